@@ -1,0 +1,74 @@
+#include "engine/Clock.h"
+
+#include <ctime>
+
+namespace engine {
+
+namespace {
+std::int64_t SystemUtcTicks() {
+    using namespace std::chrono;
+    const auto since = system_clock::now().time_since_epoch();
+    return TicksAtUnixEpoch + duration_cast<nanoseconds>(since).count() / 100;
+}
+}  // namespace
+
+Clock& Clock::Get() {
+    static Clock clock;
+    return clock;
+}
+
+std::int64_t Clock::UtcTicks() const {
+    return wallSet ? wallOffset + realNow.nanos / 100 : SystemUtcTicks();
+}
+
+std::int64_t Clock::ToLocalTicks(std::int64_t utcTicks) {
+    const std::time_t seconds = (utcTicks - TicksAtUnixEpoch) / TicksPerSecond;
+    std::tm local{};
+    localtime_r(&seconds, &local);
+    return utcTicks + local.tm_gmtoff * TicksPerSecond;
+}
+
+std::int64_t Clock::SteadyTicks() const {
+    return steadyStart + realNow.nanos / 100;
+}
+
+void Clock::Advance(Time realSpan) {
+    realDelta = realSpan;
+    delta = scale == 1 ? realSpan : Time{static_cast<std::int64_t>(static_cast<double>(realSpan.nanos) * scale)};
+    realNow += realDelta;
+    now += delta;
+    ++frames;
+}
+
+void Clock::SetWall(std::int64_t utcTicks) {
+    wallSet = true;
+    wallOffset = utcTicks - realNow.nanos / 100;
+    steadyStart = ToLocalTicks(wallOffset);
+}
+
+void Clock::Reset() {
+    *this = Clock();
+    steadyStart = ToLocalTicks(SystemUtcTicks());
+}
+
+Date ToDate(std::int64_t ticks) {
+    using namespace std::chrono;
+    const auto seconds = (ticks - TicksAtUnixEpoch) / TicksPerSecond - ((ticks - TicksAtUnixEpoch) % TicksPerSecond < 0 ? 1 : 0);
+    const sys_seconds moment{std::chrono::seconds(seconds)};
+    const auto dayStart = floor<days>(moment);
+    const year_month_day date{dayStart};
+    const hh_mm_ss time{moment - dayStart};
+    return {static_cast<int>(date.year()), static_cast<int>(static_cast<unsigned>(date.month())),
+            static_cast<int>(static_cast<unsigned>(date.day())), static_cast<int>(time.hours().count()),
+            static_cast<int>(time.minutes().count()), static_cast<int>(time.seconds().count()),
+            static_cast<int>(weekday{dayStart}.c_encoding())};
+}
+
+std::int64_t ToTicks(const Date& date) {
+    using namespace std::chrono;
+    const sys_days day{year{date.year} / month{static_cast<unsigned>(date.month)} / std::chrono::day{static_cast<unsigned>(date.day)}};
+    const auto seconds = day.time_since_epoch() + hours(date.hour) + minutes(date.minute) + std::chrono::seconds(date.second);
+    return TicksAtUnixEpoch + duration_cast<std::chrono::seconds>(seconds).count() * TicksPerSecond;
+}
+
+}  // namespace engine
