@@ -1,0 +1,324 @@
+#pragma once
+// Everything flat: what is drawn on a canvas, what can be pressed, and in what order the pointer tells it.
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/Assets.h"
+#include "engine/Fields.h"
+#include "engine/Input.h"
+#include "engine/SceneObject.h"
+
+namespace engine {
+
+class Camera;
+class Selectable;
+class ToggleGroup;
+
+/// One touch tells it in this order: enter, down, (begin of drag, drags), up, click, end of drag, exit. A click comes
+/// only when it is released over the pressed control and no other object has taken the drag.
+struct PointerEvent {
+    int id = 0;      // touches from 0; the mouse's left button -1, right -2, middle -3
+    int button = 0;  // 0: the primary one
+    Vec2 position{0, 0}, delta{0, 0}, pressPosition{0, 0};
+    Vec2 scrollDelta{0, 0};
+    Ref<SceneObject> entered, pressed, dragged;
+    Ref<SceneObject> hit;  // what lies uppermost there
+    double pressTime = 0;
+    bool isDragging = false;
+    bool mayClick = false;
+    bool usesDragThreshold = true;
+};
+
+struct Pointer {
+    /// What lies under a point, uppermost first; of those, only what takes pointer events.
+    static std::vector<SceneObject*> ObjectsAt(Vec2 screen);
+    static float DragThreshold();
+    static void SetDragThreshold(float pixels);
+    /// The control that keys and typed text go to.
+    static SceneObject* Selected();
+    static void Select(SceneObject* object);
+    /// Moves a press over to another object: the old one gets its up, no click.
+    static void GiveDragTo(PointerEvent& event, SceneObject* object);
+    static void SendMove(MoveDirection direction);
+};
+
+/// The root of flat things. Higher orders lie above lower ones. Coordinates are those of the reference resolution.
+class Canvas : public Component {
+public:
+    FIELD(int, order, 0);
+    FIELD(Vec2, referenceSize, 1280, 720);
+    FIELD(float, match, 0);  // scale by width 0, by height 1
+    FIELD(bool, takesPointer, true);
+    std::string sortingLayer;
+    Ref<Camera> camera;
+    float ScaleFactor() const;
+    void OnMade();
+};
+
+/// Alpha and input of all below it.
+class CanvasGroup : public Component {
+public:
+    FIELD(float, alpha, 1);
+    FIELD(bool, isInteractable, true);
+    FIELD(bool, blocksPointer, true);
+    FIELD(bool, ignoresParents, false);
+};
+
+class Graphic : public Component {
+public:
+    virtual ~Graphic() = default;
+    Color GetColor() const { return color; }
+    void SetColor(Color value) { color = value; }
+    void SetAlpha(float value) { color.a = value; }
+    FIELD(Color, color, 1, 1, 1, 1);
+    FIELD(bool, takesPointer, true);
+    MaterialPtr material;
+    void OnMade();
+};
+
+enum class TextAlign { UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight };
+
+/// Sizes come from a fixed metric, so that they are the same everywhere: a character is as wide as the font is high,
+/// an ASCII one half as wide; a line is 1.2 times as high. Tags such as <color=#ff0000> take no room.
+class Text : public Graphic {
+public:
+    const std::string& GetText() const { return text; }
+    void SetText(std::string_view value) {
+        if (text != value) text = value;
+    }
+    FIELD(std::string, text);
+    FIELD(int, fontSize, 24);
+    FIELD(TextAlign, align, TextAlign::MiddleCenter);
+    FIELD(float, lineSpacing, 1);
+    FIELD(bool, wraps, true);
+    float PreferredWidth() const;
+    float PreferredHeight() const;
+    /// The lines as they stand in that width, tags left out.
+    std::vector<std::string> Lines(float width) const;
+};
+
+class Image : public Graphic {
+public:
+    enum class Type { Simple, Sliced, Tiled, Filled };
+    const SpritePtr& GetSprite() const { return sprite; }
+    void SetSprite(SpritePtr value) { sprite = std::move(value); }
+    FIELD(SpritePtr, sprite);
+    FIELD(Type, type, Type::Simple);
+    FIELD(float, fillAmount, 1);
+    void SetNativeSize();
+};
+
+/// A picture that is no sprite, by its name.
+class RawImage : public Graphic {
+public:
+    FIELD(std::string, texture);
+    Rect uv{0, 0, 1, 1};
+};
+
+/// Hides what lies outside its rectangle.
+class Mask : public Component {
+public:
+    FIELD(bool, showsItself, true);
+};
+
+enum class SelectionState { Normal, Highlighted, Pressed, Disabled };
+
+class Selectable : public Component {
+public:
+    virtual ~Selectable() = default;
+    FIELD(bool, interactable, true);
+    PART(Graphic, targetGraphic, ".");
+    /// Its own switch and those of the canvas groups above it.
+    bool IsInteractable() const;
+    void SetInteractable(bool value);
+    SelectionState State() const { return state; }
+    void Select() { Pointer::Select(Object()); }
+
+    void OnEnabled();
+    void OnDisabled();
+    void OnPointerEnter(PointerEvent& event);
+    void OnPointerExit(PointerEvent& event);
+    void OnPointerDown(PointerEvent& event);
+    void OnPointerUp(PointerEvent& event);
+    void OnSelected();
+    void OnDeselected();
+    void OnMove(MoveDirection direction, Vec2 vector);
+
+protected:
+    /// Called for each change of the visual state, and when the same one is set again.
+    virtual void DoStateTransition(SelectionState newState, bool instant);
+    void UpdateState(bool instant);
+
+private:
+    SelectionState state = SelectionState::Normal;
+    bool inside = false, pressed = false, selected = false;
+};
+
+class Button : public Selectable {
+public:
+    Event<>& OnClick() { return click; }
+    void OnPointerClick(PointerEvent& event);
+
+private:
+    Event<> click;
+};
+
+class Toggle : public Selectable {
+public:
+    bool IsOn() const { return isOn; }
+    /// Tells its listeners only of a real change.
+    void SetIsOn(bool value);
+    void SetIsOnQuietly(bool value);
+    ToggleGroup* Group() const { return group; }
+    void SetGroup(ToggleGroup* value);
+    Event<bool>& OnValueChanged() { return changed; }
+    void OnPointerClick(PointerEvent& event);
+    FIELD(bool, isOn, false);
+    PART(Graphic, graphic, "Checkmark");
+
+private:
+    friend class ToggleGroup;
+    Ref<ToggleGroup> group;
+    Event<bool> changed;
+};
+
+/// At most one of its toggles is on; exactly one, unless all may be off.
+class ToggleGroup : public Component {
+public:
+    FIELD(bool, allowsAllOff, false);
+    std::vector<Toggle*> ActiveToggles() const;
+    void SetAllOff();
+
+private:
+    friend class Toggle;
+    std::vector<Ref<Toggle>> toggles;
+};
+
+class Slider : public Selectable {
+public:
+    FIELD(float, minValue, 0);
+    FIELD(float, maxValue, 1);
+    FIELD(bool, wholeNumbers, false);
+    float Value() const { return value; }
+    void SetValue(float newValue);
+    float NormalizedValue() const;
+    void SetNormalizedValue(float newValue) { SetValue(minValue + (maxValue - minValue) * newValue); }
+    Event<float>& OnValueChanged() { return changed; }
+    void OnPointerDown(PointerEvent& event);
+    void OnDrag(PointerEvent& event);
+    FIELD(float, value, 0);
+
+private:
+    Event<float> changed;
+};
+
+class Scrollbar : public Selectable {
+public:
+    FIELD(float, value, 0);
+    FIELD(float, size, 1);
+};
+
+class InputField : public Selectable {
+public:
+    enum class Keyboard { Default, Ascii, Number, Password };
+    const std::string& GetText() const { return text; }
+    void SetText(std::string_view value);
+    FIELD(std::string, text);
+    FIELD(int, characterLimit, 0);  // UTF-16 units; 0: none
+    FIELD(Keyboard, keyboard, Keyboard::Default);
+    FIELD(bool, multiline, false);
+    PART(Text, textComponent, "Text");
+    PART(Text, placeholder, "Placeholder");
+    /// Asked for each typed character with the text and its place; gives the one to take, 0 to refuse it.
+    Callback<char32_t(const std::string& text, int index, char32_t typed)> validator;
+    Event<const std::string&> OnValueChanged, OnEndEdit;
+
+    void Type(std::string_view typed);
+    void Backspace();
+    void EndEdit();
+    bool IsFocused() const { return focused; }
+    void OnPointerClick(PointerEvent& event);
+    void OnDeselected();
+
+private:
+    bool focused = false;
+};
+
+/// `normalized` = (view start - content start) / (content size - view size); when the content fits, 0 across and 1 down.
+class ScrollRect : public Component {
+public:
+    virtual ~ScrollRect() = default;
+    enum class Movement { Unrestricted, Elastic, Clamped };
+    PART(SceneObject, viewport, "Viewport");
+    PART(SceneObject, content, "Viewport/Content");
+    FIELD(bool, horizontal, false);
+    FIELD(bool, vertical, true);
+    FIELD(Movement, movement, Movement::Elastic);
+    FIELD(bool, hasInertia, true);
+    FIELD(float, decelerationRate, 0.135f);
+    FIELD(float, elasticity, 0.1f);
+    FIELD(float, scrollSensitivity, 20);
+    PART(Scrollbar, horizontalScrollbar, Optional);
+    PART(Scrollbar, verticalScrollbar, Optional);
+
+    Vec2 Normalized() const;
+    void SetNormalized(Vec2 value);
+    Vec2 Velocity() const { return velocity; }
+    void SetVelocity(Vec2 value) { velocity = value; }
+    void StopMovement() { velocity = {0, 0}; }
+    bool IsDragging() const { return dragging; }
+    Event<Vec2>& OnValueChanged() { return changed; }
+
+    void OnBeginDrag(PointerEvent& event);
+    void OnDrag(PointerEvent& event);
+    void OnEndDrag(PointerEvent& event);
+    void OnScroll(PointerEvent& event);
+    void OnLateFrame();
+
+private:
+    void MoveContent(Vec2 position);
+    Vec2 velocity{0, 0}, dragStart{0, 0}, contentStart{0, 0}, lastPosition{0, 0};
+    bool dragging = false;
+    Event<Vec2> changed;
+};
+
+// --- layout: children one after the other, applied before the picture and whenever somebody asks for a size
+class LayoutElement : public Component {
+public:
+    FIELD(bool, ignoresLayout, false);
+    FIELD(float, minWidth, -1);
+    FIELD(float, minHeight, -1);
+    FIELD(float, preferredWidth, -1);
+    FIELD(float, preferredHeight, -1);
+    FIELD(float, flexibleWidth, -1);
+    FIELD(float, flexibleHeight, -1);
+};
+class LayoutGroup : public Component {
+public:
+    enum class Direction { Horizontal, Vertical, Grid };
+    FIELD(Direction, direction, Direction::Vertical);
+    FIELD(Vec2, spacing, 0, 0);
+    FIELD(Vec4, padding, 0, 0, 0, 0);  // left, right, top, bottom
+    FIELD(Vec2, cellSize, 100, 100);
+    FIELD(int, columns, 1);
+    FIELD(TextAlign, align, TextAlign::UpperLeft);
+    void Apply();
+    Vec2 PreferredSize() const;
+    void OnLateFrame();
+};
+class ContentSizeFitter : public Component {
+public:
+    FIELD(bool, fitsWidth, false);
+    FIELD(bool, fitsHeight, true);
+    void Apply();
+    void OnLateFrame();
+};
+
+/// Points of the screen in a rectangle's own coordinates, and back; `camera` is none for a canvas over everything.
+bool ScreenToRect(const SceneObject* rect, Vec2 screen, const Camera* camera, Vec2& local);
+Vec2 WorldToScreen(const Camera* camera, Vec3 world);
+bool RectContains(const SceneObject* rect, Vec2 screen, const Camera* camera = nullptr);
+
+}  // namespace engine

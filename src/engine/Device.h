@@ -1,0 +1,53 @@
+#pragma once
+// The phone around the game. What it would do is written down for tests to read; what it would answer, tests can set.
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Callback.h"
+#include "engine/Math.h"
+
+namespace engine {
+
+struct Device {
+    std::string platform = "Android";
+    std::string model = "Wireframe";
+    std::string applicationVersion = "1.0.0";
+    std::string packageName = "ostravins";
+    int apiLevel = 26;
+    int memoryMegabytes = 4096;
+    bool hasTouch = true, hasMouse = true;
+    bool supportsEtc2 = true, supportsEtc2Alpha = true;
+    float batteryLevel = 1;
+    bool isCharging = false;
+    int connection = 2;  // 0 none, 1 mobile, 2 WLAN
+    bool mayUseStorage = true;
+    std::string launchAddress;  // what started the game, such as "...?qid=..."
+    std::string clipboard;
+    std::string systemLanguage = "Japanese";
+
+    std::vector<int> windowFlags;            // set by the game, in order
+    std::vector<std::string> openedPages;    // opened in a browser; http, https and market addresses only
+    std::vector<std::string> notifications;  // booked
+
+    static Device& Get();
+    /// False, and nothing happens, for an address that is neither http, https nor market.
+    bool OpenPage(std::string_view address);
+    void Reset() { *this = Device(); }
+};
+
+/// A web page inside the game: nobody sees it here, but its place and address are kept and a test can close it.
+class WebView : public Referable {
+public:
+    std::string url;
+    Vec4 margins{0, 0, 0, 0};  // left, top, right, bottom, in pixels
+    bool isVisible = false;
+    Event<const std::string&> MessageReceived, Loaded;
+    void Load(std::string address);
+    static const std::vector<Ref<WebView>>& All();
+    WebView();
+    ~WebView() override;
+};
+
+}  // namespace engine

@@ -1,0 +1,58 @@
+#pragma once
+// What the player's hands do. The window fills it, or a script does (Driver.h); the game only reads.
+
+#include <string>
+#include <vector>
+
+#include "engine/Math.h"
+
+namespace engine {
+
+enum class TouchPhase { Began, Moved, Stationary, Ended, Canceled };
+struct Touch {
+    int id = 0;
+    Vec2 position{0, 0}, delta{0, 0};  // pixels from the lower left
+    TouchPhase phase = TouchPhase::Began;
+};
+
+enum class Key { Back, Enter, Backspace, Space, Tab, Left, Right, Up, Down, Other };
+enum class Orientation { Unknown, Portrait, PortraitUpsideDown, LandscapeLeft, LandscapeRight, FaceUp, FaceDown };
+
+/// An ended touch stays listed for one frame.
+struct Input {
+    static const std::vector<Touch>& Touches();
+    static bool MouseDown(int button);      // is held; 0 left, 1 right, 2 middle
+    static bool MousePressed(int button);   // went down in this frame
+    static bool MouseReleased(int button);
+    static Vec2 MousePosition();
+    static float Wheel();
+    static bool KeyDown(Key key);
+    static bool KeyPressed(Key key);
+
+    // --- for the window and for scripts: taken over at the next frame
+    static void FeedTouch(int id, Vec2 position, TouchPhase phase);
+    static void FeedMouse(int button, bool down, Vec2 position);
+    static void FeedMouseMove(Vec2 position);
+    static void FeedWheel(float amount);
+    static void FeedKey(Key key, bool down);
+    static void FeedText(std::string text);  // typed into the selected input field
+    static void Reset();
+};
+
+/// The screen as the game sees it. Tests set it; the window follows it.
+struct Screen {
+    static int Width();
+    static int Height();
+    static void SetSize(int width, int height);
+    static bool IsFullScreen();
+    static void SetFullScreen(bool value);
+    static float Dpi();
+    static void SetDpi(float value);
+    static Rect SafeArea();  // the whole screen until set
+    static void SetSafeArea(Rect area);
+    static Orientation GetOrientation();
+    static void SetOrientation(Orientation value);
+    static void SetSleepAllowed(bool value);
+};
+
+}  // namespace engine

@@ -1,0 +1,177 @@
+#pragma once
+// Sound, effects and video are heard and seen by nobody here, but they take their time and always report their end.
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Assets.h"
+#include "engine/Callback.h"
+#include "engine/Fields.h"
+
+namespace engine {
+
+class SoundClip : public Asset {
+public:
+    explicit SoundClip(std::string name, float length = 1, int channels = 1, bool isStreaming = false)
+        : Asset(std::move(name)), length(length), channels(channels), isStreaming(isStreaming) {}
+    const float length;
+    const int channels;
+    const bool isStreaming;
+    bool IsReady() const { return true; }
+};
+using SoundClipPtr = std::shared_ptr<SoundClip>;
+
+class SoundMixer;
+class MixerGroup {
+public:
+    const std::string& Name() const { return name; }
+    std::shared_ptr<SoundMixer> Mixer() const { return mixer.lock(); }
+
+private:
+    friend class SoundMixer;
+    std::string name;
+    std::weak_ptr<SoundMixer> mixer;
+};
+
+class SoundMixer : public Asset, public std::enable_shared_from_this<SoundMixer> {
+public:
+    SoundMixer(std::string name, std::vector<std::string> groups) : Asset(std::move(name)), groupNames(std::move(groups)) {}
+    /// Groups whose name contains the text, in their order.
+    std::vector<std::shared_ptr<MixerGroup>> FindGroups(std::string_view name);
+    /// Exposed values, in dB; one never set reads as false.
+    bool SetFloat(std::string_view name, float value);
+    bool GetFloat(std::string_view name, float& value) const;
+
+private:
+    std::vector<std::string> groupNames;
+    std::vector<std::shared_ptr<MixerGroup>> groups;
+    std::vector<std::pair<std::string, float>> values;
+};
+
+/// Plays one clip for its length divided by the pitch, or for ever when it loops.
+class SoundSource : public Component {
+public:
+    SoundClipPtr clip;
+    std::shared_ptr<MixerGroup> output;
+    float volume = 1, pitch = 1, pan = 0, spatialBlend = 0, maxDistance = 500, doppler = 1;
+    int rolloff = 0;
+    bool loops = false;
+
+    void Play(double delay = 0);
+    void Stop();
+    void Pause();
+    void Resume();
+    /// A paused source still plays.
+    bool IsPlaying() const { return playing; }
+    bool IsPaused() const { return paused; }
+    float Time() const { return time; }
+    void SetTime(float value) { time = value; }
+    void OnDisabled() { Stop(); }
+
+private:
+    friend struct MediaPlayer;
+    float time = 0;
+    double delayLeft = 0;
+    bool playing = false, paused = false;
+};
+
+/// Plays an intro once and then loops the rest; a number for each track that plays.
+class MusicPlayer {
+public:
+    static MusicPlayer& Get();
+    int Play(SoundClipPtr intro, SoundClipPtr loop, float volume = 1);
+    void Stop(int track, double fadeSeconds = 0);
+    void Pause(int track);
+    void Resume(int track);
+    bool IsPaused(int track) const;
+    bool IsPlaying(int track) const;
+    void SetVolume(int track, float volume);
+
+private:
+    friend struct MediaPlayer;
+    struct Track { int id; SoundClipPtr intro, loop; float volume, time, fade; bool paused; };
+    std::vector<Track> tracks;
+    int last = 0;
+};
+
+/// A particle effect on its template. One that loops ends only when it is stopped.
+class EffectEmitter : public Component {
+public:
+    FIELD(float, length, 1);
+    FIELD(bool, loops, false);
+    FIELD(bool, loadsAtOnce, true);
+    Event<SceneObject*> Loaded, Started, Ended;
+
+    void Load();
+    bool IsLoaded() const { return loaded; }
+    void Play();
+    /// Ended comes inside the call, if it played.
+    void Stop();
+    void TogglePause() { paused = !paused; }
+    bool IsPaused() const { return paused; }
+    bool IsPlaying() const { return playing; }
+    void Trigger(int number) { triggers.push_back(number); }
+    const std::vector<int>& Triggers() const { return triggers; }
+    float Speed() const { return speed; }
+    void SetSpeed(float value) { speed = value; }
+    void OnMade();
+    void OnDisabled() { Stop(); }
+
+private:
+    friend struct MediaPlayer;
+    float time = 0, speed = 1;
+    bool loaded = false, playing = false, paused = false;
+    std::vector<int> triggers;
+};
+
+class VideoClip : public Asset {
+public:
+    explicit VideoClip(std::string name, double length = 1, double frameRate = 30)
+        : Asset(std::move(name)), length(length), frameRate(frameRate) {}
+    const double length, frameRate;
+};
+
+class VideoPlayer : public Component {
+public:
+    std::shared_ptr<VideoClip> clip;
+    std::string url;
+    bool loops = false;
+    Event<> PrepareCompleted, Started, LoopPointReached, ErrorReceived;
+
+    void Prepare();  // takes a frame at least
+    bool IsPrepared() const { return prepared; }
+    void Play();
+    void Pause() { playing = false; }
+    void Stop();
+    bool IsPlaying() const { return playing; }
+    std::int64_t Frame() const;
+    std::int64_t FrameCount() const;
+    double Time() const { return time; }
+    void SetTime(double value) { time = value; }
+    void OnDisabled() { Stop(); }
+
+private:
+    friend struct MediaPlayer;
+    double time = 0;
+    bool preparing = false, prepared = false, playing = false, reported = false;
+};
+
+class Light : public Component {
+public:
+    FIELD(Color, color, 1, 1, 1, 1);
+    FIELD(float, intensity, 1);
+};
+
+/// Anything seen of an object in space: its materials and whether it shows.
+class Renderer : public Component {
+public:
+    std::vector<MaterialPtr> materials;
+    bool isVisible = true;
+    int sortingOrder = 0;
+    std::string sortingLayer;
+};
+
+}  // namespace engine

@@ -1,0 +1,79 @@
+#pragma once
+// Triggers, overlap tests and rays on layers; nothing pushes anything. Contacts of one step come sorted by trigger.
+
+#include <cstdint>
+#include <span>
+
+#include "engine/Fields.h"
+#include "engine/Math.h"
+
+namespace engine {
+
+inline constexpr double PhysicsStep = 0.02;
+using LayerMask = std::uint32_t;
+inline constexpr LayerMask AllLayers = ~LayerMask{0};
+
+/// Layers have numbers 0 to 31 and may have names, from src/engine/layers.json, as does the table of who meets whom.
+int LayerByName(std::string_view name);  // -1: none
+bool LayersMeet(int a, int b);
+void SetLayersMeet(int a, int b, bool meet);
+
+/// A body moves by its velocity in each physics step.
+class Body : public Component {
+public:
+    Vec3 Velocity() const { return velocity; }
+    void SetVelocity(Vec3 value) { velocity = value; }
+    Vec3 Position() const;
+    void SetPosition(Vec3 world);
+    /// Where it is to be after the next physics step.
+    void MovePosition(Vec3 world);
+    bool isKinematic = false;
+    bool usesGravity = false;
+
+private:
+    friend struct PhysicsWorld;
+    Vec3 velocity{0, 0, 0}, target{0, 0, 0};
+    bool hasTarget = false;
+};
+
+class Collider : public Component {
+public:
+    virtual ~Collider() = default;
+    FIELD(bool, isTrigger, true);
+    FIELD(Vec3, center, 0, 0, 0);
+    Ref<engine::Body> AttachedBody() const;
+    void OnEnabled();
+    void OnDisabled();
+};
+class SphereCollider : public Collider {
+public:
+    FIELD(float, radius, 0.5f);
+};
+class CapsuleCollider : public Collider {
+public:
+    FIELD(float, radius, 0.5f);
+    FIELD(float, height, 2);
+    FIELD(int, axis, 1);  // 0 x, 1 y, 2 z
+};
+class BoxCollider : public Collider {
+public:
+    FIELD(Vec3, size, 1, 1, 1);
+};
+
+struct RayHit {
+    engine::Collider* collider = nullptr;  // none: the ground
+    Vec3 point{0, 0, 0}, normal{0, 1, 0};
+    float distance = 0;
+};
+
+struct Physics {
+    /// Fills `found` and returns how many there are, at most its length.
+    static std::size_t OverlapSphere(Vec3 center, float radius, LayerMask layers, std::span<Collider*> found);
+    /// The nearest; the ground at its height counts as layer `groundLayer`.
+    static bool Raycast(Vec3 from, Vec3 direction, float length, LayerMask layers, RayHit& hit);
+    static bool SphereCast(Vec3 from, float radius, Vec3 direction, float length, LayerMask layers, RayHit& hit);
+    static void SetGround(float height, int groundLayer);
+    static void RemoveGround();
+};
+
+}  // namespace engine

@@ -1,0 +1,20 @@
+#pragma once
+// Draws what the canvases hold: boxes, texts and buttons where the art would stand. It costs nothing when nobody looks.
+
+#include <string>
+
+namespace engine {
+
+struct Picture {
+    /// The present screen as a PNG file.
+    static bool Save(const std::string& path);
+
+    /// A window that follows the game and feeds it mouse and keys.
+    static bool CanOpenWindow();
+    static bool OpenWindow(const std::string& title);
+    /// Once a frame: false when the player has closed it.
+    static bool ShowFrame();
+    static void CloseWindow();
+};
+
+}  // namespace engine

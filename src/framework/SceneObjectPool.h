@@ -1,0 +1,52 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/SceneObject.h"
+#include "framework/CustomBehaviour.h"
+
+namespace Tavro {
+
+/// A fixed number of copies of one template, made at set-up and handed out inactive, the one returned last first.
+template <class T>
+class SceneObjectPool {
+public:
+    int PoolSize = 0;
+
+    void Setup(const engine::SceneObject* source, int poolSize, engine::SceneObject* parent) {
+        poolList.clear();
+        freeList.clear();
+        freeList.reserve(static_cast<std::size_t>(poolSize));
+        parentTransform = parent;
+        for (int i = 0; i < poolSize; ++i) {
+            engine::SceneObject* made = engine::Instantiate(source, parent);
+            T* instance = made->template Get<T>();
+            poolList.push_back(instance);
+            made->SetActive(false);
+            instance->SetPoolIndex(i);
+            freeList.push_back(i);
+        }
+    }
+    /// None when all are out.
+    T* GetFreeInstance() {
+        if (freeList.empty()) return nullptr;
+        const int slot = freeList.back();
+        freeList.pop_back();
+        return poolList[static_cast<std::size_t>(slot)];
+    }
+    void ReturnInstance(T* instance) {
+        // Returned twice, it would be handed out twice.
+        if (!instance || std::find(freeList.begin(), freeList.end(), instance->PoolIndex()) != freeList.end()) return;
+        instance->Object()->SetParent(parentTransform);
+        instance->Object()->SetActive(false);
+        freeList.push_back(instance->PoolIndex());
+    }
+    void Clear() {}
+
+private:
+    std::vector<engine::Ref<T>> poolList;
+    std::vector<int> freeList;
+    engine::Ref<engine::SceneObject> parentTransform;
+};
+
+}  // namespace Tavro

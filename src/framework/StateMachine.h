@@ -1,0 +1,132 @@
+#pragma once
+// States are methods of their owner: fsm.Transition({this, &SceneTitle::SignIn}).
+
+#include <array>
+#include <cstddef>
+#include <cstring>
+
+namespace Quon {
+
+/// An {object, method} value: it compares, and it allocates nothing.
+template <class Signature>
+class StateFunction;
+
+template <class R, class S>
+class StateFunction<R(S)> {
+public:
+    StateFunction() = default;
+    StateFunction(std::nullptr_t) {}
+    template <class C, class B>
+    StateFunction(C* owner, R (B::*function)(S)) : object(static_cast<B*>(owner)) {
+        static_assert(sizeof(function) <= sizeof(method));
+        std::memcpy(method.data(), &function, sizeof(function));
+        call = [](void* owner, const std::byte* stored, S signal) -> R {
+            R (B::*function)(S);
+            std::memcpy(&function, stored, sizeof(function));
+            return (static_cast<B*>(owner)->*function)(signal);
+        };
+    }
+    R operator()(S signal) const { return call(object, method.data(), signal); }
+    explicit operator bool() const { return call != nullptr; }
+    friend bool operator==(const StateFunction&, const StateFunction&) = default;
+
+private:
+    void* object = nullptr;
+    std::array<std::byte, 16> method{};
+    R (*call)(void*, const std::byte*, S) = nullptr;
+};
+
+/// One state function that is entered, executed and left. A transition takes effect inside the call, also from within
+/// a state.
+class FiniteStateMachine {
+public:
+    enum class Signal { Enter, Execute, Exit };
+    using State = StateFunction<void(Signal)>;
+
+    explicit FiniteStateMachine(State first = nullptr) : state(first) {
+        if (state) first(Signal::Enter);
+    }
+    void Transition(State next) {
+        if (const State old = state) old(Signal::Exit);
+        state = next;
+        if (next) next(Signal::Enter);
+    }
+    void UpdateLogic() {
+        if (const State now = state) now(Signal::Execute);
+    }
+    const State& Current() const { return state; }
+
+private:
+    State state;
+};
+
+/// The same, but a state's execute step tells whether it goes on; one that has finished stays current and is stepped no more.
+class BattleFSM {
+public:
+    enum class Signal { Enter, Execute, Exit };
+    using State = StateFunction<bool(Signal)>;
+
+    explicit BattleFSM(State first = nullptr) : state(first) {
+        if (state) first(Signal::Enter);
+    }
+    void Transition(State next) {
+        if (const State old = state) old(Signal::Exit);
+        state = next;
+        if (next) next(Signal::Enter);
+        isRunning = next && state;  // the state may have moved on while it was entered
+    }
+    void UpdateLogic() {
+        if (!isRunning || !state) return;
+        const State now = state;
+        isRunning = now(Signal::Execute);
+    }
+    bool IsRunning() const { return isRunning; }
+    void SetIsRunning(bool value) { isRunning = value; }
+    const State& Current() const { return state; }
+
+private:
+    State state;
+    bool isRunning = false;
+};
+
+}  // namespace Quon
+
+namespace Tavro {
+
+/// Base of what is itself a machine: a level, some widgets. Its states take whole numbers as signals.
+class StateMachine {
+public:
+    enum Signal : int { Enter = -4, Execute = -3, Exit = -2, Kill = -1 };
+    using StateFunc = Quon::StateFunction<int(int)>;
+
+    virtual ~StateMachine() = default;
+    /// Without any signal.
+    void SetStateFunc(StateFunc func) { myState = func; }
+    int OnSignal(int signal) { return StateFunc(myState)(signal); }
+    int OnUpdate() {
+        isStateChange = false;
+        return OnSignal(Execute);
+    }
+    int OnTransition(StateFunc newState) {
+        OnSignal(Exit);
+        myState = newState;
+        OnSignal(Enter);
+        isStateChange = true;
+        return 0;
+    }
+    bool Equals(const StateMachine& other) const { return this == &other || myState == other.myState; }
+    const StateFunc& MyState() const { return myState; }
+    void SetMyState(StateFunc value) { myState = value; }
+    /// Whether the last update changed the state.
+    bool IsStateChange() const { return isStateChange; }
+    void SetIsStateChange(bool value) { isStateChange = value; }
+
+protected:
+    int EmptyStateFunction(int) { return 0; }
+
+private:
+    StateFunc myState{this, &StateMachine::EmptyStateFunction};
+    bool isStateChange = false;
+};
+
+}  // namespace Tavro
