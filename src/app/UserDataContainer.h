@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+
+#include "framework/Singleton.h"
+
+enum class AdventureEndActionType : int;
+enum class OstravinsSystemUtil_FacilityAdvType : int;
+
+/// Flags that the scenes hand to one another within one run. Nothing here is stored.
+class UserDataContainer : public Tavro::Singleton<UserDataContainer> {
+public:
+    PROPERTY(std::uint32_t, AdvId, 0)  // the story to play next
+    PROPERTY(AdventureEndActionType, AdvEndActionType, AdventureEndActionType(0))
+    PROPERTY(OstravinsSystemUtil_FacilityAdvType, HomeReturnType, OstravinsSystemUtil_FacilityAdvType(0))
+    PROPERTY(bool, IsTutorialPlaying, false)
+    PROPERTY(bool, IsTutorialStarted, false)
+    PROPERTY(bool, IsTutorialSequencing, false)
+    PROPERTY(bool, IsTutorialBattle, false)
+    PROPERTY(bool, IsSkipTutorial, false)
+    PROPERTY(bool, isGuideWorldMode, false)
+    PROPERTY(bool, IsSkipNews, false)
+    PROPERTY(bool, IsCheckJobLv, false)
+    PROPERTY(bool, IsTutorialBackKeyEnable, false)
+    PROPERTY(std::uint32_t, ReleaseWorldId, 0)  // announced by the town's top screen
+    PROPERTY(std::int64_t, HomeRoutineConnectTicks, 0)
+};
