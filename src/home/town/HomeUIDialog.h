@@ -1,0 +1,107 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "framework/CustomBehaviour.h"
+
+class InputFieldWindow;
+class InputNumberWindow;
+class MessageDialog;
+class ShopDialog;
+class SkillDetailDialog;
+class SpriteScriptableObject;
+class TableContainer;
+enum class BoxCategory : int;
+
+namespace engine {
+class Material;
+class Sprite;
+}  // namespace engine
+
+enum class DialogKey : int { None, ChatTerm };
+
+/// The client's one service for confirmations, notices, errors and small input windows. An "after close" action runs
+/// once the dialog is gone, so that it can open the next one.
+class HomeUIDialog : public Tavro::CustomBehaviour {
+public:
+    static constexpr float Duration = 0.2f;
+    using TextAction = engine::Callback<void(const std::string&)>;
+
+    void SystemInit();
+    void Init();
+    ::MessageDialog* MessageDialog() const { return messageDialog; }
+    InputNumberWindow* InputNumber() const { return inputNumber; }
+    ShopDialog* ShopMessage() const { return shopDialog; }
+    bool IsOpen() const;
+    void OnBackKey();
+
+    void OpenMessageNoneDialog(const std::string& title, const std::string& word, float delay = 0, bool isSysteFont = false);
+    void OpenMessageSingleDialog(const std::string& title, const std::string& word, const std::string& buttonText,
+                                 engine::Action buttonAction, float delay = 0, bool isAlert = false, bool isSysteFont = false);
+    void OpenMessageSingleDialogAfterCloseMessage(const std::string& title, const std::string& word, const std::string& buttonText,
+                                                  engine::Action buttonAction, float delay = 0, bool isAlert = false,
+                                                  bool isSysteFont = false);
+    void OpenMessageSingleDialog(const std::string& title, const std::string& word, const std::string& buttonText, float delay,
+                                 DialogKey key, bool isAlert = false, bool isSysteFont = false);
+    void OpenMessageDoubleDialog(const std::string& title, const std::string& word, const std::string& rightText,
+                                 engine::Action rightAction, const std::string& leftText, engine::Action leftAction, float delay = 0,
+                                 DialogKey key = DialogKey::None, bool isAleart = false, bool isSysteFont = false);
+    void OpenMessageDoubleDialogAfterCloseMessage(const std::string& title, const std::string& word, const std::string& rightText,
+                                                  engine::Action rightAction, const std::string& leftText, engine::Action leftAction,
+                                                  float delay = 0, bool isAleart = false, bool isSysteFont = false);
+    void OpenMessageTripleDialog(const std::string& title, const std::string& word, const std::string& rightText,
+                                 engine::Action rightAction, const std::string& leftText, engine::Action leftAction,
+                                 const std::string& bottomText, engine::Action bottomAction, float delay = 0, bool isSysteFont = false);
+    void OpenMessageTripleDialogAfterCloseMessage(const std::string& title, const std::string& word, const std::string& rightText,
+                                                  engine::Action rightAction, const std::string& leftText, engine::Action leftAction,
+                                                  const std::string& bottomText, engine::Action bottomAction, float delay = 0,
+                                                  bool isSysteFont = false);
+    void OpenBoxExcessDialog(BoxCategory category, std::uint32_t excess, engine::Action rightAction, engine::Action leftAction);
+    void OpenInputNumber(const std::string& title, const std::string& topWord, const std::string& bottomWord, const std::string& text,
+                         float delay = 0);
+    void OpenInputMessage(const std::string& title, const std::string& bottomWord, const std::string& text, const std::string& emptyMsg,
+                          int limit, float delay = 0);
+    void OpenInputReport(const std::string& title, const std::string& topWord, const std::string& bottomWord, const std::string& text,
+                         int limit, float delay = 0);
+    void OpenShopSingleDialog(const std::string& title, const std::string& word, const std::string& btTitle, const std::string& btLeft,
+                              const std::string& btRight, std::shared_ptr<engine::Sprite> sprite,
+                              std::shared_ptr<engine::Material> material, float delay = 0);
+    void OpenShopDoubleDialog(const std::string& title, const std::string& word, const std::string& btTitle, const std::string& btLeft,
+                              const std::string& btRight, std::shared_ptr<engine::Sprite> btSprite, const std::string& tpTitle,
+                              const std::string& tpLeft, const std::string& tpRight, std::shared_ptr<engine::Sprite> tpSprite,
+                              std::shared_ptr<engine::Material> material, float delay = 0);
+    void OpenShopDoubleDialog(const std::string& title, const std::string& word, const std::string& btTitle, const std::string& btLeft,
+                              const std::string& btRight, std::shared_ptr<engine::Sprite> btSprite, const std::string& tpTitle,
+                              const std::string& tpLeft, const std::string& tpRight, std::shared_ptr<engine::Sprite> tpSprite,
+                              std::shared_ptr<engine::Material> material, const std::string& warning, float delay);
+    void OpenSkillDetailDialog(TableContainer* tableContainer, std::shared_ptr<SpriteScriptableObject> skillIcons, std::uint32_t skillId,
+                               std::uint32_t skillLevel, engine::Action closeCallback, float delay = 0);
+
+    void SetInputNumberCallbak(TextAction callback, engine::Action canselCallback);
+    void SetInputMessageCallbak(TextAction callback, engine::Action canselCallback);
+    void SetInputReportCallback(const std::string& okText, TextAction callback, const std::string& cancelText, engine::Action canselCallback);
+    void SetShopDialogCallback(const std::string& okText, engine::Action okCallback, const std::string& cancelText,
+                               engine::Action canselCallback);
+
+    /// Closes the window opened last. With nothing open, `onComplete` does not run.
+    void CloseMessageDialog(engine::Action onComplete = nullptr);
+    void CloseMessageDialog(DialogKey key, engine::Action onComplete);
+
+private:
+    PART(::MessageDialog, messageDialog);
+    PART(InputNumberWindow, inputNumber, engine::Optional);
+    PART(InputFieldWindow, inputMessage, engine::Optional);
+    PART(InputFieldWindow, inputReport, engine::Optional);
+    PART(ShopDialog, shopDialog, engine::Optional);
+    PART(SkillDetailDialog, skillDetail, engine::Optional);
+
+    void Open(engine::SceneObject* window, float delay);
+    void SetWord(const std::string& title, const std::string& word, bool isAlert, bool isSysteFont);
+    engine::Action CloseThen(engine::Action action);
+
+    engine::Ref<engine::SceneObject> scalingRect;
+    engine::Ref<engine::SceneObject> cachedMessageRect, cachedNumberRect, cachedInputMessageRect, cachedInputReportRect, cachedShopRect,
+        cachedSkillDetailRect;
+    DialogKey curDialogKey = DialogKey::None;
+};
