@@ -1,0 +1,61 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/Tween.h"
+#include "framework/CustomBehaviour.h"
+
+namespace engine {
+class Template;
+}
+namespace Quon::FX {
+class Fader;
+}
+class CommonUI;
+class LoadingUI;
+
+namespace Ostravins {
+enum class FadePatternType : int { Normal, Loading, Tips };
+enum class FadeColorType : int { Black, White };
+}  // namespace Ostravins
+
+/// Covers the whole screen, holds it covered, if need be with a loading panel or tips, and clears it again.
+class FadeController : public Tavro::CustomBehaviour {
+public:
+    /// Fading: covered.
+    enum class FadeState : int { None, FadeOut, Fading, FadeIn };
+    static constexpr float MinimumStandbyTime = 3.0f;
+    static constexpr float FadeTweenDuration = 0.2f;
+
+    void Init(const std::shared_ptr<engine::Template>& loadingAnimation, CommonUI* parentUI);
+    FadeState IsFadeState() const { return currentFadeState; }
+    /// Whether a fade-in stands by until the covered time is over.
+    bool IsStandbyCallback() const { return isStandby; }
+
+    /// Runs the action once the screen is covered; with a time of 0, inside the call. While another fade-out runs the
+    /// call is ignored, its action as well.
+    void FadeOut(float fadeTime, engine::Action action = nullptr,
+                 Ostravins::FadePatternType patternType = Ostravins::FadePatternType::Normal,
+                 Ostravins::FadeColorType colorType = Ostravins::FadeColorType::Black);
+    /// Stands by until the screen is covered and was so long enough; the action runs when it is clear. Ignored where
+    /// nothing covers the screen, and while another one stands by or runs.
+    void FadeIn(float fadeTime, engine::Action action = nullptr);
+    void UpdateLogic(float deltaTime);
+
+private:
+    PART(Quon::FX::Fader, fxFader);
+    PART(LoadingUI, loadingUI);
+
+    void ShowTips();
+    void StartFadeIn();
+    void CancelFadeIn();
+
+    engine::Ref<CommonUI> commonUI;
+    Ostravins::FadePatternType nowFadePatternType = Ostravins::FadePatternType::Normal;
+    FadeState currentFadeState = FadeState::None;
+    float currentStandbyTime = 0;
+    bool isStandby = false;
+    float standbyFadeTime = 0;
+    engine::Action standbyAction;
+    engine::TweenHandle sequence;
+};
