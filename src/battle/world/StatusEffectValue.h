@@ -1,0 +1,25 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+
+/// What a status effect adds to one kind of value: a flat amount and a percentage.
+struct StatusEffectValue {
+    enum class EffectType : int { None, Buff, Debuff };
+
+    std::int32_t Percent = 0;
+    std::int32_t Value = 0;
+
+    /// Passives count in percent of the whole, buffs in percent more or less.
+    void Reset(bool isPassive) {
+        Percent = isPassive ? 100 : 0;
+        Value = 0;
+    }
+    EffectType GetEffectType() const { return Value > 0 || Percent >= 1 ? EffectType::Buff : EffectType::Debuff; }
+    /// `kind` is the master data's: 2 for a percentage.
+    void Add(std::int32_t value, std::int8_t kind) { (kind == 2 ? Percent : Value) += value; }
+};
+
+/// An amount for each kind of status effect, by its number.
+using StatusEffectValues = std::span<StatusEffectValue, 126>;
+using ConstStatusEffectValues = std::span<const StatusEffectValue, 126>;

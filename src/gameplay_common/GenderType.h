@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Ostravins {
+
+enum class GenderType : int { Male = 1, Female = 2 };
+
+}  // namespace Ostravins

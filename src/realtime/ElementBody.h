@@ -1,0 +1,119 @@
+#pragma once
+// How the bodies of battle messages are written down, for their sources only.
+
+#include <cstdint>
+#include <string>
+#include <type_traits>
+
+#include "engine/ByteReader.h"
+#include "engine/List.h"
+#include "engine/Math.h"
+#include "gameplay_common/BattleTime.h"
+#include "realtime/ElementSocketType.h"
+#include "realtime/ShortVector2.h"
+
+namespace Ostravins {
+
+template <class T>
+concept ByteEnum = std::is_enum_v<T> && !BattleMoment<T>;
+
+/// Takes a body's fields from the bytes, in order.
+class ElementReader {
+public:
+    explicit ElementReader(engine::ByteReader& bytes) : bytes(bytes) {}
+
+    template <class... T>
+    void operator()(T&... fields) { (Take(fields), ...); }
+    /// `count` elements without a length of their own. No element gives an absent list.
+    template <class T>
+    void Array(std::size_t count, engine::List<T>& list) {
+        list = engine::Absent;
+        if (count != 0) Block(count, list);
+    }
+    /// The same, but empty instead of absent.
+    template <class T>
+    void Block(std::size_t count, engine::List<T>& list) {
+        list = engine::Absent;
+        if (!bytes.Holds(count, sizeof(T))) return;
+        list = engine::List<T>(count);
+        for (T& element : list) Take(element);
+    }
+    /// Rows of different lengths, one after the other.
+    template <class T>
+    void Rows(std::size_t count, const engine::List<std::uint8_t>& lengths, engine::List<engine::List<T>>& rows) {
+        rows = engine::Absent;
+        if (count == 0 || bytes.Failed()) return;
+        rows = engine::List<engine::List<T>>(count);
+        for (std::size_t i = 0; i < count; ++i) Block(lengths[i], rows[i]);
+    }
+    /// The common head of a family of kinds.
+    template <class Head, class Element>
+    void Base(Element& element) { element.Head::Read(bytes); }
+    void Target(ElementSocketType& element, std::uint32_t actorId) { element.SetTimeLineTargetActor(actorId); }
+
+private:
+    template <class T>
+        requires std::is_arithmetic_v<T>
+    void Take(T& value) { value = bytes.Read<T>(); }
+    template <BattleMoment T>
+    void Take(T& value) { value = T{bytes.Read<std::underlying_type_t<T>>()}; }
+    template <ByteEnum T>
+    void Take(T& value) { value = static_cast<T>(bytes.Read<std::uint8_t>()); }
+    void Take(engine::Vec3& value) { (*this)(value.x, value.y, value.z); }
+    void Take(ShortVector2& value) { (*this)(value.x, value.z); }
+    void Take(std::string& value) { value = bytes.ReadText(); }
+    engine::ByteReader& bytes;
+};
+
+/// Writes the same fields.
+class ElementWriter {
+public:
+    explicit ElementWriter(engine::ByteWriter& bytes) : bytes(bytes) {}
+
+    template <class... T>
+    void operator()(const T&... fields) { (Put(fields), ...); }
+    /// A list that is shorter than its count is filled up with zeros, so that the messages behind it stay readable.
+    template <class T>
+    void Array(std::size_t count, const engine::List<T>& list) {
+        for (std::size_t i = 0; i < count; ++i) Put(i < list.size() ? list[i] : T{});
+    }
+    template <class T>
+    void Block(std::size_t count, const engine::List<T>& list) { Array(count, list); }
+    template <class T>
+    void Rows(std::size_t count, const engine::List<std::uint8_t>& lengths, const engine::List<engine::List<T>>& rows) {
+        for (std::size_t i = 0; i < count && i < lengths.size(); ++i)
+            Array(lengths[i], i < rows.size() ? rows[i] : engine::List<T>(engine::Absent));
+    }
+    template <class Head, class Element>
+    void Base(const Element& element) { element.Head::Serialize(bytes); }
+    void Target(const ElementSocketType&, std::uint32_t) {}
+
+private:
+    template <class T>
+        requires std::is_arithmetic_v<T>
+    void Put(T value) { bytes.Write(value); }
+    template <BattleMoment T>
+    void Put(T value) { bytes.Write(Count(value)); }
+    template <ByteEnum T>
+    void Put(T value) { bytes.Write(static_cast<std::uint8_t>(value)); }
+    void Put(const engine::Vec3& value) { (*this)(value.x, value.y, value.z); }
+    void Put(const ShortVector2& value) { (*this)(value.x, value.z); }
+    void Put(const std::string& value) { bytes.WriteText(value); }
+    engine::ByteWriter& bytes;
+};
+
+}  // namespace Ostravins
+
+/// The body of a kind: `wire(ActorNr, ...)` names its fields in the order in which they travel.
+#define ELEMENT_BODY(Name, KindName, ...)                                                        \
+    Name::Name() : ElementSocketType(SocketConstants::Kind::KindName) {}                         \
+    ELEMENT_FIELDS(Name, __VA_ARGS__)
+#define ELEMENT_FIELDS(Name, ...)                                                                \
+    Name::Name(engine::ByteReader& reader) : Name() {                                            \
+        ElementReader wire(reader);                                                              \
+        __VA_ARGS__;                                                                             \
+    }                                                                                            \
+    void Name::Serialize(engine::ByteWriter& writer) const {                                     \
+        ElementWriter wire(writer);                                                              \
+        __VA_ARGS__;                                                                             \
+    }
