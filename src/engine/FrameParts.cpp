@@ -1,0 +1,24 @@
+#include "engine/FrameParts.h"
+
+// Stand in until each room brings its own; a part's line goes when it does.
+#define NOT_YET(part) \
+    __attribute__((weak)) void part() {}
+
+namespace engine {
+
+NOT_YET(UpdateInput)
+NOT_YET(UpdatePointer)
+NOT_YET(PollTransfers)
+NOT_YET(StepPhysics)
+NOT_YET(UpdateTweens)
+NOT_YET(UpdateAnimations)
+NOT_YET(UpdateMedia)
+NOT_YET(UpdateLayout)
+NOT_YET(ResetInput)
+NOT_YET(ResetTransfers)
+NOT_YET(ResetPhysics)
+NOT_YET(ResetTweens)
+NOT_YET(ResetAnimations)
+NOT_YET(ResetMedia)
+
+}  // namespace engine
