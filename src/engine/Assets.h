@@ -29,6 +29,11 @@ private:
 };
 using AssetPtr = std::shared_ptr<Asset>;
 
+/// The class that an asset must have, as a load restricts it: IsA<Sprite>. None takes any.
+using AssetType = bool (*)(const Asset&);
+template <class T>
+bool IsA(const Asset& asset) { return dynamic_cast<const T*>(&asset) != nullptr; }
+
 class BytesAsset : public Asset {
 public:
     BytesAsset(std::string name, std::vector<std::uint8_t> bytes) : Asset(std::move(name)), bytes(std::move(bytes)) {}
