@@ -1,0 +1,20 @@
+#include "masterdata/StoryRows.h"
+
+namespace Ostravins::Master {
+
+ROW_TABLE(AdvScenarioMaster, ADV_SCENARIO_MASTER_COLUMNS, 40, 0, 4, 8, 12, 16, 20, 24, 28, 32)
+ROW_TABLE(AdvBgData, ADV_BG_DATA_COLUMNS, 76, 0, 4, 5, 6, 8, 12, 16, 20, 24, 28, 32, 36, 40, 44, 48, 52, 56, 60, 64,
+          68)
+ROW_TABLE(AdvCharacterData, ADV_CHARACTER_DATA_COLUMNS, 16, 0, 4, 8)
+ROW_TABLE(AdvData, ADV_DATA_COLUMNS, 28, 0, 4, 8, 12, 16, 20)
+ROW_TABLE(EventStory, EVENT_STORY_COLUMNS, 24, 0, 4, 6, 7, 8)
+ROW_TABLE(TipsList, TIPS_LIST_COLUMNS, 20, 0, 4, 8, 12)
+ROW_TABLE(TipsRandomIdList, TIPS_RANDOM_ID_LIST_COLUMNS, 12, 0, 4)
+ROW_TABLE(TipsGuide, TIPS_GUIDE_COLUMNS, 17, 0, 4, 8, 12)
+ROW_TABLE(TutorialSequence, TUTORIAL_SEQUENCE_COLUMNS, 36, 0, 4, 8, 12, 16, 20, 24, 28)
+ROW_TABLE(TutorialWorldSequence, TUTORIAL_WORLD_SEQUENCE_COLUMNS, 32, 0, 4, 8, 12, 16, 20, 24)
+ROW_TABLE(TutorialMissionName, TUTORIAL_MISSION_NAME_COLUMNS, 16, 0, 4, 8)
+ROW_TABLE(TutorialSpecialTips, TUTORIAL_SPECIAL_TIPS_COLUMNS, 12, 0, 4)
+ROW_TABLE(HomeExtraData, HOME_EXTRA_DATA_COLUMNS, 24, 0, 4, 5, 6, 8, 12, 16)
+
+}  // namespace Ostravins::Master
