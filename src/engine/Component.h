@@ -40,8 +40,8 @@ struct ComponentType {
     const char* name;
     std::type_index id;
     std::unique_ptr<Component> (*make)();
-    /// The component as a pointer to its own class, for references to classes that are only declared.
-    void* (*exact)(Component*);
+    /// A component as a pointer to this class, or none if it is another: for references to classes that are only declared.
+    void* (*cast)(Component*);
 
     void (*made)(Component*);
     void (*enabled)(Component*);
@@ -90,12 +90,18 @@ public:
 private:
     friend class SceneObject;
     friend class World;
+    friend struct ObjectTree;
+    void UpdateRunning();
+    void Start();
+
     SceneObject* object = nullptr;
     const ComponentType* type = nullptr;
-    std::uint64_t order = 0;  // of creation
+    std::uint64_t order = 0;  // of creation in a scene; 0: in none yet
+    mutable Component* copy = nullptr;  // while its object is copied
     bool enabled = true;
     bool running = false;     // enabled on an active object, and OnMade is done
-    bool made = false, started = false, gone = false;
+    bool making = false, made = false, started = false, gone = false;
+    bool hasRoutines = false;
 };
 
 namespace detail {
@@ -105,7 +111,7 @@ class FieldRecording {
 public:
     explicit FieldRecording(FieldLayout& layout);
     ~FieldRecording();
-    void Finish(const Component& made);
+    void Finish(const Component& made, std::size_t size);
 
 private:
     FieldLayout* before;
@@ -127,7 +133,7 @@ std::unique_ptr<Component> Make() {
     if (IsKnown(layout)) return std::make_unique<T>();
     FieldRecording recording(layout);
     auto made = std::make_unique<T>();
-    recording.Finish(*made);
+    recording.Finish(*made, sizeof(T));
     return made;
 }
 
@@ -151,7 +157,7 @@ const ComponentType& TypeOf() {
             if constexpr (std::is_default_constructible_v<T>) return &detail::Make<T>;
             else return nullptr;
         }(),
-        .exact = [](Component* component) -> void* { return static_cast<T*>(component); },
+        .cast = [](Component* component) -> void* { return dynamic_cast<T*>(component); },
         .made = ENGINE_HOOK_(OnMade),
         .enabled = ENGINE_HOOK_(OnEnabled),
         .disabled = ENGINE_HOOK_(OnDisabled),

@@ -18,6 +18,7 @@
 //   { "UI/Home/HomeMissionList": { "Items": 3, "fadeTime": 0.2, "panel/title": "hidden" }, "HomeBadge": { "covers": true } }
 
 #include <cstdint>
+#include <span>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -61,9 +62,16 @@ struct TypeSlot {
     static inline const ComponentType& (*type)() = nullptr;
 };
 
-using TypeSource = const ComponentType& (**)();
+/// What a part may refer to, known by its name until its source file fills the slot.
+struct PartType {
+    const ComponentType& (**type)();
+    const char* function;  // a text of the compiler's that holds the class's name
+    bool isObject;
+};
+/// Of PARTS: resizes the list unless `count` is negative, and gives its references.
+using PartListAccess = std::span<AnyRef> (*)(void* list, int count);
 
-void DeclarePart(void* field, const char* name, TypeSource type, const char* className, PartOptions options, bool isList);
+void DeclarePart(void* field, const char* name, PartType type, PartOptions options, PartListAccess list);
 void DeclareValue(void* field, const char* name, const ValueType& type);
 extern thread_local FieldLayout* recordingLayout;
 
@@ -74,12 +82,20 @@ const ValueType& ValueTypeOf();
 
 template <class T>
 Ref<T> Part(void* field, const char* name, PartOptions options = {}) {
-    if (recordingLayout) DeclarePart(field, name, &TypeSlot<T>::type, __PRETTY_FUNCTION__, options, false);
+    if (recordingLayout)
+        DeclarePart(field, name, {&TypeSlot<T>::type, __PRETTY_FUNCTION__, std::is_same_v<T, SceneObject>}, options, nullptr);
     return {};
 }
 template <class T>
 std::vector<Ref<T>> PartList(void* field, const char* name, PartOptions options = {}) {
-    if (recordingLayout) DeclarePart(field, name, &TypeSlot<T>::type, __PRETTY_FUNCTION__, options, true);
+    if (recordingLayout)
+        DeclarePart(field, name, {&TypeSlot<T>::type, __PRETTY_FUNCTION__, std::is_same_v<T, SceneObject>}, options,
+                    [](void* list, int count) {
+                        auto& refs = *static_cast<std::vector<Ref<T>>*>(list);
+                        if (count >= 0) refs.resize(static_cast<std::size_t>(count));
+                        static_assert(sizeof(Ref<T>) == sizeof(AnyRef));
+                        return std::span<AnyRef>(reinterpret_cast<AnyRef*>(refs.data()), refs.size());
+                    });
     return {};
 }
 template <class T, class... A>

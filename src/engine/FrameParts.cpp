@@ -9,6 +9,7 @@ namespace engine {
 NOT_YET(UpdateInput)
 NOT_YET(UpdatePointer)
 NOT_YET(PollTransfers)
+NOT_YET(FinishLoads)
 NOT_YET(StepPhysics)
 NOT_YET(UpdateTweens)
 NOT_YET(UpdateAnimations)
@@ -20,5 +21,6 @@ NOT_YET(ResetPhysics)
 NOT_YET(ResetTweens)
 NOT_YET(ResetAnimations)
 NOT_YET(ResetMedia)
+NOT_YET(ResetAssets)
 
 }  // namespace engine

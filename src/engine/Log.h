@@ -18,9 +18,20 @@ inline void LogError(std::string_view line) { Log(LogLevel::Error, line); }
 using LogReceiver = std::function<void(LogLevel, std::string_view)>;
 LogReceiver SetLogReceiver(LogReceiver receiver);
 
+/// For a catch block: logs and counts what was thrown. `what` names who threw it.
+void ReportCaught(const char* what);
 /// Runs something that must not take its caller down with it: what it throws is logged, counted and forgotten.
 /// `what` names it in the log. True when it went well.
-bool Guard(const char* what, const std::function<void()>& run);
+template <class F>
+bool Guard(const char* what, F&& run) {
+    try {
+        run();
+        return true;
+    } catch (...) {
+        ReportCaught(what);
+        return false;
+    }
+}
 /// How many failures Guard has caught; every test fixture ends by asking that there are none.
 int CaughtErrors();
 void ForgetCaughtErrors();

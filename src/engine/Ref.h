@@ -14,6 +14,8 @@ public:
     ExpiredReference() : std::logic_error("a reference to none was used") {}
 };
 
+class Referable;
+
 /// Outlives its object for as long as anyone refers to it.
 class Life {
 public:
@@ -26,11 +28,15 @@ public:
     bool IsAlive() const { return block && block->alive.load(std::memory_order_relaxed); }
     const void* Key() const { return block; }
 
+    /// What it is the life of; it may be gone.
+    Referable* Owner() const { return block ? block->owner : nullptr; }
+
 private:
     friend class Referable;
     struct Block {
         std::atomic<int> users{1};
         std::atomic<bool> alive{true};
+        Referable* owner = nullptr;
     };
     explicit Life(Block* shared) : block(shared) {
         if (block) block->users.fetch_add(1, std::memory_order_relaxed);
@@ -47,10 +53,12 @@ public:
     Referable() = default;
     Referable(const Referable&) = delete;
     Referable& operator=(const Referable&) = delete;
-    virtual ~Referable() { Expire(); }
+    virtual ~Referable() {
+        if (life.block) life.block->alive.store(false, std::memory_order_relaxed);
+    }
 
     engine::Life GetLife() const {
-        if (!life.block) life.block = new engine::Life::Block;
+        if (!life.block) life.block = new engine::Life::Block{.owner = const_cast<Referable*>(this)};
         return life;
     }
 
@@ -65,23 +73,29 @@ private:
     mutable engine::Life life;
 };
 
+/// What every Ref is made of; the engine fills and copies declared fields through it.
+struct AnyRef {
+    Life life;
+    void* target = nullptr;
+};
+
 /// T may be incomplete where a Ref is merely held. It has no `<`: sets and maps use Key(), which stays the same when
 /// the target dies.
 template <class T>
-class Ref {
+class Ref : private AnyRef {
 public:
     Ref() = default;
     Ref(std::nullptr_t) {}
-    Ref(T* target) : life(target ? target->GetLife() : Life()), target(target) {}
+    Ref(T* target) : AnyRef{target ? target->GetLife() : Life(), target} {}
     template <class U>
         requires(!std::same_as<U, T> && std::convertible_to<U*, T*>)
     Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
 
-    T* Get() const { return life.IsAlive() ? target : nullptr; }
+    T* Get() const { return life.IsAlive() ? static_cast<T*>(target) : nullptr; }
     operator T*() const { return Get(); }
     T* operator->() const {
         if (!life.IsAlive()) throw ExpiredReference();
-        return target;
+        return static_cast<T*>(target);
     }
     T& operator*() const { return *operator->(); }
     const void* Key() const { return life.Key(); }
@@ -93,10 +107,6 @@ public:
         ref.target = target;
         return ref;
     }
-
-private:
-    Life life;
-    T* target = nullptr;
 };
 
 /// Owns a T that may be only forward-declared where it is held; made by MakeOwn where T is known.

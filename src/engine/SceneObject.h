@@ -140,6 +140,7 @@ public:
 private:
     friend class World;
     friend class Scene;
+    friend struct ObjectTree;
     explicit SceneObject(std::string name) : name(std::move(name)) {}
     void UpdateActive();
     template <class T>
@@ -160,6 +161,7 @@ private:
     Vec3 scale{1, 1, 1};
     std::unique_ptr<RectPlace> rect;
     int layer = 0;
+    mutable SceneObject* copy = nullptr;  // while it is copied
     bool activeSelf = true, active = false, gone = false;
 };
 

@@ -22,6 +22,7 @@ public:
 private:
     friend class World;
     friend class SceneObject;
+    friend struct ObjectTree;
     std::string name;
     std::vector<std::unique_ptr<SceneObject>> roots;
 };
@@ -83,6 +84,7 @@ public:
 private:
     friend class SceneObject;
     friend class Component;
+    friend struct ObjectTree;
     World();
     ~World();
     struct Parts;
@@ -107,6 +109,7 @@ public:
     /// From any thread. The action and all it captured end on the main thread.
     static void Post(std::function<void()> action);
     static void Run();
+    static void Clear();
 };
 
 }  // namespace engine

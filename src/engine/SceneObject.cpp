@@ -1,0 +1,234 @@
+#include "engine/SceneObject.h"
+
+#include <algorithm>
+
+#include <glm/gtc/matrix_transform.hpp>
+
+#include "engine/ObjectTree.h"
+#include "engine/WorldParts.h"
+
+namespace engine {
+
+SceneObject::~SceneObject() = default;
+
+SceneObject* SceneObject::Make(std::string name, SceneObject* parent) {
+    SceneObject* made = ObjectTree::Enter(ObjectTree::MakeLoose(std::move(name)), parent, &World::Get().ActiveScene());
+    made->UpdateActive();
+    return made;
+}
+
+void SceneObject::SetLayer(int value, bool withDescendants) {
+    layer = value;
+    if (!withDescendants) return;
+    for (const auto& child : children) child->SetLayer(value, true);
+}
+
+// --- active or not
+
+void SceneObject::SetActive(bool value) {
+    activeSelf = value;
+    UpdateActive();
+}
+
+void SceneObject::UpdateActive() {
+    const bool now = activeSelf && scene && !gone && (!parent || parent->active);
+    if (now == active) return;
+    active = now;
+    // Hooks may turn it back, and add or remove what is walked here.
+    for (std::size_t i = 0; i < components.size() && active == now; ++i) {
+        Component& component = *components[i];
+        component.UpdateRunning();
+        if (!now) component.StopRoutines();
+    }
+    for (std::size_t i = 0; i < children.size() && active == now;) {
+        const SceneObject* child = children[i].get();
+        children[i]->UpdateActive();
+        // Those already seen cost nothing when seen again.
+        i = i < children.size() && children[i].get() == child ? i + 1 : 0;
+    }
+}
+
+// --- the tree
+
+void SceneObject::SetParent(SceneObject* newParent, bool keepWorld) {
+    if (newParent == parent || gone) return;
+    if (newParent && (newParent->gone || newParent->IsBelow(this))) {
+        LogWarning(Path() + " can't be put below " + newParent->Path());
+        return;
+    }
+    const Vec3 worldPosition = keepWorld ? Position() : Vec3();
+    const Quat worldRotation = keepWorld ? Rotation() : Quat();
+    const Vec3 worldScale = keepWorld ? WorldScale() : Vec3();
+    Scene* rootScene = scene ? scene : &World::Get().ActiveScene();
+    if (auto self = ObjectTree::Detach(*this)) ObjectTree::Enter(std::move(self), newParent, rootScene);
+    if (keepWorld) {
+        const Vec3 around = parent ? parent->WorldScale() : Vec3(1);
+        for (int i = 0; i < 3; ++i) scale[i] = around[i] != 0 ? worldScale[i] / around[i] : 0;
+        SetRotation(worldRotation);
+        SetPosition(worldPosition);
+    }
+    UpdateActive();
+}
+
+int SceneObject::SiblingIndex() const {
+    if (!parent && !scene) return 0;
+    const auto& siblings = parent ? parent->children : scene->roots;
+    const auto at = std::find_if(siblings.begin(), siblings.end(), [&](const auto& child) { return child.get() == this; });
+    return static_cast<int>(at - siblings.begin());
+}
+
+void SceneObject::SetSiblingIndex(int index) {
+    if (!parent && !scene) return;
+    auto& siblings = parent ? parent->children : scene->roots;
+    const int from = SiblingIndex(), last = static_cast<int>(siblings.size()) - 1;
+    if (from > last) return;
+    const int to = std::clamp(index, 0, last);
+    const auto begin = siblings.begin();
+    if (from < to) std::rotate(begin + from, begin + from + 1, begin + to + 1);
+    else std::rotate(begin + to, begin + from, begin + from + 1);
+}
+
+SceneObject* SceneObject::Find(std::string_view path) const {
+    const std::size_t slash = path.find('/');
+    const std::string_view first = path.substr(0, slash);
+    for (const auto& child : children) {
+        if (child->name != first) continue;
+        if (slash == std::string_view::npos) return child.get();
+        if (SceneObject* found = child->Find(path.substr(slash + 1))) return found;
+    }
+    return nullptr;
+}
+
+bool SceneObject::IsBelow(const SceneObject* other) const {
+    for (const SceneObject* at = this; at; at = at->parent)
+        if (at == other) return true;
+    return false;
+}
+
+void SceneObject::KeepAcrossScenes() {
+    Scene* kept = &World::Get().parts->kept;
+    if (!scene || scene == kept) return;
+    SetParent(nullptr);
+    if (auto self = ObjectTree::Detach(*this)) ObjectTree::Enter(std::move(self), nullptr, kept);
+}
+
+std::string SceneObject::Path() const { return parent ? parent->Path() + '/' + name : name; }
+
+Component* SceneObject::AddComponent(const ComponentType& type) {
+    Component* component = ObjectTree::Attach(*this, type);
+    component->UpdateRunning();
+    return component;
+}
+
+// --- place
+
+namespace {
+const RectPlace CenterPlace;
+
+/// The parent's rectangle from its pivot; what is no rectangle has none.
+Rect ParentRect(const SceneObject& object) {
+    return object.Parent() && object.Parent()->IsRect() ? object.Parent()->LocalRect() : Rect{};
+}
+
+/// Where in the parent the anchored position counts from.
+Vec2 AnchorPoint(const RectPlace& place, const Rect& around) {
+    const Vec2 anchor = place.anchorMin + (place.anchorMax - place.anchorMin) * place.pivot;
+    return Vec2(around.x, around.y) + around.Size() * anchor;
+}
+}  // namespace
+
+Vec3 SceneObject::LocalPosition() const {
+    if (!rect) return position;
+    return {AnchorPoint(*rect, ParentRect(*this)) + rect->anchoredPosition, position.z};
+}
+
+void SceneObject::SetLocalPosition(Vec3 value) {
+    position = value;
+    if (rect) rect->anchoredPosition = Vec2(value) - AnchorPoint(*rect, ParentRect(*this));
+}
+
+Vec3 SceneObject::Position() const { return parent ? parent->PointToWorld(LocalPosition()) : LocalPosition(); }
+void SceneObject::SetPosition(Vec3 world) { SetLocalPosition(parent ? parent->PointToLocal(world) : world); }
+Quat SceneObject::Rotation() const { return parent ? parent->Rotation() * rotation : rotation; }
+void SceneObject::SetRotation(Quat world) {
+    rotation = parent ? glm::normalize(glm::inverse(parent->Rotation()) * world) : world;
+}
+Vec3 SceneObject::WorldScale() const { return parent ? parent->WorldScale() * scale : scale; }
+
+void SceneObject::LookAt(Vec3 world, Vec3 up) {
+    const Vec3 way = world - Position();
+    if (Length(way) > 1e-5f) SetRotation(LookRotation(way, up));
+}
+
+Mat4 SceneObject::ToWorld() const {
+    const Mat4 local = glm::scale(glm::translate(Mat4(1), LocalPosition()) * glm::mat4_cast(rotation), scale);
+    return parent ? parent->ToWorld() * local : local;
+}
+
+Vec3 SceneObject::PointToWorld(Vec3 local) const {
+    const Vec3 inParent = LocalPosition() + rotation * (scale * local);
+    return parent ? parent->PointToWorld(inParent) : inParent;
+}
+
+Vec3 SceneObject::PointToLocal(Vec3 world) const {
+    const Vec3 inParent = parent ? parent->PointToLocal(world) : world;
+    Vec3 local = glm::inverse(rotation) * (inParent - LocalPosition());
+    for (int i = 0; i < 3; ++i) local[i] = scale[i] != 0 ? local[i] / scale[i] : 0;
+    return local;
+}
+
+// --- rectangle
+
+RectPlace& SceneObject::Place() {
+    if (!rect) {
+        rect = std::make_unique<RectPlace>();
+        rect->anchoredPosition = position;
+    }
+    return *rect;
+}
+
+const RectPlace& SceneObject::Place() const { return rect ? *rect : CenterPlace; }
+
+Vec2 SceneObject::OffsetMin() const { return Place().anchoredPosition - Place().sizeDelta * Place().pivot; }
+Vec2 SceneObject::OffsetMax() const { return Place().anchoredPosition + Place().sizeDelta * (Vec2(1) - Place().pivot); }
+
+void SceneObject::SetOffsetMin(Vec2 value) {
+    const Vec2 moved = value - OffsetMin();
+    Place().sizeDelta -= moved;
+    Place().anchoredPosition += moved * (Vec2(1) - Place().pivot);
+}
+
+void SceneObject::SetOffsetMax(Vec2 value) {
+    const Vec2 moved = value - OffsetMax();
+    Place().sizeDelta += moved;
+    Place().anchoredPosition += moved * Place().pivot;
+}
+
+Rect SceneObject::LocalRect() const {
+    if (!rect) return {};
+    Vec2 size = rect->sizeDelta;
+    if (rect->anchorMin != rect->anchorMax) size += ParentRect(*this).Size() * (rect->anchorMax - rect->anchorMin);
+    return {-size.x * rect->pivot.x, -size.y * rect->pivot.y, size.x, size.y};
+}
+
+void SceneObject::SetSize(Vec2 value) {
+    RectPlace& place = Place();
+    place.sizeDelta = value - ParentRect(*this).Size() * (place.anchorMax - place.anchorMin);
+}
+
+void SceneObject::WorldCorners(Vec3 (&corners)[4]) const {
+    const Rect own = LocalRect();
+    const float right = own.x + own.width, top = own.y + own.height;
+    corners[0] = PointToWorld({own.x, own.y, 0});
+    corners[1] = PointToWorld({own.x, top, 0});
+    corners[2] = PointToWorld({right, top, 0});
+    corners[3] = PointToWorld({right, own.y, 0});
+}
+
+void SceneObject::Stretch() {
+    RectPlace& place = Place();
+    place.anchorMin = place.anchoredPosition = place.sizeDelta = {0, 0};
+    place.anchorMax = {1, 1};
+}
+
+}  // namespace engine

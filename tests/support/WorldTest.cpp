@@ -1,0 +1,37 @@
+#include "tests/support/WorldTest.h"
+
+#include "engine/Clock.h"
+
+WorldTest::WorldTest() {
+    world.Reset();
+    engine::ForgetCaughtErrors();
+    engine::Clock::Get().SetWall(engine::ToTicks({.year = 2018, .month = 6, .day = 15, .hour = 3}));
+    engine::SetLogReceiver([this](engine::LogLevel level, std::string_view line) {
+        if (level != engine::LogLevel::Info) complaints.emplace_back(line);
+    });
+}
+
+WorldTest::~WorldTest() {
+    world.Reset();
+    engine::SetLogReceiver(nullptr);
+}
+
+void WorldTest::TearDown() { ExpectCaughtErrors(0); }
+
+bool WorldTest::HasComplaint(std::string_view part) const {
+    return std::ranges::any_of(complaints, [&](const std::string& line) { return line.find(part) != line.npos; });
+}
+
+void WorldTest::ExpectCaughtErrors(int count) {
+    EXPECT_EQ(engine::CaughtErrors(), count);
+    engine::ForgetCaughtErrors();
+}
+
+void WorldTest::Step(int frames) {
+    for (int i = 0; i < frames; ++i) world.Step();
+}
+
+void WorldTest::StepSeconds(double seconds) {
+    const engine::Time end = engine::Clock::Get().RealNow() + engine::Time::Seconds(seconds);
+    while (engine::Clock::Get().RealNow() < end) world.Step();
+}
