@@ -1,5 +1,6 @@
 #pragma once
 // Everything flat: what is drawn on a canvas, what can be pressed, and in what order the pointer tells it.
+// A class with a BareSize stands on a canvas; a template gives it that size where nothing else asks for another.
 
 #include <functional>
 #include <string>
@@ -47,6 +48,7 @@ struct Pointer {
 /// The root of flat things. Higher orders lie above lower ones. Coordinates are those of the reference resolution.
 class Canvas : public Component {
 public:
+    static constexpr Vec2 BareSize{0, 0};
     FIELD(int, order, 0);
     FIELD(Vec2, referenceSize, 1280, 720);
     FIELD(float, match, 0);  // scale by width 0, by height 1
@@ -60,6 +62,7 @@ public:
 /// Alpha and input of all below it.
 class CanvasGroup : public Component {
 public:
+    static constexpr Vec2 BareSize{0, 0};
     FIELD(float, alpha, 1);
     FIELD(bool, isInteractable, true);
     FIELD(bool, blocksPointer, true);
@@ -68,6 +71,7 @@ public:
 
 class Graphic : public Component {
 public:
+    static constexpr Vec2 BareSize{100, 100};
     virtual ~Graphic() = default;
     Color GetColor() const { return color; }
     void SetColor(Color value) { color = value; }
@@ -84,6 +88,7 @@ enum class TextAlign { UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCen
 /// an ASCII one half as wide; a line is 1.2 times as high. Tags such as <color=#ff0000> take no room.
 class Text : public Graphic {
 public:
+    static constexpr Vec2 BareSize{240, 32};
     const std::string& GetText() const { return text; }
     void SetText(std::string_view value) {
         if (text != value) text = value;
@@ -120,6 +125,7 @@ public:
 /// Hides what lies outside its rectangle.
 class Mask : public Component {
 public:
+    static constexpr Vec2 BareSize{0, 0};
     FIELD(bool, showsItself, true);
 };
 
@@ -127,6 +133,7 @@ enum class SelectionState { Normal, Highlighted, Pressed, Disabled };
 
 class Selectable : public Component {
 public:
+    static constexpr Vec2 BareSize{200, 60};
     virtual ~Selectable() = default;
     FIELD(bool, interactable, true);
     PART(Graphic, targetGraphic, ".");
@@ -167,6 +174,7 @@ private:
 
 class Toggle : public Selectable {
 public:
+    static constexpr Vec2 BareSize{60, 60};
     bool IsOn() const { return isOn; }
     /// Tells its listeners only of a real change.
     void SetIsOn(bool value);
@@ -198,6 +206,7 @@ private:
 
 class Slider : public Selectable {
 public:
+    static constexpr Vec2 BareSize{240, 32};
     FIELD(float, minValue, 0);
     FIELD(float, maxValue, 1);
     FIELD(bool, wholeNumbers, false);
@@ -216,12 +225,14 @@ private:
 
 class Scrollbar : public Selectable {
 public:
+    static constexpr Vec2 BareSize{240, 20};
     FIELD(float, value, 0);
     FIELD(float, size, 1);
 };
 
 class InputField : public Selectable {
 public:
+    static constexpr Vec2 BareSize{320, 48};
     enum class Keyboard { Default, Ascii, Number, Password };
     const std::string& GetText() const { return text; }
     void SetText(std::string_view value);
@@ -249,6 +260,7 @@ private:
 /// `normalized` = (view start - content start) / (content size - view size); when the content fits, 0 across and 1 down.
 class ScrollRect : public Component {
 public:
+    static constexpr Vec2 BareSize{400, 300};
     virtual ~ScrollRect() = default;
     enum class Movement { Unrestricted, Elastic, Clamped };
     PART(SceneObject, viewport, "Viewport");
@@ -297,6 +309,7 @@ public:
 };
 class LayoutGroup : public Component {
 public:
+    static constexpr Vec2 BareSize{0, 0};
     enum class Direction { Horizontal, Vertical, Grid };
     FIELD(Direction, direction, Direction::Vertical);
     FIELD(Vec2, spacing, 0, 0);
@@ -310,6 +323,7 @@ public:
 };
 class ContentSizeFitter : public Component {
 public:
+    static constexpr Vec2 BareSize{0, 0};
     FIELD(bool, fitsWidth, false);
     FIELD(bool, fitsHeight, true);
     void Apply();

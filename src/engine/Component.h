@@ -43,6 +43,9 @@ struct ComponentType {
     /// A component as a pointer to this class, or none if it is another: for references to classes that are only declared.
     void* (*cast)(Component*);
 
+    /// Of what stands on a canvas: the size of an empty one.
+    const Vec2* bareSize;
+
     void (*made)(Component*);
     void (*enabled)(Component*);
     void (*disabled)(Component*);
@@ -158,6 +161,10 @@ const ComponentType& TypeOf() {
             else return nullptr;
         }(),
         .cast = [](Component* component) -> void* { return dynamic_cast<T*>(component); },
+        .bareSize = []() -> const Vec2* {
+            if constexpr (requires { T::BareSize; }) return &T::BareSize;
+            else return nullptr;
+        }(),
         .made = ENGINE_HOOK_(OnMade),
         .enabled = ENGINE_HOOK_(OnEnabled),
         .disabled = ENGINE_HOOK_(OnDisabled),
