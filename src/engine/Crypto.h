@@ -10,7 +10,8 @@ namespace engine {
 
 using Bytes = std::vector<std::uint8_t>;
 
-/// AES-256 in CBC mode with PKCS#7 padding; none for a wrong length of key or vector, or bytes that do not decipher.
+/// AES in CBC mode with PKCS#7 padding; a key of 32 bytes makes it AES-256. None for a wrong length of key or vector, or
+/// bytes that do not decipher.
 std::optional<Bytes> EncryptAes(std::span<const std::uint8_t> plain, std::span<const std::uint8_t> key, std::span<const std::uint8_t> iv);
 std::optional<Bytes> DecryptAes(std::span<const std::uint8_t> cipher, std::span<const std::uint8_t> key, std::span<const std::uint8_t> iv);
 /// PBKDF2 with HMAC-SHA1.
