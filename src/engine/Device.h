@@ -16,11 +16,13 @@ struct Device {
     std::string applicationVersion = "1.0.0";
     std::string packageName = "ostravins";
     int apiLevel = 26;
-    int memoryMegabytes = 4096;
+    std::string uniqueId = "wireframe";
+    int memoryMegabytes = 4096, graphicsMegabytes = 1024, processors = 8;
     bool hasTouch = true, hasMouse = true;
+    bool hasAccelerometer = true, hasGyroscope = true, hasLocation = true, hasVibration = true;
     bool supportsEtc2 = true, supportsEtc2Alpha = true;
     float batteryLevel = 1;
-    bool isCharging = false;
+    int batteryState = 4;  // 0 normal, 1 unknown, 2 charging, 3 discharging, 4 not charging, 5 full
     int connection = 2;  // 0 none, 1 mobile, 2 WLAN
     bool mayUseStorage = true;
     std::string launchAddress;  // what started the game, such as "...?qid=..."
