@@ -1,0 +1,105 @@
+#include "ui/InputMask.h"
+
+#include <algorithm>
+
+#include "battle/hud/BattleAnim.h"
+#include "engine/Assets.h"
+#include "engine/SceneObject.h"
+
+REGISTER_COMPONENT(InputMask)
+REGISTER_TEMPLATE("UI/Common_Connecting", CommonConnect)
+
+namespace {
+engine::Ref<InputMask> current;
+}
+
+InputMask::Lock::Lock(LockType type) : mask(Existing()) {
+    if (mask) mask->Push(type, id = ++mask->lastId);
+}
+
+void InputMask::Lock::Release() {
+    if (InputMask* owner = std::exchange(mask, nullptr)) {
+        const auto entry = std::ranges::find(owner->lockStack, id, &Entry::id);
+        if (entry != owner->lockStack.end()) owner->Remove(entry);
+    }
+}
+
+bool InputMask::Lock::IsHeld() const { return mask && std::ranges::find(mask->lockStack, id, &Entry::id) != mask->lockStack.end(); }
+
+InputMask* InputMask::Existing() { return current; }
+
+void InputMask::OnMade() {
+    current = this;
+    for (engine::SceneObject* part : {maskObject.Get(), connectingRoot.Get(), loadingRoot.Get()})
+        if (part) part->SetActive(false);
+}
+
+void InputMask::LockInput(LockType type) { Push(type, 0); }
+
+void InputMask::UnlockInput() {
+    const auto last = std::find_if(lockStack.rbegin(), lockStack.rend(), [](const Entry& entry) { return entry.id == 0; });
+    if (last != lockStack.rend()) Remove(std::prev(last.base()));
+}
+
+void InputMask::AllUnLockToTitle() {
+    lockStack.clear();
+    SetMask(LockType::NoLock);
+}
+
+void InputMask::Push(LockType type, std::uint32_t id) {
+    lockStack.push_back({type, id});
+    SetMask(type);
+}
+
+void InputMask::Remove(std::vector<Entry>::iterator entry) {
+    const bool wasShown = std::next(entry) == lockStack.end();
+    lockStack.erase(entry);
+    if (wasShown) SetMask(NowLockType());
+}
+
+bool InputMask::IsMaskActive() const { return maskObject && maskObject->IsActiveSelf(); }
+
+void InputMask::Init(const engine::Template* loadingTemplate, const engine::Template* connectingTemplate) {
+    if (!loadingAnim && loadingTemplate) loadingAnim = loadingTemplate->Make<BattleAnim>(loadingRoot);
+    if (!connectingAnim && connectingTemplate) {
+        connectingAnim = connectingTemplate->Make<BattleAnim>(connectingAnimRoot);
+        if (connectingAnim) connect = connectingAnim->Object()->Get<CommonConnect>();
+    }
+    SetMask(NowLockType());  // a lock may be older than its indicator
+}
+
+void InputMask::SetMask(LockType type) {
+    if (type < LockType::NoLock || type > LockType::NowLoadingImage) return;
+    if (maskObject) maskObject->SetActive(type != LockType::NoLock);
+    SetConnecting(type == LockType::ConnectingImage || type == LockType::NowLoadingImage, type);
+    SetLoading(type == LockType::LoadingImage);
+}
+
+void InputMask::SetConnecting(bool isActive, LockType type) {
+    if (!connectingAnim) return;
+    if (isActive) {
+        if (connect) connect->Setup(type);
+        connectingRoot->SetActive(true);
+        connectingAnim->StartAnim(false, true);
+    } else {
+        connectingAnim->StopAnim(true);
+        connectingRoot->SetActive(false);
+    }
+}
+
+void InputMask::SetLoading(bool isActive) {
+    if (!loadingAnim) return;
+    if (isActive) {
+        loadingRoot->SetActive(true);
+        loadingAnim->StartAnim(false, true);
+    } else {
+        loadingAnim->StopAnim(true);
+        loadingRoot->SetActive(false);
+    }
+}
+
+void CommonConnect::Setup(InputMask::LockType type) {
+    const bool isLoading = type == InputMask::LockType::NowLoadingImage;
+    if (connecting) connecting->SetActive(!isLoading);
+    if (loading) loading->SetActive(isLoading);
+}
