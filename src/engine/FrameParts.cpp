@@ -6,16 +6,12 @@
 
 namespace engine {
 
-NOT_YET(UpdateInput)
-NOT_YET(UpdatePointer)
 NOT_YET(PollTransfers)
 NOT_YET(FinishLoads)
 NOT_YET(StepPhysics)
 NOT_YET(UpdateTweens)
 NOT_YET(UpdateAnimations)
 NOT_YET(UpdateMedia)
-NOT_YET(UpdateLayout)
-NOT_YET(ResetInput)
 NOT_YET(ResetTransfers)
 NOT_YET(ResetPhysics)
 NOT_YET(ResetTweens)

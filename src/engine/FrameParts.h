@@ -23,6 +23,7 @@ void UpdateLayout();
 
 /// Between tests: back to how the program starts. Runs after all objects are gone.
 void ResetInput();
+void ResetPointer();
 void ResetTransfers();
 void ResetPhysics();
 void ResetTweens();

@@ -18,7 +18,7 @@ struct Touch {
 enum class Key { Back, Enter, Backspace, Space, Tab, Left, Right, Up, Down, Other };
 enum class Orientation { Unknown, Portrait, PortraitUpsideDown, LandscapeLeft, LandscapeRight, FaceUp, FaceDown };
 
-/// An ended touch stays listed for one frame.
+/// An ended touch stays listed for one frame. The first touch also counts as the mouse's left button.
 struct Input {
     static const std::vector<Touch>& Touches();
     static bool MouseDown(int button);      // is held; 0 left, 1 right, 2 middle
@@ -28,8 +28,10 @@ struct Input {
     static float Wheel();
     static bool KeyDown(Key key);
     static bool KeyPressed(Key key);
+    static const std::string& TypedText();  // in this frame
 
-    // --- for the window and for scripts: taken over at the next frame
+    // --- for the window and for scripts: taken over at the next frame. A press and its release never share one, so that
+    // whoever looks once a frame sees both.
     static void FeedTouch(int id, Vec2 position, TouchPhase phase);
     static void FeedMouse(int button, bool down, Vec2 position);
     static void FeedMouseMove(Vec2 position);
@@ -48,10 +50,13 @@ struct Screen {
     static void SetFullScreen(bool value);
     static float Dpi();
     static void SetDpi(float value);
+    /// Flat things are measured in units, 720 of them across the screen: pixels for each of them.
+    static float UnitScale();
     static Rect SafeArea();  // the whole screen until set
     static void SetSafeArea(Rect area);
     static Orientation GetOrientation();
     static void SetOrientation(Orientation value);
+    static bool IsSleepAllowed();
     static void SetSleepAllowed(bool value);
 };
 

@@ -4,6 +4,7 @@
 
 #include <glm/gtc/matrix_transform.hpp>
 
+#include "engine/Input.h"
 #include "engine/ObjectTree.h"
 #include "engine/WorldParts.h"
 
@@ -62,7 +63,8 @@ void SceneObject::SetParent(SceneObject* newParent, bool keepWorld) {
     Scene* rootScene = scene ? scene : &World::Get().ActiveScene();
     if (auto self = ObjectTree::Detach(*this)) ObjectTree::Enter(std::move(self), newParent, rootScene);
     if (keepWorld) {
-        const Vec3 around = parent ? parent->WorldScale() : Vec3(1);
+        scale = Vec3(1);
+        const Vec3 around = WorldScale();
         for (int i = 0; i < 3; ++i) scale[i] = around[i] != 0 ? worldScale[i] / around[i] : 0;
         SetRotation(worldRotation);
         SetPosition(worldPosition);
@@ -125,10 +127,9 @@ Component* SceneObject::AddComponent(const ComponentType& type) {
 namespace {
 const RectPlace CenterPlace;
 
-/// The parent's rectangle from its pivot; what is no rectangle has none.
-Rect ParentRect(const SceneObject& object) {
-    return object.Parent() && object.Parent()->IsRect() ? object.Parent()->LocalRect() : Rect{};
-}
+Vec2 ScreenSize() { return {static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())}; }
+Vec3 FromScreen(Vec3 place) { return place * Screen::UnitScale() + Vec3(ScreenSize() / 2.0f, 0); }
+Vec3 ToScreen(Vec3 world) { return (world - Vec3(ScreenSize() / 2.0f, 0)) / Screen::UnitScale(); }
 
 /// Where in the parent the anchored position counts from.
 Vec2 AnchorPoint(const RectPlace& place, const Rect& around) {
@@ -137,23 +138,44 @@ Vec2 AnchorPoint(const RectPlace& place, const Rect& around) {
 }
 }  // namespace
 
+const SceneObject* SceneObject::Around() const {
+    if (!rect || !parent || parent->rect) return parent;
+    for (const SceneObject* above = parent->parent; above; above = above->parent)
+        if (above->rect) return parent;
+    return nullptr;
+}
+
+/// The rectangle that its anchors lie in, from that one's pivot.
+Rect SceneObject::RectAround() const {
+    if (Around()) return Around()->LocalRect();
+    const Vec2 size = ScreenSize() / Screen::UnitScale();
+    return {-size.x / 2, -size.y / 2, size.x, size.y};
+}
+
 Vec3 SceneObject::LocalPosition() const {
     if (!rect) return position;
-    return {AnchorPoint(*rect, ParentRect(*this)) + rect->anchoredPosition, position.z};
+    return {AnchorPoint(*rect, RectAround()) + rect->anchoredPosition, position.z};
 }
 
 void SceneObject::SetLocalPosition(Vec3 value) {
     position = value;
-    if (rect) rect->anchoredPosition = Vec2(value) - AnchorPoint(*rect, ParentRect(*this));
+    if (rect) rect->anchoredPosition = Vec2(value) - AnchorPoint(*rect, RectAround());
 }
 
-Vec3 SceneObject::Position() const { return parent ? parent->PointToWorld(LocalPosition()) : LocalPosition(); }
-void SceneObject::SetPosition(Vec3 world) { SetLocalPosition(parent ? parent->PointToLocal(world) : world); }
-Quat SceneObject::Rotation() const { return parent ? parent->Rotation() * rotation : rotation; }
-void SceneObject::SetRotation(Quat world) {
-    rotation = parent ? glm::normalize(glm::inverse(parent->Rotation()) * world) : world;
+Vec3 SceneObject::Position() const { return PointToWorld({0, 0, 0}); }
+
+void SceneObject::SetPosition(Vec3 world) {
+    const SceneObject* around = Around();
+    SetLocalPosition(around ? around->PointToLocal(world) : rect ? ToScreen(world) : world);
 }
-Vec3 SceneObject::WorldScale() const { return parent ? parent->WorldScale() * scale : scale; }
+
+Quat SceneObject::Rotation() const { return Around() ? Around()->Rotation() * rotation : rotation; }
+void SceneObject::SetRotation(Quat world) {
+    rotation = Around() ? glm::normalize(glm::inverse(Around()->Rotation()) * world) : world;
+}
+Vec3 SceneObject::WorldScale() const {
+    return Around() ? Around()->WorldScale() * scale : rect ? Screen::UnitScale() * scale : scale;
+}
 
 void SceneObject::LookAt(Vec3 world, Vec3 up) {
     const Vec3 way = world - Position();
@@ -162,17 +184,18 @@ void SceneObject::LookAt(Vec3 world, Vec3 up) {
 
 Mat4 SceneObject::ToWorld() const {
     const Mat4 local = glm::scale(glm::translate(Mat4(1), LocalPosition()) * glm::mat4_cast(rotation), scale);
-    return parent ? parent->ToWorld() * local : local;
+    if (Around()) return Around()->ToWorld() * local;
+    return rect ? glm::scale(glm::translate(Mat4(1), FromScreen({0, 0, 0})), Vec3(Screen::UnitScale())) * local : local;
 }
 
 Vec3 SceneObject::PointToWorld(Vec3 local) const {
-    const Vec3 inParent = LocalPosition() + rotation * (scale * local);
-    return parent ? parent->PointToWorld(inParent) : inParent;
+    const Vec3 around = LocalPosition() + rotation * (scale * local);
+    return Around() ? Around()->PointToWorld(around) : rect ? FromScreen(around) : around;
 }
 
 Vec3 SceneObject::PointToLocal(Vec3 world) const {
-    const Vec3 inParent = parent ? parent->PointToLocal(world) : world;
-    Vec3 local = glm::inverse(rotation) * (inParent - LocalPosition());
+    const Vec3 around = Around() ? Around()->PointToLocal(world) : rect ? ToScreen(world) : world;
+    Vec3 local = glm::inverse(rotation) * (around - LocalPosition());
     for (int i = 0; i < 3; ++i) local[i] = scale[i] != 0 ? local[i] / scale[i] : 0;
     return local;
 }
@@ -207,13 +230,13 @@ void SceneObject::SetOffsetMax(Vec2 value) {
 Rect SceneObject::LocalRect() const {
     if (!rect) return {};
     Vec2 size = rect->sizeDelta;
-    if (rect->anchorMin != rect->anchorMax) size += ParentRect(*this).Size() * (rect->anchorMax - rect->anchorMin);
+    if (rect->anchorMin != rect->anchorMax) size += RectAround().Size() * (rect->anchorMax - rect->anchorMin);
     return {-size.x * rect->pivot.x, -size.y * rect->pivot.y, size.x, size.y};
 }
 
 void SceneObject::SetSize(Vec2 value) {
     RectPlace& place = Place();
-    place.sizeDelta = value - ParentRect(*this).Size() * (place.anchorMax - place.anchorMin);
+    place.sizeDelta = value - RectAround().Size() * (place.anchorMax - place.anchorMin);
 }
 
 void SceneObject::WorldCorners(Vec3 (&corners)[4]) const {

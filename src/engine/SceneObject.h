@@ -113,7 +113,8 @@ public:
     Vec3 PointToWorld(Vec3 local) const;
     Vec3 PointToLocal(Vec3 world) const;
 
-    // --- rectangle, for what stands on a canvas
+    // --- rectangle, for what is flat. What hangs under nothing flat lies in the whole screen: measured in its units (see
+    // Screen::UnitScale) from the middle, with a unit of the world a pixel.
     bool IsRect() const { return rect != nullptr; }
     /// Makes it a canvas element, if it is none yet.
     RectPlace& Place();
@@ -143,6 +144,9 @@ private:
     friend struct ObjectTree;
     explicit SceneObject(std::string name) : name(std::move(name)) {}
     void UpdateActive();
+    /// What its place counts from; none: the world, or the screen.
+    const SceneObject* Around() const;
+    Rect RectAround() const;
     template <class T>
     void CollectInChildren(std::vector<T*>& all, bool alsoInactive) const {
         if (!active && !alsoInactive) return;

@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "engine/Fields.h"
+#include "engine/Input.h"
 #include "engine/Routine.h"
 
 using namespace engine;
@@ -196,12 +197,30 @@ TEST_F(Lives, RectanglesHangBetweenTheirAnchors) {
     EXPECT_EQ(panel->Size(), Vec2(1240, 660));
     Vec3 corners[4];
     panel->WorldCorners(corners);
-    EXPECT_EQ(corners[0], Vec3(-630, -340, 0));
-    EXPECT_EQ(corners[2], Vec3(610, 320, 0));
+    // The middle of the screen lies at 360, 640.
+    EXPECT_EQ(corners[0], Vec3(-270, 300, 0));
+    EXPECT_EQ(corners[2], Vec3(970, 960, 0));
     panel->SetSize({100, 50});
     EXPECT_EQ(panel->Size(), Vec2(100, 50));
     panel->SetLocalPosition({7, 8, 9});
     EXPECT_EQ(panel->LocalPosition(), Vec3(7, 8, 9));
+}
+
+TEST_F(Lives, WhatIsFlatLiesInTheScreen) {
+    Screen::SetSize(1440, 3000);
+    SceneObject* body = SceneObject::Make("body");
+    body->SetPosition({500, 600, 700});
+    SceneObject* panel = SceneObject::Make("panel", body);
+    panel->Stretch();
+    EXPECT_EQ(panel->Size(), Vec2(720, 1500));
+    SceneObject* holder = SceneObject::Make("holder", panel);
+    SceneObject* mark = SceneObject::Make("mark", holder);
+    mark->SetAnchoredPosition({100, -50});
+    EXPECT_EQ(mark->Position(), Vec3(720 + 200, 1500 - 100, 0));
+    EXPECT_EQ(mark->PointToLocal({920, 1402, 0}), Vec3(0, 1, 0));
+    mark->SetParent(nullptr);
+    EXPECT_EQ(mark->AnchoredPosition(), Vec2(100, -50));
+    EXPECT_EQ(mark->LocalScale(), Vec3(1));
 }
 
 class Hall : public Component {

@@ -1,0 +1,154 @@
+#include "engine/Input.h"
+
+#include <algorithm>
+#include <array>
+#include <deque>
+#include <functional>
+
+#include "engine/FrameParts.h"
+
+namespace engine {
+
+namespace {
+
+constexpr float UnitsAcross = 720;
+
+struct Switch {
+    bool down = false, changed = false;  // in this frame
+};
+
+struct InputState {
+    std::vector<Touch> touches;
+    std::array<Switch, 3> buttons;
+    std::array<Switch, static_cast<std::size_t>(Key::Other) + 1> keys;
+    Vec2 mouse{0, 0};
+    float wheel = 0;
+    std::string text;
+    /// What was fed; one that answers false waits for the next frame, with all behind it.
+    std::deque<std::function<bool()>> fed;
+} input;
+
+struct ScreenState {
+    int width = 720, height = 1280;
+    bool isFullScreen = true, maySleep = true;
+    float dpi = 326;
+    Rect safeArea;
+    bool hasSafeArea = false;
+    Orientation orientation = Orientation::Portrait;
+} screen;
+
+bool IsOver(const Touch& touch) { return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled; }
+
+bool Turn(Switch& state, bool down) {
+    if (state.down == down) return true;
+    if (state.changed) return false;
+    state = {down, true};
+    return true;
+}
+
+bool TakeTouch(int id, Vec2 position, TouchPhase phase) {
+    const auto touch = std::find_if(input.touches.begin(), input.touches.end(), [&](const Touch& t) { return t.id == id; });
+    if (touch == input.touches.end()) {
+        if (phase == TouchPhase::Began) input.touches.push_back({id, position, {0, 0}, phase});
+    } else {
+        if (touch->phase == TouchPhase::Began || IsOver(*touch)) return false;
+        touch->delta += position - touch->position;
+        touch->position = position;
+        touch->phase = phase == TouchPhase::Began ? TouchPhase::Moved : phase;
+    }
+    if (!input.touches.empty() && input.touches.front().id == id) input.mouse = position;
+    return true;
+}
+
+Switch FirstTouch() {
+    if (input.touches.empty()) return {};
+    const Touch& touch = input.touches.front();
+    return {!IsOver(touch), touch.phase == TouchPhase::Began || IsOver(touch)};
+}
+
+Switch ButtonState(int button) {
+    if (button < 0 || button >= static_cast<int>(input.buttons.size())) return {};
+    const Switch mouse = input.buttons[static_cast<std::size_t>(button)];
+    return button == 0 && !input.touches.empty() ? FirstTouch() : mouse;
+}
+
+Switch& KeyState(Key key) { return input.keys[static_cast<std::size_t>(key)]; }
+
+}  // namespace
+
+void UpdateInput() {
+    std::erase_if(input.touches, IsOver);
+    for (Touch& touch : input.touches) touch.phase = TouchPhase::Stationary, touch.delta = {0, 0};
+    for (Switch& button : input.buttons) button.changed = false;
+    for (Switch& key : input.keys) key.changed = false;
+    input.wheel = 0;
+    input.text.clear();
+    while (!input.fed.empty() && input.fed.front()()) input.fed.pop_front();
+}
+
+void ResetInput() {
+    input = {};
+    screen = {};
+    ResetPointer();
+}
+
+const std::vector<Touch>& Input::Touches() { return input.touches; }
+bool Input::MouseDown(int button) { return ButtonState(button).down; }
+bool Input::MousePressed(int button) { return ButtonState(button).down && ButtonState(button).changed; }
+bool Input::MouseReleased(int button) { return !ButtonState(button).down && ButtonState(button).changed; }
+Vec2 Input::MousePosition() { return input.mouse; }
+float Input::Wheel() { return input.wheel; }
+bool Input::KeyDown(Key key) { return KeyState(key).down; }
+bool Input::KeyPressed(Key key) { return KeyState(key).down && KeyState(key).changed; }
+const std::string& Input::TypedText() { return input.text; }
+
+void Input::FeedTouch(int id, Vec2 position, TouchPhase phase) {
+    input.fed.push_back([=] { return TakeTouch(id, position, phase); });
+}
+void Input::FeedMouse(int button, bool down, Vec2 position) {
+    if (button < 0 || button >= static_cast<int>(input.buttons.size())) return;
+    input.fed.push_back([=] {
+        if (!Turn(input.buttons[static_cast<std::size_t>(button)], down)) return false;
+        input.mouse = position;
+        return true;
+    });
+}
+void Input::FeedMouseMove(Vec2 position) {
+    input.fed.push_back([=] {
+        if (std::any_of(input.buttons.begin(), input.buttons.end(), [](Switch button) { return button.changed; })) return false;
+        input.mouse = position;
+        return true;
+    });
+}
+void Input::FeedWheel(float amount) {
+    input.fed.push_back([=] { return input.wheel += amount, true; });
+}
+void Input::FeedKey(Key key, bool down) {
+    input.fed.push_back([=] { return Turn(KeyState(key), down); });
+}
+void Input::FeedText(std::string text) {
+    input.fed.push_back([text = std::move(text)] { return input.text += text, true; });
+}
+void Input::Reset() { input = {}; }
+
+int Screen::Width() { return screen.width; }
+int Screen::Height() { return screen.height; }
+void Screen::SetSize(int width, int height) {
+    screen.width = std::max(width, 1);
+    screen.height = std::max(height, 1);
+}
+float Screen::UnitScale() { return static_cast<float>(screen.width) / UnitsAcross; }
+bool Screen::IsFullScreen() { return screen.isFullScreen; }
+void Screen::SetFullScreen(bool value) { screen.isFullScreen = value; }
+float Screen::Dpi() { return screen.dpi; }
+void Screen::SetDpi(float value) { screen.dpi = value; }
+Rect Screen::SafeArea() {
+    return screen.hasSafeArea ? screen.safeArea : Rect{0, 0, static_cast<float>(screen.width), static_cast<float>(screen.height)};
+}
+void Screen::SetSafeArea(Rect area) { screen.safeArea = area, screen.hasSafeArea = true; }
+Orientation Screen::GetOrientation() { return screen.orientation; }
+void Screen::SetOrientation(Orientation value) { screen.orientation = value; }
+bool Screen::IsSleepAllowed() { return screen.maySleep; }
+void Screen::SetSleepAllowed(bool value) { screen.maySleep = value; }
+
+}  // namespace engine
