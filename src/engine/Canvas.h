@@ -33,29 +33,29 @@ struct PointerEvent {
 };
 
 struct Pointer {
-    /// What lies under a point, uppermost first; of those, only what takes pointer events.
+    /// What lies under a point, uppermost first; of those, only what takes pointer events: graphics, and whatever listens
+    /// to presses or drags, since nobody draws the art that it would have.
     static std::vector<SceneObject*> ObjectsAt(Vec2 screen);
     static float DragThreshold();
     static void SetDragThreshold(float pixels);
     /// The control that keys and typed text go to.
     static SceneObject* Selected();
     static void Select(SceneObject* object);
-    /// Moves a press over to another object: the old one gets its up, no click.
+    /// Moves a press over to another object, none included: the old one gets its up and end of drag, no click.
     static void GiveDragTo(PointerEvent& event, SceneObject* object);
     static void SendMove(MoveDirection direction);
 };
 
-/// The root of flat things. Higher orders lie above lower ones. Coordinates are those of the reference resolution.
+/// Flat things need no canvas: what hangs under nothing flat lies in the whole screen, in units of the screen (see
+/// Screen::UnitScale), and one unit of the world is a pixel there. A canvas lifts what is below it above others: higher
+/// orders lie above lower ones, 0 leaves it in its place.
 class Canvas : public Component {
 public:
     static constexpr Vec2 BareSize{0, 0};
     FIELD(int, order, 0);
-    FIELD(Vec2, referenceSize, 1280, 720);
-    FIELD(float, match, 0);  // scale by width 0, by height 1
     FIELD(bool, takesPointer, true);
     std::string sortingLayer;
     Ref<Camera> camera;
-    float ScaleFactor() const;
     void OnMade();
 };
 
@@ -85,7 +85,7 @@ public:
 enum class TextAlign { UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight };
 
 /// Sizes come from a fixed metric, so that they are the same everywhere: a character is as wide as the font is high,
-/// an ASCII one half as wide; a line is 1.2 times as high. Tags such as <color=#ff0000> take no room.
+/// an ASCII one half as wide; a line is 1.2 times as high. Tags such as <color=#ff0000> take no room. Nothing has no size.
 class Text : public Graphic {
 public:
     static constexpr Vec2 BareSize{240, 32};
@@ -102,6 +102,8 @@ public:
     float PreferredHeight() const;
     /// The lines as they stand in that width, tags left out.
     std::vector<std::string> Lines(float width) const;
+    /// What is read of it.
+    std::string PlainText() const;
 };
 
 class Image : public Graphic {
@@ -112,7 +114,7 @@ public:
     FIELD(SpritePtr, sprite);
     FIELD(Type, type, Type::Simple);
     FIELD(float, fillAmount, 1);
-    void SetNativeSize();
+    void SetNativeSize();  // the sprite's
 };
 
 /// A picture that is no sprite, by its name.
@@ -145,6 +147,7 @@ public:
 
     void OnEnabled();
     void OnDisabled();
+    /// Each of these is the base step of what a derived control makes of it.
     void OnPointerEnter(PointerEvent& event);
     void OnPointerExit(PointerEvent& event);
     void OnPointerDown(PointerEvent& event);
@@ -182,21 +185,22 @@ public:
     ToggleGroup* Group() const { return group; }
     void SetGroup(ToggleGroup* value);
     Event<bool>& OnValueChanged() { return changed; }
+    void OnMade();
     void OnPointerClick(PointerEvent& event);
     FIELD(bool, isOn, false);
     PART(Graphic, graphic, "Checkmark");
 
 private:
-    friend class ToggleGroup;
-    Ref<ToggleGroup> group;
+    void Change(bool value, bool quietly);
+    PART(ToggleGroup, group, Optional);
     Event<bool> changed;
 };
 
-/// At most one of its toggles is on; exactly one, unless all may be off.
+/// At most one of its toggles is on, hidden ones included. The last one goes off only if all may be off.
 class ToggleGroup : public Component {
 public:
     FIELD(bool, allowsAllOff, false);
-    std::vector<Toggle*> ActiveToggles() const;
+    std::vector<Toggle*> ActiveToggles() const;  // those that are on
     void SetAllOff();
 
 private:
@@ -223,11 +227,15 @@ private:
     Event<float> changed;
 };
 
+/// Its scroll view keeps it, and follows when its value is changed.
 class Scrollbar : public Selectable {
 public:
     static constexpr Vec2 BareSize{240, 20};
-    FIELD(float, value, 0);
-    FIELD(float, size, 1);
+    FIELD(float, value, 0);  // 0 at the left or at the bottom, 1 at the other end
+    FIELD(float, size, 1);   // of what shows, as a part of the whole
+    PART(Image, handle, "Handle");
+    bool IsUpright() const;
+    void OnDrag(PointerEvent& event);
 };
 
 class InputField : public Selectable {
@@ -242,7 +250,7 @@ public:
     FIELD(bool, multiline, false);
     PART(Text, textComponent, "Text");
     PART(Text, placeholder, "Placeholder");
-    /// Asked for each typed character with the text and its place; gives the one to take, 0 to refuse it.
+    /// Asked for each typed character with the text and its place in UTF-16 units; gives the one to take, 0 to refuse it.
     Callback<char32_t(const std::string& text, int index, char32_t typed)> validator;
     Event<const std::string&> OnValueChanged, OnEndEdit;
 
@@ -250,14 +258,19 @@ public:
     void Backspace();
     void EndEdit();
     bool IsFocused() const { return focused; }
+    void OnEnabled();
+    void OnDisabled();
     void OnPointerClick(PointerEvent& event);
     void OnDeselected();
 
 private:
+    char32_t Accept(char32_t typed) const;
+    void ShowText();
     bool focused = false;
 };
 
-/// `normalized` = (view start - content start) / (content size - view size); when the content fits, 0 across and 1 down.
+/// `normalized` = (view start - content start) / (content size - view size); when the content fits, 0 across and 1 down,
+/// and setting it moves nothing. What lies outside the viewport neither shows nor takes the pointer.
 class ScrollRect : public Component {
 public:
     static constexpr Vec2 BareSize{400, 300};
@@ -287,16 +300,26 @@ public:
     void OnDrag(PointerEvent& event);
     void OnEndDrag(PointerEvent& event);
     void OnScroll(PointerEvent& event);
+    void OnDisabled();
     void OnLateFrame();
 
+    SceneObject* View() const;
+
 private:
-    void MoveContent(Vec2 position);
+    Rect ContentRect() const;
+    Vec2 Overshoot(Vec2 move) const;
+    void MoveContent(Vec2 move);
+    void Glide(float time);
+    void FollowBars();
+    void UpdateBars();
     Vec2 velocity{0, 0}, dragStart{0, 0}, contentStart{0, 0}, lastPosition{0, 0};
-    bool dragging = false;
+    Vec2 shownBars{-1, -1};
+    bool dragging = false, settled = false;
     Event<Vec2> changed;
 };
 
-// --- layout: children one after the other, applied before the picture and whenever somebody asks for a size
+// --- layout: children one after the other. Laid out at the end of a frame in which something about them changed, or at
+// once by Apply; in between, the game may move them.
 class LayoutElement : public Component {
 public:
     FIELD(bool, ignoresLayout, false);
@@ -319,18 +342,26 @@ public:
     FIELD(TextAlign, align, TextAlign::UpperLeft);
     void Apply();
     Vec2 PreferredSize() const;
-    void OnLateFrame();
+    void OnEnabled();
+
+private:
+    friend struct Layouts;
+    std::size_t lastSeen = 0;  // a hash of all that decides the layout
 };
+/// Gives its rectangle the size that its text, sprite or layout asks for.
 class ContentSizeFitter : public Component {
 public:
     static constexpr Vec2 BareSize{0, 0};
     FIELD(bool, fitsWidth, false);
     FIELD(bool, fitsHeight, true);
     void Apply();
-    void OnLateFrame();
+    void OnEnabled();
 };
+/// What a rectangle would like to measure, by its layout element, text, layout group or sprite; 0 if nothing says so.
+Vec2 PreferredSize(const SceneObject& rect);
 
-/// Points of the screen in a rectangle's own coordinates, and back; `camera` is none for a canvas over everything.
+/// Points of the screen in a rectangle's own coordinates, and back. Flat things lie in the plane of the screen, whatever
+/// the camera; it counts for what stands in the world.
 bool ScreenToRect(const SceneObject* rect, Vec2 screen, const Camera* camera, Vec2& local);
 Vec2 WorldToScreen(const Camera* camera, Vec3 world);
 bool RectContains(const SceneObject* rect, Vec2 screen, const Camera* camera = nullptr);

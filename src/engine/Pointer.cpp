@@ -1,0 +1,234 @@
+#include <algorithm>
+#include <memory>
+
+#include "engine/Canvas.h"
+#include "engine/Clock.h"
+#include "engine/FrameParts.h"
+#include "engine/Shown.h"
+
+namespace engine {
+
+namespace {
+
+/// One that touches: a finger while it is down, a button of the mouse for ever.
+struct Finger {
+    PointerEvent event;
+    std::vector<Ref<SceneObject>> inside;  // what it has entered, from what lay uppermost upwards
+};
+
+struct PointerState {
+    std::vector<std::unique_ptr<Finger>> fingers;
+    Ref<SceneObject> selected;
+    float dragThreshold = 10;
+    Vec2 mouse{0, 0};
+} pointer;
+
+using PointerHook = void (*ComponentType::*)(Component*, PointerEvent&);
+
+/// The first object upwards that has such a hook and takes part.
+template <class Hook>
+SceneObject* Handler(SceneObject* from, Hook ComponentType::*hook) {
+    for (SceneObject* at = from; at; at = at->Parent())
+        for (const auto& component : at->Components())
+            if (component->Type().*hook && component->IsActiveAndEnabled()) return at;
+    return nullptr;
+}
+
+bool TellPointer(SceneObject* object, PointerHook hook, PointerEvent& event) { return object && Tell(*object, hook, event); }
+
+SceneObject* Uppermost(Vec2 screen) {
+    const auto& shown = WhatShows();
+    const auto found = std::find_if(shown.rbegin(), shown.rend(), [&](const Shown& item) { return item.takesPointer && item.Contains(screen); });
+    return found == shown.rend() ? nullptr : found->object;
+}
+
+Finger& FingerOf(int id) {
+    for (const auto& finger : pointer.fingers)
+        if (finger->event.id == id) return *finger;
+    pointer.fingers.push_back(std::make_unique<Finger>());
+    pointer.fingers.back()->event.id = id;
+    return *pointer.fingers.back();
+}
+
+/// It lies on all that its uppermost object hangs under, too.
+void Enter(Finger& finger, SceneObject* hit) {
+    if (hit && finger.event.hit.Get() == hit) return;
+    finger.event.hit = finger.event.entered = hit;
+    for (std::size_t i = 0; i < finger.inside.size();) {
+        const Ref<SceneObject> left = finger.inside[i];
+        if (left && hit && hit->IsBelow(left)) {
+            ++i;
+            continue;
+        }
+        finger.inside.erase(finger.inside.begin() + static_cast<std::ptrdiff_t>(i));
+        TellPointer(left, &ComponentType::pointerExit, finger.event);
+    }
+    std::size_t at = 0;
+    for (Ref<SceneObject> into = hit; into; into = into->Parent()) {
+        if (at < finger.inside.size() && finger.inside[at].Get() == into.Get()) return;
+        finger.inside.insert(finger.inside.begin() + static_cast<std::ptrdiff_t>(at++), into);
+        TellPointer(into, &ComponentType::pointerEnter, finger.event);
+    }
+}
+
+void DropPress(PointerEvent& event) {
+    event.mayClick = false;
+    const Ref<SceneObject> pressed = event.pressed;
+    TellPointer(pressed, &ComponentType::pointerUp, event);
+    event.pressed = nullptr;
+}
+
+void EndDrag(PointerEvent& event) {
+    if (!event.isDragging) return;
+    event.isDragging = false;
+    TellPointer(event.dragged, &ComponentType::endDrag, event);
+}
+
+void Press(Finger& finger) {
+    PointerEvent& event = finger.event;
+    event.pressPosition = event.position;
+    event.pressTime = Clock::Get().Now().InSeconds();
+    event.mayClick = event.usesDragThreshold = true;
+    event.isDragging = false;
+    SceneObject* hit = event.hit;
+    if (Handler(hit, &ComponentType::selected) != pointer.selected.Get()) Pointer::Select(nullptr);
+    event.dragged = Handler(hit, &ComponentType::drag);
+    // A list that still runs stops under the finger.
+    if (auto* list = event.dragged ? event.dragged->Get<ScrollRect>() : nullptr) list->StopMovement();
+    SceneObject* pressed = Handler(hit, &ComponentType::pointerDown);
+    event.pressed = pressed ? pressed : Handler(hit, &ComponentType::pointerClick);
+    TellPointer(pressed, &ComponentType::pointerDown, event);
+}
+
+void Move(Finger& finger) {
+    PointerEvent& event = finger.event;
+    if (!event.dragged || event.delta == Vec2(0, 0)) return;
+    if (!event.isDragging) {
+        if (event.usesDragThreshold && Length(event.position - event.pressPosition) < pointer.dragThreshold) return;
+        event.isDragging = true;
+        TellPointer(event.dragged, &ComponentType::beginDrag, event);
+    }
+    if (!event.dragged) return;
+    if (event.pressed && event.pressed.Get() != event.dragged.Get()) DropPress(event);
+    TellPointer(event.dragged, &ComponentType::drag, event);
+}
+
+void Release(Finger& finger, bool mayClick) {
+    PointerEvent& event = finger.event;
+    const Ref<SceneObject> pressed = event.pressed;
+    TellPointer(pressed, &ComponentType::pointerUp, event);
+    if (mayClick && event.mayClick && pressed && Handler(event.hit.Get(), &ComponentType::pointerClick) == pressed.Get())
+        TellPointer(pressed, &ComponentType::pointerClick, event);
+    event.pressed = nullptr;
+    event.mayClick = false;
+    EndDrag(event);
+    event.dragged = nullptr;
+}
+
+void Place(Finger& finger, Vec2 position, Vec2 delta) {
+    finger.event.position = position;
+    finger.event.delta = delta;
+    Enter(finger, Uppermost(position));
+}
+
+void FollowTouches() {
+    const std::vector<Touch> touches = Input::Touches();  // a handler may reset the input
+    for (const Touch& touch : touches) {
+        Finger& finger = FingerOf(touch.id);
+        Place(finger, touch.position, touch.delta);
+        if (touch.phase == TouchPhase::Began) Press(finger);
+        else if (touch.phase == TouchPhase::Moved) Move(finger);
+        if (touch.phase != TouchPhase::Ended && touch.phase != TouchPhase::Canceled) continue;
+        Release(finger, touch.phase == TouchPhase::Ended);
+        Enter(finger, nullptr);
+        std::erase_if(pointer.fingers, [&](const auto& other) { return other.get() == &finger; });
+    }
+}
+
+void FollowMouse() {
+    const Vec2 position = Input::MousePosition(), delta = position - pointer.mouse;
+    pointer.mouse = position;
+    for (int button = 0; button < 3; ++button) {
+        const bool pressed = Input::MousePressed(button), released = Input::MouseReleased(button);
+        if (!pressed && !released && !Input::MouseDown(button) && (button > 0 || delta == Vec2(0, 0))) continue;
+        Finger& finger = FingerOf(-1 - button);
+        finger.event.button = button;
+        Place(finger, position, delta);
+        if (pressed) Press(finger);
+        else if (released) Release(finger, true);
+        else if (Input::MouseDown(button)) Move(finger);
+    }
+}
+
+void FollowWheel() {
+    if (Input::Wheel() == 0) return;
+    PointerEvent event;
+    event.position = Input::MousePosition();
+    event.scrollDelta = {0, Input::Wheel()};
+    event.hit = Uppermost(event.position);
+    TellPointer(Handler(event.hit.Get(), &ComponentType::scroll), &ComponentType::scroll, event);
+}
+
+void FollowKeys() {
+    SceneObject* selected = Pointer::Selected();
+    auto* field = selected ? selected->Get<InputField>() : nullptr;
+    if (field && field->IsFocused()) {
+        if (Input::KeyPressed(Key::Backspace)) field->Backspace();
+        if (!Input::TypedText().empty()) field->Type(Input::TypedText());
+        if (Input::KeyPressed(Key::Enter)) field->Type("\n");
+        return;
+    }
+    constexpr std::pair<Key, MoveDirection> ways[] = {{Key::Left, MoveDirection::Left}, {Key::Up, MoveDirection::Up},
+                                                      {Key::Right, MoveDirection::Right}, {Key::Down, MoveDirection::Down}};
+    for (const auto& [key, direction] : ways)
+        if (Input::KeyPressed(key)) Pointer::SendMove(direction);
+}
+
+}  // namespace
+
+void UpdatePointer() {
+    if (Input::Touches().empty()) FollowMouse();
+    else FollowTouches();
+    FollowWheel();
+    FollowKeys();
+}
+
+void ResetPointer() { pointer = {}; }
+
+std::vector<SceneObject*> Pointer::ObjectsAt(Vec2 screen) {
+    std::vector<SceneObject*> objects;
+    for (const Shown& item : WhatShows())
+        if (item.takesPointer && item.Contains(screen)) objects.push_back(item.object);
+    std::reverse(objects.begin(), objects.end());
+    return objects;
+}
+
+float Pointer::DragThreshold() { return pointer.dragThreshold; }
+void Pointer::SetDragThreshold(float pixels) { pointer.dragThreshold = pixels; }
+
+SceneObject* Pointer::Selected() { return pointer.selected; }
+
+void Pointer::Select(SceneObject* object) {
+    const Ref<SceneObject> before = pointer.selected;
+    if (before.Get() == object) return;
+    pointer.selected = object;
+    if (before) Tell(*before, &ComponentType::deselected);
+    if (object && pointer.selected.Get() == object) Tell(*object, &ComponentType::selected);
+}
+
+void Pointer::GiveDragTo(PointerEvent& event, SceneObject* object) {
+    if (event.dragged.Get() == object) return;
+    const bool wasDragging = event.isDragging;
+    DropPress(event);
+    EndDrag(event);
+    event.dragged = object;
+    event.isDragging = wasDragging && object;
+    if (event.isDragging) TellPointer(object, &ComponentType::beginDrag, event);
+}
+
+void Pointer::SendMove(MoveDirection direction) {
+    constexpr Vec2 ways[] = {{-1, 0}, {0, 1}, {1, 0}, {0, -1}, {0, 0}};
+    if (pointer.selected) Tell(*pointer.selected, &ComponentType::move, direction, ways[static_cast<int>(direction)]);
+}
+
+}  // namespace engine

@@ -1,0 +1,125 @@
+#include "engine/Shown.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+#include "engine/Canvas.h"
+#include "engine/World.h"
+
+namespace engine {
+
+namespace {
+
+enum Trait : unsigned { IsCanvas = 1, IsGroup = 2, IsMask = 4, IsScroll = 8, IsGraphic = 16, Listens = 32 };
+
+/// Asked of each class once: a frame with a finger on the screen looks at every flat thing.
+unsigned TraitsOf(const Component& component) {
+    static std::unordered_map<const ComponentType*, unsigned> known;
+    const ComponentType& type = component.Type();
+    const auto [entry, isNew] = known.try_emplace(&type, 0);
+    if (isNew) {
+        const auto is = [&]<class T>(T*, Trait trait) { return dynamic_cast<const T*>(&component) ? trait : 0u; };
+        entry->second = is(static_cast<Canvas*>(nullptr), IsCanvas) | is(static_cast<CanvasGroup*>(nullptr), IsGroup) |
+                        is(static_cast<Mask*>(nullptr), IsMask) | is(static_cast<ScrollRect*>(nullptr), IsScroll) |
+                        is(static_cast<Graphic*>(nullptr), IsGraphic) |
+                        (type.pointerDown || type.pointerClick || type.drag ? Listens : 0u);
+    }
+    return entry->second;
+}
+
+/// What an object hands down to its children.
+struct Above {
+    Mat4 toScreen;
+    Rect clip;
+    const SceneObject* viewport;  // of the nearest scroll view, until it is reached
+    float alpha;
+    int order;
+    bool takesPointer, isInteractable;
+};
+
+Mat4 Local(const SceneObject& object) {
+    const Vec3 scale = object.LocalScale();
+    Mat4 local = glm::mat4_cast(object.LocalRotation());
+    local[0] *= scale.x, local[1] *= scale.y, local[2] *= scale.z;
+    local[3] = Vec4(object.LocalPosition(), 1);
+    return local;
+}
+
+void Look(SceneObject& object, Above above, std::vector<Shown>& all) {
+    if (!object.IsActiveSelf()) return;
+    above.toScreen = object.Parent() && object.Parent()->IsRect() ? above.toScreen * Local(object) : object.ToWorld();
+    bool isHit = false, clips = above.viewport == &object;
+    for (const auto& component : object.Components()) {
+        const unsigned traits = TraitsOf(*component);
+        if (!traits || !component->IsActiveAndEnabled()) continue;
+        if (traits & IsCanvas) {
+            const auto& canvas = static_cast<const Canvas&>(*component);
+            if (canvas.order) above.order = canvas.order;
+            above.takesPointer = above.takesPointer && canvas.takesPointer;
+        }
+        if (traits & IsGroup) {
+            const auto& group = static_cast<const CanvasGroup&>(*component);
+            above.alpha = group.alpha * (group.ignoresParents ? 1 : above.alpha);
+            above.takesPointer = group.blocksPointer && (group.ignoresParents || above.takesPointer);
+            above.isInteractable = group.isInteractable && (group.ignoresParents || above.isInteractable);
+        }
+        if (traits & IsMask) clips = true;
+        if (traits & IsScroll) {
+            above.viewport = static_cast<const ScrollRect&>(*component).View();
+            if (above.viewport == &object) clips = true;
+        }
+        if (traits & IsGraphic) isHit = isHit || static_cast<const Graphic&>(*component).takesPointer;
+        if (traits & Listens) isHit = true;
+    }
+    Shown shown{&object, above.toScreen, object.LocalRect(), above.clip, above.alpha, above.order,
+                above.takesPointer && isHit, above.isInteractable};
+    all.push_back(shown);
+    if (clips) above.clip = shown.Bounds();
+    for (std::size_t i = 0; i < object.ChildCount(); ++i)
+        if (object.Child(i)->IsRect()) Look(*object.Child(i), above, all);
+}
+
+/// What is flat may hang under things of the world.
+void Search(SceneObject& object, const Above& start, std::vector<Shown>& all) {
+    if (object.IsRect()) return Look(object, start, all);
+    if (!object.IsActiveSelf()) return;
+    for (std::size_t i = 0; i < object.ChildCount(); ++i) Search(*object.Child(i), start, all);
+}
+
+}  // namespace
+
+Rect Intersection(Rect a, Rect b) {
+    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+    return {x, y, std::max(std::min(a.x + a.width, b.x + b.width) - x, 0.0f),
+            std::max(std::min(a.y + a.height, b.y + b.height) - y, 0.0f)};
+}
+
+bool Shown::Contains(Vec2 screen) const {
+    if (!clip.Contains(screen)) return false;
+    const Vec2 x(toScreen[0]), y(toScreen[1]), from = screen - Vec2(toScreen[3]);
+    const float area = x.x * y.y - x.y * y.x;
+    if (area == 0) return false;
+    return rect.Contains({(from.x * y.y - from.y * y.x) / area, (x.x * from.y - x.y * from.x) / area});
+}
+
+Rect Shown::Bounds() const {
+    Vec2 least = ToScreen({rect.x, rect.y}), most = least;
+    for (const Vec2 corner : {Vec2(rect.x, rect.y + rect.height), Vec2(rect.x + rect.width, rect.y),
+                              Vec2(rect.x + rect.width, rect.y + rect.height)}) {
+        least = glm::min(least, ToScreen(corner));
+        most = glm::max(most, ToScreen(corner));
+    }
+    return Intersection(clip, {least.x, least.y, most.x - least.x, most.y - least.y});
+}
+
+const std::vector<Shown>& WhatShows() {
+    static std::vector<Shown> all;
+    all.clear();
+    const Rect screen{0, 0, static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
+    for (SceneObject* root : World::Get().AllRoots()) Search(*root, {Mat4(1), screen, nullptr, 1, 0, true, true}, all);
+    const auto isLower = [](const Shown& a, const Shown& b) { return a.order < b.order; };
+    if (!std::is_sorted(all.begin(), all.end(), isLower)) std::stable_sort(all.begin(), all.end(), isLower);
+    return all;
+}
+
+}  // namespace engine

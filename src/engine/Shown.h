@@ -1,0 +1,32 @@
+#pragma once
+// What is flat and shows now: for whatever asks what lies under a finger, and for the picture.
+
+#include <vector>
+
+#include "engine/Math.h"
+#include "engine/SceneObject.h"
+
+namespace engine {
+
+struct Shown {
+    SceneObject* object;
+    Mat4 toScreen;      // from its own coordinates to pixels
+    Rect rect;          // in its own coordinates
+    Rect clip;          // the pixels that masks leave it
+    float alpha;        // of the groups above it
+    int order;          // of its canvas
+    bool takesPointer;  // something on it does, and nothing above forbids it
+    bool isInteractable;
+
+    bool Contains(Vec2 screen) const;
+    Vec2 ToScreen(Vec2 local) const { return Vec2(toScreen * Vec4(local, 0, 1)); }
+    /// The upright box around it on the screen, within its clip.
+    Rect Bounds() const;
+};
+
+/// Lowermost first. Good until the next call, which uses the same memory.
+const std::vector<Shown>& WhatShows();
+
+Rect Intersection(Rect a, Rect b);
+
+}  // namespace engine
