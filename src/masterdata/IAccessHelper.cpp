@@ -42,7 +42,8 @@ bool IAccessHelper::ReadHeaders() {
         return false;
     }
     if (info.numRows == 0) return true;
-    if (keyOffset >= info.columnBytes || !inBody(info.sheetOffset, std::uint64_t{info.columnBytes} * info.numRows)) return false;
+    if (keyOffset >= info.columnBytes) return false;
+    if (!inBody(info.sheetOffset, std::uint64_t{info.columnBytes} * info.numRows)) return false;
     rows = body.data() + info.sheetOffset;
     return true;
 }
@@ -64,7 +65,8 @@ std::string_view IAccessHelper::TextAt(std::uint32_t offset) const {
     return {reinterpret_cast<const char*>(text.data()), length};
 }
 
-std::span<const std::uint8_t> IAccessHelper::ArrayAt(std::uint32_t cell, std::size_t elementSize, std::size_t limit) const {
+std::span<const std::uint8_t> IAccessHelper::ArrayAt(std::uint32_t cell, std::size_t elementSize,
+                                                     std::size_t limit) const {
     const std::size_t offset = cell & OffsetMask;
     if (offset >= body.size()) return {};
     const auto elements = body.subspan(offset);
@@ -97,7 +99,8 @@ int IAccessHelper::FindUInt24Key(std::uint32_t key) const { return FindKey(key, 
 
 int IAccessHelper::FindStringKey(std::string_view key) const {
     // The whole cell is the text's place here. Texts order by their bytes, a beginning before the whole.
-    return FindKey(key.substr(0, key.find('\0')), 4, [this](const std::uint8_t* cell) { return TextAt(Load<std::uint32_t>(cell)); });
+    const auto text = [this](const std::uint8_t* cell) { return TextAt(Load<std::uint32_t>(cell)); };
+    return FindKey(key.substr(0, key.find('\0')), 4, text);
 }
 
 bool IAccessHelper::DeepValidation(std::span<const std::uint8_t> preCrc) const {
@@ -108,7 +111,8 @@ bool IAccessHelper::DeepValidation(std::span<const std::uint8_t> preCrc) const {
     for (int i = 0; i < info.numRows; ++i) {
         const std::uint8_t* row = RowAt(i);
         Tavro::CRC32 crc = start;
-        if (crc.InputData({row, RowDataBytes()}).End().Value() != Load<std::uint32_t>(row + RowDataBytes())) return false;
+        crc.InputData({row, RowDataBytes()}).End();
+        if (crc.Value() != Load<std::uint32_t>(row + RowDataBytes())) return false;
     }
     return true;
 }

@@ -15,7 +15,8 @@
 namespace Quon::BinarySheet {
 
 enum class DataType : std::uint8_t {
-    Boolean, Int8, Int16, Int24, Int32, Int64, UInt8, UInt16, UInt24, UInt32, UInt64, String = 16, DateTime = 17, Array = 128
+    Boolean, Int8, Int16, Int24, Int32, Int64, UInt8, UInt16, UInt24, UInt32, UInt64,
+    String = 16, DateTime = 17, Array = 128
 };
 
 struct Header {
@@ -54,6 +55,10 @@ public:
     int NumOfColumns() const { return info.numColumns; }
     bool IsSameVersion(std::uint32_t version) const { return version == headerVersion; }
     static constexpr int GetArrayLength(std::uint32_t cell) { return static_cast<int>(cell >> 24); }
+    /// A second part of 65536 or more reaches into the first.
+    static constexpr std::uint64_t CompositeKey(std::uint32_t key, std::uint32_t secondary) {
+        return std::uint64_t{key} << 16 | secondary;
+    }
 
     /// The text of a cell inside the sheet's own bytes, good as long as the sheet. No text and an empty text differ in
     /// data(), which is null for none.
