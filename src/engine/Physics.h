@@ -28,9 +28,7 @@ public:
     /// Where it is to be after the next physics step.
     void MovePosition(Vec3 world);
     bool isKinematic = false;
-    bool usesGravity = false;  // falls, as far as the ground
-    void OnEnabled();
-    void OnDisabled();
+    bool usesGravity = false;
 
 private:
     friend struct PhysicsWorld;
@@ -43,15 +41,9 @@ public:
     virtual ~Collider() = default;
     FIELD(bool, isTrigger, true);
     FIELD(Vec3, center, 0, 0, 0);
-    /// The nearest one above it. What hangs on the same body never meets.
-    Ref<engine::Body> AttachedBody() const { return body; }
+    Ref<engine::Body> AttachedBody() const;
     void OnEnabled();
     void OnDisabled();
-
-private:
-    friend struct PhysicsWorld;
-    Ref<engine::Body> body;
-    std::uint32_t number = 0;  // a new one each time it is enabled, so that its contacts begin anew
 };
 class SphereCollider : public Collider {
 public:

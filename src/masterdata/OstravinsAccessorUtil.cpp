@@ -1,0 +1,39 @@
+#include "masterdata/OstravinsAccessorUtil.h"
+
+#include "gameplay_common/GenderType.h"
+#include "masterdata/JobRows.h"
+#include "masterdata/MessageRows.h"
+#include "masterdata/TableContainer.h"
+
+using namespace Ostravins;
+
+std::string OstravinsAccessorUtil::GetMessage(std::uint32_t msgId, const Accessor<Master::Message>& msgAccessor) {
+    Master::Message msg;
+    msgAccessor.FindUInt32(msgId, msg);
+    return msg.jaValue(msgAccessor);
+}
+
+std::string OstravinsAccessorUtil::GetMessage(const Master::Message& msg, Quon::BinarySheet::SheetRef msgAccessor) {
+    return msg.jaValue(msgAccessor);
+}
+
+std::string OstravinsAccessorUtil::GetJobSpriteName(Quon::BinarySheet::SheetRef jobAccessor, const Master::JobList& job,
+                                                    GenderType genderType) {
+    return genderType == GenderType::Male ? job.MaleIconIdValue(jobAccessor) : job.FemaleIconIdValue(jobAccessor);
+}
+
+void OstravinsAccessorUtil::GetJobExp(const Master::JobList& job, std::uint32_t exp, const TableContainer& container,
+                                      std::uint32_t& curExp, std::uint32_t& targetExp) {
+    std::uint32_t reached = 0;  // the experience at which the level before ended
+    for (std::uint32_t level = 1; level <= job.MaxLevel; ++level) {
+        Master::JobLevelTable row;
+        if (container.GetJobLevelData(job.Id, level, row) && row.RequestExp > exp) {
+            curExp = exp - reached;
+            targetExp = row.RequestExp - reached;
+            return;
+        }
+        reached = row.RequestExp;
+    }
+    curExp = exp;
+    targetExp = 0;
+}

@@ -1,0 +1,84 @@
+#include "masterdata/TableContainer.h"
+
+#include "masterdata/AccessorManager.h"
+#include "masterdata/AvatarRows.h"
+#include "masterdata/BattleRows.h"
+#include "masterdata/EnemyActionListTable.h"
+#include "masterdata/ItemRows.h"
+#include "masterdata/JobRows.h"
+#include "masterdata/MessageRows.h"
+#include "masterdata/QuestRows.h"
+#include "masterdata/ShopRows.h"
+#include "masterdata/SoundRows.h"
+#include "masterdata/StoryRows.h"
+#include "masterdata/TableDefines.h"
+
+using namespace Ostravins::Master;
+using Ostravins::TableDefines;
+
+TableContainer::TableContainer() : enemyActionListTable(engine::MakeOwn<EnemyActionListTable>()) {}
+TableContainer::~TableContainer() = default;
+
+void TableContainer::Reload(const Quon::BinarySheet::AccessorManager& accessorManager,
+                            const Quon::BinarySheet::GroupAccessorManager*) {
+#define ACCESSOR(Name, Row, id) Name##_ = accessorManager.GetAccessor<Row>(TableDefines::id);
+    TABLE_ACCESSORS(ACCESSOR)
+#undef ACCESSOR
+
+    enemyActionListTable->Clear();
+    EnemyActionList row;
+    for (int i = 0; EnemyActionListAccessor_ && EnemyActionListAccessor_->GetRow(i, row); ++i) enemyActionListTable->Add(row);
+}
+
+namespace {
+
+/// Master data may lack a sheet; nothing is found in it then.
+template <class T, class Row, class Find, class... Key>
+bool FindIn(const std::shared_ptr<T>& accessor, Find find, Row& row, Key... key) {
+    if (accessor) return ((*accessor).*find)(key..., row);
+    return row = {}, false;
+}
+
+}  // namespace
+
+#define LOOK_UP(bits, Name, accessor, Row)                                          \
+    bool TableContainer::Name(std::uint##bits##_t id, Row& row) const {             \
+        return FindIn(accessor##_, &Quon::BinarySheet::Accessor<Row>::FindUInt##bits, row, id); \
+    }
+TABLE_LOOK_UPS(LOOK_UP)
+#undef LOOK_UP
+
+#define LOOK_UP(Name, accessor, Row)                                                                     \
+    bool TableContainer::Name(std::uint32_t id, std::uint32_t level, Row& row) const {                   \
+        return FindIn(accessor##_, &Quon::BinarySheet::Accessor<Row>::FindCompositeKey, row, id, level); \
+    }
+TABLE_PAIR_LOOK_UPS(LOOK_UP)
+#undef LOOK_UP
+
+bool TableContainer::GetSystemDefines(SystemDefinesMaster& row) const {
+    return FindIn(SystemDefinesAccessor_, &Quon::BinarySheet::Accessor<SystemDefinesMaster>::FindUInt32, row, 1u);
+}
+
+bool TableContainer::GetWorldCampaignData(std::uint32_t groupId, std::uint32_t worldId, WorldCampaignData& row) const {
+    for (int i = 0; WorldCampaignAccessor_ && WorldCampaignAccessor_->GetRow(i, row); ++i)
+        if (row.GroupID == groupId && row.WorldId == worldId) return true;
+    return row = {}, false;
+}
+
+bool TableContainer::GetRewardBoxData(std::uint32_t boxId, std::vector<RewardData>& rows) const {
+    rows.clear();
+    RewardData row;
+    int index = RewardDataAccessor_ ? RewardDataAccessor_->FindCompositeKeyRetIndex(boxId, 1, row) : -1;
+    if (index < 0) return false;
+    do rows.push_back(row);
+    while (RewardDataAccessor_->GetRow(++index, row) && row.RewardboxID == boxId);
+    return true;
+}
+
+bool TableContainer::GetEnemyActionData(std::uint32_t timeLineGroupId, std::uint32_t actionId, EnemyActionList& row) const {
+    return enemyActionListTable->GetActionData(timeLineGroupId, actionId, row);
+}
+
+const std::vector<EnemyActionList>* TableContainer::GetEnemyActionList(std::uint32_t timeLineGroupId) const {
+    return enemyActionListTable->GetList(timeLineGroupId);
+}
