@@ -1,20 +1,17 @@
 #pragma once
 
-#include <atomic>
 #include <cstdint>
 #include <functional>
 #include <memory>
-#include <span>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
-
-#include "engine/Callback.h"
 
 namespace engine {
 
-/// One request over HTTP, polled by frame; the transfer runs in the background. Redirects are not followed, certificates
-/// are always checked. Dropping the last holder breaks a transfer off.
+/// One request over HTTP, polled by frame: what comes in the background shows at the next frame. Redirects are not
+/// followed, certificates are always checked. Dropping the last holder breaks a transfer off.
 class HttpRequest {
 public:
     HttpRequest(std::string method, std::string url);
@@ -47,7 +44,8 @@ private:
 };
 using HttpRequestPtr = std::shared_ptr<HttpRequest>;
 
-/// Downloads into a file on a thread of its own. The two callbacks run on that thread.
+/// Downloads into a file in the background. What was written is on disk when the end is told, and gone after a failure.
+/// The two callbacks run on the network's thread, and never after the download is dropped.
 class FileDownload {
 public:
     struct Result { bool ok = false; bool cancelled = false; int status = 0; std::string error; };
@@ -58,14 +56,14 @@ public:
     static std::shared_ptr<FileDownload> Start(std::string url, std::string path, std::vector<std::pair<std::string, std::string>> headers,
                                                double idleSeconds, OnProgress progress, OnEnd end);
     ~FileDownload();
+    FileDownload(const FileDownload&) = delete;
     void Cancel();
-    bool IsRunning() const { return running; }
+    bool IsRunning() const;
 
 private:
     FileDownload() = default;
-    std::atomic<bool> running{true}, cancelled{false};
-    struct Worker;
-    std::unique_ptr<Worker> worker;
+    struct Transfer;
+    std::shared_ptr<Transfer> transfer;
 };
 
 }  // namespace engine

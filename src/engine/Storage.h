@@ -47,6 +47,7 @@ public:
 
 private:
     using Value = std::variant<std::int64_t, double, std::string>;
+    void Set(std::string_view key, Value value);
     std::map<std::string, Value, std::less<>> values;
     bool changed = false;
 };
