@@ -6,13 +6,11 @@
 
 namespace engine {
 
-NOT_YET(PollTransfers)
 NOT_YET(FinishLoads)
 NOT_YET(StepPhysics)
 NOT_YET(UpdateTweens)
 NOT_YET(UpdateAnimations)
 NOT_YET(UpdateMedia)
-NOT_YET(ResetTransfers)
 NOT_YET(ResetPhysics)
 NOT_YET(ResetTweens)
 NOT_YET(ResetAnimations)
