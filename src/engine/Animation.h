@@ -1,7 +1,8 @@
 #pragma once
 // Clips and animators are clocks: they have lengths, fire events and end. Lengths and events come from the templates
-// data file, under the component or the object: { "clips": { "Open": { "length": 0.4, "events": [[0.2, "OnSE", 3], [0.4, "OnFinish"]] } } };
-// a clip or state without one lasts 0.5 s and fires "OnFinish" at its end.
+// data file, under the animator's controller, a class of the object or its template:
+//   { "BattleAnim": { "clips": { "Open": { "length": 0.4, "loops": false, "events": [[0.2, "OnSE", 3], [0.4, "OnFinish"]] } } } }
+// "*" stands for any other clip. One without an entry lasts 0.5 s and fires "OnFinish" at its end.
 
 #include <cstdint>
 #include <string>
@@ -9,6 +10,7 @@
 #include <vector>
 
 #include "engine/Component.h"
+#include "engine/Math.h"
 
 namespace engine {
 
@@ -23,10 +25,9 @@ struct ClipInfo {
     std::string name;
     float length = 0.5f;
     bool loops = false;
-    std::vector<ClipEvent> events;
+    std::vector<ClipEvent> events{{"OnFinish", 0.5f, 0, {}}};  // by time
+    std::string next;  // of an animator: the state that follows
 };
-/// From the data files; the default if they say nothing. `owner` is the template or class that plays it.
-ClipInfo FindClip(std::string_view owner, std::string_view name);
 
 /// Plays clips by name. Its events go to every component of its object that has OnClipEvent.
 class ClipPlayer : public Component {
@@ -34,12 +35,17 @@ public:
     std::string defaultClip = "Default";
     bool playsAtOnce = true;  // when it is enabled
 
-    bool Play(std::string_view clip = {});
+    /// From its beginning, or from the time that was set while it stood still; one that plays already goes on.
+    void Play(std::string_view clip = {});
     void Stop();
+    /// Holds it where it is.
+    void Pause();
+    void Resume();
     bool IsPlaying(std::string_view clip = {}) const;
+    /// Stays at the length when it has ended.
     float Time() const { return time; }
     /// Events between the old and the new time fire in the next update.
-    void SetTime(float value) { time = value; }
+    void SetTime(float value);
     float NormalizedTime() const;
     void SetNormalizedTime(float value);
     float Length(std::string_view clip = {}) const;
@@ -50,20 +56,32 @@ public:
 
 private:
     friend struct AnimationPlayer;
-    ClipInfo clip;
+    const ClipInfo& Find(std::string_view name) const;
+    const ClipInfo* clip = nullptr;
+    std::string playingName;
     float time = 0, firedUpTo = -1, speed = 1;
-    bool playing = false;
+    bool playing = false, placed = false;
+    std::uint64_t playedIn = 0;  // the frame
+    unsigned changes = 0;
 };
 
 /// States by name with lengths, and parameters. One-shot states keep counting past 1.
+///
+/// There is no graph of transitions. What a parameter starts stands in the data file, by name or by name and value:
+///   { "on": { "Start": "Shake", "attackId": "Attack{}", "damagePattern=5": "Revive", "idle": "Idle" } }
+/// A trigger, a true bool and any number but 0 start their state; "{}" is the number. A clip's "next" follows its end.
 class Animator : public Component {
 public:
+    /// Of a state or a parameter. Of a path such as "Base Layer.Attack.Attack3" only the last part counts.
     static std::uint32_t Hash(std::string_view name);
 
     /// `layer` -1 is the first; at `offset` of its length.
-    void Play(std::string_view state, int layer = -1, float offset = 0);
-    void Play(std::uint32_t stateHash, int layer = -1, float offset = 0);
-    void CrossFade(std::string_view state, float duration, int layer = -1, float offset = 0);
+    void Play(std::string_view state, int layer = -1, float offset = 0) { Play(Hash(state), layer, offset); }
+    void Play(std::uint32_t stateHash, int layer = -1, float offset = 0) { CrossFade(stateHash, 0, layer, offset); }
+    /// The new state counts from now on; `duration` is a part of its length.
+    void CrossFade(std::string_view state, float duration, int layer = -1, float offset = 0) {
+        CrossFade(Hash(state), duration, layer, offset);
+    }
     void CrossFade(std::uint32_t stateHash, float duration, int layer = -1, float offset = 0);
     std::uint32_t StateHash(int layer = 0) const;
     float NormalizedTime(int layer = 0) const;
@@ -71,15 +89,15 @@ public:
     bool IsInTransition(int layer = 0) const;
     bool IsState(std::string_view state, int layer = 0) const { return StateHash(layer) == Hash(state); }
 
-    void SetInt(std::uint32_t key, int value);
-    void SetFloat(std::uint32_t key, float value);
-    void SetBool(std::uint32_t key, bool value);
-    /// Read back until the next frame has passed; the data file may send it to a state: { "triggers": { "Start": "Shake" } }.
-    void SetTrigger(std::uint32_t key);
-    void ResetTrigger(std::uint32_t key);
-    int GetInt(std::uint32_t key) const;
-    float GetFloat(std::uint32_t key) const;
-    bool GetBool(std::uint32_t key) const;
+    void SetInt(std::uint32_t key, int value) { Set(key, value, false); }
+    void SetFloat(std::uint32_t key, float value) { Set(key, value, false); }
+    void SetBool(std::uint32_t key, bool value) { Set(key, value, false); }
+    /// Reads as true until the next frame has passed.
+    void SetTrigger(std::uint32_t key) { Set(key, 1, true); }
+    void ResetTrigger(std::uint32_t key) { Set(key, 0, false); }
+    int GetInt(std::uint32_t key) const { return ToInt(Get(key)); }
+    float GetFloat(std::uint32_t key) const { return static_cast<float>(Get(key)); }
+    bool GetBool(std::uint32_t key) const { return Get(key) != 0; }
     void SetInt(std::string_view name, int value) { SetInt(Hash(name), value); }
     void SetFloat(std::string_view name, float value) { SetFloat(Hash(name), value); }
     void SetBool(std::string_view name, bool value) { SetBool(Hash(name), value); }
@@ -89,11 +107,20 @@ public:
     float Speed() const { return speed; }
     void SetSpeed(float value) { speed = value; }
     std::string controller;  // the name under which the data file lists its states; else the template's
+    void OnEnabled();
 
 private:
     friend struct AnimationPlayer;
-    struct Layer { std::uint32_t state = 0; float time = 0, length = 0.5f, fadeLeft = 0, firedUpTo = -1; ClipInfo clip; };
-    struct Parameter { std::uint32_t key; float value; bool isTrigger; };
+    struct Layer {
+        std::uint32_t state = 0;
+        float time = 0, round = 0, fadeLeft = 0, firedUpTo = -1;  // round: when the present one began
+        std::uint64_t playedIn = 0;  // the frame
+        const ClipInfo* clip = nullptr;
+    };
+    struct Parameter { std::uint32_t key; double value; std::uint64_t triggeredIn; };  // 0: no trigger
+    void Set(std::uint32_t key, double value, bool isTrigger);
+    double Get(std::uint32_t key) const;
+    const Layer* At(int layer) const { return layer >= 0 && static_cast<std::size_t>(layer) < layers.size() ? &layers[static_cast<std::size_t>(layer)] : nullptr; }
     std::vector<Layer> layers;
     std::vector<Parameter> parameters;
     float speed = 1;

@@ -26,6 +26,8 @@ public:
     /// From the camera through a point of the screen.
     void ScreenRay(Vec2 screen, Vec3& origin, Vec3& direction) const;
     float Aspect() const;
+    void OnEnabled();
+    void OnDisabled();
 };
 
 }  // namespace engine

@@ -12,15 +12,17 @@ namespace engine {
 
 class SceneObject;
 
+/// Things are named by the end of their path, "HomeLoginBonus/nowWeekButton", or by a text that they show.
 struct Driver {
-    /// "HomeLoginBonus/nowWeekButton" (the end of a path), or the text that a button shows. Runs the frames of one touch.
-    /// False when it is not there, hidden, covered, masked or switched off.
+    /// Runs the frames of one touch. False, and nothing happens, when no such thing can be pressed: it is not there, hidden,
+    /// covered, masked or switched off.
     static bool Press(std::string_view nameOrText);
     static bool Press(SceneObject* object);
     static bool Hold(std::string_view nameOrText, double seconds);
     static void TapAt(Vec2 screen);
     static void Drag(Vec2 from, Vec2 to, double seconds = 0.2);
     static bool DragOn(std::string_view name, Vec2 distance, double seconds = 0.2);
+    /// In the place of what stood in the field.
     static bool Type(std::string_view field, std::string_view text);
     static void Back();
 

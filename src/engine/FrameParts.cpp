@@ -7,14 +7,6 @@
 namespace engine {
 
 NOT_YET(FinishLoads)
-NOT_YET(StepPhysics)
-NOT_YET(UpdateTweens)
-NOT_YET(UpdateAnimations)
-NOT_YET(UpdateMedia)
-NOT_YET(ResetPhysics)
-NOT_YET(ResetTweens)
-NOT_YET(ResetAnimations)
-NOT_YET(ResetMedia)
 NOT_YET(ResetAssets)
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 #pragma once
 // Sound, effects and video are heard and seen by nobody here, but they take their time and always report their end.
 
+#include <cstdint>
 #include <functional>
 #include <memory>
 #include <string>
@@ -38,10 +39,10 @@ private:
 
 class SoundMixer : public Asset, public std::enable_shared_from_this<SoundMixer> {
 public:
-    SoundMixer(std::string name, std::vector<std::string> groups) : Asset(std::move(name)), groupNames(std::move(groups)) {}
+    SoundMixer(std::string name, std::vector<std::string> groups);
     /// Groups whose name contains the text, in their order.
     std::vector<std::shared_ptr<MixerGroup>> FindGroups(std::string_view name);
-    /// Exposed values, in dB; one never set reads as false.
+    /// Each group exposes "<its name>Volume", in dB, 0 at first. False for what is not exposed.
     bool SetFloat(std::string_view name, float value);
     bool GetFloat(std::string_view name, float& value) const;
 
@@ -67,18 +68,18 @@ public:
     /// A paused source still plays.
     bool IsPlaying() const { return playing; }
     bool IsPaused() const { return paused; }
-    float Time() const { return time; }
+    float Time() const { return static_cast<float>(time); }
     void SetTime(float value) { time = value; }
     void OnDisabled() { Stop(); }
 
 private:
     friend struct MediaPlayer;
-    float time = 0;
-    double delayLeft = 0;
+    double time = 0, delayLeft = 0;
+    std::uint64_t playedIn = 0;  // the frame
     bool playing = false, paused = false;
 };
 
-/// Plays an intro once and then loops the rest; a number for each track that plays.
+/// Plays an intro once and then loops the rest; a number for each track that plays. Without a loop it ends.
 class MusicPlayer {
 public:
     static MusicPlayer& Get();
@@ -92,7 +93,15 @@ public:
 
 private:
     friend struct MediaPlayer;
-    struct Track { int id; SoundClipPtr intro, loop; float volume, time, fade; bool paused; };
+    struct Track {
+        int id;
+        SoundClipPtr intro, loop;
+        float volume;
+        double time = 0, fadeLeft = -1;  // below 0: none
+        bool paused = false;
+    };
+    Track* Find(int track);
+    const Track* Find(int track) const { return const_cast<MusicPlayer*>(this)->Find(track); }
     std::vector<Track> tracks;
     int last = 0;
 };
@@ -107,6 +116,7 @@ public:
 
     void Load();
     bool IsLoaded() const { return loaded; }
+    /// What is not loaded yet starts as soon as it is.
     void Play();
     /// Ended comes inside the call, if it played.
     void Stop();
@@ -123,7 +133,8 @@ public:
 private:
     friend struct MediaPlayer;
     float time = 0, speed = 1;
-    bool loaded = false, playing = false, paused = false;
+    std::uint64_t playedIn = 0;  // the frame
+    bool loading = false, loaded = false, playing = false, started = false, paused = false;
     std::vector<int> triggers;
 };
 
@@ -141,7 +152,8 @@ public:
     bool loops = false;
     Event<> PrepareCompleted, Started, LoopPointReached, ErrorReceived;
 
-    void Prepare();  // takes a frame at least
+    /// Takes a frame at least. Without a clip or an address it ends in ErrorReceived.
+    void Prepare();
     bool IsPrepared() const { return prepared; }
     void Play();
     void Pause() { playing = false; }
@@ -155,8 +167,10 @@ public:
 
 private:
     friend struct MediaPlayer;
+    double Length() const { return clip ? clip->length : 1; }
     double time = 0;
-    bool preparing = false, prepared = false, playing = false, reported = false;
+    std::uint64_t playedIn = 0;  // the frame
+    bool preparing = false, prepared = false, playing = false, started = false;
 };
 
 class Light : public Component {

@@ -28,7 +28,9 @@ public:
     /// Where it is to be after the next physics step.
     void MovePosition(Vec3 world);
     bool isKinematic = false;
-    bool usesGravity = false;
+    bool usesGravity = false;  // falls, as far as the ground
+    void OnEnabled();
+    void OnDisabled();
 
 private:
     friend struct PhysicsWorld;
@@ -41,9 +43,15 @@ public:
     virtual ~Collider() = default;
     FIELD(bool, isTrigger, true);
     FIELD(Vec3, center, 0, 0, 0);
-    Ref<engine::Body> AttachedBody() const;
+    /// The nearest one above it. What hangs on the same body never meets.
+    Ref<engine::Body> AttachedBody() const { return body; }
     void OnEnabled();
     void OnDisabled();
+
+private:
+    friend struct PhysicsWorld;
+    Ref<engine::Body> body;
+    std::uint32_t number = 0;  // a new one each time it is enabled, so that its contacts begin anew
 };
 class SphereCollider : public Collider {
 public:

@@ -7,6 +7,7 @@
 // With duration 0 it ends inside the call; otherwise never. It starts at the time of the frame that made it, and runs
 // on hidden objects, too. When its target dies it ends, and its completion still runs, so that nobody waits for ever.
 
+#include <cstdint>
 #include <functional>
 #include <memory>
 #include <vector>
@@ -70,15 +71,20 @@ public:
     Sequence& Append(Tween tween);
     /// Together with the one appended last.
     Sequence& Join(Tween tween);
+    /// At that time of the sequence, whatever else runs then.
+    Sequence& Insert(double at, Tween tween);
     Sequence& Wait(double seconds);
     Sequence& Then(Action action);
-    Sequence& Repeat(int times, Loop loop = Loop::Restart);
+    /// -1: for ever, or until everything that it moves and calls is gone.
+    Sequence& Repeat(int times);
     Sequence& IgnoreTimeScale();
     Sequence& OnComplete(Action action);
 
 private:
     friend struct TweenPlayer;
+    Sequence& Add(std::int64_t at, Tween tween);
     std::shared_ptr<detail::TweenState> state;
+    std::int64_t lastAppended = 0;  // nanoseconds from its start
 };
 
 TweenHandle Play(Tween tween);
@@ -86,7 +92,7 @@ TweenHandle Play(Sequence sequence);
 
 /// Runs all that is left of it inside the call, a sequence's callbacks included.
 void Complete(const TweenHandle& tween);
-/// Moves every tween to its end and runs completions only.
+/// Moves every tween to its end and runs completions only. What would go on for ever stops where it stands.
 void CompleteAll();
 /// Ends it where it stands and runs nothing.
 void Stop(const TweenHandle& tween);
@@ -106,6 +112,10 @@ Tween Fade(CanvasGroup* group, float alpha, double duration);
 Tween Tint(Graphic* graphic, Color to, double duration);
 /// Any number, read when it starts and written each frame.
 Tween Count(Referable* owner, std::function<float()> read, std::function<void(float)> write, float to, double duration);
+/// Calls `apply` with offsets that swing up to `strength` on each axis and die away; the last one is zero. `vibrato` is
+/// how often it swings in a second, `randomness` by how many degrees the direction strays.
+Tween Shake(Referable* owner, Callback<void(Vec3)> apply, Vec3 strength, double duration, int vibrato = 10,
+            float randomness = 90);
 /// A call after a while.
 TweenHandle After(double seconds, Action action, bool ignoreTimeScale = false);
 

@@ -1,0 +1,216 @@
+#include "engine/Animation.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+#include "engine/Clock.h"
+#include "engine/Fields.h"
+#include "engine/FrameParts.h"
+#include "engine/Roster.h"
+#include "engine/SceneObject.h"
+
+namespace engine {
+
+REGISTER_COMPONENT(ClipPlayer)
+REGISTER_COMPONENT(Animator)
+
+namespace {
+
+/// What the data file says of one controller, class or template.
+struct Motion {
+    struct Start {
+        std::uint32_t parameter;
+        bool hasNumber;
+        double number;
+        std::string state;
+    };
+    std::map<std::uint32_t, ClipInfo> clips;  // by the hash of their name
+    std::vector<Start> starts;
+    ClipInfo other;  // for names without an entry
+
+    const ClipInfo& Find(std::uint32_t hash) const {
+        const auto found = clips.find(hash);
+        return found == clips.end() ? other : found->second;
+    }
+};
+
+const Motion& MotionOf(const SceneObject& object, const std::string& controller) {
+    static const Motion none;
+    (void)object, (void)controller;
+    return none;
+}
+
+}  // namespace
+
+struct AnimationPlayer {
+    Roster<ClipPlayer> clips;
+    Roster<Animator> animators;
+
+    static AnimationPlayer& Get() {
+        static AnimationPlayer player;
+        return player;
+    }
+
+    /// What began in this frame has not lasted yet.
+    static float Passed(std::uint64_t playedIn) {
+        return playedIn == Clock::Get().FrameCount() ? 0 : Clock::Get().DeltaSeconds();
+    }
+
+    /// The next event after `fired`, up to and with `time`.
+    static const ClipEvent* NextEvent(const ClipInfo& clip, float fired, float time) {
+        const auto next = std::ranges::find_if(clip.events, [&](const ClipEvent& e) { return e.time > fired && e.time <= time; });
+        return next == clip.events.end() ? nullptr : &*next;
+    }
+
+    /// An event may stop, restart or destroy what fired it: then the rest of the frame is not for the old run.
+    static bool Step(ClipPlayer& player) {
+        if (!player.playing) return false;
+        const Ref<ClipPlayer> alive = &player;
+        const unsigned changes = player.changes;
+        float goal = player.time + Passed(player.playedIn) * player.speed;
+        while (true) {
+            const ClipInfo& clip = *player.clip;
+            while (const ClipEvent* event = NextEvent(clip, player.firedUpTo, goal)) {
+                player.firedUpTo = event->time;
+                player.time = std::max(player.time, event->time);  // a pause holds it exactly there
+                Tell(*player.Object(), &ComponentType::clipEvent, *event);
+                if (!alive || player.changes != changes) return alive && player.playing;
+            }
+            if (goal < clip.length) break;
+            if (!clip.loops || clip.length <= 0) {
+                player.time = clip.length;
+                player.playing = false;
+                return false;
+            }
+            goal = std::fmod(goal, clip.length);
+            player.time = 0;
+            player.firedUpTo = -1;
+        }
+        player.time = std::max(goal, 0.0f);
+        return true;
+    }
+
+    static bool Step(Animator& animator) {
+        if (!animator.IsActiveAndEnabled()) return false;
+        const std::uint64_t frame = Clock::Get().FrameCount();
+        std::erase_if(animator.parameters, [frame](const auto& parameter) { return parameter.triggeredIn && parameter.triggeredIn < frame; });
+        const Ref<Animator> alive = &animator;
+        for (std::size_t i = 0; alive && i < animator.layers.size(); ++i) Step(animator, i);
+        return alive;
+    }
+
+    static void Step(Animator& animator, std::size_t index) {
+        const auto layer = [&]() -> Animator::Layer& { return animator.layers[index]; };  // an event may add one
+        if (!layer().clip) return;
+        const float passed = Passed(layer().playedIn) * animator.speed;
+        layer().time += passed;
+        layer().fadeLeft = std::max(layer().fadeLeft - passed, 0.0f);
+        const ClipInfo& clip = *layer().clip;
+        const std::uint32_t state = layer().state;
+        const Ref<Animator> alive = &animator;
+        const float round = clip.loops && clip.length > 0 ? std::floor(layer().time / clip.length) * clip.length : 0;
+        if (round > layer().round) layer().round = round, layer().firedUpTo = -1;
+        while (const ClipEvent* event = NextEvent(clip, layer().firedUpTo, layer().time - round)) {
+            layer().firedUpTo = event->time;
+            Tell(*animator.Object(), &ComponentType::clipEvent, *event);
+            if (!alive || layer().state != state) return;
+        }
+        if (!clip.next.empty() && layer().time >= clip.length) animator.Play(clip.next, static_cast<int>(index));
+    }
+};
+
+void UpdateAnimations() {
+    auto& player = AnimationPlayer::Get();
+    const auto step = [](auto& member) { return AnimationPlayer::Step(member); };
+    player.animators.Update(step);
+    player.clips.Update(step);
+}
+void ResetAnimations() { AnimationPlayer::Get() = AnimationPlayer(); }
+
+const ClipInfo& ClipPlayer::Find(std::string_view name) const {
+    return MotionOf(*Object(), {}).Find(Animator::Hash(name.empty() ? defaultClip : name));
+}
+void ClipPlayer::Play(std::string_view name) {
+    if (name.empty()) name = defaultClip;
+    if (playing && playingName == name) return;
+    clip = &Find(name);
+    playingName = name;
+    if (!std::exchange(placed, false) || time >= clip->length) SetTime(0);
+    playedIn = Clock::Get().FrameCount();
+    Resume();
+}
+void ClipPlayer::Stop() {
+    Pause();
+    time = 0;
+    placed = false;
+}
+void ClipPlayer::Pause() {
+    playing = false;
+    ++changes;
+}
+void ClipPlayer::Resume() {
+    if (!clip) return Play();
+    playing = true;
+    placed = false;
+    ++changes;
+    AnimationPlayer::Get().clips.Add(*this);
+}
+bool ClipPlayer::IsPlaying(std::string_view name) const { return playing && (name.empty() || playingName == name); }
+void ClipPlayer::SetTime(float value) {
+    if (value <= 0) firedUpTo = -1;
+    else if (!playing || value < time) firedUpTo = value;
+    time = value;
+    placed = !playing;
+    ++changes;
+}
+float ClipPlayer::NormalizedTime() const { return Length() > 0 ? time / Length() : 0; }
+void ClipPlayer::SetNormalizedTime(float value) { SetTime(value * Length()); }
+float ClipPlayer::Length(std::string_view name) const { return name.empty() && clip ? clip->length : Find(name).length; }
+void ClipPlayer::OnEnabled() {
+    if (playsAtOnce) Play();
+}
+void ClipPlayer::OnDisabled() { Pause(); }
+
+std::uint32_t Animator::Hash(std::string_view name) {
+    if (const auto dot = name.rfind('.'); dot != name.npos) name.remove_prefix(dot + 1);
+    std::uint32_t hash = 2166136261u;
+    for (const char c : name) hash = (hash ^ static_cast<std::uint8_t>(c)) * 16777619u;
+    return hash;
+}
+
+void Animator::OnEnabled() { AnimationPlayer::Get().animators.Add(*this); }
+
+void Animator::CrossFade(std::uint32_t stateHash, float duration, int layer, float offset) {
+    const auto index = static_cast<std::size_t>(std::max(layer, 0));
+    if (index >= layers.size()) layers.resize(index + 1);
+    const ClipInfo& clip = MotionOf(*Object(), controller).Find(stateHash);
+    layers[index] = {.state = stateHash, .time = offset * clip.length, .fadeLeft = duration * clip.length,
+                     .firedUpTo = offset > 0 ? offset * clip.length : -1, .playedIn = Clock::Get().FrameCount(), .clip = &clip};
+}
+std::uint32_t Animator::StateHash(int layer) const { return At(layer) ? At(layer)->state : 0; }
+float Animator::StateLength(int layer) const { return At(layer) && At(layer)->clip ? At(layer)->clip->length : 0; }
+float Animator::NormalizedTime(int layer) const { return StateLength(layer) > 0 ? At(layer)->time / StateLength(layer) : 0; }
+bool Animator::IsInTransition(int layer) const { return At(layer) && At(layer)->fadeLeft > 0; }
+
+double Animator::Get(std::uint32_t key) const {
+    const auto found = std::ranges::find(parameters, key, &Parameter::key);
+    return found == parameters.end() ? 0 : found->value;
+}
+void Animator::Set(std::uint32_t key, double value, bool isTrigger) {
+    const std::uint64_t triggeredIn = isTrigger ? std::max<std::uint64_t>(Clock::Get().FrameCount(), 1) : 0;
+    const auto found = std::ranges::find(parameters, key, &Parameter::key);
+    const double before = found == parameters.end() ? 0 : found->value;
+    if (found == parameters.end()) parameters.push_back({key, value, triggeredIn});
+    else *found = {key, value, triggeredIn};
+    if (value == before && !isTrigger) return;
+    const Motion::Start* start = nullptr;
+    for (const auto& known : MotionOf(*Object(), controller).starts)
+        if (known.parameter == key && (known.hasNumber ? known.number == value : value != 0 && !start)) start = &known;
+    if (!start) return;
+    std::string state = start->state;
+    if (const auto place = state.find("{}"); place != state.npos) state.replace(place, 2, std::to_string(ToInt64(value)));
+    Play(state);
+}
+
+}  // namespace engine

@@ -1,0 +1,98 @@
+#include "engine/Animation.h"
+
+#include "engine/SceneObject.h"
+#include "tests/support/WorldTest.h"
+
+using namespace engine;
+
+namespace {
+
+struct Actor : Component {
+    std::string told;
+    std::function<void()> react;
+    void OnClipEvent(const ClipEvent& event) {
+        told += event.name + " ";
+        if (react) react();
+    }
+};
+
+class AnimationTest : public WorldTest {
+protected:
+    SceneObject* object = SceneObject::Make("object");
+    Actor* actor = object->Add<Actor>();
+    ClipPlayer* clip = object->Add<ClipPlayer>();
+    Animator* animator = object->Add<Animator>();
+};
+
+TEST_F(AnimationTest, AClipPlaysWhenItIsShownAndTellsItsEnd) {
+    EXPECT_TRUE(clip->IsPlaying());
+    StepSeconds(0.4);
+    EXPECT_EQ(actor->told, "");
+    StepSeconds(0.2);
+    EXPECT_EQ(actor->told, "OnFinish ");
+    EXPECT_FALSE(clip->IsPlaying());
+    EXPECT_EQ(clip->Time(), clip->Length());
+    clip->Play();
+    EXPECT_EQ(clip->Time(), 0);
+    Step(2);
+    clip->SetTime(clip->Length());  // skipping still tells the end
+    Step();
+    EXPECT_EQ(actor->told, "OnFinish OnFinish ");
+}
+
+TEST_F(AnimationTest, AClipStartsWhereItWasPutAndHoldsWhereItIsPaused) {
+    clip->Stop();
+    clip->SetTime(0.25f);
+    clip->Play();
+    Step();
+    EXPECT_NEAR(clip->Time(), 0.25 + 1 / 60.0, 1e-4);
+    clip->Pause();
+    Step(60);
+    EXPECT_NEAR(clip->Time(), 0.25 + 1 / 60.0, 1e-4);
+    clip->Resume();
+    StepSeconds(0.3);
+    EXPECT_EQ(actor->told, "OnFinish ");
+}
+
+TEST_F(AnimationTest, AnEventMayDoAnythingToItsClip) {
+    for (const std::function<void()>& react : std::vector<std::function<void()>>{
+             [&] { clip->Stop(); }, [&] { clip->SetTime(0), clip->Play(); }, [&] { object->SetActive(false); }, [&] { DestroyNow(clip); }}) {
+        clip->Stop();
+        clip->Play();
+        actor->told.clear();
+        actor->react = [&] { actor->react = nullptr, react(); };
+        StepSeconds(0.6);
+        EXPECT_EQ(actor->told, "OnFinish ");
+        object->SetActive(true);
+    }
+}
+
+TEST_F(AnimationTest, AStateCountsPastItsEndAndIsFoundByPathOrName) {
+    animator->Play("Base Layer.Attack.Attack3");
+    EXPECT_TRUE(animator->IsState("Attack3"));
+    StepSeconds(0.5);
+    EXPECT_GT(animator->NormalizedTime(), 0.99);
+    StepSeconds(0.5);
+    EXPECT_GT(animator->NormalizedTime(), 1.9);
+    animator->CrossFade("Idle", 0.5);
+    EXPECT_EQ(animator->NormalizedTime(), 0);
+    EXPECT_TRUE(animator->IsInTransition());
+    animator->SetEnabled(false);  // a hit stop
+    StepSeconds(0.5);
+    EXPECT_EQ(animator->NormalizedTime(), 0);
+    animator->SetEnabled(true);
+    StepSeconds(0.3);
+    EXPECT_NEAR(animator->NormalizedTime(), 0.6, 0.05);
+    EXPECT_FALSE(animator->IsInTransition());
+}
+
+TEST_F(AnimationTest, TriggersReadBackForOneFrame) {
+    animator->SetTrigger("Start");
+    animator->SetInt("attackId", 3100090);
+    EXPECT_TRUE(animator->GetBool(Animator::Hash("Start")));
+    Step(2);
+    EXPECT_FALSE(animator->GetBool(Animator::Hash("Start")));
+    EXPECT_EQ(animator->GetInt(Animator::Hash("attackId")), 3100090);
+}
+
+}  // namespace
