@@ -3,26 +3,27 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <optional>
+
+#include <nlohmann/json.hpp>
 
 #include "engine/Clock.h"
 #include "engine/Fields.h"
 #include "engine/FrameParts.h"
 #include "engine/Roster.h"
 #include "engine/SceneObject.h"
+#include "engine/TemplateData.h"
 
 namespace engine {
 
 REGISTER_COMPONENT(ClipPlayer)
 REGISTER_COMPONENT(Animator)
 
-namespace {
-
 /// What the data file says of one controller, class or template.
 struct Motion {
     struct Start {
-        std::uint32_t parameter;
-        bool hasNumber;
-        double number;
+        std::uint32_t parameter = 0;
+        std::optional<double> number;
         std::string state;
     };
     std::map<std::uint32_t, ClipInfo> clips;  // by the hash of their name
@@ -35,13 +36,74 @@ struct Motion {
     }
 };
 
-const Motion& MotionOf(const SceneObject& object, const std::string& controller) {
+namespace {
+
+using nlohmann::json;
+
+ClipInfo ReadClip(const std::string& name, const json& data) {
+    ClipInfo clip{.name = name};
+    clip.length = data.is_number() ? data.get<float>() : data.value("length", clip.length);
+    clip.events = {{"OnFinish", clip.length, 0, {}}};
+    if (!data.is_object()) return clip;
+    clip.loops = data.value("loops", false);
+    clip.next = data.value("next", "");
+    if (clip.loops) clip.events.clear();
+    if (!data.contains("events")) return clip;
+    clip.events.clear();
+    for (const json& listed : data["events"]) {
+        ClipEvent event{.name = listed.at(1), .time = std::min(listed.at(0).get<float>(), clip.length)};
+        if (listed.size() > 2 && listed[2].is_number()) event.number = listed[2];
+        if (listed.size() > 2 && listed[2].is_string()) event.text = listed[2];
+        clip.events.push_back(std::move(event));
+    }
+    std::ranges::stable_sort(clip.events, {}, &ClipEvent::time);
+    return clip;
+}
+
+Motion ReadMotion(const json& data) {
+    Motion motion;
+    const json clips = data.value("clips", json::object()), starts = data.value("on", json::object());
+    for (const auto& [name, clip] : clips.items())
+        (name == "*" ? motion.other : motion.clips[Animator::Hash(name)]) = ReadClip(name, clip);
+    for (const auto& [name, state] : starts.items()) {
+        const auto equals = name.find('=');
+        Motion::Start start{.parameter = Animator::Hash(name.substr(0, equals)), .state = state};
+        if (equals != name.npos) start.number = std::stod(name.substr(equals + 1));
+        motion.starts.push_back(std::move(start));
+    }
+    return motion;
+}
+
+/// None if the entry says nothing of clips.
+const Motion* MotionIn(const json* data) {
+    if (!data || !data->is_object() || !(data->contains("clips") || data->contains("on"))) return nullptr;
+    static std::map<const json*, Motion> read;
+    const auto [entry, isNew] = read.try_emplace(data);
+    if (isNew) Guard("clips of the data file", [&, motion = &entry->second] { *motion = ReadMotion(*data); });
+    return &entry->second;
+}
+
+const Motion& FindMotion(const SceneObject& object, const std::string& controller) {
+    if (!controller.empty())
+        for (const json* data : {TemplateData(controller), ClassData(controller)})
+            if (const Motion* found = MotionIn(data)) return *found;
+    for (const auto& component : object.Components())
+        if (const Motion* found = MotionIn(ClassData(component->Type().name))) return *found;
+    for (const SceneObject* at = &object; at; at = at->Parent())
+        if (const Motion* found = MotionIn(TemplateData(at->Name()))) return *found;
     static const Motion none;
-    (void)object, (void)controller;
     return none;
 }
 
 }  // namespace
+
+const Motion& MotionSource::Get(const SceneObject& object, const std::string& controller) const {
+    if (!motion || known != controller) {
+        motion = &FindMotion(object, controller);
+        known = controller;
+    }
+    return *motion;
+}
 
 struct AnimationPlayer {
     Roster<ClipPlayer> clips;
@@ -129,7 +191,7 @@ void UpdateAnimations() {
 void ResetAnimations() { AnimationPlayer::Get() = AnimationPlayer(); }
 
 const ClipInfo& ClipPlayer::Find(std::string_view name) const {
-    return MotionOf(*Object(), {}).Find(Animator::Hash(name.empty() ? defaultClip : name));
+    return source.Get(*Object(), {}).Find(Animator::Hash(name.empty() ? defaultClip : name));
 }
 void ClipPlayer::Play(std::string_view name) {
     if (name.empty()) name = defaultClip;
@@ -184,7 +246,7 @@ void Animator::OnEnabled() { AnimationPlayer::Get().animators.Add(*this); }
 void Animator::CrossFade(std::uint32_t stateHash, float duration, int layer, float offset) {
     const auto index = static_cast<std::size_t>(std::max(layer, 0));
     if (index >= layers.size()) layers.resize(index + 1);
-    const ClipInfo& clip = MotionOf(*Object(), controller).Find(stateHash);
+    const ClipInfo& clip = GetMotion().Find(stateHash);
     layers[index] = {.state = stateHash, .time = offset * clip.length, .fadeLeft = duration * clip.length,
                      .firedUpTo = offset > 0 ? offset * clip.length : -1, .playedIn = Clock::Get().FrameCount(), .clip = &clip};
 }
@@ -205,8 +267,8 @@ void Animator::Set(std::uint32_t key, double value, bool isTrigger) {
     else *found = {key, value, triggeredIn};
     if (value == before && !isTrigger) return;
     const Motion::Start* start = nullptr;
-    for (const auto& known : MotionOf(*Object(), controller).starts)
-        if (known.parameter == key && (known.hasNumber ? known.number == value : value != 0 && !start)) start = &known;
+    for (const auto& known : GetMotion().starts)
+        if (known.parameter == key && (known.number ? *known.number == value : value != 0 && !start)) start = &known;
     if (!start) return;
     std::string state = start->state;
     if (const auto place = state.find("{}"); place != state.npos) state.replace(place, 2, std::to_string(ToInt64(value)));

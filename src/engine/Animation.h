@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "engine/Component.h"
+#include "engine/Fields.h"
 #include "engine/Math.h"
 
 namespace engine {
@@ -29,11 +30,22 @@ struct ClipInfo {
     std::string next;  // of an animator: the state that follows
 };
 
+struct Motion;
+/// Finds what the data files say of a player's clips, once.
+class MotionSource {
+public:
+    const Motion& Get(const SceneObject& object, const std::string& controller) const;
+
+private:
+    mutable const Motion* motion = nullptr;
+    mutable std::string known;
+};
+
 /// Plays clips by name. Its events go to every component of its object that has OnClipEvent.
 class ClipPlayer : public Component {
 public:
-    std::string defaultClip = "Default";
-    bool playsAtOnce = true;  // when it is enabled
+    FIELD(std::string, defaultClip, "Default");
+    FIELD(bool, playsAtOnce, true);  // when it is enabled
 
     /// From its beginning, or from the time that was set while it stood still; one that plays already goes on.
     void Play(std::string_view clip = {});
@@ -57,6 +69,7 @@ public:
 private:
     friend struct AnimationPlayer;
     const ClipInfo& Find(std::string_view name) const;
+    MotionSource source;
     const ClipInfo* clip = nullptr;
     std::string playingName;
     float time = 0, firedUpTo = -1, speed = 1;
@@ -106,7 +119,7 @@ public:
 
     float Speed() const { return speed; }
     void SetSpeed(float value) { speed = value; }
-    std::string controller;  // the name under which the data file lists its states; else the template's
+    FIELD(std::string, controller);  // the name under which the data file lists its states, if it has one of its own
     void OnEnabled();
 
 private:
@@ -120,6 +133,8 @@ private:
     struct Parameter { std::uint32_t key; double value; std::uint64_t triggeredIn; };  // 0: no trigger
     void Set(std::uint32_t key, double value, bool isTrigger);
     double Get(std::uint32_t key) const;
+    const Motion& GetMotion() const { return source.Get(*Object(), controller); }
+    MotionSource source;
     const Layer* At(int layer) const { return layer >= 0 && static_cast<std::size_t>(layer) < layers.size() ? &layers[static_cast<std::size_t>(layer)] : nullptr; }
     std::vector<Layer> layers;
     std::vector<Parameter> parameters;

@@ -3,10 +3,14 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <map>
 #include <optional>
+
+#include <nlohmann/json.hpp>
 
 #include "engine/FrameParts.h"
 #include "engine/SceneObject.h"
+#include "engine/TemplateData.h"
 
 namespace engine {
 
@@ -100,16 +104,43 @@ bool Meet(const Shape& a, const Shape& b) {
     return distance((from + to) / 2) <= reach;
 }
 
+bool IsLayer(int layer) { return layer >= 0 && layer < 32; }
+LayerMask Bit(int layer) { return IsLayer(layer) ? LayerMask{1} << layer : 0; }
+
 struct Layers {
+    std::map<std::string, int, std::less<>> names;
     std::array<LayerMask, 32> meets;
-    Layers() { meets.fill(AllLayers); }
+
+    int Number(std::string_view name) const {
+        const auto found = names.find(name);
+        return found == names.end() ? -1 : found->second;
+    }
+    void Set(int a, int b, bool meet) {
+        if (!IsLayer(a) || !IsLayer(b)) return;
+        for (const int from : {a, b}) {
+            LayerMask& mask = meets[static_cast<std::size_t>(from)];
+            const LayerMask other = Bit(a + b - from);
+            mask = meet ? mask | other : mask & ~other;
+        }
+    }
+
+    Layers() {
+        meets.fill(AllLayers);
+        if (const nlohmann::json* data = ClassData("Layers")) Guard("layers of the data file", [&] { Read(*data); });
+    }
+    void Read(const nlohmann::json& data) {
+        names = data.at("names");
+        const auto& only = data.at("meetOnly");
+        for (const auto& entry : only.items())
+            for (int other = 0; other < 32; ++other) Set(Number(entry.key()), other, false);
+        for (const auto& entry : only.items())
+            for (const std::string other : entry.value()) Set(Number(entry.key()), Number(other), true);
+    }
 };
 Layers& TheLayers() {
     static Layers layers;
     return layers;
 }
-bool IsLayer(int layer) { return layer >= 0 && layer < 32; }
-LayerMask Bit(int layer) { return IsLayer(layer) ? LayerMask{1} << layer : 0; }
 
 struct Ground {
     float height;
@@ -297,15 +328,8 @@ void ResetPhysics() {
 }
 
 bool LayersMeet(int a, int b) { return IsLayer(a) && (TheLayers().meets[static_cast<std::size_t>(a)] & Bit(b)); }
-void SetLayersMeet(int a, int b, bool meet) {
-    if (!IsLayer(a) || !IsLayer(b)) return;
-    const auto set = [meet](int from, int to) {
-        LayerMask& mask = TheLayers().meets[static_cast<std::size_t>(from)];
-        mask = meet ? mask | Bit(to) : mask & ~Bit(to);
-    };
-    set(a, b);
-    set(b, a);
-}
+void SetLayersMeet(int a, int b, bool meet) { TheLayers().Set(a, b, meet); }
+int LayerByName(std::string_view name) { return TheLayers().Number(name); }
 
 Vec3 Body::Position() const { return Object()->Position(); }
 void Body::SetPosition(Vec3 world) { Object()->SetPosition(world); }

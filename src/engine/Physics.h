@@ -13,7 +13,9 @@ inline constexpr double PhysicsStep = 0.02;
 using LayerMask = std::uint32_t;
 inline constexpr LayerMask AllLayers = ~LayerMask{0};
 
-/// Layers have numbers 0 to 31 and may have names, from src/engine/layers.json, as does the table of who meets whom.
+/// Layers have numbers 0 to 31 and may have names. Names and who meets whom stand in the templates data file:
+///   { "Layers": { "names": { "Attack": 9, "Defense": 10 }, "meetOnly": { "Attack": ["Defense"], "Defense": [] } } }
+/// A layer without an entry meets all that have none; of two, it is enough that one names the other.
 int LayerByName(std::string_view name);  // -1: none
 bool LayersMeet(int a, int b);
 void SetLayersMeet(int a, int b, bool meet);

@@ -1,6 +1,7 @@
 #include "engine/Animation.h"
 
 #include "engine/SceneObject.h"
+#include "engine/TemplateData.h"
 #include "tests/support/WorldTest.h"
 
 using namespace engine;
@@ -93,6 +94,39 @@ TEST_F(AnimationTest, TriggersReadBackForOneFrame) {
     Step(2);
     EXPECT_FALSE(animator->GetBool(Animator::Hash("Start")));
     EXPECT_EQ(animator->GetInt(Animator::Hash("attackId")), 3100090);
+}
+
+TEST_F(AnimationTest, LengthsEventsAndStatesComeFromTheDataFile) {
+    AddTemplateData(R"({ "AnimationTestActor": {
+        "clips": { "*": 0.2, "Open": { "length": 0.3, "events": [[0.25, "OnNext", "x"], [0.1, "OnSE", 3]] },
+                   "Blink": { "length": 0.1, "loops": true, "events": [[0, "OnStep"]] },
+                   "Attack7": { "length": 0.1, "next": "Idle" } },
+        "on": { "attackId": "Attack{}", "damage=5": "Revive", "idle": "Idle" } } })", "test");
+    object->SetName("AnimationTestActor");
+    auto* fresh = object->Add<ClipPlayer>();
+    EXPECT_EQ(fresh->Length("anything"), 0.2f);
+    StepSeconds(0.6);
+    actor->told.clear();
+    fresh->Play("Open");
+    StepSeconds(0.4);
+    EXPECT_EQ(actor->told, "OnSE OnNext ");
+    fresh->Play("Blink");
+    StepSeconds(0.35);
+    EXPECT_EQ(actor->told, "OnSE OnNext OnStep OnStep OnStep OnStep ");
+    fresh->Stop();
+
+    animator->controller = "AnimationTestActor";
+    animator->SetInt("attackId", 7);
+    EXPECT_TRUE(animator->IsState("Attack7"));
+    animator->SetInt("damage", 4);
+    StepSeconds(0.15);
+    EXPECT_TRUE(animator->IsState("Idle"));
+    animator->SetInt("damage", 5);
+    EXPECT_TRUE(animator->IsState("Revive"));
+    animator->SetBool("idle", false);
+    EXPECT_TRUE(animator->IsState("Revive"));
+    animator->SetBool("idle", true);
+    EXPECT_TRUE(animator->IsState("Idle"));
 }
 
 }  // namespace

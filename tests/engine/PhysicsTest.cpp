@@ -83,6 +83,13 @@ TEST_F(PhysicsTest, LayersBodiesAndSolidsKeepApart) {
     EXPECT_EQ(Told().size(), 4u);
 }
 
+TEST_F(PhysicsTest, LayersComeFromTheDataFile) {
+    EXPECT_EQ(LayerByName("PlayerAttack"), 9);
+    EXPECT_EQ(LayerByName("Nothing"), -1);
+    EXPECT_TRUE(LayersMeet(9, 13) && LayersMeet(13, 9) && LayersMeet(0, 8));
+    EXPECT_FALSE(LayersMeet(9, 12) || LayersMeet(13, 10) || LayersMeet(9, 0) || LayersMeet(0, 9) || LayersMeet(-1, 40));
+}
+
 TEST_F(PhysicsTest, ShapesMeetWhereTheyShould) {
     struct Case { const char* what; std::function<Collider*(Vec3)> make; Vec3 touching, apart; };
     auto* box = Make<BoxCollider>("box", {0, 0, 0});
