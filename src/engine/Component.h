@@ -13,6 +13,7 @@
 //   OnClipEvent(const ClipEvent&) an event of a clip that plays on this object
 //   OnPointerEnter/Exit/Down/Up/Click(PointerEvent&), OnBeginDrag/Drag/EndDrag(PointerEvent&), OnScroll(PointerEvent&)
 //   OnSelected(), OnDeselected(), OnMove(MoveDirection, Vec2)
+//   OnPicture(PictureArea&)       it draws itself, while somebody looks
 
 #include <cstdint>
 #include <memory>
@@ -31,6 +32,7 @@ class Component;
 class Collider;
 class Routine;
 struct ClipEvent;
+class PictureArea;
 struct PointerEvent;
 struct FieldLayout;
 enum class MoveDirection { Left, Up, Right, Down, None };
@@ -71,6 +73,7 @@ struct ComponentType {
     void (*selected)(Component*);
     void (*deselected)(Component*);
     void (*move)(Component*, MoveDirection, Vec2);
+    void (*picture)(Component*, PictureArea&);
 
     /// The declared fields, learned when the first component of the class is made.
     FieldLayout& (*fields)();
@@ -190,6 +193,7 @@ const ComponentType& TypeOf() {
         .selected = ENGINE_HOOK_(OnSelected),
         .deselected = ENGINE_HOOK_(OnDeselected),
         .move = ENGINE_HOOK_(OnMove, MoveDirection, Vec2),
+        .picture = ENGINE_HOOK_(OnPicture, PictureArea&),
         .fields = &detail::FieldsOf<T>,
     };
     return type;

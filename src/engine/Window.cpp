@@ -1,0 +1,150 @@
+#include <SDL.h>
+
+#include <algorithm>
+
+#include "engine/Input.h"
+#include "engine/Log.h"
+#include "engine/Paint.h"
+#include "engine/Picture.h"
+
+namespace engine {
+
+namespace {
+
+SDL_Window* window = nullptr;
+SDL_Rect picture;  // where it lies in the window
+
+/// Not a driver that draws for nobody.
+bool HasDisplay() {
+    static const bool has = [] {
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+        if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+        const std::string_view driver = SDL_GetCurrentVideoDriver();
+        const bool shows = driver != "dummy" && driver != "offscreen" && driver != "evdev" && driver != "KMSDRM";
+        if (!shows) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        return shows;
+    }();
+    return has;
+}
+
+/// As large as fits into the given room, in the proportions of the screen.
+SDL_Rect Fit(int width, int height) {
+    const float scale = std::min(static_cast<float>(width) / static_cast<float>(Screen::Width()),
+                                 static_cast<float>(height) / static_cast<float>(Screen::Height()));
+    const int w = std::max(static_cast<int>(static_cast<float>(Screen::Width()) * scale), 1);
+    const int h = std::max(static_cast<int>(static_cast<float>(Screen::Height()) * scale), 1);
+    return {(width - w) / 2, (height - h) / 2, w, h};
+}
+
+Vec2 ToScreen(float x, float y) {
+    const float scale = static_cast<float>(Screen::Width()) / static_cast<float>(std::max(picture.w, 1));
+    return {(x - static_cast<float>(picture.x)) * scale, static_cast<float>(Screen::Height()) - (y - static_cast<float>(picture.y)) * scale};
+}
+
+Key ToKey(SDL_Keycode code) {
+    switch (code) {
+        case SDLK_ESCAPE:
+        case SDLK_AC_BACK: return Key::Back;
+        case SDLK_RETURN:
+        case SDLK_KP_ENTER: return Key::Enter;
+        case SDLK_BACKSPACE: return Key::Backspace;
+        case SDLK_SPACE: return Key::Space;
+        case SDLK_TAB: return Key::Tab;
+        case SDLK_LEFT: return Key::Left;
+        case SDLK_RIGHT: return Key::Right;
+        case SDLK_UP: return Key::Up;
+        case SDLK_DOWN: return Key::Down;
+        default: return Key::Other;
+    }
+}
+
+void Feed(const SDL_Event& event) {
+    const auto mouse = [](int x, int y) { return ToScreen(static_cast<float>(x), static_cast<float>(y)); };
+    switch (event.type) {
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP: {
+            const bool down = event.type == SDL_MOUSEBUTTONDOWN;
+            const Vec2 at = mouse(event.button.x, event.button.y);
+            // The game is made for a finger, so the left button is one.
+            if (event.button.button == SDL_BUTTON_LEFT) Input::FeedTouch(0, at, down ? TouchPhase::Began : TouchPhase::Ended);
+            else if (event.button.button == SDL_BUTTON_RIGHT) Input::FeedMouse(1, down, at);
+            else if (event.button.button == SDL_BUTTON_MIDDLE) Input::FeedMouse(2, down, at);
+            break;
+        }
+        case SDL_MOUSEMOTION:
+            if (event.motion.state & SDL_BUTTON_LMASK) Input::FeedTouch(0, mouse(event.motion.x, event.motion.y), TouchPhase::Moved);
+            else if (event.motion.state) Input::FeedMouseMove(mouse(event.motion.x, event.motion.y));
+            break;
+        case SDL_MOUSEWHEEL: {
+            int x = 0, y = 0;
+            SDL_GetMouseState(&x, &y);
+            Input::FeedMouseMove(mouse(x, y));
+            Input::FeedWheel(event.wheel.preciseY);
+            break;
+        }
+        case SDL_FINGERDOWN:
+        case SDL_FINGERUP:
+        case SDL_FINGERMOTION: {
+            int width = 0, height = 0;
+            SDL_GetWindowSize(window, &width, &height);
+            const TouchPhase phase = event.type == SDL_FINGERDOWN ? TouchPhase::Began : event.type == SDL_FINGERUP ? TouchPhase::Ended : TouchPhase::Moved;
+            Input::FeedTouch(static_cast<int>(event.tfinger.fingerId), ToScreen(event.tfinger.x * static_cast<float>(width), event.tfinger.y * static_cast<float>(height)), phase);
+            break;
+        }
+        case SDL_KEYDOWN:
+        case SDL_KEYUP: {
+            const Key key = ToKey(event.key.keysym.sym);
+            // A held key goes on deleting, but does nothing else twice.
+            if (event.key.repeat && key != Key::Backspace) break;
+            if (event.key.repeat) Input::FeedKey(key, false);
+            Input::FeedKey(key, event.type == SDL_KEYDOWN);
+            break;
+        }
+        case SDL_TEXTINPUT: Input::FeedText(event.text.text); break;
+        default: break;
+    }
+}
+
+}  // namespace
+
+bool Picture::CanOpenWindow() { return HasDisplay(); }
+
+bool Picture::OpenWindow(const std::string& title) {
+    if (window) return true;
+    if (!HasDisplay()) return false;
+    SDL_Rect room{0, 0, Screen::Width(), Screen::Height()};
+    SDL_GetDisplayUsableBounds(0, &room);
+    // Some of the height goes to the window's title.
+    const SDL_Rect size = Fit(std::min(room.w, Screen::Width()), std::min(room.h - 40, Screen::Height()));
+    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.w, size.h, SDL_WINDOW_RESIZABLE);
+    if (!window) LogError(std::string("can't open a window: ") + SDL_GetError());
+    picture = {0, 0, size.w, size.h};
+    SDL_StartTextInput();
+    return window != nullptr;
+}
+
+bool Picture::ShowFrame() {
+    if (!window) return false;
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        if (event.type == SDL_QUIT) return false;
+        Feed(event);
+    }
+    SDL_Surface* target = SDL_GetWindowSurface(window);
+    if (!target) return true;  // it is minimised
+    picture = Fit(target->w, target->h);
+    SDL_Surface* sheet = Paint::DrawScreen(picture.w, picture.h);
+    if (!sheet) return false;
+    SDL_FillRect(target, nullptr, 0);
+    SDL_Rect place = picture;
+    SDL_BlitSurface(sheet, nullptr, target, &place);
+    SDL_UpdateWindowSurface(window);
+    return true;
+}
+
+void Picture::CloseWindow() {
+    if (!window) return;
+    SDL_DestroyWindow(window);
+    window = nullptr;
+}
+
+}  // namespace engine
