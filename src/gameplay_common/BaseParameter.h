@@ -41,4 +41,28 @@ struct BaseParameter {
     std::string ToString() const;
 };
 
+/// Calls `visit` with each value, HP aside, that two records of combat values have in common.
+template <class A, class B, class Visit>
+void EachCombatValue(A& a, B& b, Visit visit) {
+    visit(a.Str, b.Str);
+    visit(a.Int, b.Int);
+    visit(a.Def, b.Def);
+    visit(a.Mnd, b.Mnd);
+    visit(a.Tec, b.Tec);
+    visit(a.Cri, b.Cri);
+    visit(a.Grd, b.Grd);
+    visit(a.FireAttack, b.FireAttack);
+    visit(a.WaterAttack, b.WaterAttack);
+    visit(a.WindAttack, b.WindAttack);
+    visit(a.EarthAttack, b.EarthAttack);
+    visit(a.LightAttack, b.LightAttack);
+    visit(a.DarkAttack, b.DarkAttack);
+    visit(a.FireResist, b.FireResist);
+    visit(a.WaterResist, b.WaterResist);
+    visit(a.WindResist, b.WindResist);
+    visit(a.EarthResist, b.EarthResist);
+    visit(a.LightResist, b.LightResist);
+    visit(a.DarkResist, b.DarkResist);
+}
+
 }  // namespace Ostravins

@@ -71,14 +71,20 @@ struct OstravinsDamageParameter_DamageResult {
     static bool IsRiseGuard(std::int32_t guard, OstravinsXorShift& random);
     static std::int32_t GetGuardRatio(bool isGuard, const AttackParameter& action);
     /// Whether an ailment takes hold. Battles leave that to the room's server.
-    bool CalcStAilment(LocalTime currentTime, const Master::StAilmentMasterData& masterData, OstravinsXorShift& random,
+    bool CalcStAilment(const Master::StAilmentMasterData& masterData, OstravinsXorShift& random,
                        const ActorParamContainer& offense, const ActorParamContainer& defense,
-                       const StAilmentController& defenseStAilment, const OstravinsBattleDefine& defines);
+                       const OstravinsBattleDefine& defines);
     static void SetStAilmentBuff(const ActorParamContainer& offense, const ActorParamContainer& defense, std::uint8_t type,
                                  std::int32_t resistStepPer, std::int32_t& raiseBuff, std::int32_t& resistBuff);
     static std::int32_t CalcElementValue(std::int32_t offenseBase, std::int32_t skillAtkValue,
                                          std::int32_t skillRegistPer, std::int32_t defenseBase);
     void CalcAndSetHitResult(std::int32_t random) { Damage = random + 1000; }
+
+private:
+    void CalcDamage(OstravinsXorShift& random, ActorParamContainer& offense, ActorParamContainer& defense,
+                    const AttackParameter& action, const OstravinsBattleDefine& defines, std::int32_t elementValue,
+                    std::int32_t killer);
+    void CalcKnockBack(const ActorParamContainer& defense, const AttackParameter& action, const OstravinsBattleDefine& defines);
 };
 
 /// The damage arithmetic. The same parameters and the same random numbers give the same hit on every client, so the

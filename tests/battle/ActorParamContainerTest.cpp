@@ -1,0 +1,222 @@
+#include "battle/actors/ActorParamContainer.h"
+
+#include <gtest/gtest.h>
+
+#include "battle/actors/StAilmentController.h"
+#include "battle/world/StatusEffectContainer.h"
+#include "gameplay_common/EquipmentType.h"
+#include "masterdata/EnemyRows.h"
+#include "masterdata/ItemRows.h"
+#include "masterdata/MasterEnumerations.h"
+#include "tests/battle/PassiveBench.h"
+
+using namespace Ostravins;
+using Condition = Master::StatusEffectConditionType;
+using Kind = Master::StatusEffectType;
+using Hand = UseDamageEquipParamType;
+
+namespace {
+
+/// Job 1 with level 5; swords 11 and 12, the second with three passive skills, helmet 13, accessory 14; runes 21 and 22,
+/// the first of which counts once.
+struct Container : testing::Test {
+    MasterTables tables;
+    ActorParamContainer actor{true, 150, 50, 1};
+
+    Container() {
+        tables.Set<Master::JobList>(TableDefines::JobListCrc32, R"([{"Id": 1, "JobNumber": 3}])");
+        tables.Set<Master::JobLevelTable>(TableDefines::JobLevelTableCrc32, R"([{"Level": [1, 5]}])");
+        tables.Set<Master::EquipList>(TableDefines::EquipmentListNameCrc32, R"([
+            {"Id": 11, "EquipGroup": 1, "EquipType": 1, "SkillTypes": [2], "SkillGroupIds": [1]},
+            {"Id": 12, "EquipGroup": 1, "EquipType": 1, "SkillTypes": [2, 2, 2], "SkillGroupIds": [1, 1, 1]},
+            {"Id": 13, "EquipGroup": 2, "EquipType": 12},
+            {"Id": 14, "EquipGroup": 3, "EquipType": 16}])");
+        tables.Set<Master::EquipUpgradeMaterial>(TableDefines::EquipUpgradeMaterialCrc32, R"([
+            {"Id": [11, 1], "SkillLevels": [1]}, {"Id": [12, 1], "SkillLevels": [1, 1, 1]}, {"Id": [13, 1]}, {"Id": [14, 1]}])");
+        tables.Set<Master::EquipSynthesisMaterial>(TableDefines::EquipSynthesisMaterialCrc32,
+                                                   R"([{"Id": [11, 1]}, {"Id": [12, 1]}, {"Id": [13, 1]}])");
+        tables.Set<Master::MasterParameter>(TableDefines::MasterParameterDataCrc32, R"([
+            {"Id": [1, 5], "HP": 1000, "Str": 100}, {"Id": [11, 1], "Str": 11}, {"Id": [12, 1], "Str": 12},
+            {"Id": [13, 1], "Str": 13}, {"Id": [14, 1], "Str": 14}])");
+        tables.Set<Master::SkillRuneList>(TableDefines::SkillRuneListNameCrc32, R"([
+            {"Id": 21, "OverlapPropriety": 1, "UniqueSkill": 1, "SkillLevel": 1}, {"Id": 22, "UniqueSkill": 1, "SkillLevel": 1}])");
+        SetPassives(tables, {{0, 0, Kind::Str, 1, 1000}});
+        actor.SetBaseParameter(ActorType::Player, 1, 5, tables);
+    }
+    void Equip(EquipParts part, std::uint32_t id) { actor.SetEquipment(part, id, 1, 1, 1, tables); }
+    std::int32_t Str(Hand hand = Hand::Total) {
+        actor.Calculation(false);
+        return actor.ActorParameter(hand).Str;
+    }
+};
+
+}  // namespace
+
+TEST_F(Container, ComposesJobAndEquipment) {
+    EXPECT_EQ(Str(), 100);
+    EXPECT_EQ(actor.GetTotalParameter().Hp, 1000);
+    EXPECT_EQ(actor.StatusEffectContainer().PassiveController().CurBaseId(), 3u);
+    Equip(EquipParts::Head, 13);
+    Equip(EquipParts::Acc1, 14);
+    EXPECT_EQ(Str(), 127);
+    EXPECT_EQ(Str(Hand::RightHand), 100);
+    actor.RemoveEquipment(EquipParts::Head);
+    EXPECT_EQ(Str(), 114);
+}
+
+TEST_F(Container, CountsOtherPartsLessWithTwoSwords) {
+    SetPassives(tables, {});
+    Equip(EquipParts::RightHand, 11);
+    Equip(EquipParts::LeftHand, 12);
+    Equip(EquipParts::Head, 13);
+    EXPECT_EQ(Str(), 100 + 11 + 12 + 13);
+    EXPECT_EQ(Str(Hand::RightHand), 100 + 11 + 13 / 2);
+    EXPECT_EQ(Str(Hand::LeftHand), 100 + 12 + 13 / 2);
+    EXPECT_TRUE(actor.IsTwoWeapon());
+    EXPECT_EQ(Str(static_cast<Hand>(200)), Str());  // as a message from elsewhere may say
+}
+
+TEST_F(Container, ForgetsTheSkillsOfTheEquipmentBefore) {
+    Equip(EquipParts::RightHand, 12);
+    EXPECT_EQ(Str(), 112 + 3000);
+    actor.RemoveEquipment(EquipParts::RightHand);
+    Equip(EquipParts::RightHand, 11);
+    EXPECT_EQ(Str(), 111 + 1000);
+    EXPECT_EQ(actor.WeaponParameters()[0].SkillDatas[1].SkillType, 0);
+}
+
+TEST_F(Container, PlacesRunes) {
+    SetPassives(tables, {{0, 0, Kind::Str, 1, 1000}});
+    actor.SetRune(EquipParts::Head, 0, 21, tables);
+    actor.SetRune(EquipParts::Body, 1, 21, tables);  // counts once
+    EXPECT_EQ(Str(), 1100);
+    actor.SetRune(EquipParts::Body, 0, 22, tables);
+    actor.SetRune(EquipParts::Body, 2, 22, tables);
+    actor.SetRune(EquipParts::Body, 3, 22, tables);  // there is no such slot
+    EXPECT_EQ(Str(), 3100);
+    actor.RemoveRune(EquipParts::Body, 1);
+    EXPECT_EQ(Str(), 3100);
+    actor.RemoveEquipment(EquipParts::Body);
+    EXPECT_EQ(Str(), 1100);
+}
+
+TEST_F(Container, ServesAMealOnce) {
+    tables.Set<Master::FoodData>(TableDefines::FoodDataNameCrc32, R"([{"ID": 4, "PassiveIDs": [1]}])");
+    actor.SetFood(4, tables);
+    actor.SetFood(4, tables);
+    actor.Calculation(true);
+    EXPECT_EQ(actor.GetTotalParameter().Str, 1100);
+    actor.SetFood(0, tables);
+    EXPECT_FALSE(actor.IsEnableFood());
+    EXPECT_EQ(Str(), 100);
+}
+
+TEST_F(Container, WorksTheMomentIn) {
+    SetPassives(tables, {{Condition::HpLess, 50, Kind::Str, 2, 100}, {Condition::AfterQuestStart, 60, Kind::Def, 1, 7}});
+    actor.AddPassive(PassiveSourceType::JobSkill, 1, 0, 1, 1, tables);
+    actor.AddPassive(PassiveSourceType::JobSkill, 1, 0, static_cast<std::int64_t>(2 << 16 | 1), tables);
+    actor.Calculation(false);
+    actor.SetQuestStartTime(RoomFrame{1000});
+    struct Case {
+        std::int64_t hp;
+        int seconds;
+        std::int32_t str, def;
+    };
+    for (const Case& test : {Case{500, 0, 100, 7}, Case{499, 59, 200, 7}, Case{499, 60, 200, 0}}) {
+        actor.GetTotalParameter().Hp = test.hp;
+        actor.CalcDamageParam(RoomFrame{1000 + test.seconds * 300}, Hand::Total);
+        EXPECT_EQ(actor.ActualParameter().Str, test.str);
+        EXPECT_EQ(actor.ActualParameter().Def, test.def);
+        EXPECT_EQ(actor.GetTotalParameter().Hp, test.hp);
+    }
+    ActorParamContainer empty(false, 150, 50, 1);
+    empty.CalcDamageParam(RoomFrame{0}, Hand::Total);
+    EXPECT_EQ(empty.ActualParameter().MaxHp, 0);
+}
+
+TEST_F(Container, GivesSpawnedActorsTheirOwnersPassives) {
+    SetPassives(tables, {{Condition::SpawnApplyPassive, 7, Kind::Str, 2, 100}, {0, 0, Kind::Str, 2, 50}});
+    actor.AddPassive(PassiveSourceType::JobSkill, 1, 0, 1, 1, tables);
+    ActorParamContainer monster(false, 200, 50, 1);
+    monster.JobParameter().BaseParameter.Str = 100;
+    monster.AddPassive(PassiveSourceType::JobSkill, 1, 0, 2, 1, tables);
+    monster.Calculation(false);
+    monster.ApplyOwnerPassive(actor, 8);  // none for this one, and its own must not count twice
+    EXPECT_EQ(monster.GetTotalParameter().Str, 150);
+    monster.ApplyOwnerPassive(actor, 7);
+    EXPECT_EQ(monster.GetTotalParameter().Str, 300);
+}
+
+TEST_F(Container, MeetsABossOnce) {
+    SetPassives(tables, {{Condition::ActivateBossEncount, 77, Kind::Str, 2, 100}});
+    actor.AddPassive(PassiveSourceType::JobSkill, 1, 0, 1, 1, tables);
+    std::vector<std::uint32_t> buffs;
+    for (int i = 0; i < 2; ++i) actor.ApplyActivateBossEncount([&](std::uint32_t id) { buffs.push_back(id); });
+    EXPECT_EQ(buffs, (std::vector<std::uint32_t>{77}));
+}
+
+TEST_F(Container, LendsABulletItsNumbers) {
+    Equip(EquipParts::RightHand, 11);
+    actor.Calculation(false);
+    BuffController::BuffData wind;
+    wind.TargetType = Kind::WindAtkAdd;
+    wind.Value = 40;
+    wind.EndFrame = 0xFFFFFFFF;
+    BuffController& skill = actor.StatusEffectContainer().GetBuffController(StatusEffectContainer::BuffCategory::Skill);
+    skill.Apply(wind);
+    skill.UpdateLogic(RoomFrame{1}, actor.GetTotalParameter());
+
+    ActorParamContainer bullet(false, 150, 50, 1);
+    bullet.SetBullet(actor, RoomFrame{1});
+    EXPECT_EQ(bullet.ActorType(), ActorType::Bullet);
+    EXPECT_EQ(bullet.GetTotalParameter().Hp, 1);
+    EXPECT_EQ(bullet.GetTotalParameter().Str, actor.ActualParameter().Str);
+    AttackAttribute attribute;
+    std::int32_t value, killer;
+    bullet.GetAttackAttribute(Hand::Total, true, attribute, value, killer);
+    EXPECT_EQ(attribute, AttackAttribute::ElementalWind);
+    EXPECT_EQ(value, 40);
+    bullet.GetAttackAttribute(Hand::Total, false, attribute, value, killer);
+    EXPECT_EQ(attribute, AttackAttribute::Basic);
+}
+
+TEST_F(Container, IsWorthItsValuesAndWhatPassivesAddToThem) {
+    Master::BattlePowerCalcParam factors;
+    factors.CorrectionFactorHp = 10;
+    factors.CorrectionFactorPower = 200;
+    SetPassives(tables, {{0, 0, Kind::Str, 2, 50}});
+    actor.AddPassive(PassiveSourceType::JobSkill, 1, 0, 1, 1, tables);
+    actor.Calculation(false);
+    actor.CalcBattlePower(factors);
+    EXPECT_EQ(actor.GetBattlePower(), 100u + 200 + 100);
+}
+
+TEST_F(Container, KeepsHpWhenAnEnemyChangesMode) {
+    actor.Calculation(false);
+    actor.GetTotalParameter().Hp = 30;
+    Master::MasterParameter mode;
+    mode.HP = 5000;
+    mode.Str = 7;
+    actor.Recalculation(mode, false, false);
+    EXPECT_EQ(actor.GetTotalParameter().Hp, 30);
+    EXPECT_EQ(actor.GetTotalParameter().MaxHp, 5000);
+    EXPECT_EQ(actor.GetTotalParameter().Str, 7);
+}
+
+TEST(ArmorBuffs, ReachAsFarAsDragons) {
+    std::array<BuffController::BuffData, 126> buffs;
+    buffs[Kind::DragonRegist].IsActive = buffs[Kind::GodsRegist].IsActive = true;
+    ActorParameter actor;
+    actor.ApplyRegist(buffs);
+    EXPECT_EQ(actor.ArmorTarget, 1 << 10);
+}
+
+TEST(Equipment, HasABitForEachType) {
+    EXPECT_EQ(PlayerWeaponInfo::CreateEquipBit(EquipmentType::Sword), 1);
+    EXPECT_EQ(PlayerWeaponInfo::CreateEquipBit(EquipmentType::Other), 1 << 20);
+    std::array<PlayerWeaponInfo, 4> worn;
+    worn[0].equipType = EquipmentType::Sword;
+    worn[1].equipType = EquipmentType::Shield;
+    worn[2].equipType = EquipmentType::Accessory;
+    EXPECT_EQ(PlayerWeaponInfo::GetEquipBitSet(worn), 65);
+}

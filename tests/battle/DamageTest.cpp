@@ -1,0 +1,293 @@
+#include <gtest/gtest.h>
+
+#include "battle/actors/ActorParamContainer.h"
+#include "battle/actors/OstravinsDamageParameter.h"
+#include "battle/actors/StAilmentController.h"
+#include "battle/world/StatusEffectContainer.h"
+#include "gameplay_common/OstravinsBattleDefine.h"
+#include "masterdata/BattleRows.h"
+#include "masterdata/MasterEnumerations.h"
+#include "masterdata/TableContainer.h"
+
+using namespace Ostravins;
+using Bits = OstravinsDamageParameter;
+using Kind = Master::StatusEffectType;
+using Ailment = Master::StAilmentType;
+using Category = StatusEffectContainer::BuffCategory;
+
+namespace {
+
+/// A number that a generator is to draw: RandRange(min, max) gives it.
+struct Draw {
+    int min, max, value;
+};
+constexpr Draw Percent(int value) { return {0, 100, value}; }
+constexpr Draw Spread(int value) { return {95, 106, value}; }
+
+std::uint32_t SeedFor(const std::vector<Draw>& draws) {
+    for (std::uint32_t seed = 0;; ++seed) {
+        OstravinsXorShift random(seed);
+        if (std::ranges::all_of(draws, [&](const Draw& draw) { return random.RandRange(draw.min, draw.max) == draw.value; }))
+            return seed;
+    }
+}
+
+struct Damage : testing::Test {
+    ActorParamContainer offense{false, 150, 50, 1}, defense{false, 150, 50, 1};
+    ActorParameter &a = offense.GetTotalParameter(), &b = defense.GetTotalParameter();
+    AttackParameter attack;
+    OstravinsBattleDefine define;
+    Bits::DamageResult result;
+    int draws = 0;
+
+    Damage() {
+        define.LevelRate = define.CalcLevelMax = define.DefRate = 100;
+        define.CriDefRate = 50;
+        define.CriConvert = 10;
+        define.CriticalDefault = define.KillerRate = 150;
+        define.RandomMin = 95;
+        define.RandomMax = 105;
+        a.Str = 200;
+        a.Tec = 50;
+        a.Cri = 10;
+        a.CriticalAttack = 150;
+        b.Def = 100;
+        b.Grd = 20;
+        b.GuardDamageCut = 50;
+        b.Hp = b.MaxHp = 1000;
+        attack.Reset();
+        attack.MndPer = 100;
+    }
+    void Hit(const std::vector<Draw>& drawn) { Hit(SeedFor(drawn)); }
+    void Hit(std::uint32_t seed) {
+        OstravinsXorShift random(seed);
+        result = {};
+        result.CalcNormalAttack(LocalTime{5000}, random, offense, defense, attack, false, define, RoomFrame{0},
+                                UseDamageEquipParamType::Total);
+        draws = random.GetRecordCount();
+    }
+    void PlainHit() {
+        static const std::uint32_t seed = SeedFor({Percent(50), Percent(50), Spread(100)});
+        Hit(seed);
+    }
+    /// Hits as a bullet does, which brings its element along.
+    void SetElement(std::int32_t value, std::int32_t killer = 0) {
+        offense.SetBaseParameter(ActorType::Bullet, 0, 0, TableContainer());
+        a.SetBulletOption(AttackAttribute::ElementalFire, value, killer);
+    }
+    static void Buff(ActorParamContainer& actor, int kind, std::int32_t value, std::int32_t percent = 0) {
+        BuffController::BuffData buff;
+        buff.TargetType = static_cast<std::uint16_t>(kind);
+        buff.Value = value;
+        buff.Percent = percent;
+        buff.EndFrame = 0xFFFFFFFF;
+        actor.StatusEffectContainer().GetBuffController(Category::Skill).Apply(buff);
+    }
+    static void Inflict(ActorParamContainer& actor, std::uint8_t type, std::int32_t value = 0) {
+        Master::StAilmentMasterData row;
+        row.Type = type;
+        row.Value = value;
+        actor.StAilmentController().Apply(row, actor.GetTotalParameter(), RoomFrame{0}, 100, 0, 0);
+    }
+};
+
+}  // namespace
+
+TEST_F(Damage, OfAPlainHit) {
+    PlainHit();
+    EXPECT_EQ(result.Damage, 134);
+    EXPECT_EQ(result.RemainHp, 866);
+    EXPECT_EQ(result.Attribute(), 0);
+    EXPECT_EQ(draws, 3);
+    EXPECT_EQ(b.Hp, 1000);  // the damage command changes it later
+    EXPECT_EQ(b.PrevCalcTime, LocalTime{5000});
+}
+
+TEST_F(Damage, OfACriticalHitAndOfAGuardedOne) {
+    Hit({Percent(5), Spread(100)});
+    EXPECT_EQ(result.Damage, 480);
+    EXPECT_EQ(result.Attribute(), Bits::CriticalAttribute);
+    EXPECT_EQ(draws, 2);
+    Hit({Percent(50), Percent(10), Spread(100)});
+    EXPECT_EQ(result.Damage, 26);
+    EXPECT_EQ(result.Attribute(), Bits::GuardAttribute);
+    Inflict(defense, Ailment::Faint);
+    Hit({Percent(50), Spread(100)});  // who is faint does not guard
+    EXPECT_EQ(draws, 2);
+    a.Cri = 1000;  // counts as 60
+    Hit({Percent(60), Spread(100)});
+    EXPECT_EQ(result.IsCritical, 0);
+}
+
+TEST_F(Damage, OfElements) {
+    struct Case {
+        std::int32_t resist, value, damage, attribute;
+    };
+    const Case cases[] = {{-50, 0, 201, Bits::WeakAttribute}, {30, 20, 112, Bits::ResistAttribute}, {-1, 0, 135, Bits::WeakAttribute},
+                          {0, 0, 134, 0}, {200, 0, 1, Bits::ResistAttribute}};
+    for (const Case& test : cases) {
+        SetElement(test.value);
+        b.FireResist = test.resist;
+        PlainHit();
+        EXPECT_EQ(result.Damage, test.damage) << test.resist;
+        EXPECT_EQ(result.Attribute(), test.attribute) << test.resist;
+    }
+    attack.DamageSource = 1;
+    attack.WaterAtkValue = attack.LightAtkValue = 40;
+    PlainHit();
+    EXPECT_EQ(result.attackAttribute, AttackAttribute::ElementalWater);
+}
+
+TEST_F(Damage, OnlyOfSpeciesThatAreMeant) {
+    SetElement(0, 1 << 10);
+    b.SpeciesType = SpeciesType::Dragon;
+    PlainHit();
+    EXPECT_EQ(result.Damage, 201);
+    EXPECT_EQ(result.Attribute(), Bits::KillerAttribute);
+    b.SpeciesType = static_cast<SpeciesType>(224);  // a row may say anything
+    PlainHit();
+    a.SpeciesType = static_cast<SpeciesType>(224);
+    Buff(defense, Kind::BeastRegist, 70);
+    PlainHit();
+    EXPECT_EQ(result.Damage, 134);
+    a.SpeciesType = SpeciesType::Beast;
+    PlainHit();
+    EXPECT_EQ(result.Damage, 93);
+}
+
+TEST_F(Damage, FallsWithTheLevelOfTheDefender) {
+    defense.SetDamageCalcLevel(10);
+    EXPECT_EQ(Bits::DamageResult::GetBaseDamage(200, 100, 0, 100, 100, 10, 100, 100, 100, 100), 132);
+    // Constants that are missing, and defence that debuffs turned around, do not stop a hit.
+    EXPECT_EQ(Bits::DamageResult::GetBaseDamage(200, 100, 0, 100, 100, 10, 100, 100, 100, 0), 134);
+    EXPECT_EQ(Bits::DamageResult::GetBaseDamage(200, 100, 0, -200, 100, 0, 100, 100, 100, 100), 200);
+    define = {};
+    define.RandomMin = define.RandomMax = define.CalcLevelMax = define.MinDamage = 0;
+    Hit({Percent(50), Percent(50)});
+    EXPECT_EQ(draws, 2);
+    EXPECT_EQ(result.Damage, 0);
+}
+
+TEST_F(Damage, IsChangedByBuffs) {
+    Buff(defense, Kind::DamageCut, 0, -40);
+    PlainHit();
+    EXPECT_EQ(result.Damage, 80);
+    Buff(offense, Kind::AttackAtk, 0, 50);
+    PlainHit();
+    PlainHit();  // the attacker's sum was made by the hit before
+    EXPECT_EQ(result.Damage, 120);
+    attack.DamageSource = 3;
+    a.BuildingDamage = 200;
+    PlainHit();
+    EXPECT_EQ(result.Damage, 160);
+}
+
+TEST_F(Damage, MayNotKill) {
+    b.Hp = 100;
+    a.KillDrainHp = 130;
+    a.DrainHp = 110;
+    attack.CantKill = true;
+    PlainHit();
+    EXPECT_EQ(result.RemainHp, 1);
+    EXPECT_EQ(result.MinHp, 1);
+    EXPECT_EQ(result.KillDrainHpPercent, 0);
+    attack.CantKill = false;
+    b.Grd = 100;
+    b.GuardDamageCut = 100;
+    attack.GrdPer = 250;
+    PlainHit();
+    EXPECT_EQ(result.RemainHp, 0);
+    EXPECT_EQ(result.IsGuard, 0);
+    EXPECT_EQ(result.KillDrainHpPercent, 30);
+    EXPECT_EQ(result.DrainHp, 13);
+    EXPECT_EQ(result.IsDrain, Bits::DrainAttribute);
+}
+
+TEST_F(Damage, IsMissedByTheBlind) {
+    Inflict(offense, Ailment::Drakness, 100);
+    attack.KnockbackValue = 1;
+    Hit({});
+    EXPECT_EQ(result.Attribute(), Bits::MissAttribute);
+    EXPECT_EQ(result.RemainHp, 1000);
+    EXPECT_EQ(draws, 1);
+    EXPECT_EQ(b.PrevCalcTime, LocalTime{});
+    attack.DamageAttribute = 1;
+    a.Int = 200;
+    b.Mnd = 100;
+    PlainHit();
+    EXPECT_EQ(result.Damage, 134);
+    attack.IsSkipDamageLogic = true;
+    Hit({});
+    EXPECT_EQ(draws, 0);
+    EXPECT_EQ(result.RemainHp, 1000);
+    EXPECT_EQ(result.IsMinimumKnockBack, Bits::MinimumKnockBackAttribute);
+}
+
+TEST_F(Damage, KnocksBackByItsPower) {
+    b.KnockbackResist = 5;
+    b.KnockbackDef = 2;
+    struct Case {
+        std::uint8_t value, power;
+        std::int32_t attribute;
+    };
+    for (const Case& test : {Case{5, 50, 0}, Case{6, 2, Bits::MinimumKnockBackAttribute}, Case{6, 3, Bits::KnockBackAttribute},
+                             Case{6, 5, Bits::BlowAttribute}}) {
+        attack.KnockbackValue = test.value;
+        attack.KnockbackPower = test.power;
+        PlainHit();
+        EXPECT_EQ(result.Attribute(), test.attribute) << int{test.power};
+    }
+    Buff(defense, Kind::KnockbackInvalid, 1);
+    PlainHit();
+    EXPECT_EQ(result.Attribute(), 0);
+}
+
+TEST_F(Damage, HealsByTheHealersMind) {
+    HealParameter heal;
+    heal.MndPer = 100;
+    heal.DamageValue = 50;
+    heal.HealTarget = Bits::PoisonAttribute | Bits::SpDebuffHealAttribute;
+    a.Mnd = 200;
+    b.Hp = 100;
+    const auto cure = [&] {
+        OstravinsXorShift random(SeedFor({{90, 100, 95}}));
+        result.CalcHeal(random, offense, defense, heal, RoomFrame{0});
+        return int{random.GetRecordCount()};
+    };
+    EXPECT_EQ(cure(), 1);
+    EXPECT_EQ(result.Damage, 240);
+    EXPECT_EQ(result.RemainHp, 340);
+    EXPECT_EQ(result.Attribute(), Bits::HealAttribute | Bits::StHealAttribute);
+    EXPECT_EQ(result.HealAttribute(), heal.HealTarget);
+    heal.DamageSource = 4;
+    a.HealItem = 50;
+    b.HealReceive = 200;
+    cure();
+    EXPECT_EQ(result.Damage, 240);
+    Inflict(defense, Ailment::Curse);
+    EXPECT_EQ(cure(), 0);
+    EXPECT_EQ(result.Damage, 0);
+    EXPECT_EQ(result.RemainHp, 100);
+    heal.IsOnlySt = true;
+    heal.HealTarget = 0;
+    EXPECT_EQ(cure(), 0);
+    EXPECT_EQ(result.Attribute(), 0);
+}
+
+TEST_F(Damage, BringsAilmentsByChance) {
+    Master::StAilmentMasterData row;
+    row.Type = Ailment::Paralysis;
+    offense.ActualParameter().ParalysisAttack = 10;
+    define.StAilmentResistPer = 10;
+    const auto inflict = [&](const std::vector<Draw>& drawn) {
+        OstravinsXorShift random(SeedFor(drawn));
+        return result.CalcStAilment(row, random, offense, defense, define);
+    };
+    EXPECT_TRUE(inflict({Percent(9)}));
+    EXPECT_FALSE(inflict({Percent(10)}));
+    defense.ActualParameter().ParalysisResist = 5;
+    EXPECT_TRUE(inflict({Percent(9), Percent(49)}));
+    EXPECT_EQ(result.IsResist, Bits::ResistAttribute);
+    Inflict(defense, Ailment::Paralysis);
+    EXPECT_FALSE(inflict({Percent(0)}));
+}

@@ -1,0 +1,119 @@
+#include "gameplay_common/EquipParameter.h"
+
+#include <gtest/gtest.h>
+
+#include "gameplay_common/EquipRarityDefineMng.h"
+#include "gameplay_common/OstravinsBattleDefine.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
+#include "masterdata/BattleRows.h"
+#include "masterdata/ItemRows.h"
+#include "masterdata/JobRows.h"
+#include "masterdata/ShopRows.h"
+#include "masterdata/TableDefines.h"
+#include "tests/support/MasterTables.h"
+
+using namespace Ostravins;
+
+namespace {
+
+/// Sword 5 and accessory 6 of rarity 3, whose composite levels end at 10, 20 and 20.
+struct Equipment : testing::Test {
+    MasterTables tables;
+    EquipParameter parameter;
+
+    Equipment() {
+        tables.Set<Master::EquipList>(TableDefines::EquipmentListNameCrc32,
+                                      R"([{"Id": 5, "EquipGroup": 1, "Rarity": 3}, {"Id": 6, "EquipGroup": 3, "Rarity": 3}])");
+        tables.Set<Master::EquipUpgradeMaterial>(TableDefines::EquipUpgradeMaterialCrc32,
+                                                 R"([{"Id": [5, 1]}, {"Id": [5, 2]}, {"Id": [6, 1]}, {"Id": [6, 2]}])");
+        tables.Set<Master::MasterParameter>(TableDefines::MasterParameterDataCrc32, R"([
+            {"Id": [5, 1], "Str": 5001, "KnockBackDef": -3}, {"Id": [5, 2], "Str": 5002},
+            {"Id": [6, 1], "Str": 6001}, {"Id": [6, 2], "Str": 6002}])");
+        tables.Set<Master::EquipSynthesisMaterial>(TableDefines::EquipSynthesisMaterialCrc32,
+                                                   R"([{"Id": [5, 1], "Str": 10}, {"Id": [5, 2], "Str": 10}])");
+        tables.Set<Master::EquipCompositeMaterial>(TableDefines::EquipCompositeMaterialCrc32,
+                                                   R"([{"Id": [5, 1], "MaxStr": 90}, {"Id": [5, 2], "MaxStr": 150}])");
+        tables.Set<Master::EquipRarityDefine>(TableDefines::EquipRarityDefineCrc32,
+                                              R"([{"Id": 3, "SynthesisLvMax": 3, "CompositeLvMax": [10, 20, 20]}])");
+    }
+    std::int32_t Str(std::uint32_t id, std::uint32_t eLV, std::uint32_t syLV, std::uint32_t coLV, bool whole = true) {
+        EXPECT_EQ(OstravinsSharedUtil::GetEquipParameter(tables, id, eLV, syLV, coLV, parameter), whole);
+        return parameter.BaseParameter.Str;
+    }
+};
+
+}  // namespace
+
+TEST_F(Equipment, GrowsWithItsLevels) {
+    EXPECT_EQ(Str(5, 2, 1, 1), 5002 + 10);
+    EXPECT_EQ(Str(5, 1, 1, 5), 5001 + 10 + 40);
+    EXPECT_EQ(Str(5, 1, 2, 15), 5001 + 10 + 120);
+    EXPECT_EQ(parameter.BaseParameter.KnockbackDef, -3);
+    EXPECT_EQ(Str(5, 1, 1, 15), 5001 + 10);         // beyond the cap of its awakening
+    EXPECT_EQ(Str(5, 1, 9, 15, false), 5001);       // no such awakening
+    EXPECT_EQ(Str(6, 1, 2, 15), 6002);              // accessories grow by awakening alone
+    EXPECT_EQ(Str(7, 1, 1, 1, false), 0);
+}
+
+TEST_F(Equipment, StopsWhereTheListEnds) {
+    EquipRarityDefineMng rarity;
+    ASSERT_TRUE(rarity.Init(tables, 3));
+    const std::array<Master::EquipCompositeMaterial, 1> one{};
+    parameter.SetFromCompositeParam(200, 15, rarity, one);  // the server's awakening level
+    EXPECT_EQ(parameter.BaseParameter.Str, 0);
+}
+
+TEST_F(Equipment, HasCapsForEachAwakening) {
+    EquipRarityDefineMng rarity;
+    EXPECT_FALSE(rarity.Init(tables, 4));
+    EXPECT_EQ(rarity.GetCompositeMaxLevel(1), 0u);
+    EXPECT_TRUE(rarity.IsUpgradeMaxLevelLimited(1));
+    ASSERT_TRUE(rarity.Init(tables, 3));
+    EXPECT_EQ(rarity.GetCompositeMaxLevel(2), 20u);
+    EXPECT_EQ(rarity.GetCompositeMaxLevel(0), 0u);
+    EXPECT_EQ(rarity.GetCompositeMaxLevel(4), 0u);
+    EXPECT_FALSE(rarity.IsCompositeMaxLevelLimited(1));
+    EXPECT_TRUE(rarity.IsCompositeMaxLevelLimited(2));
+    EXPECT_TRUE(rarity.IsCompositeMaxLevelLimited(3));
+}
+
+TEST(CompositeBonus, RisesEvenly) {
+    EXPECT_EQ(EquipParameter::CalculationCompositeParam(1, 1, 10, 90, 0, 0), 0);
+    EXPECT_EQ(EquipParameter::CalculationCompositeParam(1, 10, 10, 90, 0, 0), 90);
+    EXPECT_EQ(EquipParameter::CalculationCompositeParam(1, 5, 10, 90, 0, 0), 40);
+    EXPECT_EQ(EquipParameter::CalculationCompositeParam(2, 15, 20, 150, 10, 90), 120);
+}
+
+TEST(BattleDefine, LoadsItsRow) {
+    MasterTables tables;
+    const auto load = [&](OstravinsBattleDefine& define, const char* rows) {
+        tables.Set<Master::BattleDefinesMaster>(TableDefines::BattleDefinesMasterNameCrc32, rows);
+        define.LoadFromMaster(*tables->BattleDefinesAccessor());
+    };
+    OstravinsBattleDefine define;
+    EXPECT_EQ(define.CriticalDefault, 125);
+    EXPECT_TRUE(define.BuffIconOrderIds.IsAbsent());
+    load(define, R"([{"Id": 1, "MinDamage": -5, "ReviveHpType": 2, "StAilmentResistStepPer": -7, "BuffIconOrderIds": [3, 4]}])");
+    EXPECT_EQ(define.MinDamage, -5);
+    EXPECT_EQ(define.StAilmentResistPer, -7);
+    EXPECT_FALSE(define.IsRecoverHpPercent);
+    EXPECT_EQ(define.PositionalRate, 30);
+    EXPECT_EQ(define.BuffIconOrderIds[1], 4);
+
+    load(define, "[]");  // the row is missing
+    EXPECT_EQ(define.CalcLevelMax, 0);
+    EXPECT_EQ(define.PositionalRate, 30);
+    EXPECT_FALSE(define.BuffIconOrderIds.IsAbsent());
+}
+
+TEST(Friends, RankByTheirPoints) {
+    MasterTables tables;
+    tables.Set<Master::FriendRank>(TableDefines::FriendRankDataCrc32, R"([
+        {"ID": 1, "Rank": 1, "ExpBonus": 5, "RequestPt": 100}, {"ID": 2, "Rank": 2, "ExpBonus": 10, "RequestPt": 300},
+        {"ID": 3, "Rank": 3, "ExpBonus": 15, "RequestPt": 600}, {"ID": 4, "Rank": 4, "ExpBonus": 20}])");
+    const std::pair<std::uint32_t, std::uint32_t> cases[] = {{0, 1}, {100, 2}, {599, 3}, {600, 4}, {9999, 4}};
+    for (const auto& [points, rank] : cases) EXPECT_EQ(OstravinsSharedUtil::GetFriendRank(tables, points), rank);
+    EXPECT_EQ(OstravinsSharedUtil::GetFriendRankBonus(tables, 2), 10);
+    EXPECT_EQ(OstravinsSharedUtil::GetFriendRankBonus(tables, 9), 0);
+    EXPECT_EQ(OstravinsSharedUtil::GetFriendRank(MasterTables(), 10), 0u);
+}
