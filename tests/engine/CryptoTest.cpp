@@ -1,0 +1,65 @@
+#include "engine/Crypto.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdio>
+#include <filesystem>
+
+#include "engine/Storage.h"
+#include "engine/Strings.h"
+
+using engine::AsBytes;
+using engine::Bytes;
+
+namespace {
+Bytes Hex(std::string_view text) {
+    Bytes bytes;
+    EXPECT_TRUE(engine::FromHex(text, bytes));
+    return bytes;
+}
+}  // namespace
+
+TEST(Crypto, KnownAnswers) {
+    // The published examples of AES-256 in CBC mode and of PBKDF2.
+    const Bytes key = Hex("603deb1015ca71be2b73aef0857d77811f352c073b6108d72d9810a30914dff4"), iv = Hex("000102030405060708090a0b0c0d0e0f");
+    const auto cipher = engine::EncryptAes(Hex("6bc1bee22e409f96e93d7e117393172a"), key, iv);
+    ASSERT_TRUE(cipher);
+    EXPECT_EQ(engine::ToHex(std::span(*cipher).first(16)), "f58c4c04d6e5f1ba779eabfb5f7bfbd6");
+    EXPECT_EQ(engine::ToHex(engine::DeriveKey(AsBytes("password"), AsBytes("salt"), 4096, 20)), "4b007901b765489abead49d926f721d065a429c1");
+    EXPECT_EQ(engine::ToHex(engine::Md5(AsBytes("abc"))), "900150983cd24fb0d6963f7d28e17f72");
+    EXPECT_EQ(engine::ToHex(engine::Sha256(AsBytes("abc"))), "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad");
+}
+
+class LzmaFile : public testing::Test {
+protected:
+    LzmaFile() { std::filesystem::create_directories(folder); }
+    ~LzmaFile() override { std::filesystem::remove_all(folder); }
+    const std::string folder = testing::TempDir() + "lzma" + std::to_string(engine::RandomNumber());
+    const std::string packed = folder + "/packed", plain = folder + "/plain";
+    Bytes text = [] {
+        Bytes bytes;
+        for (std::uint32_t i = 0; i < 500'000; ++i) bytes.push_back(static_cast<std::uint8_t>(i * 7919 >> 9));
+        return bytes;
+    }();
+};
+
+TEST_F(LzmaFile, DecodesWhatWasEncoded) {
+    for (const Bytes& bytes : {Bytes(), text}) {
+        ASSERT_TRUE(engine::WriteFileWhole(packed, *engine::EncodeLzma(bytes)));
+        ASSERT_TRUE(engine::DecodeLzmaFile(packed.c_str(), plain.c_str()));
+        EXPECT_EQ(engine::ReadFile(plain), bytes);
+    }
+}
+
+TEST_F(LzmaFile, DamagedOnesLeaveNothingBehind) {
+    const Bytes good = *engine::EncodeLzma(text);
+    Bytes cut(good.begin(), good.end() - 100), garbled = good, greedy = good;
+    garbled[good.size() / 2] ^= 0x55;
+    for (std::size_t i = 1; i < 5; ++i) greedy[i] = 0xFF;  // asks for a dictionary of 4 GB
+    for (const Bytes& bytes : {Bytes(), cut, garbled, greedy, Bytes(100, 0xFF)}) {
+        ASSERT_TRUE(engine::WriteFileWhole(packed, bytes));
+        EXPECT_FALSE(engine::DecodeLzmaFile(packed.c_str(), plain.c_str()));
+        EXPECT_FALSE(std::filesystem::exists(plain));
+    }
+    EXPECT_FALSE(engine::DecodeLzmaFile((folder + "/missing").c_str(), plain.c_str()));
+}
