@@ -1,0 +1,40 @@
+#pragma once
+
+#include <array>
+#include <span>
+
+#include "ui/UIControl.h"
+#include "ui/UISelectableAnimation.h"
+
+/// What the buttons have in common: an image that changes while they are touched, and a preset for each of their actions.
+class AnimatedButton : public Quon::UI::UIButton {
+public:
+    bool IsAnimPlaying() const { return anime && anime->IsPlaying(); }
+
+protected:
+    /// Each names the preset of the action of its number.
+    void InitActions(std::span<const char* const> actionIdNames);
+    template <class Action>
+    void Start(Action action, engine::Action cbEnd = nullptr) {
+        if (anime) anime->StartAnime(actionIds[static_cast<std::size_t>(action)], std::move(cbEnd));
+    }
+    template <class Action>
+    void StartThen(Action action, Action next) {
+        Start(action, engine::Bind(this, [this, next] { Start(next); }));
+    }
+    template <class Action>
+    void Stop(Action action) {
+        if (anime) anime->StopAnime(actionIds[static_cast<std::size_t>(action)]);
+    }
+    void ShowSprite(const engine::SpritePtr& sprite, bool nativeSize = false);
+    /// Seconds since the last frame, two frames at most.
+    static float FrameTime();
+
+    PART(engine::Image, buttonImage, ".");
+    PART(Quon::UI::UISelectableAnimation, anime, ".");
+    FIELD(engine::SpritePtr, touchOnSprite);
+    FIELD(engine::SpritePtr, touchOffSprite);
+
+private:
+    std::array<std::uint32_t, 10> actionIds{};
+};

@@ -1,0 +1,130 @@
+#include "ui/FlipButton.h"
+
+#include "ui/WidgetSound.h"
+
+REGISTER_COMPONENT(FlipButton)
+
+using namespace Quon::UI;
+
+void FlipButton::OnMade() {
+    static constexpr const char* names[] = {"Normal", "Click", "Highlight", "Online", "Offline", "FadeIn", "FadeOut", "Flash", "FlashRestore", "GetItem"};
+    InitActions(names);
+}
+
+void FlipButton::Setup(ButtonAction action, std::any pushObject) {
+    cbButtonAction = std::move(action);
+    cbPushObject = std::move(pushObject);
+}
+
+void FlipButton::SetButtonText(std::string_view text) {
+    if (buttonText) buttonText->SetText(text);
+}
+
+void FlipButton::StatusReset() {
+    isOnline = true;
+    isClicking = isTouching = false;
+}
+
+void FlipButton::ToOnline() {
+    isOnline = isTouching = true;
+    Tint(engine::White);
+}
+
+void FlipButton::ToOffline() {
+    isOnline = isTouching = false;
+    Tint({0.5f, 0.5f, 0.5f, 1});
+}
+
+void FlipButton::Tint(engine::Color color) {
+    for (engine::Graphic* graphic : {static_cast<engine::Graphic*>(buttonImage), static_cast<engine::Graphic*>(buttonText), static_cast<engine::Graphic*>(extraImage)})
+        if (graphic) graphic->SetColor(color);
+}
+
+void FlipButton::OnUIEvent(const UIEvent& ev) {
+    if (isClicking) return;
+    switch (ev.Type()) {
+        case UIEventType::ONLINE:
+            Stop(ActionType::Highlight);
+            Start(ActionType::Online);
+            isOnline = true;
+            OnOnline();
+            break;
+        case UIEventType::OFFLINE:
+            Stop(ActionType::Highlight);
+            Start(ActionType::Offline);
+            isOnline = false;
+            OnOffline();
+            isTouching = false;
+            break;
+        case UIEventType::FADEIN:
+            Stop(ActionType::Highlight);
+            Start(ActionType::FadeIn, static_cast<const UIEventFadeIn&>(ev).Callback);
+            break;
+        case UIEventType::FADEOUT:
+            Stop(ActionType::Highlight);
+            Start(ActionType::FadeOut, static_cast<const UIEventFadeOut&>(ev).Callback);
+            isTouching = false;
+            break;
+        case UIEventType::POINTERCLICK:
+            if (isOnline) Click();
+            break;
+        case UIEventType::POINTERENTER:
+            if (!isHoverTouchOn) break;
+            [[fallthrough]];
+        case UIEventType::POINTERDOWN:
+            if (isOnline) TouchOn();
+            break;
+        case UIEventType::POINTEREXIT:
+            if (!isHoverTouchOn) break;
+            [[fallthrough]];
+        case UIEventType::POINTERUP:
+            if (isOnline) TouchOff();
+            break;
+        case UIEventType::GETITEM:
+            Stop(ActionType::Highlight);
+            StartThen(ActionType::GetItem, ActionType::Normal);
+            break;
+        default: break;
+    }
+}
+
+void FlipButton::Click() {
+    Stop(ActionType::Highlight);
+    StartThen(ActionType::Click, ActionType::Normal);
+    StartThen(ActionType::Flash, ActionType::FlashRestore);
+    PlayWidgetSound(clickSe, overrideSoundPlayerType ? soundPlayerType : Ostravins::GameSound::PlayerType::Common);
+    const std::any pushObject = cbPushObject;  // the action may set up the button anew
+    engine::RunGuarded("button", cbButtonAction, pushObject);
+    isClicking = true;
+    clickingTimer = 0;
+    isTouching = false;
+    OnTouchExit();
+}
+
+void FlipButton::TouchOn() {
+    if (std::exchange(isTouching, true)) return;
+    ShowSprite(touchOnSprite, isNativeSize);
+    Start(ActionType::Highlight);
+    OnTouchEnter();
+}
+
+void FlipButton::TouchOff() {
+    if (!std::exchange(isTouching, false)) return;
+    ShowSprite(touchOffSprite, isNativeSize);
+    Stop(ActionType::Highlight);
+    Start(ActionType::Normal);
+    OnTouchExit();
+}
+
+void FlipButton::OnFrame() {
+    const float time = FrameTime();
+    if (isClicking) {
+        clickingTimer += time;
+        if (clickingTimer >= EventClickSpanTime) {
+            isClicking = false;
+            clickingTimer = 0;
+        }
+    }
+    if (isTouching) OnTouch();
+    if (anime) anime->update(time);
+}

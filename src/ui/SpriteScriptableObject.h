@@ -1,0 +1,25 @@
+#pragma once
+
+#include <map>
+
+#include "ui/ISpriteCollection.h"
+
+/// A fixed table of sprites that comes with its asset:
+///   { "kind": "Data", "class": "SpriteScriptableObject", "sprites": ["icon_sword", "icon_item_*"], "material": "IconAtlas" }
+/// A name that ends with "*" stands for all that begin like it.
+class SpriteScriptableObject : public engine::Asset, public Tavro::UI::ISpriteCollection {
+public:
+    SpriteScriptableObject(std::string name, const std::string& description);
+
+    std::vector<std::string> GetKeys() const override;
+    bool ContainsSprite(std::string_view key) const override { return GetSprite(key) != nullptr; }
+    bool GetSpriteAndMaterial(std::string_view key, engine::SpritePtr& sp, engine::MaterialPtr& mat) const override;
+    /// None for a key that is not in the table.
+    engine::SpritePtr GetSprite(std::string_view key) const;
+    engine::MaterialPtr GetMaterial(std::string_view key) const { return ContainsSprite(key) ? material : nullptr; }
+
+private:
+    mutable std::map<std::string, engine::SpritePtr, std::less<>> sprites;
+    std::vector<std::string> prefixes;
+    engine::MaterialPtr material;
+};
