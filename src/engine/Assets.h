@@ -96,6 +96,10 @@ private:
 using AssetRequestPtr = std::shared_ptr<AssetRequest>;
 
 /// What comes with the program, by path without ending: templates that classes registered, and files of data/builtin.
+/// What has no file of its own stands in the folder's assets.json, by its path or a pattern:
+///   { "Movie/opening": { "kind": "Video", "length": 3 }, "Chr_ply_*": { "kind": "Template", "template": "PlayerModel" },
+///     "Icons/Items": { "kind": "Data", "class": "IconTable", ... } }
+/// A "?" behind a template's name lets an empty object stand in where nobody registered it.
 struct Resources {
     static AssetPtr Load(std::string_view path);
     template <class T>
@@ -118,6 +122,8 @@ public:
     AssetPtr Load(std::string_view name);
     AssetRequestPtr LoadAllAsync();
     bool HasScenes() const;
+    /// The name under which the scene of that name is registered; empty when it holds none.
+    std::string SceneName(std::string_view name) const;
     /// Afterwards every load gives none. With `alsoAssets` what was loaded from it goes as well.
     void Close(bool alsoAssets);
 
@@ -125,6 +131,7 @@ private:
     friend struct AssetLoads;
     friend class BundleRequest;
     struct Entry;
+    std::size_t Find(std::string_view name) const;  // how many there are, when there is none
     std::vector<std::string> names;
     std::vector<std::shared_ptr<Entry>> entries;
 };
@@ -147,7 +154,8 @@ private:
     std::shared_ptr<Bundle> bundle;
 };
 
-/// Kinds of entries. A template's bytes are the name it is registered under, a scene's likewise.
+/// Kinds of entries. A template's bytes are the name it is registered under, a scene's likewise. Of the others but Bytes
+/// they are nothing, or a text as in assets.json: { "length": 3 }.
 enum class AssetKind : std::uint8_t { Bytes, Template, Scene, Sprite, Sound, Video, Material, Data };
 
 class BundleWriter {
@@ -160,6 +168,15 @@ private:
     struct Entry { std::string name; AssetKind kind; std::vector<std::uint8_t> bytes; };
     std::vector<Entry> entries;
 };
+
+/// Data assets are classes of the game, made from their name and the JSON text that describes them.
+using DataAssetMaker = AssetPtr (*)(std::string name, const std::string& description);
+struct DataAssetRegistration {
+    DataAssetRegistration(const char* className, DataAssetMaker make);
+};
+#define REGISTER_DATA_ASSET(Type)                                                    \
+    static const ::engine::DataAssetRegistration dataAssetRegistration##Type{#Type, \
+        [](std::string name, const std::string& description) -> ::engine::AssetPtr { return std::make_shared<Type>(std::move(name), description); }};
 
 /// The folder that holds the program's own data files, found from where the program stands.
 const std::string& ProgramFolder();

@@ -26,6 +26,7 @@
 
 #include "engine/Component.h"
 #include "engine/Ref.h"
+#include "engine/SceneObject.h"
 
 namespace engine {
 
@@ -43,6 +44,9 @@ struct PartOptions {
     constexpr PartOptions(OptionalTag) : optional(true) {}
     constexpr PartOptions(const char* path, OptionalTag) : path(path), optional(true) {}
 };
+
+/// Whether the optional parts are left out.
+enum class Form { Bare, Full };
 
 /// The type of a plain field, as far as the data file and copying need it.
 struct ValueType {
@@ -108,6 +112,7 @@ template <class T>
 struct ComponentRegistration {
     ComponentRegistration() { TypeSlot<T>::type = &TypeOf<T>; }
 };
+SceneObject* BuildObject(const ComponentType& root, SceneObject* parent, Form form);
 void RegisterTemplate(const char* name, const ComponentType& (*root)(), bool isScene);
 struct TemplateRegistration {
     TemplateRegistration(const char* name, const ComponentType& (*root)(), bool isScene) { RegisterTemplate(name, root, isScene); }
@@ -152,6 +157,13 @@ const ValueType& ValueTypeOf() {
 }
 
 }  // namespace detail
+
+/// A new object of the scene with a T and all that it declares, whether a template is registered for it or not.
+template <class T>
+T* Build(SceneObject* parent = nullptr, Form form = Form::Bare) {
+    return static_cast<T*>(detail::BuildObject(TypeOf<T>(), parent, form)->Components().front().get());
+}
+
 }  // namespace engine
 
 #define PART(Type, name, ...) ::engine::Ref<Type> name = ::engine::detail::Part<Type>(&name, #name __VA_OPT__(, {__VA_ARGS__}))

@@ -55,8 +55,7 @@ void ObjectTree::EnterScene(SceneObject& object, Scene* scene) {
 }
 
 void ObjectTree::Wake(SceneObject& object) {
-    object.UpdateActive();
-    for (std::size_t i = 0; i < object.components.size(); ++i) object.components[i]->UpdateRunning();
+    if (!object.UpdateActive()) object.TellComponents();
 }
 
 std::unique_ptr<SceneObject> ObjectTree::Detach(SceneObject& object) {

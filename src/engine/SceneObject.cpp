@@ -6,6 +6,7 @@
 
 #include "engine/Input.h"
 #include "engine/ObjectTree.h"
+#include "engine/TemplateBuilder.h"
 #include "engine/WorldParts.h"
 
 namespace engine {
@@ -31,22 +32,43 @@ void SceneObject::SetActive(bool value) {
     UpdateActive();
 }
 
-void SceneObject::UpdateActive() {
+/// Calls `visit` for each element of a list that it may change; who was seen before costs little when seen again.
+template <class T, class F>
+static void VisitEach(const std::vector<std::unique_ptr<T>>& list, F visit) {
+    for (std::size_t i = 0; i < list.size();) {
+        T* element = list[i].get();
+        visit(*element);
+        i = i < list.size() && list[i].get() == element ? i + 1 : 0;
+    }
+}
+
+bool SceneObject::UpdateActive() {
+    if (!MarkActive()) return false;
+    TellActive();
+    return true;
+}
+
+/// First all flags, then all hooks: a parent that wakes already finds its children active.
+bool SceneObject::MarkActive() {
     const bool now = activeSelf && scene && !gone && (!parent || parent->active);
-    if (now == active) return;
+    if (now == active) return false;
     active = now;
-    // Hooks may turn it back, and add or remove what is walked here.
-    for (std::size_t i = 0; i < components.size() && active == now; ++i) {
-        Component& component = *components[i];
+    for (const auto& child : children) child->MarkActive();
+    return true;
+}
+
+void SceneObject::TellActive() {
+    TellComponents();
+    VisitEach(children, [](SceneObject& child) {
+        if (child.activeSelf) child.TellActive();
+    });
+}
+
+void SceneObject::TellComponents() {
+    VisitEach(components, [this](Component& component) {
         component.UpdateRunning();
-        if (!now) component.StopRoutines();
-    }
-    for (std::size_t i = 0; i < children.size() && active == now;) {
-        const SceneObject* child = children[i].get();
-        children[i]->UpdateActive();
-        // Those already seen cost nothing when seen again.
-        i = i < children.size() && children[i].get() == child ? i + 1 : 0;
-    }
+        if (!active) component.StopRoutines();
+    });
 }
 
 // --- the tree
@@ -118,7 +140,7 @@ std::string SceneObject::Path() const { return parent ? parent->Path() + '/' + n
 
 Component* SceneObject::AddComponent(const ComponentType& type) {
     Component* component = ObjectTree::Attach(*this, type);
-    component->UpdateRunning();
+    BuildParts(*component);
     return component;
 }
 

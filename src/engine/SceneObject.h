@@ -143,10 +143,13 @@ private:
     friend class Scene;
     friend struct ObjectTree;
     explicit SceneObject(std::string name) : name(std::move(name)) {}
-    void UpdateActive();
     /// What its place counts from; none: the world, or the screen.
     const SceneObject* Around() const;
     Rect RectAround() const;
+    bool UpdateActive();  // whether anything changed
+    bool MarkActive();
+    void TellActive();
+    void TellComponents();
     template <class T>
     void CollectInChildren(std::vector<T*>& all, bool alsoInactive) const {
         if (!active && !alsoInactive) return;

@@ -1,15 +1,359 @@
 #include "engine/TemplateBuilder.h"
 
+#include <algorithm>
 #include <cstdlib>
+#include <cstring>
 #include <map>
+#include <set>
 
-#include "engine/Fields.h"
+#include <nlohmann/json.hpp>
+
+#include "engine/Assets.h"
+#include "engine/Canvas.h"
+#include "engine/Curve.h"
+#include "engine/FieldLayout.h"
 #include "engine/Log.h"
 #include "engine/ObjectTree.h"
+#include "engine/TemplateData.h"
+#include "engine/World.h"
 
 namespace engine {
 
 namespace {
+
+using Json = nlohmann::json;
+
+// --- values of the data files
+
+template <class... T>
+bool WriteNumber(void* to, std::size_t size, const Json& value) {
+    // As the first of the types that has the size; what doesn't fit is damaged.
+    return ((size == sizeof(T) && [&] {
+                if constexpr (!std::is_floating_point_v<T>) {
+                    if (!value.is_number_integer()) return false;
+                    if (value.is_number_unsigned() ? !std::in_range<T>(value.get<std::uint64_t>()) : !std::in_range<T>(value.get<std::int64_t>()))
+                        return false;
+                }
+                const T number = value.get<T>();
+                std::memcpy(to, &number, sizeof(T));
+                return true;
+            }()) || ...);
+}
+
+template <class V>
+bool WriteVector(void* to, const Json& value) {
+    V vector;
+    if (!value.is_array() || value.size() != static_cast<std::size_t>(V::length())) return false;
+    for (int i = 0; i < V::length(); ++i) {
+        if (!value[static_cast<std::size_t>(i)].is_number()) return false;
+        vector[i] = value[static_cast<std::size_t>(i)].get<float>();
+    }
+    *static_cast<V*>(to) = vector;
+    return true;
+}
+
+/// [[time, value], ...]: straight from key to key.
+bool WriteCurve(void* to, const Json& value) {
+    std::vector<Curve::Key> keys;
+    if (!value.is_array()) return false;
+    for (const Json& key : value) {
+        Vec2 point;
+        if (!WriteVector<Vec2>(&point, key) || (!keys.empty() && point.x <= keys.back().time)) return false;
+        keys.push_back({point.x, point.y, 0, 0});
+        if (keys.size() < 2) continue;
+        Curve::Key &last = keys[keys.size() - 2], &next = keys.back();
+        last.outTangent = next.inTangent = (next.value - last.value) / (next.time - last.time);
+    }
+    *static_cast<Curve*>(to) = Curve(std::move(keys));
+    return true;
+}
+
+bool WriteValue(void* to, const ValueType& type, const Json& value) {
+    using K = ValueType::Kind;
+    switch (type.kind) {
+        case K::Bool:
+            if (!value.is_boolean()) return false;
+            *static_cast<bool*>(to) = value.get<bool>();
+            return true;
+        case K::Int: return WriteNumber<std::int32_t, std::int64_t, std::int8_t, std::int16_t>(to, type.size, value);
+        case K::UInt: return WriteNumber<std::uint32_t, std::uint64_t, std::uint8_t, std::uint16_t>(to, type.size, value);
+        case K::Float: return value.is_number() && WriteNumber<float, double>(to, type.size, value);
+        case K::Text:
+            if (!value.is_string()) return false;
+            *static_cast<std::string*>(to) = value.get<std::string>();
+            return true;
+        case K::Vec2: return WriteVector<Vec2>(to, value);
+        case K::Vec3: return WriteVector<Vec3>(to, value);
+        case K::Vec4: return WriteVector<Vec4>(to, value);
+        case K::Curve: return WriteCurve(to, value);
+        case K::Sprite:
+            if (!value.is_string()) return false;
+            *static_cast<SpritePtr*>(to) = std::make_shared<Sprite>(value.get<std::string>());
+            return true;
+        case K::List: {
+            if (!value.is_array()) return false;
+            auto* element = static_cast<char*>(type.resize(to, value.size()));
+            for (std::size_t i = 0; i < value.size(); ++i, element += type.element->size)
+                if (!WriteValue(element, *type.element, value[i])) return type.resize(to, 0), false;
+            return true;
+        }
+        case K::Asset:
+        case K::Other: break;
+    }
+    return false;
+}
+
+/// Nobody wants the same line for each copy.
+void WarnOnce(std::string line) {
+    static auto& told = *new std::set<std::string>;
+    if (told.insert(line).second) LogWarning(line);
+}
+
+/// What the data files say of one object, the more particular first.
+class Settings {
+public:
+    void Add(const Json* values, std::string_view from) {
+        if (values && values->is_object()) sources.push_back({values, "", std::string(from)});
+    }
+    /// Both by the child's own key and by keys that are paths through it.
+    Settings Below(std::string_view child) const {
+        static const Json hidden{{"hidden", true}}, covers{{"covers", true}};
+        Settings below;
+        for (const Source& source : sources) {
+            const std::string key = source.prefix + std::string(child);
+            if (const Json* own = source.Find(key)) {
+                if (*own == "hidden" || *own == "covers") own = *own == "hidden" ? &hidden : &covers;
+                if (own->is_object()) below.sources.push_back({own, "", source.from + ' ' + key});
+            }
+            const auto& all = *source.values->get_ptr<const Json::object_t*>();
+            const auto next = all.lower_bound(key + '/');
+            if (next != all.end() && next->first.starts_with(key + '/')) below.sources.push_back({source.values, key + '/', source.from});
+        }
+        return below;
+    }
+    struct Found {
+        const Json* value = nullptr;
+        std::string where;
+        explicit operator bool() const { return value != nullptr; }
+        void Damaged(std::string_view wanted) const { WarnOnce(where + ": " + value->dump() + " is no " + std::string(wanted)); }
+    };
+    Found Find(std::string_view key) const {
+        for (const Source& source : sources)
+            if (const Json* value = source.Find(source.prefix + std::string(key))) return {value, source.from + ' ' + source.prefix + std::string(key)};
+        return {};
+    }
+    bool IsEmpty() const { return sources.empty(); }
+
+    static std::set<const Json*>& Used() {
+        static auto& used = *new std::set<const Json*>;
+        return used;
+    }
+
+private:
+    struct Source {
+        const Json* values;
+        std::string prefix, from;
+        const Json* Find(const std::string& key) const {
+            const auto found = values->find(key);
+            if (found == values->end()) return nullptr;
+            Used().insert(&*found);
+            return &*found;
+        }
+    };
+    std::vector<Source> sources;
+};
+
+void WarnOfUnused(const Json* values, std::string_view from) {
+    if (!values || !values->is_object()) return;
+    for (const auto& [key, value] : values->items()) {
+        if (key == "clips" || key == "on") continue;  // what animations read
+        if (!Settings::Used().contains(&value)) WarnOnce(std::string(from) + ' ' + key + ": there is no such field or object");
+        else if (value.is_object()) WarnOfUnused(&value, std::string(from) + ' ' + key);
+    }
+}
+
+// --- parts
+
+class Builder {
+public:
+    explicit Builder(Form form) : form(form) {}
+
+    void Build(Component& component, Settings settings) {
+        const ComponentType& type = component.Type();
+        const FieldLayout& layout = type.fields();
+        const Json* classData = ClassData(type.name);
+        if (layout.parts.empty() && !classData && settings.IsEmpty()) return;
+        settings.Add(classData, type.name);
+
+        ApplyWords(*component.Object(), settings);
+        for (const auto& value : layout.values)
+            if (const auto set = settings.Find(value.name); set && !WriteValue(value.In(component), *value.type, *set.value))
+                set.Damaged(Describe(*value.type));
+
+        chain.push_back(&type);
+        Parts parts{component, layout, {component.Object(), std::move(settings)}, std::vector<Parts::State>(layout.parts.size())};
+        for (std::size_t i = 0; i < layout.parts.size(); ++i) Resolve(parts, i);
+        chain.pop_back();
+        if (chain.empty()) WarnOfUnused(classData, type.name);
+    }
+
+    /// What was made on living objects begins to take part, in the order in which it was made.
+    void Wake(Component& first) {
+        touched.insert(touched.begin(), first.Object());
+        for (SceneObject* object : newObjects) ObjectTree::EnterScene(*object, object->Parent()->GetScene());
+        for (const Ref<SceneObject>& object : touched)
+            if (object) ObjectTree::Wake(*object);
+    }
+
+private:
+    struct Place {
+        SceneObject* object = nullptr;
+        Settings settings;
+    };
+    /// The parts of one component, while they are made.
+    struct Parts {
+        struct State {
+            bool begun = false;
+            std::vector<Place> places;  // of each of its references
+        };
+        Component& component;
+        const FieldLayout& layout;
+        Place own;
+        std::vector<State> states;
+    };
+
+    static const char* Describe(const ValueType& type) {
+        static constexpr const char* words[] = {"truth value", "whole number that fits", "whole number that fits", "number", "text", "pair of numbers",
+                                                "three numbers", "four numbers", "curve", "sprite's name", "value for an asset", "list of such values", "value for it"};
+        return words[static_cast<int>(type.kind)];
+    }
+
+    static void ApplyWords(SceneObject& object, const Settings& settings) {
+        if (settings.IsEmpty()) return;
+        if (const auto hidden = settings.Find("hidden"); hidden && *hidden.value == true && !object.GetScene()) object.SetActive(false);
+        if (const auto covers = settings.Find("covers"); covers && *covers.value == true) object.Stretch();
+        if (Vec2 size; const auto set = settings.Find("size"))
+            if (WriteVector<Vec2>(&size, *set.value)) object.SetSizeDelta(size);
+    }
+
+    Place Child(const Place& parent, std::string_view name) {
+        Place child{parent.object->Find(name), parent.settings.Below(name)};
+        if (child.object) return child;
+        child.object = ObjectTree::AddChild(*parent.object, ObjectTree::MakeLoose(std::string(name)));
+        child.object->SetLayer(parent.object->Layer());
+        if (parent.object->GetScene()) {
+            newObjects.push_back(child.object);
+            touched.push_back(child.object);
+        }
+        ApplyWords(*child.object, child.settings);
+        return child;
+    }
+
+    /// The places of the part by whose name a path begins, if there is one.
+    const std::vector<Place>* PlacesOf(Parts& parts, std::string_view name, std::size_t asker) {
+        for (std::size_t i = 0; i < parts.states.size(); ++i) {
+            if (i == asker || parts.layout.parts[i].name != name) continue;
+            Resolve(parts, i);
+            if (!parts.states[i].places.empty()) return &parts.states[i].places;
+        }
+        return nullptr;
+    }
+
+    Place Walk(Place from, std::string_view path) {
+        while (!path.empty()) {
+            const std::size_t slash = path.find('/');
+            from = Child(from, path.substr(0, slash));
+            path = slash == path.npos ? "" : path.substr(slash + 1);
+        }
+        return from;
+    }
+
+    /// Where a part's references point, one place for each.
+    std::vector<Place> FindPlaces(Parts& parts, std::size_t index, int count) {
+        const FieldLayout::Part& part = parts.layout.parts[index];
+        std::string_view path = part.options.path ? part.options.path : "";
+        if (path == ".") return {parts.own};
+        const bool isHolder = path.empty() || path.ends_with('/');
+        if (!path.empty() && isHolder) path.remove_suffix(1);
+
+        std::vector<Place> starts{parts.own};
+        if (const std::size_t slash = path.find('/'); !path.empty())
+            if (const auto* others = PlacesOf(parts, path.substr(0, slash), index)) {
+                starts = *others;
+                path = slash == path.npos ? "" : path.substr(slash + 1);
+            }
+        std::vector<Place> places;
+        for (const Place& start : starts) {
+            const Place at = Walk(start, path);
+            if (!isHolder) places.push_back(at);
+            else if (!part.list) places.push_back(Child(at, part.name));
+            else for (int i = 0; i < count; ++i) places.push_back(Child(at, part.name + std::to_string(i)));
+            if (isHolder || !part.list) break;
+        }
+        return places;
+    }
+
+    void Resolve(Parts& parts, std::size_t index) {
+        Parts::State& state = parts.states[index];
+        if (std::exchange(state.begun, true)) return;
+        const FieldLayout::Part& part = parts.layout.parts[index];
+        const auto set = parts.own.settings.Find(part.name);
+        if (part.options.optional && form == Form::Bare && !set) return;
+
+        int count = 1;
+        if (part.list && set) {
+            const Json& value = set.value->is_object() && set.value->contains("count") ? (*set.value)["count"] : *set.value;
+            if (value.is_number_integer() && value >= 0 && value <= 10000) count = value.get<int>();
+            else if (!value.is_object() && !value.is_string()) set.Damaged("number of elements");
+        }
+        state.places = FindPlaces(parts, index, count);
+        if (part.options.path && set)
+            for (Place& place : state.places) ApplyWords(*place.object, parts.own.settings.Below(part.name));
+
+        const auto refs = part.Refs(parts.component, part.list ? static_cast<int>(state.places.size()) : -1);
+        for (std::size_t i = 0; i < refs.size(); ++i) refs[i] = Refer(parts, part, state.places[i]);
+    }
+
+    AnyRef Refer(const Parts& parts, const FieldLayout::Part& part, const Place& place) {
+        if (part.type.isObject) return {place.object->GetLife(), place.object};
+        const auto declared = *part.type.type;
+        const auto where = [&] { return std::string(parts.component.Type().name) + "::" + part.name; };
+        if (!declared) {
+            WarnOnce(where() + ": " + part.ClassName() + " is not registered as a component");
+            return {};
+        }
+        for (const auto& present : place.object->Components())
+            if (void* target = declared().cast(present.get())) return {present->GetLife(), target};
+
+        const ComponentType& type = Drawable(declared());
+        if (std::ranges::find(chain, &type) != chain.end()) {
+            WarnOnce(where() + ": " + type.name + " would contain itself for ever; it is left out");
+            return {};
+        }
+        if (!type.make) {
+            WarnOnce(where() + ": " + type.name + " can't be made");
+            return {};
+        }
+        Component* made = ObjectTree::Attach(*place.object, type);
+        if (place.object->GetScene()) touched.push_back(place.object);
+        Build(*made, place.settings);
+        return {made->GetLife(), declared().cast(made)};
+    }
+
+    /// A graphic that may be any is an image: the plain one shows nothing.
+    static const ComponentType& Drawable(const ComponentType& type) {
+        const auto graphic = detail::TypeSlot<Graphic>::type, image = detail::TypeSlot<Image>::type;
+        return graphic && image && &type == &graphic() ? image() : type;
+    }
+
+    const Form form;
+    std::vector<const ComponentType*> chain;  // whose parts are being made
+    std::vector<SceneObject*> newObjects;     // below living ones
+    std::vector<Ref<SceneObject>> touched;
+};
+
+// --- templates
+
 struct Registered {
     const ComponentType& (*root)();
     bool isScene;
@@ -19,12 +363,23 @@ std::map<std::string, Registered, std::less<>>& Registry() {
     static auto& registry = *new std::map<std::string, Registered, std::less<>>;
     return registry;
 }
+std::map<std::string, std::shared_ptr<Template>, std::less<>>& Templates() {
+    static auto& templates = *new std::map<std::string, std::shared_ptr<Template>, std::less<>>;
+    return templates;
+}
 
-std::unique_ptr<SceneObject> Build(std::string_view name, const ComponentType& root) {
-    auto object = ObjectTree::MakeLoose(std::string(name.substr(name.rfind('/') + 1)));
-    ObjectTree::Attach(*object, root);
+std::unique_ptr<SceneObject> Build(std::string_view name, const ComponentType& root, Form form = Form::Bare) {
+    auto object = ObjectTree::MakeLoose(std::string(name.substr(name.find_last_of("/:") + 1)));
+    const Json* values = TemplateData(name);
+    Settings settings;
+    settings.Add(values, name);
+    Component* component = ObjectTree::Attach(*object, root);
+    Builder(form).Build(*component, std::move(settings));
+    WarnOfUnused(values, name);
+    ArrangeTemplate(*object);
     return object;
 }
+
 }  // namespace
 
 void detail::RegisterTemplate(const char* name, const ComponentType& (*root)(), bool isScene) {
@@ -35,10 +390,38 @@ void detail::RegisterTemplate(const char* name, const ComponentType& (*root)(), 
 }
 
 std::unique_ptr<SceneObject> BuildScene(std::string_view name) {
+    auto found = Registry().find(name);
+    if (found == Registry().end()) found = Registry().find(SceneOfBundles(name));
+    if (found == Registry().end() || !found->second.isScene) {
+        LogWarning("there is no scene " + std::string(name));
+        return nullptr;
+    }
+    auto root = Build(found->first, found->second.root());
+    if (root->IsRect()) root->Stretch();
+    return root;
+}
+
+std::shared_ptr<Template> FindTemplate(std::string_view name) {
+    if (const auto made = Templates().find(name); made != Templates().end()) return made->second;
     const auto found = Registry().find(name);
-    if (found != Registry().end() && found->second.isScene) return Build(name, found->second.root());
-    LogWarning("there is no scene " + std::string(name));
-    return nullptr;
+    if (found == Registry().end()) return nullptr;
+    return Templates()[std::string(name)] = std::make_shared<Template>(std::string(name), Build(name, found->second.root()));
+}
+
+void ForgetTemplates() { Templates().clear(); }
+
+void BuildParts(Component& component, Form form) {
+    const bool wasEmpty = component.Object()->ChildCount() == 0;
+    Builder builder(form);
+    builder.Build(component, {});
+    if (wasEmpty && component.Object()->ChildCount() > 0) ArrangeTemplate(*component.Object());
+    builder.Wake(component);
+}
+
+SceneObject* detail::BuildObject(const ComponentType& root, SceneObject* parent, Form form) {
+    SceneObject* made = ObjectTree::Enter(Build(root.name, root, form), parent, &World::Get().ActiveScene());
+    ObjectTree::Wake(*made);
+    return made;
 }
 
 }  // namespace engine

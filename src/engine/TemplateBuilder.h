@@ -4,11 +4,25 @@
 #include <memory>
 #include <string_view>
 
+#include "engine/Fields.h"
 #include "engine/SceneObject.h"
 
 namespace engine {
 
+class Template;
+
 /// A loose object for the scene of that name; none, with a log line, when nobody registered it.
 std::unique_ptr<SceneObject> BuildScene(std::string_view name);
+/// The registered template, made once and then kept until ForgetTemplates; none when there is no such name.
+std::shared_ptr<Template> FindTemplate(std::string_view name);
+void ForgetTemplates();
+/// What an open bundle calls a scene may be registered under another name; empty when none holds it.
+std::string SceneOfBundles(std::string_view name);
+
+/// Makes what a new component declares, in its object or below, and lets it all take part.
+void BuildParts(Component& component, Form form = Form::Bare);
+
+/// Gives flat objects rectangles and stacks them, so that a drawn screen can be read.
+void ArrangeTemplate(SceneObject& root);
 
 }  // namespace engine

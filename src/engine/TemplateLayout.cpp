@@ -1,0 +1,83 @@
+#include <algorithm>
+
+#include "engine/Camera.h"
+#include "engine/Media.h"
+#include "engine/Physics.h"
+#include "engine/TemplateBuilder.h"
+
+namespace engine {
+
+namespace {
+
+constexpr Vec2 ScreenSize{1280, 720};
+constexpr float Gap = 8;
+
+Vec2 BareSize(const SceneObject& object) {
+    Vec2 size{0, 0};
+    for (const auto& component : object.Components())
+        if (const Vec2* bare = component->Type().bareSize) size = glm::max(size, *bare);
+    return size;
+}
+
+bool StandsInSpace(const SceneObject& object) {
+    return object.Get<Collider>() || object.Get<Body>() || object.Get<Renderer>() || object.Get<Camera>();
+}
+
+/// What has something flat on it or below it is flat, but for things that stand in space.
+bool FindFlat(SceneObject& object) {
+    bool isFlat = std::ranges::any_of(object.Components(), [](const auto& component) { return component->Type().bareSize; });
+    for (std::size_t i = 0; i < object.ChildCount(); ++i) isFlat |= FindFlat(*object.Child(i));
+    isFlat = isFlat && !StandsInSpace(object);
+    if (isFlat) object.Place();
+    return isFlat;
+}
+
+bool Covers(const SceneObject& object) { return object.Place().anchorMax != object.Place().anchorMin; }
+
+/// Rows below one another, in columns where they get too many. Gives the size that the object needs.
+Vec2 Stack(SceneObject& object) {
+    struct Box {
+        SceneObject* child;
+        Vec2 size, corner;
+    };
+    std::vector<Box> boxes;
+    Vec2 corner{0, 0}, all{0, 0};
+    for (std::size_t i = 0; i < object.ChildCount(); ++i) {
+        SceneObject& child = *object.Child(i);
+        if (!child.IsRect()) {
+            if (child.ChildCount() || StandsInSpace(child)) continue;
+            child.Stretch();  // an empty holder: what comes into it later gets the room that its parent has
+        }
+        const Vec2 size = Stack(child);
+        if (Covers(child)) continue;
+        if (corner.y > 0 && corner.y + size.y > ScreenSize.y) corner = {all.x + Gap, 0};
+        boxes.push_back({&child, size, corner});
+        all = glm::max(all, corner + size);
+        corner.y += size.y + Gap;
+    }
+    for (const Box& box : boxes)
+        box.child->SetAnchoredPosition(Vec2(box.corner.x - all.x / 2, all.y / 2 - box.corner.y) + box.size * Vec2(0.5f, -0.5f));
+    const Vec2 set = Covers(object) ? Vec2(0) : object.SizeDelta();
+    if (set != RectPlace().sizeDelta && !Covers(object)) return set;  // the data file says it
+    const Vec2 needed = boxes.empty() ? Vec2(0) : all + 2 * Gap;
+    const Vec2 size = glm::max(BareSize(object), needed);
+    if (!Covers(object)) object.SetSizeDelta(size);
+    return size;
+}
+
+void Shrink(SceneObject& object, Vec2 factor) {
+    if (!object.IsRect()) return;
+    object.SetSizeDelta(object.SizeDelta() * factor);
+    object.SetAnchoredPosition(object.AnchoredPosition() * factor);
+    for (std::size_t i = 0; i < object.ChildCount(); ++i) Shrink(*object.Child(i), factor);
+}
+
+}  // namespace
+
+void ArrangeTemplate(SceneObject& root) {
+    if (!FindFlat(root)) return;
+    const Vec2 size = Stack(root);
+    if (size.x > ScreenSize.x || size.y > ScreenSize.y) Shrink(root, glm::min(Vec2(1), ScreenSize / size));
+}
+
+}  // namespace engine
