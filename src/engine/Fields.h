@@ -18,6 +18,7 @@
 //   { "UI/Home/HomeMissionList": { "Items": 3, "fadeTime": 0.2, "panel/title": "hidden" }, "HomeBadge": { "covers": true } }
 
 #include <cstdint>
+#include <initializer_list>
 #include <span>
 #include <string>
 #include <string_view>
@@ -106,6 +107,12 @@ template <class T, class... A>
 T Value(void* field, const char* name, A&&... initial) {
     if (recordingLayout) DeclareValue(field, name, ValueTypeOf<T>());
     return T(std::forward<A>(initial)...);
+}
+/// For lists: FIELD(std::vector<int>, steps, {1, 2}).
+template <class T, class E = typename T::value_type>
+T Value(void* field, const char* name, std::initializer_list<E> initial) {
+    if (recordingLayout) DeclareValue(field, name, ValueTypeOf<T>());
+    return T(initial);
 }
 
 template <class T>

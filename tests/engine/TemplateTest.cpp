@@ -1,0 +1,177 @@
+#include "tests/support/WorldTest.h"
+
+#include "engine/Assets.h"
+#include "engine/Canvas.h"
+#include "engine/Curve.h"
+#include "engine/TemplateData.h"
+
+using namespace engine;
+
+namespace template_test {  // names in the data file are unique in the whole program
+
+class Badge : public Component {
+public:
+    PART(Text, label);
+    FIELD(int, number, 7);
+};
+
+class Dialog;  // defined below: a part may be only declared
+
+class Panel : public Component {
+public:
+    PART(Text, title);
+    PART(SceneObject, titleObject, "title");
+    PART(SceneObject, own, ".");
+    PART(Button, ok, "page/");
+    PART(Badge, badge);
+    PARTS(Badge, rows);
+    PARTS(SceneObject, rowObjects, "rows");
+    PART(Dialog, dialog);
+    PART(Image, extra, Optional);
+    PART(SceneObject, cover);
+    FIELD(float, fadeTime, 0.5f);
+    FIELD(std::vector<int>, steps, {1, 2});
+    FIELD(std::uint8_t, level, 3);
+    FIELD(Curve, curve);
+    FIELD(Vec3, place, 1, 2, 3);
+    int notDeclared = 0;
+    void OnMade() { rowsWhenMade = static_cast<int>(rows.size()) * (rows[0]->IsEnabled() && rows[0]->Object()->IsActive()); }
+    int rowsWhenMade = 0;
+};
+
+class Dialog : public Component {
+public:
+    PART(Panel, owner, Optional);
+    PART(Button, close);
+};
+
+class Special : public Panel {
+public:
+    PART(Text, more);
+};
+
+class Russian : public Component {
+public:
+    PART(Russian, doll);
+};
+
+REGISTER_COMPONENT(Badge)
+REGISTER_COMPONENT(Dialog)
+REGISTER_COMPONENT(Russian)
+REGISTER_TEMPLATE("TemplateTest/Panel", Panel)
+REGISTER_TEMPLATE("TemplateTest/Special", Special)
+
+}  // namespace template_test
+
+namespace {
+
+using namespace template_test;
+
+class Templates : public WorldTest {
+protected:
+    Templates() {
+        static const bool added = [] {
+            AddTemplateData(R"({
+                "TemplateTest/Panel": { "rows": 3, "fadeTime": 0.25, "steps": [4, 5, 6], "level": 300, "curve": [[0, 1], [2, 5]],
+                                         "badge/label": "hidden", "rows1": { "number": 9 }, "cover": "covers", "mistyped": 1 },
+                "Badge": { "number": 8 }
+            })", "test");
+            return true;
+        }();
+        (void)added;
+    }
+    static Panel* MakePanel() { return Resources::Load<Template>("TemplateTest/Panel")->Make<Panel>(); }
+};
+
+TEST_F(Templates, MakeWhatTheirClassesDeclare) {
+    Panel* panel = MakePanel();
+    EXPECT_EQ(panel->title->Object()->Path(), "Panel/title");
+    EXPECT_EQ(panel->titleObject, panel->title->Object());
+    EXPECT_EQ(panel->own, panel->Object());
+    EXPECT_EQ(panel->ok->Object()->Path(), "Panel/page/ok");
+    EXPECT_TRUE(panel->ok->targetGraphic);
+    EXPECT_EQ(panel->dialog->close->Object()->Path(), "Panel/dialog/close");
+    EXPECT_FALSE(panel->extra);
+    EXPECT_EQ(panel->rowsWhenMade, 3);
+    ASSERT_EQ(panel->rowObjects.size(), 3u);
+    EXPECT_EQ(panel->rowObjects[2], panel->rows[2]->Object());
+
+    Special* special = Build<Special>(nullptr, Form::Full);
+    EXPECT_TRUE(special->more && special->title && special->extra);
+}
+
+TEST_F(Templates, TakeValuesFromTheDataFile) {
+    const Panel* panel = MakePanel();
+    EXPECT_EQ(panel->fadeTime, 0.25f);
+    EXPECT_EQ(panel->steps, (std::vector{4, 5, 6}));
+    EXPECT_EQ(panel->curve.Evaluate(1), 3);
+    EXPECT_EQ(panel->rows[0]->number, 8) << "the class's own value";
+    EXPECT_EQ(panel->rows[1]->number, 9) << "the template knows better";
+    EXPECT_FALSE(panel->badge->label->Object()->IsActive());
+    EXPECT_EQ(panel->cover->Place().anchorMax, Vec2(1, 1));
+    EXPECT_EQ(panel->level, 3);
+    EXPECT_TRUE(HasComplaint("TemplateTest/Panel level: 300 is no whole number that fits"));
+    EXPECT_TRUE(HasComplaint("TemplateTest/Panel mistyped"));
+    EXPECT_EQ(complaints.size(), 2u);
+}
+
+TEST_F(Templates, CopiesPointIntoThemselves) {
+    Panel* first = MakePanel();
+    first->dialog->owner = first;
+    first->title->SetText("changed");
+    first->place = {7, 8, 9};
+    first->notDeclared = 5;
+    SceneObject* outside = SceneObject::Make("outside");
+    first->cover = outside;
+    Panel* copy = Instantiate(first);
+    EXPECT_EQ(copy->dialog->owner, copy);
+    EXPECT_NE(copy->title, first->title);
+    EXPECT_EQ(copy->title->GetText(), "changed");
+    EXPECT_EQ(copy->place, Vec3(7, 8, 9));
+    EXPECT_EQ(copy->notDeclared, 0);
+    EXPECT_EQ(copy->cover, outside);
+    EXPECT_EQ(copy->rows[2]->Object()->Parent(), copy->Object());
+    EXPECT_EQ(MakePanel()->title->GetText(), "") << "the template itself stays as it was";
+}
+
+TEST_F(Templates, AClassInsideItselfStops) {
+    const Russian* outer = Build<Russian>();
+    EXPECT_FALSE(outer->doll);
+    EXPECT_TRUE(HasComplaint("would contain itself for ever"));
+}
+
+TEST_F(Templates, AddedComponentsGetTheirParts) {
+    SceneObject* object = SceneObject::Make("object");
+    object->Add<Image>();
+    Button* button = object->Add<Button>();
+    EXPECT_EQ(button->targetGraphic, object->Get<Image>());
+    EXPECT_EQ(object->Components().size(), 2u);
+    Badge* badge = object->Add<Badge>();
+    EXPECT_TRUE(badge->label->IsActiveAndEnabled());
+}
+
+/// Whether two rectangles of the screen have a point in common.
+bool Overlap(const SceneObject* a, const SceneObject* b) {
+    Vec3 first[4], second[4];
+    a->WorldCorners(first);
+    b->WorldCorners(second);
+    return first[0].x < second[2].x && second[0].x < first[2].x && first[0].y < second[2].y && second[0].y < first[2].y;
+}
+
+TEST_F(Templates, WhatIsMadeLiesSideBySide) {
+    const Panel* panel = MakePanel();
+    const SceneObject* all[] = {panel->title->Object(), panel->ok->Object(), panel->badge->Object(), panel->rows[0]->Object(),
+                                panel->rows[1]->Object(), panel->dialog->Object()};
+    for (const SceneObject* a : all) {
+        EXPECT_GT(a->Size().x * a->Size().y, 1000) << a->Name();
+        for (const SceneObject* b : all) EXPECT_TRUE(a == b || !Overlap(a, b)) << a->Name() << ' ' << b->Name();
+    }
+    EXPECT_TRUE(Overlap(panel->dialog->Object(), panel->dialog->close->Object()));
+    EXPECT_LE(panel->Object()->Size().y, 720);
+}
+
+TEST(TemplatesDeathTest, TwoClassesUnderOneNameStopTheProgram) {
+    EXPECT_EXIT(detail::RegisterTemplate("TemplateTest/Panel", &TypeOf<Badge>, false), testing::ExitedWithCode(1), "TemplateTest/Panel");
+}
+
+}  // namespace
