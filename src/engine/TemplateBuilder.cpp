@@ -104,9 +104,12 @@ bool WriteValue(void* to, const ValueType& type, const Json& value) {
 }
 
 /// Nobody wants the same line for each copy.
-void WarnOnce(std::string line) {
+std::set<std::string>& Told() {
     static auto& told = *new std::set<std::string>;
-    if (told.insert(line).second) LogWarning(line);
+    return told;
+}
+void WarnOnce(const std::string& line) {
+    if (Told().insert(line).second) LogWarning(line);
 }
 
 /// What the data files say of one object, the more particular first.
@@ -408,7 +411,10 @@ std::shared_ptr<Template> FindTemplate(std::string_view name) {
     return Templates()[std::string(name)] = std::make_shared<Template>(std::string(name), Build(name, found->second.root()));
 }
 
-void ForgetTemplates() { Templates().clear(); }
+void ForgetTemplates() {
+    Templates().clear();
+    Told().clear();
+}
 
 void BuildParts(Component& component, Form form) {
     const bool wasEmpty = component.Object()->ChildCount() == 0;

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/Camera.h"
+#include "engine/Canvas.h"
 #include "engine/Media.h"
 #include "engine/Physics.h"
 #include "engine/TemplateBuilder.h"
@@ -34,6 +35,14 @@ bool FindFlat(SceneObject& object) {
 
 bool Covers(const SceneObject& object) { return object.Place().anchorMax != object.Place().anchorMin; }
 
+/// A view shows its content from the start, which hangs there and grows away from it.
+void PlaceContent(const ScrollRect& scroll) {
+    if (!scroll.content || !scroll.viewport || scroll.content->Parent() != scroll.viewport) return;
+    RectPlace& place = scroll.content->Place();
+    if (scroll.vertical) place = {{0, 1}, {1, 1}, {0.5f, 1}, {0, 0}, {0, scroll.BareSize.y}};
+    else place = {{0, 0}, {0, 1}, {0, 0.5f}, {0, 0}, {scroll.BareSize.x, 0}};
+}
+
 /// Rows below one another, in columns where they get too many. Gives the size that the object needs.
 Vec2 Stack(SceneObject& object) {
     struct Box {
@@ -45,8 +54,8 @@ Vec2 Stack(SceneObject& object) {
     for (std::size_t i = 0; i < object.ChildCount(); ++i) {
         SceneObject& child = *object.Child(i);
         if (!child.IsRect()) {
-            if (child.ChildCount() || StandsInSpace(child)) continue;
-            child.Stretch();  // an empty holder: what comes into it later gets the room that its parent has
+            if (StandsInSpace(child)) continue;
+            child.Stretch();  // a mere holder: what comes into it later gets the room that its parent has
         }
         const Vec2 size = Stack(child);
         if (Covers(child)) continue;
@@ -55,6 +64,7 @@ Vec2 Stack(SceneObject& object) {
         all = glm::max(all, corner + size);
         corner.y += size.y + Gap;
     }
+    if (const auto* scroll = object.Get<ScrollRect>()) PlaceContent(*scroll);
     for (const Box& box : boxes)
         box.child->SetAnchoredPosition(Vec2(box.corner.x - all.x / 2, all.y / 2 - box.corner.y) + box.size * Vec2(0.5f, -0.5f));
     const Vec2 set = Covers(object) ? Vec2(0) : object.SizeDelta();

@@ -13,7 +13,6 @@ protected:
         SceneObject* view = SceneObject::Make("view");
         view->SetSizeDelta({300, 400});
         scroll = view->Add<ScrollRect>();
-        scroll->content = SceneObject::Make("content", view);
         scroll->content->Place() = {{0.5f, 1}, {0.5f, 1}, {0.5f, 1}, {0, 0}, {300, 1000}};
     }
     ScrollRect* scroll;
