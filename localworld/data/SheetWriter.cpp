@@ -6,8 +6,8 @@
 #include <iterator>
 #include <map>
 #include <nlohmann/json.hpp>
-#include <set>
 
+#include "engine/Assets.h"
 #include "engine/ByteReader.h"
 #include "engine/Clock.h"
 #include "engine/Strings.h"
@@ -55,7 +55,8 @@ public:
         std::vector<std::vector<std::uint8_t>> rows;
         for (const auto& [key, value] : source.items()) {
             at = sheetName + " " + key;
-            rows.push_back(byKey ? MakeRow(Json{{table.columns[0].name, key}, {table.columns[1].name, value}}) : MakeRow(value));
+            rows.push_back(byKey ? MakeRow(Json{{table.columns[0].name, key}, {table.columns[1].name, value}})
+                                 : MakeRow(value));
         }
         Sort(rows);
 
@@ -88,7 +89,8 @@ private:
         }
         // The checksum of every sheet begins with four zero bytes.
         const std::uint8_t prefix[4]{};
-        const std::uint32_t crc = Tavro::CRC32().InputData(prefix).InputData(std::span(row).first(row.size() - 4)).End().Value();
+        const std::uint32_t crc =
+            Tavro::CRC32().InputData(prefix).InputData(std::span(row).first(row.size() - 4)).End().Value();
         std::memcpy(row.data() + row.size() - 4, &crc, 4);
         return row;
     }
@@ -108,7 +110,8 @@ private:
         std::int64_t number = 0;
         if (!text.starts_with("0x")) return ParseDate(text, number) ? number : Tavro::NameId(text);
         std::vector<std::uint8_t> bytes;
-        if (text.size() > 18 || !engine::FromHex(std::string(18 - text.size(), '0') + text.substr(2), bytes)) Fail(text + " is no number");
+        if (text.size() > 18 || !engine::FromHex(std::string(18 - text.size(), '0') + text.substr(2), bytes))
+            Fail(text + " is no number");
         for (const std::uint8_t byte : bytes) number = number << 8 | byte;
         return number;
     }
@@ -119,7 +122,8 @@ private:
                                                static_cast<std::uint32_t>(Number(name, DataType::UInt16, value[1])));
         if (value.is_boolean()) return value.get<bool>();
         if (!value.is_string() && !value.is_number_integer()) Fail(std::string(name) + " is no number");
-        const std::int64_t number = value.is_string() ? NumberOfText(value.get<std::string>()) : value.get<std::int64_t>();
+        const std::int64_t number =
+            value.is_string() ? NumberOfText(value.get<std::string>()) : value.get<std::int64_t>();
         const std::uint32_t bits = CellBytes(type) * 8;
         if (bits < 64) {
             const std::int64_t limit = std::int64_t{1} << (IsSigned(type) ? bits - 1 : bits);
@@ -129,7 +133,8 @@ private:
     }
 
     std::uint32_t Array(const RowColumn& column, const Json& values) {
-        if (!values.is_array() || values.size() > 255) Fail(std::string(column.name) + " is no list of at most 255 elements");
+        if (!values.is_array() || values.size() > 255)
+            Fail(std::string(column.name) + " is no list of at most 255 elements");
         const RowColumn element{column.name, 0, column.element, {}};
         std::vector<std::uint8_t> bytes;
         for (const Json& value : values) {
@@ -171,7 +176,8 @@ private:
             return type == DataType::String ? text(a) < text(b) : key(a) < key(b);
         };
         std::sort(rows.begin(), rows.end(), less);
-        const auto twin = std::adjacent_find(rows.begin(), rows.end(), [&](const auto& a, const auto& b) { return !less(a, b); });
+        const auto twin =
+            std::adjacent_find(rows.begin(), rows.end(), [&](const auto& a, const auto& b) { return !less(a, b); });
         if (twin != rows.end()) Fail("is in a sheet with two rows of one key: " + std::to_string(key(*twin)));
     }
 
@@ -197,6 +203,8 @@ std::vector<std::uint8_t> MakeSheet(const RowTable& table, std::string_view name
         throw SheetError(std::string(name) + ": " + error.what());
     }
 }
+
+std::string SheetFolder() { return engine::ProgramFolder() + "/localworld/data/sheets"; }
 
 std::vector<NamedSheet> MakeMasterSheets(const std::string& folder) {
     std::vector<NamedSheet> sheets;

@@ -1,10 +1,10 @@
 #pragma once
 // Makes the binary sheets of the game from readable rows. A row file is a list of objects by column name:
 //
-//   [{"Id": [1001, 2], "NameMsgId": "MsgNameItem1001", "Icon": "item_01", "Prices": [10, 20], "EndTime": "2037-12-31 15:00"}]
+//   [{"Id": [1001, 2], "NameMsgId": "MsgNameItem1001", "Icon": "item_01", "Prices": [10, 20], "EndTime": "2037-12-31"}]
 //
-// A pair is a two-part key. A number may be given by the word whose id it is, as "0x..." or as a date (UTC). Columns that
-// are left out are 0, or no text. Rows of texts are shorter: {"Msg_Public_10011200": "text"}.
+// A pair is a two-part key. A number may be given by the word whose id it is, as "0x..." or as a date (UTC). Columns
+// that are left out are 0, or no text. Rows of texts are shorter: {"Msg_Public_10011200": "text"}.
 
 #include <cstdint>
 #include <stdexcept>
@@ -21,7 +21,11 @@ struct SheetError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-std::vector<std::uint8_t> MakeSheet(const Quon::BinarySheet::RowTable& table, std::string_view name, std::string_view rows);
+std::vector<std::uint8_t> MakeSheet(const Quon::BinarySheet::RowTable& table, std::string_view name,
+                                    std::string_view rows);
+
+/// Where the row files of the sample world stand.
+std::string SheetFolder();
 
 struct NamedSheet {
     std::string name;
@@ -30,8 +34,8 @@ struct NamedSheet {
 
 /// The assets of the bundle "master": each sheet of the game's list, without rows where the folder has no file for it,
 /// and the story scenarios.
-std::vector<NamedSheet> MakeMasterSheets(const std::string& folder);
+std::vector<NamedSheet> MakeMasterSheets(const std::string& folder = SheetFolder());
 /// The sheets that come with the program, by their path among its resources.
-std::vector<NamedSheet> MakeBuiltinSheets(const std::string& folder);
+std::vector<NamedSheet> MakeBuiltinSheets(const std::string& folder = SheetFolder());
 
 }  // namespace localworld

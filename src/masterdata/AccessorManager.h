@@ -17,7 +17,8 @@ inline constexpr RowType rowType{&T::Table, &MakeAccessor<T>, nullptr};
 /// The same for a sheet that is one of a group.
 template <class T>
 inline constexpr RowType groupRowType{
-    &T::Table, &MakeAccessor<T>, [](std::uint32_t groupID, std::size_t capacity) -> std::unique_ptr<IGroupAccessorHelper> {
+    &T::Table, &MakeAccessor<T>,
+    [](std::uint32_t groupID, std::size_t capacity) -> std::unique_ptr<IGroupAccessorHelper> {
         return std::make_unique<GroupAccessor<T>>(groupID, capacity);
     }};
 

@@ -14,7 +14,9 @@ public:
     bool IsInitialized() const { return masterSet && masterSet->IsDone(); }
     /// None without a set.
     BinarySheet::AccessorManager* Current() const { return masterSet ? masterSet->AccessorManager() : nullptr; }
-    BinarySheet::GroupAccessorManager* CurrentGroup() const { return masterSet ? masterSet->GroupAccessorManager() : nullptr; }
+    BinarySheet::GroupAccessorManager* CurrentGroup() const {
+        return masterSet ? masterSet->GroupAccessorManager() : nullptr;
+    }
 
     /// The former set is let go; sheets that others still hold stay usable.
     void Attach(std::shared_ptr<MasterSet> set) { masterSet = std::move(set); }

@@ -13,10 +13,12 @@ constexpr const char* BundleName = "master";
 constexpr std::array<std::uint8_t, 4> PreCrc{};
 }  // namespace
 
-MasterSet::MasterSet(std::vector<Info> singleInfos, std::vector<Info> groupInfos, InvalidMasterCallback invalidMasterCallback)
+MasterSet::MasterSet(std::vector<Info> singleInfos, std::vector<Info> groupInfos,
+                     InvalidMasterCallback invalidMasterCallback)
     : accessorManager(std::make_unique<BinarySheet::AccessorManager>(singleInfos.size())),
       groupAccessorManager(std::make_unique<BinarySheet::GroupAccessorManager>()),
-      singleInfos(std::move(singleInfos)), groupInfos(std::move(groupInfos)),
+      singleInfos(std::move(singleInfos)),
+      groupInfos(std::move(groupInfos)),
       invalidMasterCallback(std::move(invalidMasterCallback)) {
     std::vector<AssetBundles::AssetContainerNode> nodes;
     AddContainerNodes(this->singleInfos, nodes);
@@ -30,14 +32,17 @@ std::string MasterSet::MakeAssetName(const std::string& name) {
     return engine::FormatText("Assets/AssetBundle/master/{0}.bin.bytes", name);
 }
 
-void MasterSet::AddContainerNodes(const std::vector<Info>& infos, std::vector<AssetBundles::AssetContainerNode>& nodes) {
-    for (const Info& info : infos) nodes.push_back({BundleName, MakeAssetName(info.Name), engine::IsA<engine::BytesAsset>});
+void MasterSet::AddContainerNodes(const std::vector<Info>& infos,
+                                  std::vector<AssetBundles::AssetContainerNode>& nodes) {
+    for (const Info& info : infos)
+        nodes.push_back({BundleName, MakeAssetName(info.Name), engine::IsA<engine::BytesAsset>});
 }
 
 void MasterSet::Update() {
     if (!operations || !operations->IsDone()) return;
     RegisterSheets();
-    for (const auto& node : operations->ContainerNodes()) AssetBundles::AssetBundleManager::UnloadAssetBundle(node.AssetBundleName);
+    for (const auto& node : operations->ContainerNodes())
+        AssetBundles::AssetBundleManager::UnloadAssetBundle(node.AssetBundleName);
     operations->Dispose();
     operations.reset();
 }

@@ -27,7 +27,8 @@ void TableContainer::Reload(const Quon::BinarySheet::AccessorManager& accessorMa
 
     enemyActionListTable->Clear();
     EnemyActionList row;
-    for (int i = 0; EnemyActionListAccessor_ && EnemyActionListAccessor_->GetRow(i, row); ++i) enemyActionListTable->Add(row);
+    for (int i = 0; EnemyActionListAccessor_ && EnemyActionListAccessor_->GetRow(i, row); ++i)
+        enemyActionListTable->Add(row);
 }
 
 namespace {
@@ -75,7 +76,8 @@ bool TableContainer::GetRewardBoxData(std::uint32_t boxId, std::vector<RewardDat
     return true;
 }
 
-bool TableContainer::GetEnemyActionData(std::uint32_t timeLineGroupId, std::uint32_t actionId, EnemyActionList& row) const {
+bool TableContainer::GetEnemyActionData(std::uint32_t timeLineGroupId, std::uint32_t actionId,
+                                        EnemyActionList& row) const {
     return enemyActionListTable->GetActionData(timeLineGroupId, actionId, row);
 }
 

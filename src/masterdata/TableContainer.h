@@ -249,17 +249,20 @@ public:
 #define LOOK_UP(bits, Name, accessor, Row) bool Name(std::uint##bits##_t id, Ostravins::Master::Row& row) const;
     TABLE_LOOK_UPS(LOOK_UP)
 #undef LOOK_UP
-#define LOOK_UP(Name, accessor, Row) bool Name(std::uint32_t id, std::uint32_t level, Ostravins::Master::Row& row) const;
+#define LOOK_UP(Name, accessor, Row) \
+    bool Name(std::uint32_t id, std::uint32_t level, Ostravins::Master::Row& row) const;
     TABLE_PAIR_LOOK_UPS(LOOK_UP)
 #undef LOOK_UP
 
     /// The constants of the whole game.
     bool GetSystemDefines(Ostravins::Master::SystemDefinesMaster& row) const;
     /// The first row of that group and world.
-    bool GetWorldCampaignData(std::uint32_t groupId, std::uint32_t worldId, Ostravins::Master::WorldCampaignData& row) const;
+    bool GetWorldCampaignData(std::uint32_t groupId, std::uint32_t worldId,
+                              Ostravins::Master::WorldCampaignData& row) const;
     /// All rewards of a box from number 1 on; none when it has no number 1.
     bool GetRewardBoxData(std::uint32_t boxId, std::vector<Ostravins::Master::RewardData>& rows) const;
-    bool GetEnemyActionData(std::uint32_t timeLineGroupId, std::uint32_t actionId, Ostravins::Master::EnemyActionList& row) const;
+    bool GetEnemyActionData(std::uint32_t timeLineGroupId, std::uint32_t actionId,
+                            Ostravins::Master::EnemyActionList& row) const;
     /// The group's own list, which a Reload fills anew; none for an unknown group.
     const std::vector<Ostravins::Master::EnemyActionList>* GetEnemyActionList(std::uint32_t timeLineGroupId) const;
 

@@ -24,7 +24,9 @@ RowTable KeyedBy(DataType type) {
     columns[1] = {"Number", 8, DataType::UInt32, {}};
     return {"Row", 16, columns};
 }
-Accessor<Row> Sheet(DataType type, const char* rows) { return Accessor<Row>(localworld::MakeSheet(KeyedBy(type), "Rows", rows)); }
+Accessor<Row> Sheet(DataType type, const char* rows) {
+    return Accessor<Row>(localworld::MakeSheet(KeyedBy(type), "Rows", rows));
+}
 
 #define SAMPLE_COLUMNS(KEY, COLUMN, TEXT, ARRAY)                                                                 \
     KEY(uint32_t, Id) TEXT(Name) ARRAY(int16_t, Small) ARRAY(std::string, Words) COLUMN(uint8_t, Last)
@@ -34,14 +36,16 @@ ROW_TABLE(Sample, SAMPLE_COLUMNS, 21, 0, 4, 8, 12, 16)
 TEST(Accessor, FindsByEveryKindOfKey) {
     Row row;
     const auto number = [&row](bool found) { return found ? static_cast<int>(row.number) : -1; };
-    const char* bytes = R"([{"Key": 127, "Number": 4}, {"Key": -128, "Number": 1}, {"Key": 0, "Number": 3}, {"Key": -1, "Number": 2}])";
+    const char* bytes =
+        R"([{"Key": 127, "Number": 4}, {"Key": -128, "Number": 1}, {"Key": 0, "Number": 3}, {"Key": -1, "Number": 2}])";
     EXPECT_EQ(number(Sheet(DataType::Int8, bytes).FindInt8(-128, row)), 1);
     EXPECT_EQ(number(Sheet(DataType::Int8, bytes).FindInt8(127, row)), 4);
     EXPECT_EQ(number(Sheet(DataType::Int16, bytes).FindInt16(-1, row)), 2);
     EXPECT_EQ(number(Sheet(DataType::Int24, bytes).FindInt24(-1, row)), 2);
     EXPECT_EQ(number(Sheet(DataType::Int32, bytes).FindInt32(-128, row)), 1);
     EXPECT_EQ(number(Sheet(DataType::Int64, bytes).FindInt64(-1, row)), 2);
-    const char* wide = R"([{"Key": "0xFFFFFFFFFFFFFFFF", "Number": 3}, {"Key": 0, "Number": 1}, {"Key": [7, 2], "Number": 2}])";
+    const char* wide =
+        R"([{"Key": "0xFFFFFFFFFFFFFFFF", "Number": 3}, {"Key": 0, "Number": 1}, {"Key": [7, 2], "Number": 2}])";
     const auto wideSheet = Sheet(DataType::UInt64, wide);
     EXPECT_EQ(number(wideSheet.FindUInt64(~0ull, row)), 3);
     EXPECT_EQ(number(wideSheet.FindCompositeKey(7, 2, row)), 2);
@@ -54,7 +58,8 @@ TEST(Accessor, FindsByEveryKindOfKey) {
     EXPECT_EQ(number(Sheet(DataType::UInt24, three).FindUInt24(3, row)), 1);
     EXPECT_EQ(number(Sheet(DataType::UInt32, three).FindUInt32(4, row)), -1);
 
-    const auto words = Sheet(DataType::String, R"([{"Key": "Bgm", "Number": 2}, {"Key": "", "Number": 1}, {"Key": "é", "Number": 3}])");
+    const auto words = Sheet(DataType::String,
+                             R"([{"Key": "Bgm", "Number": 2}, {"Key": "", "Number": 1}, {"Key": "é", "Number": 3}])");
     EXPECT_EQ(number(words.FindString("Bgm", row)), 2);
     EXPECT_EQ(number(words.FindString("", row)), 1);
     EXPECT_EQ(number(words.FindString("é", row)), 3);
@@ -148,7 +153,8 @@ void AskEverything(const Accessor<Sample>& sheet) {
 TEST(Accessor, NeverReadsOutsideADamagedFile) {
     const auto good = localworld::MakeSheet(Sample::Table(), "Samples", R"([
         {"Id": 1, "Name": "Sword", "Small": [-1, 300], "Words": ["a", null, ""]}, {"Id": 2, "Name": "Axe"}])");
-    for (std::size_t length = 0; length < good.size(); ++length) AskEverything(Accessor<Sample>({good.begin(), good.begin() + length}));
+    for (std::size_t length = 0; length < good.size(); ++length)
+        AskEverything(Accessor<Sample>({good.begin(), good.begin() + length}));
     for (std::size_t i = 0; i < good.size(); ++i)
         for (const int value : {0, 1, 0x7F, 0x80, 0xFF}) {
             auto bad = good;
@@ -187,7 +193,9 @@ using Ostravins::Master::ItemList;
 using Ostravins::Master::Message;
 
 std::vector<std::uint8_t> Messages(const char* rows) { return localworld::MakeSheet(Message::Table(), "Texts", rows); }
-SheetFile File(std::vector<std::uint8_t> bytes) { return std::make_shared<const std::vector<std::uint8_t>>(std::move(bytes)); }
+SheetFile File(std::vector<std::uint8_t> bytes) {
+    return std::make_shared<const std::vector<std::uint8_t>>(std::move(bytes));
+}
 
 TEST(GroupAccessor, TriesItsSheetsInOrder) {
     GroupAccessor<Message> group(7, 2);

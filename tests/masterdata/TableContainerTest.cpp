@@ -80,7 +80,10 @@ TEST(TableContainer, TakesABoxOfRewardsFromItsFirst) {
         {"Id": [9, 1], "RewardboxID": 9, "RewardID": 1}])");
     TableContainer container;
     container.Reload(manager);
-    const struct { std::uint32_t box; std::vector<int> rewards; } cases[] = {{3, {1, 2, 4}}, {4, {}}, {9, {1}}, {5, {}}};
+    const struct {
+        std::uint32_t box;
+        std::vector<int> rewards;
+    } cases[] = {{3, {1, 2, 4}}, {4, {}}, {9, {1}}, {5, {}}};
     for (const auto& [box, expected] : cases) {
         std::vector<RewardData> rows;
         EXPECT_EQ(container.GetRewardBoxData(box, rows), !expected.empty()) << box;
@@ -94,7 +97,8 @@ TEST(TableContainer, KeepsTheListOfAnEnemyGroupThroughReloads) {
     TableContainer container;
     AccessorManager first, second;
     Add<EnemyActionList>(first, TableDefines::EnemyActionListNameCrc32, R"([
-        {"ID": 1, "ActionId": 10, "TimeLineGroupId": 5, "TimeLineId": 1}, {"ID": 2, "ActionId": 10, "TimeLineGroupId": 5, "TimeLineId": 2},
+        {"ID": 1, "ActionId": 10, "TimeLineGroupId": 5, "TimeLineId": 1},
+        {"ID": 2, "ActionId": 10, "TimeLineGroupId": 5, "TimeLineId": 2},
         {"ID": 3, "ActionId": 11, "TimeLineGroupId": 6}])");
     Add<EnemyActionList>(second, TableDefines::EnemyActionListNameCrc32, R"([{"ID": 1, "ActionId": 12, "TimeLineGroupId": 5}])");
     container.Reload(first);
@@ -117,7 +121,8 @@ TEST(TableContainer, KeepsTheListOfAnEnemyGroupThroughReloads) {
 TEST(TableContainer, FindsTheFirstCampaignOfAWorld) {
     AccessorManager manager;
     Add<WorldCampaignData>(manager, TableDefines::WorldCampaignDataCrc32, R"([
-        {"Id": 1, "GroupID": 1, "WorldId": 7}, {"Id": 9, "GroupID": 2, "WorldId": 7}, {"Id": 4, "GroupID": 2, "WorldId": 7}])");
+        {"Id": 1, "GroupID": 1, "WorldId": 7}, {"Id": 9, "GroupID": 2, "WorldId": 7},
+        {"Id": 4, "GroupID": 2, "WorldId": 7}])");
     TableContainer container;
     container.Reload(manager);
     WorldCampaignData row;
@@ -130,7 +135,8 @@ TEST(TableContainer, FindsTheFirstCampaignOfAWorld) {
 TEST(OstravinsAccessorUtil, TellsTheExperienceWithinALevel) {
     AccessorManager manager;
     Add<JobLevelTable>(manager, TableDefines::JobLevelTableCrc32,
-                       R"([{"Level": [5, 1], "RequestExp": 100}, {"Level": [5, 2], "RequestExp": 300}, {"Level": [5, 3], "RequestExp": 600}])");
+                       R"([{"Level": [5, 1], "RequestExp": 100}, {"Level": [5, 2], "RequestExp": 300},
+                       {"Level": [5, 3], "RequestExp": 600}])");
     TableContainer container;
     container.Reload(manager);
     const struct { std::uint8_t maxLevel; std::uint32_t exp, current, target; } cases[] = {

@@ -1,0 +1,201 @@
+#include <gtest/gtest.h>
+
+#include <cstring>
+#include <map>
+#include <set>
+
+#include "localworld/data/SheetWriter.h"
+#include "masterdata/Accessor.h"
+#include "masterdata/MasterSet.h"
+#include "masterdata/MessageRows.h"
+#include "masterdata/OstravinsAccessorUtil.h"
+#include "masterdata/TableDefines.h"
+
+using namespace Quon::BinarySheet;
+
+namespace {
+
+struct Bytes {
+    std::uint8_t data[256];
+};
+
+struct Sheet {
+    const RowTable* table;
+    std::unique_ptr<Accessor<Bytes>> rows;
+    std::set<std::uint64_t> keys;
+
+    /// The ids in a column, those of a list included.
+    std::vector<std::uint64_t> Read(const Bytes& row, const RowColumn& column) const {
+        std::uint64_t cell = 0;
+        std::memcpy(&cell, row.data + column.offset, CellBytes(column.type));
+        if (column.type != DataType::Array) return {cell};
+        const auto ids = SheetRef(*rows).Array<std::uint32_t>(static_cast<std::uint32_t>(cell));
+        return {ids.begin(), ids.end()};
+    }
+};
+
+/// Sheet, column, and where its ids must stand: in one of these sheets.
+struct Link {
+    const char *sheet, *column;
+    std::vector<const char*> targets;
+};
+const Link links[] = {
+    {"ItemList", "NameMsgId", {"MessageNameItem"}},
+    {"ItemList", "DescMsgId", {"MessageDescItem"}},
+    {"ItemList", "BattleItemId", {"BattleItemMasterData"}},
+    {"ItemSetData", "NameMsgId", {"MessageNameItemSet"}},
+    {"ItemSetData", "DescMsgId", {"MessageDescItemSet"}},
+    {"ItemSetData", "ItemId", {"ItemList", "EquipList", "SkillRuneList"}},
+    {"RewardData", "ValueID", {"ItemList", "EquipList", "SkillRuneList"}},
+    {"SystemDefinesMaster", "MagicKeyID", {"ItemList"}},
+    {"SystemDefinesMaster", "AwakenStoneID", {"ItemList"}},
+    {"BattleDefinesMaster", "AppearNoticeEnemyId", {"enemy/EnemyList"}},
+    {"EquipList", "NameMsgId", {"MessageNameEquipment"}},
+    {"EquipList", "DescMsgId", {"MessageDescEquipment"}},
+    {"EquipList", "SkillGroupIds", {"SkillMasterData", "PassiveMasterData"}},
+    {"EquipUpgradeMaterial", "Id", {"MasterParameter"}},
+    {"EquipUpgradeMaterial", "UpgradeMaterialItemId", {"ItemList"}},
+    {"EquipCompositeAbrasives", "Id", {"ItemList"}},
+    {"EquipCompositeAwakenStone", "Id", {"ItemList"}},
+    {"MixedItemRecipe", "NameMsgId", {"MessageNameRecipe"}},
+    {"MixedItemRecipe", "DescMsgId", {"MessageDescRecipe"}},
+    {"MixedItemRecipe", "Item1Id", {"ItemList"}},
+    {"MixedItemRecipe", "Item2Id", {"ItemList"}},
+    {"MixedItemRecipe", "ResultItemId", {"ItemList"}},
+    {"JobList", "NameMsgID", {"MessageNameJob"}},
+    {"JobList", "DescMsgID", {"MessageDescJob"}},
+    {"JobList", "RequiredJob", {"JobList"}},
+    {"JobList", "SkillsToUse", {"SkillMasterData"}},
+    {"JobList", "BattlePowerCalcId", {"BattlePowerCalcParam"}},
+    {"JobLevelTable", "Level", {"MasterParameter"}},
+    {"JobLevelTable", "JobId", {"JobList"}},
+    {"JobLevelTable", "LearnSkillId", {"SkillMasterData", "PassiveMasterData"}},
+    {"JobInitialDefineList", "id", {"JobList"}},
+    {"JobInitialDefineList", "Slot1", {"EquipList"}},
+    {"JobInitialDefineList", "Slot4", {"EquipList"}},
+    {"JobInitialDefineList", "EquipmentsAtTutorial", {"EquipList"}},
+    {"JobInitialDefineList", "InitItems", {"ItemList"}},
+    {"JobInitialDefineList", "InitActiveSkills", {"SkillMasterData"}},
+    {"JobInitialDefineList", "InitPassiveSkills", {"PassiveMasterData"}},
+    {"SkillMasterData", "NameId", {"MessageNameSkill"}},
+    {"SkillUpgradeData", "DescId", {"MessageDescSkill"}},
+    {"PassiveUpgradeData", "DescId", {"MessageDescPassive"}},
+    {"PassiveUpgradeData", "StatusEffectIds", {"StatusEffectMaster"}},
+    {"SkillRuneList", "NameMsgID", {"MessageNameSkillRune"}},
+    {"SkillRuneList", "UniqueSkill", {"PassiveMasterData"}},
+    {"PlayerWeaponActionMaster", "ActionIds", {"PlayerAttackMasterList"}},
+    {"PlayerWeaponActionMaster", "MoveActionIds", {"PlayerAttackMasterList"}},
+    {"DamageParamMasterData", "HateId", {"HateParamMasterData"}},
+    {"DamageParamMasterData", "HitEffectId", {"EffectRequestMain"}},
+    {"DamageParamMasterData", "HitSoundId", {"SoundRequestMain"}},
+    {"VoiceTable", "Attack1", {"SoundRequestMain"}},
+    {"VoiceTable", "Breath", {"SoundRequestMain"}},
+    {"enemy/EnemyList", "MsgNameId", {"enemy/MessageNameEnemy"}},
+    {"enemy/EnemyList", "MsgDescId", {"enemy/MessageDescEnemy"}},
+    {"enemy/EnemyList", "HateAttributeId", {"enemy/EnemyHateAttribute"}},
+    {"enemy/EnemyTuningData", "ID", {"MasterParameter"}},
+    {"enemy/EnemyTuningData", "EnemyId", {"enemy/EnemyList"}},
+    {"enemy/EnemyTuningData", "ZakoAIId", {"enemy/EnemyZakoAIParam"}},
+    {"enemy/EnemyTuningData", "HavePassives", {"PassiveMasterData"}},
+    {"MapList", "MsgNameId", {"MessageNameMap"}},
+    {"MapList", "MsgDescId", {"MessageDescMap"}},
+    {"MapList", "BgmNo", {"SoundRequestBgm"}},
+    {"QuestBattleList", "MsgNameId", {"MessageQuest"}},
+    {"QuestBattleList", "MsgDescId", {"MessageQuest"}},
+    {"QuestBattleList", "ClearTarget", {"QuestClearTarget"}},
+    {"QuestBattleList", "BaseMapId", {"MapList"}},
+    {"QuestBattleList", "QuestStageId", {"QuestStageData"}},
+    {"QuestClearTarget", "MsgNameId", {"MessageQuest"}},
+    {"QuestClearTarget", "AppearBossID", {"enemy/EnemyList"}},
+    {"QuestStageData", "MapConfigId", {"QuestMapData"}},
+    {"QuestMapData", "UseMapList", {"MapList"}},
+    {"QuestMapData", "MinimapId", {"QuestMinimap"}},
+    {"QuestEnemyList", "EnemyId", {"enemy/EnemyList"}},
+    {"FoodData", "NameMsgID", {"MsgFoodName"}},
+    {"FoodData", "PassiveIDs", {"PassiveMasterData"}},
+    {"FoodData", "PassiveDescMsgIDs", {"MsgFoodEffectInfo"}},
+    {"DrinkEffectMasterData", "NameMsgId", {"MessageNameDrink"}},
+    {"DrinkEffectMasterData", "DescMsgId", {"MessageDescDrink"}},
+    {"DrinkEffectMasterData", "DrinkTicketID", {"ItemList"}},
+    {"LoginBonus", "ItemSetDay1", {"ItemSetData"}},
+    {"LoginBonus", "ItemSetDay7", {"ItemSetData"}},
+    {"LoginBonusDays", "ItemSetId", {"ItemSetData"}},
+    {"MissionList", "MsgTypeNameId", {"MessageNameMission"}},
+    {"MissionList", "MsgNameId", {"MessageNameMission"}},
+    {"MissionList", "MsgCondId", {"MessageConditionMission"}},
+    {"MissionList", "MsgRewardId", {"MessageRewardMission"}},
+    {"MissionList", "MsgHintId", {"MessageHintMission"}},
+    {"MissionList", "ItemSetId", {"ItemSetData"}},
+    {"TipsList", "MsgTitleId", {"MessageTitleTips"}},
+    {"TipsList", "MsgDescIds", {"MessageDescTips"}},
+    {"TipsRandomIdList", "TipsIds", {"TipsList"}},
+};
+
+class SheetData : public testing::Test {
+protected:
+    static void SetUpTestSuite() {
+        const auto made = localworld::MakeMasterSheets();
+        const auto& infos = Ostravins::TableDefines::allMasterInfos;
+        for (std::size_t i = 0; i < infos.size(); ++i) {
+            Sheet& sheet = sheets[infos[i].Name];
+            sheet.table = &infos[i].Type->table();
+            sheet.rows = std::make_unique<Accessor<Bytes>>(made[i].bytes);
+            Bytes row;
+            for (int r = 0; sheet.rows->GetRow(r, row); ++r)
+                sheet.keys.insert(sheet.Read(row, sheet.table->columns[0])[0]);
+        }
+    }
+    static void TearDownTestSuite() { sheets.clear(); }
+    static inline std::map<std::string, Sheet> sheets;
+};
+
+TEST_F(SheetData, EverySheetIsThereAndSound) {
+    const std::uint8_t zeros[4]{};
+    EXPECT_EQ(sheets.size(), 196u);
+    for (const auto& [name, sheet] : sheets) EXPECT_TRUE(sheet.rows->DeepValidation(zeros)) << name;
+    for (const auto& sheet : localworld::MakeBuiltinSheets())
+        EXPECT_GT(Accessor<Bytes>(sheet.bytes).NumOfRows(), 0) << sheet.name;
+}
+
+TEST_F(SheetData, EveryIdNamedInARowExists) {
+    for (const Link& link : links) {
+        const Sheet& sheet = sheets.at(link.sheet);
+        const auto column = std::find_if(sheet.table->columns.begin(), sheet.table->columns.end(),
+                                         [&](const RowColumn& c) { return c.name == std::string_view(link.column); });
+        ASSERT_NE(column, sheet.table->columns.end()) << link.sheet << "." << link.column;
+        Bytes row;
+        for (int r = 0; sheet.rows->GetRow(r, row); ++r)
+            for (const std::uint64_t id : sheet.Read(row, *column))
+                EXPECT_TRUE(id == 0 || std::any_of(link.targets.begin(), link.targets.end(), [&](const char* target) {
+                                return sheets.at(target).keys.contains(id);
+                            })) << link.sheet << "." << link.column << " names " << id;
+    }
+}
+
+TEST_F(SheetData, NoTextIdIsLeftUnchecked) {
+    for (const auto& [name, sheet] : sheets) {
+        if (sheet.rows->NumOfRows() == 0) continue;
+        for (const RowColumn& column : sheet.table->columns) {
+            if (std::string_view(column.name).find("Msg") == std::string_view::npos) continue;
+            EXPECT_TRUE(std::any_of(std::begin(links), std::end(links), [&](const Link& link) {
+                return name == link.sheet && column.name == std::string_view(link.column);
+            })) << name << "." << column.name;
+        }
+    }
+}
+
+TEST(BuiltinSheets, HoldWhatTheGameAsksForBeforeAnyDownload) {
+    const auto sheets = localworld::MakeBuiltinSheets();
+    const Accessor<Ostravins::Master::Message> texts(sheets[1].bytes);
+    ASSERT_EQ(sheets[1].name, "Master/BuildinMessage.bin");
+    for (const std::uint32_t id :
+         {1624176231u, 1653098558u, 1665802761u, 1711617164u, 1741119163u, 1703010530u, 1860020191u, 3779309157u,
+          0x80118154u, 0x36BEB789u, 0xCF882869u, 0x34C75713u, 0xDD3D8787u})
+        EXPECT_NE(OstravinsAccessorUtil::GetMessage(id, texts), "") << id;
+    const Accessor<Bytes> sounds(sheets[0].bytes);
+    Bytes row;
+    for (const std::uint32_t number : {3100090u, 1100030u, 1100120u, 1100010u})
+        EXPECT_TRUE(sounds.FindUInt32(number, row)) << number;
+}
+
+}  // namespace
