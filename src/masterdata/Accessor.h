@@ -18,22 +18,22 @@ public:
     T Zero() const { return {}; }
 
     /// Each is true with a copy of the row, or false with a row of zeros.
-    bool FindString(std::string_view key, T& row) const { return GetRow(FindStringKey(key), row); }
-    bool FindInt8(std::int8_t key, T& row) const { return GetRow(FindKey(key), row); }
-    bool FindUInt8(std::uint8_t key, T& row) const { return GetRow(FindKey(key), row); }
-    bool FindInt16(std::int16_t key, T& row) const { return GetRow(FindKey(key), row); }
-    bool FindUInt16(std::uint16_t key, T& row) const { return GetRow(FindKey(key), row); }
-    bool FindInt24(std::int32_t key, T& row) const { return GetRow(FindInt24Key(key), row); }
-    bool FindUInt24(std::uint32_t key, T& row) const { return GetRow(FindUInt24Key(key), row); }
-    bool FindInt32(std::int32_t key, T& row) const { return GetRow(FindKey(key), row); }
-    bool FindUInt32(std::uint32_t key, T& row) const { return GetRow(FindKey(key), row); }
-    bool FindInt64(std::int64_t key, T& row) const { return GetRow(FindKey(key), row); }
-    bool FindUInt64(std::uint64_t key, T& row) const { return GetRow(FindKey(key), row); }
+    bool FindString(std::string_view key, T& row) const { return Copy(FindStringKey(key), row); }
+    bool FindInt8(std::int8_t key, T& row) const { return Copy(FindKey(key), row); }
+    bool FindUInt8(std::uint8_t key, T& row) const { return Copy(FindKey(key), row); }
+    bool FindInt16(std::int16_t key, T& row) const { return Copy(FindKey(key), row); }
+    bool FindUInt16(std::uint16_t key, T& row) const { return Copy(FindKey(key), row); }
+    bool FindInt24(std::int32_t key, T& row) const { return Copy(FindInt24Key(key), row); }
+    bool FindUInt24(std::uint32_t key, T& row) const { return Copy(FindUInt24Key(key), row); }
+    bool FindInt32(std::int32_t key, T& row) const { return Copy(FindKey(key), row); }
+    bool FindUInt32(std::uint32_t key, T& row) const { return Copy(FindKey(key), row); }
+    bool FindInt64(std::int64_t key, T& row) const { return Copy(FindKey(key), row); }
+    bool FindUInt64(std::uint64_t key, T& row) const { return Copy(FindKey(key), row); }
     /// The index of the row, or -1.
     int FindUInt64RetIndex(std::uint64_t key, T& row) const {
-        const int index = FindKey(key);
-        GetRow(index, row);
-        return index;
+        const std::uint8_t* found = FindKey(key);
+        Copy(found, row);
+        return IndexOf(found);
     }
     bool FindCompositeKey(std::uint32_t key, std::uint32_t secondary, T& row) const {
         return FindUInt64(CompositeKey(key, secondary), row);
@@ -42,12 +42,7 @@ public:
         return FindUInt64RetIndex(CompositeKey(key, secondary), row);
     }
 
-    bool GetRow(int index, T& row) const {
-        row = {};
-        if (index < 0 || index >= NumOfRows()) return false;
-        std::memcpy(static_cast<void*>(&row), RowAt(index), std::min(sizeof(T), RowDataBytes()));
-        return true;
-    }
+    bool GetRow(int index, T& row) const { return Copy(RowAt(index), row); }
     /// All keys in the order of the rows; absent when keys are not of that type.
     template <class I>
     engine::List<I> GetAllIDs(DataType dataType) const {
@@ -56,6 +51,17 @@ public:
         const std::size_t bytes = std::min(sizeof(I), RowDataBytes());
         for (int i = 0; i < NumOfRows(); ++i) std::memcpy(&ids[static_cast<std::size_t>(i)], RowAt(i), bytes);
         return ids;
+    }
+
+private:
+    bool Copy(const std::uint8_t* from, T& row) const {
+        if (from && sizeof(T) <= RowDataBytes()) {
+            std::memcpy(static_cast<void*>(&row), from, sizeof(T));
+            return true;
+        }
+        row = {};
+        if (from) std::memcpy(static_cast<void*>(&row), from, std::min(sizeof(T), RowDataBytes()));
+        return from != nullptr;
     }
 };
 

@@ -94,10 +94,10 @@ int IAccessHelper::GetUInt24Array(std::uint32_t cell, std::span<std::uint32_t> r
     return static_cast<int>(elements.size() / 3);
 }
 
-int IAccessHelper::FindInt24Key(std::int32_t key) const { return FindKey(key, 3, LoadInt24); }
-int IAccessHelper::FindUInt24Key(std::uint32_t key) const { return FindKey(key, 3, LoadUInt24); }
+const std::uint8_t* IAccessHelper::FindInt24Key(std::int32_t key) const { return FindKey(key, 3, LoadInt24); }
+const std::uint8_t* IAccessHelper::FindUInt24Key(std::uint32_t key) const { return FindKey(key, 3, LoadUInt24); }
 
-int IAccessHelper::FindStringKey(std::string_view key) const {
+const std::uint8_t* IAccessHelper::FindStringKey(std::string_view key) const {
     // The whole cell is the text's place here. Texts order by their bytes, a beginning before the whole.
     const auto text = [this](const std::uint8_t* cell) { return TextAt(Load<std::uint32_t>(cell)); };
     return FindKey(key.substr(0, key.find('\0')), 4, text);

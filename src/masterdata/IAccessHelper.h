@@ -94,28 +94,33 @@ protected:
         std::memcpy(&value, bytes, sizeof(T));
         return value;
     }
-    const std::uint8_t* RowAt(int index) const { return rows + static_cast<std::size_t>(index) * info.columnBytes; }
     std::size_t RowDataBytes() const { return info.columnBytes < CrcBytes ? 0 : info.columnBytes - CrcBytes; }
+    /// None for a row that the sheet does not have.
+    const std::uint8_t* RowAt(int index) const {
+        if (index < 0 || index >= info.numRows) return nullptr;
+        return rows + static_cast<std::size_t>(index) * info.columnBytes;
+    }
+    int IndexOf(const std::uint8_t* row) const { return row ? static_cast<int>((row - rows) / info.columnBytes) : -1; }
 
-    /// The row whose key cell, as `read` takes it from `width` bytes, is `key`; -1 if there is none.
+    /// The row whose key cell, as `read` takes it from `width` bytes, is `key`; or none.
     template <class Key, class Read>
-    int FindKey(Key key, std::size_t width, Read read) const {
-        if (info.numRows == 0 || width > info.columnBytes - keyOffset) return -1;
-        // The steps do not branch on what they read: that costs more than the search itself.
-        std::size_t first = 0, count = static_cast<std::size_t>(info.numRows);
-        const std::uint8_t* keys = rows + keyOffset;
-        while (count > 1) {
+    const std::uint8_t* FindKey(Key key, std::size_t width, Read read) const {
+        if (info.numRows == 0 || width > info.columnBytes - keyOffset) return nullptr;
+        const std::uint8_t* row = rows;
+        // No branch hangs on what is read: a wrong guess costs more than the step.
+        for (std::size_t count = static_cast<std::size_t>(info.numRows); count > 1;) {
             const std::size_t half = count / 2;
-            first += read(keys + (first + half) * info.columnBytes) <= key ? half : 0;
+            const std::uint8_t* middle = row + half * info.columnBytes;
+            row = read(middle + keyOffset) <= key ? middle : row;
             count -= half;
         }
-        return read(keys + first * info.columnBytes) == key ? static_cast<int>(first) : -1;
+        return read(row + keyOffset) == key ? row : nullptr;
     }
     template <class Key>
-    int FindKey(Key key) const { return FindKey(key, sizeof(Key), Load<Key>); }
-    int FindInt24Key(std::int32_t key) const;
-    int FindUInt24Key(std::uint32_t key) const;
-    int FindStringKey(std::string_view key) const;
+    const std::uint8_t* FindKey(Key key) const { return FindKey(key, sizeof(Key), Load<Key>); }
+    const std::uint8_t* FindInt24Key(std::int32_t key) const;
+    const std::uint8_t* FindUInt24Key(std::uint32_t key) const;
+    const std::uint8_t* FindStringKey(std::string_view key) const;
     bool KeyIs(DataType type) const { return keyType == type; }
 
 private:

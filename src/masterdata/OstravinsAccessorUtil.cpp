@@ -1,9 +1,11 @@
 #include "masterdata/OstravinsAccessorUtil.h"
 
+#include "engine/Canvas.h"
 #include "gameplay_common/GenderType.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/MessageRows.h"
 #include "masterdata/TableContainer.h"
+#include "ui/SpriteScriptableObject.h"
 
 using namespace Ostravins;
 
@@ -20,6 +22,15 @@ std::string OstravinsAccessorUtil::GetMessage(const Master::Message& msg, Quon::
 std::string OstravinsAccessorUtil::GetJobSpriteName(Quon::BinarySheet::SheetRef jobAccessor, const Master::JobList& job,
                                                     GenderType genderType) {
     return genderType == GenderType::Male ? job.MaleIconIdValue(jobAccessor) : job.FemaleIconIdValue(jobAccessor);
+}
+
+void OstravinsAccessorUtil::SetJobSpriteAndMaterial(const Master::JobList& job, GenderType genderType,
+                                                    Quon::BinarySheet::SheetRef jobAccessor,
+                                                    const SpriteScriptableObject& jobSpriteScriptable,
+                                                    engine::Image& jobImage, bool isMono) {
+    const std::string key = GetJobSpriteName(jobAccessor, job, genderType) + (isMono ? "_mono" : "");
+    jobImage.SetSprite(jobSpriteScriptable.GetSprite(key));
+    jobImage.material = jobSpriteScriptable.GetMaterial(key);
 }
 
 void OstravinsAccessorUtil::GetJobExp(const Master::JobList& job, std::uint32_t exp, const TableContainer& container,

@@ -8,7 +8,12 @@
 
 #include "masterdata/AccessorManager.h"
 
+class SpriteScriptableObject;
 class TableContainer;
+
+namespace engine {
+class Image;
+}
 
 namespace Ostravins {
 
@@ -30,6 +35,11 @@ struct OstravinsAccessorUtil {
     static std::string GetMessage(const Ostravins::Master::Message& msg, Quon::BinarySheet::SheetRef msgAccessor);
     static std::string GetJobSpriteName(Quon::BinarySheet::SheetRef jobAccessor, const Ostravins::Master::JobList& job,
                                         Ostravins::GenderType genderType);
+    /// `isMono` takes the grey form of the icon.
+    static void SetJobSpriteAndMaterial(const Ostravins::Master::JobList& job, Ostravins::GenderType genderType,
+                                        Quon::BinarySheet::SheetRef jobAccessor,
+                                        const SpriteScriptableObject& jobSpriteScriptable, engine::Image& jobImage,
+                                        bool isMono);
     /// How far `exp` reaches into the present level, and how far the level goes; all of it and 0 at the highest.
     static void GetJobExp(const Ostravins::Master::JobList& job, std::uint32_t exp, const TableContainer& container,
                           std::uint32_t& curExp, std::uint32_t& targetExp);

@@ -7,6 +7,7 @@
 #include "masterdata/AccessorManager.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/MessageRows.h"
+#include "tests/support/Allocations.h"
 
 namespace Quon::BinarySheet {
 namespace {
@@ -80,6 +81,18 @@ TEST(Accessor, FindsEachKeyOfSheetsOfEveryLength) {
         rows += (count ? ", " : "") + std::string(R"({"Key": )") + std::to_string(2 * count + 1) + R"(, "Number": )" +
                 std::to_string(2 * count + 1) + "}";
     }
+}
+
+TEST(Accessor, TakesNoMemoryToFind) {
+    if (!CanCountAllocations()) GTEST_SKIP();
+    const auto numbers = Sheet(DataType::UInt32, R"([{"Key": 1}, {"Key": 2}])");
+    const auto words = Sheet(DataType::String, R"([{"Key": "a text too long to stand in a string itself"}])");
+    EXPECT_EQ(CountAllocations([&] {
+                  Row row;
+                  numbers.FindUInt32(2, row);
+                  words.FindString("a text too long to stand in a string itself", row);
+                  words.GetText(static_cast<std::uint32_t>(row.key));
+              }), 0u);
 }
 
 TEST(Accessor, ReadsTextsAndLists) {

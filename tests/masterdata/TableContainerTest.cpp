@@ -2,12 +2,11 @@
 
 #include <gtest/gtest.h>
 
-#include "localworld/data/SheetWriter.h"
-#include "masterdata/AccessorManager.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/EnemyRows.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/JobRows.h"
+#include "masterdata/Keywords.h"
 #include "masterdata/MasterSet.h"
 #include "masterdata/MessageRows.h"
 #include "masterdata/OstravinsAccessorUtil.h"
@@ -16,18 +15,13 @@
 #include "masterdata/SoundRows.h"
 #include "masterdata/StoryRows.h"
 #include "masterdata/TableDefines.h"
+#include "tests/support/MasterTables.h"
 
 using namespace Ostravins::Master;
 using Ostravins::TableDefines;
 using Quon::BinarySheet::AccessorManager;
 
 namespace {
-
-template <class T>
-void Add(AccessorManager& manager, std::uint32_t id, const char* rows) {
-    manager.RegisterAccessor(
-        id, std::make_shared<Quon::BinarySheet::Accessor<T>>(localworld::MakeSheet(T::Table(), T::Table().name, rows)));
-}
 
 TEST(TableDefines, IdsAreThoseOfTheNamesButForFour) {
     ASSERT_EQ(TableDefines::allMasterInfos.size(), 196u);
@@ -42,6 +36,12 @@ TEST(TableDefines, IdsAreThoseOfTheNamesButForFour) {
     EXPECT_EQ(TableDefines::GameMessageCrc32, 0x790009E3u);
     EXPECT_EQ(TableDefines::EnemyActionListNameCrc32, 0x711BCF5Fu);
     EXPECT_EQ(TableDefines::StorageSettingCrc32, 0x5F9DEA5Eu);
+}
+
+TEST(Keywords, AreNamedByTheirWords) {
+    EXPECT_EQ(SoundCommandEnumerate::Type::PLAY, 0x681C330Eu);
+    EXPECT_EQ(AdvScenarioCommandEnumerate::Command::Bg, 0x5040CB83u);
+    EXPECT_EQ(PassiveTargetTypeEnumerate::Type::None, Tavro::NameId("None"));  // the last of the longest list
 }
 
 TEST(TableContainer, LooksUpByTheWidthOfEachSheetsKey) {
@@ -72,21 +72,19 @@ TEST(TableContainer, FindsNothingWithoutSheets) {
 }
 
 TEST(TableContainer, TakesABoxOfRewardsFromItsFirst) {
-    AccessorManager manager;
-    Add<RewardData>(manager, TableDefines::RewardDataNameCrc32, R"([
+    MasterTables tables;
+    tables.Set<RewardData>(TableDefines::RewardDataNameCrc32, R"([
         {"Id": [3, 1], "RewardboxID": 3, "RewardID": 1}, {"Id": [3, 2], "RewardboxID": 3, "RewardID": 2},
         {"Id": [3, 4], "RewardboxID": 3, "RewardID": 4}, {"Id": [4, 2], "RewardboxID": 4, "RewardID": 2},
         {"Id": [4, 3], "RewardboxID": 4, "RewardID": 3}, {"Id": [9, 0], "RewardboxID": 9},
         {"Id": [9, 1], "RewardboxID": 9, "RewardID": 1}])");
-    TableContainer container;
-    container.Reload(manager);
     const struct {
         std::uint32_t box;
         std::vector<int> rewards;
     } cases[] = {{3, {1, 2, 4}}, {4, {}}, {9, {1}}, {5, {}}};
     for (const auto& [box, expected] : cases) {
         std::vector<RewardData> rows;
-        EXPECT_EQ(container.GetRewardBoxData(box, rows), !expected.empty()) << box;
+        EXPECT_EQ(tables->GetRewardBoxData(box, rows), !expected.empty()) << box;
         std::vector<int> rewards;
         for (const RewardData& row : rows) rewards.push_back(row.RewardID);
         EXPECT_EQ(rewards, expected) << box;
@@ -94,51 +92,45 @@ TEST(TableContainer, TakesABoxOfRewardsFromItsFirst) {
 }
 
 TEST(TableContainer, KeepsTheListOfAnEnemyGroupThroughReloads) {
-    TableContainer container;
-    AccessorManager first, second;
-    Add<EnemyActionList>(first, TableDefines::EnemyActionListNameCrc32, R"([
+    MasterTables tables;
+    tables.Set<EnemyActionList>(TableDefines::EnemyActionListNameCrc32, R"([
         {"ID": 1, "ActionId": 10, "TimeLineGroupId": 5, "TimeLineId": 1},
         {"ID": 2, "ActionId": 10, "TimeLineGroupId": 5, "TimeLineId": 2},
         {"ID": 3, "ActionId": 11, "TimeLineGroupId": 6}])");
-    Add<EnemyActionList>(second, TableDefines::EnemyActionListNameCrc32, R"([{"ID": 1, "ActionId": 12, "TimeLineGroupId": 5}])");
-    container.Reload(first);
-    const auto* list = container.GetEnemyActionList(5);
+    const auto* list = tables->GetEnemyActionList(5);
     ASSERT_NE(list, nullptr);
     EXPECT_EQ(list->size(), 2u);
     EnemyActionList action;
-    ASSERT_TRUE(container.GetEnemyActionData(5, 10, action));
+    ASSERT_TRUE(tables->GetEnemyActionData(5, 10, action));
     EXPECT_EQ(action.TimeLineId, 1u);
 
-    container.Reload(second);
-    EXPECT_EQ(container.GetEnemyActionList(5), list);
+    tables.Set<EnemyActionList>(TableDefines::EnemyActionListNameCrc32,
+                                R"([{"ID": 1, "ActionId": 12, "TimeLineGroupId": 5}])");
+    EXPECT_EQ(tables->GetEnemyActionList(5), list);
     EXPECT_EQ(list->size(), 1u);
-    ASSERT_NE(container.GetEnemyActionList(6), nullptr);
-    EXPECT_TRUE(container.GetEnemyActionList(6)->empty());
-    EXPECT_FALSE(container.GetEnemyActionData(6, 11, action));
+    ASSERT_NE(tables->GetEnemyActionList(6), nullptr);
+    EXPECT_TRUE(tables->GetEnemyActionList(6)->empty());
+    EXPECT_FALSE(tables->GetEnemyActionData(6, 11, action));
     EXPECT_EQ(action.ActionId, 0u);
 }
 
 TEST(TableContainer, FindsTheFirstCampaignOfAWorld) {
-    AccessorManager manager;
-    Add<WorldCampaignData>(manager, TableDefines::WorldCampaignDataCrc32, R"([
+    MasterTables tables;
+    tables.Set<WorldCampaignData>(TableDefines::WorldCampaignDataCrc32, R"([
         {"Id": 1, "GroupID": 1, "WorldId": 7}, {"Id": 9, "GroupID": 2, "WorldId": 7},
         {"Id": 4, "GroupID": 2, "WorldId": 7}])");
-    TableContainer container;
-    container.Reload(manager);
     WorldCampaignData row;
-    EXPECT_TRUE(container.GetWorldCampaignData(2, 7, row));
+    EXPECT_TRUE(tables->GetWorldCampaignData(2, 7, row));
     EXPECT_EQ(row.Id, 4u);
-    EXPECT_FALSE(container.GetWorldCampaignData(2, 8, row));
+    EXPECT_FALSE(tables->GetWorldCampaignData(2, 8, row));
     EXPECT_EQ(row.Id, 0u);
 }
 
 TEST(OstravinsAccessorUtil, TellsTheExperienceWithinALevel) {
-    AccessorManager manager;
-    Add<JobLevelTable>(manager, TableDefines::JobLevelTableCrc32,
-                       R"([{"Level": [5, 1], "RequestExp": 100}, {"Level": [5, 2], "RequestExp": 300},
-                       {"Level": [5, 3], "RequestExp": 600}])");
-    TableContainer container;
-    container.Reload(manager);
+    MasterTables tables;
+    tables.Set<JobLevelTable>(TableDefines::JobLevelTableCrc32, R"([
+        {"Level": [5, 1], "RequestExp": 100}, {"Level": [5, 2], "RequestExp": 300},
+        {"Level": [5, 3], "RequestExp": 600}])");
     const struct { std::uint8_t maxLevel; std::uint32_t exp, current, target; } cases[] = {
         {3, 0, 0, 100}, {3, 150, 50, 200}, {3, 599, 299, 300}, {3, 600, 600, 0}, {1, 100, 100, 0}, {0, 5, 5, 0}};
     for (const auto& test : cases) {
@@ -146,27 +138,28 @@ TEST(OstravinsAccessorUtil, TellsTheExperienceWithinALevel) {
         job.Id = 5;
         job.MaxLevel = test.maxLevel;
         std::uint32_t current = 0, target = 0;
-        OstravinsAccessorUtil::GetJobExp(job, test.exp, container, current, target);
+        OstravinsAccessorUtil::GetJobExp(job, test.exp, tables, current, target);
         EXPECT_EQ(current, test.current) << test.exp;
         EXPECT_EQ(target, test.target) << test.exp;
     }
 }
 
 TEST(OstravinsAccessorUtil, FindsAllRowsOrNone) {
-    AccessorManager manager;
-    Add<QuestClearTarget>(manager, 1, R"([{"Id": 1}, {"Id": 2}])");
+    using Util = OstravinsAccessorUtil;
+    MasterTables tables;
+    tables.Set<QuestClearTarget>(1, R"([{"Id": 1}, {"Id": 2}])");
     std::vector<QuestClearTarget> rows;
     std::shared_ptr<Quon::BinarySheet::Accessor<QuestClearTarget>> accessor;
     const std::uint32_t known[] = {2, 1}, unknown[] = {1, 3};
-    EXPECT_TRUE(OstravinsAccessorUtil::TryGetAnyMasterDatasStrict<QuestClearTarget>(known, 1, &manager, rows, accessor));
+    EXPECT_TRUE(Util::TryGetAnyMasterDatasStrict<QuestClearTarget>(known, 1, tables.Sheets(), rows, accessor));
     EXPECT_EQ(rows.size(), 2u);
     EXPECT_NE(accessor, nullptr);
-    EXPECT_FALSE(OstravinsAccessorUtil::TryGetAnyMasterDatasStrict<QuestClearTarget>(unknown, 1, &manager, rows, accessor));
+    EXPECT_FALSE(Util::TryGetAnyMasterDatasStrict<QuestClearTarget>(unknown, 1, tables.Sheets(), rows, accessor));
     EXPECT_TRUE(rows.empty());
     EXPECT_EQ(accessor, nullptr);
     QuestClearTarget row;
-    EXPECT_FALSE(OstravinsAccessorUtil::TryGetAnyMasterData(1, 2, &manager, row, accessor));
-    EXPECT_TRUE(OstravinsAccessorUtil::TryGetAnyMasterData(2, 1, &manager, row, accessor));
+    EXPECT_FALSE(Util::TryGetAnyMasterData(1, 2, tables.Sheets(), row, accessor));
+    EXPECT_TRUE(Util::TryGetAnyMasterData(2, 1, tables.Sheets(), row, accessor));
     EXPECT_EQ(row.Id, 2u);
 }
 

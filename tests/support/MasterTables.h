@@ -16,6 +16,7 @@ public:
         container.Reload(sheets);
     }
     operator const TableContainer&() const { return container; }
+    const Quon::BinarySheet::AccessorManager* Sheets() const { return &sheets; }
     const TableContainer* operator->() const { return &container; }
 
 private:
