@@ -28,7 +28,10 @@ const char* ClassName(const char* prettyFunction) {
 }
 
 FieldRecording::FieldRecording(FieldLayout& layout) : before(recordingLayout) { recordingLayout = &layout; }
-FieldRecording::~FieldRecording() { recordingLayout = before; }
+FieldRecording::~FieldRecording() {
+    if (!recordingLayout->known) *recordingLayout = {};  // its constructor threw
+    recordingLayout = before;
+}
 
 void FieldRecording::Finish(const Component& made, std::size_t size) {
     FieldLayout& layout = *recordingLayout;

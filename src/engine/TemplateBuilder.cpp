@@ -134,6 +134,7 @@ public:
         }
         return below;
     }
+    void Add(const Settings& others) { sources.insert(sources.end(), others.sources.begin(), others.sources.end()); }
     struct Found {
         const Json* value = nullptr;
         std::string where;
@@ -197,7 +198,7 @@ public:
         Parts parts{component, layout, {component.Object(), std::move(settings)}, std::vector<Parts::State>(layout.parts.size())};
         for (std::size_t i = 0; i < layout.parts.size(); ++i) Resolve(parts, i);
         chain.pop_back();
-        if (chain.empty()) WarnOfUnused(classData, type.name);
+        WarnOfUnused(classData, type.name);
     }
 
     /// What was made on living objects begins to take part, in the order in which it was made.
@@ -301,17 +302,22 @@ private:
         if (std::exchange(state.begun, true)) return;
         const FieldLayout::Part& part = parts.layout.parts[index];
         const auto set = parts.own.settings.Find(part.name);
-        if (part.options.optional && form == Form::Bare && !set) return;
+        const Settings byName = parts.own.settings.Below(part.name);
+        if (part.options.optional && form == Form::Bare && !set && byName.IsEmpty()) return;
 
         int count = 1;
         if (part.list && set) {
-            const Json& value = set.value->is_object() && set.value->contains("count") ? (*set.value)["count"] : *set.value;
+            const auto inner = byName.Find("count");
+            const Json& value = inner ? *inner.value : *set.value;
             if (value.is_number_integer() && value >= 0 && value <= 10000) count = value.get<int>();
             else if (!value.is_object() && !value.is_string()) set.Damaged("number of elements");
         }
         state.places = FindPlaces(parts, index, count);
-        if (part.options.path && set)
-            for (Place& place : state.places) ApplyWords(*place.object, parts.own.settings.Below(part.name));
+        if (part.options.path || part.list)  // else the child's own name is the field's
+            for (Place& place : state.places) {
+                ApplyWords(*place.object, byName);
+                place.settings.Add(byName);
+            }
 
         const auto refs = part.Refs(parts.component, part.list ? static_cast<int>(state.places.size()) : -1);
         for (std::size_t i = 0; i < refs.size(); ++i) refs[i] = Refer(parts, part, state.places[i]);
@@ -372,7 +378,7 @@ std::map<std::string, std::shared_ptr<Template>, std::less<>>& Templates() {
 }
 
 std::unique_ptr<SceneObject> Build(std::string_view name, const ComponentType& root, Form form = Form::Bare) {
-    auto object = ObjectTree::MakeLoose(std::string(name.substr(name.find_last_of("/:") + 1)));
+    auto object = ObjectTree::MakeLoose(std::string(name.substr(name.rfind('/') + 1)));
     const Json* values = TemplateData(name);
     Settings settings;
     settings.Add(values, name);
@@ -425,7 +431,8 @@ void BuildParts(Component& component, Form form) {
 }
 
 SceneObject* detail::BuildObject(const ComponentType& root, SceneObject* parent, Form form) {
-    SceneObject* made = ObjectTree::Enter(Build(root.name, root, form), parent, &World::Get().ActiveScene());
+    const std::string_view name = root.name;
+    SceneObject* made = ObjectTree::Enter(Build(name.substr(name.rfind(':') + 1), root, form), parent, &World::Get().ActiveScene());
     ObjectTree::Wake(*made);
     return made;
 }

@@ -35,7 +35,7 @@ public:
     FIELD(Curve, curve);
     FIELD(Vec3, place, 1, 2, 3);
     int notDeclared = 0;
-    void OnMade() { rowsWhenMade = static_cast<int>(rows.size()) * (rows[0]->IsEnabled() && rows[0]->Object()->IsActive()); }
+    void OnMade() { rowsWhenMade = static_cast<int>(rows.size()) * titleObject->IsActive(); }
     int rowsWhenMade = 0;
 };
 
@@ -50,8 +50,11 @@ public:
     PART(Text, more);
 };
 
+class Forgotten : public Component {};
+
 class Russian : public Component {
 public:
+    PART(Forgotten, forgotten);
     PART(Russian, doll);
 };
 
@@ -72,7 +75,7 @@ protected:
     Templates() {
         static const bool added = [] {
             AddTemplateData(R"({
-                "TemplateTest/Panel": { "rows": 3, "fadeTime": 0.25, "steps": [4, 5, 6], "level": 300, "curve": [[0, 1], [2, 5]],
+                "TemplateTest/Panel": { "rows": { "count": 3, "hidden": true }, "ok": { "interactable": false }, "fadeTime": 0.25, "steps": [4, 5, 6], "level": 300, "curve": [[0, 1], [2, 5]],
                                          "badge/label": "hidden", "rows1": { "number": 9 }, "cover": "covers", "mistyped": 1 },
                 "Badge": { "number": 8 }
             })", "test");
@@ -108,6 +111,8 @@ TEST_F(Templates, TakeValuesFromTheDataFile) {
     EXPECT_EQ(panel->rows[0]->number, 8) << "the class's own value";
     EXPECT_EQ(panel->rows[1]->number, 9) << "the template knows better";
     EXPECT_FALSE(panel->badge->label->Object()->IsActive());
+    EXPECT_FALSE(panel->rows[2]->Object()->IsActive());
+    EXPECT_FALSE(panel->ok->interactable);
     EXPECT_EQ(panel->cover->Place().anchorMax, Vec2(1, 1));
     EXPECT_EQ(panel->level, 3);
     EXPECT_TRUE(HasComplaint("TemplateTest/Panel level: 300 is no whole number that fits"));
@@ -134,10 +139,12 @@ TEST_F(Templates, CopiesPointIntoThemselves) {
     EXPECT_EQ(MakePanel()->title->GetText(), "") << "the template itself stays as it was";
 }
 
-TEST_F(Templates, AClassInsideItselfStops) {
+TEST_F(Templates, AClassInsideItselfAndAnUnknownOneAreLeftOut) {
     const Russian* outer = Build<Russian>();
     EXPECT_FALSE(outer->doll);
     EXPECT_TRUE(HasComplaint("would contain itself for ever"));
+    EXPECT_FALSE(outer->forgotten);
+    EXPECT_TRUE(HasComplaint("template_test::Forgotten is not registered"));
 }
 
 TEST_F(Templates, AddedComponentsGetTheirParts) {
