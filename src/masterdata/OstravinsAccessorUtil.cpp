@@ -1,6 +1,9 @@
 #include "masterdata/OstravinsAccessorUtil.h"
 
 #include "engine/Canvas.h"
+#include "engine/Strings.h"
+#include "framework/CRC32.h"
+#include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GenderType.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/MessageRows.h"
@@ -47,4 +50,8 @@ void OstravinsAccessorUtil::GetJobExp(const Master::JobList& job, std::uint32_t 
     }
     curExp = exp;
     targetExp = 0;
+}
+
+std::string OstravinsAccessorUtil::GetWorldBattleQuestName(std::string_view areaName, std::string_view stageName) {
+    return engine::FormatText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_Public_10028200")), areaName, stageName);
 }

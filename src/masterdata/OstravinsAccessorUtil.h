@@ -4,6 +4,7 @@
 #include <memory>
 #include <span>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "masterdata/AccessorManager.h"
@@ -43,6 +44,7 @@ struct OstravinsAccessorUtil {
     /// How far `exp` reaches into the present level, and how far the level goes; all of it and 0 at the highest.
     static void GetJobExp(const Ostravins::Master::JobList& job, std::uint32_t exp, const TableContainer& container,
                           std::uint32_t& curExp, std::uint32_t& targetExp);
+    static std::string GetWorldBattleQuestName(std::string_view areaName, std::string_view stageName);
 
     /// The row of that id in the sheet `crc32`, with its sheet; or zeros and none.
     template <class T>
