@@ -125,9 +125,11 @@ void Release(Finger& finger, bool mayClick) {
     event.dragged = nullptr;
 }
 
-void Place(Finger& finger, Vec2 position, Vec2 delta) {
+void Place(Finger& finger, Vec2 position, Vec2 delta, bool isSteady = false) {
     finger.event.position = position;
     finger.event.delta = delta;
+    // In a battle a finger lies on the screen all the time: while it holds or drags, a look now and then will do.
+    if (isSteady && Clock::Get().FrameCount() % 4 != 0) return;
     Enter(finger, Uppermost(position));
 }
 
@@ -135,7 +137,8 @@ void FollowTouches() {
     const std::vector<Touch> touches = Input::Touches();  // a handler may reset the input
     for (const Touch& touch : touches) {
         Finger& finger = FingerOf(touch.id);
-        Place(finger, touch.position, touch.delta);
+        Place(finger, touch.position, touch.delta,
+              touch.phase == TouchPhase::Stationary || (touch.phase == TouchPhase::Moved && finger.event.isDragging));
         if (touch.phase == TouchPhase::Began) Press(finger);
         else if (touch.phase == TouchPhase::Moved) Move(finger);
         if (touch.phase != TouchPhase::Ended && touch.phase != TouchPhase::Canceled) continue;
