@@ -4,8 +4,10 @@
 #include <cmath>
 #include <vector>
 
+#include "engine/FrameParts.h"
 #include "engine/Input.h"
 #include "engine/SceneObject.h"
+#include "engine/Strings.h"
 
 namespace engine {
 
@@ -28,9 +30,28 @@ float HalfHeight(const Camera& camera, float distance) {
     return camera.isOrthographic ? camera.orthographicSize : distance * std::tan(glm::radians(camera.fieldOfView) / 2);
 }
 
+/// Flat things lie in the plane of the screen, and a camera for them ("uiCamera", "frontUiCamera") sees just that: so what
+/// is turned from the world into the screen and back by way of such a camera lands among them.
+void AimAtScreen(Camera& camera) {
+    if (!ToLower(camera.Object()->Name()).ends_with("uicamera")) return;
+    const auto width = static_cast<float>(Screen::Width()), height = static_cast<float>(Screen::Height());
+    camera.isOrthographic = true;
+    camera.orthographicSize = height / 2;
+    camera.Object()->SetPosition({width / 2, height / 2, -100});
+    camera.Object()->SetRotation(NoRotation);
+}
+
 }  // namespace
 
-void Camera::OnEnabled() { Active().push_back(this); }
+void AimCamerasAtScreen() {
+    for (Camera* camera : Active())
+        if (camera) AimAtScreen(*camera);
+}
+
+void Camera::OnEnabled() {
+    Active().push_back(this);
+    AimAtScreen(*this);
+}
 void Camera::OnDisabled() {
     std::erase_if(Active(), [this](const Ref<Camera>& camera) { return !camera || camera.Get() == this; });
 }

@@ -192,6 +192,7 @@ public:
 
 private:
     void Change(bool value, bool quietly);
+    void ShowGraphic();
     PART(ToggleGroup, group, Optional);
     Event<bool> changed;
 };

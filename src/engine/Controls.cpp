@@ -106,7 +106,14 @@ void Button::OnPointerClick(PointerEvent& event) {
 
 // --- on and off
 
-void Toggle::OnMade() { SetGroup(group); }
+void Toggle::OnMade() {
+    ShowGraphic();
+    SetGroup(group);
+}
+
+void Toggle::ShowGraphic() {
+    if (graphic && graphic->Object() != Object()) graphic->SetEnabled(isOn);
+}
 
 void Toggle::SetGroup(ToggleGroup* value) {
     const auto isThis = [this](const Ref<Toggle>& toggle) { return !toggle || toggle.Get() == this; };
@@ -136,7 +143,7 @@ void Toggle::Change(bool value, bool quietly) {
             if (value && other != this) other->Change(false, quietly);
     }
     isOn = value;
-    if (graphic && graphic->Object() != Object()) graphic->SetEnabled(isOn);
+    ShowGraphic();
     if (!quietly && before != isOn) changed.Raise(isOn);
 }
 

@@ -21,6 +21,9 @@ void UpdateMedia();       // sounds, effects, video
 // 8. after the OnLateFrame hooks
 void UpdateLayout();
 
+/// When the screen has another size.
+void AimCamerasAtScreen();
+
 /// Between tests: back to how the program starts. Runs after all objects are gone.
 void ResetInput();
 void ResetPointer();

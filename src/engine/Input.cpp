@@ -136,6 +136,7 @@ int Screen::Height() { return screen.height; }
 void Screen::SetSize(int width, int height) {
     screen.width = std::max(width, 1);
     screen.height = std::max(height, 1);
+    AimCamerasAtScreen();
 }
 float Screen::UnitScale() { return static_cast<float>(screen.width) / UnitsAcross; }
 bool Screen::IsFullScreen() { return screen.isFullScreen; }

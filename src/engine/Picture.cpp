@@ -78,6 +78,7 @@ private:
         if (control && control->IsEnabled()) DrawControl(item, *control, graphic, box);
         else if (const auto* image = dynamic_cast<const Image*>(graphic)) DrawImage(item, *image, box);
         else if (const auto* raw = dynamic_cast<const RawImage*>(graphic)) DrawBox(item, box, raw->GetColor(), raw->texture);
+        else if (item.object->Get<ScrollRect>()) area.Frame(box, Faded(Edge, item.alpha));
         if (const auto* text = dynamic_cast<const Text*>(graphic)) DrawText(item, *text, box);
         PictureArea own(box);
         Tell(*item.object, &ComponentType::picture, own);

@@ -10,10 +10,12 @@ namespace engine {
 
 namespace {
 
-constexpr Vec2 ScreenSize{1280, 720};
+constexpr Vec2 ScreenSize{720, 1280};
 constexpr float Gap = 8;
 
 Vec2 BareSize(const SceneObject& object) {
+    // A control's picture is as large as the control.
+    if (const auto* control = object.Get<Selectable>(); control && control->Type().bareSize) return *control->Type().bareSize;
     Vec2 size{0, 0};
     for (const auto& component : object.Components())
         if (const Vec2* bare = component->Type().bareSize) size = glm::max(size, *bare);

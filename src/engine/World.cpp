@@ -316,9 +316,10 @@ std::vector<std::string> World::LoadedScenes() const {
 }
 
 std::vector<SceneObject*> World::AllRoots() const {
-    std::vector<SceneObject*> all = parts->kept.Roots();
+    std::vector<SceneObject*> all;
     for (const auto& scene : parts->scenes)
         for (const auto& root : scene->roots) all.push_back(root.get());
+    for (const auto& root : parts->kept.roots) all.push_back(root.get());
     return all;
 }
 

@@ -66,6 +66,7 @@ public:
         return nullptr;
     }
     SceneObject* FindObject(std::string_view nameOrPath);
+    /// As the flat ones lie over one another: what is kept across scenes lies above them.
     std::vector<SceneObject*> AllRoots() const;
 
     void Pause(bool paused);  // the app goes to the background or comes back

@@ -33,4 +33,17 @@ TEST_F(CameraTest, ProjectsThereAndBack) {
     }
 }
 
+TEST_F(CameraTest, ACameraForFlatThingsSeesThePlaneOfTheScreen) {
+    SceneObject* scene = SceneObject::Make("scene");
+    scene->Stretch();
+    auto* camera = SceneObject::Make("uiCamera", scene)->Add<Camera>();
+    for (const int height : {1280, 1500}) {
+        Screen::SetSize(720, height);
+        SceneObject* plate = SceneObject::Make("plate", scene);
+        plate->SetPosition({camera->ScreenToWorld({100, 200, 5}).x, camera->ScreenToWorld({100, 200, 5}).y, 0});
+        EXPECT_NEAR(Distance({plate->Position().x, plate->Position().y, 0}, {100, 200, 0}), 0, 1e-2);
+        EXPECT_NEAR(camera->WorldToScreen(plate->Position()).x, 100, 1e-2);
+    }
+}
+
 }  // namespace

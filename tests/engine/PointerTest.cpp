@@ -204,6 +204,12 @@ TEST_F(Pointers, HigherCanvasesLieAbove) {
     Box("below", {0, 0}, {100, 100})->Add<Ear>();
     Driver::TapAt({360, 640});
     EXPECT_EQ(Told(), "above enter, above down, above up, above click, above exit");
+
+    SceneObject* kept = Box("kept", {0, 0}, {100, 100});
+    kept->KeepAcrossScenes();
+    Box("later", {0, 0}, {100, 100});
+    overlay->Get<Canvas>()->order = -1;
+    EXPECT_EQ(Pointer::ObjectsAt({360, 640}).front(), kept);
 }
 
 TEST_F(Pointers, InputFieldsTakeWhatTheirValidatorLetsPass) {
