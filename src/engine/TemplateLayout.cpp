@@ -13,6 +13,23 @@ namespace {
 constexpr Vec2 ScreenSize{720, 1280};
 constexpr float Gap = 8;
 
+struct Box {
+    SceneObject* child;
+    Vec2 size, corner;  // the upper left one, y downwards
+};
+
+/// Rows below one another in columns of that height; gives the room they take.
+Vec2 Flow(std::vector<Box>& boxes, float height) {
+    Vec2 corner{0, 0}, all{0, 0};
+    for (Box& box : boxes) {
+        if (corner.y > 0 && corner.y + box.size.y > height) corner = {all.x + Gap, 0};
+        box.corner = corner;
+        all = glm::max(all, corner + box.size);
+        corner.y += box.size.y + Gap;
+    }
+    return all;
+}
+
 Vec2 BareSize(const SceneObject& object) {
     // A control's picture is as large as the control.
     if (const auto* control = object.Get<Selectable>(); control && control->Type().bareSize) return *control->Type().bareSize;
@@ -45,35 +62,30 @@ void PlaceContent(const ScrollRect& scroll) {
     else place = {{0, 0}, {0, 1}, {0, 0.5f}, {0, 0}, {scroll.BareSize.x, 0}};
 }
 
-/// Rows below one another, in columns where they get too many. Gives the size that the object needs.
-Vec2 Stack(SceneObject& object) {
-    struct Box {
-        SceneObject* child;
-        Vec2 size, corner;
-    };
+/// Places all below it and gives the size that it needs, at most `shape` times as wide as high where it has many parts.
+Vec2 Stack(SceneObject& object, float shape) {
     std::vector<Box> boxes;
-    Vec2 corner{0, 0}, all{0, 0};
     for (std::size_t i = 0; i < object.ChildCount(); ++i) {
         SceneObject& child = *object.Child(i);
         if (!child.IsRect()) {
             if (StandsInSpace(child)) continue;
             child.Stretch();  // a mere holder: what comes into it later gets the room that its parent has
         }
-        const Vec2 size = Stack(child);
-        if (Covers(child)) continue;
-        if (corner.y > 0 && corner.y + size.y > ScreenSize.y) corner = {all.x + Gap, 0};
-        boxes.push_back({&child, size, corner});
-        all = glm::max(all, corner + size);
-        corner.y += size.y + Gap;
+        const Vec2 size = Stack(child, 1);
+        if (!Covers(child)) boxes.push_back({&child, size, {}});
     }
     if (const auto* scroll = object.Get<ScrollRect>()) PlaceContent(*scroll);
+
+    float height = ScreenSize.y / 4;
+    Vec2 all = Flow(boxes, height);
+    while (all.x > std::max(all.y, height) * shape) all = Flow(boxes, height *= 1.25f);
     for (const Box& box : boxes)
         box.child->SetAnchoredPosition(Vec2(box.corner.x - all.x / 2, all.y / 2 - box.corner.y) + box.size * Vec2(0.5f, -0.5f));
-    const Vec2 set = Covers(object) ? Vec2(0) : object.SizeDelta();
-    if (set != RectPlace().sizeDelta && !Covers(object)) return set;  // the data file says it
-    const Vec2 needed = boxes.empty() ? Vec2(0) : all + 2 * Gap;
-    const Vec2 size = glm::max(BareSize(object), needed);
-    if (!Covers(object)) object.SetSizeDelta(size);
+
+    const Vec2 size = glm::max(BareSize(object), boxes.empty() ? Vec2(0) : all + 2 * Gap);
+    if (Covers(object)) return size;
+    if (object.SizeDelta() != RectPlace().sizeDelta) return object.SizeDelta();  // the data file says it
+    object.SetSizeDelta(size);
     return size;
 }
 
@@ -88,7 +100,7 @@ void Shrink(SceneObject& object, Vec2 factor) {
 
 void ArrangeTemplate(SceneObject& root) {
     if (!FindFlat(root)) return;
-    const Vec2 size = Stack(root);
+    const Vec2 size = Stack(root, ScreenSize.x / ScreenSize.y);
     if (size.x > ScreenSize.x || size.y > ScreenSize.y) Shrink(root, glm::min(Vec2(1), ScreenSize / size));
 }
 

@@ -174,7 +174,7 @@ TEST_F(Templates, WhatIsMadeLiesSideBySide) {
         for (const SceneObject* b : all) EXPECT_TRUE(a == b || !Overlap(a, b)) << a->Name() << ' ' << b->Name();
     }
     EXPECT_TRUE(Overlap(panel->dialog->Object(), panel->dialog->close->Object()));
-    EXPECT_LE(panel->Object()->Size().y, 720);
+    EXPECT_LE(panel->Object()->Size().x, 720);
 }
 
 TEST(TemplatesDeathTest, TwoClassesUnderOneNameStopTheProgram) {
