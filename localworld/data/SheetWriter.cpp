@@ -218,17 +218,20 @@ std::vector<NamedSheet> MakeMasterSheets(const std::string& folder) {
     return sheets;
 }
 
-std::vector<NamedSheet> MakeBuiltinSheets(const std::string& folder) {
+void InstallBuiltinSheets(const std::string& folder) {
     using namespace Ostravins::Master;
-    std::vector<NamedSheet> sheets;
-    const auto add = [&](const std::string& name, const RowTable& table) {
-        sheets.push_back({"Master/" + name + ".bin", MakeFromFile(table, name, folder)});
+    std::filesystem::create_directories(folder + "/Master");
+    const auto write = [&](const std::string& name, const RowTable& table) {
+        const auto bytes = MakeFromFile(table, name, SheetFolder());
+        std::ofstream file(folder + "/Master/" + name + ".bin", std::ios::binary);
+        file.write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
+        if (!file.flush()) throw SheetError(name + " cannot be written to " + folder);
     };
-    add("BuildinSoundRequest", SoundRequest::Table());
-    add("BuildinMessage", Message::Table());
-    add("BuiltinWebApiErrorMessage", BuiltinWebApiErrorMessage::Table());
-    add("BuiltinDefinesMaster", BuiltinDefinesMaster::Table());
-    return sheets;
+    write("BuildinSoundRequest", SoundRequest::Table());
+    write("BuildinMessage", Message::Table());
+    write("BuiltinWebApiErrorMessage", BuiltinWebApiErrorMessage::Table());
+    write("BuiltinDefinesMaster", BuiltinDefinesMaster::Table());
+    engine::Resources::AddFolder(folder);
 }
 
 }  // namespace localworld

@@ -35,7 +35,7 @@ struct NamedSheet {
 /// The assets of the bundle "master": each sheet of the game's list, without rows where the folder has no file for it,
 /// and the story scenarios.
 std::vector<NamedSheet> MakeMasterSheets(const std::string& folder = SheetFolder());
-/// The sheets that come with the program, by their path among its resources.
-std::vector<NamedSheet> MakeBuiltinSheets(const std::string& folder = SheetFolder());
+/// Writes the sheets that come with the program below `folder`, where its resources are looked for from then on.
+void InstallBuiltinSheets(const std::string& folder);
 
 }  // namespace localworld

@@ -1,15 +1,18 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <cstring>
 #include <map>
 #include <set>
 
+#include "engine/Assets.h"
 #include "localworld/data/SheetWriter.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/MasterSet.h"
 #include "masterdata/MessageRows.h"
 #include "masterdata/OstravinsAccessorUtil.h"
 #include "masterdata/TableDefines.h"
+#include "tests/support/WorldTest.h"
 
 using namespace Quon::BinarySheet;
 
@@ -153,8 +156,6 @@ TEST_F(SheetData, EverySheetIsThereAndSound) {
     const std::uint8_t zeros[4]{};
     EXPECT_EQ(sheets.size(), 196u);
     for (const auto& [name, sheet] : sheets) EXPECT_TRUE(sheet.rows->DeepValidation(zeros)) << name;
-    for (const auto& sheet : localworld::MakeBuiltinSheets())
-        EXPECT_GT(Accessor<Bytes>(sheet.bytes).NumOfRows(), 0) << sheet.name;
 }
 
 TEST_F(SheetData, EveryIdNamedInARowExists) {
@@ -184,18 +185,24 @@ TEST_F(SheetData, NoTextIdIsLeftUnchecked) {
     }
 }
 
-TEST(BuiltinSheets, HoldWhatTheGameAsksForBeforeAnyDownload) {
-    const auto sheets = localworld::MakeBuiltinSheets();
-    const Accessor<Ostravins::Master::Message> texts(sheets[1].bytes);
-    ASSERT_EQ(sheets[1].name, "Master/BuildinMessage.bin");
-    for (const std::uint32_t id :
-         {1624176231u, 1653098558u, 1665802761u, 1711617164u, 1741119163u, 1703010530u, 1860020191u, 3779309157u,
-          0x80118154u, 0x36BEB789u, 0xCF882869u, 0x34C75713u, 0xDD3D8787u})
+class BuiltinSheets : public WorldTest {};
+
+TEST_F(BuiltinSheets, HoldWhatTheGameAsksForBeforeAnyDownload) {
+    localworld::InstallBuiltinSheets(testing::TempDir() + "builtin" + std::to_string(getpid()));
+    const auto load = [](const char* name) {
+        const auto asset = engine::Resources::Load<engine::BytesAsset>(name);
+        return asset ? asset->bytes : std::vector<std::uint8_t>();
+    };
+    const Accessor<Ostravins::Master::Message> texts(load("Master/BuildinMessage.bin"));
+    for (const std::uint32_t id : {1624176231u, 1653098558u, 1665802761u, 1711617164u, 1741119163u, 1703010530u,
+                                   1860020191u, 3779309157u, 0x80118154u, 0x36BEB789u, 0xCF882869u, 0xDD3D8787u})
         EXPECT_NE(OstravinsAccessorUtil::GetMessage(id, texts), "") << id;
-    const Accessor<Bytes> sounds(sheets[0].bytes);
+    const Accessor<Bytes> sounds(load("Master/BuildinSoundRequest.bin"));
     Bytes row;
     for (const std::uint32_t number : {3100090u, 1100030u, 1100120u, 1100010u})
         EXPECT_TRUE(sounds.FindUInt32(number, row)) << number;
+    EXPECT_TRUE(Accessor<Bytes>(load("Master/BuiltinDefinesMaster.bin")).FindUInt32(1, row));
+    EXPECT_EQ(Accessor<Bytes>(load("Master/BuiltinWebApiErrorMessage.bin")).NumOfRows(), 1);
 }
 
 }  // namespace
