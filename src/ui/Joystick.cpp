@@ -16,6 +16,8 @@ void Joystick::OnMade() {
     parentRectTransform = Object()->Parent();
 }
 
+void Joystick::SetStartPosition(engine::Camera* camera) { uiCamera = camera; }
+
 void Joystick::SetImage(engine::SpritePtr sprite) {
     if (buttonImage && sprite) buttonImage->SetSprite(std::move(sprite));
 }

@@ -32,7 +32,7 @@ public:
     /// From the middle, of length 1 at the edge.
     engine::Vec2 StickPosition() const { return stickPosition; }
 
-    void SetStartPosition(engine::Camera* camera) { uiCamera = camera; }
+    void SetStartPosition(engine::Camera* camera);
     void SetImage(engine::SpritePtr sprite);
     void SetJoystickAction(JoystickAction action, std::any obj = {});
     void AddJoystickAction(JoystickAction action) { cbJoyAction.Add(std::move(action)); }
