@@ -31,8 +31,10 @@ private:
     void TurnMarker(std::uint32_t angleType);
 
     PART(engine::SceneObject, maskObj);
+    PART(engine::Image, maskImage, "maskObj");  // takes the touches
     PART(engine::SceneObject, focusObjRoot);
     PART(engine::SceneObject, focusObj);
+    PART(engine::Image, marker, "focusObj");
 
     engine::Ref<engine::SceneObject> cacheTf, origParent, replacedDummyObj;
     engine::Vec3 origPosition{0, 0, 0}, origScale{1, 1, 1};

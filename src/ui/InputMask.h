@@ -9,8 +9,9 @@ class BattleAnim;
 class CommonConnect;
 
 namespace engine {
+class Image;
 class Template;
-}
+}  // namespace engine
 
 /// The overlay's touch blocker. Locks nest; the last one decides what is shown.
 class InputMask : public Tavro::CustomBehaviour {
@@ -56,10 +57,11 @@ public:
     void OnMade();
 
 private:
+    PART(engine::SceneObject, maskObject);
+    PART(engine::Image, maskImage, "maskObject");  // takes the touches
     PART(engine::SceneObject, loadingRoot);
     PART(engine::SceneObject, connectingRoot);
     PART(engine::SceneObject, connectingAnimRoot, "connectingRoot/");
-    PART(engine::SceneObject, maskObject);
 
     struct Entry { LockType type; std::uint32_t id; };  // id 0: without an owner
     void Push(LockType type, std::uint32_t id);

@@ -1,0 +1,312 @@
+#include "engine/Assets.h"
+#include "engine/Camera.h"
+#include "engine/Driver.h"
+#include "engine/Tween.h"
+#include "framework/CRC32.h"
+#include "tests/support/WorldTest.h"
+#include "ui/ButtonFocusGuide.h"
+#include "ui/ChangeSpriteImage.h"
+#include "ui/ChangeUIController.h"
+#include "ui/FrontCanvasManager.h"
+#include "ui/InputMask.h"
+#include "ui/ResultAnim.h"
+#include "ui/SpriteScriptableObject.h"
+#include "ui/UISafeAreaManager.h"
+
+using engine::Bind;
+using engine::SceneObject;
+using engine::Screen;
+using engine::Vec2;
+using LockType = InputMask::LockType;
+
+class OverlayParts : public WorldTest {
+protected:
+    static SceneObject* Box(const char* name, Vec2 at, SceneObject* parent = nullptr) {
+        SceneObject* box = SceneObject::Make(name, parent);
+        box->SetAnchoredPosition(at);
+        box->SetSizeDelta({100, 100});
+        return box;
+    }
+};
+
+// --- input mask
+
+TEST_F(OverlayParts, LocksNestAndShowWhatTheyWaitFor) {
+    auto* mask = engine::Build<InputMask>();
+    const auto shows = [mask](const char* path) { return mask->Object()->Find(path)->IsActive(); };
+    mask->LockInput(LockType::LoadingImage);
+    EXPECT_TRUE(mask->IsMaskActive());
+    EXPECT_FALSE(shows("loadingRoot"));
+    mask->Init(engine::Resources::Load<engine::Template>("UI/Common_Loading").get(),
+               engine::Resources::Load<engine::Template>("UI/Common_Connecting").get());
+    EXPECT_TRUE(shows("loadingRoot"));
+    mask->LockInput(LockType::ConnectingImage);
+    const std::string connecting = "connectingRoot/connectingAnimRoot/Common_Connecting/";
+    EXPECT_TRUE(shows((connecting + "connecting").c_str()));
+    EXPECT_FALSE(shows("loadingRoot"));
+    mask->LockInput(LockType::NowLoadingImage);
+    EXPECT_TRUE(shows((connecting + "loading").c_str()));
+    EXPECT_FALSE(shows((connecting + "connecting").c_str()));
+    mask->LockInput(LockType(9));
+    EXPECT_TRUE(shows("connectingRoot"));
+    mask->UnlockInput();
+    mask->UnlockInput();
+    EXPECT_TRUE(shows((connecting + "connecting").c_str()));
+    mask->AllUnLockToTitle();
+    EXPECT_FALSE(mask->IsMaskActive());
+    mask->UnlockInput();
+    EXPECT_EQ(mask->NowLockType(), LockType::NoLock);
+}
+
+TEST_F(OverlayParts, AnOwnedLockTakesAwayOnlyItself) {
+    { InputMask::Lock nobody(LockType::NoneImage); }
+    auto* mask = engine::Build<InputMask>();
+    InputMask::Lock kept;
+    {
+        InputMask::Lock first(LockType::ConnectingImage);
+        mask->LockInput(LockType::NoneImage);
+        kept = InputMask::Lock(LockType::LoadingImage);
+    }
+    EXPECT_EQ(mask->NowLockType(), LockType::LoadingImage);
+    mask->UnlockInput();
+    EXPECT_TRUE(kept.IsHeld());
+    mask->UnlockInput();  // there is none without an owner
+    EXPECT_TRUE(mask->IsMaskActive());
+    kept = InputMask::Lock(LockType::NoneImage);
+    EXPECT_EQ(mask->NowLockType(), LockType::NoneImage);
+    kept.Release();
+    kept.Release();
+    EXPECT_FALSE(mask->IsMaskActive());
+}
+
+TEST_F(OverlayParts, TheMaskTakesTheTouches) {
+    auto* button = engine::Build<engine::Button>();
+    auto* mask = engine::Build<InputMask>();
+    Step();
+    EXPECT_TRUE(engine::Driver::Press(button->Object()));
+    mask->LockInput(LockType::NoneImage);
+    EXPECT_FALSE(engine::Driver::Press(button->Object()));
+}
+
+// --- focus guide
+
+class FocusGuide : public OverlayParts {
+protected:
+    FocusGuide() {
+        row = Box("row", {0, 200});
+        Box("before", {-100, 0}, row);
+        target = Box("target", {0, 0}, row);
+        Box("after", {100, 0}, row);
+        button = target->Add<engine::Button>();
+        guide = engine::Build<ButtonFocusGuide>();
+        Step();
+    }
+    SceneObject *row, *target;
+    engine::Button* button;
+    ButtonFocusGuide* guide;
+    int taps = 0;
+    engine::Action Count() { return Bind(guide, [this] { ++taps; }); }
+};
+
+TEST_F(FocusGuide, LiftsAControlAndPutsItBack) {
+    const engine::Vec3 place = target->Position();
+    guide->FocusButton("target", 0, 50, true, Tavro::NameId("Right"), Count());
+    EXPECT_TRUE(target->IsBelow(guide->Object()));
+    EXPECT_EQ(target->Position(), place);
+    EXPECT_EQ(row->Child(1)->Name(), "replacedDummyObj");
+    const SceneObject* marker = guide->Object()->Find("focusObj");
+    EXPECT_EQ(marker->Position(), place + engine::Vec3(0, 50, 0));
+    EXPECT_EQ(marker->LocalScale().x, -1);
+    EXPECT_NEAR(marker->LocalEuler().z, 90, 1e-3f);
+    Step();
+    EXPECT_TRUE(engine::Driver::Press(target));
+    EXPECT_EQ(taps, 1);
+
+    guide->Close();
+    EXPECT_EQ(row->Child(1), target);
+    EXPECT_EQ(row->ChildCount(), 3u);
+    EXPECT_EQ(target->Position(), place);
+    Step();
+    EXPECT_TRUE(engine::Driver::Press(target));
+    EXPECT_EQ(taps, 1);
+}
+
+TEST_F(FocusGuide, ASecondFocusReturnsTheFirst) {
+    guide->FocusObject(target, 0, 0, true, 0);
+    guide->FocusObject(row->Find("after"), 0, 0, true, 0);
+    EXPECT_EQ(target->Parent(), row);
+    engine::Ref<SceneObject> lifted = guide->Object()->Find("focusObjRoot/after");
+    ASSERT_TRUE(lifted);
+    engine::DestroyNow(row);
+    guide->Close();
+    Step();
+    EXPECT_FALSE(lifted) << "nobody is left to take it back";
+}
+
+TEST_F(FocusGuide, WithoutTheMaskNothingMoves) {
+    guide->FocusObject("target", 5, 0, false, 0);
+    EXPECT_EQ(target->Parent(), row);
+    EXPECT_TRUE(guide->Object()->IsActive());
+    guide->Close();
+    guide->FocusObject("nobody", 5, 0, false, 0);
+    EXPECT_FALSE(guide->Object()->IsActive());
+}
+
+// --- panels
+
+TEST_F(OverlayParts, PanelsChangeOneAfterTheOther) {
+    auto* controller = engine::Build<ChangeUIController>();
+    std::vector<engine::Ref<BaseChangeUI>> panels{engine::Build<BaseChangeUI>(), engine::Build<BaseChangeUI>(), engine::Build<BaseChangeUI>()};
+    const auto shown = [&] {
+        std::string all;
+        for (const auto& panel : panels) all += panel->Object()->IsActive() ? '1' : '0';
+        return all;
+    };
+    controller->SetChangeUIList(panels, 0);
+    EXPECT_EQ(shown(), "100");
+    std::string calls;
+    controller->ChangeUI(1, Bind(controller, [&] { calls += panels[1]->Object()->IsActive() ? '1' : '0'; }));
+    StepSeconds(0.1);
+    EXPECT_EQ(calls, "");
+    StepSeconds(0.4);
+    EXPECT_EQ(calls, "0");
+    EXPECT_EQ(shown(), "010");
+    controller->ChangeUI(2, Bind(controller, [&] { calls += 'a'; }));
+    controller->ChangeUI(0, Bind(controller, [&] { calls += 'b'; }));  // finishes the one that runs
+    EXPECT_EQ(calls, "0a");
+    StepSeconds(0.5);
+    EXPECT_EQ(calls, "0ab");
+    EXPECT_EQ(shown(), "100");
+}
+
+TEST_F(OverlayParts, DragsAreJudgedByTheirLongerAxis) {
+    struct Judge : FlickChangeUIController {
+        Judge() { horizontalJudgmentValue = 20, verticalJudgmentValue = 40; }
+    };
+    auto* judge = SceneObject::Make("judge")->Add<Judge>();
+    EXPECT_FALSE(judge->Judgment({12, -30}));
+    EXPECT_FALSE(judge->Judgment({30, 30}));
+    EXPECT_TRUE(judge->Judgment({30, 29}));
+    EXPECT_TRUE(judge->Judgment({0, -41}));
+}
+
+// --- front canvas
+
+TEST_F(OverlayParts, ScreensRegisterPiecesUnderTheirClass) {
+    auto* front = engine::Build<FrontCanvasManager>();
+    const auto& own = typeid(OverlayParts);
+    const auto& other = typeid(FocusGuide);
+    EXPECT_EQ(front->GetFrontUiFindIndex(own, "Label"), -1);
+    SceneObject *label = Box("x", {0, 0}), *badge = Box("y", {0, 0});
+    front->SetFrontUI(own, label, "Label");
+    EXPECT_EQ(front->Get(own, "Label"), label);
+    EXPECT_EQ(front->Get(other, "Label"), nullptr);
+    front->SetFrontUI(other, badge, "Badge", own, "Label", true, false);
+    EXPECT_EQ(badge->Parent(), label);
+    SceneObject* second = Box("z", {0, 0});
+    front->SetFrontUI(own, second, "Label");
+    EXPECT_EQ(front->Get(own, "Label"), second);
+    EXPECT_TRUE(front->SetActiveUI(own, false));
+    EXPECT_FALSE(second->IsActiveSelf());
+    EXPECT_TRUE(badge->IsActiveSelf());
+    EXPECT_FALSE(front->SetActiveUI(typeid(int), true));
+    EXPECT_FALSE(front->SetActiveUI(own, "Badge", true));
+}
+
+// --- safe area and resolution
+
+TEST_F(OverlayParts, TheSafeAreaReachesIntoTheTopInset) {
+    UISafeAreaManager area;
+    const auto topOf = [&](int height, float inset, float below) {
+        Screen::SetSize(720, height);
+        Screen::SetSafeArea({0, below, 720, static_cast<float>(height) - inset - below});
+        area.CalculateSafeArea();
+        return area.SafeAreaAnchorMax().y * static_cast<float>(height);
+    };
+    EXPECT_NEAR(topOf(2560, 100, 0), 2548, 0.01f);
+    EXPECT_FALSE(area.IsOutSideBottom());
+    EXPECT_NEAR(topOf(1280, 60, 30), 1264, 0.01f);
+    EXPECT_TRUE(area.IsOutSideBottom());
+    EXPECT_NEAR(area.TrueSafeAreaAnchorMax().y * 1280, 1220, 0.01f);
+    area.SetDefaultSafeArea();
+    EXPECT_EQ(area.SafeAreaAnchorMax(), Vec2(1, 1));
+}
+
+TEST_F(OverlayParts, TheResolutionFollowsTheDensityAndTheOption) {
+    Screen::SetSize(1080, 1920);
+    Screen::SetDpi(480);
+    ScreenDpiController controller;
+    controller.Init();
+    controller.SetResolution(1);
+    EXPECT_EQ(std::pair(Screen::Width(), Screen::Height()), std::pair(550, 977));
+    controller.SetResolution(7);
+    EXPECT_EQ(controller.UserSettingScale(), 1);
+    EXPECT_EQ(Screen::Width(), 733);
+}
+
+TEST_F(OverlayParts, ARectangleIsFittedToTheScreensShape) {
+    Screen::SetSize(1080, 2160);
+    auto* fit = engine::Build<UICanvasScalerSimulator>();
+    using Mode = UICanvasScalerSimulator::ScreenMatchModeType;
+    const auto size = [&](Mode mode) { return fit->SetScreenMatchMode(mode), fit->Object()->SizeDelta(); };
+    EXPECT_NEAR(size(Mode::Expand).y, 1440, 0.01f);
+    EXPECT_NEAR(size(Mode::Shrink).x, 640, 0.01f);
+    EXPECT_NEAR(size(Mode::MatchHeight).x, 640, 0.01f);
+    EXPECT_NEAR(size(Mode::MatchWidth).y, 1440, 0.01f);
+}
+
+// --- sprites and small animations
+
+TEST_F(OverlayParts, SpriteTables) {
+    const SpriteScriptableObject table("icons", R"({"sprites": ["sword", "item_*"], "material": "Atlas"})");
+    engine::SpritePtr sprite;
+    engine::MaterialPtr material;
+    EXPECT_TRUE(table.GetSpriteAndMaterial("item_7", sprite, material));
+    EXPECT_EQ(sprite->Name(), "item_7");
+    EXPECT_EQ(sprite, table.GetSprite("item_7"));
+    EXPECT_EQ(material->Name(), "Atlas");
+    EXPECT_FALSE(table.GetSpriteAndMaterial("bow", sprite, material));
+    EXPECT_EQ(sprite, nullptr);
+    EXPECT_EQ(material, nullptr);
+    EXPECT_EQ(table.GetSprite(""), nullptr);
+    EXPECT_ANY_THROW(SpriteScriptableObject("broken", "{"));
+}
+
+TEST_F(OverlayParts, AnUnknownSpriteHidesTheImage) {
+    auto* changer = engine::Build<ChangeSpriteImage>();
+    auto* image = changer->Image();
+    changer->SetImageSprite(0);
+    EXPECT_FALSE(image->IsEnabled());
+    auto sprite = std::make_shared<engine::Sprite>("a", Vec2(30, 40));
+    changer->SetImageSprite(sprite);
+    EXPECT_FALSE(image->IsEnabled());
+    EXPECT_EQ(image->Object()->SizeDelta(), Vec2(30, 40));
+    changer->SetImageSprite("a");
+    EXPECT_FALSE(image->IsEnabled());
+}
+
+TEST_F(OverlayParts, ATextAppearsLetterByLetter) {
+    auto* text = engine::Build<SinglyApperedText>();
+    const auto shown = [&] { return text->Object()->Get<engine::Text>()->GetText(); };
+    text->Init("冒険へ!");
+    text->UpdateLogic(0.11f);
+    EXPECT_EQ(shown(), "冒険");
+    EXPECT_FALSE(text->IsFinish());
+    text->UpdateLogic(1);
+    EXPECT_EQ(shown(), "冒険へ!");
+    EXPECT_TRUE(text->IsFinish());
+}
+
+TEST_F(OverlayParts, ASkippedClipStillTellsItsEnd) {
+    auto* anim = engine::Build<ResultAnim>();
+    int ends = 0;
+    anim->SetFinishCallback(Bind(anim, [&] { ++ends; }));
+    anim->StartAnim(true);
+    EXPECT_FALSE(anim->IsFinish());
+    Step(2);
+    anim->Skip();
+    Step(2);
+    EXPECT_EQ(ends, 1);
+    EXPECT_TRUE(anim->IsFinish());
+    EXPECT_FALSE(anim->Object()->IsActive());
+}
