@@ -1,0 +1,169 @@
+#include "framework/Voice.h"
+
+#include <algorithm>
+
+#include "framework/SoundEngine.h"
+
+namespace Quon::Snd {
+
+REGISTER_COMPONENT(Voice)
+
+namespace {
+
+constexpr int CustomRolloff = 2;
+constexpr float SpatialBlend = 0.85f;
+
+bool Matches(std::uint32_t asked, std::uint32_t own) { return asked == WildCard || asked == own; }
+bool GroupMatches(std::uint8_t asked, std::uint8_t own) { return asked == WildCardByte || asked == own; }
+
+}  // namespace
+
+void Voice::SetCommand(Command value) {
+    if (command == Command::Play && (value == Command::Pause || value == Command::Resume)) return;
+    command = value;
+}
+
+void Voice::StartFade(float time, float from, float to, bool isToTerminate, SoundFadeComplete complete) {
+    fadeTime = fadeTimer = std::max(time, 1e-6f);  // no time at all must reach its end, too
+    Volume = {from, from, to};
+    isFadeToTerminate = isToTerminate;
+    callbackSoundFadeComplete = std::move(complete);
+    isFadeStart = true;
+}
+
+void Voice::Clear() {
+    status = Status::Stop;
+    command = Command::Init;
+    statusTrg = isFadeStart = isFadeToTerminate = hasFaded = false;
+    pauseFlag = 0;
+    leadInLoopTrack = -1;
+    fadeTime = fadeTimer = 0;
+    callbackSoundFadeComplete = nullptr;
+}
+
+bool Voice::IsActivating() const {
+    return (status != Status::Stop && command != Command::Stop) || (status == Status::Stop && command == Command::Play) || DelayTimer > 0;
+}
+bool Voice::IsRequestKeyMatching(std::uint32_t requestId, std::uint32_t reqNo, std::uint32_t thisId) const {
+    return Matches(requestId, RequestId) && Matches(reqNo, ReqNo) && Matches(thisId, ThisId);
+}
+bool Voice::IsRequestIdsMatching(std::uint32_t requestId, std::uint32_t thisId, const SoundRequest::Element& group) const {
+    const bool isGlobal = group.GlobalID != 0 && Element->GlobalID != 0;
+    return (isGlobal ? GroupMatches(group.GlobalID, Element->GlobalID) : Matches(requestId, RequestId)) &&
+           GroupMatches(group.ID1, Element->ID1) && GroupMatches(group.ID2, Element->ID2) && GroupMatches(group.ID3, Element->ID3) &&
+           Matches(thisId, ThisId);
+}
+
+void Voice::Toggle(bool isAllowed, Status next) {
+    if (!isAllowed) return;
+    status = next;
+    statusTrg = true;
+}
+
+void Voice::OnMove(float deltaTime) {
+    hasFaded = false;
+    if (DelayTimer > 0) {
+        if (!IsPause()) DelayTimer = std::max(DelayTimer - deltaTime, 0.0f);
+        return;
+    }
+    if (status == Status::Play) {
+        BookingTimer = std::max(BookingTimer - deltaTime, 0.0f);
+        if (fadeTimer > 0) {
+            hasFaded = true;
+            fadeTimer = std::max(fadeTimer - deltaTime, 0.0f);
+            Volume.Cur = Volume.Src + (1 - fadeTimer / fadeTime) * (Volume.Dst - Volume.Src);
+            if (fadeTimer == 0) {
+                Volume.Src = Volume.Dst;
+                if (isFadeToTerminate) command = Command::Stop;
+                engine::RunGuarded("end of a sound's fade", std::exchange(callbackSoundFadeComplete, nullptr), HandleId);
+            }
+        }
+    }
+    switch (command) {
+    case Command::Play:
+        if (IsPause()) return;  // it waits for its resume
+        Toggle(status != Status::Play, Status::Play);
+        break;
+    case Command::Stop: Toggle(true, Status::Stop); break;
+    case Command::Pause: Toggle(status == Status::Play && IsPause(), Status::Pause); break;
+    case Command::Resume: Toggle(status == Status::Pause && !IsPause(), Status::Play); break;
+    case Command::Init: break;
+    }
+    command = Command::Init;
+}
+
+void Voice::OnSync() {
+    auto& music = engine::MusicPlayer::Get();
+    const bool isMusic = IsEnableLeadInLoop();
+    if (std::exchange(statusTrg, false)) {
+        if (status == Status::Stop) return Return();
+        if (status == Status::Pause) isMusic ? music.Pause(leadInLoopTrack) : AudioSource->Pause();
+        else if (isMusic && music.IsPaused(leadInLoopTrack)) music.Resume(leadInLoopTrack);
+        else if (AudioSource->IsPlaying()) AudioSource->Resume();
+        else Start();
+    }
+    if (status != Status::Play) return;
+    if (PositionType == SoundPositionType::Follow && TargetTrans) Object()->SetPosition(TargetTrans->Position());
+    if (isMusic) {
+        if (hasFaded) music.SetVolume(leadInLoopTrack, Volume.Cur);
+        if (isFadeStart && isFadeToTerminate) music.Stop(leadInLoopTrack, fadeTime);
+    } else {
+        if (hasFaded) AudioSource->volume = Volume.Cur;
+        // A sound without a clip comes here as well, in the step that started it.
+        if (!AudioSource->IsPlaying()) {
+            Toggle(true, Status::Stop);
+            engine::RunGuarded("end of a sound", std::exchange(CallbackSoundComplete, nullptr));
+        }
+    }
+    isFadeStart = false;
+}
+
+void Voice::Start() {
+    Object()->SetActive(true);
+    Pool->Engine()->AddActiveHandle(HandleId, this);
+    engine::SoundSource& source = *AudioSource;
+    source.clip = AudioClip;
+    source.output = Pool->Engine()->GroupOf(Element->Category);
+    source.volume = Volume.Src;
+    source.pitch = Pitch.Src;
+    source.pan = Pan.Src;
+    if (AudioClip && AudioClip->channels >= 2) PositionType = SoundPositionType::None;
+    if (PositionType == SoundPositionType::Point) Object()->SetPosition(Position);
+    source.spatialBlend = PositionType == SoundPositionType::None ? 0 : SpatialBlend;
+    source.loops = Element->IsLoop;
+    source.maxDistance = Element->MaxDistance;
+    if (IsEnableLeadInLoop()) leadInLoopTrack = engine::MusicPlayer::Get().Play(LeadInLoopAudio, LeadInLoopAudio, Volume.Src);
+    else source.Play();
+}
+
+void Voice::Return() {
+    if (IsEnableLeadInLoop()) engine::MusicPlayer::Get().Stop(leadInLoopTrack);
+    else AudioSource->Stop();
+    if (Pool->Put(this)) {
+        Object()->SetActive(false);
+        Pool->Engine()->RemoveActiveHandle(HandleId);
+    }
+    AudioSource->clip = nullptr;
+    AudioClip = LeadInLoopAudio = nullptr;
+    Request = nullptr;
+    CallbackSoundComplete = nullptr;
+    Object()->SetPosition({0, 0, 0});
+}
+
+void Voice::Destroy() {
+    if (IsEnableLeadInLoop()) engine::MusicPlayer::Get().Stop(leadInLoopTrack);
+    if (AudioSource) AudioSource->Stop();
+    AudioSource = nullptr;
+    AudioClip = LeadInLoopAudio = nullptr;
+}
+
+VoicePool::VoicePool(SoundEngine* engine, engine::SceneObject* parent, int size)
+    : PlayPool(parent, "vo_", size, [this](Voice& voice) {
+          voice.Pool = this;
+          voice.AudioSource = voice.Object()->Add<engine::SoundSource>();
+          voice.AudioSource->rolloff = CustomRolloff;
+          voice.AudioSource->doppler = 0;
+      }),
+      owner(engine) {}
+
+}  // namespace Quon::Snd

@@ -1,0 +1,90 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+
+#include "framework/CustomBehaviour.h"
+#include "framework/PlayPool.h"
+#include "framework/SoundRequest.h"
+
+namespace Quon::Snd {
+
+class SoundEngine;
+class VoicePool;
+
+enum class SoundPositionType : int { None, Point, Follow };
+enum class SoundSourceType : int { Stream, OnMemory };
+
+/// The sound ended by itself.
+using SoundComplete = engine::Callback<void()>;
+/// A fade of the sound with that id ended.
+using SoundFadeComplete = engine::Callback<void(std::uint32_t)>;
+
+/// Plays one sound at a time: first all voices move, then each is carried over to its source.
+class Voice : public Tavro::CustomBehaviour {
+public:
+    enum class Status : int { Stop, Play, Pause };
+    enum class Command : int { Init, Play, Stop, Pause, Resume };
+    struct Scaler {
+        float Cur = 0, Src = 0, Dst = 0;
+    };
+
+    // --- set by the engine when it hands the voice out
+    std::uint32_t HandleId = 0, RequestId = 0, ReqNo = 0, ThisId = 0;
+    SoundRequestPtr Request;
+    SoundRequest::ElementPtr Element;
+    engine::SoundClipPtr AudioClip, LeadInLoopAudio;  // they sound on when the cue sheet is unloaded
+    SoundPositionType PositionType = SoundPositionType::None;
+    engine::Ref<engine::SceneObject> TargetTrans;
+    engine::Vec3 Position{0, 0, 0};
+    Scaler Volume, Pitch, Pan;
+    float DelayTimer = 0, BookingTimer = 0;
+    SoundComplete CallbackSoundComplete;
+
+    int Index = 0;
+    engine::Ref<engine::SoundSource> AudioSource;
+    VoicePool* Pool = nullptr;  // which made it
+
+    Status GetStatus() const { return status; }
+    /// A play that is pending stays so: a pause only holds it back.
+    void SetCommand(Command value);
+    bool IsPause() const { return pauseFlag != 0; }
+    void SetPauseFlag(std::uint32_t flag) { pauseFlag |= flag; }
+    void ClrPauseFlag(std::uint32_t flag) { pauseFlag &= ~flag; }
+    /// To the volume's destination; without any time, in the next step.
+    void StartFade(float time, float from, float to, bool isToTerminate, SoundFadeComplete complete);
+    void Clear();
+    bool IsEnableLeadInLoop() const { return Element && Element->IsLeadInLoop && LeadInLoopAudio; }
+    bool IsActivating() const;
+    bool IsRequestKeyMatching(std::uint32_t requestId, std::uint32_t reqNo, std::uint32_t thisId = WildCard) const;
+    /// Whether it belongs to the group of an element that is requested by that sheet and tag.
+    bool IsRequestIdsMatching(std::uint32_t requestId, std::uint32_t thisId, const SoundRequest::Element& group) const;
+
+    void OnMove(float deltaTime);
+    void OnSync();
+    void Destroy();
+
+private:
+    void Toggle(bool isAllowed, Status next);
+    void Start();
+    void Return();
+
+    Status status = Status::Stop;
+    Command command = Command::Init;
+    bool statusTrg = false, isFadeStart = false, isFadeToTerminate = false, hasFaded = false;
+    std::uint32_t pauseFlag = 0;
+    int leadInLoopTrack = -1;
+    float fadeTime = 0, fadeTimer = 0;
+    SoundFadeComplete callbackSoundFadeComplete;
+};
+
+class VoicePool : public PlayPool<Voice> {
+public:
+    VoicePool(SoundEngine* engine, engine::SceneObject* parent, int size);
+    SoundEngine* Engine() const { return owner; }
+
+private:
+    SoundEngine* owner;
+};
+
+}  // namespace Quon::Snd
