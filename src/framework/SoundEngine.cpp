@@ -30,9 +30,9 @@ void SoundEngine::Setup(Transform* parent, int nEntry, int nStream, int nOnMemor
     entrys.reserve(entrySize);
     working.reserve(entrySize);
     streamNode = engine::SceneObject::Make("Stream", parent);
-    bgm = std::make_unique<VoicePool>(this, streamNode, nStream);
+    bgm = std::make_unique<VoicePool>(*this, streamNode, nStream);
     onMemoryNode = engine::SceneObject::Make("OnMemory", parent);
-    se = std::make_unique<VoicePool>(this, onMemoryNode, nOnMemory);
+    se = std::make_unique<VoicePool>(*this, onMemoryNode, nOnMemory);
     tmpWorkVoices.reserve(static_cast<std::size_t>(std::max(nStream, nOnMemory)));
     audioMixer = std::move(mixer);
     for (int category = 0; category < static_cast<int>(SoundCategory::MAX); ++category)
@@ -136,7 +136,7 @@ void SoundEngine::OnUpdate(float deltaTime) {
     for (VoicePool* pool : {bgm.get(), se.get()})
         if (pool) pool->ForEachActive([deltaTime](Voice& voice) { voice.OnMove(deltaTime); });
     for (VoicePool* pool : {bgm.get(), se.get()})
-        if (pool) pool->ForEachActive([](Voice& voice) { voice.OnSync(); });
+        if (pool) pool->ForEachActive([pool](Voice& voice) { voice.OnSync(*pool); });
 }
 
 void SoundEngine::Apply(const Entry& entry, Voice& voice) {

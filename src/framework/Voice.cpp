@@ -92,15 +92,15 @@ void Voice::OnMove(float deltaTime) {
     command = Command::Init;
 }
 
-void Voice::OnSync() {
+void Voice::OnSync(VoicePool& pool) {
     auto& music = engine::MusicPlayer::Get();
     const bool isMusic = IsEnableLeadInLoop();
     if (std::exchange(statusTrg, false)) {
-        if (status == Status::Stop) return Return();
+        if (status == Status::Stop) return Return(pool);
         if (status == Status::Pause) isMusic ? music.Pause(leadInLoopTrack) : AudioSource->Pause();
         else if (isMusic && music.IsPaused(leadInLoopTrack)) music.Resume(leadInLoopTrack);
         else if (AudioSource->IsPlaying()) AudioSource->Resume();
-        else Start();
+        else Start(pool.Engine());
     }
     if (status != Status::Play) return;
     if (PositionType == SoundPositionType::Follow && TargetTrans) Object()->SetPosition(TargetTrans->Position());
@@ -118,12 +118,12 @@ void Voice::OnSync() {
     isFadeStart = false;
 }
 
-void Voice::Start() {
+void Voice::Start(SoundEngine& engine) {
     Object()->SetActive(true);
-    Pool->Engine()->AddActiveHandle(HandleId, this);
-    engine::SoundSource& source = *AudioSource;
+    engine.AddActiveHandle(HandleId, this);
+    ::engine::SoundSource& source = *AudioSource;
     source.clip = AudioClip;
-    source.output = Pool->Engine()->GroupOf(Element->Category);
+    source.output = engine.GroupOf(Element->Category);
     source.volume = Volume.Src;
     source.pitch = Pitch.Src;
     source.pan = Pan.Src;
@@ -132,16 +132,16 @@ void Voice::Start() {
     source.spatialBlend = PositionType == SoundPositionType::None ? 0 : SpatialBlend;
     source.loops = Element->IsLoop;
     source.maxDistance = Element->MaxDistance;
-    if (IsEnableLeadInLoop()) leadInLoopTrack = engine::MusicPlayer::Get().Play(LeadInLoopAudio, LeadInLoopAudio, Volume.Src);
+    if (IsEnableLeadInLoop()) leadInLoopTrack = ::engine::MusicPlayer::Get().Play(LeadInLoopAudio, LeadInLoopAudio, Volume.Src);
     else source.Play();
 }
 
-void Voice::Return() {
+void Voice::Return(VoicePool& pool) {
     if (IsEnableLeadInLoop()) engine::MusicPlayer::Get().Stop(leadInLoopTrack);
     else AudioSource->Stop();
-    if (Pool->Put(this)) {
+    if (pool.Put(this)) {
         Object()->SetActive(false);
-        Pool->Engine()->RemoveActiveHandle(HandleId);
+        pool.Engine().RemoveActiveHandle(HandleId);
     }
     AudioSource->clip = nullptr;
     AudioClip = LeadInLoopAudio = nullptr;
@@ -157,9 +157,8 @@ void Voice::Destroy() {
     AudioClip = LeadInLoopAudio = nullptr;
 }
 
-VoicePool::VoicePool(SoundEngine* engine, engine::SceneObject* parent, int size)
-    : PlayPool(parent, "vo_", size, [this](Voice& voice) {
-          voice.Pool = this;
+VoicePool::VoicePool(SoundEngine& engine, engine::SceneObject* parent, int size)
+    : PlayPool(parent, "vo_", size, [](Voice& voice) {
           voice.AudioSource = voice.Object()->Add<engine::SoundSource>();
           voice.AudioSource->rolloff = CustomRolloff;
           voice.AudioSource->doppler = 0;

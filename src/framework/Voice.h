@@ -43,7 +43,6 @@ public:
 
     int Index = 0;
     engine::Ref<engine::SoundSource> AudioSource;
-    VoicePool* Pool = nullptr;  // which made it
 
     Status GetStatus() const { return status; }
     /// A play that is pending stays so: a pause only holds it back.
@@ -61,13 +60,13 @@ public:
     bool IsRequestIdsMatching(std::uint32_t requestId, std::uint32_t thisId, const SoundRequest::Element& group) const;
 
     void OnMove(float deltaTime);
-    void OnSync();
+    void OnSync(VoicePool& pool);
     void Destroy();
 
 private:
     void Toggle(bool isAllowed, Status next);
-    void Start();
-    void Return();
+    void Start(SoundEngine& engine);
+    void Return(VoicePool& pool);
 
     Status status = Status::Stop;
     Command command = Command::Init;
@@ -80,11 +79,11 @@ private:
 
 class VoicePool : public PlayPool<Voice> {
 public:
-    VoicePool(SoundEngine* engine, engine::SceneObject* parent, int size);
-    SoundEngine* Engine() const { return owner; }
+    VoicePool(SoundEngine& engine, engine::SceneObject* parent, int size);
+    SoundEngine& Engine() const { return owner; }
 
 private:
-    SoundEngine* owner;
+    SoundEngine& owner;
 };
 
 }  // namespace Quon::Snd

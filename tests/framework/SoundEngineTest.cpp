@@ -51,7 +51,7 @@ protected:
 };
 
 TEST_F(SoundEngineTest, ASoundPlaysToItsEndAndTellsIt) {
-    const auto sheet = Sheet({Sound(1, {.Volume = 0.5f, .Pitch = 4000, .Category = SoundCategory::Se, .Pan = -1})});
+    const auto sheet = Sheet({Sound(1, {.Category = SoundCategory::Se, .Volume = 0.5f, .Pitch = 4000, .Pan = -1})});
     const std::uint32_t id = Play(sheet, 1);
     EXPECT_NE(id, 0u);
     EXPECT_EQ(Play(sheet, 99), 0u);
@@ -113,7 +113,7 @@ TEST_F(SoundEngineTest, WhatIsBookedIsNotPlayedTwice) {
 
 TEST_F(SoundEngineTest, FadesReachTheirEndAndTellIt) {
     const auto sheet = Sheet({Sound(1, {.Command = SoundCommand::FadeIn, .FadeTime = 0.1f, .IsLoop = true}),
-                              Sound(2, {.Command = SoundCommand::FadeOut, .FadeTime = 0.1f, .ID1 = 0})});
+                              Sound(2, {.Command = SoundCommand::FadeOut, .FadeTime = 0.1f})});
     const std::uint32_t id = Play(sheet, 1);
     Frames();
     EXPECT_LT(At(0)->AudioSource->volume, 0.5f);

@@ -1,0 +1,138 @@
+#include "framework/Fx.h"
+
+#include <algorithm>
+
+#include "engine/SceneObject.h"
+#include "framework/FxEngine.h"
+
+namespace Quon::FX {
+
+REGISTER_COMPONENT(Fx)
+
+std::uint32_t FxPlays::Play(std::uint32_t reqNo, std::uint32_t thisId, Transform* transform, engine::Vec3 position, engine::Quat rotation,
+                            engine::Vec3 scale, bool tracePosition, bool traceRotation, bool traceOffset, Expression expression, FxComplete cb) {
+    return Play(reqNo, thisId, FxCoord{position, rotation, scale, tracePosition, traceRotation, traceOffset, transform}, expression, std::move(cb));
+}
+
+void Fx::SetCommand(Command value) {
+    if (value == Command::KickTrigger) kickTriggerTrg = true;
+    else if (command != Command::Play || (value != Command::Pause && value != Command::Resume)) command = value;
+}
+
+bool Fx::IsActivating() const {
+    return (status != Status::Stop && command != Command::Stop) || (status == Status::Stop && command == Command::Play) || DelayTimer > 0;
+}
+bool Fx::IsRequestKeyMatching(std::uint32_t reqNo, std::uint32_t thisId) const {
+    return (reqNo == WildCard || reqNo == ReqNo) && (thisId == WildCard || thisId == ThisId);
+}
+
+void Fx::Clear() {
+    status = Status::Stop;
+    command = Command::Init;
+    statusTrg = kickTriggerTrg = false;
+    pauseFlag = 0;
+    CallbackFxComplete = nullptr;
+}
+
+void Fx::Toggle(bool isAllowed, Status next) {
+    if (!isAllowed) return;
+    status = next;
+    statusTrg = true;
+}
+
+void Fx::OnMove(float deltaTime) {
+    if (DelayTimer > 0) {
+        if (!IsPause()) DelayTimer = std::max(DelayTimer - deltaTime, 0.0f);
+        return;
+    }
+    switch (command) {
+    case Command::Play:
+        if (IsPause()) return;  // it waits for its resume
+        kickTriggerTrg |= status == Status::Stop;
+        Toggle(status != Status::Play, Status::Play);
+        break;
+    case Command::Stop: Toggle(true, Status::Stop); break;
+    case Command::Pause: Toggle(status == Status::Play && IsPause(), Status::Pause); break;
+    case Command::Resume: Toggle(status == Status::Pause && !IsPause(), Status::Play); break;
+    default: break;
+    }
+    command = Command::Init;
+}
+
+void Fx::OnSync(FxEngine& engine) {
+    if (statusTrg && status == Status::Stop) {
+        if (fxSource && fxSource->IsPlaying()) fxSource->Stop();  // which ends it, inside the call
+        else End();
+        statusTrg = kickTriggerTrg = false;
+        if (engine.Pool()->Put(this)) {
+            Object()->SetActive(false);
+            engine.RemoveActiveHandle(HandleId);
+        }
+        return;
+    }
+    if (statusTrg && status == Status::Pause) {
+        if (fxSource) fxSource->TogglePause();  // else it starts when it is resumed
+        statusTrg = false;
+    } else if (statusTrg) {
+        if (fxSource && fxSource->IsPlaying()) fxSource->TogglePause();
+        else if (!Start(engine)) return;
+        statusTrg = false;
+    }
+    if (kickTriggerTrg && fxSource) {
+        fxSource->Trigger(static_cast<int>(Trigger));
+        kickTriggerTrg = false;
+    }
+    if (status == Status::Play) Follow();
+}
+
+/// False while its template is on its way. Without any, it ends.
+bool Fx::Start(FxEngine& engine) {
+    bool isLoading = false;
+    const auto source = engine.SourceOf(ReqNo, isLoading);
+    if (!source) {
+        if (!isLoading) Toggle(true, Status::Stop);
+        return false;
+    }
+    Object()->SetActive(true);
+    engine.AddActiveHandle(HandleId, this);
+    ::engine::SceneObject* made = source->Make(Object());
+    made->SetActive(true);
+    fxSource = made->GetInChildren<::engine::EffectEmitter>(true);
+    if (!fxSource) fxSource = made->Add<::engine::EffectEmitter>();
+    fxSource->Ended.Add(::engine::Bind(this, &Fx::End));
+    made->SetPosition(Coord.Position);
+    made->SetRotation(Coord.Rotation);
+    made->SetLocalScale(Coord.Scale);
+    fxSource->SetSpeed(PlaySpeed);
+    fxSource->Play();
+    return true;
+}
+
+void Fx::Follow() {
+    engine::SceneObject* target = Coord.TargetTrans;
+    engine::SceneObject* shown = FxSourceObj();
+    if (!target || !shown) return;
+    const engine::Quat rotation = target->Rotation();
+    if (Coord.TracePosition) shown->SetPosition(target->Position() + (Coord.TraceOffset ? engine::Rotate(rotation, Coord.Position) : Coord.Position));
+    if (Coord.TraceRotation) shown->SetRotation(rotation * Coord.Rotation);
+}
+
+/// The next synchronisation returns it to the pool.
+void Fx::End() {
+    if (fxSource) {
+        engine::SceneObject* shown = fxSource->Object();
+        fxSource = nullptr;
+        shown->SetActive(false);
+        engine::Destroy(shown);
+    }
+    status = Status::Stop;
+    statusTrg = true;
+    engine::RunGuarded("end of an effect", std::exchange(CallbackFxComplete, nullptr));
+}
+
+void Fx::Destroy() {
+    CallbackFxComplete = nullptr;
+    if (fxSource) fxSource->Stop();
+}
+
+}  // namespace Quon::FX
