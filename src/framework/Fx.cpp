@@ -8,6 +8,7 @@
 namespace Quon::FX {
 
 REGISTER_COMPONENT(Fx)
+REGISTER_TEMPLATE("Effect", engine::EffectEmitter)  // for effects that nobody has made
 
 std::uint32_t FxPlays::Play(std::uint32_t reqNo, std::uint32_t thisId, Transform* transform, engine::Vec3 position, engine::Quat rotation,
                             engine::Vec3 scale, bool tracePosition, bool traceRotation, bool traceOffset, Expression expression, FxComplete cb) {

@@ -86,9 +86,7 @@ std::uint32_t FxEngine::Note(Command command, Key key) {
     Entry* entry = ContainsParam(key.reqNo) ? Append(command, key) : nullptr;
     if (!entry) return 0;
     return entry->HandleId = MakePlayHandle("FxEngine", static_cast<int>(entries.size()) - 1, [this](std::uint32_t id) {
-        for (int i = 0; i < efx->ActiveCount(); ++i)
-            if (efx->AtActive(i)->HandleId == id) return true;
-        return std::ranges::find(entries, id, &Entry::HandleId) != entries.end();
+        return efx->HasHandle(id) || std::ranges::find(entries, id, &Entry::HandleId) != entries.end();
     });
 }
 

@@ -83,20 +83,15 @@ SoundEngine::Entry* SoundEngine::Append(Key key, EntryCommand command) {
     return &entry;
 }
 
-bool SoundEngine::IsUsed(std::uint32_t handleId) const {
-    for (const VoicePool* pool : {bgm.get(), se.get()})
-        for (int i = 0; i < pool->ActiveCount(); ++i)
-            if (pool->AtActive(i)->HandleId == handleId) return true;
-    return std::ranges::find(entrys, handleId, &Entry::HandleId) != entrys.end();
-}
-
 std::uint32_t SoundEngine::Note(Key key, EntryCommand command) {
     SoundRequest::ElementPtr element;
     if (!key.request || !key.request->TryGetElement(key.reqNo, element)) return 0;
     Entry* entry = Append(std::move(key), command);
     if (!entry) return 0;
     const auto slot = static_cast<int>(entrys.size()) - 1;
-    return entry->HandleId = MakePlayHandle("SoundEngine", slot, [this](std::uint32_t id) { return IsUsed(id); });
+    return entry->HandleId = MakePlayHandle("SoundEngine", slot, [this](std::uint32_t id) {
+        return bgm->HasHandle(id) || se->HasHandle(id) || std::ranges::find(entrys, id, &Entry::HandleId) != entrys.end();
+    });
 }
 
 std::uint32_t SoundEngine::NotePlay(Key key, Coord coord, Expression expression, SoundComplete complete) {

@@ -131,7 +131,6 @@ private:
     std::uint32_t Note(Key key, EntryCommand command);
     std::uint32_t NotePlay(Key key, Coord coord, Expression expression, SoundComplete complete);
     void Control(Key key, ControlCommand control, ControlParam param);
-    bool IsUsed(std::uint32_t handleId) const;
 
     void ExtractRequest(const Entry& entry);
     void Play(const Entry& entry, const SoundRequest::ElementPtr& element);

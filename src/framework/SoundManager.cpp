@@ -15,10 +15,9 @@ void SoundManager::OnInit(AppDelegator* app) { appRoot = app ? app->Object() : n
 void SoundManager::OnStart() {
     if (isInitialized) return;
     soundRoot = engine::SceneObject::Make("Sound", appRoot);
-    const std::vector<std::string> groups{"Master", "Bgm", "Se", "System", "Voice", "Event", "Ambient", "Movie"};
     engine = std::make_unique<Snd::SoundEngine>();
     engine->Setup(soundRoot, DefaultEntrySize, DefaultStreamSize, DefaultOnMemorySize,
-                  std::make_shared<engine::SoundMixer>("Common/Sound/MasterAudioMixer", groups));
+                  engine::Resources::Load<engine::SoundMixer>("Common/Sound/MasterAudioMixer"));
     isInitialized = true;
 }
 
