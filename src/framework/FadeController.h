@@ -1,7 +1,5 @@
 #pragma once
 
-#include <memory>
-
 #include "engine/Tween.h"
 #include "framework/CustomBehaviour.h"
 
@@ -27,7 +25,7 @@ public:
     static constexpr float MinimumStandbyTime = 3.0f;
     static constexpr float FadeTweenDuration = 0.2f;
 
-    void Init(const std::shared_ptr<engine::Template>& loadingAnimation, CommonUI* parentUI);
+    void Init(const engine::Template* loadingAnimation, CommonUI* parentUI);
     FadeState IsFadeState() const { return currentFadeState; }
     /// Whether a fade-in stands by until the covered time is over.
     bool IsStandbyCallback() const { return isStandby; }
@@ -46,15 +44,15 @@ private:
     PART(Quon::FX::Fader, fxFader);
     PART(LoadingUI, loadingUI);
 
-    void ShowTips();
+    /// False while the tips' pictures are on their way.
+    bool ShowTips();
     void StartFadeIn();
-    void CancelFadeIn();
 
     engine::Ref<CommonUI> commonUI;
     Ostravins::FadePatternType nowFadePatternType = Ostravins::FadePatternType::Normal;
     FadeState currentFadeState = FadeState::None;
     float currentStandbyTime = 0;
-    bool isStandby = false;
+    bool isStandby = false, areTipsAsked = false;
     float standbyFadeTime = 0;
     engine::Action standbyAction;
     engine::TweenHandle sequence;

@@ -8,7 +8,7 @@ public:
     void SetColor(engine::Color color);
     /// 0 leaves the screen clear, 1 covers it.
     void SetRange(float range);
-    float Range() const;
+    void OnMade();
 };
 
 namespace Quon::FX {

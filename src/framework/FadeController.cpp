@@ -1,0 +1,106 @@
+#include "framework/FadeController.h"
+
+#include <random>
+
+#include "app/AppDelegator.h"
+#include "app/LoadingUI.h"
+#include "framework/Fader.h"
+#include "masterdata/Accessor.h"
+#include "masterdata/StoryRows.h"
+#include "masterdata/TableContainer.h"
+#include "ui/CommonUI.h"
+#include "ui/SpriteCollection.h"
+
+REGISTER_COMPONENT(FadeController)
+
+using Ostravins::FadePatternType;
+
+namespace {
+
+/// One of the tips that may show while something loads; 0 without any.
+std::uint32_t RandomTipsID() {
+    const AppDelegator* app = AppDelegator::Instance();
+    const auto sheet = app && app->TableContainer() ? app->TableContainer()->TipsRandomIdListAccessor() : nullptr;
+    Ostravins::Master::TipsRandomIdList row;
+    if (!sheet || !sheet->FindUInt32(1, row)) return 0;
+    const auto ids = row.TipsIdsValue(*sheet);
+    static std::minstd_rand random{std::random_device{}()};
+    return ids.empty() ? 0 : ids[std::uniform_int_distribution<std::size_t>(0, ids.size() - 1)(random)];
+}
+
+}  // namespace
+
+void FadeController::Init(const engine::Template* loadingAnimation, CommonUI* parentUI) {
+    nowFadePatternType = FadePatternType::Normal;
+    currentStandbyTime = 0;
+    isStandby = false;
+    standbyAction = nullptr;
+    commonUI = parentUI;
+    currentFadeState = FadeState::None;
+    if (loadingUI) loadingUI->Init(loadingAnimation);
+}
+
+void FadeController::FadeOut(float fadeTime, engine::Action action, FadePatternType patternType, Ostravins::FadeColorType colorType) {
+    if (currentFadeState == FadeState::FadeOut) return;
+    engine::Stop(sequence);  // a fade-in on its way would uncover the new cover
+    currentFadeState = FadeState::FadeOut;
+    nowFadePatternType = patternType;
+    areTipsAsked = false;
+    if (patternType == FadePatternType::Tips) currentStandbyTime = MinimumStandbyTime;
+    fxFader->SetColor(colorType == Ostravins::FadeColorType::White ? engine::White : engine::Black);
+    fxFader->FadeOut(fadeTime, engine::Bind(this, [this, action = std::move(action)] {
+        currentFadeState = FadeState::Fading;
+        action();
+    }));
+}
+
+void FadeController::FadeIn(float fadeTime, engine::Action action) {
+    if (currentFadeState == FadeState::None || currentFadeState == FadeState::FadeIn || isStandby) return;
+    isStandby = true;
+    standbyFadeTime = fadeTime;
+    standbyAction = std::move(action);
+}
+
+void FadeController::UpdateLogic(float deltaTime) {
+    if (currentFadeState == FadeState::FadeOut || currentFadeState == FadeState::FadeIn) return fxFader->OnUpdate(deltaTime);
+    if (currentFadeState != FadeState::Fading) return;
+    if (nowFadePatternType == FadePatternType::Tips && !ShowTips()) return;
+    if (nowFadePatternType != FadePatternType::Normal && loadingUI && !loadingUI->IsOpen()) loadingUI->Open(0);
+    if (currentStandbyTime > 0) currentStandbyTime -= deltaTime;
+    if (currentStandbyTime <= 0 && isStandby) StartFadeIn();
+}
+
+bool FadeController::ShowTips() {
+    const auto* icons = commonUI ? commonUI->TipsIconSpriteCollection() : nullptr;
+    if (!icons) return true;  // then there are none to show
+    if (!icons->IsLoadDone()) return false;
+    if (commonUI->IsOpenTips() || std::exchange(areTipsAsked, true)) return true;
+    if (const std::uint32_t tipsId = RandomTipsID()) {
+        commonUI->LoadTips(tipsId);
+        commonUI->OpenBattleLoadingTips(tipsId);
+    }
+    return true;
+}
+
+void FadeController::StartFadeIn() {
+    currentFadeState = FadeState::FadeIn;
+    currentStandbyTime = 0;
+    isStandby = false;
+    engine::Sequence lead;
+    if (nowFadePatternType != FadePatternType::Normal) {
+        if (loadingUI) loadingUI->Close(FadeTweenDuration);
+        if (nowFadePatternType == FadePatternType::Tips && commonUI) {
+            commonUI->CloseTips(false, FadeTweenDuration);
+            if (auto* icons = commonUI->TipsIconSpriteCollection()) icons->UnloadAll();
+        }
+        lead.Wait(FadeTweenDuration);
+    }
+    // At the end of the sequence, not inside it: battles complete every tween there is, which skips what is inside.
+    lead.OnComplete(engine::Bind(this, [this] {
+        fxFader->FadeIn(standbyFadeTime, engine::Bind(this, [this, action = std::exchange(standbyAction, nullptr)] {
+            currentFadeState = FadeState::None;
+            action();
+        }));
+    }));
+    sequence = engine::Play(lead);
+}
