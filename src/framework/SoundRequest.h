@@ -37,44 +37,47 @@ private:
     float delayTime = 0;
 };
 
+/// One sound of a cue sheet.
+struct SoundElement {
+    std::uint32_t ReqNo = 0;
+    SoundCommand Command = SoundCommand::None;
+    SoundCategory Category = SoundCategory::None;
+    std::uint32_t Tag = 0, LinkReqNo = 0;
+    std::uint8_t GlobalID = 0, ID1 = 0, ID2 = 0, ID3 = 0;  // groups; a global one spans cue sheets
+    float Volume = 0;
+    int Pitch = 0;  // cents
+    float Pan = 0;  // -1 to 1
+    std::uint32_t Limits = 0;    // voices of its group at once; 0: any number
+    std::uint32_t Priority = 0;  // the largest is stolen first, 0 never
+    std::uint32_t PrioMode = 0;  // 1: at the limit a new sound is refused
+    float SpatialBlend = 0;
+    float FadeTime = 0, DelayTime = 0;  // seconds
+    float BookingTime = 0;              // for so long the same sound is not started again
+    std::uint32_t DistanceCurveID = 0;
+    float MaxDistance = 0, DopplerLevel = 0, Spread = 0;
+    bool IsLoop = false;
+    std::uint32_t LoopCount = 0;
+    float LoopBegin = 0, LoopEnd = 0;
+    bool IsRandomPitch = false;
+    int RandomPitchMax = 0, RandomPitchMin = 0;
+    std::string AssetBundleName;  // empty: it comes with the program
+    std::string AudioClipName;
+    engine::SoundClipPtr Audioclip;
+    bool IsLeadInLoop = false;  // music whose first part is played once
+    engine::SoundClipPtr LeadInLoopAudio;
+    std::string LeadInLoopName;
+
+    bool IsReady() const;
+    /// None clears the name as well, so that nobody waits for it.
+    void AttachAudioclip(engine::SoundClipPtr clip);
+    void AttachLeadInLoopAudio(engine::SoundClipPtr asset);
+    void Unload();
+};
+
 /// A cue sheet: sounds by request number, from one row of the master data each. It is ready when all its clips are there.
 class SoundRequest {
 public:
-    struct Element {
-        std::uint32_t ReqNo = 0;
-        SoundCommand Command = SoundCommand::None;
-        SoundCategory Category = SoundCategory::None;
-        std::uint32_t Tag = 0, LinkReqNo = 0;
-        std::uint8_t GlobalID = 0, ID1 = 0, ID2 = 0, ID3 = 0;  // groups; a global one spans cue sheets
-        float Volume = 0;
-        int Pitch = 0;  // cents
-        float Pan = 0;  // -1 to 1
-        std::uint32_t Limits = 0;    // voices of its group at once; 0: any number
-        std::uint32_t Priority = 0;  // the largest is stolen first, 0 never
-        std::uint32_t PrioMode = 0;  // 1: at the limit a new sound is refused
-        float SpatialBlend = 0;
-        float FadeTime = 0, DelayTime = 0;  // seconds
-        float BookingTime = 0;              // for so long the same sound is not started again
-        std::uint32_t DistanceCurveID = 0;
-        float MaxDistance = 0, DopplerLevel = 0, Spread = 0;
-        bool IsLoop = false;
-        std::uint32_t LoopCount = 0;
-        float LoopBegin = 0, LoopEnd = 0;
-        bool IsRandomPitch = false;
-        int RandomPitchMax = 0, RandomPitchMin = 0;
-        std::string AssetBundleName;  // empty: it comes with the program
-        std::string AudioClipName;
-        engine::SoundClipPtr Audioclip;
-        bool IsLeadInLoop = false;  // music whose first part is played once
-        engine::SoundClipPtr LeadInLoopAudio;
-        std::string LeadInLoopName;
-
-        bool IsReady() const;
-        /// None clears the name as well, so that nobody waits for it.
-        void AttachAudioclip(engine::SoundClipPtr clip);
-        void AttachLeadInLoopAudio(engine::SoundClipPtr asset);
-        void Unload();
-    };
+    using Element = SoundElement;
     using ElementPtr = std::shared_ptr<Element>;
 
     /// The request numbers must differ.
