@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/Animation.h"
+#include "engine/Camera.h"
+#include "framework/CustomBehaviour.h"
+
+class CameraShaker;
+
+/// The animated rig of staged shots. Its scale is no size: it carries the camera's near and far plane and field of view.
+class DemoCamera : public Tavro::CustomBehaviour {
+public:
+    engine::Animator* CameraAnimator() const { return cameraAnimator; }
+    void StartCamera();
+    void SetCamera(engine::Camera* camera, bool isAutoStart);
+    /// The camera to the rig's place, looking backwards.
+    void ResetTransform();
+    void Shake(float duration, engine::Vec3 shakeVec);
+    void ShakeStop();
+    void OnMade();
+    void OnLateFrame();
+
+private:
+    PART(CameraShaker, cameraShaker, ".");
+    PART(engine::Animator, cameraAnimator, ".");
+    FIELD(bool, isFindChild, true);
+
+    void Carry(engine::Camera* camera);
+    engine::Ref<engine::Camera> myCamera;
+};
