@@ -39,6 +39,7 @@ struct FieldInfo {
     std::uint32_t offset;
     FieldType type;
     std::uint8_t key;  // 0: none; otherwise the place among the merge keys, from 1
+    bool isRequired;
 
     template <class T = void>
     T* In(void* record) const { return reinterpret_cast<T*>(static_cast<std::byte*>(record) + offset); }
@@ -78,11 +79,13 @@ constexpr FieldType MakeFieldType() {
     }
 }
 
-enum FieldOption : std::uint8_t { NoOption, Key, Key2, Key3, Key4, Key5 };
+/// Keys in the order in which records are merged; Required for an entry without which an answer is refused.
+enum FieldOption : std::uint8_t { NoOption, Key, Key2, Key3, Key4, Key5, Required };
 
 template <class T>
 constexpr FieldInfo MakeField(const char* name, std::size_t offset, FieldOption option = NoOption) {
-    return {name, static_cast<std::uint32_t>(offset), MakeFieldType<T>(), option};
+    const bool isRequired = option == Required;
+    return {name, static_cast<std::uint32_t>(offset), MakeFieldType<T>(), static_cast<std::uint8_t>(isRequired ? 0 : option), isRequired};
 }
 
 }  // namespace engine
@@ -94,8 +97,7 @@ constexpr FieldInfo MakeField(const char* name, std::size_t offset, FieldOption 
 #define RECORD(Name, FIELDS)                    \
     FIELDS(RECORD_FIELD_)                       \
     using Self = Name;                          \
-    static const ::engine::RecordTable& Table(); \
-    using RecordTag = void;
+    static const ::engine::RecordTable& Table();
 
 /// For a record without debug text, give nullptr.
 #define RECORD_TABLE(Name, FIELDS, debug)                                                              \

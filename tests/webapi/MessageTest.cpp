@@ -1,0 +1,99 @@
+#include "webapi/Message.h"
+
+#include <gtest/gtest.h>
+
+#include "webapi/PlayerRecords.h"
+#include "webapi/SocialRecords.h"
+#include "webapi/VersionRecords.h"
+
+using namespace Quon::Serialization;
+using namespace Ostravins::WebApi::Container;
+using engine::Absent;
+
+namespace {
+
+Bytes Json(std::string_view text) { return *FromJson(text); }
+
+template <class T>
+bool Read(const Bytes& bytes, T& record) {
+    const auto message = Message::Parse(bytes);
+    return message && ReadMap(message->Root(), T::Table(), &record);
+}
+
+TEST(Message, RecordsComeBackAsTheyWentOut) {
+    DeckInput input;
+    input.jID = 3;
+    input.dName = "";
+    input.slot1 = -5;
+    input.srunes1 = {7, -8};
+    input.srunes2 = List<int64_t>::Empty();
+    DeckInput back;
+    back.srunes2 = {1};
+    ASSERT_TRUE(Read(WriteMap(DeckInput::Table(), &input), back));
+    EXPECT_EQ(back.slot1, -5);
+    EXPECT_EQ(back.srunes1[1], -8);
+    EXPECT_FALSE(back.srunes2.IsAbsent());
+    EXPECT_TRUE(back.srunes2.empty());
+    EXPECT_TRUE(back.srunes3.IsAbsent());
+    EXPECT_FALSE(back.dName.IsAbsent());
+}
+
+TEST(Message, MapsAreReadStrictly) {
+    const struct { const char* json; bool isGood; } cases[] = {
+        {R"({"jID":1,"unknown":[{}]})", true}, {R"({})", true}, {R"({"jID":-1})", false}, {R"({"jID":"1"})", false},
+        {R"({"jID":4294967296})", false}, {R"({"jID":null})", false}, {"[]", false}, {"null", false}};
+    for (const auto& [json, isGood] : cases) {
+        Job job;
+        EXPECT_EQ(Read(Json(json), job), isGood) << json;
+    }
+}
+
+TEST(Message, TablesAreReadLeniently) {
+    const Bytes bytes = Json(R"({"cols":["iID","num","colour"],"rows":[[5,"7",0],["x",99999999999,null]]})");
+    const auto message = Message::Parse(bytes);
+    List<Item> items{};
+    ASSERT_TRUE(ReadTable(message->Root(), Item::Table(), items));
+    EXPECT_EQ(items[0].iID, 5u);
+    EXPECT_EQ(items[0].num, 7u);
+    EXPECT_EQ(items[1].iID, 0u);
+    EXPECT_EQ(items[1].num, 0u);
+    for (const char* bad : {R"({"cols":["iID","num"],"rows":[[1]]})", R"({"cols":["iID"],"rows":[1]})", R"({"cols":["iID"]})", "[]"}) {
+        const Bytes broken = Json(bad);
+        EXPECT_FALSE(ReadTable(Message::Parse(broken)->Root(), Item::Table(), items)) << bad;
+    }
+    EXPECT_EQ(items.size(), 2u);
+}
+
+TEST(Message, RefusesWhatPromisesMoreThanItHolds) {
+    Bytes deep(200, 0x91);  // a list in a list in a list
+    deep.push_back(0xC0);
+    const Bytes cases[] = {{}, {0xDD, 0xFF, 0xFF, 0xFF, 0xFF, 0x01}, {0xDF, 0x7F, 0xFF, 0xFF, 0xFF}, {0xC6, 0xFF, 0xFF, 0xFF, 0xFF, 0}, deep, {0x01, 0x02}, {0xC1}};
+    for (const Bytes& bytes : cases) EXPECT_FALSE(Message::Parse(bytes));
+    const Bytes good = Json(R"({"a":[1,{"b":"text"}],"c":"d"})");
+    for (std::size_t cut = 0; cut < good.size(); ++cut) EXPECT_FALSE(Message::Parse(std::span(good).first(cut)));
+}
+
+TEST(Message, StampsValuesWhereTheirKeyStands) {
+    const Stamp stamps[] = {{"sk", "new", {}}, {"uvID", "", 9}};
+    const auto stamped = Restamp(Json(R"({"viewerID":1,"sk":null,"uvID":0,"x":[2]})"), stamps);
+    EXPECT_EQ(ToJson(*stamped), R"({"sk":"new","uvID":9,"viewerID":1,"x":[2]})");
+    EXPECT_EQ(ToJson(*Restamp(Json(R"({"x":1})"), stamps)), R"({"x":1})");
+    EXPECT_FALSE(Restamp(Json("[1]"), stamps));
+}
+
+TEST(Message, DebugTextsShowNoSecret) {
+    RcodeResult result;
+    result.installID = 4;
+    result.pcode = "abc";
+    result.pass = "hidden";
+    EXPECT_EQ(DebugString(result), "installID:4/ viewerID:0/ pcode:abc/ \n");
+    Story story;
+    story.evID = 100;
+    story.steps = 255;
+    EXPECT_EQ(DebugString(story), "evID:100/ steps:0xff\n");
+    Maintenance notice;
+    notice.msgP = {"a", "b"};
+    EXPECT_EQ(DebugString(notice), "pStart:0/ tStart:0/ tEnd:0/ msgID:(null)/ msgP:[a,b] \n");
+}
+
+}  // namespace
