@@ -60,6 +60,22 @@ TEST_F(GameSoundTest, EachTypeTakesItsRows) {
     EXPECT_FALSE(kept);
 }
 
+TEST_F(GameSoundTest, TheSoundsOfTheTitleComeWithTheProgram) {
+    localworld::InstallBuiltinSheets(testing::TempDir() + "GameSoundTest");
+    const auto bytes = engine::Resources::Load<engine::BytesAsset>("Master/BuildinSoundRequest.bin");
+    ASSERT_TRUE(bytes);
+    const auto sheet = std::make_shared<Quon::BinarySheet::Accessor<Master::SoundRequest>>(bytes->bytes);
+    GameSoundPlayer* music = GameSound::CreateSoundPlayer(Type::BuildinBgm, sheet);
+    GameSoundPlayer* effects = GameSound::CreateSoundPlayer(Type::BuildinSe, sheet);
+    Quon::Sys::SoundManager::Instance()->OnUpdate();
+    EXPECT_TRUE(music->IsReady() && effects->IsReady());
+    EXPECT_NE(music->Request(3100090), 0u);
+    EXPECT_NE(effects->Request(1100010), 0u);
+    Quon::Sys::SoundManager::Instance()->OnUpdate();
+    EXPECT_EQ(Quon::Sys::SoundManager::Instance()->GetStreamVoicePool()->ActiveCount(), 1);
+    EXPECT_EQ(Quon::Sys::SoundManager::Instance()->GetOnMemoryVoicePool()->ActiveCount(), 1);
+}
+
 TEST_F(GameSoundTest, ARowBecomesAnElement) {
     const auto sheet = Sheet<Master::SoundRequest>(R"([
         {"ReqNo": 7, "Command": "FADEIN", "Category": "BGM", "Volume": 255, "Pan": -127, "Pitch": -100, "FadeTime": 1500,
