@@ -6,6 +6,11 @@ REGISTER_COMPONENT(ChangeImageData)
 REGISTER_COMPONENT(ChangeTextureRawImage)
 REGISTER_COMPONENT(CustomIcon)
 
+void ChangeImageData::OnMade() {
+    if (!imageDatas.empty()) return;
+    for (const engine::SpritePtr& sprite : sprites) imageDatas.push_back({.sprite = sprite, .isNotMovePos = true});
+}
+
 void ChangeImageData::ChangeSprite(int index) {
     if (!image) return;
     const bool isKnown = index >= 0 && index < static_cast<int>(imageDatas.size());

@@ -19,11 +19,13 @@ public:
     /// An entry that it does not have hides the image.
     void ChangeSprite(int index);
     void SetImageDatas(std::vector<ImageData> value) { imageDatas = std::move(value); }
+    void OnMade();
 
 private:
     PART(engine::Image, image, ".");
     FIELD(engine::Vec3, basePos, 0, 0, 0);
     FIELD(std::vector<ImageData>, imageDatas);
+    FIELD(std::vector<engine::SpritePtr>, sprites);  // entries that stay where the image is
 };
 
 /// Switches a raw image among textures.

@@ -1,10 +1,12 @@
 #include "engine/Assets.h"
 #include "engine/Camera.h"
+#include "engine/Device.h"
 #include "engine/Driver.h"
 #include "engine/Tween.h"
 #include "framework/CRC32.h"
 #include "tests/support/WorldTest.h"
 #include "ui/ButtonFocusGuide.h"
+#include "ui/ChangeImageData.h"
 #include "ui/ChangeSpriteImage.h"
 #include "ui/ChangeUIController.h"
 #include "ui/FrontCanvasManager.h"
@@ -12,6 +14,7 @@
 #include "ui/ResultAnim.h"
 #include "ui/SpriteScriptableObject.h"
 #include "ui/UISafeAreaManager.h"
+#include "ui/WebViewManager.h"
 
 using engine::Bind;
 using engine::SceneObject;
@@ -275,14 +278,47 @@ TEST_F(OverlayParts, SpriteTables) {
 TEST_F(OverlayParts, AnUnknownSpriteHidesTheImage) {
     auto* changer = engine::Build<ChangeSpriteImage>();
     auto* image = changer->Image();
-    changer->SetImageSprite(0);
-    EXPECT_FALSE(image->IsEnabled());
-    auto sprite = std::make_shared<engine::Sprite>("a", Vec2(30, 40));
-    changer->SetImageSprite(sprite);
+    changer->SetImageSprite("3");
+    EXPECT_EQ(image->GetSprite()->Name(), "3");
+    for (const int index : {-1, 10}) {
+        changer->SetImageSprite(0);
+        EXPECT_TRUE(image->IsEnabled());
+        changer->SetImageSprite(index);
+        EXPECT_FALSE(image->IsEnabled());
+    }
+    changer->SetIsNativeSize(true);
+    changer->SetImageSprite(std::make_shared<engine::Sprite>("a", Vec2(30, 40)));
     EXPECT_FALSE(image->IsEnabled());
     EXPECT_EQ(image->Object()->SizeDelta(), Vec2(30, 40));
-    changer->SetImageSprite("a");
-    EXPECT_FALSE(image->IsEnabled());
+
+    auto* data = engine::Build<ChangeImageData>();
+    data->Object()->SetAnchoredPosition({5, 5});
+    data->ChangeSprite(1);
+    EXPECT_EQ(data->Object()->AnchoredPosition(), Vec2(5, 5));
+    data->SetImageDatas({{.addPos = {7, 0, 0}, .anchorType = ChangeImageData::AnchorType::Center}});
+    data->ChangeSprite(1);
+    EXPECT_FALSE(data->Image()->IsEnabled());
+    data->ChangeSprite(0);
+    EXPECT_TRUE(data->Image()->IsEnabled());
+    EXPECT_EQ(data->Object()->AnchoredPosition(), Vec2(7, 0));
+}
+
+TEST_F(OverlayParts, AWebPageOpensAndCloses) {
+    auto* manager = Quon::WebViewManager::Instance();
+    int opened = 0;
+    manager->Open(Bind(manager, [&] { ++opened; }));
+    StepSeconds(1);
+    EXPECT_EQ(opened, 0);
+    manager->Init();
+    manager->Open(Bind(manager, [&] { ++opened; }));
+    EXPECT_FALSE(engine::WebView::All().at(0)->isVisible);
+    StepSeconds(0.6);
+    EXPECT_EQ(opened, 1);
+    EXPECT_TRUE(engine::WebView::All().at(0)->isVisible);
+    manager->Close();
+    manager->Close();
+    Step();
+    EXPECT_TRUE(engine::WebView::All().empty());
 }
 
 TEST_F(OverlayParts, ATextAppearsLetterByLetter) {
