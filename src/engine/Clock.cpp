@@ -12,6 +12,8 @@ std::int64_t SystemUtcTicks() {
 }
 }  // namespace
 
+Clock::Clock() : steadyStart(ToLocalTicks(SystemUtcTicks())) {}
+
 Clock& Clock::Get() {
     static Clock clock;
     return clock;
@@ -44,11 +46,6 @@ void Clock::SetWall(std::int64_t utcTicks) {
     wallSet = true;
     wallOffset = utcTicks - realNow.nanos / 100;
     steadyStart = ToLocalTicks(wallOffset);
-}
-
-void Clock::Reset() {
-    *this = Clock();
-    steadyStart = ToLocalTicks(SystemUtcTicks());
 }
 
 Date ToDate(std::int64_t ticks) {

@@ -31,6 +31,7 @@ inline constexpr std::int64_t TicksAtUnixEpoch = 621'355'968'000'000'000;
 /// The clocks of the running game. The frame advances them; everything that measures reads them here.
 class Clock {
 public:
+    Clock();
     static Clock& Get();
 
     /// Game time since the start, scaled; and the span of this frame. What slow motion slows.
@@ -58,7 +59,7 @@ public:
     void Advance(Time realSpan);
     /// From now on the wall clock stands at `utcTicks` and moves with Advance only. Tests begin like this.
     void SetWall(std::int64_t utcTicks);
-    void Reset();
+    void Reset() { *this = Clock(); }
 
 private:
     Time now, delta, realNow, realDelta;

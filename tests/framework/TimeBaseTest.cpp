@@ -13,6 +13,8 @@ TEST(TimeBase, ConvertsTicks) {
     EXPECT_EQ(TimeBase::GetUnixTimeFromDateTime(TimeBase::EpochTime() - 19'000'000), -1);
 }
 
+TEST(TimeBase, BeginsAtThePresentDate) { EXPECT_GT(engine::Clock().SteadyTicks(), engine::TicksAtUnixEpoch); }
+
 TEST(TimeBase, IntervalsHoldAcrossTheWrap) {
     auto& clock = engine::Clock::Get();
     clock.SetWall(engine::TicksAtUnixEpoch);
