@@ -6,7 +6,10 @@ REGISTER_COMPONENT(SwitchingToggle)
 REGISTER_COMPONENT(SwitchingToggleGroup)
 
 void SwitchingToggle::Init() {
-    if (!std::exchange(isInit, true)) toggle->OnValueChanged().Add(engine::Bind(this, &SwitchingToggle::OnValueChanged));
+    if (!std::exchange(isInit, true)) {
+        toggle->OnValueChanged().Add(engine::Bind(this, &SwitchingToggle::OnValueChanged));
+        Ostravins::GameSound::CreateSoundPlayer(Ostravins::GameSound::PlayerType::Common);
+    }
     toggle->SetIsOn(false);
 }
 
