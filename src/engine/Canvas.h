@@ -344,10 +344,6 @@ public:
     void Apply();
     Vec2 PreferredSize() const;
     void OnEnabled();
-
-private:
-    friend struct Layouts;
-    std::size_t lastSeen = 0;  // a hash of all that decides the layout
 };
 /// Gives its rectangle the size that its text, sprite or layout asks for.
 class ContentSizeFitter : public Component {

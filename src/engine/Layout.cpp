@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <bit>
 #include <functional>
 
 #include "engine/Canvas.h"
@@ -12,17 +13,24 @@ namespace engine {
 
 namespace {
 
+/// Asked for every child in every frame, so without the search that Get makes.
+const LayoutElement* ElementOf(const SceneObject& child) {
+    for (const auto& component : child.Components())
+        if (&component->Type() == &TypeOf<LayoutElement>()) return component->IsEnabled() ? static_cast<const LayoutElement*>(component.get()) : nullptr;
+    return nullptr;
+}
+
 bool TakesPart(const SceneObject& child) {
-    const auto* element = child.Get<LayoutElement>();
-    return child.IsActiveSelf() && child.IsRect() && !(element && element->IsEnabled() && element->ignoresLayout);
+    const LayoutElement* element = ElementOf(child);
+    return child.IsActiveSelf() && child.IsRect() && !(element && element->ignoresLayout);
 }
 
 /// Its size in a layout: what its element wants, or as it is.
 float LengthIn(const SceneObject& child, int axis, float& flexible) {
     float length = child.Size()[axis] * std::abs(child.LocalScale()[axis]);
     flexible = 0;
-    const auto* element = child.Get<LayoutElement>();
-    if (!element || !element->IsEnabled()) return length;
+    const LayoutElement* element = ElementOf(child);
+    if (!element) return length;
     const float preferred = axis ? element->preferredHeight : element->preferredWidth;
     if (preferred >= 0) length = preferred;
     flexible = std::max(axis ? element->flexibleHeight : element->flexibleWidth, 0.0f);
@@ -52,7 +60,7 @@ Vec2 PreferredSize(const SceneObject& rect) {
     if (const auto* group = rect.Get<LayoutGroup>()) size = group->PreferredSize();
     else if (const auto* text = rect.Get<Text>()) size = {text->PreferredWidth(), text->PreferredHeight()};
     else if (const auto* image = rect.Get<Image>(); image && image->GetSprite()) size = image->GetSprite()->size;
-    if (const auto* element = rect.Get<LayoutElement>(); element && element->IsEnabled()) {
+    if (const LayoutElement* element = ElementOf(rect)) {
         if (element->preferredWidth >= 0) size.x = element->preferredWidth;
         if (element->preferredHeight >= 0) size.y = element->preferredHeight;
         size = glm::max(size, Vec2(element->minWidth, element->minHeight));
@@ -149,16 +157,22 @@ struct Layouts {
 
     static std::size_t Look(const SceneObject& object) {
         std::size_t hash = 0;
-        const auto add = [&](auto value) { hash = (hash ^ std::hash<decltype(value)>()(value)) * 0x9E3779B97F4A7C15u; };
-        const auto addVector = [&](Vec2 v) { add(v.x), add(v.y); };
-        addVector(object.Size());
-        if (const auto* text = object.Get<Text>()) add(std::string_view(text->text)), add(text->fontSize);
+        const auto add = [&](std::size_t value) { hash = std::rotl(hash ^ value, 23) * 0x9E3779B97F4A7C15u; };
+        const auto addNumber = [&](float value) { add(std::bit_cast<std::uint32_t>(value)); };
+        addNumber(object.Size().x), addNumber(object.Size().y);
+        if (const auto* text = object.Get<Text>()) add(std::hash<std::string_view>()(text->text)), add(static_cast<std::size_t>(text->fontSize));
+        if (const auto* group = object.Get<LayoutGroup>()) {
+            add(static_cast<std::size_t>(group->direction)), add(static_cast<std::size_t>(group->align)), add(static_cast<std::size_t>(group->columns));
+            for (const float value : {group->spacing.x, group->spacing.y, group->cellSize.x, group->cellSize.y, group->padding.x,
+                                      group->padding.y, group->padding.z, group->padding.w})
+                addNumber(value);
+        }
         for (std::size_t i = 0; i < object.ChildCount(); ++i) {
             const SceneObject& child = *object.Child(i);
             if (!TakesPart(child)) continue;
             float flexible;
-            add(&child);
-            for (int axis = 0; axis < 2; ++axis) add(LengthIn(child, axis, flexible)), add(flexible);
+            add(reinterpret_cast<std::uintptr_t>(&child));
+            for (int axis = 0; axis < 2; ++axis) addNumber(LengthIn(child, axis, flexible)), addNumber(flexible);
         }
         return hash;
     }

@@ -134,7 +134,8 @@ void Place(Finger& finger, Vec2 position, Vec2 delta, bool isSteady = false) {
 }
 
 void FollowTouches() {
-    const std::vector<Touch> touches = Input::Touches();  // a handler may reset the input
+    static std::vector<Touch> touches;
+    touches = Input::Touches();  // a handler may reset the input
     for (const Touch& touch : touches) {
         Finger& finger = FingerOf(touch.id);
         Place(finger, touch.position, touch.delta,

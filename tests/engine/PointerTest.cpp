@@ -91,6 +91,45 @@ TEST_F(Pointers, ADragTakenOverCancelsThePress) {
     EXPECT_EQ(Told(), "cell enter, cell down, list begin, cell up, list drag, list end, cell exit");
 }
 
+TEST_F(Pointers, ADragCanBeGivenAway) {
+    class Generous : public DragEar {
+    public:
+        Ref<SceneObject> other;
+        void OnBeginDrag(PointerEvent& event) {
+            DragEar::OnBeginDrag(event);
+            Pointer::GiveDragTo(event, other);
+        }
+    };
+    SceneObject* key = Box("key", {0, 0}, {100, 100});
+    key->Add<Ear>();
+    SceneObject* other = Box("other", {0, 300}, {100, 100});
+    other->Add<DragEar>();
+    key->Add<Generous>()->other = other;
+    Touch({0, 0}, TouchPhase::Began);
+    Touch({0, 30}, TouchPhase::Moved);
+    Touch({0, 30}, TouchPhase::Ended);
+    EXPECT_EQ(Told(), "key enter, key down, key begin, key up, key end, other begin, other drag, other end, key exit");
+}
+
+TEST_F(Pointers, SlidersFollowTheFingerAndKeysMoveTheSelection) {
+    Slider* slider = Box("volume", {0, 0}, {200, 20})->Add<Slider>();
+    slider->maxValue = 10;
+    slider->wholeNumbers = true;
+    std::string heard;
+    slider->OnValueChanged().Add(Bind(slider, [&](float value) { heard += std::to_string(static_cast<int>(value)) + ' '; }));
+    Touch({-50, 0}, TouchPhase::Began);
+    Touch({31, 0}, TouchPhase::Moved);
+    Touch({500, 0}, TouchPhase::Moved);
+    Touch({500, 0}, TouchPhase::Ended);
+    EXPECT_EQ(heard, "3 7 10 ");
+
+    Button* above = Box("above", {10, 100}, {50, 50})->Add<Button>();
+    Box("beside", {-200, 20}, {50, 50})->Add<Button>();
+    Input::FeedKey(Key::Up, true);
+    Step();
+    EXPECT_EQ(Pointer::Selected(), above->Object());
+}
+
 TEST_F(Pointers, ACoverThatComesMeanwhileTakesTheClick) {
     Box("key", {0, 0}, {100, 100})->Add<Ear>();
     Touch({0, 0}, TouchPhase::Began);
