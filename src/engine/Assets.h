@@ -154,6 +154,10 @@ private:
     std::shared_ptr<Bundle> bundle;
 };
 
+/// What a file is, judged by signature and lengths alone: hundreds are looked at when the game starts.
+enum class BundleFile { Other, Whole, Damaged, Unreadable };
+BundleFile CheckBundleFile(const std::string& path);
+
 /// Kinds of entries. A template's bytes are the name it is registered under, a scene's likewise. Of the others but Bytes
 /// they are nothing, or a text as in assets.json: { "length": 3 }.
 enum class AssetKind : std::uint8_t { Bytes, Template, Scene, Sprite, Sound, Video, Material, Data };
