@@ -38,7 +38,7 @@ public:
     virtual void TakeProgress(std::uint64_t, std::uint64_t) {}
     virtual void End(bool whole, const std::string& error) = 0;
 
-    void SetUp(const std::string& url, const Headers& headers, double idle, const char* protocols);
+    void SetUp(const std::string& url, const Headers& headers, double idle);
     int Status() const {
         long status = 0;
         curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
@@ -56,11 +56,11 @@ private:
     curl_slist* headerLines = nullptr;
 };
 
-void Exchange::SetUp(const std::string& url, const Headers& headers, double idle, const char* protocols) {
+void Exchange::SetUp(const std::string& url, const Headers& headers, double idle) {
     idleSeconds = idle;
     const auto set = [this](CURLoption option, auto value) { curl_easy_setopt(easy, option, value); };
     set(CURLOPT_URL, url.c_str());
-    set(CURLOPT_PROTOCOLS_STR, protocols);
+    set(CURLOPT_PROTOCOLS_STR, "http,https,file");
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_NOPROGRESS, 0L);
     set(CURLOPT_PRIVATE, static_cast<void*>(this));
@@ -288,7 +288,7 @@ void HttpRequest::SetTimeout(double seconds) { transfer->timeout = seconds; }
 
 void HttpRequest::Send() {
     if (std::exchange(transfer->isSent, true)) return;
-    transfer->SetUp(transfer->url, transfer->headers, transfer->timeout, "http,https");
+    transfer->SetUp(transfer->url, transfer->headers, transfer->timeout);
     CURL* easy = transfer->easy;
     if (transfer->method == "HEAD") {
         curl_easy_setopt(easy, CURLOPT_NOBODY, 1L);
@@ -345,10 +345,7 @@ void ResetTransfers() {
 // --- downloads
 
 struct FileDownload::Transfer : Exchange {
-    bool Begin() override {
-        file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
-        return file >= 0;
-    }
+    bool Begin() override { return file >= 0; }
     bool Take(const char* bytes, std::size_t count) override {
         while (count > 0) {
             const ssize_t written = write(file, bytes, count);
@@ -399,9 +396,11 @@ std::shared_ptr<FileDownload> FileDownload::Start(std::string url, std::string p
     download->transfer = std::make_shared<Transfer>();
     Transfer& transfer = *download->transfer;
     transfer.path = std::move(path);
+    // Made at once: a file that appears later might appear in a folder that its owner is clearing.
+    transfer.file = open(transfer.path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
     transfer.onProgress = std::move(progress);
     transfer.onEnd = std::move(end);
-    transfer.SetUp(url, headers, idleSeconds, "http,https,file");
+    transfer.SetUp(url, headers, idleSeconds);
     Network::ForDownloads().Start(download->transfer);
     return download;
 }

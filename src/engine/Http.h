@@ -10,7 +10,7 @@
 
 namespace engine {
 
-/// One request over HTTP, polled by frame: what comes in the background shows at the next frame. Redirects are not
+/// One request over HTTP, or of a "file://" address, polled by frame: what comes in the background shows at the next frame. Redirects are not
 /// followed, certificates are always checked. Dropping the last holder breaks a transfer off.
 class HttpRequest {
 public:

@@ -29,14 +29,6 @@ bool WriteAll(int file, std::span<const std::uint8_t> bytes) {
     return true;
 }
 
-/// A renamed file is safe only once its folder is on disk, too.
-void FlushFolder(const fs::path& folder) {
-    const int file = open(folder.empty() ? "." : folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (file < 0) return;
-    fsync(file);
-    close(file);
-}
-
 /// A small JSON object that is kept twice, so that damage to one file loses nothing.
 class KeptObject {
 public:
@@ -79,12 +71,20 @@ bool WriteFileWhole(const std::string& path, std::span<const std::uint8_t> bytes
         unlink(beside.c_str());
         return false;
     }
-    FlushFolder(folder);
+    FlushFile(folder.empty() ? "." : folder.string());  // a renamed file is safe only once its folder is, too
     return true;
 }
 
 bool WriteFileWhole(const std::string& path, std::string_view text, bool ownerOnly) {
     return WriteFileWhole(path, AsBytes(text), ownerOnly);
+}
+
+bool FlushFile(const std::string& path) {
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) return false;
+    const bool isFlushed = fsync(file) == 0;
+    close(file);
+    return isFlushed;
 }
 
 std::optional<std::vector<std::uint8_t>> ReadFile(const std::string& path) {

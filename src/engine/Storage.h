@@ -15,6 +15,8 @@ namespace engine {
 /// Writes beside it, flushes, renames: a crash leaves the old file or the new one. `ownerOnly` makes it mode 0600.
 bool WriteFileWhole(const std::string& path, std::span<const std::uint8_t> bytes, bool ownerOnly = false);
 bool WriteFileWhole(const std::string& path, std::string_view text, bool ownerOnly = false);
+/// Brings to disk what was written to a file; false when that fails.
+bool FlushFile(const std::string& path);
 std::optional<std::vector<std::uint8_t>> ReadFile(const std::string& path);
 /// Bytes free there; negative when nobody knows.
 std::int64_t FreeSpace(const std::string& path);
