@@ -72,6 +72,8 @@ public:
 private:
     static constexpr std::string_view uiResourceFolder = "UI/Home/";
     engine::AssetPtr Take(std::string_view key);
+    template <class Chosen>
+    int DestroyAll(Chosen isChosen);
     std::map<std::string, AssetLoadNode, std::less<>> loadRequestDict;
     std::uint32_t lruPriority = 0;
 };

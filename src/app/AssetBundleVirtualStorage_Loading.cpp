@@ -1,0 +1,157 @@
+#include <algorithm>
+#include <climits>
+#include <filesystem>
+
+#include "app/AssetBundleVirtualStorage.h"
+#include "engine/Log.h"
+#include "framework/XorFileStream.h"
+
+namespace AssetBundles {
+
+// --- one file
+
+bool AssetBundleVirtualFileDetail::LoadAsync() {
+    if (request) return true;
+    if (!FileInfo || FileInfo->CipherMode == 0) {
+        request = engine::BundleRequest::Open(fullPath);
+    } else {
+        // Without a sound key the stream does not open, and the bundle counts as damaged.
+        const auto key = AssetBundleFileInfo::StringToByte(FileInfo->CipherSalt);
+        request = engine::BundleRequest::Open(std::make_unique<Tavro::Experimental::XorFileStream>(key, fullPath));
+    }
+    return false;
+}
+
+void AssetBundleVirtualFileDetail::Unload(bool unloadAllLoadedObjects) {
+    if (const auto bundle = AssetBundleValue()) bundle->Close(unloadAllLoadedObjects);
+    request = nullptr;
+}
+
+void AssetBundleVirtualFileDetail::ForceUnload(bool unloadAllLoadedObjects) {
+    referencedCounter = 0;
+    Unload(unloadAllLoadedObjects);
+}
+
+int AssetBundleVirtualFileDetail::Release(bool unloadAllLoadedObjects) {
+    if (referencedCounter == 1) Unload(unloadAllLoadedObjects);
+    return --referencedCounter;
+}
+
+// --- variants
+
+std::string AssetBundleVirtualStorage::RemapVariantName(std::string_view name) const {
+    const auto variants = variantsByBase.find(name.substr(0, name.find('.')));
+    if (variants == variantsByBase.end()) return std::string(name);
+    const auto rank = [this](const Variant& variant) { return std::ranges::find(ActiveVariants, variant.suffix) - ActiveVariants.begin(); };
+    return std::string(std::ranges::min_element(variants->second, {}, rank)->name);
+}
+
+std::vector<std::string> AssetBundleVirtualStorage::MakeVariantNames(std::string_view name) {
+    std::vector<std::string> codes;
+    const auto dot = name.find('.');
+    if (dot == name.npos) return codes;
+    for (std::string_view rest = name.substr(dot + 1); !rest.empty(); rest.remove_prefix(std::min(rest.size(), VariantLength)))
+        codes.emplace_back(rest.substr(0, VariantLength));
+    return codes;
+}
+
+bool AssetBundleVirtualStorage::IsVariantName(std::string_view name, std::string_view code) {
+    const auto codes = MakeVariantNames(name);
+    return std::ranges::find(codes, code) != codes.end();
+}
+
+void AssetBundleVirtualStorage::UnloadVariantAssetbundleOptional(std::string_view code, bool unloadAllLoadedObjects,
+                                                                 bool unloadAllLoadedObjectsForDependencies) {
+    std::vector<std::string> dependents;
+    for (const auto& [name, detail] : fileDetails) {
+        const auto recorded = dependencies.find(name);
+        if (recorded != dependencies.end() && !detail->IsDownloadingOrLoading() &&
+            std::ranges::any_of(recorded->second, [&](const std::string& needed) { return IsVariantName(needed, code); }))
+            dependents.push_back(name);
+    }
+    for (const std::string& name : dependents) {
+        GetFileDetail(name)->ResetRef();
+        UnloadAssetBundleOptional(name, unloadAllLoadedObjects, unloadAllLoadedObjectsForDependencies);
+    }
+}
+
+// --- opening
+
+void AssetBundleVirtualStorage::LoadAssetBundle(std::string_view name) {
+    if (manifest && !LoadAssetBundleInternal(name)) LoadDependencies(name);
+}
+
+bool AssetBundleVirtualStorage::LoadAssetBundleInternal(std::string_view name) {
+    auto* detail = GetFileDetail(name);
+    std::error_code error;
+    if (!detail || (!detail->IsAlreadyRequested() && (detail->IsDownloading() || !std::filesystem::exists(detail->FullPath(), error)))) {
+        if (toldMissing.emplace(name).second) engine::LogWarning("a load waits for ever: there is no bundle " + std::string(name));
+        return true;
+    }
+    const bool wasRequested = detail->LoadAsync();
+    detail->AddRef();
+    return wasRequested;
+}
+
+void AssetBundleVirtualStorage::LoadDependencies(std::string_view name) {
+    const auto listed = manifest->GetAllDependencies(name);
+    if (listed.empty()) return;
+    std::vector<std::string> needed;
+    for (const std::string_view stored : listed) {
+        std::string mapped = RemapVariantName(stored);
+        if (!GetFileDetail(mapped)) std::ranges::replace(mapped, ':', '.');  // the manifest writes some names so
+        needed.push_back(std::move(mapped));
+    }
+    for (const std::string& dependency : needed) LoadAssetBundleInternal(dependency);
+    dependencies.insert_or_assign(std::string(name), std::move(needed));
+}
+
+void AssetBundleVirtualStorage::ReleaseBundle(std::string_view asked, bool force, bool unloadAllLoadedObjects,
+                                              bool unloadAllLoadedObjectsForDependencies) {
+    const std::string name = RemapVariantName(asked);
+    UnloadAssetBundleInternal(name, force, unloadAllLoadedObjects);
+    const auto recorded = dependencies.extract(name);
+    if (!recorded) return;
+    for (const std::string& needed : recorded.mapped()) UnloadAssetBundleInternal(needed, force, unloadAllLoadedObjectsForDependencies);
+}
+
+void AssetBundleVirtualStorage::UnloadAssetBundleInternal(std::string_view name, bool force, bool unloadAllLoadedObjects) {
+    auto* detail = GetFileDetail(name);
+    if (!detail || !detail->AssetBundleValue()) return;
+    if (force) detail->ForceUnload(unloadAllLoadedObjects);
+    else detail->Release(unloadAllLoadedObjects);
+}
+
+bool AssetBundleVirtualStorage::IsAssetBundleOpened(std::string_view name, bool includedDependencies) const {
+    const auto* detail = GetFileDetail(name);
+    if (!detail || !detail->AssetBundleValue()) return false;
+    const auto recorded = includedDependencies ? dependencies.find(name) : dependencies.end();
+    return recorded == dependencies.end() ||
+           std::ranges::all_of(recorded->second, [this](const std::string& needed) { return IsAssetBundleOpened(needed, false); });
+}
+
+AssetBundleVirtualFileDetail* AssetBundleVirtualStorage::GetLoadedAssetBundle(std::string_view name) const {
+    return IsAssetBundleOpened(name, true) ? GetFileDetail(name) : nullptr;
+}
+
+// --- loading
+
+std::shared_ptr<AssetBundleLoadAssetOperation> AssetBundleVirtualStorage::LoadAssetAsync(std::string_view assetBundleName,
+                                                                                         std::string_view assetName, engine::AssetType type) {
+    const std::string name = RemapVariantName(assetBundleName);
+    LoadAssetBundle(name);
+    return Add(std::make_shared<AssetBundleLoadAssetFromVsOperation>(shared_from_this(), name, std::string(assetName), type));
+}
+
+std::shared_ptr<AssetBundleLoadLevelBaseOperation> AssetBundleVirtualStorage::LoadLevelAsync(std::string_view assetBundleName,
+                                                                                             std::string_view levelName, bool isAdditive) {
+    const std::string name = RemapVariantName(assetBundleName);
+    LoadAssetBundle(name);
+    return Add(std::make_shared<AssetBundleLoadLevelOperation>(shared_from_this(), name, std::string(levelName), isAdditive));
+}
+
+std::shared_ptr<AssetBundleLoadAssetContainerOperation> AssetBundleVirtualStorage::LoadAssetContainerAsync(std::vector<AssetContainerNode> nodes) {
+    return Add(std::make_shared<AssetBundleLoadAssetContainerOperation>(shared_from_this(), std::move(nodes)));
+}
+
+}  // namespace AssetBundles
