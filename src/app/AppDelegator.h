@@ -68,7 +68,7 @@ public:
 
     /// Makes it if there is none; the splash scene alone passes true.
     static AppDelegator* Create(bool isSplashBoot);
-    static AppDelegator* Instance();
+    static AppDelegator* Instance() { return instance; }
 
     // --- start-up
     InitState InitStateValue() const { return initState; }
@@ -134,6 +134,7 @@ public:
     void OnDestroy();
 
 private:
+    static inline engine::Ref<AppDelegator> instance;
     engine::Routine StartUp();
     engine::Routine LoadConstConfig();
     void OnMasterLoaded();

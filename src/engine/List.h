@@ -10,6 +10,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <type_traits>
 #include <utility>
 #include <vector>
 
@@ -26,6 +27,7 @@ struct ElementType {
     std::uint32_t align;
     void (*make)(void* first, std::size_t count);
     void (*end)(void* first, std::size_t count);
+    void (*copy)(void* to, const void* from);
 };
 
 template <class T>
@@ -36,6 +38,9 @@ inline constexpr ElementType elementType{
     },
     [](void* first, std::size_t count) {
         for (std::size_t i = 0; i < count; ++i) static_cast<T*>(first)[i].~T();
+    },
+    [](void* to, const void* from) {
+        if constexpr (std::is_copy_assignable_v<T>) *static_cast<T*>(to) = *static_cast<const T*>(from);
     }};
 
 /// The untyped half of List: a shared, counted block of fixed length, or none.
