@@ -51,7 +51,7 @@ public:
         const std::size_t lock = FindLock();
         for (std::size_t i = 0; i < shown.size(); ++i) {
             Paint::SetClip(shown[i].clip);
-            if (i == lock) area.Fill(area.place, Lock);
+            if (i == lock) Dim(shown[i]);
             if (shown[i].alpha >= LeastAlpha) DrawItem(shown[i]);
         }
     }
@@ -68,6 +68,13 @@ private:
             return isSeeThrough && i > 0 ? i : shown.size();
         }
         return shown.size();
+    }
+
+    /// Only by what its own colour leaves to do.
+    void Dim(const Shown& lock) {
+        const auto* graphic = lock.object->Get<Graphic>();
+        const float own = graphic && graphic->IsEnabled() ? graphic->GetColor().a * lock.alpha : 0;
+        area.Fill(area.place, Faded(Lock, 1 - std::min(own / Lock.a, 1.0f)));
     }
 
     void DrawItem(const Shown& item) {
