@@ -34,10 +34,10 @@ float HalfHeight(const Camera& camera, float distance) {
 /// is turned from the world into the screen and back by way of such a camera lands among them.
 void AimAtScreen(Camera& camera) {
     if (!ToLower(camera.Object()->Name()).ends_with("uicamera")) return;
-    const auto width = static_cast<float>(Screen::Width()), height = static_cast<float>(Screen::Height());
+    const Vec2 middle = Screen::Area().Center();
     camera.isOrthographic = true;
-    camera.orthographicSize = height / 2;
-    camera.Object()->SetPosition({width / 2, height / 2, -100});
+    camera.orthographicSize = middle.y;
+    camera.Object()->SetPosition({middle, -100});
     camera.Object()->SetRotation(NoRotation);
 }
 

@@ -33,8 +33,8 @@ struct PointerEvent {
 };
 
 struct Pointer {
-    /// What lies under a point, uppermost first; of those, only what takes pointer events: graphics, and whatever listens
-    /// to presses or drags, since nobody draws the art that it would have.
+    /// What lies under a point, uppermost first; of those, only what takes pointer events: graphics, and whatever
+    /// listens to presses or drags, since nobody draws the art that it would have.
     static std::vector<SceneObject*> ObjectsAt(Vec2 screen);
     static float DragThreshold();
     static void SetDragThreshold(float pixels);
@@ -82,10 +82,13 @@ public:
     void OnMade();
 };
 
-enum class TextAlign { UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight };
+enum class TextAlign {
+    UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight
+};
 
 /// Sizes come from a fixed metric, so that they are the same everywhere: a character is as wide as the font is high,
-/// an ASCII one half as wide; a line is 1.2 times as high. Tags such as <color=#ff0000> take no room. Nothing has no size.
+/// an ASCII one half as wide; a line is 1.2 times as high. Tags such as <color=#ff0000> take no room.
+/// An empty text has no size.
 class Text : public Graphic {
 public:
     static constexpr Vec2 BareSize{240, 32};
@@ -251,7 +254,7 @@ public:
     FIELD(bool, multiline, false);
     PART(Text, textComponent, "Text");
     PART(Text, placeholder, "Placeholder");
-    /// Asked for each typed character with the text and its place in UTF-16 units; gives the one to take, 0 to refuse it.
+    /// Asked for each typed character with the text and its place in UTF-16 units; gives the one to take or 0.
     Callback<char32_t(const std::string& text, int index, char32_t typed)> validator;
     Event<const std::string&> OnValueChanged, OnEndEdit;
 
@@ -270,8 +273,8 @@ private:
     bool focused = false;
 };
 
-/// `normalized` = (view start - content start) / (content size - view size); when the content fits, 0 across and 1 down,
-/// and setting it moves nothing. What lies outside the viewport neither shows nor takes the pointer.
+/// `normalized` = (view start - content start) / (content size - view size); when the content fits, 0 across and 1
+/// down, and setting it moves nothing. What lies outside the viewport neither shows nor takes the pointer.
 class ScrollRect : public Component {
 public:
     static constexpr Vec2 BareSize{400, 300};
@@ -357,8 +360,8 @@ public:
 /// What a rectangle would like to measure, by its layout element, text, layout group or sprite; 0 if nothing says so.
 Vec2 PreferredSize(const SceneObject& rect);
 
-/// Points of the screen in a rectangle's own coordinates, and back. Flat things lie in the plane of the screen, whatever
-/// the camera; it counts for what stands in the world.
+/// Points of the screen in a rectangle's own coordinates, and back. Flat things lie in the plane of the screen,
+/// whatever the camera; it counts for what stands in the world.
 bool ScreenToRect(const SceneObject* rect, Vec2 screen, const Camera* camera, Vec2& local);
 Vec2 WorldToScreen(const Camera* camera, Vec3 world);
 bool RectContains(const SceneObject* rect, Vec2 screen, const Camera* camera = nullptr);

@@ -136,7 +136,8 @@ void Toggle::Change(bool value, bool quietly) {
     const bool before = isOn;
     if (group) {
         const auto others = group->ActiveToggles();
-        if (!value && !group->allowsAllOff && std::find_if(others.begin(), others.end(), [this](Toggle* t) { return t != this; }) == others.end())
+        if (!value && !group->allowsAllOff &&
+            std::find_if(others.begin(), others.end(), [this](Toggle* t) { return t != this; }) == others.end())
             return;
         isOn = value;
         for (Toggle* other : others)
@@ -186,7 +187,9 @@ void Slider::SetValue(float newValue) {
     changed.Raise(value);
 }
 
-float Slider::NormalizedValue() const { return maxValue == minValue ? 0 : Clamp01((value - minValue) / (maxValue - minValue)); }
+float Slider::NormalizedValue() const {
+    return maxValue == minValue ? 0 : Clamp01((value - minValue) / (maxValue - minValue));
+}
 
 void Slider::OnPointerDown(PointerEvent& event) {
     Selectable::OnPointerDown(event);

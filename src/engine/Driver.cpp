@@ -44,7 +44,8 @@ bool Listens(const Component& component) {
 /// What a press on an object would go to, itself or upwards.
 SceneObject* Presses(SceneObject* object) {
     for (; object; object = object->Parent())
-        if (std::ranges::any_of(object->Components(), [](const auto& component) { return Listens(*component); })) return object;
+        if (std::ranges::any_of(object->Components(), [](const auto& component) { return Listens(*component); }))
+            return object;
     return nullptr;
 }
 
@@ -52,7 +53,8 @@ bool IsVisible(const Shown& item) {
     const Rect bounds = item.Bounds();
     if (item.alpha < LeastAlpha || bounds.width <= 0 || bounds.height <= 0) return false;
     const auto* graphic = item.object->Get<Graphic>();
-    return item.object->ChildCount() > 0 || !graphic || (graphic->IsEnabled() && item.alpha * graphic->GetColor().a >= LeastAlpha);
+    return item.object->ChildCount() > 0 || !graphic ||
+           (graphic->IsEnabled() && item.alpha * graphic->GetColor().a >= LeastAlpha);
 }
 
 const Shown* Entry(const std::vector<Shown>& shown, const SceneObject* object) {
@@ -67,8 +69,8 @@ std::optional<Vec2> FreePoint(const std::vector<Shown>& shown, const SceneObject
     const auto* control = object->Get<Selectable>();
     if (control && control->IsEnabled() && !control->interactable) return {};
     const auto isFree = [&](Vec2 point) {
-        const auto hit = std::find_if(shown.rbegin(), shown.rend(), [&](const Shown& item) { return item.takesPointer && item.Contains(point); });
-        return hit != shown.rend() && Presses(hit->object) == object;
+        const Shown* hit = Uppermost(shown, point);
+        return hit && Presses(hit->object) == object;
     };
     const Rect bounds = own->Bounds();
     if (isFree(bounds.Center())) return bounds.Center();
@@ -131,7 +133,8 @@ void Driver::TapAt(Vec2 screen) { PressAt(screen); }
 void Driver::Drag(Vec2 from, Vec2 to, double seconds) {
     const int frames = FramesIn(seconds);
     Lay(from, TouchPhase::Began);
-    for (int i = 1; i <= frames; ++i) Lay(from + (to - from) * (static_cast<float>(i) / static_cast<float>(frames)), TouchPhase::Moved);
+    for (int i = 1; i <= frames; ++i)
+        Lay(from + (to - from) * (static_cast<float>(i) / static_cast<float>(frames)), TouchPhase::Moved);
     Lay(to, TouchPhase::Ended);
 }
 
@@ -141,8 +144,8 @@ bool Driver::DragOn(std::string_view name, Vec2 distance, double seconds) {
         const SceneObject* object = item->object;
         if (!Fits(*object, name) || !IsVisible(*item)) continue;
         const Vec2 middle = item->Bounds().Center();
-        const auto hits = Pointer::ObjectsAt(middle);
-        if (hits.empty() || !hits.front()->IsBelow(object)) return false;
+        const Shown* hit = Uppermost(shown, middle);
+        if (!hit || !hit->object->IsBelow(object)) return false;
         Drag(middle, middle + distance, seconds);
         return true;
     }
@@ -201,8 +204,8 @@ std::string Driver::Describe() {
     description += free.empty() ? "no button is free\n" : "free buttons:\n";
     for (const std::string& button : free) description += "  " + button + '\n';
     if (free.empty())
-        if (const auto hits = Pointer::ObjectsAt({static_cast<float>(Screen::Width()) / 2, static_cast<float>(Screen::Height()) / 2}); !hits.empty())
-            description += "  uppermost in the middle: " + hits.front()->Path() + '\n';
+        if (const Shown* hit = Uppermost(WhatShows(), Screen::Area().Center()))
+            description += "  uppermost in the middle: " + hit->object->Path() + '\n';
     return description;
 }
 

@@ -14,8 +14,8 @@ class SceneObject;
 
 /// Things are named by the end of their path, "HomeLoginBonus/nowWeekButton", or by a text that they show.
 struct Driver {
-    /// Runs the frames of one touch. False, and nothing happens, when no such thing can be pressed: it is not there, hidden,
-    /// covered, masked or switched off.
+    /// Runs the frames of one touch. False, and nothing happens, when no such thing can be pressed: it is not there,
+    /// hidden, covered, masked or switched off.
     static bool Press(std::string_view nameOrText);
     static bool Press(SceneObject* object);
     static bool Hold(std::string_view nameOrText, double seconds);

@@ -47,7 +47,8 @@ bool Turn(Switch& state, bool down) {
 }
 
 bool TakeTouch(int id, Vec2 position, TouchPhase phase) {
-    const auto touch = std::find_if(input.touches.begin(), input.touches.end(), [&](const Touch& t) { return t.id == id; });
+    const auto touch =
+        std::find_if(input.touches.begin(), input.touches.end(), [&](const Touch& t) { return t.id == id; });
     if (touch == input.touches.end()) {
         if (phase == TouchPhase::Began) input.touches.push_back({id, position, {0, 0}, phase});
     } else {
@@ -115,7 +116,8 @@ void Input::FeedMouse(int button, bool down, Vec2 position) {
 }
 void Input::FeedMouseMove(Vec2 position) {
     input.fed.push_back([=] {
-        if (std::any_of(input.buttons.begin(), input.buttons.end(), [](Switch button) { return button.changed; })) return false;
+        if (std::any_of(input.buttons.begin(), input.buttons.end(), [](Switch button) { return button.changed; }))
+            return false;
         input.mouse = position;
         return true;
     });
@@ -133,6 +135,7 @@ void Input::Reset() { input = {}; }
 
 int Screen::Width() { return screen.width; }
 int Screen::Height() { return screen.height; }
+Rect Screen::Area() { return {0, 0, static_cast<float>(screen.width), static_cast<float>(screen.height)}; }
 void Screen::SetSize(int width, int height) {
     screen.width = std::max(width, 1);
     screen.height = std::max(height, 1);
@@ -144,7 +147,7 @@ void Screen::SetFullScreen(bool value) { screen.isFullScreen = value; }
 float Screen::Dpi() { return screen.dpi; }
 void Screen::SetDpi(float value) { screen.dpi = value; }
 Rect Screen::SafeArea() {
-    return screen.hasSafeArea ? screen.safeArea : Rect{0, 0, static_cast<float>(screen.width), static_cast<float>(screen.height)};
+    return screen.hasSafeArea ? screen.safeArea : Area();
 }
 void Screen::SetSafeArea(Rect area) { screen.safeArea = area, screen.hasSafeArea = true; }
 Orientation Screen::GetOrientation() { return screen.orientation; }

@@ -30,8 +30,8 @@ struct Input {
     static bool KeyPressed(Key key);
     static const std::string& TypedText();  // in this frame
 
-    // --- for the window and for scripts: taken over at the next frame. A press and its release never share one, so that
-    // whoever looks once a frame sees both.
+    // --- for the window and for scripts: taken over at the next frame. A press and its release never share one, so
+    // that whoever looks once a frame sees both.
     static void FeedTouch(int id, Vec2 position, TouchPhase phase);
     static void FeedMouse(int button, bool down, Vec2 position);
     static void FeedMouseMove(Vec2 position);
@@ -45,6 +45,7 @@ struct Input {
 struct Screen {
     static int Width();
     static int Height();
+    static Rect Area();  // in pixels, like its size
     static void SetSize(int width, int height);
     static bool IsFullScreen();
     static void SetFullScreen(bool value);

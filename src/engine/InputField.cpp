@@ -6,7 +6,8 @@ REGISTER_COMPONENT(engine::InputField)
 namespace engine {
 
 void InputField::SetText(std::string_view value) {
-    std::string next = characterLimit > 0 ? Utf16Part(value, 0, static_cast<std::size_t>(characterLimit)) : std::string(value);
+    std::string next =
+        characterLimit > 0 ? Utf16Part(value, 0, static_cast<std::size_t>(characterLimit)) : std::string(value);
     if (text == next) return;
     text = std::move(next);
     ShowText();
@@ -53,7 +54,8 @@ void InputField::EndEdit() {
 }
 
 void InputField::ShowText() {
-    if (textComponent) textComponent->SetText(keyboard == Keyboard::Password ? std::string(Utf16Length(text), '*') : text);
+    if (textComponent)
+        textComponent->SetText(keyboard == Keyboard::Password ? std::string(Utf16Length(text), '*') : text);
     if (placeholder) placeholder->SetEnabled(text.empty());
 }
 

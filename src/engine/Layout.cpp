@@ -16,7 +16,8 @@ namespace {
 /// Asked for every child in every frame, so without the search that Get makes.
 const LayoutElement* ElementOf(const SceneObject& child) {
     for (const auto& component : child.Components())
-        if (&component->Type() == &TypeOf<LayoutElement>()) return component->IsEnabled() ? static_cast<const LayoutElement*>(component.get()) : nullptr;
+        if (&component->Type() == &TypeOf<LayoutElement>() && component->IsEnabled())
+            return static_cast<const LayoutElement*>(component.get());
     return nullptr;
 }
 
@@ -50,7 +51,8 @@ void PutAt(SceneObject& child, Vec2 corner, Vec2 size) {
     const Vec2 scale = glm::abs(Vec2(child.LocalScale()));
     place.anchorMin = place.anchorMax = {0, 1};
     place.sizeDelta = size;
-    place.anchoredPosition = {corner.x + size.x * scale.x * place.pivot.x, -corner.y - size.y * scale.y * (1 - place.pivot.y)};
+    place.anchoredPosition = {corner.x + size.x * scale.x * place.pivot.x,
+                              -corner.y - size.y * scale.y * (1 - place.pivot.y)};
 }
 
 }  // namespace
@@ -81,7 +83,8 @@ Vec2 LayoutGroup::PreferredSize() const {
         size[1 - along] = std::max(size[1 - along], LengthIn(child, 1 - along, flexible));
     }
     if (direction == Direction::Grid) {
-        const int across = std::min(std::max(columns, 1), count), down = (count + std::max(columns, 1) - 1) / std::max(columns, 1);
+        const int across = std::min(std::max(columns, 1), count),
+                  down = (count + std::max(columns, 1) - 1) / std::max(columns, 1);
         size = {static_cast<float>(across) * cellSize.x + static_cast<float>(std::max(across - 1, 0)) * spacing.x,
                 static_cast<float>(down) * cellSize.y + static_cast<float>(std::max(down - 1, 0)) * spacing.y};
     } else if (count > 0) {
@@ -120,7 +123,8 @@ void LayoutGroup::Apply() {
             length[1 - along] = LengthIn(child, 1 - along, growsAcross);
             if (allFlexible > 0) length[along] += left * grows / allFlexible;
             if (growsAcross > 0) length[1 - along] = std::max(length[1 - along], room[1 - along]);
-            at[1 - along] = (along ? padding.x : padding.z) + (room[1 - along] - length[1 - along]) * fraction[1 - along];
+            at[1 - along] =
+                (along ? padding.x : padding.z) + (room[1 - along] - length[1 - along]) * fraction[1 - along];
             const Vec2 scale = glm::max(glm::abs(Vec2(child.LocalScale())), Vec2(1e-6f));
             PutAt(child, at, length / scale);
             at[along] += length[along] + spacing[along];
@@ -152,7 +156,9 @@ struct Layouts {
         for (const SceneObject* at = (group ? group->Object() : fitter->Object()); at; at = at->Parent()) depth += 2;
         // On one object the size comes first.
         const Entry entry{group, fitter, depth + (fitter ? 1 : 0)};
-        entries.insert(std::upper_bound(entries.begin(), entries.end(), entry, [](const Entry& a, const Entry& b) { return a.depth > b.depth; }), entry);
+        entries.insert(std::upper_bound(entries.begin(), entries.end(), entry,
+                                        [](const Entry& a, const Entry& b) { return a.depth > b.depth; }),
+                       entry);
     }
 
     static std::size_t Look(const SceneObject& object) {
@@ -160,11 +166,13 @@ struct Layouts {
         const auto add = [&](std::size_t value) { hash = std::rotl(hash ^ value, 23) * 0x9E3779B97F4A7C15u; };
         const auto addNumber = [&](float value) { add(std::bit_cast<std::uint32_t>(value)); };
         addNumber(object.Size().x), addNumber(object.Size().y);
-        if (const auto* text = object.Get<Text>()) add(std::hash<std::string_view>()(text->text)), add(static_cast<std::size_t>(text->fontSize));
+        if (const auto* text = object.Get<Text>())
+            add(std::hash<std::string_view>()(text->text)), add(static_cast<std::size_t>(text->fontSize));
         if (const auto* group = object.Get<LayoutGroup>()) {
-            add(static_cast<std::size_t>(group->direction)), add(static_cast<std::size_t>(group->align)), add(static_cast<std::size_t>(group->columns));
-            for (const float value : {group->spacing.x, group->spacing.y, group->cellSize.x, group->cellSize.y, group->padding.x,
-                                      group->padding.y, group->padding.z, group->padding.w})
+            add(static_cast<std::size_t>(group->direction)), add(static_cast<std::size_t>(group->align)),
+                add(static_cast<std::size_t>(group->columns));
+            for (const float value : {group->spacing.x, group->spacing.y, group->cellSize.x, group->cellSize.y,
+                                      group->padding.x, group->padding.y, group->padding.z, group->padding.w})
                 addNumber(value);
         }
         for (std::size_t i = 0; i < object.ChildCount(); ++i) {

@@ -31,7 +31,7 @@ struct Sheet {
     Owned<SDL_Surface, SDL_FreeSurface> surface;
     Owned<SDL_Renderer, SDL_DestroyRenderer> renderer;
     std::unordered_map<std::string, Owned<SDL_Texture, SDL_DestroyTexture>> writings;  // by height and text
-    float scale = 1;                                                                   // its pixels for one of the screen
+    float scale = 1;  // its pixels for one of the screen
 };
 /// Never destroyed: the library may be gone before it at the program's end.
 Sheet& GetSheet() {
@@ -40,8 +40,9 @@ Sheet& GetSheet() {
 }
 
 std::string FindFont() {
-    for (const char* path : {"opentype/ipafont-gothic/ipag.ttf", "truetype/ipafont-gothic/ipag.ttf", "truetype/fonts-japanese-gothic.ttf",
-                             "truetype/fonts-japanese-mincho.ttf", "truetype/dejavu/DejaVuSans.ttf"}) {
+    for (const char* path :
+         {"opentype/ipafont-gothic/ipag.ttf", "truetype/ipafont-gothic/ipag.ttf", "truetype/fonts-japanese-gothic.ttf",
+          "truetype/fonts-japanese-mincho.ttf", "truetype/dejavu/DejaVuSans.ttf"}) {
         std::error_code failed;
         const std::string full = std::string("/usr/share/fonts/") + path;
         if (std::filesystem::exists(full, failed)) return full;
@@ -66,7 +67,8 @@ TTF_Font* Font(int height) {
 SDL_FRect ToSheet(Rect box) {
     const Sheet& sheet = GetSheet();
     const float height = static_cast<float>(sheet.surface->h);
-    return {box.x * sheet.scale, height - (box.y + box.height) * sheet.scale, box.width * sheet.scale, box.height * sheet.scale};
+    return {box.x * sheet.scale, height - (box.y + box.height) * sheet.scale, box.width * sheet.scale,
+            box.height * sheet.scale};
 }
 
 SDL_Renderer* With(Color color) {
@@ -84,7 +86,8 @@ SDL_Texture* Writing(std::string_view line, int height) {
     if (found != sheet.writings.end()) return found->second.get();
     TTF_Font* font = Font(height);
     if (!font) return nullptr;
-    const Owned<SDL_Surface, SDL_FreeSurface> drawn(TTF_RenderUTF8_Blended(font, std::string(line).c_str(), {255, 255, 255, 255}));
+    const Owned<SDL_Surface, SDL_FreeSurface> drawn(
+        TTF_RenderUTF8_Blended(font, std::string(line).c_str(), {255, 255, 255, 255}));
     SDL_Texture* texture = drawn ? SDL_CreateTextureFromSurface(sheet.renderer.get(), drawn.get()) : nullptr;
     sheet.writings[std::move(key)].reset(texture);
     return texture;
@@ -120,7 +123,8 @@ SDL_Surface* Paint::Finish() {
 void Paint::SetClip(Rect clip) {
     const SDL_FRect box = ToSheet(clip);
     const int x = static_cast<int>(std::floor(box.x)), y = static_cast<int>(std::floor(box.y));
-    const SDL_Rect whole{x, y, static_cast<int>(std::ceil(box.x + box.w)) - x, static_cast<int>(std::ceil(box.y + box.h)) - y};
+    const SDL_Rect whole{x, y, static_cast<int>(std::ceil(box.x + box.w)) - x,
+                         static_cast<int>(std::ceil(box.y + box.h)) - y};
     SDL_RenderSetClipRect(GetSheet().renderer.get(), &whole);
 }
 
@@ -157,7 +161,8 @@ void PictureArea::Write(std::string_view line, Vec2 at, Vec2 anchor, float heigh
     if (!writing || SDL_QueryTexture(writing, nullptr, nullptr, &width, &tall) != 0) return;
     const SDL_FRect point = ToSheet({at.x, at.y, 0, 0});
     const SDL_FRect place{std::round(point.x - static_cast<float>(width) * anchor.x),
-                          std::round(point.y - static_cast<float>(tall) * (1 - anchor.y)), static_cast<float>(width), static_cast<float>(tall)};
+                          std::round(point.y - static_cast<float>(tall) * (1 - anchor.y)), static_cast<float>(width),
+                          static_cast<float>(tall)};
     const auto byte = [](float part) { return static_cast<Uint8>(std::lround(Clamp01(part) * 255)); };
     SDL_SetTextureColorMod(writing, byte(color.r), byte(color.g), byte(color.b));
     SDL_SetTextureAlphaMod(writing, byte(color.a));

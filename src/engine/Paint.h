@@ -8,8 +8,8 @@ struct SDL_Surface;
 namespace engine {
 
 struct Paint {
-    /// Draws all that shows on a sheet of that size; none, with a log line, where that is impossible. It stays good until the
-    /// next call.
+    /// Draws all that shows on a sheet of that size; none, with a log line, where that is impossible. It stays good
+    /// until the next call.
     static SDL_Surface* DrawScreen(int width, int height);
 
     /// A clean sheet.

@@ -16,8 +16,9 @@ namespace engine {
 
 namespace {
 
-constexpr Color Paper{0.93f, 0.94f, 0.95f, 1}, Edge{0.55f, 0.58f, 0.63f, 1}, Ink{0.12f, 0.13f, 0.17f, 1}, Faint{0.45f, 0.48f, 0.53f, 1};
-constexpr Color Key{0.80f, 0.88f, 0.98f, 1}, KeyPressed{0.55f, 0.70f, 0.90f, 1}, KeyOff{0.84f, 0.84f, 0.84f, 1}, KeyEdge{0.25f, 0.42f, 0.68f, 1};
+constexpr Color Paper{0.93f, 0.94f, 0.95f, 1}, Edge{0.55f, 0.58f, 0.63f, 1}, Faint{0.45f, 0.48f, 0.53f, 1};
+constexpr Color Key{0.80f, 0.88f, 0.98f, 1}, KeyPressed{0.55f, 0.70f, 0.90f, 1};
+constexpr Color KeyOff{0.84f, 0.84f, 0.84f, 1}, KeyEdge{0.25f, 0.42f, 0.68f, 1};
 constexpr Color Lock{0.1f, 0.1f, 0.15f, 0.45f};
 constexpr float LeastAlpha = 0.02f, CaptionHeight = 12;
 
@@ -33,7 +34,9 @@ Vec3 TintOf(std::string_view name) {
 /// Texts that were white on dark art stand on light paper here.
 Color Readable(Color color) {
     const float light = 0.3f * color.r + 0.6f * color.g + 0.1f * color.b;
-    return light > 0.45f ? Color(Vec3(color) * (color.r == color.g && color.g == color.b ? 0.15f : 0.45f / light), color.a) : color;
+    return light > 0.45f
+               ? Color(Vec3(color) * (color.r == color.g && color.g == color.b ? 0.15f : 0.45f / light), color.a)
+               : color;
 }
 
 /// Its box on the screen, though a mask may leave only a part.
@@ -64,7 +67,8 @@ private:
             const Rect box = shown[i].Bounds();
             if (box.width < area.place.width * 0.98f || box.height < area.place.height * 0.9f) continue;
             const auto* graphic = shown[i].object->Get<Graphic>();
-            const bool isSeeThrough = !graphic || !graphic->IsEnabled() || graphic->GetColor().a * shown[i].alpha < 0.95f;
+            const bool isSeeThrough =
+                !graphic || !graphic->IsEnabled() || graphic->GetColor().a * shown[i].alpha < 0.95f;
             return isSeeThrough && i > 0 ? i : shown.size();
         }
         return shown.size();
@@ -84,7 +88,8 @@ private:
         if (graphic && (!graphic->IsEnabled() || graphic->GetColor().a < LeastAlpha)) graphic = nullptr;
         if (control && control->IsEnabled()) DrawControl(item, *control, graphic, box);
         else if (const auto* image = dynamic_cast<const Image*>(graphic)) DrawImage(item, *image, box);
-        else if (const auto* raw = dynamic_cast<const RawImage*>(graphic)) DrawBox(item, box, raw->GetColor(), raw->texture);
+        else if (const auto* raw = dynamic_cast<const RawImage*>(graphic))
+            DrawBox(item, box, raw->GetColor(), raw->texture);
         else if (item.object->Get<ScrollRect>()) area.Frame(box, Faded(Edge, item.alpha));
         if (const auto* text = dynamic_cast<const Text*>(graphic)) DrawText(item, *text, box);
         PictureArea own(box);
@@ -102,13 +107,14 @@ private:
         if (box.height < height * 1.3f || box.width < height * 2) return;
         const std::size_t room = static_cast<std::size_t>(box.width / height * 2) - 1;
         const std::size_t slash = name.rfind('/');
-        area.Write(Utf16Part(name.substr(slash == std::string_view::npos ? 0 : slash + 1), 0, room), {box.x + 3, box.y + box.height - 1},
-                   {0, 1}, height, Faded(Faint, item.alpha));
+        area.Write(Utf16Part(name.substr(slash == std::string_view::npos ? 0 : slash + 1), 0, room),
+                   {box.x + 3, box.y + box.height - 1}, {0, 1}, height, Faded(Faint, item.alpha));
     }
 
     void DrawImage(const Shown& item, const Image& image, Rect box) {
         const std::string_view name = image.GetSprite() ? std::string_view(image.GetSprite()->Name()) : "";
-        if (image.type != Image::Type::Filled || image.fillAmount >= 1) return DrawBox(item, box, image.GetColor(), name);
+        if (image.type != Image::Type::Filled || image.fillAmount >= 1)
+            return DrawBox(item, box, image.GetColor(), name);
         area.Frame(box, Faded(Edge, item.alpha));
         box.width *= Clamp01(image.fillAmount);
         area.Fill(box, Faded(Color(TintOf(name) * Vec3(image.GetColor()) * 0.8f, image.GetColor().a), item.alpha));
@@ -118,7 +124,8 @@ private:
         const bool isOn = control.interactable && item.isInteractable;
         const Color tint = graphic && !dynamic_cast<const Text*>(graphic) ? graphic->GetColor() : White;
         const Color base = !isOn ? KeyOff : control.State() == SelectionState::Pressed ? KeyPressed : Key;
-        const Color fill = Faded(Color(Vec3(base) * Vec3(tint), 1), item.alpha), edge = Faded(isOn ? KeyEdge : Edge, item.alpha);
+        const Color fill = Faded(Color(Vec3(base) * Vec3(tint), 1), item.alpha),
+                    edge = Faded(isOn ? KeyEdge : Edge, item.alpha);
         const float unit = Screen::UnitScale();
         if (const auto* slider = dynamic_cast<const Slider*>(&control)) {
             DrawTrack(box, 0, slider->NormalizedValue(), fill, edge);
@@ -139,14 +146,17 @@ private:
             if (control.State() != SelectionState::Pressed) area.Fill({box.x, box.y, box.width, 4 * unit}, edge);
         }
         if (!HasWords(*item.object) && !dynamic_cast<const Scrollbar*>(&control)) {
-            const float height = std::min({16 * unit, box.height * 0.6f, box.width * 2 / static_cast<float>(item.object->Name().size() + 1)});
-            area.Write(item.object->Name(), box.Center(), {0.5f, 0.5f}, height, Faded(isOn ? KeyEdge : Faint, item.alpha));
+            const float height = std::min(
+                {16 * unit, box.height * 0.6f, box.width * 2 / static_cast<float>(item.object->Name().size() + 1)});
+            area.Write(item.object->Name(), box.Center(), {0.5f, 0.5f}, height,
+                       Faded(isOn ? KeyEdge : Faint, item.alpha));
         }
     }
 
     void DrawTrack(Rect box, float from, float to, Color fill, Color edge) {
         area.Frame(box, edge);
-        if (box.height > box.width) area.Fill({box.x, box.y + box.height * from, box.width, box.height * (to - from)}, edge);
+        if (box.height > box.width)
+            area.Fill({box.x, box.y + box.height * from, box.width, box.height * (to - from)}, edge);
         else area.Fill({box.x + box.width * from, box.y, box.width * (to - from), box.height}, edge);
         area.Frame(box, fill);
     }
@@ -167,20 +177,22 @@ private:
             height = full * part;
             lines = text.Lines(item.rect.width / part);
             const float widest = text.wraps ? 0 : text.PreferredWidth() * scale * part;
-            if (static_cast<float>(lines.size()) * height * 1.2f <= box.height * 1.1f && widest <= box.width * 1.02f) break;
+            if (static_cast<float>(lines.size()) * height * 1.2f <= box.height * 1.1f && widest <= box.width * 1.02f)
+                break;
         }
         const int align = static_cast<int>(text.align);
         const Vec2 anchor(static_cast<float>(align % 3) / 2, 1 - static_cast<float>(align / 3) / 2);
         const float step = height * 1.2f * text.lineSpacing, all = step * static_cast<float>(lines.size());
         float y = box.y + (box.height - all) * anchor.y + all;
         for (const std::string& line : lines) {
-            area.Write(line, {box.x + box.width * anchor.x, y - step / 2}, {anchor.x, 0.5f}, height, Faded(Readable(text.GetColor()), item.alpha));
+            area.Write(line, {box.x + box.width * anchor.x, y - step / 2}, {anchor.x, 0.5f}, height,
+                       Faded(Readable(text.GetColor()), item.alpha));
             y -= step;
         }
     }
 
     const std::vector<Shown>& shown;
-    PictureArea area{{0, 0, static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())}};
+    PictureArea area{Screen::Area()};
 };
 
 /// What stands in the world and draws itself.
@@ -194,7 +206,7 @@ void DrawWorld(SceneObject& object, PictureArea& area) {
 
 SDL_Surface* Paint::DrawScreen(int width, int height) {
     if (!Begin(width, height, Paper)) return nullptr;
-    PictureArea whole({0, 0, static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())});
+    PictureArea whole(Screen::Area());
     for (SceneObject* root : World::Get().AllRoots()) DrawWorld(*root, whole);
     Wireframe(WhatShows()).Draw();
     return Finish();

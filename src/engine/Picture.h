@@ -20,8 +20,8 @@ struct Picture {
     static void CloseWindow();
 };
 
-/// For components that draw themselves by a hook OnPicture(PictureArea&): a flat one in its place, one that stands in the
-/// world below everything flat. Measured in pixels of the screen, from its lower left.
+/// For components that draw themselves by a hook OnPicture(PictureArea&): a flat one in its place, one that stands in
+/// the world below everything flat. Measured in pixels of the screen, from its lower left.
 class PictureArea {
 public:
     explicit PictureArea(Rect place) : place(place) {}
@@ -31,7 +31,7 @@ public:
     void Frame(Rect box, Color color, float width = 1);
     void Line(Vec2 from, Vec2 to, Color color);
     void Disc(Vec2 middle, float radius, Color color);
-    /// One line of that height. `anchor` says which part of it stands at the point: {0, 0} its lower left, {1, 1} its upper right.
+    /// One line of that height. `anchor` says which part of it stands at the point: {0, 0} is its lower left.
     void Write(std::string_view line, Vec2 at, Vec2 anchor, float height, Color color);
 };
 

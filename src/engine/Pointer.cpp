@@ -34,12 +34,13 @@ SceneObject* Handler(SceneObject* from, Hook ComponentType::*hook) {
     return nullptr;
 }
 
-bool TellPointer(SceneObject* object, PointerHook hook, PointerEvent& event) { return object && Tell(*object, hook, event); }
+bool TellPointer(SceneObject* object, PointerHook hook, PointerEvent& event) {
+    return object && Tell(*object, hook, event);
+}
 
-SceneObject* Uppermost(Vec2 screen) {
-    const auto& shown = WhatShows();
-    const auto found = std::find_if(shown.rbegin(), shown.rend(), [&](const Shown& item) { return item.takesPointer && item.Contains(screen); });
-    return found == shown.rend() ? nullptr : found->object;
+SceneObject* ObjectAt(Vec2 screen) {
+    const Shown* hit = Uppermost(WhatShows(), screen);
+    return hit ? hit->object : nullptr;
 }
 
 Finger& FingerOf(int id) {
@@ -117,7 +118,8 @@ void Release(Finger& finger, bool mayClick) {
     PointerEvent& event = finger.event;
     const Ref<SceneObject> pressed = event.pressed;
     TellPointer(pressed, &ComponentType::pointerUp, event);
-    if (mayClick && event.mayClick && pressed && Handler(event.hit.Get(), &ComponentType::pointerClick) == pressed.Get())
+    if (mayClick && event.mayClick && pressed &&
+        Handler(event.hit.Get(), &ComponentType::pointerClick) == pressed.Get())
         TellPointer(pressed, &ComponentType::pointerClick, event);
     event.pressed = nullptr;
     event.mayClick = false;
@@ -130,7 +132,7 @@ void Place(Finger& finger, Vec2 position, Vec2 delta, bool isSteady = false) {
     finger.event.delta = delta;
     // In a battle a finger lies on the screen all the time: while it holds or drags, a look now and then will do.
     if (isSteady && Clock::Get().FrameCount() % 4 != 0) return;
-    Enter(finger, Uppermost(position));
+    Enter(finger, ObjectAt(position));
 }
 
 void FollowTouches() {
@@ -169,7 +171,7 @@ void FollowWheel() {
     PointerEvent event;
     event.position = Input::MousePosition();
     event.scrollDelta = {0, Input::Wheel()};
-    event.hit = Uppermost(event.position);
+    event.hit = ObjectAt(event.position);
     TellPointer(Handler(event.hit.Get(), &ComponentType::scroll), &ComponentType::scroll, event);
 }
 
@@ -182,8 +184,10 @@ void FollowKeys() {
         if (Input::KeyPressed(Key::Enter)) field->Type("\n");
         return;
     }
-    constexpr std::pair<Key, MoveDirection> ways[] = {{Key::Left, MoveDirection::Left}, {Key::Up, MoveDirection::Up},
-                                                      {Key::Right, MoveDirection::Right}, {Key::Down, MoveDirection::Down}};
+    constexpr std::pair<Key, MoveDirection> ways[] = {{Key::Left, MoveDirection::Left},
+                                                      {Key::Up, MoveDirection::Up},
+                                                      {Key::Right, MoveDirection::Right},
+                                                      {Key::Down, MoveDirection::Down}};
     for (const auto& [key, direction] : ways)
         if (Input::KeyPressed(key)) Pointer::SendMove(direction);
 }

@@ -149,9 +149,8 @@ Component* SceneObject::AddComponent(const ComponentType& type) {
 namespace {
 const RectPlace CenterPlace;
 
-Vec2 ScreenSize() { return {static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())}; }
-Vec3 FromScreen(Vec3 place) { return place * Screen::UnitScale() + Vec3(ScreenSize() / 2.0f, 0); }
-Vec3 ToScreen(Vec3 world) { return (world - Vec3(ScreenSize() / 2.0f, 0)) / Screen::UnitScale(); }
+Vec3 FromScreen(Vec3 place) { return place * Screen::UnitScale() + Vec3(Screen::Area().Center(), 0); }
+Vec3 ToScreen(Vec3 world) { return (world - Vec3(Screen::Area().Center(), 0)) / Screen::UnitScale(); }
 
 /// Where in the parent the anchored position counts from.
 Vec2 AnchorPoint(const RectPlace& place, const Rect& around) {
@@ -170,7 +169,7 @@ const SceneObject* SceneObject::Around() const {
 /// The rectangle that its anchors lie in, from that one's pivot.
 Rect SceneObject::RectAround() const {
     if (Around()) return Around()->LocalRect();
-    const Vec2 size = ScreenSize() / Screen::UnitScale();
+    const Vec2 size = Screen::Area().Size() / Screen::UnitScale();
     return {-size.x / 2, -size.y / 2, size.x, size.y};
 }
 

@@ -116,7 +116,8 @@ void ScrollRect::OnLateFrame() {
     const Rect own = ContentRect();
     const Vec2 position{own.x, own.y};
     const bool hasMoved = settled && position != lastPosition;
-    if (dragging && hasInertia && settled && time > 0) velocity = Lerp(velocity, (position - lastPosition) / time, time * 10);
+    if (dragging && hasInertia && settled && time > 0)
+        velocity = Lerp(velocity, (position - lastPosition) / time, time * 10);
     lastPosition = position;
     settled = true;
     UpdateBars();
@@ -146,8 +147,10 @@ void ScrollRect::Glide(float time) {
 void ScrollRect::FollowBars() {
     Vec2 value = Normalized();
     const Vec2 before = value;
-    if (horizontalScrollbar && shownBars.x >= 0 && horizontalScrollbar->value != shownBars.x) value.x = horizontalScrollbar->value;
-    if (verticalScrollbar && shownBars.y >= 0 && verticalScrollbar->value != shownBars.y) value.y = verticalScrollbar->value;
+    if (horizontalScrollbar && shownBars.x >= 0 && horizontalScrollbar->value != shownBars.x)
+        value.x = horizontalScrollbar->value;
+    if (verticalScrollbar && shownBars.y >= 0 && verticalScrollbar->value != shownBars.y)
+        value.y = verticalScrollbar->value;
     if (value != before) SetNormalized(value);
 }
 

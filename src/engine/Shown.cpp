@@ -115,11 +115,17 @@ Rect Shown::Bounds() const {
 const std::vector<Shown>& WhatShows() {
     static std::vector<Shown> all;
     all.clear();
-    const Rect screen{0, 0, static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
-    for (SceneObject* root : World::Get().AllRoots()) Search(*root, {Mat4(1), screen, nullptr, 1, 0, true, true}, all);
+    const Above start{Mat4(1), Screen::Area(), nullptr, 1, 0, true, true};
+    for (SceneObject* root : World::Get().AllRoots()) Search(*root, start, all);
     const auto isLower = [](const Shown& a, const Shown& b) { return a.order < b.order; };
     if (!std::is_sorted(all.begin(), all.end(), isLower)) std::stable_sort(all.begin(), all.end(), isLower);
     return all;
+}
+
+const Shown* Uppermost(const std::vector<Shown>& shown, Vec2 screen) {
+    for (auto item = shown.rbegin(); item != shown.rend(); ++item)
+        if (item->takesPointer && item->Contains(screen)) return &*item;
+    return nullptr;
 }
 
 }  // namespace engine

@@ -26,6 +26,8 @@ struct Shown {
 
 /// Lowermost first. Good until the next call, which uses the same memory.
 const std::vector<Shown>& WhatShows();
+/// What a finger there would touch, or none.
+const Shown* Uppermost(const std::vector<Shown>& shown, Vec2 screen);
 
 Rect Intersection(Rect a, Rect b);
 

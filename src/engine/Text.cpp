@@ -14,7 +14,8 @@ constexpr float LineHeight = 1.2f;
 
 /// The length of the tag that the text begins with, or 0. Only known ones count: players write < and >, too.
 std::size_t TagLength(std::string_view text) {
-    constexpr std::string_view names[] = {"color", "size", "b", "i", "u", "s", "material", "sprite", "alpha", "align", "br", "mark", "nobr"};
+    constexpr std::string_view names[] = {"color",  "size",  "b",     "i",  "u",    "s",   "material",
+                                          "sprite", "alpha", "align", "br", "mark", "nobr"};
     if (text.size() < 3 || text.front() != '<') return 0;
     const std::size_t end = text.find('>');
     if (end == std::string_view::npos || text.substr(1, end - 1).find('<') != std::string_view::npos) return 0;
@@ -33,8 +34,8 @@ float Width(std::string_view line) {
     return width;
 }
 
-/// Breaks a paragraph where the room of so many characters ends: at a blank before it, or right there in what is written
-/// without blanks.
+/// Breaks a paragraph where the room of so many characters ends: at a blank before it, or right there in what is
+/// written without blanks.
 void Wrap(std::string_view rest, float room, std::vector<std::string>& lines) {
     while (true) {
         std::size_t end = rest.size(), blank = 0;

@@ -38,7 +38,8 @@ SDL_Rect Fit(int width, int height) {
 
 Vec2 ToScreen(float x, float y) {
     const float scale = static_cast<float>(Screen::Width()) / static_cast<float>(std::max(picture.w, 1));
-    return {(x - static_cast<float>(picture.x)) * scale, static_cast<float>(Screen::Height()) - (y - static_cast<float>(picture.y)) * scale};
+    return {(x - static_cast<float>(picture.x)) * scale,
+            static_cast<float>(Screen::Height()) - (y - static_cast<float>(picture.y)) * scale};
 }
 
 Key ToKey(SDL_Keycode code) {
@@ -66,13 +67,15 @@ void Feed(const SDL_Event& event) {
             const bool down = event.type == SDL_MOUSEBUTTONDOWN;
             const Vec2 at = mouse(event.button.x, event.button.y);
             // The game is made for a finger, so the left button is one.
-            if (event.button.button == SDL_BUTTON_LEFT) Input::FeedTouch(0, at, down ? TouchPhase::Began : TouchPhase::Ended);
+            if (event.button.button == SDL_BUTTON_LEFT)
+                Input::FeedTouch(0, at, down ? TouchPhase::Began : TouchPhase::Ended);
             else if (event.button.button == SDL_BUTTON_RIGHT) Input::FeedMouse(1, down, at);
             else if (event.button.button == SDL_BUTTON_MIDDLE) Input::FeedMouse(2, down, at);
             break;
         }
         case SDL_MOUSEMOTION:
-            if (event.motion.state & SDL_BUTTON_LMASK) Input::FeedTouch(0, mouse(event.motion.x, event.motion.y), TouchPhase::Moved);
+            if (event.motion.state & SDL_BUTTON_LMASK)
+                Input::FeedTouch(0, mouse(event.motion.x, event.motion.y), TouchPhase::Moved);
             else if (event.motion.state) Input::FeedMouseMove(mouse(event.motion.x, event.motion.y));
             break;
         case SDL_MOUSEWHEEL: {
@@ -87,8 +90,10 @@ void Feed(const SDL_Event& event) {
         case SDL_FINGERMOTION: {
             int width = 0, height = 0;
             SDL_GetWindowSize(window, &width, &height);
-            const TouchPhase phase = event.type == SDL_FINGERDOWN ? TouchPhase::Began : event.type == SDL_FINGERUP ? TouchPhase::Ended : TouchPhase::Moved;
-            Input::FeedTouch(static_cast<int>(event.tfinger.fingerId), ToScreen(event.tfinger.x * static_cast<float>(width), event.tfinger.y * static_cast<float>(height)), phase);
+            const SDL_TouchFingerEvent& finger = event.tfinger;
+            const Vec2 at = ToScreen(finger.x * static_cast<float>(width), finger.y * static_cast<float>(height));
+            const TouchPhase lifted = event.type == SDL_FINGERUP ? TouchPhase::Ended : TouchPhase::Moved;
+            Input::FeedTouch(static_cast<int>(finger.fingerId), at, event.type == SDL_FINGERDOWN ? TouchPhase::Began : lifted);
             break;
         }
         case SDL_KEYDOWN:
@@ -116,7 +121,8 @@ bool Picture::OpenWindow(const std::string& title) {
     SDL_GetDisplayUsableBounds(0, &room);
     // Some of the height goes to the window's title.
     const SDL_Rect size = Fit(std::min(room.w, Screen::Width()), std::min(room.h - 40, Screen::Height()));
-    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.w, size.h, SDL_WINDOW_RESIZABLE);
+    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.w, size.h,
+                              SDL_WINDOW_RESIZABLE);
     if (!window) LogError(std::string("can't open a window: ") + SDL_GetError());
     picture = {0, 0, size.w, size.h};
     SDL_StartTextInput();

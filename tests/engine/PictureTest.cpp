@@ -38,11 +38,14 @@ protected:
         int darkest = 255;
         for (float y = middle.y - size.y / 2; y < middle.y + size.y / 2; y += 2)
             for (float x = middle.x - size.x / 2; x < middle.x + size.x / 2; x += 2)
-                darkest = std::min<int>(darkest, pixels[static_cast<std::size_t>(320 - y / 2) * 360 + static_cast<std::size_t>(180 + x / 2)]);
+                darkest = std::min<int>(
+                    darkest,
+                    pixels[static_cast<std::size_t>(320 - y / 2) * 360 + static_cast<std::size_t>(180 + x / 2)]);
         return darkest;
     }
 
-    const std::string path = (std::filesystem::temp_directory_path() / ("picture" + std::to_string(getpid()) + ".png")).string();
+    const std::string path =
+        (std::filesystem::temp_directory_path() / ("picture" + std::to_string(getpid()) + ".png")).string();
     std::vector<png_byte> pixels;
 };
 

@@ -116,7 +116,8 @@ TEST_F(Pointers, SlidersFollowTheFingerAndKeysMoveTheSelection) {
     slider->maxValue = 10;
     slider->wholeNumbers = true;
     std::string heard;
-    slider->OnValueChanged().Add(Bind(slider, [&](float value) { heard += std::to_string(static_cast<int>(value)) + ' '; }));
+    slider->OnValueChanged().Add(
+        Bind(slider, [&](float value) { heard += std::to_string(static_cast<int>(value)) + ' '; }));
     Touch({-50, 0}, TouchPhase::Began);
     Touch({31, 0}, TouchPhase::Moved);
     Touch({500, 0}, TouchPhase::Moved);
