@@ -14,7 +14,8 @@ REGISTER_DATA_ASSET(SpriteCollection)
 SpriteCollection::SpriteCollection(std::string name, const std::string& description) : Asset(std::move(name)) {
     const auto about = nlohmann::json::parse(description);
     materialInfos = about.value("materials", std::vector<std::string>());
-    for (const auto& [key, info] : about.value("sprites", nlohmann::json::object()).items()) {
+    const auto sprites = about.value("sprites", nlohmann::json::object());
+    for (const auto& [key, info] : sprites.items()) {
         const auto size = info.value("size", std::vector<float>{100, 100});
         spriteInfos.push_back({key, {size.at(0), size.at(1)}, info.value("material", std::size_t(0))});
         if (spriteInfos.back().MaterialIndex >= materialInfos.size()) throw std::runtime_error(key + " has no material");
