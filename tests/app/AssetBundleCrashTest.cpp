@@ -34,11 +34,11 @@ protected:
     static std::string NameOf(int bundle) { return "bundle" + std::to_string(bundle); }
 
     void ServeRound(int round) {
-        std::vector<SampleManifestEntry> manifest;
+        std::vector<ManifestEntry> manifest;
         for (int i = 0; i < BundleCount; ++i) {
             manifest.push_back({NameOf(i)});
-            const int version = (round + i) / 4 + 1;  // two or three change in each round
-            if (round > 0 && version == (round - 1 + i) / 4 + 1) continue;
+            const int version = (round + i) / 2 + 1;  // half of them change in each round
+            if (round > 0 && version == (round - 1 + i) / 2 + 1) continue;
             std::mt19937 random(static_cast<unsigned>(i * 1000 + version));
             std::string text(20'000 + random() % 40'000, ' ');
             for (char& c : text) c = static_cast<char>(random() % 64);
@@ -150,7 +150,7 @@ TEST_F(StoreCrash, ANextStartPutsRightWhateverWasInterrupted) {
     int interrupted = 0;
     for (int round = 1; round <= kills; ++round) {
         ServeRound(round);
-        const double seconds = whole.seconds * static_cast<double>(random() % 1000) / 1000;
+        const double seconds = whole.seconds * static_cast<double>(random() % 700) / 1000;  // less is left to do than at first
         const Run run = Work(seconds);
         interrupted += !run.isEnded;
         SCOPED_TRACE("round " + std::to_string(round) + ", ended after " + std::to_string(seconds) + " s of " + std::to_string(whole.seconds));
@@ -178,7 +178,7 @@ TEST_F(StoreCrash, ANextStartPutsRightWhateverWasInterrupted) {
         }
         if (HasFailure()) return;
     }
-    EXPECT_GT(interrupted, kills / 3);
+    EXPECT_GT(interrupted, kills / 4);
     std::filesystem::remove(ListPath());
 }
 

@@ -12,7 +12,7 @@ namespace {
 class BundleTest : public StoreTest {
 protected:
     /// Downloads a bundle for each entry, with the text "<name>!" in it.
-    void Make(const std::vector<SampleManifestEntry>& entries, int kind = 0) {
+    void Make(const std::vector<ManifestEntry>& entries, int kind = 0) {
         for (const auto& entry : entries) {
             std::string name = entry.name;
             std::ranges::replace(name, ':', '.');
@@ -104,7 +104,7 @@ TEST_F(BundleTest, TakesTheActiveVariant) {
 }
 
 TEST_F(BundleTest, AContainerLoadsAFewAtATime) {
-    std::vector<SampleManifestEntry> entries;
+    std::vector<ManifestEntry> entries;
     std::vector<AssetContainerNode> nodes;
     for (int i = 0; i < 20; ++i) {
         entries.push_back({"b" + std::to_string(i)});

@@ -51,7 +51,7 @@ TEST(AssetBundleNames, TheSameFileIsMergedAndStaysSelected) {
 // --- the manifest
 
 TEST(AssetBundleManifest, TellsNamesVariantsAndDependencies) {
-    const AssetBundleSingleManifest manifest(MakeSampleManifest(
+    const AssetBundleSingleManifest manifest(localworld::MakeManifest(
         {{"chara.hd", {"tex", "a:b"}, "000102030405060708090a0b0c0d0e0f"}, {"sound:bin", {"tex"}}, {".hidden"}, {"tex"}}));
     EXPECT_EQ(manifest.GetAllAssetBundles(), (std::vector<std::string>{"chara.hd", "sound.bin", ".hidden", "tex"}));
     EXPECT_EQ(manifest.GetAllAssetBundlesWithVariant(), std::vector<std::string>{"chara.hd"});
@@ -62,11 +62,11 @@ TEST(AssetBundleManifest, TellsNamesVariantsAndDependencies) {
     EXPECT_EQ(manifest.GetAssetBundleHash("chara.hd")[15], 15);
     EXPECT_EQ(manifest.GetAssetBundleHash("tex"), IAssetBundleManifest::Hash128{});
     EXPECT_THROW(manifest.GetAssetBundleHash("unknown"), std::out_of_range);
-    EXPECT_TRUE(AssetBundleSingleManifest(MakeSampleManifest({})).GetAllAssetBundles().empty());
+    EXPECT_TRUE(AssetBundleSingleManifest(localworld::MakeManifest({})).GetAllAssetBundles().empty());
 }
 
 TEST(AssetBundleManifest, IsRefusedWhenItIsDamagedAnywhere) {
-    const Bytes whole = MakeSampleManifest({{"a", {"b", "c"}, "ff"}, {"b", {"c"}}, {"c"}});
+    const Bytes whole = localworld::MakeManifest({{"a", {"b", "c"}, "ff"}, {"b", {"c"}}, {"c"}});
     for (std::size_t length = 0; length + 1 < whole.size(); ++length) {  // the last byte ends a hash, which may be missing
         const Bytes cut(whole.begin(), whole.begin() + static_cast<std::ptrdiff_t>(length));
         EXPECT_THROW(AssetBundleSingleManifest{cut}, std::runtime_error) << length;
@@ -79,7 +79,7 @@ TEST(AssetBundleManifest, IsRefusedWhenItIsDamagedAnywhere) {
         } catch (const std::runtime_error&) {
         }
     }
-    EXPECT_THROW(AssetBundleSingleManifest(MakeSampleManifest({{"a"}, {"a"}})), std::runtime_error);
+    EXPECT_THROW(AssetBundleSingleManifest(localworld::MakeManifest({{"a"}, {"a"}})), std::runtime_error);
 }
 
 // --- records and files
@@ -182,15 +182,15 @@ TEST_F(StoreTest, AnUpdateTakesThePlaceOfTheOldFile) {
 
 TEST_F(StoreTest, AFileThatIsNeededAgainIsNeitherLoadedTwiceNorDeleted) {
     Serve("x", Bytes(10, 1));
-    const SampleFile first = files["x"];
+    const Sample first = files["x"];
     Start();
     DownloadAll();
     Serve("x", Bytes(20, 2), 0, "Standard", 2);
     DownloadAll();  // both lie there: nobody cleaned up
-    const SampleFile second = files["x"];
+    const Sample second = files["x"];
     server.TakeRequests();
     // Whichever the scan prefers, the server's word counts.
-    for (const SampleFile& wanted : {first, second, first}) {
+    for (const Sample& wanted : {first, second, first}) {
         list.front().second = wanted.info;
         files["x"] = wanted;
         Start();
@@ -273,7 +273,7 @@ TEST_F(StoreTest, WhatIsDamagedIsNeverStored) {
     auto& storage = Start();
     storage.RefreshFromAssetBundleFileInfos(list, unneeded);
     for (const auto& [name, body] : cases) {
-        server.Put(path(name), body);
+        Put(path(name), body);
         const std::vector<std::string> only{name};
         storage.SelectAssetBundleStoreToLocalStorageDirect(only);
         const auto download = storage.SyncDownload(30, only);
