@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <numbers>
+#include <random>
 
 #include "battle/actors/OstravinsDamageParameter.h"
 #include "realtime/SpecialStateCommand.h"
@@ -281,6 +282,22 @@ TEST(SyncBlob, KeepsTheGoodMessagesBesideBadOnes) {
     });
     EXPECT_EQ(handled, 2);
     engine::ForgetCaughtErrors();
+}
+
+TEST(SyncBlob, SurvivesAnyBytes) {
+    std::mt19937 random(1);
+    int handled = 0;
+    const auto handle = [&](const ElementSocketType& element) { handled += !element.ToString().empty(); };
+    for (int i = 0; i < 4000; ++i) {
+        Bytes blob(random() % 300);
+        // Small numbers give counts that fit, large ones those that do not.
+        const unsigned limit = i % 2 ? 256 : 4;
+        for (std::uint8_t& byte : blob) byte = static_cast<std::uint8_t>(random() % limit);
+        if (!blob.empty()) blob[0] = static_cast<std::uint8_t>(random() % 66);
+        SyncBlob::ReadAsClient(blob, handle);
+        SyncBlob::ReadAsRoom(blob, handle);
+    }
+    EXPECT_GT(handled, 4000);
 }
 
 TEST(SyncBlob, GivesEachSideItsOwnFormOfAMessage) {
