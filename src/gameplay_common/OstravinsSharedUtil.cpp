@@ -65,11 +65,10 @@ float OstravinsSharedUtil::GetItemDropBonusDispRate(std::int64_t second) {
 
 std::uint32_t OstravinsSharedUtil::GetRandSeed() { return static_cast<std::uint32_t>(engine::Clock::Get().UtcTicks()); }
 
-std::int32_t OstravinsSharedUtil::GetRandomIndex(std::span<const std::int32_t> weightList, std::mt19937& random) {
+std::int32_t OstravinsSharedUtil::GetRandomIndex(std::span<const std::int32_t> weightList, Ostravins::OstravinsXorShift& random) {
     std::int32_t sum = 0;
     for (const std::int32_t weight : weightList) sum += weight;
-    // Without weights a number is drawn all the same, so that what follows does not depend on the list.
-    const std::int32_t drawn = std::uniform_int_distribution<std::int32_t>(1, std::max(sum, 1))(random);
+    const std::int32_t drawn = random.RandRangeIncludeMax(1, sum);
     std::int32_t total = 0;
     for (std::size_t i = 0; i < weightList.size(); ++i)
         if ((total += weightList[i]) >= drawn) return static_cast<std::int32_t>(i);

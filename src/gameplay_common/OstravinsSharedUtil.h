@@ -2,7 +2,6 @@
 // Rules that battle, realtime session and town share: ids, room names, areas of the open world.
 
 #include <cstdint>
-#include <random>
 #include <span>
 #include <string>
 #include <string_view>
@@ -10,6 +9,7 @@
 #include <vector>
 
 #include "gameplay_common/ActorType.h"
+#include "gameplay_common/OstravinsXorShift.h"
 
 class TableContainer;
 namespace Quon::BinarySheet {
@@ -170,14 +170,12 @@ public:
 
     static std::uint32_t GetRandSeed();
     /// The index that a draw by weight hits, -1 without weights.
-    static std::int32_t GetRandomIndex(std::span<const std::int32_t> weightList, std::mt19937& random);
+    static std::int32_t GetRandomIndex(std::span<const std::int32_t> weightList, Ostravins::OstravinsXorShift& random);
     template <class T>
     static std::vector<T> ShuffleList(std::vector<T> list) {
-        std::mt19937 random(GetRandSeed());
-        for (std::size_t n = list.size(); n > 1;) {
-            const std::size_t k = std::uniform_int_distribution<std::size_t>(0, n - 1)(random);
-            std::swap(list[k], list[--n]);
-        }
+        Ostravins::OstravinsXorShift random(GetRandSeed());
+        for (auto n = static_cast<std::int32_t>(list.size()); n > 1; --n)
+            std::swap(list[static_cast<std::size_t>(random.RandRange(0, n))], list[static_cast<std::size_t>(n) - 1]);
         return list;
     }
 };

@@ -70,9 +70,9 @@ TEST(SharedUtil, SurvivorsFindMore) {
 }
 
 TEST(SharedUtil, PicksByWeight) {
-    std::mt19937 random(1), same(1);
+    Ostravins::OstravinsXorShift random(1);
     EXPECT_EQ(Util::GetRandomIndex(std::array{0, 0}, random), -1);
-    EXPECT_NE(random, same);  // the number is drawn all the same
+    EXPECT_EQ(random.GetRecordCount(), 1);  // a number is drawn all the same
     std::array<int, 3> hits{};
     for (int i = 0; i < 4000; ++i) ++hits.at(static_cast<std::size_t>(Util::GetRandomIndex(std::array{1, 0, 3}, random)));
     EXPECT_EQ(hits[1], 0);
