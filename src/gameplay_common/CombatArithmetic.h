@@ -1,6 +1,6 @@
 #pragma once
-// Combat values come out the same on every client: 32-bit integers that wrap, divided at fixed places. The game's folders
-// are compiled for sums and products that wrap; quotients go through here.
+// Combat values come out the same on every client: 32-bit integers that wrap, divided at fixed places. The game's
+// folders are compiled for sums and products that wrap; quotients go through here.
 
 #include <concepts>
 #include <type_traits>

@@ -17,15 +17,16 @@ void EquipParameter::SetFromSynthesisParam(const Master::EquipSynthesisMaterial&
     BaseParameter.Grd += row.GuardRatio;
 }
 
-std::int32_t EquipParameter::CalculationCompositeParam(std::uint32_t syLv, std::int32_t currentLv, std::int32_t currentMaxLv,
-                                                       std::int32_t currentMaxParam, std::int32_t prevMaxLv,
-                                                       std::int32_t prevMaxParam) {
+std::int32_t EquipParameter::CalculationCompositeParam(std::uint32_t syLv, std::int32_t currentLv,
+                                                       std::int32_t currentMaxLv, std::int32_t currentMaxParam,
+                                                       std::int32_t prevMaxLv, std::int32_t prevMaxParam) {
     if (currentLv >= currentMaxLv) return currentMaxParam;
     if (syLv < 2) return prevMaxParam + Div(currentMaxParam * (currentLv - 1), currentMaxLv - 1);
     return prevMaxParam + Div((currentMaxParam - prevMaxParam) * (currentLv - prevMaxLv), currentMaxLv - prevMaxLv);
 }
 
-void EquipParameter::SetFromCompositeParam(std::uint32_t syLv, std::int32_t coLV, const EquipRarityDefineMng& rarityDefine,
+void EquipParameter::SetFromCompositeParam(std::uint32_t syLv, std::int32_t coLV,
+                                           const EquipRarityDefineMng& rarityDefine,
                                            std::span<const Master::EquipCompositeMaterial> list) {
     if (coLV < 2) return;
     Master::EquipCompositeMaterial previous{};

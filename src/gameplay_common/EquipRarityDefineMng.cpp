@@ -35,12 +35,18 @@ bool EquipRarityDefineMng::Init(const TableContainer& container, std::uint16_t r
     return true;
 }
 
-std::uint16_t EquipRarityDefineMng::GetAwakeIconDataID(std::uint32_t syLv) const { return AtLevel(awakeIconValues, syLv); }
-std::uint32_t EquipRarityDefineMng::GetUpgradeMaxLevel(std::uint32_t syLv) const { return AtLevel(upgradeLvMaxValues, syLv); }
+std::uint16_t EquipRarityDefineMng::GetAwakeIconDataID(std::uint32_t syLv) const {
+    return AtLevel(awakeIconValues, syLv);
+}
+std::uint32_t EquipRarityDefineMng::GetUpgradeMaxLevel(std::uint32_t syLv) const {
+    return AtLevel(upgradeLvMaxValues, syLv);
+}
 std::uint32_t EquipRarityDefineMng::GetCompositeMaxLevel(std::uint32_t syLv) const {
     return AtLevel(compositeLvMaxValues, syLv);
 }
-bool EquipRarityDefineMng::IsUpgradeMaxLevelLimited(std::uint32_t syLv) const { return IsLimited(upgradeLvMaxValues, syLv); }
+bool EquipRarityDefineMng::IsUpgradeMaxLevelLimited(std::uint32_t syLv) const {
+    return IsLimited(upgradeLvMaxValues, syLv);
+}
 bool EquipRarityDefineMng::IsCompositeMaxLevelLimited(std::uint32_t syLv) const {
     return IsLimited(compositeLvMaxValues, syLv);
 }

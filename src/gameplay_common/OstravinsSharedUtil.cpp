@@ -9,9 +9,11 @@
 
 using Ostravins::BattleType;
 
-std::string OstravinsSharedUtil::MakeRoomName(std::string_view serverName, BattleType battleType, std::uint32_t roomId) {
+std::string OstravinsSharedUtil::MakeRoomName(std::string_view serverName, BattleType battleType,
+                                              std::uint32_t roomId) {
     const auto mode = static_cast<std::size_t>(battleType);
-    return engine::FormatText("{0}_{1}_{2}", serverName, mode < std::size(roomModeTable) ? roomModeTable[mode] : "", roomId);
+    return engine::FormatText("{0}_{1}_{2}", serverName, mode < std::size(roomModeTable) ? roomModeTable[mode] : "",
+                              roomId);
 }
 
 void OstravinsSharedUtil::GetRoomMode(std::string_view gameID, std::string& serverName, BattleType& battleType,
@@ -49,8 +51,10 @@ std::uint64_t OstravinsSharedUtil::GetWorldAffectAreaId(std::int32_t posX, std::
     const std::int32_t column = (posX + WorldAreaHarfSize) >> 5;
     const std::int32_t row = 7 - ((posZ + WorldAreaHarfSize) >> 5);
     std::uint64_t areas = 0;
-    for (std::int32_t y = std::max(row - WorldAffectAreaHarfNum, 0); y <= std::min(row + WorldAffectAreaHarfNum, 7); ++y)
-        for (std::int32_t x = std::max(column - WorldAffectAreaHarfNum, 0); x <= std::min(column + WorldAffectAreaHarfNum, 7); ++x)
+    for (std::int32_t y = std::max(row - WorldAffectAreaHarfNum, 0); y <= std::min(row + WorldAffectAreaHarfNum, 7);
+         ++y)
+        for (std::int32_t x = std::max(column - WorldAffectAreaHarfNum, 0);
+             x <= std::min(column + WorldAffectAreaHarfNum, 7); ++x)
             areas |= std::uint64_t{1} << GetMortonNumber(x, y);
     return areas;
 }
@@ -65,7 +69,8 @@ float OstravinsSharedUtil::GetItemDropBonusDispRate(std::int64_t second) {
 
 std::uint32_t OstravinsSharedUtil::GetRandSeed() { return static_cast<std::uint32_t>(engine::Clock::Get().UtcTicks()); }
 
-std::int32_t OstravinsSharedUtil::GetRandomIndex(std::span<const std::int32_t> weightList, Ostravins::OstravinsXorShift& random) {
+std::int32_t OstravinsSharedUtil::GetRandomIndex(std::span<const std::int32_t> weightList,
+                                                 Ostravins::OstravinsXorShift& random) {
     std::int32_t sum = 0;
     for (const std::int32_t weight : weightList) sum += weight;
     const std::int32_t drawn = random.RandRangeIncludeMax(1, sum);

@@ -90,7 +90,8 @@ public:
         return static_cast<Ostravins::ActorType>(actorId >> 27);
     }
     static constexpr std::uint32_t ConvertActorIdToWithoutType(std::uint32_t actorId) { return actorId & 0x07FFFFFF; }
-    static constexpr void ConvertActorIdToTypeAndId(std::uint32_t orgId, Ostravins::ActorType& actorType, std::uint32_t& actorId) {
+    static constexpr void ConvertActorIdToTypeAndId(std::uint32_t orgId, Ostravins::ActorType& actorType,
+                                                    std::uint32_t& actorId) {
         actorType = GetTypeFromActorId(orgId);
         actorId = ConvertActorIdToWithoutType(orgId);
     }
@@ -100,12 +101,13 @@ public:
     static constexpr std::uint32_t ConvertActorIdToWithUserActorId(std::uint32_t actorId, std::uint32_t userActorId) {
         return actorId | userActorId << 16;
     }
-    static constexpr std::uint32_t ConvertActorIdToWithTypeAndUserActorId(std::uint32_t actorId, Ostravins::ActorType actorType,
+    static constexpr std::uint32_t ConvertActorIdToWithTypeAndUserActorId(std::uint32_t actorId,
+                                                                          Ostravins::ActorType actorType,
                                                                           std::uint32_t useActorId) {
         return ConvertActorIdToWithType(ConvertActorIdToWithUserActorId(actorId, useActorId), actorType);
     }
-    static constexpr std::uint32_t CreateBulletId(Ostravins::ActorType ownerType, std::int32_t ownerId, std::int32_t optionId,
-                                                  std::int32_t bulletNum) {
+    static constexpr std::uint32_t CreateBulletId(Ostravins::ActorType ownerType, std::int32_t ownerId,
+                                                  std::int32_t optionId, std::int32_t bulletNum) {
         return static_cast<std::uint32_t>(ownerId) << 16 | static_cast<std::uint32_t>(ownerType) << 22 |
                static_cast<std::uint32_t>(optionId) << 7 | static_cast<std::uint32_t>(bulletNum);
     }
@@ -124,7 +126,8 @@ public:
     static constexpr std::uint32_t GetLevelFromCompositeKey(std::int64_t compositeKey) { return compositeKey & 0xFF; }
 
     /// "S1_q_17" is room 17 of the quests on server S1.
-    static std::string MakeRoomName(std::string_view serverName, Ostravins::BattleType battleType, std::uint32_t roomId);
+    static std::string MakeRoomName(std::string_view serverName, Ostravins::BattleType battleType,
+                                    std::uint32_t roomId);
     /// A part that the name lacks is empty.
     static void GetRoomMode(std::string_view gameID, std::string& serverName, Ostravins::BattleType& battleType,
                             std::string& roomName);
@@ -149,12 +152,12 @@ public:
         right = GetRightWeaponAwakeLevel(awakeLevel);
     }
 
-    static bool CheckJobRole(const Quon::BinarySheet::Accessor<Ostravins::Master::JobList>& jobAccessor, std::uint32_t jobId,
-                             Ostravins::JobRoleType type);
+    static bool CheckJobRole(const Quon::BinarySheet::Accessor<Ostravins::Master::JobList>& jobAccessor,
+                             std::uint32_t jobId, Ostravins::JobRoleType type);
     /// The parameters of a piece of equipment with its upgrade, awakening and composite levels. Filled as far as the
     /// master data go, also when that is not the whole way.
-    static bool GetEquipParameter(const TableContainer& container, std::uint32_t id, std::uint32_t eLV, std::uint32_t syLV,
-                                  std::uint32_t coLV, Ostravins::EquipParameter& equipParameter);
+    static bool GetEquipParameter(const TableContainer& container, std::uint32_t id, std::uint32_t eLV,
+                                  std::uint32_t syLV, std::uint32_t coLV, Ostravins::EquipParameter& equipParameter);
     static Ostravins::Master::FriendRank GetFriendRankData(const TableContainer& container, std::uint32_t fPoint);
     static std::uint32_t GetFriendRank(const TableContainer& container, std::uint32_t fPoint);
     static std::uint8_t GetFriendRankBonus(const TableContainer& container, std::uint8_t rank);

@@ -13,14 +13,15 @@
 
 namespace Master = Ostravins::Master;
 
-bool OstravinsSharedUtil::CheckJobRole(const Quon::BinarySheet::Accessor<Master::JobList>& jobAccessor, std::uint32_t jobId,
-                                       Ostravins::JobRoleType type) {
+bool OstravinsSharedUtil::CheckJobRole(const Quon::BinarySheet::Accessor<Master::JobList>& jobAccessor,
+                                       std::uint32_t jobId, Ostravins::JobRoleType type) {
     Master::JobList job;
     return jobAccessor.FindUInt32(jobId, job) && (job.Flags >> static_cast<int>(type) & 1);
 }
 
 bool OstravinsSharedUtil::GetEquipParameter(const TableContainer& container, std::uint32_t id, std::uint32_t eLV,
-                                            std::uint32_t syLV, std::uint32_t coLV, Ostravins::EquipParameter& equipParameter) {
+                                            std::uint32_t syLV, std::uint32_t coLV,
+                                            Ostravins::EquipParameter& equipParameter) {
     equipParameter = {};
     Master::EquipList equipment;
     container.GetEquipment(id, equipment);

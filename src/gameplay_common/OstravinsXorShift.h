@@ -35,7 +35,9 @@ public:
     std::int32_t RandRangeIncludeMax(std::int32_t min, std::int32_t max) {
         return RandRange(min, static_cast<std::int32_t>(static_cast<std::uint32_t>(max) + 1));
     }
-    bool IsInRange(std::int32_t min, std::int32_t max, std::int32_t possibility) { return RandRange(min, max) < possibility; }
+    bool IsInRange(std::int32_t min, std::int32_t max, std::int32_t possibility) {
+        return RandRange(min, max) < possibility;
+    }
 
     /// Draws are counted from here on, up to 255 and round again.
     void RecordCount() { consumeCount = 0; }

@@ -14,8 +14,10 @@ std::string ActorCoordinateForMySelfElementSocketType::ToString() const {
 }
 
 ELEMENT_BODY(ActorStartAttackElementSocketType, ActorStartAttack,
-             wire(ActorNr, ClientRoomFrame, OffenseActorId, AttackPatternId, SpawnBulletMasterId, SpawnBulletId, TargetPosition))
-ELEMENT_BODY(ActorStartAvoidElementSocketType, ActorStartAvoid, wire(ActorNr, ClientRoomFrame, ArrivalFrame, TargetPosition))
+             wire(ActorNr, ClientRoomFrame, OffenseActorId, AttackPatternId, SpawnBulletMasterId, SpawnBulletId,
+                  TargetPosition))
+ELEMENT_BODY(ActorStartAvoidElementSocketType, ActorStartAvoid,
+             wire(ActorNr, ClientRoomFrame, ArrivalFrame, TargetPosition))
 ELEMENT_BODY(ActorReadySkillElementSocketType, ActorReadySkill,
              wire(ActorNr, ClientRoomFrame, SkillOwenerActorId, SkillId, SkillLevel, SpawnStartId, OptionId))
 ELEMENT_BODY(ActorUseSkillElementSocketType, ActorUseSkill,

@@ -9,6 +9,7 @@
 #include "engine/List.h"
 #include "engine/Math.h"
 #include "gameplay_common/BattleTime.h"
+#include "gameplay_common/GameMessageUtil.h"
 #include "realtime/ElementSocketType.h"
 #include "realtime/ShortVector2.h"
 
@@ -46,6 +47,8 @@ public:
         rows = engine::List<engine::List<T>>(count);
         for (std::size_t i = 0; i < count; ++i) Block(lengths[i], rows[i]);
     }
+    /// What another player typed. Its sender should have taken out the tags that change how texts look; not all do.
+    void UserText(std::string& text) { text = GameMessageUtil::GetReplaceRichTextString(bytes.ReadText(), ""); }
     /// The common head of a family of kinds.
     template <class Head, class Element>
     void Base(Element& element) { element.Head::Read(bytes); }
@@ -61,7 +64,6 @@ private:
     void Take(T& value) { value = static_cast<T>(bytes.Read<std::uint8_t>()); }
     void Take(engine::Vec3& value) { (*this)(value.x, value.y, value.z); }
     void Take(ShortVector2& value) { (*this)(value.x, value.z); }
-    void Take(std::string& value) { value = bytes.ReadText(); }
     engine::ByteReader& bytes;
 };
 
@@ -84,6 +86,7 @@ public:
         for (std::size_t i = 0; i < count && i < lengths.size(); ++i)
             Array(lengths[i], i < rows.size() ? rows[i] : engine::List<T>(engine::Absent));
     }
+    void UserText(const std::string& text) { bytes.WriteText(text); }
     template <class Head, class Element>
     void Base(const Element& element) { element.Head::Serialize(bytes); }
     void Target(const ElementSocketType&, std::uint32_t) {}
@@ -98,7 +101,6 @@ private:
     void Put(T value) { bytes.Write(static_cast<std::uint8_t>(value)); }
     void Put(const engine::Vec3& value) { (*this)(value.x, value.y, value.z); }
     void Put(const ShortVector2& value) { (*this)(value.x, value.z); }
-    void Put(const std::string& value) { bytes.WriteText(value); }
     engine::ByteWriter& bytes;
 };
 

@@ -4,7 +4,9 @@
 
 namespace Ostravins {
 
-ELEMENT_BODY(BattleChatSocketType, BattleChat, wire(ActorNr, Message, StampId, TargetType, Time, OwnMessageId))
+ELEMENT_BODY(BattleChatSocketType, BattleChat, wire(ActorNr);
+             wire.UserText(Message);
+             wire(StampId, TargetType, Time, OwnMessageId))
 ELEMENT_BODY(BattleCampaignSocketType, BattleCampaign, wire(ActorNr, State, CampaignId))
 ELEMENT_BODY(UpdatePartySettingSocketType, UpdatePartySetting, wire(ActorNr, PlayStyle))
 ELEMENT_BODY(UpdatePartyConditionSocketType, UpdatePartyCondition,

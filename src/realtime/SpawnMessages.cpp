@@ -5,9 +5,9 @@
 
 namespace Ostravins {
 
-#define SPAWN_HEAD                                                                                                    \
-    wire(ActorNr, ClientRoomFrame, SpawnFrame, SpawnActorId, SpawnActorLevel, SpawnActorMasterId, SpawnOwenerId, SpawnHp, \
-         AreaId, RiseId, OptionId)
+#define SPAWN_HEAD                                                                                               \
+    wire(ActorNr, ClientRoomFrame, SpawnFrame, SpawnActorId, SpawnActorLevel, SpawnActorMasterId, SpawnOwenerId, \
+         SpawnHp, AreaId, RiseId, OptionId)
 
 void SpawnActorBase::Read(engine::ByteReader& reader) {
     ElementReader wire(reader);
@@ -54,7 +54,8 @@ ELEMENT_BODY(ResSpawnTutorialEnemySocketType, SpawnTutorialEnemy, wire(ActorNr, 
              wire.Array(EnemyNum, EnemyPositions))
 ELEMENT_BODY(EnemySpecialActionSocketType, EnemySpecialAction, wire(ActorNr, TargetActorId, PlayTimeLineId))
 ELEMENT_BODY(EnemyDestroyBuildingSocketType, EnemyDestroyBuilding, wire(ActorId))
-ELEMENT_BODY(ZakoTargetLockSocketType, ZakoTargetLockSocketType, wire(ActorNr, ActorId, TargetActorId, CtrlID, position))
+ELEMENT_BODY(ZakoTargetLockSocketType, ZakoTargetLockSocketType,
+             wire(ActorNr, ActorId, TargetActorId, CtrlID, position))
 ELEMENT_BODY(BuildingActionElementSocketType, BuildingAction, wire(ActorNr, BuildingId, TargetActorId))
 
 }  // namespace Ostravins

@@ -1,6 +1,7 @@
 #include "realtime/SpecialStateCommand.h"
 
-void SpecialStateCommand::SetParams(const engine::List<engine::Vec3>& vectors, const engine::List<std::int32_t>& integers) {
+void SpecialStateCommand::SetParams(const engine::List<engine::Vec3>& vectors,
+                                    const engine::List<std::int32_t>& integers) {
     engine::Vec3* const vectorParams[] = {&Vec3Param1, &Vec3Param2, &Vec3Param3};
     if (vectors.IsAbsent()) {
         for (engine::Vec3* param : vectorParams) *param = {0, 0, 0};

@@ -1,6 +1,6 @@
 #pragma once
-// Battle messages travel packed: the kind of each, then its body, without counts or separators. So a body that cannot be
-// read hides all that follows it, and only that.
+// Battle messages travel packed: the kind of each, then its body, without counts or separators. So a body that cannot
+// be read hides all that follows it, and only that.
 
 #include <span>
 
@@ -125,8 +125,8 @@ void Take(engine::ByteReader& reader, Handle& handle) {
 #define SYNC_KIND_CASE_(KindName, Element) \
     case SocketConstants::Kind::KindName: detail::Take<Element>(reader, handle); break;
 
-/// Gives each message to `handle`, which takes every type of the list above, as soon as it is read; one that fails to be
-/// handled does not stop the next. False when the blob broke off. Unknown kinds are skipped as one byte.
+/// Gives each message to `handle`, which takes every type of the list above, as soon as it is read; one that fails to
+/// be handled does not stop the next. False when the blob broke off. Unknown kinds are skipped as one byte.
 template <class Handle>
 bool ReadAsClient(std::span<const std::uint8_t> blob, Handle&& handle) {
     engine::ByteReader reader(blob);

@@ -15,11 +15,13 @@ ELEMENT_BODY(MapActivateQuestTreasureBoxSocketType, MapActivateQuestTreasureBox,
              wire.Array(ItemListLength, ItemCategoryList))
 ELEMENT_BODY(ActorPickingSocketType, ActorPicking, wire(ActorNr, AreaId, PointId))
 ELEMENT_BODY(ActorGetRewardSocketType, ActorGetReward,
-             wire(ActorNr, EnemyMasterId, EnemyActorId, Exp, BonusExp, Gold, FinalAttackerId, IsRare, IsBackGround, ItemNum);
+             wire(ActorNr, EnemyMasterId, EnemyActorId, Exp, BonusExp, Gold, FinalAttackerId, IsRare, IsBackGround,
+                  ItemNum);
              wire.Block(ItemNum, ItemCategories);
              wire.Array(ItemNum, ItemIds);
              wire.Array(ItemNum, ItemNums))
 ELEMENT_BODY(ActorTreasureBoxSocketType, ActorTreasureBox, wire(ActorNr, AreaId, PointId))
-ELEMENT_BODY(ActorDiscardTreasureSocketType, ActorDiscardTreasure, wire(ActorNr, ItemId, CategoryId, Num, WorldTreasureId))
+ELEMENT_BODY(ActorDiscardTreasureSocketType, ActorDiscardTreasure,
+             wire(ActorNr, ItemId, CategoryId, Num, WorldTreasureId))
 
 }  // namespace Ostravins

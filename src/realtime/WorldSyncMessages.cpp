@@ -29,13 +29,15 @@ WorldSyncPlayerSocketType::WorldSyncPlayerSocketType()
     : WorldSyncActorSocketTypeBase(SocketConstants::Kind::WorldSyncPlayer) {}
 ELEMENT_FIELDS(WorldSyncPlayerSocketType, wire.Base<WorldSyncActorSocketTypeBase>(*this); wire(ViewerId, IsSetAvatar);
                if (IsSetAvatar) {
-                   wire(UserName, JobId, JobLevel, GenderId, LeftHand, RightHand, WeaponAwakeLevel, Head, Body,
+                   wire.UserText(UserName);
+                   wire(JobId, JobLevel, GenderId, LeftHand, RightHand, WeaponAwakeLevel, Head, Body,
                         IsIntermediate, AreaId, subwaponHp);
                    wire.Array(3, subwaponCount);
                    wire(AutoHealNextFrame, AutoHealCurAmount, AutoHealInBase, IsHacsEnable, PartyMemberId);
                })
 
-WorldSyncEnemySocketType::WorldSyncEnemySocketType() : WorldSyncActorSocketTypeBase(SocketConstants::Kind::WorldSyncEnemy) {}
+WorldSyncEnemySocketType::WorldSyncEnemySocketType()
+    : WorldSyncActorSocketTypeBase(SocketConstants::Kind::WorldSyncEnemy) {}
 ELEMENT_FIELDS(WorldSyncEnemySocketType, wire.Base<WorldSyncActorSocketTypeBase>(*this); wire(IsActive))
 
 ELEMENT_BODY(WorldCheckSyncPlayersSocketType, WorldCheckSyncPlayers, wire(SyncPlayerNum);

@@ -17,8 +17,8 @@ using Hand = UseDamageEquipParamType;
 
 namespace {
 
-/// Job 1 with level 5; swords 11 and 12, the second with three passive skills, helmet 13, accessory 14; runes 21 and 22,
-/// the first of which counts once.
+/// Job 1 with level 5; swords 11 and 12, the second with three passive skills, helmet 13, accessory 14; runes 21 and
+/// 22, the first of which counts once.
 struct Container : testing::Test {
     MasterTables tables;
     ActorParamContainer actor{true, 150, 50, 1};
@@ -32,14 +32,16 @@ struct Container : testing::Test {
             {"Id": 13, "EquipGroup": 2, "EquipType": 12},
             {"Id": 14, "EquipGroup": 3, "EquipType": 16}])");
         tables.Set<Master::EquipUpgradeMaterial>(TableDefines::EquipUpgradeMaterialCrc32, R"([
-            {"Id": [11, 1], "SkillLevels": [1]}, {"Id": [12, 1], "SkillLevels": [1, 1, 1]}, {"Id": [13, 1]}, {"Id": [14, 1]}])");
+            {"Id": [11, 1], "SkillLevels": [1]}, {"Id": [12, 1], "SkillLevels": [1, 1, 1]}, {"Id": [13, 1]},
+            {"Id": [14, 1]}])");
         tables.Set<Master::EquipSynthesisMaterial>(TableDefines::EquipSynthesisMaterialCrc32,
                                                    R"([{"Id": [11, 1]}, {"Id": [12, 1]}, {"Id": [13, 1]}])");
         tables.Set<Master::MasterParameter>(TableDefines::MasterParameterDataCrc32, R"([
             {"Id": [1, 5], "HP": 1000, "Str": 100}, {"Id": [11, 1], "Str": 11}, {"Id": [12, 1], "Str": 12},
             {"Id": [13, 1], "Str": 13}, {"Id": [14, 1], "Str": 14}])");
         tables.Set<Master::SkillRuneList>(TableDefines::SkillRuneListNameCrc32, R"([
-            {"Id": 21, "OverlapPropriety": 1, "UniqueSkill": 1, "SkillLevel": 1}, {"Id": 22, "UniqueSkill": 1, "SkillLevel": 1}])");
+            {"Id": 21, "OverlapPropriety": 1, "UniqueSkill": 1, "SkillLevel": 1},
+            {"Id": 22, "UniqueSkill": 1, "SkillLevel": 1}])");
         SetPassives(tables, {{0, 0, Kind::Str, 1, 1000}});
         actor.SetBaseParameter(ActorType::Player, 1, 5, tables);
     }
@@ -112,7 +114,8 @@ TEST_F(Container, ServesAMealOnce) {
 }
 
 TEST_F(Container, WorksTheMomentIn) {
-    SetPassives(tables, {{Condition::HpLess, 50, Kind::Str, 2, 100}, {Condition::AfterQuestStart, 60, Kind::Def, 1, 7}});
+    SetPassives(tables,
+                {{Condition::HpLess, 50, Kind::Str, 2, 100}, {Condition::AfterQuestStart, 60, Kind::Def, 1, 7}});
     actor.AddPassive(PassiveSourceType::JobSkill, 1, 0, 1, 1, tables);
     actor.AddPassive(PassiveSourceType::JobSkill, 1, 0, static_cast<std::int64_t>(2 << 16 | 1), tables);
     actor.Calculation(false);

@@ -196,10 +196,26 @@ TEST(ActorParameter, TakesStatusEffects) {
 TEST(ActorParameter, EachKindOfEffectChangesItsOwnValue) {
     // Raising one kind after the other must change a value each time, and no value twice, except for those that others
     // read: a kind that works on the wrong field would show here.
-    const std::set<int> alone{Kind::AtkCollision, Kind::CoolTime, Kind::DamageCut, Kind::Regene, Kind::NormalAttackCoolTime,
-                              Kind::MagicCoolTime, Kind::BuildingCoolTime, Kind::Absorp, Kind::HaalGive, Kind::MndToInt,
-                              Kind::TecToStr, Kind::ResistDebuff, Kind::ShowMiniMap, Kind::DamageBarrier,
-                              Kind::FixedAttackTarget, Kind::KnockbackInvalid, Kind::Exp, Kind::Heal, Kind::None, Kind::ParamAll};
+    const std::set<int> alone{Kind::AtkCollision,
+                              Kind::CoolTime,
+                              Kind::DamageCut,
+                              Kind::Regene,
+                              Kind::NormalAttackCoolTime,
+                              Kind::MagicCoolTime,
+                              Kind::BuildingCoolTime,
+                              Kind::Absorp,
+                              Kind::HaalGive,
+                              Kind::MndToInt,
+                              Kind::TecToStr,
+                              Kind::ResistDebuff,
+                              Kind::ShowMiniMap,
+                              Kind::DamageBarrier,
+                              Kind::FixedAttackTarget,
+                              Kind::KnockbackInvalid,
+                              Kind::Exp,
+                              Kind::Heal,
+                              Kind::None,
+                              Kind::ParamAll};
     BaseParameter thousand;
     thousand.Hp = 1000;
     EachCombatValue(thousand, thousand, [](std::int32_t& value, std::int32_t) { value = 1000; });
@@ -218,8 +234,8 @@ TEST(ActorParameter, EachKindOfEffectChangesItsOwnValue) {
         for (std::size_t i = 4; i < sizeof(CombatValues) / 4; ++i) changed += before[i] != after[i];
         const bool isRegist = kind >= Kind::BeastRegist && kind <= Kind::GodsRegist;
         const bool isHate = kind == Kind::HateValue;
-        const bool isAll = kind == Kind::ElemAtkAll || kind == Kind::ElemDefAll || kind == Kind::StAllAtk || kind == Kind::StAllDef ||
-                           kind == Kind::ElmAllDefAdd || kind == Kind::ElemAllDamage;
+        const bool isAll = kind == Kind::ElemAtkAll || kind == Kind::ElemDefAll || kind == Kind::StAllAtk ||
+                           kind == Kind::StAllDef || kind == Kind::ElmAllDefAdd || kind == Kind::ElemAllDamage;
         const int expected = alone.contains(kind) || isRegist || isHate || kind == Kind::Hp ? 0
                              : isAll                                                        ? 6
                              : kind == Kind::StAilmentTime                                  ? 7

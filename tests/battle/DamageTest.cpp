@@ -27,7 +27,8 @@ constexpr Draw Spread(int value) { return {95, 106, value}; }
 std::uint32_t SeedFor(const std::vector<Draw>& draws) {
     for (std::uint32_t seed = 0;; ++seed) {
         OstravinsXorShift random(seed);
-        if (std::ranges::all_of(draws, [&](const Draw& draw) { return random.RandRange(draw.min, draw.max) == draw.value; }))
+        if (std::ranges::all_of(draws,
+                                [&](const Draw& draw) { return random.RandRange(draw.min, draw.max) == draw.value; }))
             return seed;
     }
 }
@@ -123,8 +124,11 @@ TEST_F(Damage, OfElements) {
     struct Case {
         std::int32_t resist, value, damage, attribute;
     };
-    const Case cases[] = {{-50, 0, 201, Bits::WeakAttribute}, {30, 20, 112, Bits::ResistAttribute}, {-1, 0, 135, Bits::WeakAttribute},
-                          {0, 0, 134, 0}, {200, 0, 1, Bits::ResistAttribute}};
+    const Case cases[] = {{-50, 0, 201, Bits::WeakAttribute},
+                          {30, 20, 112, Bits::ResistAttribute},
+                          {-1, 0, 135, Bits::WeakAttribute},
+                          {0, 0, 134, 0},
+                          {200, 0, 1, Bits::ResistAttribute}};
     for (const Case& test : cases) {
         SetElement(test.value);
         b.FireResist = test.resist;
@@ -230,8 +234,8 @@ TEST_F(Damage, KnocksBackByItsPower) {
         std::uint8_t value, power;
         std::int32_t attribute;
     };
-    for (const Case& test : {Case{5, 50, 0}, Case{6, 2, Bits::MinimumKnockBackAttribute}, Case{6, 3, Bits::KnockBackAttribute},
-                             Case{6, 5, Bits::BlowAttribute}}) {
+    for (const Case& test : {Case{5, 50, 0}, Case{6, 2, Bits::MinimumKnockBackAttribute},
+                             Case{6, 3, Bits::KnockBackAttribute}, Case{6, 5, Bits::BlowAttribute}}) {
         attack.KnockbackValue = test.value;
         attack.KnockbackPower = test.power;
         PlainHit();

@@ -25,11 +25,11 @@ inline void SetPassives(MasterTables& tables, const std::vector<TestPassive>& pa
     for (const TestPassive& passive : passives) {
         const char* comma = id++ == 0 ? "" : ",";
         rows += engine::FormatText(
-            R"({0}{{"Id": {1}, "Condition": {2}, "ConditionValue": {3}, "TargetJobs": {4}, "WeaponType": {5}}})", comma, id,
-            passive.condition, passive.conditionValue, passive.jobs, passive.weapons);
+            R"({0}{{"Id": {1}, "Condition": {2}, "ConditionValue": {3}, "TargetJobs": {4}, "WeaponType": {5}}})", comma,
+            id, passive.condition, passive.conditionValue, passive.jobs, passive.weapons);
         upgrades += engine::FormatText(R"({0}{{"Id": [{1}, 1], "StatusEffectIds": [{1}]}})", comma, id);
-        effects += engine::FormatText(R"({0}{{"Id": {1}, "Types": [{2}], "ValueTypes": [{3}], "Values": [{4}]}})", comma, id,
-                                      passive.type, passive.valueType, passive.value);
+        effects += engine::FormatText(R"({0}{{"Id": {1}, "Types": [{2}], "ValueTypes": [{3}], "Values": [{4}]}})",
+                                      comma, id, passive.type, passive.valueType, passive.value);
     }
     tables.Set<Master::PassiveMasterData>(TableDefines::PassiveDataNameCrc32, "[" + rows + "]");
     tables.Set<Master::PassiveUpgradeData>(TableDefines::PassiveUpgradeDataNameCrc32, "[" + upgrades + "]");

@@ -20,14 +20,19 @@ struct Passives : testing::Test {
 
     void SetAll(const std::vector<TestPassive>& list, Source source = Source::JobSkill) {
         SetPassives(tables, list);
-        for (std::uint32_t id = 1; id <= list.size(); ++id) passives.Set(source, 9, static_cast<int>(id), id, 1, tables);
+        for (std::uint32_t id = 1; id <= list.size(); ++id)
+            passives.Set(source, 9, static_cast<int>(id), id, 1, tables);
     }
 };
 
 }  // namespace
 
 TEST_F(Passives, SumUpToTheirLimit) {
-    SetAll({{0, 0, Kind::Str, 2, 40}, {0, 0, Kind::Str, 2, 30}, {0, 0, Kind::Cri, 2, 40}, {0, 0, Kind::Cri, 2, 30}, {0, 0, Kind::Str, 1, 7}});
+    SetAll({{0, 0, Kind::Str, 2, 40},
+            {0, 0, Kind::Str, 2, 30},
+            {0, 0, Kind::Cri, 2, 40},
+            {0, 0, Kind::Cri, 2, 30},
+            {0, 0, Kind::Str, 1, 7}});
     passives.Set(Source::JobSkill, 9, 1, 1, 0, tables);  // level 0 is none
     passives.Set(Source::JobSkill, 9, 1, 99, 1, tables);
     passives.SetTotalEquipPassiveValues(nullptr);
@@ -97,7 +102,8 @@ TEST_F(Passives, HealOnceWhenHpAreLow) {
     int heals = 0;
     const auto at = [&](std::int64_t hp) {
         actor.Hp = hp;
-        passives.RiseLimitedTriggerEffects(actor, Condition::HpLess, [&](const auto& heal) { heals += heal.EffectValue; });
+        passives.RiseLimitedTriggerEffects(actor, Condition::HpLess,
+                                           [&](const auto& heal) { heals += heal.EffectValue; });
         return heals;
     };
     EXPECT_EQ(at(301), 0);

@@ -22,7 +22,8 @@ struct Outcome {
     bool operator==(const Outcome&) const = default;
 };
 std::ostream& operator<<(std::ostream& out, const Outcome& outcome) {
-    return out << '{' << outcome.damage << ", " << outcome.remainHp << ", " << outcome.attribute << ", " << outcome.draws << '}';
+    return out << '{' << outcome.damage << ", " << outcome.remainHp << ", " << outcome.attribute << ", "
+               << outcome.draws << '}';
 }
 
 const Outcome recorded[] = {
@@ -64,15 +65,17 @@ private:
         for (int set = 2; set >= 0; --set) {
             ActorParameter& values = actor.ActorParameter(static_cast<UseDamageEquipParamType>(set));
             values.MaxHp = 20000;
-            for (std::int32_t* value : {&values.Str, &values.Int, &values.Tec, &values.Mnd, &values.Def}) *value = Dice(0, 3000);
+            for (std::int32_t* value : {&values.Str, &values.Int, &values.Tec, &values.Mnd, &values.Def})
+                *value = Dice(0, 3000);
             for (std::int32_t* value : {&values.Cri, &values.Grd}) *value = Dice(0, 80);
-            for (std::int32_t* value : {&values.FireResist, &values.WaterResist, &values.WindResist, &values.EarthResist,
-                                        &values.LightResist, &values.DarkResist})
+            for (std::int32_t* value : {&values.FireResist, &values.WaterResist, &values.WindResist,
+                                        &values.EarthResist, &values.LightResist, &values.DarkResist})
                 *value = Dice(-60, 90);
             for (std::int32_t* value :
-                 {&values.FireDamage, &values.DarkDamage, &values.PhysicResist, &values.MagicResist, &values.PhysicAttack,
-                  &values.MagicAttack, &values.ArtsAttack, &values.InStAilmentAttack, &values.CriticalAttack, &values.KillerAttack,
-                  &values.HealSkill, &values.HealReceive, &values.GuardDamageCut, &values.DrainHp, &values.AttackAtk})
+                 {&values.FireDamage, &values.DarkDamage, &values.PhysicResist, &values.MagicResist,
+                  &values.PhysicAttack, &values.MagicAttack, &values.ArtsAttack, &values.InStAilmentAttack,
+                  &values.CriticalAttack, &values.KillerAttack, &values.HealSkill, &values.HealReceive,
+                  &values.GuardDamageCut, &values.DrainHp, &values.AttackAtk})
                 *value = Dice(50, 200);
             values.KnockbackResist = Dice(0, 10);
             values.SpeciesType = static_cast<SpeciesType>(Dice(0, 13));
@@ -80,9 +83,11 @@ private:
         actor.GetTotalParameter().Hp = hp;
         actor.SetDamageCalcLevel(Dice(1, 51));
 
-        BuffController& buffs = actor.StatusEffectContainer().GetBuffController(StatusEffectContainer::BuffCategory::Skill);
+        BuffController& buffs =
+            actor.StatusEffectContainer().GetBuffController(StatusEffectContainer::BuffCategory::Skill);
         buffs.Clear();
-        for (const int kind : {Kind::Str, Kind::Def, Kind::AttackAtk, Kind::DamageCut, Kind::BeastRegist, Kind::DragonRegist}) {
+        for (const int kind :
+             {Kind::Str, Kind::Def, Kind::AttackAtk, Kind::DamageCut, Kind::BeastRegist, Kind::DragonRegist}) {
             BuffController::BuffData buff;
             buff.TargetType = static_cast<std::uint16_t>(kind);
             buff.Value = Dice(-20, 100);
@@ -98,7 +103,8 @@ private:
 
     AttackParameter RollAttack() {
         AttackParameter attack;
-        for (std::int16_t* value : {&attack.StrPer, &attack.DefPer, &attack.IntPer, &attack.MndPer, &attack.TecPer, &attack.GrdPer})
+        for (std::int16_t* value :
+             {&attack.StrPer, &attack.DefPer, &attack.IntPer, &attack.MndPer, &attack.TecPer, &attack.GrdPer})
             *value = static_cast<std::int16_t>(Dice(50, 200));
         for (std::int16_t* value : {&attack.FireAtkValue, &attack.DarkAtkValue})
             *value = static_cast<std::int16_t>(Dice(-50, 100));

@@ -22,8 +22,9 @@ struct Equipment : testing::Test {
     EquipParameter parameter;
 
     Equipment() {
-        tables.Set<Master::EquipList>(TableDefines::EquipmentListNameCrc32,
-                                      R"([{"Id": 5, "EquipGroup": 1, "Rarity": 3}, {"Id": 6, "EquipGroup": 3, "Rarity": 3}])");
+        tables.Set<Master::EquipList>(
+            TableDefines::EquipmentListNameCrc32,
+            R"([{"Id": 5, "EquipGroup": 1, "Rarity": 3}, {"Id": 6, "EquipGroup": 3, "Rarity": 3}])");
         tables.Set<Master::EquipUpgradeMaterial>(TableDefines::EquipUpgradeMaterialCrc32,
                                                  R"([{"Id": [5, 1]}, {"Id": [5, 2]}, {"Id": [6, 1]}, {"Id": [6, 2]}])");
         tables.Set<Master::MasterParameter>(TableDefines::MasterParameterDataCrc32, R"([
@@ -93,7 +94,9 @@ TEST(BattleDefine, LoadsItsRow) {
     OstravinsBattleDefine define;
     EXPECT_EQ(define.CriticalDefault, 125);
     EXPECT_TRUE(define.BuffIconOrderIds.IsAbsent());
-    load(define, R"([{"Id": 1, "MinDamage": -5, "ReviveHpType": 2, "StAilmentResistStepPer": -7, "BuffIconOrderIds": [3, 4]}])");
+    load(
+        define,
+        R"([{"Id": 1, "MinDamage": -5, "ReviveHpType": 2, "StAilmentResistStepPer": -7, "BuffIconOrderIds": [3, 4]}])");
     EXPECT_EQ(define.MinDamage, -5);
     EXPECT_EQ(define.StAilmentResistPer, -7);
     EXPECT_FALSE(define.IsRecoverHpPercent);

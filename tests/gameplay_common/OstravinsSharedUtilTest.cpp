@@ -23,7 +23,8 @@ TEST(SharedUtil, CompositeKeysReadBackGroupAndLevel) {
     Util::GetGroupIdAndLevel(Util::GenerateIdFromGroupAndLevel(0x12345, 7), group, level);
     EXPECT_EQ(group, 0x12345u);
     EXPECT_EQ(level, 7u);
-    EXPECT_EQ(Util::GetLevelFromCompositeKey(static_cast<std::int64_t>(Util::GenerateIdFromGroupAndLevel(1, 300))), 44u);
+    EXPECT_EQ(Util::GetLevelFromCompositeKey(static_cast<std::int64_t>(Util::GenerateIdFromGroupAndLevel(1, 300))),
+              44u);
 }
 
 TEST(SharedUtil, RoomNames) {
@@ -35,8 +36,9 @@ TEST(SharedUtil, RoomNames) {
         BattleType type;
         const char* room;
     };
-    for (const Case& test : {Case{"S1_w_42", "S1", BattleType::World, "42"}, Case{"S1_q_17", "S1", BattleType::Quest, "17"},
-                             Case{"S1_x_3", "S1", BattleType::Raid, "3"}, Case{"broken", "broken", BattleType::Raid, ""}}) {
+    for (const Case& test :
+         {Case{"S1_w_42", "S1", BattleType::World, "42"}, Case{"S1_q_17", "S1", BattleType::Quest, "17"},
+          Case{"S1_x_3", "S1", BattleType::Raid, "3"}, Case{"broken", "broken", BattleType::Raid, ""}}) {
         std::string server, room;
         BattleType type;
         Util::GetRoomMode(test.name, server, type, room);
@@ -74,7 +76,8 @@ TEST(SharedUtil, PicksByWeight) {
     EXPECT_EQ(Util::GetRandomIndex(std::array{0, 0}, random), -1);
     EXPECT_EQ(random.GetRecordCount(), 1);  // a number is drawn all the same
     std::array<int, 3> hits{};
-    for (int i = 0; i < 4000; ++i) ++hits.at(static_cast<std::size_t>(Util::GetRandomIndex(std::array{1, 0, 3}, random)));
+    for (int i = 0; i < 4000; ++i)
+        ++hits.at(static_cast<std::size_t>(Util::GetRandomIndex(std::array{1, 0, 3}, random)));
     EXPECT_EQ(hits[1], 0);
     EXPECT_NEAR(hits[0], 1000, 150);
 }

@@ -11,7 +11,8 @@ using Ostravins::OstravinsXorShift;
 
 TEST(XorShift, GivesTheSameNumbersEverywhere) {
     OstravinsXorShift random(88675123);
-    for (const std::uint32_t expected : {3701687786u, 458299110u, 2500872618u, 3633119408u}) EXPECT_EQ(random.Rand(), expected);
+    for (const std::uint32_t expected : {3701687786u, 458299110u, 2500872618u, 3633119408u})
+        EXPECT_EQ(random.Rand(), expected);
     random.ResetSeed(1);
     for (const int expected : {25, 36, 97, 43, 15}) EXPECT_EQ(random.RandRange(0, 100), expected);
     EXPECT_EQ(random.GetRecordCount(), 9);

@@ -31,7 +31,8 @@ struct SizeCase {
 };
 template <class T>
 SizeCase Case(const char* name, std::size_t size) {
-    return {name, size, [] { return std::make_unique<T>(); }, [](ByteReader& reader) { return std::make_unique<T>(reader); }};
+    return {name, size, [] { return std::make_unique<T>(); },
+            [](ByteReader& reader) { return std::make_unique<T>(reader); }};
 }
 
 // The length of a fresh message of each kind: all counts 0, no text, no avatar.
@@ -137,7 +138,8 @@ TEST(BattleMessages, ComeBackAsTheyWereSent) {
         Bytes again = BodyOf(*element);
         ASSERT_EQ(again.size(), reader.Position()) << test.name;
         for (std::size_t i = 0; i < again.size(); ++i)
-            EXPECT_TRUE(again[i] == sent[i] || (again[i] == 1 && sent[i] > 1)) << test.name << " at " << i;  // or a bool
+            EXPECT_TRUE(again[i] == sent[i] || (again[i] == 1 && sent[i] > 1))
+                << test.name << " at " << i;  // or a bool
     }
 }
 
@@ -218,6 +220,14 @@ TEST(BattleMessages, LeaveOutTheLooksOfAKnownPlayer) {
     player.IsSetAvatar = true;
     player.UserName = "abc";
     EXPECT_EQ(BodyOf(player).size(), 71u + 32 + 53);
+}
+
+TEST(BattleMessages, LoseTheTagsThatOthersTyped) {
+    BattleChatSocketType chat;
+    chat.Message = "<size=99>hi</size> 1 < 2";
+    const Bytes body = BodyOf(chat);
+    ByteReader reader(body);
+    EXPECT_EQ(BattleChatSocketType(reader).Message, "hi 1 < 2");
 }
 
 TEST(BattleMessages, NameTheActorTheyConcern) {

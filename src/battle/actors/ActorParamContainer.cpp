@@ -20,8 +20,8 @@ using Condition = Master::StatusEffectConditionType;
 using Kind = Master::StatusEffectType;
 using BuffCategory = ::StatusEffectContainer::BuffCategory;
 
-ActorParamContainer::ActorParamContainer(bool isEnableWeapon, std::int32_t perLimit, std::int32_t twoWeaponReducePercent,
-                                         std::uint32_t randSeed)
+ActorParamContainer::ActorParamContainer(bool isEnableWeapon, std::int32_t perLimit,
+                                         std::int32_t twoWeaponReducePercent, std::uint32_t randSeed)
     : weaponParameters(isEnableWeapon ? static_cast<std::size_t>(EquipParts::Max) : 0),
       statusEffects(engine::MakeOwn<::StatusEffectContainer>(randSeed, perLimit)),
       stAilments(engine::MakeOwn<::StAilmentController>()),
@@ -94,7 +94,8 @@ void ActorParamContainer::SetEquipment(EquipParts part, std::uint32_t id, std::u
     weapon->SetEquipInfo(id, level, awakeLevel, compositeLevel, equipData, upgradeData, table);
     for (const PlayerSkillData& skill : weapon->SkillDatas)
         if (skill.SkillType == 2)
-            AddPassive(PassiveSourceType::Equipment, id, static_cast<std::int32_t>(part), skill.SkillId, skill.SkillLevel, table);
+            AddPassive(PassiveSourceType::Equipment, id, static_cast<std::int32_t>(part), skill.SkillId,
+                       skill.SkillLevel, table);
 }
 
 void ActorParamContainer::RemoveEquipment(EquipParts part) {
@@ -116,7 +117,8 @@ void ActorParamContainer::SetRune(EquipParts part, std::int32_t index, std::uint
         return std::ranges::count(other.SkillRuneIds, id) != 0;
     });
     if (rune.OverlapPropriety == 0 || !isPlaced)
-        AddPassive(PassiveSourceType::SkillRune, static_cast<std::uint32_t>(part), index, rune.UniqueSkill, rune.SkillLevel, table);
+        AddPassive(PassiveSourceType::SkillRune, static_cast<std::uint32_t>(part), index, rune.UniqueSkill,
+                   rune.SkillLevel, table);
     weapon->SetRune(index, id);
 }
 
@@ -136,7 +138,8 @@ void ActorParamContainer::AddPassive(PassiveSourceType sourceType, std::uint32_t
                OstravinsSharedUtil::GetLevelFromCompositeKey(key), table);
 }
 
-void ActorParamContainer::RemovePassive(PassiveSourceType sourceType, std::uint32_t sourceId, std::int32_t sourceIndex) {
+void ActorParamContainer::RemovePassive(PassiveSourceType sourceType, std::uint32_t sourceId,
+                                        std::int32_t sourceIndex) {
     statusEffects->PassiveController().Remove(sourceType, sourceId, sourceIndex);
 }
 
@@ -207,14 +210,16 @@ void ActorParamContainer::Calculation(bool includeFoodParam) {
         ApplyBiggerParameterChange(parameter, applyPassivesTmp[Kind::MndToInt], applyPassivesTmp[Kind::TecToStr]);
 }
 
-void ActorParamContainer::Recalculation(const Master::MasterParameter& masterParameter, bool isChangeHp, bool includeFoodParam) {
+void ActorParamContainer::Recalculation(const Master::MasterParameter& masterParameter, bool isChangeHp,
+                                        bool includeFoodParam) {
     const std::int64_t hp = GetTotalParameter().Hp;
     jobParameter.SetFromMaster(masterParameter);
     Calculation(includeFoodParam);
     if (!isChangeHp) GetTotalParameter().Hp = hp;
 }
 
-void ActorParamContainer::ApplyBiggerParameterChange(::Ostravins::ActorParameter& target, const StatusEffectValue& mndToInt,
+void ActorParamContainer::ApplyBiggerParameterChange(::Ostravins::ActorParameter& target,
+                                                     const StatusEffectValue& mndToInt,
                                                      const StatusEffectValue& tecToStr) const {
     const ::Ostravins::ActorParameter &total = parameters[0], &right = parameters[1], &left = parameters[2];
     const std::int32_t baseMnd = isTwoWeapon ? std::max(right.Mnd, left.Mnd) : total.Mnd;
@@ -264,7 +269,8 @@ void ActorParamContainer::GetAttackAttribute(UseDamageEquipParamType damageType,
     attackAttribute = AttackAttribute::Basic;
     elementValue = killer = 0;
     if (!weaponParameters.empty()) {
-        const EquipParts hand = damageType == UseDamageEquipParamType::LeftHand ? EquipParts::LeftHand : EquipParts::RightHand;
+        const EquipParts hand =
+            damageType == UseDamageEquipParamType::LeftHand ? EquipParts::LeftHand : EquipParts::RightHand;
         const BaseParameter& weapon = weaponParameters[static_cast<std::size_t>(hand)].Param;
         attackAttribute = weapon.baseAttribute;
         elementValue = weapon.ElementAttackValue;
@@ -285,7 +291,8 @@ void ActorParamContainer::ApplyOwnerPassive(const ActorParamContainer& owner, st
 
 void ActorParamContainer::ApplyActivateBossEncount(const std::function<void(std::uint32_t)>& callback) {
     if (std::exchange(isPassiveBossEncount, true)) return;
-    for (const ::PassiveController::PassiveData& passive : statusEffects->PassiveController().GetActivateBossEncountDatas())
+    for (const ::PassiveController::PassiveData& passive :
+         statusEffects->PassiveController().GetActivateBossEncountDatas())
         callback(static_cast<std::uint32_t>(passive.ConditionValue));
 }
 
@@ -305,8 +312,10 @@ void ActorParamContainer::CalcBattlePower(const Master::BattlePowerCalcParam& ca
     battlePower = static_cast<std::uint32_t>(power);
 }
 
-std::int32_t ActorParamContainer::GetCorrectionParam(BaseParameter param, const std::array<StatusEffectValue, 126>* passiveParams,
-                                                     bool isIgnoreElement, const Master::BattlePowerCalcParam& factors) {
+std::int32_t ActorParamContainer::GetCorrectionParam(BaseParameter param,
+                                                     const std::array<StatusEffectValue, 126>* passiveParams,
+                                                     bool isIgnoreElement,
+                                                     const Master::BattlePowerCalcParam& factors) {
     if (passiveParams) param.SetCorrectionParam(*passiveParams);
     std::int32_t power = static_cast<std::int32_t>(param.Hp * factors.CorrectionFactorHp / 100);
     const auto add = [&](std::int32_t value, std::int32_t factor) { power += value * factor / 100; };

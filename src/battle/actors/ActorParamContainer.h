@@ -33,10 +33,12 @@ public:
     };
     using Subweapon = ActorParamContainer_Subweapon;
 
-    ActorParamContainer(bool isEnableWeapon, std::int32_t perLimit, std::int32_t twoWeaponReducePercent, std::uint32_t randSeed);
+    ActorParamContainer(bool isEnableWeapon, std::int32_t perLimit, std::int32_t twoWeaponReducePercent,
+                        std::uint32_t randSeed);
 
     // --- what it is made of; `Calculation` works changes in
-    void SetBaseParameter(::Ostravins::ActorType actorType, std::uint32_t baseId, std::uint32_t level, const TableContainer& table);
+    void SetBaseParameter(::Ostravins::ActorType actorType, std::uint32_t baseId, std::uint32_t level,
+                          const TableContainer& table);
     /// Without id or level the part is empty.
     void SetEquipment(EquipParts part, std::uint32_t id, std::uint32_t level, std::uint32_t awakeLevel,
                       std::uint32_t compositeLevel, const TableContainer& table);
@@ -70,8 +72,8 @@ public:
     void CalcDamageParam(RoomFrame battleFrame, UseDamageEquipParamType equipMode);
     /// A bullet takes its shooter's numbers.
     void SetBullet(ActorParamContainer& ownerParam, RoomFrame battleFrame);
-    void GetAttackAttribute(UseDamageEquipParamType damageType, bool isGetFromBaseParam, AttackAttribute& attackAttribute,
-                            std::int32_t& elementValue, std::int32_t& killer) const;
+    void GetAttackAttribute(UseDamageEquipParamType damageType, bool isGetFromBaseParam,
+                            AttackAttribute& attackAttribute, std::int32_t& elementValue, std::int32_t& killer) const;
     /// The passives that the owner has for what it spawns.
     void ApplyOwnerPassive(const ActorParamContainer& owner, std::uint32_t masterId);
     /// Names the buffs that meeting a boss gives, the first time only.
@@ -79,7 +81,8 @@ public:
     void CalcBattlePower(const Master::BattlePowerCalcParam& calcParam);
     std::uint32_t GetBattlePower() const { return battlePower; }
     /// What values are worth; with passives, what these add to them.
-    static std::int32_t GetCorrectionParam(BaseParameter baseParam, const std::array<StatusEffectValue, 126>* passiveParams,
+    static std::int32_t GetCorrectionParam(BaseParameter baseParam,
+                                           const std::array<StatusEffectValue, 126>* passiveParams,
                                            bool isIgnoreElement, const Master::BattlePowerCalcParam& calcParam);
 
     /// The set of the last CalcDamageParam. Its HP are full: the current ones stand in the total set.

@@ -168,7 +168,8 @@ void ActorParameter::ApplyDamage(std::int32_t, std::int64_t remainHp, bool isHea
     Hp = isHeal ? std::min(remainHp, MaxHp) : std::max<std::int64_t>(remainHp, minHp);
 }
 
-void ActorParameter::CalcNowReactionParam(LocalTime currentTime, std::int32_t valuePerSecond, std::int32_t& value) const {
+void ActorParameter::CalcNowReactionParam(LocalTime currentTime, std::int32_t valuePerSecond,
+                                          std::int32_t& value) const {
     if (value < 1) return;
     const std::int64_t change = Div(currentTime - PrevCalcTime, valuePerSecond * OstravinsSharedUtil::FramePerSecond);
     value = static_cast<std::int32_t>(std::max<std::int64_t>(0, value + change));
@@ -202,14 +203,16 @@ std::int32_t ActorParameter::GetEffectAddTime(bool isBuff, bool isMyself) const 
     return isMyself ? DebuffGiveTime : DebuffReceiveTime;
 }
 
-void ActorParameter::SetBulletOption(AttackAttribute elementTarget, std::int32_t elementValue, std::int32_t killerTarget) {
+void ActorParameter::SetBulletOption(AttackAttribute elementTarget, std::int32_t elementValue,
+                                     std::int32_t killerTarget) {
     ElementAttribute = elementTarget;
     ElementValue = elementValue;
     KillerTarget = killerTarget;
 }
 
 std::string ActorParameter::ToString() const {
-    return engine::FormatText("MaxHp = {0}, Str = {1}, Magic = {2}, Technique = {3}, Def = {4}", MaxHp, Str, Int, Tec, Def);
+    return engine::FormatText("MaxHp = {0}, Str = {1}, Magic = {2}, Technique = {3}, Def = {4}", MaxHp, Str, Int, Tec,
+                              Def);
 }
 
 void AttackParameter::SetFromMaster(const Master::DamageParamMasterData& data) {

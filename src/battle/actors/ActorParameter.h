@@ -27,19 +27,21 @@ struct CombatValues {
     std::int64_t MaxHp = 0;
     std::int32_t Str = 0, Int = 0, Tec = 0, Mnd = 0, Cri = 0, Grd = 0;
     std::int32_t FireAttack = 0, WaterAttack = 0, WindAttack = 0, EarthAttack = 0, LightAttack = 0, DarkAttack = 0;
-    std::int32_t FireDamage = 100, WaterDamage = 100, WindDamage = 100, EarthDamage = 100, LightDamage = 100, DarkDamage = 100;
+    std::int32_t FireDamage = 100, WaterDamage = 100, WindDamage = 100, EarthDamage = 100, LightDamage = 100,
+                 DarkDamage = 100;
     std::int32_t Def = 0;
     std::int32_t FireResist = 0, WaterResist = 0, WindResist = 0, EarthResist = 0, LightResist = 0, DarkResist = 0;
     std::int32_t KnockbackDef = 0, FaintDef = 0, KnockbackResist = 0;
     std::int32_t ArmorTarget = 0;  // a bit for each species that armour works against
     std::int32_t PhysicResist = 100, MagicResist = 100, BressResist = 100, AilmentResist = 100;
-    std::int32_t PoisonAttack = 100, ParalysisAttack = 100, DarknessAttack = 100, CurseAttack = 100, SilenceAttack = 100,
-                 SealAttack = 100;
+    std::int32_t PoisonAttack = 100, ParalysisAttack = 100, DarknessAttack = 100, CurseAttack = 100,
+                 SilenceAttack = 100, SealAttack = 100;
     std::int32_t PoisonTimeCoefficient = 100, ParalysisTimeCoefficient = 100, DarknessTimeCoefficient = 100,
                  CurseTimeCoefficient = 100, SilenceTimeCoefficient = 100, SealTimeCoefficient = 100,
                  FaintTimeCoefficient = 100;
     std::int32_t StAilmentGiveTime = 100;
-    std::int32_t PoisonResist = 0, ParalysisResist = 0, DarknessResist = 0, CurseResist = 0, SilenceResist = 0, SealResist = 0;
+    std::int32_t PoisonResist = 0, ParalysisResist = 0, DarknessResist = 0, CurseResist = 0, SilenceResist = 0,
+                 SealResist = 0;
     std::int32_t PhysicAttack = 100, MagicAttack = 100, ArtsAttack = 100, InStAilmentAttack = 100, CriticalAttack = 100,
                  KillerAttack = 100;
     std::int32_t HealSkill = 100, HealItem = 100, HealReceive = 100;
@@ -118,7 +120,8 @@ struct AttackParameter {
     bool CantKill = false;
     std::int16_t StrPer = 0, DefPer = 0, IntPer = 0, MndPer = 0, TecPer = 0;
     std::int16_t CriValue = 0;
-    std::int16_t FireAtkValue = 0, WaterAtkValue = 0, EarthAtkValue = 0, WindAtkValue = 0, LightAtkValue = 0, DarkAtkValue = 0;
+    std::int16_t FireAtkValue = 0, WaterAtkValue = 0, EarthAtkValue = 0, WindAtkValue = 0, LightAtkValue = 0,
+                 DarkAtkValue = 0;
     std::int32_t DamageValue = 0;
     std::int16_t GrdPer = 0;
     std::uint16_t KillerTarget = 0;

@@ -29,8 +29,8 @@ AttackAttribute ElementOf(const AttackParameter& action, std::int32_t& elementVa
     AttackAttribute element = AttackAttribute::Basic;
     elementValue = 0;
     int i = 0;
-    for (const std::int32_t value : {action.FireAtkValue, action.WaterAtkValue, action.WindAtkValue, action.EarthAtkValue,
-                                     action.LightAtkValue, action.DarkAtkValue}) {
+    for (const std::int32_t value : {action.FireAtkValue, action.WaterAtkValue, action.WindAtkValue,
+                                     action.EarthAtkValue, action.LightAtkValue, action.DarkAtkValue}) {
         ++i;
         if (value <= elementValue) continue;
         elementValue = value;
@@ -93,9 +93,10 @@ void AttackParameter::ApplyBuff(ActorParamContainer& offense, ActorParamContaine
     ActivateDamageCutPercent = cut.IsActive ? 100 : 0;
 }
 
-std::int32_t DamageResult::GetBaseDamage(std::int32_t power, std::int32_t powerPer, std::int32_t offenseLevel, std::int32_t def,
-                                         std::int32_t defPer, std::int32_t defenseLevel, std::int32_t defRate,
-                                         std::int32_t criDefRate, std::int32_t levelRate, std::int32_t levelMax) {
+std::int32_t DamageResult::GetBaseDamage(std::int32_t power, std::int32_t powerPer, std::int32_t offenseLevel,
+                                         std::int32_t def, std::int32_t defPer, std::int32_t defenseLevel,
+                                         std::int32_t defRate, std::int32_t criDefRate, std::int32_t levelRate,
+                                         std::int32_t levelMax) {
     const std::int32_t level = Div(levelRate / 10 * std::max(0, defenseLevel - offenseLevel), levelMax);
     const std::int32_t attack = Div(power * powerPer / 100 * 100, level + 100);
     const std::int32_t defense = def * criDefRate * defPer / 10000 * 100;
@@ -107,19 +108,23 @@ std::int32_t DamageResult::GetBaseDamage(std::int32_t power, std::int32_t powerP
 
 bool DamageResult::CheckMissAttack(OstravinsXorShift& random, const ::StAilmentController& offenseStAilment,
                                    const AttackParameter& action) {
-    return offenseStAilment.Blind().IsActive && Bits::IsPhysicDamage(action.DamageAttribute) && offenseStAilment.Blind().IsMiss(random);
+    return offenseStAilment.Blind().IsActive && Bits::IsPhysicDamage(action.DamageAttribute) &&
+           offenseStAilment.Blind().IsMiss(random);
 }
 
-bool DamageResult::IsRiseCritical(const ActorParameter& parameter, const AttackParameter& action, OstravinsXorShift& random) {
+bool DamageResult::IsRiseCritical(const ActorParameter& parameter, const AttackParameter& action,
+                                  OstravinsXorShift& random) {
     return random.RandRange(0, 100) < action.CriValue + std::min(parameter.Cri, 60);
 }
 
-std::int32_t DamageResult::GetCriticalRatio(std::int32_t tec, const AttackParameter& action, std::int32_t criticalDefault,
-                                            std::int32_t convert) {
+std::int32_t DamageResult::GetCriticalRatio(std::int32_t tec, const AttackParameter& action,
+                                            std::int32_t criticalDefault, std::int32_t convert) {
     return convert * tec * action.TecPer / 1000 + criticalDefault;
 }
 
-bool DamageResult::IsRiseGuard(std::int32_t guard, OstravinsXorShift& random) { return random.RandRange(0, 100) < guard; }
+bool DamageResult::IsRiseGuard(std::int32_t guard, OstravinsXorShift& random) {
+    return random.RandRange(0, 100) < guard;
+}
 
 std::int32_t DamageResult::GetGuardRatio(bool isGuard, const AttackParameter& action) {
     return action.GrdPer * (isGuard ? 40 : 100) / 100;
@@ -132,7 +137,8 @@ void DamageResult::CalcNormalAttack(LocalTime currentTime, OstravinsXorShift& ra
     Reset();
     std::int32_t elementValue = 0, killer = 0;
     if (Bits::IsNormalAttack(action.DamageSource))
-        offense.GetAttackAttribute(damageType, offense.ActorType() == ActorType::Bullet, attackAttribute, elementValue, killer);
+        offense.GetAttackAttribute(damageType, offense.ActorType() == ActorType::Bullet, attackAttribute, elementValue,
+                                   killer);
     else attackAttribute = ElementOf(action, elementValue);
     action.ApplyBuff(offense, defense);
 
@@ -159,8 +165,8 @@ void DamageResult::CalcNormalAttack(LocalTime currentTime, OstravinsXorShift& ra
 }
 
 void DamageResult::CalcDamage(OstravinsXorShift& random, ActorParamContainer& offense, ActorParamContainer& defense,
-                              const AttackParameter& action, const OstravinsBattleDefine& defines, std::int32_t elementValue,
-                              std::int32_t killer) {
+                              const AttackParameter& action, const OstravinsBattleDefine& defines,
+                              std::int32_t elementValue, std::int32_t killer) {
     const ActorParameter &a = offense.ActualParameter(), &b = defense.ActualParameter();
 
     std::int32_t criticalRate = 100, defenseRate = 100;
@@ -174,8 +180,9 @@ void DamageResult::CalcDamage(OstravinsXorShift& random, ActorParamContainer& of
     const std::int32_t bonus = (defense.StAilmentController().IsActive() ? a.InStAilmentAttack : 100) *
                                (Bits::IsSkillSource(action.DamageSource) ? a.ArtsAttack : 100);
     const auto baseDamage = [&](std::int32_t power, std::int32_t powerPer, std::int32_t def, std::int32_t defPer) {
-        const std::int32_t base = GetBaseDamage(power, powerPer, offense.DamageCalcLevel(), def, defPer, defense.DamageCalcLevel(),
-                                                defines.DefRate, defenseRate, defines.LevelRate, defines.CalcLevelMax);
+        const std::int32_t base =
+            GetBaseDamage(power, powerPer, offense.DamageCalcLevel(), def, defPer, defense.DamageCalcLevel(),
+                          defines.DefRate, defenseRate, defines.LevelRate, defines.CalcLevelMax);
         return base * bonus / 10000;
     };
     const std::int32_t strength =
@@ -203,7 +210,8 @@ void DamageResult::CalcDamage(OstravinsXorShift& random, ActorParamContainer& of
         guardRate = isGuard ? b.GuardDamageCut * GetGuardRatio(true, action) / 100 : action.GrdPer;
     }
     std::int32_t spread = defines.RandomMin;
-    if (defines.RandomMin != defines.RandomMax) spread = random.RandRangeIncludeMax(defines.RandomMin, defines.RandomMax);
+    if (defines.RandomMin != defines.RandomMax)
+        spread = random.RandRangeIncludeMax(defines.RandomMin, defines.RandomMax);
 
     Damage = (isKiller ? defines.KillerRate : 100) * criticalRate * (spread * strength / 100) / 10000 * guardRate / 100;
     Damage = (isKiller ? a.KillerAttack : 100) * (isCritical ? a.CriticalAttack : 100) * Damage / 10000;
@@ -232,7 +240,8 @@ void DamageResult::CalcKnockBack(const ActorParamContainer& defense, const Attac
                                  const OstravinsBattleDefine& defines) {
     const ActorParameter& b = defense.ActualParameter();
     if (RemainHp <= 0 || action.KnockbackValue <= b.KnockbackResist) return;
-    if (defense.StatusEffectContainer().GetBuffController(BuffCategory::Skill).IsActiveCheck(Kind::KnockbackInvalid)) return;
+    if (defense.StatusEffectContainer().GetBuffController(BuffCategory::Skill).IsActiveCheck(Kind::KnockbackInvalid))
+        return;
     const std::int32_t power = action.KnockbackPower - b.KnockbackDef;
     if (power < defines.KnockbackMinSpeed) IsMinimumKnockBack = Bits::MinimumKnockBackAttribute;
     else if (power < defines.KnockbackMaxActionDist) IsKnockBack = Bits::KnockBackAttribute;
@@ -244,7 +253,8 @@ void DamageResult::CalcHeal(OstravinsXorShift& random, ActorParamContainer& offe
     Reset();
     offense.CalcDamageParam(battleFrame, UseDamageEquipParamType::Total);
     defense.CalcDamageParam(battleFrame, UseDamageEquipParamType::Total);
-    const ActorParameter &a = offense.ActualParameter(), &b = defense.ActualParameter(), &total = defense.GetTotalParameter();
+    const ActorParameter &a = offense.ActualParameter(), &b = defense.ActualParameter(),
+                         &total = defense.GetTotalParameter();
     RemainHp = total.Hp;
     if (!heal.IsOnlySt) {
         IsHeal = Bits::HealAttribute;
@@ -273,8 +283,9 @@ void DamageResult::CalcHeal(OstravinsXorShift& random, ActorParamContainer& offe
     IsStHeal = HealAttribute() != 0 ? Bits::StHealAttribute : 0;
 }
 
-void DamageResult::SetStAilmentBuff(const ActorParamContainer& offense, const ActorParamContainer& defense, std::uint8_t type,
-                                    std::int32_t resistStepPer, std::int32_t& raiseBuff, std::int32_t& resistBuff) {
+void DamageResult::SetStAilmentBuff(const ActorParamContainer& offense, const ActorParamContainer& defense,
+                                    std::uint8_t type, std::int32_t resistStepPer, std::int32_t& raiseBuff,
+                                    std::int32_t& resistBuff) {
     const ActorParameter &a = offense.ActualParameter(), &b = defense.ActualParameter();
     const auto set = [&](std::int32_t raise, std::int32_t resist) {
         raiseBuff = raise;
@@ -295,7 +306,8 @@ bool DamageResult::CalcStAilment(const Master::StAilmentMasterData& masterData, 
                                  const ActorParamContainer& offense, const ActorParamContainer& defense,
                                  const OstravinsBattleDefine& defines) {
     const ::StAilmentController& ailments = defense.StAilmentController();
-    if (ailments.IsActive(masterData.Type) && !::StAilmentController::IsOverwriteStAilment(masterData.Type)) return false;
+    if (ailments.IsActive(masterData.Type) && !::StAilmentController::IsOverwriteStAilment(masterData.Type))
+        return false;
     std::int32_t raise, resist;
     SetStAilmentBuff(offense, defense, masterData.Type, defines.StAilmentResistPer, raise, resist);
     if (random.RandRange(0, 100) >= masterData.Possibility + raise) return false;
@@ -307,8 +319,8 @@ bool DamageResult::CalcStAilment(const Master::StAilmentMasterData& masterData, 
     return masterData.Type != Master::StAilmentType::Faint;
 }
 
-std::int32_t DamageResult::CalcElementValue(std::int32_t offenseBase, std::int32_t skillAtkValue, std::int32_t skillRegistPer,
-                                            std::int32_t defenseBase) {
+std::int32_t DamageResult::CalcElementValue(std::int32_t offenseBase, std::int32_t skillAtkValue,
+                                            std::int32_t skillRegistPer, std::int32_t defenseBase) {
     return (offenseBase + skillAtkValue) * (100 - defenseBase * skillRegistPer / 100) / 100;
 }
 

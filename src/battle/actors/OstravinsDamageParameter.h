@@ -43,19 +43,22 @@ struct OstravinsDamageParameter_DamageResult {
     AttackAttribute attackAttribute{};
 
     std::int32_t Attribute() const {
-        return IsMiss | IsHeal | IsHealDispOff | IsStHeal | IsCritical | IsKiller | IsWeak | IsWince | IsKnockBack | IsBlow |
-               IsFaint | IsBackAttack | IsGuard | IsFaintForceFinish | IsResist | IsBarrier | IsDrain | IsMinimumKnockBack;
+        return IsMiss | IsHeal | IsHealDispOff | IsStHeal | IsCritical | IsKiller | IsWeak | IsWince | IsKnockBack |
+               IsBlow | IsFaint | IsBackAttack | IsGuard | IsFaintForceFinish | IsResist | IsBarrier | IsDrain |
+               IsMinimumKnockBack;
     }
     std::int32_t HealAttribute() const {
-        return IsHealPoison | IsHealParalysis | IsHealDarkness | IsHealCurse | IsHealSilence | IsHealSeal | IsHealFaint |
-               IsHealSkillBuff | IsHealItemBuff | IsHealSpBuff | IsHealSkillDebuff | IsHealItemDebuff | IsHealSpDebuff;
+        return IsHealPoison | IsHealParalysis | IsHealDarkness | IsHealCurse | IsHealSilence | IsHealSeal |
+               IsHealFaint | IsHealSkillBuff | IsHealItemBuff | IsHealSpBuff | IsHealSkillDebuff | IsHealItemDebuff |
+               IsHealSpDebuff;
     }
     /// Keeps the actors' types and a few flags that callers carry over; hand in a fresh record for a new hit.
     void Reset();
 
     void CalcNormalAttack(LocalTime currentTime, OstravinsXorShift& random, ActorParamContainer& offense,
                           ActorParamContainer& defense, AttackParameter& action, bool isBackAttack,
-                          const OstravinsBattleDefine& defines, RoomFrame battleFrame, UseDamageEquipParamType damageType);
+                          const OstravinsBattleDefine& defines, RoomFrame battleFrame,
+                          UseDamageEquipParamType damageType);
     void CalcHeal(OstravinsXorShift& random, ActorParamContainer& offense, ActorParamContainer& defense,
                   const HealParameter& heal, RoomFrame battleFrame);
     static std::int32_t GetBaseDamage(std::int32_t power, std::int32_t powerPer, std::int32_t offenseLevel,
@@ -65,7 +68,8 @@ struct OstravinsDamageParameter_DamageResult {
     /// Only a blinded attacker's physical attack can miss, and only then a number is drawn.
     static bool CheckMissAttack(OstravinsXorShift& random, const StAilmentController& offenseStAilment,
                                 const AttackParameter& action);
-    static bool IsRiseCritical(const ActorParameter& parameter, const AttackParameter& action, OstravinsXorShift& random);
+    static bool IsRiseCritical(const ActorParameter& parameter, const AttackParameter& action,
+                               OstravinsXorShift& random);
     static std::int32_t GetCriticalRatio(std::int32_t tec, const AttackParameter& action, std::int32_t criticalDefault,
                                          std::int32_t convert);
     static bool IsRiseGuard(std::int32_t guard, OstravinsXorShift& random);
@@ -74,8 +78,9 @@ struct OstravinsDamageParameter_DamageResult {
     bool CalcStAilment(const Master::StAilmentMasterData& masterData, OstravinsXorShift& random,
                        const ActorParamContainer& offense, const ActorParamContainer& defense,
                        const OstravinsBattleDefine& defines);
-    static void SetStAilmentBuff(const ActorParamContainer& offense, const ActorParamContainer& defense, std::uint8_t type,
-                                 std::int32_t resistStepPer, std::int32_t& raiseBuff, std::int32_t& resistBuff);
+    static void SetStAilmentBuff(const ActorParamContainer& offense, const ActorParamContainer& defense,
+                                 std::uint8_t type, std::int32_t resistStepPer, std::int32_t& raiseBuff,
+                                 std::int32_t& resistBuff);
     static std::int32_t CalcElementValue(std::int32_t offenseBase, std::int32_t skillAtkValue,
                                          std::int32_t skillRegistPer, std::int32_t defenseBase);
     void CalcAndSetHitResult(std::int32_t random) { Damage = random + 1000; }
@@ -84,7 +89,8 @@ private:
     void CalcDamage(OstravinsXorShift& random, ActorParamContainer& offense, ActorParamContainer& defense,
                     const AttackParameter& action, const OstravinsBattleDefine& defines, std::int32_t elementValue,
                     std::int32_t killer);
-    void CalcKnockBack(const ActorParamContainer& defense, const AttackParameter& action, const OstravinsBattleDefine& defines);
+    void CalcKnockBack(const ActorParamContainer& defense, const AttackParameter& action,
+                       const OstravinsBattleDefine& defines);
 };
 
 /// The damage arithmetic. The same parameters and the same random numbers give the same hit on every client, so the
@@ -140,7 +146,9 @@ public:
     static constexpr bool IsBuildingSource(std::uint8_t damageSource) { return damageSource == 3; }
     static constexpr bool IsItemSource(std::uint8_t damageSource) { return damageSource == 4; }
     static constexpr bool IsPhysicDamage(std::uint8_t damageAttribute) { return damageAttribute == 0; }
-    static constexpr bool IsMagicDamage(std::uint8_t damageAttribute) { return damageAttribute == 1 || damageAttribute == 2; }
+    static constexpr bool IsMagicDamage(std::uint8_t damageAttribute) {
+        return damageAttribute == 1 || damageAttribute == 2;
+    }
 
     using DamageResult = OstravinsDamageParameter_DamageResult;
 };

@@ -37,7 +37,8 @@ void PassiveController::Set(PassiveSourceType sourceType, std::uint32_t sourceId
     if (level == 0 || !tableContainer.GetPassive(passiveId, passive) ||
         !tableContainer.GetPassiveUpgradeData(passiveId, level, upgrade))
         return;
-    const std::vector<std::uint32_t> statusEffectIds = upgrade.StatusEffectIdsValue(tableContainer.PassiveUpgradeAccessor());
+    const std::vector<std::uint32_t> statusEffectIds =
+        upgrade.StatusEffectIdsValue(tableContainer.PassiveUpgradeAccessor());
     if (statusEffectIds.empty()) return;
     PassiveDatas& list = ListFor(passive.Condition, passive.ConditionValue);
     for (const std::uint32_t id : statusEffectIds) {
@@ -61,7 +62,8 @@ void PassiveController::Set(PassiveSourceType sourceType, std::uint32_t sourceId
 void PassiveController::Remove(PassiveSourceType sourceType, std::uint32_t sourceId, std::int32_t sourceIndex) {
     const auto remove = [&](PassiveDatas& list) {
         std::erase_if(list, [&](const PassiveData& passive) {
-            return passive.SourceType == sourceType && passive.SourceId == sourceId && passive.SourceIndex == sourceIndex;
+            return passive.SourceType == sourceType && passive.SourceId == sourceId &&
+                   passive.SourceIndex == sourceIndex;
         });
     };
     remove(equipStatusEffectDatas);
@@ -138,7 +140,8 @@ void Sum(StatusEffectValues result, const PassiveController::PassiveDatas& list,
 }
 }  // namespace
 
-void PassiveController::GetStatusPassiveLess(StatusEffectValues result, std::uint32_t conditionType, std::int64_t value) const {
+void PassiveController::GetStatusPassiveLess(StatusEffectValues result, std::uint32_t conditionType,
+                                             std::int64_t value) const {
     Sum(result, updateCheckCondtionEffectDatas, [&](const PassiveData& passive) {
         return passive.ConditionType == conditionType && value < passive.ConditionValue;
     });
@@ -154,7 +157,8 @@ void PassiveController::GetStatusPassiveGreater(StatusEffectValues result, std::
 void PassiveController::GetStatusPassiveSpawnApply(StatusEffectValues result, std::uint32_t masterId) const {
     auto list = spawnApplyCheckCondtionEffectDatas.find(masterId);
     if (list == spawnApplyCheckCondtionEffectDatas.end()) list = spawnApplyCheckCondtionEffectDatas.find(0);
-    if (list != spawnApplyCheckCondtionEffectDatas.end()) Sum(result, list->second, [](const PassiveData&) { return true; });
+    if (list != spawnApplyCheckCondtionEffectDatas.end())
+        Sum(result, list->second, [](const PassiveData&) { return true; });
 }
 
 void PassiveController::RiseLimitedTriggerEffects(const Ostravins::ActorParameter& actor, std::uint32_t conditionType,

@@ -47,10 +47,12 @@ public:
     };
     using PassiveDatas = std::vector<PassiveData>;
 
-    explicit PassiveController(std::int32_t perLimit) : propertyPerLimit(perLimit) { statusEffectValues.fill({100, 0}); }
+    explicit PassiveController(std::int32_t perLimit) : propertyPerLimit(perLimit) {
+        statusEffectValues.fill({100, 0});
+    }
 
-    void Set(Ostravins::PassiveSourceType sourceType, std::uint32_t sourceId, std::int32_t sourceIndex, std::uint32_t passiveId,
-             std::uint32_t level, const TableContainer& tableContainer);
+    void Set(Ostravins::PassiveSourceType sourceType, std::uint32_t sourceId, std::int32_t sourceIndex,
+             std::uint32_t passiveId, std::uint32_t level, const TableContainer& tableContainer);
     /// Heals that it triggers stay.
     void Remove(Ostravins::PassiveSourceType sourceType, std::uint32_t sourceId, std::int32_t sourceIndex);
     /// Passives for what the actor spawns, and triggered heals, stay.

@@ -36,10 +36,10 @@ struct PlayerWeaponInfo {
 
     /// Level 0 leaves all but the levels and the parameters as it was; an empty part is made with SetEmpty.
     void SetEquipInfo(std::uint32_t id, std::uint32_t level, std::uint32_t awakeLevel, std::uint32_t compositeLevel,
-                      const Ostravins::Master::EquipList& equipData, const Ostravins::Master::EquipUpgradeMaterial& upgradeData,
-                      const TableContainer& table);
-    void SetSkills(const Ostravins::Master::EquipList& equipData, const Ostravins::Master::EquipUpgradeMaterial& upgradeData,
-                   const TableContainer& table);
+                      const Ostravins::Master::EquipList& equipData,
+                      const Ostravins::Master::EquipUpgradeMaterial& upgradeData, const TableContainer& table);
+    void SetSkills(const Ostravins::Master::EquipList& equipData,
+                   const Ostravins::Master::EquipUpgradeMaterial& upgradeData, const TableContainer& table);
     /// The awakening level and the skills stay.
     void SetEmpty();
     /// A rune beyond the last slot is ignored.

@@ -72,7 +72,9 @@ void StAilmentBlindData::SetData(RoomFrame curRoomFrame, std::int32_t addTime, c
     Value = masterData.Value;
 }
 
-bool StAilmentBlindData::IsMiss(Ostravins::OstravinsXorShift& random) const { return Value >= random.RandRange(1, 101); }
+bool StAilmentBlindData::IsMiss(Ostravins::OstravinsXorShift& random) const {
+    return Value >= random.RandRange(1, 101);
+}
 
 StAilmentController::StAilmentController()
     : paralysis(Type::Paralysis), curse(Type::Curse), silence(Type::Silence), seal(Type::Seal), faint(Type::Faint) {}
@@ -82,7 +84,8 @@ StAilmentData* StAilmentController::GetStAilmentData(std::uint32_t type) {
 }
 
 void StAilmentController::Apply(const StAilmentMasterData& masterData, const ActorParameter& actorParameter,
-                                RoomFrame startRoomFrame, std::int32_t addTime, std::uint32_t ownerActorId, std::int16_t value) {
+                                RoomFrame startRoomFrame, std::int32_t addTime, std::uint32_t ownerActorId,
+                                std::int16_t value) {
     StAilmentData* const ailment = GetStAilmentData(masterData.Type);
     if (!ailment) return;
     ailment->SetData(startRoomFrame, addTime, actorParameter, masterData, ownerActorId);
@@ -120,8 +123,9 @@ void StAilmentController::SetSyncInfos(std::span<std::uint32_t> ids, std::span<s
 }
 
 void StAilmentController::ApplyFromServerSyncCommand(const Quon::BinarySheet::Accessor<StAilmentMasterData>& accessor,
-                                                     const ActorParameter& actorParameter, std::span<const std::uint32_t> ids,
-                                                     RoomFrame startTime, std::int16_t poisonValue) {
+                                                     const ActorParameter& actorParameter,
+                                                     std::span<const std::uint32_t> ids, RoomFrame startTime,
+                                                     std::int16_t poisonValue) {
     for (const std::uint32_t id : ids) {
         StAilmentMasterData row;
         if (id != 0 && accessor.FindUInt32(id, row)) Apply(row, actorParameter, startTime, 100, 0, poisonValue);

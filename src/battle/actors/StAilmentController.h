@@ -83,14 +83,17 @@ public:
     const StAilmentData& Seal() const { return seal; }
     const StAilmentData& Faint() const { return faint; }
     /// All seven, by type.
-    std::array<StAilmentData*, 7> StAilmentDatas() { return {&poison, &paralysis, &blind, &curse, &silence, &seal, &faint}; }
+    std::array<StAilmentData*, 7> StAilmentDatas() {
+        return {&poison, &paralysis, &blind, &curse, &silence, &seal, &faint};
+    }
     std::array<const StAilmentData*, 7> StAilmentDatas() const {
         return {&poison, &paralysis, &blind, &curse, &silence, &seal, &faint};
     }
     bool IsIgnoreActStAilment = false;
 
-    void Apply(const Ostravins::Master::StAilmentMasterData& masterData, const Ostravins::ActorParameter& actorParameter,
-               RoomFrame startRoomFrame, std::int32_t addTime, std::uint32_t ownerActorId, std::int16_t value);
+    void Apply(const Ostravins::Master::StAilmentMasterData& masterData,
+               const Ostravins::ActorParameter& actorParameter, RoomFrame startRoomFrame, std::int32_t addTime,
+               std::uint32_t ownerActorId, std::int16_t value);
     void Clear(std::uint32_t type);
     void Clear();
     void HealAll() { Clear(); }

@@ -11,8 +11,8 @@ class BuffHistory {
 public:
     static constexpr int BuffHistoryMax = 128;
     enum class Type : std::uint8_t {
-        None, SkillBuff, ItemBuff, DenyAllBuff, DenyAllDebuff, DenySkillBuff, DenySkillDebuff, DenyItemBuff, DenyItemDebuff,
-        DenyBuidlingBuff, DenyBuildingDebuff, SpecialBuff
+        None, SkillBuff, ItemBuff, DenyAllBuff, DenyAllDebuff, DenySkillBuff, DenySkillDebuff, DenyItemBuff,
+        DenyItemDebuff, DenyBuidlingBuff, DenyBuildingDebuff, SpecialBuff
     };
     struct SyncInfo {
         BuffHistory::Type Type{};

@@ -7,8 +7,8 @@
 #include "masterdata/EnemyRows.h"
 #include "masterdata/TableContainer.h"
 
-void BuildingBuffData::Set(std::uint32_t sourceId, std::uint32_t sourceMasterId, std::uint32_t level, std::string iconName,
-                           const StatusEffectRow& effects) {
+void BuildingBuffData::Set(std::uint32_t sourceId, std::uint32_t sourceMasterId, std::uint32_t level,
+                           std::string iconName, const StatusEffectRow& effects) {
     SourceMasterId = sourceMasterId;
     Level = level;
     IconName = std::move(iconName);

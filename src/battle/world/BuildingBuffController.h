@@ -34,7 +34,8 @@ struct BuildingBuffData {
 class BuildingBuffController {
 public:
     /// False when the building's buff is there already, or there is no room for it.
-    bool ApplyBuff(const TableContainer& tableContainer, std::uint32_t sourceId, std::uint32_t sourceMasterId, std::uint32_t level);
+    bool ApplyBuff(const TableContainer& tableContainer, std::uint32_t sourceId, std::uint32_t sourceMasterId,
+                   std::uint32_t level);
     bool RemoveBuff(std::uint32_t sourceId);
     bool IsCanApply(std::uint32_t sourceId) const;
     std::span<const BuildingBuffData> GetBuffDatas() const { return buildingBuffDatas; }

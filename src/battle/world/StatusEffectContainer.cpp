@@ -34,12 +34,14 @@ std::span<const BuffData> StatusEffectContainer::Apply(const TableContainer& tab
                                                        std::uint8_t riseFlags,
                                                        const Ostravins::OstravinsBattleDefine& battleDefine) {
     applied.clear();
-    const bool isApplied = applyType == ApplyType::MainBuff || applyType == ApplyType::SubBuff || applyType == ApplyType::SpecialBuff;
+    const bool isApplied =
+        applyType == ApplyType::MainBuff || applyType == ApplyType::SubBuff || applyType == ApplyType::SpecialBuff;
     ::BuffController& controller = GetBuffController(ConvertApplyTypeToCategory(applyType));
     std::array<std::uint32_t, 10> ids;  // the sheet has no more in a row
     const int count = masterData.StatusEffectIdsValue(tableContainer.BuffAccessor(), ids);
     for (int i = 0; i < count; ++i) {
-        for (const StatusEffectRow::Effect& effect : StatusEffectRow(tableContainer, ids[static_cast<std::size_t>(i)])) {
+        for (const StatusEffectRow::Effect& effect :
+             StatusEffectRow(tableContainer, ids[static_cast<std::size_t>(i)])) {
             if (effect.index >= 8 || !(riseFlags >> effect.index & 1)) continue;
             BuffData& buff = applied.emplace_back();
             buff.EndFrame = 0xFFFFFFFF;  // the room ends it
@@ -90,7 +92,8 @@ BuffDatas StatusEffectContainer::GetCompositeBuffDatas(bool isItemOn, bool isSpe
         for (const BuildingBuffData& buff : buildingBuffs.GetBuffDatas()) {
             if (!buff.IsEnabled) continue;
             for (std::size_t i = 0; i < static_cast<std::size_t>(buff.StatusEffectNum); ++i)
-                if (buff.StatusEffectType[i] != Kind::None) sum.AddPercent(buff.StatusEffectType[i], buff.StatusEffectValue[i]);
+                if (buff.StatusEffectType[i] != Kind::None)
+                    sum.AddPercent(buff.StatusEffectType[i], buff.StatusEffectValue[i]);
         }
     }
     return sum.GetBuffDatas();
@@ -99,7 +102,8 @@ BuffDatas StatusEffectContainer::GetCompositeBuffDatas(bool isItemOn, bool isSpe
 void StatusEffectContainer::GetCompositePassiveData(StatusEffectValues result) {
     food.SetTotalEquipPassiveValues(nullptr);
     for (std::uint32_t type = 0; type < result.size(); ++type)
-        result[type] = {passives.GetPercent(type) + food.GetPercent(type) - 100, passives.GetValue(type) + food.GetValue(type)};
+        result[type] = {passives.GetPercent(type) + food.GetPercent(type) - 100,
+                        passives.GetValue(type) + food.GetValue(type)};
 }
 
 void StatusEffectContainer::GetPassiveData(StatusEffectValues result) const {

@@ -46,7 +46,9 @@ public:
     StatusEffectContainer(std::uint32_t randomSeed, std::int32_t perLimit);
     void Clear();
     ::BuffController& GetBuffController(BuffCategory no) { return buffControllers[static_cast<std::size_t>(no)]; }
-    const ::BuffController& GetBuffController(BuffCategory no) const { return buffControllers[static_cast<std::size_t>(no)]; }
+    const ::BuffController& GetBuffController(BuffCategory no) const {
+        return buffControllers[static_cast<std::size_t>(no)];
+    }
     ::BuildingBuffController& BuildingBuffController() { return buildingBuffs; }
     const ::BuildingBuffController& BuildingBuffController() const { return buildingBuffs; }
     ::PassiveController& PassiveController() { return passives; }
@@ -64,7 +66,7 @@ public:
     void ApplyFromServerSyncCommand(const Ostravins::WorldSyncActorSocketTypeBase& syncCommand);
     void UpdateLogic(RoomFrame curRoomFrame, Ostravins::ActorParameter& actorParameter);
 
-    /// The sum of the actor's buffs, by kind; percentages are of the whole. It stays as it is until it is asked for again.
+    /// The sum of the actor's buffs, by kind; percentages are of the whole. It stays until it is asked for again.
     BuffDatas GetCompositeBuffDatas(bool isItemOn, bool isSpecialOn, bool isBuildingOn);
     void GetCompositePassiveData(StatusEffectValues result);
     void GetPassiveData(StatusEffectValues result) const;
