@@ -29,7 +29,8 @@ std::optional<Bytes> RunAes(bool encrypt, std::span<const std::uint8_t> in, std:
     const EVP_CIPHER* cipher = CipherFor(key.size());
     if (!cipher || iv.size() != BlockSize || in.size() > INT_MAX - BlockSize) return std::nullopt;
     const std::unique_ptr<EVP_CIPHER_CTX, void (*)(EVP_CIPHER_CTX*)> context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
-    if (!context || !EVP_CipherInit_ex(context.get(), cipher, nullptr, key.data(), iv.data(), encrypt)) return std::nullopt;
+    if (!context || !EVP_CipherInit_ex(context.get(), cipher, nullptr, key.data(), iv.data(), encrypt))
+        return std::nullopt;
     Bytes out(in.size() + BlockSize);
     int length = 0, rest = 0;
     if (!EVP_CipherUpdate(context.get(), out.data(), &length, in.data(), static_cast<int>(in.size())) ||
@@ -73,18 +74,22 @@ bool DecodeLzma(std::FILE* from, std::FILE* to) {
 
 }  // namespace
 
-std::optional<Bytes> EncryptAes(std::span<const std::uint8_t> plain, std::span<const std::uint8_t> key, std::span<const std::uint8_t> iv) {
+std::optional<Bytes> EncryptAes(std::span<const std::uint8_t> plain, std::span<const std::uint8_t> key,
+                                std::span<const std::uint8_t> iv) {
     return RunAes(true, plain, key, iv);
 }
 
-std::optional<Bytes> DecryptAes(std::span<const std::uint8_t> cipher, std::span<const std::uint8_t> key, std::span<const std::uint8_t> iv) {
+std::optional<Bytes> DecryptAes(std::span<const std::uint8_t> cipher, std::span<const std::uint8_t> key,
+                                std::span<const std::uint8_t> iv) {
     return RunAes(false, cipher, key, iv);
 }
 
-Bytes DeriveKey(std::span<const std::uint8_t> password, std::span<const std::uint8_t> salt, int rounds, std::size_t length) {
+Bytes DeriveKey(std::span<const std::uint8_t> password, std::span<const std::uint8_t> salt, int rounds,
+                std::size_t length) {
     Bytes key(length);
-    if (!PKCS5_PBKDF2_HMAC_SHA1(reinterpret_cast<const char*>(password.data()), static_cast<int>(password.size()), salt.data(),
-                                static_cast<int>(salt.size()), rounds, static_cast<int>(length), key.data()))
+    if (!PKCS5_PBKDF2_HMAC_SHA1(reinterpret_cast<const char*>(password.data()), static_cast<int>(password.size()),
+                                salt.data(), static_cast<int>(salt.size()), rounds, static_cast<int>(length),
+                                key.data()))
         throw std::runtime_error("the key could not be derived");
     return key;
 }
@@ -95,7 +100,8 @@ Bytes Md5(std::span<const std::uint8_t> bytes) { return Digest(EVP_md5(), bytes)
 Bytes RandomBytes(std::size_t count) {
     Bytes bytes(count);
     // Weak randomness would give away what is enciphered with it.
-    if (count > INT_MAX || RAND_bytes(bytes.data(), static_cast<int>(count)) != 1) throw std::runtime_error("no randomness");
+    if (count > INT_MAX || RAND_bytes(bytes.data(), static_cast<int>(count)) != 1)
+        throw std::runtime_error("no randomness");
     return bytes;
 }
 

@@ -10,19 +10,22 @@ namespace engine {
 
 using Bytes = std::vector<std::uint8_t>;
 
-/// AES in CBC mode with PKCS#7 padding; a key of 32 bytes makes it AES-256. None for a wrong length of key or vector, or
-/// bytes that do not decipher.
-std::optional<Bytes> EncryptAes(std::span<const std::uint8_t> plain, std::span<const std::uint8_t> key, std::span<const std::uint8_t> iv);
-std::optional<Bytes> DecryptAes(std::span<const std::uint8_t> cipher, std::span<const std::uint8_t> key, std::span<const std::uint8_t> iv);
+/// AES in CBC mode with PKCS#7 padding; a key of 32 bytes makes it AES-256. None for a wrong length of key or vector,
+/// or bytes that do not decipher.
+std::optional<Bytes> EncryptAes(std::span<const std::uint8_t> plain, std::span<const std::uint8_t> key,
+                                std::span<const std::uint8_t> iv);
+std::optional<Bytes> DecryptAes(std::span<const std::uint8_t> cipher, std::span<const std::uint8_t> key,
+                                std::span<const std::uint8_t> iv);
 /// PBKDF2 with HMAC-SHA1.
-Bytes DeriveKey(std::span<const std::uint8_t> password, std::span<const std::uint8_t> salt, int rounds, std::size_t length);
+Bytes DeriveKey(std::span<const std::uint8_t> password, std::span<const std::uint8_t> salt, int rounds,
+                std::size_t length);
 Bytes Sha256(std::span<const std::uint8_t> bytes);
 Bytes Md5(std::span<const std::uint8_t> bytes);
 /// From the system's random source.
 Bytes RandomBytes(std::size_t count);
 std::uint32_t RandomNumber();
 
-/// Decodes an LZMA file (5 bytes of properties, 8 of size, then the stream) into another; false leaves no whole file behind.
+/// Decodes an LZMA file (5 bytes of properties, 8 of size, then the stream) into another. False leaves none behind.
 bool DecodeLzmaFile(const char* from, const char* to);
 std::optional<Bytes> EncodeLzma(std::span<const std::uint8_t> plain);
 

@@ -20,15 +20,18 @@ public:
     static constexpr std::uint64_t tableValue(const Table& table, std::uint8_t b, std::uint64_t crc) {
         return table[b ^ crc >> 56] ^ crc << 8;
     }
-    static std::uint64_t inputData(const Table& table, std::span<const std::uint8_t> input, std::uint64_t initial, std::uint64_t final) {
+    static std::uint64_t inputData(const Table& table, std::span<const std::uint8_t> input, std::uint64_t initial,
+                                   std::uint64_t final) {
         std::uint64_t crc = initial;
         for (const std::uint8_t b : input) crc = tableValue(table, b, crc);
         return crc ^ final;
     }
     /// Of each UTF-16 unit only the low byte takes part.
-    static std::uint64_t inputData(const Table& table, std::string_view input, std::uint64_t initial, std::uint64_t final) {
+    static std::uint64_t inputData(const Table& table, std::string_view input, std::uint64_t initial,
+                                   std::uint64_t final) {
         std::uint64_t crc = initial;
-        engine::EachUtf16Unit(input, [&](char16_t unit) { crc = tableValue(table, static_cast<std::uint8_t>(unit), crc); });
+        engine::EachUtf16Unit(input,
+                              [&](char16_t unit) { crc = tableValue(table, static_cast<std::uint8_t>(unit), crc); });
         return crc ^ final;
     }
     template <class Input>

@@ -6,7 +6,9 @@
 
 namespace Quon::Sys {
 
-InputManager::ORIENTATION InputManager::Orientation() { return static_cast<ORIENTATION>(engine::Screen::GetOrientation()); }
+InputManager::ORIENTATION InputManager::Orientation() {
+    return static_cast<ORIENTATION>(engine::Screen::GetOrientation());
+}
 bool InputManager::IsUsableMouse() { return AppManager::GetDeviceCapability().IsUsableMouse(); }
 bool InputManager::IsUsableTouchpane() { return AppManager::GetDeviceCapability().IsUsableTouchpane(); }
 
@@ -29,7 +31,8 @@ void InputManager::OnUpdate() {
 }
 
 void InputManager::CheckBackKey() {
-    const bool pressed = AppManager::GetDeviceCapability().IsUsableSystemEscape() && engine::Input::KeyDown(engine::Key::Back);
+    const bool pressed =
+        AppManager::GetDeviceCapability().IsUsableSystemEscape() && engine::Input::KeyDown(engine::Key::Back);
     if (pressed == isKeyDownEscape) return;
     isKeyDownEscape = pressed;
     if (pressed) AppManager::Broadcast(SigSystemEscape());

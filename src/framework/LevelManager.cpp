@@ -61,7 +61,7 @@ Level* LevelManager::FindLevel(std::string_view levelName) {
 void LevelManager::DeleteLevel(Level* level) {
     if (!IsUsable() || !level) return;
     LevelManager& self = *Instance();
-    // One that waits for its first step goes only when it was destroyed itself; otherwise it would come to life after it.
+    // One that waits for its first step goes only when it was destroyed itself: it would come to life all the same.
     const bool isActive = Find(self.actLevelTbl, level) != self.actLevelTbl.end();
     if (!isActive && !(level->IsDestroyed() && Find(self.addLevelList, level) != self.addLevelList.end())) return;
     if (Level* parent = level->Parent()) parent->RemoveChild(level);
@@ -135,14 +135,19 @@ void LevelManager::JumpScene(const std::string& sceneName, bool, bool bDeleteAll
     self.lastSceneName = std::exchange(self.latestSceneName, name);
 }
 
-void LevelManager::JumpNextScene() { Instance()->LoadScene(std::string(Instance()->nextSceneName), false, true, false); }
+void LevelManager::JumpNextScene() {
+    Instance()->LoadScene(std::string(Instance()->nextSceneName), false, true, false);
+}
 
-void LevelManager::AddScene(const std::string& sceneName, bool) { Instance()->LoadScene(sceneName, true, false, false); }
+void LevelManager::AddScene(const std::string& sceneName, bool) {
+    Instance()->LoadScene(sceneName, true, false, false);
+}
 
 void LevelManager::UnloadScene(const std::string& sceneName) {
     if (!IsUsable()) return;
     LevelManager& self = *Instance();
-    const bool isKnown = std::ranges::find(self.actSceneList, MakeID(sceneName), &SceneData::id) != self.actSceneList.end();
+    const bool isKnown =
+        std::ranges::find(self.actSceneList, MakeID(sceneName), &SceneData::id) != self.actSceneList.end();
     if (isKnown && self.actSceneList.size() > 1) self.StartUnload(sceneName);
 }
 

@@ -25,7 +25,9 @@ std::string_view Setting::LanguageTypeName() {
     }
 }
 
-float Setting::TargetScreenAspect() { return static_cast<float>(TargetScreenWidth()) / static_cast<float>(TargetScreenHeight()); }
+float Setting::TargetScreenAspect() {
+    return static_cast<float>(TargetScreenWidth()) / static_cast<float>(TargetScreenHeight());
+}
 
 void Setting::SetTargetScreenSize(int width, int height) {
     Instance()->targetScreenWidth = width;
@@ -35,15 +37,23 @@ void Setting::SetTargetScreenSize(int width, int height) {
 int Setting::ActualScreenWidth() { return MainDisplay().Width; }
 int Setting::ActualScreenHeight() { return MainDisplay().Height; }
 float Setting::ActualScreenAspect() { return MainDisplay().Aspect; }
-float Setting::GuiScalerWidth() { return static_cast<float>(ActualScreenWidth()) / static_cast<float>(TargetScreenWidth()); }
-float Setting::GuiScalerHeight() { return static_cast<float>(ActualScreenHeight()) / static_cast<float>(TargetScreenHeight()); }
+float Setting::GuiScalerWidth() {
+    return static_cast<float>(ActualScreenWidth()) / static_cast<float>(TargetScreenWidth());
+}
+float Setting::GuiScalerHeight() {
+    return static_cast<float>(ActualScreenHeight()) / static_cast<float>(TargetScreenHeight());
+}
 
 engine::Mat4 Setting::GetAdjustGUIMatrix() {
     return glm::scale(engine::Mat4(1), engine::Vec3(GuiScalerWidth(), GuiScalerHeight(), 1));
 }
 
-const std::string& Setting::GetTypicalServerName(TypicalServer type) { return TypicalServerNames.at(static_cast<std::size_t>(type)); }
-const std::string& Setting::GetTypicalServerAddress(TypicalServer type) { return TypicalServerAddress.at(static_cast<std::size_t>(type)); }
+const std::string& Setting::GetTypicalServerName(TypicalServer type) {
+    return TypicalServerNames.at(static_cast<std::size_t>(type));
+}
+const std::string& Setting::GetTypicalServerAddress(TypicalServer type) {
+    return TypicalServerAddress.at(static_cast<std::size_t>(type));
+}
 
 const Setting::ServerInfo* Setting::GetServerInfo(std::string_view name) {
     const auto& servers = Instance()->servers;

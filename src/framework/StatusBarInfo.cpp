@@ -6,7 +6,9 @@
 
 namespace Tavro {
 
-int StatusBarInfo::GetBatteryRemain() { return static_cast<int>(std::lround(engine::Device::Get().batteryLevel * BatteryMax)); }
+int StatusBarInfo::GetBatteryRemain() {
+    return static_cast<int>(std::lround(engine::Device::Get().batteryLevel * BatteryMax));
+}
 
 StatusBarInfo::BatteryStatus StatusBarInfo::GetBatteryState() {
     switch (static_cast<PluginBatteryStatus>(engine::Device::Get().batteryState)) {
@@ -19,6 +21,8 @@ StatusBarInfo::BatteryStatus StatusBarInfo::GetBatteryState() {
     }
 }
 
-StatusBarInfo::ConnectStatus StatusBarInfo::GetConnectionStatus() { return static_cast<ConnectStatus>(engine::Device::Get().connection); }
+StatusBarInfo::ConnectStatus StatusBarInfo::GetConnectionStatus() {
+    return static_cast<ConnectStatus>(engine::Device::Get().connection);
+}
 
 }  // namespace Tavro

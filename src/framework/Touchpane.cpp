@@ -15,7 +15,8 @@ namespace {
 
 /// The mean of a value over the selected slots.
 template <class Value>
-Vec2 Mean(const std::array<Touchpane::FingerPrint, Touchpane::MaxFingers>& fingers, std::uint32_t selected, Value value) {
+Vec2 Mean(const std::array<Touchpane::FingerPrint, Touchpane::MaxFingers>& fingers, std::uint32_t selected,
+          Value value) {
     Vec2 sum{0, 0};
     int count = 0;
     for (std::size_t i = 0; i < fingers.size(); ++i)
@@ -57,7 +58,8 @@ void Touchpane::update(float deltaTime) {
             const float distance = engine::Length(position - finger.pos.cur);
             if (finger.count > 0 && distance < best) best = distance, nearest = i;
         }
-        if (nearest >= 0 && touchOf[static_cast<std::size_t>(nearest)] == NoTouch) touchOf[static_cast<std::size_t>(nearest)] = e;
+        if (nearest >= 0 && touchOf[static_cast<std::size_t>(nearest)] == NoTouch)
+            touchOf[static_cast<std::size_t>(nearest)] = e;
         else if (e < MaxFingers) newTouches[static_cast<std::size_t>(newCount++)] = e;
         low = {std::min(low.x, position.x), std::min(low.y, position.y)};
         high = {std::max(high.x, position.x), std::max(high.y, position.y)};

@@ -35,11 +35,13 @@ void WebView::SetInsets(int x, int y, int width, int height) {
     if (viewComponent) viewComponent->margins = {x, y, width, height};
 }
 
-void WebView::SetInsets(const engine::SceneObject* rect, const engine::Camera* camera, const engine::SceneObject* canvas) {
+void WebView::SetInsets(const engine::SceneObject* rect, const engine::Camera* camera,
+                        const engine::SceneObject* canvas) {
     const engine::Vec4 inner = ScreenBounds(rect, camera), outer = ScreenBounds(canvas, camera);
     // The game may render in a lower resolution than the device's own, in which the view is placed.
     const engine::Vec2 native = AppDelegator::Instance()->ScreenDefaultSize();
-    const float sx = native.x / static_cast<float>(engine::Screen::Width()), sy = native.y / static_cast<float>(engine::Screen::Height());
+    const float sx = native.x / static_cast<float>(engine::Screen::Width()),
+                sy = native.y / static_cast<float>(engine::Screen::Height());
     SetInsets(engine::ToInt((inner.x - outer.x) * sx), engine::ToInt((outer.w - inner.w) * sy),
               engine::ToInt((outer.z - inner.z) * sx), engine::ToInt((inner.y - outer.y) * sy));
 }

@@ -14,7 +14,8 @@ XorFileStream::XorFileStream(std::span<const std::uint8_t> key, const std::strin
 void XorFileStream::SetXorCode(std::span<const std::uint8_t> key) { buffer.SetKey(key); }
 
 int XorFileStream::Read(std::span<std::uint8_t> into) {
-    return static_cast<int>(buffer.sgetn(reinterpret_cast<char*>(into.data()), static_cast<std::streamsize>(into.size())));
+    return static_cast<int>(
+        buffer.sgetn(reinterpret_cast<char*>(into.data()), static_cast<std::streamsize>(into.size())));
 }
 
 int XorFileStream::ReadByte() { return buffer.sbumpc(); }
@@ -42,7 +43,8 @@ XorFileStream::Buffer::int_type XorFileStream::Buffer::underflow() {
     return traits_type::to_int_type(block[0]);
 }
 
-XorFileStream::Buffer::pos_type XorFileStream::Buffer::seekoff(off_type offset, std::ios_base::seekdir from, std::ios_base::openmode which) {
+XorFileStream::Buffer::pos_type XorFileStream::Buffer::seekoff(off_type offset, std::ios_base::seekdir from,
+                                                               std::ios_base::openmode which) {
     if (from == std::ios::cur && offset == 0) return pos_type(Position());
     if (from == std::ios::end) {
         const off_type end = file.pubseekoff(offset, std::ios::end, std::ios::in);

@@ -3,7 +3,8 @@
 #include "framework/AppManager.h"
 
 void AnimatedButton::InitActions(std::span<const char* const> actionIdNames) {
-    for (std::size_t i = 0; i < actionIdNames.size(); ++i) actionIds.at(i) = Quon::UI::UISelectableAnimation::GetID(actionIdNames[i]);
+    for (std::size_t i = 0; i < actionIdNames.size(); ++i)
+        actionIds.at(i) = Quon::UI::UISelectableAnimation::GetID(actionIdNames[i]);
     if (anime) anime->FillPresets(actionIdNames);
 }
 

@@ -6,7 +6,7 @@
 #include "ui/UIControl.h"
 #include "ui/UISelectableAnimation.h"
 
-/// What the buttons have in common: an image that changes while they are touched, and a preset for each of their actions.
+/// What the buttons share: an image that changes while they are touched, and a preset for each of their actions.
 class AnimatedButton : public Quon::UI::UIButton {
 public:
     bool IsAnimPlaying() const { return anime && anime->IsPlaying(); }

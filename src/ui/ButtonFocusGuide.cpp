@@ -7,11 +7,14 @@ REGISTER_COMPONENT(ButtonFocusGuide)
 
 using engine::SceneObject;
 
-void ButtonFocusGuide::FocusButton(std::string_view name, int x, int y, bool maskEnable, std::uint32_t angleType, engine::Action callback) {
-    if (SceneObject* object = engine::World::Get().FindObject(name)) FocusButton(object, x, y, maskEnable, angleType, std::move(callback));
+void ButtonFocusGuide::FocusButton(std::string_view name, int x, int y, bool maskEnable, std::uint32_t angleType,
+                                   engine::Action callback) {
+    if (SceneObject* object = engine::World::Get().FindObject(name))
+        FocusButton(object, x, y, maskEnable, angleType, std::move(callback));
 }
 
-void ButtonFocusGuide::FocusButton(SceneObject* object, int x, int y, bool maskEnable, std::uint32_t angleType, engine::Action callback) {
+void ButtonFocusGuide::FocusButton(SceneObject* object, int x, int y, bool maskEnable, std::uint32_t angleType,
+                                   engine::Action callback) {
     RemoveListeners();
     if (callback) {
         cacheCallback = std::move(callback);
@@ -43,7 +46,8 @@ void ButtonFocusGuide::RemoveListeners() {
 }
 
 void ButtonFocusGuide::FocusObject(std::string_view objName, int x, int y, bool maskEnable, std::uint32_t angleType) {
-    if (SceneObject* object = engine::World::Get().FindObject(objName)) FocusObject(object, x, y, maskEnable, angleType);
+    if (SceneObject* object = engine::World::Get().FindObject(objName))
+        FocusObject(object, x, y, maskEnable, angleType);
 }
 
 void ButtonFocusGuide::FocusObject(SceneObject* object, int x, int y, bool maskEnable, std::uint32_t angleType) {

@@ -12,9 +12,11 @@ class ButtonFocusGuide : public Tavro::CustomBehaviour {
 public:
     // --- `angleType` is the id of "Left", "Right" or "Mirror"; another one leaves the marker plain. Without the mask
     // nothing is lifted. A name that no object has changes nothing.
-    void FocusButton(std::string_view name, int x, int y, bool maskEnable, std::uint32_t angleType, engine::Action callback);
+    void FocusButton(std::string_view name, int x, int y, bool maskEnable, std::uint32_t angleType,
+                     engine::Action callback);
     /// The callback runs when a button in the object is tapped or a toggle in it goes on, until Close.
-    void FocusButton(engine::SceneObject* object, int x, int y, bool maskEnable, std::uint32_t angleType, engine::Action callback);
+    void FocusButton(engine::SceneObject* object, int x, int y, bool maskEnable, std::uint32_t angleType,
+                     engine::Action callback);
     void FocusObject(std::string_view objName, int x, int y, bool maskEnable, std::uint32_t angleType);
     void FocusObject(engine::SceneObject* object, int x, int y, bool maskEnable, std::uint32_t angleType);
     /// The marker, plain, for those who place it themselves; ReleaseFucusObj takes it back.

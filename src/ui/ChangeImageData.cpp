@@ -39,7 +39,8 @@ void ChangeTextureRawImage::Show(const std::string* texture) {
 }
 
 void ChangeTextureRawImage::SetImageTexture(int index) {
-    const bool isKnown = index >= 0 && index < static_cast<int>(textures.size()) && !textures[static_cast<std::size_t>(index)].empty();
+    const bool isKnown =
+        index >= 0 && index < static_cast<int>(textures.size()) && !textures[static_cast<std::size_t>(index)].empty();
     Show(isKnown ? &textures[static_cast<std::size_t>(index)] : nullptr);
 }
 

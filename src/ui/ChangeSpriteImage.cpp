@@ -6,13 +6,15 @@ REGISTER_COMPONENT(ChangeSpriteImage)
 
 void ChangeSpriteImage::SetImageSprite(int index) {
     if (!image) return;
-    const engine::SpritePtr sprite = index >= 0 && index < static_cast<int>(sprites.size()) ? sprites[static_cast<std::size_t>(index)] : nullptr;
+    const engine::SpritePtr sprite =
+        index >= 0 && index < static_cast<int>(sprites.size()) ? sprites[static_cast<std::size_t>(index)] : nullptr;
     image->SetEnabled(sprite != nullptr);
     if (sprite) SetImageSprite(sprite);
 }
 
 void ChangeSpriteImage::SetImageSprite(std::string_view spriteName) {
-    const auto found = std::ranges::find_if(sprites, [&](const engine::SpritePtr& sprite) { return sprite && sprite->Name() == spriteName; });
+    const auto found = std::ranges::find_if(
+        sprites, [&](const engine::SpritePtr& sprite) { return sprite && sprite->Name() == spriteName; });
     SetImageSprite(found == sprites.end() ? -1 : static_cast<int>(found - sprites.begin()));
 }
 

@@ -27,7 +27,9 @@ void ChangeUIController::SetChangeUIList(std::vector<engine::Ref<BaseChangeUI>> 
 }
 
 BaseChangeUI* ChangeUIController::Panel(int index) const {
-    return index >= 0 && index < static_cast<int>(changeUIList.size()) ? changeUIList[static_cast<std::size_t>(index)].Get() : nullptr;
+    return index >= 0 && index < static_cast<int>(changeUIList.size())
+               ? changeUIList[static_cast<std::size_t>(index)].Get()
+               : nullptr;
 }
 
 void ChangeUIController::InitializeChangeUI() {

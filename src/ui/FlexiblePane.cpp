@@ -18,12 +18,15 @@ void FlexiblePane::OnUIEvent(const Quon::UI::UIEvent& ev) {
     if (ev.GetID() != UILocalEventStretch::ID) return;
     const auto& stretch = static_cast<const UILocalEventStretch&>(ev);
     const engine::Vec2 &least = MinStretchSize(), &most = MaxStretchSize();
-    const engine::Vec2 size{std::min(std::max(stretch.DestSize.x, least.x), most.x), std::min(std::max(stretch.DestSize.y, least.y), most.y)};
+    const engine::Vec2 size{std::min(std::max(stretch.DestSize.x, least.x), most.x),
+                            std::min(std::max(stretch.DestSize.y, least.y), most.y)};
     stretchWork = {size, CurrentPaneSize(), stretch.Timespan, 0, stretch.Delay, stretch.Callback};
     isStretchWorking = true;
 }
 
-engine::Vec2 FlexiblePane::CurrentPaneSize() const { return PaneImage ? PaneImage->Object()->SizeDelta() : engine::Vec2(0, 0); }
+engine::Vec2 FlexiblePane::CurrentPaneSize() const {
+    return PaneImage ? PaneImage->Object()->SizeDelta() : engine::Vec2(0, 0);
+}
 
 void FlexiblePane::ResizePane(engine::Vec2 size) {
     if (PaneImage) PaneImage->Object()->SetSizeDelta(size);
@@ -58,7 +61,8 @@ void FlexiblePane::Stretch(float deltaTime) {
             return;
         }
     }
-    if (work.Timespan > 0) ResizePane(work.SrcSize + (work.DstSize - work.SrcSize) * (work.ElapsedTime / work.Timespan));
+    if (work.Timespan > 0)
+        ResizePane(work.SrcSize + (work.DstSize - work.SrcSize) * (work.ElapsedTime / work.Timespan));
 }
 
 void FlexiblePane::UpdateLogic(float deltaTime) {

@@ -7,7 +7,8 @@ REGISTER_COMPONENT(FlipButton)
 using namespace Quon::UI;
 
 void FlipButton::OnMade() {
-    static constexpr const char* names[] = {"Normal", "Click", "Highlight", "Online", "Offline", "FadeIn", "FadeOut", "Flash", "FlashRestore", "GetItem"};
+    static constexpr const char* names[] = {"Normal", "Click",   "Highlight", "Online",       "Offline",
+                                            "FadeIn", "FadeOut", "Flash",     "FlashRestore", "GetItem"};
     InitActions(names);
 }
 
@@ -36,7 +37,9 @@ void FlipButton::ToOffline() {
 }
 
 void FlipButton::Tint(engine::Color color) {
-    for (engine::Graphic* graphic : {static_cast<engine::Graphic*>(buttonImage), static_cast<engine::Graphic*>(buttonText), static_cast<engine::Graphic*>(extraImage)})
+    for (engine::Graphic* graphic :
+         {static_cast<engine::Graphic*>(buttonImage), static_cast<engine::Graphic*>(buttonText),
+          static_cast<engine::Graphic*>(extraImage)})
         if (graphic) graphic->SetColor(color);
 }
 

@@ -10,7 +10,9 @@
 class FlipButton : public AnimatedButton {
 public:
     using ButtonAction = engine::Callback<void(const std::any& pushObject)>;
-    enum class ActionType : int { Normal, Click, Highlight, Online, Offline, FadeIn, FadeOut, Flash, FlashRestore, GetItem };
+    enum class ActionType : int {
+        Normal, Click, Highlight, Online, Offline, FadeIn, FadeOut, Flash, FlashRestore, GetItem
+    };
     static constexpr float EventClickSpanTime = 0.2f;
 
     virtual void Setup(ButtonAction action, std::any pushObject = {});

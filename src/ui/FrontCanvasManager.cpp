@@ -15,8 +15,8 @@ SceneObject* FrontCanvasManager::SetFrontUI(std::type_index classType, Object* u
 }
 
 SceneObject* FrontCanvasManager::SetFrontUI(std::type_index classType, Object* uiObj, const std::string& uiObjName,
-                                            std::type_index rootClassType, std::string_view rootObjName, bool isFirstSibling,
-                                            bool isLastSibling) {
+                                            std::type_index rootClassType, std::string_view rootObjName,
+                                            bool isFirstSibling, bool isLastSibling) {
     uiObj->SetParent(RootOf(rootClassType, rootObjName), false);
     if (isFirstSibling) uiObj->SetAsFirstSibling();
     if (isLastSibling) uiObj->SetAsLastSibling();
@@ -39,8 +39,9 @@ SceneObject* FrontCanvasManager::SetUI(std::type_index classType, Object* uiObj,
 }
 
 int FrontCanvasManager::GetFrontUiFindIndex(std::type_index classType, std::string_view uiObjName) const {
-    const auto found = std::ranges::find_if(
-        frontUiData, [&](const FrontUIData& data) { return data.classType == classType && data.uiObj && data.uiObj->Name() == uiObjName; });
+    const auto found = std::ranges::find_if(frontUiData, [&](const FrontUIData& data) {
+        return data.classType == classType && data.uiObj && data.uiObj->Name() == uiObjName;
+    });
     return found == frontUiData.end() ? -1 : static_cast<int>(found - frontUiData.begin());
 }
 
@@ -54,7 +55,8 @@ SceneObject* FrontCanvasManager::RootOf(std::type_index rootClassType, std::stri
     return root ? root : uiRoot.Get();
 }
 
-void FrontCanvasManager::Place(Object* uiObj, const Object* rect, const Object* root, const engine::Camera* from, const engine::Camera* to) {
+void FrontCanvasManager::Place(Object* uiObj, const Object* rect, const Object* root, const engine::Camera* from,
+                               const engine::Camera* to) {
     engine::Vec2 local{0, 0};
     if (uiObj && root && engine::ScreenToRect(rect, engine::WorldToScreen(from, root->Position()), to, local))
         uiObj->SetLocalPosition({local.x, local.y, 0});

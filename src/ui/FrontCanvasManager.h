@@ -24,8 +24,9 @@ public:
     // --- registering; the object takes the name. One that stood under the same class and name is forgotten
     Object* SetFrontUI(std::type_index classType, Object* uiObj, const std::string& uiObjName);
     /// Below another registered object, if there is such a one.
-    Object* SetFrontUI(std::type_index classType, Object* uiObj, const std::string& uiObjName, std::type_index rootClassType,
-                       std::string_view rootObjName, bool isFirstSibling, bool isLastSibling);
+    Object* SetFrontUI(std::type_index classType, Object* uiObj, const std::string& uiObjName,
+                       std::type_index rootClassType, std::string_view rootObjName, bool isFirstSibling,
+                       bool isLastSibling);
     Object* SetDialogUI(std::type_index classType, Object* uiObj, const std::string& uiObjName);
     Object* SetUI(std::type_index classType, Object* uiObj, const std::string& uiObjName);
     /// -1 when there is none.
@@ -35,8 +36,8 @@ public:
     // --- placing
     /// Over a point of the 3D view, turned and scaled like it.
     void SetTransform(std::type_index classType, std::string_view uiObjName, const Object* root);
-    void SetTransform(std::type_index classType, std::string_view uiObjName, const Object* root, std::type_index rootClassType,
-                      std::string_view rootObjName);
+    void SetTransform(std::type_index classType, std::string_view uiObjName, const Object* root,
+                      std::type_index rootClassType, std::string_view rootObjName);
     /// Over a point of the front camera's own world.
     void SetFrontTransform(std::type_index classType, std::string_view uiObjName, const Object* root);
 
@@ -53,7 +54,8 @@ private:
         engine::Ref<Object> uiObj;
     };
     Object* RootOf(std::type_index rootClassType, std::string_view rootObjName) const;
-    static void Place(Object* uiObj, const Object* rect, const Object* root, const engine::Camera* from, const engine::Camera* to);
+    static void Place(Object* uiObj, const Object* rect, const Object* root, const engine::Camera* from,
+                      const engine::Camera* to);
 
     PART(engine::Camera, mainUiCamera);
     PART(engine::Camera, frontUiCamera);

@@ -24,7 +24,9 @@ void InputMask::Lock::Release() {
     }
 }
 
-bool InputMask::Lock::IsHeld() const { return mask && std::ranges::find(mask->lockStack, id, &Entry::id) != mask->lockStack.end(); }
+bool InputMask::Lock::IsHeld() const {
+    return mask && std::ranges::find(mask->lockStack, id, &Entry::id) != mask->lockStack.end();
+}
 
 InputMask* InputMask::Existing() { return current; }
 
@@ -37,7 +39,8 @@ void InputMask::OnMade() {
 void InputMask::LockInput(LockType type) { Push(type, 0); }
 
 void InputMask::UnlockInput() {
-    const auto last = std::find_if(lockStack.rbegin(), lockStack.rend(), [](const Entry& entry) { return entry.id == 0; });
+    const auto last =
+        std::find_if(lockStack.rbegin(), lockStack.rend(), [](const Entry& entry) { return entry.id == 0; });
     if (last != lockStack.rend()) Remove(std::prev(last.base()));
 }
 

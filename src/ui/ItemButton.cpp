@@ -23,7 +23,9 @@ void ItemButton::SetAmount(int value) {
 }
 
 void ItemButton::SetCallback(Callback callback) {
-    if (button) button->SetPushAction(engine::Bind(this, [this, callback = std::move(callback)] { callback(this, ItemId(), itemAmount); }));
+    if (button)
+        button->SetPushAction(
+            engine::Bind(this, [this, callback = std::move(callback)] { callback(this, ItemId(), itemAmount); }));
 }
 
 void ItemButton::SetAmountColor(engine::Color color) {

@@ -72,7 +72,8 @@ void Joystick::Drag(const UIEventDrag& ev) {
 void Joystick::Release(const UIEventPointerUp& ev) {
     const StateInfo& now = Push(Status::Release, ev, ev.Position);
     if (isTouching) {
-        const float seconds = Quon::TimeBase::GetSecondsFromTicks(static_cast<std::uint32_t>(now.timestamp - startstate.timestamp));
+        const float seconds =
+            Quon::TimeBase::GetSecondsFromTicks(static_cast<std::uint32_t>(now.timestamp - startstate.timestamp));
         if (engine::Length(now.position - startstate.position) > clickableRadius && seconds <= 0.15f)
             cbJoyAction.Raise(this, ActionType::Flick, cbJoyObject);
         isTouching = false;
@@ -87,7 +88,8 @@ void Joystick::Click(const UIEventPointerClick& ev) {
     if (isClicking) return;
     const StateInfo& now = Push(Status::Click, ev, ev.Position);
     // Two steps back, behind the release, stands what the finger did last.
-    if (getStateInfo(2).state == Status::Drag || engine::Length(now.position - startstate.position) >= clickableRadius) return;
+    if (getStateInfo(2).state == Status::Drag || engine::Length(now.position - startstate.position) >= clickableRadius)
+        return;
     isTouching = isTouchTrigger = isReleaseTrigger = false;
     isClicking = true;
     if (anime) anime->StartAnime("Click", engine::Bind(this, [this] { anime->StartAnime("Normal"); }));

@@ -6,7 +6,7 @@
 #include "ui/UIControl.h"
 #include "ui/UISelectableAnimation.h"
 
-/// The knob of a stick on the screen: it follows the finger within its base, springs back, and tells a tap from a swipe.
+/// The knob of a stick: it follows the finger within its base, springs back, and tells a tap from a swipe.
 class Joystick : public Quon::UI::UIJoystick {
 public:
     enum class ActionType : int { Normal, Click, Flick };

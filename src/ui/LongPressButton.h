@@ -17,9 +17,15 @@ public:
 
     // --- each with an object that it is given back
     void SetPushAction(PushAction action, std::any obj = {}) { push = {std::move(action), std::move(obj)}; }
-    void SetLongPressAction(LongPressAction action, std::any obj = {}) { longPress = {std::move(action), std::move(obj)}; }
-    void SetPressExitAction(PressExitAction action, std::any obj = {}) { pressExit = {std::move(action), std::move(obj)}; }
-    void SetPointerExitAction(PointerExitAction action, std::any obj = {}) { pointerExit = {std::move(action), std::move(obj)}; }
+    void SetLongPressAction(LongPressAction action, std::any obj = {}) {
+        longPress = {std::move(action), std::move(obj)};
+    }
+    void SetPressExitAction(PressExitAction action, std::any obj = {}) {
+        pressExit = {std::move(action), std::move(obj)};
+    }
+    void SetPointerExitAction(PointerExitAction action, std::any obj = {}) {
+        pointerExit = {std::move(action), std::move(obj)};
+    }
     void SetPressedAction(PressedAction action, std::any obj = {}) {
         pressedAction = std::move(action);
         pressedObj = std::move(obj);

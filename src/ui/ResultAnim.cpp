@@ -52,7 +52,8 @@ void ArrowAnim::StartArrowTween() {
     engine::Stop(tweener);
     Object()->SetAnchoredPosition(originPos);
     const float way = direction == Direction::Left ? 10 : -10;
-    tweener = engine::Play(engine::MoveAnchored(Object(), {originPos.x + way, originPos.y}, 1).Repeat(-1, engine::Loop::Yoyo));
+    tweener = engine::Play(
+        engine::MoveAnchored(Object(), {originPos.x + way, originPos.y}, 1).Repeat(-1, engine::Loop::Yoyo));
 }
 
 void IconSetAnim::SetIcon(engine::SpritePtr sprite, engine::MaterialPtr material, bool isNativeSize) {

@@ -18,7 +18,8 @@ SpriteCollection::SpriteCollection(std::string name, const std::string& descript
     for (const auto& [key, info] : sprites.items()) {
         const auto size = info.value("size", std::vector<float>{100, 100});
         spriteInfos.push_back({key, {size.at(0), size.at(1)}, info.value("material", std::size_t(0))});
-        if (spriteInfos.back().MaterialIndex >= materialInfos.size()) throw std::runtime_error(key + " has no material");
+        if (spriteInfos.back().MaterialIndex >= materialInfos.size())
+            throw std::runtime_error(key + " has no material");
     }
     materials.resize(materialInfos.size());
 }
@@ -29,7 +30,8 @@ void SpriteCollection::LoadAsync(const std::string& assetBundleName, const Keys&
     for (const SpriteInfo& info : spriteInfos) {
         MaterialBody& body = materials[info.MaterialIndex];
         if (keys.contains(info.Key) && body.IsEmpty())
-            body.Operation = AssetBundleManager::LoadAssetAsync(assetBundleName, materialInfos[info.MaterialIndex], engine::IsA<engine::Material>);
+            body.Operation = AssetBundleManager::LoadAssetAsync(assetBundleName, materialInfos[info.MaterialIndex],
+                                                                engine::IsA<engine::Material>);
     }
 }
 
@@ -87,7 +89,8 @@ std::vector<std::string> SpriteCollection::GetKeys() const {
     return keys;
 }
 
-bool SpriteCollection::GetSpriteAndMaterial(std::string_view key, engine::SpritePtr& sp, engine::MaterialPtr& mat) const {
+bool SpriteCollection::GetSpriteAndMaterial(std::string_view key, engine::SpritePtr& sp,
+                                            engine::MaterialPtr& mat) const {
     const auto found = sprites.find(key);
     sp = found == sprites.end() ? nullptr : found->second.SpriteValue;
     mat = found == sprites.end() ? nullptr : materials[found->second.MaterialIndex].MaterialValue;

@@ -6,7 +6,8 @@
 
 REGISTER_DATA_ASSET(SpriteScriptableObject)
 
-SpriteScriptableObject::SpriteScriptableObject(std::string name, const std::string& description) : Asset(std::move(name)) {
+SpriteScriptableObject::SpriteScriptableObject(std::string name, const std::string& description)
+    : Asset(std::move(name)) {
     const auto about = nlohmann::json::parse(description);
     for (const auto& entry : about.value("sprites", nlohmann::json::array())) {
         auto key = entry.get<std::string>();
@@ -24,11 +25,14 @@ std::vector<std::string> SpriteScriptableObject::GetKeys() const {
 
 engine::SpritePtr SpriteScriptableObject::GetSprite(std::string_view key) const {
     if (const auto found = sprites.find(key); found != sprites.end()) return found->second;
-    if (key.empty() || std::ranges::none_of(prefixes, [key](const std::string& prefix) { return key.starts_with(prefix); })) return nullptr;
+    if (key.empty() ||
+        std::ranges::none_of(prefixes, [key](const std::string& prefix) { return key.starts_with(prefix); }))
+        return nullptr;
     return sprites.emplace(key, std::make_shared<engine::Sprite>(std::string(key))).first->second;
 }
 
-bool SpriteScriptableObject::GetSpriteAndMaterial(std::string_view key, engine::SpritePtr& sp, engine::MaterialPtr& mat) const {
+bool SpriteScriptableObject::GetSpriteAndMaterial(std::string_view key, engine::SpritePtr& sp,
+                                                  engine::MaterialPtr& mat) const {
     sp = GetSprite(key);
     mat = sp ? material : nullptr;
     return sp != nullptr;

@@ -56,5 +56,6 @@ void SwitchingToggleGroup::Setup(std::span<const std::string> texts, SwitchingTo
 }
 
 void SwitchingToggleGroup::SortSibling(std::span<const int> sortedIndex) {
-    for (std::size_t k = 0; k < sortedIndex.size(); ++k) GetToggle(sortedIndex[k])->Object()->SetSiblingIndex(static_cast<int>(k));
+    for (std::size_t k = 0; k < sortedIndex.size(); ++k)
+        GetToggle(sortedIndex[k])->Object()->SetSiblingIndex(static_cast<int>(k));
 }

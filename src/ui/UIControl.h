@@ -71,7 +71,8 @@ protected:
     }
     /// The first finger or the primary mouse button, on a control that can be used.
     bool checkPointerEnable(const engine::PointerEvent& event) const {
-        return isControllable && event.id < 1 && event.button == 0 && this->IsActiveAndEnabled() && this->IsInteractable();
+        return isControllable && event.id < 1 && event.button == 0 && this->IsActiveAndEnabled() &&
+               this->IsInteractable();
     }
 
     engine::SelectionState lastState{}, prevState{}, currState{};

@@ -72,13 +72,15 @@ UI_EVENT(UIEventGetItem, GETITEM)
 
 struct UIEventFadeIn : UIEvent {
     UI_EVENT_(UIEventFadeIn, UIEventType::FADEIN, "UIEventFadeIn")
-    explicit UIEventFadeIn(float seconds = 0, engine::Action callback = nullptr) : Timespan(seconds), Callback(std::move(callback)) {}
+    explicit UIEventFadeIn(float seconds = 0, engine::Action callback = nullptr)
+        : Timespan(seconds), Callback(std::move(callback)) {}
     float Timespan;
     engine::Action Callback;
 };
 struct UIEventFadeOut : UIEvent {
     UI_EVENT_(UIEventFadeOut, UIEventType::FADEOUT, "UIEventFadeOut")
-    explicit UIEventFadeOut(float seconds = 0, engine::Action callback = nullptr) : Timespan(seconds), Callback(std::move(callback)) {}
+    explicit UIEventFadeOut(float seconds = 0, engine::Action callback = nullptr)
+        : Timespan(seconds), Callback(std::move(callback)) {}
     float Timespan;
     engine::Action Callback;
 };

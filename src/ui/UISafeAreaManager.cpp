@@ -64,7 +64,8 @@ void UICanvasScalerSimulator::Calculation() {
 void UICanvasScalerSimulator::CalculationRectSize() {
     const Vec2 screen = ScreenSize(), reference = referenceResolution;
     const float aspect = screen.x / screen.y / (reference.x / reference.y);
-    SetRectSize(IsWidthFixed(aspect) ? Vec2(reference.x, reference.y / aspect) : Vec2(aspect * reference.x, reference.y));
+    SetRectSize(IsWidthFixed(aspect) ? Vec2(reference.x, reference.y / aspect)
+                                     : Vec2(aspect * reference.x, reference.y));
 }
 
 void UICanvasScalerSimulator::CalculationScale() {
@@ -104,6 +105,7 @@ void ScreenDpiController::SetResolution(int resolutionId) {
     const bool isKnown = resolutionId >= 0 && resolutionId < static_cast<int>(std::size(resolutionValues));
     userSettingScale = isKnown ? resolutionValues[resolutionId] : 1;
     const float scale = defaultScale * userSettingScale;
-    Screen::SetSize(engine::ToInt(scale * static_cast<float>(defaultWidth)), engine::ToInt(scale * static_cast<float>(defaultHeight)));
+    Screen::SetSize(engine::ToInt(scale * static_cast<float>(defaultWidth)),
+                    engine::ToInt(scale * static_cast<float>(defaultHeight)));
     Screen::SetFullScreen(true);
 }

@@ -21,7 +21,8 @@ void UISelectableAnimation::SetPresets(std::vector<Anime> value) {
     for (std::size_t i = 0; i < presets.size(); ++i) {
         const std::uint32_t id = GetID(presets[i].name);
         // The others must go on working, or whoever waits for their ends waits for ever.
-        if (id != 0 && !animPreset.try_emplace(id, i).second) engine::LogWarning("two presets of a control are named " + presets[i].name);
+        if (id != 0 && !animPreset.try_emplace(id, i).second)
+            engine::LogWarning("two presets of a control are named " + presets[i].name);
     }
 }
 
@@ -38,7 +39,9 @@ const UISelectableAnimation::Anime* UISelectableAnimation::GetAnimePriset(std::s
 }
 
 void UISelectableAnimation::ColorSet(int presetIndex, int targetIndex, engine::Color color) {
-    presets.at(static_cast<std::size_t>(presetIndex)).targets.at(static_cast<std::size_t>(targetIndex)).animColor.color = color;
+    presets.at(static_cast<std::size_t>(presetIndex))
+        .targets.at(static_cast<std::size_t>(targetIndex))
+        .animColor.color = color;
 }
 
 UISelectableAnimation::AnimWork* UISelectableAnimation::FindWork(std::uint32_t id) {
@@ -99,7 +102,9 @@ void UISelectableAnimation::StopAll() {
 }
 
 void UISelectableAnimation::MoveAnimation(AnimWork& work, float rate) {
-    const auto rateOf = [rate](const AnimBase& part) { return part.curve.Keys().empty() ? rate : part.curve.Evaluate(rate); };
+    const auto rateOf = [rate](const AnimBase& part) {
+        return part.curve.Keys().empty() ? rate : part.curve.Evaluate(rate);
+    };
     for (WorkElem& element : work.elements) {
         const AnimTarget& part = element.animT;
         engine::SceneObject* object = part.target;
@@ -107,8 +112,10 @@ void UISelectableAnimation::MoveAnimation(AnimWork& work, float rate) {
         const RSTC &src = element.src, &dst = element.dst;
         if (object->IsRect()) {
             if (part.animRot.enable) object->SetLocalEuler(engine::Lerp(src.rot, dst.rot, rateOf(part.animRot)));
-            if (part.animScale.enable) object->SetLocalScale(engine::Lerp(src.scale, dst.scale, rateOf(part.animScale)));
-            if (part.animTrans.enable) object->SetLocalPosition(engine::Lerp(src.trans, dst.trans, rateOf(part.animTrans)));
+            if (part.animScale.enable)
+                object->SetLocalScale(engine::Lerp(src.scale, dst.scale, rateOf(part.animScale)));
+            if (part.animTrans.enable)
+                object->SetLocalPosition(engine::Lerp(src.trans, dst.trans, rateOf(part.animTrans)));
         }
         if (part.isGrayOut) {
             if (element.graphic) element.graphic->SetColor(MakeGrayOut(element.graphic->GetColor()));
@@ -122,7 +129,8 @@ void UISelectableAnimation::MoveAnimation(AnimWork& work, float rate) {
 
 bool UISelectableAnimation::Step(AnimWork& work, float deltaTime) {
     work.elapsedTime += deltaTime;
-    if (work.actType == ActionType::Repeat) work.elapsedTime = work.time > 0 ? std::fmod(work.elapsedTime, work.time) : 0;
+    if (work.actType == ActionType::Repeat)
+        work.elapsedTime = work.time > 0 ? std::fmod(work.elapsedTime, work.time) : 0;
     const float rate = work.time > 0 ? std::min(work.elapsedTime / work.time, 1.0f) : 1;
     MoveAnimation(work, rate);
     return work.stopReq || (rate >= 1 && work.actType == ActionType::OneShot);

@@ -66,7 +66,9 @@ public:
     /// False, and the action is dropped, without such a preset or while eight others run. One that runs starts anew
     /// from where its targets are; its former action is dropped.
     bool StartAnime(std::uint32_t id, engine::Action cbEnd = nullptr);
-    bool StartAnime(std::string_view name, engine::Action cbEnd = nullptr) { return StartAnime(GetID(name), std::move(cbEnd)); }
+    bool StartAnime(std::string_view name, engine::Action cbEnd = nullptr) {
+        return StartAnime(GetID(name), std::move(cbEnd));
+    }
     /// At its next step: it moves once more, then its action runs.
     void StopAnime(std::uint32_t id);
     void StopAnime(std::string_view name) { StopAnime(GetID(name)); }
@@ -80,7 +82,7 @@ public:
     const std::vector<Anime>& GetAnimePresets() const { return presets; }
     const Anime* GetAnimePriset(std::string_view name) const;
     void SetPresets(std::vector<Anime> value);
-    /// A control without presets of its own gets one for each of its actions that ends at once, since callers wait for ends.
+    /// A control without presets gets one for each of its actions that ends at once, since callers wait for ends.
     void FillPresets(std::span<const char* const> names);
     void ColorSet(int presetIndex, int targetIndex, engine::Color color);
     static engine::Color MakeGrayOut(engine::Color base) { return {base.r * 0.5f, base.g * 0.5f, base.b * 0.5f, 1}; }

@@ -27,14 +27,15 @@ void WebViewManager::Show(const std::string& url, int x, int y, int width, int h
     webView->ChangeVisible(true);
 }
 
-void WebViewManager::ShowUniViewInsets(const std::string& url, const engine::SceneObject* rect, const engine::Camera* camera,
-                                       const engine::SceneObject* canvas) {
+void WebViewManager::ShowUniViewInsets(const std::string& url, const engine::SceneObject* rect,
+                                       const engine::Camera* camera, const engine::SceneObject* canvas) {
     Init();
     webView->LoadContents(url);
     webView->SetInsets(rect, camera, canvas);
 }
 
-void WebViewManager::SetMargins(const engine::SceneObject* rect, const engine::Camera* camera, const engine::SceneObject* canvas) {
+void WebViewManager::SetMargins(const engine::SceneObject* rect, const engine::Camera* camera,
+                                const engine::SceneObject* canvas) {
     webView->SetInsets(rect, camera, canvas);
 }
 
@@ -43,10 +44,11 @@ void WebViewManager::SetBackKeyCallback(engine::Action action) { webView->BackKe
 void WebViewManager::Open(engine::Action callback) {
     if (!webView) return;
     webView->Object()->SetLocalScale({0, 0, 0});
-    engine::Play(engine::Scale(webView->Object(), {1, 1, 1}, duration).OnComplete(engine::Bind(webView, [view = webView, callback] {
-        view->ChangeVisible(true);
-        callback();
-    })));
+    engine::Play(engine::Scale(webView->Object(), {1, 1, 1}, duration)
+                     .OnComplete(engine::Bind(webView, [view = webView, callback] {
+                         view->ChangeVisible(true);
+                         callback();
+                     })));
 }
 
 void WebViewManager::Close() {

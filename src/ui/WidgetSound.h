@@ -5,7 +5,8 @@
 namespace Quon::UI {
 
 /// What a control sounds like. 0 is silent, and so is everything while the scene has no such player.
-inline void PlayWidgetSound(std::uint32_t id, Ostravins::GameSound::PlayerType type = Ostravins::GameSound::PlayerType::Common) {
+inline void PlayWidgetSound(std::uint32_t id,
+                            Ostravins::GameSound::PlayerType type = Ostravins::GameSound::PlayerType::Common) {
     if (id == 0) return;
     if (auto* player = Ostravins::GameSound::FindSoundPlayer(type)) player->Request(id, 0);
 }

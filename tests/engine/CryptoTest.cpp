@@ -21,13 +21,16 @@ Bytes Hex(std::string_view text) {
 
 TEST(Crypto, KnownAnswers) {
     // The published examples of AES-256 in CBC mode and of PBKDF2.
-    const Bytes key = Hex("603deb1015ca71be2b73aef0857d77811f352c073b6108d72d9810a30914dff4"), iv = Hex("000102030405060708090a0b0c0d0e0f");
+    const Bytes key = Hex("603deb1015ca71be2b73aef0857d77811f352c073b6108d72d9810a30914dff4"),
+                iv = Hex("000102030405060708090a0b0c0d0e0f");
     const auto cipher = engine::EncryptAes(Hex("6bc1bee22e409f96e93d7e117393172a"), key, iv);
     ASSERT_TRUE(cipher);
     EXPECT_EQ(engine::ToHex(std::span(*cipher).first(16)), "f58c4c04d6e5f1ba779eabfb5f7bfbd6");
-    EXPECT_EQ(engine::ToHex(engine::DeriveKey(AsBytes("password"), AsBytes("salt"), 4096, 20)), "4b007901b765489abead49d926f721d065a429c1");
+    EXPECT_EQ(engine::ToHex(engine::DeriveKey(AsBytes("password"), AsBytes("salt"), 4096, 20)),
+              "4b007901b765489abead49d926f721d065a429c1");
     EXPECT_EQ(engine::ToHex(engine::Md5(AsBytes("abc"))), "900150983cd24fb0d6963f7d28e17f72");
-    EXPECT_EQ(engine::ToHex(engine::Sha256(AsBytes("abc"))), "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad");
+    EXPECT_EQ(engine::ToHex(engine::Sha256(AsBytes("abc"))),
+              "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad");
 }
 
 class LzmaFile : public testing::Test {

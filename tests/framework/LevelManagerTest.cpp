@@ -41,7 +41,8 @@ struct Probe : Level {
 
 struct SignalRecorder : Quon::ISystem {
     void OnSignal(const Quon::Signal& signal) override {
-        if (signal.GetID() == Quon::SigSceneJump::ID) jumps.push_back(static_cast<const Quon::SigSceneJump&>(signal).SceneName);
+        if (signal.GetID() == Quon::SigSceneJump::ID)
+            jumps.push_back(static_cast<const Quon::SigSceneJump&>(signal).SceneName);
     }
     void OnInit(AppDelegator*) override {}
     void OnStart() override {}
@@ -108,7 +109,8 @@ TEST_F(LevelManagerTest, ParentsTakeTheirChildrenWithThem) {
     engine::Ref<Level> gone = late;
     calls.clear();
     LevelManager::DeleteLevel(a);
-    EXPECT_EQ(calls, (Calls{"B.OnLoadEnd", "B.OnFinalize", "C.OnLoadEnd", "C.OnFinalize", "D.OnFinalize", "A.OnLoadEnd", "A.OnFinalize"}));
+    EXPECT_EQ(calls, (Calls{"B.OnLoadEnd", "B.OnFinalize", "C.OnLoadEnd", "C.OnFinalize", "D.OnFinalize", "A.OnLoadEnd",
+                            "A.OnFinalize"}));
     EXPECT_TRUE(Update().empty());
     EXPECT_EQ(gone, nullptr);
 }
@@ -153,7 +155,8 @@ TEST_F(LevelManagerTest, JumpsByWayOfTheConnectScene) {
 
 TEST_F(LevelManagerTest, AnUnloadedSceneMayBeJumpedToAgain) {
     LevelManager::AddScene("ProbeHome", false);
-    ASSERT_TRUE(world.StepUntil([&] { return Update(), LevelManager::GetActiveSceneList() == Calls{"ProbeHome"}; }, 10));
+    ASSERT_TRUE(
+        world.StepUntil([&] { return Update(), LevelManager::GetActiveSceneList() == Calls{"ProbeHome"}; }, 10));
     LevelManager::JumpScene("ProbeTitle", false, true, false);
     EXPECT_EQ(recorder.jumps, Calls{"ProbeTitle"});
 }

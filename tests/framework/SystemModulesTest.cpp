@@ -218,7 +218,9 @@ TEST_F(DeviceServices, TheStatusBarReplacesAllWindowFlags) {
 
 TEST_F(DeviceServices, LaunchParameters) {
     using Parameters = std::map<std::string, std::optional<std::string>>;
-    const auto read = [&](const char* address) { return device.launchAddress = address, AndroidPluginHelper::GetUrlSchemeParameters(); };
+    const auto read = [&](const char* address) {
+        return device.launchAddress = address, AndroidPluginHelper::GetUrlSchemeParameters();
+    };
     EXPECT_EQ(read(""), Parameters());
     EXPECT_EQ(read("app://open"), (Parameters{{"qid", std::nullopt}}));
     EXPECT_EQ(read("app://open?x=1&qid=a%2Fb+c&y#z"), (Parameters{{"qid", "a/b c"}}));
@@ -227,7 +229,8 @@ TEST_F(DeviceServices, LaunchParameters) {
 
 TEST_F(DeviceServices, BatteryPermissionClipboardAndSpace) {
     using Battery = Tavro::StatusBarInfo::BatteryStatus;
-    const Battery expected[] = {Battery::NotCharging, Battery::Unknown, Battery::Charging, Battery::NotCharging, Battery::NotCharging, Battery::Full, Battery::Unknown};
+    const Battery expected[] = {Battery::NotCharging, Battery::Unknown, Battery::Charging, Battery::NotCharging,
+                                Battery::NotCharging, Battery::Full,    Battery::Unknown};
     for (device.batteryState = 0; device.batteryState < 7; ++device.batteryState)
         EXPECT_EQ(Tavro::StatusBarInfo::GetBatteryState(), expected[device.batteryState]) << device.batteryState;
     device.mayUseStorage = false;

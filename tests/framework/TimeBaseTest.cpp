@@ -18,7 +18,8 @@ TEST(TimeBase, BeginsAtThePresentDate) { EXPECT_GT(engine::Clock().SteadyTicks()
 TEST(TimeBase, IntervalsHoldAcrossTheWrap) {
     auto& clock = engine::Clock::Get();
     clock.SetWall(engine::TicksAtUnixEpoch);
-    while (TimeBase::CurrentTick() < 0xFFFFFF00) clock.Advance({(0xFFFFFF00 - std::int64_t(TimeBase::CurrentTick())) * 100});
+    while (TimeBase::CurrentTick() < 0xFFFFFF00)
+        clock.Advance({(0xFFFFFF00 - std::int64_t(TimeBase::CurrentTick())) * 100});
     const std::uint32_t before = TimeBase::CurrentTick();
     clock.Advance({512 * 100});
     EXPECT_LT(TimeBase::CurrentTick(), before);

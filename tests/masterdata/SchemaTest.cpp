@@ -24,7 +24,9 @@ std::string ErrorOf(F run) {
 }
 const std::string ParseMark = "[Json parse error]\n", SchemaMark = "[Json schema parse error]\n";
 
-SchemaPtr Integer(bool isOptional = false, std::int64_t value = 0) { return std::make_shared<IntegerSchema>("", isOptional, value); }
+SchemaPtr Integer(bool isOptional = false, std::int64_t value = 0) {
+    return std::make_shared<IntegerSchema>("", isOptional, value);
+}
 
 }  // namespace
 
@@ -58,9 +60,11 @@ TEST(NumericalConvert, ReadsTexts) {
 
 TEST(Schema, RefusesRangesThatContradictThemselves) {
     const SchemaMap two{{"a", Integer()}, {"b", Integer()}};
-    EXPECT_EQ(ErrorOf([] { IntegerSchema("", false, 0, 5, 1); }), SchemaMark + "Numerical invalid range : min=5, max=1");
+    EXPECT_EQ(ErrorOf([] { IntegerSchema("", false, 0, 5, 1); }),
+              SchemaMark + "Numerical invalid range : min=5, max=1");
     EXPECT_EQ(ErrorOf([] { ArraySchema(nullptr, "", false, 1); }), SchemaMark + "範囲の定義が不正です : minItems=1, maxItems=0");
-    EXPECT_EQ(ErrorOf([&] { ObjectSchema(two, {}, "", false, false, 1); }), SchemaMark + "Invalid range : min=1, props_count_min=2");
+    EXPECT_EQ(ErrorOf([&] { ObjectSchema(two, {}, "", false, false, 1); }),
+              SchemaMark + "Invalid range : min=1, props_count_min=2");
     EXPECT_EQ(ErrorOf([&] { ObjectSchema(two, SchemaMap(), "", false, false, {}, 3); }),
               SchemaMark + "Invalid range : max=3, props_count_min=2, props_count_max=2");
     EXPECT_NO_THROW(ObjectSchema(two, SchemaMap(), "", false, true, {}, 3));
@@ -71,7 +75,8 @@ TEST(Schema, WritesItselfAndReadsItsKind) {
     const auto integer = std::make_shared<IntegerSchema>("how many", false, 0, 10);
     EXPECT_EQ(integer->DefaultRawValue, 10);
     EXPECT_EQ(integer->DefaultValue()->Value, 0);
-    const RawMap expected{{"type", "integer"}, {"description", "how many"}, {"minimum", std::int64_t(10)}, {"default", std::int64_t(10)}};
+    const RawMap expected{
+        {"type", "integer"}, {"description", "how many"}, {"minimum", std::int64_t(10)}, {"default", std::int64_t(10)}};
     EXPECT_EQ(SchemaBase::Serialize(integer), RawValue(expected));
 
     const auto object = std::make_shared<ObjectSchema>();
@@ -80,16 +85,23 @@ TEST(Schema, WritesItselfAndReadsItsKind) {
     EXPECT_EQ(SchemaBase::Serialize(object), RawValue(document));
 
     for (const char* kind : {"number", "integer", "boolean", "string", "null", "any", "object", "array"})
-        EXPECT_EQ(*SchemaBase::Serialize(SchemaBase::Deserialize(RawMap{{"type", kind}, {"minimum", 3.0}})).As<RawMap>()->Find("type"), RawValue(kind));
+        EXPECT_EQ(*SchemaBase::Serialize(SchemaBase::Deserialize(RawMap{{"type", kind}, {"minimum", 3.0}}))
+                       .As<RawMap>()
+                       ->Find("type"),
+                  RawValue(kind));
     EXPECT_EQ(SchemaBase::Deserialize(RawMap{{"minimum", 1}}), nullptr);
     EXPECT_EQ(SchemaBase::Deserialize(3), nullptr);
     EXPECT_EQ(ErrorOf([] { SchemaBase::Deserialize(RawList()); }), SchemaMark + "OneOf定義は未対応です");
-    EXPECT_EQ(ErrorOf([] { SchemaBase::Deserialize(RawMap{{"type", "date"}}); }), SchemaMark + "Unsupported schema type. [date]");
+    EXPECT_EQ(ErrorOf([] {
+                  SchemaBase::Deserialize(RawMap{{"type", "date"}});
+              }),
+              SchemaMark + "Unsupported schema type. [date]");
 }
 
 TEST(Schema, CastsSimpleValues) {
     const auto integer = std::make_shared<IntegerSchema>("", false, 0, std::nullopt, 10);
-    EXPECT_EQ(ErrorOf([&] { integer->Cast(std::int32_t(11)); }), ParseMark + "Range error : out of maximum. max=10, value=11");
+    EXPECT_EQ(ErrorOf([&] { integer->Cast(std::int32_t(11)); }),
+              ParseMark + "Range error : out of maximum. max=10, value=11");
     EXPECT_EQ(integer->Cast(std::int64_t(11)), 11);
     EXPECT_EQ(integer->Validate(std::int64_t(11))->Message, "Target value is out of range");
     EXPECT_EQ(ErrorOf([&] { integer->Cast(1.5); }), ParseMark + "Cast error : 1.5 -> int64");
@@ -136,8 +148,9 @@ TEST(Schema, ObjectsFillInWhatIsOptional) {
 }
 
 TEST(Schema, PatternsTakeTheOtherKeys) {
-    const auto schema = std::make_shared<ObjectSchema>(SchemaMap{{"id", Integer()}}, SchemaMap{{"^x", Integer()}, {"y$", std::make_shared<StringSchema>()}},
-                                                       "", false, true, std::nullopt, 4);
+    const auto schema = std::make_shared<ObjectSchema>(
+        SchemaMap{{"id", Integer()}}, SchemaMap{{"^x", Integer()}, {"y$", std::make_shared<StringSchema>()}}, "", false,
+        true, std::nullopt, 4);
     const RawMap data{{"x1", std::int8_t(5)}, {"id", 1}, {"by", "t"}, {"z", 2.5}};
     const RawMap expected{{"id", std::int64_t(1)}, {"x1", std::int64_t(5)}, {"by", "t"}, {"z", 2.5}};
     EXPECT_EQ(schema->Cast(data), expected);

@@ -127,7 +127,8 @@ TEST_F(Controls, TouchesSwitchTheImage) {
 TEST_F(Controls, ALongPressAlsoEndsInAClick) {
     auto* button = Build<LongPressButton>();
     std::string calls;
-    button->SetPushAction(Bind(button, [&](LongPressButton* self, const std::any&) { calls += self->IsLongPressed() ? 'P' : 'p'; }));
+    button->SetPushAction(
+        Bind(button, [&](LongPressButton* self, const std::any&) { calls += self->IsLongPressed() ? 'P' : 'p'; }));
     button->SetLongPressAction(Bind(button, [&] { calls += 'L'; }));
     button->SetPressExitAction(Bind(button, [&] { calls += 'x'; }));
     Tap();
@@ -148,7 +149,8 @@ TEST_F(Controls, AHeldButtonRepeatsWithoutLongPresses) {
     auto* button = Build<LongPressButton>();
     std::vector<float> held;
     button->SetEnableLongPress(false);
-    button->SetPressedAction(Bind(button, [&](LongPressButton*, const std::any&, float seconds) { held.push_back(seconds); }));
+    button->SetPressedAction(
+        Bind(button, [&](LongPressButton*, const std::any&, float seconds) { held.push_back(seconds); }));
     Touch({0, 0}, TouchPhase::Began);
     StepSeconds(0.48);
     EXPECT_TRUE(held.empty());
@@ -294,7 +296,9 @@ TEST_F(Controls, TheStickFollowsWithinItsBaseAndSpringsBack) {
 TEST_F(Controls, TheStickTellsTapsFromSwipes) {
     auto* stick = Build<Joystick>(engine::Build<engine::Image>()->Object());
     std::string calls;
-    stick->SetJoystickAction(Bind(stick, [&](Joystick*, Joystick::ActionType type, const std::any&) { calls += type == Joystick::ActionType::Click ? 'c' : 'f'; }));
+    stick->SetJoystickAction(Bind(stick, [&](Joystick*, Joystick::ActionType type, const std::any&) {
+        calls += type == Joystick::ActionType::Click ? 'c' : 'f';
+    }));
     const auto swipe = [&](float way, double seconds) {
         Touch({0, 0}, TouchPhase::Began);
         StepSeconds(seconds);
@@ -316,7 +320,9 @@ TEST_F(Controls, ATabStripReportsEachTab) {
     auto* strip = engine::Build<SwitchingToggleGroup>();
     Step();
     std::string calls;
-    const auto tell = [&](char mark) { return Bind(strip, [&calls, mark](int index) { calls += mark, calls += static_cast<char>('0' + index); }); };
+    const auto tell = [&](char mark) {
+        return Bind(strip, [&calls, mark](int index) { calls += mark, calls += static_cast<char>('0' + index); });
+    };
     const std::string texts[] = {"one", "two", "three"};
     for (int i = 0; i < 2; ++i) {
         calls.clear();

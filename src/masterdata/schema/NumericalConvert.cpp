@@ -24,7 +24,8 @@ template <class N>
 N Read(std::string_view text) {
     N number{};
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error == std::errc::invalid_argument || end != text.data() + text.size()) throw FormatError("\"" + std::string(text) + "\" is no number");
+    if (error == std::errc::invalid_argument || end != text.data() + text.size())
+        throw FormatError("\"" + std::string(text) + "\" is no number");
     if (error != std::errc()) throw OverflowError(std::string(text) + " is out of range");
     return number;
 }
@@ -48,7 +49,8 @@ template <class T, class S>
 T FromNumber(S value) {
     if constexpr (std::is_floating_point_v<T>) {
         // Unsigned ones of 32 and 64 bits are rounded twice on their way to single precision.
-        if constexpr (std::is_same_v<T, float> && std::is_unsigned_v<S> && sizeof(S) >= 4) return static_cast<float>(static_cast<double>(value));
+        if constexpr (std::is_same_v<T, float> && std::is_unsigned_v<S> && sizeof(S) >= 4)
+            return static_cast<float>(static_cast<double>(value));
         else return static_cast<T>(value);
     } else if constexpr (std::is_integral_v<S>) {
         return static_cast<T>(value);

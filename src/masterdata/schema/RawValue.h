@@ -26,8 +26,9 @@ struct RawMap : std::vector<std::pair<std::string, RawValue>> {
 };
 
 /// `std::monostate` is null.
-struct RawValue : std::variant<std::monostate, bool, std::int8_t, std::int16_t, std::int32_t, std::int64_t, std::uint8_t, std::uint16_t,
-                               std::uint32_t, std::uint64_t, float, double, std::string, RawList, RawMap> {
+struct RawValue
+    : std::variant<std::monostate, bool, std::int8_t, std::int16_t, std::int32_t, std::int64_t, std::uint8_t,
+                   std::uint16_t, std::uint32_t, std::uint64_t, float, double, std::string, RawList, RawMap> {
     using variant::variant;
     template <class T>
     const T* As() const { return std::get_if<T>(this); }

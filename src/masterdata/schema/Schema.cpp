@@ -25,7 +25,9 @@ struct Taken;
 template <>
 struct Taken<double> {
     static constexpr const char* Name = "double";
-    static bool Accepts(const RawValue& value) { return value.As<double>() || value.As<float>() || IsSignedInteger(value); }
+    static bool Accepts(const RawValue& value) {
+        return value.As<double>() || value.As<float>() || IsSignedInteger(value);
+    }
     static double Convert(const RawValue& value) { return Math::NumericalConvert::ToDouble(value); }
 };
 template <>
@@ -49,7 +51,9 @@ const T& Expect(const RawValue& value) {
 
 // --- all kinds
 
-void SchemaBase::SchemaParseError(const std::string& message) { throw FormatError("[Json schema parse error]\n" + message); }
+void SchemaBase::SchemaParseError(const std::string& message) {
+    throw FormatError("[Json schema parse error]\n" + message);
+}
 void SchemaBase::JsonParseError(const std::string& message) { throw FormatError("[Json parse error]\n" + message); }
 
 ValidateErrorPtr SchemaBase::MakeValidateError(std::string message, ValidateErrorPtr innerError) {
@@ -85,9 +89,11 @@ SchemaPtr SchemaBase::Deserialize(const RawValue& document) {
 // --- numbers
 
 template <class Self, class VT, class V>
-NumericalSchema<Self, VT, V>::NumericalSchema(std::string description, bool isOptional, V defaultRawValue, Limit min, Limit max)
+NumericalSchema<Self, VT, V>::NumericalSchema(std::string description, bool isOptional, V defaultRawValue, Limit min,
+                                              Limit max)
     : PlainSchema<Self, VT, V>(std::move(description), isOptional, defaultRawValue), Minimum(min), Maximum(max) {
-    if (min && max && IsBelow(*max, *min)) this->SchemaParseError(fmt::format("Numerical invalid range : min={}, max={}", *min, *max));
+    if (min && max && IsBelow(*max, *min))
+        this->SchemaParseError(fmt::format("Numerical invalid range : min={}, max={}", *min, *max));
     V& value = this->DefaultRawValue;
     if (min && IsBelow(value, *min)) value = *min;
     if (max && IsBelow(*max, value)) value = *max;
@@ -100,8 +106,10 @@ bool NumericalSchema<Self, VT, V>::checkRange(V value) const {
 
 template <class Self, class VT, class V>
 V NumericalSchema<Self, VT, V>::clamp(V value) const {
-    if (Minimum && IsBelow(value, *Minimum)) this->JsonParseError(fmt::format("Range error : out of minimum. min={}, value={}", *Minimum, value));
-    if (Maximum && IsBelow(*Maximum, value)) this->JsonParseError(fmt::format("Range error : out of maximum. max={}, value={}", *Maximum, value));
+    if (Minimum && IsBelow(value, *Minimum))
+        this->JsonParseError(fmt::format("Range error : out of minimum. min={}, value={}", *Minimum, value));
+    if (Maximum && IsBelow(*Maximum, value))
+        this->JsonParseError(fmt::format("Range error : out of maximum. max={}, value={}", *Maximum, value));
     return value;
 }
 
@@ -170,7 +178,9 @@ RawValue NullSchema::Cast(const RawValue& target) const {
     return {};
 }
 
-ValidateErrorPtr NullSchema::Validate(const RawValue& target) const { return target.IsNull() ? nullptr : MakeValidateError("Invalid type"); }
+ValidateErrorPtr NullSchema::Validate(const RawValue& target) const {
+    return target.IsNull() ? nullptr : MakeValidateError("Invalid type");
+}
 
 void AnySchema::serializeCore(RawMap& document) const {
     if (!DefaultRawValue.IsNull()) document.emplace_back("default", DefaultRawValue);
@@ -180,7 +190,8 @@ void AnySchema::serializeCore(RawMap& document) const {
 
 ArraySchema::ArraySchema(SchemaPtr item, std::string description, bool isOptional, Bound minItems, Bound maxItems)
     : SimpleSchema(std::move(description), isOptional, std::nullopt),
-      Item(item ? std::move(item) : std::make_shared<AnySchema>("", true)), MinItems(minItems.value_or(0)), MaxItems(maxItems.value_or(0)) {
+      Item(item ? std::move(item) : std::make_shared<AnySchema>("", true)), MinItems(minItems.value_or(0)),
+      MaxItems(maxItems.value_or(0)) {
     if (MinItems < 0 || MaxItems < 0 || MaxItems < MinItems)
         SchemaParseError(fmt::format("範囲の定義が不正です : minItems={}, maxItems={}", MinItems, MaxItems));
 }
@@ -205,7 +216,8 @@ ValidateErrorPtr ArraySchema::Validate(const RawValue& target) const {
     const RawList* list = target.As<RawList>();
     if (!list) return MakeValidateError("Invalid type");
     for (std::size_t i = 0; i < list->size(); ++i)
-        if (auto error = Item->Validate((*list)[i])) return MakeValidateError(fmt::format("Invalid element : {}", i), std::move(error));
+        if (auto error = Item->Validate((*list)[i]))
+            return MakeValidateError(fmt::format("Invalid element : {}", i), std::move(error));
     const auto count = static_cast<std::int64_t>(list->size());
     return count < MinItems || count > MaxItems ? MakeValidateError("List count is out of range") : nullptr;
 }
@@ -218,9 +230,11 @@ void ArraySchema::serializeCore(RawMap& document) const {
 
 // --- maps
 
-ObjectSchema::ObjectSchema(std::optional<SchemaMap> properties, std::optional<SchemaMap> patterns, std::string description,
-                           bool isOptional, bool allowAdditionalProperties, Bound minProperties, Bound maxProperties)
-    : SimpleSchema(std::move(description), isOptional, std::nullopt), AllowAdditionalProperties(allowAdditionalProperties) {
+ObjectSchema::ObjectSchema(std::optional<SchemaMap> properties, std::optional<SchemaMap> patterns,
+                           std::string description, bool isOptional, bool allowAdditionalProperties,
+                           Bound minProperties, Bound maxProperties)
+    : SimpleSchema(std::move(description), isOptional, std::nullopt),
+      AllowAdditionalProperties(allowAdditionalProperties) {
     if (!properties && !patterns) patterns = SchemaMap{{"^", std::make_shared<AnySchema>("", true)}};
     if (properties) props_ = std::move(*properties);
     if (patterns) patterns_ = std::move(*patterns);
@@ -234,7 +248,8 @@ ObjectSchema::ObjectSchema(std::optional<SchemaMap> properties, std::optional<Sc
     if (max < min) SchemaParseError(fmt::format("Invalid range : min={}, max={}", min, max));
     if (allowAdditionalProperties || !patterns_.empty()) return;
     const auto refuse = [&](const char* which, std::int64_t bound) {
-        SchemaParseError(fmt::format("Invalid range : {}={}, props_count_min={}, props_count_max={}", which, bound, required, declared));
+        SchemaParseError(fmt::format("Invalid range : {}={}, props_count_min={}, props_count_max={}", which, bound,
+                                     required, declared));
     };
     if (min > declared) refuse("min", min);
     if (max > declared) refuse("max", max);
@@ -263,7 +278,8 @@ const SchemaPtr& ObjectSchema::operator[](std::string_view key) const {
 }
 
 template <class R>
-std::vector<std::pair<std::string, R>> ObjectSchema::Walk(const RawMap& target, R (SchemaBase::*convert)(const RawValue&) const) const {
+std::vector<std::pair<std::string, R>> ObjectSchema::Walk(const RawMap& target,
+                                                          R (SchemaBase::*convert)(const RawValue&) const) const {
     std::vector<std::pair<std::string, R>> map;
     for (const auto& [name, schema] : props_) {
         const RawValue* value = target.Find(name);
@@ -276,7 +292,8 @@ std::vector<std::pair<std::string, R>> ObjectSchema::Walk(const RawMap& target, 
         const std::size_t pattern = FindPattern(key);
         if (pattern == patterns_.size() && !AllowAdditionalProperties)
             JsonParseError("スキーマに準じていません : ( 不正な追加プロパティ : " + key + " )");
-        const SchemaPtr schema = pattern < patterns_.size() ? patterns_[pattern].second : std::make_shared<AnySchema>("", true);
+        const SchemaPtr schema =
+            pattern < patterns_.size() ? patterns_[pattern].second : std::make_shared<AnySchema>("", true);
         map.emplace_back(key, ((*schema).*convert)(value));
     }
     const auto count = static_cast<std::int64_t>(map.size());
@@ -301,7 +318,9 @@ std::optional<RawMap> ObjectSchema::Cast(const RawValue& target) const {
 ValidateErrorPtr ObjectSchema::Validate(const RawValue& target) const {
     const RawMap* map = target.As<RawMap>();
     if (!map) return MakeValidateError("Invalid type");
-    const auto wrap = [](const std::string& name, ValidateErrorPtr error) { return MakeValidateError("Invalid property : " + name, std::move(error)); };
+    const auto wrap = [](const std::string& name, ValidateErrorPtr error) {
+        return MakeValidateError("Invalid property : " + name, std::move(error));
+    };
 
     std::vector<bool> isHit(patterns_.size());
     for (const auto& [key, value] : *map) {
@@ -315,7 +334,8 @@ ValidateErrorPtr ObjectSchema::Validate(const RawValue& target) const {
         }
     }
     for (std::size_t i = 0; i < patterns_.size(); ++i)
-        if (!isHit[i] && !patterns_[i].second->IsOptional) return MakeValidateError("Property is not found : " + patterns_[i].first);
+        if (!isHit[i] && !patterns_[i].second->IsOptional)
+            return MakeValidateError("Property is not found : " + patterns_[i].first);
     for (const auto& [name, schema] : props_) {
         const RawValue* value = map->Find(name);
         if (!value && !schema->IsOptional) return MakeValidateError("Property is not found : " + name);
@@ -372,7 +392,8 @@ ValuePtr ObjectValue::operator[](std::string_view key) const {
 }
 
 ValuePtr ArrayValue::operator[](std::int64_t index) const {
-    if (!Value || index < 0 || index >= static_cast<std::int64_t>(Value->size())) throw LookUpError("there is no element " + std::to_string(index));
+    if (!Value || index < 0 || index >= static_cast<std::int64_t>(Value->size()))
+        throw LookUpError("there is no element " + std::to_string(index));
     return (*Value)[static_cast<std::size_t>(index)];
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 // Describes the shape of data as a tree of schemas, made with std::make_shared:
 //
-//   const auto schema = std::make_shared<ObjectSchema>(SchemaMap{{"id", std::make_shared<IntegerSchema>("", false, 0, 1)}});
+//   const auto schema = std::make_shared<ObjectSchema>(SchemaMap{{"id", std::make_shared<IntegerSchema>()}});
 //   const auto value = schema->Parse(data);           // throws for data that does not fit
 //   if (const auto error = schema->Validate(data)) ... // converts nothing
 
@@ -51,7 +51,8 @@ public:
 protected:
     friend class ValueBase;
     SchemaBase(std::string description, bool isOptional, RawValue defaultRawValue)
-        : Description(std::move(description)), IsOptional(isOptional), DefaultRawValueAsObject(std::move(defaultRawValue)) {}
+        : Description(std::move(description)), IsOptional(isOptional),
+          DefaultRawValueAsObject(std::move(defaultRawValue)) {}
     static ValidateErrorPtr MakeValidateError(std::string message, ValidateErrorPtr innerError = nullptr);
     virtual std::string_view KindName() const = 0;
     virtual void serializeCore(RawMap& document) const { (void)document; }
@@ -67,13 +68,16 @@ public:
     virtual V Cast(const RawValue& target) const = 0;
     ValuePtr ParseAsBase(const RawValue& target) const override { return Parse(target); }
     RawValue CastAsObj(const RawValue& target) const override { return ToRaw(Cast(target)); }
-    std::shared_ptr<const VT> DefaultValue() const { return std::dynamic_pointer_cast<const VT>(DefaultRawValueAsBase()); }
+    std::shared_ptr<const VT> DefaultValue() const {
+        return std::dynamic_pointer_cast<const VT>(DefaultRawValueAsBase());
+    }
 
     V DefaultRawValue{};
 
 protected:
     SimpleSchema(std::string description, bool isOptional, V defaultRawValue)
-        : SchemaBase(std::move(description), isOptional, ToRaw(defaultRawValue)), DefaultRawValue(std::move(defaultRawValue)) {}
+        : SchemaBase(std::move(description), isOptional, ToRaw(defaultRawValue)),
+          DefaultRawValue(std::move(defaultRawValue)) {}
     std::shared_ptr<const Self> This() const { return std::static_pointer_cast<const Self>(this->shared_from_this()); }
     std::string_view KindName() const override { return Self::NAME; }
 };
@@ -110,14 +114,16 @@ protected:
 class NumberSchema final : public NumericalSchema<NumberSchema, NumberValue, double> {
 public:
     static constexpr const char* NAME = "number";
-    explicit NumberSchema(std::string description = "", bool isOptional = false, double defaultRawValue = 0, Limit min = {}, Limit max = {})
+    explicit NumberSchema(std::string description = "", bool isOptional = false, double defaultRawValue = 0,
+                          Limit min = {}, Limit max = {})
         : NumericalSchema(std::move(description), isOptional, defaultRawValue, min, max) {}
 };
 
 class IntegerSchema final : public NumericalSchema<IntegerSchema, IntegerValue, std::int64_t> {
 public:
     static constexpr const char* NAME = "integer";
-    explicit IntegerSchema(std::string description = "", bool isOptional = false, std::int64_t defaultRawValue = 0, Limit min = {}, Limit max = {})
+    explicit IntegerSchema(std::string description = "", bool isOptional = false, std::int64_t defaultRawValue = 0,
+                           Limit min = {}, Limit max = {})
         : NumericalSchema(std::move(description), isOptional, defaultRawValue, min, max) {}
 };
 
@@ -137,7 +143,8 @@ protected:
 class StringSchema final : public PlainSchema<StringSchema, StringValue, std::optional<std::string>> {
 public:
     static constexpr const char* NAME = "string";
-    explicit StringSchema(std::string description = "", bool isOptional = false, std::optional<std::string> defaultRawValue = "")
+    explicit StringSchema(std::string description = "", bool isOptional = false,
+                          std::optional<std::string> defaultRawValue = "")
         : PlainSchema(std::move(description), isOptional, std::move(defaultRawValue)) {}
     std::optional<std::string> Cast(const RawValue& target) const override;
     ValidateErrorPtr Validate(const RawValue& target) const override;
@@ -153,7 +160,9 @@ public:
     explicit NullSchema(std::string description = "", bool isOptional = false, RawValue defaultRawValue = {})
         : SimpleSchema(std::move(description), isOptional, std::move(defaultRawValue)) {}
     /// Takes anything; Cast takes null only.
-    std::shared_ptr<const NullValue> Parse(const RawValue&) const override { return std::make_shared<const NullValue>(This()); }
+    std::shared_ptr<const NullValue> Parse(const RawValue&) const override {
+        return std::make_shared<const NullValue>(This());
+    }
     RawValue Cast(const RawValue& target) const override;
     ValidateErrorPtr Validate(const RawValue& target) const override;
 
@@ -178,7 +187,8 @@ class ArraySchema final : public SimpleSchema<ArraySchema, ArrayValue, std::opti
 public:
     static constexpr const char* NAME = "array";
     /// Without a maximum only empty lists fit.
-    explicit ArraySchema(SchemaPtr item = nullptr, std::string description = "", bool isOptional = false, Bound minItems = {}, Bound maxItems = {});
+    explicit ArraySchema(SchemaPtr item = nullptr, std::string description = "", bool isOptional = false,
+                         Bound minItems = {}, Bound maxItems = {});
     std::shared_ptr<const ArrayValue> Parse(const RawValue& target) const override;
     std::optional<RawList> Cast(const RawValue& target) const override;
     ValidateErrorPtr Validate(const RawValue& target) const override;
@@ -188,7 +198,9 @@ public:
 
 protected:
     void serializeCore(RawMap& document) const override;
-    ValuePtr ValueOf(const RawValue&) const override { return std::make_shared<const ArrayValue>(This(), std::nullopt); }
+    ValuePtr ValueOf(const RawValue&) const override {
+        return std::make_shared<const ArrayValue>(This(), std::nullopt);
+    }
 
 private:
     template <class R>
@@ -199,8 +211,9 @@ class ObjectSchema final : public SimpleSchema<ObjectSchema, ObjectValue, std::o
 public:
     static constexpr const char* NAME = "object";
     /// Patterns are found anywhere in a key. Without properties and patterns every key fits.
-    explicit ObjectSchema(std::optional<SchemaMap> properties = {}, std::optional<SchemaMap> patterns = {}, std::string description = "",
-                          bool isOptional = false, bool allowAdditionalProperties = false, Bound minProperties = {}, Bound maxProperties = {});
+    explicit ObjectSchema(std::optional<SchemaMap> properties = {}, std::optional<SchemaMap> patterns = {},
+                          std::string description = "", bool isOptional = false, bool allowAdditionalProperties = false,
+                          Bound minProperties = {}, Bound maxProperties = {});
     std::shared_ptr<const ObjectValue> Parse(const RawValue& target) const override;
     std::optional<RawMap> Cast(const RawValue& target) const override;
     ValidateErrorPtr Validate(const RawValue& target) const override;
@@ -215,7 +228,9 @@ public:
 
 protected:
     void serializeCore(RawMap& document) const override;
-    ValuePtr ValueOf(const RawValue&) const override { return std::make_shared<const ObjectValue>(This(), std::nullopt); }
+    ValuePtr ValueOf(const RawValue&) const override {
+        return std::make_shared<const ObjectValue>(This(), std::nullopt);
+    }
 
 private:
     std::int64_t RequiredCount() const;
@@ -223,7 +238,8 @@ private:
     /// The first pattern that matches, from `start` on; how many there are, when none does.
     std::size_t FindPattern(std::string_view key, std::size_t start = 0) const;
     template <class R>
-    std::vector<std::pair<std::string, R>> Walk(const RawMap& target, R (SchemaBase::*convert)(const RawValue&) const) const;
+    std::vector<std::pair<std::string, R>> Walk(const RawMap& target,
+                                                R (SchemaBase::*convert)(const RawValue&) const) const;
 
     SchemaMap props_, patterns_;
     std::vector<std::regex> expressions;  // of the patterns

@@ -59,7 +59,9 @@ public:
 class NumberValue final : public ValueSimple<NumberSchema, double> { using ValueSimple::ValueSimple; };
 class IntegerValue final : public ValueSimple<IntegerSchema, std::int64_t> { using ValueSimple::ValueSimple; };
 class BooleanValue final : public ValueSimple<BooleanSchema, bool> { using ValueSimple::ValueSimple; };
-class StringValue final : public ValueSimple<StringSchema, std::optional<std::string>> { using ValueSimple::ValueSimple; };
+class StringValue final : public ValueSimple<StringSchema, std::optional<std::string>> {
+    using ValueSimple::ValueSimple;
+};
 class NullValue final : public ValueSimple<NullSchema, RawValue> {
 public:
     explicit NullValue(std::shared_ptr<const NullSchema> schema) : ValueSimple(std::move(schema), {}) {}
@@ -70,8 +72,8 @@ class AnyValue final : public ValueSimple<AnySchema, RawValue> { using ValueSimp
 class ObjectValue final : public ValueSimple<ObjectSchema, std::optional<ValueMap>> {
 public:
     using ValueSimple::ValueSimple;
-    /// A new value with the default where an optional one was left out. Throws LookUpError for a key that the schema does
-    /// not know, and for a required one that is missing.
+    /// A new value with the default where an optional one was left out. Throws LookUpError for a key that the schema
+    /// does not know, and for a required one that is missing.
     ValuePtr operator[](std::string_view key) const;
 };
 /// Without a list when it stands for a default.
