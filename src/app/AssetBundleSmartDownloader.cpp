@@ -100,12 +100,16 @@ double AssetBundleSmartDownloader::Progress() const {
 // --- into the file
 
 void AssetBundleSmartDownloaderWebClient::SendInternal(int timeout, const Headers& headers) {
+    Headers all = headers;
+    all["Content-Type"] = "application/octet-stream";
+    AssetBundleSmartDownloaderFileRequest::SendInternal(timeout, all);
+}
+
+void AssetBundleSmartDownloaderFileRequest::SendInternal(int timeout, const Headers& headers) {
     bytesReceived = totalBytesToReceive = 0;
     isDone = false;
-    std::vector<std::pair<std::string, std::string>> all(headers.begin(), headers.end());
-    all.emplace_back("Content-Type", "application/octet-stream");
-    webClient = engine::FileDownload::Start(
-        Url(), DownloadFullPath(), std::move(all), timeout,
+    request = engine::FileDownload::Start(
+        Url(), DownloadFullPath(), {headers.begin(), headers.end()}, timeout,
         [this](std::uint64_t received, std::uint64_t total) {
             bytesReceived = received;
             totalBytesToReceive = total;
@@ -116,13 +120,13 @@ void AssetBundleSmartDownloaderWebClient::SendInternal(int timeout, const Header
         });
 }
 
-bool AssetBundleSmartDownloaderWebClient::UpdateStateInternal() {
+bool AssetBundleSmartDownloaderFileRequest::UpdateStateInternal() {
     if (!isDone) return false;
     if (!result.ok) Fail(result.cancelled ? "Cancelled" : result.error);
     return result.ok;
 }
 
-double AssetBundleSmartDownloaderWebClient::ProgressInternal() const {
+double AssetBundleSmartDownloaderFileRequest::ProgressInternal() const {
     const std::uint64_t total = totalBytesToReceive;
     return total == 0 ? 0 : static_cast<double>(bytesReceived) / static_cast<double>(total);
 }

@@ -63,29 +63,39 @@ private:
 };
 
 /// Streams into the file in the background.
-class AssetBundleSmartDownloaderWebClient final : public AssetBundleSmartDownloader {
+class AssetBundleSmartDownloaderFileRequest : public AssetBundleSmartDownloader {
 public:
     using AssetBundleSmartDownloader::AssetBundleSmartDownloader;
-    ~AssetBundleSmartDownloaderWebClient() override { DropTransfer(); }
+    ~AssetBundleSmartDownloaderFileRequest() override { request = nullptr; }
+
+protected:
+    void SendInternal(int timeout, const Headers& headers) override;
 
 private:
-    void SendInternal(int timeout, const Headers& headers) override;
     bool UpdateStateInternal() override;
     double ProgressInternal() const override;
-    void DropTransfer() override { webClient = nullptr; }
+    void DropTransfer() override { request = nullptr; }
 
     // The network's thread writes these; `result` is settled once `isDone` is set.
     std::atomic<std::uint64_t> bytesReceived{0}, totalBytesToReceive{0};
     engine::FileDownload::Result result;
     std::atomic<bool> isDone{false};
-    std::shared_ptr<engine::FileDownload> webClient;
+    std::shared_ptr<engine::FileDownload> request;
+};
+
+/// The same, as the content network expects it.
+class AssetBundleSmartDownloaderWebClient final : public AssetBundleSmartDownloaderFileRequest {
+public:
+    using AssetBundleSmartDownloaderFileRequest::AssetBundleSmartDownloaderFileRequest;
+
+private:
+    void SendInternal(int timeout, const Headers& headers) override;
 };
 
 /// Takes the whole body into memory first; for files that come with the application.
 class AssetBundleSmartDownloaderBufferedRequest final : public AssetBundleSmartDownloader {
 public:
     using AssetBundleSmartDownloader::AssetBundleSmartDownloader;
-    ~AssetBundleSmartDownloaderBufferedRequest() override { DropTransfer(); }
 
 private:
     void SendInternal(int timeout, const Headers& headers) override;

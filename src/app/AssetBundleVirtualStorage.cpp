@@ -294,6 +294,8 @@ bool AssetBundleVirtualStorage::IsAllAssetBundleStoreToLocalStorage() {
 }
 
 std::shared_ptr<AssetBundleSmartDownloadOperation> AssetBundleVirtualStorage::SyncDownload(int timeout, std::span<const std::string> onlyNames) {
+    // One that failed and was forgotten would keep its files from every later plan.
+    EndDownloads([](long holders, const auto& download) { return holders == 1 && !download.Error().empty(); });
     std::vector<AssetBundleSmartDownloadOperation::Part> parts;
     for (const auto& [name, detail] : fileDetails) {
         if (detail->IsUnnessary() || detail->IsExists() || detail->IsDownloading() ||
@@ -377,12 +379,18 @@ void AssetBundleVirtualStorage::ApplyClearCache() {
     }
 }
 
-void AssetBundleVirtualStorage::EndDownloads() {
-    std::erase_if(inProgressOperations, [](const auto& operation) {
-        if (!dynamic_cast<AssetBundleSmartDownloadOperation*>(operation.get())) return false;
-        operation->Dispose();
+template <class Chosen>
+void AssetBundleVirtualStorage::EndDownloads(Chosen isChosen) {
+    std::erase_if(inProgressOperations, [&](auto& operation) {
+        auto* download = dynamic_cast<AssetBundleSmartDownloadOperation*>(operation.get());
+        if (!download || !isChosen(operation.use_count(), *download)) return false;
+        download->Dispose();
         return true;
     });
+}
+
+void AssetBundleVirtualStorage::EndDownloads() {
+    EndDownloads([](long, const auto&) { return true; });
 }
 
 void AssetBundleVirtualStorage::ForgetGoneFiles() {

@@ -179,6 +179,8 @@ private:
     void LoadAssetBundle(std::string_view name);
     bool LoadAssetBundleInternal(std::string_view name);
     void LoadDependencies(std::string_view name);
+    template <class Chosen>
+    void EndDownloads(Chosen isChosen);
     void ReleaseBundle(std::string_view name, bool force, bool unloadAllLoadedObjects, bool unloadAllLoadedObjectsForDependencies);
     void UnloadAssetBundleInternal(std::string_view name, bool force, bool unloadAllLoadedObjects);
 

@@ -3,6 +3,7 @@
 #include "app/AssetBundleManager.h"
 #include "app/AssetLoadManager.h"
 #include "engine/Assets.h"
+#include "engine/Storage.h"
 #include "tests/app/StoreBench.h"
 
 using namespace AssetBundles;
@@ -66,6 +67,19 @@ TEST_F(BundleTest, OpensEncipheredBundlesWithTheirKeyOnly) {
     Step(5);
     EXPECT_FALSE(early->IsDone());
     Storage().RefreshFromAssetBundleFileInfos(list, unneeded);
+    EXPECT_EQ(Load("x"), "x!");
+}
+
+TEST_F(BundleTest, ADamagedBundleIsRecognisedAndCanBeLoadedAgain) {
+    Make({{"x"}}, 2);
+    Bytes damaged = files["x"].stored;
+    damaged[0] ^= 1;  // the scan cannot tell: it is enciphered
+    ASSERT_TRUE(engine::WriteFileWhole(PathOf("x"), damaged));
+    AssetBundleManager::LoadAssetAsync("x", "text");
+    ASSERT_TRUE(world.StepUntil([&] { return Storage().GetFileDetail("x")->IsOpenFailed(); }, 20));
+    Storage().DiscardFile("x");
+    EXPECT_FALSE(AssetBundleManager::IsCached("x"));
+    DownloadAll();
     EXPECT_EQ(Load("x"), "x!");
 }
 

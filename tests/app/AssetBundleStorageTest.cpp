@@ -144,6 +144,15 @@ TEST_F(StoreTest, TheScanJudgesEachFile) {
     EXPECT_EQ(FilesOnDisk().size(), 2u);
 }
 
+TEST_F(StoreTest, OneUnreadableFileDoesNotHideTheOthers) {
+    const std::string folder = root + "/Android/Standard/";
+    for (const char* name : {"h.5.0.0.a", "h.5.0.0.z"}) ASSERT_TRUE(engine::WriteFileWhole(folder + name, Bytes(5)));
+    std::filesystem::create_symlink("h.5.0.0.m", folder + "h.5.0.0.m");  // leads to itself
+    EXPECT_EQ(Start().RefreshFromPhysicalStorage(unneeded), -1);
+    EXPECT_TRUE(AssetBundleManager::IsCached("a") && AssetBundleManager::IsCached("z"));
+    EXPECT_FALSE(AssetBundleManager::IsCached("m"));
+}
+
 class UnversionedStoreTest : public StoreTest {
 protected:
     UnversionedStoreTest() : StoreTest(false) {}
@@ -258,6 +267,22 @@ TEST_F(StoreTest, ABrokenTransferWaitsForTheRetry) {
     EXPECT_EQ(status.CurrentFileDownloadedSize, 3000u);
     EXPECT_EQ(download->Progress(), 1);
     EXPECT_EQ(FilesOnDisk().size(), 3u);
+}
+
+TEST_F(StoreTest, AForgottenFailureGivesItsFilesBack) {
+    Serve("x", Bytes(1000));
+    auto& storage = Start();
+    storage.RefreshFromAssetBundleFileInfos(list, unneeded);
+    storage.SelectAssetBundleStoreToLocalStorageDirect(std::vector<std::string>{"x"});
+    server.BreakOnce("/x", 10);
+    auto download = storage.SyncDownload(30);
+    ASSERT_TRUE(world.StepUntil([&] { return !download->Error().empty(); }));
+    EXPECT_EQ(storage.SyncDownload(30), nullptr) << "it may still be retried";
+    download = nullptr;
+    download = storage.SyncDownload(30);
+    ASSERT_NE(download, nullptr);
+    ASSERT_TRUE(world.StepUntil([&] { return download->IsDone(); }));
+    EXPECT_TRUE(AssetBundleManager::IsCached("x"));
 }
 
 TEST_F(StoreTest, WhatIsDamagedIsNeverStored) {
