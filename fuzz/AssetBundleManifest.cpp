@@ -5,7 +5,8 @@
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
     try {
         const AssetBundles::AssetBundleSingleManifest manifest({data, data + size});
-        for (const std::string& name : manifest.GetAllAssetBundles()) manifest.GetAllDependencies(name), manifest.GetAssetBundleHash(name);
+        for (const std::string& name : manifest.GetAllAssetBundles())
+            manifest.GetAllDependencies(name), manifest.GetAssetBundleHash(name);
     } catch (const std::runtime_error&) {
     }
     return 0;

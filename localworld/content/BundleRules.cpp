@@ -24,7 +24,8 @@ std::string ToText(const Json& value) { return value.is_string() ? value.get<std
 /// What one placeholder can stand for in a row; nothing for a column that is left out, 0 or empty.
 std::vector<std::string> ValuesOf(const Json& row, std::string_view placeholder) {
     const bool isLeast = placeholder.ends_with(".least");
-    const Json value = row.value(std::string(isLeast ? placeholder.substr(0, placeholder.size() - 6) : placeholder), Json());
+    const Json value =
+        row.value(std::string(isLeast ? placeholder.substr(0, placeholder.size() - 6) : placeholder), Json());
     std::vector<std::string> texts;
     if (value.is_array() && isLeast && !value.empty()) texts.push_back(ToText(*std::ranges::min_element(value)));
     else if (value.is_array()) std::ranges::transform(value, std::back_inserter(texts), ToText);
@@ -46,7 +47,8 @@ std::string FillText(std::string_view text, const Values& values) {
 Json Fill(const Json& about, const Values& values) {
     if (about.is_string()) return FillText(about.get_ref<const std::string&>(), values);
     Json filled = about;
-    if (about.is_array()) std::ranges::transform(about, filled.begin(), [&](const Json& entry) { return Fill(entry, values); });
+    if (about.is_array())
+        std::ranges::transform(about, filled.begin(), [&](const Json& entry) { return Fill(entry, values); });
     if (!about.is_object()) return filled;
     filled.clear();
     for (const auto& [key, value] : about.items()) filled[FillText(key, values)] = Fill(value, values);
@@ -56,7 +58,8 @@ Json Fill(const Json& about, const Values& values) {
 void CollectPlaceholders(const Json& part, std::vector<std::string>& names) {
     const auto collect = [&](std::string_view text) {
         for (std::size_t open = 0; (open = text.find('{', open)) != text.npos; ++open)
-            if (std::string name(text.substr(open + 1, text.find('}', open) - open - 1)); std::ranges::find(names, name) == names.end())
+            if (std::string name(text.substr(open + 1, text.find('}', open) - open - 1));
+                std::ranges::find(names, name) == names.end())
                 names.push_back(std::move(name));
     };
     if (part.is_string()) collect(part.get_ref<const std::string&>());
@@ -67,7 +70,8 @@ void CollectPlaceholders(const Json& part, std::vector<std::string>& names) {
 }
 
 /// Calls `take` for each combination of values that the row has for the placeholders.
-void EachFilling(const Json& row, const std::vector<std::string>& placeholders, const std::function<void(const Values&)>& take) {
+void EachFilling(const Json& row, const std::vector<std::string>& placeholders,
+                 const std::function<void(const Values&)>& take) {
     Values values;
     const std::function<void(std::size_t)> next = [&](std::size_t at) {
         if (at == placeholders.size()) return take(values);
@@ -85,15 +89,17 @@ std::vector<Json> RowsOf(const Json& rows, const std::string& sheetFolder) {
     for (const Json& source : rows.is_array() ? rows : Json::array({rows})) {
         if (source.is_object()) all.push_back(source);
         else
-            for (const Json& row : ReadJson(sheetFolder + "/" + source.get<std::string>() + ".json")) all.push_back(row);
+            for (const Json& row : ReadJson(sheetFolder + "/" + source.get<std::string>() + ".json"))
+                all.push_back(row);
     }
     return all;
 }
 
 engine::AssetKind KindOf(const std::string& name) {
     static const std::map<std::string, engine::AssetKind> kinds{
-        {"Template", engine::AssetKind::Template}, {"Scene", engine::AssetKind::Scene},       {"Sprite", engine::AssetKind::Sprite},
-        {"Sound", engine::AssetKind::Sound},       {"Material", engine::AssetKind::Material}, {"Data", engine::AssetKind::Data}};
+        {"Template", engine::AssetKind::Template}, {"Scene", engine::AssetKind::Scene},
+        {"Sprite", engine::AssetKind::Sprite},     {"Sound", engine::AssetKind::Sound},
+        {"Material", engine::AssetKind::Material}, {"Data", engine::AssetKind::Data}};
     return kinds.at(name);
 }
 
@@ -121,12 +127,15 @@ std::vector<ContentFilePtr> MakeContent(const std::string& folder, const std::st
         std::vector<std::string> placeholders;
         CollectPlaceholders(made, placeholders);
         // The game may open it although no row gives it an asset yet; a load of a missing bundle would never end.
-        if (const std::string bundle = rule.value("bundle", ""); !bundle.empty() && bundle.find('{') == bundle.npos) bundles[bundle];
+        if (const std::string bundle = rule.value("bundle", ""); !bundle.empty() && bundle.find('{') == bundle.npos)
+            bundles[bundle];
         for (const Json& row : RowsOf(rule.value("rows", Json()), sheetFolder)) {
             if (rule.contains("file")) {
                 EachFilling(row, placeholders, [&](const Values& values) {
                     const std::string path = FillText(rule["file"].get<std::string>(), values);
-                    files.push_back(std::make_shared<ContentFile>(path.substr(path.rfind('/') + 1), rule.value("group", "Standard"), Bytes(64, 'v'), ContentFile::Form()));
+                    files.push_back(std::make_shared<ContentFile>(path.substr(path.rfind('/') + 1),
+                                                                  rule.value("group", "Standard"), Bytes(64, 'v'),
+                                                                  ContentFile::Form()));
                 });
                 continue;
             }
@@ -136,7 +145,8 @@ std::vector<ContentFilePtr> MakeContent(const std::string& folder, const std::st
                 const Json about = rule.value("about", Json());
                 CollectPlaceholders({rule.at("bundle"), asset, about}, placeholders);
                 EachFilling(row, placeholders, [&](const Values& values) {
-                    AssetRule& made = bundles[FillText(rule.at("bundle").get<std::string>(), values)][FillText(asset.get<std::string>(), values)];
+                    AssetRule& made = bundles[FillText(rule.at("bundle").get<std::string>(), values)]
+                                             [FillText(asset.get<std::string>(), values)];
                     made.kind = KindOf(rule.at("kind"));
                     if (!about.is_null()) made.about.merge_patch(Fill(about, values));
                 });
@@ -145,20 +155,26 @@ std::vector<ContentFilePtr> MakeContent(const std::string& folder, const std::st
     }
 
     std::vector<ManifestEntry> manifest;
-    const auto add = [&](const std::string& name, const std::string& group, const engine::BundleWriter& writer, ContentFile::Form form) {
+    const auto add = [&](const std::string& name, const std::string& group, const engine::BundleWriter& writer,
+                         ContentFile::Form form) {
         files.push_back(std::make_shared<ContentFile>(name, group, writer.Finish(), form));
         manifest.push_back({.name = name, .hash = files.back()->hash});
     };
     engine::BundleWriter master;
-    for (const NamedSheet& sheet : MakeMasterSheets(sheetFolder)) master.Add(sheet.name, engine::AssetKind::Bytes, sheet.bytes);
+    for (const NamedSheet& sheet : MakeMasterSheets(sheetFolder))
+        master.Add(sheet.name, engine::AssetKind::Bytes, sheet.bytes);
     add("master", "Master", master, enciphered);
     for (const auto& [name, assets] : bundles) {
         engine::BundleWriter writer;
         for (const auto& [asset, rule] : assets) writer.Add(asset, rule.kind, rule.Text());
         // Some of each form, as a real network has them.
-        add(name, "Standard", writer, name.starts_with("scenes") ? packed : name == "icon" ? ContentFile::Form() : enciphered);
+        add(name, "Standard", writer,
+            name.starts_with("scenes") ? packed
+            : name == "icon"           ? ContentFile::Form()
+                                       : enciphered);
     }
-    files.push_back(std::make_shared<ContentFile>("manifestheader.bin.bytes", "Standard", MakeManifest(manifest), packed));
+    files.push_back(
+        std::make_shared<ContentFile>("manifestheader.bin.bytes", "Standard", MakeManifest(manifest), packed));
     return files;
 }
 

@@ -26,7 +26,9 @@ ContentFile::ContentFile(std::string name, std::string group, Bytes content, For
       hash(engine::ToHex(engine::Md5(stored))) {}
 
 SharedBytes ContentFile::Sent() const {
-    std::call_once(packing, [this] { sent = std::make_shared<Bytes>(form.isCompressed ? engine::EncodeLzma(stored).value() : stored); });
+    std::call_once(packing, [this] {
+        sent = std::make_shared<Bytes>(form.isCompressed ? engine::EncodeLzma(stored).value() : stored);
+    });
     return sent;
 }
 
@@ -46,7 +48,8 @@ Bytes MakeManifest(const std::vector<ManifestEntry>& entries) {
         file.Write(static_cast<std::uint32_t>(entry.dependencies.size()));
         for (const std::string& dependency : entry.dependencies) write(dependency);
     }
-    const std::uint32_t head[] = {sheetStart, static_cast<std::uint32_t>(entries.size()), static_cast<std::uint32_t>(file.bytes.size()) - sheetStart};
+    const std::uint32_t head[] = {sheetStart, static_cast<std::uint32_t>(entries.size()),
+                                  static_cast<std::uint32_t>(file.bytes.size()) - sheetStart};
     std::memcpy(file.bytes.data() + sheetStart, head, sizeof(head));
     file.WriteBytes(texts.bytes);
     return std::move(file.bytes);

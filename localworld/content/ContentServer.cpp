@@ -33,7 +33,9 @@ Json& DefaultOf(Json& boot) {
 
 }  // namespace
 
-ContentServer::ContentServer(std::string bootKey) : bootKey(std::move(bootKey)), server([this](const std::string& path) { return Find(path); }) {
+ContentServer::ContentServer(std::string bootKey)
+    : bootKey(std::move(bootKey)),
+      server([this](const std::string& path) { return Find(path); }) {
     std::ifstream file(ContentFolder() + "/boot.json");
     const std::lock_guard lock(mutex);
     boot = Json::parse(file, nullptr, true, true).dump();
@@ -90,7 +92,8 @@ void ContentServer::Publish(const std::string& name, const std::string& group, B
 
 SharedBytes ContentServer::Find(const std::string& path) {
     if (path.starts_with("/WXPELDO/production/boot/ConstConfig") && path.ends_with(".bin")) return MakeBootFile();
-    const std::vector<std::string> parts = engine::Split(path, '/');  // "", "bundles", group and version, platform, name
+    const std::vector<std::string> parts =
+        engine::Split(path, '/');  // "", "bundles", group and version, platform, name
     if (parts.size() < 4 || parts[1] != "bundles" || !parts[parts.size() - 2].starts_with("Android")) return nullptr;
     ContentFilePtr file;
     {
@@ -107,7 +110,8 @@ SharedBytes ContentServer::MakeBootFile() {
     const std::lock_guard lock(mutex);
     constexpr std::size_t skipped = 4, vector = 16;
     Bytes file = engine::RandomBytes(skipped + vector);
-    const auto cipher = engine::EncryptAes(engine::AsBytes(boot), engine::AsBytes(bootKey), std::span(file).subspan(skipped)).value();
+    const auto cipher =
+        engine::EncryptAes(engine::AsBytes(boot), engine::AsBytes(bootKey), std::span(file).subspan(skipped)).value();
     file.insert(file.end(), cipher.begin(), cipher.end());
     const std::string text = engine::ToBase64(file);
     return std::make_shared<Bytes>(text.begin(), text.end());

@@ -22,8 +22,10 @@ FileServer::FileServer(Find find) : find(std::move(find)), server(std::make_uniq
                                     [body](std::size_t offset, std::size_t, httplib::DataSink& sink) {
                                         if (offset >= body.length) return false;
                                         if (body.pause.count() > 0) std::this_thread::sleep_for(body.pause);
-                                        const std::size_t part = std::min<std::size_t>(body.length - offset, body.pause.count() > 0 ? 4096 : 1 << 20);
-                                        return sink.write(reinterpret_cast<const char*>(body.bytes->data()) + offset, part);
+                                        const std::size_t part = std::min<std::size_t>(
+                                            body.length - offset, body.pause.count() > 0 ? 4096 : 1 << 20);
+                                        return sink.write(reinterpret_cast<const char*>(body.bytes->data()) + offset,
+                                                          part);
                                     });
     });
     url = "http://127.0.0.1:" + std::to_string(server->bind_to_any_port("127.0.0.1"));
@@ -43,7 +45,8 @@ FileServer::Body FileServer::Answer(const std::string& path) {
     Body body{bytes, bytes ? bytes->size() : 0, pause};
     if (!isReachable) return {std::make_shared<Bytes>(1), 0, pause};
     if (!bytes) return body;
-    if (const auto cut = std::ranges::find_if(breaks, [&](const auto& entry) { return path.ends_with(entry.first); }); cut != breaks.end()) {
+    if (const auto cut = std::ranges::find_if(breaks, [&](const auto& entry) { return path.ends_with(entry.first); });
+        cut != breaks.end()) {
         body.length = std::min(body.length, cut->second);
         breaks.erase(cut);
     }

@@ -14,8 +14,8 @@ enum class AssetBundleFileInfo_State : int {
     RegisterOnly        // listed by the server, not wanted yet
 };
 
-/// What the store knows of one file that it keeps. All but what deciphers it stands in the file's local name, so that no
-/// index can get lost.
+/// What the store knows of one file that it keeps. All but what deciphers it stands in the file's local name, so that
+/// no index can get lost.
 struct AssetBundleFileInfo {
     using State = AssetBundleFileInfo_State;
 

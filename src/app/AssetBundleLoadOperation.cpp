@@ -10,9 +10,12 @@ namespace AssetBundles {
 
 // --- an asset
 
-AssetBundleLoadAssetFromVsOperation::AssetBundleLoadAssetFromVsOperation(StoragePtr virtualStorage, std::string assetBundleName,
+AssetBundleLoadAssetFromVsOperation::AssetBundleLoadAssetFromVsOperation(StoragePtr virtualStorage,
+                                                                         std::string assetBundleName,
                                                                          std::string assetName, engine::AssetType type)
-    : virtualStorage(std::move(virtualStorage)), assetName(std::move(assetName)), type(type) {
+    : virtualStorage(std::move(virtualStorage)),
+      assetName(std::move(assetName)),
+      type(type) {
     SetAssetBundleName(std::move(assetBundleName));
     Update();
 }
@@ -42,9 +45,10 @@ engine::AssetPtr AssetBundleLoadAssetFromVsOperation::LoadedAsset() const {
 
 // --- a scene
 
-AssetBundleLoadLevelOperation::AssetBundleLoadLevelOperation(StoragePtr virtualStorage, std::string assetBundleName, std::string levelName,
-                                                             bool isAdditive)
-    : AssetBundleLoadLevelBaseOperation(std::move(assetBundleName), std::move(levelName), isAdditive), virtualStorage(std::move(virtualStorage)) {}
+AssetBundleLoadLevelOperation::AssetBundleLoadLevelOperation(StoragePtr virtualStorage, std::string assetBundleName,
+                                                             std::string levelName, bool isAdditive)
+    : AssetBundleLoadLevelBaseOperation(std::move(assetBundleName), std::move(levelName), isAdditive),
+      virtualStorage(std::move(virtualStorage)) {}
 
 bool AssetBundleLoadLevelOperation::Update() {
     if (operation || !virtualStorage) return false;
@@ -67,12 +71,15 @@ void AssetBundleLoadLevelOperation::Dispose() {
 
 // --- several assets
 
-AssetBundleLoadAssetContainerOperation::AssetBundleLoadAssetContainerOperation(StoragePtr virtualStorage, std::vector<AssetContainerNode> nodes)
-    : virtualStorage(std::move(virtualStorage)), nodes(std::move(nodes)) {
+AssetBundleLoadAssetContainerOperation::AssetBundleLoadAssetContainerOperation(StoragePtr virtualStorage,
+                                                                               std::vector<AssetContainerNode> nodes)
+    : virtualStorage(std::move(virtualStorage)),
+      nodes(std::move(nodes)) {
     // Found here, it fails the caller and not, frame by frame, the steps of all other operations.
     std::set<std::string> keys;
     for (const AssetContainerNode& node : this->nodes)
-        if (!keys.insert(node.ConcatKey()).second) throw std::invalid_argument("a container load names an asset twice: " + node.ConcatKey());
+        if (!keys.insert(node.ConcatKey()).second)
+            throw std::invalid_argument("a container load names an asset twice: " + node.ConcatKey());
     ThrowOperation();
 }
 

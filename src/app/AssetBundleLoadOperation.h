@@ -17,8 +17,8 @@ namespace AssetBundles {
 class AssetBundleVirtualStorage;
 using StoragePtr = std::shared_ptr<AssetBundleVirtualStorage>;
 
-/// What every request to the bundle store returns: ask IsDone each frame, or `co_await engine::Until(operation)`. It never
-/// releases a bundle; that is the caller's part.
+/// What every request to the bundle store returns: ask IsDone each frame, or `co_await engine::Until(operation)`. It
+/// never releases a bundle; that is the caller's part.
 class AssetBundleLoadOperation {
 public:
     AssetBundleLoadOperation() = default;
@@ -77,7 +77,8 @@ private:
 
 class AssetBundleLoadLevelOperation final : public AssetBundleLoadLevelBaseOperation {
 public:
-    AssetBundleLoadLevelOperation(StoragePtr virtualStorage, std::string assetBundleName, std::string levelName, bool isAdditive);
+    AssetBundleLoadLevelOperation(StoragePtr virtualStorage, std::string assetBundleName, std::string levelName,
+                                  bool isAdditive);
     bool Update() override;
     bool IsDone() const override;
     float Progress() const override;
@@ -114,7 +115,9 @@ public:
     template <class T>
     std::shared_ptr<T> GetAsset(std::string_view assetBundleName, std::string_view assetName) const {
         const auto found = loadOperations.find(AssetContainerNode::GetConcatKey(assetBundleName, assetName));
-        return found != loadOperations.end() && found->second && found->second->IsDone() ? found->second->template GetAsset<T>() : nullptr;
+        return found != loadOperations.end() && found->second && found->second->IsDone()
+                   ? found->second->template GetAsset<T>()
+                   : nullptr;
     }
     const std::vector<AssetContainerNode>& ContainerNodes() const { return nodes; }
 

@@ -27,37 +27,46 @@ engine::Ref<AssetBundleManager>& Stepper() {
 
 // --- loading and releasing
 
-std::shared_ptr<AssetBundleLoadAssetOperation> AssetBundleManager::LoadAssetAsync(std::string_view assetBundleName, std::string_view assetName,
+std::shared_ptr<AssetBundleLoadAssetOperation> AssetBundleManager::LoadAssetAsync(std::string_view assetBundleName,
+                                                                                  std::string_view assetName,
                                                                                   engine::AssetType type) {
     return Storage().LoadAssetAsync(assetBundleName, assetName, type);
 }
 
 std::shared_ptr<AssetBundleLoadLevelBaseOperation> AssetBundleManager::LoadLevelAsync(std::string_view assetBundleName,
-                                                                                      std::string_view levelName, bool isAdditive) {
+                                                                                      std::string_view levelName,
+                                                                                      bool isAdditive) {
     return Storage().LoadLevelAsync(assetBundleName, levelName, isAdditive);
 }
 
-std::shared_ptr<AssetBundleLoadAssetContainerOperation> AssetBundleManager::LoadAssetContainerAsync(std::vector<AssetContainerNode> nodes) {
+std::shared_ptr<AssetBundleLoadAssetContainerOperation> AssetBundleManager::LoadAssetContainerAsync(
+    std::vector<AssetContainerNode> nodes) {
     return Storage().LoadAssetContainerAsync(std::move(nodes));
 }
 
-void AssetBundleManager::UnloadAssetBundle(std::string_view assetBundleName) { UnloadAssetBundleOptional(assetBundleName, false, false); }
+void AssetBundleManager::UnloadAssetBundle(std::string_view assetBundleName) {
+    UnloadAssetBundleOptional(assetBundleName, false, false);
+}
 
 void AssetBundleManager::UnloadAssetBundleOptional(std::string_view assetBundleName, bool unloadAllLoadedObjects,
                                                    bool unloadAllLoadedObjectsForDependencies) {
-    if (virtualStorage) virtualStorage->UnloadAssetBundleOptional(assetBundleName, unloadAllLoadedObjects, unloadAllLoadedObjectsForDependencies);
+    if (virtualStorage)
+        virtualStorage->UnloadAssetBundleOptional(assetBundleName, unloadAllLoadedObjects,
+                                                  unloadAllLoadedObjectsForDependencies);
 }
 
 void AssetBundleManager::ForceUnloadAssetBundleOptional(std::string_view assetBundleName, bool unloadAllLoadedObjects,
                                                         bool unloadAllLoadedObjectsForDependencies) {
     if (!virtualStorage) return;
-    virtualStorage->ForceUnloadAssetBundleOptional(assetBundleName, unloadAllLoadedObjects, unloadAllLoadedObjectsForDependencies);
+    virtualStorage->ForceUnloadAssetBundleOptional(assetBundleName, unloadAllLoadedObjects,
+                                                   unloadAllLoadedObjectsForDependencies);
 }
 
 // --- the store as a whole
 
 AssetBundleVirtualStorage* AssetBundleManager::Initialize(const std::string& rootDir, const std::string& serverUrl,
-                                                          int downloadStreamBufferSize, bool hasVersion, bool forceNoCompressed) {
+                                                          int downloadStreamBufferSize, bool hasVersion,
+                                                          bool forceNoCompressed) {
     if (!Stepper()) {
         auto* object = engine::SceneObject::Make("AssetBundleManager");
         Stepper() = object->Add<AssetBundleManager>();
@@ -69,9 +78,11 @@ AssetBundleVirtualStorage* AssetBundleManager::Initialize(const std::string& roo
     if (!address.ends_with('/')) address += '/';
     SetVirtualStorage(std::make_shared<AssetBundleVirtualStorage>(
         rootDir, platform, std::move(address), platform + "/", downloadStreamBufferSize,
-        (hasVersion ? Option::HasVersion : Option::None) | (forceNoCompressed ? Option::ForceNoCompressed : Option::None)));
+        (hasVersion ? Option::HasVersion : Option::None) |
+            (forceNoCompressed ? Option::ForceNoCompressed : Option::None)));
     int unnessaryCount = 0;
-    if (virtualStorage->RefreshFromPhysicalStorage(unnessaryCount) < 0) engine::LogWarning("some files of the bundle store cannot be read");
+    if (virtualStorage->RefreshFromPhysicalStorage(unnessaryCount) < 0)
+        engine::LogWarning("some files of the bundle store cannot be read");
     return VirtualStorage();
 }
 
@@ -84,11 +95,13 @@ void AssetBundleManager::SetVirtualStorage(StoragePtr value) {
 bool AssetBundleManager::LoadManifest() {
     AssetBundleVirtualStorage& storage = Storage();
     const auto* detail = storage.GetFileDetail(ManifestHeaderBinFileName);
-    if (!detail || !detail->FileInfo || detail->FileInfo->StateValue != AssetBundleFileInfo::State::StoreLocalStorage) return false;
+    if (!detail || !detail->FileInfo || detail->FileInfo->StateValue != AssetBundleFileInfo::State::StoreLocalStorage)
+        return false;
     auto bytes = engine::ReadFile(detail->FullPath());
     if (!bytes || bytes->empty()) return false;
     std::unique_ptr<IAssetBundleManifest> manifest;
-    engine::Guard("bundle manifest", [&] { manifest = std::make_unique<AssetBundleSingleManifest>(std::move(*bytes)); });
+    engine::Guard("bundle manifest",
+                  [&] { manifest = std::make_unique<AssetBundleSingleManifest>(std::move(*bytes)); });
     const bool isRead = manifest != nullptr;
     storage.SetAssetBundleManifestObject(std::move(manifest));
     return isRead;
@@ -118,7 +131,9 @@ std::string AssetBundleManager::GetNakeidFileFullPath(std::string_view name, std
     return IsCached(name) ? Storage().GetFileDetail(name)->FullPath() : std::string();
 }
 
-std::string AssetBundleManager::GetStreamingAssetsPath() { return "file://" + engine::ProgramFolder() + "/data/streaming"; }
+std::string AssetBundleManager::GetStreamingAssetsPath() {
+    return "file://" + engine::ProgramFolder() + "/data/streaming";
+}
 
 void AssetBundleManager::OnFrame() {
     if (virtualStorage) virtualStorage->Update();
@@ -130,7 +145,8 @@ void AssetBundleManager::OnDestroy() { SetVirtualStorage(nullptr); }
 
 namespace {
 
-constexpr std::array<std::array<VariantNames, 2>, 2> variantTable{{{VariantNames::sd, VariantNames::hd}, {VariantNames::jp, VariantNames::en}}};
+constexpr std::array<std::array<VariantNames, 2>, 2> variantTable{
+    {{VariantNames::sd, VariantNames::hd}, {VariantNames::jp, VariantNames::en}}};
 
 std::string CodeOf(VariantNames variant) {
     constexpr std::array codes{"sd", "hd", "jp", "en"};
@@ -141,14 +157,16 @@ std::string CodeOf(VariantNames variant) {
 std::vector<std::string>::iterator FindActive(std::vector<std::string>& active, VariantNames variant) {
     return std::ranges::find_if(active, [&](const std::string& code) {
         return std::ranges::any_of(variantTable, [&](const auto& group) {
-            return std::ranges::find(group, variant) != group.end() && std::ranges::find(group, code, CodeOf) != group.end();
+            return std::ranges::find(group, variant) != group.end() &&
+                   std::ranges::find(group, code, CodeOf) != group.end();
         });
     });
 }
 
 }  // namespace
 
-bool AssetBundleVariantsManager::SetVariant(VariantNames variant, bool unloadAllLoadedObjects, bool unloadAllLoadedObjectsForDependencies) {
+bool AssetBundleVariantsManager::SetVariant(VariantNames variant, bool unloadAllLoadedObjects,
+                                            bool unloadAllLoadedObjectsForDependencies) {
     auto* storage = AssetBundleManager::VirtualStorage();
     if (!storage) return false;
     const std::string code = CodeOf(variant);

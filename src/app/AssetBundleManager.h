@@ -13,18 +13,22 @@ namespace AssetBundles {
 
 /// The way to the bundle store. Whoever loads releases once for each load, when he no longer needs the bundle.
 ///
-///   loading = AssetBundles::AssetBundleManager::LoadAssetAsync("icon", "icon_item", engine::IsA<SpriteScriptableObject>);
+///   loading = AssetBundles::AssetBundleManager::LoadAssetAsync("icon", "icon_item",
+///   engine::IsA<SpriteScriptableObject>);
 class AssetBundleManager : public engine::Component {
 public:
     using AssetContainerNode = AssetBundles::AssetContainerNode;
     static constexpr std::string_view ManifestHeaderBinFileName = "manifestheader.bin.bytes";
 
     // --- loading; from when the application root is Ready
-    static std::shared_ptr<AssetBundleLoadAssetOperation> LoadAssetAsync(std::string_view assetBundleName, std::string_view assetName,
+    static std::shared_ptr<AssetBundleLoadAssetOperation> LoadAssetAsync(std::string_view assetBundleName,
+                                                                         std::string_view assetName,
                                                                          engine::AssetType type = nullptr);
     static std::shared_ptr<AssetBundleLoadLevelBaseOperation> LoadLevelAsync(std::string_view assetBundleName,
-                                                                             std::string_view levelName, bool isAdditive);
-    static std::shared_ptr<AssetBundleLoadAssetContainerOperation> LoadAssetContainerAsync(std::vector<AssetContainerNode> nodes);
+                                                                             std::string_view levelName,
+                                                                             bool isAdditive);
+    static std::shared_ptr<AssetBundleLoadAssetContainerOperation> LoadAssetContainerAsync(
+        std::vector<AssetContainerNode> nodes);
 
     // --- releasing one reference; what was loaded stays unless the flags say otherwise
     static void UnloadAssetBundle(std::string_view assetBundleName);
@@ -73,7 +77,8 @@ enum class VariantNames : int { sd, hd, jp, en };
 class AssetBundleVariantsManager {
 public:
     /// True when another form of the same group was active; bundles that depend on it are released.
-    static bool SetVariant(VariantNames variant, bool unloadAllLoadedObjects, bool unloadAllLoadedObjectsForDependencies);
+    static bool SetVariant(VariantNames variant, bool unloadAllLoadedObjects,
+                           bool unloadAllLoadedObjectsForDependencies);
     static void DeleteVariant(VariantNames variant);
 };
 

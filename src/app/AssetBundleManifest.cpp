@@ -32,11 +32,14 @@ private:
     std::uint64_t start;
 };
 
-[[noreturn]] void Refuse(const char* reason) { throw std::runtime_error(std::string("the bundle manifest is damaged: ") + reason); }
+[[noreturn]] void Refuse(const char* reason) {
+    throw std::runtime_error(std::string("the bundle manifest is damaged: ") + reason);
+}
 
 }  // namespace
 
-AssetBundleSingleManifest::AssetBundleSingleManifest(std::vector<std::uint8_t> bytes) : manifestBytes(std::move(bytes)) {
+AssetBundleSingleManifest::AssetBundleSingleManifest(std::vector<std::uint8_t> bytes)
+    : manifestBytes(std::move(bytes)) {
     engine::ByteReader reader(manifestBytes);
     reader.Skip(binarySheetOffsetIndex);
     const std::uint64_t offsetToBinarySheet = reader.Read<std::uint32_t>();
@@ -67,13 +70,15 @@ AssetBundleSingleManifest::AssetBundleSingleManifest(std::vector<std::uint8_t> b
             auto& dependencies = dependenciesMapByBundleName[name];
             dependencies.reserve(dependencyCount);
             for (std::uint32_t d = 0; d < dependencyCount; ++d)
-                if (std::string_view dependency; pool.Get(reader.Read<std::uint32_t>(), dependency)) dependencies.push_back(dependency);
+                if (std::string_view dependency; pool.Get(reader.Read<std::uint32_t>(), dependency))
+                    dependencies.push_back(dependency);
         }
         allAssetBundleNames.push_back(std::move(name));
     }
 }
 
-std::span<const std::string_view> AssetBundleSingleManifest::GetAllDependencies(std::string_view assetBundleName) const {
+std::span<const std::string_view> AssetBundleSingleManifest::GetAllDependencies(
+    std::string_view assetBundleName) const {
     const auto found = dependenciesMapByBundleName.find(assetBundleName);
     if (found == dependenciesMapByBundleName.end()) return {};
     return found->second;

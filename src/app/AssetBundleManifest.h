@@ -41,7 +41,9 @@ public:
     AssetBundleSingleManifest(const AssetBundleSingleManifest&) = delete;
 
     const std::vector<std::string>& GetAllAssetBundles() const override { return allAssetBundleNames; }
-    const std::vector<std::string>& GetAllAssetBundlesWithVariant() const override { return allAssetBundlesWithVariantNames; }
+    const std::vector<std::string>& GetAllAssetBundlesWithVariant() const override {
+        return allAssetBundlesWithVariantNames;
+    }
     std::span<const std::string_view> GetAllDependencies(std::string_view assetBundleName) const override;
     Hash128 GetAssetBundleHash(std::string_view assetBundleName) const override;
 

@@ -9,9 +9,11 @@ namespace AssetBundles {
 
 using State = AssetBundleSmartDownloader::State;
 
-AssetBundleSmartDownloadOperation::AssetBundleSmartDownloadOperation(StoragePtr virtualStorage, Tavro::Vintage::SimpleThreadPool& threadPool,
+AssetBundleSmartDownloadOperation::AssetBundleSmartDownloadOperation(StoragePtr virtualStorage,
+                                                                     Tavro::Vintage::SimpleThreadPool& threadPool,
                                                                      std::vector<Part> parts, int timeout,
-                                                                     std::map<std::string, std::string> requestHeaders, bool forceNoCompressed)
+                                                                     std::map<std::string, std::string> requestHeaders,
+                                                                     bool forceNoCompressed)
     : virtualStorage(std::move(virtualStorage)),
       threadPool(threadPool),
       parts(std::move(parts)),
@@ -28,15 +30,19 @@ bool AssetBundleSmartDownloadOperation::Update() {
     if (IsDone()) return false;
     const Part& part = parts[currentIndex];
     // A newer list may have come while the scene that began this is long gone.
-    if ((!downloader || downloader->StateValue() == State::Error) && !virtualStorage->IsPlanned(part.Name, part.FullPath)) return Advance(false);
+    if ((!downloader || downloader->StateValue() == State::Error) &&
+        !virtualStorage->IsPlanned(part.Name, part.FullPath))
+        return Advance(false);
     if (!downloader) {
         const AssetBundleFileInfo& info = *virtualStorage->GetFileDetail(part.Name)->FileInfo;
         const std::uint32_t compression = forceNoCompressed ? 0 : info.Compression;
         const auto size = virtualStorage->HasVersion() ? std::optional(info.Size) : std::nullopt;
         if (part.Uri.find("file://") != part.Uri.npos)
-            downloader = std::make_unique<AssetBundleSmartDownloaderBufferedRequest>(threadPool, part.Uri, part.FullPath, compression, size);
+            downloader = std::make_unique<AssetBundleSmartDownloaderBufferedRequest>(threadPool, part.Uri,
+                                                                                     part.FullPath, compression, size);
         else
-            downloader = std::make_unique<AssetBundleSmartDownloaderWebClient>(threadPool, part.Uri, part.FullPath, compression, size);
+            downloader = std::make_unique<AssetBundleSmartDownloaderWebClient>(threadPool, part.Uri, part.FullPath,
+                                                                               compression, size);
     }
     downloader->UpdateState();
     if (downloader->StateValue() == State::Succeed) return Advance(true);
@@ -53,7 +59,8 @@ bool AssetBundleSmartDownloadOperation::Advance(bool isStored) {
 
 void AssetBundleSmartDownloadOperation::Dispose() {
     // What it will not bring may be planned again.
-    for (; currentIndex < parts.size(); ++currentIndex) virtualStorage->EndDownload(parts[currentIndex].Name, parts[currentIndex].FullPath, false);
+    for (; currentIndex < parts.size(); ++currentIndex)
+        virtualStorage->EndDownload(parts[currentIndex].Name, parts[currentIndex].FullPath, false);
     downloader = nullptr;
     virtualStorage = nullptr;
 }
@@ -79,7 +86,8 @@ AssetBundleSmartDownloadOperation::DownloadStatus AssetBundleSmartDownloadOperat
     if (IsDone()) {
         status.CurrentFileDownloadedSize = status.CurrentFileSize;
     } else if (downloader) {
-        status.CurrentFileDownloadedSize = static_cast<std::uint64_t>(static_cast<double>(status.CurrentFileSize) * downloader->Progress());
+        status.CurrentFileDownloadedSize =
+            static_cast<std::uint64_t>(static_cast<double>(status.CurrentFileSize) * downloader->Progress());
         status.DownloadedSize += status.CurrentFileDownloadedSize;
     }
     return status;
@@ -88,8 +96,9 @@ AssetBundleSmartDownloadOperation::DownloadStatus AssetBundleSmartDownloadOperat
 float AssetBundleSmartDownloadOperation::Progress() const {
     const DownloadStatus status = GetDownloadStatus();
     if (IsDone()) return 1;
-    const double progress = status.TotalSize != 0 ? static_cast<double>(status.DownloadedSize) / static_cast<double>(status.TotalSize)
-                                                  : static_cast<double>(currentIndex) / static_cast<double>(parts.size());
+    const double progress = status.TotalSize != 0
+                                ? static_cast<double>(status.DownloadedSize) / static_cast<double>(status.TotalSize)
+                                : static_cast<double>(currentIndex) / static_cast<double>(parts.size());
     return std::min(static_cast<float>(progress), 0.99999f);  // a float rounds what is nearly whole up to 1
 }
 

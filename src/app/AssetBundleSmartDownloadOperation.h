@@ -16,8 +16,8 @@ namespace AssetBundles {
 
 class AssetBundleSmartDownloader;
 
-/// Downloads the files of a plan, one after the other. An error stops it at its file until ResetErrorAndRetry. It goes on
-/// in the background when its caller forgets it.
+/// Downloads the files of a plan, one after the other. An error stops it at its file until ResetErrorAndRetry. It goes
+/// on in the background when its caller forgets it.
 class AssetBundleSmartDownloadOperation final : public AssetBundleLoadOperation {
 public:
     struct Part {
@@ -30,8 +30,9 @@ public:
         std::uint64_t CurrentFileSize = 0, CurrentFileDownloadedSize = 0;
     };
 
-    AssetBundleSmartDownloadOperation(StoragePtr virtualStorage, Tavro::Vintage::SimpleThreadPool& threadPool, std::vector<Part> parts,
-                                      int timeout, std::map<std::string, std::string> requestHeaders, bool forceNoCompressed);
+    AssetBundleSmartDownloadOperation(StoragePtr virtualStorage, Tavro::Vintage::SimpleThreadPool& threadPool,
+                                      std::vector<Part> parts, int timeout,
+                                      std::map<std::string, std::string> requestHeaders, bool forceNoCompressed);
     ~AssetBundleSmartDownloadOperation() override;
 
     bool Update() override;

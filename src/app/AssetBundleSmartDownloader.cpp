@@ -34,9 +34,14 @@ struct AssetBundleSmartDownloader::Decode {
     bool isWhole = false;
 };
 
-AssetBundleSmartDownloader::AssetBundleSmartDownloader(Tavro::Vintage::SimpleThreadPool& threadPool, std::string uri, std::string fullPath,
-                                                       std::uint32_t compression, std::optional<std::uint32_t> size)
-    : threadPool(threadPool), uri(std::move(uri)), fullPath(std::move(fullPath)), compression(compression), size(size) {}
+AssetBundleSmartDownloader::AssetBundleSmartDownloader(Tavro::Vintage::SimpleThreadPool& threadPool, std::string uri,
+                                                       std::string fullPath, std::uint32_t compression,
+                                                       std::optional<std::uint32_t> size)
+    : threadPool(threadPool),
+      uri(std::move(uri)),
+      fullPath(std::move(fullPath)),
+      compression(compression),
+      size(size) {}
 
 AssetBundleSmartDownloader::~AssetBundleSmartDownloader() { DeleteQuietly(downloadFullPath); }
 
@@ -74,7 +79,8 @@ void AssetBundleSmartDownloader::UpdateState() {
 void AssetBundleSmartDownloader::Store(const std::string& whole) {
     // Only a whole file may bear the name by which the next start knows it.
     std::error_code failed;
-    if (size && fs::file_size(whole, failed) != *size) return Fail("The file does not have the size that it should have");
+    if (size && fs::file_size(whole, failed) != *size)
+        return Fail("The file does not have the size that it should have");
     fs::rename(whole, fullPath, failed);
     if (failed) return Fail(failed.message());
     state = State::Succeed;
@@ -94,7 +100,9 @@ void AssetBundleSmartDownloader::ResetError() {
 
 double AssetBundleSmartDownloader::Progress() const {
     constexpr double notStoredYet = 0.99999;
-    return state == State::Succeed ? 1 : state == State::Decoding ? notStoredYet : std::min(ProgressInternal(), notStoredYet);
+    return state == State::Succeed    ? 1
+           : state == State::Decoding ? notStoredYet
+                                      : std::min(ProgressInternal(), notStoredYet);
 }
 
 // --- into the file

@@ -20,8 +20,8 @@ public:
     using Headers = std::map<std::string, std::string>;
 
     /// `size`: that of the stored file, where it is known for certain.
-    AssetBundleSmartDownloader(Tavro::Vintage::SimpleThreadPool& threadPool, std::string uri, std::string fullPath, std::uint32_t compression,
-                               std::optional<std::uint32_t> size);
+    AssetBundleSmartDownloader(Tavro::Vintage::SimpleThreadPool& threadPool, std::string uri, std::string fullPath,
+                               std::uint32_t compression, std::optional<std::uint32_t> size);
     virtual ~AssetBundleSmartDownloader();
     AssetBundleSmartDownloader(const AssetBundleSmartDownloader&) = delete;
 

@@ -17,7 +17,8 @@ namespace {
 /// reads back as another one.
 bool IsFitForPath(std::string_view name, std::string_view hash) {
     const auto isBad = [](char c) { return c == '/' || c == '\\' || static_cast<unsigned char>(c) < ' ' || c == 0x7F; };
-    return !name.empty() && std::ranges::none_of(name, isBad) && std::ranges::none_of(hash, isBad) && hash.find('.') == hash.npos;
+    return !name.empty() && std::ranges::none_of(name, isBad) && std::ranges::none_of(hash, isBad) &&
+           hash.find('.') == hash.npos;
 }
 
 bool ParseDigits(std::string_view text, std::uint32_t& value) {
@@ -42,7 +43,8 @@ void DeleteEmptyDirectory(const fs::path& folder) {
 
 }  // namespace
 
-AssetBundleVirtualStorage::AssetBundleVirtualStorage(const std::string& rootDir, const std::string& platformWithDetailName,
+AssetBundleVirtualStorage::AssetBundleVirtualStorage(const std::string& rootDir,
+                                                     const std::string& platformWithDetailName,
                                                      std::string baseDownloadingURL1, std::string baseDownloadingURL2,
                                                      int downloadStreamBufferSize, Option options)
     : LocalRootDir(platformWithDetailName.empty() ? rootDir : rootDir + "/" + platformWithDetailName),
@@ -75,12 +77,14 @@ std::string AssetBundleVirtualStorage::MakeFilename(std::string_view name, const
     return filename.append(".").append(name);
 }
 
-std::string AssetBundleVirtualStorage::MakeLocalStorageFullPath(std::string_view name, const AssetBundleFileInfo& fileInfo) const {
+std::string AssetBundleVirtualStorage::MakeLocalStorageFullPath(std::string_view name,
+                                                                const AssetBundleFileInfo& fileInfo) const {
     return LocalRootDir + "/" + fileInfo.Directory + "/" + MakeFilename(name, fileInfo);
 }
 
-std::string AssetBundleVirtualStorage::CreateFileInfo(std::string_view fullPath, std::string_view detail, std::string_view cipherSalt,
-                                                      std::string_view cipherIV, AssetBundleFileInfo& fileInfo) {
+std::string AssetBundleVirtualStorage::CreateFileInfo(std::string_view fullPath, std::string_view detail,
+                                                      std::string_view cipherSalt, std::string_view cipherIV,
+                                                      AssetBundleFileInfo& fileInfo) {
     const auto fileStart = fullPath.find_last_of("/\\");
     if (fileStart == fullPath.npos) return {};
     const std::string_view folder = fullPath.substr(0, fileStart);
@@ -95,7 +99,9 @@ std::string AssetBundleVirtualStorage::CreateFileInfo(std::string_view fullPath,
         rest.remove_prefix(dot + 1);
     }
     AssetBundleFileInfo info;
-    if (!ParseDigits(pieces[1], info.Size) || !ParseDigits(pieces[2], info.CipherMode) || !ParseDigits(pieces[3], info.Compression)) return {};
+    if (!ParseDigits(pieces[1], info.Size) || !ParseDigits(pieces[2], info.CipherMode) ||
+        !ParseDigits(pieces[3], info.Compression))
+        return {};
     info.StateValue = AssetBundleFileInfo::State::StoreLocalStorage;
     info.Directory = folder.substr(folderStart + 1);
     info.Hash = pieces[0].empty() ? nullHash : pieces[0];
@@ -195,7 +201,8 @@ bool AssetBundleVirtualStorage::ScanFile(const fs::directory_entry& file) {
     return true;
 }
 
-int AssetBundleVirtualStorage::RefreshFromAssetBundleFileInfos(const AssetBundleFileInfos& fileInfos, int& unnessaryCount) {
+int AssetBundleVirtualStorage::RefreshFromAssetBundleFileInfos(const AssetBundleFileInfos& fileInfos,
+                                                               int& unnessaryCount) {
     int changed = 0;
     std::unordered_set<std::string_view> listed;
     for (const auto& [name, info] : fileInfos)
@@ -227,7 +234,8 @@ int AssetBundleVirtualStorage::UpdateFileInfo(const std::string& name, const Ass
         }
         PutAside(std::move(present));
     }
-    // The very file may lie here as one of two of its name; a second record of it would have it downloaded and then deleted.
+    // The very file may lie here as one of two of its name; a second record of it would have it downloaded and then
+    // deleted.
     auto detail = std::make_unique<AssetBundleVirtualFileDetail>(path);
     if (auto known = unneeded.extract(path)) detail = std::move(known.mapped());
     detail->SetIsUnnessary(false);
@@ -293,7 +301,8 @@ bool AssetBundleVirtualStorage::IsAllAssetBundleStoreToLocalStorage() {
     return isWhole;
 }
 
-std::shared_ptr<AssetBundleSmartDownloadOperation> AssetBundleVirtualStorage::SyncDownload(int timeout, std::span<const std::string> onlyNames) {
+std::shared_ptr<AssetBundleSmartDownloadOperation> AssetBundleVirtualStorage::SyncDownload(
+    int timeout, std::span<const std::string> onlyNames) {
     // One that failed and was forgotten would keep its files from every later plan.
     EndDownloads([](long holders, const auto& download) { return holders == 1 && !download.Error().empty(); });
     std::vector<AssetBundleSmartDownloadOperation::Part> parts;
@@ -303,11 +312,12 @@ std::shared_ptr<AssetBundleSmartDownloadOperation> AssetBundleVirtualStorage::Sy
             continue;
         if (!onlyNames.empty() && std::ranges::find(onlyNames, name) == onlyNames.end()) continue;
         detail->SetIsDownloading(true);
-        parts.push_back({name, GetAssetBundleBaseDownloadingURL(name) + name, detail->FullPath(), detail->FileInfo->Size});
+        parts.push_back(
+            {name, GetAssetBundleBaseDownloadingURL(name) + name, detail->FullPath(), detail->FileInfo->Size});
     }
     if (parts.empty()) return nullptr;
-    return Add(std::make_shared<AssetBundleSmartDownloadOperation>(shared_from_this(), *threadPool, std::move(parts), timeout, RequestHeaders,
-                                                                   Has(Option::ForceNoCompressed)));
+    return Add(std::make_shared<AssetBundleSmartDownloadOperation>(
+        shared_from_this(), *threadPool, std::move(parts), timeout, RequestHeaders, Has(Option::ForceNoCompressed)));
 }
 
 bool AssetBundleVirtualStorage::IsPlanned(std::string_view name, std::string_view fullPath) const {

@@ -75,8 +75,9 @@ public:
     static constexpr std::string_view nullHash = "00000000000000000000000000000000";
     static constexpr std::size_t VariantLength = 2;
 
-    AssetBundleVirtualStorage(const std::string& rootDir, const std::string& platformWithDetailName, std::string baseDownloadingURL1,
-                              std::string baseDownloadingURL2, int downloadStreamBufferSize, Option options);
+    AssetBundleVirtualStorage(const std::string& rootDir, const std::string& platformWithDetailName,
+                              std::string baseDownloadingURL1, std::string baseDownloadingURL2,
+                              int downloadStreamBufferSize, Option options);
     ~AssetBundleVirtualStorage();
     AssetBundleVirtualStorage(const AssetBundleVirtualStorage&) = delete;
     /// Ends every operation, closes every bundle and forgets the files. Twice is once.
@@ -108,7 +109,8 @@ public:
     bool AllAssetBundleStoreToStorage(bool includeVariant);
     bool IsAllAssetBundleStoreToLocalStorage();
     /// Downloads what is selected and missing; of `onlyNames` alone, if there are any. None when that is nothing.
-    std::shared_ptr<AssetBundleSmartDownloadOperation> SyncDownload(int timeout, std::span<const std::string> onlyNames = {});
+    std::shared_ptr<AssetBundleSmartDownloadOperation> SyncDownload(int timeout,
+                                                                    std::span<const std::string> onlyNames = {});
     std::vector<std::string> DeleteUnnessaryFiles();
     /// Throws away a stored file that proved to be damaged, so that the next plan downloads it again.
     void DiscardFile(std::string_view name);
@@ -122,11 +124,12 @@ public:
     void ForgetGoneFiles();
 
     // --- loading
-    std::shared_ptr<AssetBundleLoadAssetOperation> LoadAssetAsync(std::string_view assetBundleName, std::string_view assetName,
-                                                                  engine::AssetType type);
-    std::shared_ptr<AssetBundleLoadLevelBaseOperation> LoadLevelAsync(std::string_view assetBundleName, std::string_view levelName,
-                                                                      bool isAdditive);
-    std::shared_ptr<AssetBundleLoadAssetContainerOperation> LoadAssetContainerAsync(std::vector<AssetContainerNode> nodes);
+    std::shared_ptr<AssetBundleLoadAssetOperation> LoadAssetAsync(std::string_view assetBundleName,
+                                                                  std::string_view assetName, engine::AssetType type);
+    std::shared_ptr<AssetBundleLoadLevelBaseOperation> LoadLevelAsync(std::string_view assetBundleName,
+                                                                      std::string_view levelName, bool isAdditive);
+    std::shared_ptr<AssetBundleLoadAssetContainerOperation> LoadAssetContainerAsync(
+        std::vector<AssetContainerNode> nodes);
     void UnloadAssetBundleOptional(std::string_view assetBundleName, bool unloadAllLoadedObjects,
                                    bool unloadAllLoadedObjectsForDependencies) {
         ReleaseBundle(assetBundleName, false, unloadAllLoadedObjects, unloadAllLoadedObjectsForDependencies);
@@ -135,7 +138,8 @@ public:
                                         bool unloadAllLoadedObjectsForDependencies) {
         ReleaseBundle(assetBundleName, true, unloadAllLoadedObjects, unloadAllLoadedObjectsForDependencies);
     }
-    void UnloadVariantAssetbundleOptional(std::string_view code, bool unloadAllLoadedObjects, bool unloadAllLoadedObjectsForDependencies);
+    void UnloadVariantAssetbundleOptional(std::string_view code, bool unloadAllLoadedObjects,
+                                          bool unloadAllLoadedObjectsForDependencies);
     bool IsAssetBundleOpened(std::string_view name, bool includedDependencies) const;
     /// None until it and what it needs are open.
     AssetBundleVirtualFileDetail* GetLoadedAssetBundle(std::string_view name) const;
@@ -181,7 +185,8 @@ private:
     void LoadDependencies(std::string_view name);
     template <class Chosen>
     void EndDownloads(Chosen isChosen);
-    void ReleaseBundle(std::string_view name, bool force, bool unloadAllLoadedObjects, bool unloadAllLoadedObjectsForDependencies);
+    void ReleaseBundle(std::string_view name, bool force, bool unloadAllLoadedObjects,
+                       bool unloadAllLoadedObjectsForDependencies);
     void UnloadAssetBundleInternal(std::string_view name, bool force, bool unloadAllLoadedObjects);
 
     std::unique_ptr<Tavro::Vintage::SimpleThreadPool> threadPool;

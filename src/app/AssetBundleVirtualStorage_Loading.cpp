@@ -42,7 +42,9 @@ int AssetBundleVirtualFileDetail::Release(bool unloadAllLoadedObjects) {
 std::string AssetBundleVirtualStorage::RemapVariantName(std::string_view name) const {
     const auto variants = variantsByBase.find(name.substr(0, name.find('.')));
     if (variants == variantsByBase.end()) return std::string(name);
-    const auto rank = [this](const Variant& variant) { return std::ranges::find(ActiveVariants, variant.suffix) - ActiveVariants.begin(); };
+    const auto rank = [this](const Variant& variant) {
+        return std::ranges::find(ActiveVariants, variant.suffix) - ActiveVariants.begin();
+    };
     return std::string(std::ranges::min_element(variants->second, {}, rank)->name);
 }
 
@@ -50,7 +52,8 @@ std::vector<std::string> AssetBundleVirtualStorage::MakeVariantNames(std::string
     std::vector<std::string> codes;
     const auto dot = name.find('.');
     if (dot == name.npos) return codes;
-    for (std::string_view rest = name.substr(dot + 1); !rest.empty(); rest.remove_prefix(std::min(rest.size(), VariantLength)))
+    for (std::string_view rest = name.substr(dot + 1); !rest.empty();
+         rest.remove_prefix(std::min(rest.size(), VariantLength)))
         codes.emplace_back(rest.substr(0, VariantLength));
     return codes;
 }
@@ -66,7 +69,8 @@ void AssetBundleVirtualStorage::UnloadVariantAssetbundleOptional(std::string_vie
     for (const auto& [name, detail] : fileDetails) {
         const auto recorded = dependencies.find(name);
         if (recorded != dependencies.end() && !detail->IsDownloadingOrLoading() &&
-            std::ranges::any_of(recorded->second, [&](const std::string& needed) { return IsVariantName(needed, code); }))
+            std::ranges::any_of(recorded->second,
+                                [&](const std::string& needed) { return IsVariantName(needed, code); }))
             dependents.push_back(name);
     }
     for (const std::string& name : dependents) {
@@ -84,8 +88,10 @@ void AssetBundleVirtualStorage::LoadAssetBundle(std::string_view name) {
 bool AssetBundleVirtualStorage::LoadAssetBundleInternal(std::string_view name) {
     auto* detail = GetFileDetail(name);
     std::error_code error;
-    if (!detail || (!detail->IsAlreadyRequested() && (detail->IsDownloading() || !std::filesystem::exists(detail->FullPath(), error)))) {
-        if (toldMissing.emplace(name).second) engine::LogWarning("a load waits for ever: there is no bundle " + std::string(name));
+    if (!detail || (!detail->IsAlreadyRequested() &&
+                    (detail->IsDownloading() || !std::filesystem::exists(detail->FullPath(), error)))) {
+        if (toldMissing.emplace(name).second)
+            engine::LogWarning("a load waits for ever: there is no bundle " + std::string(name));
         return true;
     }
     const bool wasRequested = detail->LoadAsync();
@@ -112,10 +118,12 @@ void AssetBundleVirtualStorage::ReleaseBundle(std::string_view asked, bool force
     UnloadAssetBundleInternal(name, force, unloadAllLoadedObjects);
     const auto recorded = dependencies.extract(name);
     if (!recorded) return;
-    for (const std::string& needed : recorded.mapped()) UnloadAssetBundleInternal(needed, force, unloadAllLoadedObjectsForDependencies);
+    for (const std::string& needed : recorded.mapped())
+        UnloadAssetBundleInternal(needed, force, unloadAllLoadedObjectsForDependencies);
 }
 
-void AssetBundleVirtualStorage::UnloadAssetBundleInternal(std::string_view name, bool force, bool unloadAllLoadedObjects) {
+void AssetBundleVirtualStorage::UnloadAssetBundleInternal(std::string_view name, bool force,
+                                                          bool unloadAllLoadedObjects) {
     auto* detail = GetFileDetail(name);
     if (!detail || !detail->AssetBundleValue()) return;
     if (force) detail->ForceUnload(unloadAllLoadedObjects);
@@ -126,8 +134,9 @@ bool AssetBundleVirtualStorage::IsAssetBundleOpened(std::string_view name, bool 
     const auto* detail = GetFileDetail(name);
     if (!detail || !detail->AssetBundleValue()) return false;
     const auto recorded = includedDependencies ? dependencies.find(name) : dependencies.end();
-    return recorded == dependencies.end() ||
-           std::ranges::all_of(recorded->second, [this](const std::string& needed) { return IsAssetBundleOpened(needed, false); });
+    return recorded == dependencies.end() || std::ranges::all_of(recorded->second, [this](const std::string& needed) {
+               return IsAssetBundleOpened(needed, false);
+           });
 }
 
 AssetBundleVirtualFileDetail* AssetBundleVirtualStorage::GetLoadedAssetBundle(std::string_view name) const {
@@ -136,21 +145,24 @@ AssetBundleVirtualFileDetail* AssetBundleVirtualStorage::GetLoadedAssetBundle(st
 
 // --- loading
 
-std::shared_ptr<AssetBundleLoadAssetOperation> AssetBundleVirtualStorage::LoadAssetAsync(std::string_view assetBundleName,
-                                                                                         std::string_view assetName, engine::AssetType type) {
+std::shared_ptr<AssetBundleLoadAssetOperation> AssetBundleVirtualStorage::LoadAssetAsync(
+    std::string_view assetBundleName, std::string_view assetName, engine::AssetType type) {
     const std::string name = RemapVariantName(assetBundleName);
     LoadAssetBundle(name);
-    return Add(std::make_shared<AssetBundleLoadAssetFromVsOperation>(shared_from_this(), name, std::string(assetName), type));
+    return Add(
+        std::make_shared<AssetBundleLoadAssetFromVsOperation>(shared_from_this(), name, std::string(assetName), type));
 }
 
-std::shared_ptr<AssetBundleLoadLevelBaseOperation> AssetBundleVirtualStorage::LoadLevelAsync(std::string_view assetBundleName,
-                                                                                             std::string_view levelName, bool isAdditive) {
+std::shared_ptr<AssetBundleLoadLevelBaseOperation> AssetBundleVirtualStorage::LoadLevelAsync(
+    std::string_view assetBundleName, std::string_view levelName, bool isAdditive) {
     const std::string name = RemapVariantName(assetBundleName);
     LoadAssetBundle(name);
-    return Add(std::make_shared<AssetBundleLoadLevelOperation>(shared_from_this(), name, std::string(levelName), isAdditive));
+    return Add(
+        std::make_shared<AssetBundleLoadLevelOperation>(shared_from_this(), name, std::string(levelName), isAdditive));
 }
 
-std::shared_ptr<AssetBundleLoadAssetContainerOperation> AssetBundleVirtualStorage::LoadAssetContainerAsync(std::vector<AssetContainerNode> nodes) {
+std::shared_ptr<AssetBundleLoadAssetContainerOperation> AssetBundleVirtualStorage::LoadAssetContainerAsync(
+    std::vector<AssetContainerNode> nodes) {
     return Add(std::make_shared<AssetBundleLoadAssetContainerOperation>(shared_from_this(), std::move(nodes)));
 }
 

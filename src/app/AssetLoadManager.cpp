@@ -38,15 +38,21 @@ void AssetLoadNode::Destroy() {
 AssetLoadNode* AssetLoadManager::LoadAsyncFromResources(const std::string& path, bool isFullPath) {
     auto found = loadRequestDict.find(path);
     if (found == loadRequestDict.end())
-        found = loadRequestDict.emplace(path, AssetLoadNode(engine::Resources::LoadAsync(MakeKeyForResources(path, isFullPath)))).first;
+        found = loadRequestDict
+                    .emplace(path, AssetLoadNode(engine::Resources::LoadAsync(MakeKeyForResources(path, isFullPath))))
+                    .first;
     return &found->second;
 }
 
-AssetLoadNode* AssetLoadManager::LoadAsyncFromAssetBundle(const std::string& assetbundleName, const std::string& assetName, engine::AssetType type) {
+AssetLoadNode* AssetLoadManager::LoadAsyncFromAssetBundle(const std::string& assetbundleName,
+                                                          const std::string& assetName, engine::AssetType type) {
     const std::string key = MakeKeyForAssetBundle(assetbundleName, assetName);
     auto found = loadRequestDict.find(key);
     if (found == loadRequestDict.end())
-        found = loadRequestDict.emplace(key, AssetLoadNode(AssetBundleManager::LoadAssetAsync(assetbundleName, assetName, type), assetbundleName)).first;
+        found = loadRequestDict
+                    .emplace(key, AssetLoadNode(AssetBundleManager::LoadAssetAsync(assetbundleName, assetName, type),
+                                                assetbundleName))
+                    .first;
     return &found->second;
 }
 
@@ -59,9 +65,12 @@ engine::AssetPtr AssetLoadManager::Take(std::string_view key) {
     return found != loadRequestDict.end() && found->second.IsDone() ? found->second.Get(++lruPriority) : nullptr;
 }
 
-int AssetLoadManager::UnloadResources(std::string_view path, bool, bool forceDestroy) { return Unload(path, forceDestroy); }
+int AssetLoadManager::UnloadResources(std::string_view path, bool, bool forceDestroy) {
+    return Unload(path, forceDestroy);
+}
 
-int AssetLoadManager::UnloadAssetBundle(std::string_view assetbundleName, std::string_view assetName, bool forceDestroy) {
+int AssetLoadManager::UnloadAssetBundle(std::string_view assetbundleName, std::string_view assetName,
+                                        bool forceDestroy) {
     return Unload(MakeKeyForAssetBundle(assetbundleName, assetName), forceDestroy);
 }
 

@@ -32,8 +32,8 @@ private:
     bool isTaken = false;
 };
 
-/// The templates of the town's screens, loaded once for all who ask. A screen starts its loads, waits for IsFinish, takes
-/// what it needs by key, and gives everything back when it closes.
+/// The templates of the town's screens, loaded once for all who ask. A screen starts its loads, waits for IsFinish,
+/// takes what it needs by key, and gives everything back when it closes.
 class AssetLoadManager {
 public:
     enum class MemoryMode : int {
@@ -45,7 +45,8 @@ public:
 
     /// The path lies below "UI/Home/" unless it is a full one. The key is the path as given.
     AssetLoadNode* LoadAsyncFromResources(const std::string& path, bool isFullPath = false);
-    AssetLoadNode* LoadAsyncFromAssetBundle(const std::string& assetbundleName, const std::string& assetName, engine::AssetType type);
+    AssetLoadNode* LoadAsyncFromAssetBundle(const std::string& assetbundleName, const std::string& assetName,
+                                            engine::AssetType type);
     bool IsFinish() const;
 
     template <class T = engine::Template>

@@ -15,7 +15,8 @@ class FileGlance {
 public:
     explicit FileGlance(const std::string& path) : file(open(path.c_str(), O_RDONLY | O_CLOEXEC)) {
         struct stat about;
-        if (file >= 0 && fstat(file, &about) == 0 && S_ISREG(about.st_mode)) size = static_cast<std::uint64_t>(about.st_size);
+        if (file >= 0 && fstat(file, &about) == 0 && S_ISREG(about.st_mode))
+            size = static_cast<std::uint64_t>(about.st_size);
         else failed = true;
     }
     ~FileGlance() {
@@ -59,7 +60,8 @@ bool SkipEntry(FileGlance& file) {
     }
     std::uint8_t kind;
     std::uint32_t length;
-    return file.Skip(nameLength) && file.Read(kind) && kind <= static_cast<std::uint8_t>(AssetKind::Data) && file.Read(length) && file.Skip(length);
+    return file.Skip(nameLength) && file.Read(kind) && kind <= static_cast<std::uint8_t>(AssetKind::Data) &&
+           file.Read(length) && file.Skip(length);
 }
 
 }  // namespace
@@ -67,7 +69,8 @@ bool SkipEntry(FileGlance& file) {
 BundleFile CheckBundleFile(const std::string& path) {
     FileGlance file(path);
     std::array<char, Bundle::Signature.size()> signature;
-    const bool hasSignature = file.IsReadable() && file.Read(signature) && std::string_view(signature.data(), signature.size()) == Bundle::Signature;
+    const bool hasSignature = file.IsReadable() && file.Read(signature) &&
+                              std::string_view(signature.data(), signature.size()) == Bundle::Signature;
     if (!file.IsReadable()) return BundleFile::Unreadable;
     if (!hasSignature) return BundleFile::Other;
     std::uint32_t count;

@@ -85,15 +85,17 @@ void Exchange::SetUp(const std::string& url, const Headers& headers, double idle
         return count;
     });
     set(CURLOPT_XFERINFODATA, static_cast<void*>(this));
-    set(CURLOPT_XFERINFOFUNCTION, +[](void* data, curl_off_t total, curl_off_t received, curl_off_t, curl_off_t sent) -> int {
-        auto& self = *static_cast<Exchange*>(data);
-        if (received + sent != self.moved) {
-            self.moved = received + sent;
-            self.lastByte = SteadyClock::now();
-            self.TakeProgress(static_cast<std::uint64_t>(received), static_cast<std::uint64_t>(total));
-        }
-        return 0;
-    });
+    set(
+        CURLOPT_XFERINFOFUNCTION,
+        +[](void* data, curl_off_t total, curl_off_t received, curl_off_t, curl_off_t sent) -> int {
+            auto& self = *static_cast<Exchange*>(data);
+            if (received + sent != self.moved) {
+                self.moved = received + sent;
+                self.lastByte = SteadyClock::now();
+                self.TakeProgress(static_cast<std::uint64_t>(received), static_cast<std::uint64_t>(total));
+            }
+            return 0;
+        });
 }
 
 /// A thread with its own connections, which stay open between exchanges.
@@ -197,7 +199,8 @@ private:
     }
 
     void Finish(Exchange* ended, bool whole, std::string error) {
-        const auto at = std::find_if(running.begin(), running.end(), [&](const auto& one) { return one.get() == ended; });
+        const auto at =
+            std::find_if(running.begin(), running.end(), [&](const auto& one) { return one.get() == ended; });
         const std::shared_ptr<Exchange> exchange = *at;
         curl_multi_remove_handle(multi, exchange->easy);
         if (exchange->cancelled) error = "Cancelled";
@@ -295,7 +298,8 @@ void HttpRequest::Send() {
     } else if (transfer->method != "GET" || !transfer->sent.empty()) {
         curl_easy_setopt(easy, CURLOPT_POST, 1L);
         curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(transfer->sent.size()));
-        curl_easy_setopt(easy, CURLOPT_POSTFIELDS, transfer->sent.data() ? reinterpret_cast<const char*>(transfer->sent.data()) : "");
+        curl_easy_setopt(easy, CURLOPT_POSTFIELDS,
+                         transfer->sent.data() ? reinterpret_cast<const char*>(transfer->sent.data()) : "");
         curl_easy_setopt(easy, CURLOPT_CUSTOMREQUEST, transfer->method.c_str());
     }
     Network::ForRequests().Start(transfer);
@@ -390,8 +394,8 @@ struct FileDownload::Transfer : Exchange {
     OnEnd onEnd;
 };
 
-std::shared_ptr<FileDownload> FileDownload::Start(std::string url, std::string path, Headers headers, double idleSeconds,
-                                                  OnProgress progress, OnEnd end) {
+std::shared_ptr<FileDownload> FileDownload::Start(std::string url, std::string path, Headers headers,
+                                                  double idleSeconds, OnProgress progress, OnEnd end) {
     const std::shared_ptr<FileDownload> download(new FileDownload);
     download->transfer = std::make_shared<Transfer>();
     Transfer& transfer = *download->transfer;

@@ -10,8 +10,8 @@
 
 namespace engine {
 
-/// One request over HTTP, or of a "file://" address, polled by frame: what comes in the background shows at the next frame. Redirects are not
-/// followed, certificates are always checked. Dropping the last holder breaks a transfer off.
+/// One request over HTTP, or of a "file://" address, polled by frame: what comes in the background shows at the next
+/// frame. Redirects are not followed, certificates are always checked. Dropping the last holder breaks a transfer off.
 class HttpRequest {
 public:
     HttpRequest(std::string method, std::string url);
@@ -53,7 +53,8 @@ public:
     using OnEnd = std::function<void(const Result&)>;
 
     /// `idleSeconds`: given up after that long without a byte; 0: never. Also reads "file://" addresses.
-    static std::shared_ptr<FileDownload> Start(std::string url, std::string path, std::vector<std::pair<std::string, std::string>> headers,
+    static std::shared_ptr<FileDownload> Start(std::string url, std::string path,
+                                               std::vector<std::pair<std::string, std::string>> headers,
                                                double idleSeconds, OnProgress progress, OnEnd end);
     ~FileDownload();
     FileDownload(const FileDownload&) = delete;

@@ -120,7 +120,8 @@ namespace {
 
 std::string& PlayerRoot() {
     static std::string root = [] {
-        if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data == '/') return std::string(data) + "/ostravins";
+        if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data == '/')
+            return std::string(data) + "/ostravins";
         const char* home = std::getenv("HOME");
         return std::string(home && *home ? home : ".") + "/.local/share/ostravins";
     }();
@@ -250,8 +251,8 @@ std::optional<std::string> Secrets::Read(std::string_view name) const {
     const auto found = all.find(name);
     const auto key = SecretsKey(false);
     Bytes stored;
-    if (!key || found == all.end() || !found->is_string() || !FromBase64(found->get_ref<const std::string&>(), stored) ||
-        stored.size() <= VectorLength)
+    if (!key || found == all.end() || !found->is_string() ||
+        !FromBase64(found->get_ref<const std::string&>(), stored) || stored.size() <= VectorLength)
         return {};
     const std::span bytes(stored);
     const auto plain = DecryptAes(bytes.subspan(VectorLength), *key, bytes.first(VectorLength));

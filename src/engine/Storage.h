@@ -30,7 +30,8 @@ struct Folders {
     static std::string Temporary();
 };
 
-/// Numbers and texts by key; on disk after Save, as readable JSON. A damaged file is put aside and its last good copy read.
+/// Numbers and texts by key; on disk after Save, as readable JSON. A damaged file is put aside and its last good copy
+/// read.
 class Settings {
 public:
     static Settings& Get();

@@ -53,13 +53,14 @@ protected:
     void WriteList() const {
         std::ofstream file(ListPath());
         for (const auto& [name, info] : list)
-            file << name << ' ' << info.Directory << ' ' << info.DirectoryVersion << ' ' << info.Hash << ' ' << info.Size << ' ' << info.CipherMode
-                 << ' ' << info.Compression << '\n';
+            file << name << ' ' << info.Directory << ' ' << info.DirectoryVersion << ' ' << info.Hash << ' '
+                 << info.Size << ' ' << info.CipherMode << ' ' << info.Compression << '\n';
     }
     void ReadList(const std::string& path) {
         std::ifstream file(path);
         std::string name;
-        for (AssetBundleFileInfo info; file >> name >> info.Directory >> info.DirectoryVersion >> info.Hash >> info.Size >> info.CipherMode >> info.Compression;)
+        for (AssetBundleFileInfo info; file >> name >> info.Directory >> info.DirectoryVersion >> info.Hash >>
+                                       info.Size >> info.CipherMode >> info.Compression;)
             list.emplace_back(name, info);
     }
 
@@ -78,7 +79,8 @@ protected:
         if (worker == 0) {
             dup2(ends[1], STDOUT_FILENO);
             setenv("STORE_WORK", about.c_str(), 1);
-            execl("/proc/self/exe", "worker", "--gtest_filter=StoreCrash.DISABLED_Worker", "--gtest_also_run_disabled_tests", "--gtest_brief=1", nullptr);
+            execl("/proc/self/exe", "worker", "--gtest_filter=StoreCrash.DISABLED_Worker",
+                  "--gtest_also_run_disabled_tests", "--gtest_brief=1", nullptr);
             _exit(127);
         }
         close(ends[1]);
@@ -95,7 +97,8 @@ protected:
             kill(worker, SIGKILL);
         }
         readUntil("end\n");
-        Run run{.isEnded = told.find("end\n") != told.npos, .seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count()};
+        Run run{.isEnded = told.find("end\n") != told.npos,
+                .seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count()};
         readUntil("nothing more");
         close(ends[0]);
         int status = 0;
@@ -150,10 +153,12 @@ TEST_F(StoreCrash, ANextStartPutsRightWhateverWasInterrupted) {
     int interrupted = 0;
     for (int round = 1; round <= kills; ++round) {
         ServeRound(round);
-        const double seconds = whole.seconds * static_cast<double>(random() % 700) / 1000;  // less is left to do than at first
+        const double seconds =
+            whole.seconds * static_cast<double>(random() % 700) / 1000;  // less is left to do than at first
         const Run run = Work(seconds);
         interrupted += !run.isEnded;
-        SCOPED_TRACE("round " + std::to_string(round) + ", ended after " + std::to_string(seconds) + " s of " + std::to_string(whole.seconds));
+        SCOPED_TRACE("round " + std::to_string(round) + ", ended after " + std::to_string(seconds) + " s of " +
+                     std::to_string(whole.seconds));
 
         Start().RefreshFromAssetBundleFileInfos(list, unneeded);
         stored.insert(run.stored.begin(), run.stored.end());
@@ -162,7 +167,8 @@ TEST_F(StoreCrash, ANextStartPutsRightWhateverWasInterrupted) {
             const bool isCached = AssetBundleManager::IsCached(name);
             if (isCached) {
                 found.insert(file.info.Hash);
-                EXPECT_EQ(ReadWhole(AssetBundleManager::GetNakeidFileFullPath(name, "")), file.stored) << name << " is half";
+                EXPECT_EQ(ReadWhole(AssetBundleManager::GetNakeidFileFullPath(name, "")), file.stored)
+                    << name << " is half";
             }
             EXPECT_TRUE(isCached || !stored.contains(file.info.Hash)) << name << " is lost";
         }

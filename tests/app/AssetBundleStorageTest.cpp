@@ -28,8 +28,8 @@ TEST(AssetBundleNames, CarryTheirRecord) {
     EXPECT_EQ(read.Directory, "Extra");
     EXPECT_EQ(read.Hash, AssetBundleVirtualStorage::nullHash);
     EXPECT_EQ(read.Size, 1234u);
-    for (const char* path : {"h.12.0.0.x", "/h.12.0.0.x", "/a/h.12.0.x", "/a/h.-1.0.0.x", "/a/h.+1.0.0.x", "/a/h.1.0x.0.x", "/a/h..0.0.x",
-                             "/a/h.4294967296.0.0.x", "/a/h.1.0.0.", "/a/"})
+    for (const char* path : {"h.12.0.0.x", "/h.12.0.0.x", "/a/h.12.0.x", "/a/h.-1.0.0.x", "/a/h.+1.0.0.x",
+                             "/a/h.1.0x.0.x", "/a/h..0.0.x", "/a/h.4294967296.0.0.x", "/a/h.1.0.0.", "/a/"})
         EXPECT_EQ(AssetBundleVirtualStorage::CreateFileInfo(path, "", "", "", read), "") << path;
 }
 
@@ -51,8 +51,11 @@ TEST(AssetBundleNames, TheSameFileIsMergedAndStaysSelected) {
 // --- the manifest
 
 TEST(AssetBundleManifest, TellsNamesVariantsAndDependencies) {
-    const AssetBundleSingleManifest manifest(localworld::MakeManifest(
-        {{"chara.hd", {"tex", "a:b"}, "000102030405060708090a0b0c0d0e0f"}, {"sound:bin", {"tex"}}, {".hidden"}, {"tex"}}));
+    const AssetBundleSingleManifest manifest(
+        localworld::MakeManifest({{"chara.hd", {"tex", "a:b"}, "000102030405060708090a0b0c0d0e0f"},
+                                  {"sound:bin", {"tex"}},
+                                  {".hidden"},
+                                  {"tex"}}));
     EXPECT_EQ(manifest.GetAllAssetBundles(), (std::vector<std::string>{"chara.hd", "sound.bin", ".hidden", "tex"}));
     EXPECT_EQ(manifest.GetAllAssetBundlesWithVariant(), std::vector<std::string>{"chara.hd"});
     const auto needed = manifest.GetAllDependencies("chara.hd");
@@ -67,7 +70,8 @@ TEST(AssetBundleManifest, TellsNamesVariantsAndDependencies) {
 
 TEST(AssetBundleManifest, IsRefusedWhenItIsDamagedAnywhere) {
     const Bytes whole = localworld::MakeManifest({{"a", {"b", "c"}, "ff"}, {"b", {"c"}}, {"c"}});
-    for (std::size_t length = 0; length + 1 < whole.size(); ++length) {  // the last byte ends a hash, which may be missing
+    for (std::size_t length = 0; length + 1 < whole.size();
+         ++length) {  // the last byte ends a hash, which may be missing
         const Bytes cut(whole.begin(), whole.begin() + static_cast<std::ptrdiff_t>(length));
         EXPECT_THROW(AssetBundleSingleManifest{cut}, std::runtime_error) << length;
     }
@@ -87,7 +91,8 @@ TEST(AssetBundleManifest, IsRefusedWhenItIsDamagedAnywhere) {
 TEST_F(StoreTest, DownloadsWhatIsSelectedAndKnowsItAtTheNextStart) {
     EXPECT_FALSE(Start().IsAllAssetBundleStoreToLocalStorage());
     const Bytes text = Bytes(5000, 'x');
-    for (int kind = 0; kind < 4; ++kind) Serve("file" + std::to_string(kind), text, kind, kind % 2 ? "Extra" : "Standard", 3);
+    for (int kind = 0; kind < 4; ++kind)
+        Serve("file" + std::to_string(kind), text, kind, kind % 2 ? "Extra" : "Standard", 3);
     ServeManifest({{"file0"}, {"file1"}, {"file2"}, {"file3"}});
     auto& storage = *AssetBundleManager::VirtualStorage();
     EXPECT_EQ(storage.RefreshFromAssetBundleFileInfos(list, unneeded), 5);
@@ -162,7 +167,8 @@ TEST_F(UnversionedStoreTest, ToleratesSizesAndPrefersTheLaterFile) {
     const std::string folder = root + "/Android/Standard/";
     ASSERT_TRUE(engine::WriteFileWhole(folder + "a.5.0.0.x", Bytes(3)));
     ASSERT_TRUE(engine::WriteFileWhole(folder + "b.5.0.0.x", Bytes(5)));
-    std::filesystem::last_write_time(folder + "a.5.0.0.x", std::filesystem::last_write_time(folder + "b.5.0.0.x") + std::chrono::seconds(9));
+    std::filesystem::last_write_time(folder + "a.5.0.0.x",
+                                     std::filesystem::last_write_time(folder + "b.5.0.0.x") + std::chrono::seconds(9));
     auto& storage = Start();
     EXPECT_EQ(storage.GetFileDetail("x")->FullPath(), folder + "a.5.0.0.x");
     EXPECT_TRUE(storage.GetFileDetail(folder + "b.5.0.0.x")->IsUnnessary());
@@ -214,7 +220,8 @@ TEST_F(StoreTest, AFileThatIsNeededAgainIsNeitherLoadedTwiceNorDeleted) {
 
 TEST_F(StoreTest, RefusesNamesThatLeadElsewhere) {
     auto& storage = Start();
-    for (const char* name : {"../x", "a/b", "a\\b", "a\nb", ""}) EXPECT_EQ(storage.UpdateFileInfo(name, {.Hash = "ab"}), 0) << name;
+    for (const char* name : {"../x", "a/b", "a\\b", "a\nb", ""})
+        EXPECT_EQ(storage.UpdateFileInfo(name, {.Hash = "ab"}), 0) << name;
     for (const char* hash : {"../../x", "a.b", "\\"}) EXPECT_EQ(storage.UpdateFileInfo("x", {.Hash = hash}), 0) << hash;
     EXPECT_EQ(storage.UpdateFileInfo("scenes5010600", {.Hash = "not hexadecimal"}), 1);
 }
@@ -261,7 +268,8 @@ TEST_F(StoreTest, ABrokenTransferWaitsForTheRetry) {
         progress = download->Progress();
         return false;
     }));
-    EXPECT_EQ(server.TakeRequests(), (std::vector<std::string>{"/Standard1/Android/packed", "/Standard1/Android/last"}));
+    EXPECT_EQ(server.TakeRequests(),
+              (std::vector<std::string>{"/Standard1/Android/packed", "/Standard1/Android/last"}));
     status = download->GetDownloadStatus();
     EXPECT_EQ(status.CurrentFileSize, 3000u);
     EXPECT_EQ(status.CurrentFileDownloadedSize, 3000u);
@@ -293,8 +301,9 @@ TEST_F(StoreTest, WhatIsDamagedIsNeverStored) {
     bent[bent.size() / 2] ^= 0x55;
     cut.resize(cut.size() - 8);
     shorter.pop_back();
-    const struct { std::string name; Bytes body; } cases[] = {
-        {"packed", bent}, {"packed", cut}, {"packed", {}}, {"packed", Bytes(100, 'x')}, {"plain", shorter}, {"plain", {}}};
+    const struct { std::string name; Bytes body;
+    } cases[] = {{"packed", bent},   {"packed", cut}, {"packed", {}}, {"packed", Bytes(100, 'x')},
+                 {"plain", shorter}, {"plain", {}}};
     auto& storage = Start();
     storage.RefreshFromAssetBundleFileInfos(list, unneeded);
     for (const auto& [name, body] : cases) {
@@ -336,7 +345,9 @@ TEST_F(StoreTest, ANewListDuringADownloadKeepsTheRecordsTrue) {
 TEST_F(UnversionedStoreTest, FilesOfTheApplicationAreReadThroughMemory) {
     ASSERT_TRUE(engine::WriteFileWhole(root + "/source/Android/movie", Bytes(300, 4)));
     auto& storage = *AssetBundleManager::Initialize(root, "file://" + root + "/source", 131072, false, true);
-    storage.UpdateFileInfo("movie", {.StateValue = State::StoreLocalStorage, .Directory = "Extra", .Hash = "h", .Size = 300, .Compression = 1});
+    storage.UpdateFileInfo(
+        "movie",
+        {.StateValue = State::StoreLocalStorage, .Directory = "Extra", .Hash = "h", .Size = 300, .Compression = 1});
     const auto download = storage.SyncDownload(30);
     ASSERT_TRUE(world.StepUntil([&] { return download->IsDone(); })) << download->Error();
     EXPECT_EQ(ReadWhole(AssetBundleManager::GetNakeidFileFullPath("movie", "")), Bytes(300, 4));

@@ -21,7 +21,9 @@ Bytes MakeSampleBundle(std::string_view text) {
 Bytes ReadWhole(const std::string& path) { return engine::ReadFile(path).value_or(Bytes()); }
 
 StoreTest::StoreTest(bool hasVersion)
-    : hasVersion(hasVersion), root(testing::TempDir() + "store." + std::to_string(getpid())), server([this](const std::string& path) {
+    : hasVersion(hasVersion),
+      root(testing::TempDir() + "store." + std::to_string(getpid())),
+      server([this](const std::string& path) {
           const std::lock_guard lock(mutex);
           const auto found = bodies.find(path);
           return found == bodies.end() ? nullptr : found->second;
@@ -34,7 +36,9 @@ StoreTest::~StoreTest() {
     std::filesystem::remove_all(root);
 }
 
-AssetBundleVirtualStorage& StoreTest::Start() { return *AssetBundleManager::Initialize(root, server.Url(), 131072, hasVersion, false); }
+AssetBundleVirtualStorage& StoreTest::Start() {
+    return *AssetBundleManager::Initialize(root, server.Url(), 131072, hasVersion, false);
+}
 
 void StoreTest::Put(const std::string& path, Bytes body) {
     const std::lock_guard lock(mutex);
@@ -42,7 +46,8 @@ void StoreTest::Put(const std::string& path, Bytes body) {
 }
 
 void StoreTest::Serve(const std::string& name, const Bytes& content, int form, const std::string& group, int version) {
-    const localworld::ContentFile file(name, group, content, {.isEnciphered = (form & 2) != 0, .isCompressed = (form & 1) != 0});
+    const localworld::ContentFile file(name, group, content,
+                                       {.isEnciphered = (form & 2) != 0, .isCompressed = (form & 1) != 0});
     const AssetBundleFileInfo info{.StateValue = AssetBundleFileInfo::State::RegisterOnly,
                                    .Directory = group,
                                    .DirectoryVersion = version,
@@ -51,7 +56,8 @@ void StoreTest::Serve(const std::string& name, const Bytes& content, int form, c
                                    .CipherMode = file.form.isEnciphered,
                                    .CipherSalt = file.cipherSalt,
                                    .Compression = file.form.isCompressed};
-    Put((hasVersion ? "/" + info.DirectoryWithVersion() : "") + "/" + Utility::GetPlatformWithDetailName() + "/" + name, *file.Sent());
+    Put((hasVersion ? "/" + info.DirectoryWithVersion() : "") + "/" + Utility::GetPlatformWithDetailName() + "/" + name,
+        *file.Sent());
     const auto listed = std::ranges::find(list, name, &AssetBundleFileInfos::value_type::first);
     if (listed == list.end()) list.emplace_back(name, info);
     else listed->second = info;

@@ -26,7 +26,8 @@ protected:
 
     AssetBundles::AssetBundleVirtualStorage& Start();
     /// `form` counts through plain, compressed, enciphered, and both.
-    void Serve(const std::string& name, const Bytes& content, int form = 0, const std::string& group = "Standard", int version = 1);
+    void Serve(const std::string& name, const Bytes& content, int form = 0, const std::string& group = "Standard",
+               int version = 1);
     void ServeManifest(const std::vector<ManifestEntry>& entries);
     void Put(const std::string& path, Bytes body);
     /// Everything listed is selected, downloaded and, if there is a manifest, known.

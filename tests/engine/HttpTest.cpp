@@ -36,7 +36,8 @@ protected:
             answer.set_content(request.get_header_value("X-Session") + "|" + request.body, "text/plain");
         });
         server.Get("/moved", [](const auto&, auto& answer) { answer.set_redirect("/text"); });
-        server.Get("/large", [](const auto&, auto& answer) { answer.set_content(std::string(300'000, 'x'), "text/plain"); });
+        server.Get("/large",
+                   [](const auto&, auto& answer) { answer.set_content(std::string(300'000, 'x'), "text/plain"); });
         server.Get("/cut", [](const auto&, auto& answer) {
             answer.set_content_provider(100'000, "text/plain", [](size_t offset, size_t, httplib::DataSink& sink) {
                 if (offset >= 50'000) return false;
@@ -96,8 +97,12 @@ TEST_F(HttpTest, AnswersShowAtTheNextFrameOnly) {
 }
 
 TEST_F(HttpTest, TellsNetworkErrorsFromHttpErrors) {
-    const struct { std::string path; int status; bool network, http; } cases[] = {
-        {"/text", 200, false, false}, {"/moved", 302, false, false}, {"/none", 404, false, true}, {"/cut", 200, true, false}, {"/silent", 0, true, false}};
+    const struct { std::string path; int status; bool network, http;
+    } cases[] = {{"/text", 200, false, false},
+                 {"/moved", 302, false, false},
+                 {"/none", 404, false, true},
+                 {"/cut", 200, true, false},
+                 {"/silent", 0, true, false}};
     for (const auto& expected : cases) {
         const auto request = Get(expected.path, 0.2);
         ASSERT_TRUE(WaitFor([&] { return request->IsDone(); })) << expected.path;

@@ -32,12 +32,15 @@ protected:
         auto& storage = *AssetBundleManager::Initialize(root, server.BundleUrl(), 131072, true, false);
         AssetBundleFileInfos list;
         for (const auto& file : server.Versions())
-            list.emplace_back(file.name.Get(), AssetBundleFileInfo{AssetBundleFileInfo::State::StoreLocalStorage, file.group, file.num, file.hash, file.size, "",
-                                                                   file.cipherMode, file.cipherSalt, "", file.compression});
+            list.emplace_back(
+                file.name.Get(),
+                AssetBundleFileInfo{AssetBundleFileInfo::State::StoreLocalStorage, file.group, file.num, file.hash,
+                                    file.size, "", file.cipherMode, file.cipherSalt, "", file.compression});
         int unneeded = 0;
         storage.RefreshFromAssetBundleFileInfos(list, unneeded);
         const auto download = storage.SyncDownload(30);
-        ASSERT_TRUE(world.StepUntil([&] { return !download || download->IsDone() || !download->Error().empty(); }, 3000));
+        ASSERT_TRUE(
+            world.StepUntil([&] { return !download || download->IsDone() || !download->Error().empty(); }, 3000));
         EXPECT_EQ(download ? download->Error() : "", "");
         ASSERT_TRUE(AssetBundleManager::LoadManifest());
         EXPECT_TRUE(storage.IsAllAssetBundleStoreToLocalStorage());
@@ -71,9 +74,14 @@ TEST_F(ContentServerTest, HoldsWhatTheGameAsksFor) {
     DownloadEverything();
     const std::vector<AssetContainerNode> asked{
         {"master", Quon::MasterSet::MakeAssetName("EquipList"), engine::IsA<engine::BytesAsset>},
-        {"icon", "ItemIconAtlas"}, {"icon", "TipsCollection"}, {"banner", "BannerCollection"}, {"banner", "LoginImageCollection"},
-        {"jobimage", "JobImageAtlas"}, {"avataricon", "HairIconAtlas"},
-        {"npc", "Chr_Npc_0070", engine::IsA<engine::Template>}, {"bar", "Chr_obj_0120", engine::IsA<engine::Template>},
+        {"icon", "ItemIconAtlas"},
+        {"icon", "TipsCollection"},
+        {"banner", "BannerCollection"},
+        {"banner", "LoginImageCollection"},
+        {"jobimage", "JobImageAtlas"},
+        {"avataricon", "HairIconAtlas"},
+        {"npc", "Chr_Npc_0070", engine::IsA<engine::Template>},
+        {"bar", "Chr_obj_0120", engine::IsA<engine::Template>},
         {"character", "Assets/AssetBundle/Character/PlayerRootPrefab.prefab", engine::IsA<engine::Template>},
         {"game", "Assets/AssetBundle/Game/Camera/DemoCamera.prefab", engine::IsA<engine::Template>},
         {"mapobjects", "Assets/AssetBundle/mapobjects/Chr_obj_0031.prefab", engine::IsA<engine::Template>},
@@ -83,8 +91,10 @@ TEST_F(ContentServerTest, HoldsWhatTheGameAsksFor) {
         {"effect", "Assets/AssetBundle/effect/effect_1", engine::IsA<engine::Template>}};
     const auto load = AssetBundleManager::LoadAssetContainerAsync(asked);
     ASSERT_TRUE(world.StepUntil([&] { return load->IsDone(); }));
-    for (const auto& node : asked) EXPECT_NE(load->GetAsset<engine::Asset>(node.AssetBundleName, node.AssetName), nullptr) << node.ConcatKey();
-    for (const char* bundle : {"timeline", "avatar00", "playermotion", "equipmenteffects", "buildings", "summon", "scenes5010100", "scenes5010700", "scenes5000101", "scenes5000100"})
+    for (const auto& node : asked)
+        EXPECT_NE(load->GetAsset<engine::Asset>(node.AssetBundleName, node.AssetName), nullptr) << node.ConcatKey();
+    for (const char* bundle : {"timeline", "avatar00", "playermotion", "equipmenteffects", "buildings", "summon",
+                               "scenes5010100", "scenes5010700", "scenes5000101", "scenes5000100"})
         EXPECT_TRUE(AssetBundleManager::IsCached(bundle)) << bundle;
     const auto scene = AssetBundleManager::LoadLevelAsync("scenes5010600", "Env_inf_5010600", true);
     ASSERT_TRUE(world.StepUntil([&] { return scene->IsDone(); }));
@@ -98,7 +108,8 @@ TEST_F(ContentServerTest, APublishedFileRaisesItsGroup) {
     server.Publish("bar", "Standard", engine::BundleWriter().Finish());
     DownloadEverything();
     EXPECT_EQ(server.GroupVersions(), (std::map<std::string, int>{{"Extra", 2}, {"Master", 1}, {"Standard", 2}}));
-    EXPECT_EQ(server.Server().TakeRequests(), (std::vector<std::string>{"/bundles/Standard2/Android/bar", "/bundles/Extra2/Android/story.mp4"}));
+    EXPECT_EQ(server.Server().TakeRequests(),
+              (std::vector<std::string>{"/bundles/Standard2/Android/bar", "/bundles/Extra2/Android/story.mp4"}));
 }
 
 }  // namespace
