@@ -79,8 +79,7 @@ protected:
         if (worker == 0) {
             dup2(ends[1], STDOUT_FILENO);
             setenv("STORE_WORK", about.c_str(), 1);
-            execl("/proc/self/exe", "worker", "--gtest_filter=StoreCrash.DISABLED_Worker",
-                  "--gtest_also_run_disabled_tests", "--gtest_brief=1", nullptr);
+            execl("/proc/self/exe", "worker", "--gtest_filter=StoreCrashWorker.*", "--gtest_brief=1", nullptr);
             _exit(127);
         }
         close(ends[1]);
@@ -116,10 +115,17 @@ void Report(const std::string& line) {
     std::fflush(stdout);
 }
 
-TEST_F(StoreCrash, DISABLED_Worker) {
-    const char* about = std::getenv("STORE_WORK");
-    ASSERT_NE(about, nullptr) << "only another test starts this";
-    const auto parts = engine::Split(about, '|');
+/// What the other process runs. It is a test only there.
+class StoreCrashWorker : public StoreCrash {
+    void TestBody() override;
+};
+[[maybe_unused]] const auto* worker =
+    std::getenv("STORE_WORK") ? testing::RegisterTest("StoreCrashWorker", "Works", nullptr, nullptr, __FILE__, __LINE__,
+                                                    []() -> StoreCrash* { return new StoreCrashWorker; })
+                              : nullptr;
+
+void StoreCrashWorker::TestBody() {
+    const auto parts = engine::Split(std::getenv("STORE_WORK"), '|');
     ReadList(parts[2]);
     Report("start");
     auto& storage = *AssetBundleManager::Initialize(parts[0], parts[1], 131072, true, false);
