@@ -20,6 +20,7 @@ using Color = glm::vec4;
 inline constexpr Color White{1, 1, 1, 1};
 inline constexpr Color Black{0, 0, 0, 1};
 inline constexpr Color Clear{0, 0, 0, 0};
+inline constexpr Color Grey{0.5f, 0.5f, 0.5f, 1};
 inline constexpr Vec3 Up{0, 1, 0}, Right{1, 0, 0}, Forward{0, 0, 1};
 inline const Quat NoRotation{1, 0, 0, 0};
 

@@ -11,6 +11,7 @@
 
 #include <cstddef>
 #include <cstdint>
+#include <iterator>
 #include <span>
 #include <string>
 #include <string_view>
@@ -80,12 +81,12 @@ constexpr FieldType MakeFieldType() {
 }
 
 /// Keys in the order in which records are merged; Required for an entry without which an answer is refused.
-enum FieldOption : std::uint8_t { NoOption, Key, Key2, Key3, Key4, Key5, Required };
+enum class FieldOption : std::uint8_t { NoOption, Key, Key2, Key3, Key4, Key5, Required };
 
 template <class T>
-constexpr FieldInfo MakeField(const char* name, std::size_t offset, FieldOption option = NoOption) {
-    const bool isRequired = option == Required;
-    return {name, static_cast<std::uint32_t>(offset), MakeFieldType<T>(), static_cast<std::uint8_t>(isRequired ? 0 : option), isRequired};
+constexpr FieldInfo MakeField(const char* name, std::size_t offset, FieldOption option = FieldOption::NoOption) {
+    const bool isRequired = option == FieldOption::Required;
+    return {name, static_cast<std::uint32_t>(offset), MakeFieldType<T>(), static_cast<std::uint8_t>(isRequired ? FieldOption::NoOption : option), isRequired};
 }
 
 }  // namespace engine
@@ -102,7 +103,8 @@ constexpr FieldInfo MakeField(const char* name, std::size_t offset, FieldOption 
 /// For a record without debug text, give nullptr.
 #define RECORD_TABLE(Name, FIELDS, debug)                                                              \
     const ::engine::RecordTable& Name::Table() {                                                       \
-        static constexpr ::engine::FieldInfo fields[] = {FIELDS(RECORD_INFO_)};                        \
-        static constexpr ::engine::RecordTable table{#Name, fields, &::engine::elementType<Self>, debug}; \
+        static constexpr ::engine::FieldInfo fields[] = {FIELDS(RECORD_INFO_){}};                      \
+        static constexpr ::engine::RecordTable table{                                                   \
+            #Name, {fields, std::size(fields) - 1}, &::engine::elementType<Self>, debug};                  \
         return table;                                                                                  \
     }

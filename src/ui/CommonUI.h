@@ -17,15 +17,12 @@ namespace Tavro::UI {
 class SpriteCollection;
 }
 
-class BoxExtension;
 class ButtonFocusGuide;
-class ChatRecord;
 class CommonUIHeader;
 class CommonUIProfile;
 class CommonUIStatusBarCtrl;
 class FadeController;
 class HomeCommonUI;
-class HomeMyRoomStorageSellMenu;
 class HomeUIDialog;
 class HomeUIFooter;
 class HomeUIHeader;
@@ -33,7 +30,6 @@ class HomeUITicker;
 class InputFieldWindow;
 class InputMask;
 class MaintenanceUI;
-class ReleaseEffect;
 class TipsUI;
 
 /// The overlay above every scene, for the whole run: input mask, fades, dialogs, header, tips. Parts that only some
@@ -62,7 +58,6 @@ public:
     CommonUIHeader* CommonHeader() const { return commonHeader; }
     CommonUIProfile* CommonProfileUI() const { return cmnProfileUI; }
     CommonUIStatusBarCtrl* StatusBarCtrl() const { return statusBarCtrl; }
-    ::ChatRecord* ChatRecord() const { return chatRecord.Get(); }
 
     // --- made on first use
     HomeCommonUI* HomeCommon();
@@ -71,16 +66,10 @@ public:
     HomeUITicker* Ticker();
     HomeUIDialog* Dialog();
     ::MaintenanceUI* MaintenanceUI();
-    ::ReleaseEffect* ReleaseEffect();
-    HomeMyRoomStorageSellMenu* SellMenu();
-    ::BoxExtension* BoxExtension();
     bool IsHomeCommonUI() const { return homeCommon != nullptr; }
-    bool IsReleaseEffect() const { return releaseEffect != nullptr; }
     void HomeCommonDestroy();
-    void ReleaseEffectDestroy();
     /// Whether the part exists; the back key asks before it makes one.
     bool IsDialog() const { return dialog != nullptr; }
-    bool IsBoxExtension() const { return boxExtension != nullptr; }
 
     // --- roots and dialogs
     engine::SceneObject* GetUiRoot(UIRoot root) const;
@@ -111,7 +100,6 @@ public:
     void OnError();
 
     void OnFrame();
-    void OnQuit();
     void OnDestroy();
 
 private:
@@ -131,7 +119,6 @@ private:
 
     void SetTipsRequest(bool windowMode, std::uint32_t tipsId, engine::Action closeCallback);
 
-    engine::Own<::ChatRecord> chatRecord;
     std::shared_ptr<Tavro::UI::SpriteCollection> tipsIcons;
     std::shared_ptr<AssetBundles::AssetBundleLoadAssetOperation> tipsLoadOperation;
     bool setupWindowMode = false;
@@ -141,7 +128,4 @@ private:
     engine::Ref<HomeCommonUI> homeCommon;
     engine::Ref<HomeUIDialog> dialog;
     engine::Ref<::MaintenanceUI> maintenanceUI;
-    engine::Ref<::ReleaseEffect> releaseEffect;
-    engine::Ref<HomeMyRoomStorageSellMenu> sellMenu;
-    engine::Ref<::BoxExtension> boxExtension;
 };

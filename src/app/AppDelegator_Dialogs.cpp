@@ -1,0 +1,95 @@
+// What the start of the game may have to tell before the master data are there: all texts are built-in ones.
+
+#include "app/AppDelegator.h"
+#include "engine/Device.h"
+#include "engine/Strings.h"
+#include "engine/World.h"
+#include "framework/AndroidPluginHelper.h"
+#include "framework/ConstConfig.h"
+#include "home/town/HomeUIDialog.h"
+#include "masterdata/Accessor.h"
+#include "masterdata/MessageRows.h"
+#include "masterdata/OstravinsAccessorUtil.h"
+#include "ui/CommonUI.h"
+#include "webapi/WebApiError.h"
+#include "webapi/WebApiManager.h"
+
+using Ostravins::WebApi::WebApiError;
+
+namespace {
+
+std::string Message(const AppDelegator& app, std::uint32_t id) {
+    return app.BuiltintMsgAccessor() ? OstravinsAccessorUtil::GetMessage(id, *app.BuiltintMsgAccessor()) : "";
+}
+
+HomeUIDialog* SystemDialogOnTop() {
+    CommonUI::Instance()->SetSystemDialogRoot();
+    return CommonUI::Instance()->SystemDialog();
+}
+
+void ToTitle() {
+    if (!engine::World::Get().IsLoaded(WebApiError::TitleSceneName)) WebApiError::JumpToTitle();
+}
+
+}  // namespace
+
+bool AppDelegator::IsNeedVersionUp(std::string_view curVersion, std::string_view needVersion) {
+    if (curVersion.empty() || needVersion.empty()) return false;
+    const auto current = engine::Split(curVersion, '.'), needed = engine::Split(needVersion, '.');
+    if (current.size() != needed.size()) return false;
+    for (std::size_t i = 0; i < current.size(); ++i) {
+        int have = 0, need = 0;
+        if (needed[i] == "*" || !engine::ParseNumber(current[i], have) || !engine::ParseNumber(needed[i], need)) return false;
+        if (have != need) return have < need;
+    }
+    return false;
+}
+
+bool AppDelegator::CheckAndForceUpdate() {
+    const auto info = constConfig ? constConfig->Current().ForceUpdateInfo : nullptr;
+    if (!info || !IsNeedVersionUp(appVersion, info->NeedVersion)) return false;
+    ForceUpdate(*info);
+    return true;
+}
+
+void AppDelegator::ForceUpdate(const Quon::ForceUpdateInfo& forceUpdateInfo) {
+    const auto text = [&](const std::string& own, std::uint32_t builtin) { return own.empty() ? Message(*this, builtin) : own; };
+    CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
+        text(forceUpdateInfo.TitleText, 0xCF882869), text(forceUpdateInfo.BodyText, 0xC5160563), text(forceUpdateInfo.ButtonText, 0xC4D46F54),
+        engine::Bind(this, [address = forceUpdateInfo.GooglePlayUrl] {
+            engine::Device::Get().OpenPage(address);
+            ToTitle();
+        }));
+}
+
+void AppDelegator::Maintenance() {
+    CommonUI::Instance()->SystemDialog()->CloseMessageDialog();
+    if (constConfig)
+        Quon::WebApiManager::SetDelayTime(constConfig->Current().WebApiDelayTimeMinAfterMaintenance,
+                                          constConfig->Current().WebApiDelayTimeMaxAfterMaintenance);
+    ToTitle();
+}
+
+void AppDelegator::SpecErrorDialog() {
+    SystemDialogOnTop()->OpenMessageNoneDialog(Message(*this, 0xDA342F5B), Message(*this, 0xDBF6456C));
+}
+
+void AppDelegator::DownloadRetryDialog(engine::Action btnCallback) {
+    SystemDialogOnTop()->OpenMessageSingleDialogAfterCloseMessage(Message(*this, 0xD7A3AA8D), Message(*this, 0xD661C0BA),
+                                                                  Message(*this, 0x610C9C50), std::move(btnCallback));
+}
+
+void AppDelegator::ApplicationQuitDialog() {
+    SystemDialogOnTop();
+    CommonUI::Instance()->Dialog()->OpenMessageDoubleDialogAfterCloseMessage(
+        Message(*this, 0x64438AD5), Message(*this, 0x6F1FCDE8), Message(*this, 0xE305103C), engine::Bind(this, [] { engine::World::Get().Quit(); }),
+        Message(*this, 0xE2C77A0B), nullptr);
+}
+
+bool AppDelegator::CheckAndAndroidStoragePermission(const Accessor<Ostravins::Master::Message>& msgAccessor) {
+    if (AndroidPermissionManager::IsPermittedStorage()) return false;
+    const auto text = [&](std::uint32_t id) { return OstravinsAccessorUtil::GetMessage(id, *msgAccessor); };
+    CommonUI::Instance()->Dialog()->OpenMessageSingleDialog(text(0xD9B0FB35), text(0xD8729102), text(0xCB0554DB),
+                                                            engine::Bind(this, [] { engine::World::Get().Quit(); }));
+    return true;
+}

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "app/AssetBundleFileInfo.h"
+#include "app/Config.h"
+#include "engine/Callback.h"
+
+namespace AssetBundles {
+class AssetBundleSmartDownloadOperation;
+}
+namespace Quon {
+class MasterSet;
+}
+
+namespace Ostravins {
+
+/// Keeps master data and the bundle store in step with the game server: fetches the list of all files, then the manifest
+/// and the master bundle, and makes a new master set out of them.
+class VersionController : public engine::Referable {
+public:
+    enum class State : int {
+        None, InitializeGetCurrentAll, GetCurrentAll, InitializeAssetBundleManager, AssetBundleManagerDownloadErrorDiaglog,
+        AssetBundleManager, InitMaster, MasterDownloadErrorDiaglog, Master, PreReady, Ready
+    };
+    using LoadedCallback = std::function<void(std::shared_ptr<Quon::MasterSet>, const Config::Version&)>;
+    using VersionCallback = engine::Callback<void(int master, int standard, int extra)>;
+    static constexpr const char* GroupMaster = "Master";
+    static constexpr const char* GroupStandard = "Standard";
+    static constexpr const char* GroupExtra = "Extra";
+
+    explicit VersionController(int inDownloadTimeout);
+    ~VersionController() override;
+
+    /// The callback belongs to whoever owns this controller.
+    void Refresh(LoadedCallback inLoadedCallback);
+    void UpdateLogic();
+    bool IsPossibleToRefresh() const { return state == State::None || state == State::Ready; }
+    State StateValue() const { return state; }
+    int UnifiedVersion() const { return unifiedVersion; }
+    /// The three groups' present versions; -1 each when the server refuses.
+    void GetServerCurrent(VersionCallback versionCallback);
+
+    static AssetBundles::AssetBundleFileInfos MakeWholeAssetBundleFileInfos(const Config::Version& version);
+    /// False for a name that the list has, whatever its letter case: the first one stays.
+    static bool AddAssetBundleDetail(Config::AssetBundleDetail detail, std::vector<Config::AssetBundleDetail>& list);
+
+private:
+    using Download = std::shared_ptr<AssetBundles::AssetBundleSmartDownloadOperation>;
+
+    void RequestCurrentAll();
+    void OnCurrentAll(const std::vector<std::uint8_t>& answer);
+    void TryAgainLater();
+    void StartManifest();
+    void StartMaster();
+    /// Whether the download has ended well; a failed one asks the player.
+    bool IsDownloaded(const Download& download, State errorState);
+    void InitMaster();
+    /// The store's copy can't be used: it is thrown away and everything begins anew.
+    void StartOver(std::string_view badFile);
+
+    State state = State::None;
+    int downloadTimeout;
+    Download manifestOperation, masterDownloadOperation;
+    std::shared_ptr<Quon::MasterSet> downloadingMasterSet;
+    Config::Version downloadingVersion;
+    LoadedCallback loadedCallback;
+    int unifiedVersion = 0;
+    int failures = 0;
+    double waitLeft = 0;
+};
+
+}  // namespace Ostravins

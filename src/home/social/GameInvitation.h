@@ -1,0 +1,19 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "engine/Ref.h"
+
+/// A quest room to which a link has called the player, until the town takes him there.
+class GameInvitation {
+public:
+    void Init(bool isInvitation, std::uint32_t roomNumber, const std::string& password) {
+        SetIsInvitation(isInvitation);
+        SetRoomNumber(roomNumber);
+        SetPassword(password);
+    }
+    PROPERTY(bool, IsInvitation, false)
+    PROPERTY(std::uint32_t, RoomNumber, 0)
+    PROPERTY(std::string, Password)
+};

@@ -1,0 +1,104 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "engine/Canvas.h"
+#include "engine/List.h"
+#include "framework/CustomBehaviour.h"
+
+class FlipButton;
+class LimitedEffectsView;
+class SceneHome;
+class SpriteScriptableObject;
+class TableContainer;
+namespace Ostravins::WebApi::Container {
+struct Gem;
+struct Gold;
+struct Job;
+struct UserMain;
+}  // namespace Ostravins::WebApi::Container
+
+/// The player panel: name, job, level, experience and the badge of new achievements.
+class HomeUserInfo : public Tavro::CustomBehaviour {
+public:
+    using UserMain = Ostravins::WebApi::Container::UserMain;
+    using Job = Ostravins::WebApi::Container::Job;
+
+    void Init(TableContainer* tables, std::shared_ptr<SpriteScriptableObject> jobIcons);
+    void Setup(const UserMain& user, const engine::List<Job>& jobs);
+    void SetJob(std::uint32_t genderId, std::uint32_t jobId, std::uint32_t jobLevel, std::uint32_t jobExp);
+    void SetPlayerExp(std::uint32_t exp, std::uint32_t toNextExp, std::uint32_t nowLevelNeedExp, bool isMaxLevel);
+    void SetPlayerJobSprite(const std::string& spriteName);
+    void SetNewsBatch();
+    std::string ViewUserName() const { return userNameText ? userNameText->GetText() : ""; }
+    void SetViewUserName(const std::string& value) {
+        if (userNameText) userNameText->SetText(value);
+    }
+
+private:
+    PART(engine::Image, jobFaceImage);
+    PART(engine::Text, userNameText);
+    PART(engine::Text, jobLevelTextMesh);
+    PART(engine::Text, nextExpText);
+    PART(engine::Slider, expBar);
+    PART(engine::Text, batch, "badge/");
+    TableContainer* tables = nullptr;
+    std::string levelFormat;
+    std::shared_ptr<SpriteScriptableObject> jobIconSprite;
+};
+
+/// The player panel and the three currencies over every place of the town.
+class HomeUIHeader : public Tavro::CustomBehaviour {
+public:
+    using UserMain = Ostravins::WebApi::Container::UserMain;
+    using Job = Ostravins::WebApi::Container::Job;
+    enum class LtdRootPosType : int { Common, Lobby, FoodOrder };
+
+    void Init(SceneHome* home);
+    void SetupHeader(const UserMain& user, const Ostravins::WebApi::Container::Gold& gold, const Ostravins::WebApi::Container::Gem& gem,
+                     const engine::List<Job>& jobs);
+    void UpdateGold(std::uint32_t amount) { CountTo(goldText, goldAmount, amount, goldLimit); }
+    void UpdateDiamond(std::uint32_t amount) { CountTo(diamondText, diamondAmount, amount, diamondLimit); }
+    void UpdateSkillOrb(std::uint32_t amount) { CountTo(orbText, orbAmount, amount, orbLimit); }
+    void UpdatePayerInfo(const UserMain& user, const engine::List<Job>& jobs) { playerInfo->Setup(user, jobs); }
+    void SetNewsBatch() { playerInfo->SetNewsBatch(); }
+    void SetPlayerInfoActive(bool isActive);
+    bool IsPlayerInfoActive() const { return playerRoot && playerRoot->IsActiveSelf(); }
+    engine::SceneObject* PlayerRoot() const { return playerRoot; }
+    void SetGradation(bool isActive) { gradation->Object()->SetActive(isActive); }
+    void SetHeaderMask(bool isActive) { mask->SetActive(isActive); }
+    void SetToShopButton(bool isActive);
+    void SetButtonEnable(FlipButton* button, bool enable);
+    void InitLimitedEffectView(std::shared_ptr<SpriteScriptableObject> foodIcons);
+    void SetLimitedEffectStatusActive(bool isActive);
+    void UpdateLimitedEffectStatus();
+    void SetPositionLES(LtdRootPosType type);
+    engine::SceneObject* LtdRect();
+    FlipButton* ToMyProfile() const { return toMyProfile; }
+
+private:
+    static constexpr std::uint32_t goldLimit = 999'999'999, diamondLimit = 999'999, orbLimit = 999'999;
+    void CountTo(engine::Text* text, std::uint32_t& shown, std::uint32_t amount, std::uint32_t limit);
+
+    PART(engine::Image, gradation);
+    PART(engine::SceneObject, playerRoot);
+    PART(HomeUserInfo, playerInfo, "playerRoot/");
+    PART(FlipButton, toMyProfile, "playerRoot/", engine::Optional);
+    PART(engine::Image, orbIcon);
+    PART(engine::Text, orbText);
+    PART(engine::Image, goldIcon);
+    PART(engine::Text, goldText);
+    PART(FlipButton, toGoldCharge);
+    PART(engine::Image, crystalIcon);
+    PART(engine::Text, diamondText);
+    PART(FlipButton, toCrystalCharge);
+    PART(engine::SceneObject, ltdRoot);
+    PART(LimitedEffectsView, ltdEffView, "ltdRoot/", engine::Optional);
+    PART(engine::SceneObject, commonLtdEffRoot);
+    PART(engine::SceneObject, lobbyLtdEffRoot);
+    PART(engine::SceneObject, foodOrderLtdEffRoot);
+    PART(engine::SceneObject, mask);
+    std::uint32_t goldAmount = 0, diamondAmount = 0, orbAmount = 0;
+};

@@ -1,0 +1,203 @@
+#include "home/town/SceneHome.h"
+
+#include "app/AppDelegator.h"
+#include "app/AssetLoadManager.h"
+#include "app/Config.h"
+#include "app/HWProperty.h"
+#include "engine/Canvas.h"
+#include "engine/Input.h"
+#include "framework/FadeController.h"
+#include "framework/LevelManager.h"
+#include "gameplay_common/GameEffectPlayer.h"
+#include "gameplay_common/GameSound.h"
+#include "home/town/FunctionRestrictionManager.h"
+#include "home/town/HomeCommonUI.h"
+#include "home/town/HomeUIDialog.h"
+#include "home/town/HomeUIFooter.h"
+#include "home/town/HomeUIHeader.h"
+#include "home/town/HomeUIManager.h"
+#include "masterdata/TableContainer.h"
+#include "ui/ChangeSpriteImage.h"
+#include "ui/CommonUI.h"
+#include "ui/CommonUIHeader.h"
+#include "ui/CommonUIProfile.h"
+#include "ui/InputMask.h"
+#include "webapi/ClientDatabase.h"
+
+REGISTER_SCENE("Home", SceneHome)
+
+using Ostravins::GameEffectPlayer;
+using Ostravins::GameSound;
+
+namespace {
+constexpr const char* dialogName = "UI/HomeDialog";
+constexpr const char* scrollMaskName = "UI/ScrollMask";
+constexpr float soundFadeTime = 0.5f;
+}  // namespace
+
+SceneHome::SceneHome() = default;
+SceneHome::~SceneHome() = default;
+
+::TableContainer* SceneHome::TableContainer() const { return AppDelegator::Instance()->TableContainer(); }
+GameEffectPlayer* SceneHome::EffectPlayer() const { return GameEffectPlayer::Instance(); }
+
+void SceneHome::OnMade() { AppDelegator::Create(false); }
+void SceneHome::OnStart() { StartRoutine(StartUp()); }
+
+engine::Routine SceneHome::StartUp() {
+    CommonUI* common = CommonUI::Instance();
+    if (common->FadeCtrl()->IsFadeState() == FadeController::FadeState::None) common->FadeCtrl()->FadeOut(0);
+    AppDelegator* app = AppDelegator::Instance();
+    if (app->ConfigInstance()->ServerName().empty()) {
+        while (app->InitStateValue() < AppDelegator::InitState::SelectServer) co_await engine::NextFrame();
+        app->SetServer();
+    }
+    while (!app->IsReady()) co_await engine::NextFrame();
+
+    using MemoryMode = AssetLoadManager::MemoryMode;
+    assetLoadManager = engine::MakeOwn<AssetLoadManager>(app->HWPropertyInstance()->IsLowMemory() ? MemoryMode::Low : MemoryMode::Rich);
+    std::vector<engine::Ref<Ostravins::GameSoundPlayer>> players;
+    for (const auto type : {GameSound::PlayerType::Bgm, GameSound::PlayerType::Common, GameSound::PlayerType::Home, GameSound::PlayerType::Voice,
+                            GameSound::PlayerType::Battle})
+        players.push_back(GameSound::CreateSoundPlayer(type));
+    sndBgmPlayer = players.front();
+    GameEffectPlayer::Instance()->LoadFxAsync("Home");
+    for (const auto& player : players)
+        while (player && !player->IsReady()) co_await engine::NextFrame();
+
+    common->HomeInit();
+    common->CommonHeader()->SetReturnButtonAction(engine::Bind(this, &SceneHome::OnBackKey));
+    common->CommonHeader()->SetSortButtonAction(engine::Bind(this, &SceneHome::OnSort));
+    common->CommonHeader()->SetInfoButtonAction(engine::Bind(this, &SceneHome::OnInfo));
+    SetHeaderGradation(false);
+    SetAspectScale();
+    auto lock = InputMask::Lock(InputMask::LockType::NowLoadingImage);
+    if (app->ConfigInstance()->ViewerID() <= 0) co_await LogIn();
+    co_await AskServer();
+    while (!GameEffectPlayer::Instance()->IsReady()) co_await engine::NextFrame();
+
+    uiManager = engine::MakeOwn<HomeUIManager>();
+    uiManager->Init(this, assetLoadManager.Get());
+    while (!uiManager->IsInit()) {
+        uiManager->UpdateLogic();
+        co_await engine::NextFrame();
+    }
+    assetLoadManager->LoadAsyncFromResources(dialogName, true);
+    assetLoadManager->LoadAsyncFromResources(scrollMaskName, true);
+    while (!assetLoadManager->IsFinish()) co_await engine::NextFrame();
+    dialog = assetLoadManager->GetResource(dialogName)->Make<HomeUIDialog>(mainUiRoot);
+    dialog->Init();
+    dialog->Object()->SetActive(false);
+    scrollMask = assetLoadManager->GetResource(scrollMaskName)->Make(mainUiRoot);
+    scrollMask->SetActive(false);
+
+    homeLevel = Quon::Sys::LevelManager::AddLevel<LevelHome>("Home");
+    while (!homeLevel->IsLoadComplete()) co_await engine::NextFrame();
+    common->Header()->InitLimitedEffectView(GetSpriteScriptable(LevelHome::IconScriptableType::FoodIcon));
+    lock.Release();
+    homeUI->Init(this);
+    functionRestriction = engine::MakeOwn<::FunctionRestrictionManager>();
+    engine::List<Ostravins::WebApi::Container::Story> stories{};
+    Ostravins::Database::ClientDatabase::MyAccount()->GetStories(stories);
+    if (const auto& sheet = TableContainer()->FunctionRestrictionAccessor()) functionRestriction->Setup(*sheet, stories);
+    common->Footer()->SetButtonLock(*functionRestriction);
+    common->FadeCtrl()->FadeIn(0.25f);
+    isStarted = true;
+}
+
+/// The screens of the town are made for this height; on a lower screen they shrink.
+static constexpr float ReferenceHeight = 1280;
+
+void SceneHome::SetAspectScale() {
+    const auto height = [](const engine::SceneObject* object) { return object->Size().y * object->LocalScale().y; };
+    const float frame = height(CommonUI::Instance()->Header()->Object()) + height(CommonUI::Instance()->Footer()->Object());
+    const float reference = ReferenceHeight - frame, actual = mainUiRoot->Size().y - frame;
+    aspectScale = reference > actual && reference > 0 ? actual / reference : 1;
+}
+
+void SceneHome::OnFrame() {
+    if (!isStarted) return;
+    uiManager->UpdateLogic();
+    assetLoadManager->UpdateLoading();
+    const bool isFading = CommonUI::Instance()->FadeCtrl()->IsFadeState() != FadeController::FadeState::None;
+    if (engine::Input::KeyPressed(engine::Key::Back) && !CommonUI::Instance()->InputMask()->IsMaskActive() && !isFading) BackKeyAction();
+}
+
+void SceneHome::BackKeyAction() {
+    CommonUI* common = CommonUI::Instance();
+    if (common->SystemDialog()->IsOpen()) return common->SystemDialog()->OnBackKey();
+    if (common->IsDialog() && common->Dialog()->IsOpen()) return common->Dialog()->OnBackKey();
+    if (common->CommonProfileUI()->IsOpen()) return common->CommonProfileUI()->OnBackKey();
+    if (common->IsOpenTips()) return common->OnTipsBackKey();
+    if (dialog->IsOpen()) return dialog->OnBackKey();
+    // With no screen in front there is nothing to go back to but the way out.
+    if (!uiManager->HasScreen()) return AppDelegator::Instance()->ApplicationQuitDialog();
+    uiManager->OnBackKey();
+}
+
+void SceneHome::OnBackKey() { uiManager->OnBackKey(); }
+void SceneHome::OnSort() { uiManager->OnSort(); }
+void SceneHome::OnInfo() { uiManager->OnInfo(); }
+
+void SceneHome::ReturnUILevel() {
+    uiManager->ReturnUI();
+    ResetDialog();
+    ScrollMaskReset();
+}
+
+const LevelHome::SpriteTable& SceneHome::GetSpriteScriptable(LevelHome::IconScriptableType type) const {
+    static const LevelHome::SpriteTable none;
+    return homeLevel ? homeLevel->GetIconScriptable(type) : none;
+}
+const LevelHome::SpriteTable& SceneHome::GetSpriteIconCategory(Ostravins::IconCategory category) const {
+    return GetSpriteScriptable(LevelHome::ConvertIcon(category));
+}
+
+void SceneHome::SetCommonBackground(CommonBgType index, bool isActive) {
+    if (!commonBg) return;
+    commonBg->SetImageSprite(static_cast<int>(index));
+    commonBg->Object()->SetActive(isActive);
+}
+void SceneHome::CommonBackgroundSetActive(bool isActive) {
+    if (commonBg) commonBg->Object()->SetActive(isActive);
+}
+void SceneHome::SetHeaderGradation(bool isActive) {
+    if (!headerGradation) return;
+    headerGradation->SetActive(isActive);
+    CommonUI::Instance()->Header()->SetGradation(!isActive);
+}
+
+void SceneHome::DialogSetParent(engine::SceneObject* parent) {
+    dialog->Object()->SetParent(parent, false);
+    dialog->Object()->SetLocalPosition({0, 0, 0});
+}
+
+void SceneHome::ResetDialog() {
+    dialog->CloseMessageDialog(engine::Bind(this, [this] { DialogSetParent(mainUiRoot); }));
+    if (CommonUI::Instance()->IsDialog()) CommonUI::Instance()->Dialog()->CloseMessageDialog();
+}
+
+void SceneHome::ScrollMaskSetParent(engine::SceneObject* parent) {
+    scrollMask->SetParent(parent, false);
+    scrollMask->SetLocalPosition({0, 0, 0});
+    scrollMask->SetActive(false);
+}
+void SceneHome::SetScrollMask(engine::SceneObject* rect) {
+    scrollMask->SetLocalPosition(rect->LocalPosition());
+    scrollMask->SetActive(true);
+}
+void SceneHome::ScrollMaskReset() { ScrollMaskSetParent(mainUiRoot); }
+
+void SceneHome::RequestPlayBgm(std::uint32_t bgmId) {
+    if (bgmId == 0 || bgmId == nowBgmId || !sndBgmPlayer) return;
+    sndBgmPlayer->FadeOut(soundFadeTime);
+    sndBgmPlayer->Request(bgmId);
+    nowBgmId = bgmId;
+}
+
+void SceneHome::OnDestroy() {
+    if (uiManager) uiManager->Destroy();
+    if (assetLoadManager) assetLoadManager->UnloadAll();
+    if (homeLevel && Quon::Sys::LevelManager::IsValid()) homeLevel->Destroy();
+    GameEffectPlayer::Instance()->Stop();
+}

@@ -1,0 +1,92 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "engine/Assets.h"
+#include "engine/Routine.h"
+#include "framework/CustomBehaviour.h"
+#include "framework/StateMachine.h"
+#include "home/town/LevelHome.h"
+
+class AssetLoadManager;
+class ChangeSpriteImage;
+class FunctionRestrictionManager;
+class HomeUI;
+class HomeUIDialog;
+class HomeUIManager;
+class TableContainer;
+namespace Ostravins {
+class GameEffectPlayer;
+class GameSoundPlayer;
+}  // namespace Ostravins
+
+/// The town. It asks the server for all that has changed, brings up what its screens share, and steps them.
+class SceneHome : public Tavro::CustomBehaviour {
+public:
+    enum class CommonBgType : int { General, HideBlack };
+
+    SceneHome();
+    ~SceneHome() override;
+
+    HomeUIManager* GetUIManager() const { return uiManager.Get(); }
+    engine::SceneObject* MainUiRoot() const { return mainUiRoot; }
+    engine::SceneObject* SystemUiRoot() const { return systemUiRoot; }
+    HomeUI* HomeUIObject() const { return homeUI; }
+    HomeUIDialog* Dialog() const { return dialog; }
+    ::TableContainer* TableContainer() const;
+    Ostravins::GameEffectPlayer* EffectPlayer() const;
+    ::FunctionRestrictionManager* FunctionRestrictionManager() const { return functionRestriction.Get(); }
+    float AspectScale() const { return aspectScale; }
+    /// Everything is up and the first screen may be shown.
+    bool IsStarted() const { return isStarted; }
+
+    const LevelHome::SpriteTable& GetSpriteScriptable(LevelHome::IconScriptableType type) const;
+    const LevelHome::SpriteTable& GetSpriteIconCategory(Ostravins::IconCategory category) const;
+
+    void SetCommonBackground(CommonBgType index, bool isActive);
+    void CommonBackgroundSetActive(bool isActive);
+    void SetHeaderGradation(bool isActive);
+    void DialogSetParent(engine::SceneObject* parent);
+    void ResetDialog();
+    void ScrollMaskSetParent(engine::SceneObject* parent);
+    void SetScrollMask(engine::SceneObject* rect);
+    void ScrollMaskReset();
+    void RequestPlayBgm(std::uint32_t bgmId);
+    /// Back to the screen that was suspended last.
+    void ReturnUILevel();
+    void OnBackKey();
+    void OnSort();
+    void OnInfo();
+
+    void OnMade();
+    void OnStart();
+    void OnFrame();
+    void OnDestroy();
+
+private:
+    engine::Routine StartUp();
+    engine::Routine LogIn();
+    engine::Routine AskServer();
+    void SetAspectScale();
+    void BackKeyAction();
+
+    PART(engine::SceneObject, rootCanvas, ".");
+    PART(ChangeSpriteImage, commonBg, engine::Optional);
+    PART(engine::SceneObject, headerGradation, engine::Optional);
+    PART(engine::SceneObject, mainUiRoot);
+    PART(engine::SceneObject, systemUiRoot);
+    PART(HomeUI, homeUI);
+
+    engine::Ref<LevelHome> homeLevel;
+    engine::Ref<HomeUIDialog> dialog;
+    engine::Ref<engine::SceneObject> scrollMask, modelLight;
+    engine::Own<AssetLoadManager> assetLoadManager;
+    engine::Own<HomeUIManager> uiManager;
+    engine::Own<::FunctionRestrictionManager> functionRestriction;
+    engine::Ref<Ostravins::GameSoundPlayer> sndBgmPlayer;
+    std::uint32_t nowBgmId = 0;
+    float aspectScale = 1;
+    bool isStarted = false;
+};

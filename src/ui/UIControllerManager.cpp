@@ -1,0 +1,333 @@
+#include "ui/UIControllerManager.h"
+
+#include "app/UserDataContainer.h"
+#include "home/story/TutorialManager.h"
+#include "home/town/HomeUIManager.h"
+#include "ui/CommonUI.h"
+#include "ui/CommonUIHeader.h"
+#include "ui/InputMask.h"
+
+namespace {
+constexpr std::uint32_t TutorialActivated = 0xDA8CF1D1;
+constexpr std::uint32_t TutorialStartedMain = 0xDF237499;
+
+void TellTutorial(std::uint32_t event) {
+    if (UserDataContainer::Instance()->IsTutorialPlaying()) TutorialManager::Instance()->OnLogicEvent(event);
+}
+}  // namespace
+
+void UIControllerManager::Init(HomeUIManager* homeUIManager, AssetLoadManager* inAssetLoadManager) {
+    rootManager = homeUIManager;
+    assetLoadManager = inAssetLoadManager;
+    curUI = nullptr;
+    fsm = Quon::BattleFSM();
+    stateSequence.clear();
+    managedControllerDict.clear();
+    suspendedStack.clear();
+    isBlock = isBlockingState = isIdleState = false;
+    isInitialized = true;
+}
+
+void UIControllerManager::Destroy() {
+    rootManager = nullptr;
+    assetLoadManager = nullptr;
+}
+
+void UIControllerManager::ClearStack() {
+    managedControllerDict.clear();
+    suspendedStack.clear();
+}
+
+void UIControllerManager::UpdateStateSequence() {
+    for (;;) {
+        fsm.UpdateLogic();
+        if (fsm.IsRunning() || stateSequence.empty()) return;
+        const State next = stateSequence.front();
+        stateSequence.pop_front();
+        fsm.Transition(next);
+    }
+}
+
+void UIControllerManager::ClearSequence() {
+    stateSequence.clear();
+    fsm.Transition(nullptr);
+    // Cut between lock and unlock, a sequence would leave the screen dead to touch for good.
+    if (isInputLocked) StateUnlockInput(Signal::Enter);
+}
+
+std::type_index UIControllerManager::TypeOf(const Controller& controller) {
+    if (!controller) return typeid(void);
+    const UIControllerBase& screen = *controller;
+    return typeid(screen);
+}
+
+std::type_index UIControllerManager::GetPrevCtrlType() const {
+    return suspendedStack.empty() ? TypeOf(curUI) : TypeOf(suspendedStack.back());
+}
+
+bool UIControllerManager::IsSuspended(const UIControllerBase& screen) {
+    return screen.Status() == UIControllerBase::UIStatus::VisibleSuspend || screen.Status() == UIControllerBase::UIStatus::InvisibleSuspend;
+}
+
+void UIControllerManager::Manage(const Controller& screen) {
+    Prepare(screen);
+    managedControllerDict[TypeOf(screen)] = screen;
+}
+
+void UIControllerManager::Prepare(const Controller& screen) {
+    screen->OnInitialize(rootManager, assetLoadManager);
+    screen->OnInitializeHeaderSetting();
+}
+
+void UIControllerManager::TakeOffStack(const Controller& screen) {
+    // A screen that becomes current must not be returned to while it is.
+    std::erase(suspendedStack, screen);
+}
+
+void UIControllerManager::Entry(const Controller& screen, UIControllType ctrlType) {
+    ClearSequence();
+    mustInitialize = curUI == screen && ctrlType == UIControllType::Close;
+    if (curUI) RegisterPrevUIControllSequence(ctrlType);
+    RegisterChangeUiSequence();
+    RegisterInitializeSequence();
+    TakeOffStack(screen);
+    nextUI = screen;
+    UpdateStateSequence();
+}
+
+void UIControllerManager::Resume(const Controller& screen, UIControllType ctrlType) {
+    ClearSequence();
+    if (curUI) RegisterPrevUIControllSequence(ctrlType);
+    RegisterChangeUiSequence();
+    RegisterResumeSequence();
+    TakeOffStack(screen);
+    nextUI = screen;
+}
+
+UIControllerManager::Controller UIControllerManager::ReturnUI() {
+    Controller popped;
+    if (!suspendedStack.empty()) {
+        popped = suspendedStack.back();
+        suspendedStack.pop_back();
+    }
+    Return(popped);
+    return popped;
+}
+
+UIControllerManager::Controller UIControllerManager::ReturnTo(std::type_index type) {
+    while (!suspendedStack.empty()) {
+        const Controller popped = suspendedStack.back();
+        suspendedStack.pop_back();
+        if (TypeOf(popped) != type) continue;
+        Return(popped);
+        return popped;
+    }
+    return nullptr;
+}
+
+void UIControllerManager::Return(const Controller& screen) {
+    ClearSequence();
+    if (curUI) RegisterPrevUIControllSequence(UIControllType::Close);
+    // Also without a current screen: the resumed one's states need it to be current.
+    if (curUI || screen) RegisterChangeUiSequence();
+    nextUI = screen;
+    if (screen) RegisterResumeSequence();
+}
+
+void UIControllerManager::RemoveUI() {
+    ClearSequence();
+    if (curUI) RegisterPrevUIControllSequence(UIControllType::Close);
+    RegisterChangeUiSequence();
+    nextUI = nullptr;
+}
+
+void UIControllerManager::OnBackKey() {
+    if (const Controller screen = curUI) screen->OnBackKey();
+}
+void UIControllerManager::OnSort() {
+    if (const Controller screen = curUI) screen->OnSort();
+}
+void UIControllerManager::OnInfo() {
+    if (const Controller screen = curUI) screen->OnInfo();
+}
+
+void UIControllerManager::Queue(std::initializer_list<StateMethod> states) {
+    for (const StateMethod state : states) stateSequence.push_back({this, state});
+}
+
+void UIControllerManager::RegisterPrevUIControllSequence(UIControllType ctrlType) {
+    using Status = UIControllerBase::UIStatus;
+    switch (ctrlType) {
+        case UIControllType::Close:
+            curUI->SetStatus(Status::Inactive);
+            return RegisterExitSequence();
+        case UIControllType::VisibleSuspend:
+            curUI->SetStatus(Status::VisibleSuspend);
+            return RegisterVisibleSuspendSequence();
+        case UIControllType::InvisibleSuspend:
+            curUI->SetStatus(Status::InvisibleSuspend);
+            return RegisterInvisibleSuspendSequence();
+    }
+}
+
+using Manager = UIControllerManager;
+void UIControllerManager::RegisterInitializeSequence() {
+    Queue({&Manager::StateLockInput, &Manager::StateLoading, &Manager::StateSetupHeader, &Manager::StateInitializeObject,
+           &Manager::StateActivating, &Manager::StateEnterAnimate, &Manager::StateUnlockInput, &Manager::StateIdle});
+}
+void UIControllerManager::RegisterResumeSequence() {
+    Queue({&Manager::StateLockInput, &Manager::StateSetupHeader, &Manager::StateResumeStart, &Manager::StateActivating,
+           &Manager::StateEnterAnimate, &Manager::StateUnlockInput, &Manager::StateIdle});
+}
+void UIControllerManager::RegisterExitSequence() {
+    Queue({&Manager::StateLockInput, &Manager::StateDeactivating, &Manager::StateExitAnimate, &Manager::StateExitConnection,
+           &Manager::StateDelete, &Manager::StateBlocking, &Manager::StateUnlockInput});
+}
+void UIControllerManager::RegisterVisibleSuspendSequence() {
+    Queue({&Manager::StateLockInput, &Manager::StateDeactivating, &Manager::StateSuspendConnection, &Manager::StateBlocking,
+           &Manager::StateUnlockInput});
+}
+void UIControllerManager::RegisterInvisibleSuspendSequence() {
+    Queue({&Manager::StateLockInput, &Manager::StateDeactivating, &Manager::StateExitAnimate, &Manager::StateSuspendConnection,
+           &Manager::StateBlocking, &Manager::StateUnlockInput});
+}
+void UIControllerManager::RegisterChangeUiSequence() { Queue({&Manager::StateChangeCurrentUI}); }
+
+bool UIControllerManager::StateLockInput(Signal signal) {
+    if (signal == Signal::Enter) {
+        CommonUI::Instance()->InputMask()->LockInput(InputMask::LockType::NoneImage);
+        isInputLocked = true;
+    }
+    return false;
+}
+
+bool UIControllerManager::StateUnlockInput(Signal signal) {
+    if (signal == Signal::Enter) {
+        CommonUI::Instance()->InputMask()->UnlockInput();
+        isInputLocked = false;
+    }
+    return false;
+}
+
+bool UIControllerManager::StateLoading(Signal signal) {
+    if (signal == Signal::Enter) curUI->OnLoadStart();
+    else if (signal == Signal::Execute) return curUI->OnLoading();
+    else curUI->OnLoadFinish();
+    return false;
+}
+
+bool UIControllerManager::StateSetupHeader(Signal signal) {
+    if (signal != Signal::Enter) return false;
+    curUI->OnSetupHeader();
+    rootManager->SetFrontLayerMaskType(curUI->GetMaskType());
+    return false;
+}
+
+bool UIControllerManager::StateInitializeObject(Signal signal) {
+    if (signal == Signal::Enter) curUI->OnInitializeObject();
+    return false;
+}
+
+bool UIControllerManager::StateActivating(Signal signal) {
+    if (signal != Signal::Enter) return false;
+    curUI->OnActivating();
+    TellTutorial(TutorialActivated);
+    return false;
+}
+
+bool UIControllerManager::StateEnterAnimate(Signal signal) {
+    CommonUIHeader* header = CommonUI::Instance()->CommonHeader();
+    if (signal == Signal::Enter) {
+        curUI->OnEnterAnimateStart();
+        header->SetSideInStartPosition();
+        header->InObjects();
+    } else if (signal == Signal::Execute) {
+        return curUI->OnEnterAnimating() || !header->IsAnimaFinish();
+    } else {
+        curUI->OnEnterAnimateFinish();
+    }
+    return false;
+}
+
+bool UIControllerManager::StateIdle(Signal signal) {
+    const Controller screen = curUI;
+    if (signal == Signal::Enter) {
+        isIdleState = true;
+        screen->OnStartMain();
+        TellTutorial(TutorialStartedMain);
+    } else if (signal == Signal::Execute) {
+        screen->OnMain();
+        screen->OnMainUIUpdateLogic();
+    } else {
+        isIdleState = false;
+    }
+    return true;
+}
+
+bool UIControllerManager::StateDeactivating(Signal signal) {
+    if (signal == Signal::Enter) curUI->OnDeactivating();
+    return false;
+}
+
+bool UIControllerManager::StateExitAnimate(Signal signal) {
+    CommonUIHeader* header = CommonUI::Instance()->CommonHeader();
+    if (signal == Signal::Enter) {
+        curUI->OnExitAnimateStart();
+        header->OutObjects();
+    } else if (signal == Signal::Execute) {
+        return curUI->OnExitAnimating() || !header->IsAnimaFinish();
+    } else {
+        curUI->OnExitAnimateFinish();
+    }
+    return false;
+}
+
+bool UIControllerManager::StateExitConnection(Signal signal) {
+    if (signal == Signal::Enter) curUI->OnExitConnectStart();
+    else if (signal == Signal::Execute) return curUI->OnExitConnecting();
+    else curUI->OnExitConnectFinish();
+    return false;
+}
+
+bool UIControllerManager::StateSuspendConnection(Signal signal) {
+    if (signal == Signal::Enter) {
+        curUI->OnSuspendConnectStart();
+    } else if (signal == Signal::Execute) {
+        return curUI->OnSuspendConnecting();
+    } else {
+        curUI->OnSuspendConnectFinish();
+        curUI->OnSuspendFinish();
+    }
+    return false;
+}
+
+bool UIControllerManager::StateResumeStart(Signal signal) {
+    if (signal == Signal::Enter) curUI->OnResumeStart();
+    return false;
+}
+
+bool UIControllerManager::StateDelete(Signal signal) {
+    if (signal != Signal::Enter) return false;
+    curUI->OnDelete();
+    // A newer screen of the same class may stand there by now: a place's top screen is entered anew like that.
+    const auto found = managedControllerDict.find(TypeOf(curUI));
+    if (found != managedControllerDict.end() && found->second == curUI) managedControllerDict.erase(found);
+    return false;
+}
+
+bool UIControllerManager::StateBlocking(Signal signal) {
+    if (signal == Signal::Execute) return isBlock;
+    isBlockingState = signal == Signal::Enter;
+    return false;
+}
+
+bool UIControllerManager::StateChangeCurrentUI(Signal signal) {
+    if (signal != Signal::Enter) return false;
+    if (curUI && IsSuspended(*curUI) && curUI != nextUI) suspendedStack.push_back(curUI);
+    curUI = std::exchange(nextUI, nullptr);
+    if (!curUI) return false;
+    // Closed and entered again, the same screen must be made ready again: its close took its references.
+    if (std::exchange(mustInitialize, false)) Manage(curUI);
+    curUI->SetStatus(UIControllerBase::UIStatus::Active);
+    return false;
+}

@@ -1,0 +1,288 @@
+#include "webapi/WebApiClient.h"
+
+#include <cstdlib>
+
+#include "app/AppDelegator.h"
+#include "app/Config.h"
+#include "app/MaintenanceUI.h"
+#include "app/VersionController.h"
+#include "engine/Clock.h"
+#include "engine/Crypto.h"
+#include "engine/Log.h"
+#include "engine/Strings.h"
+#include "engine/World.h"
+#include "framework/CRC32.h"
+#include "framework/ConstConfig.h"
+#include "home/town/HomeUIDialog.h"
+#include "masterdata/Accessor.h"
+#include "masterdata/MessageRows.h"
+#include "masterdata/OstravinsAccessorUtil.h"
+#include "ui/CommonUI.h"
+#include "webapi/Message.h"
+#include "webapi/WebApiError.h"
+#include "webapi/WebApiManager.h"
+
+namespace Ostravins::WebApi {
+
+using engine::FieldInfo;
+using engine::FieldKind;
+using engine::RecordTable;
+using Quon::Serialization::Message;
+using Quon::Serialization::MessageValue;
+using Quon::Serialization::Stamp;
+
+namespace {
+
+bool IsCipherKey(std::string_view key) {
+    return key.size() == 32 && key.find_first_not_of("0123456789") == key.npos;
+}
+
+std::string& CipherKey() {
+    static std::string key = [] {
+        const char* setting = std::getenv("OSTRAVINS_API_KEY");
+        if (setting && IsCipherKey(setting)) return std::string(setting);
+        if (setting) engine::LogError("OSTRAVINS_API_KEY must be 32 digits");
+        return std::string();
+    }();
+    return key;
+}
+
+}  // namespace
+
+bool WebApiClient::SetCipherKey(std::string_view key) {
+    if (!IsCipherKey(key)) return engine::LogError("the key of the game server must be 32 digits"), false;
+    CipherKey() = key;
+    return true;
+}
+
+std::int64_t WebApiClient::GetUserSessionID() { return AppDelegator::Instance()->ConfigInstance()->ViewerID(); }
+
+void WebApiClient::SendRequest(const std::string& route, const RecordTable& table, void* record, ReceivedAction receivedAction,
+                               ErrorAction errorAction) {
+    if (const FieldInfo* viewer = table.Find("viewerID")) *viewer->In<std::int64_t>(record) = GetUserSessionID();
+    if (const FieldInfo* key = table.Find("sk")) *key->In<engine::MaybeText>(record) = sessionKey;
+    Quon::WebApiManager::RequestPost(route, Quon::Serialization::WriteMap(table, record), &WebApiClient::Serialize, std::move(receivedAction),
+                                     std::move(errorAction), Quon::WebApiManager::SecurityLevel::Default);
+}
+
+bool WebApiClient::Serialize(Bytes& outData, const Bytes& inData, const std::string& sessionKey) {
+    outData.clear();
+    const AppDelegator* app = AppDelegator::Instance();
+    const auto* versions = app->VersionControllerValue();
+    const auto* boot = app->ConstConfigInstance();
+    const Stamp stamps[] = {{"sk", sessionKey, {}},
+                            {"uvID", "", versions ? versions->UnifiedVersion() : 0},
+                            {"appver", "", boot ? boot->Current().AppVer : 0}};
+    const auto stamped = Quon::Serialization::Restamp(inData, stamps);
+    if (!stamped) return false;
+    if (currentDevelopMode == DevelopMode::Plain) {
+        const auto json = Quon::Serialization::ToJson(*stamped);
+        if (json) outData.assign(json->begin(), json->end());
+        return json.has_value();
+    }
+    Container::TransferData transfer;
+    const Bytes iv = MakeInitialVector();
+    transfer.tHeader.iv = iv;
+    const auto body = engine::EncryptAes(*stamped, engine::AsBytes(CipherKey()), iv);
+    if (!body) engine::LogError("a request could not be enciphered: is the game server's key set?");
+    else transfer.tBody = *body;
+    outData = Quon::Serialization::WriteMap(Container::TransferData::Table(), &transfer);
+    return true;
+}
+
+Bytes WebApiClient::MakeInitialVector() {
+    static const Bytes salt = {0x4F, 0x73, 0x74, 0x72, 0x61, 0x76, 0x69, 0x6E};
+    const std::string password = std::to_string(engine::RandomNumber() % 0x7FFFFFFF);
+    return engine::DeriveKey(engine::AsBytes(password), salt, 1000, 16);
+}
+
+namespace {
+
+struct Opened {
+    Bytes bytes;
+    bool isTrusted = true;
+};
+
+/// The plain answer out of its envelope.
+Opened Open(const Bytes& inData) {
+    Container::TransferData transfer;
+    const auto message = Message::Parse(inData);
+    if (message && Quon::Serialization::ReadMap(message->Root(), Container::TransferData::Table(), &transfer) &&
+        !transfer.tHeader.iv.IsAbsent() && !transfer.tBody.IsAbsent()) {
+        const auto view = [](const engine::List<std::uint8_t>& list) { return std::span<const std::uint8_t>(list.begin(), list.size()); };
+        if (auto plain = engine::DecryptAes(view(transfer.tBody), engine::AsBytes(CipherKey()), view(transfer.tHeader.iv))) {
+            if (transfer.tHeader.st != 0) AppDelegator::Instance()->UpdateAPITime(transfer.tHeader.st);
+            return {std::move(*plain), true};
+        }
+        engine::LogWarning("Decrypt failed.");
+    }
+    // Anybody on the way could have written this: its notices are shown, but neither a key nor a result is taken.
+    return {inData, false};
+}
+
+/// The companion of an entry, such as "updated" + "items".
+const FieldInfo* Companion(const RecordTable& table, std::string_view prefix, std::string_view entry) {
+    for (const FieldInfo& field : table.fields) {
+        const std::string_view name = field.name;
+        if (name.size() == prefix.size() + entry.size() && name.starts_with(prefix) && name.ends_with(entry)) return &field;
+    }
+    return nullptr;
+}
+
+bool IsCompanion(const RecordTable& table, const FieldInfo& field) {
+    for (const std::string_view prefix : {"responsed", "updated", "deleted"}) {
+        const std::string_view name = field.name;
+        if (name.starts_with(prefix) && table.Find(name.substr(prefix.size()))) return true;
+    }
+    return false;
+}
+
+bool ReadDeleted(const MessageValue& value, engine::List<std::int64_t>& keys) {
+    std::int64_t single = 0;
+    if (value.Get(single)) return keys = {single}, true;
+    if (!value.IsArray()) return false;
+    engine::List<std::int64_t> all(value.Count());
+    for (std::size_t i = 0; i < all.size(); ++i)
+        if (!value.At(i).Get(all[i])) return false;
+    keys = std::move(all);
+    return true;
+}
+
+bool ReadEntry(const MessageValue& value, const FieldInfo& field, void* record) {
+    if (field.type.kind != FieldKind::Record) return Quon::Serialization::ReadLenient(value, field, record);
+    const RecordTable& element = field.type.record();
+    if (field.type.isList) return Quon::Serialization::ReadTable(value, element, *field.In<engine::ListBase>(record));
+    engine::ListBase made(*element.element, 1);  // a record that fails half-way must leave nothing behind
+    if (!Quon::Serialization::ReadMap(value, element, made.Data())) return false;
+    return Quon::Serialization::ReadMap(value, element, field.In<>(record));
+}
+
+bool ReadResult(const MessageValue& result, const RecordTable& table, void* record) {
+    for (const FieldInfo& field : table.fields) {
+        if (IsCompanion(table, field)) continue;
+        const MessageValue value = result.Find(field.name);
+        if (value.IsMap()) {
+            const FieldInfo* updated = Companion(table, "updated", field.name);
+            if (const MessageValue flag = value.Find("updated"); flag && updated && !flag.Get(*updated->In<std::uint32_t>(record))) return false;
+            const FieldInfo* deleted = Companion(table, "deleted", field.name);
+            if (const MessageValue keys = value.Find("deleted"); keys && deleted && !ReadDeleted(keys, *deleted->In<engine::List<std::int64_t>>(record)))
+                return false;
+        }
+        const bool isRead = value && ReadEntry(value, field, record);
+        if (!isRead && field.isRequired) return false;
+        if (const FieldInfo* responsed = Companion(table, "responsed", field.name)) *responsed->In<std::uint32_t>(record) = isRead;
+    }
+    return true;
+}
+
+}  // namespace
+
+bool WebApiClient::Deserialize(const RecordTable& table, void* record, const Bytes& inData) {
+    const bool isPlain = currentDevelopMode == DevelopMode::Plain;
+    Opened opened;
+    if (isPlain) {
+        AppDelegator::Instance()->UpdateAPITime(static_cast<std::uint32_t>(engine::Clock::Get().UnixSeconds()));
+        auto converted = Quon::Serialization::FromJson(engine::AsText(inData));
+        if (!converted) return false;
+        opened.bytes = std::move(*converted);
+    } else {
+        opened = Open(inData);
+    }
+    const auto message = Message::Parse(opened.bytes);
+    if (!message || !message->Root().IsMap()) return false;
+    const MessageValue answer = message->Root();
+
+    if (const MessageValue key = answer.Find("sk"); key && opened.isTrusted) {
+        std::string_view text;
+        if (!key.IsNil() && !key.Get(text)) return false;
+        if (!key.IsNil()) sessionKey = text;
+    }
+    const MessageValue result = opened.isTrusted ? answer.Find("res") : MessageValue();
+    MaintenanceUI* notice = CommonUI::Instance()->MaintenanceUI();
+    if (const MessageValue value = answer.Find("maintenance")) {
+        Container::Maintenance read;
+        if (Quon::Serialization::ReadMap(value, Container::Maintenance::Table(), &read)) {
+            maintenance = read;
+            // For whom the server still answers, the town stays open.
+            notice->SetMaintenanceData(static_cast<bool>(result), read.pStart, read.tStart, read.tEnd, read.interval, read.msgP);
+            if (!result) {
+                notice->DialogOpen();
+                const auto* boot = AppDelegator::Instance()->ConstConfigInstance();
+                if (boot && !isPlain)
+                    Quon::WebApiManager::SetDelayTime(boot->Current().WebApiDelayTimeMinAfterMaintenance,
+                                                      boot->Current().WebApiDelayTimeMaxAfterMaintenance);
+                return false;
+            }
+        }
+    } else if (!isPlain) {
+        notice->ResetMaintenance();
+    }
+    if (const MessageValue value = answer.Find("verup")) {
+        std::uint32_t verup = 0;
+        if (value.Get(verup)) VersionUpDialog(verup);
+        return false;
+    }
+    if (const MessageValue value = answer.Find("error")) {
+        if (!value.Get(errorCode)) return false;
+        WebApiError::ClientDeserializeError(errorCode);
+        return false;
+    }
+    if (!result) return false;
+    return !result.IsMap() || ReadResult(result, table, record);
+}
+
+void WebApiClient::VersionUpDialog(std::uint32_t verup) {
+    AppDelegator* app = AppDelegator::Instance();
+    CommonUI::Instance()->SetSystemDialogRoot();
+    if (verup != 2) {
+        Quon::ForceUpdateInfo info;
+        if (const auto* boot = app->ConstConfigInstance()) {
+            info.AppStoreUrl = boot->Current().AppStoreURI;
+            info.GooglePlayUrl = boot->Current().GooglePlayStoreURI;
+        }
+        return app->ForceUpdate(info);
+    }
+    const auto message = [&](const char* name) { return OstravinsAccessorUtil::GetMessage(Tavro::NameId(name), *app->BuiltintMsgAccessor()); };
+    CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
+        "", message("Msg_Buildin_10007900"), message("Msg_Public_10000100"), engine::Bind(app, [] {
+            if (!engine::World::Get().IsLoaded(WebApiError::TitleSceneName)) WebApiError::JumpToTitle();
+        }), 0, true);
+}
+
+std::string WebApiClient::MakeDebugString(const RecordTable& table, const void* record) {
+    const auto text = [&](const FieldInfo& field, bool isIndexed) {
+        const std::string name = std::string("    ") + field.name;
+        if (!field.type.isList) {
+            const bool isRecord = field.type.kind == FieldKind::Record;
+            return name + " : " + Quon::Serialization::DebugText(field, record) + (isRecord ? "" : "\n");
+        }
+        const engine::ListBase& list = *field.In<engine::ListBase>(record);
+        if (list.IsAbsent()) return name + " : (null)\n";
+        if (list.empty()) return name + " (length=0) \n";
+        std::string rows;
+        for (std::size_t i = 0; i < list.size() && isIndexed; ++i)
+            rows += name + "[" + std::to_string(i) + "] : " +
+                    Quon::Serialization::DebugString(field.type.record(), static_cast<const std::byte*>(list.Data()) + i * field.type.element->size);
+        return rows;
+    };
+    std::string all = std::string(table.name) + " : \n";
+    for (const FieldInfo& field : table.fields) {
+        if (IsCompanion(table, field)) continue;
+        const bool isRecord = field.type.kind == FieldKind::Record;
+        all += std::string("# ") + field.name + " " + (isRecord ? field.type.isList ? "StructArray" : "Struct" : "Variable") + " \n";
+        all += text(field, isRecord);
+        if (const FieldInfo* updated = Companion(table, "updated", field.name)) all += text(*updated, false);
+        if (const FieldInfo* deleted = Companion(table, "deleted", field.name)) {
+            const auto& keys = *deleted->In<engine::List<std::int64_t>>(record);
+            if (!keys.IsAbsent()) {
+                all += std::string("    ") + deleted->name + " : ";
+                for (const std::int64_t key : keys) all += std::to_string(key) + ",";
+                all += "\n";
+            }
+        }
+        if (const FieldInfo* responsed = Companion(table, "responsed", field.name)) all += text(*responsed, false);
+    }
+    return all;
+}
+
+}  // namespace Ostravins::WebApi

@@ -1,0 +1,86 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "engine/Record.h"
+#include "webapi/VersionRecords.h"
+#include "webapi/WebApi.h"
+
+namespace Ostravins::WebApi {
+
+using engine::List;
+using engine::MaybeText;
+using Quon::WebApi::Bytes;
+using Quon::WebApi::ErrorAction;
+using Quon::WebApi::ReceivedAction;
+
+/// Makes requests out of records and records out of answers, and keeps what the server says beside them: the session
+/// key, notices, error codes.
+class WebApiClient {
+public:
+    enum class DevelopMode : int {
+        Plain,  // JSON, for development
+        Cipher
+    };
+
+    // --- requests
+    /// Fills in viewer and session where the record has them, and queues it.
+    template <class T>
+    static void SendRequest(const std::string& route, T requestObj, ReceivedAction receivedAction, ErrorAction errorAction) {
+        SendRequest(route, T::Table(), &requestObj, std::move(receivedAction), std::move(errorAction));
+    }
+    /// Stamps what only counts when the request's turn comes, and puts the whole into its envelope.
+    static bool Serialize(Bytes& outData, const Bytes& inData, const std::string& sessionKey);
+    static Bytes MakeInitialVector();
+    static std::int64_t GetUserSessionID();
+    static const std::string& GetUserSessionKey() { return sessionKey; }
+    static const std::string& LastSessionKey() { return sessionKey; }
+
+    // --- answers; only one that is opened like this renews the key or raises a notice
+    /// False for a refused answer or one that carries a notice: the record is cleared.
+    template <class T>
+    static bool Deserialize(T& outData, const Bytes& inData) {
+        outData = T{};
+        if (Deserialize(T::Table(), &outData, inData)) return true;
+        outData = T{};
+        return false;
+    }
+    template <class T>
+    static std::string MakeDebugString(const T& record) { return MakeDebugString(T::Table(), &record); }
+    /// The code of the last answer that carried one; read it right after a refused answer.
+    static std::int32_t LastErrorCode() { return errorCode; }
+    static const Container::Maintenance& LastMaintenanceInfo() { return maintenance; }
+    static void VersionUpDialog(std::uint32_t verup);
+
+    /// 32 digits that this client and its game server share; a setting of the build, given by the environment as
+    /// OSTRAVINS_API_KEY or by the local world. False, and nothing changes, for a text of another form.
+    static bool SetCipherKey(std::string_view key);
+    static void SetDevelopMode(DevelopMode mode) { currentDevelopMode = mode; }
+
+private:
+    static void SendRequest(const std::string& route, const engine::RecordTable& table, void* record, ReceivedAction receivedAction,
+                            ErrorAction errorAction);
+    static bool Deserialize(const engine::RecordTable& table, void* record, const Bytes& inData);
+    static std::string MakeDebugString(const engine::RecordTable& table, const void* record);
+
+    static inline DevelopMode currentDevelopMode = DevelopMode::Cipher;
+    static inline std::int32_t errorCode = 0;
+    static inline std::string sessionKey;
+    static inline Container::Maintenance maintenance;
+};
+
+}  // namespace Ostravins::WebApi
+
+// Requests and answers are records with what all of them share.
+#define REQUEST_COMMON_FIELDS(F) F(int64_t, viewerID) F(MaybeText, sk) F(int32_t, uvID) F(int32_t, appver)
+
+/// An answer's fields: an entry a field, named as its key in the answer, `Required` if the answer is refused without it;
+/// then companions, named after an entry: responsed... (1: it came), updated... (1: only what changed), deleted... (keys).
+#define ANSWER(Name, FIELDS)                                                                                        \
+    RECORD(Name, FIELDS)                                                                                            \
+    static bool Deserialize(Name& outData, const ::Ostravins::WebApi::Bytes& inData) {                              \
+        return ::Ostravins::WebApi::WebApiClient::Deserialize(outData, inData);                                     \
+    }                                                                                                               \
+    std::string DebugString() const { return ::Ostravins::WebApi::WebApiClient::MakeDebugString(*this); }

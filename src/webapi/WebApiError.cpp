@@ -1,0 +1,91 @@
+#include "webapi/WebApiError.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "app/AppDelegator.h"
+#include "engine/Strings.h"
+#include "engine/World.h"
+#include "framework/CRC32.h"
+#include "framework/LevelManager.h"
+#include "gameplay_common/GameSound.h"
+#include "home/town/HomeUIDialog.h"
+#include "masterdata/Accessor.h"
+#include "masterdata/MessageRows.h"
+#include "masterdata/OstravinsAccessorUtil.h"
+#include "ui/CommonUI.h"
+
+namespace Ostravins::WebApi {
+
+namespace {
+
+constexpr std::uint32_t currentVersionNone = 29001;
+constexpr float soundFadeOutTime = 0.2f;
+// In the order of Supported.
+constexpr std::uint32_t errorsSupportedCode[] = {12001, 12002, 20006, 20009, 21001, 21102, 21103, 21105, 21106, 21110,
+                                                 22102, 22103, 22003, 24001, 33102, 33104, 34001, 34002, 34011};
+
+using Tavro::NameId;
+constexpr std::uint32_t ErrorTitle = NameId("Msg_Buildin_10007400"), ErrorText = NameId("Msg_Buildin_10007500"),
+                        ErrorButton = NameId("Msg_Buildin_10007600");
+
+std::string Message(std::uint32_t id) {
+    const auto& messages = AppDelegator::Instance()->BuiltintMsgAccessor();
+    return messages ? OstravinsAccessorUtil::GetMessage(id, *messages) : "";
+}
+
+void OpenDialog(std::uint32_t title, const std::string& text, std::uint32_t button, engine::Action action) {
+    CommonUI::Instance()->SetSystemDialogRoot();
+    CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(Message(title), text, Message(button), std::move(action));
+}
+
+}  // namespace
+
+void WebApiError::ClientDeserializeError(std::int32_t errorCode) {
+    if (errorCode == static_cast<std::int32_t>(currentVersionNone)) return RetryCurrentVersionDialog(nullptr);
+    if (IsSupported(errorCode)) return;
+    Master::BuiltinWebApiErrorMessage row{};
+    const auto& rows = AppDelegator::Instance()->BuiltinWebApiErrorMsgAccessor();
+    if (!rows || !rows->FindUInt32(static_cast<std::uint32_t>(errorCode), row)) row = {};
+    const bool isKnown = row.TitleId != 0;
+    OpenDialog(isKnown ? row.TitleId : ErrorTitle, engine::FormatText(Message(isKnown ? row.BodyId : ErrorText), errorCode),
+               isKnown ? row.ButtonId : ErrorButton, engine::Bind(AppDelegator::Instance(), [] {
+                   if (engine::World::Get().IsLoaded(TitleSceneName)) return;
+                   GoTitle();
+               }));
+}
+
+void WebApiError::RetryDialog(engine::Action btnCallback) {
+    OpenDialog(NameId("Msg_Buildin_10007100"), Message(NameId("Msg_Buildin_10007200")), NameId("Msg_Buildin_10007300"), std::move(btnCallback));
+}
+
+void WebApiError::ErrorDialog(engine::Action btnCallback) {
+    OpenDialog(ErrorTitle, engine::FormatText(Message(ErrorText), 0), ErrorButton, engine::Bind(AppDelegator::Instance(), [btnCallback] {
+        btnCallback();
+        GoTitle();
+    }));
+}
+
+void WebApiError::GoTitle() {
+    if (goTitleAction.IsAlive()) goTitleAction();
+    else JumpToTitle();
+    CommonUI::Instance()->OnError();
+}
+
+void WebApiError::JumpToTitle() {
+    for (const auto type : {GameSound::PlayerType::BuildinBgm, GameSound::PlayerType::Bgm})
+        if (auto player = GameSound::FindSoundPlayer(type)) player->FadeOut(soundFadeOutTime);
+    CommonUI::Instance()->ResetCommonUI();
+    Quon::Sys::LevelManager::JumpScene(TitleSceneName, false, true, false);
+}
+
+bool WebApiError::IsSupported(std::int32_t errorCode) {
+    return errorCode >= 0 && std::ranges::find(errorsSupportedCode, static_cast<std::uint32_t>(errorCode)) != std::end(errorsSupportedCode);
+}
+
+std::uint32_t WebApiError::GetSupportedErrorCode(Supported key) {
+    const auto index = static_cast<std::size_t>(key);
+    return index < std::size(errorsSupportedCode) ? errorsSupportedCode[index] : 0;
+}
+
+}  // namespace Ostravins::WebApi

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/Callback.h"
+
+namespace Ostravins::WebApi {
+
+/// What the client does when the game server refuses: codes that a screen handles itself show nothing here, the others
+/// a dialog that leads back to the title.
+class WebApiError {
+public:
+    enum class Supported : int {
+        InputNone, NgWord, NgTakeoverCode, LoginAtOtherDevices, NotQuestRelease, RoomNone, RoomLimit, RoomPassNot, RoomAlready,
+        RoomContinue, WorldFriendRoomNone, WorldFriendRoomLimit, WorldMissionTimeLimit, FriendSendNone, ShopOutTerm, PackLimitOver,
+        FriendMyLimit, FriendYourLimit, NgLimit
+    };
+    static constexpr const char* TitleSceneName = "Title";
+
+    static void ClientDeserializeError(std::int32_t errorCode);
+    static void RetryDialog(engine::Action btnCallback);
+    static void ErrorDialog(engine::Action btnCallback);
+    static void RetryCurrentVersionDialog(engine::Action btnCallback) { RetryDialog(std::move(btnCallback)); }
+    static void JumpToTitle();
+    /// A battle's own way out, in the place of the jump to the title; none ends that.
+    static void SetGoTitleAction(engine::Action action) { goTitleAction = std::move(action); }
+
+    static bool IsSupported(std::int32_t errorCode);
+    static std::uint32_t GetSupportedErrorCode(Supported key);
+
+private:
+    static void GoTitle();
+    static inline engine::Action goTitleAction;
+};
+
+}  // namespace Ostravins::WebApi

@@ -1,0 +1,137 @@
+#include "webapi/WebApiManager.h"
+
+#include "engine/Clock.h"
+#include "engine/Crypto.h"
+#include "engine/Http.h"
+#include "engine/Log.h"
+#include "engine/Strings.h"
+#include "ui/InputMask.h"
+#include "webapi/WebApiClient.h"
+#include "webapi/WebApiError.h"
+
+REGISTER_COMPONENT(Quon::WebApiManager)
+
+namespace Quon {
+
+using Ostravins::WebApi::WebApiClient;
+using Ostravins::WebApi::WebApiError;
+using WebApi::ApiBody;
+
+std::uint32_t WebApiManager::RequestPost(const std::string& route, WebApi::Bytes sendData, WebApi::RequestSerializeAction serializeAction,
+                                         WebApi::ReceivedAction receivedAction, WebApi::ErrorAction errorAction,
+                                         SecurityLevel securityLv) {
+    WebApiManager& manager = *sInstance;
+    auto api = std::make_shared<ApiBody>();
+    api->RequestID = manager.requestID++;
+    api->URL = manager.BaseUri() + "/" + route;
+    api->API = route;
+    api->PostRequest = std::move(sendData);
+    api->ErrorHandlingInfo = ErrorHandlingInfos[static_cast<std::size_t>(securityLv)];
+    api->RequestSerializeAction = serializeAction;
+    api->ReceivedAction = std::move(receivedAction);
+    api->ErrorAction = std::move(errorAction);
+    manager.queuedApis.push_back(api);
+    return api->RequestID;
+}
+
+void WebApiManager::SetDelayTime(int min, int max) {
+    if (min > max && max >= 1) std::swap(min, max);  // both come from a downloaded file
+    delayTime = min >= 1 && max >= 1 ? (min + (max > min ? engine::RandomNumber() % static_cast<std::uint32_t>(max - min) : 0)) / 1000.0 : 0;
+}
+
+std::string WebApiManager::GetBillingUri() const { return BillingUri() + engine::FormatText("/{0}/{1}", "purchase", "receive"); }
+
+void WebApiManager::OnMade() { requestID = 1; }
+
+void WebApiManager::OnStart() { fsm = FiniteStateMachine({this, &WebApiManager::RunningState}); }
+
+void WebApiManager::OnFrame() {
+    fsm.UpdateLogic();
+    if (finishedApis.empty()) return;
+    std::erase_if(currentApis, [&](const ApiBodyPtr& api) {
+        const bool isFinished = std::find(finishedApis.begin(), finishedApis.end(), api->RequestID) != finishedApis.end();
+        if (isFinished) api->Dispose();
+        return isFinished;
+    });
+    finishedApis.clear();
+}
+
+void WebApiManager::RunningState(Signal signal) {
+    if (signal != Signal::Execute) return;
+    if (delayTime > 0) delayTime -= engine::Clock::Get().Delta().InSeconds();
+    else RunningExecuteState();
+}
+
+void WebApiManager::StartNext() {
+    if (!currentApis.empty() || queuedApis.empty()) return;
+    const ApiBodyPtr api = queuedApis.front();
+    queuedApis.pop_front();
+    WebApi::Bytes posted;
+    if (api->PostRequest.empty() || !api->RequestSerializeAction ||
+        !api->RequestSerializeAction(posted, api->PostRequest, WebApiClient::LastSessionKey())) {
+        engine::LogError("the request " + api->API + " could not be encoded and is dropped");
+        return;
+    }
+    api->SetPostRawData(std::move(posted));
+    api->Send();
+    currentApis.push_back(api);
+}
+
+void WebApiManager::RunningExecuteState() {
+    StartNext();
+    for (const ApiBodyPtr& api : std::vector(currentApis)) {
+        try {
+            api->TryUpdate();
+            Finish(api);
+        } catch (const WebApi::WebRequestErrorException& error) {
+            engine::LogWarning("the request " + api->API + " failed: " + error.RawErrorMessage);
+            const int limit = api->ErrorHandlingInfo.RetryLimit;
+            if (limit < 1 || api->SendCount > limit) {
+                fsm.Transition({this, &WebApiManager::ErrorDialogieState});
+            } else {
+                retryApi = api;
+                fsm.Transition({this, &WebApiManager::RetryDialogState});
+            }
+        }
+    }
+}
+
+void WebApiManager::Finish(const ApiBodyPtr& api) {
+    const auto state = api->StateValue;
+    if (state != ApiBody::State::Succeed && state != ApiBody::State::Failed && state != ApiBody::State::Timeout) return;
+    // Before the callback: one that throws must not be called again each frame.
+    finishedApis.push_back(api->RequestID);
+    static const WebApi::Bytes nothing;
+    if (state == ApiBody::State::Succeed) {
+        engine::RunGuarded("web answer", api->ReceivedAction, api->WebRequest ? api->WebRequest->Body() : nothing);
+    } else if (state == ApiBody::State::Timeout || !api->WebRequest) {
+        engine::RunGuarded("web error", api->ErrorAction, std::int64_t{0}, std::string());
+    } else {
+        engine::RunGuarded("web error", api->ErrorAction, std::int64_t{api->WebRequest->Status()}, std::string(api->WebRequest->Text()));
+    }
+}
+
+void WebApiManager::RetryDialogState(Signal signal) {
+    if (signal == Signal::Enter) RetryDialogOpen();
+}
+
+void WebApiManager::ErrorDialogieState(Signal signal) {
+    if (signal == Signal::Enter) ErrorDialog();
+}
+
+void WebApiManager::RetryDialogOpen() {
+    InputMask* mask = InputMask::Existing();
+    const bool wasMasked = mask && mask->IsMaskActive();
+    if (wasMasked) mask->AllUnLockToTitle();  // the dialog must be tapped
+    WebApiError::RetryDialog(engine::Bind(this, [this, wasMasked] {
+        if (InputMask* now = InputMask::Existing(); wasMasked && now) now->LockInput(InputMask::LockType::ConnectingImage);
+        if (const ApiBodyPtr api = std::exchange(retryApi, nullptr)) api->Retry();
+        fsm.Transition({this, &WebApiManager::RunningState});
+    }));
+}
+
+void WebApiManager::ErrorDialog() {
+    WebApiError::ErrorDialog(engine::Bind(this, [this] { fsm.Transition({this, &WebApiManager::RunningState}); }));
+}
+
+}  // namespace Quon
