@@ -34,7 +34,7 @@ struct KeyHash {
 
 std::vector<const FieldInfo*> KeyFields(const engine::RecordTable& table) {
     std::vector<const FieldInfo*> fields;
-    for (std::uint8_t place = engine::Key; place <= engine::Key5; ++place)
+    for (std::uint8_t place = 1; place <= 5; ++place)
         for (const FieldInfo& field : table.fields)
             if (field.key == place) fields.push_back(&field);
     return fields;

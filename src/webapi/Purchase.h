@@ -30,7 +30,7 @@ struct PurchaseCancelRequest {
     RECORD(PurchaseCancelRequest, REQUEST_COMMON_FIELDS)
 };
 
-#define PURCHASE_CANCEL_RESPONSE_FIELDS(F) 
+#define PURCHASE_CANCEL_RESPONSE_FIELDS(F)
 struct PurchaseCancelResponse {
     ANSWER(PurchaseCancelResponse, PURCHASE_CANCEL_RESPONSE_FIELDS)
 };
