@@ -246,11 +246,13 @@ class InputField : public Selectable {
 public:
     static constexpr Vec2 BareSize{320, 48};
     enum class Keyboard { Default, Ascii, Number, Password };
+    enum class Validation { None, Digits, LettersAndDigits };  // ASCII ones
     const std::string& GetText() const { return text; }
     void SetText(std::string_view value);
     FIELD(std::string, text);
     FIELD(int, characterLimit, 0);  // UTF-16 units; 0: none
     FIELD(Keyboard, keyboard, Keyboard::Default);
+    FIELD(Validation, validation, Validation::None);
     FIELD(bool, multiline, false);
     PART(Text, textComponent, "Text");
     PART(Text, placeholder, "Placeholder");

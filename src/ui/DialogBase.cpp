@@ -1,0 +1,39 @@
+#include "ui/DialogBase.h"
+
+#include "home/town/HomeUIDialog.h"
+
+REGISTER_COMPONENT(DialogBase)
+
+void DialogBase::Init() {
+    if (!scaleRoot) scaleRoot = Object();
+}
+
+void DialogBase::Open() {
+    engine::Stop(scaling);  // a close on its way would hide it again
+    Object()->SetActive(true);
+    scaleRoot->SetLocalScale({0, 0, 0});
+    scaling = engine::Play(engine::Scale(scaleRoot, {1, 1, 1}, HomeUIDialog::Duration));
+    isOpen = true;
+}
+
+void DialogBase::Close() {
+    if (!isOpen) return;
+    engine::Stop(scaling);
+    scaling = engine::Play(engine::Scale(scaleRoot, {0, 0, 0}, HomeUIDialog::Duration).OnComplete(engine::Bind(this, [this] {
+        OnCloseComplete();
+        Hide();
+    })));
+}
+
+void DialogBase::OnCloseComplete() { onCloseCompleteCallback(); }
+
+void DialogBase::Hide() {
+    isOpen = false;
+    Object()->SetActive(false);
+}
+
+void DialogBase::SetTitle(const std::string& title) { titleText->SetText(title); }
+
+void DialogBase::ResizeBase() {
+    if (const engine::Vec2 size = contentRect->Object()->Size(); baseRect->Object()->Size() != size) baseRect->Object()->SetSize(size);
+}

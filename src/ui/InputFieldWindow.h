@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+
+#include "engine/Canvas.h"
+#include "framework/CustomBehaviour.h"
+
+class FlipButton;
+
+/// Asks for a text. Both buttons close it.
+class InputFieldWindow : public Tavro::CustomBehaviour {
+public:
+    using TextAction = engine::Callback<void(const std::string&)>;
+
+    void Init();
+    void OpenWindow(const std::string& titleMsg, const std::string& worninfMsg, int characterLimit, const std::string& defaultString,
+                    const std::string& emptyMsg, bool multiline);
+    void OpenWindow(const std::string& titleMsg, const std::string& topWord, const std::string& worninfMsg, int characterLimit,
+                    const std::string& defaultString, const std::string& emptyMsg, bool multiline);
+    void SetInputOnEndEdit(int characterLimit);
+    void SetCallback(TextAction yes, engine::Action cancel);
+    void SetButtonText(const std::string& ok, const std::string& cansel);
+    /// As high as the text that stands in it needs.
+    void ChangeWindowSize();
+    void CloseWindow();
+    void OnBackKey();
+    engine::SceneObject* Bg() const { return bg->Object(); }
+
+private:
+    static constexpr float textPadding = 6, objectDistance = 20, minTextHeight = 30;
+
+    PART(engine::Image, bg);
+    PART(engine::LayoutGroup, rows, "bg");
+    PART(engine::Text, title, "bg/");
+    PART(engine::Text, topWord, "bg/", engine::Optional);
+    PART(engine::InputField, inputField, "bg/");
+    PART(engine::Text, inputFieldEmptyText, "inputField/Placeholder");
+    PART(engine::Text, worning, "bg/");
+    PART(engine::LayoutGroup, buttons, "bg/");
+    PART(FlipButton, cancelButton, "buttons/");
+    PART(FlipButton, yesButton, "buttons/");
+
+    TextAction yesCallback;
+    engine::Action cancelCallback;
+    bool multiline = false;
+    int characterLimit = 0;
+    float buttonHeight = 0;
+};

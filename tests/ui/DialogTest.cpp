@@ -1,0 +1,195 @@
+#include "engine/Driver.h"
+#include "framework/TimeBase.h"
+#include "tests/support/WorldTest.h"
+#include "ui/FlipButton.h"
+#include "ui/InputFieldDialog.h"
+#include "ui/InputFieldWindow.h"
+#include "ui/InputNumberWindow.h"
+#include "ui/MessageDialog.h"
+#include "ui/SellOrToExtentionWindow.h"
+#include "ui/ShopDialog.h"
+
+using engine::Bind;
+using engine::Driver;
+
+class Dialogs : public WorldTest {
+protected:
+    Dialogs() {
+        Quon::TimeBase::Init();
+        world.SetTargetFrameRate(60);
+        owner = engine::SceneObject::Make("owner");
+    }
+    template <class T>
+    T* Open() {
+        T* made = engine::Build<T>();
+        if constexpr (requires { made->Init(); }) made->Init();
+        Step();
+        return made;
+    }
+    engine::Action Tell(const char* name) {
+        return Bind(owner, [this, name] { told += name; });
+    }
+    engine::Callback<void(const std::string&)> TellText() {
+        return Bind(owner, [this](const std::string& text) { told += '[' + text + ']'; });
+    }
+    std::string Told() { return std::exchange(told, ""); }
+    void Press(const char* name) {
+        Step();  // what was shown anew finds its place at the end of a frame
+        EXPECT_TRUE(Driver::Press(name)) << name << '\n' << Driver::Describe();
+        StepSeconds(0.3);
+    }
+    engine::SceneObject* owner;
+    std::string told;
+};
+
+TEST_F(Dialogs, AMessageRunsWhatItsButtonsStandFor) {
+    auto* dialog = Open<MessageDialog>();
+    const auto back = [&] { return dialog->OnBackKey(), Told(); };
+    dialog->SetTripleDialog("right", Tell("R"), "left", Tell("L"), "down", Tell("D"));
+    Press("right");
+    Press("left");
+    Press("down");
+    EXPECT_EQ(Told(), "RLD");
+    EXPECT_EQ(back(), "D");
+    dialog->SetDoubleDialog("right", Tell("r"), "left", Tell("l"));
+    Press("right");
+    EXPECT_EQ(Told(), "r");
+    EXPECT_EQ(back(), "l");
+    dialog->SetSingleDialog("one", Tell("o"));
+    Press("one");
+    EXPECT_EQ(Told(), "o");
+    EXPECT_EQ(back(), "o");
+    dialog->CallCachedCallback(1);  // nothing is left of the earlier layouts
+    dialog->CallCachedCallback(2);
+    dialog->SetNoneDialog();
+    EXPECT_EQ(back(), "");
+    EXPECT_TRUE(dialog->Object()->IsActive());
+}
+
+TEST_F(Dialogs, AMessageIsAsHighAsItsTextAtOnce) {
+    auto* dialog = Open<MessageDialog>();
+    const auto* pane = dialog->Object()->Find("messageDialogRect");
+    dialog->SetSingleDialog("OK", nullptr);
+    dialog->SetWordTextLayout("title", "one", false, false);
+    const float height = pane->Size().y;
+    dialog->SetWordTextLayout("title", "one\ntwo\nthree", false, true);
+    EXPECT_FLOAT_EQ(pane->Size().y, height + 2 * 24 * 1.2f);
+    EXPECT_TRUE(Driver::Shows("title"));
+    dialog->SetWordTextLayout("title", "one", true, false);
+    Step();
+    EXPECT_FALSE(Driver::Shows("title"));
+    EXPECT_TRUE(Driver::Shows("alertIcon"));
+}
+
+TEST_F(Dialogs, APopUpClosesOnceAndThenTells) {
+    auto* dialog = Open<DialogBase>();
+    dialog->SetCloseCompleteCallback(Tell("closed"));
+    dialog->Close();
+    StepSeconds(0.3);
+    EXPECT_EQ(Told(), "");
+    dialog->Open();
+    StepSeconds(0.3);
+    EXPECT_EQ(dialog->Object()->LocalScale(), engine::Vec3(1, 1, 1));
+    dialog->Close();
+    StepSeconds(0.1);
+    dialog->Close();
+    EXPECT_TRUE(dialog->IsOpen());
+    StepSeconds(0.4);
+    EXPECT_EQ(Told(), "closed");
+    EXPECT_FALSE(dialog->Object()->IsActive());
+    dialog->Open();
+    dialog->Close();
+    dialog->Open();  // in the middle of the close
+    StepSeconds(0.4);
+    EXPECT_TRUE(dialog->IsOpen());
+    dialog->Hide();
+    EXPECT_EQ(Told(), "");
+}
+
+TEST_F(Dialogs, TextsAreCutWhenTheirEditEnds) {
+    auto* window = Open<InputFieldWindow>();
+    auto* dialog = Open<InputFieldDialog>();
+    engine::InputField* field = window->Object()->Find("bg/inputField")->Get<engine::InputField>();
+    const struct { const char *typed, *kept, *inRows; } cases[] = {
+        {"12345678901234567890+", "123456789012", "12345678901234567890"},
+        {"12345\n789012345", "12345789012", "12345\n789012345"},
+        {"\xF0\x9F\x98\x80\xE3\x81\x82", "\xE3\x81\x82", "\xE3\x81\x82"},
+    };
+    const auto edit = [](engine::InputField* edited, const char* typed) {
+        engine::PointerEvent click;
+        edited->OnPointerClick(click);
+        const bool takesRows = std::exchange(edited->multiline, true);
+        edited->Type(typed);
+        edited->multiline = takesRows;
+        edited->EndEdit();
+        return edited->GetText();
+    };
+    for (const auto& c : cases) {
+        for (const bool inRows : {false, true}) {
+            window->OpenWindow("title", "warning", 12, "", "empty", inRows);
+            EXPECT_EQ(edit(field, c.typed), inRows ? c.inRows : c.kept) << c.typed;
+        }
+    }
+    dialog->Open({.titleMsg = "Name", .characterLimit = 8, .validation = engine::InputField::Validation::LettersAndDigits,
+                  .decideCallback = TellText()});
+    edit(dialog->Object()->GetInChildren<engine::InputField>(), "No 1234567890");
+    dialog->OnDecide();
+    EXPECT_EQ(Told(), "[No123456]");
+    EXPECT_TRUE(dialog->Object()->IsActive());
+}
+
+TEST_F(Dialogs, AskingForATextEndsWithEitherButton) {
+    auto* window = Open<InputFieldWindow>();
+    window->SetCallback(TellText(), Tell("cancel"));
+    window->SetButtonText("ok", "no");
+    window->OpenWindow("title", "top", "warning", 4, "text", "empty", false);
+    EXPECT_TRUE(Driver::Type("inputField", "longer"));
+    Press("ok");
+    EXPECT_EQ(Told(), "[long]");
+    EXPECT_FALSE(window->Object()->IsActive());
+    window->OpenWindow("title", "warning", 4, "", "empty", false);
+    StepSeconds(0.3);
+    window->ChangeWindowSize();
+    EXPECT_FLOAT_EQ(window->Bg()->Size().y, 30 + 12 + 28 * 1.2f + 60 + 80);
+    Press("no");
+    EXPECT_FALSE(window->Object()->IsActive());
+    window->OnBackKey();
+    EXPECT_EQ(Told(), "cancelcancel");
+}
+
+TEST_F(Dialogs, ANumberGoesToWhoeverAsked) {
+    auto* window = Open<InputNumberWindow>();
+    window->SetCallback(TellText(), Tell("cancel"));
+    window->SetWord("title", "top", "bottom", "1");
+    EXPECT_TRUE(Driver::Type("inputField", "4x2"));
+    Press("yesButton");
+    Press("cancelButton");
+    EXPECT_EQ(Told(), "[42]cancel");
+    EXPECT_TRUE(window->Object()->IsActive());
+}
+
+TEST_F(Dialogs, AFullBoxOffersThreeWays) {
+    Open<SellOrToExtentionWindow>()->Setup("Full", "What now?", Tell("s"), Tell("e"), Tell("c"));
+    Press("Sell");
+    Press("Extend");
+    Press("Cancel");
+    EXPECT_EQ(Told(), "sec");
+}
+
+TEST_F(Dialogs, AShopShowsTheRowsThatItNeeds) {
+    auto* shop = Open<ShopDialog>();
+    const auto gem = std::make_shared<engine::Sprite>("gem", engine::Vec2(60, 60));
+    shop->SetButtonCallback("Buy", Tell("buy"), "Not now", Tell("no"));
+    shop->SetDouble("Shop", "Buy it?", "Price", "100", "50", gem, "Gems", "10", "5", gem, nullptr, "No way back");
+    Step();
+    EXPECT_TRUE(Driver::Shows("Gems") && Driver::Shows("Price") && Driver::Shows("No way back"));
+    shop->SetSingle("Shop", "Buy it?", "Price", "100", "50", gem, nullptr);
+    Step();
+    EXPECT_TRUE(Driver::Shows("Price"));
+    EXPECT_FALSE(Driver::Shows("Gems") || Driver::Shows("No way back"));
+    EXPECT_EQ(shop->Object()->Find("bg")->Size(), engine::Vec2(640, 560));
+    Press("Buy");
+    Press("Not now");
+    shop->OnBackKey();
+    EXPECT_EQ(Told(), "buynono");
+}
