@@ -130,6 +130,7 @@ public:
 
     friend bool operator==(const MaybeText& a, const MaybeText& b) { return a.present == b.present && a.text == b.text; }
     friend bool operator==(const MaybeText& a, std::string_view b) { return a.present && a.text == b; }
+    friend bool operator==(const MaybeText& a, const std::string& b) { return a == std::string_view(b); }
     friend bool operator==(const MaybeText& a, const char* b) { return a == std::string_view(b); }
 
 private:

@@ -1,0 +1,102 @@
+#pragma once
+// A player as the game server remembers one. A field is named as the entry of the answers that shows it.
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "webapi/PlayerRecords.h"
+#include "webapi/ProgressRecords.h"
+#include "webapi/ResultRecords.h"
+#include "webapi/SocialRecords.h"
+
+namespace localworld {
+
+namespace Container = Ostravins::WebApi::Container;
+using engine::List;
+using engine::MaybeText;
+
+/* Who may sign in as this player: whoever knows the pass of the code, or signed in to the publisher's account. */
+#define ACCOUNT_FIELDS(F) \
+    F(int64_t, viewerID) F(int64_t, installID) F(MaybeText, pcode) F(MaybeText, passHash) F(MaybeText, publisherID) \
+    F(Container::UserMain, user) F(Container::UserInfo, info) F(Container::LoginData, login) \
+    F(Container::Gold, golds) F(Container::Gem, gems) F(List<Container::Job>, jobs) \
+    F(List<Container::Skill>, skills) F(List<Container::Skill>, askills) F(List<Container::Skill>, pskills) \
+    F(List<Container::Launcher>, launchers) F(List<Container::Equipment>, equipments) \
+    F(List<Container::SkillRune>, srunes) F(List<Container::Deck>, decks) F(List<Container::SubDeck>, subdecks) \
+    F(List<Container::DeckSrune>, decksrunes) F(List<Container::Item>, items) \
+    F(List<Container::PortableItem>, portables) F(List<Container::CompoundRecipe>, recipes) \
+    F(List<Container::Story>, stories) F(List<Container::History>, histories) \
+    F(List<Container::LimitedEffect>, leffects) F(List<Container::News>, news) \
+    F(List<Container::ShopPurchase>, purchases) F(List<Container::Mission>, missions) \
+    F(List<Container::DailyMission>, dmissions) F(List<Container::Medal>, medals) \
+    F(List<Container::Achivement>, achievements) F(List<Container::QuestBody>, quests) \
+    F(List<Container::WorldBody>, worlds) F(List<Container::PboxBody>, pboxes) \
+    F(List<Container::Relation>, relations) F(List<uint32_t>, blocked) F(uint32_t, clearTimes)
+struct Account {
+    RECORD(Account, ACCOUNT_FIELDS)
+
+    std::uint32_t Id() const { return static_cast<std::uint32_t>(viewerID); }
+    std::uint32_t Count(std::uint32_t itemId) const;
+    /// What there is not enough of is not taken, and the answer is false.
+    bool TakeItem(std::uint32_t itemId, std::uint32_t count);
+    bool PayGold(std::uint32_t amount);
+    bool PayGems(std::uint32_t amount);
+    /// One of the reward categories: a weapon, armour or accessory, an item, gold or gems.
+    void Give(std::uint32_t category, std::uint32_t id, std::uint32_t count);
+    void GiveItemSet(std::uint32_t itemSetId);
+};
+
+// Lists keep their length for life, since answers share them: a change of length makes another.
+template <class T>
+void Append(List<T>& list, const T& record) {
+    std::vector<T> all = list.Copy();
+    all.push_back(record);
+    list = all;
+}
+template <class T, class Is>
+void Remove(List<T>& list, Is is) {
+    std::vector<T> all = list.Copy();
+    std::erase_if(all, is);
+    list = all;
+}
+template <class T, class Is>
+T* Find(const List<T>& list, Is is) {
+    for (T& record : list)
+        if (is(record)) return &record;
+    return nullptr;
+}
+/// The record that is meant, made if there is none.
+template <class T, class Is>
+T& Get(List<T>& list, Is is, const T& otherwise) {
+    if (T* found = Find(list, is)) return *found;
+    Append(list, otherwise);
+    return list.back();
+}
+
+/// All players, each in a readable file that only the owner can open.
+class Accounts {
+public:
+    explicit Accounts(std::string folder);
+    template <class Is>
+    Account* Find(Is is) {
+        for (const auto& account : all)
+            if (is(*account)) return account.get();
+        return nullptr;
+    }
+    Account* ById(std::int64_t viewerID) {
+        return Find([&](const Account& account) { return account.viewerID == viewerID; });
+    }
+    Account& Create(std::int64_t installID);
+    bool Save(const Account& account) const;
+    /// As it was saved last.
+    void Restore(Account& account) const;
+    const std::vector<std::unique_ptr<Account>>& All() const { return all; }
+
+private:
+    std::string PathOf(const Account& account) const;
+    const std::string folder;
+    std::vector<std::unique_ptr<Account>> all;
+};
+
+}  // namespace localworld

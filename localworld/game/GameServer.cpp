@@ -1,0 +1,243 @@
+#include "localworld/game/GameServer.h"
+
+#include <httplib.h>
+
+#include <ctime>
+#include <nlohmann/json.hpp>
+
+#include "engine/Crypto.h"
+#include "engine/Log.h"
+#include "localworld/content/ContentServer.h"
+#include "webapi/Message.h"
+
+namespace localworld {
+
+using engine::FieldInfo;
+using engine::FieldKind;
+using engine::RecordTable;
+using Json = nlohmann::json;
+
+namespace {
+
+constexpr std::size_t remembered = 64;  // requests that are recognised when they come again
+
+Json ToJson(const RecordTable& table, const void* record) { return Json::from_msgpack(Quon::Serialization::WriteMap(table, record)); }
+
+/// Lists of records travel as column names and rows.
+Json ToTable(const RecordTable& table, const engine::ListBase& list) {
+    Json columns = Json::array(), rows = Json::array();
+    for (const FieldInfo& field : table.fields) columns.push_back(field.name);
+    for (std::size_t i = 0; i < list.size(); ++i) {
+        const Json record = ToJson(table, static_cast<const std::byte*>(list.Data()) + i * table.element->size);
+        Json row = Json::array();
+        for (const FieldInfo& field : table.fields) {
+            const Json& cell = record[field.name];
+            row.push_back(cell.is_null() ? field.type.isList ? Json::array() : Json("") : cell);
+        }
+        rows.push_back(std::move(row));
+    }
+    return {{"cols", std::move(columns)}, {"rows", std::move(rows)}};
+}
+
+const FieldInfo* Companion(const RecordTable& table, const std::string& prefix, const FieldInfo& entry) {
+    return table.Find(prefix + entry.name);
+}
+
+bool IsCompanion(const RecordTable& table, std::string_view name) {
+    for (const std::string_view prefix : {"responsed", "updated", "deleted"})
+        if (name.starts_with(prefix) && table.Find(name.substr(prefix.size()))) return true;
+    return false;
+}
+
+/// The entries of an answer: what the rule filled in, and the player's own records under their names.
+Json ToResult(const RecordTable& table, const void* answer, const Account* player) {
+    Json result = Json::object();
+    for (const FieldInfo& entry : table.fields) {
+        if (IsCompanion(table, entry.name)) continue;
+        const void* record = answer;
+        const FieldInfo* from = &entry;
+        const FieldInfo* own = player ? Account::Table().Find(entry.name) : nullptr;
+        if (own && own->type.kind == FieldKind::Record && entry.type.record && own->type.record == entry.type.record && own->type.isList == entry.type.isList) {
+            record = player;
+            from = own;
+        }
+        if (entry.type.kind != FieldKind::Record) {
+            result[entry.name] = ToJson(table, answer)[entry.name];
+        } else if (entry.type.isList) {
+            const auto& list = *from->In<engine::ListBase>(record);
+            const FieldInfo* updated = Companion(table, "updated", entry);
+            const FieldInfo* deleted = Companion(table, "deleted", entry);
+            const bool hasDeleted = deleted && !deleted->In<engine::ListBase>(answer)->IsAbsent();
+            if (list.IsAbsent() && !entry.isRequired && !hasDeleted && record == answer) continue;
+            Json& shown = result[entry.name] = ToTable(entry.type.record(), list);
+            if (updated && *updated->In<std::uint32_t>(answer) != 0) shown["updated"] = *updated->In<std::uint32_t>(answer);
+            if (hasDeleted) shown["deleted"] = ToJson(table, answer)[deleted->name];
+        } else {
+            const RecordTable& element = entry.type.record();
+            const engine::ListBase nothing(*element.element, 1);
+            Json shown = ToJson(element, from->In<>(record));
+            if (entry.isRequired || record != answer || shown != ToJson(element, nothing.Data())) result[entry.name] = std::move(shown);
+        }
+    }
+    return result;
+}
+
+}  // namespace
+
+Routes::Routes() {
+    AddAccount();
+    AddTown();
+    AddBattles();
+    AddPossessions();
+    AddPlayers();
+}
+
+const Route* Routes::Named(const std::string& name) const {
+    const auto route = all.find(name);
+    return route == all.end() ? nullptr : &route->second;
+}
+
+GameServer::GameServer(const std::string& folder, std::string key, const ContentServer& content)
+    : key(std::move(key)), content(content), accounts(folder), server(std::make_unique<httplib::Server>()) {
+    server->set_keep_alive_timeout(1);
+    server->set_tcp_nodelay(true);
+    server->set_payload_max_length(1 << 20);
+    server->new_task_queue = [] { return new httplib::ThreadPool(4); };
+    server->Post("/(.*)", [this](const httplib::Request& request, httplib::Response& response) {
+        {
+            std::unique_lock lock(mutex);
+            change.wait(lock, [&] { return day != Day::Silent || isStopping; });
+            if (day == Day::Busy || isStopping) {
+                response.status = 503;
+                return;
+            }
+            if (day == Day::Rubbish) return response.set_content("\x93\xc6\xff\xff\xff\xff rubbish", "application/octet-stream");
+        }
+        const Bytes answer = Answer(request.matches[1], {request.body.begin(), request.body.end()});
+        response.set_content(reinterpret_cast<const char*>(answer.data()), answer.size(), "application/octet-stream");
+    });
+    url = "http://127.0.0.1:" + std::to_string(server->bind_to_any_port("127.0.0.1"));
+    thread = std::thread([this] { server->listen_after_bind(); });
+    while (!server->is_running()) std::this_thread::yield();
+}
+
+GameServer::~GameServer() {
+    {
+        const std::lock_guard lock(mutex);
+        isStopping = true;
+    }
+    change.notify_all();
+    server->stop();
+    thread.join();
+}
+
+GameServer::Bytes GameServer::Answer(const std::string& route, const Bytes& body) {
+    const std::lock_guard lock(mutex);
+    // A client that heard nothing sends the same bytes again. It gets the same answer, and pays once.
+    for (const Answered& before : recent)
+        if (before.request == body) return ++repeats, before.answer;
+
+    Container::TransferData transfer;
+    const auto message = Quon::Serialization::Message::Parse(body);
+    std::optional<engine::Bytes> plain;
+    const auto view = [](const List<std::uint8_t>& list) { return std::span<const std::uint8_t>(list.begin(), list.size()); };
+    if (message && Quon::Serialization::ReadMap(message->Root(), Container::TransferData::Table(), &transfer))
+        plain = engine::DecryptAes(view(transfer.tBody), engine::AsBytes(key), view(transfer.tHeader.iv));
+    if (!plain) return {};  // not one of ours
+
+    const Bytes result = Result(route, *plain);
+    const engine::Bytes iv = engine::RandomBytes(16);
+    Container::TransferData sealed;
+    sealed.tHeader = {.iv = iv, .st = static_cast<std::uint32_t>(std::time(nullptr))};
+    sealed.tBody = *engine::EncryptAes(result, engine::AsBytes(key), iv);
+    Bytes answer = Quon::Serialization::WriteMap(Container::TransferData::Table(), &sealed);
+    recent.push_back({body, answer});
+    if (recent.size() > remembered) recent.pop_front();
+    return answer;
+}
+
+GameServer::Bytes GameServer::Result(const std::string& name, const Bytes& body) {
+    calls.push_back(name);
+    Json answer = Json::object();
+    const auto refuse = [&](std::int32_t code) { return answer["error"] = code, Json::to_msgpack(answer); };
+    if (maintenance) {
+        answer["maintenance"] = ToJson(Container::Maintenance::Table(), &*maintenance);
+        return Json::to_msgpack(answer);
+    }
+    if (verup != 0) return answer["verup"] = verup, Json::to_msgpack(answer);
+    if (const auto refusal = refusals.find(name); refusal != refusals.end()) {
+        const std::int32_t code = refusal->second;
+        refusals.erase(refusal);
+        return refuse(code);
+    }
+    const Route* route = routes.Named(name);
+    const auto message = Quon::Serialization::Message::Parse(body);
+    if (!route || !message) return refuse(notPossible);
+    const engine::ListBase request(*route->request->element, 1);
+    if (!Quon::Serialization::ReadMap(message->Root(), *route->request, request.Data())) return refuse(notPossible);
+
+    town.versions = content.Versions();
+    Visit visit{nullptr, accounts, town, static_cast<std::uint32_t>(std::time(nullptr))};
+    if (route->needsPlayer) {
+        const std::int64_t viewerID = *route->request->Find("viewerID")->In<std::int64_t>(request.Data());
+        const auto session = sessions.find(viewerID);
+        const MaybeText& given = *route->request->Find("sk")->In<MaybeText>(request.Data());
+        if (session == sessions.end() || session->second != given.Get())
+            return refuse(static_cast<std::int32_t>(Ostravins::WebApi::WebApiError::GetSupportedErrorCode(Ostravins::WebApi::WebApiError::Supported::LoginAtOtherDevices)));
+        visit.player = accounts.ById(viewerID);
+    }
+    static const RecordTable empty{"", {}, &engine::elementType<char>, nullptr};
+    const RecordTable& table = route->answer ? *route->answer : empty;
+    const engine::ListBase filled(*table.element, 1);
+    try {
+        route->rule(visit, request.Data(), filled.Data());
+    } catch (const Refusal& refusal) {
+        if (visit.player) accounts.Restore(*visit.player);
+        return refuse(refusal.code);
+    }
+    if (visit.player) accounts.Save(*visit.player);
+    if (visit.isSigningIn) answer["sk"] = sessions[visit.player->viewerID] = RandomText(32);
+    answer["res"] = ToResult(table, filled.Data(), visit.player);
+    return Json::to_msgpack(answer);
+}
+
+void GameServer::SetDay(Day value) {
+    {
+        const std::lock_guard lock(mutex);
+        day = value;
+    }
+    change.notify_all();
+}
+
+void GameServer::SetMaintenance(std::optional<Container::Maintenance> value) {
+    const std::lock_guard lock(mutex);
+    maintenance = std::move(value);
+}
+
+void GameServer::RefuseOnce(const std::string& route, std::int32_t code) {
+    const std::lock_guard lock(mutex);
+    refusals[route] = code;
+}
+
+void GameServer::RequireVersion(std::uint32_t value) {
+    const std::lock_guard lock(mutex);
+    verup = value;
+}
+
+std::vector<std::string> GameServer::TakeCalls() {
+    const std::lock_guard lock(mutex);
+    return std::exchange(calls, {});
+}
+
+int GameServer::Repeats() {
+    const std::lock_guard lock(mutex);
+    return repeats;
+}
+
+void GameServer::Change(const std::function<void(Accounts&, Town&)>& change) {
+    const std::lock_guard lock(mutex);
+    change(accounts, town);
+    for (const auto& account : accounts.All()) accounts.Save(*account);
+}
+
+}  // namespace localworld

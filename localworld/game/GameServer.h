@@ -1,0 +1,75 @@
+#pragma once
+
+#include <condition_variable>
+#include <deque>
+#include <memory>
+#include <mutex>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <thread>
+#include <vector>
+
+#include "localworld/game/Routes.h"
+
+namespace httplib {
+class Server;
+}
+
+namespace localworld {
+
+class ContentServer;
+
+/// The game server: opens the envelope of each request, does what its route says, and remembers the players.
+class GameServer {
+public:
+    /// `key`: the 32 digits that its clients share. Players lie in the folder.
+    GameServer(const std::string& folder, std::string key, const ContentServer& content);
+    ~GameServer();
+    GameServer(const GameServer&) = delete;
+    const std::string& Url() const { return url; }
+
+    // --- its bad days, for all calls until it is told otherwise
+    enum class Day { Good, Silent, Busy, Rubbish };
+    void SetDay(Day value);
+    void SetMaintenance(std::optional<Container::Maintenance> value);
+    /// The next call of that route is refused with the code.
+    void RefuseOnce(const std::string& route, std::int32_t code);
+    void RequireVersion(std::uint32_t verup);
+
+    /// The calls it has answered since it was last asked, and how often a request came again.
+    std::vector<std::string> TakeCalls();
+    int Repeats();
+    /// Runs where nothing else touches the players.
+    void Change(const std::function<void(Accounts&, Town&)>& change);
+
+private:
+    using Bytes = std::vector<std::uint8_t>;
+    struct Answered {
+        Bytes request, answer;
+    };
+    Bytes Answer(const std::string& route, const Bytes& body);
+    Bytes Result(const std::string& route, const Bytes& body);
+
+    const std::string key;
+    const ContentServer& content;
+    const Routes routes;
+    std::mutex mutex;
+    std::condition_variable change;
+    Accounts accounts;
+    Town town;
+    std::map<std::int64_t, std::string> sessions;  // the key of each signed-in player
+    std::deque<Answered> recent;
+    std::vector<std::string> calls;
+    std::map<std::string, std::int32_t> refusals;
+    std::optional<Container::Maintenance> maintenance;
+    std::uint32_t verup = 0;
+    int repeats = 0;
+    Day day = Day::Good;
+    bool isStopping = false;
+    std::unique_ptr<httplib::Server> server;
+    std::thread thread;
+    std::string url;
+};
+
+}  // namespace localworld

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace localworld {
+
+/// A number out of the sample world's sheets, so that prices and rewards are those that the player was shown. The row
+/// is known by its first column; for a key of two parts give both.
+std::int64_t SheetNumber(const std::string& sheet, std::vector<std::int64_t> key, const std::string& column,
+                         std::int64_t otherwise = 0);
+std::vector<std::int64_t> SheetNumbers(const std::string& sheet, std::vector<std::int64_t> key,
+                                       const std::string& column);
+/// The keys of all rows with a key of one part, in the order of the sheet.
+std::vector<std::int64_t> SheetKeys(const std::string& sheet);
+
+}  // namespace localworld
