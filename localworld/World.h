@@ -2,8 +2,6 @@
 // The outside parties, played on this machine: game server, content server, relay and the publisher's side of the SDK,
 // over one shared state. It takes free ports and keeps everything in a folder of its own, so that many run side by side.
 
-#include <cstdint>
-#include <memory>
 #include <optional>
 #include <string>
 
@@ -14,6 +12,7 @@ namespace localworld {
 class ContentServer;
 class GameServer;
 class RelayServer;
+class SdkServer;
 
 /// What a client must know to play here. It is the deployment's set-up, in the form of a file that only the owner reads.
 struct Connection {
@@ -40,17 +39,15 @@ public:
 
     ContentServer& Content() { return *content; }
     GameServer& Game() { return *game; }
-    RelayServer& Relay() { return *relay; }
 
     /// The connection of a world that runs in that folder, for a second player; none if none answers.
     static std::optional<Connection> Join(const std::string& folder);
 
 private:
-    std::string folder;
+    const std::string folder;
     Connection connection;
     engine::Own<ContentServer> content;
     engine::Own<GameServer> game;
-    engine::Own<RelayServer> relay;
 };
 
 }  // namespace localworld

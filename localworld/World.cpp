@@ -1,0 +1,89 @@
+#include "localworld/World.h"
+
+#include <httplib.h>
+
+#include <filesystem>
+#include <nlohmann/json.hpp>
+#include <stdexcept>
+
+#include "engine/Assets.h"
+#include "engine/Crypto.h"
+#include "engine/Storage.h"
+#include "framework/ConstConfig.h"
+#include "localworld/content/ContentServer.h"
+#include "localworld/data/SheetWriter.h"
+#include "localworld/game/GameServer.h"
+#include "webapi/WebApiClient.h"
+
+namespace localworld {
+
+namespace {
+
+constexpr std::string_view letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";
+
+std::string RandomKey(std::string_view alphabet) {
+    std::string key;
+    while (key.size() < 32) key += alphabet[engine::RandomNumber() % alphabet.size()];
+    return key;
+}
+
+std::string ConnectionPath(const std::string& folder) { return folder + "/connection.json"; }
+
+}  // namespace
+
+#define FOR_EACH_SETTING(F) F(bootUrl) F(bootKey) F(webApiKey) F(sdkUrl)
+
+bool Connection::Save(const std::string& path) const {
+    nlohmann::ordered_json file;
+#define WRITE(name) file[#name] = name;
+    FOR_EACH_SETTING(WRITE)
+#undef WRITE
+    return engine::WriteFileWhole(path, file.dump(1), true);
+}
+
+std::optional<Connection> Connection::Load(const std::string& path) {
+    const auto bytes = engine::ReadFile(path);
+    const auto file = nlohmann::json::parse(bytes ? engine::AsText(*bytes) : "", nullptr, false);
+    if (!file.is_object()) return std::nullopt;
+    Connection connection;
+#define READ(name) \
+    if (const auto value = file.find(#name); value != file.end() && value->is_string()) connection.name = *value;
+    FOR_EACH_SETTING(READ)
+#undef READ
+    return connection;
+}
+
+void Connection::Apply() const {
+    Quon::ConstConfig::SetDeployment(bootUrl, bootKey);
+    Ostravins::WebApi::WebApiClient::SetCipherKey(webApiKey);
+}
+
+World::World(std::string path) : folder(std::move(path)) {
+    std::filesystem::create_directories(folder);
+    connection = Connection::Load(ConnectionPath(folder)).value_or(Connection{});
+    if (connection.bootKey.size() != 32) connection.bootKey = RandomKey(letters);
+    if (connection.webApiKey.size() != 32) connection.webApiKey = RandomKey(letters.substr(52));
+
+    content = engine::MakeOwn<ContentServer>(connection.bootKey);
+    game = engine::MakeOwn<GameServer>(folder + "/players", connection.webApiKey, *content);
+    content->SetAddresses({.api = game->Url(), .billing = game->Url(), .relayHost = "127.0.0.1", .relayPort = 0});
+    connection.bootUrl = content->BootUrl();
+    if (!connection.Save(ConnectionPath(folder))) throw std::runtime_error("nothing can be written in " + folder);
+
+    // The sheets that come with the program are part of the sample data, too.
+    InstallBuiltinSheets(folder + "/builtin");
+}
+
+World::~World() = default;
+
+std::optional<Connection> World::Join(const std::string& folder) {
+    const auto connection = Connection::Load(ConnectionPath(folder));
+    if (!connection || connection->bootUrl.empty()) return std::nullopt;
+    httplib::Client client(connection->bootUrl);
+    client.set_connection_timeout(1);
+    if (!client.Get("/")) return std::nullopt;  // any answer will do
+    engine::Resources::AddFolder(folder + "/builtin");
+    return connection;
+}
+
+}  // namespace localworld

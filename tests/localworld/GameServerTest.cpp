@@ -1,0 +1,158 @@
+#include "localworld/game/GameServer.h"
+
+#include <httplib.h>
+
+#include <filesystem>
+#include <nlohmann/json.hpp>
+
+#include <gtest/gtest.h>
+
+#include "engine/Crypto.h"
+#include "localworld/content/ContentServer.h"
+#include "localworld/game/SheetNumbers.h"
+#include "webapi/Message.h"
+
+using namespace localworld;
+using Json = nlohmann::json;
+
+namespace {
+
+constexpr std::string_view key = "01234567890123456789012345678901";
+
+/// A client that speaks the protocol by hand.
+class GameServerTest : public testing::Test {
+protected:
+    GameServerTest() { server = std::make_unique<GameServer>(folder, std::string(key), content); }
+    ~GameServerTest() override {
+        server.reset();
+        std::filesystem::remove_all(folder);
+    }
+
+    std::string Seal(const Json& request) {
+        const engine::Bytes iv = engine::RandomBytes(16);
+        Container::TransferData transfer;
+        transfer.tHeader.iv = iv;
+        transfer.tBody = *engine::EncryptAes(Json::to_msgpack(request), engine::AsBytes(key), iv);
+        const auto bytes = Quon::Serialization::WriteMap(Container::TransferData::Table(), &transfer);
+        return {bytes.begin(), bytes.end()};
+    }
+    Json Post(const std::string& route, const std::string& body) {
+        const auto answer = httplib::Client(server->Url()).Post("/" + route, body, "application/json");
+        if (!answer || answer->status != 200 || answer->body.empty()) return {};
+        const Json sealed = Json::from_msgpack(answer->body);
+        const auto bytes = [](const Json& value) -> engine::Bytes { return value.get_binary(); };
+        const auto plain = engine::DecryptAes(bytes(sealed["tBody"]), engine::AsBytes(key), bytes(sealed["tHeader"]["iv"]));
+        return plain ? Json::from_msgpack(*plain) : Json();
+    }
+    Json Ask(const std::string& route, Json request = Json::object()) {
+        request.update({{"viewerID", viewerID}, {"sk", sessionKey}, {"uvID", 1}, {"appver", 1}});
+        return Post(route, Seal(request));
+    }
+    Json SignIn(const Json& identity) {
+        const Json answer = Post("player/loginorcreate", Seal(identity));
+        viewerID = answer["res"]["viewerID"];
+        sessionKey = answer["sk"];
+        return answer["res"];
+    }
+    /// The rows of an entry, as objects.
+    static std::vector<Json> Rows(const Json& answer, const std::string& entry) {
+        std::vector<Json> rows;
+        const Json& table = answer["res"][entry];
+        for (const Json& row : table["rows"]) {
+            Json& object = rows.emplace_back();
+            for (std::size_t i = 0; i < row.size(); ++i) object[table["cols"][i].get<std::string>()] = row[i];
+        }
+        return rows;
+    }
+
+    const std::string folder = testing::TempDir() + "players." + std::to_string(getpid());
+    ContentServer content{"0123456789abcdefghijABCDEFGHIJ01"};
+    std::unique_ptr<GameServer> server;
+    std::int64_t viewerID = 0;
+    std::string sessionKey;
+};
+
+TEST_F(GameServerTest, EveryRouteAnswersInItsForm) {
+    SignIn({{"installID", 7}});
+    const Routes routes;
+    EXPECT_GE(routes.All().size(), 130u);
+    for (const auto& [name, route] : routes.All()) {
+        if (name == "player/login" || name == "player/loginorcreate") continue;
+        SCOPED_TRACE(name);
+        const Json answer = Ask(name);
+        if (answer.contains("error")) continue;  // nothing to sell, to leave, to receive
+        ASSERT_TRUE(answer.contains("res")) << answer;
+        if (!route.answer) continue;
+        for (const auto& entry : route.answer->fields) {
+            if (entry.isRequired) EXPECT_TRUE(answer["res"].contains(entry.name)) << entry.name;
+            if (entry.type.kind == engine::FieldKind::Record && entry.type.isList && answer["res"].contains(entry.name))
+                EXPECT_TRUE(answer["res"][entry.name]["cols"].is_array() && answer["res"][entry.name]["rows"].is_array()) << entry.name;
+        }
+    }
+}
+
+TEST_F(GameServerTest, ARequestThatComesAgainIsPaidOnce) {
+    SignIn({{"installID", 7}});
+    const std::uint32_t before = Ask("player/check")["res"]["golds"]["goldF"];
+    const std::string body = Seal({{"viewerID", viewerID}, {"sk", sessionKey}, {"eAid", 1}});
+    const Json first = Post("equipment/upgrade", body), second = Post("equipment/upgrade", body);
+    EXPECT_EQ(first["res"]["upgradeResult"]["eLV"], 2);
+    EXPECT_EQ(first, second);
+    EXPECT_EQ(Ask("player/check")["res"]["golds"]["goldF"], before - 100);
+    EXPECT_EQ(server->Repeats(), 1);
+}
+
+TEST_F(GameServerTest, OnlyTheSignedInPlayerIsServed) {
+    const Json identity = SignIn({{"installID", 7}});
+    const Json stranger = Post("player/check", Seal({{"viewerID", viewerID}, {"sk", "guess"}}));
+    EXPECT_EQ(stranger["error"], 20009);
+    EXPECT_FALSE(stranger.contains("res"));
+    const Json guess = Post("player/loginorcreate", Seal({{"pcode", identity["pcode"]}, {"pass", "guess"}}));
+    EXPECT_TRUE(guess.contains("error"));
+    EXPECT_FALSE(guess.contains("sk"));
+    EXPECT_TRUE(httplib::Client(server->Url()).Post("/player/check", "rubbish", "")->body.empty());
+}
+
+TEST_F(GameServerTest, PlayersAreRememberedAndARefusalChangesNothing) {
+    const Json identity = SignIn({{"installID", 0}});
+    EXPECT_TRUE(Ask("item/sell", {{"iID", {10010001, 99}}, {"num", {1, 1}}}).contains("error"));  // the second is not owned
+    EXPECT_EQ(Rows(Ask("player/check"), "items")[0]["num"], 10);
+    ASSERT_TRUE(Ask("quest/start", {{"qID", 10100}}).contains("res"));
+    const Json end = Ask("quest/end", {{"qID", 10100}});
+    EXPECT_EQ(end["res"]["resultQC"]["nu"], 1);
+    EXPECT_TRUE(Ask("quest/end", {{"qID", 10100}}).contains("error"));  // a battle is paid once
+
+    server.reset();
+    server = std::make_unique<GameServer>(folder, std::string(key), content);
+    SignIn({{"pcode", identity["pcode"]}, {"pass", identity["pass"]}});
+    EXPECT_EQ(viewerID, identity["viewerID"]);
+    EXPECT_EQ(Rows(Ask("quest/check"), "quests")[0]["clears"], 1);
+    EXPECT_EQ(Rows(Ask("home/checkmission"), "missions")[0]["msState"], 1);
+}
+
+TEST_F(GameServerTest, TwoPlayersBecomeFriends) {
+    const auto play = [&](int installID) { return SignIn({{"installID", installID}})["viewerID"].get<std::int64_t>(); };
+    const std::int64_t first = play(1), second = play(2);
+    ASSERT_TRUE(Ask("friend/send", {{"uID", first}, {"action", 1}}).contains("res"));
+    play(1);
+    EXPECT_EQ(Rows(Ask("friend/list"), "friends")[0]["fState"], 2);
+    ASSERT_TRUE(Ask("friend/send", {{"uID", second}, {"action", 11}}).contains("res"));
+    EXPECT_EQ(Rows(Ask("friend/list"), "friends")[0]["fState"], 3);
+    EXPECT_EQ(Ask("friend/send", {{"uID", second}, {"action", 22}})["res"]["friends"]["deleted"], Json({second}));
+}
+
+TEST_F(GameServerTest, ANewPlayerOwnsOnlyWhatThereIs) {
+    SignIn({{"installID", 7}});
+    const Json all = Ask("player/check");
+    const std::tuple<const char*, const char*, const char*> references[] = {
+        {"equipments", "iID", "EquipList"}, {"items", "iID", "ItemList"}, {"srunes", "iID", "SkillRuneList"},
+        {"jobs", "jID", "JobList"}, {"askills", "sID", "SkillMasterData"}, {"pskills", "sID", "PassiveMasterData"}};
+    for (const auto& [entry, column, sheet] : references) {
+        const auto ids = SheetKeys(sheet);
+        const auto rows = Rows(all, entry);
+        EXPECT_FALSE(rows.empty()) << entry;
+        for (const Json& row : rows) EXPECT_TRUE(std::ranges::find(ids, row[column].get<std::int64_t>()) != ids.end()) << entry << row;
+    }
+}
+
+}  // namespace
