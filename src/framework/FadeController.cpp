@@ -1,34 +1,15 @@
 #include "framework/FadeController.h"
 
-#include <random>
-
 #include "app/AppDelegator.h"
 #include "app/LoadingUI.h"
 #include "framework/Fader.h"
-#include "masterdata/Accessor.h"
-#include "masterdata/StoryRows.h"
-#include "masterdata/TableContainer.h"
+#include "home/story/TipsUI.h"
 #include "ui/CommonUI.h"
 #include "ui/SpriteCollection.h"
 
 REGISTER_COMPONENT(FadeController)
 
 using Ostravins::FadePatternType;
-
-namespace {
-
-/// One of the tips that may show while something loads; 0 without any.
-std::uint32_t RandomTipsID() {
-    const AppDelegator* app = AppDelegator::Instance();
-    const auto sheet = app && app->TableContainer() ? app->TableContainer()->TipsRandomIdListAccessor() : nullptr;
-    Ostravins::Master::TipsRandomIdList row;
-    if (!sheet || !sheet->FindUInt32(1, row)) return 0;
-    const auto ids = row.TipsIdsValue(*sheet);
-    static std::minstd_rand random{std::random_device{}()};
-    return ids.empty() ? 0 : ids[std::uniform_int_distribution<std::size_t>(0, ids.size() - 1)(random)];
-}
-
-}  // namespace
 
 void FadeController::Init(const engine::Template* loadingAnimation, CommonUI* parentUI) {
     nowFadePatternType = FadePatternType::Normal;
@@ -75,7 +56,9 @@ bool FadeController::ShowTips() {
     if (!icons) return true;  // then there are none to show
     if (!icons->IsLoadDone()) return false;
     if (commonUI->IsOpenTips() || std::exchange(areTipsAsked, true)) return true;
-    if (const std::uint32_t tipsId = RandomTipsID()) {
+    const AppDelegator* app = AppDelegator::Instance();
+    const TableContainer* tables = app ? app->TableContainer() : nullptr;
+    if (const std::uint32_t tipsId = tables ? TipsUI::GetRandomTipsID(*tables) : 0) {
         commonUI->LoadTips(tipsId);
         commonUI->OpenBattleLoadingTips(tipsId);
     }

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Canvas.h"
+#include "framework/CustomBehaviour.h"
+
+class LimitedScrollItem;
+class UIScrollRectEx;
+
+/// What the recycling list and grid share: however many entries there are, a few cells show those in view and move to the
+/// other end when they leave it. It is the content of a scroll view, and makes one around itself where it stands in none.
+class LimitedScroll : public Tavro::CustomBehaviour {
+public:
+    static constexpr engine::Vec2 BareSize{400, 300};
+    enum class Direction : int { Vertical, Horizontal };
+    /// Those of the lowest entries first.
+    using Items = std::vector<engine::Ref<LimitedScrollItem>>;
+
+    /// Once.
+    void Init();
+    void SetDirection(Direction value) { direction = value; }
+    UIScrollRectEx* ScrollRect() const { return scrollRect; }
+    const Items& ScrollItems() const { return items; }
+    /// Falls as the user scrolls forward.
+    float AnchoredPosition() const;
+
+    /// 1 is the upper end of an upright list, 0 the left one of a flat one.
+    float ScrollPos() const { return scrollPos; }
+    void SetScrollPos(float pos);
+    PROPERTY(bool, IsScrollPos, true)
+
+protected:
+    /// From the upper left corner, or the middle of the leading edge.
+    virtual engine::Vec2 GetItemPos(int index) const = 0;
+
+    int Axis() const { return direction == Direction::Horizontal ? 0 : 1; }
+    float NormalizedPosition() const;
+    void SetNormalizedPosition(float position);
+    /// Back to the start, with that much content and that many cells.
+    void SetupItems(const engine::SceneObject* itemBase, engine::Vec2 anchor, int listCount, float length, int instanceCount);
+    /// Moves the cells after the content. Entries stand in rows of `perRow`; a first row leaves when it is more than
+    /// `leave` before the edge, and another comes before it when it is less than `enter` before it.
+    void Recycle(float pitch, int perRow, float leave, float enter);
+
+    FIELD(Direction, direction, Direction::Vertical);
+    engine::Ref<UIScrollRectEx> scrollRect;
+    engine::Vec2 scrollArea{0, 0};
+    Items items;
+    int currentIndex = 0;  // of the first cell
+    float scrollPos = 1;
+    bool isInit = false;
+
+private:
+    void MakeScrollRect();
+    void ShowEntry(std::size_t cell);
+};
