@@ -10,10 +10,31 @@ namespace Quon::Serialization {
 
 namespace {
 constexpr std::size_t depthLimit = 64;
+// More than any account has; a byte of a message can make 24 in memory.
+constexpr std::size_t elementLimit = 4u << 20;
 // A row of two bytes can make a record of hundreds.
 constexpr std::size_t decodedLimit = 64u << 20;
 using Object = msgpack::object;
 const Object& Of(const void* object) { return *static_cast<const Object*>(object); }
+
+/// Every element takes a byte at least. The reader makes room for a list when it sees its head, so lists in lists
+/// could each promise the whole message; here all of them share it.
+class Promises : public msgpack::null_visitor {
+public:
+    explicit Promises(std::size_t bytes) : left(bytes) {}
+    bool start_array(std::uint32_t count) { return Open(count); }
+    bool start_map(std::uint32_t count) { return Open(std::size_t{2} * count); }
+    bool end_array() { return --depth, true; }
+    bool end_map() { return --depth, true; }
+
+private:
+    bool Open(std::size_t count) {
+        if (count > left || ++depth > depthLimit) return false;
+        left -= count;
+        return true;
+    }
+    std::size_t left, depth = 0;
+};
 }  // namespace
 
 struct Message::Tree {
@@ -27,14 +48,13 @@ Message& Message::operator=(Message&&) noexcept = default;
 Message::~Message() = default;
 
 std::optional<Message> Message::Parse(std::span<const std::uint8_t> bytes) {
+    const char* data = reinterpret_cast<const char*>(bytes.data());
+    Promises promises(std::min(bytes.size(), elementLimit));
+    std::size_t end = 0;
+    if (!msgpack::parse(data, bytes.size(), end, promises) || end != bytes.size()) return std::nullopt;
     auto tree = std::make_unique<Tree>();
-    const std::size_t most = bytes.size();  // every element takes a byte at least
     try {
-        std::size_t end = 0;
-        tree->root = msgpack::unpack(tree->zone, reinterpret_cast<const char*>(bytes.data()), bytes.size(), end,
-                                     [](msgpack::type::object_type, std::size_t, void*) { return true; }, nullptr,
-                                     msgpack::unpack_limit(most, most, most, most, most, depthLimit));
-        if (end != bytes.size()) return std::nullopt;
+        tree->root = msgpack::unpack(tree->zone, data, bytes.size(), [](msgpack::type::object_type, std::size_t, void*) { return true; });
     } catch (const std::exception&) {
         return std::nullopt;
     }
@@ -390,12 +410,15 @@ std::string ValueText(const engine::FieldType& type, const void* from, std::stri
 std::string DebugText(const FieldInfo& field, const void* record, std::string_view format) {
     if (std::string_view(field.name) == "pass" || std::string_view(field.name) == "sk") return "***";
     if (!field.type.isList) return ValueText(field.type, field.In<>(record), format);
-    const ListBase& list = *field.In<ListBase>(record);
+    return ListText(field.type, *field.In<ListBase>(record));
+}
+
+std::string ListText(const engine::FieldType& type, const ListBase& list) {
     if (list.IsAbsent()) return "(null)";
     std::string text = "[";
     for (std::size_t i = 0; i < list.size(); ++i) {
         if (i) text += ',';
-        text += ValueText(field.type, static_cast<const std::byte*>(list.Data()) + i * field.type.element->size, format);
+        text += ValueText(type, static_cast<const std::byte*>(list.Data()) + i * type.element->size, {});
     }
     return text + "]";
 }

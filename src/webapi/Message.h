@@ -85,6 +85,8 @@ std::optional<Bytes> FromJson(std::string_view json);
 /// The text that developers see of a record. Secrets have no place in it.
 std::string DebugString(const engine::RecordTable& table, const void* record);
 std::string DebugText(const engine::FieldInfo& field, const void* record, std::string_view format = {});
+/// "(null)" for an absent list, otherwise like [3,7].
+std::string ListText(const engine::FieldType& type, const engine::ListBase& list);
 template <class T>
 std::string DebugString(const T& record) { return DebugString(T::Table(), &record); }
 

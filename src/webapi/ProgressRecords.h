@@ -1,103 +1,100 @@
 #pragma once
 
-#include "engine/Record.h"
+#include "webapi/WireRecord.h"
 
 namespace Ostravins::WebApi::Container {
-
-using engine::List;
-using engine::MaybeText;
 
 #define COLLECTION_EQUIPMENT_FIELDS(F) \
     F(uint32_t, colID, Key) F(uint32_t, iID) F(uint32_t, syLV) F(uint32_t, eLV)
 struct CollectionEquipment {
-    RECORD(CollectionEquipment, COLLECTION_EQUIPMENT_FIELDS)
+    WIRE_RECORD(CollectionEquipment, COLLECTION_EQUIPMENT_FIELDS)
 };
 
 #define COLLECTION_ITEM_FIELDS(F) \
     F(uint32_t, colID, Key) F(uint32_t, iID) F(uint32_t, num)
 struct CollectionItem {
-    RECORD(CollectionItem, COLLECTION_ITEM_FIELDS)
+    WIRE_RECORD(CollectionItem, COLLECTION_ITEM_FIELDS)
 };
 
 #define COLLECTION_ENEMY_FIELDS(F) \
     F(uint32_t, colID, Key) F(uint32_t, enID) F(uint32_t, num)
 struct CollectionEnemy {
-    RECORD(CollectionEnemy, COLLECTION_ENEMY_FIELDS)
+    WIRE_RECORD(CollectionEnemy, COLLECTION_ENEMY_FIELDS)
 };
 
 #define DAILY_MISSION_FIELDS(F) \
     F(uint32_t, jID, Key) F(uint16_t, dmID, Key2) F(uint32_t, dmState) F(uint32_t, num) F(uint32_t, nummax) \
     F(uint32_t, tEnd) F(uint32_t, nu)
 struct DailyMission {
-    RECORD(DailyMission, DAILY_MISSION_FIELDS)
+    WIRE_RECORD(DailyMission, DAILY_MISSION_FIELDS)
 };
 
 #define DAILY_MISSION_INPUT_FIELDS(F) \
     F(uint32_t, jID, Key) F(uint16_t, dmID, Key2)
 struct DailyMissionInput {
-    RECORD(DailyMissionInput, DAILY_MISSION_INPUT_FIELDS)
+    WIRE_RECORD(DailyMissionInput, DAILY_MISSION_INPUT_FIELDS)
 };
 
 #define MISSION_FIELDS(F) \
     F(uint8_t, msID, Key) F(uint32_t, msState) F(uint32_t, num) F(uint32_t, nummax) F(uint32_t, nu)
 struct Mission {
-    RECORD(Mission, MISSION_FIELDS)
+    WIRE_RECORD(Mission, MISSION_FIELDS)
 };
 
 #define MEDAL_FIELDS(F) \
     F(uint8_t, mdID, Key) F(uint32_t, mdState) F(uint32_t, nu)
 struct Medal {
-    RECORD(Medal, MEDAL_FIELDS)
+    WIRE_RECORD(Medal, MEDAL_FIELDS)
 };
 
 #define ACHIVEMENT_FIELDS(F) \
     F(uint8_t, acID, Key) F(uint32_t, num)
 struct Achivement {
-    RECORD(Achivement, ACHIVEMENT_FIELDS)
+    WIRE_RECORD(Achivement, ACHIVEMENT_FIELDS)
 };
 
 #define CAMPAIGN_FIELDS(F) \
     F(uint32_t, caID, Key) F(uint32_t, tStart) F(uint32_t, tEnd)
 struct Campaign {
-    RECORD(Campaign, CAMPAIGN_FIELDS)
+    WIRE_RECORD(Campaign, CAMPAIGN_FIELDS)
 };
 
 #define ANNOUNCE_FIELDS(F) \
     F(uint32_t, anAid, Key) F(uint32_t, anType) F(uint32_t, baID) F(MaybeText, title) F(MaybeText, url) \
     F(MaybeText, detail) F(uint32_t, tStart) F(uint32_t, tEnd) F(uint32_t, sort) F(uint32_t, nu)
 struct Announce {
-    RECORD(Announce, ANNOUNCE_FIELDS)
+    WIRE_RECORD(Announce, ANNOUNCE_FIELDS)
 };
 
 #define BANNER_FIELDS(F) \
     F(uint32_t, baID, Key) F(uint32_t, tEnd) F(uint32_t, soID) F(uint32_t, flags)
 struct Banner {
-    RECORD(Banner, BANNER_FIELDS)
+    WIRE_RECORD(Banner, BANNER_FIELDS)
 };
 
 #define LOGIN_BONUS_FIELDS(F) \
     F(uint32_t, lbID, Key) F(uint32_t, num) F(uint32_t, day) F(uint32_t, next) F(List<uint32_t>, isID)
 struct LoginBonus {
-    RECORD(LoginBonus, LOGIN_BONUS_FIELDS)
+    WIRE_RECORD(LoginBonus, LOGIN_BONUS_FIELDS)
 };
 
 #define WEEKLY_LOGIN_BONUS_FIELDS(F) \
     F(uint32_t, lbID, Key) F(uint32_t, tStart) F(uint32_t, tEnd)
 struct WeeklyLoginBonus {
-    RECORD(WeeklyLoginBonus, WEEKLY_LOGIN_BONUS_FIELDS)
+    WIRE_RECORD(WeeklyLoginBonus, WEEKLY_LOGIN_BONUS_FIELDS)
 };
 
 #define LOGIN_PACKAGE_BONUS_FIELDS(F) \
     F(uint32_t, lpID, Key) F(uint32_t, day) F(uint32_t, isID) F(uint32_t, tEnd) F(uint32_t, nu) \
     F(uint32_t, received)
 struct LoginPackageBonus {
-    RECORD(LoginPackageBonus, LOGIN_PACKAGE_BONUS_FIELDS)
+    WIRE_RECORD(LoginPackageBonus, LOGIN_PACKAGE_BONUS_FIELDS)
 };
 
 #define CAMPAIGN_LOGIN_BONUS_FIELDS(F) \
     F(uint32_t, lcID, Key) F(uint32_t, day) F(uint32_t, isID)
 struct CampaignLoginBonus {
-    RECORD(CampaignLoginBonus, CAMPAIGN_LOGIN_BONUS_FIELDS)
+    WIRE_RECORD(CampaignLoginBonus, CAMPAIGN_LOGIN_BONUS_FIELDS)
 };
 
 }  // namespace Ostravins::WebApi::Container

@@ -1,30 +1,27 @@
 #pragma once
 
-#include "engine/Record.h"
+#include "webapi/WireRecord.h"
 
 namespace Ostravins::WebApi::Container {
-
-using engine::List;
-using engine::MaybeText;
 
 #define MAINTENANCE_FIELDS(F) \
     F(uint32_t, pStart) F(uint32_t, tStart) F(uint32_t, tEnd) F(uint32_t, interval) F(List<uint32_t>, msgID) \
     F(List<MaybeText>, msgP)
 struct Maintenance {
-    RECORD(Maintenance, MAINTENANCE_FIELDS)
+    WIRE_RECORD(Maintenance, MAINTENANCE_FIELDS)
 };
 
 #define VERSION_SHORT_ID_FIELDS(F) \
     F(MaybeText, group) F(int32_t, num)
 struct VersionShortID {
-    RECORD(VersionShortID, VERSION_SHORT_ID_FIELDS)
+    WIRE_RECORD(VersionShortID, VERSION_SHORT_ID_FIELDS)
 };
 
 #define VERSION_ID_FIELDS(F) \
     F(MaybeText, group) F(int32_t, num) F(MaybeText, name) F(MaybeText, hash) F(uint32_t, size) F(MaybeText, detail) \
     F(uint32_t, cipherMode) F(MaybeText, cipherSalt) F(MaybeText, cipherIV) F(uint32_t, compression)
 struct VersionID {
-    RECORD(VersionID, VERSION_ID_FIELDS)
+    WIRE_RECORD(VersionID, VERSION_ID_FIELDS)
 };
 
 /// The envelope of every request and answer: the body is enciphered, the header carries its vector and the server's time.

@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "tests/support/Allocations.h"
 #include "webapi/PlayerRecords.h"
+#include "webapi/Serializer.h"
 #include "webapi/SocialRecords.h"
 #include "webapi/VersionRecords.h"
 
@@ -69,6 +71,12 @@ TEST(Message, RefusesWhatPromisesMoreThanItHolds) {
     deep.push_back(0xC0);
     const Bytes cases[] = {{}, {0xDD, 0xFF, 0xFF, 0xFF, 0xFF, 0x01}, {0xDF, 0x7F, 0xFF, 0xFF, 0xFF}, {0xC6, 0xFF, 0xFF, 0xFF, 0xFF, 0}, deep, {0x01, 0x02}, {0xC1}};
     for (const Bytes& bytes : cases) EXPECT_FALSE(Message::Parse(bytes));
+    // Lists in lists, each of which alone could be true: no room is made for any of them.
+    Bytes lists;
+    for (int i = 0; i < 40; ++i) lists.insert(lists.end(), {0xDD, 0x00, 0x03, 0xFF, 0xFF});
+    lists.resize(0x40000 + 200);
+    const std::size_t taken = CountAllocations([&] { EXPECT_FALSE(Message::Parse(lists)); });
+    if (CanCountAllocations()) EXPECT_LT(taken, 5u);
     const Bytes good = Json(R"({"a":[1,{"b":"text"}],"c":"d"})");
     for (std::size_t cut = 0; cut < good.size(); ++cut) EXPECT_FALSE(Message::Parse(std::span(good).first(cut)));
 }
@@ -79,6 +87,33 @@ TEST(Message, StampsValuesWhereTheirKeyStands) {
     EXPECT_EQ(ToJson(*stamped), R"({"sk":"new","uvID":9,"viewerID":1,"x":[2]})");
     EXPECT_EQ(ToJson(*Restamp(Json(R"({"x":1})"), stamps)), R"({"x":1})");
     EXPECT_FALSE(Restamp(Json("[1]"), stamps));
+}
+
+TEST(Serializer, BothEncodingsTellAbsentFromEmpty) {
+    Maintenance notice, back;
+    notice.tEnd = 4000000000;
+    notice.msgP = {"a", engine::MaybeText(Absent), "\xE3\x81\x82"};
+    const MsgPackSerializer packed;
+    const JsonSerializer json;
+    for (const Serializer* serializer : {static_cast<const Serializer*>(&packed), static_cast<const Serializer*>(&json)}) {
+        Bytes bytes;
+        serializer->Serialize(bytes, notice);
+        ASSERT_TRUE(serializer->Deserialize(bytes, back));
+        EXPECT_EQ(back.tEnd, 4000000000);
+        EXPECT_TRUE(back.msgID.IsAbsent());
+        EXPECT_TRUE(back.msgP[1].IsAbsent());
+        EXPECT_EQ(back.msgP[2], "\xE3\x81\x82");
+        bytes.pop_back();
+        EXPECT_FALSE(serializer->Deserialize(bytes, back));
+        EXPECT_EQ(back.tEnd, 0u);
+    }
+    Header header;
+    header.iv = {1, 0xFF};
+    Bytes bytes;
+    packed.Serialize(bytes, header);
+    EXPECT_EQ(bytes, (Bytes{0x82, 0xA2, 'i', 'v', 0xC4, 2, 1, 0xFF, 0xA2, 's', 't', 0}));  // bytes are binary, not text
+    EXPECT_EQ(static_cast<Header*>(packed.Deserialize(bytes, Header::Table()).get())->iv[1], 0xFF);
+    EXPECT_EQ(json.Deserialize(bytes, Header::Table()), nullptr);
 }
 
 TEST(Message, DebugTextsShowNoSecret) {
@@ -93,7 +128,8 @@ TEST(Message, DebugTextsShowNoSecret) {
     EXPECT_EQ(DebugString(story), "evID:100/ steps:0xff\n");
     Maintenance notice;
     notice.msgP = {"a", "b"};
-    EXPECT_EQ(DebugString(notice), "pStart:0/ tStart:0/ tEnd:0/ msgID:(null)/ msgP:[a,b] \n");
+    EXPECT_EQ(notice.DebugString(), "pStart:0/ tStart:0/ tEnd:0/ msgID:(null)/ msgP:[a,b] \n");
+    EXPECT_EQ(PrintArray(List<std::int64_t>{1, -2}), "[1,-2]");
 }
 
 }  // namespace
