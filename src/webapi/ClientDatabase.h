@@ -172,8 +172,8 @@ public:
     static DBQuestGroup* QuestGroup() { return Cell<DBQuestGroup>(DBRoot::DataType::Quest); }
     static DBWorldGroup* WorldGroup() { return Cell<DBWorldGroup>(DBRoot::DataType::World); }
     static DBApplication* Application() { return Cell<DBApplication>(DBRoot::DataType::Application); }
-    static DBQuest* GetDBQuest(DBQuestGroup::Type type) { return QuestGroup()->GetMember(static_cast<std::uint32_t>(type)); }
-    static DBWorld* GetDBWorld(DBWorldGroup::Type type) { return WorldGroup()->GetMember(static_cast<std::uint32_t>(type)); }
+    static DBQuest* GetDBQuest(DBQuestGroup::Type type) { return QuestGroup()->GetMember(static_cast<std::uint32_t>(type)).get(); }
+    static DBWorld* GetDBWorld(DBWorldGroup::Type type) { return WorldGroup()->GetMember(static_cast<std::uint32_t>(type)).get(); }
 
 private:
     template <class T>

@@ -126,7 +126,11 @@ public:
     DBGroup(std::uint32_t id, int membersLimit) : DBCell(id, membersLimit, 0) {}
     int CurrentMembersCount() const { return ChildCount(); }
     int MembersLimit() const { return ChildCapacity(); }
-    T* GetMember(std::uint32_t memberId) const { return static_cast<T*>(FindChild(memberId)); }
+    /// Whoever keeps it can read it after the group was emptied.
+    std::shared_ptr<T> GetMember(std::uint32_t memberId) const {
+        DBCell* member = FindChild(memberId);
+        return member ? std::static_pointer_cast<T>(member->shared_from_this()) : nullptr;
+    }
     bool SetMember(std::shared_ptr<T> value) { return AddChild(std::move(value), true); }
     void RemoveMember(std::uint32_t memberId) { RemoveChild(memberId); }
     void RemoveMember(T* value) { RemoveChild(value); }

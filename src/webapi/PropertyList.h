@@ -5,6 +5,7 @@
 #include <functional>
 #include <memory>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 namespace Quon {
@@ -181,12 +182,19 @@ public:
     template <class T>
     bool ContainsProperty(std::uint32_t id) const { return GetProperty<T>(id) != nullptr; }
     bool ContainsProperty(std::uint32_t id) const { return GetProperty(id) != nullptr; }
+    bool ContainsProperty(const IProperty& property) const {
+        const IGroup* group = FindGroup(property.GetPropertyType());
+        return group && group->Contains(property.GetID());
+    }
     template <class T>
     void RemoveProperty(std::uint32_t id) {
         if (Group<T>* group = FindGroup<T>()) group->Remove(id);
     }
     void RemoveProperty(std::uint32_t id) {
         for (const auto& group : groups) group->Remove(id);
+    }
+    void RemoveProperty(const IProperty& property) {
+        if (IGroup* group = FindGroup(property.GetPropertyType())) group->Remove(property.GetID());
     }
     template <class T>
     Group<T>* FindGroup() const { return static_cast<Group<T>*>(FindGroup(PropertyTypeOf<T>())); }
@@ -204,7 +212,7 @@ public:
         for (const auto& group : groups) group->Collect(all);
         return all;
     }
-    void Clear() { groups.clear(); }
+    void Clear() { const auto gone = std::exchange(groups, {}); }  // what a deleter stores meanwhile stays
 
 private:
     IGroup* FindGroup(PropertyType type) const {

@@ -82,6 +82,20 @@ TEST(DBCell, AbsentIsStoredAsAbsent) {
     EXPECT_FALSE(quests.GetQuestBodys(bodies));
 }
 
+TEST(DBMyFriend, PicksThoseInExactlyOneState) {
+    DBMyFriend friends(3);
+    List<UserData> found{};
+    friends.GetFittingUserDatas(FriendDispType::NG, found);
+    EXPECT_TRUE(found.IsAbsent());
+    List<UserData> all(std::size_t{3});
+    all[0].fState = 4, all[1].fState = 12, all[2].fState = 8;
+    friends.SetUserDatas(all);
+    EXPECT_EQ(friends.GetFittingUserDataCount(FriendDispType::RequestNG), 1);
+    friends.GetFittingUserDatas(FriendDispType::Send, found);
+    EXPECT_FALSE(found.IsAbsent());
+    EXPECT_TRUE(found.empty());
+}
+
 TEST(DBGroup, MembersKeepTheirPlaceAndOutliveTheirRemovalEmpty) {
     DBPartyPlayerGroup party(6);
     for (std::uint32_t i = 1; i <= 21; ++i) EXPECT_TRUE(party.SetMember(std::make_shared<DBPartyPlayer>(i)));
@@ -94,11 +108,12 @@ TEST(DBGroup, MembersKeepTheirPlaceAndOutliveTheirRemovalEmpty) {
     EXPECT_TRUE(party.SetMember(std::make_shared<DBPartyPlayer>(1)));
     EXPECT_EQ(party.CurrentMembersCount(), 21);
     EXPECT_EQ(party.Members().front()->ID(), 1u);
-    EXPECT_EQ(party.Members().front()->Next(), party.GetMember(2));
+    EXPECT_EQ(party.Members().front()->Next(), party.GetMember(2).get());
     EXPECT_FALSE(old->GetUsersData(user));
     EXPECT_FALSE(party.SetMember(old));
     for (const auto& member : party.Members()) party.RemoveMember(member.get());
     EXPECT_EQ(party.CurrentMembersCount(), 0);
+    EXPECT_EQ(party.GetMember(2), nullptr);
 }
 
 TEST(ClientDatabase, ItsCellsStayForTheWholeRun) {
@@ -143,6 +158,36 @@ TEST_F(AccountTest, SortsItemsByUseAndCountsTheirFrames) {
     EXPECT_TRUE(sorted.IsAbsent());
     account.GetSaleItems(sorted);
     EXPECT_FALSE(sorted.IsAbsent());
+}
+
+TEST_F(AccountTest, ReadsTheSubEquipmentAndRunesOfADeck) {
+    List<Equipment> pieces{};
+    account.GetSubEquips(3, 1, pieces);
+    EXPECT_TRUE(pieces.IsAbsent());
+    const auto sub = [](std::uint32_t slot, std::int64_t own) {
+        SubDeck made;
+        made.jID = 3, made.dID = 1, made.slot = slot, made.eAid = own;
+        return made;
+    };
+    account.SetSubDecks({sub(2, 12), sub(0, 11), sub(5, 13)});
+    account.SetEquipments({MakeEquipment(11, 1), MakeEquipment(12, 2)});
+    List<std::int64_t> ids{};
+    account.GetSubDeckIds(3, 1, 3, ids);
+    EXPECT_EQ(ids.Copy(), (std::vector<std::int64_t>{11, 0, 12}));
+    account.GetSubEquips(3, 1, pieces);
+    EXPECT_EQ(Column(pieces, &Equipment::iID), (std::vector<std::uint32_t>{2, 1, 0}));
+
+    DeckSrune set;
+    set.jID = 3, set.dID = 1, set.slot = 3, set.sr1 = 21, set.sr3 = 22;
+    account.SetDeckSrunes({set});
+    SkillRune none, first, second;
+    none.iID = 9, first.srAid = 21, first.iID = 7, second.srAid = 22, second.iID = 8;
+    account.SetSkillRunes({none, first, second});
+    const auto sets = account.GetDeckSrune(3, 1);
+    EXPECT_EQ(Column(sets, &DeckSrune::slot), (std::vector<std::uint32_t>{1, 2, 3, 4}));
+    EXPECT_EQ(account.GetSkillRuneIds(sets[2]).Copy(), (std::vector<std::uint32_t>{7, 0, 8}));
+    account.DeleteSkillRunes({21});
+    EXPECT_EQ(account.GetSkillRuneIds(sets[2]).Copy(), (std::vector<std::uint32_t>{0, 0, 8}));
 }
 
 TEST_F(AccountTest, FindsTheCurrentDeck) {

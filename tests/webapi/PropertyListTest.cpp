@@ -17,6 +17,16 @@ TEST(PropertyList, AnIdBelongsToOneTypeOfValue) {
     EXPECT_EQ(list.All().size(), 1u);
 }
 
+TEST(PropertyList, AnOldPropertyNeverDeletesTheOneInItsPlace) {
+    PropertyList list(2);
+    const auto old = list.SetProperty<int>(1, 5)->shared_from_this();
+    list.RemoveProperty(*old);
+    list.SetProperty<int>(1, 6);
+    EXPECT_TRUE(list.ContainsProperty(*old));  // by type and id
+    old->Delete();
+    EXPECT_EQ(list.GetProperty<int>(1)->Value(), 6);
+}
+
 TEST(PropertyList, CallbacksTakeOverReadingWritingAndRelease) {
     PropertyList list(1);
     int released = 0, written = 0;
