@@ -1,6 +1,7 @@
 // Messages of the game server. Run by hand:
 //   clang++ -std=c++20 -g -O1 -fsanitize=fuzzer,address,undefined -DMSGPACK_NO_BOOST -I. -Isrc fuzz/Message.cpp
-//       src/webapi/{Message,PlayerRecords,SocialRecords,VersionRecords}.cpp src/engine/{List,Strings}.cpp -lfmt -o build/fuzz
+//       src/webapi/{Message,PlayerRecords,SocialRecords,VersionRecords}.cpp src/engine/{List,Strings}.cpp -lfmt -o
+//       build/fuzz
 
 #include "webapi/Message.h"
 #include "webapi/SocialRecords.h"
@@ -17,7 +18,8 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
         UserData user;
         TransferData envelope;
         List<UserData> users{};
-        if (ReadMap(root, UserData::Table(), &user) && !Message::Parse(WriteMap(UserData::Table(), &user))) __builtin_trap();
+        if (ReadMap(root, UserData::Table(), &user) && !Message::Parse(WriteMap(UserData::Table(), &user)))
+            __builtin_trap();
         ReadMap(root, TransferData::Table(), &envelope);
         ReadTable(root, UserData::Table(), users);
         for (const UserData& read : users) read.DebugString();

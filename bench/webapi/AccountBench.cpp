@@ -24,16 +24,19 @@ void LoadMaster() {
     auto set = std::make_shared<Quon::MasterSet>(std::vector<Quon::MasterSet::Info>{});
     set->AccessorManager()->RegisterAccessor(
         TableDefines::EquipmentListNameCrc32,
-        std::make_shared<Quon::BinarySheet::Accessor<Master::EquipList>>(localworld::MakeSheet(Master::EquipList::Table(), "EquipList", "[" + rows + "]")));
+        std::make_shared<Quon::BinarySheet::Accessor<Master::EquipList>>(
+            localworld::MakeSheet(Master::EquipList::Table(), "EquipList", "[" + rows + "]")));
     Quon::MasterManager::New()->Attach(set);
 }
 
 engine::Bytes MakeAnswer() {
     std::string rows;
     for (std::int64_t i = 0; i < Owned; ++i)
-        rows += (i ? ",[" : "[") + std::to_string(100'000'000'000 + i * 7) + "," + std::to_string(i % 500) + ",30,4,99,123456,10,1]";
+        rows += (i ? ",[" : "[") + std::to_string(100'000'000'000 + i * 7) + "," + std::to_string(i % 500) +
+                ",30,4,99,123456,10,1]";
     const auto plain = Quon::Serialization::FromJson(
-        R"({"sk":"key","res":{"equipments":{"cols":["eAid","iID","eLV","syNum","syLV","coExp","coLV","flags"],"updated":1,"rows":[)" + rows + "]}}}");
+        R"({"sk":"key","res":{"equipments":{"cols":["eAid","iID","eLV","syNum","syLV","coExp","coLV","flags"],)"
+        R"("updated":1,"rows":[)" + rows + "]}}}");
     return *engine::EncryptAes(*plain, Key, Vector);
 }
 

@@ -25,7 +25,8 @@ public:
 class DBMyCollection : public DBCell {
 public:
     enum class PropertyType : std::uint32_t {
-        CollectionWeapons, CollectionArmors, CollectionAccessories, CollectionMaterials, CollectionItems, CollectionEnemies, Num
+        CollectionWeapons, CollectionArmors, CollectionAccessories, CollectionMaterials, CollectionItems,
+        CollectionEnemies, Num
     };
     explicit DBMyCollection(std::uint32_t id) : DBCell(id, 0, static_cast<int>(PropertyType::Num)) {}
     DB_LIST(CollectionEquipment, CollectionWeapons, CollectionWeapons)
@@ -47,7 +48,9 @@ public:
 
 class DBMyFriend : public DBCell {
 public:
-    enum class PropertyType : std::uint32_t { Relations, UserDatas, UserJobs, UserMedals, UserSkills, NgUserRelations, Num };
+    enum class PropertyType : std::uint32_t {
+        Relations, UserDatas, UserJobs, UserMedals, UserSkills, NgUserRelations, Num
+    };
     explicit DBMyFriend(std::uint32_t id) : DBCell(id, 0, static_cast<int>(PropertyType::Num)) {}
     DB_USER_LISTS
     DB_MERGED_LIST(Relation, Relations, Relations)
@@ -87,8 +90,12 @@ class DBPartyPlayer : public DBCell {
 public:
     enum class PropertyType : std::uint32_t { UserData, SubEquips, FoodEffect, Medals, Num };
     explicit DBPartyPlayer(std::uint32_t id) : DBCell(id, 0, static_cast<int>(PropertyType::Num)) {}
-    bool GetUsersData(WebApi::Container::UserData& value) const { return GetProperty(Id(PropertyType::UserData), value); }
-    bool GetSubEquips(List<WebApi::Container::Equipment>& value) const { return GetProperty(Id(PropertyType::SubEquips), value); }
+    bool GetUsersData(WebApi::Container::UserData& value) const {
+        return GetProperty(Id(PropertyType::UserData), value);
+    }
+    bool GetSubEquips(List<WebApi::Container::Equipment>& value) const {
+        return GetProperty(Id(PropertyType::SubEquips), value);
+    }
     bool GetMedals(List<WebApi::Container::Medal>& value) const { return GetProperty(Id(PropertyType::Medals), value); }
     void SetUsersData(const WebApi::Container::UserData& userData, const List<WebApi::Container::Equipment>& subEquips,
                       const List<WebApi::Container::Medal>& medals);
@@ -157,8 +164,8 @@ private:
     void Setup();
 };
 
-/// The player's server-side state in memory. Screens write what the server answers and read what they show; nothing of it
-/// is stored on the device. It lives for the whole run.
+/// The player's server-side state in memory. Screens write what the server answers and read what they show; nothing of
+/// it is stored on the device. It lives for the whole run.
 class ClientDatabase {
 public:
     static DBRoot& Root();
@@ -172,12 +179,18 @@ public:
     static DBQuestGroup* QuestGroup() { return Cell<DBQuestGroup>(DBRoot::DataType::Quest); }
     static DBWorldGroup* WorldGroup() { return Cell<DBWorldGroup>(DBRoot::DataType::World); }
     static DBApplication* Application() { return Cell<DBApplication>(DBRoot::DataType::Application); }
-    static DBQuest* GetDBQuest(DBQuestGroup::Type type) { return QuestGroup()->GetMember(static_cast<std::uint32_t>(type)).get(); }
-    static DBWorld* GetDBWorld(DBWorldGroup::Type type) { return WorldGroup()->GetMember(static_cast<std::uint32_t>(type)).get(); }
+    static DBQuest* GetDBQuest(DBQuestGroup::Type type) {
+        return QuestGroup()->GetMember(static_cast<std::uint32_t>(type)).get();
+    }
+    static DBWorld* GetDBWorld(DBWorldGroup::Type type) {
+        return WorldGroup()->GetMember(static_cast<std::uint32_t>(type)).get();
+    }
 
 private:
     template <class T>
-    static T* Cell(DBRoot::DataType type) { return static_cast<T*>(Root().FindChild(static_cast<std::uint32_t>(type))); }
+    static T* Cell(DBRoot::DataType type) {
+        return static_cast<T*>(Root().FindChild(static_cast<std::uint32_t>(type)));
+    }
 };
 
 }  // namespace Database

@@ -98,7 +98,8 @@ private:
 
 }  // namespace
 
-bool Overwrite(const engine::RecordTable& table, const ListBase& baseList, const ListBase& writeList, ListBase& output) {
+bool Overwrite(const engine::RecordTable& table, const ListBase& baseList, const ListBase& writeList,
+               ListBase& output) {
     output = ListBase();
     KeyedRecords records(table, baseList.size() + writeList.size());
     if (!records.HasKeys()) return false;
@@ -108,7 +109,8 @@ bool Overwrite(const engine::RecordTable& table, const ListBase& baseList, const
     return true;
 }
 
-bool Delete(const engine::RecordTable& table, const ListBase& baseList, std::span<const std::int64_t> deleteKeys, ListBase& output) {
+bool Delete(const engine::RecordTable& table, const ListBase& baseList, std::span<const std::int64_t> deleteKeys,
+            ListBase& output) {
     output = baseList;
     KeyedRecords records(table, baseList.size());
     const std::size_t count = records.KeyCount();
@@ -153,8 +155,10 @@ DBCell* DBCell::FindChild(std::uint32_t childId) const {
 DBCell* DBCell::Sibling(int step) const {
     if (!parent) return nullptr;
     const auto& all = parent->children;
-    const auto own = std::ranges::find_if(all, [&](const Ptr& cell) { return cell.get() == this; }) - all.begin() + step;
-    return own >= 0 && own < static_cast<std::ptrdiff_t>(all.size()) ? all[static_cast<std::size_t>(own)].get() : nullptr;
+    const auto own =
+        std::ranges::find_if(all, [&](const Ptr& cell) { return cell.get() == this; }) - all.begin() + step;
+    return own >= 0 && own < static_cast<std::ptrdiff_t>(all.size()) ? all[static_cast<std::size_t>(own)].get()
+                                                                     : nullptr;
 }
 
 bool DBCell::AddChild(Ptr target, bool overwrite) {

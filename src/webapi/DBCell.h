@@ -13,13 +13,14 @@ namespace Ostravins::Database {
 
 using engine::List;
 
-/// Merges by the key fields of the records: a stored one keeps its place and takes the content of the incoming one of the
-/// same key; new ones follow. False, and `output` absent, for records without keys.
-bool Overwrite(const engine::RecordTable& table, const engine::ListBase& baseList, const engine::ListBase& writeList, engine::ListBase& output);
+/// Merges by the key fields of the records: a stored one keeps its place and takes the content of the incoming one of
+/// the same key; new ones follow. False, and `output` absent, for records without keys.
+bool Overwrite(const engine::RecordTable& table, const engine::ListBase& baseList, const engine::ListBase& writeList,
+               engine::ListBase& output);
 /// Without the records of those keys, which come one record after the other in the order of the key fields. False, and
 /// `output` the old list, when their number doesn't fit.
-bool Delete(const engine::RecordTable& table, const engine::ListBase& baseList, std::span<const std::int64_t> deleteKeys,
-            engine::ListBase& output);
+bool Delete(const engine::RecordTable& table, const engine::ListBase& baseList,
+            std::span<const std::int64_t> deleteKeys, engine::ListBase& output);
 
 /// A node of the client database: holds values by kind, and children by id. Whoever keeps a cell that was removed can
 /// still read it; it is empty and can't be added again.
@@ -78,7 +79,8 @@ protected:
     void OverwriteProperty(std::uint32_t property, const List<R>& value) {
         if (!IsContainsProperty<List<R>>(property)) return SetProperty(property, value);
         engine::ListBase merged;
-        if (Overwrite(R::Table(), Stored<R>(property), value, merged)) plist->SetProperty(property, List<R>::FromBase(std::move(merged)));
+        if (Overwrite(R::Table(), Stored<R>(property), value, merged))
+            plist->SetProperty(property, List<R>::FromBase(std::move(merged)));
         Touch();
     }
     template <class R, class K>
@@ -86,7 +88,8 @@ protected:
         if (deleteKeys.IsAbsent() || Stored<R>(property).empty()) return;
         const std::vector<std::int64_t> keys(deleteKeys.begin(), deleteKeys.end());
         engine::ListBase left;
-        if (Delete(R::Table(), Stored<R>(property), keys, left)) plist->SetProperty(property, List<R>::FromBase(std::move(left)));
+        if (Delete(R::Table(), Stored<R>(property), keys, left))
+            plist->SetProperty(property, List<R>::FromBase(std::move(left)));
         Touch();
     }
     template <class T>
@@ -145,8 +148,8 @@ public:
 
 }  // namespace Ostravins::Database
 
-// Families of a cell: DB_RECORD(UserMain, UserMain) gives GetUserMain(out) and SetUserMain(v) over the property UserMain;
-// lists add OverwriteJobs(list), which merges by key.
+// Families of a cell: DB_RECORD(UserMain, UserMain) gives GetUserMain(out) and SetUserMain(v) over the property
+// UserMain; lists add OverwriteJobs(list), which merges by key.
 #define DB_VALUE_(Type, Name, id)                                                                              \
     bool Get##Name(Type& value) const { return GetProperty(static_cast<std::uint32_t>(PropertyType::id), value); } \
     void Set##Name(const Type& value) { SetProperty(static_cast<std::uint32_t>(PropertyType::id), value); }
@@ -157,7 +160,8 @@ public:
     void Overwrite##Name(const ::engine::List<::Ostravins::WebApi::Container::Record>& value) { \
         OverwriteProperty(static_cast<std::uint32_t>(PropertyType::id), value);              \
     }
-#define DB_DELETE(Record, Name, id, Key)                                                            \
-    void Delete##Name(const ::engine::List<Key>& deleteKeys) {                                      \
-        DeleteProperty<::Ostravins::WebApi::Container::Record>(static_cast<std::uint32_t>(PropertyType::id), deleteKeys); \
+#define DB_DELETE(Record, Name, id, Key) \
+    void Delete##Name(const ::engine::List<Key>& deleteKeys) { \
+        DeleteProperty<::Ostravins::WebApi::Container::Record>(static_cast<std::uint32_t>(PropertyType::id), \
+                                                               deleteKeys); \
     }

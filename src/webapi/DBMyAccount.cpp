@@ -94,7 +94,9 @@ void DBMyAccount::ItemFiltering(const List<Item>& items) {
             default: break;
         }
     }
-    const auto store = [this](PropertyType type, const std::vector<Item>& list) { SetProperty(Id(type), List<Item>(list)); };
+    const auto store = [this](PropertyType type, const std::vector<Item>& list) {
+        SetProperty(Id(type), List<Item>(list));
+    };
     store(PropertyType::ConsumptionItems, consumption);
     store(PropertyType::MaterialItems, material);
     store(PropertyType::SpecialItems, special);
@@ -155,7 +157,8 @@ void DBMyAccount::GetFittingEquipments(const List<std::int64_t>& eAids, List<Equ
     GetEquipments(owned);
     fittingEquipments = List<Equipment>(eAids.size());
     for (std::size_t i = 0; i < eAids.size(); ++i)
-        if (const Equipment* found = equipmentIds.Find(owned, &Equipment::eAid, eAids[i])) fittingEquipments[i] = *found;
+        if (const Equipment* found = equipmentIds.Find(owned, &Equipment::eAid, eAids[i]))
+            fittingEquipments[i] = *found;
 }
 
 void DBMyAccount::GetFittingJob(std::uint32_t jID, Job& job) const {
@@ -169,7 +172,8 @@ void DBMyAccount::GetFittingJob(std::uint32_t jID, Job& job) const {
         }
 }
 
-void DBMyAccount::GetSubDeckIds(std::uint32_t jID, std::uint32_t dID, std::uint32_t subDeckNum, List<std::int64_t>& subDeckIds) const {
+void DBMyAccount::GetSubDeckIds(std::uint32_t jID, std::uint32_t dID, std::uint32_t subDeckNum,
+                                List<std::int64_t>& subDeckIds) const {
     subDeckIds = List<std::int64_t>(std::size_t{subDeckNum});
     List<SubDeck> subDecks{};
     GetSubDecks(subDecks);
@@ -194,7 +198,8 @@ List<DeckSrune> DBMyAccount::GetDeckSrune(std::uint32_t jID, std::uint32_t dID) 
         sets[i].jID = jID;
         sets[i].dID = dID;
         sets[i].slot = static_cast<decltype(sets[i].slot)>(i + 1);
-        const auto found = std::ranges::find_if(stored, [&](const DeckSrune& set) { return set.jID == jID && set.dID == dID && set.slot == i + 1; });
+        const auto found = std::ranges::find_if(
+            stored, [&](const DeckSrune& set) { return set.jID == jID && set.dID == dID && set.slot == i + 1; });
         if (found != stored.end()) sets[i] = *found;
     }
     return sets;
@@ -205,7 +210,8 @@ List<SkillRune> DBMyAccount::GetSkillRune(const DeckSrune& deckSrune) const {
     GetSkillRunes(owned);
     const std::int64_t ids[] = {deckSrune.sr1, deckSrune.sr2, deckSrune.sr3};
     for (std::size_t i = 0; i < runes.size(); ++i)
-        if (const SkillRune* found = ids[i] != 0 ? skillRuneIds.Find(owned, &SkillRune::srAid, ids[i]) : nullptr) runes[i] = *found;
+        if (const SkillRune* found = ids[i] != 0 ? skillRuneIds.Find(owned, &SkillRune::srAid, ids[i]) : nullptr)
+            runes[i] = *found;
     return runes;
 }
 
@@ -228,7 +234,8 @@ void DBMyAccount::GetMyUserData(UserData& myUserData) const {
     const AppDelegator* app = AppDelegator::Instance();
     myUserData.uID = static_cast<decltype(myUserData.uID)>(app ? app->ConfigInstance()->ViewerID() : 0);
 #define COPY(field) myUserData.field = user.field;
-    COPY(uName) COPY(greeting) COPY(geID) COPY(hID) COPY(hcID) COPY(scID) COPY(ecID) COPY(voID) COPY(score) COPY(gRank) COPY(gPoint) COPY(lTime)
+    COPY(uName) COPY(greeting) COPY(geID) COPY(hID) COPY(hcID) COPY(scID) COPY(ecID) COPY(voID)
+    COPY(score) COPY(gRank) COPY(gPoint) COPY(lTime)
 #undef COPY
     myUserData.jID = job.jID;
     myUserData.jLV = job.jLV;
@@ -240,7 +247,8 @@ void DBMyAccount::GetMyUserData(UserData& myUserData) const {
         const Equipment piece = i < fitted.size() ? fitted[i] : Equipment{};  // the list may be shorter, or not there
         *slots[i] = {piece.iID, piece.eLV, piece.syLV, piece.coLV};
     }
-    List<std::uint32_t>* const runes[] = {&myUserData.srunes1, &myUserData.srunes2, &myUserData.srunes3, &myUserData.srunes4};
+    List<std::uint32_t>* const runes[] = {&myUserData.srunes1, &myUserData.srunes2, &myUserData.srunes3,
+                                          &myUserData.srunes4};
     for (std::size_t i = 0; i < std::size(runes); ++i) *runes[i] = GetSkillRuneIds(sets[i]);
 
     List<Deck> decks{};

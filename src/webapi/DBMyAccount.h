@@ -10,16 +10,17 @@
 
 namespace Ostravins::Database {
 
-/// The signed-in player's own state, as the server last told it. Besides plain lists it keeps items and equipment sorted
-/// by their use, with the storage frames they take.
+/// The signed-in player's own state, as the server last told it. Besides plain lists it keeps items and equipment
+/// sorted by their use, with the storage frames they take.
 class DBMyAccount : public DBCell {
 public:
     enum class PropertyType : std::uint32_t {
-        UserMain, UserInfo, Gold, Gem, Jobs, Skills, ActiveSkills, PassiveSkills, Launchers, Equipments, SkillRunes, Decks, SubDecks,
-        DeckSrunes, Items, PortableItems, Stories, Histories, ShopPurchases, ShopMenu, CompoundRecipes, LimitedEffects, LoginData,
-        LoginBonus, WeeklyLoginBonus, LoginPackBonus, CampaignLoginBonus, Announce, DailyMissions, Missions, Medals, Achivements, News,
-        Matching, MatchingPoint, FittingEquipments, ConsumptionItems, MaterialItems, SpecialItems, NotSpecialItems, CompoundItems,
-        StrengthItems, SaleItems, ItemFrameCount, WeaponList, WeaponCount, ArmorList, ArmorCount, Accessory, AccessoryCount, Num
+        UserMain, UserInfo, Gold, Gem, Jobs, Skills, ActiveSkills, PassiveSkills, Launchers, Equipments, SkillRunes,
+        Decks, SubDecks, DeckSrunes, Items, PortableItems, Stories, Histories, ShopPurchases, ShopMenu,
+        CompoundRecipes, LimitedEffects, LoginData, LoginBonus, WeeklyLoginBonus, LoginPackBonus, CampaignLoginBonus,
+        Announce, DailyMissions, Missions, Medals, Achivements, News, Matching, MatchingPoint, FittingEquipments,
+        ConsumptionItems, MaterialItems, SpecialItems, NotSpecialItems, CompoundItems, StrengthItems, SaleItems,
+        ItemFrameCount, WeaponList, WeaponCount, ArmorList, ArmorCount, Accessory, AccessoryCount, Num
     };
     using Equipment = WebApi::Container::Equipment;
     using Item = WebApi::Container::Item;
@@ -82,7 +83,9 @@ public:
     bool GetItemFrameCount(std::uint32_t& value) const { return GetProperty(Id(PropertyType::ItemFrameCount), value); }
     bool GetWeaponFrameCount(std::uint32_t& value) const { return GetProperty(Id(PropertyType::WeaponCount), value); }
     bool GetArmorFrameCount(std::uint32_t& value) const { return GetProperty(Id(PropertyType::ArmorCount), value); }
-    bool GetAccessoryFrameCount(std::uint32_t& value) const { return GetProperty(Id(PropertyType::AccessoryCount), value); }
+    bool GetAccessoryFrameCount(std::uint32_t& value) const {
+        return GetProperty(Id(PropertyType::AccessoryCount), value);
+    }
 
     // --- decks
     /// What the current job's current deck holds; call it after jobs, decks and equipment of one answer are stored.
@@ -91,7 +94,8 @@ public:
     List<Equipment> GetDeckEquipments(const WebApi::Container::Deck& deck) const;
     void GetFittingEquipments(const List<std::int64_t>& eAids, List<Equipment>& fittingEquipments) const;
     void GetFittingJob(std::uint32_t jID, WebApi::Container::Job& job) const;
-    void GetSubDeckIds(std::uint32_t jID, std::uint32_t dID, std::uint32_t subDeckNum, List<std::int64_t>& subDeckIds) const;
+    void GetSubDeckIds(std::uint32_t jID, std::uint32_t dID, std::uint32_t subDeckNum,
+                       List<std::int64_t>& subDeckIds) const;
     /// Absent when no sub-decks are stored.
     void GetSubEquips(std::uint32_t jID, std::uint32_t dID, List<Equipment>& subEquips) const;
     List<WebApi::Container::DeckSrune> GetDeckSrune(std::uint32_t jID, std::uint32_t dID) const;

@@ -54,7 +54,8 @@ std::optional<Message> Message::Parse(std::span<const std::uint8_t> bytes) {
     if (!msgpack::parse(data, bytes.size(), end, promises) || end != bytes.size()) return std::nullopt;
     auto tree = std::make_unique<Tree>();
     try {
-        tree->root = msgpack::unpack(tree->zone, data, bytes.size(), [](msgpack::type::object_type, std::size_t, void*) { return true; });
+        tree->root = msgpack::unpack(tree->zone, data, bytes.size(),
+                                     [](msgpack::type::object_type, std::size_t, void*) { return true; });
     } catch (const std::exception&) {
         return std::nullopt;
     }
@@ -72,15 +73,19 @@ MessageValue MessageValue::Find(std::string_view key) const {
     const auto& map = Of(object).via.map;
     for (std::uint32_t i = 0; i < map.size; ++i) {
         const Object& name = map.ptr[i].key;
-        if (name.type == msgpack::type::STR && key == std::string_view(name.via.str.ptr, name.via.str.size)) return MessageValue(&map.ptr[i].val);
+        if (name.type == msgpack::type::STR && key == std::string_view(name.via.str.ptr, name.via.str.size))
+            return MessageValue(&map.ptr[i].val);
     }
     return {};
 }
 
-std::size_t MessageValue::Count() const { return IsArray() ? Of(object).via.array.size : IsMap() ? Of(object).via.map.size : 0; }
+std::size_t MessageValue::Count() const {
+    return IsArray() ? Of(object).via.array.size : IsMap() ? Of(object).via.map.size : 0;
+}
 
 MessageValue MessageValue::At(std::size_t index) const {
-    return IsArray() && index < Of(object).via.array.size ? MessageValue(&Of(object).via.array.ptr[index]) : MessageValue();
+    return IsArray() && index < Of(object).via.array.size ? MessageValue(&Of(object).via.array.ptr[index])
+                                                          : MessageValue();
 }
 
 namespace {
@@ -88,8 +93,10 @@ template <class T>
 bool GetInteger(const void* object, T& value) {
     if (!object) return false;
     const Object& o = Of(object);
-    if (o.type == msgpack::type::POSITIVE_INTEGER && std::in_range<T>(o.via.u64)) return value = static_cast<T>(o.via.u64), true;
-    if (o.type == msgpack::type::NEGATIVE_INTEGER && std::in_range<T>(o.via.i64)) return value = static_cast<T>(o.via.i64), true;
+    if (o.type == msgpack::type::POSITIVE_INTEGER && std::in_range<T>(o.via.u64))
+        return value = static_cast<T>(o.via.u64), true;
+    if (o.type == msgpack::type::NEGATIVE_INTEGER && std::in_range<T>(o.via.i64))
+        return value = static_cast<T>(o.via.i64), true;
     return false;
 }
 }  // namespace
@@ -156,7 +163,8 @@ bool ReadStrict(const Object& o, FieldKind kind, const engine::RecordTable& (*re
             return *static_cast<bool*>(to) = o.via.boolean, true;
         case FieldKind::Text:
         case FieldKind::MaybeText: {
-            if (o.type == msgpack::type::NIL && kind == FieldKind::MaybeText) return *static_cast<MaybeText*>(to) = engine::Absent, true;
+            if (o.type == msgpack::type::NIL && kind == FieldKind::MaybeText)
+                return *static_cast<MaybeText*>(to) = engine::Absent, true;
             if (o.type != msgpack::type::STR) return false;
             std::string text(o.via.str.ptr, o.via.str.size);
             if (kind == FieldKind::Text) *static_cast<std::string*>(to) = std::move(text);
@@ -241,7 +249,8 @@ bool ReadCells(const Object& o, const FieldInfo& field, void* record) {
     if (!Fits(count, *field.type.element)) return false;
     ListBase list(*field.type.element, count);
     for (std::uint32_t i = 0; i < count; ++i)
-        if (!ReadCell(o.via.array.ptr[i], field.type.kind, static_cast<std::byte*>(list.Data()) + std::size_t{i} * field.type.element->size))
+        if (!ReadCell(o.via.array.ptr[i], field.type.kind,
+                      static_cast<std::byte*>(list.Data()) + std::size_t{i} * field.type.element->size))
             return false;
     *field.In<ListBase>(record) = std::move(list);
     return true;
@@ -331,7 +340,8 @@ void Write(Packer& packer, const engine::RecordTable& table, const void* record)
         } else {
             packer.pack_array(count);
             for (std::uint32_t i = 0; i < count; ++i)
-                WriteValue(packer, field.type, static_cast<const std::byte*>(list.Data()) + std::size_t{i} * field.type.element->size);
+                WriteValue(packer, field.type,
+                           static_cast<const std::byte*>(list.Data()) + std::size_t{i} * field.type.element->size);
         }
     }
 }
@@ -397,7 +407,8 @@ std::string ValueText(const engine::FieldType& type, const void* from, std::stri
         default: {
             std::string text;
             WithInteger(type.kind, [&]<class T>(T*) {
-                text = engine::FormatText(format.empty() ? "{0}" : "{0:" + std::string(format) + "}", *static_cast<const T*>(from));
+                text = engine::FormatText(format.empty() ? "{0}" : "{0:" + std::string(format) + "}",
+                                          *static_cast<const T*>(from));
                 return true;
             });
             return text;
@@ -436,7 +447,9 @@ std::string DebugString(const engine::RecordTable& table, const void* record) {
         }
         const std::string_view inside = rest.substr(1, end - 1);
         const auto colon = std::min(inside.find(':'), inside.size());
-        const FieldInfo* field = colon ? table.Find(inside.substr(0, colon)) : next < table.fields.size() ? &table.fields[next++] : nullptr;
+        const FieldInfo* field = nullptr;
+        if (colon) field = table.Find(inside.substr(0, colon));
+        else if (next < table.fields.size()) field = &table.fields[next++];
         if (field) text += DebugText(*field, record, inside.substr(std::min(colon + 1, inside.size())));
         rest.remove_prefix(end + 1);
     }

@@ -127,11 +127,12 @@ public:
     explicit PropertyList(int typesLimit) : limit(static_cast<std::size_t>(std::max(typesLimit, 0))) {}
     PropertyList(const PropertyList&) = delete;
 
-    /// The property that already has the id keeps its callbacks where none are given. None when there is no room for the type.
+    /// The property that already has the id keeps its callbacks where none are given. None when there is no room for
+    /// the type.
     template <class T>
     Property<T>* SetProperty(std::uint32_t id, const T& value, typename Property<T>::Getter getter = nullptr,
-                             typename Property<T>::Setter setter = nullptr, typename Property<T>::Deleter deleter = nullptr,
-                             bool writable = true) {
+                             typename Property<T>::Setter setter = nullptr,
+                             typename Property<T>::Deleter deleter = nullptr, bool writable = true) {
         Group<T>* group = GetOrCreateGroup<T>();
         if (!group) return nullptr;
         if (Property<T>* known = group->Item(id)) {
@@ -151,8 +152,9 @@ public:
     }
     /// A property whose value its callbacks serve; nothing is written.
     template <class T>
-    Property<T>* SetPropertyDynamic(std::uint32_t id, typename Property<T>::Getter getter, typename Property<T>::Setter setter,
-                                    typename Property<T>::Deleter deleter, bool writable) {
+    Property<T>* SetPropertyDynamic(std::uint32_t id, typename Property<T>::Getter getter,
+                                    typename Property<T>::Setter setter, typename Property<T>::Deleter deleter,
+                                    bool writable) {
         Group<T>* group = GetOrCreateGroup<T>();
         if (!group) return nullptr;
         Property<T>* property = group->Item(id);

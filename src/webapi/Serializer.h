@@ -22,7 +22,8 @@ public:
         obj = T{};
         return false;
     }
-    virtual std::shared_ptr<void> Deserialize(std::span<const std::uint8_t> input, const engine::RecordTable& type) const = 0;
+    virtual std::shared_ptr<void> Deserialize(std::span<const std::uint8_t> input,
+                                              const engine::RecordTable& type) const = 0;
 
 protected:
     virtual bool Read(std::span<const std::uint8_t> input, const engine::RecordTable& type, void* obj) const = 0;
@@ -33,7 +34,8 @@ public:
     using Serializer::Deserialize;
     using Serializer::Serialize;
     void Serialize(Bytes& output, const void* obj, const engine::RecordTable& type) const override;
-    std::shared_ptr<void> Deserialize(std::span<const std::uint8_t> input, const engine::RecordTable& type) const override;
+    std::shared_ptr<void> Deserialize(std::span<const std::uint8_t> input,
+                                      const engine::RecordTable& type) const override;
 
 protected:
     bool Read(std::span<const std::uint8_t> input, const engine::RecordTable& type, void* obj) const override;
@@ -45,7 +47,8 @@ public:
     using Serializer::Serialize;
     void Serialize(Bytes& output, const void* obj, const engine::RecordTable& type) const override;
     /// JSON is only read into a type that is known when the program is built: always none.
-    std::shared_ptr<void> Deserialize(std::span<const std::uint8_t> input, const engine::RecordTable& type) const override;
+    std::shared_ptr<void> Deserialize(std::span<const std::uint8_t> input,
+                                      const engine::RecordTable& type) const override;
 
 protected:
     bool Read(std::span<const std::uint8_t> input, const engine::RecordTable& type, void* obj) const override;

@@ -6,8 +6,8 @@ RECORD_TABLE(TitleAnnounceRequest, TITLE_ANNOUNCE_REQUEST_FIELDS, nullptr)
 RECORD_TABLE(TitleAnnounceResponse, TITLE_ANNOUNCE_RESPONSE_FIELDS, "")
 RECORD_TABLE(TitleApplyRcodeRequest, TITLE_APPLY_RCODE_REQUEST_FIELDS, nullptr)
 RECORD_TABLE(TitleApplyRcodeResponse, TITLE_APPLY_RCODE_RESPONSE_FIELDS, "")
-RECORD_TABLE(PlayerLoadUserDataRequest, PLAYER_LOAD_USER_DATA_REQUEST_FIELDS, nullptr)
-RECORD_TABLE(PlayerLoadUserDataResponse, PLAYER_LOAD_USER_DATA_RESPONSE_FIELDS, "")
+RECORD_TABLE(PlayerLoadUserDataRequest, TITLE_LOAD_USER_DATA_REQUEST_FIELDS, nullptr)
+RECORD_TABLE(PlayerLoadUserDataResponse, TITLE_LOAD_USER_DATA_RESPONSE_FIELDS, "")
 
 void AnnounceTop(ReceivedAction receivedAction, ErrorAction errorAction) {
     WebApiClient::SendRequest("title/announce", TitleAnnounceRequest{},

@@ -29,16 +29,16 @@ struct TitleApplyRcodeResponse {
     ANSWER(TitleApplyRcodeResponse, TITLE_APPLY_RCODE_RESPONSE_FIELDS)
 };
 
-#define PLAYER_LOAD_USER_DATA_REQUEST_FIELDS(F) \
+#define TITLE_LOAD_USER_DATA_REQUEST_FIELDS(F) \
     F(int32_t, uvID) F(int32_t, appver) F(MaybeText, userKey) F(uint32_t, providerID) F(MaybeText, providerKey) \
     F(MaybeText, accessToken) F(uint32_t, platform)
 struct PlayerLoadUserDataRequest {
-    RECORD(PlayerLoadUserDataRequest, PLAYER_LOAD_USER_DATA_REQUEST_FIELDS)
+    RECORD(PlayerLoadUserDataRequest, TITLE_LOAD_USER_DATA_REQUEST_FIELDS)
 };
 
-#define PLAYER_LOAD_USER_DATA_RESPONSE_FIELDS(F) F(Container::RcodeResult, rcodeResult, Required)
+#define TITLE_LOAD_USER_DATA_RESPONSE_FIELDS(F) F(Container::RcodeResult, rcodeResult, Required)
 struct PlayerLoadUserDataResponse {
-    ANSWER(PlayerLoadUserDataResponse, PLAYER_LOAD_USER_DATA_RESPONSE_FIELDS)
+    ANSWER(PlayerLoadUserDataResponse, TITLE_LOAD_USER_DATA_RESPONSE_FIELDS)
 };
 
 void AnnounceTop(ReceivedAction receivedAction, ErrorAction errorAction);

@@ -59,7 +59,8 @@ TEST(Message, TablesAreReadLeniently) {
     EXPECT_EQ(items[0].num, 7u);
     EXPECT_EQ(items[1].iID, 0u);
     EXPECT_EQ(items[1].num, 0u);
-    for (const char* bad : {R"({"cols":["iID","num"],"rows":[[1]]})", R"({"cols":["iID"],"rows":[1]})", R"({"cols":["iID"]})", "[]"}) {
+    for (const char* bad :
+         {R"({"cols":["iID","num"],"rows":[[1]]})", R"({"cols":["iID"],"rows":[1]})", R"({"cols":["iID"]})", "[]"}) {
         const Bytes broken = Json(bad);
         EXPECT_FALSE(ReadTable(Message::Parse(broken)->Root(), Item::Table(), items)) << bad;
     }
@@ -69,14 +70,22 @@ TEST(Message, TablesAreReadLeniently) {
 TEST(Message, RefusesWhatPromisesMoreThanItHolds) {
     Bytes deep(200, 0x91);  // a list in a list in a list
     deep.push_back(0xC0);
-    const Bytes cases[] = {{}, {0xDD, 0xFF, 0xFF, 0xFF, 0xFF, 0x01}, {0xDF, 0x7F, 0xFF, 0xFF, 0xFF}, {0xC6, 0xFF, 0xFF, 0xFF, 0xFF, 0}, deep, {0x01, 0x02}, {0xC1}};
+    const Bytes cases[] = {{},
+                           {0xDD, 0xFF, 0xFF, 0xFF, 0xFF, 0x01},
+                           {0xDF, 0x7F, 0xFF, 0xFF, 0xFF},
+                           {0xC6, 0xFF, 0xFF, 0xFF, 0xFF, 0},
+                           deep,
+                           {0x01, 0x02},
+                           {0xC1}};
     for (const Bytes& bytes : cases) EXPECT_FALSE(Message::Parse(bytes));
     // Lists in lists, each of which alone could be true: no room is made for any of them.
     Bytes lists;
     for (int i = 0; i < 40; ++i) lists.insert(lists.end(), {0xDD, 0x00, 0x03, 0xFF, 0xFF});
     lists.resize(0x40000 + 200);
     const std::size_t taken = CountAllocations([&] { EXPECT_FALSE(Message::Parse(lists)); });
-    if (CanCountAllocations()) EXPECT_LT(taken, 5u);
+    if (CanCountAllocations()) {
+        EXPECT_LT(taken, 5u);
+    }
     const Bytes good = Json(R"({"a":[1,{"b":"text"}],"c":"d"})");
     for (std::size_t cut = 0; cut < good.size(); ++cut) EXPECT_FALSE(Message::Parse(std::span(good).first(cut)));
 }
@@ -95,7 +104,8 @@ TEST(Serializer, BothEncodingsTellAbsentFromEmpty) {
     notice.msgP = {"a", engine::MaybeText(Absent), "\xE3\x81\x82"};
     const MsgPackSerializer packed;
     const JsonSerializer json;
-    for (const Serializer* serializer : {static_cast<const Serializer*>(&packed), static_cast<const Serializer*>(&json)}) {
+    for (const Serializer* serializer :
+         {static_cast<const Serializer*>(&packed), static_cast<const Serializer*>(&json)}) {
         Bytes bytes;
         serializer->Serialize(bytes, notice);
         ASSERT_TRUE(serializer->Deserialize(bytes, back));

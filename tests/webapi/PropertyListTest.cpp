@@ -40,5 +40,6 @@ TEST(PropertyList, CallbacksTakeOverReadingWritingAndRelease) {
     property->Delete();
     EXPECT_FALSE(list.ContainsProperty(1));
     EXPECT_EQ(released, 3);
-    EXPECT_EQ(list.SetProperty<int>(2, 4, nullptr, nullptr, nullptr, false)->Value(), 0);  // not writable from the start
+    EXPECT_EQ(list.SetProperty<int>(2, 4, nullptr, nullptr, nullptr, false)->Value(),
+              0);  // not writable from the start
 }
