@@ -1,6 +1,10 @@
 #include "engine/Driver.h"
+#include "engine/Picture.h"
 #include "framework/TimeBase.h"
 #include "tests/support/WorldTest.h"
+#include "ui/CommonAchieveWindowAnim.h"
+#include "ui/CommonButton.h"
+#include "ui/CommonWindow.h"
 #include "ui/FlipButton.h"
 #include "ui/InputFieldDialog.h"
 #include "ui/InputFieldWindow.h"
@@ -192,4 +196,72 @@ TEST_F(Dialogs, AShopShowsTheRowsThatItNeeds) {
     Press("Not now");
     shop->OnBackKey();
     EXPECT_EQ(Told(), "buynono");
+}
+
+// --- windows of the battle
+
+TEST_F(Dialogs, ABattleWindowPutsItsButtonsWhereTheyBelong) {
+    const auto place = [](const char* text) { return Driver::Find(text)->Position().x; };
+    for (const bool isInverse : {false, true}) {
+        auto* window = CommonWindow::OpenWindowTwoButton("Leave?", "Yes", Tell("y"), "No", Tell("n"), nullptr, "Title", isInverse);
+        StepSeconds(0.2);
+        engine::Picture::Save("/tmp/p_common.png");
+        EXPECT_EQ(place("No") > place("Yes"), isInverse);
+        EXPECT_FALSE(Driver::Shows("alertIcon"));
+        Press("Yes");
+        Press("No");
+        window->OnBackKey();
+        EXPECT_EQ(Told(), "ynn");
+        window->Close();
+        window->Close();
+        StepSeconds(0.2);
+        EXPECT_FALSE(Driver::Find("CommonWindow"));
+    }
+    auto* window = CommonWindow::OpenWindowFixedSize("Done", "OK", Tell("o"), owner, "");
+    StepSeconds(0.2);
+    EXPECT_TRUE(Driver::Shows("alertIcon"));
+    EXPECT_FALSE(Driver::Shows("noButton"));
+    window->OnBackKey();
+    EXPECT_EQ(Told(), "o");
+    CommonWindow::OpenNoButtonWindow("Wait", "Title", owner)->OnBackKey();
+}
+
+TEST_F(Dialogs, ABattleWindowGrowsWithItsText) {
+    const auto height = [&](const std::string& text) {
+        auto* window = CommonWindow::OpenNoButtonWindow(text, "Title", owner);
+        return window->Object()->Find("bgRect/bgPanel")->Size().y;
+    };
+    EXPECT_EQ(height("one"), 405);
+    EXPECT_FLOAT_EQ(height("1\n2\n3\n4\n5\n6\n7\n8\n9\n10"), 10 * 24 * 1.2f + 310);
+}
+
+TEST_F(Dialogs, ARestingFingerIsTold) {
+    class Watched : public CommonButton {
+    public:
+        std::string calls;
+        void OnHoverStart() override { calls += 's'; }
+        void OnHover() override { calls.back() == 's' ? calls += 'h' : calls; }
+        void OnHoverEnd() override { calls += 'e'; }
+    };
+    auto* button = engine::Build<Watched>();
+    Step();
+    for (const float threshold : {-1.0f, 2.5f}) {
+        button->SetHoverThreshold(threshold);
+        EXPECT_TRUE(Driver::Hold("Watched", 2.4));
+        StepSeconds(0.3);  // it takes nothing for a while after a click
+        EXPECT_EQ(std::exchange(button->calls, ""), threshold < 0 ? "" : "e");
+        EXPECT_TRUE(Driver::Hold("Watched", 2.6));
+        StepSeconds(0.3);
+        EXPECT_EQ(std::exchange(button->calls, ""), threshold < 0 ? "" : "she");
+    }
+}
+
+TEST_F(Dialogs, ABannerTellsWhenItHasPlayed) {
+    auto* banner = engine::Resources::Load<engine::Template>("UI/CommonAchieveWindowAnim")->Make<CommonAchieveWindowAnim>();
+    banner->SetChangeSpriteImage(CommonAchieveWindowAnim::SymbolMark::Job);
+    banner->StartAnim();
+    Step();
+    EXPECT_FALSE(banner->IsFinish());
+    StepSeconds(0.6);
+    EXPECT_TRUE(banner->IsFinish());
 }

@@ -91,8 +91,8 @@ void TipsPageItem::CutResourceReference() {
 void TipsUI::Init() {
     isOpen = false;
     indexer->Init();
-    nextMsg = GameMessageUtil::GetMessage(2746008112);
-    okMsg = GameMessageUtil::GetMessage(3779309157);
+    nextMsg = GameMessageUtil::GetMessage(Tavro::NameId("Msg_Public_10030600"));
+    okMsg = GameMessageUtil::GetMessage(Tavro::NameId("Msg_Public_10000100"));
     scrollList->SetDirection(LimitedScrollList::Direction::Horizontal);
     scrollList->SetIsScrollPos(false);
     scrollList->Init();
