@@ -9,6 +9,7 @@
 #include "ui/LimitedScrollListGrid.h"
 #include "ui/PageIndexer.h"
 #include "ui/PagedScrollRect.h"
+#include "ui/RoutableScrollList.h"
 
 using engine::Bind;
 using engine::Driver;
@@ -285,6 +286,97 @@ TEST_F(Scrolling, DotsShowForAWhile) {
     EXPECT_EQ(marked(), "");
     dots->Setup(5);
     EXPECT_EQ(marked(), "01111");
+}
+
+// --- the carousel
+
+class Carousel : public Scrolling {
+protected:
+    class Item : public RoutableScrollListItemBase {
+    public:
+        void UpdateItem() override { ++updates; }
+        static inline int updates = 0;
+    };
+    class Ring : public RoutableScrollList {
+    public:
+        void Shape(int points, int centre) {
+            routePoints.clear();
+            for (int i = 0; i < points; ++i) {
+                engine::SceneObject* point = engine::SceneObject::Make("point", Object());
+                point->SetAnchoredPosition({static_cast<float>(100 * i), 0});
+                routePoints.push_back(point->Add<RoutableScrollListPoint>());
+                routePoints.back()->ZSortID = std::abs(i - centre);
+            }
+            centerIndex = centre;
+        }
+        RoutableScrollListPoint* Point(int index) { return routePoints[static_cast<std::size_t>(index)]; }
+    };
+    Ring* Make(int points, int centre, int entries) {
+        auto* ring = engine::SceneObject::Make("ring")->Add<Ring>();
+        ring->Shape(points, centre);
+        auto* item = engine::SceneObject::Make("item");
+        item->Place();
+        item->Add<Item>();
+        ring->Create(item, entries);
+        Item::updates = 0;
+        return ring;
+    }
+    /// The entries on the points, in their order.
+    static std::string Entries(const Ring* ring) {
+        std::vector<int> entries(ring->GetItems().size());
+        for (const auto& item : ring->GetItems()) entries[static_cast<std::size_t>(item->GetPointIndex())] = item->GetItemIndex();
+        std::string all;
+        for (const int entry : entries) all += std::to_string(entry);
+        return all;
+    }
+};
+
+TEST_F(Carousel, TurnsAListOfAnyLength) {
+    auto* ring = Make(5, 2, 10);
+    EXPECT_EQ(Entries(ring), "89012");
+    ring->MoveNext();
+    EXPECT_EQ(Entries(ring), "90123");
+    EXPECT_EQ(Item::updates, 1);
+    const auto& centre = ring->GetItems()[3];
+    EXPECT_EQ(centre->Object()->SiblingIndex(), 4);
+    EXPECT_EQ(centre->GetAnchoredPosition().x, 300);
+    StepSeconds(0.4);
+    EXPECT_FLOAT_EQ(centre->GetAnchoredPosition().x, 200);
+    ring->MovePrev();
+    ring->MoveToIndex(0);
+    EXPECT_EQ(Entries(ring), "89012");
+    Item::updates = 0;
+    ring->MoveToIndex(3);
+    EXPECT_EQ(Entries(ring), "12345");
+    EXPECT_EQ(ring->GetItems()[0]->GetAnchoredPosition().x, 200);
+    ring->MoveToIndex(9);  // further than the route is long
+    EXPECT_EQ(Entries(ring), "78901");
+    EXPECT_EQ(ring->GetCenterItemIndex(), 9);
+    EXPECT_EQ(Entries(Make(5, 4, 3)), "20120");
+}
+
+TEST_F(Carousel, ShowsNothingOfAnEmptyList) {
+    auto* ring = Make(3, 1, 0);
+    ring->MoveNext();
+    ring->MoveToIndex(2);
+    for (const auto& item : ring->GetItems()) EXPECT_FALSE(item->Object()->IsActive());
+    ring->DeleteItems();
+    EXPECT_EQ(ring->GetCenterItemIndex(), 0);
+}
+
+TEST_F(Carousel, PointsAndItemsShareWhatIsHidden) {
+    auto* ring = Make(3, 1, 5);
+    ring->Point(0)->DrawType = RoutableScrollList::DrawType::Invisible;
+    ring->Point(1)->PointType = RoutableScrollList::PointType::Variable;
+    ring->MoveItem(-1, false);
+    const auto& hidden = ring->GetItems()[1];
+    EXPECT_EQ(hidden->GetColor().a, 0);
+    ring->MoveItem(1, false);
+    EXPECT_EQ(ring->Point(1)->GetColor().a, 0);
+    ring->MoveItem(1, false);
+    EXPECT_EQ(ring->Point(1)->GetColor().a, 0);
+    ring->MoveItem(1, false);
+    EXPECT_EQ(hidden->GetColor().a, 0);
 }
 
 }  // namespace
