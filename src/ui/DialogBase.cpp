@@ -9,7 +9,7 @@ void DialogBase::Init() {
 }
 
 void DialogBase::Open() {
-    engine::Stop(scaling);  // a close on its way would hide it again
+    engine::Complete(scaling);  // the end of a close on its way would hide it again
     Object()->SetActive(true);
     scaleRoot->SetLocalScale({0, 0, 0});
     scaling = engine::Play(engine::Scale(scaleRoot, {1, 1, 1}, HomeUIDialog::Duration));

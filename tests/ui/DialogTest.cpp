@@ -6,6 +6,7 @@
 #include "ui/CommonButton.h"
 #include "ui/CommonWindow.h"
 #include "ui/FlipButton.h"
+#include "ui/HomeSortFilter.h"
 #include "ui/InputFieldDialog.h"
 #include "ui/InputFieldWindow.h"
 #include "ui/InputNumberWindow.h"
@@ -104,6 +105,7 @@ TEST_F(Dialogs, APopUpClosesOnceAndThenTells) {
     dialog->Open();
     dialog->Close();
     dialog->Open();  // in the middle of the close
+    EXPECT_EQ(Told(), "closed");
     StepSeconds(0.4);
     EXPECT_TRUE(dialog->IsOpen());
     dialog->Hide();
@@ -264,4 +266,46 @@ TEST_F(Dialogs, ABannerTellsWhenItHasPlayed) {
     EXPECT_FALSE(banner->IsFinish());
     StepSeconds(0.6);
     EXPECT_TRUE(banner->IsFinish());
+}
+
+// --- sorting and filtering
+
+class SortPanel : public HomeSortFilter {
+public:
+    void OnReset() override { ++resets; }
+    using HomeSortFilter::scrollPos, HomeSortFilter::SetScrollPos;
+    int resets = 0;
+};
+
+TEST_F(Dialogs, ASortPanelOpensAtTheTopAndResetsFiltersOnly) {
+    auto* panel = Open<SortPanel>();
+    EXPECT_FALSE(panel->Object()->IsActive());
+    panel->Open();
+    panel->SetScrollPos(HomeSortFilter::Mode::Filter);
+    const auto reset = [&](HomeSortFilter::Mode mode, bool isActive) {
+        panel->SetMode(mode, isActive);
+        StepSeconds(0.3);
+        Driver::Press("resetButton");
+        return std::exchange(panel->resets, 0);
+    };
+    EXPECT_EQ(reset(HomeSortFilter::Mode::Sort, true), 0);
+    EXPECT_EQ(reset(HomeSortFilter::Mode::Filter, false), 0);
+    EXPECT_EQ(reset(HomeSortFilter::Mode::Filter, true), 1);
+    EXPECT_TRUE(Driver::Shows("filerListItems0"));
+    EXPECT_FALSE(Driver::Shows("sortListItems0"));
+    engine::Picture::Save("/tmp/p_sort.png");
+    panel->Close(Tell("closed"));
+    EXPECT_TRUE(panel->IsOpen());
+    panel->Open();
+    EXPECT_EQ(Told(), "closed");
+    StepSeconds(0.3);
+    Press("okButton");
+    EXPECT_FALSE(panel->Object()->IsActive());
+}
+
+TEST_F(Dialogs, ThreeKeysSortTheHighestFirst) {
+    EXPECT_EQ(HomeSortFilter::Sort(5, 3, 1, 9, 1, 9), -2);
+    EXPECT_EQ(HomeSortFilter::Sort(1, 1, 2, 2, 7, 9), 2);
+    EXPECT_LT(HomeSortFilter::Sort(INT32_MAX, INT32_MIN, 0, 0, 0, 0), 0);
+    EXPECT_GT(HomeSortFilter::Sort(INT32_MIN, INT32_MAX, 0, 0, 0, 0), 0);
 }

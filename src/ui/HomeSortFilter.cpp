@@ -1,0 +1,90 @@
+#include "ui/HomeSortFilter.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "framework/CRC32.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/GameSound.h"
+#include "ui/BaseToggle.h"
+#include "ui/FlipButton.h"
+#include "ui/UIScrollRectEx.h"
+
+REGISTER_COMPONENT(HomeSortFilter)
+
+static constexpr float scaleTime = 0.2f;
+
+void HomeSortFilter::Init() {
+    using Ostravins::GameSound;
+    const auto message = [](const char* name) { return GameMessageUtil::GetMessage(Tavro::NameId(name)); };
+    sndCmnPlayer = GameSound::FindSoundPlayer(GameSound::PlayerType::Common);
+    Object()->SetActive(false);
+    SetIsOpen(false);
+    sortToggleText->SetText(message("Msg_Guild_10019600"));
+    refineToggleText->SetText(message("Msg_Guild_10019700"));
+    resetButton->SetButtonText(message("Msg_Public_10002900"));
+    okButton->SetButtonText(message("Msg_Public_10013800"));
+    scrollPos.assign(std::max<std::size_t>(sortTgl.size(), 2), 1);  // one for each mode, however many ways to sort there are
+    resetButton->Setup(engine::Bind(this, [this] { OnReset(); }));
+    okButton->Setup(engine::Bind(this, [this] { OnExecute(); }));
+}
+
+void HomeSortFilter::SetMode(Mode mode, bool isFilterActive) {
+    curMode = mode;
+    for (const auto& item : sortListItems) item->SetActive(mode == Mode::Sort);
+    for (const auto& item : filerListItems) item->SetActive(mode == Mode::Filter);
+    UpdateResetButton(isFilterActive);
+}
+
+void HomeSortFilter::UpdateResetButton(bool isFilterActive) {
+    const bool isUsable = curMode == Mode::Filter && isFilterActive;
+    resetButton->SetInteractable(isUsable);
+    resetButton->Object()->Get<engine::Image>()->SetColor(isUsable ? engine::White : engine::Grey);
+}
+
+void HomeSortFilter::Open() {
+    engine::Complete(scaling);  // the end of a close on its way would hide it again
+    Object()->SetActive(true);
+    SetIsOpen(true);
+    bg->Object()->SetLocalScale({0, 0, 0});
+    scaling = engine::Play(engine::Scale(bg->Object(), {1, 1, 1}, scaleTime).OnStep(engine::Bind(this, [this] {
+        if (scrollRect) scrollRect->SetNormalized({scrollRect->Normalized().x, 1});
+        std::ranges::fill(scrollPos, 1.0f);
+    })));
+}
+
+void HomeSortFilter::Close(engine::Action callback) {
+    engine::Complete(scaling);
+    scaling = engine::Play(engine::Scale(bg->Object(), {0, 0, 0}, scaleTime).OnComplete(engine::Bind(this, [this, callback] {
+        SetIsOpen(false);
+        Object()->SetActive(false);
+        callback();
+    })));
+}
+
+void HomeSortFilter::SetScrollPos(Mode mode) {
+    if (scrollRect) scrollPos.at(static_cast<std::size_t>(mode)) = scrollRect->Normalized().y;
+}
+
+void HomeSortFilter::SetupScrollPos(Mode mode) {
+    if (scrollRect) scrollRect->SetNormalized({scrollRect->Normalized().x, scrollPos.at(static_cast<std::size_t>(mode))});
+}
+
+void HomeSortFilter::SetNullCallback(const std::vector<engine::Ref<BaseToggle>>& tgl) {
+    for (const auto& toggle : tgl) toggle->SetCallback(nullptr);
+}
+
+void HomeSortFilter::OnDestory() {
+    sortTgl.clear();
+    bg = nullptr;
+    sortListItems.clear();
+    filerListItems.clear();
+}
+
+int HomeSortFilter::Sort(int x1, int y1, int x2, int y2, int x3, int y3) {
+    const auto difference = [](int x, int y) {
+        using Limits = std::numeric_limits<int>;
+        return static_cast<int>(std::clamp<std::int64_t>(std::int64_t{y} - x, -Limits::max(), Limits::max()));
+    };
+    return x1 != y1 ? difference(x1, y1) : x2 != y2 ? difference(x2, y2) : difference(x3, y3);
+}
