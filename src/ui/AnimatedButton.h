@@ -10,6 +10,10 @@
 class AnimatedButton : public Quon::UI::UIButton {
 public:
     bool IsAnimPlaying() const { return anime && anime->IsPlaying(); }
+    void SetTouchSprites(engine::SpritePtr on, engine::SpritePtr off) {
+        touchOnSprite = std::move(on);
+        touchOffSprite = std::move(off);
+    }
 
 protected:
     /// Each names the preset of the action of its number.
