@@ -1,5 +1,4 @@
 #include "engine/Driver.h"
-#include "engine/Picture.h"
 #include "framework/TimeBase.h"
 #include "tests/support/WorldTest.h"
 #include "ui/CommonAchieveWindowAnim.h"
@@ -207,7 +206,6 @@ TEST_F(Dialogs, ABattleWindowPutsItsButtonsWhereTheyBelong) {
     for (const bool isInverse : {false, true}) {
         auto* window = CommonWindow::OpenWindowTwoButton("Leave?", "Yes", Tell("y"), "No", Tell("n"), nullptr, "Title", isInverse);
         StepSeconds(0.2);
-        engine::Picture::Save("/tmp/p_common.png");
         EXPECT_EQ(place("No") > place("Yes"), isInverse);
         EXPECT_FALSE(Driver::Shows("alertIcon"));
         Press("Yes");
@@ -293,7 +291,6 @@ TEST_F(Dialogs, ASortPanelOpensAtTheTopAndResetsFiltersOnly) {
     EXPECT_EQ(reset(HomeSortFilter::Mode::Filter, true), 1);
     EXPECT_TRUE(Driver::Shows("filerListItems0"));
     EXPECT_FALSE(Driver::Shows("sortListItems0"));
-    engine::Picture::Save("/tmp/p_sort.png");
     panel->Close(Tell("closed"));
     EXPECT_TRUE(panel->IsOpen());
     panel->Open();

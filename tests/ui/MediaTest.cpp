@@ -1,5 +1,4 @@
 #include "engine/Driver.h"
-#include "engine/Picture.h"
 #include "framework/TimeBase.h"
 #include "home/town/HomeBannerItem.h"
 #include "tests/support/WorldTest.h"

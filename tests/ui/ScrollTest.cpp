@@ -1,6 +1,9 @@
 #include "engine/Driver.h"
 #include "framework/TimeBase.h"
+#include "masterdata/MessageRows.h"
+#include "masterdata/TableDefines.h"
 #include "tests/support/Allocations.h"
+#include "tests/support/MasterTables.h"
 #include "tests/support/WorldTest.h"
 #include "ui/ChangeSpriteImage.h"
 #include "ui/ChangeUIController.h"
@@ -10,6 +13,9 @@
 #include "ui/PageIndexer.h"
 #include "ui/PagedScrollRect.h"
 #include "ui/RoutableScrollList.h"
+#include "ui/SpriteDialog.h"
+#include "ui/SpriteScriptableObject.h"
+#include "ui/WorldViewDialog.h"
 
 using engine::Bind;
 using engine::Driver;
@@ -377,6 +383,53 @@ TEST_F(Carousel, PointsAndItemsShareWhatIsHidden) {
     EXPECT_EQ(ring->Point(1)->GetColor().a, 0);
     ring->MoveItem(1, false);
     EXPECT_EQ(hidden->GetColor().a, 0);
+}
+
+// --- dialogs with pages
+
+TEST_F(Scrolling, PicturesAreLeafedThrough) {
+    auto* dialog = Build<SpriteDialog>();
+    dialog->Init();
+    dialog->SetTitle("Guide");
+    dialog->SetBtnCallback(Tell("closed"));
+    std::vector<SpriteData> pictures;
+    for (const char* name : {"a", "b", "c", "d", "e"}) pictures.push_back({std::make_shared<engine::Sprite>(name), nullptr});
+    dialog->SetSprites(pictures);
+    const auto run = [&] {
+        for (int i = 0; i < 60; ++i) dialog->UpdateLogic(), Step();
+    };
+    run();
+    EXPECT_TRUE(Driver::DragOn("pagedRect", {-300, 0}));
+    run();
+    EXPECT_EQ(Driver::Find("Content/1")->Get<engine::Image>()->GetSprite()->Name(), "b");
+    EXPECT_EQ(dialog->Object()->GetInChildren<PageIndexer>()->GetCanvasGroupAlpha(), 1);
+    EXPECT_TRUE(Driver::Press("closeButton"));
+    EXPECT_EQ(told, "closed");
+    dialog->UnloadResource();
+    EXPECT_EQ(Driver::Find("Content/1")->Get<engine::Image>()->GetSprite(), nullptr);
+}
+
+TEST_F(Scrolling, TheWorldIsIntroducedInOrder) {
+    using Ostravins::TableDefines;
+    MasterTables tables;
+    const auto icons = std::make_shared<SpriteScriptableObject>("icons", R"({ "sprites": ["w_*"] })");
+    auto* dialog = Build<WorldViewDialog>();
+    dialog->Init(tables, icons);
+    EXPECT_TRUE(dialog->Object()->GetInChildren<LimitedScrollList>()->ScrollItems().empty());
+    tables.Set<Ostravins::Master::WorldViewDialogList>(TableDefines::WorldViewDialogListCrc32, R"([
+        { "ID": 1, "SortNumber": 3, "DialogImage": "w_3", "MsgTitleId": 5, "MsgDescId": 6 },
+        { "ID": 2, "SortNumber": 1, "DialogImage": "w_1", "MsgTitleId": 99, "MsgDescId": 6 }])");
+    tables.Set<Ostravins::Master::Message>(TableDefines::MessageNameWorldViewDialogCrc32, R"([{ "ID": 5, "ja": "Name" }])");
+    tables.Set<Ostravins::Master::Message>(TableDefines::MessageDescWorldViewDialogCrc32, R"([{ "ID": 6, "ja": "Text" }])");
+    dialog->Init(tables, icons);
+    dialog->UpdateLogic();
+    Step();
+    const auto* page = Driver::Find("Content/0");
+    ASSERT_TRUE(page);
+    EXPECT_EQ(page->Find("image")->Get<engine::Image>()->GetSprite()->Name(), "w_1");
+    EXPECT_EQ(page->Find("title")->Get<engine::Text>()->GetText(), "");
+    EXPECT_EQ(page->Find("message")->Get<engine::Text>()->GetText(), "Text");
+    EXPECT_FALSE(Driver::Shows("Name"));
 }
 
 }  // namespace
