@@ -53,7 +53,7 @@ private:
     PART(LimitedScrollList, scrollList, "pagedRect/Viewport/Content");
     PART(PageIndexer, indexer, "bg/");
     PART(FlipButton, closeButton, "bg/");
-    PART(SpriteDialogItem, originalItem);
+    PART(SpriteDialogItem, originalItem, "bg/");
 
     std::vector<SpriteData> spriteData;
     engine::Action btnCallback;

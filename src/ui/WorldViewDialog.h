@@ -40,7 +40,7 @@ public:
 private:
     PART(PagedScrollRect, pagedScrollRect);
     PART(LimitedScrollList, scrollList, "pagedScrollRect/Viewport/Content");
-    PART(WorldViewDialogItem, scrollItem);
+    PART(WorldViewDialogItem, scrollItem, "pagedScrollRect/");
 
     const TableContainer* container = nullptr;  // the application's own
     std::vector<Ostravins::Master::WorldViewDialogList> dialogDataList;

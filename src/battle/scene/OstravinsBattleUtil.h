@@ -1,0 +1,8 @@
+#pragma once
+
+/// Small rules that battles share.
+class OstravinsBattleUtil {
+public:
+    /// Of the drop bonus in percent, 0 to 5; what is beyond the table counts as 0.
+    static int GetDropBonusRank(float rate);
+};
