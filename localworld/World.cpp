@@ -13,6 +13,7 @@
 #include "localworld/content/ContentServer.h"
 #include "localworld/data/SheetWriter.h"
 #include "localworld/game/GameServer.h"
+#include "localworld/sdk/LocalSdk.h"
 #include "webapi/WebApiClient.h"
 
 namespace localworld {
@@ -31,7 +32,7 @@ std::string ConnectionPath(const std::string& folder) { return folder + "/connec
 
 }  // namespace
 
-#define FOR_EACH_SETTING(F) F(bootUrl) F(bootKey) F(webApiKey) F(sdkUrl)
+#define FOR_EACH_SETTING(F) F(bootUrl) F(bootKey) F(webApiKey) F(sdkKey)
 
 bool Connection::Save(const std::string& path) const {
     nlohmann::ordered_json file;
@@ -53,9 +54,11 @@ std::optional<Connection> Connection::Load(const std::string& path) {
     return connection;
 }
 
-void Connection::Apply() const {
+void Connection::Apply(const std::string& playerFolder) const {
     Quon::ConstConfig::SetDeployment(bootUrl, bootKey);
     Ostravins::WebApi::WebApiClient::SetCipherKey(webApiKey);
+    std::filesystem::create_directories(playerFolder);
+    Morvath::SdkLibrary::Set(std::make_shared<LocalSdk>(playerFolder + "/publisher.json", sdkKey));
 }
 
 World::World(std::string path) : folder(std::move(path)) {
@@ -63,9 +66,13 @@ World::World(std::string path) : folder(std::move(path)) {
     connection = Connection::Load(ConnectionPath(folder)).value_or(Connection{});
     if (connection.bootKey.size() != 32) connection.bootKey = RandomKey(letters);
     if (connection.webApiKey.size() != 32) connection.webApiKey = RandomKey(letters.substr(52));
+    if (connection.sdkKey.size() != 32) connection.sdkKey = RandomKey(letters);
 
     content = engine::MakeOwn<ContentServer>(connection.bootKey);
     game = engine::MakeOwn<GameServer>(folder + "/players", connection.webApiKey, *content);
+    game->Change([key = connection.sdkKey](Accounts&, Town& town) {
+        town.isSignedIn = [key](const std::string& userKey, const std::string& token) { return LocalSdk::IsToken(key, userKey, token); };
+    });
     content->SetAddresses({.api = game->Url(), .billing = game->Url(), .relayHost = "127.0.0.1", .relayPort = 0});
     connection.bootUrl = content->BootUrl();
     if (!connection.Save(ConnectionPath(folder))) throw std::runtime_error("nothing can be written in " + folder);

@@ -12,17 +12,16 @@ namespace localworld {
 class ContentServer;
 class GameServer;
 class RelayServer;
-class SdkServer;
 
 /// What a client must know to play here. It is the deployment's set-up, in the form of a file that only the owner reads.
 struct Connection {
     std::string bootUrl;    // base address of the boot file
     std::string bootKey;    // 32 letters and digits
     std::string webApiKey;  // 32 digits
-    std::string sdkUrl;     // where the publisher's SDK finds its accounts
+    std::string sdkKey;     // by which the game server knows the publisher's accounts
 
-    /// Tells the client's settings of the build.
-    void Apply() const;
+    /// Tells the client's settings of the build, and signs it in to the publisher as the player of that folder.
+    void Apply(const std::string& playerFolder) const;
     bool Save(const std::string& path) const;
     static std::optional<Connection> Load(const std::string& path);
 };

@@ -1,12 +1,9 @@
 #pragma once
 
-#include <set>
 #include <string>
 
-#include "engine/Callback.h"
-
 /// Plays the journey by itself, as a person would press, and prints each scene and screen it comes to.
-class AutoPlay : public engine::Referable {
+class AutoPlay {
 public:
     /// `shots`: a folder for a picture of each screen; empty for none.
     explicit AutoPlay(std::string shots);
@@ -16,10 +13,11 @@ public:
 private:
     /// What a person would do now; true when the journey is over.
     bool Act();
+    /// The same picture for a while, with nothing on its way.
     bool IsSettled();
-    void Tell(const std::string& kind, const std::string& name);
+    void Tell(std::string& last, const std::string& kind, const std::string& name);
 
-    std::string shots, scene, pending;
-    int pictures = 0, calmFrames = 0;
-    std::string lastLook;
+    const std::string shots;
+    std::string scene, screen, look, pictured;
+    int pictures = 0, calmFrames = 0, answeredDialogs = 0;
 };

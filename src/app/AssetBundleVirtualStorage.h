@@ -85,6 +85,8 @@ public:
     /// Stops the decoder's worker.
     void Destroy();
 
+    const std::string& RootDir() const { return LocalRootDir; }
+
     // --- local names and addresses
     static std::string MakeFilename(std::string_view name, const AssetBundleFileInfo& fileInfo);
     std::string MakeLocalStorageFullPath(std::string_view name, const AssetBundleFileInfo& fileInfo) const;

@@ -68,4 +68,24 @@ std::int64_t ToTicks(const Date& date) {
     return TicksAtUnixEpoch + duration_cast<std::chrono::seconds>(seconds).count() * TicksPerSecond;
 }
 
+std::string FormatDate(std::int64_t ticks, std::string_view format) {
+    const Date date = ToDate(ticks);
+    std::string text;
+    for (std::size_t at = 0; at < format.size();) {
+        const char letter = format[at];
+        const std::size_t end = std::min(format.find_first_not_of(letter, at), format.size());
+        const int* value = letter == 'y' ? &date.year : letter == 'M' ? &date.month : letter == 'd' ? &date.day
+                         : letter == 'H' ? &date.hour : letter == 'm' ? &date.minute : letter == 's' ? &date.second : nullptr;
+        if (value) {
+            const std::string digits = std::to_string(*value);
+            text.append(end - at > digits.size() ? end - at - digits.size() : 0, '0');
+            text += digits;
+        } else {
+            text += format.substr(at, end - at);
+        }
+        at = end;
+    }
+    return text;
+}
+
 }  // namespace engine

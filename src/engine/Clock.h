@@ -4,6 +4,8 @@
 #include <chrono>
 #include <compare>
 #include <cstdint>
+#include <string>
+#include <string_view>
 
 namespace engine {
 
@@ -76,5 +78,7 @@ struct Date {
 };
 Date ToDate(std::int64_t ticks);
 std::int64_t ToTicks(const Date& date);
+/// In the manner of "yyyy/MM/dd HH:mm:ss".
+std::string FormatDate(std::int64_t ticks, std::string_view format);
 
 }  // namespace engine

@@ -46,6 +46,8 @@ public:
     template <class T>
     Controller ReturnUI() { return ReturnTo(typeid(T)); }
     void RemoveUI();
+    /// The screen that has the stage; none between two.
+    const Controller& Current() const { return curUI; }
 
     template <class T>
     std::shared_ptr<T> GetCtrlInstance() {

@@ -9,7 +9,6 @@ class InputFieldWindow;
 class InputNumberWindow;
 class MessageDialog;
 class ShopDialog;
-class SkillDetailDialog;
 class SpriteScriptableObject;
 class TableContainer;
 enum class BoxCategory : int;
@@ -75,8 +74,6 @@ public:
                               const std::string& btRight, std::shared_ptr<engine::Sprite> btSprite, const std::string& tpTitle,
                               const std::string& tpLeft, const std::string& tpRight, std::shared_ptr<engine::Sprite> tpSprite,
                               std::shared_ptr<engine::Material> material, const std::string& warning, float delay);
-    void OpenSkillDetailDialog(TableContainer* tableContainer, std::shared_ptr<SpriteScriptableObject> skillIcons, std::uint32_t skillId,
-                               std::uint32_t skillLevel, engine::Action closeCallback, float delay = 0);
 
     void SetInputNumberCallbak(TextAction callback, engine::Action canselCallback);
     void SetInputMessageCallbak(TextAction callback, engine::Action canselCallback);
@@ -94,14 +91,12 @@ private:
     PART(InputFieldWindow, inputMessage, engine::Optional);
     PART(InputFieldWindow, inputReport, engine::Optional);
     PART(ShopDialog, shopDialog, engine::Optional);
-    PART(SkillDetailDialog, skillDetail, engine::Optional);
 
     void Open(engine::SceneObject* window, float delay);
     void SetWord(const std::string& title, const std::string& word, bool isAlert, bool isSysteFont);
     engine::Action CloseThen(engine::Action action);
 
     engine::Ref<engine::SceneObject> scalingRect;
-    engine::Ref<engine::SceneObject> cachedMessageRect, cachedNumberRect, cachedInputMessageRect, cachedInputReportRect, cachedShopRect,
-        cachedSkillDetailRect;
+    engine::Ref<engine::SceneObject> cachedMessageRect, cachedNumberRect, cachedInputMessageRect, cachedInputReportRect, cachedShopRect;
     DialogKey curDialogKey = DialogKey::None;
 };

@@ -1,0 +1,15 @@
+# A program for each folder of benchmarks, built only when asked for:
+#   cmake -S . -B build/bench -G Ninja -DCMAKE_BUILD_TYPE=Release && ninja -C build/bench benchmarks
+find_package(benchmark QUIET)
+if(benchmark_FOUND)
+  add_custom_target(benchmarks)
+  file(GLOB folders CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/bench/*)
+  foreach(folder ${folders})
+    get_filename_component(name ${folder} NAME)
+    file(GLOB sources CONFIGURE_DEPENDS ${folder}/*.cpp)
+    add_executable(bench_${name} EXCLUDE_FROM_ALL ${sources})
+    target_link_libraries(bench_${name} PRIVATE game test_support benchmark::benchmark_main)
+    target_precompile_headers(bench_${name} REUSE_FROM standard_headers)
+    add_dependencies(benchmarks bench_${name})
+  endforeach()
+endif()

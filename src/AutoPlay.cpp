@@ -1,0 +1,78 @@
+#include "AutoPlay.h"
+
+#include <chrono>
+#include <cstdio>
+#include <filesystem>
+
+#include "engine/Driver.h"
+#include "engine/Picture.h"
+#include "engine/World.h"
+#include "home/town/HomeUIManager.h"
+#include "home/town/SceneHome.h"
+#include "ui/CommonUI.h"
+#include "ui/InputMask.h"
+#include "ui/UIControllerManager.h"
+
+using engine::Driver;
+using engine::World;
+
+namespace {
+
+constexpr int calmFramesToSettle = 40;
+constexpr std::chrono::minutes patience{3};
+
+/// The town's front screen; "" elsewhere.
+std::string FrontScreen() {
+    const SceneHome* home = World::Get().Find<SceneHome>();
+    if (!home || !home->IsStarted()) return "";
+    const auto current = home->GetUIManager()->GetFrontLayer().ControllerManager->Current();
+    return current ? current->GetMainUIName() : "";
+}
+
+}  // namespace
+
+AutoPlay::AutoPlay(std::string folder) : shots(std::move(folder)) {
+    if (!shots.empty()) std::filesystem::create_directories(shots);
+}
+
+void AutoPlay::Tell(std::string& last, const std::string& kind, const std::string& name) {
+    if (name.empty() || name == last) return;
+    last = name;
+    std::printf("%s %s\n", kind.c_str(), name.c_str());
+    std::fflush(stdout);
+}
+
+bool AutoPlay::IsSettled() {
+    const CommonUI* overlay = CommonUI::Existing();
+    std::string now = Driver::Describe();
+    calmFrames = now == look && !(overlay && overlay->InputMask()->IsMaskActive()) ? calmFrames + 1 : 0;
+    look = std::move(now);
+    if (calmFrames < calmFramesToSettle) return false;
+    if (!shots.empty() && look != pictured) {
+        char name[128];
+        std::snprintf(name, sizeof name, "%02d-%s.png", ++pictures, (screen.empty() ? scene : screen).c_str());
+        engine::Picture::Save(shots + "/" + name);
+        pictured = look;
+    }
+    return true;
+}
+
+bool AutoPlay::Act() {
+    // A notice on the way is read and closed, as a player would.
+    for (const char* button : {"singleRect/singleButton", "doubleRect/doubleRightButton"})
+        if (Driver::Press(button)) return ++answeredDialogs, false;
+    if (scene == "Title") Driver::Press("uiTitle/screenButton");
+    return scene == "Home" && World::Get().Find<SceneHome>()->IsStarted();
+}
+
+int AutoPlay::Run() {
+    const auto start = std::chrono::steady_clock::now();
+    while (std::chrono::steady_clock::now() - start < patience && answeredDialogs < 10) {
+        World::Get().Step();
+        Tell(scene, "scene", World::Get().ActiveScene().Name());
+        Tell(screen, "screen", FrontScreen());
+        if (IsSettled() && Act()) return 0;
+    }
+    std::fprintf(stderr, "the journey stopped in the scene %s, where it looked like this:\n%s\n", scene.c_str(), Driver::Describe().c_str());
+    return 1;
+}

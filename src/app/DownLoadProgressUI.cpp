@@ -1,0 +1,66 @@
+#include "app/DownLoadProgressUI.h"
+
+#include "battle/hud/BattleAnim.h"
+#include "engine/Assets.h"
+#include "engine/Clock.h"
+#include "engine/Strings.h"
+#include "gameplay_common/GameMessageUtil.h"
+
+REGISTER_COMPONENT(DownLoadProgressUI)
+REGISTER_COMPONENT(LoadProgressView)
+
+void DownLoadProgressUI::Init(const engine::Template* dlAnimObj) {
+    if (!dlAnim && dlAnimObj) dlAnim = dlAnimObj->Make<BattleAnim>(dlAnimObjRoot);
+    Resume();
+    message->SetText(GameMessageUtil::GetMessage(0x893426F3));
+    SetSliderProgress(0);
+    SetTextProgress(0);
+    engine::SceneObject* glint = effect->Object();
+    seq = engine::Play(engine::Sequence()
+                           .Wait(2)
+                           .Then(engine::Bind(glint, [glint] { glint->SetAnchoredPosition({0, glint->AnchoredPosition().y}); }))
+                           .Append(engine::MoveAnchored(glint, {progressEffectMoveX, glint->AnchoredPosition().y}, 1.5))
+                           .Repeat(-1));
+}
+
+void DownLoadProgressUI::SetTextProgress(float value) {
+    const int tenths = static_cast<int>(value * 1000);
+    constexpr int sizeOfTenths = 22;
+    percentText->SetText(engine::FormatText(GameMessageUtil::GetMessage(0x8C7B3076), tenths / 10, sizeOfTenths, tenths % 10));
+}
+
+void DownLoadProgressUI::Show() {
+    Object()->SetActive(true);
+    Resume();
+}
+
+void DownLoadProgressUI::Pause() {
+    if (dlAnim) dlAnim->StopAnim(false);
+}
+
+void DownLoadProgressUI::Resume() {
+    if (dlAnim) dlAnim->StartAnim(false, true);
+}
+
+void DownLoadProgressUI::SeqenceFinish() { engine::Stop(std::exchange(seq, {})); }
+
+void LoadProgressView::Init() {
+    descText->SetText("通信環境によって完了まで時間がかかります。<color=green>Wifi環境</color>でのダウンロードをお勧めします。");
+    loadingText->SetText(baseTitle);
+    dotCount = 0;
+    SetProgress(0);
+}
+
+void LoadProgressView::SetProgress(float value) {
+    progressSlider->SetValue(value);
+    percentText->SetText(std::to_string(static_cast<int>(value * 100)) + "%");
+}
+
+void LoadProgressView::UpdateLogic() {
+    if (!Object()->IsActive()) return;
+    elapsedTime += engine::Clock::Get().DeltaSeconds();
+    if (elapsedTime < addSpan) return;
+    elapsedTime = 0;
+    dotCount = dotCount == maxDotCount ? 0 : dotCount + 1;
+    loadingText->SetText(baseTitle + std::string(dotCount, '.'));
+}

@@ -1,0 +1,199 @@
+#include "app/SceneDownloading.h"
+
+#include "app/AppDelegator.h"
+#include "app/AssetBundleManager.h"
+#include "app/AssetBundleSmartDownloadOperation.h"
+#include "app/AssetBundleVirtualStorage.h"
+#include "app/Config.h"
+#include "app/DownLoadProgressUI.h"
+#include "app/GameRecoveryManager.h"
+#include "app/UserDataContainer.h"
+#include "engine/Assets.h"
+#include "engine/Media.h"
+#include "engine/Strings.h"
+#include "framework/ConstConfig.h"
+#include "framework/FadeController.h"
+#include "framework/LevelManager.h"
+#include "framework/StorageInfo.h"
+#include "gameplay_common/BattleType.h"
+#include "gameplay_common/GameSound.h"
+#include "home/story/TutorialManager.h"
+#include "home/town/HomeUIDialog.h"
+#include "masterdata/Accessor.h"
+#include "masterdata/MessageRows.h"
+#include "masterdata/OstravinsAccessorUtil.h"
+#include "ui/CommonUI.h"
+#include "ui/CustomVideoPlayer.h"
+#include "webapi/ClientDatabase.h"
+#include "webapi/Player.h"
+
+REGISTER_SCENE("Downloading", SceneDownloading)
+
+using AssetBundles::AssetBundleManager;
+using AssetBundles::AssetBundleVirtualStorage;
+using InitState = AppDelegator::InitState;
+
+namespace {
+constexpr float fadeTime = 1.5f;
+constexpr int maxVideoPlayWaitTimeoutCount = 240;
+constexpr std::uint32_t StoriesRequestId = 51;
+}  // namespace
+
+void SceneDownloading::OnMade() { AppDelegator::Create(false); }
+void SceneDownloading::OnStart() { StartRoutine(StartUp()); }
+
+engine::Routine SceneDownloading::StartUp() {
+    AppDelegator* app = AppDelegator::Instance();
+    if (app->ConfigInstance()->ServerName().empty()) {
+        while (app->InitStateValue() != InitState::SelectServer) co_await engine::NextFrame();
+        app->ApplyServer("Dev01");
+    }
+    while (!app->IsReady()) co_await engine::NextFrame();
+    co_await CheckAccount();
+
+    const auto storage = [] { return AssetBundleManager::VirtualStorage(); };
+    const bool isComplete = !storage() || storage()->IsAllAssetBundleStoreToLocalStorage();
+    if (isComplete && !UserDataContainer::Instance()->IsTutorialPlaying() &&
+        app->ConfigInstance()->UnfinishedBattle() == Ostravins::BattleType::None) {
+        if (storage()) storage()->DeleteUnnessaryFiles();
+        CommonUI::Instance()->StartLogic();
+        Jump("Home");
+        co_return;
+    }
+    std::int64_t free = 0, total = 0, required = 0;
+    if (storage() && !HasEnoughSpace(storage(), SectorSize, free, total, required)) {
+        NotEnoughSpaceDialog(required, engine::Bind(this, [this] { Jump("Title"); }));
+        co_return;
+    }
+    const auto animation = engine::Resources::LoadAsync("UI/Common_DownLoading"), movie = engine::Resources::LoadAsync("Movie/ostravins_download");
+    while (!animation->IsDone() || !movie->IsDone()) co_await engine::NextFrame();
+    dlUI->Init(animation->As<engine::Template>().get());
+    videoPlayer->SetVideoClip(movie->As<engine::VideoClip>());
+    videoPlayer->Prepare();
+    for (int frames = 0; videoPlayer->StateValue() == CustomVideoPlayer::State::Prepareing && frames < maxVideoPlayWaitTimeoutCount; ++frames)
+        co_await engine::NextFrame();
+    videoPlayer->Play();
+    state.Transition({this, &SceneDownloading::StateNormal});
+    CommonUI::Instance()->FadeCtrl()->FadeIn(fadeTime, engine::Bind(this, [this] { isFadeIn = true; }));
+}
+
+/// What the title left out when it had to load the master data again.
+engine::Routine SceneDownloading::CheckAccount() {
+    using namespace Ostravins::WebApi;
+    auto isDone = std::make_shared<bool>(false);
+    const auto goOn = [isDone] { *isDone = true; };
+    const auto isAnswered = [isDone] { return std::exchange(*isDone, false); };
+    GameRecoveryManager::CheckUnfinishedQuestBattle(engine::Bind(this, [goOn](bool isFound, const GameRecoveryManager::QuestBody& quest) {
+        GameRecoveryManager::Remember(isFound, quest);
+        goOn();
+    }), nullptr);
+    co_await isAnswered;
+    GameRecoveryManager::CheckUnfinishedWorldBattle(engine::Bind(this, [goOn](bool isFound, const GameRecoveryManager::WorldBody& world) {
+        GameRecoveryManager::Remember(isFound, world);
+        goOn();
+    }), nullptr);
+    co_await isAnswered;
+    Player::Check({StoriesRequestId}, engine::Bind(this, [goOn](const Bytes& bytes) {
+        Player::PlayerCheckResponse answer;
+        if (Player::PlayerCheckResponse::Deserialize(answer, bytes)) {
+            Ostravins::Database::ClientDatabase::MyAccount()->SetStories(answer.stories);
+            UserDataContainer::Instance()->SetIsTutorialPlaying(!TutorialManager::IsFinishTutorial(answer.stories));
+        }
+        goOn();
+    }), engine::Bind(this, [goOn](std::int64_t, const std::string&) { goOn(); }));
+    co_await isAnswered;
+}
+
+void SceneDownloading::OnFrame() {
+    if (isFadeIn) state.UpdateLogic();
+}
+
+void SceneDownloading::OnDestroy() {
+    state.Transition(nullptr);
+    dlUI->SeqenceFinish();
+}
+
+void SceneDownloading::Jump(const char* scene) {
+    if (auto* music = Ostravins::GameSound::FindSoundPlayer(Ostravins::GameSound::PlayerType::BuildinBgm)) music->FadeOut(fadeTime);
+    Quon::Sys::LevelManager::JumpScene(scene, false, true, true);
+}
+
+void SceneDownloading::StateNormal(Signal signal) {
+    if (signal == Signal::Enter) return StartDownload();
+    if (signal == Signal::Execute) return Download();
+    downloadOperation = nullptr;
+    if (auto* storage = AssetBundleManager::VirtualStorage()) storage->DeleteUnnessaryFiles();
+}
+
+void SceneDownloading::StartDownload() {
+    if (auto* storage = AssetBundleManager::VirtualStorage()) {
+        storage->AllAssetBundleStoreToStorage(true);
+        downloadOperation = storage->SyncDownload(AppDelegator::Instance()->ConstConfigInstance()->Current().DownloadTimeout);
+    }
+    isInError = false;
+    maxTextProgress = 0;
+    dlUI->SetTextProgress(0);
+    dlUI->SetSliderProgress(0);
+}
+
+void SceneDownloading::Download() {
+    if (downloadOperation) {
+        const auto status = downloadOperation->GetDownloadStatus();
+        // A file that begins anew does not move the bar back.
+        if (status.TotalSize > 0)
+            maxTextProgress = std::max(maxTextProgress, static_cast<float>(static_cast<double>(status.DownloadedSize) / static_cast<double>(status.TotalSize)));
+        if (isInError && isRetryDialogFinished) {
+            downloadOperation->ResetErrorAndRetry();
+            isInError = false;
+            videoPlayer->Play();
+            dlUI->Resume();
+        } else if (!isInError && !downloadOperation->Error().empty()) {
+            isInError = true;
+            isRetryDialogFinished = false;
+            videoPlayer->Pause();
+            dlUI->Pause();
+            AppDelegator::Instance()->DownloadRetryDialog(engine::Bind(this, [this] { isRetryDialogFinished = true; }));
+            return;
+        }
+        // The last bytes have come before the last file is decoded and in its place.
+        if (maxTextProgress >= 1 && !downloadOperation->IsDone()) maxTextProgress = 0.999f;
+        if (downloadOperation->IsDone()) maxTextProgress = 1;
+    } else {
+        maxTextProgress = 1;
+    }
+    dlUI->SetTextProgress(maxTextProgress);
+    dlUI->SetSliderProgress(maxTextProgress);
+    if (maxTextProgress < 1) return;
+    CommonUI::Instance()->StartLogic();
+    CommonUI::Instance()->FadeCtrl()->FadeOut(fadeTime, engine::Bind(this, [this] {
+        videoPlayer->Stop();
+        Jump("Home");
+    }));
+    state.Transition(nullptr);
+}
+
+bool SceneDownloading::HasEnoughSpace(const AssetBundleVirtualStorage* virtualStorage, std::uint32_t sectorSize, std::int64_t& myFreeSpace,
+                                      std::int64_t& totalRequireSize, std::int64_t& requireSize) {
+    myFreeSpace = Tavro::StorageInfo::GetFreeSpace(virtualStorage->RootDir());
+    totalRequireSize = requireSize = 0;
+    std::int64_t largestCompressed = 0;  // it must also be decoded
+    const auto names = virtualStorage->GetAllAssetBundleNames(true);
+    for (const std::string& name : names) {
+        const auto* detail = virtualStorage->GetFileDetail(name);
+        if (!detail || !detail->FileInfo) return false;
+        const std::int64_t size = (std::int64_t{detail->FileInfo->Size} + sectorSize - 1) / sectorSize * sectorSize;
+        totalRequireSize += size;
+        if (detail->IsExists()) continue;
+        requireSize += size;
+        if (detail->FileInfo->Compression != 0) largestCompressed = std::max(largestCompressed, size);
+    }
+    requireSize += largestCompressed;
+    return !names.empty() && (myFreeSpace < 0 || requireSize < myFreeSpace);
+}
+
+void SceneDownloading::NotEnoughSpaceDialog(std::int64_t totalRequireSize, engine::Action btnCallback) {
+    const auto message = [](std::uint32_t id) { return OstravinsAccessorUtil::GetMessage(id, *AppDelegator::Instance()->BuiltintMsgAccessor()); };
+    CommonUI::Instance()->SetSystemDialogRoot();
+    CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
+        message(0xDF7B39DE), engine::FormatText(message(0xDD3D8787), totalRequireSize / (1 << 20)), message(0xDCFFEDB0), std::move(btnCallback));
+}

@@ -1,0 +1,234 @@
+// The way from a tap on the title into the game.
+
+#include "app/AppDelegator.h"
+#include "app/Config.h"
+#include "app/GameRecoveryManager.h"
+#include "app/SceneTitle.h"
+#include "app/UITitle.h"
+#include "app/UserDataContainer.h"
+#include "app/VersionController.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/story/TutorialManager.h"
+#include "home/town/HomeUIDialog.h"
+#include "masterdata/Accessor.h"
+#include "masterdata/MessageRows.h"
+#include "masterdata/OstravinsAccessorUtil.h"
+#include "platform_sdk/MorvathSDK.h"
+#include "platform_sdk/MorvathUtil.h"
+#include "ui/CommonUI.h"
+#include "webapi/ClientDatabase.h"
+#include "webapi/Morvath.h"
+#include "webapi/Player.h"
+#include "webapi/WebApiClient.h"
+#include "webapi/WebApiError.h"
+
+using Ostravins::Config;
+using Ostravins::WebApi::Bytes;
+using Ostravins::WebApi::WebApiClient;
+using Ostravins::WebApi::WebApiError;
+using AuthProvider = Morvath::AuthProvider;
+namespace Player = Ostravins::WebApi::Player;
+
+namespace {
+
+constexpr std::uint32_t StoriesRequestId = 51;
+
+void Alert(std::uint32_t text, engine::Action action) {
+    const auto message = [](std::uint32_t id) { return OstravinsAccessorUtil::GetMessage(id, *AppDelegator::Instance()->BuiltintMsgAccessor()); };
+    CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage("", message(text), message(0xCB0554DB), std::move(action), 0, true);
+}
+
+}  // namespace
+
+void SceneTitle::VemoLoginStart(Signal signal) {
+    MorvathUtil* sdk = MorvathUtil::Instance();
+    if (signal == Signal::Enter) prevProviderID = Morvath::AuthManager::getInstance()->getProviderId();
+    if (signal != Signal::Execute) return;
+    if (!sdk->getAccessToken().empty()) return GoTo(&SceneTitle::AccessTokenExpireCheck);
+    authProvider = AuthProvider::AuthProviderGuest;
+    GoTo(&SceneTitle::AuthSignIn);
+}
+
+void SceneTitle::AccessTokenExpireCheck(Signal signal) {
+    if (signal != Signal::Enter) return;
+    Ostravins::WebApi::Morvath::CheckTokenExpire(MorvathUtil::Instance()->getAccessTokenExpire(), engine::Bind(this, &SceneTitle::OnTokenChecked),
+                                                 engine::Bind(this, [this](std::int64_t, const std::string&) { GoTo(&SceneTitle::SignInError); }));
+}
+
+void SceneTitle::OnTokenChecked(const std::vector<std::uint8_t>& bytes) {
+    using Answer = Ostravins::WebApi::Morvath::MorvathCheckTokenExpireResponse;
+    Answer answer;
+    if (!Answer::Deserialize(answer, bytes)) return GoTo(&SceneTitle::SignInError);
+    if (answer.result) return GoTo(&SceneTitle::AuthReflesh);
+    const AuthProvider provider = Morvath::AuthManager::getInstance()->getProviderId();
+    if (provider == AuthProvider::AuthProviderVemo) {
+        authProvider = AuthProvider::AuthProviderVemo;
+        GoTo(&SceneTitle::AuthSignIn);
+    } else if (provider == AuthProvider::AuthProviderGuest) {
+        GoTo(&SceneTitle::SignInError);
+    }
+}
+
+void SceneTitle::AuthSignIn(Signal signal) {
+    MorvathUtil* sdk = MorvathUtil::Instance();
+    if (signal == Signal::Enter) {
+        sdk->AuthSignInProcess = false;
+        sdk->AuthSignIn(authProvider);
+    } else if (signal == Signal::Execute && sdk->AuthSignInProcess) {
+        GoTo(sdk->AuthResult() == MorvathUtil::AuthResultType::Success ? &SceneTitle::SetFriends : &SceneTitle::SignInError);
+    }
+}
+
+void SceneTitle::AuthReflesh(Signal signal) {
+    using Result = MorvathUtil::AuthResultType;
+    MorvathUtil* sdk = MorvathUtil::Instance();
+    if (signal == Signal::Enter) {
+        sdk->AuthSignInProcess = false;
+        sdk->AuthReflesh();
+    } else if (signal == Signal::Execute && sdk->AuthSignInProcess) {
+        const Result result = sdk->AuthResult();
+        if (result == Result::AccessTokenInvalid || result == Result::AccessTokenExpired) {
+            authProvider = AuthProvider::AuthProviderGuest;
+            GoTo(&SceneTitle::AuthSignIn);
+        } else {
+            GoTo(result == Result::Success ? &SceneTitle::SetFriends : &SceneTitle::SignInError);
+        }
+    }
+}
+
+void SceneTitle::SetFriends(Signal signal) {
+    MorvathUtil* sdk = MorvathUtil::Instance();
+    if (signal == Signal::Enter) {
+        sdk->GameFriendsCallback = sdk->GameNonFriendsCallback = false;
+        sdk->SetGameFriends();
+        sdk->SetNonGameFriends();
+    } else if (signal == Signal::Execute && sdk->GameFriendsCallback && sdk->GameNonFriendsCallback) {
+        GoTo(&SceneTitle::SetPushNotification);
+    }
+}
+
+void SceneTitle::SetPushNotification(Signal signal) {
+    if (signal == Signal::Enter) MorvathUtil::Instance()->RegisterDeviceToken();
+    else if (signal == Signal::Execute && MorvathUtil::Instance()->PushCallback()) GoTo(&SceneTitle::CheckEventVEMO);
+}
+
+void SceneTitle::CheckEventVEMO(Signal signal) {
+    MorvathUtil* sdk = MorvathUtil::Instance();
+    if (signal == Signal::Enter) {
+        sdk->IsCheckByVEMOEventCallback = sdk->CheckByVEMOEvent = false;
+        sdk->CheckAndShowDialogByVEMOEvent();
+    } else if (signal == Signal::Execute && sdk->IsCheckByVEMOEventCallback) {
+        if (!sdk->CheckByVEMOEvent) return GoTo(&SceneTitle::LoginOrCreate);
+        fsm.Transition(nullptr);
+        StartUp();
+    }
+}
+
+void SceneTitle::LoginOrCreate(Signal signal) {
+    if (signal != Signal::Enter) return;
+    Config* config = AppDelegator::Instance()->ConfigInstance();
+    const auto auth = Morvath::AuthManager::getInstance();
+    const AuthProvider provider = auth->getProviderId();
+    if (provider != AuthProvider::AuthProviderVemo && prevProviderID == AuthProvider::AuthProviderVemo) config->ClearIdAndResetMemory();
+    config->SetVemoIds(auth->getUserKey(), static_cast<std::uint32_t>(provider), auth->getProviderKey());
+    Player::LoginOrCreate(Ostravins::OstravinsSystemUtil::GetPlatform(), auth->getUserKey(), auth->getAccessToken(), static_cast<std::int32_t>(provider),
+                          auth->getProviderKey(), config->PCode(), config->Pass(), engine::Bind(this, &SceneTitle::OnLogin), nullptr);
+}
+
+void SceneTitle::OnLogin(const std::vector<std::uint8_t>& bytes) {
+    Player::PlayerLoginOrCreateResponse answer;
+    // An answer without an account must not take the place of the one that is stored.
+    if (!Player::PlayerLoginOrCreateResponse::Deserialize(answer, bytes) || answer.viewerID <= 0) {
+        const auto otherDevice = static_cast<std::int32_t>(WebApiError::GetSupportedErrorCode(WebApiError::Supported::LoginAtOtherDevices));
+        return WebApiClient::LastErrorCode() == otherDevice ? OnLoginAtOtherDevices() : LoginFailed();
+    }
+    Config* config = AppDelegator::Instance()->ConfigInstance();
+    config->SetViewerID(answer.viewerID);
+    if (!answer.pcode.empty() && !answer.pass.empty()) {
+        config->SetInstallID(answer.installID);
+        config->SetPCode(answer.pcode);
+        config->SetPass(answer.pass);
+        config->Save();
+    }
+    GoTo(&SceneTitle::AssetBundleVersionCheck);
+}
+
+void SceneTitle::OnLoginAtOtherDevices() {
+    Alert(0x377CDDBE, engine::Bind(this, [this] {
+        AppDelegator::Instance()->ConfigInstance()->ClearIdAndResetMemory();
+        StartUp();
+    }));
+}
+
+void SceneTitle::AssetBundleVersionCheck(Signal signal) {
+    using State = AssetBundleVersionCheckState;
+    if (signal == Signal::Enter) {
+        AssetBundleVersionCheckStateValue = State::WabApiWaitting;
+        AppDelegator::Instance()->VersionControllerValue()->GetServerCurrent(engine::Bind(this, &SceneTitle::OnVersions));
+    } else if (signal == Signal::Execute && AssetBundleVersionCheckStateValue == State::ReloadedMaster) {
+        AssetBundleVersionCheckStateValue = State::None;
+        ToNextScene();
+    }
+}
+
+void SceneTitle::OnVersions(int master, int standard, int extra) {
+    AppDelegator* app = AppDelegator::Instance();
+    const Config::Version& current = app->ConfigInstance()->CurrentVersion();
+    if (master == current.Master && standard == current.Standard && extra == current.Extra) return GoTo(&SceneTitle::UnfinishBattleCheck);
+    AssetBundleVersionCheckStateValue = AssetBundleVersionCheckState::RealodingMaster;
+    app->ReloadMaster(engine::Bind(this, [this] { AssetBundleVersionCheckStateValue = AssetBundleVersionCheckState::ReloadedMaster; }));
+}
+
+void SceneTitle::UnfinishBattleCheck(Signal signal) {
+    if (signal == Signal::Enter) {
+        isFinishQuestCheck = isFinishWorldCheck = false;
+        isIgnoreMovie = true;
+        subFsm.Transition({this, &SceneTitle::CheckUnfinishQuestBattle});
+    } else if (signal == Signal::Execute && isFinishQuestCheck && isFinishWorldCheck) {
+        isIgnoreMovie = false;
+        GoTo(&SceneTitle::StoriesPlayerCheck);
+    }
+}
+
+void SceneTitle::CheckUnfinishQuestBattle(Signal signal) {
+    if (signal == Signal::Enter)
+        GameRecoveryManager::CheckUnfinishedQuestBattle(engine::Bind(this, [this](bool isFound, const GameRecoveryManager::QuestBody& quest) {
+            GameRecoveryManager::Remember(isFound, quest);
+            isFinishQuestCheck = true;
+        }), engine::Bind(this, &SceneTitle::StartUp));
+    else if (signal == Signal::Execute && isFinishQuestCheck) subFsm.Transition({this, &SceneTitle::CheckUnfinishWorldBattle});
+}
+
+void SceneTitle::CheckUnfinishWorldBattle(Signal signal) {
+    if (signal == Signal::Enter)
+        GameRecoveryManager::CheckUnfinishedWorldBattle(engine::Bind(this, [this](bool isFound, const GameRecoveryManager::WorldBody& world) {
+            GameRecoveryManager::Remember(isFound, world);
+            isFinishWorldCheck = true;
+        }), engine::Bind(this, &SceneTitle::StartUp));
+    else if (signal == Signal::Execute && isFinishWorldCheck) subFsm.Transition(nullptr);
+}
+
+void SceneTitle::StoriesPlayerCheck(Signal signal) {
+    if (signal != Signal::Enter) return;
+    isIgnoreMovie = true;
+    Player::Check({StoriesRequestId}, engine::Bind(this, [this](const Bytes& bytes) {
+        Player::PlayerCheckResponse answer;
+        if (!Player::PlayerCheckResponse::Deserialize(answer, bytes)) return StartUp();
+        isIgnoreMovie = false;
+        Ostravins::Database::ClientDatabase::MyAccount()->SetStories(answer.stories);
+        UserDataContainer::Instance()->SetIsTutorialPlaying(!TutorialManager::IsFinishTutorial(answer.stories));
+        ToNextScene();
+    }), nullptr);
+}
+
+void SceneTitle::SignInError(Signal signal) {
+    if (signal == Signal::Exit) return LoginFailed();
+    if (signal != Signal::Enter) return;
+    if (MorvathUtil::Instance()->AuthResult() == MorvathUtil::AuthResultType::AccessTokenPurged) {
+        MorvathUtil::Instance()->ResetUser();
+        OnLoginAtOtherDevices();
+    } else {
+        Alert(0x8FC0BADB, nullptr);
+    }
+    fsm.Transition(nullptr);
+}

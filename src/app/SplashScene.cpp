@@ -1,0 +1,57 @@
+#include "app/SplashScene.h"
+
+#include "app/AppDelegator.h"
+#include "engine/Clock.h"
+#include "engine/Strings.h"
+#include "engine/World.h"
+#include "framework/AndroidPluginHelper.h"
+#include "framework/FadeController.h"
+#include "home/social/GameInvitation.h"
+#include "platform_sdk/AttributionManager.h"
+#include "ui/CommonUI.h"
+
+REGISTER_SCENE("Splash", SplashScene)
+
+void SplashScene::OnMade() { AppDelegator::Create(true); }
+
+void SplashScene::OnStart() {
+    AttributionManager::MeasureEvent(AttributionManager::EventType::AppStart);
+    FadeController* fade = CommonUI::Instance()->FadeCtrl();
+    fade->FadeOut(0);
+    fade->FadeIn(fadeInTime, engine::Bind(this, [this] {
+        state = State::Disp;
+        currentTime = dispTime;
+    }));
+}
+
+void SplashScene::OnFrame() {
+    if (state == State::Disp) {
+        currentTime -= engine::Clock::Get().DeltaSeconds();
+        if (currentTime > 0) return;
+        state = State::Fade;
+        CommonUI::Instance()->FadeCtrl()->FadeOut(fadeOutTime, engine::Bind(this, [this] {
+            state = State::SplashFinished;
+            AppDelegator::Instance()->SplashBootWithDialogPhase();
+        }));
+    } else if (state == State::SplashFinished && AppDelegator::Instance()->InitStateValue() == AppDelegator::InitState::SelectServer) {
+        // This build brings all its files itself, so there are no expansion files to fetch first.
+        state = State::SceneChanging;
+        SetLaunchOptions(AndroidPluginHelper::GetUrlSchemeParameters());
+        AppDelegator::Instance()->SetServer();
+        engine::World::Get().LoadScene("Title");
+    }
+}
+
+void SplashScene::LaunchFromScheme(const std::string& receiveMsg) {
+    LaunchOptions options;
+    for (const std::string& part : engine::Split(receiveMsg, '&'))
+        if (const auto equals = part.find('='); equals != part.npos) options.emplace(part.substr(0, equals), part.substr(equals + 1));
+    SetLaunchOptions(options);
+}
+
+void SplashScene::SetLaunchOptions(const LaunchOptions& launcOptions) {
+    const auto room = launcOptions.find("qid");
+    std::int32_t number = 0;
+    if (room != launcOptions.end() && room->second && engine::ParseNumber(*room->second, number))
+        AppDelegator::Instance()->Invitation()->Init(true, static_cast<std::uint32_t>(number), "");
+}

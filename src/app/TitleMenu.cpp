@@ -1,0 +1,124 @@
+#include "app/TitleMenu.h"
+
+#include "app/AppDelegator.h"
+#include "app/AssetBundleManager.h"
+#include "engine/Storage.h"
+#include "engine/Tween.h"
+#include "gameplay_common/GameSound.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/town/HomeUIDialog.h"
+#include "masterdata/Accessor.h"
+#include "masterdata/MessageRows.h"
+#include "masterdata/OstravinsAccessorUtil.h"
+#include "platform_sdk/MorvathUtil.h"
+#include "ui/CommonUI.h"
+#include "ui/FlipButton.h"
+#include "ui/InputMask.h"
+
+REGISTER_COMPONENT(TitleMenu)
+REGISTER_COMPONENT(TitleMenuItem)
+
+namespace {
+
+constexpr std::uint32_t commonTapSeRequestId = 1100120, cancelSeRequestId = 1100010;
+
+std::string Message(std::uint32_t id) { return OstravinsAccessorUtil::GetMessage(id, *AppDelegator::Instance()->BuiltintMsgAccessor()); }
+
+/// Input waits while something opens or closes.
+void Scale(engine::SceneObject* window, float to, float duration, engine::Action then) {
+    auto lock = std::make_shared<InputMask::Lock>(InputMask::LockType::NoneImage);
+    engine::Play(engine::Scale(window, {to, to, to}, duration).OnComplete(engine::Bind(window, [lock, then] {
+        lock->Release();
+        engine::RunGuarded("title menu", then);
+    })));
+}
+
+}  // namespace
+
+void TitleMenuItem::Create(const TitleMenuItemData& itemData) {
+    button->SetButtonText(itemData.Label);
+    Ostravins::OstravinsSystemUtil::SetButtonEnabled(*button, itemData.IsActive);
+    onPushCallback = itemData.OnPushCallback;
+    button->Setup(engine::Bind(this, [this](const std::any&) { engine::RunGuarded("title menu entry", onPushCallback); }));
+}
+
+void TitleMenu::Init() {
+    if (std::exchange(isCreated, true)) return;
+    titleText->SetText(Message(0x4BB6F803));
+    // The notice board and the data transfer are windows of the town.
+    const TitleMenuItemData entries[] = {{ItemType::Notice, 0x57100655, "", false, nullptr},
+                                         {ItemType::Help, 0x5556B80C, "", true, nullptr},
+                                         {ItemType::DataTransfer, 0xFE9D1AB0, "", false, nullptr},
+                                         {ItemType::CacheClear, 0xFF5F7087, "", true, nullptr}};
+    for (TitleMenuItemData entry : entries) {
+        engine::SceneObject* object = engine::Instantiate(titleMenuItemTemplate->Object(), content);
+        object->SetActive(true);
+        object->SetLocalPosition({0, -static_cast<float>(titleMenuItemInstance.size()) * itemHeightIncludeSpan, 0});
+        entry.Label = Message(entry.MessageId);
+        entry.OnPushCallback = ActionOf(entry.ItemType);
+        object->Get<TitleMenuItem>()->Create(entry);
+        titleMenuItemInstance.push_back(object->Get<TitleMenuItem>());
+    }
+    titleMenuItemTemplate->Object()->SetActive(false);
+    closeButton->SetButtonText(Message(0xFD19CEDE));
+    closeButton->Setup(engine::Bind(this, [this](const std::any&) {
+        Close();
+        PlaySe(cancelSeRequestId);
+    }));
+    maskBg->SetActive(false);
+    windowRoot->SetLocalScale({0, 0, 0});
+}
+
+engine::Action TitleMenu::ActionOf(ItemType type) {
+    switch (type) {
+        case ItemType::Help: return engine::Bind(this, &TitleMenu::OnPushedHelpSupportButton);
+        case ItemType::CacheClear: return engine::Bind(this, &TitleMenu::CacheClear);
+        default: return nullptr;
+    }
+}
+
+void TitleMenu::Open(engine::Action onFinishedCallback) {
+    isOpen = true;
+    maskBg->SetActive(true);
+    onFinished = std::move(onFinishedCallback);
+    windowRoot->SetLocalScale({0, 0, 0});
+    Scale(windowRoot, 1, WindowOpenDuration, nullptr);
+}
+
+void TitleMenu::Close() {
+    isOpen = false;
+    maskBg->SetActive(false);
+    Scale(windowRoot, 0, WindowCloseDuration, std::exchange(onFinished, nullptr));
+}
+
+void TitleMenu::OnBackKey() {
+    if (isOpen) Close();
+}
+
+void TitleMenu::Clear() {
+    for (const auto& item : titleMenuItemInstance)
+        if (item) item->Clear();
+}
+
+void TitleMenu::PlaySe(std::uint32_t requestId) {
+    if (sePlayer) sePlayer->Request(requestId);
+}
+
+void TitleMenu::OnPushedHelpSupportButton() {
+    MorvathUtil::Instance()->ShowHelp();
+    PlaySe(commonTapSeRequestId);
+}
+
+void TitleMenu::CacheClear() {
+    CommonUI::Instance()->SystemDialog()->OpenMessageDoubleDialogAfterCloseMessage(Message(0xFBD20C35), Message(0xFA106602), Message(0xE305103C),
+                                                                                   engine::Bind(this, &TitleMenu::ExecuteCacheClear), Message(0xE2C77A0B), nullptr);
+    PlaySe(commonTapSeRequestId);
+}
+
+void TitleMenu::ExecuteCacheClear() {
+    AssetBundles::AssetBundleManager::ClearCache(engine::Folders::Temporary());
+    using Type = Ostravins::GameSound::PlayerType;
+    for (std::uint32_t type = 0; type < static_cast<std::uint32_t>(Type::BuildinBgm); ++type)
+        Ostravins::GameSound::RemoveSoundPlayer(static_cast<Type>(type));
+    CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(Message(0xFBD20C35), Message(0xF856D85B), Message(0xCB0554DB), nullptr);
+}

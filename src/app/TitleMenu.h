@@ -1,0 +1,70 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/Canvas.h"
+#include "framework/CustomBehaviour.h"
+
+class FlipButton;
+
+namespace Ostravins {
+class GameSoundPlayer;
+}
+
+struct TitleMenuItemData;
+
+class TitleMenuItem : public Tavro::CustomBehaviour {
+public:
+    void Create(const TitleMenuItemData& itemData);
+    void Clear() { onPushCallback = nullptr; }
+
+private:
+    PART(FlipButton, button, ".");
+    engine::Action onPushCallback;
+};
+
+/// A small window over the title: notices, help, data transfer, and clearing the downloaded files.
+class TitleMenu : public Tavro::CustomBehaviour {
+public:
+    enum class ItemType : int { Notice, Help, DataTransfer, CacheClear };
+
+    /// Builds the entries; once.
+    void Init();
+    void SetSePlayer(Ostravins::GameSoundPlayer* soundPlayer) { sePlayer = soundPlayer; }
+    void Open(engine::Action onFinishedCallback);
+    void Close();
+    void OnBackKey();
+    void Clear();
+    bool IsOpen() const { return isOpen; }
+
+private:
+    static constexpr float WindowOpenDuration = 0.1f, WindowCloseDuration = 0.1f;
+
+    engine::Action ActionOf(ItemType type);
+    void OnPushedHelpSupportButton();
+    void CacheClear();
+    void ExecuteCacheClear();
+    void PlaySe(std::uint32_t requestId);
+
+    PART(engine::SceneObject, maskBg);
+    PART(engine::SceneObject, windowRoot);
+    PART(engine::Text, titleText, "windowRoot/");
+    PART(engine::SceneObject, content, "windowRoot/");
+    PART(TitleMenuItem, titleMenuItemTemplate, "windowRoot/");
+    PART(FlipButton, closeButton, "windowRoot/");
+    FIELD(float, itemHeightIncludeSpan, 80);
+    std::vector<engine::Ref<TitleMenuItem>> titleMenuItemInstance;
+    engine::Ref<Ostravins::GameSoundPlayer> sePlayer;
+    engine::Action onFinished;
+    bool isCreated = false, isOpen = false;
+};
+
+struct TitleMenuItemData {
+    TitleMenu::ItemType ItemType;
+    std::uint32_t MessageId;
+    std::string Label;
+    bool IsActive;
+    engine::Action OnPushCallback;
+};

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "gameplay_common/BattleType.h"
+#include "webapi/SocialRecords.h"
+
+/// Limits that the room sends when a battle starts: how much of it is synchronised. World distances are used squared.
+struct BattleSyncSettings {
+    std::int32_t PlayerSyncNum = 0, EnemySyncNum = 0, BossSyncNum = 0, BuildingSyncNum = 0, SMonsterSyncNum = 0, GateOstravinSyncNum = 0;
+    std::int32_t WorldEnemySyncDistanceIn = 0, WorldEnemySyncDistanceOut = 0, WorldEnemyDesyncDistance = 0;
+};
+
+/// Where the scenes around a battle and the battle itself leave information for each other.
+class BattleDataContainer {
+public:
+    using BattleType = Ostravins::BattleType;
+    struct PartyMemberData {
+        Ostravins::WebApi::Container::UserData UserData;
+        std::int32_t StartTime = 0;  // what was left of the quest when the member was recorded, in seconds
+    };
+    static constexpr std::size_t DataArrayLength = 4;
+
+    static inline std::uint32_t QuestId = 101, QuestRoomNumber = 101, WorldRoomNumber = 0;
+    static inline std::int64_t ClearTime = 1000;
+    static inline bool IsClear = false, IsRetire = false, IsBackHome = false;
+    static inline BattleType battleType = BattleType::Quest;
+    static inline bool IsIntermediatePlayer = false, IsWorldRecovery = false, IsEndByRelayError = false;
+    static inline std::vector<std::int64_t> WorldMapWayData = std::vector<std::int64_t>(DataArrayLength);
+    static inline std::uint32_t MyStartTime = 0, MySlotId = 0;
+    static inline bool IsCheckUnfinishBattle = true;
+    static inline BattleType UnfinishBattleType = BattleType::Quest;
+    static inline Ostravins::WebApi::Container::QuestBody UnfinishQuest;
+    static inline Ostravins::WebApi::Container::WorldBody UnfinishWorld;
+    static inline ::BattleSyncSettings BattleSyncSettings;
+
+    static bool IsWorldMode() { return battleType == BattleType::World; }
+    /// The party and the sync settings stay.
+    static void Reset();
+
+    static void ResetPartyMemberDatas() { partyMemberDatas.clear(); }
+    static void SetPartyMember(std::int32_t joinTime, const Ostravins::WebApi::Container::UserData& userData);
+    static void UpdatePartyMemberLevel(std::uint32_t uID, std::uint32_t level, std::uint32_t battlePower);
+    static void UpdatePartyMemberFriendStatus(std::uint32_t uID, std::uint32_t statusType);
+    static std::vector<PartyMemberData>& GetPartyMembers() { return partyMemberDatas; }
+
+private:
+    static PartyMemberData* Find(std::uint32_t uID);
+    static inline std::vector<PartyMemberData> partyMemberDatas;
+};

@@ -1,0 +1,154 @@
+#include "home/town/HomeUIHeader.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/Strings.h"
+#include "framework/CRC32.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/GenderType.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/town/SceneHome.h"
+#include "masterdata/Accessor.h"
+#include "masterdata/JobRows.h"
+#include "masterdata/OstravinsAccessorUtil.h"
+#include "masterdata/TableContainer.h"
+#include "ui/ChangeSpriteImage.h"
+#include "ui/CommonUIHeader.h"
+#include "ui/FlipButton.h"
+#include "ui/LimitedEffectsView.h"
+#include "ui/SpriteScriptableObject.h"
+#include "webapi/PlayerRecords.h"
+
+REGISTER_COMPONENT(HomeUserInfo)
+REGISTER_COMPONENT(HomeUIHeader)
+
+using Ostravins::OstravinsSystemUtil;
+using Tavro::NameId;
+
+namespace {
+constexpr const char* resourceAmountFormat = "{0:N0}";
+}
+
+void HomeUserInfo::Init(TableContainer* container, std::shared_ptr<SpriteScriptableObject> jobIcons) {
+    tables = container;
+    jobIconSprite = std::move(jobIcons);
+    levelFormat = GameMessageUtil::GetMessage(NameId("Msg_Public_10031300"));
+}
+
+void HomeUserInfo::Setup(const UserMain& user, const engine::List<Job>& jobs) {
+    const auto job = std::ranges::find(jobs, user.jID, &Job::jID);
+    const std::uint32_t level = job == jobs.end() ? 0 : job->jLV, exp = job == jobs.end() ? 0 : job->jExp;
+    SetViewUserName(user.uName);
+    if (jobLevelTextMesh) jobLevelTextMesh->SetText(engine::FormatText(levelFormat, 15, level));
+    SetJob(user.geID, user.jID, level, exp);
+}
+
+void HomeUserInfo::SetJob(std::uint32_t genderId, std::uint32_t jobId, std::uint32_t jobLevel, std::uint32_t jobExp) {
+    Ostravins::Master::JobList job{};
+    if (!tables->GetJobList(jobId, job)) return;
+    SetPlayerJobSprite(OstravinsAccessorUtil::GetJobSpriteName(*tables->JobAccessor(), job, static_cast<Ostravins::GenderType>(genderId)));
+    if (!expBar) return;
+    Ostravins::Master::JobLevelTable next{}, now{};
+    if (!tables->GetJobLevelData(jobId, jobLevel, next)) return;
+    tables->GetJobLevelData(jobId, jobLevel - 1, now);
+    SetPlayerExp(jobExp, next.RequestExp, now.RequestExp, jobLevel >= job.MaxLevel);
+}
+
+void HomeUserInfo::SetPlayerExp(std::uint32_t exp, std::uint32_t toNextExp, std::uint32_t nowLevelNeedExp, bool isMaxLevel) {
+    if (toNextExp == 0) {
+        nextExpText->SetText("");
+        expBar->maxValue = 1;
+    } else if (isMaxLevel) {
+        nextExpText->align = engine::TextAlign::UpperCenter;
+        nextExpText->SetText(GameMessageUtil::GetMessage(NameId("Msg_Temple_10004100")));
+        expBar->SetValue(1);
+    } else {
+        const float part = (static_cast<float>(exp) - static_cast<float>(nowLevelNeedExp)) / (static_cast<float>(toNextExp) - static_cast<float>(nowLevelNeedExp));
+        expBar->SetValue(std::isnan(part) ? 0 : part);
+        nextExpText->align = engine::TextAlign::LowerRight;
+        nextExpText->SetText(engine::FormatText(GameMessageUtil::GetMessage(NameId("Msg_MyRoom_10011800")), 12, toNextExp - std::min(exp, toNextExp)));
+    }
+}
+
+void HomeUserInfo::SetPlayerJobSprite(const std::string& spriteName) {
+    if (jobIconSprite) {
+        jobFaceImage->SetSprite(jobIconSprite->GetSprite(spriteName));
+        jobFaceImage->material = jobIconSprite->GetMaterial(spriteName);
+    } else if (auto* switcher = jobFaceImage->Object()->Get<ChangeSpriteImage>()) {
+        switcher->SetImageSprite(spriteName);
+    }
+}
+
+void HomeUserInfo::SetNewsBatch() {
+    if (!batch) return;
+    const std::uint32_t count = OstravinsSystemUtil::GetNewBatch(OstravinsSystemUtil::NewsCategory::Achievement);
+    batch->SetText(std::to_string(count));
+    batch->Object()->Parent()->SetActive(count != 0);
+}
+
+void HomeUIHeader::Init(SceneHome* home) {
+    playerInfo->Init(home->TableContainer(), home->GetSpriteScriptable(LevelHome::IconScriptableType::JobIcon));
+    const auto setIcon = [home](engine::Image* image, Ostravins::IconCategory category) {
+        engine::SpritePtr sprite;
+        engine::MaterialPtr material;
+        OstravinsSystemUtil::GetIcon(home, category, 0, sprite, material);
+        image->SetSprite(sprite);
+        image->material = material;
+        image->SetNativeSize();
+    };
+    setIcon(orbIcon, Ostravins::IconCategory::Orb);
+    setIcon(goldIcon, Ostravins::IconCategory::Gold);
+    setIcon(crystalIcon, Ostravins::IconCategory::Gem);
+}
+
+void HomeUIHeader::SetupHeader(const UserMain& user, const Ostravins::WebApi::Container::Gold& gold,
+                               const Ostravins::WebApi::Container::Gem& gem, const engine::List<Job>& jobs) {
+    playerInfo->Setup(user, jobs);
+    const auto show = [](engine::Text* text, std::uint32_t& shown, std::uint32_t amount, std::uint32_t limit) {
+        shown = std::min(amount, limit);
+        text->SetText(engine::FormatText(resourceAmountFormat, shown));
+    };
+    show(goldText, goldAmount, gold.Total(), goldLimit);
+    show(orbText, orbAmount, user.sOrb, orbLimit);
+    show(diamondText, diamondAmount, gem.Total(), diamondLimit);
+}
+
+void HomeUIHeader::CountTo(engine::Text* text, std::uint32_t& shown, std::uint32_t amount, std::uint32_t limit) {
+    if (amount == shown) return;
+    std::uint32_t* const value = &shown;
+    const engine::Ref<engine::Text> label = text;
+    const auto show = engine::Bind(this, [value, label](int now) {
+        *value = static_cast<std::uint32_t>(now);
+        if (label) label->SetText(engine::FormatText(resourceAmountFormat, now));
+    });
+    OstravinsSystemUtil::NumberUpdate(static_cast<int>(shown), static_cast<int>(std::min(amount, limit)), show, 1, nullptr);
+}
+
+void HomeUIHeader::SetPlayerInfoActive(bool isActive) {
+    if (playerRoot) playerRoot->SetActive(isActive);
+}
+
+void HomeUIHeader::SetToShopButton(bool isActive) {
+    toGoldCharge->Object()->SetActive(isActive);
+    toCrystalCharge->Object()->SetActive(isActive);
+}
+
+void HomeUIHeader::SetButtonEnable(FlipButton* button, bool enable) { CommonUIHeader::SetButtonEnable(button, enable); }
+
+void HomeUIHeader::InitLimitedEffectView(std::shared_ptr<SpriteScriptableObject> foodIcons) {
+    if (ltdEffView) ltdEffView->Init(std::move(foodIcons), false);
+}
+void HomeUIHeader::SetLimitedEffectStatusActive(bool isActive) {
+    if (ltdEffView) ltdEffView->Object()->SetActive(isActive);
+}
+void HomeUIHeader::UpdateLimitedEffectStatus() {
+    if (ltdEffView) ltdEffView->UpdateLimtedEffectStatus();
+}
+
+engine::SceneObject* HomeUIHeader::LtdRect() { return ltdEffView ? ltdEffView->Object()->Parent() : nullptr; }
+
+void HomeUIHeader::SetPositionLES(LtdRootPosType type) {
+    const engine::SceneObject* place = type == LtdRootPosType::Lobby ? lobbyLtdEffRoot : type == LtdRootPosType::FoodOrder ? foodOrderLtdEffRoot : commonLtdEffRoot;
+    if (engine::SceneObject* rect = LtdRect()) rect->SetAnchoredPosition({rect->AnchoredPosition().x, place->AnchoredPosition().y});
+}

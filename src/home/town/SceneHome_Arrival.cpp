@@ -1,0 +1,96 @@
+// What the town asks of the game server each time the player arrives, one request after the other.
+
+#include "app/AppDelegator.h"
+#include "app/Config.h"
+#include "app/GameRecoveryManager.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/town/SceneHome.h"
+#include "webapi/ClientDatabase.h"
+#include "webapi/Friend.h"
+#include "webapi/Home.h"
+#include "webapi/Player.h"
+#include "webapi/User.h"
+#include "webapi/World.h"
+
+using namespace Ostravins;
+using namespace Ostravins::WebApi;
+using Database::ClientDatabase;
+
+namespace {
+
+/// Sends a call and waits for its answer; `store` gets it if it can be read. A call that failed for good has led the
+/// player back to the title by then, so the wait ends with the scene.
+template <class Response, class Send, class Store>
+engine::Routine Ask(SceneHome* home, Send send, Store store) {
+    auto isAnswered = std::make_shared<bool>(false);
+    send(engine::Bind(home, [isAnswered, store](const Bytes& bytes) {
+        *isAnswered = true;
+        Response response;
+        if (Response::Deserialize(response, bytes)) store(response);
+    }));
+    while (!*isAnswered) co_await engine::NextFrame();
+}
+
+/// A list that says whether it is whole or only what changed.
+template <class Cell, class R>
+void StoreList(Cell* cell, std::uint32_t updated, const engine::List<R>& list, void (Cell::*set)(const engine::List<R>&),
+               void (Cell::*overwrite)(const engine::List<R>&)) {
+    if (!list.IsAbsent()) (cell->*(updated == 1 ? overwrite : set))(list);
+}
+
+}  // namespace
+
+engine::Routine SceneHome::LogIn() {
+    Config* config = AppDelegator::Instance()->ConfigInstance();
+    co_await Ask<Player::PlayerLoginOrCreateResponse>(
+        this, [config](ReceivedAction received) {
+            Player::LoginOrCreate(config->InstallID(), OstravinsSystemUtil::GetPlatform(), "", "", 0, "", received, nullptr);
+        },
+        [config](const Player::PlayerLoginOrCreateResponse& answer) {
+            if (answer.viewerID <= 0) return;  // an empty answer must not wipe the account's identity
+            config->SetViewerID(answer.viewerID);
+            if (answer.installID == config->InstallID()) return;
+            config->SetInstallID(answer.installID);
+            config->Save();
+        });
+}
+
+engine::Routine SceneHome::AskServer() {
+    using namespace Database;
+    co_await Ask<Player::PlayerCheckResponse>(this, [](ReceivedAction received) { Player::CheckAll(received, nullptr); }, &GameRecoveryManager::StorePlayer);
+    co_await Ask<Friend::FriendListResponse>(
+        this, [](ReceivedAction received) { Friend::List(received, nullptr); }, [](const Friend::FriendListResponse& answer) {
+            DBMyFriend* friends = ClientDatabase::MyFriend();
+            friends->SetUserDatas(answer.friends);
+            friends->SetUserJobs(answer.uJobs);
+            friends->SetUserMedals(answer.uMedals);
+            friends->SetUserSkills(answer.uSkills);
+            StoreList(ClientDatabase::MyAccount(), answer.updatednews, answer.news, &DBMyAccount::SetNews, &DBMyAccount::OverwriteNews);
+        });
+    co_await Ask<User::UserNglistResponse>(
+        this, [](ReceivedAction received) { User::Nglist(received, nullptr); }, [](const User::UserNglistResponse& answer) {
+            DBMyNgUserList* blocked = ClientDatabase::MyNgUserList();
+            blocked->SetUserDatas(answer.nglist);
+            blocked->SetUserJobs(answer.uJobs);
+            blocked->SetUserMedals(answer.uMedals);
+        });
+    co_await Ask<Home::HomeCheckMissionResponse>(
+        this, [](ReceivedAction received) { Home::CheckMission(received, nullptr); }, [](const Home::HomeCheckMissionResponse& answer) {
+            DBMyAccount* account = ClientDatabase::MyAccount();
+            StoreList(account, answer.updatedmissions, answer.missions, &DBMyAccount::SetMissions, &DBMyAccount::OverwriteMissions);
+            StoreList(account, answer.updateddmissions, answer.dmissions, &DBMyAccount::SetDailyMissions, &DBMyAccount::OverwriteDailyMissions);
+        });
+    co_await Ask<World::WorldCheckResponse>(
+        this, [](ReceivedAction received) { World::Check(received, nullptr); }, [](const World::WorldCheckResponse& answer) {
+            DBWorld* world = ClientDatabase::GetDBWorld(DBWorldGroup::Type::Default);
+            world->SetWorldBodys(answer.worlds);
+            world->SetCampaigns(answer.campaigns);
+        });
+    co_await Ask<User::UserActivesResponse>(
+        this, [](ReceivedAction received) { User::Actives(received, nullptr); }, [](const User::UserActivesResponse& answer) {
+            DBMyHome* town = ClientDatabase::MyHome();
+            town->SetActiveUsers(answer.users);
+            town->SetActiveUserJobs(answer.uJobs);
+            town->SetActiveUserMedals(answer.uMedals);
+        });
+}

@@ -1,0 +1,44 @@
+#include "platform_sdk/AttributionManager.h"
+
+#include "engine/Log.h"
+#include "engine/Strings.h"
+
+namespace {
+
+constexpr const char* eventTypes[] = {"registration", "complete_making_character", "complete_tutorial", "complete_drink", "clear_1st_quest",
+                                      "open_quest_area", "achieve_level10", "clear_OR1", "pay_user"};
+
+struct LevelUpEventInfo {
+    int TargetLevel;
+    AttributionManager::EventType EventType;
+};
+constexpr LevelUpEventInfo levelupEventTypes[] = {{5, AttributionManager::EventType::JobLevel5}, {10, AttributionManager::EventType::JobLevel10}};
+
+}  // namespace
+
+void AttributionManager::Report(Event event) {
+    engine::LogInfo("attribution: " + event.name);
+    if (service) service(event);
+}
+
+void AttributionManager::Init() { MeasureSession(); }
+void AttributionManager::MeasureSession() { Report({"session"}); }
+
+void AttributionManager::MeasureEvent(EventType eventType) {
+    const auto index = static_cast<std::size_t>(eventType);
+    if (index < std::size(eventTypes)) Report({eventTypes[index]});
+}
+
+void AttributionManager::MeasureLevelup(int level, int prevLevel) {
+    for (const LevelUpEventInfo& info : levelupEventTypes) {
+        if (level < info.TargetLevel) return;
+        if (prevLevel < info.TargetLevel) MeasureEvent(info.EventType);
+    }
+}
+
+void AttributionManager::MeasurePurchaseEvent(const std::string& payValue, const std::string& currencyCode) {
+    double revenue = 0;
+    if (!engine::ParseNumber(payValue, revenue)) revenue = 0;
+    Report({"purchase", revenue, currencyCode});
+    MeasureEvent(EventType::Billing);
+}

@@ -1,0 +1,139 @@
+// Purchases, friends, push, and what the operator tells.
+
+#include <nlohmann/json.hpp>
+
+#include "app/AppDelegator.h"
+#include "framework/ConstConfig.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "home/town/HomeUIDialog.h"
+#include "masterdata/Accessor.h"
+#include "masterdata/MessageRows.h"
+#include "masterdata/ShopRows.h"
+#include "platform_sdk/AttributionManager.h"
+#include "platform_sdk/MorvathSDK.h"
+#include "platform_sdk/MorvathUtil.h"
+#include "ui/CommonUI.h"
+#include "webapi/PlayerRecords.h"
+#include "webapi/WebApiClient.h"
+#include "webapi/WebApiManager.h"
+
+using Morvath::Error;
+using Morvath::NotificationInfo;
+using BoardCategory = Morvath::HarnNoticeServiceBoardCategory;
+
+namespace {
+
+constexpr std::int32_t friendsPage = 50;
+
+template <class T>
+T* Service() { return Morvath::ServiceManager::getInstance()->getService<T>(); }
+
+std::string BuiltinText(std::uint32_t id) { return GameMessageUtil::GetMessage(*AppDelegator::Instance()->BuiltintMsgAccessor(), id); }
+
+}  // namespace
+
+bool MorvathUtil::isUseBilling() const { return Service<Morvath::BillingService>() != nullptr; }
+
+void MorvathUtil::SetProductInfo(const std::string& productId) {
+    billingProductInfo.reset();
+    auto* billing = Service<Morvath::BillingService>();
+    if (!billing) return;
+    billing->getProductInfo({productId}, engine::Bind(this, [this](const Morvath::BillingProductInfoVector& products, const Error& error) {
+        if (!error.hasError() && !products.empty()) billingProductInfo = products.back();
+    }));
+}
+
+void MorvathUtil::DoPurchase(const std::string& orderId, const Ostravins::WebApi::Container::UserInfo& userInfo,
+                             const Ostravins::Master::PaymentItem& paymentItem, const PaymentItemAccessor& paymentItemAccessor) {
+    doPurchaseError = false;
+    auto* billing = Service<Morvath::BillingService>();
+    if (!billing) return;
+    billing->doPurchase(paymentItem.ItemIDValue(paymentItemAccessor), paymentItem.CpidValue(paymentItemAccessor),
+                        Quon::WebApiManager::Instance()->GetBillingUri(), engine::Bind(this, [this](const Error& error) {
+        doPurchaseCallback = true;
+        doPurchaseError = error.hasError();
+        if (!doPurchaseError && billingProductInfo)
+            AttributionManager::MeasurePurchaseEvent(billingProductInfo->getPrice(), billingProductInfo->getCurrency());
+    }), GetPurchaseReturnParam(userInfo, orderId, paymentItem, paymentItemAccessor), orderId, "");
+}
+
+std::string MorvathUtil::GetPurchaseReturnParam(const Ostravins::WebApi::Container::UserInfo& userInfo, const std::string& orderId,
+                                                const Ostravins::Master::PaymentItem& paymentItem, const PaymentItemAccessor& paymentItemAccessor) {
+    const auto number = [](auto value) { return std::to_string(value); };
+    const auto text = [](const std::string& value) { return value.empty() ? nlohmann::ordered_json() : nlohmann::ordered_json(value); };
+    const nlohmann::ordered_json context = {{"viewerID", number(Ostravins::WebApi::WebApiClient::GetUserSessionID())},
+                                            {"platform", number(userInfo.platform)},
+                                            {"shop_order_id", orderId},
+                                            {"payment_item_id", number(paymentItem.ID)},
+                                            {"item_id", text(paymentItem.ItemIDValue(paymentItemAccessor))},
+                                            {"coin_type", text(paymentItem.CoinTypeValue(paymentItemAccessor))},
+                                            {"amount", number(paymentItem.Charged)},
+                                            {"crystal_pay", number(paymentItem.Charged)},
+                                            {"crystal_free", number(paymentItem.Free)}};
+    return context.dump();
+}
+
+void MorvathUtil::SetGameFriends() {
+    if (auto* friends = Service<Morvath::GraphService>())
+        friends->getGameFriendUserKeys(engine::Bind(this, [this](const Morvath::GraphKeyResponse& answer, const Error& error) {
+            if (!error.hasError()) gameFriendsUserKeys.insert(gameFriendsUserKeys.end(), answer.userKeys.begin(), answer.userKeys.end());
+        }), 0, friendsPage);
+    GameFriendsCallback = true;
+}
+
+void MorvathUtil::SetNonGameFriends() {
+    if (auto* friends = Service<Morvath::GraphService>())
+        friends->getNonGameFriends(engine::Bind(this, [this](const Morvath::GraphProfileResponse& answer, const Error& error) {
+            if (!error.hasError()) gameNonFriends = answer.userProfiles;
+        }), 0, friendsPage);
+    GameNonFriendsCallback = true;
+}
+
+void MorvathUtil::RegisterDeviceToken() {
+    auto* push = Service<Morvath::PushService>();
+    SetPushCallback(!push);
+    if (push) push->registerDeviceToken(engine::Bind(this, [this](const Error&) { SetPushCallback(true); }));
+}
+
+void MorvathUtil::CheckAndShowDialogByVEMOEvent() {
+    using Type = Morvath::HarnNoticeServiceType;
+    auto* notices = Service<Morvath::HarnNoticeService>();
+    IsCheckByVEMOEventCallback = !notices;
+    CheckByVEMOEvent = false;
+    if (!notices) return;
+    notices->getNotice({Type::HarnNoticeForceUpdate, Type::HarnNoticeMaintenance},
+                       engine::Bind(this, [this, isWhiteListUser = notices->isWhiteListUser()](const Morvath::NotificationPayload& payload, const Error& error) {
+        IsCheckByVEMOEventCallback = true;
+        if (!error.hasError()) OnNotices(payload, isWhiteListUser);
+    }));
+}
+
+void MorvathUtil::OnNotices(const Morvath::NotificationPayload& payload, bool isWhiteListUser) {
+    MaintenanceType outcome = MaintenanceType::None;
+    for (const NotificationInfo& notice : payload.getNotificationInfoList()) {
+        if (notice.getType() == NotificationInfo::Type::TypeForceupdate) {
+            const std::string& link = payload.getAppInfo().getMarketAppLink();
+            AppDelegator::Instance()->ForceUpdate({.AppStoreUrl = link, .GooglePlayUrl = link, .TitleText = BuiltinText(0x4467C38C),
+                                                   .BodyText = BuiltinText(0x45A5A9BB), .ButtonText = BuiltinText(0x47E317E2)});
+            CheckByVEMOEvent = true;
+            return;
+        }
+        if (notice.getType() == NotificationInfo::Type::TypeMaintenance) outcome = MaintenanceType::Maintenance;
+    }
+    if (outcome != MaintenanceType::Maintenance || isWhiteListUser) return;
+    CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialog(BuiltinText(0x46217DD5), BuiltinText(0x436E6B50), BuiltinText(0xFD19CEDE),
+                                                                  engine::Bind(this, [] { AppDelegator::Instance()->Maintenance(); }));
+    CheckByVEMOEvent = true;
+}
+
+void MorvathUtil::ShowBoard(BoardCategory category, const std::string& documentId, const std::string& title) {
+    if (auto* notices = Service<Morvath::HarnNoticeService>()) notices->showBoard(category, documentId, title);
+}
+
+void MorvathUtil::ShowNotice(const std::string& documentId, const std::string& title) { ShowBoard(BoardCategory::HarnNoticeBoardNotice, documentId, title); }
+void MorvathUtil::ShowHelp() { ShowBoard(BoardCategory::HarnNoticeBoardHelp, "", ""); }
+void MorvathUtil::ShowTerm(const std::string& documentId, const std::string& title) { ShowBoard(BoardCategory::HarnNoticeBoardTerms, documentId, title); }
+
+void MorvathUtil::ToAoS() { ShowTerm(AppDelegator::Instance()->ConstConfigInstance()->Current().VEMOAoSId, GameMessageUtil::GetMessage(0x46DC64B1)); }
+void MorvathUtil::ToEBIZRule() { ShowTerm(AppDelegator::Instance()->ConstConfigInstance()->Current().VEMOEBIZRuleId, GameMessageUtil::GetMessage(0x3AF4F223)); }
+void MorvathUtil::ToToS() { ShowTerm(AppDelegator::Instance()->ConstConfigInstance()->Current().VEMOToSId, GameMessageUtil::GetMessage(0x3B369814)); }

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <utility>
+
+#include "engine/Callback.h"
+#include "engine/World.h"
+
+namespace Morvath {
+
+/// Takes an action from any thread and runs it on the main one.
+class IThreadDispatcher {
+public:
+    virtual ~IThreadDispatcher() = default;
+    virtual void Dispatch(std::function<void()> action) = 0;
+};
+
+struct ThreadDispatcherHelper {
+    static IThreadDispatcher* Dispatcher();
+};
+
+/// Brings an answer of the SDK to the main thread, a frame later at the earliest; a second one finds nothing to call.
+/// The arguments are copied, since they are the library's own. The clocks of a headless run wait for the answer.
+template <class... A>
+std::function<void(const A&...)> OnMainThread(engine::Callback<void(const A&...)> callback) {
+    struct Pending {
+        engine::Callback<void(const A&...)> callback;
+        engine::RealWork work;
+    };
+    auto pending = std::make_shared<Pending>(std::move(callback));
+    return [pending](const A&... arguments) {
+        ThreadDispatcherHelper::Dispatcher()->Dispatch([pending, arguments...] {
+            engine::RunGuarded("SDK answer", std::exchange(pending->callback, nullptr), arguments...);
+        });
+    };
+}
+
+}  // namespace Morvath

@@ -1,0 +1,5 @@
+#include "realtime/RelayManager.h"
+
+namespace Quon::Sys {
+void RelayManager::Init() {}
+}  // namespace Quon::Sys

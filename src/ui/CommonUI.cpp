@@ -1,0 +1,236 @@
+#include "ui/CommonUI.h"
+
+#include "app/AppDelegator.h"
+#include "app/AssetBundleManager.h"
+#include "app/MaintenanceUI.h"
+#include "engine/Assets.h"
+#include "engine/Camera.h"
+#include "engine/Canvas.h"
+#include "framework/FadeController.h"
+#include "home/story/TipsUI.h"
+#include "home/town/HomeCommonUI.h"
+#include "home/town/HomeUIDialog.h"
+#include "home/town/HomeUIFooter.h"
+#include "home/town/HomeUIHeader.h"
+#include "home/town/HomeUITicker.h"
+#include "masterdata/StoryRows.h"
+#include "masterdata/TableContainer.h"
+#include "ui/ButtonFocusGuide.h"
+#include "ui/CommonUIHeader.h"
+#include "ui/CommonUIProfile.h"
+#include "ui/CommonUIStatusBarCtrl.h"
+#include "ui/InputFieldWindow.h"
+#include "ui/InputMask.h"
+#include "ui/SpriteCollection.h"
+#include "ui/UISafeAreaManager.h"
+
+REGISTER_TEMPLATE("Common/720x1280/CommonUI", CommonUI)
+
+namespace {
+
+engine::Ref<CommonUI> instance;
+
+constexpr const char* ResourceName = "Common/720x1280/CommonUI";
+constexpr const char* DialogName = "UI/HomeDialog";
+constexpr const char* ResourceHomeName = "Common/720x1280/HomeCommonUI";
+constexpr const char* MaintenanceResourceName = "Common/720x1280/MaintenanceUI";
+constexpr const char* LoadingUIResourceName = "UI/Common_Loading";
+constexpr const char* ConnectingUIResourceName = "UI/Common_Connecting";
+
+template <class T>
+T* MakePart(const char* name, engine::SceneObject* parent) {
+    const auto resource = engine::Resources::Load<engine::Template>(name);
+    T* made = resource ? resource->Make<T>(parent) : nullptr;
+    if (made) made->Object()->SetLocalPosition({0, 0, 0});
+    return made;
+}
+
+void Hide(engine::Component* part) { part->Object()->SetActive(false); }
+
+}  // namespace
+
+CommonUI* CommonUI::Existing() { return instance; }
+
+CommonUI* CommonUI::Instance() {
+    if (instance) return instance;
+    CommonUI* made = engine::Resources::Load<engine::Template>(ResourceName)->Make<CommonUI>();
+    instance = made;
+    made->commonHeader->Init();
+    made->Object()->KeepAcrossScenes();
+    made->cmnProfileUI->CreateUiObject();
+    made->cmnProfileUI->Object()->SetActive(false);
+    if (made->systemDialog) {
+        made->systemDialog->SystemInit();
+        Hide(made->systemDialog);
+    }
+    return made;
+}
+
+void CommonUI::HomeInit() {
+    if (inputField) {
+        inputField->Init();
+        Hide(inputField);
+    }
+    if (tipsUI) tipsUI->Init();
+    const auto loading = engine::Resources::Load<engine::Template>(LoadingUIResourceName);
+    if (fadeController) fadeController->Init(loading.get(), this);
+    if (inputMask) inputMask->Init(loading.get(), engine::Resources::Load<engine::Template>(ConnectingUIResourceName).get());
+    commonHeader->HomeInit();
+}
+
+void CommonUI::StartLogic() {
+    if (!tipsIcons) tipsLoadOperation = AssetBundles::AssetBundleManager::LoadAssetAsync("icon", "TipsCollection", engine::IsA<Tavro::UI::SpriteCollection>);
+}
+
+void CommonUI::ResetCommonUI() {
+    commonHeader->ChangeSceneAllObjActive(false);
+    if (homeCommon) SetLimitedEffectStatusActive(false);
+    HomeCommonDestroy();
+    buttonFocusGuide->ReleaseFucusObj();
+    buttonFocusGuide->Close();
+    tipsUI->Close(false, 0);
+    for (const UIRoot root : {UIRoot::Back, UIRoot::Sell, UIRoot::BoxExtension, UIRoot::Front}) {
+        engine::SceneObject* cleared = GetUiRoot(root);
+        while (cleared && cleared->ChildCount()) engine::DestroyNow(cleared->Child(0));
+    }
+    inputMask->AllUnLockToTitle();
+    statusBarCtrl->Hide();
+}
+
+HomeCommonUI* CommonUI::HomeCommon() {
+    if (!homeCommon) {
+        homeCommon = MakePart<HomeCommonUI>(ResourceHomeName, homeRoot);
+        homeCommon->Init();
+    }
+    return homeCommon;
+}
+HomeUIHeader* CommonUI::Header() { return HomeCommon()->Header(); }
+HomeUIFooter* CommonUI::Footer() { return HomeCommon()->Footer(); }
+HomeUITicker* CommonUI::Ticker() { return HomeCommon()->Ticker(); }
+
+HomeUIDialog* CommonUI::Dialog() {
+    if (!dialog) {
+        dialog = MakePart<HomeUIDialog>(DialogName, GetUiRoot(UIRoot::Front));
+        dialog->Init();
+        Hide(dialog);
+    }
+    return dialog;
+}
+
+::MaintenanceUI* CommonUI::MaintenanceUI() {
+    if (!maintenanceUI) {
+        maintenanceUI = MakePart<::MaintenanceUI>(MaintenanceResourceName, GetUiRoot(UIRoot::SystemRoot));
+        maintenanceUI->Init();
+        maintenanceUI->Object()->SetActive(true);
+    }
+    return maintenanceUI;
+}
+
+void CommonUI::HomeCommonDestroy() {
+    if (homeCommon) engine::Destroy(homeCommon->Object());
+    homeCommon = nullptr;
+}
+
+engine::SceneObject* CommonUI::GetUiRoot(UIRoot root) const {
+    const auto index = static_cast<std::size_t>(root);
+    return index < uiRoots.size() ? uiRoots[index].Get() : nullptr;
+}
+
+engine::SceneObject* CommonUI::GetFixedUiRoot() const { return GetUiRoot(cmnProfileUI->IsOpen() ? UIRoot::ProfileFront : UIRoot::Front); }
+
+void CommonUI::SetDialogRoot(UIRoot root) {
+    if (engine::SceneObject* parent = GetUiRoot(root)) SetDialogParent(parent);
+}
+
+void CommonUI::SetDialogParent(engine::SceneObject* rtf) {
+    Dialog()->Object()->SetParent(rtf, false);
+    Dialog()->Object()->SetLocalPosition({0, 0, 0});
+}
+
+void CommonUI::SetFixedDialogRoot() { SetDialogParent(GetFixedUiRoot()); }
+
+void CommonUI::SetSystemDialogRoot() {
+    const UIRoot root = cmnProfileUI->Object()->IsActive() ? UIRoot::ProfileFront : UIRoot::SystemRoot;
+    systemDialog->Object()->SetParent(GetUiRoot(root), false);
+    systemDialog->Object()->SetLocalPosition({0, 0, 0});
+}
+
+void CommonUI::SetHeaderActive(bool isActive) { Header()->Object()->SetActive(isActive); }
+
+void CommonUI::SetFooterActive(bool isActive) {
+    Footer()->Object()->SetActive(isActive);
+    const AppDelegator* app = AppDelegator::Instance();
+    Ticker()->Object()->SetActive(isActive && app && app->SafeAreaManager() && app->SafeAreaManager()->IsOutSideBottom());
+}
+
+void CommonUI::SetEffectMode(bool isEffectMode) {
+    SetHeaderActive(!isEffectMode);
+    SetFooterActive(!isEffectMode);
+    if (isEffectMode) statusBarCtrl->Hide();
+    else statusBarCtrl->Disp(1);
+}
+
+void CommonUI::SetLimitedEffectStatusActive(bool isActive) { Header()->SetLimitedEffectStatusActive(isActive); }
+void CommonUI::SetNewBatch() { Footer()->SetNewsBatch(); }
+
+void CommonUI::LoadTips(std::uint32_t tipsId) {
+    Ostravins::Master::TipsList row;
+    std::vector<std::uint32_t> titles, texts;
+    std::vector<std::string> images;
+    const TableContainer* tables = AppDelegator::Instance()->TableContainer();
+    if (tipsIcons && TipsUI::GetTipsList(tables->TipsListAccessor().get(), tipsId, row, titles, texts, images))
+        tipsIcons->LoadAsync("icon", {images.begin(), images.end()});
+}
+
+void CommonUI::SetTipsRequest(bool windowMode, std::uint32_t tipsId, engine::Action closeCallback) {
+    setupWindowMode = windowMode;
+    setupTipsId = tipsId;
+    setupTipsCloseCallback = std::move(closeCallback);
+}
+
+void CommonUI::OpenWindowModeTips(std::uint32_t tipsId, engine::Action closeCallback) {
+    SetTipsRequest(true, tipsId, std::move(closeCallback));
+    tipsUI->SetWindowObjActive(true);
+}
+
+void CommonUI::OpenBattleLoadingTips(std::uint32_t tipsId) {
+    if (!tipsUI->IsOpen()) SetTipsRequest(false, tipsId, nullptr);
+}
+
+void CommonUI::CloseTips(bool isUnloadSprites, float duration) { tipsUI->Close(isUnloadSprites, duration); }
+void CommonUI::OnTipsBackKey() { tipsUI->OnBackKey(); }
+bool CommonUI::IsOpenTips() const { return tipsUI && tipsUI->IsOpen(); }
+
+void CommonUI::UnloadTipsResources() {
+    tipsUI->UnloadSprites();
+    if (tipsIcons) tipsIcons->UnloadAll();
+}
+
+void CommonUI::OnError() {
+    if (IsOpenTips()) CloseTips(false, 0);
+    if (cmnProfileUI->IsOpen()) cmnProfileUI->Close(nullptr);
+}
+
+void CommonUI::OnFrame() {
+    if (tipsIcons && tipsIcons->IsLoadDone() && setupTipsId != 0) {
+        tipsUI->Setup(std::exchange(setupTipsId, 0), *tipsIcons);
+        if (setupWindowMode) tipsUI->SetWindowMode(std::exchange(setupTipsCloseCallback, nullptr));
+        else tipsUI->SetTipsOnlyMode();
+        tipsUI->Open(0);
+    }
+    if (fadeController) fadeController->UpdateLogic(engine::Clock::Get().DeltaSeconds());
+    if (IsOpenTips()) tipsUI->UpdateLogic();
+    if (maintenanceUI) maintenanceUI->UpdateLogic();
+    if (tipsLoadOperation && tipsLoadOperation->IsDone()) {
+        tipsIcons = tipsLoadOperation->GetAsset<Tavro::UI::SpriteCollection>();
+        AssetBundles::AssetBundleManager::UnloadAssetBundle("icon");
+        tipsLoadOperation = nullptr;
+    }
+    if (tipsIcons) tipsIcons->UpdateLogic();
+    if (homeCommon) homeCommon->UpdateLogic();
+}
+
+void CommonUI::OnDestroy() {
+    tipsIcons = nullptr;
+    tipsLoadOperation = nullptr;
+}
