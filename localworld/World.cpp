@@ -13,6 +13,7 @@
 #include "localworld/content/ContentServer.h"
 #include "localworld/data/SheetWriter.h"
 #include "localworld/game/GameServer.h"
+#include "localworld/relay/RelayServer.h"
 #include "localworld/sdk/LocalSdk.h"
 #include "webapi/WebApiClient.h"
 
@@ -73,7 +74,8 @@ World::World(std::string path) : folder(std::move(path)) {
     game->Change([key = connection.sdkKey](Accounts&, Town& town) {
         town.isSignedIn = [key](const std::string& userKey, const std::string& token) { return LocalSdk::IsToken(key, userKey, token); };
     });
-    content->SetAddresses({.api = game->Url(), .billing = game->Url(), .relayHost = "127.0.0.1", .relayPort = 0});
+    relay = engine::MakeOwn<RelayServer>();
+    content->SetAddresses({.api = game->Url(), .billing = game->Url(), .relayHost = "127.0.0.1", .relayPort = relay->Port()});
     connection.bootUrl = content->BootUrl();
     if (!connection.Save(ConnectionPath(folder))) throw std::runtime_error("nothing can be written in " + folder);
 

@@ -38,6 +38,7 @@ public:
 
     ContentServer& Content() { return *content; }
     GameServer& Game() { return *game; }
+    RelayServer& Relay() { return *relay; }
 
     /// The connection of a world that runs in that folder, for a second player; none if none answers.
     static std::optional<Connection> Join(const std::string& folder);
@@ -47,6 +48,7 @@ private:
     Connection connection;
     engine::Own<ContentServer> content;
     engine::Own<GameServer> game;
+    engine::Own<RelayServer> relay;
 };
 
 }  // namespace localworld

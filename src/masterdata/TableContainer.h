@@ -229,7 +229,7 @@ TABLE_ACCESSORS(ACCESSOR)
 class EnemyActionListTable;
 
 /// A look-up gives true and a copy of the row, or false and a row of zeros.
-class TableContainer {
+class TableContainer : public engine::Referable {
 public:
     using EnemyActionListTable = ::EnemyActionListTable;
 

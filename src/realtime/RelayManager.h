@@ -3,20 +3,20 @@
 #include <string>
 
 #include "framework/Singleton.h"
+#include "realtime/RoomClient.h"
 
 namespace Quon::Sys {
 
 /// Owns the one client of the realtime relay, which serves every lobby and battle of the run.
 class RelayManager : public Tavro::Singleton<RelayManager> {
 public:
-    class Socket : public engine::Referable {
+    class Socket : public Ostravins::Relay::RoomClient {
     public:
         /// Receives, sends and keeps its timers; once a frame.
         virtual void UpdateLoop() = 0;
         virtual std::string GetStateStr() const = 0;
-        /// Whether it is inside a room.
-        virtual bool IsJoined() const = 0;
-        PROPERTY(int, reconnectCount, 0)
+        /// Reconnections made by itself.
+        PROPERTY(std::int32_t, reconnectCount, 0)
     };
 
     static void Init();

@@ -17,7 +17,6 @@ namespace {
 struct ProbeScene : engine::Component {};
 REGISTER_SCENE("ProbeTitle", ProbeScene)
 REGISTER_SCENE("ProbeHome", ProbeScene)
-REGISTER_SCENE("Connect", ProbeScene)
 
 std::vector<std::string> calls;
 
@@ -138,15 +137,10 @@ TEST_F(LevelManagerTest, JumpsByWayOfTheConnectScene) {
     EXPECT_EQ(mask->NowLockType(), InputMask::LockType::NowLoadingImage);
     EXPECT_TRUE(Update().empty());
 
-    ASSERT_TRUE(world.StepUntil([&] { return !Update().empty(); }, 10));
-    EXPECT_EQ(mask->NowLockType(), InputMask::LockType::NoLock);
-    EXPECT_EQ(LevelManager::CurrentSceneName(), "Connect");
-    calls.clear();
-    LevelManager::JumpNextScene();
-    EXPECT_EQ(calls.back(), "L.OnFinalize");
-    EXPECT_EQ(recorder.jumps.back(), "ProbeHome");
+    ASSERT_TRUE(world.StepUntil([&] { return Update(), LevelManager::CurrentSceneName() == "ProbeHome"; }, 10));
+    EXPECT_EQ(recorder.jumps, (Calls{"Connect", "ProbeHome"}));
+    EXPECT_EQ(manager.LevelCount(), 0);
     ASSERT_TRUE(world.StepUntil([&] { return Update(), mask->NowLockType() == InputMask::LockType::NoLock; }, 10));
-    EXPECT_EQ(LevelManager::CurrentSceneName(), "ProbeHome");
 
     LevelManager::JumpScene("ProbeHome", false, true, false);  // it is there already
     EXPECT_EQ(recorder.jumps.size(), 2u);

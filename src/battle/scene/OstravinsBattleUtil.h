@@ -3,6 +3,8 @@
 /// Small rules that battles share.
 class OstravinsBattleUtil {
 public:
+    enum class CameraType : int { Game, Demo, Clear };
+
     /// Of the drop bonus in percent, 0 to 5; what is beyond the table counts as 0.
     static int GetDropBonusRank(float rate);
 };

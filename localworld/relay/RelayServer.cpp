@@ -1,0 +1,216 @@
+#include "localworld/relay/RelayServer.h"
+
+#include <poll.h>
+
+#include <algorithm>
+
+#include "engine/Crypto.h"
+#include "engine/Log.h"
+
+namespace localworld {
+
+using Relay::Delivery;
+using Relay::Find;
+using Relay::Operation;
+using Relay::Parameters;
+using Relay::Properties;
+using Relay::Wire;
+
+namespace {
+constexpr std::chrono::seconds Patience{10};
+constexpr int PollMilliseconds = 10;
+constexpr std::size_t MostClients = 200;
+}  // namespace
+
+RelayServer::RelayServer() : thread([this] { Run(); }) {}
+
+RelayServer::~RelayServer() {
+    isStopping = true;
+    thread.join();
+}
+
+void RelayServer::Run() {
+    while (!isStopping) {
+        std::vector<pollfd> waits{{listener.Descriptor(), POLLIN, 0}};
+        for (const auto& client : clients) waits.push_back({client->socket->Descriptor(), POLLIN, 0});
+        poll(waits.data(), waits.size(), PollMilliseconds);
+        const std::lock_guard lock(mutex);
+        for (int descriptor = listener.Accept(); descriptor >= 0; descriptor = listener.Accept()) {
+            auto client = std::make_unique<Client>();
+            client->socket = std::make_unique<engine::MessageSocket>(descriptor);
+            client->lastSeen = RealClock::now();
+            if (clients.size() < MostClients) clients.push_back(std::move(client));
+        }
+        for (const auto& client : clients) Receive(*client);
+        for (auto& [name, room] : rooms)
+            if (room.battle) room.battle->Step();
+        for (const auto& client : clients) client->socket->Poll();
+        for (const auto& client : clients)
+            if (client->isGone || client->socket->IsBroken()) Leave(*client);
+        std::erase_if(clients, [](const auto& client) { return client->isGone || client->socket->IsBroken(); });
+        std::erase_if(rooms, [](const auto& entry) {
+            const Room& room = entry.second;
+            return room.members.empty() && RealClock::now() - room.emptySince > room.emptyTtl;
+        });
+    }
+}
+
+void RelayServer::Receive(Client& client) {
+    client.socket->Poll();
+    while (const auto message = client.socket->Receive()) {
+        client.lastSeen = RealClock::now();
+        if (message->empty()) {
+            client.socket->Send({});
+            continue;
+        }
+        engine::ByteReader reader(*message);
+        const auto operation = static_cast<Operation>(reader.Read<std::uint8_t>());
+        Parameters request = Relay::ReadParameters(reader);
+        if (reader.Failed() || (operation != Operation::SignIn && !client.isSignedIn)) {
+            client.isGone = true;
+            return;
+        }
+        engine::Guard("relay request", [&] { Handle(client, operation, request); });
+    }
+    if (RealClock::now() - client.lastSeen > Patience) client.isGone = true;
+}
+
+void RelayServer::Handle(Client& client, Operation operation, Parameters& request) {
+    switch (operation) {
+        case Operation::SignIn: return SignIn(client, request);
+        case Operation::JoinLobby: return Answer(client, operation, Wire::Ok);
+        case Operation::LobbyStatistics:
+            Answer(client, operation, Wire::Ok);
+            return Send(client, Delivery::Event, Wire::EvRoomList, Wire::Ok, {{Wire::Rooms, ListRooms()}});
+        case Operation::JoinOrCreateRoom:
+        case Operation::JoinRoom: return Enter(client, operation, request);
+        case Operation::SetProperties: return SetProperties(client, request);
+        case Operation::ChangeGroups:
+            if (const auto* entered = Find<std::vector<std::uint8_t>>(request, Wire::Entered)) client.groups = *entered;
+            return Answer(client, operation, Wire::Ok);
+        case Operation::RaiseEvent: return Raise(client, request);
+        case Operation::Goodbye: client.isGone = true; return;
+    }
+    Answer(client, operation, Wire::BadRequest);
+}
+
+void RelayServer::SignIn(Client& client, const Parameters& request) {
+    if (const auto* name = Find<std::string>(request, Wire::NickName)) client.nickName = *name;
+    client.token = std::to_string(engine::RandomNumber()) + std::to_string(engine::RandomNumber());
+    client.isSignedIn = true;
+    Answer(client, Operation::SignIn, Wire::Ok, {{Wire::Token, client.token}});
+}
+
+Properties RelayServer::ListRooms() const {
+    Properties list;
+    for (const auto& [name, room] : rooms) {
+        Properties shown;
+        for (const std::string& key : room.shownInLobby)
+            if (const auto value = room.properties.find(key); value != room.properties.end()) shown.insert(*value);
+        list[name] = Properties{{"properties", shown}, {"players", static_cast<std::int32_t>(room.members.size())}, {"maxPlayers", room.maxPlayers}};
+    }
+    return list;
+}
+
+void RelayServer::Enter(Client& client, Operation operation, const Parameters& request) {
+    const auto* name = Find<std::string>(request, Wire::RoomName);
+    if (!name || name->empty() || client.room) return Answer(client, operation, Wire::BadRequest);
+    auto at = rooms.find(*name);
+    if (at == rooms.end() && operation == Operation::JoinRoom) return Answer(client, operation, Wire::NoSuchRoom);
+    if (at == rooms.end()) {
+        at = rooms.try_emplace(*name).first;
+        Room& made = at->second;
+        made.name = *name;
+        if (const auto* properties = Find<Properties>(request, Wire::RoomProperties)) made.properties = *properties;
+        if (const auto* options = Find<Properties>(request, Wire::Options)) {
+            if (const auto* most = Find<std::int32_t>(*options, "maxPlayers")) made.maxPlayers = *most;
+            if (const auto* ttl = Find<std::int32_t>(*options, "emptyRoomTtl")) made.emptyTtl = std::chrono::milliseconds(*ttl);
+            if (const auto* keys = Find<Properties>(*options, "lobby"))
+                for (const auto& [key, none] : *keys) made.shownInLobby.push_back(key);
+        }
+        made.battle = MakeBattle(made);
+    }
+    Room& room = at->second;
+    if (room.maxPlayers > 0 && static_cast<std::int32_t>(room.members.size()) >= room.maxPlayers) return Answer(client, operation, Wire::RoomFull);
+
+    client.actorNr = ++room.lastActorNr;
+    client.room = &room;
+    if (const auto* properties = Find<Properties>(request, Wire::PlayerProperties)) client.properties = *properties;
+    room.members.push_back(&client);
+    Properties players;
+    for (const Client* member : room.members)
+        players[std::to_string(member->actorNr)] = Properties{{"nr", member->actorNr}, {"name", member->nickName}, {"properties", member->properties}};
+    Answer(client, operation, Wire::Ok, {{Wire::ActorNr, client.actorNr}, {Wire::RoomProperties, room.properties}, {Wire::Players, players}});
+    SendToRoom(room, Wire::EvJoin, {{Wire::ActorNr, client.actorNr}, {Wire::NickName, client.nickName}, {Wire::PlayerProperties, client.properties}}, &client);
+}
+
+void RelayServer::SetProperties(Client& client, const Parameters& request) {
+    const auto* target = Find<std::int32_t>(request, Wire::TargetActor);
+    const auto* changes = Find<Properties>(request, Wire::ChangedProperties);
+    // A member writes its own properties and the room's, nobody else's.
+    if (!client.room || !target || !changes || (*target != 0 && *target != client.actorNr)) return Answer(client, Operation::SetProperties, Wire::BadRequest);
+    Properties& properties = *target == 0 ? client.room->properties : client.properties;
+    for (const auto& [key, value] : *changes) properties.insert_or_assign(key, value);
+    const Parameters change{{Wire::TargetActor, *target}, {Wire::ChangedProperties, *changes}, {Wire::ActorNr, client.actorNr}};
+    Answer(client, Operation::SetProperties, Wire::Ok, change);
+    SendToRoom(*client.room, Wire::EvPropertiesChanged, change, &client);
+}
+
+void RelayServer::Raise(Client& client, const Parameters& request) {
+    const auto* code = Find<std::uint8_t>(request, Wire::EventCode);
+    const auto* bytes = Find<std::vector<std::uint8_t>>(request, Wire::EventData);
+    if (!client.room || !code || !bytes) return;
+    engine::ByteReader reader(*bytes);
+    const Parameters data = Relay::ReadParameters(reader);
+    if (!reader.Failed()) client.room->battle->OnEvent(client.actorNr, *code, data);
+}
+
+void RelayServer::Leave(Client& client) {
+    Room* room = std::exchange(client.room, nullptr);
+    if (!room) return;
+    std::erase(room->members, &client);
+    if (room->members.empty()) room->emptySince = RealClock::now();
+    SendToRoom(*room, Wire::EvLeave, {{Wire::ActorNr, client.actorNr}});
+    room->battle->OnLeave(client.actorNr);
+}
+
+std::unique_ptr<BattleRoom> RelayServer::MakeBattle(Room& room) {
+    return std::make_unique<BattleRoom>([&room](std::int32_t receiver, std::uint8_t code, const Parameters& data) {
+        for (Client* member : room.members)
+            if (receiver == 0 || receiver == member->actorNr) Send(*member, Delivery::Event, code, Wire::Ok, data);
+    });
+}
+
+void RelayServer::Send(Client& client, Delivery delivery, std::uint8_t code, std::int16_t returnCode, const Parameters& parameters) {
+    engine::ByteWriter writer;
+    writer.Write(static_cast<std::uint8_t>(delivery));
+    writer.Write(code);
+    writer.Write(returnCode);
+    Relay::Write(writer, parameters);
+    client.socket->Send(writer.bytes);
+}
+
+void RelayServer::Answer(Client& client, Operation operation, std::int16_t returnCode, const Parameters& parameters) {
+    Send(client, Delivery::Answer, static_cast<std::uint8_t>(operation), returnCode, parameters);
+}
+
+void RelayServer::SendToRoom(Room& room, std::uint8_t code, const Parameters& parameters, const Client* except) {
+    for (Client* member : room.members)
+        if (member != except) Send(*member, Delivery::Event, code, Wire::Ok, parameters);
+}
+
+void RelayServer::DropMembers() {
+    const std::lock_guard lock(mutex);
+    for (const auto& client : clients) {
+        if (!client->room) continue;
+        Send(*client, Delivery::Goodbye, 0, Wire::Ok, {});
+        client->isGone = true;
+    }
+}
+
+void RelayServer::RaiseToAll(std::uint8_t code, Parameters data) {
+    const std::lock_guard lock(mutex);
+    for (auto& [name, room] : rooms) SendToRoom(room, code, data);
+}
+
+}  // namespace localworld

@@ -1,0 +1,79 @@
+#pragma once
+
+#include <atomic>
+#include <chrono>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <thread>
+#include <vector>
+
+#include "engine/MessageSocket.h"
+#include "localworld/relay/BattleRoom.h"
+#include "realtime/RoomClient.h"
+
+namespace localworld {
+
+/// The relay where clients meet: it keeps rooms with their members and properties, and hands events on. What a battle's
+/// room itself does with them is BattleRoom's.
+class RelayServer {
+public:
+    RelayServer();
+    ~RelayServer();
+    RelayServer(const RelayServer&) = delete;
+    int Port() const { return listener.Port(); }
+
+    /// Sends everyone away who is in a room, as a relay does that restarts.
+    void DropMembers();
+    /// An event of the room itself, to the members of all rooms.
+    void RaiseToAll(std::uint8_t code, Relay::Parameters data);
+
+private:
+    using RealClock = std::chrono::steady_clock;
+    struct Room;
+    struct Client {
+        std::unique_ptr<engine::MessageSocket> socket;
+        std::string nickName, token;
+        std::int32_t actorNr = 0;
+        Relay::Properties properties;
+        std::vector<std::uint8_t> groups;
+        Room* room = nullptr;
+        RealClock::time_point lastSeen;
+        bool isSignedIn = false, isGone = false;
+    };
+    struct Room {
+        std::string name;
+        Relay::Properties properties;
+        std::vector<std::string> shownInLobby;
+        std::int32_t maxPlayers = 0, lastActorNr = 0;
+        std::chrono::milliseconds emptyTtl{0};
+        std::vector<Client*> members;
+        RealClock::time_point emptySince;
+        std::unique_ptr<BattleRoom> battle;
+    };
+
+    void Run();
+    void Receive(Client& client);
+    void Handle(Client& client, Relay::Operation operation, Relay::Parameters& request);
+    void SignIn(Client& client, const Relay::Parameters& request);
+    void Enter(Client& client, Relay::Operation operation, const Relay::Parameters& request);
+    void SetProperties(Client& client, const Relay::Parameters& request);
+    void Raise(Client& client, const Relay::Parameters& request);
+    void Leave(Client& client);
+    std::unique_ptr<BattleRoom> MakeBattle(Room& room);
+    Relay::Properties ListRooms() const;
+
+    static void Send(Client& client, Relay::Delivery delivery, std::uint8_t code, std::int16_t returnCode, const Relay::Parameters& parameters);
+    static void Answer(Client& client, Relay::Operation operation, std::int16_t returnCode, const Relay::Parameters& parameters = {});
+    static void SendToRoom(Room& room, std::uint8_t code, const Relay::Parameters& parameters, const Client* except = nullptr);
+
+    engine::MessageListener listener;
+    std::mutex mutex;
+    std::vector<std::unique_ptr<Client>> clients;
+    std::map<std::string, Room> rooms;
+    std::atomic<bool> isStopping = false;
+    std::thread thread;
+};
+
+}  // namespace localworld

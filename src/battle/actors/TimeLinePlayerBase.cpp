@@ -1,0 +1,153 @@
+#include "battle/actors/TimeLinePlayerBase.h"
+
+#include <utility>
+
+#include "battle/actors/ActorBase.h"
+#include "battle/players/NodeData.h"
+#include "battle/scene/BattleCameraManager.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "framework/CRC32.h"
+#include "framework/TimeBase.h"
+#include "gameplay_common/GameEffectPlayer.h"
+
+namespace {
+constexpr std::int32_t RoomFramesOfOne = OstravinsSharedUtil::TimeLineFpsPerOstravinsFsp;
+}
+
+TimeLinePlayerBase::TimeLinePlayerBase(BattleSceneManager& bsm, ActorBase& actor) : bsm(&bsm), actor(&actor) {}
+
+void TimeLinePlayerBase::Start(std::shared_ptr<const TimeLineFlowData> flow) { Setup(std::move(flow), bsm->ClientRoomFrame()); }
+
+void TimeLinePlayerBase::Setup(std::shared_ptr<const TimeLineFlowData> flow, RoomFrame frame) {
+    timeLine = std::move(flow);
+    Init(frame);
+}
+
+void TimeLinePlayerBase::Init(RoomFrame frame) {
+    startFrame = frame;
+    SetIsFinished(false);
+    currentIndex = 0;
+    maxNum = timeLine ? timeLine->TimeLineDatas.size() : 0;
+    Take();
+    speed = 0;
+    speedCurve.reset();
+    trailEffectHandleId = 0;
+}
+
+void TimeLinePlayerBase::Take() {
+    if (currentIndex >= maxNum) return;
+    current = timeLine->TimeLineDatas[currentIndex];
+    nextFrame = startFrame + RoomFramesOfOne * current.RaiseFrame;
+}
+
+void TimeLinePlayerBase::UpdateLogic(RoomFrame battleFrame) {
+    // A loop whose events all lie at its start would never leave this call.
+    hasLooped = false;
+    while (currentIndex < maxNum && nextFrame <= battleFrame) {
+        const bool isLoop = current.EventType == TimeLineEventType::LoopTimeLine;
+        if (isLoop && std::exchange(hasLooped, true)) break;
+        const TimeLineData data = current;
+        Dispatch(data, battleFrame);
+        ++currentIndex;
+        Take();
+    }
+    if (speedCurve) CurveMove(battleFrame);
+    if (speed != 0) Move(speed);
+}
+
+void TimeLinePlayerBase::Dispatch(const TimeLineData& data, RoomFrame battleFrame) {
+    switch (data.EventType) {
+#define WITH_DATA(Name, Handler, ...) case TimeLineEventType::Name: return Handler(data);
+#define ALONE(Name, Handler) case TimeLineEventType::Name: return Handler();
+#define WITH_FRAME(Name, Handler, ...) case TimeLineEventType::Name: return Handler(data, battleFrame);
+        TIME_LINE_EVENTS(WITH_DATA, WITH_DATA, ALONE, WITH_FRAME)
+#undef WITH_DATA
+#undef ALONE
+#undef WITH_FRAME
+    }
+}
+
+void TimeLinePlayerBase::CurveMove(RoomFrame battleFrame) {
+    const float elapsed = static_cast<float>(battleFrame - curveMoveStartFrame) / static_cast<float>(OstravinsSharedUtil::FramePerSecond);
+    Move(speedCurve->Evaluate(elapsed * static_cast<float>(OstravinsSharedUtil::TimeLineFramePerSecond)));
+}
+
+void TimeLinePlayerBase::StartCurve(const timeline::CurveMoveEvent& event, RoomFrame battleFrame) {
+    const timeline::SerializeKeyframe keys[] = {event.Key1, event.Key2, event.Key3, event.Key4, event.Key5};
+    const auto count = std::clamp<std::int32_t>(event.ActiveCount, 0, std::size(keys));
+    std::vector<engine::Curve::Key> curve;
+    for (std::int32_t i = 0; i < count; ++i) curve.push_back(SerializeKeyframeToKeyframe(keys[i]));
+    speedCurve.emplace(std::move(curve));
+    curveMoveStartFrame = battleFrame;
+}
+
+void TimeLinePlayerBase::Reset() {
+    if (!timeLine) return;
+    const auto flow = timeLine;
+    for (std::size_t i = currentIndex; i < flow->TimeLineDatas.size(); ++i)
+        if (flow->TimeLineDatas[i].EventType == TimeLineEventType::EffectKickTrigger) EvtEffectKickTrigger(flow->TimeLineDatas[i]);
+    currentIndex = flow->TimeLineDatas.size() + 1;
+}
+
+void TimeLinePlayerBase::EvtSoundPlay(const TimeLineData& data) { bsm->PlaySe(data.SePlayEvent.PlayerType, data.SePlayEvent.SeId, actor->AreaId(), 0); }
+
+void TimeLinePlayerBase::EvtShakeCamera(const TimeLineData& data) {
+    const auto& shake = data.ShakeCameraEvent;
+    if (auto* cameras = bsm->BattleCameraManager().Get()) cameras->ShakeCamera(shake.Duration, shake.Vec, shake.CameraType);
+}
+
+void TimeLinePlayerBase::EvtLoopTimeLine() { Init(bsm->ClientRoomFrame()); }
+
+void TimeLinePlayerBase::EvtTrailFinish() {
+    const std::uint32_t handle = std::exchange(trailEffectHandleId, 0);
+    if (auto* effects = bsm->EfxPlayerBattle().Get(); effects && handle != 0) effects->StopHandleID(handle);
+}
+
+engine::SceneObject* TimeLinePlayerBase::GetMuzzleTransform(std::uint32_t muzzleType) const {
+    engine::SceneObject* node = nullptr;
+    if (muzzleType == Tavro::NameId("BodyCenter")) node = actor->BodyCenter();
+    else if (const NodeData* nodes = actor->NodeData()) node = nodes->GetNode(muzzleType);
+    return node ? node : actor->Object();
+}
+
+std::uint32_t TimeLinePlayerBase::EffectPlay(Ostravins::GameEffectPlayer* effectPlayer, const timeline::EffectPlayEvent& evt) {
+    Quon::FX::FxExpression expression;
+    expression.SetPlaySpeed(evt.PlaySpeed);
+    expression.SetTrigger(evt.Trigger);
+    engine::SceneObject* target = evt.IsWorldSpace ? nullptr : GetMuzzleTransform(evt.MuzzleType);
+    const auto bound = [&](EffectBindType type) {
+        if (type == EffectBindType::TargetNode) return target->Rotation();
+        return type == EffectBindType::Self ? actor->Object()->Rotation() : engine::NoRotation;
+    };
+    engine::Vec3 position = evt.PositionOffset;
+    engine::Quat rotation = engine::FromEuler(evt.RotationOffset);
+    if (target) {
+        if (!evt.IsFollowPositionOffset) position = engine::Rotate(bound(evt.PositionOffsetBindType), position);
+        if (!evt.IsFollowPosition) position += target->Position();
+        if (!evt.IsFollowRotate) rotation = bound(evt.RotationBindType) * rotation;
+    }
+    const auto objectId = static_cast<std::uint32_t>(Quon::TimeBase::CurrentTick());
+    const std::uint32_t handle = bsm->PlayEffect(actor, effectPlayer, evt.EffectId, objectId, target, position, rotation, evt.Scale, evt.IsFollowPosition,
+                                                 evt.IsFollowRotate, evt.IsFollowPositionOffset, &expression);
+    if (evt.HandleId != 0) TrySetEffectHandleId(evt.HandleId, handle);
+    return handle;
+}
+
+bool TimeLinePlayerBase::TrySetEffectHandleId(std::uint32_t handleId, std::uint32_t effectHandleId) {
+    if (handleId < 1 || handleId > EffectHandlingLimit) return false;
+    effectHandleIds[handleId - 1] = effectHandleId;
+    return true;
+}
+
+bool TimeLinePlayerBase::TryGetEffectHandleId(std::uint32_t handleId, std::uint32_t& effectHandleId) const {
+    const bool isSlot = handleId >= 1 && handleId <= EffectHandlingLimit;
+    effectHandleId = isSlot ? effectHandleIds[handleId - 1] : 0;
+    return isSlot;
+}
+
+engine::Curve::Key TimeLinePlayerBase::SerializeKeyframeToKeyframe(const timeline::SerializeKeyframe& key) {
+    return {key.time, key.value, key.inTangent, key.outTangent};
+}
+timeline::SerializeKeyframe TimeLinePlayerBase::KeyframeToSerializeKeyframe(const engine::Curve::Key& key) {
+    return {key.inTangent, key.outTangent, 0, key.time, key.value};
+}

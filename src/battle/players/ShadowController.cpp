@@ -1,0 +1,3 @@
+#include "battle/players/ShadowController.h"
+
+REGISTER_COMPONENT(ShadowController)

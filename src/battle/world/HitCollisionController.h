@@ -1,0 +1,50 @@
+#pragma once
+
+#include "battle/world/AttackHitTrigger.h"
+
+/// The nodes of an actor that can hit.
+enum class HitNodeType : int { RightHand, LeftHand, Head, Body };
+
+/// All the trigger colliders of an actor. A node without an attack trigger ignores what it is told.
+class HitCollisionController : public Tavro::CustomBehaviour {
+public:
+    using Vec3 = engine::Vec3;
+    static constexpr std::size_t AttackHitNodeNum = 4;
+
+    void SetupAttackHitCollision(ActorBase* actor, const HitEventManager_OnHit& onHit, const HitEventManager_OnHitStart& onStart,
+                                 const HitEventManager_OnHitFinish& onFinish, float offsetZ);
+    void SetupDefenseHitCollision(ActorBase* actor);
+    void SetAttackHitTrigger(HitNodeType node, AttackHitTrigger* trigger);
+    void SetAttackInfo(HitNodeType node, std::uint32_t attackId, std::uint32_t level, std::uint32_t riseId, std::int32_t hitNumByUnit,
+                       std::int32_t hitInterval, bool isAllHit, bool isPenetratable);
+    void SetAttackCollisionSize(HitNodeType node, float radius, float height);
+    void SetAttackCenterPos(HitNodeType node, Vec3 position);
+    void ActivateAttackHitCollision(HitNodeType node);
+    void DeactivateAttackHitCollision(HitNodeType node);
+    void DeactivateAllAttackHitCollision();
+    void ActivateDefenseHitCollision();
+    void DeactivateDefenseHitCollision();
+    /// As if all within the sphere had left that trigger.
+    void DoAttackExitTrigger(HitNodeType node, Vec3 position, float radius, engine::LayerMask layerMask);
+    bool GetCollisionTransform(HitNodeType node, engine::SceneObject*& transform) const;
+    bool GetCollisionCenter(HitNodeType node, Vec3& center) const;
+    bool GetCollisionRotation(HitNodeType node, engine::Quat& rotation) const;
+    bool IsCapsuleCollision(HitNodeType node) const;
+    void SetOptionMoveCollidersEnabled(bool enabled);
+    void SetBuildingDestroyerCollisions(bool enabled);
+
+    const std::vector<engine::Ref<DefenseHitTrigger>>& DefenseHitTriggers() const { return defenseHitTriggers; }
+    float AttackCollisionSize() const { return attackCollisionSize; }
+    float AttackCollisionPowSize() const { return attackCollisionSize * attackCollisionSize; }
+    void SetAttackCollisionSize(float radius) { attackCollisionSize = radius; }
+
+private:
+    AttackHitTrigger* At(HitNodeType node) const;
+
+    PARTS(AttackHitTrigger, attackHitTriggers);  // by HitNodeType
+    PARTS(DefenseHitTrigger, defenseHitTriggers);
+    PARTS(engine::Collider, optionMoveColliders);
+    PARTS(engine::Collider, buildingDestroyerColliders);
+    std::size_t defenseHitCollisionNum = 0;  // as long as they are not set up, none is switched on
+    float attackCollisionSize = 0;
+};

@@ -1,0 +1,3 @@
+#include "battle/world/MapManager.h"
+
+REGISTER_COMPONENT(MapArea)

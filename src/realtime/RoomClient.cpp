@@ -1,0 +1,283 @@
+#include "realtime/RoomClient.h"
+
+#include <fmt/format.h>
+
+#include "engine/Strings.h"
+
+namespace Ostravins::Relay {
+
+namespace {
+
+constexpr std::chrono::seconds KeepAlive{1}, Patience{10};
+
+std::vector<std::uint8_t> Pack(Operation operation, const Parameters& parameters) {
+    engine::ByteWriter writer;
+    writer.Write(static_cast<std::uint8_t>(operation));
+    Write(writer, parameters);
+    return std::move(writer.bytes);
+}
+
+void Merge(Properties& properties, const Properties& changes) {
+    for (const auto& [key, value] : changes) properties.insert_or_assign(key, value);
+}
+
+Value TextList(const std::vector<std::string>& texts) {
+    Properties list;
+    for (const std::string& text : texts) list[text];
+    return list;
+}
+
+}  // namespace
+
+const char* ToText(ClientState state) {
+    static constexpr const char* names[] = {"Disconnected", "ConnectingToMasterServer", "ConnectedToMasterServer", "JoinedLobby",
+                                            "Joining", "Joined", "Leaving", "Disconnecting"};
+    return names[static_cast<int>(state)];
+}
+
+const char* ToText(DisconnectCause cause) {
+    switch (cause) {
+        case DisconnectCause::DisconnectByServer: return "DisconnectByServer";
+        case DisconnectCause::TimeOut: return "TimeOut";
+        case DisconnectCause::Exception: return "Exception";
+        default: return "None";
+    }
+}
+
+RoomClient::~RoomClient() = default;
+
+void RoomClient::SetState(ClientState next) {
+    if (state == next) return;
+    state = next;
+    OnStateChanged(next);
+}
+
+bool RoomClient::Open() {
+    const std::string& address = MasterServerAddress();
+    const std::size_t colon = address.rfind(':');
+    std::int32_t port = 0;
+    if (colon == address.npos || colon == 0 || !engine::ParseNumber(std::string_view(address).substr(colon + 1), port)) return false;
+    socket = std::make_unique<engine::MessageSocket>(address.substr(0, colon), port);
+    if (socket->IsBroken()) return socket = nullptr, false;
+    cause = DisconnectCause::None;
+    lastReceived = lastSent = RealClock::now();
+    return true;
+}
+
+bool RoomClient::ConnectToMaster(const std::string& nickName) {
+    if (state == ClientState::Disconnecting) SetState(ClientState::Disconnected);
+    if (state != ClientState::Disconnected || !Open()) return false;
+    if (!me) me = CreatePlayer(nickName, 0, true, {});
+    me->NickName = nickName;
+    isRejoining = false;
+    SendOperation(Operation::SignIn, {{Wire::AppId, AppId()}, {Wire::AppVersion, AppVersion()}, {Wire::NickName, nickName}});
+    SetState(ClientState::ConnectingToMasterServer);
+    return true;
+}
+
+bool RoomClient::ReconnectAndRejoin() {
+    if (state != ClientState::Disconnected || lastRoom.empty() || !me || !Open()) return false;
+    isRejoining = true;
+    SendOperation(Operation::SignIn, {{Wire::AppId, AppId()}, {Wire::AppVersion, AppVersion()}, {Wire::NickName, me->NickName}, {Wire::Token, AuthToken()}});
+    SendOperation(Operation::JoinRoom, {{Wire::RoomName, lastRoom}, {Wire::PlayerProperties, me->CustomProperties}});
+    SetState(ClientState::Joining);
+    return true;
+}
+
+void RoomClient::Disconnect() {
+    if (!socket) return;
+    SendOperation(Operation::Goodbye, {});
+    socket->Poll();
+    socket = nullptr;
+    room = nullptr;
+    SetState(ClientState::Disconnecting);  // over at the next dispatch
+}
+
+void RoomClient::Lose(DisconnectCause why, StatusCode status) {
+    const bool wasInRoom = state == ClientState::Joined;
+    cause = why;
+    socket = nullptr;
+    room = nullptr;
+    SetState(ClientState::Disconnected);
+    OnStatusChanged(status, wasInRoom);
+}
+
+bool RoomClient::SendOperation(Operation operation, Parameters parameters) {
+    if (!socket) return false;
+    socket->Send(Pack(operation, parameters));
+    ++sentCount;
+    return true;
+}
+
+bool RoomClient::JoinOrCreateRoom(const std::string& name, const RoomOptions& options) {
+    if (state != ClientState::ConnectedToMasterServer && state != ClientState::JoinedLobby) return false;
+    lastRoom = name;
+    room = CreateRoom(name, options);
+    Properties wire{{"lobby", TextList(options.CustomRoomPropertiesForLobby)}, {"plugins", TextList(options.Plugins)},
+                    {"maxPlayers", static_cast<std::int32_t>(options.MaxPlayers)}, {"playerTtl", options.PlayerTtl}, {"emptyRoomTtl", options.EmptyRoomTtl}};
+    SendOperation(Operation::JoinOrCreateRoom, {{Wire::RoomName, name}, {Wire::RoomProperties, options.CustomRoomProperties},
+                                                {Wire::Options, std::move(wire)}, {Wire::PlayerProperties, me->CustomProperties}});
+    SetState(ClientState::Joining);
+    return true;
+}
+
+bool RoomClient::SetRoomProperties(const Properties& changes) {
+    return IsJoined() && SendOperation(Operation::SetProperties, {{Wire::TargetActor, 0}, {Wire::ChangedProperties, changes}});
+}
+
+bool RoomClient::SetPlayerProperties(const Properties& changes) {
+    return IsJoined() && SendOperation(Operation::SetProperties, {{Wire::TargetActor, me->ActorNumber}, {Wire::ChangedProperties, changes}});
+}
+
+bool RoomClient::ChangeGroups(const std::vector<std::uint8_t>& removed, const std::vector<std::uint8_t>& added) {
+    return IsJoined() && SendOperation(Operation::ChangeGroups, {{Wire::Left, removed}, {Wire::Entered, added}});
+}
+
+bool RoomClient::RaiseEvent(std::uint8_t code, Parameters data) {
+    if (!IsJoined()) return false;
+    engine::ByteWriter writer;
+    Write(writer, data);
+    return SendOperation(Operation::RaiseEvent, {{Wire::EventCode, code}, {Wire::EventData, std::move(writer.bytes)}});
+}
+
+void RoomClient::SendOutgoingCommands() {
+    if (!socket) return;
+    const auto now = RealClock::now();
+    if (now - lastSent > KeepAlive || socket->HasUnsent()) {
+        if (!socket->HasUnsent()) socket->Send({});
+        lastSent = now;
+    }
+    socket->Poll();
+}
+
+bool RoomClient::DispatchIncomingCommands() {
+    if (state == ClientState::Disconnecting) {
+        SetState(ClientState::Disconnected);
+        OnStatusChanged(StatusCode::Disconnect, false);
+        return false;
+    }
+    if (!socket) return false;
+    auto message = socket->Receive();
+    if (!message) {
+        socket->Poll();
+        message = socket->Receive();
+    }
+    if (!message) {
+        if (socket->IsBroken()) {
+            const bool wasConnected = socket->IsConnected();
+            Lose(DisconnectCause::Exception, wasConnected ? StatusCode::Disconnect : StatusCode::ExceptionOnConnect);
+        } else if (RealClock::now() - lastReceived > Patience) {
+            Lose(DisconnectCause::TimeOut, StatusCode::Disconnect);
+        }
+        return false;
+    }
+    lastReceived = RealClock::now();
+    if (message->empty()) return true;
+    ++receivedCount;
+    engine::ByteReader reader(*message);
+    engine::Guard("relay message", [&] { Handle(reader); });
+    return socket != nullptr;
+}
+
+void RoomClient::Handle(engine::ByteReader& reader) {
+    const auto delivery = static_cast<Delivery>(reader.Read<std::uint8_t>());
+    const auto code = reader.Read<std::uint8_t>();
+    const auto returnCode = reader.Read<std::int16_t>();
+    Parameters parameters = ReadParameters(reader);
+    if (reader.Failed()) return engine::LogWarning("a relay message can't be read");
+    if (delivery == Delivery::Event) return OnEvent({code, std::move(parameters)});
+    if (delivery == Delivery::Goodbye) return Lose(DisconnectCause::DisconnectByServer, StatusCode::Disconnect);
+    const OperationAnswer answer{static_cast<Operation>(code), returnCode, std::move(parameters)};
+    ProcessAnswer(answer);
+    OnOperationResponse(answer);
+    // A refused entry ends the connection: back at the master server it would be asked for again without end.
+    const bool isEntry = answer.Operation == Operation::JoinOrCreateRoom || answer.Operation == Operation::JoinRoom;
+    if (isEntry && returnCode != Wire::Ok) Disconnect();
+}
+
+void RoomClient::ProcessAnswer(const OperationAnswer& answer) {
+    if (answer.ReturnCode != Wire::Ok) return;
+    switch (answer.Operation) {
+        case Operation::SignIn:
+            if (const auto* token = Find<std::string>(answer.Parameters, Wire::Token)) SetAuthToken(*token);
+            if (isRejoining) return;
+            if (AutoJoinLobby()) SendOperation(Operation::JoinLobby, {});
+            else SetState(ClientState::ConnectedToMasterServer);
+            return;
+        case Operation::JoinLobby: return SetState(ClientState::JoinedLobby);
+        case Operation::JoinOrCreateRoom:
+        case Operation::JoinRoom: return EnterRoom(answer);
+        case Operation::SetProperties: return ApplyProperties(answer.Parameters);
+        default: return;
+    }
+}
+
+void RoomClient::EnterRoom(const OperationAnswer& answer) {
+    if (!room) room = CreateRoom(lastRoom, {});
+    if (const auto* properties = Find<Properties>(answer.Parameters, Wire::RoomProperties)) room->CustomProperties = *properties;
+    if (const auto* number = Find<std::int32_t>(answer.Parameters, Wire::ActorNr)) me->ActorNumber = *number;
+    room->Players.clear();
+    me->Room = room.get();
+    room->Players[me->ActorNumber] = me;
+    if (const auto* players = Find<Properties>(answer.Parameters, Wire::Players))
+        for (const auto& [key, entry] : *players) {
+            const auto* player = entry.As<Properties>();
+            const auto* number = player ? Find<std::int32_t>(*player, "nr") : nullptr;
+            const auto* name = player ? Find<std::string>(*player, "name") : nullptr;
+            const auto* properties = player ? Find<Properties>(*player, "properties") : nullptr;
+            if (!number || !name || !properties || *number == me->ActorNumber) continue;
+            auto made = CreatePlayer(*name, *number, false, *properties);
+            made->Room = room.get();
+            room->Players[*number] = std::move(made);
+        }
+    SetState(ClientState::Joined);
+}
+
+void RoomClient::ApplyProperties(const Parameters& change) {
+    const auto* target = Find<std::int32_t>(change, Wire::TargetActor);
+    const auto* changes = Find<Properties>(change, Wire::ChangedProperties);
+    if (!room || !target || !changes) return;
+    if (*target == 0) return Merge(room->CustomProperties, *changes);
+    if (const auto player = room->Players.find(*target); player != room->Players.end()) Merge(player->second->CustomProperties, *changes);
+}
+
+void RoomClient::ReadRoomList(const Parameters& parameters) {
+    roomList.clear();
+    const auto* rooms = Find<Properties>(parameters, Wire::Rooms);
+    if (!rooms) return;
+    for (const auto& [name, entry] : *rooms) {
+        const auto* values = entry.As<Properties>();
+        const auto* properties = values ? Find<Properties>(*values, "properties") : nullptr;
+        const auto* count = values ? Find<std::int32_t>(*values, "players") : nullptr;
+        const auto* most = values ? Find<std::int32_t>(*values, "maxPlayers") : nullptr;
+        if (properties && count && most) roomList[name] = {*properties, *count, *most};
+    }
+}
+
+void RoomClient::ProcessEvent(const EventData& event) {
+    const auto* sender = Find<std::int32_t>(event.Parameters, Wire::ActorNr);
+    switch (event.Code) {
+        case Wire::EvRoomList:
+        case Wire::EvRoomListUpdate: ReadRoomList(event.Parameters); break;
+        case Wire::EvPropertiesChanged: ApplyProperties(event.Parameters); break;
+        case Wire::EvLeave:
+            if (room && sender) room->Players.erase(*sender);
+            break;
+        case Wire::EvJoin: {
+            const auto* name = Find<std::string>(event.Parameters, Wire::NickName);
+            const auto* properties = Find<Properties>(event.Parameters, Wire::PlayerProperties);
+            if (!room || !sender || !name || !properties || room->Players.contains(*sender)) break;
+            auto made = CreatePlayer(*name, *sender, false, *properties);
+            made->Room = room.get();
+            room->Players[*sender] = std::move(made);
+            break;
+        }
+        default: break;
+    }
+    const auto hook = OnEventAction;
+    engine::RunGuarded("relay event hook", hook, event);
+}
+
+std::string RoomClient::TrafficText() const { return fmt::format("received {}, sent {}", receivedCount, sentCount); }
+
+}  // namespace Ostravins::Relay

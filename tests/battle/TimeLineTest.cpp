@@ -1,0 +1,81 @@
+#include <gmock/gmock.h>
+
+#include "battle/actors/ActorBase.h"
+#include "battle/actors/TimeLinePlayerBase.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "tests/support/WorldTest.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+struct Player : TimeLinePlayerBase {
+    using TimeLinePlayerBase::TimeLinePlayerBase;
+    std::vector<std::string> calls;
+    void EvtMotionPlay(const TimeLineData& data) override { calls.push_back("motion " + std::to_string(data.MotionPlayEvent.MotionId)); }
+    void EvtToIdle(const TimeLineData&) override { calls.push_back("idle"); }
+    void EvtMoveStart(const TimeLineData& data) override { speed = static_cast<float>(data.MovePlayEvent.Ratio) / 100; }
+    void EvtMoveFinish(const TimeLineData&) override { speed = 0; }
+    void EvtCurveMoveStart(const TimeLineData& data, RoomFrame frame) override { StartCurve(data.CurveMoveEvent, frame); }
+    void EvtEffectKickTrigger(const TimeLineData& data) override { calls.push_back("kick " + std::to_string(data.EffectKickTriggerEvent.HandleId)); }
+    void Move(float moveSpeed) override { calls.push_back("move " + std::to_string(moveSpeed).substr(0, 4)); }
+    std::vector<std::string> At(int frame) {
+        calls.clear();
+        UpdateLogic(RoomFrame{frame});
+        return calls;
+    }
+};
+
+class TimeLineTest : public WorldTest {
+protected:
+    std::shared_ptr<const TimeLineFlowData> Flow(const std::string& events) {
+        return TimeLineGroup("test", R"({"TimeLines": [{"TimeLineId": 3, "Events": [)" + events + "]}, {\"TimeLineId\": 3, \"Events\": []}]}").GetTimeLine(3);
+    }
+    BattleSceneManager bsm;
+    ActorBase* actor = engine::SceneObject::Make("actor")->Add<ActorBase>();
+    Player player{bsm, *actor};
+};
+
+TEST_F(TimeLineTest, EventsFireInTheirOrderByTheRoomsClock) {
+    bsm.SetClientRoomFrame(RoomFrame{1000});
+    player.Start(Flow(R"({"RaiseFrame": 0, "EventType": "MotionPlay", "MotionId": 12}, {"RaiseFrame": 6, "EventType": "TrailFinish"},
+                         {"RaiseFrame": 6, "EventType": "MoveStart", "Ratio": 150}, {"RaiseFrame": 6, "EventType": "ToIdle"})"));
+    EXPECT_THAT(player.At(999), ElementsAre());
+    EXPECT_THAT(player.At(1000), ElementsAre("motion 12"));
+    EXPECT_THAT(player.At(1029), ElementsAre());
+    EXPECT_THAT(player.At(1030), ElementsAre("idle", "move 1.50"));
+    EXPECT_THAT(player.At(9000), ElementsAre("move 1.50")) << "a move goes on after the last event";
+}
+
+TEST_F(TimeLineTest, ALoopGoesOnFromItsSecondEvent) {
+    player.Start(Flow(R"({"RaiseFrame": 0, "EventType": "MotionPlay", "MotionId": 1}, {"RaiseFrame": 30, "EventType": "MotionPlay", "MotionId": 2},
+                         {"RaiseFrame": 60, "EventType": "LoopTimeLine"})"));
+    std::vector<std::string> fired;
+    for (int frame = 0; frame <= 800; frame += 5) {
+        bsm.SetClientRoomFrame(RoomFrame{frame});
+        for (const std::string& call : player.At(frame)) fired.push_back(std::to_string(frame) + ' ' + call);
+    }
+    EXPECT_THAT(fired, ElementsAre("0 motion 1", "150 motion 2", "450 motion 2", "750 motion 2"));
+}
+
+TEST_F(TimeLineTest, SenselessTimeLinesEnd) {
+    player.Start(std::make_shared<TimeLineFlowData>());
+    EXPECT_THAT(player.At(10), ElementsAre());
+    player.Start(Flow(R"({"RaiseFrame": 0, "EventType": "ToIdle"}, {"RaiseFrame": 0, "EventType": "ToIdle"}, {"RaiseFrame": 0, "EventType": "LoopTimeLine"})"));
+    EXPECT_THAT(player.At(0), ElementsAre("idle", "idle", "idle"));
+    player.Start(Flow(R"({"RaiseFrame": 0, "EventType": "CurveMoveStart", "ActiveCount": 99, "Key1": {"time": 0, "value": 2}, "Key5": {"time": 60, "value": 2}})"));
+    EXPECT_EQ(player.At(0).size(), 1u);
+    EXPECT_THROW(Flow(R"({"RaiseFrame": 0, "EventType": "Dance"})"), std::runtime_error);
+}
+
+TEST_F(TimeLineTest, AResetKicksWhatStillWaits) {
+    player.Start(Flow(R"({"RaiseFrame": 0, "EventType": "ToIdle"}, {"RaiseFrame": 60, "EventType": "EffectKickTrigger", "HandleId": 3},
+                         {"RaiseFrame": 61, "EventType": "MotionPlay"}, {"RaiseFrame": 62, "EventType": "EffectKickTrigger", "HandleId": 4})"));
+    player.At(0);
+    player.calls.clear();
+    player.Reset();
+    EXPECT_THAT(player.calls, ElementsAre("kick 3", "kick 4"));
+    EXPECT_THAT(player.At(9999), ElementsAre());
+}
+
+}  // namespace

@@ -1,0 +1,261 @@
+#include <gmock/gmock.h>
+
+#include <chrono>
+#include <thread>
+
+#include "battle/scene/BattleDataContainer.h"
+#include "localworld/relay/RelayServer.h"
+#include "realtime/OstravinsSocket.h"
+#include "realtime/SocketConstants.h"
+#include "realtime/SyncBlob.h"
+#include "tests/support/WorldTest.h"
+
+namespace {
+
+using namespace Ostravins;
+using namespace Ostravins::Relay;
+using engine::Bind;
+using testing::ElementsAre;
+using Keys = SocketConstants;
+
+/// Two clients on the relay of this machine.
+class RoomTest : public WorldTest {
+protected:
+    bool Connect(OstravinsSocket& client, const std::string& room = "S1_q_17", std::int64_t viewer = 7) {
+        return client.CallConnect("127.0.0.1:" + std::to_string(relay.Port()), room, "app", "1.2", "Someone", viewer);
+    }
+    template <class Condition>
+    bool Until(Condition condition, int frames = 1500) {
+        for (; frames > 0 && !condition(); --frames) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            world.Step();
+            a.UpdateLoop();
+            b.UpdateLoop();
+        }
+        return condition();
+    }
+    void MeetInRoom() {
+        ASSERT_TRUE(Connect(a));
+        ASSERT_TRUE(Until([&] { return a.IsJoined(); }));
+        ASSERT_TRUE(Connect(b, "S1_q_17", 8));
+        ASSERT_TRUE(Until([&] { return b.IsJoined() && a.LocalRoom()->Players.size() == 2; }));
+    }
+
+    localworld::RelayServer relay;
+    OstravinsSocket a, b;
+};
+
+TEST_F(RoomTest, MembersShareARoomAndItsProperties) {
+    MeetInRoom();
+    EXPECT_EQ(a.MyActorNr(), 1);
+    EXPECT_EQ(b.MyActorNr(), 2);
+    const Properties& room = b.LocalRoom()->CustomProperties;
+    EXPECT_EQ(*Find<std::string>(room, "m"), "Forest");
+    EXPECT_EQ(*Find<std::int32_t>(room, "s"), 16);
+    EXPECT_EQ(*Find<std::int32_t>(room, "GameStatus"), 0);
+    EXPECT_EQ(*Find<std::int64_t>(room, "viewerID"), 7);
+
+    a.SendRecruit({.condition = 2, .jobs = {300, 5}, .level = 40, .isLock = true, .pass = "1234", .comment = "hello"});
+    a.SendMyStatusAtRoom(99, 7, 1);  // its own, whatever number is given
+    ASSERT_TRUE(Until([&] { return b.LocalRoom()->Players.at(1)->CustomProperties.contains("ReadyStatus"); }));
+    RecruitInfo info;
+    b.GetRecruit(info);
+    EXPECT_THAT(info.jobs, ElementsAre(44, 5));
+    EXPECT_EQ(info.pass, "1234");
+    EXPECT_TRUE(info.isLock);
+    for (const std::string& line : complaints) EXPECT_EQ(line.find("1234"), line.npos);
+}
+
+TEST_F(RoomTest, TheFifthFindsTheRoomFullAndIsNotTriedAgain) {
+    std::vector<std::unique_ptr<OstravinsSocket>> others;
+    MeetInRoom();
+    const auto all = [&](auto condition) {
+        return Until([&] {
+            for (auto& other : others) other->UpdateLoop();
+            return condition();
+        });
+    };
+    for (int i = 0; i < 3; ++i) {
+        others.push_back(std::make_unique<OstravinsSocket>());
+        others.back()->SetreconnectCount(5);
+        ASSERT_TRUE(Connect(*others.back()));
+        ASSERT_TRUE(all([&] { return others.back()->IsJoined() || others.back()->State() == ClientState::Disconnected; }));
+    }
+    EXPECT_TRUE(others[1]->IsJoined());
+    EXPECT_EQ(others[2]->State(), ClientState::Disconnected);
+    EXPECT_EQ(others[2]->reconnectCount(), 0);
+    EXPECT_EQ(others[2]->MyActorNr(), 0);
+}
+
+TEST_F(RoomTest, ADroppedMemberComesBackByItselfThirtyTimes) {
+    ASSERT_TRUE(Connect(a));
+    ASSERT_TRUE(Until([&] { return a.IsJoined(); }));
+    int errors = 0;
+    a.OnError = Bind(&a, [&](StatusCode status) { errors += status == StatusCode::Disconnect; });
+    relay.DropMembers();
+    ASSERT_TRUE(Until([&] { return a.reconnectCount() == 1 && a.IsJoined(); }));
+    EXPECT_EQ(a.MyActorNr(), 2);
+    a.SetreconnectCount(30);
+    relay.DropMembers();
+    ASSERT_TRUE(Until([&] { return errors == 1; }));
+    EXPECT_EQ(a.State(), ClientState::Disconnected);
+    EXPECT_TRUE(HasComplaint("DisconnectByServer caused a disconnect"));
+}
+
+TEST_F(RoomTest, NobodyIsThere) {
+    int errors = 0;
+    a.OnError = Bind(&a, [&](StatusCode status) { errors += status == StatusCode::ExceptionOnConnect; });
+    EXPECT_FALSE(a.CallConnect("nowhere", "room", "app", "1.2", "Someone", 7));
+    EXPECT_TRUE(HasComplaint("Can't connect to: nowhere"));
+    ASSERT_TRUE(a.CallConnect("127.0.0.1:1", "room", "app", "1.2", "Someone", 7));
+    ASSERT_TRUE(Until([&] { return errors == 1; }));
+    EXPECT_EQ(a.State(), ClientState::Disconnected);
+    ASSERT_TRUE(Connect(a)) << "it can be tried again";
+    EXPECT_TRUE(Until([&] { return a.IsJoined(); }));
+}
+
+TEST_F(RoomTest, AServerErrorEndsTheConnectionAfterItsBlob) {
+    MeetInRoom();
+    std::vector<std::string> calls;
+    a.OnEventSyncBattleScene = Bind(&a, [&](std::int32_t sender, const engine::List<std::uint8_t>& blob, RoomFrame frame, const OstravinsSocket::Actors&) {
+        calls.push_back(std::to_string(sender) + ' ' + std::to_string(blob.size()) + ' ' + std::to_string(Count(frame)));
+    });
+    a.SetIsLobby(true);
+    relay.RaiseToAll(Keys::EvSyncBattleScene, {{Keys::EvRoomFrame, 60}, {Keys::EvSyncBlob, std::vector<std::uint8_t>{1, 2}}, {Keys::EvErrorCode, 500},
+                                               {Keys::EvErrorMsg, "over"}});
+    ASSERT_TRUE(Until([&] { return a.State() == ClientState::Disconnected; }));
+    EXPECT_THAT(calls, ElementsAre("0 2 60"));
+    EXPECT_EQ(a.RelayErrorCode(), RelayErrorCode::BattleAleadyFinishError);
+    EXPECT_FALSE(a.IsLobby());
+    EXPECT_EQ(a.reconnectCount(), 0);
+    EXPECT_TRUE(HasComplaint("relay errorCode 500"));
+    EXPECT_TRUE(HasComplaint("relay errorMsg over"));
+}
+
+TEST_F(RoomTest, AValueOfAnotherTypeEndsItsEventOnly) {
+    MeetInRoom();
+    int syncs = 0;
+    a.OnEventSyncBattleScene = Bind(&a, [&] { ++syncs; });
+    relay.RaiseToAll(Keys::EvSyncBattleScene, {{Keys::EvRoomFrame, std::int64_t{60}}});
+    relay.RaiseToAll(Keys::EvSyncBattleScene, {{Keys::EvRoomFrame, 60}, {Keys::EvActors, std::vector<CustomValue>{{1, {1, 2, 3}}}}});
+    relay.RaiseToAll(Keys::EvSyncBattleScene, {{Keys::EvRoomFrame, 60}});
+    ASSERT_TRUE(Until([&] { return syncs == 1; }));
+    EXPECT_TRUE(a.IsJoined());
+    ExpectCaughtErrors(4);  // both clients, two events
+}
+
+TEST_F(RoomTest, OnlyTheRoomOrItsHostNamesANewHost) {
+    MeetInRoom();
+    std::vector<std::int32_t> heard;
+    a.OnEventLobbyAction = Bind(&a, [&](std::uint8_t action, std::uint32_t, const engine::List<std::int32_t>& list) {
+        if (action == 7 && !list.empty()) heard.push_back(list[0]);
+        if (list.empty()) heard.push_back(0);
+    });
+    a.SendSetRoomOwener(1);
+    ASSERT_TRUE(Until([&] { return b.LocalRoom()->CustomProperties.contains("SetRoomOwener"); }));
+    const auto change = [](std::int32_t sender, std::vector<std::int32_t> list) {
+        return Parameters{{Wire::ActorNr, sender}, {Keys::EvLobbyActionType, std::uint8_t{7}}, {Keys::EvLobbyActionParam, std::move(list)}};
+    };
+    relay.RaiseToAll(Keys::EvLobbyAction, change(2, {2}));
+    relay.RaiseToAll(Keys::EvLobbyAction, change(0, {}));
+    ASSERT_TRUE(Until([&] { return heard.size() == 2; }));
+    Until([] { return false; }, 20);
+    EXPECT_EQ(*Find<std::int32_t>(a.LocalRoom()->CustomProperties, "SetRoomOwener"), 1);
+    relay.RaiseToAll(Keys::EvLobbyAction, change(0, {2}));
+    ASSERT_TRUE(Until([&] { return *Find<std::int32_t>(b.LocalRoom()->CustomProperties, "SetRoomOwener") == 2; }));
+    EXPECT_THAT(heard, ElementsAre(2, 0, 2));
+}
+
+TEST_F(RoomTest, ABattleStartsAndItsHitsAreDecidedForAll) {
+    MeetInRoom();
+    int starts = 0;
+    for (OstravinsSocket* client : {&a, &b}) client->OnEventStartBattle = Bind(client, [&] { ++starts; });
+    a.StartBattle(true);
+    ASSERT_TRUE(Until([&] { return starts == 2; }));
+    EXPECT_GT(BattleDataContainer::BattleSyncSettings.PlayerSyncNum, 0);
+    EXPECT_EQ(*Find<std::int32_t>(b.LocalRoom()->CustomProperties, "GameStatus"), 1);
+
+    std::vector<std::int32_t> seeds;
+    std::vector<std::uint32_t> enemies;
+    std::vector<std::string> hits;
+    for (OstravinsSocket* client : {&a, &b}) {
+        client->OnEventReadyBattleScene = Bind(client, [&](const OstravinsSocket::BattleReadyInfo& info) { seeds.push_back(info.RandSeed); });
+        client->OnEventSyncBattleScene = Bind(client, [&, client](std::int32_t, const engine::List<std::uint8_t>& blob, RoomFrame, const OstravinsSocket::Actors&) {
+            const std::vector<std::uint8_t> bytes(blob.begin(), blob.end());
+            EXPECT_TRUE(SyncBlob::ReadAsClient(bytes, [&]<class Element>(Element& element) {
+                if constexpr (std::same_as<Element, SpawnEnemyElementSocketType>) {
+                    if (client == &a) enemies.push_back(element.SpawnActorId);
+                } else if constexpr (std::same_as<Element, ActorGiveDamageElementSocketType>) {
+                    hits.push_back(std::to_string(client->MyActorNr()) + ':' + std::to_string(element.Damage) + ',' + std::to_string(element.RemainHp));
+                } else if constexpr (std::same_as<Element, ActorStartAvoidElementSocketType>) {
+                    hits.push_back("avoid of " + std::to_string(element.ActorNr));
+                }
+            }));
+        });
+        client->ReadyBattleScene(RoomFrame{321}, 1, 2, 3, 4, 7, {5, 6, 7}, BattleJoinType::Normal);
+    }
+    ASSERT_TRUE(Until([&] { return seeds.size() == 2 && enemies.size() >= 2; }));
+    EXPECT_EQ(seeds[0], seeds[1]);
+
+    ActorHitAttackElementSocketType hit;
+    hit.DefenseActorNr = enemies[0];
+    ActorStartAvoidElementSocketType avoid;
+    avoid.ActorNr = 1;  // a lie
+    engine::ByteWriter blob;
+    SyncBlob::Add(blob, hit);
+    SyncBlob::Add(blob, avoid);
+    b.SyncBattleScene(blob.bytes, false);
+    ASSERT_TRUE(Until([&] { return hits.size() == 4; }));
+    EXPECT_THAT(hits, testing::UnorderedElementsAre("1:40,80", "2:40,80", "avoid of 2", "avoid of 2"));
+}
+
+TEST(SocketRoom, QuadrantsAndBadSizes) {
+    SocketRoom room("r", {{"s", 16}});
+    EXPECT_EQ(room.GetGroup(0, 0), 1);
+    EXPECT_EQ(room.GetGroup(8, 0), 2);
+    EXPECT_EQ(room.GetGroup(0, 8), 3);
+    EXPECT_EQ(room.GetGroup(15, 15), 4);
+    for (const Value& size : {Value(1), Value(-3), Value("x")}) EXPECT_EQ(SocketRoom("r", {{"s", size}}).GridSize(), 16);
+    EXPECT_EQ(SocketRoom("r", {{"s", "20"}}).GridSize(), 20);
+}
+
+TEST(ActorSocketTypeTest, LeavesOutWhatIsNotGiven) {
+    ActorSocketType record;
+    record.ViewerId = 1234567890123;
+    record.TargetPosition = {-0.0f, 0, 0};
+    EXPECT_EQ(record.Serialize().size(), 37u);
+    record.ActorNr = 3;
+    record.TargetPosition = {1, 2, 3};
+    const auto bytes = record.Serialize();
+    ASSERT_EQ(bytes.size(), 53u);
+    EXPECT_EQ(bytes[0], 3);
+    const ActorSocketType back(bytes);
+    EXPECT_EQ(back.ActorNr, 3);
+    EXPECT_EQ(back.ViewerId, 1234567890123);
+    EXPECT_EQ(back.TargetPosition, record.TargetPosition);
+    EXPECT_THROW(ActorSocketType(std::span(bytes).first(52)), std::runtime_error);
+}
+
+TEST(RelayValue, AnyBytesAreReadWithoutHarm) {
+    const Parameters table{{1, true}, {2, std::vector<CustomValue>{{1, {9}}}}, {3, Properties{{"a", 1.5f}, {"b", Properties{{"c", "d"}}}}}, {4, Value()}};
+    engine::ByteWriter writer;
+    Write(writer, table);
+    engine::ByteReader whole(writer.bytes);
+    const Parameters back = ReadParameters(whole);
+    ASSERT_FALSE(whole.Failed());
+    EXPECT_EQ(*Find<float>(*Find<Properties>(back, 3), "a"), 1.5f);
+    for (std::size_t size = 0; size < writer.bytes.size(); ++size) {
+        engine::ByteReader cut(std::span(writer.bytes).first(size));
+        ReadParameters(cut);
+        EXPECT_TRUE(cut.Failed()) << size;
+    }
+    for (std::size_t at = 0; at < writer.bytes.size(); ++at)
+        for (const int value : {0, 1, 12, 13, 127, 255}) {
+            auto changed = writer.bytes;
+            changed[at] = static_cast<std::uint8_t>(value);
+            engine::ByteReader reader(changed);
+            ReadParameters(reader);
+        }
+}
+
+}  // namespace
