@@ -58,9 +58,9 @@ engine::TweenHandle OstravinsSystemUtil::NumberUpdate(int curNum, int nextNum, e
         engine::RunGuarded("number", callback, nextNum);
         return {};
     }
-    AppDelegator* app = AppDelegator::Instance();
+    static engine::Referable counter;  // the callback knows its own owner
     const double from = curNum, way = static_cast<double>(nextNum) - curNum;
-    return engine::Play(engine::Tween(app, duration, engine::Bind(app, [from, way, callback](float part) {
+    return engine::Play(engine::Tween(nullptr, duration, engine::Bind(&counter, [from, way, callback](float part) {
         engine::RunGuarded("number", callback, static_cast<int>(std::lround(from + way * static_cast<double>(part))));
     })).OnComplete(std::move(endCallback)));
 }

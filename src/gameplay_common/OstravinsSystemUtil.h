@@ -15,6 +15,7 @@
 #include "gameplay_common/IconCategory.h"
 
 class FlipButton;
+class ParameterUI;
 class SceneHome;
 class SpriteScriptableObject;
 class TableContainer;
@@ -146,6 +147,9 @@ public:
     static std::vector<std::uint32_t> GetUseAbrasiveIDs(const TableContainer& tables, std::uint32_t equipId);
     static std::vector<ParamType> SortEquipParamType(EquipGroup group, EquipmentType type, const BaseParameter& param);
     static void SetValue(int baseParam, int afterParam, int& paramValue, int& addParamValue);
+    /// Fills a column of rows with what equipment of that kind has.
+    static void SetEquipParam(EquipGroup group, EquipmentType type, const BaseParameter& baseParam, const BaseParameter& afterParam,
+                              std::span<const engine::Ref<ParameterUI>> paramList, bool isAnim);
     /// What grew since the previous values stands in green.
     static std::string GetSkillDesc(const TableContainer& tables, const Master::SkillUpgradeData& row, std::span<const std::int16_t> prevValues = {});
     static std::string GetPassiveDesc(const TableContainer& tables, const Master::PassiveUpgradeData& row, std::span<const std::int16_t> prevValues = {});

@@ -86,7 +86,9 @@ void GetSprite(const OstravinsSystemUtil::SpriteTable& sprites, const std::strin
 }
 
 bool GetAwakeIcon(std::uint32_t id, std::uint32_t syLv, Master::EquipList& row, Master::EquipAwakeIconData& icon) {
-    const TableContainer& tables = *AppDelegator::Instance()->TableContainer();
+    const AppDelegator* app = AppDelegator::Instance();
+    if (!app) return false;
+    const TableContainer& tables = *app->TableContainer();
     EquipRarityDefineMng rules;
     return tables.GetEquipment(id, row) && rules.Init(tables, row.Rarity) && tables.GetEquipAwakeIconData(rules.GetAwakeIconDataID(syLv), icon) &&
            row.EquipType >= 1 && row.EquipType <= std::size(iconNameFormat);

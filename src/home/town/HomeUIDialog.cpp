@@ -5,6 +5,7 @@
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/temple/SkillDetailDialog.h"
 #include "ui/InputFieldWindow.h"
 #include "ui/InputNumberWindow.h"
 #include "ui/MessageDialog.h"
@@ -32,11 +33,13 @@ void HomeUIDialog::Init() {
     prepare(inputMessage, cachedInputMessageRect);
     prepare(inputReport, cachedInputReportRect);
     prepare(shopDialog, cachedShopRect);
+    prepare(skillDetailDialog, cachedSkillRect);
 }
 
 bool HomeUIDialog::IsOpen() const {
     const auto shows = [](const auto& window) { return window && window->Object()->IsActiveSelf(); };
-    return shows(messageDialog) || shows(inputNumber) || shows(inputMessage) || shows(inputReport) || shows(shopDialog);
+    return shows(messageDialog) || shows(inputNumber) || shows(inputMessage) || shows(inputReport) || shows(shopDialog) ||
+           shows(skillDetailDialog);
 }
 
 void HomeUIDialog::OnBackKey() {
@@ -45,7 +48,7 @@ void HomeUIDialog::OnBackKey() {
         window->OnBackKey();
         return true;
     };
-    (void)(pass(messageDialog) || pass(inputNumber) || pass(inputMessage) || pass(inputReport) || pass(shopDialog));
+    (void)(pass(messageDialog) || pass(inputNumber) || pass(inputMessage) || pass(inputReport) || pass(shopDialog) || pass(skillDetailDialog));
 }
 
 void HomeUIDialog::Open(engine::SceneObject* window, float delay) {
@@ -155,6 +158,14 @@ void HomeUIDialog::OpenInputReport(const std::string& title, const std::string& 
                                    const std::string& text, int limit, float delay) {
     inputReport->OpenWindow(title, topWord, bottomWord, limit, text, "", false);
     Open(cachedInputReportRect, delay);
+}
+
+void HomeUIDialog::OpenSkillDetailDialog(const TableContainer& container, const std::shared_ptr<SpriteScriptableObject>& skillIconSprite, std::uint32_t sId,
+                                         std::uint32_t sLv, engine::Action closeCallback, float delay) {
+    if (!skillDetailDialog) return;
+    skillDetailDialog->Setup(container, skillIconSprite, sId, sLv);
+    skillDetailDialog->SetCloseButtonCallback(CloseThen(std::move(closeCallback)));
+    Open(cachedSkillRect, delay);
 }
 
 void HomeUIDialog::OpenShopSingleDialog(const std::string& title, const std::string& word, const std::string& btTitle,

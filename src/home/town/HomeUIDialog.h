@@ -9,6 +9,9 @@ class InputFieldWindow;
 class InputNumberWindow;
 class MessageDialog;
 class ShopDialog;
+class SkillDetailDialog;
+class SpriteScriptableObject;
+class TableContainer;
 class SpriteScriptableObject;
 class TableContainer;
 enum class BoxCategory : int;
@@ -63,6 +66,9 @@ public:
                           int limit, float delay = 0);
     void OpenInputReport(const std::string& title, const std::string& topWord, const std::string& bottomWord, const std::string& text,
                          int limit, float delay = 0);
+    /// A skill in detail; the callback runs when it has closed.
+    void OpenSkillDetailDialog(const TableContainer& container, const std::shared_ptr<SpriteScriptableObject>& skillIconSprite, std::uint32_t sId,
+                               std::uint32_t sLv, engine::Action closeCallback, float delay);
     void OpenShopSingleDialog(const std::string& title, const std::string& word, const std::string& btTitle, const std::string& btLeft,
                               const std::string& btRight, std::shared_ptr<engine::Sprite> sprite,
                               std::shared_ptr<engine::Material> material, float delay = 0);
@@ -91,12 +97,13 @@ private:
     PART(InputFieldWindow, inputMessage, engine::Optional);
     PART(InputFieldWindow, inputReport, engine::Optional);
     PART(ShopDialog, shopDialog, engine::Optional);
+    PART(SkillDetailDialog, skillDetailDialog, engine::Optional);
 
     void Open(engine::SceneObject* window, float delay);
     void SetWord(const std::string& title, const std::string& word, bool isAlert, bool isSysteFont);
     engine::Action CloseThen(engine::Action action);
 
     engine::Ref<engine::SceneObject> scalingRect;
-    engine::Ref<engine::SceneObject> cachedMessageRect, cachedNumberRect, cachedInputMessageRect, cachedInputReportRect, cachedShopRect;
+    engine::Ref<engine::SceneObject> cachedMessageRect, cachedNumberRect, cachedInputMessageRect, cachedInputReportRect, cachedShopRect, cachedSkillRect;
     DialogKey curDialogKey = DialogKey::None;
 };

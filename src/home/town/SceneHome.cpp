@@ -8,6 +8,7 @@
 #include "engine/Input.h"
 #include "framework/FadeController.h"
 #include "framework/LevelManager.h"
+#include "gameplay_common/DeckManager.h"
 #include "gameplay_common/GameEffectPlayer.h"
 #include "gameplay_common/GameSound.h"
 #include "home/town/FunctionRestrictionManager.h"
@@ -21,6 +22,7 @@
 #include "ui/CommonUI.h"
 #include "ui/CommonUIHeader.h"
 #include "ui/CommonUIProfile.h"
+#include "ui/FrontCanvasManager.h"
 #include "ui/InputMask.h"
 #include "webapi/ClientDatabase.h"
 
@@ -32,6 +34,7 @@ using Ostravins::GameSound;
 namespace {
 constexpr const char* dialogName = "UI/HomeDialog";
 constexpr const char* scrollMaskName = "UI/ScrollMask";
+constexpr const char* modelLightName = "UI/ModelLight";
 constexpr float soundFadeTime = 0.5f;
 }  // namespace
 
@@ -76,6 +79,7 @@ engine::Routine SceneHome::StartUp() {
     co_await AskServer();
     while (!GameEffectPlayer::Instance()->IsReady()) co_await engine::NextFrame();
 
+    SetDeckManager();
     uiManager = engine::MakeOwn<HomeUIManager>();
     uiManager->Init(this, assetLoadManager.Get());
     while (!uiManager->IsInit()) {
@@ -103,6 +107,22 @@ engine::Routine SceneHome::StartUp() {
     common->Footer()->SetButtonLock(*functionRestriction);
     common->FadeCtrl()->FadeIn(0.25f);
     isStarted = true;
+}
+
+void SceneHome::SetDeckManager() {
+    if (!deckManager) deckManager = engine::MakeOwn<Ostravins::DeckManager>();
+    Ostravins::WebApi::Container::UserMain user;
+    Ostravins::Database::ClientDatabase::MyAccount()->GetUserMain(user);
+    deckManager->Set(user.jID, *TableContainer());
+}
+
+void SceneHome::SetModelLight(bool isBack, bool isActive) {
+    isModelLightRotation = isBack;
+    if (!modelLight)
+        if (const auto light = engine::Resources::Load<engine::Template>(modelLightName)) modelLight = light->Make(Object());
+    if (!modelLight) return;
+    modelLight->SetLocalEuler({0, isBack ? 180.0f : 0.0f, 0});
+    modelLight->SetActive(isActive);
 }
 
 /// The screens of the town are made for this height; on a lower screen they shrink.

@@ -12,12 +12,14 @@
 
 class AssetLoadManager;
 class ChangeSpriteImage;
+class FrontCanvasManager;
 class FunctionRestrictionManager;
 class HomeUI;
 class HomeUIDialog;
 class HomeUIManager;
 class TableContainer;
 namespace Ostravins {
+class DeckManager;
 class GameEffectPlayer;
 class GameSoundPlayer;
 }  // namespace Ostravins
@@ -37,6 +39,13 @@ public:
     HomeUIDialog* Dialog() const { return dialog; }
     ::TableContainer* TableContainer() const;
     Ostravins::GameEffectPlayer* EffectPlayer() const;
+    /// The decks of the player's present job.
+    Ostravins::DeckManager* DeckManager() const { return deckManager.Get(); }
+    void SetDeckManager();
+    ::FrontCanvasManager* FrontCanvasManager() const { return frontCanvasMng; }
+    /// The light of the models that screens show, from the front or from behind.
+    void SetModelLight(bool isBack, bool isActive);
+    bool IsModelLightRotation() const { return isModelLightRotation; }
     ::FunctionRestrictionManager* FunctionRestrictionManager() const { return functionRestriction.Get(); }
     float AspectScale() const { return aspectScale; }
     /// Everything is up and the first screen may be shown.
@@ -78,15 +87,17 @@ private:
     PART(engine::SceneObject, mainUiRoot);
     PART(engine::SceneObject, systemUiRoot);
     PART(HomeUI, homeUI);
+    PART(::FrontCanvasManager, frontCanvasMng, engine::Optional);
 
     engine::Ref<LevelHome> homeLevel;
     engine::Ref<HomeUIDialog> dialog;
     engine::Ref<engine::SceneObject> scrollMask, modelLight;
     engine::Own<AssetLoadManager> assetLoadManager;
     engine::Own<HomeUIManager> uiManager;
+    engine::Own<Ostravins::DeckManager> deckManager;
     engine::Own<::FunctionRestrictionManager> functionRestriction;
     engine::Ref<Ostravins::GameSoundPlayer> sndBgmPlayer;
     std::uint32_t nowBgmId = 0;
     float aspectScale = 1;
-    bool isStarted = false;
+    bool isStarted = false, isModelLightRotation = false;
 };

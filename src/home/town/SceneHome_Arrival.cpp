@@ -31,13 +31,6 @@ engine::Routine Ask(SceneHome* home, Send send, Store store) {
     while (!*isAnswered) co_await engine::NextFrame();
 }
 
-/// A list that says whether it is whole or only what changed.
-template <class Cell, class R>
-void StoreList(Cell* cell, std::uint32_t updated, const engine::List<R>& list, void (Cell::*set)(const engine::List<R>&),
-               void (Cell::*overwrite)(const engine::List<R>&)) {
-    if (!list.IsAbsent()) (cell->*(updated == 1 ? overwrite : set))(list);
-}
-
 }  // namespace
 
 engine::Routine SceneHome::LogIn() {
@@ -65,7 +58,7 @@ engine::Routine SceneHome::AskServer() {
             friends->SetUserJobs(answer.uJobs);
             friends->SetUserMedals(answer.uMedals);
             friends->SetUserSkills(answer.uSkills);
-            StoreList(ClientDatabase::MyAccount(), answer.updatednews, answer.news, &DBMyAccount::SetNews, &DBMyAccount::OverwriteNews);
+            Ostravins::Database::StoreList(ClientDatabase::MyAccount(), answer.updatednews, answer.news, &DBMyAccount::SetNews, &DBMyAccount::OverwriteNews);
         });
     co_await Ask<User::UserNglistResponse>(
         this, [](ReceivedAction received) { User::Nglist(received, nullptr); }, [](const User::UserNglistResponse& answer) {
@@ -77,8 +70,8 @@ engine::Routine SceneHome::AskServer() {
     co_await Ask<Home::HomeCheckMissionResponse>(
         this, [](ReceivedAction received) { Home::CheckMission(received, nullptr); }, [](const Home::HomeCheckMissionResponse& answer) {
             DBMyAccount* account = ClientDatabase::MyAccount();
-            StoreList(account, answer.updatedmissions, answer.missions, &DBMyAccount::SetMissions, &DBMyAccount::OverwriteMissions);
-            StoreList(account, answer.updateddmissions, answer.dmissions, &DBMyAccount::SetDailyMissions, &DBMyAccount::OverwriteDailyMissions);
+            Ostravins::Database::StoreList(account, answer.updatedmissions, answer.missions, &DBMyAccount::SetMissions, &DBMyAccount::OverwriteMissions);
+            Ostravins::Database::StoreList(account, answer.updateddmissions, answer.dmissions, &DBMyAccount::SetDailyMissions, &DBMyAccount::OverwriteDailyMissions);
         });
     co_await Ask<World::WorldCheckResponse>(
         this, [](ReceivedAction received) { World::Check(received, nullptr); }, [](const World::WorldCheckResponse& answer) {

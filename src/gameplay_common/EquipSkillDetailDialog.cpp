@@ -1,0 +1,53 @@
+#include "gameplay_common/EquipSkillDetailDialog.h"
+
+#include "engine/Tween.h"
+#include "framework/CRC32.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "home/temple/HomeSkillDetailItem.h"
+#include "masterdata/TableContainer.h"
+#include "ui/FlipButton.h"
+
+REGISTER_TEMPLATE("UI/Home/EquipSkillDetailDialog", EquipSkillDetailDialog)
+
+namespace {
+constexpr float ScaleTime = 0.2f;
+}
+
+void EquipSkillDetailDialog::Init(TableContainer& tables, const std::shared_ptr<SpriteScriptableObject>& sprites,
+                                  const std::shared_ptr<engine::Template>& iconTemplate, engine::Action closeCallback) {
+    title->SetText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_Blacksmith_10003400")));
+    container = &tables;
+    skillIconSprite = sprites;
+    SkillListIconObj = iconTemplate;
+    HideSkillDetailListItem();
+    closeButton->Setup(engine::Bind(this, [this, closeCallback] { Close(closeCallback); }));
+}
+
+void EquipSkillDetailDialog::HideSkillDetailListItem() {
+    for (const auto& row : skillDetailListItem) row->Object()->SetActive(false);
+}
+
+void EquipSkillDetailDialog::Setup(int index, std::uint32_t id, std::uint32_t lv, Ostravins::SkillKind skillKind, bool isUp) {
+    if (index < 0 || static_cast<std::size_t>(index) >= skillDetailListItem.size() || !container) return;
+    HomeSkillDetailItem& row = *skillDetailListItem[static_cast<std::size_t>(index)];
+    row.Object()->SetActive(true);
+    row.Setup(*container, id, lv, skillKind, isUp, skillIconSprite, SkillListIconObj);
+}
+
+void EquipSkillDetailDialog::Open(engine::Action callback) {
+    Object()->SetActive(true);
+    engine::Play(engine::Scale(dialogRect->Object(), {1, 1, 1}, ScaleTime).OnComplete(std::move(callback)));
+}
+
+void EquipSkillDetailDialog::Close(engine::Action callback) {
+    engine::Play(engine::Scale(dialogRect->Object(), {0, 0, 0}, ScaleTime).OnComplete(engine::Bind(this, [this, callback] {
+        Object()->SetActive(false);
+        callback();
+    })));
+}
+
+void EquipSkillDetailDialog::Finish() {
+    container = nullptr;
+    skillIconSprite = nullptr;
+    SkillListIconObj = nullptr;
+}

@@ -1,0 +1,298 @@
+#include <gmock/gmock.h>
+
+#include "battle/actors/ActorParamContainer.h"
+#include "engine/Crypto.h"
+#include "engine/Storage.h"
+#include "gameplay_common/DeckManager.h"
+#include "gameplay_common/ElementUI.h"
+#include "gameplay_common/EquipCompositeData.h"
+#include "gameplay_common/EquipmentDetail.h"
+#include "gameplay_common/EquipmentListItem.h"
+#include "gameplay_common/EquipmentStatusUI.h"
+#include "gameplay_common/ItemSetIcon.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "gameplay_common/ParameterUI.h"
+#include "home/myroom/SubEquipManager.h"
+#include "home/temple/SkillRuneSlotManager.h"
+#include "masterdata/BattleRows.h"
+#include "masterdata/ItemRows.h"
+#include "masterdata/JobRows.h"
+#include "masterdata/TableDefines.h"
+#include "tests/support/MasterTables.h"
+#include "tests/support/WorldTest.h"
+#include "ui/ChangeSpriteImage.h"
+#include "webapi/ClientDatabase.h"
+
+namespace {
+
+using namespace Ostravins;
+using Ostravins::Database::ClientDatabase;
+using testing::ElementsAre;
+using Equipment = WebApi::Container::Equipment;
+using SkillRune = WebApi::Container::SkillRune;
+
+constexpr std::uint32_t warrior = 110100, sword = 11010001;
+
+/// The sheets of the sample world, and an account over them.
+class EquipmentViewsTest : public WorldTest {
+protected:
+    EquipmentViewsTest() {
+        Load<Master::EquipList>(TableDefines::EquipmentListNameCrc32);
+        Load<Master::EquipUpgradeMaterial>(TableDefines::EquipUpgradeMaterialCrc32);
+        Load<Master::EquipSynthesisMaterial>(TableDefines::EquipSynthesisMaterialCrc32);
+        Load<Master::EquipRarityDefine>(TableDefines::EquipRarityDefineCrc32);
+        Load<Master::EquipCompositeRequireExpData>(TableDefines::EquipCompositeRequireExpDataCrc32);
+        Load<Master::EquipCompositeDefine>(TableDefines::EquipCompositeDefineCrc32);
+        Load<Master::MasterParameter>(TableDefines::MasterParameterDataCrc32);
+        Load<Master::JobList>(TableDefines::JobListCrc32);
+        Load<Master::JobLevelTable>(TableDefines::JobLevelTableCrc32);
+        Load<Master::BattlePowerCalcParam>(TableDefines::BattlePowerCalcParamDataCrc32);
+        Load<Master::SkillRuneList>(TableDefines::SkillRuneListNameCrc32);
+        Load<Master::ItemList>(TableDefines::ItemListNameCrc32);
+    }
+    template <class Row>
+    void Load(std::uint32_t id) {
+        const auto rows = engine::ReadFile(localworld::SheetFolder() + "/" + Row::Table().name + ".json");
+        ASSERT_TRUE(rows) << Row::Table().name;
+        tables.Set<Row>(id, engine::AsText(*rows));
+    }
+    TableContainer& Tables() { return const_cast<TableContainer&>(static_cast<const TableContainer&>(tables)); }
+    static Equipment Own(std::int64_t id, std::uint32_t item) {
+        Equipment equipment;
+        equipment.eAid = id;
+        equipment.iID = item;
+        equipment.eLV = equipment.syLV = equipment.coLV = 1;
+        return equipment;
+    }
+    std::uint32_t Find(EquipmentType type, int category = 0) {
+        for (const std::uint32_t id : tables->EquipmentAccessor()->GetAllIDs<std::uint32_t>(Quon::BinarySheet::DataType::UInt32)) {
+            Master::EquipList row{};
+            tables->GetEquipment(id, row);
+            if (row.EquipType == static_cast<int>(type) && (category == 0 || row.EquipCategory == category)) return id;
+        }
+        ADD_FAILURE() << "the sample world has none of type " << static_cast<int>(type);
+        return 0;
+    }
+    MasterTables tables;
+};
+
+class DeckTest : public EquipmentViewsTest {
+protected:
+    DeckTest() {
+        auto* account = ClientDatabase::MyAccount();
+        WebApi::Container::Job job;
+        job.jID = warrior, job.dID = 9, job.jLV = 10;  // a deck that doesn't exist here
+        account->SetJobs({job});
+        account->SetDecks(engine::List<WebApi::Container::Deck>(0));
+        account->SetDeckSrunes(engine::List<WebApi::Container::DeckSrune>(0));
+        account->SetSubDecks(engine::List<WebApi::Container::SubDeck>(0));
+        account->SetPassiveSkills(engine::List<WebApi::Container::Skill>(0));
+        SkillRune rune1, rune2;
+        rune1.srAid = 501, rune1.iID = 60010001;
+        rune2.srAid = 502, rune2.iID = 60010002;
+        runes = {rune1, rune2};
+        account->SetSkillRunes({rune1, rune2});
+        one = Own(1, sword);
+        two = Own(2, Find(EquipmentType::Blade));
+        shield = Own(3, Find(EquipmentType::Shield));
+        ring = Own(4, Find(EquipmentType::Accessory));
+        ring2 = Own(5, ring.iID);
+        account->SetEquipments({one, two, shield, ring, ring2});
+        decks.Set(warrior, Tables());
+    }
+    std::vector<SkillRune> runes;
+    Equipment one, two, shield, ring, ring2;
+    DeckManager decks;
+};
+
+TEST_F(DeckTest, AJobWithoutADeckGetsAnEmptyOne) {
+    EXPECT_EQ(decks.Index(), 0);
+    EXPECT_EQ(decks.GetCurrentDeck().dName.Get(), "デッキ1");
+    EXPECT_EQ(decks.GetCurrentDeckEquip().size(), 7u);
+    EXPECT_EQ(decks.GetCurrentDeckSrune().size(), 4u);
+    EXPECT_TRUE(decks.GetDeckEquipIds().empty());
+    int called = 0;
+    decks.SetDeckApi(engine::Bind(&decks, [&] { ++called; }), 9);
+    EXPECT_EQ(called, 1) << "nothing to send";
+}
+
+TEST_F(DeckTest, ATwoHandedWeaponEmptiesTheOtherHand) {
+    const std::uint32_t bare = decks.GetTotalParameter();
+    decks.ChangeEquipment(EquipParts::RightHand, {}, one);
+    decks.ChangeEquipment(EquipParts::LeftHand, {}, shield);
+    EXPECT_GT(decks.GetTotalParameter(), bare);
+    decks.ChangeSrune(1, 0, {}, runes[0]);
+    decks.ChangeSrune(0, 2, {}, runes[1]);
+    EXPECT_THAT(decks.GetDeckEquipIds(), ElementsAre(1, 3));
+    EXPECT_THAT(decks.GetDeckEquipSruneIds(), ElementsAre(60010002, 60010001));
+    decks.ChangeEquipment(EquipParts::RightHand, one, two);
+    Master::EquipList row{};
+    tables->GetEquipment(two.iID, row);
+    ASSERT_EQ(row.EquipCategory, 2) << "the sample's greatsword takes both hands";
+    EXPECT_THAT(decks.GetDeckEquipIds(), ElementsAre(2));
+    EXPECT_TRUE(decks.GetDeckSkillRunes().empty()) << "runes come off with their equipment";
+    EXPECT_TRUE(decks.IsAvatarUpdate());
+}
+
+TEST_F(DeckTest, RunesMoveAndComeOff) {
+    decks.ChangeEquipment(EquipParts::RightHand, {}, one);
+    decks.ChangeSrune(0, 0, {}, runes[0]);
+    decks.ChangeSrune(0, 2, {}, runes[0]);
+    EXPECT_EQ(decks.GetDeckSruneAid(0, 0), 0);
+    EXPECT_EQ(decks.UseCheck(501, false), 0);
+    EXPECT_EQ(decks.GetSruneStatus(std::int64_t{1})[2], 1);
+    decks.ChangeSrune(0, 2, runes[0], runes[0]);
+    EXPECT_EQ(decks.UseCheck(501, false), -1);
+    EXPECT_TRUE(decks.GetSruneStatus(std::int64_t{4}).IsAbsent());
+}
+
+TEST_F(DeckTest, AccessoriesSwapPlaces) {
+    decks.ChangeEquipment(EquipParts::Acc2, {}, ring);
+    decks.ReplacementAccessory(EquipParts::Acc1, {}, ring2);
+    EXPECT_EQ(decks.GetDeckEquipParts(4).eAid, 0) << "it was not worn";
+    decks.ReplacementAccessory(EquipParts::Acc1, {}, ring);
+    EXPECT_EQ(decks.GetDeckEquipParts(4).eAid, 4);
+    EXPECT_EQ(decks.GetDeckEquipParts(5).eAid, 0);
+}
+
+TEST_F(DeckTest, SubEquipmentLendsItsValues) {
+    SubEquipManager& subs = *decks.GetCurrentSubEquipManager();
+    ASSERT_GE(subs.GetSubEquipAmount(), 2);
+    subs.SetChangeTargetIndex(99);
+    subs.ChangeSubEquip(1);
+    EXPECT_FALSE(subs.IsUpdate()) << "a slot that isn't open takes nothing";
+    subs.SetSubEquipAll({1, 4});
+    EXPECT_THAT(subs.GetSubEquipIdsToEmptyPack(), ElementsAre(1)) << "accessories lend nothing";
+    subs.SetChangeTargetIndex(1);
+    EXPECT_TRUE(subs.ReplaceSubEquip(1));
+    EXPECT_EQ(subs.GetTargetSubEquip().eAid, 1);
+    EXPECT_FALSE(subs.ReplaceSubEquip(2));
+    subs.GetRecommendSubEquipData(SubEquipManager::SubEquipParamType::Str, {2});
+    const auto ids = subs.GetSubEquipIdsToEmptyPack();
+    EXPECT_THAT(ids, testing::UnorderedElementsAre(1, 3));
+    EXPECT_GT(subs.GetSubEquipTotalParam(), 0);
+    decks.ChangeEquipment(EquipParts::RightHand, {}, one);
+    EXPECT_THAT(subs.GetSubEquipIdsToEmptyPack(), ElementsAre(3)) << "what is worn is lent no more";
+}
+
+TEST_F(EquipmentViewsTest, FeedingEquipmentRaisesIt) {
+    tables.Set<Master::EquipCompositeRequireExpData>(TableDefines::EquipCompositeRequireExpDataCrc32,
+                                                     R"([{"Id": [1, 1], "RequireExp": 100}, {"Id": [1, 2], "RequireExp": 300}, {"Id": [1, 3], "RequireExp": 600}])");
+    tables.Set<Master::EquipRarityDefine>(TableDefines::EquipRarityDefineCrc32,
+                                          R"([{"Id": 1, "SynthesisLvMax": 1, "CompositeRequireGoldBase": 300, "CompositeRequireGoldAdjust": 50,
+                                              "CompositeGainExpAdjust": 50, "CompositeGainExpBase": 100}])");
+    tables.Set<Master::EquipCompositeDefine>(TableDefines::EquipCompositeDefineCrc32,
+                                             R"([{"Id": 100, "SelectableMax": 2, "GainExpBonusByType": 150, "GainExpSuccessfulBonus": [120, 150]}])");
+    Master::EquipCompositeDefine define{};
+    tables->GetEquipCompositeDefine(100, define);
+    EquipCompositeData data(Own(1, sword));
+    Equipment material = Own(2, sword);
+    material.syNum = 1;
+    material.coExp = 40;
+    data.SetCostEquip(material, define);
+
+    struct Case { std::uint32_t cap, success, level, exp, impound, next; };
+    for (const Case& c : {Case{5, 0, 3, 330, 30, 300}, {5, 2, 3, 495, 195, 300}, {3, 0, 3, 300, 1, 1}}) {
+        const auto result = data.Calculation(tables, define, c.cap, c.success);
+        EXPECT_EQ(result.level, c.level) << c.cap;
+        EXPECT_EQ(result.materialExp, c.exp);
+        EXPECT_EQ(result.impound, c.impound);
+        EXPECT_EQ(result.nextNeed, c.next);
+        EXPECT_EQ(result.requireGold, 660u);
+        EXPECT_EQ(result.baseGauge, 0);
+        EXPECT_EQ(data.IsExpOver(), c.cap == 3);
+    }
+    EXPECT_TRUE(data.IsCostEquipUpgrade());
+    data.SetCostEquip(material, define);
+    EXPECT_TRUE(data.CostEquipments().empty()) << "chosen again, it comes off, at the cap as well";
+
+    Equipment over = Own(1, sword);
+    over.coLV = 3;
+    over.coExp = 650;  // more than the cap takes
+    EquipCompositeData full(over);
+    EXPECT_EQ(full.Calculation(tables, define, 3, 0).materialExp, 0u);
+}
+
+TEST_F(EquipmentViewsTest, ValuesCountUpAndDown) {
+    auto* row = engine::SceneObject::Make("row")->Add<ParameterUI>();
+    const auto text = [&](const char* part) { return row->Object()->Find(part)->Get<engine::Text>()->GetText(); };
+    row->Setup(ParamType::Str, 0, 0, false);
+    EXPECT_EQ(text("param"), "0");
+    EXPECT_EQ(row->Object()->Find("param")->Get<engine::Text>()->color, engine::Grey);
+    row->SetValue(100, 0, true);
+    StepSeconds(0.25);
+    const int half = std::stoi(text("param"));
+    EXPECT_GT(half, 20);
+    EXPECT_LT(half, 80);
+    row->SetValue(7, 0, false);
+    StepSeconds(1);
+    EXPECT_EQ(text("param"), "7") << "the count that ran is over";
+}
+
+TEST_F(EquipmentViewsTest, ElementsAndKillersHideWhenThereAreNone) {
+    auto* attack = engine::SceneObject::Make("attack")->Add<ElementAttackUI>();
+    BaseParameter values;
+    EXPECT_FALSE(attack->Setup(values, values, false));
+    EXPECT_FALSE(attack->Object()->IsActiveSelf());
+    values.WaterAttack = 30;
+    EXPECT_TRUE(attack->Setup(values, values, false));
+    auto* killer = engine::SceneObject::Make("killer")->Add<KillerUI>();
+    for (const auto& [flags, shows] : {std::pair{0x0006, true}, {0x0200, false}, {0, false}}) EXPECT_EQ(killer->Setup(static_cast<std::uint16_t>(flags)), shows);
+}
+
+TEST_F(EquipmentViewsTest, ACellShowsHowFarAPieceHasCome) {
+    auto* cell = engine::Resources::Load<engine::Template>("UI/Home/HomeEquipListItemObj")->Make<EquipmentListItem>();
+    cell->Init(1);
+    const auto shows = [&](const char* part) { return cell->Object()->Find(part)->IsActiveSelf(); };
+    struct Case { std::uint32_t level; bool text, full; };
+    for (const Case& c : {Case{0, false, false}, {4, true, false}, {5, true, false}, {10, false, true}}) {
+        cell->SetEquip(nullptr, nullptr, 1, 1, 2, c.level, 5, 10);
+        EXPECT_EQ(shows("enhanceLvLabel"), c.text) << c.level;
+        EXPECT_EQ(shows("maxEnchantImage"), c.full) << c.level;
+        EXPECT_TRUE(shows("upgradeRankBg"));
+    }
+    cell->SetMultipleSelect(3);
+    EXPECT_TRUE(cell->IsMask());
+    cell->SetCanselMultiSelect();
+    EXPECT_FALSE(cell->IsMask());
+    cell->SetLock(true);
+    cell->SetNotSellIcon(0, 0);
+    EXPECT_TRUE(cell->IsNotSellRarity());
+    cell->SetEquip(nullptr, nullptr, 3, 1, 9, 9, 9, 10);
+    EXPECT_FALSE(shows("upgradeRankBg")) << "accessories have no levels";
+    EXPECT_FALSE(cell->IsMask());
+}
+
+TEST_F(EquipmentViewsTest, RuneSlotsOpenWithAwakening) {
+    auto* slots = engine::Resources::Load<engine::Template>("UI/Home/SkillRuneSlotUI")->Make<SkillRuneSlotManager>();
+    const std::int8_t releases[] = {-1, 2, 3};
+    slots->Setup(2, releases, {1, 0, 0}, true);
+    int active = 0, effects = 0;
+    for (std::size_t i = 0; i < slots->Object()->ChildCount(); ++i) {
+        const engine::SceneObject* slot = slots->Object()->Child(i);
+        if (!slot->IsActiveSelf()) continue;
+        ++active;
+        effects += slot->Find("icon/unLockEfImg")->IsActiveSelf();
+    }
+    EXPECT_EQ(active, 3);
+    EXPECT_EQ(effects, 1);
+}
+
+TEST_F(EquipmentViewsTest, TheDetailPageComesInAndGoes) {
+    auto* page = engine::Resources::Load<engine::Template>("UI/Home/EquipmentDetail")->Make<EquipmentDetail>();
+    page->Init();
+    std::int64_t returned = 0;
+    Equipment accessory = Own(7, Find(EquipmentType::Accessory));
+    page->Setup(accessory, Tables(), true, {}, engine::Absent, engine::Bind(page, [&](const Equipment& equipment) { returned = equipment.eAid; }));
+    EXPECT_FALSE(page->Object()->Find("upgradeRoot")->IsActiveSelf());
+    EXPECT_TRUE(page->Object()->Find("accImg")->IsActiveSelf());
+    EXPECT_NE(page->Object()->Find("leftObj")->LocalPosition().x, 0);
+    page->UpdateLogic();
+    StepSeconds(0.5);
+    EXPECT_EQ(page->Object()->Find("leftObj")->LocalPosition().x, 0);
+    page->OnBack();
+    EXPECT_EQ(returned, 7);
+    EXPECT_FALSE(page->Object()->IsActiveSelf());
+}
+
+}  // namespace
