@@ -58,11 +58,16 @@ bool AutoPlay::IsSettled() {
 }
 
 bool AutoPlay::Act() {
+    if (scene == "Home" && World::Get().Find<SceneHome>()->IsStarted()) {
+        // Going back from the town's front asks whether to leave: the journey's end.
+        if (Driver::Shows("doubleRect/doubleRightButton")) return true;
+        return Driver::Back(), false;
+    }
     // A notice on the way is read and closed, as a player would.
     for (const char* button : {"singleRect/singleButton", "doubleRect/doubleRightButton"})
         if (Driver::Press(button)) return ++answeredDialogs, false;
     if (scene == "Title") Driver::Press("uiTitle/screenButton");
-    return scene == "Home" && World::Get().Find<SceneHome>()->IsStarted();
+    return false;
 }
 
 int AutoPlay::Run() {

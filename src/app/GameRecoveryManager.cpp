@@ -1,15 +1,28 @@
 #include "app/GameRecoveryManager.h"
 
+#include <algorithm>
+
 #include "app/AppDelegator.h"
+#include "app/Config.h"
 #include "battle/scene/BattleDataContainer.h"
+#include "framework/FadeController.h"
+#include "framework/LevelManager.h"
+#include "gameplay_common/GameSound.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
+#include "ui/CommonUI.h"
+#include "ui/InputMask.h"
 #include "webapi/ClientDatabase.h"
+#include "webapi/Friend.h"
+#include "webapi/Home.h"
 #include "webapi/Player.h"
 #include "webapi/Quest.h"
+#include "webapi/WebApiError.h"
 #include "webapi/World.h"
 
-using Ostravins::Database::ClientDatabase;
-using Ostravins::Database::DBQuestGroup;
-using Ostravins::Database::DBWorldGroup;
+using Ostravins::BattleType;
+using Ostravins::Config;
+using Quon::Sys::LevelManager;
+using namespace Ostravins::Database;
 using namespace Ostravins::WebApi;
 
 namespace {
@@ -22,6 +35,18 @@ void Tell(const engine::List<Body>& bodies, std::uint32_t Body::*state, const Ca
     for (const Body& body : bodies)
         if (body.*state == unfinished) return engine::RunGuarded("unfinished battle", callback, true, body), void();
     engine::RunGuarded("unfinished battle", callback, false, Body{});
+}
+
+engine::Action ToTitle() { return engine::Bind(AppDelegator::Instance(), &WebApiError::JumpToTitle); }
+
+HomeQuestRelay::Socket* Client() { return dynamic_cast<HomeQuestRelay::Socket*>(Quon::Sys::RelayManager::Client()); }
+
+Config* Settings() { return AppDelegator::Instance()->ConfigInstance(); }
+
+void FadeToResult() {
+    CommonUI* common = CommonUI::Instance();
+    common->FadeCtrl()->FadeOut(GameRecoveryManager::fadeTime,
+                                engine::Bind(common, [] { LevelManager::JumpScene("BattleResult", true, true, false); }));
 }
 
 }  // namespace
@@ -45,14 +70,14 @@ void GameRecoveryManager::CheckUnfinishedWorldBattle(engine::Callback<void(bool,
 }
 
 void GameRecoveryManager::Remember(bool isFound, const QuestBody& quest) {
-    if (!isFound || BattleDataContainer::UnfinishBattleType != Ostravins::BattleType::None) return;
-    BattleDataContainer::UnfinishBattleType = Ostravins::BattleType::Quest;
+    if (!isFound || BattleDataContainer::UnfinishBattleType != BattleType::None) return;
+    BattleDataContainer::UnfinishBattleType = BattleType::Quest;
     BattleDataContainer::UnfinishQuest = quest;
 }
 
 void GameRecoveryManager::Remember(bool isFound, const WorldBody& world) {
-    if (!isFound || BattleDataContainer::UnfinishBattleType != Ostravins::BattleType::None || world.wID == tutorialWorldId) return;
-    BattleDataContainer::UnfinishBattleType = Ostravins::BattleType::World;
+    if (!isFound || BattleDataContainer::UnfinishBattleType != BattleType::None || world.wID == tutorialWorldId) return;
+    BattleDataContainer::UnfinishBattleType = BattleType::World;
     BattleDataContainer::UnfinishWorld = world;
 }
 
@@ -79,4 +104,221 @@ void GameRecoveryManager::StorePlayer(const Player::PlayerCheckResponse& answer)
     account->SetHistories(answer.histories);
     account->SetLimitedEffects(answer.leffects);
     account->SetFittingEquipments();
+}
+
+void GameRecoveryManager::StoreFriends(const Friend::FriendListResponse& answer) {
+    DBMyFriend* friends = ClientDatabase::MyFriend();
+    friends->SetUserDatas(answer.friends);
+    friends->SetUserJobs(answer.uJobs);
+    friends->SetUserMedals(answer.uMedals);
+    friends->SetUserSkills(answer.uSkills);
+    StoreList(ClientDatabase::MyAccount(), answer.updatednews, answer.news, &DBMyAccount::SetNews, &DBMyAccount::OverwriteNews);
+}
+
+void GameRecoveryManager::StoreMissions(const Home::HomeCheckMissionResponse& answer) {
+    DBMyAccount* account = ClientDatabase::MyAccount();
+    StoreList(account, answer.updatedmissions, answer.missions, &DBMyAccount::SetMissions, &DBMyAccount::OverwriteMissions);
+    StoreList(account, answer.updateddmissions, answer.dmissions, &DBMyAccount::SetDailyMissions, &DBMyAccount::OverwriteDailyMissions);
+}
+
+// --- the way back
+
+void GameRecoveryManager::Init() {
+    CommonUI* common = CommonUI::Instance();
+    common->HomeInit();
+    common->FadeCtrl()->FadeOut(0);
+    if (BattleDataContainer::UnfinishBattleType == BattleType::World) state.Transition({this, &GameRecoveryManager::StateWorld});
+    else if (BattleDataContainer::UnfinishBattleType == BattleType::Quest) state.Transition({this, &GameRecoveryManager::StateQuest});
+}
+
+bool GameRecoveryManager::Update() {
+    state.UpdateLogic();
+    return false;
+}
+
+void GameRecoveryManager::CheckPlayer(engine::Action callback) {
+    isFinishPlayerCheck = false;
+    Player::CheckAll(engine::Bind(this, [this, callback](const Bytes& bytes) {
+        Player::PlayerCheckResponse answer;
+        // Without the records there is no way on, and nobody else would lead the player out of the dark.
+        if (!Player::PlayerCheckResponse::Deserialize(answer, bytes)) return WebApiError::JumpToTitle();
+        StorePlayer(answer);
+        isFinishPlayerCheck = true;
+        callback();
+    }), nullptr);
+}
+
+void GameRecoveryManager::CheckFriendAndMission(engine::Action callback) {
+    isFinishFriendList = isFinishMissions = false;
+    Friend::List(engine::Bind(this, [this, callback](const Bytes& bytes) {
+        if (Friend::FriendListResponse answer; Friend::FriendListResponse::Deserialize(answer, bytes)) StoreFriends(answer);
+        isFinishFriendList = true;
+        callback();
+    }), nullptr);
+    Home::CheckMission(engine::Bind(this, [this, callback](const Bytes& bytes) {
+        Home::HomeCheckMissionResponse answer;
+        if (!Home::HomeCheckMissionResponse::Deserialize(answer, bytes)) return WebApiError::JumpToTitle();
+        StoreMissions(answer);
+        isFinishMissions = true;
+        callback();
+    }), nullptr);
+}
+
+void GameRecoveryManager::Refresh(engine::Action next) {
+    CheckPlayer(engine::Bind(this, [this, next] {
+        CheckFriendAndMission(engine::Bind(this, [this, next] {
+            if (isFinishFriendList && isFinishMissions) next();
+        }));
+    }));
+}
+
+void GameRecoveryManager::ToHome() {
+    Settings()->SaveUnfinishBattle(BattleType::None);
+    using Ostravins::GameSound;
+    if (auto* music = GameSound::FindSoundPlayer(GameSound::PlayerType::BuildinBgm)) music->FadeOut(fadeTime);
+    LevelManager::JumpScene("Home", true, true, false);
+    Leave();
+}
+
+void GameRecoveryManager::StateQuest(Signal signal) {
+    if (signal == Signal::Enter) {
+        Refresh(engine::Bind(this, [this] {
+            isFoundUnfinishBattle = BattleDataContainer::UnfinishQuest.qID == 0;
+            if (isFoundUnfinishBattle) return;
+            CheckUnfinishedQuestBattle(engine::Bind(this, [this](bool isFound, const QuestBody& quest) {
+                BattleDataContainer::UnfinishQuest = quest;
+                isFoundUnfinishBattle = isFound;
+                if (!isFound) ToHome();
+            }), ToTitle());
+        }));
+    } else if (signal == Signal::Execute && IsReady()) {
+        BattleDataContainer::battleType = BattleType::Quest;
+        BattleDataContainer::QuestId = BattleDataContainer::UnfinishQuest.qID;
+        BattleDataContainer::IsEndByRelayError = true;
+        FadeToResult();
+        Leave();
+    }
+}
+
+void GameRecoveryManager::CheckWorld() {
+    isFoundUnfinishBattle = false;
+    CheckUnfinishedWorldBattle(engine::Bind(this, [this](bool isFound, const WorldBody& world) {
+        BattleDataContainer::UnfinishWorld = world;
+        isFoundUnfinishBattle = isFound;
+        if (!isFound) ToHome();
+    }), ToTitle());
+}
+
+void GameRecoveryManager::StateWorld(Signal signal) {
+    if (signal == Signal::Enter) {
+        if (LevelManager::Instance()->LastSceneName() == "GameBattle") {  // its records are fresh
+            isFinishPlayerCheck = isFinishFriendList = isFinishMissions = true;
+            return CheckWorld();
+        }
+        Refresh(engine::Bind(this, [this] {
+            if (BattleDataContainer::UnfinishWorld.wID != 0) CheckWorld();
+            else isFoundUnfinishBattle = true;
+        }));
+    } else if (signal == Signal::Execute) {
+        if (isRelayConnecting) UpdateConnection();
+        else if (IsReady()) ConnectToWorld();
+    }
+}
+
+void GameRecoveryManager::ConnectToWorld() {
+    InputMask* mask = CommonUI::Instance()->InputMask();
+    if (Settings()->UnfinishedBattle() == BattleType::World) {
+        using Util = OstravinsSharedUtil;
+        mask->LockInput(InputMask::LockType::ConnectingImage);
+        relay = engine::MakeOwn<HomeQuestRelay>();
+        relay->Setup();
+        relay->ToGameAction = engine::Bind(this, &GameRecoveryManager::OnReceivedGameStart);
+        isRelayConnecting = true;
+        const std::string room = Util::MakeRoomName(Settings()->ServerName(), BattleType::World, BattleDataContainer::UnfinishWorld.rNum);
+        if (relay->Connect(room, Util::WorldPlayerLimit, false)) return;
+    }
+    mask->UnlockInput();
+    ToResult();
+    Leave();
+}
+
+void GameRecoveryManager::UpdateConnection() {
+    relay->UpdateLogic();
+    HomeQuestRelay::Socket* client = Client();
+    if (!client) return;
+    if (client->IsJoined()) {
+        Leave();
+        client->OnResponseCheckBattleRecovery = engine::Bind(this, &GameRecoveryManager::OnResponseCheckBattle);
+        client->OnCheckBattleRecovery(static_cast<std::uint32_t>(Settings()->ViewerID()));
+    } else if (client->State() == Ostravins::Relay::ClientState::Disconnected) {
+        HomeQuestRelay::OnConnectError(ToTitle());
+        Leave();
+    }
+}
+
+void GameRecoveryManager::OnResponseCheckBattle(bool isRecoverable) {
+    HomeQuestRelay::Socket* client = Client();
+    if (client) client->OnResponseCheckBattleRecovery = nullptr;
+    if (isRecoverable) {
+        if (client) client->StartBattle(false);
+        return;
+    }
+    CommonUI::Instance()->InputMask()->UnlockInput();
+    ToResult();
+    Leave();
+    if (client && client->IsJoined()) client->CallDisconnect();
+}
+
+void GameRecoveryManager::OnReceivedGameStart() {
+    relay->ToGameAction = nullptr;
+    BattleDataContainer::battleType = BattleType::World;
+    BattleDataContainer::QuestId = BattleDataContainer::UnfinishWorld.wID;
+    BattleDataContainer::IsIntermediatePlayer = false;
+    BattleDataContainer::IsWorldRecovery = true;
+    BattleDataContainer::WorldRoomNumber = BattleDataContainer::UnfinishWorld.rNum;
+    CommonUI::Instance()->InputMask()->UnlockInput();
+    ToWorldBattle();
+}
+
+void GameRecoveryManager::ToWorldBattle() {
+    SetMyData();
+    LevelManager::JumpScene("GameBattle", true, true, true);
+    FadeController* fade = CommonUI::Instance()->FadeCtrl();
+    if (fade->IsFadeState() == FadeController::FadeState::None) fade->FadeOut(0.1f);
+}
+
+void GameRecoveryManager::SetMyData() {
+    HomeQuestRelay::Socket* client = Client();
+    if (!client || !client->IsJoined()) return;
+    const DBMyAccount* account = ClientDatabase::MyAccount();
+    Container::UserData user;
+    account->GetMyUserData(user);
+    Container::Job job;
+    account->GetFittingJob(user.jID, job);
+    engine::List<Container::Equipment> subEquips{};
+    account->GetSubEquips(job.jID, job.dID, subEquips);
+    engine::List<Container::Medal> medals{};
+    account->GetMedals(medals);
+    engine::List<Container::Skill> skills{};
+    account->GetPassiveSkills(skills);
+    std::vector<std::int64_t> levels;
+    for (const Container::Skill& skill : skills)
+        if (skill.sLV != 0) levels.push_back(static_cast<std::int64_t>(OstravinsSharedUtil::GenerateIdFromGroupAndLevel(skill.sID, skill.sLV)));
+    if (!levels.empty()) user.pskills = levels;
+
+    auto player = std::make_shared<DBPartyPlayer>(client->MyActorNr());
+    player->SetUsersData(user, subEquips, medals);
+    ClientDatabase::PartyPlayerGroup()->SetMember(player);
+}
+
+void GameRecoveryManager::ToResult() {
+    BattleDataContainer::battleType = BattleType::World;
+    BattleDataContainer::QuestId = BattleDataContainer::UnfinishWorld.wID;
+    BattleDataContainer::WorldRoomNumber = BattleDataContainer::UnfinishWorld.rNum;
+    const auto& maps = BattleDataContainer::UnfinishWorld.maps;
+    auto& way = BattleDataContainer::WorldMapWayData;
+    if (way.size() < maps.size()) way.resize(maps.size());
+    std::ranges::copy(maps, way.begin());
+    BattleDataContainer::IsBackHome = BattleDataContainer::IsWorldRecovery = BattleDataContainer::IsEndByRelayError = true;
+    FadeToResult();
 }

@@ -1,17 +1,33 @@
 #pragma once
 
 #include "engine/Callback.h"
+#include "framework/StateMachine.h"
+#include "realtime/HomeQuestRelay.h"
 #include "webapi/SocialRecords.h"
 
-namespace Ostravins::WebApi::Player {
+namespace Ostravins::WebApi {
+namespace Friend {
+struct FriendListResponse;
+}
+namespace Home {
+struct HomeCheckMissionResponse;
+}
+namespace Player {
 struct PlayerCheckResponse;
 }
+}  // namespace Ostravins::WebApi
 
-/// Asks the server for battles that were left unfinished.
-class GameRecoveryManager {
+/// Takes the player back to a battle that was left unfinished. A quest only shows its result; a battle of the world goes
+/// on if its room still accepts the player. Belongs to the scene that stands between the others.
+class GameRecoveryManager : public engine::Referable {
 public:
     using QuestBody = Ostravins::WebApi::Container::QuestBody;
     using WorldBody = Ostravins::WebApi::Container::WorldBody;
+
+    static constexpr float fadeTime = 1.5f;
+
+    void Init();
+    bool Update();
 
     /// The callback hears whether there is one, and which. The other one runs when the answer can't be read.
     static void CheckUnfinishedQuestBattle(engine::Callback<void(bool, const QuestBody&)> callback, engine::Action errorCallback);
@@ -24,4 +40,36 @@ public:
 
     /// A whole account, as the server tells it after a sign-in.
     static void StorePlayer(const Ostravins::WebApi::Player::PlayerCheckResponse& answer);
+    static void StoreFriends(const Ostravins::WebApi::Friend::FriendListResponse& answer);
+    static void StoreMissions(const Ostravins::WebApi::Home::HomeCheckMissionResponse& answer);
+
+    /// The world battle counts as ended by a lost connection.
+    static void ToResult();
+
+private:
+    using Signal = Quon::FiniteStateMachine::Signal;
+
+    void StateQuest(Signal signal);
+    void StateWorld(Signal signal);
+    /// Fresh records first, so that the result or the battle works on them; then asks for the battle itself.
+    void Refresh(engine::Action next);
+    void CheckPlayer(engine::Action callback);
+    /// The callback runs once for each of the two answers.
+    void CheckFriendAndMission(engine::Action callback);
+    void CheckWorld();
+    void ToHome();
+    void Leave() { state.Transition(nullptr); }
+    bool IsReady() const { return isFinishPlayerCheck && isFinishFriendList && isFinishMissions && isFoundUnfinishBattle; }
+
+    void ConnectToWorld();
+    void UpdateConnection();
+    void OnResponseCheckBattle(bool isRecoverable);
+    void OnReceivedGameStart();
+    void ToWorldBattle();
+    void SetMyData();
+
+    Quon::FiniteStateMachine state;
+    engine::Own<HomeQuestRelay> relay;
+    bool isFinishPlayerCheck = false, isFinishFriendList = false, isFinishMissions = false;
+    bool isFoundUnfinishBattle = false, isRelayConnecting = false;
 };

@@ -62,7 +62,7 @@ AssetPtr MakeTemplate(const std::string& name, std::string_view registered) {
     if (mayBeUnknown) registered.remove_suffix(1);
     if (registered.empty()) registered = name;
     if (auto found = FindTemplate(registered)) return found;
-    LogWarning("nobody registered the template " + std::string(registered) + " of " + name);
+    if (!mayBeUnknown) LogWarning("nobody registered the template " + std::string(registered) + " of " + name);
     return mayBeUnknown ? std::make_shared<Template>(name, ObjectTree::MakeLoose(std::string(WithoutEnding(LastPart(name))))) : nullptr;
 }
 

@@ -238,6 +238,8 @@ private:
         if (const auto covers = settings.Find("covers"); covers && *covers.value == true) object.Stretch();
         if (Vec2 size; const auto set = settings.Find("size"))
             if (WriteVector<Vec2>(&size, *set.value)) object.SetSizeDelta(size);
+        if (Vec2 place; const auto set = settings.Find("place"))
+            if (WriteVector<Vec2>(&place, *set.value)) object.SetAnchoredPosition(place);
     }
 
     Place Child(const Place& parent, std::string_view name) {

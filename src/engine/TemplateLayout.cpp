@@ -52,6 +52,9 @@ bool FindFlat(SceneObject& object) {
     return isFlat;
 }
 
+/// The data file says where it is.
+bool IsPlaced(const SceneObject& object) { return object.AnchoredPosition() != Vec2(0); }
+
 bool Covers(const SceneObject& object) { return object.Place().anchorMax != object.Place().anchorMin; }
 
 /// A view shows its content from the start, which hangs there and grows away from it.
@@ -72,7 +75,7 @@ Vec2 Stack(SceneObject& object, float shape) {
             child.Stretch();  // a mere holder: what comes into it later gets the room that its parent has
         }
         const Vec2 size = Stack(child, 1);
-        if (!Covers(child)) boxes.push_back({&child, size, {}});
+        if (!Covers(child) && !IsPlaced(child)) boxes.push_back({&child, size, {}});
     }
     if (const auto* scroll = object.Get<ScrollRect>()) PlaceContent(*scroll);
 

@@ -9,10 +9,12 @@ REGISTER_DATA_ASSET(SpriteScriptableObject)
 SpriteScriptableObject::SpriteScriptableObject(std::string name, const std::string& description)
     : Asset(std::move(name)) {
     const auto about = nlohmann::json::parse(description);
+    const auto given = about.value("size", std::array<float, 2>{100, 100});
+    size = {given[0], given[1]};
     for (const auto& entry : about.value("sprites", nlohmann::json::array())) {
         auto key = entry.get<std::string>();
         if (key.ends_with('*')) prefixes.push_back(key.substr(0, key.size() - 1));
-        else sprites.emplace(key, std::make_shared<engine::Sprite>(key));
+        else sprites.emplace(key, std::make_shared<engine::Sprite>(key, size));
     }
     material = std::make_shared<engine::Material>(about.value("material", Name()));
 }
@@ -28,7 +30,7 @@ engine::SpritePtr SpriteScriptableObject::GetSprite(std::string_view key) const 
     if (key.empty() ||
         std::ranges::none_of(prefixes, [key](const std::string& prefix) { return key.starts_with(prefix); }))
         return nullptr;
-    return sprites.emplace(key, std::make_shared<engine::Sprite>(std::string(key))).first->second;
+    return sprites.emplace(key, std::make_shared<engine::Sprite>(std::string(key), size)).first->second;
 }
 
 bool SpriteScriptableObject::GetSpriteAndMaterial(std::string_view key, engine::SpritePtr& sp,

@@ -52,14 +52,7 @@ engine::Routine SceneHome::AskServer() {
     using namespace Database;
     co_await Ask<Player::PlayerCheckResponse>(this, [](ReceivedAction received) { Player::CheckAll(received, nullptr); }, &GameRecoveryManager::StorePlayer);
     co_await Ask<Friend::FriendListResponse>(
-        this, [](ReceivedAction received) { Friend::List(received, nullptr); }, [](const Friend::FriendListResponse& answer) {
-            DBMyFriend* friends = ClientDatabase::MyFriend();
-            friends->SetUserDatas(answer.friends);
-            friends->SetUserJobs(answer.uJobs);
-            friends->SetUserMedals(answer.uMedals);
-            friends->SetUserSkills(answer.uSkills);
-            Ostravins::Database::StoreList(ClientDatabase::MyAccount(), answer.updatednews, answer.news, &DBMyAccount::SetNews, &DBMyAccount::OverwriteNews);
-        });
+        this, [](ReceivedAction received) { Friend::List(received, nullptr); }, &GameRecoveryManager::StoreFriends);
     co_await Ask<User::UserNglistResponse>(
         this, [](ReceivedAction received) { User::Nglist(received, nullptr); }, [](const User::UserNglistResponse& answer) {
             DBMyNgUserList* blocked = ClientDatabase::MyNgUserList();
@@ -68,11 +61,7 @@ engine::Routine SceneHome::AskServer() {
             blocked->SetUserMedals(answer.uMedals);
         });
     co_await Ask<Home::HomeCheckMissionResponse>(
-        this, [](ReceivedAction received) { Home::CheckMission(received, nullptr); }, [](const Home::HomeCheckMissionResponse& answer) {
-            DBMyAccount* account = ClientDatabase::MyAccount();
-            Ostravins::Database::StoreList(account, answer.updatedmissions, answer.missions, &DBMyAccount::SetMissions, &DBMyAccount::OverwriteMissions);
-            Ostravins::Database::StoreList(account, answer.updateddmissions, answer.dmissions, &DBMyAccount::SetDailyMissions, &DBMyAccount::OverwriteDailyMissions);
-        });
+        this, [](ReceivedAction received) { Home::CheckMission(received, nullptr); }, &GameRecoveryManager::StoreMissions);
     co_await Ask<World::WorldCheckResponse>(
         this, [](ReceivedAction received) { World::Check(received, nullptr); }, [](const World::WorldCheckResponse& answer) {
             DBWorld* world = ClientDatabase::GetDBWorld(DBWorldGroup::Type::Default);
