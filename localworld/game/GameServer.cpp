@@ -99,7 +99,7 @@ const Route* Routes::Named(const std::string& name) const {
 
 GameServer::GameServer(const std::string& folder, std::string key, const ContentServer& content)
     : key(std::move(key)), content(content), accounts(folder), server(std::make_unique<httplib::Server>()) {
-    server->set_keep_alive_timeout(1);
+    server->set_keep_alive_max_count(1);  // a connection that is kept holds one of the threads
     server->set_tcp_nodelay(true);
     server->set_payload_max_length(1 << 20);
     server->new_task_queue = [] { return new httplib::ThreadPool(4); };

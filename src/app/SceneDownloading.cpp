@@ -86,12 +86,12 @@ engine::Routine SceneDownloading::CheckAccount() {
     GameRecoveryManager::CheckUnfinishedQuestBattle(engine::Bind(this, [goOn](bool isFound, const GameRecoveryManager::QuestBody& quest) {
         GameRecoveryManager::Remember(isFound, quest);
         goOn();
-    }), nullptr);
+    }), engine::Bind(this, goOn));
     co_await isAnswered;
     GameRecoveryManager::CheckUnfinishedWorldBattle(engine::Bind(this, [goOn](bool isFound, const GameRecoveryManager::WorldBody& world) {
         GameRecoveryManager::Remember(isFound, world);
         goOn();
-    }), nullptr);
+    }), engine::Bind(this, goOn));
     co_await isAnswered;
     Player::Check({StoriesRequestId}, engine::Bind(this, [goOn](const Bytes& bytes) {
         Player::PlayerCheckResponse answer;

@@ -1,6 +1,7 @@
 #pragma once
 // The phone around the game. What it would do is written down for tests to read; what it would answer, tests can set.
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -25,6 +26,7 @@ struct Device {
     int batteryState = 4;  // 0 normal, 1 unknown, 2 charging, 3 discharging, 4 not charging, 5 full
     int connection = 2;  // 0 none, 1 mobile, 2 WLAN
     bool mayUseStorage = true;
+    std::int64_t freeSpace = -1;  // in the place of what the disk has, when a test says it
     std::string launchAddress;  // what started the game, such as "...?qid=..."
     std::string clipboard;
     std::string systemLanguage = "Japanese";

@@ -4,6 +4,8 @@
 
 #include <filesystem>
 
+#include "engine/Device.h"
+
 namespace Tavro {
 
 void StorageInfo::GetAndroidStatFs(const std::string& path, std::int64_t& availableBlocks, std::int64_t& blockCount,
@@ -18,6 +20,7 @@ void StorageInfo::GetAndroidStatFs(const std::string& path, std::int64_t& availa
 }
 
 std::int64_t StorageInfo::GetFreeSpace(const std::string& path) {
+    if (const std::int64_t told = engine::Device::Get().freeSpace; told >= 0) return told;
     std::int64_t availableBlocks = 0, blockCount = 0, blockSize = 0, freeBlocks = 0;
     GetAndroidStatFs(path, availableBlocks, blockCount, blockSize, freeBlocks);
     return availableBlocks * blockSize;

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <utility>
 
 #include "engine/Callback.h"
@@ -26,13 +27,16 @@ template <class... A>
 std::function<void(const A&...)> OnMainThread(engine::Callback<void(const A&...)> callback) {
     struct Pending {
         engine::Callback<void(const A&...)> callback;
-        engine::RealWork work;
+        std::optional<engine::RealWork> work;  // until the library answers
     };
-    auto pending = std::make_shared<Pending>(std::move(callback));
+    auto pending = std::make_shared<Pending>();
+    pending->callback = std::move(callback);
+    pending->work.emplace();
     return [pending](const A&... arguments) {
         ThreadDispatcherHelper::Dispatcher()->Dispatch([pending, arguments...] {
             engine::RunGuarded("SDK answer", std::exchange(pending->callback, nullptr), arguments...);
         });
+        pending->work.reset();  // the rest is done by the next frame
     };
 }
 

@@ -1,0 +1,147 @@
+#include <algorithm>
+
+#include "app/AppDelegator.h"
+#include "app/Config.h"
+#include "battle/scene/BattleDataContainer.h"
+#include "engine/Clock.h"
+#include "engine/Device.h"
+#include "localworld/content/ContentServer.h"
+#include "localworld/game/GameServer.h"
+#include "tests/support/PlayTest.h"
+
+namespace {
+
+using engine::Driver;
+
+class JourneyTest : public PlayTest {
+protected:
+    /// The bundles that were asked for since the last time.
+    std::vector<std::string> TakeBundles() {
+        std::vector<std::string> paths = local.Content().Server().TakeRequests();
+        std::erase_if(paths, [](const std::string& path) { return !path.starts_with("/bundles/"); });
+        return paths;
+    }
+    static std::int64_t ViewerId() { return AppDelegator::Instance()->ConfigInstance()->ViewerID(); }
+    /// As it is when the game ended in the middle of a battle.
+    template <class Body>
+    void LeaveBattle(engine::List<Body> localworld::Account::*battles, const Body& battle) {
+        local.Game().Change([&](localworld::Accounts& accounts, auto&) { accounts.ById(ViewerId())->*battles = {battle}; });
+    }
+};
+
+TEST_F(JourneyTest, ANewPlayerArrivesAndTheNextStartLoadsNothing) {
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    EXPECT_TRUE(Driver::Shows("Traveller"));
+    const std::int64_t viewerId = ViewerId();
+    EXPECT_GT(TakeBundles().size(), 20u);
+
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    EXPECT_EQ(ViewerId(), viewerId);
+    EXPECT_EQ(TakeBundles(), std::vector<std::string>());
+}
+
+TEST_F(JourneyTest, WithoutANetworkTheGameWaitsForIt) {
+    local.Content().Server().SetReachable(false);
+    Start();
+    ASSERT_TRUE(ReadNotice("Connection error"));
+    ASSERT_TRUE(ReadNotice("Connection error"));
+    local.Content().Server().SetReachable(true);
+    ASSERT_TRUE(ReadNotice("Connection error"));
+    EXPECT_TRUE(PlayTo("Home"));
+}
+
+TEST_F(JourneyTest, ABrokenDownloadIsTakenUpAgain) {
+    Start();
+    ASSERT_TRUE(PlayTo("Downloading"));
+    std::vector<std::string> before = TakeBundles();
+    ASSERT_TRUE(PlayUntil([&] {
+        const auto more = TakeBundles();
+        before.insert(before.end(), more.begin(), more.end());
+        return before.size() > 8 || IsAt("Home");
+    }));
+    ASSERT_FALSE(IsAt("Home"));
+
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    // Only what was on its way comes twice.
+    int twice = 0;
+    for (const std::string& path : TakeBundles()) twice += std::ranges::count(before, path) > 0;
+    EXPECT_LE(twice, 4);
+}
+
+TEST_F(JourneyTest, ADamagedOrCutFileIsFetchedAgain) {
+    local.Content().Server().DamageOnce("chara_common");
+    local.Content().Server().BreakOnce("home_common", 10);
+    Start();
+    EXPECT_TRUE(PlayUntil([&] { return IsAt("Home") || Driver::Press("singleRect/singleButton"); }));
+    EXPECT_TRUE(PlayTo("Home"));
+}
+
+TEST_F(JourneyTest, AFullDiskLeadsBackToTheTitle) {
+    Start();
+    engine::Device::Get().freeSpace = 1000;
+    ASSERT_TRUE(ReadNotice("Not enough space"));
+    EXPECT_TRUE(PlayUntil([&] { return IsAt("Title"); }));
+    engine::Device::Get().freeSpace = -1;
+    EXPECT_TRUE(PlayTo("Home"));
+}
+
+TEST_F(JourneyTest, MaintenanceIsToldAndEnds) {
+    const auto now = static_cast<std::uint32_t>(engine::Clock::Get().UnixSeconds());
+    local.Game().SetMaintenance(localworld::Container::Maintenance{
+        .pStart = now - 600, .tStart = now - 60, .tEnd = now + 600, .interval = 60, .msgP = {"soon", "Works", "The town is swept.", ""}});
+    Start();
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("The town is swept."); }));
+    EXPECT_TRUE(IsAt("Title"));
+    local.Game().SetMaintenance(std::nullopt);
+    ASSERT_TRUE(PlayUntil([] { return Driver::Press("dialogRect/okBtn"); }));
+    EXPECT_TRUE(PlayTo("Home"));
+}
+
+TEST_F(JourneyTest, AnOldProgramIsSentToTheStore) {
+    local.Content().ChangeBoot(R"({"ForceUpdateInfo": {"NeedVersion": "1.0.1", "GooglePlayUrl": "https://store.example/game"}})");
+    Start();
+    ASSERT_TRUE(ReadNotice("A new version of the game is out."));
+    StepSeconds(1);
+    EXPECT_EQ(engine::Device::Get().openedPages, std::vector<std::string>{"https://store.example/game"});
+    EXPECT_TRUE(IsAt("Title"));
+}
+
+TEST_F(JourneyTest, AnAccountThatWentToAnotherDeviceIsLeftThere) {
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    local.Game().RefuseOnce("player/loginorcreate", 20009);
+    Start();
+    ASSERT_TRUE(ReadNotice("You have signed in on another device."));
+    EXPECT_EQ(ViewerId(), 0);
+    ASSERT_TRUE(PlayTo("Home"));
+    EXPECT_GT(ViewerId(), 0);
+}
+
+TEST_F(JourneyTest, AnUnfinishedQuestShowsItsResultOnce) {
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    LeaveBattle(&localworld::Account::quests, {.qID = 10100, .qState = 2});
+    Start();
+    ASSERT_TRUE(PlayTo("BattleResult"));
+    EXPECT_EQ(BattleDataContainer::battleType, Ostravins::BattleType::Quest);
+    EXPECT_EQ(BattleDataContainer::QuestId, 10100u);
+    EXPECT_TRUE(BattleDataContainer::IsEndByRelayError);
+}
+
+TEST_F(JourneyTest, AnUnfinishedWorldBattleWithoutARoomShowsItsResult) {
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    LeaveBattle(&localworld::Account::worlds, {.wID = 2, .wState = 2, .rNum = 7, .maps = {5, 6}});
+    AppDelegator::Instance()->ConfigInstance()->SaveUnfinishBattle(Ostravins::BattleType::World);
+    Start();
+    ASSERT_TRUE(PlayTo("BattleResult"));
+    EXPECT_EQ(BattleDataContainer::battleType, Ostravins::BattleType::World);
+    EXPECT_EQ(BattleDataContainer::WorldRoomNumber, 7u);
+    EXPECT_EQ(BattleDataContainer::WorldMapWayData[1], 6);
+    EXPECT_TRUE(BattleDataContainer::IsWorldRecovery && BattleDataContainer::IsBackHome);
+}
+
+}  // namespace

@@ -1,0 +1,60 @@
+#include "tests/support/PlayTest.h"
+
+#include <filesystem>
+
+#include "engine/Assets.h"
+#include "engine/Clock.h"
+#include "engine/Device.h"
+#include "engine/Storage.h"
+#include "gameplay_common/GameSound.h"
+#include "home/town/SceneHome.h"
+
+PlayTest::PlayTest() = default;
+
+PlayTest::~PlayTest() {
+    End();
+    std::filesystem::remove_all(folder);
+}
+
+void PlayTest::End() {
+    using Ostravins::GameSound;
+    for (auto type = GameSound::PlayerType::Bgm; type <= GameSound::PlayerType::BuildinSe; type = static_cast<GameSound::PlayerType>(static_cast<int>(type) + 1))
+        GameSound::RemoveSoundPlayer(type);
+    world.Reset();
+}
+
+void PlayTest::Start() {
+    End();
+    engine::Device::Get().Reset();
+    engine::Folders::SetRoot(folder + "/player");
+    engine::Settings::Get().Reload();
+    engine::Resources::AddFolder(local.Folder() + "/builtin");  // it lies in the program's package
+    local.GetConnection().Apply(folder + "/player");
+    world.LoadScene("Splash");
+    Step(2);
+}
+
+bool PlayTest::IsAt(std::string_view scene) const {
+    if (world.ActiveScene().Name() != scene) return false;
+    const SceneHome* home = scene == "Home" ? world.Find<SceneHome>() : nullptr;
+    return scene != "Home" || (home && home->IsStarted());
+}
+
+testing::AssertionResult PlayTest::PlayUntil(const std::function<bool()>& holds, double seconds) {
+    const engine::Time end = engine::Clock::Get().RealNow() + engine::Time::Seconds(seconds);
+    while (engine::Clock::Get().RealNow() < end) {
+        if (holds()) return testing::AssertionSuccess();
+        if (world.ActiveScene().Name() == "Title") engine::Driver::Press("uiTitle/screenButton");
+        Step(5);
+    }
+    return testing::AssertionFailure() << "it stopped in " << world.ActiveScene().Name() << ":\n" << engine::Driver::Describe();
+}
+
+testing::AssertionResult PlayTest::PlayTo(std::string_view scene) {
+    return PlayUntil([&] { return IsAt(scene); });
+}
+
+testing::AssertionResult PlayTest::ReadNotice(std::string_view text, std::string_view button) {
+    auto result = PlayUntil([&] { return engine::Driver::Shows(text) && engine::Driver::Press(button); });
+    return result ? result : result << "\nexpected the notice: " << text;
+}

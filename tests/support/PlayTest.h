@@ -1,0 +1,27 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/Driver.h"
+#include "localworld/World.h"
+#include "tests/support/WorldTest.h"
+
+/// The whole game on a local world of its own, played as a person would.
+class PlayTest : public WorldTest {
+protected:
+    PlayTest();
+    ~PlayTest() override;
+
+    /// The program starts anew. What the player and the local world remember stays.
+    void Start();
+    bool IsAt(std::string_view scene) const;
+    /// Presses the title's screen whenever it can be pressed, until it holds; tells what showed when it never did.
+    testing::AssertionResult PlayUntil(const std::function<bool()>& holds, double seconds = 60);
+    testing::AssertionResult PlayTo(std::string_view scene);
+    /// A notice with that text comes up; it is read and closed.
+    testing::AssertionResult ReadNotice(std::string_view text, std::string_view button = "singleRect/singleButton");
+    void End();
+
+    const std::string folder = testing::TempDir() + "play." + std::to_string(getpid());
+    localworld::World local{folder + "/world"};
+};
