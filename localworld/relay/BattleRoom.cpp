@@ -81,13 +81,14 @@ void BattleRoom::Ready(std::int32_t member, const Relay::Parameters& data) {
     if (isFirst) startTime = NowTicks();
     actor.ActorNr = member;
     actors[member] = {Keys::ActorSocketType, actor.Serialize()};
-    playerHp.try_emplace(IdOf(member), script->data["playerHp"].get<std::int32_t>());
+    const std::int32_t hp = script->data["playerHp"];
+    players.try_emplace(IdOf(member), Fighter{hp, hp});
 
     std::vector<Relay::CustomValue> all;
     for (const auto& [number, value] : actors) all.push_back(value);
     const std::int64_t createdFrame = (startTime - engine::TicksAtUnixEpoch) / engine::TicksPerSecond * OstravinsSharedUtil::FramePerSecond;
     send(member, Keys::EvReadyBattleScene, {{Keys::EvRoomFrame, Count(Now())}, {Keys::EvRoomCreatedUtcFrame, createdFrame}, {Keys::EvActors, std::move(all)},
-                                            {Keys::EvSeed, seed}, {Keys::EvStartTime, startTime}, {Keys::EvHostActorId, actors.begin()->first},
+                                            {Keys::EvSeed, seed}, {Keys::EvStartTime, startTime}, {Keys::EvHostActorId, *members.begin()},
                                             {Keys::EvPartyMemberId, static_cast<std::uint8_t>(actors.size())}});
     PlayerJoinBattleElementSocketType joined;
     joined.ActorNr = member;
@@ -109,7 +110,7 @@ void BattleRoom::SpawnEnemies() {
         spawn.IsBoss = row.value("boss", false);
         spawn.SpawnFrame = Now();
         spawn.SpawnPosition = {row["position"][0], row["position"][1]};
-        enemies[spawn.SpawnActorId] = {spawn.SpawnActorMasterId, spawn.SpawnHp};
+        enemies[spawn.SpawnActorId] = {spawn.SpawnHp, spawn.SpawnHp, spawn.SpawnActorMasterId};
         Tell(spawn);
     }
 }
@@ -151,6 +152,7 @@ void BattleRoom::Sync(std::int32_t member, const Relay::Parameters& data) {
 #define IS_READ(KindName, Type) || std::same_as<Element, Type>
             if constexpr (false SYNC_KINDS_TO_CLIENTS(IS_READ)) {
                 if constexpr (std::same_as<Element, ActorAreaChangeElementSocketType>) ChangeArea(member, element.AreaId);
+                if constexpr (std::same_as<Element, ActorReviveSocketType> || std::same_as<Element, ActorHealAtHomeElementSocketType>) Restore(member);
                 // Each receiver of a kick would answer it with one of its own.
                 if constexpr (!std::same_as<Element, KickPlayerSocketType>) Tell(element);
             }
@@ -161,25 +163,24 @@ void BattleRoom::Sync(std::int32_t member, const Relay::Parameters& data) {
 
 void BattleRoom::DecideHit(std::int32_t member, const ActorHitAttackElementSocketType& hit) {
     const auto enemy = enemies.find(hit.DefenseActorNr);
-    const auto player = playerHp.find(hit.DefenseActorNr);
-    if (isOver || (enemy == enemies.end() && player == playerHp.end())) return;
-    std::int32_t& hp = enemy != enemies.end() ? enemy->second.hp : player->second;
+    const auto player = players.find(hit.DefenseActorNr);
+    if (isOver || (enemy == enemies.end() && player == players.end())) return;
+    auto& [hp, mostHp, master] = enemy != enemies.end() ? enemy->second : player->second;
     const auto amount = script->data["damage"][enemy != enemies.end() ? "toEnemies" : "toPlayers"].get<std::int32_t>();
-    const std::int32_t most = script->data["playerHp"];
-    hp = hit.IsHeal ? std::max(hp, std::min(hp + amount, most)) : std::max(0, hp - amount);
+    hp = hit.IsHeal ? std::min(hp + amount, mostHp) : std::max(0, hp - amount);
 
     OstravinsDamageParameter_DamageResult result;
     result.Damage = amount;
     result.RemainHp = hp;
+    if (hit.IsHeal) result.IsHeal = OstravinsDamageParameter::HealAttribute;
     Tell(ActorGiveDamageElementSocketType(hit, result));
     if (hp > 0 || enemy == enemies.end()) return;
 
-    const std::uint32_t master = enemy->second.master;
-    enemies.erase(enemy);
     DestroyActorElementSocketType gone;
     gone.DestroyActorID = hit.DefenseActorNr;
     Tell(gone);
     GiveReward(member, "enemy", master, hit.DefenseActorNr);
+    enemies.erase(enemy);
     if (!enemies.empty()) return;
     isOver = true;
     GameResultElementSocketType end;
@@ -187,6 +188,10 @@ void BattleRoom::DecideHit(std::int32_t member, const ActorHitAttackElementSocke
     end.FinalTargetId = hit.DefenseActorNr;
     end.FinalAttackerId = hit.OffenseActorNr;
     Tell(end);
+}
+
+void BattleRoom::Restore(std::int32_t member) {
+    if (const auto player = players.find(IdOf(member)); player != players.end()) player->second.hp = player->second.mostHp;
 }
 
 void BattleRoom::GiveReward(std::int32_t member, const char* kind, std::uint32_t enemyMaster, std::uint32_t enemy) {
@@ -231,14 +236,15 @@ void BattleRoom::ChangeArea(std::int32_t member, std::uint8_t area) {
 }
 
 void BattleRoom::OnLeave(std::int32_t member) {
-    const bool wasHost = !actors.empty() && actors.begin()->first == member;
+    const bool wasHost = !members.empty() && *members.begin() == member;
     ChangeArea(member, 0);
     areas.erase(member);
+    members.erase(member);
     actors.erase(member);
-    playerHp.erase(IdOf(member));
+    players.erase(IdOf(member));
     blobs.erase(member);
-    if (!wasHost || actors.empty()) return;
-    const std::vector<std::int32_t> host{actors.begin()->first};
+    if (!wasHost || members.empty()) return;
+    const std::vector<std::int32_t> host{*members.begin()};
     send(0, Keys::EvLobbyAction, {{Keys::EvLobbyActionOwnerId, 0}, {Keys::EvLobbyActionType, static_cast<std::uint8_t>(Keys::LobbyAction::HostChange)},
                                   {Keys::EvLobbyActionParam, host}});
 }

@@ -29,6 +29,7 @@ public:
     explicit BattleRoom(Sender send);
     ~BattleRoom();
 
+    void OnJoin(std::int32_t member) { members.insert(member); }
     void OnEvent(std::int32_t sender, std::uint8_t code, const Relay::Parameters& data);
     void OnLeave(std::int32_t member);
     /// Sends what has gathered since the last time.
@@ -37,9 +38,9 @@ public:
 private:
     using RealClock = std::chrono::steady_clock;
     struct Script;
-    struct Enemy {
-        std::uint32_t master = 0;
-        std::int32_t hp = 0;
+    struct Fighter {
+        std::int32_t hp = 0, mostHp = 0;
+        std::uint32_t master = 0;  // an enemy's
     };
 
     void Ready(std::int32_t member, const Relay::Parameters& data);
@@ -49,6 +50,7 @@ private:
     void ChangeArea(std::int32_t member, std::uint8_t area);
     void GiveReward(std::int32_t member, const char* kind, std::uint32_t enemyMaster, std::uint32_t enemy);
     void Tell(const Ostravins::ElementSocketType& element, std::int32_t receiver = 0);
+    void Restore(std::int32_t member);
     RoomFrame Now() const;
 
     const Sender send;
@@ -56,9 +58,9 @@ private:
     const RealClock::time_point created = RealClock::now();
     const std::int32_t seed;
     std::int64_t startTime = 0;  // 0: nobody is ready yet
+    std::set<std::int32_t> members;  // the oldest one is the host
     std::map<std::int32_t, Relay::CustomValue> actors;
-    std::map<std::uint32_t, Enemy> enemies;          // by id with type
-    std::map<std::uint32_t, std::int32_t> playerHp;  // likewise
+    std::map<std::uint32_t, Fighter> enemies, players;  // by id with type
     std::map<std::uint8_t, std::int32_t> areaOwners;
     std::map<std::int32_t, std::uint8_t> areas;      // where each member is
     std::map<std::int32_t, std::vector<std::uint8_t>> blobs;

@@ -31,6 +31,10 @@ RelayServer::~RelayServer() {
 
 void RelayServer::Run() {
     while (!isStopping) {
+        if (isSilent) {
+            poll(nullptr, 0, PollMilliseconds);
+            continue;
+        }
         std::vector<pollfd> waits{{listener.Descriptor(), POLLIN, 0}};
         for (const auto& client : clients) waits.push_back({client->socket->Descriptor(), POLLIN, 0});
         poll(waits.data(), waits.size(), PollMilliseconds);
@@ -137,6 +141,7 @@ void RelayServer::Enter(Client& client, Operation operation, const Parameters& r
     client.room = &room;
     if (const auto* properties = Find<Properties>(request, Wire::PlayerProperties)) client.properties = *properties;
     room.members.push_back(&client);
+    room.battle->OnJoin(client.actorNr);
     Properties players;
     for (const Client* member : room.members)
         players[std::to_string(member->actorNr)] = Properties{{"nr", member->actorNr}, {"name", member->nickName}, {"properties", member->properties}};

@@ -26,6 +26,8 @@ public:
 
     /// Sends everyone away who is in a room, as a relay does that restarts.
     void DropMembers();
+    /// Hears and says nothing, though its connections stay open.
+    void SetSilent(bool value) { isSilent = value; }
     /// An event of the room itself, to the members of all rooms.
     void RaiseToAll(std::uint8_t code, Relay::Parameters data);
 
@@ -72,7 +74,7 @@ private:
     std::mutex mutex;
     std::vector<std::unique_ptr<Client>> clients;
     std::map<std::string, Room> rooms;
-    std::atomic<bool> isStopping = false;
+    std::atomic<bool> isStopping = false, isSilent = false;
     std::thread thread;
 };
 

@@ -9,9 +9,12 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <cerrno>
 #include <cstring>
 #include <stdexcept>
+#include <thread>
+#include <utility>
 
 namespace engine {
 
@@ -30,18 +33,41 @@ bool MustWait() { return errno == EAGAIN || errno == EWOULDBLOCK || errno == EIN
 
 }  // namespace
 
-MessageSocket::MessageSocket(const std::string& host, int port) {
-    addrinfo hints{}, *found = nullptr;
-    hints.ai_family = AF_INET;
-    hints.ai_socktype = SOCK_STREAM;
-    broken = true;
-    if (getaddrinfo(host.c_str(), std::to_string(port).c_str(), &hints, &found) != 0) return;
-    descriptor = socket(AF_INET, SOCK_STREAM, 0);
-    if (descriptor >= 0) {
-        MakePollable(descriptor);
-        broken = ::connect(descriptor, found->ai_addr, found->ai_addrlen) != 0 && errno != EINPROGRESS;
+/// The system's search for a name may take seconds, and can't be called off.
+struct MessageSocket::Lookup {
+    std::atomic<bool> isDone = false;
+    std::uint32_t address = 0;  // 0: there is none
+
+    void Run(const std::string& host) {
+        addrinfo hints{}, *found = nullptr;
+        hints.ai_family = AF_INET;
+        hints.ai_socktype = SOCK_STREAM;
+        if (getaddrinfo(host.c_str(), nullptr, &hints, &found) == 0) {
+            address = reinterpret_cast<const sockaddr_in*>(found->ai_addr)->sin_addr.s_addr;
+            freeaddrinfo(found);
+        }
+        isDone = true;
     }
-    freeaddrinfo(found);
+};
+
+MessageSocket::MessageSocket(const std::string& host, int port) : port(port) {
+    in_addr address{};
+    if (inet_pton(AF_INET, host.c_str(), &address) == 1) {
+        Connect(address.s_addr);
+        return;
+    }
+    lookup = std::make_shared<Lookup>();
+    std::thread([lookup = lookup, host] { lookup->Run(host); }).detach();
+}
+
+void MessageSocket::Connect(std::uint32_t address) {
+    sockaddr_in to{};
+    to.sin_family = AF_INET;
+    to.sin_port = htons(static_cast<std::uint16_t>(port));
+    to.sin_addr.s_addr = address;
+    descriptor = address == 0 ? -1 : socket(AF_INET, SOCK_STREAM, 0);
+    if (descriptor >= 0) MakePollable(descriptor);
+    broken = descriptor < 0 || (::connect(descriptor, reinterpret_cast<const sockaddr*>(&to), sizeof to) != 0 && errno != EINPROGRESS);
 }
 
 MessageSocket::MessageSocket(int accepted) : descriptor(accepted), connected(true) { MakePollable(descriptor); }
@@ -58,7 +84,8 @@ void MessageSocket::Send(std::span<const std::uint8_t> message) {
 }
 
 void MessageSocket::Poll() {
-    if (broken) return;
+    if (lookup && lookup->isDone) Connect(std::exchange(lookup, nullptr)->address);
+    if (broken || lookup) return;
     if (!connected) {
         pollfd state{descriptor, POLLOUT, 0};
         if (poll(&state, 1, 0) <= 0) return;

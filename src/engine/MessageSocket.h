@@ -3,6 +3,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <deque>
+#include <memory>
 #include <optional>
 #include <span>
 #include <string>
@@ -15,7 +16,7 @@ class MessageSocket {
 public:
     static constexpr std::size_t LongestMessage = 1 << 20;
 
-    /// Begins to connect; a name that can't be found fails at once.
+    /// Begins to connect; a name is looked up meanwhile.
     MessageSocket(const std::string& host, int port);
     /// Takes over an accepted connection.
     explicit MessageSocket(int descriptor);
@@ -26,7 +27,6 @@ public:
     bool IsConnected() const { return connected; }
     /// The other end is gone, or sent what is no message.
     bool IsBroken() const { return broken; }
-    bool HasUnsent() const { return !outgoing.empty(); }
 
     void Send(std::span<const std::uint8_t> message);
     /// Moves bytes in both directions, as far as they go now.
@@ -34,10 +34,13 @@ public:
     std::optional<std::vector<std::uint8_t>> Receive();
 
 private:
+    struct Lookup;
+    void Connect(std::uint32_t address);
     void Read();
     void Write();
 
-    int descriptor = -1;
+    std::shared_ptr<Lookup> lookup;
+    int descriptor = -1, port = 0;
     bool connected = false, broken = false;
     std::vector<std::uint8_t> incoming, outgoing;
     std::deque<std::vector<std::uint8_t>> messages;

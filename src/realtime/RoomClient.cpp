@@ -8,7 +8,7 @@ namespace Ostravins::Relay {
 
 namespace {
 
-constexpr std::chrono::seconds KeepAlive{1}, Patience{10};
+constexpr std::chrono::seconds KeepAlive{1};
 
 std::vector<std::uint8_t> Pack(Operation operation, const Parameters& parameters) {
     engine::ByteWriter writer;
@@ -56,7 +56,8 @@ bool RoomClient::Open() {
     const std::string& address = MasterServerAddress();
     const std::size_t colon = address.rfind(':');
     std::int32_t port = 0;
-    if (colon == address.npos || colon == 0 || !engine::ParseNumber(std::string_view(address).substr(colon + 1), port)) return false;
+    if (colon == address.npos || colon == 0 || !engine::ParseNumber(std::string_view(address).substr(colon + 1), port) || port < 1 || port > 65535) return false;
+    outbox.clear();
     socket = std::make_unique<engine::MessageSocket>(address.substr(0, colon), port);
     if (socket->IsBroken()) return socket = nullptr, false;
     cause = DisconnectCause::None;
@@ -87,7 +88,7 @@ bool RoomClient::ReconnectAndRejoin() {
 void RoomClient::Disconnect() {
     if (!socket) return;
     SendOperation(Operation::Goodbye, {});
-    socket->Poll();
+    SendOutgoingCommands();
     socket = nullptr;
     room = nullptr;
     SetState(ClientState::Disconnecting);  // over at the next dispatch
@@ -104,7 +105,7 @@ void RoomClient::Lose(DisconnectCause why, StatusCode status) {
 
 bool RoomClient::SendOperation(Operation operation, Parameters parameters) {
     if (!socket) return false;
-    socket->Send(Pack(operation, parameters));
+    outbox.push_back(Pack(operation, parameters));
     ++sentCount;
     return true;
 }
@@ -143,10 +144,10 @@ bool RoomClient::RaiseEvent(std::uint8_t code, Parameters data) {
 void RoomClient::SendOutgoingCommands() {
     if (!socket) return;
     const auto now = RealClock::now();
-    if (now - lastSent > KeepAlive || socket->HasUnsent()) {
-        if (!socket->HasUnsent()) socket->Send({});
-        lastSent = now;
-    }
+    if (outbox.empty() && now - lastSent > KeepAlive) outbox.emplace_back();
+    if (!outbox.empty()) lastSent = now;
+    for (const auto& message : outbox) socket->Send(message);
+    outbox.clear();
     socket->Poll();
 }
 
@@ -166,7 +167,7 @@ bool RoomClient::DispatchIncomingCommands() {
         if (socket->IsBroken()) {
             const bool wasConnected = socket->IsConnected();
             Lose(DisconnectCause::Exception, wasConnected ? StatusCode::Disconnect : StatusCode::ExceptionOnConnect);
-        } else if (RealClock::now() - lastReceived > Patience) {
+        } else if (RealClock::now() - lastReceived > Patience()) {
             Lose(DisconnectCause::TimeOut, StatusCode::Disconnect);
         }
         return false;

@@ -101,6 +101,8 @@ public:
     PROPERTY(std::string, AppVersion)
     PROPERTY(bool, AutoJoinLobby, true)
     PROPERTY(std::string, AuthToken)
+    /// How long the relay may be silent.
+    PROPERTY(std::chrono::milliseconds, Patience, 10'000)
 
     /// The general hooks see everything, whoever else takes it.
     engine::Callback<void(const OperationAnswer&)> OnOpResponseAction;
@@ -154,6 +156,7 @@ private:
     void ReadRoomList(const Parameters& parameters);
 
     std::unique_ptr<engine::MessageSocket> socket;
+    std::vector<std::vector<std::uint8_t>> outbox;  // until the next send
     ClientState state = ClientState::Disconnected;
     DisconnectCause cause = DisconnectCause::None;
     std::shared_ptr<Room> room;

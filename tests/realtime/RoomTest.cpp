@@ -114,6 +114,43 @@ TEST_F(RoomTest, NobodyIsThere) {
     EXPECT_TRUE(Until([&] { return a.IsJoined(); }));
 }
 
+TEST_F(RoomTest, ASilentRelayIsGivenUpAndRejoined) {
+    a.SetPatience(std::chrono::milliseconds(50));
+    ASSERT_TRUE(a.CallConnect("localhost:" + std::to_string(relay.Port()), "room", "app", "1.2", "Someone", 7));
+    ASSERT_TRUE(Until([&] { return a.IsJoined(); }));
+    relay.SetSilent(true);
+    ASSERT_TRUE(Until([&] { return a.reconnectCount() == 1; }));
+    EXPECT_TRUE(HasComplaint("TimeOut caused a disconnect"));
+    a.SetPatience(std::chrono::seconds(10));
+    relay.SetSilent(false);
+    EXPECT_TRUE(Until([&] { return a.IsJoined(); }));
+}
+
+TEST_F(RoomTest, EventsLeaveTogetherWithTheNextSend) {
+    MeetInRoom();
+    int actions = 0;
+    b.OnEventLobbyAction = Bind(&b, [&] { ++actions; });
+    a.SendInterval.IsEnabled = false;
+    for (int i = 0; i < 3; ++i) a.OnLobbyAction(1, 1, engine::Absent);
+    Until([] { return false; }, 50);
+    EXPECT_EQ(actions, 0);
+    a.SendInterval.IsEnabled = true;
+    EXPECT_TRUE(Until([&] { return actions == 3; }));
+}
+
+TEST_F(RoomTest, TheOldestMemberLeftIsTheNextHost) {
+    MeetInRoom();
+    a.SendSetRoomOwener(1);
+    ASSERT_TRUE(Until([&] { return b.LocalRoom()->CustomProperties.contains("SetRoomOwener"); }));
+    std::int32_t host = 0;
+    b.OnEventLobbyAction = Bind(&b, [&](std::uint8_t action, std::uint32_t, const engine::List<std::int32_t>& list) {
+        if (action == 7 && !list.empty()) host = list[0];
+    });
+    a.CallDisconnect();
+    ASSERT_TRUE(Until([&] { return host == 2; }));
+    EXPECT_TRUE(Until([&] { return *Find<std::int32_t>(b.LocalRoom()->CustomProperties, "SetRoomOwener") == 2; }));
+}
+
 TEST_F(RoomTest, AServerErrorEndsTheConnectionAfterItsBlob) {
     MeetInRoom();
     std::vector<std::string> calls;

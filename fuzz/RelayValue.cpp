@@ -1,0 +1,21 @@
+// Tables of values from the relay. Run by hand:
+//   clang++ -std=c++20 -g -O1 -fsanitize=fuzzer,address,undefined -I. -Isrc fuzz/RelayValue.cpp src/realtime/RelayValue.cpp
+//       src/engine/ByteReader.cpp -lfmt -fuse-ld=mold -Wl,--unresolved-symbols=ignore-all -no-pie -o build/fuzz
+
+#include <cstdlib>
+
+#include "realtime/RelayValue.h"
+
+extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
+    using namespace Ostravins::Relay;
+    engine::ByteReader reader({data, size});
+    const Parameters table = ReadParameters(reader);
+    if (reader.Failed()) return 0;
+    // What was read can be written and means the same again.
+    engine::ByteWriter once, twice;
+    Write(once, table);
+    engine::ByteReader back(once.bytes);
+    Write(twice, ReadParameters(back));
+    if (back.Failed() || once.bytes != twice.bytes) std::abort();
+    return 0;
+}
