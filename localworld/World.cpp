@@ -72,10 +72,13 @@ World::World(std::string path) : folder(std::move(path)) {
     content = engine::MakeOwn<ContentServer>(connection.bootKey);
     game = engine::MakeOwn<GameServer>(folder + "/players", connection.webApiKey, *content);
     game->Change([key = connection.sdkKey](Accounts&, Town& town) {
-        town.isSignedIn = [key](const std::string& userKey, const std::string& token) { return LocalSdk::IsToken(key, userKey, token); };
+        town.isSignedIn = [key](const std::string& userKey, const std::string& token) {
+            return LocalSdk::IsToken(key, userKey, token);
+        };
     });
     relay = engine::MakeOwn<RelayServer>();
-    content->SetAddresses({.api = game->Url(), .billing = game->Url(), .relayHost = "127.0.0.1", .relayPort = relay->Port()});
+    content->SetAddresses(
+        {.api = game->Url(), .billing = game->Url(), .relayHost = "127.0.0.1", .relayPort = relay->Port()});
     connection.bootUrl = content->BootUrl();
     if (!connection.Save(ConnectionPath(folder))) throw std::runtime_error("nothing can be written in " + folder);
 

@@ -1,6 +1,7 @@
 #pragma once
 // The outside parties, played on this machine: game server, content server, relay and the publisher's side of the SDK,
-// over one shared state. It takes free ports and keeps everything in a folder of its own, so that many run side by side.
+// over one shared state. It takes free ports and keeps everything in a folder of its own, so that many run side by
+// side.
 
 #include <optional>
 #include <string>
@@ -13,7 +14,8 @@ class ContentServer;
 class GameServer;
 class RelayServer;
 
-/// What a client must know to play here. It is the deployment's set-up, in the form of a file that only the owner reads.
+/// What a client must know to play here. It is the deployment's set-up, in the form of a file that only the owner
+/// reads.
 struct Connection {
     std::string bootUrl;    // base address of the boot file
     std::string bootKey;    // 32 letters and digits

@@ -78,6 +78,7 @@ int AutoPlay::Run() {
         Tell(screen, "screen", FrontScreen());
         if (IsSettled() && Act()) return 0;
     }
-    std::fprintf(stderr, "the journey stopped in the scene %s, where it looked like this:\n%s\n", scene.c_str(), Driver::Describe().c_str());
+    std::fprintf(stderr, "the journey stopped in the scene %s, where it looked like this:\n%s\n", scene.c_str(),
+                 Driver::Describe().c_str());
     return 1;
 }

@@ -48,13 +48,15 @@ std::optional<Options> ReadOptions(int count, char** arguments, int& status) {
             options.isFresh = true;
         } else {
             const bool isHelp = option == "--help" || option == "-h";
-            std::fputs(isHelp ? help : ("unknown or incomplete option: " + option + "\n\n" + help).c_str(), isHelp ? stdout : stderr);
+            std::fputs(isHelp ? help : ("unknown or incomplete option: " + option + "\n\n" + help).c_str(),
+                       isHelp ? stdout : stderr);
             status = isHelp ? 0 : 2;
             return std::nullopt;
         }
     }
     // The name becomes a folder.
-    if (options.profile.empty() || options.profile.find_first_of("/\\") != std::string::npos || options.profile.front() == '.') {
+    if (options.profile.empty() || options.profile.find_first_of("/\\") != std::string::npos ||
+        options.profile.front() == '.') {
         std::fputs("a profile's name can't hold slashes or begin with a dot\n", stderr);
         status = 2;
         return std::nullopt;
@@ -96,7 +98,8 @@ int Run(const Options& options) {
     }
 
     engine::World::Get().LoadScene("Splash");
-    const int status = options.isAuto || !engine::Picture::CanOpenWindow() ? AutoPlay(options.shots).Run() : PlayInWindow();
+    const int status =
+        options.isAuto || !engine::Picture::CanOpenWindow() ? AutoPlay(options.shots).Run() : PlayInWindow();
     engine::World::Get().Quit();
     return status;
 }

@@ -55,7 +55,8 @@ static void FrameOverIdleComponents(benchmark::State& state) {
     world.Step();
     const std::size_t before = allocations;
     for (auto _ : state) world.Step();
-    state.counters["allocations"] = benchmark::Counter(static_cast<double>(allocations - before), benchmark::Counter::kAvgIterations);
+    state.counters["allocations"] =
+        benchmark::Counter(static_cast<double>(allocations - before), benchmark::Counter::kAvgIterations);
 }
 BENCHMARK(FrameOverIdleComponents)->Arg(0)->Arg(1000)->Arg(10000)->Unit(benchmark::kMicrosecond);
 

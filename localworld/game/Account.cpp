@@ -88,7 +88,8 @@ void Account::GiveItemSet(std::uint32_t itemSetId) {
     const auto ids = SheetNumbers("ItemSetData", {itemSetId}, "ItemId");
     const auto counts = SheetNumbers("ItemSetData", {itemSetId}, "ItemQuantity");
     for (std::size_t i = 0; i < std::min({categories.size(), ids.size(), counts.size()}); ++i)
-        Give(static_cast<std::uint32_t>(categories[i]), static_cast<std::uint32_t>(ids[i]), static_cast<std::uint32_t>(counts[i]));
+        Give(static_cast<std::uint32_t>(categories[i]), static_cast<std::uint32_t>(ids[i]),
+             static_cast<std::uint32_t>(counts[i]));
 }
 
 Accounts::Accounts(std::string folder) : folder(std::move(folder)) {
@@ -103,7 +104,8 @@ Accounts::Accounts(std::string folder) : folder(std::move(folder)) {
 
 Account& Accounts::Create(std::int64_t installID) {
     auto account = std::make_unique<Account>();
-    if (!Read(SheetFolder() + "/../game/newplayer.json", *account)) throw std::runtime_error("there is no new player to copy");
+    if (!Read(SheetFolder() + "/../game/newplayer.json", *account))
+        throw std::runtime_error("there is no new player to copy");
     account->viewerID = 10000001;
     for (const auto& other : all) account->viewerID = std::max(account->viewerID, other->viewerID + 1);
     account->installID = installID;
@@ -114,9 +116,13 @@ Account& Accounts::Create(std::int64_t installID) {
     return *all.back();
 }
 
-std::string Accounts::PathOf(const Account& account) const { return folder + "/" + std::to_string(account.viewerID) + ".json"; }
+std::string Accounts::PathOf(const Account& account) const {
+    return folder + "/" + std::to_string(account.viewerID) + ".json";
+}
 
-bool Accounts::Save(const Account& account) const { return engine::WriteFileWhole(PathOf(account), Readable(account), true); }
+bool Accounts::Save(const Account& account) const {
+    return engine::WriteFileWhole(PathOf(account), Readable(account), true);
+}
 
 void Accounts::Restore(Account& account) const {
     Account saved;

@@ -19,7 +19,8 @@ using Ostravins::WebApi::WebApiError;
 std::string HashPass(std::string_view pass) {
     static constexpr char digits[] = "0123456789abcdef";
     std::string text;
-    for (const std::uint8_t byte : engine::Sha256(engine::AsBytes(pass))) text += {digits[byte >> 4], digits[byte & 15]};
+    for (const std::uint8_t byte : engine::Sha256(engine::AsBytes(pass)))
+        text += {digits[byte >> 4], digits[byte & 15]};
     return text;
 }
 
@@ -46,9 +47,14 @@ Account& SignIn(Visit& visit, const PlayerLoginOrCreateRequest& request, PlayerL
         throw Refusal(WebApiError::Supported::NgTakeoverCode);
     }
     if (request.installID != 0)
-        if (Account* account = visit.accounts.Find([&](const Account& other) { return other.installID == request.installID; })) return *account;
-    const bool isPublished = !request.userKey.empty() && visit.town.isSignedIn && visit.town.isSignedIn(request.userKey, request.accessToken);
-    Account* account = isPublished ? visit.accounts.Find([&](const Account& other) { return other.publisherID == request.userKey; }) : nullptr;
+        if (Account* account =
+                visit.accounts.Find([&](const Account& other) { return other.installID == request.installID; }))
+            return *account;
+    const bool isPublished = !request.userKey.empty() && visit.town.isSignedIn &&
+                             visit.town.isSignedIn(request.userKey, request.accessToken);
+    Account* account =
+        isPublished ? visit.accounts.Find([&](const Account& other) { return other.publisherID == request.userKey; })
+                    : nullptr;
     if (!account) {
         const auto bytes = engine::RandomBytes(7);
         std::int64_t installID = request.installID;
@@ -64,7 +70,10 @@ Account& SignIn(Visit& visit, const PlayerLoginOrCreateRequest& request, PlayerL
 }
 
 Container::RcodeResult HandOver(Account& account) {
-    return {.installID = account.installID, .viewerID = account.viewerID, .pcode = account.pcode, .pass = RenewPass(account)};
+    return {.installID = account.installID,
+            .viewerID = account.viewerID,
+            .pcode = account.pcode,
+            .pass = RenewPass(account)};
 }
 
 Container::RcodeResult Transfer(Visit& visit, const std::string& rcode, const std::string& pass) {
@@ -88,14 +97,16 @@ Container::RcodeResult LoadPublished(Visit& visit, const std::string& userKey, c
 }  // namespace
 
 void Routes::AddAccount() {
-    Add<PlayerLoginOrCreateRequest, PlayerLoginOrCreateResponse>("player/loginorcreate", [](Visit& visit, const auto& request, auto& answer) {
-        visit.player = &SignIn(visit, request, answer);
-        visit.isSigningIn = true;
-        answer.viewerID = visit.player->viewerID;
-        answer.installID = visit.player->installID;
-    });
+    Add<PlayerLoginOrCreateRequest, PlayerLoginOrCreateResponse>(
+        "player/loginorcreate", [](Visit& visit, const auto& request, auto& answer) {
+            visit.player = &SignIn(visit, request, answer);
+            visit.isSigningIn = true;
+            answer.viewerID = visit.player->viewerID;
+            answer.installID = visit.player->installID;
+        });
     Add<PlayerLoginRequest, PlayerLoginResponse>("player/login", [](Visit& visit, const auto& request, auto& answer) {
-        visit.player = visit.accounts.Find([&](const Account& other) { return request.installID != 0 && other.installID == request.installID; });
+        visit.player = visit.accounts.Find(
+            [&](const Account& other) { return request.installID != 0 && other.installID == request.installID; });
         if (!visit.player) throw Refusal(notPossible);
         visit.isSigningIn = true;
         answer.viewerID = visit.player->viewerID;
@@ -112,49 +123,58 @@ void Routes::AddAccount() {
         user.hcID = request.hcID, user.scID = request.scID, user.ecID = request.ecID, user.voID = request.voID;
     });
     Add<PlayerChangeRequest, PlayerChangeResponse>("player/change", [](Visit& visit, const auto& request, auto&) {
-        if (!Find(visit.player->jobs, [&](const auto& job) { return job.jID == request.jID; })) throw Refusal(notPossible);
+        if (!Find(visit.player->jobs, [&](const auto& job) { return job.jID == request.jID; }))
+            throw Refusal(notPossible);
         visit.player->user.jID = request.jID;
     });
     Add<PlayerCheckRequest, PlayerCheckResponse>("player/check");
     Add<PlayerSetReadRequest, PlayerSetReadResponse>("player/setread", [](Visit& visit, const auto& request, auto&) {
         const std::uint32_t event = request.stID >> 16, step = request.stID & 31;
-        Get(visit.player->stories, [&](const auto& story) { return story.evID == event; }, {.evID = event}).steps |= 1u << step;
+        Get(visit.player->stories, [&](const auto& story) { return story.evID == event; }, {.evID = event}).steps |=
+            1u << step;
     });
     Add<PlayerStorageRequest, PlayerStorageResponse>("player/storage", [](Visit& visit, const auto& request, auto&) {
         Container::UserInfo& info = visit.player->info;
-        std::uint32_t* const boxes[] = {nullptr, &info.maxC1, &info.maxC2, &info.maxC3, &info.maxC4, nullptr, &info.maxC6};
+        std::uint32_t* const boxes[] = {nullptr,     &info.maxC1, &info.maxC2, &info.maxC3,
+                                        &info.maxC4, nullptr,     &info.maxC6};
         std::uint32_t* box = request.storage < std::size(boxes) ? boxes[request.storage] : nullptr;
         const auto setting = [&](const char* column) {
             return static_cast<std::uint32_t>(SheetNumber("StorageSettings", {request.storage}, column));
         };
         const std::uint32_t stages = std::max(request.expand, 1u);
         const std::uint64_t size = box ? std::uint64_t{*box} + std::uint64_t{setting("ExpandSize")} * stages : 0;
-        if (!box || size > setting("MaximumCapacity") || !visit.player->PayGems(setting("ExpandCost") * stages)) throw Refusal(notPossible);
+        if (!box || size > setting("MaximumCapacity") || !visit.player->PayGems(setting("ExpandCost") * stages))
+            throw Refusal(notPossible);
         *box = static_cast<std::uint32_t>(size);
     });
-    Add<PlayerCheckRcodeRequest, PlayerCheckRcodeResponse>("player/checkrcode", [](Visit& visit, const auto& request, auto& answer) {
-        const std::string code = RandomText(10);
-        const std::uint32_t end = visit.now + 7 * 24 * 3600;
-        visit.town.transfers[code] = {HashPass(request.pass.Get()), end, visit.player->viewerID};
-        answer.rcodeInfo = {.rcode = code, .pass = request.pass, .tEnd = end};
-    });
-    Add<PlayerApplyRcodeRequest, PlayerApplyRcodeResponse>("player/applyrcode", [](Visit& visit, const auto& request, auto& answer) {
-        answer.rcodeResult = Transfer(visit, request.rcode, request.pass);
-    });
+    Add<PlayerCheckRcodeRequest, PlayerCheckRcodeResponse>(
+        "player/checkrcode", [](Visit& visit, const auto& request, auto& answer) {
+            const std::string code = RandomText(10);
+            const std::uint32_t end = visit.now + 7 * 24 * 3600;
+            visit.town.transfers[code] = {HashPass(request.pass.Get()), end, visit.player->viewerID};
+            answer.rcodeInfo = {.rcode = code, .pass = request.pass, .tEnd = end};
+        });
+    Add<PlayerApplyRcodeRequest, PlayerApplyRcodeResponse>(
+        "player/applyrcode", [](Visit& visit, const auto& request, auto& answer) {
+            answer.rcodeResult = Transfer(visit, request.rcode, request.pass);
+        });
     Add<Ostravins::WebApi::Player::PlayerLoadUserDataRequest, Ostravins::WebApi::Player::PlayerLoadUserDataResponse>(
         "player/loaduserdata", [](Visit& visit, const auto& request, auto& answer) {
             answer.rcodeResult = LoadPublished(visit, request.userKey, request.accessToken);
         });
-    Add<PlayerMigrationUserRequest, PlayerMigrationUserResponse>("player/migrationuser", [](Visit& visit, const auto& request, auto& answer) {
-        if (!visit.town.isSignedIn || !visit.town.isSignedIn(request.userKey, request.accessToken)) throw Refusal(notPossible);
-        visit.player->publisherID = request.userKey;
-        answer.rcodeResult = HandOver(*visit.player);
-    });
+    Add<PlayerMigrationUserRequest, PlayerMigrationUserResponse>(
+        "player/migrationuser", [](Visit& visit, const auto& request, auto& answer) {
+            if (!visit.town.isSignedIn || !visit.town.isSignedIn(request.userKey, request.accessToken))
+                throw Refusal(notPossible);
+            visit.player->publisherID = request.userKey;
+            answer.rcodeResult = HandOver(*visit.player);
+        });
 
     Add<TitleAnnounceRequest, TitleAnnounceResponse>("title/announce");
-    Add<TitleApplyRcodeRequest, TitleApplyRcodeResponse>("title/applyrcode", [](Visit& visit, const auto& request, auto& answer) {
-        answer.rcodeResult = Transfer(visit, request.rcode, request.rcPass);
-    });
+    Add<TitleApplyRcodeRequest, TitleApplyRcodeResponse>(
+        "title/applyrcode", [](Visit& visit, const auto& request, auto& answer) {
+            answer.rcodeResult = Transfer(visit, request.rcode, request.rcPass);
+        });
     Add<Ostravins::WebApi::Title::PlayerLoadUserDataRequest, Ostravins::WebApi::Title::PlayerLoadUserDataResponse>(
         "title/loaduserdata", [](Visit& visit, const auto& request, auto& answer) {
             answer.rcodeResult = LoadPublished(visit, request.userKey, request.accessToken);
@@ -165,23 +185,25 @@ void Routes::AddAccount() {
         for (const auto& version : town.versions) sum = std::max(sum, version.num);
         return sum;
     };
-    Add<VersionGetCurrentRequest, VersionGetCurrentResponse>("version/getcurrent", [unified](Visit& visit, const auto&, auto& answer) {
-        std::vector<Container::VersionShortID> groups;
-        for (const auto& version : visit.town.versions)
-            if (std::ranges::none_of(groups, [&](const auto& group) { return group.group == version.group; }))
-                groups.push_back({.group = version.group, .num = version.num});
-        answer.Versions = groups;
-        answer.UnifiedVersion = unified(visit.town);
-    });
-    Add<VersionGetCurrentAllRequest, VersionGetCurrentAllResponse>("version/getcurrentall", [unified](Visit& visit, const auto&, auto& answer) {
-        answer.Versions = visit.town.versions;
-        answer.UnifiedVersion = unified(visit.town);
-    });
+    Add<VersionGetCurrentRequest, VersionGetCurrentResponse>(
+        "version/getcurrent", [unified](Visit& visit, const auto&, auto& answer) {
+            std::vector<Container::VersionShortID> groups;
+            for (const auto& version : visit.town.versions)
+                if (std::ranges::none_of(groups, [&](const auto& group) { return group.group == version.group; }))
+                    groups.push_back({.group = version.group, .num = version.num});
+            answer.Versions = groups;
+            answer.UnifiedVersion = unified(visit.town);
+        });
+    Add<VersionGetCurrentAllRequest, VersionGetCurrentAllResponse>(
+        "version/getcurrentall", [unified](Visit& visit, const auto&, auto& answer) {
+            answer.Versions = visit.town.versions;
+            answer.UnifiedVersion = unified(visit.town);
+        });
     Add<Ostravins::WebApi::Master::MasterCheckRequest, Ostravins::WebApi::Master::MasterCheckResponse>("master/check");
     using namespace Ostravins::WebApi::Morvath;
-    Add<MorvathCheckTokenExpireRequest, MorvathCheckTokenExpireResponse>("morvath/checktokenexpire", [](Visit& visit, const auto& request, auto& answer) {
-        answer.result = request.accessTokenExpire > visit.now;
-    });
+    Add<MorvathCheckTokenExpireRequest, MorvathCheckTokenExpireResponse>(
+        "morvath/checktokenexpire",
+        [](Visit& visit, const auto& request, auto& answer) { answer.result = request.accessTokenExpire > visit.now; });
 }
 
 }  // namespace localworld

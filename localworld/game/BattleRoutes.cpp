@@ -41,7 +41,9 @@ Container::ResultRewardParameter Learn(Account& player, std::uint32_t experience
 List<Container::ResultRewardItem> GiveRewards(Account& player, std::int64_t box) {
     std::vector<Container::ResultRewardItem> given;
     for (std::int64_t number = 1; box != 0; ++number) {
-        const auto cell = [&](const char* column) { return static_cast<std::uint32_t>(SheetNumber("RewardData", {box, number}, column)); };
+        const auto cell = [&](const char* column) {
+            return static_cast<std::uint32_t>(SheetNumber("RewardData", {box, number}, column));
+        };
         const std::uint32_t category = cell("CategoryID");
         if (category == 0) break;
         player.Give(category, cell("ValueID"), cell("Quantity"));
@@ -128,8 +130,11 @@ void Routes::AddBattles() {
         if (quest.qState != Started) throw Refusal(notPossible);  // a battle is paid once
         const bool isFirst = quest.clears++ == 0;
         quest.qState = Open;
-        const auto cell = [&](const char* column) { return static_cast<std::uint32_t>(SheetNumber("QuestBattleList", {request.qID}, column)); };
-        const auto first = SheetNumbers("QuestBattleList", {request.qID}, "FirstClearReward"), boxes = SheetNumbers("QuestBattleList", {request.qID}, "RewardboxG");
+        const auto cell = [&](const char* column) {
+            return static_cast<std::uint32_t>(SheetNumber("QuestBattleList", {request.qID}, column));
+        };
+        const auto first = SheetNumbers("QuestBattleList", {request.qID}, "FirstClearReward"),
+                   boxes = SheetNumbers("QuestBattleList", {request.qID}, "RewardboxG");
         const auto points = SheetNumbers("QuestBattleList", {request.qID}, "GrPoint");
         const std::uint32_t gPoint = points.empty() ? 0 : static_cast<std::uint32_t>(points[0]);
         visit.player->user.gPoint += gPoint;
@@ -139,7 +144,9 @@ void Routes::AddBattles() {
         answer.resultHM = GiveRewards(*visit.player, boxes.empty() ? 0 : boxes[0]);
         if (isFirst) answer.resultF = GiveRewards(*visit.player, first.empty() ? 0 : first[0]);
         for (auto& mission : visit.player->missions)
-            if (mission.msState == 0 && SheetNumber("MissionList", {mission.msID}, "CheckX") == request.qID && ++mission.num >= mission.nummax) mission.msState = 1;
+            if (mission.msState == 0 && SheetNumber("MissionList", {mission.msID}, "CheckX") == request.qID &&
+                ++mission.num >= mission.nummax)
+                mission.msState = 1;
     });
     const auto payContinue = [](Visit& visit, const auto&, auto&) {
         if (!visit.player->PayGems(continuePrice)) throw Refusal(notPossible);
@@ -147,46 +154,62 @@ void Routes::AddBattles() {
     Add<QuestReviveRequest, QuestReviveResponse>("quest/revive", payContinue);
     Add<QuestRestandRequest, QuestRestandResponse>("quest/restand", payContinue);
 
-    Add<QuestRecruitRequest, QuestRecruitResponse>("quest/recruit", [](Visit& visit, const auto& request, auto& answer) {
-        QuestOf(visit, request.qID);
-        const std::uint32_t rNum = ++visit.town.lastRoom;
-        QuestRoom& room = visit.town.rooms[rNum];
-        const Container::UserMain& user = visit.player->user;
-        const auto* job = Find(visit.player->jobs, [&](const auto& one) { return one.jID == user.jID; });
-        room.shown = {.rNum = rNum, .uID = visit.player->Id(), .qID = request.qID, .uName = user.uName, .geID = user.geID,
-                      .jID = user.jID, .jLV = job ? job->jLV : 1, .rMem = 1, .tSatrt = visit.now};
-        room.members = {visit.player->Id()};
-        Describe(room, request);
-        answer.room = {.rNum = rNum};
-    });
-    Add<QuestSetRecruitRequest, QuestSetRecruitResponse>("quest/setrecruit", [](Visit& visit, const auto& request, auto& answer) {
-        QuestRoom& room = OwnRoom(visit, request.rNum);
-        Describe(room, request);
-        room.shown.tEnd = request.tEnd;
-        answer.room = {.rNum = request.rNum};
-    });
-    Add<QuestRoomlistRequest, QuestRoomlistResponse>("quest/roomlist", [](Visit& visit, const auto& request, auto& answer) {
-        std::vector<Container::QuestRoom> rooms;
-        for (const auto& [rNum, room] : visit.town.rooms)
-            if (request.qID.empty() || std::ranges::find(request.qID, room.shown.qID) != request.qID.end()) rooms.push_back(Shown(room, *visit.player));
-        answer.partyN = rooms;
-    });
-    Add<QuestFindroomRequest, QuestFindroomResponse>("quest/findroom", [](Visit& visit, const auto& request, auto& answer) {
-        std::vector<Container::QuestRoom> rooms;
-        for (const auto& [rNum, room] : visit.town.rooms)
-            if (!room.pass.empty() && room.pass == request.pass.Get()) rooms.push_back(Shown(room, *visit.player));
-        answer.partyP = rooms;
-    });
-    Add<QuestCheckFriendRequest, QuestCheckFriendResponse>("quest/checkfriend", [](Visit& visit, const auto&, auto& answer) {
-        std::vector<Container::QuestExtra> extras;
-        for (const auto& [rNum, room] : visit.town.rooms)
-            if (FriendState(visit.player, room.shown.uID) == 3)
-                extras.push_back({.uID = room.shown.uID, .rNum = rNum, .rState = room.shown.rState, .qID = room.shown.qID});
-        answer.extraQ = extras;
-    });
-    Add<QuestCheckroomRequest, QuestCheckroomResponse>("quest/checkroom", [](Visit& visit, const auto& request, auto& answer) {
-        answer.partyC = {Shown(RoomOf(visit.town, request.rNum), *visit.player)};
-    });
+    Add<QuestRecruitRequest, QuestRecruitResponse>(
+        "quest/recruit", [](Visit& visit, const auto& request, auto& answer) {
+            QuestOf(visit, request.qID);
+            const std::uint32_t rNum = ++visit.town.lastRoom;
+            QuestRoom& room = visit.town.rooms[rNum];
+            const Container::UserMain& user = visit.player->user;
+            const auto* job = Find(visit.player->jobs, [&](const auto& one) { return one.jID == user.jID; });
+            room.shown = {.rNum = rNum,
+                          .uID = visit.player->Id(),
+                          .qID = request.qID,
+                          .uName = user.uName,
+                          .geID = user.geID,
+                          .jID = user.jID,
+                          .jLV = job ? job->jLV : 1,
+                          .rMem = 1,
+                          .tSatrt = visit.now};
+            room.members = {visit.player->Id()};
+            Describe(room, request);
+            answer.room = {.rNum = rNum};
+        });
+    Add<QuestSetRecruitRequest, QuestSetRecruitResponse>(
+        "quest/setrecruit", [](Visit& visit, const auto& request, auto& answer) {
+            QuestRoom& room = OwnRoom(visit, request.rNum);
+            Describe(room, request);
+            room.shown.tEnd = request.tEnd;
+            answer.room = {.rNum = request.rNum};
+        });
+    Add<QuestRoomlistRequest, QuestRoomlistResponse>(
+        "quest/roomlist", [](Visit& visit, const auto& request, auto& answer) {
+            std::vector<Container::QuestRoom> rooms;
+            for (const auto& [rNum, room] : visit.town.rooms)
+                if (request.qID.empty() || std::ranges::find(request.qID, room.shown.qID) != request.qID.end())
+                    rooms.push_back(Shown(room, *visit.player));
+            answer.partyN = rooms;
+        });
+    Add<QuestFindroomRequest, QuestFindroomResponse>(
+        "quest/findroom", [](Visit& visit, const auto& request, auto& answer) {
+            std::vector<Container::QuestRoom> rooms;
+            for (const auto& [rNum, room] : visit.town.rooms)
+                if (!room.pass.empty() && room.pass == request.pass.Get())
+                    rooms.push_back(Shown(room, *visit.player));
+            answer.partyP = rooms;
+        });
+    Add<QuestCheckFriendRequest, QuestCheckFriendResponse>(
+        "quest/checkfriend", [](Visit& visit, const auto&, auto& answer) {
+            std::vector<Container::QuestExtra> extras;
+            for (const auto& [rNum, room] : visit.town.rooms)
+                if (FriendState(visit.player, room.shown.uID) == 3)
+                    extras.push_back(
+                        {.uID = room.shown.uID, .rNum = rNum, .rState = room.shown.rState, .qID = room.shown.qID});
+            answer.extraQ = extras;
+        });
+    Add<QuestCheckroomRequest, QuestCheckroomResponse>(
+        "quest/checkroom", [](Visit& visit, const auto& request, auto& answer) {
+            answer.partyC = {Shown(RoomOf(visit.town, request.rNum), *visit.player)};
+        });
     Add<QuestJoinRequest, QuestJoinResponse>("quest/join", [](Visit& visit, const auto& request, auto& answer) {
         QuestRoom& room = RoomOf(visit.town, request.rNum);
         if (room.pass != request.pass.Get()) throw Refusal(WebApiError::Supported::RoomPassNot);
@@ -197,37 +220,54 @@ void Routes::AddBattles() {
         }
         answer.room = Shown(room, *visit.player);
     });
-    Add<QuestLeaveRequest, QuestLeaveResponse>("quest/leave", [](Visit& visit, const auto& request, auto&) { Leave(visit, visit.player->Id(), request.rNum); });
+    Add<QuestLeaveRequest, QuestLeaveResponse>("quest/leave", [](Visit& visit, const auto& request, auto&) {
+        Leave(visit, visit.player->Id(), request.rNum);
+    });
     Add<QuestKickRequest, QuestKickResponse>("quest/kick", [](Visit& visit, const auto& request, auto& answer) {
         QuestRoom& room = OwnRoom(visit, request.rNum);
         if (request.uID != visit.player->Id()) std::erase(room.members, request.uID);
         ShowMembers(visit, room.members, answer);
     });
-    Add<QuestRoomMemberRequest, QuestRoomMemberResponse>("quest/roommember", [](Visit& visit, const auto& request, auto& answer) {
-        const auto room = visit.town.rooms.find(request.rNum);
-        ShowMembers(visit, room == visit.town.rooms.end() ? std::vector{visit.player->Id()} : room->second.members, answer);
-    });
-    Add<QuestFindMemberRequest, QuestFindMemberResponse>("quest/findmember", [](Visit& visit, const auto& request, auto& answer) {
-        ShowMembers(visit, Only(RoomOf(visit.town, request.rNum).members, request.uID), answer);
-    });
+    Add<QuestRoomMemberRequest, QuestRoomMemberResponse>(
+        "quest/roommember", [](Visit& visit, const auto& request, auto& answer) {
+            const auto room = visit.town.rooms.find(request.rNum);
+            ShowMembers(visit, room == visit.town.rooms.end() ? std::vector{visit.player->Id()} : room->second.members,
+                        answer);
+        });
+    Add<QuestFindMemberRequest, QuestFindMemberResponse>(
+        "quest/findmember", [](Visit& visit, const auto& request, auto& answer) {
+            ShowMembers(visit, Only(RoomOf(visit.town, request.rNum).members, request.uID), answer);
+        });
     Add<QuestUpdateJobRequest, QuestUpdateJobResponse>("quest/updatejob");
-    Add<QuestSendMessageRequest, QuestSendMessageResponse>("quest/sendmessage", [](Visit& visit, const auto& request, auto& answer) {
-        auto& chat = RoomOf(visit.town, request.rNum).chat;
-        answer.cNum = static_cast<std::uint32_t>(chat.size()) + 1;
-        chat.push_back({.cNum = answer.cNum, .uID = visit.player->Id(), .csID = request.csID, .tCH = visit.now, .message = request.message, .target = request.target});
-    });
-    Add<QuestGetMessageRequest, QuestGetMessageResponse>("quest/getmessage", [](Visit& visit, const auto& request, auto& answer) {
-        const auto& chat = RoomOf(visit.town, request.rNum).chat;
-        answer.cNum = static_cast<std::uint32_t>(chat.size());
-        answer.messages = List<Container::ChatMessage>(chat.begin() + std::min<std::ptrdiff_t>(request.cNum, std::ssize(chat)), chat.end());
-        answer.updatedmessages = 1;
-    });
+    Add<QuestSendMessageRequest, QuestSendMessageResponse>(
+        "quest/sendmessage", [](Visit& visit, const auto& request, auto& answer) {
+            auto& chat = RoomOf(visit.town, request.rNum).chat;
+            answer.cNum = static_cast<std::uint32_t>(chat.size()) + 1;
+            chat.push_back({.cNum = answer.cNum,
+                            .uID = visit.player->Id(),
+                            .csID = request.csID,
+                            .tCH = visit.now,
+                            .message = request.message,
+                            .target = request.target});
+        });
+    Add<QuestGetMessageRequest, QuestGetMessageResponse>(
+        "quest/getmessage", [](Visit& visit, const auto& request, auto& answer) {
+            const auto& chat = RoomOf(visit.town, request.rNum).chat;
+            answer.cNum = static_cast<std::uint32_t>(chat.size());
+            answer.messages = List<Container::ChatMessage>(
+                chat.begin() + std::min<std::ptrdiff_t>(request.cNum, std::ssize(chat)), chat.end());
+            answer.updatedmessages = 1;
+        });
 
     Add<WorldCheckRequest, WorldCheckResponse>("world/check");
     Add<WorldCheckDailyMissionRequest, WorldCheckDailyMissionResponse>("world/checkdailymission");
     Add<WorldCheckFriendRequest, WorldCheckFriendResponse>("world/checkfriend");
-    Add<WorldJoinRequest, WorldJoinResponse>("world/join", [](Visit& visit, const auto& request, auto& answer) { EnterWorld(visit, request.wID, request.rNum, answer); });
-    Add<WorldStartRequest, WorldStartResponse>("world/start", [](Visit& visit, const auto& request, auto& answer) { EnterWorld(visit, request.wID, request.rNum, answer); });
+    Add<WorldJoinRequest, WorldJoinResponse>("world/join", [](Visit& visit, const auto& request, auto& answer) {
+        EnterWorld(visit, request.wID, request.rNum, answer);
+    });
+    Add<WorldStartRequest, WorldStartResponse>("world/start", [](Visit& visit, const auto& request, auto& answer) {
+        EnterWorld(visit, request.wID, request.rNum, answer);
+    });
     Add<WorldKickRequest, WorldKickResponse>("world/kick");
     const auto showAll = [](Visit& visit, const auto& request, auto& answer) {
         std::vector<std::uint32_t> ids;
@@ -244,15 +284,19 @@ void Routes::AddBattles() {
         --members;
         answer.resultP = Learn(*visit.player, 50, 100);
     });
-    Add<WorldUpdateDailyMissionRequest, WorldUpdateDailyMissionResponse>("world/updatedailymission", [](Visit& visit, const auto& request, auto&) {
-        for (const auto& done : request.dmissions)
-            if (auto* mission = Find(visit.player->dmissions, [&](const auto& one) { return one.jID == done.jID && one.dmID == done.dmID; }))
-                mission->dmState = 1;
-    });
-    Add<WorldCheckroomRequest, WorldCheckroomResponse>("world/checkroom", [](Visit& visit, const auto& request, auto& answer) {
-        if (!visit.town.worldMembers.contains(request.wID)) throw Refusal(WebApiError::Supported::WorldFriendRoomNone);
-        answer.rNum = request.rNum;
-    });
+    Add<WorldUpdateDailyMissionRequest, WorldUpdateDailyMissionResponse>(
+        "world/updatedailymission", [](Visit& visit, const auto& request, auto&) {
+            for (const auto& done : request.dmissions)
+                if (auto* mission = Find(visit.player->dmissions,
+                                         [&](const auto& one) { return one.jID == done.jID && one.dmID == done.dmID; }))
+                    mission->dmState = 1;
+        });
+    Add<WorldCheckroomRequest, WorldCheckroomResponse>(
+        "world/checkroom", [](Visit& visit, const auto& request, auto& answer) {
+            if (!visit.town.worldMembers.contains(request.wID))
+                throw Refusal(WebApiError::Supported::WorldFriendRoomNone);
+            answer.rNum = request.rNum;
+        });
 
     using namespace Ostravins::WebApi;
     Add<Raid::List::Request, Raid::List::Response>("raid/list");
@@ -261,7 +305,8 @@ void Routes::AddBattles() {
         answer.members = 1;
         answer.raidID = request.iID;
     });
-    Add<Raid::End::Request, Raid::End::Response>("raid/end", [](Visit&, const auto&, auto& answer) { answer.members = 1; });
+    Add<Raid::End::Request, Raid::End::Response>("raid/end",
+                                                 [](Visit&, const auto&, auto& answer) { answer.members = 1; });
 }
 
 }  // namespace localworld

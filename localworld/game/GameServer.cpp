@@ -21,7 +21,9 @@ namespace {
 
 constexpr std::size_t remembered = 64;  // requests that are recognised when they come again
 
-Json ToJson(const RecordTable& table, const void* record) { return Json::from_msgpack(Quon::Serialization::WriteMap(table, record)); }
+Json ToJson(const RecordTable& table, const void* record) {
+    return Json::from_msgpack(Quon::Serialization::WriteMap(table, record));
+}
 
 /// Lists of records travel as column names and rows.
 Json ToTable(const RecordTable& table, const engine::ListBase& list) {
@@ -57,7 +59,8 @@ Json ToResult(const RecordTable& table, const void* answer, const Account* playe
         const void* record = answer;
         const FieldInfo* from = &entry;
         const FieldInfo* own = player ? Account::Table().Find(entry.name) : nullptr;
-        if (own && own->type.kind == FieldKind::Record && entry.type.record && own->type.record == entry.type.record && own->type.isList == entry.type.isList) {
+        if (own && own->type.kind == FieldKind::Record && entry.type.record && own->type.record == entry.type.record &&
+            own->type.isList == entry.type.isList) {
             record = player;
             from = own;
         }
@@ -70,13 +73,15 @@ Json ToResult(const RecordTable& table, const void* answer, const Account* playe
             const bool hasDeleted = deleted && !deleted->In<engine::ListBase>(answer)->IsAbsent();
             if (list.IsAbsent() && !entry.isRequired && !hasDeleted && record == answer) continue;
             Json& shown = result[entry.name] = ToTable(entry.type.record(), list);
-            if (updated && *updated->In<std::uint32_t>(answer) != 0) shown["updated"] = *updated->In<std::uint32_t>(answer);
+            if (updated && *updated->In<std::uint32_t>(answer) != 0)
+                shown["updated"] = *updated->In<std::uint32_t>(answer);
             if (hasDeleted) shown["deleted"] = ToJson(table, answer)[deleted->name];
         } else {
             const RecordTable& element = entry.type.record();
             const engine::ListBase nothing(*element.element, 1);
             Json shown = ToJson(element, from->In<>(record));
-            if (entry.isRequired || record != answer || shown != ToJson(element, nothing.Data())) result[entry.name] = std::move(shown);
+            if (entry.isRequired || record != answer || shown != ToJson(element, nothing.Data()))
+                result[entry.name] = std::move(shown);
         }
     }
     return result;
@@ -111,7 +116,8 @@ GameServer::GameServer(const std::string& folder, std::string key, const Content
                 response.status = 503;
                 return;
             }
-            if (day == Day::Rubbish) return response.set_content("\x93\xc6\xff\xff\xff\xff rubbish", "application/octet-stream");
+            if (day == Day::Rubbish)
+                return response.set_content("\x93\xc6\xff\xff\xff\xff rubbish", "application/octet-stream");
         }
         const Bytes answer = Answer(request.matches[1], {request.body.begin(), request.body.end()});
         response.set_content(reinterpret_cast<const char*>(answer.data()), answer.size(), "application/octet-stream");
@@ -140,7 +146,9 @@ GameServer::Bytes GameServer::Answer(const std::string& route, const Bytes& body
     Container::TransferData transfer;
     const auto message = Quon::Serialization::Message::Parse(body);
     std::optional<engine::Bytes> plain;
-    const auto view = [](const List<std::uint8_t>& list) { return std::span<const std::uint8_t>(list.begin(), list.size()); };
+    const auto view = [](const List<std::uint8_t>& list) {
+        return std::span<const std::uint8_t>(list.begin(), list.size());
+    };
     if (message && Quon::Serialization::ReadMap(message->Root(), Container::TransferData::Table(), &transfer))
         plain = engine::DecryptAes(view(transfer.tBody), engine::AsBytes(key), view(transfer.tHeader.iv));
     if (!plain) return {};  // not one of ours
@@ -183,7 +191,8 @@ GameServer::Bytes GameServer::Result(const std::string& name, const Bytes& body)
         const auto session = sessions.find(viewerID);
         const MaybeText& given = *route->request->Find("sk")->In<MaybeText>(request.Data());
         if (session == sessions.end() || session->second != given.Get())
-            return refuse(static_cast<std::int32_t>(Ostravins::WebApi::WebApiError::GetSupportedErrorCode(Ostravins::WebApi::WebApiError::Supported::LoginAtOtherDevices)));
+            return refuse(static_cast<std::int32_t>(Ostravins::WebApi::WebApiError::GetSupportedErrorCode(
+                Ostravins::WebApi::WebApiError::Supported::LoginAtOtherDevices)));
         visit.player = accounts.ById(viewerID);
     }
     static const RecordTable empty{"", {}, &engine::elementType<char>, nullptr};

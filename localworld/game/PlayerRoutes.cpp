@@ -14,24 +14,46 @@ using namespace Ostravins::WebApi::Clan;
 using Ostravins::WebApi::WebApiError;
 
 std::uint32_t FriendState(const Account* viewer, std::uint32_t other) {
-    const auto* relation = viewer ? Find(viewer->relations, [&](const auto& one) { return one.uID == other; }) : nullptr;
+    const auto* relation =
+        viewer ? Find(viewer->relations, [&](const auto& one) { return one.uID == other; }) : nullptr;
     return relation ? relation->fState : 0;
 }
 
 Container::UserData Portrait(const Account& account, const Account* viewer) {
     const Container::UserMain& user = account.user;
     const auto* job = Find(account.jobs, [&](const auto& one) { return one.jID == user.jID; });
-    const auto* deck = Find(account.decks, [&](const auto& one) { return job && one.jID == job->jID && one.dID == job->dID; });
+    const auto* deck =
+        Find(account.decks, [&](const auto& one) { return job && one.jID == job->jID && one.dID == job->dID; });
     const auto piece = [&](std::int64_t eAid) -> List<std::uint32_t> {
         const auto* found = Find(account.equipments, [&](const auto& one) { return one.eAid == eAid; });
-        return found ? List<std::uint32_t>{found->iID, found->eLV, found->syLV, found->coLV} : List<std::uint32_t>{0u, 0u, 0u, 0u};
+        return found ? List<std::uint32_t>{found->iID, found->eLV, found->syLV, found->coLV}
+                     : List<std::uint32_t>{0u, 0u, 0u, 0u};
     };
     const Container::Deck worn = deck ? *deck : Container::Deck{};
-    return {.uID = account.Id(), .uName = user.uName, .geID = user.geID, .hID = user.hID, .hcID = user.hcID, .scID = user.scID,
-            .ecID = user.ecID, .voID = user.voID, .hidehelm = worn.IsHideHacs(), .jID = user.jID, .jLV = job ? job->jLV : 1,
-            .score = user.score, .gRank = user.gRank, .gPoint = user.gPoint, .greeting = user.greeting, .tOL = account.login.lastlogin,
-            .slot1 = piece(worn.slot1), .slot2 = piece(worn.slot2), .slot3 = piece(worn.slot3), .slot4 = piece(worn.slot4),
-            .ac1 = piece(worn.ac1), .ac2 = piece(worn.ac2), .ac3 = piece(worn.ac3), .fState = FriendState(viewer, account.Id())};
+    return {.uID = account.Id(),
+            .uName = user.uName,
+            .geID = user.geID,
+            .hID = user.hID,
+            .hcID = user.hcID,
+            .scID = user.scID,
+            .ecID = user.ecID,
+            .voID = user.voID,
+            .hidehelm = worn.IsHideHacs(),
+            .jID = user.jID,
+            .jLV = job ? job->jLV : 1,
+            .score = user.score,
+            .gRank = user.gRank,
+            .gPoint = user.gPoint,
+            .greeting = user.greeting,
+            .tOL = account.login.lastlogin,
+            .slot1 = piece(worn.slot1),
+            .slot2 = piece(worn.slot2),
+            .slot3 = piece(worn.slot3),
+            .slot4 = piece(worn.slot4),
+            .ac1 = piece(worn.ac1),
+            .ac2 = piece(worn.ac2),
+            .ac3 = piece(worn.ac3),
+            .fState = FriendState(viewer, account.Id())};
 }
 
 namespace {
@@ -55,14 +77,18 @@ List<Container::UserData> Show(Visit& visit, Answer& answer, Is is) {
 
 void Relate(Visit& visit, Account& one, Account& other, std::uint32_t state) {
     if (state == 0) Remove(one.relations, [&](const auto& relation) { return relation.uID == other.Id(); });
-    else Get(one.relations, [&](const auto& relation) { return relation.uID == other.Id(); }, {.uID = other.Id()}).fState = state;
+    else
+        Get(one.relations, [&](const auto& relation) { return relation.uID == other.Id(); }, {.uID = other.Id()})
+            .fState = state;
     if (&one != visit.player) visit.accounts.Save(one);
 }
 
 void Act(Visit& visit, Account& other, std::uint32_t action) {
     Account& player = *visit.player;
     const std::uint32_t state = FriendState(&player, other.Id());
-    const auto relate = [&](std::uint32_t mine, std::uint32_t theirs) { Relate(visit, player, other, mine), Relate(visit, other, player, theirs); };
+    const auto relate = [&](std::uint32_t mine, std::uint32_t theirs) {
+        Relate(visit, player, other, mine), Relate(visit, other, player, theirs);
+    };
     if (action == Request) {
         if (player.relations.size() >= friendLimit) throw Refusal(WebApiError::Supported::FriendMyLimit);
         if (other.relations.size() >= friendLimit) throw Refusal(WebApiError::Supported::FriendYourLimit);
@@ -71,7 +97,8 @@ void Act(Visit& visit, Account& other, std::uint32_t action) {
     } else if (action == Agree) {
         if (state != Received) throw Refusal(WebApiError::Supported::FriendSendNone);
         relate(Friends, Friends);
-    } else if ((action == Cancel && state == Sent) || (action == Reject && state == Received) || (action == Release && state == Friends)) {
+    } else if ((action == Cancel && state == Sent) || (action == Reject && state == Received) ||
+               (action == Release && state == Friends)) {
         relate(0, 0);
     } else {
         throw Refusal(WebApiError::Supported::FriendSendNone);
@@ -82,40 +109,52 @@ void Act(Visit& visit, Account& other, std::uint32_t action) {
 
 void Routes::AddPlayers() {
     Add<FriendListRequest, FriendListResponse>("friend/list", [](Visit& visit, const auto&, auto& answer) {
-        answer.friends = Show(visit, answer, [&](const Account& account) { return FriendState(visit.player, account.Id()) != 0; });
+        answer.friends =
+            Show(visit, answer, [&](const Account& account) { return FriendState(visit.player, account.Id()) != 0; });
     });
     Add<FriendSendRequest, FriendSendResponse>("friend/send", [](Visit& visit, const auto& request, auto& answer) {
         Account* other = visit.accounts.ById(request.uID);
         if (!other || other == visit.player) throw Refusal(WebApiError::Supported::FriendSendNone);
         Act(visit, *other, request.action);
-        if (FriendState(visit.player, request.uID) == 0) answer.deletedrelations = answer.deletedfriends = {std::int64_t{request.uID}};
-        answer.friends = Show(visit, answer, [&](const Account& account) { return FriendState(visit.player, account.Id()) != 0; });
+        if (FriendState(visit.player, request.uID) == 0)
+            answer.deletedrelations = answer.deletedfriends = {std::int64_t{request.uID}};
+        answer.friends =
+            Show(visit, answer, [&](const Account& account) { return FriendState(visit.player, account.Id()) != 0; });
     });
-    Add<UserUserDataRequest, UserUserDataResponse>("user/userdata", [](Visit& visit, const auto&, auto& answer) { answer.userdata = Portrait(*visit.player, visit.player); });
+    Add<UserUserDataRequest, UserUserDataResponse>("user/userdata", [](Visit& visit, const auto&, auto& answer) {
+        answer.userdata = Portrait(*visit.player, visit.player);
+    });
     Add<UserSearchRequest, UserSearchResponse>("user/search", [](Visit& visit, const auto& request, auto& answer) {
         std::uint32_t code = 0;
         engine::ParseNumber(request.uCode.Get(), code);
         answer.users = Show(visit, answer, [&](const Account& account) { return account.Id() == code; });
     });
     Add<UserFindRequest, UserFindResponse>("user/find", [](Visit& visit, const auto& request, auto& answer) {
-        answer.users = Show(visit, answer, [&](const Account& account) { return std::ranges::find(request.uID, account.viewerID) != request.uID.end(); });
+        answer.users = Show(visit, answer, [&](const Account& account) {
+            return std::ranges::find(request.uID, account.viewerID) != request.uID.end();
+        });
     });
     Add<UserActivesRequest, UserActivesResponse>("user/actives", [](Visit& visit, const auto&, auto& answer) {
         answer.users = Show(visit, answer, [](const Account&) { return true; });
     });
-    const auto isBlocked = [](const Visit& visit, std::uint32_t id) { return std::ranges::find(visit.player->blocked, id) != visit.player->blocked.end(); };
+    const auto isBlocked = [](const Visit& visit, std::uint32_t id) {
+        return std::ranges::find(visit.player->blocked, id) != visit.player->blocked.end();
+    };
     Add<UserNglistRequest, UserNglistResponse>("user/nglist", [isBlocked](Visit& visit, const auto&, auto& answer) {
         answer.nglist = Show(visit, answer, [&](const Account& account) { return isBlocked(visit, account.Id()); });
     });
-    Add<UserSetNgRequest, UserSetNgResponse>("user/setng", [isBlocked](Visit& visit, const auto& request, auto& answer) {
-        if (!visit.accounts.ById(request.uID) || request.uID == visit.player->Id()) throw Refusal(notPossible);
-        if (request.type != 0) Remove(visit.player->blocked, [&](std::uint32_t id) { return id == request.uID; });
-        else if (visit.player->blocked.size() >= friendLimit) throw Refusal(WebApiError::Supported::NgLimit);
-        else if (!isBlocked(visit, request.uID)) Append(visit.player->blocked, request.uID);
-        answer.nglist = Show(visit, answer, [&](const Account& account) { return account.Id() == request.uID; });
-        answer.updatednglist = answer.updateduJobs = answer.updateduMedals = 1;
+    Add<UserSetNgRequest, UserSetNgResponse>(
+        "user/setng", [isBlocked](Visit& visit, const auto& request, auto& answer) {
+            if (!visit.accounts.ById(request.uID) || request.uID == visit.player->Id()) throw Refusal(notPossible);
+            if (request.type != 0) Remove(visit.player->blocked, [&](std::uint32_t id) { return id == request.uID; });
+            else if (visit.player->blocked.size() >= friendLimit) throw Refusal(WebApiError::Supported::NgLimit);
+            else if (!isBlocked(visit, request.uID)) Append(visit.player->blocked, request.uID);
+            answer.nglist = Show(visit, answer, [&](const Account& account) { return account.Id() == request.uID; });
+            answer.updatednglist = answer.updateduJobs = answer.updateduMedals = 1;
+        });
+    Add<UserReportRequest, UserReportResponse>("user/report", [](Visit&, const auto& request, auto& answer) {
+        answer.report = {.uID = request.uID, .rType = 1};
     });
-    Add<UserReportRequest, UserReportResponse>("user/report", [](Visit&, const auto& request, auto& answer) { answer.report = {.uID = request.uID, .rType = 1}; });
 
     // There are no clans in the local world yet: searches find none, and the rest cannot be done.
     const auto refuse = [](Visit&, const auto&, auto&) { throw Refusal(notPossible); };

@@ -31,7 +31,8 @@ Container::Equipment& PieceOf(Account& player, std::int64_t eAid) {
 }
 
 /// Gold and items together, or nothing of it.
-void Pay(Account& player, std::uint32_t gold, const std::vector<std::int64_t>& items, const std::vector<std::int64_t>& counts) {
+void Pay(Account& player, std::uint32_t gold, const std::vector<std::int64_t>& items,
+         const std::vector<std::int64_t>& counts) {
     for (std::size_t i = 0; i < std::min(items.size(), counts.size()); ++i)
         if (player.Count(static_cast<std::uint32_t>(items[i])) < counts[i]) throw Refusal(notPossible);
     if (!player.PayGold(gold)) throw Refusal(notPossible);
@@ -60,12 +61,14 @@ Container::Job& JobOf(Account& player, std::uint32_t jID) {
     return *job;
 }
 
-void SetRunes(Account& player, std::uint32_t jID, std::uint32_t dID, std::initializer_list<const List<std::int64_t>*> positions) {
+void SetRunes(Account& player, std::uint32_t jID, std::uint32_t dID,
+              std::initializer_list<const List<std::int64_t>*> positions) {
     std::uint32_t position = 0;
     for (const auto* runes : positions) {
         ++position;
-        auto& entry = Get(player.decksrunes, [&](const auto& one) { return one.jID == jID && one.dID == dID && one.slot == position; },
-                                      {.jID = jID, .dID = dID, .slot = position});
+        auto& entry = Get(player.decksrunes,
+                          [&](const auto& one) { return one.jID == jID && one.dID == dID && one.slot == position; },
+                          {.jID = jID, .dID = dID, .slot = position});
         const auto rune = [&](std::size_t i) { return i < runes->size() ? (*runes)[i] : 0; };
         entry.sr1 = rune(0), entry.sr2 = rune(1), entry.sr3 = rune(2);
     }
@@ -73,12 +76,14 @@ void SetRunes(Account& player, std::uint32_t jID, std::uint32_t dID, std::initia
 
 void SetSubDeckSlots(Account& player, std::uint32_t jID, std::uint32_t dID, const List<std::int64_t>& pieces) {
     Remove(player.subdecks, [&](const auto& one) { return one.jID == jID && one.dID == dID; });
-    for (std::uint32_t slot = 0; slot < pieces.size(); ++slot) Append(player.subdecks, {.jID = jID, .dID = dID, .slot = slot, .eAid = pieces[slot]});
+    for (std::uint32_t slot = 0; slot < pieces.size(); ++slot)
+        Append(player.subdecks, {.jID = jID, .dID = dID, .slot = slot, .eAid = pieces[slot]});
 }
 
 template <class From>
 void SetDeckSlots(Account& player, const From& from) {
-    auto& deck = Get(player.decks, [&](const auto& one) { return one.jID == from.jID && one.dID == from.dID; }, {.jID = from.jID, .dID = from.dID});
+    auto& deck = Get(player.decks, [&](const auto& one) { return one.jID == from.jID && one.dID == from.dID; },
+                     {.jID = from.jID, .dID = from.dID});
     deck.dName = from.dName;
     deck.slot1 = from.slot1, deck.slot2 = from.slot2, deck.slot3 = from.slot3, deck.slot4 = from.slot4;
     deck.ac1 = from.ac1, deck.ac2 = from.ac2, deck.ac3 = from.ac3;
@@ -100,7 +105,8 @@ void Pack(Account& player, const List<std::uint32_t>& ids, const std::function<s
         if (packed.iID != 0) player.Give(5, packed.iID, packed.num);
     std::vector<Container::PortableItem> bag;
     for (std::uint32_t i = 0; i < ids.size(); ++i) {
-        const std::uint32_t limit = Number("ItemList", {ids[i]}, "BringLimit"), count = std::min({wanted(i), limit, player.Count(ids[i])});
+        const std::uint32_t limit = Number("ItemList", {ids[i]}, "BringLimit"),
+                            count = std::min({wanted(i), limit, player.Count(ids[i])});
         player.TakeItem(ids[i], count);
         bag.push_back({.slot = i + 1, .iID = count > 0 ? ids[i] : 0, .num = count});
     }
@@ -110,44 +116,50 @@ void Pack(Account& player, const List<std::uint32_t>& ids, const std::function<s
 }  // namespace
 
 void Routes::AddPossessions() {
-    Add<EquipmentUpgradeRequest, EquipmentUpgradeResponse>("equipment/upgrade", [](Visit& visit, const auto& request, auto& answer) {
-        Container::Equipment& piece = PieceOf(*visit.player, request.eAid);
-        const std::vector<std::int64_t> key{piece.iID, piece.eLV};
-        const std::uint32_t price = Number("EquipUpgradeMaterial", key, "UpgradePrice");
-        if (price == 0) throw Refusal(notPossible);  // no level above this one
-        Pay(*visit.player, price, SheetNumbers("EquipUpgradeMaterial", key, "UpgradeMaterialItemId"), SheetNumbers("EquipUpgradeMaterial", key, "UpgradeMaterialItemNumber"));
-        answer.upgradeResult = {.iID = piece.iID, .eLV = ++piece.eLV};
-    });
-    Add<EquipmentSynthesisRequest, EquipmentSynthesisResponse>("equipment/synthesis", [](Visit& visit, const auto& request, auto& answer) {
-        PieceOf(*visit.player, request.eAid);
-        Pay(*visit.player, 0, Numbers(request.sID), Numbers(request.sNum));
-        RemovePieces(*visit.player, request.material);
-        Container::Equipment& piece = PieceOf(*visit.player, request.eAid);
-        piece.syNum += static_cast<std::uint32_t>(request.material.size() + request.sID.size());
-        ++piece.syLV;
-        answer.synthesisResult = {.iID = piece.iID, .syNum = piece.syNum, .syLV = piece.syLV};
-        answer.deletedequipments = request.material;
-    });
-    Add<EquipmentCompositeRequest, EquipmentCompositeResponse>("equipment/composite", [](Visit& visit, const auto& request, auto& answer) {
-        PieceOf(*visit.player, request.eAid);
-        std::uint32_t experience = 0;
-        for (const std::int64_t material : request.material)
-            experience += 10 * std::max(Number("EquipList", {PieceOf(*visit.player, material).iID}, "Rarity"), 1u);
-        Pay(*visit.player, 0, Numbers(request.abrasives), Numbers(request.num));
-        RemovePieces(*visit.player, request.material);
-        Container::Equipment& piece = PieceOf(*visit.player, request.eAid);
-        piece.coExp += experience;
-        piece.coLV = 1 + piece.coExp / 100;
-        answer.compositeResult = {.iID = piece.iID, .coExp = piece.coExp, .coLV = piece.coLV, .success = 1};
-        answer.deletedequipments = request.material;
-    });
-    Add<EquipmentSellRequest, EquipmentSellResponse>("equipment/sell", [](Visit& visit, const auto& request, auto& answer) {
-        std::uint32_t gold = 0;
-        for (const std::int64_t id : request.eAid) gold += Number("EquipList", {PieceOf(*visit.player, id).iID}, "SellPriceBase");
-        RemovePieces(*visit.player, request.eAid);
-        visit.player->golds.goldF += gold;
-        answer.deletedequipments = request.eAid;
-    });
+    Add<EquipmentUpgradeRequest, EquipmentUpgradeResponse>(
+        "equipment/upgrade", [](Visit& visit, const auto& request, auto& answer) {
+            Container::Equipment& piece = PieceOf(*visit.player, request.eAid);
+            const std::vector<std::int64_t> key{piece.iID, piece.eLV};
+            const std::uint32_t price = Number("EquipUpgradeMaterial", key, "UpgradePrice");
+            if (price == 0) throw Refusal(notPossible);  // no level above this one
+            Pay(*visit.player, price, SheetNumbers("EquipUpgradeMaterial", key, "UpgradeMaterialItemId"),
+                SheetNumbers("EquipUpgradeMaterial", key, "UpgradeMaterialItemNumber"));
+            answer.upgradeResult = {.iID = piece.iID, .eLV = ++piece.eLV};
+        });
+    Add<EquipmentSynthesisRequest, EquipmentSynthesisResponse>(
+        "equipment/synthesis", [](Visit& visit, const auto& request, auto& answer) {
+            PieceOf(*visit.player, request.eAid);
+            Pay(*visit.player, 0, Numbers(request.sID), Numbers(request.sNum));
+            RemovePieces(*visit.player, request.material);
+            Container::Equipment& piece = PieceOf(*visit.player, request.eAid);
+            piece.syNum += static_cast<std::uint32_t>(request.material.size() + request.sID.size());
+            ++piece.syLV;
+            answer.synthesisResult = {.iID = piece.iID, .syNum = piece.syNum, .syLV = piece.syLV};
+            answer.deletedequipments = request.material;
+        });
+    Add<EquipmentCompositeRequest, EquipmentCompositeResponse>(
+        "equipment/composite", [](Visit& visit, const auto& request, auto& answer) {
+            PieceOf(*visit.player, request.eAid);
+            std::uint32_t experience = 0;
+            for (const std::int64_t material : request.material)
+                experience += 10 * std::max(Number("EquipList", {PieceOf(*visit.player, material).iID}, "Rarity"), 1u);
+            Pay(*visit.player, 0, Numbers(request.abrasives), Numbers(request.num));
+            RemovePieces(*visit.player, request.material);
+            Container::Equipment& piece = PieceOf(*visit.player, request.eAid);
+            piece.coExp += experience;
+            piece.coLV = 1 + piece.coExp / 100;
+            answer.compositeResult = {.iID = piece.iID, .coExp = piece.coExp, .coLV = piece.coLV, .success = 1};
+            answer.deletedequipments = request.material;
+        });
+    Add<EquipmentSellRequest, EquipmentSellResponse>(
+        "equipment/sell", [](Visit& visit, const auto& request, auto& answer) {
+            std::uint32_t gold = 0;
+            for (const std::int64_t id : request.eAid)
+                gold += Number("EquipList", {PieceOf(*visit.player, id).iID}, "SellPriceBase");
+            RemovePieces(*visit.player, request.eAid);
+            visit.player->golds.goldF += gold;
+            answer.deletedequipments = request.eAid;
+        });
     Add<EquipmentLockRequest, EquipmentLockResponse>("equipment/lock", [](Visit& visit, const auto& request, auto&) {
         std::uint32_t& flags = PieceOf(*visit.player, request.eAid).flags;
         flags = request.flag ? flags | 1u : flags & ~1u;
@@ -158,26 +170,37 @@ void Routes::AddPossessions() {
             SetDeckSlots(*visit.player, deck);
             SetRunes(*visit.player, deck.jID, deck.dID, {&deck.srunes1, &deck.srunes2, &deck.srunes3, &deck.srunes4});
         }
-        for (const Container::SubDeckInput& deck : request.subdecks) SetSubDeckSlots(*visit.player, deck.jID, deck.dID, deck.eAid);
+        for (const Container::SubDeckInput& deck : request.subdecks)
+            SetSubDeckSlots(*visit.player, deck.jID, deck.dID, deck.eAid);
         if (request.dID != 0) JobOf(*visit.player, request.jID).dID = request.dID;
     });
     Add<DeckRemoveSruneRequest, DeckRemoveSruneResponse>("deck/removesrune", [](Visit& visit, const auto&, auto&) {
         for (auto& entry : visit.player->decksrunes) entry.sr1 = entry.sr2 = entry.sr3 = 0;
     });
-    Add<DeckSetRequest, DeckSetResponse>("deck/set", [](Visit& visit, const auto& request, auto&) { SetDeckSlots(*visit.player, request); });
+    Add<DeckSetRequest, DeckSetResponse>(
+        "deck/set", [](Visit& visit, const auto& request, auto&) { SetDeckSlots(*visit.player, request); });
     Add<DeckSetSruneRequest, DeckSetSruneResponse>("deck/setsrune", [](Visit& visit, const auto& request, auto&) {
-        SetRunes(*visit.player, request.jID, request.dID, {&request.srunes1, &request.srunes2, &request.srunes3, &request.srunes4});
+        SetRunes(*visit.player, request.jID, request.dID,
+                 {&request.srunes1, &request.srunes2, &request.srunes3, &request.srunes4});
     });
     Add<DeckSetSubDeckRequest, DeckSetSubDeckResponse>("deck/setsubdeck", [](Visit& visit, const auto& request, auto&) {
         SetSubDeckSlots(*visit.player, request.jID, request.dID, request.slot);
     });
-    Add<JobSetDeckRequest, JobSetDeckResponse>("job/setdeck", [](Visit& visit, const auto& request, auto&) { JobOf(*visit.player, request.jID).dID = request.dID; });
+    Add<JobSetDeckRequest, JobSetDeckResponse>("job/setdeck", [](Visit& visit, const auto& request, auto&) {
+        JobOf(*visit.player, request.jID).dID = request.dID;
+    });
     Add<JobSetLauncherRequest, JobSetLauncherResponse>("job/setlauncher", [](Visit& visit, const auto& request, auto&) {
         const std::uint32_t jID = visit.player->user.jID;
-        Get(visit.player->launchers, [&](const auto& one) { return one.jID == jID; }, {.jID = jID}) =
-            {.jID = jID, .type = request.type, .sID = request.sID, .iID = request.iID, .eAid = request.eAid, .srAid = request.srAid};
+        Get(visit.player->launchers, [&](const auto& one) { return one.jID == jID; }, {.jID = jID}) = {
+            .jID = jID,
+            .type = request.type,
+            .sID = request.sID,
+            .iID = request.iID,
+            .eAid = request.eAid,
+            .srAid = request.srAid};
     });
-    Add<JobSetLauncherBagRequest, JobSetLauncherBagResponse>("job/setlauncherbag", [](Visit& visit, const auto& request, auto&) {
+    Add<JobSetLauncherBagRequest, JobSetLauncherBagResponse>("job/setlauncherbag", [](Visit& visit, const auto& request,
+                                                                                      auto&) {
         const std::uint32_t jID = visit.player->user.jID;
         auto& launcher = Get(visit.player->launchers, [&](const auto& one) { return one.jID == jID; }, {.jID = jID});
         launcher.type = request.type, launcher.sID = request.sID, launcher.iID = request.iID;
@@ -201,10 +224,13 @@ void Routes::AddPossessions() {
         Container::Job& job = JobOf(*visit.player, request.jID);
         for (auto* skills : {&visit.player->askills, &visit.player->pskills})
             for (auto& skill : *skills)
-                for (; skill.jID == request.jID && skill.sLV > 1; --skill.sLV) job.sPoint += Number("SkillUpgradeData", {skill.sID, skill.sLV}, "RequireSkillPoints");
+                for (; skill.jID == request.jID && skill.sLV > 1; --skill.sLV)
+                    job.sPoint += Number("SkillUpgradeData", {skill.sID, skill.sLV}, "RequireSkillPoints");
     });
     Add<SruneSellRequest, SruneSellResponse>("srune/sell", [](Visit& visit, const auto& request, auto& answer) {
-        const auto isSold = [&](std::int64_t id) { return std::ranges::find(request.srAid, id) != request.srAid.end(); };
+        const auto isSold = [&](std::int64_t id) {
+            return std::ranges::find(request.srAid, id) != request.srAid.end();
+        };
         for (const auto& rune : visit.player->srunes)
             if (isSold(rune.srAid)) {
                 if (rune.IsLock()) throw Refusal(notPossible);
@@ -228,16 +254,19 @@ void Routes::AddPossessions() {
     Add<ItemFullBagRequest, ItemFullBagResponse>("item/fullbag", [](Visit& visit, const auto& request, auto&) {
         Pack(*visit.player, request.iID, [](std::size_t) { return ~0u; });
     });
-    Add<ItemSellRequest, ItemSellResponse>("item/sell", [](Visit& visit, const auto& request, auto&) { SellItems(*visit.player, request.iID, request.num); });
+    Add<ItemSellRequest, ItemSellResponse>("item/sell", [](Visit& visit, const auto& request, auto&) {
+        SellItems(*visit.player, request.iID, request.num);
+    });
     Add<ItemUseRequest, ItemUseResponse>("item/use", [](Visit& visit, const auto& request, auto&) {
         if (!visit.player->TakeItem(request.iID, request.num)) throw Refusal(notPossible);
     });
     Add<ItemMixRequest, ItemMixResponse>("item/mix", [](Visit& visit, const auto& request, auto&) {
         const auto cell = [&](const char* column) { return SheetNumber("MixedItemRecipe", {request.miID}, column); };
         if (cell("ResultItemId") == 0) throw Refusal(notPossible);
-        Pay(*visit.player, static_cast<std::uint32_t>(cell("MixedCost")) * request.num, {cell("Item1Id"), cell("Item2Id")},
-            {cell("Item1Num") * request.num, cell("Item2Num") * request.num});
-        visit.player->Give(static_cast<std::uint32_t>(cell("ResultItemType")), static_cast<std::uint32_t>(cell("ResultItemId")),
+        Pay(*visit.player, static_cast<std::uint32_t>(cell("MixedCost")) * request.num,
+            {cell("Item1Id"), cell("Item2Id")}, {cell("Item1Num") * request.num, cell("Item2Num") * request.num});
+        visit.player->Give(static_cast<std::uint32_t>(cell("ResultItemType")),
+                           static_cast<std::uint32_t>(cell("ResultItemId")),
                            static_cast<std::uint32_t>(cell("ResultItemNum")) * request.num);
     });
 }

@@ -38,12 +38,14 @@ const Json* Cell(const std::string& sheet, const std::vector<std::int64_t>& key,
 
 }  // namespace
 
-std::int64_t SheetNumber(const std::string& sheet, std::vector<std::int64_t> key, const std::string& column, std::int64_t otherwise) {
+std::int64_t SheetNumber(const std::string& sheet, std::vector<std::int64_t> key, const std::string& column,
+                         std::int64_t otherwise) {
     const Json* cell = Cell(sheet, key, column);
     return cell && cell->is_number() ? cell->get<std::int64_t>() : otherwise;
 }
 
-std::vector<std::int64_t> SheetNumbers(const std::string& sheet, std::vector<std::int64_t> key, const std::string& column) {
+std::vector<std::int64_t> SheetNumbers(const std::string& sheet, std::vector<std::int64_t> key,
+                                       const std::string& column) {
     std::vector<std::int64_t> numbers;
     if (const Json* cell = Cell(sheet, key, column); cell && cell->is_array())
         for (const Json& value : *cell) numbers.push_back(value.is_number() ? value.get<std::int64_t>() : 0);

@@ -21,7 +21,9 @@ namespace localworld {
 
 namespace {
 
-std::uint32_t IdOf(std::int32_t member) { return OstravinsSharedUtil::ConvertActorIdToWithType(static_cast<std::uint32_t>(member), ActorType::Player); }
+std::uint32_t IdOf(std::int32_t member) {
+    return OstravinsSharedUtil::ConvertActorIdToWithType(static_cast<std::uint32_t>(member), ActorType::Player);
+}
 
 std::int64_t NowTicks() {
     const auto now = std::chrono::system_clock::now().time_since_epoch();
@@ -38,7 +40,8 @@ struct BattleRoom::Script {
     }
 };
 
-BattleRoom::BattleRoom(Sender sender) : send(std::move(sender)), script(Script::Load()), seed(static_cast<std::int32_t>(engine::RandomNumber() >> 1)) {}
+BattleRoom::BattleRoom(Sender sender)
+    : send(std::move(sender)), script(Script::Load()), seed(static_cast<std::int32_t>(engine::RandomNumber() >> 1)) {}
 BattleRoom::~BattleRoom() = default;
 
 RoomFrame BattleRoom::Now() const {
@@ -53,22 +56,32 @@ void BattleRoom::OnEvent(std::int32_t sender, std::uint8_t code, const Relay::Pa
         case Keys::EvStartBattle: {
             const Json& sync = script->data["sync"];
             const auto number = [&](const char* name) { return sync[name].get<std::int32_t>(); };
-            return send(0, code, {{Relay::Wire::ActorNr, sender}, {Keys::EvActor, 1}, {Keys::EvPlayerSyncNum, number("players")},
-                                  {Keys::EvEnemySyncNum, number("enemies")}, {Keys::EvBossSyncNum, number("bosses")},
-                                  {Keys::EvBuildingSyncNum, number("buildings")}, {Keys::EvSMonsterSyncNum, number("summoned")},
-                                  {Keys::EvOstravinSyncNum, number("gateGuards")}, {Keys::EvEnemySyncDistanceIn, number("near")},
-                                  {Keys::EvEnemySyncDistanceOut, number("far")}, {Keys::EvEnemyDesyncDistance, number("outOfSight")}});
+            return send(0, code,
+                        {{Relay::Wire::ActorNr, sender},
+                         {Keys::EvActor, 1},
+                         {Keys::EvPlayerSyncNum, number("players")},
+                         {Keys::EvEnemySyncNum, number("enemies")},
+                         {Keys::EvBossSyncNum, number("bosses")},
+                         {Keys::EvBuildingSyncNum, number("buildings")},
+                         {Keys::EvSMonsterSyncNum, number("summoned")},
+                         {Keys::EvOstravinSyncNum, number("gateGuards")},
+                         {Keys::EvEnemySyncDistanceIn, number("near")},
+                         {Keys::EvEnemySyncDistanceOut, number("far")},
+                         {Keys::EvEnemyDesyncDistance, number("outOfSight")}});
         }
         case Keys::EvLobbyAction: {
             const auto* action = Relay::Find<std::uint8_t>(data, Keys::EvLobbyActionType);
             // A heartbeat only tells that its sender lives; the host is the room's to name.
             using Action = Keys::LobbyAction;
-            if (!action || *action == static_cast<std::uint8_t>(Action::HeartBeat) || *action == static_cast<std::uint8_t>(Action::HostChange)) return;
+            if (!action || *action == static_cast<std::uint8_t>(Action::HeartBeat) ||
+                *action == static_cast<std::uint8_t>(Action::HostChange))
+                return;
             Relay::Parameters told = data;
             told[Relay::Wire::ActorNr] = sender;
             return send(0, code, told);
         }
-        case Keys::EvCheckBattleRecovery: return send(sender, code, {{Keys::EvBattleRecoverable, startTime != 0 && !isOver}});
+        case Keys::EvCheckBattleRecovery:
+            return send(sender, code, {{Keys::EvBattleRecoverable, startTime != 0 && !isOver}});
         default: return;
     }
 }
@@ -86,10 +99,16 @@ void BattleRoom::Ready(std::int32_t member, const Relay::Parameters& data) {
 
     std::vector<Relay::CustomValue> all;
     for (const auto& [number, value] : actors) all.push_back(value);
-    const std::int64_t createdFrame = (startTime - engine::TicksAtUnixEpoch) / engine::TicksPerSecond * OstravinsSharedUtil::FramePerSecond;
-    send(member, Keys::EvReadyBattleScene, {{Keys::EvRoomFrame, Count(Now())}, {Keys::EvRoomCreatedUtcFrame, createdFrame}, {Keys::EvActors, std::move(all)},
-                                            {Keys::EvSeed, seed}, {Keys::EvStartTime, startTime}, {Keys::EvHostActorId, *members.begin()},
-                                            {Keys::EvPartyMemberId, static_cast<std::uint8_t>(actors.size())}});
+    const std::int64_t createdFrame =
+        (startTime - engine::TicksAtUnixEpoch) / engine::TicksPerSecond * OstravinsSharedUtil::FramePerSecond;
+    send(member, Keys::EvReadyBattleScene,
+         {{Keys::EvRoomFrame, Count(Now())},
+          {Keys::EvRoomCreatedUtcFrame, createdFrame},
+          {Keys::EvActors, std::move(all)},
+          {Keys::EvSeed, seed},
+          {Keys::EvStartTime, startTime},
+          {Keys::EvHostActorId, *members.begin()},
+          {Keys::EvPartyMemberId, static_cast<std::uint8_t>(actors.size())}});
     PlayerJoinBattleElementSocketType joined;
     joined.ActorNr = member;
     joined.ViewerId = actor.ViewerId;
@@ -123,7 +142,9 @@ void BattleRoom::Tell(const ElementSocketType& element, std::int32_t receiver) {
 }
 
 void BattleRoom::Step() {
-    for (auto& [receiver, blob] : blobs) send(receiver, Keys::EvSyncBattleScene, {{Keys::EvSyncBlob, std::move(blob)}, {Keys::EvRoomFrame, Count(Now())}});
+    for (auto& [receiver, blob] : blobs)
+        send(receiver, Keys::EvSyncBattleScene,
+             {{Keys::EvSyncBlob, std::move(blob)}, {Keys::EvRoomFrame, Count(Now())}});
     blobs.clear();
 }
 
@@ -151,8 +172,11 @@ void BattleRoom::Sync(std::int32_t member, const Relay::Parameters& data) {
             // What clients can't read would hide all that follows it.
 #define IS_READ(KindName, Type) || std::same_as<Element, Type>
             if constexpr (false SYNC_KINDS_TO_CLIENTS(IS_READ)) {
-                if constexpr (std::same_as<Element, ActorAreaChangeElementSocketType>) ChangeArea(member, element.AreaId);
-                if constexpr (std::same_as<Element, ActorReviveSocketType> || std::same_as<Element, ActorHealAtHomeElementSocketType>) Restore(member);
+                if constexpr (std::same_as<Element, ActorAreaChangeElementSocketType>)
+                    ChangeArea(member, element.AreaId);
+                if constexpr (std::same_as<Element, ActorReviveSocketType> ||
+                              std::same_as<Element, ActorHealAtHomeElementSocketType>)
+                    Restore(member);
                 // Each receiver of a kick would answer it with one of its own.
                 if constexpr (!std::same_as<Element, KickPlayerSocketType>) Tell(element);
             }
@@ -191,7 +215,8 @@ void BattleRoom::DecideHit(std::int32_t member, const ActorHitAttackElementSocke
 }
 
 void BattleRoom::Restore(std::int32_t member) {
-    if (const auto player = players.find(IdOf(member)); player != players.end()) player->second.hp = player->second.mostHp;
+    if (const auto player = players.find(IdOf(member)); player != players.end())
+        player->second.hp = player->second.mostHp;
 }
 
 void BattleRoom::GiveReward(std::int32_t member, const char* kind, std::uint32_t enemyMaster, std::uint32_t enemy) {
@@ -245,8 +270,10 @@ void BattleRoom::OnLeave(std::int32_t member) {
     blobs.erase(member);
     if (!wasHost || members.empty()) return;
     const std::vector<std::int32_t> host{*members.begin()};
-    send(0, Keys::EvLobbyAction, {{Keys::EvLobbyActionOwnerId, 0}, {Keys::EvLobbyActionType, static_cast<std::uint8_t>(Keys::LobbyAction::HostChange)},
-                                  {Keys::EvLobbyActionParam, host}});
+    send(0, Keys::EvLobbyAction,
+         {{Keys::EvLobbyActionOwnerId, 0},
+          {Keys::EvLobbyActionType, static_cast<std::uint8_t>(Keys::LobbyAction::HostChange)},
+          {Keys::EvLobbyActionParam, host}});
 }
 
 }  // namespace localworld

@@ -111,7 +111,9 @@ Properties RelayServer::ListRooms() const {
         Properties shown;
         for (const std::string& key : room.shownInLobby)
             if (const auto value = room.properties.find(key); value != room.properties.end()) shown.insert(*value);
-        list[name] = Properties{{"properties", shown}, {"players", static_cast<std::int32_t>(room.members.size())}, {"maxPlayers", room.maxPlayers}};
+        list[name] = Properties{{"properties", shown},
+                                {"players", static_cast<std::int32_t>(room.members.size())},
+                                {"maxPlayers", room.maxPlayers}};
     }
     return list;
 }
@@ -128,14 +130,16 @@ void RelayServer::Enter(Client& client, Operation operation, const Parameters& r
         if (const auto* properties = Find<Properties>(request, Wire::RoomProperties)) made.properties = *properties;
         if (const auto* options = Find<Properties>(request, Wire::Options)) {
             if (const auto* most = Find<std::int32_t>(*options, "maxPlayers")) made.maxPlayers = *most;
-            if (const auto* ttl = Find<std::int32_t>(*options, "emptyRoomTtl")) made.emptyTtl = std::chrono::milliseconds(*ttl);
+            if (const auto* ttl = Find<std::int32_t>(*options, "emptyRoomTtl"))
+                made.emptyTtl = std::chrono::milliseconds(*ttl);
             if (const auto* keys = Find<Properties>(*options, "lobby"))
                 for (const auto& [key, none] : *keys) made.shownInLobby.push_back(key);
         }
         made.battle = MakeBattle(made);
     }
     Room& room = at->second;
-    if (room.maxPlayers > 0 && static_cast<std::int32_t>(room.members.size()) >= room.maxPlayers) return Answer(client, operation, Wire::RoomFull);
+    if (room.maxPlayers > 0 && static_cast<std::int32_t>(room.members.size()) >= room.maxPlayers)
+        return Answer(client, operation, Wire::RoomFull);
 
     client.actorNr = ++room.lastActorNr;
     client.room = &room;
@@ -144,19 +148,27 @@ void RelayServer::Enter(Client& client, Operation operation, const Parameters& r
     room.battle->OnJoin(client.actorNr);
     Properties players;
     for (const Client* member : room.members)
-        players[std::to_string(member->actorNr)] = Properties{{"nr", member->actorNr}, {"name", member->nickName}, {"properties", member->properties}};
-    Answer(client, operation, Wire::Ok, {{Wire::ActorNr, client.actorNr}, {Wire::RoomProperties, room.properties}, {Wire::Players, players}});
-    SendToRoom(room, Wire::EvJoin, {{Wire::ActorNr, client.actorNr}, {Wire::NickName, client.nickName}, {Wire::PlayerProperties, client.properties}}, &client);
+        players[std::to_string(member->actorNr)] =
+            Properties{{"nr", member->actorNr}, {"name", member->nickName}, {"properties", member->properties}};
+    Answer(client, operation, Wire::Ok,
+           {{Wire::ActorNr, client.actorNr}, {Wire::RoomProperties, room.properties}, {Wire::Players, players}});
+    SendToRoom(room, Wire::EvJoin,
+               {{Wire::ActorNr, client.actorNr},
+                {Wire::NickName, client.nickName},
+                {Wire::PlayerProperties, client.properties}},
+               &client);
 }
 
 void RelayServer::SetProperties(Client& client, const Parameters& request) {
     const auto* target = Find<std::int32_t>(request, Wire::TargetActor);
     const auto* changes = Find<Properties>(request, Wire::ChangedProperties);
     // A member writes its own properties and the room's, nobody else's.
-    if (!client.room || !target || !changes || (*target != 0 && *target != client.actorNr)) return Answer(client, Operation::SetProperties, Wire::BadRequest);
+    if (!client.room || !target || !changes || (*target != 0 && *target != client.actorNr))
+        return Answer(client, Operation::SetProperties, Wire::BadRequest);
     Properties& properties = *target == 0 ? client.room->properties : client.properties;
     for (const auto& [key, value] : *changes) properties.insert_or_assign(key, value);
-    const Parameters change{{Wire::TargetActor, *target}, {Wire::ChangedProperties, *changes}, {Wire::ActorNr, client.actorNr}};
+    const Parameters change{
+        {Wire::TargetActor, *target}, {Wire::ChangedProperties, *changes}, {Wire::ActorNr, client.actorNr}};
     Answer(client, Operation::SetProperties, Wire::Ok, change);
     SendToRoom(*client.room, Wire::EvPropertiesChanged, change, &client);
 }
@@ -186,7 +198,8 @@ std::unique_ptr<BattleRoom> RelayServer::MakeBattle(Room& room) {
     });
 }
 
-void RelayServer::Send(Client& client, Delivery delivery, std::uint8_t code, std::int16_t returnCode, const Parameters& parameters) {
+void RelayServer::Send(Client& client, Delivery delivery, std::uint8_t code, std::int16_t returnCode,
+                       const Parameters& parameters) {
     engine::ByteWriter writer;
     writer.Write(static_cast<std::uint8_t>(delivery));
     writer.Write(code);

@@ -66,9 +66,12 @@ private:
     std::unique_ptr<BattleRoom> MakeBattle(Room& room);
     Relay::Properties ListRooms() const;
 
-    static void Send(Client& client, Relay::Delivery delivery, std::uint8_t code, std::int16_t returnCode, const Relay::Parameters& parameters);
-    static void Answer(Client& client, Relay::Operation operation, std::int16_t returnCode, const Relay::Parameters& parameters = {});
-    static void SendToRoom(Room& room, std::uint8_t code, const Relay::Parameters& parameters, const Client* except = nullptr);
+    static void Send(Client& client, Relay::Delivery delivery, std::uint8_t code, std::int16_t returnCode,
+                     const Relay::Parameters& parameters);
+    static void Answer(Client& client, Relay::Operation operation, std::int16_t returnCode,
+                       const Relay::Parameters& parameters = {});
+    static void SendToRoom(Room& room, std::uint8_t code, const Relay::Parameters& parameters,
+                           const Client* except = nullptr);
 
     engine::MessageListener listener;
     std::mutex mutex;

@@ -52,14 +52,18 @@ void LocalSdk::Load() {
     if (!saved.is_object()) return;
     for (const auto& entry : saved.value("accounts", nlohmann::json::array()))
         userKeys[AuthProvider(entry.value("provider", 0))] = entry.value("userKey", "");
-    account = {AuthProvider(saved.value("signedIn", 0)), "", "", saved.value("accessToken", ""), saved.value("expires", std::int64_t{0})};
+    account = {AuthProvider(saved.value("signedIn", 0)), "", "", saved.value("accessToken", ""),
+               saved.value("expires", std::int64_t{0})};
     if (!account.accessToken.empty()) account.userKey = account.providerKey = userKeys[account.providerId];
 }
 
 void LocalSdk::Save() {
-    nlohmann::ordered_json saved = {{"signedIn", static_cast<int>(account.providerId)}, {"accessToken", account.accessToken},
-                                    {"expires", account.accessTokenExpireTime}, {"accounts", nlohmann::json::array()}};
-    for (const auto& [provider, userKey] : userKeys) saved["accounts"].push_back({{"provider", static_cast<int>(provider)}, {"userKey", userKey}});
+    nlohmann::ordered_json saved = {{"signedIn", static_cast<int>(account.providerId)},
+                                    {"accessToken", account.accessToken},
+                                    {"expires", account.accessTokenExpireTime},
+                                    {"accounts", nlohmann::json::array()}};
+    for (const auto& [provider, userKey] : userKeys)
+        saved["accounts"].push_back({{"provider", static_cast<int>(provider)}, {"userKey", userKey}});
     engine::WriteFileWhole(file, saved.dump(1), true);
 }
 
@@ -118,7 +122,8 @@ std::vector<std::string> LocalSdk::TakeCalls() {
 
 bool LocalSdk::IsToken(const std::string& key, const std::string& userKey, const std::string& token) {
     std::int64_t end = 0;
-    return engine::ParseNumber(token.substr(0, token.find('.')), end) && end > std::time(nullptr) && token == MakeToken(key, userKey, end);
+    return engine::ParseNumber(token.substr(0, token.find('.')), end) && end > std::time(nullptr) &&
+           token == MakeToken(key, userKey, end);
 }
 
 bool LocalSdk::IsInitialized() const {
@@ -137,8 +142,8 @@ void LocalSdk::Initialize(const MorvathConfiguration&, Answer answer) {
 }
 
 bool LocalSdk::Offers(ServiceType service) const {
-    return service == ServiceType::ServiceQuib || service == ServiceType::ServiceBilling || service == ServiceType::ServiceGraph ||
-           service == ServiceType::ServicePush;
+    return service == ServiceType::ServiceQuib || service == ServiceType::ServiceBilling ||
+           service == ServiceType::ServiceGraph || service == ServiceType::ServicePush;
 }
 
 SdkLibrary::Account LocalSdk::SignedIn() const {

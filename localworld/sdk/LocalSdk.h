@@ -11,8 +11,8 @@
 
 namespace localworld {
 
-/// The publisher's side: accounts, a store, friends and notices of one device. It answers on a thread of its own, as the
-/// real one does, and keeps its accounts in a file that only the owner reads.
+/// The publisher's side: accounts, a store, friends and notices of one device. It answers on a thread of its own, as
+/// the real one does, and keeps its accounts in a file that only the owner reads.
 class LocalSdk : public Morvath::SdkLibrary {
 public:
     /// `key`: shared with the game server, which knows the accounts' tokens by it.
@@ -34,14 +34,18 @@ public:
     void Refresh(Answer answer) override;
     void SignOut() override;
     void StartBilling(Answer answer) override;
-    void AskProducts(const Morvath::StringList& productIds, AnswerWith<Morvath::BillingProductInfoVector> answer) override;
+    void AskProducts(const Morvath::StringList& productIds,
+                     AnswerWith<Morvath::BillingProductInfoVector> answer) override;
     void Buy(const Purchase& purchase, Answer answer) override;
     void AskGameFriends(std::int32_t offset, std::int32_t limit, AnswerWith<Morvath::GraphKeyResponse> answer) override;
-    void AskOtherFriends(std::int32_t offset, std::int32_t limit, AnswerWith<Morvath::GraphProfileResponse> answer) override;
+    void AskOtherFriends(std::int32_t offset, std::int32_t limit,
+                         AnswerWith<Morvath::GraphProfileResponse> answer) override;
     void RegisterForPush(Answer answer) override;
     bool IsWhiteListUser() const override { return false; }
-    void AskNotices(const std::vector<Morvath::HarnNoticeServiceType>& types, AnswerWith<Morvath::NotificationPayload> answer) override;
-    void ShowBoard(Morvath::HarnNoticeServiceBoardCategory category, const std::string& documentId, const std::string& title) override;
+    void AskNotices(const std::vector<Morvath::HarnNoticeServiceType>& types,
+                    AnswerWith<Morvath::NotificationPayload> answer) override;
+    void ShowBoard(Morvath::HarnNoticeServiceBoardCategory category, const std::string& documentId,
+                   const std::string& title) override;
 
     /// Whether a token was given to that account and still holds.
     static bool IsToken(const std::string& key, const std::string& userKey, const std::string& token);

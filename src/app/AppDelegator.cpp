@@ -54,9 +54,10 @@ void AppDelegator::OnMade() {
     hwProperty = engine::MakeOwn<Ostravins::HWProperty>();
     config = engine::MakeOwn<Ostravins::Config>(*hwProperty);
     engine::World::Get().SetTargetFrameRate(config->IsMaxFps() ? 60 : 30);
-    AssetBundles::AssetBundleManager::SetHiDetailAssetBundle(!hwProperty->IsLowMemory() && hwProperty->IsSupportAstcOrEtc2());
-    systemModules = {AppManager::New(), Quon::Sys::Setting::New(), Quon::Sys::LevelManager::New(), Quon::Sys::InputManager::New(),
-                     Quon::Sys::SoundManager::New()};
+    AssetBundles::AssetBundleManager::SetHiDetailAssetBundle(!hwProperty->IsLowMemory() &&
+                                                             hwProperty->IsSupportAstcOrEtc2());
+    systemModules = {AppManager::New(), Quon::Sys::Setting::New(), Quon::Sys::LevelManager::New(),
+                     Quon::Sys::InputManager::New(), Quon::Sys::SoundManager::New()};
     AppManager::InvokeInit(systemModules, this);
     safeAreaManager = engine::MakeOwn<UISafeAreaManager>();
     invitation = engine::MakeOwn<GameInvitation>();
@@ -82,8 +83,8 @@ engine::Routine AppDelegator::StartUp() {
     effectPlayer = GameEffectPlayer::Instance();
     Quon::Sys::RelayManager::Init();
 
-    const char* const sheets[] = {"Master/BuildinSoundRequest.bin", "Master/BuildinMessage.bin", "Master/BuiltinWebApiErrorMessage.bin",
-                                  "Master/BuiltinDefinesMaster.bin"};
+    const char* const sheets[] = {"Master/BuildinSoundRequest.bin", "Master/BuildinMessage.bin",
+                                  "Master/BuiltinWebApiErrorMessage.bin", "Master/BuiltinDefinesMaster.bin"};
     std::vector<engine::AssetRequestPtr> loads;
     for (const char* sheet : sheets) loads.push_back(engine::Resources::LoadAsync(sheet));
     for (const auto& load : loads) co_await engine::Until(load);
@@ -94,7 +95,8 @@ engine::Routine AppDelegator::StartUp() {
     using namespace Quon::BinarySheet;
     builtinSoundRequest = std::make_shared<Quon::BinarySheet::Accessor<Ostravins::Master::SoundRequest>>(bytes(0));
     builtinMessage = std::make_shared<Quon::BinarySheet::Accessor<Ostravins::Master::Message>>(bytes(1));
-    builtinWebApiError = std::make_shared<Quon::BinarySheet::Accessor<Ostravins::Master::BuiltinWebApiErrorMessage>>(bytes(2));
+    builtinWebApiError =
+        std::make_shared<Quon::BinarySheet::Accessor<Ostravins::Master::BuiltinWebApiErrorMessage>>(bytes(2));
     builtinDefines = std::make_shared<Quon::BinarySheet::Accessor<Ostravins::Master::BuiltinDefinesMaster>>(bytes(3));
     statusBarController = engine::MakeOwn<Tavro::StatusBarController>();
     initState = InitState::InitWithDialog;
@@ -122,17 +124,19 @@ void AppDelegator::OnFrame() {
 void AppDelegator::OnLateFrame() {
     if (!isStarted) return;
     if (initState == InitState::InitializeOrRefreshVersionController) {
-        if (!versionController) versionController = engine::MakeOwn<Ostravins::VersionController>(constConfig->Current().DownloadTimeout);
-        versionController->Refresh([this](std::shared_ptr<Quon::MasterSet> set, const Ostravins::Config::Version& version) {
-            if (set) {
-                auto* masters = Quon::MasterManager::Instance();
-                masters->Attach(std::move(set));
-                config->UpdateVersion(version);
-                tableContainer->Reload(*masters->Current(), masters->CurrentGroup());
-            }
-            engine::RunGuarded("master reload", reloadMasterVersionCallback);
-            initState = InitState::Ready;
-        });
+        if (!versionController)
+            versionController = engine::MakeOwn<Ostravins::VersionController>(constConfig->Current().DownloadTimeout);
+        versionController->Refresh(
+            [this](std::shared_ptr<Quon::MasterSet> set, const Ostravins::Config::Version& version) {
+                if (set) {
+                    auto* masters = Quon::MasterManager::Instance();
+                    masters->Attach(std::move(set));
+                    config->UpdateVersion(version);
+                    tableContainer->Reload(*masters->Current(), masters->CurrentGroup());
+                }
+                engine::RunGuarded("master reload", reloadMasterVersionCallback);
+                initState = InitState::Ready;
+            });
         initState = InitState::VersionController;
     }
     if (versionController) versionController->UpdateLogic();
@@ -161,7 +165,8 @@ void AppDelegator::ReloadMaster(engine::Action inReloadMasterVersionCallback) {
 
 std::int64_t AppDelegator::ServerTime() const {
     const double passed = engine::Clock::Get().RealNow().InSeconds() - lastAPIRealTime;
-    return Quon::TimeBase::GetDateTimeFromUnixTime(lastAPIResponseTime) + static_cast<std::int64_t>(passed * engine::TicksPerSecond + 0.5);
+    return Quon::TimeBase::GetDateTimeFromUnixTime(lastAPIResponseTime) +
+           static_cast<std::int64_t>(passed * engine::TicksPerSecond + 0.5);
 }
 
 void AppDelegator::UpdateAPITime(std::uint32_t unixTime) {
@@ -187,7 +192,8 @@ void AppDelegator::SetFrameRateSetting(int frameRateId) {
 int AppDelegator::GetVersionFromText(std::string_view text, int index) {
     const auto fields = engine::Split(text, '.');
     int number = 0;
-    if (index >= 0 && index < static_cast<int>(fields.size())) engine::ParseNumber(fields[static_cast<std::size_t>(index)], number);
+    if (index >= 0 && index < static_cast<int>(fields.size()))
+        engine::ParseNumber(fields[static_cast<std::size_t>(index)], number);
     return number;
 }
 

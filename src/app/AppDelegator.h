@@ -92,8 +92,12 @@ public:
     ::TableContainer* TableContainer() const { return tableContainer.Get(); }
     const Accessor<Ostravins::Master::SoundRequest>& BuiltinSoundRequestAccessor() const { return builtinSoundRequest; }
     const Accessor<Ostravins::Master::Message>& BuiltintMsgAccessor() const { return builtinMessage; }
-    const Accessor<Ostravins::Master::BuiltinWebApiErrorMessage>& BuiltinWebApiErrorMsgAccessor() const { return builtinWebApiError; }
-    const Accessor<Ostravins::Master::BuiltinDefinesMaster>& BuiltinDefineMasterAccessor() const { return builtinDefines; }
+    const Accessor<Ostravins::Master::BuiltinWebApiErrorMessage>& BuiltinWebApiErrorMsgAccessor() const {
+        return builtinWebApiError;
+    }
+    const Accessor<Ostravins::Master::BuiltinDefinesMaster>& BuiltinDefineMasterAccessor() const {
+        return builtinDefines;
+    }
     Tavro::StatusBarController* StatusBarController() const { return statusBarController.Get(); }
     engine::Vec2 ScreenDefaultSize() const { return screenDefaultSize; }
     float UserSettingScale() const { return userSettingScale; }

@@ -39,7 +39,8 @@ bool AppDelegator::IsNeedVersionUp(std::string_view curVersion, std::string_view
     if (current.size() != needed.size()) return false;
     for (std::size_t i = 0; i < current.size(); ++i) {
         int have = 0, need = 0;
-        if (needed[i] == "*" || !engine::ParseNumber(current[i], have) || !engine::ParseNumber(needed[i], need)) return false;
+        if (needed[i] == "*" || !engine::ParseNumber(current[i], have) || !engine::ParseNumber(needed[i], need))
+            return false;
         if (have != need) return have < need;
     }
     return false;
@@ -53,10 +54,12 @@ bool AppDelegator::CheckAndForceUpdate() {
 }
 
 void AppDelegator::ForceUpdate(const Quon::ForceUpdateInfo& forceUpdateInfo) {
-    const auto text = [&](const std::string& own, std::uint32_t builtin) { return own.empty() ? Message(*this, builtin) : own; };
+    const auto text = [&](const std::string& own, std::uint32_t builtin) {
+        return own.empty() ? Message(*this, builtin) : own;
+    };
     CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
-        text(forceUpdateInfo.TitleText, 0xCF882869), text(forceUpdateInfo.BodyText, 0xC5160563), text(forceUpdateInfo.ButtonText, 0xC4D46F54),
-        engine::Bind(this, [address = forceUpdateInfo.GooglePlayUrl] {
+        text(forceUpdateInfo.TitleText, 0xCF882869), text(forceUpdateInfo.BodyText, 0xC5160563),
+        text(forceUpdateInfo.ButtonText, 0xC4D46F54), engine::Bind(this, [address = forceUpdateInfo.GooglePlayUrl] {
             engine::Device::Get().OpenPage(address);
             ToTitle();
         }));
@@ -75,15 +78,15 @@ void AppDelegator::SpecErrorDialog() {
 }
 
 void AppDelegator::DownloadRetryDialog(engine::Action btnCallback) {
-    SystemDialogOnTop()->OpenMessageSingleDialogAfterCloseMessage(Message(*this, 0xD7A3AA8D), Message(*this, 0xD661C0BA),
-                                                                  Message(*this, 0x610C9C50), std::move(btnCallback));
+    SystemDialogOnTop()->OpenMessageSingleDialogAfterCloseMessage(
+        Message(*this, 0xD7A3AA8D), Message(*this, 0xD661C0BA), Message(*this, 0x610C9C50), std::move(btnCallback));
 }
 
 void AppDelegator::ApplicationQuitDialog() {
     SystemDialogOnTop();
     CommonUI::Instance()->Dialog()->OpenMessageDoubleDialogAfterCloseMessage(
-        Message(*this, 0x64438AD5), Message(*this, 0x6F1FCDE8), Message(*this, 0xE305103C), engine::Bind(this, [] { engine::World::Get().Quit(); }),
-        Message(*this, 0xE2C77A0B), nullptr);
+        Message(*this, 0x64438AD5), Message(*this, 0x6F1FCDE8), Message(*this, 0xE305103C),
+        engine::Bind(this, [] { engine::World::Get().Quit(); }), Message(*this, 0xE2C77A0B), nullptr);
 }
 
 bool AppDelegator::CheckAndAndroidStoragePermission(const Accessor<Ostravins::Master::Message>& msgAccessor) {

@@ -39,7 +39,8 @@ engine::Routine AppDelegator::LoadConstConfig() {
         co_await engine::Until(request);
         if (!request->IsNetworkError() && !request->IsHttpError()) {
             try {
-                const std::string json = address.find(".bin") != address.npos ? Decipher(request->Text()) : std::string(request->Text());
+                const std::string json =
+                    address.find(".bin") != address.npos ? Decipher(request->Text()) : std::string(request->Text());
                 auto loaded = engine::MakeOwn<Quon::ConstConfig>(json);
                 if (loaded->DefaultServerName().empty()) throw std::runtime_error("it names no server");
                 constConfig = std::move(loaded);
@@ -65,9 +66,10 @@ void AppDelegator::ApplyServer(const std::string& serverName, const std::string&
     webApiManager->SetBaseUri(server.ApiServerURI);
     webApiManager->SetBillingUri(server.BillingURI);
     const bool isOverridden = !overrideIpAddress.empty();
-    AssetBundles::AssetBundleManager::Initialize(engine::Folders::Cache(),
-                                                 isOverridden ? "http://" + overrideIpAddress + "/" : server.AssetBundleURI.value_or(""),
-                                                 0x20000, !isOverridden, false);
+    AssetBundles::AssetBundleManager::Initialize(
+        engine::Folders::Cache(),
+        isOverridden ? "http://" + overrideIpAddress + "/" : server.AssetBundleURI.value_or(""), 0x20000, !isOverridden,
+        false);
     if (!versionController) versionController = engine::MakeOwn<Ostravins::VersionController>(server.DownloadTimeout);
     initState = InitState::Ready;
 }

@@ -8,11 +8,25 @@ namespace Ostravins {
 
 namespace {
 
-constexpr const char* listNames[] = {
-    "StorageWeapon", "StorageArmor", "StorageAccessory", "StorageRune", "EquipRight", "EquipLeft", "EquipHead", "EquipBody",
-    "EquipAccessory", "EquipRune", "SubEquipWeapon", "SubEquipArmor", "BlacksmithBaseWeapon", "BlacksmithBaseArmor",
-    "BlacksmithBaseAccessory", "BlacksmithCompositeWeapon", "BlacksmithCompositeArmor"};
-constexpr const char* valueNames[] = {"SortType", "RareFill", "TypeFill", "ParamFill", "BadFill", "MatAtkFill", "MatDefFill", "SlotFill", "PartsFill"};
+constexpr const char* listNames[] = {"StorageWeapon",
+                                     "StorageArmor",
+                                     "StorageAccessory",
+                                     "StorageRune",
+                                     "EquipRight",
+                                     "EquipLeft",
+                                     "EquipHead",
+                                     "EquipBody",
+                                     "EquipAccessory",
+                                     "EquipRune",
+                                     "SubEquipWeapon",
+                                     "SubEquipArmor",
+                                     "BlacksmithBaseWeapon",
+                                     "BlacksmithBaseArmor",
+                                     "BlacksmithBaseAccessory",
+                                     "BlacksmithCompositeWeapon",
+                                     "BlacksmithCompositeArmor"};
+constexpr const char* valueNames[] = {"SortType",   "RareFill",   "TypeFill", "ParamFill", "BadFill",
+                                      "MatAtkFill", "MatDefFill", "SlotFill", "PartsFill"};
 
 /// The 153 keys of the list preferences, made once.
 const std::string& PrefsKey(std::size_t list, std::size_t value) {
@@ -36,7 +50,8 @@ std::int64_t ReadId(const std::string& key) {
 void Config::SortFilterPrefs::SetData(int index, std::span<const int> saveData) {
     Index = index;
     if (saveData.size() != Count) return;
-    int* const fields[] = {&SortType, &RareFill, &TypeFill, &ParamFill, &BadFill, &MatAtkFill, &MatDefFill, &SlotFill, &PartsFill};
+    int* const fields[] = {&SortType,   &RareFill,   &TypeFill, &ParamFill, &BadFill,
+                           &MatAtkFill, &MatDefFill, &SlotFill, &PartsFill};
     for (std::size_t i = 0; i < Count; ++i) *fields[i] = saveData[i];
 }
 
@@ -80,7 +95,9 @@ void Config::ApplyUserInfo(const std::string& serverName) {
 
 std::int64_t Config::GetInstallID(std::string_view serverName) { return ReadId(GetInstallIDKey(serverName)); }
 std::int64_t Config::GetDebugInstallID(std::string_view serverName) { return ReadId(GetDebugInstallIDKey(serverName)); }
-std::string Config::GetPCode(std::string_view serverName) { return engine::Settings::Get().GetText(GetPCodeKey(serverName)); }
+std::string Config::GetPCode(std::string_view serverName) {
+    return engine::Settings::Get().GetText(GetPCodeKey(serverName));
+}
 
 std::string Config::GetPass(std::string_view serverName) {
     const std::string key = GetPassKey(serverName);
@@ -151,7 +168,8 @@ void Config::ClearIdAndResetMemory() {
 
 void Config::ClearID(std::string_view serverName) {
     auto& settings = engine::Settings::Get();
-    for (const std::string& key : {GetInstallIDKey(serverName), GetPCodeKey(serverName), GetPassKey(serverName)}) settings.Delete(key);
+    for (const std::string& key : {GetInstallIDKey(serverName), GetPCodeKey(serverName), GetPassKey(serverName)})
+        settings.Delete(key);
     engine::Secrets::Get().Delete(GetPassKey(serverName));
     settings.Save();
 }

@@ -37,8 +37,8 @@ public:
     /// One list's stored choice.
     struct SortFilterPrefs {
         int Index = 0;
-        int SortType = 0, RareFill = 0, TypeFill = 0, ParamFill = 0, BadFill = 0, MatAtkFill = 0, MatDefFill = 0, SlotFill = 0,
-            PartsFill = 0;
+        int SortType = 0, RareFill = 0, TypeFill = 0, ParamFill = 0, BadFill = 0, MatAtkFill = 0, MatDefFill = 0,
+            SlotFill = 0, PartsFill = 0;
         static constexpr std::size_t Count = static_cast<std::size_t>(SortFilterKeyNameIndex::Max);
         /// Another number of values than nine leaves the old ones.
         void SetData(int index, std::span<const int> saveData);
@@ -55,8 +55,8 @@ public:
         std::string CipherSalt, CipherIV;
         std::uint32_t Compression = 0;
 
-        AssetBundles::AssetBundleFileInfo CreateAssetBundleManagerFileInfo(AssetBundles::AssetBundleFileInfo_State state,
-                                                                           const std::string& directory, int directoryVersion) const;
+        AssetBundles::AssetBundleFileInfo CreateAssetBundleManagerFileInfo(
+            AssetBundles::AssetBundleFileInfo_State state, const std::string& directory, int directoryVersion) const;
     };
 
     /// Versions of the three groups of content, with their files.
@@ -143,7 +143,9 @@ public:
     void SetVemoIds(std::string userKey, std::uint32_t providerId, std::string providerKey);
 
     /// The record itself: changing it and calling Save stores the change.
-    SortFilterPrefs& GetSortFilterPrefs(SortFilterNameIndex index) { return sortFilterPrefsList[static_cast<std::size_t>(index)]; }
+    SortFilterPrefs& GetSortFilterPrefs(SortFilterNameIndex index) {
+        return sortFilterPrefsList[static_cast<std::size_t>(index)];
+    }
     void SetSortFilterPrefs(const SortFilterPrefs& setData);
     void LoadToSortFilterPrefs();
     void SaveToSortFilterPrefs() const;

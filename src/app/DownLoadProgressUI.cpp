@@ -18,7 +18,10 @@ void DownLoadProgressUI::Init(const engine::Template* dlAnimObj) {
     engine::SceneObject* glint = effect->Object();
     seq = engine::Play(engine::Sequence()
                            .Wait(2)
-                           .Then(engine::Bind(glint, [glint] { glint->SetAnchoredPosition({0, glint->AnchoredPosition().y}); }))
+                           .Then(engine::Bind(
+                               glint, [glint] {
+                                   glint->SetAnchoredPosition({0, glint->AnchoredPosition().y});
+                               }))
                            .Append(engine::MoveAnchored(glint, {progressEffectMoveX, glint->AnchoredPosition().y}, 1.5))
                            .Repeat(-1));
 }
@@ -26,7 +29,8 @@ void DownLoadProgressUI::Init(const engine::Template* dlAnimObj) {
 void DownLoadProgressUI::SetTextProgress(float value) {
     const int tenths = static_cast<int>(value * 1000);
     constexpr int sizeOfTenths = 22;
-    percentText->SetText(engine::FormatText(GameMessageUtil::GetMessage(0x8C7B3076), tenths / 10, sizeOfTenths, tenths % 10));
+    percentText->SetText(
+        engine::FormatText(GameMessageUtil::GetMessage(0x8C7B3076), tenths / 10, sizeOfTenths, tenths % 10));
 }
 
 void DownLoadProgressUI::Show() {

@@ -45,25 +45,30 @@ Config* Settings() { return AppDelegator::Instance()->ConfigInstance(); }
 
 void FadeToResult() {
     CommonUI* common = CommonUI::Instance();
-    common->FadeCtrl()->FadeOut(GameRecoveryManager::fadeTime,
-                                engine::Bind(common, [] { LevelManager::JumpScene("BattleResult", true, true, false); }));
+    common->FadeCtrl()->FadeOut(GameRecoveryManager::fadeTime, engine::Bind(common, [] {
+                                    LevelManager::JumpScene("BattleResult", true, true, false);
+                                }));
 }
 
 }  // namespace
 
-void GameRecoveryManager::CheckUnfinishedQuestBattle(engine::Callback<void(bool, const QuestBody&)> callback, engine::Action errorCallback) {
+void GameRecoveryManager::CheckUnfinishedQuestBattle(engine::Callback<void(bool, const QuestBody&)> callback,
+                                                     engine::Action errorCallback) {
     Quest::Check(engine::Bind(AppDelegator::Instance(), [callback, errorCallback](const Bytes& bytes) {
         Quest::QuestCheckResponse answer;
-        if (!Quest::QuestCheckResponse::Deserialize(answer, bytes)) return engine::RunGuarded("unfinished battle", errorCallback), void();
+        if (!Quest::QuestCheckResponse::Deserialize(answer, bytes))
+            return engine::RunGuarded("unfinished battle", errorCallback), void();
         Tell(answer.quests, &QuestBody::qState, callback);
         ClientDatabase::GetDBQuest(DBQuestGroup::Type::Default)->SetQuestBodys(answer.quests);
     }), nullptr);
 }
 
-void GameRecoveryManager::CheckUnfinishedWorldBattle(engine::Callback<void(bool, const WorldBody&)> callback, engine::Action errorCallback) {
+void GameRecoveryManager::CheckUnfinishedWorldBattle(engine::Callback<void(bool, const WorldBody&)> callback,
+                                                     engine::Action errorCallback) {
     World::Check(engine::Bind(AppDelegator::Instance(), [callback, errorCallback](const Bytes& bytes) {
         World::WorldCheckResponse answer;
-        if (!World::WorldCheckResponse::Deserialize(answer, bytes)) return engine::RunGuarded("unfinished battle", errorCallback), void();
+        if (!World::WorldCheckResponse::Deserialize(answer, bytes))
+            return engine::RunGuarded("unfinished battle", errorCallback), void();
         Tell(answer.worlds, &WorldBody::wState, callback);
         ClientDatabase::GetDBWorld(DBWorldGroup::Type::Default)->SetWorldBodys(answer.worlds);
     }), nullptr);
@@ -112,13 +117,16 @@ void GameRecoveryManager::StoreFriends(const Friend::FriendListResponse& answer)
     friends->SetUserJobs(answer.uJobs);
     friends->SetUserMedals(answer.uMedals);
     friends->SetUserSkills(answer.uSkills);
-    StoreList(ClientDatabase::MyAccount(), answer.updatednews, answer.news, &DBMyAccount::SetNews, &DBMyAccount::OverwriteNews);
+    StoreList(ClientDatabase::MyAccount(), answer.updatednews, answer.news, &DBMyAccount::SetNews,
+              &DBMyAccount::OverwriteNews);
 }
 
 void GameRecoveryManager::StoreMissions(const Home::HomeCheckMissionResponse& answer) {
     DBMyAccount* account = ClientDatabase::MyAccount();
-    StoreList(account, answer.updatedmissions, answer.missions, &DBMyAccount::SetMissions, &DBMyAccount::OverwriteMissions);
-    StoreList(account, answer.updateddmissions, answer.dmissions, &DBMyAccount::SetDailyMissions, &DBMyAccount::OverwriteDailyMissions);
+    StoreList(account, answer.updatedmissions, answer.missions, &DBMyAccount::SetMissions,
+              &DBMyAccount::OverwriteMissions);
+    StoreList(account, answer.updateddmissions, answer.dmissions, &DBMyAccount::SetDailyMissions,
+              &DBMyAccount::OverwriteDailyMissions);
 }
 
 // --- the way back
@@ -127,8 +135,10 @@ void GameRecoveryManager::Init() {
     CommonUI* common = CommonUI::Instance();
     common->HomeInit();
     common->FadeCtrl()->FadeOut(0);
-    if (BattleDataContainer::UnfinishBattleType == BattleType::World) state.Transition({this, &GameRecoveryManager::StateWorld});
-    else if (BattleDataContainer::UnfinishBattleType == BattleType::Quest) state.Transition({this, &GameRecoveryManager::StateQuest});
+    if (BattleDataContainer::UnfinishBattleType == BattleType::World)
+        state.Transition({this, &GameRecoveryManager::StateWorld});
+    else if (BattleDataContainer::UnfinishBattleType == BattleType::Quest)
+        state.Transition({this, &GameRecoveryManager::StateQuest});
 }
 
 bool GameRecoveryManager::Update() {
@@ -150,11 +160,14 @@ void GameRecoveryManager::CheckPlayer(engine::Action callback) {
 
 void GameRecoveryManager::CheckFriendAndMission(engine::Action callback) {
     isFinishFriendList = isFinishMissions = false;
-    Friend::List(engine::Bind(this, [this, callback](const Bytes& bytes) {
-        if (Friend::FriendListResponse answer; Friend::FriendListResponse::Deserialize(answer, bytes)) StoreFriends(answer);
-        isFinishFriendList = true;
-        callback();
-    }), nullptr);
+    Friend::List(engine::Bind(
+        this, [this, callback](const Bytes& bytes) {
+            if (Friend::FriendListResponse answer;
+                Friend::FriendListResponse::Deserialize(answer, bytes))
+                StoreFriends(answer);
+            isFinishFriendList = true;
+            callback();
+        }), nullptr);
     Home::CheckMission(engine::Bind(this, [this, callback](const Bytes& bytes) {
         Home::HomeCheckMissionResponse answer;
         if (!Home::HomeCheckMissionResponse::Deserialize(answer, bytes)) return WebApiError::JumpToTitle();
@@ -234,7 +247,8 @@ void GameRecoveryManager::ConnectToWorld() {
         relay->Setup();
         relay->ToGameAction = engine::Bind(this, &GameRecoveryManager::OnReceivedGameStart);
         isRelayConnecting = true;
-        const std::string room = Util::MakeRoomName(Settings()->ServerName(), BattleType::World, BattleDataContainer::UnfinishWorld.rNum);
+        const std::string room =
+            Util::MakeRoomName(Settings()->ServerName(), BattleType::World, BattleDataContainer::UnfinishWorld.rNum);
         if (relay->Connect(room, Util::WorldPlayerLimit, false)) return;
     }
     mask->UnlockInput();
@@ -303,7 +317,9 @@ void GameRecoveryManager::SetMyData() {
     account->GetPassiveSkills(skills);
     std::vector<std::int64_t> levels;
     for (const Container::Skill& skill : skills)
-        if (skill.sLV != 0) levels.push_back(static_cast<std::int64_t>(OstravinsSharedUtil::GenerateIdFromGroupAndLevel(skill.sID, skill.sLV)));
+        if (skill.sLV != 0)
+            levels.push_back(
+                static_cast<std::int64_t>(OstravinsSharedUtil::GenerateIdFromGroupAndLevel(skill.sID, skill.sLV)));
     if (!levels.empty()) user.pskills = levels;
 
     auto player = std::make_shared<DBPartyPlayer>(client->MyActorNr());
@@ -319,6 +335,7 @@ void GameRecoveryManager::ToResult() {
     auto& way = BattleDataContainer::WorldMapWayData;
     if (way.size() < maps.size()) way.resize(maps.size());
     std::ranges::copy(maps, way.begin());
-    BattleDataContainer::IsBackHome = BattleDataContainer::IsWorldRecovery = BattleDataContainer::IsEndByRelayError = true;
+    BattleDataContainer::IsBackHome = BattleDataContainer::IsWorldRecovery = BattleDataContainer::IsEndByRelayError =
+        true;
     FadeToResult();
 }

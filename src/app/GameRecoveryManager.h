@@ -17,8 +17,8 @@ struct PlayerCheckResponse;
 }
 }  // namespace Ostravins::WebApi
 
-/// Takes the player back to a battle that was left unfinished. A quest only shows its result; a battle of the world goes
-/// on if its room still accepts the player. Belongs to the scene that stands between the others.
+/// Takes the player back to a battle that was left unfinished. A quest only shows its result; a battle of the world
+/// goes on if its room still accepts the player. Belongs to the scene that stands between the others.
 class GameRecoveryManager : public engine::Referable {
 public:
     using QuestBody = Ostravins::WebApi::Container::QuestBody;
@@ -30,11 +30,13 @@ public:
     bool Update();
 
     /// The callback hears whether there is one, and which. The other one runs when the answer can't be read.
-    static void CheckUnfinishedQuestBattle(engine::Callback<void(bool, const QuestBody&)> callback, engine::Action errorCallback);
-    static void CheckUnfinishedWorldBattle(engine::Callback<void(bool, const WorldBody&)> callback, engine::Action errorCallback);
+    static void CheckUnfinishedQuestBattle(engine::Callback<void(bool, const QuestBody&)> callback,
+                                           engine::Action errorCallback);
+    static void CheckUnfinishedWorldBattle(engine::Callback<void(bool, const WorldBody&)> callback,
+                                           engine::Action errorCallback);
 
-    /// What the title and the download remember of it, for whoever takes the player back. A battle that is already known
-    /// stays, and the tutorial's world is never gone back to.
+    /// What the title and the download remember of it, for whoever takes the player back. A battle that is already
+    /// known stays, and the tutorial's world is never gone back to.
     static void Remember(bool isFound, const QuestBody& quest);
     static void Remember(bool isFound, const WorldBody& world);
 
@@ -59,7 +61,9 @@ private:
     void CheckWorld();
     void ToHome();
     void Leave() { state.Transition(nullptr); }
-    bool IsReady() const { return isFinishPlayerCheck && isFinishFriendList && isFinishMissions && isFoundUnfinishBattle; }
+    bool IsReady() const {
+        return isFinishPlayerCheck && isFinishFriendList && isFinishMissions && isFoundUnfinishBattle;
+    }
 
     void ConnectToWorld();
     void UpdateConnection();

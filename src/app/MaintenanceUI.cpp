@@ -76,10 +76,15 @@ void MaintenanceDialog::Close() {
     })));
 }
 
-MaintenanceUI::MaintenanceData::MaintenanceData(bool isSuperUser, std::uint32_t pStart, std::uint32_t tStart, std::uint32_t tEnd,
-                                                std::uint32_t interval, engine::List<engine::MaybeText> msgP)
-    : isSuperUser(isSuperUser), startTime(LocalTime(tStart)), endTime(LocalTime(tEnd)), announceStartTime(LocalTime(pStart)),
-      interval(interval), msgP(std::move(msgP)) {}
+MaintenanceUI::MaintenanceData::MaintenanceData(bool isSuperUser, std::uint32_t pStart, std::uint32_t tStart,
+                                                std::uint32_t tEnd, std::uint32_t interval,
+                                                engine::List<engine::MaybeText> msgP)
+    : isSuperUser(isSuperUser),
+      startTime(LocalTime(tStart)),
+      endTime(LocalTime(tEnd)),
+      announceStartTime(LocalTime(pStart)),
+      interval(interval),
+      msgP(std::move(msgP)) {}
 
 bool MaintenanceUI::MaintenanceData::IsAnnounce() const {
     // Only those in a room are told: everybody else sees the notice at the next call.
@@ -112,7 +117,8 @@ void MaintenanceUI::SetMaintenanceData(bool isSuperUser, std::uint32_t pStart, s
                                        std::uint32_t interval, engine::List<engine::MaybeText> msgP) {
     const MaintenanceData next(isSuperUser, pStart, tStart, tEnd, interval, std::move(msgP));
     // The running banner keeps its text and pause, so another notice needs another run.
-    if (next.interval != mData.interval || next.GetMsg(MaintenanceMessageType::Announce) != mData.GetMsg(MaintenanceMessageType::Announce))
+    if (next.interval != mData.interval ||
+        next.GetMsg(MaintenanceMessageType::Announce) != mData.GetMsg(MaintenanceMessageType::Announce))
         announce->AnnounceEnd();
     mData = next;
 }
@@ -128,8 +134,10 @@ void MaintenanceUI::DialogOpen() {
     CommonUI::Instance()->InputMask()->AllUnLockToTitle();
     CheckParent();
     const bool isTitle = engine::World::Get().IsLoaded(Ostravins::WebApi::WebApiError::TitleSceneName);
-    dialog->SetCloseCallback(isTitle ? sceneTitleCallback : engine::Bind(this, [] { Ostravins::WebApi::WebApiError::JumpToTitle(); }));
-    dialog->Open(mData.GetMsg(MaintenanceMessageType::Title), mData.GetMsg(MaintenanceMessageType::Message), mData.GetEndTimeText());
+    dialog->SetCloseCallback(isTitle ? sceneTitleCallback
+                                     : engine::Bind(this, [] { Ostravins::WebApi::WebApiError::JumpToTitle(); }));
+    dialog->Open(mData.GetMsg(MaintenanceMessageType::Title), mData.GetMsg(MaintenanceMessageType::Message),
+                 mData.GetEndTimeText());
 }
 
 void MaintenanceUI::UpdateLogic() {
@@ -141,7 +149,8 @@ void MaintenanceUI::UpdateLogic() {
 
 void MaintenanceUI::CheckParent() {
     CommonUI* common = CommonUI::Instance();
-    engine::SceneObject* root = common->GetUiRoot(common->CommonProfileUI()->IsOpen() ? CommonUI::UIRoot::ProfileFront : CommonUI::UIRoot::SystemRoot);
+    engine::SceneObject* root = common->GetUiRoot(common->CommonProfileUI()->IsOpen() ? CommonUI::UIRoot::ProfileFront
+                                                                                      : CommonUI::UIRoot::SystemRoot);
     if (Object()->Parent() != root) Object()->SetParent(root, false);
     Object()->SetAsLastSibling();
 }

@@ -65,8 +65,8 @@ public:
         engine::List<engine::MaybeText> msgP{};  // absent: no schedule
 
         MaintenanceData() = default;
-        MaintenanceData(bool isSuperUser, std::uint32_t pStart, std::uint32_t tStart, std::uint32_t tEnd, std::uint32_t interval,
-                        engine::List<engine::MaybeText> msgP);
+        MaintenanceData(bool isSuperUser, std::uint32_t pStart, std::uint32_t tStart, std::uint32_t tEnd,
+                        std::uint32_t interval, engine::List<engine::MaybeText> msgP);
         bool IsSetData() const { return !msgP.IsAbsent(); }
         bool IsAnnounce() const;
         bool IsMaintenance() const;
@@ -75,8 +75,8 @@ public:
     };
 
     void Init();
-    void SetMaintenanceData(bool isSuperUser, std::uint32_t pStart, std::uint32_t tStart, std::uint32_t tEnd, std::uint32_t interval,
-                            engine::List<engine::MaybeText> msgP);
+    void SetMaintenanceData(bool isSuperUser, std::uint32_t pStart, std::uint32_t tStart, std::uint32_t tEnd,
+                            std::uint32_t interval, engine::List<engine::MaybeText> msgP);
     void ResetMaintenance();
     bool IsMaintenance() const { return !mData.isSuperUser && mData.IsMaintenance(); }
     void DialogOpen();

@@ -13,8 +13,8 @@ SceneConnect::~SceneConnect() = default;
 
 void SceneConnect::OnStart() {
     const std::string& last = LevelManager::Instance()->LastSceneName();
-    if (BattleDataContainer::UnfinishBattleType == Ostravins::BattleType::None || !BattleDataContainer::IsCheckUnfinishBattle ||
-        (last != "Downloading" && last != "GameBattle"))
+    if (BattleDataContainer::UnfinishBattleType == Ostravins::BattleType::None ||
+        !BattleDataContainer::IsCheckUnfinishBattle || (last != "Downloading" && last != "GameBattle"))
         return LevelManager::JumpNextScene();
     BattleDataContainer::IsCheckUnfinishBattle = false;
     recoverManager = engine::MakeOwn<GameRecoveryManager>();

@@ -65,12 +65,15 @@ engine::Routine SceneDownloading::StartUp() {
         NotEnoughSpaceDialog(required, engine::Bind(this, [this] { Jump("Title"); }));
         co_return;
     }
-    const auto animation = engine::Resources::LoadAsync("UI/Common_DownLoading"), movie = engine::Resources::LoadAsync("Movie/ostravins_download");
+    const auto animation = engine::Resources::LoadAsync("UI/Common_DownLoading"),
+               movie = engine::Resources::LoadAsync("Movie/ostravins_download");
     while (!animation->IsDone() || !movie->IsDone()) co_await engine::NextFrame();
     dlUI->Init(animation->As<engine::Template>().get());
     videoPlayer->SetVideoClip(movie->As<engine::VideoClip>());
     videoPlayer->Prepare();
-    for (int frames = 0; videoPlayer->StateValue() == CustomVideoPlayer::State::Prepareing && frames < maxVideoPlayWaitTimeoutCount; ++frames)
+    for (int frames = 0;
+         videoPlayer->StateValue() == CustomVideoPlayer::State::Prepareing && frames < maxVideoPlayWaitTimeoutCount;
+         ++frames)
         co_await engine::NextFrame();
     videoPlayer->Play();
     state.Transition({this, &SceneDownloading::StateNormal});
@@ -83,15 +86,21 @@ engine::Routine SceneDownloading::CheckAccount() {
     auto isDone = std::make_shared<bool>(false);
     const auto goOn = [isDone] { *isDone = true; };
     const auto isAnswered = [isDone] { return std::exchange(*isDone, false); };
-    GameRecoveryManager::CheckUnfinishedQuestBattle(engine::Bind(this, [goOn](bool isFound, const GameRecoveryManager::QuestBody& quest) {
-        GameRecoveryManager::Remember(isFound, quest);
-        goOn();
-    }), engine::Bind(this, goOn));
+    GameRecoveryManager::CheckUnfinishedQuestBattle(
+        engine::Bind(this,
+                     [goOn](bool isFound, const GameRecoveryManager::QuestBody& quest) {
+                         GameRecoveryManager::Remember(isFound, quest);
+                         goOn();
+                     }),
+        engine::Bind(this, goOn));
     co_await isAnswered;
-    GameRecoveryManager::CheckUnfinishedWorldBattle(engine::Bind(this, [goOn](bool isFound, const GameRecoveryManager::WorldBody& world) {
-        GameRecoveryManager::Remember(isFound, world);
-        goOn();
-    }), engine::Bind(this, goOn));
+    GameRecoveryManager::CheckUnfinishedWorldBattle(
+        engine::Bind(this,
+                     [goOn](bool isFound, const GameRecoveryManager::WorldBody& world) {
+                         GameRecoveryManager::Remember(isFound, world);
+                         goOn();
+                     }),
+        engine::Bind(this, goOn));
     co_await isAnswered;
     Player::Check({StoriesRequestId}, engine::Bind(this, [goOn](const Bytes& bytes) {
         Player::PlayerCheckResponse answer;
@@ -114,7 +123,8 @@ void SceneDownloading::OnDestroy() {
 }
 
 void SceneDownloading::Jump(const char* scene) {
-    if (auto* music = Ostravins::GameSound::FindSoundPlayer(Ostravins::GameSound::PlayerType::BuildinBgm)) music->FadeOut(fadeTime);
+    if (auto* music = Ostravins::GameSound::FindSoundPlayer(Ostravins::GameSound::PlayerType::BuildinBgm))
+        music->FadeOut(fadeTime);
     Quon::Sys::LevelManager::JumpScene(scene, false, true, true);
 }
 
@@ -128,7 +138,8 @@ void SceneDownloading::StateNormal(Signal signal) {
 void SceneDownloading::StartDownload() {
     if (auto* storage = AssetBundleManager::VirtualStorage()) {
         storage->AllAssetBundleStoreToStorage(true);
-        downloadOperation = storage->SyncDownload(AppDelegator::Instance()->ConstConfigInstance()->Current().DownloadTimeout);
+        downloadOperation =
+            storage->SyncDownload(AppDelegator::Instance()->ConstConfigInstance()->Current().DownloadTimeout);
     }
     isInError = false;
     maxTextProgress = 0;
@@ -141,7 +152,8 @@ void SceneDownloading::Download() {
         const auto status = downloadOperation->GetDownloadStatus();
         // A file that begins anew does not move the bar back.
         if (status.TotalSize > 0)
-            maxTextProgress = std::max(maxTextProgress, static_cast<float>(static_cast<double>(status.DownloadedSize) / static_cast<double>(status.TotalSize)));
+            maxTextProgress = std::max(maxTextProgress, static_cast<float>(static_cast<double>(status.DownloadedSize) /
+                                                                           static_cast<double>(status.TotalSize)));
         if (isInError && isRetryDialogFinished) {
             downloadOperation->ResetErrorAndRetry();
             isInError = false;
@@ -172,8 +184,9 @@ void SceneDownloading::Download() {
     state.Transition(nullptr);
 }
 
-bool SceneDownloading::HasEnoughSpace(const AssetBundleVirtualStorage* virtualStorage, std::uint32_t sectorSize, std::int64_t& myFreeSpace,
-                                      std::int64_t& totalRequireSize, std::int64_t& requireSize) {
+bool SceneDownloading::HasEnoughSpace(const AssetBundleVirtualStorage* virtualStorage, std::uint32_t sectorSize,
+                                      std::int64_t& myFreeSpace, std::int64_t& totalRequireSize,
+                                      std::int64_t& requireSize) {
     myFreeSpace = Tavro::StorageInfo::GetFreeSpace(virtualStorage->RootDir());
     totalRequireSize = requireSize = 0;
     std::int64_t largestCompressed = 0;  // it must also be decoded
@@ -192,8 +205,11 @@ bool SceneDownloading::HasEnoughSpace(const AssetBundleVirtualStorage* virtualSt
 }
 
 void SceneDownloading::NotEnoughSpaceDialog(std::int64_t totalRequireSize, engine::Action btnCallback) {
-    const auto message = [](std::uint32_t id) { return OstravinsAccessorUtil::GetMessage(id, *AppDelegator::Instance()->BuiltintMsgAccessor()); };
+    const auto message = [](std::uint32_t id) {
+        return OstravinsAccessorUtil::GetMessage(id, *AppDelegator::Instance()->BuiltintMsgAccessor());
+    };
     CommonUI::Instance()->SetSystemDialogRoot();
     CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
-        message(0xDF7B39DE), engine::FormatText(message(0xDD3D8787), totalRequireSize / (1 << 20)), message(0xDCFFEDB0), std::move(btnCallback));
+        message(0xDF7B39DE), engine::FormatText(message(0xDD3D8787), totalRequireSize / (1 << 20)), message(0xDCFFEDB0),
+        std::move(btnCallback));
 }

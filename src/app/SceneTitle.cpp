@@ -37,7 +37,9 @@ using InitState = AppDelegator::InitState;
 using Ostravins::GameSound;
 
 namespace {
-std::string Message(std::uint32_t id) { return OstravinsAccessorUtil::GetMessage(id, *AppDelegator::Instance()->BuiltintMsgAccessor()); }
+std::string Message(std::uint32_t id) {
+    return OstravinsAccessorUtil::GetMessage(id, *AppDelegator::Instance()->BuiltintMsgAccessor());
+}
 }  // namespace
 
 void SceneTitle::OnMade() { AppDelegator::Create(false); }
@@ -150,7 +152,8 @@ void SceneTitle::OnPushStartButton() {
     if (!AppDelegator::Instance()->Invitation()->IsInvitation()) sndCmnPlayer->Request(gameStartRequestId);
     uiTitle->StartTapAnimation();
     uiTitle->InactivateButton();
-    CommonUI::Instance()->MaintenanceUI()->SetSceneTitleDialogCloseCallback(engine::Bind(this, [this] { isIgnoreMovie = false; }));
+    CommonUI::Instance()->MaintenanceUI()->SetSceneTitleDialogCloseCallback(
+        engine::Bind(this, [this] { isIgnoreMovie = false; }));
     if (AppDelegator::Instance()->CheckAndForceUpdate()) fsm.Transition(nullptr);
     else GoTo(&SceneTitle::VemoLoginStart);
 }
@@ -205,7 +208,8 @@ void SceneTitle::StateVideoPlayingWait(Signal signal) {
     if (signal != Signal::Execute) return;
     waitTime -= engine::Clock::Get().DeltaSeconds();
     const State video = videoPlayer->StateValue();
-    if (waitTime <= 0 || video == State::Playing || video == State::Finished) animFsm.Transition({this, &SceneTitle::StateVideo});
+    if (waitTime <= 0 || video == State::Playing || video == State::Finished)
+        animFsm.Transition({this, &SceneTitle::StateVideo});
     else if (video != State::Prepareing) videoPlayer->Play();
 }
 
@@ -214,7 +218,8 @@ void SceneTitle::StateVideo(Signal signal) {
         inputState = InputState::StopVideo;
         forceStopVideo = false;
         CommonUI::Instance()->FadeCtrl()->FadeIn(fadeTime);
-    } else if (signal == Signal::Execute && (forceStopVideo || videoPlayer->StateValue() == CustomVideoPlayer::State::Finished)) {
+    } else if (signal == Signal::Execute &&
+               (forceStopVideo || videoPlayer->StateValue() == CustomVideoPlayer::State::Finished)) {
         animFsm.Transition({this, &SceneTitle::StateFadeOutFromVideo});
     }
 }

@@ -22,7 +22,8 @@ public:
     enum class InputState : int { None, Start, StopVideo };
     enum class AssetBundleVersionCheckState : int { None, WabApiWaitting, RealodingMaster, ReloadedMaster };
     static constexpr float fadeTime = 1.5f, idlingTime = 15, maxVideoPlayWaitingTimeout = 4;
-    static constexpr std::uint32_t titleBgmRequestId = 3100090, gameStartRequestId = 1100030, menuTapRequestId = 1100120;
+    static constexpr std::uint32_t titleBgmRequestId = 3100090, gameStartRequestId = 1100030,
+                                   menuTapRequestId = 1100120;
 
     void OnPushStartButton();
     void OnPushMenuOpenButton();

@@ -34,8 +34,11 @@ namespace {
 constexpr std::uint32_t StoriesRequestId = 51;
 
 void Alert(std::uint32_t text, engine::Action action) {
-    const auto message = [](std::uint32_t id) { return OstravinsAccessorUtil::GetMessage(id, *AppDelegator::Instance()->BuiltintMsgAccessor()); };
-    CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage("", message(text), message(0xCB0554DB), std::move(action), 0, true);
+    const auto message = [](std::uint32_t id) {
+        return OstravinsAccessorUtil::GetMessage(id, *AppDelegator::Instance()->BuiltintMsgAccessor());
+    };
+    CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
+        "", message(text), message(0xCB0554DB), std::move(action), 0, true);
 }
 
 }  // namespace
@@ -51,8 +54,9 @@ void SceneTitle::VemoLoginStart(Signal signal) {
 
 void SceneTitle::AccessTokenExpireCheck(Signal signal) {
     if (signal != Signal::Enter) return;
-    Ostravins::WebApi::Morvath::CheckTokenExpire(MorvathUtil::Instance()->getAccessTokenExpire(), engine::Bind(this, &SceneTitle::OnTokenChecked),
-                                                 engine::Bind(this, [this](std::int64_t, const std::string&) { GoTo(&SceneTitle::SignInError); }));
+    Ostravins::WebApi::Morvath::CheckTokenExpire(
+        MorvathUtil::Instance()->getAccessTokenExpire(), engine::Bind(this, &SceneTitle::OnTokenChecked),
+        engine::Bind(this, [this](std::int64_t, const std::string&) { GoTo(&SceneTitle::SignInError); }));
 }
 
 void SceneTitle::OnTokenChecked(const std::vector<std::uint8_t>& bytes) {
@@ -75,7 +79,8 @@ void SceneTitle::AuthSignIn(Signal signal) {
         sdk->AuthSignInProcess = false;
         sdk->AuthSignIn(authProvider);
     } else if (signal == Signal::Execute && sdk->AuthSignInProcess) {
-        GoTo(sdk->AuthResult() == MorvathUtil::AuthResultType::Success ? &SceneTitle::SetFriends : &SceneTitle::SignInError);
+        GoTo(sdk->AuthResult() == MorvathUtil::AuthResultType::Success ? &SceneTitle::SetFriends
+                                                                       : &SceneTitle::SignInError);
     }
 }
 
@@ -129,17 +134,20 @@ void SceneTitle::LoginOrCreate(Signal signal) {
     Config* config = AppDelegator::Instance()->ConfigInstance();
     const auto auth = Morvath::AuthManager::getInstance();
     const AuthProvider provider = auth->getProviderId();
-    if (provider != AuthProvider::AuthProviderVemo && prevProviderID == AuthProvider::AuthProviderVemo) config->ClearIdAndResetMemory();
+    if (provider != AuthProvider::AuthProviderVemo && prevProviderID == AuthProvider::AuthProviderVemo)
+        config->ClearIdAndResetMemory();
     config->SetVemoIds(auth->getUserKey(), static_cast<std::uint32_t>(provider), auth->getProviderKey());
-    Player::LoginOrCreate(Ostravins::OstravinsSystemUtil::GetPlatform(), auth->getUserKey(), auth->getAccessToken(), static_cast<std::int32_t>(provider),
-                          auth->getProviderKey(), config->PCode(), config->Pass(), engine::Bind(this, &SceneTitle::OnLogin), nullptr);
+    Player::LoginOrCreate(Ostravins::OstravinsSystemUtil::GetPlatform(), auth->getUserKey(), auth->getAccessToken(),
+                          static_cast<std::int32_t>(provider), auth->getProviderKey(), config->PCode(), config->Pass(),
+                          engine::Bind(this, &SceneTitle::OnLogin), nullptr);
 }
 
 void SceneTitle::OnLogin(const std::vector<std::uint8_t>& bytes) {
     Player::PlayerLoginOrCreateResponse answer;
     // An answer without an account must not take the place of the one that is stored.
     if (!Player::PlayerLoginOrCreateResponse::Deserialize(answer, bytes) || answer.viewerID <= 0) {
-        const auto otherDevice = static_cast<std::int32_t>(WebApiError::GetSupportedErrorCode(WebApiError::Supported::LoginAtOtherDevices));
+        const auto otherDevice =
+            static_cast<std::int32_t>(WebApiError::GetSupportedErrorCode(WebApiError::Supported::LoginAtOtherDevices));
         return WebApiClient::LastErrorCode() == otherDevice ? OnLoginAtOtherDevices() : LoginFailed();
     }
     Config* config = AppDelegator::Instance()->ConfigInstance();
@@ -164,7 +172,8 @@ void SceneTitle::AssetBundleVersionCheck(Signal signal) {
     using State = AssetBundleVersionCheckState;
     if (signal == Signal::Enter) {
         AssetBundleVersionCheckStateValue = State::WabApiWaitting;
-        AppDelegator::Instance()->VersionControllerValue()->GetServerCurrent(engine::Bind(this, &SceneTitle::OnVersions));
+        AppDelegator::Instance()->VersionControllerValue()->GetServerCurrent(
+            engine::Bind(this, &SceneTitle::OnVersions));
     } else if (signal == Signal::Execute && AssetBundleVersionCheckStateValue == State::ReloadedMaster) {
         AssetBundleVersionCheckStateValue = State::None;
         ToNextScene();
@@ -174,9 +183,11 @@ void SceneTitle::AssetBundleVersionCheck(Signal signal) {
 void SceneTitle::OnVersions(int master, int standard, int extra) {
     AppDelegator* app = AppDelegator::Instance();
     const Config::Version& current = app->ConfigInstance()->CurrentVersion();
-    if (master == current.Master && standard == current.Standard && extra == current.Extra) return GoTo(&SceneTitle::UnfinishBattleCheck);
+    if (master == current.Master && standard == current.Standard && extra == current.Extra)
+        return GoTo(&SceneTitle::UnfinishBattleCheck);
     AssetBundleVersionCheckStateValue = AssetBundleVersionCheckState::RealodingMaster;
-    app->ReloadMaster(engine::Bind(this, [this] { AssetBundleVersionCheckStateValue = AssetBundleVersionCheckState::ReloadedMaster; }));
+    app->ReloadMaster(engine::Bind(
+        this, [this] { AssetBundleVersionCheckStateValue = AssetBundleVersionCheckState::ReloadedMaster; }));
 }
 
 void SceneTitle::UnfinishBattleCheck(Signal signal) {
@@ -192,19 +203,24 @@ void SceneTitle::UnfinishBattleCheck(Signal signal) {
 
 void SceneTitle::CheckUnfinishQuestBattle(Signal signal) {
     if (signal == Signal::Enter)
-        GameRecoveryManager::CheckUnfinishedQuestBattle(engine::Bind(this, [this](bool isFound, const GameRecoveryManager::QuestBody& quest) {
-            GameRecoveryManager::Remember(isFound, quest);
-            isFinishQuestCheck = true;
-        }), engine::Bind(this, &SceneTitle::StartUp));
-    else if (signal == Signal::Execute && isFinishQuestCheck) subFsm.Transition({this, &SceneTitle::CheckUnfinishWorldBattle});
+        GameRecoveryManager::CheckUnfinishedQuestBattle(
+            engine::Bind(
+                this, [this](bool isFound, const GameRecoveryManager::QuestBody& quest) {
+                    GameRecoveryManager::Remember(isFound, quest);
+                    isFinishQuestCheck = true;
+                }), engine::Bind(this, &SceneTitle::StartUp));
+    else if (signal == Signal::Execute && isFinishQuestCheck)
+        subFsm.Transition({this, &SceneTitle::CheckUnfinishWorldBattle});
 }
 
 void SceneTitle::CheckUnfinishWorldBattle(Signal signal) {
     if (signal == Signal::Enter)
-        GameRecoveryManager::CheckUnfinishedWorldBattle(engine::Bind(this, [this](bool isFound, const GameRecoveryManager::WorldBody& world) {
-            GameRecoveryManager::Remember(isFound, world);
-            isFinishWorldCheck = true;
-        }), engine::Bind(this, &SceneTitle::StartUp));
+        GameRecoveryManager::CheckUnfinishedWorldBattle(
+            engine::Bind(
+                this, [this](bool isFound, const GameRecoveryManager::WorldBody& world) {
+                    GameRecoveryManager::Remember(isFound, world);
+                    isFinishWorldCheck = true;
+                }), engine::Bind(this, &SceneTitle::StartUp));
     else if (signal == Signal::Execute && isFinishWorldCheck) subFsm.Transition(nullptr);
 }
 

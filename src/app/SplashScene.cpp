@@ -33,7 +33,8 @@ void SplashScene::OnFrame() {
             state = State::SplashFinished;
             AppDelegator::Instance()->SplashBootWithDialogPhase();
         }));
-    } else if (state == State::SplashFinished && AppDelegator::Instance()->InitStateValue() == AppDelegator::InitState::SelectServer) {
+    } else if (state == State::SplashFinished &&
+               AppDelegator::Instance()->InitStateValue() == AppDelegator::InitState::SelectServer) {
         // This build brings all its files itself, so there are no expansion files to fetch first.
         state = State::SceneChanging;
         SetLaunchOptions(AndroidPluginHelper::GetUrlSchemeParameters());
@@ -45,7 +46,8 @@ void SplashScene::OnFrame() {
 void SplashScene::LaunchFromScheme(const std::string& receiveMsg) {
     LaunchOptions options;
     for (const std::string& part : engine::Split(receiveMsg, '&'))
-        if (const auto equals = part.find('='); equals != part.npos) options.emplace(part.substr(0, equals), part.substr(equals + 1));
+        if (const auto equals = part.find('='); equals != part.npos)
+            options.emplace(part.substr(0, equals), part.substr(equals + 1));
     SetLaunchOptions(options);
 }
 

@@ -22,7 +22,9 @@ namespace {
 
 constexpr std::uint32_t commonTapSeRequestId = 1100120, cancelSeRequestId = 1100010;
 
-std::string Message(std::uint32_t id) { return OstravinsAccessorUtil::GetMessage(id, *AppDelegator::Instance()->BuiltintMsgAccessor()); }
+std::string Message(std::uint32_t id) {
+    return OstravinsAccessorUtil::GetMessage(id, *AppDelegator::Instance()->BuiltintMsgAccessor());
+}
 
 /// Input waits while something opens or closes.
 void Scale(engine::SceneObject* window, float to, float duration, engine::Action then) {
@@ -39,7 +41,8 @@ void TitleMenuItem::Create(const TitleMenuItemData& itemData) {
     button->SetButtonText(itemData.Label);
     Ostravins::OstravinsSystemUtil::SetButtonEnabled(*button, itemData.IsActive);
     onPushCallback = itemData.OnPushCallback;
-    button->Setup(engine::Bind(this, [this](const std::any&) { engine::RunGuarded("title menu entry", onPushCallback); }));
+    button->Setup(
+        engine::Bind(this, [this](const std::any&) { engine::RunGuarded("title menu entry", onPushCallback); }));
 }
 
 void TitleMenu::Init() {
@@ -110,8 +113,9 @@ void TitleMenu::OnPushedHelpSupportButton() {
 }
 
 void TitleMenu::CacheClear() {
-    CommonUI::Instance()->SystemDialog()->OpenMessageDoubleDialogAfterCloseMessage(Message(0xFBD20C35), Message(0xFA106602), Message(0xE305103C),
-                                                                                   engine::Bind(this, &TitleMenu::ExecuteCacheClear), Message(0xE2C77A0B), nullptr);
+    CommonUI::Instance()->SystemDialog()->OpenMessageDoubleDialogAfterCloseMessage(
+        Message(0xFBD20C35), Message(0xFA106602), Message(0xE305103C),
+        engine::Bind(this, &TitleMenu::ExecuteCacheClear), Message(0xE2C77A0B), nullptr);
     PlaySe(commonTapSeRequestId);
 }
 
@@ -120,5 +124,6 @@ void TitleMenu::ExecuteCacheClear() {
     using Type = Ostravins::GameSound::PlayerType;
     for (std::uint32_t type = 0; type < static_cast<std::uint32_t>(Type::BuildinBgm); ++type)
         Ostravins::GameSound::RemoveSoundPlayer(static_cast<Type>(type));
-    CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(Message(0xFBD20C35), Message(0xF856D85B), Message(0xCB0554DB), nullptr);
+    CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
+        Message(0xFBD20C35), Message(0xF856D85B), Message(0xCB0554DB), nullptr);
 }

@@ -26,18 +26,18 @@ struct Group {
     int Config::Version::*number;
     std::vector<Config::AssetBundleDetail> Config::Version::*files;
 };
-constexpr Group groups[] = {{VersionController::GroupMaster, &Config::Version::Master, &Config::Version::MasterAbds},
-                            {VersionController::GroupStandard, &Config::Version::Standard, &Config::Version::StandardAbds},
-                            {VersionController::GroupExtra, &Config::Version::Extra, &Config::Version::ExtraAbds}};
+constexpr Group groups[] = {
+    {VersionController::GroupMaster, &Config::Version::Master, &Config::Version::MasterAbds},
+    {VersionController::GroupStandard, &Config::Version::Standard, &Config::Version::StandardAbds},
+    {VersionController::GroupExtra, &Config::Version::Extra, &Config::Version::ExtraAbds}};
 const Group* FindGroup(std::string_view name) {
     const auto found = std::ranges::find(groups, name, &Group::name);
     return found == std::end(groups) ? nullptr : found;
 }
 }  // namespace
 
-AssetBundles::AssetBundleFileInfo Config::AssetBundleDetail::CreateAssetBundleManagerFileInfo(AssetBundles::AssetBundleFileInfo_State state,
-                                                                                              const std::string& directory,
-                                                                                              int directoryVersion) const {
+AssetBundles::AssetBundleFileInfo Config::AssetBundleDetail::CreateAssetBundleManagerFileInfo(
+    AssetBundles::AssetBundleFileInfo_State state, const std::string& directory, int directoryVersion) const {
     return {state, directory, directoryVersion, Hash, Size, Detail, CipherMode, CipherSalt, CipherIV, Compression};
 }
 
@@ -97,7 +97,8 @@ void VersionController::TryAgainLater() {
 
 void VersionController::RequestCurrentAll() {
     state = State::GetCurrentAll;
-    WebApi::Version::GetCurrentAll(AssetBundles::Utility::GetPlatformWithDetailName(), engine::Bind(this, &VersionController::OnCurrentAll),
+    WebApi::Version::GetCurrentAll(AssetBundles::Utility::GetPlatformWithDetailName(),
+                                   engine::Bind(this, &VersionController::OnCurrentAll),
                                    engine::Bind(this, &VersionController::TryAgainLater));
 }
 
@@ -116,15 +117,19 @@ void VersionController::OnCurrentAll(const std::vector<std::uint8_t>& answer) {
             engine::LogWarning("the server lists the bundle " + file.name.Get() + " twice");
             continue;
         }
-        (version.*group->files).push_back({file.name, file.hash, file.size, file.detail, file.cipherMode, file.cipherSalt, file.cipherIV, file.compression});
+        (version.*group->files)
+            .push_back({file.name, file.hash, file.size, file.detail, file.cipherMode, file.cipherSalt, file.cipherIV,
+                        file.compression});
     }
     downloadingVersion = std::move(version);
     unifiedVersion = response.UnifiedVersion;
     state = State::InitializeAssetBundleManager;
 }
 
-bool VersionController::AddAssetBundleDetail(Config::AssetBundleDetail detail, std::vector<Config::AssetBundleDetail>& list) {
-    if (std::ranges::any_of(list, [&](const auto& known) { return engine::EqualsIgnoreCase(known.Name, detail.Name); })) return false;
+bool VersionController::AddAssetBundleDetail(Config::AssetBundleDetail detail,
+                                             std::vector<Config::AssetBundleDetail>& list) {
+    if (std::ranges::any_of(list, [&](const auto& known) { return engine::EqualsIgnoreCase(known.Name, detail.Name); }))
+        return false;
     list.push_back(std::move(detail));
     return true;
 }
@@ -133,8 +138,9 @@ AssetBundles::AssetBundleFileInfos VersionController::MakeWholeAssetBundleFileIn
     AssetBundles::AssetBundleFileInfos infos;
     for (const Group& group : groups)
         for (const auto& file : version.*group.files)
-            infos.emplace_back(file.Name, file.CreateAssetBundleManagerFileInfo(AssetBundles::AssetBundleFileInfo::State::RegisterOnly,
-                                                                               group.name, version.*group.number));
+            infos.emplace_back(
+                file.Name, file.CreateAssetBundleManagerFileInfo(AssetBundles::AssetBundleFileInfo::State::RegisterOnly,
+                                                                 group.name, version.*group.number));
     return infos;
 }
 
@@ -170,7 +176,8 @@ void VersionController::StartOver(std::string_view badFile) {
     if (auto* storage = AssetBundleManager::VirtualStorage()) storage->DiscardFile(badFile);
     downloadingMasterSet = nullptr;
     state = State::MasterDownloadErrorDiaglog;
-    AppDelegator::Instance()->DownloadRetryDialog(engine::Bind(this, [this] { state = State::InitializeGetCurrentAll; }));
+    AppDelegator::Instance()->DownloadRetryDialog(
+        engine::Bind(this, [this] { state = State::InitializeGetCurrentAll; }));
 }
 
 bool VersionController::IsDownloaded(const Download& download, State errorState) {
@@ -187,17 +194,20 @@ bool VersionController::IsDownloaded(const Download& download, State errorState)
 
 void VersionController::InitMaster() {
     masterDownloadOperation = nullptr;
-    downloadingMasterSet = std::make_shared<Quon::MasterSet>(TableDefines::allMasterInfos, TableDefines::AllMasterGroupInfos);
+    downloadingMasterSet =
+        std::make_shared<Quon::MasterSet>(TableDefines::allMasterInfos, TableDefines::AllMasterGroupInfos);
     state = State::Master;
 }
 
 void VersionController::GetServerCurrent(VersionCallback versionCallback) {
     WebApi::Version::GetCurrent(engine::Bind(this, [this, versionCallback](const std::vector<std::uint8_t>& answer) {
         WebApi::Version::VersionGetCurrentResponse response;
-        if (!WebApi::Version::VersionGetCurrentResponse::Deserialize(response, answer)) return versionCallback(-1, -1, -1);
+        if (!WebApi::Version::VersionGetCurrentResponse::Deserialize(response, answer))
+            return versionCallback(-1, -1, -1);
         Config::Version version;
         for (const auto& entry : response.Versions)
-            if (const Group* group = entry.group.IsAbsent() ? nullptr : FindGroup(entry.group.Get())) version.*group->number = entry.num;
+            if (const Group* group = entry.group.IsAbsent() ? nullptr : FindGroup(entry.group.Get()))
+                version.*group->number = entry.num;
         versionCallback(version.Master, version.Standard, version.Extra);
         unifiedVersion = response.UnifiedVersion;
     }), nullptr);

@@ -19,13 +19,22 @@ class MasterSet;
 
 namespace Ostravins {
 
-/// Keeps master data and the bundle store in step with the game server: fetches the list of all files, then the manifest
-/// and the master bundle, and makes a new master set out of them.
+/// Keeps master data and the bundle store in step with the game server: fetches the list of all files, then the
+/// manifest and the master bundle, and makes a new master set out of them.
 class VersionController : public engine::Referable {
 public:
     enum class State : int {
-        None, InitializeGetCurrentAll, GetCurrentAll, InitializeAssetBundleManager, AssetBundleManagerDownloadErrorDiaglog,
-        AssetBundleManager, InitMaster, MasterDownloadErrorDiaglog, Master, PreReady, Ready
+        None,
+        InitializeGetCurrentAll,
+        GetCurrentAll,
+        InitializeAssetBundleManager,
+        AssetBundleManagerDownloadErrorDiaglog,
+        AssetBundleManager,
+        InitMaster,
+        MasterDownloadErrorDiaglog,
+        Master,
+        PreReady,
+        Ready
     };
     using LoadedCallback = std::function<void(std::shared_ptr<Quon::MasterSet>, const Config::Version&)>;
     using VersionCallback = engine::Callback<void(int master, int standard, int extra)>;

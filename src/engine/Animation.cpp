@@ -121,7 +121,8 @@ struct AnimationPlayer {
 
     /// The next event after `fired`, up to and with `time`.
     static const ClipEvent* NextEvent(const ClipInfo& clip, float fired, float time) {
-        const auto next = std::ranges::find_if(clip.events, [&](const ClipEvent& e) { return e.time > fired && e.time <= time; });
+        const auto next =
+            std::ranges::find_if(clip.events, [&](const ClipEvent& e) { return e.time > fired && e.time <= time; });
         return next == clip.events.end() ? nullptr : &*next;
     }
 
@@ -156,7 +157,9 @@ struct AnimationPlayer {
     static bool Step(Animator& animator) {
         if (!animator.IsActiveAndEnabled()) return false;
         const std::uint64_t frame = Clock::Get().FrameCount();
-        std::erase_if(animator.parameters, [frame](const auto& parameter) { return parameter.triggeredIn && parameter.triggeredIn < frame; });
+        std::erase_if(animator.parameters, [frame](const auto& parameter) {
+            return parameter.triggeredIn && parameter.triggeredIn < frame;
+        });
         const Ref<Animator> alive = &animator;
         for (std::size_t i = 0; alive && i < animator.layers.size(); ++i) Step(animator, i);
         return alive;
@@ -228,7 +231,9 @@ void ClipPlayer::SetTime(float value) {
 }
 float ClipPlayer::NormalizedTime() const { return Length() > 0 ? time / Length() : 0; }
 void ClipPlayer::SetNormalizedTime(float value) { SetTime(value * Length()); }
-float ClipPlayer::Length(std::string_view name) const { return name.empty() && clip ? clip->length : Find(name).length; }
+float ClipPlayer::Length(std::string_view name) const {
+    return name.empty() && clip ? clip->length : Find(name).length;
+}
 void ClipPlayer::OnEnabled() {
     if (playsAtOnce) Play();
 }
@@ -247,12 +252,18 @@ void Animator::CrossFade(std::uint32_t stateHash, float duration, int layer, flo
     const auto index = static_cast<std::size_t>(std::max(layer, 0));
     if (index >= layers.size()) layers.resize(index + 1);
     const ClipInfo& clip = GetMotion().Find(stateHash);
-    layers[index] = {.state = stateHash, .time = offset * clip.length, .fadeLeft = duration * clip.length,
-                     .firedUpTo = offset > 0 ? offset * clip.length : -1, .playedIn = Clock::Get().FrameCount(), .clip = &clip};
+    layers[index] = {.state = stateHash,
+                     .time = offset * clip.length,
+                     .fadeLeft = duration * clip.length,
+                     .firedUpTo = offset > 0 ? offset * clip.length : -1,
+                     .playedIn = Clock::Get().FrameCount(),
+                     .clip = &clip};
 }
 std::uint32_t Animator::StateHash(int layer) const { return At(layer) ? At(layer)->state : 0; }
 float Animator::StateLength(int layer) const { return At(layer) && At(layer)->clip ? At(layer)->clip->length : 0; }
-float Animator::NormalizedTime(int layer) const { return StateLength(layer) > 0 ? At(layer)->time / StateLength(layer) : 0; }
+float Animator::NormalizedTime(int layer) const {
+    return StateLength(layer) > 0 ? At(layer)->time / StateLength(layer) : 0;
+}
 bool Animator::IsInTransition(int layer) const { return At(layer) && At(layer)->fadeLeft > 0; }
 
 double Animator::Get(std::uint32_t key) const {
@@ -271,7 +282,8 @@ void Animator::Set(std::uint32_t key, double value, bool isTrigger) {
         if (known.parameter == key && (known.number ? *known.number == value : value != 0 && !start)) start = &known;
     if (!start) return;
     std::string state = start->state;
-    if (const auto place = state.find("{}"); place != state.npos) state.replace(place, 2, std::to_string(ToInt64(value)));
+    if (const auto place = state.find("{}"); place != state.npos)
+        state.replace(place, 2, std::to_string(ToInt64(value)));
     Play(state);
 }
 

@@ -1,7 +1,8 @@
 #pragma once
 // Clips and animators are clocks: they have lengths, fire events and end. Lengths and events come from the templates
 // data file, under the animator's controller, a class of the object or its template:
-//   { "BattleAnim": { "clips": { "Open": { "length": 0.4, "loops": false, "events": [[0.2, "OnSE", 3], [0.4, "OnFinish"]] } } } }
+//   { "BattleAnim": { "clips": { "Open": { "length": 0.4, "loops": false, "events": [[0.2, "OnSE", 3], [0.4,
+//   "OnFinish"]] } } } }
 // "*" stands for any other clip. One without an entry lasts 0.5 s and fires "OnFinish" at its end.
 
 #include <cstdint>
@@ -135,7 +136,10 @@ private:
     double Get(std::uint32_t key) const;
     const Motion& GetMotion() const { return source.Get(*Object(), controller); }
     MotionSource source;
-    const Layer* At(int layer) const { return layer >= 0 && static_cast<std::size_t>(layer) < layers.size() ? &layers[static_cast<std::size_t>(layer)] : nullptr; }
+    const Layer* At(int layer) const {
+        return layer >= 0 && static_cast<std::size_t>(layer) < layers.size() ? &layers[static_cast<std::size_t>(layer)]
+                                                                             : nullptr;
+    }
     std::vector<Layer> layers;
     std::vector<Parameter> parameters;
     float speed = 1;

@@ -23,7 +23,8 @@ using Json = nlohmann::json;
 
 // --- kinds of assets
 
-Template::Template(std::string name, std::unique_ptr<SceneObject> root) : Asset(std::move(name)), root(std::move(root)) {}
+Template::Template(std::string name, std::unique_ptr<SceneObject> root)
+    : Asset(std::move(name)), root(std::move(root)) {}
 Template::~Template() = default;
 SceneObject* Template::Make(SceneObject* parent) const { return Instantiate(root.get(), parent); }
 
@@ -48,8 +49,10 @@ std::map<std::string, DataAssetMaker, std::less<>>& DataAssets() {
 }
 
 const DataAssetRegistration soundMixer{"SoundMixer", [](std::string name, const std::string& description) -> AssetPtr {
-    return std::make_shared<SoundMixer>(std::move(name), Json::parse(description).value("groups", std::vector<std::string>()));
-}};
+                                           return std::make_shared<SoundMixer>(
+                                               std::move(name),
+                                               Json::parse(description).value("groups", std::vector<std::string>()));
+                                       }};
 
 std::string_view LastPart(std::string_view name) { return name.substr(name.rfind('/') + 1); }
 std::string_view WithoutEnding(std::string_view name) {
@@ -63,7 +66,9 @@ AssetPtr MakeTemplate(const std::string& name, std::string_view registered) {
     if (registered.empty()) registered = name;
     if (auto found = FindTemplate(registered)) return found;
     if (!mayBeUnknown) LogWarning("nobody registered the template " + std::string(registered) + " of " + name);
-    return mayBeUnknown ? std::make_shared<Template>(name, ObjectTree::MakeLoose(std::string(WithoutEnding(LastPart(name))))) : nullptr;
+    return mayBeUnknown
+               ? std::make_shared<Template>(name, ObjectTree::MakeLoose(std::string(WithoutEnding(LastPart(name)))))
+               : nullptr;
 }
 
 AssetPtr MakeFromDescription(AssetKind kind, const std::string& name, const Json& about) {
@@ -73,8 +78,11 @@ AssetPtr MakeFromDescription(AssetKind kind, const std::string& name, const Json
             const auto size = about.value("size", std::vector<float>{100, 100});
             return std::make_shared<Sprite>(name, size.size() == 2 ? Vec2(size[0], size[1]) : Vec2(100, 100));
         }
-        case AssetKind::Sound: return std::make_shared<SoundClip>(name, about.value("length", 1.0f), about.value("channels", 1), about.value("streams", false));
-        case AssetKind::Video: return std::make_shared<VideoClip>(name, about.value("length", 1.0), about.value("frameRate", 30.0));
+        case AssetKind::Sound:
+            return std::make_shared<SoundClip>(name, about.value("length", 1.0f), about.value("channels", 1),
+                                               about.value("streams", false));
+        case AssetKind::Video:
+            return std::make_shared<VideoClip>(name, about.value("length", 1.0), about.value("frameRate", 30.0));
         case AssetKind::Material: {
             auto material = std::make_shared<Material>(name);
             for (const auto& [key, value] : about.items())
@@ -84,7 +92,8 @@ AssetPtr MakeFromDescription(AssetKind kind, const std::string& name, const Json
         case AssetKind::Data: {
             const auto className = about.value("class", "");
             const auto found = DataAssets().find(className);
-            if (found == DataAssets().end()) throw std::runtime_error("nobody registered the data asset class \"" + className + '"');
+            if (found == DataAssets().end())
+                throw std::runtime_error("nobody registered the data asset class \"" + className + '"');
             return found->second(name, about.dump());
         }
         case AssetKind::Bytes:
@@ -99,7 +108,8 @@ AssetPtr MakeAsset(AssetKind kind, const std::string& name, const std::vector<st
     const std::string text(bytes.begin(), bytes.end());
     if (kind == AssetKind::Template) return MakeTemplate(name, text);
     AssetPtr asset;
-    Guard(name.c_str(), [&] { asset = MakeFromDescription(kind, name, text.empty() ? Json::object() : Json::parse(text)); });
+    Guard(name.c_str(),
+          [&] { asset = MakeFromDescription(kind, name, text.empty() ? Json::object() : Json::parse(text)); });
     return asset;
 }
 
@@ -111,7 +121,9 @@ bool ReadFile(const std::filesystem::path& path, std::vector<std::uint8_t>& byte
 
 }  // namespace
 
-DataAssetRegistration::DataAssetRegistration(const char* className, DataAssetMaker make) { DataAssets()[className] = make; }
+DataAssetRegistration::DataAssetRegistration(const char* className, DataAssetMaker make) {
+    DataAssets()[className] = make;
+}
 
 // --- loads
 
@@ -134,7 +146,9 @@ struct AssetLoads {
         return loads;
     }
 
-    static void Later(std::function<void()> finish) { Get().pending.push_back({Clock::Get().FrameCount(), std::move(finish)}); }
+    static void Later(std::function<void()> finish) {
+        Get().pending.push_back({Clock::Get().FrameCount(), std::move(finish)});
+    }
 
     static AssetRequestPtr Ask(std::function<AssetPtr()> load) {
         auto request = std::make_shared<AssetRequest>();
@@ -173,7 +187,8 @@ struct AssetLoads {
         if (!fs::is_regular_file(found, failed)) {
             std::vector<fs::path> candidates;
             for (const auto& entry : fs::directory_iterator(found.parent_path(), failed))
-                if (entry.path().stem() == found.filename() && entry.is_regular_file(failed)) candidates.push_back(entry.path());
+                if (entry.path().stem() == found.filename() && entry.is_regular_file(failed))
+                    candidates.push_back(entry.path());
             if (candidates.empty()) return nullptr;
             found = *std::ranges::min_element(candidates);
         }
@@ -191,7 +206,8 @@ struct AssetLoads {
             {"Template", AssetKind::Template}, {"Sprite", AssetKind::Sprite},     {"Sound", AssetKind::Sound},
             {"Video", AssetKind::Video},       {"Material", AssetKind::Material}, {"Data", AssetKind::Data}};
         AssetPtr asset;
-        Guard(name.c_str(), [&] { asset = MakeFromDescription(kinds.at(entry->at("kind").get<std::string>()), name, *entry); });
+        Guard(name.c_str(),
+              [&] { asset = MakeFromDescription(kinds.at(entry->at("kind").get<std::string>()), name, *entry); });
         return asset;
     }
 
@@ -262,7 +278,8 @@ std::shared_ptr<Bundle> AssetLoads::ReadBundle(const std::vector<std::uint8_t>& 
         if (kind > static_cast<std::uint8_t>(AssetKind::Data)) reader.Fail();
         if (reader.Failed()) break;
         bundle->names.emplace_back(name);
-        bundle->entries.push_back(std::make_shared<Bundle::Entry>(Bundle::Entry{static_cast<AssetKind>(kind), {content.begin(), content.end()}, nullptr}));
+        bundle->entries.push_back(std::make_shared<Bundle::Entry>(
+            Bundle::Entry{static_cast<AssetKind>(kind), {content.begin(), content.end()}, nullptr}));
     }
     if (reader.Failed()) {
         LogWarning(from + " is no bundle, or a damaged one");
@@ -276,7 +293,9 @@ std::shared_ptr<Bundle> AssetLoads::ReadBundle(const std::vector<std::uint8_t>& 
 
 std::size_t Bundle::Find(std::string_view name) const {
     const auto find = [&](auto shorten) {
-        return static_cast<std::size_t>(std::ranges::find_if(names, [&](std::string_view known) { return shorten(known) == name; }) - names.begin());
+        return static_cast<std::size_t>(
+            std::ranges::find_if(names, [&](std::string_view known) { return shorten(known) == name; }) -
+            names.begin());
     };
     std::size_t at = find([](std::string_view known) { return known; });
     if (at == names.size()) at = find(LastPart);

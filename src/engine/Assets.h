@@ -97,7 +97,8 @@ using AssetRequestPtr = std::shared_ptr<AssetRequest>;
 
 /// What comes with the program, by path without ending: templates that classes registered, and files of data/builtin.
 /// What has no file of its own stands in the folder's assets.json, by its path or a pattern:
-///   { "Movie/opening": { "kind": "Video", "length": 3 }, "Chr_ply_*": { "kind": "Template", "template": "PlayerModel" },
+///   { "Movie/opening": { "kind": "Video", "length": 3 }, "Chr_ply_*": { "kind": "Template", "template": "PlayerModel"
+///   },
 ///     "Icons/Items": { "kind": "Data", "class": "IconTable", ... } }
 /// A "?" behind a template's name lets an empty object stand in where nobody registered it.
 struct Resources {
@@ -158,8 +159,8 @@ private:
 enum class BundleFile { Other, Whole, Damaged, Unreadable };
 BundleFile CheckBundleFile(const std::string& path);
 
-/// Kinds of entries. A template's bytes are the name it is registered under, a scene's likewise. Of the others but Bytes
-/// they are nothing, or a text as in assets.json: { "length": 3 }.
+/// Kinds of entries. A template's bytes are the name it is registered under, a scene's likewise. Of the others but
+/// Bytes they are nothing, or a text as in assets.json: { "length": 3 }.
 enum class AssetKind : std::uint8_t { Bytes, Template, Scene, Sprite, Sound, Video, Material, Data };
 
 class BundleWriter {
@@ -178,9 +179,11 @@ using DataAssetMaker = AssetPtr (*)(std::string name, const std::string& descrip
 struct DataAssetRegistration {
     DataAssetRegistration(const char* className, DataAssetMaker make);
 };
-#define REGISTER_DATA_ASSET(Type)                                                    \
-    static const ::engine::DataAssetRegistration dataAssetRegistration##Type{#Type, \
-        [](std::string name, const std::string& description) -> ::engine::AssetPtr { return std::make_shared<Type>(std::move(name), description); }};
+#define REGISTER_DATA_ASSET(Type)                                                           \
+    static const ::engine::DataAssetRegistration dataAssetRegistration##Type{               \
+        #Type, [](std::string name, const std::string& description) -> ::engine::AssetPtr { \
+            return std::make_shared<Type>(std::move(name), description);                    \
+        }};
 
 /// The folder that holds the program's own data files, found from where the program stands.
 const std::string& ProgramFolder();

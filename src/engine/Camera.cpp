@@ -22,7 +22,8 @@ std::vector<Ref<Camera>>& Active() {
 
 Rect PixelRect(const Camera& camera) {
     const auto width = static_cast<float>(Screen::Width()), height = static_cast<float>(Screen::Height());
-    return {camera.viewport.x * width, camera.viewport.y * height, camera.viewport.width * width, camera.viewport.height * height};
+    return {camera.viewport.x * width, camera.viewport.y * height, camera.viewport.width * width,
+            camera.viewport.height * height};
 }
 
 /// Half the height of what it sees at that distance.
@@ -30,8 +31,8 @@ float HalfHeight(const Camera& camera, float distance) {
     return camera.isOrthographic ? camera.orthographicSize : distance * std::tan(glm::radians(camera.fieldOfView) / 2);
 }
 
-/// Flat things lie in the plane of the screen, and a camera for them ("uiCamera", "frontUiCamera") sees just that: so what
-/// is turned from the world into the screen and back by way of such a camera lands among them.
+/// Flat things lie in the plane of the screen, and a camera for them ("uiCamera", "frontUiCamera") sees just that: so
+/// what is turned from the world into the screen and back by way of such a camera lands among them.
 void AimAtScreen(Camera& camera) {
     if (!ToLower(camera.Object()->Name()).ends_with("uicamera")) return;
     const Vec2 middle = Screen::Area().Center();

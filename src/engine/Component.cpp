@@ -37,7 +37,8 @@ void Component::Start() {
 
 void Component::StartRoutine(Routine routine) {
     if (!object || !object->IsActive()) {
-        LogWarning(std::string(type ? type->name : "component") + ": a routine was started on an inactive object and does not run");
+        LogWarning(std::string(type ? type->name : "component") +
+                   ": a routine was started on an inactive object and does not run");
         return;
     }
     auto& parts = *World::Get().parts;

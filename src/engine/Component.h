@@ -42,7 +42,8 @@ struct ComponentType {
     const char* name;
     std::type_index id;
     std::unique_ptr<Component> (*make)();
-    /// A component as a pointer to this class, or none if it is another: for references to classes that are only declared.
+    /// A component as a pointer to this class, or none if it is another: for references to classes that are only
+    /// declared.
     void* (*cast)(Component*);
 
     /// Of what stands on a canvas: the size of an empty one.
@@ -151,8 +152,9 @@ constexpr auto Hook(F) -> void (*)(Component*, A...) {
 
 }  // namespace detail
 
-#define ENGINE_HOOK_(Name, ...) \
-    detail::Hook<T __VA_OPT__(,) __VA_ARGS__>([](auto& c, auto&&... a) -> decltype(c.Name(a...)) { return c.Name(a...); })
+#define ENGINE_HOOK_(Name, ...)                 \
+    detail::Hook<T __VA_OPT__(, ) __VA_ARGS__>( \
+        [](auto& c, auto&&... a) -> decltype(c.Name(a...)) { return c.Name(a...); })
 
 template <class T>
 const ComponentType& TypeOf() {

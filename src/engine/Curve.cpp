@@ -16,7 +16,8 @@ Curve Curve::Linear(float fromTime, float from, float toTime, float to) {
 
 float Curve::Evaluate(float time) const {
     if (keys.empty()) return 0;
-    const auto next = std::upper_bound(keys.begin(), keys.end(), time, [](float t, const Key& key) { return t < key.time; });
+    const auto next =
+        std::upper_bound(keys.begin(), keys.end(), time, [](float t, const Key& key) { return t < key.time; });
     if (next == keys.begin()) return keys.front().value;
     if (next == keys.end()) return keys.back().value;
     const Key &a = next[-1], &b = *next;

@@ -15,7 +15,8 @@
 // A PART is a Ref<T>, PARTS a std::vector<Ref<T>>, a FIELD its plain type. T of a PART may be only declared.
 //
 // Values come from src/<room>/templates.json, by template name or class name, then by field or by the path of a child:
-//   { "UI/Home/HomeMissionList": { "Items": 3, "fadeTime": 0.2, "panel/title": "hidden" }, "HomeBadge": { "covers": true } }
+//   { "UI/Home/HomeMissionList": { "Items": 3, "fadeTime": 0.2, "panel/title": "hidden" }, "HomeBadge": { "covers":
+//   true } }
 // An object has its "size" and its "place", from the middle of its parent; the rest is stacked.
 
 #include <cstdint>
@@ -52,7 +53,21 @@ enum class Form { Bare, Full };
 
 /// The type of a plain field, as far as the data file and copying need it.
 struct ValueType {
-    enum class Kind : std::uint8_t { Bool, Int, UInt, Float, Text, Vec2, Vec3, Vec4, Curve, Sprite, Asset, List, Other };
+    enum class Kind : std::uint8_t {
+        Bool,
+        Int,
+        UInt,
+        Float,
+        Text,
+        Vec2,
+        Vec3,
+        Vec4,
+        Curve,
+        Sprite,
+        Asset,
+        List,
+        Other
+    };
     Kind kind;
     std::uint32_t size;
     void (*copy)(void* to, const void* from);
@@ -89,7 +104,8 @@ const ValueType& ValueTypeOf();
 template <class T>
 Ref<T> Part(void* field, const char* name, PartOptions options = {}) {
     if (recordingLayout)
-        DeclarePart(field, name, {&TypeSlot<T>::type, __PRETTY_FUNCTION__, std::is_same_v<T, SceneObject>}, options, nullptr);
+        DeclarePart(field, name, {&TypeSlot<T>::type, __PRETTY_FUNCTION__, std::is_same_v<T, SceneObject>}, options,
+                    nullptr);
     return {};
 }
 template <class T>
@@ -123,7 +139,9 @@ struct ComponentRegistration {
 SceneObject* BuildObject(const ComponentType& root, SceneObject* parent, Form form);
 void RegisterTemplate(const char* name, const ComponentType& (*root)(), bool isScene);
 struct TemplateRegistration {
-    TemplateRegistration(const char* name, const ComponentType& (*root)(), bool isScene) { RegisterTemplate(name, root, isScene); }
+    TemplateRegistration(const char* name, const ComponentType& (*root)(), bool isScene) {
+        RegisterTemplate(name, root, isScene);
+    }
 };
 
 template <class T>
@@ -174,7 +192,8 @@ T* Build(SceneObject* parent = nullptr, Form form = Form::Bare) {
 
 }  // namespace engine
 
-#define PART(Type, name, ...) ::engine::Ref<Type> name = ::engine::detail::Part<Type>(&name, #name __VA_OPT__(, {__VA_ARGS__}))
+#define PART(Type, name, ...) \
+    ::engine::Ref<Type> name = ::engine::detail::Part<Type>(&name, #name __VA_OPT__(, {__VA_ARGS__}))
 #define PARTS(Type, name, ...) \
     std::vector<::engine::Ref<Type>> name = ::engine::detail::PartList<Type>(&name, #name __VA_OPT__(, {__VA_ARGS__}))
 #define FIELD(Type, name, ...) Type name = ::engine::detail::Value<Type>(&name, #name __VA_OPT__(, __VA_ARGS__))
@@ -184,10 +203,12 @@ T* Build(SceneObject* parent = nullptr, Form form = Form::Bare) {
 #define REGISTER_COMPONENT(Type) \
     static const ::engine::detail::ComponentRegistration<Type> ENGINE_JOIN_(componentRegistration, __COUNTER__);
 /// Two classes under one name stop the program at its start. Registers the component, too.
-#define REGISTER_TEMPLATE(name, Type) \
-    REGISTER_COMPONENT(Type)          \
-    static const ::engine::detail::TemplateRegistration ENGINE_JOIN_(templateRegistration, __COUNTER__){name, &::engine::TypeOf<Type>, false};
+#define REGISTER_TEMPLATE(name, Type)                                                                    \
+    REGISTER_COMPONENT(Type)                                                                             \
+    static const ::engine::detail::TemplateRegistration ENGINE_JOIN_(templateRegistration, __COUNTER__){ \
+        name, &::engine::TypeOf<Type>, false};
 /// A scene is a template whose root component is the scene's root.
-#define REGISTER_SCENE(name, Type) \
-    REGISTER_COMPONENT(Type)       \
-    static const ::engine::detail::TemplateRegistration ENGINE_JOIN_(templateRegistration, __COUNTER__){name, &::engine::TypeOf<Type>, true};
+#define REGISTER_SCENE(name, Type)                                                                       \
+    REGISTER_COMPONENT(Type)                                                                             \
+    static const ::engine::detail::TemplateRegistration ENGINE_JOIN_(templateRegistration, __COUNTER__){ \
+        name, &::engine::TypeOf<Type>, true};

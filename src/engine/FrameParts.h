@@ -1,5 +1,6 @@
 #pragma once
-// What the frame asks of the engine's other rooms, in the order in which it asks. Only World and those rooms include this.
+// What the frame asks of the engine's other rooms, in the order in which it asks. Only World and those rooms include
+// this.
 
 #include "engine/Clock.h"
 #include "engine/SceneObject.h"
@@ -9,7 +10,8 @@ namespace engine {
 // 1. after the clocks
 void UpdateInput();      // takes over what was fed since the last frame
 void UpdatePointer();    // enter, down, drags, up, click, end of drag, exit
-// 2. before what other threads queued. Also again and again while a headless step waits for real work, so it calls nobody back
+// 2. before what other threads queued. Also again and again while a headless step waits for real work, so it calls
+// nobody back
 void PollTransfers();
 void FinishLoads();  // of bundles and assets asked for in an earlier frame
 // 4. after the OnStep hooks, for each step of PhysicsStep seconds: movement, then contacts

@@ -20,7 +20,8 @@ char32_t InputField::Accept(char32_t typed) const {
     if (keyboard == Keyboard::Number && !(typed >= '0' && typed <= '9') && typed != '-' && typed != '.') return 0;
     if (keyboard == Keyboard::Ascii && typed >= 0x80) return 0;
     const bool isDigit = typed >= '0' && typed <= '9', isLetter = (typed | 0x20) >= 'a' && (typed | 0x20) <= 'z';
-    if (validation != Validation::None && !isDigit && !(isLetter && validation == Validation::LettersAndDigits)) return 0;
+    if (validation != Validation::None && !isDigit && !(isLetter && validation == Validation::LettersAndDigits))
+        return 0;
     const int place = static_cast<int>(Utf16Length(text));
     if (validator.IsAlive()) typed = validator(text, place, typed);
     return characterLimit > 0 && place + (typed < 0x10000 ? 1 : 2) > characterLimit ? 0 : typed;

@@ -128,7 +128,9 @@ public:
     std::size_t size() const { return text.size(); }
     const char* c_str() const { return text.c_str(); }
 
-    friend bool operator==(const MaybeText& a, const MaybeText& b) { return a.present == b.present && a.text == b.text; }
+    friend bool operator==(const MaybeText& a, const MaybeText& b) {
+        return a.present == b.present && a.text == b.text;
+    }
     friend bool operator==(const MaybeText& a, std::string_view b) { return a.present && a.text == b; }
     friend bool operator==(const MaybeText& a, const std::string& b) { return a == std::string_view(b); }
     friend bool operator==(const MaybeText& a, const char* b) { return a == std::string_view(b); }

@@ -26,7 +26,9 @@ inline const Quat NoRotation{1, 0, 0, 0};
 
 struct Rect {
     float x = 0, y = 0, width = 0, height = 0;
-    bool Contains(Vec2 point) const { return point.x >= x && point.x < x + width && point.y >= y && point.y < y + height; }
+    bool Contains(Vec2 point) const {
+        return point.x >= x && point.x < x + width && point.y >= y && point.y < y + height;
+    }
     Vec2 Center() const { return {x + width / 2, y + height / 2}; }
     Vec2 Size() const { return {width, height}; }
 };

@@ -111,7 +111,8 @@ void ResetMedia() {
     MusicPlayer::Get() = MusicPlayer();
 }
 
-SoundMixer::SoundMixer(std::string name, std::vector<std::string> groups) : Asset(std::move(name)), groupNames(std::move(groups)) {
+SoundMixer::SoundMixer(std::string name, std::vector<std::string> groups)
+    : Asset(std::move(name)), groupNames(std::move(groups)) {
     for (const std::string& group : groupNames) values.emplace_back(group + "Volume", 0.0f);
 }
 std::vector<std::shared_ptr<MixerGroup>> SoundMixer::FindGroups(std::string_view name) {
@@ -122,7 +123,8 @@ std::vector<std::shared_ptr<MixerGroup>> SoundMixer::FindGroups(std::string_view
             groups.back()->mixer = weak_from_this();
         }
     std::vector<std::shared_ptr<MixerGroup>> found;
-    std::ranges::copy_if(groups, std::back_inserter(found), [name](const auto& group) { return group->Name().find(name) != std::string::npos; });
+    std::ranges::copy_if(groups, std::back_inserter(found),
+                         [name](const auto& group) { return group->Name().find(name) != std::string::npos; });
     return found;
 }
 bool SoundMixer::SetFloat(std::string_view name, float value) {

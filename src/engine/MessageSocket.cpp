@@ -67,7 +67,8 @@ void MessageSocket::Connect(std::uint32_t address) {
     to.sin_addr.s_addr = address;
     descriptor = address == 0 ? -1 : socket(AF_INET, SOCK_STREAM, 0);
     if (descriptor >= 0) MakePollable(descriptor);
-    broken = descriptor < 0 || (::connect(descriptor, reinterpret_cast<const sockaddr*>(&to), sizeof to) != 0 && errno != EINPROGRESS);
+    broken = descriptor < 0 ||
+             (::connect(descriptor, reinterpret_cast<const sockaddr*>(&to), sizeof to) != 0 && errno != EINPROGRESS);
 }
 
 MessageSocket::MessageSocket(int accepted) : descriptor(accepted), connected(true) { MakePollable(descriptor); }
@@ -154,8 +155,8 @@ MessageListener::MessageListener() {
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     socklen_t size = sizeof address;
     descriptor = socket(AF_INET, SOCK_STREAM, 0);
-    if (descriptor < 0 || bind(descriptor, reinterpret_cast<sockaddr*>(&address), size) != 0 || listen(descriptor, 16) != 0 ||
-        getsockname(descriptor, reinterpret_cast<sockaddr*>(&address), &size) != 0)
+    if (descriptor < 0 || bind(descriptor, reinterpret_cast<sockaddr*>(&address), size) != 0 ||
+        listen(descriptor, 16) != 0 || getsockname(descriptor, reinterpret_cast<sockaddr*>(&address), &size) != 0)
         throw std::runtime_error("no port to listen on");
     MakePollable(descriptor);
     port = ntohs(address.sin_port);

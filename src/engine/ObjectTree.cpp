@@ -61,7 +61,8 @@ void ObjectTree::Wake(SceneObject& object) {
 std::unique_ptr<SceneObject> ObjectTree::Detach(SceneObject& object) {
     if (!object.parent && !object.scene) return nullptr;  // a template's root
     auto& siblings = object.parent ? object.parent->children : object.scene->roots;
-    const auto at = std::find_if(siblings.begin(), siblings.end(), [&](const auto& child) { return child.get() == &object; });
+    const auto at =
+        std::find_if(siblings.begin(), siblings.end(), [&](const auto& child) { return child.get() == &object; });
     if (at == siblings.end()) return nullptr;
     auto detached = std::move(*at);
     siblings.erase(at);
@@ -175,7 +176,8 @@ void ObjectTree::EndHooks(Component& component) {
         component.running = false;
         if (component.type->disabled) Guard(component.type->name, [&] { component.type->disabled(&component); });
     }
-    if (component.made && component.type->destroy) Guard(component.type->name, [&] { component.type->destroy(&component); });
+    if (component.made && component.type->destroy)
+        Guard(component.type->name, [&] { component.type->destroy(&component); });
     component.StopRoutines();
     if (component.order) {
         auto& parts = *World::Get().parts;
@@ -207,7 +209,8 @@ void ObjectTree::End(Component& component) {
     EndHooks(component);
     component.Referable::Expire();
     auto& siblings = component.object->components;
-    const auto at = std::find_if(siblings.begin(), siblings.end(), [&](const auto& other) { return other.get() == &component; });
+    const auto at =
+        std::find_if(siblings.begin(), siblings.end(), [&](const auto& other) { return other.get() == &component; });
     if (at == siblings.end()) return;
     World::Get().parts->goneComponents.push_back(std::move(*at));
     siblings.erase(at);

@@ -63,7 +63,8 @@ Shape ShapeOf(const Collider& collider) {
 Vec3 ToCore(const Shape& shape, Vec3 point) {
     Vec3 nearest = shape.center;
     for (const Vec3& edge : shape.half)
-        if (const float square = Dot(edge, edge); square > 0) nearest += edge * std::clamp(Dot(point - shape.center, edge) / square, -1.0f, 1.0f);
+        if (const float square = Dot(edge, edge); square > 0)
+            nearest += edge * std::clamp(Dot(point - shape.center, edge) / square, -1.0f, 1.0f);
     return nearest - point;
 }
 
@@ -192,7 +193,8 @@ struct PhysicsWorld {
     }
 
     Collider* ByNumber(std::uint32_t number) const {
-        const auto at = std::ranges::find_if(colliders, [number](const Ref<Collider>& c) { return c && c->number == number; });
+        const auto at =
+            std::ranges::find_if(colliders, [number](const Ref<Collider>& c) { return c && c->number == number; });
         return at == colliders.end() ? nullptr : at->Get();
     }
 
@@ -257,7 +259,8 @@ struct PhysicsWorld {
             const std::int64_t width = std::int64_t{item.x1} - item.x0 + 1, depth = std::int64_t{item.z1} - item.z0 + 1;
             if (width > MostCells || depth > MostCells || width * depth > MostCells) {
                 for (std::uint32_t other = 0; other < items.size(); ++other)
-                    if (other != i && (other > i || std::ranges::find(wide, other) == wide.end())) Compare(item, items[other]);
+                    if (other != i && (other > i || std::ranges::find(wide, other) == wide.end()))
+                        Compare(item, items[other]);
                 wide.push_back(i);
                 continue;
             }
@@ -285,8 +288,8 @@ struct PhysicsWorld {
 
     void Compare(const Item& a, const Item& b) {
         if (!(a.meets & b.layer) || !(a.isTrigger || b.isTrigger) || a.owner == b.owner) return;
-        if (a.low.x > b.high.x || b.low.x > a.high.x || a.low.y > b.high.y || b.low.y > a.high.y || a.low.z > b.high.z ||
-            b.low.z > a.high.z || !Meet(a.shape, b.shape))
+        if (a.low.x > b.high.x || b.low.x > a.high.x || a.low.y > b.high.y || b.low.y > a.high.y ||
+            a.low.z > b.high.z || b.low.z > a.high.z || !Meet(a.shape, b.shape))
             return;
         found.push_back({a.collider->number, b.collider->number});
         found.push_back({b.collider->number, a.collider->number});
@@ -339,7 +342,8 @@ void Body::MovePosition(Vec3 world) {
 }
 void Body::OnEnabled() {
     PhysicsWorld::Get().bodies.push_back(this);
-    for (Collider* collider : Object()->AllInChildren<Collider>()) PhysicsWorld::Attach(*collider, collider->Object()->GetInParents<Body>());
+    for (Collider* collider : Object()->AllInChildren<Collider>())
+        PhysicsWorld::Attach(*collider, collider->Object()->GetInParents<Body>());
 }
 void Body::OnDisabled() { PhysicsWorld::Forget(PhysicsWorld::Get().bodies, this); }
 

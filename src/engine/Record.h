@@ -45,7 +45,9 @@ struct FieldInfo {
     template <class T = void>
     T* In(void* record) const { return reinterpret_cast<T*>(static_cast<std::byte*>(record) + offset); }
     template <class T = void>
-    const T* In(const void* record) const { return reinterpret_cast<const T*>(static_cast<const std::byte*>(record) + offset); }
+    const T* In(const void* record) const {
+        return reinterpret_cast<const T*>(static_cast<const std::byte*>(record) + offset);
+    }
 };
 
 struct RecordTable {
@@ -72,7 +74,8 @@ constexpr FieldType MakeFieldType() {
     else if constexpr (std::is_same_v<T, MaybeText>) return {FieldKind::MaybeText, false, &elementType<T>, nullptr};
     else if constexpr (std::is_integral_v<T>) {
         constexpr int step = sizeof(T) == 1 ? 0 : sizeof(T) == 2 ? 1 : sizeof(T) == 4 ? 2 : 3;
-        return {static_cast<FieldKind>(1 + step * 2 + (std::is_unsigned_v<T> ? 1 : 0)), false, &elementType<T>, nullptr};
+        return {static_cast<FieldKind>(1 + step * 2 + (std::is_unsigned_v<T> ? 1 : 0)), false, &elementType<T>,
+                nullptr};
     } else {
         FieldType type = MakeFieldType<std::remove_pointer_t<decltype(std::declval<T>().begin())>>();
         type.isList = true;
@@ -86,14 +89,16 @@ enum class FieldOption : std::uint8_t { NoOption, Key, Key2, Key3, Key4, Key5, R
 template <class T>
 constexpr FieldInfo MakeField(const char* name, std::size_t offset, FieldOption option = FieldOption::NoOption) {
     const bool isRequired = option == FieldOption::Required;
-    return {name, static_cast<std::uint32_t>(offset), MakeFieldType<T>(), static_cast<std::uint8_t>(isRequired ? FieldOption::NoOption : option), isRequired};
+    return {name, static_cast<std::uint32_t>(offset), MakeFieldType<T>(),
+            static_cast<std::uint8_t>(isRequired ? FieldOption::NoOption : option), isRequired};
 }
 
 }  // namespace engine
 
 #define RECORD_FIELD_(type, name, ...) type name{};
-#define RECORD_INFO_(type, name, ...) \
-    ::engine::MakeField<decltype(Self::name)>(#name, offsetof(Self, name) __VA_OPT__(, ::engine::FieldOption::__VA_ARGS__)),
+#define RECORD_INFO_(type, name, ...)                \
+    ::engine::MakeField<decltype(Self::name)>(#name, \
+                                              offsetof(Self, name) __VA_OPT__(, ::engine::FieldOption::__VA_ARGS__)),
 
 #define RECORD(Name, FIELDS)                    \
     FIELDS(RECORD_FIELD_)                       \

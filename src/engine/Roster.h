@@ -12,7 +12,8 @@ template <class T>
 class Roster {
 public:
     void Add(T& member) {
-        if (std::ranges::none_of(members, [&](const Ref<T>& known) { return known.Get() == &member; })) members.push_back(&member);
+        if (std::ranges::none_of(members, [&](const Ref<T>& known) { return known.Get() == &member; }))
+            members.push_back(&member);
     }
     void Clear() { members.clear(); }
     /// `step` tells whether the member stays. Who joins meanwhile is stepped from the next time on.

@@ -15,7 +15,8 @@ bool Routine::Step() {
     handle.resume();
     if (promise.failure) std::rethrow_exception(std::exchange(promise.failure, nullptr));
     if (handle.done()) return false;
-    // An inner routine begins at once. One that is done at once costs its caller a frame, so that no loop around it hangs.
+    // An inner routine begins at once. One that is done at once costs its caller a frame, so that no loop around it
+    // hangs.
     if (promise.inner && !promise.inner->Step()) promise.inner.reset();
     return true;
 }

@@ -97,7 +97,8 @@ void SceneObject::SetParent(SceneObject* newParent, bool keepWorld) {
 int SceneObject::SiblingIndex() const {
     if (!parent && !scene) return 0;
     const auto& siblings = parent ? parent->children : scene->roots;
-    const auto at = std::find_if(siblings.begin(), siblings.end(), [&](const auto& child) { return child.get() == this; });
+    const auto at =
+        std::find_if(siblings.begin(), siblings.end(), [&](const auto& child) { return child.get() == this; });
     return static_cast<int>(at - siblings.begin());
 }
 

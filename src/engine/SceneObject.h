@@ -74,7 +74,8 @@ public:
         if (!active && !alsoInactive) return nullptr;
         if (T* found = Get<T>()) return found;
         for (const auto& child : children)
-            if (T* found = child->activeSelf || alsoInactive ? child->GetInChildren<T>(alsoInactive) : nullptr) return found;
+            if (T* found = child->activeSelf || alsoInactive ? child->GetInChildren<T>(alsoInactive) : nullptr)
+                return found;
         return nullptr;
     }
     template <class T>
@@ -113,8 +114,8 @@ public:
     Vec3 PointToWorld(Vec3 local) const;
     Vec3 PointToLocal(Vec3 world) const;
 
-    // --- rectangle, for what is flat. What hangs under nothing flat lies in the whole screen: measured in its units (see
-    // Screen::UnitScale) from the middle, with a unit of the world a pixel.
+    // --- rectangle, for what is flat. What hangs under nothing flat lies in the whole screen: measured in its units
+    // (see Screen::UnitScale) from the middle, with a unit of the world a pixel.
     bool IsRect() const { return rect != nullptr; }
     /// Makes it a canvas element, if it is none yet.
     RectPlace& Place();

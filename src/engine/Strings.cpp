@@ -34,7 +34,8 @@ void AppendUtf8(std::string& text, char32_t point) {
     } else if (point < 0x10000) {
         add(0xE0 | point >> 12), add(0x80 | (point >> 6 & 0x3F)), add(0x80 | (point & 0x3F));
     } else {
-        add(0xF0 | point >> 18), add(0x80 | (point >> 12 & 0x3F)), add(0x80 | (point >> 6 & 0x3F)), add(0x80 | (point & 0x3F));
+        add(0xF0 | point >> 18), add(0x80 | (point >> 12 & 0x3F)), add(0x80 | (point >> 6 & 0x3F)),
+            add(0x80 | (point & 0x3F));
     }
 }
 
@@ -211,7 +212,8 @@ FormatValue ToFormatValue(std::string_view text) { return std::string(text); }
 namespace {
 
 std::string Group(std::string digits) {
-    for (auto at = static_cast<std::ptrdiff_t>(digits.size()) - 3; at > 0; at -= 3) digits.insert(static_cast<std::size_t>(at), 1, ',');
+    for (auto at = static_cast<std::ptrdiff_t>(digits.size()) - 3; at > 0; at -= 3)
+        digits.insert(static_cast<std::size_t>(at), 1, ',');
     return digits;
 }
 
@@ -245,10 +247,15 @@ bool AsInteger(const FormatValue& value, std::uint64_t& magnitude, bool& negativ
 
 /// Patterns of 0 and #, such as "#,0", "0.0", "00".
 bool Pattern(const FormatValue& value, std::string_view pattern, std::string& out) {
-    if (pattern.empty() || pattern.find_first_not_of("0#,.") != pattern.npos || pattern.find_first_of("0#") == pattern.npos) return false;
+    if (pattern.empty() || pattern.find_first_not_of("0#,.") != pattern.npos ||
+        pattern.find_first_of("0#") == pattern.npos)
+        return false;
     const auto point = std::min(pattern.find('.'), pattern.size());
-    const auto zeros = [](std::string_view part) { return static_cast<std::size_t>(std::count(part.begin(), part.end(), '0')); };
-    const std::string_view whole = pattern.substr(0, point), parts = pattern.substr(std::min(point + 1, pattern.size()));
+    const auto zeros = [](std::string_view part) {
+        return static_cast<std::size_t>(std::count(part.begin(), part.end(), '0'));
+    };
+    const std::string_view whole = pattern.substr(0, point),
+                           parts = pattern.substr(std::min(point + 1, pattern.size()));
     std::string text = Decimal(value, static_cast<int>(parts.size()), false);
     const std::string sign = text.starts_with('-') ? "-" : "";
     auto end = std::min(text.find('.'), text.size());
@@ -276,7 +283,10 @@ bool FormatOne(const FormatValue& value, std::string_view format, std::string& o
             case 'X': case 'x': {
                 if (!AsInteger(value, magnitude, negative)) return false;
                 // A negative number shows its 32-bit pattern if it fits there.
-                if (negative) magnitude = magnitude <= 0x80000000 ? static_cast<std::uint32_t>(-static_cast<std::int64_t>(magnitude)) : ~magnitude + 1;
+                if (negative)
+                    magnitude = magnitude <= 0x80000000
+                                    ? static_cast<std::uint32_t>(-static_cast<std::int64_t>(magnitude))
+                                    : ~magnitude + 1;
                 const std::string text = fmt::format("{:0{}x}", magnitude, std::max(digits, 1));
                 return out = format[0] == 'X' ? ToUpper(text) : text, true;
             }

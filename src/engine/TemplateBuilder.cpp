@@ -31,7 +31,8 @@ bool WriteNumber(void* to, std::size_t size, const Json& value) {
     return ((size == sizeof(T) && [&] {
                 if constexpr (!std::is_floating_point_v<T>) {
                     if (!value.is_number_integer()) return false;
-                    if (value.is_number_unsigned() ? !std::in_range<T>(value.get<std::uint64_t>()) : !std::in_range<T>(value.get<std::int64_t>()))
+                    if (value.is_number_unsigned() ? !std::in_range<T>(value.get<std::uint64_t>())
+                                                   : !std::in_range<T>(value.get<std::int64_t>()))
                         return false;
                 }
                 const T number = value.get<T>();
@@ -76,7 +77,8 @@ bool WriteValue(void* to, const ValueType& type, const Json& value) {
             *static_cast<bool*>(to) = value.get<bool>();
             return true;
         case K::Int: return WriteNumber<std::int32_t, std::int64_t, std::int8_t, std::int16_t>(to, type.size, value);
-        case K::UInt: return WriteNumber<std::uint32_t, std::uint64_t, std::uint8_t, std::uint16_t>(to, type.size, value);
+        case K::UInt:
+            return WriteNumber<std::uint32_t, std::uint64_t, std::uint8_t, std::uint16_t>(to, type.size, value);
         case K::Float: return value.is_number() && WriteNumber<float, double>(to, type.size, value);
         case K::Text:
             if (!value.is_string()) return false;
@@ -130,7 +132,8 @@ public:
             }
             const auto& all = *source.values->get_ptr<const Json::object_t*>();
             const auto next = all.lower_bound(key + '/');
-            if (next != all.end() && next->first.starts_with(key + '/')) below.sources.push_back({source.values, key + '/', source.from});
+            if (next != all.end() && next->first.starts_with(key + '/'))
+                below.sources.push_back({source.values, key + '/', source.from});
         }
         return below;
     }
@@ -139,11 +142,14 @@ public:
         const Json* value = nullptr;
         std::string where;
         explicit operator bool() const { return value != nullptr; }
-        void Damaged(std::string_view wanted) const { WarnOnce(where + ": " + value->dump() + " is no " + std::string(wanted)); }
+        void Damaged(std::string_view wanted) const {
+            WarnOnce(where + ": " + value->dump() + " is no " + std::string(wanted));
+        }
     };
     Found Find(std::string_view key) const {
         for (const Source& source : sources)
-            if (const Json* value = source.Find(source.prefix + std::string(key))) return {value, source.from + ' ' + source.prefix + std::string(key)};
+            if (const Json* value = source.Find(source.prefix + std::string(key)))
+                return {value, source.from + ' ' + source.prefix + std::string(key)};
         return {};
     }
     bool IsEmpty() const { return sources.empty(); }
@@ -171,7 +177,8 @@ void WarnOfUnused(const Json* values, std::string_view from) {
     if (!values || !values->is_object()) return;
     for (const auto& [key, value] : values->items()) {
         if (key == "clips" || key == "on") continue;  // what animations read
-        if (!Settings::Used().contains(&value)) WarnOnce(std::string(from) + ' ' + key + ": there is no such field or object");
+        if (!Settings::Used().contains(&value))
+            WarnOnce(std::string(from) + ' ' + key + ": there is no such field or object");
         else if (value.is_object()) WarnOfUnused(&value, std::string(from) + ' ' + key);
     }
 }
@@ -191,11 +198,15 @@ public:
 
         ApplyWords(*component.Object(), settings);
         for (const auto& value : layout.values)
-            if (const auto set = settings.Find(value.name); set && !WriteValue(value.In(component), *value.type, *set.value))
+            if (const auto set = settings.Find(value.name);
+                set && !WriteValue(value.In(component), *value.type, *set.value))
                 set.Damaged(Describe(*value.type));
 
         chain.push_back(&type);
-        Parts parts{component, layout, {component.Object(), std::move(settings)}, std::vector<Parts::State>(layout.parts.size())};
+        Parts parts{component,
+                    layout,
+                    {component.Object(), std::move(settings)},
+                    std::vector<Parts::State>(layout.parts.size())};
         for (std::size_t i = 0; i < layout.parts.size(); ++i) Resolve(parts, i);
         chain.pop_back();
         WarnOfUnused(classData, type.name);
@@ -227,14 +238,18 @@ private:
     };
 
     static const char* Describe(const ValueType& type) {
-        static constexpr const char* words[] = {"truth value", "whole number that fits", "whole number that fits", "number", "text", "pair of numbers",
-                                                "three numbers", "four numbers", "curve", "sprite's name", "value for an asset", "list of such values", "value for it"};
+        static constexpr const char* words[] = {
+            "truth value", "whole number that fits", "whole number that fits", "number",
+            "text",        "pair of numbers",        "three numbers",          "four numbers",
+            "curve",       "sprite's name",          "value for an asset",     "list of such values",
+            "value for it"};
         return words[static_cast<int>(type.kind)];
     }
 
     static void ApplyWords(SceneObject& object, const Settings& settings) {
         if (settings.IsEmpty()) return;
-        if (const auto hidden = settings.Find("hidden"); hidden && *hidden.value == true && !object.GetScene()) object.SetActive(false);
+        if (const auto hidden = settings.Find("hidden"); hidden && *hidden.value == true && !object.GetScene())
+            object.SetActive(false);
         if (const auto covers = settings.Find("covers"); covers && *covers.value == true) object.Stretch();
         if (Vec2 size; const auto set = settings.Find("size"))
             if (WriteVector<Vec2>(&size, *set.value)) object.SetSizeDelta(size);
@@ -396,7 +411,8 @@ std::unique_ptr<SceneObject> Build(std::string_view name, const ComponentType& r
 void detail::RegisterTemplate(const char* name, const ComponentType& (*root)(), bool isScene) {
     const auto [at, isNew] = Registry().try_emplace(name, Registered{root, isScene});
     if (isNew || at->second.root == root) return;
-    LogError(std::string("two classes are registered as ") + name + ": " + at->second.root().name + " and " + root().name);
+    LogError(std::string("two classes are registered as ") + name + ": " + at->second.root().name + " and " +
+             root().name);
     std::_Exit(EXIT_FAILURE);
 }
 
@@ -416,7 +432,8 @@ std::shared_ptr<Template> FindTemplate(std::string_view name) {
     if (const auto made = Templates().find(name); made != Templates().end()) return made->second;
     const auto found = Registry().find(name);
     if (found == Registry().end()) return nullptr;
-    return Templates()[std::string(name)] = std::make_shared<Template>(std::string(name), Build(name, found->second.root()));
+    return Templates()[std::string(name)] =
+               std::make_shared<Template>(std::string(name), Build(name, found->second.root()));
 }
 
 void ForgetTemplates() {
@@ -434,7 +451,8 @@ void BuildParts(Component& component, Form form) {
 
 SceneObject* detail::BuildObject(const ComponentType& root, SceneObject* parent, Form form) {
     const std::string_view name = root.name;
-    SceneObject* made = ObjectTree::Enter(Build(name.substr(name.rfind(':') + 1), root, form), parent, &World::Get().ActiveScene());
+    SceneObject* made =
+        ObjectTree::Enter(Build(name.substr(name.rfind(':') + 1), root, form), parent, &World::Get().ActiveScene());
     ObjectTree::Wake(*made);
     return made;
 }

@@ -41,7 +41,8 @@ struct Values {
         namespace fs = std::filesystem;
         std::error_code failed;
         std::vector<fs::path> paths;
-        for (fs::recursive_directory_iterator at(ProgramFolder() + "/src", failed), end; at != end; at.increment(failed)) {
+        for (fs::recursive_directory_iterator at(ProgramFolder() + "/src", failed), end; at != end;
+             at.increment(failed)) {
             if (failed) break;
             if (at->path().filename() == "templates.json") paths.push_back(at->path());
         }

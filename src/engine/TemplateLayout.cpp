@@ -32,7 +32,8 @@ Vec2 Flow(std::vector<Box>& boxes, float height) {
 
 Vec2 BareSize(const SceneObject& object) {
     // A control's picture is as large as the control.
-    if (const auto* control = object.Get<Selectable>(); control && control->Type().bareSize) return *control->Type().bareSize;
+    if (const auto* control = object.Get<Selectable>(); control && control->Type().bareSize)
+        return *control->Type().bareSize;
     Vec2 size{0, 0};
     for (const auto& component : object.Components())
         if (const Vec2* bare = component->Type().bareSize) size = glm::max(size, *bare);
@@ -45,7 +46,8 @@ bool StandsInSpace(const SceneObject& object) {
 
 /// What has something flat on it or below it is flat, but for things that stand in space.
 bool FindFlat(SceneObject& object) {
-    bool isFlat = std::ranges::any_of(object.Components(), [](const auto& component) { return component->Type().bareSize; });
+    bool isFlat =
+        std::ranges::any_of(object.Components(), [](const auto& component) { return component->Type().bareSize; });
     for (std::size_t i = 0; i < object.ChildCount(); ++i) isFlat |= FindFlat(*object.Child(i));
     isFlat = isFlat && !StandsInSpace(object);
     if (isFlat) object.Place();
@@ -83,7 +85,8 @@ Vec2 Stack(SceneObject& object, float shape) {
     Vec2 all = Flow(boxes, height);
     while (all.x > std::max(all.y, height) * shape) all = Flow(boxes, height *= 1.25f);
     for (const Box& box : boxes)
-        box.child->SetAnchoredPosition(Vec2(box.corner.x - all.x / 2, all.y / 2 - box.corner.y) + box.size * Vec2(0.5f, -0.5f));
+        box.child->SetAnchoredPosition(Vec2(box.corner.x - all.x / 2, all.y / 2 - box.corner.y) +
+                                       box.size * Vec2(0.5f, -0.5f));
 
     const Vec2 size = glm::max(BareSize(object), boxes.empty() ? Vec2(0) : all + 2 * Gap);
     if (Covers(object)) return size;

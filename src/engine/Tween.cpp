@@ -56,7 +56,8 @@ namespace {
 /// Four parabolas, each a lower jump.
 float Bounce(float t) {
     struct Jump { float end, center, floor; };
-    for (const Jump& jump : {Jump{4 / 11.f, 0, 0}, {8 / 11.f, 6 / 11.f, 0.75f}, {10 / 11.f, 9 / 11.f, 0.9375f}, {9, 21 / 22.f, 0.984375f}})
+    for (const Jump& jump :
+         {Jump{4 / 11.f, 0, 0}, {8 / 11.f, 6 / 11.f, 0.75f}, {10 / 11.f, 9 / 11.f, 0.9375f}, {9, 21 / 22.f, 0.984375f}})
         if (t < jump.end) return 7.5625f * (t - jump.center) * (t - jump.center) + jump.floor;
     return 1;
 }
@@ -71,7 +72,9 @@ float In(Ease ease, float t) {
     case Ease::InExpo: return t <= 0 ? 0 : std::exp2(10 * (t - 1));
     case Ease::InBack: return t * t * (2.70158f * t - 1.70158f);
     case Ease::InElastic:
-        return t <= 0 || t >= 1 ? t : -std::exp2(10 * (t - 1)) * std::sin((t - 1.075f) * 2 * std::numbers::pi_v<float> / 0.3f);
+        return t <= 0 || t >= 1
+                   ? t
+                   : -std::exp2(10 * (t - 1)) * std::sin((t - 1.075f) * 2 * std::numbers::pi_v<float> / 0.3f);
     default: return t;
     }
 }
@@ -143,8 +146,10 @@ struct TweenPlayer {
             if (!tween.playing) return false;
         }
         elapsed -= tween.delay;
-        const bool atEnd = tween.span.nanos <= 0 || (tween.rounds >= 0 && elapsed.nanos >= tween.span.nanos * tween.rounds);
-        const std::int64_t round = atEnd ? std::max<std::int64_t>(tween.rounds, 1) - 1 : elapsed.nanos / tween.span.nanos;
+        const bool atEnd =
+            tween.span.nanos <= 0 || (tween.rounds >= 0 && elapsed.nanos >= tween.span.nanos * tween.rounds);
+        const std::int64_t round =
+            atEnd ? std::max<std::int64_t>(tween.rounds, 1) - 1 : elapsed.nanos / tween.span.nanos;
         const Time place = atEnd ? tween.span : Time{elapsed.nanos - round * tween.span.nanos};
         if (tween.isSequence) {
             if (!SeekParts(tween, round, place, withCalls)) return tween.playing;
@@ -193,7 +198,9 @@ struct TweenPlayer {
         }
     }
 
-    static bool IsNeeded(const TweenState::Part& part) { return part.tween ? part.tween->IsAlive() : part.call.IsAlive(); }
+    static bool IsNeeded(const TweenState::Part& part) {
+        return part.tween ? part.tween->IsAlive() : part.call.IsAlive();
+    }
 
     static void Rewind(TweenState& sequence) {
         for (auto part = sequence.parts.rbegin(); part != sequence.parts.rend(); ++part) {
@@ -268,15 +275,20 @@ Sequence& Sequence::Add(std::int64_t at, Tween tween) {
     if (part->rounds < 0) part->rounds = 1;  // nothing could come after it
     part->playing = true;
     const auto later = [](Time time, const TweenState::Part& other) { return time < other.at; };
-    state->parts.insert(std::upper_bound(state->parts.begin(), state->parts.end(), Time{at}, later), {Time{at}, part, {}});
+    state->parts.insert(std::upper_bound(state->parts.begin(), state->parts.end(), Time{at}, later),
+                        {Time{at}, part, {}});
     state->span = std::max(state->span, Time{at} + part->Length());
     return *this;
 }
 Sequence& Sequence::Append(Tween tween) { return Add(lastAppended = state->span.nanos, std::move(tween)); }
 Sequence& Sequence::Join(Tween tween) { return Add(lastAppended, std::move(tween)); }
-Sequence& Sequence::Insert(double at, Tween tween) { return Add(Time::Seconds(std::max(at, 0.0)).nanos, std::move(tween)); }
+Sequence& Sequence::Insert(double at, Tween tween) {
+    return Add(Time::Seconds(std::max(at, 0.0)).nanos, std::move(tween));
+}
 Sequence& Sequence::Wait(double seconds) { return state->span += Time::Seconds(std::max(seconds, 0.0)), *this; }
-Sequence& Sequence::Then(Action action) { return state->parts.push_back({state->span, nullptr, std::move(action)}), *this; }
+Sequence& Sequence::Then(Action action) {
+    return state->parts.push_back({state->span, nullptr, std::move(action)}), *this;
+}
 Sequence& Sequence::Repeat(int times) { return state->rounds = times < 0 ? -1 : std::max(times, 1), *this; }
 Sequence& Sequence::IgnoreTimeScale() { return state->ignoresTimeScale = true, *this; }
 Sequence& Sequence::OnComplete(Action action) { return state->onComplete = std::move(action), *this; }
@@ -366,18 +378,22 @@ Tween Tint(Graphic* graphic, Color to, double duration) {
     return FromHere(graphic, to, duration, [](Graphic& g) { return g.GetColor(); },
                     [](Graphic& g, Color value) { g.SetColor(value); });
 }
-Tween Count(Referable* owner, std::function<float()> read, std::function<void(float)> write, float to, double duration) {
+Tween Count(Referable* owner, std::function<float()> read, std::function<void(float)> write, float to,
+            double duration) {
     return FromHere(owner, to, duration, [read = std::move(read)](Referable&) { return read(); },
                     [write = std::move(write)](Referable&, float value) { write(value); });
 }
-Tween Shake(Referable* owner, Callback<void(Vec3)> apply, Vec3 strength, double duration, int vibrato, float randomness) {
+Tween Shake(Referable* owner, Callback<void(Vec3)> apply, Vec3 strength, double duration, int vibrato,
+            float randomness) {
     const double swings = std::max(1.0, vibrato * duration);
     auto shake = [=](float way) {
         if (way >= 1) return apply(Vec3{0, 0, 0});
         // Each swing goes out and back, the next one to the other side, turned by a part of the angle it may stray.
         const double at = way * swings, swing = std::floor(at);
         const double turn = (std::fmod(swing * 0.618, 1.0) - 0.5) * randomness * std::numbers::pi / 180;
-        const auto out = static_cast<float>(std::sin((at - swing) * std::numbers::pi) * (std::fmod(swing, 2) < 1 ? 1 : -1)) * (1 - way);
+        const auto out =
+            static_cast<float>(std::sin((at - swing) * std::numbers::pi) * (std::fmod(swing, 2) < 1 ? 1 : -1)) *
+            (1 - way);
         const Vec3 direction{std::cos(turn), std::cos(2 * turn), std::cos(3 * turn)};
         apply(strength * direction * out);
     };

@@ -2,7 +2,8 @@
 // A tween is described first and then played:
 //
 //   Play(Scale(bonusPanel, {1, 1, 1}, 0.2).Delay(0.3).OnStart(Bind(this, &HomeLoginBonus::Stamp)));
-//   Play(Sequence().Append(MoveAnchored(banner, {0, 0}, 0.5)).Wait(8).Append(Fade(banner, 0, 0.5)).Then(Bind(this, &A::Gone)));
+//   Play(Sequence().Append(MoveAnchored(banner, {0, 0}, 0.5)).Wait(8).Append(Fade(banner, 0, 0.5)).Then(Bind(this,
+//   &A::Gone)));
 //
 // With duration 0 it ends inside the call; otherwise never. It starts at the time of the frame that made it, and runs
 // on hidden objects, too. When its target dies it ends, and its completion still runs, so that nobody waits for ever.

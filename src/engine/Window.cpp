@@ -93,7 +93,8 @@ void Feed(const SDL_Event& event) {
             const SDL_TouchFingerEvent& finger = event.tfinger;
             const Vec2 at = ToScreen(finger.x * static_cast<float>(width), finger.y * static_cast<float>(height));
             const TouchPhase lifted = event.type == SDL_FINGERUP ? TouchPhase::Ended : TouchPhase::Moved;
-            Input::FeedTouch(static_cast<int>(finger.fingerId), at, event.type == SDL_FINGERDOWN ? TouchPhase::Began : lifted);
+            Input::FeedTouch(static_cast<int>(finger.fingerId), at,
+                             event.type == SDL_FINGERDOWN ? TouchPhase::Began : lifted);
             break;
         }
         case SDL_KEYDOWN:

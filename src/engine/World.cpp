@@ -45,7 +45,8 @@ void TellAll(const World& world, void (*ComponentType::*hook)(Component*, P...),
     for (SceneObject* root : world.AllRoots()) Collect(*root, all);
     for (const auto& component : all)
         if (component && component->IsActiveAndEnabled())
-            if (const auto call = component->Type().*hook) Guard(component->Type().name, [&] { call(component, arguments...); });
+            if (const auto call = component->Type().*hook)
+                Guard(component->Type().name, [&] { call(component, arguments...); });
 }
 
 }  // namespace
@@ -96,7 +97,8 @@ void HookList::Add(std::uint64_t order, Component* component, void (*call)(Compo
 }
 
 void HookList::Remove(std::uint64_t order) {
-    const auto at = std::lower_bound(entries.begin(), entries.end(), order, [](const Entry& entry, std::uint64_t value) { return entry.order < value; });
+    const auto at = std::lower_bound(entries.begin(), entries.end(), order,
+                                     [](const Entry& entry, std::uint64_t value) { return entry.order < value; });
     if (at == entries.end() || at->order != order || !at->component) return;
     at->component = nullptr;
     ++holes;
@@ -197,7 +199,8 @@ void World::Step(Time span) {
     if (p.isHeadless) {
         p.WaitForRealWork();
     } else {
-        const auto frameLength = std::chrono::nanoseconds(std::int64_t(1e9) / (p.targetFrameRate > 0 ? p.targetFrameRate : 60));
+        const auto frameLength =
+            std::chrono::nanoseconds(std::int64_t(1e9) / (p.targetFrameRate > 0 ? p.targetFrameRate : 60));
         std::this_thread::sleep_until(p.lastFrame + frameLength);
         const auto now = std::chrono::steady_clock::now();
         span = std::min(Time{std::chrono::nanoseconds(now - p.lastFrame).count()}, LongestFrame);
@@ -214,7 +217,8 @@ void World::Step(Time span) {
 
     p.RunStarts();
 
-    for (p.stepsOwed += Clock::Get().Delta(); p.stepsOwed >= Time::Seconds(PhysicsStep); p.stepsOwed -= Time::Seconds(PhysicsStep)) {
+    for (p.stepsOwed += Clock::Get().Delta(); p.stepsOwed >= Time::Seconds(PhysicsStep);
+         p.stepsOwed -= Time::Seconds(PhysicsStep)) {
         p.RunHooks(p.step);
         StepPhysics();
     }
@@ -282,7 +286,8 @@ void World::Parts::ApplySceneChanges(World& world) {
         changes.erase(changes.begin());
         const Scene* before = active;
         if (change.unloads) {
-            const auto at = std::find_if(scenes.begin(), scenes.end(), [&](const auto& scene) { return scene->name == change.name; });
+            const auto at = std::find_if(scenes.begin(), scenes.end(),
+                                         [&](const auto& scene) { return scene->name == change.name; });
             if (at == scenes.end()) LogWarning("scene " + change.name + " is to be unloaded, but is not loaded");
             else if (Scene* old = at->get(); scenes.size() == 1) active = AddScene(""), EndScene(old);
             else {
@@ -368,7 +373,9 @@ void World::Reset() {
     Dispatcher::Clear();
     p.RunDeaths();
     p.FreeGone();
-    for (const auto reset : {ResetTweens, ResetAnimations, ResetMedia, ResetPhysics, ResetTransfers, ResetInput, ResetAssets}) reset();
+    for (const auto reset :
+         {ResetTweens, ResetAnimations, ResetMedia, ResetPhysics, ResetTransfers, ResetInput, ResetAssets})
+        reset();
     p = Parts();
     p.active = p.AddScene("");
     Clock::Get().Reset();

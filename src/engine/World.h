@@ -49,8 +49,8 @@ public:
     bool StepUntil(const std::function<bool()>& holds, int frames = 600);
 
     // --- scenes, by the names under which they are registered
-    /// Takes the place of all scenes but what was kept; `additive` leaves them. An unknown name ends with a log line and
-    /// an empty scene of that name.
+    /// Takes the place of all scenes but what was kept; `additive` leaves them. An unknown name ends with a log line
+    /// and an empty scene of that name.
     std::shared_ptr<SceneOperation> LoadScene(std::string_view name, bool additive = false);
     std::shared_ptr<SceneOperation> UnloadScene(std::string_view name);
     Scene& ActiveScene();

@@ -23,7 +23,8 @@ CRC32& CRC32::InputData(std::span<const std::uint8_t> bytes) {
         std::memcpy(&high, bytes.data() + 4, 4);
         low ^= crc;
         crc = slices[7][low & 0xFF] ^ slices[6][low >> 8 & 0xFF] ^ slices[5][low >> 16 & 0xFF] ^ slices[4][low >> 24] ^
-              slices[3][high & 0xFF] ^ slices[2][high >> 8 & 0xFF] ^ slices[1][high >> 16 & 0xFF] ^ slices[0][high >> 24];
+              slices[3][high & 0xFF] ^ slices[2][high >> 8 & 0xFF] ^ slices[1][high >> 16 & 0xFF] ^
+              slices[0][high >> 24];
         bytes = bytes.subspan(8);
     }
     for (const std::uint8_t value : bytes) crc = Step(crc, value);

@@ -59,7 +59,10 @@ const Body* FindServer(const std::vector<Body>& servers, std::string_view name) 
 struct Deployment { std::string baseUrl, key; };
 Deployment& CurrentDeployment() {
     static Deployment deployment = [] {
-        const auto setting = [](const char* name) { const char* value = std::getenv(name); return std::string(value ? value : ""); };
+        const auto setting = [](const char* name) {
+            const char* value = std::getenv(name);
+            return std::string(value ? value : "");
+        };
         return Deployment{setting("OSTRAVINS_BOOT_URL"), setting("OSTRAVINS_BOOT_KEY")};
     }();
     return deployment;

@@ -21,7 +21,8 @@ void FadeController::Init(const engine::Template* loadingAnimation, CommonUI* pa
     if (loadingUI) loadingUI->Init(loadingAnimation);
 }
 
-void FadeController::FadeOut(float fadeTime, engine::Action action, FadePatternType patternType, Ostravins::FadeColorType colorType) {
+void FadeController::FadeOut(float fadeTime, engine::Action action, FadePatternType patternType,
+                             Ostravins::FadeColorType colorType) {
     if (currentFadeState == FadeState::FadeOut) return;
     engine::Stop(sequence);  // a fade-in on its way would uncover the new cover
     currentFadeState = FadeState::FadeOut;
@@ -43,7 +44,8 @@ void FadeController::FadeIn(float fadeTime, engine::Action action) {
 }
 
 void FadeController::UpdateLogic(float deltaTime) {
-    if (currentFadeState == FadeState::FadeOut || currentFadeState == FadeState::FadeIn) return fxFader->OnUpdate(deltaTime);
+    if (currentFadeState == FadeState::FadeOut || currentFadeState == FadeState::FadeIn)
+        return fxFader->OnUpdate(deltaTime);
     if (currentFadeState != FadeState::Fading) return;
     if (nowFadePatternType == FadePatternType::Tips && !ShowTips()) return;
     if (nowFadePatternType != FadePatternType::Normal && loadingUI && !loadingUI->IsOpen()) loadingUI->Open(0);

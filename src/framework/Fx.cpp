@@ -10,9 +10,11 @@ namespace Quon::FX {
 REGISTER_COMPONENT(Fx)
 REGISTER_TEMPLATE("Effect", engine::EffectEmitter)  // for effects that nobody has made
 
-std::uint32_t FxPlays::Play(std::uint32_t reqNo, std::uint32_t thisId, Transform* transform, engine::Vec3 position, engine::Quat rotation,
-                            engine::Vec3 scale, bool tracePosition, bool traceRotation, bool traceOffset, Expression expression, FxComplete cb) {
-    return Play(reqNo, thisId, FxCoord{position, rotation, scale, tracePosition, traceRotation, traceOffset, transform}, expression, std::move(cb));
+std::uint32_t FxPlays::Play(std::uint32_t reqNo, std::uint32_t thisId, Transform* transform, engine::Vec3 position,
+                            engine::Quat rotation, engine::Vec3 scale, bool tracePosition, bool traceRotation,
+                            bool traceOffset, Expression expression, FxComplete cb) {
+    return Play(reqNo, thisId, FxCoord{position, rotation, scale, tracePosition, traceRotation, traceOffset, transform},
+                expression, std::move(cb));
 }
 
 void Fx::SetCommand(Command value) {
@@ -21,7 +23,8 @@ void Fx::SetCommand(Command value) {
 }
 
 bool Fx::IsActivating() const {
-    return (status != Status::Stop && command != Command::Stop) || (status == Status::Stop && command == Command::Play) || DelayTimer > 0;
+    return (status != Status::Stop && command != Command::Stop) ||
+           (status == Status::Stop && command == Command::Play) || DelayTimer > 0;
 }
 bool Fx::IsRequestKeyMatching(std::uint32_t reqNo, std::uint32_t thisId) const {
     return (reqNo == WildCard || reqNo == ReqNo) && (thisId == WildCard || thisId == ThisId);
@@ -114,7 +117,9 @@ void Fx::Follow() {
     engine::SceneObject* shown = FxSourceObj();
     if (!target || !shown) return;
     const engine::Quat rotation = target->Rotation();
-    if (Coord.TracePosition) shown->SetPosition(target->Position() + (Coord.TraceOffset ? engine::Rotate(rotation, Coord.Position) : Coord.Position));
+    if (Coord.TracePosition)
+        shown->SetPosition(target->Position() +
+                           (Coord.TraceOffset ? engine::Rotate(rotation, Coord.Position) : Coord.Position));
     if (Coord.TraceRotation) shown->SetRotation(rotation * Coord.Rotation);
 }
 

@@ -49,8 +49,10 @@ void FxEngine::LoadCurrentStateAsync() {
     for (auto& [reqNo, param] : theParams) {
         if (reqNo == Fx::WildCard || param.FxSource || operations.contains(reqNo) || param.AssetName.empty()) continue;
         if (param.AssetBundleName.empty())
-            param.FxSource = engine::Resources::Load<engine::Template>(param.AssetName.substr(0, param.AssetName.find('.')));
-        else if (auto operation = AssetBundles::AssetBundleManager::LoadAssetAsync(param.AssetBundleName, param.AssetName, engine::IsA<engine::Template>))
+            param.FxSource =
+                engine::Resources::Load<engine::Template>(param.AssetName.substr(0, param.AssetName.find('.')));
+        else if (auto operation = AssetBundles::AssetBundleManager::LoadAssetAsync(
+                     param.AssetBundleName, param.AssetName, engine::IsA<engine::Template>))
             operations.emplace(reqNo, std::move(operation));
     }
 }
@@ -90,7 +92,8 @@ std::uint32_t FxEngine::Note(Command command, Key key) {
     });
 }
 
-std::uint32_t FxEngine::Play(std::uint32_t reqNo, std::uint32_t thisId, const FxCoord& coord, Expression expression, FxComplete complete) {
+std::uint32_t FxEngine::Play(std::uint32_t reqNo, std::uint32_t thisId, const FxCoord& coord, Expression expression,
+                             FxComplete complete) {
     const std::uint32_t handle = Note(Command::Play, {reqNo, thisId});
     if (!handle) return 0;
     entries.back().Coord = coord;

@@ -36,21 +36,34 @@ public:
     bool IsReady() const { return operations.empty(); }
 
     using FxPlays::Play;
-    std::uint32_t Play(std::uint32_t reqNo, std::uint32_t thisId, const FxCoord& coord, Expression expression, FxComplete complete) override;
+    std::uint32_t Play(std::uint32_t reqNo, std::uint32_t thisId, const FxCoord& coord, Expression expression,
+                       FxComplete complete) override;
 
     // --- all effects, those of one number and tag, or whatever has the number and tag of a handle
     std::uint32_t Stop() { return Stop(Fx::WildCard, Fx::WildCard); }
     std::uint32_t Stop(std::uint32_t reqNo, std::uint32_t thisId);
     std::uint32_t StopHandleID(std::uint32_t handleId);
     void Pause(std::uint32_t pauseFlag) { Pause(Fx::WildCard, Fx::WildCard, pauseFlag); }
-    void Pause(std::uint32_t reqNo, std::uint32_t thisId, std::uint32_t pauseFlag) { Control(Command::Pause, Key{reqNo, thisId}, pauseFlag); }
-    void PauseHandleID(std::uint32_t handleId, std::uint32_t pauseFlag) { Control(Command::Pause, KeyOf(handleId), pauseFlag); }
+    void Pause(std::uint32_t reqNo, std::uint32_t thisId, std::uint32_t pauseFlag) {
+        Control(Command::Pause, Key{reqNo, thisId}, pauseFlag);
+    }
+    void PauseHandleID(std::uint32_t handleId, std::uint32_t pauseFlag) {
+        Control(Command::Pause, KeyOf(handleId), pauseFlag);
+    }
     void Resume(std::uint32_t pauseFlag) { Resume(Fx::WildCard, Fx::WildCard, pauseFlag); }
-    void Resume(std::uint32_t reqNo, std::uint32_t thisId, std::uint32_t pauseFlag) { Control(Command::Resume, Key{reqNo, thisId}, pauseFlag); }
-    void ResumeHandleID(std::uint32_t handleId, std::uint32_t pauseFlag) { Control(Command::Resume, KeyOf(handleId), pauseFlag); }
+    void Resume(std::uint32_t reqNo, std::uint32_t thisId, std::uint32_t pauseFlag) {
+        Control(Command::Resume, Key{reqNo, thisId}, pauseFlag);
+    }
+    void ResumeHandleID(std::uint32_t handleId, std::uint32_t pauseFlag) {
+        Control(Command::Resume, KeyOf(handleId), pauseFlag);
+    }
     void KickTrigger(std::uint32_t trigger) { KickTrigger(Fx::WildCard, Fx::WildCard, trigger); }
-    void KickTrigger(std::uint32_t reqNo, std::uint32_t thisId, std::uint32_t trigger) { Control(Command::KickTrigger, Key{reqNo, thisId}, trigger); }
-    void KickTriggerHandleID(std::uint32_t handleId, std::uint32_t trigger) { Control(Command::KickTrigger, KeyOf(handleId), trigger); }
+    void KickTrigger(std::uint32_t reqNo, std::uint32_t thisId, std::uint32_t trigger) {
+        Control(Command::KickTrigger, Key{reqNo, thisId}, trigger);
+    }
+    void KickTriggerHandleID(std::uint32_t handleId, std::uint32_t trigger) {
+        Control(Command::KickTrigger, KeyOf(handleId), trigger);
+    }
 
     /// One that has started and is not back yet.
     bool TryGetFx(Fx*& fx, std::uint32_t handleId) const;

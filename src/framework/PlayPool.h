@@ -59,7 +59,8 @@ public:
     }
     /// False for one that is not out.
     bool Put(T* player) {
-        const auto out = std::ranges::find_if(active, [player](const engine::Ref<T>& known) { return known.Get() == player; });
+        const auto out =
+            std::ranges::find_if(active, [player](const engine::Ref<T>& known) { return known.Get() == player; });
         if (out == active.end()) return false;
         emptys.push_back(*out);
         active.erase(out);
@@ -83,7 +84,8 @@ public:
     int EmptyCount() const { return static_cast<int>(emptys.size()); }
     T* AtActive(int index) const { return active[static_cast<std::size_t>(index)]; }
     bool HasHandle(std::uint32_t handleId) const {
-        return std::ranges::any_of(active, [handleId](const engine::Ref<T>& player) { return player && player->HandleId == handleId; });
+        return std::ranges::any_of(
+            active, [handleId](const engine::Ref<T>& player) { return player && player->HandleId == handleId; });
     }
     /// All, out or not.
     const std::vector<engine::Ref<T>>& ToArray() const { return pool; }
@@ -100,8 +102,8 @@ private:
     std::vector<engine::Ref<T>> pool, emptys, active, now;
 };
 
-/// Stops players until one more may play: the largest priority first, the earliest of equals, 0 never. `playing` are those
-/// that count. False: the new one is refused.
+/// Stops players until one more may play: the largest priority first, the earliest of equals, 0 never. `playing` are
+/// those that count. False: the new one is refused.
 template <class T, class F>
 bool MakeRoom(std::vector<T*>& playing, std::uint32_t limits, std::uint32_t prioMode, F priorityOf) {
     if (limits == 0) return true;

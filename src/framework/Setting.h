@@ -48,7 +48,9 @@ public:
     static const std::string& GetTypicalServerAddress(TypicalServer type);
     /// By name, whatever its letter case; none when it is unknown.
     static const ServerInfo* GetServerInfo(std::string_view name);
-    static const ServerInfo* GetTypicalServerInfo(TypicalServer type) { return GetServerInfo(GetTypicalServerName(type)); }
+    static const ServerInfo* GetTypicalServerInfo(TypicalServer type) {
+        return GetServerInfo(GetTypicalServerName(type));
+    }
     void AddServerInfo(ServerInfo info);
 
     void OnSignal(const Signal&) override {}

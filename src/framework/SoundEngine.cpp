@@ -20,12 +20,14 @@ const char* GroupName(SoundCategory category) {
 int RandomPitch(const SoundRequest::Element& element) {
     static std::minstd_rand random{std::random_device{}()};
     if (!element.IsRandomPitch) return 0;
-    return std::uniform_int_distribution(element.RandomPitchMin, std::max(element.RandomPitchMax - 1, element.RandomPitchMin))(random);
+    return std::uniform_int_distribution(element.RandomPitchMin,
+                                         std::max(element.RandomPitchMax - 1, element.RandomPitchMin))(random);
 }
 
 }  // namespace
 
-void SoundEngine::Setup(Transform* parent, int nEntry, int nStream, int nOnMemory, std::shared_ptr<engine::SoundMixer> mixer) {
+void SoundEngine::Setup(Transform* parent, int nEntry, int nStream, int nOnMemory,
+                        std::shared_ptr<engine::SoundMixer> mixer) {
     entrySize = static_cast<std::size_t>(nEntry);
     entrys.reserve(entrySize);
     working.reserve(entrySize);
@@ -54,17 +56,19 @@ void SoundEngine::Destroy() {
 
 // --- noting
 
-std::uint32_t SoundEngine::Request(const SoundRequestPtr& request, std::uint32_t reqNo, std::uint32_t thisId, Expression expression,
-                                   SoundComplete cbSoundComplete) {
+std::uint32_t SoundEngine::Request(const SoundRequestPtr& request, std::uint32_t reqNo, std::uint32_t thisId,
+                                   Expression expression, SoundComplete cbSoundComplete) {
     return NotePlay({request, reqNo, thisId}, {}, expression, std::move(cbSoundComplete));
 }
-std::uint32_t SoundEngine::Request(const SoundRequestPtr& request, std::uint32_t reqNo, std::uint32_t thisId, engine::Vec3 position,
-                                   Expression expression, SoundComplete cbSoundComplete) {
-    return NotePlay({request, reqNo, thisId}, {SoundPositionType::Point, position, nullptr}, expression, std::move(cbSoundComplete));
+std::uint32_t SoundEngine::Request(const SoundRequestPtr& request, std::uint32_t reqNo, std::uint32_t thisId,
+                                   engine::Vec3 position, Expression expression, SoundComplete cbSoundComplete) {
+    return NotePlay({request, reqNo, thisId}, {SoundPositionType::Point, position, nullptr}, expression,
+                    std::move(cbSoundComplete));
 }
-std::uint32_t SoundEngine::Request(const SoundRequestPtr& request, std::uint32_t reqNo, std::uint32_t thisId, Transform* trans,
-                                   Expression expression, SoundComplete cbSoundComplete) {
-    return NotePlay({request, reqNo, thisId}, {SoundPositionType::Follow, {0, 0, 0}, trans}, expression, std::move(cbSoundComplete));
+std::uint32_t SoundEngine::Request(const SoundRequestPtr& request, std::uint32_t reqNo, std::uint32_t thisId,
+                                   Transform* trans, Expression expression, SoundComplete cbSoundComplete) {
+    return NotePlay({request, reqNo, thisId}, {SoundPositionType::Follow, {0, 0, 0}, trans}, expression,
+                    std::move(cbSoundComplete));
 }
 
 SoundEngine::Key SoundEngine::KeyOf(std::uint32_t soundId) const {
@@ -90,8 +94,9 @@ std::uint32_t SoundEngine::Note(Key key, EntryCommand command) {
     if (!entry) return 0;
     const auto slot = static_cast<int>(entrys.size()) - 1;
     return entry->HandleId = MakePlayHandle("SoundEngine", slot, [this](std::uint32_t id) {
-        return bgm->HasHandle(id) || se->HasHandle(id) || std::ranges::find(entrys, id, &Entry::HandleId) != entrys.end();
-    });
+               return bgm->HasHandle(id) || se->HasHandle(id) ||
+                      std::ranges::find(entrys, id, &Entry::HandleId) != entrys.end();
+           });
 }
 
 std::uint32_t SoundEngine::NotePlay(Key key, Coord coord, Expression expression, SoundComplete complete) {
@@ -190,12 +195,15 @@ void SoundEngine::Play(const Entry& entry, const SoundRequest::ElementPtr& eleme
     pool.ForEachActive([&](Voice& voice) {
         if (!voice.IsActivating()) return;
         if (voice.IsRequestKeyMatching(entry.RequestId, entry.key.reqNo))
-            isBooked |= (voice.DelayTimer > 0 && delay <= voice.DelayTimer && voice.DelayTimer <= delay + element->BookingTime) ||
+            isBooked |= (voice.DelayTimer > 0 && delay <= voice.DelayTimer &&
+                         voice.DelayTimer <= delay + element->BookingTime) ||
                         (voice.BookingTimer > 0 && delay <= voice.BookingTimer);
         if (voice.IsRequestIdsMatching(entry.RequestId, entry.key.thisId, *element)) tmpWorkVoices.push_back(&voice);
     });
     if (isBooked) return;
-    if (!MakeRoom(tmpWorkVoices, element->Limits, element->PrioMode, [](const Voice* voice) { return voice->Element->Priority; })) return;
+    if (!MakeRoom(tmpWorkVoices, element->Limits, element->PrioMode,
+                  [](const Voice* voice) { return voice->Element->Priority; }))
+        return;
     Voice* voice = pool.Pop();
     if (!voice) return;
 

@@ -20,15 +20,16 @@ public:
     SoundEngine(const SoundEngine&) = delete;
     ~SoundEngine() { Destroy(); }
 
-    void Setup(Transform* parent, int nEntry, int nStream, int nOnMemory, std::shared_ptr<engine::SoundMixer> audioMixer);
+    void Setup(Transform* parent, int nEntry, int nStream, int nOnMemory,
+               std::shared_ptr<engine::SoundMixer> audioMixer);
     void OnUpdate(float deltaTime);
     void Destroy();
 
     // --- to play: the sound's id, or 0 when nothing was noted
-    std::uint32_t Request(const SoundRequestPtr& request, std::uint32_t reqNo, std::uint32_t thisId, Expression expression,
-                          SoundComplete cbSoundComplete);
-    std::uint32_t Request(const SoundRequestPtr& request, std::uint32_t reqNo, std::uint32_t thisId, engine::Vec3 position,
+    std::uint32_t Request(const SoundRequestPtr& request, std::uint32_t reqNo, std::uint32_t thisId,
                           Expression expression, SoundComplete cbSoundComplete);
+    std::uint32_t Request(const SoundRequestPtr& request, std::uint32_t reqNo, std::uint32_t thisId,
+                          engine::Vec3 position, Expression expression, SoundComplete cbSoundComplete);
     std::uint32_t Request(const SoundRequestPtr& request, std::uint32_t reqNo, std::uint32_t thisId, Transform* trans,
                           Expression expression, SoundComplete cbSoundComplete);
 
@@ -39,42 +40,60 @@ public:
     }
     std::uint32_t Stop(std::uint32_t soundId) { return Note(KeyOf(soundId), EntryCommand::Stop); }
 
-    void FadeIn(const SoundRequestPtr& request, float fadetime) { Control({request}, ControlCommand::FadeIn, {.time = fadetime}); }
+    void FadeIn(const SoundRequestPtr& request, float fadetime) {
+        Control({request}, ControlCommand::FadeIn, {.time = fadetime});
+    }
     void FadeIn(const SoundRequestPtr& request, std::uint32_t reqNo, std::uint32_t thisId, float fadetime) {
         Control({request, reqNo, thisId}, ControlCommand::FadeIn, {.time = fadetime});
     }
-    void FadeIn(std::uint32_t soundId, float fadetime) { Control(KeyOf(soundId), ControlCommand::FadeIn, {.time = fadetime}); }
+    void FadeIn(std::uint32_t soundId, float fadetime) {
+        Control(KeyOf(soundId), ControlCommand::FadeIn, {.time = fadetime});
+    }
 
-    void FadeOut(const SoundRequestPtr& request, float fadetime) { Control({request}, ControlCommand::FadeOut, {.time = fadetime}); }
+    void FadeOut(const SoundRequestPtr& request, float fadetime) {
+        Control({request}, ControlCommand::FadeOut, {.time = fadetime});
+    }
     void FadeOut(const SoundRequestPtr& request, std::uint32_t reqNo, std::uint32_t thisId, float fadetime) {
         Control({request, reqNo, thisId}, ControlCommand::FadeOut, {.time = fadetime});
     }
-    void FadeOut(std::uint32_t soundId, float fadetime) { Control(KeyOf(soundId), ControlCommand::FadeOut, {.time = fadetime}); }
+    void FadeOut(std::uint32_t soundId, float fadetime) {
+        Control(KeyOf(soundId), ControlCommand::FadeOut, {.time = fadetime});
+    }
 
     void MoveVol(const SoundRequestPtr& request, float fadetime, float targetVolume, SoundFadeComplete cbFadeComplete) {
-        Control({request}, ControlCommand::MoveVol, {.time = fadetime, .volume = targetVolume, .complete = std::move(cbFadeComplete)});
+        Control({request}, ControlCommand::MoveVol,
+                {.time = fadetime, .volume = targetVolume, .complete = std::move(cbFadeComplete)});
     }
-    void MoveVol(const SoundRequestPtr& request, std::uint32_t reqNo, std::uint32_t thisId, float fadetime, float targetVolume,
-                 SoundFadeComplete cbFadeComplete) {
+    void MoveVol(const SoundRequestPtr& request, std::uint32_t reqNo, std::uint32_t thisId, float fadetime,
+                 float targetVolume, SoundFadeComplete cbFadeComplete) {
         Control({request, reqNo, thisId}, ControlCommand::MoveVol,
                 {.time = fadetime, .volume = targetVolume, .complete = std::move(cbFadeComplete)});
     }
     void MoveVol(std::uint32_t soundId, float fadetime, float targetVolume, SoundFadeComplete cbFadeComplete) {
-        Control(KeyOf(soundId), ControlCommand::MoveVol, {.time = fadetime, .volume = targetVolume, .complete = std::move(cbFadeComplete)});
+        Control(KeyOf(soundId), ControlCommand::MoveVol,
+                {.time = fadetime, .volume = targetVolume, .complete = std::move(cbFadeComplete)});
     }
 
     /// A sound goes on when every bit with which it was paused is resumed.
-    void Pause(const SoundRequestPtr& request, std::uint32_t pauseFlag) { Control({request}, ControlCommand::Pause, {.flag = pauseFlag}); }
+    void Pause(const SoundRequestPtr& request, std::uint32_t pauseFlag) {
+        Control({request}, ControlCommand::Pause, {.flag = pauseFlag});
+    }
     void Pause(const SoundRequestPtr& request, std::uint32_t reqNo, std::uint32_t thisId, std::uint32_t pauseFlag) {
         Control({request, reqNo, thisId}, ControlCommand::Pause, {.flag = pauseFlag});
     }
-    void Pause(std::uint32_t soundId, std::uint32_t pauseFlag) { Control(KeyOf(soundId), ControlCommand::Pause, {.flag = pauseFlag}); }
+    void Pause(std::uint32_t soundId, std::uint32_t pauseFlag) {
+        Control(KeyOf(soundId), ControlCommand::Pause, {.flag = pauseFlag});
+    }
 
-    void Resume(const SoundRequestPtr& request, std::uint32_t pauseFlag) { Control({request}, ControlCommand::Resume, {.flag = pauseFlag}); }
+    void Resume(const SoundRequestPtr& request, std::uint32_t pauseFlag) {
+        Control({request}, ControlCommand::Resume, {.flag = pauseFlag});
+    }
     void Resume(const SoundRequestPtr& request, std::uint32_t reqNo, std::uint32_t thisId, std::uint32_t pauseFlag) {
         Control({request, reqNo, thisId}, ControlCommand::Resume, {.flag = pauseFlag});
     }
-    void Resume(std::uint32_t soundId, std::uint32_t pauseFlag) { Control(KeyOf(soundId), ControlCommand::Resume, {.flag = pauseFlag}); }
+    void Resume(std::uint32_t soundId, std::uint32_t pauseFlag) {
+        Control(KeyOf(soundId), ControlCommand::Resume, {.flag = pauseFlag});
+    }
 
     /// The voices of exactly this sheet, when another one has taken its place and its id.
     void StopReplaced(const SoundRequestPtr& request);
@@ -82,7 +101,9 @@ public:
     // --- volumes, 0 to 1 or in decibels
     bool SetCategoryMasterVolume(SoundCategory category, float volume, bool byDecibel);
     float GetCategoryMasterVolume(SoundCategory category, bool byDecibel) const;
-    bool SetMasterVolume(float volume, bool byDecibel) { return SetCategoryMasterVolume(SoundCategory::None, volume, byDecibel); }
+    bool SetMasterVolume(float volume, bool byDecibel) {
+        return SetCategoryMasterVolume(SoundCategory::None, volume, byDecibel);
+    }
     float GetMasterVolume(bool byDecibel) const { return GetCategoryMasterVolume(SoundCategory::None, byDecibel); }
     static float Float2Decibel(float volume);
     static float Decibel2Float(float volume);

@@ -39,7 +39,8 @@ void SoundManager::SwapAssetRequest(const SoundRequestPtr& request) {
 
 void SoundManager::RemoveRequest(const SoundRequestPtr& request) {
     if (!request || !requestBank.contains(request->HandleID())) return;
-    if (std::ranges::find(requestRemoveQueue, request) == requestRemoveQueue.end()) requestRemoveQueue.push_back(request);
+    if (std::ranges::find(requestRemoveQueue, request) == requestRemoveQueue.end())
+        requestRemoveQueue.push_back(request);
 }
 
 SoundManager::SoundRequestPtr SoundManager::FindRequest(std::uint32_t requestHandleID) const {
@@ -57,13 +58,15 @@ void SoundManager::LoadAsign(const SoundRequestPtr& request) {
 
 void SoundManager::Load(const SoundRequestPtr& request, const SoundRequest::ElementPtr& element, bool isLeadInLoop) {
     const std::string& name = isLeadInLoop ? element->LeadInLoopName : element->AudioClipName;
-    const auto attach = isLeadInLoop ? &SoundRequest::Element::AttachLeadInLoopAudio : &SoundRequest::Element::AttachAudioclip;
+    const auto attach =
+        isLeadInLoop ? &SoundRequest::Element::AttachLeadInLoopAudio : &SoundRequest::Element::AttachAudioclip;
     if (!element->AssetBundleName.empty()) {
         const bool isUnderWay = std::ranges::any_of(requestReadDataList, [&](const ReadData& read) {
             return read.Element == element && read.attach == attach;
         });
         if (isUnderWay) return;
-        auto operation = AssetBundles::AssetBundleManager::LoadAssetAsync(element->AssetBundleName, name, engine::IsA<engine::SoundClip>);
+        auto operation = AssetBundles::AssetBundleManager::LoadAssetAsync(element->AssetBundleName, name,
+                                                                          engine::IsA<engine::SoundClip>);
         if (operation) requestReadDataList.push_back({request, element, attach, std::move(operation)});
     } else if (auto clip = engine::Resources::Load<engine::SoundClip>(name.substr(0, name.find('.')))) {
         ((*element).*attach)(clip);
@@ -75,7 +78,8 @@ void SoundManager::Load(const SoundRequestPtr& request, const SoundRequest::Elem
 
 void SoundManager::Remove(const SoundRequestPtr& request) {
     // A new sheet of that name may have come since: it stays, and so do its voices.
-    if (const auto known = requestBank.find(request->HandleID()); known != requestBank.end() && known->second == request) {
+    if (const auto known = requestBank.find(request->HandleID());
+        known != requestBank.end() && known->second == request) {
         engine->Stop(request);
         requestBank.erase(known);
     } else {

@@ -48,8 +48,12 @@ public:
 
     void SetCategoryMasterVolume(Snd::SoundCategory category, float volume, bool byDecibel = false);
     float GetCategoryMasterVolume(Snd::SoundCategory category, bool byDecibel = false) const;
-    void SetMasterVolume(float volume, bool byDecibel = false) { SetCategoryMasterVolume(Snd::SoundCategory::None, volume, byDecibel); }
-    float GetMasterVolume(bool byDecibel = false) const { return GetCategoryMasterVolume(Snd::SoundCategory::None, byDecibel); }
+    void SetMasterVolume(float volume, bool byDecibel = false) {
+        SetCategoryMasterVolume(Snd::SoundCategory::None, volume, byDecibel);
+    }
+    float GetMasterVolume(bool byDecibel = false) const {
+        return GetCategoryMasterVolume(Snd::SoundCategory::None, byDecibel);
+    }
     Snd::VoicePool* GetStreamVoicePool() const { return engine ? engine->GetStreamVoicePool() : nullptr; }
     Snd::VoicePool* GetOnMemoryVoicePool() const { return engine ? engine->GetOnMemoryVoicePool() : nullptr; }
 

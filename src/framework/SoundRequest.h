@@ -74,7 +74,8 @@ struct SoundElement {
     void Unload();
 };
 
-/// A cue sheet: sounds by request number, from one row of the master data each. It is ready when all its clips are there.
+/// A cue sheet: sounds by request number, from one row of the master data each. It is ready when all its clips are
+/// there.
 class SoundRequest {
 public:
     using Element = SoundElement;

@@ -60,7 +60,8 @@ private:
     State state;
 };
 
-/// The same, but a state's execute step tells whether it goes on; one that has finished stays current and is stepped no more.
+/// The same, but a state's execute step tells whether it goes on; one that has finished stays current and is stepped no
+/// more.
 class BattleFSM {
 public:
     enum class Signal { Enter, Execute, Exit };

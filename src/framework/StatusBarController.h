@@ -16,7 +16,8 @@ public:
     void Hide() { AndroidPluginHelper::SetFlag(WindowInScreen | WindowFullScreen); }
 
 private:
-    static constexpr int WindowInScreen = 256, WindowNoFullScreen = 2048, WindowTranslucent = 67108864, WindowFullScreen = 1024;
+    static constexpr int WindowInScreen = 256, WindowNoFullScreen = 2048, WindowTranslucent = 67108864,
+                         WindowFullScreen = 1024;
 };
 
 }  // namespace Tavro

@@ -16,7 +16,9 @@ public:
     static std::uint64_t CurrentTime() { return static_cast<std::uint64_t>(engine::Clock::Get().SteadyTicks()); }
     /// Wraps after about 429 seconds; intervals must be shorter.
     static std::uint32_t CurrentTick() { return static_cast<std::uint32_t>(CurrentTime()); }
-    static std::int64_t GetDiffTime(std::uint64_t prevTime) { return static_cast<std::int64_t>(CurrentTime() - prevTime); }
+    static std::int64_t GetDiffTime(std::uint64_t prevTime) {
+        return static_cast<std::int64_t>(CurrentTime() - prevTime);
+    }
     static std::uint32_t GetDiffTick(std::uint32_t prevTick) { return CurrentTick() - prevTick; }
 
     static float GetSecondsFromTicks(std::uint32_t ticks) { return static_cast<float>(ticks) * secPerTick; }

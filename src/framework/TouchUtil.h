@@ -20,7 +20,9 @@ public:
         touchPosition = engine::Vec3(touches.front().position, touchPosition.z);
         return touchPosition;
     }
-    static engine::Vec3 GetTouchWorldPosition(const engine::Camera* camera) { return camera->ScreenToWorld(GetTouchPosition()); }
+    static engine::Vec3 GetTouchWorldPosition(const engine::Camera* camera) {
+        return camera->ScreenToWorld(GetTouchPosition());
+    }
     static engine::Vec3 TouchPosition() { return touchPosition; }
 
 private:

@@ -14,7 +14,8 @@ public:
     static Object* Instantiate(const Object* source, Object* parent, bool instantiateInWorldSpace) {
         return engine::Instantiate(source, parent, instantiateInWorldSpace);
     }
-    static Object* Instantiate(const Object* source, engine::Vec3 position, engine::Quat rotation, Object* parent = nullptr) {
+    static Object* Instantiate(const Object* source, engine::Vec3 position, engine::Quat rotation,
+                               Object* parent = nullptr) {
         return engine::Instantiate(source, position, rotation, parent);
     }
     template <class T>

@@ -42,16 +42,18 @@ void Voice::Clear() {
 }
 
 bool Voice::IsActivating() const {
-    return (status != Status::Stop && command != Command::Stop) || (status == Status::Stop && command == Command::Play) || DelayTimer > 0;
+    return (status != Status::Stop && command != Command::Stop) ||
+           (status == Status::Stop && command == Command::Play) || DelayTimer > 0;
 }
 bool Voice::IsRequestKeyMatching(std::uint32_t requestId, std::uint32_t reqNo, std::uint32_t thisId) const {
     return Matches(requestId, RequestId) && Matches(reqNo, ReqNo) && Matches(thisId, ThisId);
 }
-bool Voice::IsRequestIdsMatching(std::uint32_t requestId, std::uint32_t thisId, const SoundRequest::Element& group) const {
+bool Voice::IsRequestIdsMatching(std::uint32_t requestId, std::uint32_t thisId,
+                                 const SoundRequest::Element& group) const {
     const bool isGlobal = group.GlobalID != 0 && Element->GlobalID != 0;
     return (isGlobal ? GroupMatches(group.GlobalID, Element->GlobalID) : Matches(requestId, RequestId)) &&
-           GroupMatches(group.ID1, Element->ID1) && GroupMatches(group.ID2, Element->ID2) && GroupMatches(group.ID3, Element->ID3) &&
-           Matches(thisId, ThisId);
+           GroupMatches(group.ID1, Element->ID1) && GroupMatches(group.ID2, Element->ID2) &&
+           GroupMatches(group.ID3, Element->ID3) && Matches(thisId, ThisId);
 }
 
 void Voice::Toggle(bool isAllowed, Status next) {
@@ -75,7 +77,8 @@ void Voice::OnMove(float deltaTime) {
             if (fadeTimer == 0) {
                 Volume.Src = Volume.Dst;
                 if (isFadeToTerminate) command = Command::Stop;
-                engine::RunGuarded("end of a sound's fade", std::exchange(callbackSoundFadeComplete, nullptr), HandleId);
+                engine::RunGuarded("end of a sound's fade", std::exchange(callbackSoundFadeComplete, nullptr),
+                                   HandleId);
             }
         }
     }
@@ -132,7 +135,8 @@ void Voice::Start(SoundEngine& engine) {
     source.spatialBlend = PositionType == SoundPositionType::None ? 0 : SpatialBlend;
     source.loops = Element->IsLoop;
     source.maxDistance = Element->MaxDistance;
-    if (IsEnableLeadInLoop()) leadInLoopTrack = ::engine::MusicPlayer::Get().Play(LeadInLoopAudio, LeadInLoopAudio, Volume.Src);
+    if (IsEnableLeadInLoop())
+        leadInLoopTrack = ::engine::MusicPlayer::Get().Play(LeadInLoopAudio, LeadInLoopAudio, Volume.Src);
     else source.Play();
 }
 

@@ -24,7 +24,8 @@ constexpr int TwoHanded = 2;
 
 /// The field of a deck for a part.
 std::int64_t& Slot(Deck& deck, int part) {
-    static constexpr std::int64_t Deck::* slots[] = {&Deck::slot1, &Deck::slot2, &Deck::slot3, &Deck::slot4, &Deck::ac1, &Deck::ac2, &Deck::ac3};
+    static constexpr std::int64_t Deck::*slots[] = {&Deck::slot1, &Deck::slot2, &Deck::slot3, &Deck::slot4,
+                                                    &Deck::ac1,   &Deck::ac2,   &Deck::ac3};
     return deck.*slots[part];
 }
 
@@ -48,7 +49,8 @@ void DeckManager::Set(std::uint32_t jID, TableContainer& tables) {
     account->GetDecks(stored);
     Master::JobList jobRow{};
     currentJobBattlePowerCalcParam = {};
-    if (tables.GetJobList(jID, jobRow)) tables.GetBattlePowerCalcParamData(jobRow.BattlePowerCalcId, currentJobBattlePowerCalcParam);
+    if (tables.GetJobList(jID, jobRow))
+        tables.GetBattlePowerCalcParamData(jobRow.BattlePowerCalcId, currentJobBattlePowerCalcParam);
 
     SetJob({});
     SetIndex(0);
@@ -60,7 +62,8 @@ void DeckManager::Set(std::uint32_t jID, TableContainer& tables) {
     }
     std::array<Deck, deckCount> found;
     for (const Deck& deck : stored)
-        if (deck.jID == jID && deck.dID >= 1 && deck.dID <= static_cast<std::uint32_t>(deckCount)) found[deck.dID - 1] = deck;
+        if (deck.jID == jID && deck.dID >= 1 && deck.dID <= static_cast<std::uint32_t>(deckCount))
+            found[deck.dID - 1] = deck;
     for (std::size_t i = 0; i < found.size(); ++i) {
         // A job that was never dressed has no deck yet: it gets an empty one.
         found[i].jID = jID;
@@ -76,21 +79,24 @@ void DeckManager::Load(std::size_t i, const Deck& deck) {
     fittingLists[i] = account->GetDeckEquipments(deck);
     deckSrunes[i] = account->GetDeckSrune(deck.jID, deck.dID);
     engine::List<engine::List<SkillRune>> runes(deckSrunes[i].size());
-    std::ranges::transform(deckSrunes[i], runes.begin(), [account](const DeckSrune& entry) { return account->GetSkillRune(entry); });
+    std::ranges::transform(deckSrunes[i], runes.begin(),
+                           [account](const DeckSrune& entry) { return account->GetSkillRune(entry); });
     subEquipManagers[i] = std::make_unique<SubEquipManager>();
     subEquipManagers[i]->Setup(deck.jID, deck.dID, *container);
     WebApi::Container::UserMain user;
     account->GetUserMain(user);
     engine::List<WebApi::Container::Skill> passives;
     account->GetPassiveSkills(passives);
-    paramContainers[i] = ActorUtility::CreateActorParameterFromUserData(deck.jID, Job().jLV, static_cast<std::uint16_t>(user.fmID), fittingLists[i],
-                                                                        subEquipManagers[i]->GetSubEquipArray(), runes, passives, *container);
+    paramContainers[i] = ActorUtility::CreateActorParameterFromUserData(
+        deck.jID, Job().jLV, static_cast<std::uint16_t>(user.fmID), fittingLists[i],
+        subEquipManagers[i]->GetSubEquipArray(), runes, passives, *container);
     CalculationSubEquip(static_cast<int>(i));
 }
 
 void DeckManager::CalculationSubEquip(int index) {
     const std::size_t i = At(index);
-    ActorUtility::CalculationSubEquipParam(*container, subEquipManagers[i]->GetSubEquipArray(), paramContainers[i]->SubWeapon());
+    ActorUtility::CalculationSubEquipParam(*container, subEquipManagers[i]->GetSubEquipArray(),
+                                           paramContainers[i]->SubWeapon());
     if (paramContainers[Now()]) Calculate();
 }
 
@@ -103,7 +109,8 @@ std::uint32_t DeckManager::GetTotalParameter() {
 
 DeckManager::Equipment DeckManager::GetDeckEquipParts(int parts) const {
     const auto& worn = fittingLists[Now()];
-    return parts >= 0 && static_cast<std::size_t>(parts) < worn.size() ? worn[static_cast<std::size_t>(parts)] : Equipment{};
+    return parts >= 0 && static_cast<std::size_t>(parts) < worn.size() ? worn[static_cast<std::size_t>(parts)]
+                                                                       : Equipment{};
 }
 
 engine::List<DeckManager::SkillRune> DeckManager::GetDeckEquipPartsSrune(int parts) const {
@@ -131,13 +138,18 @@ std::vector<std::int64_t> DeckManager::GetDeckEquipIds() const {
     return ids;
 }
 
-std::int64_t DeckManager::GetDeckSruneAid(int parts, int slotNum) const { return deckSrunes[Now()][static_cast<std::size_t>(parts)].*runeFields[slotNum]; }
+std::int64_t DeckManager::GetDeckSruneAid(int parts, int slotNum) const {
+    return deckSrunes[Now()][static_cast<std::size_t>(parts)].*runeFields[slotNum];
+}
 
-engine::List<std::int64_t> DeckManager::GetSrune(const DeckSrune& deckSrune) { return {deckSrune.sr1, deckSrune.sr2, deckSrune.sr3}; }
+engine::List<std::int64_t> DeckManager::GetSrune(const DeckSrune& deckSrune) {
+    return {deckSrune.sr1, deckSrune.sr2, deckSrune.sr3};
+}
 
 engine::List<std::int32_t> DeckManager::GetSruneStatus(int parts) const {
     engine::List<std::int32_t> status(runeSlots);
-    for (int slot = 0; slot < runeSlots; ++slot) status[static_cast<std::size_t>(slot)] = GetDeckSruneAid(parts, slot) > 0;
+    for (int slot = 0; slot < runeSlots; ++slot)
+        status[static_cast<std::size_t>(slot)] = GetDeckSruneAid(parts, slot) > 0;
     return status;
 }
 
@@ -148,7 +160,8 @@ engine::List<std::int32_t> DeckManager::GetSruneStatus(std::int64_t id) const {
 }
 
 bool DeckManager::IsDeckUseSruneCheck(int parts) const {
-    return std::ranges::any_of(GetSrune(deckSrunes[Now()][static_cast<std::size_t>(parts)]), [](std::int64_t id) { return id != 0; });
+    return std::ranges::any_of(GetSrune(deckSrunes[Now()][static_cast<std::size_t>(parts)]),
+                               [](std::int64_t id) { return id != 0; });
 }
 
 bool DeckManager::IsTwoHand() const {
@@ -162,7 +175,8 @@ void DeckManager::Fit(EquipParts parts, const Equipment& equipment) {
     fittingLists[Now()][static_cast<std::size_t>(part)] = equipment;
     ActorParamContainer& parameter = *paramContainers[Now()];
     parameter.RemoveEquipment(parts);
-    if (equipment.iID != 0) parameter.SetEquipment(parts, equipment.iID, equipment.eLV, equipment.syLV, equipment.coLV, *container);
+    if (equipment.iID != 0)
+        parameter.SetEquipment(parts, equipment.iID, equipment.eLV, equipment.syLV, equipment.coLV, *container);
 }
 
 void DeckManager::ChangeEquipment(EquipParts parts, const Equipment&, const Equipment& nextEquipment) {
@@ -178,7 +192,8 @@ void DeckManager::ChangeEquipment(EquipParts parts, const Equipment&, const Equi
     isUpdate = isAvatarUpdate = true;
 }
 
-void DeckManager::ReplacementAccessory(EquipParts parts, const Equipment& prevEquipment, const Equipment& nextEquipment) {
+void DeckManager::ReplacementAccessory(EquipParts parts, const Equipment& prevEquipment,
+                                       const Equipment& nextEquipment) {
     const Equipment prev = prevEquipment, next = nextEquipment;
     for (const EquipParts other : {EquipParts::Acc1, EquipParts::Acc2, EquipParts::Acc3}) {
         if (other == parts || Slot(decks[Now()], static_cast<int>(other)) != next.eAid) continue;
@@ -208,7 +223,8 @@ void DeckManager::SetHacsEnable(bool isEnable) {
 }
 
 void DeckManager::SetSrune(int parts, int slotNum, std::int64_t srAid) {
-    if (slotNum >= 0 && slotNum < runeSlots) deckSrunes[Now()][static_cast<std::size_t>(parts)].*runeFields[slotNum] = srAid;
+    if (slotNum >= 0 && slotNum < runeSlots)
+        deckSrunes[Now()][static_cast<std::size_t>(parts)].*runeFields[slotNum] = srAid;
 }
 
 void DeckManager::ResetSrune(int parts) {
@@ -267,20 +283,24 @@ void DeckManager::SendRuneReset(engine::Action callback) {
     InputMask* mask = CommonUI::Instance()->InputMask();
     mask->LockInput(InputMask::LockType::ConnectingImage);
     isRuneResetAll = false;
-    WebApi::Deck::RemoveSrune(engine::Bind(this, [this, mask = engine::Ref(mask), callback](const WebApi::Bytes& bytes) {
-        WebApi::Deck::DeckRemoveSruneResponse answer;
-        if (WebApi::Deck::DeckRemoveSruneResponse::Deserialize(answer, bytes)) {
-            DBMyAccount* account = ClientDatabase::MyAccount();
-            StoreList(account, answer.updatedjobs, answer.jobs, &DBMyAccount::SetJobs, &DBMyAccount::OverwriteJobs);
-            if (answer.responseduser != 0) account->SetUserMain(answer.user);
-            StoreList(account, answer.updateddecksrunes, answer.decksrunes, &DBMyAccount::SetDeckSrunes, &DBMyAccount::OverwriteDeckSrunes);
-        }
-        if (mask) mask->UnlockInput();
-        SetDeckApi(callback, 0);
-    }), engine::Bind(this, [mask = engine::Ref(mask), callback] {
-        if (mask) mask->UnlockInput();
-        callback();
-    }));
+    WebApi::Deck::RemoveSrune(engine::Bind(
+        this, [this, mask = engine::Ref(mask), callback](const WebApi::Bytes& bytes) {
+            WebApi::Deck::DeckRemoveSruneResponse answer;
+            if (WebApi::Deck::DeckRemoveSruneResponse::Deserialize(answer, bytes)) {
+                DBMyAccount* account = ClientDatabase::MyAccount();
+                StoreList(account, answer.updatedjobs, answer.jobs,
+                          &DBMyAccount::SetJobs, &DBMyAccount::OverwriteJobs);
+                if (answer.responseduser != 0) account->SetUserMain(answer.user);
+                StoreList(account, answer.updateddecksrunes, answer.decksrunes,
+                          &DBMyAccount::SetDeckSrunes,
+                          &DBMyAccount::OverwriteDeckSrunes);
+            }
+            if (mask) mask->UnlockInput();
+            SetDeckApi(callback, 0);
+        }), engine::Bind(this, [mask = engine::Ref(mask), callback] {
+                                  if (mask) mask->UnlockInput();
+                                  callback();
+                              }));
 }
 
 void DeckManager::SendDecks(engine::Action callback, std::uint32_t rNum) {
@@ -310,8 +330,10 @@ void DeckManager::SendDecks(engine::Action callback, std::uint32_t rNum) {
             StoreList(account, answer.updatedjobs, answer.jobs, &DBMyAccount::SetJobs, &DBMyAccount::OverwriteJobs);
             if (answer.responseduser != 0) account->SetUserMain(answer.user);
             StoreList(account, answer.updateddecks, answer.decks, &DBMyAccount::SetDecks, &DBMyAccount::OverwriteDecks);
-            StoreList(account, answer.updateddecksrunes, answer.decksrunes, &DBMyAccount::SetDeckSrunes, &DBMyAccount::OverwriteDeckSrunes);
-            StoreList(account, answer.updatedsubdecks, answer.subdecks, &DBMyAccount::SetSubDecks, &DBMyAccount::OverwriteSubDecks);
+            StoreList(account, answer.updateddecksrunes, answer.decksrunes, &DBMyAccount::SetDeckSrunes,
+                      &DBMyAccount::OverwriteDeckSrunes);
+            StoreList(account, answer.updatedsubdecks, answer.subdecks, &DBMyAccount::SetSubDecks,
+                      &DBMyAccount::OverwriteSubDecks);
             if (!answer.launchers.IsAbsent()) account->SetLaunchers(answer.launchers);
             WebApi::Container::UserMain user;
             account->GetUserMain(user);

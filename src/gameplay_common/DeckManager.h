@@ -17,8 +17,8 @@ namespace Ostravins {
 class ActorParamContainer;
 class SubEquipManager;
 
-/// The decks of one job while the player edits them: equipment, runes, sub-equipment, and the parameters that come of it.
-/// SetDeckApi tells the server.
+/// The decks of one job while the player edits them: equipment, runes, sub-equipment, and the parameters that come of
+/// it. SetDeckApi tells the server.
 class DeckManager : public engine::Referable {
 public:
     using Equipment = WebApi::Container::Equipment;
@@ -84,7 +84,9 @@ public:
     void SetDeckApi(engine::Action callback, std::uint32_t rNum);
 
 private:
-    std::size_t At(int index) const { return static_cast<std::size_t>(index < 0 || index >= deckCount ? Index() : index); }
+    std::size_t At(int index) const {
+        return static_cast<std::size_t>(index < 0 || index >= deckCount ? Index() : index);
+    }
     std::size_t Now() const { return static_cast<std::size_t>(Index()); }
     void Load(std::size_t i, const WebApi::Container::Deck& deck);
     void Fit(EquipParts parts, const Equipment& equipment);

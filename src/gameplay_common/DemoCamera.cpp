@@ -22,7 +22,9 @@ void DemoCamera::ResetTransform() {
     object->SetLocalScale({1, 1, 1});
 }
 
-void DemoCamera::Shake(float duration, engine::Vec3 shakeVec) { cameraShaker->ShakePosition(duration, shakeVec, 10, 90, false); }
+void DemoCamera::Shake(float duration, engine::Vec3 shakeVec) {
+    cameraShaker->ShakePosition(duration, shakeVec, 10, 90, false);
+}
 void DemoCamera::ShakeStop() { cameraShaker->ForceStop(); }
 
 void DemoCamera::OnMade() {

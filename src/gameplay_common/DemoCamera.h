@@ -6,7 +6,8 @@
 
 class CameraShaker;
 
-/// The animated rig of staged shots. Its scale is no size: it carries the camera's near and far plane and field of view.
+/// The animated rig of staged shots. Its scale is no size: it carries the camera's near and far plane and field of
+/// view.
 class DemoCamera : public Tavro::CustomBehaviour {
 public:
     engine::Animator* CameraAnimator() const { return cameraAnimator; }

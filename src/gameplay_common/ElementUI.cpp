@@ -21,20 +21,24 @@ namespace {
 constexpr int PercentSize = 12;
 
 /// The attack and the resistance of each element, in their order.
-constexpr std::int32_t BaseParameter::* attacks[] = {&BaseParameter::FireAttack, &BaseParameter::WaterAttack, &BaseParameter::WindAttack,
-                                                     &BaseParameter::EarthAttack, &BaseParameter::LightAttack, &BaseParameter::DarkAttack};
-constexpr std::int32_t BaseParameter::* resists[] = {&BaseParameter::FireResist, &BaseParameter::WaterResist, &BaseParameter::WindResist,
-                                                     &BaseParameter::EarthResist, &BaseParameter::LightResist, &BaseParameter::DarkResist};
+constexpr std::int32_t BaseParameter::*attacks[] = {&BaseParameter::FireAttack,  &BaseParameter::WaterAttack,
+                                                    &BaseParameter::WindAttack,  &BaseParameter::EarthAttack,
+                                                    &BaseParameter::LightAttack, &BaseParameter::DarkAttack};
+constexpr std::int32_t BaseParameter::*resists[] = {&BaseParameter::FireResist,  &BaseParameter::WaterResist,
+                                                    &BaseParameter::WindResist,  &BaseParameter::EarthResist,
+                                                    &BaseParameter::LightResist, &BaseParameter::DarkResist};
 
 std::int32_t TotalResist(const Ostravins::ActorParamContainer& container, std::size_t element) {
     const Ostravins::ActorParameter& total = container.GetTotalParameter();
-    const std::int32_t values[] = {total.FireResist, total.WaterResist, total.WindResist, total.EarthResist, total.LightResist, total.DarkResist};
+    const std::int32_t values[] = {total.FireResist,  total.WaterResist, total.WindResist,
+                                   total.EarthResist, total.LightResist, total.DarkResist};
     return values[element];
 }
 
 }  // namespace
 
-bool ElementUI::Setup(ElementalType elementType, std::int32_t addParamValue, bool isElementType, bool isActive, bool isUpParam) {
+bool ElementUI::Setup(ElementalType elementType, std::int32_t addParamValue, bool isElementType, bool isActive,
+                      bool isUpParam) {
     elementIcon->SetImageSprite(static_cast<int>(elementType));
     if (paramIcon) paramIcon->SetImageSprite(isElementType ? 1 : 0);
     return SetValue(addParamValue, isActive, isUpParam);
@@ -67,14 +71,15 @@ void ElementUIController::ForEach(F&& fill) {
     for (std::size_t i = 0; i < std::size(widgets); ++i) fill(*widgets[i], i);
 }
 
-void ElementUIController::Set(const Ostravins::ActorParamContainer& paramContainer, bool isElementType, bool isActive, bool isUpParam) {
+void ElementUIController::Set(const Ostravins::ActorParamContainer& paramContainer, bool isElementType, bool isActive,
+                              bool isUpParam) {
     ForEach([&](ElementUI& widget, std::size_t i) {
         widget.Setup(static_cast<ElementalType>(i), TotalResist(paramContainer, i), isElementType, isActive, isUpParam);
     });
 }
 
-bool ElementUIController::SetParamAndActive(const BaseParameter& parameter, const BaseParameter& prevParam, bool isElementType, bool isActive,
-                                            bool isForcedUpdate) {
+bool ElementUIController::SetParamAndActive(const BaseParameter& parameter, const BaseParameter& prevParam,
+                                            bool isElementType, bool isActive, bool isForcedUpdate) {
     bool isAny = false;
     ForEach([&](ElementUI& widget, std::size_t i) {
         const auto field = isElementType ? attacks[i] : resists[i];
@@ -97,22 +102,33 @@ bool ElementAttackUI::Setup(const BaseParameter& parameter, const BaseParameter&
     const auto type = static_cast<ElementalType>(element);
     const std::int32_t value = parameter.*attacks[element];
     bg->SetImageSprite(static_cast<int>(element));
-    elementText->SetText(engine::FormatText(GameMessageUtil::GetMessage(NameId("Msg_Public_10030100")), OstravinsSystemUtil::GetElementName(type)));
+    elementText->SetText(engine::FormatText(GameMessageUtil::GetMessage(NameId("Msg_Public_10030100")),
+                                            OstravinsSystemUtil::GetElementName(type)));
     elemUI->Setup(type, value, true, true, isForcedUpdate || value > prevParam.*attacks[element]);
     return true;
 }
 
 bool KillerUI::Setup(std::uint16_t killerType) {
     // Spirits, gods and buildings have no name here.
-    static constexpr std::uint32_t names[] = {
-        NameId("Msg_Public_10006300"), NameId("Msg_Public_10006400"), NameId("Msg_Public_10006500"), NameId("Msg_Public_10006600"),
-        NameId("Msg_Public_10006700"), NameId("Msg_Public_10006800"), NameId("Msg_Public_10006900"), NameId("Msg_Public_10007000"),
-        NameId("Msg_Public_10007100"), 0, NameId("Msg_Public_10007300"), 0, 0};
+    static constexpr std::uint32_t names[] = {NameId("Msg_Public_10006300"),
+                                              NameId("Msg_Public_10006400"),
+                                              NameId("Msg_Public_10006500"),
+                                              NameId("Msg_Public_10006600"),
+                                              NameId("Msg_Public_10006700"),
+                                              NameId("Msg_Public_10006800"),
+                                              NameId("Msg_Public_10006900"),
+                                              NameId("Msg_Public_10007000"),
+                                              NameId("Msg_Public_10007100"),
+                                              0,
+                                              NameId("Msg_Public_10007300"),
+                                              0,
+                                              0};
     const int index = OstravinsSystemUtil::GetKillerType(killerType);
     const std::uint32_t name = index < 0 ? 0 : names[index];
     Object()->SetActive(name != 0);
     if (name == 0) return false;
     icon->SetImageSprite(index);
-    killerName->SetText(engine::FormatText(GameMessageUtil::GetMessage(NameId("Msg_Public_10030300")), GameMessageUtil::GetMessage(name)));
+    killerName->SetText(engine::FormatText(GameMessageUtil::GetMessage(NameId("Msg_Public_10030300")),
+                                           GameMessageUtil::GetMessage(name)));
     return true;
 }

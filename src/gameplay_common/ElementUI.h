@@ -14,7 +14,8 @@ enum class ElementalType : int;
 class ElementUI : public Tavro::CustomBehaviour {
 public:
     /// These tell whether there is anything of it. Without, it turns grey, or hides when it isn't to be `isActive`.
-    bool Setup(Ostravins::ElementalType elementType, std::int32_t addParamValue, bool isElementType, bool isActive, bool isUpParam);
+    bool Setup(Ostravins::ElementalType elementType, std::int32_t addParamValue, bool isElementType, bool isActive,
+               bool isUpParam);
     bool SetValue(std::int32_t addParamValue, bool isActive, bool isUpParam);
     void Clear();
 
@@ -33,7 +34,8 @@ public:
     bool SetParamAndActive(const BaseParameter& parameter, bool isElementType, bool isActive) {
         return SetParamAndActive(parameter, parameter, isElementType, isActive, false);
     }
-    bool SetParamAndActive(const BaseParameter& parameter, const BaseParameter& prevParam, bool isElementType, bool isActive, bool isForcedUpdate);
+    bool SetParamAndActive(const BaseParameter& parameter, const BaseParameter& prevParam, bool isElementType,
+                           bool isActive, bool isForcedUpdate);
     void UpdateValue(const Ostravins::ActorParamContainer& paramContainer);
 
 private:
@@ -52,7 +54,8 @@ private:
 class ElementAttackUI : public engine::Component {
 public:
     /// False, and hidden, when it has none.
-    bool Setup(const Ostravins::BaseParameter& parameter, const Ostravins::BaseParameter& prevParam, bool isForcedUpdate);
+    bool Setup(const Ostravins::BaseParameter& parameter, const Ostravins::BaseParameter& prevParam,
+               bool isForcedUpdate);
 
 private:
     PART(ElementUI, elemUI);

@@ -32,37 +32,43 @@ void EquipCompositeData::SetAbrasiveData(std::uint32_t id, std::uint32_t count) 
     else abrasiveDatas[id] = count;
 }
 
-EquipCompositeData::Result EquipCompositeData::Clear(const TableContainer& container, const Master::EquipCompositeDefine& compositeDefine,
+EquipCompositeData::Result EquipCompositeData::Clear(const TableContainer& container,
+                                                     const Master::EquipCompositeDefine& compositeDefine,
                                                      std::uint32_t coLvMax) {
     costEquipments.clear();
     abrasiveDatas.clear();
     return Calculation(container, compositeDefine, coLvMax, 0);
 }
 
-EquipCompositeData::Result EquipCompositeData::Calculation(const TableContainer& container, const Master::EquipCompositeDefine& compositeDefine,
+EquipCompositeData::Result EquipCompositeData::Calculation(const TableContainer& container,
+                                                           const Master::EquipCompositeDefine& compositeDefine,
                                                            std::uint32_t coLvMax, std::uint32_t success) {
     Result result{.level = baseEquip.coLV};
     isMaxLevel = false;
     Master::EquipList base{};
     if (!container.GetEquipment(baseEquip.iID, base)) return result;
     baseParam.Reset();
-    OstravinsSharedUtil::GetEquipParameter(container, baseEquip.iID, baseEquip.eLV, baseEquip.syLV, baseEquip.coLV, baseParam);
+    OstravinsSharedUtil::GetEquipParameter(container, baseEquip.iID, baseEquip.eLV, baseEquip.syLV, baseEquip.coLV,
+                                           baseParam);
     isCostEquipRarity = isCostEquipUpgrade = isSelectedMaterial = isSelectedMaterialMax = isExpOver = false;
     if (!AddEquipments(container, compositeDefine, base.EquipType, result)) return result;
     AddAbrasives(container, result);
     if (success == 1 || success == 2) {
-        const std::vector<std::uint16_t> bonuses = compositeDefine.GainExpSuccessfulBonusValue(container.EquipCompositeDefineAccessor());
+        const std::vector<std::uint16_t> bonuses =
+            compositeDefine.GainExpSuccessfulBonusValue(container.EquipCompositeDefineAccessor());
         if (success <= bonuses.size()) result.materialExp = result.materialExp * bonuses[success - 1] / 100;
     }
     Rise(container, base.RequireCompositeExpType, coLvMax, result);
     afterParam.Reset();
-    OstravinsSharedUtil::GetEquipParameter(container, baseEquip.iID, baseEquip.eLV, baseEquip.syLV, result.level, afterParam);
+    OstravinsSharedUtil::GetEquipParameter(container, baseEquip.iID, baseEquip.eLV, baseEquip.syLV, result.level,
+                                           afterParam);
     isSelectedMaterial = UsedSlots() > 0;
     isSelectedMaterialMax = UsedSlots() >= compositeDefine.SelectableMax;
     return result;
 }
 
-bool EquipCompositeData::AddEquipments(const TableContainer& container, const Master::EquipCompositeDefine& compositeDefine, std::uint8_t baseType,
+bool EquipCompositeData::AddEquipments(const TableContainer& container,
+                                       const Master::EquipCompositeDefine& compositeDefine, std::uint8_t baseType,
                                        Result& result) {
     EquipRarityDefineMng rules;
     for (const Equipment& material : costEquipments) {
@@ -76,7 +82,8 @@ bool EquipCompositeData::AddEquipments(const TableContainer& container, const Ma
         if (row.EquipType == baseType) exp = exp * compositeDefine.GainExpBonusByType / 100;
         result.materialExp += exp;
         // A rarity without rules has no experience to divide by.
-        result.requireGold += gold + material.syNum * gold + rules.RequireGoldAdjust() * material.coExp / 100 * (gain == 0 ? 0 : gold / gain);
+        result.requireGold += gold + material.syNum * gold +
+                              rules.RequireGoldAdjust() * material.coExp / 100 * (gain == 0 ? 0 : gold / gain);
     }
     return true;
 }
@@ -90,7 +97,8 @@ void EquipCompositeData::AddAbrasives(const TableContainer& container, Result& r
     }
 }
 
-void EquipCompositeData::Rise(const TableContainer& container, std::uint32_t expType, std::uint32_t coLvMax, Result& result) {
+void EquipCompositeData::Rise(const TableContainer& container, std::uint32_t expType, std::uint32_t coLvMax,
+                              Result& result) {
     std::uint32_t level = baseEquip.coLV;
     const std::uint32_t stored = baseEquip.coExp;
     std::uint32_t prev = level >= 2 ? Need(container, expType, level - 1) : 0;

@@ -32,9 +32,11 @@ public:
     void SetCostEquip(const Equipment& cost, const Master::EquipCompositeDefine& compositeDefine);
     void SetAbrasiveData(std::uint32_t id, std::uint32_t count);
     /// `success`: 0 for a preview, 1 or 2 for how well it went.
-    Result Calculation(const TableContainer& container, const Master::EquipCompositeDefine& compositeDefine, std::uint32_t coLvMax, std::uint32_t success);
+    Result Calculation(const TableContainer& container, const Master::EquipCompositeDefine& compositeDefine,
+                       std::uint32_t coLvMax, std::uint32_t success);
     /// Without materials.
-    Result Clear(const TableContainer& container, const Master::EquipCompositeDefine& compositeDefine, std::uint32_t coLvMax);
+    Result Clear(const TableContainer& container, const Master::EquipCompositeDefine& compositeDefine,
+                 std::uint32_t coLvMax);
     void Clear() { *this = EquipCompositeData({}); }
     EquipCompositeData Clone() const { return *this; }
 
@@ -53,7 +55,8 @@ public:
 
 private:
     std::size_t UsedSlots() const { return costEquipments.size() + abrasiveDatas.size(); }
-    bool AddEquipments(const TableContainer& container, const Master::EquipCompositeDefine& compositeDefine, std::uint8_t baseType, Result& result);
+    bool AddEquipments(const TableContainer& container, const Master::EquipCompositeDefine& compositeDefine,
+                       std::uint8_t baseType, Result& result);
     void AddAbrasives(const TableContainer& container, Result& result) const;
     void Rise(const TableContainer& container, std::uint32_t expType, std::uint32_t coLvMax, Result& result);
 
@@ -61,8 +64,8 @@ private:
     EquipParameter baseParam, afterParam;
     std::vector<Equipment> costEquipments;
     std::map<std::uint32_t, std::uint32_t> abrasiveDatas;
-    bool isLevelUp = false, isMaxLevel = false, isCostEquipRarity = false, isCostEquipUpgrade = false, isSelectedMaterial = false,
-         isSelectedMaterialMax = false, isExpOver = false;
+    bool isLevelUp = false, isMaxLevel = false, isCostEquipRarity = false, isCostEquipUpgrade = false,
+         isSelectedMaterial = false, isSelectedMaterialMax = false, isExpOver = false;
 };
 
 }  // namespace Ostravins

@@ -27,7 +27,8 @@ void EquipSkillDetailDialog::HideSkillDetailListItem() {
     for (const auto& row : skillDetailListItem) row->Object()->SetActive(false);
 }
 
-void EquipSkillDetailDialog::Setup(int index, std::uint32_t id, std::uint32_t lv, Ostravins::SkillKind skillKind, bool isUp) {
+void EquipSkillDetailDialog::Setup(int index, std::uint32_t id, std::uint32_t lv, Ostravins::SkillKind skillKind,
+                                   bool isUp) {
     if (index < 0 || static_cast<std::size_t>(index) >= skillDetailListItem.size() || !container) return;
     HomeSkillDetailItem& row = *skillDetailListItem[static_cast<std::size_t>(index)];
     row.Object()->SetActive(true);
@@ -40,10 +41,11 @@ void EquipSkillDetailDialog::Open(engine::Action callback) {
 }
 
 void EquipSkillDetailDialog::Close(engine::Action callback) {
-    engine::Play(engine::Scale(dialogRect->Object(), {0, 0, 0}, ScaleTime).OnComplete(engine::Bind(this, [this, callback] {
-        Object()->SetActive(false);
-        callback();
-    })));
+    engine::Play(
+        engine::Scale(dialogRect->Object(), {0, 0, 0}, ScaleTime).OnComplete(engine::Bind(this, [this, callback] {
+            Object()->SetActive(false);
+            callback();
+        })));
 }
 
 void EquipSkillDetailDialog::Finish() {

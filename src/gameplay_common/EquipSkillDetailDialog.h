@@ -19,8 +19,8 @@ class EquipSkillDetailDialog : public Tavro::CustomBehaviour {
 public:
     virtual void Open(engine::Action callback);
     virtual void Close(engine::Action callback);
-    void Init(TableContainer& tables, const std::shared_ptr<SpriteScriptableObject>& sprites, const std::shared_ptr<engine::Template>& iconTemplate,
-              engine::Action closeCallback);
+    void Init(TableContainer& tables, const std::shared_ptr<SpriteScriptableObject>& sprites,
+              const std::shared_ptr<engine::Template>& iconTemplate, engine::Action closeCallback);
     void HideSkillDetailListItem();
     void Setup(int index, std::uint32_t id, std::uint32_t lv, Ostravins::SkillKind skillKind, bool isUp);
     void Finish();

@@ -43,9 +43,10 @@ using Tavro::NameId;
 
 namespace {
 
-constexpr const char *EquipIconResName = "UI/Home/HomeEquipListItemObj", *EquipSkillDetailDialogResName = "UI/Home/EquipSkillDetailDialog",
-                     *SkillListItemResName = "UI/Home/HomeSkillListItemObj", *SkillRuneSlotResName = "UI/Home/SkillRuneSlotUI",
-                     *EquipmentModelResName = "UI/EquipmentModel";
+constexpr const char *EquipIconResName = "UI/Home/HomeEquipListItemObj",
+                     *EquipSkillDetailDialogResName = "UI/Home/EquipSkillDetailDialog",
+                     *SkillListItemResName = "UI/Home/HomeSkillListItemObj",
+                     *SkillRuneSlotResName = "UI/Home/SkillRuneSlotUI", *EquipmentModelResName = "UI/EquipmentModel";
 constexpr float FadeTime = 0.2f, WakeUpTime = 0.2f, JobSpacing = 85;
 constexpr std::size_t JobsOfAColumn = 5;
 constexpr int StatusFontSize = 14, AccessoryTypeMark = 15;
@@ -87,8 +88,9 @@ void EquipmentDetail::Setup(SceneHome* home, const Equipment& shown, EquipmentAc
     isModelLightRotation = home->IsModelLightRotation();
     home->SetModelLight(false, true);
     SetFrontCanvas(home->FrontCanvasManager());
-    const SpriteTables sprites{home->GetSpriteScriptable(Icons::Equipment), home->GetSpriteScriptable(Icons::Skill), home->GetSpriteScriptable(Icons::Accessory),
-                               home->GetSpriteScriptable(Icons::JobIcon), home->GetSpriteScriptable(Icons::EquipType)};
+    const SpriteTables sprites{home->GetSpriteScriptable(Icons::Equipment), home->GetSpriteScriptable(Icons::Skill),
+                               home->GetSpriteScriptable(Icons::Accessory), home->GetSpriteScriptable(Icons::JobIcon),
+                               home->GetSpriteScriptable(Icons::EquipType)};
     Setup(shown, *home->TableContainer(), isCreateModel, sprites, deckMng->GetSruneStatus(shown.eAid),
           engine::Bind(home, [home, callback, wasBack = isModelLightRotation](const Equipment& now) {
               home->SetModelLight(wasBack, true);
@@ -96,8 +98,9 @@ void EquipmentDetail::Setup(SceneHome* home, const Equipment& shown, EquipmentAc
           }));
 }
 
-void EquipmentDetail::Setup(const Equipment& shown, TableContainer& tables, bool isCreateModel, const SpriteTables& sprites,
-                            const engine::List<std::int32_t>& sruneStatus, EquipmentAction callback) {
+void EquipmentDetail::Setup(const Equipment& shown, TableContainer& tables, bool isCreateModel,
+                            const SpriteTables& sprites, const engine::List<std::int32_t>& sruneStatus,
+                            EquipmentAction callback) {
     ++pages;
     isSetup = isModelSetup = false;
     Object()->SetActive(true);
@@ -121,7 +124,8 @@ void EquipmentDetail::Setup(const Equipment& shown, TableContainer& tables, bool
     tables.GetEquipment(equipment.iID, row);
     tables.GetEquipmentUpgradeData(equipment.iID, equipment.eLV, upgrade);
     tables.GetMasterParameter(upgrade.Id, master);
-    OstravinsSharedUtil::GetEquipParameter(tables, equipment.iID, equipment.eLV, equipment.syLV, equipment.coLV, parameter);
+    OstravinsSharedUtil::GetEquipParameter(tables, equipment.iID, equipment.eLV, equipment.syLV, equipment.coLV,
+                                           parameter);
     const BaseParameter& values = parameter.BaseParameter;
     EquipRarityDefineMng rules;
     rules.Init(tables, row.Rarity);
@@ -132,8 +136,10 @@ void EquipmentDetail::Setup(const Equipment& shown, TableContainer& tables, bool
     engine::SpritePtr sprite;
     engine::MaterialPtr material;
     if (GroupOf(row) != EquipGroup::None)
-        OstravinsSystemUtil::GetIcon(tables, sprites.equipIcon, OstravinsSystemUtil::ConvertToIconFromReward(static_cast<RewardCategory>(row.EquipGroup)),
-                                     equipment.iID, sprite, material);
+        OstravinsSystemUtil::GetIcon(
+            tables, sprites.equipIcon,
+            OstravinsSystemUtil::ConvertToIconFromReward(static_cast<RewardCategory>(row.EquipGroup)), equipment.iID,
+            sprite, material);
     ShowJobs(row, sprites.jobIcon);
     equipIcon->SetSimpleEquipIcon(sprite, material, row.Rarity);
     equipIcon->SetTypeIcon(equipment.iID, equipment.syLV, type, sprites.equipTypeIcon);
@@ -150,7 +156,10 @@ void EquipmentDetail::Setup(const Equipment& shown, TableContainer& tables, bool
     upgradeRoot->SetActive(!IsAccessory(row));
     expGaugeRoot->SetActive(!IsAccessory(row));
     if (slotMng)
-        slotMng->Setup(equipment.syLV, OstravinsSystemUtil::GetEquipSruneReleaseLevels(tables, equipment.iID, row.EquipGroup, row.Rarity), sruneStatus, false);
+        slotMng->Setup(
+            equipment.syLV,
+            OstravinsSystemUtil::GetEquipSruneReleaseLevels(tables, equipment.iID, row.EquipGroup, row.Rarity),
+            sruneStatus, false);
     // Both halves start outside of the page.
     const float width = Object()->Size().x;
     leftObj->SetLocalPosition({-width, 0, 0});
@@ -160,7 +169,8 @@ void EquipmentDetail::Setup(const Equipment& shown, TableContainer& tables, bool
 void EquipmentDetail::SetTexts(const EquipList& row) {
     std::string name, description;
     if (GroupOf(row) != EquipGroup::None) {
-        const DataCategory category = OstravinsSystemUtil::ConvertToDataFromReward(static_cast<RewardCategory>(row.EquipGroup));
+        const DataCategory category =
+            OstravinsSystemUtil::ConvertToDataFromReward(static_cast<RewardCategory>(row.EquipGroup));
         name = OstravinsSystemUtil::GetDataName(*container, category, row.NameMsgId, MsgAttribute::None);
         description = OstravinsSystemUtil::GetDataDesc(*container, category, row.DescMsgId);
         typeIcon->SetImageSprite(IsAccessory(row) ? AccessoryTypeMark : row.EquipType - 1);
@@ -205,10 +215,12 @@ void EquipmentDetail::ShowJobs(const EquipList& row, const SpriteTable& jobIcons
         engine::MaterialPtr material;
         OstravinsSystemUtil::GetJobPictogramIcon(jobIcons, job, sprite, material);
         if (!sprite || !material) return;
-        if (count == jobPictogramIconObjects.size()) jobPictogramIconObjects.push_back(engine::Instantiate(jobPictogramIcon.Get(), jobPictogramIconRoot));
+        if (count == jobPictogramIconObjects.size())
+            jobPictogramIconObjects.push_back(engine::Instantiate(jobPictogramIcon.Get(), jobPictogramIconRoot));
         engine::Image& icon = *jobPictogramIconObjects[count];
         icon.Object()->SetActive(true);
-        icon.Object()->SetLocalPosition({static_cast<float>(count / JobsOfAColumn) * JobSpacing, static_cast<float>(count % JobsOfAColumn) * -JobSpacing, 0});
+        icon.Object()->SetLocalPosition({static_cast<float>(count / JobsOfAColumn) * JobSpacing,
+                                         static_cast<float>(count % JobsOfAColumn) * -JobSpacing, 0});
         icon.SetSprite(sprite);
         icon.material = material;
         icon.SetNativeSize();
@@ -216,7 +228,8 @@ void EquipmentDetail::ShowJobs(const EquipList& row, const SpriteTable& jobIcons
     };
     if (IsAccessory(row)) return show(0);
     if (GroupOf(row) == EquipGroup::None || !container->JobAccessor()) return;
-    for (const std::uint32_t id : container->JobAccessor()->GetAllIDs<std::uint32_t>(Quon::BinarySheet::DataType::UInt32)) {
+    for (const std::uint32_t id :
+         container->JobAccessor()->GetAllIDs<std::uint32_t>(Quon::BinarySheet::DataType::UInt32)) {
         Master::JobList job{};
         if (container->GetJobList(id, job) && (job.EquipmentType >> (row.EquipType - 1) & 1)) show(job.Id);
     }
@@ -234,7 +247,8 @@ void EquipmentDetail::ShowComposite(const EquipList& row, const EquipRarityDefin
     if (equipment.coLV < cap) {
         const float gauge = static_cast<float>(equipment.coExp - lower) / static_cast<float>(upper - lower);
         expGauge->SetValue(gauge >= 0 ? gauge : 0);
-        statusText->SetText(engine::FormatText(Message("Msg_MyRoom_10011800"), StatusFontSize, upper - equipment.coExp));
+        statusText->SetText(
+            engine::FormatText(Message("Msg_MyRoom_10011800"), StatusFontSize, upper - equipment.coExp));
     } else {
         expGauge->SetValue(1);
         statusText->SetText(Message("Msg_Temple_10004100"));
@@ -290,7 +304,8 @@ void EquipmentDetail::WakeUpUI() {
         equipModelCtrl->SetAutoRotate(true);
     }));
     engine::Play(wait.IgnoreTimeScale());
-    for (engine::SceneObject* half : {leftObj.Get(), rightObj.Get()}) engine::Play(engine::Move(half, {0, 0, 0}, WakeUpTime));
+    for (engine::SceneObject* half : {leftObj.Get(), rightObj.Get()})
+        engine::Play(engine::Move(half, {0, 0, 0}, WakeUpTime));
 }
 
 void EquipmentDetail::OnBack() {
@@ -320,8 +335,8 @@ void EquipmentDetail::LockApi(bool isLock) {
     WebApi::Equipment::Lock(equipment.eAid, isLock, engine::Bind(this, [this](const WebApi::Bytes& bytes) {
         WebApi::Equipment::EquipmentLockResponse answer;
         if (!WebApi::Equipment::EquipmentLockResponse::Deserialize(answer, bytes)) return;
-        Database::StoreList(ClientDatabase::MyAccount(), answer.updatedequipments, answer.equipments, &DBMyAccount::SetEquipments,
-                            &DBMyAccount::OverwriteEquipments);
+        Database::StoreList(ClientDatabase::MyAccount(), answer.updatedequipments, answer.equipments,
+                            &DBMyAccount::SetEquipments, &DBMyAccount::OverwriteEquipments);
         if (answer.equipments.empty()) return;
         equipment = answer.equipments[0];
         SetLockButtonImg();
@@ -332,10 +347,12 @@ void EquipmentDetail::LockApi(bool isLock) {
 
 void EquipmentDetailImage::SetImage(EquipmentType type) {
     static constexpr const char* imageNames[] = {
-        "item_wep_swd_11300100", "item_wep_ths_12300100", "item_wep_spr_14300100", "item_wep_axe_13300200", "item_wep_bow_15300100",
-        "item_wep_wnd_16300100", "item_wep_shd_3090100", "item_chr_ply_cmn_armo_37100100", "item_chr_ply_cmn_hacs_33300200",
-        "item_chr_ply_cmn_armo_38300100", "item_chr_ply_cmn_armo_35300200", "item_chr_ply_cmn_hacs_31300200", "item_chr_ply_cmn_hacs_34300200",
-        "item_chr_ply_cmn_armo_36300100", "item_chr_ply_cmn_hacs_32300300", "item_chr_ply_cmn_hacs_34300200"};
+        "item_wep_swd_11300100",          "item_wep_ths_12300100",          "item_wep_spr_14300100",
+        "item_wep_axe_13300200",          "item_wep_bow_15300100",          "item_wep_wnd_16300100",
+        "item_wep_shd_3090100",           "item_chr_ply_cmn_armo_37100100", "item_chr_ply_cmn_hacs_33300200",
+        "item_chr_ply_cmn_armo_38300100", "item_chr_ply_cmn_armo_35300200", "item_chr_ply_cmn_hacs_31300200",
+        "item_chr_ply_cmn_hacs_34300200", "item_chr_ply_cmn_armo_36300100", "item_chr_ply_cmn_hacs_32300300",
+        "item_chr_ply_cmn_hacs_34300200"};
     const std::size_t index = static_cast<std::size_t>(type) - 1;
     if (index < std::size(imageNames)) image->SetImageSprite(imageNames[index]);
     else image->SetImageSprite(-1);

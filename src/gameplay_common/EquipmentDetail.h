@@ -19,10 +19,12 @@ struct EquipList;
 }
 }  // namespace Ostravins
 
-/// One piece of equipment on a whole page, with its model. Its screen steps it each frame and ends it with OnBack or Finish.
+/// One piece of equipment on a whole page, with its model. Its screen steps it each frame and ends it with OnBack or
+/// Finish.
 class EquipmentDetail : public EquipmentViewBase {
 public:
-    static constexpr const char *EquipDetailUIName = "EquipmentDetailUI", *InfoButtonUIName = "EquipmentDetailInfoButtonUI",
+    static constexpr const char *EquipDetailUIName = "EquipmentDetailUI",
+                                *InfoButtonUIName = "EquipmentDetailInfoButtonUI",
                                 *EquipSkillDetailName = "EquipSkillDetailDialog";
     using EquipmentAction = engine::Callback<void(const Equipment&)>;
     struct SpriteTables {
@@ -33,8 +35,8 @@ public:
     void Init();
     /// In the town.
     void Setup(SceneHome* home, const Equipment& shown, EquipmentAction callback, bool isCreateModel);
-    void Setup(const Equipment& shown, TableContainer& tables, bool isCreateModel, const SpriteTables& sprites, const engine::List<std::int32_t>& sruneStatus,
-               EquipmentAction callback);
+    void Setup(const Equipment& shown, TableContainer& tables, bool isCreateModel, const SpriteTables& sprites,
+               const engine::List<std::int32_t>& sruneStatus, EquipmentAction callback);
     void IsBackground(bool isActive);
     void IsLockButton(bool isActive);
     void SetReturnCallback(engine::Action callback, bool isBackBtn);

@@ -52,7 +52,8 @@ void EquipmentListItem::UpdateItem(int index) {
     setDataCallback(equipment, this);
 }
 
-void EquipmentListItem::SetFunc(CellAction select, engine::Callback<Equipment(int)> equipmentOfIndex, CellAction setData, EquipmentAction toDetail) {
+void EquipmentListItem::SetFunc(CellAction select, engine::Callback<Equipment(int)> equipmentOfIndex,
+                                CellAction setData, EquipmentAction toDetail) {
     selectCallback = std::move(select);
     getEquipIdFunc = std::move(equipmentOfIndex);
     setDataCallback = std::move(setData);
@@ -78,9 +79,11 @@ void EquipmentListItem::SetCallback(const Equipment& shown, EquipmentAction tap,
 void EquipmentListItem::SetClickSE(std::uint32_t id, std::uint32_t longId) { button->SetClickSE(id, longId); }
 void EquipmentListItem::SetButtonEnable(bool isEnable) { button->SetEnabled(isEnable); }
 
-void EquipmentListItem::SetEquip(engine::SpritePtr sprite, engine::MaterialPtr material, std::uint8_t equipGroup, int rare, std::uint32_t eLv,
-                                 std::uint32_t coLv, std::uint32_t curMaxCoLv, std::uint32_t maxCoLv) {
-    if (equipGroup == static_cast<int>(Ostravins::EquipGroup::Accessory)) return SetSimpleEquipIcon(std::move(sprite), std::move(material), rare);
+void EquipmentListItem::SetEquip(engine::SpritePtr sprite, engine::MaterialPtr material, std::uint8_t equipGroup,
+                                 int rare, std::uint32_t eLv, std::uint32_t coLv, std::uint32_t curMaxCoLv,
+                                 std::uint32_t maxCoLv) {
+    if (equipGroup == static_cast<int>(Ostravins::EquipGroup::Accessory))
+        return SetSimpleEquipIcon(std::move(sprite), std::move(material), rare);
     SetIcon(std::move(sprite), std::move(material));
     SetRare(rare);
     if (enhanceLvLabel) {
@@ -88,8 +91,11 @@ void EquipmentListItem::SetEquip(engine::SpritePtr sprite, engine::MaterialPtr m
         Show(maxEnchantImage, isFull);
         Show(enhanceLvLabel, coLv > 0 && !isFull);
         if (coLv > 0 && !isFull) {
-            const std::string text = engine::FormatText(Message("Msg_Public_10001909"), GameMessageUtil::GetSizeAdjustMessage(std::to_string(coLv), LvFontSize));
-            enhanceLvLabel->SetText(coLv >= curMaxCoLv ? GameMessageUtil::FormatColorMessage(MsgColorCode::Yellow, text) : text);
+            const std::string text =
+                engine::FormatText(Message("Msg_Public_10001909"),
+                                   GameMessageUtil::GetSizeAdjustMessage(std::to_string(coLv), LvFontSize));
+            enhanceLvLabel->SetText(coLv >= curMaxCoLv ? GameMessageUtil::FormatColorMessage(MsgColorCode::Yellow, text)
+                                                       : text);
         }
     }
     if (!upgradeRankBg) return;
@@ -119,7 +125,8 @@ void EquipmentListItem::SetRare(int rare) {
     }
 }
 
-void EquipmentListItem::SetTypeIcon(std::uint32_t id, std::uint32_t syLv, Ostravins::EquipmentType equipType, const SpriteTable& equipTypeIcon) {
+void EquipmentListItem::SetTypeIcon(std::uint32_t id, std::uint32_t syLv, Ostravins::EquipmentType equipType,
+                                    const SpriteTable& equipTypeIcon) {
     engine::SpritePtr sprite;
     engine::MaterialPtr material;
     OstravinsSystemUtil::GetEquipTypeIcon(id, syLv, equipTypeIcon, sprite, material);
@@ -163,8 +170,8 @@ void EquipmentListItem::SetUseMark(bool isUse, bool isMask, int spriteNum, std::
 }
 
 void EquipmentListItem::SetUseMark(UseMarkType type, bool isUse, bool isMask) {
-    static constexpr std::uint32_t texts[] = {NameId("Msg_Public_10002200"), NameId("Msg_Public_10032300"), NameId("Msg_Public_10032000"),
-                                              NameId("Msg_Public_10032400")};
+    static constexpr std::uint32_t texts[] = {NameId("Msg_Public_10002200"), NameId("Msg_Public_10032300"),
+                                              NameId("Msg_Public_10032000"), NameId("Msg_Public_10032400")};
     SetUseMark(isUse, isMask, static_cast<int>(type), texts[static_cast<int>(type)]);
 }
 
@@ -173,8 +180,12 @@ void EquipmentListItem::SetEquipUseMark(bool isUse, bool isMask) {
     SetIsEquip(isUse);
 }
 void EquipmentListItem::SetSubEquipUseMark(bool isUse, bool isMask) { SetUseMark(UseMarkType::Sub, isUse, isMask); }
-void EquipmentListItem::SetOtherEquipUseMark(bool isUse, bool isMask) { SetUseMark(UseMarkType::OtherMain, isUse, isMask); }
-void EquipmentListItem::SetOtherSubEquipUseMark(bool isUse, bool isMask) { SetUseMark(UseMarkType::OtherSub, isUse, isMask); }
+void EquipmentListItem::SetOtherEquipUseMark(bool isUse, bool isMask) {
+    SetUseMark(UseMarkType::OtherMain, isUse, isMask);
+}
+void EquipmentListItem::SetOtherSubEquipUseMark(bool isUse, bool isMask) {
+    SetUseMark(UseMarkType::OtherSub, isUse, isMask);
+}
 
 void EquipmentListItem::ResetUseMark() {
     if (!useMark || !useMarkText) return;
@@ -220,8 +231,12 @@ void EquipmentListItem::SetLockKey(bool isActive, engine::Color color, const std
     lockKeyText->SetText(msg);
 }
 
-void EquipmentListItem::SetTakeOff() { SetExtraIcon(true, ExtraIconBgType::ButtonIcon, engine::White, Message("Msg_MyRoom_10000700")); }
-void EquipmentListItem::SetUnusedEquip() { SetExtraIcon(true, ExtraIconBgType::UnusedIcon, engine::White, Message("Msg_MyRoom_10014801")); }
+void EquipmentListItem::SetTakeOff() {
+    SetExtraIcon(true, ExtraIconBgType::ButtonIcon, engine::White, Message("Msg_MyRoom_10000700"));
+}
+void EquipmentListItem::SetUnusedEquip() {
+    SetExtraIcon(true, ExtraIconBgType::UnusedIcon, engine::White, Message("Msg_MyRoom_10014801"));
+}
 
 void EquipmentListItem::SetAccessoryLevelCapLockMask(const std::string& text) {
     SetExtraIcon(true, ExtraIconBgType::UnusedIcon, engine::Grey, "");
@@ -230,7 +245,8 @@ void EquipmentListItem::SetAccessoryLevelCapLockMask(const std::string& text) {
 
 void EquipmentListItem::SetSubEquipNextAmount(std::uint8_t level) {
     SetExtraIcon(true, ExtraIconBgType::NotUseIcon, engine::White, "");
-    SetLockKey(true, engine::White, engine::FormatText(Message("Msg_MyRoom_10016900"), LvFontSize, static_cast<int>(level)));
+    SetLockKey(true, engine::White,
+               engine::FormatText(Message("Msg_MyRoom_10016900"), LvFontSize, static_cast<int>(level)));
 }
 
 void EquipmentListItem::SetNotSellIcon(std::uint16_t flag, std::uint32_t) {
@@ -259,11 +275,15 @@ void EquipmentListItem::SetMaterialShortage(bool isActive, bool isTouch) {
 }
 
 void EquipmentListItem::SetCompositeLevelCap(bool isActive, std::uint32_t coLv, bool isAllMax) {
-    SetUseData(isActive, Message(!isAllMax ? "Msg_Blacksmith_10010700" : coLv == 1 ? "Msg_Blacksmith_10010200" : "Msg_Blacksmith_10010800"));
+    SetUseData(isActive, Message(!isAllMax   ? "Msg_Blacksmith_10010700"
+                                 : coLv == 1 ? "Msg_Blacksmith_10010200"
+                                             : "Msg_Blacksmith_10010800"));
 }
 
 void EquipmentListItem::SetUpgradeLevelCap(bool isActive, std::uint32_t eLv, bool isAllMax) {
-    SetUseData(isActive, Message(!isAllMax ? "Msg_Blacksmith_10002900" : eLv == 1 ? "Msg_Blacksmith_10010100" : "Msg_Blacksmith_10003000"));
+    SetUseData(isActive, Message(!isAllMax  ? "Msg_Blacksmith_10002900"
+                                 : eLv == 1 ? "Msg_Blacksmith_10010100"
+                                            : "Msg_Blacksmith_10003000"));
 }
 
 void EquipmentListItem::ResetUI() {

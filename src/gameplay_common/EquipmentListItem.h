@@ -31,7 +31,8 @@ public:
     // --- as the cell of a list
     void Init(int maxItemCount) override;
     void UpdateItem(int index) override;
-    void SetFunc(CellAction select, engine::Callback<Equipment(int)> equipmentOfIndex, CellAction setData, EquipmentAction toDetail);
+    void SetFunc(CellAction select, engine::Callback<Equipment(int)> equipmentOfIndex, CellAction setData,
+                 EquipmentAction toDetail);
     /// For cells that their owner fills one by one.
     void SetFunc(const Equipment& equipment, CellAction select, EquipmentAction toDetail);
     void SetCallback(const Equipment& equipment, EquipmentAction tap, EquipmentAction longPress);
@@ -39,13 +40,14 @@ public:
     void SetButtonEnable(bool isEnable);
 
     // --- what it shows
-    void SetEquip(engine::SpritePtr sprite, engine::MaterialPtr material, std::uint8_t equipGroup, int rare, std::uint32_t eLv, std::uint32_t coLv,
-                  std::uint32_t curMaxCoLv, std::uint32_t maxCoLv);
+    void SetEquip(engine::SpritePtr sprite, engine::MaterialPtr material, std::uint8_t equipGroup, int rare,
+                  std::uint32_t eLv, std::uint32_t coLv, std::uint32_t curMaxCoLv, std::uint32_t maxCoLv);
     /// Without levels and marks.
     void SetSimpleEquipIcon(engine::SpritePtr sprite, engine::MaterialPtr material, int rare);
     void SetIcon(engine::SpritePtr sprite, engine::MaterialPtr material);
     void SetRare(int rare);
-    void SetTypeIcon(std::uint32_t id, std::uint32_t syLv, Ostravins::EquipmentType equipType, const SpriteTable& equipTypeIcon);
+    void SetTypeIcon(std::uint32_t id, std::uint32_t syLv, Ostravins::EquipmentType equipType,
+                     const SpriteTable& equipTypeIcon);
     void SetLevelActive(bool isActive);
     void SetUpgradeRank(bool isActive);
     void SetSortValue(bool isDisp, int value);
@@ -134,7 +136,8 @@ private:
 /// How far a piece is awakened, with its type.
 class EquipAwakeningIcon : public Tavro::CustomBehaviour {
 public:
-    void SetTypeIcon(std::uint32_t id, std::uint32_t syLv, Ostravins::EquipmentType equipType, const EquipmentListItem::SpriteTable& equipTypeIcon);
+    void SetTypeIcon(std::uint32_t id, std::uint32_t syLv, Ostravins::EquipmentType equipType,
+                     const EquipmentListItem::SpriteTable& equipTypeIcon);
 
 private:
     PART(engine::Image, icon);

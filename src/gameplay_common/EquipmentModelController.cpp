@@ -22,9 +22,11 @@ using AssetBundles::AssetBundleManager, AssetBundles::VariantNames;
 
 namespace {
 
-constexpr const char *ModelLayerName = "Water", *ModelObjectName = "equip_model", *EffectAssetBundleName = "equipmenteffects", *ModelFileEndText = "_asset",
+constexpr const char *ModelLayerName = "Water", *ModelObjectName = "equip_model",
+                     *EffectAssetBundleName = "equipmenteffects", *ModelFileEndText = "_asset",
                      *SkeletonAssetBundleName = "avatar00", *SkeletonObjectName = "Chr_ply_man_skeleton_asset",
-                     *PlayerMotionAssetBundleName = "playermotion", *PlayerAnimatorContainerName = "PlayerAnimatorContainer";
+                     *PlayerMotionAssetBundleName = "playermotion",
+                     *PlayerAnimatorContainerName = "PlayerAnimatorContainer";
 constexpr float TurnOfOneFrame = 1;  // degrees
 
 using Kind = AvatarGenerator::AvatarPartsKind;
@@ -46,36 +48,43 @@ Kind KindOf(EquipmentType type) {
 
 }  // namespace
 
-void EquipmentModelController::Setup(TableContainer& container, const Master::EquipList& equipData, std::uint32_t awakeLevel, bool isEffect,
-                                     engine::Action callback, bool ignoreObjectSettings) {
+void EquipmentModelController::Setup(TableContainer& container, const Master::EquipList& equipData,
+                                     std::uint32_t awakeLevel, bool isEffect, engine::Action callback,
+                                     bool ignoreObjectSettings) {
     if (isSetup) return;
     DeleteModel();
     PositionReset();
     isCreateEffect = isEffect;
     isSetup = true;
     const std::uint32_t id = equipData.Id;
-    CreateEquipModel(equipData.AssetBundleNameValue(container.EquipmentAccessor()), equipData.AvatarPartsValue(container.EquipmentAccessor()),
-                     OstravinsSystemUtil::GetAuraModelName(container, id, awakeLevel), static_cast<EquipmentType>(equipData.EquipType),
-                     engine::Bind(this, [this, tables = engine::Ref(&container), id, callback, ignoreObjectSettings](engine::SceneObject* model) {
+    CreateEquipModel(equipData.AssetBundleNameValue(container.EquipmentAccessor()),
+                     equipData.AvatarPartsValue(container.EquipmentAccessor()),
+                     OstravinsSystemUtil::GetAuraModelName(container, id, awakeLevel),
+                     static_cast<EquipmentType>(equipData.EquipType),
+                     engine::Bind(this, [this, tables = engine::Ref(&container), id, callback,
+                                         ignoreObjectSettings](engine::SceneObject* model) {
                          isSetup = false;  // also without a model: the next one must not wait for ever
                          if (model) {
                              equipModel = model;
                              model->SetParent(Object(), false);
                              OstravinsSystemUtil::SetLayer(model, ModelLayerName, true);
-                             if (!ignoreObjectSettings && tables) OstravinsSystemUtil::SetObjectSettings(*tables, false, id, model);
+                             if (!ignoreObjectSettings && tables)
+                                 OstravinsSystemUtil::SetObjectSettings(*tables, false, id, model);
                              isModelCreateComplete = true;
                          }
                          callback();
                      }));
 }
 
-void EquipmentModelController::CreateEquipModel(std::string assetBundleName, std::string modelName, std::string effectName, EquipmentType equipType,
-                                                ModelAction callback) {
-    StartRoutine(Build(std::move(assetBundleName), std::move(modelName), std::move(effectName), equipType, std::move(callback), ++builds));
+void EquipmentModelController::CreateEquipModel(std::string assetBundleName, std::string modelName,
+                                                std::string effectName, EquipmentType equipType, ModelAction callback) {
+    StartRoutine(Build(std::move(assetBundleName), std::move(modelName), std::move(effectName), equipType,
+                       std::move(callback), ++builds));
 }
 
-engine::Routine EquipmentModelController::Build(std::string assetBundleName, std::string modelName, std::string effectName, EquipmentType equipType,
-                                                ModelAction callback, int build) {
+engine::Routine EquipmentModelController::Build(std::string assetBundleName, std::string modelName,
+                                                std::string effectName, EquipmentType equipType, ModelAction callback,
+                                                int build) {
     std::shared_ptr<engine::Template> effect;
     if (isCreateEffect && !effectName.empty()) {
         const auto load = AssetBundleManager::LoadAssetAsync(EffectAssetBundleName, effectName);
@@ -91,7 +100,8 @@ engine::Routine EquipmentModelController::Build(std::string assetBundleName, std
     std::shared_ptr<PlayerAnimatorContainer> motions;
     if (equipment && kind != Kind::None) {
         const auto skeleton = AssetBundleManager::LoadAssetAsync(SkeletonAssetBundleName, SkeletonObjectName);
-        const auto container = AssetBundleManager::LoadAssetAsync(PlayerMotionAssetBundleName, PlayerAnimatorContainerName);
+        const auto container =
+            AssetBundleManager::LoadAssetAsync(PlayerMotionAssetBundleName, PlayerAnimatorContainerName);
         while (!skeleton->IsDone() || !container->IsDone()) co_await engine::NextFrame();
         mannequin = skeleton->GetAsset<AvatarData>();
         motions = container->GetAsset<PlayerAnimatorContainer>();
@@ -126,7 +136,8 @@ engine::Routine EquipmentModelController::Build(std::string assetBundleName, std
 }
 
 void EquipmentModelController::UpdateLogic() {
-    if (isAutoRotate && isModelCreateComplete) Object()->SetLocalRotation(Object()->LocalRotation() * engine::FromEuler({0, TurnOfOneFrame, 0}));
+    if (isAutoRotate && isModelCreateComplete)
+        Object()->SetLocalRotation(Object()->LocalRotation() * engine::FromEuler({0, TurnOfOneFrame, 0}));
 }
 
 void EquipmentModelController::SetAnimation(std::uint32_t actionId, float fadeDuration) {

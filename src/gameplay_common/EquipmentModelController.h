@@ -15,17 +15,19 @@ struct EquipList;
 }
 }  // namespace Ostravins
 
-/// The model of a piece of equipment, large and turning. Weapons lie there by themselves; what is worn stands on a mannequin.
+/// The model of a piece of equipment, large and turning. Weapons lie there by themselves; what is worn stands on a
+/// mannequin.
 class EquipmentModelController : public Tavro::CustomBehaviour {
 public:
     static constexpr std::uint32_t ModelAnimation = 100;
     using ModelAction = engine::Callback<void(engine::SceneObject* model)>;
 
     /// While one is being built, another one is not begun. The callback runs when it is over, with or without a model.
-    void Setup(TableContainer& container, const Ostravins::Master::EquipList& equipData, std::uint32_t awakeLevel, bool isEffect, engine::Action callback,
-               bool ignoreObjectSettings);
+    void Setup(TableContainer& container, const Ostravins::Master::EquipList& equipData, std::uint32_t awakeLevel,
+               bool isEffect, engine::Action callback, bool ignoreObjectSettings);
     /// The callback gets none when the equipment's model can't be loaded.
-    void CreateEquipModel(std::string assetBundleName, std::string modelName, std::string effectName, Ostravins::EquipmentType equipType, ModelAction callback);
+    void CreateEquipModel(std::string assetBundleName, std::string modelName, std::string effectName,
+                          Ostravins::EquipmentType equipType, ModelAction callback);
     void UpdateLogic();
     void SetAutoRotate(bool value) { isAutoRotate = value; }
     void SetAnimation(std::uint32_t actionId, float fadeDuration);
@@ -40,8 +42,8 @@ public:
     bool IsModelCreateComplete() const { return isModelCreateComplete; }
 
 private:
-    engine::Routine Build(std::string assetBundleName, std::string modelName, std::string effectName, Ostravins::EquipmentType equipType, ModelAction callback,
-                          int build);
+    engine::Routine Build(std::string assetBundleName, std::string modelName, std::string effectName,
+                          Ostravins::EquipmentType equipType, ModelAction callback, int build);
 
     FIELD(engine::Curve, customEasing, engine::Curve::Linear(0, 0, 1, 1));
     engine::Ref<engine::SceneObject> equipModel, auraEffect;

@@ -30,7 +30,9 @@ constexpr std::uint32_t CompositeDefineId = 100;
 constexpr int LevelFontSize = 20, ChangeFontSize = 18, StatusFontSize = 14;
 
 std::string Message(std::string_view name) { return GameMessageUtil::GetMessage(NameId(name)); }
-std::string InGreen(std::uint32_t number) { return GameMessageUtil::FormatColorMessage(MsgColorCode::Green, std::to_string(number)); }
+std::string InGreen(std::uint32_t number) {
+    return GameMessageUtil::FormatColorMessage(MsgColorCode::Green, std::to_string(number));
+}
 
 }  // namespace
 
@@ -39,11 +41,13 @@ void EquipmentStatusUI::SetTitle(bool isActive, const std::string& titleName) {
     if (isActive) title->SetText(titleName);
 }
 
-void EquipmentStatusUI::SetStatus(SceneHome* home, const Equipment& equipment, const BaseParameter& baseParam, const BaseParameter& afterParam,
-                                  const std::shared_ptr<engine::Template>& iconTemplate, const std::shared_ptr<engine::Template>& slotTemplate,
-                                  bool isAwakeRankUp) {
-    for (engine::SceneObject* root : {upLvUIRoot.Get(), awakeLvUIRoot.Get(), coLvCapReleaseUIRoot.Get(), eLvCapReleaseUIRoot.Get(), expGaugeUIRoot.Get(),
-                                      characteristicRoot.Get(), skillRoot.Get()})
+void EquipmentStatusUI::SetStatus(SceneHome* home, const Equipment& equipment, const BaseParameter& baseParam,
+                                  const BaseParameter& afterParam,
+                                  const std::shared_ptr<engine::Template>& iconTemplate,
+                                  const std::shared_ptr<engine::Template>& slotTemplate, bool isAwakeRankUp) {
+    for (engine::SceneObject* root :
+         {upLvUIRoot.Get(), awakeLvUIRoot.Get(), coLvCapReleaseUIRoot.Get(), eLvCapReleaseUIRoot.Get(),
+          expGaugeUIRoot.Get(), characteristicRoot.Get(), skillRoot.Get()})
         if (root) root->SetActive(false);
     const TableContainer& tables = *home->TableContainer();
     Master::EquipList row{};
@@ -59,22 +63,28 @@ void EquipmentStatusUI::SetStatus(SceneHome* home, const Equipment& equipment, c
     std::string name;
     if (group != EquipGroup::None) {
         const auto category = static_cast<RewardCategory>(row.EquipGroup);  // counted alike
-        name = OstravinsSystemUtil::GetDataName(tables, OstravinsSystemUtil::ConvertToDataFromReward(category), row.NameMsgId, MsgAttribute::None);
-        OstravinsSystemUtil::GetIcon(home, OstravinsSystemUtil::ConvertToIconFromReward(category), equipment.iID, sprite, material);
+        name = OstravinsSystemUtil::GetDataName(tables, OstravinsSystemUtil::ConvertToDataFromReward(category),
+                                                row.NameMsgId, MsgAttribute::None);
+        OstravinsSystemUtil::GetIcon(home, OstravinsSystemUtil::ConvertToIconFromReward(category), equipment.iID,
+                                     sprite, material);
     }
     equipName->SetText(name);
     MakeEquipIcon(iconTemplate);
     if (equipIcon) {
-        equipIcon->SetEquip(sprite, material, row.EquipGroup, row.Rarity, equipment.eLV, equipment.coLV, rules.GetCompositeMaxLevel(equipment.syLV),
+        equipIcon->SetEquip(sprite, material, row.EquipGroup, row.Rarity, equipment.eLV, equipment.coLV,
+                            rules.GetCompositeMaxLevel(equipment.syLV),
                             rules.GetCompositeMaxLevel(rules.SynthesisLvMax()));
-        equipIcon->SetTypeIcon(equipment.iID, equipment.syLV, type, home->GetSpriteScriptable(LevelHome::IconScriptableType::EquipType));
+        equipIcon->SetTypeIcon(equipment.iID, equipment.syLV, type,
+                               home->GetSpriteScriptable(LevelHome::IconScriptableType::EquipType));
     }
     OstravinsSystemUtil::SetEquipParam(group, type, baseParam, afterParam, equipmentParams, false);
 
     if (!slotMng && slotTemplate) slotMng = slotTemplate->Make<SkillRuneSlotManager>(runeRoot);
     if (!slotMng) return;
-    const std::uint32_t level = isAwakeRankUp ? std::min<std::uint32_t>(equipment.syLV + 1, rules.SynthesisLvMax()) : equipment.syLV;
-    slotMng->Setup(level, OstravinsSystemUtil::GetEquipSruneReleaseLevels(tables, equipment.iID, row.EquipGroup, row.Rarity),
+    const std::uint32_t level =
+        isAwakeRankUp ? std::min<std::uint32_t>(equipment.syLV + 1, rules.SynthesisLvMax()) : equipment.syLV;
+    slotMng->Setup(level,
+                   OstravinsSystemUtil::GetEquipSruneReleaseLevels(tables, equipment.iID, row.EquipGroup, row.Rarity),
                    home->DeckManager()->GetSruneStatus(equipment.eAid), isAwakeRankUp);
 }
 
@@ -87,7 +97,8 @@ void EquipmentStatusUI::SetUpgradeLevel(bool isActive, std::uint32_t eLV) {
     upgradeLv->SetText(InGreen(eLV));
 }
 
-void EquipmentStatusUI::SetAwakeLevel(bool isActive, std::uint32_t id, std::uint32_t syLV, EquipmentType equipType, const SpriteTable& equipTypeIcon) {
+void EquipmentStatusUI::SetAwakeLevel(bool isActive, std::uint32_t id, std::uint32_t syLV, EquipmentType equipType,
+                                      const SpriteTable& equipTypeIcon) {
     if (!awakeLvUIRoot) return;
     awakeLvUIRoot->SetActive(isActive);
     if (!isActive) return;
@@ -95,10 +106,12 @@ void EquipmentStatusUI::SetAwakeLevel(bool isActive, std::uint32_t id, std::uint
     awakeIcon->SetTypeIcon(id, syLV, equipType, equipTypeIcon);
 }
 
-void EquipmentStatusUI::ShowRelease(engine::SceneObject* root, engine::Text& text, std::uint32_t msgId, std::uint32_t beforeLv, std::uint32_t afterLv) {
+void EquipmentStatusUI::ShowRelease(engine::SceneObject* root, engine::Text& text, std::uint32_t msgId,
+                                    std::uint32_t beforeLv, std::uint32_t afterLv) {
     if (!root || beforeLv >= afterLv) return;
     root->SetActive(true);
-    text.SetText(engine::FormatText(GameMessageUtil::GetMessage(msgId), LevelFontSize, beforeLv, ChangeFontSize, InGreen(afterLv)));
+    text.SetText(engine::FormatText(GameMessageUtil::GetMessage(msgId), LevelFontSize, beforeLv, ChangeFontSize,
+                                    InGreen(afterLv)));
 }
 
 void EquipmentStatusUI::SetCompoisteLevelCapRelease(std::uint32_t beforeLv, std::uint32_t afterLv) {
@@ -109,8 +122,9 @@ void EquipmentStatusUI::SetUpgradeLevelCapRelease(std::uint32_t beforeLv, std::u
     ShowRelease(eLvCapReleaseUIRoot, *eLvCapReleaseText, NameId("Msg_Blacksmith_10018800"), beforeLv, afterLv);
 }
 
-void EquipmentStatusUI::SetCompositeGauge(const Equipment& equipment, std::uint32_t nowCoLv, std::uint32_t coLvMax, float baseGauge, std::uint32_t impound,
-                                          std::uint32_t nextNeed, bool isMaxLevel) {
+void EquipmentStatusUI::SetCompositeGauge(const Equipment& equipment, std::uint32_t nowCoLv, std::uint32_t coLvMax,
+                                          float baseGauge, std::uint32_t impound, std::uint32_t nextNeed,
+                                          bool isMaxLevel) {
     if (!expGaugeUIRoot) return;
     expGaugeUIRoot->SetActive(true);
     if (equipIcon) equipIcon->SetLevelActive(false);
@@ -123,12 +137,14 @@ void EquipmentStatusUI::SetCompositeGauge(const Equipment& equipment, std::uint3
         expGauge->SetValue(nextNeed == 0 ? 0 : static_cast<float>(impound) / static_cast<float>(nextNeed));
         if (equipment.coLV < nowCoLv) level = InGreen(nowCoLv);
     }
-    statusText->SetText(engine::FormatText(Message("Msg_MyRoom_10011800"), StatusFontSize, isMaxLevel ? 0 : nextNeed - impound));
+    statusText->SetText(
+        engine::FormatText(Message("Msg_MyRoom_10011800"), StatusFontSize, isMaxLevel ? 0 : nextNeed - impound));
     ShowCompositeLevel(level, coLvMax);
 }
 
-void EquipmentStatusUI::SetSkill(const TableContainer& container, std::uint32_t id, std::uint32_t lv, std::uint32_t nextLv, const SpriteTable& sprites,
-                                 EquipSkillDetailDialog* dialog, bool isUpDisp) {
+void EquipmentStatusUI::SetSkill(const TableContainer& container, std::uint32_t id, std::uint32_t lv,
+                                 std::uint32_t nextLv, const SpriteTable& sprites, EquipSkillDetailDialog* dialog,
+                                 bool isUpDisp) {
     std::vector<SkillDialogData> shown;
     if (!ShowSkills(container, id, lv, nextLv, isUpDisp, sprites, shown)) return;
     skillDialogDatas = std::move(shown);
@@ -137,7 +153,8 @@ void EquipmentStatusUI::SetSkill(const TableContainer& container, std::uint32_t 
     infoBtn->Setup(engine::Bind(this, [this, dialog = engine::Ref(dialog)] {
         if (!dialog) return;
         dialog->HideSkillDetailListItem();
-        for (const SkillDialogData& skill : skillDialogDatas) dialog->Setup(skill.index, skill.id, skill.lv, skill.skillKind, skill.isUp);
+        for (const SkillDialogData& skill : skillDialogDatas)
+            dialog->Setup(skill.index, skill.id, skill.lv, skill.skillKind, skill.isUp);
         dialog->Open(nullptr);
     }));
 }

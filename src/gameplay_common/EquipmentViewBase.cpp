@@ -26,7 +26,8 @@ void EquipmentViewBase::MakeEquipIcon(const std::shared_ptr<engine::Template>& r
     equipIcon->Object()->SetAnchoredPosition({size.x / 2, -size.y / 2});
 }
 
-void EquipmentViewBase::ShowCharacteristic(EquipGroup equipGroup, const BaseParameter& parameter, const BaseParameter& prevParam, std::uint16_t killerType,
+void EquipmentViewBase::ShowCharacteristic(EquipGroup equipGroup, const BaseParameter& parameter,
+                                           const BaseParameter& prevParam, std::uint16_t killerType,
                                            bool isForcedUpdate) {
     characteristicRoot->SetActive(true);
     if (equipGroup == EquipGroup::None) return;
@@ -35,7 +36,8 @@ void EquipmentViewBase::ShowCharacteristic(EquipGroup equipGroup, const BasePara
     defenseRoot->SetActive(!isWeapon);
     bool isAny = false;
     if (isWeapon) {
-        const bool hasElement = elemAtkUI->Setup(parameter, prevParam, isForcedUpdate), hasKiller = killerUI->Setup(killerType);
+        const bool hasElement = elemAtkUI->Setup(parameter, prevParam, isForcedUpdate),
+                   hasKiller = killerUI->Setup(killerType);
         isAny = hasElement || hasKiller;
     } else {
         isAny = elemCtrlUI->SetParamAndActive(parameter, prevParam, false, true, isForcedUpdate);
@@ -44,13 +46,16 @@ void EquipmentViewBase::ShowCharacteristic(EquipGroup equipGroup, const BasePara
     if (!isAny) characteristicRoot->SetActive(false);
 }
 
-bool EquipmentViewBase::ShowSkills(const TableContainer& container, std::uint32_t id, std::uint32_t lv, std::uint32_t nextLv, bool isUpDisp,
-                                   const SpriteTable& sprites, std::vector<SkillData>& shown) {
+bool EquipmentViewBase::ShowSkills(const TableContainer& container, std::uint32_t id, std::uint32_t lv,
+                                   std::uint32_t nextLv, bool isUpDisp, const SpriteTable& sprites,
+                                   std::vector<SkillData>& shown) {
     skillTitle->SetText(GameMessageUtil::GetMessage(NameId("Msg_MyRoom_10015400")));
     skillRoot->SetActive(false);
     Master::EquipList row{};
     Master::EquipUpgradeMaterial now{}, next{};
-    if (!container.GetEquipment(id, row) || !container.GetEquipmentUpgradeData(id, lv, now) || !container.GetEquipmentUpgradeData(id, nextLv, next)) return false;
+    if (!container.GetEquipment(id, row) || !container.GetEquipmentUpgradeData(id, lv, now) ||
+        !container.GetEquipmentUpgradeData(id, nextLv, next))
+        return false;
     const std::vector<std::uint8_t> types = row.SkillTypesValue(container.EquipmentAccessor());
     const std::vector<std::uint32_t> groups = row.SkillGroupIdsValue(container.EquipmentAccessor());
     const std::vector<std::uint16_t> levels = now.SkillLevelsValue(container.EquipmentUpgradeAccessor());
@@ -61,7 +66,8 @@ bool EquipmentViewBase::ShowSkills(const TableContainer& container, std::uint32_
         const bool isSkill = i < whole && types[i] != 0 && groups[i] != 0 && levels[i] != 0 && nextLevels[i] != 0;
         skillItemUI[i]->Object()->SetActive(isSkill);
         if (!isSkill) continue;
-        const SkillData skill{static_cast<int>(i), groups[i], nextLevels[i], static_cast<SkillKind>(types[i]), isUpDisp && nextLevels[i] > levels[i]};
+        const SkillData skill{static_cast<int>(i), groups[i], nextLevels[i], static_cast<SkillKind>(types[i]),
+                              isUpDisp && nextLevels[i] > levels[i]};
         skillItemUI[i]->Setup(container, skill.id, skill.lv, skill.skillKind, skill.isUp, sprites);
         shown.push_back(skill);
     }
@@ -71,5 +77,6 @@ bool EquipmentViewBase::ShowSkills(const TableContainer& container, std::uint32_
 
 void EquipmentViewBase::ShowCompositeLevel(const std::string& molecule, std::uint32_t cap) {
     equipCompositeLevel->SetText(GameMessageUtil::GetMessage(NameId("Msg_Public_10012000")) +
-                                 GameMessageUtil::GetFractionMessage(molecule, LevelFontMoleculeSize, std::to_string(cap), LevelFontDenominatorSize));
+                                 GameMessageUtil::GetFractionMessage(molecule, LevelFontMoleculeSize,
+                                                                     std::to_string(cap), LevelFontDenominatorSize));
 }

@@ -41,11 +41,12 @@ protected:
 
     /// The cell with its upper left corner on its root; made once.
     void MakeEquipIcon(const std::shared_ptr<engine::Template>& resource);
-    void ShowCharacteristic(Ostravins::EquipGroup equipGroup, const Ostravins::BaseParameter& parameter, const Ostravins::BaseParameter& prevParam,
-                            std::uint16_t killerType, bool isForcedUpdate);
-    /// Fills the rows with the skills at `nextLv`, and tells which there are. False, and nothing shown, without master data.
-    bool ShowSkills(const TableContainer& container, std::uint32_t id, std::uint32_t lv, std::uint32_t nextLv, bool isUpDisp, const SpriteTable& sprites,
-                    std::vector<SkillData>& shown);
+    void ShowCharacteristic(Ostravins::EquipGroup equipGroup, const Ostravins::BaseParameter& parameter,
+                            const Ostravins::BaseParameter& prevParam, std::uint16_t killerType, bool isForcedUpdate);
+    /// Fills the rows with the skills at `nextLv`, and tells which there are. False, and nothing shown, without master
+    /// data.
+    bool ShowSkills(const TableContainer& container, std::uint32_t id, std::uint32_t lv, std::uint32_t nextLv,
+                    bool isUpDisp, const SpriteTable& sprites, std::vector<SkillData>& shown);
     void ShowCompositeLevel(const std::string& molecule, std::uint32_t cap);
 
     PART(engine::Text, equipName);

@@ -39,7 +39,8 @@ void GameEffectPlayer::LoadFxAsync(std::string_view baseIdStr, const Tags& addTa
     Tags tags = addTags;
     tags.insert(Tavro::NameId(baseIdStr));
     const auto* sheets = Quon::MasterManager::Instance()->Current();
-    const auto accessor = sheets ? sheets->GetAccessor<Master::EffectRequest>(TableDefines::EffectRequestMainNameCrc32) : nullptr;
+    const auto accessor =
+        sheets ? sheets->GetAccessor<Master::EffectRequest>(TableDefines::EffectRequestMainNameCrc32) : nullptr;
     auto stale = fxEngine->GetAllParamKeys();
     stale.erase(Fx::WildCard);
     AddParamsByTag(accessor, tags, [&stale](std::uint32_t reqNo, bool isTarget) {
@@ -80,23 +81,37 @@ bool GameEffectPlayer::IsReady() const { return fxEngine->IsReady(); }
 
 // --- requests
 
-std::uint32_t GameEffectPlayer::Play(std::uint32_t reqNo, std::uint32_t thisId, const Quon::FX::FxCoord& coord, Expression expression,
-                                     Quon::FX::FxComplete complete) {
+std::uint32_t GameEffectPlayer::Play(std::uint32_t reqNo, std::uint32_t thisId, const Quon::FX::FxCoord& coord,
+                                     Expression expression, Quon::FX::FxComplete complete) {
     return fxEngine->Play(reqNo, thisId, coord, expression, std::move(complete));
 }
-bool GameEffectPlayer::TryGetFx(Fx*& fxObject, std::uint32_t handleId) const { return fxEngine->TryGetFx(fxObject, handleId); }
+bool GameEffectPlayer::TryGetFx(Fx*& fxObject, std::uint32_t handleId) const {
+    return fxEngine->TryGetFx(fxObject, handleId);
+}
 
 void GameEffectPlayer::Stop() { fxEngine->Stop(); }
 void GameEffectPlayer::StopReqNo(std::uint32_t reqNo, std::uint32_t thisId) { fxEngine->Stop(reqNo, thisId); }
 void GameEffectPlayer::StopHandleID(std::uint32_t handleId) { fxEngine->StopHandleID(handleId); }
 void GameEffectPlayer::Pause(std::uint32_t pauseFlag) { fxEngine->Pause(pauseFlag); }
-void GameEffectPlayer::PauseReqNo(std::uint32_t reqNo, std::uint32_t thisId, std::uint32_t pauseFlag) { fxEngine->Pause(reqNo, thisId, pauseFlag); }
-void GameEffectPlayer::PauseHandleID(std::uint32_t handleId, std::uint32_t pauseFlag) { fxEngine->PauseHandleID(handleId, pauseFlag); }
+void GameEffectPlayer::PauseReqNo(std::uint32_t reqNo, std::uint32_t thisId, std::uint32_t pauseFlag) {
+    fxEngine->Pause(reqNo, thisId, pauseFlag);
+}
+void GameEffectPlayer::PauseHandleID(std::uint32_t handleId, std::uint32_t pauseFlag) {
+    fxEngine->PauseHandleID(handleId, pauseFlag);
+}
 void GameEffectPlayer::Resume(std::uint32_t pauseFlag) { fxEngine->Resume(pauseFlag); }
-void GameEffectPlayer::ResumeReqNo(std::uint32_t reqNo, std::uint32_t thisId, std::uint32_t pauseFlag) { fxEngine->Resume(reqNo, thisId, pauseFlag); }
-void GameEffectPlayer::ResumeHandleID(std::uint32_t handleId, std::uint32_t pauseFlag) { fxEngine->ResumeHandleID(handleId, pauseFlag); }
+void GameEffectPlayer::ResumeReqNo(std::uint32_t reqNo, std::uint32_t thisId, std::uint32_t pauseFlag) {
+    fxEngine->Resume(reqNo, thisId, pauseFlag);
+}
+void GameEffectPlayer::ResumeHandleID(std::uint32_t handleId, std::uint32_t pauseFlag) {
+    fxEngine->ResumeHandleID(handleId, pauseFlag);
+}
 void GameEffectPlayer::KickTrigger(std::uint32_t trigger) { fxEngine->KickTrigger(trigger); }
-void GameEffectPlayer::KickTriggerReqNo(std::uint32_t reqNo, std::uint32_t thisId, std::uint32_t trigger) { fxEngine->KickTrigger(reqNo, thisId, trigger); }
-void GameEffectPlayer::KickTriggerHandleID(std::uint32_t handleId, std::uint32_t trigger) { fxEngine->KickTriggerHandleID(handleId, trigger); }
+void GameEffectPlayer::KickTriggerReqNo(std::uint32_t reqNo, std::uint32_t thisId, std::uint32_t trigger) {
+    fxEngine->KickTrigger(reqNo, thisId, trigger);
+}
+void GameEffectPlayer::KickTriggerHandleID(std::uint32_t handleId, std::uint32_t trigger) {
+    fxEngine->KickTriggerHandleID(handleId, trigger);
+}
 
 }  // namespace Ostravins

@@ -37,13 +37,14 @@ public:
     void UpdateLogic() override;
     void Destroy() override;
 
-    /// Registers exactly the effects without a tag, with that of the base id ("Home", "Battle") or one of `addTags`, and
-    /// loads what is missing.
+    /// Registers exactly the effects without a tag, with that of the base id ("Home", "Battle") or one of `addTags`,
+    /// and loads what is missing.
     void LoadFxAsync(std::string_view baseIdStr, const Tags& addTags = {});
     /// Adds to what is registered.
     void AddFxAsync(const EffectRequestAccessor& accessor, const Tags& tags);
     /// Tells of each row whether it was meant.
-    void AddParamsByTag(const EffectRequestAccessor& accessor, const Tags& tags, const std::function<void(std::uint32_t, bool)>& columnCallback);
+    void AddParamsByTag(const EffectRequestAccessor& accessor, const Tags& tags,
+                        const std::function<void(std::uint32_t, bool)>& columnCallback);
     /// Nothing is on its way.
     bool IsReady() const;
 

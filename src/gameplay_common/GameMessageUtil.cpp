@@ -24,9 +24,14 @@ std::string Lookup(std::uint32_t sheet, std::uint32_t key) {
 
 }  // namespace
 
-std::string GameMessageUtil::GetMessage(std::uint32_t key) { return Lookup(Ostravins::TableDefines::GameMessageCrc32, key); }
-std::string GameMessageUtil::GetNpcMessage(std::uint32_t key) { return Lookup(Ostravins::TableDefines::NpcMessageCrc32, key); }
-std::string GameMessageUtil::GetMessage(const Quon::BinarySheet::Accessor<Ostravins::Master::Message>& accessor, std::uint32_t key) {
+std::string GameMessageUtil::GetMessage(std::uint32_t key) {
+    return Lookup(Ostravins::TableDefines::GameMessageCrc32, key);
+}
+std::string GameMessageUtil::GetNpcMessage(std::uint32_t key) {
+    return Lookup(Ostravins::TableDefines::NpcMessageCrc32, key);
+}
+std::string GameMessageUtil::GetMessage(const Quon::BinarySheet::Accessor<Ostravins::Master::Message>& accessor,
+                                        std::uint32_t key) {
     return OstravinsAccessorUtil::GetMessage(key, accessor);
 }
 
@@ -54,8 +59,8 @@ std::string GameMessageUtil::GetDigitSeparator(std::uint32_t num) {
     return num == 0 ? "0" : FormatText(GetMessage(NameId("Msg_Public_10032900")), num);
 }
 
-std::string GameMessageUtil::GetFractionMessage(std::string_view molecule, std::uint32_t moleculeSize, std::string_view denominator,
-                                                std::uint32_t denominatorSize) {
+std::string GameMessageUtil::GetFractionMessage(std::string_view molecule, std::uint32_t moleculeSize,
+                                                std::string_view denominator, std::uint32_t denominatorSize) {
     return FormatText("<size={0}>{1}</size><size={2}>{3}{4}</size>", moleculeSize, molecule, denominatorSize,
                       GetMessage(NameId("Msg_Public_10011700")), denominator);
 }
@@ -64,7 +69,8 @@ std::string GameMessageUtil::GetLimitedEffectRestTime(std::int64_t restTicks) {
     constexpr int numberSize = 20;
     if (restTicks >= Hour) return FormatText(GetMessage(NameId("Msg_Public_10007701")), restTicks / Hour, numberSize);
     if (restTicks >= 59 * Second)
-        return FormatText(GetMessage(NameId("Msg_Public_10007801")), std::max<std::int64_t>(restTicks / Minute, 1), numberSize);
+        return FormatText(GetMessage(NameId("Msg_Public_10007801")), std::max<std::int64_t>(restTicks / Minute, 1),
+                          numberSize);
     return FormatText(GetMessage(NameId("Msg_Public_10007901")), restTicks / Second + 1, numberSize);
 }
 
@@ -75,8 +81,9 @@ std::string GameMessageUtil::GetWorldCampaignRestTime(std::int64_t restTicks) {
 }
 
 std::string GameMessageUtil::GetCampaignTypeMessage(std::uint16_t type) {
-    static constexpr std::uint32_t names[] = {NameId("Msg_Guild_10017100"), NameId("Msg_Guild_10017200"), NameId("Msg_Guild_10017300"),
-                                              NameId("Msg_Guild_10017400"), NameId("Msg_Guild_10017500")};
+    static constexpr std::uint32_t names[] = {NameId("Msg_Guild_10017100"), NameId("Msg_Guild_10017200"),
+                                              NameId("Msg_Guild_10017300"), NameId("Msg_Guild_10017400"),
+                                              NameId("Msg_Guild_10017500")};
     return type >= 1 && type <= std::size(names) ? GetMessage(names[type - 1]) : "";
 }
 

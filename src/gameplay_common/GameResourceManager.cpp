@@ -16,11 +16,15 @@ GameResourceManager* GameResourceManager::Instance() {
     return &instance;
 }
 
-void GameResourceManager::LoadPlayerModel(ModelType modelType, Ostravins::GenderType genderType, std::uint32_t id, const Loaded& callback) {
-    static constexpr struct { const char *folder, *part; } parts[] = {{"Armo", "armo"}, {"Face", "face"}, {"Hair", "hair"}, {"Hacs", "hacs"}};
+void GameResourceManager::LoadPlayerModel(ModelType modelType, Ostravins::GenderType genderType, std::uint32_t id,
+                                          const Loaded& callback) {
+    static constexpr struct {
+        const char *folder, *part;
+    } parts[] = {{"Armo", "armo"}, {"Face", "face"}, {"Hair", "hair"}, {"Hacs", "hacs"}};
     const auto index = static_cast<std::size_t>(modelType);
     if (index >= std::size(parts)) return Load({}, callback);
-    const std::string name = engine::FormatText("Chr_ply_{0}_{1}_{2:D4}", genderType == Ostravins::GenderType::Male ? "man" : "wom", parts[index].part, id);
+    const std::string name = engine::FormatText(
+        "Chr_ply_{0}_{1}_{2:D4}", genderType == Ostravins::GenderType::Male ? "man" : "wom", parts[index].part, id);
     Load(engine::FormatText("Proto/Actor/Models/Avatar/{0}/{1}/Prefab/{1}", parts[index].folder, name), callback);
 }
 

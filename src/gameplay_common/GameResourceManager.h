@@ -19,7 +19,8 @@ public:
 
     static GameResourceManager* Instance();
     /// Each calls back at once, with none when there is no such model. Players have bodies, faces, hair and helmets.
-    void LoadPlayerModel(ModelType modelType, Ostravins::GenderType genderType, std::uint32_t id, const Loaded& callback);
+    void LoadPlayerModel(ModelType modelType, Ostravins::GenderType genderType, std::uint32_t id,
+                         const Loaded& callback);
     void LoadMonsterModel(std::uint32_t id, const Loaded& callback);
     void LoadSummonMonsterModel(std::uint32_t id, const Loaded& callback);
 };

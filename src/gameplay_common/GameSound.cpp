@@ -21,7 +21,8 @@ namespace {
 
 constexpr std::uint32_t AllPauseFlags = 0xFFFFFFFF;
 
-constexpr std::array typeNames{"Bgm", "Common", "Voice", "Battle", "Enemy", "Home", "Ambient", "BuildinBgm", "BuildinSe"};
+constexpr std::array typeNames{"Bgm",  "Common",  "Voice",      "Battle",   "Enemy",
+                               "Home", "Ambient", "BuildinBgm", "BuildinSe"};
 
 std::map<std::uint32_t, std::unique_ptr<GameSoundPlayer>>& Players() {
     static std::map<std::uint32_t, std::unique_ptr<GameSoundPlayer>> players;
@@ -98,8 +99,8 @@ void GameSound::RemoveSoundPlayer(PlayerType type) {
 
 // --- one player
 
-GameSoundPlayer::GameSoundPlayer(Quon::Sys::SoundManager* manager, std::string_view name, const SoundRequestAccessor& accessor,
-                                 const Tags& tags)
+GameSoundPlayer::GameSoundPlayer(Quon::Sys::SoundManager* manager, std::string_view name,
+                                 const SoundRequestAccessor& accessor, const Tags& tags)
     : sndman(manager),
       sndreq(std::make_shared<Quon::Snd::SoundRequest>(std::string(name), ExtractRequestElements(accessor, tags))) {
     sndman->SwapAssetRequest(sndreq);
@@ -110,8 +111,8 @@ void GameSoundPlayer::AddRequest(const SoundRequestAccessor& accessor, const Tag
 }
 bool GameSoundPlayer::IsReady() const { return sndreq->IsReady(); }
 
-std::uint32_t GameSoundPlayer::Request(std::uint32_t reqNo, std::uint32_t thisId, const Quon::Snd::SoundExpression* expression,
-                                       SoundComplete cbSoundComplete) {
+std::uint32_t GameSoundPlayer::Request(std::uint32_t reqNo, std::uint32_t thisId,
+                                       const Quon::Snd::SoundExpression* expression, SoundComplete cbSoundComplete) {
     return sndman->Request(sndreq, reqNo, thisId, expression, std::move(cbSoundComplete));
 }
 std::uint32_t GameSoundPlayer::Request(std::uint32_t reqNo, std::uint32_t thisId, engine::Vec3 position,
@@ -127,34 +128,46 @@ void GameSoundPlayer::Stop() { sndman->Stop(sndreq); }
 void GameSoundPlayer::Stop(std::uint32_t reqNo, std::uint32_t thisId) { sndman->Stop(sndreq, reqNo, thisId); }
 void GameSoundPlayer::Stop(std::uint32_t soundId) { sndman->Stop(soundId); }
 void GameSoundPlayer::FadeIn(float fadetime) { sndman->FadeIn(sndreq, fadetime); }
-void GameSoundPlayer::FadeIn(std::uint32_t reqNo, std::uint32_t thisId, float fadetime) { sndman->FadeIn(sndreq, reqNo, thisId, fadetime); }
+void GameSoundPlayer::FadeIn(std::uint32_t reqNo, std::uint32_t thisId, float fadetime) {
+    sndman->FadeIn(sndreq, reqNo, thisId, fadetime);
+}
 void GameSoundPlayer::FadeIn(std::uint32_t soundId, float fadetime) { sndman->FadeIn(soundId, fadetime); }
 void GameSoundPlayer::FadeOut(float fadetime) { sndman->FadeOut(sndreq, fadetime); }
-void GameSoundPlayer::FadeOut(std::uint32_t reqNo, std::uint32_t thisId, float fadetime) { sndman->FadeOut(sndreq, reqNo, thisId, fadetime); }
+void GameSoundPlayer::FadeOut(std::uint32_t reqNo, std::uint32_t thisId, float fadetime) {
+    sndman->FadeOut(sndreq, reqNo, thisId, fadetime);
+}
 void GameSoundPlayer::FadeOut(std::uint32_t soundId, float fadetime) { sndman->FadeOut(soundId, fadetime); }
 void GameSoundPlayer::MoveVol(float fadetime, float targetVolume, SoundFadeComplete cbFadeComplete) {
     sndman->MoveVol(sndreq, fadetime, targetVolume, std::move(cbFadeComplete));
 }
-void GameSoundPlayer::MoveVol(std::uint32_t reqNo, std::uint32_t thisId, float fadetime, float targetVolume, SoundFadeComplete cbFadeComplete) {
+void GameSoundPlayer::MoveVol(std::uint32_t reqNo, std::uint32_t thisId, float fadetime, float targetVolume,
+                              SoundFadeComplete cbFadeComplete) {
     sndman->MoveVol(sndreq, reqNo, thisId, fadetime, targetVolume, std::move(cbFadeComplete));
 }
-void GameSoundPlayer::MoveVol(std::uint32_t soundId, float fadetime, float targetVolume, SoundFadeComplete cbFadeComplete) {
+void GameSoundPlayer::MoveVol(std::uint32_t soundId, float fadetime, float targetVolume,
+                              SoundFadeComplete cbFadeComplete) {
     sndman->MoveVol(soundId, fadetime, targetVolume, std::move(cbFadeComplete));
 }
 void GameSoundPlayer::Pause() { sndman->Pause(sndreq, AllPauseFlags); }
-void GameSoundPlayer::Pause(std::uint32_t reqNo, std::uint32_t thisId, std::uint32_t pauseFlag) { sndman->Pause(sndreq, reqNo, thisId, pauseFlag); }
+void GameSoundPlayer::Pause(std::uint32_t reqNo, std::uint32_t thisId, std::uint32_t pauseFlag) {
+    sndman->Pause(sndreq, reqNo, thisId, pauseFlag);
+}
 void GameSoundPlayer::Pause(std::uint32_t soundId, std::uint32_t pauseFlag) { sndman->Pause(soundId, pauseFlag); }
 void GameSoundPlayer::Resume() { sndman->Resume(sndreq, AllPauseFlags); }
-void GameSoundPlayer::Resume(std::uint32_t reqNo, std::uint32_t thisId, std::uint32_t pauseFlag) { sndman->Resume(sndreq, reqNo, thisId, pauseFlag); }
+void GameSoundPlayer::Resume(std::uint32_t reqNo, std::uint32_t thisId, std::uint32_t pauseFlag) {
+    sndman->Resume(sndreq, reqNo, thisId, pauseFlag);
+}
 void GameSoundPlayer::Resume(std::uint32_t soundId, std::uint32_t pauseFlag) { sndman->Resume(soundId, pauseFlag); }
 
 // --- rows
 
-std::vector<SoundElement> GameSoundPlayer::ExtractRequestElements(const SoundRequestAccessor& accessor, const Tags& tags) {
+std::vector<SoundElement> GameSoundPlayer::ExtractRequestElements(const SoundRequestAccessor& accessor,
+                                                                  const Tags& tags) {
     std::vector<SoundElement> elements;
     Master::SoundRequest row;
     for (int i = 0; accessor && accessor->GetRow(i, row); ++i)
-        if (tags.empty() || row.Tag == 0 || std::ranges::find(tags, row.Tag) != tags.end()) elements.push_back(MakeElement(row, *accessor));
+        if (tags.empty() || row.Tag == 0 || std::ranges::find(tags, row.Tag) != tags.end())
+            elements.push_back(MakeElement(row, *accessor));
     return elements;
 }
 
@@ -167,7 +180,8 @@ std::vector<SoundElement> GameSoundPlayer::ExtractRequestElementsFromReqNo(const
     return elements;
 }
 
-SoundElement GameSoundPlayer::MakeElement(const Master::SoundRequest& row, const Quon::BinarySheet::Accessor<Master::SoundRequest>& accessor) {
+SoundElement GameSoundPlayer::MakeElement(const Master::SoundRequest& row,
+                                          const Quon::BinarySheet::Accessor<Master::SoundRequest>& accessor) {
     SoundElement element{.ReqNo = row.ReqNo,
                          .Command = CommandOf(row.Command),
                          .Category = CategoryOf(row.Category),

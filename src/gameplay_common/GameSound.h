@@ -41,25 +41,29 @@ public:
     using SoundFadeComplete = engine::Callback<void(std::uint32_t)>;
 
     /// Takes the rows of the sheet that have one of the tags or none; without tags, all.
-    GameSoundPlayer(Quon::Sys::SoundManager* manager, std::string_view name, const SoundRequestAccessor& accessor, const Tags& tags);
+    GameSoundPlayer(Quon::Sys::SoundManager* manager, std::string_view name, const SoundRequestAccessor& accessor,
+                    const Tags& tags);
     /// More rows; numbers that are there already keep their sound.
     void AddRequest(const SoundRequestAccessor& accessor, const Tags& tags);
     bool IsReady() const;
     const std::shared_ptr<Quon::Snd::SoundRequest>& SoundRequest() const { return sndreq; }
 
     /// The sound's id, 0 if nothing plays. `thisId` tags whom it is for.
-    std::uint32_t Request(std::uint32_t reqNo, std::uint32_t thisId = 0, const Quon::Snd::SoundExpression* expression = nullptr,
+    std::uint32_t Request(std::uint32_t reqNo, std::uint32_t thisId = 0,
+                          const Quon::Snd::SoundExpression* expression = nullptr,
                           SoundComplete cbSoundComplete = nullptr);
     std::uint32_t Request(std::uint32_t reqNo, std::uint32_t thisId, engine::Vec3 position,
-                          const Quon::Snd::SoundExpression* expression = nullptr, SoundComplete cbSoundComplete = nullptr);
+                          const Quon::Snd::SoundExpression* expression = nullptr,
+                          SoundComplete cbSoundComplete = nullptr);
     /// Follows the object.
     std::uint32_t Request(std::uint32_t reqNo, std::uint32_t thisId, engine::SceneObject* trans,
                           const Quon::Snd::SoundExpression* expression, SoundComplete cbSoundComplete);
 
-    static std::vector<Quon::Snd::SoundElement> ExtractRequestElements(const SoundRequestAccessor& accessor, const Tags& tags);
+    static std::vector<Quon::Snd::SoundElement> ExtractRequestElements(const SoundRequestAccessor& accessor,
+                                                                       const Tags& tags);
     /// Numbers without a row are left out.
-    static std::vector<Quon::Snd::SoundElement> ExtractRequestElementsFromReqNo(const SoundRequestAccessor& accessor,
-                                                                                const std::vector<std::uint32_t>& reqNos);
+    static std::vector<Quon::Snd::SoundElement> ExtractRequestElementsFromReqNo(
+        const SoundRequestAccessor& accessor, const std::vector<std::uint32_t>& reqNos);
     static Quon::Snd::SoundElement MakeElement(const Master::SoundRequest& row,
                                                const Quon::BinarySheet::Accessor<Master::SoundRequest>& accessor);
 
@@ -74,7 +78,8 @@ public:
     void FadeOut(std::uint32_t reqNo, std::uint32_t thisId, float fadetime);
     void FadeOut(std::uint32_t soundId, float fadetime);
     void MoveVol(float fadetime, float targetVolume, SoundFadeComplete cbFadeComplete);
-    void MoveVol(std::uint32_t reqNo, std::uint32_t thisId, float fadetime, float targetVolume, SoundFadeComplete cbFadeComplete);
+    void MoveVol(std::uint32_t reqNo, std::uint32_t thisId, float fadetime, float targetVolume,
+                 SoundFadeComplete cbFadeComplete);
     void MoveVol(std::uint32_t soundId, float fadetime, float targetVolume, SoundFadeComplete cbFadeComplete);
     void Pause();
     void Pause(std::uint32_t reqNo, std::uint32_t thisId, std::uint32_t pauseFlag);
@@ -97,8 +102,8 @@ public:
     /// None when nobody has made it; never makes one. Who keeps it keeps a Ref.
     static GameSoundPlayer* FindSoundPlayer(PlayerType type);
     static GameSoundPlayer* FindSoundPlayer(std::string_view name);
-    /// The one there is, or a new one over the sheets of the master data: for music every row, for the others those with
-    /// the type's own tag or one of `addTags`. None for Enemy and the built-in ones.
+    /// The one there is, or a new one over the sheets of the master data: for music every row, for the others those
+    /// with the type's own tag or one of `addTags`. None for Enemy and the built-in ones.
     static GameSoundPlayer* CreateSoundPlayer(PlayerType type, const Tags& addTags = {});
     static GameSoundPlayer* CreateSoundPlayer(PlayerType type, const SoundRequestAccessor& accessor);
     /// None when there is one already.

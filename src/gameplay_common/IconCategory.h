@@ -6,8 +6,20 @@ enum class BoxCategory : int { Weapon = 1, Armor, Accessary, Item, SkillRune = 6
 namespace Ostravins {
 
 enum class RewardCategory : int {
-    None, Weapon, Armor, Accessory, Material, ConsumableItem, SkillRune, Recipe, Special = 10, Gold = 51, FreeCrystal, Orb,
-    Exp = 61, SkillPoint
+    None,
+    Weapon,
+    Armor,
+    Accessory,
+    Material,
+    ConsumableItem,
+    SkillRune,
+    Recipe,
+    Special = 10,
+    Gold = 51,
+    FreeCrystal,
+    Orb,
+    Exp = 61,
+    SkillPoint
 };
 
 enum class DataCategory : int {

@@ -22,23 +22,26 @@ void itemSetIcon::SetIcon(const SceneHome* home, const Master::ItemSetData& item
     if (Fill(tables, home->GetSpriteScriptable(LevelHome::IconScriptableType::EquipType), id, category, 1)) {
         if (!quantities.empty()) num = quantities[0];
         // All recipes look alike here.
-        OstravinsSystemUtil::GetIcon(home, OstravinsSystemUtil::ConvertToIconFromReward(category), category == RewardCategory::Recipe ? 0 : id,
-                                     picture.sprite, picture.material);
+        OstravinsSystemUtil::GetIcon(home, OstravinsSystemUtil::ConvertToIconFromReward(category),
+                                     category == RewardCategory::Recipe ? 0 : id, picture.sprite, picture.material);
     }
     Show(picture, category == RewardCategory::SkillRune);
 }
 
-void itemSetIcon::SetIcon(const TableContainer& tableContainer, const SpriteTable& itemSprite, const SpriteTable& equipTypeSprite, std::uint32_t id,
-                          RewardCategory category, std::uint32_t syLv) {
+void itemSetIcon::SetIcon(const TableContainer& tableContainer, const SpriteTable& itemSprite,
+                          const SpriteTable& equipTypeSprite, std::uint32_t id, RewardCategory category,
+                          std::uint32_t syLv) {
     Picture picture;
     const bool isKnown = Fill(tableContainer, equipTypeSprite, id, category, syLv);
     if (category == RewardCategory::Orb) SetBgAndFrame(0);  // these tables have no orbs
     else if (isKnown)
-        OstravinsSystemUtil::GetIcon(tableContainer, itemSprite, OstravinsSystemUtil::ConvertToIconFromReward(category), id, picture.sprite, picture.material);
+        OstravinsSystemUtil::GetIcon(tableContainer, itemSprite, OstravinsSystemUtil::ConvertToIconFromReward(category),
+                                     id, picture.sprite, picture.material);
     Show(picture, category == RewardCategory::SkillRune);
 }
 
-bool itemSetIcon::Fill(const TableContainer& container, const SpriteTable& equipTypeSprite, std::uint32_t id, RewardCategory category, std::uint32_t syLv) {
+bool itemSetIcon::Fill(const TableContainer& container, const SpriteTable& equipTypeSprite, std::uint32_t id,
+                       RewardCategory category, std::uint32_t syLv) {
     runeFrame->Object()->SetActive(category == RewardCategory::SkillRune);
     if (equipTypeIcon) equipTypeIcon->Object()->SetActive(false);
     itemTypeIcon->Object()->SetActive(false);
@@ -85,10 +88,13 @@ void itemSetIcon::SetEquipIcon(const SceneHome* home, std::uint32_t id, std::uin
     Master::EquipList row{};
     const bool isKnown = home->TableContainer()->GetEquipment(id, row);
     SetBgAndFrame(isKnown ? row.Rarity - 1 : 0);
-    SetEquipTypeIcon(id, syLV, static_cast<EquipmentType>(row.EquipType), home->GetSpriteScriptable(LevelHome::IconScriptableType::EquipType));
+    SetEquipTypeIcon(id, syLV, static_cast<EquipmentType>(row.EquipType),
+                     home->GetSpriteScriptable(LevelHome::IconScriptableType::EquipType));
     Picture picture;
-    if (category == RewardCategory::Weapon || category == RewardCategory::Armor || category == RewardCategory::Accessory)
-        OstravinsSystemUtil::GetIcon(home, OstravinsSystemUtil::ConvertToIconFromReward(category), id, picture.sprite, picture.material);
+    if (category == RewardCategory::Weapon || category == RewardCategory::Armor ||
+        category == RewardCategory::Accessory)
+        OstravinsSystemUtil::GetIcon(home, OstravinsSystemUtil::ConvertToIconFromReward(category), id, picture.sprite,
+                                     picture.material);
     Show(picture, false);
 }
 
@@ -125,7 +131,8 @@ void itemSetIcon::SetBgAndFrame(int index) {
 
 void itemSetIcon::SetIconScale(bool isRune) { icon->Object()->SetLocalScale(isRune ? iconRuneScale : iconScale); }
 
-void itemSetIcon::SetEquipTypeIcon(std::uint32_t id, std::uint32_t syLv, EquipmentType type, const SpriteTable& spriteObj) {
+void itemSetIcon::SetEquipTypeIcon(std::uint32_t id, std::uint32_t syLv, EquipmentType type,
+                                   const SpriteTable& spriteObj) {
     if (!equipTypeIcon) return;
     Picture mark;
     OstravinsSystemUtil::GetEquipTypeIcon(id, syLv, spriteObj, mark.sprite, mark.material);
@@ -151,6 +158,7 @@ std::uint8_t itemSetIcon::GetMaterialType(const TableContainer& container, std::
 }
 
 int itemSetIcon::GetMaterialTypeiconIndex(std::uint8_t type) {
-    static constexpr Category entries[] = {Category::Mat, Category::CompoundItem, Category::StrengItem, Category::SaleItem};
+    static constexpr Category entries[] = {Category::Mat, Category::CompoundItem, Category::StrengItem,
+                                           Category::SaleItem};
     return static_cast<int>(type < std::size(entries) ? entries[type] : Category::Mat);
 }

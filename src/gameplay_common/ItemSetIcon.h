@@ -26,13 +26,27 @@ public:
     using RewardCategory = Ostravins::RewardCategory;
     /// Its backgrounds and frames.
     enum class Category : int {
-        EquipN, EquipHN, EquipR, EquipSR, EquipSSR, Mat, BattleItem, SpecialItem, Rune, Gold, Gem, SP, CompoundItem, StrengItem, SaleItem
+        EquipN,
+        EquipHN,
+        EquipR,
+        EquipSR,
+        EquipSSR,
+        Mat,
+        BattleItem,
+        SpecialItem,
+        Rune,
+        Gold,
+        Gem,
+        SP,
+        CompoundItem,
+        StrengItem,
+        SaleItem
     };
 
     /// The first entry of the set.
     void SetIcon(const SceneHome* home, const Ostravins::Master::ItemSetData& itemSet);
-    void SetIcon(const TableContainer& tableContainer, const SpriteTable& itemSprite, const SpriteTable& equipTypeSprite, std::uint32_t id,
-                 RewardCategory category, std::uint32_t syLv);
+    void SetIcon(const TableContainer& tableContainer, const SpriteTable& itemSprite,
+                 const SpriteTable& equipTypeSprite, std::uint32_t id, RewardCategory category, std::uint32_t syLv);
     void SetEquipIcon(const SceneHome* home, std::uint32_t id, std::uint32_t syLV, RewardCategory category);
     /// Looks like the other one.
     void SetIcon(const itemSetIcon& item);
@@ -40,7 +54,8 @@ public:
     void SetActiveFrame(bool isActive);
     void SetBgAndFrame(int index);
     void SetIconScale(bool isRune);
-    void SetEquipTypeIcon(std::uint32_t id, std::uint32_t syLv, Ostravins::EquipmentType type, const SpriteTable& spriteObj);
+    void SetEquipTypeIcon(std::uint32_t id, std::uint32_t syLv, Ostravins::EquipmentType type,
+                          const SpriteTable& spriteObj);
     void SetItemTypeIcon(RewardCategory category, std::uint8_t type);
     static std::uint8_t GetMaterialType(const TableContainer& container, std::uint32_t id);
     static int GetMaterialTypeiconIndex(std::uint8_t type);
@@ -53,7 +68,8 @@ private:
         engine::MaterialPtr material;
     };
     /// Background, frame and marks. False for what has no look of its own.
-    bool Fill(const TableContainer& container, const SpriteTable& equipTypeSprite, std::uint32_t id, RewardCategory category, std::uint32_t syLv);
+    bool Fill(const TableContainer& container, const SpriteTable& equipTypeSprite, std::uint32_t id,
+              RewardCategory category, std::uint32_t syLv);
     void Show(const Picture& picture, bool isRune);
 
     PART(ChangeSpriteImage, iconBg);

@@ -27,14 +27,21 @@ std::int64_t OstravinsSystemUtil::GetUtcTime(std::uint32_t tOL) {
     return engine::Clock::ToLocalTicks(engine::TicksAtUnixEpoch + std::int64_t{tOL} * engine::TicksPerSecond);
 }
 
-std::string OstravinsSystemUtil::GetDurationText(std::uint32_t start, std::uint32_t end, std::string_view format, std::string_view timeFormat) {
-    return engine::FormatText(format, engine::FormatDate(GetUtcTime(start), timeFormat), engine::FormatDate(GetUtcTime(end), timeFormat));
+std::string OstravinsSystemUtil::GetDurationText(std::uint32_t start, std::uint32_t end, std::string_view format,
+                                                 std::string_view timeFormat) {
+    return engine::FormatText(format, engine::FormatDate(GetUtcTime(start), timeFormat),
+                              engine::FormatDate(GetUtcTime(end), timeFormat));
 }
 
 std::string OstravinsSystemUtil::GetDiffTimeTextFromLastLogin(std::uint32_t tOL) {
-    const auto say = [](std::uint32_t message, std::int64_t number) { return engine::FormatText(GameMessageUtil::GetMessage(message), number); };
-    const std::int64_t minutes = (engine::Clock::ToLocalTicks(AppDelegator::Instance()->ServerTime()) - GetUtcTime(tOL)) / engine::TicksPerSecond / 60;
-    if (const std::int64_t days = minutes / (24 * 60); days != 0) return say(NameId("Msg_Public_10002601"), days < 0 || days > 999 ? 999 : days);
+    const auto say = [](std::uint32_t message, std::int64_t number) {
+        return engine::FormatText(GameMessageUtil::GetMessage(message), number);
+    };
+    const std::int64_t minutes =
+        (engine::Clock::ToLocalTicks(AppDelegator::Instance()->ServerTime()) - GetUtcTime(tOL)) /
+        engine::TicksPerSecond / 60;
+    if (const std::int64_t days = minutes / (24 * 60); days != 0)
+        return say(NameId("Msg_Public_10002601"), days < 0 || days > 999 ? 999 : days);
     if (const std::int64_t hours = minutes / 60 % 24; hours != 0) return say(NameId("Msg_Public_10002602"), hours);
     return say(NameId("Msg_Public_10002603"), minutes % 60);
 }
@@ -53,7 +60,8 @@ engine::List<int> OstravinsSystemUtil::ToDigitArray(int value) {
     return digits;
 }
 
-engine::TweenHandle OstravinsSystemUtil::NumberUpdate(int curNum, int nextNum, engine::Callback<void(int)> callback, float duration, engine::Action endCallback) {
+engine::TweenHandle OstravinsSystemUtil::NumberUpdate(int curNum, int nextNum, engine::Callback<void(int)> callback,
+                                                      float duration, engine::Action endCallback) {
     if (!(duration > 0)) {
         engine::RunGuarded("number", callback, nextNum);
         return {};
@@ -74,7 +82,8 @@ engine::Vec3 OstravinsSystemUtil::ObjectSettingsConvertVector3(std::span<const s
     return {part(0), part(1), part(2)};
 }
 
-bool OstravinsSystemUtil::SetObjectSettings(const TableContainer& tables, bool isEnemyObject, std::uint32_t id, engine::SceneObject* object) {
+bool OstravinsSystemUtil::SetObjectSettings(const TableContainer& tables, bool isEnemyObject, std::uint32_t id,
+                                            engine::SceneObject* object) {
     const auto place = [&](const auto& row, const auto& sheet) {
         object->SetLocalPosition(ObjectSettingsConvertVector3(row.PositionValue(sheet)));
         object->SetLocalEuler(ObjectSettingsConvertVector3(row.RotationValue(sheet)));
@@ -83,7 +92,8 @@ bool OstravinsSystemUtil::SetObjectSettings(const TableContainer& tables, bool i
     };
     Master::EnemyObjectSettings enemy;
     Master::EquipObjectSettings equip;
-    if (isEnemyObject) return tables.GetEnemyObjectSettings(id, enemy) && place(enemy, tables.EnemyObjectSettingsAccessor());
+    if (isEnemyObject)
+        return tables.GetEnemyObjectSettings(id, enemy) && place(enemy, tables.EnemyObjectSettingsAccessor());
     return tables.GetEquipObjectSettings(id, equip) && place(equip, tables.EquipObjectSettingsAccessor());
 }
 
@@ -99,7 +109,8 @@ std::uint32_t OstravinsSystemUtil::GetPlayerVictoryMotionSE(std::uint32_t geID, 
 }
 
 void OstravinsSystemUtil::SetJobImagePos(std::uint32_t jId, engine::Image& image) {
-    static constexpr std::pair<std::uint32_t, float> places[] = {{120200, 55}, {220100, -10}, {220200, 80}, {420100, 16}, {420200, 12}};
+    static constexpr std::pair<std::uint32_t, float> places[] = {
+        {120200, 55}, {220100, -10}, {220200, 80}, {420100, 16}, {420200, 12}};
     engine::Vec3 position = image.Object()->LocalPosition();
     position.x = 0;
     for (const auto& [job, x] : places)
@@ -107,7 +118,9 @@ void OstravinsSystemUtil::SetJobImagePos(std::uint32_t jId, engine::Image& image
     image.Object()->SetLocalPosition(position);
 }
 
-float OstravinsSystemUtil::GetTravelTime(engine::Vec3 a, engine::Vec3 b, float speed) { return speed > 0 ? engine::Distance(a, b) / speed : 0; }
+float OstravinsSystemUtil::GetTravelTime(engine::Vec3 a, engine::Vec3 b, float speed) {
+    return speed > 0 ? engine::Distance(a, b) / speed : 0;
+}
 
 void OstravinsSystemUtil::SetButtonEnabled(FlipButton& btn, bool isActive) {
     isActive ? btn.ToOnline() : btn.ToOffline();

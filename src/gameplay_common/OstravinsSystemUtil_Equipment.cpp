@@ -28,26 +28,30 @@ using namespace WebApi;
 namespace {
 
 constexpr const char* iconNameFormat[] = {
-    "kx_common_icon_sword_{0:D2}", "kx_common_icon_big_sword_{0:D2}", "kx_common_icon_lance_{0:D2}", "kx_common_icon_axe_{0:D2}",
-    "kx_common_icon_bow_{0:D2}", "kx_common_icon_rod_{0:D2}", "kx_common_icon_shield_{0:D2}", "kx_common_icon_robe_{0:D2}",
-    "kx_common_icon_triangular_hat_{0:D2}", "kx_common_icon_vestments_{0:D2}", "kx_common_icon_armor_{0:D2}",
-    "kx_common_icon_light_helmet_{0:D2}", "kx_common_icon_cireclet_{0:D2}", "kx_common_icon_light_armor_{0:D2}",
-    "kx_common_icon_hat_{0:D2}", "kx_common_icon_accesorie_{0:D2}"};
+    "kx_common_icon_sword_{0:D2}",     "kx_common_icon_big_sword_{0:D2}",   "kx_common_icon_lance_{0:D2}",
+    "kx_common_icon_axe_{0:D2}",       "kx_common_icon_bow_{0:D2}",         "kx_common_icon_rod_{0:D2}",
+    "kx_common_icon_shield_{0:D2}",    "kx_common_icon_robe_{0:D2}",        "kx_common_icon_triangular_hat_{0:D2}",
+    "kx_common_icon_vestments_{0:D2}", "kx_common_icon_armor_{0:D2}",       "kx_common_icon_light_helmet_{0:D2}",
+    "kx_common_icon_cireclet_{0:D2}",  "kx_common_icon_light_armor_{0:D2}", "kx_common_icon_hat_{0:D2}",
+    "kx_common_icon_accesorie_{0:D2}"};
 
 constexpr std::uint32_t equipmentTypeNames[] = {
-    NameId("Msg_Public_10022700"), NameId("Msg_Public_10022800"), NameId("Msg_Public_10022900"), NameId("Msg_Public_10023200"),
-    NameId("Msg_Public_10023000"), NameId("Msg_Public_10023100"), NameId("Msg_Public_10023600"), NameId("Msg_Public_10022300"),
-    NameId("Msg_Public_10021800"), NameId("Msg_Public_10022200"), NameId("Msg_Public_10022000"), NameId("Msg_Public_10021600"),
+    NameId("Msg_Public_10022700"), NameId("Msg_Public_10022800"), NameId("Msg_Public_10022900"),
+    NameId("Msg_Public_10023200"), NameId("Msg_Public_10023000"), NameId("Msg_Public_10023100"),
+    NameId("Msg_Public_10023600"), NameId("Msg_Public_10022300"), NameId("Msg_Public_10021800"),
+    NameId("Msg_Public_10022200"), NameId("Msg_Public_10022000"), NameId("Msg_Public_10021600"),
     NameId("Msg_Public_10010300"), NameId("Msg_Public_10022100"), NameId("Msg_Public_10021700")};
-constexpr std::uint32_t partNames[] = {
-    NameId("Msg_MyRoom_10012000"), NameId("Msg_MyRoom_10012100"), NameId("Msg_MyRoom_10012200"), NameId("Msg_MyRoom_10012300"),
-    NameId("Msg_MyRoom_10012400"), NameId("Msg_MyRoom_10012500"), NameId("Msg_MyRoom_10012600")};
-constexpr std::uint32_t shortPartNames[] = {
-    NameId("Msg_MyRoom_10014000"), NameId("Msg_MyRoom_10014100"), NameId("Msg_MyRoom_10014200"), NameId("Msg_MyRoom_10014300"),
-    NameId("Msg_MyRoom_10014400"), NameId("Msg_MyRoom_10014500"), NameId("Msg_MyRoom_10014600")};
-constexpr std::uint32_t elementNames[] = {
-    NameId("Msg_Public_10029500"), NameId("Msg_Public_10029600"), NameId("Msg_Public_10029700"), NameId("Msg_Public_10029800"),
-    NameId("Msg_Public_10029900"), NameId("Msg_Public_10030000")};
+constexpr std::uint32_t partNames[] = {NameId("Msg_MyRoom_10012000"), NameId("Msg_MyRoom_10012100"),
+                                       NameId("Msg_MyRoom_10012200"), NameId("Msg_MyRoom_10012300"),
+                                       NameId("Msg_MyRoom_10012400"), NameId("Msg_MyRoom_10012500"),
+                                       NameId("Msg_MyRoom_10012600")};
+constexpr std::uint32_t shortPartNames[] = {NameId("Msg_MyRoom_10014000"), NameId("Msg_MyRoom_10014100"),
+                                            NameId("Msg_MyRoom_10014200"), NameId("Msg_MyRoom_10014300"),
+                                            NameId("Msg_MyRoom_10014400"), NameId("Msg_MyRoom_10014500"),
+                                            NameId("Msg_MyRoom_10014600")};
+constexpr std::uint32_t elementNames[] = {NameId("Msg_Public_10029500"), NameId("Msg_Public_10029600"),
+                                          NameId("Msg_Public_10029700"), NameId("Msg_Public_10029800"),
+                                          NameId("Msg_Public_10029900"), NameId("Msg_Public_10030000")};
 
 constexpr std::uint32_t Types(std::initializer_list<EquipmentType> types) {
     std::uint32_t bits = 0;
@@ -68,18 +72,22 @@ constexpr RuneCondition runeConditions[] = {
     {Types({EquipmentType::Rod}), NameId("Msg_Public_10023100")},
     {Types({EquipmentType::Axe}), NameId("Msg_Public_10023200")},
     {0x7E, NameId("Msg_Public_10023300")},  // every weapon
-    {Types({EquipmentType::Hat, EquipmentType::HeavyHelm, EquipmentType::Circlet, EquipmentType::LightHelm}), NameId("Msg_Public_10023400")},
-    {Types({EquipmentType::Robe, EquipmentType::Cloth, EquipmentType::HeavyArmor, EquipmentType::LightArmor}), NameId("Msg_Public_10023500")},
+    {Types({EquipmentType::Hat, EquipmentType::HeavyHelm, EquipmentType::Circlet, EquipmentType::LightHelm}),
+     NameId("Msg_Public_10023400")},
+    {Types({EquipmentType::Robe, EquipmentType::Cloth, EquipmentType::HeavyArmor, EquipmentType::LightArmor}),
+     NameId("Msg_Public_10023500")},
     {Types({EquipmentType::Shield}), NameId("Msg_Public_10023600")},
     {0xFF80, NameId("Msg_Public_10023700")},  // all that protects
 };
 
 std::string Message(std::uint32_t id) { return GameMessageUtil::GetMessage(id); }
 
-std::string UseEquipName(std::uint32_t name) { return name == 0 ? "" : engine::FormatText(Message(NameId("Msg_Public_10010601")), Message(name)); }
+std::string UseEquipName(std::uint32_t name) {
+    return name == 0 ? "" : engine::FormatText(Message(NameId("Msg_Public_10010601")), Message(name));
+}
 
-void GetSprite(const OstravinsSystemUtil::SpriteTable& sprites, const std::string& key, OstravinsSystemUtil::SpritePtr& sprite,
-               OstravinsSystemUtil::MaterialPtr& material) {
+void GetSprite(const OstravinsSystemUtil::SpriteTable& sprites, const std::string& key,
+               OstravinsSystemUtil::SpritePtr& sprite, OstravinsSystemUtil::MaterialPtr& material) {
     sprite = nullptr;
     material = nullptr;
     if (sprites) sprites->GetSpriteAndMaterial(key, sprite, material);
@@ -90,8 +98,9 @@ bool GetAwakeIcon(std::uint32_t id, std::uint32_t syLv, Master::EquipList& row, 
     if (!app) return false;
     const TableContainer& tables = *app->TableContainer();
     EquipRarityDefineMng rules;
-    return tables.GetEquipment(id, row) && rules.Init(tables, row.Rarity) && tables.GetEquipAwakeIconData(rules.GetAwakeIconDataID(syLv), icon) &&
-           row.EquipType >= 1 && row.EquipType <= std::size(iconNameFormat);
+    return tables.GetEquipment(id, row) && rules.Init(tables, row.Rarity) &&
+           tables.GetEquipAwakeIconData(rules.GetAwakeIconDataID(syLv), icon) && row.EquipType >= 1 &&
+           row.EquipType <= std::size(iconNameFormat);
 }
 
 List<Container::Equipment> OrFitting(const List<Container::Equipment>& equipments) {
@@ -108,7 +117,8 @@ std::uint32_t CurrentJob() {
 }
 
 template <class Row, class Sheet>
-std::string FillDesc(const TableContainer& tables, DataCategory category, const Row& row, const Sheet& sheet, std::span<const std::int16_t> prevValues) {
+std::string FillDesc(const TableContainer& tables, DataCategory category, const Row& row, const Sheet& sheet,
+                     std::span<const std::int16_t> prevValues) {
     const std::string text = OstravinsSystemUtil::GetDataDesc(tables, category, row.DescId);
     const auto values = row.DescValuesValue(sheet);
     return values.empty() ? text : OstravinsSystemUtil::DescFormat(text, values, prevValues);
@@ -116,14 +126,17 @@ std::string FillDesc(const TableContainer& tables, DataCategory category, const 
 
 }  // namespace
 
-void OstravinsSystemUtil::GetEquipTypeIcon(std::uint32_t id, std::uint32_t syLv, const SpriteTable& sprites, SpritePtr& sprite, MaterialPtr& material) {
+void OstravinsSystemUtil::GetEquipTypeIcon(std::uint32_t id, std::uint32_t syLv, const SpriteTable& sprites,
+                                           SpritePtr& sprite, MaterialPtr& material) {
     SpritePtr bgSprite;
     MaterialPtr bgMaterial;
     GetEquipTypeIconAndBackground(id, syLv, sprites, sprite, material, bgSprite, bgMaterial);
 }
 
-void OstravinsSystemUtil::GetEquipTypeIconAndBackground(std::uint32_t id, std::uint32_t syLv, const SpriteTable& sprites, SpritePtr& sprite,
-                                                        MaterialPtr& material, SpritePtr& bgSprite, MaterialPtr& bgMaterial) {
+void OstravinsSystemUtil::GetEquipTypeIconAndBackground(std::uint32_t id, std::uint32_t syLv,
+                                                        const SpriteTable& sprites, SpritePtr& sprite,
+                                                        MaterialPtr& material, SpritePtr& bgSprite,
+                                                        MaterialPtr& bgMaterial) {
     sprite = bgSprite = nullptr;
     material = bgMaterial = nullptr;
     Master::EquipList row;
@@ -133,14 +146,19 @@ void OstravinsSystemUtil::GetEquipTypeIconAndBackground(std::uint32_t id, std::u
     GetSprite(sprites, engine::FormatText(awakeningIconBgFormat, icon.IconFrame), bgSprite, bgMaterial);
 }
 
-void OstravinsSystemUtil::GetJobPictogramIcon(const SpriteTable& sprites, std::uint32_t jobId, SpritePtr& sprite, MaterialPtr& material) {
+void OstravinsSystemUtil::GetJobPictogramIcon(const SpriteTable& sprites, std::uint32_t jobId, SpritePtr& sprite,
+                                              MaterialPtr& material) {
     GetSprite(sprites, engine::FormatText(JobPictogramIconName, jobId), sprite, material);
 }
 
-void OstravinsSystemUtil::GetAccessoryLargeIcon(const TableContainer& tables, const SpriteTable& sprites, std::uint32_t id, SpritePtr& sprite, MaterialPtr& material) {
+void OstravinsSystemUtil::GetAccessoryLargeIcon(const TableContainer& tables, const SpriteTable& sprites,
+                                                std::uint32_t id, SpritePtr& sprite, MaterialPtr& material) {
     Master::EquipList row;
     const bool isFound = tables.GetEquipment(id, row);
-    GetSprite(isFound ? sprites : nullptr, isFound ? engine::FormatText(accessoryLargeIconNameFormat, row.UiImageValue(tables.EquipmentAccessor())) : "", sprite, material);
+    GetSprite(
+        isFound ? sprites : nullptr,
+        isFound ? engine::FormatText(accessoryLargeIconNameFormat, row.UiImageValue(tables.EquipmentAccessor())) : "",
+        sprite, material);
 }
 
 engine::Vec3 OstravinsSystemUtil::RepositionEquipTypeIcon(EquipmentType type) {
@@ -149,10 +167,15 @@ engine::Vec3 OstravinsSystemUtil::RepositionEquipTypeIcon(EquipmentType type) {
 }
 
 engine::Vec3 OstravinsSystemUtil::ItemTypeIconPosition(std::uint8_t type) {
-    return type == 1 ? engine::Vec3{0, 2.5f, 0} : type == 2 ? engine::Vec3{-4, -1, 0} : type == 3 ? engine::Vec3{-1, -1, 0} : engine::Vec3{};
+    return type == 1   ? engine::Vec3{0, 2.5f, 0}
+           : type == 2 ? engine::Vec3{-4, -1, 0}
+           : type == 3 ? engine::Vec3{-1, -1, 0}
+                       : engine::Vec3{};
 }
 
-float OstravinsSystemUtil::ItemTypeIconScale(std::uint8_t type) { return type == 1 ? 0.3f : type == 2 ? 0.4f : type == 3 ? 0.45f : 0.35f; }
+float OstravinsSystemUtil::ItemTypeIconScale(std::uint8_t type) {
+    return type == 1 ? 0.3f : type == 2 ? 0.4f : type == 3 ? 0.45f : 0.35f;
+}
 
 std::string OstravinsSystemUtil::GetEquipmentTypeName(EquipmentType type) {
     if (type == EquipmentType::Accessory) return "アクセ";
@@ -171,7 +194,8 @@ std::string OstravinsSystemUtil::GetElementName(ElementalType type) {
 }
 
 std::string OstravinsSystemUtil::GetElementDefine(const BaseParameter& param) {
-    const std::int32_t resists[] = {param.FireResist, param.WaterResist, param.WindResist, param.EarthResist, param.LightResist, param.DarkResist};
+    const std::int32_t resists[] = {param.FireResist,  param.WaterResist, param.WindResist,
+                                    param.EarthResist, param.LightResist, param.DarkResist};
     std::string names;
     for (std::size_t i = 0; i < std::size(resists); ++i) {
         if (resists[i] <= 0) continue;
@@ -196,7 +220,8 @@ std::string OstravinsSystemUtil::GetMissionTypeText(MissionType type, std::strin
     return "";
 }
 
-bool OstravinsSystemUtil::GetWorldAreaName(const TableContainer& tables, std::uint16_t wID, std::string& areaName, std::string& levelName) {
+bool OstravinsSystemUtil::GetWorldAreaName(const TableContainer& tables, std::uint16_t wID, std::string& areaName,
+                                           std::string& levelName) {
     areaName.clear();
     levelName.clear();
     Master::WorldBattleList world;
@@ -204,8 +229,10 @@ bool OstravinsSystemUtil::GetWorldAreaName(const TableContainer& tables, std::ui
     const auto& worlds = tables.WorldBattleAccessor();
     const auto& areas = tables.WorldBattleAreaAccessor();
     const auto& texts = tables.WorldBattleMsgAccessor();
-    if (!worlds || !areas || !texts || !worlds->FindUInt32(wID, world) || !areas->FindUInt32(world.AreaId, area)) return false;
-    const std::string name = GameMessageUtil::GetMessage(*texts, area.AreaName), level = GameMessageUtil::GetMessage(*texts, world.NameMsg);
+    if (!worlds || !areas || !texts || !worlds->FindUInt32(wID, world) || !areas->FindUInt32(world.AreaId, area))
+        return false;
+    const std::string name = GameMessageUtil::GetMessage(*texts, area.AreaName),
+                      level = GameMessageUtil::GetMessage(*texts, world.NameMsg);
     if (name.empty() || level.empty()) return false;
     areaName = name;
     levelName = level;
@@ -216,13 +243,16 @@ std::string OstravinsSystemUtil::GetSkillRuneUseEquipName(const Master::SkillRun
     return rune.SetCondition < std::size(runeConditions) ? UseEquipName(runeConditions[rune.SetCondition].name) : "";
 }
 
-void OstravinsSystemUtil::GetSkillRuneUseEquip(const Master::SkillRuneList& rune, int equipType, std::string& useEquipName, bool& isEnable) {
+void OstravinsSystemUtil::GetSkillRuneUseEquip(const Master::SkillRuneList& rune, int equipType,
+                                               std::string& useEquipName, bool& isEnable) {
     useEquipName = GetSkillRuneUseEquipName(rune);
-    const std::uint32_t fits = rune.SetCondition < std::size(runeConditions) ? runeConditions[rune.SetCondition].fits : 0;
+    const std::uint32_t fits =
+        rune.SetCondition < std::size(runeConditions) ? runeConditions[rune.SetCondition].fits : 0;
     isEnable = equipType < 0 || equipType > 31 || !(fits >> equipType & 1);
 }
 
-void OstravinsSystemUtil::GetSkillRuneUseEquip(const TableContainer& tables, const Container::SkillRune& rune, int equipType, std::string& useEquipName, bool& isEnable) {
+void OstravinsSystemUtil::GetSkillRuneUseEquip(const TableContainer& tables, const Container::SkillRune& rune,
+                                               int equipType, std::string& useEquipName, bool& isEnable) {
     useEquipName.clear();
     isEnable = false;
     Master::SkillRuneList row;
@@ -236,15 +266,19 @@ std::string OstravinsSystemUtil::GetSkillUseWeaponName(std::uint8_t motionType) 
 SkillKind OstravinsSystemUtil::IsSkillKindCheck(const TableContainer& tables, std::uint32_t id) {
     Master::SkillMasterData skill;
     Master::PassiveMasterData passive;
-    return tables.GetSkill(id, skill) ? SkillKind::Active : tables.GetPassive(id, passive) ? SkillKind::Passive : SkillKind::None;
+    return tables.GetSkill(id, skill)       ? SkillKind::Active
+           : tables.GetPassive(id, passive) ? SkillKind::Passive
+                                            : SkillKind::None;
 }
 
 std::string OstravinsSystemUtil::GetAuraModelName(const TableContainer& tables, std::uint32_t eId, std::uint32_t syLv) {
     Master::EquipSynthesisMaterial row;
-    return tables.GetEquipmentSynthesisData(eId, syLv, row) ? row.AuraModelValue(tables.EquipmentSynthesisAccessor()) : "";
+    return tables.GetEquipmentSynthesisData(eId, syLv, row) ? row.AuraModelValue(tables.EquipmentSynthesisAccessor())
+                                                            : "";
 }
 
-std::vector<std::int8_t> OstravinsSystemUtil::GetEquipSruneReleaseLevels(const TableContainer& tables, std::uint32_t id, std::uint8_t group, std::uint16_t rare) {
+std::vector<std::int8_t> OstravinsSystemUtil::GetEquipSruneReleaseLevels(const TableContainer& tables, std::uint32_t id,
+                                                                         std::uint8_t group, std::uint16_t rare) {
     std::vector<std::int8_t> levels;
     EquipRarityDefineMng rules;
     if (group == static_cast<std::uint8_t>(EquipGroup::Accessory) || !rules.Init(tables, rare)) return levels;
@@ -265,12 +299,14 @@ bool OstravinsSystemUtil::IsLeftHandEquipCheck(const TableContainer& tables, std
 bool OstravinsSystemUtil::IsUseShield(const TableContainer& tables, const List<Container::Equipment>& equipments) {
     for (const Container::Equipment& piece : OrFitting(equipments)) {
         Master::EquipList row;
-        if (tables.GetEquipment(piece.iID, row) && row.EquipType == static_cast<std::uint8_t>(EquipmentType::Shield)) return true;
+        if (tables.GetEquipment(piece.iID, row) && row.EquipType == static_cast<std::uint8_t>(EquipmentType::Shield))
+            return true;
     }
     return false;
 }
 
-List<Container::SkillRune> OstravinsSystemUtil::IsUseEquipSkillRunes(std::int64_t eAid, const List<Container::Equipment>& equipments) {
+List<Container::SkillRune> OstravinsSystemUtil::IsUseEquipSkillRunes(std::int64_t eAid,
+                                                                     const List<Container::Equipment>& equipments) {
     const List<Container::Equipment> worn = OrFitting(equipments);
     const auto place = std::ranges::find(worn, eAid, &Container::Equipment::eAid) - worn.begin();
     constexpr std::ptrdiff_t slotsWithRunes = 4;
@@ -283,9 +319,11 @@ List<Container::SkillRune> OstravinsSystemUtil::IsUseEquipSkillRunes(std::int64_
 }
 
 void OstravinsSystemUtil::GetUseEquipment(const TableContainer& tables, std::vector<std::int64_t>& mainJobEquippedIds,
-                                          std::vector<std::int64_t>& mainJobSubEquippedIds, std::vector<std::int64_t>& otherJobEquippedIds,
+                                          std::vector<std::int64_t>& mainJobSubEquippedIds,
+                                          std::vector<std::int64_t>& otherJobEquippedIds,
                                           std::vector<std::int64_t>& otherJobSubEquippedIds) {
-    for (auto* ids : {&mainJobEquippedIds, &mainJobSubEquippedIds, &otherJobEquippedIds, &otherJobSubEquippedIds}) ids->clear();
+    for (auto* ids : {&mainJobEquippedIds, &mainJobSubEquippedIds, &otherJobEquippedIds, &otherJobSubEquippedIds})
+        ids->clear();
     const auto* account = ClientDatabase::MyAccount();
     List<Container::Deck> decks{};
     List<Container::Job> jobs{};
@@ -299,7 +337,8 @@ void OstravinsSystemUtil::GetUseEquipment(const TableContainer& tables, std::vec
             if (id > 0) equipped.push_back(id);
         const auto job = std::ranges::find(jobs, deck.jID, &Container::Job::jID);
         List<std::int64_t> subIds{};
-        account->GetSubDeckIds(deck.jID, deck.dID, job == jobs.end() ? 0 : GetSubDeckCount(tables, job->jID, job->jLV), subIds);
+        account->GetSubDeckIds(deck.jID, deck.dID, job == jobs.end() ? 0 : GetSubDeckCount(tables, job->jID, job->jLV),
+                               subIds);
         auto& subEquipped = isMain ? mainJobSubEquippedIds : otherJobSubEquippedIds;
         for (const std::int64_t id : subIds)
             if (id > 0 && std::ranges::find(subEquipped, id) == subEquipped.end()) subEquipped.push_back(id);
@@ -323,11 +362,13 @@ std::vector<std::uint32_t> OstravinsSystemUtil::GetUseAbrasiveIDs(const TableCon
     return ids;
 }
 
-std::vector<ParamType> OstravinsSystemUtil::SortEquipParamType(EquipGroup group, EquipmentType type, const BaseParameter& param) {
+std::vector<ParamType> OstravinsSystemUtil::SortEquipParamType(EquipGroup group, EquipmentType type,
+                                                               const BaseParameter& param) {
     using enum ParamType;
     static const std::vector<ParamType> weapon{Str, Int, Hp, Def, Mnd, Tec, Cri}, rod{Int, Str, Hp, Def, Mnd, Tec, Cri},
         armor{Def, Mnd, Hp, Str, Int, Tec, Cri, Grd}, accessory{Hp, Str, Def, Int, Mnd, Tec, Cri};
-    const std::int64_t values[] = {param.Hp, param.Str, param.Def, param.Int, param.Mnd, param.Tec, param.Cri, param.Grd};
+    const std::int64_t values[] = {param.Hp,  param.Str, param.Def, param.Int,
+                                   param.Mnd, param.Tec, param.Cri, param.Grd};
     std::vector<ParamType> rows;
     if (group == EquipGroup::Weapon) rows = type == EquipmentType::Rod ? rod : weapon;
     if (group == EquipGroup::Armor) rows = armor;
@@ -341,19 +382,23 @@ void OstravinsSystemUtil::SetValue(int baseParam, int afterParam, int& paramValu
     addParamValue = afterParam - baseParam;
 }
 
-std::string OstravinsSystemUtil::GetSkillDesc(const TableContainer& tables, const Master::SkillUpgradeData& row, std::span<const std::int16_t> prevValues) {
+std::string OstravinsSystemUtil::GetSkillDesc(const TableContainer& tables, const Master::SkillUpgradeData& row,
+                                              std::span<const std::int16_t> prevValues) {
     return FillDesc(tables, DataCategory::Skill, row, tables.SkillUpgradeAccessor(), prevValues);
 }
 
-std::string OstravinsSystemUtil::GetPassiveDesc(const TableContainer& tables, const Master::PassiveUpgradeData& row, std::span<const std::int16_t> prevValues) {
+std::string OstravinsSystemUtil::GetPassiveDesc(const TableContainer& tables, const Master::PassiveUpgradeData& row,
+                                                std::span<const std::int16_t> prevValues) {
     return FillDesc(tables, DataCategory::Passive, row, tables.PassiveUpgradeAccessor(), prevValues);
 }
 
-std::string OstravinsSystemUtil::GetClanSkillDesc(const TableContainer& tables, const Master::ClanSkillUpgradeData& row, std::span<const std::int16_t> prevValues) {
+std::string OstravinsSystemUtil::GetClanSkillDesc(const TableContainer& tables, const Master::ClanSkillUpgradeData& row,
+                                                  std::span<const std::int16_t> prevValues) {
     return FillDesc(tables, DataCategory::ClanSkill, row, tables.ClanSkillUpgradeAccessor(), prevValues);
 }
 
-std::string OstravinsSystemUtil::DescFormat(std::string_view format, std::span<const std::int16_t> descValues, std::span<const std::int16_t> prevValues) {
+std::string OstravinsSystemUtil::DescFormat(std::string_view format, std::span<const std::int16_t> descValues,
+                                            std::span<const std::int16_t> prevValues) {
     std::vector<std::string> texts;
     for (std::size_t i = 0; i < descValues.size(); ++i) {
         const std::string text = std::to_string(descValues[i]);

@@ -99,12 +99,14 @@ std::string IconKey(const TableContainer& tables, IconCategory category, std::ui
         }
         case IconCategory::PassiveSkill: {
             Master::PassiveUpgradeData row;
-            return tables.GetPassiveUpgradeData(id, 1, row) ? row.IconImageNameValue(tables.PassiveUpgradeAccessor()) : "";
+            return tables.GetPassiveUpgradeData(id, 1, row) ? row.IconImageNameValue(tables.PassiveUpgradeAccessor())
+                                                            : "";
         }
         case IconCategory::SkillRune: {
             Master::SkillRuneList row;
             if (!tables.GetSkillRune(id, row) || row.SkillType < 1 || row.SkillType > 2) return "";
-            return IconKey(tables, row.SkillType == 2 ? IconCategory::PassiveSkill : IconCategory::ActiveSkill, row.UniqueSkill);
+            return IconKey(tables, row.SkillType == 2 ? IconCategory::PassiveSkill : IconCategory::ActiveSkill,
+                           row.UniqueSkill);
         }
         case IconCategory::Weapon:
         case IconCategory::Armor:
@@ -127,17 +129,20 @@ std::string IconKey(const TableContainer& tables, IconCategory category, std::ui
 DataCategory OstravinsSystemUtil::ConvertToDataFromReward(RewardCategory category) { return Convert(category).data; }
 IconCategory OstravinsSystemUtil::ConvertToIconFromReward(RewardCategory category) { return Convert(category).icon; }
 
-std::uint32_t OstravinsSystemUtil::GetDataNameID(const TableContainer& tables, DataCategory category, std::uint32_t id) {
+std::uint32_t OstravinsSystemUtil::GetDataNameID(const TableContainer& tables, DataCategory category,
+                                                 std::uint32_t id) {
     Master::SkillRuneList rune;
     if (category == DataCategory::SkillRune) return tables.GetSkillRune(id, rune) ? rune.NameMsgID : 0;
     return FromRow(tables, category, id, [](const auto& row) { return row.NameMsgId; });
 }
 
-std::uint32_t OstravinsSystemUtil::GetDataDescID(const TableContainer& tables, DataCategory category, std::uint32_t id) {
+std::uint32_t OstravinsSystemUtil::GetDataDescID(const TableContainer& tables, DataCategory category,
+                                                 std::uint32_t id) {
     return FromRow(tables, category, id, [](const auto& row) { return row.DescMsgId; });
 }
 
-std::string OstravinsSystemUtil::GetDataName(const TableContainer& tables, DataCategory category, std::uint32_t id, MsgAttribute attribute) {
+std::string OstravinsSystemUtil::GetDataName(const TableContainer& tables, DataCategory category, std::uint32_t id,
+                                             MsgAttribute attribute) {
     const auto text = [&]() -> std::string {
         switch (category) {
             case DataCategory::Weapon:
@@ -198,9 +203,11 @@ std::string OstravinsSystemUtil::Attibute(std::string_view message, MsgAttribute
     return engine::ToUtf8(lines + units.substr(at));
 }
 
-std::string OstravinsSystemUtil::GetItemSetName(const TableContainer& tables, const Master::ItemSetData& itemSet, MsgAttribute attribute) {
+std::string OstravinsSystemUtil::GetItemSetName(const TableContainer& tables, const Master::ItemSetData& itemSet,
+                                                MsgAttribute attribute) {
     if (itemSet.NameMsgId != 0) return Attibute(Text(tables.ItemSetNameAccessor(), itemSet.NameMsgId), attribute, 0);
-    const auto categories = itemSet.CategoryValue(tables.ItemSetDataAccessor()), ids = itemSet.ItemIdValue(tables.ItemSetDataAccessor());
+    const auto categories = itemSet.CategoryValue(tables.ItemSetDataAccessor()),
+               ids = itemSet.ItemIdValue(tables.ItemSetDataAccessor());
     if (categories.empty() || ids.empty()) return "";
     const DataCategory category = ConvertToDataFromReward(static_cast<RewardCategory>(categories[0]));
     return GetDataName(tables, category, GetDataNameID(tables, category, ids[0]), attribute);
@@ -208,10 +215,12 @@ std::string OstravinsSystemUtil::GetItemSetName(const TableContainer& tables, co
 
 std::string OstravinsSystemUtil::GetItemSetDesc(const TableContainer& tables, const Master::ItemSetData& itemSet) {
     if (itemSet.DescMsgId != 0) return Text(tables.ItemSetDescAccessor(), itemSet.DescMsgId);
-    const auto categories = itemSet.CategoryValue(tables.ItemSetDataAccessor()), ids = itemSet.ItemIdValue(tables.ItemSetDataAccessor());
+    const auto categories = itemSet.CategoryValue(tables.ItemSetDataAccessor()),
+               ids = itemSet.ItemIdValue(tables.ItemSetDataAccessor());
     if (categories.empty() || ids.empty()) return "";
     const DataCategory category = ConvertToDataFromReward(static_cast<RewardCategory>(categories[0]));
-    return GetDataDesc(tables, category, category == DataCategory::SkillRune ? ids[0] : GetDataDescID(tables, category, ids[0]));
+    return GetDataDesc(tables, category,
+                       category == DataCategory::SkillRune ? ids[0] : GetDataDescID(tables, category, ids[0]));
 }
 
 std::string OstravinsSystemUtil::GetMaterialItemSourceInfo(const TableContainer& tables, std::uint32_t materialItemId) {
@@ -226,7 +235,8 @@ std::string OstravinsSystemUtil::GetMaterialItemSourceInfo(const TableContainer&
     return "";
 }
 
-std::string OstravinsSystemUtil::GetSourceInfo(const TableContainer& tables, std::span<const std::uint8_t> types, std::span<const std::uint32_t> ids) {
+std::string OstravinsSystemUtil::GetSourceInfo(const TableContainer& tables, std::span<const std::uint8_t> types,
+                                               std::span<const std::uint32_t> ids) {
     std::string lines;
     for (std::size_t i = 0; i < std::min(types.size(), ids.size()); ++i) {
         const std::string line = types[i] == 0   ? GameMessageUtil::GetMessage(ids[i])
@@ -238,15 +248,16 @@ std::string OstravinsSystemUtil::GetSourceInfo(const TableContainer& tables, std
     return lines;
 }
 
-void OstravinsSystemUtil::GetIcon(const TableContainer& tables, const SpriteTable& sprites, IconCategory category, std::uint32_t id,
-                                  SpritePtr& sprite, MaterialPtr& material) {
+void OstravinsSystemUtil::GetIcon(const TableContainer& tables, const SpriteTable& sprites, IconCategory category,
+                                  std::uint32_t id, SpritePtr& sprite, MaterialPtr& material) {
     sprite = nullptr;
     material = nullptr;
     const std::string key = IconKey(tables, category, id);
     if (sprites && !key.empty()) sprites->GetSpriteAndMaterial(key, sprite, material);
 }
 
-void OstravinsSystemUtil::GetIcon(const SceneHome* home, IconCategory category, std::uint32_t id, SpritePtr& sprite, MaterialPtr& material) {
+void OstravinsSystemUtil::GetIcon(const SceneHome* home, IconCategory category, std::uint32_t id, SpritePtr& sprite,
+                                  MaterialPtr& material) {
     GetIcon(*home->TableContainer(), home->GetSpriteIconCategory(category), category, id, sprite, material);
 }
 

@@ -61,7 +61,8 @@ void ClearNewsApiReceivedResponse(const Bytes& answer) {
     StoreNews(response.updatednews, response.news);
     Store(response.updatedjobs, response.jobs, &DBMyAccount::SetJobs, &DBMyAccount::OverwriteJobs);
     Store(response.updatedmissions, response.missions, &DBMyAccount::SetMissions, &DBMyAccount::OverwriteMissions);
-    Store(response.updateddmissions, response.dmissions, &DBMyAccount::SetDailyMissions, &DBMyAccount::OverwriteDailyMissions);
+    Store(response.updateddmissions, response.dmissions, &DBMyAccount::SetDailyMissions,
+          &DBMyAccount::OverwriteDailyMissions);
     Store(response.updatedskills == 1, response.skills, &DBMyAccount::SetSkills, &DBMyAccount::OverwriteSkills);
     if (HomeUIFooter* footer = CommonUI::Instance()->Footer()) footer->SetNewsBatch();
 }
@@ -97,20 +98,26 @@ std::string OstravinsSystemUtil::GetBoxCategoryFullText(BoxCategory category) {
     return "";
 }
 
-List<Container::UserJob> OstravinsSystemUtil::FindUserIdJobDatas(std::uint32_t userId, const List<Container::UserJob>& jobs) {
+List<Container::UserJob> OstravinsSystemUtil::FindUserIdJobDatas(std::uint32_t userId,
+                                                                 const List<Container::UserJob>& jobs) {
     return Pick<Container::UserJob>(userId, jobs, std::identity());
 }
 
-List<Container::UserSkill> OstravinsSystemUtil::FindUserIdSkillDatas(std::uint32_t userId, const List<Container::UserSkill>& skills) {
+List<Container::UserSkill> OstravinsSystemUtil::FindUserIdSkillDatas(std::uint32_t userId,
+                                                                     const List<Container::UserSkill>& skills) {
     return Pick<Container::UserSkill>(userId, skills, std::identity());
 }
 
-List<Container::Medal> OstravinsSystemUtil::FindUserIdMedalDatas(std::uint32_t userId, const List<Container::UserMedal>& medals) {
-    return Pick<Container::Medal>(userId, medals, [](const auto& medal) { return Container::Medal{.mdID = medal.mdID}; });
+List<Container::Medal> OstravinsSystemUtil::FindUserIdMedalDatas(std::uint32_t userId,
+                                                                 const List<Container::UserMedal>& medals) {
+    return Pick<Container::Medal>(userId, medals,
+                                  [](const auto& medal) { return Container::Medal{.mdID = medal.mdID}; });
 }
 
-List<Container::Equipment> OstravinsSystemUtil::FindUserIdSubEquipDatas(std::uint32_t userId, const List<Container::UserSubDeck>& subDecks) {
-    return Pick<Container::Equipment>(userId, subDecks, [](const auto& piece) { return Container::Equipment{.iID = piece.iID, .eLV = piece.eLV}; });
+List<Container::Equipment> OstravinsSystemUtil::FindUserIdSubEquipDatas(std::uint32_t userId,
+                                                                        const List<Container::UserSubDeck>& subDecks) {
+    return Pick<Container::Equipment>(
+        userId, subDecks, [](const auto& piece) { return Container::Equipment{.iID = piece.iID, .eLV = piece.eLV}; });
 }
 
 List<Container::Skill> OstravinsSystemUtil::GetFittingJobSkill(const TableContainer& tables, std::uint32_t jID) {
@@ -119,7 +126,8 @@ List<Container::Skill> OstravinsSystemUtil::GetFittingJobSkill(const TableContai
     std::vector<Container::Skill> fitting;
     for (const Container::Skill& skill : skills) {
         Master::PassiveMasterData passive;
-        if (skill.jID == jID || (tables.GetPassive(skill.sID, passive) && passive.TargetJobs == 0)) fitting.push_back(skill);
+        if (skill.jID == jID || (tables.GetPassive(skill.sID, passive) && passive.TargetJobs == 0))
+            fitting.push_back(skill);
     }
     return fitting;
 }
@@ -159,8 +167,8 @@ std::uint32_t OstravinsSystemUtil::GetNewBatch(NewsCategory category) {
     return std::min(count, 99u);
 }
 
-void OstravinsSystemUtil::ClearNewsApi(NewsCategory category, engine::Action callback, std::uint32_t jID, const List<std::uint32_t>& msID,
-                                       const List<std::uint32_t>& anID) {
+void OstravinsSystemUtil::ClearNewsApi(NewsCategory category, engine::Action callback, std::uint32_t jID,
+                                       const List<std::uint32_t>& msID, const List<std::uint32_t>& anID) {
     if (GetNewBatch(category) == 0) return engine::RunGuarded("news cleared", callback), void();
     if (category == NewsCategory::Announce) return ClearAnnounce(anID, std::move(callback));
     AppDelegator* app = AppDelegator::Instance();
@@ -184,7 +192,8 @@ void OstravinsSystemUtil::ClearAnnounce(const List<std::uint32_t>& anID, engine:
         Home::HomeClearAnnounceNewsResponse response;
         if (Home::HomeClearAnnounceNewsResponse::Deserialize(response, answer)) {
             StoreNews(response.updatednews, response.news);
-            Store(response.updatedannounces, response.announces, &DBMyAccount::SetAnnounce, &DBMyAccount::OverwriteAnnounce);
+            Store(response.updatedannounces, response.announces, &DBMyAccount::SetAnnounce,
+                  &DBMyAccount::OverwriteAnnounce);
         }
         finish();
     }), engine::Bind(app, [finish](std::int64_t, const std::string&) { finish(); }));
@@ -192,7 +201,8 @@ void OstravinsSystemUtil::ClearAnnounce(const List<std::uint32_t>& anID, engine:
 
 bool OstravinsSystemUtil::IsBannerAttributeType(BannerAttribute type, std::uint32_t attribute) {
     const std::uint32_t own = type == BannerAttribute::Home ? 1 : 2;
-    return (type == BannerAttribute::Home || type == BannerAttribute::Shop) && (attribute == own || attribute == 3 || attribute == 7);
+    return (type == BannerAttribute::Home || type == BannerAttribute::Shop) &&
+           (attribute == own || attribute == 3 || attribute == 7);
 }
 
 }  // namespace Ostravins

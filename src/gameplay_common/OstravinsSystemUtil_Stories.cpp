@@ -78,13 +78,15 @@ void OstravinsSystemUtil::TipsInfo(TipsGuideCategory category) {
 void OstravinsSystemUtil::TutorialTips(TipsGuideCategory category, const TableContainer& tables) {
     const Master::TipsGuide guide = GetTipsGuide(category);
     Master::EventStory story;
-    if (const auto& sheet = tables.EventStoryAccessor(); sheet && sheet->FindUInt32(guide.StoryID, story)) TutorialTipsDisplay(guide.TipsID, story);
+    if (const auto& sheet = tables.EventStoryAccessor(); sheet && sheet->FindUInt32(guide.StoryID, story))
+        TutorialTipsDisplay(guide.TipsID, story);
 }
 
 void OstravinsSystemUtil::TutorialTipsDisplay(std::uint32_t tipsID, const Master::EventStory& story) {
     if (!IsEventStoryCheck(story.EventID, story.Step)) return;
     CommonUI::Instance()->LoadTips(tipsID);
-    CommonUI::Instance()->OpenWindowModeTips(tipsID, engine::Bind(AppDelegator::Instance(), [id = story.id] { SetRead(id, &CloseTips); }));
+    CommonUI::Instance()->OpenWindowModeTips(
+        tipsID, engine::Bind(AppDelegator::Instance(), [id = story.id] { SetRead(id, &CloseTips); }));
 }
 
 bool OstravinsSystemUtil::IsAgreedChatTerms() {
@@ -92,7 +94,8 @@ bool OstravinsSystemUtil::IsAgreedChatTerms() {
     if (config->IsAgreedChatTerms()) return true;
     const auto sheet = Sheet<Master::EventStory>(TableDefines::EventStoryCrc32);
     Master::EventStory story;
-    if (!sheet || !sheet->FindUInt32(ChatTermsEventStoryId, story) || IsEventStoryCheck(story.EventID, story.Step)) return false;
+    if (!sheet || !sheet->FindUInt32(ChatTermsEventStoryId, story) || IsEventStoryCheck(story.EventID, story.Step))
+        return false;
     config->SetIsAgreedChatTerms(true);
     return true;
 }
@@ -110,7 +113,8 @@ bool OstravinsSystemUtil::IsFacilityFirstADV(const TableContainer& tables, Facil
 }
 
 bool OstravinsSystemUtil::IsEventStoryCheck(std::uint32_t eventID, std::uint8_t step) {
-    return std::ranges::none_of(Stories(), [&](const auto& story) { return story.evID == eventID && (story.steps >> (step % 32) & 1); });
+    return std::ranges::none_of(
+        Stories(), [&](const auto& story) { return story.evID == eventID && (story.steps >> (step % 32) & 1); });
 }
 
 bool OstravinsSystemUtil::IsOnEventStoryStep(std::uint32_t esID, const List<Container::Story>& stories) {
@@ -124,11 +128,13 @@ bool OstravinsSystemUtil::IsEventQuestOpen() {
     const auto sheet = Sheet<Master::QuestBattleList>(TableDefines::QuestBattleListCrc32);
     Master::QuestBattleList quest;
     for (int i = 0; sheet && sheet->GetRow(i, quest); ++i)
-        if (quest.QuestType == event && GetUtcTime(quest.StartTime) <= now && now <= GetUtcTime(quest.EndTime)) return true;
+        if (quest.QuestType == event && GetUtcTime(quest.StartTime) <= now && now <= GetUtcTime(quest.EndTime))
+            return true;
     return false;
 }
 
-void OstravinsSystemUtil::GetNpcTalkVoice(NpcType npc, NpcTalkScene scene, std::uint32_t& voiceReqNo, std::string& talkText) {
+void OstravinsSystemUtil::GetNpcTalkVoice(NpcType npc, NpcTalkScene scene, std::uint32_t& voiceReqNo,
+                                          std::string& talkText) {
     voiceReqNo = 0;
     talkText.clear();
     const auto sheet = Sheet<Master::NpcTalkVoiceSetting>(TableDefines::NpcTalkVoiceSettingCrc32);
@@ -136,7 +142,8 @@ void OstravinsSystemUtil::GetNpcTalkVoice(NpcType npc, NpcTalkScene scene, std::
     std::vector<Master::NpcTalkVoiceSetting> ofStories, general;
     Master::NpcTalkVoiceSetting row;
     for (int i = 0; sheet && sheet->GetRow(i, row); ++i) {
-        if (row.NpcType != static_cast<std::uint8_t>(npc) || row.TalkScene != static_cast<std::uint8_t>(scene)) continue;
+        if (row.NpcType != static_cast<std::uint8_t>(npc) || row.TalkScene != static_cast<std::uint8_t>(scene))
+            continue;
         if (row.EventID != 0) ofStories.push_back(row);
         else if (row.Condition != 1 || IsEventQuestOpen()) general.push_back(row);
     }
@@ -147,7 +154,8 @@ void OstravinsSystemUtil::GetNpcTalkVoice(NpcType npc, NpcTalkScene scene, std::
     std::ranges::stable_sort(ofStories, std::greater(), &Master::NpcTalkVoiceSetting::Priority);
     for (const auto& line : ofStories) {
         Master::EventStory story;
-        if (events && events->FindUInt32(line.EventID, story) && !IsEventStoryCheck(story.EventID, story.Step)) return say(line);
+        if (events && events->FindUInt32(line.EventID, story) && !IsEventStoryCheck(story.EventID, story.Step))
+            return say(line);
     }
     std::uint32_t sum = 0;
     for (const auto& line : general) sum += line.Rate;

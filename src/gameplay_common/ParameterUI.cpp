@@ -36,7 +36,8 @@ void ParameterUI::Setup(ParamType paramType, std::int32_t paramValue, std::int32
     SetValue(paramValue, addParamValue, isAnim);
 }
 
-void ParameterUI::Count(engine::TweenHandle& running, std::int32_t& shown, std::int32_t value, engine::Text* text, ParamValueType type, float duration) {
+void ParameterUI::Count(engine::TweenHandle& running, std::int32_t& shown, std::int32_t value, engine::Text* text,
+                        ParamValueType type, float duration) {
     running = OstravinsSystemUtil::NumberUpdate(shown, value, engine::Bind(this, [this, &shown, text, type](int step) {
                                                     text->SetText(SetParamValueText(step, type));
                                                     shown = step;
@@ -68,7 +69,9 @@ void ParameterUI::SetupEquipParam(ParamType paramType, std::int32_t paramValue, 
 
 void ParameterUI::SetEquipValue(std::int32_t paramValue, std::int32_t comparisonParam) {
     Clear();
-    const auto type = paramValue > comparisonParam ? ParamValueType::Plus : paramValue < comparisonParam ? ParamValueType::Minus : ParamValueType::Normal;
+    const auto type = paramValue > comparisonParam   ? ParamValueType::Plus
+                      : paramValue < comparisonParam ? ParamValueType::Minus
+                                                     : ParamValueType::Normal;
     param->SetText(SetParamValueText(paramValue, type));
     if (type == ParamValueType::Normal) param->color = paramValue < 1 ? engine::Grey : engine::White;
 }
@@ -94,10 +97,12 @@ std::string ParameterUI::SetParamValueText(std::int32_t value, ParamValueType vT
     using engine::FormatText;
     switch (vType) {
         case ParamValueType::Plus:
-            return isPercent ? FormatText(Message("Msg_Public_10012300"), value, FrontSize) : FormatText(Message("Msg_Public_10012200"), value);
+            return isPercent ? FormatText(Message("Msg_Public_10012300"), value, FrontSize)
+                             : FormatText(Message("Msg_Public_10012200"), value);
         case ParamValueType::Minus:
             value = value < 0 ? -value : value;
-            return isPercent ? FormatText(Message("Msg_Public_10012600"), value, FrontSize) : FormatText(Message("Msg_Public_10012500"), value);
+            return isPercent ? FormatText(Message("Msg_Public_10012600"), value, FrontSize)
+                             : FormatText(Message("Msg_Public_10012500"), value);
         default: return isPercent ? FormatText(Message("Msg_Public_10003000"), value) : std::to_string(value);
     }
 }
@@ -144,16 +149,20 @@ void ParameterUIController::SetParmater(const Ostravins::ActorParamContainer& pa
 }
 
 void ParameterUIController::SetParmater(const BaseParameter& parameter, bool isGuard) {
-    ForEach(isGuard, [&](ParameterUI& row, ParamType type, std::int32_t BaseParameter::* field) { row.Setup(type, ValueOf(parameter, type, field), 0, false); });
+    ForEach(isGuard, [&](ParameterUI& row, ParamType type, std::int32_t BaseParameter::*field) {
+        row.Setup(type, ValueOf(parameter, type, field), 0, false);
+    });
 }
 
-void ParameterUIController::SetEquipParmater(const BaseParameter& beforeParam, const BaseParameter& afterParam, bool isGuard) {
+void ParameterUIController::SetEquipParmater(const BaseParameter& beforeParam, const BaseParameter& afterParam,
+                                             bool isGuard) {
     ForEach(isGuard, [&](ParameterUI& row, ParamType type, std::int32_t BaseParameter::* field) {
         row.SetupEquipParam(type, ValueOf(beforeParam, type, field), ValueOf(afterParam, type, field));
     });
 }
 
-void ParameterUIController::UpdateParmater(const Ostravins::ActorParamContainer& paramContainer, bool isGuard, bool isAnim) {
+void ParameterUIController::UpdateParmater(const Ostravins::ActorParamContainer& paramContainer, bool isGuard,
+                                           bool isAnim) {
     const Totals totals(paramContainer);
     ForEach(isGuard, [&](ParameterUI& row, ParamType type, std::int32_t BaseParameter::* field) {
         const std::int32_t value = ValueOf(totals.all, type, field);
@@ -174,10 +183,12 @@ void CaptionParamUI::Setup(ParamType paramType, std::int32_t paramValue) {
 }
 
 /// Rows that the equipment has no value for are hidden.
-void Ostravins::OstravinsSystemUtil::SetEquipParam(EquipGroup group, EquipmentType type, const BaseParameter& baseParam, const BaseParameter& afterParam,
+void Ostravins::OstravinsSystemUtil::SetEquipParam(EquipGroup group, EquipmentType type, const BaseParameter& baseParam,
+                                                   const BaseParameter& afterParam,
                                                    std::span<const engine::Ref<ParameterUI>> paramList, bool isAnim) {
-    static constexpr std::int32_t BaseParameter::* fields[] = {&BaseParameter::Def, &BaseParameter::Str, &BaseParameter::Def, &BaseParameter::Int,
-                                                               &BaseParameter::Mnd, &BaseParameter::Tec, &BaseParameter::Cri, &BaseParameter::Grd};
+    static constexpr std::int32_t BaseParameter::*fields[] = {
+        &BaseParameter::Def, &BaseParameter::Str, &BaseParameter::Def, &BaseParameter::Int,
+        &BaseParameter::Mnd, &BaseParameter::Tec, &BaseParameter::Cri, &BaseParameter::Grd};
     const std::vector<ParamType> rows = SortEquipParamType(group, type, afterParam);
     for (std::size_t i = 0; i < paramList.size(); ++i) {
         paramList[i]->Object()->SetActive(i < rows.size());

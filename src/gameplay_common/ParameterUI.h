@@ -31,7 +31,8 @@ public:
 
 private:
     void SetType(ParamType paramType);
-    void Count(engine::TweenHandle& running, std::int32_t& shown, std::int32_t value, engine::Text* text, ParamValueType type, float duration);
+    void Count(engine::TweenHandle& running, std::int32_t& shown, std::int32_t value, engine::Text* text,
+               ParamValueType type, float duration);
 
     PART(ChangeSpriteImage, paramIcon, engine::Optional);
     PART(engine::Text, param);
@@ -47,7 +48,8 @@ class ParameterUIController : public Tavro::CustomBehaviour {
 public:
     void SetParmater(const Ostravins::ActorParamContainer& paramContainer, bool isGuard);
     void SetParmater(const Ostravins::BaseParameter& parameter, bool isGuard);
-    void SetEquipParmater(const Ostravins::BaseParameter& beforeParam, const Ostravins::BaseParameter& afterParam, bool isGuard);
+    void SetEquipParmater(const Ostravins::BaseParameter& beforeParam, const Ostravins::BaseParameter& afterParam,
+                          bool isGuard);
     void UpdateParmater(const Ostravins::ActorParamContainer& paramContainer, bool isGuard, bool isAnim);
 
 private:

@@ -20,35 +20,42 @@ using Tavro::NameId;
 
 namespace {
 
-bool IsEquipment(RewardCategory category) { return category >= RewardCategory::Weapon && category <= RewardCategory::Accessory; }
+bool IsEquipment(RewardCategory category) {
+    return category >= RewardCategory::Weapon && category <= RewardCategory::Accessory;
+}
 
 bool IsItem(RewardCategory category) {
-    return category == RewardCategory::Material || category == RewardCategory::ConsumableItem || category == RewardCategory::Special;
+    return category == RewardCategory::Material || category == RewardCategory::ConsumableItem ||
+           category == RewardCategory::Special;
 }
 
 std::string Line(std::uint32_t kind, const std::string& name, std::uint32_t amount) {
-    return engine::FormatText(GameMessageUtil::GetMessage(NameId("Msg_Battle_10000700")), GameMessageUtil::GetMessage(kind), name, amount);
+    return engine::FormatText(GameMessageUtil::GetMessage(NameId("Msg_Battle_10000700")),
+                              GameMessageUtil::GetMessage(kind), name, amount);
 }
 
-std::string Amount(std::uint32_t message, std::uint32_t amount) { return engine::FormatText(GameMessageUtil::GetMessage(message), amount); }
+std::string Amount(std::uint32_t message, std::uint32_t amount) {
+    return engine::FormatText(GameMessageUtil::GetMessage(message), amount);
+}
 
 }  // namespace
 
-void RewardUtil::GetRewardBoxData(const TableContainer& tables, std::uint32_t rewardBoxId, bool expectNameString, bool expectDescString,
-                                  std::vector<RewardData>& rewards) {
+void RewardUtil::GetRewardBoxData(const TableContainer& tables, std::uint32_t rewardBoxId, bool expectNameString,
+                                  bool expectDescString, std::vector<RewardData>& rewards) {
     std::vector<Ostravins::Master::RewardData> rows;
     if (!tables.GetRewardBoxData(rewardBoxId, rows)) return;
     for (const auto& row : rows)
-        GetRewardData(tables, row.ValueID, row.Quantity, static_cast<RewardCategory>(row.CategoryID), 1, expectNameString, expectDescString,
-                      rewards.emplace_back());
+        GetRewardData(tables, row.ValueID, row.Quantity, static_cast<RewardCategory>(row.CategoryID), 1,
+                      expectNameString, expectDescString, rewards.emplace_back());
 }
 
-void RewardUtil::GetRewardData(const TableContainer& tables, std::uint32_t valueId, std::uint32_t amount, RewardCategory category,
-                               std::uint32_t level, bool expectNameString, bool expectDescString, RewardData& rewardData) {
+void RewardUtil::GetRewardData(const TableContainer& tables, std::uint32_t valueId, std::uint32_t amount,
+                               RewardCategory category, std::uint32_t level, bool expectNameString,
+                               bool expectDescString, RewardData& rewardData) {
     rewardData.Category = category;
     const bool isRune = category == RewardCategory::SkillRune;
-    const bool isAmount = category == RewardCategory::Gold || category == RewardCategory::FreeCrystal || category == RewardCategory::Exp ||
-                          category == RewardCategory::SkillPoint;
+    const bool isAmount = category == RewardCategory::Gold || category == RewardCategory::FreeCrystal ||
+                          category == RewardCategory::Exp || category == RewardCategory::SkillPoint;
     if (!IsEquipment(category) && !IsItem(category) && !isRune && !isAmount) return;
     rewardData.Amount = IsEquipment(category) ? 1 : amount;
     if (isAmount) return;
@@ -64,8 +71,11 @@ void RewardUtil::GetRewardData(const TableContainer& tables, std::uint32_t value
         Ostravins::Master::SkillRuneList rune;
         if (!tables.GetSkillRune(valueId, rune)) return;
         rewardData.NameMsgId = rewardData.DescMsgId = rune.NameMsgID;
-        if (!expectNameString) rewardData.Name = OstravinsSystemUtil::GetDataName(tables, DataCategory::SkillRune, rune.NameMsgID, MsgAttribute::Indent);
-        if (!expectDescString) rewardData.Desc = OstravinsSystemUtil::GetDataDesc(tables, DataCategory::SkillRune, valueId);
+        if (!expectNameString)
+            rewardData.Name =
+                OstravinsSystemUtil::GetDataName(tables, DataCategory::SkillRune, rune.NameMsgID, MsgAttribute::Indent);
+        if (!expectDescString)
+            rewardData.Desc = OstravinsSystemUtil::GetDataDesc(tables, DataCategory::SkillRune, valueId);
         rewardData.Rarity = 2;
     } else if (IsItem(category)) {
         Ostravins::Master::ItemList item;
@@ -83,13 +93,15 @@ void RewardUtil::GetRewardData(const TableContainer& tables, std::uint32_t value
 
 std::string RewardUtil::GetItemName(RewardCategory category, std::uint32_t nameMsgId) {
     if (!IsEquipment(category) && !IsItem(category) && category != RewardCategory::SkillRune) return "";
-    return OstravinsSystemUtil::GetDataName(*AppDelegator::Instance()->TableContainer(), OstravinsSystemUtil::ConvertToDataFromReward(category), nameMsgId,
+    return OstravinsSystemUtil::GetDataName(*AppDelegator::Instance()->TableContainer(),
+                                            OstravinsSystemUtil::ConvertToDataFromReward(category), nameMsgId,
                                             MsgAttribute::None);
 }
 
 std::string RewardUtil::GetItemDesc(RewardCategory category, std::uint32_t descMsgId) {
     if (!IsEquipment(category) && !IsItem(category)) return "";
-    return OstravinsSystemUtil::GetDataDesc(*AppDelegator::Instance()->TableContainer(), OstravinsSystemUtil::ConvertToDataFromReward(category), descMsgId);
+    return OstravinsSystemUtil::GetDataDesc(*AppDelegator::Instance()->TableContainer(),
+                                            OstravinsSystemUtil::ConvertToDataFromReward(category), descMsgId);
 }
 
 std::string RewardUtil::GetRewardMessage(const RewardData& rewardData) {
@@ -100,7 +112,8 @@ std::string RewardUtil::GetRewardMessage(const RewardData& rewardData) {
         case RewardCategory::SkillRune: return Line(NameId("Msg_Public_10000800"), rewardData.Name, rewardData.Amount);
         case RewardCategory::Material:
         case RewardCategory::ConsumableItem:
-        case RewardCategory::Special: return GetRewardItemMessage(rewardData.ItemCategory, rewardData.Name, rewardData.Amount);
+        case RewardCategory::Special:
+            return GetRewardItemMessage(rewardData.ItemCategory, rewardData.Name, rewardData.Amount);
         case RewardCategory::Gold: return Amount(NameId("Msg_Battle_10001000"), rewardData.Amount);
         case RewardCategory::FreeCrystal: return Amount(NameId("Msg_Battle_10001700"), rewardData.Amount);
         case RewardCategory::Exp: return Amount(NameId("Msg_Battle_10001600"), rewardData.Amount);

@@ -29,13 +29,15 @@ struct RewardUtil {
     };
 
     /// Appends the rewards of a box in the order of its rows. An "except" leaves that text out.
-    static void GetRewardBoxData(const TableContainer& tables, std::uint32_t rewardBoxId, bool expectNameString, bool expectDescString,
-                                 std::vector<RewardData>& rewards);
-    static void GetRewardData(const TableContainer& tables, std::uint32_t valueId, std::uint32_t amount, Ostravins::RewardCategory category,
-                              std::uint32_t level, bool expectNameString, bool expectDescString, RewardData& rewardData);
+    static void GetRewardBoxData(const TableContainer& tables, std::uint32_t rewardBoxId, bool expectNameString,
+                                 bool expectDescString, std::vector<RewardData>& rewards);
+    static void GetRewardData(const TableContainer& tables, std::uint32_t valueId, std::uint32_t amount,
+                              Ostravins::RewardCategory category, std::uint32_t level, bool expectNameString,
+                              bool expectDescString, RewardData& rewardData);
     static std::string GetItemName(Ostravins::RewardCategory category, std::uint32_t nameMsgId);
     static std::string GetItemDesc(Ostravins::RewardCategory category, std::uint32_t descMsgId);
     /// One line: its kind, name and amount.
     static std::string GetRewardMessage(const RewardData& rewardData);
-    static std::string GetRewardItemMessage(Ostravins::ItemCategory category, const std::string& name, std::uint32_t value);
+    static std::string GetRewardItemMessage(Ostravins::ItemCategory category, const std::string& name,
+                                            std::uint32_t value);
 };

@@ -16,8 +16,8 @@ void SkillItemUI::SetFrame(FrameIndex index) {
     frame->SetImageSprite(static_cast<int>(index));
 }
 
-void SkillItemUI::Setup(const TableContainer& container, std::uint32_t id, std::uint32_t lv, SkillKind skillKind, bool isUp,
-                        const std::shared_ptr<SpriteScriptableObject>& sprites) {
+void SkillItemUI::Setup(const TableContainer& container, std::uint32_t id, std::uint32_t lv, SkillKind skillKind,
+                        bool isUp, const std::shared_ptr<SpriteScriptableObject>& sprites) {
     using namespace Ostravins;
     nameBg->Image()->SetEnabled(true);
     frame->Object()->SetActive(true);
@@ -38,7 +38,9 @@ void SkillItemUI::Setup(const TableContainer& container, std::uint32_t id, std::
         OstravinsSystemUtil::GetIcon(container, sprites, IconCategory::ActiveSkill, id, sprite, material);
         Master::SkillMasterData row{};
         const bool isKnown = container.GetSkill(id, row);
-        SetFrame(row.SkillType == Tavro::NameId("Building") ? FrameIndex::Building : row.IsMagic ? FrameIndex::Magic : FrameIndex::Attack);
+        SetFrame(row.SkillType == Tavro::NameId("Building") ? FrameIndex::Building
+                 : row.IsMagic                              ? FrameIndex::Magic
+                                                            : FrameIndex::Attack);
         isMax = isKnown && lv >= row.MaxLevel;
     }
     skillName->SetText(name);

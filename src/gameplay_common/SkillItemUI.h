@@ -16,8 +16,8 @@ enum class SkillKind : int;
 class SkillItemUI : public Tavro::CustomBehaviour {
 public:
     enum class FrameIndex : int { Attack, Magic, Building, Passive };
-    void Setup(const TableContainer& container, std::uint32_t id, std::uint32_t lv, Ostravins::SkillKind skillKind, bool isUp,
-               const std::shared_ptr<SpriteScriptableObject>& sprites);
+    void Setup(const TableContainer& container, std::uint32_t id, std::uint32_t lv, Ostravins::SkillKind skillKind,
+               bool isUp, const std::shared_ptr<SpriteScriptableObject>& sprites);
     void ChangeGachaPageSkillUI();
 
 private:

@@ -5,14 +5,16 @@
 
 namespace {
 
-constexpr const char* eventTypes[] = {"registration", "complete_making_character", "complete_tutorial", "complete_drink", "clear_1st_quest",
-                                      "open_quest_area", "achieve_level10", "clear_OR1", "pay_user"};
+constexpr const char* eventTypes[] = {
+    "registration",    "complete_making_character", "complete_tutorial", "complete_drink", "clear_1st_quest",
+    "open_quest_area", "achieve_level10",           "clear_OR1",         "pay_user"};
 
 struct LevelUpEventInfo {
     int TargetLevel;
     AttributionManager::EventType EventType;
 };
-constexpr LevelUpEventInfo levelupEventTypes[] = {{5, AttributionManager::EventType::JobLevel5}, {10, AttributionManager::EventType::JobLevel10}};
+constexpr LevelUpEventInfo levelupEventTypes[] = {{5, AttributionManager::EventType::JobLevel5},
+                                                  {10, AttributionManager::EventType::JobLevel10}};
 
 }  // namespace
 

@@ -7,7 +7,15 @@
 class AttributionManager {
 public:
     enum class EventType : int {
-        AppStart, CharaMakeFinish, WorldTutorialFinish, DrinkTutorialFinish, FirstQuestFinish, JobLevel5, JobLevel10, OR1Clear, Billing
+        AppStart,
+        CharaMakeFinish,
+        WorldTutorialFinish,
+        DrinkTutorialFinish,
+        FirstQuestFinish,
+        JobLevel5,
+        JobLevel10,
+        OR1Clear,
+        Billing
     };
     struct Event {
         std::string name;

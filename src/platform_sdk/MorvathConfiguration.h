@@ -17,7 +17,8 @@ private:                                        \
 namespace Morvath {
 
 class NetworkConfiguration {
-    CHAINED(NetworkConfiguration, std::uint16_t, maximumOperationNumber, getMaximumOperationNumber, setMaximumOperationNumber)
+    CHAINED(NetworkConfiguration, std::uint16_t, maximumOperationNumber, getMaximumOperationNumber,
+            setMaximumOperationNumber)
     CHAINED(NetworkConfiguration, std::int64_t, maximumCacheSize, getMaximumCacheSize, setMaximumCacheSize)  // bytes
     CHAINED(NetworkConfiguration, std::int32_t, timeOut, getTimeOut, setTimeout)                             // seconds
 };
@@ -38,8 +39,8 @@ struct GameInfo {
     static constexpr MorvathLanguage Language = MorvathLanguage::MorvathJapanese;
     static constexpr bool OfflineMode = false, AllowInternalStorage = true;
     static constexpr std::int32_t NoticeTimeoutSeconds = 30, VemoAdapterTimeoutSeconds = 30, NetworkTimeoutSeconds = 30,
-                                  NetworkMaxOperationNumber = 4, NetworkMaxCacheSizeInBytes = 5 << 20, DolmServerPort = 443,
-                                  GuestResetTimeLimitInHours = 0;
+                                  NetworkMaxOperationNumber = 4, NetworkMaxCacheSizeInBytes = 5 << 20,
+                                  DolmServerPort = 443, GuestResetTimeLimitInHours = 0;
     static std::string DolmServerDomain();
     static std::string DolmStabilityKey();
     static std::string GcmProjectNumber();
@@ -62,8 +63,10 @@ public:
     CHAINED(MorvathConfiguration, MorvathLanguage, language, getUILanguage, setUILanguage)
     CHAINED(MorvathConfiguration, std::int32_t, noticeTimeout, getHarnNoticeTimeoutSeconds, setHarnNoticeTimeoutSeconds)
     CHAINED(MorvathConfiguration, std::int32_t, vemoTimeout, getVemoAdapterTimeoutSeconds, setVemoAdapterTimeoutSeconds)
-    CHAINED(MorvathConfiguration, std::int32_t, guestResetLimit, getGuestResetTimeLimit, setGuestResetTimeLimit)  // hours
-    CHAINED(MorvathConfiguration, bool, allowsInternalStorage, getAllowAndroidInternalStorage, setAllowAndroidInternalStorage)
+    CHAINED(MorvathConfiguration, std::int32_t, guestResetLimit, getGuestResetTimeLimit,
+            setGuestResetTimeLimit)  // hours
+    CHAINED(MorvathConfiguration, bool, allowsInternalStorage, getAllowAndroidInternalStorage,
+            setAllowAndroidInternalStorage)
     CHAINED(MorvathConfiguration, Morvath::StringList, validHosts, getValidHostsForQuib, setValidHostsForQuib)
     CHAINED(MorvathConfiguration, std::string, gcmProjectNumber, getGcmProjectNumber, setGcmProjectNumber)
 

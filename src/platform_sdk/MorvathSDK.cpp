@@ -55,11 +55,13 @@ void AuthManager::signIn(AuthProvider providerId, AuthManagerCallback callback) 
     // The questions reach whoever handles them when they are asked, not when the sign-in began.
     const SdkLibrary::Questions questions{
         [](ResetReply reply) {
-            ThreadDispatcherHelper::Dispatcher()->Dispatch([reply] { engine::RunGuarded("guest reset", getInstance()->s_guestResetHandler, reply); });
+            ThreadDispatcherHelper::Dispatcher()->Dispatch(
+                [reply] { engine::RunGuarded("guest reset", getInstance()->s_guestResetHandler, reply); });
         },
         [](const std::string& existingUserKey, MigrationReply reply) {
             ThreadDispatcherHelper::Dispatcher()->Dispatch([existingUserKey, reply] {
-                engine::RunGuarded("data migration", getInstance()->s_authUserDataMigrationHandler, existingUserKey, reply);
+                engine::RunGuarded("data migration", getInstance()->s_authUserDataMigrationHandler, existingUserKey,
+                                   reply);
             });
         }};
     WithLibrary(answer, [&](SdkLibrary& library) { library.SignIn(providerId, questions, answer); });
@@ -95,21 +97,25 @@ void BillingService::initialize(engine::Callback<void(const Error&)> callback) {
     SdkLibrary::Get()->StartBilling(OnMainThread<Error>(std::move(callback)));
 }
 
-void BillingService::getProductInfo(const StringList& productIdList, engine::Callback<void(const BillingProductInfoVector&, const Error&)> callback) {
+void BillingService::getProductInfo(const StringList& productIdList,
+                                    engine::Callback<void(const BillingProductInfoVector&, const Error&)> callback) {
     SdkLibrary::Get()->AskProducts(productIdList, OnMainThread<BillingProductInfoVector, Error>(std::move(callback)));
 }
 
 void BillingService::doPurchase(const std::string& productId, const std::string& cpId, const std::string& serviceUrl,
-                                engine::Callback<void(const Error&)> callback, const std::string& returnParam, const std::string& shopOrderId,
-                                const std::string& comment) {
-    SdkLibrary::Get()->Buy({productId, cpId, serviceUrl, returnParam, shopOrderId, comment}, OnMainThread<Error>(std::move(callback)));
+                                engine::Callback<void(const Error&)> callback, const std::string& returnParam,
+                                const std::string& shopOrderId, const std::string& comment) {
+    SdkLibrary::Get()->Buy({productId, cpId, serviceUrl, returnParam, shopOrderId, comment},
+                           OnMainThread<Error>(std::move(callback)));
 }
 
-void GraphService::getGameFriendUserKeys(engine::Callback<void(const GraphKeyResponse&, const Error&)> callback, std::int32_t offset, std::int32_t limit) {
+void GraphService::getGameFriendUserKeys(engine::Callback<void(const GraphKeyResponse&, const Error&)> callback,
+                                         std::int32_t offset, std::int32_t limit) {
     SdkLibrary::Get()->AskGameFriends(offset, limit, OnMainThread<GraphKeyResponse, Error>(std::move(callback)));
 }
 
-void GraphService::getNonGameFriends(engine::Callback<void(const GraphProfileResponse&, const Error&)> callback, std::int32_t offset, std::int32_t limit) {
+void GraphService::getNonGameFriends(engine::Callback<void(const GraphProfileResponse&, const Error&)> callback,
+                                     std::int32_t offset, std::int32_t limit) {
     SdkLibrary::Get()->AskOtherFriends(offset, limit, OnMainThread<GraphProfileResponse, Error>(std::move(callback)));
 }
 
@@ -124,7 +130,8 @@ void HarnNoticeService::getNotice(const std::vector<HarnNoticeServiceType>& noti
     SdkLibrary::Get()->AskNotices(noticeTypeList, OnMainThread<NotificationPayload, Error>(std::move(callback)));
 }
 
-void HarnNoticeService::showBoard(HarnNoticeServiceBoardCategory category, const std::string& documentId, const std::string& boardTitle) {
+void HarnNoticeService::showBoard(HarnNoticeServiceBoardCategory category, const std::string& documentId,
+                                  const std::string& boardTitle) {
     SdkLibrary::Get()->ShowBoard(category, documentId, boardTitle);
 }
 
@@ -140,7 +147,8 @@ bool MorvathSDK::isInitialized() const {
     return library && library->IsInitialized();
 }
 
-void MorvathSDK::initialize(const MorvathConfiguration& config, engine::Callback<void(const Morvath::Error&)> callback) {
+void MorvathSDK::initialize(const MorvathConfiguration& config,
+                            engine::Callback<void(const Morvath::Error&)> callback) {
     const auto answer = Morvath::OnMainThread<Morvath::Error>(std::move(callback));
     Morvath::WithLibrary(answer, [&](Morvath::SdkLibrary& library) { library.Initialize(config, answer); });
 }

@@ -37,7 +37,9 @@ public:
     AuthProvider getProviderId() const;
 
     void setAuthResetGuestUserHandler(ResetHandler handler) { s_guestResetHandler = std::move(handler); }
-    void setAuthUserDataMigrationOptionHandler(MigrationHandler handler) { s_authUserDataMigrationHandler = std::move(handler); }
+    void setAuthUserDataMigrationOptionHandler(MigrationHandler handler) {
+        s_authUserDataMigrationHandler = std::move(handler);
+    }
 
 private:
     ResetHandler s_guestResetHandler;
@@ -49,17 +51,20 @@ class BillingService {
 public:
     static constexpr ServiceType serviceType() { return ServiceType::ServiceBilling; }
     void initialize(engine::Callback<void(const Error&)> callback);
-    void getProductInfo(const StringList& productIdList, engine::Callback<void(const BillingProductInfoVector&, const Error&)> callback);
+    void getProductInfo(const StringList& productIdList,
+                        engine::Callback<void(const BillingProductInfoVector&, const Error&)> callback);
     void doPurchase(const std::string& productId, const std::string& cpId, const std::string& serviceUrl,
-                    engine::Callback<void(const Error&)> callback, const std::string& returnParam, const std::string& shopOrderId,
-                    const std::string& comment);
+                    engine::Callback<void(const Error&)> callback, const std::string& returnParam,
+                    const std::string& shopOrderId, const std::string& comment);
 };
 
 class GraphService {
 public:
     static constexpr ServiceType serviceType() { return ServiceType::ServiceGraph; }
-    void getGameFriendUserKeys(engine::Callback<void(const GraphKeyResponse&, const Error&)> callback, std::int32_t offset, std::int32_t limit);
-    void getNonGameFriends(engine::Callback<void(const GraphProfileResponse&, const Error&)> callback, std::int32_t offset, std::int32_t limit);
+    void getGameFriendUserKeys(engine::Callback<void(const GraphKeyResponse&, const Error&)> callback,
+                               std::int32_t offset, std::int32_t limit);
+    void getNonGameFriends(engine::Callback<void(const GraphProfileResponse&, const Error&)> callback,
+                           std::int32_t offset, std::int32_t limit);
 };
 
 class PushService {
@@ -73,8 +78,10 @@ class HarnNoticeService {
 public:
     static constexpr ServiceType serviceType() { return ServiceType::ServiceQuib; }
     bool isWhiteListUser() const;
-    void getNotice(const std::vector<HarnNoticeServiceType>& noticeTypeList, engine::Callback<void(const NotificationPayload&, const Error&)> callback);
-    void showBoard(HarnNoticeServiceBoardCategory category, const std::string& documentId, const std::string& boardTitle);
+    void getNotice(const std::vector<HarnNoticeServiceType>& noticeTypeList,
+                   engine::Callback<void(const NotificationPayload&, const Error&)> callback);
+    void showBoard(HarnNoticeServiceBoardCategory category, const std::string& documentId,
+                   const std::string& boardTitle);
 };
 
 class ServiceManager {

@@ -28,7 +28,9 @@ std::string Text(std::uint32_t id) {
     return text.empty() && builtin ? GameMessageUtil::GetMessage(*builtin, id) : text;
 }
 
-std::string BuiltinText(std::uint32_t id) { return GameMessageUtil::GetMessage(*AppDelegator::Instance()->BuiltintMsgAccessor(), id); }
+std::string BuiltinText(std::uint32_t id) {
+    return GameMessageUtil::GetMessage(*AppDelegator::Instance()->BuiltintMsgAccessor(), id);
+}
 
 }  // namespace
 
@@ -84,16 +86,20 @@ void MorvathUtil::SetMorvathConfiguration() {
 
 void MorvathUtil::setAuthCallback(AuthCallbackType authCallbackType) {
     AuthManager* auth = AuthManager::getInstance();
-    const bool isInitialize = authCallbackType == AuthCallbackType::Initialize, isTitle = authCallbackType == AuthCallbackType::TitleLinkage;
+    const bool isInitialize = authCallbackType == AuthCallbackType::Initialize,
+               isTitle = authCallbackType == AuthCallbackType::TitleLinkage;
     if (isTitle) SetIsSelectedStartMigrateOrCancel(false);
-    if (!isInitialize) SetUserDataMigrationOption(isTitle ? MigrationOption::AuthMigrationUserCancel : MigrationOption::AuthMigrateCurrentUserData);
-    auth->setAuthUserDataMigrationOptionHandler(engine::Bind(this, [this, isInitialize, isTitle](const std::string&, const AuthManager::MigrationReply& reply) {
-        userDataMigrationHandlerCallback = reply;
-        if (isInitialize) return reply(MigrationOption::AuthMigrateCurrentUserData);
-        if (!isTitle) return DispLoadOrMigrateSelectDialog();
-        SetIsSelectedStartMigrateOrCancel(true);
-        DispLoadOrCancelSelectDialog();
-    }));
+    if (!isInitialize)
+        SetUserDataMigrationOption(isTitle ? MigrationOption::AuthMigrationUserCancel
+                                           : MigrationOption::AuthMigrateCurrentUserData);
+    auth->setAuthUserDataMigrationOptionHandler(
+        engine::Bind(this, [this, isInitialize, isTitle](const std::string&, const AuthManager::MigrationReply& reply) {
+            userDataMigrationHandlerCallback = reply;
+            if (isInitialize) return reply(MigrationOption::AuthMigrateCurrentUserData);
+            if (!isTitle) return DispLoadOrMigrateSelectDialog();
+            SetIsSelectedStartMigrateOrCancel(true);
+            DispLoadOrCancelSelectDialog();
+        }));
     auth->setAuthResetGuestUserHandler(engine::Bind(this, [isInitialize](const AuthManager::ResetReply& reply) {
         if (isInitialize) reply(true);
     }));
@@ -108,14 +114,16 @@ engine::Action MorvathUtil::Choose(MigrationOption option) {
 
 void MorvathUtil::DispLoadOrCancelSelectDialog() {
     CommonUI::Instance()->SystemDialog()->OpenMessageDoubleDialogAfterCloseMessage(
-        BuiltinText(0x80118154), BuiltinText(0x36BEB789), BuiltinText(0xEE6E0B07), Choose(MigrationOption::AuthLoadExistingUserData),
-        BuiltinText(0xFD19CEDE), Choose(MigrationOption::AuthMigrationUserCancel));
+        BuiltinText(0x80118154), BuiltinText(0x36BEB789), BuiltinText(0xEE6E0B07),
+        Choose(MigrationOption::AuthLoadExistingUserData), BuiltinText(0xFD19CEDE),
+        Choose(MigrationOption::AuthMigrationUserCancel));
 }
 
 void MorvathUtil::DispLoadOrMigrateSelectDialog() {
     CommonUI::Instance()->Dialog()->OpenMessageTripleDialogAfterCloseMessage(
-        Text(0x20B93A16), Text(0x2672F8FD), Text(0x2D2EBFC0), Choose(MigrationOption::AuthLoadExistingUserData), Text(0x2CECD5F7),
-        Choose(MigrationOption::AuthMigrateCurrentUserData), Text(0x5D72B5B2), Choose(MigrationOption::AuthMigrationUserCancel));
+        Text(0x20B93A16), Text(0x2672F8FD), Text(0x2D2EBFC0), Choose(MigrationOption::AuthLoadExistingUserData),
+        Text(0x2CECD5F7), Choose(MigrationOption::AuthMigrateCurrentUserData), Text(0x5D72B5B2),
+        Choose(MigrationOption::AuthMigrationUserCancel));
 }
 
 void MorvathUtil::AuthSignIn(Morvath::AuthProvider authProvider) {
@@ -132,33 +140,39 @@ void MorvathUtil::OnSignIn(const Error& error) {
 }
 
 void MorvathUtil::BillingServiceInitialize() {
-    if (auto* billing = ServiceManager::getInstance()->getService<Morvath::BillingService>()) billing->initialize(nullptr);
+    if (auto* billing = ServiceManager::getInstance()->getService<Morvath::BillingService>())
+        billing->initialize(nullptr);
     SetAuthResult(AuthResultType::Success);
     AuthSignInProcess = true;
 }
 
 void MorvathUtil::CheckLinkedVemoAccount() {
     setAuthCallback(AuthCallbackType::TitleLinkage);
-    AuthManager::getInstance()->signIn(Morvath::AuthProvider::AuthProviderVemo, engine::Bind(this, [this](const Error& error) {
-        SetAuthResult(static_cast<AuthResultType>(error.getCode()));
-        AuthSignInProcess = true;
-    }));
+    AuthManager::getInstance()->signIn(Morvath::AuthProvider::AuthProviderVemo,
+                                       engine::Bind(this, [this](const Error& error) {
+                                           SetAuthResult(static_cast<AuthResultType>(error.getCode()));
+                                           AuthSignInProcess = true;
+                                       }));
 }
 
 void MorvathUtil::ToLinkageAuthSignIn(engine::Action completeAction, engine::Action failedAction) {
     setAuthCallback(AuthCallbackType::Linkage);
-    AuthManager::getInstance()->signIn(Morvath::AuthProvider::AuthProviderVemo, engine::Bind(this, [completeAction, failedAction](const Error& error) {
-        engine::RunGuarded("account link", error.hasError() ? failedAction : completeAction);
-    }));
+    AuthManager::getInstance()->signIn(
+        Morvath::AuthProvider::AuthProviderVemo, engine::Bind(this, [completeAction, failedAction](const Error& error) {
+            engine::RunGuarded("account link", error.hasError() ? failedAction : completeAction);
+        }));
 }
 
 void MorvathUtil::ResetUser() { AuthManager::getInstance()->signOut(); }
 std::string MorvathUtil::getAccessToken() const { return AuthManager::getInstance()->getAccessToken(); }
-std::int64_t MorvathUtil::getAccessTokenExpire() const { return AuthManager::getInstance()->getAccessTokenExpireTime(); }
+std::int64_t MorvathUtil::getAccessTokenExpire() const {
+    return AuthManager::getInstance()->getAccessTokenExpireTime();
+}
 
 void MorvathUtil::SignInError(std::int32_t errorCode) {
-    CommonUI::Instance()->Dialog()->OpenMessageSingleDialog(Text(0x20B93A16), AddAuthErrorString(Text(0x9B81891D), errorCode), Text(0x4C43CE32),
-                                                            engine::Bind(this, &MorvathUtil::ToTitleScene));
+    CommonUI::Instance()->Dialog()->OpenMessageSingleDialog(
+        Text(0x20B93A16), AddAuthErrorString(Text(0x9B81891D), errorCode), Text(0x4C43CE32),
+        engine::Bind(this, &MorvathUtil::ToTitleScene));
 }
 
 std::string MorvathUtil::AddAuthErrorString(const std::string& orgText, std::int32_t errorCode) {

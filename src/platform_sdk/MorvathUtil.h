@@ -27,7 +27,12 @@ class Accessor;
 class MorvathUtil : public Tavro::CustomBehaviour {
 public:
     /// It may hold any other error code of the SDK as well.
-    enum class AuthResultType : int { Success = 0, AccessTokenExpired = -528, AccessTokenInvalid = -529, AccessTokenPurged = -544 };
+    enum class AuthResultType : int {
+        Success = 0,
+        AccessTokenExpired = -528,
+        AccessTokenInvalid = -529,
+        AccessTokenPurged = -544
+    };
     enum class AuthCallbackType : int { Initialize, Linkage, TitleLinkage };
     enum class MaintenanceType : int { None, ForceUpdate, Maintenance };
     using MigrationOption = Morvath::AuthUserDataMigrationOption;
@@ -45,7 +50,9 @@ public:
     std::string getAccessToken() const;
     std::int64_t getAccessTokenExpire() const;
     void SignInError(std::int32_t errorCode);
-    std::string AddAuthErrorString(const std::string& orgText) const { return AddAuthErrorString(orgText, static_cast<std::int32_t>(AuthResult())); }
+    std::string AddAuthErrorString(const std::string& orgText) const {
+        return AddAuthErrorString(orgText, static_cast<std::int32_t>(AuthResult()));
+    }
     static std::string AddAuthErrorString(const std::string& orgText, std::int32_t errorCode);
     void ToTitleScene();
     /// Set once a sign-in or refresh was answered; callers clear it before they start one.
@@ -61,8 +68,10 @@ public:
     using PaymentItemAccessor = Quon::BinarySheet::Accessor<Ostravins::Master::PaymentItem>;
     void DoPurchase(const std::string& orderId, const Ostravins::WebApi::Container::UserInfo& userInfo,
                     const Ostravins::Master::PaymentItem& paymentItem, const PaymentItemAccessor& paymentItemAccessor);
-    static std::string GetPurchaseReturnParam(const Ostravins::WebApi::Container::UserInfo& userInfo, const std::string& orderId,
-                                              const Ostravins::Master::PaymentItem& paymentItem, const PaymentItemAccessor& paymentItemAccessor);
+    static std::string GetPurchaseReturnParam(const Ostravins::WebApi::Container::UserInfo& userInfo,
+                                              const std::string& orderId,
+                                              const Ostravins::Master::PaymentItem& paymentItem,
+                                              const PaymentItemAccessor& paymentItemAccessor);
     void DoPurchaseEnd() { doPurchaseCallback = doPurchaseError = false; }
     bool doPurchaseCallback = false, doPurchaseError = false;
     std::optional<Morvath::BillingProductInfo> billingProductInfo;
@@ -79,7 +88,8 @@ public:
 public:
     // --- the operator's notices and boards
     void CheckAndShowDialogByVEMOEvent();
-    void ShowBoard(Morvath::HarnNoticeServiceBoardCategory category, const std::string& documentId, const std::string& title);
+    void ShowBoard(Morvath::HarnNoticeServiceBoardCategory category, const std::string& documentId,
+                   const std::string& title);
     void ShowNotice(const std::string& documentId, const std::string& title);
     void ShowHelp();
     void ShowTerm(const std::string& documentId, const std::string& title);

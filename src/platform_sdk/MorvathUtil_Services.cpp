@@ -28,7 +28,9 @@ constexpr std::int32_t friendsPage = 50;
 template <class T>
 T* Service() { return Morvath::ServiceManager::getInstance()->getService<T>(); }
 
-std::string BuiltinText(std::uint32_t id) { return GameMessageUtil::GetMessage(*AppDelegator::Instance()->BuiltintMsgAccessor(), id); }
+std::string BuiltinText(std::uint32_t id) {
+    return GameMessageUtil::GetMessage(*AppDelegator::Instance()->BuiltintMsgAccessor(), id);
+}
 
 }  // namespace
 
@@ -38,29 +40,39 @@ void MorvathUtil::SetProductInfo(const std::string& productId) {
     billingProductInfo.reset();
     auto* billing = Service<Morvath::BillingService>();
     if (!billing) return;
-    billing->getProductInfo({productId}, engine::Bind(this, [this](const Morvath::BillingProductInfoVector& products, const Error& error) {
-        if (!error.hasError() && !products.empty()) billingProductInfo = products.back();
-    }));
+    billing->getProductInfo(
+        {productId}, engine::Bind(this, [this](const Morvath::BillingProductInfoVector& products, const Error& error) {
+            if (!error.hasError() && !products.empty()) billingProductInfo = products.back();
+        }));
 }
 
 void MorvathUtil::DoPurchase(const std::string& orderId, const Ostravins::WebApi::Container::UserInfo& userInfo,
-                             const Ostravins::Master::PaymentItem& paymentItem, const PaymentItemAccessor& paymentItemAccessor) {
+                             const Ostravins::Master::PaymentItem& paymentItem,
+                             const PaymentItemAccessor& paymentItemAccessor) {
     doPurchaseError = false;
     auto* billing = Service<Morvath::BillingService>();
     if (!billing) return;
     billing->doPurchase(paymentItem.ItemIDValue(paymentItemAccessor), paymentItem.CpidValue(paymentItemAccessor),
-                        Quon::WebApiManager::Instance()->GetBillingUri(), engine::Bind(this, [this](const Error& error) {
-        doPurchaseCallback = true;
-        doPurchaseError = error.hasError();
-        if (!doPurchaseError && billingProductInfo)
-            AttributionManager::MeasurePurchaseEvent(billingProductInfo->getPrice(), billingProductInfo->getCurrency());
-    }), GetPurchaseReturnParam(userInfo, orderId, paymentItem, paymentItemAccessor), orderId, "");
+                        Quon::WebApiManager::Instance()->GetBillingUri(),
+                        engine::Bind(
+                            this, [this](const Error& error) {
+                                doPurchaseCallback = true;
+                                doPurchaseError = error.hasError();
+                                if (!doPurchaseError && billingProductInfo)
+                                    AttributionManager::MeasurePurchaseEvent(
+                                        billingProductInfo->getPrice(), billingProductInfo->getCurrency());
+                            }),
+                        GetPurchaseReturnParam(userInfo, orderId, paymentItem, paymentItemAccessor), orderId, "");
 }
 
-std::string MorvathUtil::GetPurchaseReturnParam(const Ostravins::WebApi::Container::UserInfo& userInfo, const std::string& orderId,
-                                                const Ostravins::Master::PaymentItem& paymentItem, const PaymentItemAccessor& paymentItemAccessor) {
+std::string MorvathUtil::GetPurchaseReturnParam(const Ostravins::WebApi::Container::UserInfo& userInfo,
+                                                const std::string& orderId,
+                                                const Ostravins::Master::PaymentItem& paymentItem,
+                                                const PaymentItemAccessor& paymentItemAccessor) {
     const auto number = [](auto value) { return std::to_string(value); };
-    const auto text = [](const std::string& value) { return value.empty() ? nlohmann::ordered_json() : nlohmann::ordered_json(value); };
+    const auto text = [](const std::string& value) {
+        return value.empty() ? nlohmann::ordered_json() : nlohmann::ordered_json(value);
+    };
     const nlohmann::ordered_json context = {{"viewerID", number(Ostravins::WebApi::WebApiClient::GetUserSessionID())},
                                             {"platform", number(userInfo.platform)},
                                             {"shop_order_id", orderId},
@@ -75,17 +87,23 @@ std::string MorvathUtil::GetPurchaseReturnParam(const Ostravins::WebApi::Contain
 
 void MorvathUtil::SetGameFriends() {
     if (auto* friends = Service<Morvath::GraphService>())
-        friends->getGameFriendUserKeys(engine::Bind(this, [this](const Morvath::GraphKeyResponse& answer, const Error& error) {
-            if (!error.hasError()) gameFriendsUserKeys.insert(gameFriendsUserKeys.end(), answer.userKeys.begin(), answer.userKeys.end());
-        }), 0, friendsPage);
+        friends->getGameFriendUserKeys(
+            engine::Bind(
+                this, [this](const Morvath::GraphKeyResponse& answer, const Error& error) {
+                    if (!error.hasError())
+                        gameFriendsUserKeys.insert(gameFriendsUserKeys.end(), answer.userKeys.begin(),
+                                                   answer.userKeys.end());
+                }), 0, friendsPage);
     GameFriendsCallback = true;
 }
 
 void MorvathUtil::SetNonGameFriends() {
     if (auto* friends = Service<Morvath::GraphService>())
-        friends->getNonGameFriends(engine::Bind(this, [this](const Morvath::GraphProfileResponse& answer, const Error& error) {
-            if (!error.hasError()) gameNonFriends = answer.userProfiles;
-        }), 0, friendsPage);
+        friends->getNonGameFriends(
+            engine::Bind(
+                this, [this](const Morvath::GraphProfileResponse& answer, const Error& error) {
+                    if (!error.hasError()) gameNonFriends = answer.userProfiles;
+                }), 0, friendsPage);
     GameNonFriendsCallback = true;
 }
 
@@ -102,10 +120,11 @@ void MorvathUtil::CheckAndShowDialogByVEMOEvent() {
     CheckByVEMOEvent = false;
     if (!notices) return;
     notices->getNotice({Type::HarnNoticeForceUpdate, Type::HarnNoticeMaintenance},
-                       engine::Bind(this, [this, isWhiteListUser = notices->isWhiteListUser()](const Morvath::NotificationPayload& payload, const Error& error) {
-        IsCheckByVEMOEventCallback = true;
-        if (!error.hasError()) OnNotices(payload, isWhiteListUser);
-    }));
+                       engine::Bind(this, [this, isWhiteListUser = notices->isWhiteListUser()](
+                                              const Morvath::NotificationPayload& payload, const Error& error) {
+                           IsCheckByVEMOEventCallback = true;
+                           if (!error.hasError()) OnNotices(payload, isWhiteListUser);
+                       }));
 }
 
 void MorvathUtil::OnNotices(const Morvath::NotificationPayload& payload, bool isWhiteListUser) {
@@ -113,16 +132,20 @@ void MorvathUtil::OnNotices(const Morvath::NotificationPayload& payload, bool is
     for (const NotificationInfo& notice : payload.getNotificationInfoList()) {
         if (notice.getType() == NotificationInfo::Type::TypeForceupdate) {
             const std::string& link = payload.getAppInfo().getMarketAppLink();
-            AppDelegator::Instance()->ForceUpdate({.AppStoreUrl = link, .GooglePlayUrl = link, .TitleText = BuiltinText(0x4467C38C),
-                                                   .BodyText = BuiltinText(0x45A5A9BB), .ButtonText = BuiltinText(0x47E317E2)});
+            AppDelegator::Instance()->ForceUpdate({.AppStoreUrl = link,
+                                                   .GooglePlayUrl = link,
+                                                   .TitleText = BuiltinText(0x4467C38C),
+                                                   .BodyText = BuiltinText(0x45A5A9BB),
+                                                   .ButtonText = BuiltinText(0x47E317E2)});
             CheckByVEMOEvent = true;
             return;
         }
         if (notice.getType() == NotificationInfo::Type::TypeMaintenance) outcome = MaintenanceType::Maintenance;
     }
     if (outcome != MaintenanceType::Maintenance || isWhiteListUser) return;
-    CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialog(BuiltinText(0x46217DD5), BuiltinText(0x436E6B50), BuiltinText(0xFD19CEDE),
-                                                                  engine::Bind(this, [] { AppDelegator::Instance()->Maintenance(); }));
+    CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialog(
+        BuiltinText(0x46217DD5), BuiltinText(0x436E6B50), BuiltinText(0xFD19CEDE),
+        engine::Bind(this, [] { AppDelegator::Instance()->Maintenance(); }));
     CheckByVEMOEvent = true;
 }
 
@@ -130,10 +153,23 @@ void MorvathUtil::ShowBoard(BoardCategory category, const std::string& documentI
     if (auto* notices = Service<Morvath::HarnNoticeService>()) notices->showBoard(category, documentId, title);
 }
 
-void MorvathUtil::ShowNotice(const std::string& documentId, const std::string& title) { ShowBoard(BoardCategory::HarnNoticeBoardNotice, documentId, title); }
+void MorvathUtil::ShowNotice(const std::string& documentId, const std::string& title) {
+    ShowBoard(BoardCategory::HarnNoticeBoardNotice, documentId, title);
+}
 void MorvathUtil::ShowHelp() { ShowBoard(BoardCategory::HarnNoticeBoardHelp, "", ""); }
-void MorvathUtil::ShowTerm(const std::string& documentId, const std::string& title) { ShowBoard(BoardCategory::HarnNoticeBoardTerms, documentId, title); }
+void MorvathUtil::ShowTerm(const std::string& documentId, const std::string& title) {
+    ShowBoard(BoardCategory::HarnNoticeBoardTerms, documentId, title);
+}
 
-void MorvathUtil::ToAoS() { ShowTerm(AppDelegator::Instance()->ConstConfigInstance()->Current().VEMOAoSId, GameMessageUtil::GetMessage(0x46DC64B1)); }
-void MorvathUtil::ToEBIZRule() { ShowTerm(AppDelegator::Instance()->ConstConfigInstance()->Current().VEMOEBIZRuleId, GameMessageUtil::GetMessage(0x3AF4F223)); }
-void MorvathUtil::ToToS() { ShowTerm(AppDelegator::Instance()->ConstConfigInstance()->Current().VEMOToSId, GameMessageUtil::GetMessage(0x3B369814)); }
+void MorvathUtil::ToAoS() {
+    ShowTerm(AppDelegator::Instance()->ConstConfigInstance()->Current().VEMOAoSId,
+             GameMessageUtil::GetMessage(0x46DC64B1));
+}
+void MorvathUtil::ToEBIZRule() {
+    ShowTerm(AppDelegator::Instance()->ConstConfigInstance()->Current().VEMOEBIZRuleId,
+             GameMessageUtil::GetMessage(0x3AF4F223));
+}
+void MorvathUtil::ToToS() {
+    ShowTerm(AppDelegator::Instance()->ConstConfigInstance()->Current().VEMOToSId,
+             GameMessageUtil::GetMessage(0x3B369814));
+}

@@ -17,7 +17,8 @@ public:
     /// What it asks the player during a sign-in. The reply may come from any thread.
     struct Questions {
         std::function<void(std::function<void(bool shouldReset)>)> resetGuestUser;
-        std::function<void(const std::string& existingUserKey, std::function<void(AuthUserDataMigrationOption)>)> migrateUserData;
+        std::function<void(const std::string& existingUserKey, std::function<void(AuthUserDataMigrationOption)>)>
+            migrateUserData;
     };
     struct Account {
         AuthProvider providerId = AuthProvider::AuthProviderNone;
@@ -47,8 +48,10 @@ public:
     virtual void RegisterForPush(Answer answer) = 0;
 
     virtual bool IsWhiteListUser() const = 0;
-    virtual void AskNotices(const std::vector<HarnNoticeServiceType>& types, AnswerWith<NotificationPayload> answer) = 0;
-    virtual void ShowBoard(HarnNoticeServiceBoardCategory category, const std::string& documentId, const std::string& title) = 0;
+    virtual void AskNotices(const std::vector<HarnNoticeServiceType>& types,
+                            AnswerWith<NotificationPayload> answer) = 0;
+    virtual void ShowBoard(HarnNoticeServiceBoardCategory category, const std::string& documentId,
+                           const std::string& title) = 0;
 
     /// The one that this program runs with; without any, the SDK never gets ready.
     static const std::shared_ptr<SdkLibrary>& Get() { return library; }

@@ -29,17 +29,34 @@ enum class DebugLevel : int {
     DebugLevelTrace, DebugLevelDebug, DebugLevelInfo, DebugLevelWarn, DebugLevelErr, DebugLevelCritical, DebugLevelOff
 };
 enum class ServiceType : int {
-    ServiceTypeUnknow, ServiceAuth, ServiceQuib = 3, ServiceBilling, ServiceGraph, ServiceVintrek, ServiceRanking, ServicePush,
-    ServiceDolm, ServiceInGameNotice
+    ServiceTypeUnknow,
+    ServiceAuth,
+    ServiceQuib = 3,
+    ServiceBilling,
+    ServiceGraph,
+    ServiceVintrek,
+    ServiceRanking,
+    ServicePush,
+    ServiceDolm,
+    ServiceInGameNotice
 };
 enum class AuthProvider : int {
     AuthProviderNone, AuthProviderGuest, AuthProviderFACEBOOK, AuthProviderVemo, AuthProviderSorud, AuthProviderGoogle
 };
-enum class AuthUserDataMigrationOption : int { AuthLoadExistingUserData, AuthMigrateCurrentUserData, AuthMigrationUserCancel };
+enum class AuthUserDataMigrationOption : int {
+    AuthLoadExistingUserData,
+    AuthMigrateCurrentUserData,
+    AuthMigrationUserCancel
+};
 /// Where the answer to a question about friends comes from.
 enum class CacheLoadControl : int { AlwaysNetwork, PreferNetwork, PreferCache, AlwaysCache };
 enum class HarnNoticeServiceType : int {
-    HarnNoticeForceUpdate, HarnNoticeMaintenance, HarnNoticeUpdate, HarnNoticeSystem, HarnNoticePage, HarnNoticeUnknown = 99
+    HarnNoticeForceUpdate,
+    HarnNoticeMaintenance,
+    HarnNoticeUpdate,
+    HarnNoticeSystem,
+    HarnNoticePage,
+    HarnNoticeUnknown = 99
 };
 enum class HarnNoticeServiceBoardCategory : int { HarnNoticeBoardNotice, HarnNoticeBoardHelp, HarnNoticeBoardTerms };
 
@@ -90,7 +107,15 @@ using BillingProductInfoVector = std::vector<BillingProductInfo>;
 /// One notice of the operator.
 class NotificationInfo {
 public:
-    enum class Type : int { TypeForceupdate, TypeMaintenance, TypeUpdate, TypeSystem, TypePage, TypeBanner, TypeUnknown = 99 };
+    enum class Type : int {
+        TypeForceupdate,
+        TypeMaintenance,
+        TypeUpdate,
+        TypeSystem,
+        TypePage,
+        TypeBanner,
+        TypeUnknown = 99
+    };
     enum class Status : int { StatusOpened, StatusSuspended, StatusDeleted };
     SDK_FIELD(std::int64_t, noticeId, getNoticeId, setNoticeId)
     SDK_FIELD(Type, type, getType, setType)

@@ -24,12 +24,59 @@ enum class BehaviorActionType : int;
 }  // namespace Ostravins
 
 enum class ActionType : int {
-    Move, Attack, Avoid, DamageAction, GiveDamage, HitEvent, GameResult, BossAIDecide, ReadySkill, UseSkill, SyncBuilding, RiseHate, SpawnActor,
-    DestroyActor, SummonMonsterAIDecide, BuffRequest, BuffUpdate, UseItem, StAilmentRequest, StAilmentUpdate, AreaChange, SkillChange, HealAtHome,
-    Levelup, BattleFinishByActor, GoSpecialState, Revive, Continue, Picking, TreasureBox, DiscardTreasure, BattleChat, BattleCampaign, WorldSyncActor,
-    UpdatePartySetting, UpdatePartyCondition, WorldPartyOrder, WorldGetAllPlayerIds, WorldPlayerSearch, SpawnTutorialEnemy, EliminateActor,
-    EnemySuicide, DestroyBuilding, ZakoTargetLock, FriendRankUp, DailyMissionClear, FriendAction, BuildingAction, ActorModeChange, KickPlayer,
-    MappingDataUpdate, EnemyEscpaeOutRange, None
+    Move,
+    Attack,
+    Avoid,
+    DamageAction,
+    GiveDamage,
+    HitEvent,
+    GameResult,
+    BossAIDecide,
+    ReadySkill,
+    UseSkill,
+    SyncBuilding,
+    RiseHate,
+    SpawnActor,
+    DestroyActor,
+    SummonMonsterAIDecide,
+    BuffRequest,
+    BuffUpdate,
+    UseItem,
+    StAilmentRequest,
+    StAilmentUpdate,
+    AreaChange,
+    SkillChange,
+    HealAtHome,
+    Levelup,
+    BattleFinishByActor,
+    GoSpecialState,
+    Revive,
+    Continue,
+    Picking,
+    TreasureBox,
+    DiscardTreasure,
+    BattleChat,
+    BattleCampaign,
+    WorldSyncActor,
+    UpdatePartySetting,
+    UpdatePartyCondition,
+    WorldPartyOrder,
+    WorldGetAllPlayerIds,
+    WorldPlayerSearch,
+    SpawnTutorialEnemy,
+    EliminateActor,
+    EnemySuicide,
+    DestroyBuilding,
+    ZakoTargetLock,
+    FriendRankUp,
+    DailyMissionClear,
+    FriendAction,
+    BuildingAction,
+    ActorModeChange,
+    KickPlayer,
+    MappingDataUpdate,
+    EnemyEscpaeOutRange,
+    None
 };
 static_assert(static_cast<int>(ActionType::None) == 52);
 
@@ -69,7 +116,10 @@ struct BossAICommand {
     bool IsDestroyBuildingMove;
 };
 struct GameResultCommand { std::int32_t Result; std::uint32_t FinalTargetId, FinalAttackerId; };
-struct ReadySkillCommand { Ostravins::ActorType ActorType; std::uint32_t ActorId, SkillId, SkillLevel, SpawnStartId, OptionId; };
+struct ReadySkillCommand {
+    Ostravins::ActorType ActorType;
+    std::uint32_t ActorId, SkillId, SkillLevel, SpawnStartId, OptionId;
+};
 struct UseSkillCommand {
     Ostravins::ActorType ActorType;
     std::uint32_t ActorId, SkillId, SkillLevel;
@@ -128,7 +178,12 @@ struct StAilmentCommand {
     OstravinsSharedUtil::StatusUpdateType UpdateType;
     std::int16_t Value;
 };
-struct AreaChangeCommand { Ostravins::ActorType ActorType; std::uint32_t ActorId; std::uint8_t AreaId, PointId; bool IsRespawnPoint; };
+struct AreaChangeCommand {
+    Ostravins::ActorType ActorType;
+    std::uint32_t ActorId;
+    std::uint8_t AreaId, PointId;
+    bool IsRespawnPoint;
+};
 struct SkillChangeCommand { std::uint32_t SkillId; };
 struct HateCommand { std::uint32_t HateId, TargetActorId; ActorType TargetActorType; };
 struct LevelUpCommand { std::uint8_t DeltaLevel; std::uint32_t BattlePower; };
@@ -140,8 +195,9 @@ struct ActivatePickingPointCommand {
     std::uint32_t ItemId1, ItemNum1, ItemId2, ItemNum2, ItemId3, ItemNum3, ItemId4, ItemNum4;
 };
 struct GetRewardCommand {
-    std::uint32_t ItemCategory1, ItemId1, ItemNum1, ItemCategory2, ItemId2, ItemNum2, ItemCategory3, ItemId3, ItemNum3, ItemCategory4, ItemId4, ItemNum4,
-        ItemCategory5, ItemId5, ItemNum5, Param1, Param2, Param3, Param4, Param5, Param6;
+    std::uint32_t ItemCategory1, ItemId1, ItemNum1, ItemCategory2, ItemId2, ItemNum2, ItemCategory3, ItemId3, ItemNum3,
+        ItemCategory4, ItemId4, ItemNum4, ItemCategory5, ItemId5, ItemNum5, Param1, Param2, Param3, Param4, Param5,
+        Param6;
 };
 using TreasureBoxCommand = PickingCommand;
 struct DiscardTreasureCommand { std::uint32_t ItemId; std::uint8_t CategoryId, Num; std::uint32_t WorldTreasureId; };
@@ -172,26 +228,40 @@ struct UpdatePartyConditionCommand {
     std::uint32_t MemberActorId1, MemberActorId2, MemberActorId3, MemberActorId4, LeaderActorId;
     Ostravins::PartyUpdateFactor UpdateFactor;
 };
-struct WorldPartyOrderCommand { std::uint8_t OrderType; std::uint32_t OwnerActorId, TargetActorId; std::uint16_t PartyId; };
+struct WorldPartyOrderCommand {
+    std::uint8_t OrderType;
+    std::uint32_t OwnerActorId, TargetActorId;
+    std::uint16_t PartyId;
+};
 struct WorldPlayerSearchCommand { std::uint32_t TargetActorId; Ostravins::PlayerSearchCommandType CommandType; };
 struct SpawnTutorialEnemyCommand { std::uint8_t PointId; std::uint32_t TargetActorId; };
 struct EliminateActorCommand { std::uint32_t TargetActorId; };
 struct EnemySuicideCommand { std::uint32_t ActorId; };
 using EnemyBuildingDestroyCommand = EnemySuicideCommand;
-struct ZakoTargetLock { std::uint32_t ActorId, TargetActorId; ActorType TargetActorType; std::uint32_t CtrlID; ShortVector2 position; };
+struct ZakoTargetLock {
+    std::uint32_t ActorId, TargetActorId;
+    ActorType TargetActorType;
+    std::uint32_t CtrlID;
+    ShortVector2 position;
+};
 struct FriendRankUpCommand { std::uint32_t TargetActorId; std::uint16_t Point; };
 struct DailyMissionClearCommand { std::uint32_t MissionId; };
 struct ReviveCommand { bool IsUseCrystal; };
 struct FriendActionCommand { Ostravins::BattleFriendActionType ActionType; std::uint32_t OwnerActorId, TargetActorId; };
 struct ContinueCommand { bool IsContinue; };
 struct BuildingActionCommand { std::uint32_t BulidingId; ActorType TargetActorType; std::uint32_t TargetActorId; };
-struct ActorModeChangeCommand { ActorType TargetActorType; std::uint32_t TargetActorId; std::uint8_t ModeId, ActionNumber; };
+struct ActorModeChangeCommand {
+    ActorType TargetActorType;
+    std::uint32_t TargetActorId;
+    std::uint8_t ModeId, ActionNumber;
+};
 struct KickPlayerCommand { std::uint32_t TargetViewerId; };
 struct EnemyEscapeOutRangeCommand { std::uint32_t TargetActorId; };
 
 }  // namespace command
 
-/// Something that happens in a battle at the same step on every client. A plain value: it is copied whole and owns nothing.
+/// Something that happens in a battle at the same step on every client. A plain value: it is copied whole and owns
+/// nothing.
 struct ActionCommandData {
     std::int64_t OrderId = 0;  // decides between commands of one step
     BattleStep RiseFrame{};

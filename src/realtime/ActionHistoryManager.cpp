@@ -33,7 +33,8 @@ std::size_t ActionHistoryManager::TakeSlot() {
     return size;
 }
 
-Data& ActionHistoryManager::SetCommonCommandData(std::int32_t commandOwenerId, ActionType actionType, BattleStep gameFrame, bool isTemp) {
+Data& ActionHistoryManager::SetCommonCommandData(std::int32_t commandOwenerId, ActionType actionType,
+                                                 BattleStep gameFrame, bool isTemp) {
     if (!isTemp) {
         curHistoryIndex = TakeSlot();
         isWaiting[curHistoryIndex] = true;
@@ -57,7 +58,9 @@ void ActionHistoryManager::AddRelaySendData(const Data& data) {
 void ActionHistoryManager::Sort() {
     if (!isAdded) return;
     isAdded = false;
-    std::ranges::sort(sortedIndexs, [](const HistorySortInfo& a, const HistorySortInfo& b) { return std::pair(a.Frame, a.OrderId) < std::pair(b.Frame, b.OrderId); });
+    std::ranges::sort(sortedIndexs, [](const HistorySortInfo& a, const HistorySortInfo& b) {
+        return std::pair(a.Frame, a.OrderId) < std::pair(b.Frame, b.OrderId);
+    });
 }
 
 void ActionHistoryManager::Forget(std::size_t raised) {
@@ -65,13 +68,15 @@ void ActionHistoryManager::Forget(std::size_t raised) {
     sortedIndexs.erase(sortedIndexs.begin(), sortedIndexs.begin() + static_cast<std::ptrdiff_t>(raised));
 }
 
-void ActionHistoryManager::RegistMoveCommand(BattleStep gameFrame, std::int32_t actionTime, ActorType, std::uint32_t, engine::Vec3 targetPosition) {
+void ActionHistoryManager::RegistMoveCommand(BattleStep gameFrame, std::int32_t actionTime, ActorType, std::uint32_t,
+                                             engine::Vec3 targetPosition) {
     Data& data = Local(ActionType::Move, gameFrame);
     data.Begin(&Data::MoveCommand) = {actionTime, targetPosition};
     AddRelaySendData(data);
 }
 
-void ActionHistoryManager::RegistAttackCommand(BattleStep gameFrame, ActorType, std::uint32_t, std::int32_t attackId, engine::Vec3 targetPosition) {
+void ActionHistoryManager::RegistAttackCommand(BattleStep gameFrame, ActorType, std::uint32_t, std::int32_t attackId,
+                                               engine::Vec3 targetPosition) {
     Data& data = Local(ActionType::Attack, gameFrame);
     auto& attack = data.Begin(&Data::AttackCommand);
     attack.AttackId = attackId;
@@ -79,29 +84,35 @@ void ActionHistoryManager::RegistAttackCommand(BattleStep gameFrame, ActorType, 
     AddRelaySendData(data);
 }
 
-void ActionHistoryManager::RegistAvoidCommand(BattleStep gameFrame, std::int32_t actionTime, ActorType, std::uint32_t, engine::Vec3 targetPosition) {
+void ActionHistoryManager::RegistAvoidCommand(BattleStep gameFrame, std::int32_t actionTime, ActorType, std::uint32_t,
+                                              engine::Vec3 targetPosition) {
     Data& data = Local(ActionType::Avoid, gameFrame);
     data.Begin(&Data::AvoidCommand) = {actionTime, targetPosition};
     AddRelaySendData(data);
 }
 
-void ActionHistoryManager::RegistReadySkillCommand(BattleStep gameFrame, LocalTime, std::uint32_t skillId, std::uint32_t skillLevel,
-                                                   std::uint32_t spawnStartId, std::uint32_t optionId, const ActorBase& owenerPlayer) {
+void ActionHistoryManager::RegistReadySkillCommand(BattleStep gameFrame, LocalTime, std::uint32_t skillId,
+                                                   std::uint32_t skillLevel, std::uint32_t spawnStartId,
+                                                   std::uint32_t optionId, const ActorBase& owenerPlayer) {
     Data& data = Local(ActionType::ReadySkill, gameFrame);
-    data.Begin(&Data::ReadySkillCommand) = {owenerPlayer.ActorType(), owenerPlayer.ActorId(), skillId, skillLevel, spawnStartId, optionId};
+    data.Begin(&Data::ReadySkillCommand) = {
+        owenerPlayer.ActorType(), owenerPlayer.ActorId(), skillId, skillLevel, spawnStartId, optionId};
     AddRelaySendData(data);
 }
 
-void ActionHistoryManager::RegistUseSkillCommand(BattleStep gameFrame, const command::UseSkillCommand& useSkillData, bool isOnlyRelay) {
+void ActionHistoryManager::RegistUseSkillCommand(BattleStep gameFrame, const command::UseSkillCommand& useSkillData,
+                                                 bool isOnlyRelay) {
     Data& data = SetCommonCommandData(MyActorNr(), ActionType::UseSkill, gameFrame, isOnlyRelay);
     data.Begin(&Data::UseSkillCommand) = useSkillData;
     AddRelaySendData(data);
 }
 
-void ActionHistoryManager::RegistSpawnActorCommand(BattleStep gameFrame, RoomFrame clientRoomFrame, std::uint32_t spawnActorMasterId,
-                                                   std::uint32_t spawnActorLevel, ActorType spawnActorType, std::uint32_t spawnActorId,
-                                                   ActorType spawnOwenerType, std::uint32_t spawnOwenerId, engine::Vec3 targetPosition,
-                                                   std::uint8_t areaId, std::uint32_t riseId, std::int32_t hp, std::int32_t spawnRotationY) {
+void ActionHistoryManager::RegistSpawnActorCommand(BattleStep gameFrame, RoomFrame clientRoomFrame,
+                                                   std::uint32_t spawnActorMasterId, std::uint32_t spawnActorLevel,
+                                                   ActorType spawnActorType, std::uint32_t spawnActorId,
+                                                   ActorType spawnOwenerType, std::uint32_t spawnOwenerId,
+                                                   engine::Vec3 targetPosition, std::uint8_t areaId,
+                                                   std::uint32_t riseId, std::int32_t hp, std::int32_t spawnRotationY) {
     Data& data = Local(ActionType::SpawnActor, gameFrame);
     auto& spawn = data.Begin(&Data::SpawnActorCommand);
     spawn.OwenerType = spawnOwenerType;
@@ -119,35 +130,39 @@ void ActionHistoryManager::RegistSpawnActorCommand(BattleStep gameFrame, RoomFra
     AddRelaySendData(data);
 }
 
-void ActionHistoryManager::RegistSummonMonsterAIDecideCommand(BattleStep gameFrame, std::uint32_t actorId, ActorType targetActorType,
-                                                              std::uint32_t targetActorId, BehaviorActionType actionType, std::int32_t actionId) {
+void ActionHistoryManager::RegistSummonMonsterAIDecideCommand(BattleStep gameFrame, std::uint32_t actorId,
+                                                              ActorType targetActorType, std::uint32_t targetActorId,
+                                                              BehaviorActionType actionType, std::int32_t actionId) {
     Data& data = Local(ActionType::SummonMonsterAIDecide, gameFrame);
     data.Begin(&Data::SummonMonsterAICommand) = {actorId, actionType, actionId, targetActorType, targetActorId};
     AddRelaySendData(data);
 }
 
-void ActionHistoryManager::RegistHateCommand(BattleStep gameFrame, std::uint32_t, ActorType targetActorType, std::uint32_t targetActorId,
-                                             std::uint32_t hateId, bool isSendRelay) {
+void ActionHistoryManager::RegistHateCommand(BattleStep gameFrame, std::uint32_t, ActorType targetActorType,
+                                             std::uint32_t targetActorId, std::uint32_t hateId, bool isSendRelay) {
     Data& data = Local(ActionType::RiseHate, gameFrame);
     data.Begin(&Data::HateCommand) = {hateId, targetActorId, targetActorType};
     if (isSendRelay) AddRelaySendData(data);
 }
 
-void ActionHistoryManager::RegistUseItemCommand(BattleStep gameFrame, const command::UseItemCommand& useItemCommand, const ActorBase&) {
+void ActionHistoryManager::RegistUseItemCommand(BattleStep gameFrame, const command::UseItemCommand& useItemCommand,
+                                                const ActorBase&) {
     Data& data = Local(ActionType::UseItem, gameFrame);
     data.Begin(&Data::UseItemCommand) = useItemCommand;
     AddRelaySendData(data);
 }
 
-void ActionHistoryManager::RegistAreaChangeCommand(ActorType actorType, std::uint32_t actorId, BattleStep gameFrame, std::uint8_t toAreaId,
-                                                   std::uint8_t toPointId, bool isRespawnPoint) {
+void ActionHistoryManager::RegistAreaChangeCommand(ActorType actorType, std::uint32_t actorId, BattleStep gameFrame,
+                                                   std::uint8_t toAreaId, std::uint8_t toPointId, bool isRespawnPoint) {
     Data& data = Local(ActionType::AreaChange, gameFrame);
     data.Begin(&Data::AreaChangeCommand) = {actorType, actorId, toAreaId, toPointId, isRespawnPoint};
     AddRelaySendData(data);
 }
 
-void ActionHistoryManager::RegistGoSpecialStateCommand(BattleStep gameFrame, LocalTime, RoomFrame roomFrame, ActorSpecialState stateType,
-                                                       const engine::List<engine::Vec3>& vec3Params, const engine::List<std::int32_t>& intParams) {
+void ActionHistoryManager::RegistGoSpecialStateCommand(BattleStep gameFrame, LocalTime, RoomFrame roomFrame,
+                                                       ActorSpecialState stateType,
+                                                       const engine::List<engine::Vec3>& vec3Params,
+                                                       const engine::List<std::int32_t>& intParams) {
     Data& data = Local(ActionType::GoSpecialState, gameFrame);
     auto& state = data.Begin(&Data::SpecialStateCommand);
     state.TargetActorId = static_cast<std::uint32_t>(MyActorNr());
@@ -182,24 +197,32 @@ void ActionHistoryManager::RegistDamageCommand(BattleStep gameFrame, const HitEv
 }
 
 void ActionHistoryManager::RegistFriendRankUp(BattleStep gameFrame, const Ostravins::FriendRankUpSocketType& message) {
-    Local(ActionType::FriendRankUp, gameFrame).Begin(&Data::FriendRankUpCommand) = {message.TargetActorId, message.Point};
+    Local(ActionType::FriendRankUp, gameFrame).Begin(&Data::FriendRankUpCommand) = {message.TargetActorId,
+                                                                                    message.Point};
 }
 
-void ActionHistoryManager::RegisterDailyMissionClear(BattleStep gameFrame, const Ostravins::DailyMissionClearSocketType& message) {
+void ActionHistoryManager::RegisterDailyMissionClear(BattleStep gameFrame,
+                                                     const Ostravins::DailyMissionClearSocketType& message) {
     Local(ActionType::DailyMissionClear, gameFrame).Begin(&Data::DailyMissionClearCommand) = {message.MissionId};
 }
 
-void ActionHistoryManager::RegistHitCommand(BattleStep gameFrame, LocalTime gameTime, const HitEvent& hitEvent, std::uint8_t bossActionCount) {
+void ActionHistoryManager::RegistHitCommand(BattleStep gameFrame, LocalTime gameTime, const HitEvent& hitEvent,
+                                            std::uint8_t bossActionCount) {
     Data& data = SentOnly(ActionType::HitEvent, gameFrame);
     data.ClientTime = gameTime;
-    data.Begin(&Data::HitCommand) = {hitEvent.AttackId, hitEvent.Level, hitEvent.IsHeal, hitEvent.IsBackAttack, hitEvent.OffenseActorType,
-                                     hitEvent.OffenseActorId, hitEvent.DefenseActorType, hitEvent.DefenseActorId, hitEvent.RiseId,
-                                     hitEvent.UseDamageEquipParamType, bossActionCount, hitEvent.RandCount, hitEvent.HitPosition};
+    data.Begin(&Data::HitCommand) = {hitEvent.AttackId,         hitEvent.Level,
+                                     hitEvent.IsHeal,           hitEvent.IsBackAttack,
+                                     hitEvent.OffenseActorType, hitEvent.OffenseActorId,
+                                     hitEvent.DefenseActorType, hitEvent.DefenseActorId,
+                                     hitEvent.RiseId,           hitEvent.UseDamageEquipParamType,
+                                     bossActionCount,           hitEvent.RandCount,
+                                     hitEvent.HitPosition};
     AddRelaySendData(data);
 }
 
 void ActionHistoryManager::RegistBossAIDecideCommand(BattleStep gameFrame, LocalTime gameTime, std::uint32_t actorId,
-                                                     const Ostravins::AIShared::EnemyAIData& enemyData, std::int32_t pathFindId) {
+                                                     const Ostravins::AIShared::EnemyAIData& enemyData,
+                                                     std::int32_t pathFindId) {
     Data& data = SentOnly(ActionType::BossAIDecide, gameFrame);
     data.ClientTime = gameTime;
     auto& decision = data.Begin(&Data::BossAICommand);
@@ -213,9 +236,11 @@ void ActionHistoryManager::RegistBossAIDecideCommand(BattleStep gameFrame, Local
     AddRelaySendData(data);
 }
 
-void ActionHistoryManager::RegistBuffCommand(BattleStep gameFrame, ActorType actionOwenerType, std::uint32_t actionOwnerId, std::uint32_t masterId,
-                                             std::int32_t level, ActorType targetActorType, std::uint32_t targetActorId,
-                                             StatusEffectContainer_ApplyType applyType, std::int32_t enemySignature, bool buildingOff) {
+void ActionHistoryManager::RegistBuffCommand(BattleStep gameFrame, ActorType actionOwenerType,
+                                             std::uint32_t actionOwnerId, std::uint32_t masterId, std::int32_t level,
+                                             ActorType targetActorType, std::uint32_t targetActorId,
+                                             StatusEffectContainer_ApplyType applyType, std::int32_t enemySignature,
+                                             bool buildingOff) {
     Data& data = SentOnly(ActionType::BuffRequest, gameFrame);
     auto& buff = data.Begin(&Data::BuffCommand);
     buff.BuffMasterId = masterId;
@@ -230,8 +255,8 @@ void ActionHistoryManager::RegistBuffCommand(BattleStep gameFrame, ActorType act
     AddRelaySendData(data);
 }
 
-void ActionHistoryManager::RegistStAilmentCommand(BattleStep gameFrame, std::uint32_t masterId, ActorType ownerType, std::uint32_t ownerId,
-                                                  ActorType targetType, std::uint32_t targetId) {
+void ActionHistoryManager::RegistStAilmentCommand(BattleStep gameFrame, std::uint32_t masterId, ActorType ownerType,
+                                                  std::uint32_t ownerId, ActorType targetType, std::uint32_t targetId) {
     Data& data = SentOnly(ActionType::StAilmentRequest, gameFrame);
     data.Begin(&Data::StAilmentCommand) = {masterId, ownerType, ownerId, targetType, targetId, {}, 0};
     AddRelaySendData(data);
@@ -246,32 +271,45 @@ void ActionHistoryManager::RegistStAilmentCommand(BattleStep gameFrame, std::uin
 void ActionHistoryManager::RegistBattleFinishCommand(BattleStep gameFrame, LocalTime, std::uint8_t type) {
     SENT_ONLY(BattleFinishByActor, BattleFinishByActorCommand, type)
 }
-void ActionHistoryManager::RegistReviveCommand(BattleStep gameFrame, bool isUseCrystal) { SENT_ONLY(Revive, ReviveCommand, isUseCrystal) }
-void ActionHistoryManager::RegistContinueCommand(BattleStep gameFrame, bool IsContinue) { SENT_ONLY(Continue, ContinueCommand, IsContinue) }
-void ActionHistoryManager::RegistPickingCommand(BattleStep gameFrame, LocalTime, std::uint8_t areaId, std::uint8_t pointId) {
+void ActionHistoryManager::RegistReviveCommand(BattleStep gameFrame, bool isUseCrystal) {
+    SENT_ONLY(Revive, ReviveCommand, isUseCrystal)
+}
+void ActionHistoryManager::RegistContinueCommand(BattleStep gameFrame, bool IsContinue) {
+    SENT_ONLY(Continue, ContinueCommand, IsContinue)
+}
+void ActionHistoryManager::RegistPickingCommand(BattleStep gameFrame, LocalTime, std::uint8_t areaId,
+                                                std::uint8_t pointId) {
     SENT_ONLY(Picking, PickingCommand, areaId, pointId)
 }
 void ActionHistoryManager::RegistBattleChatCommand(BattleStep gameFrame, std::int32_t msgHandle, std::uint32_t stampId,
                                                    Ostravins::ChatTargetType targetType, std::uint32_t ownMessageId) {
-    SENT_ONLY(BattleChat, BattleChatCommand, msgHandle, stampId, targetType, AppDelegator::Instance()->ServerTime(), ownMessageId)
+    SENT_ONLY(BattleChat, BattleChatCommand, msgHandle, stampId, targetType, AppDelegator::Instance()->ServerTime(),
+              ownMessageId)
 }
-void ActionHistoryManager::RegistTreasureBoxCommand(BattleStep gameFrame, LocalTime, std::uint8_t areaId, std::uint8_t pointId) {
+void ActionHistoryManager::RegistTreasureBoxCommand(BattleStep gameFrame, LocalTime, std::uint8_t areaId,
+                                                    std::uint8_t pointId) {
     SENT_ONLY(TreasureBox, TreasureBoxCommand, areaId, pointId)
 }
-void ActionHistoryManager::RegistDiscardTreasureCommand(BattleStep gameFrame, LocalTime, std::uint32_t itemId, std::uint8_t categoryId, std::uint8_t num,
+void ActionHistoryManager::RegistDiscardTreasureCommand(BattleStep gameFrame, LocalTime, std::uint32_t itemId,
+                                                        std::uint8_t categoryId, std::uint8_t num,
                                                         std::uint32_t worldTreasureId) {
     SENT_ONLY(DiscardTreasure, DiscardTreasureCommand, itemId, categoryId, num, worldTreasureId)
 }
-void ActionHistoryManager::RegistWorldRequestSyncActor(BattleStep gameFrame, LocalTime, std::uint32_t actorId, ActorType actorType) {
+void ActionHistoryManager::RegistWorldRequestSyncActor(BattleStep gameFrame, LocalTime, std::uint32_t actorId,
+                                                       ActorType actorType) {
     SENT_ONLY(WorldSyncActor, WorldSyncActorCommand, actorType, actorId)
 }
 void ActionHistoryManager::RegistUpdatePartySettingCommand(BattleStep gameFrame, Ostravins::PartyPlayStyle playStyle) {
     SENT_ONLY(UpdatePartySetting, UpdatePartySettingCommand, static_cast<std::uint32_t>(MyActorNr()), 0, playStyle)
 }
-void ActionHistoryManager::RegistWorldPartyOrderCommand(BattleStep gameFrame, std::uint8_t orderType, std::uint32_t targetActorId, std::uint16_t partyId) {
-    SENT_ONLY(WorldPartyOrder, WorldPartyOrderCommand, orderType, static_cast<std::uint32_t>(MyActorNr()), targetActorId, partyId)
+void ActionHistoryManager::RegistWorldPartyOrderCommand(BattleStep gameFrame, std::uint8_t orderType,
+                                                        std::uint32_t targetActorId, std::uint16_t partyId) {
+    SENT_ONLY(WorldPartyOrder, WorldPartyOrderCommand, orderType, static_cast<std::uint32_t>(MyActorNr()),
+              targetActorId, partyId)
 }
-void ActionHistoryManager::RegistPlayerSearchCommand(BattleStep gameFrame, Ostravins::PlayerSearchCommandType commandType, std::uint32_t actorId) {
+void ActionHistoryManager::RegistPlayerSearchCommand(BattleStep gameFrame,
+                                                     Ostravins::PlayerSearchCommandType commandType,
+                                                     std::uint32_t actorId) {
     SENT_ONLY(WorldPlayerSearch, WorldPlayerSearchCommand, actorId, commandType)
 }
 void ActionHistoryManager::RegistEliminateActorCommand(BattleStep gameFrame, std::uint32_t actorId) {
@@ -280,23 +318,30 @@ void ActionHistoryManager::RegistEliminateActorCommand(BattleStep gameFrame, std
 void ActionHistoryManager::RegistEnemyBuildingDestroyCommand(BattleStep gameFrame, std::uint32_t actorId) {
     SENT_ONLY(DestroyBuilding, EnemyBuildingDestroyCommand, actorId)
 }
-void ActionHistoryManager::RegistZakoTargetLock(BattleStep gameFrame, LocalTime, std::uint32_t ID, std::uint32_t targetID, ActorType targetType,
-                                                std::uint32_t ctrlID, std::int16_t xx, std::int16_t zz) {
+void ActionHistoryManager::RegistZakoTargetLock(BattleStep gameFrame, LocalTime, std::uint32_t ID,
+                                                std::uint32_t targetID, ActorType targetType, std::uint32_t ctrlID,
+                                                std::int16_t xx, std::int16_t zz) {
     SENT_ONLY(ZakoTargetLock, ZakoTargetLock, ID, targetID, targetType, ctrlID, ShortVector2{xx, zz})
 }
-void ActionHistoryManager::RegistFriendActionCommand(BattleStep gameFrame, Ostravins::BattleFriendActionType type, std::uint32_t ownerActorId,
-                                                     std::uint32_t targetActorId) {
+void ActionHistoryManager::RegistFriendActionCommand(BattleStep gameFrame, Ostravins::BattleFriendActionType type,
+                                                     std::uint32_t ownerActorId, std::uint32_t targetActorId) {
     SENT_ONLY(FriendAction, FriendActionCommand, type, ownerActorId, targetActorId)
 }
-void ActionHistoryManager::RegistBuildingActionCommand(BattleStep gameFrame, std::uint32_t buildingId, std::uint32_t targetActorId, ActorType targetActorType) {
+void ActionHistoryManager::RegistBuildingActionCommand(BattleStep gameFrame, std::uint32_t buildingId,
+                                                       std::uint32_t targetActorId, ActorType targetActorType) {
     SENT_ONLY(BuildingAction, BuildingActionCommand, buildingId, targetActorType, targetActorId)
 }
-void ActionHistoryManager::RegistActorModeChangeCommand(BattleStep gameFrame, ActorType targetActorType, std::uint32_t targetActorId, std::uint8_t modeId,
+void ActionHistoryManager::RegistActorModeChangeCommand(BattleStep gameFrame, ActorType targetActorType,
+                                                        std::uint32_t targetActorId, std::uint8_t modeId,
                                                         std::uint8_t actionId) {
     SENT_ONLY(ActorModeChange, ActorModeChangeCommand, targetActorType, targetActorId, modeId, actionId)
 }
-void ActionHistoryManager::RegistKickPlayerCommand(BattleStep gameFrame, std::uint32_t viewerId) { SENT_ONLY(KickPlayer, KickPlayerCommand, viewerId) }
-void ActionHistoryManager::RegistMappingDataUpdateCommand(BattleStep gameFrame) { AddRelaySendData(SentOnly(ActionType::MappingDataUpdate, gameFrame)); }
+void ActionHistoryManager::RegistKickPlayerCommand(BattleStep gameFrame, std::uint32_t viewerId) {
+    SENT_ONLY(KickPlayer, KickPlayerCommand, viewerId)
+}
+void ActionHistoryManager::RegistMappingDataUpdateCommand(BattleStep gameFrame) {
+    AddRelaySendData(SentOnly(ActionType::MappingDataUpdate, gameFrame));
+}
 void ActionHistoryManager::RegistEnemyOutRange(BattleStep gameFrame, std::uint32_t actorId) {
     SENT_ONLY(EnemyEscpaeOutRange, EnemyEscapeOutRangeCommand, actorId)
 }

@@ -16,7 +16,9 @@ engine::Vec3 ReadVector(engine::ByteReader& reader) {
     return value;
 }
 
-void WriteVector(engine::ByteWriter& writer, const engine::Vec3& value) { writer.Write(value.x), writer.Write(value.y), writer.Write(value.z); }
+void WriteVector(engine::ByteWriter& writer, const engine::Vec3& value) {
+    writer.Write(value.x), writer.Write(value.y), writer.Write(value.z);
+}
 
 }  // namespace
 
@@ -39,7 +41,8 @@ ActorSocketType::ActorSocketType(std::span<const std::uint8_t> bytes) {
 std::vector<std::uint8_t> ActorSocketType::Serialize() const {
     const bool hasTarget = TargetPosition != engine::Vec3(0);
     engine::ByteWriter writer;
-    writer.Write(static_cast<std::uint8_t>((ActorNr != 0 ? EnableActorNr : 0) | (hasTarget ? EnableTargetPosition : 0)));
+    writer.Write(
+        static_cast<std::uint8_t>((ActorNr != 0 ? EnableActorNr : 0) | (hasTarget ? EnableTargetPosition : 0)));
     writer.Write(Count(RoomFrame));
     if (ActorNr != 0) writer.Write(ActorNr);
     writer.Write(ActorState);

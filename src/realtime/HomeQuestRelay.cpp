@@ -41,7 +41,8 @@ bool HomeQuestRelay::Connect(const std::string& roomName, std::uint8_t roomMembe
     const auto& boot = AppDelegator::Instance()->ConstConfigInstance()->Current();
     client->SetRoomMemberMaxNum(roomMemberMaxNum);
     client->SetIsLobby(isLobby);
-    return client->CallConnect(fmt::format("{}:{}", boot.RelayMasterURI, boot.RelayMasterPort), roomName, AppId, AppVersion, NickName(), MyViewerId());
+    return client->CallConnect(fmt::format("{}:{}", boot.RelayMasterURI, boot.RelayMasterPort), roomName, AppId,
+                               AppVersion, NickName(), MyViewerId());
 }
 
 void HomeQuestRelay::UpdateLogic() {
@@ -138,10 +139,12 @@ void HomeQuestRelay::OnConnectError(engine::Action closeCallback) {
     CommonUI* common = CommonUI::Instance();
     common->InputMask()->UnlockInput();
     HomeUIDialog* dialog = common->SystemDialog();
-    dialog->OpenMessageSingleDialog(
-        "通信エラー", engine::FormatText(GameMessageUtil::GetMessage(NameId("Msg_Public_10031600")), static_cast<int>(RelayErrorCode::ConnectionError)),
-        GameMessageUtil::GetMessage(NameId("Msg_Public_10000100")), engine::Bind(dialog, [dialog, closeCallback] {
-            dialog->CloseMessageDialog();
-            closeCallback();
-        }));
+    dialog->OpenMessageSingleDialog("通信エラー",
+                                    engine::FormatText(GameMessageUtil::GetMessage(NameId("Msg_Public_10031600")),
+                                                       static_cast<int>(RelayErrorCode::ConnectionError)),
+                                    GameMessageUtil::GetMessage(NameId("Msg_Public_10000100")),
+                                    engine::Bind(dialog, [dialog, closeCallback] {
+                                        dialog->CloseMessageDialog();
+                                        closeCallback();
+                                    }));
 }

@@ -2,9 +2,9 @@
 
 #include "realtime/OstravinsSocket.h"
 
-/// How a screen of the town uses the realtime session: it connects to a room, tells its own status there and hears of the
-/// others, until a battle starts. The screen steps it once a frame. All links share the one client, so the last one to be
-/// set up hears everything.
+/// How a screen of the town uses the realtime session: it connects to a room, tells its own status there and hears of
+/// the others, until a battle starts. The screen steps it once a frame. All links share the one client, so the last one
+/// to be set up hears everything.
 class HomeQuestRelay : public engine::Referable {
 public:
     using Socket = Ostravins::Relay::OstravinsSocket;
@@ -14,7 +14,8 @@ public:
     PROPERTY(std::int32_t, JobId, 0)
     engine::Event<> ErrorAction;
     engine::Action ToGameAction, SetHostAction;
-    engine::Callback<void(std::uint8_t action, std::uint32_t owner, const engine::List<std::int32_t>& parameters)> OnReceiveLobbyAction;
+    engine::Callback<void(std::uint8_t action, std::uint32_t owner, const engine::List<std::int32_t>& parameters)>
+        OnReceiveLobbyAction;
     engine::Callback<void(const Ostravins::Relay::RoomList&)> RoomListAction;
     engine::Callback<void(bool)> RoomUpdateAction;
     /// Hears whether the room's owner left.

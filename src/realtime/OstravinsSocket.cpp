@@ -12,8 +12,8 @@ constexpr float HeartBeatInterval = 3;
 constexpr std::int32_t MostReconnections = 30;
 }  // namespace
 
-OstravinsSocket::OstravinsSocket(const std::string& masterServerAddress, const std::string& appId, const std::string& gameVersion,
-                                 const std::string& nickName) {
+OstravinsSocket::OstravinsSocket(const std::string& masterServerAddress, const std::string& appId,
+                                 const std::string& gameVersion, const std::string& nickName) {
     SetAppVersion(gameVersion);
     SetAppId(appId);
     SetMasterServerAddress(masterServerAddress);
@@ -21,8 +21,9 @@ OstravinsSocket::OstravinsSocket(const std::string& masterServerAddress, const s
     SetAutoJoinLobby(false);
 }
 
-bool OstravinsSocket::CallConnect(const std::string& masterServerAddress, const std::string& roomName, const std::string& appId,
-                                  const std::string& appVersion, const std::string& nickName, std::int64_t viewerId) {
+bool OstravinsSocket::CallConnect(const std::string& masterServerAddress, const std::string& roomName,
+                                  const std::string& appId, const std::string& appVersion, const std::string& nickName,
+                                  std::int64_t viewerId) {
     SetMasterServerAddress(masterServerAddress);
     SetRoomName(roomName);
     SetviewerId(viewerId);
@@ -77,16 +78,20 @@ void OstravinsSocket::UpdateLoop() {
     }
 }
 
-std::string OstravinsSocket::GetStateStr() const { return std::string("(1):") + ToText(State()) + ", (2):" + TrafficText(); }
+std::string OstravinsSocket::GetStateStr() const {
+    return std::string("(1):") + ToText(State()) + ", (2):" + TrafficText();
+}
 
 void OstravinsSocket::OnStateChanged(ClientState state) {
-    if (state == ClientState::ConnectedToMasterServer) CreateOstravinsRoom(RoomName(), MapType::Forest, SocketRoom::GridSizeDefault);
+    if (state == ClientState::ConnectedToMasterServer)
+        CreateOstravinsRoom(RoomName(), MapType::Forest, SocketRoom::GridSizeDefault);
 }
 
 void OstravinsSocket::OnStatusChanged(StatusCode status, bool wasInRoom) {
     if (status == StatusCode::Disconnect) {
         if (DisconnectedCause() == DisconnectCause::None) return;
-        engine::LogError(fmt::format("{} caused a disconnect. State: {} statusCode: {}.", ToText(DisconnectedCause()), ToText(State()), static_cast<int>(status)));
+        engine::LogError(fmt::format("{} caused a disconnect. State: {} statusCode: {}.", ToText(DisconnectedCause()),
+                                     ToText(State()), static_cast<int>(status)));
         // Only a refused entry starts the count anew; a room that keeps dropping its members is given up in the end.
         if (wasInRoom && reconnectCount() < MostReconnections) {
             SetreconnectCount(reconnectCount() + 1);

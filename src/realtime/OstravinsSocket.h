@@ -44,8 +44,8 @@ struct RecruitInfo {
 
 namespace Ostravins::Relay {
 
-/// The game's client of the relay: rooms with the game's properties, and its events. It lives for the whole run and calls
-/// its callbacks from UpdateLoop.
+/// The game's client of the relay: rooms with the game's properties, and its events. It lives for the whole run and
+/// calls its callbacks from UpdateLoop.
 class OstravinsSocket : public Quon::Sys::RelayManager::Socket {
 public:
     using MapType = SocketConstantsOld::MapType;
@@ -53,21 +53,24 @@ public:
     using Actors = engine::List<ActorSocketType>;
     using EventPlayerListChangeDelegate = engine::Callback<void(SocketPlayer&)>;
 
-    static constexpr const char *RoomGameStatusKey = "GameStatus", *RoomActorJobsKey = "RoomActorJobIds", *SetRoomOwener = "SetRoomOwener";
+    static constexpr const char *RoomGameStatusKey = "GameStatus", *RoomActorJobsKey = "RoomActorJobIds",
+                                *SetRoomOwener = "SetRoomOwener";
     static constexpr const char *RoomReadyStatusKey = "ReadyStatus", *RoomCreateAvatorKey = "CreateAvator";
     static constexpr const char *FoodEffectStatusKey = "FoodEffect", *AlreadyAteKey = "AlreadyAteFood";
     static constexpr const char *RecruitConditionKey = "RecruitCondition", *RecruitJobTypeKey = "RecruitJobType";
     static constexpr const char *RecruitLevelCapKey = "RecruitLevelCap", *RecruitRoomLockKey = "RecruitRoomLock";
     static constexpr const char *RecruitPasswardKey = "RecruitPassward", *RecruitCommentKey = "RecruitComment";
     static constexpr const char* ActorViewerIdKey = "ViewerId";
-    static constexpr const char* RoomPropsInLobby[] = {SocketConstantsOld::MapProp, SocketConstantsOld::GridSizeProp, RoomGameStatusKey, RoomActorJobsKey};
+    static constexpr const char* RoomPropsInLobby[] = {SocketConstantsOld::MapProp, SocketConstantsOld::GridSizeProp,
+                                                       RoomGameStatusKey, RoomActorJobsKey};
 
     OstravinsSocket() : OstravinsSocket("", "", "", "") {}
-    OstravinsSocket(const std::string& masterServerAddress, const std::string& appId, const std::string& gameVersion, const std::string& nickName);
+    OstravinsSocket(const std::string& masterServerAddress, const std::string& appId, const std::string& gameVersion,
+                    const std::string& nickName);
 
     // Connection
-    bool CallConnect(const std::string& masterServerAddress, const std::string& roomName, const std::string& appId, const std::string& appVersion,
-                     const std::string& nickName, std::int64_t viewerId);
+    bool CallConnect(const std::string& masterServerAddress, const std::string& roomName, const std::string& appId,
+                     const std::string& appVersion, const std::string& nickName, std::int64_t viewerId);
     bool CallReconnectToGameServer();
     void CallDisconnect();
     void ResetError() { SetRelayErrorCode(::RelayErrorCode::None); }
@@ -107,8 +110,9 @@ public:
     PROPERTY(std::int64_t, RoomCreatedServerUtcFrame, 0)
 
     // Events
-    void ReadyBattleScene(RoomFrame clientRoomFrame, std::uint8_t actorState, std::uint8_t actorAnimationNo, std::int16_t actorAnimationFrameNo,
-                          std::int32_t arrivalFrame, std::int64_t viewerId, engine::Vec3 targetPosition, BattleJoinType joinType);
+    void ReadyBattleScene(RoomFrame clientRoomFrame, std::uint8_t actorState, std::uint8_t actorAnimationNo,
+                          std::int16_t actorAnimationFrameNo, std::int32_t arrivalFrame, std::int64_t viewerId,
+                          engine::Vec3 targetPosition, BattleJoinType joinType);
     void SyncBattleScene(std::vector<std::uint8_t> sendBytes, bool isRaidOpenDoor);
     void StartBattle(bool isChangeRoomStatus);
     void OnLobbyAction(std::uint8_t type, std::uint32_t actorId, const engine::List<std::int32_t>& param);
@@ -121,14 +125,16 @@ public:
     static T GetHashValue(const Parameters& parameters, std::uint8_t key);
 
     engine::Callback<void(const BattleReadyInfo&)> OnEventReadyBattleScene;
-    engine::Callback<void(std::int32_t sender, const engine::List<std::uint8_t>& blob, RoomFrame, const Actors&)> OnEventSyncBattleScene;
+    engine::Callback<void(std::int32_t sender, const engine::List<std::uint8_t>& blob, RoomFrame, const Actors&)>
+        OnEventSyncBattleScene;
     engine::Action OnEventStartBattle;
     engine::Callback<void(std::int32_t)> OnHostChanged;
     engine::Callback<void(StatusCode)> OnError;
     engine::Callback<void(float)> OnEventBattleTime;
     engine::Callback<void(const engine::List<std::int32_t>&)> OnEventStartCampaign;
     engine::Callback<void(std::uint8_t)> OnEventIntermediate;
-    engine::Callback<void(std::uint8_t action, std::uint32_t owner, const engine::List<std::int32_t>& parameters)> OnEventLobbyAction;
+    engine::Callback<void(std::uint8_t action, std::uint32_t owner, const engine::List<std::int32_t>& parameters)>
+        OnEventLobbyAction;
     engine::Callback<void(bool)> OnResponseCheckBattleRecovery;
     engine::Action OnEventPropertiesChanged, OnResponsePropertiesChanged;
     EventPlayerListChangeDelegate OnEventJoin, OnEventLeave;
@@ -138,7 +144,8 @@ protected:
     void OnStatusChanged(StatusCode status, bool wasInRoom) override;
     void OnOperationResponse(const OperationAnswer& answer) override;
     void OnEvent(const EventData& event) override;
-    std::shared_ptr<Player> CreatePlayer(const std::string& actorName, std::int32_t actorNumber, bool isLocal, const Properties& actorProperties) override;
+    std::shared_ptr<Player> CreatePlayer(const std::string& actorName, std::int32_t actorNumber, bool isLocal,
+                                         const Properties& actorProperties) override;
     std::shared_ptr<Room> CreateRoom(const std::string& roomName, const RoomOptions& opt) override;
 
 private:

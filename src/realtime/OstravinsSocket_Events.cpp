@@ -54,16 +54,19 @@ T OstravinsSocket::GetHashValue(const Parameters& parameters, std::uint8_t key) 
     return value ? *value : T{};
 }
 
-CustomValue OstravinsSocket::OstravinsSyncPacketSerializeFunction(const ActorSocketType& record) { return {Keys::ActorSocketType, record.Serialize()}; }
+CustomValue OstravinsSocket::OstravinsSyncPacketSerializeFunction(const ActorSocketType& record) {
+    return {Keys::ActorSocketType, record.Serialize()};
+}
 
 ActorSocketType OstravinsSocket::OstravinsSyncPacketDeserializeFunction(const CustomValue& value) {
     if (value.Type != Keys::ActorSocketType) throw std::runtime_error("an actor's record has another type");
     return ActorSocketType(value.Bytes);
 }
 
-void OstravinsSocket::ReadyBattleScene(RoomFrame clientRoomFrame, std::uint8_t actorState, std::uint8_t actorAnimationNo,
-                                       std::int16_t actorAnimationFrameNo, std::int32_t arrivalFrame, std::int64_t viewerId,
-                                       engine::Vec3 targetPosition, BattleJoinType joinType) {
+void OstravinsSocket::ReadyBattleScene(RoomFrame clientRoomFrame, std::uint8_t actorState,
+                                       std::uint8_t actorAnimationNo, std::int16_t actorAnimationFrameNo,
+                                       std::int32_t arrivalFrame, std::int64_t viewerId, engine::Vec3 targetPosition,
+                                       BattleJoinType joinType) {
     ActorSocketType record;
     record.RoomFrame = clientRoomFrame;
     record.ActorState = actorState;
@@ -90,7 +93,8 @@ void OstravinsSocket::StartBattle(bool isChangeRoomStatus) {
 void OstravinsSocket::OnLobbyAction(std::uint8_t type, std::uint32_t actorId, const engine::List<std::int32_t>& param) {
     Value parameters;
     if (!param.IsAbsent()) parameters = std::vector<std::int32_t>(param.begin(), param.end());
-    RaiseEvent(Keys::EvLobbyAction, {{Keys::EvLobbyActionOwnerId, static_cast<std::int32_t>(actorId)}, {Keys::EvLobbyActionType, type},
+    RaiseEvent(Keys::EvLobbyAction, {{Keys::EvLobbyActionOwnerId, static_cast<std::int32_t>(actorId)},
+                                     {Keys::EvLobbyActionType, type},
                                      {Keys::EvLobbyActionParam, std::move(parameters)}});
 }
 
@@ -107,9 +111,12 @@ void OstravinsSocket::OnEvent(const EventData& event) {
     std::shared_ptr<Player> player = sender >= 1 ? find() : nullptr;
     ProcessEvent(event);
     if (sender >= 1 && !player) player = find();
-    if (sender != 0 && !player) return engine::LogWarning(fmt::format("{} ev. We didn't find a originating player for actorId: {}", event.Code, sender));
+    if (sender != 0 && !player)
+        return engine::LogWarning(
+            fmt::format("{} ev. We didn't find a originating player for actorId: {}", event.Code, sender));
     Handle(event, sender, dynamic_cast<SocketPlayer*>(player.get()));
-    if (event.Code != Keys::EvReadyBattleScene && event.Code != Keys::EvSyncBattleScene) engine::LogInfo(fmt::format("ONEVENT - {}, {}", sender, event.Code));
+    if (event.Code != Keys::EvReadyBattleScene && event.Code != Keys::EvSyncBattleScene)
+        engine::LogInfo(fmt::format("ONEVENT - {}, {}", sender, event.Code));
 }
 
 void OstravinsSocket::Handle(const EventData& event, std::int32_t sender, SocketPlayer* player) {
@@ -119,7 +126,8 @@ void OstravinsSocket::Handle(const EventData& event, std::int32_t sender, Socket
         case Keys::EvStartBattle: return HandleStart(event.Parameters);
         case Keys::EvLobbyAction: return HandleLobbyAction(event.Parameters, sender);
         case Keys::EvCheckBattleRecovery:
-            if (OnResponseCheckBattleRecovery) Run(OnResponseCheckBattleRecovery, GetHashValue<bool>(event.Parameters, Keys::EvBattleRecoverable));
+            if (OnResponseCheckBattleRecovery)
+                Run(OnResponseCheckBattleRecovery, GetHashValue<bool>(event.Parameters, Keys::EvBattleRecoverable));
             return;
         case Wire::EvPropertiesChanged: return Run(OnEventPropertiesChanged);
         case Wire::EvLeave:
@@ -143,13 +151,15 @@ void OstravinsSocket::HandleReady(const Parameters& parameters, std::int32_t sen
     Run(OnEventReadyBattleScene, info);
     Run(OnHostChanged, HostActorNr());
     if (OnEventIntermediate) Run(OnEventIntermediate, GetHashValue<std::uint8_t>(parameters, Keys::EvPartyMemberId));
-    Run(OnEventSyncBattleScene, sender, GetList<std::uint8_t>(parameters, Keys::EvSyncBlob), info.RoomFrame, GetActors(parameters));
+    Run(OnEventSyncBattleScene, sender, GetList<std::uint8_t>(parameters, Keys::EvSyncBlob), info.RoomFrame,
+        GetActors(parameters));
     Run(OnEventStartCampaign, GetList<std::int32_t>(parameters, Keys::EvCampaigns));
 }
 
 void OstravinsSocket::HandleSync(const Parameters& parameters, std::int32_t sender) {
     const RoomFrame frame{GetHashValue<std::int32_t>(parameters, Keys::EvRoomFrame)};
-    Run(OnEventSyncBattleScene, sender, GetList<std::uint8_t>(parameters, Keys::EvSyncBlob), frame, GetActors(parameters));
+    Run(OnEventSyncBattleScene, sender, GetList<std::uint8_t>(parameters, Keys::EvSyncBlob), frame,
+        GetActors(parameters));
     if (const float* time = Get<float>(parameters, Keys::EvOpenDoor)) Run(OnEventBattleTime, *time);
     const auto* error = Get<std::int32_t>(parameters, Keys::EvErrorCode);
     if (!error) return;
@@ -163,8 +173,9 @@ void OstravinsSocket::HandleStart(const Parameters& parameters) {
     if (GetHashValue<std::int32_t>(parameters, Keys::EvActor) > 0) {
         const auto get = [&](std::uint8_t key) { return GetHashValue<std::int32_t>(parameters, key); };
         BattleDataContainer::BattleSyncSettings = {
-            get(Keys::EvPlayerSyncNum), get(Keys::EvEnemySyncNum), get(Keys::EvBossSyncNum), get(Keys::EvBuildingSyncNum), get(Keys::EvSMonsterSyncNum),
-            get(Keys::EvOstravinSyncNum), get(Keys::EvEnemySyncDistanceIn), get(Keys::EvEnemySyncDistanceOut), get(Keys::EvEnemyDesyncDistance)};
+            get(Keys::EvPlayerSyncNum),       get(Keys::EvEnemySyncNum),         get(Keys::EvBossSyncNum),
+            get(Keys::EvBuildingSyncNum),     get(Keys::EvSMonsterSyncNum),      get(Keys::EvOstravinSyncNum),
+            get(Keys::EvEnemySyncDistanceIn), get(Keys::EvEnemySyncDistanceOut), get(Keys::EvEnemyDesyncDistance)};
     }
     Run(OnEventStartBattle);
     SetIsLobby(false);

@@ -26,8 +26,11 @@ bool Take(const Properties& properties, const char* key, Field& field) {
 
 void OstravinsSocket::CreateOstravinsRoom(const std::string& roomName, MapType maptype, std::int32_t gridSize) {
     RoomOptions options;
-    options.CustomRoomProperties = {{SocketConstantsOld::MapProp, NameOf(maptype)}, {SocketConstantsOld::GridSizeProp, gridSize},
-                                    {RoomGameStatusKey, 0}, {RoomActorJobsKey, ""}, {"viewerID", viewerId()}};
+    options.CustomRoomProperties = {{SocketConstantsOld::MapProp, NameOf(maptype)},
+                                    {SocketConstantsOld::GridSizeProp, gridSize},
+                                    {RoomGameStatusKey, 0},
+                                    {RoomActorJobsKey, ""},
+                                    {"viewerID", viewerId()}};
     options.CustomRoomPropertiesForLobby.assign(std::begin(RoomPropsInLobby), std::end(RoomPropsInLobby));
     options.Plugins = {"OstravinsPlugin"};
     options.MaxPlayers = RoomMemberMaxNum();
@@ -36,8 +39,8 @@ void OstravinsSocket::CreateOstravinsRoom(const std::string& roomName, MapType m
     JoinOrCreateRoom(roomName, options);
 }
 
-std::shared_ptr<Player> OstravinsSocket::CreatePlayer(const std::string& actorName, std::int32_t actorNumber, bool isLocal,
-                                                      const Properties& actorProperties) {
+std::shared_ptr<Player> OstravinsSocket::CreatePlayer(const std::string& actorName, std::int32_t actorNumber,
+                                                      bool isLocal, const Properties& actorProperties) {
     return std::make_shared<SocketPlayer>(actorName, actorNumber, isLocal, actorProperties);
 }
 
@@ -62,7 +65,9 @@ void OstravinsSocket::OnOperationResponse(const OperationAnswer& answer) {
     engine::RunGuarded("relay answer hook", hook, answer);
 }
 
-void OstravinsSocket::SendSetRoomOwener(std::int32_t roomOwenerId) { SetRoomProperties({{SetRoomOwener, roomOwenerId}}); }
+void OstravinsSocket::SendSetRoomOwener(std::int32_t roomOwenerId) {
+    SetRoomProperties({{SetRoomOwener, roomOwenerId}});
+}
 
 void OstravinsSocket::SendMyStatusAtRoom(std::int32_t actorNr, std::int64_t viewerId, std::int32_t isReady) {
     SetCustomPropertiesOfActor(actorNr, {{ActorViewerIdKey, viewerId}, {RoomReadyStatusKey, isReady}});
@@ -72,11 +77,16 @@ void OstravinsSocket::SendCreateNewAvator(std::int32_t actorNr, std::int64_t vie
     SetCustomPropertiesOfActor(actorNr, {{ActorViewerIdKey, viewerId}, {RoomCreateAvatorKey, isCreate}});
 }
 
-void OstravinsSocket::SendMyFoodMenu(std::int32_t actorNr, std::int64_t viewerId, std::uint16_t foodId, bool alreadyAte) {
-    SetCustomPropertiesOfActor(actorNr, {{ActorViewerIdKey, viewerId}, {FoodEffectStatusKey, static_cast<std::int32_t>(foodId)}, {AlreadyAteKey, alreadyAte}});
+void OstravinsSocket::SendMyFoodMenu(std::int32_t actorNr, std::int64_t viewerId, std::uint16_t foodId,
+                                     bool alreadyAte) {
+    SetCustomPropertiesOfActor(actorNr, {{ActorViewerIdKey, viewerId},
+                                         {FoodEffectStatusKey, static_cast<std::int32_t>(foodId)},
+                                         {AlreadyAteKey, alreadyAte}});
 }
 
-void OstravinsSocket::SetCustomPropertiesOfActor(std::int32_t, const Properties& propertiesToSet) { SetPlayerProperties(propertiesToSet); }
+void OstravinsSocket::SetCustomPropertiesOfActor(std::int32_t, const Properties& propertiesToSet) {
+    SetPlayerProperties(propertiesToSet);
+}
 
 void OstravinsSocket::SendRecruit(const RecruitInfo& info) {
     const std::vector<std::uint8_t> jobs(info.jobs.begin(), info.jobs.end());
@@ -91,8 +101,10 @@ void OstravinsSocket::GetRecruit(RecruitInfo& info) const {
     const Properties& properties = room->CustomProperties;
     (void)(Take<std::uint8_t>(properties, RecruitConditionKey, info.condition) &&
            Take<std::vector<std::uint8_t>>(properties, RecruitJobTypeKey, info.jobs) &&
-           Take<std::uint8_t>(properties, RecruitLevelCapKey, info.level) && Take<bool>(properties, RecruitRoomLockKey, info.isLock) &&
-           Take<std::string>(properties, RecruitPasswardKey, info.pass) && Take<std::string>(properties, RecruitCommentKey, info.comment));
+           Take<std::uint8_t>(properties, RecruitLevelCapKey, info.level) &&
+           Take<bool>(properties, RecruitRoomLockKey, info.isLock) &&
+           Take<std::string>(properties, RecruitPasswardKey, info.pass) &&
+           Take<std::string>(properties, RecruitCommentKey, info.comment));
 }
 
 void OstravinsSocket::UpdateInterestGroups() {

@@ -24,8 +24,9 @@ using Properties = std::map<std::string, Value, std::less<>>;
 using Parameters = std::map<std::uint8_t, Value>;
 
 struct Value {
-    using Data = std::variant<std::monostate, bool, std::uint8_t, std::int16_t, std::int32_t, std::int64_t, float, std::string,
-                              std::vector<std::uint8_t>, std::vector<std::int32_t>, CustomValue, std::vector<CustomValue>, Properties>;
+    using Data = std::variant<std::monostate, bool, std::uint8_t, std::int16_t, std::int32_t, std::int64_t, float,
+                              std::string, std::vector<std::uint8_t>, std::vector<std::int32_t>, CustomValue,
+                              std::vector<CustomValue>, Properties>;
     Value() = default;
     template <class T>
         requires(!std::same_as<std::remove_cvref_t<T>, Value> && std::constructible_from<Data, T &&>)

@@ -30,8 +30,14 @@ Value TextList(const std::vector<std::string>& texts) {
 }  // namespace
 
 const char* ToText(ClientState state) {
-    static constexpr const char* names[] = {"Disconnected", "ConnectingToMasterServer", "ConnectedToMasterServer", "JoinedLobby",
-                                            "Joining", "Joined", "Leaving", "Disconnecting"};
+    static constexpr const char* names[] = {"Disconnected",
+                                            "ConnectingToMasterServer",
+                                            "ConnectedToMasterServer",
+                                            "JoinedLobby",
+                                            "Joining",
+                                            "Joined",
+                                            "Leaving",
+                                            "Disconnecting"};
     return names[static_cast<int>(state)];
 }
 
@@ -56,7 +62,9 @@ bool RoomClient::Open() {
     const std::string& address = MasterServerAddress();
     const std::size_t colon = address.rfind(':');
     std::int32_t port = 0;
-    if (colon == address.npos || colon == 0 || !engine::ParseNumber(std::string_view(address).substr(colon + 1), port) || port < 1 || port > 65535) return false;
+    if (colon == address.npos || colon == 0 ||
+        !engine::ParseNumber(std::string_view(address).substr(colon + 1), port) || port < 1 || port > 65535)
+        return false;
     outbox.clear();
     socket = std::make_unique<engine::MessageSocket>(address.substr(0, colon), port);
     if (socket->IsBroken()) return socket = nullptr, false;
@@ -71,7 +79,8 @@ bool RoomClient::ConnectToMaster(const std::string& nickName) {
     if (!me) me = CreatePlayer(nickName, 0, true, {});
     me->NickName = nickName;
     isRejoining = false;
-    SendOperation(Operation::SignIn, {{Wire::AppId, AppId()}, {Wire::AppVersion, AppVersion()}, {Wire::NickName, nickName}});
+    SendOperation(Operation::SignIn,
+                  {{Wire::AppId, AppId()}, {Wire::AppVersion, AppVersion()}, {Wire::NickName, nickName}});
     SetState(ClientState::ConnectingToMasterServer);
     return true;
 }
@@ -79,7 +88,10 @@ bool RoomClient::ConnectToMaster(const std::string& nickName) {
 bool RoomClient::ReconnectAndRejoin() {
     if (state != ClientState::Disconnected || lastRoom.empty() || !me || !Open()) return false;
     isRejoining = true;
-    SendOperation(Operation::SignIn, {{Wire::AppId, AppId()}, {Wire::AppVersion, AppVersion()}, {Wire::NickName, me->NickName}, {Wire::Token, AuthToken()}});
+    SendOperation(Operation::SignIn, {{Wire::AppId, AppId()},
+                                      {Wire::AppVersion, AppVersion()},
+                                      {Wire::NickName, me->NickName},
+                                      {Wire::Token, AuthToken()}});
     SendOperation(Operation::JoinRoom, {{Wire::RoomName, lastRoom}, {Wire::PlayerProperties, me->CustomProperties}});
     SetState(ClientState::Joining);
     return true;
@@ -114,20 +126,27 @@ bool RoomClient::JoinOrCreateRoom(const std::string& name, const RoomOptions& op
     if (state != ClientState::ConnectedToMasterServer && state != ClientState::JoinedLobby) return false;
     lastRoom = name;
     room = CreateRoom(name, options);
-    Properties wire{{"lobby", TextList(options.CustomRoomPropertiesForLobby)}, {"plugins", TextList(options.Plugins)},
-                    {"maxPlayers", static_cast<std::int32_t>(options.MaxPlayers)}, {"playerTtl", options.PlayerTtl}, {"emptyRoomTtl", options.EmptyRoomTtl}};
-    SendOperation(Operation::JoinOrCreateRoom, {{Wire::RoomName, name}, {Wire::RoomProperties, options.CustomRoomProperties},
-                                                {Wire::Options, std::move(wire)}, {Wire::PlayerProperties, me->CustomProperties}});
+    Properties wire{{"lobby", TextList(options.CustomRoomPropertiesForLobby)},
+                    {"plugins", TextList(options.Plugins)},
+                    {"maxPlayers", static_cast<std::int32_t>(options.MaxPlayers)},
+                    {"playerTtl", options.PlayerTtl},
+                    {"emptyRoomTtl", options.EmptyRoomTtl}};
+    SendOperation(Operation::JoinOrCreateRoom, {{Wire::RoomName, name},
+                                                {Wire::RoomProperties, options.CustomRoomProperties},
+                                                {Wire::Options, std::move(wire)},
+                                                {Wire::PlayerProperties, me->CustomProperties}});
     SetState(ClientState::Joining);
     return true;
 }
 
 bool RoomClient::SetRoomProperties(const Properties& changes) {
-    return IsJoined() && SendOperation(Operation::SetProperties, {{Wire::TargetActor, 0}, {Wire::ChangedProperties, changes}});
+    return IsJoined() &&
+           SendOperation(Operation::SetProperties, {{Wire::TargetActor, 0}, {Wire::ChangedProperties, changes}});
 }
 
 bool RoomClient::SetPlayerProperties(const Properties& changes) {
-    return IsJoined() && SendOperation(Operation::SetProperties, {{Wire::TargetActor, me->ActorNumber}, {Wire::ChangedProperties, changes}});
+    return IsJoined() && SendOperation(Operation::SetProperties,
+                                       {{Wire::TargetActor, me->ActorNumber}, {Wire::ChangedProperties, changes}});
 }
 
 bool RoomClient::ChangeGroups(const std::vector<std::uint8_t>& removed, const std::vector<std::uint8_t>& added) {
@@ -215,7 +234,8 @@ void RoomClient::ProcessAnswer(const OperationAnswer& answer) {
 
 void RoomClient::EnterRoom(const OperationAnswer& answer) {
     if (!room) room = CreateRoom(lastRoom, {});
-    if (const auto* properties = Find<Properties>(answer.Parameters, Wire::RoomProperties)) room->CustomProperties = *properties;
+    if (const auto* properties = Find<Properties>(answer.Parameters, Wire::RoomProperties))
+        room->CustomProperties = *properties;
     if (const auto* number = Find<std::int32_t>(answer.Parameters, Wire::ActorNr)) me->ActorNumber = *number;
     room->Players.clear();
     me->Room = room.get();
@@ -239,7 +259,8 @@ void RoomClient::ApplyProperties(const Parameters& change) {
     const auto* changes = Find<Properties>(change, Wire::ChangedProperties);
     if (!room || !target || !changes) return;
     if (*target == 0) return Merge(room->CustomProperties, *changes);
-    if (const auto player = room->Players.find(*target); player != room->Players.end()) Merge(player->second->CustomProperties, *changes);
+    if (const auto player = room->Players.find(*target); player != room->Players.end())
+        Merge(player->second->CustomProperties, *changes);
 }
 
 void RoomClient::ReadRoomList(const Parameters& parameters) {

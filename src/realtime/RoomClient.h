@@ -13,7 +13,14 @@
 namespace Ostravins::Relay {
 
 enum class ClientState : int {
-    Disconnected, ConnectingToMasterServer, ConnectedToMasterServer, JoinedLobby, Joining, Joined, Leaving, Disconnecting
+    Disconnected,
+    ConnectingToMasterServer,
+    ConnectedToMasterServer,
+    JoinedLobby,
+    Joining,
+    Joined,
+    Leaving,
+    Disconnecting
 };
 const char* ToText(ClientState state);
 
@@ -21,11 +28,26 @@ enum class DisconnectCause : int { None = 0, DisconnectByServer = 3, TimeOut = 4
 const char* ToText(DisconnectCause cause);
 
 enum class StatusCode : int {
-    SecurityExceptionOnConnect = 1022, ExceptionOnConnect = 1023, Disconnect = 1025, Exception = 1026, SendError = 1030, ExceptionOnReceive = 1039
+    SecurityExceptionOnConnect = 1022,
+    ExceptionOnConnect = 1023,
+    Disconnect = 1025,
+    Exception = 1026,
+    SendError = 1030,
+    ExceptionOnReceive = 1039
 };
 
 /// What a client asks of the relay.
-enum class Operation : std::uint8_t { SignIn = 1, JoinLobby, JoinOrCreateRoom, JoinRoom, SetProperties, ChangeGroups, RaiseEvent, Goodbye, LobbyStatistics = 221 };
+enum class Operation : std::uint8_t {
+    SignIn = 1,
+    JoinLobby,
+    JoinOrCreateRoom,
+    JoinRoom,
+    SetProperties,
+    ChangeGroups,
+    RaiseEvent,
+    Goodbye,
+    LobbyStatistics = 221
+};
 /// What kind of message the relay sends.
 enum class Delivery : std::uint8_t { Answer, Event, Goodbye };
 
@@ -56,7 +78,10 @@ class Room;
 class Player : public engine::Referable {
 public:
     Player(std::string nickName, std::int32_t actorNumber, bool isLocal, Properties properties)
-        : NickName(std::move(nickName)), ActorNumber(actorNumber), IsLocal(isLocal), CustomProperties(std::move(properties)) {}
+        : NickName(std::move(nickName)),
+          ActorNumber(actorNumber),
+          IsLocal(isLocal),
+          CustomProperties(std::move(properties)) {}
     std::string NickName;
     std::int32_t ActorNumber;
     bool IsLocal;
@@ -138,7 +163,8 @@ protected:
     virtual void OnStatusChanged(StatusCode, bool wasInRoom) { (void)wasInRoom; }
     virtual void OnOperationResponse(const OperationAnswer& answer) = 0;
     virtual void OnEvent(const EventData& event) = 0;
-    virtual std::shared_ptr<Player> CreatePlayer(const std::string& actorName, std::int32_t actorNumber, bool isLocal, const Properties& actorProperties) = 0;
+    virtual std::shared_ptr<Player> CreatePlayer(const std::string& actorName, std::int32_t actorNumber, bool isLocal,
+                                                 const Properties& actorProperties) = 0;
     virtual std::shared_ptr<Room> CreateRoom(const std::string& roomName, const RoomOptions& opt) = 0;
     /// The relay's own part of an event: who is here, and the properties.
     void ProcessEvent(const EventData& event);

@@ -11,7 +11,9 @@ std::int32_t SocketRoom::GridSize() const {
     const auto size = CustomProperties.find("s");
     std::int32_t value = 0;
     // Any member can write it, and cells are counted by its half.
-    return size != CustomProperties.end() && engine::ParseNumber(size->second.ToText(), value) && value >= 2 ? value : GridSizeDefault;
+    return size != CustomProperties.end() && engine::ParseNumber(size->second.ToText(), value) && value >= 2
+               ? value
+               : GridSizeDefault;
 }
 
 std::uint8_t SocketRoom::GetGroup(std::int32_t x, std::int32_t y) const {

@@ -26,7 +26,9 @@ public:
     }
 
 private:
-    static std::uint32_t TickCount() { return static_cast<std::uint32_t>(engine::Clock::Get().RealNow().nanos / 1'000'000); }
+    static std::uint32_t TickCount() {
+        return static_cast<std::uint32_t>(engine::Clock::Get().RealNow().nanos / 1'000'000);
+    }
     std::uint32_t lastExecutionTime = TickCount();
     bool shouldExecute = false;
 };

@@ -43,7 +43,9 @@ void BannerScrollPosition::ScrollTo(int index, float duration) {
     MoveTo(position + way - std::round(way / count) * count, duration);
 }
 
-void BannerScrollPosition::Step(int cells, float duration) { MoveTo(std::round(position) + static_cast<float>(cells), duration); }
+void BannerScrollPosition::Step(int cells, float duration) {
+    MoveTo(std::round(position) + static_cast<float>(cells), duration);
+}
 
 void BannerScrollPosition::OnBeginDrag(engine::PointerEvent& event) {
     if (dataCount < 2) return;
@@ -65,14 +67,16 @@ void BannerScrollPosition::OnEndDrag(engine::PointerEvent&) {
     if (!std::exchange(isOnTap, false)) return;
     const float start = std::round(dragStart), half = static_cast<float>(dataCount) / 2;
     const float way = std::remainder(position - start, 2 * half);
-    MoveTo(std::abs(way) < leastDrag ? start : position - way + (way > 0 ? std::ceil(way) : std::floor(way)), scrollTime);
+    MoveTo(std::abs(way) < leastDrag ? start : position - way + (way > 0 ? std::ceil(way) : std::floor(way)),
+           scrollTime);
 }
 
 // --- what it shows
 
 void BannerScrollView::OnMade() {
     cellBase->SetActive(false);
-    scrollPosCtrl->OnUpdatePosition.Add(engine::Bind(this, [this](float position) { UpdatePosition(position, false); }));
+    scrollPosCtrl->OnUpdatePosition.Add(
+        engine::Bind(this, [this](float position) { UpdatePosition(position, false); }));
     scrollPosCtrl->OnItemSelected.Add(engine::Bind(this, &BannerScrollView::HandleItemSelected));
 }
 

@@ -74,12 +74,15 @@ void CommonUI::HomeInit() {
     if (tipsUI) tipsUI->Init();
     const auto loading = engine::Resources::Load<engine::Template>(LoadingUIResourceName);
     if (fadeController) fadeController->Init(loading.get(), this);
-    if (inputMask) inputMask->Init(loading.get(), engine::Resources::Load<engine::Template>(ConnectingUIResourceName).get());
+    if (inputMask)
+        inputMask->Init(loading.get(), engine::Resources::Load<engine::Template>(ConnectingUIResourceName).get());
     commonHeader->HomeInit();
 }
 
 void CommonUI::StartLogic() {
-    if (!tipsIcons) tipsLoadOperation = AssetBundles::AssetBundleManager::LoadAssetAsync("icon", "TipsCollection", engine::IsA<Tavro::UI::SpriteCollection>);
+    if (!tipsIcons)
+        tipsLoadOperation = AssetBundles::AssetBundleManager::LoadAssetAsync("icon", "TipsCollection",
+                                                                             engine::IsA<Tavro::UI::SpriteCollection>);
 }
 
 void CommonUI::ResetCommonUI() {
@@ -136,7 +139,9 @@ engine::SceneObject* CommonUI::GetUiRoot(UIRoot root) const {
     return index < uiRoots.size() ? uiRoots[index].Get() : nullptr;
 }
 
-engine::SceneObject* CommonUI::GetFixedUiRoot() const { return GetUiRoot(cmnProfileUI->IsOpen() ? UIRoot::ProfileFront : UIRoot::Front); }
+engine::SceneObject* CommonUI::GetFixedUiRoot() const {
+    return GetUiRoot(cmnProfileUI->IsOpen() ? UIRoot::ProfileFront : UIRoot::Front);
+}
 
 void CommonUI::SetDialogRoot(UIRoot root) {
     if (engine::SceneObject* parent = GetUiRoot(root)) SetDialogParent(parent);
@@ -160,7 +165,8 @@ void CommonUI::SetHeaderActive(bool isActive) { Header()->Object()->SetActive(is
 void CommonUI::SetFooterActive(bool isActive) {
     Footer()->Object()->SetActive(isActive);
     const AppDelegator* app = AppDelegator::Instance();
-    Ticker()->Object()->SetActive(isActive && app && app->SafeAreaManager() && app->SafeAreaManager()->IsOutSideBottom());
+    Ticker()->Object()->SetActive(isActive && app && app->SafeAreaManager() &&
+                                  app->SafeAreaManager()->IsOutSideBottom());
 }
 
 void CommonUI::SetEffectMode(bool isEffectMode) {

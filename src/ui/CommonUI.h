@@ -95,7 +95,9 @@ public:
     bool IsOpenTips() const;
     void UnloadTipsResources();
     Tavro::UI::SpriteCollection* TipsIconSpriteCollection() const { return tipsIcons.get(); }
-    void SetTipsIconSpriteCollection(std::shared_ptr<Tavro::UI::SpriteCollection> value) { tipsIcons = std::move(value); }
+    void SetTipsIconSpriteCollection(std::shared_ptr<Tavro::UI::SpriteCollection> value) {
+        tipsIcons = std::move(value);
+    }
     /// After an error of the web API: what lies over the screen closes.
     void OnError();
 

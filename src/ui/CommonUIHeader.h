@@ -13,7 +13,16 @@ class ChangeSpriteImage;
 class FlipButton;
 class UIMoveController;
 
-enum class CommonHeaderTitle_TitleType : int { QuestSelectTop, MyRoomTop, BlacksmithTop, TempleTop, GachaTop, ShopTop, ClanRoom, Normal };
+enum class CommonHeaderTitle_TitleType : int {
+    QuestSelectTop,
+    MyRoomTop,
+    BlacksmithTop,
+    TempleTop,
+    GachaTop,
+    ShopTop,
+    ClanRoom,
+    Normal
+};
 enum class CommonHeaderTitle_TitleLabelType : int { Default, Sell };
 enum class CommonUIHeader_SortBtnMsgType : int { Sort, Refine };
 

@@ -18,17 +18,20 @@ constexpr float BodyTextAreaMargin = 155, MinimumWndHeight = 405;
 constexpr std::uint32_t YesBtnSEID = 1100120;
 }  // namespace
 
-CommonWindow* CommonWindow::OpenNoButtonWindow(const std::string& text, const std::string& title, engine::SceneObject* parent) {
+CommonWindow* CommonWindow::OpenNoButtonWindow(const std::string& text, const std::string& title,
+                                               engine::SceneObject* parent) {
     return SetBody(text, "", nullptr, "", nullptr, parent, title, false);
 }
 
-CommonWindow* CommonWindow::OpenWindowFixedSize(const std::string& text, const std::string& buttonText, engine::Action buttonCallback,
-                                                engine::SceneObject* parent, const std::string& titleText) {
+CommonWindow* CommonWindow::OpenWindowFixedSize(const std::string& text, const std::string& buttonText,
+                                                engine::Action buttonCallback, engine::SceneObject* parent,
+                                                const std::string& titleText) {
     return SetBody(text, buttonText, std::move(buttonCallback), "", nullptr, parent, titleText, false);
 }
 
-CommonWindow* CommonWindow::OpenWindowTwoButton(const std::string& text, const std::string& yesText, engine::Action yesAction,
-                                                const std::string& noText, engine::Action noAction, engine::SceneObject* parent,
+CommonWindow* CommonWindow::OpenWindowTwoButton(const std::string& text, const std::string& yesText,
+                                                engine::Action yesAction, const std::string& noText,
+                                                engine::Action noAction, engine::SceneObject* parent,
                                                 const std::string& titleText, bool isBtnInverse) {
     return SetBody(text, yesText, std::move(yesAction), noText, std::move(noAction), parent, titleText, isBtnInverse);
 }
@@ -41,8 +44,9 @@ CommonWindow* CommonWindow::SetBody(const std::string& text, const std::string& 
     return window;
 }
 
-void CommonWindow::SetUp(const std::string& text, const std::string& yesText, engine::Action yesAction, const std::string& noText,
-                         engine::Action noAction, const std::string& titleText, bool isBtnInverse) {
+void CommonWindow::SetUp(const std::string& text, const std::string& yesText, engine::Action yesAction,
+                         const std::string& noText, engine::Action noAction, const std::string& titleText,
+                         bool isBtnInverse) {
     isActive = true;
     alertIcon->Object()->SetActive(titleText.empty());
     TitleText->SetText(titleText);
@@ -64,10 +68,12 @@ void CommonWindow::SetUp(const std::string& text, const std::string& yesText, en
     yesButton->SetClickSE(YesBtnSEID);
 
     bgRect->SetLocalScale({0, 0, 0});
-    engine::Play(engine::Scale(bgRect, {1, 1, 1}, openCloseDuration).OnComplete(engine::Bind(this, &CommonWindow::OnOpened)));
+    engine::Play(
+        engine::Scale(bgRect, {1, 1, 1}, openCloseDuration).OnComplete(engine::Bind(this, &CommonWindow::OnOpened)));
 }
 
-void CommonWindow::SetButton(FlipButton* button, const std::string& text, engine::Action action, const engine::SceneObject* place) {
+void CommonWindow::SetButton(FlipButton* button, const std::string& text, engine::Action action,
+                             const engine::SceneObject* place) {
     button->Object()->SetActive(!text.empty());
     button->SetButtonText(text);
     button->Setup(engine::Bind(this, [action = std::move(action)] { action(); }));
@@ -76,10 +82,12 @@ void CommonWindow::SetButton(FlipButton* button, const std::string& text, engine
 
 void CommonWindow::OnOpened() {
     if (UserDataContainer::Instance()->IsTutorialPlaying())
-        TutorialManager::Instance()->OnLogicEvent(Ostravins::Master::TutorialHomeSequenceWaitTypeEnumerate::OpenBattleWindow);
+        TutorialManager::Instance()->OnLogicEvent(
+            Ostravins::Master::TutorialHomeSequenceWaitTypeEnumerate::OpenBattleWindow);
 }
 
-void CommonWindow::SetUpdateCallback(std::int64_t cancelTime, engine::Callback<std::string(std::int64_t)> func, engine::Action limitAction) {
+void CommonWindow::SetUpdateCallback(std::int64_t cancelTime, engine::Callback<std::string(std::int64_t)> func,
+                                     engine::Action limitAction) {
     autoCancelTime = cancelTime;
     OnUpdateFunc = std::move(func);
     timeLimitAction = std::move(limitAction);
@@ -100,5 +108,7 @@ void CommonWindow::OnFrame() {
 void CommonWindow::Close() {
     isActive = false;
     if (std::exchange(isClosing, true)) return;  // the action of a time limit may close it, too
-    engine::Play(engine::Scale(bgRect, {0, 0, 0}, openCloseDuration).OnComplete(engine::Bind(this, [this] { engine::DestroyNow(Object()); })));
+    engine::Play(engine::Scale(bgRect, {0, 0, 0}, openCloseDuration).OnComplete(engine::Bind(this, [this] {
+        engine::DestroyNow(Object());
+    })));
 }

@@ -12,25 +12,32 @@ class FlipButton;
 class CommonWindow : public Tavro::CustomBehaviour {
 public:
     // --- an empty text of a button leaves it out; without a title an alert icon shows
-    static CommonWindow* OpenNoButtonWindow(const std::string& text, const std::string& title, engine::SceneObject* parent);
-    static CommonWindow* OpenWindowFixedSize(const std::string& text, const std::string& buttonText, engine::Action buttonCallback,
-                                             engine::SceneObject* parent, const std::string& titleText);
-    static CommonWindow* OpenWindowTwoButton(const std::string& text, const std::string& yesText, engine::Action yesAction,
-                                             const std::string& noText, engine::Action noAction, engine::SceneObject* parent,
+    static CommonWindow* OpenNoButtonWindow(const std::string& text, const std::string& title,
+                                            engine::SceneObject* parent);
+    static CommonWindow* OpenWindowFixedSize(const std::string& text, const std::string& buttonText,
+                                             engine::Action buttonCallback, engine::SceneObject* parent,
+                                             const std::string& titleText);
+    static CommonWindow* OpenWindowTwoButton(const std::string& text, const std::string& yesText,
+                                             engine::Action yesAction, const std::string& noText,
+                                             engine::Action noAction, engine::SceneObject* parent,
                                              const std::string& titleText, bool isBtnInverse);
 
-    /// Until that server time `func` makes the text out of the ticks that are left; then the action runs and the window closes.
-    void SetUpdateCallback(std::int64_t cancelTime, engine::Callback<std::string(std::int64_t)> func, engine::Action limitAction);
+    /// Until that server time `func` makes the text out of the ticks that are left; then the action runs and the window
+    /// closes.
+    void SetUpdateCallback(std::int64_t cancelTime, engine::Callback<std::string(std::int64_t)> func,
+                           engine::Action limitAction);
     void Close();
     void OnBackKey() { backKeyAction(); }
     void OnFrame();
 
 private:
-    static CommonWindow* SetBody(const std::string& text, const std::string& yesText, engine::Action yesAction, const std::string& noText,
-                                 engine::Action noAction, engine::SceneObject* parent, const std::string& titleText, bool isBtnInverse);
+    static CommonWindow* SetBody(const std::string& text, const std::string& yesText, engine::Action yesAction,
+                                 const std::string& noText, engine::Action noAction, engine::SceneObject* parent,
+                                 const std::string& titleText, bool isBtnInverse);
     void SetUp(const std::string& text, const std::string& yesText, engine::Action yesAction, const std::string& noText,
                engine::Action noAction, const std::string& titleText, bool isBtnInverse);
-    void SetButton(FlipButton* button, const std::string& text, engine::Action action, const engine::SceneObject* place);
+    void SetButton(FlipButton* button, const std::string& text, engine::Action action,
+                   const engine::SceneObject* place);
     void OnOpened();
 
     PART(engine::SceneObject, bgRect);

@@ -60,7 +60,8 @@ void CustomVideoPlayer::SetStatePlaying() {
 
 /// Screens wait for the end of a video, whatever becomes of it.
 void CustomVideoPlayer::GiveUp(const char* reason) {
-    engine::LogWarning("the video " + (videoPlayer->clip ? videoPlayer->clip->Name() : videoPlayer->url) + ' ' + reason);
+    engine::LogWarning("the video " + (videoPlayer->clip ? videoPlayer->clip->Name() : videoPlayer->url) + ' ' +
+                       reason);
     shadowState = State::Finished;
 }
 

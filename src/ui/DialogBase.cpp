@@ -19,10 +19,11 @@ void DialogBase::Open() {
 void DialogBase::Close() {
     if (!isOpen) return;
     engine::Stop(scaling);
-    scaling = engine::Play(engine::Scale(scaleRoot, {0, 0, 0}, HomeUIDialog::Duration).OnComplete(engine::Bind(this, [this] {
-        OnCloseComplete();
-        Hide();
-    })));
+    scaling =
+        engine::Play(engine::Scale(scaleRoot, {0, 0, 0}, HomeUIDialog::Duration).OnComplete(engine::Bind(this, [this] {
+            OnCloseComplete();
+            Hide();
+        })));
 }
 
 void DialogBase::OnCloseComplete() { onCloseCompleteCallback(); }
@@ -35,5 +36,6 @@ void DialogBase::Hide() {
 void DialogBase::SetTitle(const std::string& title) { titleText->SetText(title); }
 
 void DialogBase::ResizeBase() {
-    if (const engine::Vec2 size = contentRect->Object()->Size(); baseRect->Object()->Size() != size) baseRect->Object()->SetSize(size);
+    if (const engine::Vec2 size = contentRect->Object()->Size(); baseRect->Object()->Size() != size)
+        baseRect->Object()->SetSize(size);
 }

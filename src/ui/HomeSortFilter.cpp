@@ -24,7 +24,8 @@ void HomeSortFilter::Init() {
     refineToggleText->SetText(message("Msg_Guild_10019700"));
     resetButton->SetButtonText(message("Msg_Public_10002900"));
     okButton->SetButtonText(message("Msg_Public_10013800"));
-    scrollPos.assign(std::max<std::size_t>(sortTgl.size(), 2), 1);  // one for each mode, however many ways to sort there are
+    scrollPos.assign(std::max<std::size_t>(sortTgl.size(), 2),
+                     1);  // one for each mode, however many ways to sort there are
     resetButton->Setup(engine::Bind(this, [this] { OnReset(); }));
     okButton->Setup(engine::Bind(this, [this] { OnExecute(); }));
 }
@@ -55,11 +56,12 @@ void HomeSortFilter::Open() {
 
 void HomeSortFilter::Close(engine::Action callback) {
     engine::Complete(scaling);
-    scaling = engine::Play(engine::Scale(bg->Object(), {0, 0, 0}, scaleTime).OnComplete(engine::Bind(this, [this, callback] {
-        SetIsOpen(false);
-        Object()->SetActive(false);
-        callback();
-    })));
+    scaling =
+        engine::Play(engine::Scale(bg->Object(), {0, 0, 0}, scaleTime).OnComplete(engine::Bind(this, [this, callback] {
+            SetIsOpen(false);
+            Object()->SetActive(false);
+            callback();
+        })));
 }
 
 void HomeSortFilter::SetScrollPos(Mode mode) {
@@ -67,7 +69,8 @@ void HomeSortFilter::SetScrollPos(Mode mode) {
 }
 
 void HomeSortFilter::SetupScrollPos(Mode mode) {
-    if (scrollRect) scrollRect->SetNormalized({scrollRect->Normalized().x, scrollPos.at(static_cast<std::size_t>(mode))});
+    if (scrollRect)
+        scrollRect->SetNormalized({scrollRect->Normalized().x, scrollPos.at(static_cast<std::size_t>(mode))});
 }
 
 void HomeSortFilter::SetNullCallback(const std::vector<engine::Ref<BaseToggle>>& tgl) {

@@ -28,7 +28,15 @@ public:
     // What a stored filter holds.
     enum class ParamType : std::uint32_t { HP = 1, STR = 2, DEF = 4, INT = 8, MND = 16, TEC = 32, CRI = 64, GRD = 128 };
     enum class MatType : std::uint32_t { Fire = 1, Water = 2, Earth = 4, Wind = 8, Shine = 16, Dark = 32 };
-    enum class BadType : std::uint32_t { Silence = 1, Sealed = 2, Blindness = 4, Curse = 8, Paralysis = 16, Poison = 32, Faint = 64 };
+    enum class BadType : std::uint32_t {
+        Silence = 1,
+        Sealed = 2,
+        Blindness = 4,
+        Curse = 8,
+        Paralysis = 16,
+        Poison = 32,
+        Faint = 64
+    };
 
     virtual void Init();
     virtual void Finish() {}
@@ -55,7 +63,8 @@ protected:
     static constexpr std::array<std::uint32_t, 8> paramBit{1, 2, 4, 8, 16, 32, 64, 128};
     static constexpr std::array<std::uint16_t, 8> paramTypes{1, 2, 6, 3, 7, 4, 5, 105};
     static constexpr std::array<std::uint32_t, 6> matBit{1, 2, 4, 8, 16, 32};
-    static constexpr std::array<std::uint16_t, 6> matAtkTypes{9, 10, 11, 12, 13, 14}, matDefTypes{16, 17, 18, 19, 20, 21};
+    static constexpr std::array<std::uint16_t, 6> matAtkTypes{9, 10, 11, 12, 13, 14},
+        matDefTypes{16, 17, 18, 19, 20, 21};
     static constexpr std::array<std::uint32_t, 7> badBit{1, 2, 4, 8, 16, 32, 64};
     static constexpr std::array<std::uint16_t, 7> badTypes{35, 31, 33, 34, 32, 30, 80};
 

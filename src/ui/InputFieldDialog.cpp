@@ -23,7 +23,8 @@ void InputFieldDialog::SetParam(const InputFieldDialogParam& param) {
     inputField->keyboard = param.keyboardType;
     inputField->validation = param.validation;
     characterLimit = param.characterLimit;
-    LimitInput(inputField, characterLimit, engine::Bind(this, [this](const std::string& text) { inputField->SetText(text); }));
+    LimitInput(inputField, characterLimit,
+               engine::Bind(this, [this](const std::string& text) { inputField->SetText(text); }));
     inputField->SetText(param.defaultMsg);
     placeHolderText->SetText(param.placeHolderMsg);
     button->SetButtonText(param.buttonMsg);

@@ -18,13 +18,14 @@ void InputFieldWindow::Init() {
     }));
 }
 
-void InputFieldWindow::OpenWindow(const std::string& titleMsg, const std::string& worninfMsg, int limit, const std::string& defaultString,
-                                  const std::string& emptyMsg, bool isMultiline) {
+void InputFieldWindow::OpenWindow(const std::string& titleMsg, const std::string& worninfMsg, int limit,
+                                  const std::string& defaultString, const std::string& emptyMsg, bool isMultiline) {
     OpenWindow(titleMsg, "", worninfMsg, limit, defaultString, emptyMsg, isMultiline);
 }
 
-void InputFieldWindow::OpenWindow(const std::string& titleMsg, const std::string& topWordMsg, const std::string& worninfMsg, int limit,
-                                  const std::string& defaultString, const std::string& emptyMsg, bool isMultiline) {
+void InputFieldWindow::OpenWindow(const std::string& titleMsg, const std::string& topWordMsg,
+                                  const std::string& worninfMsg, int limit, const std::string& defaultString,
+                                  const std::string& emptyMsg, bool isMultiline) {
     multiline = isMultiline;
     inputField->multiline = isMultiline;
     SetInputOnEndEdit(limit);

@@ -13,10 +13,10 @@ public:
     using TextAction = engine::Callback<void(const std::string&)>;
 
     void Init();
-    void OpenWindow(const std::string& titleMsg, const std::string& worninfMsg, int characterLimit, const std::string& defaultString,
-                    const std::string& emptyMsg, bool multiline);
-    void OpenWindow(const std::string& titleMsg, const std::string& topWord, const std::string& worninfMsg, int characterLimit,
+    void OpenWindow(const std::string& titleMsg, const std::string& worninfMsg, int characterLimit,
                     const std::string& defaultString, const std::string& emptyMsg, bool multiline);
+    void OpenWindow(const std::string& titleMsg, const std::string& topWord, const std::string& worninfMsg,
+                    int characterLimit, const std::string& defaultString, const std::string& emptyMsg, bool multiline);
     void SetInputOnEndEdit(int characterLimit);
     void SetCallback(TextAction yes, engine::Action cancel);
     void SetButtonText(const std::string& ok, const std::string& cansel);

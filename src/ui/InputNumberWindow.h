@@ -13,7 +13,8 @@ public:
     using TextAction = engine::Callback<void(const std::string&)>;
 
     void Init();
-    void SetWord(const std::string& title, const std::string& topWord, const std::string& bottomWord, const std::string& defaultString);
+    void SetWord(const std::string& title, const std::string& topWord, const std::string& bottomWord,
+                 const std::string& defaultString);
     void SetCallback(TextAction yes, engine::Action cancel);
     void OnBackKey();
 

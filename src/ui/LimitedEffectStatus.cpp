@@ -20,8 +20,8 @@ constexpr std::int64_t Minute = 60 * engine::TicksPerSecond;
 constexpr engine::Color Yellow{1, 0.92f, 0.016f, 1}, Red{1, 0, 0, 1};
 }  // namespace
 
-void LimitedEffectStatus::Setup(const std::shared_ptr<SpriteScriptableObject>& iconSprite, const LimitedEffect& newEffect,
-                                FinishCallback callback) {
+void LimitedEffectStatus::Setup(const std::shared_ptr<SpriteScriptableObject>& iconSprite,
+                                const LimitedEffect& newEffect, FinishCallback callback) {
     effect = newEffect;
     endDate = Quon::TimeBase::GetDateTimeFromUnixTime(effect.tEnd);
     finishCallback = std::move(callback);
@@ -44,8 +44,8 @@ void LimitedEffectStatus::ShowEffect(const std::shared_ptr<SpriteScriptableObjec
     icon->SetImageSpriteAndMaterial(std::move(sprite), std::move(material));
     const auto values = row.ValuesValue(*sheet);
     if (values.size() >= 2 && values[0] == 1)
-        effectText->SetText(
-            engine::FormatText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_Public_10008000")), values[1] / 100, EffectTextFontSize));
+        effectText->SetText(engine::FormatText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_Public_10008000")),
+                                               values[1] / 100, EffectTextFontSize));
 }
 
 void LimitedEffectStatus::OnFrame() {

@@ -16,7 +16,8 @@ public:
     using LimitedEffect = Ostravins::WebApi::Container::LimitedEffect;
     using FinishCallback = engine::Callback<void(LimitedEffectStatus*)>;
 
-    void Setup(const std::shared_ptr<SpriteScriptableObject>& iconSprite, const LimitedEffect& effect, FinishCallback callback);
+    void Setup(const std::shared_ptr<SpriteScriptableObject>& iconSprite, const LimitedEffect& effect,
+               FinishCallback callback);
     const LimitedEffect& Effect() const { return effect; }
     void OnFrame();
 

@@ -42,7 +42,8 @@ void LimitedEffectsView::UpdateLimtedEffectStatus() {
     Ostravins::Database::ClientDatabase::MyAccount()->GetLimitedEffects(effects);
     for (const auto& effect : effects) {
         if (Quon::TimeBase::GetDateTimeFromUnixTime(effect.tEnd) <= now) continue;
-        auto known = std::ranges::find_if(ltdEffStList, [&effect](const auto& badge) { return badge->Effect().leID == effect.leID; });
+        auto known = std::ranges::find_if(ltdEffStList,
+                                          [&effect](const auto& badge) { return badge->Effect().leID == effect.leID; });
         if (known == ltdEffStList.end())
             known = ltdEffStList.insert(known, Make<LimitedEffectStatus>(LimitedEffectStatusResourceName, Object()));
         (*known)->Setup(iconSprite, effect, engine::Bind(this, &LimitedEffectsView::LimitedEffectFinishCallback));
@@ -67,6 +68,7 @@ void LimitedEffectsView::ShowBonus(std::int64_t survivedSeconds) {
     const float rate = OstravinsSharedUtil::GetItemDropBonusDispRate(seconds);
     dropBonusUI->Object()->SetActive(rate > 0);
     if (rate <= 0) return;
-    dropBonusUI->UpdateParam(OstravinsSharedUtil::IsMaxItemDropBonusRate(OstravinsSharedUtil::GetItemDropBonusRate(seconds)), rate);
+    dropBonusUI->UpdateParam(
+        OstravinsSharedUtil::IsMaxItemDropBonusRate(OstravinsSharedUtil::GetItemDropBonusRate(seconds)), rate);
     dropBonusUI->Object()->SetAsLastSibling();
 }

@@ -47,7 +47,8 @@ void LimitedScroll::SetScrollPos(float pos) {
     SetNormalizedPosition(std::abs(pos));
 }
 
-void LimitedScroll::SetupItems(const engine::SceneObject* itemBase, engine::Vec2 anchor, int listCount, float length, int instanceCount) {
+void LimitedScroll::SetupItems(const engine::SceneObject* itemBase, engine::Vec2 anchor, int listCount, float length,
+                               int instanceCount) {
     engine::Vec2 size{0, 0};
     size[Axis()] = length;
     Object()->SetSizeDelta(size);

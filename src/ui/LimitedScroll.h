@@ -8,8 +8,9 @@
 class LimitedScrollItem;
 class UIScrollRectEx;
 
-/// What the recycling list and grid share: however many entries there are, a few cells show those in view and move to the
-/// other end when they leave it. It is the content of a scroll view, and makes one around itself where it stands in none.
+/// What the recycling list and grid share: however many entries there are, a few cells show those in view and move to
+/// the other end when they leave it. It is the content of a scroll view, and makes one around itself where it stands in
+/// none.
 class LimitedScroll : public Tavro::CustomBehaviour {
 public:
     static constexpr engine::Vec2 BareSize{400, 300};
@@ -38,7 +39,8 @@ protected:
     float NormalizedPosition() const;
     void SetNormalizedPosition(float position);
     /// Back to the start, with that much content and that many cells.
-    void SetupItems(const engine::SceneObject* itemBase, engine::Vec2 anchor, int listCount, float length, int instanceCount);
+    void SetupItems(const engine::SceneObject* itemBase, engine::Vec2 anchor, int listCount, float length,
+                    int instanceCount);
     /// Moves the cells after the content. Entries stand in rows of `perRow`; a first row leaves when it is more than
     /// `leave` before the edge, and another comes before it when it is less than `enter` before it.
     void Recycle(float pitch, int perRow, float leave, float enter);

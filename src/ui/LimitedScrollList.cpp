@@ -34,8 +34,9 @@ engine::Vec2 LimitedScrollList::GetItemPos(int index) const {
 }
 
 void LimitedScrollList::SetScrollPosTween(float pos, float tweenDuration) {
-    engine::Play(engine::Count(this, [this] { return NormalizedPosition(); }, [this](float value) { SetNormalizedPosition(value); },
-                               std::abs(pos), tweenDuration));
+    engine::Play(engine::Count(
+        this, [this] { return NormalizedPosition(); }, [this](float value) { SetNormalizedPosition(value); },
+        std::abs(pos), tweenDuration));
 }
 
 void LimitedScrollList::SetItemSize(engine::SceneObject* obj) {
@@ -48,7 +49,8 @@ engine::SceneObject* LimitedScrollList::UpdateItemBase(engine::SceneObject* item
 }
 
 void LimitedScrollList::RefreshItem(int itemIndex) {
-    const auto item = std::ranges::find_if(items, [itemIndex](const auto& cell) { return cell->ItemIndex() == itemIndex; });
+    const auto item =
+        std::ranges::find_if(items, [itemIndex](const auto& cell) { return cell->ItemIndex() == itemIndex; });
     if (item != items.end()) (*item)->Refresh();
 }
 
@@ -66,7 +68,8 @@ engine::Vec2 LimitedScrollList::GetOutPos(int index) const {
 
 void LimitedScrollList::SetListOutPos() {
     UpdateLogic();
-    for (int i = 0; i < static_cast<int>(items.size()); ++i) items[static_cast<std::size_t>(i)]->SetPosition(GetOutPos(i));
+    for (int i = 0; i < static_cast<int>(items.size()); ++i)
+        items[static_cast<std::size_t>(i)]->SetPosition(GetOutPos(i));
 }
 
 engine::Action LimitedScrollList::ThenScroll(engine::Action callback) {
@@ -81,14 +84,16 @@ void LimitedScrollList::InList(engine::Action callback) {
     const int count = static_cast<int>(items.size());
     if (count == 0) ThenScroll(callback)();
     for (int i = 0; i < count; ++i)
-        ListMoveAction(i, GetItemPos(i + currentIndex), static_cast<float>(i) * nextDelay, i == count - 1 ? ThenScroll(callback) : nullptr);
+        ListMoveAction(i, GetItemPos(i + currentIndex), static_cast<float>(i) * nextDelay,
+                       i == count - 1 ? ThenScroll(callback) : nullptr);
 }
 
 void LimitedScrollList::OutList(engine::Action callback) {
     const int count = static_cast<int>(items.size());
     if (count == 0) ThenScroll(callback)();
     for (int i = count - 1; i >= 0; --i)
-        ListMoveAction(i, GetOutPos(i), static_cast<float>(count - 1 - i) * nextDelay, i == 0 ? ThenScroll(callback) : nullptr);
+        ListMoveAction(i, GetOutPos(i), static_cast<float>(count - 1 - i) * nextDelay,
+                       i == 0 ? ThenScroll(callback) : nullptr);
 }
 
 void LimitedScrollList::ListMoveAction(int index, engine::Vec2 targetPos, float delay, engine::Action callback) {

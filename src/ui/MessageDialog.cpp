@@ -8,10 +8,12 @@ void MessageDialog::Init() {
     cacheCallbacks = {};
     const std::pair<FlipButton*, int> slots[] = {{singleButton, 0},      {doubleRightButton, 0}, {doubleLeftButton, 1},
                                                  {tripleRightButton, 0}, {tripleLeftButton, 1},  {tripleDownButton, 2}};
-    for (const auto& [button, slot] : slots) button->Setup(engine::Bind(this, [this, slot = slot] { CallCachedCallback(slot); }));
+    for (const auto& [button, slot] : slots)
+        button->Setup(engine::Bind(this, [this, slot = slot] { CallCachedCallback(slot); }));
 }
 
-void MessageDialog::SetWordTextLayout(const std::string& titleMsg, const std::string& word, bool isAlert, bool isSystemFont) {
+void MessageDialog::SetWordTextLayout(const std::string& titleMsg, const std::string& word, bool isAlert,
+                                      bool isSystemFont) {
     const bool showsIcon = alertIcon && isAlert;
     if (alertIcon) alertIcon->Object()->SetActive(showsIcon);
     title->Object()->SetActive(!showsIcon);
@@ -44,15 +46,16 @@ void MessageDialog::SetSingleDialog(const std::string& buttonText, engine::Actio
     ShowButtons(singleRect, {std::move(buttonAction)});
 }
 
-void MessageDialog::SetDoubleDialog(const std::string& rightText, engine::Action rightAction, const std::string& leftText,
-                                    engine::Action leftAction) {
+void MessageDialog::SetDoubleDialog(const std::string& rightText, engine::Action rightAction,
+                                    const std::string& leftText, engine::Action leftAction) {
     doubleRightButton->SetButtonText(rightText);
     doubleLeftButton->SetButtonText(leftText);
     ShowButtons(doubleRect, {std::move(rightAction), std::move(leftAction)});
 }
 
-void MessageDialog::SetTripleDialog(const std::string& rightText, engine::Action rightAction, const std::string& leftText,
-                                    engine::Action leftAction, const std::string& downText, engine::Action downAction) {
+void MessageDialog::SetTripleDialog(const std::string& rightText, engine::Action rightAction,
+                                    const std::string& leftText, engine::Action leftAction, const std::string& downText,
+                                    engine::Action downAction) {
     tripleRightButton->SetButtonText(rightText);
     tripleLeftButton->SetButtonText(leftText);
     tripleDownButton->SetButtonText(downText);

@@ -19,9 +19,10 @@ public:
 
     void SetNoneDialog();
     void SetSingleDialog(const std::string& buttonText, engine::Action buttonAction);
-    void SetDoubleDialog(const std::string& rightText, engine::Action rightAction, const std::string& leftText, engine::Action leftAction);
-    void SetTripleDialog(const std::string& rightText, engine::Action rightAction, const std::string& leftText, engine::Action leftAction,
-                         const std::string& downText, engine::Action downAction);
+    void SetDoubleDialog(const std::string& rightText, engine::Action rightAction, const std::string& leftText,
+                         engine::Action leftAction);
+    void SetTripleDialog(const std::string& rightText, engine::Action rightAction, const std::string& leftText,
+                         engine::Action leftAction, const std::string& downText, engine::Action downAction);
 
     void OnBackKey();
     void CallCachedCallback(int index);

@@ -29,7 +29,8 @@ void PageIndexer::Setup(int count) {
 void PageIndexer::CreateIcon(int count) {
     Object()->SetSizeDelta({static_cast<float>(count - 1) * iconSpan, Object()->SizeDelta().y});
     usingIconCount = static_cast<std::size_t>(std::max(count, 0));
-    while (iconInstances.size() < usingIconCount) iconInstances.push_back(engine::Instantiate(origIndexIcon.Get(), Object()));
+    while (iconInstances.size() < usingIconCount)
+        iconInstances.push_back(engine::Instantiate(origIndexIcon.Get(), Object()));
     for (std::size_t i = 0; i < usingIconCount; ++i) {
         engine::SceneObject* icon = iconInstances[i]->Object();
         icon->SetActive(true);

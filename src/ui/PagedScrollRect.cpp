@@ -25,7 +25,8 @@ void PagedScrollRect::IndextInit() {
 engine::Vec3 PagedScrollRect::GetTargetPosition() const {
     engine::Vec3 target{0, 0, 0};
     for (int i = 0; i < 2; ++i)
-        if (const Axis& axis = axes[static_cast<std::size_t>(i)]; Scrolls(i)) target[i] = static_cast<float>(axis.index) * axis.PerPage();
+        if (const Axis& axis = axes[static_cast<std::size_t>(i)]; Scrolls(i))
+            target[i] = static_cast<float>(axis.index) * axis.PerPage();
     return target;
 }
 

@@ -96,7 +96,8 @@ void RoutableScrollList::MoveItem(int incr, bool needMoveTween) {
 }
 
 int RoutableScrollList::GetCenterItemIndex() const {
-    const auto centre = std::ranges::find_if(items, [this](const auto& item) { return item->GetPointIndex() == centerIndex; });
+    const auto centre =
+        std::ranges::find_if(items, [this](const auto& item) { return item->GetPointIndex() == centerIndex; });
     return centre == items.end() ? 0 : (*centre)->GetItemIndex();
 }
 

@@ -10,8 +10,8 @@ class FlipButton;
 /// What to do about a full storage box: sell something or extend it.
 class SellOrToExtentionWindow : public Tavro::CustomBehaviour {
 public:
-    void Setup(const std::string& title, const std::string& text, engine::Action sellCallback, engine::Action extentionCallback,
-               engine::Action cancelCallback);
+    void Setup(const std::string& title, const std::string& text, engine::Action sellCallback,
+               engine::Action extentionCallback, engine::Action cancelCallback);
 
 private:
     PART(engine::Image, bg);

@@ -27,8 +27,9 @@ void ShopDialog::SetFrame(Vec2 bgSize, Vec2 effectSize, Vec2 position) {
     frameRect->Object()->SetAnchoredPosition(position);
 }
 
-void ShopDialog::SetSingle(const std::string& titleMsg, const std::string& wordMsg, const std::string& btTitle, const std::string& btLeft,
-                           const std::string& btRight, engine::SpritePtr sprite, engine::MaterialPtr mat) {
+void ShopDialog::SetSingle(const std::string& titleMsg, const std::string& wordMsg, const std::string& btTitle,
+                           const std::string& btLeft, const std::string& btRight, engine::SpritePtr sprite,
+                           engine::MaterialPtr mat) {
     title->SetText(titleMsg);
     word->SetText(wordMsg);
     topRow->Object()->SetActive(false);
@@ -40,9 +41,10 @@ void ShopDialog::SetSingle(const std::string& titleMsg, const std::string& wordM
     warning->Object()->SetActive(false);
 }
 
-void ShopDialog::SetDouble(const std::string& titleMsg, const std::string& wordMsg, const std::string& btTitle, const std::string& btLeft,
-                           const std::string& btRight, engine::SpritePtr btSprite, const std::string& tpTitle, const std::string& tpLeft,
-                           const std::string& tpRight, engine::SpritePtr tpSprite, engine::MaterialPtr mat) {
+void ShopDialog::SetDouble(const std::string& titleMsg, const std::string& wordMsg, const std::string& btTitle,
+                           const std::string& btLeft, const std::string& btRight, engine::SpritePtr btSprite,
+                           const std::string& tpTitle, const std::string& tpLeft, const std::string& tpRight,
+                           engine::SpritePtr tpSprite, engine::MaterialPtr mat) {
     SetSingle(titleMsg, wordMsg, btTitle, btLeft, btRight, std::move(btSprite), mat);
     topRow->Object()->SetActive(true);
     topTitle->SetText(tpTitle);
@@ -52,10 +54,12 @@ void ShopDialog::SetDouble(const std::string& titleMsg, const std::string& wordM
     SetFrame(DoubleBgSize, DoubleEffectSize, framePos);
 }
 
-void ShopDialog::SetDouble(const std::string& titleMsg, const std::string& wordMsg, const std::string& btTitle, const std::string& btLeft,
-                           const std::string& btRight, engine::SpritePtr btSprite, const std::string& tpTitle, const std::string& tpLeft,
-                           const std::string& tpRight, engine::SpritePtr tpSprite, engine::MaterialPtr mat, const std::string& warningMsg) {
-    SetDouble(titleMsg, wordMsg, btTitle, btLeft, btRight, std::move(btSprite), tpTitle, tpLeft, tpRight, std::move(tpSprite), std::move(mat));
+void ShopDialog::SetDouble(const std::string& titleMsg, const std::string& wordMsg, const std::string& btTitle,
+                           const std::string& btLeft, const std::string& btRight, engine::SpritePtr btSprite,
+                           const std::string& tpTitle, const std::string& tpLeft, const std::string& tpRight,
+                           engine::SpritePtr tpSprite, engine::MaterialPtr mat, const std::string& warningMsg) {
+    SetDouble(titleMsg, wordMsg, btTitle, btLeft, btRight, std::move(btSprite), tpTitle, tpLeft, tpRight,
+              std::move(tpSprite), std::move(mat));
     warning->Object()->SetActive(true);
     warning->SetText(warningMsg);
     SetFrame(DoubleWarningBgSize, DoubleWarningEffectSize, frameWarningPos);

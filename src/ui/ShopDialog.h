@@ -10,15 +10,19 @@ class FlipButton;
 /// Asks whether to buy something, with one or two rows of prices.
 class ShopDialog : public Tavro::CustomBehaviour {
 public:
-    void SetButtonCallback(const std::string& ok, engine::Action okCallback, const std::string& cansel, engine::Action canselCallback);
-    void SetSingle(const std::string& titleMsg, const std::string& wordMsg, const std::string& btTitle, const std::string& btLeft,
-                   const std::string& btRight, engine::SpritePtr sprite, engine::MaterialPtr mat);
-    void SetDouble(const std::string& titleMsg, const std::string& wordMsg, const std::string& btTitle, const std::string& btLeft,
-                   const std::string& btRight, engine::SpritePtr btSprite, const std::string& tpTitle, const std::string& tpLeft,
-                   const std::string& tpRight, engine::SpritePtr tpSprite, engine::MaterialPtr mat);
-    void SetDouble(const std::string& titleMsg, const std::string& wordMsg, const std::string& btTitle, const std::string& btLeft,
-                   const std::string& btRight, engine::SpritePtr btSprite, const std::string& tpTitle, const std::string& tpLeft,
-                   const std::string& tpRight, engine::SpritePtr tpSprite, engine::MaterialPtr mat, const std::string& warningMsg);
+    void SetButtonCallback(const std::string& ok, engine::Action okCallback, const std::string& cansel,
+                           engine::Action canselCallback);
+    void SetSingle(const std::string& titleMsg, const std::string& wordMsg, const std::string& btTitle,
+                   const std::string& btLeft, const std::string& btRight, engine::SpritePtr sprite,
+                   engine::MaterialPtr mat);
+    void SetDouble(const std::string& titleMsg, const std::string& wordMsg, const std::string& btTitle,
+                   const std::string& btLeft, const std::string& btRight, engine::SpritePtr btSprite,
+                   const std::string& tpTitle, const std::string& tpLeft, const std::string& tpRight,
+                   engine::SpritePtr tpSprite, engine::MaterialPtr mat);
+    void SetDouble(const std::string& titleMsg, const std::string& wordMsg, const std::string& btTitle,
+                   const std::string& btLeft, const std::string& btRight, engine::SpritePtr btSprite,
+                   const std::string& tpTitle, const std::string& tpLeft, const std::string& tpRight,
+                   engine::SpritePtr tpSprite, engine::MaterialPtr mat, const std::string& warningMsg);
     void OnBackKey();
 
 private:

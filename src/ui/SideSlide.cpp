@@ -3,7 +3,8 @@
 #include <algorithm>
 
 float SideSlide::HomeOf(engine::SceneObject* object) {
-    const auto known = std::find_if(places.begin(), places.end(), [&](const Place& place) { return place.object == object; });
+    const auto known =
+        std::find_if(places.begin(), places.end(), [&](const Place& place) { return place.object == object; });
     if (known != places.end()) return known->x;
     std::erase_if(places, [](const Place& place) { return !place.object; });
     places.push_back({object, object->AnchoredPosition().x});
@@ -21,14 +22,16 @@ void SideSlide::Jump(const Objects& left, const Objects& right, bool out) {
     Stop();
     const auto place = [&](const Objects& objects, float distance) {
         for (engine::SceneObject* object : objects)
-            if (object) object->SetAnchoredPosition({HomeOf(object) + (out ? distance : 0), object->AnchoredPosition().y});
+            if (object)
+                object->SetAnchoredPosition({HomeOf(object) + (out ? distance : 0), object->AnchoredPosition().y});
     };
     place(left, -Distance);
     place(right, Distance);
     isOut = out;
 }
 
-void SideSlide::Slide(engine::Referable* owner, const Objects& left, const Objects& right, bool out, engine::Action finished) {
+void SideSlide::Slide(engine::Referable* owner, const Objects& left, const Objects& right, bool out,
+                      engine::Action finished) {
     isOut = out;
     Stop();
     running = std::make_shared<Running>();
@@ -47,7 +50,8 @@ void SideSlide::Slide(engine::Referable* owner, const Objects& left, const Objec
             }
             const double delay = delayBetween * static_cast<double>(out ? objects.size() - 1 - i : i);
             const engine::Vec2 to{HomeOf(object) + (out ? distance : 0), object->AnchoredPosition().y};
-            now->tweens.push_back(engine::Play(engine::MoveAnchored(object, to, Duration).Delay(delay).OnComplete(arrived)));
+            now->tweens.push_back(
+                engine::Play(engine::MoveAnchored(object, to, Duration).Delay(delay).OnComplete(arrived)));
         }
     };
     start(left, -Distance);

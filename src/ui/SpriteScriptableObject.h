@@ -5,7 +5,8 @@
 #include "ui/ISpriteCollection.h"
 
 /// A fixed table of sprites that comes with its asset:
-///   { "kind": "Data", "class": "SpriteScriptableObject", "sprites": ["icon_sword", "icon_item_*"], "material": "IconAtlas", "size": [100, 100] }
+///   { "kind": "Data", "class": "SpriteScriptableObject", "sprites": ["icon_sword", "icon_item_*"], "material":
+///   "IconAtlas", "size": [100, 100] }
 /// A name that ends with "*" stands for all that begin like it.
 class SpriteScriptableObject : public engine::Asset, public Tavro::UI::ISpriteCollection {
 public:

@@ -116,16 +116,30 @@ void UIControllerBase::SetHeaderTitleActive(bool active, CommonHeaderTitle_Title
     headerSetting->TitleActive = active;
     Header().SetTitleActive(active, type);
 }
-void UIControllerBase::SetHeaderReturnActive(bool active) { Header().SetReturnButtonActive(headerSetting->ReturnActive = active); }
-void UIControllerBase::SetHeaderReturnEnable(bool enable) { Header().SetReturnButtonEnable(headerSetting->ReturnEnable = enable); }
-void UIControllerBase::SetHeaderSortActive(bool active) { Header().SetSortButtonActive(headerSetting->SortActive = active); }
-void UIControllerBase::SetHeaderSortEnable(bool enable) { Header().SetSortButtonEnable(headerSetting->SortEnable = enable); }
-void UIControllerBase::SetHeaderInfoActive(bool active) { Header().SetInfoButtonActive(headerSetting->InfoActive = active); }
-void UIControllerBase::SetHeaderInfoEnable(bool enable) { Header().SetInfoButtonEnable(headerSetting->InfoEnable = enable); }
+void UIControllerBase::SetHeaderReturnActive(bool active) {
+    Header().SetReturnButtonActive(headerSetting->ReturnActive = active);
+}
+void UIControllerBase::SetHeaderReturnEnable(bool enable) {
+    Header().SetReturnButtonEnable(headerSetting->ReturnEnable = enable);
+}
+void UIControllerBase::SetHeaderSortActive(bool active) {
+    Header().SetSortButtonActive(headerSetting->SortActive = active);
+}
+void UIControllerBase::SetHeaderSortEnable(bool enable) {
+    Header().SetSortButtonEnable(headerSetting->SortEnable = enable);
+}
+void UIControllerBase::SetHeaderInfoActive(bool active) {
+    Header().SetInfoButtonActive(headerSetting->InfoActive = active);
+}
+void UIControllerBase::SetHeaderInfoEnable(bool enable) {
+    Header().SetInfoButtonEnable(headerSetting->InfoEnable = enable);
+}
 void UIControllerBase::SetHeaderAttachmentActive(bool active) {
     Header().Title()->SetAttachmentActive(headerSetting->AttachmentRootActive = active);
 }
-void UIControllerBase::SetHeaderTitleMsg(const std::string& msg) { Header().Title()->SetText(headerSetting->TitleMsg = msg); }
+void UIControllerBase::SetHeaderTitleMsg(const std::string& msg) {
+    Header().Title()->SetText(headerSetting->TitleMsg = msg);
+}
 void UIControllerBase::SetHeaderTitleLabelType(CommonHeaderTitle_TitleLabelType type) {
     Header().Title()->SetTitleLabelType(headerSetting->TitleLabelType = type);
 }
@@ -145,19 +159,22 @@ void SetAttachment(UIControllerBase::HeaderAttachmentData* kept, Value Data::*fi
 }  // namespace
 
 void UIControllerBase::SetHeaderAlignmentType(HomeHeaderSortInfo_AlignType type) {
-    SetAttachment<HomeHeaderSortInfo>(headerSetting->AttachmentData.get(), &HeaderSortData::AlignType, type, &HomeHeaderSortInfo::SetAlignType);
+    SetAttachment<HomeHeaderSortInfo>(headerSetting->AttachmentData.get(), &HeaderSortData::AlignType, type,
+                                      &HomeHeaderSortInfo::SetAlignType);
 }
 void UIControllerBase::SetHeaderSortMsg(const std::string& msg) {
-    SetAttachment<HomeHeaderSortInfo>(headerSetting->AttachmentData.get(), &HeaderSortData::SortMsg, msg, &HomeHeaderSortInfo::SetSortText);
+    SetAttachment<HomeHeaderSortInfo>(headerSetting->AttachmentData.get(), &HeaderSortData::SortMsg, msg,
+                                      &HomeHeaderSortInfo::SetSortText);
 }
 void UIControllerBase::SetHeaderRefineOn(bool isOn) {
-    SetAttachment<HomeHeaderSortInfo>(headerSetting->AttachmentData.get(), &HeaderSortData::FilterOn, isOn, &HomeHeaderSortInfo::SetRefineActive);
+    SetAttachment<HomeHeaderSortInfo>(headerSetting->AttachmentData.get(), &HeaderSortData::FilterOn, isOn,
+                                      &HomeHeaderSortInfo::SetRefineActive);
 }
 void UIControllerBase::SetHeaderOstravinsRank(std::uint32_t rank) {
-    SetAttachment<HomeHeaderOstravinsRankInfo>(headerSetting->AttachmentData.get(), &HeaderOstravinsRankData::Rank, rank,
-                                               &HomeHeaderOstravinsRankInfo::SetRank);
+    SetAttachment<HomeHeaderOstravinsRankInfo>(headerSetting->AttachmentData.get(), &HeaderOstravinsRankData::Rank,
+                                               rank, &HomeHeaderOstravinsRankInfo::SetRank);
 }
 void UIControllerBase::SetHeaderOstravinsPoint(std::uint32_t point) {
-    SetAttachment<HomeHeaderOstravinsRankInfo>(headerSetting->AttachmentData.get(), &HeaderOstravinsRankData::Point, point,
-                                               &HomeHeaderOstravinsRankInfo::SetPoint);
+    SetAttachment<HomeHeaderOstravinsRankInfo>(headerSetting->AttachmentData.get(), &HeaderOstravinsRankData::Point,
+                                               point, &HomeHeaderOstravinsRankInfo::SetPoint);
 }

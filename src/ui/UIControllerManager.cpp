@@ -66,7 +66,8 @@ std::type_index UIControllerManager::GetPrevCtrlType() const {
 }
 
 bool UIControllerManager::IsSuspended(const UIControllerBase& screen) {
-    return screen.Status() == UIControllerBase::UIStatus::VisibleSuspend || screen.Status() == UIControllerBase::UIStatus::InvisibleSuspend;
+    return screen.Status() == UIControllerBase::UIStatus::VisibleSuspend ||
+           screen.Status() == UIControllerBase::UIStatus::InvisibleSuspend;
 }
 
 void UIControllerManager::Manage(const Controller& screen) {
@@ -172,24 +173,25 @@ void UIControllerManager::RegisterPrevUIControllSequence(UIControllType ctrlType
 
 using Manager = UIControllerManager;
 void UIControllerManager::RegisterInitializeSequence() {
-    Queue({&Manager::StateLockInput, &Manager::StateLoading, &Manager::StateSetupHeader, &Manager::StateInitializeObject,
-           &Manager::StateActivating, &Manager::StateEnterAnimate, &Manager::StateUnlockInput, &Manager::StateIdle});
+    Queue({&Manager::StateLockInput, &Manager::StateLoading, &Manager::StateSetupHeader,
+           &Manager::StateInitializeObject, &Manager::StateActivating, &Manager::StateEnterAnimate,
+           &Manager::StateUnlockInput, &Manager::StateIdle});
 }
 void UIControllerManager::RegisterResumeSequence() {
     Queue({&Manager::StateLockInput, &Manager::StateSetupHeader, &Manager::StateResumeStart, &Manager::StateActivating,
            &Manager::StateEnterAnimate, &Manager::StateUnlockInput, &Manager::StateIdle});
 }
 void UIControllerManager::RegisterExitSequence() {
-    Queue({&Manager::StateLockInput, &Manager::StateDeactivating, &Manager::StateExitAnimate, &Manager::StateExitConnection,
-           &Manager::StateDelete, &Manager::StateBlocking, &Manager::StateUnlockInput});
+    Queue({&Manager::StateLockInput, &Manager::StateDeactivating, &Manager::StateExitAnimate,
+           &Manager::StateExitConnection, &Manager::StateDelete, &Manager::StateBlocking, &Manager::StateUnlockInput});
 }
 void UIControllerManager::RegisterVisibleSuspendSequence() {
-    Queue({&Manager::StateLockInput, &Manager::StateDeactivating, &Manager::StateSuspendConnection, &Manager::StateBlocking,
-           &Manager::StateUnlockInput});
+    Queue({&Manager::StateLockInput, &Manager::StateDeactivating, &Manager::StateSuspendConnection,
+           &Manager::StateBlocking, &Manager::StateUnlockInput});
 }
 void UIControllerManager::RegisterInvisibleSuspendSequence() {
-    Queue({&Manager::StateLockInput, &Manager::StateDeactivating, &Manager::StateExitAnimate, &Manager::StateSuspendConnection,
-           &Manager::StateBlocking, &Manager::StateUnlockInput});
+    Queue({&Manager::StateLockInput, &Manager::StateDeactivating, &Manager::StateExitAnimate,
+           &Manager::StateSuspendConnection, &Manager::StateBlocking, &Manager::StateUnlockInput});
 }
 void UIControllerManager::RegisterChangeUiSequence() { Queue({&Manager::StateChangeCurrentUI}); }
 

@@ -10,7 +10,8 @@ void SetOffsets(engine::SceneObject* rect, float top, float bottom) {
 void SetHeight(engine::SceneObject* rect, float height) { rect->SetSizeDelta({rect->SizeDelta().x, height}); }
 }  // namespace
 
-void UIScrollRectSizeController::SetScrollListSize(const engine::SceneObject* maskTop, const engine::SceneObject* maskBottom) {
+void UIScrollRectSizeController::SetScrollListSize(const engine::SceneObject* maskTop,
+                                                   const engine::SceneObject* maskBottom) {
     SetScrollListSize(maskTop ? maskTop->AnchoredPosition().y : maskRect->OffsetMax().y,
                       maskBottom ? maskBottom->AnchoredPosition().y : maskRect->OffsetMin().y);
 }

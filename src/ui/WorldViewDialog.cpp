@@ -14,7 +14,8 @@
 REGISTER_COMPONENT(WorldViewDialogItem)
 REGISTER_COMPONENT(WorldViewDialog)
 
-void WorldViewDialogItem::Set(engine::SpritePtr sprite, engine::MaterialPtr mat, const std::string& titleMsg, const std::string& messageMsg) {
+void WorldViewDialogItem::Set(engine::SpritePtr sprite, engine::MaterialPtr mat, const std::string& titleMsg,
+                              const std::string& messageMsg) {
     image->SetSprite(std::move(sprite));
     image->material = std::move(mat);
     title->SetText(titleMsg);
@@ -44,7 +45,8 @@ void WorldViewDialog::Init(const TableContainer& tables, std::shared_ptr<SpriteS
     scrollList->SetDirection(LimitedScrollList::Direction::Horizontal);
     scrollList->Setup(scrollItem->Object(), pages, 0);
     for (int i = 0; const auto& item : scrollList->ScrollItems()) {
-        static_cast<WorldViewDialogItem*>(item.Get())->SetCallback(engine::Bind(this, &WorldViewDialog::SetScrollItemData));
+        static_cast<WorldViewDialogItem*>(item.Get())
+            ->SetCallback(engine::Bind(this, &WorldViewDialog::SetScrollItemData));
         item->UpdateItem(i++);
     }
     pagedScrollRect->SetPageNum(pages, 1);
@@ -58,10 +60,13 @@ void WorldViewDialog::UpdateLogic() {
 
 void WorldViewDialog::SetScrollItemData(int index, WorldViewDialogItem* listItem) {
     const auto& row = dialogDataList.at(static_cast<std::size_t>(index));
-    const auto text = [](const auto& sheet, std::uint32_t id) { return sheet ? GameMessageUtil::GetMessage(*sheet, id) : ""; };
+    const auto text = [](const auto& sheet, std::uint32_t id) {
+        return sheet ? GameMessageUtil::GetMessage(*sheet, id) : "";
+    };
     engine::SpritePtr sprite;
     engine::MaterialPtr material;
-    dialogIconScriptable->GetSpriteAndMaterial(row.DialogImageValue(*container->WorldViewDialogListAccessor()), sprite, material);
+    dialogIconScriptable->GetSpriteAndMaterial(row.DialogImageValue(*container->WorldViewDialogListAccessor()), sprite,
+                                               material);
     listItem->Set(sprite, material, text(container->WorldViewDialogNameAccessor(), row.MsgTitleId),
                   text(container->WorldViewDialogDescAccessor(), row.MsgDescId));
 }

@@ -18,7 +18,8 @@ class WorldViewDialogItem : public LimitedScrollItem {
 public:
     using Callback = engine::Callback<void(int, WorldViewDialogItem*)>;
     void SetCallback(Callback value) { callback = std::move(value); }
-    void Set(engine::SpritePtr sprite, engine::MaterialPtr mat, const std::string& titleMsg, const std::string& messageMsg);
+    void Set(engine::SpritePtr sprite, engine::MaterialPtr mat, const std::string& titleMsg,
+             const std::string& messageMsg);
     void UpdateItem(int index) override;
 
 private:

@@ -164,10 +164,11 @@ private:
     void Setup();
 };
 
-/// A list of an answer with what it says of itself: 0 for whole, 1 for only what changed. Others, and none, change nothing.
+/// A list of an answer with what it says of itself: 0 for whole, 1 for only what changed. Others, and none, change
+/// nothing.
 template <class Cell, class R>
-void StoreList(Cell* cell, std::uint32_t updated, const engine::List<R>& list, void (Cell::*set)(const engine::List<R>&),
-               void (Cell::*overwrite)(const engine::List<R>&)) {
+void StoreList(Cell* cell, std::uint32_t updated, const engine::List<R>& list,
+               void (Cell::*set)(const engine::List<R>&), void (Cell::*overwrite)(const engine::List<R>&)) {
     if (!list.IsAbsent() && updated <= 1) (cell->*(updated == 1 ? overwrite : set))(list);
 }
 

@@ -14,13 +14,15 @@ void List::Send(ReceivedAction receivedAction, ErrorAction errorAction) {
     WebApiClient::SendRequest("raid/list", Request{}, std::move(receivedAction), std::move(errorAction));
 }
 
-void Start::CreateJoin(uint32_t itemID, const MaybeText& greeting, ReceivedAction receivedAction, ErrorAction errorAction) {
+void Start::CreateJoin(uint32_t itemID, const MaybeText& greeting, ReceivedAction receivedAction,
+                       ErrorAction errorAction) {
     WebApiClient::SendRequest("raid/start", Request{.iID = itemID, .rLV = 1, .greeting = greeting},
                               std::move(receivedAction), std::move(errorAction));
 }
 
 void Start::JoinRoom(uint32_t rNum, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("raid/start", Request{.greeting = "", .rNum = rNum}, std::move(receivedAction), std::move(errorAction));
+    WebApiClient::SendRequest("raid/start", Request{.greeting = "", .rNum = rNum}, std::move(receivedAction),
+                              std::move(errorAction));
 }
 
 void End::Send(uint32_t rNum, ReceivedAction receivedAction, ErrorAction errorAction) {

@@ -37,7 +37,8 @@ public:
     struct Response {
         ANSWER(Response, RAID_START_RESPONSE_FIELDS)
     };
-    static void CreateJoin(uint32_t itemID, const MaybeText& greeting, ReceivedAction receivedAction, ErrorAction errorAction);
+    static void CreateJoin(uint32_t itemID, const MaybeText& greeting, ReceivedAction receivedAction,
+                           ErrorAction errorAction);
     static void JoinRoom(uint32_t rNum, ReceivedAction receivedAction, ErrorAction errorAction);
     static bool Deserialize(Response& outData, const Bytes& inData) { return Response::Deserialize(outData, inData); }
 };

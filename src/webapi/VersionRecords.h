@@ -24,7 +24,8 @@ struct VersionID {
     WIRE_RECORD(VersionID, VERSION_ID_FIELDS)
 };
 
-/// The envelope of every request and answer: the body is enciphered, the header carries its vector and the server's time.
+/// The envelope of every request and answer: the body is enciphered, the header carries its vector and the server's
+/// time.
 #define HEADER_FIELDS(F) F(List<uint8_t>, iv) F(uint32_t, st)
 struct Header {
     RECORD(Header, HEADER_FIELDS)

@@ -12,7 +12,8 @@ using ErrorType = WebRequestErrorException::ErrorType;
 void ApiBody::Send() {
     WebRequest = std::make_shared<engine::HttpRequest>(Method == RequestMethod::Post ? "POST" : "GET", URL);
     if (Method == RequestMethod::Post) WebRequest->SetBody(PostRawData);
-    for (const RequestHeader& header : WebApiManager::DefaultRequestHeaders) WebRequest->SetHeader(header.Name, header.Value);
+    for (const RequestHeader& header : WebApiManager::DefaultRequestHeaders)
+        WebRequest->SetHeader(header.Name, header.Value);
     WebRequest->Send();
     StateValue = State::Busy;
     ++SendCount;
@@ -39,7 +40,8 @@ void ApiBody::TryUpdate() {
     if (StateValue != State::Busy && StateValue != State::RetryInterval) return;
     if (WebRequest) {
         const int status = WebRequest->Status();
-        if (WebRequest->IsNetworkError() || WebRequest->IsHttpError()) Fail(State::Failed, static_cast<int>(ErrorType::System));
+        if (WebRequest->IsNetworkError() || WebRequest->IsHttpError())
+            Fail(State::Failed, static_cast<int>(ErrorType::System));
         if (WebRequest->IsDone()) {
             if (status != 200) Fail(State::Failed, static_cast<int>(ErrorType::System));
             StateValue = State::Succeed;
@@ -87,6 +89,8 @@ WebRequestErrorException::WebRequestErrorException(const ApiBody& webapi, ErrorT
     Text = webapi.WebRequest->Text();
 }
 
-std::string WebRequestErrorException::ToString() const { return Text.empty() ? RawErrorMessage : RawErrorMessage + " " + Text; }
+std::string WebRequestErrorException::ToString() const {
+    return Text.empty() ? RawErrorMessage : RawErrorMessage + " " + Text;
+}
 
 }  // namespace Quon::WebApi

@@ -57,12 +57,13 @@ bool WebApiClient::SetCipherKey(std::string_view key) {
 
 std::int64_t WebApiClient::GetUserSessionID() { return AppDelegator::Instance()->ConfigInstance()->ViewerID(); }
 
-void WebApiClient::SendRequest(const std::string& route, const RecordTable& table, void* record, ReceivedAction receivedAction,
-                               ErrorAction errorAction) {
+void WebApiClient::SendRequest(const std::string& route, const RecordTable& table, void* record,
+                               ReceivedAction receivedAction, ErrorAction errorAction) {
     if (const FieldInfo* viewer = table.Find("viewerID")) *viewer->In<std::int64_t>(record) = GetUserSessionID();
     if (const FieldInfo* key = table.Find("sk")) *key->In<engine::MaybeText>(record) = sessionKey;
-    Quon::WebApiManager::RequestPost(route, Quon::Serialization::WriteMap(table, record), &WebApiClient::Serialize, std::move(receivedAction),
-                                     std::move(errorAction), Quon::WebApiManager::SecurityLevel::Default);
+    Quon::WebApiManager::RequestPost(route, Quon::Serialization::WriteMap(table, record), &WebApiClient::Serialize,
+                                     std::move(receivedAction), std::move(errorAction),
+                                     Quon::WebApiManager::SecurityLevel::Default);
 }
 
 bool WebApiClient::Serialize(Bytes& outData, const Bytes& inData, const std::string& sessionKey) {
@@ -109,8 +110,11 @@ Opened Open(const Bytes& inData) {
     const auto message = Message::Parse(inData);
     if (message && Quon::Serialization::ReadMap(message->Root(), Container::TransferData::Table(), &transfer) &&
         !transfer.tHeader.iv.IsAbsent() && !transfer.tBody.IsAbsent()) {
-        const auto view = [](const engine::List<std::uint8_t>& list) { return std::span<const std::uint8_t>(list.begin(), list.size()); };
-        if (auto plain = engine::DecryptAes(view(transfer.tBody), engine::AsBytes(CipherKey()), view(transfer.tHeader.iv))) {
+        const auto view = [](const engine::List<std::uint8_t>& list) {
+            return std::span<const std::uint8_t>(list.begin(), list.size());
+        };
+        if (auto plain =
+                engine::DecryptAes(view(transfer.tBody), engine::AsBytes(CipherKey()), view(transfer.tHeader.iv))) {
             if (transfer.tHeader.st != 0) AppDelegator::Instance()->UpdateAPITime(transfer.tHeader.st);
             return {std::move(*plain), true};
         }
@@ -124,7 +128,8 @@ Opened Open(const Bytes& inData) {
 const FieldInfo* Companion(const RecordTable& table, std::string_view prefix, std::string_view entry) {
     for (const FieldInfo& field : table.fields) {
         const std::string_view name = field.name;
-        if (name.size() == prefix.size() + entry.size() && name.starts_with(prefix) && name.ends_with(entry)) return &field;
+        if (name.size() == prefix.size() + entry.size() && name.starts_with(prefix) && name.ends_with(entry))
+            return &field;
     }
     return nullptr;
 }
@@ -163,14 +168,18 @@ bool ReadResult(const MessageValue& result, const RecordTable& table, void* reco
         const MessageValue value = result.Find(field.name);
         if (value.IsMap()) {
             const FieldInfo* updated = Companion(table, "updated", field.name);
-            if (const MessageValue flag = value.Find("updated"); flag && updated && !flag.Get(*updated->In<std::uint32_t>(record))) return false;
+            if (const MessageValue flag = value.Find("updated");
+                flag && updated && !flag.Get(*updated->In<std::uint32_t>(record)))
+                return false;
             const FieldInfo* deleted = Companion(table, "deleted", field.name);
-            if (const MessageValue keys = value.Find("deleted"); keys && deleted && !ReadDeleted(keys, *deleted->In<engine::List<std::int64_t>>(record)))
+            if (const MessageValue keys = value.Find("deleted");
+                keys && deleted && !ReadDeleted(keys, *deleted->In<engine::List<std::int64_t>>(record)))
                 return false;
         }
         const bool isRead = value && ReadEntry(value, field, record);
         if (!isRead && field.isRequired) return false;
-        if (const FieldInfo* responsed = Companion(table, "responsed", field.name)) *responsed->In<std::uint32_t>(record) = isRead;
+        if (const FieldInfo* responsed = Companion(table, "responsed", field.name))
+            *responsed->In<std::uint32_t>(record) = isRead;
     }
     return true;
 }
@@ -204,7 +213,8 @@ bool WebApiClient::Deserialize(const RecordTable& table, void* record, const Byt
         if (Quon::Serialization::ReadMap(value, Container::Maintenance::Table(), &read)) {
             maintenance = read;
             // For whom the server still answers, the town stays open.
-            notice->SetMaintenanceData(static_cast<bool>(result), read.pStart, read.tStart, read.tEnd, read.interval, read.msgP);
+            notice->SetMaintenanceData(static_cast<bool>(result), read.pStart, read.tStart, read.tEnd, read.interval,
+                                       read.msgP);
             if (!result) {
                 notice->DialogOpen();
                 const auto* boot = AppDelegator::Instance()->ConstConfigInstance();
@@ -242,7 +252,9 @@ void WebApiClient::VersionUpDialog(std::uint32_t verup) {
         }
         return app->ForceUpdate(info);
     }
-    const auto message = [&](const char* name) { return OstravinsAccessorUtil::GetMessage(Tavro::NameId(name), *app->BuiltintMsgAccessor()); };
+    const auto message = [&](const char* name) {
+        return OstravinsAccessorUtil::GetMessage(Tavro::NameId(name), *app->BuiltintMsgAccessor());
+    };
     CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
         "", message("Msg_Buildin_10007900"), message("Msg_Public_10000100"), engine::Bind(app, [] {
             if (!engine::World::Get().IsLoaded(WebApiError::TitleSceneName)) WebApiError::JumpToTitle();
@@ -262,14 +274,16 @@ std::string WebApiClient::MakeDebugString(const RecordTable& table, const void* 
         std::string rows;
         for (std::size_t i = 0; i < list.size() && isIndexed; ++i)
             rows += name + "[" + std::to_string(i) + "] : " +
-                    Quon::Serialization::DebugString(field.type.record(), static_cast<const std::byte*>(list.Data()) + i * field.type.element->size);
+                    Quon::Serialization::DebugString(
+                        field.type.record(), static_cast<const std::byte*>(list.Data()) + i * field.type.element->size);
         return rows;
     };
     std::string all = std::string(table.name) + " : \n";
     for (const FieldInfo& field : table.fields) {
         if (IsCompanion(table, field)) continue;
         const bool isRecord = field.type.kind == FieldKind::Record;
-        all += std::string("# ") + field.name + " " + (isRecord ? field.type.isList ? "StructArray" : "Struct" : "Variable") + " \n";
+        all += std::string("# ") + field.name + " " +
+               (isRecord ? field.type.isList ? "StructArray" : "Struct" : "Variable") + " \n";
         all += text(field, isRecord);
         if (const FieldInfo* updated = Companion(table, "updated", field.name)) all += text(*updated, false);
         if (const FieldInfo* deleted = Companion(table, "deleted", field.name)) {

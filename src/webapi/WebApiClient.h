@@ -28,7 +28,8 @@ public:
     // --- requests
     /// Fills in viewer and session where the record has them, and queues it.
     template <class T>
-    static void SendRequest(const std::string& route, T requestObj, ReceivedAction receivedAction, ErrorAction errorAction) {
+    static void SendRequest(const std::string& route, T requestObj, ReceivedAction receivedAction,
+                            ErrorAction errorAction) {
         SendRequest(route, T::Table(), &requestObj, std::move(receivedAction), std::move(errorAction));
     }
     /// Stamps what only counts when the request's turn comes, and puts the whole into its envelope.
@@ -60,8 +61,8 @@ public:
     static void SetDevelopMode(DevelopMode mode) { currentDevelopMode = mode; }
 
 private:
-    static void SendRequest(const std::string& route, const engine::RecordTable& table, void* record, ReceivedAction receivedAction,
-                            ErrorAction errorAction);
+    static void SendRequest(const std::string& route, const engine::RecordTable& table, void* record,
+                            ReceivedAction receivedAction, ErrorAction errorAction);
     static bool Deserialize(const engine::RecordTable& table, void* record, const Bytes& inData);
     static std::string MakeDebugString(const engine::RecordTable& table, const void* record);
 
@@ -76,8 +77,9 @@ private:
 // Requests and answers are records with what all of them share.
 #define REQUEST_COMMON_FIELDS(F) F(int64_t, viewerID) F(MaybeText, sk) F(int32_t, uvID) F(int32_t, appver)
 
-/// An answer's fields: an entry a field, named as its key in the answer, `Required` if the answer is refused without it;
-/// then companions, named after an entry: responsed... (1: it came), updated... (1: only what changed), deleted... (keys).
+/// An answer's fields: an entry a field, named as its key in the answer, `Required` if the answer is refused without
+/// it; then companions, named after an entry: responsed... (1: it came), updated... (1: only what changed), deleted...
+/// (keys).
 #define ANSWER(Name, FIELDS)                                                                                        \
     RECORD(Name, FIELDS)                                                                                            \
     static bool Deserialize(Name& outData, const ::Ostravins::WebApi::Bytes& inData) {                              \

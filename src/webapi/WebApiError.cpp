@@ -36,7 +36,8 @@ std::string Message(std::uint32_t id) {
 
 void OpenDialog(std::uint32_t title, const std::string& text, std::uint32_t button, engine::Action action) {
     CommonUI::Instance()->SetSystemDialogRoot();
-    CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(Message(title), text, Message(button), std::move(action));
+    CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(Message(title), text,
+                                                                                   Message(button), std::move(action));
 }
 
 }  // namespace
@@ -48,7 +49,8 @@ void WebApiError::ClientDeserializeError(std::int32_t errorCode) {
     const auto& rows = AppDelegator::Instance()->BuiltinWebApiErrorMsgAccessor();
     if (!rows || !rows->FindUInt32(static_cast<std::uint32_t>(errorCode), row)) row = {};
     const bool isKnown = row.TitleId != 0;
-    OpenDialog(isKnown ? row.TitleId : ErrorTitle, engine::FormatText(Message(isKnown ? row.BodyId : ErrorText), errorCode),
+    OpenDialog(isKnown ? row.TitleId : ErrorTitle,
+               engine::FormatText(Message(isKnown ? row.BodyId : ErrorText), errorCode),
                isKnown ? row.ButtonId : ErrorButton, engine::Bind(AppDelegator::Instance(), [] {
                    if (engine::World::Get().IsLoaded(TitleSceneName)) return;
                    GoTitle();
@@ -56,14 +58,16 @@ void WebApiError::ClientDeserializeError(std::int32_t errorCode) {
 }
 
 void WebApiError::RetryDialog(engine::Action btnCallback) {
-    OpenDialog(NameId("Msg_Buildin_10007100"), Message(NameId("Msg_Buildin_10007200")), NameId("Msg_Buildin_10007300"), std::move(btnCallback));
+    OpenDialog(NameId("Msg_Buildin_10007100"), Message(NameId("Msg_Buildin_10007200")), NameId("Msg_Buildin_10007300"),
+               std::move(btnCallback));
 }
 
 void WebApiError::ErrorDialog(engine::Action btnCallback) {
-    OpenDialog(ErrorTitle, engine::FormatText(Message(ErrorText), 0), ErrorButton, engine::Bind(AppDelegator::Instance(), [btnCallback] {
-        btnCallback();
-        GoTitle();
-    }));
+    OpenDialog(ErrorTitle, engine::FormatText(Message(ErrorText), 0), ErrorButton,
+               engine::Bind(AppDelegator::Instance(), [btnCallback] {
+                   btnCallback();
+                   GoTitle();
+               }));
 }
 
 void WebApiError::GoTitle() {
@@ -80,7 +84,8 @@ void WebApiError::JumpToTitle() {
 }
 
 bool WebApiError::IsSupported(std::int32_t errorCode) {
-    return errorCode >= 0 && std::ranges::find(errorsSupportedCode, static_cast<std::uint32_t>(errorCode)) != std::end(errorsSupportedCode);
+    return errorCode >= 0 && std::ranges::find(errorsSupportedCode, static_cast<std::uint32_t>(errorCode)) !=
+                                 std::end(errorsSupportedCode);
 }
 
 std::uint32_t WebApiError::GetSupportedErrorCode(Supported key) {

@@ -11,9 +11,25 @@ namespace Ostravins::WebApi {
 class WebApiError {
 public:
     enum class Supported : int {
-        InputNone, NgWord, NgTakeoverCode, LoginAtOtherDevices, NotQuestRelease, RoomNone, RoomLimit, RoomPassNot, RoomAlready,
-        RoomContinue, WorldFriendRoomNone, WorldFriendRoomLimit, WorldMissionTimeLimit, FriendSendNone, ShopOutTerm, PackLimitOver,
-        FriendMyLimit, FriendYourLimit, NgLimit
+        InputNone,
+        NgWord,
+        NgTakeoverCode,
+        LoginAtOtherDevices,
+        NotQuestRelease,
+        RoomNone,
+        RoomLimit,
+        RoomPassNot,
+        RoomAlready,
+        RoomContinue,
+        WorldFriendRoomNone,
+        WorldFriendRoomLimit,
+        WorldMissionTimeLimit,
+        FriendSendNone,
+        ShopOutTerm,
+        PackLimitOver,
+        FriendMyLimit,
+        FriendYourLimit,
+        NgLimit
     };
     static constexpr const char* TitleSceneName = "Title";
 

@@ -17,7 +17,8 @@ using Ostravins::WebApi::WebApiClient;
 using Ostravins::WebApi::WebApiError;
 using WebApi::ApiBody;
 
-std::uint32_t WebApiManager::RequestPost(const std::string& route, WebApi::Bytes sendData, WebApi::RequestSerializeAction serializeAction,
+std::uint32_t WebApiManager::RequestPost(const std::string& route, WebApi::Bytes sendData,
+                                         WebApi::RequestSerializeAction serializeAction,
                                          WebApi::ReceivedAction receivedAction, WebApi::ErrorAction errorAction,
                                          SecurityLevel securityLv) {
     WebApiManager& manager = *sInstance;
@@ -36,10 +37,14 @@ std::uint32_t WebApiManager::RequestPost(const std::string& route, WebApi::Bytes
 
 void WebApiManager::SetDelayTime(int min, int max) {
     if (min > max && max >= 1) std::swap(min, max);  // both come from a downloaded file
-    delayTime = min >= 1 && max >= 1 ? (min + (max > min ? engine::RandomNumber() % static_cast<std::uint32_t>(max - min) : 0)) / 1000.0 : 0;
+    delayTime = min >= 1 && max >= 1
+                    ? (min + (max > min ? engine::RandomNumber() % static_cast<std::uint32_t>(max - min) : 0)) / 1000.0
+                    : 0;
 }
 
-std::string WebApiManager::GetBillingUri() const { return BillingUri() + engine::FormatText("/{0}/{1}", "purchase", "receive"); }
+std::string WebApiManager::GetBillingUri() const {
+    return BillingUri() + engine::FormatText("/{0}/{1}", "purchase", "receive");
+}
 
 void WebApiManager::OnMade() { requestID = 1; }
 
@@ -49,7 +54,8 @@ void WebApiManager::OnFrame() {
     fsm.UpdateLogic();
     if (finishedApis.empty()) return;
     std::erase_if(currentApis, [&](const ApiBodyPtr& api) {
-        const bool isFinished = std::find(finishedApis.begin(), finishedApis.end(), api->RequestID) != finishedApis.end();
+        const bool isFinished =
+            std::find(finishedApis.begin(), finishedApis.end(), api->RequestID) != finishedApis.end();
         if (isFinished) api->Dispose();
         return isFinished;
     });
@@ -107,7 +113,8 @@ void WebApiManager::Finish(const ApiBodyPtr& api) {
     } else if (state == ApiBody::State::Timeout || !api->WebRequest) {
         engine::RunGuarded("web error", api->ErrorAction, std::int64_t{0}, std::string());
     } else {
-        engine::RunGuarded("web error", api->ErrorAction, std::int64_t{api->WebRequest->Status()}, std::string(api->WebRequest->Text()));
+        engine::RunGuarded("web error", api->ErrorAction, std::int64_t{api->WebRequest->Status()},
+                           std::string(api->WebRequest->Text()));
     }
 }
 
@@ -124,7 +131,8 @@ void WebApiManager::RetryDialogOpen() {
     const bool wasMasked = mask && mask->IsMaskActive();
     if (wasMasked) mask->AllUnLockToTitle();  // the dialog must be tapped
     WebApiError::RetryDialog(engine::Bind(this, [this, wasMasked] {
-        if (InputMask* now = InputMask::Existing(); wasMasked && now) now->LockInput(InputMask::LockType::ConnectingImage);
+        if (InputMask* now = InputMask::Existing(); wasMasked && now)
+            now->LockInput(InputMask::LockType::ConnectingImage);
         if (const ApiBodyPtr api = std::exchange(retryApi, nullptr)) api->Retry();
         fsm.Transition({this, &WebApiManager::RunningState});
     }));

@@ -16,15 +16,18 @@ namespace Quon {
 class WebApiManager : public Tavro::CustomBehaviour {
 public:
     enum class SecurityLevel : int { Debug, Low, Default, High };
-    static constexpr WebApi::ErrorHandling ErrorHandlingInfos[] = {{30, 0, 1, 0}, {30, 0, 1, 1}, {5, 5, 999, 2}, {60, 5, 1, 3}};
+    static constexpr WebApi::ErrorHandling ErrorHandlingInfos[] = {
+        {30, 0, 1, 0}, {30, 0, 1, 1}, {5, 5, 999, 2}, {60, 5, 1, 3}};
     static constexpr WebApi::RequestHeader DefaultRequestHeaders[] = {{"Content-Type", "application/json"}};
 
     static WebApiManager* Instance() { return sInstance; }
     static void SetInstance(WebApiManager* value) { sInstance = value; }
 
     /// Queues a request and returns its id; nothing is sent before the manager's next step.
-    static std::uint32_t RequestPost(const std::string& route, WebApi::Bytes sendData, WebApi::RequestSerializeAction serializeAction,
-                                     WebApi::ReceivedAction receivedAction, WebApi::ErrorAction errorAction, SecurityLevel securityLv);
+    static std::uint32_t RequestPost(const std::string& route, WebApi::Bytes sendData,
+                                     WebApi::RequestSerializeAction serializeAction,
+                                     WebApi::ReceivedAction receivedAction, WebApi::ErrorAction errorAction,
+                                     SecurityLevel securityLv);
     /// Holds everything back for a random time between the two, in milliseconds; bounds below 1 end the holding back.
     static void SetDelayTime(int min, int max);
     std::string GetBillingUri() const;

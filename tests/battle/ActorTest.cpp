@@ -28,8 +28,12 @@ REGISTER_COMPONENT(TestActor)
 
 struct TestBuilding : BattleBuilding {
     std::vector<std::string> calls;
-    void StartAreaEffect(BuildingAreaEffect, ActorBase& actor) override { calls.push_back("start " + std::to_string(actor.ActorId())); }
-    void EndAreaEffect(BuildingAreaEffect, ActorBase& actor) override { calls.push_back("end " + std::to_string(actor.ActorId())); }
+    void StartAreaEffect(BuildingAreaEffect, ActorBase& actor) override {
+        calls.push_back("start " + std::to_string(actor.ActorId()));
+    }
+    void EndAreaEffect(BuildingAreaEffect, ActorBase& actor) override {
+        calls.push_back("end " + std::to_string(actor.ActorId()));
+    }
     void DestroyFromBuildingDestroyer() override { calls.push_back("destroyed"); }
 };
 REGISTER_COMPONENT(TestBuilding)
@@ -161,7 +165,8 @@ TEST_F(ActorTest, ActorsComeAndGoBetweenSteps) {
     EXPECT_THAT(actor->steps, ElementsAre("pre", "late")) << "an inactive one has no logic";
     EXPECT_FALSE(bsm.GetActor(ActorType::Player, 7));
     EXPECT_EQ(actor->ActorId(), 0u);
-    EXPECT_NE(manager.Pool().GetFreeInstance(), manager.Pool().GetFreeInstance()) << "handed out once, though returned twice";
+    EXPECT_NE(manager.Pool().GetFreeInstance(), manager.Pool().GetFreeInstance())
+        << "handed out once, though returned twice";
 }
 
 TEST(HitTimeControllerTest, LimitsEachAttack) {
@@ -189,7 +194,8 @@ TEST_F(ActorTest, HateHasThirtyTwoPlaces) {
     hate.UpdateHate(ActorType::Player, 1, 500, 100);
     EXPECT_TRUE(hate.TryGetHighestParameter(found));
     EXPECT_EQ(found.Value, -1);
-    for (std::uint32_t id = 2; id < 40; ++id) hate.UpdateHate(ActorType::Building, id, static_cast<std::int32_t>(id), 200);
+    for (std::uint32_t id = 2; id < 40; ++id)
+        hate.UpdateHate(ActorType::Building, id, static_cast<std::int32_t>(id), 200);
     EXPECT_EQ(hate.HateParameterCount(), 32u);
     EXPECT_EQ(hate.FindHateIndex(ActorType::Building, 33), -1);
     ASSERT_TRUE(hate.TryGetHighestParameter(found));
@@ -223,9 +229,12 @@ TEST_F(HitTriggerTest, AContactReportsOneHit) {
     TestActor *attacker = Make(1), *defender = Make(2, ActorType::Enemy);
     std::vector<std::uint32_t> hits;
     auto* attack = Arm<AttackHitTrigger, engine::SphereCollider>(attacker, {0, 0, 0});
-    attack->Setup(attacker, engine::Bind(attacker, [&](const AttackHitTrigger& trigger, ActorBase& actor, engine::Vec3) {
-                      hits.push_back(trigger.AttackId() * 100 + actor.ActorId());
-                  }), engine::Bind(attacker, [] { return 5; }), engine::Bind(attacker, [&](std::int32_t id) { hits.push_back(static_cast<std::uint32_t>(id)); }), 0);
+    attack->Setup(
+        attacker,
+        engine::Bind(attacker, [&](const AttackHitTrigger& trigger, ActorBase& actor,
+                                   engine::Vec3) { hits.push_back(trigger.AttackId() * 100 + actor.ActorId()); }),
+        engine::Bind(attacker, [] { return 5; }),
+        engine::Bind(attacker, [&](std::int32_t id) { hits.push_back(static_cast<std::uint32_t>(id)); }), 0);
     attack->SetAttack(9, 1, 0, 1, 0, false, false);
     Arm<DefenseHitTrigger, engine::SphereCollider>(defender, {0.4f, 0, 0});
     attack->Activate();
@@ -241,7 +250,8 @@ TEST_F(HitTriggerTest, AWallHoldsAttacksBack) {
     wall->SetIsWall(true);
     auto* defense = Arm<DefenseHitTrigger, engine::SphereCollider>(wall, {0, 0, 0});
     struct Case { bool isPenetratable, isDecoy; float distance, radius; };
-    for (const Case& c : {Case{false, false, 0.6f, 0.6f}, {false, false, 1.2f, 1}, {true, false, 0.6f, 1}, {false, true, 0.6f, 1}}) {
+    for (const Case& c :
+         {Case{false, false, 0.6f, 0.6f}, {false, false, 1.2f, 1}, {true, false, 0.6f, 1}, {false, true, 0.6f, 1}}) {
         wall->SetIsDecoy(c.isDecoy);
         auto* attack = Arm<AttackHitTrigger, engine::SphereCollider>(Make(1), {c.distance, 0, 0});
         auto* sphere = static_cast<engine::SphereCollider*>(collider);

@@ -78,16 +78,21 @@ TEST(CollisionUtility, ShapesInSpace) {
     EXPECT_TRUE(Space::IsHitSphereToSphere({{0, 0, 0}, 1}, {{3, 0, 0}, 2}));
     EXPECT_FALSE(Space::IsHitSphereToSphere({{0, 0, 0}, 1}, {{3, 0, 0}, 1.9f}));
     for (const auto& [size, hits] : {std::pair{1.0f, false}, {1.5f, true}, {2.0f, true}})
-        EXPECT_EQ(Space::IsHitCapsuleToCapsule({{0, 0, 0}, {0, 0, 10}, size}, {{3, 0, 5}, {3, 10, 5}, size}), hits) << size;
+        EXPECT_EQ(Space::IsHitCapsuleToCapsule({{0, 0, 0}, {0, 0, 10}, size}, {{3, 0, 5}, {3, 10, 5}, size}), hits)
+            << size;
     EXPECT_TRUE(Space::IsHitCapsuleToSphere({{0, 0, 0}, {10, 0, 0}, 1}, {{12, 0, 0}, 1}));
     EXPECT_FALSE(Space::IsHitSphereToCapsule({{12.1f, 0, 0}, 1}, {{0, 0, 0}, {10, 0, 0}, 1}));
     EXPECT_TRUE(Space::IsHitCircleToCircle({0, 100, 0}, 1, {1.5f, -50, 0}, 0.5f));
-    for (const auto& [target, angle, inside] : {std::tuple{Vec3(0, 0, 5), 30.0f, true}, {Vec3(5, 0, 5), 30.0f, false}, {Vec3(0, 0, 11), 30.0f, false},
-                                                {Vec3(0, 0, 0), 89.0f, false}, {Vec3(0, 0, 0), 90.1f, true}})
+    for (const auto& [target, angle, inside] : {std::tuple{Vec3(0, 0, 5), 30.0f, true},
+                                                {Vec3(5, 0, 5), 30.0f, false},
+                                                {Vec3(0, 0, 11), 30.0f, false},
+                                                {Vec3(0, 0, 0), 89.0f, false},
+                                                {Vec3(0, 0, 0), 90.1f, true}})
         EXPECT_EQ(Space::IsInsideFov({0, 0, 0}, {0, 0, 1}, 10, angle, target), inside);
     Vec3 p1, p2;
     float t1 = 0, t2 = 0;
-    EXPECT_FLOAT_EQ(Space::CalcDistanceSegmentToSegment({0, 0, 0}, {10, 0, 0}, {5, -5, 2}, {5, 5, 2}, p1, p2, t1, t2), 4);
+    EXPECT_FLOAT_EQ(Space::CalcDistanceSegmentToSegment({0, 0, 0}, {10, 0, 0}, {5, -5, 2}, {5, 5, 2}, p1, p2, t1, t2),
+                    4);
     EXPECT_EQ(p2, Vec3(5, 0, 2));
     EXPECT_FLOAT_EQ(Space::CalcDistancePointToSegment({-5, 3, 0}, {0, 0, 0}, {10, 0, 0}, p1, t1), 34);
 }

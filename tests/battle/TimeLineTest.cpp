@@ -12,12 +12,18 @@ using testing::ElementsAre;
 struct Player : TimeLinePlayerBase {
     using TimeLinePlayerBase::TimeLinePlayerBase;
     std::vector<std::string> calls;
-    void EvtMotionPlay(const TimeLineData& data) override { calls.push_back("motion " + std::to_string(data.MotionPlayEvent.MotionId)); }
+    void EvtMotionPlay(const TimeLineData& data) override {
+        calls.push_back("motion " + std::to_string(data.MotionPlayEvent.MotionId));
+    }
     void EvtToIdle(const TimeLineData&) override { calls.push_back("idle"); }
     void EvtMoveStart(const TimeLineData& data) override { speed = static_cast<float>(data.MovePlayEvent.Ratio) / 100; }
     void EvtMoveFinish(const TimeLineData&) override { speed = 0; }
-    void EvtCurveMoveStart(const TimeLineData& data, RoomFrame frame) override { StartCurve(data.CurveMoveEvent, frame); }
-    void EvtEffectKickTrigger(const TimeLineData& data) override { calls.push_back("kick " + std::to_string(data.EffectKickTriggerEvent.HandleId)); }
+    void EvtCurveMoveStart(const TimeLineData& data, RoomFrame frame) override {
+        StartCurve(data.CurveMoveEvent, frame);
+    }
+    void EvtEffectKickTrigger(const TimeLineData& data) override {
+        calls.push_back("kick " + std::to_string(data.EffectKickTriggerEvent.HandleId));
+    }
     void Move(float moveSpeed) override { calls.push_back("move " + std::to_string(moveSpeed).substr(0, 4)); }
     std::vector<std::string> At(int frame) {
         calls.clear();
@@ -38,7 +44,8 @@ protected:
 
 TEST_F(TimeLineTest, EventsFireInTheirOrderByTheRoomsClock) {
     bsm.SetClientRoomFrame(RoomFrame{1000});
-    player.Start(Flow(R"({"RaiseFrame": 0, "EventType": "MotionPlay", "MotionId": 12}, {"RaiseFrame": 6, "EventType": "TrailFinish"},
+    player.Start(Flow(
+        R"({"RaiseFrame": 0, "EventType": "MotionPlay", "MotionId": 12}, {"RaiseFrame": 6, "EventType": "TrailFinish"},
                          {"RaiseFrame": 6, "EventType": "MoveStart", "Ratio": 150}, {"RaiseFrame": 6, "EventType": "ToIdle"})"));
     EXPECT_THAT(player.At(999), ElementsAre());
     EXPECT_THAT(player.At(1000), ElementsAre("motion 12"));
@@ -69,7 +76,8 @@ TEST_F(TimeLineTest, SenselessTimeLinesEnd) {
 }
 
 TEST_F(TimeLineTest, AResetKicksWhatStillWaits) {
-    player.Start(Flow(R"({"RaiseFrame": 0, "EventType": "ToIdle"}, {"RaiseFrame": 60, "EventType": "EffectKickTrigger", "HandleId": 3},
+    player.Start(Flow(
+        R"({"RaiseFrame": 0, "EventType": "ToIdle"}, {"RaiseFrame": 60, "EventType": "EffectKickTrigger", "HandleId": 3},
                          {"RaiseFrame": 61, "EventType": "MotionPlay"}, {"RaiseFrame": 62, "EventType": "EffectKickTrigger", "HandleId": 4})"));
     player.At(0);
     player.calls.clear();

@@ -26,7 +26,8 @@ REGISTER_DATA_ASSET(IconTable)
 class Assets : public WorldTest {
 protected:
     std::shared_ptr<Bundle> Open(const std::vector<std::uint8_t>& bytes) {
-        const auto request = BundleRequest::Open(std::make_unique<std::istringstream>(std::string(bytes.begin(), bytes.end())));
+        const auto request =
+            BundleRequest::Open(std::make_unique<std::istringstream>(std::string(bytes.begin(), bytes.end())));
         EXPECT_FALSE(request->IsDone());
         Step();
         EXPECT_TRUE(request->IsDone());
@@ -46,7 +47,8 @@ TEST_F(Assets, BundlesHoldEveryKind) {
     writer.Add("villain", AssetKind::Template, "Nobody");
     const auto bundle = Open(writer.Finish());
     ASSERT_TRUE(bundle);
-    EXPECT_TRUE(bundle->HasScenes() && bundle->Contains("Lamp.prefab") && bundle->Contains("Lamp") && !bundle->Contains("amp"));
+    EXPECT_TRUE(bundle->HasScenes() && bundle->Contains("Lamp.prefab") && bundle->Contains("Lamp") &&
+                !bundle->Contains("amp"));
 
     const auto load = bundle->LoadAsync("Lamp");
     EXPECT_FALSE(load->IsDone());
@@ -78,7 +80,8 @@ TEST_F(Assets, DamagedBundlesAreNone) {
     writer.Add("a", AssetKind::Bytes, "abc");
     writer.Add("b", AssetKind::Bytes, "def");
     const auto whole = writer.Finish();
-    for (std::size_t length = 0; length < whole.size(); ++length) EXPECT_FALSE(Open({whole.begin(), whole.begin() + static_cast<long>(length)})) << length;
+    for (std::size_t length = 0; length < whole.size(); ++length)
+        EXPECT_FALSE(Open({whole.begin(), whole.begin() + static_cast<long>(length)})) << length;
     auto huge = whole;
     std::fill_n(huge.begin() + 8, 4, 0xFF);  // four thousand million entries
     EXPECT_FALSE(Open(huge));

@@ -12,7 +12,8 @@ namespace {
 void ExpectNear(Vec3 a, Vec3 b) { EXPECT_LT(Distance(a, b), 1e-3f) << a.x << ' ' << a.y << ' ' << a.z; }
 
 TEST(Math, EulerAnglesGoBothWays) {
-    for (const Vec3 angles : {Vec3(0, 0, 0), Vec3(10, 20, 30), Vec3(300, 200, 100), Vec3(90, 45, 0), Vec3(270, 45, 0), Vec3(0, 180, 0)})
+    for (const Vec3 angles :
+         {Vec3(0, 0, 0), Vec3(10, 20, 30), Vec3(300, 200, 100), Vec3(90, 45, 0), Vec3(270, 45, 0), Vec3(0, 180, 0)})
         ExpectNear(ToEuler(FromEuler(angles)), angles);
     ExpectNear(Rotate(FromEuler({0, 90, 0}), Forward), Right);
     ExpectNear(Rotate(FromEuler({90, 0, 0}), Forward), -Up);

@@ -162,8 +162,12 @@ TEST_F(PhysicsTest, QueriesSeeThingsAsTheyStandNow) {
     EXPECT_EQ(Physics::OverlapSphere({0, 4, 0}, 9, AllLayers, std::span(found).first(1)), 1u);
     RayHit hit;
     struct Case { Vec3 from; float length; LayerMask layers; bool hits; Collider* what; float distance; };
-    for (const Case& c : {Case{{0, 9, 0}, 20, AllLayers, true, a, 3.5f}, {{0, 9, 0}, 20, 1, true, b, 6.5f}, {{0, 9, 0}, 20, 1u << 31, true, nullptr, 9},
-                          {{0, 9, 0}, 3, AllLayers, false, nullptr, 0}, {{0, 5, 0}, 20, AllLayers, true, b, 2.5f}, {{7, 9, 0}, 20, 1, false, nullptr, 0}}) {
+    for (const Case& c : {Case{{0, 9, 0}, 20, AllLayers, true, a, 3.5f},
+                          {{0, 9, 0}, 20, 1, true, b, 6.5f},
+                          {{0, 9, 0}, 20, 1u << 31, true, nullptr, 9},
+                          {{0, 9, 0}, 3, AllLayers, false, nullptr, 0},
+                          {{0, 5, 0}, 20, AllLayers, true, b, 2.5f},
+                          {{7, 9, 0}, 20, 1, false, nullptr, 0}}) {
         ASSERT_EQ(Physics::Raycast(c.from, {0, -2, 0}, c.length, c.layers, hit), c.hits) << c.distance;
         if (!c.hits) continue;
         EXPECT_EQ(hit.collider, c.what);

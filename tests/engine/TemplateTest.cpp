@@ -78,7 +78,8 @@ protected:
                 "TemplateTest/Panel": { "rows": { "count": 3, "hidden": true }, "ok": { "interactable": false }, "fadeTime": 0.25, "steps": [4, 5, 6], "level": 300, "curve": [[0, 1], [2, 5]],
                                          "badge/label": "hidden", "rows1": { "number": 9 }, "cover": "covers", "mistyped": 1 },
                 "Badge": { "number": 8 }
-            })", "test");
+            })",
+                            "test");
             return true;
         }();
         (void)added;
@@ -167,8 +168,8 @@ bool Overlap(const SceneObject* a, const SceneObject* b) {
 
 TEST_F(Templates, WhatIsMadeLiesSideBySide) {
     const Panel* panel = MakePanel();
-    const SceneObject* all[] = {panel->title->Object(), panel->ok->Object(), panel->badge->Object(), panel->rows[0]->Object(),
-                                panel->rows[1]->Object(), panel->dialog->Object()};
+    const SceneObject* all[] = {panel->title->Object(),   panel->ok->Object(),      panel->badge->Object(),
+                                panel->rows[0]->Object(), panel->rows[1]->Object(), panel->dialog->Object()};
     for (const SceneObject* a : all) {
         EXPECT_GT(a->Size().x * a->Size().y, 1000) << a->Name();
         for (const SceneObject* b : all) EXPECT_TRUE(a == b || !Overlap(a, b)) << a->Name() << ' ' << b->Name();
@@ -178,7 +179,8 @@ TEST_F(Templates, WhatIsMadeLiesSideBySide) {
 }
 
 TEST(TemplatesDeathTest, TwoClassesUnderOneNameStopTheProgram) {
-    EXPECT_EXIT(detail::RegisterTemplate("TemplateTest/Panel", &TypeOf<Badge>, false), testing::ExitedWithCode(1), "TemplateTest/Panel");
+    EXPECT_EXIT(detail::RegisterTemplate("TemplateTest/Panel", &TypeOf<Badge>, false), testing::ExitedWithCode(1),
+                "TemplateTest/Panel");
 }
 
 }  // namespace

@@ -87,7 +87,8 @@ TEST_F(TweenTest, SequencesKeepTheirOrder) {
 }
 
 TEST_F(TweenTest, EndlessOnesGoBackAndForthUntilStopped) {
-    const auto tween = Play(Move(box, {10, 0, 0}, 0.1).SetEase(Ease::Linear).Repeat(-1, Loop::Yoyo).OnComplete(Tell("never")));
+    const auto tween =
+        Play(Move(box, {10, 0, 0}, 0.1).SetEase(Ease::Linear).Repeat(-1, Loop::Yoyo).OnComplete(Tell("never")));
     StepSeconds(1.55);
     EXPECT_NEAR(X(), 5, 0.2);
     const float before = X();
@@ -111,7 +112,12 @@ TEST_F(TweenTest, AnEndlessSequenceEndsWhenNobodyNeedsIt) {
 
 TEST_F(TweenTest, CompleteRunsWhatIsLeftAndCompleteAllOnlyCompletions) {
     const auto make = [this] {
-        return Play(Sequence().Append(Move(box, {10, 0, 0}, 1).OnComplete(Tell("a"))).Then(Tell("b")).Wait(5).Then(Tell("c")).OnComplete(Tell("d ")));
+        return Play(Sequence()
+                        .Append(Move(box, {10, 0, 0}, 1).OnComplete(Tell("a")))
+                        .Then(Tell("b"))
+                        .Wait(5)
+                        .Then(Tell("c"))
+                        .OnComplete(Tell("d ")));
     };
     Complete(make());
     EXPECT_EQ(told, "abcd ");
@@ -144,8 +150,14 @@ TEST_F(TweenTest, SurvivesEverythingFromInsideItsOwnUpdate) {
     int calls = 0;
     const auto meddle = [&](auto what) { return Bind(listener, [&calls, what] { ++calls, what(); }); };
     other = Play(Move(box, {1, 0, 0}, 0.5).OnComplete(Tell("other ")));
-    self = Play(Sequence().Wait(0.01).Then(meddle([&] { Complete(self); })).Then(Tell("rest ")).Wait(9).OnComplete(Tell("self ")));
-    for (int i = 0; i < 100; ++i) Play(Move(box, {1, 0, 0}, 0.02).OnComplete(meddle([&] { Play(Move(box, {2, 0, 0}, 0.02)); })));
+    self = Play(Sequence()
+                    .Wait(0.01)
+                    .Then(meddle([&] { Complete(self); }))
+                    .Then(Tell("rest "))
+                    .Wait(9)
+                    .OnComplete(Tell("self ")));
+    for (int i = 0; i < 100; ++i)
+        Play(Move(box, {1, 0, 0}, 0.02).OnComplete(meddle([&] { Play(Move(box, {2, 0, 0}, 0.02)); })));
     Play(Move(box, {1, 0, 0}, 0.05).OnStep(meddle([&] { Stop(other), CompleteAll(); })));
     Play(Move(box, {1, 0, 0}, 0.05).OnStep(meddle([&] { DestroyNow(box), StopTweensOf(listener); })));
     StepSeconds(1);
@@ -154,7 +166,8 @@ TEST_F(TweenTest, SurvivesEverythingFromInsideItsOwnUpdate) {
 }
 
 TEST_F(TweenTest, OneThatThrowsEndsAlone) {
-    Play(Tween(listener, 1, Bind(listener, [](float) { throw std::runtime_error("broken"); })).OnComplete(Tell("ended ")));
+    Play(Tween(listener, 1, Bind(listener, [](float) { throw std::runtime_error("broken"); }))
+             .OnComplete(Tell("ended ")));
     Play(Move(box, {10, 0, 0}, 0.1).OnComplete(Tell("fine")));
     StepSeconds(0.2);
     EXPECT_EQ(told, "ended fine");
@@ -179,7 +192,8 @@ TEST_F(TweenTest, EveryEaseBeginsAndEndsWhereItShould) {
 
 TEST_F(TweenTest, AShakeStaysWithinItsStrengthAndDiesAway) {
     Vec3 most{0, 0, 0}, last{9, 9, 9};
-    Play(Shake(listener, Bind(listener, [&](Vec3 offset) { most = glm::max(most, glm::abs(offset)), last = offset; }), {1, 2, 0}, 0.5));
+    Play(Shake(listener, Bind(listener, [&](Vec3 offset) { most = glm::max(most, glm::abs(offset)), last = offset; }),
+               {1, 2, 0}, 0.5));
     StepSeconds(0.6);
     EXPECT_GT(most.x, 0.4f);
     EXPECT_LE(most.x, 1);
@@ -193,8 +207,13 @@ TEST(Curve, FollowsItsKeysAndTangents) {
     const Curve line = Curve::Linear(1, 10, 3, 20);
     const Curve bend({{2, 4, 0, 0}, {0, 0, 0, 0}});  // keys in any order
     const Curve step({{0, 1, 0, INFINITY}, {1, 2, 0, 0}});
-    for (const auto& [curve, time, value] : {std::tuple{line, 0.f, 10.f}, {line, 2.f, 15.f}, {line, 9.f, 20.f},
-                                             {bend, 0.5f, 0.625f}, {bend, 1.f, 2.f}, {step, 0.99f, 1.f}, {step, 1.f, 2.f}})
+    for (const auto& [curve, time, value] : {std::tuple{line, 0.f, 10.f},
+                                             {line, 2.f, 15.f},
+                                             {line, 9.f, 20.f},
+                                             {bend, 0.5f, 0.625f},
+                                             {bend, 1.f, 2.f},
+                                             {step, 0.99f, 1.f},
+                                             {step, 1.f, 2.f}})
         EXPECT_NEAR(curve.Evaluate(time), value, 1e-5) << time;
 }
 

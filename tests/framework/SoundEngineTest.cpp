@@ -22,7 +22,8 @@ Element Sound(std::uint32_t reqNo, Element changes = {}) {
 class SoundEngineTest : public WorldTest {
 protected:
     void SetUp() override {
-        engine.Setup(root, 128, 4, 32, std::make_shared<engine::SoundMixer>("mixer", std::vector<std::string>{"Master", "Bgm", "Se"}));
+        engine.Setup(root, 128, 4, 32,
+                     std::make_shared<engine::SoundMixer>("mixer", std::vector<std::string>{"Master", "Bgm", "Se"}));
     }
     static SoundRequestPtr Sheet(std::vector<Element> elements, const char* name = "Common") {
         return std::make_shared<SoundRequest>(name, std::move(elements));
@@ -78,7 +79,8 @@ TEST_F(SoundEngineTest, AVoiceWithoutAClipEndsAtOnce) {
 TEST_F(SoundEngineTest, AtTheLimitTheLargestPriorityMakesRoom) {
     struct Case { std::uint32_t p, q, prioMode; bool isPlayed; };
     for (const Case& c : {Case{5, 9, 0, true}, {0, 0, 0, false}, {5, 9, 1, false}}) {
-        const auto sheet = Sheet({Sound(1, {.Priority = c.p}), Sound(2, {.Priority = c.q}), Sound(3, {.Limits = 2, .PrioMode = c.prioMode})});
+        const auto sheet = Sheet({Sound(1, {.Priority = c.p}), Sound(2, {.Priority = c.q}),
+                                  Sound(3, {.Limits = 2, .PrioMode = c.prioMode})});
         Play(sheet, 1);
         Play(sheet, 2);
         Frames();
@@ -87,7 +89,8 @@ TEST_F(SoundEngineTest, AtTheLimitTheLargestPriorityMakesRoom) {
         Frames();
         std::set<std::uint32_t> now;
         for (int i = 0; i < engine.GetOnMemoryVoicePool()->ActiveCount(); ++i) now.insert(At(i)->ReqNo);
-        EXPECT_EQ(now, (c.isPlayed ? std::set<std::uint32_t>{1, 3} : std::set<std::uint32_t>{1, 2})) << c.p << c.prioMode;
+        EXPECT_EQ(now, (c.isPlayed ? std::set<std::uint32_t>{1, 3} : std::set<std::uint32_t>{1, 2}))
+            << c.p << c.prioMode;
         engine.Stop(sheet);
         Frames();
     }
@@ -120,7 +123,8 @@ TEST_F(SoundEngineTest, FadesReachTheirEndAndTellIt) {
     Frames(0.15);
     EXPECT_EQ(At(0)->AudioSource->volume, 1);
     std::uint32_t told = 0;
-    engine.MoveVol(id, 0, 0.25f, Bind(root, [&](std::uint32_t soundId) { told = soundId; }));  // no time is no reason to stay loud
+    engine.MoveVol(id, 0, 0.25f,
+                   Bind(root, [&](std::uint32_t soundId) { told = soundId; }));  // no time is no reason to stay loud
     Frames();
     EXPECT_EQ(At(0)->AudioSource->volume, 0.25f);
     EXPECT_EQ(told, id);

@@ -56,8 +56,8 @@ TEST_F(CameraTest, ModelsAreFoundByKindGenderAndNumber) {
     using Model = GameResourceManager::ModelType;
     int calls = 0;
     std::shared_ptr<engine::Template> found;
-    const GameResourceManager::Loaded note = 
-        engine::Bind(SceneObject::Make("owner"), [&](std::shared_ptr<engine::Template> model) { ++calls, found = model; });
+    const GameResourceManager::Loaded note = engine::Bind(
+        SceneObject::Make("owner"), [&](std::shared_ptr<engine::Template> model) { ++calls, found = model; });
     auto* models = GameResourceManager::Instance();
     models->LoadPlayerModel(Model::AvatarHair, Ostravins::GenderType::Female, 12, note);
     EXPECT_TRUE(found);

@@ -65,7 +65,8 @@ protected:
         return equipment;
     }
     std::uint32_t Find(EquipmentType type, int category = 0) {
-        for (const std::uint32_t id : tables->EquipmentAccessor()->GetAllIDs<std::uint32_t>(Quon::BinarySheet::DataType::UInt32)) {
+        for (const std::uint32_t id :
+             tables->EquipmentAccessor()->GetAllIDs<std::uint32_t>(Quon::BinarySheet::DataType::UInt32)) {
             Master::EquipList row{};
             tables->GetEquipment(id, row);
             if (row.EquipType == static_cast<int>(type) && (category == 0 || row.EquipCategory == category)) return id;
@@ -237,7 +238,8 @@ TEST_F(EquipmentViewsTest, ElementsAndKillersHideWhenThereAreNone) {
     values.WaterAttack = 30;
     EXPECT_TRUE(attack->Setup(values, values, false));
     auto* killer = engine::SceneObject::Make("killer")->Add<KillerUI>();
-    for (const auto& [flags, shows] : {std::pair{0x0006, true}, {0x0200, false}, {0, false}}) EXPECT_EQ(killer->Setup(static_cast<std::uint16_t>(flags)), shows);
+    for (const auto& [flags, shows] : {std::pair{0x0006, true}, {0x0200, false}, {0, false}})
+        EXPECT_EQ(killer->Setup(static_cast<std::uint16_t>(flags)), shows);
 }
 
 TEST_F(EquipmentViewsTest, ACellShowsHowFarAPieceHasCome) {
@@ -283,7 +285,8 @@ TEST_F(EquipmentViewsTest, TheDetailPageComesInAndGoes) {
     page->Init();
     std::int64_t returned = 0;
     Equipment accessory = Own(7, Find(EquipmentType::Accessory));
-    page->Setup(accessory, Tables(), true, {}, engine::Absent, engine::Bind(page, [&](const Equipment& equipment) { returned = equipment.eAid; }));
+    page->Setup(accessory, Tables(), true, {}, engine::Absent,
+                engine::Bind(page, [&](const Equipment& equipment) { returned = equipment.eAid; }));
     EXPECT_FALSE(page->Object()->Find("upgradeRoot")->IsActiveSelf());
     EXPECT_TRUE(page->Object()->Find("accImg")->IsActiveSelf());
     EXPECT_NE(page->Object()->Find("leftObj")->LocalPosition().x, 0);

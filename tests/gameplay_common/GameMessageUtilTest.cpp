@@ -5,9 +5,13 @@
 using Util = GameMessageUtil;
 
 TEST(GameMessageUtil, CutsTextsIntoLines) {
-    const struct { std::string text; int length; std::vector<std::string> lines; } cases[] = {
-        {"abcdefghij", 5, {"abcde", "fghij"}}, {"abc", 5, {"abc"}}, {"", 3, {""}},
-        {"ab。cdefgh", 3, {"ab。", "cde", "fgh"}}, {"abc。defghij", 3, {"abc。", "defg", "hij"}}, {"abc。", 3, {"abc。", ""}}};
+    const struct { std::string text; int length; std::vector<std::string> lines;
+    } cases[] = {{"abcdefghij", 5, {"abcde", "fghij"}},
+                 {"abc", 5, {"abc"}},
+                 {"", 3, {""}},
+                 {"ab。cdefgh", 3, {"ab。", "cde", "fgh"}},
+                 {"abc。defghij", 3, {"abc。", "defg", "hij"}},
+                 {"abc。", 3, {"abc。", ""}}};
     for (const auto& [text, length, lines] : cases) EXPECT_EQ(Util::SubstringByLength(text, length), lines) << text;
 }
 

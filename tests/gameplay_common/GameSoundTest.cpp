@@ -22,7 +22,8 @@ protected:
         GameEffectPlayer::Instance()->Init(false);
     }
     void TearDown() override {
-        for (int type = 0; type <= static_cast<int>(Type::BuildinSe); ++type) GameSound::RemoveSoundPlayer(static_cast<Type>(type));
+        for (int type = 0; type <= static_cast<int>(Type::BuildinSe); ++type)
+            GameSound::RemoveSoundPlayer(static_cast<Type>(type));
         GameEffectPlayer::Instance()->Destroy();
         Quon::Sys::SoundManager::Instance()->OnDestroy();
         Quon::Sys::SoundManager::Destroy();
@@ -31,7 +32,8 @@ protected:
     }
     template <class Row>
     static std::shared_ptr<Quon::BinarySheet::Accessor<Row>> Sheet(std::string_view rows) {
-        return std::make_shared<Quon::BinarySheet::Accessor<Row>>(localworld::MakeSheet(Row::Table(), Row::Table().name, rows));
+        return std::make_shared<Quon::BinarySheet::Accessor<Row>>(
+            localworld::MakeSheet(Row::Table(), Row::Table().name, rows));
     }
     template <class Row>
     static void SetSheet(std::uint32_t id, std::string_view rows) {
@@ -51,7 +53,8 @@ TEST_F(GameSoundTest, EachTypeTakesItsRows) {
     EXPECT_EQ(GameSound::FindSoundPlayer("Common"), common);
     EXPECT_EQ(Count(GameSound::CreateSoundPlayer(Type::Battle, {Tavro::NameId("Wolf")})), 3);
     EXPECT_EQ(Count(GameSound::CreateSoundPlayer(Type::Bgm)), 2);
-    for (const Type type : {Type::Enemy, Type::BuildinBgm, Type::BuildinSe}) EXPECT_EQ(GameSound::CreateSoundPlayer(type), nullptr);
+    for (const Type type : {Type::Enemy, Type::BuildinBgm, Type::BuildinSe})
+        EXPECT_EQ(GameSound::CreateSoundPlayer(type), nullptr);
     EXPECT_TRUE(common->IsReady());
     EXPECT_NE(common->Request(2), 0u);
     EXPECT_EQ(common->Request(3), 0u);

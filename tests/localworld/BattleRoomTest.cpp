@@ -24,7 +24,8 @@ protected:
     }
     void Enter(std::int32_t member) {
         room.OnJoin(member);
-        room.OnEvent(member, Keys::EvReadyBattleScene, {{Keys::EvActor, Relay::CustomValue{Keys::ActorSocketType, ActorSocketType().Serialize()}}});
+        room.OnEvent(member, Keys::EvReadyBattleScene,
+                     {{Keys::EvActor, Relay::CustomValue{Keys::ActorSocketType, ActorSocketType().Serialize()}}});
     }
     template <class... Elements>
     void Send(std::int32_t member, const Elements&... elements) {
@@ -45,15 +46,19 @@ protected:
         if (!blob) return;
         EXPECT_TRUE(SyncBlob::ReadAsClient(*blob, [&]<class Element>(Element& element) {
             if constexpr (std::same_as<Element, SpawnEnemyElementSocketType>) enemies.push_back(element.SpawnActorId);
-            if constexpr (std::same_as<Element, ActorGiveDamageElementSocketType>) hp = element.RemainHp, attribute = element.Attribute;
+            if constexpr (std::same_as<Element, ActorGiveDamageElementSocketType>)
+                hp = element.RemainHp, attribute = element.Attribute;
             if constexpr (std::same_as<Element, ActorGetRewardSocketType>) rewarded.push_back(receiver);
             if constexpr (std::same_as<Element, GameResultElementSocketType>) results.push_back(element.Result);
             if constexpr (std::same_as<Element, AreaOwenerChangeElementSocketType>)
-                owners.push_back({element.AreaId, static_cast<int>(element.PrevOwenerId), static_cast<int>(element.NextOwenerId)});
+                owners.push_back(
+                    {element.AreaId, static_cast<int>(element.PrevOwenerId), static_cast<int>(element.NextOwenerId)});
         }));
     }
 
-    BattleRoom room{[this](std::int32_t receiver, std::uint8_t code, const Relay::Parameters& data) { Receive(receiver, code, data); }};
+    BattleRoom room{[this](std::int32_t receiver, std::uint8_t code, const Relay::Parameters& data) {
+        Receive(receiver, code, data);
+    }};
     std::vector<std::int32_t> hosts, rewarded;
     std::vector<std::uint32_t> enemies;
     std::vector<BattleResultType> results;

@@ -41,7 +41,8 @@ protected:
         if (!answer || answer->status != 200 || answer->body.empty()) return {};
         const Json sealed = Json::from_msgpack(answer->body);
         const auto bytes = [](const Json& value) -> engine::Bytes { return value.get_binary(); };
-        const auto plain = engine::DecryptAes(bytes(sealed["tBody"]), engine::AsBytes(key), bytes(sealed["tHeader"]["iv"]));
+        const auto plain =
+            engine::DecryptAes(bytes(sealed["tBody"]), engine::AsBytes(key), bytes(sealed["tHeader"]["iv"]));
         return plain ? Json::from_msgpack(*plain) : Json();
     }
     Json Ask(const std::string& route, Json request = Json::object()) {
@@ -86,7 +87,9 @@ TEST_F(GameServerTest, EveryRouteAnswersInItsForm) {
         for (const auto& entry : route.answer->fields) {
             if (entry.isRequired) EXPECT_TRUE(answer["res"].contains(entry.name)) << entry.name;
             if (entry.type.kind == engine::FieldKind::Record && entry.type.isList && answer["res"].contains(entry.name))
-                EXPECT_TRUE(answer["res"][entry.name]["cols"].is_array() && answer["res"][entry.name]["rows"].is_array()) << entry.name;
+                EXPECT_TRUE(answer["res"][entry.name]["cols"].is_array() &&
+                            answer["res"][entry.name]["rows"].is_array())
+                    << entry.name;
         }
     }
 }
@@ -115,7 +118,8 @@ TEST_F(GameServerTest, OnlyTheSignedInPlayerIsServed) {
 
 TEST_F(GameServerTest, PlayersAreRememberedAndARefusalChangesNothing) {
     const Json identity = SignIn({{"installID", 0}});
-    EXPECT_TRUE(Ask("item/sell", {{"iID", {10010001, 99}}, {"num", {1, 1}}}).contains("error"));  // the second is not owned
+    EXPECT_TRUE(
+        Ask("item/sell", {{"iID", {10010001, 99}}, {"num", {1, 1}}}).contains("error"));  // the second is not owned
     EXPECT_EQ(Rows(Ask("player/check"), "items")[0]["num"], 10);
     ASSERT_TRUE(Ask("quest/start", {{"qID", 10100}}).contains("res"));
     const Json end = Ask("quest/end", {{"qID", 10100}});
@@ -151,7 +155,8 @@ TEST_F(GameServerTest, ANewPlayerOwnsOnlyWhatThereIs) {
         const auto ids = SheetKeys(sheet);
         const auto rows = Rows(all, entry);
         EXPECT_FALSE(rows.empty()) << entry;
-        for (const Json& row : rows) EXPECT_TRUE(std::ranges::find(ids, row[column].get<std::int64_t>()) != ids.end()) << entry << row;
+        for (const Json& row : rows)
+            EXPECT_TRUE(std::ranges::find(ids, row[column].get<std::int64_t>()) != ids.end()) << entry << row;
     }
 }
 

@@ -25,7 +25,8 @@ protected:
     /// As it is when the game ended in the middle of a battle.
     template <class Body>
     void LeaveBattle(engine::List<Body> localworld::Account::*battles, const Body& battle) {
-        local.Game().Change([&](localworld::Accounts& accounts, auto&) { accounts.ById(ViewerId())->*battles = {battle}; });
+        local.Game().Change(
+            [&](localworld::Accounts& accounts, auto&) { accounts.ById(ViewerId())->*battles = {battle}; });
     }
 };
 
@@ -90,8 +91,12 @@ TEST_F(JourneyTest, AFullDiskLeadsBackToTheTitle) {
 
 TEST_F(JourneyTest, MaintenanceIsToldAndEnds) {
     const auto now = static_cast<std::uint32_t>(engine::Clock::Get().UnixSeconds());
-    local.Game().SetMaintenance(localworld::Container::Maintenance{
-        .pStart = now - 600, .tStart = now - 60, .tEnd = now + 600, .interval = 60, .msgP = {"soon", "Works", "The town is swept.", ""}});
+    local.Game().SetMaintenance(
+        localworld::Container::Maintenance{.pStart = now - 600,
+                                           .tStart = now - 60,
+                                           .tEnd = now + 600,
+                                           .interval = 60,
+                                           .msgP = {"soon", "Works", "The town is swept.", ""}});
     Start();
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("The town is swept."); }));
     EXPECT_TRUE(IsAt("Title"));

@@ -28,12 +28,14 @@ protected:
         link.SetHostAction = Bind(&link, [this] { calls.push_back("host"); });
         link.RoomUpdateAction = Bind(&link, [this] { calls.push_back("update"); });
         link.ToGameAction = Bind(&link, [this] { calls.push_back("game"); });
-        link.LeavePlayerAction = Bind(&link, [this](bool isOwner) { calls.push_back(isOwner ? "owner left" : "left"); });
+        link.LeavePlayerAction =
+            Bind(&link, [this](bool isOwner) { calls.push_back(isOwner ? "owner left" : "left"); });
         link.ErrorAction.Add(Bind(&link, [this] { calls.push_back("error"); }));
     }
     OstravinsSocket& Mine() { return dynamic_cast<OstravinsSocket&>(*Quon::Sys::RelayManager::Client()); }
     bool Meet() {
-        return other.CallConnect("127.0.0.1:" + std::to_string(local.Relay().Port()), "S1_q_17", "app", "1.2", "Other", 8) &&
+        return other.CallConnect("127.0.0.1:" + std::to_string(local.Relay().Port()), "S1_q_17", "app", "1.2", "Other",
+                                 8) &&
                Until([&] { return other.IsJoined(); });
     }
     template <class Condition>

@@ -79,7 +79,8 @@ TEST_F(RoomTest, TheFifthFindsTheRoomFullAndIsNotTriedAgain) {
         others.push_back(std::make_unique<OstravinsSocket>());
         others.back()->SetreconnectCount(5);
         ASSERT_TRUE(Connect(*others.back()));
-        ASSERT_TRUE(all([&] { return others.back()->IsJoined() || others.back()->State() == ClientState::Disconnected; }));
+        ASSERT_TRUE(
+            all([&] { return others.back()->IsJoined() || others.back()->State() == ClientState::Disconnected; }));
     }
     EXPECT_TRUE(others[1]->IsJoined());
     EXPECT_EQ(others[2]->State(), ClientState::Disconnected);
@@ -154,11 +155,15 @@ TEST_F(RoomTest, TheOldestMemberLeftIsTheNextHost) {
 TEST_F(RoomTest, AServerErrorEndsTheConnectionAfterItsBlob) {
     MeetInRoom();
     std::vector<std::string> calls;
-    a.OnEventSyncBattleScene = Bind(&a, [&](std::int32_t sender, const engine::List<std::uint8_t>& blob, RoomFrame frame, const OstravinsSocket::Actors&) {
-        calls.push_back(std::to_string(sender) + ' ' + std::to_string(blob.size()) + ' ' + std::to_string(Count(frame)));
+    a.OnEventSyncBattleScene = Bind(&a, [&](std::int32_t sender, const engine::List<std::uint8_t>& blob,
+                                            RoomFrame frame, const OstravinsSocket::Actors&) {
+        calls.push_back(std::to_string(sender) + ' ' + std::to_string(blob.size()) + ' ' +
+                        std::to_string(Count(frame)));
     });
     a.SetIsLobby(true);
-    relay.RaiseToAll(Keys::EvSyncBattleScene, {{Keys::EvRoomFrame, 60}, {Keys::EvSyncBlob, std::vector<std::uint8_t>{1, 2}}, {Keys::EvErrorCode, 500},
+    relay.RaiseToAll(Keys::EvSyncBattleScene, {{Keys::EvRoomFrame, 60},
+                                               {Keys::EvSyncBlob, std::vector<std::uint8_t>{1, 2}},
+                                               {Keys::EvErrorCode, 500},
                                                {Keys::EvErrorMsg, "over"}});
     ASSERT_TRUE(Until([&] { return a.State() == ClientState::Disconnected; }));
     EXPECT_THAT(calls, ElementsAre("0 2 60"));
@@ -174,7 +179,8 @@ TEST_F(RoomTest, AValueOfAnotherTypeEndsItsEventOnly) {
     int syncs = 0;
     a.OnEventSyncBattleScene = Bind(&a, [&] { ++syncs; });
     relay.RaiseToAll(Keys::EvSyncBattleScene, {{Keys::EvRoomFrame, std::int64_t{60}}});
-    relay.RaiseToAll(Keys::EvSyncBattleScene, {{Keys::EvRoomFrame, 60}, {Keys::EvActors, std::vector<CustomValue>{{1, {1, 2, 3}}}}});
+    relay.RaiseToAll(Keys::EvSyncBattleScene,
+                     {{Keys::EvRoomFrame, 60}, {Keys::EvActors, std::vector<CustomValue>{{1, {1, 2, 3}}}}});
     relay.RaiseToAll(Keys::EvSyncBattleScene, {{Keys::EvRoomFrame, 60}});
     ASSERT_TRUE(Until([&] { return syncs == 1; }));
     EXPECT_TRUE(a.IsJoined());
@@ -191,7 +197,9 @@ TEST_F(RoomTest, OnlyTheRoomOrItsHostNamesANewHost) {
     a.SendSetRoomOwener(1);
     ASSERT_TRUE(Until([&] { return b.LocalRoom()->CustomProperties.contains("SetRoomOwener"); }));
     const auto change = [](std::int32_t sender, std::vector<std::int32_t> list) {
-        return Parameters{{Wire::ActorNr, sender}, {Keys::EvLobbyActionType, std::uint8_t{7}}, {Keys::EvLobbyActionParam, std::move(list)}};
+        return Parameters{{Wire::ActorNr, sender},
+                          {Keys::EvLobbyActionType, std::uint8_t{7}},
+                          {Keys::EvLobbyActionParam, std::move(list)}};
     };
     relay.RaiseToAll(Keys::EvLobbyAction, change(2, {2}));
     relay.RaiseToAll(Keys::EvLobbyAction, change(0, {}));
@@ -216,14 +224,17 @@ TEST_F(RoomTest, ABattleStartsAndItsHitsAreDecidedForAll) {
     std::vector<std::uint32_t> enemies;
     std::vector<std::string> hits;
     for (OstravinsSocket* client : {&a, &b}) {
-        client->OnEventReadyBattleScene = Bind(client, [&](const OstravinsSocket::BattleReadyInfo& info) { seeds.push_back(info.RandSeed); });
-        client->OnEventSyncBattleScene = Bind(client, [&, client](std::int32_t, const engine::List<std::uint8_t>& blob, RoomFrame, const OstravinsSocket::Actors&) {
+        client->OnEventReadyBattleScene =
+            Bind(client, [&](const OstravinsSocket::BattleReadyInfo& info) { seeds.push_back(info.RandSeed); });
+        client->OnEventSyncBattleScene = Bind(client, [&, client](std::int32_t, const engine::List<std::uint8_t>& blob,
+                                                                  RoomFrame, const OstravinsSocket::Actors&) {
             const std::vector<std::uint8_t> bytes(blob.begin(), blob.end());
             EXPECT_TRUE(SyncBlob::ReadAsClient(bytes, [&]<class Element>(Element& element) {
                 if constexpr (std::same_as<Element, SpawnEnemyElementSocketType>) {
                     if (client == &a) enemies.push_back(element.SpawnActorId);
                 } else if constexpr (std::same_as<Element, ActorGiveDamageElementSocketType>) {
-                    hits.push_back(std::to_string(client->MyActorNr()) + ':' + std::to_string(element.Damage) + ',' + std::to_string(element.RemainHp));
+                    hits.push_back(std::to_string(client->MyActorNr()) + ':' + std::to_string(element.Damage) + ',' +
+                                   std::to_string(element.RemainHp));
                 } else if constexpr (std::same_as<Element, ActorStartAvoidElementSocketType>) {
                     hits.push_back("avoid of " + std::to_string(element.ActorNr));
                 }
@@ -252,7 +263,8 @@ TEST(SocketRoom, QuadrantsAndBadSizes) {
     EXPECT_EQ(room.GetGroup(8, 0), 2);
     EXPECT_EQ(room.GetGroup(0, 8), 3);
     EXPECT_EQ(room.GetGroup(15, 15), 4);
-    for (const Value& size : {Value(1), Value(-3), Value("x")}) EXPECT_EQ(SocketRoom("r", {{"s", size}}).GridSize(), 16);
+    for (const Value& size : {Value(1), Value(-3), Value("x")})
+        EXPECT_EQ(SocketRoom("r", {{"s", size}}).GridSize(), 16);
     EXPECT_EQ(SocketRoom("r", {{"s", "20"}}).GridSize(), 20);
 }
 
@@ -274,7 +286,10 @@ TEST(ActorSocketTypeTest, LeavesOutWhatIsNotGiven) {
 }
 
 TEST(RelayValue, AnyBytesAreReadWithoutHarm) {
-    const Parameters table{{1, true}, {2, std::vector<CustomValue>{{1, {9}}}}, {3, Properties{{"a", 1.5f}, {"b", Properties{{"c", "d"}}}}}, {4, Value()}};
+    const Parameters table{{1, true},
+                           {2, std::vector<CustomValue>{{1, {9}}}},
+                           {3, Properties{{"a", 1.5f}, {"b", Properties{{"c", "d"}}}}},
+                           {4, Value()}};
     engine::ByteWriter writer;
     Write(writer, table);
     engine::ByteReader whole(writer.bytes);

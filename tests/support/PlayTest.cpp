@@ -18,7 +18,8 @@ PlayTest::~PlayTest() {
 
 void PlayTest::End() {
     using Ostravins::GameSound;
-    for (auto type = GameSound::PlayerType::Bgm; type <= GameSound::PlayerType::BuildinSe; type = static_cast<GameSound::PlayerType>(static_cast<int>(type) + 1))
+    for (auto type = GameSound::PlayerType::Bgm; type <= GameSound::PlayerType::BuildinSe;
+         type = static_cast<GameSound::PlayerType>(static_cast<int>(type) + 1))
         GameSound::RemoveSoundPlayer(type);
     world.Reset();
 }
@@ -47,7 +48,8 @@ testing::AssertionResult PlayTest::PlayUntil(const std::function<bool()>& holds,
         if (world.ActiveScene().Name() == "Title") engine::Driver::Press("uiTitle/screenButton");
         Step(5);
     }
-    return testing::AssertionFailure() << "it stopped in " << world.ActiveScene().Name() << ":\n" << engine::Driver::Describe();
+    return testing::AssertionFailure() << "it stopped in " << world.ActiveScene().Name() << ":\n"
+                                       << engine::Driver::Describe();
 }
 
 testing::AssertionResult PlayTest::PlayTo(std::string_view scene) {

@@ -135,7 +135,9 @@ TEST_F(Dialogs, TextsAreCutWhenTheirEditEnds) {
             EXPECT_EQ(edit(field, c.typed), inRows ? c.inRows : c.kept) << c.typed;
         }
     }
-    dialog->Open({.titleMsg = "Name", .characterLimit = 8, .validation = engine::InputField::Validation::LettersAndDigits,
+    dialog->Open({.titleMsg = "Name",
+                  .characterLimit = 8,
+                  .validation = engine::InputField::Validation::LettersAndDigits,
                   .decideCallback = TellText()});
     edit(dialog->Object()->GetInChildren<engine::InputField>(), "No 1234567890");
     dialog->OnDecide();
@@ -204,7 +206,8 @@ TEST_F(Dialogs, AShopShowsTheRowsThatItNeeds) {
 TEST_F(Dialogs, ABattleWindowPutsItsButtonsWhereTheyBelong) {
     const auto place = [](const char* text) { return Driver::Find(text)->Position().x; };
     for (const bool isInverse : {false, true}) {
-        auto* window = CommonWindow::OpenWindowTwoButton("Leave?", "Yes", Tell("y"), "No", Tell("n"), nullptr, "Title", isInverse);
+        auto* window =
+            CommonWindow::OpenWindowTwoButton("Leave?", "Yes", Tell("y"), "No", Tell("n"), nullptr, "Title", isInverse);
         StepSeconds(0.2);
         EXPECT_EQ(place("No") > place("Yes"), isInverse);
         EXPECT_FALSE(Driver::Shows("alertIcon"));
@@ -257,7 +260,8 @@ TEST_F(Dialogs, ARestingFingerIsTold) {
 }
 
 TEST_F(Dialogs, ABannerTellsWhenItHasPlayed) {
-    auto* banner = engine::Resources::Load<engine::Template>("UI/CommonAchieveWindowAnim")->Make<CommonAchieveWindowAnim>();
+    auto* banner =
+        engine::Resources::Load<engine::Template>("UI/CommonAchieveWindowAnim")->Make<CommonAchieveWindowAnim>();
     banner->SetChangeSpriteImage(CommonAchieveWindowAnim::SymbolMark::Job);
     banner->StartAnim();
     Step();

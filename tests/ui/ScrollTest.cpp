@@ -161,7 +161,12 @@ TEST_F(Scrolling, GridsKeepEveryEntryInView) {
         {LimitedScroll::Direction::Horizontal, 2, 0, 0, {100, 300}, ""},
         {LimitedScroll::Direction::Horizontal, 2, 30, 12, {1500, 300}, "0 1 2 3 4 5 6 7 8 9 "},
         {LimitedScroll::Direction::Vertical, 3, 4, 13, {400, 100}, "0 1 2 3 "},
-        {LimitedScroll::Direction::Vertical, 3, 300, 36, {400, 5000}, "0 1 2 3 4 5 6 7 8 9 10 11 12 13 14 15 16 17 18 19 20 21 22 23 24 25 26 27 28 29 30 31 32 "},
+        {LimitedScroll::Direction::Vertical,
+         3,
+         300,
+         36,
+         {400, 5000},
+         "0 1 2 3 4 5 6 7 8 9 10 11 12 13 14 15 16 17 18 19 20 21 22 23 24 25 26 27 28 29 30 31 32 "},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.count);
@@ -274,7 +279,8 @@ TEST_F(Scrolling, DotsShowForAWhile) {
     EXPECT_EQ(dots->GetCanvasGroupAlpha(), 0);
     const auto marked = [&] {
         std::string all;
-        for (const auto* dot : dots->Object()->AllInChildren<ChangeSpriteImage>()) all += dot->Image()->GetSprite()->Name();
+        for (const auto* dot : dots->Object()->AllInChildren<ChangeSpriteImage>())
+            all += dot->Image()->GetSprite()->Name();
         return all;
     };
     EXPECT_EQ(marked(), "011");
@@ -330,7 +336,8 @@ protected:
     /// The entries on the points, in their order.
     static std::string Entries(const Ring* ring) {
         std::vector<int> entries(ring->GetItems().size());
-        for (const auto& item : ring->GetItems()) entries[static_cast<std::size_t>(item->GetPointIndex())] = item->GetItemIndex();
+        for (const auto& item : ring->GetItems())
+            entries[static_cast<std::size_t>(item->GetPointIndex())] = item->GetItemIndex();
         std::string all;
         for (const int entry : entries) all += std::to_string(entry);
         return all;
@@ -393,7 +400,8 @@ TEST_F(Scrolling, PicturesAreLeafedThrough) {
     dialog->SetTitle("Guide");
     dialog->SetBtnCallback(Tell("closed"));
     std::vector<SpriteData> pictures;
-    for (const char* name : {"a", "b", "c", "d", "e"}) pictures.push_back({std::make_shared<engine::Sprite>(name), nullptr});
+    for (const char* name : {"a", "b", "c", "d", "e"})
+        pictures.push_back({std::make_shared<engine::Sprite>(name), nullptr});
     dialog->SetSprites(pictures);
     const auto run = [&] {
         for (int i = 0; i < 60; ++i) dialog->UpdateLogic(), Step();

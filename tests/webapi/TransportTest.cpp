@@ -165,7 +165,8 @@ TEST_F(TransportTest, NoSecretIsLogged) {
     ASSERT_TRUE(ReadNotice("Connection error"));
     local.Game().SetDay(GameServer::Day::Good);
     ASSERT_TRUE(world.StepUntil([&] { return answers == 2; }, 900));
-    for (const std::string& secret : {std::string(first.pass), WebApiClient::LastSessionKey(), local.GetConnection().webApiKey})
+    for (const std::string& secret :
+         {std::string(first.pass), WebApiClient::LastSessionKey(), local.GetConnection().webApiKey})
         EXPECT_EQ(log.find(secret), log.npos);
     engine::SetLogReceiver(nullptr);
 }

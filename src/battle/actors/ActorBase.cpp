@@ -16,7 +16,8 @@
 
 using Ostravins::UseDamageEquipParamType;
 
-ActorBase::ActorActionData::ActorActionData(const engine::List<HitNodeType>& hitNodes, const engine::List<std::uint32_t>& motions) {
+ActorBase::ActorActionData::ActorActionData(const engine::List<HitNodeType>& hitNodes,
+                                            const engine::List<std::uint32_t>& motions) {
     if (motions.IsAbsent()) return;
     HitNodeCount = static_cast<std::int32_t>(hitNodes.size());
     HitNodeIds.assign(hitNodes.begin(), hitNodes.end());
@@ -27,7 +28,8 @@ ActorBase::ActorBase() = default;
 ActorBase::~ActorBase() = default;
 
 std::uint32_t ActorBase::GetBulletId() const {
-    return OstravinsSharedUtil::CreateBulletId(ActorType(), static_cast<std::int32_t>(ActorId()), BulletOptionId(), BulletCount());
+    return OstravinsSharedUtil::CreateBulletId(ActorType(), static_cast<std::int32_t>(ActorId()), BulletOptionId(),
+                                               BulletCount());
 }
 
 void ActorBase::Init(::Ostravins::ActorType actorType, BattleSceneManager& bsm) {
@@ -36,7 +38,8 @@ void ActorBase::Init(::Ostravins::ActorType actorType, BattleSceneManager& bsm) 
     if (const auto* tables = bsm.TableContainer().Get()) tables->GetSystemDefines(defines);
     const auto& battle = bsm.BattleDefine();
     const bool isPlayer = actorType == ::Ostravins::ActorType::Player;
-    paramContainer = engine::MakeOwn<Ostravins::ActorParamContainer>(isPlayer, defines.PassivePerMax, isPlayer ? battle.TwoWeaponReducePercent : 100, 0u);
+    paramContainer = engine::MakeOwn<Ostravins::ActorParamContainer>(
+        isPlayer, defines.PassivePerMax, isPlayer ? battle.TwoWeaponReducePercent : 100, 0u);
     SetIsInit(true);
     SetIsActive(false);
     poolParent = Object()->Parent();
@@ -101,8 +104,12 @@ void ActorBase::ForceMoveStop() {
 
 void ActorBase::MovePosition(Vec3 position) { myRigidBody->MovePosition(position); }
 
-Ostravins::ActorParameter* ActorBase::ActorParameter() const { return paramContainer ? &paramContainer->GetTotalParameter() : nullptr; }
-::StAilmentController* ActorBase::StAilmentController() const { return paramContainer ? &paramContainer->StAilmentController() : nullptr; }
+Ostravins::ActorParameter* ActorBase::ActorParameter() const {
+    return paramContainer ? &paramContainer->GetTotalParameter() : nullptr;
+}
+::StAilmentController* ActorBase::StAilmentController() const {
+    return paramContainer ? &paramContainer->StAilmentController() : nullptr;
+}
 void ActorBase::SetRand(std::uint32_t seed) { paramContainer->SetRandSeed(seed); }
 
 void ActorBase::SetAreaId(std::uint8_t id) { SetWorldAreaId(id, id < 64 ? std::uint64_t{1} << id : 0); }
@@ -151,7 +158,8 @@ bool ActorBase::CanHit(const HitEventManager_HitEvent& hitEvent) const {
     return hitTimeController->CanHit(hitEvent.HitId, hitEvent.RiseFrame);
 }
 
-void ActorBase::CalcBlowVector(Vec3 hitPosition, float, float speed, int, float startTime, bool isFaint, bool isKnockback) {
+void ActorBase::CalcBlowVector(Vec3 hitPosition, float, float speed, int, float startTime, bool isFaint,
+                               bool isKnockback) {
     constexpr float duration = 0.5f, gain = 0.2f;
     hitRisePosition = hitPosition;
     moveDist = Position() - hitPosition;
@@ -177,8 +185,10 @@ ActorBase::Vec3 ActorBase::SeekAppearablePoint(engine::LayerMask collisionLayer)
     Vec3 candidate = own;
     for (int i = 0; i <= SeekAppearablePointCheckCountMax && !CheckAppearable(candidate, collisionLayer); ++i) {
         const float angle = glm::radians(static_cast<float>(i) * SeekAppearablePointIntervalAngle);
-        const float ring = radius * SeekAppearablePointRadiusScale * (static_cast<float>(i) / (360 / SeekAppearablePointIntervalAngle) + 1);
-        candidate = {own.x + ring * std::cos(angle), radius * SeekAppearablePointPosYScale, own.z + ring * std::sin(angle)};
+        const float ring = radius * SeekAppearablePointRadiusScale *
+                           (static_cast<float>(i) / (360 / SeekAppearablePointIntervalAngle) + 1);
+        candidate = {own.x + ring * std::cos(angle), radius * SeekAppearablePointPosYScale,
+                     own.z + ring * std::sin(angle)};
     }
     return {candidate.x, 0, candidate.z};
 }

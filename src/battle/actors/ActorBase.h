@@ -76,8 +76,12 @@ public:
     virtual std::int32_t ReceivedDrainHp(DamageCommand cmd);
     virtual std::int32_t ReceivedKillerHp(DamageCommand cmd);
     virtual void Wince(bool isFaint) { (void)isFaint; }
-    virtual void KnockBack(Vec3, float power, float speed, bool isGuard, bool isFaint) { (void)power, (void)speed, (void)isGuard, (void)isFaint; }
-    virtual void Blow(Vec3, float power, float speed, int weight, bool isFaint) { (void)power, (void)speed, (void)weight, (void)isFaint; }
+    virtual void KnockBack(Vec3, float power, float speed, bool isGuard, bool isFaint) {
+        (void)power, (void)speed, (void)isGuard, (void)isFaint;
+    }
+    virtual void Blow(Vec3, float power, float speed, int weight, bool isFaint) {
+        (void)power, (void)speed, (void)weight, (void)isFaint;
+    }
     virtual void Faint() {}
     virtual void HealFaint() {}
     virtual void Guard() {}
@@ -142,7 +146,9 @@ public:
     PROPERTY(float, MoveHitSize, 1)
     PROPERTY(float, DefenseHitSize, 0)
     /// In per cent; several multiply.
-    void ApplyMoveSpeedPassive(int passiveValue) { SetMoveSpeedPassiveBuff(static_cast<float>(passiveValue) * MoveSpeedPassiveBuff() / 100); }
+    void ApplyMoveSpeedPassive(int passiveValue) {
+        SetMoveSpeedPassiveBuff(static_cast<float>(passiveValue) * MoveSpeedPassiveBuff() / 100);
+    }
     Vec3 GetBuffedMoveVector() const { return MoveVector() * MoveSpeedBuff() * MoveSpeedPassiveBuff(); }
     bool HasPath() const { return pathIndex < pathNum; }
     /// Finds free ground near it, in circles that grow.
@@ -181,11 +187,14 @@ public:
 
     /// A model that the actor's manager has loaded.
     template <class Manager>
-    void SetupAssetBundleModel(const Manager& manager, const std::string& modelName) { SetupModel(manager.InstantiateAssetBundleModel(modelName)); }
+    void SetupAssetBundleModel(const Manager& manager, const std::string& modelName) {
+        SetupModel(manager.InstantiateAssetBundleModel(modelName));
+    }
 
 protected:
     void CalcKnockBackVector(Vec3 hitPosition, float power, float speed, float startTime, bool isFaint);
-    void CalcBlowVector(Vec3 hitPosition, float power, float speed, int weight, float startTime, bool isFaint, bool isKnockback);
+    void CalcBlowVector(Vec3 hitPosition, float power, float speed, int weight, float startTime, bool isFaint,
+                        bool isKnockback);
     /// The start of both its bodies: set by the kinds that have more than one.
     PART(engine::Body, myRigidBody, ".");
     PART(engine::CapsuleCollider, moveCollider, "moveCollider");

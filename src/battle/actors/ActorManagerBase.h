@@ -63,7 +63,9 @@ public:
         const auto model = modelContainer.find(modelName);
         return model == modelContainer.end() ? nullptr : model->second.Get();
     }
-    engine::SceneObject* InstantiateAssetBundleModel(const std::string& modelName) const { return engine::Instantiate(GetModel(modelName)); }
+    engine::SceneObject* InstantiateAssetBundleModel(const std::string& modelName) const {
+        return engine::Instantiate(GetModel(modelName));
+    }
     /// Alive at once, also without Init: the preview of timelines has no battle around it.
     void TimeLineAddActor(T* actor) {
         if (!actorList) MakeLists();

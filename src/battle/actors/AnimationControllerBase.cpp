@@ -6,7 +6,9 @@ namespace {
 
 constexpr float FinishedTime = 0.99f, IdleFade = 0.5f;
 
-bool HasFinished(const Animator& animator, std::uint32_t hash) { return animator.StateHash() == hash && animator.NormalizedTime() > FinishedTime; }
+bool HasFinished(const Animator& animator, std::uint32_t hash) {
+    return animator.StateHash() == hash && animator.NormalizedTime() > FinishedTime;
+}
 
 }  // namespace
 
@@ -58,5 +60,9 @@ void AnimationControllerBase::SetEnabled(bool enabled) {
     ForEach([=](Animator& part) { part.SetEnabled(enabled); });
 }
 
-bool AnimationControllerBase::IsFinish(std::uint32_t hash) const { return !IsCreated() || (!animators.empty() && HasFinished(*animators[0], hash)); }
-bool AnimationControllerBase::IsPlaying(std::uint32_t hash) const { return IsCreated() && !animators.empty() && animators[0]->StateHash() == hash; }
+bool AnimationControllerBase::IsFinish(std::uint32_t hash) const {
+    return !IsCreated() || (!animators.empty() && HasFinished(*animators[0], hash));
+}
+bool AnimationControllerBase::IsPlaying(std::uint32_t hash) const {
+    return IsCreated() && !animators.empty() && animators[0]->StateHash() == hash;
+}

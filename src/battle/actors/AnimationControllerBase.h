@@ -11,8 +11,9 @@
 /// Moves an actor's model, of which several parts may move together. Before the model is there, it does nothing.
 class AnimationControllerBase : public Tavro::CustomBehaviour {
 public:
-    static constexpr std::string_view AttackIdKey = "attackId", MoveSpeedKey = "moveSpeed", DeathhKey = "isDeath", DamagePatternKey = "damagePattern",
-                                      LoopKey = "isLoop", NextKey = "next", ActionKey = "action", ActionIdKey = "actionId", IdleKey = "idle";
+    static constexpr std::string_view AttackIdKey = "attackId", MoveSpeedKey = "moveSpeed", DeathhKey = "isDeath",
+                                      DamagePatternKey = "damagePattern", LoopKey = "isLoop", NextKey = "next",
+                                      ActionKey = "action", ActionIdKey = "actionId", IdleKey = "idle";
 
     /// Holds the model still; the kinds say how.
     virtual void StartStopFrame() {}

@@ -9,7 +9,9 @@ namespace Ostravins {
 
 using engine::FormatText;
 
-std::string LineSegment2D::ToString() const { return FormatText("P0: ({0},{1}), P1: ({2},{3})", p0.x, p0.y, p1.x, p1.y); }
+std::string LineSegment2D::ToString() const {
+    return FormatText("P0: ({0},{1}), P1: ({2},{3})", p0.x, p0.y, p1.x, p1.y);
+}
 std::string Circle2D::ToString() const { return FormatText("Position: ({0},{1}), Radius: {2}", p.x, p.y, r); }
 std::string Capsule2D::ToString() const {
     const auto point = [](engine::Vec2 p) { return FormatText("({0:F1}, {1:F1})", p.x, p.y); };

@@ -5,7 +5,8 @@
 
 namespace Ostravins {
 
-/// An obstacle on the ground. Its shape is taken when it starts; who moves it later updates it. It doesn't turn with its object.
+/// An obstacle on the ground. Its shape is taken when it starts; who moves it later updates it. It doesn't turn with
+/// its object.
 class CollisionUnit : public engine::Component {
 public:
     enum class ShapeType : int { Capsule2D, Circle2D };

@@ -120,13 +120,15 @@ float CollisionUtil::DistanceLineToLine2D(float& t1, float& t2, Vec2& h1, Vec2& 
     return 0;
 }
 
-float CollisionUtil::DistanceSegmentToSegment2D(float& t1, float& t2, Vec2& h1, Vec2& h2, const LineSegment2D& l1, const LineSegment2D& l2) {
+float CollisionUtil::DistanceSegmentToSegment2D(float& t1, float& t2, Vec2& h1, Vec2& h2, const LineSegment2D& l1,
+                                                const LineSegment2D& l2) {
     const Vec2 s1 = l1.p1 - l1.p0, s2 = l2.p1 - l2.p0;
     t1 = t2 = 0;
     h1 = l1.p0;
     h2 = l2.p0;
     const bool isPoint2 = glm::length(s2) < Epsilon;
-    if (glm::length(s1) < Epsilon) return isPoint2 ? glm::length(l1.p0 - l2.p0) : DistancePointToSegment2D(t2, h2, l2, l1.p0);
+    if (glm::length(s1) < Epsilon)
+        return isPoint2 ? glm::length(l1.p0 - l2.p0) : DistancePointToSegment2D(t2, h2, l2, l1.p0);
     if (isPoint2) return DistancePointToSegment2D(t1, h1, l1, l2.p0);
     if (std::abs(Vector2Cross(s1, s2)) < Epsilon) {
         if (const float distance = DistancePointToSegment2D(t2, h2, l2, l1.p0); IsPart(t2)) return distance;
@@ -159,7 +161,8 @@ bool CollisionUtil::CalcCollisionLineToCircle2D(LineSegment2D& p, Vec2& n, const
     return true;
 }
 
-bool CollisionUtil::CalcCollisionSegmentToCircle2D(LineSegment2D& p, Vec2& n, const LineSegment2D& l, const Circle2D& c) {
+bool CollisionUtil::CalcCollisionSegmentToCircle2D(LineSegment2D& p, Vec2& n, const LineSegment2D& l,
+                                                   const Circle2D& c) {
     p = {};
     n = Vec2(0);
     const Vec2 a0 = l.p0 - c.p, a1 = l.p1 - c.p, s = l.p1 - l.p0;
@@ -176,12 +179,14 @@ bool CollisionUtil::CalcCollisionSegmentToCircle2D(LineSegment2D& p, Vec2& n, co
     return true;
 }
 
-bool CollisionUtil::CalcCollisionLineToInfinityCylinder2D(LineSegment2D& p, Vec2& n, const Ray2D& l, const Cylinder2D& c) {
+bool CollisionUtil::CalcCollisionLineToInfinityCylinder2D(LineSegment2D& p, Vec2& n, const Ray2D& l,
+                                                          const Cylinder2D& c) {
     float t0 = 0, t1 = 0;
     return CrossBand(p, n, l.origin, l.direction, c, t0, t1);
 }
 
-bool CollisionUtil::CalcCollisionSegmentToInfinityCylinder2D(LineSegment2D& p, Vec2& n, const LineSegment2D& l, const Cylinder2D& c) {
+bool CollisionUtil::CalcCollisionSegmentToInfinityCylinder2D(LineSegment2D& p, Vec2& n, const LineSegment2D& l,
+                                                             const Cylinder2D& c) {
     float t0 = 0, t1 = 0;
     if (!CrossBand(p, n, l.p0, l.p1 - l.p0, c, t0, t1)) return false;
     if (t0 < 0) {
@@ -195,13 +200,26 @@ bool CollisionUtil::CalcCollisionSegmentToInfinityCylinder2D(LineSegment2D& p, V
 }
 
 bool CollisionUtil::CalcCollisionLineToCapsule2D(LineSegment2D& p, Vec2& n, const Ray2D& l, const Capsule2D& c) {
-    return CollideCapsule(p, n, c, [&](LineSegment2D& at, Vec2& normal, const Circle2D& circle) { return CalcCollisionLineToCircle2D(at, normal, l, circle); },
-                          [&](LineSegment2D& at, Vec2& normal, const Cylinder2D& band) { return CalcCollisionLineToInfinityCylinder2D(at, normal, l, band); });
+    return CollideCapsule(
+        p, n, c,
+        [&](LineSegment2D& at, Vec2& normal, const Circle2D& circle) {
+            return CalcCollisionLineToCircle2D(at, normal, l, circle);
+        },
+        [&](LineSegment2D& at, Vec2& normal, const Cylinder2D& band) {
+            return CalcCollisionLineToInfinityCylinder2D(at, normal, l, band);
+        });
 }
 
-bool CollisionUtil::CalcCollisionSegmentToCapsule2D(LineSegment2D& p, Vec2& n, const LineSegment2D& l, const Capsule2D& c) {
-    return CollideCapsule(p, n, c, [&](LineSegment2D& at, Vec2& normal, const Circle2D& circle) { return CalcCollisionSegmentToCircle2D(at, normal, l, circle); },
-                          [&](LineSegment2D& at, Vec2& normal, const Cylinder2D& band) { return CalcCollisionSegmentToInfinityCylinder2D(at, normal, l, band); });
+bool CollisionUtil::CalcCollisionSegmentToCapsule2D(LineSegment2D& p, Vec2& n, const LineSegment2D& l,
+                                                    const Capsule2D& c) {
+    return CollideCapsule(
+        p, n, c,
+        [&](LineSegment2D& at, Vec2& normal, const Circle2D& circle) {
+            return CalcCollisionSegmentToCircle2D(at, normal, l, circle);
+        },
+        [&](LineSegment2D& at, Vec2& normal, const Cylinder2D& band) {
+            return CalcCollisionSegmentToInfinityCylinder2D(at, normal, l, band);
+        });
 }
 
 }  // namespace Ostravins

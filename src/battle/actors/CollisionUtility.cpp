@@ -26,9 +26,12 @@ float Between(const CollisionUtility::Capsule& a, Vec3 s, Vec3 e) {
 
 }  // namespace
 
-CollisionUtility::Sphere::Sphere(const engine::SphereCollider& collider) : p(collider.Object()->Position()), radius(collider.radius) {}
+CollisionUtility::Sphere::Sphere(const engine::SphereCollider& collider)
+    : p(collider.Object()->Position()), radius(collider.radius) {}
 
-CollisionUtility::Capsule::Capsule(const engine::CapsuleCollider& collider) : size(collider.radius) { SetCapsuleBounds(collider, s, e); }
+CollisionUtility::Capsule::Capsule(const engine::CapsuleCollider& collider) : size(collider.radius) {
+    SetCapsuleBounds(collider, s, e);
+}
 
 void CollisionUtility::SetCapsuleBounds(const engine::CapsuleCollider& capsule1, Vec3& sPos, Vec3& ePos) {
     Vec3 axis(0);
@@ -59,20 +62,25 @@ bool CollisionUtility::IsHitCircleToCircle(Vec3 offensePos, float offenseSize, V
 
 bool CollisionUtility::IsInsideFov(Vec3 basePos, Vec3 baseDir, float length, float angle, Vec3 targetPos) {
     if (Square(basePos - targetPos) > length * length) return false;
-    const float cosine = std::clamp(glm::dot(engine::Normalize(baseDir), engine::Normalize(targetPos - basePos)), -1.0f, 1.0f);
+    const float cosine =
+        std::clamp(glm::dot(engine::Normalize(baseDir), engine::Normalize(targetPos - basePos)), -1.0f, 1.0f);
     return angle >= std::acos(cosine) * 57.29578f;
 }
 
-bool CollisionUtility::IsParallel(Vec3 s1, Vec3 e1, Vec3 s2, Vec3 e2) { return Square(glm::cross(e1 - s1, e2 - s2)) == 0; }
+bool CollisionUtility::IsParallel(Vec3 s1, Vec3 e1, Vec3 s2, Vec3 e2) {
+    return Square(glm::cross(e1 - s1, e2 - s2)) == 0;
+}
 
-float CollisionUtility::CalcDistancePointToLine(Vec3 position, Vec3 lineStart, Vec3 direction, Vec3& resultPos, float& t) {
+float CollisionUtility::CalcDistancePointToLine(Vec3 position, Vec3 lineStart, Vec3 direction, Vec3& resultPos,
+                                                float& t) {
     const float square = Square(direction);
     t = square > 0 ? glm::dot(direction, position - lineStart) / square : 0;
     resultPos = lineStart + direction * t;
     return Square(resultPos - position);
 }
 
-float CollisionUtility::CalcDistancePointToSegment(Vec3 position, Vec3 segStart, Vec3 segEnd, Vec3& resultPos, float& t) {
+float CollisionUtility::CalcDistancePointToSegment(Vec3 position, Vec3 segStart, Vec3 segEnd, Vec3& resultPos,
+                                                   float& t) {
     const float distance = CalcDistancePointToLine(position, segStart, segEnd - segStart, resultPos, t);
     if (!IsSharpAngle(position, segStart, segEnd)) resultPos = segStart;
     else if (!IsSharpAngle(position, segEnd, segStart)) resultPos = segEnd;
@@ -80,7 +88,8 @@ float CollisionUtility::CalcDistancePointToSegment(Vec3 position, Vec3 segStart,
     return Square(position - resultPos);
 }
 
-float CollisionUtility::CalcDistanceLineToLine(Vec3 s1, Vec3 e1, Vec3 s2, Vec3 e2, Vec3& p1, Vec3& p2, float& t1, float& t2) {
+float CollisionUtility::CalcDistanceLineToLine(Vec3 s1, Vec3 e1, Vec3 s2, Vec3 e2, Vec3& p1, Vec3& p2, float& t1,
+                                               float& t2) {
     if (IsParallel(s1, e1, s2, e2)) {
         p1 = s1;
         t1 = 0;
@@ -95,7 +104,8 @@ float CollisionUtility::CalcDistanceLineToLine(Vec3 s1, Vec3 e1, Vec3 s2, Vec3 e
     return Square(p2 - p1);
 }
 
-float CollisionUtility::CalcDistanceSegmentToSegment(Vec3 s1, Vec3 e1, Vec3 s2, Vec3 e2, Vec3& p1, Vec3& p2, float& t1, float& t2) {
+float CollisionUtility::CalcDistanceSegmentToSegment(Vec3 s1, Vec3 e1, Vec3 s2, Vec3 e2, Vec3& p1, Vec3& p2, float& t1,
+                                                     float& t2) {
     const Vec3 d1 = e1 - s1, d2 = e2 - s2;
     const bool isPoint1 = Square(d1) < Epsilon, isPoint2 = Square(d2) < Epsilon;
     t1 = t2 = 0;

@@ -44,7 +44,8 @@ public:
     static float CalcDistancePointToLine(Vec3 position, Vec3 lineStart, Vec3 direction, Vec3& resultPos, float& t);
     static float CalcDistancePointToSegment(Vec3 position, Vec3 segStart, Vec3 segEnd, Vec3& resultPos, float& t);
     static float CalcDistanceLineToLine(Vec3 s1, Vec3 e1, Vec3 s2, Vec3 e2, Vec3& p1, Vec3& p2, float& t1, float& t2);
-    static float CalcDistanceSegmentToSegment(Vec3 s1, Vec3 e1, Vec3 s2, Vec3 e2, Vec3& p1, Vec3& p2, float& t1, float& t2);
+    static float CalcDistanceSegmentToSegment(Vec3 s1, Vec3 e1, Vec3 s2, Vec3 e2, Vec3& p1, Vec3& p2, float& t1,
+                                              float& t2);
     static bool IsSharpAngle(Vec3 p1, Vec3 p2, Vec3 p3) { return glm::dot(p1 - p2, p3 - p2) > 0; }
     static bool IsParallel(Vec3 s1, Vec3 e1, Vec3 s2, Vec3 e2);
 };

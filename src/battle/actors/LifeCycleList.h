@@ -6,7 +6,8 @@
 #include "engine/Ref.h"
 #include "framework/SceneObjectPool.h"
 
-/// Actors that come and go while they are stepped: new ones wait until the step before has ended, and so do those that leave.
+/// Actors that come and go while they are stepped: new ones wait until the step before has ended, and so do those that
+/// leave.
 template <class T>
 class LifeCycleList {
 public:
@@ -24,13 +25,15 @@ public:
     void AddDestroyObj(std::uint32_t id) {
         T* actor = GetFromAliveList(id);
         // Queued twice, its place in the pool would be handed out twice.
-        if (actor && std::ranges::find(destroyList, actor, &engine::Ref<T>::Get) == destroyList.end()) destroyList.push_back(actor);
+        if (actor && std::ranges::find(destroyList, actor, &engine::Ref<T>::Get) == destroyList.end())
+            destroyList.push_back(actor);
     }
     void ApplyDestroyList(Tavro::SceneObjectPool<T>* pool) {
         for (const auto& actor : Actors(std::move(destroyList))) {
             if (!actor) continue;
             actor->Clear();
-            if (const auto at = std::ranges::find(aliveList, actor.Get(), &engine::Ref<T>::Get); at != aliveList.end()) aliveList.erase(at);
+            if (const auto at = std::ranges::find(aliveList, actor.Get(), &engine::Ref<T>::Get); at != aliveList.end())
+                aliveList.erase(at);
             if (pool) pool->ReturnInstance(actor);
         }
         destroyList.clear();

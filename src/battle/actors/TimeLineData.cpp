@@ -76,7 +76,8 @@ TimeLineGroup::TimeLineGroup(std::string name, const std::string& description) :
 }
 
 std::shared_ptr<const TimeLineFlowData> TimeLineGroup::GetTimeLine(std::uint32_t timeLineId) const {
-    const auto flow = std::ranges::find_if(TimeLines, [timeLineId](const auto& each) { return each->TimeLineId == timeLineId; });
+    const auto flow =
+        std::ranges::find_if(TimeLines, [timeLineId](const auto& each) { return each->TimeLineId == timeLineId; });
     return flow == TimeLines.end() ? nullptr : *flow;
 }
 

@@ -15,8 +15,8 @@ enum class HitNodeType : int;
 enum class StatusEffectContainer_ApplyType : int;
 
 /// What can happen in a timeline, in the order of the numbers: its name, the handler it goes to, and the field of
-/// TimeLineData that describes it. DATA handlers get the event, PLAIN ones likewise though nothing describes it, and ALONE
-/// ones get nothing. The STAMPED one also hears the room frame.
+/// TimeLineData that describes it. DATA handlers get the event, PLAIN ones likewise though nothing describes it, and
+/// ALONE ones get nothing. The STAMPED one also hears the room frame.
 #define TIME_LINE_EVENTS(DATA, PLAIN, ALONE, STAMPED) \
     DATA(MotionPlay, EvtMotionPlay, MotionPlayEvent) \
     DATA(EffectPlay, EvtEffectPlay, EffectPlayEvent) \
@@ -127,34 +127,44 @@ using u32 = std::uint32_t;
 #define DIR_CHANGE(F) F(::DirChangeType, DirChangeType) F(i32, Angle)
 #define ATTACK_START(F) F(u32, DamageParamId) F(HitNodeType, NodeType) F(u32, CollisionHeight) F(u32, CollisionWidth)
 #define ATTACK_FINISH(F) F(HitNodeType, NodeType)
-#define RANGE(F) F(RangeTargetActorType, TargetType) F(RangeAttackType, RangeType) F(i32, RangeValue) F(i32, RangeHeight) F(i32, RangeOffset)
+#define RANGE(F)                        \
+    F(RangeTargetActorType, TargetType) \
+    F(RangeAttackType, RangeType) F(i32, RangeValue) F(i32, RangeHeight) F(i32, RangeOffset)
 #define BUFF_RISE(F) F(u32, BuffId) RANGE(F) F(StatusEffectContainer_ApplyType, ApplyType)
 #define BULLET_FIRE(F) F(u32, BulletId) F(u32, MuzzleType) F(float, OffsetAngleX) F(float, OffsetAngleY)
 #define HEAL(F) F(u32, HealParamId) RANGE(F)
-#define CUT_IN(F) F(i32, MotionStopFrame) F(u32, EffectID) F(u32, SeId) F(bool, IsCameraEffect) F(u8, Rarity) F(u8, EffectTrigger)
+#define CUT_IN(F) \
+    F(i32, MotionStopFrame) F(u32, EffectID) F(u32, SeId) F(bool, IsCameraEffect) F(u8, Rarity) F(u8, EffectTrigger)
 #define TRAIL(F) F(u32, EffectId) F(EffectPlayEvent, EffectEvent) F(UseDamageEquipParamType, EquipParamType)
 #define AREA_CHANGE(F) F(u8, NextAreaId) F(bool, isRespawnPosition) F(u8, NextPointId)
 #define EVENT_PLAY(F) F(u32, EventId)
 #define EFFECT_KICK_TRIGGER(F) F(u32, HandleId) F(u32, Trigger)
 #define KEYFRAME(F) F(float, inTangent) F(float, outTangent) F(i32, tangentMode) F(float, time) F(float, value)
-#define CURVE_MOVE(F) \
-    F(i32, ActiveCount) F(SerializeKeyframe, Key1) F(SerializeKeyframe, Key2) F(SerializeKeyframe, Key3) F(SerializeKeyframe, Key4) F(SerializeKeyframe, Key5)
-#define ATTACK_NO_WEAPON(F) \
-    F(bool, IsNormalAttack) F(u32, DamageParamId) F(CollisionKind, CollisionType) F(i32, zOffset) F(u32, CollisionHeight) F(u32, CollisionWidth) \
-    F(u32, DamageRiseMilliSeconds) F(u32, MuzzleType) F(i32, AdjustYAngle) F(bool, IsUseMuzzle) F(UseDamageEquipParamType, EquipParamType)
+#define CURVE_MOVE(F)                                                                                           \
+    F(i32, ActiveCount)                                                                                         \
+    F(SerializeKeyframe, Key1) F(SerializeKeyframe, Key2) F(SerializeKeyframe, Key3) F(SerializeKeyframe, Key4) \
+        F(SerializeKeyframe, Key5)
+#define ATTACK_NO_WEAPON(F)                                                                           \
+    F(bool, IsNormalAttack)                                                                           \
+    F(u32, DamageParamId) F(CollisionKind, CollisionType) F(i32, zOffset) F(u32, CollisionHeight)     \
+        F(u32, CollisionWidth) F(u32, DamageRiseMilliSeconds) F(u32, MuzzleType) F(i32, AdjustYAngle) \
+            F(bool, IsUseMuzzle) F(UseDamageEquipParamType, EquipParamType)
 #define GO_OUT_SIDE(F) F(bool, IsHideMiniMap) F(bool, IsCantTarget) F(bool, IsHideShadow)
 #define BACK_FROM_OUT_SIDE(F) F(u8, PointId)
 #define SUPPORTERS_LOCK(F) F(u32, OriginId) F(u32, Time)
 #define TEXTURE_CHANGE(F) F(i32, SetTextureIndex)
 #define SKILL_MESSAGE(F) F(u32, MessageId) F(u32, DispTime) F(u8, Priority) F(u8, MessageType)
 #define BOSS_LOCK(F) F(bool, LockFlag) F(u32, EffectId) F(u8, EffectTrigger)
-#define HOLD_PLAYER(F) F(EnemyHoldEventType, EventType) F(u32, DamageParameterId) F(i32, value1) F(i32, value2) F(u32, value3)
+#define HOLD_PLAYER(F) \
+    F(EnemyHoldEventType, EventType) F(u32, DamageParameterId) F(i32, value1) F(i32, value2) F(u32, value3)
 #define WEAPON_ENABLE(F) F(bool, IsEnable) F(bool, IsRightHand) F(bool, IsLeftHand) F(i32, WeaponIndex)
 #define RAISE_HATE(F) F(u32, HateId) RANGE(F)
 #define SKILL_CAMERA(F) F(i16, ToFOV)
 #define SHAKE_CAMERA(F) F(float, Duration) F(Vec3, Vec) F(OstravinsBattleUtil::CameraType, CameraType)
-#define AREA_EFFECT(F) \
-    F(i32, EffectType) F(u8, TargetActorType) F(u32, AreaSize) F(u32, AreaValue) F(u32, AreaValue2) F(u32, EffectId) F(u32, EffectSize) F(u8, EffectTrigger)
+#define AREA_EFFECT(F)                                                                                               \
+    F(i32, EffectType)                                                                                               \
+    F(u8, TargetActorType) F(u32, AreaSize) F(u32, AreaValue) F(u32, AreaValue2) F(u32, EffectId) F(u32, EffectSize) \
+        F(u8, EffectTrigger)
 #define SUMMON(F) F(u32, EffectId) F(u32, EffectTrigger)
 #define MODE_CHANGE(F) F(u8, ModeId) F(bool, IsEffectPlay) F(EffectPlayEvent, EffectEvent) F(u8, FinishedEffectTrigger)
 #define NEXT_COMMAND(F) F(u8, NextTimeLineId)
@@ -272,7 +282,8 @@ class TimeLineGroup : public engine::Asset {
 public:
     TimeLineGroup() : Asset("") {}
     /// From a data file: { "ActorType": 0, "MotionGuid": 1, "TimeLines": [{ "TimeLineId": 3, "Length": 60, "Events": [
-    ///     { "RaiseFrame": 0, "EventType": "MotionPlay", "MotionId": 12 }, { "RaiseFrame": 60, "EventType": "ToIdle" }] }] }
+    ///     { "RaiseFrame": 0, "EventType": "MotionPlay", "MotionId": 12 }, { "RaiseFrame": 60, "EventType": "ToIdle" }]
+    ///     }] }
     TimeLineGroup(std::string name, const std::string& description);
 
     std::int32_t Version = 0;

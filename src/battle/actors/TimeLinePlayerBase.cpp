@@ -16,7 +16,9 @@ constexpr std::int32_t RoomFramesOfOne = OstravinsSharedUtil::TimeLineFpsPerOstr
 
 TimeLinePlayerBase::TimeLinePlayerBase(BattleSceneManager& bsm, ActorBase& actor) : bsm(&bsm), actor(&actor) {}
 
-void TimeLinePlayerBase::Start(std::shared_ptr<const TimeLineFlowData> flow) { Setup(std::move(flow), bsm->ClientRoomFrame()); }
+void TimeLinePlayerBase::Start(std::shared_ptr<const TimeLineFlowData> flow) {
+    Setup(std::move(flow), bsm->ClientRoomFrame());
+}
 
 void TimeLinePlayerBase::Setup(std::shared_ptr<const TimeLineFlowData> flow, RoomFrame frame) {
     timeLine = std::move(flow);
@@ -68,7 +70,8 @@ void TimeLinePlayerBase::Dispatch(const TimeLineData& data, RoomFrame battleFram
 }
 
 void TimeLinePlayerBase::CurveMove(RoomFrame battleFrame) {
-    const float elapsed = static_cast<float>(battleFrame - curveMoveStartFrame) / static_cast<float>(OstravinsSharedUtil::FramePerSecond);
+    const float elapsed =
+        static_cast<float>(battleFrame - curveMoveStartFrame) / static_cast<float>(OstravinsSharedUtil::FramePerSecond);
     Move(speedCurve->Evaluate(elapsed * static_cast<float>(OstravinsSharedUtil::TimeLineFramePerSecond)));
 }
 
@@ -85,15 +88,19 @@ void TimeLinePlayerBase::Reset() {
     if (!timeLine) return;
     const auto flow = timeLine;
     for (std::size_t i = currentIndex; i < flow->TimeLineDatas.size(); ++i)
-        if (flow->TimeLineDatas[i].EventType == TimeLineEventType::EffectKickTrigger) EvtEffectKickTrigger(flow->TimeLineDatas[i]);
+        if (flow->TimeLineDatas[i].EventType == TimeLineEventType::EffectKickTrigger)
+            EvtEffectKickTrigger(flow->TimeLineDatas[i]);
     currentIndex = flow->TimeLineDatas.size() + 1;
 }
 
-void TimeLinePlayerBase::EvtSoundPlay(const TimeLineData& data) { bsm->PlaySe(data.SePlayEvent.PlayerType, data.SePlayEvent.SeId, actor->AreaId(), 0); }
+void TimeLinePlayerBase::EvtSoundPlay(const TimeLineData& data) {
+    bsm->PlaySe(data.SePlayEvent.PlayerType, data.SePlayEvent.SeId, actor->AreaId(), 0);
+}
 
 void TimeLinePlayerBase::EvtShakeCamera(const TimeLineData& data) {
     const auto& shake = data.ShakeCameraEvent;
-    if (auto* cameras = bsm->BattleCameraManager().Get()) cameras->ShakeCamera(shake.Duration, shake.Vec, shake.CameraType);
+    if (auto* cameras = bsm->BattleCameraManager().Get())
+        cameras->ShakeCamera(shake.Duration, shake.Vec, shake.CameraType);
 }
 
 void TimeLinePlayerBase::EvtLoopTimeLine() { Init(bsm->ClientRoomFrame()); }
@@ -110,7 +117,8 @@ engine::SceneObject* TimeLinePlayerBase::GetMuzzleTransform(std::uint32_t muzzle
     return node ? node : actor->Object();
 }
 
-std::uint32_t TimeLinePlayerBase::EffectPlay(Ostravins::GameEffectPlayer* effectPlayer, const timeline::EffectPlayEvent& evt) {
+std::uint32_t TimeLinePlayerBase::EffectPlay(Ostravins::GameEffectPlayer* effectPlayer,
+                                             const timeline::EffectPlayEvent& evt) {
     Quon::FX::FxExpression expression;
     expression.SetPlaySpeed(evt.PlaySpeed);
     expression.SetTrigger(evt.Trigger);
@@ -127,8 +135,9 @@ std::uint32_t TimeLinePlayerBase::EffectPlay(Ostravins::GameEffectPlayer* effect
         if (!evt.IsFollowRotate) rotation = bound(evt.RotationBindType) * rotation;
     }
     const auto objectId = static_cast<std::uint32_t>(Quon::TimeBase::CurrentTick());
-    const std::uint32_t handle = bsm->PlayEffect(actor, effectPlayer, evt.EffectId, objectId, target, position, rotation, evt.Scale, evt.IsFollowPosition,
-                                                 evt.IsFollowRotate, evt.IsFollowPositionOffset, &expression);
+    const std::uint32_t handle =
+        bsm->PlayEffect(actor, effectPlayer, evt.EffectId, objectId, target, position, rotation, evt.Scale,
+                        evt.IsFollowPosition, evt.IsFollowRotate, evt.IsFollowPositionOffset, &expression);
     if (evt.HandleId != 0) TrySetEffectHandleId(evt.HandleId, handle);
     return handle;
 }

@@ -28,8 +28,8 @@ protected:
     virtual void EvtTimeLineFinish() {}  // a preview has come to its end
 };
 
-/// Plays one action of an actor by the room's clock: each event goes to its handler when its time has come, and a move that
-/// one has started goes on until another one ends it.
+/// Plays one action of an actor by the room's clock: each event goes to its handler when its time has come, and a move
+/// that one has started goes on until another one ends it.
 class TimeLinePlayerBase : public TimeLineHandlers {
 public:
     using EffectBindType = TimeLinePlayerBase_EffectBindType;

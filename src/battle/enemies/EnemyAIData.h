@@ -9,7 +9,20 @@
 namespace Ostravins::AIShared {
 
 enum class BehaviorActionType : int {
-    None, Attack, Move, AreaChange, Routing, SpawnEnemy, Musou, Demo, Alert, Success, ScriptError, BuildingDestroyMove, AttackAfterMove, EscapeOutRange,
+    None,
+    Attack,
+    Move,
+    AreaChange,
+    Routing,
+    SpawnEnemy,
+    Musou,
+    Demo,
+    Alert,
+    Success,
+    ScriptError,
+    BuildingDestroyMove,
+    AttackAfterMove,
+    EscapeOutRange,
     Cancel
 };
 

@@ -25,7 +25,8 @@ void HateController::UpdateHate(ActorType type, std::uint32_t id, std::int32_t v
 }
 
 void HateController::SetHate(ActorType type, std::uint32_t id, std::int32_t value) {
-    if (const int index = GetOrCreateIndex(type, id); index >= 0) hateParameters[static_cast<std::size_t>(index)].Value = value;
+    if (const int index = GetOrCreateIndex(type, id); index >= 0)
+        hateParameters[static_cast<std::size_t>(index)].Value = value;
 }
 
 void HateController::ResetAllHate() {
@@ -33,12 +34,14 @@ void HateController::ResetAllHate() {
 }
 
 void HateController::SetHateParameter(ActorType type, std::uint32_t id, const HateParameter& parameter) {
-    if (const int index = GetOrCreateIndex(type, id); index >= 0) hateParameters[static_cast<std::size_t>(index)] = parameter;
+    if (const int index = GetOrCreateIndex(type, id); index >= 0)
+        hateParameters[static_cast<std::size_t>(index)] = parameter;
 }
 
 bool HateController::TryGetParameters(std::vector<HateParameter>& found, ActorType type) const {
     found.clear();
-    std::copy_if(hateParameters.begin(), hateParameters.begin() + static_cast<std::ptrdiff_t>(count), std::back_inserter(found),
+    std::copy_if(hateParameters.begin(), hateParameters.begin() + static_cast<std::ptrdiff_t>(count),
+                 std::back_inserter(found),
                  [type](const HateParameter& parameter) { return parameter.ActorType == type; });
     return !found.empty();
 }

@@ -16,7 +16,9 @@ struct HateParameter {
     std::int32_t Value = -1;  // -1 stays so, whatever is added
     std::int32_t AmountDamage = 0, AmountRestration = 0;
 
-    void Set(Ostravins::ActorType actorType, std::uint32_t actorId, std::int32_t value) { ActorType = actorType, ActorId = actorId, Value = value; }
+    void Set(Ostravins::ActorType actorType, std::uint32_t actorId, std::int32_t value) {
+        ActorType = actorType, ActorId = actorId, Value = value;
+    }
     void Clear() { *this = {}; }
 };
 
@@ -43,7 +45,9 @@ public:
     void TrimHateParameters(const BattleSceneManager& bsm);
     std::span<const HateParameter> GetHateArray() const { return hateParameters; }
     std::size_t HateParameterCount() const { return count; }
-    void SetHateParameterCount(std::size_t value) { count = value < MaxHateParameterSize ? value : MaxHateParameterSize; }
+    void SetHateParameterCount(std::size_t value) {
+        count = value < MaxHateParameterSize ? value : MaxHateParameterSize;
+    }
 
 private:
     std::array<HateParameter, MaxHateParameterSize> hateParameters;

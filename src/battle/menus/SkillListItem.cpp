@@ -22,7 +22,8 @@ void SkillListItem::Init(int maxItemCount) {
     Initialize();
 }
 
-void SkillListItem::SetUseFunc(GetSkillFunc getSkill, SkillAction push, SkillAction longPress, SkillAction pointerExit) {
+void SkillListItem::SetUseFunc(GetSkillFunc getSkill, SkillAction push, SkillAction longPress,
+                               SkillAction pointerExit) {
     getSkillFunc = std::move(getSkill);
     buttonAction = std::move(push);
     buttonLongAction = std::move(longPress);
@@ -43,8 +44,9 @@ void SkillListItem::Initialize() {
     coolTimeRoot->SetActive(false);
 }
 
-void SkillListItem::SetSkill(const TableContainer& tables, std::uint32_t id, std::uint32_t lv, Ostravins::SkillKind kind,
-                             const std::shared_ptr<SpriteScriptableObject>& sprites, bool isUp) {
+void SkillListItem::SetSkill(const TableContainer& tables, std::uint32_t id, std::uint32_t lv,
+                             Ostravins::SkillKind kind, const std::shared_ptr<SpriteScriptableObject>& sprites,
+                             bool isUp) {
     using Ostravins::DataCategory, Ostravins::IconCategory, Ostravins::SkillKind;
     const bool isPassive = kind == SkillKind::Passive;
     FrameType frame = isPassive ? FrameType::Passive : FrameType::Stunt;
@@ -61,12 +63,13 @@ void SkillListItem::SetSkill(const TableContainer& tables, std::uint32_t id, std
     }
     engine::SpritePtr sprite;
     engine::MaterialPtr material;
-    OstravinsSystemUtil::GetIcon(tables, sprites, isPassive ? IconCategory::PassiveSkill : IconCategory::ActiveSkill, id, sprite, material);
+    OstravinsSystemUtil::GetIcon(tables, sprites, isPassive ? IconCategory::PassiveSkill : IconCategory::ActiveSkill,
+                                 id, sprite, material);
     skillIcon->SetSprite(std::move(sprite));
     skillIcon->material = std::move(material);
     SetFrame(frame);
-    iconName->SetText(OstravinsSystemUtil::GetDataName(tables, isPassive ? DataCategory::Passive : DataCategory::Skill, id,
-                                                       Ostravins::MsgAttribute::None));
+    iconName->SetText(OstravinsSystemUtil::GetDataName(tables, isPassive ? DataCategory::Passive : DataCategory::Skill,
+                                                       id, Ostravins::MsgAttribute::None));
     SetNameActive(true);
     SetLevel(lv, isUp, isMax);
     SetDedicatedType(dedicated);
@@ -128,5 +131,6 @@ SkillListItem::FrameType SkillListItem::GetActiveSkillFrameType(const Ostravins:
 
 SkillListItem::DedicatedType SkillListItem::GetActiveSkillDedicatedType(const Ostravins::Master::SkillMasterData& row) {
     if (row.SkillType == Ostravins::Master::SkillTypeEnumerate::Building) return DedicatedType::Quest;
-    return row.MotionType >= 1 && row.MotionType <= 6 ? static_cast<DedicatedType>(row.MotionType) : DedicatedType::None;
+    return row.MotionType >= 1 && row.MotionType <= 6 ? static_cast<DedicatedType>(row.MotionType)
+                                                      : DedicatedType::None;
 }

@@ -23,6 +23,7 @@ const ::AvatarPart& AvatarData::AvatarPart() const {
     if (isFound) return part;
     isFound = true;
     part.Skeleton = engine::Resources::Load<engine::Template>(skeleton);
-    for (const std::string& piece : pieces) part.ModelDatas.push_back({engine::Resources::Load<engine::Template>(piece)});
+    for (const std::string& piece : pieces)
+        part.ModelDatas.push_back({engine::Resources::Load<engine::Template>(piece)});
     return part;
 }

@@ -7,8 +7,9 @@ using Tavro::NameId;
 REGISTER_COMPONENT(NodeData)
 
 engine::SceneObject* NodeData::GetNode(std::uint32_t nodeType) const {
-    static constexpr std::uint32_t extras[] = {NameId("Extra01"), NameId("Extra02"), NameId("Extra03"), NameId("Extra04"), NameId("Extra05"),
-                                               NameId("Extra06"), NameId("Extra07"), NameId("Extra08"), NameId("Extra09"), NameId("Extra10")};
+    static constexpr std::uint32_t extras[] = {
+        NameId("Extra01"), NameId("Extra02"), NameId("Extra03"), NameId("Extra04"), NameId("Extra05"),
+        NameId("Extra06"), NameId("Extra07"), NameId("Extra08"), NameId("Extra09"), NameId("Extra10")};
     switch (nodeType) {
         case NameId("Head"): return HeadRoot;
         case NameId("Neck"): return NeckRoot;

@@ -4,13 +4,15 @@
 
 REGISTER_DATA_ASSET(PlayerAnimatorContainer)
 
-PlayerAnimatorContainer::PlayerAnimatorContainer(std::string name, const std::string& description) : Asset(std::move(name)) {
+PlayerAnimatorContainer::PlayerAnimatorContainer(std::string name, const std::string& description)
+    : Asset(std::move(name)) {
     const auto file = nlohmann::json::parse(description, nullptr, false);
     home = file.value("home", home);
     body = file.value("body", body);
 }
 
-std::string PlayerAnimatorContainer::GetBodyAnimatorController(std::uint32_t motionType, Ostravins::GenderType genderType) const {
+std::string PlayerAnimatorContainer::GetBodyAnimatorController(std::uint32_t motionType,
+                                                               Ostravins::GenderType genderType) const {
     const std::size_t gender = static_cast<std::size_t>(genderType) - 1;
     return motionType >= 1 && motionType <= body.size() && gender < GenderNum ? body[motionType - 1][gender] : "";
 }

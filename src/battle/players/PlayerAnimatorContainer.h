@@ -13,7 +13,8 @@ enum class GenderType : int;
 class PlayerAnimatorContainer : public engine::Asset {
 public:
     static constexpr std::size_t GenderNum = 2;
-    /// Names of controllers: { "home": ["HomeMan", "HomeWoman"], "body": [["SwdMan", "SwdWoman"], ...] }, by type of motion.
+    /// Names of controllers: { "home": ["HomeMan", "HomeWoman"], "body": [["SwdMan", "SwdWoman"], ...] }, by type of
+    /// motion.
     PlayerAnimatorContainer(std::string name, const std::string& description);
 
     /// Empty for a motion type that there is none of.

@@ -8,5 +8,6 @@
 class BattleCameraManager : public engine::Referable {
 public:
     /// Demo shakes the staged camera, Game the one that follows the player, Clear none.
-    virtual void ShakeCamera(float duration, const engine::Vec3& shakeVec, OstravinsBattleUtil::CameraType cameraType) = 0;
+    virtual void ShakeCamera(float duration, const engine::Vec3& shakeVec,
+                             OstravinsBattleUtil::CameraType cameraType) = 0;
 };

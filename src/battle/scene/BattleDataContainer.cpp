@@ -14,11 +14,13 @@ void BattleDataContainer::Reset() {
 }
 
 BattleDataContainer::PartyMemberData* BattleDataContainer::Find(std::uint32_t uID) {
-    const auto member = std::ranges::find(partyMemberDatas, uID, [](const PartyMemberData& data) { return data.UserData.uID; });
+    const auto member =
+        std::ranges::find(partyMemberDatas, uID, [](const PartyMemberData& data) { return data.UserData.uID; });
     return member == partyMemberDatas.end() ? nullptr : &*member;
 }
 
-void BattleDataContainer::SetPartyMember(std::int32_t joinTime, const Ostravins::WebApi::Container::UserData& userData) {
+void BattleDataContainer::SetPartyMember(std::int32_t joinTime,
+                                         const Ostravins::WebApi::Container::UserData& userData) {
     if (PartyMemberData* member = Find(userData.uID)) *member = {userData, joinTime};
     else partyMemberDatas.push_back({userData, joinTime});
 }

@@ -8,7 +8,8 @@
 
 /// Limits that the room sends when a battle starts: how much of it is synchronised. World distances are used squared.
 struct BattleSyncSettings {
-    std::int32_t PlayerSyncNum = 0, EnemySyncNum = 0, BossSyncNum = 0, BuildingSyncNum = 0, SMonsterSyncNum = 0, GateOstravinSyncNum = 0;
+    std::int32_t PlayerSyncNum = 0, EnemySyncNum = 0, BossSyncNum = 0, BuildingSyncNum = 0, SMonsterSyncNum = 0,
+                 GateOstravinSyncNum = 0;
     std::int32_t WorldEnemySyncDistanceIn = 0, WorldEnemySyncDistanceOut = 0, WorldEnemyDesyncDistance = 0;
 };
 

@@ -48,10 +48,13 @@ public:
     ActorBase* GetActor(ActorType actorType, std::uint32_t actorId) const;
 
     /// What happens far away is neither heard nor seen; then the handle is 0.
-    std::uint32_t PlaySe(Ostravins::GameSound::PlayerType soundPlayerType, std::uint32_t reqNo, std::uint8_t riseAreaId, float delay);
-    std::uint32_t PlayEffect(const ActorBase* playActor, Ostravins::GameEffectPlayer* effectPlayer, std::uint32_t playEffectId, std::uint32_t thisId,
-                             engine::SceneObject* targetTransform, engine::Vec3 position, engine::Quat rotation, engine::Vec3 scale, bool isFollowPosition,
-                             bool isFollowRotate, bool isFollowPositionOffset, const Quon::FX::FxExpression* expression);
+    std::uint32_t PlaySe(Ostravins::GameSound::PlayerType soundPlayerType, std::uint32_t reqNo, std::uint8_t riseAreaId,
+                         float delay);
+    std::uint32_t PlayEffect(const ActorBase* playActor, Ostravins::GameEffectPlayer* effectPlayer,
+                             std::uint32_t playEffectId, std::uint32_t thisId, engine::SceneObject* targetTransform,
+                             engine::Vec3 position, engine::Quat rotation, engine::Vec3 scale, bool isFollowPosition,
+                             bool isFollowRotate, bool isFollowPositionOffset,
+                             const Quon::FX::FxExpression* expression);
 
 private:
     std::array<engine::Ref<ActorSource>, 8> actorSources;

@@ -13,7 +13,8 @@ constexpr int BuildingDestroyerLayer = 27;
 
 BattleBuilding* BuildingOf(const HitTriggerBase& trigger) {
     ActorBase* actor = trigger.Actor();
-    return actor && actor->ActorType() == Ostravins::ActorType::Building ? dynamic_cast<BattleBuilding*>(actor) : nullptr;
+    return actor && actor->ActorType() == Ostravins::ActorType::Building ? dynamic_cast<BattleBuilding*>(actor)
+                                                                         : nullptr;
 }
 
 /// The trigger of an attack that this wall holds back.
@@ -24,8 +25,8 @@ AttackHitTrigger* HeldBackBy(const BattleBuilding& building, HitTriggerBase* tri
 
 }  // namespace
 
-void AttackHitTrigger::SetAttack(std::uint32_t id, std::uint32_t level, std::uint32_t riseId, std::int32_t hitNumByUnit, std::int32_t hitInterval,
-                                 bool isAllHit, bool isPenetratable) {
+void AttackHitTrigger::SetAttack(std::uint32_t id, std::uint32_t level, std::uint32_t riseId, std::int32_t hitNumByUnit,
+                                 std::int32_t hitInterval, bool isAllHit, bool isPenetratable) {
     SetAttackId(id);
     SetLevel(level);
     SetRiseActionId(riseId);
@@ -38,7 +39,8 @@ void AttackHitTrigger::SetAttack(std::uint32_t id, std::uint32_t level, std::uin
 void AttackHitTrigger::OnTriggerEnter(engine::Collider& other) {
     if (BattleBuilding* building = BuildingOf(*this); building && building->AreaEffectType() != AreaEffect::None) {
         const HitTriggerBase* trigger = TriggerOf(&other);
-        if (ActorBase* actor = trigger ? trigger->Actor().Get() : nullptr) building->StartAreaEffect(building->AreaEffectType(), *actor);
+        if (ActorBase* actor = trigger ? trigger->Actor().Get() : nullptr)
+            building->StartAreaEffect(building->AreaEffectType(), *actor);
         if (AttackId() == 0) return;
     }
     if (!onHitCallback) return;
@@ -51,7 +53,8 @@ void AttackHitTrigger::OnTriggerExit(engine::Collider& other) {
     BattleBuilding* building = BuildingOf(*this);
     if (!building || building->AreaEffectType() == AreaEffect::None) return;
     const auto* defense = other.Object()->Get<DefenseHitTrigger>();
-    if (ActorBase* actor = defense ? defense->Actor().Get() : nullptr) building->EndAreaEffect(building->AreaEffectType(), *actor);
+    if (ActorBase* actor = defense ? defense->Actor().Get() : nullptr)
+        building->EndAreaEffect(building->AreaEffectType(), *actor);
 }
 
 void DefenseHitTrigger::OnTriggerEnter(engine::Collider& other) {

@@ -12,8 +12,8 @@ public:
     PROPERTY(std::int32_t, HitInterval, 0)   // room frames between them
     PROPERTY(bool, IsAllHit, false)          // all of them follow from the first contact
     PROPERTY(bool, IsPenetratable, false)    // through walls
-    void SetAttack(std::uint32_t id, std::uint32_t level, std::uint32_t riseId, std::int32_t hitNumByUnit, std::int32_t hitInterval, bool isAllHit,
-                   bool isPenetratable);
+    void SetAttack(std::uint32_t id, std::uint32_t level, std::uint32_t riseId, std::int32_t hitNumByUnit,
+                   std::int32_t hitInterval, bool isAllHit, bool isPenetratable);
 
     void OnTriggerEnter(engine::Collider& other);
     void OnTriggerExit(engine::Collider& other);

@@ -7,7 +7,8 @@ AttackHitTrigger* HitCollisionController::At(HitNodeType node) const {
     return index < attackHitTriggers.size() ? attackHitTriggers[index].Get() : nullptr;
 }
 
-void HitCollisionController::SetupAttackHitCollision(ActorBase* actor, const HitEventManager_OnHit& onHit, const HitEventManager_OnHitStart& onStart,
+void HitCollisionController::SetupAttackHitCollision(ActorBase* actor, const HitEventManager_OnHit& onHit,
+                                                     const HitEventManager_OnHitStart& onStart,
                                                      const HitEventManager_OnHitFinish& onFinish, float offsetZ) {
     for (const auto& trigger : attackHitTriggers) {
         if (!trigger) continue;
@@ -28,9 +29,11 @@ void HitCollisionController::SetAttackHitTrigger(HitNodeType node, AttackHitTrig
     attackHitTriggers[static_cast<std::size_t>(node)] = trigger;
 }
 
-void HitCollisionController::SetAttackInfo(HitNodeType node, std::uint32_t attackId, std::uint32_t level, std::uint32_t riseId, std::int32_t hitNumByUnit,
-                                           std::int32_t hitInterval, bool isAllHit, bool isPenetratable) {
-    if (auto* trigger = At(node)) trigger->SetAttack(attackId, level, riseId, hitNumByUnit, hitInterval, isAllHit, isPenetratable);
+void HitCollisionController::SetAttackInfo(HitNodeType node, std::uint32_t attackId, std::uint32_t level,
+                                           std::uint32_t riseId, std::int32_t hitNumByUnit, std::int32_t hitInterval,
+                                           bool isAllHit, bool isPenetratable) {
+    if (auto* trigger = At(node))
+        trigger->SetAttack(attackId, level, riseId, hitNumByUnit, hitInterval, isAllHit, isPenetratable);
 }
 
 void HitCollisionController::SetAttackCollisionSize(HitNodeType node, float radius, float height) {
@@ -64,7 +67,8 @@ void HitCollisionController::DeactivateDefenseHitCollision() {
         if (defenseHitTriggers[i]) defenseHitTriggers[i]->Deactivate();
 }
 
-void HitCollisionController::DoAttackExitTrigger(HitNodeType node, Vec3 position, float radius, engine::LayerMask layerMask) {
+void HitCollisionController::DoAttackExitTrigger(HitNodeType node, Vec3 position, float radius,
+                                                 engine::LayerMask layerMask) {
     auto* trigger = At(node);
     if (!trigger) return;
     std::vector<engine::Collider*> found(256);

@@ -11,12 +11,13 @@ public:
     using Vec3 = engine::Vec3;
     static constexpr std::size_t AttackHitNodeNum = 4;
 
-    void SetupAttackHitCollision(ActorBase* actor, const HitEventManager_OnHit& onHit, const HitEventManager_OnHitStart& onStart,
-                                 const HitEventManager_OnHitFinish& onFinish, float offsetZ);
+    void SetupAttackHitCollision(ActorBase* actor, const HitEventManager_OnHit& onHit,
+                                 const HitEventManager_OnHitStart& onStart, const HitEventManager_OnHitFinish& onFinish,
+                                 float offsetZ);
     void SetupDefenseHitCollision(ActorBase* actor);
     void SetAttackHitTrigger(HitNodeType node, AttackHitTrigger* trigger);
-    void SetAttackInfo(HitNodeType node, std::uint32_t attackId, std::uint32_t level, std::uint32_t riseId, std::int32_t hitNumByUnit,
-                       std::int32_t hitInterval, bool isAllHit, bool isPenetratable);
+    void SetAttackInfo(HitNodeType node, std::uint32_t attackId, std::uint32_t level, std::uint32_t riseId,
+                       std::int32_t hitNumByUnit, std::int32_t hitInterval, bool isAllHit, bool isPenetratable);
     void SetAttackCollisionSize(HitNodeType node, float radius, float height);
     void SetAttackCenterPos(HitNodeType node, Vec3 position);
     void ActivateAttackHitCollision(HitNodeType node);

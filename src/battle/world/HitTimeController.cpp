@@ -3,7 +3,8 @@
 #include <algorithm>
 
 void HitTimeController::Hit(std::int32_t hitId, RoomFrame hitTime, std::int32_t interval, std::int32_t hitMax) {
-    const auto slot = std::ranges::find_if(hitTimes, [&](const HitTime& time) { return time.HitId == hitId || time.HitId == -1; });
+    const auto slot =
+        std::ranges::find_if(hitTimes, [&](const HitTime& time) { return time.HitId == hitId || time.HitId == -1; });
     if (slot == hitTimes.end()) return;
     if (slot->HitId == -1) *slot = {hitId, hitTime, interval, hitMax, 0};
     slot->PrevHitTime = hitTime;

@@ -5,7 +5,8 @@
 
 #include "gameplay_common/BattleTime.h"
 
-/// How often and how densely one attack may hit one actor. An attack is known by the hit id that it holds while it lasts.
+/// How often and how densely one attack may hit one actor. An attack is known by the hit id that it holds while it
+/// lasts.
 class HitTimeController {
 public:
     static constexpr std::size_t HitTimeMax = 6;

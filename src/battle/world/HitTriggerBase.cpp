@@ -5,8 +5,8 @@
 using engine::CapsuleCollider;
 using engine::SphereCollider;
 
-void HitTriggerBase::Setup(ActorBase* actor, HitEventManager_OnHit onHit, HitEventManager_OnHitStart onStart, HitEventManager_OnHitFinish onFinish,
-                           float offsetZ) {
+void HitTriggerBase::Setup(ActorBase* actor, HitEventManager_OnHit onHit, HitEventManager_OnHitStart onStart,
+                           HitEventManager_OnHitFinish onFinish, float offsetZ) {
     SetHitId(-1);
     SetActor(actor);
     onHitCallback = std::move(onHit);
@@ -62,7 +62,8 @@ void HitTriggerBase::SetCollisionSize(float radius, float height) {
 void HitTriggerBase::SetDefaultSize(const engine::Collider* collider) {
     if (isNeedDefaultSize) return;
     if (const auto* sphere = dynamic_cast<const engine::SphereCollider*>(collider)) defaultSize = Vec3(sphere->radius);
-    else if (const auto* capsule = dynamic_cast<const engine::CapsuleCollider*>(collider)) defaultSize = {capsule->radius, capsule->height, capsule->radius};
+    else if (const auto* capsule = dynamic_cast<const engine::CapsuleCollider*>(collider))
+        defaultSize = {capsule->radius, capsule->height, capsule->radius};
 }
 
 void HitTriggerBase::CompressCollider(engine::Collider* collider, Vec3 recastSize) {

@@ -9,7 +9,8 @@ class ActorBase;
 class AttackHitTrigger;
 
 // How contacts reach the battle's queue of hits.
-using HitEventManager_OnHit = engine::Callback<void(const AttackHitTrigger& trigger, ActorBase& defender, engine::Vec3 hitPosition)>;
+using HitEventManager_OnHit =
+    engine::Callback<void(const AttackHitTrigger& trigger, ActorBase& defender, engine::Vec3 hitPosition)>;
 using HitEventManager_OnHitStart = engine::Callback<std::int32_t()>;  // gives a hit id
 using HitEventManager_OnHitFinish = engine::Callback<void(std::int32_t hitId)>;
 
@@ -27,11 +28,14 @@ public:
     PROPERTY(float, Height, 0)
     CollisionType GetType() const { return collisionType; }
     Vec3 Position() const { return Object()->Position(); }
-    engine::CapsuleCollider* CapsuleCollider() const { return dynamic_cast<engine::CapsuleCollider*>(hitCollider.Get()); }
+    engine::CapsuleCollider* CapsuleCollider() const {
+        return dynamic_cast<engine::CapsuleCollider*>(hitCollider.Get());
+    }
     engine::SphereCollider* SphereCollider() const { return dynamic_cast<engine::SphereCollider*>(hitCollider.Get()); }
 
     /// Without callbacks for triggers that only take hits.
-    virtual void Setup(ActorBase* actor, HitEventManager_OnHit onHit, HitEventManager_OnHitStart onStart, HitEventManager_OnHitFinish onFinish, float offsetZ);
+    virtual void Setup(ActorBase* actor, HitEventManager_OnHit onHit, HitEventManager_OnHitStart onStart,
+                       HitEventManager_OnHitFinish onFinish, float offsetZ);
     virtual void SetCollisionSize(float radius, float height);
     /// A wall holds it back; only ever smaller than it was.
     virtual void CompressCollider(engine::Collider* collider, Vec3 recastSize);

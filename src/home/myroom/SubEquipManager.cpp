@@ -26,10 +26,13 @@ namespace {
 constexpr int LastTypeOfSubEquip = static_cast<int>(EquipmentType::LightHelm);  // weapons and armour
 
 std::int32_t Score(const BaseParameter& param, const Master::BattlePowerCalcParam& factors) {
-    const auto part = [](std::int64_t value, std::int32_t factor) { return ActorUtility::CalcParam(static_cast<std::int32_t>(value), factor); };
-    return part(param.Hp, factors.CorrectionFactorHp) + part(param.Str, factors.CorrectionFactorPower) + part(param.Int, factors.CorrectionFactorMagic) +
-           part(param.Def, factors.CorrectionFactorDefense) + part(param.Mnd, factors.CorrectionFactorMind) +
-           part(param.Tec, factors.CorrectionFactorTechnique) + part(param.Cri, factors.CorrectionFactorCritical);
+    const auto part = [](std::int64_t value, std::int32_t factor) {
+        return ActorUtility::CalcParam(static_cast<std::int32_t>(value), factor);
+    };
+    return part(param.Hp, factors.CorrectionFactorHp) + part(param.Str, factors.CorrectionFactorPower) +
+           part(param.Int, factors.CorrectionFactorMagic) + part(param.Def, factors.CorrectionFactorDefense) +
+           part(param.Mnd, factors.CorrectionFactorMind) + part(param.Tec, factors.CorrectionFactorTechnique) +
+           part(param.Cri, factors.CorrectionFactorCritical);
 }
 
 std::int64_t ValueOf(const BaseParameter& param, SubEquipManager::SubEquipParamType type) {
@@ -68,7 +71,8 @@ void SubEquipManager::Setup(std::uint32_t jID, std::uint32_t dID, const TableCon
         Master::EquipList row{};
         EquipParameter parameter;
         if (!table.GetEquipment(equipment.iID, row) || row.EquipType > LastTypeOfSubEquip ||
-            !OstravinsSharedUtil::GetEquipParameter(table, equipment.iID, equipment.eLV, equipment.syLV, equipment.coLV, parameter))
+            !OstravinsSharedUtil::GetEquipParameter(table, equipment.iID, equipment.eLV, equipment.syLV, equipment.coLV,
+                                                    parameter))
             continue;
         equipDatas.push_back({equipment, parameter.BaseParameter, Score(parameter.BaseParameter, factors)});
     }
@@ -83,7 +87,8 @@ EquipData SubEquipManager::Candidate(std::int64_t eAid) const {
 }
 
 int SubEquipManager::GetSubEquipCount() const {
-    return static_cast<int>(std::ranges::count_if(subEquipDatas, [](const EquipData& data) { return data.equipment.eAid > 0; }));
+    return static_cast<int>(
+        std::ranges::count_if(subEquipDatas, [](const EquipData& data) { return data.equipment.eAid > 0; }));
 }
 
 engine::List<SubEquipManager::Equipment> SubEquipManager::GetSubEquipArray() const {
@@ -106,7 +111,8 @@ std::vector<std::int64_t> SubEquipManager::GetSubEquipIdsToEmptyPack() const {
 }
 
 EquipData* SubEquipManager::Target() {
-    return targetIndex >= 0 && targetIndex < GetSubEquipAmount() ? &subEquipDatas[static_cast<std::size_t>(targetIndex)] : nullptr;
+    return targetIndex >= 0 && targetIndex < GetSubEquipAmount() ? &subEquipDatas[static_cast<std::size_t>(targetIndex)]
+                                                                 : nullptr;
 }
 
 SubEquipManager::Equipment SubEquipManager::GetTargetSubEquip() const {
@@ -132,7 +138,8 @@ bool SubEquipManager::ReplaceSubEquip(std::int64_t eAid) {
 
 void SubEquipManager::SetSubEquipAll(const std::vector<std::int64_t>& ids) {
     isUpdate = true;
-    for (std::size_t i = 0; i < subEquipDatas.size(); ++i) subEquipDatas[i] = i < ids.size() ? Candidate(ids[i]) : EquipData{};
+    for (std::size_t i = 0; i < subEquipDatas.size(); ++i)
+        subEquipDatas[i] = i < ids.size() ? Candidate(ids[i]) : EquipData{};
 }
 
 bool SubEquipManager::RemoveTarget(std::int64_t eAid) {
@@ -152,15 +159,17 @@ void SubEquipManager::UpdateEquipment(const Equipment& record) {
         if (const auto found = Find(*datas, record.eAid); found != datas->end()) found->equipment = record;
 }
 
-engine::List<SubEquipManager::Equipment> SubEquipManager::GetRecommendSubEquipData(SubEquipParamType type, const std::vector<std::int64_t>& equippedIds) {
+engine::List<SubEquipManager::Equipment> SubEquipManager::GetRecommendSubEquipData(
+    SubEquipParamType type, const std::vector<std::int64_t>& equippedIds) {
     isUpdate = true;
     std::ranges::sort(equipDatas, std::ranges::greater(), [type](const EquipData& data) {
         return std::tuple(ValueOf(data.param, type), data.TotalParam, data.equipment.eAid);
     });
     auto next = equipDatas.begin();
     for (EquipData& slot : subEquipDatas) {
-        next = std::find_if(next, equipDatas.end(),
-                            [&](const EquipData& data) { return std::ranges::find(equippedIds, data.equipment.eAid) == equippedIds.end(); });
+        next = std::find_if(next, equipDatas.end(), [&](const EquipData& data) {
+            return std::ranges::find(equippedIds, data.equipment.eAid) == equippedIds.end();
+        });
         slot = next == equipDatas.end() ? EquipData{} : *next++;
     }
     return GetSubEquipList();
@@ -197,8 +206,10 @@ void SubEquipManager::SetSubEquipApi(engine::Action callback) {
             const bool isRead = WebApi::Deck::DeckSetSubDeckResponse::Deserialize(answer, bytes);
             if (isRead) {
                 DBMyAccount* account = ClientDatabase::MyAccount();
-                Database::StoreList(account, answer.updatedsubdecks, answer.subdecks, &DBMyAccount::SetSubDecks, &DBMyAccount::OverwriteSubDecks);
-                Database::StoreList(account, answer.updatedjobs, answer.jobs, &DBMyAccount::SetJobs, &DBMyAccount::OverwriteJobs);
+                Database::StoreList(account, answer.updatedsubdecks, answer.subdecks, &DBMyAccount::SetSubDecks,
+                                    &DBMyAccount::OverwriteSubDecks);
+                Database::StoreList(account, answer.updatedjobs, answer.jobs, &DBMyAccount::SetJobs,
+                                    &DBMyAccount::OverwriteJobs);
                 if (answer.responseduser != 0) account->SetUserMain(answer.user);
             }
             mask->UnlockInput();  // also after an answer that can't be read

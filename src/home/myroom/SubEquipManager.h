@@ -49,7 +49,8 @@ public:
     bool RemoveTarget(std::int64_t eAid);
     void Reset();
     void UpdateEquipment(const Equipment& record);
-    engine::List<Equipment> GetRecommendSubEquipData(SubEquipParamType type, const std::vector<std::int64_t>& equippedIds);
+    engine::List<Equipment> GetRecommendSubEquipData(SubEquipParamType type,
+                                                     const std::vector<std::int64_t>& equippedIds);
 
     SubWeaponParameter GetSubEquipParameter() const;
     int GetSubEquipTotalParam() const;

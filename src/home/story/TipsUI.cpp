@@ -57,12 +57,16 @@ bool TipsUI::GetTipsList(const TipsListAccessor* tipsAccessor, std::uint32_t tip
     return isFound;
 }
 
-TipsUI::WindowDataPtr TipsUI::MakeWindowData(const TableContainer& tableContainer, const std::vector<std::uint32_t>& titleMsgIds,
-                                             const std::vector<std::uint32_t>& descMsgIds, const std::vector<std::string>& imageNames,
+TipsUI::WindowDataPtr TipsUI::MakeWindowData(const TableContainer& tableContainer,
+                                             const std::vector<std::uint32_t>& titleMsgIds,
+                                             const std::vector<std::uint32_t>& descMsgIds,
+                                             const std::vector<std::string>& imageNames,
                                              const Tavro::UI::ISpriteCollection& spriteCollection) {
     auto data = std::make_shared<WindowData>();
     if (descMsgIds.size() != imageNames.size()) return data;
-    const auto text = [](const auto& sheet, std::uint32_t id) { return sheet ? GameMessageUtil::GetMessage(*sheet, id) : ""; };
+    const auto text = [](const auto& sheet, std::uint32_t id) {
+        return sheet ? GameMessageUtil::GetMessage(*sheet, id) : "";
+    };
     const auto titles = tableContainer.TipsTitleAccessor(), descs = tableContainer.TipsDescAccessor();
     for (std::size_t i = 0; i < descMsgIds.size(); ++i) {
         PageData page{.DescMsg = text(descs, descMsgIds[i]), .ImageName = imageNames[i]};
@@ -154,7 +158,8 @@ void TipsUI::Open(float duration) {
 void TipsUI::Close(bool isUnloadSprites, float duration) {
     if (!std::exchange(isOpen, false)) return;
     engine::Stop(fading);
-    fading = engine::Play(engine::Fade(canvasGroup, 0, duration).OnComplete(engine::Bind(this, [this] { SetTakesInput(false); })));
+    fading = engine::Play(
+        engine::Fade(canvasGroup, 0, duration).OnComplete(engine::Bind(this, [this] { SetTakesInput(false); })));
     if (isUnloadSprites) UnloadSprites();
 }
 

@@ -53,12 +53,14 @@ public:
 
     /// One of the tips that may show while something loads; 0 without any.
     static std::uint32_t GetRandomTipsID(const TableContainer& tableContainer);
-    static bool GetTipsList(const TipsListAccessor* tipsAccessor, std::uint32_t tipsId, Ostravins::Master::TipsList& row,
-                            std::vector<std::uint32_t>& titleMsgIds, std::vector<std::uint32_t>& descMsgIds,
-                            std::vector<std::string>& imageNames);
+    static bool GetTipsList(const TipsListAccessor* tipsAccessor, std::uint32_t tipsId,
+                            Ostravins::Master::TipsList& row, std::vector<std::uint32_t>& titleMsgIds,
+                            std::vector<std::uint32_t>& descMsgIds, std::vector<std::string>& imageNames);
     /// Without pages when the tips have not as many texts as pictures.
-    static WindowDataPtr MakeWindowData(const TableContainer& tableContainer, const std::vector<std::uint32_t>& titleMsgIds,
-                                        const std::vector<std::uint32_t>& descMsgIds, const std::vector<std::string>& imageNames,
+    static WindowDataPtr MakeWindowData(const TableContainer& tableContainer,
+                                        const std::vector<std::uint32_t>& titleMsgIds,
+                                        const std::vector<std::uint32_t>& descMsgIds,
+                                        const std::vector<std::string>& imageNames,
                                         const Tavro::UI::ISpriteCollection& spriteCollection);
 
     /// The pictures must be there.

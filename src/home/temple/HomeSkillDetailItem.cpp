@@ -23,14 +23,17 @@ void HomeSkillDetailItem::SetLook(int entry) {
     type->SetImageSprite(entry);
 }
 
-void HomeSkillDetailItem::Setup(const TableContainer& container, std::uint32_t id, std::uint32_t lv, SkillKind skillKind, bool isUp,
-                                const std::shared_ptr<SpriteScriptableObject>& skillIconSprite, const std::shared_ptr<engine::Template>& SkillListIconObj) {
+void HomeSkillDetailItem::Setup(const TableContainer& container, std::uint32_t id, std::uint32_t lv,
+                                SkillKind skillKind, bool isUp,
+                                const std::shared_ptr<SpriteScriptableObject>& skillIconSprite,
+                                const std::shared_ptr<engine::Template>& SkillListIconObj) {
     std::string name, description;
     std::vector<std::int16_t> before;
     if (skillKind == SkillKind::Passive) {
         Master::PassiveUpgradeData row{}, previous{};
         container.GetPassiveUpgradeData(id, lv, row);
-        if (isUp && container.GetPassiveUpgradeData(id, lv - 1, previous)) before = previous.DescValuesValue(container.PassiveUpgradeAccessor());
+        if (isUp && container.GetPassiveUpgradeData(id, lv - 1, previous))
+            before = previous.DescValuesValue(container.PassiveUpgradeAccessor());
         SetLook(Look::Passive);
         name = OstravinsSystemUtil::GetDataName(container, DataCategory::Passive, id, MsgAttribute::Indent);
         description = OstravinsSystemUtil::GetPassiveDesc(container, row, before);
@@ -44,13 +47,16 @@ void HomeSkillDetailItem::Setup(const TableContainer& container, std::uint32_t i
         std::string coolText = std::to_string(coolTime);
         if (isUp && container.GetSkillUpgradeData(id, lv - 1, previous)) {
             before = previous.DescValuesValue(container.SkillUpgradeAccessor());
-            if (coolTime < previous.CoolTime / MillisecondsOfOne) coolText = GameMessageUtil::FormatColorMessage(MsgColorCode::Green, coolText);
+            if (coolTime < previous.CoolTime / MillisecondsOfOne)
+                coolText = GameMessageUtil::FormatColorMessage(MsgColorCode::Green, coolText);
         }
         name = OstravinsSystemUtil::GetDataName(container, DataCategory::Skill, skill.NameId, MsgAttribute::Indent);
         description = OstravinsSystemUtil::GetSkillDesc(container, row, before);
         coolTimeRoot->SetActive(coolTime > 0);
         coolTimeValue->SetText(coolText);
-        SetLook(skill.SkillType == Tavro::NameId("Building") ? Look::Built : skill.IsMagic ? Look::Magic : Look::Attack);
+        SetLook(skill.SkillType == Tavro::NameId("Building") ? Look::Built
+                : skill.IsMagic                              ? Look::Magic
+                                                             : Look::Attack);
     }
     skillName->SetText(name);
     skillDesc->SetText(description);

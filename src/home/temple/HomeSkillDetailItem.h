@@ -16,9 +16,12 @@ enum class SkillKind : int;
 /// A skill with its description; what is better than at the level below stands in green.
 class HomeSkillDetailItem : public LimitedScrollItem {
 public:
-    void Setup(const TableContainer& container, std::uint32_t id, std::uint32_t lv, Ostravins::SkillKind skillKind, bool isUp,
-               const std::shared_ptr<SpriteScriptableObject>& skillIconSprite, const std::shared_ptr<engine::Template>& SkillListIconObj);
-    void SetDataCallback(engine::Callback<void(HomeSkillDetailItem*)> callback) { setDataCallback = std::move(callback); }
+    void Setup(const TableContainer& container, std::uint32_t id, std::uint32_t lv, Ostravins::SkillKind skillKind,
+               bool isUp, const std::shared_ptr<SpriteScriptableObject>& skillIconSprite,
+               const std::shared_ptr<engine::Template>& SkillListIconObj);
+    void SetDataCallback(engine::Callback<void(HomeSkillDetailItem*)> callback) {
+        setDataCallback = std::move(callback);
+    }
     void UpdateItem(int index) override;
     PROPERTY(int, Index, 0)
 

@@ -15,7 +15,8 @@ using Ostravins::OstravinsSystemUtil, Ostravins::SkillKind;
 
 void SkillDetailDialog::Init() {
     if (!skillIcon) {
-        skillIcon = engine::Resources::Load<engine::Template>("UI/Home/HomeSkillListItemObj")->Make<SkillListItem>(skillIconBgRect);
+        skillIcon = engine::Resources::Load<engine::Template>("UI/Home/HomeSkillListItemObj")
+                        ->Make<SkillListItem>(skillIconBgRect);
         skillIcon->Object()->SetLocalScale({1, 1, 1});
         skillIcon->Object()->SetAnchoredPosition({0, 0});
     }
@@ -23,8 +24,9 @@ void SkillDetailDialog::Init() {
     isInit = true;
 }
 
-void SkillDetailDialog::Setup(const TableContainer& tables, const std::shared_ptr<SpriteScriptableObject>& skillIconSprite,
-                              std::uint32_t sId, std::uint32_t sLv) {
+void SkillDetailDialog::Setup(const TableContainer& tables,
+                              const std::shared_ptr<SpriteScriptableObject>& skillIconSprite, std::uint32_t sId,
+                              std::uint32_t sLv) {
     if (!isInit) Init();
     const SkillKind kind = OstravinsSystemUtil::IsSkillKindCheck(tables, sId);
     skillIcon->SetSkill(tables, sId, sLv, kind, skillIconSprite, false);
@@ -39,14 +41,16 @@ void SkillDetailDialog::Setup(const TableContainer& tables, const std::shared_pt
     Ostravins::Master::SkillUpgradeData active;
     const bool isActiveLevel = tables.GetSkillUpgradeData(sId, sLv, active);
     if (kind == SkillKind::Passive) {
-        name = OstravinsSystemUtil::GetDataName(tables, Ostravins::DataCategory::Passive, sId, Ostravins::MsgAttribute::Indent);
+        name = OstravinsSystemUtil::GetDataName(tables, Ostravins::DataCategory::Passive, sId,
+                                                Ostravins::MsgAttribute::Indent);
         if (Ostravins::Master::PassiveUpgradeData passive; tables.GetPassiveUpgradeData(sId, sLv, passive))
             desc = OstravinsSystemUtil::GetPassiveDesc(tables, passive);
     } else if (kind == SkillKind::Active) {
         Ostravins::Master::SkillMasterData skill;
         tables.GetSkill(sId, skill);
         frame = SkillListItem::GetActiveSkillFrameType(skill);
-        name = OstravinsSystemUtil::GetDataName(tables, Ostravins::DataCategory::Skill, sId, Ostravins::MsgAttribute::Indent);
+        name = OstravinsSystemUtil::GetDataName(tables, Ostravins::DataCategory::Skill, sId,
+                                                Ostravins::MsgAttribute::Indent);
         if (isActiveLevel) {
             coolTime = active.CoolTime / 1000;
             desc = OstravinsSystemUtil::GetSkillDesc(tables, active);

@@ -16,8 +16,8 @@ class TableContainer;
 class SkillDetailDialog : public Tavro::CustomBehaviour {
 public:
     void Init();
-    void Setup(const TableContainer& tables, const std::shared_ptr<SpriteScriptableObject>& skillIconSprite, std::uint32_t sId,
-               std::uint32_t sLv);
+    void Setup(const TableContainer& tables, const std::shared_ptr<SpriteScriptableObject>& skillIconSprite,
+               std::uint32_t sId, std::uint32_t sLv);
     void SetCloseButtonCallback(engine::Action callback);
     void OnBackKey() { closeCacheCallback(); }
 

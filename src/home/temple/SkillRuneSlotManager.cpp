@@ -13,8 +13,8 @@ enum SlotState { Empty, Filled, Locked };
 void SkillRuneSlotIcon::SetImageIndex(int index) { icon->SetImageSprite(index); }
 void SkillRuneSlotIcon::SetUnLockEffectActive(bool isActive) { unLockEfImg->Object()->SetActive(isActive); }
 
-void SkillRuneSlotManager::Setup(std::uint32_t syLv, std::span<const std::int8_t> releaseRunes, const engine::List<std::int32_t>& sruneStatus,
-                                 bool isAwakeRankUp) {
+void SkillRuneSlotManager::Setup(std::uint32_t syLv, std::span<const std::int8_t> releaseRunes,
+                                 const engine::List<std::int32_t>& sruneStatus, bool isAwakeRankUp) {
     baseIcon->Object()->SetActive(false);
     for (const auto& slot : slotList) slot->Object()->SetActive(false);
     for (std::size_t i = 0; i < releaseRunes.size(); ++i) {
@@ -26,7 +26,9 @@ void SkillRuneSlotManager::Setup(std::uint32_t syLv, std::span<const std::int8_t
         const int release = releaseRunes[i], level = static_cast<int>(syLv);
         const bool isJustOpen = isAwakeRankUp && release >= 0 && release == level;
         const bool isLocked = release >= 0 && level < release;
-        slot.SetImageIndex(isJustOpen || isLocked ? Locked : i < sruneStatus.size() && sruneStatus[i] > 0 ? Filled : Empty);
+        slot.SetImageIndex(isJustOpen || isLocked                         ? Locked
+                           : i < sruneStatus.size() && sruneStatus[i] > 0 ? Filled
+                                                                          : Empty);
         slot.SetUnLockEffectActive(isJustOpen);
     }
 }

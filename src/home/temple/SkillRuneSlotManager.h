@@ -26,7 +26,8 @@ private:
 class SkillRuneSlotManager : public Tavro::CustomBehaviour {
 public:
     /// `releaseRunes`: the level of awakening that opens each slot; `sruneStatus`: 1 for one that holds a rune.
-    void Setup(std::uint32_t syLv, std::span<const std::int8_t> releaseRunes, const engine::List<std::int32_t>& sruneStatus, bool isAwakeRankUp);
+    void Setup(std::uint32_t syLv, std::span<const std::int8_t> releaseRunes,
+               const engine::List<std::int32_t>& sruneStatus, bool isAwakeRankUp);
 
 private:
     PART(SkillRuneSlotIcon, baseIcon);

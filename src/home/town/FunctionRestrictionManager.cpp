@@ -29,10 +29,12 @@ void EachRow(const FunctionRestrictionManager::Accessor& accessor, F use) {
 
 }  // namespace
 
-void FunctionRestrictionManager::Setup(const Accessor& accessor, const engine::List<Ostravins::WebApi::Container::Story>& stories) {
+void FunctionRestrictionManager::Setup(const Accessor& accessor,
+                                       const engine::List<Ostravins::WebApi::Container::Story>& stories) {
     releaseFunctionFlg = 0;
     EachRow(accessor, [&](const FunctionRestriction& row) {
-        if (Ostravins::OstravinsSystemUtil::IsOnEventStoryStep(row.ReleaseEventID, stories)) releaseFunctionFlg |= row.Flg;
+        if (Ostravins::OstravinsSystemUtil::IsOnEventStoryStep(row.ReleaseEventID, stories))
+            releaseFunctionFlg |= row.Flg;
     });
 }
 
@@ -42,7 +44,8 @@ void FunctionRestrictionManager::ReleaseFunction(std::uint32_t eventStoryId, con
     });
 }
 
-std::string FunctionRestrictionManager::GetReleaseFunctionMsg(std::uint32_t eventStoryId, const Accessor& accessor) const {
+std::string FunctionRestrictionManager::GetReleaseFunctionMsg(std::uint32_t eventStoryId,
+                                                              const Accessor& accessor) const {
     std::string text;
     bool isFound = false;
     EachRow(accessor, [&](const FunctionRestriction& row) {
@@ -50,7 +53,8 @@ std::string FunctionRestrictionManager::GetReleaseFunctionMsg(std::uint32_t even
         isFound = true;
         for (std::size_t feature = 0; feature < std::size(messageIds); ++feature) {
             if (!(row.Flg >> feature & 1)) continue;
-            for (const std::uint32_t id : messageIds[feature]) text += (text.empty() ? "" : "\n") + GameMessageUtil::GetMessage(id);
+            for (const std::uint32_t id : messageIds[feature])
+                text += (text.empty() ? "" : "\n") + GameMessageUtil::GetMessage(id);
         }
     });
     return text;

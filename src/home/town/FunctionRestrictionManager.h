@@ -20,7 +20,19 @@ struct Story;
 /// Which features of the town the player's story has opened.
 class FunctionRestrictionManager {
 public:
-    enum class FuncType : int { Wotld, Food, Temple, Shop, BlackSmith, Quest, SubEquip, ItemMixing, RuneEquip, WeaponPowerup, Max };
+    enum class FuncType : int {
+        Wotld,
+        Food,
+        Temple,
+        Shop,
+        BlackSmith,
+        Quest,
+        SubEquip,
+        ItemMixing,
+        RuneEquip,
+        WeaponPowerup,
+        Max
+    };
     using Accessor = Quon::BinarySheet::Accessor<Ostravins::Master::FunctionRestriction>;
 
     void Setup(const Accessor& accessor, const engine::List<Ostravins::WebApi::Container::Story>& stories);

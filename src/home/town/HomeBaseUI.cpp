@@ -12,7 +12,9 @@ namespace {
 CommonUIHeader& Header() { return *CommonUI::Instance()->CommonHeader(); }
 }  // namespace
 
-void HomeBaseUI::SetHeaderProfileActive() { CommonUI::Instance()->Header()->SetPlayerInfoActive(viewLeftUpperPlayerInfo); }
+void HomeBaseUI::SetHeaderProfileActive() {
+    CommonUI::Instance()->Header()->SetPlayerInfoActive(viewLeftUpperPlayerInfo);
+}
 
 void HomeBaseUI::CloseWindow(engine::SceneObject* window, bool isEffectActive) {
     (void)isEffectActive;
@@ -65,7 +67,9 @@ void HomeBaseUI::Add(Objects& list, const Objects& added) { list.insert(list.end
 
 void HomeBaseUI::Remove(Objects& list, const Objects& removed) {
     if (removed.size() > list.size()) return;
-    std::erase_if(list, [&](engine::SceneObject* object) { return std::find(removed.begin(), removed.end(), object) != removed.end(); });
+    std::erase_if(list, [&](engine::SceneObject* object) {
+        return std::find(removed.begin(), removed.end(), object) != removed.end();
+    });
 }
 
 // Through the controller, which keeps the value for when the screen resumes; without one straight to the header.
@@ -76,18 +80,28 @@ void HomeBaseUI::Remove(Objects& list, const Objects& removed) {
 void HomeBaseUI::SetHeaderTitleActive(bool active, CommonHeaderTitle_TitleType type) {
     HEADER_CALL(SetHeaderTitleActive(active, type), Header().SetTitleActive(active, type));
 }
-void HomeBaseUI::SetHeaderReturnActive(bool active) { HEADER_CALL(SetHeaderReturnActive(active), Header().SetReturnButtonActive(active)); }
+void HomeBaseUI::SetHeaderReturnActive(bool active) {
+    HEADER_CALL(SetHeaderReturnActive(active), Header().SetReturnButtonActive(active));
+}
 void HomeBaseUI::SetHeaderUIActive(bool active) {
     SetHeaderTitleActive(active, CommonHeaderTitle::TitleType::Normal);
     SetHeaderReturnActive(active);
 }
-void HomeBaseUI::SetHeaderSortActive(bool active) { HEADER_CALL(SetHeaderSortActive(active), Header().SetSortButtonActive(active)); }
-void HomeBaseUI::SetHeaderInfoActive(bool active) { HEADER_CALL(SetHeaderInfoActive(active), Header().SetInfoButtonActive(active)); }
+void HomeBaseUI::SetHeaderSortActive(bool active) {
+    HEADER_CALL(SetHeaderSortActive(active), Header().SetSortButtonActive(active));
+}
+void HomeBaseUI::SetHeaderInfoActive(bool active) {
+    HEADER_CALL(SetHeaderInfoActive(active), Header().SetInfoButtonActive(active));
+}
 void HomeBaseUI::SetHeaderAttachmentActive(bool active) {
     HEADER_CALL(SetHeaderAttachmentActive(active), Header().Title()->SetAttachmentActive(active));
 }
-void HomeBaseUI::SetHeaderSortEnable(bool enable) { HEADER_CALL(SetHeaderSortEnable(enable), Header().SetSortButtonEnable(enable)); }
-void HomeBaseUI::SetHeaderTitleMsg(const std::string& msg) { HEADER_CALL(SetHeaderTitleMsg(msg), Header().Title()->SetText(msg)); }
+void HomeBaseUI::SetHeaderSortEnable(bool enable) {
+    HEADER_CALL(SetHeaderSortEnable(enable), Header().SetSortButtonEnable(enable));
+}
+void HomeBaseUI::SetHeaderTitleMsg(const std::string& msg) {
+    HEADER_CALL(SetHeaderTitleMsg(msg), Header().Title()->SetText(msg));
+}
 void HomeBaseUI::SetHeaderTitleLabelType(CommonHeaderTitle_TitleLabelType type) {
     HEADER_CALL(SetHeaderTitleLabelType(type), Header().Title()->SetTitleLabelType(type));
 }
@@ -105,7 +119,9 @@ void HomeBaseUI::SetHeaderAlignmentType(HomeHeaderSortInfo_AlignType type) {
 void HomeBaseUI::SetHeaderSortMsg(const std::string& msg) {
     ATTACHMENT_CALL(HomeHeaderSortInfo, SetHeaderSortMsg(msg), SetSortText(msg));
 }
-void HomeBaseUI::SetHeaderRefineOn(bool isOn) { ATTACHMENT_CALL(HomeHeaderSortInfo, SetHeaderRefineOn(isOn), SetRefineActive(isOn)); }
+void HomeBaseUI::SetHeaderRefineOn(bool isOn) {
+    ATTACHMENT_CALL(HomeHeaderSortInfo, SetHeaderRefineOn(isOn), SetRefineActive(isOn));
+}
 void HomeBaseUI::SetHeaderOstravinsRank(std::uint32_t rank) {
     ATTACHMENT_CALL(HomeHeaderOstravinsRankInfo, SetHeaderOstravinsRank(rank), SetRank(rank));
 }

@@ -19,9 +19,13 @@ void HomeHeaderSortInfo::Init() {
     refineText->SetText("");
 }
 
-void HomeHeaderSortInfo::SetAlignType(AlignType type) { usingAlignFormat = type == AlignType::Recruit ? recruitFormat : sortFormat; }
+void HomeHeaderSortInfo::SetAlignType(AlignType type) {
+    usingAlignFormat = type == AlignType::Recruit ? recruitFormat : sortFormat;
+}
 
-void HomeHeaderSortInfo::SetSortText(const std::string& text) { alignText->SetText(engine::FormatText(usingAlignFormat, text)); }
+void HomeHeaderSortInfo::SetSortText(const std::string& text) {
+    alignText->SetText(engine::FormatText(usingAlignFormat, text));
+}
 
 void HomeHeaderSortInfo::SetRefineActive(bool isOn) {
     refineText->SetText(engine::FormatText(refineFormat, isOn ? refineOnMsg : refineOffMsg));
@@ -34,5 +38,9 @@ void HomeHeaderOstravinsRankInfo::Init() {
     pointLabel->SetText(GameMessageUtil::GetMessage(NameId("Msg_Guild_10008100")));
 }
 
-void HomeHeaderOstravinsRankInfo::SetRank(std::uint32_t rank) { rankValue->SetText(engine::FormatText(rankFormat, rank)); }
-void HomeHeaderOstravinsRankInfo::SetPoint(std::uint32_t point) { pointValue->SetText(engine::FormatText(pointFormat, point)); }
+void HomeHeaderOstravinsRankInfo::SetRank(std::uint32_t rank) {
+    rankValue->SetText(engine::FormatText(rankFormat, rank));
+}
+void HomeHeaderOstravinsRankInfo::SetPoint(std::uint32_t point) {
+    pointValue->SetText(engine::FormatText(pointFormat, point));
+}

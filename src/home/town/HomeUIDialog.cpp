@@ -38,8 +38,8 @@ void HomeUIDialog::Init() {
 
 bool HomeUIDialog::IsOpen() const {
     const auto shows = [](const auto& window) { return window && window->Object()->IsActiveSelf(); };
-    return shows(messageDialog) || shows(inputNumber) || shows(inputMessage) || shows(inputReport) || shows(shopDialog) ||
-           shows(skillDetailDialog);
+    return shows(messageDialog) || shows(inputNumber) || shows(inputMessage) || shows(inputReport) ||
+           shows(shopDialog) || shows(skillDetailDialog);
 }
 
 void HomeUIDialog::OnBackKey() {
@@ -48,7 +48,8 @@ void HomeUIDialog::OnBackKey() {
         window->OnBackKey();
         return true;
     };
-    (void)(pass(messageDialog) || pass(inputNumber) || pass(inputMessage) || pass(inputReport) || pass(shopDialog) || pass(skillDetailDialog));
+    (void)(pass(messageDialog) || pass(inputNumber) || pass(inputMessage) || pass(inputReport) || pass(shopDialog) ||
+           pass(skillDetailDialog));
 }
 
 void HomeUIDialog::Open(engine::SceneObject* window, float delay) {
@@ -69,32 +70,37 @@ engine::Action HomeUIDialog::CloseThen(engine::Action action) {
     return engine::Bind(this, [this, action] { CloseMessageDialog(action); });
 }
 
-void HomeUIDialog::OpenMessageNoneDialog(const std::string& title, const std::string& word, float delay, bool isSysteFont) {
+void HomeUIDialog::OpenMessageNoneDialog(const std::string& title, const std::string& word, float delay,
+                                         bool isSysteFont) {
     SetWord(title, word, false, isSysteFont);
     messageDialog->SetNoneDialog();
     Open(cachedMessageRect, delay);
 }
 
-void HomeUIDialog::OpenMessageSingleDialog(const std::string& title, const std::string& word, const std::string& buttonText,
-                                           engine::Action buttonAction, float delay, bool isAlert, bool isSysteFont) {
+void HomeUIDialog::OpenMessageSingleDialog(const std::string& title, const std::string& word,
+                                           const std::string& buttonText, engine::Action buttonAction, float delay,
+                                           bool isAlert, bool isSysteFont) {
     SetWord(title, word, isAlert, isSysteFont);
     messageDialog->SetSingleDialog(buttonText, buttonAction);
     Open(cachedMessageRect, delay);
 }
 
-void HomeUIDialog::OpenMessageSingleDialogAfterCloseMessage(const std::string& title, const std::string& word, const std::string& buttonText,
-                                                            engine::Action buttonAction, float delay, bool isAlert, bool isSysteFont) {
+void HomeUIDialog::OpenMessageSingleDialogAfterCloseMessage(const std::string& title, const std::string& word,
+                                                            const std::string& buttonText, engine::Action buttonAction,
+                                                            float delay, bool isAlert, bool isSysteFont) {
     OpenMessageSingleDialog(title, word, buttonText, CloseThen(buttonAction), delay, isAlert, isSysteFont);
 }
 
-void HomeUIDialog::OpenMessageSingleDialog(const std::string& title, const std::string& word, const std::string& buttonText, float delay,
-                                           DialogKey key, bool isAlert, bool isSysteFont) {
+void HomeUIDialog::OpenMessageSingleDialog(const std::string& title, const std::string& word,
+                                           const std::string& buttonText, float delay, DialogKey key, bool isAlert,
+                                           bool isSysteFont) {
     curDialogKey = key;
     OpenMessageSingleDialog(title, word, buttonText, CloseThen(nullptr), delay, isAlert, isSysteFont);
 }
 
-void HomeUIDialog::OpenMessageDoubleDialog(const std::string& title, const std::string& word, const std::string& rightText,
-                                           engine::Action rightAction, const std::string& leftText, engine::Action leftAction, float delay,
+void HomeUIDialog::OpenMessageDoubleDialog(const std::string& title, const std::string& word,
+                                           const std::string& rightText, engine::Action rightAction,
+                                           const std::string& leftText, engine::Action leftAction, float delay,
                                            DialogKey key, bool isAleart, bool isSysteFont) {
     curDialogKey = key;
     SetWord(title, word, isAleart, isSysteFont);
@@ -102,31 +108,36 @@ void HomeUIDialog::OpenMessageDoubleDialog(const std::string& title, const std::
     Open(cachedMessageRect, delay);
 }
 
-void HomeUIDialog::OpenMessageDoubleDialogAfterCloseMessage(const std::string& title, const std::string& word, const std::string& rightText,
-                                                            engine::Action rightAction, const std::string& leftText,
-                                                            engine::Action leftAction, float delay, bool isAleart, bool isSysteFont) {
+void HomeUIDialog::OpenMessageDoubleDialogAfterCloseMessage(const std::string& title, const std::string& word,
+                                                            const std::string& rightText, engine::Action rightAction,
+                                                            const std::string& leftText, engine::Action leftAction,
+                                                            float delay, bool isAleart, bool isSysteFont) {
     SetWord(title, word, isAleart, isSysteFont);
     messageDialog->SetDoubleDialog(rightText, CloseThen(rightAction), leftText, CloseThen(leftAction));
     Open(cachedMessageRect, delay);
 }
 
-void HomeUIDialog::OpenMessageTripleDialog(const std::string& title, const std::string& word, const std::string& rightText,
-                                           engine::Action rightAction, const std::string& leftText, engine::Action leftAction,
-                                           const std::string& bottomText, engine::Action bottomAction, float delay, bool isSysteFont) {
+void HomeUIDialog::OpenMessageTripleDialog(const std::string& title, const std::string& word,
+                                           const std::string& rightText, engine::Action rightAction,
+                                           const std::string& leftText, engine::Action leftAction,
+                                           const std::string& bottomText, engine::Action bottomAction, float delay,
+                                           bool isSysteFont) {
     SetWord(title, word, false, isSysteFont);
     messageDialog->SetTripleDialog(rightText, rightAction, leftText, leftAction, bottomText, bottomAction);
     Open(cachedMessageRect, delay);
 }
 
-void HomeUIDialog::OpenMessageTripleDialogAfterCloseMessage(const std::string& title, const std::string& word, const std::string& rightText,
-                                                            engine::Action rightAction, const std::string& leftText,
-                                                            engine::Action leftAction, const std::string& bottomText,
-                                                            engine::Action bottomAction, float delay, bool isSysteFont) {
+void HomeUIDialog::OpenMessageTripleDialogAfterCloseMessage(const std::string& title, const std::string& word,
+                                                            const std::string& rightText, engine::Action rightAction,
+                                                            const std::string& leftText, engine::Action leftAction,
+                                                            const std::string& bottomText, engine::Action bottomAction,
+                                                            float delay, bool isSysteFont) {
     OpenMessageTripleDialog(title, word, rightText, CloseThen(rightAction), leftText, CloseThen(leftAction), bottomText,
                             CloseThen(bottomAction), delay, isSysteFont);
 }
 
-void HomeUIDialog::OpenBoxExcessDialog(BoxCategory category, std::uint32_t excess, engine::Action rightAction, engine::Action leftAction) {
+void HomeUIDialog::OpenBoxExcessDialog(BoxCategory category, std::uint32_t excess, engine::Action rightAction,
+                                       engine::Action leftAction) {
     const auto message = [](const char* name) { return GameMessageUtil::GetMessage(NameId(name)); };
     const auto thenClose = [this](engine::Action action) {
         return engine::Bind(this, [this, action] {
@@ -134,10 +145,11 @@ void HomeUIDialog::OpenBoxExcessDialog(BoxCategory category, std::uint32_t exces
             CloseMessageDialog();
         });
     };
-    OpenMessageTripleDialog(
-        engine::FormatText(message("Msg_Public_10013900"), Ostravins::OstravinsSystemUtil::GetBoxCategoryFullText(category)),
-        engine::FormatText(message("Msg_Public_10014000"), excess), message("Msg_MyRoom_10006900"), thenClose(rightAction),
-        message("Msg_Shop_10007600"), thenClose(leftAction), message("Msg_Public_10001700"), CloseThen(nullptr));
+    OpenMessageTripleDialog(engine::FormatText(message("Msg_Public_10013900"),
+                                               Ostravins::OstravinsSystemUtil::GetBoxCategoryFullText(category)),
+                            engine::FormatText(message("Msg_Public_10014000"), excess), message("Msg_MyRoom_10006900"),
+                            thenClose(rightAction), message("Msg_Shop_10007600"), thenClose(leftAction),
+                            message("Msg_Public_10001700"), CloseThen(nullptr));
 }
 
 void HomeUIDialog::OpenInputNumber(const std::string& title, const std::string& topWord, const std::string& bottomWord,
@@ -160,8 +172,10 @@ void HomeUIDialog::OpenInputReport(const std::string& title, const std::string& 
     Open(cachedInputReportRect, delay);
 }
 
-void HomeUIDialog::OpenSkillDetailDialog(const TableContainer& container, const std::shared_ptr<SpriteScriptableObject>& skillIconSprite, std::uint32_t sId,
-                                         std::uint32_t sLv, engine::Action closeCallback, float delay) {
+void HomeUIDialog::OpenSkillDetailDialog(const TableContainer& container,
+                                         const std::shared_ptr<SpriteScriptableObject>& skillIconSprite,
+                                         std::uint32_t sId, std::uint32_t sLv, engine::Action closeCallback,
+                                         float delay) {
     if (!skillDetailDialog) return;
     skillDetailDialog->Setup(container, skillIconSprite, sId, sLv);
     skillDetailDialog->SetCloseButtonCallback(CloseThen(std::move(closeCallback)));
@@ -169,32 +183,40 @@ void HomeUIDialog::OpenSkillDetailDialog(const TableContainer& container, const 
 }
 
 void HomeUIDialog::OpenShopSingleDialog(const std::string& title, const std::string& word, const std::string& btTitle,
-                                        const std::string& btLeft, const std::string& btRight, std::shared_ptr<engine::Sprite> sprite,
+                                        const std::string& btLeft, const std::string& btRight,
+                                        std::shared_ptr<engine::Sprite> sprite,
                                         std::shared_ptr<engine::Material> material, float delay) {
     shopDialog->SetSingle(title, word, btTitle, btLeft, btRight, sprite, material);
     Open(cachedShopRect, delay);
 }
 
 void HomeUIDialog::OpenShopDoubleDialog(const std::string& title, const std::string& word, const std::string& btTitle,
-                                        const std::string& btLeft, const std::string& btRight, std::shared_ptr<engine::Sprite> btSprite,
-                                        const std::string& tpTitle, const std::string& tpLeft, const std::string& tpRight,
-                                        std::shared_ptr<engine::Sprite> tpSprite, std::shared_ptr<engine::Material> material, float delay) {
-    OpenShopDoubleDialog(title, word, btTitle, btLeft, btRight, btSprite, tpTitle, tpLeft, tpRight, tpSprite, material, "", delay);
+                                        const std::string& btLeft, const std::string& btRight,
+                                        std::shared_ptr<engine::Sprite> btSprite, const std::string& tpTitle,
+                                        const std::string& tpLeft, const std::string& tpRight,
+                                        std::shared_ptr<engine::Sprite> tpSprite,
+                                        std::shared_ptr<engine::Material> material, float delay) {
+    OpenShopDoubleDialog(title, word, btTitle, btLeft, btRight, btSprite, tpTitle, tpLeft, tpRight, tpSprite, material,
+                         "", delay);
 }
 
 void HomeUIDialog::OpenShopDoubleDialog(const std::string& title, const std::string& word, const std::string& btTitle,
-                                        const std::string& btLeft, const std::string& btRight, std::shared_ptr<engine::Sprite> btSprite,
-                                        const std::string& tpTitle, const std::string& tpLeft, const std::string& tpRight,
-                                        std::shared_ptr<engine::Sprite> tpSprite, std::shared_ptr<engine::Material> material,
-                                        const std::string& warning, float delay) {
-    shopDialog->SetDouble(title, word, btTitle, btLeft, btRight, btSprite, tpTitle, tpLeft, tpRight, tpSprite, material, warning);
+                                        const std::string& btLeft, const std::string& btRight,
+                                        std::shared_ptr<engine::Sprite> btSprite, const std::string& tpTitle,
+                                        const std::string& tpLeft, const std::string& tpRight,
+                                        std::shared_ptr<engine::Sprite> tpSprite,
+                                        std::shared_ptr<engine::Material> material, const std::string& warning,
+                                        float delay) {
+    shopDialog->SetDouble(title, word, btTitle, btLeft, btRight, btSprite, tpTitle, tpLeft, tpRight, tpSprite, material,
+                          warning);
     Open(cachedShopRect, delay);
 }
 
 namespace {
 /// OK leaves the window open, the caller closes it; cancel closes it.
 template <class Window>
-void SetInputCallbacks(HomeUIDialog* dialog, Window* window, HomeUIDialog::TextAction callback, engine::Action canselCallback) {
+void SetInputCallbacks(HomeUIDialog* dialog, Window* window, HomeUIDialog::TextAction callback,
+                       engine::Action canselCallback) {
     window->SetCallback(callback, engine::Bind(dialog, [dialog, canselCallback] {
         canselCallback();
         dialog->CloseMessageDialog();
@@ -213,8 +235,8 @@ void HomeUIDialog::SetInputReportCallback(const std::string& okText, TextAction 
     inputReport->SetButtonText(okText, cancelText);
     SetInputCallbacks(this, inputReport.Get(), callback, canselCallback);
 }
-void HomeUIDialog::SetShopDialogCallback(const std::string& okText, engine::Action okCallback, const std::string& cancelText,
-                                         engine::Action canselCallback) {
+void HomeUIDialog::SetShopDialogCallback(const std::string& okText, engine::Action okCallback,
+                                         const std::string& cancelText, engine::Action canselCallback) {
     shopDialog->SetButtonCallback(okText, okCallback, cancelText, canselCallback);
 }
 

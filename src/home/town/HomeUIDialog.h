@@ -38,52 +38,66 @@ public:
     bool IsOpen() const;
     void OnBackKey();
 
-    void OpenMessageNoneDialog(const std::string& title, const std::string& word, float delay = 0, bool isSysteFont = false);
+    void OpenMessageNoneDialog(const std::string& title, const std::string& word, float delay = 0,
+                               bool isSysteFont = false);
     void OpenMessageSingleDialog(const std::string& title, const std::string& word, const std::string& buttonText,
-                                 engine::Action buttonAction, float delay = 0, bool isAlert = false, bool isSysteFont = false);
-    void OpenMessageSingleDialogAfterCloseMessage(const std::string& title, const std::string& word, const std::string& buttonText,
-                                                  engine::Action buttonAction, float delay = 0, bool isAlert = false,
-                                                  bool isSysteFont = false);
-    void OpenMessageSingleDialog(const std::string& title, const std::string& word, const std::string& buttonText, float delay,
-                                 DialogKey key, bool isAlert = false, bool isSysteFont = false);
+                                 engine::Action buttonAction, float delay = 0, bool isAlert = false,
+                                 bool isSysteFont = false);
+    void OpenMessageSingleDialogAfterCloseMessage(const std::string& title, const std::string& word,
+                                                  const std::string& buttonText, engine::Action buttonAction,
+                                                  float delay = 0, bool isAlert = false, bool isSysteFont = false);
+    void OpenMessageSingleDialog(const std::string& title, const std::string& word, const std::string& buttonText,
+                                 float delay, DialogKey key, bool isAlert = false, bool isSysteFont = false);
     void OpenMessageDoubleDialog(const std::string& title, const std::string& word, const std::string& rightText,
-                                 engine::Action rightAction, const std::string& leftText, engine::Action leftAction, float delay = 0,
-                                 DialogKey key = DialogKey::None, bool isAleart = false, bool isSysteFont = false);
-    void OpenMessageDoubleDialogAfterCloseMessage(const std::string& title, const std::string& word, const std::string& rightText,
-                                                  engine::Action rightAction, const std::string& leftText, engine::Action leftAction,
+                                 engine::Action rightAction, const std::string& leftText, engine::Action leftAction,
+                                 float delay = 0, DialogKey key = DialogKey::None, bool isAleart = false,
+                                 bool isSysteFont = false);
+    void OpenMessageDoubleDialogAfterCloseMessage(const std::string& title, const std::string& word,
+                                                  const std::string& rightText, engine::Action rightAction,
+                                                  const std::string& leftText, engine::Action leftAction,
                                                   float delay = 0, bool isAleart = false, bool isSysteFont = false);
     void OpenMessageTripleDialog(const std::string& title, const std::string& word, const std::string& rightText,
                                  engine::Action rightAction, const std::string& leftText, engine::Action leftAction,
-                                 const std::string& bottomText, engine::Action bottomAction, float delay = 0, bool isSysteFont = false);
-    void OpenMessageTripleDialogAfterCloseMessage(const std::string& title, const std::string& word, const std::string& rightText,
-                                                  engine::Action rightAction, const std::string& leftText, engine::Action leftAction,
-                                                  const std::string& bottomText, engine::Action bottomAction, float delay = 0,
-                                                  bool isSysteFont = false);
-    void OpenBoxExcessDialog(BoxCategory category, std::uint32_t excess, engine::Action rightAction, engine::Action leftAction);
-    void OpenInputNumber(const std::string& title, const std::string& topWord, const std::string& bottomWord, const std::string& text,
-                         float delay = 0);
-    void OpenInputMessage(const std::string& title, const std::string& bottomWord, const std::string& text, const std::string& emptyMsg,
-                          int limit, float delay = 0);
-    void OpenInputReport(const std::string& title, const std::string& topWord, const std::string& bottomWord, const std::string& text,
-                         int limit, float delay = 0);
+                                 const std::string& bottomText, engine::Action bottomAction, float delay = 0,
+                                 bool isSysteFont = false);
+    void OpenMessageTripleDialogAfterCloseMessage(const std::string& title, const std::string& word,
+                                                  const std::string& rightText, engine::Action rightAction,
+                                                  const std::string& leftText, engine::Action leftAction,
+                                                  const std::string& bottomText, engine::Action bottomAction,
+                                                  float delay = 0, bool isSysteFont = false);
+    void OpenBoxExcessDialog(BoxCategory category, std::uint32_t excess, engine::Action rightAction,
+                             engine::Action leftAction);
+    void OpenInputNumber(const std::string& title, const std::string& topWord, const std::string& bottomWord,
+                         const std::string& text, float delay = 0);
+    void OpenInputMessage(const std::string& title, const std::string& bottomWord, const std::string& text,
+                          const std::string& emptyMsg, int limit, float delay = 0);
+    void OpenInputReport(const std::string& title, const std::string& topWord, const std::string& bottomWord,
+                         const std::string& text, int limit, float delay = 0);
     /// A skill in detail; the callback runs when it has closed.
-    void OpenSkillDetailDialog(const TableContainer& container, const std::shared_ptr<SpriteScriptableObject>& skillIconSprite, std::uint32_t sId,
+    void OpenSkillDetailDialog(const TableContainer& container,
+                               const std::shared_ptr<SpriteScriptableObject>& skillIconSprite, std::uint32_t sId,
                                std::uint32_t sLv, engine::Action closeCallback, float delay);
-    void OpenShopSingleDialog(const std::string& title, const std::string& word, const std::string& btTitle, const std::string& btLeft,
-                              const std::string& btRight, std::shared_ptr<engine::Sprite> sprite,
-                              std::shared_ptr<engine::Material> material, float delay = 0);
-    void OpenShopDoubleDialog(const std::string& title, const std::string& word, const std::string& btTitle, const std::string& btLeft,
-                              const std::string& btRight, std::shared_ptr<engine::Sprite> btSprite, const std::string& tpTitle,
-                              const std::string& tpLeft, const std::string& tpRight, std::shared_ptr<engine::Sprite> tpSprite,
-                              std::shared_ptr<engine::Material> material, float delay = 0);
-    void OpenShopDoubleDialog(const std::string& title, const std::string& word, const std::string& btTitle, const std::string& btLeft,
-                              const std::string& btRight, std::shared_ptr<engine::Sprite> btSprite, const std::string& tpTitle,
-                              const std::string& tpLeft, const std::string& tpRight, std::shared_ptr<engine::Sprite> tpSprite,
-                              std::shared_ptr<engine::Material> material, const std::string& warning, float delay);
+    void OpenShopSingleDialog(const std::string& title, const std::string& word, const std::string& btTitle,
+                              const std::string& btLeft, const std::string& btRight,
+                              std::shared_ptr<engine::Sprite> sprite, std::shared_ptr<engine::Material> material,
+                              float delay = 0);
+    void OpenShopDoubleDialog(const std::string& title, const std::string& word, const std::string& btTitle,
+                              const std::string& btLeft, const std::string& btRight,
+                              std::shared_ptr<engine::Sprite> btSprite, const std::string& tpTitle,
+                              const std::string& tpLeft, const std::string& tpRight,
+                              std::shared_ptr<engine::Sprite> tpSprite, std::shared_ptr<engine::Material> material,
+                              float delay = 0);
+    void OpenShopDoubleDialog(const std::string& title, const std::string& word, const std::string& btTitle,
+                              const std::string& btLeft, const std::string& btRight,
+                              std::shared_ptr<engine::Sprite> btSprite, const std::string& tpTitle,
+                              const std::string& tpLeft, const std::string& tpRight,
+                              std::shared_ptr<engine::Sprite> tpSprite, std::shared_ptr<engine::Material> material,
+                              const std::string& warning, float delay);
 
     void SetInputNumberCallbak(TextAction callback, engine::Action canselCallback);
     void SetInputMessageCallbak(TextAction callback, engine::Action canselCallback);
-    void SetInputReportCallback(const std::string& okText, TextAction callback, const std::string& cancelText, engine::Action canselCallback);
+    void SetInputReportCallback(const std::string& okText, TextAction callback, const std::string& cancelText,
+                                engine::Action canselCallback);
     void SetShopDialogCallback(const std::string& okText, engine::Action okCallback, const std::string& cancelText,
                                engine::Action canselCallback);
 
@@ -104,6 +118,7 @@ private:
     engine::Action CloseThen(engine::Action action);
 
     engine::Ref<engine::SceneObject> scalingRect;
-    engine::Ref<engine::SceneObject> cachedMessageRect, cachedNumberRect, cachedInputMessageRect, cachedInputReportRect, cachedShopRect, cachedSkillRect;
+    engine::Ref<engine::SceneObject> cachedMessageRect, cachedNumberRect, cachedInputMessageRect, cachedInputReportRect,
+        cachedShopRect, cachedSkillRect;
     DialogKey curDialogKey = DialogKey::None;
 };

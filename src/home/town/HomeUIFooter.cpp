@@ -21,13 +21,18 @@ void HomeUIFooter::SetFooterActive(ButtonFlg flags) {
 
 void HomeUIFooter::SetButtonLock(const FunctionRestrictionManager& frMng) {
     using FuncType = FunctionRestrictionManager::FuncType;
-    const auto lock = [&](FuncType feature, ButtonFlg button) { return frMng.IsReleaseFunction(feature) ? 0 : static_cast<int>(button); };
-    lockFlg = static_cast<std::uint8_t>(lock(FuncType::BlackSmith, ButtonFlg::Blacksmith) | lock(FuncType::Temple, ButtonFlg::Temple) |
-                                        lock(FuncType::Shop, ButtonFlg::Shop));
+    const auto lock = [&](FuncType feature, ButtonFlg button) {
+        return frMng.IsReleaseFunction(feature) ? 0 : static_cast<int>(button);
+    };
+    lockFlg =
+        static_cast<std::uint8_t>(lock(FuncType::BlackSmith, ButtonFlg::Blacksmith) |
+                                  lock(FuncType::Temple, ButtonFlg::Temple) | lock(FuncType::Shop, ButtonFlg::Shop));
     UpdateView();
 }
 
-void HomeUIFooter::SetNewsBatch() { SetTempleNewBatch(OstravinsSystemUtil::GetNewBatch(OstravinsSystemUtil::NewsCategory::Temple) != 0); }
+void HomeUIFooter::SetNewsBatch() {
+    SetTempleNewBatch(OstravinsSystemUtil::GetNewBatch(OstravinsSystemUtil::NewsCategory::Temple) != 0);
+}
 void HomeUIFooter::SetTempleNewBatch(bool isActive) { templeBatch->Object()->Parent()->SetActive(isActive); }
 
 void HomeUIFooter::UpdateView() {

@@ -11,7 +11,16 @@ class FunctionRestrictionManager;
 /// Six buttons to the places of the town. One is usable when its feature is released and the present screen allows it.
 class HomeUIFooter : public Tavro::CustomBehaviour {
 public:
-    enum class ButtonFlg : std::uint8_t { None = 0, Guild = 1, MyRoom = 2, Blacksmith = 4, Temple = 8, Gacha = 16, Shop = 32, All = 255 };
+    enum class ButtonFlg : std::uint8_t {
+        None = 0,
+        Guild = 1,
+        MyRoom = 2,
+        Blacksmith = 4,
+        Temple = 8,
+        Gacha = 16,
+        Shop = 32,
+        All = 255
+    };
 
     void Init();
     void SetFooterActive(ButtonFlg flags);

@@ -47,7 +47,8 @@ void HomeUserInfo::Setup(const UserMain& user, const engine::List<Job>& jobs) {
 void HomeUserInfo::SetJob(std::uint32_t genderId, std::uint32_t jobId, std::uint32_t jobLevel, std::uint32_t jobExp) {
     Ostravins::Master::JobList job{};
     if (!tables->GetJobList(jobId, job)) return;
-    SetPlayerJobSprite(OstravinsAccessorUtil::GetJobSpriteName(*tables->JobAccessor(), job, static_cast<Ostravins::GenderType>(genderId)));
+    SetPlayerJobSprite(OstravinsAccessorUtil::GetJobSpriteName(*tables->JobAccessor(), job,
+                                                               static_cast<Ostravins::GenderType>(genderId)));
     if (!expBar) return;
     Ostravins::Master::JobLevelTable next{}, now{};
     if (!tables->GetJobLevelData(jobId, jobLevel, next)) return;
@@ -55,7 +56,8 @@ void HomeUserInfo::SetJob(std::uint32_t genderId, std::uint32_t jobId, std::uint
     SetPlayerExp(jobExp, next.RequestExp, now.RequestExp, jobLevel >= job.MaxLevel);
 }
 
-void HomeUserInfo::SetPlayerExp(std::uint32_t exp, std::uint32_t toNextExp, std::uint32_t nowLevelNeedExp, bool isMaxLevel) {
+void HomeUserInfo::SetPlayerExp(std::uint32_t exp, std::uint32_t toNextExp, std::uint32_t nowLevelNeedExp,
+                                bool isMaxLevel) {
     if (toNextExp == 0) {
         nextExpText->SetText("");
         expBar->maxValue = 1;
@@ -64,10 +66,12 @@ void HomeUserInfo::SetPlayerExp(std::uint32_t exp, std::uint32_t toNextExp, std:
         nextExpText->SetText(GameMessageUtil::GetMessage(NameId("Msg_Temple_10004100")));
         expBar->SetValue(1);
     } else {
-        const float part = (static_cast<float>(exp) - static_cast<float>(nowLevelNeedExp)) / (static_cast<float>(toNextExp) - static_cast<float>(nowLevelNeedExp));
+        const float part = (static_cast<float>(exp) - static_cast<float>(nowLevelNeedExp)) /
+                           (static_cast<float>(toNextExp) - static_cast<float>(nowLevelNeedExp));
         expBar->SetValue(std::isnan(part) ? 0 : part);
         nextExpText->align = engine::TextAlign::LowerRight;
-        nextExpText->SetText(engine::FormatText(GameMessageUtil::GetMessage(NameId("Msg_MyRoom_10011800")), 12, toNextExp - std::min(exp, toNextExp)));
+        nextExpText->SetText(engine::FormatText(GameMessageUtil::GetMessage(NameId("Msg_MyRoom_10011800")), 12,
+                                                toNextExp - std::min(exp, toNextExp)));
     }
 }
 
@@ -122,7 +126,8 @@ void HomeUIHeader::CountTo(engine::Text* text, std::uint32_t& shown, std::uint32
         *value = static_cast<std::uint32_t>(now);
         if (label) label->SetText(engine::FormatText(resourceAmountFormat, now));
     });
-    OstravinsSystemUtil::NumberUpdate(static_cast<int>(shown), static_cast<int>(std::min(amount, limit)), show, 1, nullptr);
+    OstravinsSystemUtil::NumberUpdate(static_cast<int>(shown), static_cast<int>(std::min(amount, limit)), show, 1,
+                                      nullptr);
 }
 
 void HomeUIHeader::SetPlayerInfoActive(bool isActive) {
@@ -149,6 +154,9 @@ void HomeUIHeader::UpdateLimitedEffectStatus() {
 engine::SceneObject* HomeUIHeader::LtdRect() { return ltdEffView ? ltdEffView->Object()->Parent() : nullptr; }
 
 void HomeUIHeader::SetPositionLES(LtdRootPosType type) {
-    const engine::SceneObject* place = type == LtdRootPosType::Lobby ? lobbyLtdEffRoot : type == LtdRootPosType::FoodOrder ? foodOrderLtdEffRoot : commonLtdEffRoot;
-    if (engine::SceneObject* rect = LtdRect()) rect->SetAnchoredPosition({rect->AnchoredPosition().x, place->AnchoredPosition().y});
+    const engine::SceneObject* place = type == LtdRootPosType::Lobby       ? lobbyLtdEffRoot
+                                       : type == LtdRootPosType::FoodOrder ? foodOrderLtdEffRoot
+                                                                           : commonLtdEffRoot;
+    if (engine::SceneObject* rect = LtdRect())
+        rect->SetAnchoredPosition({rect->AnchoredPosition().x, place->AnchoredPosition().y});
 }

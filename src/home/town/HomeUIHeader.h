@@ -57,8 +57,8 @@ public:
     enum class LtdRootPosType : int { Common, Lobby, FoodOrder };
 
     void Init(SceneHome* home);
-    void SetupHeader(const UserMain& user, const Ostravins::WebApi::Container::Gold& gold, const Ostravins::WebApi::Container::Gem& gem,
-                     const engine::List<Job>& jobs);
+    void SetupHeader(const UserMain& user, const Ostravins::WebApi::Container::Gold& gold,
+                     const Ostravins::WebApi::Container::Gem& gem, const engine::List<Job>& jobs);
     void UpdateGold(std::uint32_t amount) { CountTo(goldText, goldAmount, amount, goldLimit); }
     void UpdateDiamond(std::uint32_t amount) { CountTo(diamondText, diamondAmount, amount, diamondLimit); }
     void UpdateSkillOrb(std::uint32_t amount) { CountTo(orbText, orbAmount, amount, orbLimit); }

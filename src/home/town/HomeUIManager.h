@@ -29,7 +29,8 @@ private:
     std::map<std::string, engine::Ref<HomeBaseUI>, std::less<>> instanceDict;
 };
 
-/// The home scene's navigator: a base layer and any number above it, each a stack of screens. Requests go to the front one.
+/// The home scene's navigator: a base layer and any number above it, each a stack of screens. Requests go to the front
+/// one.
 class HomeUIManager : public engine::Referable {
 public:
     using GroupType = HomeUIManager_GroupType;
@@ -55,7 +56,8 @@ public:
     ControllerLayer& GetFrontLayer() { return additiveLayerList.empty() ? baseLayer : additiveLayerList.back(); }
     SceneHome* GetSceneHome() const { return sceneHome; }
 
-    /// The screen's main interface under the front layer: the parked one, or a new one of the template loaded under that name.
+    /// The screen's main interface under the front layer: the parked one, or a new one of the template loaded under
+    /// that name.
     HomeBaseUI* GetMainUIInstance(const std::string& name);
     void SetMainUIInastanceToFrontLayer(HomeBaseUI* ui);
     void ReleaseMainUIInstance(HomeBaseUI* ui);

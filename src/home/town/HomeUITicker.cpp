@@ -37,14 +37,17 @@ void HomeUITicker::StateEntry(Signal signal) {
 }
 
 void HomeUITicker::StateWait(Signal signal) {
-    delaySec = signal == Signal::Enter ? entryDelaySec : signal == Signal::Exit ? 0 : delaySec - engine::Clock::Get().DeltaSeconds();
+    delaySec = signal == Signal::Enter  ? entryDelaySec
+               : signal == Signal::Exit ? 0
+                                        : delaySec - engine::Clock::Get().DeltaSeconds();
     if (signal == Signal::Execute && delaySec <= 0) fsm.Transition({this, &HomeUITicker::StateScroll});
 }
 
 void HomeUITicker::StateScroll(Signal signal) {
     if (signal != Signal::Execute) return;
     engine::SceneObject* moving = text->Object();
-    const engine::Vec2 at = moving->AnchoredPosition() - engine::Vec2{moveSpeed * engine::Clock::Get().DeltaSeconds(), 0};
+    const engine::Vec2 at =
+        moving->AnchoredPosition() - engine::Vec2{moveSpeed * engine::Clock::Get().DeltaSeconds(), 0};
     moving->SetAnchoredPosition(at);
     if (at.x < -moving->Size().x) Next();
 }

@@ -17,11 +17,13 @@ using AssetBundles::AssetBundleManager;
 
 namespace {
 
-constexpr const char* scriptableName[] = {
-    "MonsterIconAtlas", "EquipmentIconAtlas", "EquipTypeIconAtlas", "MaterialIconAtlas", "ChatStampAtlas", "StatusIconAtlas",
-    "SkillIconAtlas", "SkillNameAtlas", "ItemIconAtlas", "JobIconAtlas", "QuestBannerAtlas", "FoodIconAtlas", "CommonIconAtlas",
-    "AccessoryAtlas", "GachaBannerEquipNameAtlas", "GachaBannerUIAtlas", "AwardIconAtlas", "QuestSelectAreaAtlas", "WorldImageAtlas",
-    "WorldCampaignAtlas"};
+constexpr const char* scriptableName[] = {"MonsterIconAtlas",   "EquipmentIconAtlas", "EquipTypeIconAtlas",
+                                          "MaterialIconAtlas",  "ChatStampAtlas",     "StatusIconAtlas",
+                                          "SkillIconAtlas",     "SkillNameAtlas",     "ItemIconAtlas",
+                                          "JobIconAtlas",       "QuestBannerAtlas",   "FoodIconAtlas",
+                                          "CommonIconAtlas",    "AccessoryAtlas",     "GachaBannerEquipNameAtlas",
+                                          "GachaBannerUIAtlas", "AwardIconAtlas",     "QuestSelectAreaAtlas",
+                                          "WorldImageAtlas",    "WorldCampaignAtlas"};
 
 /// The pictures that a sheet's rows name.
 template <class Row, class Image>
@@ -59,9 +61,12 @@ void LevelHome::OnLoadStart() {
     FadeController* fade = CommonUI::Instance()->FadeCtrl();
     if (fade->IsFadeState() == FadeController::FadeState::None) fade->FadeOut(0);
     for (std::size_t i = 0; i < Count; ++i)
-        iconLoads[i] = AssetBundleManager::LoadAssetAsync("icon", scriptableName[i], engine::IsA<SpriteScriptableObject>);
-    homeBanners.load = AssetBundleManager::LoadAssetAsync("banner", "BannerCollection", engine::IsA<Tavro::UI::SpriteCollection>);
-    loginImages.load = AssetBundleManager::LoadAssetAsync("banner", "LoginImageCollection", engine::IsA<Tavro::UI::SpriteCollection>);
+        iconLoads[i] =
+            AssetBundleManager::LoadAssetAsync("icon", scriptableName[i], engine::IsA<SpriteScriptableObject>);
+    homeBanners.load =
+        AssetBundleManager::LoadAssetAsync("banner", "BannerCollection", engine::IsA<Tavro::UI::SpriteCollection>);
+    loginImages.load =
+        AssetBundleManager::LoadAssetAsync("banner", "LoginImageCollection", engine::IsA<Tavro::UI::SpriteCollection>);
 }
 
 bool LevelHome::CollectionLoad::Update(const std::function<Tavro::UI::SpriteCollection::Keys()>& keys) {
@@ -86,8 +91,13 @@ void LevelHome::OnLoading() {
         isDone &= !iconLoads[i];
     }
     using namespace Ostravins;
-    isDone &= homeBanners.Update([] { return Pictures<Master::BannerData>(TableDefines::BannerDataCrc32, &Master::BannerData::BannerImageValue); });
-    isDone &= loginImages.Update([] { return Pictures<Master::LoginBonusCampaign>(TableDefines::CampeignBonusCrc32, &Master::LoginBonusCampaign::TitleImageValue); });
+    isDone &= homeBanners.Update([] {
+        return Pictures<Master::BannerData>(TableDefines::BannerDataCrc32, &Master::BannerData::BannerImageValue);
+    });
+    isDone &= loginImages.Update([] {
+        return Pictures<Master::LoginBonusCampaign>(TableDefines::CampeignBonusCrc32,
+                                                    &Master::LoginBonusCampaign::TitleImageValue);
+    });
     if (isDone) SetLoadComplete();
 }
 

@@ -23,14 +23,35 @@ class SpriteCollection;
 class LevelHome : public Quon::Level {
 public:
     enum class IconScriptableType : int {
-        Monster, Equipment, EquipType, MaterialIcon, ChatStamp, BuffStAilmentIcon, Skill, SkillName, ItemIcon, JobIcon, QuestBanner,
-        FoodIcon, CommonIcon, Accessory, GachaBannerEquipName, GachaBannerUI, Medal, QuestSelectArea, WorldImage, WorldCampaign, Num
+        Monster,
+        Equipment,
+        EquipType,
+        MaterialIcon,
+        ChatStamp,
+        BuffStAilmentIcon,
+        Skill,
+        SkillName,
+        ItemIcon,
+        JobIcon,
+        QuestBanner,
+        FoodIcon,
+        CommonIcon,
+        Accessory,
+        GachaBannerEquipName,
+        GachaBannerUI,
+        Medal,
+        QuestSelectArea,
+        WorldImage,
+        WorldCampaign,
+        Num
     };
     using SpriteTable = std::shared_ptr<SpriteScriptableObject>;
     using Collection = std::shared_ptr<Tavro::UI::SpriteCollection>;
 
     /// None before it is loaded.
-    const SpriteTable& GetIconScriptable(IconScriptableType type) const { return iconScriptables[static_cast<std::size_t>(type)]; }
+    const SpriteTable& GetIconScriptable(IconScriptableType type) const {
+        return iconScriptables[static_cast<std::size_t>(type)];
+    }
     static IconScriptableType ConvertIcon(Ostravins::IconCategory category);
     const Collection& HomeBannerScriptable() const { return homeBanners.collection; }
     const Collection& LoginImageCollection() const { return loginImages.collection; }

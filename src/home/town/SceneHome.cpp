@@ -58,10 +58,11 @@ engine::Routine SceneHome::StartUp() {
     while (!app->IsReady()) co_await engine::NextFrame();
 
     using MemoryMode = AssetLoadManager::MemoryMode;
-    assetLoadManager = engine::MakeOwn<AssetLoadManager>(app->HWPropertyInstance()->IsLowMemory() ? MemoryMode::Low : MemoryMode::Rich);
+    assetLoadManager = engine::MakeOwn<AssetLoadManager>(app->HWPropertyInstance()->IsLowMemory() ? MemoryMode::Low
+                                                                                                  : MemoryMode::Rich);
     std::vector<engine::Ref<Ostravins::GameSoundPlayer>> players;
-    for (const auto type : {GameSound::PlayerType::Bgm, GameSound::PlayerType::Common, GameSound::PlayerType::Home, GameSound::PlayerType::Voice,
-                            GameSound::PlayerType::Battle})
+    for (const auto type : {GameSound::PlayerType::Bgm, GameSound::PlayerType::Common, GameSound::PlayerType::Home,
+                            GameSound::PlayerType::Voice, GameSound::PlayerType::Battle})
         players.push_back(GameSound::CreateSoundPlayer(type));
     sndBgmPlayer = players.front();
     GameEffectPlayer::Instance()->LoadFxAsync("Home");
@@ -103,7 +104,8 @@ engine::Routine SceneHome::StartUp() {
     functionRestriction = engine::MakeOwn<::FunctionRestrictionManager>();
     engine::List<Ostravins::WebApi::Container::Story> stories{};
     Ostravins::Database::ClientDatabase::MyAccount()->GetStories(stories);
-    if (const auto& sheet = TableContainer()->FunctionRestrictionAccessor()) functionRestriction->Setup(*sheet, stories);
+    if (const auto& sheet = TableContainer()->FunctionRestrictionAccessor())
+        functionRestriction->Setup(*sheet, stories);
     common->Footer()->SetButtonLock(*functionRestriction);
     common->FadeCtrl()->FadeIn(0.25f);
     isStarted = true;
@@ -119,7 +121,8 @@ void SceneHome::SetDeckManager() {
 void SceneHome::SetModelLight(bool isBack, bool isActive) {
     isModelLightRotation = isBack;
     if (!modelLight)
-        if (const auto light = engine::Resources::Load<engine::Template>(modelLightName)) modelLight = light->Make(Object());
+        if (const auto light = engine::Resources::Load<engine::Template>(modelLightName))
+            modelLight = light->Make(Object());
     if (!modelLight) return;
     modelLight->SetLocalEuler({0, isBack ? 180.0f : 0.0f, 0});
     modelLight->SetActive(isActive);
@@ -130,7 +133,8 @@ static constexpr float ReferenceHeight = 1280;
 
 void SceneHome::SetAspectScale() {
     const auto height = [](const engine::SceneObject* object) { return object->Size().y * object->LocalScale().y; };
-    const float frame = height(CommonUI::Instance()->Header()->Object()) + height(CommonUI::Instance()->Footer()->Object());
+    const float frame =
+        height(CommonUI::Instance()->Header()->Object()) + height(CommonUI::Instance()->Footer()->Object());
     const float reference = ReferenceHeight - frame, actual = mainUiRoot->Size().y - frame;
     aspectScale = reference > actual && reference > 0 ? actual / reference : 1;
 }
@@ -140,7 +144,8 @@ void SceneHome::OnFrame() {
     uiManager->UpdateLogic();
     assetLoadManager->UpdateLoading();
     const bool isFading = CommonUI::Instance()->FadeCtrl()->IsFadeState() != FadeController::FadeState::None;
-    if (engine::Input::KeyPressed(engine::Key::Back) && !CommonUI::Instance()->InputMask()->IsMaskActive() && !isFading) BackKeyAction();
+    if (engine::Input::KeyPressed(engine::Key::Back) && !CommonUI::Instance()->InputMask()->IsMaskActive() && !isFading)
+        BackKeyAction();
 }
 
 void SceneHome::BackKeyAction() {

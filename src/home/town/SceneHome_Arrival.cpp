@@ -36,8 +36,10 @@ engine::Routine Ask(SceneHome* home, Send send, Store store) {
 engine::Routine SceneHome::LogIn() {
     Config* config = AppDelegator::Instance()->ConfigInstance();
     co_await Ask<Player::PlayerLoginOrCreateResponse>(
-        this, [config](ReceivedAction received) {
-            Player::LoginOrCreate(config->InstallID(), OstravinsSystemUtil::GetPlatform(), "", "", 0, "", received, nullptr);
+        this,
+        [config](ReceivedAction received) {
+            Player::LoginOrCreate(config->InstallID(), OstravinsSystemUtil::GetPlatform(), "", "", 0, "", received,
+                                  nullptr);
         },
         [config](const Player::PlayerLoginOrCreateResponse& answer) {
             if (answer.viewerID <= 0) return;  // an empty answer must not wipe the account's identity
@@ -50,26 +52,31 @@ engine::Routine SceneHome::LogIn() {
 
 engine::Routine SceneHome::AskServer() {
     using namespace Database;
-    co_await Ask<Player::PlayerCheckResponse>(this, [](ReceivedAction received) { Player::CheckAll(received, nullptr); }, &GameRecoveryManager::StorePlayer);
+    co_await Ask<Player::PlayerCheckResponse>(
+        this, [](ReceivedAction received) { Player::CheckAll(received, nullptr); }, &GameRecoveryManager::StorePlayer);
     co_await Ask<Friend::FriendListResponse>(
         this, [](ReceivedAction received) { Friend::List(received, nullptr); }, &GameRecoveryManager::StoreFriends);
     co_await Ask<User::UserNglistResponse>(
-        this, [](ReceivedAction received) { User::Nglist(received, nullptr); }, [](const User::UserNglistResponse& answer) {
+        this, [](ReceivedAction received) { User::Nglist(received, nullptr); },
+        [](const User::UserNglistResponse& answer) {
             DBMyNgUserList* blocked = ClientDatabase::MyNgUserList();
             blocked->SetUserDatas(answer.nglist);
             blocked->SetUserJobs(answer.uJobs);
             blocked->SetUserMedals(answer.uMedals);
         });
     co_await Ask<Home::HomeCheckMissionResponse>(
-        this, [](ReceivedAction received) { Home::CheckMission(received, nullptr); }, &GameRecoveryManager::StoreMissions);
+        this, [](ReceivedAction received) { Home::CheckMission(received, nullptr); },
+        &GameRecoveryManager::StoreMissions);
     co_await Ask<World::WorldCheckResponse>(
-        this, [](ReceivedAction received) { World::Check(received, nullptr); }, [](const World::WorldCheckResponse& answer) {
+        this, [](ReceivedAction received) { World::Check(received, nullptr); },
+        [](const World::WorldCheckResponse& answer) {
             DBWorld* world = ClientDatabase::GetDBWorld(DBWorldGroup::Type::Default);
             world->SetWorldBodys(answer.worlds);
             world->SetCampaigns(answer.campaigns);
         });
     co_await Ask<User::UserActivesResponse>(
-        this, [](ReceivedAction received) { User::Actives(received, nullptr); }, [](const User::UserActivesResponse& answer) {
+        this, [](ReceivedAction received) { User::Actives(received, nullptr); },
+        [](const User::UserActivesResponse& answer) {
             DBMyHome* town = ClientDatabase::MyHome();
             town->SetActiveUsers(answer.users);
             town->SetActiveUserJobs(answer.uJobs);
