@@ -82,15 +82,8 @@ void HomeQuestRelay::OnAnswer(const OperationAnswer& answer) {
     isJoinedGame = true;
     isFinishSetMyStatus = false;
     client->OnResponsePropertiesChanged = engine::Bind(this, [this] { isFinishSetMyStatus = true; });
-    SendMyStatus(*client);
-}
-
-void HomeQuestRelay::SendMyStatus(Socket& client) {
-    const Properties& properties = client.LocalRoom()->CustomProperties;
-    const auto value = properties.find(Socket::SetRoomOwener);
-    std::int32_t owner = 0;
-    if (value == properties.end() || !engine::ParseNumber(value->second.ToText(), owner)) owner = 0;
-    client.SendMyStatusAtRoom(client.MyActorNr(), MyViewerId(), owner == client.MyActorNr() ? 1 : 0);
+    const bool isOwner = client->RecordedOwner() == client->MyActorNr();
+    client->SendMyStatusAtRoom(client->MyActorNr(), MyViewerId(), isOwner ? 1 : 0);
 }
 
 void HomeQuestRelay::OnEvent(const EventData& event) {

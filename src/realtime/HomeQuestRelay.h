@@ -38,7 +38,6 @@ private:
     void Install(Socket& client);
     void OnAnswer(const Ostravins::Relay::OperationAnswer& answer);
     void OnEvent(const Ostravins::Relay::EventData& event);
-    void SendMyStatus(Socket& client);
 
     bool isInitRelay = false, isJoinedGame = false, isFinishSetMyStatus = false;
 };

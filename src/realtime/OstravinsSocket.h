@@ -93,6 +93,8 @@ public:
     SocketPlayer* LocalPlayer() const { return dynamic_cast<SocketPlayer*>(Me()); }
     std::int32_t GridSize() const { return LocalRoom() ? LocalRoom()->GridSize() : SocketRoom::GridSizeDefault; }
     void SendSetRoomOwener(std::int32_t roomOwenerId);
+    /// The host that the room's properties name; 0: none.
+    std::int32_t RecordedOwner() const;
     void SendMyStatusAtRoom(std::int32_t actorNr, std::int64_t viewerId, std::int32_t isReady);
     void SendCreateNewAvator(std::int32_t actorNr, std::int64_t viewerId, bool isCreate);
     void SendMyFoodMenu(std::int32_t actorNr, std::int64_t viewerId, std::uint16_t foodId, bool alreadyAte);
@@ -154,7 +156,6 @@ private:
     void HandleSync(const Parameters& parameters, std::int32_t sender);
     void HandleStart(const Parameters& parameters);
     void HandleLobbyAction(const Parameters& parameters, std::int32_t sender);
-    std::int32_t RecordedOwner() const;
 
     bool useInterestGroups = true;
 };

@@ -6,6 +6,7 @@
 #include "realtime/HitMessages.h"
 #include "realtime/SocialMessages.h"
 #include "realtime/SpawnMessages.h"
+#include "tests/support/Allocations.h"
 #include "tests/support/WorldTest.h"
 
 namespace {
@@ -95,6 +96,21 @@ TEST_F(ActionHistoryTest, WaitingCommandsOutliveTheRing) {
     EXPECT_EQ(last.AttackCommand.AttackId, 77);
     EXPECT_EQ(log.CurrentRelaySendCommandNum(), ActionHistoryManager::RelaySendDataMax);
     EXPECT_TRUE(HasComplaint("too many in one packet"));
+}
+
+TEST_F(ActionHistoryTest, StepsTakeNoMemoryOnceWarm) {
+    if (!CanCountAllocations()) GTEST_SKIP();
+    const auto steps = [&] {
+        for (int step = 0; step < 20; ++step) {
+            for (int i = 0; i < 500; ++i) log.RegistAttackCommandFromRelay(BattleStep{step}, {}, ActorType::Player);
+            for (int i = 0; i < 10; ++i) log.RegistMoveCommand(BattleStep{step}, 0, ActorType::Player, 1, {});
+            log.UpdateLogic(BattleStep{step}, [](ActionCommandData&) { return false; });
+            log.ClearRelaySendData();
+        }
+        log.UpdateLogic(BattleStep{100}, [](ActionCommandData&) { return false; });
+    };
+    steps();
+    EXPECT_EQ(CountAllocations(steps), 0u);
 }
 
 TEST_F(ActionHistoryTest, NothingOfAnOlderCommandShows) {
