@@ -333,9 +333,9 @@ void GameRecoveryManager::ToResult() {
     BattleDataContainer::WorldRoomNumber = BattleDataContainer::UnfinishWorld.rNum;
     const auto& maps = BattleDataContainer::UnfinishWorld.maps;
     auto& way = BattleDataContainer::WorldMapWayData;
-    if (way.size() < maps.size()) way.resize(maps.size());
-    std::ranges::copy(maps, way.begin());
-    BattleDataContainer::IsBackHome = BattleDataContainer::IsWorldRecovery = BattleDataContainer::IsEndByRelayError =
-        true;
+    std::copy_n(maps.begin(), std::min(maps.size(), way.size()), way.begin());
+    BattleDataContainer::IsBackHome = true;
+    BattleDataContainer::IsWorldRecovery = true;
+    BattleDataContainer::IsEndByRelayError = true;
     FadeToResult();
 }

@@ -139,13 +139,13 @@ TEST_F(JourneyTest, AnUnfinishedQuestShowsItsResultOnce) {
 TEST_F(JourneyTest, AnUnfinishedWorldBattleWithoutARoomShowsItsResult) {
     Start();
     ASSERT_TRUE(PlayTo("Home"));
-    LeaveBattle(&localworld::Account::worlds, {.wID = 2, .wState = 2, .rNum = 7, .maps = {5, 6}});
+    LeaveBattle(&localworld::Account::worlds, {.wID = 2, .wState = 2, .rNum = 7, .maps = {5, 6, 7, 8, 9, 10}});
     AppDelegator::Instance()->ConfigInstance()->SaveUnfinishBattle(Ostravins::BattleType::World);
     Start();
     ASSERT_TRUE(PlayTo("BattleResult"));
     EXPECT_EQ(BattleDataContainer::battleType, Ostravins::BattleType::World);
     EXPECT_EQ(BattleDataContainer::WorldRoomNumber, 7u);
-    EXPECT_EQ(BattleDataContainer::WorldMapWayData[1], 6);
+    EXPECT_EQ(BattleDataContainer::WorldMapWayData, (std::vector<std::int64_t>{5, 6, 7, 8}));
     EXPECT_TRUE(BattleDataContainer::IsWorldRecovery && BattleDataContainer::IsBackHome);
 }
 

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "app/AssetBundleManager.h"
 #include "engine/Assets.h"
 #include "engine/Clock.h"
 #include "engine/Device.h"
@@ -22,6 +23,7 @@ void PlayTest::End() {
          type = static_cast<GameSound::PlayerType>(static_cast<int>(type) + 1))
         GameSound::RemoveSoundPlayer(type);
     world.Reset();
+    AssetBundles::AssetBundleManager::SetHiDetailAssetBundle(false);  // as other tests find it
 }
 
 void PlayTest::Start() {

@@ -1,0 +1,82 @@
+#include "app/AppDelegator.h"
+#include "app/Config.h"
+#include "app/MaintenanceUI.h"
+#include "app/SplashScene.h"
+#include "engine/Clock.h"
+#include "engine/Device.h"
+#include "engine/Storage.h"
+#include "home/social/GameInvitation.h"
+#include "tests/support/PlayTest.h"
+#include "ui/CommonUI.h"
+
+namespace {
+
+using engine::Driver;
+
+class ApplicationTest : public PlayTest {
+protected:
+    void ToTitle() {
+        Start();
+        ASSERT_TRUE(world.StepUntil([] { return Driver::Shows("Menu"); }, 2000));
+    }
+};
+
+TEST(Application, TellsWhichVersionsAreTooOld) {
+    const std::tuple<const char*, const char*, bool> cases[] = {
+        {"1.2.3", "1.3.0", true}, {"1.2.3", "1.2.*", false}, {"1.10.0", "1.9.0", false}, {"1.2", "1.2.1", false},
+        {"1.2.x", "1.2.4", false}, {"", "1.0.0", false}};
+    for (const auto& [current, needed, isOld] : cases)
+        EXPECT_EQ(AppDelegator::IsNeedVersionUp(current, needed), isOld) << current << " " << needed;
+}
+
+TEST_F(ApplicationTest, TheServersClockGoesOnBetweenAnswers) {
+    ToTitle();
+    AppDelegator* app = AppDelegator::Instance();
+    app->UpdateAPITime(1600000000);
+    EXPECT_EQ(app->ServerTime(), 637355968000000000);
+    StepSeconds(2.5);
+    EXPECT_NEAR(static_cast<double>(app->ServerTime() - 637355968000000000), 2.5e7, 2e5);
+}
+
+TEST_F(ApplicationTest, APassLeavesTheSettingsForAProtectedPlace) {
+    ToTitle();
+    auto& settings = engine::Settings::Get();
+    settings.SetText("A:Pass", "s3cret");
+    settings.Save();
+    Ostravins::Config* config = AppDelegator::Instance()->ConfigInstance();
+    config->ApplyUserInfo("A");
+    EXPECT_EQ(config->Pass(), "s3cret");
+    EXPECT_FALSE(settings.Has("A:Pass"));
+    EXPECT_EQ(config->GetPass("A"), "s3cret");
+    config->ClearID("A");
+    EXPECT_EQ(config->GetPass("A"), "");
+}
+
+TEST_F(ApplicationTest, ALinkInvitesToItsRoom) {
+    Start();
+    engine::Device::Get().launchAddress = "https://invite.example/party?qid=17";
+    ASSERT_TRUE(world.StepUntil([&] { return world.ActiveScene().Name() == "Title"; }, 2000));
+    EXPECT_TRUE(AppDelegator::Instance()->Invitation()->IsInvitation());
+    EXPECT_EQ(AppDelegator::Instance()->Invitation()->RoomNumber(), 17u);
+    SplashScene::SetLaunchOptions({{"qid", "no number"}});
+    EXPECT_EQ(AppDelegator::Instance()->Invitation()->RoomNumber(), 17u);
+}
+
+TEST_F(ApplicationTest, ComingMaintenanceIsToldOnlyInsideARoom) {
+    ToTitle();
+    MaintenanceUI* notice = CommonUI::Instance()->MaintenanceUI();
+    AppDelegator* app = AppDelegator::Instance();
+    app->UpdateAPITime(1600000000);
+    notice->SetMaintenanceData(true, 1600000000 - 10, 1600000000 + 600, 1600000000 + 900, 5, {"soon", "t", "m", ""});
+    StepSeconds(10);
+    EXPECT_FALSE(Driver::Shows("soon"));
+    EXPECT_FALSE(notice->IsMaintenance());
+    app->UpdateAPITime(1600000000 + 700);
+    EXPECT_FALSE(notice->IsMaintenance()) << "the server still serves this player";
+    notice->SetMaintenanceData(false, 1600000000 - 10, 1600000000 + 600, 1600000000 + 900, 5, {"soon"});
+    EXPECT_TRUE(notice->IsMaintenance());
+    notice->ResetMaintenance();
+    EXPECT_FALSE(notice->IsMaintenance());
+}
+
+}  // namespace

@@ -1,0 +1,116 @@
+#include <gmock/gmock.h>
+
+#include "app/AppDelegator.h"
+#include "app/Config.h"
+#include "engine/Device.h"
+#include "localworld/data/SheetWriter.h"
+#include "localworld/game/GameServer.h"
+#include "localworld/sdk/LocalSdk.h"
+#include "masterdata/Accessor.h"
+#include "masterdata/ShopRows.h"
+#include "platform_sdk/AttributionManager.h"
+#include "platform_sdk/MorvathUtil.h"
+#include "tests/support/PlayTest.h"
+#include "webapi/PlayerRecords.h"
+
+namespace {
+
+using engine::Driver;
+using testing::ElementsAre;
+
+/// The game on its title screen, beside the publisher's side of the local world.
+class MorvathTest : public PlayTest {
+protected:
+    MorvathTest() {
+        Start();
+        EXPECT_TRUE(world.StepUntil([] { return Driver::Shows("Menu"); }, 2000));
+    }
+    static localworld::LocalSdk& Sdk() { return dynamic_cast<localworld::LocalSdk&>(*Morvath::SdkLibrary::Get()); }
+};
+
+TEST_F(MorvathTest, AGuestSignsInStepByStep) {
+    EXPECT_THAT(Sdk().TakeCalls(), ElementsAre("initialize"));
+    ASSERT_TRUE(PlayTo("Downloading"));
+    EXPECT_THAT(Sdk().TakeCalls(), ElementsAre("signIn", "startBilling", "askGameFriends", "askOtherFriends",
+                                               "registerForPush", "askNotices"));
+    const auto calls = local.Game().TakeCalls();
+    ASSERT_GE(calls.size(), 3u);
+    EXPECT_EQ(calls[0], "player/loginorcreate");
+    EXPECT_EQ(calls[1], "version/getcurrent");
+    EXPECT_EQ(calls[2], "version/getcurrentall");
+}
+
+TEST_F(MorvathTest, AFailedSignInIsToldAndCanBeTriedAgain) {
+    Sdk().FailOnce("signIn", -1);
+    ASSERT_TRUE(PlayUntil([] { return Driver::Press("singleRect/singleButton"); }));
+    EXPECT_TRUE(IsAt("Title"));
+    EXPECT_TRUE(PlayTo("Home"));
+}
+
+TEST_F(MorvathTest, NoticesHoldThePlayerBackOnlyWhereTheyMust) {
+    using Morvath::NotificationInfo;
+    const auto notice = [](NotificationInfo::Type type) {
+        NotificationInfo info;
+        info.setType(type);
+        return info;
+    };
+    Morvath::NotificationAppInfo app;
+    app.setMarketAppLink("market://game");
+    Morvath::NotificationPayload payload;
+    payload.setAppInfo(app);
+    payload.setNotificationInfoList(
+        {notice(NotificationInfo::Type::TypeMaintenance), notice(NotificationInfo::Type::TypeForceupdate)});
+    Sdk().SetNotices(payload);
+    MorvathUtil* sdk = MorvathUtil::Instance();
+    const auto check = [&] {
+        sdk->IsCheckByVEMOEventCallback = false;
+        sdk->CheckAndShowDialogByVEMOEvent();
+        EXPECT_TRUE(world.StepUntil([&] { return sdk->IsCheckByVEMOEventCallback; }, 300));
+        StepSeconds(1);
+        return sdk->CheckByVEMOEvent;
+    };
+    EXPECT_TRUE(check());
+    EXPECT_TRUE(Driver::Press("singleRect/singleButton"));
+    StepSeconds(1);
+    EXPECT_THAT(engine::Device::Get().openedPages, ElementsAre("market://game"));
+
+    payload.setNotificationInfoList({notice(NotificationInfo::Type::TypeMaintenance)});
+    Sdk().SetNotices(payload);
+    EXPECT_TRUE(check());
+    EXPECT_TRUE(Driver::Press("singleRect/singleButton"));
+    payload.setNotificationInfoList({notice(NotificationInfo::Type::TypeBanner)});
+    Sdk().SetNotices(payload);
+    EXPECT_FALSE(check());
+}
+
+TEST_F(MorvathTest, APurchaseTellsTheServerWhatItIsFor) {
+    AppDelegator::Instance()->ConfigInstance()->SetViewerID(123456789012);
+    using Ostravins::Master::PaymentItem;
+    const Quon::BinarySheet::Accessor<PaymentItem> sheet(localworld::MakeSheet(
+        PaymentItem::Table(), "PaymentItem", R"([{"ID": 12, "ItemID": "c300", "Charged": 300, "Platform": 2}])"));
+    PaymentItem item{};
+    ASSERT_TRUE(sheet.FindUInt32(12, item));
+    Ostravins::WebApi::Container::UserInfo user;
+    user.platform = 2;
+    EXPECT_EQ(MorvathUtil::GetPurchaseReturnParam(user, "o-7", item, sheet),
+              R"({"viewerID":"123456789012","platform":"2","shop_order_id":"o-7","payment_item_id":"12",)"
+              R"("item_id":"c300","coin_type":null,"amount":"300","crystal_pay":"300","crystal_free":"0"})");
+}
+
+TEST(AttributionManager, ReportsMilestones) {
+    std::vector<std::string> events;
+    AttributionManager::SetService([&](const AttributionManager::Event& event) {
+        events.push_back(event.name + (event.revenue != 0 ? " " + std::to_string(static_cast<int>(event.revenue)) : ""));
+    });
+    AttributionManager::MeasureLevelup(4, 1);
+    AttributionManager::MeasureLevelup(5, 4);
+    AttributionManager::MeasureLevelup(12, 5);
+    AttributionManager::MeasureLevelup(11, 3);
+    AttributionManager::MeasurePurchaseEvent("120", "JPY");
+    AttributionManager::MeasurePurchaseEvent("¥120", "JPY");
+    EXPECT_THAT(events, ElementsAre("open_quest_area", "achieve_level10", "open_quest_area", "achieve_level10",
+                                    "purchase 120", "pay_user", "purchase", "pay_user"));
+    AttributionManager::SetService(nullptr);
+}
+
+}  // namespace
