@@ -66,8 +66,8 @@ public:
     template <class T>
         requires std::is_arithmetic_v<T>
     void Write(T value) {
-        const auto* first = reinterpret_cast<const std::uint8_t*>(&value);
-        bytes.insert(bytes.end(), first, first + sizeof(T));
+        bytes.resize(bytes.size() + sizeof(T));
+        std::memcpy(bytes.data() + bytes.size() - sizeof(T), &value, sizeof(T));
     }
     void WriteBytes(std::span<const std::uint8_t> more) { bytes.insert(bytes.end(), more.begin(), more.end()); }
     void WriteText(std::string_view text);
