@@ -205,6 +205,8 @@ public:
 
     // --- the player
     static std::uint32_t GetUserId();
+    /// Whether the publisher counts that account among the player's friends in this game.
+    static bool IsVemoFriend(std::string_view userKey);
     static std::uint32_t GetCalcUserGPoint(std::uint32_t point) { return point < GRPointMax ? point : GRPointMax; }
     static std::uint32_t GetNowBoxStorage(BoxCategory category);
     static std::string GetBoxCategoryFullText(BoxCategory category);

@@ -10,6 +10,7 @@
 #include "masterdata/TableContainer.h"
 #include "ui/CommonUI.h"
 #include "ui/InputMask.h"
+#include "platform_sdk/MorvathUtil.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Home.h"
 
@@ -72,6 +73,11 @@ void ClearNewsApiReceivedResponse(const Bytes& answer) {
 std::uint32_t OstravinsSystemUtil::GetUserId() {
     const AppDelegator* app = AppDelegator::Instance();
     return app ? static_cast<std::uint32_t>(app->ConfigInstance()->ViewerID()) : 0;
+}
+
+bool OstravinsSystemUtil::IsVemoFriend(std::string_view userKey) {
+    const auto& friends = MorvathUtil::Instance()->GameFriendUserKeys();
+    return std::ranges::find(friends, userKey) != friends.end();
 }
 
 std::uint32_t OstravinsSystemUtil::GetNowBoxStorage(BoxCategory category) {

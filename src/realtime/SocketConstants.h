@@ -46,6 +46,10 @@ public:
     static constexpr std::uint8_t EvErrorCode = 240;
     static constexpr std::uint8_t EvErrorMsg = 241;
 
+    // What the room itself tells of its battle, as properties.
+    static constexpr const char* RoomPropertyPartyLife = "RoomPropertyPartyLife";
+    static constexpr const char* RoomPropertyQuestStartMember = "RoomPropertyQuestStartMember";
+
     /// The relay's type code of a member's state record.
     static constexpr std::uint8_t ActorSocketType = 1;
 

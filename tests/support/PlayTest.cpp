@@ -9,6 +9,7 @@
 #include "engine/Storage.h"
 #include "gameplay_common/GameSound.h"
 #include "home/town/SceneHome.h"
+#include "masterdata/MasterManager.h"
 
 PlayTest::PlayTest() = default;
 
@@ -23,7 +24,9 @@ void PlayTest::End() {
          type = static_cast<GameSound::PlayerType>(static_cast<int>(type) + 1))
         GameSound::RemoveSoundPlayer(type);
     world.Reset();
-    AssetBundles::AssetBundleManager::SetHiDetailAssetBundle(false);  // as other tests find it
+    // As other tests find it.
+    AssetBundles::AssetBundleManager::SetHiDetailAssetBundle(false);
+    Quon::MasterManager::Destroy();
 }
 
 void PlayTest::Start() {

@@ -1,0 +1,137 @@
+#include "app/AppDelegator.h"
+#include "battle/scene/OstravinsBattleUtil.h"
+#include "engine/Driver.h"
+#include "home/temple/SkillDetailDialog.h"
+#include "masterdata/ItemRows.h"
+#include "masterdata/JobRows.h"
+#include "masterdata/MasterManager.h"
+#include "masterdata/MessageRows.h"
+#include "masterdata/TableDefines.h"
+#include "tests/support/MasterTables.h"
+#include "tests/support/WorldTest.h"
+#include "ui/CommonWindow.h"
+#include "ui/DropBonusUI.h"
+#include "ui/LimitedEffectStatus.h"
+#include "ui/LimitedEffectsView.h"
+#include "ui/SpriteScriptableObject.h"
+#include "webapi/ClientDatabase.h"
+
+using engine::Bind;
+using engine::Driver;
+using Ostravins::TableDefines;
+
+namespace {
+
+constexpr std::uint32_t Now = 1'700'000'000;
+
+/// With an application root that knows the server's time, and goes no further.
+class Effects : public WorldTest {
+protected:
+    Effects() {
+        app = AppDelegator::Create(false);
+        app->SetEnabled(false);
+        app->UpdateAPITime(Now);
+        tables.Set<Ostravins::Master::DrinkEffectMasterData>(TableDefines::DrinkEffectMasterDataCrc32, R"([
+            { "ID": 1, "IconImageName": "drink_1", "Values": [1, 1050] }, { "ID": 2, "IconImageName": "drink_2", "Values": [2, 500] }])");
+        app->TableContainer()->Reload(*tables.Sheets());
+        view = engine::Build<LimitedEffectsView>();
+    }
+    void Drink(std::initializer_list<LimitedEffectStatus::LimitedEffect> effects) {
+        Ostravins::Database::ClientDatabase::MyAccount()->SetLimitedEffects(effects);
+        view->UpdateLimtedEffectStatus();
+        Step();
+    }
+    std::vector<LimitedEffectStatus*> Badges() const { return view->Object()->AllInChildren<LimitedEffectStatus>(); }
+    static engine::Color ColorOf(const LimitedEffectStatus* badge) {
+        return badge->Object()->Find("timeText")->Get<engine::Text>()->GetColor();
+    }
+    AppDelegator* app;
+    MasterTables tables;
+    LimitedEffectsView* view;
+};
+
+TEST_F(Effects, WarnNearTheirEndAndGo) {
+    view->Init(nullptr, false);
+    Drink({{1, Now + 630}, {2, Now - 1}, {300, Now + 5000}});
+    ASSERT_EQ(Badges().size(), 2u);
+    const auto* badge = Badges()[0];
+    const engine::Color white = ColorOf(badge);
+    StepSeconds(29);
+    EXPECT_EQ(ColorOf(badge), white);
+    StepSeconds(2);
+    const engine::Color yellow = ColorOf(badge);
+    EXPECT_NE(yellow, white);
+    Drink({{1, Now + 700}});
+    EXPECT_EQ(ColorOf(badge), white);
+    EXPECT_EQ(Badges().size(), 2u);
+    app->UpdateAPITime(Now + 700 - 59);
+    Step(2);
+    EXPECT_NE(ColorOf(badge), white);
+    EXPECT_NE(ColorOf(badge), yellow);
+    app->UpdateAPITime(Now + 701);
+    Step(2);
+    EXPECT_EQ(Badges().size(), 1u);
+}
+
+struct Survivor {
+    std::int64_t seconds;
+    std::int64_t GetSurvivalSecondTime(std::int64_t) const { return seconds; }
+    const Survivor* GetControlPlayer() const { return this; }
+    const Survivor* PlayerManager() const { return this; }
+    std::int64_t GameTime() const { return 0; }
+};
+
+TEST_F(Effects, TheDropBonusIsLookedUpEveryTenSeconds) {
+    view->Init(nullptr, true);
+    const auto shows = [&](std::int64_t survived) {
+        view->UpdateLogic(Survivor{survived});
+        return view->Object()->GetInChildren<DropBonusUI>() != nullptr;
+    };
+    EXPECT_FALSE(shows(0));
+    Step();
+    EXPECT_FALSE(shows(6000));
+    for (int i = 0; i < 60 * 10; ++i) shows(6000), Step();
+    EXPECT_TRUE(shows(6000));
+    EXPECT_EQ(OstravinsBattleUtil::GetDropBonusRank(3), 0);
+    EXPECT_EQ(OstravinsBattleUtil::GetDropBonusRank(3.5f), 1);
+    EXPECT_EQ(OstravinsBattleUtil::GetDropBonusRank(20), 5);
+    EXPECT_EQ(OstravinsBattleUtil::GetDropBonusRank(25), 0);
+}
+
+TEST_F(Effects, AWindowCountsDownToAServerTime) {
+    auto* window = CommonWindow::OpenNoButtonWindow("Wait", "Title", nullptr);
+    int limits = 0;
+    window->SetUpdateCallback(app->ServerTime() + 5 * engine::TicksPerSecond,
+                              Bind(view, [](std::int64_t left) { return "left " + std::to_string(left / engine::TicksPerSecond); }),
+                              Bind(view, [&] { ++limits, window->Close(); }));
+    StepSeconds(1.5);
+    EXPECT_TRUE(Driver::Shows("left 3"));
+    StepSeconds(4);
+    EXPECT_EQ(limits, 1);
+    EXPECT_FALSE(Driver::Find("CommonWindow"));
+}
+
+TEST_F(Effects, ASkillIsShownInDetail) {
+    tables.Set<Ostravins::Master::SkillMasterData>(TableDefines::SkillDataNameCrc32, R"([{ "Id": 7, "MaxLevel": 5, "IsMagic": 1, "NameId": 70 }])");
+    tables.Set<Ostravins::Master::SkillUpgradeData>(TableDefines::SkillUpgradeDataNameCrc32,
+                                                    R"([{ "Id": 458755, "Level": 3, "CoolTime": 1999, "DescId": 71 }])");
+    tables.Set<Ostravins::Master::Message>(TableDefines::MessageNameSkillNameCrc32, R"([{ "ID": 7, "ja": "Fire" }, { "ID": 70, "ja": "Fire" }])");
+    tables.Set<Ostravins::Master::Message>(TableDefines::MessageDescSkillNameCrc32, R"([{ "ID": 71, "ja": "Burns" }])");
+    auto* dialog = engine::Build<SkillDetailDialog>();
+    int closed = 0;
+    dialog->SetCloseButtonCallback(Bind(dialog, [&] { ++closed; }));
+    const auto icons = std::make_shared<SpriteScriptableObject>("icons", R"({ "sprites": ["*"] })");
+    dialog->Setup(tables, icons, 7, 3);
+    Step();
+    EXPECT_TRUE(Driver::Shows("Fire")) << Driver::Describe();
+    EXPECT_TRUE(Driver::Shows("Burns"));
+    EXPECT_TRUE(Driver::Shows("coolTimeValue"));
+    EXPECT_TRUE(Driver::Press("closeButton"));
+    dialog->OnBackKey();
+    EXPECT_EQ(closed, 2);
+    dialog->Setup(tables, icons, 8, 0);  // there is none
+    Step();
+    EXPECT_FALSE(Driver::Shows("Fire") || Driver::Shows("coolTimeValue") || Driver::Shows("levelBg"));
+}
+
+}  // namespace

@@ -1,0 +1,131 @@
+#include <gmock/gmock.h>
+
+#include "home/town/HomeUIManager.h"
+#include "home/town/SceneHome.h"
+#include "tests/support/PlayTest.h"
+#include "ui/CommonUI.h"
+#include "ui/InputMask.h"
+#include "ui/UIControllerManager.h"
+#include "ui/UIGroupBase.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using Type = UIControllerManager::UIControllType;
+
+std::vector<std::string> calls;
+
+/// Tells what is asked of it; it has neither an interface nor a place in the header.
+template <char name>
+struct Screen : UIControllerBase {
+    static void Say(const char* what) { calls.push_back(std::string(1, name) + "." + what); }
+#define TELL(type, hook)                 \
+    type hook() override {               \
+        Say(#hook);                      \
+        return UIControllerBase::hook(); \
+    }
+    TELL(void, OnInitializeHeaderSetting)
+    TELL(void, OnLoadStart)
+    bool OnLoading() override { return Say("OnLoading"), isLoading; }
+    TELL(void, OnLoadFinish)
+    TELL(void, OnInitializeObject)
+    TELL(void, OnActivating)
+    TELL(void, OnStartMain)
+    TELL(void, OnMain)
+    TELL(void, OnDeactivating)
+    TELL(void, OnSuspendFinish)
+    TELL(void, OnResumeStart)
+    TELL(void, OnDelete)
+#undef TELL
+    bool isLoading = false;
+};
+using A = Screen<'A'>;
+using B = Screen<'B'>;
+
+/// The town's front layer, which the navigator steps.
+class ScreenStackTest : public PlayTest {
+protected:
+    ScreenStackTest() {
+        Start();
+        EXPECT_TRUE(PlayTo("Home"));
+        StepSeconds(1);
+        calls.clear();
+    }
+    std::vector<std::string> Take() { return std::exchange(calls, {}); }
+    UIControllerManager& Stack() { return *world.Find<SceneHome>()->GetUIManager()->GetFrontLayer().ControllerManager; }
+    static bool IsInputFree() { return !CommonUI::Instance()->InputMask()->IsMaskActive(); }
+    void Settle() {
+        Step();
+        EXPECT_TRUE(world.StepUntil([&] { return Stack().IsIdleState(); }, 120));
+        EXPECT_TRUE(IsInputFree());
+    }
+};
+
+TEST_F(ScreenStackTest, AScreenIsUpWhenItsEntryReturns) {
+    const auto screen = Stack().EntryUI<A>(Type::Close);
+    Settle();
+    EXPECT_THAT(Take(), testing::IsSupersetOf({"A.OnInitializeHeaderSetting", "A.OnLoadStart", "A.OnLoading",
+                                               "A.OnLoadFinish", "A.OnInitializeObject", "A.OnActivating",
+                                               "A.OnStartMain"}));
+    EXPECT_TRUE(Stack().IsCurCtrlType<A>());
+    EXPECT_EQ(Stack().GetCurController<A>(), screen);
+}
+
+TEST_F(ScreenStackTest, ASuspendedScreenComesBackAsItWas) {
+    const auto first = Stack().EntryUI<A>(Type::Close);
+    Settle();
+    Stack().EntryUI<B>(Type::InvisibleSuspend);
+    Settle();
+    EXPECT_TRUE(Stack().IsCurCtrlType<B>());
+    EXPECT_EQ(first->Status(), UIControllerBase::UIStatus::InvisibleSuspend);
+    Take();
+    EXPECT_EQ(Stack().ReturnUI(), first);
+    Settle();
+    const auto seen = Take();
+    const auto at = [&](const char* call) { return std::ranges::find(seen, call) - seen.begin(); };
+    EXPECT_LT(at("B.OnDeactivating"), at("B.OnDelete"));
+    EXPECT_LT(at("B.OnDelete"), at("A.OnResumeStart"));
+    EXPECT_LT(at("A.OnResumeStart"), at("A.OnActivating"));
+    EXPECT_LT(at("A.OnActivating"), at("A.OnStartMain"));
+    EXPECT_EQ(at("A.OnLoadStart"), static_cast<std::ptrdiff_t>(seen.size())) << "it was loaded before";
+    EXPECT_EQ(Stack().GetCurController<A>(), first);
+    EXPECT_FALSE(Stack().GetManagedController<B>());
+}
+
+TEST_F(ScreenStackTest, AnEntryThatIsCutShortLeavesTheInputFree) {
+    Stack().EntryUI<A>(Type::Close, [](A& screen) { screen.isLoading = true; });
+    Step();
+    EXPECT_FALSE(IsInputFree());
+    EXPECT_FALSE(Stack().IsIdleState());
+    Stack().EntryUI<B>(Type::Close);
+    Settle();
+    EXPECT_TRUE(Stack().IsCurCtrlType<B>());
+}
+
+TEST_F(ScreenStackTest, TheLastOneLeavesAnEmptyLayer) {
+    Stack().OnBackKey();
+    Stack().EntryUI<A>(Type::Close);
+    Settle();
+    EXPECT_FALSE(Stack().IsEmpty());
+    EXPECT_EQ(Stack().ReturnUI(), nullptr);
+    Step(60);
+    EXPECT_TRUE(Stack().IsEmpty());
+    EXPECT_EQ(Stack().ReturnUI<B>(), nullptr);
+    EXPECT_TRUE(IsInputFree());
+}
+
+TEST(UIGroupBase, ChangesItsBackgroundOnce) {
+    struct Place : UIGroupBase {
+        void OnStartBgState(std::uint32_t state) override { calls.push_back("start " + std::to_string(state)); }
+        void OnFinishBgState(std::uint32_t state) override { calls.push_back("finish " + std::to_string(state)); }
+    } place;
+    calls.clear();
+    place.OnSetBgState(0);
+    EXPECT_THAT(calls, IsEmpty());
+    place.OnSetBgState(2);
+    place.OnSetBgState(2);
+    EXPECT_THAT(calls, ElementsAre("finish 0", "start 2"));
+}
+
+}  // namespace
