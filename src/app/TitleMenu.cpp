@@ -120,7 +120,7 @@ void TitleMenu::CacheClear() {
 }
 
 void TitleMenu::ExecuteCacheClear() {
-    AssetBundles::AssetBundleManager::ClearCache(engine::Folders::Temporary());
+    AssetBundles::AssetBundleManager::ClearCache(engine::Folders::Cache());
     using Type = Ostravins::GameSound::PlayerType;
     for (std::uint32_t type = 0; type < static_cast<std::uint32_t>(Type::BuildinBgm); ++type)
         Ostravins::GameSound::RemoveSoundPlayer(static_cast<Type>(type));

@@ -1,8 +1,11 @@
+#include <gmock/gmock.h>
+
 #include <algorithm>
 
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "battle/scene/BattleDataContainer.h"
+#include "engine/Assets.h"
 #include "engine/Clock.h"
 #include "engine/Device.h"
 #include "localworld/content/ContentServer.h"
@@ -78,6 +81,35 @@ TEST_F(JourneyTest, ADamagedOrCutFileIsFetchedAgain) {
     Start();
     EXPECT_TRUE(PlayUntil([&] { return IsAt("Home") || Driver::Press("singleRect/singleButton"); }));
     EXPECT_TRUE(PlayTo("Home"));
+}
+
+TEST_F(JourneyTest, NewContentIsFetchedAlone) {
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    TakeBundles();
+    local.Content().Publish("banner", "Standard", engine::BundleWriter().Finish());
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    EXPECT_THAT(TakeBundles(), testing::ElementsAre("/bundles/Standard2/AndroidHiDetail/banner"));
+}
+
+TEST_F(JourneyTest, TheTitlesMenuClearsWhatWasLoaded) {
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    Start();
+    ASSERT_TRUE(world.StepUntil([] { return Driver::Press("Menu"); }, 2000));
+    StepSeconds(0.5);
+    TakeBundles();
+    ASSERT_TRUE(Driver::Press("Clear cache"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Driver::Press("doubleRect/doubleRightButton"));
+    StepSeconds(1);
+    EXPECT_TRUE(Driver::Shows("The downloaded data have been deleted."));
+    EXPECT_TRUE(Driver::Press("singleRect/singleButton"));
+    StepSeconds(0.5);
+    Driver::Back();
+    ASSERT_TRUE(PlayTo("Home"));
+    EXPECT_GT(TakeBundles().size(), 20u);
 }
 
 TEST_F(JourneyTest, AFullDiskLeadsBackToTheTitle) {
