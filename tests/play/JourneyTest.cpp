@@ -4,10 +4,12 @@
 
 #include "app/AppDelegator.h"
 #include "app/Config.h"
+#include "battle/actors/ActorParamContainer.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "engine/Assets.h"
 #include "engine/Clock.h"
 #include "engine/Device.h"
+#include "home/town/SceneHome.h"
 #include "localworld/content/ContentServer.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/PlayTest.h"
@@ -37,6 +39,7 @@ TEST_F(JourneyTest, ANewPlayerArrivesAndTheNextStartLoadsNothing) {
     Start();
     ASSERT_TRUE(PlayTo("Home"));
     EXPECT_TRUE(Driver::Shows("Traveller"));
+    EXPECT_GT(world.Find<SceneHome>()->ParamContainer()->GetTotalParameter().MaxHp, 0);
     const std::int64_t viewerId = ViewerId();
     EXPECT_GT(TakeBundles().size(), 20u);
 

@@ -1,9 +1,13 @@
 #include "home/town/SceneHome.h"
 
+#include <algorithm>
+
 #include "app/AppDelegator.h"
 #include "app/AssetLoadManager.h"
 #include "app/Config.h"
 #include "app/HWProperty.h"
+#include "battle/actors/ActorParamContainer.h"
+#include "battle/actors/ActorUtility.h"
 #include "engine/Canvas.h"
 #include "engine/Input.h"
 #include "framework/FadeController.h"
@@ -11,6 +15,7 @@
 #include "gameplay_common/DeckManager.h"
 #include "gameplay_common/GameEffectPlayer.h"
 #include "gameplay_common/GameSound.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/town/FunctionRestrictionManager.h"
 #include "home/town/HomeCommonUI.h"
 #include "home/town/HomeUIDialog.h"
@@ -80,7 +85,7 @@ engine::Routine SceneHome::StartUp() {
     co_await AskServer();
     while (!GameEffectPlayer::Instance()->IsReady()) co_await engine::NextFrame();
 
-    SetDeckManager();
+    OnChangedJob();
     uiManager = engine::MakeOwn<HomeUIManager>();
     uiManager->Init(this, assetLoadManager.Get());
     while (!uiManager->IsInit()) {
@@ -116,6 +121,34 @@ void SceneHome::SetDeckManager() {
     Ostravins::WebApi::Container::UserMain user;
     Ostravins::Database::ClientDatabase::MyAccount()->GetUserMain(user);
     deckManager->Set(user.jID, *TableContainer());
+}
+
+void SceneHome::SetActorParameter() {
+    using namespace Ostravins::WebApi;
+    const auto* account = Ostravins::Database::ClientDatabase::MyAccount();
+    Container::UserMain user;
+    Container::Job job;
+    engine::List<Container::Equipment> fitted{};
+    engine::List<Container::Skill> passives{};
+    account->GetUserMain(user);
+    account->GetFittingJob(user.jID, job);
+    account->GetFittingEquipments(fitted);
+    account->GetPassiveSkills(passives);
+
+    const auto deckSrunes = account->GetDeckSrune(job.jID, job.dID);
+    engine::List<engine::List<Container::SkillRune>> runes(deckSrunes.size());
+    std::ranges::transform(deckSrunes, runes.begin(), [&](const auto& entry) { return account->GetSkillRune(entry); });
+
+    engine::List<std::int64_t> ids{};
+    account->GetSubDeckIds(job.jID, job.dID,
+                           Ostravins::OstravinsSystemUtil::GetSubDeckCount(*TableContainer(), job.jID, job.jLV), ids);
+    engine::List<Container::Equipment> subEquips{};
+    account->GetFittingEquipments(ids, subEquips);
+
+    paramContainer = ActorUtility::CreateActorParameterFromUserData(job.jID, job.jLV,
+                                                                    static_cast<std::uint16_t>(user.fmID), fitted,
+                                                                    subEquips, runes, passives, *TableContainer());
+    paramContainer->Calculation(false);
 }
 
 void SceneHome::SetModelLight(bool isBack, bool isActive) {

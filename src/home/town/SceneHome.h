@@ -19,6 +19,7 @@ class HomeUIDialog;
 class HomeUIManager;
 class TableContainer;
 namespace Ostravins {
+class ActorParamContainer;
 class DeckManager;
 class GameEffectPlayer;
 class GameSoundPlayer;
@@ -42,6 +43,13 @@ public:
     /// The decks of the player's present job.
     Ostravins::DeckManager* DeckManager() const { return deckManager.Get(); }
     void SetDeckManager();
+    /// What the player is worth in battle now, without food.
+    Ostravins::ActorParamContainer* ParamContainer() const { return paramContainer.get(); }
+    void SetActorParameter();
+    void OnChangedJob() {
+        SetActorParameter();
+        SetDeckManager();
+    }
     ::FrontCanvasManager* FrontCanvasManager() const { return frontCanvasMng; }
     /// The light of the models that screens show, from the front or from behind.
     void SetModelLight(bool isBack, bool isActive);
@@ -95,6 +103,7 @@ private:
     engine::Own<AssetLoadManager> assetLoadManager;
     engine::Own<HomeUIManager> uiManager;
     engine::Own<Ostravins::DeckManager> deckManager;
+    std::unique_ptr<Ostravins::ActorParamContainer> paramContainer;
     engine::Own<::FunctionRestrictionManager> functionRestriction;
     engine::Ref<Ostravins::GameSoundPlayer> sndBgmPlayer;
     std::uint32_t nowBgmId = 0;
