@@ -55,7 +55,7 @@ void MaintenanceAnnounce::AnnounceLogic(Quon::FiniteStateMachine::Signal signal)
 
 void MaintenanceDialog::Init() {
     Object()->SetActive(false);
-    dialogRect->SetLocalScale({0, 0, 0});
+    dialogRect->Object()->SetLocalScale({0, 0, 0});
     endTimeFixedMsg->SetText("終了予定時刻");
     okBtn->SetButtonText("OK");
     okBtn->Setup(engine::Bind(this, [this] { Close(); }));
@@ -66,11 +66,11 @@ void MaintenanceDialog::Open(const std::string& titleText, const std::string& me
     title->SetText(titleText);
     message->SetText(messageText);
     endTime->SetText(time);
-    engine::Play(engine::Scale(dialogRect, {1, 1, 1}, tweenDuration));
+    engine::Play(engine::Scale(dialogRect->Object(), {1, 1, 1}, tweenDuration));
 }
 
 void MaintenanceDialog::Close() {
-    engine::Play(engine::Scale(dialogRect, {0, 0, 0}, tweenDuration).OnComplete(engine::Bind(this, [this] {
+    engine::Play(engine::Scale(dialogRect->Object(), {0, 0, 0}, tweenDuration).OnComplete(engine::Bind(this, [this] {
         std::exchange(callback, nullptr)();
         Object()->SetActive(false);
     })));

@@ -44,7 +44,7 @@ public:
 
 private:
     static constexpr float tweenDuration = 0.2f;
-    PART(engine::SceneObject, dialogRect);
+    PART(engine::Image, dialogRect);
     PART(engine::Text, title, "dialogRect/");
     PART(engine::Text, message, "dialogRect/");
     PART(engine::Text, endTimeFixedMsg, "dialogRect/");

@@ -69,7 +69,7 @@ void TitleMenu::Init() {
         PlaySe(cancelSeRequestId);
     }));
     maskBg->SetActive(false);
-    windowRoot->SetLocalScale({0, 0, 0});
+    windowRoot->Object()->SetLocalScale({0, 0, 0});
 }
 
 engine::Action TitleMenu::ActionOf(ItemType type) {
@@ -84,14 +84,14 @@ void TitleMenu::Open(engine::Action onFinishedCallback) {
     isOpen = true;
     maskBg->SetActive(true);
     onFinished = std::move(onFinishedCallback);
-    windowRoot->SetLocalScale({0, 0, 0});
-    Scale(windowRoot, 1, WindowOpenDuration, nullptr);
+    windowRoot->Object()->SetLocalScale({0, 0, 0});
+    Scale(windowRoot->Object(), 1, WindowOpenDuration, nullptr);
 }
 
 void TitleMenu::Close() {
     isOpen = false;
     maskBg->SetActive(false);
-    Scale(windowRoot, 0, WindowCloseDuration, std::exchange(onFinished, nullptr));
+    Scale(windowRoot->Object(), 0, WindowCloseDuration, std::exchange(onFinished, nullptr));
 }
 
 void TitleMenu::OnBackKey() {

@@ -49,7 +49,7 @@ private:
     void PlaySe(std::uint32_t requestId);
 
     PART(engine::SceneObject, maskBg);
-    PART(engine::SceneObject, windowRoot);
+    PART(engine::Image, windowRoot);
     PART(engine::Text, titleText, "windowRoot/");
     PART(engine::SceneObject, content, "windowRoot/");
     PART(TitleMenuItem, titleMenuItemTemplate, "windowRoot/");
