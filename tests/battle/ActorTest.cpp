@@ -10,7 +10,8 @@
 #include "battle/world/HitCollisionController.h"
 #include "battle/world/HitEvent.h"
 #include "battle/world/HitTimeController.h"
-#include "tests/support/WorldTest.h"
+#include "battle/world/MapManager.h"
+#include "tests/support/DrawnTest.h"
 
 using Ostravins::ActorType;
 
@@ -42,7 +43,7 @@ namespace {
 
 using testing::ElementsAre;
 
-class ActorTest : public WorldTest {
+class ActorTest : public DrawnTest {
 protected:
     template <class T = TestActor>
     T* Make(std::uint32_t id, ActorType type = ActorType::Player) {
@@ -334,6 +335,22 @@ TEST_F(ActorTest, AModelStandsStillForAHit) {
     EXPECT_TRUE(animation->IsFinish(hash));
     animation->MoveStop();
     EXPECT_EQ(animation->Main().GetFloat(engine::Animator::Hash("moveSpeed")), -1);
+}
+
+TEST_F(ActorTest, ABattleShowsItselfFromAbove) {
+    TestActor* player = Make(1);
+    TestActor* enemy = Make(2, ActorType::Enemy);
+    enemy->SetPosition({5, 0, 10});
+    for (TestActor* actor : {player, enemy}) actor->ActorParameter()->MaxHp = actor->ActorParameter()->Hp = 50;
+    engine::SceneObject::Make("ground")->Add<MapArea>();
+    Draw();
+    EXPECT_LT(Darkest({0, 0}), 150);
+    EXPECT_LT(Darkest({5 * 24, 10 * 24}), 150);
+    EXPECT_LT(Darkest({0, 24}, {60, 16}), 100) << "its name";
+    EXPECT_GT(Darkest({-60, -60}), 190) << "bare ground";
+    enemy->SetIsActive(false);
+    Draw();
+    EXPECT_GT(Darkest({5 * 24 + 4, 10 * 24 + 4}), 190);
 }
 
 }  // namespace

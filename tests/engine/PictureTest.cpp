@@ -1,52 +1,20 @@
 #include "engine/Picture.h"
 
-#include <png.h>
-
-#include <filesystem>
-
 #include "engine/Canvas.h"
-#include "tests/support/WorldTest.h"
+#include "tests/support/DrawnTest.h"
 
 using namespace engine;
 
 namespace {
 
-class Pictures : public WorldTest {
+class Pictures : public DrawnTest {
 protected:
-    Pictures() { Screen::SetSize(360, 640); }
-    ~Pictures() override { std::filesystem::remove(path); }
-
     static SceneObject* Box(const char* name, Rect place, SceneObject* parent = nullptr) {
         SceneObject* box = SceneObject::Make(name, parent);
         box->SetAnchoredPosition({place.x, place.y});
         box->SetSizeDelta(place.Size());
         return box;
     }
-    void Draw() {
-        ASSERT_TRUE(Picture::Save(path));
-        png_image image{};
-        image.version = PNG_IMAGE_VERSION;
-        ASSERT_TRUE(png_image_begin_read_from_file(&image, path.c_str()));
-        image.format = PNG_FORMAT_GRAY;
-        ASSERT_EQ(image.width, 360u);
-        ASSERT_EQ(image.height, 640u);
-        pixels.resize(360 * 640);
-        ASSERT_TRUE(png_image_finish_read(&image, nullptr, pixels.data(), 0, nullptr));
-    }
-    /// The darkest pixel of a box around a point, in units from the middle of the screen.
-    int Darkest(Vec2 middle, Vec2 size = {4, 4}) const {
-        int darkest = 255;
-        for (float y = middle.y - size.y / 2; y < middle.y + size.y / 2; y += 2)
-            for (float x = middle.x - size.x / 2; x < middle.x + size.x / 2; x += 2)
-                darkest = std::min<int>(
-                    darkest,
-                    pixels[static_cast<std::size_t>(320 - y / 2) * 360 + static_cast<std::size_t>(180 + x / 2)]);
-        return darkest;
-    }
-
-    const std::string path =
-        (std::filesystem::temp_directory_path() / ("picture" + std::to_string(getpid()) + ".png")).string();
-    std::vector<png_byte> pixels;
 };
 
 class Mark : public Component {

@@ -5,6 +5,7 @@
 #include "battle/enemies/HateController.h"
 #include "battle/players/NodeData.h"
 #include "battle/players/ShadowController.h"
+#include "battle/scene/BattlePicture.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/HitCollisionController.h"
 #include "battle/world/HitEvent.h"
@@ -26,6 +27,7 @@ ActorBase::ActorActionData::ActorActionData(const engine::List<HitNodeType>& hit
 
 ActorBase::ActorBase() = default;
 ActorBase::~ActorBase() = default;
+void ActorBase::OnPicture(engine::PictureArea& area) { BattlePicture::DrawActor(area, *this); }
 
 std::uint32_t ActorBase::GetBulletId() const {
     return OstravinsSharedUtil::CreateBulletId(ActorType(), static_cast<std::int32_t>(ActorId()), BulletOptionId(),

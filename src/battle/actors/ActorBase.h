@@ -50,6 +50,7 @@ public:
 
     ActorBase();
     ~ActorBase();
+    void OnPicture(engine::PictureArea& area);
 
     // --- what the kinds change
     virtual std::uint32_t GetBulletId() const;

@@ -2,12 +2,14 @@
 
 #include <map>
 
+#include "battle/scene/BattlePicture.h"
 #include "framework/CustomBehaviour.h"
 
 /// One area of a battle's map.
 class MapArea : public Tavro::CustomBehaviour {
 public:
     FIELD(engine::Vec3, GlobalPosition, 0, 0, 0);  // in the map as a whole
+    void OnPicture(engine::PictureArea& area) { BattlePicture::DrawGround(area); }
 };
 
 class MapManager : public engine::Referable {
