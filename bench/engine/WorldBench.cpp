@@ -5,7 +5,9 @@
 
 #include "engine/Assets.h"
 #include "engine/Canvas.h"
+#include "engine/Physics.h"
 #include "engine/TemplateData.h"
+#include "engine/Tween.h"
 #include "engine/World.h"
 
 using namespace engine;
@@ -75,3 +77,35 @@ static void MakeTemplateOf50Objects(benchmark::State& state) {
     }
 }
 BENCHMARK(MakeTemplateOf50Objects)->Unit(benchmark::kMicrosecond);
+
+static void FrameWithTweens(benchmark::State& state) {
+    World& world = World::Get();
+    world.Reset();
+    for (int i = 0; i < 1000; ++i) Play(Move(SceneObject::Make("moved"), {1, 1, 1}, 1e6));
+    world.Step();
+    for (auto _ : state) world.Step();
+}
+BENCHMARK(FrameWithTweens)->Unit(benchmark::kMicrosecond);
+
+/// 200 triggers that move among 200 others, on layers that meet only each other.
+static void PhysicsStepWithTriggers(benchmark::State& state) {
+    World& world = World::Get();
+    world.Reset();
+    std::vector<SceneObject*> moving;
+    for (int i = 0; i < 400; ++i) {
+        SceneObject* object = SceneObject::Make("trigger");
+        object->SetLayer(i % 2 ? 9 : 10);
+        object->SetPosition({static_cast<float>(i % 20) * 3, 0, static_cast<float>(i / 20) * 3});
+        object->Add<SphereCollider>()->radius = 1;
+        if (i % 2) moving.push_back(object);
+    }
+    for (const int layer : {9, 10}) SetLayersMeet(layer, layer, false);
+    float way = 0.1f;
+    for (auto _ : state) {
+        for (SceneObject* object : moving) object->SetPosition(object->Position() + Vec3(way, 0, way));
+        world.Step(Time::Seconds(0.02));
+        way = -way;
+    }
+    for (const int layer : {9, 10}) SetLayersMeet(layer, layer, true);
+}
+BENCHMARK(PhysicsStepWithTriggers)->Unit(benchmark::kMicrosecond);
