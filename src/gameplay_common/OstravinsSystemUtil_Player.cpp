@@ -8,9 +8,9 @@
 #include "home/town/HomeUIFooter.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/TableContainer.h"
+#include "platform_sdk/MorvathUtil.h"
 #include "ui/CommonUI.h"
 #include "ui/InputMask.h"
-#include "platform_sdk/MorvathUtil.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Home.h"
 
@@ -18,6 +18,7 @@ namespace Ostravins {
 
 using Database::ClientDatabase;
 using Database::DBMyAccount;
+using Database::StoreList;
 using engine::List;
 using Tavro::NameId;
 using namespace WebApi;
@@ -34,16 +35,9 @@ engine::List<To> Pick(std::uint32_t userId, const engine::List<From>& all, Make 
     return found;
 }
 
-/// Whole lists replace, changed records are merged, and other flags store nothing.
-template <class T>
-void Store(std::uint32_t updated, const engine::List<T>& list, void (DBMyAccount::*set)(const engine::List<T>&),
-           void (DBMyAccount::*overwrite)(const engine::List<T>&)) {
-    if (!list.IsAbsent() && updated <= 1) (ClientDatabase::MyAccount()->*(updated == 1 ? overwrite : set))(list);
-}
-
 void StoreNews(std::uint32_t updated, const engine::List<Container::News>& news) {
     if (news.IsAbsent()) return;
-    Store(updated, news, &DBMyAccount::SetNews, &DBMyAccount::OverwriteNews);
+    StoreList(ClientDatabase::MyAccount(), updated, news, &DBMyAccount::SetNews, &DBMyAccount::OverwriteNews);
     CommonUI::Instance()->SetNewBatch();
 }
 
@@ -60,11 +54,14 @@ void ClearNewsApiReceivedResponse(const Bytes& answer) {
     Home::HomeClearNewsResponse response;
     if (!Home::HomeClearNewsResponse::Deserialize(response, answer)) return;
     StoreNews(response.updatednews, response.news);
-    Store(response.updatedjobs, response.jobs, &DBMyAccount::SetJobs, &DBMyAccount::OverwriteJobs);
-    Store(response.updatedmissions, response.missions, &DBMyAccount::SetMissions, &DBMyAccount::OverwriteMissions);
-    Store(response.updateddmissions, response.dmissions, &DBMyAccount::SetDailyMissions,
-          &DBMyAccount::OverwriteDailyMissions);
-    Store(response.updatedskills == 1, response.skills, &DBMyAccount::SetSkills, &DBMyAccount::OverwriteSkills);
+    StoreList(ClientDatabase::MyAccount(), response.updatedjobs, response.jobs, &DBMyAccount::SetJobs,
+              &DBMyAccount::OverwriteJobs);
+    StoreList(ClientDatabase::MyAccount(), response.updatedmissions, response.missions, &DBMyAccount::SetMissions,
+              &DBMyAccount::OverwriteMissions);
+    StoreList(ClientDatabase::MyAccount(), response.updateddmissions, response.dmissions,
+              &DBMyAccount::SetDailyMissions, &DBMyAccount::OverwriteDailyMissions);
+    StoreList(ClientDatabase::MyAccount(), response.updatedskills == 1, response.skills, &DBMyAccount::SetSkills,
+              &DBMyAccount::OverwriteSkills);
     if (HomeUIFooter* footer = CommonUI::Instance()->Footer()) footer->SetNewsBatch();
 }
 
@@ -198,8 +195,8 @@ void OstravinsSystemUtil::ClearAnnounce(const List<std::uint32_t>& anID, engine:
         Home::HomeClearAnnounceNewsResponse response;
         if (Home::HomeClearAnnounceNewsResponse::Deserialize(response, answer)) {
             StoreNews(response.updatednews, response.news);
-            Store(response.updatedannounces, response.announces, &DBMyAccount::SetAnnounce,
-                  &DBMyAccount::OverwriteAnnounce);
+            StoreList(ClientDatabase::MyAccount(), response.updatedannounces, response.announces,
+                      &DBMyAccount::SetAnnounce, &DBMyAccount::OverwriteAnnounce);
         }
         finish();
     }), engine::Bind(app, [finish](std::int64_t, const std::string&) { finish(); }));
