@@ -1,3 +1,6 @@
+// The list of bundles.
+// needs src/app/AssetBundleManifest.cpp src/framework/CRC32.cpp src/engine/{ByteReader,List,Strings}.cpp
+
 #include <stdexcept>
 
 #include "app/AssetBundleManifest.h"

@@ -1,7 +1,5 @@
-// Messages of the game server. Run by hand:
-//   clang++ -std=c++20 -g -O1 -fsanitize=fuzzer,address,undefined -DMSGPACK_NO_BOOST -I. -Isrc fuzz/Message.cpp
-//       src/webapi/{Message,PlayerRecords,SocialRecords,VersionRecords}.cpp src/engine/{List,Strings}.cpp -lfmt -o
-//       build/fuzz
+// Messages of the game server.
+// needs src/webapi/{Message,PlayerRecords,SocialRecords,VersionRecords}.cpp src/engine/{List,Strings}.cpp
 
 #include "webapi/Message.h"
 #include "webapi/SocialRecords.h"

@@ -1,7 +1,5 @@
-// Tables of values from the relay. Run by hand:
-//   clang++ -std=c++20 -g -O1 -fsanitize=fuzzer,address,undefined -I. -Isrc fuzz/RelayValue.cpp
-//       src/realtime/RelayValue.cpp
-//       src/engine/ByteReader.cpp -lfmt -fuse-ld=mold -Wl,--unresolved-symbols=ignore-all -no-pie -o build/fuzz
+// Tables of values from the relay.
+// needs src/realtime/RelayValue.cpp src/engine/ByteReader.cpp
 
 #include <cstdlib>
 

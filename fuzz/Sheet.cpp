@@ -1,6 +1,5 @@
-// Sheets of the master data. Run by hand:
-//   clang++ -std=c++20 -g -O1 -fsanitize=fuzzer,address,undefined -I. -Isrc fuzz/Sheet.cpp
-//       src/masterdata/IAccessHelper.cpp src/framework/CRC32.cpp src/engine/{List,Strings}.cpp -lfmt -o build/fuzz
+// Sheets of the master data.
+// needs src/masterdata/IAccessHelper.cpp src/framework/CRC32.cpp src/engine/{List,Strings}.cpp
 
 #include "masterdata/Accessor.h"
 #include "masterdata/ItemRows.h"

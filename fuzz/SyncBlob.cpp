@@ -1,8 +1,6 @@
-// Battle messages from other members. Run by hand:
-//   clang++ -std=c++20 -g -O1 -fwrapv -fsanitize=fuzzer,address,undefined -I. -Isrc fuzz/SyncBlob.cpp
-//       src/realtime/*.cpp src/gameplay_common/{OstravinsSharedUtil,GameMessageUtil}.cpp
-//       src/engine/{ByteReader,Clock,List,Log,Math,Strings}.cpp -lfmt
-//       -no-pie -fuse-ld=mold -Wl,--unresolved-symbols=ignore-all -o build/fuzz
+// Battle messages from other members.
+// needs src/realtime/*Messages.cpp src/realtime/{ActorSocketType,DamageCommand,ElementSocketType,ShortVector2,SpecialStateCommand}.cpp
+// needs src/gameplay_common/OstravinsSharedUtil.cpp src/engine/{ByteReader,Clock,List,Log,Math,Strings}.cpp
 
 #include "realtime/SyncBlob.h"
 
