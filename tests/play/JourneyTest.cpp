@@ -49,6 +49,21 @@ TEST_F(JourneyTest, ANewPlayerArrivesAndTheNextStartLoadsNothing) {
     EXPECT_EQ(TakeBundles(), std::vector<std::string>());
 }
 
+TEST_F(JourneyTest, GoingBackFromTheTownAsksWhetherToQuit) {
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    ASSERT_TRUE(world.StepUntil([] { return Driver::Back(), Driver::Shows("Quit the game?"); }, 100));
+    StepSeconds(0.5);
+    EXPECT_TRUE(Driver::Press("doubleRect/doubleLeftButton"));
+    StepSeconds(0.5);
+    EXPECT_FALSE(Driver::Shows("Quit the game?"));
+    Driver::Back();
+    StepSeconds(0.5);
+    EXPECT_TRUE(Driver::Press("doubleRect/doubleRightButton"));
+    StepSeconds(0.5);
+    EXPECT_TRUE(world.IsQuitting());
+}
+
 TEST_F(JourneyTest, WithoutANetworkTheGameWaitsForIt) {
     local.Content().Server().SetReachable(false);
     Start();
