@@ -48,6 +48,7 @@ void VersionController::Refresh(LoadedCallback inLoadedCallback) {
     loadedCallback = std::move(inLoadedCallback);
     failures = 0;
     waitLeft = 0;
+    wasMasterFetchedAgain = false;
     state = State::InitializeGetCurrentAll;
 }
 
@@ -74,6 +75,12 @@ void VersionController::UpdateLogic() {
                 const auto* file = storage ? storage->GetFileDetail(masterBundle) : nullptr;
                 if (file && file->IsOpenFailed()) StartOver(masterBundle);
                 return;
+            }
+            // A stored file may go bad on the disk and would spoil every start. What comes damaged twice is used as it is.
+            if (isMasterDamaged && !std::exchange(wasMasterFetchedAgain, true)) {
+                downloadingMasterSet = nullptr;
+                if (auto* storage = AssetBundleManager::VirtualStorage()) storage->DiscardFile(masterBundle);
+                return StartMaster();
             }
             state = State::PreReady;
             [[fallthrough]];
@@ -194,8 +201,12 @@ bool VersionController::IsDownloaded(const Download& download, State errorState)
 
 void VersionController::InitMaster() {
     masterDownloadOperation = nullptr;
-    downloadingMasterSet =
-        std::make_shared<Quon::MasterSet>(TableDefines::allMasterInfos, TableDefines::AllMasterGroupInfos);
+    isMasterDamaged = false;
+    downloadingMasterSet = std::make_shared<Quon::MasterSet>(
+        TableDefines::allMasterInfos, TableDefines::AllMasterGroupInfos, [this](const std::string& sheet) {
+            engine::LogWarning("the sheet " + sheet + " is damaged");
+            isMasterDamaged = true;
+        });
     state = State::Master;
 }
 

@@ -80,6 +80,7 @@ private:
     LoadedCallback loadedCallback;
     int unifiedVersion = 0;
     int failures = 0;
+    bool isMasterDamaged = false, wasMasterFetchedAgain = false;
     double waitLeft = 0;
 };
 

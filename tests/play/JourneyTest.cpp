@@ -1,8 +1,12 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
+#include <cstring>
+#include <fstream>
 
 #include "app/AppDelegator.h"
+#include "app/AssetBundleManager.h"
+#include "app/AssetBundleVirtualStorage.h"
 #include "app/Config.h"
 #include "battle/actors/ActorParamContainer.h"
 #include "battle/scene/BattleDataContainer.h"
@@ -11,7 +15,9 @@
 #include "engine/Device.h"
 #include "home/town/SceneHome.h"
 #include "localworld/content/ContentServer.h"
+#include "localworld/data/SheetWriter.h"
 #include "localworld/game/GameServer.h"
+#include "masterdata/MasterSet.h"
 #include "tests/support/PlayTest.h"
 
 namespace {
@@ -25,6 +31,20 @@ protected:
         std::vector<std::string> paths = local.Content().Server().TakeRequests();
         std::erase_if(paths, [](const std::string& path) { return !path.starts_with("/bundles/"); });
         return paths;
+    }
+    /// Where the bundle "master" has the first row of its texts. Enciphering moves nothing.
+    static std::streamoff PlaceOfARow() {
+        engine::BundleWriter master;
+        std::vector<std::uint8_t> texts;
+        for (const auto& [name, bytes] : localworld::MakeMasterSheets()) {
+            master.Add(name, engine::AssetKind::Bytes, bytes);
+            if (name == Quon::MasterSet::MakeAssetName("Message")) texts = bytes;
+        }
+        const auto bundle = master.Finish();
+        Quon::BinarySheet::Body body;
+        std::memcpy(&body, texts.data() + sizeof(Quon::BinarySheet::Header), sizeof body);
+        return std::ranges::search(bundle, texts).begin() - bundle.begin() +
+               static_cast<std::streamoff>(sizeof(Quon::BinarySheet::Header) + body.sheetOffset);
     }
     static std::int64_t ViewerId() { return AppDelegator::Instance()->ConfigInstance()->ViewerID(); }
     /// As it is when the game ended in the middle of a battle.
@@ -99,6 +119,27 @@ TEST_F(JourneyTest, ADamagedOrCutFileIsFetchedAgain) {
     Start();
     EXPECT_TRUE(PlayUntil([&] { return IsAt("Home") || Driver::Press("singleRect/singleButton"); }));
     EXPECT_TRUE(PlayTo("Home"));
+}
+
+TEST_F(JourneyTest, MasterDataThatWentBadOnTheDiskIsFetchedAgain) {
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    TakeBundles();
+    const std::string path = AssetBundles::AssetBundleManager::VirtualStorage()->GetFileDetail("master")->FullPath();
+    End();
+    std::fstream file(path, std::ios::in | std::ios::out | std::ios::binary);
+    const std::streamoff place = PlaceOfARow();
+    file.seekg(place);
+    const auto changed = static_cast<char>(file.get() ^ 1);
+    file.seekp(place).put(changed);
+    file.close();
+
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    EXPECT_THAT(TakeBundles(), testing::ElementsAre("/bundles/Master1/AndroidHiDetail/master"));
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    EXPECT_THAT(TakeBundles(), testing::IsEmpty());
 }
 
 TEST_F(JourneyTest, NewContentIsFetchedAlone) {
