@@ -5,8 +5,21 @@
 
 namespace engine {
 
-Curve::Curve(std::vector<Key> given) : keys(std::move(given)) {
-    std::stable_sort(keys.begin(), keys.end(), [](const Key& a, const Key& b) { return a.time < b.time; });
+namespace {
+
+void Sort(std::vector<Curve::Key>& keys) {
+    const auto isEarlier = [](const Curve::Key& a, const Curve::Key& b) { return a.time < b.time; };
+    // Sorting takes memory, and nearly all come sorted.
+    if (!std::is_sorted(keys.begin(), keys.end(), isEarlier)) std::stable_sort(keys.begin(), keys.end(), isEarlier);
+}
+
+}  // namespace
+
+Curve::Curve(std::vector<Key> given) : keys(std::move(given)) { Sort(keys); }
+
+void Curve::SetKeys(std::span<const Key> given) {
+    keys.assign(given.begin(), given.end());
+    Sort(keys);
 }
 
 Curve Curve::Linear(float fromTime, float from, float toTime, float to) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -12,6 +13,8 @@ public:
     struct Key { float time = 0, value = 0, inTangent = 0, outTangent = 0; };
     Curve() = default;
     explicit Curve(std::vector<Key> keys);
+    /// Takes other keys, and no memory when it has had as many before.
+    void SetKeys(std::span<const Key> given);
     static Curve Linear(float fromTime, float from, float toTime, float to);
 
     float Evaluate(float time) const;
