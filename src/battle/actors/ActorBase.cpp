@@ -15,8 +15,6 @@
 #include "masterdata/BattleRows.h"
 #include "masterdata/TableContainer.h"
 
-using Ostravins::UseDamageEquipParamType;
-
 ActorBase::ActorActionData::ActorActionData(const engine::List<HitNodeType>& hitNodes,
                                             const engine::List<std::uint32_t>& motions) {
     if (motions.IsAbsent()) return;
@@ -109,6 +107,7 @@ void ActorBase::MovePosition(Vec3 position) { myRigidBody->MovePosition(position
 Ostravins::ActorParameter* ActorBase::ActorParameter() const {
     return paramContainer ? &paramContainer->GetTotalParameter() : nullptr;
 }
+void ActorBase::SetActorParameter(const Ostravins::ActorParameter& total) { paramContainer->SetTotalParameter(total); }
 ::StAilmentController* ActorBase::StAilmentController() const {
     return paramContainer ? &paramContainer->StAilmentController() : nullptr;
 }

@@ -128,6 +128,7 @@ public:
     Ostravins::ActorParamContainer* ParamContainer() const { return paramContainer.Get(); }
     /// The total set; none before Init.
     Ostravins::ActorParameter* ActorParameter() const;
+    void SetActorParameter(const Ostravins::ActorParameter& total);
     ::StAilmentController* StAilmentController() const;
     ::HitTimeController& HitTimeController() const { return *hitTimeController; }
     ::HateController& HateController() const { return *hateController; }

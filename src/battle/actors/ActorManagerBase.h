@@ -74,12 +74,13 @@ public:
     }
 
 protected:
-    /// In the order in which they came; those that come meanwhile are stepped, too.
+    /// In the order in which they came; those that come meanwhile are stepped, too. One that fails stops no other.
     template <class F>
     void ForEach(F&& step) {
         if (!actorList) return;
         for (std::size_t i = 0; i < actorList->AliveList().size(); ++i)
-            if (const engine::Ref<T> actor = actorList->AliveList()[i]) step(*actor);
+            if (const engine::Ref<T> actor = actorList->AliveList()[i])
+                engine::Guard("an actor's step", [&] { step(*actor); });
     }
 
     std::optional<LifeCycleList<T>> actorList;

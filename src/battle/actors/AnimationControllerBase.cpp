@@ -1,5 +1,8 @@
 #include "battle/actors/AnimationControllerBase.h"
 
+#include <charconv>
+#include <cstring>
+
 using engine::Animator;
 
 namespace {
@@ -10,17 +13,26 @@ bool HasFinished(const Animator& animator, std::uint32_t hash) {
     return animator.StateHash() == hash && animator.NormalizedTime() > FinishedTime;
 }
 
+/// A numbered state, named without taking memory.
+template <class Number>
+std::uint32_t StateHash(std::string_view name, Number number) {
+    char text[48];
+    std::memcpy(text, name.data(), name.size());
+    const char* end = std::to_chars(text + name.size(), std::end(text), number).ptr;
+    return Animator::Hash({text, static_cast<std::size_t>(end - text)});
+}
+
 }  // namespace
 
 void AnimationControllerBase::Attack(int attackId) {
     animator->SetInt(AttackIdKey, attackId);
-    attackHash = Animator::Hash("Base Layer.Attack.Attack" + std::to_string(attackId));
+    attackHash = StateHash("Base Layer.Attack.Attack", attackId);
 }
 
 bool AnimationControllerBase::IsAttackFinished(int) const { return HasFinished(*animator, attackHash); }
 
 void AnimationControllerBase::PlayActionMotion(std::uint32_t actionId, float fadeDuration) {
-    if (IsCreated() && !animators.empty()) animators[0]->CrossFade("Action" + std::to_string(actionId), fadeDuration);
+    if (IsCreated() && !animators.empty()) animators[0]->CrossFade(StateHash("Action", actionId), fadeDuration);
 }
 
 void AnimationControllerBase::ToIdle() {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <string>
 #include <string_view>
 #include <vector>
 
@@ -33,6 +32,7 @@ public:
     void SetBool(std::string_view key, bool value);
     void SetFloat(std::string_view key, float value);
     void SetTrigger(std::string_view key);
+    void SetTrigger(std::string_view key, float) { SetTrigger(key); }
     void SetEnabled(bool enabled);
     void Next() { SetTrigger(NextKey); }
     void Loop(bool isLoop) { SetBool(LoopKey, isLoop); }

@@ -14,6 +14,13 @@ public:
     engine::Vec2 BasePos2D() const { return basePos2D; }
     virtual void UpdatePosition() = 0;
     void OnStart() { UpdatePosition(); }
+#ifndef NDEBUG
+    void OnFrame() {
+        if (IsDebug) UpdatePosition();
+    }
+#endif
+    /// Follows its object in development builds.
+    FIELD(bool, IsDebug, false);
 
 protected:
     explicit CollisionUnit(ShapeType type) : type(type) {}

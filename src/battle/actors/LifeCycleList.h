@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "engine/Log.h"
 #include "engine/Ref.h"
 #include "framework/SceneObjectPool.h"
 
@@ -29,9 +30,11 @@ public:
             destroyList.push_back(actor);
     }
     void ApplyDestroyList(Tavro::SceneObjectPool<T>* pool) {
-        for (const auto& actor : Actors(std::move(destroyList))) {
+        for (std::size_t i = 0; i < destroyList.size(); ++i) {
+            const engine::Ref<T> actor = destroyList[i];
             if (!actor) continue;
-            actor->Clear();
+            // One that fails leaves all the same, and so do those behind it.
+            engine::Guard("an actor's end", [&] { actor->Clear(); });
             if (const auto at = std::ranges::find(aliveList, actor.Get(), &engine::Ref<T>::Get); at != aliveList.end())
                 aliveList.erase(at);
             if (pool) pool->ReturnInstance(actor);

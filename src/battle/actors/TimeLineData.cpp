@@ -40,6 +40,9 @@ TimeLineData ReadEvent(const Json& row) {
     TimeLineData data;
     data.RaiseFrame = row.at("RaiseFrame");
     data.Frame = row.value("Frame", 0);
+    data.GUID = row.value("GUID", 0u);
+    data.LinkGUID = row.value("LinkGUID", 0u);
+    data.Order = row.value("Order", 0);
     data.EventType = TypeOf(row.at("EventType"));
     switch (data.EventType) {
 #define READ_PAYLOAD(Name, Handler, Payload) \
@@ -64,6 +67,7 @@ void TimeLineFlowData::Copy(const TimeLine& base) { CopyEvents(TimeLineDatas, ba
 
 TimeLineGroup::TimeLineGroup(std::string name, const std::string& description) : Asset(std::move(name)) {
     const Json file = Json::parse(description);
+    Version = file.value("Version", 0);
     ActorType = static_cast<Ostravins::ActorType>(file.value("ActorType", 0));
     motionGuid = file.value("MotionGuid", 0u);
     for (const Json& row : file.value("TimeLines", Json::array())) {

@@ -1,5 +1,6 @@
 #include "battle/actors/TimeLinePlayerBase.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "battle/actors/ActorBase.h"
@@ -32,7 +33,7 @@ void TimeLinePlayerBase::Init(RoomFrame frame) {
     maxNum = timeLine ? timeLine->TimeLineDatas.size() : 0;
     Take();
     speed = 0;
-    speedCurve.reset();
+    EndCurve();
     trailEffectHandleId = 0;
 }
 
@@ -53,7 +54,7 @@ void TimeLinePlayerBase::UpdateLogic(RoomFrame battleFrame) {
         ++currentIndex;
         Take();
     }
-    if (speedCurve) CurveMove(battleFrame);
+    if (hasSpeedCurve) CurveMove(battleFrame);
     if (speed != 0) Move(speed);
 }
 
@@ -72,15 +73,16 @@ void TimeLinePlayerBase::Dispatch(const TimeLineData& data, RoomFrame battleFram
 void TimeLinePlayerBase::CurveMove(RoomFrame battleFrame) {
     const float elapsed =
         static_cast<float>(battleFrame - curveMoveStartFrame) / static_cast<float>(OstravinsSharedUtil::FramePerSecond);
-    Move(speedCurve->Evaluate(elapsed * static_cast<float>(OstravinsSharedUtil::TimeLineFramePerSecond)));
+    Move(speedCurve.Evaluate(elapsed * static_cast<float>(OstravinsSharedUtil::TimeLineFramePerSecond)));
 }
 
 void TimeLinePlayerBase::StartCurve(const timeline::CurveMoveEvent& event, RoomFrame battleFrame) {
     const timeline::SerializeKeyframe keys[] = {event.Key1, event.Key2, event.Key3, event.Key4, event.Key5};
-    const auto count = std::clamp<std::int32_t>(event.ActiveCount, 0, std::size(keys));
-    std::vector<engine::Curve::Key> curve;
-    for (std::int32_t i = 0; i < count; ++i) curve.push_back(SerializeKeyframeToKeyframe(keys[i]));
-    speedCurve.emplace(std::move(curve));
+    const auto count = static_cast<std::size_t>(std::clamp<std::int32_t>(event.ActiveCount, 0, std::size(keys)));
+    std::array<engine::Curve::Key, std::size(keys)> curve;
+    std::transform(keys, keys + count, curve.begin(), SerializeKeyframeToKeyframe);
+    speedCurve.SetKeys({curve.data(), count});
+    hasSpeedCurve = true;
     curveMoveStartFrame = battleFrame;
 }
 

@@ -2,7 +2,6 @@
 
 #include <array>
 #include <memory>
-#include <optional>
 
 #include "battle/actors/TimeLineData.h"
 #include "engine/Curve.h"
@@ -62,6 +61,7 @@ protected:
     void CurveMove(RoomFrame battleFrame);
     /// What a curve move event stands for, wherever it is handled.
     void StartCurve(const timeline::CurveMoveEvent& event, RoomFrame battleFrame);
+    void EndCurve() { hasSpeedCurve = false; }
     // Effects by the slots 1 to 10, under which later events know them.
     bool TrySetEffectHandleId(std::uint32_t handleId, std::uint32_t effectHandleId);
     bool TryGetEffectHandleId(std::uint32_t handleId, std::uint32_t& effectHandleId) const;
@@ -73,7 +73,8 @@ protected:
     std::size_t currentIndex = 0, maxNum = 0;
     RoomFrame startFrame{}, nextFrame{INT32_MAX}, curveMoveStartFrame{};
     float speed = 0;
-    std::optional<engine::Curve> speedCurve;
+    engine::Curve speedCurve;  // keeps its memory between two moves
+    bool hasSpeedCurve = false;
     std::array<std::uint32_t, EffectHandlingLimit> effectHandleIds{};
     std::uint32_t trailEffectHandleId = 0;
 

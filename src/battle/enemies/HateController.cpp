@@ -21,7 +21,10 @@ void HateController::UpdateHate(ActorType type, std::uint32_t id, std::int32_t v
     const int index = GetOrCreateIndex(type, id);
     if (index < 0) return;
     std::int32_t& hate = hateParameters[static_cast<std::size_t>(index)].Value;
-    if (hate != -1) hate = std::max(1, (value + hate) * perValue / 100);
+    if (hate == -1) return;
+    // In 64 bits: a long fight would else carry the most hated one over the top, down to 1.
+    const std::int64_t sum = (std::int64_t{value} + hate) * perValue / 100;
+    hate = static_cast<std::int32_t>(std::clamp<std::int64_t>(sum, 1, INT32_MAX));
 }
 
 void HateController::SetHate(ActorType type, std::uint32_t id, std::int32_t value) {

@@ -3,8 +3,9 @@
 #include <algorithm>
 
 void HitTimeController::Hit(std::int32_t hitId, RoomFrame hitTime, std::int32_t interval, std::int32_t hitMax) {
-    const auto slot =
-        std::ranges::find_if(hitTimes, [&](const HitTime& time) { return time.HitId == hitId || time.HitId == -1; });
+    // Its own place first: a free one before that would begin its count anew, and stay taken when the attack ends.
+    auto slot = std::ranges::find(hitTimes, hitId, &HitTime::HitId);
+    if (slot == hitTimes.end()) slot = std::ranges::find(hitTimes, -1, &HitTime::HitId);
     if (slot == hitTimes.end()) return;
     if (slot->HitId == -1) *slot = {hitId, hitTime, interval, hitMax, 0};
     slot->PrevHitTime = hitTime;
