@@ -1,31 +1,17 @@
 #include <gmock/gmock.h>
 
-#include "battle/actors/ActorBase.h"
-#include "battle/actors/ActorManagerBase.h"
 #include "battle/actors/AnimationControllerBase.h"
 #include "battle/actors/ActorParamContainer.h"
 #include "battle/enemies/HateController.h"
-#include "battle/scene/BattleSceneManager.h"
 #include "battle/world/BattleBuilding.h"
 #include "battle/world/HitCollisionController.h"
 #include "battle/world/HitEvent.h"
 #include "battle/world/HitTimeController.h"
 #include "battle/world/MapManager.h"
-#include "tests/support/DrawnTest.h"
+#include "tests/support/Allocations.h"
+#include "tests/support/BattleBench.h"
 
 using Ostravins::ActorType;
-
-/// Stands on the ground of a small battle.
-struct TestActor : ActorBase {
-    std::vector<std::string> steps;
-    void PreUpdateLogic() override { steps.push_back("pre"); }
-    void UpdateLogic(RoomFrame frame) override {
-        steps.push_back("logic");
-        ActorBase::UpdateLogic(frame);
-    }
-    void LateUpdateLogic() override { steps.push_back("late"); }
-};
-REGISTER_COMPONENT(TestActor)
 
 struct TestBuilding : BattleBuilding {
     std::vector<std::string> calls;
@@ -43,18 +29,7 @@ namespace {
 
 using testing::ElementsAre;
 
-class ActorTest : public DrawnTest {
-protected:
-    template <class T = TestActor>
-    T* Make(std::uint32_t id, ActorType type = ActorType::Player) {
-        T* actor = engine::SceneObject::Make("actor" + std::to_string(id))->Add<T>();
-        actor->Init(type, bsm);
-        actor->SetActorId(id);
-        actor->SetIsActive(true);
-        return actor;
-    }
-    BattleSceneManager bsm;
-};
+class ActorTest : public BattleBench {};
 
 TEST_F(ActorTest, HpFollowTheCommand) {
     TestActor* actor = Make(1);
@@ -122,24 +97,16 @@ TEST_F(ActorTest, SmallRules) {
 TEST_F(ActorTest, FindsFreeGround) {
     TestActor* actor = Make(1);
     actor->Object()->SetPosition({3, 0.6f, 4});
-    engine::Physics::SetGround(0, 5);
-    EXPECT_EQ(actor->SeekAppearablePoint(1u << 5 | 1u << 6), engine::Vec3(3, 0, 4));
+    constexpr engine::LayerMask layers = 1u << GroundLayer | 1u << 6;
+    EXPECT_EQ(actor->SeekAppearablePoint(layers), engine::Vec3(3, 0, 4));
     auto* rock = engine::SceneObject::Make("rock");
     rock->SetLayer(6);
     rock->SetPosition({3, 0.6f, 4});
     rock->Add<engine::SphereCollider>()->radius = 1;
     Step();
-    const engine::Vec3 place = actor->SeekAppearablePoint(1u << 5 | 1u << 6);
+    const engine::Vec3 place = actor->SeekAppearablePoint(layers);
     EXPECT_GT(glm::distance(place, engine::Vec3(3, 0, 4)), 1);
-    engine::Physics::RemoveGround();
 }
-
-class TestManager : public ActorManagerBase<TestActor> {
-public:
-    LifeCycleList<TestActor>& List() { return *actorList; }
-    Tavro::SceneObjectPool<TestActor>& Pool() { return *pool; }
-    engine::SceneObject* Parent() { return parent; }
-};
 
 TEST_F(ActorTest, ActorsComeAndGoBetweenSteps) {
     TestManager manager;
@@ -170,6 +137,48 @@ TEST_F(ActorTest, ActorsComeAndGoBetweenSteps) {
         << "handed out once, though returned twice";
 }
 
+struct FailingActor : TestActor {
+    void UpdateLogic(RoomFrame) override { throw std::runtime_error("lost its way"); }
+    void Clear() override { throw std::runtime_error("does not let go"); }
+};
+
+TEST_F(ActorTest, OneThatFailsStopsNoOther) {
+    TestManager manager;
+    manager.Init({}, "Actors");
+    manager.TimeLineAddActor(Make<FailingActor>(1));
+    TestActor* other = Make(2);
+    manager.TimeLineAddActor(other);
+    manager.UpdateLogic(RoomFrame{5});
+    EXPECT_THAT(other->steps, ElementsAre("logic"));
+    manager.AddDestroyObject(1);
+    manager.AddDestroyObject(2);
+    manager.LateUpdateLogic();
+    EXPECT_THAT(manager.GetActiveActors(), testing::IsEmpty());
+    ExpectCaughtErrors(2);
+}
+
+TEST_F(ActorTest, AWarmBattleTakesNoMemory) {
+    if (!CanCountAllocations()) GTEST_SKIP();
+    TestManager manager;
+    manager.Init({}, "Actors");
+    for (std::uint32_t id = 1; id <= 20; ++id) {
+        TestActor* actor = Make(id);
+        actor->isNoting = false;
+        manager.TimeLineAddActor(actor);
+    }
+    int frame = 0;
+    const auto battle = [&] {
+        for (int i = 0; i < 60; ++i) {
+            manager.PreUpdateLogic();
+            manager.UpdateLogic(RoomFrame{frame += 5});
+            manager.LateUpdateLogic();
+            manager.FixedUpdateLogic();
+        }
+    };
+    battle();
+    EXPECT_EQ(CountAllocations(battle), 0u);
+}
+
 TEST(HitTimeControllerTest, LimitsEachAttack) {
     HitTimeController times;
     EXPECT_TRUE(times.CanHit(3, RoomFrame{100}));
@@ -183,6 +192,15 @@ TEST(HitTimeControllerTest, LimitsEachAttack) {
     for (int id = 10; id < 17; ++id) times.Hit(id, RoomFrame{0}, 1000, 1);
     EXPECT_FALSE(times.CanHit(15, RoomFrame{5}));
     EXPECT_TRUE(times.CanHit(16, RoomFrame{5})) << "a seventh has no limits";
+
+    times.Clear();
+    times.Hit(1, RoomFrame{0}, 0, 1);
+    times.Hit(2, RoomFrame{0}, 0, 2);
+    times.HitFinish(1);
+    times.Hit(2, RoomFrame{5}, 0, 2);
+    EXPECT_FALSE(times.CanHit(2, RoomFrame{10})) << "its count goes on, though a place before it is free";
+    times.HitFinish(2);
+    EXPECT_TRUE(times.CanHit(2, RoomFrame{10})) << "nothing of it is left for the next attack";
 }
 
 TEST_F(ActorTest, HateHasThirtyTwoPlaces) {
@@ -191,6 +209,10 @@ TEST_F(ActorTest, HateHasThirtyTwoPlaces) {
     HateParameter found;
     ASSERT_TRUE(hate.TryGetParameter(found, ActorType::Player, 1));
     EXPECT_EQ(found.Value, 1);
+    hate.SetHate(ActorType::Player, 1, 30'000'000);
+    hate.UpdateHate(ActorType::Player, 1, 5, 100);
+    ASSERT_TRUE(hate.TryGetHighestParameter(found));
+    EXPECT_EQ(found.Value, 30'000'005) << "the most hated one stays so in a long fight";
     hate.SetHate(ActorType::Player, 1, -1);
     hate.UpdateHate(ActorType::Player, 1, 500, 100);
     EXPECT_TRUE(hate.TryGetHighestParameter(found));

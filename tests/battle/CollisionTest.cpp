@@ -115,6 +115,11 @@ TEST_F(CollisionPlacesTest, CollidersCountAsTheyStand) {
     object->SetPosition({9, 9, 9});
     Step();
     ExpectNear(unit->Capsule.seg.p0, {2, 4}, "nor move by itself");
+#ifndef NDEBUG
+    unit->IsDebug = true;
+    Step();
+    ExpectNear(unit->Capsule.seg.p0, {9, 8}, "unless somebody looks for a fault");
+#endif
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "battle/actors/ActorBase.h"
 #include "battle/actors/TimeLinePlayerBase.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "tests/support/Allocations.h"
 #include "tests/support/WorldTest.h"
 
 namespace {
@@ -73,6 +74,29 @@ TEST_F(TimeLineTest, SenselessTimeLinesEnd) {
     player.Start(Flow(R"({"RaiseFrame": 0, "EventType": "CurveMoveStart", "ActiveCount": 99, "Key1": {"time": 0, "value": 2}, "Key5": {"time": 60, "value": 2}})"));
     EXPECT_EQ(player.At(0).size(), 1u);
     EXPECT_THROW(Flow(R"({"RaiseFrame": 0, "EventType": "Dance"})"), std::runtime_error);
+}
+
+TEST_F(TimeLineTest, AWarmPlayerTakesNoMemory) {
+    if (!CanCountAllocations()) GTEST_SKIP();
+    struct Quiet : TimeLinePlayerBase {
+        using TimeLinePlayerBase::TimeLinePlayerBase;
+        float moved = 0;
+        void EvtCurveMoveStart(const TimeLineData& data, RoomFrame frame) override {
+            StartCurve(data.CurveMoveEvent, frame);
+        }
+        void EvtCurveMoveFinish(const TimeLineData&) override { EndCurve(); }
+        void Move(float moveSpeed) override { moved += moveSpeed; }
+    } quiet{bsm, *actor};
+    const auto flow = Flow(R"({"RaiseFrame": 0, "EventType": "CurveMoveStart", "ActiveCount": 2,
+                               "Key1": {"time": 0, "value": 2}, "Key2": {"time": 10, "value": 2}},
+                              {"RaiseFrame": 3, "EventType": "CurveMoveFinish"})");
+    const auto play = [&] {
+        quiet.Start(flow);
+        for (int frame = 0; frame <= 50; frame += 5) quiet.UpdateLogic(RoomFrame{frame});
+    };
+    play();
+    EXPECT_FLOAT_EQ(quiet.moved, 6) << "three frames, then it stands";
+    EXPECT_EQ(CountAllocations(play), 0u);
 }
 
 TEST_F(TimeLineTest, AResetKicksWhatStillWaits) {

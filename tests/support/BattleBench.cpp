@@ -1,0 +1,3 @@
+#include "tests/support/BattleBench.h"
+
+REGISTER_COMPONENT(TestActor)
