@@ -50,6 +50,7 @@ void UIControllerManager::UpdateStateSequence() {
 
 void UIControllerManager::ClearSequence() {
     stateSequence.clear();
+    mustInitialize = false;  // or the next screen would lose what it kept while it was suspended
     fsm.Transition(nullptr);
     // Cut between lock and unlock, a sequence would leave the screen dead to touch for good.
     if (isInputLocked) StateUnlockInput(Signal::Enter);

@@ -60,6 +60,13 @@ protected:
         EXPECT_TRUE(world.StepUntil([&] { return Stack().IsIdleState(); }, 120));
         EXPECT_TRUE(IsInputFree());
     }
+    std::shared_ptr<A> SuspendABelowB() {
+        const auto first = Stack().EntryUI<A>(Type::Close);
+        Settle();
+        Stack().EntryUI<B>(Type::InvisibleSuspend);
+        Settle();
+        return first;
+    }
 };
 
 TEST_F(ScreenStackTest, AScreenIsUpWhenItsEntryReturns) {
@@ -73,10 +80,7 @@ TEST_F(ScreenStackTest, AScreenIsUpWhenItsEntryReturns) {
 }
 
 TEST_F(ScreenStackTest, ASuspendedScreenComesBackAsItWas) {
-    const auto first = Stack().EntryUI<A>(Type::Close);
-    Settle();
-    Stack().EntryUI<B>(Type::InvisibleSuspend);
-    Settle();
+    const auto first = SuspendABelowB();
     EXPECT_TRUE(Stack().IsCurCtrlType<B>());
     EXPECT_EQ(first->Status(), UIControllerBase::UIStatus::InvisibleSuspend);
     Take();
@@ -101,6 +105,43 @@ TEST_F(ScreenStackTest, AnEntryThatIsCutShortLeavesTheInputFree) {
     Stack().EntryUI<B>(Type::Close);
     Settle();
     EXPECT_TRUE(Stack().IsCurCtrlType<B>());
+}
+
+TEST_F(ScreenStackTest, AScreenThatIsEnteredAgainIsMadeReadyAgain) {
+    const auto first = Stack().EntryUI<A>(Type::Close);
+    Settle();
+    Take();
+    Stack().EntryUI<A>(Type::Close);
+    Settle();
+    const auto seen = Take();
+    EXPECT_LT(std::ranges::find(seen, "A.OnDelete"), std::ranges::find(seen, "A.OnInitializeHeaderSetting"));
+    EXPECT_THAT(seen, testing::Contains("A.OnStartMain"));
+    EXPECT_EQ(Stack().GetManagedController<A>(), first);
+
+    // With the stack cleared it is another one, which must outlast the end of the first.
+    Stack().ClearStack();
+    const auto second = Stack().EntryUI<A>(Type::Close);
+    Settle();
+    EXPECT_NE(second, first);
+    EXPECT_EQ(Stack().GetManagedController<A>(), second);
+}
+
+TEST_F(ScreenStackTest, AReturnThatCutsAnEntryLeavesTheSuspendedScreenAsItWas) {
+    const auto first = SuspendABelowB();
+    Take();
+    Stack().EntryUI<B>(Type::Close);
+    EXPECT_EQ(Stack().ReturnUI(), first);
+    Settle();
+    EXPECT_THAT(Take(), testing::AllOf(testing::Contains("A.OnResumeStart"),
+                                       testing::Not(testing::Contains("A.OnInitializeHeaderSetting"))));
+}
+
+TEST_F(ScreenStackTest, AResumedScreenIsNotReturnedToOnceMore) {
+    const auto first = SuspendABelowB();
+    EXPECT_EQ(Stack().ResumeUI<A>(Type::Close), first);
+    Settle();
+    EXPECT_TRUE(Stack().IsCurCtrlType<A>());
+    EXPECT_EQ(Stack().ReturnUI(), nullptr);
 }
 
 TEST_F(ScreenStackTest, TheLastOneLeavesAnEmptyLayer) {
