@@ -3,7 +3,6 @@
 #include "app/AppDelegator.h"
 #include "engine/Strings.h"
 #include "framework/FadeController.h"
-#include "framework/LevelManager.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GameSound.h"
 #include "home/town/HomeUIDialog.h"
@@ -11,6 +10,7 @@
 #include "masterdata/MessageRows.h"
 #include "platform_sdk/MorvathSDK.h"
 #include "ui/CommonUI.h"
+#include "webapi/WebApiError.h"
 
 REGISTER_COMPONENT(MorvathUtil)
 
@@ -170,7 +170,7 @@ std::int64_t MorvathUtil::getAccessTokenExpire() const {
 }
 
 void MorvathUtil::SignInError(std::int32_t errorCode) {
-    CommonUI::Instance()->Dialog()->OpenMessageSingleDialog(
+    CommonUI::Instance()->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
         Text(0x20B93A16), AddAuthErrorString(Text(0x9B81891D), errorCode), Text(0x4C43CE32),
         engine::Bind(this, &MorvathUtil::ToTitleScene));
 }
@@ -192,7 +192,7 @@ void MorvathUtil::ToTitleScene() {
     CommonUI::Instance()->FadeCtrl()->FadeOut(1.5f, engine::Bind(this, [] {
         CommonUI::Instance()->SetHeaderActive(false);
         CommonUI::Instance()->SetFooterActive(false);
-        Quon::Sys::LevelManager::JumpScene("Title", false, true, false);
+        Ostravins::WebApi::WebApiError::LoadTitle();
     }));
     if (auto* music = Ostravins::GameSound::FindSoundPlayer(Ostravins::GameSound::PlayerType::Bgm)) music->FadeOut(2);
 }

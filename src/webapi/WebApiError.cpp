@@ -80,7 +80,14 @@ void WebApiError::JumpToTitle() {
     for (const auto type : {GameSound::PlayerType::BuildinBgm, GameSound::PlayerType::Bgm})
         if (auto player = GameSound::FindSoundPlayer(type)) player->FadeOut(soundFadeOutTime);
     CommonUI::Instance()->ResetCommonUI();
-    Quon::Sys::LevelManager::JumpScene(TitleSceneName, false, true, false);
+    LoadTitle();
+}
+
+void WebApiError::LoadTitle() {
+    using Quon::Sys::LevelManager;
+    // No jump leads to the scene that is there, and a title whose call failed has no way on.
+    if (LevelManager::CurrentSceneName() == TitleSceneName) engine::World::Get().LoadScene(TitleSceneName);
+    else LevelManager::JumpScene(TitleSceneName, false, true, false);
 }
 
 bool WebApiError::IsSupported(std::int32_t errorCode) {

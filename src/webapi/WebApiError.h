@@ -38,6 +38,8 @@ public:
     static void ErrorDialog(engine::Action btnCallback);
     static void RetryCurrentVersionDialog(engine::Action btnCallback) { RetryDialog(std::move(btnCallback)); }
     static void JumpToTitle();
+    /// The title alone, from its beginning, also when it is there.
+    static void LoadTitle();
     /// A battle's own way out, in the place of the jump to the title; none ends that.
     static void SetGoTitleAction(engine::Action action) { goTitleAction = std::move(action); }
 
