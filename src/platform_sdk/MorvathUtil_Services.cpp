@@ -58,9 +58,10 @@ void MorvathUtil::DoPurchase(const std::string& orderId, const Ostravins::WebApi
                             this, [this](const Error& error) {
                                 doPurchaseCallback = true;
                                 doPurchaseError = error.hasError();
-                                if (!doPurchaseError && billingProductInfo)
-                                    AttributionManager::MeasurePurchaseEvent(
-                                        billingProductInfo->getPrice(), billingProductInfo->getCurrency());
+                                if (doPurchaseError) return;
+                                // The store may not have told of the product; the purchase counts all the same.
+                                const auto product = billingProductInfo.value_or(Morvath::BillingProductInfo());
+                                AttributionManager::MeasurePurchaseEvent(product.getPrice(), product.getCurrency());
                             }),
                         GetPurchaseReturnParam(userInfo, orderId, paymentItem, paymentItemAccessor), orderId, "");
 }

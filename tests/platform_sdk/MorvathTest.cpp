@@ -47,6 +47,29 @@ TEST_F(MorvathTest, AFailedSignInIsToldAndCanBeTriedAgain) {
     EXPECT_TRUE(PlayTo("Home"));
 }
 
+TEST_F(MorvathTest, AnSdkThatDoesNotStartIsTriedAgain) {
+    Start();
+    Sdk().FailOnce("initialize", -161);
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Error [ -161 ]"); }));
+    Sdk().FailOnce("initialize", -163);
+    ASSERT_TRUE(PlayUntil([] {
+        Driver::Press("singleRect/singleButton");
+        return Driver::Shows("Error [ -163 ]");
+    }));
+    EXPECT_TRUE(PlayUntil([&] {
+        Driver::Press("singleRect/singleButton");
+        return IsAt("Home");
+    }));
+}
+
+TEST_F(MorvathTest, AnInvitedPlayerSeesTheTitleWhenTheSignInFails) {
+    Start();
+    engine::Device::Get().launchAddress = "https://invite.example/party?qid=17";
+    Sdk().FailOnce("signIn", -1);
+    ASSERT_TRUE(PlayUntil([] { return Driver::Press("singleRect/singleButton"); }));
+    EXPECT_TRUE(PlayTo("Downloading"));
+}
+
 TEST_F(MorvathTest, NoticesHoldThePlayerBackOnlyWhereTheyMust) {
     using Morvath::NotificationInfo;
     const auto notice = [](NotificationInfo::Type type) {
@@ -95,6 +118,14 @@ TEST_F(MorvathTest, APurchaseTellsTheServerWhatItIsFor) {
     EXPECT_EQ(MorvathUtil::GetPurchaseReturnParam(user, "o-7", item, sheet),
               R"({"viewerID":"123456789012","platform":"2","shop_order_id":"o-7","payment_item_id":"12",)"
               R"("item_id":"c300","coin_type":null,"amount":"300","crystal_pay":"300","crystal_free":"0"})");
+
+    // It is reported even if the store never told of the product.
+    std::vector<std::string> events;
+    AttributionManager::SetService([&](const AttributionManager::Event& event) { events.push_back(event.name); });
+    MorvathUtil::Instance()->DoPurchase("o-7", user, item, sheet);
+    EXPECT_TRUE(world.StepUntil([] { return MorvathUtil::Instance()->doPurchaseCallback; }, 300));
+    AttributionManager::SetService(nullptr);
+    EXPECT_THAT(events, ElementsAre("purchase", "pay_user"));
 }
 
 TEST(AttributionManager, ReportsMilestones) {
