@@ -116,6 +116,8 @@ public:
     void ForceUpdate(const Quon::ForceUpdateInfo& forceUpdateInfo);
     static bool IsNeedVersionUp(std::string_view curVersion, std::string_view needVersion);
     void Maintenance();
+    /// Whether the player still has a notice of the system before him.
+    static bool IsNoticeOpen();
     void SpecErrorDialog();
     void DownloadRetryDialog(engine::Action btnCallback);
     void ApplicationQuitDialog();

@@ -1,6 +1,7 @@
 // What the start of the game may have to tell before the master data are there: all texts are built-in ones.
 
 #include "app/AppDelegator.h"
+#include "app/MaintenanceUI.h"
 #include "engine/Device.h"
 #include "engine/Strings.h"
 #include "engine/World.h"
@@ -71,6 +72,11 @@ void AppDelegator::Maintenance() {
         Quon::WebApiManager::SetDelayTime(constConfig->Current().WebApiDelayTimeMinAfterMaintenance,
                                           constConfig->Current().WebApiDelayTimeMaxAfterMaintenance);
     ToTitle();
+}
+
+bool AppDelegator::IsNoticeOpen() {
+    CommonUI* common = CommonUI::Instance();
+    return common->SystemDialog()->IsOpen() || common->MaintenanceUI()->IsDialogOpen();
 }
 
 void AppDelegator::SpecErrorDialog() {

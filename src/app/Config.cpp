@@ -118,7 +118,8 @@ void Config::Save() {
     if (!ServerName().empty()) {
         settings.SetText(GetInstallIDKey(ServerName()), std::to_string(InstallID()));
         settings.SetText(GetPCodeKey(ServerName()), PCode());
-        engine::Secrets::Get().Write(GetPassKey(ServerName()), Pass());
+        // One in the clear may be left from a day when it could not be moved.
+        if (engine::Secrets::Get().Write(GetPassKey(ServerName()), Pass())) settings.Delete(GetPassKey(ServerName()));
     }
     settings.SetInt("TierValue", static_cast<int>(TierValue()));
     settings.SetInt("BatteryMode", static_cast<int>(BatteryModeValue()));

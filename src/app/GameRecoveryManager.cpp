@@ -5,6 +5,7 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "battle/scene/BattleDataContainer.h"
+#include "engine/Clock.h"
 #include "framework/FadeController.h"
 #include "framework/LevelManager.h"
 #include "gameplay_common/GameSound.h"
@@ -151,7 +152,7 @@ void GameRecoveryManager::CheckPlayer(engine::Action callback) {
     Player::CheckAll(engine::Bind(this, [this, callback](const Bytes& bytes) {
         Player::PlayerCheckResponse answer;
         // Without the records there is no way on, and nobody else would lead the player out of the dark.
-        if (!Player::PlayerCheckResponse::Deserialize(answer, bytes)) return WebApiError::JumpToTitle();
+        if (!Player::PlayerCheckResponse::Deserialize(answer, bytes)) return GiveUp();
         StorePlayer(answer);
         isFinishPlayerCheck = true;
         callback();
@@ -170,7 +171,7 @@ void GameRecoveryManager::CheckFriendAndMission(engine::Action callback) {
         }), nullptr);
     Home::CheckMission(engine::Bind(this, [this, callback](const Bytes& bytes) {
         Home::HomeCheckMissionResponse answer;
-        if (!Home::HomeCheckMissionResponse::Deserialize(answer, bytes)) return WebApiError::JumpToTitle();
+        if (!Home::HomeCheckMissionResponse::Deserialize(answer, bytes)) return GiveUp();
         StoreMissions(answer);
         isFinishMissions = true;
         callback();
@@ -183,6 +184,12 @@ void GameRecoveryManager::Refresh(engine::Action next) {
             if (isFinishFriendList && isFinishMissions) next();
         }));
     }));
+}
+
+void GameRecoveryManager::StateGiveUp(Signal signal) {
+    if (signal != Signal::Execute || AppDelegator::IsNoticeOpen()) return;
+    Leave();
+    WebApiError::JumpToTitle();
 }
 
 void GameRecoveryManager::ToHome() {
@@ -202,7 +209,7 @@ void GameRecoveryManager::StateQuest(Signal signal) {
                 BattleDataContainer::UnfinishQuest = quest;
                 isFoundUnfinishBattle = isFound;
                 if (!isFound) ToHome();
-            }), ToTitle());
+            }), engine::Bind(this, &GameRecoveryManager::GiveUp));
         }));
     } else if (signal == Signal::Execute && IsReady()) {
         BattleDataContainer::battleType = BattleType::Quest;
@@ -219,7 +226,7 @@ void GameRecoveryManager::CheckWorld() {
         BattleDataContainer::UnfinishWorld = world;
         isFoundUnfinishBattle = isFound;
         if (!isFound) ToHome();
-    }), ToTitle());
+    }), engine::Bind(this, &GameRecoveryManager::GiveUp));
 }
 
 void GameRecoveryManager::StateWorld(Signal signal) {
@@ -261,13 +268,31 @@ void GameRecoveryManager::UpdateConnection() {
     HomeQuestRelay::Socket* client = Client();
     if (!client) return;
     if (client->IsJoined()) {
-        Leave();
+        state.Transition({this, &GameRecoveryManager::StateAnswer});
         client->OnResponseCheckBattleRecovery = engine::Bind(this, &GameRecoveryManager::OnResponseCheckBattle);
         client->OnCheckBattleRecovery(static_cast<std::uint32_t>(Settings()->ViewerID()));
     } else if (client->State() == Ostravins::Relay::ClientState::Disconnected) {
-        HomeQuestRelay::OnConnectError(ToTitle());
-        Leave();
+        OnConnectionLost();
     }
+}
+
+/// The room is asked. Input is locked meanwhile, so a room that falls silent must not go unnoticed.
+void GameRecoveryManager::StateAnswer(Signal signal) {
+    if (signal == Signal::Enter) answerTime = answerTimeLimit;
+    if (signal != Signal::Execute) return;
+    answerTime -= engine::Clock::Get().DeltaSeconds();
+    const HomeQuestRelay::Socket* client = Client();
+    if (!client || !client->IsJoined() || answerTime <= 0) OnConnectionLost();
+}
+
+void GameRecoveryManager::OnConnectionLost() {
+    relay->ToGameAction = nullptr;
+    if (HomeQuestRelay::Socket* client = Client()) {
+        client->OnResponseCheckBattleRecovery = nullptr;
+        if (client->IsJoined()) client->CallDisconnect();
+    }
+    HomeQuestRelay::OnConnectError(ToTitle());
+    Leave();
 }
 
 void GameRecoveryManager::OnResponseCheckBattle(bool isRecoverable) {
@@ -284,6 +309,7 @@ void GameRecoveryManager::OnResponseCheckBattle(bool isRecoverable) {
 }
 
 void GameRecoveryManager::OnReceivedGameStart() {
+    Leave();
     relay->ToGameAction = nullptr;
     BattleDataContainer::battleType = BattleType::World;
     BattleDataContainer::QuestId = BattleDataContainer::UnfinishWorld.wID;

@@ -24,7 +24,7 @@ public:
     using QuestBody = Ostravins::WebApi::Container::QuestBody;
     using WorldBody = Ostravins::WebApi::Container::WorldBody;
 
-    static constexpr float fadeTime = 1.5f;
+    static constexpr float fadeTime = 1.5f, answerTimeLimit = 15;
 
     void Init();
     bool Update();
@@ -61,12 +61,17 @@ private:
     void CheckWorld();
     void ToHome();
     void Leave() { state.Transition(nullptr); }
+    /// Back to the title, once the player has read why.
+    void GiveUp() { state.Transition({this, &GameRecoveryManager::StateGiveUp}); }
+    void StateGiveUp(Signal signal);
     bool IsReady() const {
         return isFinishPlayerCheck && isFinishFriendList && isFinishMissions && isFoundUnfinishBattle;
     }
 
     void ConnectToWorld();
     void UpdateConnection();
+    void StateAnswer(Signal signal);
+    void OnConnectionLost();
     void OnResponseCheckBattle(bool isRecoverable);
     void OnReceivedGameStart();
     void ToWorldBattle();
@@ -76,4 +81,5 @@ private:
     engine::Own<HomeQuestRelay> relay;
     bool isFinishPlayerCheck = false, isFinishFriendList = false, isFinishMissions = false;
     bool isFoundUnfinishBattle = false, isRelayConnecting = false;
+    float answerTime = 0;
 };

@@ -80,6 +80,7 @@ public:
     void ResetMaintenance();
     bool IsMaintenance() const { return !mData.isSuperUser && mData.IsMaintenance(); }
     void DialogOpen();
+    bool IsDialogOpen() const { return dialog->Object()->IsActiveSelf(); }
     void SetSceneTitleDialogCloseCallback(engine::Action callback) { sceneTitleCallback = std::move(callback); }
     void UpdateLogic();
     void CheckParent();

@@ -26,6 +26,7 @@
 #include "ui/CustomVideoPlayer.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Player.h"
+#include "webapi/WebApiError.h"
 
 REGISTER_SCENE("Downloading", SceneDownloading)
 
@@ -50,6 +51,11 @@ engine::Routine SceneDownloading::StartUp() {
     }
     while (!app->IsReady()) co_await engine::NextFrame();
     co_await CheckAccount();
+    if (isRefused) {
+        while (AppDelegator::IsNoticeOpen()) co_await engine::NextFrame();
+        Ostravins::WebApi::WebApiError::JumpToTitle();
+        co_return;
+    }
 
     const auto storage = [] { return AssetBundleManager::VirtualStorage(); };
     const bool isComplete = !storage() || storage()->IsAllAssetBundleStoreToLocalStorage();
@@ -85,23 +91,26 @@ engine::Routine SceneDownloading::CheckAccount() {
     using namespace Ostravins::WebApi;
     auto isDone = std::make_shared<bool>(false);
     const auto goOn = [isDone] { *isDone = true; };
-    const auto isAnswered = [isDone] { return std::exchange(*isDone, false); };
+    const auto isAnswered = [this, isDone] { return isRefused || std::exchange(*isDone, false); };
+    const auto refuse = [this] { isRefused = true; };
     GameRecoveryManager::CheckUnfinishedQuestBattle(
         engine::Bind(this,
                      [goOn](bool isFound, const GameRecoveryManager::QuestBody& quest) {
                          GameRecoveryManager::Remember(isFound, quest);
                          goOn();
                      }),
-        engine::Bind(this, goOn));
+        engine::Bind(this, refuse));
     co_await isAnswered;
+    if (isRefused) co_return;
     GameRecoveryManager::CheckUnfinishedWorldBattle(
         engine::Bind(this,
                      [goOn](bool isFound, const GameRecoveryManager::WorldBody& world) {
                          GameRecoveryManager::Remember(isFound, world);
                          goOn();
                      }),
-        engine::Bind(this, goOn));
+        engine::Bind(this, refuse));
     co_await isAnswered;
+    if (isRefused) co_return;
     Player::Check({StoriesRequestId}, engine::Bind(this, [goOn](const Bytes& bytes) {
         Player::PlayerCheckResponse answer;
         if (Player::PlayerCheckResponse::Deserialize(answer, bytes)) {
@@ -193,7 +202,7 @@ bool SceneDownloading::HasEnoughSpace(const AssetBundleVirtualStorage* virtualSt
     const auto names = virtualStorage->GetAllAssetBundleNames(true);
     for (const std::string& name : names) {
         const auto* detail = virtualStorage->GetFileDetail(name);
-        if (!detail || !detail->FileInfo) return false;
+        if (!detail || !detail->FileInfo) continue;  // the server doesn't list it, so it can't be fetched either
         const std::int64_t size = (std::int64_t{detail->FileInfo->Size} + sectorSize - 1) / sectorSize * sectorSize;
         totalRequireSize += size;
         if (detail->IsExists()) continue;

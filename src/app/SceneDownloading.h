@@ -45,5 +45,5 @@ private:
     Quon::FiniteStateMachine state;
     std::shared_ptr<AssetBundles::AssetBundleSmartDownloadOperation> downloadOperation;
     float maxTextProgress = 0;
-    bool isFadeIn = false, isInError = false, isRetryDialogFinished = false;
+    bool isFadeIn = false, isInError = false, isRetryDialogFinished = false, isRefused = false;
 };

@@ -143,6 +143,7 @@ void SceneTitle::StartUp() {
 void SceneTitle::LoginFailed() {
     uiTitle->StartIdleAnimation();
     uiTitle->ActivateButton();
+    CommonUI::Instance()->FadeCtrl()->FadeIn(fadeTime);  // an invited player came here with the screen covered
 }
 
 void SceneTitle::OnPushStartButton() {

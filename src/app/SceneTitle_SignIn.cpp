@@ -68,7 +68,7 @@ void SceneTitle::OnTokenChecked(const std::vector<std::uint8_t>& bytes) {
     if (provider == AuthProvider::AuthProviderVemo) {
         authProvider = AuthProvider::AuthProviderVemo;
         GoTo(&SceneTitle::AuthSignIn);
-    } else if (provider == AuthProvider::AuthProviderGuest) {
+    } else {
         GoTo(&SceneTitle::SignInError);
     }
 }
@@ -144,6 +144,7 @@ void SceneTitle::LoginOrCreate(Signal signal) {
 
 void SceneTitle::OnLogin(const std::vector<std::uint8_t>& bytes) {
     Player::PlayerLoginOrCreateResponse answer;
+    WebApiClient::ForgetErrorCode();  // that of an earlier login would take the account away
     // An answer without an account must not take the place of the one that is stored.
     if (!Player::PlayerLoginOrCreateResponse::Deserialize(answer, bytes) || answer.viewerID <= 0) {
         const auto otherDevice =
@@ -181,6 +182,7 @@ void SceneTitle::AssetBundleVersionCheck(Signal signal) {
 }
 
 void SceneTitle::OnVersions(int master, int standard, int extra) {
+    if (master < 0) return StartUp();  // refused: that is no new version
     AppDelegator* app = AppDelegator::Instance();
     const Config::Version& current = app->ConfigInstance()->CurrentVersion();
     if (master == current.Master && standard == current.Standard && extra == current.Extra)

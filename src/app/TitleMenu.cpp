@@ -14,6 +14,7 @@
 #include "ui/CommonUI.h"
 #include "ui/FlipButton.h"
 #include "ui/InputMask.h"
+#include "webapi/WebApiError.h"
 
 REGISTER_COMPONENT(TitleMenu)
 REGISTER_COMPONENT(TitleMenuItem)
@@ -120,10 +121,11 @@ void TitleMenu::CacheClear() {
 }
 
 void TitleMenu::ExecuteCacheClear() {
-    AssetBundles::AssetBundleManager::ClearCache(engine::Folders::Cache());
+    const bool isCleared = AssetBundles::AssetBundleManager::ClearCache(engine::Folders::Cache());
     using Type = Ostravins::GameSound::PlayerType;
     for (std::uint32_t type = 0; type < static_cast<std::uint32_t>(Type::BuildinBgm); ++type)
         Ostravins::GameSound::RemoveSoundPlayer(static_cast<Type>(type));
+    if (!isCleared) return Ostravins::WebApi::WebApiError::ErrorDialog(nullptr);
     CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
         Message(0xFBD20C35), Message(0xF856D85B), Message(0xCB0554DB), nullptr);
 }

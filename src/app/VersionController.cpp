@@ -56,7 +56,8 @@ void VersionController::UpdateLogic() {
     switch (state) {
         case State::InitializeGetCurrentAll:
             waitLeft -= engine::Clock::Get().RealDelta().InSeconds();
-            if (waitLeft <= 0) RequestCurrentAll();
+            // Another refusal would open its notice anew under the player's finger.
+            if (waitLeft <= 0 && !AppDelegator::IsNoticeOpen()) RequestCurrentAll();
             return;
         case State::InitializeAssetBundleManager: StartManifest(); [[fallthrough]];
         case State::AssetBundleManager:

@@ -52,6 +52,7 @@ public:
     static std::string MakeDebugString(const T& record) { return MakeDebugString(T::Table(), &record); }
     /// The code of the last answer that carried one; read it right after a refused answer.
     static std::int32_t LastErrorCode() { return errorCode; }
+    static void ForgetErrorCode() { errorCode = 0; }
     static const Container::Maintenance& LastMaintenanceInfo() { return maintenance; }
     static void VersionUpDialog(std::uint32_t verup);
 

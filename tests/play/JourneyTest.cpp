@@ -18,7 +18,9 @@
 #include "localworld/data/SheetWriter.h"
 #include "localworld/game/GameServer.h"
 #include "masterdata/MasterSet.h"
+#include "realtime/OstravinsSocket.h"
 #include "tests/support/PlayTest.h"
+#include "webapi/WebApiError.h"
 
 namespace {
 
@@ -214,6 +216,43 @@ TEST_F(JourneyTest, AnAccountThatWentToAnotherDeviceIsLeftThere) {
     EXPECT_EQ(ViewerId(), 0);
     ASSERT_TRUE(PlayTo("Home"));
     EXPECT_GT(ViewerId(), 0);
+}
+
+TEST_F(JourneyTest, ARefusedCallLeadsBackToTheTitle) {
+    constexpr std::int32_t isHandledByScreens = 21001;  // so there is no dialog that would lead there
+    Start();
+    local.Game().TakeCalls();
+    local.Game().RefuseOnce("version/getcurrent", isHandledByScreens);
+    local.Game().RefuseOnce("quest/check", isHandledByScreens);
+    EXPECT_TRUE(PlayTo("Home"));
+    EXPECT_EQ(std::ranges::count(local.Game().TakeCalls(), "player/loginorcreate"), 3) << "once more for each";
+}
+
+TEST_F(JourneyTest, ATitleWhoseCallFailedBeginsAnew) {
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    Ostravins::WebApi::WebApiError::JumpToTitle();
+    ASSERT_TRUE(PlayUntil([&] { return IsAt("Title"); }));
+    local.Game().SetDay(localworld::GameServer::Day::Busy);
+    ASSERT_TRUE(PlayUntil([] { return Driver::Press("singleRect/singleButton"); }, 300));
+    local.Game().SetDay(localworld::GameServer::Day::Good);
+    EXPECT_TRUE(PlayTo("Home"));
+}
+
+TEST_F(JourneyTest, ARoomThatFallsSilentIsNotWaitedForForEver) {
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    LeaveBattle(&localworld::Account::worlds, {.wID = 2, .wState = 2, .rNum = 7});
+    AppDelegator::Instance()->ConfigInstance()->SaveUnfinishBattle(Ostravins::BattleType::World);
+    Start();
+    ASSERT_TRUE(PlayTo("Downloading"));
+    const auto client = [] {
+        return dynamic_cast<Ostravins::Relay::OstravinsSocket*>(Quon::Sys::RelayManager::Client());
+    };
+    ASSERT_TRUE(world.StepUntil([&] { return client() && client()->OnResponseCheckBattleRecovery; }, 3000));
+    client()->OnResponseCheckBattleRecovery = nullptr;  // its answer is lost
+    ASSERT_TRUE(PlayUntil([] { return Driver::Press("singleRect/singleButton"); }));
+    EXPECT_TRUE(PlayUntil([&] { return IsAt("Title"); }));
 }
 
 TEST_F(JourneyTest, AnUnfinishedQuestShowsItsResultOnce) {
