@@ -410,10 +410,12 @@ std::shared_ptr<FileDownload> FileDownload::Start(std::string url, std::string p
 }
 
 FileDownload::~FileDownload() {
+    {
+        const std::lock_guard lock(transfer->telling);  // first, or it might still be told that it was cancelled
+        transfer->onProgress = nullptr;
+        transfer->onEnd = nullptr;
+    }
     Cancel();
-    const std::lock_guard lock(transfer->telling);
-    transfer->onProgress = nullptr;
-    transfer->onEnd = nullptr;
 }
 
 void FileDownload::Cancel() {
