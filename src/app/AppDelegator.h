@@ -143,7 +143,6 @@ private:
     static inline engine::Ref<AppDelegator> instance;
     engine::Routine StartUp();
     engine::Routine LoadConstConfig();
-    void OnMasterLoaded();
 
     InitState initState = InitState::InitNoDialog;
     bool isSplashBoot = false, splashBootWithDialogPhase = false, isPaused = false, isStarted = false;

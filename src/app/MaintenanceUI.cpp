@@ -66,14 +66,17 @@ void MaintenanceDialog::Open(const std::string& titleText, const std::string& me
     title->SetText(titleText);
     message->SetText(messageText);
     endTime->SetText(time);
-    engine::Play(engine::Scale(dialogRect->Object(), {1, 1, 1}, tweenDuration));
+    engine::Stop(scaling);  // the end of a closing would take the new notice away
+    scaling = engine::Play(engine::Scale(dialogRect->Object(), {1, 1, 1}, tweenDuration));
 }
 
 void MaintenanceDialog::Close() {
-    engine::Play(engine::Scale(dialogRect->Object(), {0, 0, 0}, tweenDuration).OnComplete(engine::Bind(this, [this] {
-        std::exchange(callback, nullptr)();
-        Object()->SetActive(false);
-    })));
+    engine::Stop(scaling);
+    scaling = engine::Play(
+        engine::Scale(dialogRect->Object(), {0, 0, 0}, tweenDuration).OnComplete(engine::Bind(this, [this] {
+            std::exchange(callback, nullptr)();
+            Object()->SetActive(false);
+        })));
 }
 
 MaintenanceUI::MaintenanceData::MaintenanceData(bool isSuperUser, std::uint32_t pStart, std::uint32_t tStart,

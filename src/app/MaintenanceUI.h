@@ -51,6 +51,7 @@ private:
     PART(engine::Text, endTime, "dialogRect/");
     PART(FlipButton, okBtn, "dialogRect/");
     engine::Action callback;
+    engine::TweenHandle scaling;
 };
 
 /// Keeps the maintenance that the game server announced, and tells the player of it.

@@ -86,6 +86,7 @@ void TitleMenu::Open(engine::Action onFinishedCallback) {
     maskBg->SetActive(true);
     onFinished = std::move(onFinishedCallback);
     windowRoot->Object()->SetLocalScale({0, 0, 0});
+    windowRoot->Object()->SetLocalPosition({0, -55, 0});
     Scale(windowRoot->Object(), 1, WindowOpenDuration, nullptr);
 }
 

@@ -3,6 +3,7 @@
 
 #include "app/AssetBundleManager.h"
 #include "app/AssetBundleSmartDownloadOperation.h"
+#include "app/SceneDownloading.h"
 #include "engine/Assets.h"
 #include "engine/Device.h"
 #include "engine/Storage.h"
@@ -354,6 +355,30 @@ TEST_F(UnversionedStoreTest, FilesOfTheApplicationAreReadThroughMemory) {
 }
 
 // --- clearing
+
+TEST_F(StoreTest, RoomIsNeededForWhatIsMissingAndForTheLargestToDecode) {
+    Serve("plain", Bytes(10000));
+    Serve("packed", Bytes(20000), 1);
+    ServeManifest({{"plain"}, {"packed"}, {"unlisted"}});
+    for (auto& [name, info] : list)
+        if (name == "packed") info.Size = 20000;
+    auto& storage = Start();
+    storage.RefreshFromAssetBundleFileInfos(list, unneeded);
+    const std::vector<std::string> manifest{AssetBundleManager::ManifestName()};
+    storage.SelectAssetBundleStoreToLocalStorageDirect(manifest);
+    const auto download = storage.SyncDownload(30, manifest);
+    ASSERT_TRUE(world.StepUntil([&] { return download->IsDone(); }, 1000));
+    ASSERT_TRUE(AssetBundleManager::LoadManifest());
+    const std::pair<std::int64_t, bool> cases[] = {{81920, false}, {81921, true}, {-1, true}};
+    for (const auto& [space, isEnough] : cases) {
+        engine::Device::Get().freeSpace = space;
+        std::int64_t free = 0, total = 0, required = 0;
+        EXPECT_EQ(SceneDownloading::HasEnoughSpace(&storage, SceneDownloading::SectorSize, free, total, required),
+                  isEnough) << space;
+        EXPECT_EQ(required, 81920);
+    }
+    engine::Device::Get().Reset();
+}
 
 TEST_F(StoreTest, ClearingMakesEverythingMissingWhateverGoesOn) {
     Serve("x", MakeSampleBundle("x"));
