@@ -21,9 +21,13 @@ void itemSetIcon::SetIcon(const SceneHome* home, const Master::ItemSetData& item
     Picture picture;
     if (Fill(tables, home->GetSpriteScriptable(LevelHome::IconScriptableType::EquipType), id, category, 1)) {
         if (!quantities.empty()) num = quantities[0];
+        // Elsewhere orbs count as items, which have no picture of them.
+        const IconCategory look = category == RewardCategory::Orb
+                                      ? IconCategory::Orb
+                                      : OstravinsSystemUtil::ConvertToIconFromReward(category);
         // All recipes look alike here.
-        OstravinsSystemUtil::GetIcon(home, OstravinsSystemUtil::ConvertToIconFromReward(category),
-                                     category == RewardCategory::Recipe ? 0 : id, picture.sprite, picture.material);
+        OstravinsSystemUtil::GetIcon(home, look, category == RewardCategory::Recipe ? 0 : id, picture.sprite,
+                                     picture.material);
     }
     Show(picture, category == RewardCategory::SkillRune);
 }

@@ -175,11 +175,8 @@ void CaptionParamUI::Setup(ParamType paramType, std::int32_t paramValue) {
     std::size_t at = 0;
     if (IsPercent(paramType) && !paramNums.empty()) paramNums[at++]->SetImageSprite(0);
     const engine::List<int> digits = OstravinsSystemUtil::ToDigitArray(paramValue);
-    for (std::size_t i = 0; at < paramNums.size(); ++i, ++at) {
-        const bool isDigit = i < digits.size();
-        paramNums[at]->Object()->SetActive(isDigit);
-        if (isDigit) paramNums[at]->SetImageSprite(digits[i]);
-    }
+    for (std::size_t i = 0; at < paramNums.size(); ++i, ++at)
+        paramNums[at]->SetImageSprite(i < digits.size() ? digits[i] : -1);
 }
 
 /// Rows that the equipment has no value for are hidden.

@@ -14,12 +14,14 @@
 #include "gameplay_common/ParameterUI.h"
 #include "home/myroom/SubEquipManager.h"
 #include "home/temple/SkillRuneSlotManager.h"
+#include "home/town/SceneHome.h"
+#include "masterdata/Accessor.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/TableDefines.h"
 #include "tests/support/MasterTables.h"
-#include "tests/support/WorldTest.h"
+#include "tests/support/PlayTest.h"
 #include "ui/ChangeSpriteImage.h"
 #include "webapi/ClientDatabase.h"
 
@@ -242,6 +244,23 @@ TEST_F(EquipmentViewsTest, ElementsAndKillersHideWhenThereAreNone) {
         EXPECT_EQ(killer->Setup(static_cast<std::uint16_t>(flags)), shows);
 }
 
+TEST_F(EquipmentViewsTest, DigitsComeBackAfterANumberWithoutThem) {
+    auto* caption = engine::SceneObject::Make("caption")->Add<CaptionParamUI>();
+    const auto shown = [&] {
+        std::string names;
+        for (auto* image : caption->Object()->AllInChildren<engine::Image>())
+            if (image->IsActiveAndEnabled() && image->Object()->Name().starts_with("paramNums"))
+                names += image->GetSprite()->Name();
+        return names;
+    };
+    caption->Setup(ParamType::Str, 305);
+    EXPECT_EQ(shown(), "503");
+    caption->Setup(ParamType::Str, 0);
+    EXPECT_EQ(shown(), "");
+    caption->Setup(ParamType::Cri, 7);
+    EXPECT_EQ(shown(), "07");
+}
+
 TEST_F(EquipmentViewsTest, ACellShowsHowFarAPieceHasCome) {
     auto* cell = engine::Resources::Load<engine::Template>("UI/Home/HomeEquipListItemObj")->Make<EquipmentListItem>();
     cell->Init(1);
@@ -296,6 +315,24 @@ TEST_F(EquipmentViewsTest, TheDetailPageComesInAndGoes) {
     page->OnBack();
     EXPECT_EQ(returned, 7);
     EXPECT_FALSE(page->Object()->IsActiveSelf());
+}
+
+using TownIconTest = PlayTest;
+
+TEST_F(TownIconTest, OrbsHaveTheirPicture) {
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    const auto* home = world.Find<SceneHome>();
+    MasterTables sets;
+    sets.Set<Master::ItemSetData>(TableDefines::ItemSetDataCrc32,
+                                  R"([{"ID": 1, "Category": [53], "ItemId": [0], "ItemQuantity": [5]}])");
+    home->TableContainer()->Reload(*sets.Sheets());
+    Master::ItemSetData row{};
+    ASSERT_TRUE(sets->ItemSetDataAccessor()->GetRow(0, row));
+    auto* icon = engine::SceneObject::Make("icon")->Add<itemSetIcon>();
+    icon->SetIcon(home, row);
+    EXPECT_EQ(icon->Object()->Find("icon")->Get<engine::Image>()->GetSprite()->Name(), "kx_common_icon_orb");
+    EXPECT_TRUE(icon->Object()->Find("iconBg")->Get<engine::Image>()->IsEnabled());
 }
 
 }  // namespace

@@ -281,7 +281,7 @@ TEST_F(OverlayParts, AnUnknownSpriteHidesTheImage) {
     auto* image = changer->Image();
     changer->SetImageSprite("3");
     EXPECT_EQ(image->GetSprite()->Name(), "3");
-    for (const int index : {-1, 10}) {
+    for (const int index : {-1, 16}) {
         changer->SetImageSprite(0);
         EXPECT_TRUE(image->IsEnabled());
         changer->SetImageSprite(index);
