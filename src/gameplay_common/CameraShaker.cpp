@@ -8,12 +8,12 @@ void CameraShaker::ShakePosition(float duration, engine::Vec3 shakeStrength, int
                                  bool keepStartPosition) {
     Shake& shake = shakes.emplace_back(Shake{Object()->LocalPosition(), {0, 0, 0}, keepStartPosition, {}});
     const auto write = engine::Bind(this, [&shake](engine::Vec3 offset) { shake.offset = offset; });
-    shake.tween = engine::Play(engine::Shake(this, write, shakeStrength, duration, vibrato, random));
+    shake.tween = last = engine::Play(engine::Shake(this, write, shakeStrength, duration, vibrato, random));
 }
 
 void CameraShaker::ForceStop() {
-    if (shakes.empty()) return;
-    engine::Stop(shakes.back().tween);
+    if (!last.IsPlaying()) return;  // older ones go on
+    engine::Stop(last);
     shakes.pop_back();
 }
 

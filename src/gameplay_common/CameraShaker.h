@@ -24,4 +24,5 @@ private:
         engine::TweenHandle tween;
     };
     std::list<Shake> shakes;  // whose places the tweens write to
+    engine::TweenHandle last;
 };

@@ -50,6 +50,14 @@ TEST_F(CameraTest, AShakeEndsWhereItBegan) {
     Step(4);
     EXPECT_EQ(place(), there);
     EXPECT_NE(there, Vec3(1, 2, 3));
+
+    shaker->ShakePosition(0.5f, {1, 1, 0}, 10, 90, true);
+    shaker->ShakePosition(0.1f, {1, 1, 0}, 10, 90, true);
+    Step(10);
+    shaker->ForceStop();
+    const Vec3 now = place();
+    Step(4);
+    EXPECT_NE(place(), now) << "only the last one is stopped, and that was over";
 }
 
 TEST_F(CameraTest, ModelsAreFoundByKindGenderAndNumber) {
