@@ -283,8 +283,9 @@ void DeckManager::SendRuneReset(engine::Action callback) {
     InputMask* mask = CommonUI::Instance()->InputMask();
     mask->LockInput(InputMask::LockType::ConnectingImage);
     isRuneResetAll = false;
+    // The answers are the mask's: input must be free again even if the town was left meanwhile.
     WebApi::Deck::RemoveSrune(engine::Bind(
-        this, [this, mask = engine::Ref(mask), callback](const WebApi::Bytes& bytes) {
+        mask, [self = engine::Ref(this), mask, callback](const WebApi::Bytes& bytes) {
             WebApi::Deck::DeckRemoveSruneResponse answer;
             if (WebApi::Deck::DeckRemoveSruneResponse::Deserialize(answer, bytes)) {
                 DBMyAccount* account = ClientDatabase::MyAccount();
@@ -295,12 +296,12 @@ void DeckManager::SendRuneReset(engine::Action callback) {
                           &DBMyAccount::SetDeckSrunes,
                           &DBMyAccount::OverwriteDeckSrunes);
             }
-            if (mask) mask->UnlockInput();
-            SetDeckApi(callback, 0);
-        }), engine::Bind(this, [mask = engine::Ref(mask), callback] {
-                                  if (mask) mask->UnlockInput();
-                                  callback();
-                              }));
+            mask->UnlockInput();
+            if (self) self->SetDeckApi(callback, 0);
+        }), engine::Bind(mask, [mask, callback] {
+            mask->UnlockInput();
+            callback();
+        }));
 }
 
 void DeckManager::SendDecks(engine::Action callback, std::uint32_t rNum) {
@@ -323,7 +324,7 @@ void DeckManager::SendDecks(engine::Action callback, std::uint32_t rNum) {
     }
     const auto deckId = static_cast<std::uint32_t>(Index() + 1);
     WebApi::Deck::SetDecks(Job().jID, Job().dID == deckId ? 0 : deckId, inputs, subInputs, rNum,
-                           engine::Bind(this, [this, mask = engine::Ref(mask), callback](const WebApi::Bytes& bytes) {
+                           engine::Bind(mask, [self = engine::Ref(this), mask, callback](const WebApi::Bytes& bytes) {
         WebApi::Deck::DeckSetDecksResponse answer;
         if (WebApi::Deck::DeckSetDecksResponse::Deserialize(answer, bytes)) {
             DBMyAccount* account = ClientDatabase::MyAccount();
@@ -337,13 +338,13 @@ void DeckManager::SendDecks(engine::Action callback, std::uint32_t rNum) {
             if (!answer.launchers.IsAbsent()) account->SetLaunchers(answer.launchers);
             WebApi::Container::UserMain user;
             account->GetUserMain(user);
-            if (container) Set(user.jID, *container);
+            if (self && self->container) self->Set(user.jID, *self->container);
             account->SetFittingEquipments();
         }
-        if (mask) mask->UnlockInput();
+        mask->UnlockInput();
         callback();
-    }), engine::Bind(this, [mask = engine::Ref(mask), callback] {
-        if (mask) mask->UnlockInput();
+    }), engine::Bind(mask, [mask, callback] {
+        mask->UnlockInput();
         callback();
     }));
 }

@@ -338,10 +338,13 @@ void EquipmentDetail::LockApi(bool isLock) {
         Database::StoreList(ClientDatabase::MyAccount(), answer.updatedequipments, answer.equipments,
                             &DBMyAccount::SetEquipments, &DBMyAccount::OverwriteEquipments);
         if (answer.equipments.empty()) return;
-        equipment = answer.equipments[0];
-        SetLockButtonImg();
-        if (deckMng) deckMng->UpdateEquipment(equipment);
-        if (subEquipMng) subEquipMng->UpdateEquipment(equipment);
+        const Equipment& changed = answer.equipments[0];
+        if (changed.eAid == equipment.eAid) {  // the page may show another piece by now
+            equipment = changed;
+            SetLockButtonImg();
+        }
+        if (deckMng) deckMng->UpdateEquipment(changed);
+        if (subEquipMng) subEquipMng->UpdateEquipment(changed);
     }), nullptr);
 }
 

@@ -148,7 +148,7 @@ void EquipmentStatusUI::SetSkill(const TableContainer& container, std::uint32_t 
     std::vector<SkillDialogData> shown;
     if (!ShowSkills(container, id, lv, nextLv, isUpDisp, sprites, shown)) return;
     skillDialogDatas = std::move(shown);
-    infoBtn->Object()->SetActive(dialog);
+    infoBtn->Object()->SetActive(dialog && !skillDialogDatas.empty());
     if (!dialog) return;
     infoBtn->Setup(engine::Bind(this, [this, dialog = engine::Ref(dialog)] {
         if (!dialog) return;
