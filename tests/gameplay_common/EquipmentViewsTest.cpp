@@ -23,6 +23,8 @@
 #include "tests/support/MasterTables.h"
 #include "tests/support/PlayTest.h"
 #include "ui/ChangeSpriteImage.h"
+#include "ui/CommonUI.h"
+#include "ui/InputMask.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -317,9 +319,9 @@ TEST_F(EquipmentViewsTest, TheDetailPageComesInAndGoes) {
     EXPECT_FALSE(page->Object()->IsActiveSelf());
 }
 
-using TownIconTest = PlayTest;
+using TownTest = PlayTest;
 
-TEST_F(TownIconTest, OrbsHaveTheirPicture) {
+TEST_F(TownTest, OrbsHaveTheirPicture) {
     Start();
     ASSERT_TRUE(PlayTo("Home"));
     const auto* home = world.Find<SceneHome>();
@@ -333,6 +335,31 @@ TEST_F(TownIconTest, OrbsHaveTheirPicture) {
     icon->SetIcon(home, row);
     EXPECT_EQ(icon->Object()->Find("icon")->Get<engine::Image>()->GetSprite()->Name(), "kx_common_icon_orb");
     EXPECT_TRUE(icon->Object()->Find("iconBg")->Get<engine::Image>()->IsEnabled());
+}
+
+TEST_F(TownTest, ASavedDeckFreesInputWhoeverHasLeft) {
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    auto* home = world.Find<SceneHome>();
+    const auto isLocked = [] { return CommonUI::Instance()->InputMask()->IsMaskActive(); };
+    ASSERT_TRUE(PlayUntil([&] { return !isLocked(); }, 10));
+    int called = 0;
+    const engine::Action count = engine::Bind(home, [&] { ++called; });
+    home->DeckManager()->ResetDeckEquipSrune();
+    home->DeckManager()->SetDeckApi(count, 9);
+    EXPECT_TRUE(isLocked());
+    ASSERT_TRUE(PlayUntil([&] { return called > 0; }, 10));
+    EXPECT_FALSE(isLocked());
+    home->DeckManager()->SetDeckApi(count, 9);
+    EXPECT_EQ(called, 2) << "all is saved";
+    {
+        DeckManager decks;
+        decks.Set(home->DeckManager()->Job().jID, *home->TableContainer());
+        decks.SetDeckName("new");
+        decks.SetDeckApi(nullptr, 0);
+    }
+    EXPECT_TRUE(isLocked());
+    EXPECT_TRUE(PlayUntil([&] { return !isLocked(); }, 10));
 }
 
 }  // namespace
