@@ -18,10 +18,7 @@ InputMask::Lock::Lock(LockType type) : mask(Existing()) {
 }
 
 void InputMask::Lock::Release() {
-    if (InputMask* owner = std::exchange(mask, nullptr)) {
-        const auto entry = std::ranges::find(owner->lockStack, id, &Entry::id);
-        if (entry != owner->lockStack.end()) owner->Remove(entry);
-    }
+    if (InputMask* owner = std::exchange(mask, nullptr)) owner->End(id);
 }
 
 bool InputMask::Lock::IsHeld() const {
@@ -38,15 +35,34 @@ void InputMask::OnMade() {
 
 void InputMask::LockInput(LockType type) { Push(type, 0); }
 
-void InputMask::UnlockInput() {
-    const auto last =
-        std::find_if(lockStack.rbegin(), lockStack.rend(), [](const Entry& entry) { return entry.id == 0; });
-    if (last != lockStack.rend()) Remove(std::prev(last.base()));
+void InputMask::UnlockInput() { End(0); }
+
+void InputMask::End(std::uint32_t id) {
+    const auto isIt = [id](const Entry& entry) { return entry.id == id; };
+    if (const auto last = std::find_if(lockStack.rbegin(), lockStack.rend(), isIt); last != lockStack.rend())
+        Remove(std::prev(last.base()));
+    else if (const auto waiting = std::find_if(suspended.rbegin(), suspended.rend(), isIt); waiting != suspended.rend())
+        suspended.erase(std::prev(waiting.base()));
 }
 
 void InputMask::AllUnLockToTitle() {
     lockStack.clear();
+    suspended.clear();
     SetMask(LockType::NoLock);
+}
+
+void InputMask::Suspend() {
+    suspended.insert(suspended.end(), lockStack.begin(), lockStack.end());
+    lockStack.clear();
+    SetMask(LockType::NoLock);
+}
+
+void InputMask::Resume(LockType type) {
+    if (suspended.empty()) return;
+    suspended.back().type = type;
+    lockStack.insert(lockStack.begin(), suspended.begin(), suspended.end());
+    suspended.clear();
+    SetMask(NowLockType());
 }
 
 void InputMask::Push(LockType type, std::uint32_t id) {

@@ -44,6 +44,9 @@ public:
     void UnlockInput();
     /// Ends every lock there is, those with an owner as well.
     void AllUnLockToTitle();
+    /// While a dialog must be tapped the locks wait. They come back for their owners to end, the last one as that type.
+    void Suspend();
+    void Resume(LockType type);
 
     bool IsMaskActive() const;
     LockType NowLockType() const { return lockStack.empty() ? LockType::NoLock : lockStack.back().type; }
@@ -66,10 +69,12 @@ private:
     struct Entry { LockType type; std::uint32_t id; };  // id 0: without an owner
     void Push(LockType type, std::uint32_t id);
     void Remove(std::vector<Entry>::iterator entry);
+    /// Ends the last lock with that id, wherever it waits.
+    void End(std::uint32_t id);
 
     engine::Ref<BattleAnim> loadingAnim, connectingAnim;
     engine::Ref<CommonConnect> connect;
-    std::vector<Entry> lockStack;
+    std::vector<Entry> lockStack, suspended;
     std::uint32_t lastId = 0;
 };
 

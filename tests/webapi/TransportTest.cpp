@@ -4,6 +4,7 @@
 #include "app/Config.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/PlayTest.h"
+#include "ui/InputMask.h"
 #include "webapi/Home.h"
 #include "webapi/Player.h"
 #include "webapi/WebApiClient.h"
@@ -88,6 +89,23 @@ TEST_F(TransportTest, AFailingServerIsOfferedAgainUntilItWorks) {
     ASSERT_TRUE(world.StepUntil([&] { return answers == 2; }, 900));
     EXPECT_TRUE(wasRead);
     EXPECT_EQ(errors, 0);
+}
+
+TEST_F(TransportTest, ALockAcrossARetryEndsWithItsOwner) {
+    InputMask* mask = InputMask::Existing();
+    InputMask::Lock lock(InputMask::LockType::NowLoadingImage);
+    local.Game().SetDay(GameServer::Day::Busy);
+    AskForNews();
+    ASSERT_TRUE(world.StepUntil([] { return Driver::Shows("Connection error"); }, 600));
+    StepSeconds(0.5);
+    EXPECT_FALSE(mask->IsMaskActive());
+    local.Game().SetDay(GameServer::Day::Good);
+    ASSERT_TRUE(Driver::Press("singleRect/singleButton"));
+    StepSeconds(1);
+    EXPECT_EQ(mask->NowLockType(), InputMask::LockType::ConnectingImage);
+    ASSERT_TRUE(world.StepUntil([&] { return answers == 2; }, 900));
+    lock.Release();
+    EXPECT_FALSE(mask->IsMaskActive());
 }
 
 TEST_F(TransportTest, RefusalsAreToldUnlessTheScreenHandlesThem) {
