@@ -28,12 +28,15 @@ struct Device {
     bool mayUseStorage = true;
     std::int64_t freeSpace = -1;  // in the place of what the disk has, when a test says it
     std::string launchAddress;  // what started the game, such as "...?qid=..."
+    bool hasExpansionFolder = false;  // where a store puts the files that are too large for the package
+    bool hasMainExpansion = false, hasPatchExpansion = false;
     std::string clipboard;
     std::string systemLanguage = "Japanese";
 
     std::vector<int> windowFlags;            // set by the game, in order
     std::vector<std::string> openedPages;    // opened in a browser; http, https and market addresses only
     std::vector<std::string> notifications;  // booked
+    int expansionFetches = 0;                // times the store was asked for the missing files
 
     static Device& Get();
     /// False, and nothing happens, for an address that is neither http, https nor market.
