@@ -77,6 +77,9 @@ public:
     void SplashBootWithDialogPhase() { splashBootWithDialogPhase = true; }
     void ApplyServer(const std::string& serverName, const std::string& overrideIpAddress = "");
     void SetServer();
+    /// For scenes that may be the first one: applies a server if none was. One that the boot configuration does not
+    /// know, or none, means its usual one.
+    engine::Routine WaitUntilReady(std::string serverName = "");
     void SetPreviewMode();
     void ReloadMaster(engine::Action inReloadMasterVersionCallback);
     bool IsReadyToReloadMaster() const { return IsReady(); }

@@ -1,6 +1,9 @@
 // The boot configuration, and the server environment that is applied out of it.
 
 #include "app/AppDelegator.h"
+
+#include <algorithm>
+
 #include "app/AssetBundleManager.h"
 #include "app/Config.h"
 #include "app/VersionController.h"
@@ -72,6 +75,13 @@ void AppDelegator::ApplyServer(const std::string& serverName, const std::string&
         false);
     if (!versionController) versionController = engine::MakeOwn<Ostravins::VersionController>(server.DownloadTimeout);
     initState = InitState::Ready;
+}
+
+engine::Routine AppDelegator::WaitUntilReady(std::string serverName) {
+    while (initState < InitState::SelectServer) co_await engine::NextFrame();
+    if (initState == InitState::SelectServer && config->ServerName().empty())
+        ApplyServer(std::ranges::count(serverNames, serverName) > 0 ? serverName : constConfig->DefaultServerName());
+    while (!IsReady()) co_await engine::NextFrame();
 }
 
 void AppDelegator::SetServer() { ApplyServer(serverNames.front()); }

@@ -1,11 +1,10 @@
 #include "app/BootUpMain.h"
 
 #include "app/AppDelegator.h"
-#include "app/Config.h"
+#include "engine/Assets.h"
 #include "engine/Input.h"
 #include "engine/Media.h"
 #include "engine/World.h"
-#include "framework/ConstConfig.h"
 #include "framework/LevelManager.h"
 
 REGISTER_SCENE("BootUp", BootUpMain)
@@ -15,10 +14,15 @@ REGISTER_COMPONENT(GameInputManager)
 
 using InitState = AppDelegator::InitState;
 
+void BootUpMain::OnStart() {
+    videoPlayer->clip = engine::Resources::Load<engine::VideoClip>("Movie/ostravins_opening");
+    videoPlayer->Play();
+}
+
 void BootUpMain::OnFrame() {
     if (!videoPlayer || videoPlayer->FrameCount() == 0) return;
     const bool isTouched = engine::Input::MouseDown(0) || !engine::Input::Touches().empty();
-    if (isTouched || videoPlayer->Frame() == videoPlayer->FrameCount()) ToTitle();
+    if (isTouched || videoPlayer->Frame() >= videoPlayer->FrameCount()) ToTitle();
 }
 
 void BootUpMain::ToTitle() { engine::World::Get().LoadScene("ServerSelect"); }
@@ -36,11 +40,6 @@ void SceneGame::OnMade() { AppDelegator::Create(false); }
 void SceneGame::OnStart() { StartRoutine(StartUp()); }
 
 engine::Routine SceneGame::StartUp() {
-    AppDelegator* app = AppDelegator::Instance();
-    if (app->ConfigInstance()->ServerName().empty()) {
-        while (app->InitStateValue() != InitState::SelectServer) co_await engine::NextFrame();
-        app->ApplyServer(app->ConstConfigInstance()->DefaultServerName());
-    }
-    while (!app->IsReady()) co_await engine::NextFrame();
+    co_await AppDelegator::Instance()->WaitUntilReady();
     isReady = true;
 }

@@ -11,6 +11,7 @@ class VideoPlayer;
 class BootUpMain : public Tavro::CustomBehaviour {
 public:
     void ToTitle();
+    void OnStart();
     void OnFrame();
 
 private:

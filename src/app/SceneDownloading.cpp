@@ -32,7 +32,6 @@ REGISTER_SCENE("Downloading", SceneDownloading)
 
 using AssetBundles::AssetBundleManager;
 using AssetBundles::AssetBundleVirtualStorage;
-using InitState = AppDelegator::InitState;
 
 namespace {
 constexpr float fadeTime = 1.5f;
@@ -45,11 +44,7 @@ void SceneDownloading::OnStart() { StartRoutine(StartUp()); }
 
 engine::Routine SceneDownloading::StartUp() {
     AppDelegator* app = AppDelegator::Instance();
-    if (app->ConfigInstance()->ServerName().empty()) {
-        while (app->InitStateValue() != InitState::SelectServer) co_await engine::NextFrame();
-        app->ApplyServer("Dev01");
-    }
-    while (!app->IsReady()) co_await engine::NextFrame();
+    co_await app->WaitUntilReady("Dev01");
     co_await CheckAccount();
     if (isRefused) {
         while (AppDelegator::IsNoticeOpen()) co_await engine::NextFrame();

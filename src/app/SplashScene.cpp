@@ -2,6 +2,7 @@
 
 #include "app/AppDelegator.h"
 #include "engine/Clock.h"
+#include "engine/Device.h"
 #include "engine/Strings.h"
 #include "engine/World.h"
 #include "framework/AndroidPluginHelper.h"
@@ -34,13 +35,20 @@ void SplashScene::OnFrame() {
             AppDelegator::Instance()->SplashBootWithDialogPhase();
         }));
     } else if (state == State::SplashFinished &&
-               AppDelegator::Instance()->InitStateValue() == AppDelegator::InitState::SelectServer) {
-        // This build brings all its files itself, so there are no expansion files to fetch first.
+               AppDelegator::Instance()->InitStateValue() >= AppDelegator::InitState::SelectServer) {
         state = State::SceneChanging;
+        CheckExpansionFiles();
         SetLaunchOptions(AndroidPluginHelper::GetUrlSchemeParameters());
-        AppDelegator::Instance()->SetServer();
+        // After a restart the server of before still holds.
+        if (AppDelegator::Instance()->InitStateValue() == AppDelegator::InitState::SelectServer)
+            AppDelegator::Instance()->SetServer();
         engine::World::Get().LoadScene("Title");
     }
+}
+
+void SplashScene::CheckExpansionFiles() {
+    auto& device = engine::Device::Get();
+    if (device.hasExpansionFolder && !(device.hasMainExpansion && device.hasPatchExpansion)) ++device.expansionFetches;
 }
 
 void SplashScene::LaunchFromScheme(const std::string& receiveMsg) {

@@ -22,6 +22,9 @@ public:
     void OnFrame();
 
 private:
+    /// The game goes on meanwhile.
+    static void CheckExpansionFiles();
+
     FIELD(float, fadeInTime, 0.5f);
     FIELD(float, dispTime, 1.5f);
     FIELD(float, fadeOutTime, 0.5f);
