@@ -13,7 +13,6 @@
 #include "engine/Media.h"
 #include "engine/Storage.h"
 #include "engine/Strings.h"
-#include "framework/ConstConfig.h"
 #include "framework/FadeController.h"
 #include "framework/LevelManager.h"
 #include "framework/SoundManager.h"
@@ -33,7 +32,6 @@
 
 REGISTER_SCENE("Title", SceneTitle)
 
-using InitState = AppDelegator::InitState;
 using Ostravins::GameSound;
 
 namespace {
@@ -53,11 +51,7 @@ engine::Routine SceneTitle::Prepare() {
     fade->FadeOut(0);
     uiTitle->InactivateButton();
     uiTitle->SetVersionText(engine::FormatText("ver{0}", app->AppVersion()));
-    if (app->ConfigInstance()->ServerName().empty()) {
-        while (app->InitStateValue() != InitState::SelectServer) co_await engine::NextFrame();
-        app->ApplyServer(app->ConstConfigInstance()->DefaultServerName());
-    }
-    while (!app->IsReady()) co_await engine::NextFrame();
+    co_await app->WaitUntilReady();
 
     CommonUI::Instance()->StatusBarCtrl()->Object()->SetActive(false);
     sndBgmPlayer = GameSound::CreateSoundPlayer(GameSound::PlayerType::BuildinBgm, app->BuiltinSoundRequestAccessor());
@@ -136,6 +130,8 @@ void SceneTitle::OnBackKey() {
 }
 
 void SceneTitle::StartUp() {
+    // A check that failed held the countdown up. A maintenance notice goes on with that until it is closed.
+    isIgnoreMovie = CommonUI::Instance()->MaintenanceUI()->IsDialogOpen();
     uiTitle->StartIdleAnimation();
     animFsm.Transition({this, &SceneTitle::StateTitleAnimation});
 }
@@ -181,7 +177,7 @@ void SceneTitle::StateTitleAnimation(Signal signal) {
         uiTitle->ActivateButton();
         CommonUI::Instance()->FadeCtrl()->FadeIn(fadeTime);
         waitTime = idlingTime;
-    } else if (signal == Signal::Execute && !isIgnoreMovie) {
+    } else if (signal == Signal::Execute && !isIgnoreMovie && !AppDelegator::Instance()->Invitation()->IsInvitation()) {
         waitTime -= engine::Clock::Get().DeltaSeconds();
         if (waitTime <= 0) animFsm.Transition({this, &SceneTitle::StateFadeOut});
     }

@@ -29,14 +29,14 @@ void PlayTest::End() {
     Quon::MasterManager::Destroy();
 }
 
-void PlayTest::Start() {
+void PlayTest::Start(std::string_view scene) {
     End();
     engine::Device::Get().Reset();
     engine::Folders::SetRoot(folder + "/player");
     engine::Settings::Get().Reload();
     engine::Resources::AddFolder(local.Folder() + "/builtin");  // it lies in the program's package
     local.GetConnection().Apply(folder + "/player");
-    world.LoadScene("Splash");
+    world.LoadScene(scene);
     Step(2);
 }
 

@@ -13,7 +13,7 @@ protected:
     ~PlayTest() override;
 
     /// The program starts anew. What the player and the local world remember stays.
-    void Start();
+    void Start(std::string_view scene = "Splash");
     bool IsAt(std::string_view scene) const;
     /// Presses the title's screen whenever it can be pressed, until it holds; tells what showed when it never did.
     testing::AssertionResult PlayUntil(const std::function<bool()>& holds, double seconds = 60);

@@ -1,0 +1,117 @@
+#include <gmock/gmock.h>
+
+#include "app/AppDelegator.h"
+#include "app/BootUpMain.h"
+#include "app/Config.h"
+#include "engine/Device.h"
+#include "engine/Input.h"
+#include "localworld/game/GameServer.h"
+#include "tests/support/PlayTest.h"
+#include "ui/CustomVideoPlayer.h"
+#include "webapi/WebApiError.h"
+
+namespace {
+
+using engine::Driver;
+
+class StartScenesTest : public PlayTest {
+protected:
+    bool WaitFor(const std::function<bool()>& holds, int frames = 3000) { return world.StepUntil(holds, frames); }
+    bool IsTitleReady() { return IsAt("Title") && Driver::Shows("Menu"); }
+    bool IsMoviePlaying() {
+        auto* video = world.Find<CustomVideoPlayer>();
+        return IsAt("Title") && video && video->StateValue() == CustomVideoPlayer::State::Playing;
+    }
+};
+
+TEST_F(StartScenesTest, TheBootMovieLeadsToTheTitleWithAndWithoutATouch) {
+    Start("BootUp");
+    ASSERT_TRUE(WaitFor([&] { return IsTitleReady(); })) << Driver::Describe();
+
+    Start("BootUp");
+    Step(2);
+    EXPECT_TRUE(IsAt("BootUp"));
+    engine::Input::FeedTouch(0, {100, 100}, engine::TouchPhase::Began);
+    Step(2);
+    EXPECT_FALSE(IsAt("BootUp"));
+    engine::Input::FeedTouch(0, {100, 100}, engine::TouchPhase::Ended);
+    EXPECT_TRUE(WaitFor([&] { return IsTitleReady(); }));
+}
+
+TEST_F(StartScenesTest, ARestartComesToTheTitleAgain) {
+    Start();
+    ASSERT_TRUE(WaitFor([&] { return IsTitleReady(); }));
+    AppDelegator::Instance()->GameRestart();
+    ASSERT_TRUE(WaitFor([&] { return IsAt("Splash"); }));
+    EXPECT_TRUE(WaitFor([&] { return IsTitleReady(); })) << Driver::Describe();
+}
+
+TEST_F(StartScenesTest, ASceneOfItsOwnTakesAServerThatExists) {
+    Start("Empty");
+    AppDelegator* app = AppDelegator::Create(false);
+    app->StartRoutine(app->WaitUntilReady("Gone"));
+    ASSERT_TRUE(WaitFor([&] { return app->IsReady(); }));
+    EXPECT_EQ(app->ConfigInstance()->ServerName(), "Dev01");
+    world.LoadScene("Game");
+    EXPECT_TRUE(WaitFor([&] { return world.Find<SceneGame>() && world.Find<SceneGame>()->IsReady(); }, 10));
+}
+
+TEST_F(StartScenesTest, FilesMissingBesideThePackageAreFetchedOnTheWay) {
+    const struct { bool hasFolder, hasMain, hasPatch; int fetches; } cases[] = {
+        {false, false, false, 0}, {true, true, true, 0}, {true, true, false, 1}, {true, false, true, 1}};
+    for (const auto& [hasFolder, hasMain, hasPatch, fetches] : cases) {
+        Start();
+        engine::Device& device = engine::Device::Get();
+        device.hasExpansionFolder = hasFolder;
+        device.hasMainExpansion = hasMain;
+        device.hasPatchExpansion = hasPatch;
+        ASSERT_TRUE(WaitFor([&] { return IsAt("Title"); }));
+        EXPECT_EQ(device.expansionFetches, fetches) << hasFolder << hasMain << hasPatch;
+    }
+}
+
+TEST_F(StartScenesTest, TheTitleShowsItsMovieToThoseWhoWait) {
+    Start();
+    ASSERT_TRUE(WaitFor([&] { return IsTitleReady(); }));
+    ASSERT_TRUE(WaitFor([] { return Driver::Press("Menu"); }));
+    StepSeconds(20);
+    EXPECT_FALSE(IsMoviePlaying()) << "the menu is open";
+    Driver::Back();
+    StepSeconds(14);
+    EXPECT_FALSE(IsMoviePlaying());
+    ASSERT_TRUE(WaitFor([&] { return IsMoviePlaying(); }, 600));
+    ASSERT_TRUE(WaitFor([] { return Driver::Press("uiTitle/screenButton"); }, 60));
+    EXPECT_TRUE(WaitFor([&] { return !IsMoviePlaying() && Driver::Press("Menu"); }, 300));
+}
+
+TEST_F(StartScenesTest, AFailedCheckLeavesTheTitleAsItWas) {
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    // Only a title that need not load the master data again asks for battles itself.
+    Ostravins::WebApi::WebApiError::JumpToTitle();
+    ASSERT_TRUE(WaitFor([&] { return IsTitleReady(); }));
+    constexpr std::int32_t isHandledByScreens = 21001;
+    local.Game().TakeCalls();
+    local.Game().RefuseOnce("quest/check", isHandledByScreens);
+    ASSERT_TRUE(WaitFor([] { return Driver::Press("uiTitle/screenButton"); }));
+    StepSeconds(5);
+    ASSERT_THAT(local.Game().TakeCalls(), testing::Contains("quest/check"));
+    ASSERT_TRUE(IsAt("Title"));
+    EXPECT_TRUE(WaitFor([&] { return IsMoviePlaying(); }, 1800)) << "nobody touched it for half a minute";
+}
+
+TEST_F(StartScenesTest, AnInvitedPlayerIsNeverShownTheMovie) {
+    Start();
+    engine::Device::Get().launchAddress = "https://invite.example/party?qid=17";
+    ASSERT_TRUE(WaitFor([&] { return IsAt("Title"); }));
+    local.Game().RefuseOnce("version/getcurrent", 21001);
+    StepSeconds(10);
+    for (int second = 0; second < 30; ++second) {
+        StepSeconds(1);
+        ASSERT_THAT(Driver::FreeButtons(), testing::Contains(testing::HasSubstr("menuButton"))) << second;
+    }
+    EXPECT_TRUE(Driver::Press("uiTitle/screenButton"));
+    EXPECT_TRUE(PlayTo("Downloading"));
+}
+
+}  // namespace
