@@ -227,4 +227,9 @@ void VideoPlayer::Stop() {
 std::int64_t VideoPlayer::Frame() const { return prepared ? ToInt64(time * (clip ? clip->frameRate : 30)) : -1; }
 std::int64_t VideoPlayer::FrameCount() const { return ToInt64(Length() * (clip ? clip->frameRate : 30)); }
 
+AmbientLight& AmbientLight::Get() {
+    static AmbientLight light;
+    return light;
+}
+
 }  // namespace engine

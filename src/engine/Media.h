@@ -179,6 +179,12 @@ public:
     FIELD(float, intensity, 1);
 };
 
+/// What comes from everywhere. The wireframe keeps it and shows nothing of it.
+struct AmbientLight {
+    Color color{1, 1, 1, 1}, ground{1, 1, 1, 1};
+    static AmbientLight& Get();
+};
+
 /// Anything seen of an object in space: its materials and whether it shows.
 class Renderer : public Component {
 public:
