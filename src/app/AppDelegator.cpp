@@ -8,6 +8,7 @@
 #include "engine/Clock.h"
 #include "engine/Device.h"
 #include "engine/Input.h"
+#include "engine/Media.h"
 #include "engine/Strings.h"
 #include "engine/World.h"
 #include "framework/AppManager.h"
@@ -64,6 +65,8 @@ void AppDelegator::OnMade() {
     dpiController = engine::MakeOwn<ScreenDpiController>();
     AttributionManager::Init();
     tableContainer = engine::MakeOwn<::TableContainer>();
+    // A battle colours it; no scene begins in another one's light.
+    engine::World::Get().SceneChanged.Add(engine::Bind(this, [] { engine::AmbientLight::Get() = {}; }));
 }
 
 void AppDelegator::OnStart() { StartRoutine(StartUp()); }

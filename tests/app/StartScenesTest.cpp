@@ -5,6 +5,7 @@
 #include "app/Config.h"
 #include "engine/Device.h"
 #include "engine/Input.h"
+#include "engine/Media.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/PlayTest.h"
 #include "ui/CustomVideoPlayer.h"
@@ -41,8 +42,10 @@ TEST_F(StartScenesTest, TheBootMovieLeadsToTheTitleWithAndWithoutATouch) {
 TEST_F(StartScenesTest, ARestartComesToTheTitleAgain) {
     Start();
     ASSERT_TRUE(WaitFor([&] { return IsTitleReady(); }));
+    engine::AmbientLight::Get().ground = {1, 0, 0, 1};
     AppDelegator::Instance()->GameRestart();
     ASSERT_TRUE(WaitFor([&] { return IsAt("Splash"); }));
+    EXPECT_EQ(engine::AmbientLight::Get().ground, engine::White) << "a battle's light";
     EXPECT_TRUE(WaitFor([&] { return IsTitleReady(); })) << Driver::Describe();
 }
 
