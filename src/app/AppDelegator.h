@@ -95,6 +95,8 @@ public:
     ::TableContainer* TableContainer() const { return tableContainer.Get(); }
     const Accessor<Ostravins::Master::SoundRequest>& BuiltinSoundRequestAccessor() const { return builtinSoundRequest; }
     const Accessor<Ostravins::Master::Message>& BuiltintMsgAccessor() const { return builtinMessage; }
+    /// A text that is there before the master data; "" while the sheet is not.
+    std::string BuiltinMessage(std::uint32_t id) const;
     const Accessor<Ostravins::Master::BuiltinWebApiErrorMessage>& BuiltinWebApiErrorMsgAccessor() const {
         return builtinWebApiError;
     }

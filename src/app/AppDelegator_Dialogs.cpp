@@ -19,10 +19,6 @@ using Ostravins::WebApi::WebApiError;
 
 namespace {
 
-std::string Message(const AppDelegator& app, std::uint32_t id) {
-    return app.BuiltintMsgAccessor() ? OstravinsAccessorUtil::GetMessage(id, *app.BuiltintMsgAccessor()) : "";
-}
-
 HomeUIDialog* SystemDialogOnTop() {
     CommonUI::Instance()->SetSystemDialogRoot();
     return CommonUI::Instance()->SystemDialog();
@@ -33,6 +29,10 @@ void ToTitle() {
 }
 
 }  // namespace
+
+std::string AppDelegator::BuiltinMessage(std::uint32_t id) const {
+    return builtinMessage ? OstravinsAccessorUtil::GetMessage(id, *builtinMessage) : "";
+}
 
 bool AppDelegator::IsNeedVersionUp(std::string_view curVersion, std::string_view needVersion) {
     if (curVersion.empty() || needVersion.empty()) return false;
@@ -56,7 +56,7 @@ bool AppDelegator::CheckAndForceUpdate() {
 
 void AppDelegator::ForceUpdate(const Quon::ForceUpdateInfo& forceUpdateInfo) {
     const auto text = [&](const std::string& own, std::uint32_t builtin) {
-        return own.empty() ? Message(*this, builtin) : own;
+        return own.empty() ? BuiltinMessage(builtin) : own;
     };
     CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
         text(forceUpdateInfo.TitleText, 0xCF882869), text(forceUpdateInfo.BodyText, 0xC5160563),
@@ -80,19 +80,19 @@ bool AppDelegator::IsNoticeOpen() {
 }
 
 void AppDelegator::SpecErrorDialog() {
-    SystemDialogOnTop()->OpenMessageNoneDialog(Message(*this, 0xDA342F5B), Message(*this, 0xDBF6456C));
+    SystemDialogOnTop()->OpenMessageNoneDialog(BuiltinMessage(0xDA342F5B), BuiltinMessage(0xDBF6456C));
 }
 
 void AppDelegator::DownloadRetryDialog(engine::Action btnCallback) {
     SystemDialogOnTop()->OpenMessageSingleDialogAfterCloseMessage(
-        Message(*this, 0xD7A3AA8D), Message(*this, 0xD661C0BA), Message(*this, 0x610C9C50), std::move(btnCallback));
+        BuiltinMessage(0xD7A3AA8D), BuiltinMessage(0xD661C0BA), BuiltinMessage(0x610C9C50), std::move(btnCallback));
 }
 
 void AppDelegator::ApplicationQuitDialog() {
     SystemDialogOnTop();
     CommonUI::Instance()->Dialog()->OpenMessageDoubleDialogAfterCloseMessage(
-        Message(*this, 0x64438AD5), Message(*this, 0x6F1FCDE8), Message(*this, 0xE305103C),
-        engine::Bind(this, [] { engine::World::Get().Quit(); }), Message(*this, 0xE2C77A0B), nullptr);
+        BuiltinMessage(0x64438AD5), BuiltinMessage(0x6F1FCDE8), BuiltinMessage(0xE305103C),
+        engine::Bind(this, [] { engine::World::Get().Quit(); }), BuiltinMessage(0xE2C77A0B), nullptr);
 }
 
 bool AppDelegator::CheckAndAndroidStoragePermission(const Accessor<Ostravins::Master::Message>& msgAccessor) {

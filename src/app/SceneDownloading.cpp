@@ -19,9 +19,6 @@
 #include "gameplay_common/GameSound.h"
 #include "home/story/TutorialManager.h"
 #include "home/town/HomeUIDialog.h"
-#include "masterdata/Accessor.h"
-#include "masterdata/MessageRows.h"
-#include "masterdata/OstravinsAccessorUtil.h"
 #include "ui/CommonUI.h"
 #include "ui/CustomVideoPlayer.h"
 #include "webapi/ClientDatabase.h"
@@ -210,7 +207,7 @@ bool SceneDownloading::HasEnoughSpace(const AssetBundleVirtualStorage* virtualSt
 
 void SceneDownloading::NotEnoughSpaceDialog(std::int64_t totalRequireSize, engine::Action btnCallback) {
     const auto message = [](std::uint32_t id) {
-        return OstravinsAccessorUtil::GetMessage(id, *AppDelegator::Instance()->BuiltintMsgAccessor());
+        return AppDelegator::Instance()->BuiltinMessage(id);
     };
     CommonUI::Instance()->SetSystemDialogRoot();
     CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(

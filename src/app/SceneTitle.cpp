@@ -22,7 +22,6 @@
 #include "masterdata/Accessor.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/MessageRows.h"
-#include "masterdata/OstravinsAccessorUtil.h"
 #include "platform_sdk/MorvathUtil.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIStatusBarCtrl.h"
@@ -36,7 +35,7 @@ using Ostravins::GameSound;
 
 namespace {
 std::string Message(std::uint32_t id) {
-    return OstravinsAccessorUtil::GetMessage(id, *AppDelegator::Instance()->BuiltintMsgAccessor());
+    return AppDelegator::Instance()->BuiltinMessage(id);
 }
 }  // namespace
 

@@ -10,9 +10,6 @@
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/story/TutorialManager.h"
 #include "home/town/HomeUIDialog.h"
-#include "masterdata/Accessor.h"
-#include "masterdata/MessageRows.h"
-#include "masterdata/OstravinsAccessorUtil.h"
 #include "platform_sdk/MorvathSDK.h"
 #include "platform_sdk/MorvathUtil.h"
 #include "ui/CommonUI.h"
@@ -35,7 +32,7 @@ constexpr std::uint32_t StoriesRequestId = 51;
 
 void Alert(std::uint32_t text, engine::Action action) {
     const auto message = [](std::uint32_t id) {
-        return OstravinsAccessorUtil::GetMessage(id, *AppDelegator::Instance()->BuiltintMsgAccessor());
+        return AppDelegator::Instance()->BuiltinMessage(id);
     };
     CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
         "", message(text), message(0xCB0554DB), std::move(action), 0, true);

@@ -7,9 +7,6 @@
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/town/HomeUIDialog.h"
-#include "masterdata/Accessor.h"
-#include "masterdata/MessageRows.h"
-#include "masterdata/OstravinsAccessorUtil.h"
 #include "platform_sdk/MorvathUtil.h"
 #include "ui/CommonUI.h"
 #include "ui/FlipButton.h"
@@ -24,7 +21,7 @@ namespace {
 constexpr std::uint32_t commonTapSeRequestId = 1100120, cancelSeRequestId = 1100010;
 
 std::string Message(std::uint32_t id) {
-    return OstravinsAccessorUtil::GetMessage(id, *AppDelegator::Instance()->BuiltintMsgAccessor());
+    return AppDelegator::Instance()->BuiltinMessage(id);
 }
 
 /// Input waits while something opens or closes.

@@ -6,8 +6,6 @@
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GameSound.h"
 #include "home/town/HomeUIDialog.h"
-#include "masterdata/Accessor.h"
-#include "masterdata/MessageRows.h"
 #include "platform_sdk/MorvathSDK.h"
 #include "ui/CommonUI.h"
 #include "webapi/WebApiError.h"
@@ -24,12 +22,11 @@ namespace {
 /// The first title comes before the master data, so its dialogs find their texts in the built-in sheet.
 std::string Text(std::uint32_t id) {
     const std::string text = GameMessageUtil::GetMessage(id);
-    const auto& builtin = AppDelegator::Instance()->BuiltintMsgAccessor();
-    return text.empty() && builtin ? GameMessageUtil::GetMessage(*builtin, id) : text;
+    return text.empty() ? AppDelegator::Instance()->BuiltinMessage(id) : text;
 }
 
 std::string BuiltinText(std::uint32_t id) {
-    return GameMessageUtil::GetMessage(*AppDelegator::Instance()->BuiltintMsgAccessor(), id);
+    return AppDelegator::Instance()->BuiltinMessage(id);
 }
 
 }  // namespace

@@ -6,8 +6,8 @@
 #include "framework/ConstConfig.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "home/town/HomeUIDialog.h"
-#include "masterdata/Accessor.h"
 #include "masterdata/MessageRows.h"
+#include "masterdata/Accessor.h"
 #include "masterdata/ShopRows.h"
 #include "platform_sdk/AttributionManager.h"
 #include "platform_sdk/MorvathSDK.h"
@@ -29,7 +29,7 @@ template <class T>
 T* Service() { return Morvath::ServiceManager::getInstance()->getService<T>(); }
 
 std::string BuiltinText(std::uint32_t id) {
-    return GameMessageUtil::GetMessage(*AppDelegator::Instance()->BuiltintMsgAccessor(), id);
+    return AppDelegator::Instance()->BuiltinMessage(id);
 }
 
 }  // namespace

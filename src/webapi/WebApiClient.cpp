@@ -14,9 +14,6 @@
 #include "framework/CRC32.h"
 #include "framework/ConstConfig.h"
 #include "home/town/HomeUIDialog.h"
-#include "masterdata/Accessor.h"
-#include "masterdata/MessageRows.h"
-#include "masterdata/OstravinsAccessorUtil.h"
 #include "ui/CommonUI.h"
 #include "webapi/Message.h"
 #include "webapi/WebApiError.h"
@@ -253,7 +250,7 @@ void WebApiClient::VersionUpDialog(std::uint32_t verup) {
         return app->ForceUpdate(info);
     }
     const auto message = [&](const char* name) {
-        return OstravinsAccessorUtil::GetMessage(Tavro::NameId(name), *app->BuiltintMsgAccessor());
+        return app->BuiltinMessage(Tavro::NameId(name));
     };
     CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
         "", message("Msg_Buildin_10007900"), message("Msg_Public_10000100"), engine::Bind(app, [] {

@@ -12,7 +12,6 @@
 #include "home/town/HomeUIDialog.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/MessageRows.h"
-#include "masterdata/OstravinsAccessorUtil.h"
 #include "ui/CommonUI.h"
 
 namespace Ostravins::WebApi {
@@ -29,10 +28,7 @@ using Tavro::NameId;
 constexpr std::uint32_t ErrorTitle = NameId("Msg_Buildin_10007400"), ErrorText = NameId("Msg_Buildin_10007500"),
                         ErrorButton = NameId("Msg_Buildin_10007600");
 
-std::string Message(std::uint32_t id) {
-    const auto& messages = AppDelegator::Instance()->BuiltintMsgAccessor();
-    return messages ? OstravinsAccessorUtil::GetMessage(id, *messages) : "";
-}
+std::string Message(std::uint32_t id) { return AppDelegator::Instance()->BuiltinMessage(id); }
 
 void OpenDialog(std::uint32_t title, const std::string& text, std::uint32_t button, engine::Action action) {
     CommonUI::Instance()->SetSystemDialogRoot();
