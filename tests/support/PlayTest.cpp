@@ -1,6 +1,8 @@
 #include "tests/support/PlayTest.h"
 
+#include <chrono>
 #include <filesystem>
+#include <thread>
 
 #include "app/AssetBundleManager.h"
 #include "engine/Assets.h"
@@ -13,9 +15,15 @@
 
 PlayTest::PlayTest() = default;
 
-PlayTest::~PlayTest() {
-    End();
-    std::filesystem::remove_all(folder);
+PlayTest::~PlayTest() { End(); }
+
+PlayTest::Cleaner::~Cleaner() {
+    std::error_code failed;
+    for (int i = 0; i < 100; ++i) {
+        std::filesystem::remove_all(folder, failed);
+        if (!failed) return;
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
 }
 
 void PlayTest::End() {

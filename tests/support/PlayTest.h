@@ -23,5 +23,10 @@ protected:
     void End();
 
     const std::string folder = testing::TempDir() + "play." + std::to_string(getpid());
+    /// After the local world: both it and a download that was cut may still write.
+    struct Cleaner {
+        const std::string& folder;
+        ~Cleaner();
+    } cleaner{folder};
     localworld::World local{folder + "/world"};
 };
