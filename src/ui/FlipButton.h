@@ -19,6 +19,11 @@ public:
     const ButtonAction& GetButtonAction() const { return cbButtonAction; }
     void SetButtonText(std::string_view text);
     void SetClickSE(std::uint32_t id) { clickSe = id; }
+    /// Where the usual sounds are not loaded yet.
+    void SetSoundPlayerType(Ostravins::GameSound::PlayerType type) {
+        overrideSoundPlayerType = true;
+        soundPlayerType = type;
+    }
     virtual void StatusReset();
     /// The looks of a usable and of a greyed button, at once.
     void ToOnline();
