@@ -170,7 +170,9 @@ void Routes::AddAccount() {
             answer.rcodeResult = HandOver(*visit.player);
         });
 
-    Add<TitleAnnounceRequest, TitleAnnounceResponse>("title/announce");
+    Add<TitleAnnounceRequest, TitleAnnounceResponse>(
+        "title/announce",
+        [](Visit& visit, const auto&, auto& answer) { answer.announces = visit.town.announces; });
     Add<TitleApplyRcodeRequest, TitleApplyRcodeResponse>(
         "title/applyrcode", [](Visit& visit, const auto& request, auto& answer) {
             answer.rcodeResult = Transfer(visit, request.rcode, request.rcPass);

@@ -45,6 +45,8 @@ struct Town {
     std::map<std::int64_t, std::uint32_t> orders;  // the payment item that a player is buying
     std::uint32_t lastRoom = 0;
     std::vector<Container::VersionID> versions;
+    std::vector<Container::Announce> announces = {
+        {.anAid = 1, .anType = 1, .title = "Welcome to the town", .url = "news/welcome.html", .tStart = 1600000000}};
     /// Whether the publisher knows that account under that access token.
     std::function<bool(const std::string& userKey, const std::string& accessToken)> isSignedIn;
 };

@@ -112,7 +112,9 @@ void Routes::AddTown() {
                    [&](const auto& medal) { return medal.mdID == request.mdID; });
         });
     Add<HomeAchievementRequest, HomeAchievementResponse>("home/achievement");
-    Add<HomeAnnounceRequest, HomeAnnounceResponse>("home/announce");
+    Add<HomeAnnounceRequest, HomeAnnounceResponse>(
+        "home/announce",
+        [](Visit& visit, const auto&, auto& answer) { answer.announces = visit.town.announces; });
     Add<HomeClearAnnounceNewsRequest, HomeClearAnnounceNewsResponse>("home/clearannouncenews");
     Add<HomeBannerRequest, HomeBannerResponse>("home/banner");
     Add<HomeRoutineRequest, HomeRoutineResponce>("home/routine", [](Visit& visit, const auto&, auto& answer) {

@@ -14,6 +14,7 @@ using namespace Morvath;
 namespace {
 
 constexpr std::int64_t tokenLife = 30 * 24 * 3600;
+constexpr std::int32_t cancelled = -1;
 
 /// Its end, and the proof that we gave it.
 std::string MakeToken(const std::string& key, const std::string& userKey, std::int64_t end) {
@@ -151,18 +152,40 @@ SdkLibrary::Account LocalSdk::SignedIn() const {
     return account;
 }
 
-void LocalSdk::SignIn(AuthProvider provider, Questions, Answer answer) {
-    Later("signIn", [this, provider, answer](const Error& error) {
-        if (!error.hasError()) {
-            const std::lock_guard lock(mutex);
-            std::string& userKey = userKeys[provider];
-            if (userKey.empty()) userKey = engine::ToHex(engine::RandomBytes(12));
-            const std::int64_t end = std::time(nullptr) + tokenLife;
-            account = {provider, userKey, userKey, MakeToken(key, userKey, end), end};
-            Save();
+void LocalSdk::SetPlayedElsewhere(AuthProvider provider, std::string userKey) {
+    const std::lock_guard lock(mutex);
+    userKeys[provider] = std::move(userKey);
+    playedElsewhere.insert(provider);
+}
+
+void LocalSdk::SignIn(AuthProvider provider, Questions questions, Answer answer) {
+    Later("signIn", [this, provider, questions, answer](const Error& error) {
+        if (error.hasError()) return answer(error);
+        std::unique_lock lock(mutex);
+        const std::string userKey = userKeys[provider];
+        const bool isAsked = playedElsewhere.contains(provider);
+        lock.unlock();
+        if (!isAsked) {
+            Enter(provider);
+            return answer(error);
         }
-        answer(error);
+        questions.migrateUserData(userKey, [this, provider, answer](AuthUserDataMigrationOption choice) {
+            if (choice == AuthUserDataMigrationOption::AuthMigrationUserCancel)
+                return answer(Error(cancelled, "the player wants no other account"));
+            Enter(provider);
+            answer({});
+        });
     });
+}
+
+void LocalSdk::Enter(AuthProvider provider) {
+    const std::lock_guard lock(mutex);
+    playedElsewhere.erase(provider);
+    std::string& userKey = userKeys[provider];
+    if (userKey.empty()) userKey = engine::ToHex(engine::RandomBytes(12));
+    const std::int64_t end = std::time(nullptr) + tokenLife;
+    account = {provider, userKey, userKey, MakeToken(key, userKey, end), end};
+    Save();
 }
 
 void LocalSdk::Refresh(Answer answer) {

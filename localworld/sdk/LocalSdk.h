@@ -4,6 +4,7 @@
 #include <deque>
 #include <map>
 #include <mutex>
+#include <set>
 #include <string>
 #include <thread>
 
@@ -22,6 +23,8 @@ public:
     // --- what a test or a player's setting makes of the day
     void FailOnce(const std::string& what, std::int32_t code);  // "initialize", "signIn", "refresh", "buy", ...
     void SetNotices(Morvath::NotificationPayload value);
+    /// That account has played on another device: whoever signs in with it here is asked what becomes of the data.
+    void SetPlayedElsewhere(Morvath::AuthProvider provider, std::string userKey);
     void SetFriends(Morvath::StringList players, Morvath::UserProfileList others);
     /// What was asked of it, by name.
     std::vector<std::string> TakeCalls();
@@ -51,6 +54,7 @@ public:
     static bool IsToken(const std::string& key, const std::string& userKey, const std::string& token);
 
 private:
+    void Enter(Morvath::AuthProvider provider);
     void Load();
     void Save();
     /// Notes the call, and runs `work` on the thread with its failure or none.
@@ -65,6 +69,7 @@ private:
     std::map<std::string, std::int32_t> failures;
     std::vector<std::string> calls;
     std::map<Morvath::AuthProvider, std::string> userKeys;  // of the accounts that this device knows
+    std::set<Morvath::AuthProvider> playedElsewhere;
     Account account;
     Morvath::NotificationPayload notices;
     Morvath::StringList players;
