@@ -52,6 +52,7 @@ private:
     void AccessTokenExpireCheck(Signal signal);
     void AuthSignIn(Signal signal);
     void AuthReflesh(Signal signal);
+    void AfterSignIn();
     void SetFriends(Signal signal);
     void SetPushNotification(Signal signal);
     void CheckEventVEMO(Signal signal);

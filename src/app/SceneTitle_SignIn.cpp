@@ -76,25 +76,24 @@ void SceneTitle::AuthSignIn(Signal signal) {
         sdk->AuthSignInProcess = false;
         sdk->AuthSignIn(authProvider);
     } else if (signal == Signal::Execute && sdk->AuthSignInProcess) {
-        GoTo(sdk->AuthResult() == MorvathUtil::AuthResultType::Success ? &SceneTitle::SetFriends
-                                                                       : &SceneTitle::SignInError);
+        AfterSignIn();
     }
 }
 
+void SceneTitle::AfterSignIn() {
+    GoTo(MorvathUtil::Instance()->AuthResult() == MorvathUtil::AuthResultType::Success ? &SceneTitle::SetFriends
+                                                                                       : &SceneTitle::SignInError);
+}
+
 void SceneTitle::AuthReflesh(Signal signal) {
-    using Result = MorvathUtil::AuthResultType;
     MorvathUtil* sdk = MorvathUtil::Instance();
     if (signal == Signal::Enter) {
         sdk->AuthSignInProcess = false;
         sdk->AuthReflesh();
     } else if (signal == Signal::Execute && sdk->AuthSignInProcess) {
-        const Result result = sdk->AuthResult();
-        if (result == Result::AccessTokenInvalid || result == Result::AccessTokenExpired) {
-            authProvider = AuthProvider::AuthProviderGuest;
-            GoTo(&SceneTitle::AuthSignIn);
-        } else {
-            GoTo(result == Result::Success ? &SceneTitle::SetFriends : &SceneTitle::SignInError);
-        }
+        if (!sdk->IsTokenUsedUp()) return AfterSignIn();
+        authProvider = AuthProvider::AuthProviderGuest;
+        GoTo(&SceneTitle::AuthSignIn);
     }
 }
 

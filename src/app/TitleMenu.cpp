@@ -2,15 +2,21 @@
 
 #include "app/AppDelegator.h"
 #include "app/AssetBundleManager.h"
+#include "engine/Assets.h"
+#include "engine/Camera.h"
 #include "engine/Storage.h"
 #include "engine/Tween.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/system/HomeSystemDataTransfer.h"
+#include "home/town/HomeAnnounce.h"
 #include "home/town/HomeUIDialog.h"
 #include "platform_sdk/MorvathUtil.h"
 #include "ui/CommonUI.h"
 #include "ui/FlipButton.h"
 #include "ui/InputMask.h"
+#include "webapi/ClientDatabase.h"
+#include "webapi/Title.h"
 #include "webapi/WebApiError.h"
 
 REGISTER_COMPONENT(TitleMenu)
@@ -46,10 +52,9 @@ void TitleMenuItem::Create(const TitleMenuItemData& itemData) {
 void TitleMenu::Init() {
     if (std::exchange(isCreated, true)) return;
     titleText->SetText(Message(0x4BB6F803));
-    // The notice board and the data transfer are windows of the town.
-    const TitleMenuItemData entries[] = {{ItemType::Notice, 0x57100655, "", false, nullptr},
+    const TitleMenuItemData entries[] = {{ItemType::Notice, 0x57100655, "", true, nullptr},
                                          {ItemType::Help, 0x5556B80C, "", true, nullptr},
-                                         {ItemType::DataTransfer, 0xFE9D1AB0, "", false, nullptr},
+                                         {ItemType::DataTransfer, 0xFE9D1AB0, "", true, nullptr},
                                          {ItemType::CacheClear, 0xFF5F7087, "", true, nullptr}};
     for (TitleMenuItemData entry : entries) {
         engine::SceneObject* object = engine::Instantiate(titleMenuItemTemplate->Object(), content);
@@ -66,21 +71,44 @@ void TitleMenu::Init() {
         Close();
         PlaySe(cancelSeRequestId);
     }));
-    maskBg->SetActive(false);
+    MakeWindows();
+    maskBg->Object()->SetActive(false);
     windowRoot->Object()->SetLocalScale({0, 0, 0});
+}
+
+void TitleMenu::MakeWindows() {
+    announce = engine::Resources::Load<engine::Template>("UI/Home/HomeAnnounce")->Make<HomeAnnounce>(announceRoot);
+    announce->Object()->SetActive(false);
+    dataTransferCloseButton->SetButtonText(Message(0xFD19CEDE));
+    dataTransferCloseButton->Setup(engine::Bind(this, [this] {
+        CloseDataTransfer();
+        PlaySe(cancelSeRequestId);
+    }));
+    dataTransfer = engine::Resources::Load<engine::Template>("UI/Home/HomeSystemDataTransfer")
+                       ->Make<HomeSystemDataTransfer>(dataTransferWindowRoot->Object());
+    // Its own windows come over the button.
+    dataTransferCloseButton->Object()->SetParent(dataTransfer->Object(), false);
+    dataTransferCloseButton->Object()->SetSiblingIndex(1);
+    dataTransferRoot->SetActive(false);
 }
 
 engine::Action TitleMenu::ActionOf(ItemType type) {
     switch (type) {
+        case ItemType::Notice: return engine::Bind(this, &TitleMenu::AnnounceOpen);
         case ItemType::Help: return engine::Bind(this, &TitleMenu::OnPushedHelpSupportButton);
+        case ItemType::DataTransfer: return engine::Bind(this, &TitleMenu::OpenDataTransfer);
         case ItemType::CacheClear: return engine::Bind(this, &TitleMenu::CacheClear);
-        default: return nullptr;
     }
+    return nullptr;
+}
+
+void TitleMenu::OnFrame() {
+    if (dataTransfer) dataTransfer->UpdateLogic();
 }
 
 void TitleMenu::Open(engine::Action onFinishedCallback) {
     isOpen = true;
-    maskBg->SetActive(true);
+    maskBg->Object()->SetActive(true);
     onFinished = std::move(onFinishedCallback);
     windowRoot->Object()->SetLocalScale({0, 0, 0});
     windowRoot->Object()->SetLocalPosition({0, -55, 0});
@@ -89,12 +117,14 @@ void TitleMenu::Open(engine::Action onFinishedCallback) {
 
 void TitleMenu::Close() {
     isOpen = false;
-    maskBg->SetActive(false);
+    maskBg->Object()->SetActive(false);
     Scale(windowRoot->Object(), 0, WindowCloseDuration, std::exchange(onFinished, nullptr));
 }
 
 void TitleMenu::OnBackKey() {
-    if (isOpen) Close();
+    if (announce && announce->IsShow()) announce->Finish(false);
+    else if (dataTransfer && dataTransfer->IsOpen()) CloseDataTransfer();
+    else if (isOpen) Close();
 }
 
 void TitleMenu::Clear() {
@@ -104,6 +134,38 @@ void TitleMenu::Clear() {
 
 void TitleMenu::PlaySe(std::uint32_t requestId) {
     if (sePlayer) sePlayer->Request(requestId);
+}
+
+void TitleMenu::AnnounceOpen() {
+    announceLock = InputMask::Lock(InputMask::LockType::ConnectingImage);
+    Ostravins::WebApi::Title::AnnounceTop(engine::Bind(this, &TitleMenu::OnAnnounces),
+                                          engine::Bind(this, [this] { announceLock.Release(); }));
+    PlaySe(commonTapSeRequestId);
+}
+
+void TitleMenu::OnAnnounces(const std::vector<std::uint8_t>& bytes) {
+    announceLock.Release();
+    Ostravins::WebApi::Title::TitleAnnounceResponse answer;
+    if (!Ostravins::WebApi::Title::TitleAnnounceResponse::Deserialize(answer, bytes)) return;
+    Ostravins::Database::ClientDatabase::MyAccount()->SetAnnounce(answer.announces);
+    announce->SetAnnounce(answer.announces);
+    announce->InitTitle(CommonUI::Instance()->CmnCamera(), Object());
+    announce->Open(nullptr);
+}
+
+void TitleMenu::OpenDataTransfer() {
+    dataTransfer->InitFromTitleMenu(engine::Bind(this, &TitleMenu::CloseDataTransfer));
+    dataTransferRoot->SetActive(true);
+    dataTransfer->SetIsOpen(true);
+    dataTransferWindowRoot->Object()->SetLocalScale({0, 0, 0});
+    Scale(dataTransferWindowRoot->Object(), 1, WindowOpenDuration, nullptr);
+    PlaySe(commonTapSeRequestId);
+}
+
+void TitleMenu::CloseDataTransfer() {
+    dataTransfer->SetIsOpen(false);
+    Scale(dataTransferWindowRoot->Object(), 0, WindowCloseDuration,
+          engine::Bind(this, [this] { dataTransferRoot->SetActive(false); }));
 }
 
 void TitleMenu::OnPushedHelpSupportButton() {

@@ -6,8 +6,11 @@
 
 #include "engine/Canvas.h"
 #include "framework/CustomBehaviour.h"
+#include "ui/InputMask.h"
 
 class FlipButton;
+class HomeAnnounce;
+class HomeSystemDataTransfer;
 
 namespace Ostravins {
 class GameSoundPlayer;
@@ -38,24 +41,37 @@ public:
     void OnBackKey();
     void Clear();
     bool IsOpen() const { return isOpen; }
+    void OnFrame();
 
 private:
     static constexpr float WindowOpenDuration = 0.1f, WindowCloseDuration = 0.1f;
 
     engine::Action ActionOf(ItemType type);
+    void MakeWindows();
+    void AnnounceOpen();
+    void OnAnnounces(const std::vector<std::uint8_t>& answer);
     void OnPushedHelpSupportButton();
+    void OpenDataTransfer();
+    void CloseDataTransfer();
     void CacheClear();
     void ExecuteCacheClear();
     void PlaySe(std::uint32_t requestId);
 
-    PART(engine::SceneObject, maskBg);
+    PART(engine::Image, maskBg);  // takes the taps beside the window
     PART(engine::Image, windowRoot);
     PART(engine::Text, titleText, "windowRoot/");
     PART(engine::SceneObject, content, "windowRoot/");
     PART(TitleMenuItem, titleMenuItemTemplate, "windowRoot/");
     PART(FlipButton, closeButton, "windowRoot/");
+    PART(engine::SceneObject, announceRoot);
+    PART(engine::SceneObject, dataTransferRoot);
+    PART(engine::Image, dataTransferWindowRoot, "dataTransferRoot/");
+    PART(FlipButton, dataTransferCloseButton, "dataTransferWindowRoot/");
     FIELD(float, itemHeightIncludeSpan, 80);
     std::vector<engine::Ref<TitleMenuItem>> titleMenuItemInstance;
+    engine::Ref<HomeAnnounce> announce;
+    engine::Ref<HomeSystemDataTransfer> dataTransfer;
+    InputMask::Lock announceLock;
     engine::Ref<Ostravins::GameSoundPlayer> sePlayer;
     engine::Action onFinished;
     bool isCreated = false, isOpen = false;

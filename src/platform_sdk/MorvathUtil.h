@@ -55,6 +55,10 @@ public:
     }
     static std::string AddAuthErrorString(const std::string& orgText, std::int32_t errorCode);
     void ToTitleScene();
+    /// After a refresh: the token is no longer good for one, but the player may sign in anew.
+    bool IsTokenUsedUp() const {
+        return AuthResult() == AuthResultType::AccessTokenExpired || AuthResult() == AuthResultType::AccessTokenInvalid;
+    }
     /// Set once a sign-in or refresh was answered; callers clear it before they start one.
     bool AuthSignInProcess = false;
     PROPERTY(AuthResultType, AuthResult, AuthResultType::Success)

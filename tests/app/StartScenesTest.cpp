@@ -60,8 +60,10 @@ TEST_F(StartScenesTest, ASceneOfItsOwnTakesAServerThatExists) {
 }
 
 TEST_F(StartScenesTest, FilesMissingBesideThePackageAreFetchedOnTheWay) {
-    const struct { bool hasFolder, hasMain, hasPatch; int fetches; } cases[] = {
-        {false, false, false, 0}, {true, true, true, 0}, {true, true, false, 1}, {true, false, true, 1}};
+    const struct {
+        bool hasFolder, hasMain, hasPatch;
+        int fetches;
+    } cases[] = {{false, false, false, 0}, {true, true, true, 0}, {true, true, false, 1}, {true, false, true, 1}};
     for (const auto& [hasFolder, hasMain, hasPatch, fetches] : cases) {
         Start();
         engine::Device& device = engine::Device::Get();

@@ -1,0 +1,169 @@
+#include "home/town/HomeAnnounce.h"
+
+#include <algorithm>
+#include <iterator>
+#include <tuple>
+
+#include "app/AppDelegator.h"
+#include "battle/hud/BattleAnim.h"
+#include "engine/Camera.h"
+#include "engine/Clock.h"
+#include "engine/Strings.h"
+#include "engine/Tween.h"
+#include "framework/CRC32.h"
+#include "framework/TimeBase.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "ui/ChangeSpriteImage.h"
+#include "ui/FlipButton.h"
+#include "ui/WebViewManager.h"
+#include "webapi/ClientDatabase.h"
+
+REGISTER_COMPONENT(HomeAnnounceItem)
+REGISTER_TEMPLATE("UI/Home/HomeAnnounce", HomeAnnounce)
+
+using Tavro::NameId;
+
+namespace {
+std::string Message(std::uint32_t id) { return AppDelegator::Instance()->BuiltinMessage(id); }
+}  // namespace
+
+// --- a row
+
+void HomeAnnounceItem::SetUpTitle(const Record& record, Tapped tapped) {
+    static constexpr std::uint32_t tagID[] = {NameId("Msg_Buildin_10008100"), NameId("Msg_Buildin_10008200"),
+                                              NameId("Msg_Buildin_10008300"), NameId("Msg_Buildin_10008400"),
+                                              NameId("Msg_Buildin_10008500")};
+    announce = record;
+    messageWord->SetText(record.title.Get());
+    const bool hasTag = record.anType >= 1 && record.anType <= std::size(tagID);  // the server may know more kinds
+    tagBg->Object()->SetActive(hasTag);
+    if (hasTag) {
+        tagBg->SetImageSprite(static_cast<int>(record.anType) - 1);
+        tagText->SetText(Message(tagID[record.anType - 1]));
+    }
+    const std::int64_t start = engine::Clock::ToLocalTicks(Quon::TimeBase::GetDateTimeFromUnixTime(record.tStart));
+    const engine::Date date = engine::ToDate(start);
+    dayText->SetText(engine::FormatText(Message(NameId("Msg_Buildin_10008600")), date.year, date.month, date.day));
+    timeText->SetText(engine::FormatDate(start, "HH:mm"));
+    button->Setup(engine::Bind(this, [this, tapped] { tapped(announce.url.Get(), this); }));
+    Object()->SetActive(true);
+    newAnim->Object()->SetActive(record.nu == 1);
+    OnEnabled();
+}
+
+void HomeAnnounceItem::OnEnabled() {
+    if (newAnim && newAnim->Object()->IsActive()) newAnim->StartAnim(false, true);
+}
+
+void HomeAnnounceItem::HideNew() {
+    announce.nu = 0;
+    newAnim->Object()->SetActive(false);
+    auto* account = Ostravins::Database::ClientDatabase::MyAccount();
+    engine::List<Record> stored{};
+    if (!account->GetAnnounce(stored)) return;
+    std::vector<Record> changed = stored.Copy();
+    const auto own = std::ranges::find(changed, announce.anAid, &Record::anAid);
+    if (own == changed.end()) return;
+    own->nu = 0;
+    account->SetAnnounce(changed);
+}
+
+// --- the window
+
+void HomeAnnounce::SetAnnounce(const engine::List<HomeAnnounceItem::Record>& list) {
+    announce = list.Copy();
+    Sort();
+}
+
+void HomeAnnounce::Sort() {
+    std::ranges::sort(announce, std::greater(), [](const auto& entry) { return std::tuple(entry.sort, entry.anAid); });
+}
+
+void HomeAnnounce::InitTitle(engine::Camera* camera, engine::SceneObject* canvas) {
+    uiCamera = camera;
+    canvasRect = canvas;
+    SetButtonPosition(false);
+    SetTextMessage();
+    closeButton->Setup(engine::Bind(this, [this] { Finish(false); }));
+    returnButton->Setup(engine::Bind(this, &HomeAnnounce::ReturnList));
+    for (FlipButton* button : {closeButton.Get(), returnButton.Get()})
+        button->SetSoundPlayerType(Ostravins::GameSound::PlayerType::BuildinSe);
+    listItem->Object()->SetActive(false);
+    std::size_t rows = 0;
+    for (const auto& record : announce)
+        if (record.anType != bannerObly)
+            GetItem(rows++)->SetUpTitle(record, engine::Bind(this, &HomeAnnounce::SetButtonCallback));
+}
+
+HomeAnnounceItem* HomeAnnounce::GetItem(std::size_t index) {
+    if (index == objectPool.size()) objectPool.push_back(engine::Instantiate(listItem.Get(), vlg->Object()));
+    return objectPool[index];
+}
+
+void HomeAnnounce::SetTextMessage() {
+    title->SetText(Message(NameId("Msg_Buildin_10008000")));
+    closeButton->SetButtonText(Message(NameId("Msg_Buildin_10000100")));
+    returnButton->SetButtonText(Message(NameId("Msg_Buildin_10008700")));
+}
+
+void HomeAnnounce::SetButtonPosition(bool open) {
+    const engine::SceneObject* place = open ? closeRightPos : closeCenterPos;
+    closeButton->Object()->SetLocalPosition(place->LocalPosition());
+    returnButton->Object()->SetActive(open);
+    scroll->Object()->SetActive(!open);
+}
+
+void HomeAnnounce::Open(engine::Action opened) {
+    bg->Object()->SetLocalScale({0, 0, 0});
+    Object()->SetActive(true);
+    LayoutUpdate();
+    engine::Play(engine::Scale(bg->Object(), {1, 1, 1}, duration).OnComplete(std::move(opened)));
+    SetButtonPosition(false);
+    isShow = true;
+}
+
+void HomeAnnounce::Close(bool instant) {
+    isShow = false;
+    ReturnList();
+    if (instant) Object()->SetActive(false);
+    else
+        engine::Play(engine::Scale(bg->Object(), {0, 0, 0}, duration).OnComplete(engine::Bind(this, [this] {
+            Object()->SetActive(false);
+        })));
+    ClearNews();
+}
+
+void HomeAnnounce::Finish(bool instant) {
+    if (isShow) Close(instant);
+    for (const auto& row : objectPool) row->Object()->SetActive(false);
+}
+
+void HomeAnnounce::SetButtonCallback(const std::string& url, HomeAnnounceItem* row) {
+    row->HideNew();
+    SetButtonPosition(true);
+    auto* pages = Quon::WebViewManager::Instance();
+    pages->ShowUniViewInsets(url, webViewRect, uiCamera, canvasRect);
+    pages->SetBackKeyCallback(engine::Bind(this, &HomeAnnounce::ReturnList));
+    pageLock = InputMask::Lock(InputMask::LockType::ConnectingImage);
+    pages->Open(engine::Bind(this, [this] { pageLock.Release(); }));
+}
+
+void HomeAnnounce::ReturnList() {
+    Quon::WebViewManager::Instance()->Close();
+    pageLock.Release();
+    LayoutUpdate();
+    SetButtonPosition(false);
+}
+
+void HomeAnnounce::LayoutUpdate() {
+    vlg->Apply();
+    listSize->Apply();
+    scroll->SetNormalized({0, 1});
+}
+
+void HomeAnnounce::ClearNews() {
+    std::vector<std::uint32_t> ids;
+    for (const auto& record : announce) ids.push_back(record.anAid);
+    using Ostravins::OstravinsSystemUtil;
+    OstravinsSystemUtil::ClearNewsApi(OstravinsSystemUtil::NewsCategory::Announce, nullptr, 0, engine::Absent, ids);
+}

@@ -1,0 +1,147 @@
+#include <gmock/gmock.h>
+
+#include "app/AppDelegator.h"
+#include "app/Config.h"
+#include "engine/Device.h"
+#include "localworld/game/GameServer.h"
+#include "localworld/game/Routes.h"
+#include "localworld/sdk/LocalSdk.h"
+#include "tests/support/PlayTest.h"
+
+namespace {
+
+using engine::Driver;
+
+class TitleMenuTest : public PlayTest {
+protected:
+    /// Presses as soon as that can be pressed.
+    testing::AssertionResult Press(std::string_view nameOrText) {
+        if (world.StepUntil([&] { return Driver::Press(nameOrText); }, 2000)) return testing::AssertionSuccess();
+        return testing::AssertionFailure() << nameOrText << " can't be pressed:\n" << Driver::Describe();
+    }
+    testing::AssertionResult Sees(std::string_view text) {
+        if (world.StepUntil([&] { return Driver::Shows(text); }, 300)) return testing::AssertionSuccess();
+        return testing::AssertionFailure() << text << " doesn't show:\n" << Driver::Describe();
+    }
+    void GoBack() {
+        StepSeconds(0.5);
+        Driver::Back();
+        StepSeconds(0.5);
+    }
+    static std::int64_t ViewerId() { return AppDelegator::Instance()->ConfigInstance()->ViewerID(); }
+};
+
+TEST_F(TitleMenuTest, NoticesComeInOrderAndShowTheirPage) {
+    local.Game().Change([](auto&, localworld::Town& town) {
+        town.announces = {{.anAid = 1, .anType = 1, .title = "Old", .url = "old.html", .sort = 5},
+                          {.anAid = 2, .anType = 3, .title = "New", .url = "new.html", .sort = 5, .nu = 1},
+                          {.anAid = 3, .anType = 6, .title = "Banner", .sort = 9},
+                          {.anAid = 4, .anType = 77, .title = "Top", .sort = 7}};
+    });
+    Start();
+    ASSERT_TRUE(Press("Menu"));
+    ASSERT_TRUE(Press("Notices"));
+    ASSERT_TRUE(Sees("Top"));
+    StepSeconds(0.5);
+    EXPECT_FALSE(Driver::Shows("Banner"));
+    const auto height = [](std::string_view text) { return Driver::Find(text)->Position().y; };
+    EXPECT_GT(height("Top"), height("New"));
+    EXPECT_GT(height("New"), height("Old"));
+    EXPECT_TRUE(Driver::Shows("newAnim"));
+    EXPECT_FALSE(Driver::Press("uiTitle/screenButton")) << "the game must not start behind the window";
+
+    ASSERT_TRUE(Press("New"));
+    StepSeconds(1);
+    ASSERT_EQ(engine::WebView::All().size(), 1u);
+    EXPECT_THAT(engine::WebView::All()[0]->url, testing::HasSubstr("new.html"));
+    EXPECT_TRUE(engine::WebView::All()[0]->isVisible);
+    EXPECT_FALSE(Driver::Shows("Old"));
+    ASSERT_TRUE(Press("returnButton"));
+    EXPECT_TRUE(Sees("Old"));
+    EXPECT_FALSE(Driver::Shows("newAnim"));
+
+    GoBack();
+    EXPECT_FALSE(Driver::Shows("Old"));
+    EXPECT_TRUE(Driver::Shows("Clear cache"));
+    ASSERT_TRUE(Press("Notices"));
+    EXPECT_TRUE(Sees("Old"));
+    GoBack();
+    GoBack();
+    EXPECT_FALSE(Driver::Shows("Clear cache"));
+}
+
+TEST_F(TitleMenuTest, ARefusedNoticeCallLeavesTheMenuUsable) {
+    Start();
+    local.Game().RefuseOnce("title/announce", 21001);
+    ASSERT_TRUE(Press("Menu"));
+    ASSERT_TRUE(Press("Notices"));
+    StepSeconds(1);
+    EXPECT_FALSE(Driver::Shows("HomeAnnounce"));
+    ASSERT_TRUE(Press("Notices"));
+    EXPECT_TRUE(Sees("Welcome to the town"));
+}
+
+TEST_F(TitleMenuTest, ACodeBringsAnAccountThatStays) {
+    std::int64_t moved = 0;
+    local.Game().Change([&](localworld::Accounts& accounts, localworld::Town& town) {
+        localworld::Account& account = accounts.Create(4711);
+        account.pcode = "OLDPHONE";
+        accounts.Save(account);
+        moved = account.viewerID;
+        town.transfers["CODE"] = {localworld::HashPass("secret"), UINT32_MAX, moved};
+    });
+    Start();
+    ASSERT_TRUE(Press("Menu"));
+    ASSERT_TRUE(Press("Data transfer"));
+    ASSERT_TRUE(Press("issueButton"));
+    ASSERT_TRUE(Press("warningRightButton"));
+    const std::tuple<const char*, const char*, const char*> tries[] = {
+        {"", "secret", "Please enter the code."},
+        {"CODE", "", "Please enter the password."},
+        {"CODE", "wrong", "The code or the password is wrong."},
+        {"CODE", "secret", "Your data have been transferred."}};
+    for (const auto& [code, pass, answer] : tries) {
+        StepSeconds(0.5);
+        ASSERT_TRUE(Driver::Type("codeInput", code));
+        ASSERT_TRUE(Driver::Type("passwordInput", pass));
+        ASSERT_TRUE(Press("codeInputRightButton"));
+        ASSERT_TRUE(Sees(answer));
+        ASSERT_TRUE(Press("singleRect/singleButton"));
+    }
+    StepSeconds(0.5);
+    EXPECT_FALSE(Driver::Shows("Transfer code"));
+    EXPECT_EQ(ViewerId(), moved);
+
+    Start();  // the code is used up, so the account must not depend on a later save
+    ASSERT_TRUE(PlayTo("Home"));
+    EXPECT_EQ(ViewerId(), moved);
+}
+
+TEST_F(TitleMenuTest, ThePublishersAccountBringsItsPlayer) {
+    std::int64_t moved = 0;
+    local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+        localworld::Account& account = accounts.Create(4711);
+        account.pcode = "OLDPHONE";
+        account.publisherID = "friend";
+        moved = account.viewerID;
+    });
+    Start();
+    dynamic_cast<localworld::LocalSdk&>(*Morvath::SdkLibrary::Get())
+        .SetPlayedElsewhere(Morvath::AuthProvider::AuthProviderVemo, "friend");
+    ASSERT_TRUE(Press("Menu"));
+    ASSERT_TRUE(Press("Data transfer"));
+    for (const char* choice : {"doubleRect/doubleLeftButton", "doubleRect/doubleRightButton"}) {
+        EXPECT_EQ(ViewerId(), 0) << "nothing was taken over yet";
+        StepSeconds(1);
+        ASSERT_TRUE(Press("collaboButton"));
+        ASSERT_TRUE(Press(choice));
+    }
+    ASSERT_TRUE(Sees("Your data have been loaded."));
+    EXPECT_EQ(ViewerId(), moved);
+    ASSERT_TRUE(Press("singleRect/singleButton"));
+    StepSeconds(1);
+    ASSERT_TRUE(Press("collaboButton"));
+    EXPECT_TRUE(Sees("This account is linked already."));
+}
+
+}  // namespace
