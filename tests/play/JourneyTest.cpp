@@ -20,6 +20,7 @@
 #include "masterdata/MasterSet.h"
 #include "realtime/OstravinsSocket.h"
 #include "tests/support/PlayTest.h"
+#include "webapi/ClientDatabase.h"
 #include "webapi/WebApiError.h"
 
 namespace {
@@ -49,6 +50,20 @@ protected:
                static_cast<std::streamoff>(sizeof(Quon::BinarySheet::Header) + body.sheetOffset);
     }
     static std::int64_t ViewerId() { return AppDelegator::Instance()->ConfigInstance()->ViewerID(); }
+    /// The game ended in a world battle, and the next start asks its room. The answer is left to the test.
+    engine::Callback<void(bool)> AskWorldRoom() {
+        Start();
+        EXPECT_TRUE(PlayTo("Home"));
+        LeaveBattle(&localworld::Account::worlds, {.wID = 2, .wState = 2, .rNum = 7});
+        AppDelegator::Instance()->ConfigInstance()->SaveUnfinishBattle(Ostravins::BattleType::World);
+        Start();
+        EXPECT_TRUE(PlayTo("Downloading"));
+        EXPECT_TRUE(world.StepUntil([&] { return Client() && Client()->OnResponseCheckBattleRecovery; }, 3000));
+        return Client() ? std::exchange(Client()->OnResponseCheckBattleRecovery, nullptr) : nullptr;
+    }
+    static Ostravins::Relay::OstravinsSocket* Client() {
+        return dynamic_cast<Ostravins::Relay::OstravinsSocket*>(Quon::Sys::RelayManager::Client());
+    }
     /// As it is when the game ended in the middle of a battle.
     template <class Body>
     void LeaveBattle(engine::List<Body> localworld::Account::*battles, const Body& battle) {
@@ -239,18 +254,24 @@ TEST_F(JourneyTest, ATitleWhoseCallFailedBeginsAnew) {
     EXPECT_TRUE(PlayTo("Home"));
 }
 
+TEST_F(JourneyTest, ARoomThatKnowsThePlayerTakesHimBack) {
+    const auto answer = AskWorldRoom();
+    ASSERT_TRUE(answer);
+    answer(true);
+    ASSERT_TRUE(PlayTo("GameBattle"));
+    EXPECT_EQ(BattleDataContainer::battleType, Ostravins::BattleType::World);
+    EXPECT_EQ(BattleDataContainer::QuestId, 2u);
+    EXPECT_EQ(BattleDataContainer::WorldRoomNumber, 7u);
+    EXPECT_TRUE(BattleDataContainer::IsWorldRecovery && !BattleDataContainer::IsEndByRelayError);
+    ASSERT_TRUE(Client() && Client()->IsJoined());
+    const auto number = static_cast<std::uint32_t>(Client()->MyActorNr());
+    EXPECT_TRUE(Ostravins::Database::ClientDatabase::PartyPlayerGroup()->GetMember(number))
+        << "the battle takes the player from here";
+}
+
 TEST_F(JourneyTest, ARoomThatFallsSilentIsNotWaitedForForEver) {
-    Start();
-    ASSERT_TRUE(PlayTo("Home"));
-    LeaveBattle(&localworld::Account::worlds, {.wID = 2, .wState = 2, .rNum = 7});
-    AppDelegator::Instance()->ConfigInstance()->SaveUnfinishBattle(Ostravins::BattleType::World);
-    Start();
-    ASSERT_TRUE(PlayTo("Downloading"));
-    const auto client = [] {
-        return dynamic_cast<Ostravins::Relay::OstravinsSocket*>(Quon::Sys::RelayManager::Client());
-    };
-    ASSERT_TRUE(world.StepUntil([&] { return client() && client()->OnResponseCheckBattleRecovery; }, 3000));
-    client()->OnResponseCheckBattleRecovery = nullptr;  // its answer is lost
+    const auto answer = AskWorldRoom();
+    ASSERT_TRUE(answer);
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("singleRect/singleButton"); }));
     EXPECT_TRUE(PlayUntil([&] { return IsAt("Title"); }));
 }
