@@ -51,16 +51,16 @@ void TellAll(const World& world, void (*ComponentType::*hook)(Component*, P...),
 
 }  // namespace
 
-RealWork::RealWork() {
+static void ChangeWork(int by) {
     std::lock_guard lock(GetShared().mutex);
-    ++GetShared().work;
+    GetShared().work += by;
+    if (by < 0) GetShared().workEnded.notify_all();
 }
 
-RealWork::~RealWork() {
-    std::lock_guard lock(GetShared().mutex);
-    --GetShared().work;
-    GetShared().workEnded.notify_all();
-}
+RealWork::RealWork() { ChangeWork(1); }
+RealWork::~RealWork() { ChangeWork(-1); }
+DeliberateWait::DeliberateWait() { ChangeWork(-1); }
+DeliberateWait::~DeliberateWait() { ChangeWork(1); }
 
 int RealWork::Count() {
     std::lock_guard lock(GetShared().mutex);
@@ -164,7 +164,7 @@ void World::Parts::WaitForRealWork() {
     const auto deadline = std::chrono::steady_clock::now() + LongestWait;
     Shared& shared = GetShared();
     std::unique_lock lock(shared.mutex);
-    stuckWork = std::min(stuckWork, shared.work);
+    stuckWork = std::max(0, std::min(stuckWork, shared.work));  // below 0 when a client gave up a deliberate wait
     while (shared.work > stuckWork) {
         lock.unlock();
         PollTransfers();

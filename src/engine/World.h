@@ -103,6 +103,14 @@ public:
     static int Count();
 };
 
+/// Held by a local server that keeps its client waiting on purpose: the clocks go on without that answer.
+class DeliberateWait {
+public:
+    DeliberateWait();
+    ~DeliberateWait();
+    DeliberateWait(const DeliberateWait&) = delete;
+};
+
 /// What other threads leave for the main thread; run once a frame in the order in which it came. What is queued
 /// meanwhile waits for the next frame.
 class Dispatcher {
