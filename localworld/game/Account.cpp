@@ -92,6 +92,12 @@ void Account::GiveItemSet(std::uint32_t itemSetId) {
              static_cast<std::uint32_t>(counts[i]));
 }
 
+void Account::GatherSkills() {
+    std::vector<Container::Skill> all = askills.Copy();
+    all.insert(all.end(), pskills.begin(), pskills.end());
+    skills = all;
+}
+
 Accounts::Accounts(std::string folder) : folder(std::move(folder)) {
     std::filesystem::create_directories(this->folder);
     for (const auto& file : std::filesystem::directory_iterator(this->folder)) {
@@ -108,6 +114,7 @@ Account& Accounts::Create(std::int64_t installID) {
         throw std::runtime_error("there is no new player to copy");
     account->viewerID = 10000001;
     for (const auto& other : all) account->viewerID = std::max(account->viewerID, other->viewerID + 1);
+    while (std::filesystem::exists(PathOf(*account))) ++account->viewerID;  // a player who cannot be read is kept
     account->installID = installID;
     account->info.uCode = std::to_string(account->viewerID);
     for (const std::int64_t quest : SheetKeys("QuestBattleList"))

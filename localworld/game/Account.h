@@ -45,6 +45,8 @@ struct Account {
     /// One of the reward categories: a weapon, armour or accessory, an item, gold or gems.
     void Give(std::uint32_t category, std::uint32_t id, std::uint32_t count);
     void GiveItemSet(std::uint32_t itemSetId);
+    /// Clients know active and passive skills apart, and all of them in one list.
+    void GatherSkills();
 };
 
 // Lists keep their length for life, since answers share them: a change of length makes another.

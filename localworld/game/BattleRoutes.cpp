@@ -15,7 +15,7 @@ using Ostravins::WebApi::WebApiError;
 namespace {
 
 enum QuestState : std::uint32_t { Open = 1, Started = 2 };
-constexpr std::uint32_t partySize = 4, raidSize = 20, worldSize = 100, continuePrice = 1;
+constexpr std::uint32_t partySize = 4, worldSize = 100;
 
 Container::QuestBody& QuestOf(Visit& visit, std::uint32_t qID) {
     auto* quest = Find(visit.player->quests, [&](const auto& body) { return body.qID == qID; });
@@ -148,11 +148,16 @@ void Routes::AddBattles() {
                 ++mission.num >= mission.nummax)
                 mission.msState = 1;
     });
-    const auto payContinue = [](Visit& visit, const auto&, auto&) {
-        if (!visit.player->PayGems(continuePrice)) throw Refusal(notPossible);
+    const auto pay = [](Visit& visit, const char* sheet, std::uint32_t id, const char* column) {
+        if (!visit.player->PayGems(static_cast<std::uint32_t>(SheetNumber(sheet, {id}, column))))
+            throw Refusal(notPossible);
     };
-    Add<QuestReviveRequest, QuestReviveResponse>("quest/revive", payContinue);
-    Add<QuestRestandRequest, QuestRestandResponse>("quest/restand", payContinue);
+    Add<QuestReviveRequest, QuestReviveResponse>("quest/revive", [pay](Visit& visit, const auto&, auto&) {
+        pay(visit, "SystemDefinesMaster", 1, "QuestReviveCost");
+    });
+    Add<QuestRestandRequest, QuestRestandResponse>("quest/restand", [pay](Visit& visit, const auto&, auto&) {
+        pay(visit, "SystemDefinesMaster", 1, "QuestContinueCost");
+    });
 
     Add<QuestRecruitRequest, QuestRecruitResponse>(
         "quest/recruit", [](Visit& visit, const auto& request, auto& answer) {
@@ -277,7 +282,9 @@ void Routes::AddBattles() {
     };
     Add<WorldRoomMemberRequest, WorldRoomMemberResponse>("world/roommember", showAll);
     Add<WorldFindMemberRequest, WorldFindMemberResponse>("world/findmember", showAll);
-    Add<WorldReviveRequest, WorldReviveResponse>("world/revive", payContinue);
+    Add<WorldReviveRequest, WorldReviveResponse>("world/revive", [pay](Visit& visit, const auto& request, auto&) {
+        pay(visit, "WorldBattleList", request.wID, "GemToRevive");
+    });
     Add<WorldEndRequest, WorldEndResponse>("world/end", [](Visit& visit, const auto& request, auto& answer) {
         std::uint32_t& members = visit.town.worldMembers[request.wID];
         if (members == 0) throw Refusal(notPossible);

@@ -7,6 +7,7 @@
 
 #include "engine/Crypto.h"
 #include "engine/Log.h"
+#include "engine/World.h"
 #include "localworld/content/ContentServer.h"
 #include "webapi/Message.h"
 
@@ -58,7 +59,8 @@ Json ToResult(const RecordTable& table, const void* answer, const Account* playe
         if (IsCompanion(table, entry.name)) continue;
         const void* record = answer;
         const FieldInfo* from = &entry;
-        const FieldInfo* own = player ? Account::Table().Find(entry.name) : nullptr;
+        const bool isFilled = entry.type.isList && !entry.In<engine::ListBase>(answer)->IsAbsent();
+        const FieldInfo* own = player && !isFilled ? Account::Table().Find(entry.name) : nullptr;
         if (own && own->type.kind == FieldKind::Record && entry.type.record && own->type.record == entry.type.record &&
             own->type.isList == entry.type.isList) {
             record = player;
@@ -111,7 +113,7 @@ GameServer::GameServer(const std::string& folder, std::string key, const Content
     server->Post("/(.*)", [this](const httplib::Request& request, httplib::Response& response) {
         {
             std::unique_lock lock(mutex);
-            change.wait(lock, [&] { return day != Day::Silent || isStopping; });
+            KeepWaiting(lock, [this] { return day != Day::Silent; });
             if (day == Day::Busy || isStopping) {
                 response.status = 503;
                 return;
@@ -120,7 +122,17 @@ GameServer::GameServer(const std::string& folder, std::string key, const Content
                 return response.set_content("\x93\xc6\xff\xff\xff\xff rubbish", "application/octet-stream");
         }
         const Bytes answer = Answer(request.matches[1], {request.body.begin(), request.body.end()});
-        response.set_content(reinterpret_cast<const char*>(answer.data()), answer.size(), "application/octet-stream");
+        if (answer.empty()) return;
+        const auto send = [this, answer](std::size_t from, std::size_t length, httplib::DataSink& sink) {
+            {
+                std::unique_lock lock(mutex);
+                KeepWaiting(lock, [this] { return day != Day::Slow || letThrough > 0; });
+                if (isStopping) return false;
+                if (day == Day::Slow) --letThrough, length = 1;
+            }
+            return sink.write(reinterpret_cast<const char*>(answer.data()) + from, length);
+        };
+        response.set_content_provider(answer.size(), "application/octet-stream", send);
     });
     url = "http://127.0.0.1:" + std::to_string(server->bind_to_any_port("127.0.0.1"));
     thread = std::thread([this] { server->listen_after_bind(); });
@@ -135,6 +147,12 @@ GameServer::~GameServer() {
     change.notify_all();
     server->stop();
     thread.join();
+}
+
+void GameServer::KeepWaiting(std::unique_lock<std::mutex>& lock, const std::function<bool()>& isOver) {
+    if (isOver()) return;
+    const engine::DeliberateWait wait;
+    change.wait(lock, [&] { return isOver() || isStopping; });
 }
 
 GameServer::Bytes GameServer::Answer(const std::string& route, const Bytes& body) {
@@ -166,6 +184,7 @@ GameServer::Bytes GameServer::Answer(const std::string& route, const Bytes& body
 
 GameServer::Bytes GameServer::Result(const std::string& name, const Bytes& body) {
     calls.push_back(name);
+    lastRequest = body;
     Json answer = Json::object();
     const auto refuse = [&](std::int32_t code) { return answer["error"] = code, Json::to_msgpack(answer); };
     if (maintenance) {
@@ -200,11 +219,14 @@ GameServer::Bytes GameServer::Result(const std::string& name, const Bytes& body)
     const engine::ListBase filled(*table.element, 1);
     try {
         route->rule(visit, request.Data(), filled.Data());
+        if (visit.player) {
+            visit.player->GatherSkills();
+            if (!accounts.Save(*visit.player)) throw Refusal(notPossible);  // not done if it is forgotten
+        }
     } catch (const Refusal& refusal) {
         if (visit.player) accounts.Restore(*visit.player);
         return refuse(refusal.code);
     }
-    if (visit.player) accounts.Save(*visit.player);
     if (visit.isSigningIn) answer["sk"] = sessions[visit.player->viewerID] = RandomText(32);
     answer["res"] = ToResult(table, filled.Data(), visit.player);
     return Json::to_msgpack(answer);
@@ -214,6 +236,14 @@ void GameServer::SetDay(Day value) {
     {
         const std::lock_guard lock(mutex);
         day = value;
+    }
+    change.notify_all();
+}
+
+void GameServer::LetThrough(int bytes) {
+    {
+        const std::lock_guard lock(mutex);
+        letThrough += bytes;
     }
     change.notify_all();
 }
@@ -241,6 +271,11 @@ std::vector<std::string> GameServer::TakeCalls() {
 int GameServer::Repeats() {
     const std::lock_guard lock(mutex);
     return repeats;
+}
+
+std::vector<std::uint8_t> GameServer::LastRequest() {
+    const std::lock_guard lock(mutex);
+    return lastRequest;
 }
 
 void GameServer::Change(const std::function<void(Accounts&, Town&)>& change) {

@@ -2,6 +2,8 @@
 
 #include <condition_variable>
 #include <deque>
+#include <functional>
+#include <map>
 #include <memory>
 #include <mutex>
 #include <optional>
@@ -30,8 +32,15 @@ public:
     const std::string& Url() const { return url; }
 
     // --- its bad days, for all calls until it is told otherwise
-    enum class Day { Good, Silent, Busy, Rubbish };
+    enum class Day {
+        Good,
+        Slow,  // does what it is asked, but its answers come by the byte, as they are let through
+        Silent,
+        Busy,
+        Rubbish
+    };
     void SetDay(Day value);
+    void LetThrough(int bytes);
     void SetMaintenance(std::optional<Container::Maintenance> value);
     /// The next call of that route is refused with the code.
     void RefuseOnce(const std::string& route, std::int32_t code);
@@ -40,6 +49,8 @@ public:
     /// The calls it has answered since it was last asked, and how often a request came again.
     std::vector<std::string> TakeCalls();
     int Repeats();
+    /// The last request, opened.
+    std::vector<std::uint8_t> LastRequest();
     /// Runs where nothing else touches the players.
     void Change(const std::function<void(Accounts&, Town&)>& change);
 
@@ -48,6 +59,7 @@ private:
     struct Answered {
         Bytes request, answer;
     };
+    void KeepWaiting(std::unique_lock<std::mutex>& lock, const std::function<bool()>& isOver);
     Bytes Answer(const std::string& route, const Bytes& body);
     Bytes Result(const std::string& route, const Bytes& body);
 
@@ -61,10 +73,11 @@ private:
     std::map<std::int64_t, std::string> sessions;  // the key of each signed-in player
     std::deque<Answered> recent;
     std::vector<std::string> calls;
+    Bytes lastRequest;
     std::map<std::string, std::int32_t> refusals;
     std::optional<Container::Maintenance> maintenance;
     std::uint32_t verup = 0;
-    int repeats = 0;
+    int repeats = 0, letThrough = 0;
     Day day = Day::Good;
     bool isStopping = false;
     std::unique_ptr<httplib::Server> server;

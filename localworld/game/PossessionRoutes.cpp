@@ -20,6 +20,8 @@ using namespace Ostravins::WebApi::Item;
 
 namespace {
 
+constexpr std::uint32_t runeSkill = 20;  // a palette slot's skill that comes from a rune, not from equipment
+
 std::uint32_t Number(const std::string& sheet, std::vector<std::int64_t> key, const char* column) {
     return static_cast<std::uint32_t>(SheetNumber(sheet, std::move(key), column));
 }
@@ -28,6 +30,13 @@ Container::Equipment& PieceOf(Account& player, std::int64_t eAid) {
     auto* piece = Find(player.equipments, [&](const auto& one) { return one.eAid == eAid; });
     if (!piece) throw Refusal(notPossible);
     return *piece;
+}
+
+/// Screens take the first piece of an answer for the one they asked about, so it comes alone.
+template <class Answer>
+void ShowChanged(Answer& answer, const Container::Equipment& piece) {
+    answer.equipments = {piece};
+    answer.updatedequipments = 1;
 }
 
 /// Gold and items together, or nothing of it.
@@ -53,6 +62,10 @@ void RemovePieces(Account& player, const List<std::int64_t>& ids) {
     for (Container::Deck& deck : player.decks)
         for (std::int64_t* slot : {&deck.slot1, &deck.slot2, &deck.slot3, &deck.slot4, &deck.ac1, &deck.ac2, &deck.ac3})
             if (isGone(*slot)) *slot = 0;
+}
+
+std::uint32_t SkillPrice(bool isPassive, std::uint32_t sID, std::uint32_t level) {
+    return Number(isPassive ? "PassiveUpgradeData" : "SkillUpgradeData", {sID, level}, "RequireSkillPoints");
 }
 
 Container::Job& JobOf(Account& player, std::uint32_t jID) {
@@ -108,7 +121,7 @@ void Pack(Account& player, const List<std::uint32_t>& ids, const std::function<s
         const std::uint32_t limit = Number("ItemList", {ids[i]}, "BringLimit"),
                             count = std::min({wanted(i), limit, player.Count(ids[i])});
         player.TakeItem(ids[i], count);
-        bag.push_back({.slot = i + 1, .iID = count > 0 ? ids[i] : 0, .num = count});
+        bag.push_back({.slot = i, .iID = count > 0 ? ids[i] : 0, .num = count});
     }
     player.portables = bag;
 }
@@ -125,6 +138,7 @@ void Routes::AddPossessions() {
             Pay(*visit.player, price, SheetNumbers("EquipUpgradeMaterial", key, "UpgradeMaterialItemId"),
                 SheetNumbers("EquipUpgradeMaterial", key, "UpgradeMaterialItemNumber"));
             answer.upgradeResult = {.iID = piece.iID, .eLV = ++piece.eLV};
+            ShowChanged(answer, piece);
         });
     Add<EquipmentSynthesisRequest, EquipmentSynthesisResponse>(
         "equipment/synthesis", [](Visit& visit, const auto& request, auto& answer) {
@@ -135,6 +149,7 @@ void Routes::AddPossessions() {
             piece.syNum += static_cast<std::uint32_t>(request.material.size() + request.sID.size());
             ++piece.syLV;
             answer.synthesisResult = {.iID = piece.iID, .syNum = piece.syNum, .syLV = piece.syLV};
+            ShowChanged(answer, piece);
             answer.deletedequipments = request.material;
         });
     Add<EquipmentCompositeRequest, EquipmentCompositeResponse>(
@@ -149,6 +164,7 @@ void Routes::AddPossessions() {
             piece.coExp += experience;
             piece.coLV = 1 + piece.coExp / 100;
             answer.compositeResult = {.iID = piece.iID, .coExp = piece.coExp, .coLV = piece.coLV, .success = 1};
+            ShowChanged(answer, piece);
             answer.deletedequipments = request.material;
         });
     Add<EquipmentSellRequest, EquipmentSellResponse>(
@@ -160,10 +176,12 @@ void Routes::AddPossessions() {
             visit.player->golds.goldF += gold;
             answer.deletedequipments = request.eAid;
         });
-    Add<EquipmentLockRequest, EquipmentLockResponse>("equipment/lock", [](Visit& visit, const auto& request, auto&) {
-        std::uint32_t& flags = PieceOf(*visit.player, request.eAid).flags;
-        flags = request.flag ? flags | 1u : flags & ~1u;
-    });
+    Add<EquipmentLockRequest, EquipmentLockResponse>(
+        "equipment/lock", [](Visit& visit, const auto& request, auto& answer) {
+            Container::Equipment& piece = PieceOf(*visit.player, request.eAid);
+            piece.flags = request.flag ? piece.flags | 1u : piece.flags & ~1u;
+            ShowChanged(answer, piece);
+        });
 
     Add<DeckSetDecksRequest, DeckSetDecksResponse>("deck/setdecks", [](Visit& visit, const auto& request, auto&) {
         for (const Container::DeckInput& deck : request.decks) {
@@ -204,28 +222,43 @@ void Routes::AddPossessions() {
         const std::uint32_t jID = visit.player->user.jID;
         auto& launcher = Get(visit.player->launchers, [&](const auto& one) { return one.jID == jID; }, {.jID = jID});
         launcher.type = request.type, launcher.sID = request.sID, launcher.iID = request.iID;
+        launcher.eAid = List<std::int64_t>(request.type.size());
+        launcher.srAid = List<std::int64_t>(request.type.size());
+        for (std::size_t i = 0; i < std::min(request.type.size(), request.tAid.size()); ++i)
+            (request.type[i] == runeSkill ? launcher.srAid : launcher.eAid)[i] = request.tAid[i];
         Pack(*visit.player, request.iID, [](std::size_t) { return ~0u; });
     });
 
-    Add<SkillUpgradeRequest, SkillUpgradeResponse>("skill/upgrade", [](Visit& visit, const auto& request, auto&) {
+    Add<SkillUpgradeRequest, SkillUpgradeResponse>(
+        "skill/upgrade", [](Visit& visit, const auto& request, auto& answer) {
+            const bool isPassive = request.tID == 2;
+            Container::Job& job = JobOf(*visit.player, request.jID);
+            Container::Skill& skill =
+                Get(isPassive ? visit.player->pskills : visit.player->askills,
+                    [&](const auto& one) { return one.jID == request.jID && one.sID == request.sID; },
+                    {.jID = request.jID, .sID = request.sID});
+            const std::uint32_t price = SkillPrice(isPassive, skill.sID, ++skill.sLV);
+            if (price == 0 || job.sPoint < price) throw Refusal(notPossible);
+            job.sPoint -= price;
+            answer.skills = {skill};  // alone, as with equipment
+            answer.updatedskills = 1;
+        });
+    Add<SkillResetRequest, SkillResetResponse>("skill/reset", [](Visit& visit, const auto& request, auto&) {
         Account& player = *visit.player;
         Container::Job& job = JobOf(player, request.jID);
-        const auto is = [&](const auto& skill) { return skill.jID == request.jID && skill.sID == request.sID; };
-        auto* skill = Find(player.askills, is);
-        if (!skill) skill = Find(player.pskills, is);
-        const std::uint32_t level = skill ? skill->sLV + 1 : 1;
-        const std::uint32_t price = Number("SkillUpgradeData", {request.sID, level}, "RequireSkillPoints");
-        if (price == 0 || job.sPoint < price) throw Refusal(notPossible);
-        job.sPoint -= price;
-        if (skill) skill->sLV = level;
-        else Append(player.askills, {.jID = request.jID, .sID = request.sID, .sLV = 1});
-    });
-    Add<SkillResetRequest, SkillResetResponse>("skill/reset", [](Visit& visit, const auto& request, auto&) {
-        Container::Job& job = JobOf(*visit.player, request.jID);
-        for (auto* skills : {&visit.player->askills, &visit.player->pskills})
-            for (auto& skill : *skills)
-                for (; skill.jID == request.jID && skill.sLV > 1; --skill.sLV)
-                    job.sPoint += Number("SkillUpgradeData", {skill.sID, skill.sLV}, "RequireSkillPoints");
+        auto& resets = Get(player.histories, [](const auto& one) { return one.hiID == 1; }, {.hiID = 1});
+        if (resets.num++ > 0 && !player.PayGems(Number("SystemDefinesMaster", {1}, "SkillResetGemCost")))
+            throw Refusal(notPossible);
+        // Active skills keep their first level, and so do the passive ones that a job begins with.
+        const auto first = SheetNumbers("JobInitialDefineList", {request.jID}, "InitPassiveSkills");
+        for (const bool isPassive : {false, true})
+            for (Container::Skill& skill : isPassive ? player.pskills : player.askills) {
+                if (skill.jID != request.jID) continue;
+                const bool isKept = !isPassive || std::ranges::find(first, skill.sID) != first.end();
+                for (; skill.sLV > (isKept ? 1u : 0u); --skill.sLV)
+                    job.sPoint += SkillPrice(isPassive, skill.sID, skill.sLV);
+            }
+        Remove(player.pskills, [](const auto& skill) { return skill.sLV == 0; });
     });
     Add<SruneSellRequest, SruneSellResponse>("srune/sell", [](Visit& visit, const auto& request, auto& answer) {
         const auto isSold = [&](std::int64_t id) {
@@ -242,10 +275,12 @@ void Routes::AddPossessions() {
                 if (isSold(*rune)) *rune = 0;
         answer.deletedsrunes = request.srAid;
     });
-    Add<SruneLockRequest, SruneLockResponse>("srune/lock", [](Visit& visit, const auto& request, auto&) {
+    Add<SruneLockRequest, SruneLockResponse>("srune/lock", [](Visit& visit, const auto& request, auto& answer) {
         auto* rune = Find(visit.player->srunes, [&](const auto& one) { return one.srAid == request.srAid; });
         if (!rune) throw Refusal(notPossible);
         rune->flags = request.flag ? rune->flags | 1u : rune->flags & ~1u;
+        answer.srunes = {*rune};
+        answer.updatedsrunes = 1;
     });
 
     Add<ItemSetBagRequest, ItemSetBagResponse>("item/setbag", [](Visit& visit, const auto& request, auto&) {

@@ -8,6 +8,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/Crypto.h"
+#include "engine/Storage.h"
 #include "localworld/content/ContentServer.h"
 #include "localworld/game/SheetNumbers.h"
 #include "webapi/Message.h"
@@ -58,7 +59,7 @@ protected:
     /// The rows of an entry, as objects.
     static std::vector<Json> Rows(const Json& answer, const std::string& entry) {
         std::vector<Json> rows;
-        const Json& table = answer["res"][entry];
+        const Json& table = answer.at("res").at(entry);
         for (const Json& row : table["rows"]) {
             Json& object = rows.emplace_back();
             for (std::size_t i = 0; i < row.size(); ++i) object[table["cols"][i].get<std::string>()] = row[i];
@@ -132,6 +133,71 @@ TEST_F(GameServerTest, PlayersAreRememberedAndARefusalChangesNothing) {
     EXPECT_EQ(viewerID, identity["viewerID"]);
     EXPECT_EQ(Rows(Ask("quest/check"), "quests")[0]["clears"], 1);
     EXPECT_EQ(Rows(Ask("home/checkmission"), "missions")[0]["msState"], 1);
+}
+
+TEST_F(GameServerTest, TheChangedRecordComesAlone) {
+    SignIn({{"installID", 7}});
+    const std::tuple<const char*, Json, const char*, const char*, int> cases[] = {
+        {"equipment/lock", {{"eAid", 3}, {"flag", 1}}, "equipments", "eAid", 3},
+        {"equipment/upgrade", {{"eAid", 4}}, "equipments", "eAid", 4},
+        {"srune/lock", {{"srAid", 2}, {"flag", 1}}, "srunes", "srAid", 2}};
+    server->Change([](Accounts& accounts, Town&) { accounts.All()[0]->Give(6, 60010001, 1); });
+    for (const auto& [route, request, entry, key, id] : cases) {
+        const Json answer = Ask(route, request);
+        ASSERT_EQ(Rows(answer, entry).size(), 1u) << route << answer;
+        EXPECT_EQ(Rows(answer, entry)[0][key], id) << route;
+        EXPECT_EQ(answer["res"][entry]["updated"], 1) << route;
+    }
+    EXPECT_EQ(Rows(Ask("player/check"), "equipments").size(), 5u);
+}
+
+TEST_F(GameServerTest, SkillPointsBuySkillsAndComeBack) {
+    SignIn({{"installID", 7}});
+    const auto levels = [&](const char* entry) {
+        std::map<int, int> found;
+        for (const Json& skill : Rows(Ask("player/check"), entry))
+            if (skill["jID"] == 110100) found[skill["sID"]] = skill["sLV"];
+        return found;
+    };
+    server->Change([](Accounts& accounts, Town&) { accounts.All()[0]->jobs[0].sPoint = 10; });
+    const Json learned = Ask("skill/upgrade", {{"tID", 2}, {"jID", 110100}, {"sID", 5001}});
+    ASSERT_EQ(Rows(learned, "skills").size(), 1u) << learned;
+    EXPECT_EQ(Rows(learned, "skills")[0]["sID"], 5001);
+    EXPECT_EQ(Rows(Ask("skill/upgrade", {{"tID", 1}, {"jID", 110100}, {"sID", 1001}}), "jobs")[0]["sPoint"], 4);
+    EXPECT_TRUE(Ask("skill/upgrade", {{"tID", 1}, {"jID", 110100}, {"sID", 1001}}).contains("error"));  // costs 6
+    EXPECT_EQ(levels("pskills"), (std::map<int, int>{{5001, 1}, {5003, 1}}));
+    EXPECT_EQ(levels("skills"), (std::map<int, int>{{1001, 2}, {5001, 1}, {5003, 1}}));
+
+    const Json reset = Ask("skill/reset", {{"jID", 110100}});
+    EXPECT_EQ(Rows(reset, "jobs")[0]["sPoint"], 10);
+    EXPECT_EQ(reset["res"]["gems"]["gemF"], 100);  // the first is free
+    EXPECT_EQ(levels("skills"), (std::map<int, int>{{1001, 1}, {5003, 1}}));
+    EXPECT_EQ(Ask("skill/reset", {{"jID", 110100}})["res"]["gems"]["gemF"], 50);
+}
+
+TEST_F(GameServerTest, ThePaletteKnowsWhereItsSkillsComeFrom) {
+    SignIn({{"installID", 7}});
+    const Json answer = Ask("job/setlauncherbag", {{"type", {1, 20, 10, 0}},
+                                                   {"sID", {1001, 1002, 1001, 0}},
+                                                   {"tAid", {4, 1, 0, 0}},
+                                                   {"iID", {10010002, 0, 0, 10010001}}});
+    const Json launcher = Rows(answer, "launchers")[0];
+    EXPECT_EQ(launcher["eAid"], Json({4, 0, 0, 0}));
+    EXPECT_EQ(launcher["srAid"], Json({0, 1, 0, 0}));
+    const auto pouch = Rows(answer, "portables");
+    ASSERT_EQ(pouch.size(), 4u);
+    EXPECT_EQ(pouch[0], (Json{{"slot", 0}, {"iID", 10010002}, {"num", 3}}));
+    EXPECT_EQ(pouch[3]["iID"], 10010001);
+}
+
+TEST_F(GameServerTest, APlayerWhoCannotBeReadIsKept) {
+    const Json identity = SignIn({{"installID", 7}});
+    const std::string path = folder + "/" + std::to_string(viewerID) + ".json";
+    server.reset();
+    engine::WriteFileWhole(path, "spoilt", true);
+    server = std::make_unique<GameServer>(folder, std::string(key), content);
+    EXPECT_NE(SignIn({{"installID", 8}})["viewerID"], identity["viewerID"]);
+    EXPECT_EQ(engine::AsText(*engine::ReadFile(path)), "spoilt");
 }
 
 TEST_F(GameServerTest, TwoPlayersBecomeFriends) {
