@@ -1,18 +1,37 @@
 // The client's web API against the local game server, over real HTTP.
 
+#include <nlohmann/json.hpp>
+
 #include "app/AppDelegator.h"
 #include "app/Config.h"
+#include "app/VersionController.h"
+#include "engine/Crypto.h"
+#include "framework/ConstConfig.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/PlayTest.h"
 #include "ui/InputMask.h"
+#include "webapi/Clan.h"
+#include "webapi/Deck.h"
+#include "webapi/Equipment.h"
 #include "webapi/Home.h"
+#include "webapi/Master.h"
+#include "webapi/Message.h"
+#include "webapi/Morvath.h"
+#include "webapi/Pbox.h"
 #include "webapi/Player.h"
+#include "webapi/Purchase.h"
+#include "webapi/Raid.h"
+#include "webapi/Shop.h"
+#include "webapi/Title.h"
+#include "webapi/User.h"
 #include "webapi/WebApiClient.h"
 #include "webapi/WebApiError.h"
+#include "webapi/World.h"
 
 using namespace Ostravins::WebApi;
 using engine::Driver;
 using localworld::GameServer;
+using Json = nlohmann::json;
 
 namespace {
 
@@ -78,6 +97,126 @@ TEST_F(TransportTest, ASilentServerIsAskedAgainWithTheSameBytes) {
     EXPECT_EQ(answers, 2);
     EXPECT_TRUE(wasRead);
     EXPECT_LE(local.Game().TakeCalls().size(), 1u);  // a repeat is not a second call
+}
+
+TEST_F(TransportTest, AnAnswerThatKeepsComingIsWaitedFor) {
+    local.Game().SetDay(GameServer::Day::Slow);
+    AskForNews();
+    for (int i = 0; i < 4; ++i) {
+        StepSeconds(2.5);
+        local.Game().LetThrough(1);
+    }
+    EXPECT_FALSE(Driver::Shows("Connection error"));
+    local.Game().SetDay(GameServer::Day::Good);
+    ASSERT_TRUE(Answered(2));
+    EXPECT_TRUE(wasRead);
+}
+
+TEST_F(TransportTest, WhatIsAskedAgainIsPaidOnce) {
+    Equipment::EquipmentUpgradeResponse answer;
+    local.Game().SetDay(GameServer::Day::Slow);  // it is done, but the client does not hear of it
+    Equipment::Upgrade(1, engine::Bind(screen, [&](const Bytes& bytes) {
+        ++answers;
+        wasRead = Equipment::EquipmentUpgradeResponse::Deserialize(answer, bytes);
+    }), nullptr);
+    StepSeconds(6.5);
+    ASSERT_TRUE(Driver::Press("singleRect/singleButton"));
+    ASSERT_TRUE(world.StepUntil([&] { return local.Game().Repeats() == 1; }, 600));
+    local.Game().SetDay(GameServer::Day::Good);
+    ASSERT_TRUE(Answered(2));
+    EXPECT_TRUE(wasRead);
+    EXPECT_EQ(answer.equipments[0].eLV, 2u);
+    EXPECT_EQ(answer.golds.goldF, 4900u);
+    EXPECT_EQ(local.Game().TakeCalls(), std::vector<std::string>{"equipment/upgrade"});
+}
+
+TEST_F(TransportTest, RequestsHoldExactlyTheirFields) {
+    const Json session = {{"viewerID", login.viewerID}, {"sk", WebApiClient::LastSessionKey()}},
+               versions = {{"uvID", AppDelegator::Instance()->VersionControllerValue()->UnifiedVersion()},
+                           {"appver", AppDelegator::Instance()->ConstConfigInstance()->Current().AppVer}};
+    const auto with = [](Json fields, const std::vector<Json>& common) {
+        for (const Json& some : common) fields.update(some);
+        return fields;
+    };
+    const auto all = [&](Json fields = Json::object()) { return with(std::move(fields), {session, versions}); };
+    using engine::Absent;
+    const struct { void (*call)(); const char* route; Json request; } cases[] = {
+        {[] { Home::ClearNews(3, {11, 12}, nullptr, nullptr); }, "home/clearnews",
+         all({{"naID", {3}}, {"jID", 0}, {"msID", {11, 12}}, {"dmID", nullptr}})},
+        {[] { Home::CheckAll(nullptr, nullptr); }, "home/check", all({{"rID", {102, 103, 104, 105, 106, 107, 108}}})},
+        {[] { Home::HomeReceivelpbonus(nullptr, nullptr); }, "home/receivelpbonus", session},
+        {[] { Pbox::ReceiveAll(nullptr, nullptr); }, "pbox/receive", all({{"pAid", nullptr}})},
+        {[] { Pbox::Receive(engine::List<int64_t>::Empty(), nullptr, nullptr); }, "pbox/receive",
+         all({{"pAid", Json::array()}})},
+        {[] { Pbox::Receive(15, nullptr, nullptr); }, "pbox/receive", all({{"pAid", {15}}})},
+        {[] { Purchase::PurchaseFix(nullptr, nullptr); }, "purchase/fix", session},
+        {[] { Shop::BuyMenu(2, 9, nullptr, nullptr); }, "shop/buymenu",
+         with({{"shType", 2}, {"shID", 9}}, {session})},
+        {[] { Master::Check(7, nullptr, nullptr); }, "master/check", {{"rID", {7}}}},
+        {[] { Morvath::CheckTokenExpire(5, nullptr, nullptr); }, "morvath/checktokenexpire",
+         {{"accessTokenExpire", 5}}},
+        {[] { Title::AnnounceTop(nullptr, nullptr); }, "title/announce", with({{"dummy", 0}}, {versions})},
+        {[] { User::Search(123, nullptr, nullptr); }, "user/search", all({{"uCode", "000000123"}})},
+        {[] { User::ClearNg(7, nullptr, nullptr); }, "user/setng", all({{"uID", 7}, {"type", 1}})},
+        {[] { Clan::ClanPendingList(4, nullptr, nullptr); }, "clan/pendingList", all({{"clAid", 4}})},
+        {[] { Raid::Start::JoinRoom(42, nullptr, nullptr); }, "raid/start",
+         all({{"iID", 0}, {"rLV", 0}, {"greeting", ""}, {"rNum", 42}})},
+        {[] { World::UpdateDailyMission({{.jID = 1, .dmID = 2}}, nullptr, nullptr); }, "world/updatedailymission",
+         all({{"dmissions", {{{"jID", 1}, {"dmID", 2}}}}})},
+        {[] { Deck::SetDecks(1, 2, Absent, nullptr, nullptr); }, "deck/setdecks",
+         all({{"jID", 1}, {"dID", 2}, {"decks", nullptr}, {"subdecks", nullptr}, {"rNum", 0}})},
+        {[] { Player::Login(8, nullptr, nullptr); }, "player/login", {{"installID", 8}}},
+        {[] { Player::LoginOrCreate(2, "u", "t", 1, "k", Absent, "", nullptr, nullptr); }, "player/loginorcreate",
+         with({{"installID", 0}, {"platform", 2}, {"userKey", "u"}, {"accessToken", "t"}, {"providerID", 1},
+               {"providerKey", "k"}, {"pcode", nullptr}, {"pass", ""}}, {versions})},
+    };
+    for (const auto& [call, route, request] : cases) {
+        call();
+        std::vector<std::string> calls;
+        world.StepUntil([&] { return !(calls = local.Game().TakeCalls()).empty(); }, 300);
+        ASSERT_EQ(calls, std::vector<std::string>{route});
+        EXPECT_EQ(Json::from_msgpack(local.Game().LastRequest()), request) << route;
+    }
+}
+
+TEST_F(TransportTest, AnswersAreReadByTheirFields) {
+    const std::string key = local.GetConnection().webApiKey;
+    const auto read = [&](auto& record, const char* text) {
+        const engine::Bytes iv = engine::RandomBytes(16);
+        Container::TransferData transfer;
+        transfer.tHeader.iv = iv;
+        transfer.tBody = *engine::EncryptAes(*Quon::Serialization::FromJson(text), engine::AsBytes(key), iv);
+        return record.Deserialize(record, Quon::Serialization::WriteMap(Container::TransferData::Table(), &transfer));
+    };
+    Equipment::EquipmentSynthesisResponse synthesis;
+    ASSERT_TRUE(read(synthesis, R"({"res": {"synthesisResult": {"syLV": 3}, "golds": {"goldF": 7}, "jobs": 5,
+        "equipments": {"cols": ["eAid", "eLV"], "rows": [[6, 1], [8, 2]], "updated": 1, "deleted": [5, 7]},
+        "decks": {"updated": 1}, "items": {"cols": [], "rows": []}}})"));
+    EXPECT_EQ(synthesis.synthesisResult.syLV, 3u);
+    EXPECT_EQ(synthesis.equipments[1].eAid, 8);
+    EXPECT_EQ(synthesis.updatedequipments, 1u);
+    EXPECT_EQ(synthesis.deletedequipments.Copy(), (std::vector<std::int64_t>{5, 7}));
+    EXPECT_EQ(synthesis.responsedgolds, 1u);
+    EXPECT_EQ(synthesis.responseduser, 0u);
+    EXPECT_TRUE(synthesis.jobs.IsAbsent());
+    EXPECT_TRUE(synthesis.decks.IsAbsent());
+    EXPECT_FALSE(synthesis.items.IsAbsent());  // came, and is empty
+    EXPECT_TRUE(synthesis.subdecks.IsAbsent());
+
+    Pbox::PboxDeleteResponse deletion;
+    EXPECT_TRUE(read(deletion, R"({"res": {"pboxes": {"deleted": 15}}})"));
+    EXPECT_EQ(deletion.deletedpboxes.Copy(), std::vector<std::int64_t>{15});
+
+    // What must be there, and nothing is taken of an answer without it.
+    EXPECT_FALSE(read(synthesis, R"({"res": {"synthesisResult": {"syLV": 3}, "golds": {"goldF": 7}}})"));
+    EXPECT_EQ(synthesis.golds.goldF, 0u);
+    EXPECT_TRUE(read(synthesis, R"({"res": []})"));
+
+    // Nobody reads the answer to a kick, so it brings no key either.
+    const std::string before = WebApiClient::LastSessionKey();
+    World::WorldKickResponse kick;
+    EXPECT_TRUE(read(kick, R"({"sk": "other", "error": 1})"));
+    EXPECT_EQ(WebApiClient::LastSessionKey(), before);
 }
 
 TEST_F(TransportTest, AFailingServerIsOfferedAgainUntilItWorks) {
