@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <filesystem>
 #include <fstream>
 #include <functional>
 #include <nlohmann/json.hpp>
@@ -103,6 +104,20 @@ engine::AssetKind KindOf(const std::string& name) {
     return kinds.at(name);
 }
 
+/// Every bundles*.json of the folder, a theme each.
+std::vector<Json> ReadRules(const std::string& folder) {
+    std::vector<Json> rules;
+    for (const auto& file : std::filesystem::directory_iterator(folder)) {
+        const std::string name = file.path().filename().string();
+        if (!name.starts_with("bundles") || !name.ends_with(".json")) continue;
+        const Json read = ReadJson(file.path().string());
+        if (!read.is_array()) throw std::runtime_error(name + " is no list of bundle rules");
+        rules.insert(rules.end(), read.begin(), read.end());
+    }
+    if (rules.empty()) throw std::runtime_error("there are no bundle rules in " + folder);
+    return rules;
+}
+
 struct AssetRule {
     engine::AssetKind kind;
     Json about;
@@ -119,9 +134,7 @@ std::vector<ContentFilePtr> MakeContent(const std::string& folder, const std::st
     std::map<std::string, std::map<std::string, AssetRule>> bundles;
     std::vector<ContentFilePtr> files;
 
-    const Json rules = ReadJson(folder + "/bundles.json");
-    if (!rules.is_array()) throw std::runtime_error("there are no bundle rules in " + folder);
-    for (const Json& rule : rules) {
+    for (const Json& rule : ReadRules(folder)) {
         Json made = rule;
         made.erase("rows");
         std::vector<std::string> placeholders;

@@ -38,7 +38,8 @@ struct ManifestEntry {
 };
 Bytes MakeManifest(const std::vector<ManifestEntry>& entries);
 
-/// Every file that the rules in `folder` and the sheets of `sheetFolder` ask for, the manifest included.
+/// Every file that the rules in `folder` (each bundles*.json) and the sheets of `sheetFolder` ask for, the
+/// manifest included.
 std::vector<ContentFilePtr> MakeContent(const std::string& folder, const std::string& sheetFolder);
 
 }  // namespace localworld

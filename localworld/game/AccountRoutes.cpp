@@ -128,11 +128,6 @@ void Routes::AddAccount() {
         visit.player->user.jID = request.jID;
     });
     Add<PlayerCheckRequest, PlayerCheckResponse>("player/check");
-    Add<PlayerSetReadRequest, PlayerSetReadResponse>("player/setread", [](Visit& visit, const auto& request, auto&) {
-        const std::uint32_t event = request.stID >> 16, step = request.stID & 31;
-        Get(visit.player->stories, [&](const auto& story) { return story.evID == event; }, {.evID = event}).steps |=
-            1u << step;
-    });
     Add<PlayerStorageRequest, PlayerStorageResponse>("player/storage", [](Visit& visit, const auto& request, auto&) {
         Container::UserInfo& info = visit.player->info;
         std::uint32_t* const boxes[] = {nullptr,     &info.maxC1, &info.maxC2, &info.maxC3,

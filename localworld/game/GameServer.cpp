@@ -91,19 +91,6 @@ Json ToResult(const RecordTable& table, const void* answer, const Account* playe
 
 }  // namespace
 
-Routes::Routes() {
-    AddAccount();
-    AddTown();
-    AddBattles();
-    AddPossessions();
-    AddPlayers();
-}
-
-const Route* Routes::Named(const std::string& name) const {
-    const auto route = all.find(name);
-    return route == all.end() ? nullptr : &route->second;
-}
-
 GameServer::GameServer(const std::string& folder, std::string key, const ContentServer& content)
     : key(std::move(key)), content(content), accounts(folder), server(std::make_unique<httplib::Server>()) {
     server->set_keep_alive_max_count(1);  // a connection that is kept holds one of the threads

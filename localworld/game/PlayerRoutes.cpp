@@ -1,8 +1,7 @@
-// Other players: friends, blocked ones, clans.
+// Other players: friends and blocked ones.
 
 #include "engine/Strings.h"
-#include "localworld/game/Routes.h"
-#include "webapi/Clan.h"
+#include "localworld/game/Members.h"
 #include "webapi/Friend.h"
 #include "webapi/User.h"
 
@@ -10,51 +9,7 @@ namespace localworld {
 
 using namespace Ostravins::WebApi::Friend;
 using namespace Ostravins::WebApi::User;
-using namespace Ostravins::WebApi::Clan;
 using Ostravins::WebApi::WebApiError;
-
-std::uint32_t FriendState(const Account* viewer, std::uint32_t other) {
-    const auto* relation =
-        viewer ? Find(viewer->relations, [&](const auto& one) { return one.uID == other; }) : nullptr;
-    return relation ? relation->fState : 0;
-}
-
-Container::UserData Portrait(const Account& account, const Account* viewer) {
-    const Container::UserMain& user = account.user;
-    const auto* job = Find(account.jobs, [&](const auto& one) { return one.jID == user.jID; });
-    const auto* deck =
-        Find(account.decks, [&](const auto& one) { return job && one.jID == job->jID && one.dID == job->dID; });
-    const auto piece = [&](std::int64_t eAid) -> List<std::uint32_t> {
-        const auto* found = Find(account.equipments, [&](const auto& one) { return one.eAid == eAid; });
-        return found ? List<std::uint32_t>{found->iID, found->eLV, found->syLV, found->coLV}
-                     : List<std::uint32_t>{0u, 0u, 0u, 0u};
-    };
-    const Container::Deck worn = deck ? *deck : Container::Deck{};
-    return {.uID = account.Id(),
-            .uName = user.uName,
-            .geID = user.geID,
-            .hID = user.hID,
-            .hcID = user.hcID,
-            .scID = user.scID,
-            .ecID = user.ecID,
-            .voID = user.voID,
-            .hidehelm = worn.IsHideHacs(),
-            .jID = user.jID,
-            .jLV = job ? job->jLV : 1,
-            .score = user.score,
-            .gRank = user.gRank,
-            .gPoint = user.gPoint,
-            .greeting = user.greeting,
-            .tOL = account.login.lastlogin,
-            .slot1 = piece(worn.slot1),
-            .slot2 = piece(worn.slot2),
-            .slot3 = piece(worn.slot3),
-            .slot4 = piece(worn.slot4),
-            .ac1 = piece(worn.ac1),
-            .ac2 = piece(worn.ac2),
-            .ac3 = piece(worn.ac3),
-            .fState = FriendState(viewer, account.Id())};
-}
 
 namespace {
 
@@ -155,23 +110,6 @@ void Routes::AddPlayers() {
     Add<UserReportRequest, UserReportResponse>("user/report", [](Visit&, const auto& request, auto& answer) {
         answer.report = {.uID = request.uID, .rType = 1};
     });
-
-    // There are no clans in the local world yet: searches find none, and the rest cannot be done.
-    const auto refuse = [](Visit&, const auto&, auto&) { throw Refusal(notPossible); };
-    Add<ClanSearchRequest, ClanSearchResponse>("clan/search");
-    Add<ClanMemberRequest, ClanMemberResponse>("clan/member");
-    Add<ClanPendingListRequest, ClanPendingListResponse>("clan/pendingList");
-    Add<ClanSkillListRequest, ClanSkillListResponse>("clan/skillList");
-    Add<ClanSetRequest, ClanSetResponse>("clan/set", refuse);
-    Add<ClanJoinRequest, ClanJoinResponse>("clan/join", refuse);
-    Add<ClanLeaveRequest, ClanLeaveResponse>("clan/leave", refuse);
-    Add<ClanApprovalRequest, ClanApprovalResponse>("clan/approval", refuse);
-    Add<ClanDenialRequest, ClanDenialResponse>("clan/denial", refuse);
-    Add<ClanExpulsionRequest, ClanExpulsionResponse>("clan/expulsion", refuse);
-    Add<ClanScoutRequest, ClanScoutResponse>("clan/scout", refuse);
-    Add<ClanApprovalScoutRequest, ClanApprovalScoutResponse>("clan/approvalScout", refuse);
-    Add<ClanDenialScoutRequest, ClanDenialScoutResponse>("clan/denialScout", refuse);
-    Add<ClanUpgradeClanSkillRequest, ClanUpgradeClanSkillResponse>("clan/upgradeClanSkill", refuse);
 }
 
 }  // namespace localworld

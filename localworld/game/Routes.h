@@ -89,17 +89,40 @@ public:
     }
 
 private:
+    // Each in its own source.
     void AddAccount();
-    void AddTown();
-    void AddBattles();
-    void AddPossessions();
+    void AddHome();
+    void AddStories();
+    void AddMissions();
+    void AddCollection();
+    void AddPresents();
+    void AddShop();
+    void AddGacha();
+    void AddPurchase();
+    void AddQuests();
+    void AddRooms();
+    void AddResults();
+    void AddWorlds();
+    void AddEquipment();
+    void AddDecks();
+    void AddSkills();
+    void AddItems();
     void AddPlayers();
+    void AddClans();
     std::map<std::string, Route> all;
 };
 
-/// How other players see this one.
-Container::UserData Portrait(const Account& account, const Account* viewer);
-std::uint32_t FriendState(const Account* viewer, std::uint32_t other);
+/// Gold and items together; refused without taking anything if there is not enough.
+void Pay(Account& player, std::uint32_t gold, const std::vector<std::int64_t>& items,
+         const std::vector<std::int64_t>& counts);
+/// The price in gems that the sheet tells.
+void PayGems(Account& player, const std::string& sheet, std::int64_t id, const char* column);
+/// The bag holds what its owner packed, as far as the box and the item's limit allow.
+void Pack(Account& player, const List<std::uint32_t>& ids, const std::function<std::uint32_t(std::size_t)>& wanted);
+/// Refused for a job that the player has not learned, and for a quest that is not open.
+Container::Job& JobOf(Account& player, std::uint32_t jID);
+Container::QuestBody& QuestOf(Visit& visit, std::uint32_t qID);
+
 std::string HashPass(std::string_view pass);
 std::string RandomText(int length);
 

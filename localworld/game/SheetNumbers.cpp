@@ -52,6 +52,10 @@ std::vector<std::int64_t> SheetNumbers(const std::string& sheet, std::vector<std
     return numbers;
 }
 
+std::uint32_t Number(const std::string& sheet, std::vector<std::int64_t> key, const std::string& column) {
+    return static_cast<std::uint32_t>(SheetNumber(sheet, std::move(key), column));
+}
+
 std::vector<std::int64_t> SheetKeys(const std::string& sheet) {
     std::vector<std::int64_t> keys;
     for (const Json& row : Rows(sheet))

@@ -12,6 +12,8 @@ std::int64_t SheetNumber(const std::string& sheet, std::vector<std::int64_t> key
                          std::int64_t otherwise = 0);
 std::vector<std::int64_t> SheetNumbers(const std::string& sheet, std::vector<std::int64_t> key,
                                        const std::string& column);
+/// A count, a price or an id, as the wire has them.
+std::uint32_t Number(const std::string& sheet, std::vector<std::int64_t> key, const std::string& column);
 /// The keys of all rows with a key of one part, in the order of the sheet.
 std::vector<std::int64_t> SheetKeys(const std::string& sheet);
 

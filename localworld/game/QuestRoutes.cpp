@@ -1,0 +1,20 @@
+// The list of quests, and standing up again in one.
+
+#include "localworld/game/Routes.h"
+#include "webapi/Quest.h"
+
+namespace localworld {
+
+using namespace Ostravins::WebApi::Quest;
+
+void Routes::AddQuests() {
+    Add<QuestCheckRequest, QuestCheckResponse>("quest/check");
+    Add<QuestReviveRequest, QuestReviveResponse>("quest/revive", [](Visit& visit, const auto&, auto&) {
+        PayGems(*visit.player, "SystemDefinesMaster", 1, "QuestReviveCost");
+    });
+    Add<QuestRestandRequest, QuestRestandResponse>("quest/restand", [](Visit& visit, const auto&, auto&) {
+        PayGems(*visit.player, "SystemDefinesMaster", 1, "QuestContinueCost");
+    });
+}
+
+}  // namespace localworld
