@@ -1,6 +1,7 @@
 enable_testing()
 find_package(GTest REQUIRED)
-include(GoogleTest)
+
+set(TEST_SHARDS 4)
 
 # A program for each folder of tests; `support` holds what several of them share.
 file(GLOB_RECURSE support CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/support/*.cpp)
@@ -21,8 +22,13 @@ foreach(folder ${folders})
   add_executable(test_${name} EXCLUDE_FROM_ALL ${sources})
   target_link_libraries(test_${name} PRIVATE game test_support GTest::gmock GTest::gtest_main)
   target_precompile_headers(test_${name} REUSE_FROM standard_headers)
-  gtest_discover_tests(test_${name} TEST_PREFIX "${name}/" DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
-    PROPERTIES TIMEOUT 120)
+  # A process for each test would load the game some thousand times.
+  foreach(shard RANGE 1 ${TEST_SHARDS})
+    math(EXPR index "${shard} - 1")
+    add_test(NAME ${name}/${shard} COMMAND test_${name})
+    set_tests_properties(${name}/${shard} PROPERTIES TIMEOUT 600
+      ENVIRONMENT "GTEST_TOTAL_SHARDS=${TEST_SHARDS};GTEST_SHARD_INDEX=${index};GTEST_BRIEF=1")
+  endforeach()
   set_property(GLOBAL APPEND PROPERTY TEST_PROGRAMS test_${name})
 endforeach()
 get_property(programs GLOBAL PROPERTY TEST_PROGRAMS)

@@ -110,7 +110,7 @@ public:
     explicit DBQuest(std::uint32_t id) : DBCell(id, 0, static_cast<int>(PropertyType::Num)) {}
     DB_MERGED_LIST(QuestBody, QuestBodys, QuestBody)
     DB_DELETE(QuestBody, QuestBodys, QuestBody, std::uint32_t)
-    void ClearQuestBodys() { RemoveProperty<List<WebApi::Container::QuestBody>>(0); }
+    void ClearQuestBodys() { RemoveProperty(0); }
 };
 
 class DBWorld : public DBCell {
@@ -119,13 +119,13 @@ public:
     explicit DBWorld(std::uint32_t id) : DBCell(id, 0, static_cast<int>(PropertyType::Num)) {}
     DB_MERGED_LIST(WorldBody, WorldBodys, WorldBody)
     DB_DELETE(WorldBody, WorldBodys, WorldBody, std::uint32_t)
-    void CleaWorldBodys() { RemoveProperty<List<WebApi::Container::WorldBody>>(0); }
+    void CleaWorldBodys() { RemoveProperty(0); }
     DB_MERGED_LIST(WorldExtra, WorldExtras, WorldExtra)
     DB_DELETE(WorldExtra, WorldExtras, WorldExtra, std::uint32_t)
-    void CleaWorldExtras() { RemoveProperty<List<WebApi::Container::WorldExtra>>(1); }
+    void CleaWorldExtras() { RemoveProperty(1); }
     DB_MERGED_LIST(Campaign, Campaigns, Campaign)
     DB_DELETE(Campaign, Campaigns, Campaign, std::uint32_t)
-    void CleaCampaigns() { RemoveProperty<List<WebApi::Container::Campaign>>(2); }
+    void CleaCampaigns() { RemoveProperty(2); }
 };
 
 class DBPartyPlayerGroup : public DBGroup<DBPartyPlayer> {

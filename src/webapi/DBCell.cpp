@@ -5,7 +5,9 @@
 #include <unordered_map>
 #include <unordered_set>
 
+#include "framework/ObjectPool.h"
 #include "framework/TimeBase.h"
+#include "webapi/PropertyList.h"
 
 namespace Ostravins::Database {
 
@@ -145,6 +147,10 @@ void DBCell::Release() {
     RemovePropertysAll();
     plist = nullptr;
 }
+
+int DBCell::ChildCount() const { return childPool ? childPool->Count() : 0; }
+
+int DBCell::ChildCapacity() const { return childPool ? childPool->Capacity() : 0; }
 
 DBCell* DBCell::FindChild(std::uint32_t childId) const {
     for (const Ptr& child : children)

@@ -6,8 +6,14 @@
 #include <vector>
 
 #include "engine/Record.h"
-#include "framework/ObjectPool.h"
-#include "webapi/PropertyList.h"
+
+namespace Quon {
+class PropertyList;
+}
+namespace Tavro {
+template <class T>
+class ObjectPool;
+}
 
 namespace Ostravins::Database {
 
@@ -38,8 +44,8 @@ public:
     DBCell* Parent() const { return parent; }
     DBCell* Prev() const { return Sibling(-1); }
     DBCell* Next() const { return Sibling(1); }
-    int ChildCount() const { return childPool ? childPool->Count() : 0; }
-    int ChildCapacity() const { return childPool ? childPool->Capacity() : 0; }
+    int ChildCount() const;
+    int ChildCapacity() const;
     DBCell* FindChild(std::uint32_t childId) const;
     /// With `overwrite` it takes the place of the child of the same id, which is released.
     bool AddChild(Ptr target, bool overwrite);
@@ -58,55 +64,34 @@ public:
 
 protected:
     // --- what the cell classes are made of; `id` is a number of their PropertyType
-    template <class T>
-    bool IsContainsProperty(std::uint32_t property) const { return plist && plist->ContainsProperty<T>(property); }
-    template <class T>
-    bool GetProperty(std::uint32_t property, T& value) const {
-        value = T{};
-        if (!plist) return false;
-        lastAccess = GetCurrentTime();
-        const auto* found = plist->GetProperty<T>(property);
-        if (found) value = found->Value();
-        return found != nullptr;
-    }
-    template <class T>
-    void SetProperty(std::uint32_t property, const T& value) {
-        if (!plist) plist = std::make_unique<Quon::PropertyList>(maxPropertyTypes);
-        plist->SetProperty<T>(property, value);
-        Touch();
-    }
+    template <class R>
+    bool GetProperty(std::uint32_t property, List<R>& value) const { return GetList(property, value); }
+    template <class R>
+    void SetProperty(std::uint32_t property, const List<R>& value) { SetList(property, value); }
     template <class R>
     void OverwriteProperty(std::uint32_t property, const List<R>& value) {
-        if (!IsContainsProperty<List<R>>(property)) return SetProperty(property, value);
-        engine::ListBase merged;
-        if (Overwrite(R::Table(), Stored<R>(property), value, merged))
-            plist->SetProperty(property, List<R>::FromBase(std::move(merged)));
-        Touch();
+        OverwriteList(property, R::Table(), value);
     }
     template <class R, class K>
     void DeleteProperty(std::uint32_t property, const List<K>& deleteKeys) {
-        if (deleteKeys.IsAbsent() || Stored<R>(property).empty()) return;
-        const std::vector<std::int64_t> keys(deleteKeys.begin(), deleteKeys.end());
-        engine::ListBase left;
-        if (Delete(R::Table(), Stored<R>(property), keys, left))
-            plist->SetProperty(property, List<R>::FromBase(std::move(left)));
-        Touch();
+        if (!deleteKeys.IsAbsent())
+            DeleteFromList(property, R::Table(), std::vector<std::int64_t>(deleteKeys.begin(), deleteKeys.end()));
     }
+    void RemoveProperty(std::uint32_t property);
+    // Single values. The bodies are made in DBCellProperties.cpp, for each type that a cell holds: here every source
+    // that includes the database would make them all.
     template <class T>
-    void RemoveProperty(std::uint32_t property) {
-        if (!plist) return;
-        Touch();
-        plist->RemoveProperty<T>(property);
-    }
+    bool GetProperty(std::uint32_t property, T& value) const;
+    template <class T>
+    void SetProperty(std::uint32_t property, const T& value);
     void RemovePropertysAll();
     const std::vector<Ptr>& Children() const { return children; }
 
 private:
-    template <class R>
-    List<R> Stored(std::uint32_t property) const {
-        const auto* found = plist ? plist->GetProperty<List<R>>(property) : nullptr;
-        return found ? found->Value() : List<R>(engine::Absent);
-    }
+    bool GetList(std::uint32_t property, engine::ListBase& value) const;
+    void SetList(std::uint32_t property, const engine::ListBase& value);
+    void OverwriteList(std::uint32_t property, const engine::RecordTable& table, const engine::ListBase& value);
+    void DeleteFromList(std::uint32_t property, const engine::RecordTable& table, std::span<const std::int64_t> keys);
     DBCell* Sibling(int step) const;
     void Touch() { lastAccess = lastUpdate = GetCurrentTime(); }
     void Release();
