@@ -132,7 +132,7 @@ ActorBase::Vec3 ActorBase::GetMapAreaLocalPosition(const BattleSceneManager& bsm
 
 ActorBase::Vec3 ActorBase::GetMapAreaGlobalPosition(const BattleSceneManager& bsm) const {
     const MapArea* area = bsm.IsWorldMode() ? nullptr : bsm.MapManager().GetMapArea(areaId);
-    return area ? GetMapAreaLocalPosition(bsm) + area->GlobalPosition : Position();
+    return area ? GetMapAreaLocalPosition(bsm) + area->GlobalPosition() : Position();
 }
 
 void ActorBase::ReceivedDamage(DamageCommand cmd) {

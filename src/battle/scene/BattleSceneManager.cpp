@@ -7,7 +7,7 @@
 #include "gameplay_common/GameEffectPlayer.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 
-BattleSceneManager::BattleSceneManager() : mapManager(engine::MakeOwn<::MapManager>()) {}
+BattleSceneManager::BattleSceneManager() : mapManager(engine::SceneObject::Make("MapManager")->Add<::MapManager>()) {}
 BattleSceneManager::~BattleSceneManager() = default;
 
 void BattleSceneManager::SetActorSource(ActorType type, ActorSource* source) {

@@ -58,5 +58,5 @@ public:
 
 private:
     std::array<engine::Ref<ActorSource>, 8> actorSources;
-    engine::Own<::MapManager> mapManager;
+    engine::Ref<::MapManager> mapManager;
 };

@@ -2,16 +2,82 @@
 
 #include "battle/actors/ActorBase.h"
 
-/// A building of a player.
+namespace Ostravins {
+class GameEffectPlayer;
+namespace Master {
+struct BuildingMasterData;
+struct BuildingTuningData;
+}  // namespace Master
+}  // namespace Ostravins
+namespace timeline {
+struct BuildingAreaEffectEvent;
+struct BulletFireEvent;
+}  // namespace timeline
+
+/// What a player puts up with a skill: it shoots, summons, heals, draws enemies or stands in their way. Its owner's
+/// client decides, the others follow.
 class BattleBuilding : public ActorBase {
 public:
+    enum class State : int { Idle, ReadyBuilding, Building, Action, Dead, None };
     enum class BuildingAreaEffect : int { None = 0, Regenerate = 1, Damage = 2, DamageAndPull = 3, BuffOnly = 255 };
 
+    BattleBuilding();
+    ~BattleBuilding() override;
+    bool IsDead() const override { return CurState() == State::Dead; }
+    void Init(::Ostravins::ActorType actorType, BattleSceneManager& hub) override;
+    using ActorBase::SetupModel;
+    void SetupModel(engine::SceneObject* model) override;
+    void Clear() override;
+    void UpdateLogic(RoomFrame battleFrame) override;
+    void ReceivedDamage(DamageCommand cmd) override;
+    void ReceiveDestroyCommand(std::uint8_t attribute) override;
+
+    // --- how it comes (BattleBuilding.cpp)
+    void Setup(BattleSceneManager& hub, const Ostravins::Master::BuildingMasterData& masterData,
+               const Ostravins::Master::BuildingTuningData& tuningData, std::uint32_t actorId, bool isImmediate);
+    void SetupBaseStageModel(engine::SceneObject* model);
+    void SetBaseStageTransform();
+    /// Its owner carries it, unseen at first.
+    void ReadyBuilding(::Ostravins::ActorType owenerActorType, std::uint32_t owenerActorId,
+                       engine::SceneObject* owenerActorTransform, BattleSceneManager& hub);
+    void StartReadyBuildingAnim(engine::SceneObject* holder);
+    void StopReadyBuildingAnim();
+    void Building(std::uint32_t actorId, Vec3 targetPosition, RoomFrame spawnTime, std::uint8_t areaId);
+    void StartBuildingAnim();
+    void CancelReadyBuilding();
+
+    // --- what it does (BattleBuilding.cpp)
+    void OnAction(bool isSend);
+    void OnActionFromRelayCommand(const command::BuildingActionCommand& actionCommand, ActorBase* targetActor);
+    void ToIdle();
+    void OnFire(const timeline::BulletFireEvent& bulletEvent);
+    void OnStartCoolTime();
+    void OnSummon();
+    void PlayMotion(std::uint32_t actionId, float crossFadeDuration);
+    void AddOnFinishedEffectHandle(std::uint32_t handle);
+    void DeadSummonMonaster();
+    virtual void DestroyFromBuildingDestroyer();
+    void ExecuteDestroy();
+    void SetupPreview(BattleSceneManager& previewMng, engine::SceneObject* model);
+    void UpdatePreview(RoomFrame battleFrame);
+
+    // --- its area (BattleBuilding_AreaEffect.cpp)
+    void OnSetAreaEffect(Ostravins::GameEffectPlayer* effectPlayer, const timeline::BuildingAreaEffectEvent& eventData);
+    /// An actor comes near it, or leaves.
+    virtual void StartAreaEffect(BuildingAreaEffect areaEffectType, ActorBase& actor);
+    virtual void EndAreaEffect(BuildingAreaEffect areaEffectType, ActorBase& actor);
+    bool IsPlayerEffectBuilding() const;
+
+    PROPERTY(std::uint32_t, MasterId, 0)
+    PROPERTY(State, CurState, State::None)
     PROPERTY(bool, IsWall, false)
     PROPERTY(bool, IsDecoy, false)
+    PROPERTY(std::int32_t, InitialHate, 0)
+    PROPERTY(bool, IsLoaded, false)
+    PROPERTY(bool, IsControl, false)  // its owner is the player of this device
     PROPERTY(BuildingAreaEffect, AreaEffectType, BuildingAreaEffect::None)
-    /// An actor comes near it, or leaves.
-    virtual void StartAreaEffect(BuildingAreaEffect areaEffectType, ActorBase& actor) = 0;
-    virtual void EndAreaEffect(BuildingAreaEffect areaEffectType, ActorBase& actor) = 0;
-    virtual void DestroyFromBuildingDestroyer() = 0;
+    bool IsReady() const { return CurState() == State::ReadyBuilding; }
+
+protected:
+    engine::Ref<BattleSceneManager> bsm;
 };

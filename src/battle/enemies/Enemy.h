@@ -1,0 +1,478 @@
+#pragma once
+
+#include <array>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "battle/actors/ActorBase.h"
+#include "battle/enemies/EnemyMisc.h"
+#include "battle/scene/OstravinsBattleUtil.h"
+#include "gameplay_common/OstravinsXorShift.h"
+
+class EnemyAnimationController;
+class EnemyCoprocessor;
+class EnemyManager_WorldEnemyInfo;
+class EnemyWeaponContainer;
+class ModelTextureChanger;
+struct Enemy_Hate;
+struct Enemy_MasterData;
+struct Enemy_ZakoAI;
+struct HateParameter;
+namespace engine {
+class Renderer;
+}
+namespace Ostravins {
+class GameEffectPlayer;
+class GameSoundPlayer;
+enum class HateFluctuation : int;
+namespace AIShared {
+class BreakOperationClass;
+class EnemyAIData;
+}  // namespace AIShared
+namespace Master {
+struct EnemyActionList;
+struct EnemyList;
+struct EnemyZakoExtraAIParam;
+struct EnemyZakoAIParam;
+}  // namespace Master
+}  // namespace Ostravins
+namespace timeline {
+struct EnemyModeChange;
+}
+
+/// A monster of the battle. Mobs decide for themselves, on every client alike; what bosses do comes from the room. Its
+/// main state is never set but asked for, and changes in its next step.
+class Enemy : public ActorBase {
+public:
+    enum class State : int {
+        Reset,
+        Idle,
+        Demo,
+        Action,
+        Move,
+        AreaEnter,
+        AreaExit,
+        Cast,
+        Attack,
+        Damaged,
+        Faint,
+        Downed,
+        Dead,
+        Destroy,
+        Blow,
+        DeathBlow,
+        Knockback,
+        Paralysis,
+        WaitAIProcess,
+        Hidden,
+        Escape,
+        PlayTimeLine,
+        ClearEvent,
+        SolarisPotShield,
+        SolarisPotShieldBreak,
+        WaitRelayAIDecide,
+        DeadWait,
+        EscapeOutRange,
+        MAX
+    };
+    enum class DamageType : int { None, Wince, Blow, KnockBack, Faint, Down };
+    enum class SuperArmorType : int { Attack, Musou };
+    /// Enemies that it has summoned and that its coprocessor has not heard of.
+    struct Spawning {
+        std::array<std::uint32_t, 8> ActorIds{};
+        std::int32_t ActiveCount = 0;
+    };
+    using Signal = Quon::BattleFSM::Signal;
+    using EnemyAIData = Ostravins::AIShared::EnemyAIData;
+    using WorldEnemyInfo = EnemyManager_WorldEnemyInfo;
+
+    static constexpr float DefaultAssaultMoveSpeed = 3, DefaultAreaChangeMoveMaxDistance = 150;
+    static constexpr std::int32_t DesyncLimitTime = 120, DefaultAIPlanInterval = 120,
+                                  StuckDetectionThreshold = 120;  // steps
+    static constexpr std::uint32_t SpawnEffectId = 315, PoisonDamageEffectId = 98;
+    /// By state: whether a decision may end it, and which of two requests in one step wins.
+    static const std::array<bool, 28> StateInterruptibleAIs;
+    static const std::array<std::uint8_t, 28> StatePrioritys;
+
+    Enemy();
+    ~Enemy() override;
+
+    // --- its life (Enemy.cpp)
+    void Init(::Ostravins::ActorType actorType, ::BattleSceneManager& bsm) override;
+    /// Begins a new life; false when something that it needs is missing.
+    bool Setup(::BattleSceneManager& bsm, std::uint32_t actorId, std::uint32_t masterId, std::uint32_t level,
+               Vec3 position, engine::Quat rotation, Vec3 scale, std::int32_t spawnHp, std::uint8_t areaId, bool isBoss,
+               bool isSpawn, WorldEnemyInfo* enemyInfo, std::uint32_t spawnEffectId, std::uint32_t spawnEffectTrigger,
+               bool isActiveAtFirst);
+    void Clear() override;
+    void SetOutsideMode(bool isOutsideMode) override;
+    void UpdateStrength(std::uint32_t targetLevel);
+    void SetWeakPattern();
+    void UpdateLogic(RoomFrame battleFrame) override;
+    void LateUpdateLogic() override;
+    void FixedUpdateLogic() override;
+    void OnSyncFromRelay(std::int32_t hp);
+
+    // --- who it is (Enemy.cpp)
+    bool IsDead() const override { return isStatusDead; }
+    bool IsModelVisible() const;
+    engine::SceneObject* GetTransform() const { return Object(); }
+    EnemyAnimationController* GetAnimationController() const { return animationController; }
+    ::HitCollisionController* GetHitCollisionController() const { return HitCollisionController(); }
+    engine::CapsuleCollider* GetMoveCollider() const { return moveCollider; }
+    EnemyCoprocessor* GetCoprocessor() const { return coprocessor; }
+    Ostravins::GameEffectPlayer* GetEffectPlayer() const { return efxPlayer; }
+    Ostravins::GameSoundPlayer* GetSoundPlayer() const { return sndPlayer; }
+    /// A boss's; none for a mob.
+    EnemyAIData* GetAIData() const { return aiData.Get(); }
+    /// Whether the player of this device is near enough to see and hear it.
+    bool IsThereOwner() const;
+    bool IsAreaChanging() const {
+        return CurrentMainState() == State::AreaEnter || CurrentMainState() == State::AreaExit;
+    }
+    bool IsMainStateBusy() const { return stateMachine.IsRunning(); }
+    bool IsSubStateBusy() const { return subStateMachine.IsRunning(); }
+    bool IsHidden() const { return isHidden; }
+    bool IsEscape() const { return isEscape; }
+    bool IsAbilityMosou() const { return isAbilityMusou; }
+    void SetAbilityMosou(bool flag) { isAbilityMusou = flag; }
+    bool IsStatusDamaged() const {
+        return isStatusWince || isStatusBlow || isStatusKnockBack || isStatusHitStop || isStatusFaint || isStatusDowned;
+    }
+    bool IsStatusWince() const { return isStatusWince; }
+    bool IsStatusBlow() const { return isStatusBlow; }
+    bool IsStatusKnockBack() const { return isStatusKnockBack; }
+    bool IsStatusHitStop() const { return isStatusHitStop; }
+    bool IsStatusFaint() const { return isStatusFaint; }
+    bool IsStatusDowned() const { return isStatusDowned; }
+    void SetStatusWince(bool flag) { isStatusWince = flag; }
+    void SetStatusBlow(bool flag) { isStatusBlow = flag; }
+    void SetStatusKnockBack(bool flag) { isStatusKnockBack = flag; }
+    void SetStatusHitStop(bool flag) { isStatusHitStop = flag; }
+    void SetStatusFaint(bool flag) { isStatusFaint = flag; }
+    void SetStatusDowned(bool flag) { isStatusDowned = flag; }
+    /// Whether this client decides what it does.
+    bool IsAIHosting() const;
+    bool CheckHost(const ::BattleSceneManager& bsm) const;
+    bool IsActionTimeCompleted() const;
+    const Ostravins::Master::EnemyList& MasterEnemyParam() const;
+    float GetBaseMoveSpeed() const;
+    float GetBaseMeleeRange() const { return currentMeleeRange; }
+    float GetBaseHeight() const;
+    float GetBaseRadius() const;
+    float GetBaseDefenseHitSize() const;
+    std::int32_t GetBaseWeight() const;
+    std::int32_t GetBlowWeight() const;
+    std::string GetTimeLineName() const;
+    std::uint32_t MoveSoundReqNo() const;
+    std::uint32_t AreaEnterEffectReqNo() const;
+    std::uint32_t AreaEnterSoundReqNo() const;
+    std::uint32_t AreaExitEffectReqNo() const;
+    std::uint32_t AreaExitSoundReqNo() const;
+    std::uint8_t MoveCameraShake() const;
+    std::uint8_t AreaEnterCameraShake() const;
+    std::uint8_t AreaExitCameraShake() const;
+    std::int32_t GetActionId() const { return actionId; }
+    void SetActionId(std::int32_t id) { actionId = id; }
+    void SetAIArg(std::int32_t arg) { aiArg = arg; }
+    std::int32_t GetPathIndex() const { return pathIndex; }
+    void SetPathIndex(std::int32_t index) { pathIndex = index; }
+    const std::vector<Vec3>& GetPathPositions() const { return pathPositions; }
+    /// Without points it has no path.
+    void SetPathPositions(std::vector<Vec3> positions);
+    const std::vector<std::uint8_t>& GetNoEntryAreaIDs() const { return noEntryAreaIDs; }
+    void SetMoveSpeed(float speed) { SetMoveSpeedBySec(speed); }
+    bool IsCanTargetLockOn() const { return isCanTargetLockOn; }
+    void SetCanTargetLockOn(bool isLockOn) { isCanTargetLockOn = isLockOn; }
+    void SetAIRequest();
+    void SetAIBlocking(bool isBlocking) { SetIsAIBlocking(isBlocking); }
+    bool IsInActionListIndex(std::int32_t index) const;
+    /// False with action 1 when there is none.
+    bool GetActionListByIndex(std::int32_t index, std::uint32_t& actionId) const;
+    void SetDropInfo(bool isDrop, bool isRare) { SetIsItemDroped(isDrop), SetIsRareDroped(isRare); }
+    void SetBuffBreakOperation(const Ostravins::AIShared::BreakOperationClass& boc);
+    void ResetBuffBreakOperation();
+    std::vector<Ostravins::AIShared::BreakOperationClass>& BuffBreakOperation() { return *buffBreakOperation; }
+
+    PROPERTY(std::uint32_t, MasterId, 0)
+    PROPERTY(std::uint32_t, Level, 0)
+    PROPERTY(std::uint32_t, OriginId, 0)
+    PROPERTY(std::uint32_t, SummonId, 0)  // 0: it summons nobody
+    PROPERTY(std::string, DevelopName)
+    PROPERTY(bool, IsBoss, false)
+    PROPERTY(State, CurrentMainState, State::Reset)  // the last one that was reported: some states report none
+    PROPERTY(std::uint32_t, CurrentSubState, 0)
+    PROPERTY(DamageType, CurrentDamageType, DamageType::None)
+    PROPERTY(EnemyMisc::MoveCell, CurrentMoveCell)
+    PROPERTY(bool, IsEnableAI, false)
+    PROPERTY(std::int32_t, AIPlanningInverval, 0)
+    PROPERTY(bool, IsAIRequest, false)   // it wants to decide anew
+    PROPERTY(bool, IsAIBlocking, false)  // its state keeps it from deciding
+    PROPERTY(bool, IsAIBusy, false)
+    PROPERTY(Vec3, RespawnPosition, 0, 0, 0)
+    PROPERTY(Vec3, PreviousPosition, 0, 0, 0)
+    PROPERTY(engine::Ref<WorldEnemyInfo>, EnemyInfo)  // in world battles
+    PROPERTY(bool, IsItemDroped, false)
+    PROPERTY(bool, IsRareDroped, false)
+    PROPERTY(bool, IsFinishedClearEvent, false)
+    PROPERTY(OstravinsBattleUtil::EnemyStrengthType, StrengthType, {})
+    PROPERTY(float, MoveSpeedRatio, 1)
+    PROPERTY(float, CurrentAssaultMoveSpeedRatio, 1)
+    PROPERTY(float, ModeRatio, 1)
+    PROPERTY(bool, IsHideFloating, false)
+    PROPERTY(bool, IsIgnorePull, false)
+    PROPERTY(bool, IsForceDesync, false)
+    PROPERTY(bool, IsOutRangeEscaped, false)
+    PROPERTY(bool, IsFinishedStaging, false)
+    ::BattleSceneManager& BattleSceneManager() const { return *battleSceneManager; }
+    Ostravins::OstravinsXorShift& XorShift() { return xorShift; }
+    EnemyMisc::AreaPoint NextAreaPoint;
+    std::int32_t BossActionCount = 0;
+    FIELD(bool, IsEndFestroyBlow, false);
+
+    // --- main states (Enemy_States.cpp)
+    /// Asks for a state; of two requests in one step the higher priority wins, or the forced one.
+    bool SetNextState(State nextState, bool isForce);
+    std::optional<State> GetNextState() const { return nextStateReserv; }
+    void SetNextAIStateReserv(std::optional<State> state) { nextAIStateReserv = state; }
+    void TransitionState(State newState);
+    void TransitionSubState(std::uint32_t subStateType, Quon::BattleFSM::State state);
+    void ResetSubState();
+    void ToIdle();
+    void ToWaitAIProcess();
+    void ToIdleForPreview();
+    /// The battle is won: it dies for all to see.
+    void DeadEvent();
+
+    // --- damage and death (Enemy_Damage.cpp)
+    void ReceivedDamage(DamageCommand cmd) override;
+    void Wince(bool isFaint) override;
+    void KnockBack(Vec3 hitPosition, float power, float speed, bool isGuard, bool isFaint) override;
+    void Blow(Vec3 hitPosition, float power, float speed, int weight, bool isFaint) override;
+    void Faint() override;
+    void HitStop(int hitStopFrame, int delayFrame) override;
+    void RiseStAilment(command::StAilmentCommand& command) override;
+    void ReceiveDestroyCommand(std::uint8_t attribute) override;
+    bool CanHit(const HitEventManager_HitEvent& hitEvent) const override;
+    void SetSuperArmor(SuperArmorType type);
+    void ClrSuperArmor(SuperArmorType type);
+    void Down(float time);
+    void Paralysis();
+    void OnDamaged();
+    void OnDead();
+    /// It is thrown away as it dies.
+    void PlayDestroyBlow(ActorBase* offense);
+    void ClearDestroyBlow();
+    bool IsDestroyBlow() const { return isDestroyBlow; }
+    bool IsNeedDestroyBlow() const { return isNeedDestroyBlow; }
+    void ChangeAfterDamageState();
+    void ExecuteDestroy();
+    /// Without dying.
+    void ForceExecuteDestroy();
+    void ExecuteEscape();
+    bool IsOnDeadSummonInvoke() const;
+    void SetEscapeShader();
+    void SetEscapeColor(float a);
+    bool DeathBlowLogic(Signal signal);
+
+    // --- body (Enemy_Body.cpp)
+    void SimpleAssaultMove(float speed);
+    void ChangeDir(float yAngle);
+    void ChangeDirFromTargetActor(float yAngle);
+    void ChangeDirToNearestWayPoint(float yAngle);
+    void ActivateAttackCollision(HitNodeType nodeType, std::uint32_t damageParamId, std::uint32_t level,
+                                 std::uint32_t collisionWidth, std::uint32_t collisionHeight);
+    void DeactivateAttackCollision(HitNodeType nodeType);
+    bool GetAttackCollisionTransform(HitNodeType nodeType, engine::SceneObject*& tf) const;
+    bool GetAttackCollisionCenter(HitNodeType nodeType, Vec3& center) const;
+    bool GetAttackCollisionRotation(HitNodeType nodeType, engine::Quat& rotation) const;
+    bool IsAttackCollisionCapsule(HitNodeType nodeType) const;
+    void SetBuildingDestroyerCollisions(bool isEnable);
+    void EnableRigidbody();
+    void DisableRigidbody();
+    void EnableFlying();
+    void DisableFlying();
+    void SetHidden(bool active);
+    void SetEscape(bool active);
+    void SetPull(Vec3 dstPosition, float power);
+    void FinishPull();
+    void SetTexture(std::int32_t index);
+    void ChangeWeaponEnable(bool isEnable, std::int32_t index);
+    void SetSlowMode(float slowRatio);
+    void SetShadowRoot();
+    // Outside a battle, for the tools that show what it does.
+    bool SetupPreview(::BattleSceneManager& previewMng, std::uint32_t actorId, std::uint32_t masterId,
+                      std::uint32_t level, Vec3 position, engine::Quat rotation, Vec3 scale, std::int32_t spawnHp,
+                      std::uint8_t areaId, bool isBoss);
+    void UpdatePreview(RoomFrame battleFrame);
+
+    // --- hate (Enemy_Hate.cpp)
+    bool InitialHateStatus();
+    void UpdateHateLogic();
+    void UpdateHate(::Ostravins::ActorType actorType, std::uint32_t actorId, Ostravins::HateFluctuation type,
+                    float scaler);
+    void UpdateHateByParameter(::Ostravins::ActorType actorType, std::uint32_t actorId, std::int32_t addValue);
+    void CalcHateByInitialHate(const ActorBase& building, ::Ostravins::ActorType actorType, std::uint32_t actorId,
+                               std::int32_t initialHate);
+    void CalcHateByAttackToTarget(const ActorBase& target, ::Ostravins::ActorType actorType, std::uint32_t actorId,
+                                  const DamageCommand& command);
+    void CalcHateByAttackFromTarget(const ActorBase& target, ::Ostravins::ActorType actorType, std::uint32_t actorId,
+                                    const DamageCommand& command, std::uint32_t hateId);
+    /// `target` was healed, `actorId` has healed it.
+    void CalcHateByTargetHealAction(const ActorBase& target, ::Ostravins::ActorType actorType, std::uint32_t actorId,
+                                    const DamageCommand& command, std::uint32_t hateId);
+    void CalcHateFromParameter(const ActorBase& target, ::Ostravins::ActorType actorType, std::uint32_t actorId,
+                               const DamageCommand& command, std::uint32_t hateId, const HateParameter& former);
+    void CalcHateByDebuffFromTarget(const ActorBase* target, ::Ostravins::ActorType actorType, std::uint32_t actorId,
+                                    const command::BuffCommand& command);
+    void CalcHateByStAilmentFromTarget(const ActorBase* target, ::Ostravins::ActorType actorType, std::uint32_t actorId,
+                                       const command::StAilmentCommand& command);
+    void RecordHate(::Ostravins::ActorType actorType, std::uint32_t actorId, Ostravins::HateFluctuation type,
+                    std::int32_t value);
+    void ClearHateRecords();
+    const Enemy_Hate& HateStatus() const { return *hate; }
+    PROPERTY(bool, HateRecordEnable, false)
+
+    // --- a mob's decisions (Enemy_ZakoAI.cpp)
+    void ZakoAISetup(bool isActiveAtFirst);
+    void ZakoExtraAISetup(const Ostravins::Master::EnemyZakoAIParam& row);
+    void ZakoAIProcess();
+    void ZakoAIAssaultProcess();
+    void ZakoAICounterProcess();
+    void ZakoAIMoveFunc(ActorBase* target, bool (Enemy::*check)(const ActorBase&));
+    bool ZakoAIMoveCheckPlayer(const ActorBase& target);
+    bool ZakoAIMoveCheckDamaged(const ActorBase& target);
+    void ZakoAIAssaultAttack(ActorBase* target);
+    void ZakoAIAttack(Vec3 destination, std::int32_t attackActionId);
+    void ZakoAIMove(Vec3 destination);
+    void ZakoAIFirstAssault(ActorBase& target);
+    void ZakoAILinkAttack(std::uint32_t targetActorId, ::Ostravins::ActorType targetActorType);
+    bool CheckAndEscape(bool isCheckBack);
+    bool CheckAssaultRange(ActorBase* target, ActorBase*& chosen);
+    ActorBase* ZakoAISearchPlayer();
+    void ZakoAIChangeAssault();
+    void ZakoAIChangeSearch();
+    Vec3 GetZakoAIRandomMoveDir();
+    std::int32_t GetRandomInterval(std::int32_t min, std::int32_t max);
+    bool RiseSpecialAction();
+    void SetForceTarget(ActorBase* target, RoomFrame finishFrame);
+    ActorBase* SetForceTarget(RoomFrame finishFrame);
+    ActorBase* SetForceTargetForBoss(RoomFrame finishFrame);
+    bool IsFinishTimeForceTarget() const;
+    void ResetForceTarget();
+    void ResetForceTargetForBoss();
+    void ResetForceTargetLimit(std::uint16_t limit);
+    void ResetExtraAIParam();
+    void ResetTarget();
+    float GetBaseShortRange() const;
+    float GetBaseMiddleRange() const;
+    const Ostravins::Master::EnemyZakoExtraAIParam& ExtraParam() const;
+    PROPERTY(std::uint8_t, LinkRate, 0)
+    PROPERTY(bool, IsDamaged, false)
+    PROPERTY(float, SearchDestination, 0)
+    PROPERTY(bool, IsForceTarget, false)
+    PROPERTY(std::uint16_t, ForceTargetLimit, 0)
+
+    // --- ways and facing (Enemy_Movement.cpp)
+    bool TryStartMoveDirect(Vec3 dst, Vec3 src, float moveSpeed);
+    bool TryStartMovePath(std::vector<Vec3> path, std::int32_t startPathIndex, float moveSpeed, float timelimit);
+    /// 1 arrived, 0 and -4 on the way, else it failed.
+    std::int32_t TryUpdateMovePath(Vec3 endPoint, float moveSpeed, float arrivalRadius);
+    std::int32_t TryUpdateFlyMovePath(Vec3 endPoint, float moveSpeed, float arrivalRadius);
+    /// Heights don't count.
+    bool CheckRange(Vec3 targetPosition, float range) const;
+    void SetDirectionToTarget(const ActorBase& target);
+    bool TurnToTarget(Vec3 targetPosition, float cornAngle, float turnAngle);
+    void HitAttack(DamageCommand& command) override;
+    void RiseBuff(std::span<BuffController_BuffData> buffs) override;
+
+    // --- decisions and targets (Enemy_Decisions.cpp)
+    void ReceiveAIRoutine(const ActionCommandData& action);
+    virtual void ReceiveAIRoutineSetPath(const ActionCommandData& action);
+    virtual void ReceiveAIRoutineSpawnEnemy(const ActionCommandData& action);
+    virtual void ReceiveAIRoutineSetMusou(const ActionCommandData& action);
+    /// To the room, or carried out here at once.
+    void RegisterAICommand(const EnemyAIData& data, std::int32_t pathId, bool isSendServer);
+    /// A boss asks for its next decision.
+    void OnFinishedAction();
+    void OnWaitNextAIDecide(std::uint8_t nextTimeLineId);
+    void SetCurrentMeleeRange(std::int32_t actionId);
+    ActorBase* GetTargetActor() const;
+    void SetTargetActor(std::uint32_t targetActorId, ::Ostravins::ActorType targetActorType, bool isForce);
+    void SetTargetActorUwagaki(std::uint32_t targetActorId, ::Ostravins::ActorType targetActorType,
+                               std::uint32_t ctrlID);
+    void ReceiveAreaChange(std::uint8_t areaId, std::uint8_t pointId);
+    void OnModeChange(const timeline::EnemyModeChange& modeChangeEvent, std::uint32_t effectHandle);
+    void TeleportReady();
+    void Teleport();
+    Vec3 GetSummonPosition();
+
+private:
+    // The main states (Enemy_States.cpp); those of damage in Enemy_Damage.cpp.
+    bool MainStateIdle(Signal signal);
+    bool MainStateDemo(Signal signal);
+    bool MainStateAction(Signal signal);
+    bool MainStateMove(Signal signal);
+    bool MainStateAreaEnter(Signal signal);
+    bool MainStateAreaExit(Signal signal);
+    bool MainStateAttack(Signal signal);
+    bool MainStateDamaged(Signal signal);
+    bool MainStateDowned(Signal signal);
+    bool MainStateDead(Signal signal);
+    bool MainStateDestroy(Signal signal);
+    bool MainStateDestroyWait(Signal signal);
+    bool MainStateWaitAIProcess(Signal signal);
+    bool MainStateHidden(Signal signal);
+    bool MainStateEscape(Signal signal);
+    bool MainStatePlayTimeLine(Signal signal);
+    bool MainStateClear(Signal signal);
+    bool SolarisPotShield(Signal signal);
+    bool SolarisPotShieldBreak(Signal signal);
+    bool WaitRelayAIDecide(Signal signal);
+    bool EscapeOutRange(Signal signal);
+    // (Enemy_Damage.cpp)
+    bool FaintLogic(Signal signal);
+    bool BlowLogic(Signal signal);
+    bool KnockBackLogic(Signal signal);
+    bool ParalysisLogic(Signal signal);
+    void playSandEffect();
+
+    engine::Own<Enemy_MasterData> master;
+    engine::Own<Enemy_Hate> hate;
+    engine::Own<Enemy_ZakoAI> zako;
+    const std::vector<Ostravins::Master::EnemyActionList>* masterActListParams = nullptr;  // the tables own it
+    engine::Ref<::BattleSceneManager> battleSceneManager;
+    engine::Ref<EnemyAnimationController> animationController;
+    engine::Ref<EnemyCoprocessor> coprocessor;
+    engine::Ref<Player> controlPlayer;
+    engine::Ref<Ostravins::GameEffectPlayer> efxPlayer;
+    engine::Ref<Ostravins::GameSoundPlayer> sndPlayer;
+    engine::Ref<engine::Renderer> modelRenderer;
+    engine::Ref<ModelTextureChanger> textureChanger;
+    engine::Ref<EnemyWeaponContainer> weaponContainer;
+    Ostravins::OstravinsXorShift xorShift{0};
+
+    bool isAbilityMusou = false;  // nothing makes it wince or fly
+    bool isStatusWince = false, isStatusBlow = false, isStatusKnockBack = false, isStatusHitStop = false,
+         isStatusFaint = false, isStatusDowned = false, isStatusDead = false;
+    bool isDestroyed = false, isHidden = false, isEscape = false, isCanTargetLockOn = true;
+    bool isDestroyBlow = false, isNeedDestroyBlow = true, isGotReward = false;
+    std::uint32_t superArmorFlag = 0;  // bits of SuperArmorType
+    std::optional<State> nextStateReserv, nextAIStateReserv;
+    std::int32_t currentAIPlanInterval = 0;
+    float moveSpeedBuffRatio = 1, assaultMoveSpeed = DefaultAssaultMoveSpeed;
+    Vec3 pullDstPosition{0, 0, 0};
+    float pullPower = 0;
+    std::int32_t desyncCheckTime = 0, moveStuckCount = 0;
+    bool isSendingForceDesync = false, isChangedShadowRoot = false;
+    Spawning spawningWork;
+    std::vector<std::uint8_t> noEntryAreaIDs;
+    engine::Own<EnemyAIData> aiData, actionFinishData;  // a boss's
+    engine::Own<std::vector<Ostravins::AIShared::BreakOperationClass>> buffBreakOperation;
+    std::uint32_t ctrlID = 0;  // whose client may change a mob's target; 0: anybody's
+    std::int32_t aiArg = 0;
+    float currentMeleeRange = 0;
+    std::uint32_t knockbackEffectHandle = 0, currentModeEffectHandle = 0;
+    std::uint8_t modeEffectFinishTrigger = 0;
+};

@@ -1,0 +1,6 @@
+#include "battle/enemies/EnemyManager.h"
+
+#include "engine/Unbuilt.h"
+
+void EnemyManager::DecideBossAI(ActionCommandData&) { engine::Unbuilt(); }
+void EnemyManager::DoLastBossAction(Enemy&) { engine::Unbuilt(); }

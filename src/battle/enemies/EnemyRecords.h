@@ -1,0 +1,97 @@
+#pragma once
+// What an enemy keeps for one theme each. Only the enemy's own sources look at it.
+
+#include <array>
+#include <deque>
+#include <memory>
+
+#include "battle/enemies/EnemyMisc.h"
+#include "gameplay_common/BattleTime.h"
+#include "masterdata/BattleRows.h"
+#include "masterdata/EnemyRows.h"
+
+namespace Ostravins {
+
+/// Why an enemy hates somebody more or less. The amounts stand in its master data, up to Num.
+enum class HateFluctuation : int {
+    IncreaseByAttackedDamagePoints,
+    IncreaseByAttackedStAilment,
+    IncreaseByRestrationPoints,
+    IncreaseByInnerPerceptionRange,
+    DecreaseByHitAttackDamage,
+    DecreaseByTargetKill,
+    DecreaseByOuterPerceptionRange,
+    DecreaseByOuterArea,
+    Num,
+    AppearInitialize,
+    IncreaseByHateParameter,
+    DecreaseByHateParameter
+};
+
+}  // namespace Ostravins
+
+/// Its rows of the master data.
+struct Enemy_MasterData {
+    Ostravins::Master::EnemyList masterEnemyParam;  // the mob's way of moving changes its MoveSpeed
+    Ostravins::Master::EnemyTuningData masterTuneParam;
+    Ostravins::Master::MasterParameter masterParameter;
+    Ostravins::Master::EnemyActionList masterEnemyAction;  // of the last decision
+    Ostravins::Master::EnemyHateAttribute masterHateAttrParam;
+    Ostravins::Master::EnemySummonParam summonParam;
+    Ostravins::Master::EnemyModeData modeDataBuffer;
+};
+
+struct Enemy_Hate {
+    /// By HateFluctuation.
+    struct HateAttribute {
+        std::array<std::int8_t, 64> Fluctuations{};
+        std::int8_t GetFluction(Ostravins::HateFluctuation type) const {
+            return Fluctuations[static_cast<std::size_t>(type)];
+        }
+    };
+    struct HateRecord {
+        BattleStep RecordTime{};
+        Ostravins::ActorType TargetActorType{};
+        std::uint32_t TargetActorId = 0;
+        Ostravins::HateFluctuation FluctuationType{};
+        std::int32_t FluctuationValue = 0;
+    };
+    static constexpr std::size_t DefaultHateRecordSize = 128;
+
+    std::shared_ptr<Quon::BinarySheet::Accessor<Ostravins::Master::HateParamMasterData>> hateParamAccessor;
+    std::deque<HateRecord> hateRecordQueue;  // of bosses
+    HateAttribute hateAttribute;
+    float hatePerceptionRange = 20;
+    EnemyMisc::Timer hateTimer;
+    float HateTimerIntervalSec = 1;
+};
+
+/// How a mob decides.
+struct Enemy_ZakoAI {
+    enum class ActPattern : int { Search, Assault };
+    /// In percent.
+    struct AttackRatio {
+        static constexpr std::size_t ActionIdMax = 3;
+        std::int32_t Move = 0, Attack1 = 0, Attack2 = 0, Attack3 = 0;
+        std::array<std::uint8_t, ActionIdMax> ActionIds{};
+    };
+    static constexpr std::size_t RandomWalkPointNum = 8;
+
+    bool isAssaultPlayer = false;  // it hunts players; else only who has damaged it
+    ActPattern actPattern = ActPattern::Search;
+    std::uint8_t searchPattern = 0, targetSelectPattern = 0, isFixTarget = 0;
+    AttackRatio shortAttackRate, middleAttackRate;
+    std::int32_t AIMoveIntervalMin = 0, AIMoveIntervalMax = 0, AIAssaultIntervalMin = 0,
+                 AIAssaultIntervalMax = 0;  // steps
+    std::int32_t randElapsedInterval = 0;
+    float linkDestination = 0;
+    float searchMoveSpeed = 0, assaultMoveSpeedRatio = 1;
+    float shortRange = 0, middleRange = 0;
+    bool isActiveAtFirst = false;
+    std::uint32_t searchRangeMin = 0, searchRangeMax = 0;   // thousandths
+    float battleFieldOutRange = 0, battleFieldInRange = 0;  // squared
+    std::array<engine::Vec3, RandomWalkPointNum> randomWalkPoints{};
+    std::int32_t currentRandomWalkPoint = 0;
+    Ostravins::Master::EnemyZakoExtraAIParam ExtraParam;
+    RoomFrame forceTargetStartTime{}, forceTargetFinishTime{};
+};

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <memory>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "battle/actors/ActorManagerBase.h"
+#include "battle/world/BattleBuilding.h"
+
+class BulletManager;
+class Player;
+class TimeLineFlowData;
+namespace Ostravins::Master {
+struct BuildingBasisIds;
+}
+namespace Quon {
+struct AssetFileInfo;
+}
+
+/// All buildings of a battle.
+class BattleBuildingManager : public ActorManagerBase<BattleBuilding> {
+public:
+    using Vec3 = engine::Vec3;
+    static constexpr int BattleBuildingMaxNum = 16;
+
+    explicit BattleBuildingManager(BattleSceneManager& hub);
+    ~BattleBuildingManager() override;
+    static const std::vector<Quon::AssetFileInfo>& AssetFileInfos();
+    static std::vector<Quon::AssetFileInfo> GetResourceBundleInfos(std::span<const std::uint32_t> buildIds);
+    static std::string GetTimeLineName(std::uint32_t timelineId);
+    static std::string GetModelPath(const std::string& modelName);
+    void Init(const LoadedAssetBundles& loadedAssetBundles, const std::string& parentName) override;
+    void InitBuildingBulletManager(BulletManager& bulletManager);
+    void UpdateLogic(RoomFrame battleFrame) override;
+
+    /// A player readies or uses a skill that puts up a building.
+    void OnRiseAction(const ActionCommandData& action);
+    /// None when all places are taken.
+    BattleBuilding* ReadyBuilding(const Ostravins::Master::BuildingMasterData& buildingParam,
+                                  const Ostravins::Master::BuildingTuningData& tuningData,
+                                  const Ostravins::Master::BuildingBasisIds& basisId, ActorBase& owenerPlayer,
+                                  std::uint32_t actorId, bool isImmediate);
+    void Building(std::uint32_t acturalActorId, Vec3 targetPosition, RoomFrame spawnFrame, ActorBase& owenerPlayer,
+                  BattleBuilding* building, bool isImmediate);
+    /// Another player has put it up already.
+    void BuildingImmediate(const Ostravins::Master::BuildingMasterData& buildingParam,
+                           const Ostravins::Master::BuildingTuningData& tuningData,
+                           const Ostravins::Master::BuildingBasisIds& basisId, ActorBase& owenerPlayer,
+                           std::uint32_t acturalActorId, Vec3 targetPosition, RoomFrame spawnFrame,
+                           std::uint32_t spawnStartId);
+    void CancelBuilding(std::uint32_t owenerActorId);
+    void ExecuteDestroy(std::uint32_t actorId);
+    void OnActionFromRelayCommand(const ActionCommandData& actionCommandData);
+    std::shared_ptr<const TimeLineFlowData> GetTimeLineData(std::uint32_t timelineId, std::uint32_t actionId) const;
+
+private:
+    engine::Ref<BattleSceneManager> bsm;
+};

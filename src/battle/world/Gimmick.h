@@ -1,0 +1,32 @@
+#pragma once
+
+#include "battle/actors/ActorBase.h"
+
+class EnemyAnimationController;
+
+/// Something in the field that can be broken. It stands on the enemies' side and does nothing.
+class Gimmick : public ActorBase {
+public:
+    enum class State : int { Idle, Inactive };
+    static constexpr std::uint32_t SpawnEffectId = 315;
+
+    Gimmick();
+    ~Gimmick() override;
+    bool IsDead() const override;
+    void Init(::Ostravins::ActorType actorType, BattleSceneManager& hub) override;
+    void UpdateLogic(RoomFrame battleFrame) override;
+    /// False when something that it needs is missing.
+    bool Setup(BattleSceneManager& hub, std::uint32_t actorId, std::uint32_t masterId, std::uint32_t level,
+               Vec3 position, engine::Quat rotation, Vec3 scale, std::int32_t spawnHp, std::uint8_t areaId,
+               bool isSpawn, std::uint32_t spawnEffectId);
+    /// Where its plate hangs.
+    float GetUIOffsetHeight() const;
+    void SetBuildingDestroyerCollisions(bool isEnable);
+    PROPERTY(std::string, DevelopName)
+    PROPERTY(State, CurrentMainState, State::Idle)
+    PROPERTY(std::uint32_t, Level, 0)
+
+private:
+    engine::Ref<BattleSceneManager> bsm;
+    PART(EnemyAnimationController, animationController, engine::Optional);
+};

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "battle/world/MapArea.h"
+
+class BattleSceneManager;
+class MapWorld;
+namespace engine {
+class Template;
+}
+
+/// The top of a loaded map: its areas, what of it is drawn, and the lines across its exits.
+class MapRoot : public Tavro::CustomBehaviour {
+public:
+    using Templates = std::vector<std::shared_ptr<engine::Template>>;
+    using DrawAreas = std::vector<engine::Ref<engine::SceneObject>>;
+
+    void Init(const Templates& gatewayLines);
+    /// Gives the areas, by id, their scenes, and nobody as their owners.
+    void SetAreas(std::span<const std::string> sceneNames, std::map<std::uint8_t, std::uint32_t>& owenerIds);
+    void Init(std::uint8_t startAreaId, BattleSceneManager& hub, const DrawAreas& drawAreas);
+    MapArea* GetArea(std::uint8_t areaId) const;
+    const std::vector<engine::Ref<MapArea>>& GetMapArea() const { return areas; }
+    AreaChangePoint* GetAreaChangePoint(std::uint8_t areaId, std::uint8_t pointId) const;
+    engine::SceneObject* GetStagingMapRoot() const { return stagingMapRoot; }
+    /// Of a world map; none for others.
+    MapWorld* GetWorld() const { return world; }
+    /// -1: the staging area.
+    void SetActiveDrawArea(std::int32_t index);
+    void ChangeArea(std::uint8_t nextAreaId);
+    void UpdateLogic(BattleSceneManager& hub);
+    PROPERTY(std::uint8_t, CurrentAreaId, 0)
+
+private:
+    PARTS(MapArea, areas);
+    PART(MapWorld, world, engine::Optional);
+    PART(engine::SceneObject, stagingMapRoot, engine::Optional);
+};
