@@ -1,0 +1,403 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "battle/actors/LoadedAssetBundles.h"
+#include "engine/Math.h"
+#include "framework/CustomBehaviour.h"
+
+class ActorBase;
+class BattleActorNavigator;
+class BattleAnim;
+class BattleBossStagingName;
+class BattleDamageUIManager;
+class BattleFloating;
+class BattleFloatingManager;
+class BattleGuideArrow;
+class BattleInstanceMessageController;
+class BattleInstanceWindowController;
+class BattleLevelUp;
+class BattleMarker;
+class BattleMenuQuest;
+class BattleMenuWorld;
+class BattleMissionUIController;
+class BattleOptionWindow;
+class BattlePaletteManager;
+class BattlePartyLifeUI;
+class BattleProfileInfo;
+class BattleSceneManager;
+class BattleScreenTapAction;
+class BattleSearchPlayerView;
+class BattleTargetMarker;
+class BattleTimerUI;
+class BattleTreasureOrganizeWindow;
+class BattleTreasureWindow;
+class BattleUIActionMsgManager;
+class BattleUIPlayer;
+class BattleUIResultPanel;
+class BattleUISinglePlayerTarget;
+class ChangeSpriteImage;
+class ChatManager;
+class CommonWindow;
+class CustomVideoPlayer;
+class Enemy;
+class EnemySkillMessageDraw;
+class FlipButton;
+class HomeFriendList;
+class HomeQuestPartyRecruit;
+class LimitedEffectsView;
+class MapRoot;
+class Minimap;
+class PartyMemberMenuQuest;
+class PartyMemberMenuWorld;
+class PartyMenu;
+class SkillButton;
+class SkillSelectWindow;
+class SpriteScriptableObject;
+class StAilmentController;
+class TableContainer;
+class UISafeAreaScaler;
+enum class BattleSearchPlayerView_ListType : int;
+enum class BattleTargetMarker_Type : int;
+enum class Minimap_MiniMapState : int;
+enum class NoticeEventType : int;
+struct BattleActionButtonData;
+struct BattleActionShortCutData;
+struct BattleLevelUp_LevelUpParam;
+struct ChatManager_MessageData;
+class DailyMissionManager_DailyMissionData;
+struct InstanceWindowData;
+struct PlayerManager_UserInfo;
+namespace Ostravins {
+enum class ActorType : int;
+enum class BattleFriendActionType : int;
+enum class ChatTargetType : int;
+enum class FriendDispType : std::uint32_t;
+enum class IconCategory : int;
+enum class PartyPlayStyle : int;
+namespace WebApi::Container {
+struct Medal;
+struct UserData;
+}  // namespace WebApi::Container
+}  // namespace Ostravins
+namespace Quon {
+struct AssetFileInfo;
+}
+namespace engine {
+class Camera;
+template <class T>
+class List;
+}  // namespace engine
+
+/// All that a player sees and touches on top of a battle. The hub makes it ready and steps it; everybody else reaches
+/// it through the hub and pushes what is to be shown.
+class BattleUI : public Tavro::CustomBehaviour {
+public:
+    using ActorType = Ostravins::ActorType;
+    using SpriteTable = std::shared_ptr<SpriteScriptableObject>;
+    using Transform = engine::SceneObject*;
+    using UserData = Ostravins::WebApi::Container::UserData;
+    using Medals = engine::List<Ostravins::WebApi::Container::Medal>;
+    using DailyMissions = std::vector<std::shared_ptr<DailyMissionManager_DailyMissionData>>;
+    using UseItemCallback = engine::Callback<bool(SkillButton*)>;
+    enum class UIType : int { Battle, Staging, Max };
+    enum class AssetType : int {
+        StatusIcon,
+        SkillIcon,
+        SkillName,
+        ItemIcon,
+        JobIcon,
+        ChatStamp,
+        MaterialIcon,
+        EquipmentIcon,
+        MonsterIcon,
+        EquipTypeIcon,
+        WorldMapArea,
+        MedalIcon,
+        FoodIcon,
+        Max
+    };
+    /// The icon sets, by AssetType. They must be loaded before Init.
+    static const std::vector<Quon::AssetFileInfo>& AssetFileInfos();
+
+    BattleUI();
+    ~BattleUI() override;
+
+    // --- the hub makes it ready, in this order, and steps it
+    void Init(BattleSceneManager& bsm, int maxPlayerCount, const LoadedAssetBundles& loadAssetBundles,
+              engine::Action retireCallback, engine::Action lockonTargetOffCallback,
+              engine::Action changeTargetCallback, engine::Action toHomeCallback);
+    void SetMainCamera(engine::Camera* mainCamera);
+    void SetRoomData(const std::string& roomName) { (void)roomName; }
+    void UpdateLogic(BattleSceneManager& bsm);
+    void Destroy() {}
+
+    void ChangeUIType(UIType type);
+    void SetFloatingVisivle(bool isVisible);
+    SpriteTable GetIconScriptable(AssetType type) const;
+    engine::Camera* GetUICamera() const { return UICamera; }
+    BattleScreenTapAction* TapAction() const { return tapAction; }
+    ::ChatManager* ChatManager() const { return chatManager; }
+    ::BattleBossStagingName* BattleBossStagingName() const { return bossStagingName; }
+    PROPERTY(engine::Ref<CustomVideoPlayer>, VideoPlayer)
+    PROPERTY(bool, IsWorldMode, false)
+    PROPERTY(bool, IsPlayerAtBasePoint, false)
+    bool IsWorldMimimapMode() const { return isWorldMimimapMode; }
+    void SetWorldMimimapMode(bool flag);
+
+    // --- actors: their plates, panels and pointers on the map; see BattleUI_Actors.cpp
+    void SetMyPlayer(Transform transform, Transform infoRoot, std::uint32_t id, int genderId, std::uint32_t jobId,
+                     std::uint32_t jobLevel, std::uint32_t weaponType, const std::string& name, std::int64_t hp,
+                     std::int64_t maxHp, int playerIndex);
+    void SetPlayer(Transform transform, Transform infoRoot, std::uint32_t id, int genderId, std::uint32_t jobId,
+                   std::uint32_t weaponType, const std::string& name, std::int64_t hp, std::int64_t maxHp,
+                   bool isControlPlayer, std::uint32_t jobLevel, engine::Color nameColor, int playerIndex);
+    /// A player of the open world who is not of the party.
+    void SetWorldNonPartyPlayer(Transform transform, Transform infoRoot, std::uint32_t id, int genderId,
+                                std::uint32_t jobId, std::uint32_t weaponType, const std::string& name, std::int64_t hp,
+                                std::int64_t maxHp, engine::Color nameColor);
+    void SetEnemy(Enemy& enemy, std::uint32_t masterId, std::uint32_t level, std::int64_t hp, std::int64_t maxHp,
+                  bool isBoss);
+    void AddBossMinimapIcon(const ActorBase& actor);
+    void SetBuilding(Transform transform, Transform infoRoot, bool isAreaEffectBuiding, std::uint32_t id,
+                     std::int64_t hp, std::int64_t maxHp, ActorType ownerType, std::uint32_t ownerId);
+    void SetGimmick(Transform transform, Transform infoRoot, std::uint32_t id, std::int64_t hp, std::int64_t maxHp,
+                    float offsetHeight);
+    void SetSummonMonster(Transform transform, Transform infoRoot, std::uint32_t id, std::int64_t hp,
+                          std::int64_t maxHp);
+    void SetActorHud(ActorType actorType, Transform transform, Transform infoRoot, std::uint32_t id, std::int64_t hp,
+                     std::int64_t maxHp);
+    void SetGateOstravinUI(Transform transform, Transform infoRoot, const std::string& name,
+                           const std::string& message);
+    void SetGateOstravinMessageActive(bool isActive);
+
+    /// A maximum of 0 keeps the old one. Ailments may be none.
+    void UpdateHp(ActorType actorType, std::uint32_t id, std::int64_t hp, std::int64_t maxHp,
+                  const StAilmentController* stAilmentDatas);
+    void UpdatePlayerHp(std::uint32_t id, std::int64_t hp, std::int64_t maxHp,
+                        const StAilmentController* stAilmentDatas);
+    /// `damageType` has the bits of OstravinsDamageParameter. Only over an actor with a plate.
+    void ViewDamage(ActorType actorType, std::uint32_t id, int damageType, int damage, engine::Vec3 position,
+                    ActorType offenseActorType, bool isPoision);
+    void SetFloatingObjRelationFlag(std::uint32_t typedActorId, std::uint16_t relationFlag);
+    void SetFloatingObjPlayStyle(std::uint32_t typedActorId, Ostravins::PartyPlayStyle style, bool inParty);
+    void SetFloatingObjPlayerSeartchTarget(std::uint32_t, bool) {}
+    void DeactiveActorUI(ActorType type, std::uint32_t actorId);
+    void ActiveActorUI(ActorType type, std::uint32_t actorId);
+    void UpdatePlayerJoin(std::uint32_t id, bool join);
+    void SetPlayerIndexToPlayerUI(std::uint32_t actorId, int playerIndex);
+    int GetPlayerUIIndex(std::uint32_t actorId) const;  // -1: no panel
+    void SetMyPlayerIndexPlayerTarget(std::uint32_t actorId, int playerIndex);
+    void SetMyPlayerIndexMiniMap(std::uint32_t actorId, int index);
+    void AddSearchPlayerMinimapIcon(std::uint32_t actorId);
+    void RemoveSearchPlayerMinimapIcon(std::uint32_t actorId);
+    void RemoveMinimapActor(ActorType type, std::uint32_t actorId);
+    void ShowMapPointer(std::uint32_t id, ActorType type);
+    void HideMapPointer(std::uint32_t id, ActorType type);
+
+    void RemoveActorFloatingUI(std::uint32_t typedActorId);
+    void RemoveAllActorFloatingUI();
+    void RemoveZakoFloatingUI();
+    void RemoveActorUI(ActorType type, std::uint32_t actorId);
+    /// A player leaves the party but stays in the battle.
+    void RemovePartyPlayerObject(std::uint32_t actorId);
+
+    void EnableTargetMarker(BattleSceneManager& bsm, std::uint32_t actorId, ActorType actorType,
+                            BattleTargetMarker_Type targetType);
+    void UpdateTargetMarker(BattleSceneManager& bsm, BattleTargetMarker_Type targetType, std::uint32_t actorId,
+                            ActorType actorType);
+    void DisableTargetMarker();
+    void SetChangeTargetButtonImage(bool isLockOn);
+    bool IsUseTargetMarker() const { return targetActorId != 0; }
+    void UpdateBossTarget(BattleSceneManager& bsm);
+
+    /// `targetPlayerId` is the number in the party, 0 for none.
+    void StartSkillCutin(std::uint32_t actorId, std::uint32_t targetPlayerId, std::uint32_t skillId,
+                         std::uint8_t rarity);
+    void StartItemCutin(std::uint32_t actorId, std::uint32_t itemId);
+    void RegisterActivityWindowMsg(std::uint32_t actorId, const std::string& message, std::uint8_t rarity);
+    void StartLevelUpSequence(std::uint32_t actorId, const BattleLevelUp_LevelUpParam& param,
+                              engine::Action onFinished);
+    void StartLevelUpPortraitSequence(std::uint32_t playerActorId, std::uint32_t level);
+    void AddControllPlayerJobExp(std::uint32_t exp);
+    void SetControllPlayerJobExp(std::uint32_t exp);
+    void OnRecoverPlayer(std::uint32_t actorId, std::int64_t hp, std::uint32_t exp,
+                         std::span<const std::uint32_t> portableIds, std::span<const std::uint32_t> portableNums);
+
+    // --- start, result and end; see BattleUI_Results.cpp
+    void ShowStartBattle(bool isShowStartPanel, engine::Action onFinished);
+    void StartUISlideIn();
+    void SetClearResult(engine::Action callback);
+    void SetGameOverResult(engine::Action callback);
+    void SetRetireResult(engine::Action callback);
+    void SetTimeUpResult(engine::Action callback);
+    void SetMissionClearResult(engine::Action callback);
+    void OnShowResult(bool isChatUIActive);
+    void SetActiveTapToNext(bool isActive);
+    void SetActiveScreenBtn(bool isActive);
+    void SetScreenBtnCallback(engine::Action callback) { screenBtnCallback = std::move(callback); }
+    void SetWinResultMode();
+    void OutUI(bool isWin);
+    void StartUISlideOut(bool isWin);
+    void CloseAllWindow();
+    void OnBattleFinish();
+
+    // --- questions and notices; see BattleUI_Windows.cpp
+    void CloseCommonWindow() { CloseCommonWindow(nullptr); }
+    void CloseCommonWindow(engine::Action closeCallback);
+    void OpenWorldBackWindow(engine::Action backCallback, engine::Action cancelCallback);
+    void OpenQuestRetireConfirmWindow(engine::Action yesCallback, engine::Action cancelCallback);
+    void OpenLeavePartyConfirmWindow(engine::Action leaveCallback);
+    void OpenRespondPartyInviteWindow(const std::string& name, engine::Action yesCallback,
+                                      engine::Action cancelCallback);
+    void OpenChangeSearchTargetWindow(const std::string& curName, const std::string& newName,
+                                      engine::Action yesCallback, engine::Action cancelCallback);
+    void OpenTwoButtonWindow(const std::string& mainText, const std::string& yesText, const std::string& noText,
+                             engine::Action yesCallback, engine::Action cancelCallback, const std::string& titleText,
+                             bool isBtnInverse);
+    void OpenPartyInviteWindow(const std::string& userName, engine::Action callback);
+    void OpenPartyInviteTargetNotExistWindow(const std::string& userName, engine::Action callback);
+    void OpenSearchTargetNotExistWindow(const std::string& userName, engine::Action callback);
+    void OpenFinishPlayerSearchWindow(const std::string& userName, engine::Action callback);
+    void OpenOneButtonWindow(const std::string& mainText, const std::string& buttonText, engine::Action closeCallback,
+                             const std::string& titleText, bool closeCommonWindow);
+    void OpenNoButtonWindow(const std::string& mainText, const std::string& titleText, bool closeCommonWindow);
+    void RetireQuestBattle();
+    void ToHomeCallback();
+    void OpenOfflineWindow(engine::Action closeCallback, std::int64_t errorCode);
+    /// Whether to spend crystals on another life; the last of the callbacks leaves the question open to the hub.
+    void QuestContinueFlow(std::uint8_t cost, engine::Action callback, engine::Action noCrystalReviceCallback,
+                           engine::Action cancelCallback, bool isReopen);
+    void WorldReviveFlow(std::uint8_t cost, engine::Action callback, engine::Action noCrystalCallback,
+                         engine::Action cancelCallback, bool isReopen);
+
+    // --- menus, map, palette and messages; see BattleUI_Menus.cpp
+    void OpenPartyMenu();
+    void OpenPartyMemberMenu(engine::Action backCallback);
+    bool IsOpenPartyWindow() const;
+    void BackPartyWindow();
+    void ClosePartyWindow();
+    void SwitchLayoutPartyMenu(const PlayerManager_UserInfo& userInfo);
+    void OpenBattleMenu();
+    bool IsOpenBattleMenu() const;
+    void CloseBattleMenu();
+    void ToMenuCallback() { OpenBattleMenu(); }
+    void OpenTreasureWindow();
+    void CloseTreasureWindow();
+    bool IsTreasureWindowOpen() const;
+    void ToTreasureCallback() { OpenTreasureWindow(); }
+    void OpenTreasureOrganizeWindow();
+    bool IsTreasureOrganizeWindowOpen() const;
+    void UpdateTreasureLimitMark(BattleSceneManager& bsm);
+    void OnGetTreasure(BattleSceneManager& bsm);
+    void OpenSkillSelectWindow(int slotIndex, std::span<const BattleActionShortCutData> skillShortCuts,
+                               const std::vector<std::shared_ptr<BattleActionButtonData>>& skillList,
+                               const SpriteTable& skillSSO);
+    void CloseSkillSelectWindow();
+    void SetSkillInSlot(const std::shared_ptr<BattleActionButtonData>& data);
+    void OpenSearchPlayerView(BattleSearchPlayerView_ListType listType, engine::Action backCallback);
+    void CloseSearchPlayerView();
+    void UpdateSearchPlayerView();
+    void OpenUserProfileWindow(const PlayerManager_UserInfo& userInfo, engine::Action closeCallbak);
+    void OpenUserProfileWindow(std::uint32_t viewerId);
+    void OpenUserProfileWindow(const UserData& userData, const Medals& medals, engine::Action closeCallbak,
+                               engine::Callback<void(const UserData&)> resultCallback);
+    void OpenProfileFriendAction(const UserData& userData, const Medals& medals, Ostravins::BattleFriendActionType type,
+                                 engine::Callback<void(bool)> closeCallbak,
+                                 engine::Callback<void(const UserData&)> resultCallback);
+    void OpenQuestRecruit(BattleSceneManager& bsm);
+    void OpenOptionWindow(bool inParty, engine::Action backCallback);
+    void OnOptionWindowClose();
+    void OpenFriendList(Ostravins::FriendDispType type, engine::Action closeCallback);
+    void CloseFriendList();
+    void OpenSingleTarget(int ailmentAttribute, const std::string& spriteName, const std::string& skillName,
+                          const std::string& skillDesc);
+    void CloseSingleTarget();
+    void ClosePortableItem();
+    /// The menu, bag, map and party buttons.
+    void SetButtonActive(bool active);
+    void SetButtonActive(FlipButton* btn, bool active);
+    void ActivateMenuButton();
+    engine::Vec3 GetBagButtonPos() const;
+    void OpenBag() {}
+    void UpdateMenuNewMark(BattleSceneManager&) {}
+
+    bool MinimapLoadComlete() const;
+    bool MinimapInit() const;
+    void SetMapData(MapRoot* mapRoot, std::uint32_t minimapId, engine::Vec3 basePoint, std::uint8_t baseArea,
+                    std::uint32_t baseMapId);
+    void OnMapOpen();
+    void OpenMap();
+    void CloseLargeMap();
+    void ForceSetMiniMapState(Minimap_MiniMapState mapState);
+    int GetWorldMapComplate() const;
+    /// Whether it changed since the last call.
+    bool GetWorldMapPassData(std::vector<std::int64_t>& passData);
+
+    void ReadySkill(SkillButton* button);
+    void ReadyPaletteSlot(int slotIndex);
+    void ReadyPaletteItemSlot();
+    void ReadyBuildingPaletteSlot(int slotIndex);
+    void ExecuteSkill();
+    void ExecuteReadyBuilding();
+    void CancelSkill();
+    void CancelBuilding();
+    void ResetSkillCoolTimeAll();
+    void ResetPaletteManager();
+    void SetLearningSkill(std::span<const std::uint8_t> skillTypes, std::span<const std::uint32_t> skillIDs,
+                          bool isRecovery);
+    /// In per cent, 100 is the normal speed.
+    void UpdateCoolTimeBuff(int skillPerValue, int magicPerValue, int buildingPerValue);
+    void EnableBuildMarker();
+    void DisableBuildMarker();
+    void UpdateBuildMarker(engine::Vec3 pos, bool canBuild);
+
+    /// The end callback always comes, even if the message never shows.
+    void RegisterInstanceMessage(const std::string& message, engine::Action endCallback);
+    void RegisterInstanceSkillMsg(Ostravins::IconCategory category, std::uint32_t skillId, const std::string& message,
+                                  engine::Action endCallback);
+    void RegisterInstanceJobMsg(std::uint32_t jobId, int genderId, const std::string& message,
+                                engine::Action endCallback);
+    void StopInstanceMessage();
+    void RegisterInstanceWindow(const InstanceWindowData& data);
+    void StopInstanceWindow();
+    void RegisterCommonMessages(const std::vector<std::string>& messages, bool insertBlankAtTop);
+    void ShowEnemySkillMessage(const std::string& msg, std::int32_t dispTime, std::int32_t priority,
+                               std::int32_t msgType);
+    void AddMessageChatLog(const std::shared_ptr<ChatManager_MessageData>& data);
+    void UpdateOwnChatMessage(Ostravins::ChatTargetType targetType, std::uint32_t messageId,
+                              const std::string& message);
+    void DisplayEventMessage(BattleSceneManager& bsm, NoticeEventType type, std::span<const std::int32_t> paramList);
+
+    void SetTimer(std::int64_t endTime);
+    void StartTimer();
+    void SetRemainSec(float time);
+    void SetPartyLife(int max);
+    void OnDecreasePartyLife(int partyLife);
+    void ResetPartyLife();
+    void ResetDailyMission(const DailyMissions& missionList, bool isAnim);
+    void UpdateDailyMission(const DailyMissionManager_DailyMissionData& data);
+    void StartTutorialGuide(Transform playerTrans, engine::Vec3 destination);
+    void CreateVideoPlayer();
+    void DestroyVideoPlayer();
+    void HideSafeAreaOutside();
+    void ShowSafeAreaOutside();
+
+private:
+    // Lowest first: what is declared later lies above it.
+    PART(BattleScreenTapAction, tapAction);
+    PART(engine::Camera, UICamera);
+    PART(::ChatManager, chatManager);
+    PART(::BattleBossStagingName, bossStagingName);
+
+    std::array<SpriteTable, static_cast<std::size_t>(AssetType::Max)> iconScriptables;
+    UIType curUIType = UIType::Battle;
+    bool isWorldMimimapMode = false;
+    std::uint32_t targetActorId = 0;  // typed; 0: none
+    engine::Action screenBtnCallback;
+};

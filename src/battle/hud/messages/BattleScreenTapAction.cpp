@@ -1,0 +1,3 @@
+#include "battle/hud/messages/BattleScreenTapAction.h"
+
+REGISTER_COMPONENT(BattleScreenTapAction)

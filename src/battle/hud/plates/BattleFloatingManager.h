@@ -1,0 +1,39 @@
+#pragma once
+
+#include <array>
+#include <memory>
+#include <vector>
+
+#include "battle/hud/plates/BattleFloating.h"
+#include "engine/Ref.h"
+
+struct BattleSyncSettings;
+namespace engine {
+class Template;
+}
+namespace Ostravins {
+enum class ActorType : int;
+}
+
+/// Makes all plates of a battle beforehand, as many of each kind as the room says, and lends them out.
+class BattleFloatingManager : public engine::Referable {
+public:
+    using FloatingType = BattleFloating::FloatingType;
+    /// What to make: a template and a count for each kind.
+    struct BattleFloatingSet {
+        using Prefab = std::shared_ptr<engine::Template>;
+        Prefab PlayerPrefab, ZakoPrefab, BossPrefab, OtherPrefab, GOPrefab;
+        int PlayerCount = 0, ZakoCount = 0, BossCount = 0, OtherCount = 0, GOCount = 0;
+        int Sum() const { return PlayerCount + ZakoCount + BossCount + OtherCount + GOCount; }
+        void SetFromSyncSettings(const BattleSyncSettings& settings);
+    };
+
+    void Init(const BattleFloatingSet& set, engine::SceneObject* freeParent, engine::SceneObject* activeParent,
+              engine::Camera* uiCamera, engine::Camera* battleCamera, engine::Vec3 scale, float z,
+              const std::shared_ptr<SpriteScriptableObject>& statusIcons);
+    /// None while all of that kind are in use.
+    BattleFloating* AllocObject(FloatingType kind);
+    void FreeObject(BattleFloating* plate);
+    void UpdateLogic();
+    static FloatingType GetFloatingTypeFromActorType(Ostravins::ActorType actorType, bool isBoss);
+};
