@@ -108,6 +108,7 @@ private:
     /// What may stand for a number: a word for its id, "0x..." or a date.
     std::int64_t NumberOfText(const std::string& text) const {
         std::int64_t number = 0;
+        if (engine::ParseNumber(text, number)) return number;
         if (!text.starts_with("0x")) return ParseDate(text, number) ? number : Tavro::NameId(text);
         std::vector<std::uint8_t> bytes;
         if (text.size() > 18 || !engine::FromHex(std::string(18 - text.size(), '0') + text.substr(2), bytes))

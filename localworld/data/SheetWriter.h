@@ -4,7 +4,7 @@
 //   [{"Id": [1001, 2], "NameMsgId": "MsgNameItem1001", "Icon": "item_01", "Prices": [10, 20], "EndTime": "2037-12-31"}]
 //
 // A pair is a two-part key. A number may be given by the word whose id it is, as "0x..." or as a date (UTC). Columns
-// that are left out are 0, or no text. Rows of texts are shorter: {"Msg_Public_10011200": "text"}.
+// that are left out are 0, or no text. Rows of texts are shorter: {"Msg_Public_10011200": "text", "1001": "another"}.
 
 #include <cstdint>
 #include <stdexcept>

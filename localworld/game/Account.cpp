@@ -6,6 +6,7 @@
 #include "engine/Crypto.h"
 #include "engine/Log.h"
 #include "engine/Storage.h"
+#include "gameplay_common/IconCategory.h"
 #include "localworld/data/SheetWriter.h"
 #include "localworld/game/SheetNumbers.h"
 #include "webapi/Message.h"
@@ -37,8 +38,6 @@ bool Pay(std::uint32_t& freeOnes, std::uint32_t& paidOnes, std::uint32_t amount)
     return true;
 }
 
-enum Category : std::uint32_t { Weapon = 1, Armor, Accessory, SkillRune = 6, Recipe, Gold = 51, Gem, Orb };
-
 }  // namespace
 
 std::uint32_t Account::Count(std::uint32_t itemId) const {
@@ -58,38 +57,66 @@ bool Account::TakeItem(std::uint32_t itemId, std::uint32_t count) {
 bool Account::PayGold(std::uint32_t amount) { return Pay(golds.goldF, golds.goldP, amount); }
 bool Account::PayGems(std::uint32_t amount) { return Pay(gems.gemF, gems.gemP, amount); }
 
-void Account::Give(std::uint32_t category, std::uint32_t id, std::uint32_t count) {
+std::int64_t Account::Give(std::uint32_t category, std::uint32_t id, std::uint32_t count,
+                           EquipmentLevels levels) {
     const auto next = [](const auto& list, auto field) {
         std::int64_t last = 0;
         for (const auto& record : list) last = std::max(last, record.*field);
         return last + 1;
     };
-    if (category == Gold) {
-        golds.goldF += count;
-    } else if (category == Gem) {
-        gems.gemF += count;
-    } else if (category == Orb) {
-        user.sOrb += count;
-    } else if (category == Recipe) {
-        Get(recipes, [&](const auto& known) { return known.rcID == id; }, {.rcID = id});
-    } else if (category == SkillRune) {
-        for (; count > 0; --count)
-            Append(srunes, {.srAid = next(srunes, &Container::SkillRune::srAid), .iID = id, .srLV = 1});
-    } else if (category == Weapon || category == Armor || category == Accessory) {
-        for (; count > 0; --count)
-            Append(equipments, {.eAid = next(equipments, &Container::Equipment::eAid), .iID = id, .eLV = 1, .coLV = 1});
-    } else {
-        Get(items, [&](const auto& owned) { return owned.iID == id; }, {.iID = id}).num += count;
+    using enum Ostravins::RewardCategory;
+    switch (static_cast<Ostravins::RewardCategory>(category)) {
+        case Gold: golds.goldF += count; return 0;
+        case FreeCrystal: gems.gemF += count; return 0;
+        case Orb: user.sOrb += count; return 0;
+        case Exp: Learn(count); return 0;
+        case SkillPoint:
+            if (Container::Job* job = PresentJob()) job->sPoint += count;
+            return 0;
+        case Recipe: Get(recipes, [&](const auto& known) { return known.rcID == id; }, {.rcID = id}); return 0;
+        case SkillRune:
+            for (; count > 0; --count)
+                Append(srunes, {.srAid = next(srunes, &Container::SkillRune::srAid), .iID = id, .srLV = 1});
+            return srunes.back().srAid;
+        case Weapon:
+        case Armor:
+        case Accessory:
+            for (; count > 0; --count)
+                Append(equipments, {.eAid = next(equipments, &Container::Equipment::eAid),
+                                    .iID = id,
+                                    .eLV = levels.upgrade,
+                                    .syLV = levels.synthesis,
+                                    .coLV = levels.composite});
+            return equipments.back().eAid;
+        default: Get(items, [&](const auto& owned) { return owned.iID == id; }, {.iID = id}).num += count; return 0;
     }
 }
 
 void Account::GiveItemSet(std::uint32_t itemSetId) {
-    const auto categories = SheetNumbers("ItemSetData", {itemSetId}, "Category");
-    const auto ids = SheetNumbers("ItemSetData", {itemSetId}, "ItemId");
-    const auto counts = SheetNumbers("ItemSetData", {itemSetId}, "ItemQuantity");
-    for (std::size_t i = 0; i < std::min({categories.size(), ids.size(), counts.size()}); ++i)
-        Give(static_cast<std::uint32_t>(categories[i]), static_cast<std::uint32_t>(ids[i]),
-             static_cast<std::uint32_t>(counts[i]));
+    const auto column = [&](const char* name) { return SheetNumbers("ItemSetData", {itemSetId}, name); };
+    const auto categories = column("Category"), ids = column("ItemId"), counts = column("ItemQuantity"),
+               upgrades = column("UpgradeLV"), syntheses = column("SynthesisLV"), composites = column("CompositeLV");
+    for (std::size_t i = 0; i < std::min({categories.size(), ids.size(), counts.size()}); ++i) {
+        const auto number = [i](const std::vector<std::int64_t>& numbers) {
+            return static_cast<std::uint32_t>(i < numbers.size() ? numbers[i] : 1);
+        };
+        Give(number(categories), number(ids), number(counts), {number(upgrades), number(syntheses), number(composites)});
+    }
+}
+
+Container::Job* Account::PresentJob() {
+    return Find(jobs, [&](const auto& job) { return job.jID == user.jID; });
+}
+
+void Account::Learn(std::uint32_t experience) {
+    Container::Job* job = PresentJob();
+    if (!job) return;
+    const auto level = [&](const char* column) { return Number("JobLevelTable", {job->jID, job->jLV}, column); };
+    job->jExp += experience;
+    for (std::uint32_t needed = level("RequestExp"); needed > 0 && job->jExp >= needed; needed = level("RequestExp")) {
+        ++job->jLV;
+        job->sPoint += level("SPointAtLvup");
+    }
 }
 
 void Account::GatherSkills() {

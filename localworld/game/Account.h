@@ -16,6 +16,11 @@ namespace Container = Ostravins::WebApi::Container;
 using engine::List;
 using engine::MaybeText;
 
+/// Of a piece of equipment; each begins with 1.
+struct EquipmentLevels {
+    std::uint32_t upgrade = 1, synthesis = 1, composite = 1;
+};
+
 /* Who may sign in as this player: whoever knows the pass of the code, or signed in to the publisher's account. */
 #define ACCOUNT_FIELDS(F) \
     F(int64_t, viewerID) F(int64_t, installID) F(MaybeText, pcode) F(MaybeText, passHash) F(MaybeText, publisherID) \
@@ -42,9 +47,12 @@ struct Account {
     bool TakeItem(std::uint32_t itemId, std::uint32_t count);
     bool PayGold(std::uint32_t amount);
     bool PayGems(std::uint32_t amount);
-    /// One of the reward categories: a weapon, armour or accessory, an item, gold or gems.
-    void Give(std::uint32_t category, std::uint32_t id, std::uint32_t count);
+    /// `category`: an Ostravins::RewardCategory. The answer is the own number of a piece of equipment or a rune.
+    std::int64_t Give(std::uint32_t category, std::uint32_t id, std::uint32_t count, EquipmentLevels levels = {});
     void GiveItemSet(std::uint32_t itemSetId);
+    /// Experience of the present job, with the levels and skill points that come of it.
+    void Learn(std::uint32_t experience);
+    Container::Job* PresentJob();
     /// Clients know active and passive skills apart, and all of them in one list.
     void GatherSkills();
 };

@@ -265,6 +265,12 @@ std::vector<std::uint8_t> GameServer::LastRequest() {
     return lastRequest;
 }
 
+void GameServer::Report(BattleReport report) {
+    const std::lock_guard lock(mutex);
+    const std::int64_t viewerID = report.viewerID;
+    town.reports[viewerID] = std::move(report);
+}
+
 void GameServer::Change(const std::function<void(Accounts&, Town&)>& change) {
     const std::lock_guard lock(mutex);
     change(accounts, town);

@@ -51,6 +51,8 @@ public:
     int Repeats();
     /// The last request, opened.
     std::vector<std::uint8_t> LastRequest();
+    /// A battle is over for one of its players: what "quest/end" or "world/end" will pay.
+    void Report(BattleReport report);
     /// Runs where nothing else touches the players.
     void Change(const std::function<void(Accounts&, Town&)>& change);
 

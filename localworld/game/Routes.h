@@ -7,6 +7,7 @@
 #include <string>
 
 #include "localworld/game/Account.h"
+#include "localworld/game/BattleReport.h"
 #include "webapi/VersionRecords.h"
 #include "webapi/WebApiError.h"
 
@@ -44,6 +45,7 @@ struct Town {
     std::map<std::string, TransferCode> transfers;
     std::map<std::int64_t, std::uint32_t> orders;  // the payment item that a player is buying
     std::uint32_t lastRoom = 0;
+    std::map<std::int64_t, BattleReport> reports;  // of battles that are over, by player, until they are paid
     std::vector<Container::VersionID> versions;
     std::vector<Container::Announce> announces = {
         {.anAid = 1, .anType = 1, .title = "Welcome to the town", .url = "news/welcome.html", .tStart = 1600000000}};

@@ -123,6 +123,7 @@ TEST_F(GameServerTest, PlayersAreRememberedAndARefusalChangesNothing) {
         Ask("item/sell", {{"iID", {10010001, 99}}, {"num", {1, 1}}}).contains("error"));  // the second is not owned
     EXPECT_EQ(Rows(Ask("player/check"), "items")[0]["num"], 10);
     ASSERT_TRUE(Ask("quest/start", {{"qID", 10100}}).contains("res"));
+    server->Report({.viewerID = viewerID, .battleID = 10100, .isWon = true, .seconds = 120});
     const Json end = Ask("quest/end", {{"qID", 10100}});
     EXPECT_EQ(end["res"]["resultQC"]["nu"], 1);
     EXPECT_TRUE(Ask("quest/end", {{"qID", 10100}}).contains("error"));  // a battle is paid once
@@ -133,6 +134,36 @@ TEST_F(GameServerTest, PlayersAreRememberedAndARefusalChangesNothing) {
     EXPECT_EQ(viewerID, identity["viewerID"]);
     EXPECT_EQ(Rows(Ask("quest/check"), "quests")[0]["clears"], 1);
     EXPECT_EQ(Rows(Ask("home/checkmission"), "missions")[0]["msState"], 1);
+}
+
+TEST_F(GameServerTest, OnlyWhatTheRoomSawIsPaid) {
+    SignIn({{"installID", 7}});
+    const auto fight = [&](std::optional<BattleReport> report) {
+        EXPECT_TRUE(Ask("quest/start", {{"qID", 10100}}).contains("res"));
+        if (report) report->viewerID = viewerID, report->battleID = 10100, server->Report(*report);
+        return Ask("quest/end", {{"qID", 10100}})["res"];
+    };
+    const Json before = Ask("player/check")["res"];
+    const Json silent = fight(std::nullopt);
+    EXPECT_EQ(silent["resultQC"]["endState"], 0);
+    EXPECT_EQ(silent["golds"], before["golds"]);
+
+    const Json lost = fight(BattleReport{.seconds = 60, .experience = 120, .gathered = {{4, 20010003, 2}}});
+    EXPECT_EQ(lost["resultQC"]["endState"], 0);
+    EXPECT_EQ(lost["resultP"]["jLV"], 2) << "what was learned on the way stays";
+    EXPECT_EQ(lost["resultHM"]["rows"].size(), 1u);
+
+    const Json won = fight(BattleReport{.isWon = true, .seconds = 200, .gold = 30, .continues = 1});
+    EXPECT_EQ(won["resultQC"],
+              (Json{{"clearTime", 200}, {"bTimeUpdated", 1}, {"gold", 100}, {"gPoint", 10}, {"endState", 1}, {"nu", 1}}));
+    EXPECT_EQ(won["golds"]["goldF"], before["golds"]["goldF"].get<int>() + 130);
+    EXPECT_EQ(won["gems"]["gemF"], before["gems"]["gemF"].get<int>() + 5) << "the first time";
+    EXPECT_TRUE(won.value("resultBN", Json{{"rows", Json::array()}})["rows"].empty()) << "slow, alone, and raised again";
+
+    const Json slower = fight(BattleReport{.isWon = true, .seconds = 300});
+    EXPECT_EQ(slower["resultQC"]["bTimeUpdated"], 0);
+    EXPECT_EQ(Rows({{"res", slower}}, "quests")[0]["bTime"], 200);
+    EXPECT_FALSE(slower.contains("resultF") && !slower["resultF"]["rows"].empty());
 }
 
 TEST_F(GameServerTest, TheChangedRecordComesAlone) {

@@ -4,16 +4,49 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
+#include "battle/world/HitCollisionController.h"
+#include "framework/CRC32.h"
+
 REGISTER_DATA_ASSET(TimeLineGroup)
 
 namespace {
 
 using Json = nlohmann::json;
 
+/// The words for an enumeration's values, in their order from 0; without them it is written as a number.
+template <class E>
+constexpr std::array<const char*, 0> words{};
+template <>
+constexpr std::array words<HitNodeType>{"RightHand", "LeftHand", "Head", "Body"};
+template <>
+constexpr std::array words<DirChangeType>{"Self", "ToEnemy", "NearestWayPoint"};
+template <>
+constexpr std::array words<EnemyHoldEventType>{"Hold", "ActionToHoldActor", "Throw"};
+template <>
+constexpr std::array words<TimeLinePlayerBase_EffectBindType>{"None", "Self", "TargetNode"};
+template <>
+constexpr std::array words<RangeTargetActorType>{"None", "Self", "Player", "", "Enemy"};
+template <>
+constexpr std::array words<RangeAttackType>{"Self", "Circle", "AutoTarget", "LockonTarget", "SupportPlayer", "Capsule"};
+template <>
+constexpr std::array words<timeline::CollisionKind>{"Sphere", "Capsule"};
+template <>
+constexpr std::array words<timeline::UseDamageEquipParamType>{"Total", "RightHand", "LeftHand"};
+template <>
+constexpr std::array words<Ostravins::GameSound::PlayerType>{"Bgm", "Common", "Voice", "Battle"};
+
 template <class T>
 void Take(const Json& value, T& field) {
     if constexpr (std::is_enum_v<T>) {
-        field = static_cast<T>(value.get<std::underlying_type_t<T>>());
+        if (value.is_string()) {
+            const auto word = std::ranges::find(words<T>, value.get_ref<const std::string&>());
+            if (word == words<T>.end()) throw std::runtime_error("a timeline has no value " + value.dump());
+            field = static_cast<T>(word - words<T>.begin());
+        } else {
+            field = static_cast<T>(value.get<std::underlying_type_t<T>>());
+        }
+    } else if constexpr (std::same_as<T, std::uint32_t>) {  // an id may be written as the name it is made of
+        field = value.is_string() ? Tavro::NameId(value.get_ref<const std::string&>()) : value.get<std::uint32_t>();
     } else if constexpr (std::same_as<T, engine::Vec3>) {
         field = {value.at(0).get<float>(), value.at(1).get<float>(), value.at(2).get<float>()};
     } else if constexpr (std::is_arithmetic_v<T>) {

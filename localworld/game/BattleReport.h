@@ -1,0 +1,30 @@
+#pragma once
+// What a battle's room tells the game server of one of its players when it is over for him. Only what stands here is
+// paid; clients are believed nothing.
+
+#include <cstdint>
+#include <vector>
+
+namespace localworld {
+
+struct BattleReport {
+    struct Thing {
+        std::uint32_t category, id, count;  // a reward category, as in RewardData
+    };
+
+    std::int64_t viewerID = 0;
+    bool isWorld = false;
+    std::uint32_t battleID = 0;  // the quest's or the world's
+    bool isWon = false;
+    std::uint32_t seconds = 0;
+    std::uint32_t experience = 0, gold = 0;
+    std::vector<Thing> gathered = {};          // what enemies dropped, and what was picked up
+    std::vector<std::int64_t> partners = {};   // who fought beside him to the end
+    std::uint32_t continues = 0;
+    std::vector<std::uint32_t> boxes = {};     // treasure boxes of a world that he opened
+    std::vector<std::int64_t> maps = {};       // explored cells of a world, 256 bits
+    std::vector<std::uint32_t> beaten = {};    // kinds of enemies
+    std::vector<std::uint32_t> missions = {};  // daily missions that he completed
+};
+
+}  // namespace localworld

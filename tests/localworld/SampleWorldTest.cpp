@@ -1,0 +1,168 @@
+#include <filesystem>
+#include <nlohmann/json.hpp>
+#include <set>
+
+#include <gtest/gtest.h>
+
+#include "battle/actors/TimeLineData.h"
+#include "engine/Assets.h"
+#include "engine/Crypto.h"
+#include "engine/Storage.h"
+#include "engine/Strings.h"
+#include "framework/CRC32.h"
+#include "localworld/data/SheetWriter.h"
+
+using Json = nlohmann::json;
+
+namespace {
+
+/// An id as rows write it: a number, or the word it is made of.
+std::uint64_t IdOf(const Json& value) {
+    if (!value.is_string()) return value.get<std::uint64_t>();
+    const auto& text = value.get_ref<const std::string&>();
+    std::uint64_t number = 0;
+    return engine::ParseNumber(text, number) ? number : Tavro::NameId(text);
+}
+
+/// The readable files of the sample world, by what they are called.
+class SampleWorldTest : public testing::Test {
+protected:
+    static Json Read(const std::filesystem::path& path) {
+        const auto file = engine::ReadFile(path.string());
+        return Json::parse(file ? engine::AsText(*file) : "", nullptr, true, true);
+    }
+
+    SampleWorldTest() {
+        for (const auto& file : std::filesystem::recursive_directory_iterator(localworld::SheetFolder()))
+            if (file.path().extension() == ".json") Add(file.path());
+    }
+
+    void Add(const std::filesystem::path& path) {
+        const std::string name = path.stem().string();
+        const Json& sheet = sheets[name] = Read(path);
+        if (sheet.is_object()) {
+            for (const auto& [id, text] : sheet.items()) texts.insert(IdOf(id));
+            return;
+        }
+        for (const Json& row : sheet) {
+            // A row of a level or a number is also known by its group.
+            const Json& key = *row.find(KeyColumn(row));
+            if (key.is_array()) ids[name].insert(IdOf(key[0]));
+            else ids[name].insert(IdOf(key));
+        }
+    }
+    /// The first column stands first in the file, but not in a parsed object.
+    static std::string KeyColumn(const Json& row) {
+        for (const char* name : {"ID", "Id", "id", "ReqNo", "BuildingId", "BulletId", "SMonsterId", "DamageParamId",
+                                 "ActionId", "BuffId", "HateId", "AttackId", "WeaponId", "BattleItemId", "CmdNo",
+                                 "Level", "Type", "StAilmentId"})
+            if (row.contains(name)) return name;
+        return row.begin().key();
+    }
+
+    bool Has(const std::string& sheet, const Json& id) { return IdOf(id) == 0 || ids[sheet].contains(IdOf(id)); }
+
+    /// Each value of the column, which may be a list, is a row of the sheet.
+    void Refers(const std::string& from, const std::string& column, const std::string& to) {
+        ASSERT_TRUE(sheets.contains(from)) << from;
+        for (const Json& row : sheets[from]) {
+            const Json value = row.value(column, Json(0));
+            for (const Json& id : value.is_array() ? value : Json::array({value}))
+                EXPECT_TRUE(Has(to, id)) << from << "." << column << " names " << id << ", which is not in " << to;
+        }
+    }
+
+    std::map<std::string, Json> sheets;
+    std::map<std::string, std::set<std::uint64_t>> ids;
+    std::set<std::uint64_t> texts;
+};
+
+TEST_F(SampleWorldTest, EveryIdNamedInARowExists) {
+    const char* const references[][3] = {
+        {"QuestBattleList", "ClearTarget", "QuestClearTarget"},
+        {"QuestBattleList", "RewardboxG", "RewardData"},
+        {"QuestBattleList", "RewardboxN", "RewardData"},
+        {"QuestBattleList", "ClearReward", "RewardData"},
+        {"QuestBattleList", "FirstClearReward", "RewardData"},
+        {"QuestBattleList", "BaseMapId", "MapList"},
+        {"QuestBattleList", "QuestStageId", "QuestStageData"},
+        {"QuestClearTarget", "AppearBossID", "EnemyList"},
+        {"QuestStageData", "MapConfigId", "QuestMapData"},
+        {"QuestMapData", "MinimapId", "QuestMinimap"},
+        {"QuestEnemyList", "EnemyId", "EnemyList"},
+        {"QuestEnemyList", "EnemyDropId", "RewardData"},
+        {"QuestClearTarget", "EnemyDropId", "RewardData"},
+        {"EnemyList", "HateAttributeId", "EnemyHateAttribute"},
+        {"EnemyList", "StagingDataId", "EnemyStagingData"},
+        {"EnemyList", "SummonId", "EnemySummonParam"},
+        {"EnemyList", "ID", "EnemyTuningData"},
+        {"EnemyTuningData", "ZakoAIId", "EnemyZakoAIParam"},
+        {"EnemyTuningData", "GroupId", "MasterParameter"},
+        {"EnemySummonParam", "SummonId", "EnemyList"},
+        {"BulletMasterData", "DamageParamId", "DamageParamMasterData"},
+        {"BulletMasterData", "EffectId", "EffectRequestMain"},
+        {"DamageParamMasterData", "HateId", "HateParamMasterData"},
+        {"DamageParamMasterData", "StAilmentId", "StAilmentMasterData"},
+        {"DamageParamMasterData", "HitEffectId", "EffectRequestMain"},
+        {"DamageParamMasterData", "HitSoundId", "SoundRequestMain"},
+        {"HealParamMasterData", "HitEffectId", "EffectRequestMain"},
+        {"MapList", "BgmNo", "SoundRequestBgm"},
+        {"EnemyList", "BgmNo", "SoundRequestBgm"},
+    };
+    for (const auto& [from, column, to] : references) Refers(from, column, to);
+    for (const auto& [name, sheet] : sheets) {
+        if (sheet.is_object()) continue;
+        for (const Json& row : sheet)
+            for (const auto& [column, value] : row.items())
+                if (column.find("Msg") != column.npos && !value.is_array() && IdOf(value) != 0) {
+                    EXPECT_TRUE(texts.contains(IdOf(value))) << name << "." << column << " " << value;
+                }
+    }
+}
+
+TEST_F(SampleWorldTest, EveryActionNamesWhatThereIsAndEnds) {
+    const std::pair<const char*, const char*> references[] = {
+        {"DamageParamId", "DamageParamMasterData"}, {"DamageParameterId", "DamageParamMasterData"},
+        {"HealParamId", "HealParamMasterData"},     {"BulletId", "BulletMasterData"},
+        {"BuffId", "BuffMasterData"},               {"HateId", "HateParamMasterData"},
+        {"EffectId", "EffectRequestMain"},          {"EffectID", "EffectRequestMain"},
+        {"SeId", "SoundRequestMain"}};
+    const std::set<std::string> ends{"ToIdle", "ToWaitAIProcess", "NextTimeLine", "LoopTimeLine", "Finish",
+                                     "FinishSpecialAction", "EnemySuicide", "EscapeEnd"};
+    std::map<std::string, std::set<std::uint64_t>> actions;  // by the name of their file
+    for (const auto& file : std::filesystem::directory_iterator(localworld::SheetFolder() + "/../content")) {
+        const Json rules = Read(file.path());
+        for (const Json& rule : rules.is_array() ? rules : Json::array()) {
+            const Json about = rule.value("about", Json::object());
+            if (about.contains("TimeLines")) EXPECT_NO_THROW(TimeLineGroup("", about.dump()));
+            for (const Json& action : about.value("TimeLines", Json::array())) {
+                const std::string asset = rule["assets"][0];
+                SCOPED_TRACE(asset + " " + action["TimeLineId"].dump());
+                EXPECT_TRUE(actions[std::filesystem::path(asset).stem()].insert(IdOf(action["TimeLineId"])).second);
+                int frame = 0;
+                for (const Json& event : action["Events"]) {
+                    EXPECT_GE(event["RaiseFrame"], frame) << event;
+                    frame = event["RaiseFrame"];
+                    for (const auto& [field, sheet] : references)
+                        for (const Json* place : {&event, event.contains("EffectEvent") ? &event["EffectEvent"] : &event})
+                            EXPECT_TRUE(Has(sheet, place->value(field, Json(0)))) << event << " names nothing in " << sheet;
+                    const Json message = event.value("MessageId", Json(0));
+                    EXPECT_TRUE(IdOf(message) == 0 || texts.contains(IdOf(message))) << event;
+                }
+                EXPECT_TRUE(ends.contains(action["Events"].back()["EventType"])) << "nothing ends it";
+            }
+        }
+    }
+    const auto has = [&](const std::string& file, const Json& id) { return actions[file].contains(IdOf(id)); };
+    for (const char* sheet : {"PlayerAttackMasterList", "BattleItemMasterData"})
+        for (const Json& row : sheets[sheet]) EXPECT_TRUE(has(row["TimeLineGroupFile"], row["TimeLineId"])) << row;
+    for (const Json& row : sheets["EnemyActionList"])
+        EXPECT_TRUE(has("TimeLine_E_" + row["TimeLineGroupId"].dump(), row["TimeLineId"])) << row;
+    for (const Json& skill : sheets["SkillMasterData"])
+        for (const Json& level : sheets["SkillUpgradeData"])
+            if (skill["GroupId"] == level["GroupId"] && skill["SkillType"] != "Building") {
+                EXPECT_TRUE(has(skill["TimeLineGroupFile"], level["TimeLineId"])) << level;
+            }
+}
+
+}  // namespace
