@@ -184,7 +184,9 @@ void OstravinsSocket::HandleStart(const Parameters& parameters) {
 void OstravinsSocket::HandleLobbyAction(const Parameters& parameters, std::int32_t sender) {
     if (!OnEventLobbyAction) return;
     const auto action = GetHashValue<std::uint8_t>(parameters, Keys::EvLobbyActionType);
-    const auto owner = static_cast<std::uint32_t>(GetHashValue<std::int32_t>(parameters, Keys::EvLobbyActionOwnerId));
+    // A member can name anybody as the one who acts; the relay knows who it was.
+    const auto named = GetHashValue<std::int32_t>(parameters, Keys::EvLobbyActionOwnerId);
+    const auto owner = static_cast<std::uint32_t>(sender != 0 ? sender : named);
     const auto list = GetList<std::int32_t>(parameters, Keys::EvLobbyActionParam);
     if (action == static_cast<std::uint8_t>(SocketConstants::LobbyAction::HostChange) && !list.empty()) {
         // The room itself names its host; a member must not take it over from another one.

@@ -45,10 +45,12 @@ protected:
         const auto* blob = Relay::Find<std::vector<std::uint8_t>>(data, Keys::EvSyncBlob);
         if (!blob) return;
         EXPECT_TRUE(SyncBlob::ReadAsClient(*blob, [&]<class Element>(Element& element) {
-            if constexpr (std::same_as<Element, SpawnEnemyElementSocketType>) enemies.push_back(element.SpawnActorId);
+            if constexpr (std::same_as<Element, ActorGetRewardSocketType>) rewarded.push_back(receiver);
+            if constexpr (std::same_as<Element, SpawnEnemyElementSocketType>)
+                standing[receiver].emplace_back(element.SpawnActorId, element.SpawnHp);
+            if (receiver != 1) return;
             if constexpr (std::same_as<Element, ActorGiveDamageElementSocketType>)
                 hp = element.RemainHp, attribute = element.Attribute;
-            if constexpr (std::same_as<Element, ActorGetRewardSocketType>) rewarded.push_back(receiver);
             if constexpr (std::same_as<Element, GameResultElementSocketType>) results.push_back(element.Result);
             if constexpr (std::same_as<Element, AreaOwenerChangeElementSocketType>)
                 owners.push_back(
@@ -60,7 +62,7 @@ protected:
         Receive(receiver, code, data);
     }};
     std::vector<std::int32_t> hosts, rewarded;
-    std::vector<std::uint32_t> enemies;
+    std::map<std::int32_t, std::vector<std::pair<std::uint32_t, std::int32_t>>> standing;  // enemies and their HP
     std::vector<BattleResultType> results;
     std::vector<std::array<int, 3>> owners;
     std::int32_t hp = -1, attribute = 0;
@@ -73,12 +75,23 @@ TEST_F(BattleRoomTest, EveryMemberIsToldTheSameHost) {
     EXPECT_THAT(hosts, ElementsAre(1, 1));
 }
 
+TEST_F(BattleRoomTest, WhoComesLaterIsShownTheBattleAsItStands) {
+    Enter(1);
+    const std::uint32_t first = standing[1].at(0).first, second = standing[1].at(1).first;
+    Hit(1, first);
+    const std::int32_t left = hp;
+    while (hp > 0) Hit(1, second);
+    Enter(2);
+    ASSERT_EQ(standing[2].size(), standing[1].size() - 1);
+    EXPECT_EQ(standing[2].at(0), std::pair(first, left));
+}
+
 TEST_F(BattleRoomTest, TheLastEnemyEndsItAndRewardsGoToWhoEarnedThem) {
     Enter(1);
     Enter(2);
-    room.Step();
+    const auto enemies = standing[1];
     ASSERT_FALSE(enemies.empty());
-    for (const std::uint32_t enemy : enemies) {
+    for (const auto& [enemy, whole] : enemies) {
         EXPECT_THAT(results, IsEmpty());
         for (hp = -1; hp != 0;) Hit(2, enemy);
     }

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "localworld/relay/BattleRoom.h"
+#include "realtime/SyncBlob.h"
+
+namespace localworld {
+
+/// One theme of a battle's rules, with its own state. In its constructor it says which messages it takes
+/// (`room.On<Message>(…)`); the rest of the battle reaches it through the hooks.
+class RoomRules {
+public:
+    explicit RoomRules(BattleRoom& room) : room(room) {}
+    virtual ~RoomRules() = default;
+    RoomRules(const RoomRules&) = delete;
+
+    /// The first member is ready.
+    virtual void OnBegin() {}
+    /// A member's scene is ready. What the member alone is told here reaches it together with the ready answer, so this
+    /// is the place for all that stands already.
+    virtual void OnReady(std::int32_t member) { (void)member; }
+    /// A member goes; it still counts as one.
+    virtual void OnLeave(std::int32_t member) { (void)member; }
+    virtual void OnStep() {}
+    /// Whoever of this theme can be hit, by id with type.
+    virtual Fighter* Find(std::uint32_t id) { return (void)id, nullptr; }
+    /// Its HP reached 0 by a hit of that member.
+    virtual void OnFall(Fighter& fighter, std::int32_t member) { (void)fighter, (void)member; }
+
+protected:
+    BattleRoom& room;
+};
+
+}  // namespace localworld
