@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <limits>
 #include <map>
 #include <optional>
 
@@ -15,13 +16,13 @@
 namespace engine {
 
 REGISTER_COMPONENT(Body)
+REGISTER_COMPONENT(Collider)
 REGISTER_COMPONENT(SphereCollider)
 REGISTER_COMPONENT(CapsuleCollider)
 REGISTER_COMPONENT(BoxCollider)
 
 namespace {
 
-constexpr float Gravity = -9.81f;
 constexpr float CellSize = 4;
 constexpr int MostCells = 64;  // what covers more is compared with everything
 
@@ -105,12 +106,39 @@ bool Meet(const Shape& a, const Shape& b) {
     return distance((from + to) / 2) <= reach;
 }
 
+/// How far a round thing must go sideways to leave a wall, both seen from above.
+Vec3 WayOut(const Shape& wall, Vec3 center, float radius) {
+    constexpr Vec3 Flat{1, 0, 1};
+    Shape base = wall;
+    base.center.y = center.y;
+    for (Vec3& edge : base.half) edge *= Flat;
+    const float reach = wall.radius + radius;
+    const Vec3 inwards = ToCore(base, center) * Flat;
+    const float distance = Length(inwards);
+    if (distance >= reach) return {0, 0, 0};
+    if (distance > 1e-4f) return inwards * (1 - reach / distance);
+    // It stands within: out by the nearest side.
+    float shortest = std::numeric_limits<float>::max();
+    Vec3 way = Right * reach;
+    for (const Vec3& edge : base.half) {
+        const Vec3 side = Normalize(Cross(Up, edge));
+        if (side == Vec3{0, 0, 0}) continue;
+        float depth = reach;
+        for (const Vec3& other : base.half) depth += std::abs(Dot(other, side));
+        const float at = Dot(center - base.center, side);
+        depth -= std::abs(at);
+        if (depth < shortest) shortest = depth, way = side * (at < 0 ? -depth : depth);
+    }
+    return way;
+}
+
 bool IsLayer(int layer) { return layer >= 0 && layer < 32; }
 LayerMask Bit(int layer) { return IsLayer(layer) ? LayerMask{1} << layer : 0; }
 
 struct Layers {
     std::map<std::string, int, std::less<>> names;
     std::array<LayerMask, 32> meets;
+    LayerMask walls = 0;
 
     int Number(std::string_view name) const {
         const auto found = names.find(name);
@@ -136,6 +164,7 @@ struct Layers {
             for (int other = 0; other < 32; ++other) Set(Number(entry.key()), other, false);
         for (const auto& entry : only.items())
             for (const std::string other : entry.value()) Set(Number(entry.key()), Number(other), true);
+        for (const std::string& name : data.value("walls", std::vector<std::string>())) walls |= Bit(Number(name));
     }
 };
 Layers& TheLayers() {
@@ -174,6 +203,13 @@ struct PhysicsWorld {
     std::uint32_t lastNumber = 0;
     std::vector<Contact> contacts;  // sorted, both ways round
     std::optional<Ground> ground;
+    struct Wall {
+        Shape shape;
+        Vec3 low, high;
+        const Body* body;
+        int layer;
+    };
+    std::vector<Wall> walls;
 
     // Kept from step to step, so that a step allocates nothing.
     std::vector<Item> items;
@@ -212,19 +248,66 @@ struct PhysicsWorld {
             if (!body) continue;
             if (body->hasTarget) {
                 body->SetPosition(body->target);
+                body->cameFrom = body->target;  // it jumps over what lies between
                 body->hasTarget = false;
                 continue;
             }
+            body->cameFrom = body->Position();
             if (body->isKinematic) continue;
-            if (body->usesGravity) body->velocity.y += Gravity * step;
+            if (body->usesGravity) body->velocity.y += Physics::Gravity * step;
             if (body->velocity == Vec3{0, 0, 0}) continue;
-            Vec3 place = body->Position() + body->velocity * step;
+            Vec3 place = body->cameFrom + body->velocity * step;
             if (body->usesGravity && ground && place.y < ground->height) {
                 place.y = ground->height;
                 body->velocity.y = 0;
             }
             body->SetPosition(place);
         }
+    }
+
+    /// Solid colliders leave the walls that their bodies ran into in this step.
+    void HoldBack() {
+        walls.clear();
+        const LayerMask layers = TheLayers().walls;
+        ForEach(layers, [this](const Collider& collider) {
+            if (collider.isTrigger) return;
+            const Shape shape = ShapeOf(collider);
+            const Vec3 reach = shape.Reach();
+            walls.push_back(
+                {shape, shape.center - reach, shape.center + reach, collider.body, collider.Object()->Layer()});
+        });
+        if (walls.empty()) return;
+        ForEach(~layers, [this](const Collider& collider) {
+            Body* body = collider.body;
+            if (body && body->IsActiveAndEnabled() && !body->isKinematic && !collider.isTrigger)
+                HoldBack(*body, collider);
+        });
+    }
+
+    void HoldBack(Body& body, const Collider& collider) {
+        const Shape shape = ShapeOf(collider);
+        const Vec3 reach = shape.Reach(), moved = body.Position() - body.cameFrom;
+        const float radius = std::max(reach.x, reach.z);
+        // In steps shorter than itself, so that a fast one passes no thin wall.
+        const int steps = std::clamp(ToInt(std::ceil(Length(moved) / std::max(radius, 0.01f))), 1, 32);
+        Vec3 pushed{0, 0, 0};
+        for (int i = 1; i <= steps; ++i) {
+            const Vec3 behind = moved * (static_cast<float>(i) / static_cast<float>(steps) - 1);
+            for (int round = 0; round < 4; ++round) {  // out of one may be into the next
+                const Vec3 before = pushed;
+                for (const Wall& wall : walls) {
+                    const Vec3 center = shape.center + behind + pushed;
+                    if (wall.body == &body || !LayersMeet(wall.layer, collider.Object()->Layer()) ||
+                        center.x - radius > wall.high.x || center.x + radius < wall.low.x ||
+                        center.z - radius > wall.high.z || center.z + radius < wall.low.z ||
+                        center.y - reach.y >= wall.high.y || center.y + reach.y <= wall.low.y)
+                        continue;
+                    pushed += WayOut(wall.shape, center, radius);
+                }
+                if (pushed == before) break;
+            }
+        }
+        if (pushed != Vec3{0, 0, 0}) body.SetPosition(body.Position() + pushed);
     }
 
     void FindContacts() {
@@ -311,6 +394,7 @@ struct PhysicsWorld {
 
     void Step() {
         MoveBodies();
+        HoldBack();
         FindContacts();
         std::swap(contacts, found);  // `found` is what was before
         TellChanges(found, contacts, &ComponentType::triggerExit);
@@ -347,15 +431,35 @@ void Body::OnEnabled() {
 }
 void Body::OnDisabled() { PhysicsWorld::Forget(PhysicsWorld::Get().bodies, this); }
 
+void Collider::Bounds(Vec3& center, Vec3& reach) const {
+    const Shape shape = ShapeOf(*this);
+    center = shape.center;
+    reach = shape.Reach();
+}
 void Collider::OnEnabled() { PhysicsWorld::Get().Add(*this); }
 void Collider::OnDisabled() { PhysicsWorld::Forget(PhysicsWorld::Get().colliders, this); }
 
-std::size_t Physics::OverlapSphere(Vec3 center, float radius, LayerMask layers, std::span<Collider*> found) {
+namespace {
+template <class F>
+std::size_t Fill(std::span<Collider*> found, LayerMask layers, F overlaps) {
     std::size_t count = 0;
     PhysicsWorld::Get().ForEach(layers, [&](Collider& collider) {
-        if (count < found.size() && DistanceTo(ShapeOf(collider), center) <= radius) found[count++] = &collider;
+        if (count < found.size() && overlaps(ShapeOf(collider))) found[count++] = &collider;
     });
     return count;
+}
+}  // namespace
+
+std::size_t Physics::OverlapSphere(Vec3 center, float radius, LayerMask layers, std::span<Collider*> found) {
+    return Fill(found, layers, [&](const Shape& shape) { return DistanceTo(shape, center) <= radius; });
+}
+
+std::size_t Physics::OverlapBox(Vec3 center, Vec3 half, Quat rotation, LayerMask layers, std::span<Collider*> found) {
+    const Shape box{.center = center,
+                    .half = {Rotate(rotation, Right) * half.x, Rotate(rotation, Up) * half.y,
+                             Rotate(rotation, Forward) * half.z},
+                    .isBox = true};
+    return Fill(found, layers, [&](const Shape& shape) { return Meet(box, shape); });
 }
 
 bool Physics::Raycast(Vec3 from, Vec3 direction, float length, LayerMask layers, RayHit& hit) {

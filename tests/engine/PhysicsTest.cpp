@@ -88,6 +88,7 @@ TEST_F(PhysicsTest, LayersComeFromTheDataFile) {
     EXPECT_EQ(LayerByName("Nothing"), -1);
     EXPECT_TRUE(LayersMeet(9, 13) && LayersMeet(13, 9) && LayersMeet(0, 8));
     EXPECT_FALSE(LayersMeet(9, 12) || LayersMeet(13, 10) || LayersMeet(9, 0) || LayersMeet(0, 9) || LayersMeet(-1, 40));
+    EXPECT_FALSE(LayersMeet(9, 10) || LayersMeet(12, 13)) << "nobody strikes his own side";
 }
 
 TEST_F(PhysicsTest, ShapesMeetWhereTheyShould) {
@@ -149,6 +150,49 @@ TEST_F(PhysicsTest, BodiesMoveByVelocityOrToTheirTarget) {
     EXPECT_EQ(body->Position().y, 1);
 }
 
+TEST_F(PhysicsTest, WallsHoldBodiesBackSideways) {
+    const auto wall = [this](Vec3 at, Vec3 size, const char* layer) {
+        auto* box = Make<BoxCollider>("wall", at);
+        box->size = size, box->isTrigger = false;
+        box->Object()->SetLayer(LayerByName(layer));
+        return box;
+    };
+    wall({5, 0, 0}, {0.2f, 4, 40}, "MapObstacle");
+    wall({0, 0, 5}, {40, 4, 0.2f}, "Building");
+    wall({0, 0, -5}, {40, 4, 0.2f}, "Gimmick");
+    struct Case { const char* what; Vec3 velocity, end; int layer = 8; bool isTrigger = false; };
+    for (const Case& c : {Case{"along a wall", {4, 0, -2}, {4.5f, 0, -4}},
+                          {"into a corner", {8, 0, 8}, {4.5f, 0, 4.5f}},
+                          {"fast against a thin wall", {200, 0, 0}, {4.5f, 0, 0}},
+                          {"through what is no wall", {0, 0, -20}, {0, 0, -40}},
+                          {"over it", {20, 3, 0}, {40, 6, 0}},
+                          {"who meets nobody", {20, 0, 0}, {40, 0, 0}, LayerByName("Dummy")},
+                          {"a trigger", {20, 0, 0}, {40, 0, 0}, 8, true}}) {
+        auto* body = SceneObject::Make("body")->Add<Body>();
+        auto* round = Make<CapsuleCollider>("round", {0, 0, 0}, body->Object());
+        round->radius = 0.4f, round->isTrigger = c.isTrigger;
+        round->Object()->SetLayer(c.layer);
+        if (c.velocity.y > 0) body->SetPosition({0, 3.1f, 0});
+        const Vec3 start = body->Position();
+        body->SetVelocity({c.velocity.x, 0, c.velocity.z});
+        for (int i = 0; i < 120; ++i) Step();
+        const Vec3 way = body->Position() - start;
+        EXPECT_NEAR(way.x, c.end.x, 0.45f) << c.what;
+        EXPECT_NEAR(way.z, c.end.z, 0.45f) << c.what;
+        EXPECT_EQ(way.y, 0) << c.what;
+        DestroyNow(body->Object());
+    }
+
+    auto* body = SceneObject::Make("body")->Add<Body>();
+    Make<SphereCollider>("round", {0, 0, 0}, body->Object())->isTrigger = false;
+    body->MovePosition({20, 0, 0});
+    StepOnce();
+    EXPECT_EQ(body->Position().x, 20) << "a jump passes walls";
+    body->MovePosition({5.05f, 0, 0});
+    StepOnce();
+    EXPECT_NEAR(body->Position().x, 5.6f, 1e-3) << "but ends in none";
+}
+
 TEST_F(PhysicsTest, QueriesSeeThingsAsTheyStandNow) {
     auto* a = Make<SphereCollider>("a", {0, 5, 0});
     a->Object()->SetLayer(8);
@@ -160,6 +204,12 @@ TEST_F(PhysicsTest, QueriesSeeThingsAsTheyStandNow) {
     EXPECT_EQ(found[0], a);
     EXPECT_EQ(Physics::OverlapSphere({0, 4, 0}, 0.6f, 1, found), 0u);
     EXPECT_EQ(Physics::OverlapSphere({0, 4, 0}, 9, AllLayers, std::span(found).first(1)), 1u);
+    const Quat turned = FromEuler({0, 45, 0});
+    EXPECT_EQ(Physics::OverlapBox({2, 2, 2}, {0.1f, 0.1f, 2.2f}, turned, AllLayers, found), 1u);
+    EXPECT_EQ(found[0], b);
+    EXPECT_EQ(Physics::OverlapBox({2, 2, 2}, {2.2f, 0.1f, 0.1f}, turned, AllLayers, found), 0u);
+    EXPECT_EQ(Physics::OverlapBox({0, 4.4f, 0}, {1, 0.2f, 1}, NoRotation, AllLayers, found), 1u);
+    EXPECT_EQ(found[0], a);
     RayHit hit;
     struct Case { Vec3 from; float length; LayerMask layers; bool hits; Collider* what; float distance; };
     for (const Case& c : {Case{{0, 9, 0}, 20, AllLayers, true, a, 3.5f},

@@ -30,10 +30,10 @@ public:
     engine::SceneObject* Parent() { return parent; }
 };
 
-/// A small battle: its hub with the constants, flat ground on a layer of its own, and whoever a test puts there.
+/// A small battle: its hub with the constants, flat ground as on a map, and whoever a test puts there.
 class BattleBench : public DrawnTest {
 protected:
-    static constexpr int GroundLayer = 31;
+    static constexpr int GroundLayer = 0;
     BattleBench() { engine::Physics::SetGround(0, GroundLayer); }
     ~BattleBench() override { engine::Physics::RemoveGround(); }
 

@@ -32,6 +32,26 @@ std::uint32_t ActorBase::GetBulletId() const {
                                                BulletCount());
 }
 
+namespace {
+
+std::string_view BodyLayer(Ostravins::ActorType type) {
+    switch (type) {
+        case Ostravins::ActorType::Player: return "Player";
+        case Ostravins::ActorType::Enemy: return "EnemyZ";
+        case Ostravins::ActorType::Building: return "Building";
+        case Ostravins::ActorType::SummonMonster: return "SMonster";
+        case Ostravins::ActorType::Gimmick: return "Gimmick";
+        default: return "Dummy";
+    }
+}
+
+}  // namespace
+
+void ActorBase::SetBodyLayer(int layer) {
+    Object()->SetLayer(layer);
+    moveCollider->Object()->SetLayer(layer);
+}
+
 void ActorBase::Init(::Ostravins::ActorType actorType, BattleSceneManager& bsm) {
     if (IsInit()) return;
     Ostravins::Master::SystemDefinesMaster defines{};
@@ -46,6 +66,8 @@ void ActorBase::Init(::Ostravins::ActorType actorType, BattleSceneManager& bsm) 
     hitTimeController = engine::MakeOwn<::HitTimeController>();
     hateController = engine::MakeOwn<::HateController>();
     SetActorType(actorType);
+    SetBodyLayer(engine::LayerByName(BodyLayer(actorType)));
+    moveCollider->isTrigger = false;
     SetHateBuffPerValue(1);
     SetMoveHitSize(1);
     SetMoveSpeed(1);

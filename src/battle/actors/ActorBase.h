@@ -153,6 +153,8 @@ public:
     }
     Vec3 GetBuffedMoveVector() const { return MoveVector() * MoveSpeedBuff() * MoveSpeedPassiveBuff(); }
     bool HasPath() const { return pathIndex < pathNum; }
+    /// The layer on which others meet its body. What hangs on it keeps its own, or its hit triggers lose theirs.
+    void SetBodyLayer(int layer);
     /// Finds free ground near it, in circles that grow.
     Vec3 SeekAppearablePoint(engine::LayerMask collisionLayer) const;
     bool CheckAppearable(Vec3 pos, engine::LayerMask collisionLayer) const;

@@ -25,6 +25,23 @@ AttackHitTrigger* HeldBackBy(const BattleBuilding& building, HitTriggerBase* tri
 
 }  // namespace
 
+std::string_view AttackHitTrigger::LayerFor(Ostravins::ActorType type) const {
+    switch (type) {
+        case Ostravins::ActorType::Player: return "PlayerAttack";
+        case Ostravins::ActorType::Enemy: return "EnemyAttack";
+        default: return "BuildingAttack";
+    }
+}
+
+std::string_view DefenseHitTrigger::LayerFor(Ostravins::ActorType type) const {
+    switch (type) {
+        case Ostravins::ActorType::Enemy: return "EnemyDefense";
+        case Ostravins::ActorType::Building: return "BuildingDefense";
+        case Ostravins::ActorType::Gimmick: return "GimmickDefense";
+        default: return "PlayerDefense";
+    }
+}
+
 void AttackHitTrigger::SetAttack(std::uint32_t id, std::uint32_t level, std::uint32_t riseId, std::int32_t hitNumByUnit,
                                  std::int32_t hitInterval, bool isAllHit, bool isPenetratable) {
     SetAttackId(id);

@@ -17,6 +17,9 @@ public:
 
     void OnTriggerEnter(engine::Collider& other);
     void OnTriggerExit(engine::Collider& other);
+
+protected:
+    std::string_view LayerFor(Ostravins::ActorType type) const override;
 };
 
 /// Where an actor can be hit. A wall's holds back what can't go through it.
@@ -24,4 +27,7 @@ class DefenseHitTrigger : public HitTriggerBase {
 public:
     void OnTriggerEnter(engine::Collider& other);
     void OnTriggerExit(engine::Collider& other);
+
+protected:
+    std::string_view LayerFor(Ostravins::ActorType type) const override;
 };

@@ -9,6 +9,7 @@ void HitTriggerBase::Setup(ActorBase* actor, HitEventManager_OnHit onHit, HitEve
                            HitEventManager_OnHitFinish onFinish, float offsetZ) {
     SetHitId(-1);
     SetActor(actor);
+    if (actor) Object()->SetLayer(engine::LayerByName(LayerFor(actor->ActorType())));
     onHitCallback = std::move(onHit);
     onHitStart = std::move(onStart);
     onHitFinish = std::move(onFinish);

@@ -4,6 +4,7 @@
 #include "engine/Callback.h"
 #include "engine/Physics.h"
 #include "framework/CustomBehaviour.h"
+#include "gameplay_common/ActorType.h"
 
 class ActorBase;
 class AttackHitTrigger;
@@ -52,6 +53,8 @@ public:
     bool IsCapsuleCollider() const { return CapsuleCollider(); }
 
 protected:
+    /// Who can be hit by whom follows from the layers of their triggers.
+    virtual std::string_view LayerFor(Ostravins::ActorType type) const = 0;
     /// The first trigger of either kind on a collider's object.
     static HitTriggerBase* TriggerOf(const engine::Collider* other) { return other->Object()->Get<HitTriggerBase>(); }
     HitEventManager_OnHit onHitCallback;
