@@ -5,6 +5,7 @@
 #include <map>
 #include <optional>
 
+#include <fmt/format.h>
 #include <nlohmann/json.hpp>
 
 #include "engine/Clock.h"
@@ -18,6 +19,11 @@ namespace engine {
 
 REGISTER_COMPONENT(ClipPlayer)
 REGISTER_COMPONENT(Animator)
+REGISTER_DATA_ASSET(AnimatorOverride)
+
+AnimatorOverride::AnimatorOverride(std::string name, const std::string& description)
+    : Asset(std::move(name)),
+      controller(nlohmann::json::parse(description, nullptr, false).value("controller", std::string(NameOfAsset(Name())))) {}
 
 /// What the data file says of one controller, class or template.
 struct Motion {
@@ -29,6 +35,7 @@ struct Motion {
     std::map<std::uint32_t, ClipInfo> clips;  // by the hash of their name
     std::vector<Start> starts;
     ClipInfo other;  // for names without an entry
+    bool knowsOther = false;
 
     const ClipInfo& Find(std::uint32_t hash) const {
         const auto found = clips.find(hash);
@@ -60,39 +67,44 @@ ClipInfo ReadClip(const std::string& name, const json& data) {
     return clip;
 }
 
-Motion ReadMotion(const json& data) {
-    Motion motion;
+/// What is known already holds.
+void AddMotion(Motion& motion, const json& data) {
     const json clips = data.value("clips", json::object()), starts = data.value("on", json::object());
-    for (const auto& [name, clip] : clips.items())
-        (name == "*" ? motion.other : motion.clips[Animator::Hash(name)]) = ReadClip(name, clip);
+    for (const auto& [name, clip] : clips.items()) {
+        if (name != "*") motion.clips.try_emplace(Animator::Hash(name), ReadClip(name, clip));
+        else if (!std::exchange(motion.knowsOther, true)) motion.other = ReadClip(name, clip);
+    }
     for (const auto& [name, state] : starts.items()) {
         const auto equals = name.find('=');
         Motion::Start start{.parameter = Animator::Hash(name.substr(0, equals)), .state = state};
         if (equals != name.npos) start.number = std::stod(name.substr(equals + 1));
-        motion.starts.push_back(std::move(start));
+        const auto isSame = [&](const Motion::Start& known) {
+            return known.parameter == start.parameter && known.number == start.number;
+        };
+        if (std::ranges::none_of(motion.starts, isSame)) motion.starts.push_back(std::move(start));
     }
-    return motion;
 }
 
-/// None if the entry says nothing of clips.
-const Motion* MotionIn(const json* data) {
-    if (!data || !data->is_object() || !(data->contains("clips") || data->contains("on"))) return nullptr;
-    static std::map<const json*, Motion> read;
-    const auto [entry, isNew] = read.try_emplace(data);
-    if (isNew) Guard("clips of the data file", [&, motion = &entry->second] { *motion = ReadMotion(*data); });
-    return &entry->second;
-}
-
+/// Controller, object and classes add up, the more particular first; what says nothing itself has its parent's.
 const Motion& FindMotion(const SceneObject& object, const std::string& controller) {
-    if (!controller.empty())
-        for (const json* data : {TemplateData(controller), ClassData(controller)})
-            if (const Motion* found = MotionIn(data)) return *found;
-    for (const auto& component : object.Components())
-        if (const Motion* found = MotionIn(ClassData(component->Type().name))) return *found;
-    for (const SceneObject* at = &object; at; at = at->Parent())
-        if (const Motion* found = MotionIn(TemplateData(at->Name()))) return *found;
-    static const Motion none;
-    return none;
+    std::vector<const json*> sources;
+    const auto add = [&](const json* data) {
+        if (data && data->is_object() && (data->contains("clips") || data->contains("on")) &&
+            std::ranges::find(sources, data) == sources.end())
+            sources.push_back(data);
+    };
+    if (!controller.empty()) add(TemplateData(controller)), add(ClassData(controller));
+    add(TemplateData(object.Name()));
+    for (const auto& component : object.Components()) add(ClassData(component->Type().name));
+    for (const SceneObject* at = object.Parent(); at && sources.empty(); at = at->Parent())
+        add(TemplateData(at->Name()));
+
+    static std::map<std::vector<const json*>, Motion> read;
+    const auto [entry, isNew] = read.try_emplace(sources);
+    if (isNew)
+        for (const json* data : sources)
+            Guard("clips of the data file", [&, motion = &entry->second] { AddMotion(*motion, *data); });
+    return entry->second;
 }
 
 }  // namespace
@@ -281,10 +293,16 @@ void Animator::Set(std::uint32_t key, double value, bool isTrigger) {
     for (const auto& known : GetMotion().starts)
         if (known.parameter == key && (known.number ? *known.number == value : value != 0 && !start)) start = &known;
     if (!start) return;
-    std::string state = start->state;
-    if (const auto place = state.find("{}"); place != state.npos)
-        state.replace(place, 2, std::to_string(ToInt64(value)));
-    Play(state);
+    fmt::memory_buffer state;  // a battle's step takes no memory
+    std::string_view rest = start->state;
+    for (std::size_t open; (open = rest.find('{')) != rest.npos;) {
+        const std::string_view name = rest.substr(open + 1, rest.find('}', open) - open - 1);
+        state.append(rest.substr(0, open));
+        fmt::format_to(std::back_inserter(state), "{}", ToInt64(name.empty() ? value : Get(Hash(name))));
+        rest.remove_prefix(std::min(open + name.size() + 2, rest.size()));
+    }
+    state.append(rest);
+    Play(std::string_view(state.data(), state.size()));
 }
 
 }  // namespace engine

@@ -1,6 +1,6 @@
 #pragma once
 // Clips and animators are clocks: they have lengths, fire events and end. Lengths and events come from the templates
-// data file, under the animator's controller, a class of the object or its template:
+// data file, under the animator's controller, the object's template and its classes, of which the earlier holds:
 //   { "BattleAnim": { "clips": { "Open": { "length": 0.4, "loops": false, "events": [[0.2, "OnSE", 3], [0.4,
 //   "OnFinish"]] } } } }
 // "*" stands for any other clip. One without an entry lasts 0.5 s and fires "OnFinish" at its end.
@@ -10,6 +10,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/Assets.h"
 #include "engine/Component.h"
 #include "engine/Fields.h"
 #include "engine/Math.h"
@@ -83,7 +84,9 @@ private:
 ///
 /// There is no graph of transitions. What a parameter starts stands in the data file, by name or by name and value:
 ///   { "on": { "Start": "Shake", "attackId": "Attack{}", "damagePattern=5": "Revive", "idle": "Idle" } }
-/// A trigger, a true bool and any number but 0 start their state; "{}" is the number. A clip's "next" follows its end.
+/// A trigger, a true bool and any number but 0 start their state; "{}" is the number, and "{actionId}" that of another
+/// parameter: { "on": { "action": "Action{actionId}" } }. A number that stays the same starts nothing, a trigger always
+/// starts its state anew. A clip's "next" follows its end.
 class Animator : public Component {
 public:
     /// Of a state or a parameter. Of a path such as "Base Layer.Attack.Attack3" only the last part counts.
@@ -143,6 +146,17 @@ private:
     std::vector<Layer> layers;
     std::vector<Parameter> parameters;
     float speed = 1;
+};
+
+/// Another controller for an animator, as an asset: { "class": "AnimatorOverride", "controller": "DragonCamera" }. By
+/// itself it is the one of its own name.
+class AnimatorOverride : public Asset {
+public:
+    AnimatorOverride(std::string name, const std::string& description);
+    const std::string& Controller() const { return controller; }
+
+private:
+    std::string controller;
 };
 
 }  // namespace engine

@@ -102,7 +102,8 @@ TEST_F(AnimationTest, LengthsEventsAndStatesComeFromTheDataFile) {
         "clips": { "*": 0.2, "Open": { "length": 0.3, "events": [[0.25, "OnNext", "x"], [0.1, "OnSE", 3]] },
                    "Blink": { "length": 0.1, "loops": true, "events": [[0, "OnStep"]] },
                    "Attack7": { "length": 0.1, "next": "Idle" } },
-        "on": { "attackId": "Attack{}", "damage=5": "Revive", "idle": "Idle" } } })", "test");
+        "on": { "attackId": "Attack{}", "damage=5": "Revive", "idle": "Idle", "action": "Act{kind}_{}{kind}" } } })",
+                    "test");
     object->SetName("AnimationTestActor");
     auto* fresh = object->Add<ClipPlayer>();
     EXPECT_EQ(fresh->Length("anything"), 0.2f);
@@ -128,6 +129,19 @@ TEST_F(AnimationTest, LengthsEventsAndStatesComeFromTheDataFile) {
     EXPECT_TRUE(animator->IsState("Revive"));
     animator->SetBool("idle", true);
     EXPECT_TRUE(animator->IsState("Idle"));
+
+    animator->SetInt("kind", 12);
+    animator->SetTrigger("action");
+    EXPECT_TRUE(animator->IsState("Act12_112"));
+    StepSeconds(0.3);
+    animator->SetTrigger("action");
+    EXPECT_EQ(animator->NormalizedTime(), 0) << "the same once more begins anew";
+
+    AddTemplateData(R"({ "AnimationTestOther": { "clips": { "Attack7": 0.9 } } })", "test");
+    animator->controller = AnimatorOverride("Models/AnimationTestOther.overrideController", "{}").Controller();
+    animator->SetInt("attackId", 0);
+    animator->SetInt("attackId", 7);
+    EXPECT_EQ(animator->StateLength(), 0.9f) << "its own length, and what the object's template starts";
 }
 
 }  // namespace
