@@ -121,8 +121,11 @@ std::vector<Json> ReadRules(const std::string& folder) {
 struct AssetRule {
     engine::AssetKind kind;
     Json about;
+    std::string Class() const { return about.is_object() ? about.value("template", "") : ""; }
     std::string Text() const {
-        if (kind == engine::AssetKind::Template) return "?";
+        // An empty object stands in for a template that no class is registered for.
+        if (kind == engine::AssetKind::Template) return Class() + '?';
+        if (kind == engine::AssetKind::Scene) return Class();
         return about.is_null() ? std::string() : about.dump();
     }
 };

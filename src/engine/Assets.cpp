@@ -63,11 +63,10 @@ std::string_view WithoutEnding(std::string_view name) {
 AssetPtr MakeTemplate(const std::string& name, std::string_view registered) {
     const bool mayBeUnknown = registered.ends_with('?');
     if (mayBeUnknown) registered.remove_suffix(1);
-    if (registered.empty()) registered = name;
-    if (auto found = FindTemplate(registered)) return found;
+    if (auto found = FindTemplate(name, registered)) return found;
     if (!mayBeUnknown) LogWarning("nobody registered the template " + std::string(registered) + " of " + name);
     return mayBeUnknown
-               ? std::make_shared<Template>(name, ObjectTree::MakeLoose(std::string(WithoutEnding(LastPart(name)))))
+               ? std::make_shared<Template>(name, ObjectTree::MakeLoose(std::string(NameOfAsset(name))))
                : nullptr;
 }
 
@@ -120,6 +119,8 @@ bool ReadFile(const std::filesystem::path& path, std::vector<std::uint8_t>& byte
 }
 
 }  // namespace
+
+std::string_view NameOfAsset(std::string_view path) { return WithoutEnding(LastPart(path)); }
 
 DataAssetRegistration::DataAssetRegistration(const char* className, DataAssetMaker make) {
     DataAssets()[className] = make;
@@ -299,7 +300,7 @@ std::size_t Bundle::Find(std::string_view name) const {
     };
     std::size_t at = find([](std::string_view known) { return known; });
     if (at == names.size()) at = find(LastPart);
-    if (at == names.size()) at = find([](std::string_view known) { return WithoutEnding(LastPart(known)); });
+    if (at == names.size()) at = find(NameOfAsset);
     return at;
 }
 
@@ -347,7 +348,7 @@ std::string Bundle::SceneName(std::string_view name) const {
     const std::size_t at = Find(name);
     if (at == names.size() || entries[at]->kind != AssetKind::Scene) return {};
     const auto& bytes = entries[at]->bytes;
-    return bytes.empty() ? std::string(WithoutEnding(LastPart(names[at]))) : std::string(bytes.begin(), bytes.end());
+    return bytes.empty() ? std::string(NameOfAsset(names[at])) : std::string(bytes.begin(), bytes.end());
 }
 
 std::shared_ptr<Bundle> BundleRequest::OpenNow(const std::string& path) {

@@ -18,6 +18,9 @@ namespace engine {
 
 class SceneObject;
 
+/// "Lamp" of "Assets/Models/Lamp.prefab".
+std::string_view NameOfAsset(std::string_view path);
+
 class Asset {
 public:
     explicit Asset(std::string name) : name(std::move(name)) {}
@@ -159,8 +162,8 @@ private:
 enum class BundleFile { Other, Whole, Damaged, Unreadable };
 BundleFile CheckBundleFile(const std::string& path);
 
-/// Kinds of entries. A template's bytes are the name it is registered under, a scene's likewise. Of the others but
-/// Bytes they are nothing, or a text as in assets.json: { "length": 3 }.
+/// Kinds of entries. A template's bytes are the name under which its class is registered, if that is not its own name;
+/// a scene's likewise. Of the others but Bytes they are nothing, or a text as in assets.json: { "length": 3 }.
 enum class AssetKind : std::uint8_t { Bytes, Template, Scene, Sprite, Sound, Video, Material, Data };
 
 class BundleWriter {

@@ -17,7 +17,8 @@
 // Values come from src/<room>/templates.json, by template name or class name, then by field or by the path of a child:
 //   { "UI/Home/HomeMissionList": { "Items": 3, "fadeTime": 0.2, "panel/title": "hidden" }, "HomeBadge": { "covers":
 //   true } }
-// An object has its "size" and its "place", from the middle of its parent; the rest is stacked.
+// An object has its "size" and its "place", from the middle of its parent; the rest is stacked. One in space has a
+// "position" of three numbers, a "yaw" in degrees and a "layer".
 
 #include <cstdint>
 #include <initializer_list>

@@ -1,9 +1,12 @@
 #include "engine/Shown.h"
 
 #include <algorithm>
+#include <limits>
 #include <unordered_map>
 
+#include "engine/Camera.h"
 #include "engine/Canvas.h"
+#include "engine/Physics.h"
 #include "engine/World.h"
 
 namespace engine {
@@ -79,10 +82,34 @@ void Look(SceneObject& object, Above above, std::vector<Shown>& all) {
         if (object.Child(i)->IsRect()) Look(*object.Child(i), above, all);
 }
 
+/// A thing of the world that wants to be touched is so where its collider is seen, below all that is flat.
+void LookAtBody(SceneObject& object, std::vector<Shown>& all) {
+    const auto listens = [](const auto& component) {
+        const ComponentType& type = component->Type();
+        return (type.pointerDown || type.pointerClick || type.drag) && component->IsActiveAndEnabled();
+    };
+    if (std::ranges::none_of(object.Components(), listens)) return;
+    const auto* collider = object.Get<Collider>();
+    const Camera* camera = Camera::Main();
+    if (!collider || !collider->IsActiveAndEnabled() || !camera) return;
+    Vec3 center, reach;
+    collider->Bounds(center, reach);
+    const Vec3 middle = camera->WorldToScreen(center);
+    if (middle.z <= camera->nearPlane) return;
+    const float wide = std::max(reach.x, reach.z);
+    const float across = Distance(camera->WorldToScreen(center + camera->Object()->Right() * wide), middle);
+    const float up = Distance(camera->WorldToScreen(center + camera->Object()->Up() * reach.y), middle);
+    Mat4 toScreen(1);
+    toScreen[3] = Vec4(middle.x, middle.y, 0, 1);
+    all.push_back({&object, toScreen, {-across, -up, 2 * across, 2 * up}, Screen::Area(), 1,
+                   std::numeric_limits<int>::min(), true, true});
+}
+
 /// What is flat may hang under things of the world.
 void Search(SceneObject& object, const Above& start, std::vector<Shown>& all) {
     if (object.IsRect()) return Look(object, start, all);
     if (!object.IsActiveSelf()) return;
+    LookAtBody(object, all);
     for (std::size_t i = 0; i < object.ChildCount(); ++i) Search(*object.Child(i), start, all);
 }
 

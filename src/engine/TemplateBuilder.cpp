@@ -14,6 +14,7 @@
 #include "engine/FieldLayout.h"
 #include "engine/Log.h"
 #include "engine/ObjectTree.h"
+#include "engine/Physics.h"
 #include "engine/TemplateData.h"
 #include "engine/World.h"
 
@@ -255,6 +256,25 @@ private:
             if (WriteVector<Vec2>(&size, *set.value)) object.SetSizeDelta(size);
         if (Vec2 place; const auto set = settings.Find("place"))
             if (WriteVector<Vec2>(&place, *set.value)) object.SetAnchoredPosition(place);
+        PlaceInSpace(object, settings);
+    }
+
+    static void PlaceInSpace(SceneObject& object, const Settings& settings) {
+        Vec3 position;
+        float yaw;
+        if (const auto set = settings.Find("position")) {
+            if (WriteVector<Vec3>(&position, *set.value)) object.SetLocalPosition(position);
+            else set.Damaged("three numbers");
+        }
+        if (const auto set = settings.Find("yaw")) {
+            if (set.value->is_number()) yaw = *set.value, object.SetLocalEuler({0, yaw, 0});
+            else set.Damaged("number");
+        }
+        if (const auto set = settings.Find("layer")) {
+            const int layer = set.value->is_string() ? LayerByName(set.value->get<std::string>()) : -1;
+            if (layer >= 0) object.SetLayer(layer);
+            else set.Damaged("layer's name");
+        }
     }
 
     Place Child(const Place& parent, std::string_view name) {
@@ -351,7 +371,7 @@ private:
         for (const auto& present : place.object->Components())
             if (void* target = declared().cast(present.get())) return {present->GetLife(), target};
 
-        const ComponentType& type = Drawable(declared());
+        const ComponentType& type = Concrete(declared(), place.settings);
         if (std::ranges::find(chain, &type) != chain.end()) {
             WarnOnce(where() + ": " + type.name + " would contain itself for ever; it is left out");
             return {};
@@ -366,10 +386,13 @@ private:
         return {made->GetLife(), declared().cast(made)};
     }
 
-    /// A graphic that may be any is an image: the plain one shows nothing.
-    static const ComponentType& Drawable(const ComponentType& type) {
-        const auto graphic = detail::TypeSlot<Graphic>::type, image = detail::TypeSlot<Image>::type;
-        return graphic && image && &type == &graphic() ? image() : type;
+    /// A graphic that may be any is an image: the plain one shows nothing. A collider that may be any has the shape whose
+    /// values it is given.
+    static const ComponentType& Concrete(const ComponentType& type, const Settings& settings) {
+        if (&type == &TypeOf<Graphic>()) return TypeOf<Image>();
+        if (&type != &TypeOf<Collider>()) return type;
+        if (settings.Find("height")) return TypeOf<CapsuleCollider>();
+        return settings.Find("size") ? TypeOf<BoxCollider>() : TypeOf<SphereCollider>();
     }
 
     const Form form;
@@ -394,11 +417,14 @@ std::map<std::string, std::shared_ptr<Template>, std::less<>>& Templates() {
     return templates;
 }
 
-std::unique_ptr<SceneObject> Build(std::string_view name, const ComponentType& root, Form form = Form::Bare) {
-    auto object = ObjectTree::MakeLoose(std::string(name.substr(name.rfind('/') + 1)));
-    const Json* values = TemplateData(name);
+std::unique_ptr<SceneObject> Build(std::string_view name, const ComponentType& root, std::string_view as = {},
+                                   Form form = Form::Bare) {
+    const std::string own(as.empty() ? name.substr(name.rfind('/') + 1) : NameOfAsset(name));
+    auto object = ObjectTree::MakeLoose(own);
+    const Json* values = TemplateData(as.empty() ? name : own);
     Settings settings;
     settings.Add(values, name);
+    if (!as.empty()) settings.Add(TemplateData(as), as);
     Component* component = ObjectTree::Attach(*object, root);
     Builder(form).Build(*component, std::move(settings));
     WarnOfUnused(values, name);
@@ -418,22 +444,29 @@ void detail::RegisterTemplate(const char* name, const ComponentType& (*root)(), 
 
 std::unique_ptr<SceneObject> BuildScene(std::string_view name) {
     auto found = Registry().find(name);
-    if (found == Registry().end()) found = Registry().find(SceneOfBundles(name));
+    std::string as;
+    if (found == Registry().end()) {
+        as = SceneOfBundles(name);
+        found = Registry().find(as);
+        if (found == Registry().end() && !as.empty()) return ObjectTree::MakeLoose(std::string(name));  // only a place
+    }
     if (found == Registry().end() || !found->second.isScene) {
         LogWarning("there is no scene " + std::string(name));
         return nullptr;
     }
-    auto root = Build(found->first, found->second.root());
+    auto root = Build(name, found->second.root(), as);
     if (root->IsRect()) root->Stretch();
     return root;
 }
 
-std::shared_ptr<Template> FindTemplate(std::string_view name) {
+std::shared_ptr<Template> FindTemplate(std::string_view name, std::string_view as) {
     if (const auto made = Templates().find(name); made != Templates().end()) return made->second;
-    const auto found = Registry().find(name);
+    auto found = Registry().find(name);
+    if (found != Registry().end()) as = {};
+    else found = Registry().find(as);
     if (found == Registry().end()) return nullptr;
     return Templates()[std::string(name)] =
-               std::make_shared<Template>(std::string(name), Build(name, found->second.root()));
+               std::make_shared<Template>(std::string(name), Build(name, found->second.root(), as));
 }
 
 void ForgetTemplates() {
@@ -452,7 +485,7 @@ void BuildParts(Component& component, Form form) {
 SceneObject* detail::BuildObject(const ComponentType& root, SceneObject* parent, Form form) {
     const std::string_view name = root.name;
     SceneObject* made =
-        ObjectTree::Enter(Build(name.substr(name.rfind(':') + 1), root, form), parent, &World::Get().ActiveScene());
+        ObjectTree::Enter(Build(name.substr(name.rfind(':') + 1), root, {}, form), parent, &World::Get().ActiveScene());
     ObjectTree::Wake(*made);
     return made;
 }

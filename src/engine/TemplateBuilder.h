@@ -13,8 +13,9 @@ class Template;
 
 /// A loose object for the scene of that name; none, with a log line, when nobody registered it.
 std::unique_ptr<SceneObject> BuildScene(std::string_view name);
-/// The registered template, made once and then kept until ForgetTemplates; none when there is no such name.
-std::shared_ptr<Template> FindTemplate(std::string_view name);
+/// The registered template, made once and then kept until ForgetTemplates; none when there is no such name. What only
+/// data names is an object of the class that is registered `as` the second one, with the values of both.
+std::shared_ptr<Template> FindTemplate(std::string_view name, std::string_view as = {});
 void ForgetTemplates();
 /// What an open bundle calls a scene may be registered under another name; empty when none holds it.
 std::string SceneOfBundles(std::string_view name);
