@@ -6,6 +6,7 @@
 #include <functional>
 
 #include "engine/FrameParts.h"
+#include "engine/Strings.h"
 
 namespace engine {
 
@@ -24,6 +25,7 @@ struct InputState {
     Vec2 mouse{0, 0};
     float wheel = 0;
     std::string text;
+    std::shared_ptr<ScreenKeyboard> keyboard;
     /// What was fed; one that answers false waits for the next frame, with all behind it.
     std::deque<std::function<bool()>> fed;
 } input;
@@ -85,7 +87,24 @@ void UpdateInput() {
     input.wheel = 0;
     input.text.clear();
     while (!input.fed.empty() && input.fed.front()()) input.fed.pop_front();
+
+    if (!ScreenKeyboard::IsVisible()) return;
+    ScreenKeyboard& keyboard = *input.keyboard;
+    if (Input::KeyPressed(Key::Backspace)) DropLastCharacter(keyboard.text);
+    keyboard.text += std::exchange(input.text, {});
+    keyboard.isCancelled = Input::KeyPressed(Key::Back);
+    keyboard.isDone = keyboard.isCancelled || Input::KeyPressed(Key::Enter);
+    for (Switch& key : input.keys) key.changed = false;  // nobody else hears of them
 }
+
+std::shared_ptr<ScreenKeyboard> ScreenKeyboard::Open(std::string text) {
+    if (IsVisible()) input.keyboard->isDone = input.keyboard->isCancelled = true;
+    input.keyboard = std::make_shared<ScreenKeyboard>();
+    input.keyboard->text = std::move(text);
+    return input.keyboard;
+}
+bool ScreenKeyboard::IsVisible() { return input.keyboard && !input.keyboard->isDone; }
+float ScreenKeyboard::Height() { return IsVisible() ? static_cast<float>(Screen::Height()) * 0.4f : 0; }
 
 void ResetInput() {
     input = {};

@@ -1,6 +1,7 @@
 #pragma once
 // What the player's hands do. The window fills it, or a script does (Driver.h); the game only reads.
 
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -39,6 +40,26 @@ struct Input {
     static void FeedKey(Key key, bool down);
     static void FeedText(std::string text);  // typed into the selected input field
     static void Reset();
+};
+
+/// The phone's own keyboard, over the screen. While it is open, typed text goes into it and nowhere else; Enter ends it,
+/// and so does Back, which gives it up. Opening another gives up the first.
+class ScreenKeyboard {
+public:
+    static std::shared_ptr<ScreenKeyboard> Open(std::string text);
+    static bool IsVisible();
+    static float Height();  // the pixels that it covers, from the bottom
+    const std::string& Text() const { return text; }
+    void SetText(std::string value) { text = std::move(value); }
+    /// Given up counts, too.
+    bool IsDone() const { return isDone; }
+    bool IsCancelled() const { return isCancelled; }
+    void Close() { isDone = true; }
+
+private:
+    friend void UpdateInput();
+    std::string text;
+    bool isDone = false, isCancelled = false;
 };
 
 /// The screen as the game sees it. Tests set it; the window follows it.

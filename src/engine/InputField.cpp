@@ -44,10 +44,9 @@ void InputField::Type(std::string_view typed) {
 }
 
 void InputField::Backspace() {
-    if (text.empty()) return;
-    std::size_t end = text.size() - 1;
-    while (end > 0 && (static_cast<unsigned char>(text[end]) & 0xC0) == 0x80) --end;
-    SetText(std::string(text, 0, end));
+    std::string shorter = text;
+    DropLastCharacter(shorter);
+    SetText(shorter);
 }
 
 void InputField::EndEdit() {

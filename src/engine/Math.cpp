@@ -46,6 +46,15 @@ Vec2 Lerp(Vec2 a, Vec2 b, float t) { return LerpAny(a, b, t); }
 Vec3 Lerp(Vec3 a, Vec3 b, float t) { return LerpAny(a, b, t); }
 Vec4 Lerp(Vec4 a, Vec4 b, float t) { return LerpAny(a, b, t); }
 Quat Slerp(Quat a, Quat b, float t) { return glm::slerp(a, b, Clamp01(t)); }
+Quat SlerpUnclamped(Quat a, Quat b, float t) { return glm::slerp(a, b, t); }
+
+Vec3 Slerp(Vec3 a, Vec3 b, float t) {
+    const float way = Clamp01(t), length = Lerp(Length(a), Length(b), way);
+    const Vec3 from = Normalize(a), to = Normalize(b);
+    if (from == Vec3(0) || to == Vec3(0)) return Lerp(a, b, way);
+    return Rotate(Slerp(NoRotation, TurnBetween(from, to), way), from) * length;
+}
+
 float Clamp01(float value) { return value > 0 ? std::min(value, 1.0f) : 0; }
 
 Quat AngleAxis(float degrees, Vec3 axis) {
@@ -74,16 +83,35 @@ Quat LookRotation(Vec3 forward, Vec3 up) {
     const Vec3 z = Normalize(forward);
     if (z == Vec3(0)) return NoRotation;
     Vec3 x = Normalize(glm::cross(up, z));
-    if (x == Vec3(0)) {  // along `up`: the shortest turn from straight ahead
-        const Vec3 axis = Normalize(glm::cross(Forward, z));
-        return AngleAxis(Angle(Forward, z), axis == Vec3(0) ? Up : axis);
-    }
+    if (x == Vec3(0)) return TurnBetween(Forward, z);  // along `up`
     return glm::normalize(glm::quat_cast(glm::mat3(x, glm::cross(z, x), z)));
 }
 
 float Angle(Vec3 a, Vec3 b) {
     const float lengths = std::sqrt(glm::dot(a, a) * glm::dot(b, b));
     return lengths < 1e-15f ? 0 : std::acos(std::clamp(glm::dot(a, b) / lengths, -1.0f, 1.0f)) * Degrees;
+}
+
+float Angle(Quat a, Quat b) {
+    const float same = std::min(std::abs(glm::dot(glm::normalize(a), glm::normalize(b))), 1.0f);
+    return same > 1 - 1e-6f ? 0 : 2 * std::acos(same) * Degrees;  // below, rounding is all there is
+}
+
+Quat TurnBetween(Vec3 from, Vec3 to) {
+    Vec3 axis = Normalize(glm::cross(Normalize(from), Normalize(to)));
+    if (axis == Vec3(0)) {  // along the same line: any axis across it will do
+        const Vec3 across = Normalize(glm::cross(from, Up));
+        axis = across == Vec3(0) ? Right : Normalize(glm::cross(across, from));
+    }
+    return AngleAxis(Angle(from, to), axis);
+}
+
+void ToAngleAxis(Quat rotation, float& degrees, Vec3& axis) {
+    const Quat q = glm::normalize(rotation);
+    const Vec3 turned(q.x, q.y, q.z);
+    const float sine = glm::length(turned);
+    degrees = sine < 1e-5f ? 0 : 2 * std::atan2(sine, q.w) * Degrees;
+    axis = sine < 1e-5f ? Right : turned / sine;
 }
 
 Vec3 Rotate(Quat rotation, Vec3 v) { return rotation * v; }

@@ -47,6 +47,10 @@ Vec2 Lerp(Vec2 a, Vec2 b, float t);
 Vec3 Lerp(Vec3 a, Vec3 b, float t);
 Vec4 Lerp(Vec4 a, Vec4 b, float t);
 Quat Slerp(Quat a, Quat b, float t);
+/// Goes on past both ends.
+Quat SlerpUnclamped(Quat a, Quat b, float t);
+/// The direction turns evenly, the length blends.
+Vec3 Slerp(Vec3 a, Vec3 b, float t);
 float Clamp01(float value);
 /// Degrees about x, y and z, turned in the order z, x, y, both ways; angles read back lie from 0 up to 360.
 Quat FromEuler(Vec3 degrees);
@@ -56,6 +60,12 @@ Quat AngleAxis(float degrees, Vec3 axis);
 Quat LookRotation(Vec3 forward, Vec3 up = Up);
 /// The smaller angle between two directions, 0 to 180 degrees.
 float Angle(Vec3 a, Vec3 b);
+/// By how many degrees one must turn to become the other, 0 to 180.
+float Angle(Quat a, Quat b);
+/// The shortest turn from one direction to the other.
+Quat TurnBetween(Vec3 from, Vec3 to);
+/// The degrees, 0 to 360, and the axis that AngleAxis would need; without a turn the axis points right.
+void ToAngleAxis(Quat rotation, float& degrees, Vec3& axis);
 Vec3 Rotate(Quat rotation, Vec3 v);
 
 /// A float as an int: cut towards zero, out of range the nearest, 0 for what is no number.

@@ -15,6 +15,7 @@ REGISTER_COMPONENT(EffectEmitter)
 REGISTER_COMPONENT(VideoPlayer)
 REGISTER_COMPONENT(Light)
 REGISTER_COMPONENT(Renderer)
+REGISTER_COMPONENT(SpriteRenderer)
 
 struct MediaPlayer {
     Roster<SoundSource> sounds;

@@ -181,7 +181,8 @@ public:
 
 /// What comes from everywhere. The wireframe keeps it and shows nothing of it.
 struct AmbientLight {
-    Color color{1, 1, 1, 1}, ground{1, 1, 1, 1};
+    Color color{1, 1, 1, 1}, ground{1, 1, 1, 1}, fog{0.5f, 0.5f, 0.5f, 1};
+    float fogStart = 0, fogEnd = 300;
     static AmbientLight& Get();
 };
 
@@ -190,8 +191,15 @@ class Renderer : public Component {
 public:
     std::vector<MaterialPtr> materials;
     bool isVisible = true;
-    int sortingOrder = 0;
+    int sortingOrder = 0, renderQueue = -1;  // -1: that of its material
     std::string sortingLayer;
+};
+
+/// A sprite that stands in space.
+class SpriteRenderer : public Renderer {
+public:
+    FIELD(SpritePtr, sprite);
+    FIELD(Color, color, 1, 1, 1, 1);
 };
 
 }  // namespace engine

@@ -39,6 +39,22 @@ void AppendUtf8(std::string& text, char32_t point) {
     }
 }
 
+void DropLastCharacter(std::string& text) {
+    while (!text.empty() && (static_cast<unsigned char>(text.back()) & 0xC0) == 0x80) text.pop_back();
+    if (!text.empty()) text.pop_back();
+}
+
+std::string EscapeUrl(std::string_view text) {
+    std::string escaped;
+    for (const char c : text) {
+        const bool isPlain = (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') ||
+                             std::string_view("-_.~").find(c) != std::string_view::npos;
+        if (isPlain) escaped += c;
+        else escaped += fmt::format("%{:02X}", static_cast<unsigned char>(c));
+    }
+    return escaped;
+}
+
 std::size_t Utf16Length(std::string_view text) {
     std::size_t length = 0;
     EachUtf16Unit(text, [&](char16_t) { ++length; });

@@ -22,6 +22,10 @@ std::string ToUtf8(std::u16string_view text);
 /// The next code point, U+FFFD for a broken byte; `text` moves on behind it.
 char32_t NextCodePoint(std::string_view& text);
 void AppendUtf8(std::string& text, char32_t codePoint);
+/// As the backspace key does.
+void DropLastCharacter(std::string& text);
+/// For a part of an address: all but ASCII letters, digits and -_.~ become %XX.
+std::string EscapeUrl(std::string_view text);
 
 /// ASCII only, whatever the locale.
 std::string ToLower(std::string_view text);

@@ -9,6 +9,7 @@
 #include "engine/Clock.h"
 #include "engine/Curve.h"
 #include "engine/FrameParts.h"
+#include "engine/Media.h"
 #include "engine/SceneObject.h"
 
 namespace engine {
@@ -39,6 +40,7 @@ struct TweenState {
     Action onStart, onStep, onComplete;
 
     Time begin;
+    std::optional<Time> pausedAt;
     std::int64_t round = 0;
     bool started = false, playing = false, finishing = false;
 
@@ -69,6 +71,8 @@ float In(Ease ease, float t) {
     case Ease::InQuad: return t * t;
     case Ease::InCubic: return t * t * t;
     case Ease::InQuart: return t * t * t * t;
+    case Ease::InQuint: return t * t * t * t * t;
+    case Ease::InCirc: return 1 - std::sqrt(1 - t * t);
     case Ease::InExpo: return t <= 0 ? 0 : std::exp2(10 * (t - 1));
     case Ease::InBack: return t * t * (2.70158f * t - 1.70158f);
     case Ease::InElastic:
@@ -87,6 +91,8 @@ float Eased(Ease ease, float t) {
     case Ease::OutQuad: return out(Ease::InQuad);
     case Ease::OutCubic: return out(Ease::InCubic);
     case Ease::OutQuart: return out(Ease::InQuart);
+    case Ease::OutQuint: return out(Ease::InQuint);
+    case Ease::OutCirc: return out(Ease::InCirc);
     case Ease::OutExpo: return out(Ease::InExpo);
     case Ease::OutBack: return out(Ease::InBack);
     case Ease::OutElastic: return out(Ease::InElastic);
@@ -94,6 +100,8 @@ float Eased(Ease ease, float t) {
     case Ease::InOutQuad: return inOut(Ease::InQuad);
     case Ease::InOutCubic: return inOut(Ease::InCubic);
     case Ease::InOutQuart: return inOut(Ease::InQuart);
+    case Ease::InOutQuint: return inOut(Ease::InQuint);
+    case Ease::InOutCirc: return inOut(Ease::InCirc);
     case Ease::InOutExpo: return inOut(Ease::InExpo);
     case Ease::OutBounce: return Bounce(t);
     case Ease::Flash: return 1 - std::abs(std::fmod(3 * t, 2.0f) - 1);       // there, back and there again
@@ -131,7 +139,7 @@ struct TweenPlayer {
         auto& running = Running();
         for (std::size_t i = 0, count = running.size(); i < count; ++i) {
             TweenState& tween = *running[i];
-            if (tween.playing && Seek(tween, NowFor(tween) - tween.begin)) End(tween);
+            if (tween.playing && !tween.pausedAt && Seek(tween, NowFor(tween) - tween.begin)) End(tween);
         }
         std::erase_if(running, [](const StatePtr& tween) { return !tween->playing; });
     }
@@ -310,6 +318,15 @@ void CompleteAll() {
 void Stop(const TweenHandle& tween) {
     if (const auto state = TweenPlayer::StateOf(tween)) state->playing = false;
 }
+void Pause(const TweenHandle& tween) {
+    if (const auto state = TweenPlayer::StateOf(tween); state && !state->pausedAt) state->pausedAt = NowFor(*state);
+}
+void Resume(const TweenHandle& tween) {
+    const auto state = TweenPlayer::StateOf(tween);
+    if (!state || !state->pausedAt) return;
+    state->begin += NowFor(*state) - *state->pausedAt;
+    state->pausedAt.reset();
+}
 void StopTweensOf(const Referable* target) {
     TweenPlayer::ForTarget(target, [](TweenState& tween, bool isPart) {
         if (isPart) tween.apply = nullptr;  // its sequence goes on without it, in later rounds as well
@@ -373,6 +390,10 @@ Tween Fade(Graphic* graphic, float alpha, double duration) {
 Tween Fade(CanvasGroup* group, float alpha, double duration) {
     return FromHere(group, alpha, duration, [](CanvasGroup& g) { return g.alpha; },
                     [](CanvasGroup& g, float value) { g.alpha = value; });
+}
+Tween Fade(SpriteRenderer* sprite, float alpha, double duration) {
+    return FromHere(sprite, alpha, duration, [](SpriteRenderer& s) { return s.color.a; },
+                    [](SpriteRenderer& s, float value) { s.color.a = value; });
 }
 Tween Tint(Graphic* graphic, Color to, double duration) {
     return FromHere(graphic, to, duration, [](Graphic& g) { return g.GetColor(); },

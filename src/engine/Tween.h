@@ -21,11 +21,13 @@ namespace engine {
 class SceneObject;
 class Graphic;
 class CanvasGroup;
+class SpriteRenderer;
 class Curve;
 
 enum class Ease {
     Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InQuart, OutQuart,
-    InOutQuart, InExpo, OutExpo, InOutExpo, InBack, OutBack, InOutBack, InElastic, OutElastic, OutBounce, Flash, InFlash
+    InOutQuart, InQuint, OutQuint, InOutQuint, InExpo, OutExpo, InOutExpo, InCirc, OutCirc, InOutCirc, InBack, OutBack,
+    InOutBack, InElastic, OutElastic, OutBounce, Flash, InFlash
 };
 enum class Loop { Restart, Yoyo };
 
@@ -97,6 +99,9 @@ void Complete(const TweenHandle& tween);
 void CompleteAll();
 /// Ends it where it stands and runs nothing.
 void Stop(const TweenHandle& tween);
+/// Holds it where it stands; it still plays.
+void Pause(const TweenHandle& tween);
+void Resume(const TweenHandle& tween);
 /// Everything that moves this target.
 void StopTweensOf(const Referable* target);
 void CompleteTweensOf(const Referable* target);
@@ -110,6 +115,7 @@ Tween Scale(SceneObject* object, Vec3 to, double duration);
 Tween Turn(SceneObject* object, Vec3 eulerDegrees, double duration);
 Tween Fade(Graphic* graphic, float alpha, double duration);
 Tween Fade(CanvasGroup* group, float alpha, double duration);
+Tween Fade(SpriteRenderer* sprite, float alpha, double duration);
 Tween Tint(Graphic* graphic, Color to, double duration);
 /// Any number, read when it starts and written each frame.
 Tween Count(Referable* owner, std::function<float()> read, std::function<void(float)> write, float to, double duration);

@@ -28,6 +28,27 @@ TEST(Math, LookRotationPointsForward) {
     EXPECT_FLOAT_EQ(Angle({1, 0, 0}, {0, 0, -2}), 90);
 }
 
+TEST(Math, TurnsBetweenDirections) {
+    struct Case { Vec3 from, to; float degrees; };
+    for (const Case& c : {Case{{0, 0, 2}, {3, 0, 0}, 90}, {{1, 2, 3}, {-1, -2, -3}, 180}, {{0, 1, 0}, {0, -4, 0}, 180},
+                          {{1, 2, 3}, {2, 4, 6}, 0}, {{1, 0, 0}, {1, 1, 0}, 45}}) {
+        const Quat turn = TurnBetween(c.from, c.to);
+        ExpectNear(Rotate(turn, Normalize(c.from)), Normalize(c.to));
+        EXPECT_NEAR(Angle(NoRotation, turn), c.degrees, 0.05f);
+        float degrees;
+        Vec3 axis;
+        ToAngleAxis(turn, degrees, axis);
+        EXPECT_NEAR(degrees, c.degrees, 0.05f);
+        ExpectNear(Rotate(AngleAxis(degrees, axis), c.from), Rotate(turn, c.from));
+        ExpectNear(Slerp(c.from, c.to, 1), c.to);
+    }
+    ExpectNear(Slerp(Vec3(0, 0, 2), Vec3(4, 0, 0), 0.5f), Normalize(Vec3(1, 0, 1)) * 3.0f);
+    ExpectNear(Slerp(Vec3(0), Vec3(4, 0, 0), 0.25f), {1, 0, 0});
+    const Quat turn = AngleAxis(30, Up);
+    EXPECT_NEAR(Angle(SlerpUnclamped(NoRotation, turn, 2), NoRotation), 60, 0.05f);
+    EXPECT_NEAR(Angle(turn, Quat(-turn.w, -turn.x, -turn.y, -turn.z)), 0, 0.05f) << "the same turn, written otherwise";
+}
+
 TEST(Math, FloatsBecomeIntsWithoutSurprise) {
     constexpr float inf = std::numeric_limits<float>::infinity();
     EXPECT_EQ(ToInt(-1.9f), -1);

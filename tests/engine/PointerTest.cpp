@@ -274,4 +274,28 @@ TEST_F(Pointers, InputFieldsTakeWhatTheirValidatorLetsPass) {
     EXPECT_FALSE(Driver::Type("other", "x"));
 }
 
+TEST_F(Pointers, TheScreenKeyboardTakesWhatIsTypedUntilItEnds) {
+    const auto press = [this](Key key) {
+        Input::FeedKey(key, true);
+        Step();
+        const bool isHeard = Input::KeyPressed(key);
+        Input::FeedKey(key, false);
+        Step();
+        return isHeard;
+    };
+    const auto first = ScreenKeyboard::Open("ab日");
+    EXPECT_FALSE(press(Key::Backspace));
+    Input::FeedText("c");
+    Step();
+    EXPECT_EQ(first->Text(), "abc");
+    EXPECT_EQ(Input::TypedText(), "");
+    EXPECT_FALSE(press(Key::Enter));
+    EXPECT_TRUE(first->IsDone() && !first->IsCancelled() && !ScreenKeyboard::IsVisible());
+    const auto second = ScreenKeyboard::Open("x"), third = ScreenKeyboard::Open("y");
+    EXPECT_TRUE(second->IsCancelled());
+    EXPECT_FALSE(press(Key::Back)) << "no screen goes back for it";
+    EXPECT_TRUE(third->IsCancelled());
+    EXPECT_TRUE(press(Key::Back));
+}
+
 }  // namespace

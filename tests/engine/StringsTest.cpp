@@ -28,6 +28,7 @@ TEST(Strings, CountsAndCutsInUtf16Units) {
     EXPECT_EQ(Utf16Part(text, 0, 4), "aé日😀");
     EXPECT_EQ(ToUtf8(ToUtf16(text)), text);
     EXPECT_EQ(Utf16Length("\xE3\x81"), 2u);
+    EXPECT_EQ(EscapeUrl("a-1 &%日"), "a-1%20%26%25%E6%97%A5");
 }
 
 TEST(Strings, Base64AndHexRefuseWhatIsNone) {
