@@ -75,8 +75,9 @@ TEST_F(SpaceTest, AModelIsTouchedWhereItIsSeen) {
     const auto drag = [&](Vec2 from) {
         Input::FeedTouch(1, from, TouchPhase::Began);
         Input::FeedTouch(1, from + Vec2(30, 0), TouchPhase::Moved);
+        Step(2);
         Input::FeedTouch(1, from + Vec2(30, 0), TouchPhase::Ended);
-        Step(4);
+        Step(2);
         return std::exchange(toy->drags, 0);
     };
     EXPECT_EQ(drag(middle), 1);

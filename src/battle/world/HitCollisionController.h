@@ -31,6 +31,7 @@ public:
     bool GetCollisionCenter(HitNodeType node, Vec3& center) const;
     bool GetCollisionRotation(HitNodeType node, engine::Quat& rotation) const;
     bool IsCapsuleCollision(HitNodeType node) const;
+    void OnMade() { SetBuildingDestroyerCollisions(false); }
     void SetOptionMoveCollidersEnabled(bool enabled);
     void SetBuildingDestroyerCollisions(bool enabled);
 

@@ -35,6 +35,9 @@ public:
     void ChangeArea(std::uint8_t nextAreaId);
     void UpdateLogic(BattleSceneManager& hub);
     PROPERTY(std::uint8_t, CurrentAreaId, 0)
+    /// A map is flat ground with walls on it.
+    void OnEnabled() { engine::Physics::SetGround(0, engine::LayerByName("Default")); }
+    void OnDisabled() { engine::Physics::RemoveGround(); }
 
 private:
     PARTS(MapArea, areas);
