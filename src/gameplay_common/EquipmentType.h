@@ -9,6 +9,9 @@ enum class EquipmentType : int {
     LightHelm, Accessory, Proof, Decoration, Crystal, Tool, Other
 };
 
+/// What a hand holds; the numbers are those of EquipmentType.
+enum class WeaponType : int { None, Sword, Blade, Lance, Axe, Bow, Rod, Shield };
+
 /// Where a piece of equipment is worn.
 enum class EquipParts : int { RightHand, LeftHand, Head, Body, Acc1, Acc2, Acc3, Max };
 

@@ -15,6 +15,16 @@
 #include "masterdata/BattleRows.h"
 #include "masterdata/TableContainer.h"
 
+namespace {
+
+/// The open world is not divided.
+const MapArea* MapAreaOf(const BattleSceneManager& bsm, std::uint8_t areaId) {
+    const ::MapManager* map = bsm.MapManager();
+    return map && !bsm.IsWorldMode() ? map->GetMapArea(areaId) : nullptr;
+}
+
+}  // namespace
+
 ActorBase::ActorActionData::ActorActionData(const engine::List<HitNodeType>& hitNodes,
                                             const engine::List<std::uint32_t>& motions) {
     if (motions.IsAbsent()) return;
@@ -129,6 +139,9 @@ void ActorBase::MovePosition(Vec3 position) { myRigidBody->MovePosition(position
 Ostravins::ActorParameter* ActorBase::ActorParameter() const {
     return paramContainer ? &paramContainer->GetTotalParameter() : nullptr;
 }
+void ActorBase::SetParamContainer(std::unique_ptr<Ostravins::ActorParamContainer> parameters) {
+    paramContainer = engine::Own<Ostravins::ActorParamContainer>(parameters.release(), [](auto* old) { delete old; });
+}
 void ActorBase::SetActorParameter(const Ostravins::ActorParameter& total) { paramContainer->SetTotalParameter(total); }
 ::StAilmentController* ActorBase::StAilmentController() const {
     return paramContainer ? &paramContainer->StAilmentController() : nullptr;
@@ -148,12 +161,12 @@ void ActorBase::SetPosition(engine::SceneObject* parent, Vec3 position) {
 }
 
 ActorBase::Vec3 ActorBase::GetMapAreaLocalPosition(const BattleSceneManager& bsm) const {
-    const MapArea* area = bsm.IsWorldMode() ? nullptr : bsm.MapManager().GetMapArea(areaId);
+    const MapArea* area = MapAreaOf(bsm, areaId);
     return area ? Position() - area->Object()->Position() : Position();
 }
 
 ActorBase::Vec3 ActorBase::GetMapAreaGlobalPosition(const BattleSceneManager& bsm) const {
-    const MapArea* area = bsm.IsWorldMode() ? nullptr : bsm.MapManager().GetMapArea(areaId);
+    const MapArea* area = MapAreaOf(bsm, areaId);
     return area ? GetMapAreaLocalPosition(bsm) + area->GlobalPosition() : Position();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <vector>
 
 #include "engine/Physics.h"
@@ -126,6 +127,7 @@ public:
 
     // --- parameters
     Ostravins::ActorParamContainer* ParamContainer() const { return paramContainer.Get(); }
+    void SetParamContainer(std::unique_ptr<Ostravins::ActorParamContainer> parameters);
     /// The total set; none before Init.
     Ostravins::ActorParameter* ActorParameter() const;
     void SetActorParameter(const Ostravins::ActorParameter& total);

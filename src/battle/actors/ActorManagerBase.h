@@ -7,23 +7,25 @@
 
 #include "battle/actors/ActorParameter.h"
 #include "battle/actors/LifeCycleList.h"
+#include "battle/actors/LoadedAssetBundles.h"
 
 class ActorBase;
-namespace AssetBundles {
-class AssetBundleLoadAssetOperation;
-}
 
-/// Finds actors of one type, whatever they are.
+/// Finds and steps actors of one type, whatever they are.
 class ActorSource : public engine::Referable {
 public:
     virtual ActorBase* FindActor(std::uint32_t actorId) const = 0;
+    virtual void PreUpdateLogic() = 0;
+    virtual void UpdateLogic(RoomFrame battleFrame) = 0;
+    virtual void LateUpdateLogic() = 0;
+    virtual void FixedUpdateLogic() = 0;
 };
 
 /// Holds and steps all actors of one kind. The battle steps the managers in a fixed order.
 template <class T>
 class ActorManagerBase : public ActorSource {
 public:
-    using LoadedAssetBundles = std::map<std::string, std::shared_ptr<AssetBundles::AssetBundleLoadAssetOperation>>;
+    using LoadedAssetBundles = ::LoadedAssetBundles;
     struct TimeLineIndexData {
         std::string FileName;
         std::uint32_t TimeLineId = 0;
@@ -35,20 +37,20 @@ public:
         parent = engine::SceneObject::Make(parentName);
         parent->SetLocalPosition({0, 0, 0});
     }
-    virtual void PreUpdateLogic() {
+    void PreUpdateLogic() override {
         if (actorList) actorList->ApplyCreatedList();
         ForEach([](T& actor) { actor.PreUpdateLogic(); });
     }
-    virtual void UpdateLogic(RoomFrame battleFrame) {
+    void UpdateLogic(RoomFrame battleFrame) override {
         ForEach([battleFrame](T& actor) {
             if (actor.IsActive()) actor.UpdateLogic(battleFrame);
         });
     }
-    virtual void LateUpdateLogic() {
+    void LateUpdateLogic() override {
         ForEach([](T& actor) { actor.LateUpdateLogic(); });
         if (actorList) actorList->ApplyDestroyList(&*pool);
     }
-    virtual void FixedUpdateLogic() {
+    void FixedUpdateLogic() override {
         ForEach([](T& actor) { actor.FixedUpdateLogic(); });
     }
 

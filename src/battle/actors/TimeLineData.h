@@ -96,14 +96,14 @@ enum class RangeAttackType : int { Self, Circle, AutoTarget, LockonTarget, Suppo
 // What describes the events, with the names by which the data files know the fields.
 namespace timeline {
 
-#define RECORD_FIELD_(Type, Name) Type Name;
-#define RECORD_VISIT_(Type, Name) visit(#Name, Name);
+#define TIME_LINE_FIELD_(Type, Name) Type Name;
+#define TIME_LINE_VISIT_(Type, Name) visit(#Name, Name);
 #define TIME_LINE_RECORD(Record, FIELDS)      \
     struct Record {                           \
-        FIELDS(RECORD_FIELD_)                 \
+        FIELDS(TIME_LINE_FIELD_)                 \
         template <class Visitor>              \
         void Visit(Visitor&& visit) {         \
-            FIELDS(RECORD_VISIT_)             \
+            FIELDS(TIME_LINE_VISIT_)             \
         }                                     \
     };
 
@@ -204,8 +204,8 @@ TIME_LINE_RECORD(SummonEvent, SUMMON)
 TIME_LINE_RECORD(EnemyModeChange, MODE_CHANGE)
 TIME_LINE_RECORD(TimeLineNextCommand, NEXT_COMMAND)
 
-#undef RECORD_FIELD_
-#undef RECORD_VISIT_
+#undef TIME_LINE_FIELD_
+#undef TIME_LINE_VISIT_
 
 }  // namespace timeline
 

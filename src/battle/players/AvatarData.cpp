@@ -13,7 +13,8 @@ nlohmann::json Parse(const std::string& description) { return nlohmann::json::pa
 }  // namespace
 
 AvatarData::AvatarData(std::string name, const std::string& description)
-    : Asset(std::move(name)), skeleton(Parse(description).value("skeleton", AvatarGenerator::TemplateName)),
+    : Asset(std::move(name)),
+      skeleton(Parse(description).value("skeleton", AvatarGenerator::TemplateName)),
       pieces(Parse(description).value("pieces", std::vector<std::string>{AvatarPiece::TemplateName})) {
     part.Name = Name();
     part.PartName = Parse(description).value("partName", std::string());

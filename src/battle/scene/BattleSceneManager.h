@@ -1,62 +1,641 @@
 #pragma once
 
 #include <array>
+#include <map>
+#include <memory>
+#include <span>
+#include <string>
+#include <vector>
 
+#include "battle/actors/LoadedAssetBundles.h"
+#include "engine/Callback.h"
 #include "engine/Math.h"
-#include "engine/Ref.h"
+#include "framework/StateMachine.h"
 #include "gameplay_common/ActorType.h"
 #include "gameplay_common/BattleTime.h"
+#include "gameplay_common/BattleType.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/OstravinsBattleDefine.h"
+#include "gameplay_common/RewardUtil.h"
 
+class ActionHistoryManager;
 class ActorBase;
 class ActorSource;
+class AreaChangePoint;
+class AvatarFactory;
+class BattleBgmManager;
+class BattleBuildingManager;
 class BattleCameraManager;
+class BattleChatManager;
+class BattleLogic;
+class BattleTreasureManager;
+class BattleUI;
+class BulletManager;
+class DailyMissionManager;
+class Enemy;
+class EnemyManager;
+class GateOstravinManager;
+class GimmickManager;
+class HitEventManager;
 class MapManager;
+class PathFinderManager;
+class Player;
+class PlayerManager;
+class SparklingEffectManager;
+class SummonMonsterManager;
 class TableContainer;
-namespace Ostravins {
-class GameEffectPlayer;
-}
-namespace Quon::FX {
-class FxExpression;
+class TimeLineFlowData;
+class WorldPartyManager;
+struct ActionCommandData;
+struct BattleActionButtonData;
+struct BattleLevelUp_LevelUpParam;
+struct BattleSceneManager_BattleReadyInfo;
+struct PlayerAvatarData;
+struct SpecialStateCommand;
+enum class BattleTargetMarker_Type : int;
+enum class CutinType : int { PlayerUseSkill, PlayerUseItem };
+namespace command {
+struct SpawnActorCommand;
 }
 namespace engine {
 class SceneObject;
 }
+namespace Quon {
+struct AssetFileInfo;
+namespace BinarySheet {
+class AccessorManager;
+class GroupAccessorManager;
+}  // namespace BinarySheet
+namespace FX {
+class FxExpression;
+}
+}  // namespace Quon
+namespace Ostravins {
+class ActorParamContainer;
+class GameEffectPlayer;
+enum class BattleFriendActionType : int;
+enum class ChatTargetType : int;
+enum class PlayerSearchCommandType : int;
+namespace Master {
+struct CampaignMasterData;
+struct MsgEnemySkill;
+struct QuestBattleList;
+struct QuestClearTarget;
+struct QuestStageData;
+struct RaidBattleList;
+struct RaidStageData;
+struct SystemDefinesMaster;
+struct WorldBattleList;
+}  // namespace Master
+namespace Relay {
+class OstravinsSocket;
+class SocketPlayer;
+}  // namespace Relay
+namespace WebApi::Container {
+struct QuestBody;
+}
 
-/// The hub of a battle: its clocks, its constants, its actors and what they need of each other.
+struct ActorAreaChangeElementSocketType;
+struct ActorBattleFinishSocketType;
+struct ActorBuffUpdateElementSocketType;
+struct ActorContinueSocketType;
+struct ActorCoordinateForMySelfElementSocketType;
+struct ActorGetRewardSocketType;
+struct ActorGiveDamageElementSocketType;
+struct ActorGoSpecialStateSocketType;
+struct ActorHealAtHomeElementSocketType;
+struct ActorLevelUpSocketType;
+struct ActorReadySkillElementSocketType;
+struct ActorReviveSocketType;
+struct ActorRiseHateElementSocketType;
+struct ActorStAilmentUpdateElementSocketType;
+struct ActorStartAttackElementSocketType;
+struct ActorStartAvoidElementSocketType;
+struct ActorUseItemElementSocketType;
+struct ActorUseSkillElementSocketType;
+struct AreaOwenerChangeElementSocketType;
+struct BattleCampaignSocketType;
+struct BattleChatSocketType;
+struct BossActionDecideElementSocketType;
+struct BuildingActionElementSocketType;
+struct DailyMissionClearSocketType;
+struct DestroyActorElementSocketType;
+struct EnemySpecialActionSocketType;
+struct FriendActionSocketType;
+struct FriendRankUpSocketType;
+struct GameResultElementSocketType;
+struct KickPlayerSocketType;
+struct MapActivatePickingPointSocketType;
+struct MapActivateQuestTreasureBoxSocketType;
+struct NoticeEventSocketType;
+struct PlayerJoinBattleElementSocketType;
+struct RecoverPlayerSocketType;
+struct ResSpawnTutorialEnemySocketType;
+struct SpawnActorElementSocketType;
+struct SpawnEnemyElementSocketType;
+struct SummonMonsterActionDecideElementSocketType;
+struct SyncBuildingElementSocketType;
+struct UpdatePartyConditionSocketType;
+struct UpdatePartySettingSocketType;
+struct WorldDesyncActorSocketType;
+struct WorldGetAllEnemiesInAreaSocketType;
+struct WorldGetAllPartyInfosSocketType;
+struct WorldGetAllPlayerIdsSocketType;
+struct WorldPartyOrderSocketType;
+struct WorldSyncEnemySocketType;
+struct WorldSyncPlayerSocketType;
+struct ZakoTargetLockSocketType;
+}  // namespace Ostravins
+
+/// A manager that the hub owns: none until Init has made it.
+#define MANAGER(Name)                                    \
+private:                                                 \
+    engine::Own<::Name> manager##Name;                   \
+                                                         \
+public:                                                  \
+    ::Name* Name() const { return manager##Name.Get(); } \
+    void Set##Name(engine::Own<::Name> value) { manager##Name = std::move(value); }
+/// The same for those that have actors: the hub steps them, and GetActor finds what they have by its type.
+#define ACTOR_MANAGER(Name, Type)                        \
+private:                                                 \
+    engine::Own<::Name> manager##Name;                   \
+                                                         \
+public:                                                  \
+    ::Name* Name() const { return manager##Name.Get(); } \
+    template <class Manager>                             \
+    void Set##Name(engine::Own<Manager> value) {         \
+        SetActorSource(ActorType::Type, value.Get());    \
+        manager##Name = std::move(value);                \
+    }
+
+/// The hub of a battle: its clocks, its states, its managers and what they need of each other. What it does for a theme
+/// stands in a source of its own: BattleSceneManager_Ready.cpp, _Spawn.cpp and so on. A preview replaces what is
+/// virtual, so its constructor does nothing.
 class BattleSceneManager : public engine::Referable {
 public:
     using ActorType = Ostravins::ActorType;
+    using BattleResultType = Ostravins::BattleResultType;
+    using BattleReadyInfo = BattleSceneManager_BattleReadyInfo;
+    using LevelUpParam = BattleLevelUp_LevelUpParam;
+    using Signal = Quon::FiniteStateMachine::Signal;
+    using SkillTimeLines = std::map<std::uint32_t, std::shared_ptr<const TimeLineFlowData>>;  // by skill id
+    using Vec3 = engine::Vec3;
+    enum class State : int {
+        Init,
+        NewMapMovie,
+        MapLoading,
+        MyPlayerLoading,
+        OtherPlayerLoading,
+        BossStaging,
+        ReadyBattleWaiting,
+        BattleUpdate,
+        WaitResult,
+        Result,
+        ClearEffect,
+        ClearWait,
+        BackToHome
+    };
+    enum class MainState : int { Main, Continue };
+    enum class SoundPlayType : int { Not3D, Pos, Transform };
 
     BattleSceneManager();
     ~BattleSceneManager() override;
 
+    // --- clocks
     PROPERTY(RoomFrame, ClientRoomFrame, {})
     PROPERTY(BattleStep, GameFrame, {})
-    PROPERTY(bool, IsWorldMode, false)
-    PROPERTY(Ostravins::OstravinsBattleDefine, BattleDefine)
-    PROPERTY(engine::Ref<ActorBase>, ControlPlayer)  // the player of this device
-    PROPERTY(engine::Ref<Ostravins::GameEffectPlayer>, EfxPlayerBattle)
-    PROPERTY(engine::Ref<::TableContainer>, TableContainer)
-    PROPERTY(engine::Ref<::BattleCameraManager>, BattleCameraManager)  // none in battles without a camera
-    ::MapManager& MapManager() const { return *mapManager; }
+    PROPERTY(std::int64_t, GameStartTime, 0)  // date ticks of the server's time
+    PROPERTY(float, GameRealTime, 0)          // seconds since the application's start
+    PROPERTY(LocalTime, GameTime, {})
+    PROPERTY(float, GameDeltaTime, 0)  // seconds of this step
+    virtual RoomFrame CalclientRoomFrame() const;
+    static std::int64_t GetUtcFrame(std::int64_t targetUtc);
+    /// A call in so many seconds of the server's time.
+    void AddDelayMethod(float delaySec, engine::Action func);
 
+    // --- room and quest
+    PROPERTY(std::int32_t, MyActorNr, 0)
+    PROPERTY(std::string, RoomName)
+    PROPERTY(bool, IsHostPlayer, false)
+    PROPERTY(std::uint32_t, HostActorId, 0)
+    PROPERTY(std::int32_t, PartyLifeMax, 0)
+    PROPERTY(std::int32_t, PartyLife, 0)
+    PROPERTY(float, QuestTimeLimit, 0)
+    PROPERTY(float, QuestRemainTime, 0)
+    PROPERTY(std::uint32_t, MapId, 0)
+    PROPERTY(std::uint32_t, LastBuildingId, 0)
+    PROPERTY(bool, IsQuestRecruited, false)
+    const Ostravins::WebApi::Container::QuestBody& CurQuestData() const;
+    void SetCurQuestData(const Ostravins::WebApi::Container::QuestBody& value);
+    const Ostravins::Master::SystemDefinesMaster& SystemDefine() const;
+    PROPERTY(Ostravins::OstravinsBattleDefine, BattleDefine)
+    std::uint32_t StageId() const { return stageId; }
+    State CurState() const { return curState; }
+    MainState CurMainState() const { return curMainState; }
+    bool IsZakoTargetQuest() const { return isZakoTargetQuest; }
+    std::int32_t ZakoTargetMax() const { return zakoTargetMax; }
+    std::int32_t CurrentZakoTargetNum() const { return currentZakoTargetNum; }
+    const std::vector<std::uint32_t>& CheckEncountIds() const { return checkEncountIds; }  // bosses not yet met
+    PROPERTY(std::uint64_t, TotalSendBytes, 0)
+    PROPERTY(std::uint64_t, TotalRecvBytes, 0)
+    static bool IsWorldMode();
+    bool IsInitializing() const;
+    // Nothing in the game sets these.
+    PROPERTY(bool, IsImmortalBoss, false)
+    PROPERTY(bool, IsImmortalZako, false)
+    PROPERTY(bool, IsImmortalPlayer, false)
+    PROPERTY(bool, IsImmortalSummon, false)
+    PROPERTY(bool, IsImmortalBuilding, false)
+
+    // --- managers
+    MANAGER(ActionHistoryManager)
+    ACTOR_MANAGER(PlayerManager, Player)
+    ACTOR_MANAGER(GateOstravinManager, NPC)
+    ACTOR_MANAGER(EnemyManager, Enemy)
+    ACTOR_MANAGER(GimmickManager, Gimmick)
+    ACTOR_MANAGER(BattleBuildingManager, Building)
+    ACTOR_MANAGER(SummonMonsterManager, SummonMonster)
+    ACTOR_MANAGER(BulletManager, Bullet)
+    MANAGER(BattleCameraManager)
+    MANAGER(HitEventManager)
+    MANAGER(PathFinderManager)
+    MANAGER(BattleLogic)
+    MANAGER(SparklingEffectManager)
+    MANAGER(BattleBgmManager)
+    MANAGER(BattleChatManager)
+    MANAGER(WorldPartyManager)
+    MANAGER(DailyMissionManager)
+    MANAGER(BattleTreasureManager)
+    // Components, which the scene owns
+    PROPERTY(engine::Ref<::BattleUI>, BattleUI)
+    PROPERTY(engine::Ref<::AvatarFactory>, AvatarFactory)
+    PROPERTY(engine::Ref<::MapManager>, MapManager)
+    // What lives longer than a battle
+    PROPERTY(engine::Ref<::TableContainer>, TableContainer)
+    static Quon::BinarySheet::AccessorManager* TableAccessorManager();
+    static Quon::BinarySheet::GroupAccessorManager* GroupAccessorManager();
+    PROPERTY(engine::Ref<Ostravins::GameSoundPlayer>, SoundPlayerBgm)
+    PROPERTY(engine::Ref<Ostravins::GameSoundPlayer>, SoundPlayerSystem)
+    PROPERTY(engine::Ref<Ostravins::GameSoundPlayer>, SoundPlayerVoice)
+    PROPERTY(engine::Ref<Ostravins::GameSoundPlayer>, SoundPlayerBattle)
+    PROPERTY(engine::Ref<Ostravins::GameEffectPlayer>, EfxPlayerBattle)
+
+    // --- actors
+    /// The player of this device, as PlayerManager::GetControlPlayer tells it.
+    PROPERTY(engine::Ref<ActorBase>, ControlPlayer)
     /// Who has the actors of a type.
     void SetActorSource(ActorType type, ActorSource* source);
+    /// Not the gate's guard.
     ActorBase* GetActor(std::uint32_t actorId) const;
     ActorBase* GetActor(ActorType actorType, std::uint32_t actorId) const;
 
-    /// What happens far away is neither heard nor seen; then the handle is 0.
+    // --- master data; false and a row of zeros when there is none
+    bool TryGetQuestBattleList(std::uint32_t questId, Ostravins::Master::QuestBattleList& row) const;
+    bool TryGetWorldBattleList(std::uint32_t worldId, Ostravins::Master::WorldBattleList& row) const;
+    bool TryGetQuestStageData(std::uint32_t stageId, Ostravins::Master::QuestStageData& row) const;
+    bool TryGetRaidBattleList(std::uint32_t questId, Ostravins::Master::RaidBattleList& row) const;
+    bool TryGetRaidStageData(std::uint32_t stageId, Ostravins::Master::RaidStageData& row) const;
+    bool TryGetQuestClearTargetArray(const Ostravins::Master::QuestBattleList& quest,
+                                     std::vector<Ostravins::Master::QuestClearTarget>& rows) const;
+
+    // --- sounds and effects; what happens far away is neither heard nor seen, and gives 0
     std::uint32_t PlaySe(Ostravins::GameSound::PlayerType soundPlayerType, std::uint32_t reqNo, std::uint8_t riseAreaId,
                          float delay);
+    std::uint32_t PlaySe(Ostravins::GameSound::PlayerType soundPlayerType, std::uint32_t reqNo, std::uint8_t riseAreaId,
+                         SoundPlayType sePlayType, float delay);
+    std::uint32_t PlaySe(Ostravins::GameSound::PlayerType soundPlayerType, std::uint32_t reqNo, std::uint8_t riseAreaId,
+                         Vec3 position, float delay);
+    std::uint32_t PlaySe(Ostravins::GameSound::PlayerType soundPlayerType, std::uint32_t reqNo, std::uint8_t riseAreaId,
+                         engine::SceneObject* transform, float delay);
     std::uint32_t PlayEffect(const ActorBase* playActor, Ostravins::GameEffectPlayer* effectPlayer,
                              std::uint32_t playEffectId, std::uint32_t thisId, engine::SceneObject* targetTransform,
-                             engine::Vec3 position, engine::Quat rotation, engine::Vec3 scale, bool isFollowPosition,
+                             Vec3 position, engine::Quat rotation, Vec3 scale, bool isFollowPosition,
                              bool isFollowRotate, bool isFollowPositionOffset,
                              const Quon::FX::FxExpression* expression);
 
+    // --- frame steps, called by GameMain
+    virtual void PreUpdateLogic();
+    virtual void UpdateLogic();
+    virtual void FixedUpdateLogic();
+    virtual void LateUpdateLogic();
+    void BattleUpdate();
+
+    // --- set-up, in this order
+    virtual void PreInit();
+    bool IsDone() const;  // everything that PreInit asked for has come
+    virtual void Init();
+    void SetUp();
+    virtual void PostInit();
+    void Destroy();
+    void GetStageAppearEnemyIds(std::vector<std::uint64_t>& enemyIds);
+    std::vector<std::uint32_t> GetStageAppearBuildingIds() const;
+    std::vector<std::uint32_t> GetStageAppearSummonMonsterIds() const;
+    void AddAppearEnemyIds(std::uint32_t groupId, std::uint32_t lv, std::vector<std::uint64_t>& enemyIdList) const;
+    void AddPreLoadAssetBundles(std::span<const Quon::AssetFileInfo> fileInfos);
+
+    // --- the course of the battle
+    virtual void ChangeState();
+    void BackToHome(bool isTutorial);
+    void SetBattleResult(BattleResultType battleResult, std::uint32_t finalTargetId);
+    BattleResultType BattleResult() const { return battleResult; }
+    /// Run when the screen is covered, and when it is clear, whoever faded it.
+    void WhenCovered(float fadeTime, engine::Action action);
+    void WhenClear(float fadeTime, engine::Action action);
+    bool CheckWorldMoviePlay(std::uint32_t& eventStoryId, std::string& movieName) const;
+    void OnEventLeaveFromRelay(Ostravins::Relay::SocketPlayer& player);
+    void LeaveQuest(std::uint32_t actorId);
+    // State functions
+    void NewMapMovie(Signal signal);
+    void MapLoad(Signal signal);
+    void MyPlayerLoad(Signal signal);
+    void OtherPlayerLoad(Signal signal);
+    void WaitReadyBattle(Signal signal);
+    void BossStaging(Signal signal);
+    void BattleMainLogic(Signal signal);
+    void WaitResultLogic(Signal signal);
+    void ResultLogic(Signal signal);
+    void ClearEffectLogic(Signal signal);
+    void ClearWaitKeyLogic(Signal signal);
+    void BackToHomeLogic(Signal signal);
+
+    // --- loading of map and players
+    void SetTreasureBox();
+    void CreateGateOstravin();
+    ::Player* CreateFirstPlayer(std::uint32_t actorNr);
+    std::unique_ptr<Ostravins::ActorParamContainer> GetParamContainerAndBaseAvatarData(std::uint32_t actorNr,
+                                                                                       PlayerAvatarData& avatarData);
+    virtual void SetControlPlayerAI(::Player& player);
+
+    // --- the room's ready event
+    void SendReadyBattle();
+    void OnResponseReadyBattle(const BattleReadyInfo& readyInfo);
+    void FinishWaitReadyBattle();
+    void GameStart();
+
+    // --- sending
+    void NetworkUpdateLogic();
+    void UpdateOnlineStatus(Ostravins::Relay::OstravinsSocket* socket);
+    void RequestBattleSync(Ostravins::Relay::OstravinsSocket& socket);
+    void FinishBattleByRelayError(bool isCheckUnfinishBattle, std::int32_t errorCode);
+
+    // --- receiving
+    void OnResponseBattleSync(std::int32_t actorNr, std::span<const std::uint8_t> syncBlob, RoomFrame serverRoomFrame,
+                              std::int32_t myActorNr);
+    void OnResponsePlayerJoin(const Ostravins::PlayerJoinBattleElementSocketType& message);
+    void OnResponseActorMove(RoomFrame serverRoomFrame,
+                             const Ostravins::ActorCoordinateForMySelfElementSocketType& message);
+    void OnResponseActorAttack(RoomFrame serverRoomFrame, const Ostravins::ActorStartAttackElementSocketType& message);
+    void OnResponseActorAvoid(RoomFrame serverRoomFrame, const Ostravins::ActorStartAvoidElementSocketType& message);
+    void OnResponseGiveDamage(const Ostravins::ActorGiveDamageElementSocketType& message);
+    void OnResponseGameResult(const Ostravins::GameResultElementSocketType& message);
+    void OnResponseReadySkill(const Ostravins::ActorReadySkillElementSocketType& message);
+    void OnResponseUseSkill(const Ostravins::ActorUseSkillElementSocketType& message);
+    void OnResponseSyncBuilding(const Ostravins::SyncBuildingElementSocketType& message);
+    void OnResponseBossAIDecide(const Ostravins::BossActionDecideElementSocketType& message);
+    void OnResponseSummonMonsterAIDecide(RoomFrame serverRoomFrame,
+                                         const Ostravins::SummonMonsterActionDecideElementSocketType& message);
+    void OnResponseBuffUpdate(RoomFrame serverRoomFrame, const Ostravins::ActorBuffUpdateElementSocketType& message);
+    void OnResponseUseItem(RoomFrame serverRoomFrame, const Ostravins::ActorUseItemElementSocketType& message);
+    void OnResponseStAilmentUpdate(RoomFrame serverRoomFrame,
+                                   const Ostravins::ActorStAilmentUpdateElementSocketType& message);
+    void OnResponseAreaChange(const Ostravins::ActorAreaChangeElementSocketType& message);
+    void OnResponseAreaOwenerChange(const Ostravins::AreaOwenerChangeElementSocketType& message);
+    void OnResponseHealAtHome(const Ostravins::ActorHealAtHomeElementSocketType& message);
+    void OnResponseLevelUp(const Ostravins::ActorLevelUpSocketType& message);
+    void OnResponseBattleFinish(const Ostravins::ActorBattleFinishSocketType& message);
+    void OnResponseGoSpecialState(const Ostravins::ActorGoSpecialStateSocketType& message);
+    void OnResponseRevive(const Ostravins::ActorReviveSocketType& message);
+    void OnResponseContinue(const Ostravins::ActorContinueSocketType& message);
+    void OnResponseActivatePickingPoint(const Ostravins::MapActivatePickingPointSocketType& message);
+    void OnResponseActivateQuestTreasureBox(const Ostravins::MapActivateQuestTreasureBoxSocketType& message);
+    void OnResponseGetReward(const Ostravins::ActorGetRewardSocketType& message);
+    void OnResponseBattleChat(const Ostravins::BattleChatSocketType& message);
+    void OnResponseBattleCampaign(const Ostravins::BattleCampaignSocketType& message);
+    void OnResponseWorldSyncPlayer(const Ostravins::WorldSyncPlayerSocketType& message);
+    void OnResponseWorldSyncEnemy(const Ostravins::WorldSyncEnemySocketType& message);
+    void OnResponseWorldDesyncActor(const Ostravins::WorldDesyncActorSocketType& message);
+    void OnResponseWorldGetAllEnemiesInArea(const Ostravins::WorldGetAllEnemiesInAreaSocketType& message);
+    void OnResponseWorldGetAllPlayerIds(const Ostravins::WorldGetAllPlayerIdsSocketType& message);
+    void OnResponseUpdatePartySetting(const Ostravins::UpdatePartySettingSocketType& message);
+    void OnResponseUpdatePartyCondition(const Ostravins::UpdatePartyConditionSocketType& message);
+    void OnResponseWorldPartyOrder(const Ostravins::WorldPartyOrderSocketType& message);
+    void OnResponseWorldGetAllPartyInfos(const Ostravins::WorldGetAllPartyInfosSocketType& message);
+    void OnResponseEnemySpecialAction(const Ostravins::EnemySpecialActionSocketType& message);
+    void OnResponseZakoTargetLock(const Ostravins::ZakoTargetLockSocketType& message);
+    void OnResponseFriendRankUp(const Ostravins::FriendRankUpSocketType& message);
+    void OnResponseDailyMissionClear(const Ostravins::DailyMissionClearSocketType& message);
+    void OnResponseFriendAction(const Ostravins::FriendActionSocketType& message);
+    void OnResponseBuildingAction(const Ostravins::BuildingActionElementSocketType& message);
+    void OnResponseRecoverPlayer(const Ostravins::RecoverPlayerSocketType& message);
+    void OnResponseRiseHate(RoomFrame serverRoomFrame, const Ostravins::ActorRiseHateElementSocketType& message);
+
+    // --- commands
+    /// Applies one. True: the others that are due wait for the next step.
+    bool OnRiseAction(const ActionCommandData& action);
+    void ReadySkill(const ActionCommandData& action);
+    void UseSkill(const ActionCommandData& action);
+    void SyncBuilding(const ActionCommandData& action);
+    void DecideBossAI(const ActionCommandData& action);
+    void DecideSummonMonsterAI(const ActionCommandData& action);
+    void OnRisePlayerAction(const ActionCommandData& action);
+    void OnReceiveBuildingAction(const ActionCommandData& action);
+    void DeclareUseSkill(const BattleActionButtonData& skillData, std::int32_t slotIndex, std::uint32_t targetPlayerId);
+    void DeclareUseItem(const BattleActionButtonData& itemData);
+    void CallbackBuildingCancel();
+
+    // --- spawning
+    void SpawnActor(const ActionCommandData& action);
+    void SpawnEnemy(const command::SpawnActorCommand& spawnCommand, std::uint32_t effectId, std::uint32_t effectTrigger,
+                    bool isActiveAtFirst);
+    /// Those that wait for this enemy.
+    void SpawnEnemy(Enemy& enemy, std::uint32_t effectId, std::uint32_t effectTrigger);
+    void SpawnGimmick(const command::SpawnActorCommand& spawnCommand, std::uint32_t effectId);
+    void OnResponseSpawnActor(RoomFrame serverRoomFrame, const Ostravins::SpawnActorElementSocketType& message);
+    void OnResponseSpawnEnemy(RoomFrame serverRoomFrame, const Ostravins::SpawnEnemyElementSocketType& message);
+    void OnReponseSpawnTutorialEnemy(const Ostravins::ResSpawnTutorialEnemySocketType& message);
+    std::unique_ptr<Ostravins::ActorParamContainer> CreateParamContainerFromRelayCommand(
+        const Ostravins::WorldSyncPlayerSocketType& command);
+
+    // --- areas and bosses
+    void AreaChange(const ActionCommandData& action);
+    void OnPlayerEnterAreaChangePoint(std::uint32_t actorId, AreaChangePoint& changePoint);
+    void OnFinishAreaChange();
+    void RemoveBuildingBuff(ActorBase& actor);
+    void EncountBoss(Enemy& enemy);
+    void ShowAllBossToMiniMap();
+
+    // --- buffs, ailments and special states
+    void RiseBuff(const ActionCommandData& action);
+    void OnUpdateStAilment(const ActionCommandData& action, RoomFrame clientRoomFrame);
+    void RequestStAilment(const ActorBase& ownerActor, const ActorBase& targetActor, std::uint32_t masterId);
+    void GoSpecialState(const ActionCommandData& action);
+    void ReceivePlayerAutoHealCommand(const SpecialStateCommand& command);
+
+    // --- deaths, revival, level-up, leaving
+    void OnResponseDestroyActor(const Ostravins::DestroyActorElementSocketType& message);
+    void OnDeadPlayer(std::uint32_t actorId, std::uint8_t attribute);
+    void OnDeadEnemy(std::uint32_t actorId);
+    void OnDeadSummonMonster(std::uint32_t actorId);
+    void ReviveActor(const ActionCommandData& action);
+    void QuestContinue(const ActionCommandData& action);
+    void OnLevelUpCommand(const ActionCommandData& action);
+    void HealAtHome(const ActionCommandData& action);
+    void BattleFinishByActor(const ActionCommandData& action);
+
+    // --- campaigns, missions, messages of others
+    void OnResponseStartCampaign(std::span<const std::int32_t> campaignIds);
+    void OnStartWorldCampaign(const Ostravins::Master::CampaignMasterData& campaignMaster);
+    void OnResponseIntermediate(std::uint8_t playerIndex);
+    void ReceiveCampaignCommand(const ActionCommandData& action);
+    void DailyMissionClear(const ActionCommandData& action);
+    void FriendRankUp(const ActionCommandData& action);
+    void ReceiveBattleChat(const ActionCommandData& action);
+    void OnReceiveFriendAction(const ActionCommandData& action);
+    void OnUpdatePartyCondition(const ActionCommandData& action);
+    void WorldPartyOrder(const ActionCommandData& action);
+    void OnRiseEnemySkill(const Enemy& enemy, std::uint32_t messageId, std::uint32_t dispTime, std::uint8_t priority,
+                          std::uint8_t messageType);
+
+    // --- display; a hub without one replaces all that is virtual
+    virtual void UpdateUI();
+    virtual void SetupUI(Ostravins::BattleType battleType);
+    virtual void SetMyPlayerUI(::Player& player, const SkillTimeLines& timeLines, std::int32_t playerIndex);
+    virtual void AddBossMiniMap(Enemy& enemy);
+    virtual void SetActorUI(ActorBase& actor);
+    virtual void ActiveActorUI(ActorType actorType, std::uint32_t actorId);
+    virtual void DeactiveActorUI(ActorType actorType, std::uint32_t actorId);
+    virtual void RemoveActorUI(ActorType actorType, std::uint32_t actorId);
+    virtual void RemoveAllActorUI();
+    virtual void UpdatePlayerHp(std::uint32_t actorId, std::int64_t hp, std::int64_t maxHp);
+    virtual void UpdateActorHp(ActorType actorType, std::uint32_t actorId, std::int64_t hp, std::int64_t maxHp);
+    virtual void LevelUpOwn(std::uint32_t actorId, std::int64_t hp, std::int64_t maxHp, const LevelUpParam& param,
+                            engine::Action onFinish, bool isRecovery);
+    virtual void LevelUpOther(std::uint32_t actorId, std::int64_t hp, std::int64_t maxHp, std::uint32_t level);
+    virtual void UpdateTargetMarker(BattleTargetMarker_Type type, std::uint32_t actorId, ActorType actorType);
+    virtual void ReadySkillUI(const BattleActionButtonData& skillData);
+    virtual void CancelSkillUI();
+    virtual void ExecuteSkillUI();
+    virtual void CancelBuilding();
+    virtual void StartCutIn(std::uint32_t actorId, CutinType type, std::uint32_t id, std::uint8_t rarity);
+    virtual void UpdateBuildMarker(Vec3 targetPosition, bool canPut);
+    virtual void ShowStartBattle(bool isShowStartPanel, engine::Action onFinish);
+    virtual void ShowResult(BattleResultType battleResult, engine::Action onFinish);
+    virtual void OpenOfflineWindow(engine::Action onClose, bool isCheckUnfinishBattle, std::int32_t errorCode);
+    virtual void RegistCommonMessages(std::span<const std::string> messages, bool isInsertBlank);
+    virtual void SetWinResultMode();
+    virtual void OutUI();
+    virtual void ShowEnemySkillMessage(const std::string& message, std::uint32_t dispTime, std::uint8_t priority,
+                                       std::uint8_t messageType);
+    void ReadyPaletteSlot(std::int32_t slotIndex);
+    void ReadyPaletteItem();
+    void ReadyBuildingPaletteSlot(std::int32_t slotIndex);
+    void CancelBuildingUI();
+    void ChangePlayerMotionBattleFailed();
+
+    // --- rewards
+    void GetRewardBackGround(const Ostravins::ActorGetRewardSocketType& message);
+    void GetRewardEnemyDrop(const Ostravins::ActorGetRewardSocketType& message);
+    void OnGetTreasure();
+    void PlayerRewardAction(Enemy& enemy);
+    void OnPicking(engine::SceneObject& picked, std::span<const RewardUtil::RewardData> rewards);
+    void OnTreasureBox(engine::SceneObject& box);
+
+    // --- continue, retire and return
+    void BattleMainBodyLogic(Signal signal);
+    void BattleMainContinueLogic(Signal signal);
+    void QuestContinueFlow(bool isLeader, bool isReopen);
+    void WorldContinueFlow(bool isReopen);
+    void SendQuestContinueCommand(bool isContinue);
+    void CallbackPushRetire();
+    void CallbackBackToHome();
+    void RegisterBackHomeInstanceMessage();
+    void EndTutorial();
+    void GoTitleByAPIError();
+    void OnEventBattleTime(float time);
+    void OnNoticeEvent(const Ostravins::NoticeEventSocketType& message);
+    void StartTutorialGuide(std::uint8_t pointId);
+    void ShowMissionClearResult(engine::Action onFinish);
+
+    // --- friends, parties and chat
+    void RecoverPlayer(const Ostravins::RecoverPlayerSocketType& message);
+    void OnKickPlayer(const Ostravins::KickPlayerSocketType& message);
+    void JoinToParty(std::uint32_t actorId, std::uint16_t partyId);
+    void SetQuestRecruited();
+    bool CheckQuestRecruitable();
+    void WorldPlayerSearch(Ostravins::PlayerSearchCommandType commandType, std::uint32_t actorId, bool isSendCommand);
+    void UpdateFriendList(engine::Action onFinish);
+    void OnFriendRequestAccepted(std::uint32_t userId, std::uint32_t friendState);
+    void OnFriendAction(Ostravins::BattleFriendActionType type, std::uint32_t viewerId);
+    void UpdateFriendState(std::uint32_t friendState, std::uint32_t actorId);
+    void SendBattleChat(const std::string& message, std::int32_t messageHandle, std::uint32_t stampId,
+                        Ostravins::ChatTargetType targetType, std::uint32_t ownMessageId);
+    void CallbackLockonTargetOff();
+    void CallbackChangeLockonTarget();
+
+protected:
+    /// None when the relay's client is not the game's.
+    static Ostravins::Relay::OstravinsSocket* Socket();
+    void ToMainBody() { updateStateMachine.Transition({this, &BattleSceneManager::BattleMainBodyLogic}); }
+    void ToMainContinue() { updateStateMachine.Transition({this, &BattleSceneManager::BattleMainContinueLogic}); }
+
+    // The course of the battle
+    State curState = State::Init;
+    MainState curMainState = MainState::Main;
+    Quon::FiniteStateMachine stateMachine, updateStateMachine;
+    BattleResultType battleResult = BattleResultType::None;
+    std::uint32_t stageId = 0;
+    std::vector<std::uint32_t> stagingEnemyIds;
+    bool isReadyBattle = false, isStagingFinish = false, isShowStartPanel = false;
+    std::uint32_t battleStartSeed = 0;
+    std::int32_t battleStartDelayFrame = 0;
+    bool isRecoveredTreasure = false, isRecoveredPlayer = false;  // of a battle of the open world taken up again
+    std::uint32_t worldMovieEvStId = 0;
+    std::string worldMoviePath;
+    bool isCanExitBattleState = false, isChangingArea = false;
+    std::uint32_t resultBgmId = 18;
+    ActorType lastEnemyType = ActorType::None;  // who fell last, by type and id: a pooled enemy may become another
+    std::uint32_t lastEnemyId = 0;
+    engine::Ref<::Player> winAnimPlayer;
+    bool isWaitLastEnemy = false, isResultOtherArea = false, isFinishedResultMsg = false;
+    bool isActiveBackHomeInstanceMsg = false;
+    // Party and quest
+    bool isUseLife = false, isContinueFlow = false;
+    std::int64_t stateEnterTime = 0;
+    std::vector<std::uint32_t> joinedPlayerId;
+    bool isZakoTargetQuest = false;
+    std::uint32_t zakoTargetId = 0;
+    std::int32_t zakoTargetMax = 0, currentZakoTargetNum = 0;
+    std::vector<std::int64_t> worldMapPassData;
+    // The room
+    std::int32_t syncCount = 0;
+    bool isOnline = false, hasError = false, isRaidOpenDoor = false;
+    RoomFrame checkSyncActorFrame{}, checkSendMappinDataFrame{};
+    // Loading
+    LoadedAssetBundles preLoadAssetBundles;
+    bool hasPreLoads = false;
+    std::map<std::string, std::int32_t> preLoadAssetBundleNames;  // loads started of each bundle
+    bool isCampaignEnemyLoading = false;
+    engine::Action LoadCampaignEnemyCallback;
+    // Others
+    std::vector<command::SpawnActorCommand> reserverdEnemy;
+    std::vector<std::uint32_t> checkEncountIds;
+    std::uint32_t totalBuffEffectCount = 0;
+
 private:
-    std::array<engine::Ref<ActorSource>, 8> actorSources;
-    engine::Ref<::MapManager> mapManager;
+    struct DelayMethod {
+        std::int64_t InvokeTime;
+        engine::Action Func;
+    };
+    void UpdateDelayMethods();
+    void CheckWorldSync();
+
+    std::vector<DelayMethod> DelayMethodList;
+    Vec3 sePlayPos{0, 0, 0};
+    engine::Ref<engine::SceneObject> sePlayTransform;
+    std::array<engine::Ref<ActorSource>, 8> actorSources;  // by type
+    engine::Own<Ostravins::WebApi::Container::QuestBody> curQuestData;
+    engine::Own<Ostravins::Master::SystemDefinesMaster> systemDefine;
+    engine::Own<Ostravins::Master::MsgEnemySkill> enemySkillMessage;
 };
+#undef MANAGER
+#undef ACTOR_MANAGER

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <memory>
+
+#include "battle/players/AvatarPartsContainer.h"
+#include "engine/Callback.h"
+#include "framework/CustomBehaviour.h"
+
+class PlayerAnimatorContainer;
+class TableContainer;
+struct PlayerAvatarData;
+namespace engine {
+class Template;
+}
+namespace Quon::BinarySheet {
+class GroupAccessorManager;
+}
+namespace Ostravins::WebApi::Container {
+struct UserData;
+}
+
+/// Builds the models of players, each over some frames. Whatever shows some owns one; what is still being built goes
+/// with it.
+class AvatarFactory : public Tavro::CustomBehaviour {
+public:
+    using Callback = engine::Callback<void(engine::SceneObject* model, const AvatarPartsContainer& parts)>;
+
+    static AvatarFactory* CreateInstance(engine::SceneObject* parent);
+    static PlayerAvatarData CreateAvatarData(const Ostravins::WebApi::Container::UserData& data,
+                                             const TableContainer& tableContainer);
+    /// Tells the model once, whatever it lacks. It stands in the scene; who asked for it places it.
+    void CreatePlayer(const Quon::BinarySheet::GroupAccessorManager* accessorManager,
+                      const PlayerAvatarData& avatarData, bool isUseSilhouette, bool isUseHomeMotion,
+                      bool isIgnoreProbe, Callback callback);
+    static void CreateWeaponEffectModel(const engine::Template& prefab, engine::SceneObject* parent);
+    static engine::SceneObject* CreateModel(const engine::Template& prefab, engine::SceneObject* parent);
+
+private:
+    std::shared_ptr<PlayerAnimatorContainer> playerAnimatorContainer;  // loaded by the first build
+};

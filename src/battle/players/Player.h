@@ -1,0 +1,373 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "battle/actors/ActorBase.h"
+#include "battle/players/PlayerAvatarData.h"
+#include "gameplay_common/BattleType.h"
+
+class AreaChangePoint;
+class Enemy;
+class PlayerAIBase;
+class PlayerAnimationController;
+class PlayerAutoHealController;
+class PlayerTimeLinePlayer;
+class TimeLinePreviewManager;
+class WeaponModelController;
+struct AvatarPartsContainer;
+enum class HitNodeType : int;
+namespace Ostravins {
+struct RecoverPlayerSocketType;
+struct WorldSyncPlayerSocketType;
+namespace Master {
+struct BattlePowerCalcParam;
+struct SkillMasterData;
+struct SystemDefinesMaster;
+struct VoiceTable;
+}  // namespace Master
+}  // namespace Ostravins
+
+enum class VoiceType : int { Attack1, Attack2, Attack3, Build, Damage1, Damage2, Damage3, Breath };
+
+/// A player's character in a battle, that of this device like all others: only raised commands and hits change what it
+/// does. Its themes have a source each: Player_States.cpp, _Movement, _Actions, _Services, _Building, _Damage, _Heal
+/// and _Map.
+class Player : public ActorBase {
+public:
+    enum class State : int {
+        Idle,
+        Move,
+        Attack,
+        Avoid,
+        Dead,
+        Wince,
+        KnockBack,
+        Blow,
+        Faint,
+        Revive,
+        BuildingMove,
+        ReadyBuilding,
+        ReadyBuildingIdle,
+        Building,
+        UseSkill,
+        Guard,
+        UseItem,
+        AreaChange,
+        Held,
+        Paralysis,
+        GeneralWait,
+        None
+    };
+    using Signal = Quon::BattleFSM::Signal;
+    using BattleResultType = Ostravins::BattleResultType;
+    using WeaponTypes = Ostravins::WeaponType;
+    static constexpr const char* DummyName = "Player";
+
+    Player();
+    ~Player();
+
+    // --- set-up and steps; Player.cpp
+    void Init(::Ostravins::ActorType actorType, BattleSceneManager& bsm) override;
+    void SetUp(BattleSceneManager& bsm, std::uint32_t id, std::unique_ptr<Ostravins::ActorParamContainer> parameters);
+    void SetPlayerData(const PlayerAvatarData& avatarData);
+    void SetupInitPos(Vec3 initPos, std::uint8_t areaId);
+    /// Its model has come.
+    void SetAvatarParts(engine::SceneObject* model, const AvatarPartsContainer& avatarParts);
+    void SetWeapon(const AvatarPartsContainer& avatarParts);
+    using ActorBase::SetupModel;
+    void SetupModel(engine::SceneObject* model) override;
+    void SetupCollision(BattleSceneManager& bsm);
+    void SetControlPlayer();
+    void Clear() override;
+    void Desync() { Clear(); }
+    void Hide();
+    void UpdateLogic(RoomFrame battleFrame) override;
+    void LateUpdateLogic() override;
+    bool IsDead() const override { return isStatusDead; }
+    const PlayerAvatarData& GetPlayerData() const { return playerData; }
+    Vec3 GetCurrentPosition() const { return Position(); }
+    const std::string& UserName() const;
+    std::vector<std::uint32_t>& PartyMember() { return partyMemberIds; }  // actor ids
+    void GetCurJobLevelTableKey(std::uint32_t& jobId, std::uint32_t& jobLevel) const;
+    ::PlayerAnimationController* AnimationController() const { return animationController; }
+    // A developer's preview of timelines
+    void SetupPreview(BattleSceneManager& bsm, const Ostravins::ActorParameter& actorParameter);
+    void SetAvatarPartsForPreview(engine::SceneObject* model, const AvatarPartsContainer& avatarParts);
+    void SetupCollisionForPreview(TimeLinePreviewManager& manager);
+    void UpdatePreview(RoomFrame battleFrame);
+    void ToIdlePreview();
+
+    PROPERTY(bool, IsControlPlayer, false)  // the one of this device
+    PROPERTY(bool, IsAvatarLoaded, false)
+    PROPERTY(State, CurState, State::None)
+    PROPERTY(State, NextState, State::None)  // after an area change; only Revive
+    PROPERTY(std::uint32_t, MotionType, 0)
+    PROPERTY(bool, HasShield, false)
+    PROPERTY(Ostravins::WeaponType, WeaponType, {})
+    PROPERTY(std::int32_t, PartyGaugeCost, 10)
+    PROPERTY(std::uint32_t, SearchTargetActorId, 0)
+    PROPERTY(bool, IsSyncSearchTarget, false)
+    PROPERTY(bool, IsActiveBossMiniMapSkill, false)
+    PROPERTY(std::int32_t, BossActionCount, 0)
+    // Cool times in per cent
+    PROPERTY(std::int32_t, SkillCtPassive, 0)
+    PROPERTY(std::int32_t, MagicCtPassive, 0)
+    PROPERTY(std::int32_t, BuildingCtPassive, 0)
+    const Ostravins::Master::BattlePowerCalcParam& BattlePowerCalcParam() const { return *battlePowerCalcParam; }
+
+    // --- states and commands; Player_States.cpp
+    void ChangeStateByCommand(const ActionCommandData& command);
+    void AddMoveCommand(const ActionCommandData& command);
+    void FlushCommand();
+    void ResetMoveCommand();
+    void ToIdle();
+    void GeneralWait();
+    void ResetAttack();
+    void FinishAttack();
+    void FinishSkill();
+    void FinishUseItem();
+    bool IsCanActState() const;
+    bool CanTarget() const;
+    bool IsTargetable() const override { return CanTarget(); }
+    bool CanGiveDamageState() const override;
+    bool IsAcceptUseSkill() const;
+    bool IsAcceptUseItem() const { return IsAcceptUseSkill(); }
+    bool IsDamageAction() const { return CurState() >= State::Dead && CurState() <= State::Faint; }
+    bool IsReadyBuilding() const;
+    bool HaveReadyBuilding() const { return ReadyBuildingId() != 0; }
+    bool IsActiveTimeLine() const;
+
+    // --- movement and targets; Player_Movement.cpp
+    void MoveByInput(float h, float v);
+    void AvoidByInput(float h, float v);
+    void AttackByInput(Vec3 targetPos);
+    void CreateMoveData(float speedBySec, float speed, std::int32_t moveFrame);
+    void CreateAvoidData();
+    void CreateMoveTargetPosition(float h, float v, std::int32_t actionFrame, float speed);
+    void CreateMoveDist(Vec3 targetPosition, std::int32_t actionTime);
+    void Move(Vec3 moveDist);
+    void ChangeDir(float yAngle);
+    void ChangeDirFromTargetActor(::Ostravins::ActorType actorType, float yAngle);
+    void SimpleMove(float speed);
+    void LookZOnly();
+    void SetAutoTarget();
+    bool SetLockOnTarget();
+    void LockOnTarget(Enemy* enemy);
+    void ChangeLockonTarget();
+    bool ExistAttackTargetActor() const;
+    /// Leaves the position as it is when there is no target.
+    bool SetAttackTargetPosition(Vec3& targetPos) const;
+    bool IsReachAttackToLockOnTarget() const;
+    PROPERTY(::Ostravins::ActorType, AutoTargetActorType, ::Ostravins::ActorType::None)
+    PROPERTY(std::uint32_t, AutoTargetActorId, 0)
+    PROPERTY(::Ostravins::ActorType, LockOnTargetType, ::Ostravins::ActorType::None)
+    PROPERTY(std::uint32_t, LockOnTargetId, 0)
+    PROPERTY(bool, IsSameAreaToLockOnTarget, false)
+    PROPERTY(std::uint32_t, SupportPlayerTargetId, 0)
+    PROPERTY(std::int32_t, AvoidTime, 20)
+    float AutoTargetRange() const { return autoTargetRange; }
+    void SetAutoTargetRange(float range) { autoTargetRange = range, autoTargetPowRange = range * range; }
+    float AutoTargetPowRange() const { return autoTargetPowRange; }
+    Vec3 AutoTargetPosition() const { return autoTargetPosition; }
+    Vec3 LockonTargetPosition() const { return lockonTargetPosition; }
+
+    // --- attacks, skills, items; Player_Actions.cpp
+    void CreateAttackData();
+    void SetAttackData(std::int32_t atkCount);
+    void UseSkill(const Ostravins::Master::SkillMasterData& skillParam, std::uint32_t skillId, std::uint32_t skillLevel,
+                  ::Ostravins::ActorType targetActorType, std::uint32_t targetActorId);
+    void UseItem(const ActionCommandData& command);
+    void CancelSkill();
+    void ExecuteSkill();
+    void PassedCoolTrigger() { isPassedCoolTimeTrigger = true; }
+    void ActivateAttackCollision(HitNodeType nodeType, std::uint32_t damageParamId, std::uint32_t riseId,
+                                 std::uint32_t collisionWidth, std::uint32_t collisionHeight);
+    void DeactivateAttackCollision(HitNodeType nodeType);
+    bool GetAttackCollisionTransform(HitNodeType nodeType, engine::SceneObject*& transform) const;
+    bool GetAttackCollisionCenter(HitNodeType nodeType, Vec3& center) const;
+    bool GetAttackCollisionRotation(HitNodeType nodeType, engine::Quat& rotation) const;
+    bool IsAttackCollisionCapsule(HitNodeType nodeType) const;
+    void EnabledWeapons(bool enabled, bool isRight, bool isLeft);
+    void StartNormalAttackCoolTime();
+    void UnlockAttack() { SetIsUnlockAttack(true); }
+    bool IsFinishedCoolTime() const;
+    bool IsExistRemainAttack() const { return AttackCount() == 0; }
+    bool IsLockedInputByAttack() const;
+    bool IsWaitCommand() const { return isWaitCommand; }
+    /// None for a weapon without actions.
+    ActorActionData* CurrentAttackData() const { return currentAttackData; }
+    PROPERTY(std::uint32_t, CurrentActionId, 0)
+    PROPERTY(std::int32_t, AttackCount, 0)
+    PROPERTY(bool, IsUnlockAttack, false)
+    PROPERTY(bool, StopMoveAttack, false)
+    PROPERTY(bool, IsMoveAttack, false)
+    PROPERTY(std::uint32_t, UseSkillId, 0)
+    PROPERTY(std::uint32_t, UseItemId, 0)
+    engine::SceneObject* FirePoint() const { return firePoint; }
+
+    // --- services; Player_Services.cpp
+    void SetSurvivalTimeAtBattleStart(std::uint32_t minute, LocalTime startTime);
+    void SetSurvivalSecondsAtBattleStart(std::int64_t seconds, LocalTime startTime);
+    std::int64_t GetSurvivalSecondTime(LocalTime now) const;
+    void ResetSurvivalTime();
+    void PlayVoice(VoiceType type);
+    static std::uint32_t GetVoiceRequestId(VoiceType type, const Ostravins::Master::VoiceTable& table);
+    void PlayFootSteps();
+    void LevelUp(BattleStep gameFrame, std::uint32_t deltaLevel,
+                 const Ostravins::Master::SystemDefinesMaster& systemDefine);
+    void HealAtHome(BattleStep gameFrame);
+    void OnResult(BattleResultType resultType);
+    void SetWin(engine::SceneObject* root);
+    void StartClearAnimation();
+    bool IsFinishedClearAnimation() const;
+    void LeaveFromParty();
+    void FinishPlayerSearch();
+    void RecoverParam(const Ostravins::RecoverPlayerSocketType& recoverCommand);
+    void FixSpawnPosition();
+    void RiseBuff(std::span<BuffController_BuffData> buffs) override;
+    void HitStop(int hitStopFrame, int delayFrame) override;
+
+    // --- buildings; Player_Building.cpp
+    void ReadyBuilding(std::uint32_t skillId, std::uint32_t skillLevel, std::uint32_t readyBuildingId,
+                       std::uint32_t optionId);
+    void CheckPutonBuilding();
+    void BuildingByInput();
+    void Building();
+    void CancelReadyBuilding(bool isAnimReset);
+    std::uint32_t UpdateSpawnBuildingCount() { return ++spawnBuildingCount; }
+    PROPERTY(std::uint32_t, ReadyBuildingId, 0)  // the building that is carried
+    PROPERTY(std::uint32_t, BuildingOptionId, 0)
+    PROPERTY(bool, CanPutOnBuilding, false)
+    PROPERTY(bool, StepBackOnBuilding, false)
+    PROPERTY(std::uint32_t, ReadySkillId, 0)
+    PROPERTY(std::uint32_t, ReadySkillLevel, 0)
+
+    // --- hits, death, revival; Player_Damage.cpp
+    void ReceivedDamage(DamageCommand cmd) override;
+    void Wince(bool isFaint) override;
+    void KnockBack(Vec3 hitRisePosition, float length, float speed, bool isGuard, bool isFaint) override;
+    void Blow(Vec3 hitRisePosition, float length, float speed, int weight, bool isFaint) override;
+    void MonsterSpecialAttackBlow(Vec3 hitRisePosition, float length, float speed, bool isFaint);
+    void Faint() override;
+    void FaintByRetire();
+    void Paralysis();
+    void Held();
+    void RiseStAilment(command::StAilmentCommand& cmd) override;
+    void ReceiveDestroyCommand(std::uint8_t attribute) override;
+    void ResetCurrentAction();
+    void ChangeAfterDamageState();
+    void Dead();
+    void GoHome();
+    void ToRevive(bool isUseCrystal);
+    void ExecuteRevive(bool isUseCrystal);
+    void ReviveAtHome();
+    /// The start of its survival time counts in GameTime.
+    void QuestContinue(LocalTime gameTime);
+    void OnRevive();
+    void ReviveUpdateParameter(bool isUseCrystal, LocalTime gameTime, bool isResetSurvivalTime);
+    void StartInvincibleEffect();
+    void EndInvincibleEffect();
+    void StartContinueWait();
+    void FinishContinueWait();
+
+    // --- healing at rest; Player_Heal.cpp
+    void StartAutoHeal(RoomFrame curRoomFrame, std::uint32_t healAmount, std::uint32_t healAddAmount,
+                       std::int32_t interval, bool inBase);
+    void EndAutoHeal(bool isSync);
+    void OnAutoHeal(std::int32_t autoHealAmount);
+    void StartAutoHealFromCommand(const SpecialStateCommand& command);
+    void SyncAutoHeal(const Ostravins::WorldSyncPlayerSocketType& command);
+    void StopAutoHealEffect();
+    void WaitAutoHeal();  // at rest, each step
+
+    // --- the map; Player_Map.cpp
+    void OnTriggerEnter(engine::Collider& other);
+    void OnTriggerExit(engine::Collider& other);
+    void AreaChange(std::uint8_t areaId, Vec3 position);
+    PROPERTY(std::uint8_t, NextAreaId, 0)
+    PROPERTY(bool, IsBasePoint, false)
+
+private:
+    friend class PlayerTimeLinePlayer;
+    static constexpr std::uint32_t AutoHealEffectId = 676, AutoHealEffectEndTrigger = 7, AutoHealEffectHealTrigger = 8,
+                                   TeleportEffectId = 94, InvincibleEffectId = 757, InvincibleEffectEndTrigger = 7,
+                                   PoisonDamageEffectId = 98, ReviveEffectId = 752;
+    static constexpr std::int32_t moveWarpThreshold = 12;
+    static constexpr float BuildingStepBackSpeed = 6, BuildingStepBackDistance = 2.5f, BuildingSize = 2,
+                           BuildingPutForwardDistance = 2;
+
+    void To(bool (Player::*state)(Signal)) { stateMachine.Transition({this, state}); }
+    bool IdleLogic(Signal signal);
+    bool MoveLogic(Signal signal);
+    bool AttackLogic(Signal signal);
+    bool AvoidLogic(Signal signal);
+    bool DeadLogic(Signal signal);
+    bool WinceLogic(Signal signal);
+    bool KnockBackLogic(Signal signal);
+    bool BlowLogic(Signal signal);
+    bool BlowFinishLogic(Signal signal);
+    bool MonsterSpecialBlowLogic(Signal signal);
+    bool MonsterSpecialAttackBlowFinishLogic(Signal signal);
+    bool FaintLogic(Signal signal);
+    bool ReviveLogic(Signal signal);
+    bool ReadyBuildingLogic(Signal signal);
+    bool BuildingLogic(Signal signal);
+    bool UseSkillLogic(Signal signal);
+    bool UseItemLogic(Signal signal);
+    bool AreaChangeLogic(Signal signal);
+    bool HeldLogic(Signal signal);
+    bool ParalysisLogic(Signal signal);
+    bool GeneralWaitLogic(Signal signal);
+
+    PART(::PlayerAnimationController, animationController, ".");
+    PART(engine::SceneObject, firePoint, engine::Optional);
+
+    engine::Ref<BattleSceneManager> bsm;
+    PlayerAvatarData playerData;
+    engine::Ref<::WeaponModelController> weaponController;
+    engine::Ref<engine::SceneObject> rightHandWeapon, leftHandWeapon;
+    engine::Own<PlayerAIBase> aiRoutine;  // only of the one of this device
+    engine::Own<PlayerTimeLinePlayer> timeLine;
+    engine::Own<PlayerAutoHealController> autoHealController;
+    engine::Own<Ostravins::Master::VoiceTable> cacheVoiceTable;
+    engine::Own<Ostravins::Master::BattlePowerCalcParam> battlePowerCalcParam;
+    engine::Own<Ostravins::Master::SkillMasterData> skillData;
+    ActionCommandData curCommand, moveCommand;
+    std::int32_t moveAddCount = 0;
+    bool isAdded = false, isWaitCommand = false, doResetIdle = false;
+    BattleResultType resultType = BattleResultType::None;
+    std::vector<std::uint32_t> partyMemberIds;
+
+    // Movement and targets
+    bool isReachedTargetPosition = false;
+    float curLengthToMoveTargetPosition = 0, avoidSpeed = 0;
+    float autoTargetRange = 0, autoTargetPowRange = 0, baseAutoTargetRange = 0;
+    Vec3 autoTargetPosition{0, 0, 0}, lockonTargetPosition{0, 0, 0};
+    float lockonTargetDefenseHitSize = 0;
+    // Actions
+    std::vector<ActorActionData> actionMasterData, moveActionMasterData;
+    ActorActionData* currentAttackData = nullptr;  // one of the above
+    float moveAttackAdjustPitch = 0, moveAttackAdjustYaw = 0;
+    bool isPassedCoolTimeTrigger = false;
+    // Buildings
+    std::uint32_t spawnBuildingCount = 0;
+    Vec3 buildingStepBackStartPos{0, 0, 0};
+    // Hits, death, revival
+    bool isStatusHeld = false, isStatusDead = false, isContinueWaiting = false, isGuard = false, isRetired = false;
+    bool isReviveWithCrystal = false, isRevivable = false;
+    bool isReviveInvincible = false;  // one count of invincibility is the revival's
+    RoomFrame reviveEndFrame{};
+    std::int64_t deadTime = 0, reviveTime = 0;  // server time
+    std::uint32_t invincibleEffectHandle = 0, autoHealEffectHandle = 0;
+    RoomFrame autoHealReadyFrame{};
+    std::int64_t prevSurvivalTimeAtBattleStart = 0, survivalTimeAtBattleStart = 0;  // seconds
+    LocalTime prevSurvivalTimeAtCurrentBattleStart{}, survivalTimeAtCurrentBattleStart{};
+    // The map
+    std::uint8_t jumpTargetAreaId = 0;
+    Vec3 jumpTargetPosition{0, 0, 0};
+    engine::Ref<AreaChangePoint> reserverdAreaChangePoint;
+    engine::Callback<void(std::uint32_t actorId, AreaChangePoint& point)> areaChangeCallback;
+    engine::Action finishAreaChangeCallback;
+    bool isInviolabilityIn = false;
+};

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/Math.h"
+#include "engine/Ref.h"
+
+class Player;
+
+/// What drives a player on this device.
+class PlayerAIBase : public engine::Referable {
+public:
+    explicit PlayerAIBase(::Player& player);
+    virtual void UpdateLogic() {}
+    virtual void ChangeLockonTarget() {}
+    PROPERTY(bool, IsDrag, false)
+
+protected:
+    engine::Ref<::Player> player;
+};
+
+/// The player's own finger: a drag runs, a tap strikes.
+class Player_PlayerManualAI final : public PlayerAIBase {
+public:
+    static constexpr float TapThreshold = 0.5f, DragThreshold = 0.1f;  // seconds
+    static constexpr float MoveThreshold = 10;                         // pixels, squared
+
+    using PlayerAIBase::PlayerAIBase;
+    void UpdateLogic() override;
+    void ChangeLockonTarget() override;
+    bool IsAcceptMove() const;
+    bool IsAcceptAttack() const;
+    bool IsAcceptAvoid() const;
+
+private:
+    bool isPress = false;
+    engine::Vec2 firstPoint{0, 0}, curPoint{0, 0}, moveDir{0, 0};
+    float prevTime = 0;
+};

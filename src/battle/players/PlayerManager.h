@@ -1,0 +1,151 @@
+#pragma once
+
+#include <array>
+#include <map>
+
+#include "battle/actors/ActorManagerBase.h"
+#include "battle/players/Player.h"
+#include "battle/players/RoomMembers.h"
+
+class AvatarFactory;
+class BattleSceneManager;
+class TimeLineFlowData;
+class TimeLineGroup;
+enum class ActionType : int;
+namespace Quon {
+struct AssetFileInfo;
+}
+namespace Ostravins {
+class ElementSocketType;
+struct WorldGetAllPlayerIdsSocketType;
+namespace Master {
+struct BattleItemMasterData;
+struct SkillMasterData;
+struct SkillUpgradeData;
+}  // namespace Master
+}  // namespace Ostravins
+
+/// All players of a battle, what is known of the people in its room, and the timelines of what players do. Its themes:
+/// PlayerManager.cpp, _Commands, _Members.
+class PlayerManager final : public ActorManagerBase<Player> {
+public:
+    using UserInfo = PlayerManager_UserInfo;
+    using QuestUserData = PlayerManager_QuestUserData;
+    using UserData = Ostravins::WebApi::Container::UserData;
+    using TimeLinePtr = std::shared_ptr<const TimeLineFlowData>;
+    using BattleResultType = Ostravins::BattleResultType;
+    struct OpenableJobData {
+        std::uint32_t JobId = 0, JobLv = 0;  // opens when the present job has this level
+    };
+    enum class SkillEffectMode : int { None, Mine, Other };
+    static constexpr const char* TimeLineAssetBundleName = "timeline";
+    static constexpr std::size_t PlayersMaxNum = 8, QuestPlayerMaxNum = 4;
+    static constexpr float SkillCameraDuration = 0.2f, SkillCameraFOV = 55, SkillCameraTargetRange = 5.76f,
+                           SkillCameraToTargetLength = 1;
+
+    explicit PlayerManager(BattleSceneManager& bsm);
+    ~PlayerManager() override;
+
+    // --- players and timelines; PlayerManager.cpp
+    static const std::vector<Quon::AssetFileInfo>& AssetFileInfos();
+    static std::vector<Quon::AssetFileInfo> GetTimeLineBundleInfos();
+    static std::string GetTimeLineAssetName(const std::string& fileName);
+    void Init(const LoadedAssetBundles& loadedAssetBundles, const std::string& parentName) override;
+    void SetUp() {}
+    void Destroy() {}
+    void UpdateLogic(RoomFrame battleFrame) override;
+    /// None when all places are taken. The model comes later.
+    ::Player* CreatePlayer(std::uint32_t userId, std::unique_ptr<Ostravins::ActorParamContainer> paramContainer,
+                           const PlayerAvatarData& playerData, ::AvatarFactory& avatarFactory, std::uint8_t areaId,
+                           engine::Vec3 spawnPos);
+    ::Player* GetControlPlayer() const { return controlPlayer; }
+    PROPERTY(std::uint32_t, ControlPlayerActorNr, 0)
+    void RemoveActor(std::uint32_t actorId);
+    void HideAllPlayer();
+    void OnResult(BattleResultType resultType);
+    void ClearBossActionCount();
+    void HealAtHome(std::uint32_t actorId);
+    /// None for an id without a timeline.
+    TimeLinePtr GetAttackTimeLineFlowData(std::uint32_t attackId) const;
+    TimeLinePtr GetSkillTimeLineFlowData(std::uint32_t skillId) const;
+    TimeLinePtr GetItemTimeLineFlowData(std::uint32_t itemId) const;
+    TimeLinePtr GetTimeLineFlowData(const TimeLineIndexData& indexData) const;
+    std::map<std::uint32_t, TimeLinePtr> GetAllSkillTimeLine() const;
+    void SkillCameraStart(::Player& player, std::int16_t toFOV);
+    void SkillCameraFinish(::Player& player);
+
+    // --- commands, players who come and go, level-up; PlayerManager_Commands.cpp
+    void RegistMoveCommand(const ::Player& player);
+    void RegistAtkCommand(const ::Player& player, engine::Vec3 targetPosition);
+    void RegistAvoidCommand(const ::Player& player);
+    void RegistReadyBuildingCommand(std::uint32_t skillId, std::uint32_t skillLevel, std::uint32_t optionId);
+    void RegistBuildingCommand(std::uint32_t skillId, std::uint32_t skillLevel, std::uint32_t optionId,
+                               engine::Vec3 targetPosition, const ::Player& owenerPlayer);
+    void UseSkill(const Ostravins::Master::SkillMasterData& skillData,
+                  const Ostravins::Master::SkillUpgradeData& skillUpgradeData, std::uint32_t targetActorId);
+    void UseItem(const Ostravins::Master::BattleItemMasterData& itemData);
+    bool OnRiseAction(const ActionCommandData& action);
+    void OnResponseBattleSync(RoomFrame serverFrame, ActionType actionType,
+                              const Ostravins::ElementSocketType& elements);
+    void SyncActor(const Ostravins::WorldSyncPlayerSocketType& command);
+    void CreateSyncActorPlayer(const Ostravins::WorldSyncPlayerSocketType& command);
+    void CreateWorldSyncPlayer(const Ostravins::WorldSyncPlayerSocketType& command) { CreateSyncActorPlayer(command); }
+    void CreateQuestIntermediatePlayer(const Ostravins::WorldSyncPlayerSocketType& command);
+    void DesyncActor(std::uint32_t actorId);
+    void SetWorldPlayerFloating(::Player& player);
+    void LevelUp(std::uint32_t actorId, std::uint32_t deltaLevel, std::uint32_t battlePower, bool isRecovery);
+    void CreateOpenableJobDatas();
+
+    // --- members of the room; PlayerManager_Members.cpp
+    UserInfo* MyUserInfo() const { return myUserInfo.get(); }
+    /// The others of a battle in the open world.
+    const std::vector<std::shared_ptr<UserInfo>>& UserInfos() const { return userInfoList; }
+    std::array<QuestUserData, QuestPlayerMaxNum>& QuestPartyMemberDatas() { return questPartyMemberDatas; }
+    void SetStartRoomMembersData(const engine::List<UserData>& roomMembers, const UserInfo::Jobs& uJobs,
+                                 const engine::List<Ostravins::WebApi::Container::UserMedal>& uMedals);
+    void CreateUserInfo(const Ostravins::WorldGetAllPlayerIdsSocketType& command);
+    UserInfo& GetOrCreateUserInfo(std::uint32_t actorId);
+    UserInfo* GetUserInfo(std::uint32_t actorId) const;
+    void RemoveUserInfo(std::uint32_t actorId);
+    std::int32_t IndexOfUserInfoFromViewerId(std::uint32_t viewerId) const;
+    void JoinUser(std::uint32_t actorId, const UserData& userData, const UserInfo::Jobs& userJobs,
+                  const UserInfo::MedalList& medals);
+    /// Ask the server. The callback comes when it has told of the member.
+    void WorldFindRoomMember(std::uint32_t actorId, std::uint32_t viewerId, engine::Action callback);
+    void UpdateQuestUserDataByAPI(std::uint32_t actorId, std::uint32_t viewerId, engine::Action callback);
+    void AddQuestUserData(std::uint32_t actorId, std::int32_t index);
+    void SetQuestUserData(std::uint32_t actorId, std::int32_t index);
+    void RemoveQuestUserData(std::uint32_t actorId);
+    QuestUserData* GetQuestUserDataByActorId(std::uint32_t actorId);
+    QuestUserData* GetQuestUserDataByViewerId(std::uint32_t viewerId);
+    std::vector<QuestUserData*> GetActiveQuestMemberList();
+    void UpdateQuestMemberParam(std::uint32_t actorId, std::uint32_t score, std::uint32_t deltaLevel);
+    bool AddPlayerInfo(std::uint32_t actorId, std::uint32_t viewerId);
+    std::int32_t IndexOfPlayerInfo(std::uint32_t actorId) const;
+    void RemovePlayerInfo(std::uint32_t actorId);
+
+private:
+    struct PlayerInfo {
+        std::uint32_t ActorId = 0, ViewerId = 0;
+    };
+    using TimeLineIndex = std::map<std::uint32_t, TimeLineIndexData>;
+
+    engine::Ref<BattleSceneManager> bsm;
+    engine::Ref<::Player> controlPlayer;
+    TimeLineIndex normalAttackTimeLineIndexDatas, skillTimeLineIndexDatas, itemTimeLineIndexDatas;
+    std::map<std::string, std::shared_ptr<TimeLineGroup>> timeLineGroups;
+    SkillEffectMode skillEffectMode = SkillEffectMode::None;
+    // What these say of the last action stays for the next one.
+    command::UseSkillCommand useSkillCommand{};
+    command::UseItemCommand useItemCommand{};
+    std::map<std::uint32_t, PlayerAvatarData> playerAvatarDatas;  // by viewer id
+    std::vector<OpenableJobData> OpenableJobDataList;
+
+    std::shared_ptr<UserInfo> myUserInfo;
+    std::vector<std::shared_ptr<UserInfo>> userInfoList;
+    engine::List<UserData> startRoomMembers{engine::Absent};
+    UserInfo::Jobs startUserJobs{engine::Absent};
+    engine::List<Ostravins::WebApi::Container::UserMedal> startUserMedals{engine::Absent};
+    std::array<PlayerInfo, PlayersMaxNum> playerInfos;  // who is near, in the open world
+    std::array<QuestUserData, QuestPlayerMaxNum> questPartyMemberDatas;
+};

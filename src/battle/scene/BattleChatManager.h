@@ -1,0 +1,25 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/Ref.h"
+
+class BattleSceneManager;
+namespace command {
+struct BattleChatCommand;
+}
+
+/// Keeps the texts of a battle's chat, which commands name by their numbers, and shows what others say.
+class BattleChatManager : public engine::Referable {
+public:
+    std::int32_t RegisterMessage(const std::string& message);
+    /// "" for a number without a text.
+    std::string GetMessage(std::int32_t handle) const;
+    void ReceiveBattleChat(BattleSceneManager& bsm, std::uint32_t actorId, const command::BattleChatCommand& command);
+    void ReceiveEventMessage(BattleSceneManager& bsm, const std::string& title, const std::string& message);
+
+private:
+    std::vector<std::string> chatMessageList;
+};

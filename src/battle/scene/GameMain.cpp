@@ -1,0 +1,5 @@
+#include "battle/scene/GameMain.h"
+
+#include "battle/scene/BattleSceneManager.h"
+
+GameMain::~GameMain() = default;
