@@ -3,11 +3,14 @@ find_package(GTest REQUIRED)
 
 set(TEST_SHARDS 4)
 
+precompiled_headers(test_headers "" ${STANDARD_HEADERS} <gmock/gmock.h> <gtest/gtest.h>)
+target_link_libraries(test_headers PUBLIC GTest::gtest)
+
 # A program for each folder of tests; `support` holds what several of them share.
 file(GLOB_RECURSE support CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/support/*.cpp)
 add_library(test_support OBJECT ${support})
 target_link_libraries(test_support PUBLIC libraries GTest::gtest)
-target_precompile_headers(test_support REUSE_FROM standard_headers)
+target_precompile_headers(test_support REUSE_FROM test_headers)
 
 file(GLOB folders CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/*)
 foreach(folder ${folders})
@@ -21,7 +24,7 @@ foreach(folder ${folders})
   endif()
   add_executable(test_${name} EXCLUDE_FROM_ALL ${sources})
   target_link_libraries(test_${name} PRIVATE game test_support GTest::gmock GTest::gtest_main)
-  target_precompile_headers(test_${name} REUSE_FROM standard_headers)
+  target_precompile_headers(test_${name} REUSE_FROM test_headers)
   # A process for each test would load the game some thousand times.
   foreach(shard RANGE 1 ${TEST_SHARDS})
     math(EXPR index "${shard} - 1")

@@ -15,7 +15,7 @@ class AssetBundleLoadAssetOperation;
 namespace Quon::FX {
 
 /// Plays registered effects by their request numbers. A call only notes what is wanted; UpdateLogic carries it out.
-class FxEngine : public FxPlays {
+class FxEngine final : public FxPlays {
 public:
     FxEngine() = default;
     FxEngine(const FxEngine&) = delete;
