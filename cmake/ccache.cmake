@@ -7,6 +7,8 @@ if(CCACHE)
     ${CCACHE})
   if(CMAKE_CXX_COMPILER_ID STREQUAL Clang)
     add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
+    # As CMake writes it, the tree's own path would count.
+    set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -include <PCH_HEADER>)
   else()
     add_compile_options(-fpch-preprocess)
   endif()
