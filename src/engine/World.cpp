@@ -9,6 +9,7 @@
 #include "engine/ObjectTree.h"
 #include "engine/Physics.h"
 #include "engine/TemplateBuilder.h"
+#include "engine/Trail.h"
 #include "engine/WorldParts.h"
 
 namespace engine {
@@ -268,6 +269,7 @@ void World::Parts::EndScene(Scene* scene) {
 }
 
 std::shared_ptr<SceneOperation> World::LoadScene(std::string_view name, bool additive) {
+    Trace("scene", name);
     auto operation = std::make_shared<SceneOperation>();
     parts->changes.push_back({operation, std::string(name), false, additive, Clock::Get().FrameCount()});
     return operation;

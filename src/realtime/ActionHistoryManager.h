@@ -5,6 +5,7 @@
 
 #include "engine/List.h"
 #include "engine/Ref.h"
+#include "engine/Trail.h"
 #include "realtime/ActionCommandData.h"
 
 class ActorBase;
@@ -71,6 +72,7 @@ public:
             ActionCommandData command = actionHistory[sortedIndexs[raised].Index];
             if (command.RiseFrame > gameFrame) break;
             ++raised;
+            engine::Trace("command", "", static_cast<std::int64_t>(command.ActionType));
             if (riseAction(command)) break;
         }
         Forget(raised);

@@ -1,6 +1,7 @@
 #include "ui/UIControllerManager.h"
 
 #include "app/UserDataContainer.h"
+#include "engine/Trail.h"
 #include "home/story/TutorialManager.h"
 #include "home/town/HomeUIManager.h"
 #include "ui/CommonUI.h"
@@ -329,6 +330,7 @@ bool UIControllerManager::StateChangeCurrentUI(Signal signal) {
     if (curUI && IsSuspended(*curUI) && curUI != nextUI) suspendedStack.push_back(curUI);
     curUI = std::exchange(nextUI, nullptr);
     if (!curUI) return false;
+    engine::Trace("screen", curUI->GetMainUIName());
     // Closed and entered again, the same screen must be made ready again: its close took its references.
     if (std::exchange(mustInitialize, false)) Manage(curUI);
     curUI->SetStatus(UIControllerBase::UIStatus::Active);

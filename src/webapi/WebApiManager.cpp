@@ -5,6 +5,7 @@
 #include "engine/Http.h"
 #include "engine/Log.h"
 #include "engine/Strings.h"
+#include "engine/Trail.h"
 #include "ui/InputMask.h"
 #include "webapi/WebApiClient.h"
 #include "webapi/WebApiError.h"
@@ -107,6 +108,7 @@ void WebApiManager::Finish(const ApiBodyPtr& api) {
     if (state != ApiBody::State::Succeed && state != ApiBody::State::Failed && state != ApiBody::State::Timeout) return;
     // Before the callback: one that throws must not be called again each frame.
     finishedApis.push_back(api->RequestID);
+    engine::Trace("request", api->API, api->WebRequest ? api->WebRequest->Status() : 0);
     static const WebApi::Bytes nothing;
     if (state == ApiBody::State::Succeed) {
         engine::RunGuarded("web answer", api->ReceivedAction, api->WebRequest ? api->WebRequest->Body() : nothing);

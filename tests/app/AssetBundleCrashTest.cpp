@@ -79,6 +79,7 @@ protected:
         if (worker == 0) {
             dup2(ends[1], STDOUT_FILENO);
             setenv("STORE_WORK", about.c_str(), 1);
+            unsetenv("GTEST_TOTAL_SHARDS");  // it runs one test, whichever part of them this process has
             execl("/proc/self/exe", "worker", "--gtest_filter=StoreCrashWorker.*", "--gtest_brief=1", nullptr);
             _exit(127);
         }

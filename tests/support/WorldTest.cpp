@@ -1,10 +1,15 @@
 #include "tests/support/WorldTest.h"
 
+#include <iostream>
+
 #include "engine/Clock.h"
+#include "engine/Driver.h"
+#include "engine/Trail.h"
 
 WorldTest::WorldTest() {
     world.Reset();
     engine::ForgetCaughtErrors();
+    engine::ForgetTrail();
     engine::Clock::Get().SetWall(engine::ToTicks({.year = 2018, .month = 6, .day = 15, .hour = 3}));
     engine::SetLogReceiver([this](engine::LogLevel level, std::string_view line) {
         if (level != engine::LogLevel::Info) complaints.emplace_back(line);
@@ -16,7 +21,10 @@ WorldTest::~WorldTest() {
     engine::SetLogReceiver(nullptr);
 }
 
-void WorldTest::TearDown() { ExpectCaughtErrors(0); }
+void WorldTest::TearDown() {
+    ExpectCaughtErrors(0);
+    if (HasFailure()) std::cout << "What happened before:\n" << engine::Trail() << engine::Driver::Describe() << "\n";
+}
 
 bool WorldTest::HasComplaint(std::string_view part) const {
     return std::ranges::any_of(complaints, [&](const std::string& line) { return line.find(part) != line.npos; });
