@@ -34,15 +34,15 @@ using Kind = AvatarGenerator::AvatarPartsKind;
 /// None for what is not worn on head or body.
 Kind KindOf(EquipmentType type) {
     switch (type) {
-        case EquipmentType::Robe:
-        case EquipmentType::Cloth:
-        case EquipmentType::HeavyArmor:
-        case EquipmentType::LightArmor: return Kind::Body;
-        case EquipmentType::Hat:
-        case EquipmentType::HeavyHelm:
-        case EquipmentType::Circlet:
-        case EquipmentType::LightHelm: return Kind::Hacs;
-        default: return Kind::None;
+    case EquipmentType::Robe:
+    case EquipmentType::Cloth:
+    case EquipmentType::HeavyArmor:
+    case EquipmentType::LightArmor: return Kind::Body;
+    case EquipmentType::Hat:
+    case EquipmentType::HeavyHelm:
+    case EquipmentType::Circlet:
+    case EquipmentType::LightHelm: return Kind::Hacs;
+    default: return Kind::None;
     }
 }
 
@@ -123,13 +123,13 @@ engine::Routine EquipmentModelController::Build(std::string assetBundleName, std
         }
     } else {
         engine::SceneObject* body = mannequin->AvatarPart().Skeleton->Make(model);
-        auto* animator = body->Add<engine::Animator>();
-        if (motions) animator->controller = motions->GetHomeBodyAnimatorController(GenderType::Male);
+        auto* animator = body->Get<engine::Animator>();
+        if (motions && animator) animator->controller = motions->GetHomeBodyAnimatorController(GenderType::Male);
         modelAnimCtrl = body->Add<PlayerHomeAnimationController>();
         modelAnimCtrl->SetBody(body);
         const AvatarPart* const parts[] = {&equipment->AvatarPart()};
         const Kind kinds[] = {kind};
-        if (auto* generator = body->Get<AvatarGenerator>()) generator->Build(parts, kinds);
+        if (auto* generator = body->Get<AvatarGenerator>()) generator->Build(parts, kinds, 0);
         modelAnimCtrl->PlayActionMotion(ModelAnimation, 0);
     }
     callback(model);

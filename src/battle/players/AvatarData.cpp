@@ -8,23 +8,33 @@ REGISTER_DATA_ASSET(AvatarData)
 
 namespace {
 
+constexpr std::string_view ModelFileEndText = "_asset";
+
 nlohmann::json Parse(const std::string& description) { return nlohmann::json::parse(description, nullptr, false); }
+
+std::shared_ptr<engine::Template> Find(const std::string& name) {
+    return engine::Resources::Load<engine::Template>(name);
+}
 
 }  // namespace
 
 AvatarData::AvatarData(std::string name, const std::string& description)
     : Asset(std::move(name)),
       skeleton(Parse(description).value("skeleton", AvatarGenerator::TemplateName)),
-      pieces(Parse(description).value("pieces", std::vector<std::string>{AvatarPiece::TemplateName})) {
+      pieces(Parse(description).value("pieces", std::vector<std::string>{AvatarPiece::TemplateName})),
+      bones(Parse(description).value("bones", std::vector<std::string>())) {
     part.Name = Name();
+    if (part.Name.ends_with(ModelFileEndText)) part.Name.resize(part.Name.size() - ModelFileEndText.size());
     part.PartName = Parse(description).value("partName", std::string());
+    const auto hides = Parse(description).value("hides", std::map<std::string, std::vector<std::string>>());
+    for (const auto& [category, names] : hides) part.ExclusionParts.push_back({category, names});
 }
 
 const ::AvatarPart& AvatarData::AvatarPart() const {
     if (isFound) return part;
     isFound = true;
-    part.Skeleton = engine::Resources::Load<engine::Template>(skeleton);
-    for (const std::string& piece : pieces)
-        part.ModelDatas.push_back({engine::Resources::Load<engine::Template>(piece)});
+    part.Skeleton = Find(skeleton);
+    for (const std::string& piece : pieces) part.ModelDatas.push_back({part.Name, Find(piece)});
+    for (const std::string& bone : bones) part.AddBones.push_back(Find(bone));
     return part;
 }

@@ -1,22 +1,182 @@
 #include "battle/players/AvatarFactory.h"
 
+#include "app/AssetBundleManager.h"
+#include "battle/players/AvatarData.h"
+#include "battle/players/AvatarGenerator.h"
+#include "battle/players/AvatarUtil.h"
+#include "battle/players/NodeData.h"
+#include "battle/players/PlayerAnimationEventTrigger.h"
+#include "battle/players/PlayerAnimatorContainer.h"
 #include "battle/players/PlayerAvatarData.h"
-#include "engine/Unbuilt.h"
+#include "battle/players/WeaponModelController.h"
+#include "battle/scene/OstravinsBattleUtil.h"
+#include "engine/Log.h"
+#include "webapi/SocialRecords.h"
 
-AvatarFactory* AvatarFactory::CreateInstance(engine::SceneObject*) {
-    engine::Unbuilt();
-    return nullptr;
+REGISTER_COMPONENT(AvatarFactory)
+
+using engine::SceneObject, engine::Template, Ostravins::WeaponType;
+using Kind = AvatarGenerator::AvatarPartsKind;
+
+namespace {
+
+constexpr const char *AvatarAssetBundleName = "avatar00", *SkeletonPartName = "Chr_ply_man_skeleton",
+                     *HideHacPartName = "Chr_ply_cmn_hacs_000000", *ModelFileEndText = "_asset",
+                     *WeaponEffectAssetBundleName = "equipmenteffects";
+
+struct PartToLoad {
+    std::string bundle, name;
+    Kind kind;
+};
+
+std::vector<PartToLoad> ListParts(const PlayerAvatarData& looks) {
+    std::vector<PartToLoad> parts;
+    const auto add = [&](const std::string& bundle, const std::string& name, Kind kind) {
+        if (!bundle.empty() && !name.empty()) parts.push_back({bundle, name, kind});
+    };
+    add(looks.LeftWeaponPartAssetBundleName, looks.LeftWeaponPartName, Kind::LeftWeapon);
+    add(looks.RightWeaponPartAssetBundleName, looks.RightWeaponPartName, Kind::RightWeapon);
+    if (looks.IsHideHacs || looks.HacsPartName.empty()) add(AvatarAssetBundleName, HideHacPartName, Kind::Hacs);
+    else add(looks.HacsPartAssetBundleName, looks.HacsPartName, Kind::Hacs);
+    add(looks.BodyPartAssetBundleName, looks.BodyPartName, Kind::Body);
+    add(AvatarAssetBundleName, looks.EyePartName, Kind::Face);
+    add(AvatarAssetBundleName, looks.HairPartName, Kind::Hair);
+    return parts;
 }
-PlayerAvatarData AvatarFactory::CreateAvatarData(const Ostravins::WebApi::Container::UserData&, const TableContainer&) {
-    engine::Unbuilt();
-    return {};
+
+auto LoadPart(const std::string& bundle, const std::string& name) {
+    return AvatarUtil::GetAvatarAssetBundle(bundle, name + ModelFileEndText, engine::IsA<AvatarData>);
 }
-void AvatarFactory::CreatePlayer(const Quon::BinarySheet::GroupAccessorManager*, const PlayerAvatarData&, bool, bool,
-                                 bool, Callback) {
-    engine::Unbuilt();
+
+auto LoadEffect(const std::string& name) {
+    return name.empty() ? nullptr
+                        : AssetBundles::AssetBundleManager::LoadAssetAsync(WeaponEffectAssetBundleName, name,
+                                                                           engine::IsA<Template>);
 }
-void AvatarFactory::CreateWeaponEffectModel(const engine::Template&, engine::SceneObject*) { engine::Unbuilt(); }
-engine::SceneObject* AvatarFactory::CreateModel(const engine::Template&, engine::SceneObject*) {
-    engine::Unbuilt();
-    return nullptr;
+
+/// None for two weapons and for empty hands.
+WeaponModelController* FindWeapons(AvatarPartsContainer& container, const AvatarGenerator& generator) {
+    const auto find = [](const SceneObject* hand) { return hand->GetInChildren<WeaponModelController>(); };
+    WeaponModelController* weapon = nullptr;
+    switch (static_cast<WeaponType>(container.MotionType)) {
+    case WeaponType::Sword:
+    case WeaponType::Blade:
+    case WeaponType::Lance:
+    case WeaponType::Rod:
+        weapon = find(generator.RightHand());
+        container.RightWeapon = weapon ? weapon->Object() : nullptr;
+        if (container.LeftWeaponType == WeaponType::Shield) container.LeftWeapon = generator.LeftHand()->Child(0);
+        break;
+    case WeaponType::Axe:
+    case WeaponType::Bow:
+        weapon = find(generator.LeftHand());
+        container.LeftWeapon = weapon ? weapon->Object() : nullptr;
+        break;
+    default: break;
+    }
+    return weapon;
+}
+
+}  // namespace
+
+AvatarFactory* AvatarFactory::CreateInstance(SceneObject* parent) {
+    return SceneObject::Make("AvatarFactory", parent)->Add<AvatarFactory>();
+}
+
+PlayerAvatarData AvatarFactory::CreateAvatarData(const Ostravins::WebApi::Container::UserData& data,
+                                                 const TableContainer& tableContainer) {
+    PlayerAvatarData looks;
+    looks.CreateFromAPIDatas(data, tableContainer);
+    return looks;
+}
+
+void AvatarFactory::CreateWeaponEffectModel(const Template& prefab, SceneObject* parent) {
+    CreateModel(prefab, parent)->SetLocalRotation(engine::NoRotation);
+}
+
+SceneObject* AvatarFactory::CreateModel(const Template& prefab, SceneObject* parent) {
+    SceneObject* model = prefab.Make(parent);
+    model->SetLocalPosition({0, 0, 0});
+    return model;
+}
+
+void AvatarFactory::CreatePlayer(const Quon::BinarySheet::GroupAccessorManager*, const PlayerAvatarData& avatarData,
+                                 bool, bool isUseHomeMotion, bool, Callback callback) {
+    StartRoutine(
+        CreatePlayerAvatar(std::make_shared<PlayerAvatarData>(avatarData), isUseHomeMotion, std::move(callback)));
+}
+
+/// One part after the other, so that there is one request at a time. What can't be loaded is left out: whoever waits
+/// for the model always gets one.
+engine::Routine AvatarFactory::CreatePlayerAvatar(std::shared_ptr<const PlayerAvatarData> avatarData,
+                                                  bool isUseHomeMotion, Callback callback) {
+    const PlayerAvatarData& looks = *avatarData;
+    AvatarPartsContainer container;
+    container.LeftWeaponType = looks.LeftWeaponType;
+    container.RightWeaponType = looks.RightWeaponType;
+    container.MotionType =
+        OstravinsBattleUtil::GetMotionTypeFromWeaponType(looks.RightWeaponType, looks.LeftWeaponType);
+
+    const auto effect = LoadEffect(looks.RightWeaponEffectName);
+    while (effect && !effect->IsDone()) co_await engine::NextFrame();
+    auto load = LoadPart(AvatarAssetBundleName, SkeletonPartName);
+    while (!load->IsDone()) co_await engine::NextFrame();
+    const auto skeleton = load->GetAsset<AvatarData>();
+
+    std::vector<std::shared_ptr<AvatarData>> loaded;
+    std::vector<const AvatarPart*> parts;
+    std::vector<Kind> kinds;
+    for (const PartToLoad& part : ListParts(looks)) {
+        load = LoadPart(part.bundle, part.name);
+        while (!load->IsDone()) co_await engine::NextFrame();
+        if (auto asset = load->GetAsset<AvatarData>()) {
+            parts.push_back(&asset->AvatarPart());
+            kinds.push_back(part.kind);
+            loaded.push_back(std::move(asset));
+        } else {
+            engine::LogWarning("an avatar lacks its part " + part.name);
+        }
+    }
+    if (!playerAnimatorContainer) {
+        load = AssetBundles::AssetBundleManager::LoadAssetAsync("playermotion", "PlayerAnimatorContainer",
+                                                                engine::IsA<PlayerAnimatorContainer>);
+        while (!load->IsDone()) co_await engine::NextFrame();
+        playerAnimatorContainer = load->GetAsset<PlayerAnimatorContainer>();
+    }
+    if (!callback.IsAlive()) co_return;  // nobody would take the model
+
+    auto base = skeleton ? skeleton->AvatarPart().Skeleton : nullptr;
+    if (!base || !base->Root()->Get<AvatarGenerator>())
+        base = engine::Resources::Load<Template>(AvatarGenerator::TemplateName);
+    SceneObject* body = base->Make();
+    auto* generator = body->Get<AvatarGenerator>();
+    generator->Build(parts, kinds, static_cast<std::uint8_t>(container.MotionType));
+    body->Add<PlayerAnimationEventTrigger>();
+    if (auto* animator = body->Get<engine::Animator>())
+        animator->controller = ChooseMotions(container.MotionType, looks.Gender, isUseHomeMotion);
+    generator->SetAvatarColorData({.HairTint = looks.HairTintColor,
+                                   .HairEmissive = looks.HairEmissiveColor,
+                                   .HairRim = looks.HairRimColor,
+                                   .SkinTint = looks.SkinTintColor,
+                                   .SkinEmissive = looks.SkinEmissiveColor,
+                                   .SkinRim = looks.SkinRimColor,
+                                   .Skin = looks.SkinColor});
+    const WeaponModelController* weapon = FindWeapons(container, *generator);
+    const auto aura = effect ? effect->GetAsset<Template>() : nullptr;
+    if (weapon && aura) CreateWeaponEffectModel(*aura, weapon->Object());
+
+    container.Body = body;
+    container.NodeData = generator->Nodes();
+    callback(body, container);
+}
+
+/// Empty hands and two weapons have no motions of their own: without the sword's, none of theirs would ever end.
+std::string AvatarFactory::ChooseMotions(std::uint32_t motionType, Ostravins::GenderType gender,
+                                         bool isUseHomeMotion) const {
+    if (!playerAnimatorContainer) return {};
+    if (isUseHomeMotion && motionType == 0) return playerAnimatorContainer->GetHomeBodyAnimatorController(gender);
+    const std::string own = playerAnimatorContainer->GetBodyAnimatorController(motionType, gender);
+    return own.empty() ? playerAnimatorContainer->GetBodyAnimatorController(
+                             static_cast<std::uint32_t>(WeaponType::Sword), gender)
+                       : own;
 }

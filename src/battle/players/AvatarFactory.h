@@ -4,11 +4,15 @@
 
 #include "battle/players/AvatarPartsContainer.h"
 #include "engine/Callback.h"
+#include "engine/Routine.h"
 #include "framework/CustomBehaviour.h"
 
 class PlayerAnimatorContainer;
 class TableContainer;
 struct PlayerAvatarData;
+namespace Ostravins {
+enum class GenderType : int;
+}
 namespace engine {
 class Template;
 }
@@ -36,5 +40,9 @@ public:
     static engine::SceneObject* CreateModel(const engine::Template& prefab, engine::SceneObject* parent);
 
 private:
+    engine::Routine CreatePlayerAvatar(std::shared_ptr<const PlayerAvatarData> avatarData, bool isUseHomeMotion,
+                                       Callback callback);
+    std::string ChooseMotions(std::uint32_t motionType, Ostravins::GenderType gender, bool isUseHomeMotion) const;
+
     std::shared_ptr<PlayerAnimatorContainer> playerAnimatorContainer;  // loaded by the first build
 };

@@ -1,16 +1,156 @@
 #include "battle/players/AvatarGenerator.h"
 
+#include <algorithm>
+
+#include "battle/actors/ActorBase.h"
 #include "battle/players/AvatarData.h"
+#include "battle/players/AvatarUtil.h"
+#include "battle/players/EquipmentController.h"
+#include "battle/players/NodeData.h"
+#include "battle/players/UpperBodyControler.h"
+#include "battle/players/WeaponModelController.h"
+#include "engine/Camera.h"
+#include "engine/Picture.h"
 
 REGISTER_TEMPLATE(AvatarPiece::TemplateName, AvatarPiece)
 REGISTER_TEMPLATE(AvatarGenerator::TemplateName, AvatarGenerator)
 
-void AvatarGenerator::Build(std::span<const AvatarPart* const> parts, std::span<const AvatarPartsKind> kinds) {
+using engine::SceneObject, engine::Vec2, engine::Vec3;
+
+namespace {
+
+using Kind = AvatarGenerator::AvatarPartsKind;
+
+// The shaders by which materials know what colours they take.
+constexpr const char *HairShader = "KX/Character/SkinRim", *SkinShader = "KX/Character/SkinOnEyeRim2";
+
+/// Axes and bows are held in the left hand.
+bool IsHeldLeft(std::uint8_t motionType) { return motionType == 4 || motionType == 5; }
+
+/// Whether another part hides the piece.
+bool IsExcluded(std::span<const AvatarPart* const> parts, const std::string& category, const std::string& piece) {
+    for (const AvatarPart* part : parts)
+        for (const auto& exclusion : part->ExclusionParts)
+            if (exclusion.partName == category && std::ranges::any_of(exclusion.exclusionParts, [&](const auto& text) {
+                    return piece.find(text) != piece.npos;
+                }))
+                return true;
+    return false;
+}
+
+}  // namespace
+
+void AvatarGenerator::OnMade() {
+    nodeData->HeadRoot = head;
+    nodeData->NeckRoot = neck;
+    nodeData->LeftHandRoot = leftHand;
+    nodeData->RightHandRoot = rightHand;
+}
+
+void AvatarGenerator::Build(std::span<const AvatarPart* const> parts, std::span<const AvatarPartsKind> kinds,
+                            std::uint8_t motionType) {
     for (std::size_t i = 0; i < std::min(parts.size(), kinds.size()); ++i) {
-        engine::SceneObject* location = kinds[i] == AvatarPartsKind::LeftWeapon    ? leftHand.Get()
-                                        : kinds[i] == AvatarPartsKind::RightWeapon ? rightHand.Get()
-                                                                                   : Object();
-        for (const auto& piece : parts[i]->ModelDatas)
-            if (piece.renderer) piece.renderer->Make(location);
+        const AvatarPart& part = *parts[i];
+        if (part.ModelDatas.empty()) continue;
+        AddBones(part);
+        SceneObject* location = nullptr;
+        if (kinds[i] == Kind::RightWeapon) location = IsHeldLeft(motionType) ? leftHand : rightHand;
+        else if (kinds[i] == Kind::LeftWeapon) location = leftHand;
+        for (const auto& data : part.ModelDatas) {
+            SceneObject* piece = data.renderer ? data.renderer->Make(location ? location : Object()) : nullptr;
+            if (!piece) continue;
+            auto* renderer = piece->GetInChildren<engine::Renderer>(true);
+            if (!renderer) {
+                engine::DestroyNow(piece);
+                continue;
+            }
+            piece->SetName(data.name);
+            if (renderer->materials.empty() && !location)
+                renderer->materials = {
+                    std::make_shared<engine::Material>(kinds[i] == Kind::Hair ? HairShader : SkinShader)};
+            if (IsExcluded(parts, part.PartName, data.name)) piece->SetActive(false);
+        }
     }
+    equipmentControllers.clear();
+    for (EquipmentController* controller : Object()->AllInChildren<EquipmentController>())
+        equipmentControllers.push_back(controller);
+    SetColor();
+}
+
+void AvatarGenerator::AddBones(const AvatarPart& part) {
+    std::vector<SceneObject*> added;
+    for (const auto& bones : part.AddBones)
+        if (SceneObject* chain = bones ? bones->Make() : nullptr) {
+            AddBone(*chain);
+            added.push_back(chain);
+        }
+    for (SceneObject* chain : added)
+        for (const EquipmentController* settings : chain->AllInChildren<EquipmentController>(true))
+            if (SceneObject* bone = AvatarUtil::FindAllChild(Object(), settings->Object()->Name()))
+                static_cast<EquipmentController*>(bone->AddComponent(settings->Type()))->CopyController(*settings);
+    if (!added.empty())
+        for (EquipmentController* controller : Object()->AllInChildren<EquipmentController>())
+            controller->InitController(Object());
+    for (SceneObject* chain : added) engine::DestroyNow(chain);  // what the skeleton took over stays
+}
+
+bool AvatarGenerator::AddBone(SceneObject& addBone) {
+    SceneObject* base = AvatarUtil::FindAllChild(Object(), addBone.Name());
+    if (base) AddBone(*base, addBone);
+    return base;
+}
+
+/// Merges where names are the same; what is new hangs under the last that was known.
+void AvatarGenerator::AddBone(SceneObject& baseBone, SceneObject& addBone) {
+    std::vector<SceneObject*> added;
+    for (std::size_t i = 0; i < addBone.ChildCount(); ++i) {
+        SceneObject* child = addBone.Child(i);
+        if (SceneObject* known = AvatarUtil::FindAllChild(&baseBone, child->Name())) AddBone(*known, *child);
+        else added.push_back(child);
+    }
+    for (SceneObject* child : added) child->SetParent(&baseBone, false);
+}
+
+void AvatarGenerator::SetAvatarColorData(const ColorData& colors) {
+    colorData = colors;
+    SetColor();
+}
+
+void AvatarGenerator::SetColor() {
+    for (engine::Renderer* renderer : Object()->AllInChildren<engine::Renderer>(true))
+        for (const engine::MaterialPtr& material : renderer->materials) {
+            const bool isHair = material->Name() == HairShader;
+            if (!isHair && material->Name() != SkinShader) continue;
+            material->SetColor("_TintColor", isHair ? colorData.HairTint : colorData.SkinTint);
+            material->SetColor("_EmissiveColor", isHair ? colorData.HairEmissive : colorData.SkinEmissive);
+            material->SetColor("_RimColor", isHair ? colorData.HairRim : colorData.SkinRim);
+            if (!isHair) material->SetColor("_SkinColor", colorData.Skin);
+        }
+}
+
+void AvatarGenerator::OnLateFrame() {
+    for (const auto& controller : equipmentControllers)
+        if (controller) controller->UpdateController();
+}
+
+/// A figure of lines with its own hair and skin. A battle is seen from above and marks its actors itself.
+void AvatarGenerator::OnPicture(engine::PictureArea& area) {
+    const engine::Camera* camera = engine::Camera::Main();
+    if (!camera || Object()->GetInParents<ActorBase>()) return;
+    const auto seen = [camera](Vec3 place) { return camera->WorldToScreen(place); };
+    const auto at = [&](Vec3 place) { return Vec2(seen(place)); };
+    const Vec3 middle = head->Position();
+    if (seen(middle).z <= camera->nearPlane) return;
+    const Vec3 side = Object()->Right() * 0.15f, hips = Object()->PointToWorld({0, 0.8f, 0});
+    constexpr engine::Color Lines{0.2f, 0.25f, 0.35f, 1};
+    const auto line = [&](Vec3 from, Vec3 to) { area.Line(at(from), at(to), Lines); };
+    line(middle, hips);
+    for (const float way : {-1.0f, 1.0f}) line(hips, Object()->Position() + side * way);
+    for (const auto& hand : {leftHand, rightHand}) {
+        line(neck->Position(), hand->Position());
+        if (hand->GetInChildren<WeaponModelController>()) line(hand->Position(), hand->PointToWorld({0, 0.5f, 0.5f}));
+    }
+    const float radius = glm::distance(at(middle), at(middle + camera->Object()->Up() * 0.14f));
+    area.Disc(at(middle) + Vec2(0, radius * 0.35f), radius * 1.1f, {Vec3(colorData.HairTint), 1});
+    area.Disc(at(middle), radius, {Vec3(colorData.Skin), 1});
 }

@@ -12,5 +12,8 @@ public:
     PART(engine::SceneObject, NeckRoot, engine::Optional);
     PART(engine::SceneObject, RightHandRoot, engine::Optional);
     PART(engine::SceneObject, LeftHandRoot, engine::Optional);
-    PARTS(engine::SceneObject, Extras);  // Extra01 and so on
+    PARTS(engine::SceneObject, Extras);                       // Extra01 and so on
+    PART(engine::SceneObject, ShadowRoot, engine::Optional);  // under what flies
+    PART(engine::SceneObject, TransStEffectA, engine::Optional);
+    PART(engine::SceneObject, TransStEffectB, engine::Optional);
 };

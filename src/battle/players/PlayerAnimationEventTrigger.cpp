@@ -1,5 +1,13 @@
 #include "battle/players/PlayerAnimationEventTrigger.h"
 
-#include "engine/Unbuilt.h"
+#include "engine/Animation.h"
 
-void PlayerAnimationEventTrigger::OnClipEvent(const engine::ClipEvent&) { engine::Unbuilt(); }
+REGISTER_COMPONENT(PlayerAnimationEventTrigger)
+
+void PlayerAnimationEventTrigger::OnClipEvent(const engine::ClipEvent& event) {
+    if (event.name == "OnFootSteps") OnFootSteps();
+    else if (event.name == "OnReadyBuildingStart") OnReadyBuildingStart();
+    else if (event.name == "OnReadyBuildingFinish") OnReadyBuildingFinish();
+    else if (event.name == "OnBuildingThrow") OnBuildingThrow();
+    else if (event.name == "OnResetBuilding") OnResetBuilding();
+}

@@ -60,7 +60,7 @@ protected:
     HitEventManager_OnHit onHitCallback;
 
 private:
-    PART(engine::Collider, hitCollider, ".", engine::Optional);
+    PART(engine::Collider, hitCollider, ".");
     HitEventManager_OnHitStart onHitStart;
     HitEventManager_OnHitFinish onHitFinish;
     CollisionType collisionType = CollisionType::Sphere;

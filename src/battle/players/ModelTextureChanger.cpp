@@ -1,0 +1,3 @@
+#include "battle/players/ModelTextureChanger.h"
+
+REGISTER_COMPONENT(ModelTextureChanger)

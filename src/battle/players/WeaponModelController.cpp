@@ -1,0 +1,3 @@
+#include "battle/players/WeaponModelController.h"
+
+REGISTER_TEMPLATE(WeaponModelController::TemplateName, WeaponModelController)
