@@ -79,7 +79,9 @@ protected:
         if (worker == 0) {
             dup2(ends[1], STDOUT_FILENO);
             setenv("STORE_WORK", about.c_str(), 1);
-            unsetenv("GTEST_TOTAL_SHARDS");  // it runs one test, whichever part of them this process has
+            // It runs one test, whichever part of them this process has.
+            unsetenv("GTEST_TOTAL_SHARDS");
+            unsetenv("GTEST_SHARD_INDEX");
             execl("/proc/self/exe", "worker", "--gtest_filter=StoreCrashWorker.*", "--gtest_brief=1", nullptr);
             _exit(127);
         }
