@@ -4,9 +4,12 @@
 #include <cstdio>
 #include <filesystem>
 
+#include "battle/scene/AutoFight.h"
+#include "battle/scene/GameMain.h"
 #include "engine/Driver.h"
 #include "engine/Picture.h"
 #include "engine/World.h"
+#include "home/quest/QuestShortcut.h"
 #include "home/town/HomeUIManager.h"
 #include "home/town/SceneHome.h"
 #include "ui/CommonUI.h"
@@ -31,7 +34,7 @@ std::string FrontScreen() {
 
 }  // namespace
 
-AutoPlay::AutoPlay(std::string folder) : shots(std::move(folder)) {
+AutoPlay::AutoPlay(std::string folder, std::uint32_t questId) : shots(std::move(folder)), quest(questId) {
     if (!shots.empty()) std::filesystem::create_directories(shots);
 }
 
@@ -59,6 +62,7 @@ bool AutoPlay::IsSettled() {
 
 bool AutoPlay::Act() {
     if (scene == "Home" && World::Get().Find<SceneHome>()->IsStarted()) {
+        if (const std::uint32_t next = std::exchange(quest, 0)) return QuestShortcut::Take(next), false;
         // Going back from the town's front asks whether to leave: the journey's end.
         if (Driver::Shows("doubleRect/doubleRightButton")) return true;
         return Driver::Back(), false;
@@ -67,7 +71,7 @@ bool AutoPlay::Act() {
     for (const char* button : {"singleRect/singleButton", "doubleRect/doubleRightButton"})
         if (Driver::Press(button)) return ++answeredDialogs, false;
     if (scene == "Title") Driver::Press("uiTitle/screenButton");
-    return false;
+    return scene == "BattleResult";
 }
 
 int AutoPlay::Run() {
@@ -76,6 +80,8 @@ int AutoPlay::Run() {
         World::Get().Step();
         Tell(scene, "scene", World::Get().ActiveScene().Name());
         Tell(screen, "screen", FrontScreen());
+        const GameMain* battle = scene == "GameBattle" ? World::Get().Find<GameMain>() : nullptr;
+        if (battle && battle->BattleSceneManager() && AutoFight::Act(*battle->BattleSceneManager())) continue;
         if (IsSettled() && Act()) return 0;
     }
     std::fprintf(stderr, "the journey stopped in the scene %s, where it looked like this:\n%s\n", scene.c_str(),

@@ -5,8 +5,8 @@
 /// Plays the journey by itself, as a person would press, and prints each scene and screen it comes to.
 class AutoPlay {
 public:
-    /// `shots`: a folder for a picture of each screen; empty for none.
-    explicit AutoPlay(std::string shots);
+    /// `shots`: a folder for a picture of each screen; empty for none. `quest`: to fight on the way, 0 for none.
+    AutoPlay(std::string shots, std::uint32_t quest);
     /// The program's status: 0 when the journey's end was reached.
     int Run();
 
@@ -18,6 +18,7 @@ private:
     void Tell(std::string& last, const std::string& kind, const std::string& name);
 
     const std::string shots;
+    std::uint32_t quest;
     std::string scene, screen, look, pictured;
     int pictures = 0, calmFrames = 0, answeredDialogs = 0;
 };

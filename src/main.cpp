@@ -22,6 +22,7 @@ constexpr const char* help =
     "\n"
     "  ./play                 opens a window to play in with mouse and keys, where there is a display\n"
     "  ./play --auto          plays by itself and tells each scene and screen it comes to\n"
+    "  --quest ID             with --auto: fights that quest on the way\n"
     "  --shots DIR            writes a picture of each screen as it settles\n"
     "  --profile NAME         plays as another player and joins the local world that already runs\n"
     "  --fresh                forgets this player and begins anew\n"
@@ -31,7 +32,7 @@ constexpr const char* help =
 
 struct Options {
     bool isAuto = false, isFresh = false;
-    std::string shots, profile = "player";
+    std::string shots, profile = "player", quest = "0";
 };
 
 /// None when the program has nothing to do; `status` is what it ends with.
@@ -39,9 +40,12 @@ std::optional<Options> ReadOptions(int count, char** arguments, int& status) {
     Options options;
     for (int i = 1; i < count; ++i) {
         const std::string option = arguments[i];
-        const bool takesValue = option == "--shots" || option == "--profile";
-        if (takesValue && i + 1 < count) {
-            (option == "--shots" ? options.shots : options.profile) = arguments[++i];
+        std::string* value = option == "--shots"     ? &options.shots
+                             : option == "--profile" ? &options.profile
+                             : option == "--quest"   ? &options.quest
+                                                     : nullptr;
+        if (value && i + 1 < count) {
+            *value = arguments[++i];
         } else if (option == "--auto") {
             options.isAuto = true;
         } else if (option == "--fresh") {
@@ -98,8 +102,9 @@ int Run(const Options& options) {
     }
 
     engine::World::Get().LoadScene("Splash");
+    const auto quest = static_cast<std::uint32_t>(std::strtoul(options.quest.c_str(), nullptr, 10));
     const int status =
-        options.isAuto || !engine::Picture::CanOpenWindow() ? AutoPlay(options.shots).Run() : PlayInWindow();
+        options.isAuto || !engine::Picture::CanOpenWindow() ? AutoPlay(options.shots, quest).Run() : PlayInWindow();
     engine::World::Get().Quit();
     return status;
 }

@@ -105,26 +105,15 @@ private:
         }
     }
 
-    /// What may stand for a number: a word for its id, "0x..." or a date.
-    std::int64_t NumberOfText(const std::string& text) const {
-        std::int64_t number = 0;
-        if (engine::ParseNumber(text, number)) return number;
-        if (!text.starts_with("0x")) return ParseDate(text, number) ? number : Tavro::NameId(text);
-        std::vector<std::uint8_t> bytes;
-        if (text.size() > 18 || !engine::FromHex(std::string(18 - text.size(), '0') + text.substr(2), bytes))
-            Fail(text + " is no number");
-        for (const std::uint8_t byte : bytes) number = number << 8 | byte;
-        return number;
-    }
-
     std::uint64_t Number(const char* name, DataType type, const Json& value) const {
         if (value.is_array() && value.size() == 2)
             return IAccessHelper::CompositeKey(static_cast<std::uint32_t>(Number(name, DataType::UInt32, value[0])),
                                                static_cast<std::uint32_t>(Number(name, DataType::UInt16, value[1])));
         if (value.is_boolean()) return value.get<bool>();
         if (!value.is_string() && !value.is_number_integer()) Fail(std::string(name) + " is no number");
-        const std::int64_t number =
-            value.is_string() ? NumberOfText(value.get<std::string>()) : value.get<std::int64_t>();
+        std::int64_t number = 0;
+        if (!value.is_string()) number = value.get<std::int64_t>();
+        else if (!ReadNumber(value.get<std::string>(), number)) Fail(value.get<std::string>() + " is no number");
         const std::uint32_t bits = CellBytes(type) * 8;
         if (bits < 64) {
             const std::int64_t limit = std::int64_t{1} << (IsSigned(type) ? bits - 1 : bits);
@@ -196,6 +185,19 @@ std::vector<std::uint8_t> MakeFromFile(const RowTable& table, const std::string&
 }
 
 }  // namespace
+
+bool ReadNumber(const std::string& text, std::int64_t& number) {
+    if (engine::ParseNumber(text, number) || ParseDate(text, number)) return true;
+    number = 0;
+    if (!text.starts_with("0x")) {
+        number = Tavro::NameId(text);
+        return true;
+    }
+    std::vector<std::uint8_t> bytes;
+    if (text.size() > 18 || !engine::FromHex(std::string(18 - text.size(), '0') + text.substr(2), bytes)) return false;
+    for (const std::uint8_t byte : bytes) number = number << 8 | byte;
+    return true;
+}
 
 std::vector<std::uint8_t> MakeSheet(const RowTable& table, std::string_view name, std::string_view rows) {
     try {

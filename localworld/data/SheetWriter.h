@@ -24,6 +24,9 @@ struct SheetError : std::runtime_error {
 std::vector<std::uint8_t> MakeSheet(const Quon::BinarySheet::RowTable& table, std::string_view name,
                                     std::string_view rows);
 
+/// Reads a number as rows may write it: a word stands for its id, and there are "0x..." and dates.
+bool ReadNumber(const std::string& text, std::int64_t& number);
+
 /// Where the row files of the sample world stand.
 std::string SheetFolder();
 

@@ -10,6 +10,7 @@
 #include "framework/LevelManager.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
+#include "home/town/SceneHome.h"
 #include "ui/CommonUI.h"
 #include "ui/InputMask.h"
 #include "webapi/ClientDatabase.h"
@@ -321,36 +322,10 @@ void GameRecoveryManager::OnReceivedGameStart() {
 }
 
 void GameRecoveryManager::ToWorldBattle() {
-    SetMyData();
+    SceneHome::SetMyData();
     LevelManager::JumpScene("GameBattle", true, true, true);
     FadeController* fade = CommonUI::Instance()->FadeCtrl();
     if (fade->IsFadeState() == FadeController::FadeState::None) fade->FadeOut(0.1f);
-}
-
-void GameRecoveryManager::SetMyData() {
-    HomeQuestRelay::Socket* client = Client();
-    if (!client || !client->IsJoined()) return;
-    const DBMyAccount* account = ClientDatabase::MyAccount();
-    Container::UserData user;
-    account->GetMyUserData(user);
-    Container::Job job;
-    account->GetFittingJob(user.jID, job);
-    engine::List<Container::Equipment> subEquips{};
-    account->GetSubEquips(job.jID, job.dID, subEquips);
-    engine::List<Container::Medal> medals{};
-    account->GetMedals(medals);
-    engine::List<Container::Skill> skills{};
-    account->GetPassiveSkills(skills);
-    std::vector<std::int64_t> levels;
-    for (const Container::Skill& skill : skills)
-        if (skill.sLV != 0)
-            levels.push_back(
-                static_cast<std::int64_t>(OstravinsSharedUtil::GenerateIdFromGroupAndLevel(skill.sID, skill.sLV)));
-    if (!levels.empty()) user.pskills = levels;
-
-    auto player = std::make_shared<DBPartyPlayer>(client->MyActorNr());
-    player->SetUsersData(user, subEquips, medals);
-    ClientDatabase::PartyPlayerGroup()->SetMember(player);
 }
 
 void GameRecoveryManager::ToResult() {

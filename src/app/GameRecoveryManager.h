@@ -75,7 +75,6 @@ private:
     void OnResponseCheckBattle(bool isRecoverable);
     void OnReceivedGameStart();
     void ToWorldBattle();
-    void SetMyData();
 
     Quon::FiniteStateMachine state;
     engine::Own<HomeQuestRelay> relay;

@@ -4,14 +4,17 @@
 
 #include "framework/Singleton.h"
 
-enum class AdventureEndActionType : int;
+namespace Ostravins {
+/// Where a story leads when it ends.
+enum class AdventureEndActionType : int { None, ToHome, Tutorial };
+}  // namespace Ostravins
 enum class OstravinsSystemUtil_FacilityAdvType : int;
 
 /// Flags that the scenes hand to one another within one run. Nothing here is stored.
 class UserDataContainer : public Tavro::Singleton<UserDataContainer> {
 public:
     PROPERTY(std::uint32_t, AdvId, 0)  // the story to play next
-    PROPERTY(AdventureEndActionType, AdvEndActionType, AdventureEndActionType(0))
+    PROPERTY(Ostravins::AdventureEndActionType, AdvEndActionType, Ostravins::AdventureEndActionType::None)
     PROPERTY(OstravinsSystemUtil_FacilityAdvType, HomeReturnType, OstravinsSystemUtil_FacilityAdvType(0))
     PROPERTY(bool, IsTutorialPlaying, false)
     PROPERTY(bool, IsTutorialStarted, false)

@@ -28,6 +28,9 @@ class SceneObject;
 class Sprite;
 }  // namespace engine
 
+/// The stories that a facility tells at the first visit.
+enum class OstravinsSystemUtil_FacilityAdvType : int { None = 0, Food = 2000, Temple, Shop };
+
 namespace Ostravins {
 
 struct BaseParameter;
@@ -105,8 +108,7 @@ public:
         AllMision,
         Announce
     };
-    /// The stories that a facility tells at the first visit.
-    enum class FacilityAdvType : int { None = 0, Food = 2000, Temple, Shop };
+    using FacilityAdvType = OstravinsSystemUtil_FacilityAdvType;
 
     static constexpr std::uint32_t PouchInItemMaxNum = 5, SellEquipmentMaxNum = 20, SellItemMaxNum = 9999,
                                    ItemMaxNum = 99, SpecialItemMax = 999, EmergencyChapter = 99, GRPointMax = 9999;

@@ -90,7 +90,7 @@ void UIControllerManager::TakeOffStack(const Controller& screen) {
 void UIControllerManager::Entry(const Controller& screen, UIControllType ctrlType) {
     ClearSequence();
     mustInitialize = curUI == screen && ctrlType == UIControllType::Close;
-    if (curUI) RegisterPrevUIControllSequence(ctrlType);
+    RegisterPrevUIControllSequence(ctrlType);
     RegisterChangeUiSequence();
     RegisterInitializeSequence();
     TakeOffStack(screen);
@@ -100,7 +100,7 @@ void UIControllerManager::Entry(const Controller& screen, UIControllType ctrlTyp
 
 void UIControllerManager::Resume(const Controller& screen, UIControllType ctrlType) {
     ClearSequence();
-    if (curUI) RegisterPrevUIControllSequence(ctrlType);
+    RegisterPrevUIControllSequence(ctrlType);
     RegisterChangeUiSequence();
     RegisterResumeSequence();
     TakeOffStack(screen);
@@ -130,7 +130,7 @@ UIControllerManager::Controller UIControllerManager::ReturnTo(std::type_index ty
 
 void UIControllerManager::Return(const Controller& screen) {
     ClearSequence();
-    if (curUI) RegisterPrevUIControllSequence(UIControllType::Close);
+    RegisterPrevUIControllSequence(UIControllType::Close);
     // Also without a current screen: the resumed one's states need it to be current.
     if (curUI || screen) RegisterChangeUiSequence();
     nextUI = screen;
@@ -139,7 +139,7 @@ void UIControllerManager::Return(const Controller& screen) {
 
 void UIControllerManager::RemoveUI() {
     ClearSequence();
-    if (curUI) RegisterPrevUIControllSequence(UIControllType::Close);
+    RegisterPrevUIControllSequence(UIControllType::Close);
     RegisterChangeUiSequence();
     nextUI = nullptr;
 }
@@ -158,8 +158,15 @@ void UIControllerManager::Queue(std::initializer_list<StateMethod> states) {
     for (const StateMethod state : states) stateSequence.push_back({this, state});
 }
 
+using Manager = UIControllerManager;
 void UIControllerManager::RegisterPrevUIControllSequence(UIControllType ctrlType) {
     using Status = UIControllerBase::UIStatus;
+    // While the place changes nothing may begin, and a screen that left the stage can't leave it again.
+    if (curUI && hasLeft && ctrlType == UIControllType::Close && IsSuspended(*curUI)) {
+        curUI->SetStatus(Status::Inactive);
+        Queue({&Manager::StateDelete});
+    }
+    if (!curUI || hasLeft) return Queue({&Manager::StateBlocking});
     switch (ctrlType) {
         case UIControllType::Close:
             curUI->SetStatus(Status::Inactive);
@@ -173,7 +180,6 @@ void UIControllerManager::RegisterPrevUIControllSequence(UIControllType ctrlType
     }
 }
 
-using Manager = UIControllerManager;
 void UIControllerManager::RegisterInitializeSequence() {
     Queue({&Manager::StateLockInput, &Manager::StateLoading, &Manager::StateSetupHeader,
            &Manager::StateInitializeObject, &Manager::StateActivating, &Manager::StateEnterAnimate,
@@ -301,6 +307,7 @@ bool UIControllerManager::StateSuspendConnection(Signal signal) {
     } else {
         curUI->OnSuspendConnectFinish();
         curUI->OnSuspendFinish();
+        hasLeft = true;
     }
     return false;
 }
@@ -313,6 +320,7 @@ bool UIControllerManager::StateResumeStart(Signal signal) {
 bool UIControllerManager::StateDelete(Signal signal) {
     if (signal != Signal::Enter) return false;
     curUI->OnDelete();
+    hasLeft = true;
     // A newer screen of the same class may stand there by now: a place's top screen is entered anew like that.
     const auto found = managedControllerDict.find(TypeOf(curUI));
     if (found != managedControllerDict.end() && found->second == curUI) managedControllerDict.erase(found);
@@ -329,6 +337,7 @@ bool UIControllerManager::StateChangeCurrentUI(Signal signal) {
     if (signal != Signal::Enter) return false;
     if (curUI && IsSuspended(*curUI) && curUI != nextUI) suspendedStack.push_back(curUI);
     curUI = std::exchange(nextUI, nullptr);
+    hasLeft = false;
     if (!curUI) return false;
     engine::Trace("screen", curUI->GetMainUIName());
     // Closed and entered again, the same screen must be made ready again: its close took its references.

@@ -130,5 +130,6 @@ private:
     AssetLoadManager* assetLoadManager = nullptr;
     bool isInitialized = false, isBlock = false, isBlockingState = false, isIdleState = false;
     bool isInputLocked = false;  // our own lock, so that a sequence that is cut short can give it back
+    bool hasLeft = false;         // the current screen was closed or suspended, and stays only until the next one comes
     bool mustInitialize = false; // the current screen is entered again after its own close
 };

@@ -3,16 +3,17 @@
 #include <cstdint>
 #include <string>
 
+#include "engine/Ref.h"
+
 class AssetLoadManager;
 class HomeUIManager;
 enum class HomeBackgroundManager_BgType : int;
 
 /// A place of the town: what stands behind its screens and what plays there. The navigator steps the current one.
-class UIGroupBase {
+class UIGroupBase : public engine::Referable {
 public:
     using BgType = HomeBackgroundManager_BgType;
 
-    virtual ~UIGroupBase() = default;
     virtual void OnInitialize() {}
     virtual BgType GetBgType() { return BgType{0}; }
     virtual std::string GetBgResourceName() { return ""; }

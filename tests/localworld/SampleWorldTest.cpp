@@ -47,8 +47,8 @@ protected:
         for (const Json& row : sheet) {
             // A row of a level or a number is also known by its group.
             const Json& key = *row.find(KeyColumn(row));
-            if (key.is_array()) ids[name].insert(IdOf(key[0]));
-            else ids[name].insert(IdOf(key));
+            ids[name].insert(IdOf(key.is_array() ? key[0] : key));
+            if (row.contains("GruopId")) ids[name].insert(IdOf(row["GruopId"]));
         }
     }
     /// The first column stands first in the file, but not in a parsed object.
@@ -70,6 +70,16 @@ protected:
             for (const Json& id : value.is_array() ? value : Json::array({value}))
                 EXPECT_TRUE(Has(to, id)) << from << "." << column << " names " << id << ", which is not in " << to;
         }
+    }
+
+    /// Something that can be given: by its reward category.
+    void ThingExists(int category, const Json& id) {
+        static const std::map<int, const char*> homes{{1, "EquipList"}, {2, "EquipList"},     {3, "EquipList"},
+                                                      {4, "ItemList"},  {5, "ItemList"},      {6, "SkillRuneList"},
+                                                      {10, "ItemList"}, {7, "MixedItemRecipe"}};
+        const auto home = homes.find(category);
+        EXPECT_TRUE(home == homes.end() ? category > 50 : Has(home->second, id) && IdOf(id) != 0)
+            << "nobody can be given " << id << " of category " << category;
     }
 
     std::map<std::string, Json> sheets;
@@ -107,9 +117,70 @@ TEST_F(SampleWorldTest, EveryIdNamedInARowExists) {
         {"DamageParamMasterData", "HitSoundId", "SoundRequestMain"},
         {"HealParamMasterData", "HitEffectId", "EffectRequestMain"},
         {"MapList", "BgmNo", "SoundRequestBgm"},
+        {"BuffMasterData", "StatusEffectIds", "StatusEffectMaster"},
+        {"BuffMasterData", "HitEffectId", "EffectRequestMain"},
+        {"PassiveUpgradeData", "StatusEffectIds", "StatusEffectMaster"},
+        {"BuildingMasterData", "BuildingId", "BuildingTuningData"},
+        {"BuildingMasterData", "BuildingId", "MasterParameter"},
+        {"BuildingMasterData", "BuildingId", "SkillUpgradeData"},
+        {"BuildingTuningData", "SummonMonsterId", "SummonMonsterMasterData"},
+        {"BuildingTuningData", "AreaAttackStatusEffectId", "StatusEffectMaster"},
+        {"SummonMonsterMasterData", "SMonsterId", "MasterParameter"},
+        {"GimmickList", "ID", "GimmickTuningData"},
+        {"GimmickTuningData", "GroupId", "MasterParameter"},
+        {"EnemyZakoAIParam", "SpecialActionId", "EnemyZakoExtraAIParam"},
+        {"QuestBattleList", "RequireClearQuests", "QuestBattleList"},
+        {"QuestBattleList", "ForBossStageAccessIds", "QuestStageAccessData"},
+        {"QuestBattleList", "BannerId", "QuestEventBanner"},
+        {"WorldBattleList", "AreaId", "WorldBattleAreaList"},
+        {"WorldBattleList", "EnemyGroupId", "WorldEnemyList"},
+        {"WorldBattleList", "TreasureList", "RewardData"},
+        {"WorldBattleList", "RequireClearQuests", "QuestBattleList"},
+        {"WorldBattleList", "BaseMapId", "MapList"},
+        {"WorldBattleList", "MinimapId", "QuestMinimap"},
+        {"WorldBattleList", "MovieEventStoryId", "EventStory"},
+        {"WorldBattleAreaList", "AreaBattleId", "WorldBattleList"},
+        {"WorldEnemyList", "EnemyId", "EnemyList"},
+        {"RaidBattleList", "StageId", "RaidStageData"},
+        {"RaidBattleList", "ClearTarget", "RaidClearTarget"},
+        {"RaidItemToID", "Id", "ItemList"},
+        {"QuestMatchingBonusDaily", "ItemSetDataId", "ItemSetData"},
+        {"QuestMatchingBonusWeekly", "ItemSetDataId", "ItemSetData"},
+        {"MissionList", "ItemSetId", "ItemSetData"},
+        {"MedalList", "ItemSetId", "ItemSetData"},
+        {"DailyMissionList", "AreaToOpen", "WorldBattleList"},
+        {"LoginPackage", "ItemSetIds", "ItemSetData"},
+        {"LoginBonusDays", "ItemSetId", "ItemSetData"},
+        {"ShopMenuListPayInGold", "ItemSetId", "ItemSetData"},
+        {"ShopMenuListPayInOrb", "ItemSetId", "ItemSetData"},
+        {"ShopMenuListPayInGem", "ItemSetId", "ItemSetData"},
+        {"ShopMenuListPayInCurrency", "ItemSetId", "ItemSetData"},
+        {"ShopMenuListPayInCurrency", "LoginPackageId", "LoginPackage"},
+        {"PaymentItem", "PackageId", "ShopMenuListPayInCurrency"},
+        {"CrystalPointItem", "ExchangeItemSetID", "ItemSetData"},
+        {"GachaNormalSetting", "PageViewID", "GachaNormalViewList"},
+        {"GachaNormalSetting", "RequireTicketID", "ItemList"},
+        {"GachaNormalViewList", "RecommendItemID", "EquipList"},
+        {"CollectionWeaponList", "CollectionTargetId", "EquipList"},
+        {"CollectionMaterialList", "CollectionTargetId", "ItemList"},
+        {"CollectionEnemyList", "CollectionTargetId", "EnemyList"},
+        {"DrinkEffectMasterData", "DrinkTicketID", "ItemList"},
+        {"FoodData", "PassiveIDs", "PassiveMasterData"},
+        {"TipsGuide", "TipsID", "TipsList"},
+        {"TipsGuide", "StoryID", "EventStory"},
+        {"TipsRandomIdList", "TipsIds", "TipsList"},
+        {"FunctionRestriction", "ReleaseEventID", "EventStory"},
+        {"EnemyStagingData", "StagingEventStoryId", "EventStory"},
+        {"JobInitialDefineList", "InitActiveSkills", "SkillMasterData"},
+        {"JobInitialDefineList", "InitPassiveSkills", "PassiveMasterData"},
+        {"JobInitialDefineList", "EquipmentsAtTutorial", "EquipList"},
+        {"JobInitialDefineList", "InitItems", "ItemList"},
         {"EnemyList", "BgmNo", "SoundRequestBgm"},
     };
     for (const auto& [from, column, to] : references) Refers(from, column, to);
+    for (const Json& set : sheets["ItemSetData"])
+        for (std::size_t i = 0; i < set["ItemId"].size(); ++i) ThingExists(set["Category"].at(i), set["ItemId"][i]);
+    for (const Json& reward : sheets["RewardData"]) ThingExists(reward["CategoryID"], reward.value("ValueID", 0));
     for (const auto& [name, sheet] : sheets) {
         if (sheet.is_object()) continue;
         for (const Json& row : sheet)
@@ -128,7 +199,7 @@ TEST_F(SampleWorldTest, EveryActionNamesWhatThereIsAndEnds) {
         {"EffectId", "EffectRequestMain"},          {"EffectID", "EffectRequestMain"},
         {"SeId", "SoundRequestMain"}};
     const std::set<std::string> ends{"ToIdle", "ToWaitAIProcess", "NextTimeLine", "LoopTimeLine", "Finish",
-                                     "FinishSpecialAction", "EnemySuicide", "EscapeEnd"};
+                                     "FinishSpecialAction", "EnemySuicide", "EscapeEnd", "EventPlay"};
     std::map<std::string, std::set<std::uint64_t>> actions;  // by the name of their file
     for (const auto& file : std::filesystem::directory_iterator(localworld::SheetFolder() + "/../content")) {
         const Json rules = Read(file.path());

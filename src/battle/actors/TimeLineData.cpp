@@ -29,6 +29,8 @@ constexpr std::array words<RangeTargetActorType>{"None", "Self", "Player", "", "
 template <>
 constexpr std::array words<RangeAttackType>{"Self", "Circle", "AutoTarget", "LockonTarget", "SupportPlayer", "Capsule"};
 template <>
+constexpr std::array words<StatusEffectContainer_ApplyType>{"MainBuff", "SubBuff", "BuildingBuff", "SpecialBuff"};
+template <>
 constexpr std::array words<timeline::CollisionKind>{"Sphere", "Capsule"};
 template <>
 constexpr std::array words<timeline::UseDamageEquipParamType>{"Total", "RightHand", "LeftHand"};

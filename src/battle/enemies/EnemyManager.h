@@ -106,7 +106,7 @@ public:
     void DeleteStagingModel();
 
     // --- what bosses are told (EnemyManager_Boss.cpp)
-    void DecideBossAI(ActionCommandData& action);
+    void DecideBossAI(const ActionCommandData& action);
     void DoLastBossAction(Enemy& boss);
 
     // --- the enemies of a world (EnemyManager_WorldSync.cpp)

@@ -2,5 +2,5 @@
 
 #include "engine/Unbuilt.h"
 
-void EnemyManager::DecideBossAI(ActionCommandData&) { engine::Unbuilt(); }
+void EnemyManager::DecideBossAI(const ActionCommandData&) { engine::Unbuilt(); }
 void EnemyManager::DoLastBossAction(Enemy&) { engine::Unbuilt(); }

@@ -1,14 +1,47 @@
 #include "battle/players/Player.h"
 
+#include "app/AppDelegator.h"
+#include "battle/actors/ActorParamContainer.h"
+#include "battle/actors/StAilmentController.h"
+#include "battle/players/AvatarPartsContainer.h"
+#include "battle/players/NodeData.h"
 #include "battle/players/PlayerAIBase.h"
+#include "battle/players/PlayerAnimationController.h"
+#include "battle/players/PlayerAnimationEventTrigger.h"
 #include "battle/players/PlayerAutoHealController.h"
 #include "battle/players/PlayerTimeLinePlayer.h"
+#include "battle/players/ShadowController.h"
+#include "battle/players/WeaponModelController.h"
+#include "battle/scene/BattleLogic.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/world/AttackHitTrigger.h"
+#include "battle/world/HitCollisionController.h"
+#include "battle/world/HitEventManager.h"
+#include "battle/world/StatusEffectContainer.h"
+#include "engine/Clock.h"
 #include "engine/Unbuilt.h"
+#include "framework/FadeController.h"
+#include "gameplay_common/GameEffectPlayer.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/JobRows.h"
+#include "masterdata/MasterEnumerations.h"
 #include "masterdata/SoundRows.h"
+#include "masterdata/TableContainer.h"
+#include "ui/CommonUI.h"
 
-REGISTER_COMPONENT(Player)
+using Ostravins::Master::StatusEffectType;
+
+REGISTER_TEMPLATE("Assets/AssetBundle/Character/PlayerRootPrefab.prefab", Player)
+
+namespace {
+
+constexpr float moveSpeedBySec = 0.09f, moveSpeed = 4.48f;
+constexpr std::int32_t moveFrame = 6;
+
+/// Axes and bows are held in the left hand.
+bool IsLeftHanded(std::uint32_t motionType) { return motionType == 4 || motionType == 5; }
+
+}  // namespace
 
 Player::Player()
     : cacheVoiceTable(engine::MakeOwn<Ostravins::Master::VoiceTable>()),
@@ -16,28 +49,228 @@ Player::Player()
       skillData(engine::MakeOwn<Ostravins::Master::SkillMasterData>()) {}
 Player::~Player() = default;
 
-void Player::Init(::Ostravins::ActorType, BattleSceneManager&) { engine::Unbuilt(); }
-void Player::SetUp(BattleSceneManager&, std::uint32_t, std::unique_ptr<Ostravins::ActorParamContainer>) {
-    engine::Unbuilt();
+// --- set-up
+
+void Player::Init(::Ostravins::ActorType actorType, BattleSceneManager& bsm) {
+    ActorBase::Init(actorType, bsm);
+    this->bsm = &bsm;
 }
-void Player::SetPlayerData(const PlayerAvatarData&) { engine::Unbuilt(); }
-void Player::SetupInitPos(Vec3, std::uint8_t) { engine::Unbuilt(); }
-void Player::SetAvatarParts(engine::SceneObject*, const AvatarPartsContainer&) { engine::Unbuilt(); }
-void Player::SetWeapon(const AvatarPartsContainer&) { engine::Unbuilt(); }
-void Player::SetupModel(engine::SceneObject*) { engine::Unbuilt(); }
-void Player::SetupCollision(BattleSceneManager&) { engine::Unbuilt(); }
-void Player::SetControlPlayer() { engine::Unbuilt(); }
-void Player::Clear() { engine::Unbuilt(); }
-void Player::Hide() { engine::Unbuilt(); }
-void Player::UpdateLogic(RoomFrame) { engine::Unbuilt(); }
-void Player::LateUpdateLogic() { engine::Unbuilt(); }
+
+void Player::SetUp(BattleSceneManager& bsm, std::uint32_t id,
+                   std::unique_ptr<Ostravins::ActorParamContainer> parameters) {
+    if (!IsInit()) Init(::Ostravins::ActorType::Player, bsm);
+    ++useNumber;
+    SetParamContainer(std::move(parameters));
+    isContinueWaiting = false;
+    BeginUse(bsm, id);
+    SetBossActionCount(0);
+    autoHealController = engine::MakeOwn<PlayerAutoHealController>();
+    autoHealController->SetEndCallback(engine::Bind(this, &Player::StopAutoHealEffect));
+    if (Ostravins::Master::JobList job;
+        bsm.TableContainer() && bsm.TableContainer()->GetJobList(ParamContainer()->BaseId(), job))
+        bsm.TableContainer()->GetBattlePowerCalcParamData(job.BattlePowerCalcId, *battlePowerCalcParam);
+}
+
+/// What a battle and the preview begin with alike.
+void Player::BeginUse(BattleSceneManager& bsm, std::uint32_t id) {
+    SetIsReceiveDestroyCommand(false);
+    isStatusDead = isStatusHeld = false;
+    Object()->SetActive(true);
+    Object()->SetRotation(engine::NoRotation);
+    SetActorId(id);
+    aiRoutine = nullptr;
+    SetIsControlPlayer(false);
+    SetBodyLayer(OstravinsBattleUtil::LayerDummy);
+    SetCurState(State::Idle);
+    SetNextState(State::Idle);
+    SetReadySkillId(0);
+    SetReadyBuildingId(0);
+    timeLine = engine::MakeOwn<PlayerTimeLinePlayer>(bsm, *this);
+    stateMachine = Quon::BattleFSM({this, &Player::IdleLogic});
+    SetIsActive(true);
+    if (ShadowController()) {
+        ShadowController()->SetEnabled(true);
+        ShadowController()->SetUp(70, 0);
+    }
+    InfoRoot()->SetLocalPosition({0, 1.6f, 0});
+    BodyCenter()->SetLocalPosition({0, 0.8f, 0});
+    SetPartyGaugeCost(10);
+    areaChangeCallback = engine::Bind(&bsm, &BattleSceneManager::OnPlayerEnterAreaChangePoint);
+    finishAreaChangeCallback = engine::Bind(&bsm, &BattleSceneManager::OnFinishAreaChange);
+    isInviolabilityIn = false;
+    SetAutoTargetActorType(::Ostravins::ActorType::None);
+    SetLockOnTargetType(::Ostravins::ActorType::None);
+    SetLockOnTargetId(0);
+    SetIsAvatarLoaded(false);
+    SetCurrentActionLevel(1);
+    partyMemberIds.clear();
+    resultType = BattleResultType::None;
+}
+
+void Player::SetPlayerData(const PlayerAvatarData& avatarData) {
+    playerData = avatarData;
+    if (auto* parameters = ParamContainer()) {
+        using Option = Ostravins::ActorParamContainer::DamageOption;
+        parameters->SetDamageCalcLevel(static_cast<std::int32_t>(parameters->Level()));
+        parameters->SetOffenseOption(Option::CriticalWince, true);
+        parameters->SetDefenseOption(Option::ForceHealFaint, true);
+    }
+    CreateMoveData(moveSpeedBySec, moveSpeed, moveFrame);
+    CreateAvoidData();
+    SetWeaponType(playerData.RightWeaponId != 0 ? playerData.RightWeaponType : playerData.LeftWeaponType);
+    if (!bsm || !ParamContainer() || !bsm->TableContainer()) return;
+    CreateAttackData();
+    const ::TableContainer& tables = *bsm->TableContainer();
+    if (Ostravins::Master::JobLevelTable level;
+        tables.GetJobLevelData(ParamContainer()->BaseId(), ParamContainer()->Level(), level))
+        SetBlowWeight(level.BlowWeight);
+    if (Ostravins::Master::VoiceTable voice; tables.GetVoiceTable(playerData.VoiceId, voice)) *cacheVoiceTable = voice;
+}
+
+void Player::SetupInitPos(Vec3 initPos, std::uint8_t areaId) {
+    SetPosition(initPos);
+    SetAreaId(areaId);
+}
+
+void Player::SetAvatarParts(engine::SceneObject* model, const AvatarPartsContainer& avatarParts) {
+    SetAvatarPartsForPreview(model, avatarParts);
+    HitCollisionController()->SetupDefenseHitCollision(this);
+    if (!IsControlPlayer()) HitCollisionController()->DeactivateDefenseHitCollision();
+}
+
+void Player::SetAvatarPartsForPreview(engine::SceneObject* model, const AvatarPartsContainer& avatarParts) {
+    SetIsAvatarLoaded(true);
+    animationController->SetBody(avatarParts.Body, avatarParts.MotionType);
+    SetNodeData(avatarParts.NodeData);
+    SetWeapon(avatarParts);
+    SetupModel(model);
+    SetMotionType(avatarParts.MotionType);
+    SetHasShield(avatarParts.LeftWeaponType == Ostravins::WeaponType::Shield);
+}
+
+void Player::SetWeapon(const AvatarPartsContainer& avatarParts) {
+    const bool isLeft = IsLeftHanded(avatarParts.MotionType);
+    leftHandWeapon = avatarParts.LeftWeapon;
+    rightHandWeapon = isLeft ? nullptr : avatarParts.RightWeapon.Get();
+    weaponController = nullptr;
+    if (engine::SceneObject* weapon = isLeft ? leftHandWeapon : rightHandWeapon)
+        weaponController = weapon->GetInChildren<::WeaponModelController>();
+    // Who carries two weapons is told of none: they hang below his hands all the same.
+    if (::NodeData* nodes = avatarParts.NodeData; !weaponController && nodes)
+        for (engine::SceneObject* hand : {nodes->RightHandRoot.Get(), nodes->LeftHandRoot.Get()})
+            if (hand && !weaponController) weaponController = hand->GetInChildren<::WeaponModelController>();
+    HitCollisionController()->SetAttackHitTrigger(isLeft ? HitNodeType::LeftHand : HitNodeType::RightHand,
+                                                  weaponController ? weaponController->HitCollision() : nullptr);
+}
+
+void Player::SetupModel(engine::SceneObject* model) {
+    ActorBase::SetupModel(model);
+    if (PlayerAnimationEventTrigger* trigger = animationController->EventTrigger())
+        trigger->SetFootStepsCallback(engine::Bind(this, &Player::PlayFootSteps));
+}
+
+void Player::SetupCollision(BattleSceneManager& bsm) {
+    ::HitEventManager* hits = bsm.HitEventManager();
+    HitCollisionController()->SetupAttackHitCollision(this, engine::Bind(hits, &::HitEventManager::OnRiseHitEvent),
+                                                      engine::Bind(hits, &::HitEventManager::OnRiseHitStartEvent),
+                                                      engine::Bind(hits, &::HitEventManager::OnRiseHitFinishEvent), 0);
+    HitCollisionController()->SetupDefenseHitCollision(this);
+    SetMoveHitSize(moveCollider->radius);
+}
+
+void Player::SetControlPlayer() {
+    SetIsControlPlayer(true);
+    aiRoutine = engine::MakeOwn<Player_PlayerManualAI>(*this);
+    SetBodyLayer(OstravinsBattleUtil::LayerPlayer);
+    const auto& effects = ParamContainer()->StatusEffectContainer();
+    SetSkillCtPassive(effects.GetPercent(StatusEffectType::CoolTime));
+    SetMagicCtPassive(effects.GetPercent(StatusEffectType::MagicCoolTime));
+    SetBuildingCtPassive(effects.GetPercent(StatusEffectType::BuildingCoolTime));
+    SetIsActiveBossMiniMapSkill(effects.GetValue(StatusEffectType::ShowMiniMap) > 0);
+    HitCollisionController()->ActivateDefenseHitCollision();
+}
+
+void Player::Clear() {
+    ActorBase::Clear();
+    SetIsAvatarLoaded(false);
+    SetCurState(State::None);
+    aiRoutine = nullptr;
+    animationController->Clear();
+}
+
+void Player::Hide() { SetModelVisible(false); }
+
 const std::string& Player::UserName() const {
     static const std::string dummyName = DummyName;
     return playerData.UserName.empty() ? dummyName : playerData.UserName;
 }
-void Player::GetCurJobLevelTableKey(std::uint32_t&, std::uint32_t&) const { engine::Unbuilt(); }
-void Player::SetupPreview(BattleSceneManager&, const Ostravins::ActorParameter&) { engine::Unbuilt(); }
-void Player::SetAvatarPartsForPreview(engine::SceneObject*, const AvatarPartsContainer&) { engine::Unbuilt(); }
+
+void Player::GetCurJobLevelTableKey(std::uint32_t& jobId, std::uint32_t& jobLevel) const {
+    jobId = ParamContainer()->BaseId(), jobLevel = ParamContainer()->Level();
+}
+
+// --- steps
+
+void Player::UpdateLogic(RoomFrame battleFrame) {
+    ActorBase::UpdateLogic(battleFrame);
+    EndReviveProtection();
+    UpdateParameters(battleFrame);
+    if (!IsFinishedCoolTime()) currentAttackData->CurrentCoolTime -= bsm->GameDeltaTime();
+    const bool willRevive = CurState() == State::AreaChange && NextState() == State::Revive;
+    if (CurState() != State::Dead && CurState() != State::Revive && !willRevive && IsDead() && !isStatusHeld &&
+        CommonUI::Instance()->FadeCtrl()->IsFadeState() == FadeController::FadeState::None)
+        return Dead();
+    if (aiRoutine) aiRoutine->UpdateLogic();
+    stateMachine.UpdateLogic();
+    animationController->UpdateLogic(battleFrame);
+    if (IsControlPlayer() && IsReadyBuilding()) CheckPutonBuilding();
+    if (IsActiveTimeLine()) timeLine->UpdateLogic(bsm->ClientRoomFrame());
+    if (autoHealController)
+        autoHealController->UpdateLogic(battleFrame, *ActorParameter(), *StAilmentController(),
+                                        engine::Bind(this, &Player::OnAutoHeal));
+}
+
+void Player::EndReviveProtection() {
+    if (IsDead() || reviveTime == 0) return;
+    const std::int64_t length = std::int64_t{bsm->BattleDefine().ReviveInvincibleTime} * engine::TicksPerSecond;
+    if (AppDelegator::Instance()->ServerTime() < reviveTime + length) return;
+    reviveTime = 0;
+    if (std::exchange(isReviveInvincible, false)) DecrInvincibleCount();
+    EndInvincibleEffect();
+}
+
+void Player::UpdateParameters(RoomFrame battleFrame) {
+    auto* parameters = ParamContainer();
+    if (!parameters) return;
+    parameters->CalcDamageParam(battleFrame, Ostravins::UseDamageEquipParamType::Total);
+    SetMoveSpeedBuff(static_cast<float>(parameters->ActualParameter().MoveSpeedRatio) / 100);
+    constexpr std::int32_t healAttribute = 16;
+    const auto& regenerate =
+        parameters->StatusEffectContainer().GetCompositeBuffDatas(true, true, false)[StatusEffectType::Regene];
+    if (regenerate.ApplyValue > 0) bsm->BattleLogic()->DispSlipDamage(*this, regenerate.ApplyValue, healAttribute);
+    const std::int32_t poison = parameters->StAilmentController().Poison().Damage;
+    if (poison <= 0) return;
+    bsm->BattleLogic()->DispSlipDamage(*this, poison, 0);
+    bsm->PlayEffect(this, bsm->EfxPlayerBattle(), PoisonDamageEffectId, ActorId(), InfoRoot(), {0, 0, 0},
+                    engine::NoRotation, {1, 1, 1}, true, true, false, nullptr);
+}
+
+void Player::LateUpdateLogic() {
+    FlushCommand();
+    ResetMoveCommand();
+}
+
+// --- a developer's preview of timelines
+
+void Player::SetupPreview(BattleSceneManager& bsm, const Ostravins::ActorParameter& actorParameter) {
+    if (!IsInit()) Init(::Ostravins::ActorType::Player, bsm);
+    SetActorParameter(actorParameter);
+    BeginUse(bsm, 0);
+    SetIsControlPlayer(true);
+    SetBodyLayer(OstravinsBattleUtil::LayerPlayer);
+    doResetIdle = false;
+}
+
 void Player::SetupCollisionForPreview(TimeLinePreviewManager&) { engine::Unbuilt(); }
 void Player::UpdatePreview(RoomFrame) { engine::Unbuilt(); }
 void Player::ToIdlePreview() { engine::Unbuilt(); }

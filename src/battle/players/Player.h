@@ -8,7 +8,9 @@
 #include "gameplay_common/BattleType.h"
 
 class AreaChangePoint;
+class BattleBuilding;
 class Enemy;
+class PickingPoint;
 class PlayerAIBase;
 class PlayerAnimationController;
 class PlayerAutoHealController;
@@ -23,7 +25,6 @@ struct WorldSyncPlayerSocketType;
 namespace Master {
 struct BattlePowerCalcParam;
 struct SkillMasterData;
-struct SystemDefinesMaster;
 struct VoiceTable;
 }  // namespace Master
 }  // namespace Ostravins
@@ -81,11 +82,14 @@ public:
     void SetControlPlayer();
     void Clear() override;
     void Desync() { Clear(); }
+    /// Rises each time its place is given to somebody: what was asked for before is not meant for him.
+    std::uint32_t UseNumber() const { return useNumber; }
     void Hide();
     void UpdateLogic(RoomFrame battleFrame) override;
     void LateUpdateLogic() override;
     bool IsDead() const override { return isStatusDead; }
     const PlayerAvatarData& GetPlayerData() const { return playerData; }
+    BattleSceneManager* Hub() const { return bsm; }
     Vec3 GetCurrentPosition() const { return Position(); }
     const std::string& UserName() const;
     std::vector<std::uint32_t>& PartyMember() { return partyMemberIds; }  // actor ids
@@ -208,15 +212,13 @@ public:
 
     // --- services; Player_Services.cpp
     void SetSurvivalTimeAtBattleStart(std::uint32_t minute, LocalTime startTime);
-    void SetSurvivalSecondsAtBattleStart(std::int64_t seconds, LocalTime startTime);
     std::int64_t GetSurvivalSecondTime(LocalTime now) const;
     void ResetSurvivalTime();
     void PlayVoice(VoiceType type);
     static std::uint32_t GetVoiceRequestId(VoiceType type, const Ostravins::Master::VoiceTable& table);
     void PlayFootSteps();
-    void LevelUp(BattleStep gameFrame, std::uint32_t deltaLevel,
-                 const Ostravins::Master::SystemDefinesMaster& systemDefine);
-    void HealAtHome(BattleStep gameFrame);
+    void LevelUp(std::uint32_t deltaLevel);
+    void HealAtHome();
     void OnResult(BattleResultType resultType);
     void SetWin(engine::SceneObject* root);
     void StartClearAnimation();
@@ -243,7 +245,7 @@ public:
     PROPERTY(std::uint32_t, ReadySkillId, 0)
     PROPERTY(std::uint32_t, ReadySkillLevel, 0)
 
-    // --- hits, death, revival; Player_Damage.cpp
+    // --- hits and what they do to it; Player_Damage.cpp
     void ReceivedDamage(DamageCommand cmd) override;
     void Wince(bool isFaint) override;
     void KnockBack(Vec3 hitRisePosition, float length, float speed, bool isGuard, bool isFaint) override;
@@ -254,9 +256,11 @@ public:
     void Paralysis();
     void Held();
     void RiseStAilment(command::StAilmentCommand& cmd) override;
-    void ReceiveDestroyCommand(std::uint8_t attribute) override;
     void ResetCurrentAction();
     void ChangeAfterDamageState();
+
+    // --- death and revival; Player_Revival.cpp
+    void ReceiveDestroyCommand(std::uint8_t attribute) override;
     void Dead();
     void GoHome();
     void ToRevive(bool isUseCrystal);
@@ -268,6 +272,7 @@ public:
     void ReviveUpdateParameter(bool isUseCrystal, LocalTime gameTime, bool isResetSurvivalTime);
     void StartInvincibleEffect();
     void EndInvincibleEffect();
+    void ProtectUntilContinue();
     void StartContinueWait();
     void FinishContinueWait();
 
@@ -297,6 +302,28 @@ private:
     static constexpr float BuildingStepBackSpeed = 6, BuildingStepBackDistance = 2.5f, BuildingSize = 2,
                            BuildingPutForwardDistance = 2;
 
+    void BeginUse(BattleSceneManager& bsm, std::uint32_t id);
+    void EndReviveProtection();
+    void UpdateParameters(RoomFrame battleFrame);
+    void MoveByCommand(const ActionCommandData& command);
+    void UseSkillByCommand(const ActionCommandData& command);
+    void EndPlayedOutAction();
+    void BeginReaction(State state);
+    void BeginFlight();
+    void FaceHit();
+    void SetHittable(bool isHittable);
+    float ReactionTime() const;
+    void Push(Vec3 way);
+    void Land();
+    void PlayAt(std::uint32_t effectId);
+    void Protect();
+    void KickAutoHealEffect(std::uint32_t trigger);
+    BattleBuilding* CarriedBuilding() const;
+    bool TakeBuildingTrigger();
+    bool CanTakeTreasure() const;
+    void Pick(PickingPoint& point);
+    void EnterAreaChangePoint(AreaChangePoint& point);
+    void Arrive();
     void To(bool (Player::*state)(Signal)) { stateMachine.Transition({this, state}); }
     bool IdleLogic(Signal signal);
     bool MoveLogic(Signal signal);
@@ -308,7 +335,6 @@ private:
     bool BlowLogic(Signal signal);
     bool BlowFinishLogic(Signal signal);
     bool MonsterSpecialBlowLogic(Signal signal);
-    bool MonsterSpecialAttackBlowFinishLogic(Signal signal);
     bool FaintLogic(Signal signal);
     bool ReviveLogic(Signal signal);
     bool ReadyBuildingLogic(Signal signal);
@@ -324,6 +350,7 @@ private:
     PART(engine::SceneObject, firePoint, engine::Optional);
 
     engine::Ref<BattleSceneManager> bsm;
+    std::uint32_t useNumber = 0;
     PlayerAvatarData playerData;
     engine::Ref<::WeaponModelController> weaponController;
     engine::Ref<engine::SceneObject> rightHandWeapon, leftHandWeapon;
@@ -346,7 +373,7 @@ private:
     Vec3 autoTargetPosition{0, 0, 0}, lockonTargetPosition{0, 0, 0};
     float lockonTargetDefenseHitSize = 0;
     // Actions
-    std::vector<ActorActionData> actionMasterData, moveActionMasterData;
+    std::vector<ActorActionData> actionMasterData;
     ActorActionData* currentAttackData = nullptr;  // one of the above
     float moveAttackAdjustPitch = 0, moveAttackAdjustYaw = 0;
     bool isPassedCoolTimeTrigger = false;
@@ -366,6 +393,8 @@ private:
     // The map
     std::uint8_t jumpTargetAreaId = 0;
     Vec3 jumpTargetPosition{0, 0, 0};
+    bool isJumping = false;
+    RoomFrame jumpEndFrame{};
     engine::Ref<AreaChangePoint> reserverdAreaChangePoint;
     engine::Callback<void(std::uint32_t actorId, AreaChangePoint& point)> areaChangeCallback;
     engine::Action finishAreaChangeCallback;

@@ -1,21 +1,109 @@
 #include "battle/players/PlayerAIBase.h"
 
+#include <limits>
+
+#include "battle/enemies/EnemyManager.h"
+#include "battle/hud/BattleUI.h"
+#include "battle/hud/messages/BattleScreenTapAction.h"
 #include "battle/players/Player.h"
-#include "engine/Unbuilt.h"
+#include "battle/scene/BattleCameraManager.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/FollowCamera.h"
+#include "battle/scene/OstravinsBattleUtil.h"
+#include "engine/Input.h"
+
+using State = Player::State;
 
 PlayerAIBase::PlayerAIBase(::Player& player) : player(&player) {}
 
-void Player_PlayerManualAI::UpdateLogic() { engine::Unbuilt(); }
-void Player_PlayerManualAI::ChangeLockonTarget() { engine::Unbuilt(); }
+void Player_PlayerManualAI::UpdateLogic() {
+    UpdateTouch();
+    if (IsDrag() && IsAcceptMove()) {
+        curPoint = engine::Input::MousePosition();
+        moveDir = curPoint - firstPoint;
+        if (moveDir.x * moveDir.x + moveDir.y * moveDir.y >= MoveThreshold) player->MoveByInput(moveDir.x, moveDir.y);
+    }
+    player->SetLockOnTarget();
+    player->SetAutoTarget();
+}
+
+void Player_PlayerManualAI::UpdateTouch() {
+    const BattleSceneManager& bsm = *player->Hub();
+    const bool isDown = bsm.BattleUI()->TapAction()->IsPressed();
+    const float now = bsm.GameRealTime();
+    if (!isPress) {
+        if (!isDown) return;
+        firstPoint = engine::Input::MousePosition();
+        prevTime = now;
+        isPress = true;
+    }
+    if (isDown) {
+        if (now - prevTime >= DragThreshold) SetIsDrag(true);
+        return;
+    }
+    const bool isMoving = player->CurState() == State::Move || player->CurState() == State::BuildingMove;
+    if (!isMoving && now - prevTime <= TapThreshold) Tap();
+    SetIsDrag(false);
+    isPress = false;
+}
+
+void Player_PlayerManualAI::Tap() {
+    if (player->IsReadyBuilding()) {
+        if (player->CanPutOnBuilding() && !player->IsWaitCommand()) player->BuildingByInput();
+    } else if (IsAcceptAttack()) {
+        constexpr float farAhead = 1000;
+        engine::Vec3 target = player->Position() + player->Forward() * farAhead;
+        player->SetAttackTargetPosition(target);
+        player->AttackByInput(target);
+    }
+}
+
 bool Player_PlayerManualAI::IsAcceptMove() const {
-    engine::Unbuilt();
-    return false;
+    const State state = player->CurState();
+    if (player->IsDead()) return false;
+    if (state == State::Attack && player->IsUnlockAttack()) return true;
+    return !player->IsWaitCommand() && (state == State::Idle || state == State::Move || state == State::BuildingMove ||
+                                        state == State::ReadyBuildingIdle);
 }
+
 bool Player_PlayerManualAI::IsAcceptAttack() const {
-    engine::Unbuilt();
-    return false;
+    if (player->IsDead() || !player->IsExistRemainAttack()) return false;
+    return player->CurState() == State::Idle ||
+           (player->CurState() == State::Guard && player->IsFinishedCoolTime() && player->IsUnlockAttack());
 }
+
 bool Player_PlayerManualAI::IsAcceptAvoid() const {
-    engine::Unbuilt();
-    return false;
+    const State state = player->CurState();
+    if (player->IsDead() || player->HaveReadyBuilding()) return false;
+    return state == State::Idle || state == State::Move ||
+           (state == State::Attack && !player->IsLockedInputByAttack()) ||
+           (state == State::Guard && player->IsUnlockAttack());
+}
+
+/// The nearest one in view that is farther than the present one.
+void Player_PlayerManualAI::ChangeLockonTarget() {
+    const BattleSceneManager& bsm = *player->Hub();
+    const FollowCamera* camera = bsm.BattleCameraManager()->GetFollowCamera();
+    if (!camera) return;
+    const auto squaredDistance = [this](const Enemy& enemy) {
+        const engine::Vec3 way = enemy.Position() - player->Position();
+        return engine::Dot(way, way);
+    };
+    const Enemy* present = bsm.EnemyManager()->GetActor(player->LockOnTargetId());
+    const float least = present ? squaredDistance(*present) : 0;
+    float nearest = camera->LockEnableDistance() * camera->LockEnableDistance();
+    Enemy* best = nullptr;
+    for (const auto& entry : bsm.EnemyManager()->GetActiveActors()) {
+        Enemy* enemy = entry;
+        if (!enemy || enemy == present || !enemy->IsActive() || enemy->IsDead() || enemy->IsHidden() ||
+            (enemy->AffectAreaId() & player->AffectAreaId()) == 0)
+            continue;
+        const float distance = squaredDistance(*enemy);
+        if (distance < least || distance > nearest ||
+            !OstravinsBattleUtil::CheckInCamera(*camera->GetCamera(), enemy->Position()))
+            continue;
+        best = enemy;
+        nearest = distance;
+    }
+    player->LockOnTarget(best);
 }

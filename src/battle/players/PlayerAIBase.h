@@ -31,6 +31,9 @@ public:
     bool IsAcceptAvoid() const;
 
 private:
+    void UpdateTouch();
+    void Tap();
+
     bool isPress = false;
     engine::Vec2 firstPoint{0, 0}, curPoint{0, 0}, moveDir{0, 0};
     float prevTime = 0;

@@ -11,12 +11,12 @@ class AvatarFactory;
 class BattleSceneManager;
 class TimeLineFlowData;
 class TimeLineGroup;
-enum class ActionType : int;
+struct BattleLevelUp_LevelUpParam;
 namespace Quon {
 struct AssetFileInfo;
 }
 namespace Ostravins {
-class ElementSocketType;
+struct BaseParameter;
 struct WorldGetAllPlayerIdsSocketType;
 namespace Master {
 struct BattleItemMasterData;
@@ -84,12 +84,9 @@ public:
     void UseSkill(const Ostravins::Master::SkillMasterData& skillData,
                   const Ostravins::Master::SkillUpgradeData& skillUpgradeData, std::uint32_t targetActorId);
     void UseItem(const Ostravins::Master::BattleItemMasterData& itemData);
-    bool OnRiseAction(const ActionCommandData& action);
-    void OnResponseBattleSync(RoomFrame serverFrame, ActionType actionType,
-                              const Ostravins::ElementSocketType& elements);
+    void OnRiseAction(const ActionCommandData& action);
     void SyncActor(const Ostravins::WorldSyncPlayerSocketType& command);
     void CreateSyncActorPlayer(const Ostravins::WorldSyncPlayerSocketType& command);
-    void CreateWorldSyncPlayer(const Ostravins::WorldSyncPlayerSocketType& command) { CreateSyncActorPlayer(command); }
     void CreateQuestIntermediatePlayer(const Ostravins::WorldSyncPlayerSocketType& command);
     void DesyncActor(std::uint32_t actorId);
     void SetWorldPlayerFloating(::Player& player);
@@ -107,7 +104,7 @@ public:
     UserInfo& GetOrCreateUserInfo(std::uint32_t actorId);
     UserInfo* GetUserInfo(std::uint32_t actorId) const;
     void RemoveUserInfo(std::uint32_t actorId);
-    std::int32_t IndexOfUserInfoFromViewerId(std::uint32_t viewerId) const;
+    UserInfo* GetUserInfoByViewerId(std::uint32_t viewerId) const;
     void JoinUser(std::uint32_t actorId, const UserData& userData, const UserInfo::Jobs& userJobs,
                   const UserInfo::MedalList& medals);
     /// Ask the server. The callback comes when it has told of the member.
@@ -125,6 +122,14 @@ public:
     void RemovePlayerInfo(std::uint32_t actorId);
 
 private:
+    void TakeControlPlayer(::Player& player);
+    void UpdateTargetMarker(const ::Player& player);
+    PlayerAvatarData MakeLooks(const Ostravins::WorldSyncPlayerSocketType& command,
+                               const Ostravins::ActorParamContainer& parameters);
+    void ShowPlayer(::Player& player, std::uint32_t level, engine::Color nameColor, std::int32_t index);
+    BattleLevelUp_LevelUpParam DescribeLevelUp(const ::Player& player, const Ostravins::BaseParameter& before,
+                                               std::uint32_t deltaLevel);
+
     struct PlayerInfo {
         std::uint32_t ActorId = 0, ViewerId = 0;
     };
@@ -135,9 +140,8 @@ private:
     TimeLineIndex normalAttackTimeLineIndexDatas, skillTimeLineIndexDatas, itemTimeLineIndexDatas;
     std::map<std::string, std::shared_ptr<TimeLineGroup>> timeLineGroups;
     SkillEffectMode skillEffectMode = SkillEffectMode::None;
-    // What these say of the last action stays for the next one.
+    // What it says of the last skill stays for the next one.
     command::UseSkillCommand useSkillCommand{};
-    command::UseItemCommand useItemCommand{};
     std::map<std::uint32_t, PlayerAvatarData> playerAvatarDatas;  // by viewer id
     std::vector<OpenableJobData> OpenableJobDataList;
 

@@ -1,30 +1,309 @@
+#include <algorithm>
+
+#include "app/AppDelegator.h"
+#include "battle/actors/ActorParamContainer.h"
+#include "battle/actors/StAilmentController.h"
+#include "battle/hud/BattleUI.h"
+#include "battle/players/LevelUpParam.h"
 #include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleDataContainer.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/OstravinsBattleUtil.h"
+#include "battle/world/MapManager.h"
+#include "battle/world/StatusEffectContainer.h"
+#include "engine/Strings.h"
+#include "framework/CRC32.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "masterdata/AccessorManager.h"
+#include "masterdata/BattleRows.h"
+#include "masterdata/JobRows.h"
+#include "masterdata/Keywords.h"
+#include "masterdata/TableContainer.h"
+#include "masterdata/TableDefines.h"
+#include "platform_sdk/AttributionManager.h"
+#include "realtime/ActionHistoryManager.h"
+#include "realtime/WorldSyncMessages.h"
+#include "webapi/ClientDatabase.h"
 
-#include "engine/Unbuilt.h"
+using namespace Ostravins::Master;
+using Ostravins::ActorType;
+using Ostravins::BattleType;
+using Util = OstravinsSharedUtil;
 
-void PlayerManager::RegistMoveCommand(const ::Player&) { engine::Unbuilt(); }
-void PlayerManager::RegistAtkCommand(const ::Player&, engine::Vec3) { engine::Unbuilt(); }
-void PlayerManager::RegistAvoidCommand(const ::Player&) { engine::Unbuilt(); }
-void PlayerManager::RegistReadyBuildingCommand(std::uint32_t, std::uint32_t, std::uint32_t) { engine::Unbuilt(); }
-void PlayerManager::RegistBuildingCommand(std::uint32_t, std::uint32_t, std::uint32_t, engine::Vec3, const ::Player&) {
-    engine::Unbuilt();
+// --- what the player of this device does
+
+void PlayerManager::RegistMoveCommand(const ::Player& player) {
+    bsm->ActionHistoryManager()->RegistMoveCommand(bsm->GameFrame(), player.MoveFrame(), ActorType::Player,
+                                                   player.ActorId(), player.MoveTargetPosition());
 }
-void PlayerManager::UseSkill(const Ostravins::Master::SkillMasterData&, const Ostravins::Master::SkillUpgradeData&,
-                             std::uint32_t) {
-    engine::Unbuilt();
+
+void PlayerManager::RegistAtkCommand(const ::Player& player, engine::Vec3 targetPosition) {
+    bsm->ActionHistoryManager()->RegistAttackCommand(bsm->GameFrame(), ActorType::Player, player.ActorId(),
+                                                     player.AttackCount() + 1, targetPosition);
 }
-void PlayerManager::UseItem(const Ostravins::Master::BattleItemMasterData&) { engine::Unbuilt(); }
-bool PlayerManager::OnRiseAction(const ActionCommandData&) {
-    engine::Unbuilt();
-    return false;
+
+void PlayerManager::RegistAvoidCommand(const ::Player& player) {
+    bsm->ActionHistoryManager()->RegistAvoidCommand(bsm->GameFrame(), player.AvoidTime(), ActorType::Player,
+                                                    player.ActorId(), player.MoveTargetPosition());
 }
-void PlayerManager::OnResponseBattleSync(RoomFrame, ActionType, const Ostravins::ElementSocketType&) {
-    engine::Unbuilt();
+
+void PlayerManager::RegistReadyBuildingCommand(std::uint32_t skillId, std::uint32_t skillLevel,
+                                               std::uint32_t optionId) {
+    if (!controlPlayer || !controlPlayer->IsActive() || controlPlayer->IsDead()) return;
+    const std::uint32_t building =
+        Util::ConvertActorIdToWithUserActorId(controlPlayer->UpdateSpawnBuildingCount(), controlPlayer->ActorId());
+    bsm->ActionHistoryManager()->RegistReadySkillCommand(bsm->GameFrame(), bsm->GameTime(), skillId, skillLevel,
+                                                         building, optionId, *controlPlayer);
 }
-void PlayerManager::SyncActor(const Ostravins::WorldSyncPlayerSocketType&) { engine::Unbuilt(); }
-void PlayerManager::CreateSyncActorPlayer(const Ostravins::WorldSyncPlayerSocketType&) { engine::Unbuilt(); }
-void PlayerManager::CreateQuestIntermediatePlayer(const Ostravins::WorldSyncPlayerSocketType&) { engine::Unbuilt(); }
-void PlayerManager::DesyncActor(std::uint32_t) { engine::Unbuilt(); }
-void PlayerManager::SetWorldPlayerFloating(::Player&) { engine::Unbuilt(); }
-void PlayerManager::LevelUp(std::uint32_t, std::uint32_t, std::uint32_t, bool) { engine::Unbuilt(); }
-void PlayerManager::CreateOpenableJobDatas() { engine::Unbuilt(); }
+
+void PlayerManager::RegistBuildingCommand(std::uint32_t skillId, std::uint32_t skillLevel, std::uint32_t optionId,
+                                          engine::Vec3 targetPosition, const ::Player& owenerPlayer) {
+    useSkillCommand = {.ActorType = ActorType::Player,
+                       .ActorId = owenerPlayer.ActorId(),
+                       .SkillId = skillId,
+                       .SkillLevel = skillLevel,
+                       .TargetActorType = ActorType::Building,
+                       .TargetActorId = 0,
+                       .TargetPosition = targetPosition,
+                       .SpawnStartId = owenerPlayer.ReadyBuildingId(),
+                       .ActionRiseFrame = bsm->ClientRoomFrame(),
+                       .OptionId = optionId};
+    bsm->ActionHistoryManager()->RegistUseSkillCommand(bsm->GameFrame(), useSkillCommand, false);
+}
+
+void PlayerManager::UseSkill(const SkillMasterData& skillData, const SkillUpgradeData& skillUpgradeData,
+                             std::uint32_t targetActorId) {
+    if (skillData.Id == 0 || !controlPlayer) return;
+    if (skillData.SkillType == SkillTypeEnumerate::Buff || skillData.SkillType == SkillTypeEnumerate::Heal) {
+        useSkillCommand.TargetActorType = ActorType::Player;
+        useSkillCommand.TargetActorId = targetActorId;
+    } else if (skillData.SkillType == SkillTypeEnumerate::Attack &&
+               skillData.TargetType == SkillTargetTypeEnumerate::None) {
+        useSkillCommand.TargetActorType = ActorType::None;
+        useSkillCommand.TargetActorId = 0;
+    }
+    useSkillCommand.SkillId = skillData.Id;
+    useSkillCommand.SkillLevel = skillUpgradeData.Level;
+    useSkillCommand.ActionRiseFrame = bsm->ClientRoomFrame();
+    useSkillCommand.ActorType = ActorType::Player;
+    useSkillCommand.ActorId = controlPlayer->ActorId();
+    bsm->ActionHistoryManager()->RegistUseSkillCommand(bsm->GameFrame(), useSkillCommand, false);
+}
+
+void PlayerManager::UseItem(const BattleItemMasterData& itemData) {
+    if (itemData.BattleItemId != 0 && controlPlayer)
+        bsm->ActionHistoryManager()->RegistUseItemCommand(bsm->GameFrame(), {itemData.BattleItemId, 1}, *controlPlayer);
+}
+
+void PlayerManager::OnRiseAction(const ActionCommandData& action) {
+    if (action.CommandOwenerId < 0) return;
+    if (::Player* player = GetActor(static_cast<std::uint32_t>(action.CommandOwenerId)))
+        player->ChangeStateByCommand(action);
+}
+
+// --- players who come and go
+
+void PlayerManager::SyncActor(const Ostravins::WorldSyncPlayerSocketType& command) {
+    if (AddPlayerInfo(command.ActorId, command.ViewerId)) {
+        const UserInfo* info = GetUserInfo(command.ActorId);
+        if (info && info->UserData.uID == command.ViewerId) CreateSyncActorPlayer(command);
+        else
+            WorldFindRoomMember(command.ActorId, command.ViewerId, engine::Bind(this, [this, command] {
+                                    const std::int32_t place = IndexOfPlayerInfo(command.ActorId);
+                                    if (place >= 0 && playerInfos[place].ViewerId == command.ViewerId &&
+                                        !GetActor(command.ActorId))
+                                        CreateSyncActorPlayer(command);
+                                }));
+    }
+    if (!controlPlayer || command.ActorId == 0 || controlPlayer->SearchTargetActorId() != command.ActorId ||
+        controlPlayer->IsSyncSearchTarget())
+        return;
+    controlPlayer->SetIsSyncSearchTarget(true);
+    bsm->BattleUI()->AddSearchPlayerMinimapIcon(command.ActorId);
+    bsm->BattleUI()->SetFloatingObjPlayerSeartchTarget(command.ActorId, true);
+}
+
+void PlayerManager::CreateQuestIntermediatePlayer(const Ostravins::WorldSyncPlayerSocketType& command) {
+    if (QuestUserData* slot = GetQuestUserDataByActorId(command.ActorId)) slot->Index = command.PartyMemberId;
+    else AddQuestUserData(command.ActorId, command.PartyMemberId);
+    UpdateQuestUserDataByAPI(command.ActorId, command.ViewerId, engine::Bind(this, [this, command] {
+                                 if (!GetActor(command.ActorId)) CreateSyncActorPlayer(command);
+                             }));
+}
+
+PlayerAvatarData PlayerManager::MakeLooks(const Ostravins::WorldSyncPlayerSocketType& command,
+                                          const Ostravins::ActorParamContainer& parameters) {
+    const ::TableContainer& tables = *bsm->TableContainer();
+    PlayerAvatarData looks;
+    looks.SetWeapons(parameters.WeaponParameters(), tables);
+    looks.IsHideHacs = !command.IsHacsEnable;
+    const auto dress = [&](Ostravins::GenderType gender, const UserData& user) {
+        looks.SetBaseParts(command.UserName, gender, 0, user.hID, user.hcID, user.scID, user.ecID, user.voID, tables);
+    };
+    if (BattleDataContainer::battleType == BattleType::Quest) {
+        if (const QuestUserData* slot = GetQuestUserDataByActorId(command.ActorId))
+            dress(static_cast<Ostravins::GenderType>(slot->UserData.geID), slot->UserData);
+        return looks;
+    }
+    const UserInfo* info = GetUserInfoByViewerId(command.ViewerId);
+    if (info) dress(static_cast<Ostravins::GenderType>(info->UserData.geID), info->UserData);
+    else dress(command.GenderId, {});
+    return playerAvatarDatas[command.ViewerId] = looks;
+}
+
+void PlayerManager::CreateSyncActorPlayer(const Ostravins::WorldSyncPlayerSocketType& command) {
+    const bool isQuest = BattleDataContainer::battleType == BattleType::Quest;
+    auto parameters = bsm->CreateParamContainerFromRelayCommand(command);
+    const auto known = isQuest ? playerAvatarDatas.end() : playerAvatarDatas.find(command.ViewerId);
+    const PlayerAvatarData looks =
+        known != playerAvatarDatas.end() ? known->second : MakeLooks(command, *parameters);
+    const engine::Vec3 position =
+        command.IsIntermediate ? bsm->MapManager()->GetBasePointPos() : command.Position.ToPosition();
+    parameters->GetTotalParameter().Hp = command.CurrentHp;
+    const std::uint8_t area = isQuest ? command.AreaId
+                                      : static_cast<std::uint8_t>(Util::GetWorldAreaId(engine::ToInt(position.x),
+                                                                                       engine::ToInt(position.z)));
+    ::Player* player =
+        CreatePlayer(command.ActorId, std::move(parameters), looks, *bsm->AvatarFactory(), area, position);
+    if (!player) return RemovePlayerInfo(command.ActorId);  // its place is for one who can be shown
+    player->ParamContainer()->StatusEffectContainer().ApplyFromServerSyncCommand(command);
+    if (const auto ailments = BattleSceneManager::TableAccessorManager()->GetAccessor<StAilmentMasterData>(
+            Ostravins::TableDefines::StAilmentDataNameCrc32))
+        player->StAilmentController()->ApplyFromServerSyncCommand(
+            *ailments, *player->ActorParameter(), {command.StAilmentIds.begin(), command.StAilmentIds.end()},
+            bsm->ClientRoomFrame(), command.PoisonValue);
+    player->FixSpawnPosition();
+    if (command.AutoHealNextFrame != RoomFrame{}) player->SyncAutoHeal(command);
+    if (!isQuest) return SetWorldPlayerFloating(*player);
+    ShowPlayer(*player, player->ParamContainer()->Level(), engine::White, command.PartyMemberId + 1);
+    if (player == controlPlayer || BattleDataContainer::IsIntermediatePlayer) return;
+    constexpr std::uint32_t joinedText = 0x193C0020;
+    bsm->BattleUI()->RegisterInstanceMessage(
+        engine::FormatText(GameMessageUtil::GetMessage(joinedText), player->UserName()), nullptr);
+}
+
+void PlayerManager::ShowPlayer(::Player& player, std::uint32_t level, engine::Color nameColor, std::int32_t index) {
+    const PlayerAvatarData& looks = player.GetPlayerData();
+    bsm->BattleUI()->SetPlayer(player.Object(), player.InfoRoot(), player.ActorId(), static_cast<int>(looks.Gender),
+                               player.ParamContainer()->BaseId(), static_cast<std::uint32_t>(looks.RightWeaponType),
+                               player.UserName(), player.ActorParameter()->Hp, player.ActorParameter()->MaxHp, false,
+                               level, nameColor, index);
+}
+
+void PlayerManager::SetWorldPlayerFloating(::Player& player) {
+    const UserInfo* info = GetUserInfo(player.ActorId());
+    if (!info) return;
+    const engine::Color nameColor =
+        OstravinsBattleUtil::GetUserNameColor(OstravinsBattleUtil::GetRelationFlag(*myUserInfo, *info));
+    const PlayerAvatarData& looks = player.GetPlayerData();
+    if (myUserInfo->PartyId != 0 && myUserInfo->PartyId == info->PartyId)
+        ShowPlayer(player, info->UserData.jLV, nameColor, info->PartyPlayerIndex);
+    else
+        bsm->BattleUI()->SetWorldNonPartyPlayer(player.Object(), player.InfoRoot(), player.ActorId(),
+                                                static_cast<int>(looks.Gender), player.ParamContainer()->BaseId(),
+                                                static_cast<std::uint32_t>(looks.RightWeaponType), player.UserName(),
+                                                player.ActorParameter()->Hp, player.ActorParameter()->MaxHp, nameColor);
+    bsm->BattleUI()->SetFloatingObjPlayStyle(player.ActorId(), info->PlayStyle, info->PartyId != 0);
+}
+
+void PlayerManager::DesyncActor(std::uint32_t actorId) {
+    const std::int32_t place = IndexOfPlayerInfo(actorId);
+    if (place < 0) return;
+    if (::Player* player = GetActor(actorId)) {
+        AddDestroyObject(actorId);
+        player->EndAutoHeal(true);
+    }
+    playerAvatarDatas.erase(playerInfos[place].ViewerId);
+    RemovePlayerInfo(actorId);
+    bsm->BattleUI()->RemoveActorUI(ActorType::Player, actorId);
+}
+
+// --- levels
+
+void PlayerManager::CreateOpenableJobDatas() {
+    const auto& sheet = bsm->TableContainer()->JobAccessor();
+    UserInfo::Jobs own = myUserInfo->UserJobs;
+    if (!sheet || own.IsAbsent()) return;
+    OpenableJobDataList.clear();
+    const std::uint32_t present = controlPlayer->ParamContainer()->BaseId();
+    const auto levelOf = [&](std::uint32_t job) {
+        const auto found = std::ranges::find(own, job, &Ostravins::WebApi::Container::UserJob::jID);
+        return found == own.end() ? 0 : found->jLV;
+    };
+    JobList job;
+    for (int i = 0; i < sheet->NumOfRows(); ++i) {
+        if (!sheet->GetRow(i, job) || levelOf(job.Id) != 0) continue;
+        const std::vector<std::uint32_t> jobs = job.RequiredJobValue(*sheet), levels = job.RequiredLvValue(*sheet);
+        std::uint32_t needed = 0;
+        bool isOpenable = true;
+        for (std::size_t j = 0; j < std::min(jobs.size(), levels.size()); ++j) {
+            const std::uint32_t level = levelOf(jobs[j]);
+            if (level == 0) continue;
+            // Only the present job rises in the battle.
+            if (jobs[j] == present && level < levels[j]) needed = levels[j];
+            else isOpenable = isOpenable && jobs[j] != present && level >= levels[j];
+        }
+        if (isOpenable && needed != 0) OpenableJobDataList.push_back({job.Id, needed});
+    }
+}
+
+BattleLevelUp_LevelUpParam PlayerManager::DescribeLevelUp(const ::Player& player, const Ostravins::BaseParameter& before,
+                                                          std::uint32_t deltaLevel) {
+    const ::TableContainer& tables = *bsm->TableContainer();
+    const auto& levels = tables.JobLevelAccessor();
+    const Ostravins::BaseParameter& now = player.ParamContainer()->JobParameter().BaseParameter;
+    std::uint32_t job = 0, level = 0;
+    player.GetCurJobLevelTableKey(job, level);
+    const std::uint32_t last = level - deltaLevel;
+    BattleLevelUp_LevelUpParam param;
+    param.MainParams = {static_cast<std::int32_t>(now.Hp - before.Hp), now.Str - before.Str, now.Def - before.Def,
+                        now.Int - before.Int, now.Mnd - before.Mnd, now.Tec - before.Tec, 0, 0};
+    param.CurLv = static_cast<std::int32_t>(level), param.LastLv = static_cast<std::int32_t>(last);
+    param.GenderId = static_cast<std::int32_t>(player.GetPlayerData().Gender);
+    JobLevelTable row, former;
+    if (tables.GetJobLevelData(job, level - 1, row)) param.SkillPoint = static_cast<std::int32_t>(row.SPointAtLvup);
+    for (std::uint32_t each = last + 1; each <= level; ++each) {
+        if (!tables.GetJobLevelData(job, each, row)) continue;
+        const std::vector<std::uint8_t> types = row.LearnSkillTypeValue(*levels);
+        const std::vector<std::uint32_t> ids = row.LearnSkillIdValue(*levels);
+        if (types.size() != ids.size()) continue;
+        param.LearningSkillTypes.insert(param.LearningSkillTypes.end(), types.begin(), types.end());
+        param.LearningSkillIDs.insert(param.LearningSkillIDs.end(), ids.begin(), ids.end());
+    }
+    std::erase_if(OpenableJobDataList, [&](const OpenableJobData& open) {
+        if (open.JobLv <= level) param.OpendJobIds.push_back(open.JobId);
+        return open.JobLv <= level;
+    });
+    if (JobList list; tables.GetJobList(job, list)) {
+        const std::vector<std::uint8_t> slots = list.AccessorySlotOpenLevelValue(*tables.JobAccessor());
+        for (std::size_t i = 0; i < slots.size(); ++i)
+            if (last < slots[i] && slots[i] <= level) param.OpenedAccSlotIds.push_back(static_cast<std::uint8_t>(i));
+    }
+    param.IsOpenSubEquipment = tables.GetJobLevelData(job, level, row) && tables.GetJobLevelData(job, last, former) &&
+                               row.SubDeckSlotNum > former.SubDeckSlotNum;
+    return param;
+}
+
+void PlayerManager::LevelUp(std::uint32_t actorId, std::uint32_t deltaLevel, std::uint32_t battlePower,
+                            bool isRecovery) {
+    if (::Player* player = GetActor(actorId)) {
+        Ostravins::ActorParamContainer& parameters = *player->ParamContainer();
+        const Ostravins::BaseParameter before = parameters.JobParameter().BaseParameter;
+        parameters.CalcBattlePower(player->BattlePowerCalcParam());
+        const std::uint32_t lastPower = parameters.GetBattlePower();
+        player->LevelUp(deltaLevel);
+        const std::int64_t hp = player->ActorParameter()->Hp, maxHp = player->ActorParameter()->MaxHp;
+        if (player != controlPlayer) {
+            bsm->LevelUpOther(actorId, hp, maxHp, parameters.Level());
+        } else {
+            auto param = DescribeLevelUp(*player, before, deltaLevel);
+            param.LastBp = lastPower, param.CurBp = parameters.GetBattlePower();
+            bsm->LevelUpOwn(actorId, hp, maxHp, param, nullptr, isRecovery);
+            if (!isRecovery) AttributionManager::MeasureLevelup(param.CurLv, param.LastLv);
+        }
+    }
+    if (!BattleSceneManager::IsWorldMode()) return UpdateQuestMemberParam(actorId, battlePower, deltaLevel);
+    UserInfo& info = GetOrCreateUserInfo(actorId);
+    info.SetLevel(info.UserData.jLV + deltaLevel);
+    info.SetBattlePower(battlePower);
+}

@@ -1,60 +1,183 @@
+#include <algorithm>
+
 #include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleDataContainer.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "realtime/OstravinsSocket.h"
+#include "realtime/WorldSyncMessages.h"
+#include "webapi/Quest.h"
+#include "webapi/World.h"
 
-#include "engine/Unbuilt.h"
+using Ostravins::OstravinsSystemUtil;
+using namespace Ostravins::WebApi;
 
-void PlayerManager::SetStartRoomMembersData(const engine::List<UserData>&, const UserInfo::Jobs&,
-                                            const engine::List<Ostravins::WebApi::Container::UserMedal>&) {
-    engine::Unbuilt();
+namespace {
+
+/// The server's answers can come after the one they tell of has gone.
+bool IsInRoom(std::uint32_t actorId) {
+    const auto* client = dynamic_cast<Ostravins::Relay::OstravinsSocket*>(Quon::Sys::RelayManager::Client());
+    const auto* room = client ? client->LocalRoom() : nullptr;
+    return !room || room->Players.contains(static_cast<std::int32_t>(actorId));
 }
-void PlayerManager::CreateUserInfo(const Ostravins::WorldGetAllPlayerIdsSocketType&) { engine::Unbuilt(); }
+
+std::int32_t JoinTime(const BattleSceneManager& bsm) { return static_cast<std::int32_t>(bsm.QuestRemainTime()); }
+
+}  // namespace
+
+// --- the open world
+
+void PlayerManager::SetStartRoomMembersData(const engine::List<UserData>& roomMembers, const UserInfo::Jobs& uJobs,
+                                            const engine::List<Container::UserMedal>& uMedals) {
+    startRoomMembers = roomMembers, startUserJobs = uJobs, startUserMedals = uMedals;
+}
+
+void PlayerManager::CreateUserInfo(const Ostravins::WorldGetAllPlayerIdsSocketType& command) {
+    for (std::size_t i = 0; i < command.PlayerIds.size(); ++i) {
+        const std::uint32_t actorId = command.PlayerIds[i];
+        const auto user = std::ranges::find(startRoomMembers, command.ViewerIds[i], &UserData::uID);
+        if (actorId == ControlPlayerActorNr() || user == startRoomMembers.end()) continue;
+        GetOrCreateUserInfo(actorId).Set(*user, OstravinsSystemUtil::FindUserIdJobDatas(user->uID, startUserJobs),
+                                         OstravinsSystemUtil::FindUserIdMedalDatas(user->uID, startUserMedals), actorId,
+                                         command.Levels[i],
+                                         static_cast<Ostravins::PartyPlayStyle>(command.PlayStlyles[i]));
+    }
+}
+
 PlayerManager::UserInfo& PlayerManager::GetOrCreateUserInfo(std::uint32_t actorId) {
     if (UserInfo* known = GetUserInfo(actorId)) return *known;
     userInfoList.push_back(std::make_shared<UserInfo>());
     userInfoList.back()->ActorId = actorId;
     return *userInfoList.back();
 }
-PlayerManager::UserInfo* PlayerManager::GetUserInfo(std::uint32_t) const {
-    engine::Unbuilt();
-    return nullptr;
+
+PlayerManager::UserInfo* PlayerManager::GetUserInfo(std::uint32_t actorId) const {
+    if (myUserInfo && myUserInfo->ActorId == actorId) return myUserInfo.get();
+    const auto info = std::ranges::find(userInfoList, actorId, &UserInfo::ActorId);
+    return info == userInfoList.end() ? nullptr : info->get();
 }
-void PlayerManager::RemoveUserInfo(std::uint32_t) { engine::Unbuilt(); }
-std::int32_t PlayerManager::IndexOfUserInfoFromViewerId(std::uint32_t) const {
-    engine::Unbuilt();
-    return 0;
+
+PlayerManager::UserInfo* PlayerManager::GetUserInfoByViewerId(std::uint32_t viewerId) const {
+    const auto info =
+        std::ranges::find(userInfoList, viewerId, [](const auto& one) { return one->UserData.uID; });
+    return info == userInfoList.end() ? nullptr : info->get();
 }
-void PlayerManager::JoinUser(std::uint32_t, const UserData&, const UserInfo::Jobs&, const UserInfo::MedalList&) {
-    engine::Unbuilt();
+
+void PlayerManager::RemoveUserInfo(std::uint32_t actorId) {
+    std::erase_if(userInfoList, [&](const auto& info) { return info->ActorId == actorId; });
 }
-void PlayerManager::WorldFindRoomMember(std::uint32_t, std::uint32_t, engine::Action callback) {
-    engine::Unbuilt();
-    callback();
+
+void PlayerManager::JoinUser(std::uint32_t actorId, const UserData& userData, const UserInfo::Jobs& userJobs,
+                             const UserInfo::MedalList& medals) {
+    if (myUserInfo && actorId == myUserInfo->ActorId) return;
+    GetOrCreateUserInfo(actorId).Set(userData, userJobs, medals, actorId);
+    // Who comes back has a new actor.
+    std::erase_if(userInfoList,
+                  [&](const auto& info) { return info->ActorId != actorId && info->UserData.uID == userData.uID; });
 }
-void PlayerManager::UpdateQuestUserDataByAPI(std::uint32_t, std::uint32_t, engine::Action callback) {
-    engine::Unbuilt();
-    callback();
+
+void PlayerManager::WorldFindRoomMember(std::uint32_t actorId, std::uint32_t viewerId, engine::Action callback) {
+    // Unknown, he can't be created: his place is for others.
+    const engine::Action giveUp = engine::Bind(this, [this, actorId] {
+        if (!GetActor(actorId)) RemovePlayerInfo(actorId);
+    });
+    World::FindMember(
+        BattleDataContainer::WorldRoomNumber, {viewerId},
+        engine::Bind(this, [this, actorId, callback, giveUp](const Bytes& bytes) {
+            World::WorldFindMemberResponse answer;
+            if (!World::WorldFindMemberResponse::Deserialize(answer, bytes) || answer.users.empty() ||
+                !IsInRoom(actorId))
+                return giveUp();
+            const UserData& user = answer.users[0];
+            JoinUser(actorId, user, OstravinsSystemUtil::FindUserIdJobDatas(user.uID, answer.uJobs),
+                     OstravinsSystemUtil::FindUserIdMedalDatas(user.uID, answer.uMedals));
+            BattleDataContainer::SetPartyMember(JoinTime(*bsm), user);
+            callback();
+        }),
+        engine::Bind(this, [giveUp](std::int64_t, const std::string&) { giveUp(); }));
 }
-void PlayerManager::AddQuestUserData(std::uint32_t, std::int32_t) { engine::Unbuilt(); }
-void PlayerManager::SetQuestUserData(std::uint32_t, std::int32_t) { engine::Unbuilt(); }
-void PlayerManager::RemoveQuestUserData(std::uint32_t) { engine::Unbuilt(); }
-PlayerManager::QuestUserData* PlayerManager::GetQuestUserDataByActorId(std::uint32_t) {
-    engine::Unbuilt();
-    return nullptr;
+
+// Who is near there.
+
+bool PlayerManager::AddPlayerInfo(std::uint32_t actorId, std::uint32_t viewerId) {
+    const auto free = std::ranges::find(playerInfos, 0u, &PlayerInfo::ActorId);
+    if (IndexOfPlayerInfo(actorId) >= 0 || free == playerInfos.end()) return false;
+    *free = {actorId, viewerId};
+    return true;
 }
-PlayerManager::QuestUserData* PlayerManager::GetQuestUserDataByViewerId(std::uint32_t) {
-    engine::Unbuilt();
-    return nullptr;
+
+std::int32_t PlayerManager::IndexOfPlayerInfo(std::uint32_t actorId) const {
+    const auto info = std::ranges::find(playerInfos, actorId, &PlayerInfo::ActorId);
+    return info == playerInfos.end() ? -1 : static_cast<std::int32_t>(info - playerInfos.begin());
 }
+
+void PlayerManager::RemovePlayerInfo(std::uint32_t actorId) {
+    for (PlayerInfo& info : playerInfos)
+        if (info.ActorId == actorId) info.ActorId = 0;
+}
+
+// --- a quest's party
+
+void PlayerManager::AddQuestUserData(std::uint32_t actorId, std::int32_t index) {
+    QuestUserData* free = GetQuestUserDataByActorId(0);
+    if (!free || GetQuestUserDataByActorId(actorId)) return;
+    free->ActorId = actorId;
+    free->IsLeader = actorId == bsm->HostActorId();
+    if (index != -1) free->Index = index;
+}
+
+void PlayerManager::SetQuestUserData(std::uint32_t actorId, std::int32_t index) {
+    const auto slot = std::ranges::find(questPartyMemberDatas, index, &QuestUserData::Index);
+    if (slot != questPartyMemberDatas.end()) slot->ActorId = actorId;
+}
+
+void PlayerManager::RemoveQuestUserData(std::uint32_t actorId) {
+    if (QuestUserData* slot = GetQuestUserDataByActorId(actorId)) slot->ActorId = 0;
+}
+
+PlayerManager::QuestUserData* PlayerManager::GetQuestUserDataByActorId(std::uint32_t actorId) {
+    const auto slot = std::ranges::find(questPartyMemberDatas, actorId, &QuestUserData::ActorId);
+    return slot == questPartyMemberDatas.end() ? nullptr : &*slot;
+}
+
+PlayerManager::QuestUserData* PlayerManager::GetQuestUserDataByViewerId(std::uint32_t viewerId) {
+    const auto slot = std::ranges::find(questPartyMemberDatas, viewerId,
+                                        [](const QuestUserData& one) { return one.UserData.uID; });
+    return slot == questPartyMemberDatas.end() ? nullptr : &*slot;
+}
+
 std::vector<PlayerManager::QuestUserData*> PlayerManager::GetActiveQuestMemberList() {
-    engine::Unbuilt();
-    return {};
+    std::vector<QuestUserData*> members;
+    for (QuestUserData& slot : questPartyMemberDatas)
+        if (slot.ActorId != 0) members.push_back(&slot);
+    return members;
 }
-void PlayerManager::UpdateQuestMemberParam(std::uint32_t, std::uint32_t, std::uint32_t) { engine::Unbuilt(); }
-bool PlayerManager::AddPlayerInfo(std::uint32_t, std::uint32_t) {
-    engine::Unbuilt();
-    return false;
+
+void PlayerManager::UpdateQuestUserDataByAPI(std::uint32_t actorId, std::uint32_t viewerId, engine::Action callback) {
+    const engine::Action giveUp = engine::Bind(this, [this, actorId] {
+        if (!GetActor(actorId)) RemoveQuestUserData(actorId);
+    });
+    Quest::FindMember(BattleDataContainer::QuestRoomNumber, {viewerId, 0, 0, 0},
+                      engine::Bind(this, [this, actorId, callback, giveUp](const Bytes& bytes) {
+                          Quest::QuestFindMemberResponse answer;
+                          if (!Quest::QuestFindMemberResponse::Deserialize(answer, bytes) || !IsInRoom(actorId))
+                              return giveUp();
+                          QuestUserData* slot = GetQuestUserDataByActorId(actorId);
+                          if (slot && !answer.roommembers.empty()) {
+                              slot->UserData = answer.roommembers[0];
+                              slot->Medals =
+                                  OstravinsSystemUtil::FindUserIdMedalDatas(slot->UserData.uID, answer.uMedals);
+                              BattleDataContainer::SetPartyMember(JoinTime(*bsm), slot->UserData);
+                          }
+                          callback();
+                      }),
+                      engine::Bind(this, [giveUp](std::int64_t, const std::string&) { giveUp(); }));
 }
-std::int32_t PlayerManager::IndexOfPlayerInfo(std::uint32_t) const {
-    engine::Unbuilt();
-    return 0;
+
+void PlayerManager::UpdateQuestMemberParam(std::uint32_t actorId, std::uint32_t score, std::uint32_t deltaLevel) {
+    QuestUserData* slot = GetQuestUserDataByActorId(actorId);
+    if (!slot) return;
+    slot->SetBattlePower(score);
+    slot->SetLevel(slot->UserData.jLV + deltaLevel);
+    BattleDataContainer::UpdatePartyMemberLevel(slot->UserData.uID, slot->UserData.jLV, score);
 }
-void PlayerManager::RemovePlayerInfo(std::uint32_t) { engine::Unbuilt(); }

@@ -10,11 +10,12 @@ public:
     PlayerTimeLinePlayer(BattleSceneManager& bsm, ::Player& player);
     /// Also gives back what an action had taken that was cut short: its invincibility and its camera.
     void Reset() override;
+    /// Nothing is left that could end the action.
+    bool IsOver() const { return currentIndex >= maxNum; }
 
 protected:
     void EvtMotionPlay(const TimeLineData& data) override;
     void EvtEffectPlay(const TimeLineData& data) override;
-    void EvtSoundPlay(const TimeLineData& data) override;
     void EvtVoicePlay(const TimeLineData& data) override;
     void EvtMoveStart(const TimeLineData& data) override;
     void EvtMoveFinish(const TimeLineData& data) override;
@@ -47,6 +48,9 @@ protected:
     void Move(float moveSpeed) override;
 
 private:
+    /// In the timeline's own frames.
+    void StopMotion(std::int32_t untilFrame);
+
     engine::Ref<::Player> player;
     std::int32_t openInvincibles = 0;
     bool isSkillCameraOpen = false;

@@ -1,42 +1,131 @@
+#include "battle/hud/BattleUI.h"
+#include "battle/players/NodeData.h"
 #include "battle/players/Player.h"
+#include "battle/players/PlayerAnimationController.h"
+#include "battle/players/PlayerAnimationEventTrigger.h"
+#include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/OstravinsBattleUtil.h"
+#include "battle/world/BattleBuildingManager.h"
+#include "engine/Physics.h"
+#include "gameplay_common/GameSound.h"
 
-#include "engine/Unbuilt.h"
+using Trigger = PlayerAnimationEventTrigger::BuildingTrigger;
 
-void Player::ReadyBuilding(std::uint32_t, std::uint32_t, std::uint32_t, std::uint32_t) { engine::Unbuilt(); }
-void Player::CheckPutonBuilding() { engine::Unbuilt(); }
-void Player::BuildingByInput() { engine::Unbuilt(); }
-void Player::Building() { engine::Unbuilt(); }
-void Player::CancelReadyBuilding(bool) { engine::Unbuilt(); }
-void Player::ReceivedDamage(DamageCommand) { engine::Unbuilt(); }
-void Player::Wince(bool) { engine::Unbuilt(); }
-void Player::KnockBack(Vec3, float, float, bool, bool) { engine::Unbuilt(); }
-void Player::Blow(Vec3, float, float, int, bool) { engine::Unbuilt(); }
-void Player::MonsterSpecialAttackBlow(Vec3, float, float, bool) { engine::Unbuilt(); }
-void Player::Faint() { engine::Unbuilt(); }
-void Player::FaintByRetire() { engine::Unbuilt(); }
-void Player::Paralysis() { engine::Unbuilt(); }
-void Player::Held() { engine::Unbuilt(); }
-void Player::RiseStAilment(command::StAilmentCommand&) { engine::Unbuilt(); }
-void Player::ReceiveDestroyCommand(std::uint8_t) { engine::Unbuilt(); }
-void Player::ResetCurrentAction() { engine::Unbuilt(); }
-void Player::ChangeAfterDamageState() { engine::Unbuilt(); }
-void Player::Dead() { engine::Unbuilt(); }
-void Player::GoHome() { engine::Unbuilt(); }
-void Player::ToRevive(bool) { engine::Unbuilt(); }
-void Player::ExecuteRevive(bool) { engine::Unbuilt(); }
-void Player::ReviveAtHome() { engine::Unbuilt(); }
-void Player::QuestContinue(LocalTime) { engine::Unbuilt(); }
-void Player::OnRevive() { engine::Unbuilt(); }
-void Player::ReviveUpdateParameter(bool, LocalTime, bool) { engine::Unbuilt(); }
-void Player::StartInvincibleEffect() { engine::Unbuilt(); }
-void Player::EndInvincibleEffect() { engine::Unbuilt(); }
-void Player::StartContinueWait() { engine::Unbuilt(); }
-void Player::FinishContinueWait() { engine::Unbuilt(); }
-bool Player::ReadyBuildingLogic(Signal) {
-    engine::Unbuilt();
-    return false;
+BattleBuilding* Player::CarriedBuilding() const {
+    return HaveReadyBuilding() ? bsm->BattleBuildingManager()->GetActor(ReadyBuildingId()) : nullptr;
 }
-bool Player::BuildingLogic(Signal) {
-    engine::Unbuilt();
-    return false;
+
+/// False when the clip has not come there yet.
+bool Player::TakeBuildingTrigger() {
+    PlayerAnimationEventTrigger* clip = animationController->EventTrigger();
+    if (!clip || clip->CurBuildingTrigger() != Trigger::BuildingThrowStart) return false;
+    clip->SetCurBuildingTrigger(Trigger::None);
+    return true;
+}
+
+// --- lifting and carrying
+
+void Player::ReadyBuilding(std::uint32_t skillId, std::uint32_t skillLevel, std::uint32_t readyBuildingId,
+                           std::uint32_t optionId) {
+    SetReadyBuildingId(readyBuildingId);
+    SetBuildingOptionId(optionId);
+    SetReadySkillId(skillId);
+    SetReadySkillLevel(skillLevel);
+    To(&Player::ReadyBuildingLogic);
+}
+
+bool Player::ReadyBuildingLogic(Signal signal) {
+    constexpr std::uint32_t liftSound = 49;
+    if (signal == Signal::Enter) {
+        SetIsSuperArmor(true);
+        SetCurState(State::ReadyBuilding);
+        EnabledWeapons(false, true, true);
+        animationController->BuildingUp();
+        if (auto* sounds = bsm->SoundPlayerBattle().Get())
+            sounds->Request(liftSound, OwenerActorId(), Object(), nullptr, nullptr);
+    } else if (signal == Signal::Execute && CurState() == State::ReadyBuilding) {
+        BattleBuilding* building = CarriedBuilding();
+        if (!building || !building->IsLoaded()) return true;
+        building->Object()->SetActive(true);
+        const ::NodeData* nodes = NodeData();
+        building->StartReadyBuildingAnim(nodes && nodes->RightHandRoot ? nodes->RightHandRoot.Get() : Object());
+        SetCurState(State::ReadyBuildingIdle);
+        if (auto* clip = animationController->EventTrigger().Get()) clip->SetCurBuildingTrigger(Trigger::None);
+    } else if (signal == Signal::Exit) {
+        SetIsSuperArmor(false);
+    }
+    return true;
+}
+
+void Player::CheckPutonBuilding() {
+    SetCanPutOnBuilding(false);
+    if (!CarriedBuilding()) return;
+    using Util = OstravinsBattleUtil;
+    constexpr Vec3 behind(0.25f, 0.5f, 1.125f);  // half of what must be free to step back into
+    const Vec3 forward = Forward(), put = Position() + forward * BuildingPutForwardDistance;
+    engine::Collider* found = nullptr;
+    engine::RayHit hit;
+    const bool isFrontFree =
+        engine::Physics::OverlapSphere(put, 1, Util::BuildingPutonCheckLayer, {&found, 1}) == 0 &&
+        !engine::Physics::Raycast(Position(), forward, BuildingSize / 2 + BuildingPutForwardDistance,
+                                  Util::BuildingPutonCheckMapLayer, hit);
+    SetStepBackOnBuilding(!isFrontFree &&
+                          engine::Physics::OverlapBox(Position() - forward * 1.25f + engine::Up, behind,
+                                                      Object()->Rotation(), Util::PlayerPositionCheckLayer,
+                                                      {&found, 1}) == 0);
+    SetCanPutOnBuilding(isFrontFree || StepBackOnBuilding());
+    bsm->UpdateBuildMarker(put, CanPutOnBuilding());
+}
+
+// --- throwing
+
+void Player::BuildingByInput() {
+    const BattleBuilding* building = CarriedBuilding();
+    if (!building || !building->IsActive() || !building->IsReady()) return;
+    const Vec3 target = Position() + Forward() * (StepBackOnBuilding() ? -BuildingSize / 2 : BuildingSize);
+    if (IsControlPlayer()) bsm->BattleUI()->ExecuteReadyBuilding();
+    bsm->PlayerManager()->RegistBuildingCommand(ReadySkillId(), ReadySkillLevel(), BuildingOptionId(), target, *this);
+    isWaitCommand = true;
+}
+
+void Player::Building() { To(&Player::BuildingLogic); }
+
+bool Player::BuildingLogic(Signal signal) {
+    if (signal == Signal::Enter) {
+        SetIsSuperArmor(true);
+        SetCurState(State::Building);
+        animationController->Building();
+        if (StepBackOnBuilding()) SetMoveVector(Forward() * -BuildingStepBackSpeed);
+        buildingStepBackStartPos = Position();
+    } else if (signal == Signal::Execute) {
+        if (TakeBuildingTrigger()) {
+            if (BattleBuilding* building = CarriedBuilding()) building->StartBuildingAnim();
+            isWaitCommand = false;
+        }
+        if (StepBackOnBuilding() && engine::Distance(Position(), buildingStepBackStartPos) > BuildingStepBackDistance)
+            SetMoveVector({0, 0, 0});
+        if (animationController->IsFinishBuilding()) To(&Player::IdleLogic);
+    } else {
+        SetReadyBuildingId(0);
+        SetReadySkillId(0);
+        SetIsSuperArmor(false);
+        animationController->FinishBuilding();
+        isWaitCommand = false;
+        EnabledWeapons(true, true, true);
+        SetMoveVector({0, 0, 0});
+        if (IsControlPlayer()) bsm->ExecuteSkillUI();
+    }
+    return true;
+}
+
+void Player::CancelReadyBuilding(bool isAnimReset) {
+    if (!HaveReadyBuilding()) return;
+    bsm->BattleBuildingManager()->CancelBuilding(ActorId());
+    if (IsControlPlayer()) bsm->CancelBuildingUI();
+    SetReadySkillId(0);
+    SetReadyBuildingId(0);
+    isWaitCommand = false;
+    EnabledWeapons(true, true, true);
+    if (isAnimReset) animationController->FinishBuilding();
 }

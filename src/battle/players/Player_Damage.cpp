@@ -1,48 +1,272 @@
+#include "battle/actors/ActorParamContainer.h"
+#include "battle/actors/StAilmentController.h"
+#include "battle/hud/BattleUI.h"
 #include "battle/players/Player.h"
+#include "battle/players/PlayerAnimationController.h"
+#include "battle/players/PlayerAutoHealController.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/OstravinsBattleUtil.h"
+#include "battle/world/HitCollisionController.h"
+#include "gameplay_common/GameEffectPlayer.h"
+#include "masterdata/AccessorManager.h"
+#include "masterdata/BattleRows.h"
+#include "masterdata/MasterEnumerations.h"
+#include "masterdata/TableDefines.h"
 
-#include "engine/Unbuilt.h"
+using Ostravins::Master::StAilmentType;
 
-bool Player::DeadLogic(Signal) {
-    engine::Unbuilt();
-    return false;
+void Player::ReceivedDamage(DamageCommand cmd) {
+    ActorBase::ReceivedDamage(cmd);
+    if (ActorParameter()->Hp <= 0) isStatusDead = true;
+    autoHealReadyFrame = bsm->ClientRoomFrame();
+    if (IsControlPlayer() && !cmd.IsHeal && autoHealController && autoHealController->IsActive()) EndAutoHeal(true);
 }
-bool Player::WinceLogic(Signal) {
-    engine::Unbuilt();
-    return false;
+
+void Player::ResetCurrentAction() {
+    CancelSkill();
+    CancelReadyBuilding(false);
+    ResetAttack();
 }
-bool Player::KnockBackLogic(Signal) {
-    engine::Unbuilt();
-    return false;
+
+void Player::ChangeAfterDamageState() {
+    if (StAilmentController()->Paralysis().IsActive) To(&Player::ParalysisLogic);
+    else if (IsFaint()) To(&Player::FaintLogic);
+    else To(&Player::IdleLogic);
 }
-bool Player::BlowLogic(Signal) {
-    engine::Unbuilt();
-    return false;
+
+// --- what reactions have in common
+
+void Player::BeginReaction(State state) {
+    SetCurState(state);
+    if (IsControlPlayer()) bsm->BattleUI()->CloseSingleTarget();
 }
-bool Player::BlowFinishLogic(Signal) {
-    engine::Unbuilt();
-    return false;
+
+void Player::FaceHit() { Object()->LookAt({hitRisePosition.x, Position().y, hitRisePosition.z}); }
+
+void Player::SetHittable(bool isHittable) {
+    if (!IsControlPlayer()) return;
+    if (isHittable) HitCollisionController()->ActivateDefenseHitCollision();
+    else HitCollisionController()->DeactivateDefenseHitCollision();
 }
-bool Player::MonsterSpecialBlowLogic(Signal) {
-    engine::Unbuilt();
-    return false;
+
+float Player::ReactionTime() const { return bsm->GameRealTime() - actionStartTime; }
+
+/// Nothing pushes a player out of a place that is inviolable.
+void Player::Push(Vec3 way) { SetMoveVector(isInviolabilityIn ? Vec3(0, 0, 0) : way); }
+
+void Player::Land() {
+    if (std::exchange(isTransitionBlowFinish, true)) return;
+    animationController->ResetDamage();
+    animationController->Next();
 }
-bool Player::MonsterSpecialAttackBlowFinishLogic(Signal) {
-    engine::Unbuilt();
-    return false;
+
+// --- struck
+
+void Player::Wince(bool isFaint) {
+    ResetCurrentAction();
+    SetIsFaint(isFaint);
+    To(&Player::WinceLogic);
 }
-bool Player::FaintLogic(Signal) {
-    engine::Unbuilt();
-    return false;
+
+bool Player::WinceLogic(Signal signal) {
+    if (signal == Signal::Enter) {
+        SetCurState(State::Wince);
+        animationController->Wince();
+    } else if (signal == Signal::Execute) {
+        LookZOnly();
+        if (animationController->IsWinceFinished()) ChangeAfterDamageState();
+    }
+    return true;
 }
-bool Player::ReviveLogic(Signal) {
-    engine::Unbuilt();
-    return false;
+
+void Player::KnockBack(Vec3 hitRisePosition, float length, float speed, bool isGuard, bool isFaint) {
+    this->isGuard = isGuard;
+    ResetCurrentAction();
+    CalcKnockBackVector(hitRisePosition, length, speed, bsm->GameRealTime(), isFaint);
+    To(&Player::KnockBackLogic);
 }
-bool Player::HeldLogic(Signal) {
-    engine::Unbuilt();
-    return false;
+
+bool Player::KnockBackLogic(Signal signal) {
+    if (signal == Signal::Enter) {
+        BeginReaction(State::KnockBack);
+        FaceHit();
+        if (isGuard) animationController->Guard();
+        else animationController->KnockBack();
+    } else if (signal == Signal::Execute) {
+        LookZOnly();
+        Push(moveDist);
+        if (ReactionTime() <= actionTime) return true;
+        animationController->ResetDamage();
+        if (isGuard) animationController->Next();
+        ChangeAfterDamageState();
+    } else {
+        SetMoveVector({0, 0, 0});
+    }
+    return true;
 }
-bool Player::ParalysisLogic(Signal) {
-    engine::Unbuilt();
-    return false;
+
+void Player::Blow(Vec3 hitRisePosition, float length, float speed, int weight, bool isFaint) {
+    ResetCurrentAction();
+    CalcBlowVector(hitRisePosition, length, speed, weight != 0 ? weight : BlowWeight(), bsm->GameRealTime(), isFaint,
+                   false);
+    To(&Player::BlowLogic);
+}
+
+void Player::BeginFlight() {
+    BeginReaction(State::Blow);
+    FaceHit();
+    SetHittable(false);
+    animationController->Blow();
+}
+
+bool Player::BlowLogic(Signal signal) {
+    constexpr float slowing = 0.2f;
+    if (signal == Signal::Enter) BeginFlight();
+    if (signal == Signal::Exit) LookZOnly();
+    if (signal != Signal::Execute) return true;
+    LookZOnly();
+    blowSpeed = std::max(blowSpeed - slowing, 0.0f);
+    Push(blowNormal * blowSpeed);
+    if (ReactionTime() <= actionTime && blowSpeed > 0) return true;
+    Land();
+    SetMoveVector({0, 0, 0});
+    To(&Player::BlowFinishLogic);
+    return true;
+}
+
+bool Player::BlowFinishLogic(Signal signal) {
+    if (signal == Signal::Exit) SetHittable(true);
+    if (signal != Signal::Execute || ReactionTime() <= actionTime) return true;
+    if (!animationController->IsFinishWakeUp() && !animationController->IsIdle()) return true;
+    animationController->Next();
+    ChangeAfterDamageState();
+    return true;
+}
+
+void Player::MonsterSpecialAttackBlow(Vec3 hitPosition, float length, float speed, bool isFaint) {
+    ResetCurrentAction();
+    hitRisePosition = hitPosition;
+    const Vec3 away = Position() - hitPosition;
+    moveDist = engine::Normalize(Vec3(away.x, 0, away.z)) * speed;
+    actionStartTime = bsm->GameRealTime();
+    actionTime = speed > 0 ? length / speed : 0;
+    transitonBlowFinishTime = actionTime / 2;
+    isTransitionBlowFinish = false;
+    SetIsFaint(isFaint);
+    To(&Player::MonsterSpecialBlowLogic);
+}
+
+bool Player::MonsterSpecialBlowLogic(Signal signal) {
+    if (signal == Signal::Enter) BeginFlight();
+    if (signal == Signal::Exit) LookZOnly();
+    if (signal != Signal::Execute) return true;
+    LookZOnly();
+    if (ReactionTime() > transitonBlowFinishTime) Land();
+    Push(moveDist);
+    if (ReactionTime() <= actionTime) return true;
+    SetMoveVector({0, 0, 0});
+    To(&Player::BlowFinishLogic);
+    return true;
+}
+
+// --- unable to act
+
+void Player::Faint() {
+    ResetCurrentAction();
+    isRetired = false;
+    To(&Player::FaintLogic);
+}
+
+void Player::FaintByRetire() {
+    isRetired = true;
+    SetIsFaint(true);
+    ResetCurrentAction();
+    To(&Player::FaintLogic);
+}
+
+bool Player::FaintLogic(Signal signal) {
+    auto* effects = bsm->EfxPlayerBattle().Get();
+    if (signal == Signal::Enter) {
+        BeginReaction(State::Faint);
+        animationController->Faint();
+        moveDist = {0, 0, 0};
+        SetMoveVector({0, 0, 0});
+        if (!isRetired)
+            residentEffectHandle = bsm->PlayEffect(this, effects, FaintEffectId, ActorId(), InfoRoot(), {0, 0, 0},
+                                                   engine::NoRotation, {1, 1, 1}, true, true, false, nullptr);
+    } else if (signal == Signal::Execute) {
+        if (isRetired || StAilmentController()->Faint().IsActive) return true;
+        animationController->ResetDamage();
+        To(&Player::IdleLogic);
+    } else {
+        if (const std::uint32_t handle = std::exchange(residentEffectHandle, 0); effects && handle != 0)
+            effects->StopHandleID(handle);
+        SetIsFaint(false);
+    }
+    return true;
+}
+
+void Player::Paralysis() {
+    if (CurState() == State::Dead || CurState() == State::Wince || CurState() == State::KnockBack ||
+        CurState() == State::Blow)
+        return;
+    ResetCurrentAction();
+    ForceMoveStop();
+    To(&Player::ParalysisLogic);
+}
+
+bool Player::ParalysisLogic(Signal signal) {
+    auto* effects = bsm->EfxPlayerBattle().Get();
+    using Trigger = OstravinsBattleUtil::ParalysiseEffectTrigger;
+    if (signal == Signal::Enter) {
+        BeginReaction(State::Paralysis);
+        animationController->Paralysis();
+        paralysiseEffectExtension.SetTrigger(static_cast<std::uint32_t>(Trigger::PlayNormal));
+        residentEffectHandle =
+            bsm->PlayEffect(this, effects, ParalysisEffectId, ActorId(), BodyCenter(), {0, 0, 0}, engine::NoRotation,
+                            {1, 1, 1}, true, true, false, &paralysiseEffectExtension);
+        SetIsFaint(false);
+    } else if (signal == Signal::Execute) {
+        if (StAilmentController()->Paralysis().IsActive) return true;
+        animationController->ResetDamage();
+        ChangeAfterDamageState();
+    } else if (const std::uint32_t handle = std::exchange(residentEffectHandle, 0); effects && handle != 0) {
+        effects->KickTriggerHandleID(handle, static_cast<std::uint32_t>(Trigger::Finish));
+    }
+    return true;
+}
+
+void Player::RiseStAilment(command::StAilmentCommand& cmd) {
+    using Row = Ostravins::Master::StAilmentMasterData;
+    const auto sheet =
+        BattleSceneManager::TableAccessorManager()->GetAccessor<Row>(Ostravins::TableDefines::StAilmentDataNameCrc32);
+    Row row;
+    if (!sheet || !sheet->FindUInt32(cmd.StAilmentId, row)) return;
+    if (row.Type == StAilmentType::Faint) Faint();
+    else if (row.Type == StAilmentType::Paralysis) Paralysis();
+}
+
+// --- in the hands of an enemy, who also lets go
+
+void Player::Held() {
+    ResetCurrentAction();
+    To(&Player::HeldLogic);
+}
+
+bool Player::HeldLogic(Signal signal) {
+    if (signal == Signal::Enter) {
+        BeginReaction(State::Held);
+        isStatusHeld = true;
+        SetIsUnlockAttack(false);
+        if (IsControlPlayer()) HitCollisionController()->DeactivateAllAttackHitCollision();
+        SetHittable(false);
+        FaceHit();
+        animationController->MoveStop();
+        animationController->KnockBack();
+    } else if (signal == Signal::Exit) {
+        isStatusHeld = false;
+        LookZOnly();
+        SetHittable(true);
+    }
+    return true;
 }

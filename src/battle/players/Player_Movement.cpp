@@ -1,43 +1,211 @@
+#include "battle/actors/CollisionUtility.h"
+#include "battle/enemies/EnemyManager.h"
 #include "battle/players/Player.h"
+#include "battle/players/PlayerAIBase.h"
+#include "battle/players/PlayerAnimationController.h"
+#include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/world/AttackHitTrigger.h"
+#include "battle/world/HitCollisionController.h"
 
-#include "engine/Unbuilt.h"
+namespace {
 
-void Player::MoveByInput(float, float) { engine::Unbuilt(); }
-void Player::AvoidByInput(float, float) { engine::Unbuilt(); }
-void Player::AttackByInput(Vec3) { engine::Unbuilt(); }
-void Player::CreateMoveData(float, float, std::int32_t) { engine::Unbuilt(); }
-void Player::CreateAvoidData() { engine::Unbuilt(); }
-void Player::CreateMoveTargetPosition(float, float, std::int32_t, float) { engine::Unbuilt(); }
-void Player::CreateMoveDist(Vec3, std::int32_t) { engine::Unbuilt(); }
-void Player::Move(Vec3) { engine::Unbuilt(); }
-void Player::ChangeDir(float) { engine::Unbuilt(); }
-void Player::ChangeDirFromTargetActor(::Ostravins::ActorType, float) { engine::Unbuilt(); }
-void Player::SimpleMove(float) { engine::Unbuilt(); }
-void Player::LookZOnly() { engine::Unbuilt(); }
-void Player::SetAutoTarget() { engine::Unbuilt(); }
+using engine::Vec3;
+using Tavro::Collision::CollisionUtility;
+
+constexpr std::uint32_t avoidSound = 15;
+constexpr float stepsPerSecond = 60, reached = 0.01f, farOff = 1;  // squared metres
+
+Vec3 OnGround(Vec3 position) { return {position.x, 0, position.z}; }
+float SquaredDistance(Vec3 a, Vec3 b) { return engine::Dot(a - b, a - b); }
+
+}  // namespace
+
+// --- what the player's own device asks for
+
+void Player::CreateMoveData(float speedBySec, float speed, std::int32_t moveFrame) {
+    SetMoveSpeedBySec(speedBySec);
+    SetMoveSpeed(speed);
+    SetMoveFrame(moveFrame);
+}
+
+void Player::CreateAvoidData() {
+    SetAvoidTime(20);
+    avoidSpeed = 1.5f * MoveSpeedBySec();
+}
+
+void Player::CreateMoveTargetPosition(float h, float v, std::int32_t, float speed) {
+    const Vec3 direction = engine::Normalize(engine::Right * h + engine::Forward * v) * speed;
+    inputDir = direction * stepsPerSecond;
+    SetMoveTargetPosition(OnGround(Object()->LocalPosition()) + direction);
+}
+
+void Player::MoveByInput(float h, float v) {
+    CreateMoveTargetPosition(h, v, 0, MoveSpeedBySec());
+    bsm->PlayerManager()->RegistMoveCommand(*this);
+}
+
+void Player::AvoidByInput(float h, float v) {
+    isWaitCommand = true;
+    CreateMoveTargetPosition(h, v, 0, avoidSpeed);
+    bsm->PlayerManager()->RegistAvoidCommand(*this);
+}
+
+void Player::AttackByInput(Vec3 targetPos) {
+    constexpr std::uint32_t bow = 5;
+    isWaitCommand = true;
+    if (MotionType() == bow) {
+        ForceMoveStop();
+        animationController->MoveStop();
+    }
+    bsm->PlayerManager()->RegistAtkCommand(*this, targetPos);
+}
+
+// --- moving
+
+void Player::CreateMoveDist(Vec3 targetPosition, std::int32_t actionTime) {
+    actionFrame = std::max(actionTime, 1);  // peers may send 0
+    SetMoveTargetPosition(targetPosition);
+    moveDist = (targetPosition - OnGround(Position())) / static_cast<float>(actionFrame) * stepsPerSecond;
+}
+
+void Player::Move(Vec3 moveDist) {
+    SetMoveVector(moveDist);
+    Object()->LookAt(OnGround(Position() + moveDist));
+    if (IsReadyBuilding()) animationController->MoveOnlyParam(1);
+    else animationController->Move(1);
+}
+
+bool Player::MoveLogic(Signal signal) {
+    if (signal == Signal::Enter) {
+        if (IsControlPlayer()) moveDist = inputDir;
+        else CreateMoveDist(curCommand.MoveCommand.TargetPosition, curCommand.MoveCommand.ActionTime);
+        SetCurState(HaveReadyBuilding() ? State::BuildingMove : State::Move);
+        isReachedTargetPosition = false;
+        curLengthToMoveTargetPosition = 0;
+    }
+    if (signal != Signal::Execute) return true;
+    if (!IsControlPlayer() && !isReachedTargetPosition) {
+        curLengthToMoveTargetPosition = SquaredDistance(Position(), MoveTargetPosition());
+        isReachedTargetPosition = curLengthToMoveTargetPosition <= reached;
+    }
+    if (IsControlPlayer() ? aiRoutine && aiRoutine->IsDrag() : actionFrame > 0) {
+        if (!isReachedTargetPosition) Move(moveDist);
+        --actionFrame;
+        return true;
+    }
+    animationController->MoveStop();
+    if (curLengthToMoveTargetPosition >= farOff) SetPosition(MoveTargetPosition());
+    To(&Player::IdleLogic);
+    return true;
+}
+
+bool Player::AvoidLogic(Signal signal) {
+    if (signal == Signal::Enter) {
+        SetMoveVector({0, 0, 0});
+        animationController->MoveStop();
+        CreateMoveDist(curCommand.AvoidCommand.TargetPosition, curCommand.AvoidCommand.ActionTime);
+        SetCurState(State::Avoid);
+        animationController->Avoid(true);
+        bsm->PlaySe(Ostravins::GameSound::PlayerType::Battle, avoidSound, AreaId(), Object(), 0);
+    } else if (signal == Signal::Execute) {
+        isWaitCommand = false;
+        if (actionFrame < 1) {
+            To(&Player::IdleLogic);
+            return true;
+        }
+        if (const Vec3 direction = OnGround(moveDist); direction != Vec3(0, 0, 0))
+            Object()->SetRotation(engine::LookRotation(direction));
+        --actionFrame;
+    } else {
+        animationController->Avoid(false);
+    }
+    return true;
+}
+
+// --- turning
+
+void Player::ChangeDir(float yAngle) {
+    Object()->SetRotation(engine::AngleAxis(yAngle, engine::Up) * Object()->Rotation());
+}
+
+void Player::ChangeDirFromTargetActor(::Ostravins::ActorType actorType, float yAngle) {
+    Vec3 target;
+    if (actorType != ::Ostravins::ActorType::Enemy || !SetAttackTargetPosition(target)) return;
+    Object()->LookAt(target);
+    ChangeDir(yAngle);
+}
+
+void Player::SimpleMove(float speed) {
+    moveDist = Forward() * MoveSpeed() * speed;
+    SetMoveVector(moveDist);
+}
+
+void Player::LookZOnly() { SetLocalRotationEuler({0, LocalRotationEuler().y, 0}); }
+
+// --- targets
+
+void Player::SetAutoTarget() {
+    SetAutoTargetActorType(::Ostravins::ActorType::None);
+    SetAutoTargetActorId(0);
+    if (LockOnTargetId() != 0) return;
+    const Vec3 own = OnGround(Position());
+    float nearest = 99999;
+    for (const auto& entry : bsm->EnemyManager()->GetActiveActors()) {
+        const Enemy* enemy = entry;
+        if (!enemy || !enemy->IsActive() || enemy->IsDead() || enemy->IsHidden() || !enemy->IsCanTargetLockOn() ||
+            (enemy->AffectAreaId() & AffectAreaId()) == 0)
+            continue;
+        for (const auto& trigger : enemy->HitCollisionController()->DefenseHitTriggers()) {
+            if (!trigger) continue;
+            const Vec3 point = OnGround(trigger->Position());
+            const float distance = SquaredDistance(own, point);
+            if (distance >= nearest ||
+                !CollisionUtility::IsHitCircleToCircle(own, autoTargetRange, point, trigger->Width()))
+                continue;
+            nearest = distance;
+            SetAutoTargetActorType(enemy->ActorType());
+            SetAutoTargetActorId(enemy->ActorId());
+            autoTargetPosition = enemy->Position();
+        }
+    }
+}
+
 bool Player::SetLockOnTarget() {
-    engine::Unbuilt();
-    return false;
+    if (LockOnTargetId() == 0) return false;
+    const Enemy* enemy = bsm->EnemyManager()->GetActor(LockOnTargetId());
+    if (!enemy || !enemy->IsActive() || enemy->IsDead() || !enemy->IsCanTargetLockOn()) {
+        LockOnTarget(nullptr);
+        SetIsSameAreaToLockOnTarget(false);
+        return false;
+    }
+    SetLockOnTargetType(enemy->ActorType());
+    lockonTargetPosition = enemy->Position();
+    lockonTargetDefenseHitSize = enemy->DefenseHitSize();
+    SetIsSameAreaToLockOnTarget(enemy->AreaId() == AreaId());
+    return true;
 }
-void Player::LockOnTarget(Enemy*) { engine::Unbuilt(); }
-void Player::ChangeLockonTarget() { engine::Unbuilt(); }
-bool Player::ExistAttackTargetActor() const {
-    engine::Unbuilt();
-    return false;
+
+void Player::LockOnTarget(Enemy* enemy) {
+    SetLockOnTargetType(enemy ? ::Ostravins::ActorType::Enemy : ::Ostravins::ActorType::None);
+    SetLockOnTargetId(enemy ? enemy->ActorId() : 0);
+    if (enemy) Object()->LookAt(OnGround(enemy->Position()));
 }
-bool Player::SetAttackTargetPosition(Vec3&) const {
-    engine::Unbuilt();
-    return false;
+
+void Player::ChangeLockonTarget() {
+    if (aiRoutine) aiRoutine->ChangeLockonTarget();
 }
+
+bool Player::ExistAttackTargetActor() const { return LockOnTargetId() != 0 || AutoTargetActorId() != 0; }
+
+bool Player::SetAttackTargetPosition(Vec3& targetPos) const {
+    if (!ExistAttackTargetActor()) return false;
+    targetPos = LockOnTargetId() != 0 ? lockonTargetPosition : autoTargetPosition;
+    return true;
+}
+
 bool Player::IsReachAttackToLockOnTarget() const {
-    engine::Unbuilt();
-    return false;
-}
-bool Player::MoveLogic(Signal) {
-    engine::Unbuilt();
-    return false;
-}
-bool Player::AvoidLogic(Signal) {
-    engine::Unbuilt();
-    return false;
+    return LockOnTargetId() != 0 &&
+           CollisionUtility::IsHitCircleToCircle(OnGround(Position()), autoTargetRange, OnGround(lockonTargetPosition),
+                                                 lockonTargetDefenseHitSize);
 }

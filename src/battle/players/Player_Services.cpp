@@ -1,32 +1,151 @@
+#include "battle/actors/ActorParamContainer.h"
+#include "battle/actors/StAilmentController.h"
+#include "battle/hud/BattleUI.h"
 #include "battle/players/Player.h"
+#include "battle/players/PlayerAIBase.h"
+#include "battle/players/PlayerAnimationController.h"
+#include "battle/players/PlayerManager.h"
+#include "battle/players/PlayerTimeLinePlayer.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/world/StatusEffectContainer.h"
+#include "engine/Crypto.h"
+#include "gameplay_common/GameSound.h"
+#include "masterdata/BattleRows.h"
+#include "masterdata/JobRows.h"
+#include "masterdata/MessageRows.h"
+#include "masterdata/OstravinsAccessorUtil.h"
+#include "masterdata/SoundRows.h"
+#include "masterdata/TableContainer.h"
+#include "realtime/BattleFlowMessages.h"
 
-#include "engine/Unbuilt.h"
+// --- how long it has lived
 
-void Player::SetSurvivalTimeAtBattleStart(std::uint32_t, LocalTime) { engine::Unbuilt(); }
-void Player::SetSurvivalSecondsAtBattleStart(std::int64_t, LocalTime) { engine::Unbuilt(); }
-std::int64_t Player::GetSurvivalSecondTime(LocalTime) const {
-    engine::Unbuilt();
-    return 0;
+void Player::SetSurvivalTimeAtBattleStart(std::uint32_t minute, LocalTime startTime) {
+    survivalTimeAtBattleStart = std::int64_t{minute} * 60;
+    survivalTimeAtCurrentBattleStart = startTime;
 }
-void Player::ResetSurvivalTime() { engine::Unbuilt(); }
-void Player::PlayVoice(VoiceType) { engine::Unbuilt(); }
-std::uint32_t Player::GetVoiceRequestId(VoiceType, const Ostravins::Master::VoiceTable&) {
-    engine::Unbuilt();
-    return 0;
+
+std::int64_t Player::GetSurvivalSecondTime(LocalTime now) const {
+    return survivalTimeAtBattleStart +
+           (now - survivalTimeAtCurrentBattleStart) / OstravinsSharedUtil::FramePerSecond;
 }
-void Player::PlayFootSteps() { engine::Unbuilt(); }
-void Player::LevelUp(BattleStep, std::uint32_t, const Ostravins::Master::SystemDefinesMaster&) { engine::Unbuilt(); }
-void Player::HealAtHome(BattleStep) { engine::Unbuilt(); }
-void Player::OnResult(BattleResultType) { engine::Unbuilt(); }
-void Player::SetWin(engine::SceneObject*) { engine::Unbuilt(); }
-void Player::StartClearAnimation() { engine::Unbuilt(); }
-bool Player::IsFinishedClearAnimation() const {
-    engine::Unbuilt();
-    return false;
+
+void Player::ResetSurvivalTime() {
+    prevSurvivalTimeAtBattleStart = std::exchange(survivalTimeAtBattleStart, 0);
+    prevSurvivalTimeAtCurrentBattleStart = survivalTimeAtCurrentBattleStart;
 }
-void Player::LeaveFromParty() { engine::Unbuilt(); }
-void Player::FinishPlayerSearch() { engine::Unbuilt(); }
-void Player::RecoverParam(const Ostravins::RecoverPlayerSocketType&) { engine::Unbuilt(); }
-void Player::FixSpawnPosition() { engine::Unbuilt(); }
-void Player::RiseBuff(std::span<BuffController_BuffData>) { engine::Unbuilt(); }
-void Player::HitStop(int, int) { engine::Unbuilt(); }
+
+// --- voice and steps
+
+std::uint32_t Player::GetVoiceRequestId(VoiceType type, const Ostravins::Master::VoiceTable& table) {
+    const std::uint32_t ids[] = {table.Attack1, table.Attack2, table.Attack3, table.Build,
+                                 table.Damage1, table.Damage2, table.Damage3, table.Breath};
+    const auto index = static_cast<std::size_t>(type);
+    return index < std::size(ids) ? ids[index] : 0;
+}
+
+void Player::PlayVoice(VoiceType type) {
+    bsm->PlaySe(Ostravins::GameSound::PlayerType::Voice, GetVoiceRequestId(type, *cacheVoiceTable), AreaId(), 0);
+}
+
+void Player::PlayFootSteps() {
+    constexpr std::uint32_t steps[] = {4, 40001, 40002, 40003};
+    if (auto* sounds = bsm->SoundPlayerBattle().Get(); sounds && IsControlPlayer())
+        sounds->Request(steps[engine::RandomNumber() % std::size(steps)], 0, Position());
+}
+
+// --- levels and healing
+
+void Player::LevelUp(std::uint32_t deltaLevel) {
+    Ostravins::ActorParamContainer& parameters = *ParamContainer();
+    const std::uint32_t level = parameters.Level() + deltaLevel;
+    parameters.SetBaseParameter(::Ostravins::ActorType::Player, parameters.BaseId(), level, *bsm->TableContainer());
+    StAilmentController()->HealAll();
+    parameters.StatusEffectContainer()
+        .GetBuffController(StatusEffectContainer::BuffCategory::Skill)
+        .DenyAllBuff(StatusEffectValue::EffectType::Debuff);
+    parameters.Calculation(true);
+    parameters.SetDamageCalcLevel(static_cast<std::int32_t>(level));
+    if (currentAttackData) currentAttackData->RecoverCoolTime();
+    if (IsControlPlayer()) parameters.CalcBattlePower(*battlePowerCalcParam);
+    ActorParameter()->Revive(true, 100);
+}
+
+void Player::HealAtHome() { ActorParameter()->Revive(true, 100); }
+
+// --- the battle's end
+
+void Player::OnResult(BattleResultType result) {
+    CancelReadyBuilding(false);
+    timeLine->Reset();
+    aiRoutine = nullptr;
+    resultType = result;
+    if (result == BattleResultType::BackHome) To(&Player::IdleLogic);
+    else if (result == BattleResultType::Win) {
+        if (CurState() != State::AreaChange) stateMachine.Transition(nullptr);
+    } else if (CurState() == State::BuildingMove) animationController->MoveStop();
+    else if (CurState() == State::Move) To(&Player::IdleLogic);
+    moveDist = {0, 0, 0};
+    SetMoveVector({0, 0, 0});
+    myRigidBody->SetVelocity({0, 0, 0});
+}
+
+void Player::SetWin(engine::SceneObject* root) {
+    moveDist = {0, 0, 0};
+    SetMoveVector({0, 0, 0});
+    SetPosition(root, {0, 0, 0});
+    SetLocalRotationEuler({0, 0, 0});
+    animationController->Win();
+}
+
+void Player::StartClearAnimation() { animationController->Win(); }
+bool Player::IsFinishedClearAnimation() const { return animationController->IsFinishedWinAnim(); }
+
+// --- company
+
+void Player::LeaveFromParty() {
+    if (!IsControlPlayer()) return;
+    ::BattleUI& ui = *bsm->BattleUI();
+    if (auto* me = bsm->PlayerManager()->MyUserInfo()) me->LeaveParty();
+    for (const std::uint32_t member : partyMemberIds) {
+        ui.RemovePartyPlayerObject(member);
+        ui.SetPlayerIndexToPlayerUI(member, 0);
+        ui.RemoveMinimapActor(::Ostravins::ActorType::Player, member);
+    }
+    partyMemberIds.clear();
+    ui.SetPlayerIndexToPlayerUI(ActorId(), 0);
+    ui.SetMyPlayerIndexMiniMap(ActorId(), 1);
+    ui.SetMyPlayerIndexPlayerTarget(ActorId(), 1);
+}
+
+void Player::FinishPlayerSearch() {
+    SetSearchTargetActorId(0);
+    SetIsSyncSearchTarget(false);
+}
+
+void Player::RecoverParam(const Ostravins::RecoverPlayerSocketType& recoverCommand) {
+    SetPosition(recoverCommand.Position.ToPosition());
+    FixSpawnPosition();
+    ActorParameter()->Hp = recoverCommand.Hp;
+}
+
+void Player::FixSpawnPosition() {
+    constexpr engine::LayerMask mask = OstravinsBattleUtil::PlayerPositionCheckLayer;
+    if (!CheckAppearable(Position() + engine::Up * (moveCollider->radius * SeekAppearablePointPosYScale), mask))
+        SetPosition(SeekAppearablePoint(mask));
+}
+
+// --- what others see of it
+
+void Player::RiseBuff(std::span<BuffController_BuffData> buffs) {
+    const auto& names = bsm->TableContainer()->StatusEffectTypeNameAccessor();
+    for (const BuffController_BuffData& buff : buffs) {
+        if (!buff.IsActive || buff.GetEffectType() != StatusEffectValue::EffectType::Buff || !names) continue;
+        if (const std::string name = OstravinsAccessorUtil::GetMessage(buff.TargetType, *names); !name.empty())
+            bsm->BattleUI()->RegisterActivityWindowMsg(ActorId(), name, 0);
+    }
+}
+
+void Player::HitStop(int hitStopFrame, int delayFrame) {
+    animationController->SetStopFrame(RoomFrame{hitStopFrame}, RoomFrame{delayFrame});
+}

@@ -1,46 +1,197 @@
+#include "battle/actors/ActorParamContainer.h"
 #include "battle/players/Player.h"
+#include "battle/players/PlayerAnimationController.h"
+#include "battle/players/PlayerAutoHealController.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/world/HitCollisionController.h"
+#include "framework/CRC32.h"
+#include "masterdata/JobRows.h"
+#include "masterdata/Keywords.h"
+#include "masterdata/TableContainer.h"
 
-#include "engine/Unbuilt.h"
+namespace {
 
-void Player::ChangeStateByCommand(const ActionCommandData&) { engine::Unbuilt(); }
-void Player::AddMoveCommand(const ActionCommandData&) { engine::Unbuilt(); }
-void Player::FlushCommand() { engine::Unbuilt(); }
-void Player::ResetMoveCommand() { engine::Unbuilt(); }
-void Player::ToIdle() { engine::Unbuilt(); }
-void Player::GeneralWait() { engine::Unbuilt(); }
-void Player::ResetAttack() { engine::Unbuilt(); }
-void Player::FinishAttack() { engine::Unbuilt(); }
-void Player::FinishSkill() { engine::Unbuilt(); }
-void Player::FinishUseItem() { engine::Unbuilt(); }
+template <class... S>
+constexpr bool IsOneOf(Player::State state, S... states) {
+    return ((state == states) || ...);
+}
+
+}  // namespace
+
+using State = Player::State;
+
+// --- commands
+
+void Player::ChangeStateByCommand(const ActionCommandData& command) {
+    if (!modelRoot || !animationController) return;
+    curCommand = command;
+    if (CurState() == State::Move && command.ActionType != ActionType::Move) {
+        animationController->MoveStop();
+        ForceMoveStop();
+    }
+    if (command.ActionType != ActionType::UseSkill && CurState() == State::ReadyBuilding) {
+        animationController->FinishBuilding();
+        CancelReadyBuilding(false);
+    }
+    switch (command.ActionType) {
+    case ActionType::Move: MoveByCommand(command); break;
+    case ActionType::Attack:
+        if (!IsControlPlayer()) ResetBulletCount(static_cast<std::int32_t>(command.AttackCommand.SpawnId));
+        if (CurState() != State::Attack && IsCanActState()) To(&Player::AttackLogic);
+        break;
+    case ActionType::Avoid: To(&Player::AvoidLogic); break;
+    case ActionType::ReadySkill: {
+        const auto& ready = command.ReadySkillCommand;
+        if (ready.SkillLevel == 0) {
+            CancelReadyBuilding(true);
+            ToIdle();
+        } else if (CurState() == State::Idle || !IsControlPlayer()) {
+            ReadyBuilding(ready.SkillId, ready.SkillLevel, ready.SpawnStartId, ready.OptionId);
+        }
+        break;
+    }
+    case ActionType::UseSkill: UseSkillByCommand(command); break;
+    case ActionType::UseItem: UseItem(command); break;
+    default: To(&Player::IdleLogic); break;
+    }
+    if (CurState() != State::Attack) ResetAttack();
+}
+
+void Player::MoveByCommand(const ActionCommandData& command) {
+    if (!IsControlPlayer()) {
+        if (!IsOneOf(CurState(), State::ReadyBuilding, State::Building)) AddMoveCommand(command);
+        return;
+    }
+    if (IsDead() || IsOneOf(CurState(), State::Dead, State::Revive, State::AreaChange, State::Held, State::GeneralWait))
+        return;
+    animationController->ResetDamage();
+    animationController->ResetSkill();
+    To(&Player::MoveLogic);
+}
+
+void Player::UseSkillByCommand(const ActionCommandData& command) {
+    const auto& use = command.UseSkillCommand;
+    if (!IsControlPlayer()) ResetBulletCount(static_cast<std::int32_t>(use.SpawnStartId));
+    if (IsDamageAction()) return;
+    Ostravins::Master::SkillMasterData skill;
+    if (!bsm->TableContainer()->GetSkill(use.SkillId, skill)) return;
+    if (skill.SkillType != Ostravins::Master::SkillTypeEnumerate::Building)
+        return UseSkill(skill, use.SkillId, use.SkillLevel, use.TargetActorType, use.TargetActorId);
+    if (HaveReadyBuilding()) return Building();
+    CancelReadyBuilding(false);
+    To(&Player::IdleLogic);
+}
+
+// The moves of others come in bursts: those of one step become one.
+
+void Player::AddMoveCommand(const ActionCommandData& command) {
+    const std::int32_t former = isAdded ? moveCommand.MoveCommand.ActionTime : 0;
+    isAdded = true;
+    ++moveAddCount;
+    moveCommand = command;
+    moveCommand.MoveCommand.ActionTime += former;
+}
+
+void Player::FlushCommand() {
+    if (!isAdded || IsDead() ||
+        IsOneOf(CurState(), State::Attack, State::Dead, State::Revive, State::ReadyBuilding, State::UseSkill,
+                State::UseItem, State::AreaChange, State::Held, State::GeneralWait))
+        return;
+    if (moveAddCount >= moveWarpThreshold) moveCommand.MoveCommand.ActionTime = 1;
+    curCommand = moveCommand;
+    animationController->ResetDamage();
+    animationController->ResetSkill();
+    To(&Player::MoveLogic);
+}
+
+void Player::ResetMoveCommand() {
+    isAdded = false;
+    moveAddCount = 0;
+}
+
+// --- ends of actions
+
+void Player::ToIdle() {
+    if (IsReadyBuilding()) To(&Player::IdleLogic);
+    else if (CurState() == State::UseSkill) FinishSkill();
+    else if (CurState() == State::UseItem) FinishUseItem();
+    else if (CurState() == State::Attack) FinishAttack();
+}
+
+void Player::ResetAttack() {
+    SetAttackCount(0);
+    isWaitCommand = false;
+    animationController->FinishAttack();
+}
+
+void Player::FinishAttack() {
+    ResetAttack();
+    animationController->ToIdle();
+    To(&Player::IdleLogic);
+}
+
+void Player::FinishSkill() {
+    isPassedCoolTimeTrigger = false;
+    animationController->ToIdle();
+    To(&Player::IdleLogic);
+    SetUseSkillId(0);
+}
+
+void Player::FinishUseItem() {
+    animationController->ToIdle();
+    To(&Player::IdleLogic);
+    SetUseItemId(0);
+}
+
+// --- what it may do
+
 bool Player::IsCanActState() const {
-    engine::Unbuilt();
-    return false;
+    return !IsDamageAction() && !IsOneOf(CurState(), State::AreaChange, State::Held, State::Paralysis);
 }
+
 bool Player::CanTarget() const {
-    engine::Unbuilt();
-    return false;
+    return !isStatusDead && !isContinueWaiting && !IsInvincible() &&
+           !IsOneOf(CurState(), State::Dead, State::Revive, State::AreaChange);
 }
-bool Player::CanGiveDamageState() const {
-    engine::Unbuilt();
-    return false;
-}
-bool Player::IsAcceptUseSkill() const {
-    engine::Unbuilt();
-    return false;
-}
+
+bool Player::CanGiveDamageState() const { return IsOneOf(CurState(), State::Attack, State::UseSkill, State::UseItem); }
+
+bool Player::IsAcceptUseSkill() const { return !IsDead() && IsOneOf(CurState(), State::Idle, State::Attack); }
+
 bool Player::IsReadyBuilding() const {
-    engine::Unbuilt();
-    return false;
+    return IsOneOf(CurState(), State::BuildingMove, State::ReadyBuilding, State::ReadyBuildingIdle);
 }
-bool Player::IsActiveTimeLine() const {
-    engine::Unbuilt();
-    return false;
+
+bool Player::IsActiveTimeLine() const { return timeLine && CanGiveDamageState(); }
+
+// --- at rest
+
+bool Player::IdleLogic(Signal signal) {
+    if (signal == Signal::Enter) {
+        actionFrame = 1;
+        SetMoveVector({0, 0, 0});
+        animationController->MoveStop();
+        HitCollisionController()->DeactivateAllAttackHitCollision();
+        SetCurState(HaveReadyBuilding() ? State::ReadyBuildingIdle : State::Idle);
+        if (!HaveReadyBuilding()) EnabledWeapons(true, true, true);
+        // A death that waits for the end of a fade is still to come.
+        if (ActorParameter()->Hp > 0 && !IsReceiveDestroyCommand()) isStatusDead = false;
+        doResetIdle = true;
+        autoHealReadyFrame = bsm->ClientRoomFrame();
+        if (AreaChangePoint* point = std::exchange(reserverdAreaChangePoint, nullptr))
+            areaChangeCallback(ActorId(), *point);
+    } else if (signal == Signal::Execute) {
+        if (std::exchange(doResetIdle, false)) animationController->ResetIdle();
+        if (IsControlPlayer()) WaitAutoHeal();
+    } else if (IsControlPlayer() && autoHealController && autoHealController->IsActive()) {
+        EndAutoHeal(true);
+    }
+    return true;
 }
-bool Player::IdleLogic(Signal) {
-    engine::Unbuilt();
-    return false;
-}
-bool Player::GeneralWaitLogic(Signal) {
-    engine::Unbuilt();
-    return false;
+
+void Player::GeneralWait() { To(&Player::GeneralWaitLogic); }
+
+bool Player::GeneralWaitLogic(Signal signal) {
+    if (signal == Signal::Enter) SetCurState(State::GeneralWait);
+    return true;
 }

@@ -8,38 +8,30 @@
 class BattleSceneManager;
 class Player;
 
-/// Chooses a battle's music: the map's, or that of the strongest enemy near the player.
+/// Chooses a battle's music: the map's, or that of the strongest enemy near the player. A piece that gives way goes on
+/// later where it stopped.
 class BattleBgmManager : public engine::Referable {
 public:
-    enum class Mode : int { Stop, Play, Dead, GameClear, GameOver };
+    explicit BattleBgmManager(BattleSceneManager& bsm) : bsm(&bsm) {}
+    void SetUp(std::uint32_t baseMapId);
+    void UpdateLogic(const ::Player& player);
+    void PlayAreaBGM() { PlayBgm({.BgmNo = baseMapBgmNo}); }
+    /// Of what the player has set.
+    void SetVolume(float volume);
+
+private:
     struct Track {
         std::uint32_t SoundId = 0;
         std::uint32_t BgmNo = 0;  // 0: free
         std::uint32_t Rank = 0;   // 0 for the map's
-        std::uint32_t MasterId = 0;
         bool IsPlaying = false;
     };
-    static constexpr std::uint32_t PauseFlagBgmFade = 1;
-    static constexpr std::size_t MaxTrack = 4;
+    Track ChooseEnemyBgm(std::uint8_t areaId) const;
+    void PlayBgm(const Track& wanted);
+    void FadeOut(Track& track);
 
-    explicit BattleBgmManager(BattleSceneManager& bsm);
-    void SetUp(std::uint32_t baseMapId);
-    /// Without a player it leaves the music as it is.
-    void UpdateLogic(::Player* player);
-    bool TryPlayEnemyBgm(std::uint32_t areaId);
-    void PlayAreaBGM(std::uint32_t areaId);
-    std::uint32_t GetAreaBgmNo(std::uint32_t) const { return baseMapBgmNo; }
-    bool TryPlayBgm(const Track& inData);
-    void SetVolume(float volume);
-    void PauseBgm();
-    void StopBgm();
-    void Exit();
-    PROPERTY(float, CrossFadeTime, 0.5f)
-
-private:
     engine::Ref<BattleSceneManager> bsm;
-    Mode mode = Mode::Stop;
-    std::array<Track, MaxTrack> trackArray;
+    std::array<Track, 4> tracks;
     std::uint32_t lastBgmNo = 0, baseMapBgmNo = 0;
-    bool isExit = false;
+    bool isPlayerDead = false;
 };

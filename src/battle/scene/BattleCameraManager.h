@@ -31,13 +31,11 @@ class BattleCameraManager : public engine::Referable {
 public:
     using CameraType = OstravinsBattleUtil::CameraType;
     enum class ShakePattern : int { None = -1, Building, Critical, Guard, Wince, Knockback, Blow, Skill };
-    enum class ViewState : int { In, Out, OnBorder, None };
 
     explicit BattleCameraManager(BattleSceneManager& bsm);
     ~BattleCameraManager() override;
     static const std::vector<Quon::AssetFileInfo>& AssetFileInfos();  // by CameraType
 
-    void Init();
     void Setup(const LoadedAssetBundles& loadedAssetBundles);
     void SetupDemoCamera(const LoadedAssetBundles& loadedAssetBundles, const std::string& animatorPath);
     void SetTarget(engine::SceneObject* targetTransform);
@@ -46,7 +44,6 @@ public:
     ::FollowCamera* GetFollowCamera() const { return followCamera; }
     ::DemoCamera* GetDemoCamera() const { return demoCamera; }
     void DestroyDemoCamera();
-    void Destroy() {}
     /// Demo shakes the staged camera, Game the one that follows the player, Clear none.
     virtual void ShakeCamera(float duration, const engine::Vec3& shakeVec, CameraType cameraType);
     void ShakeCamera(ShakePattern shakePattern);
@@ -57,9 +54,10 @@ public:
     PROPERTY(bool, IsAutoEyeModeControl, false)
 
 private:
-    void UpdateNormalCamera();
-    void UpdateCameraEyeMode(::Player& player, float timespan, float enemyInteriorRadius, float enemyExteriorRadius);
-    ViewState CheckEnemyInView(const Enemy& enemy, bool isFocus) const;
+    void UpdateNormalCamera(::Player& player);
+    void UpdateCameraEyeMode(::Player& player, float timespan);
+    /// All of it; of a boss, some.
+    bool IsInView(const Enemy& enemy, bool isFocus) const;
 
     engine::Ref<BattleSceneManager> bsm;
     engine::Ref<::FollowCamera> followCamera;
@@ -68,5 +66,4 @@ private:
     CameraType curCameraType = CameraType::Game;
     float checkEyeModeElapsedTime = 0;
     std::uint8_t playerLastAreaId = 255;  // none yet
-    bool isLockOn = false, isLockOnBoss = false;
 };

@@ -1,18 +1,81 @@
 #include "battle/scene/BattleChatManager.h"
 
-#include "engine/Unbuilt.h"
+#include "app/AppDelegator.h"
+#include "app/Config.h"
+#include "battle/hud/BattleUI.h"
+#include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleDataContainer.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/OstravinsBattleUtil.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
+#include "home/social/ChatManager.h"
+#include "realtime/ActionCommandData.h"
 
-std::int32_t BattleChatManager::RegisterMessage(const std::string&) {
-    engine::Unbuilt();
-    return 0;
+using Ostravins::ChatTargetType;
+
+namespace {
+
+constexpr std::uint32_t friends = 3;  // the state between two users
+enum ChatRange : int { All, Neighborhood, Off };  // as the options keep it
+
+/// Who says it, as far as this client knows.
+struct Speaker {
+    std::string name;
+    std::uint16_t relation = 0;
+    bool isStranger = false, isHeard = true;
+};
+
+bool IsNear(const PlayerManager& players, std::uint32_t actorId) {
+    const Player *speaker = players.GetActor(actorId), *me = players.GetControlPlayer();
+    return speaker && me &&
+           engine::Distance(speaker->Position(), me->Position()) < OstravinsSharedUtil::ChatNeighborDistance;
 }
-std::string BattleChatManager::GetMessage(std::int32_t) const {
-    engine::Unbuilt();
-    return {};
+
+Speaker FindSpeaker(PlayerManager& players, std::uint32_t actorId) {
+    if (BattleDataContainer::IsWorldMode()) {
+        const auto* info = players.GetUserInfo(actorId);
+        if (!info) return {.isHeard = false};
+        const int range = AppDelegator::Instance()->ConfigInstance()->OptionChatRange();
+        return {std::string(info->UserData.uName), OstravinsBattleUtil::GetRelationFlag(*players.MyUserInfo(), *info),
+                info->FriendState() != friends, range == All || (range == Neighborhood && IsNear(players, actorId))};
+    }
+    const auto* member = players.GetQuestUserDataByActorId(actorId);
+    if (!member) return {};
+    const bool isFriend = member->FriendState() == friends;
+    return {std::string(member->UserData.uName), OstravinsBattleUtil::GetRelationFlag(isFriend, false, false, false),
+            !isFriend};
 }
-void BattleChatManager::ReceiveBattleChat(BattleSceneManager&, std::uint32_t, const command::BattleChatCommand&) {
-    engine::Unbuilt();
+
+void AddToLog(BattleUI& ui, std::uint32_t actorId, const std::string& text, std::uint32_t stamp,
+              const std::string& name, std::int64_t time, std::uint16_t relation, ChatTargetType target) {
+    const auto entry = std::make_shared<ChatManager_MessageData>();
+    entry->SetData(actorId, text, stamp, name, time, relation, target, 0);
+    ui.AddMessageChatLog(entry);
 }
-void BattleChatManager::ReceiveEventMessage(BattleSceneManager&, const std::string&, const std::string&) {
-    engine::Unbuilt();
+
+}  // namespace
+
+void BattleChatManager::ReceiveBattleChat(BattleSceneManager& bsm, std::uint32_t actorId,
+                                          const command::BattleChatCommand& command) {
+    BattleUI& ui = *bsm.BattleUI();
+    const std::string text = GetMessage(command.MessageHandle);
+    if (bsm.MyActorNr() >= 0 && actorId == static_cast<std::uint32_t>(bsm.MyActorNr())) {
+        // It stands in the log since it was sent; only now is it what the others read.
+        if (command.StampId == 0) ui.UpdateOwnChatMessage(command.TargetType, command.OwnMessageId, text);
+        return;
+    }
+    Speaker speaker = FindSpeaker(*bsm.PlayerManager(), actorId);
+    if (command.TargetType == ChatTargetType::Friend && speaker.isStranger) return;
+    speaker.name = GameMessageUtil::GetReplaceRichTextString(speaker.name, "");
+    if (speaker.isHeard && command.StampId != 0) ui.ChatManager()->StampSprite(actorId, command.StampId, false);
+    else if (speaker.isHeard) ui.ChatManager()->SendMessage(speaker.name, text, speaker.relation, 0);
+    AddToLog(ui, actorId, text, command.StampId, speaker.name, command.Time, speaker.relation, command.TargetType);
+}
+
+void BattleChatManager::ReceiveEventMessage(BattleSceneManager& bsm, const std::string& title,
+                                            const std::string& message) {
+    BattleUI& ui = *bsm.BattleUI();
+    ui.ChatManager()->SendMessage(title, message, 0, 0);
+    AddToLog(ui, 0, message, 0, title, AppDelegator::Instance()->ServerTime(), 0, ChatTargetType::Everyone);
 }

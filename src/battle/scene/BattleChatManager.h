@@ -14,12 +14,17 @@ struct BattleChatCommand;
 /// Keeps the texts of a battle's chat, which commands name by their numbers, and shows what others say.
 class BattleChatManager : public engine::Referable {
 public:
-    std::int32_t RegisterMessage(const std::string& message);
+    std::int32_t RegisterMessage(const std::string& message) {
+        texts.push_back(message);
+        return static_cast<std::int32_t>(texts.size()) - 1;
+    }
     /// "" for a number without a text.
-    std::string GetMessage(std::int32_t handle) const;
+    std::string GetMessage(std::int32_t handle) const {
+        return static_cast<std::size_t>(handle) < texts.size() ? texts[static_cast<std::size_t>(handle)] : "";
+    }
     void ReceiveBattleChat(BattleSceneManager& bsm, std::uint32_t actorId, const command::BattleChatCommand& command);
     void ReceiveEventMessage(BattleSceneManager& bsm, const std::string& title, const std::string& message);
 
 private:
-    std::vector<std::string> chatMessageList;
+    std::vector<std::string> texts;
 };

@@ -1,7 +1,15 @@
 #include "battle/scene/BattleSceneManager.h"
 
+#include <limits>
+
+#include "app/AppDelegator.h"
 #include "battle/actors/ActorBase.h"
 #include "battle/actors/ActorManagerBase.h"
+#include "battle/enemies/EnemyManager.h"
+#include "battle/enemies/PathFinderManager.h"
+#include "battle/hud/BattleUI.h"
+#include "battle/hud/messages/SparklingEffectManager.h"
+#include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleBgmManager.h"
 #include "battle/scene/BattleCameraManager.h"
 #include "battle/scene/BattleChatManager.h"
@@ -9,13 +17,34 @@
 #include "battle/scene/BattleLogic.h"
 #include "battle/scene/BattleTreasureManager.h"
 #include "battle/scene/WorldPartyManager.h"
-#include "engine/Unbuilt.h"
+#include "battle/world/HitEventManager.h"
+#include "battle/world/MapManager.h"
 #include "framework/SoundRequest.h"
+#include "framework/StatusBarController.h"
 #include "gameplay_common/GameEffectPlayer.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/EnemyRows.h"
 #include "masterdata/MasterManager.h"
+#include "masterdata/OstravinsAccessorUtil.h"
+#include "masterdata/QuestRows.h"
+#include "masterdata/TableDefines.h"
+#include "realtime/ActionHistoryManager.h"
+
+using Ostravins::GameSound;
+using Ostravins::TableDefines;
+
+namespace {
+
+constexpr std::int32_t stepsPerSecond = 60, framesPerStep = OstravinsSharedUtil::FramePerSecond / stepsPerSecond;
+constexpr std::int32_t CheckSyncActorInterval = 300, CheckSendMappingDataInterval = 9000;  // room frames
+
+/// 300 a second, cut to whole ones.
+double FramesIn(std::int64_t ticks) {
+    return static_cast<double>(ticks) / engine::TicksPerSecond * OstravinsSharedUtil::FramePerSecond;
+}
+
+}  // namespace
 
 BattleSceneManager::BattleSceneManager()
     : curQuestData(engine::MakeOwn<Ostravins::WebApi::Container::QuestBody>()),
@@ -40,6 +69,35 @@ bool BattleSceneManager::IsInitializing() const {
            curState == State::OtherPlayerLoading;
 }
 
+// --- clocks
+
+RoomFrame BattleSceneManager::CalclientRoomFrame() const {
+    using Limits = std::numeric_limits<std::int32_t>;
+    const double frames = FramesIn(AppDelegator::Instance()->ServerTime() - GameStartTime());
+    return RoomFrame{static_cast<std::int32_t>(std::clamp<double>(frames, Limits::min(), Limits::max()))};
+}
+
+std::int64_t BattleSceneManager::GetUtcFrame(std::int64_t targetUtc) {
+    return static_cast<std::int64_t>(FramesIn(targetUtc - engine::TicksAtUnixEpoch));
+}
+
+void BattleSceneManager::AddDelayMethod(float delaySec, engine::Action func) {
+    const auto delay = static_cast<std::int64_t>(delaySec * static_cast<float>(engine::TicksPerSecond));
+    DelayMethodList.push_back({AppDelegator::Instance()->ServerTime() + delay, std::move(func)});
+}
+
+void BattleSceneManager::UpdateDelayMethods() {
+    if (DelayMethodList.empty()) return;
+    const std::int64_t now = AppDelegator::Instance()->ServerTime();
+    // One that is added meanwhile takes part.
+    for (std::size_t i = 0; i < DelayMethodList.size(); ++i)
+        if (DelayMethodList[i].InvokeTime <= now)
+            engine::RunGuarded("a delayed call of the battle", engine::Action(DelayMethodList[i].Func));
+    std::erase_if(DelayMethodList, [now](const DelayMethod& method) { return method.InvokeTime <= now; });
+}
+
+// --- actors
+
 void BattleSceneManager::SetActorSource(ActorType type, ActorSource* source) {
     actorSources[static_cast<std::size_t>(type)] = source;
 }
@@ -55,9 +113,34 @@ ActorBase* BattleSceneManager::GetActor(ActorType actorType, std::uint32_t actor
     return source ? source->FindActor(actorId) : nullptr;
 }
 
-std::uint32_t BattleSceneManager::PlaySe(Ostravins::GameSound::PlayerType soundPlayerType, std::uint32_t reqNo,
-                                         std::uint8_t riseAreaId, float delay) {
-    using Ostravins::GameSound;
+// --- master data
+
+#define SHEET_LOOK_UP(Name, Row, Sheet_)                                                                         \
+    bool BattleSceneManager::Name(std::uint32_t id, Ostravins::Master::Row& row,                                 \
+                                  Sheet<Ostravins::Master::Row>& sheet) {                                        \
+        return OstravinsAccessorUtil::TryGetAnyMasterData(id, TableDefines::Sheet_, TableAccessorManager(), row, \
+                                                          sheet);                                                \
+    }
+SHEET_LOOK_UP(TryGetQuestBattleList, QuestBattleList, QuestBattleListCrc32)
+SHEET_LOOK_UP(TryGetQuestStageData, QuestStageData, QuestStageDataMasterNameCrc32)
+SHEET_LOOK_UP(TryGetWorldBattleList, WorldBattleList, WorldBattleListCrc32)
+SHEET_LOOK_UP(TryGetRaidBattleList, RaidBattleList, RaidBattleListCrc32)
+SHEET_LOOK_UP(TryGetRaidStageData, RaidStageData, RaidStageDataCrc32)
+#undef SHEET_LOOK_UP
+
+bool BattleSceneManager::TryGetQuestClearTargetArray(const Ostravins::Master::QuestBattleList& quest,
+                                                     const Sheet<Ostravins::Master::QuestBattleList>& questSheet,
+                                                     std::vector<Ostravins::Master::QuestClearTarget>& rows,
+                                                     Sheet<Ostravins::Master::QuestClearTarget>& sheet) {
+    const std::vector<std::uint32_t> ids = quest.ClearTargetValue(*questSheet);
+    return !ids.empty() && OstravinsAccessorUtil::TryGetAnyMasterDatasStrict(ids, TableDefines::QuestClearTargerCrc32,
+                                                                             TableAccessorManager(), rows, sheet);
+}
+
+// --- sounds and effects
+
+std::uint32_t BattleSceneManager::PlaySe(GameSound::PlayerType soundPlayerType, std::uint32_t reqNo,
+                                         std::uint8_t riseAreaId, SoundPlayType sePlayType, float delay) {
     const ActorBase* player = ControlPlayer();
     if (!player || !player->IsAffectToTarget(riseAreaId)) return 0;
     const bool isEnemy = soundPlayerType == GameSound::PlayerType::Enemy;
@@ -65,15 +148,36 @@ std::uint32_t BattleSceneManager::PlaySe(Ostravins::GameSound::PlayerType soundP
     if (!sounds) return 0;
     Quon::Snd::SoundExpression expression;
     expression.SetDelayTime(delay);
-    return sounds->Request(reqNo, player->ActorId(), &expression);
+    switch (sePlayType) {
+    case SoundPlayType::Pos: return sounds->Request(reqNo, player->ActorId(), sePlayPos, &expression);
+    case SoundPlayType::Transform:
+        return sounds->Request(reqNo, player->ActorId(), sePlayTransform, &expression, nullptr);
+    default: return sounds->Request(reqNo, player->ActorId(), &expression);
+    }
+}
+
+std::uint32_t BattleSceneManager::PlaySe(GameSound::PlayerType soundPlayerType, std::uint32_t reqNo,
+                                         std::uint8_t riseAreaId, float delay) {
+    return PlaySe(soundPlayerType, reqNo, riseAreaId, SoundPlayType::Not3D, delay);
+}
+
+std::uint32_t BattleSceneManager::PlaySe(GameSound::PlayerType soundPlayerType, std::uint32_t reqNo,
+                                         std::uint8_t riseAreaId, Vec3 position, float delay) {
+    sePlayPos = position;
+    return PlaySe(soundPlayerType, reqNo, riseAreaId, SoundPlayType::Pos, delay);
+}
+
+std::uint32_t BattleSceneManager::PlaySe(GameSound::PlayerType soundPlayerType, std::uint32_t reqNo,
+                                         std::uint8_t riseAreaId, engine::SceneObject* transform, float delay) {
+    sePlayTransform = transform;
+    return PlaySe(soundPlayerType, reqNo, riseAreaId, SoundPlayType::Transform, delay);
 }
 
 std::uint32_t BattleSceneManager::PlayEffect(const ActorBase* playActor, Ostravins::GameEffectPlayer* effectPlayer,
                                              std::uint32_t playEffectId, std::uint32_t thisId,
-                                             engine::SceneObject* targetTransform, engine::Vec3 position,
-                                             engine::Quat rotation, engine::Vec3 scale, bool isFollowPosition,
-                                             bool isFollowRotate, bool isFollowPositionOffset,
-                                             const Quon::FX::FxExpression* expression) {
+                                             engine::SceneObject* targetTransform, Vec3 position, engine::Quat rotation,
+                                             Vec3 scale, bool isFollowPosition, bool isFollowRotate,
+                                             bool isFollowPositionOffset, const Quon::FX::FxExpression* expression) {
     const ActorBase* player = ControlPlayer();
     if (!playActor) playActor = player;
     if (!player || !effectPlayer || !playActor->IsAffectToTarget(player->AreaId())) return 0;
@@ -81,59 +185,80 @@ std::uint32_t BattleSceneManager::PlayEffect(const ActorBase* playActor, Ostravi
                               isFollowRotate, isFollowPositionOffset, expression);
 }
 
-RoomFrame BattleSceneManager::CalclientRoomFrame() const {
-    engine::Unbuilt();
-    return {};
+// --- frame steps
+
+template <class F>
+void BattleSceneManager::ForManagers(std::initializer_list<ActorType> types, F&& step) {
+    for (const ActorType type : types)
+        if (ActorSource* manager = actorSources[static_cast<std::size_t>(type)])
+            engine::Guard("a manager of the battle", [&] { step(*manager); });
 }
-std::int64_t BattleSceneManager::GetUtcFrame(std::int64_t) {
-    engine::Unbuilt();
-    return 0;
+
+namespace {
+
+using enum Ostravins::ActorType;
+// The gate's guard stands under NPC. Everybody steps in this order.
+constexpr auto steppedTypes = {Player, NPC, Building, SummonMonster, Enemy, Gimmick, Bullet};
+constexpr auto movedTypes = {Player, NPC, SummonMonster, Enemy, Gimmick};
+
+}  // namespace
+
+void BattleSceneManager::PreUpdateLogic() {
+    if (auto* hits = HitEventManager()) hits->PreUpdateLogic();
+    ForManagers(steppedTypes, [](ActorSource& manager) { manager.PreUpdateLogic(); });
 }
-void BattleSceneManager::AddDelayMethod(float, engine::Action func) {
-    engine::Unbuilt();
-    func();
+
+void BattleSceneManager::UpdateLogic() {
+    SetGameTime(GameTime() + framesPerStep);
+    SetGameRealTime(static_cast<float>(Count(GameTime())) / OstravinsSharedUtil::FramePerSecond);
+    SetClientRoomFrame(CalclientRoomFrame());
+    SetGameDeltaTime(1.0f / stepsPerSecond);
+    UpdateFadeWaits();
+    stateMachine.UpdateLogic();
+    LoadCampaignEnemies();
+    UpdateDelayMethods();
 }
-bool BattleSceneManager::TryGetQuestBattleList(std::uint32_t, Ostravins::Master::QuestBattleList&) const {
-    engine::Unbuilt();
-    return false;
+
+void BattleSceneManager::FixedUpdateLogic() {
+    ForManagers(movedTypes, [](ActorSource& manager) { manager.FixedUpdateLogic(); });
 }
-bool BattleSceneManager::TryGetWorldBattleList(std::uint32_t, Ostravins::Master::WorldBattleList&) const {
-    engine::Unbuilt();
-    return false;
+
+void BattleSceneManager::LateUpdateLogic() {
+    if (auto* hits = HitEventManager()) hits->LateUpdateLogic();
+    ForManagers(steppedTypes, [](ActorSource& manager) { manager.LateUpdateLogic(); });
 }
-bool BattleSceneManager::TryGetQuestStageData(std::uint32_t, Ostravins::Master::QuestStageData&) const {
-    engine::Unbuilt();
-    return false;
+
+void BattleSceneManager::BattleUpdate() {
+    HitEventManager()->UpdateLogic();
+    RaiseCommands();
+    ForManagers(steppedTypes, [this](ActorSource& manager) { manager.UpdateLogic(ClientRoomFrame()); });
+    BattleCameraManager()->UpdateLogic();
+    ::Player* player = PlayerManager()->GetControlPlayer();
+    if (player) BattleBgmManager()->UpdateLogic(*player);
+    MapManager()->UpdateLogic(player);
+    UpdateUI();
+    SetGameFrame(GameFrame() + 1);
+    if (IsWorldMode()) CheckWorldSync();
+    updateStateMachine.UpdateLogic();
 }
-bool BattleSceneManager::TryGetRaidBattleList(std::uint32_t, Ostravins::Master::RaidBattleList&) const {
-    engine::Unbuilt();
-    return false;
+
+void BattleSceneManager::RaiseCommands() {
+    // One that fails must not hold back the others, nor rise again.
+    ActionHistoryManager()->UpdateLogic(GameFrame(), [this](const ActionCommandData& action) {
+        bool isLast = false;
+        engine::Guard("a command of the battle", [&] { isLast = OnRiseAction(action); });
+        return isLast;
+    });
 }
-bool BattleSceneManager::TryGetRaidStageData(std::uint32_t, Ostravins::Master::RaidStageData&) const {
-    engine::Unbuilt();
-    return false;
+
+void BattleSceneManager::CheckWorldSync() {
+    if (ClientRoomFrame() >= checkSyncActorFrame) {
+        checkSyncActorFrame = ClientRoomFrame() + CheckSyncActorInterval;
+        if (const ::Player* player = PlayerManager()->GetControlPlayer())
+            EnemyManager()->SetSyncEnemies(player->AffectAreaId(), player->Position());
+    }
+    if (ClientRoomFrame() < checkSendMappinDataFrame) return;
+    checkSendMappinDataFrame = ClientRoomFrame() + CheckSendMappingDataInterval;
+    if (!worldMapPassData.empty() && BattleUI()->GetWorldMapPassData(worldMapPassData))
+        ActionHistoryManager()->RegistMappingDataUpdateCommand(GameFrame());
 }
-bool BattleSceneManager::TryGetQuestClearTargetArray(const Ostravins::Master::QuestBattleList&,
-                                                     std::vector<Ostravins::Master::QuestClearTarget>&) const {
-    engine::Unbuilt();
-    return false;
-}
-std::uint32_t BattleSceneManager::PlaySe(Ostravins::GameSound::PlayerType, std::uint32_t, std::uint8_t, SoundPlayType,
-                                         float) {
-    engine::Unbuilt();
-    return 0;
-}
-std::uint32_t BattleSceneManager::PlaySe(Ostravins::GameSound::PlayerType, std::uint32_t, std::uint8_t, Vec3, float) {
-    engine::Unbuilt();
-    return 0;
-}
-std::uint32_t BattleSceneManager::PlaySe(Ostravins::GameSound::PlayerType, std::uint32_t, std::uint8_t,
-                                         engine::SceneObject*, float) {
-    engine::Unbuilt();
-    return 0;
-}
-void BattleSceneManager::PreUpdateLogic() { engine::Unbuilt(); }
-void BattleSceneManager::UpdateLogic() { engine::Unbuilt(); }
-void BattleSceneManager::FixedUpdateLogic() { engine::Unbuilt(); }
-void BattleSceneManager::LateUpdateLogic() { engine::Unbuilt(); }
-void BattleSceneManager::BattleUpdate() { engine::Unbuilt(); }

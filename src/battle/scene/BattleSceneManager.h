@@ -1,8 +1,10 @@
 #pragma once
 
 #include <array>
+#include <deque>
 #include <map>
 #include <memory>
+#include <set>
 #include <span>
 #include <string>
 #include <vector>
@@ -17,6 +19,7 @@
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/OstravinsBattleDefine.h"
 #include "gameplay_common/RewardUtil.h"
+#include "ui/InputMask.h"
 
 class ActionHistoryManager;
 class ActorBase;
@@ -55,6 +58,7 @@ struct SpecialStateCommand;
 enum class BattleTargetMarker_Type : int;
 enum class CutinType : int { PlayerUseSkill, PlayerUseItem };
 namespace command {
+struct BuffCommand;
 struct SpawnActorCommand;
 }
 namespace engine {
@@ -65,6 +69,8 @@ struct AssetFileInfo;
 namespace BinarySheet {
 class AccessorManager;
 class GroupAccessorManager;
+template <class T>
+class Accessor;
 }  // namespace BinarySheet
 namespace FX {
 class FxExpression;
@@ -77,7 +83,7 @@ enum class BattleFriendActionType : int;
 enum class ChatTargetType : int;
 enum class PlayerSearchCommandType : int;
 namespace Master {
-struct CampaignMasterData;
+struct BuffMasterData;
 struct MsgEnemySkill;
 struct QuestBattleList;
 struct QuestClearTarget;
@@ -91,60 +97,24 @@ namespace Relay {
 class OstravinsSocket;
 class SocketPlayer;
 }  // namespace Relay
-namespace WebApi::Container {
+namespace WebApi {
+namespace Container {
 struct QuestBody;
 }
+namespace Quest {
+struct QuestRoomMemberResponse;
+}
+namespace World {
+struct WorldRoomMemberResponse;
+}
+}  // namespace WebApi
 
-struct ActorAreaChangeElementSocketType;
-struct ActorBattleFinishSocketType;
-struct ActorBuffUpdateElementSocketType;
-struct ActorContinueSocketType;
-struct ActorCoordinateForMySelfElementSocketType;
 struct ActorGetRewardSocketType;
-struct ActorGiveDamageElementSocketType;
-struct ActorGoSpecialStateSocketType;
-struct ActorHealAtHomeElementSocketType;
-struct ActorLevelUpSocketType;
-struct ActorReadySkillElementSocketType;
-struct ActorReviveSocketType;
-struct ActorRiseHateElementSocketType;
-struct ActorStAilmentUpdateElementSocketType;
-struct ActorStartAttackElementSocketType;
-struct ActorStartAvoidElementSocketType;
-struct ActorUseItemElementSocketType;
-struct ActorUseSkillElementSocketType;
-struct AreaOwenerChangeElementSocketType;
-struct BattleCampaignSocketType;
-struct BattleChatSocketType;
-struct BossActionDecideElementSocketType;
-struct BuildingActionElementSocketType;
-struct DailyMissionClearSocketType;
 struct DestroyActorElementSocketType;
-struct EnemySpecialActionSocketType;
-struct FriendActionSocketType;
-struct FriendRankUpSocketType;
-struct GameResultElementSocketType;
 struct KickPlayerSocketType;
-struct MapActivatePickingPointSocketType;
-struct MapActivateQuestTreasureBoxSocketType;
 struct NoticeEventSocketType;
-struct PlayerJoinBattleElementSocketType;
 struct RecoverPlayerSocketType;
-struct ResSpawnTutorialEnemySocketType;
-struct SpawnActorElementSocketType;
-struct SpawnEnemyElementSocketType;
-struct SummonMonsterActionDecideElementSocketType;
-struct SyncBuildingElementSocketType;
-struct UpdatePartyConditionSocketType;
-struct UpdatePartySettingSocketType;
-struct WorldDesyncActorSocketType;
-struct WorldGetAllEnemiesInAreaSocketType;
-struct WorldGetAllPartyInfosSocketType;
-struct WorldGetAllPlayerIdsSocketType;
-struct WorldPartyOrderSocketType;
-struct WorldSyncEnemySocketType;
 struct WorldSyncPlayerSocketType;
-struct ZakoTargetLockSocketType;
 }  // namespace Ostravins
 
 /// A manager that the hub owns: none until Init has made it.
@@ -205,9 +175,9 @@ public:
     PROPERTY(RoomFrame, ClientRoomFrame, {})
     PROPERTY(BattleStep, GameFrame, {})
     PROPERTY(std::int64_t, GameStartTime, 0)  // date ticks of the server's time
-    PROPERTY(float, GameRealTime, 0)          // seconds since the application's start
-    PROPERTY(LocalTime, GameTime, {})
-    PROPERTY(float, GameDeltaTime, 0)  // seconds of this step
+    PROPERTY(LocalTime, GameTime, {})         // real time, counted by the battle's steps
+    PROPERTY(float, GameRealTime, 0)          // the same in seconds
+    PROPERTY(float, GameDeltaTime, 0)         // seconds of this step
     virtual RoomFrame CalclientRoomFrame() const;
     static std::int64_t GetUtcFrame(std::int64_t targetUtc);
     /// A call in so many seconds of the server's time.
@@ -289,14 +259,22 @@ public:
     ActorBase* GetActor(std::uint32_t actorId) const;
     ActorBase* GetActor(ActorType actorType, std::uint32_t actorId) const;
 
-    // --- master data; false and a row of zeros when there is none
-    bool TryGetQuestBattleList(std::uint32_t questId, Ostravins::Master::QuestBattleList& row) const;
-    bool TryGetWorldBattleList(std::uint32_t worldId, Ostravins::Master::WorldBattleList& row) const;
-    bool TryGetQuestStageData(std::uint32_t stageId, Ostravins::Master::QuestStageData& row) const;
-    bool TryGetRaidBattleList(std::uint32_t questId, Ostravins::Master::RaidBattleList& row) const;
-    bool TryGetRaidStageData(std::uint32_t stageId, Ostravins::Master::RaidStageData& row) const;
-    bool TryGetQuestClearTargetArray(const Ostravins::Master::QuestBattleList& quest,
-                                     std::vector<Ostravins::Master::QuestClearTarget>& rows) const;
+    // --- master data, with the sheet of the rows; false and nothing when it lacks them
+    template <class T>
+    using Sheet = std::shared_ptr<Quon::BinarySheet::Accessor<T>>;
+#define SHEET_LOOK_UP(Name, Row) \
+    static bool Name(std::uint32_t id, Ostravins::Master::Row& row, Sheet<Ostravins::Master::Row>& sheet);
+    SHEET_LOOK_UP(TryGetQuestBattleList, QuestBattleList)
+    SHEET_LOOK_UP(TryGetQuestStageData, QuestStageData)
+    SHEET_LOOK_UP(TryGetWorldBattleList, WorldBattleList)
+    SHEET_LOOK_UP(TryGetRaidBattleList, RaidBattleList)
+    SHEET_LOOK_UP(TryGetRaidStageData, RaidStageData)
+#undef SHEET_LOOK_UP
+    /// All of the quest's targets; false when it has none.
+    static bool TryGetQuestClearTargetArray(const Ostravins::Master::QuestBattleList& quest,
+                                            const Sheet<Ostravins::Master::QuestBattleList>& questSheet,
+                                            std::vector<Ostravins::Master::QuestClearTarget>& rows,
+                                            Sheet<Ostravins::Master::QuestClearTarget>& sheet);
 
     // --- sounds and effects; what happens far away is neither heard nor seen, and gives 0
     std::uint32_t PlaySe(Ostravins::GameSound::PlayerType soundPlayerType, std::uint32_t reqNo, std::uint8_t riseAreaId,
@@ -338,7 +316,7 @@ public:
     void BackToHome(bool isTutorial);
     void SetBattleResult(BattleResultType battleResult, std::uint32_t finalTargetId);
     BattleResultType BattleResult() const { return battleResult; }
-    /// Run when the screen is covered, and when it is clear, whoever faded it.
+    /// Fade, and run the action when the screen is covered, or clear, whoever else fades it.
     void WhenCovered(float fadeTime, engine::Action action);
     void WhenClear(float fadeTime, engine::Action action);
     bool CheckWorldMoviePlay(std::uint32_t& eventStoryId, std::string& movieName) const;
@@ -379,55 +357,8 @@ public:
     void FinishBattleByRelayError(bool isCheckUnfinishBattle, std::int32_t errorCode);
 
     // --- receiving
-    void OnResponseBattleSync(std::int32_t actorNr, std::span<const std::uint8_t> syncBlob, RoomFrame serverRoomFrame,
-                              std::int32_t myActorNr);
-    void OnResponsePlayerJoin(const Ostravins::PlayerJoinBattleElementSocketType& message);
-    void OnResponseActorMove(RoomFrame serverRoomFrame,
-                             const Ostravins::ActorCoordinateForMySelfElementSocketType& message);
-    void OnResponseActorAttack(RoomFrame serverRoomFrame, const Ostravins::ActorStartAttackElementSocketType& message);
-    void OnResponseActorAvoid(RoomFrame serverRoomFrame, const Ostravins::ActorStartAvoidElementSocketType& message);
-    void OnResponseGiveDamage(const Ostravins::ActorGiveDamageElementSocketType& message);
-    void OnResponseGameResult(const Ostravins::GameResultElementSocketType& message);
-    void OnResponseReadySkill(const Ostravins::ActorReadySkillElementSocketType& message);
-    void OnResponseUseSkill(const Ostravins::ActorUseSkillElementSocketType& message);
-    void OnResponseSyncBuilding(const Ostravins::SyncBuildingElementSocketType& message);
-    void OnResponseBossAIDecide(const Ostravins::BossActionDecideElementSocketType& message);
-    void OnResponseSummonMonsterAIDecide(RoomFrame serverRoomFrame,
-                                         const Ostravins::SummonMonsterActionDecideElementSocketType& message);
-    void OnResponseBuffUpdate(RoomFrame serverRoomFrame, const Ostravins::ActorBuffUpdateElementSocketType& message);
-    void OnResponseUseItem(RoomFrame serverRoomFrame, const Ostravins::ActorUseItemElementSocketType& message);
-    void OnResponseStAilmentUpdate(RoomFrame serverRoomFrame,
-                                   const Ostravins::ActorStAilmentUpdateElementSocketType& message);
-    void OnResponseAreaChange(const Ostravins::ActorAreaChangeElementSocketType& message);
-    void OnResponseAreaOwenerChange(const Ostravins::AreaOwenerChangeElementSocketType& message);
-    void OnResponseHealAtHome(const Ostravins::ActorHealAtHomeElementSocketType& message);
-    void OnResponseLevelUp(const Ostravins::ActorLevelUpSocketType& message);
-    void OnResponseBattleFinish(const Ostravins::ActorBattleFinishSocketType& message);
-    void OnResponseGoSpecialState(const Ostravins::ActorGoSpecialStateSocketType& message);
-    void OnResponseRevive(const Ostravins::ActorReviveSocketType& message);
-    void OnResponseContinue(const Ostravins::ActorContinueSocketType& message);
-    void OnResponseActivatePickingPoint(const Ostravins::MapActivatePickingPointSocketType& message);
-    void OnResponseActivateQuestTreasureBox(const Ostravins::MapActivateQuestTreasureBoxSocketType& message);
-    void OnResponseGetReward(const Ostravins::ActorGetRewardSocketType& message);
-    void OnResponseBattleChat(const Ostravins::BattleChatSocketType& message);
-    void OnResponseBattleCampaign(const Ostravins::BattleCampaignSocketType& message);
-    void OnResponseWorldSyncPlayer(const Ostravins::WorldSyncPlayerSocketType& message);
-    void OnResponseWorldSyncEnemy(const Ostravins::WorldSyncEnemySocketType& message);
-    void OnResponseWorldDesyncActor(const Ostravins::WorldDesyncActorSocketType& message);
-    void OnResponseWorldGetAllEnemiesInArea(const Ostravins::WorldGetAllEnemiesInAreaSocketType& message);
-    void OnResponseWorldGetAllPlayerIds(const Ostravins::WorldGetAllPlayerIdsSocketType& message);
-    void OnResponseUpdatePartySetting(const Ostravins::UpdatePartySettingSocketType& message);
-    void OnResponseUpdatePartyCondition(const Ostravins::UpdatePartyConditionSocketType& message);
-    void OnResponseWorldPartyOrder(const Ostravins::WorldPartyOrderSocketType& message);
-    void OnResponseWorldGetAllPartyInfos(const Ostravins::WorldGetAllPartyInfosSocketType& message);
-    void OnResponseEnemySpecialAction(const Ostravins::EnemySpecialActionSocketType& message);
-    void OnResponseZakoTargetLock(const Ostravins::ZakoTargetLockSocketType& message);
-    void OnResponseFriendRankUp(const Ostravins::FriendRankUpSocketType& message);
-    void OnResponseDailyMissionClear(const Ostravins::DailyMissionClearSocketType& message);
-    void OnResponseFriendAction(const Ostravins::FriendActionSocketType& message);
-    void OnResponseBuildingAction(const Ostravins::BuildingActionElementSocketType& message);
-    void OnResponseRecoverPlayer(const Ostravins::RecoverPlayerSocketType& message);
-    void OnResponseRiseHate(RoomFrame serverRoomFrame, const Ostravins::ActorRiseHateElementSocketType& message);
+    /// Takes what the room and the others tell. Most of it rises with the commands, a few steps later.
+    void OnResponseBattleSync(std::span<const std::uint8_t> syncBlob, RoomFrame serverRoomFrame);
 
     // --- commands
     /// Applies one. True: the others that are due wait for the next step.
@@ -436,9 +367,6 @@ public:
     void UseSkill(const ActionCommandData& action);
     void SyncBuilding(const ActionCommandData& action);
     void DecideBossAI(const ActionCommandData& action);
-    void DecideSummonMonsterAI(const ActionCommandData& action);
-    void OnRisePlayerAction(const ActionCommandData& action);
-    void OnReceiveBuildingAction(const ActionCommandData& action);
     void DeclareUseSkill(const BattleActionButtonData& skillData, std::int32_t slotIndex, std::uint32_t targetPlayerId);
     void DeclareUseItem(const BattleActionButtonData& itemData);
     void CallbackBuildingCancel();
@@ -450,9 +378,6 @@ public:
     /// Those that wait for this enemy.
     void SpawnEnemy(Enemy& enemy, std::uint32_t effectId, std::uint32_t effectTrigger);
     void SpawnGimmick(const command::SpawnActorCommand& spawnCommand, std::uint32_t effectId);
-    void OnResponseSpawnActor(RoomFrame serverRoomFrame, const Ostravins::SpawnActorElementSocketType& message);
-    void OnResponseSpawnEnemy(RoomFrame serverRoomFrame, const Ostravins::SpawnEnemyElementSocketType& message);
-    void OnReponseSpawnTutorialEnemy(const Ostravins::ResSpawnTutorialEnemySocketType& message);
     std::unique_ptr<Ostravins::ActorParamContainer> CreateParamContainerFromRelayCommand(
         const Ostravins::WorldSyncPlayerSocketType& command);
 
@@ -469,7 +394,6 @@ public:
     void OnUpdateStAilment(const ActionCommandData& action, RoomFrame clientRoomFrame);
     void RequestStAilment(const ActorBase& ownerActor, const ActorBase& targetActor, std::uint32_t masterId);
     void GoSpecialState(const ActionCommandData& action);
-    void ReceivePlayerAutoHealCommand(const SpecialStateCommand& command);
 
     // --- deaths, revival, level-up, leaving
     void OnResponseDestroyActor(const Ostravins::DestroyActorElementSocketType& message);
@@ -484,7 +408,6 @@ public:
 
     // --- campaigns, missions, messages of others
     void OnResponseStartCampaign(std::span<const std::int32_t> campaignIds);
-    void OnStartWorldCampaign(const Ostravins::Master::CampaignMasterData& campaignMaster);
     void OnResponseIntermediate(std::uint8_t playerIndex);
     void ReceiveCampaignCommand(const ActionCommandData& action);
     void DailyMissionClear(const ActionCommandData& action);
@@ -575,6 +498,10 @@ public:
 protected:
     /// None when the relay's client is not the game's.
     static Ostravins::Relay::OstravinsSocket* Socket();
+    // Between two users, as the server counts it
+    static constexpr std::uint32_t areStrangers = 0, isFriendRequested = 1, areFriends = 3;
+    bool CanExitBattle() const { return isCanExitBattleState && !isChangingArea; }
+    void OnStarted();
     void ToMainBody() { updateStateMachine.Transition({this, &BattleSceneManager::BattleMainBodyLogic}); }
     void ToMainContinue() { updateStateMachine.Transition({this, &BattleSceneManager::BattleMainContinueLogic}); }
 
@@ -593,11 +520,14 @@ protected:
     std::string worldMoviePath;
     bool isCanExitBattleState = false, isChangingArea = false;
     std::uint32_t resultBgmId = 18;
-    ActorType lastEnemyType = ActorType::None;  // who fell last, by type and id: a pooled enemy may become another
-    std::uint32_t lastEnemyId = 0;
+    std::uint32_t lastEnemyId = 0;  // whose fall won the battle; its object may be another's by now
     engine::Ref<::Player> winAnimPlayer;
+    bool isClearAnimation = false;
     bool isWaitLastEnemy = false, isResultOtherArea = false, isFinishedResultMsg = false;
     bool isActiveBackHomeInstanceMsg = false;
+    InputMask::Lock inputLock;  // until the player has left
+    InputMask::Lock friendLock;
+    std::set<std::uint32_t> kickedViewers;
     // Party and quest
     bool isUseLife = false, isContinueFlow = false;
     std::int64_t stateEnterTime = 0;
@@ -614,22 +544,57 @@ protected:
     LoadedAssetBundles preLoadAssetBundles;
     bool hasPreLoads = false;
     std::map<std::string, std::int32_t> preLoadAssetBundleNames;  // loads started of each bundle
-    bool isCampaignEnemyLoading = false;
-    engine::Action LoadCampaignEnemyCallback;
+    std::deque<std::vector<std::uint64_t>> campaignEnemies;  // still to load, by campaign
     // Others
     std::vector<command::SpawnActorCommand> reserverdEnemy;
     std::vector<std::uint32_t> checkEncountIds;
     std::uint32_t totalBuffEffectCount = 0;
 
 private:
+    struct Receiver;
     struct DelayMethod {
         std::int64_t InvokeTime;
         engine::Action Func;
     };
+    struct FadeWait {
+        bool isCovered;
+        float fadeTime;
+        engine::Action action;
+    };
+    static void Fade(const FadeWait& wait);
     void UpdateDelayMethods();
+    void UpdateFadeWaits();
     void CheckWorldSync();
+    void RaiseCommands();
+    void PlayNewMapMovie();
+    void StartBossStaging();
+    void StartResult();
+    void StartClearEffect();
+    void LeaveScene();
+    void ShowLastEnemy(Enemy& enemy);
+    void RaiseEncounterBuffs(::Player& player);
+    void StartCampaign(std::uint32_t campaignId);
+    void LoadCampaignEnemies();
+    void RecoverAccount(const Ostravins::RecoverPlayerSocketType& message);
+    void PlayAt(Vec3 position, std::uint32_t sound, std::uint32_t effect, engine::Quat rotation);
+    /// To the bag, where what the player has won arrives.
+    void FlySparkle(engine::SceneObject& from, engine::Action onStart, bool isDelayed);
+    void TakeBuff(ActorBase& target, const command::BuffCommand& command, const Ostravins::Master::BuffMasterData& row);
+    void ShowBuff(ActorBase& target, const Ostravins::Master::BuffMasterData& row);
+    Enemy* LastEnemy() const;
+    void CreatePartyMembers();
+    void ShowGateOstravin();
+    void TakeWorldMembers(const Ostravins::WebApi::World::WorldRoomMemberResponse& answer);
+    void TakeQuestMembers(const Ostravins::WebApi::Quest::QuestRoomMemberResponse& answer);
+    void OnHostChanged(std::int32_t host);
+    void ApplyFood(::Player& player);
+    void SetUpStage();
+    void SetUpStaging(std::uint32_t enemyId);
+    template <class F>
+    void ForManagers(std::initializer_list<ActorType> types, F&& step);
 
     std::vector<DelayMethod> DelayMethodList;
+    std::vector<FadeWait> fadeWaits;
     Vec3 sePlayPos{0, 0, 0};
     engine::Ref<engine::SceneObject> sePlayTransform;
     std::array<engine::Ref<ActorSource>, 8> actorSources;  // by type

@@ -1,9 +1,158 @@
+#include <algorithm>
+
+#include "battle/actors/ActorParamContainer.h"
+#include "battle/actors/StAilmentController.h"
+#include "battle/enemies/EnemyManager.h"
+#include "battle/hud/BattleUI.h"
+#include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "battle/world/BuildingBuffController.h"
+#include "battle/world/BulletManager.h"
+#include "battle/world/StatusEffectContainer.h"
+#include "gameplay_common/GameEffectPlayer.h"
+#include "gameplay_common/GameSound.h"
+#include "masterdata/AccessorManager.h"
+#include "masterdata/BattleRows.h"
+#include "masterdata/TableContainer.h"
+#include "masterdata/TableDefines.h"
+#include "realtime/ActionHistoryManager.h"
 
-#include "engine/Unbuilt.h"
+using namespace Ostravins::Master;
+using Update = OstravinsSharedUtil::StatusUpdateType;
 
-void BattleSceneManager::RiseBuff(const ActionCommandData&) { engine::Unbuilt(); }
-void BattleSceneManager::OnUpdateStAilment(const ActionCommandData&, RoomFrame) { engine::Unbuilt(); }
-void BattleSceneManager::RequestStAilment(const ActorBase&, const ActorBase&, std::uint32_t) { engine::Unbuilt(); }
-void BattleSceneManager::GoSpecialState(const ActionCommandData&) { engine::Unbuilt(); }
-void BattleSceneManager::ReceivePlayerAutoHealCommand(const SpecialStateCommand&) { engine::Unbuilt(); }
+namespace {
+
+constexpr std::int32_t isMiss = 1, isResist = 0x2000;
+
+/// Nothing came of it.
+void ShowFailure(BattleSceneManager& bsm, const ActorBase& target, std::int32_t damageType,
+                 Ostravins::ActorType offenseType) {
+    bsm.BattleUI()->ViewDamage(target.ActorType(), target.ActorId(), damageType, 0, target.InfoRoot()->Position(),
+                               offenseType, false);
+}
+
+/// A bullet acts for the player who has shot it; enemies' own don't make them hated.
+ActorBase* ShooterOf(const BattleSceneManager& bsm, std::uint32_t bulletId) {
+    const Bullet* bullet = bsm.BulletManager()->GetActor(bulletId);
+    return bullet && bullet->OwenerActorType() == Ostravins::ActorType::Player
+               ? bsm.PlayerManager()->GetActor(bullet->OwenerActorId())
+               : nullptr;
+}
+
+}  // namespace
+
+void BattleSceneManager::RiseBuff(const ActionCommandData& action) {
+    const command::BuffCommand& command = action.BuffCommand;
+    ActorBase* target = GetActor(command.TargetActorType, command.TargetActorId);
+    if (!target || target->IsDead()) return;
+    ::StatusEffectContainer& effects = target->ParamContainer()->StatusEffectContainer();
+    const ::TableContainer& tables = *TableContainer();
+    if (command.OwnerActorType == ActorType::Building) {
+        auto& buildings = effects.BuildingBuffController();
+        if (command.UpdateType == Update::Finish) buildings.RemoveBuff(command.OwnerActorId);
+        else
+            buildings.ApplyBuff(tables, command.OwnerActorId, command.BuffMasterId,
+                                static_cast<std::uint32_t>(command.Level));
+        return;
+    }
+    if (command.UpdateType == Update::Miss) return ShowFailure(*this, *target, isMiss, command.OwnerActorType);
+    if (command.UpdateType == Update::Finish) {
+        auto& buffs =
+            effects.GetBuffController(::StatusEffectContainer::ConvertApplyTypeToCategory(command.ApplyType));
+        if (command.BuffMasterId != 0) return buffs.Clear(static_cast<std::int32_t>(command.BuffMasterId));
+        using Effect = StatusEffectValue::EffectType;
+        if (command.RiseFlags & OstravinsSharedUtil::BuffClearFlag) buffs.DenyAllBuff(Effect::Buff);
+        if (command.RiseFlags & OstravinsSharedUtil::DebuffClearFlag) buffs.DenyAllBuff(Effect::Debuff);
+        return;
+    }
+    if (command.UpdateType != Update::Rise) return;
+    if (BuffMasterData row; tables.GetBuff(command.BuffMasterId, static_cast<std::uint32_t>(command.Level), row))
+        TakeBuff(*target, command, row);
+    if (BuffMasterData row; tables.GetBuff(command.BuffMasterId, 1, row)) ShowBuff(*target, row);
+}
+
+void BattleSceneManager::TakeBuff(ActorBase& target, const command::BuffCommand& command, const BuffMasterData& row) {
+    const auto changed = target.ParamContainer()->StatusEffectContainer().Apply(
+        *TableContainer(), command.ApplyType, row, command.RiseFlags, BattleDefine());
+    if (changed.empty()) return;
+    // Reactions may look at the container again, and its answer is good for one question.
+    std::vector<BuffController_BuffData> buffs(changed.begin(), changed.end());
+    const bool isHarmful = std::ranges::any_of(
+        buffs, [](const auto& buff) { return buff.GetEffectType() == StatusEffectValue::EffectType::Debuff; });
+    if (auto* enemy = dynamic_cast<Enemy*>(&target); enemy && isHarmful) {
+        const ActorBase* source = command.OwnerActorType == ActorType::Player
+                                      ? PlayerManager()->GetActor(command.OwnerActorId)
+                                  : command.OwnerActorType == ActorType::Bullet ? ShooterOf(*this, command.OwnerActorId)
+                                                                                : nullptr;
+        if (source) enemy->CalcHateByDebuffFromTarget(source, source->ActorType(), source->ActorId(), command);
+    }
+    target.RiseBuff(buffs);
+}
+
+void BattleSceneManager::ShowBuff(ActorBase& target, const BuffMasterData& row) {
+    const auto seconds = [](std::uint32_t milliseconds) { return static_cast<float>(milliseconds) / 1000; };
+    ++totalBuffEffectCount;  // keeps two of the same kind apart
+    if (row.HitEffectId != 0) {
+        const float scale = OstravinsBattleUtil::GetEffectAdjustScale(target.SizeRank());
+        Quon::FX::FxExpression expression;
+        expression.SetDelayTime(seconds(row.HitEffectDelay));
+        if (row.HitEffectTrigger != 0) expression.SetTrigger(row.HitEffectTrigger);
+        PlayEffect(&target, EfxPlayerBattle(), row.HitEffectId, totalBuffEffectCount, target.Object(), {0, 0, 0},
+                   engine::NoRotation, {scale, scale, scale}, true, true, false, &expression);
+    }
+    if (row.HitSeId != 0)
+        PlaySe(Ostravins::GameSound::PlayerType::Battle, row.HitSeId, target.AreaId(), seconds(row.HitSeDelay));
+}
+
+void BattleSceneManager::OnUpdateStAilment(const ActionCommandData& action, RoomFrame clientRoomFrame) {
+    command::StAilmentCommand command = action.StAilmentCommand;
+    ActorBase* target = GetActor(command.TargetActorType, command.TargetActorId);
+    if (!target) return;
+    if (command.UpdateType == Update::Miss) return ShowFailure(*this, *target, isMiss, target->ActorType());
+    if (command.UpdateType == Update::Resist) return ShowFailure(*this, *target, isResist, target->ActorType());
+    ::StAilmentController& ailments = *target->StAilmentController();
+    const auto sheet = TableAccessorManager()->GetAccessor<StAilmentMasterData>(
+        Ostravins::TableDefines::StAilmentDataNameCrc32);
+    if (command.UpdateType == Update::Finish) {
+        ailments.Clear(command.StAilmentId);
+    } else if (StAilmentMasterData row; sheet && sheet->FindUInt32(command.StAilmentId, row)) {
+        constexpr std::int32_t addTime = 100;
+        Ostravins::ActorParamContainer& parameters = *target->ParamContainer();
+        parameters.CalcDamageParam(clientRoomFrame, Ostravins::UseDamageEquipParamType::Total);
+        ailments.Apply(row, parameters.ActualParameter(), ClientRoomFrame(), addTime, command.OwnerActorId,
+                       command.Value);
+        if (auto* enemy = dynamic_cast<Enemy*>(target)) {
+            const bool isDirect =
+                command.OwnerActorType == ActorType::Player || command.OwnerActorType == ActorType::Building;
+            const ActorBase* source = isDirect ? GetActor(command.OwnerActorType, command.OwnerActorId)
+                                      : command.OwnerActorType == ActorType::Bullet
+                                          ? ShooterOf(*this, command.OwnerActorId)
+                                          : nullptr;
+            if (source) enemy->CalcHateByStAilmentFromTarget(source, source->ActorType(), source->ActorId(), command);
+        }
+        target->RiseStAilment(command);
+    }
+    BattleUI()->UpdateHp(target->ActorType(), target->ActorId(), target->ActorParameter()->Hp,
+                         target->ActorParameter()->MaxHp, &ailments);
+}
+
+void BattleSceneManager::RequestStAilment(const ActorBase& ownerActor, const ActorBase& targetActor,
+                                          std::uint32_t masterId) {
+    ActionHistoryManager()->RegistStAilmentCommand(GameFrame(), masterId, ownerActor.ActorType(), ownerActor.ActorId(),
+                                                   targetActor.ActorType(), targetActor.ActorId());
+}
+
+void BattleSceneManager::GoSpecialState(const ActionCommandData& action) {
+    const SpecialStateCommand& command = action.SpecialStateCommand;
+    const auto state = static_cast<ActorSpecialState>(command.StateType);
+    const bool isEnd = state == ActorSpecialState::PlayerAutoHealEnd;
+    if (!isEnd && state != ActorSpecialState::PlayerAutoHealStart) return;
+    ::Player* player = PlayerManager()->GetActor(command.TargetActorId);
+    if (!player) return;
+    if (!player->IsControlPlayer()) return isEnd ? player->EndAutoHeal(true) : player->StartAutoHealFromCommand(command);
+    // This client has healed itself; the room tells how far, and what was healed stays.
+    auto& parameter = *player->ActorParameter();
+    if (!isEnd || parameter.Hp >= command.IntParam1 || player->IsDead()) return;
+    parameter.Hp = std::min<std::int64_t>(command.IntParam1, parameter.MaxHp);
+    BattleUI()->UpdateHp(ActorType::Player, player->ActorId(), parameter.Hp, parameter.MaxHp, nullptr);
+}

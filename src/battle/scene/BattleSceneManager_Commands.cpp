@@ -1,21 +1,150 @@
+#include "battle/enemies/EnemyManager.h"
+#include "battle/hud/BattleUI.h"
+#include "battle/hud/palette/BattleActionButtonData.h"
+#include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleCameraManager.h"
+#include "battle/scene/BattleLogic.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/WorldPartyManager.h"
+#include "battle/world/BattleBuildingManager.h"
+#include "battle/world/SummonMonsterManager.h"
+#include "masterdata/AccessorManager.h"
+#include "masterdata/EnemyRows.h"
+#include "masterdata/ItemRows.h"
+#include "masterdata/JobRows.h"
+#include "masterdata/Keywords.h"
+#include "masterdata/TableContainer.h"
+#include "masterdata/TableDefines.h"
+#include "realtime/ActionHistoryManager.h"
 
-#include "engine/Unbuilt.h"
+using namespace Ostravins::Master;
 
-bool BattleSceneManager::OnRiseAction(const ActionCommandData&) {
-    engine::Unbuilt();
+namespace {
+
+constexpr std::uint32_t cloneBuilding = 5;
+
+bool IsBuilding(const SkillMasterData& skill) { return skill.SkillType == SkillTypeEnumerate::Building; }
+
+}  // namespace
+
+bool BattleSceneManager::OnRiseAction(const ActionCommandData& action) {
+    switch (action.ActionType) {
+        case ActionType::DamageAction:
+        case ActionType::GiveDamage:
+        case ActionType::RiseHate: BattleLogic()->OnRiseAction(action); break;
+        case ActionType::GameResult:
+            SetBattleResult(static_cast<BattleResultType>(action.GameResultCommand.Result),
+                            action.GameResultCommand.FinalTargetId);
+            break;
+        case ActionType::BossAIDecide: DecideBossAI(action); break;
+        case ActionType::ReadySkill: ReadySkill(action); break;
+        case ActionType::UseSkill: UseSkill(action); break;
+        case ActionType::SyncBuilding: SyncBuilding(action); break;
+        case ActionType::SpawnActor:
+            SpawnActor(action);
+            return action.SpawnActorCommand.IsBoss;  // what else is due finds the boss standing
+        case ActionType::SummonMonsterAIDecide: SummonMonsterManager()->DecideAI(action); break;
+        case ActionType::BuffUpdate: RiseBuff(action); break;
+        case ActionType::StAilmentUpdate: OnUpdateStAilment(action, ClientRoomFrame()); break;
+        case ActionType::AreaChange: AreaChange(action); break;
+        case ActionType::HealAtHome: HealAtHome(action); break;
+        case ActionType::Levelup: OnLevelUpCommand(action); break;
+        case ActionType::BattleFinishByActor: BattleFinishByActor(action); break;
+        case ActionType::GoSpecialState: GoSpecialState(action); break;
+        case ActionType::Revive: ReviveActor(action); break;
+        case ActionType::Continue: QuestContinue(action); break;
+        case ActionType::BattleChat: ReceiveBattleChat(action); break;
+        case ActionType::BattleCampaign: ReceiveCampaignCommand(action); break;
+        case ActionType::UpdatePartySetting: WorldPartyManager()->UpdatePartySetting(action); break;
+        case ActionType::UpdatePartyCondition: OnUpdatePartyCondition(action); break;
+        case ActionType::WorldPartyOrder: WorldPartyOrder(action); break;
+        case ActionType::SpawnTutorialEnemy: break;  // the room answers
+        case ActionType::FriendRankUp: FriendRankUp(action); break;
+        case ActionType::DailyMissionClear: DailyMissionClear(action); break;
+        case ActionType::FriendAction: OnReceiveFriendAction(action); break;
+        case ActionType::BuildingAction: BattleBuildingManager()->OnActionFromRelayCommand(action); break;
+        default: PlayerManager()->OnRiseAction(action); break;
+    }
     return false;
 }
-void BattleSceneManager::ReadySkill(const ActionCommandData&) { engine::Unbuilt(); }
-void BattleSceneManager::UseSkill(const ActionCommandData&) { engine::Unbuilt(); }
-void BattleSceneManager::SyncBuilding(const ActionCommandData&) { engine::Unbuilt(); }
-void BattleSceneManager::DecideBossAI(const ActionCommandData&) { engine::Unbuilt(); }
-void BattleSceneManager::DecideSummonMonsterAI(const ActionCommandData&) { engine::Unbuilt(); }
-void BattleSceneManager::OnRisePlayerAction(const ActionCommandData&) { engine::Unbuilt(); }
-void BattleSceneManager::OnReceiveBuildingAction(const ActionCommandData&) { engine::Unbuilt(); }
 
-void BattleSceneManager::DeclareUseSkill(const BattleActionButtonData&, std::int32_t, std::uint32_t) {
-    engine::Unbuilt();
+void BattleSceneManager::ReadySkill(const ActionCommandData& action) {
+    PlayerManager()->OnRiseAction(action);
+    BattleBuildingManager()->OnRiseAction(action);
 }
-void BattleSceneManager::DeclareUseItem(const BattleActionButtonData&) { engine::Unbuilt(); }
-void BattleSceneManager::CallbackBuildingCancel() { engine::Unbuilt(); }
+
+void BattleSceneManager::UseSkill(const ActionCommandData& action) {
+    SkillMasterData skill;
+    if (!TableContainer()->GetSkill(action.UseSkillCommand.SkillId, skill)) return;
+    PlayerManager()->OnRiseAction(action);
+    if (IsBuilding(skill)) BattleBuildingManager()->OnRiseAction(action);
+}
+
+void BattleSceneManager::SyncBuilding(const ActionCommandData& action) {
+    const command::SyncBuildingCommand& command = action.SyncBuildingCommand;
+    const ::TableContainer& tables = *TableContainer();
+    SkillUpgradeData upgrade;
+    BuildingMasterData building;
+    BuildingTuningData tuning;
+    BuildingBasisIds basis;
+    ::Player* owner = PlayerManager()->GetActor(command.OwnerActorId);
+    if (!owner || !tables.GetSkillUpgradeData(command.SkillId, command.SkillLevel, upgrade) ||
+        !tables.GetBuildingData(upgrade.GroupId, building))
+        return;
+    std::uint32_t id = upgrade.GroupId;
+    if (building.Type == cloneBuilding) id = command.OptionId;
+    if ((id != upgrade.GroupId && !tables.GetBuildingData(id, building)) ||
+        !tables.GetBuildingTuningData(id, command.SkillLevel, tuning) ||
+        !tables.GetBuildingBasisIds(static_cast<std::uint8_t>(command.SkillLevel), basis))
+        return;
+    BattleBuildingManager()->BuildingImmediate(building, tuning, basis, *owner, command.SpawnStartId,
+                                               command.TargetPosition, command.SpawnFrame, command.SpawnStartId);
+}
+
+void BattleSceneManager::DecideBossAI(const ActionCommandData& action) {
+    EnemyManager()->DecideBossAI(action);
+    PlayerManager()->ClearBossActionCount();
+}
+
+// --- what the palette asks for
+
+void BattleSceneManager::DeclareUseSkill(const BattleActionButtonData& skillData, std::int32_t slotIndex,
+                                         std::uint32_t targetPlayerId) {
+    ::Player* player = PlayerManager()->GetControlPlayer();
+    if (!player || !player->IsAcceptUseSkill() || skillData.Id == 0 || skillData.Level == 0) return;
+    player->SetSupportPlayerTargetId(targetPlayerId);
+    const ::TableContainer& tables = *TableContainer();
+    const auto level = static_cast<std::uint32_t>(skillData.Level);
+    SkillMasterData skill;
+    SkillUpgradeData upgrade;
+    if (!tables.GetSkill(skillData.Id, skill) || !tables.GetSkillUpgradeData(skillData.Id, level, upgrade)) return;
+    if (IsBuilding(skill)) {
+        if (IsWorldMode() || player->CurState() != ::Player::State::Idle) return;
+        BuildingMasterData building;
+        const bool isClone = tables.GetBuildingData(skill.GroupId, building) && building.Type == cloneBuilding;
+        if (isClone && LastBuildingId() == 0) return;
+        BattleUI()->ReadyBuildingPaletteSlot(slotIndex);
+        PlayerManager()->RegistReadyBuildingCommand(skillData.Id, level, isClone ? LastBuildingId() : 0);
+    } else {
+        BattleUI()->ReadyPaletteSlot(slotIndex);
+        PlayerManager()->UseSkill(skill, upgrade, targetPlayerId);
+    }
+    BattleCameraManager()->ShakeCamera(BattleCameraManager::ShakePattern::Skill);
+}
+
+void BattleSceneManager::DeclareUseItem(const BattleActionButtonData& itemData) {
+    const ::Player* player = PlayerManager()->GetControlPlayer();
+    const auto items = TableAccessorManager()->GetAccessor<BattleItemMasterData>(
+        Ostravins::TableDefines::BattleItemDataNameCrc32);
+    BattleItemMasterData item;
+    if (!player || !player->IsAcceptUseItem() || !items || !items->FindUInt32(itemData.Id, item)) return;
+    BattleUI()->ReadyPaletteItemSlot();
+    PlayerManager()->UseItem(item);
+}
+
+void BattleSceneManager::CallbackBuildingCancel() {
+    // Made ready at level 0, a building is put away.
+    if (const ::Player* player = PlayerManager()->GetControlPlayer())
+        ActionHistoryManager()->RegistReadySkillCommand(GameFrame(), GameTime(), player->ReadyBuildingId(), 0, 0, 0,
+                                                        *player);
+}

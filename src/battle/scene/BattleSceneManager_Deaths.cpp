@@ -1,13 +1,128 @@
+#include <algorithm>
+
+#include "app/UserDataContainer.h"
+#include "battle/enemies/EnemyManager.h"
+#include "battle/hud/BattleUI.h"
+#include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/OstravinsBattleUtil.h"
+#include "battle/world/BattleBuildingManager.h"
+#include "battle/world/SummonMonsterManager.h"
+#include "engine/Strings.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/GameSound.h"
+#include "home/story/TutorialManager.h"
+#include "realtime/ActionHistoryManager.h"
+#include "realtime/SpawnMessages.h"
 
-#include "engine/Unbuilt.h"
+namespace {
 
-void BattleSceneManager::OnResponseDestroyActor(const Ostravins::DestroyActorElementSocketType&) { engine::Unbuilt(); }
-void BattleSceneManager::OnDeadPlayer(std::uint32_t, std::uint8_t) { engine::Unbuilt(); }
-void BattleSceneManager::OnDeadEnemy(std::uint32_t) { engine::Unbuilt(); }
-void BattleSceneManager::OnDeadSummonMonster(std::uint32_t) { engine::Unbuilt(); }
-void BattleSceneManager::ReviveActor(const ActionCommandData&) { engine::Unbuilt(); }
-void BattleSceneManager::QuestContinue(const ActionCommandData&) { engine::Unbuilt(); }
-void BattleSceneManager::OnLevelUpCommand(const ActionCommandData&) { engine::Unbuilt(); }
-void BattleSceneManager::HealAtHome(const ActionCommandData&) { engine::Unbuilt(); }
-void BattleSceneManager::BattleFinishByActor(const ActionCommandData&) { engine::Unbuilt(); }
+constexpr std::uint32_t ownDeathText = 0xADD588A4, deathText = 0x1B7ABE79;
+
+}  // namespace
+
+// --- deaths
+
+void BattleSceneManager::OnResponseDestroyActor(const Ostravins::DestroyActorElementSocketType& message) {
+    ActorType type{};
+    std::uint32_t id = 0;
+    OstravinsSharedUtil::ConvertActorIdToTypeAndId(message.DestroyActorID, type, id);
+    ActorBase* actor = GetActor(type, id);
+    if (!actor || !actor->IsActive()) return;
+    if (type == ActorType::SummonMonster) OnDeadSummonMonster(id);
+    else if (type == ActorType::Enemy) OnDeadEnemy(id);
+    else if (type == ActorType::Player) OnDeadPlayer(id, message.Attribute);
+    actor->ReceiveDestroyCommand(message.Attribute);
+}
+
+void BattleSceneManager::OnDeadPlayer(std::uint32_t actorId, std::uint8_t attribute) {
+    const ::Player* player = PlayerManager()->GetActor(actorId);
+    ::Player* me = PlayerManager()->GetControlPlayer();
+    if (!player) return;
+    if (player == me) {
+        BattleUI()->CloseCommonWindow();
+        BattleUI()->RegisterInstanceMessage(GameMessageUtil::GetMessage(ownDeathText), nullptr);
+        BattleUI()->CloseSingleTarget();
+        BattleUI()->ClosePortableItem();
+        if (IsWorldMode()) ToMainContinue();
+    } else if (!IsWorldMode() || (me && std::ranges::find(me->PartyMember(), actorId) != me->PartyMember().end())) {
+        BattleUI()->RegisterInstanceMessage(
+            engine::FormatText(GameMessageUtil::GetMessage(deathText), player->UserName()), nullptr);
+    }
+    if (!isUseLife) return;
+    SetPartyLife(std::max(0, PartyLife() - 1));
+    BattleUI()->OnDecreasePartyLife(PartyLife());
+    if (attribute == 1 && PartyLife() < 1 && curMainState != MainState::Continue) ToMainContinue();
+}
+
+void BattleSceneManager::OnDeadEnemy(std::uint32_t actorId) {
+    if (IsWorldMode()) EnemyManager()->RemoveEnemyData(actorId);
+    const Enemy* enemy = isZakoTargetQuest ? EnemyManager()->GetActor(actorId) : nullptr;
+    if (enemy && enemy->MasterId() == zakoTargetId) ++currentZakoTargetNum;
+}
+
+void BattleSceneManager::OnDeadSummonMonster(std::uint32_t actorId) {
+    const SummonMonster* monster = SummonMonsterManager()->GetActor(actorId);
+    if (BattleBuilding* summoner = monster ? BattleBuildingManager()->GetActor(monster->OwenerActorId()) : nullptr)
+        summoner->DeadSummonMonaster();
+}
+
+// --- back to life
+
+void BattleSceneManager::ReviveActor(const ActionCommandData& action) {
+    // Outside a quest the player of this device is revived as soon as he has paid.
+    if (action.CommandOwenerId == MyActorNr() && BattleDataContainer::battleType != Ostravins::BattleType::Quest)
+        return;
+    if (::Player* player = PlayerManager()->GetActor(static_cast<std::uint32_t>(action.CommandOwenerId)))
+        player->ToRevive(action.ReviveCommand.IsUseCrystal);
+}
+
+void BattleSceneManager::QuestContinue(const ActionCommandData& action) {
+    BattleUI()->CloseCommonWindow();
+    if (action.ContinueCommand.IsContinue) {
+        SetPartyLife(PartyLifeMax());
+        BattleUI()->ResetPartyLife();
+        for (const auto& player : PlayerManager()->GetActiveActors()) {
+            if (!player || !player->IsActive()) continue;
+            if (player->IsDead()) {
+                player->ToRevive(true);
+            } else {
+                player->QuestContinue(GameTime());
+                player->FinishContinueWait();
+            }
+        }
+    }
+    ToMainBody();
+}
+
+// --- levels and healing
+
+void BattleSceneManager::OnLevelUpCommand(const ActionCommandData& action) {
+    if (UserDataContainer::Instance()->IsTutorialPlaying() && action.CommandOwenerId == MyActorNr())
+        TutorialManager::Instance()->OnLevelUp();
+    PlayerManager()->LevelUp(static_cast<std::uint32_t>(action.CommandOwenerId), action.LevelUpCommand.DeltaLevel,
+                             action.LevelUpCommand.BattlePower, false);
+}
+
+void BattleSceneManager::HealAtHome(const ActionCommandData& action) {
+    PlayerManager()->HealAtHome(static_cast<std::uint32_t>(action.CommandOwenerId));
+}
+
+// --- leaving
+
+void BattleSceneManager::BattleFinishByActor(const ActionCommandData& action) {
+    if (action.CommandOwenerId != MyActorNr()) {
+        if (BattleDataContainer::battleType == Ostravins::BattleType::Quest)
+            LeaveQuest(static_cast<std::uint32_t>(action.CommandOwenerId));
+        return;
+    }
+    if (UserDataContainer::Instance()->IsTutorialBattle()) return BackToHome(false);
+    if (!IsWorldMode()) inputLock.Release();
+    const bool isRetire = action.BattleFinishByActorCommand.Type == 0;
+    if (auto* music = SoundPlayerBgm().Get(); music && isRetire) {
+        music->Stop();
+        music->Request(OstravinsBattleUtil::QuestRetireBgmId);
+    }
+    SetBattleResult(isRetire ? BattleResultType::Retire : BattleResultType::BackHome, 0);
+}

@@ -1,22 +1,255 @@
-#include "battle/scene/BattleSceneManager.h"
+#include <charconv>
 
+#include "app/AppDelegator.h"
+#include "app/Config.h"
+#include "app/UserDataContainer.h"
 #include "battle/actors/ActorParamContainer.h"
-#include "engine/Unbuilt.h"
+#include "battle/actors/ActorUtility.h"
+#include "battle/actors/PassiveController.h"
+#include "battle/enemies/EnemyManager.h"
+#include "battle/hud/BattleUI.h"
+#include "battle/players/AvatarFactory.h"
+#include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleCameraManager.h"
+#include "battle/scene/BattleDataContainer.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/world/GateOstravinManager.h"
+#include "battle/world/MapManager.h"
+#include "framework/CRC32.h"
+#include "gameplay_common/GameEffectPlayer.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
+#include "masterdata/AccessorManager.h"
+#include "masterdata/BattleRows.h"
+#include "masterdata/MessageRows.h"
+#include "masterdata/OstravinsAccessorUtil.h"
+#include "masterdata/QuestRows.h"
+#include "masterdata/SoundRows.h"
+#include "masterdata/TableContainer.h"
+#include "masterdata/TableDefines.h"
+#include "realtime/OstravinsSocket.h"
+#include "webapi/ClientDatabase.h"
+#include "webapi/Quest.h"
+#include "webapi/World.h"
 
-void BattleSceneManager::MapLoad(Signal) { engine::Unbuilt(); }
-void BattleSceneManager::MyPlayerLoad(Signal) { engine::Unbuilt(); }
-void BattleSceneManager::OtherPlayerLoad(Signal) { engine::Unbuilt(); }
-void BattleSceneManager::SetTreasureBox() { engine::Unbuilt(); }
-void BattleSceneManager::CreateGateOstravin() { engine::Unbuilt(); }
+using Ostravins::BattleType;
+using namespace Ostravins::Database;
+using namespace Ostravins::WebApi;
 
-::Player* BattleSceneManager::CreateFirstPlayer(std::uint32_t) {
-    engine::Unbuilt();
-    return nullptr;
+namespace {
+
+std::int32_t RemainingSeconds(const BattleSceneManager& bsm) {
+    return static_cast<std::int32_t>(bsm.QuestRemainTime());
+}
+
+/// Clients tell it as a number or as its text; 0: unknown.
+std::int64_t ViewerIdOf(const Ostravins::Relay::Player& player) {
+    const auto at = player.CustomProperties.find(Ostravins::Relay::OstravinsSocket::ActorViewerIdKey);
+    if (at == player.CustomProperties.end()) return 0;
+    const std::string text = at->second.ToText();
+    std::int64_t id = 0;
+    std::from_chars(text.data(), text.data() + text.size(), id);
+    return id;
+}
+
+}  // namespace
+
+// --- the map
+
+void BattleSceneManager::MapLoad(Signal signal) {
+    if (signal == Signal::Enter) {
+        curState = State::MapLoading;
+        MapManager()->LoadDatas(stageId);
+    }
+    if (signal != Signal::Execute) return;
+    // Without ground to stand on there is no battle.
+    if (MapManager()->IsLoadFailed()) return FinishBattleByRelayError(false, 0);
+    if (BattleUI()->MinimapLoadComlete()) {
+        if (IsWorldMode()) SetTreasureBox();
+        const auto requests = TableAccessorManager()->GetAccessor<Ostravins::Master::SoundRequest>(
+            Ostravins::TableDefines::SoundRequestMainNameCrc32);
+        if (auto* sounds = SoundPlayerBattle().Get(); sounds && requests)
+            sounds->AddRequest(requests, EnemyManager::GetSoundTagList());
+        ChangeState();
+    } else if (MapManager()->IsLoadCompleted() && !BattleUI()->MinimapInit()) {
+        BattleUI()->SetMapData(MapManager()->GetMapRoot(), MapManager()->MinimapId(), MapManager()->GetBasePointPos(),
+                               MapManager()->MapHomeAreaId(), MapId());
+    }
+}
+
+void BattleSceneManager::SetTreasureBox() {
+    engine::List<Container::WorldBody> worlds = engine::Absent;
+    ClientDatabase::GetDBWorld(DBWorldGroup::Type::Default)->GetWorldBodys(worlds);
+    const Container::WorldBody* mine = worlds.empty() ? nullptr : &*worlds.begin();
+    for (const auto& world : worlds)
+        if (world.wID == stageId) mine = &world;
+    Ostravins::Master::WorldBattleList battle;
+    Sheet<Ostravins::Master::WorldBattleList> sheet;
+    if (!TryGetWorldBattleList(stageId, battle, sheet)) return;
+    std::vector<std::uint32_t> treasures = battle.TreasureListValue(*sheet);
+    const std::vector<std::uint8_t> keys = battle.TreasureKeyListValue(*sheet);
+    std::vector<std::uint8_t> isNeedKeys(treasures.size());
+    for (std::size_t i = 0; i < treasures.size(); ++i) {
+        isNeedKeys[i] = i < keys.size() && keys[i] == 1;
+        const bool isTaken = mine && std::ranges::find(mine->rewards, treasures[i]) != mine->rewards.end();
+        if (!isTaken) treasures[i] = 0;
+    }
+    if (!treasures.empty()) MapManager()->ActivateWorldTreasureBox(*this, treasures, isNeedKeys);
+}
+
+// --- players
+
+void BattleSceneManager::CreateGateOstravin() {
+    const engine::SceneObject* point = MapManager()->GetGateOstravinSpawnPoint();
+    GateOstravinManager()->CreatePlayer(0, *AvatarFactory(), 1, point ? point->Position() : Vec3(0, 0, 0));
+}
+
+void BattleSceneManager::SetControlPlayerAI(::Player& player) { player.SetControlPlayer(); }
+
+::Player* BattleSceneManager::CreateFirstPlayer(std::uint32_t actorNr) {
+    PlayerAvatarData looks;
+    auto parameters = GetParamContainerAndBaseAvatarData(actorNr, looks);
+    looks.SetWeapons(parameters->WeaponParameters(), *TableContainer());
+    return PlayerManager()->CreatePlayer(actorNr, std::move(parameters), looks, *AvatarFactory(), 1,
+                                         MapManager()->GetSpawnPos());
 }
 
 std::unique_ptr<Ostravins::ActorParamContainer> BattleSceneManager::GetParamContainerAndBaseAvatarData(
-    std::uint32_t, PlayerAvatarData&) {
-    engine::Unbuilt();
-    return {};
+    std::uint32_t actorNr, PlayerAvatarData& avatarData) {
+    auto parameters = std::make_unique<Ostravins::ActorParamContainer>(true, SystemDefine().PassivePerMax,
+                                                                       BattleDefine().TwoWeaponReducePercent, 0u);
+    const auto member = ClientDatabase::PartyPlayerGroup()->GetMember(actorNr);
+    Container::UserData user;
+    engine::List<Container::Equipment> subEquips = engine::Absent;
+    if (member && member->GetUsersData(user) && member->GetSubEquips(subEquips)) {
+        auto* quest = BattleDataContainer::battleType == BattleType::Quest
+                          ? PlayerManager()->GetQuestUserDataByActorId(actorNr)
+                          : nullptr;
+        if (quest) {
+            if (static_cast<std::int32_t>(actorNr) == MyActorNr()) {
+                user.tStart = BattleDataContainer::MyStartTime;
+                user.slot = BattleDataContainer::MySlotId;
+            }
+            quest->UserData = user;
+            member->GetMedals(quest->Medals);
+            if (!BattleDataContainer::IsIntermediatePlayer) quest->IsLeader = actorNr == 1;
+        }
+        const ::TableContainer& tables = *TableContainer();
+        parameters = ActorUtility::CreateActorParameterFromAPIResponse(user, subEquips, tables);
+        avatarData.SetBaseParts(std::string(user.uName), static_cast<Ostravins::GenderType>(user.geID), 0, user.hID,
+                                user.hcID, user.scID, user.ecID, user.voID, tables);
+        avatarData.IsHideHacs = user.hidehelm == 1;
+    }
+    parameters->SetCurrentMapId(MapId());
+    parameters->Calculation(false);
+    return parameters;
 }
-void BattleSceneManager::SetControlPlayerAI(::Player&) { engine::Unbuilt(); }
+
+void BattleSceneManager::MyPlayerLoad(Signal signal) {
+    if (signal == Signal::Enter) {
+        curState = State::MyPlayerLoading;
+        if (IsWorldMode()) {
+            CreateFirstPlayer(PlayerManager()->ControlPlayerActorNr());
+            if (MapManager()->GateOstravinBase()) CreateGateOstravin();
+        } else {
+            CreatePartyMembers();
+        }
+    }
+    if (signal != Signal::Execute) return;
+    ::Player* player = PlayerManager()->GetControlPlayer();
+    // Nobody can play without a character, and none will come: the account's record of him is missing.
+    if (!player) return FinishBattleByRelayError(false, 0);
+    if (!SoundPlayerVoice()->IsReady() || !SoundPlayerBattle()->IsReady() || !EfxPlayerBattle()->IsReady() ||
+        !player->IsAvatarLoaded())
+        return;
+    BattleCameraManager()->SetTarget(player->Object());
+    SetControlPlayerAI(*player);
+    if (IsWorldMode()) {
+        if (!UserDataContainer::Instance()->IsTutorialBattle()) ShowGateOstravin();
+        SetMyPlayerUI(*player, PlayerManager()->GetAllSkillTimeLine(), 1);
+    } else if (const auto* quest = PlayerManager()->GetQuestUserDataByActorId(player->ActorId());
+               quest && !BattleDataContainer::IsIntermediatePlayer) {
+        SetMyPlayerUI(*player, PlayerManager()->GetAllSkillTimeLine(), quest->Index + 1);
+    }
+    player->SetupCollision(*this);
+    if (!IsWorldMode() && !BattleDataContainer::IsIntermediatePlayer) SendReadyBattle();
+    ChangeState();
+}
+
+void BattleSceneManager::CreatePartyMembers() {
+    const auto* socket = Socket();
+    const auto* room = socket ? socket->LocalRoom() : nullptr;
+    if (!room) return;
+    const auto* start =
+        Ostravins::Relay::Find<std::vector<std::int32_t>>(room->CustomProperties, "RoomPropertyQuestStartMember");
+    const bool isIntermediate = BattleDataContainer::IsIntermediatePlayer;
+    for (const auto& [number, member] : room->Players) {
+        const auto actorNr = static_cast<std::uint32_t>(number);
+        const auto record = ClientDatabase::PartyPlayerGroup()->GetMember(actorNr);
+        if (!record || (isIntermediate && number != MyActorNr())) continue;
+        if (BattleDataContainer::battleType == BattleType::Quest && isIntermediate) {
+            PlayerManager()->AddQuestUserData(actorNr, -1);
+        } else if (BattleDataContainer::battleType == BattleType::Quest) {
+            const auto place = start ? std::ranges::find(*start, number) : std::vector<std::int32_t>::const_iterator{};
+            const bool isKnown = start && place != start->end();
+            PlayerManager()->SetQuestUserData(actorNr, isKnown ? static_cast<std::int32_t>(place - start->begin()) : 0);
+        }
+        ::Player* player = CreateFirstPlayer(actorNr);
+        if (!player || number == MyActorNr()) continue;
+        SetActorUI(*player);
+        BattleUI()->UpdatePlayerJoin(actorNr, std::ranges::find(joinedPlayerId, actorNr) != joinedPlayerId.end());
+        if (Container::UserData user; record->GetUsersData(user))
+            BattleDataContainer::SetPartyMember(RemainingSeconds(*this), user);
+    }
+}
+
+void BattleSceneManager::ShowGateOstravin() {
+    Ostravins::Master::WorldBattleList battle;
+    Sheet<Ostravins::Master::WorldBattleList> sheet;
+    const ActorBase* guard = GateOstravinManager()->GetActor(0);
+    if (!guard || !TryGetWorldBattleList(stageId, battle, sheet)) return;
+    const auto& texts = TableContainer()->WorldBattleMsgAccessor();
+    BattleUI()->SetGateOstravinUI(
+        guard->Object(), guard->InfoRoot(), GameMessageUtil::GetMessage(Tavro::NameId("Msg_Battle_10014700")),
+        texts ? OstravinsAccessorUtil::GetMessage(battle.GateOstravinMsg, *texts) : std::string());
+}
+
+// --- those who are in the room already
+
+void BattleSceneManager::OtherPlayerLoad(Signal signal) {
+    if (signal != Signal::Enter) return;
+    curState = State::OtherPlayerLoading;
+    const std::uint32_t room = OstravinsSharedUtil::GetRoomIdFromRoomName(RoomName());
+    const auto answered = [this]<class Answer>(void (BattleSceneManager::*use)(const Answer&)) {
+        return engine::Bind(this, [this, use](const Bytes& bytes) {
+            Answer answer;
+            // Nobody would ask again: the player would look at the loading screen for ever.
+            if (!Answer::Deserialize(answer, bytes)) return FinishBattleByRelayError(false, 0);
+            (this->*use)(answer);
+            SendReadyBattle();
+            ChangeState();
+        });
+    };
+    if (IsWorldMode()) World::RoomMember(room, answered(&BattleSceneManager::TakeWorldMembers), nullptr);
+    else Quest::RoomMember(room, answered(&BattleSceneManager::TakeQuestMembers), nullptr);
+}
+
+void BattleSceneManager::TakeWorldMembers(const World::WorldRoomMemberResponse& answer) {
+    PlayerManager()->SetStartRoomMembersData(answer.users, answer.uJobs, answer.uMedals);
+}
+
+void BattleSceneManager::TakeQuestMembers(const Quest::QuestRoomMemberResponse& answer) {
+    const auto* socket = Socket();
+    const auto* room = socket ? socket->LocalRoom() : nullptr;
+    const std::int64_t me = AppDelegator::Instance()->ConfigInstance()->ViewerID();
+    for (const auto& user : answer.roommembers) {
+        if (!room || user.uID == 0 || user.uID == me) continue;
+        const auto at = std::ranges::find_if(
+            room->Players, [&](const auto& player) { return ViewerIdOf(*player.second) == user.uID; });
+        if (at == room->Players.end()) continue;
+        const auto actorNr = static_cast<std::uint32_t>(at->first);
+        BattleDataContainer::SetPartyMember(RemainingSeconds(*this), user);
+        PlayerManager()->AddQuestUserData(actorNr, -1);
+        if (auto* member = PlayerManager()->GetQuestUserDataByActorId(actorNr)) member->UserData = user;
+    }
+}

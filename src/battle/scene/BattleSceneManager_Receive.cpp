@@ -1,136 +1,274 @@
+#include <algorithm>
+
+#include "battle/actors/ActorParamContainer.h"
+#include "battle/enemies/EnemyCoprocessor.h"
+#include "battle/enemies/EnemyManager.h"
+#include "battle/enemies/PathFinderManager.h"
+#include "battle/hud/BattleUI.h"
+#include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleChatManager.h"
+#include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "battle/world/BattleBuildingManager.h"
+#include "battle/world/MapManager.h"
+#include "battle/world/SummonMonsterManager.h"
+#include "framework/CRC32.h"
+#include "masterdata/JobRows.h"
+#include "masterdata/Keywords.h"
+#include "masterdata/TableContainer.h"
+#include "realtime/ActionHistoryManager.h"
+#include "realtime/SyncBlob.h"
 
-#include "engine/Unbuilt.h"
+using namespace Ostravins;
+using Ids = OstravinsSharedUtil;
 
-void BattleSceneManager::OnResponseBattleSync(std::int32_t, std::span<const std::uint8_t>, RoomFrame, std::int32_t) {
-    engine::Unbuilt();
+namespace {
+
+constexpr std::uint8_t escapedOutOfRange = 255;
+
+}  // namespace
+
+/// Knows what becomes of each message. Those that every client must apply at the same step go into the log.
+struct BattleSceneManager::Receiver {
+    BattleSceneManager& bsm;
+    const RoomFrame serverRoomFrame;
+    ::ActionHistoryManager& log = *bsm.ActionHistoryManager();
+    ::PlayerManager& players = *bsm.PlayerManager();
+    const BattleStep now = bsm.GameFrame();
+
+    bool IsMe(std::int64_t actorNr) const { return bsm.MyActorNr() >= 0 && actorNr == bsm.MyActorNr(); }
+    /// This client's own, or addressed to it by the room.
+    bool IsMine(const ElementSocketType& message) const { return IsMe(message.ActorNr); }
+
+    // --- players
+    void operator()(const PlayerJoinBattleElementSocketType& message) {
+        if (IsMine(message)) return;
+        const auto actorNr = static_cast<std::uint32_t>(message.ActorNr);
+        if (IsWorldMode())
+            players.WorldFindRoomMember(actorNr, static_cast<std::uint32_t>(message.ViewerId), nullptr);
+        else bsm.BattleUI()->UpdatePlayerJoin(actorNr, true);
+        if (std::ranges::find(bsm.joinedPlayerId, actorNr) == bsm.joinedPlayerId.end())
+            bsm.joinedPlayerId.push_back(actorNr);
+    }
+    void operator()(const ActorCoordinateForMySelfElementSocketType& message) {
+        if (!IsMine(message)) log.RegistMoveCommandFromRelay(now, message, ActorType::Player);
+    }
+    void operator()(const ActorStartAttackElementSocketType& message) {
+        if (!IsMine(message)) log.RegistAttackCommandFromRelay(now, message, ActorType::Player);
+    }
+    void operator()(const ActorStartAvoidElementSocketType& message) {
+        if (!IsMine(message)) log.RegistAvoidCommandFromRelay(now, message, ActorType::Player);
+    }
+    void operator()(const ActorReadySkillElementSocketType& message) {
+        if (!IsMine(message)) log.RegistReadySkillCommandFromRelay(now, message);
+    }
+    void operator()(const ActorUseSkillElementSocketType& message) {
+        Master::SkillMasterData skill;
+        if (!bsm.TableContainer()->GetSkill(message.SkillId, skill)) return;
+        const bool isBuilding = skill.SkillType == Master::SkillTypeEnumerate::Building;
+        if (isBuilding && message.OptionId == 0) bsm.SetLastBuildingId(message.SkillId);
+        // In the open world only its owner's client puts it up; the room tells who is near.
+        if (!IsMine(message) && !(isBuilding && IsWorldMode())) log.RegistUseSkillCommandFromRelay(now, message);
+    }
+    void operator()(const ActorUseItemElementSocketType& message) {
+        if (!IsMine(message)) log.RegistUseItemCommandFromRelay(now, serverRoomFrame, message);
+    }
+    void operator()(const ActorAreaChangeElementSocketType& message) {
+        if (!IsMine(message)) log.RegistAreaChangeCommandFromRelay(now, message);
+    }
+    void operator()(const ActorHealAtHomeElementSocketType& message) {
+        if (!IsMine(message)) log.RegistHealAtHomeCommandFromRelay(now, message);
+    }
+    void operator()(const ActorLevelUpSocketType& message) { log.RegistLevelUpCommandFromRelay(now, message); }
+    void operator()(const ActorBattleFinishSocketType& message) {
+        log.BattleFinishByActorCommandFromRelay(now, message);
+    }
+    void operator()(const ActorGoSpecialStateSocketType& message) {
+        log.RegistGoSpecialStateCommandFromRelay(now, message);
+    }
+    void operator()(const ActorReviveSocketType& message) { log.RegistReviveCommandFromRelay(now, message); }
+    void operator()(const ActorContinueSocketType& message) { log.RegistContinueCommandFromRelay(now, message); }
+
+    // --- hits and what they leave
+    void operator()(const ActorGiveDamageElementSocketType& message) {
+        const ActorBase* defense = bsm.GetActor(message.DefenseActorID);
+        log.RegistDamageCommandFromRelay(now, message, defense ? defense->Object()->Position() : Vec3(0, 0, 0));
+    }
+    void operator()(const ActorBuffUpdateElementSocketType& message) {
+        log.RegistBuffCommandFromRelay(now, serverRoomFrame, message);
+    }
+    void operator()(const ActorStAilmentUpdateElementSocketType& message) {
+        log.RegistStAilmentCommandFromRelay(now, serverRoomFrame, message);
+    }
+    void operator()(const DestroyActorElementSocketType& message) { bsm.OnResponseDestroyActor(message); }
+    void operator()(const GameResultElementSocketType& message) { log.RegistGameResultCommand(now, message); }
+
+    // --- enemies, monsters and buildings
+    void operator()(const SpawnActorElementSocketType& message);
+    void operator()(const SpawnEnemyElementSocketType& message);
+    void operator()(const ResSpawnTutorialEnemySocketType& message);
+    void operator()(const BossActionDecideElementSocketType& message) {
+        const std::int32_t way =
+            message.PathNum == 0 ? -1 : bsm.PathFinderManager()->AddPath({message.Paths.begin(), message.Paths.end()});
+        log.RegistBossAIDecideCommandFromRelay(now, message, way);
+    }
+    void operator()(const SummonMonsterActionDecideElementSocketType& message) {
+        if (!IsMine(message)) log.RegistSummonMonsterAIDecideCommandFromRelay(now, serverRoomFrame, message);
+    }
+    void operator()(const EnemySpecialActionSocketType& message) {
+        Enemy* enemy = bsm.EnemyManager()->GetActor(message.TargetActorId);
+        if (!enemy || !enemy->GetCoprocessor()) return;
+        if (message.PlayTimeLineId == escapedOutOfRange) enemy->GetCoprocessor()->OnReceivedEscapeOutRange();
+        else enemy->GetCoprocessor()->PlayTimeLineState(message.PlayTimeLineId, false);
+    }
+    void operator()(const ZakoTargetLockSocketType& message) {
+        Enemy* enemy = bsm.EnemyManager()->GetActor(message.ActorId);
+        if (!enemy) return;
+        const ActorType type = Ids::GetTypeFromActorId(message.TargetActorId);
+        const std::uint32_t id = Ids::ConvertActorIdToWithoutType(message.TargetActorId);
+        if (message.CtrlID == 0) return enemy->SetTargetActorUwagaki(id, type, 0);
+        ::Player* target = players.GetActor(id);
+        const ::Player* me = players.GetControlPlayer();
+        if (!target || (me && message.CtrlID == me->ActorId())) return;  // this client drives it itself
+        enemy->SetTargetActorUwagaki(id, type, message.CtrlID);
+        enemy->ZakoAIFirstAssault(*target);
+        enemy->ZakoAIMove(target->GetCurrentPosition());
+    }
+    void operator()(const SyncBuildingElementSocketType& message) {
+        log.RegistSyncBuildingCommandFromRelay(now, message);
+    }
+    void operator()(const BuildingActionElementSocketType& message) {
+        if (!IsMine(message)) log.RegistBuildingActionCommandFromRelay(now, message);
+    }
+
+    // --- the map and what lies on it
+    void operator()(const AreaOwenerChangeElementSocketType& message) {
+        bsm.MapManager()->ChangeAreaOwener(message.AreaId, message.NextOwenerId);
+        if (message.NextOwenerId == players.ControlPlayerActorNr())
+            bsm.SummonMonsterManager()->SetUseAI(message.AreaId, true);
+    }
+    void operator()(const MapActivatePickingPointSocketType& message) {
+        if (IsMe(message.TargetActorId)) bsm.MapManager()->ActivatePickingPoint(message);
+    }
+    void operator()(const MapActivateQuestTreasureBoxSocketType& message) {
+        if (IsMe(message.TargetActorId)) bsm.MapManager()->ActivateQuestTreasureBox(message);
+    }
+    void operator()(const ActorGetRewardSocketType& message) {
+        if (!IsMine(message)) return;
+        if (message.IsBackGround) bsm.GetRewardBackGround(message);
+        else bsm.GetRewardEnemyDrop(message);
+    }
+
+    // --- the open world
+    void operator()(const WorldSyncPlayerSocketType& message) {
+        if (!IsMine(message)) return;
+        if (IsWorldMode()) players.SyncActor(message);
+        else players.CreateQuestIntermediatePlayer(message);
+    }
+    void operator()(const WorldSyncEnemySocketType& message) {
+        if (IsMine(message)) bsm.EnemyManager()->OnWorldSync(message);
+    }
+    void operator()(const WorldDesyncActorSocketType& message) {
+        if (!IsMine(message)) return;
+        for (const std::uint32_t id : message.ActorIds)
+            if (Ids::GetTypeFromActorId(id) == ActorType::Player)
+                players.DesyncActor(Ids::ConvertActorIdToWithoutType(id));
+    }
+    void operator()(const WorldGetAllEnemiesInAreaSocketType& message) {
+        if (!IsMine(message)) return;
+        for (std::size_t i = 0; i < message.EnemyIds.size(); ++i) {
+            const ShortVector2 place = message.EnemyPositions[i];
+            const std::uint8_t area = BattleDataContainer::battleType == BattleType::Quest
+                                          ? message.AreaId
+                                          : static_cast<std::uint8_t>(Ids::GetWorldAreaId(place.x, place.z));
+            bsm.EnemyManager()->AddEnemyData(message.EnemyIds[i], message.EnemyMasterIds[i], message.EnemyLevels[i],
+                                             area, place.ToPosition(), message.EnemyIsBoss[i] == 1,
+                                             message.EnemyLastActId[i]);
+        }
+    }
+    void operator()(const WorldGetAllPlayerIdsSocketType& message) { players.CreateUserInfo(message); }
+
+    // --- parties, friends and talk
+    void operator()(const UpdatePartySettingSocketType& message) {
+        if (IsWorldMode()) log.RegistUpdatePartySettingCommandFromRelay(now, message);
+    }
+    void operator()(const UpdatePartyConditionSocketType& message) {
+        log.RegistUpdatePartyConditionFromRelay(now, message);
+    }
+    void operator()(const WorldPartyOrderSocketType& message) {
+        if (!IsWorldMode() || IsMe(message.TargetActorId)) log.RegistWorldPartyOrderCommandFromRelay(now, message);
+    }
+    void operator()(const WorldGetAllPartyInfosSocketType& message) {
+        for (std::size_t i = 0; i < message.PartyIds.size(); ++i) {
+            std::int32_t place = 0;
+            for (const std::uint32_t member : message.PartyMemberIds[i]) {
+                ++place;
+                players.GetOrCreateUserInfo(member).JoinParty(message.PartyIds[i], message.PartyMemberNums[i],
+                                                              place == 1, place);
+            }
+        }
+    }
+    void operator()(const BattleChatSocketType& message) {
+        log.RegistBattleChatCommandFromRelay(now, message, bsm.BattleChatManager()->RegisterMessage(message.Message));
+    }
+    void operator()(const BattleCampaignSocketType& message) { log.RegistBattleChatCommandFromRelay(now, message); }
+    void operator()(const FriendRankUpSocketType& message) { log.RegistFriendRankUp(now, message); }
+    void operator()(const DailyMissionClearSocketType& message) { log.RegisterDailyMissionClear(now, message); }
+    void operator()(const FriendActionSocketType& message) {
+        if (IsMe(message.TargetActorId)) log.RegistFriendActionCommandFromRelay(now, message);
+    }
+    void operator()(const RecoverPlayerSocketType& message) {
+        auto& way = BattleDataContainer::WorldMapWayData;
+        std::copy_n(message.MappingData.begin(), std::min(message.MappingData.size(), way.size()), way.begin());
+        bsm.RecoverPlayer(message);
+    }
+    void operator()(const KickPlayerSocketType& message) {
+        if (!IsMine(message)) bsm.OnKickPlayer(message);
+    }
+    void operator()(const NoticeEventSocketType& message) { bsm.OnNoticeEvent(message); }
+};
+
+void BattleSceneManager::Receiver::operator()(const SpawnActorElementSocketType& message) {
+    const ActorType type = Ids::GetTypeFromActorId(message.SpawnActorId);
+    if (type == ActorType::Enemy && IsMine(message)) return;
+    if (IsWorldMode() && (type == ActorType::Building || type == ActorType::SummonMonster)) return;
+    if (type == ActorType::SummonMonster) {
+        const BattleBuilding* summoner =
+            bsm.BattleBuildingManager()->GetActor(Ids::ConvertActorIdToWithoutType(message.SpawnOwenerId));
+        if (summoner && IsMe(summoner->OwenerActorId())) return;  // it stands here already
+    }
+    log.RegistSpawnActorCommandFromRelay(now, serverRoomFrame, message, message.Position, message.SpawnRotationY);
 }
 
-void BattleSceneManager::OnResponsePlayerJoin(const Ostravins::PlayerJoinBattleElementSocketType&) {
-    engine::Unbuilt();
+void BattleSceneManager::Receiver::operator()(const SpawnEnemyElementSocketType& message) {
+    if (message.AreaId == 0 || message.PointId == 0) return;
+    const Vec3 position = !IsWorldMode() && message.IsBoss
+                              ? bsm.MapManager()->GetSpawnPositionFromPoint(SpawnPointType::Boss, message.AreaId,
+                                                                            message.PointId)
+                              : message.SpawnPosition.ToPosition();
+    log.RegistSpawnEnemyCommandFromRelay(now, serverRoomFrame, message, position);
 }
 
-void BattleSceneManager::OnResponseActorMove(RoomFrame, const Ostravins::ActorCoordinateForMySelfElementSocketType&) {
-    engine::Unbuilt();
+void BattleSceneManager::Receiver::operator()(const ResSpawnTutorialEnemySocketType& message) {
+    if (!IsMine(message)) return;
+    ::EnemyManager& enemies = *bsm.EnemyManager();
+    const ::Player* me = players.GetControlPlayer();
+    for (std::size_t i = 0; i < message.EnemyIds.size(); ++i) {
+        const std::uint32_t id = message.EnemyIds[i], master = message.EnemyMasterIds[i];
+        const std::uint32_t level = message.EnemyLevels[i];
+        const ShortVector2 place = message.EnemyPositions[i];
+        enemies.AddEnemyData(id, master, level, static_cast<std::uint8_t>(Ids::GetWorldAreaId(place.x, place.z)),
+                             place.ToPosition(), false, 0);
+        if (enemies.GetActor(id)) continue;
+        if (Enemy* enemy = enemies.SpawnEnemy(bsm, id, master, level, place.ToPosition(),
+                                              static_cast<std::int32_t>(message.EnemyHps[i]), 1, false, true,
+                                              me ? me->ParamContainer()->Level() : 1, nullptr, 0, 0, false))
+            enemy->SetAffectAreaId(Ids::GetWorldAffectAreaId(place.x, place.z));
+    }
 }
 
-void BattleSceneManager::OnResponseActorAttack(RoomFrame, const Ostravins::ActorStartAttackElementSocketType&) {
-    engine::Unbuilt();
-}
-
-void BattleSceneManager::OnResponseActorAvoid(RoomFrame, const Ostravins::ActorStartAvoidElementSocketType&) {
-    engine::Unbuilt();
-}
-
-void BattleSceneManager::OnResponseGiveDamage(const Ostravins::ActorGiveDamageElementSocketType&) {
-    engine::Unbuilt();
-}
-void BattleSceneManager::OnResponseGameResult(const Ostravins::GameResultElementSocketType&) { engine::Unbuilt(); }
-
-void BattleSceneManager::OnResponseReadySkill(const Ostravins::ActorReadySkillElementSocketType&) {
-    engine::Unbuilt();
-}
-void BattleSceneManager::OnResponseUseSkill(const Ostravins::ActorUseSkillElementSocketType&) { engine::Unbuilt(); }
-
-void BattleSceneManager::OnResponseSyncBuilding(const Ostravins::SyncBuildingElementSocketType&) { engine::Unbuilt(); }
-
-void BattleSceneManager::OnResponseBossAIDecide(const Ostravins::BossActionDecideElementSocketType&) {
-    engine::Unbuilt();
-}
-
-void BattleSceneManager::OnResponseSummonMonsterAIDecide(RoomFrame,
-                                                         const Ostravins::SummonMonsterActionDecideElementSocketType&) {
-    engine::Unbuilt();
-}
-
-void BattleSceneManager::OnResponseBuffUpdate(RoomFrame, const Ostravins::ActorBuffUpdateElementSocketType&) {
-    engine::Unbuilt();
-}
-
-void BattleSceneManager::OnResponseUseItem(RoomFrame, const Ostravins::ActorUseItemElementSocketType&) {
-    engine::Unbuilt();
-}
-
-void BattleSceneManager::OnResponseStAilmentUpdate(RoomFrame, const Ostravins::ActorStAilmentUpdateElementSocketType&) {
-    engine::Unbuilt();
-}
-
-void BattleSceneManager::OnResponseAreaChange(const Ostravins::ActorAreaChangeElementSocketType&) {
-    engine::Unbuilt();
-}
-
-void BattleSceneManager::OnResponseAreaOwenerChange(const Ostravins::AreaOwenerChangeElementSocketType&) {
-    engine::Unbuilt();
-}
-
-void BattleSceneManager::OnResponseHealAtHome(const Ostravins::ActorHealAtHomeElementSocketType&) {
-    engine::Unbuilt();
-}
-void BattleSceneManager::OnResponseLevelUp(const Ostravins::ActorLevelUpSocketType&) { engine::Unbuilt(); }
-void BattleSceneManager::OnResponseBattleFinish(const Ostravins::ActorBattleFinishSocketType&) { engine::Unbuilt(); }
-
-void BattleSceneManager::OnResponseGoSpecialState(const Ostravins::ActorGoSpecialStateSocketType&) {
-    engine::Unbuilt();
-}
-void BattleSceneManager::OnResponseRevive(const Ostravins::ActorReviveSocketType&) { engine::Unbuilt(); }
-void BattleSceneManager::OnResponseContinue(const Ostravins::ActorContinueSocketType&) { engine::Unbuilt(); }
-
-void BattleSceneManager::OnResponseActivatePickingPoint(const Ostravins::MapActivatePickingPointSocketType&) {
-    engine::Unbuilt();
-}
-
-void BattleSceneManager::OnResponseActivateQuestTreasureBox(const Ostravins::MapActivateQuestTreasureBoxSocketType&) {
-    engine::Unbuilt();
-}
-void BattleSceneManager::OnResponseGetReward(const Ostravins::ActorGetRewardSocketType&) { engine::Unbuilt(); }
-void BattleSceneManager::OnResponseBattleChat(const Ostravins::BattleChatSocketType&) { engine::Unbuilt(); }
-void BattleSceneManager::OnResponseBattleCampaign(const Ostravins::BattleCampaignSocketType&) { engine::Unbuilt(); }
-
-void BattleSceneManager::OnResponseWorldSyncPlayer(const Ostravins::WorldSyncPlayerSocketType&) { engine::Unbuilt(); }
-void BattleSceneManager::OnResponseWorldSyncEnemy(const Ostravins::WorldSyncEnemySocketType&) { engine::Unbuilt(); }
-
-void BattleSceneManager::OnResponseWorldDesyncActor(const Ostravins::WorldDesyncActorSocketType&) {
-    engine::Unbuilt();
-}
-
-void BattleSceneManager::OnResponseWorldGetAllEnemiesInArea(const Ostravins::WorldGetAllEnemiesInAreaSocketType&) {
-    engine::Unbuilt();
-}
-
-void BattleSceneManager::OnResponseWorldGetAllPlayerIds(const Ostravins::WorldGetAllPlayerIdsSocketType&) {
-    engine::Unbuilt();
-}
-
-void BattleSceneManager::OnResponseUpdatePartySetting(const Ostravins::UpdatePartySettingSocketType&) {
-    engine::Unbuilt();
-}
-
-void BattleSceneManager::OnResponseUpdatePartyCondition(const Ostravins::UpdatePartyConditionSocketType&) {
-    engine::Unbuilt();
-}
-
-void BattleSceneManager::OnResponseWorldPartyOrder(const Ostravins::WorldPartyOrderSocketType&) { engine::Unbuilt(); }
-
-void BattleSceneManager::OnResponseWorldGetAllPartyInfos(const Ostravins::WorldGetAllPartyInfosSocketType&) {
-    engine::Unbuilt();
-}
-
-void BattleSceneManager::OnResponseEnemySpecialAction(const Ostravins::EnemySpecialActionSocketType&) {
-    engine::Unbuilt();
-}
-void BattleSceneManager::OnResponseZakoTargetLock(const Ostravins::ZakoTargetLockSocketType&) { engine::Unbuilt(); }
-void BattleSceneManager::OnResponseFriendRankUp(const Ostravins::FriendRankUpSocketType&) { engine::Unbuilt(); }
-
-void BattleSceneManager::OnResponseDailyMissionClear(const Ostravins::DailyMissionClearSocketType&) {
-    engine::Unbuilt();
-}
-void BattleSceneManager::OnResponseFriendAction(const Ostravins::FriendActionSocketType&) { engine::Unbuilt(); }
-
-void BattleSceneManager::OnResponseBuildingAction(const Ostravins::BuildingActionElementSocketType&) {
-    engine::Unbuilt();
-}
-void BattleSceneManager::OnResponseRecoverPlayer(const Ostravins::RecoverPlayerSocketType&) { engine::Unbuilt(); }
-
-void BattleSceneManager::OnResponseRiseHate(RoomFrame, const Ostravins::ActorRiseHateElementSocketType&) {
-    engine::Unbuilt();
+void BattleSceneManager::OnResponseBattleSync(std::span<const std::uint8_t> syncBlob, RoomFrame serverRoomFrame) {
+    SetTotalRecvBytes(TotalRecvBytes() + syncBlob.size());
+    if (!SyncBlob::ReadAsClient(syncBlob, Receiver{*this, serverRoomFrame}))
+        engine::LogWarning("a blob of the battle's room broke off");
 }

@@ -1,13 +1,141 @@
+#include <algorithm>
+
+#include "app/UserDataContainer.h"
+#include "battle/enemies/EnemyManager.h"
+#include "battle/hud/BattleUI.h"
+#include "battle/hud/messages/SparklingEffectManager.h"
+#include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleCameraManager.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/BattleTreasureManager.h"
+#include "battle/scene/FollowCamera.h"
+#include "engine/Strings.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/GameSound.h"
+#include "home/daily/DailyMissionManager.h"
+#include "home/story/TutorialManager.h"
+#include "masterdata/EnemyRows.h"
+#include "masterdata/MessageRows.h"
+#include "masterdata/OstravinsAccessorUtil.h"
+#include "masterdata/TableContainer.h"
+#include "realtime/TreasureMessages.h"
 
-#include "engine/Unbuilt.h"
+using Reward = RewardUtil::RewardData;
 
-void BattleSceneManager::GetRewardBackGround(const Ostravins::ActorGetRewardSocketType&) { engine::Unbuilt(); }
-void BattleSceneManager::GetRewardEnemyDrop(const Ostravins::ActorGetRewardSocketType&) { engine::Unbuilt(); }
-void BattleSceneManager::OnGetTreasure() { engine::Unbuilt(); }
-void BattleSceneManager::PlayerRewardAction(Enemy&) { engine::Unbuilt(); }
+namespace {
 
-void BattleSceneManager::OnPicking(engine::SceneObject&, std::span<const RewardUtil::RewardData>) {
-    engine::Unbuilt();
+// Texts: who struck last, whom, and what it gave
+constexpr std::uint32_t attackerText = 247904587, enemyText = 534197827, expText = 504716404,
+                        moreExpText = 2020864322, lessExpText = 3815705360, goldText = 2843213982;
+constexpr std::uint32_t defeatSound = 1600070, dropSound = 1600040, flySound = 1600050, arriveSound = 1600030,
+                        pickSound = 1600020;
+constexpr std::uint32_t defeatEffect = 10000, dropEffect = 10001, rareDropEffect = 10002;
+
+template <class... Values>
+std::string Text(std::uint32_t message, const Values&... values) {
+    return engine::FormatText(GameMessageUtil::GetMessage(message), values...);
 }
-void BattleSceneManager::OnTreasureBox(engine::SceneObject&) { engine::Unbuilt(); }
+
+std::vector<Reward> ReadItems(const Ostravins::ActorGetRewardSocketType& message, const TableContainer& tables) {
+    std::vector<Reward> rewards;
+    for (std::size_t i = 0; i < message.ItemIds.size(); ++i)
+        if (message.ItemIds[i] != 0)
+            RewardUtil::GetRewardData(tables, message.ItemIds[i], message.ItemNums[i],
+                                      static_cast<Ostravins::RewardCategory>(message.ItemCategories[i]), 1, false,
+                                      false, rewards.emplace_back());
+    return rewards;
+}
+
+void Take(BattleTreasureManager& treasure, std::vector<Reward> rewards, std::uint32_t gold) {
+    if (gold != 0) rewards.push_back({.Category = Ostravins::RewardCategory::Gold, .Amount = gold});
+    treasure.AddTreasure(rewards);
+}
+
+}  // namespace
+
+// --- what the room says has been won
+
+void BattleSceneManager::GetRewardBackGround(const Ostravins::ActorGetRewardSocketType& message) {
+    Take(*BattleTreasureManager(), ReadItems(message, *TableContainer()), message.Gold);
+    isRecoveredTreasure = true;
+}
+
+void BattleSceneManager::GetRewardEnemyDrop(const Ostravins::ActorGetRewardSocketType& message) {
+    const ::TableContainer& tables = *TableContainer();
+    std::vector<std::string> texts;
+    const auto attacker = static_cast<std::int64_t>(message.FinalAttackerId);
+    const ::Player* player = attacker != 0 && attacker != MyActorNr() ? PlayerManager()->GetActor(message.FinalAttackerId)
+                                                                      : nullptr;
+    ::Player* me = PlayerManager()->GetControlPlayer();
+    if (player && (!IsWorldMode() ||
+                   (me && std::ranges::find(me->PartyMember(), message.FinalAttackerId) != me->PartyMember().end())))
+        texts.push_back(Text(attackerText, player->UserName()));
+    if (Ostravins::Master::EnemyList row; tables.GetEnemyListData(message.EnemyMasterId, row))
+        if (const std::string name = OstravinsAccessorUtil::GetMessage(row.MsgNameId, *tables.EnemyNameAccessor());
+            !name.empty())
+            texts.push_back(Text(enemyText, name));
+    if (message.BonusExp == 0) texts.push_back(Text(expText, message.Exp));
+    else texts.push_back(Text(message.BonusExp > 0 ? moreExpText : lessExpText, message.Exp, message.BonusExp));
+    texts.push_back(Text(goldText, message.Gold));
+    const std::vector<Reward> items = ReadItems(message, tables);
+    for (const Reward& item : items) texts.push_back(RewardUtil::GetRewardMessage(item));
+    Take(*BattleTreasureManager(), items, message.Gold);
+
+    Enemy* enemy = EnemyManager()->GetActor(message.EnemyActorId);
+    if (enemy) enemy->SetDropInfo(!items.empty(), message.IsRare);
+    RegistCommonMessages(texts, true);
+    BattleUI()->AddControllPlayerJobExp(message.Exp);
+    if (DailyMissionManager()) DailyMissionManager()->DefeatEnemy(message.EnemyMasterId);
+    if (UserDataContainer::Instance()->IsTutorialBattle())
+        TutorialManager::Instance()->DefeatEnemy(message.EnemyMasterId);
+    if (!enemy) OnGetTreasure();  // else when what it drops has been seen
+}
+
+void BattleSceneManager::OnGetTreasure() {
+    BattleUI()->OnGetTreasure(*this);
+    BattleTreasureManager()->CheckLimit();
+}
+
+// --- what is seen of it
+
+void BattleSceneManager::PlayAt(Vec3 position, std::uint32_t sound, std::uint32_t effect, engine::Quat rotation) {
+    if (auto* sounds = SoundPlayerBattle().Get()) sounds->Request(sound, 0, position);
+    if (effect != 0)
+        PlayEffect(nullptr, EfxPlayerBattle(), effect, 0, nullptr, position, rotation, {1, 1, 1}, false, false, false,
+                   nullptr);
+}
+
+void BattleSceneManager::FlySparkle(engine::SceneObject& from, engine::Action onStart, bool isDelayed) {
+    const FollowCamera* camera = BattleCameraManager()->GetFollowCamera();
+    SparklingEffectManager()->StartEffect(*this, &from, camera && camera->IsInView(from.Position(), 0),
+                                          std::move(onStart), engine::Bind(this, [this] {
+                                              if (auto* sounds = SoundPlayerBattle().Get()) sounds->Request(arriveSound);
+                                              OnGetTreasure();
+                                          }), isDelayed);
+}
+
+void BattleSceneManager::PlayerRewardAction(Enemy& enemy) {
+    const Vec3 place = enemy.Position();
+    PlayAt(place, defeatSound, defeatEffect, engine::NoRotation);
+    if (!enemy.IsItemDroped()) return;
+    const std::uint32_t drop = enemy.IsRareDroped() ? rareDropEffect : dropEffect;
+    AddDelayMethod(OstravinsSharedUtil::EnemyDropTreasureBoxDelaySec,
+                   engine::Bind(this, [this, place, drop, object = engine::Ref(enemy.Object())] {
+                       PlayAt(place, dropSound, drop, engine::AngleAxis(180, engine::Up));
+                       if (!object || BattleUI()->IsTreasureOrganizeWindowOpen()) return OnGetTreasure();
+                       FlySparkle(*object, engine::Bind(this, [this, place] {
+                                      PlayAt(place, flySound, 0, engine::NoRotation);
+                                  }), true);
+                   }));
+}
+
+void BattleSceneManager::OnPicking(engine::SceneObject& picked, std::span<const Reward> rewards) {
+    FlySparkle(picked, nullptr, false);
+    PlayAt(picked.Position(), pickSound, 0, engine::NoRotation);
+    if (DailyMissionManager()) DailyMissionManager()->GetReward({rewards.begin(), rewards.end()});
+}
+
+void BattleSceneManager::OnTreasureBox(engine::SceneObject& box) {
+    FlySparkle(box, nullptr, false);
+    PlayAt(box.Position(), flySound, OstravinsBattleUtil::TreasureBoxOpenEffectId, engine::NoRotation);
+}

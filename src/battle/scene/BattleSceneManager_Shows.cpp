@@ -1,21 +1,373 @@
+#include <fmt/format.h>
+
+#include "app/AppDelegator.h"
+#include "app/AssetBundleManager.h"
+#include "app/UserDataContainer.h"
+#include "battle/enemies/EnemyManager.h"
+#include "battle/hud/BattleUI.h"
+#include "battle/hud/messages/BattleScreenTapAction.h"
+#include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleBgmManager.h"
+#include "battle/scene/BattleCameraManager.h"
+#include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/FollowCamera.h"
+#include "battle/scene/WorldPartyManager.h"
+#include "battle/world/MapManager.h"
+#include "engine/Clock.h"
+#include "framework/CRC32.h"
+#include "framework/LevelManager.h"
+#include "framework/StatusBarController.h"
+#include "gameplay_common/DemoCamera.h"
+#include "gameplay_common/GameEffectPlayer.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/story/TutorialManager.h"
+#include "masterdata/EnemyRows.h"
+#include "masterdata/OstravinsAccessorUtil.h"
+#include "masterdata/QuestRows.h"
+#include "masterdata/TableContainer.h"
+#include "masterdata/TableDefines.h"
+#include "platform_sdk/AttributionManager.h"
+#include "realtime/ActionHistoryManager.h"
+#include "realtime/OstravinsSocket.h"
+#include "ui/CommonUI.h"
+#include "ui/CustomVideoPlayer.h"
+#include "ui/InputMask.h"
+#include "webapi/ClientDatabase.h"
+#include "webapi/Player.h"
+#include "webapi/WebApiError.h"
 
-#include "engine/Unbuilt.h"
+using Ostravins::BattleType;
+using Ostravins::GameSound;
+using Tavro::NameId;
+using Util = OstravinsBattleUtil;
 
-void BattleSceneManager::Destroy() { engine::Unbuilt(); }
-void BattleSceneManager::BackToHome(bool) { engine::Unbuilt(); }
-void BattleSceneManager::SetBattleResult(BattleResultType, std::uint32_t) { engine::Unbuilt(); }
+namespace {
 
-bool BattleSceneManager::CheckWorldMoviePlay(std::uint32_t&, std::string&) const {
-    engine::Unbuilt();
-    return false;
+constexpr double winTimeScale = 0.75;
+constexpr float toLastEnemyTime = 0.2f, winMusicFadeTime = 1.5f;
+
+/// The player has seen a story; the answer brings nothing new.
+void SetRead(std::uint32_t storyId) {
+    Ostravins::WebApi::Player::SetRead(storyId, engine::Bind(AppDelegator::Instance(), [] {}), nullptr);
 }
-void BattleSceneManager::OnEventLeaveFromRelay(Ostravins::Relay::SocketPlayer&) { engine::Unbuilt(); }
-void BattleSceneManager::LeaveQuest(std::uint32_t) { engine::Unbuilt(); }
-void BattleSceneManager::NewMapMovie(Signal) { engine::Unbuilt(); }
-void BattleSceneManager::BossStaging(Signal) { engine::Unbuilt(); }
-void BattleSceneManager::WaitResultLogic(Signal) { engine::Unbuilt(); }
-void BattleSceneManager::ResultLogic(Signal) { engine::Unbuilt(); }
-void BattleSceneManager::ClearEffectLogic(Signal) { engine::Unbuilt(); }
-void BattleSceneManager::ClearWaitKeyLogic(Signal) { engine::Unbuilt(); }
-void BattleSceneManager::BackToHomeLogic(Signal) { engine::Unbuilt(); }
+
+void StopSounds(const engine::Ref<Ostravins::GameSoundPlayer>& player) {
+    if (player) player->Stop();
+}
+
+Tavro::StatusBarController& StatusBar() { return *AppDelegator::Instance()->StatusBarController(); }
+
+}  // namespace
+
+// --- the movie of a map that the player has not seen yet
+
+bool BattleSceneManager::CheckWorldMoviePlay(std::uint32_t& eventStoryId, std::string& movieName) const {
+    Ostravins::Master::WorldBattleList battle;
+    Sheet<Ostravins::Master::WorldBattleList> sheet;
+    if (!TryGetWorldBattleList(stageId, battle, sheet)) return false;
+    if (InputMask* mask = InputMask::Existing(); mask && UserDataContainer::Instance()->IsTutorialBattle()) {
+        mask->UnlockInput();
+        mask->LockInput(InputMask::LockType::NoneImage);
+    }
+    eventStoryId = battle.MovieEventStoryId;
+    movieName = battle.MovieNameValue(*sheet);
+    if (eventStoryId == 0 || movieName.empty()) return false;
+    engine::List<Ostravins::WebApi::Container::Story> stories = engine::Absent;
+    Ostravins::Database::ClientDatabase::MyAccount()->GetStories(stories);
+    return stories.IsAbsent() || !Ostravins::OstravinsSystemUtil::IsOnEventStoryStep(eventStoryId, stories);
+}
+
+void BattleSceneManager::NewMapMovie(Signal signal) {
+    if (signal == Signal::Enter) {
+        StatusBar().Hide();
+        BattleUI()->HideSafeAreaOutside();
+        curState = State::NewMapMovie;
+        BattleUI()->CreateVideoPlayer();
+        WhenClear(0, engine::Bind(this, &BattleSceneManager::PlayNewMapMovie));
+        SetRead(worldMovieEvStId);
+    } else if (signal == Signal::Execute) {
+        CustomVideoPlayer* video = BattleUI()->VideoPlayer();
+        if (!video || video->LoopFlag() || video->StateValue() != CustomVideoPlayer::State::Finished) return;
+        video->Stop();
+        ChangeState();
+    } else {
+        WhenCovered(0.1f, engine::Bind(this, [this] {
+                        StatusBar().DispTranslucent();
+                        BattleUI()->DestroyVideoPlayer();
+                        BattleUI()->ShowSafeAreaOutside();
+                    }));
+    }
+}
+
+void BattleSceneManager::PlayNewMapMovie() {
+    const std::string name = worldMoviePath.substr(worldMoviePath.rfind('/') + 1);
+    const std::string path = AssetBundles::AssetBundleManager::GetNakeidFileFullPath(name, worldMoviePath);
+    CustomVideoPlayer* video = BattleUI()->VideoPlayer();
+    if (path.empty() || !video) return ChangeState();
+    video->SetLoopFlag(false);
+    video->SetUrl(path);
+    video->Play();
+    BattleBgmManager()->PlayAreaBGM();
+}
+
+// --- a boss makes its entrance
+
+void BattleSceneManager::BossStaging(Signal signal) {
+    if (signal == Signal::Enter) return StartBossStaging();
+    if (signal == Signal::Execute) {
+        if (isStagingFinish || EnemyManager()->UpdateStagingEnemy()) return;
+        isStagingFinish = true;
+        return WhenCovered(0.25f, engine::Bind(this, &BattleSceneManager::ChangeState));
+    }
+    StatusBar().DispTranslucent();
+    BattleUI()->ShowSafeAreaOutside();
+    EnemyManager()->DeleteStagingModel();
+    BattleCameraManager()->SwitchActiveCamera(Util::CameraType::Game);
+    BattleCameraManager()->DestroyDemoCamera();
+    BattleUI()->SetActiveScreenBtn(false);
+    BattleUI()->ChangeUIType(BattleUI::UIType::Battle);
+}
+
+void BattleSceneManager::StartBossStaging() {
+    StatusBar().Hide();
+    BattleUI()->HideSafeAreaOutside();
+    WhenClear(0, nullptr);
+    MapManager()->SetActiveStagingArea();
+    curState = State::BossStaging;
+    BattleCameraManager()->SwitchActiveCamera(Util::CameraType::Demo);
+    MapRoot* map = MapManager()->GetMapRoot();
+    engine::SceneObject* stage = map ? map->GetStagingMapRoot() : nullptr;
+    if (DemoCamera* camera = BattleCameraManager()->GetDemoCamera(); camera && stage) {
+        camera->Object()->SetParent(stage);
+        camera->Object()->SetLocalPosition({0, 0, 0});
+    }
+    BattleUI()->ChangeUIType(BattleUI::UIType::Staging);
+    BattleUI()->SetActiveScreenBtn(false);
+    const std::uint32_t enemyId = stagingEnemyIds.front();
+    Ostravins::Master::EnemyList enemy;
+    if (!TableContainer()->GetEnemyListData(enemyId, enemy)) return ChangeState();
+    Ostravins::Master::EnemyStagingData staging;
+    Sheet<Ostravins::Master::EnemyStagingData> sheet;
+    if (!OstravinsAccessorUtil::TryGetAnyMasterData(enemy.StagingDataId,
+                                                    Ostravins::TableDefines::EnemyStagingDataNameCrc32,
+                                                    TableAccessorManager(), staging, sheet))
+        return;
+    SetRead(staging.StagingEventStoryId);
+    EnemyManager()->SetupStagingEnemy(enemyId, stage);
+}
+
+// --- how it ends
+
+void BattleSceneManager::SetBattleResult(BattleResultType result, std::uint32_t finalTargetId) {
+    // A retreat on its way must not take a victory back.
+    if (battleResult != BattleResultType::None && result != BattleResultType::Error) return;
+    battleResult = result;
+    if (result == BattleResultType::BackHome) {
+        BattleDataContainer::IsBackHome = true;
+        return ChangeState();
+    }
+    PlayerManager()->OnResult(result);
+    if (result == BattleResultType::Win) {
+        const std::uint32_t targetId = OstravinsSharedUtil::ConvertActorIdToWithoutType(finalTargetId);
+        if (Enemy* enemy = EnemyManager()->OnResult(targetId)) ShowLastEnemy(*enemy);
+    }
+    ChangeState();
+}
+
+void BattleSceneManager::ShowLastEnemy(Enemy& enemy) {
+    lastEnemyId = enemy.ActorId();
+    const ::Player* player = PlayerManager()->GetControlPlayer();
+    isResultOtherArea = !player || enemy.AreaId() != player->AreaId();
+    FollowCamera* camera = BattleCameraManager()->GetFollowCamera();
+    if (isResultOtherArea || !camera) return;
+    camera->MoveToTarget(enemy.Object(), toLastEnemyTime, engine::Bind(this, [this] {
+                             Enemy* last = LastEnemy();
+                             if (!last) return;
+                             engine::Clock::Get().SetScale(winTimeScale);
+                             last->DeadEvent();
+                             BattleCameraManager()->SwitchActiveCamera(Util::CameraType::Clear);
+                             BattleCameraManager()->SetTarget(last->Object());
+                         }));
+}
+
+Enemy* BattleSceneManager::LastEnemy() const {
+    return lastEnemyId != 0 ? EnemyManager()->GetActor(lastEnemyId) : nullptr;
+}
+
+void BattleSceneManager::ResultLogic(Signal signal) {
+    if (signal == Signal::Enter) return StartResult();
+    if (signal != Signal::Execute) return;
+    RaiseCommands();
+    BattleCameraManager()->UpdateLogic();
+    EnemyManager()->UpdateLogic(ClientRoomFrame());
+    BattleUI()->UpdateLogic(*this);
+    if (isWaitLastEnemy) {
+        // One that has gone has nothing left to show.
+        if (const Enemy* enemy = LastEnemy(); enemy && !enemy->IsFinishedClearEvent()) return;
+        engine::Clock::Get().SetScale(1);
+        isWaitLastEnemy = false;
+        ChangeState();
+    } else if (isResultOtherArea && isFinishedResultMsg) {
+        ChangeState();
+    }
+}
+
+void BattleSceneManager::StartResult() {
+    curState = State::Result;
+    BattleUI()->CloseCommonWindow();
+    RemoveAllActorUI();
+    SetWinResultMode();
+    StopSounds(SoundPlayerVoice());
+    StopSounds(SoundPlayerBattle());
+    BattleUI()->OnBattleFinish();
+    const auto playMusic = [this](std::uint32_t number) {
+        if (SoundPlayerBgm()) SoundPlayerBgm()->Request(number);
+    };
+    if (battleResult == BattleResultType::BackHome) {
+        playMusic(Util::QuestRetireBgmId);
+        return ChangeState();
+    }
+    playMusic(resultBgmId);
+    if (lastEnemyId == 0) {
+        if (battleResult == BattleResultType::Failed || battleResult == BattleResultType::TimeUp) {
+            ChangePlayerMotionBattleFailed();
+            StopSounds(SoundPlayerBgm());
+            playMusic(Util::QuestRetireBgmId);
+        }
+        return ShowResult(battleResult, engine::Bind(this, &BattleSceneManager::ChangeState));
+    }
+    if (SoundPlayerBgm()) SoundPlayerBgm()->FadeOut(winMusicFadeTime);
+    if (isChangingArea) {
+        isResultOtherArea = isFinishedResultMsg = true;
+        WhenClear(0.2f, nullptr);
+    } else if (isResultOtherArea) {
+        isFinishedResultMsg = false;
+        BattleUI()->RegisterInstanceMessage(GameMessageUtil::GetMessage(NameId("Msg_Battle_10015700")),
+                                            engine::Bind(this, [this] { isFinishedResultMsg = true; }));
+    } else {
+        if (Enemy* enemy = LastEnemy()) enemy->SetTargetActor(0, ActorType::None, 0);
+        isWaitLastEnemy = true;
+    }
+}
+
+void BattleSceneManager::ClearEffectLogic(Signal signal) {
+    if (signal == Signal::Enter) return StartClearEffect();
+    if (signal != Signal::Execute) return;
+    RaiseCommands();
+    BattleUI()->UpdateLogic(*this);
+    if (!isClearAnimation || (winAnimPlayer && !winAnimPlayer->IsFinishedClearAnimation())) return;
+    isClearAnimation = false;
+    winAnimPlayer = nullptr;
+    ShowResult(battleResult, engine::Bind(this, &BattleSceneManager::ChangeState));
+}
+
+void BattleSceneManager::StartClearEffect() {
+    StatusBar().Hide();
+    StopSounds(SoundPlayerBgm());
+    if (SoundPlayerBgm()) SoundPlayerBgm()->Request(Util::QuestClearBgmId);
+    MapManager()->SetActiveStagingArea();
+    curState = State::ClearEffect;
+    isClearAnimation = true;
+    winAnimPlayer = PlayerManager()->GetControlPlayer();
+    if (!winAnimPlayer) return;
+    MapRoot* map = MapManager()->GetMapRoot();
+    engine::SceneObject* stage = map ? map->GetStagingMapRoot() : nullptr;
+    winAnimPlayer->SetWin(stage);
+    BattleCameraManager()->SetClearMode(winAnimPlayer->Object(), stage, winAnimPlayer->MotionType(),
+                                        winAnimPlayer->GetPlayerData().Gender);
+    BattleCameraManager()->SetTarget(winAnimPlayer->Object());
+}
+
+void BattleSceneManager::ClearWaitKeyLogic(Signal signal) {
+    if (signal == Signal::Enter) curState = State::ClearWait;
+    if (signal != Signal::Execute) return;
+    RaiseCommands();
+    BattleUI()->UpdateLogic(*this);
+    if (BattleUI()->TapAction()->IsPressed()) ChangeState();
+}
+
+// --- the way out
+
+void BattleSceneManager::BackToHome(bool isTutorial) {
+    if (isTutorial) {
+        battleResult = BattleResultType::BackHome;
+        AttributionManager::MeasureEvent(AttributionManager::EventType::WorldTutorialFinish);
+    }
+    stateMachine.Transition({this, &BattleSceneManager::BackToHomeLogic});
+}
+
+void BattleSceneManager::BackToHomeLogic(Signal signal) {
+    auto* socket = Socket();
+    using Ostravins::Relay::ClientState;
+    const bool isConnected = socket && socket->State() != ClientState::Disconnected;
+    if (signal == Signal::Enter) {
+        curState = State::BackToHome;
+        if (isConnected) {
+            socket->SetCustomPropertiesOfActor(MyActorNr(), {});
+            socket->CallDisconnect();
+        }
+        if (MapArea* home = MapManager()->GetHomeArea()) home->StopBasePointEffect();
+        Ostravins::WebApi::WebApiError::SetGoTitleAction(nullptr);
+    } else if (signal == Signal::Execute) {
+        BattleUI()->UpdateLogic(*this);
+        if (!isActiveBackHomeInstanceMsg && !isConnected) LeaveScene();
+    } else {
+        inputLock.Release();
+    }
+}
+
+void BattleSceneManager::LeaveScene() {
+    const UserDataContainer& user = *UserDataContainer::Instance();
+    EfxPlayerBattle()->Stop();
+    if (user.IsTutorialBattle()) StopSounds(SoundPlayerBgm());
+    StopSounds(SoundPlayerVoice());
+    StopSounds(SoundPlayerBattle());
+    ChangeState();
+    if (user.IsTutorialPlaying()) TutorialManager::Instance()->OnEndBattleScene();
+    const bool isToTitle = battleResult == BattleResultType::Error || (hasError && user.IsTutorialBattle());
+    WhenCovered(Util::BattleCommonFadeTime, engine::Bind(this, [isToTitle] {
+                    Quon::Sys::LevelManager::JumpScene(isToTitle ? "Title" : "BattleResult", false, true, true);
+                }));
+}
+
+void BattleSceneManager::Destroy() {
+    // Nobody else would bring them back after a battle that was left in the middle of its end.
+    engine::Clock::Get().SetScale(1);
+    if (BattleBgmManager()) BattleBgmManager()->SetVolume(1);
+    if (EnemyManager()) EnemyManager()->Destroy();
+    if (PlayerManager()) PlayerManager()->Destroy();
+    if (MapManager()) MapManager()->Destroy();
+    GameSound::RemoveSoundPlayer(GameSound::PlayerType::Voice);
+    GameSound::RemoveSoundPlayer(GameSound::PlayerType::Battle);
+    Ostravins::WebApi::WebApiError::SetGoTitleAction(nullptr);
+}
+
+// --- others leave
+
+void BattleSceneManager::OnEventLeaveFromRelay(Ostravins::Relay::SocketPlayer& member) {
+    const auto actorId = static_cast<std::uint32_t>(member.ActorNumber);
+    if (BattleDataContainer::battleType == BattleType::Quest) return LeaveQuest(actorId);
+    if (BattleDataContainer::battleType == BattleType::None || PlayerManager()->IsContainsDestroyObject(actorId))
+        return;
+    PlayerManager()->DesyncActor(actorId);
+    if (::Player* player = PlayerManager()->GetControlPlayer(); player && player->SearchTargetActorId() == actorId)
+        player->FinishPlayerSearch();
+    if (WorldPartyManager()) WorldPartyManager()->OnLeavePlayer(actorId);
+    std::erase(joinedPlayerId, actorId);
+    PlayerManager()->RemoveUserInfo(actorId);
+}
+
+void BattleSceneManager::LeaveQuest(std::uint32_t actorId) {
+    const ::Player* player = PlayerManager()->GetActor(actorId);
+    if (!player || PlayerManager()->IsContainsDestroyObject(actorId)) return;
+    BattleUI()->RemoveMinimapActor(ActorType::Player, actorId);
+    BattleUI()->RemoveActorUI(ActorType::Player, actorId);
+    PlayerManager()->RemoveQuestUserData(actorId);
+    PlayerManager()->RemoveActor(actorId);
+    if (curState != State::BattleUpdate) return;
+    const std::string text = GameMessageUtil::GetMessage(NameId("Msg_Battle_10015200"));
+    BattleUI()->RegisterInstanceMessage(
+        engine::FormatText(text, GameMessageUtil::GetReplaceRichTextString(player->UserName(), "")), nullptr);
+}

@@ -1,39 +1,187 @@
+#include <algorithm>
+
+#include "app/AppDelegator.h"
+#include "app/GameRecoveryManager.h"
+#include "battle/hud/BattleUI.h"
+#include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/OstravinsBattleUtil.h"
+#include "battle/world/MapManager.h"
+#include "engine/Clock.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "home/daily/DailyMissionManager.h"
+#include "home/social/ChatMessageData.h"
+#include "masterdata/BattleRows.h"
+#include "realtime/ActionHistoryManager.h"
+#include "realtime/BattleFlowMessages.h"
+#include "realtime/SocialMessages.h"
+#include "webapi/ClientDatabase.h"
+#include "webapi/Friend.h"
+#include "webapi/Quest.h"
+#include "webapi/World.h"
 
-#include "engine/Unbuilt.h"
+using namespace Ostravins;
 
-void BattleSceneManager::RecoverPlayer(const Ostravins::RecoverPlayerSocketType&) { engine::Unbuilt(); }
-void BattleSceneManager::OnKickPlayer(const Ostravins::KickPlayerSocketType&) { engine::Unbuilt(); }
-void BattleSceneManager::JoinToParty(std::uint32_t, std::uint16_t) { engine::Unbuilt(); }
-void BattleSceneManager::SetQuestRecruited() { engine::Unbuilt(); }
+namespace {
+
+constexpr std::uint32_t tooLateText = 2175020572, isFullText = 2154185771, okText = 3779309157,
+                        recruitTitle = 2230007961;
+
+}  // namespace
+
+// --- a player comes back
+
+void BattleSceneManager::RecoverPlayer(const RecoverPlayerSocketType& message) {
+    const auto actorId = static_cast<std::uint32_t>(message.ActorNr);
+    PlayerManager()->LevelUp(actorId, message.DeltaLevel, message.BattlePower, true);
+    ::Player* player = PlayerManager()->GetActor(actorId);
+    if (player) player->RecoverParam(message);  // last: a level-up heals
+    if (message.ActorNr == MyActorNr()) RecoverAccount(message);
+    if (message.Hp > 0 || !player) return;
+    player->ReceiveDestroyCommand(0);
+    OnDeadPlayer(actorId, 0);
+}
+
+void BattleSceneManager::RecoverAccount(const RecoverPlayerSocketType& message) {
+    auto* account = Database::ClientDatabase::MyAccount();
+    WebApi::Container::UserMain user;
+    account->GetUserMain(user);
+    user.fmID = message.FoodId;
+    account->SetUserMain(user);
+    if (DailyMissionManager()) {
+        DailyMissionManager()->SetProgress(message.DailyMissionIds, message.DailyMissionProgress, true);
+        BattleUI()->ResetDailyMission(DailyMissionManager()->MissionDataList(), false);
+    }
+    MapManager()->RecoverTreasureBox({message.TreasureBoxPointIds.begin(), message.TreasureBoxPointIds.end()});
+    if (engine::List<WebApi::Container::Item> items = engine::Absent; account->GetItems(items)) {
+        const std::size_t count = std::min(message.UsedSpItemIds.size(), message.UsedSpItemAmounts.size());
+        for (std::size_t i = 0; i < count; ++i) {
+            const auto item =
+                std::ranges::find(items, message.UsedSpItemIds[i], &WebApi::Container::Item::iID);
+            if (message.UsedSpItemIds[i] != 0 && item != items.end()) item->num = message.UsedSpItemAmounts[i];
+        }
+        account->SetItems(items);
+    }
+    BattleUI()->OnRecoverPlayer(static_cast<std::uint32_t>(message.ActorNr), message.Hp, message.Exp,
+                                {message.UsedPortableIds.begin(), message.UsedPortableIds.end()},
+                                {message.UsedPortableAmounts.begin(), message.UsedPortableAmounts.end()});
+    isRecoveredPlayer = true;
+}
+
+// --- a player is sent away, and others are looked for
+
+void BattleSceneManager::OnKickPlayer(const KickPlayerSocketType& message) {
+    const std::uint32_t viewer = message.TargetViewerId;
+    // Every client hears every other one's: asked once, the server needs no second call.
+    if (BattleDataContainer::battleType == BattleType::Raid || !kickedViewers.insert(viewer).second) return;
+    const auto kicked = engine::Bind(this, [this, viewer](const WebApi::Bytes&) {
+        ActionHistoryManager()->RegistKickPlayerCommand(GameFrame(), viewer);
+    });
+    const auto failed =
+        engine::Bind(this, [this, viewer](std::int64_t, const std::string&) { kickedViewers.erase(viewer); });
+    if (IsWorldMode()) WebApi::World::Kick(BattleDataContainer::WorldRoomNumber, viewer, kicked, failed);
+    else WebApi::Quest::Kick(BattleDataContainer::QuestRoomNumber, viewer, kicked, failed);
+}
+
+void BattleSceneManager::JoinToParty(std::uint32_t actorId, std::uint16_t partyId) {
+    ActionHistoryManager()->RegistWorldPartyOrderCommand(GameFrame(), static_cast<std::uint8_t>(PartyOrderType::Join),
+                                                         actorId, partyId);
+}
+
+void BattleSceneManager::SetQuestRecruited() {
+    SetIsQuestRecruited(true);
+    ActionHistoryManager()->RegistWorldPartyOrderCommand(
+        GameFrame(), static_cast<std::uint8_t>(PartyOrderType::Recruit), 0, 0);
+}
 
 bool BattleSceneManager::CheckQuestRecruitable() {
-    engine::Unbuilt();
+    const bool isTooLate = QuestRemainTime() < static_cast<float>(SystemDefine().QuestRecruitableRemainTime);
+    if (!isTooLate && PlayerManager()->GetActiveQuestMemberList().size() < PlayerManager::QuestPlayerMaxNum) return true;
+    const auto text = [](std::uint32_t id) { return GameMessageUtil::GetMessage(id); };
+    BattleUI()->OpenOneButtonWindow(text(isTooLate ? tooLateText : isFullText), text(okText), nullptr,
+                                    text(recruitTitle), true);
     return false;
 }
 
-void BattleSceneManager::WorldPlayerSearch(Ostravins::PlayerSearchCommandType, std::uint32_t, bool) {
-    engine::Unbuilt();
+void BattleSceneManager::WorldPlayerSearch(PlayerSearchCommandType commandType, std::uint32_t actorId,
+                                           bool isSendCommand) {
+    ::Player* me = PlayerManager()->GetControlPlayer();
+    if (!me) return;
+    if (commandType == PlayerSearchCommandType::Finish) {
+        me->FinishPlayerSearch();
+        BattleUI()->RemoveSearchPlayerMinimapIcon(actorId);
+        BattleUI()->SetFloatingObjPlayerSeartchTarget(actorId, false);
+    } else {
+        me->SetSearchTargetActorId(actorId);
+    }
+    if (isSendCommand) ActionHistoryManager()->RegistPlayerSearchCommand(GameFrame(), commandType, actorId);
 }
+
+// --- friends
 
 void BattleSceneManager::UpdateFriendList(engine::Action onFinish) {
-    engine::Unbuilt();
-    onFinish();
+    friendLock = InputMask::Lock(InputMask::LockType::ConnectingImage);
+    WebApi::Friend::List(engine::Bind(this, [this, onFinish](const WebApi::Bytes& bytes) {
+                             friendLock.Release();
+                             WebApi::Friend::FriendListResponse answer;
+                             if (!WebApi::Friend::FriendListResponse::Deserialize(answer, bytes)) return;
+                             GameRecoveryManager::StoreFriends(answer);
+                             onFinish();
+                         }), engine::Bind(this, [this](std::int64_t, const std::string&) { friendLock.Release(); }));
 }
-void BattleSceneManager::OnFriendRequestAccepted(std::uint32_t, std::uint32_t) { engine::Unbuilt(); }
-void BattleSceneManager::OnFriendAction(Ostravins::BattleFriendActionType, std::uint32_t) { engine::Unbuilt(); }
-void BattleSceneManager::UpdateFriendState(std::uint32_t, std::uint32_t) { engine::Unbuilt(); }
 
-void BattleSceneManager::SendBattleChat(const std::string&, std::int32_t, std::uint32_t, Ostravins::ChatTargetType,
-                                        std::uint32_t) {
-    engine::Unbuilt();
+void BattleSceneManager::OnFriendRequestAccepted(std::uint32_t userId, std::uint32_t friendState) {
+    BattleDataContainer::UpdatePartyMemberFriendStatus(userId, friendState);
 }
-void BattleSceneManager::CallbackLockonTargetOff() { engine::Unbuilt(); }
-void BattleSceneManager::CallbackChangeLockonTarget() { engine::Unbuilt(); }
 
-Ostravins::Relay::OstravinsSocket* BattleSceneManager::Socket() {
-    engine::Unbuilt();
-    return nullptr;
+void BattleSceneManager::OnFriendAction(BattleFriendActionType type, std::uint32_t viewerId) {
+    const auto* info = IsWorldMode() ? PlayerManager()->GetUserInfoByViewerId(viewerId) : nullptr;
+    const auto* slot = IsWorldMode() ? nullptr : PlayerManager()->GetQuestUserDataByViewerId(viewerId);
+    if (!info && !slot) return;
+    const std::uint32_t actorId = info ? info->ActorId : slot->ActorId;
+    ActionHistoryManager()->RegistFriendActionCommand(GameFrame(), type, static_cast<std::uint32_t>(MyActorNr()),
+                                                      actorId);
+    if (actorId == 0) return;
+    if (type == BattleFriendActionType::Request) UpdateFriendState(isFriendRequested, actorId);
+    if (type == BattleFriendActionType::Accept) UpdateFriendState(areFriends, actorId);
+    if (type == BattleFriendActionType::Refuse) UpdateFriendState(areStrangers, actorId);
 }
-void BattleSceneManager::UpdateDelayMethods() { engine::Unbuilt(); }
-void BattleSceneManager::CheckWorldSync() { engine::Unbuilt(); }
+
+void BattleSceneManager::UpdateFriendState(std::uint32_t friendState, std::uint32_t actorId) {
+    if (IsWorldMode()) {
+        auto* info = PlayerManager()->GetUserInfo(actorId);
+        if (!info) return;
+        info->SetFriendState(friendState);
+        BattleUI()->SetFloatingObjRelationFlag(
+            actorId, OstravinsBattleUtil::GetRelationFlag(*PlayerManager()->MyUserInfo(), *info));
+    } else if (auto* slot = PlayerManager()->GetQuestUserDataByActorId(actorId)) {
+        slot->SetFriendState(friendState);
+        if (slot->UserData.uID != 0)
+            BattleDataContainer::UpdatePartyMemberFriendStatus(slot->UserData.uID, friendState);
+    }
+}
+
+// --- what the player says
+
+void BattleSceneManager::SendBattleChat(const std::string& message, std::int32_t messageHandle, std::uint32_t stampId,
+                                        ChatTargetType targetType, std::uint32_t ownMessageId) {
+    ActionHistoryManager()->RegistBattleChatCommand(GameFrame(), messageHandle, stampId, targetType, ownMessageId);
+    const ::Player* me = PlayerManager()->GetControlPlayer();
+    const auto* info = PlayerManager()->MyUserInfo();
+    const auto entry = std::make_shared<ChatManager_MessageData>();
+    entry->SetData(static_cast<std::uint32_t>(MyActorNr()), message, stampId, me ? me->UserName() : "",
+                   AppDelegator::Instance()->ServerTime(),
+                   OstravinsBattleUtil::GetRelationFlag(false, false, info && info->PartyId != 0, false), targetType,
+                   ownMessageId);
+    BattleUI()->AddMessageChatLog(entry);
+}
+
+// --- buttons of the target
+
+void BattleSceneManager::CallbackLockonTargetOff() {
+    if (::Player* me = PlayerManager()->GetControlPlayer()) me->LockOnTarget(nullptr);
+}
+void BattleSceneManager::CallbackChangeLockonTarget() {
+    if (::Player* me = PlayerManager()->GetControlPlayer()) me->ChangeLockonTarget();
+}

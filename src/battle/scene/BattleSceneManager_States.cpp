@@ -1,16 +1,126 @@
+#include "app/AppDelegator.h"
+#include "app/Config.h"
+#include "app/UserDataContainer.h"
+#include "battle/hud/BattleUI.h"
+#include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/OstravinsBattleUtil.h"
+#include "battle/world/MapManager.h"
+#include "framework/FadeController.h"
+#include "framework/StatusBarController.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/story/TutorialManager.h"
+#include "realtime/OstravinsSocket.h"
+#include "realtime/RelayManager.h"
+#include "ui/CommonUI.h"
+#include "webapi/WebApiError.h"
 
-#include "engine/Unbuilt.h"
+using Ostravins::BattleType;
 
-void BattleSceneManager::ChangeState() { engine::Unbuilt(); }
-
-void BattleSceneManager::WhenCovered(float, engine::Action action) {
-    engine::Unbuilt();
-    action();
+Ostravins::Relay::OstravinsSocket* BattleSceneManager::Socket() {
+    return dynamic_cast<Ostravins::Relay::OstravinsSocket*>(Quon::Sys::RelayManager::Client());
 }
 
-void BattleSceneManager::WhenClear(float, engine::Action action) {
-    engine::Unbuilt();
-    action();
+/// What follows depends on where the battle is now and on a few facts only.
+void BattleSceneManager::ChangeState() {
+    const auto go = [this](void (BattleSceneManager::*state)(Signal)) { stateMachine.Transition({this, state}); };
+    auto* statusBar = AppDelegator::Instance()->StatusBarController();
+    switch (curState) {
+    case State::Init:
+        statusBar->DispTranslucent();
+        return go(IsWorldMode() && CheckWorldMoviePlay(worldMovieEvStId, worldMoviePath)
+                      ? &BattleSceneManager::NewMapMovie
+                      : &BattleSceneManager::MapLoad);
+    case State::NewMapMovie: return go(&BattleSceneManager::MapLoad);
+    case State::MapLoading: return go(&BattleSceneManager::MyPlayerLoad);
+    case State::MyPlayerLoading:
+        return go(IsWorldMode() || BattleDataContainer::IsIntermediatePlayer ? &BattleSceneManager::OtherPlayerLoad
+                                                                             : &BattleSceneManager::WaitReadyBattle);
+    case State::OtherPlayerLoading: return go(&BattleSceneManager::WaitReadyBattle);
+    case State::ReadyBattleWaiting:
+        isShowStartPanel = IsWorldMode() || stagingEnemyIds.empty();
+        return go(isShowStartPanel ? &BattleSceneManager::BattleMainLogic : &BattleSceneManager::BossStaging);
+    case State::BossStaging: return go(&BattleSceneManager::BattleMainLogic);
+    case State::BattleUpdate:
+        if (battleResult == BattleResultType::BackHome) return go(&BattleSceneManager::BackToHomeLogic);
+        return go(CanExitBattle() ? &BattleSceneManager::ResultLogic : &BattleSceneManager::WaitResultLogic);
+    case State::WaitResult: return go(&BattleSceneManager::ResultLogic);
+    case State::Result:
+        return go(battleResult == BattleResultType::Win ? &BattleSceneManager::ClearEffectLogic
+                                                        : &BattleSceneManager::BackToHomeLogic);
+    case State::ClearEffect: return go(&BattleSceneManager::ClearWaitKeyLogic);
+    case State::ClearWait: return go(&BattleSceneManager::BackToHomeLogic);
+    case State::BackToHome: statusBar->Disp(); return stateMachine.Transition(nullptr);
+    }
 }
-void BattleSceneManager::BattleMainLogic(Signal) { engine::Unbuilt(); }
+
+void BattleSceneManager::BattleMainLogic(Signal signal) {
+    if (signal == Signal::Execute) return BattleUpdate();
+    if (signal != Signal::Enter) return;
+    WhenClear(OstravinsBattleUtil::BattleCommonFadeTime, engine::Bind(this, [this] {
+                  CommonUI::Instance()->UnloadTipsResources();
+                  ShowStartBattle(isShowStartPanel, engine::Bind(this, &BattleSceneManager::OnStarted));
+              }));
+    if (!IsWorldMode()) {
+        MapManager()->SetActiveHomeArea();
+        MapManager()->SetupTreasureBoxObject();
+    }
+    curState = State::BattleUpdate;
+    const ::Player* player = PlayerManager()->GetControlPlayer();
+    if (BattleDataContainer::battleType == BattleType::Quest && PartyLife() < 1 && curMainState != MainState::Continue)
+        ToMainContinue();
+    else if (!BattleDataContainer::IsWorldRecovery || !player || !player->IsDead()) ToMainBody();
+    if (!UserDataContainer::Instance()->IsTutorialBattle())
+        AppDelegator::Instance()->ConfigInstance()->SaveUnfinishBattle(BattleDataContainer::battleType);
+    Ostravins::WebApi::WebApiError::SetGoTitleAction(engine::Bind(this, &BattleSceneManager::GoTitleByAPIError));
+}
+
+void BattleSceneManager::OnStarted() {
+    const UserDataContainer& user = *UserDataContainer::Instance();
+    if (user.IsTutorialPlaying()) TutorialManager::Instance()->SetBattleSceneManager(this);
+    if (IsWorldMode() && !user.IsTutorialBattle())
+        Ostravins::OstravinsSystemUtil::TutorialTips(Ostravins::TipsGuideCategory::World, *TableContainer());
+    isCanExitBattleState = true;
+}
+
+void BattleSceneManager::WaitResultLogic(Signal signal) {
+    if (signal != Signal::Execute) return;
+    BattleUpdate();
+    if (CanExitBattle()) ChangeState();
+}
+
+// --- fades
+
+void BattleSceneManager::Fade(const FadeWait& wait) {
+    FadeController* fade = CommonUI::Instance()->FadeCtrl();
+    if (wait.isCovered) fade->FadeOut(wait.fadeTime);
+    else fade->FadeIn(wait.fadeTime);
+}
+
+void BattleSceneManager::WhenCovered(float fadeTime, engine::Action action) {
+    fadeWaits.push_back({true, fadeTime, std::move(action)});
+    Fade(fadeWaits.back());
+}
+
+void BattleSceneManager::WhenClear(float fadeTime, engine::Action action) {
+    fadeWaits.push_back({false, fadeTime, std::move(action)});
+    Fade(fadeWaits.back());
+}
+
+void BattleSceneManager::UpdateFadeWaits() {
+    if (fadeWaits.empty()) return;
+    using FadeState = FadeController::FadeState;
+    const FadeState state = CommonUI::Instance()->FadeCtrl()->IsFadeState();
+    if (state != FadeState::Fading && state != FadeState::None) return;
+    const bool isCovered = state == FadeState::Fading;
+    // One action may ask for the next fade: the rest waits for the state as it is then.
+    for (std::size_t i = 0; i < fadeWaits.size(); ++i) {
+        if (fadeWaits[i].isCovered != isCovered) continue;
+        const engine::Action action = std::move(fadeWaits[i].action);
+        fadeWaits.erase(fadeWaits.begin() + static_cast<std::ptrdiff_t>(i));
+        engine::RunGuarded("after a fade of the battle", action);
+        return;
+    }
+    Fade(fadeWaits.front());  // somebody else's fade has undone it
+}

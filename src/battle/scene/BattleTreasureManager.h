@@ -23,6 +23,8 @@ public:
     PROPERTY(std::uint32_t, ZellAmount, 0)
 
 private:
+    void Stack(RewardUtil::RewardData reward);
+
     engine::Ref<BattleSceneManager> bsm;
     std::vector<RewardUtil::RewardData> rewardList;
 };

@@ -1,52 +1,193 @@
 #include "battle/scene/FollowCamera.h"
 
-#include "engine/Unbuilt.h"
+#include <algorithm>
 
-void FollowCamera::Init() { engine::Unbuilt(); }
-void FollowCamera::Setup(float, float) { engine::Unbuilt(); }
-void FollowCamera::Reset() { engine::Unbuilt(); }
-void FollowCamera::UpdateLogic() { engine::Unbuilt(); }
-FollowCamera::Vec3 FollowCamera::GetBasisEyePosition() const {
-    engine::Unbuilt();
-    return {};
+#include "engine/Camera.h"
+#include "gameplay_common/CameraShaker.h"
+
+REGISTER_TEMPLATE("Assets/AssetBundle/Game/Camera/FollowCameraPrefab.prefab", FollowCamera)
+
+using engine::Vec3;
+
+namespace {
+
+constexpr float focusFinishDistance = 0.1f, focusRatio = 0.1f, resetFocusRatio = 0.3f, mostRatioLoss = 0.15f;
+
+}  // namespace
+
+void FollowCamera::Init() {
+    targetTransform = nullptr;
+    targetOffset = curFocusPos = {0, 0, 0};
+    isUpdatingFocusPos = false;
+    updateFocusPosRatioOrg = updateFocusPosRatio;
 }
-FollowCamera::Vec3 FollowCamera::GetEyePosition(bool) const {
-    engine::Unbuilt();
-    return {};
+
+void FollowCamera::Setup() {
+    eyeMode = EyeMode::Standard;
+    moveMode = MoveMode::Default;
+    weaponType = WeaponType::None;
+    isLock = isBoss = false;
+    curBasisEyePosition = GetBasisEyePosition();
+    eye = zoom = {};
+    myCamera->fieldOfView = DefaultStandardCameraFoV;
+    Reset();
 }
-FollowCamera::Vec3 FollowCamera::GetLookTargetPosition(bool) const {
-    engine::Unbuilt();
-    return {};
+
+void FollowCamera::SetFollowTarget(engine::SceneObject* target, Vec3 offset) {
+    targetTransform = target;
+    targetOffset = offset;
+    Reset();
 }
-float FollowCamera::GetLookTargetDistance() const {
-    engine::Unbuilt();
-    return 0;
+
+/// Only here does it turn: afterwards it moves along with its target, looking the same way.
+void FollowCamera::Reset() {
+    if (targetTransform) Object()->SetLocalPosition(GetLookTargetPosition(true) + GetBasisEyePosition());
+    else Object()->SetPosition(targetOffset + GetBasisEyePosition());
+    Object()->LookAt(GetLookTargetPosition(false));
 }
-bool FollowCamera::IsInView(Vec3, float) const {
-    engine::Unbuilt();
-    return false;
+
+Vec3 FollowCamera::GetBasisEyePosition() const {
+    const bool isBow = weaponType == WeaponType::Bow;
+    switch (eyeMode) {
+        case EyeMode::Standard: return standardPositionFromTarget;
+        case EyeMode::Focus:
+            return isBow ? standardPositionFromTarget : isLock && isBoss ? lockNearBossCamPos : focusPositionFromTarget;
+        case EyeMode::ZoomOut:
+            return !isLock ? standardPositionFromTarget : isBow ? lockFarEnemyCamPosF : lockFarEnemyCamPosN;
+        case EyeMode::FaceCam: return DefaultFaceCamPosition;
+    }
+    return {0, 0, 0};
 }
-void FollowCamera::SetEyeMode(EyeMode, WeaponType, bool, bool, float) { engine::Unbuilt(); }
-void FollowCamera::SetZoomMode(ZoomMode, float) { engine::Unbuilt(); }
-void FollowCamera::SetDefaultZoom(float) { engine::Unbuilt(); }
-void FollowCamera::SetZoom(float, float) { engine::Unbuilt(); }
-void FollowCamera::FinishSkillCamera() { engine::Unbuilt(); }
-void FollowCamera::UpdateSubTargetPos(Vec3, Vec3) { engine::Unbuilt(); }
-void FollowCamera::RemoveSubTarget(bool) { engine::Unbuilt(); }
-void FollowCamera::MoveToTarget(engine::SceneObject*, float, engine::Action moveFinishedCallback) {
-    engine::Unbuilt();
-    moveFinishedCallback();
+
+Vec3 FollowCamera::GetLookTargetPosition(bool isLocal) const {
+    if (!targetTransform) return targetOffset;
+    return (isLocal ? targetTransform->LocalPosition() : targetTransform->Position()) + targetOffset;
 }
-void FollowCamera::SetMoveToTarget(engine::SceneObject*, float, engine::Action moveFinishedCallback) {
-    engine::Unbuilt();
-    moveFinishedCallback();
+
+bool FollowCamera::IsInView(Vec3 position, float offset) const {
+    const Vec3 point = myCamera->WorldToViewport(position);
+    return point.x >= -offset && point.x <= 1 + offset && point.y >= -offset && point.y <= 1 + offset;
 }
-void FollowCamera::BackToTarget(float) { engine::Unbuilt(); }
-void FollowCamera::MoveToTargetPosition(Vec3, float, engine::Action moveFinishedCallback) {
-    engine::Unbuilt();
-    moveFinishedCallback();
+
+// --- what it looks at, and from where
+
+void FollowCamera::SetEyeMode(EyeMode mode, WeaponType weapon, bool isLockNow, bool isBossNow, float timespan) {
+    if (mode == eyeMode && isLockNow == isLock && isBossNow == isBoss) return;
+    eyeMode = mode, weaponType = weapon, isLock = isLockNow, isBoss = isBossNow;
+    eye.Start(curBasisEyePosition, GetBasisEyePosition(), timespan);
+    Reset();
 }
-void FollowCamera::Rotate(Vec3, float) { engine::Unbuilt(); }
-void FollowCamera::RotateToDefault(float) { engine::Unbuilt(); }
-void FollowCamera::Shake(float, Vec3) { engine::Unbuilt(); }
-void FollowCamera::UpdateCameraLook(Vec3) { engine::Unbuilt(); }
+
+void FollowCamera::SetZoom(float toFov, float timespan) {
+    if (myCamera->fieldOfView != toFov) zoom.Start({myCamera->fieldOfView, 0, 0}, {toFov, 0, 0}, timespan);
+}
+
+void FollowCamera::UpdateSubTargetPos(Vec3 pos, Vec3 playerPos) {
+    dstFocusPos = engine::Lerp(GetLookTargetPosition(true), pos, updateFocusPosRatio);
+    isUpdatingFocusPos = true;
+    SetIsSubTargetExist(true);
+    const float reach = std::min(engine::Distance(pos, playerPos) / lockLimitDistance, 1.0f);
+    updateFocusPosRatio = updateFocusPosRatioOrg - mostRatioLoss * reach;
+}
+
+void FollowCamera::RemoveSubTarget(bool isImmediate) {
+    dstFocusPos = GetLookTargetPosition(true);
+    isUpdatingFocusPos = isUpdatingFocusPos && !isImmediate;
+    SetIsSubTargetExist(false);
+    updateFocusPosRatio = updateFocusPosRatioOrg;
+}
+
+// --- scripted moves
+
+void FollowCamera::StartMove(MoveMode mode, Vec3 from, Vec3 to, float duration, engine::Action callback) {
+    moveMode = mode;
+    move.Start(from, to, duration);
+    moveFinishedCallback = std::move(callback);
+}
+
+void FollowCamera::MoveToTarget(engine::SceneObject* nextTarget, float duration, engine::Action callback) {
+    const Vec3 from = targetTransform ? targetTransform->LocalPosition() : targetOffset;
+    SetFollowTarget(nextTarget);
+    StartMove(MoveMode::Move, from, {0, 0, 0}, duration, std::move(callback));
+}
+
+void FollowCamera::BackToTarget(float duration) {
+    const Vec3 from = move.to;  // where it was sent
+    SetFollowTarget(targetTransform);
+    StartMove(MoveMode::Move, from, {0, 0, 0}, duration, nullptr);
+}
+
+void FollowCamera::MoveToTargetPosition(Vec3 targetPosition, float duration, engine::Action callback) {
+    StartMove(MoveMode::MoveToPosition, GetLookTargetPosition(true), targetPosition, duration, std::move(callback));
+}
+
+void FollowCamera::Rotate(Vec3 dirTarget, float duration) {
+    if (dirTarget != GetBasisEyePosition())
+        StartMove(MoveMode::Rotate, curBasisEyePosition, dirTarget, duration, nullptr);
+}
+
+void FollowCamera::RotateToDefault(float duration) {
+    const Vec3 basis = GetBasisEyePosition();
+    if (curBasisEyePosition == basis) return;
+    StartMove(MoveMode::Rotate, curBasisEyePosition, basis, moveMode == MoveMode::Rotate ? move.elapsed : duration,
+              nullptr);
+}
+
+void FollowCamera::Shake(float duration, Vec3 shakeVec) {
+    constexpr int vibrato = 10;
+    constexpr float randomness = 90;
+    cameraShaker->ShakePosition(duration, shakeVec, vibrato, randomness, false);
+}
+
+// --- steps
+
+void FollowCamera::UpdateEye(float deltaTime) {
+    if (eye.isRunning) curBasisEyePosition = engine::Slerp(eye.from, eye.to, eye.Step(deltaTime));
+}
+
+void FollowCamera::UpdateZoom(float deltaTime) {
+    if (zoom.isRunning) myCamera->fieldOfView = engine::Lerp(zoom.from, zoom.to, zoom.Step(deltaTime)).x;
+}
+
+/// The point that it looks at glides after the one it should look at.
+Vec3 FollowCamera::FollowFocus() {
+    const Vec3 target = GetLookTargetPosition(true);
+    if (!isUpdatingFocusPos) return curFocusPos = target;
+    if (!IsSubTargetExist()) dstFocusPos = target;
+    if (engine::Distance(dstFocusPos, curFocusPos) > focusFinishDistance)
+        curFocusPos += (dstFocusPos - curFocusPos) * (IsSubTargetExist() ? focusRatio : resetFocusRatio);
+    else if (!IsSubTargetExist()) isUpdatingFocusPos = false;
+    return curFocusPos;
+}
+
+Vec3 FollowCamera::UpdateMove(Vec3 to, float deltaTime, MoveMode next) {
+    const Vec3 from = move.from;
+    const float way = move.Step(deltaTime);
+    if (!move.isRunning) {
+        moveMode = next;
+        const engine::Action callback = moveFinishedCallback;  // it may start the next move
+        callback();
+    }
+    return engine::Lerp(from, to, way);
+}
+
+void FollowCamera::UpdateLogic(float deltaTime) {
+    if (!targetTransform && moveMode != MoveMode::Fix) return;
+    if (moveMode != MoveMode::Rotate) UpdateEye(deltaTime);
+    UpdateZoom(deltaTime);
+    Vec3 base{0, 0, 0};
+    switch (moveMode) {
+        case MoveMode::Default: base = FollowFocus(); break;
+        case MoveMode::Move: base = UpdateMove(GetLookTargetPosition(true), deltaTime, MoveMode::Default); break;
+        case MoveMode::MoveToPosition: base = UpdateMove(move.to, deltaTime, MoveMode::Fix); break;
+        case MoveMode::Rotate: {
+            const float way = move.Step(deltaTime), distance = engine::Length(GetBasisEyePosition());
+            curBasisEyePosition = way < 1 ? engine::Normalize(engine::Slerp(move.from, move.to, way)) * distance : move.to;
+            if (!move.isRunning) moveMode = MoveMode::Default;
+            Object()->SetLocalPosition(GetLookTargetPosition(true) + curBasisEyePosition);
+            return Object()->LookAt(GetLookTargetPosition(false));
+        }
+        case MoveMode::Fix: return;
+    }
+    Object()->SetLocalPosition(base + curBasisEyePosition);
+}

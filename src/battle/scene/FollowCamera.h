@@ -10,58 +10,52 @@ class Camera;
 }
 
 /// The battle's usual camera: stands off from the node it follows, blends between places and zooms, and moves by
-/// script. The camera manager steps it.
+/// script. Its owner steps it.
 class FollowCamera : public Tavro::CustomBehaviour {
 public:
     using Vec3 = engine::Vec3;
     using WeaponType = Ostravins::WeaponType;
     enum class EyeMode : int { Standard, Focus, ZoomOut, FaceCam };
-    enum class ZoomMode : int { Standard, Panorama };
-    enum class MoveMode : int { Default, Move, MoveToPosition, Rotate, Fix, Stop };
+    enum class MoveMode : int { Default, Move, MoveToPosition, Rotate, Fix };
     static constexpr Vec3 DefaultFaceCamPosition{0, 1, -3};
-    static constexpr float DefaultStandardCameraFoV = 60, DefaultPanoramaCameraFoV = 75;
+    static constexpr float DefaultStandardCameraFoV = 60;
 
     void Init();
-    void Setup() { Setup(DefaultStandardCameraFoV, DefaultPanoramaCameraFoV); }
-    void Setup(float standardCameraFoV, float panoramaCameraFoV);
+    void Setup();
     engine::Camera* GetCamera() const { return myCamera; }
     void SetFollowTarget(engine::SceneObject* target, Vec3 offset = {0, 0, 0});
-    void UnsetFollowTarget() { targetTransform = nullptr; }
     void Reset();
-    void UpdateLogic();
+    void UpdateLogic(float deltaTime);
 
     EyeMode GetEyeMode() const { return eyeMode; }
-    ZoomMode GetZoomMode() const { return zoomMode; }
     float ZoomOutDistance() const { return zoomOutDistance; }
     float LockEnableDistance() const { return lockEnableDistance; }
     float LockLimitDistance() const { return lockLimitDistance; }
     float GetInteriorBossCameraDistance() const { return interiorZoomInDistance; }
     float GetExteriorBossCameraDistance() const { return exteriorZoomInDistance; }
-    Vec3 GetCurrentBasisEyePosition() const { return curBasisEyePosition; }
+    /// Where it stands, seen from its target, in the present mode; and where it is on the way there.
     Vec3 GetBasisEyePosition() const;
-    Vec3 GetEyePosition(bool isLocal) const;
+    Vec3 GetCurrentBasisEyePosition() const { return curBasisEyePosition; }
     Vec3 GetLookTargetPosition(bool isLocal) const;
-    float GetLookTargetDistance() const;
     /// Whatever its depth; the offset widens the view on each side.
     bool IsInView(Vec3 position, float offset) const;
 
     void SetEyeMode(EyeMode mode, WeaponType weaponType, bool isLock, bool isBoss, float timespan);
-    void SetZoomMode(ZoomMode mode, float timespan);
-    void SetDefaultZoom(float timespan);
+    void SetDefaultZoom(float timespan) { SetZoom(DefaultStandardCameraFoV, timespan); }
     void SetZoom(float toFov, float timespan);
-    void FinishSkillCamera();
+    void FinishSkillCamera() { SetDefaultZoom(skillCameraFinishDuration); }
+    /// The enemy on whom the player is locked pulls the view, the less the farther he is.
     void UpdateSubTargetPos(Vec3 pos, Vec3 playerPos);
     void RemoveSubTarget(bool isImmediate);
     PROPERTY(bool, IsSubTargetExist, false)
 
     void MoveToTarget(engine::SceneObject* nextTarget, float duration, engine::Action moveFinishedCallback);
-    void SetMoveToTarget(engine::SceneObject* nextTarget, float duration, engine::Action moveFinishedCallback);
     void BackToTarget(float duration);
+    /// It stays there until it is sent elsewhere.
     void MoveToTargetPosition(Vec3 targetPosition, float duration, engine::Action moveFinishedCallback);
     void Rotate(Vec3 dirTarget, float duration);
     void RotateToDefault(float duration);
     void Shake(float duration, Vec3 shakeVec);
-    void UpdateCameraLook(Vec3 worldPosition);
 
 private:
     PART(engine::Camera, myCamera, ".");
@@ -79,21 +73,33 @@ private:
     FIELD(float, lockLimitDistance, 25);  // not 0
     FIELD(float, skillCameraFinishDuration, 0.2f);
 
+    /// On its way from one value to another.
     struct Blend {
         Vec3 from{0, 0, 0}, to{0, 0, 0};
         float elapsed = 0, timespan = 0;
         bool isRunning = false;
+
+        void Start(Vec3 start, Vec3 end, float length) { *this = {start, end, 0, length, true}; }
+        /// How far it is now; 1 at its end.
+        float Step(float deltaTime) {
+            elapsed += deltaTime;
+            isRunning = elapsed < timespan;
+            return isRunning ? elapsed / timespan : 1;
+        }
     };
+    void StartMove(MoveMode mode, Vec3 from, Vec3 to, float duration, engine::Action callback);
+    void UpdateEye(float deltaTime);
+    void UpdateZoom(float deltaTime);
+    Vec3 FollowFocus();
+    Vec3 UpdateMove(Vec3 to, float deltaTime, MoveMode next);
+
     engine::Ref<engine::SceneObject> targetTransform;
-    Vec3 targetOffset{0, 0, 0}, forceTargetPosition{0, 0, 0}, curBasisEyePosition{0, 0, 0};
-    Vec3 targetLocalPosition{0, 0, 0}, curFocusPos{0, 0, 0}, dstFocusPos{0, 0, 0};
-    float standardCameraFieldOfView = DefaultStandardCameraFoV, panoramaCameraFieldOfView = DefaultPanoramaCameraFoV;
+    Vec3 targetOffset{0, 0, 0}, curBasisEyePosition{0, 0, 0}, curFocusPos{0, 0, 0}, dstFocusPos{0, 0, 0};
     EyeMode eyeMode{};
-    ZoomMode zoomMode{};
     MoveMode moveMode{};
     WeaponType weaponType{};
     bool isLock = false, isBoss = false, isUpdatingFocusPos = false;
     Blend eye, zoom, move;  // the zoom's x is the field of view
-    float curZoomFov = 0, updateFocusPosRatioOrg = 0, targetDistance = 0;
+    float updateFocusPosRatioOrg = 0;
     engine::Action moveFinishedCallback;
 };

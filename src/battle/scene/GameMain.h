@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Clock.h"
 #include "engine/Routine.h"
 #include "framework/CustomBehaviour.h"
 
@@ -10,7 +11,9 @@ class BattleUI;
 /// real time whatever the frame rate is.
 class GameMain : public Tavro::CustomBehaviour {
 public:
+    GameMain();
     ~GameMain();
+    /// None until everything is loaded that the battle needs to start.
     ::BattleSceneManager* BattleSceneManager() const { return battleSceneManager.Get(); }
 
     void OnMade();
@@ -21,12 +24,14 @@ public:
 
 private:
     engine::Routine StartUp();
+    void StepBattle();
+    /// Tells the server now and then that the player is still there.
     void RoutineConnection();
 
-    engine::Ref<::BattleUI> battleUI;
+    PART(::BattleUI, battleUI);
     engine::Own<::BattleSceneManager> battleSceneManager;
-    bool isReady = false;  // the hub is set up
-    std::int64_t stepTime = 0;
-    double diffTime = 0, routineInterval = 0;  // of the call that tells the server that the battle goes on
+    bool isSetUp = false;
+    engine::Time owedTime;  // not stepped yet
+    double diffTime = 0, routineInterval = 0;
     bool isRoutineApiComplate = true;
 };

@@ -1,51 +1,67 @@
 #pragma once
 
-#include <array>
 #include <deque>
+#include <string>
 #include <vector>
 
 #include "engine/Ref.h"
 
 class BattleSceneManager;
+class BattleUI;
+class PlayerManager;
 struct ActionCommandData;
 struct PlayerManager_UserInfo;
+namespace command {
+struct UpdatePartyConditionCommand;
+}
 
-/// Parties that players form in the open world. Invitations are answered one at a time.
+/// Parties that players form in the open world. Invitations are answered one at a time; what becomes of a party the
+/// room tells.
 class WorldPartyManager : public engine::Referable {
 public:
     using UserInfo = PlayerManager_UserInfo;
-    struct PartyInviteData {
-        std::uint32_t actorId = 0;
-        std::uint16_t partyId = 0;
-    };
 
-    explicit WorldPartyManager(BattleSceneManager& bsm);
-
+    explicit WorldPartyManager(BattleSceneManager& bsm) : bsm(&bsm) {}
     void ReceivePartyOrder(const ActionCommandData& action);
-    void ReceivePartyInvite(std::uint32_t actorId, std::uint16_t partyId);
-    void ReceivePartyRefuse(std::uint32_t actorId);
-    void OpenPartyInviteMessage(std::uint32_t actorId, std::uint16_t partyId);
-    void OpenPartyInstaceWindow(std::uint32_t actorId, std::uint16_t partyId);
-    void OpenInvitePlayerNotExistMessage();
-    void JoinParty(std::uint32_t actorId, std::uint16_t partyId);
-    void SendJoinPartyCommand(std::uint32_t actorId, std::uint16_t partyId);
-    void RefusePartyInvite(std::uint32_t actorId, std::uint16_t partyId);
-    void RefuseAllPartyInviteDatas();
-    void CheckInviteQueue();
     void UpdatePartySetting(const ActionCommandData& action);
     void UpdatePartyCondition(const ActionCommandData& action);
-    void LeaveParty(bool isByMyself);
+
     void InvitePlayerToParty(const UserInfo& userInfo, std::uint16_t partyId);
+    /// Not while he thinks about it.
     bool CheckPartyInvitable(std::uint32_t actorId) const;
+    void LeaveParty(bool isByMyself);
     void OnLeavePlayer(std::uint32_t actorId);
     /// As many places as a party has; empty ones are none. The player of this device comes first.
     std::vector<const UserInfo*> GetPartyMemberInfo(const UserInfo& userInfo) const;
-    std::vector<std::uint32_t>& SendPartyInviteList() { return sendPartyInviteList; }
 
 private:
+    struct Invite {
+        std::uint32_t actorId = 0;
+        std::uint16_t partyId = 0;
+    };
+    void Answer(const Invite& invite);
+    void ShowParty(const Invite& invite);
+    void Accept(const Invite& invite);
+    void Refuse(const Invite& invite);
+    void RefuseQueue();
+    void AnswerNext();
+    /// A text that the player confirms before the next invitation.
+    void Tell(const std::string& text);
+    void OnRefused(std::uint32_t actorId);
+
+    void Gather(const command::UpdatePartyConditionCommand& command, std::span<const std::uint32_t> members,
+                bool isMine);
+    void Dissolve(std::uint16_t partyId, bool isMine);
+    void Thin(const command::UpdatePartyConditionCommand& command, std::span<const std::uint32_t> members, bool isMine);
+    void Leave(UserInfo& info, bool isMine);
+    void ShowPlate(const UserInfo& info);
+    void Announce(std::uint32_t text, const std::string& name);
+    ::PlayerManager& Players() const;
+    ::BattleUI& UI() const;
+
     engine::Ref<BattleSceneManager> bsm;
-    bool isPartyInviteResponseFlow = false;
-    std::array<std::uint32_t, 4> partyMemberActorIds{};
-    std::deque<PartyInviteData> partyInviteDatas;
-    std::vector<std::uint32_t> sendPartyInviteList;  // invited, and have not answered
+    bool isAnswering = false;
+    std::deque<Invite> invites;
+    std::string inviterName;
+    std::vector<std::uint32_t> invited;  // who have not answered
 };

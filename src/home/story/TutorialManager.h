@@ -2,21 +2,77 @@
 
 #include <cstdint>
 
-#include "engine/Callback.h"
 #include "framework/Singleton.h"
 #include "webapi/PlayerRecords.h"
 
-/// Screens and windows tell it of the moments that a tutorial waits for, by the id of their name.
+class BattleSceneManager;
+class SceneCharacterMaking;
+class SceneHome;
+class TutorialSequencerBase;
+namespace Ostravins::WebApi::Player {
+struct PlayerSetReadResponse;
+}
+
+/// Leads a new player from his name to his first quest. Scenes, screens and windows tell it of the moments that it
+/// waits for; without a tutorial it takes no notice.
 class TutorialManager : public Tavro::Singleton<TutorialManager> {
 public:
-    /// Whether all steps of its story were read.
-    static bool IsFinishTutorial(const engine::List<Ostravins::WebApi::Container::Story>& stories) {
-        constexpr std::uint32_t storyId = 100, allSteps = 0x3FFF;
-        for (const auto& story : stories)
-            if (story.evID == storyId) return (story.steps & allSteps) == allSteps;
-        return false;
+    using Story = Ostravins::WebApi::Container::Story;
+    enum class Step : std::uint32_t {
+        NameEdit,
+        CharacterMaking,
+        BattleStartAnnounce,
+        WorldBattle1,
+        WorldBattle2,
+        WorldBattle3,
+        Gacha,
+        Equip,
+        GuildToWorldSelect,
+        CheckJobLv3,
+        BlackSmith,
+        CheckJobLv6,
+        CheckFristQuestClear,
+        LastStep,
+        End
+    };
+    static constexpr std::uint32_t tutorialEventId = 100, stepBitArea = 16;
+
+    TutorialManager();
+    ~TutorialManager() override;
+
+    static bool TryGetStory(const engine::List<Story>& stories, std::uint32_t eventId, Story& story);
+    /// The first step that was not read.
+    static std::uint32_t GetStep(const Story& story);
+    static bool IsFinishTutorial(const engine::List<Story>& stories);
+    bool IsFinishTutorial() const { return curStep > static_cast<std::uint32_t>(Step::LastStep); }
+    static constexpr std::uint32_t CreateEventStoryID(std::uint32_t eventId, std::uint32_t step) {
+        return eventId << 16 | step;
     }
-    void OnLogicEvent(std::uint32_t eventType) { LogicEvent.Raise(eventType); }
-    /// Whoever runs the present sequence listens here.
-    engine::Event<std::uint32_t> LogicEvent;
+
+    void Init();
+    void StartSequence();
+    void UpdateLogic();
+    void OnFinishStep() { OnFinishStep(curStep); }
+    void OnFinishStep(std::uint32_t step);
+    void CallSetRead(std::uint32_t step);
+    static void UpdateClientDatabaseStories(const Ostravins::WebApi::Player::PlayerSetReadResponse& response);
+
+    // --- what is told to the step that runs
+    void SetSceneCharacterMaking(SceneCharacterMaking* scene);
+    void SetSceneHome(SceneHome* scene);
+    void SetBattleSceneManager(BattleSceneManager* bsm);
+    void OnReadyBattleStart();
+    void OnLevelUp();
+    void DefeatEnemy(std::uint32_t masterId);
+    void OnFinishAdv();
+    void OnEndBattleScene();
+    void OnFinishBattle();
+    /// By the id of the moment's name.
+    void OnLogicEvent(std::uint32_t eventType);
+    /// Whether the tutorial itself leads on from the scene between the others.
+    bool OnJumpConnect();
+
+private:
+    std::uint32_t curStep = 0;
+    engine::Own<TutorialSequencerBase> sequencer;
 };

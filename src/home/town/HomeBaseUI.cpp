@@ -1,12 +1,18 @@
 #include "home/town/HomeBaseUI.h"
 
+#include <algorithm>
+
+#include "engine/Unbuilt.h"
 #include "home/town/HomeUIHeader.h"
 #include "home/town/SceneHome.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIHeader.h"
 #include "ui/FlipButton.h"
 #include "ui/InputMask.h"
+#include "ui/LimitedScrollItem.h"
+#include "ui/LimitedScrollList.h"
 #include "ui/UIControllerBase.h"
+#include "ui/UIScrollRectEx.h"
 
 namespace {
 CommonUIHeader& Header() { return *CommonUI::Instance()->CommonHeader(); }
@@ -70,6 +76,35 @@ void HomeBaseUI::Remove(Objects& list, const Objects& removed) {
     std::erase_if(list, [&](engine::SceneObject* object) {
         return std::find(removed.begin(), removed.end(), object) != removed.end();
     });
+}
+
+void HomeBaseUI::ChangeSideOutOrder(const LimitedScrollList& list, Objects& scrollItems) {
+    RemoveLeftSideObjects(scrollItems);
+    const auto& rows = list.ScrollItems();
+    for (std::size_t i = 0; i < std::min(rows.size(), scrollItems.size()); ++i) scrollItems[i] = rows[i]->Object();
+    AddLeftSideObjects(scrollItems);
+}
+
+void HomeBaseUI::SetScrollListSize(engine::SceneObject* maskRect, engine::SceneObject* scrollRect,
+                                   const engine::SceneObject* maskTop, const engine::SceneObject* scrollTop,
+                                   const engine::SceneObject* maskBottom, const engine::SceneObject* scrollBottom) {
+    const auto fit = [](engine::SceneObject* rect, const engine::SceneObject* top, const engine::SceneObject* bottom) {
+        rect->SetSizeDelta({0, (top->LocalPosition().y - bottom->LocalPosition().y) / rect->LocalScale().y});
+    };
+    const engine::Vec2 top = scrollTop->AnchoredPosition();
+    scrollRect->SetAnchoredPosition({top.x, top.y - maskTop->AnchoredPosition().y});
+    fit(scrollRect, scrollTop, scrollBottom);
+    fit(maskRect, maskTop, maskBottom);
+}
+
+float HomeBaseUI::GetVerticalNomalizePos(const UIScrollRectEx& scroll) {
+    return std::clamp(scroll.Normalized().y, 0.0f, 1.0f);
+}
+
+void HomeBaseUI::SetParamater(Ostravins::EquipGroup, const std::vector<engine::Ref<HomeEquipParamater>>&,
+                              const Ostravins::BaseParameter&, const Ostravins::BaseParameter&,
+                              const Ostravins::BaseParameter&) {
+    engine::Unbuilt();
 }
 
 // Through the controller, which keeps the value for when the screen resumes; without one straight to the header.

@@ -8,6 +8,8 @@
 #include "ui/SideSlide.h"
 
 class FlipButton;
+class HomeEquipParamater;
+class LimitedScrollList;
 class SceneHome;
 class UIControllerBase;
 class UIScrollRectEx;
@@ -15,6 +17,10 @@ enum class CommonHeaderTitle_TitleLabelType : int;
 enum class CommonHeaderTitle_TitleType : int;
 enum class CommonUIHeader_SortBtnMsgType : int;
 enum class HomeHeaderSortInfo_AlignType : int;
+namespace Ostravins {
+struct BaseParameter;
+enum class EquipGroup : int;
+}  // namespace Ostravins
 
 /// Base of every home screen's main interface: its side objects slide out and in, and its header calls go through the
 /// controller that owns it, so that the header can be restored.
@@ -49,6 +55,19 @@ public:
     void RemoveLeftSideObjects(const Objects& objects) { Remove(leftSideObj, objects); }
     void AddRightSideObjects(const Objects& objects) { Add(rightSideObj, objects); }
     void RemoveRightSideObjects(const Objects& objects) { Remove(rightSideObj, objects); }
+
+    /// The rows of a recycling list change their order as it scrolls: those that it shows now slide instead of
+    /// `scrollItems`, which takes them.
+    void ChangeSideOutOrder(const LimitedScrollList& list, Objects& scrollItems);
+    /// Fits a list and its mask between the objects that mark their edges.
+    static void SetScrollListSize(engine::SceneObject* maskRect, engine::SceneObject* scrollRect,
+                                  const engine::SceneObject* maskTop, const engine::SceneObject* scrollTop,
+                                  const engine::SceneObject* maskBottom, const engine::SceneObject* scrollBottom);
+    static float GetVerticalNomalizePos(const UIScrollRectEx& scroll);
+    /// The eleven rows of an equipment's parameter panel.
+    static void SetParamater(Ostravins::EquipGroup group, const std::vector<engine::Ref<HomeEquipParamater>>& rows,
+                             const Ostravins::BaseParameter& now, const Ostravins::BaseParameter& next,
+                             const Ostravins::BaseParameter& max);
 
     void SetHeaderTitleActive(bool active, CommonHeaderTitle_TitleType type);
     void SetHeaderReturnActive(bool active);

@@ -7,9 +7,9 @@
 #include "app/Config.h"
 #include "app/HWProperty.h"
 #include "battle/actors/ActorParamContainer.h"
-#include "battle/actors/ActorUtility.h"
 #include "engine/Canvas.h"
 #include "engine/Input.h"
+#include "framework/FXCamera.h"
 #include "framework/FadeController.h"
 #include "framework/LevelManager.h"
 #include "gameplay_common/DeckManager.h"
@@ -39,7 +39,6 @@ using Ostravins::GameSound;
 namespace {
 constexpr const char* dialogName = "UI/HomeDialog";
 constexpr const char* scrollMaskName = "UI/ScrollMask";
-constexpr const char* modelLightName = "UI/ModelLight";
 constexpr float soundFadeTime = 0.5f;
 }  // namespace
 
@@ -78,6 +77,7 @@ engine::Routine SceneHome::StartUp() {
     common->CommonHeader()->SetReturnButtonAction(engine::Bind(this, &SceneHome::OnBackKey));
     common->CommonHeader()->SetSortButtonAction(engine::Bind(this, &SceneHome::OnSort));
     common->CommonHeader()->SetInfoButtonAction(engine::Bind(this, &SceneHome::OnInfo));
+    SetActiveToModelCamera(false, 1, false);
     SetHeaderGradation(false);
     SetAspectScale();
     auto lock = InputMask::Lock(InputMask::LockType::NowLoadingImage);
@@ -114,51 +114,6 @@ engine::Routine SceneHome::StartUp() {
     common->Footer()->SetButtonLock(*functionRestriction);
     common->FadeCtrl()->FadeIn(0.25f);
     isStarted = true;
-}
-
-void SceneHome::SetDeckManager() {
-    if (!deckManager) deckManager = engine::MakeOwn<Ostravins::DeckManager>();
-    Ostravins::WebApi::Container::UserMain user;
-    Ostravins::Database::ClientDatabase::MyAccount()->GetUserMain(user);
-    deckManager->Set(user.jID, *TableContainer());
-}
-
-void SceneHome::SetActorParameter() {
-    using namespace Ostravins::WebApi;
-    const auto* account = Ostravins::Database::ClientDatabase::MyAccount();
-    Container::UserMain user;
-    Container::Job job;
-    engine::List<Container::Equipment> fitted{};
-    engine::List<Container::Skill> passives{};
-    account->GetUserMain(user);
-    account->GetFittingJob(user.jID, job);
-    account->GetFittingEquipments(fitted);
-    account->GetPassiveSkills(passives);
-
-    const auto deckSrunes = account->GetDeckSrune(job.jID, job.dID);
-    engine::List<engine::List<Container::SkillRune>> runes(deckSrunes.size());
-    std::ranges::transform(deckSrunes, runes.begin(), [&](const auto& entry) { return account->GetSkillRune(entry); });
-
-    engine::List<std::int64_t> ids{};
-    account->GetSubDeckIds(job.jID, job.dID,
-                           Ostravins::OstravinsSystemUtil::GetSubDeckCount(*TableContainer(), job.jID, job.jLV), ids);
-    engine::List<Container::Equipment> subEquips{};
-    account->GetFittingEquipments(ids, subEquips);
-
-    paramContainer = ActorUtility::CreateActorParameterFromUserData(job.jID, job.jLV,
-                                                                    static_cast<std::uint16_t>(user.fmID), fitted,
-                                                                    subEquips, runes, passives, *TableContainer());
-    paramContainer->Calculation(false);
-}
-
-void SceneHome::SetModelLight(bool isBack, bool isActive) {
-    isModelLightRotation = isBack;
-    if (!modelLight)
-        if (const auto light = engine::Resources::Load<engine::Template>(modelLightName))
-            modelLight = light->Make(Object());
-    if (!modelLight) return;
-    modelLight->SetLocalEuler({0, isBack ? 180.0f : 0.0f, 0});
-    modelLight->SetActive(isActive);
 }
 
 /// The screens of the town are made for this height; on a lower screen they shrink.

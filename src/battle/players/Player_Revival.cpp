@@ -1,0 +1,188 @@
+#include "app/AppDelegator.h"
+#include "battle/actors/ActorParamContainer.h"
+#include "battle/actors/StAilmentController.h"
+#include "battle/hud/BattleUI.h"
+#include "battle/players/Player.h"
+#include "battle/players/PlayerAnimationController.h"
+#include "battle/scene/BattleDataContainer.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/world/HitCollisionController.h"
+#include "battle/world/MapManager.h"
+#include "battle/world/StatusEffectContainer.h"
+#include "engine/Clock.h"
+#include "gameplay_common/GameEffectPlayer.h"
+#include "realtime/ActionHistoryManager.h"
+
+namespace {
+
+constexpr std::int64_t lieTime = 3 * engine::TicksPerSecond;  // before it comes back at the base
+constexpr std::int32_t paidReviveFrames = 150, reviveFrames = 300;
+
+bool IsQuest() { return BattleDataContainer::battleType == Ostravins::BattleType::Quest; }
+
+}  // namespace
+
+// --- death
+
+void Player::ReceiveDestroyCommand(std::uint8_t attribute) {
+    ResetCurrentAction();
+    SetIsReceiveDestroyCommand(true);
+    isStatusDead = true;
+    isRevivable = attribute == 0;
+}
+
+void Player::Dead() {
+    ResetCurrentAction();
+    ResetSurvivalTime();
+    To(&Player::DeadLogic);
+    deadTime = AppDelegator::Instance()->ServerTime();
+}
+
+bool Player::DeadLogic(Signal signal) {
+    if (signal == Signal::Enter) {
+        SetCurState(State::Dead);
+        HitCollisionController()->DeactivateAllAttackHitCollision();
+        HitCollisionController()->DeactivateDefenseHitCollision();
+        ParamContainer()->StatusEffectContainer().Clear();
+        StAilmentController()->HealAll();
+        animationController->Death();
+        SetMoveVector({0, 0, 0});
+    } else if (signal == Signal::Execute && IsQuest() && IsControlPlayer() && isRevivable &&
+               AppDelegator::Instance()->ServerTime() >= deadTime + lieTime) {
+        isRevivable = false;  // asked for once
+        ReviveAtHome();
+    }
+    return true;
+}
+
+void Player::GoHome() {
+    bsm->ActionHistoryManager()->RegistAreaChangeCommand(::Ostravins::ActorType::Player, ActorId(), bsm->GameFrame(),
+                                                         bsm->MapManager()->MapHomeAreaId(), 0, true);
+}
+
+void Player::ReviveAtHome() {
+    SetNextState(State::Revive);
+    GoHome();
+}
+
+// --- revival
+
+void Player::ToRevive(bool isUseCrystal) {
+    isReviveWithCrystal = isUseCrystal;
+    if (CurState() == State::Dead) ExecuteRevive(isUseCrystal);
+    else if (CurState() == State::AreaChange) SetNextState(State::Revive);
+}
+
+void Player::ExecuteRevive(bool isUseCrystal) {
+    isReviveWithCrystal = isUseCrystal;
+    To(&Player::ReviveLogic);
+    if (isUseCrystal) Protect();
+    if (!IsControlPlayer()) return;
+    bsm->ActionHistoryManager()->RegistReviveCommand(bsm->GameFrame(), isUseCrystal);
+    bsm->BattleUI()->CloseSkillSelectWindow();
+}
+
+bool Player::ReviveLogic(Signal signal) {
+    if (signal == Signal::Enter) {
+        SetCurState(State::Revive);
+        reviveEndFrame = bsm->ClientRoomFrame() + (isReviveWithCrystal ? paidReviveFrames : reviveFrames);
+        PlayAt(isReviveWithCrystal ? ReviveEffectId : TeleportEffectId);
+        if (!isReviveWithCrystal && modelRoot) modelRoot->SetLocalScale({0, 0, 0});
+    } else if (signal == Signal::Exit) {
+        if (modelRoot) modelRoot->SetLocalScale({1, 1, 1});
+        animationController->Reset();
+    } else if (reviveEndFrame != RoomFrame{}) {
+        if (bsm->ClientRoomFrame() < reviveEndFrame) return true;
+        reviveEndFrame = {};
+        if (modelRoot) modelRoot->SetLocalScale({1, 1, 1});
+        SetIsReceiveDestroyCommand(false);
+        animationController->Revive();
+        ReviveUpdateParameter(isReviveWithCrystal, bsm->GameTime(), IsQuest());
+    } else if (animationController->IsFinishRevive()) {
+        OnRevive();
+        To(&Player::IdleLogic);
+    }
+    return true;
+}
+
+void Player::PlayAt(std::uint32_t effectId) {
+    bsm->PlayEffect(this, bsm->EfxPlayerBattle(), effectId, ActorId(), nullptr, Position(), engine::NoRotation,
+                    {1, 1, 1}, false, false, false, nullptr);
+}
+
+void Player::OnRevive() {
+    SetIsSuperArmor(false);
+    if (IsControlPlayer()) CancelSkill();
+    SetHittable(true);
+}
+
+void Player::ReviveUpdateParameter(bool isUseCrystal, LocalTime gameTime, bool isResetSurvivalTime) {
+    if (!isUseCrystal) {
+        ParamContainer()->ResetFood();
+        ParamContainer()->Calculation(false);
+    }
+    if (!isUseCrystal || isResetSurvivalTime) {
+        survivalTimeAtCurrentBattleStart = gameTime;
+    } else {
+        survivalTimeAtBattleStart = prevSurvivalTimeAtBattleStart;
+        survivalTimeAtCurrentBattleStart = prevSurvivalTimeAtCurrentBattleStart;
+    }
+    StAilmentController()->HealAll();
+    using Effects = StatusEffectContainer;
+    for (const auto category : {Effects::BuffCategory::Skill, Effects::BuffCategory::Item})
+        ParamContainer()->StatusEffectContainer().GetBuffController(category).DenyAllBuff(
+            StatusEffectValue::EffectType::Debuff);
+    auto& parameter = *ActorParameter();
+    parameter.Revive(bsm->BattleDefine().IsRecoverHpPercent, bsm->BattleDefine().RecoverHpValue);
+    bsm->UpdatePlayerHp(ActorId(), parameter.Hp, parameter.MaxHp);
+    if (IsControlPlayer()) bsm->BattleUI()->ResetPaletteManager();
+}
+
+// --- nobody hits it for a while
+
+void Player::ProtectUntilContinue() {
+    if (!std::exchange(isReviveInvincible, true)) IncrInvincibleCount();
+    reviveTime = 0;
+}
+
+void Player::Protect() {
+    ProtectUntilContinue();
+    StartInvincibleEffect();
+    reviveTime = AppDelegator::Instance()->ServerTime();
+}
+
+void Player::StartInvincibleEffect() {
+    if (invincibleEffectHandle == 0)
+        invincibleEffectHandle =
+            bsm->PlayEffect(this, bsm->EfxPlayerBattle(), InvincibleEffectId, ActorId(), Object(), {0, 0, 0},
+                            engine::NoRotation, {1, 1, 1}, true, false, false, nullptr);
+}
+
+void Player::EndInvincibleEffect() {
+    auto* effects = bsm->EfxPlayerBattle().Get();
+    if (std::exchange(invincibleEffectHandle, 0) != 0 && effects)
+        effects->KickTriggerReqNo(InvincibleEffectId, ActorId(), InvincibleEffectEndTrigger);
+}
+
+// --- while the party decides whether to go on
+
+void Player::StartContinueWait() {
+    ForceMoveStop();
+    ResetCurrentAction();
+    animationController->Faint();
+    GeneralWait();
+    isContinueWaiting = true;
+}
+
+void Player::FinishContinueWait() {
+    animationController->ToIdle();
+    animationController->ResetDamage();
+    To(&Player::IdleLogic);
+    isContinueWaiting = false;
+}
+
+void Player::QuestContinue(LocalTime gameTime) {
+    ReviveUpdateParameter(true, gameTime, true);
+    PlayAt(ReviveEffectId);
+    Protect();
+}

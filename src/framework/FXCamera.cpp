@@ -1,0 +1,5 @@
+#include "framework/FXCamera.h"
+
+using FX::FXCamera;
+
+REGISTER_COMPONENT(FXCamera)

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "framework/CustomBehaviour.h"
+
+class AvatarFactory;
+class AvatarPartsContainer;
+class PlayerAvatarData;
+namespace engine {
+class Template;
+}
+
+/// A place in a background for one model, and how the camera looks at it.
+class HomeActorPoint : public Tavro::CustomBehaviour {
+public:
+    /// Gets the model and its parts; none when it could not be built.
+    using Created = engine::Callback<void(engine::SceneObject*, const AvatarPartsContainer*)>;
+
+    engine::SceneObject* ActorObject() const { return actorObject; }
+    void SetActorObject(engine::SceneObject* value) { actorObject = value; }
+    engine::SceneObject* ToCameraFoward() const { return toCameraFoward; }
+    engine::SceneObject* FloatingPos() const { return floatingObjectPos; }
+    float CameraDistance() const { return cameraDistance; }
+    /// Not above 0: the background's own.
+    float CameraFieldOfView() const { return cameraFieldOfView; }
+    PROPERTY(bool, IsCreate, false)
+
+    void InstantiateActor(const engine::Template& prefab);
+    void SetActor(engine::SceneObject* object);
+    void CreateAvatar(AvatarFactory* factory, const PlayerAvatarData& avatarData, bool isUseHomeMotion,
+                      bool isIgnoreProbe, Created callback);
+    void DeleteActor();
+
+private:
+    PART(engine::SceneObject, toCameraFoward, engine::Optional);
+    PART(engine::SceneObject, floatingObjectPos);
+    FIELD(float, cameraDistance, 5);
+    FIELD(float, cameraFieldOfView, -1);
+    engine::Ref<engine::SceneObject> actorObject;
+};

@@ -1,0 +1,9 @@
+#include "engine/Unbuilt.h"
+#include "home/town/SceneHome.h"
+
+void SceneHome::ToSystemCommonInfo(bool) { engine::Unbuilt(); }
+void SceneHome::ToSystemCredit() { engine::Unbuilt(); }
+void SceneHome::ToSystemCopywriter() { engine::Unbuilt(); }
+void SceneHome::ToCrystalInfo() { engine::Unbuilt(); }
+void SceneHome::ToLoginBonus() { engine::Unbuilt(); }
+void SceneHome::ToMatching() { engine::Unbuilt(); }

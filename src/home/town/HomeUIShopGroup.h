@@ -1,0 +1,9 @@
+#pragma once
+
+#include "home/town/TownPlace.h"
+
+class HomeUIShopGroup : public TownPlace {
+public:
+    enum class BgState : std::uint32_t { Idle, ZoomClerk };
+    HomeUIShopGroup();
+};

@@ -1,0 +1,69 @@
+// The places that need little beyond what all have in common. The others have sources of their own.
+
+#include "engine/World.h"
+#include "framework/CRC32.h"
+#include "home/town/HomeUIBlackSmithGroup.h"
+#include "home/town/HomeUIClanGroup.h"
+#include "home/town/HomeUICommonGroup.h"
+#include "home/town/HomeUIGachaGroup.h"
+#include "home/town/HomeUIGuildGroup.h"
+#include "home/town/HomeUIManager.h"
+#include "home/town/HomeUIMyRoomGroup.h"
+#include "home/town/HomeUIShopGroup.h"
+#include "home/town/HomeUITempleGroup.h"
+#include "home/town/SceneHome.h"
+#include "ui/CommonUI.h"
+
+using Tavro::NameId;
+
+std::unique_ptr<UIGroupBase> HomeUIManager::MakeGroup(GroupType type) {
+    switch (type) {
+        case GroupType::Common: return std::make_unique<HomeUICommonGroup>();
+        case GroupType::Guild: return std::make_unique<HomeUIGuildGroup>();
+        case GroupType::MyRoom: return std::make_unique<HomeUIMyRoomGroup>();
+        case GroupType::BlackSmith: return std::make_unique<HomeUIBlackSmithGroup>();
+        case GroupType::Temple: return std::make_unique<HomeUITempleGroup>();
+        case GroupType::Gacha: return std::make_unique<HomeUIGachaGroup>();
+        case GroupType::Shop: return std::make_unique<HomeUIShopGroup>();
+        case GroupType::Clan: return std::make_unique<HomeUIClanGroup>();
+        case GroupType::None: break;
+    }
+    return nullptr;
+}
+
+void HomeUICommonGroup::OnLoadStart() {
+    uiManager->GetSceneHome()->SetCommonBackground(SceneHome::CommonBgType::General, true);
+}
+void HomeUICommonGroup::OnFinalize() {
+    uiManager->GetSceneHome()->CommonBackgroundSetActive(false);
+    UIGroupBase::OnFinalize();
+}
+
+HomeUIBlackSmithGroup::HomeUIBlackSmithGroup()
+    : TownPlace({"5010200", NameId("Msg_System_10011100"), 0, {"Chr_npc_0030", "Chr_npc_0040"}}) {}
+
+HomeUIShopGroup::HomeUIShopGroup()
+    : TownPlace({"5010700", NameId("Msg_System_10011400"), 1100970, {"Chr_Npc_0070"}}) {}
+
+HomeUIGachaGroup::HomeUIGachaGroup()
+    : TownPlace({"5010400", NameId("Msg_System_10011300"), 0, {"Chr_npc_0090", "Chr_npc_0100"}}) {}
+
+void HomeUIGachaGroup::OnLoadFinish() {
+    const auto find = [](const char* name) {
+        const engine::SceneObject* object = engine::World::Get().FindObject(name);
+        return object ? object->Get<engine::Animator>() : nullptr;
+    };
+    waterfallAnimator = find("Env_inf_5010400_model");
+    cloudAnimator = find("cloud");
+    uiManager->GetSceneHome()->SetModelLight(false, true);
+}
+
+HomeUIClanGroup::HomeUIClanGroup() : TownPlace({"5010500", 0, 0, {"Chr_npc_0050"}}) {}
+
+void HomeUIClanGroup::OnStart() { CommonUI::Instance()->SetFooterActive(false); }
+
+void HomeUIClanGroup::OnFinalize() {
+    uiManager->GetSceneHome()->CommonBackgroundSetActive(false);
+    CommonUI::Instance()->SetFooterActive(true);
+    TownPlace::OnFinalize();
+}
