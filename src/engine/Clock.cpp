@@ -12,7 +12,7 @@ std::int64_t SystemUtcTicks() {
 }
 }  // namespace
 
-Clock::Clock() : steadyStart(ToLocalTicks(SystemUtcTicks())) {}
+Clock::Clock() : evenStart(SystemUtcTicks()), steadyStart(ToLocalTicks(evenStart)) { Tell(); }
 
 Clock& Clock::Get() {
     static Clock clock;
@@ -40,12 +40,15 @@ void Clock::Advance(Time realSpan) {
     realNow += realDelta;
     now += delta;
     ++frames;
+    Tell();
 }
 
 void Clock::SetWall(std::int64_t utcTicks) {
     wallSet = true;
     wallOffset = utcTicks - realNow.nanos / 100;
+    evenStart = wallOffset;
     steadyStart = ToLocalTicks(wallOffset);
+    Tell();
 }
 
 Date ToDate(std::int64_t ticks) {
