@@ -110,11 +110,12 @@ EnemyRules::Enemy& EnemyRules::Add(std::uint32_t master, std::uint32_t level, st
     Master::EnemyList kind;
     if (tables.GetEnemyListData(master, kind)) enemy.Total().SpeciesType = static_cast<SpeciesType>(kind.Species);
 
-    // Several of one point stand around it.
+    // The areas of a map lie beside each other. Several enemies of one point stand around it.
+    constexpr int areaWidth = 100;
     const nlohmann::json& points = room.Script()["points"];
-    const nlohmann::json& place = points[(area + point) % points.size()];
-    enemy.position = {static_cast<float>(place[0].get<int>() + room.random.RandRange(-2, 3)), 0,
-                      static_cast<float>(place[1].get<int>() + room.random.RandRange(-2, 3))};
+    const nlohmann::json& place = points[point % points.size()];
+    const auto around = [&](int middle) { return static_cast<float>(middle + room.random.RandRange(-2, 3)); };
+    enemy.position = {around(place[0].get<int>() + areaWidth * (area - 1)), 0, around(place[1])};
     enemy.nextDecision = room.Now() + firstDecision;
 
     SpawnEnemyElementSocketType& spawn = enemy.spawn;
