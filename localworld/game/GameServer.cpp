@@ -7,6 +7,7 @@
 #include "engine/Clock.h"
 #include "engine/Crypto.h"
 #include "engine/Log.h"
+#include "engine/ServerClock.h"
 #include "engine/World.h"
 #include "localworld/content/ContentServer.h"
 #include "webapi/Message.h"
@@ -24,7 +25,7 @@ constexpr std::size_t remembered = 64;  // requests that are recognised when the
 
 /// As the game that it serves counts time, which may run faster than this machine's clock.
 std::uint32_t Now() {
-    return static_cast<std::uint32_t>((engine::Clock::ServerTicks() - engine::TicksAtUnixEpoch) /
+    return static_cast<std::uint32_t>((engine::ServerTicks() - engine::TicksAtUnixEpoch) /
                                       engine::TicksPerSecond);
 }
 

@@ -6,6 +6,7 @@
 #include "engine/Assets.h"
 #include "engine/Clock.h"
 #include "engine/Crypto.h"
+#include "engine/ServerClock.h"
 #include "engine/Storage.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "localworld/game/GameServer.h"
@@ -67,7 +68,7 @@ std::uint32_t BattleRoom::IdOf(std::int32_t member) {
 }
 
 RoomFrame BattleRoom::Now() const {
-    const std::int64_t passed = HasBegun() ? engine::Clock::ServerTicks() - startTime : 0;
+    const std::int64_t passed = HasBegun() ? engine::ServerTicks() - startTime : 0;
     return RoomFrame{static_cast<std::int32_t>(passed * OstravinsSharedUtil::FramePerSecond / engine::TicksPerSecond)};
 }
 
@@ -93,7 +94,7 @@ void BattleRoom::Ready(std::int32_t member, const Relay::Parameters& data) {
     actor.ActorNr = member;
     if (!HasBegun()) {
         FindBattle(actor.ViewerId);
-        startTime = engine::Clock::ServerTicks();
+        startTime = engine::ServerTicks();
         for (RoomRules* theme : rules) theme->OnBegin();
     }
     PlayerJoinBattleElementSocketType joined;

@@ -1,7 +1,6 @@
 #pragma once
 // Game time counts whole nanoseconds; seconds as doubles exist only at the edges. Tests set and step every clock.
 
-#include <atomic>
 #include <chrono>
 #include <compare>
 #include <cstdint>
@@ -58,10 +57,6 @@ public:
     /// Local time in ticks that goes on evenly from the start of the run, for short intervals.
     std::int64_t SteadyTicks() const;
 
-    /// UTC in ticks as game time carries it on from the start of the run, for the servers of this machine. From any
-    /// thread.
-    static std::int64_t ServerTicks() { return serverTicks.load(std::memory_order_relaxed); }
-
     /// One frame of real time passes. While following the machine, RealDelta is what really passed.
     void Advance(Time realSpan);
     /// From now on the wall clock stands at `utcTicks` and moves with Advance only. Tests begin like this.
@@ -69,13 +64,10 @@ public:
     void Reset() { *this = Clock(); }
 
 private:
-    void Tell() { serverTicks.store(evenStart + realNow.nanos / 100, std::memory_order_relaxed); }
-
-    static inline std::atomic<std::int64_t> serverTicks = 0;
     Time now, delta, realNow, realDelta;
     double scale = 1;
     std::uint64_t frames = 0;
-    std::int64_t evenStart = 0, steadyStart = 0;  // the same moment, in UTC and local
+    std::int64_t steadyStart = 0;
     std::int64_t wallOffset = 0;
     bool wallSet = false;
 };
