@@ -76,7 +76,7 @@ World::World(std::string path) : folder(std::move(path)) {
             return LocalSdk::IsToken(key, userKey, token);
         };
     });
-    relay = engine::MakeOwn<RelayServer>();
+    relay = engine::MakeOwn<RelayServer>(&*game);
     content->SetAddresses(
         {.api = game->Url(), .billing = game->Url(), .relayHost = "127.0.0.1", .relayPort = relay->Port()});
     connection.bootUrl = content->BootUrl();

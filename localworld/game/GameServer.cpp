@@ -2,11 +2,12 @@
 
 #include <httplib.h>
 
-#include <ctime>
 #include <nlohmann/json.hpp>
 
+#include "engine/Clock.h"
 #include "engine/Crypto.h"
 #include "engine/Log.h"
+#include "engine/ServerClock.h"
 #include "engine/World.h"
 #include "localworld/content/ContentServer.h"
 #include "webapi/Message.h"
@@ -21,6 +22,12 @@ using Json = nlohmann::json;
 namespace {
 
 constexpr std::size_t remembered = 64;  // requests that are recognised when they come again
+
+/// As the game that it serves counts time, which may run faster than this machine's clock.
+std::uint32_t Now() {
+    return static_cast<std::uint32_t>((engine::ServerTicks() - engine::TicksAtUnixEpoch) /
+                                      engine::TicksPerSecond);
+}
 
 Json ToJson(const RecordTable& table, const void* record) {
     return Json::from_msgpack(Quon::Serialization::WriteMap(table, record));
@@ -161,7 +168,7 @@ GameServer::Bytes GameServer::Answer(const std::string& route, const Bytes& body
     const Bytes result = Result(route, *plain);
     const engine::Bytes iv = engine::RandomBytes(16);
     Container::TransferData sealed;
-    sealed.tHeader = {.iv = iv, .st = static_cast<std::uint32_t>(std::time(nullptr))};
+    sealed.tHeader = {.iv = iv, .st = Now()};
     sealed.tBody = *engine::EncryptAes(result, engine::AsBytes(key), iv);
     Bytes answer = Quon::Serialization::WriteMap(Container::TransferData::Table(), &sealed);
     recent.push_back({body, answer});
@@ -191,7 +198,7 @@ GameServer::Bytes GameServer::Result(const std::string& name, const Bytes& body)
     if (!Quon::Serialization::ReadMap(message->Root(), *route->request, request.Data())) return refuse(notPossible);
 
     town.versions = content.Versions();
-    Visit visit{nullptr, accounts, town, static_cast<std::uint32_t>(std::time(nullptr))};
+    Visit visit{nullptr, accounts, town, Now()};
     if (route->needsPlayer) {
         const std::int64_t viewerID = *route->request->Find("viewerID")->In<std::int64_t>(request.Data());
         const auto session = sessions.find(viewerID);

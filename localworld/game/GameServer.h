@@ -12,6 +12,8 @@
 #include <thread>
 #include <vector>
 
+#include "gameplay_common/BattleType.h"
+#include "localworld/game/Combatant.h"
 #include "localworld/game/Routes.h"
 
 namespace httplib {
@@ -53,6 +55,11 @@ public:
     std::vector<std::uint8_t> LastRequest();
     /// A battle is over for one of its players: what "quest/end" or "world/end" will pay.
     void Report(BattleReport report);
+    // --- for the rooms of battles
+    /// The quest or world that is fought in that room; 0 when nobody began one there.
+    std::uint32_t FindBattle(Ostravins::BattleType type, std::uint32_t room, std::int64_t viewerID);
+    std::optional<Combatant> FindCombatant(std::int64_t viewerID);
+
     /// Runs where nothing else touches the players.
     void Change(const std::function<void(Accounts&, Town&)>& change);
 

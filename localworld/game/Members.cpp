@@ -1,5 +1,7 @@
 #include "localworld/game/Members.h"
 
+#include "gameplay_common/OstravinsSharedUtil.h"
+
 namespace localworld {
 
 std::uint32_t FriendState(const Account* viewer, std::uint32_t other) {
@@ -19,6 +21,22 @@ Container::UserData Portrait(const Account& account, const Account* viewer) {
                      : List<std::uint32_t>{0u, 0u, 0u, 0u};
     };
     const Container::Deck worn = deck ? *deck : Container::Deck{};
+    const auto runes = [&](std::uint32_t slot) -> List<std::uint32_t> {
+        const auto* set = Find(account.decksrunes, [&](const auto& one) {
+            return one.jID == worn.jID && one.dID == worn.dID && one.slot == slot;
+        });
+        const auto rune = [&](std::int64_t srAid) {
+            const auto* found = Find(account.srunes, [&](const auto& one) { return srAid != 0 && one.srAid == srAid; });
+            return found ? found->iID : 0;
+        };
+        return set ? List<std::uint32_t>{rune(set->sr1), rune(set->sr2), rune(set->sr3)}
+                   : List<std::uint32_t>{0u, 0u, 0u};
+    };
+    std::vector<std::int64_t> passives;
+    for (const auto& skill : account.pskills)
+        if (skill.sLV != 0)
+            passives.push_back(static_cast<std::int64_t>(
+                OstravinsSharedUtil::GenerateIdFromGroupAndLevel(skill.sID, skill.sLV)));
     return {.uID = account.Id(),
             .uName = user.uName,
             .geID = user.geID,
@@ -42,7 +60,13 @@ Container::UserData Portrait(const Account& account, const Account* viewer) {
             .ac1 = piece(worn.ac1),
             .ac2 = piece(worn.ac2),
             .ac3 = piece(worn.ac3),
-            .fState = FriendState(viewer, account.Id())};
+            .srunes1 = runes(1),
+            .srunes2 = runes(2),
+            .srunes3 = runes(3),
+            .srunes4 = runes(4),
+            .pskills = passives,
+            .fState = FriendState(viewer, account.Id()),
+            .fmID = user.fmID};
 }
 
 std::vector<std::uint32_t> Only(const std::vector<std::uint32_t>& members, const List<std::uint32_t>& wanted) {

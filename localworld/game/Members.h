@@ -5,7 +5,7 @@
 
 namespace localworld {
 
-/// How other players see this one.
+/// How other players see this one, and reckon with him in a battle.
 Container::UserData Portrait(const Account& account, const Account* viewer);
 std::uint32_t FriendState(const Account* viewer, std::uint32_t other);
 

@@ -6,54 +6,70 @@
 #include "engine/Assets.h"
 #include "engine/Clock.h"
 #include "engine/Crypto.h"
+#include "engine/ServerClock.h"
 #include "engine/Storage.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
+#include "localworld/game/GameServer.h"
 #include "localworld/relay/BuildingRules.h"
 #include "localworld/relay/EnemyRules.h"
 #include "localworld/relay/LobbyRules.h"
 #include "localworld/relay/PlayerRules.h"
 #include "localworld/relay/RewardRules.h"
+#include "localworld/relay/RoomTables.h"
+#include "localworld/relay/StatusRules.h"
 #include "localworld/relay/WorldRules.h"
-#include "realtime/ActorSocketType.h"
+#include "masterdata/BattleRows.h"
 
 using namespace Ostravins;
 using Keys = SocketConstants;
 using Json = nlohmann::json;
+using Result = OstravinsDamageParameter_DamageResult;
 
 namespace localworld {
 
 namespace {
+
+constexpr std::uint32_t takesAll = 0xFFFFFFFF;  // an attack that leaves nothing
 
 std::shared_ptr<const Json> LoadScript() {
     const auto bytes = engine::ReadFile(engine::ProgramFolder() + "/localworld/data/relay/battle.json");
     return std::make_shared<const Json>(Json::parse(engine::AsText(bytes.value())));
 }
 
-std::int64_t NowTicks() {
-    const auto now = std::chrono::system_clock::now().time_since_epoch();
-    return engine::TicksAtUnixEpoch + std::chrono::duration_cast<std::chrono::nanoseconds>(now).count() / 100;
-}
-
 }  // namespace
 
-BattleRoom::BattleRoom(Sender sender)
-    : send(std::move(sender)), script(LoadScript()), seed(static_cast<std::int32_t>(engine::RandomNumber() >> 1)) {
+BattleRoom::BattleRoom(RoomLink ways)
+    : link(std::move(ways)),
+      random(static_cast<std::uint32_t>(engine::RandomNumber())),
+      script(LoadScript()),
+      seed(static_cast<std::uint32_t>(engine::RandomNumber() >> 1)) {
     const auto add = [this]<class Rules>(engine::Own<Rules>& place) {
         place = engine::MakeOwn<Rules>(*this);
         rules.push_back(place.Get());
     };
-    add(lobby), add(players), add(enemies), add(buildings), add(rewards), add(world);
+    add(lobby), add(players), add(enemies), add(buildings), add(status), add(rewards), add(world);
 }
 
 BattleRoom::~BattleRoom() = default;
+
+void BattleRoom::FindBattle(std::int64_t viewerID) {
+    if (battleID != 0) return;
+    std::string server, number;
+    if (link.game) {
+        OstravinsSharedUtil::GetRoomMode(link.name, server, type, number);
+        battleID = link.game->FindBattle(type, OstravinsSharedUtil::GetRoomIdFromRoomName(link.name), viewerID);
+    } else {
+        battleID = Script()["quest"];
+    }
+}
 
 std::uint32_t BattleRoom::IdOf(std::int32_t member) {
     return OstravinsSharedUtil::ConvertActorIdToWithType(static_cast<std::uint32_t>(member), ActorType::Player);
 }
 
 RoomFrame BattleRoom::Now() const {
-    const auto milliseconds = std::chrono::duration_cast<std::chrono::milliseconds>(RealClock::now() - created).count();
-    return RoomFrame{static_cast<std::int32_t>(milliseconds * OstravinsSharedUtil::FramePerSecond / 1000)};
+    const std::int64_t passed = HasBegun() ? engine::ServerTicks() - startTime : 0;
+    return RoomFrame{static_cast<std::int32_t>(passed * OstravinsSharedUtil::FramePerSecond / engine::TicksPerSecond)};
 }
 
 Fighter* BattleRoom::Find(std::uint32_t id) {
@@ -76,31 +92,32 @@ void BattleRoom::Ready(std::int32_t member, const Relay::Parameters& data) {
     ActorSocketType actor(record->Bytes);
     Step();  // what came before is part of what stands
     actor.ActorNr = member;
-    actors[member] = {Keys::ActorSocketType, actor.Serialize()};
     if (!HasBegun()) {
-        startTime = NowTicks();
+        FindBattle(actor.ViewerId);
+        startTime = engine::ServerTicks();
         for (RoomRules* theme : rules) theme->OnBegin();
     }
-    for (RoomRules* theme : rules) theme->OnReady(member);
+    PlayerJoinBattleElementSocketType joined;
+    joined.ActorNr = member;
+    joined.ViewerId = actor.ViewerId;
+    Tell(joined);
+    actors[member] = {Keys::ActorSocketType, actor.Serialize()};
+    for (RoomRules* theme : rules) theme->OnReady(member, actor);
 
     std::vector<Relay::CustomValue> all;
     for (const auto& [number, value] : actors) all.push_back(value);
     const std::int64_t createdFrame =
         (startTime - engine::TicksAtUnixEpoch) / engine::TicksPerSecond * OstravinsSharedUtil::FramePerSecond;
-    send(member, Keys::EvReadyBattleScene,
-         {{Keys::EvRoomFrame, Count(Now())},
-          {Keys::EvRoomCreatedUtcFrame, createdFrame},
-          {Keys::EvActors, std::move(all)},
-          {Keys::EvSeed, seed},
-          {Keys::EvStartTime, startTime},
-          {Keys::EvHostActorId, Host()},
-          {Keys::EvPartyMemberId, static_cast<std::uint8_t>(actors.size())},
-          {Keys::EvSyncBlob, std::move(blobs[member])}});
+    link.send(member, Keys::EvReadyBattleScene,
+              {{Keys::EvRoomFrame, Count(Now())},
+               {Keys::EvRoomCreatedUtcFrame, createdFrame},
+               {Keys::EvActors, std::move(all)},
+               {Keys::EvSeed, static_cast<std::int32_t>(seed)},
+               {Keys::EvStartTime, startTime},
+               {Keys::EvHostActorId, Host()},
+               {Keys::EvPartyMemberId, lobby->PlaceOf(member)},
+               {Keys::EvSyncBlob, std::move(blobs[member])}});
     blobs.erase(member);
-    PlayerJoinBattleElementSocketType joined;
-    joined.ActorNr = member;
-    joined.ViewerId = actor.ViewerId;
-    Tell(joined);
 }
 
 void BattleRoom::Tell(const ElementSocketType& message, std::int32_t receiver) {
@@ -114,15 +131,16 @@ void BattleRoom::Tell(const ElementSocketType& message, std::int32_t receiver) {
 }
 
 void BattleRoom::Step() {
-    for (RoomRules* theme : rules) theme->OnStep();
+    if (HasBegun() && !isOver)
+        for (RoomRules* theme : rules) theme->OnStep();
     for (auto& [receiver, blob] : std::exchange(blobs, {}))
-        send(receiver, Keys::EvSyncBattleScene,
-             {{Keys::EvSyncBlob, std::move(blob)}, {Keys::EvRoomFrame, Count(Now())}});
+        link.send(receiver, Keys::EvSyncBattleScene,
+                  {{Keys::EvSyncBlob, std::move(blob)}, {Keys::EvRoomFrame, Count(Now())}});
 }
 
 void BattleRoom::Sync(std::int32_t member, const Relay::Parameters& data) {
     const auto* blob = Relay::Find<std::vector<std::uint8_t>>(data, Keys::EvSyncBlob);
-    if (!blob) return;
+    if (!blob || !actors.contains(member)) return;
     SyncBlob::ReadAsRoom(*blob, [&]<class Message>(Message& message) {
         message.ActorNr = member;  // nobody speaks for another
         if constexpr (std::same_as<Message, ActorHitAttackElementSocketType>) {
@@ -138,26 +156,70 @@ void BattleRoom::Sync(std::int32_t member, const Relay::Parameters& data) {
     });
 }
 
+Result BattleRoom::Reckon(const ActorHitAttackElementSocketType& hit, Fighter& reporter, Fighter& offense,
+                          Fighter& defense) {
+    Result result;
+    // The reporting client has drawn its numbers already: the room draws the same ones, and as many.
+    OstravinsXorShift& draws = reporter.numbers->CalcDamageRandom();
+    const OstravinsXorShift before = draws;
+    draws.RecordCount();
+    if (hit.IsHeal) {
+        Master::HealParamMasterData row;
+        HealParameter heal;
+        const auto sheet =
+            RoomSheets().GetAccessor<Master::HealParamMasterData>(TableDefines::HealParamDataNameCrc32);
+        if (sheet && sheet->FindCompositeKey(hit.ActionId, hit.ActionLevel, row)) {
+            heal.SetFromMaster(row);
+            result.CalcHeal(offense.numbers->CalcDamageRandom(), *offense.numbers, *defense.numbers, heal, Now());
+        }
+    } else {
+        Master::DamageParamMasterData row;
+        AttackParameter attack;
+        const auto& sheet = RoomTables().DamageParamAccessor();
+        if (sheet && sheet->FindCompositeKey(hit.ActionId, hit.ActionLevel, row)) attack.SetFromMaster(row);
+        else attack.Reset();
+        attack.RiseId = hit.RiseId;
+        result.CalcNormalAttack(hit.CalcTime, draws, *offense.numbers, *defense.numbers, attack, hit.IsBackAttack,
+                                RoomConstants(), Now(), hit.UseDamageEquipParamType);
+        if (hit.ActionId == takesAll) result.Damage = defense.Hp(), result.RemainHp = 0;
+    }
+    if (draws.GetRecordCount() != hit.RandCount) {
+        draws = before;
+        for (int i = 0; i < hit.RandCount; ++i) draws.Rand();
+    }
+    return result;
+}
+
 void BattleRoom::DecideHit(std::int32_t member, const ActorHitAttackElementSocketType& hit) {
-    if (isOver) return;
+    Fighter *reporter = players->Find(IdOf(member)), *offense = Find(hit.OffenseActorNr);
+    if (isOver || !reporter || !offense) return;
     for (RoomRules* theme : rules) {
-        Fighter* fighter = theme->Find(hit.DefenseActorNr);
-        if (!fighter) continue;
-        const bool isPlayer = OstravinsSharedUtil::GetTypeFromActorId(fighter->id) == ActorType::Player;
-        const auto amount = Script()["damage"][isPlayer ? "toPlayers" : "toEnemies"].get<std::int32_t>();
-        fighter->hp = hit.IsHeal ? std::min(fighter->hp + amount, fighter->mostHp) : std::max(0, fighter->hp - amount);
-        OstravinsDamageParameter_DamageResult result;
-        result.Damage = amount;
-        result.RemainHp = fighter->hp;
-        if (hit.IsHeal) result.IsHeal = OstravinsDamageParameter::HealAttribute;
-        Tell(ActorGiveDamageElementSocketType(hit, result));
-        if (fighter->hp == 0) theme->OnFall(*fighter, member);
+        Fighter* defense = theme->Find(hit.DefenseActorNr);
+        if (!defense) continue;
+        if (defense->IsDead()) return;
+        const Result result = Reckon(hit, *reporter, *offense, *defense);
+        defense->Total().ApplyDamage(result.Damage, result.RemainHp, hit.IsHeal, result.MinHp);
+
+        ActorGiveDamageElementSocketType told(hit, result);
+        Fighter* owner = buildings->OwnerOf(hit.OffenseActorNr);
+        told.OffenseOwnerActorID = owner ? owner->id : 0;
+        Tell(told);
+        // As each client does when it hears of it.
+        Fighter& drainer = owner ? *owner : *offense;
+        auto& total = drainer.Total();
+        if (result.DrainHpPercent > 0 && !drainer.IsDead())
+            total.ApplyDamage(0, total.Hp + result.Damage * result.DrainHpPercent / 100, true, 0);
+        if (result.KillDrainHpPercent > 0 && !drainer.IsDead())
+            total.ApplyDamage(0, total.Hp + total.MaxHp * result.KillDrainHpPercent / 100, true, 0);
+        if (!hit.IsHeal) theme->OnHurt(*defense, member, result.Damage);
+        if (defense->IsDead()) theme->OnFall(*defense, member);
         return;
     }
 }
 
 void BattleRoom::End(BattleResultType result, std::uint32_t lastTarget, std::uint32_t lastAttacker) {
     if (std::exchange(isOver, true)) return;
+    for (RoomRules* theme : rules) theme->OnEnd(result);
     GameResultElementSocketType message;
     message.Result = result;
     message.FinalTargetId = lastTarget;

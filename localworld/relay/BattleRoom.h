@@ -1,6 +1,5 @@
 #pragma once
 
-#include <chrono>
 #include <functional>
 #include <map>
 #include <memory>
@@ -11,12 +10,14 @@
 #include "engine/Ref.h"
 #include "gameplay_common/BattleTime.h"
 #include "gameplay_common/BattleType.h"
+#include "gameplay_common/OstravinsXorShift.h"
 #include "realtime/RelayValue.h"
 #include "realtime/SocketConstants.h"
 
 namespace Ostravins {
 class ElementSocketType;
 struct ActorHitAttackElementSocketType;
+struct OstravinsDamageParameter_DamageResult;
 }  // namespace Ostravins
 
 namespace localworld {
@@ -25,32 +26,36 @@ namespace Relay = Ostravins::Relay;
 
 class BuildingRules;
 class EnemyRules;
+class GameServer;
 class LobbyRules;
 class PlayerRules;
 class RewardRules;
 class RoomRules;
+class StatusRules;
 class WorldRules;
+struct Fighter;
 
-/// Whoever can be hit.
-struct Fighter {
-    std::uint32_t id = 0;      // with type
-    std::uint32_t master = 0;  // its row; none for players
-    std::int32_t hp = 0, mostHp = 0;
+/// A room's ways to its members and to the game server.
+struct RoomLink {
+    /// To one member, or to all for 0.
+    std::function<void(std::int32_t receiver, std::uint8_t code, const Relay::Parameters& data)> send;
+    /// Properties of the room, for all to read.
+    std::function<void(const Relay::Properties& changes)> publish = [](const Relay::Properties&) {};
+    std::string name = {};
+    GameServer* game = nullptr;  // none: newcomers fight the quest of the script
 };
 
 /// The room's own part in a battle. Here is what all of it shares: members, time, messages and hits. What the room does
 /// with them stands in its rules, a source for each theme.
 class BattleRoom {
 public:
-    /// To one member, or to all for 0.
-    using Sender = std::function<void(std::int32_t receiver, std::uint8_t code, const Relay::Parameters& data)>;
-    explicit BattleRoom(Sender send);
+    explicit BattleRoom(RoomLink link);
     ~BattleRoom();
 
     void OnJoin(std::int32_t member) { members.insert(member); }
     void OnEvent(std::int32_t sender, std::uint8_t code, const Relay::Parameters& data);
     void OnLeave(std::int32_t member);
-    /// Sends what has gathered since the last time.
+    /// Time goes on, and what has gathered since the last step is sent.
     void Step();
 
     // --- for the rules
@@ -61,19 +66,28 @@ public:
             handle(member, static_cast<Message&>(message));
         };
     }
-    /// With the next step, to one member or to all.
+    /// With the next step, to one member or to all whose battle has begun.
     void Tell(const Ostravins::ElementSocketType& message, std::int32_t receiver = 0);
-    const Sender send;
+    const RoomLink link;
 
     /// A member's actor, by id with type.
     static std::uint32_t IdOf(std::int32_t member);
     Fighter* Find(std::uint32_t id);
     const std::set<std::int32_t>& Members() const { return members; }
     std::int32_t Host() const { return members.empty() ? 0 : *members.begin(); }
+    /// Since the start.
     RoomFrame Now() const;
     bool HasBegun() const { return startTime != 0; }
     bool IsOver() const { return isOver; }
+    /// The first end counts.
     void End(Ostravins::BattleResultType result, std::uint32_t lastTarget = 0, std::uint32_t lastAttacker = 0);
+    Ostravins::BattleType Type() const { return type; }
+    std::uint32_t BattleID() const { return battleID; }  // the quest's or the world's
+    /// Finds out what is fought here, as far as it is known.
+    void FindBattle(std::int64_t viewerID);
+    std::uint32_t Seed() const { return seed; }
+    /// The room's own chances, which no client follows.
+    Ostravins::OstravinsXorShift random;
     /// What localworld/data/relay/battle.json says.
     const nlohmann::json& Script() const { return *script; }
 
@@ -81,20 +95,23 @@ public:
     engine::Own<PlayerRules> players;
     engine::Own<EnemyRules> enemies;
     engine::Own<BuildingRules> buildings;
+    engine::Own<StatusRules> status;
     engine::Own<RewardRules> rewards;
     engine::Own<WorldRules> world;
 
 private:
-    using RealClock = std::chrono::steady_clock;
     using Kind = Ostravins::SocketConstants::Kind;
 
     void Ready(std::int32_t member, const Relay::Parameters& data);
     void Sync(std::int32_t member, const Relay::Parameters& data);
     void DecideHit(std::int32_t member, const Ostravins::ActorHitAttackElementSocketType& hit);
+    Ostravins::OstravinsDamageParameter_DamageResult Reckon(const Ostravins::ActorHitAttackElementSocketType& hit,
+                                                            Fighter& reporter, Fighter& offense, Fighter& defense);
 
     const std::shared_ptr<const nlohmann::json> script;
-    const RealClock::time_point created = RealClock::now();
-    const std::int32_t seed;
+    const std::uint32_t seed;
+    Ostravins::BattleType type{};
+    std::uint32_t battleID = 0;
     std::int64_t startTime = 0;      // 0: nobody is ready yet
     std::set<std::int32_t> members;  // the oldest one is the host
     std::map<std::int32_t, Relay::CustomValue> actors;

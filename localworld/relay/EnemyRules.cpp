@@ -1,38 +1,138 @@
 #include "localworld/relay/EnemyRules.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "battle/actors/PassiveController.h"
+#include "battle/enemies/EnemyAIData.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
+#include "localworld/game/SheetNumbers.h"
+#include "localworld/relay/PlayerRules.h"
 #include "localworld/relay/RewardRules.h"
+#include "localworld/relay/RoomTables.h"
+#include "masterdata/BattleRows.h"
+#include "masterdata/EnemyRows.h"
 
 using namespace Ostravins;
+using AIShared::BehaviorActionType;
 
 namespace localworld {
 
+namespace {
+
+constexpr std::uint8_t escapes = 255;  // the special action of an enemy that leaves
+constexpr std::int32_t firstDecision = 900, noAnswer = 6000, pause = 150;  // room frames
+
+std::uint32_t WithType(std::uint32_t id) {
+    return OstravinsSharedUtil::ConvertActorIdToWithType(OstravinsSharedUtil::ConvertActorIdToWithoutType(id),
+                                                         ActorType::Enemy);
+}
+
+float Distance(engine::Vec3 a, engine::Vec3 b) { return std::hypot(a.x - b.x, a.z - b.z); }
+
+}  // namespace
+
+EnemyRules::EnemyRules(BattleRoom& battle) : RoomRules(battle) {
+    // These name enemies without their type.
+    room.On<ElininateActorElementSocketType>(
+        [this](std::int32_t, const auto& request) { Remove(WithType(request.TargetActorID)); });
+    room.On<EnemySpecialActionSocketType>([this](std::int32_t, const auto& action) {
+        room.Tell(action);
+        if (action.PlayTimeLineId == escapes) Remove(WithType(action.TargetActorId));
+    });
+    room.On<BossActionDecideElementSocketType>([this](std::int32_t, const auto& finished) {
+        const auto boss = enemies.find(WithType(finished.BossActorId));
+        if (boss == enemies.end() || finished.ActionNumber != boss->second.actionNumber) return;
+        if (!finished.Paths.empty()) boss->second.position = finished.Paths[0];
+        boss->second.nextDecision = room.Now() + pause;
+    });
+}
+
 void EnemyRules::OnBegin() {
-    std::uint32_t number = 0;
-    for (const nlohmann::json& row : room.Script()["enemies"]) {
-        Enemy enemy;
-        SpawnEnemyElementSocketType& spawn = enemy.spawn;
-        spawn.SpawnActorId = OstravinsSharedUtil::ConvertActorIdToWithType(++number, ActorType::Enemy);
-        spawn.SpawnActorMasterId = row["master"];
-        spawn.SpawnActorLevel = row["level"];
-        spawn.SpawnHp = row["hp"];
-        spawn.AreaId = row["area"];
-        spawn.PointId = row["point"];
-        spawn.IsBoss = row.value("boss", false);
-        spawn.SpawnFrame = room.Now();
-        spawn.SpawnPosition = {row["position"][0], row["position"][1]};
-        enemy.id = spawn.SpawnActorId;
-        enemy.master = spawn.SpawnActorMasterId;
-        enemy.hp = enemy.mostHp = spawn.SpawnHp;
-        enemies.emplace(enemy.id, enemy);
+    if (room.Type() == BattleType::Quest) SpawnOfQuest();
+}
+
+void EnemyRules::SpawnOfQuest() {
+    const std::int64_t quest = room.BattleID(),
+                       areas = SheetNumber("QuestStageData", {SheetNumber("QuestBattleList", {quest}, "QuestStageId")},
+                                           "AreaConfigGroupId");
+    for (std::int64_t i = 1; Number("QuestAreaData", {areas, i}, "AreaId") != 0; ++i) {
+        const auto area = static_cast<std::uint8_t>(Number("QuestAreaData", {areas, i}, "AreaId"));
+        const std::int64_t group = Number("QuestAreaData", {areas, i}, "EnemyGroupId");
+        for (std::int64_t row = 1; Number("QuestEnemyList", {group, row}, "EnemyId") != 0; ++row) {
+            const auto cell = [&](const char* column) { return Number("QuestEnemyList", {group, row}, column); };
+            for (std::uint32_t count = cell("SpawnMax"); count > 0; --count) {
+                const auto level = static_cast<std::uint32_t>(room.random.RandRangeIncludeMax(
+                    static_cast<std::int32_t>(cell("MinLevel")), static_cast<std::int32_t>(cell("MaxLevel"))));
+                Add(cell("EnemyId"), level, area, static_cast<std::uint8_t>(cell("PointId")), false,
+                    cell("EnemyDropId"));
+            }
+        }
+    }
+    for (const std::int64_t target : SheetNumbers("QuestBattleList", {quest}, "ClearTarget")) {
+        const auto cell = [&](const char* column) { return Number("QuestClearTarget", {target}, column); };
+        const auto places = SheetNumbers("QuestClearTarget", {target}, "InitialAppearAreaNo");
+        const auto place = static_cast<std::size_t>(
+            places.empty() ? 0 : room.random.RandRange(0, static_cast<std::int32_t>(places.size())));
+        Add(cell("AppearBossID"), cell("AppearBossLevel"),
+            static_cast<std::uint8_t>(places.empty() ? 1 : places[place]), 1, true, cell("EnemyDropId"))
+            .isTarget = cell("ClearTargetFlag") != 0;
     }
 }
 
-void EnemyRules::OnReady(std::int32_t member) {
+EnemyRules::Enemy& EnemyRules::Add(std::uint32_t master, std::uint32_t level, std::uint8_t area, std::uint8_t point,
+                                   bool isBoss, std::uint32_t drop) {
+    const TableContainer& tables = RoomTables();
+    const std::uint32_t id = OstravinsSharedUtil::ConvertActorIdToWithType(++lastNumber, ActorType::Enemy);
+    Enemy& enemy = enemies[id];
+    enemy.id = id;
+    enemy.master = master;
+    enemy.level = static_cast<std::uint16_t>(level);
+    enemy.area = area;
+    enemy.drop = drop;
+
+    Master::SystemDefinesMaster system;
+    tables.GetSystemDefines(system);
+    enemy.numbers = engine::MakeOwn<ActorParamContainer>(false, system.PassivePerMax, 100, 0);
+    ActorParamContainer& numbers = *enemy.numbers;
+    numbers.SetBaseParameter(ActorType::Enemy, master, level, tables);
+    numbers.SetDamageCalcLevel(static_cast<std::int32_t>(level));
+    numbers.SetDefenseOption(ActorParamContainer::DamageOption::CriticalWince, !isBoss);
+    Master::EnemyTuningData tuning;
+    if (tables.GetEnemyTuningData(master, level, tuning)) {
+        std::array<std::uint32_t, 64> passives;
+        const int count = tuning.HavePassivesValue(tables.EnemyTuningAccessor(), passives);
+        for (int i = 0; i < count; ++i)
+            if (const std::uint32_t passive = passives[static_cast<std::size_t>(i)])
+                numbers.AddPassive(PassiveSourceType::JobSkill, master, i, passive, 1, tables);
+    }
+    numbers.Calculation(false);
+    Master::EnemyList kind;
+    if (tables.GetEnemyListData(master, kind)) enemy.Total().SpeciesType = static_cast<SpeciesType>(kind.Species);
+
+    // The areas of a map lie beside each other. Several enemies of one point stand around it.
+    constexpr int areaWidth = 100;
+    const nlohmann::json& points = room.Script()["points"];
+    const nlohmann::json& place = points[point % points.size()];
+    const auto around = [&](int middle) { return static_cast<float>(middle + room.random.RandRange(-2, 3)); };
+    enemy.position = {around(place[0].get<int>() + areaWidth * (area - 1)), 0, around(place[1])};
+    enemy.nextDecision = room.Now() + firstDecision;
+
+    SpawnEnemyElementSocketType& spawn = enemy.spawn;
+    spawn.SpawnActorId = id;
+    spawn.SpawnActorMasterId = master;
+    spawn.SpawnActorLevel = enemy.level;
+    spawn.AreaId = area;
+    spawn.PointId = point;
+    spawn.IsBoss = isBoss;
+    spawn.SpawnFrame = room.Now();
+    spawn.SpawnPosition = {static_cast<std::int16_t>(enemy.position.x), static_cast<std::int16_t>(enemy.position.z)};
+    return enemy;
+}
+
+void EnemyRules::OnReady(std::int32_t member, const ActorSocketType&) {
     for (auto& [id, enemy] : enemies) {
-        enemy.spawn.SpawnHp = enemy.hp;
+        enemy.spawn.SpawnHp = enemy.Hp();
         room.Tell(enemy.spawn, member);
     }
 }
@@ -42,13 +142,80 @@ Fighter* EnemyRules::Find(std::uint32_t id) {
     return enemy == enemies.end() ? nullptr : &enemy->second;
 }
 
-void EnemyRules::OnFall(Fighter& fighter, std::int32_t member) {
+void EnemyRules::OnHurt(Fighter& fighter, std::int32_t member, std::int32_t damage) {
+    static_cast<Enemy&>(fighter).dealt[member] += damage;
+}
+
+void EnemyRules::Remove(std::uint32_t id) {
+    if (enemies.erase(id) == 0) return;
     DestroyActorElementSocketType gone;
-    gone.DestroyActorID = fighter.id;
+    gone.DestroyActorID = id;
     room.Tell(gone);
-    room.rewards->Give(member, "enemy", fighter.master, fighter.id);
-    enemies.erase(fighter.id);
-    if (enemies.empty()) room.End(BattleResultType::Win, gone.DestroyActorID, BattleRoom::IdOf(member));
+}
+
+void EnemyRules::OnFall(Fighter& fighter, std::int32_t member) {
+    const Enemy& enemy = static_cast<Enemy&>(fighter);
+    room.rewards->GiveForEnemy(enemy.master, enemy.level, enemy.id, enemy.drop, member);
+    const bool wasTarget = enemy.isTarget;
+    const std::uint32_t id = fighter.id;
+    Remove(id);
+    const bool isTargetLeft = std::ranges::any_of(enemies, [](const auto& one) { return one.second.isTarget; });
+    if (wasTarget ? !isTargetLeft : enemies.empty()) room.End(BattleResultType::Win, id, BattleRoom::IdOf(member));
+}
+
+// --- bosses
+
+void EnemyRules::OnStep() {
+    for (auto& [id, enemy] : enemies)
+        if (enemy.spawn.IsBoss && room.Now() >= enemy.nextDecision) Decide(enemy);
+}
+
+/// The next of its actions that reaches whoever hurt it most.
+void EnemyRules::Decide(Enemy& boss) {
+    const PlayerFighter* target = nullptr;
+    std::int32_t most = -1;
+    for (const auto& [member, player] : room.players->All()) {
+        if (player.IsDead() || player.area != boss.area) continue;
+        const auto dealt = boss.dealt.find(member);
+        const std::int32_t damage = dealt == boss.dealt.end() ? 0 : dealt->second;
+        if (damage > most) target = &player, most = damage;
+    }
+    if (!target) {
+        boss.nextDecision = room.Now() + pause;
+        return;
+    }
+    const std::int64_t group = SheetNumber("enemy/EnemyList", {boss.master}, "TimeLineGroupId");
+    std::uint8_t count = 0, farthest = 0;
+    std::vector<float> ranges{0};
+    for (std::uint8_t id = 1; Number("enemy/EnemyActionList", {group, id}, "ActionId") == id; ++id) {
+        ranges.push_back(static_cast<float>(Number("enemy/EnemyActionList", {group, id}, "MeleeRange")) / 1000);
+        if (ranges[id] > ranges[farthest]) farthest = id;
+        ++count;
+    }
+    if (count == 0) {
+        boss.nextDecision = room.Now() + noAnswer;
+        return;
+    }
+    const float distance = Distance(boss.position, target->position);
+    std::uint8_t action = farthest;
+    for (std::uint8_t i = 1; i <= count; ++i)
+        if (const auto next = static_cast<std::uint8_t>((boss.action + i - 1) % count + 1); ranges[next] >= distance) {
+            action = next;
+            break;
+        }
+    boss.action = action;
+    boss.actionNumber = static_cast<std::uint8_t>(boss.actionNumber % 100 + 1);
+    boss.nextDecision = room.Now() + noAnswer;  // its host may be gone
+
+    BossActionDecideElementSocketType decision;
+    decision.BossActorId = boss.id;
+    decision.ActionId = action;
+    decision.ActionType = ranges[action] >= distance ? BehaviorActionType::Attack : BehaviorActionType::AttackAfterMove;
+    decision.TargetActorId = target->id;
+    decision.ActionNumber = boss.actionNumber;
+    decision.PathNum = 2;
+    decision.Paths = {boss.position, target->position};
+    room.Tell(decision);
 }
 
 }  // namespace localworld

@@ -4,20 +4,35 @@
 
 namespace localworld {
 
-/// Which enemies stand where, and what becomes of them.
+/// Which enemies stand where, what becomes of them, and what their bosses do next.
 class EnemyRules : public RoomRules {
 public:
-    using RoomRules::RoomRules;
+    explicit EnemyRules(BattleRoom& room);
     void OnBegin() override;
-    void OnReady(std::int32_t member) override;
+    void OnReady(std::int32_t member, const Ostravins::ActorSocketType& actor) override;
+    void OnStep() override;
     Fighter* Find(std::uint32_t id) override;
+    void OnHurt(Fighter& fighter, std::int32_t member, std::int32_t damage) override;
     void OnFall(Fighter& fighter, std::int32_t member) override;
 
 private:
     struct Enemy : Fighter {
         Ostravins::SpawnEnemyElementSocketType spawn;
+        bool isTarget = false;   // whose end wins the quest
+        std::uint32_t drop = 0;  // a reward box
+        std::map<std::int32_t, std::int32_t> dealt;  // damage by member
+        // A boss only:
+        std::uint8_t actionNumber = 0, action = 0;
+        RoomFrame nextDecision{};
     };
-    std::map<std::uint32_t, Enemy> enemies;
+    Enemy& Add(std::uint32_t master, std::uint32_t level, std::uint8_t area, std::uint8_t point, bool isBoss,
+               std::uint32_t drop);
+    void SpawnOfQuest();
+    void Decide(Enemy& boss);
+    void Remove(std::uint32_t id);
+
+    std::map<std::uint32_t, Enemy> enemies;  // by id with type
+    std::uint32_t lastNumber = 0;
 };
 
 }  // namespace localworld

@@ -1,7 +1,9 @@
 #include "localworld/relay/LobbyRules.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "localworld/relay/PlayerRules.h"
 #include "realtime/RoomClient.h"
 
 using Keys = Ostravins::SocketConstants;
@@ -14,26 +16,43 @@ void LobbyRules::OnEvent(std::int32_t sender, std::uint8_t code, const Relay::Pa
         case Keys::EvStartBattle: return StartBattle(sender);
         case Keys::EvLobbyAction: return Act(sender, data);
         case Keys::EvCheckBattleRecovery:
-            return room.send(sender, code, {{Keys::EvBattleRecoverable, room.HasBegun() && !room.IsOver()}});
+            return room.link.send(sender, code, {{Keys::EvBattleRecoverable, room.HasBegun() && !room.IsOver()}});
         default: return;
     }
 }
 
+std::uint8_t LobbyRules::PlaceOf(std::int32_t member) {
+    auto place = std::ranges::find(places, member);
+    if (place == places.end()) place = std::ranges::find(places, 0);
+    if (place == places.end()) place = places.insert(places.end(), 0);
+    *place = member;
+    return static_cast<std::uint8_t>(place - places.begin());
+}
+
 void LobbyRules::StartBattle(std::int32_t sender) {
+    // Whoever comes back starts it for himself only.
+    const std::int32_t receiver = room.HasBegun() ? sender : 0;
+    if (!room.HasBegun()) {
+        // Without the list all clients would take the same place.
+        places.assign(room.Members().begin(), room.Members().end());
+        room.FindBattle(0);
+        room.link.publish({{Keys::RoomPropertyQuestStartMember, places},
+                           {Keys::RoomPropertyPartyLife, room.players->PartyLife()}});
+    }
     const nlohmann::json& sync = room.Script()["sync"];
     const auto number = [&](const char* name) { return sync[name].get<std::int32_t>(); };
-    room.send(0, Keys::EvStartBattle,
-              {{Relay::Wire::ActorNr, sender},
-               {Keys::EvActor, 1},
-               {Keys::EvPlayerSyncNum, number("players")},
-               {Keys::EvEnemySyncNum, number("enemies")},
-               {Keys::EvBossSyncNum, number("bosses")},
-               {Keys::EvBuildingSyncNum, number("buildings")},
-               {Keys::EvSMonsterSyncNum, number("summoned")},
-               {Keys::EvOstravinSyncNum, number("gateGuards")},
-               {Keys::EvEnemySyncDistanceIn, number("near")},
-               {Keys::EvEnemySyncDistanceOut, number("far")},
-               {Keys::EvEnemyDesyncDistance, number("outOfSight")}});
+    room.link.send(receiver, Keys::EvStartBattle,
+                   {{Relay::Wire::ActorNr, sender},
+                    {Keys::EvActor, 1},
+                    {Keys::EvPlayerSyncNum, number("players")},
+                    {Keys::EvEnemySyncNum, number("enemies")},
+                    {Keys::EvBossSyncNum, number("bosses")},
+                    {Keys::EvBuildingSyncNum, number("buildings")},
+                    {Keys::EvSMonsterSyncNum, number("summoned")},
+                    {Keys::EvOstravinSyncNum, number("gateGuards")},
+                    {Keys::EvEnemySyncDistanceIn, number("near")},
+                    {Keys::EvEnemySyncDistanceOut, number("far")},
+                    {Keys::EvEnemyDesyncDistance, number("outOfSight")}});
 }
 
 void LobbyRules::Act(std::int32_t sender, const Relay::Parameters& data) {
@@ -44,16 +63,17 @@ void LobbyRules::Act(std::int32_t sender, const Relay::Parameters& data) {
         return;
     Relay::Parameters told = data;
     told[Relay::Wire::ActorNr] = sender;
-    room.send(0, Keys::EvLobbyAction, told);
+    room.link.send(0, Keys::EvLobbyAction, told);
 }
 
 void LobbyRules::OnLeave(std::int32_t member) {
+    std::ranges::replace(places, member, 0);
     const auto& members = room.Members();
     if (room.Host() != member || members.size() < 2) return;
-    room.send(0, Keys::EvLobbyAction,
-              {{Keys::EvLobbyActionOwnerId, 0},
-               {Keys::EvLobbyActionType, static_cast<std::uint8_t>(Action::HostChange)},
-               {Keys::EvLobbyActionParam, std::vector<std::int32_t>{*std::next(members.begin())}}});
+    room.link.send(0, Keys::EvLobbyAction,
+                   {{Keys::EvLobbyActionOwnerId, 0},
+                    {Keys::EvLobbyActionType, static_cast<std::uint8_t>(Action::HostChange)},
+                    {Keys::EvLobbyActionParam, std::vector<std::int32_t>{*std::next(members.begin())}}});
 }
 
 }  // namespace localworld

@@ -10,10 +10,13 @@ public:
     using RoomRules::RoomRules;
     void OnEvent(std::int32_t sender, std::uint8_t code, const Relay::Parameters& data);
     void OnLeave(std::int32_t member) override;
+    /// A member's place in the party, from 0. Whoever comes later takes one that is free.
+    std::uint8_t PlaceOf(std::int32_t member);
 
 private:
     void StartBattle(std::int32_t sender);
     void Act(std::int32_t sender, const Relay::Parameters& data);
+    std::vector<std::int32_t> places;  // 0: free
 };
 
 }  // namespace localworld

@@ -1,39 +1,218 @@
 #include "localworld/relay/PlayerRules.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "battle/actors/ActorUtility.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
+#include "localworld/game/GameServer.h"
+#include "localworld/game/SheetNumbers.h"
+#include "localworld/relay/LobbyRules.h"
+#include "localworld/relay/RewardRules.h"
+#include "localworld/relay/RoomTables.h"
+#include "localworld/relay/StatusRules.h"
+#include "masterdata/JobRows.h"
+
 using namespace Ostravins;
+using Keys = SocketConstants;
 
 namespace localworld {
 
+namespace {
+
+/// HP that somebody has by now, told by the state that a player's own client reports.
+constexpr std::uint8_t autoHealEnded = 4;
+
+std::int64_t Quest(const BattleRoom& room, const char* column) {
+    return room.Type() == BattleType::Quest ? SheetNumber("QuestBattleList", {room.BattleID()}, column) : 0;
+}
+
+}  // namespace
+
 PlayerRules::PlayerRules(BattleRoom& battle) : RoomRules(battle) {
-    room.On<ActorBuffRequestElementSocketType>(
-        [this](std::int32_t, const auto& request) { room.Tell(ActorBuffUpdateElementSocketType(request)); });
-    room.On<ActorStAilmentRequestElementSocketType>(
-        [this](std::int32_t, const auto& request) { room.Tell(ActorStAilmentUpdateElementSocketType(request)); });
-    const auto restore = [this](std::int32_t member, const ElementSocketType& message) {
-        Restore(member);
-        room.Tell(message);
-    };
-    room.On<ActorReviveSocketType>(restore);
-    room.On<ActorHealAtHomeElementSocketType>(restore);
+    room.On<ActorCoordinateForMySelfElementSocketType>([this](std::int32_t member, const auto& place) {
+        if (PlayerFighter* player = Of(member)) player->position = place.CurrentPosition;
+        room.Tell(place);
+    });
+    room.On<ActorReviveSocketType>([this](std::int32_t member, const auto& revival) {
+        PlayerFighter* player = Of(member);
+        if (!player || !player->IsDead()) return;
+        Revive(*player);
+        room.Tell(revival);
+    });
+    room.On<ActorContinueSocketType>([this](std::int32_t, const auto& answer) { Continue(answer); });
+    room.On<ActorHealAtHomeElementSocketType>([this](std::int32_t member, const auto& heal) {
+        if (PlayerFighter* player = Of(member); player && !player->IsDead()) player->Total().Hp = player->Total().MaxHp;
+        room.Tell(heal);
+    });
+    room.On<ActorGoSpecialStateSocketType>([this](std::int32_t member, const auto& state) {
+        PlayerFighter* player = Of(member);
+        if (player && !player->IsDead() && state.StateType == autoHealEnded && !state.IntParams.empty())
+            player->Total().Hp = std::clamp<std::int64_t>(state.IntParams[0], player->Hp(), player->Total().MaxHp);
+        room.Tell(state);
+    });
+    room.On<ActorBattleFinishSocketType>([this](std::int32_t member, const auto& end) {
+        room.rewards->Report(member, false);
+        room.Tell(end);
+    });
+    room.On<MappingDataUpdateSocketType>([this](std::int32_t member, const auto& map) {
+        if (PlayerFighter* player = Of(member))
+            std::copy_n(map.MappingData.begin(), std::min(map.MappingData.size(), std::size(player->explored)),
+                        player->explored);
+    });
     // Each receiver of a kick would answer it with one of its own.
     room.On<KickPlayerSocketType>([](std::int32_t, const auto&) {});
 }
 
-void PlayerRules::OnReady(std::int32_t member) {
-    const std::int32_t hp = room.Script()["playerHp"];
-    const std::uint32_t id = BattleRoom::IdOf(member);
-    fighters.try_emplace(id, Fighter{.id = id, .hp = hp, .mostHp = hp});
+std::int32_t PlayerRules::PartyLife() {
+    if (partyLife < 0 && room.BattleID() != 0) partyLife = static_cast<std::int32_t>(Quest(room, "PartyLife"));
+    return std::max(partyLife, 0);
 }
 
-Fighter* PlayerRules::Find(std::uint32_t id) {
-    const auto fighter = fighters.find(id);
-    return fighter == fighters.end() ? nullptr : &fighter->second;
+void PlayerRules::SetPartyLife(std::int32_t value) {
+    partyLife = value;
+    room.link.publish({{Keys::RoomPropertyPartyLife, partyLife}});
 }
 
-void PlayerRules::Restore(std::int32_t member) {
-    if (Fighter* player = Find(BattleRoom::IdOf(member))) player->hp = player->mostHp;
+void PlayerRules::OnBegin() {
+    SetPartyLife(PartyLife());
+    timeLimit = static_cast<std::int32_t>(Quest(room, "LimitTime"));
+}
+
+void PlayerRules::OnStep() {
+    if (timeLimit > 0 && Count(room.Now()) >= timeLimit * OstravinsSharedUtil::FramePerSecond)
+        room.End(BattleResultType::TimeUp);
+}
+
+void PlayerRules::OnReady(std::int32_t member, const ActorSocketType& actor) {
+    if (const auto before = gone.find(actor.ViewerId); before != gone.end()) {
+        players[member] = std::move(before->second);
+        gone.erase(before);
+    }
+    const auto [at, isNew] = players.try_emplace(member);
+    PlayerFighter& player = at->second;
+    player.id = BattleRoom::IdOf(member);
+    if (!player.numbers) {
+        player.viewerID = actor.ViewerId;
+        std::optional<Combatant> known;
+        if (room.link.game) known = room.link.game->FindCombatant(actor.ViewerId);
+        const nlohmann::json& newcomer = room.Script()["newcomer"];
+        player.who = known ? *known : Combatant{.user = {.jID = newcomer["job"], .jLV = newcomer["level"]}};
+        player.level = static_cast<std::uint16_t>(player.who.user.jLV);
+        auto numbers = ActorUtility::CreateActorParameterFromAPIResponse(player.who.user, player.who.subEquips,
+                                                                         RoomTables());
+        numbers->SetDamageCalcLevel(player.level);
+        numbers->SetCurrentMapId(static_cast<std::uint32_t>(Quest(room, "BaseMapId")));
+        numbers->Calculation(player.who.user.fmID != 0);
+        player.numbers = {numbers.release(), [](ActorParamContainer* end) { delete end; }};
+    }
+    player.numbers->SetRandSeed(room.Seed());  // from now on client and room draw the same numbers
+    player.numbers->SetQuestStartTime(room.Now());
+    if (actor.JoinType == BattleJoinType::WorldRecovery) ReturnTo(member);
+    if (actor.JoinType == BattleJoinType::QuestIntermediate)
+        for (const auto& [other, fighter] : players)
+            if (other != member) Describe(member, other), Describe(other, member);
+}
+
+/// What the client of a player who comes back has forgotten.
+void PlayerRules::ReturnTo(std::int32_t member) {
+    const PlayerFighter& player = players.at(member);
+    RecoverPlayerSocketType state;
+    state.ActorNr = member;
+    state.Hp = player.Total().Hp;
+    state.DeltaLevel = player.levelsGained;
+    state.Exp = player.who.experience;
+    state.BattlePower = player.numbers->GetBattlePower();
+    state.FoodId = static_cast<std::uint16_t>(player.who.user.fmID);
+    state.Position = {static_cast<std::int16_t>(player.position.x), static_cast<std::int16_t>(player.position.z)};
+    state.MappingData = std::vector<std::int64_t>(std::begin(player.explored), std::end(player.explored));
+    room.Tell(state, member);
+    room.rewards->Recall(member, player.viewerID);
+}
+
+void PlayerRules::Describe(std::int32_t member, std::int32_t receiver) {
+    const PlayerFighter* player = Of(member);
+    if (!player) return;
+    const auto& user = player->who.user;
+    const auto piece = [](const engine::List<std::uint32_t>& slot) { return slot.empty() ? 0 : slot[0]; };
+    WorldSyncPlayerSocketType state;
+    state.ActorNr = receiver;
+    state.ActorId = static_cast<std::uint32_t>(member);
+    StatusRules::Show(*player, state);
+    state.ViewerId = static_cast<std::uint32_t>(player->viewerID);
+    state.IsSetAvatar = true;
+    state.UserName = std::string(user.uName);
+    state.JobId = user.jID;
+    state.JobLevel = player->level;
+    state.GenderId = static_cast<GenderType>(user.geID);
+    state.RightHand = piece(user.slot1), state.LeftHand = piece(user.slot2);
+    state.Head = piece(user.slot3), state.Body = piece(user.slot4);
+    state.IsHacsEnable = !user.hidehelm;
+    state.AreaId = player->area;
+    state.subwaponCount = engine::List<std::uint8_t>(std::size_t{3});
+    state.PartyMemberId = room.lobby->PlaceOf(member);
+    room.Tell(state, receiver);
+}
+
+PlayerFighter* PlayerRules::Find(std::uint32_t id) {
+    if (OstravinsSharedUtil::GetTypeFromActorId(id) != ActorType::Player) return nullptr;
+    const auto player =
+        players.find(static_cast<std::int32_t>(OstravinsSharedUtil::ConvertActorIdToWithoutType(id)));
+    return player == players.end() ? nullptr : &player->second;
+}
+
+void PlayerRules::OnLeave(std::int32_t member) {
+    const auto player = players.find(member);
+    if (player == players.end()) return;
+    gone[player->second.viewerID] = std::move(player->second);
+    players.erase(player);
+}
+
+void PlayerRules::OnFall(Fighter& fighter, std::int32_t) {
+    DestroyActorElementSocketType death;
+    death.DestroyActorID = fighter.id;
+    if (room.Type() == BattleType::Quest) {
+        death.Attribute = PartyLife() > 0 ? 0 : 1;  // 1: he can't get up by himself
+        SetPartyLife(std::max(PartyLife() - 1, 0));
+    }
+    room.Tell(death);
+}
+
+void PlayerRules::Revive(Fighter& player) {
+    player.Total().Revive(RoomConstants().IsRecoverHpPercent, RoomConstants().RecoverHpValue);
+}
+
+void PlayerRules::Continue(const ActorContinueSocketType& answer) {
+    room.Tell(answer);
+    if (!answer.IsContinue) return room.End(BattleResultType::Failed);
+    partyLife = -1;
+    SetPartyLife(PartyLife());
+    room.rewards->CountContinue();
+    // The fallen tell when they are up again.
+    for (auto& [member, player] : players)
+        if (!player.IsDead()) Revive(player);
+}
+
+void PlayerRules::Learn(std::int32_t member, std::uint32_t experience) {
+    PlayerFighter* player = Of(member);
+    if (!player) return;
+    player->who.experience += experience;
+    std::uint8_t levels = 0;
+    Master::JobLevelTable row;
+    while (RoomTables().GetJobLevelData(player->who.user.jID, player->level, row) && row.RequestExp > 0 &&
+           player->who.experience >= row.RequestExp)
+        ++player->level, ++levels;
+    if (levels == 0) return;
+    player->levelsGained += levels;
+    ActorParamContainer& numbers = *player->numbers;
+    numbers.SetBaseParameter(ActorType::Player, player->who.user.jID, player->level, RoomTables());
+    numbers.SetDamageCalcLevel(player->level);
+    numbers.Calculation(numbers.IsIncludeFoodParam());
+    ActorLevelUpSocketType up;
+    up.ActorNr = member;
+    up.DeltaLevel = levels;
+    up.BattlePower = numbers.GetBattlePower();
+    room.Tell(up);
 }
 
 }  // namespace localworld

@@ -1,20 +1,46 @@
 #pragma once
 
+#include "localworld/game/Combatant.h"
 #include "localworld/relay/RoomRules.h"
 
 namespace localworld {
 
-/// What players do and suffer: their HP, buffs and ailments, and how they get up again.
+struct PlayerFighter : Fighter {
+    std::int64_t viewerID = 0;
+    Combatant who;
+    std::uint32_t levelsGained = 0;
+    std::int64_t explored[4] = {};  // the cells of the world's map
+};
+
+/// What players do and suffer: how they fall, get up again, grow and give up, and how long a party has for its quest.
 class PlayerRules : public RoomRules {
 public:
     explicit PlayerRules(BattleRoom& room);
-    void OnReady(std::int32_t member) override;
-    void OnLeave(std::int32_t member) override { fighters.erase(BattleRoom::IdOf(member)); }
-    Fighter* Find(std::uint32_t id) override;
+    void OnBegin() override;
+    void OnReady(std::int32_t member, const Ostravins::ActorSocketType& actor) override;
+    void OnLeave(std::int32_t member) override;
+    void OnStep() override;
+    PlayerFighter* Find(std::uint32_t id) override;
+    void OnFall(Fighter& fighter, std::int32_t member) override;
+
+    PlayerFighter* Of(std::int32_t member) { return Find(BattleRoom::IdOf(member)); }
+    const std::map<std::int32_t, PlayerFighter>& All() const { return players; }
+    /// How often players of the party may still get up by themselves.
+    std::int32_t PartyLife();
+    void Learn(std::int32_t member, std::uint32_t experience);
+    /// All that another client needs to see that player.
+    void Describe(std::int32_t member, std::int32_t receiver);
 
 private:
-    void Restore(std::int32_t member);
-    std::map<std::uint32_t, Fighter> fighters;
+    void SetPartyLife(std::int32_t value);
+    void Continue(const Ostravins::ActorContinueSocketType& answer);
+    void ReturnTo(std::int32_t member);
+    static void Revive(Fighter& player);
+
+    std::map<std::int32_t, PlayerFighter> players;  // by member
+    std::map<std::int64_t, PlayerFighter> gone;     // by viewer, until they come back
+    std::int32_t partyLife = -1;                    // not read yet
+    std::int32_t timeLimit = 0;                     // seconds; 0: none
 };
 
 }  // namespace localworld

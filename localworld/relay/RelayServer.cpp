@@ -22,7 +22,7 @@ constexpr int PollMilliseconds = 10;
 constexpr std::size_t MostClients = 200;
 }  // namespace
 
-RelayServer::RelayServer() : thread([this] { Run(); }) {}
+RelayServer::RelayServer(GameServer* server) : game(server), thread([this] { Run(); }) {}
 
 RelayServer::~RelayServer() {
     isStopping = true;
@@ -192,10 +192,21 @@ void RelayServer::Leave(Client& client) {
 }
 
 std::unique_ptr<BattleRoom> RelayServer::MakeBattle(Room& room) {
-    return std::make_unique<BattleRoom>([&room](std::int32_t receiver, std::uint8_t code, const Parameters& data) {
+    const auto send = [&room](std::int32_t receiver, std::uint8_t code, const Parameters& data) {
         for (Client* member : room.members)
             if (receiver == 0 || receiver == member->actorNr) Send(*member, Delivery::Event, code, Wire::Ok, data);
+    };
+    return std::make_unique<BattleRoom>(RoomLink{
+        .send = send,
+        .publish = [&room](const Properties& changes) { Publish(room, changes); },
+        .name = room.name,
+        .game = game,
     });
+}
+
+void RelayServer::Publish(Room& room, const Properties& changes) {
+    for (const auto& [key, value] : changes) room.properties.insert_or_assign(key, value);
+    SendToRoom(room, Wire::EvPropertiesChanged, {{Wire::TargetActor, 0}, {Wire::ChangedProperties, changes}});
 }
 
 void RelayServer::Send(Client& client, Delivery delivery, std::uint8_t code, std::int16_t returnCode,

@@ -19,7 +19,8 @@ namespace localworld {
 /// room itself does with them is BattleRoom's.
 class RelayServer {
 public:
-    RelayServer();
+    /// With a game server, rooms know its quests and players.
+    explicit RelayServer(GameServer* game = nullptr);
     ~RelayServer();
     RelayServer(const RelayServer&) = delete;
     int Port() const { return listener.Port(); }
@@ -64,6 +65,7 @@ private:
     void Raise(Client& client, const Relay::Parameters& request);
     void Leave(Client& client);
     std::unique_ptr<BattleRoom> MakeBattle(Room& room);
+    static void Publish(Room& room, const Relay::Properties& changes);
     Relay::Properties ListRooms() const;
 
     static void Send(Client& client, Relay::Delivery delivery, std::uint8_t code, std::int16_t returnCode,
@@ -73,6 +75,7 @@ private:
     static void SendToRoom(Room& room, std::uint8_t code, const Relay::Parameters& parameters,
                            const Client* except = nullptr);
 
+    GameServer* const game;
     engine::MessageListener listener;
     std::mutex mutex;
     std::vector<std::unique_ptr<Client>> clients;

@@ -1,36 +1,202 @@
 #include "localworld/relay/RewardRules.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
+
+#include "gameplay_common/IconCategory.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
+#include "localworld/game/GameServer.h"
+#include "localworld/game/SheetNumbers.h"
+#include "localworld/relay/PlayerRules.h"
+#include "localworld/relay/RoomTables.h"
 
 using namespace Ostravins;
 
 namespace localworld {
 
-RewardRules::RewardRules(BattleRoom& battle) : RoomRules(battle) {
-    room.On<ActorPickingSocketType>([this](std::int32_t member, const auto&) { Give(member, "gathering"); });
-    room.On<ActorTreasureBoxSocketType>([this](std::int32_t member, const auto&) { Give(member, "treasure"); });
+namespace {
+
+void SetThings(ActorGetRewardSocketType& reward, const std::vector<BattleReport::Thing>& things) {
+    const std::size_t count = std::min<std::size_t>(things.size(), 255);
+    reward.ItemNum = static_cast<std::uint8_t>(count);
+    reward.ItemCategories = engine::List<std::uint8_t>(count);
+    reward.ItemNums = engine::List<std::uint8_t>(count);
+    reward.ItemIds = engine::List<std::uint32_t>(count);
+    for (std::size_t i = 0; i < count; ++i) {
+        reward.ItemCategories[i] = static_cast<std::uint8_t>(things[i].category);
+        reward.ItemIds[i] = things[i].id;
+        reward.ItemNums[i] = static_cast<std::uint8_t>(things[i].count);
+    }
 }
 
-void RewardRules::Give(std::int32_t member, const char* kind, std::uint32_t enemyMaster, std::uint32_t enemy) {
-    const nlohmann::json& row = room.Script()["rewards"][kind];
-    const nlohmann::json& items = row["items"];
-    ActorGetRewardSocketType reward;
-    reward.ActorNr = member;
-    reward.EnemyMasterId = enemyMaster;
-    reward.EnemyActorId = enemy;
-    reward.Exp = row["exp"];
-    reward.Gold = row["gold"];
-    reward.FinalAttackerId = BattleRoom::IdOf(member);
-    reward.ItemNum = static_cast<std::uint8_t>(items.size());
-    reward.ItemCategories = engine::List<std::uint8_t>(items.size());
-    reward.ItemIds = engine::List<std::uint32_t>(items.size());
-    reward.ItemNums = engine::List<std::uint8_t>(items.size());
-    for (std::size_t i = 0; i < items.size(); ++i) {
-        reward.ItemCategories[i] = items[i][0];
-        reward.ItemIds[i] = items[i][1];
-        reward.ItemNums[i] = items[i][2];
+/// Fewer for each when more share it.
+std::uint32_t Share(std::uint32_t amount, std::size_t players) {
+    const auto& constants = RoomConstants();
+    const std::int32_t ratios[] = {constants.EnemyDropPartyRatio1, constants.EnemyDropPartyRatio2,
+                                   constants.EnemyDropPartyRatio3, constants.EnemyDropPartyRatio4};
+    const std::int32_t ratio = ratios[std::clamp<std::size_t>(players, 1, 4) - 1];
+    return ratio > 0 ? amount * static_cast<std::uint32_t>(ratio) / 100 : amount;
+}
+
+}  // namespace
+
+RewardRules::RewardRules(BattleRoom& battle) : RoomRules(battle) {
+    room.On<ActorPickingSocketType>([this](std::int32_t member, const auto& place) {
+        Take(member, &Gain::pickings, {place.AreaId, place.PointId});
+    });
+    room.On<ActorTreasureBoxSocketType>([this](std::int32_t member, const auto& place) {
+        Take(member, &Gain::boxes, {place.AreaId, place.PointId});
+    });
+    room.On<ActorDiscardTreasureSocketType>(
+        [this](std::int32_t member, const auto& thing) { Discard(member, thing); });
+}
+
+std::vector<BattleReport::Thing> RewardRules::Draw(std::int64_t box) {
+    std::vector<Thing> things;
+    for (std::int64_t row = 1; box != 0 && Number("RewardData", {box, row}, "CategoryID") != 0; ++row) {
+        const auto cell = [&](const char* column) { return Number("RewardData", {box, row}, column); };
+        if (room.random.RandRange(0, 100) < static_cast<std::int32_t>(cell("EmissionRate")))
+            things.push_back({cell("CategoryID"), cell("ValueID"), cell("Quantity")});
     }
-    room.Tell(reward, member);
+    return things;
+}
+
+void RewardRules::OnReady(std::int32_t member, const ActorSocketType& actor) {
+    if (const auto before = gone.find(actor.ViewerId); before != gone.end()) {
+        gains[member] = std::move(before->second);
+        gone.erase(before);
+        gains[member].isReported = false;
+        return;
+    }
+    Gain& gain = gains[member];
+    gain.report.viewerID = actor.ViewerId;
+    gain.report.isWorld = room.Type() == BattleType::World;
+    gain.report.battleID = room.BattleID();
+    if (room.Type() == BattleType::Quest) OpenPlaces(member, gain);
+}
+
+/// Each player has pickings and boxes of his own.
+void RewardRules::OpenPlaces(std::int32_t member, Gain& gain) {
+    const nlohmann::json& script = room.Script();
+    const auto split = [](const std::vector<Thing>& things, auto& ids, auto& numbers) {
+        ids = engine::List<std::uint32_t>(things.size());
+        numbers = engine::List<std::uint32_t>(things.size());
+        for (std::size_t i = 0; i < things.size(); ++i) ids[i] = things[i].id, numbers[i] = things[i].count;
+    };
+    for (const nlohmann::json& row : script["pickings"]) {
+        const auto things = Draw(row["reward"]);
+        if (things.empty()) continue;
+        MapActivatePickingPointSocketType open;
+        open.TargetActorId = static_cast<std::uint32_t>(member);
+        open.AreaId = row["area"], open.PointId = row["point"];
+        open.ItemListLength = static_cast<std::uint8_t>(things.size());
+        split(things, open.ItemIdList, open.ItemNumList);
+        room.Tell(open, member);
+        gain.pickings[{open.AreaId, open.PointId}] = things;
+    }
+    for (const nlohmann::json& row : script["boxes"]) {
+        const auto things = Draw(row["reward"]);
+        if (things.empty()) continue;
+        MapActivateQuestTreasureBoxSocketType open;
+        open.TargetActorId = static_cast<std::uint32_t>(member);
+        open.AreaId = row["area"], open.PointId = row["point"];
+        open.IsNeedKey = row.value("key", false);
+        open.ItemListLength = static_cast<std::uint8_t>(things.size());
+        split(things, open.ItemIdList, open.ItemNumList);
+        open.ItemCategoryList = engine::List<std::uint8_t>(things.size());
+        for (std::size_t i = 0; i < things.size(); ++i)
+            open.ItemCategoryList[i] = static_cast<std::uint8_t>(things[i].category);
+        room.Tell(open, member);
+        gain.boxes[{open.AreaId, open.PointId}] = things;
+    }
+}
+
+/// The client has shown and taken it already.
+void RewardRules::Take(std::int32_t member, std::map<Place, std::vector<Thing>> Gain::*places, Place place) {
+    const auto gain = gains.find(member);
+    if (gain == gains.end()) return;
+    if (auto found = (gain->second.*places).extract(place))
+        std::ranges::copy(found.mapped(), std::back_inserter(gain->second.report.gathered));
+}
+
+void RewardRules::Discard(std::int32_t member, const ActorDiscardTreasureSocketType& thing) {
+    const auto gain = gains.find(member);
+    if (gain == gains.end()) return;
+    std::uint32_t left = thing.Num;
+    for (Thing& held : gain->second.report.gathered) {
+        if (held.id != thing.ItemId || held.category != thing.CategoryId) continue;
+        const std::uint32_t taken = std::min(left, held.count);
+        held.count -= taken, left -= taken;
+    }
+    std::erase_if(gain->second.report.gathered, [](const Thing& held) { return held.count == 0; });
+}
+
+void RewardRules::GiveForEnemy(std::uint32_t master, std::uint16_t level, std::uint32_t id, std::uint32_t box,
+                               std::int32_t lastAttacker) {
+    const auto between = [&](const char* least, const char* most) {
+        const auto cell = [&](const char* column) {
+            return static_cast<std::int32_t>(Number("enemy/EnemyTuningData", {master, level}, column));
+        };
+        return static_cast<std::uint32_t>(room.random.RandRangeIncludeMax(cell(least), cell(most)));
+    };
+    const std::uint32_t experience = Share(between("MinExp", "MaxExp"), gains.size()),
+                        gold = Share(between("MinGold", "MaxGold"), gains.size());
+    for (auto& [member, gain] : gains) {
+        auto things = Draw(box);
+        ActorGetRewardSocketType reward;
+        reward.ActorNr = member;
+        reward.EnemyMasterId = master;
+        reward.EnemyActorId = OstravinsSharedUtil::ConvertActorIdToWithoutType(id);
+        reward.Exp = experience;
+        reward.Gold = gold;
+        reward.FinalAttackerId = static_cast<std::uint32_t>(lastAttacker);
+        SetThings(reward, things);
+        room.Tell(reward, member);
+        gain.report.experience += experience;
+        gain.report.gold += gold;
+        gain.report.beaten.push_back(master);
+        std::ranges::copy(things, std::back_inserter(gain.report.gathered));
+        room.players->Learn(member, experience);
+    }
+}
+
+void RewardRules::Recall(std::int32_t member, std::int64_t viewerID) {
+    const auto gain = gone.find(viewerID);
+    ActorGetRewardSocketType all;
+    all.ActorNr = member;
+    all.IsBackGround = true;
+    SetThings(all, gain == gone.end() ? std::vector<Thing>() : gain->second.report.gathered);
+    all.Gold = gain == gone.end() ? 0 : gain->second.report.gold;
+    room.Tell(all, member);
+}
+
+void RewardRules::CountContinue() {
+    for (auto& [member, gain] : gains) ++gain.report.continues;
+}
+
+void RewardRules::Report(std::int32_t member, bool isWon) {
+    const auto gain = gains.find(member);
+    if (gain == gains.end() || std::exchange(gain->second.isReported, true) || !room.link.game) return;
+    BattleReport report = gain->second.report;
+    report.isWon = isWon;
+    report.seconds = static_cast<std::uint32_t>(Count(room.Now()) / OstravinsSharedUtil::FramePerSecond);
+    for (const auto& [other, partner] : gains)
+        if (other != member) report.partners.push_back(partner.report.viewerID);
+    if (const PlayerFighter* player = room.players->Of(member); player && report.isWorld)
+        report.maps.assign(std::begin(player->explored), std::end(player->explored));
+    room.link.game->Report(std::move(report));
+}
+
+void RewardRules::OnEnd(BattleResultType result) {
+    for (const auto& [member, gain] : gains) Report(member, result == BattleResultType::Win);
+}
+
+void RewardRules::OnLeave(std::int32_t member) {
+    Report(member, false);  // it may be for good
+    const auto gain = gains.find(member);
+    if (gain == gains.end()) return;
+    gone[gain->second.report.viewerID] = std::move(gain->second);
+    gains.erase(gain);
 }
 
 }  // namespace localworld

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "localworld/relay/BattleRoom.h"
+#include "localworld/relay/Fighter.h"
+#include "realtime/ActorSocketType.h"
 #include "realtime/SyncBlob.h"
 
 namespace localworld {
@@ -17,14 +19,21 @@ public:
     virtual void OnBegin() {}
     /// A member's scene is ready. What the member alone is told here reaches it together with the ready answer, so this
     /// is the place for all that stands already.
-    virtual void OnReady(std::int32_t member) { (void)member; }
+    virtual void OnReady(std::int32_t member, const Ostravins::ActorSocketType& actor) { (void)member, (void)actor; }
     /// A member goes; it still counts as one.
     virtual void OnLeave(std::int32_t member) { (void)member; }
+    /// Some hundred times a second.
     virtual void OnStep() {}
     /// Whoever of this theme can be hit, by id with type.
     virtual Fighter* Find(std::uint32_t id) { return (void)id, nullptr; }
-    /// Its HP reached 0 by a hit of that member.
+    /// A hit took that much of its HP.
+    virtual void OnHurt(Fighter& fighter, std::int32_t member, std::int32_t damage) {
+        (void)fighter, (void)member, (void)damage;
+    }
+    /// Its HP reached 0 by a hit that the member reported.
     virtual void OnFall(Fighter& fighter, std::int32_t member) { (void)fighter, (void)member; }
+    /// The battle is over; its result has not been told yet.
+    virtual void OnEnd(Ostravins::BattleResultType result) { (void)result; }
 
 protected:
     BattleRoom& room;

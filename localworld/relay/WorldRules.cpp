@@ -2,15 +2,56 @@
 
 #include <algorithm>
 
+#include "gameplay_common/OstravinsSharedUtil.h"
+#include "localworld/relay/PlayerRules.h"
+#include "localworld/relay/RoomTables.h"
+#include "localworld/relay/StatusRules.h"
+
 using namespace Ostravins;
 
 namespace localworld {
 
 WorldRules::WorldRules(BattleRoom& battle) : RoomRules(battle) {
     room.On<ActorAreaChangeElementSocketType>([this](std::int32_t member, const auto& change) {
-        ChangeArea(member, change.AreaId);
+        if (Fighter* fighter = room.Find(change.ChangeActorId)) fighter->area = change.AreaId;
+        if (change.ChangeActorId == BattleRoom::IdOf(member)) ChangeArea(member, change.AreaId);
         room.Tell(change);
     });
+    room.On<WorldRequestSyncActorSocketType>(
+        [this](std::int32_t member, const auto& request) { Show(member, request.ActorId); });
+    room.On<WorldPartyOrderSocketType>([this](std::int32_t member, const auto& order) { Order(member, order); });
+}
+
+void WorldRules::OnReady(std::int32_t member, const ActorSocketType&) {
+    if (room.Type() != BattleType::World) return;
+    const auto& players = room.players->All();
+    WorldGetAllPlayerIdsSocketType all;
+    all.PlayerNum = static_cast<std::uint8_t>(players.size());
+    all.PlayerIds = engine::List<std::uint32_t>(players.size());
+    all.ViewerIds = engine::List<std::uint32_t>(players.size());
+    all.Levels = engine::List<std::uint8_t>(players.size());
+    all.PlayStlyles = engine::List<std::uint8_t>(players.size());
+    std::size_t i = 0;
+    for (const auto& [number, player] : players) {
+        all.PlayerIds[i] = static_cast<std::uint32_t>(number);
+        all.ViewerIds[i] = static_cast<std::uint32_t>(player.viewerID);
+        all.Levels[i++] = static_cast<std::uint8_t>(player.level);
+    }
+    room.Tell(all, member);
+}
+
+/// Also of those who are gone: whoever asks waits for it.
+void WorldRules::Show(std::int32_t member, std::uint32_t id) {
+    if (OstravinsSharedUtil::GetTypeFromActorId(id) == ActorType::Player)
+        return room.players->Describe(
+            static_cast<std::int32_t>(OstravinsSharedUtil::ConvertActorIdToWithoutType(id)), member);
+    const Fighter* enemy = room.Find(id);
+    WorldSyncEnemySocketType state;
+    state.ActorNr = member;
+    state.ActorId = OstravinsSharedUtil::ConvertActorIdToWithoutType(id);
+    state.IsActive = enemy != nullptr;
+    if (enemy) StatusRules::Show(*enemy, state);
+    room.Tell(state, member);
 }
 
 void WorldRules::ChangeArea(std::int32_t member, std::uint8_t area) {
@@ -35,6 +76,53 @@ void WorldRules::ChangeArea(std::int32_t member, std::uint8_t area) {
 void WorldRules::OnLeave(std::int32_t member) {
     ChangeArea(member, 0);
     areas.erase(member);
+    LeaveParty(member);
+}
+
+// --- parties
+
+std::uint16_t WorldRules::PartyOf(std::int32_t member) const {
+    for (const auto& [id, party] : parties)
+        if (std::ranges::find(party.members, member) != party.members.end()) return id;
+    return 0;
+}
+
+void WorldRules::Tell(std::uint16_t id, PartyUpdateFactor factor) {
+    const Party& party = parties[id];
+    UpdatePartyConditionSocketType state;
+    state.UpdateFactor = factor;
+    state.PartyId = id;
+    state.LeaderActorId = party.members.empty() ? 0 : static_cast<std::uint32_t>(party.members[0]);
+    state.PlayerNum = static_cast<std::uint8_t>(party.members.size());
+    state.PlayerIds = std::vector<std::uint32_t>(party.members.begin(), party.members.end());
+    room.Tell(state);
+}
+
+void WorldRules::Order(std::int32_t member, const WorldPartyOrderSocketType& order) {
+    if (order.OrderType == PartyOrderType::Join) return JoinParty(member, static_cast<std::int32_t>(order.TargetActorId));
+    if (order.OrderType == PartyOrderType::Leave) return LeaveParty(member);
+    room.Tell(order);
+}
+
+void WorldRules::JoinParty(std::int32_t member, std::int32_t host) {
+    if (!room.players->Of(host) || host == member) return;
+    LeaveParty(member);
+    std::uint16_t id = PartyOf(host);
+    const bool isNew = id == 0;
+    if (isNew) parties[id = ++lastParty].members = {host};
+    auto& members = parties[id].members;
+    if (members.size() >= static_cast<std::size_t>(RoomConstants().WorldPartyMemberMax)) return;
+    members.push_back(member);
+    Tell(id, isNew ? PartyUpdateFactor::Create : PartyUpdateFactor::Join);
+}
+
+void WorldRules::LeaveParty(std::int32_t member) {
+    const std::uint16_t id = PartyOf(member);
+    if (id == 0) return;
+    std::erase(parties[id].members, member);
+    const bool isParty = parties[id].members.size() > 1;
+    Tell(id, isParty ? PartyUpdateFactor::Leave : PartyUpdateFactor::Disband);
+    if (!isParty) parties.erase(id);
 }
 
 }  // namespace localworld

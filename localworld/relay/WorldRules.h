@@ -4,16 +4,29 @@
 
 namespace localworld {
 
-/// The open world: who drives an area, and who sees whom.
+/// The open world: who drives an area, who sees whom, and the parties that players form on the way.
 class WorldRules : public RoomRules {
 public:
     explicit WorldRules(BattleRoom& room);
+    void OnReady(std::int32_t member, const Ostravins::ActorSocketType& actor) override;
     void OnLeave(std::int32_t member) override;
 
 private:
+    struct Party {
+        std::vector<std::int32_t> members;  // the first one leads
+    };
     void ChangeArea(std::int32_t member, std::uint8_t area);
+    void Show(std::int32_t member, std::uint32_t id);
+    void Order(std::int32_t member, const Ostravins::WorldPartyOrderSocketType& order);
+    void JoinParty(std::int32_t member, std::int32_t host);
+    void LeaveParty(std::int32_t member);
+    void Tell(std::uint16_t id, Ostravins::PartyUpdateFactor factor);
+    std::uint16_t PartyOf(std::int32_t member) const;
+
     std::map<std::uint8_t, std::int32_t> owners;
     std::map<std::int32_t, std::uint8_t> areas;  // where each member is
+    std::map<std::uint16_t, Party> parties;
+    std::uint16_t lastParty = 0;
 };
 
 }  // namespace localworld

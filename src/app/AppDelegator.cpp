@@ -173,6 +173,10 @@ std::int64_t AppDelegator::ServerTime() const {
 }
 
 void AppDelegator::UpdateAPITime(std::uint32_t unixTime) {
+    // It was some time on its way: a clock that is behind it is wrong, one that is a little ahead is not.
+    constexpr std::int64_t longestWay = 5 * engine::TicksPerSecond;
+    const std::int64_t ahead = ServerTime() - Quon::TimeBase::GetDateTimeFromUnixTime(unixTime);
+    if (lastAPIResponseTime != 0 && ahead >= 0 && ahead < longestWay) return;
     lastAPIResponseTime = unixTime;
     lastAPIRealTime = engine::Clock::Get().RealNow().InSeconds();
 }

@@ -115,7 +115,12 @@ public:
     // --- services used across the game
     /// The server's present time, in ticks of 100 ns since the year 1.
     std::int64_t ServerTime() const;
+    /// An answer tells whole seconds. The running clock goes on as long as it agrees, since battles count by it.
     void UpdateAPITime(std::uint32_t unixTime);
+    /// When the server's day begins, as the town's top screen was told.
+    PROPERTY(std::uint32_t, ServerTimeBase, 0)
+
+public:
     void BroadcastSignal(const Quon::Signal& signal);
     bool CheckAndForceUpdate();
     void ForceUpdate(const Quon::ForceUpdateInfo& forceUpdateInfo);

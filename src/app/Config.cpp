@@ -159,6 +159,14 @@ void Config::SaveUnfinishBattleCheck(int value) {
     engine::Settings::Get().Save();
 }
 
+void Config::TakeOver(std::int64_t viewerID, std::int64_t installID, std::string pcode, std::string pass) {
+    SetViewerID(viewerID);
+    SetInstallID(installID);
+    SetPCode(std::move(pcode));
+    SetPass(std::move(pass));
+    Save();
+}
+
 void Config::ClearIdAndResetMemory() {
     ClearID(ServerName());
     SetPCode("");

@@ -125,9 +125,9 @@ void GameRecoveryManager::StoreFriends(const Friend::FriendListResponse& answer)
 
 void GameRecoveryManager::StoreMissions(const Home::HomeCheckMissionResponse& answer) {
     DBMyAccount* account = ClientDatabase::MyAccount();
-    StoreList(account, answer.updatedmissions, answer.missions, &DBMyAccount::SetMissions,
+    StoreList(account, answer.updatedmissions == 1, answer.missions, &DBMyAccount::SetMissions,
               &DBMyAccount::OverwriteMissions);
-    StoreList(account, answer.updateddmissions, answer.dmissions, &DBMyAccount::SetDailyMissions,
+    StoreList(account, answer.updateddmissions == 1, answer.dmissions, &DBMyAccount::SetDailyMissions,
               &DBMyAccount::OverwriteDailyMissions);
 }
 

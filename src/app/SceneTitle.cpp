@@ -46,6 +46,7 @@ engine::Routine SceneTitle::Prepare() {
     AppDelegator* app = AppDelegator::Instance();
     FadeController* fade = CommonUI::Instance()->FadeCtrl();
     BattleDataContainer::Reset();
+    UserDataContainer::Instance()->ResetTutorial();
     Ostravins::WebApi::WebApiError::SetGoTitleAction(nullptr);
     fade->FadeOut(0);
     uiTitle->InactivateButton();

@@ -149,12 +149,8 @@ void SceneTitle::OnLogin(const std::vector<std::uint8_t>& bytes) {
     }
     Config* config = AppDelegator::Instance()->ConfigInstance();
     config->SetViewerID(answer.viewerID);
-    if (!answer.pcode.empty() && !answer.pass.empty()) {
-        config->SetInstallID(answer.installID);
-        config->SetPCode(answer.pcode);
-        config->SetPass(answer.pass);
-        config->Save();
-    }
+    if (!answer.pcode.empty() && !answer.pass.empty())
+        config->TakeOver(answer.viewerID, answer.installID, answer.pcode, answer.pass);
     GoTo(&SceneTitle::AssetBundleVersionCheck);
 }
 

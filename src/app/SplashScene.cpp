@@ -61,7 +61,7 @@ void SplashScene::LaunchFromScheme(const std::string& receiveMsg) {
 
 void SplashScene::SetLaunchOptions(const LaunchOptions& launcOptions) {
     const auto room = launcOptions.find("qid");
-    std::int32_t number = 0;
+    std::uint32_t number = 0;  // digits only: the link may come from anybody
     if (room != launcOptions.end() && room->second && engine::ParseNumber(*room->second, number))
-        AppDelegator::Instance()->Invitation()->Init(true, static_cast<std::uint32_t>(number), "");
+        AppDelegator::Instance()->Invitation()->Init(true, number, "");
 }

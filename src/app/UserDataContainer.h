@@ -27,4 +27,16 @@ public:
     PROPERTY(bool, IsTutorialBackKeyEnable, false)
     PROPERTY(std::uint32_t, ReleaseWorldId, 0)  // announced by the town's top screen
     PROPERTY(std::int64_t, HomeRoutineConnectTicks, 0)
+
+public:
+    /// Another player may follow, and his tutorial begins anew.
+    void ResetTutorial() {
+        SetIsTutorialPlaying(false);
+        SetIsTutorialStarted(false);
+        SetIsTutorialSequencing(false);
+        SetIsTutorialBattle(false);
+        SetisGuideWorldMode(false);
+        SetIsSkipNews(false);
+        SetIsTutorialBackKeyEnable(false);
+    }
 };

@@ -1,10 +1,16 @@
 #include "engine/Clock.h"
 
+#include <atomic>
 #include <ctime>
+
+#include "engine/ServerClock.h"
 
 namespace engine {
 
 namespace {
+
+std::atomic<std::int64_t> serverTicks = 0;
+
 std::int64_t SystemUtcTicks() {
     using namespace std::chrono;
     const auto since = system_clock::now().time_since_epoch();
@@ -12,7 +18,12 @@ std::int64_t SystemUtcTicks() {
 }
 }  // namespace
 
-Clock::Clock() : steadyStart(ToLocalTicks(SystemUtcTicks())) {}
+std::int64_t ServerTicks() { return serverTicks.load(std::memory_order_relaxed); }
+
+Clock::Clock() {
+    serverTicks = SystemUtcTicks();
+    steadyStart = ToLocalTicks(serverTicks);
+}
 
 Clock& Clock::Get() {
     static Clock clock;
@@ -40,12 +51,14 @@ void Clock::Advance(Time realSpan) {
     realNow += realDelta;
     now += delta;
     ++frames;
+    serverTicks += realSpan.nanos / 100;
 }
 
 void Clock::SetWall(std::int64_t utcTicks) {
     wallSet = true;
     wallOffset = utcTicks - realNow.nanos / 100;
     steadyStart = ToLocalTicks(wallOffset);
+    serverTicks = utcTicks;
 }
 
 Date ToDate(std::int64_t ticks) {

@@ -113,38 +113,30 @@ std::uint32_t GameMessageUtil::GetRichTextLengthWithoutTag(std::string_view rich
     return count;
 }
 
-namespace {
-
-/// The length of the tag at the start of the text, or 0.
-std::size_t TagLength(std::string_view text) {
-    for (const std::string_view tag : {"<b>", "<i>", "</b>", "</i>", "</color>", "</size>"})
-        if (text.starts_with(tag)) return tag.size();
-    for (const std::string_view open : {"<color=", "<size="}) {
-        if (!text.starts_with(open)) continue;
-        const auto end = text.find('>', open.size() + 1);  // one character at least stands between
-        const auto line = text.find('\n');
-        return end == text.npos || line < end ? 0 : end + 1;
-    }
-    return 0;
-}
-
-}  // namespace
-
 std::string GameMessageUtil::GetReplaceRichTextString(std::string_view text, std::string_view replace) {
-    std::string result(text);
-    for (bool isChanged = true; isChanged;) {
-        isChanged = false;
-        std::string next;
-        for (std::string_view rest = result; !rest.empty();) {
-            const std::size_t length = TagLength(rest);
-            if (length != 0) next += replace;
-            else next += rest.front();
-            isChanged |= length != 0;
-            rest.remove_prefix(std::max<std::size_t>(length, 1));
-        }
-        result = std::move(next);
-        // Taking a tag out may leave another one: "<<b>b>". Go on until none is left.
-        if (!replace.empty()) break;
+    // Taking a tag out may leave another one: "<<b>b>". So each end of a tag is looked for in what is kept, where the
+    // part up to `fixed` is replaced text, which counts no more.
+    std::string kept;
+    std::size_t fixed = 0, open = kept.npos, content = 0;
+    const auto endsWith = [&](std::string_view tag) {
+        return kept.size() - fixed >= tag.size() && kept.ends_with(tag);
+    };
+    for (const char letter : text) {
+        kept += letter;
+        if (letter == '\n') open = kept.npos;  // no tag goes over the end of a line
+        if (letter == '=' && open == kept.npos)
+            for (const std::string_view tag : {"<color=", "<size="})
+                if (endsWith(tag)) open = kept.size() - tag.size(), content = kept.size();
+        if (letter != '>') continue;
+        std::size_t start = open != kept.npos && kept.size() > content + 1 ? open : kept.npos;
+        if (start == kept.npos)
+            for (const std::string_view tag : {"<b>", "<i>", "</b>", "</i>", "</color>", "</size>"})
+                if (endsWith(tag)) start = kept.size() - tag.size();
+        if (start == kept.npos) continue;
+        kept.resize(start);
+        kept += replace;
+        open = kept.npos;
+        if (!replace.empty()) fixed = kept.size();
     }
-    return result;
+    return kept;
 }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/List.h"
+#include "engine/Log.h"
 #include "engine/Ref.h"
 #include "engine/Trail.h"
 #include "realtime/ActionCommandData.h"
@@ -62,7 +63,8 @@ public:
     static constexpr std::int32_t RelayDelayFrame = 2;
 
     void Init();
-    /// Raises what is due, in order. An action that returns true ends it for this step.
+    /// Raises what is due, in order. An action that returns true ends it for this step; one that fails ends only
+    /// itself.
     template <class Rise>
     void UpdateLogic(BattleStep gameFrame, Rise&& riseAction) {
         Sort();
@@ -73,7 +75,9 @@ public:
             if (command.RiseFrame > gameFrame) break;
             ++raised;
             engine::Trace("command", "", static_cast<std::int64_t>(command.ActionType));
-            if (riseAction(command)) break;
+            bool isLast = false;
+            engine::Guard("battle command", [&] { isLast = riseAction(command); });
+            if (isLast) break;
         }
         Forget(raised);
     }

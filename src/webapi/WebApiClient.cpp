@@ -238,6 +238,11 @@ bool WebApiClient::Deserialize(const RecordTable& table, void* record, const Byt
     return !result.IsMap() || ReadResult(result, table, record);
 }
 
+void WebApiClient::TakeUnopened(const Bytes& inData) {
+    static constexpr RecordTable nothing{"an answer that nobody waits for", {}, nullptr, nullptr};
+    Deserialize(nothing, nullptr, inData);
+}
+
 void WebApiClient::VersionUpDialog(std::uint32_t verup) {
     AppDelegator* app = AppDelegator::Instance();
     CommonUI::Instance()->SetSystemDialogRoot();

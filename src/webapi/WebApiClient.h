@@ -48,6 +48,8 @@ public:
         outData = T{};
         return false;
     }
+    /// For an answer whose screen is gone: its key and notices count all the same.
+    static void TakeUnopened(const Bytes& inData);
     template <class T>
     static std::string MakeDebugString(const T& record) { return MakeDebugString(T::Table(), &record); }
     /// The code of the last answer that carried one; read it right after a refused answer.

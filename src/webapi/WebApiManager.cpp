@@ -111,7 +111,9 @@ void WebApiManager::Finish(const ApiBodyPtr& api) {
     engine::Trace("request", api->API, api->WebRequest ? api->WebRequest->Status() : 0);
     static const WebApi::Bytes nothing;
     if (state == ApiBody::State::Succeed) {
-        engine::RunGuarded("web answer", api->ReceivedAction, api->WebRequest ? api->WebRequest->Body() : nothing);
+        const WebApi::Bytes& answer = api->WebRequest ? api->WebRequest->Body() : nothing;
+        if (api->ReceivedAction.IsAlive()) engine::RunGuarded("web answer", api->ReceivedAction, answer);
+        else engine::Guard("web answer", [&] { WebApiClient::TakeUnopened(answer); });
     } else if (state == ApiBody::State::Timeout || !api->WebRequest) {
         engine::RunGuarded("web error", api->ErrorAction, std::int64_t{0}, std::string());
     } else {

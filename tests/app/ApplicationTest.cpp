@@ -35,7 +35,16 @@ TEST_F(ApplicationTest, TheServersClockGoesOnBetweenAnswers) {
     app->UpdateAPITime(1600000000);
     EXPECT_EQ(app->ServerTime(), 637355968000000000);
     StepSeconds(2.5);
-    EXPECT_NEAR(static_cast<double>(app->ServerTime() - 637355968000000000), 2.5e7, 2e5);
+    const auto passed = [&] {
+        return static_cast<double>(app->ServerTime() - 637355968000000000) / 1e7;
+    };
+    EXPECT_NEAR(passed(), 2.5, 0.02);
+    for (const int agreeing : {2, 1}) app->UpdateAPITime(1600000000u + static_cast<std::uint32_t>(agreeing));
+    EXPECT_NEAR(passed(), 2.5, 0.02);
+    app->UpdateAPITime(1600000003);
+    EXPECT_EQ(passed(), 3);
+    app->UpdateAPITime(1600000000 - 60);
+    EXPECT_EQ(passed(), -60);
 }
 
 TEST_F(ApplicationTest, APassLeavesTheSettingsForAProtectedPlace) {
@@ -58,7 +67,7 @@ TEST_F(ApplicationTest, ALinkInvitesToItsRoom) {
     ASSERT_TRUE(world.StepUntil([&] { return world.ActiveScene().Name() == "Title"; }, 2000));
     EXPECT_TRUE(AppDelegator::Instance()->Invitation()->IsInvitation());
     EXPECT_EQ(AppDelegator::Instance()->Invitation()->RoomNumber(), 17u);
-    SplashScene::SetLaunchOptions({{"qid", "no number"}});
+    for (const char* none : {"no number", "-5", "+5", " 5", ""}) SplashScene::SetLaunchOptions({{"qid", none}});
     EXPECT_EQ(AppDelegator::Instance()->Invitation()->RoomNumber(), 17u);
 }
 

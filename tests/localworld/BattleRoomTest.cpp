@@ -16,16 +16,21 @@ using testing::IsEmpty;
 using Keys = SocketConstants;
 namespace Relay = Ostravins::Relay;
 
+constexpr std::uint32_t swordStroke = 101, takesAll = 0xFFFFFFFF;  // of DamageParamMasterData
+
 /// The room's side of a battle, without a network.
 class BattleRoomTest : public WorldTest {
 protected:
     static std::uint32_t IdOf(std::int32_t member) {
         return OstravinsSharedUtil::ConvertActorIdToWithType(static_cast<std::uint32_t>(member), ActorType::Player);
     }
-    void Enter(std::int32_t member) {
+    void Enter(std::int32_t member, BattleJoinType how = BattleJoinType::Normal) {
+        ActorSocketType actor;
+        actor.ViewerId = member % 10;
+        actor.JoinType = how;
         room.OnJoin(member);
         room.OnEvent(member, Keys::EvReadyBattleScene,
-                     {{Keys::EvActor, Relay::CustomValue{Keys::ActorSocketType, ActorSocketType().Serialize()}}});
+                     {{Keys::EvActor, Relay::CustomValue{Keys::ActorSocketType, actor.Serialize()}}});
     }
     template <class... Elements>
     void Send(std::int32_t member, const Elements&... elements) {
@@ -34,97 +39,211 @@ protected:
         room.OnEvent(member, Keys::EvSyncBattleScene, {{Keys::EvSyncBlob, blob.bytes}});
         room.Step();
     }
-    void Hit(std::int32_t member, std::uint32_t target, bool isHeal = false) {
+    /// The member reports it. Enemies strike players, players strike enemies.
+    void Hit(std::int32_t member, std::uint32_t target, std::uint32_t attack = swordStroke) {
+        const bool isPlayer = OstravinsSharedUtil::GetTypeFromActorId(target) == ActorType::Player;
         ActorHitAttackElementSocketType hit;
+        hit.OffenseActorNr = isPlayer ? standing[1].at(0).SpawnActorId : IdOf(member);
         hit.DefenseActorNr = target;
-        hit.IsHeal = isHeal;
+        hit.ActionId = attack;
+        hit.ActionLevel = 1;
         Send(member, hit);
     }
     void Receive(std::int32_t receiver, std::uint8_t code, const Relay::Parameters& data) {
-        if (code == Keys::EvReadyBattleScene) hosts.push_back(*Relay::Find<std::int32_t>(data, Keys::EvHostActorId));
+        if (code == Keys::EvReadyBattleScene) {
+            hosts.push_back(*Relay::Find<std::int32_t>(data, Keys::EvHostActorId));
+            places.push_back(*Relay::Find<std::uint8_t>(data, Keys::EvPartyMemberId));
+            frames.push_back(*Relay::Find<std::int32_t>(data, Keys::EvRoomFrame));
+        }
         const auto* blob = Relay::Find<std::vector<std::uint8_t>>(data, Keys::EvSyncBlob);
         if (!blob) return;
         EXPECT_TRUE(SyncBlob::ReadAsClient(*blob, [&]<class Element>(Element& element) {
             if constexpr (std::same_as<Element, ActorGetRewardSocketType>) rewarded.push_back(receiver);
-            if constexpr (std::same_as<Element, SpawnEnemyElementSocketType>)
-                standing[receiver].emplace_back(element.SpawnActorId, element.SpawnHp);
+            if constexpr (std::same_as<Element, SpawnEnemyElementSocketType>) standing[receiver].push_back(element);
+            if constexpr (std::same_as<Element, RecoverPlayerSocketType>) recovered.push_back(element.Hp);
+            if constexpr (std::same_as<Element, WorldSyncPlayerSocketType>)
+                shown.emplace_back(receiver, static_cast<int>(element.ActorId));
             if (receiver != 1) return;
-            if constexpr (std::same_as<Element, ActorGiveDamageElementSocketType>)
-                hp = element.RemainHp, attribute = element.Attribute;
+            if constexpr (std::same_as<Element, ActorGiveDamageElementSocketType>) last = element;
             if constexpr (std::same_as<Element, GameResultElementSocketType>) results.push_back(element.Result);
+            if constexpr (std::same_as<Element, DestroyActorElementSocketType>)
+                destroyed.emplace_back(element.DestroyActorID, element.Attribute);
+            if constexpr (std::same_as<Element, BossActionDecideElementSocketType>) decisions.push_back(element);
+            if constexpr (std::same_as<Element, ActorStAilmentUpdateElementSocketType>) ailments.push_back(element);
             if constexpr (std::same_as<Element, AreaOwenerChangeElementSocketType>)
                 owners.push_back(
                     {element.AreaId, static_cast<int>(element.PrevOwenerId), static_cast<int>(element.NextOwenerId)});
         }));
     }
+    std::uint32_t Boss() const {
+        return std::ranges::find_if(standing.at(1), [](const auto& enemy) { return enemy.IsBoss; })->SpawnActorId;
+    }
 
-    BattleRoom room{[this](std::int32_t receiver, std::uint8_t code, const Relay::Parameters& data) {
-        Receive(receiver, code, data);
-    }};
-    std::vector<std::int32_t> hosts, rewarded;
-    std::map<std::int32_t, std::vector<std::pair<std::uint32_t, std::int32_t>>> standing;  // enemies and their HP
+    BattleRoom room{{.send = [this](std::int32_t receiver, std::uint8_t code,
+                                    const Relay::Parameters& data) { Receive(receiver, code, data); },
+                     .publish =
+                         [this](const Relay::Properties& changes) {
+                             if (const auto* life = Relay::Find<std::int32_t>(changes, Keys::RoomPropertyPartyLife))
+                                 partyLife = *life;
+                             if (const auto* list = Relay::Find<std::vector<std::int32_t>>(
+                                     changes, Keys::RoomPropertyQuestStartMember))
+                                 starters = *list;
+                         }}};
+    std::vector<std::int32_t> hosts, rewarded, frames, starters;
+    std::vector<std::uint8_t> places;
+    std::vector<std::int64_t> recovered;
+    std::map<std::int32_t, std::vector<SpawnEnemyElementSocketType>> standing;
     std::vector<BattleResultType> results;
+    std::vector<std::pair<std::uint32_t, int>> destroyed, shown;
+    std::vector<BossActionDecideElementSocketType> decisions;
+    std::vector<ActorStAilmentUpdateElementSocketType> ailments;
     std::vector<std::array<int, 3>> owners;
-    std::int32_t hp = -1, attribute = 0;
+    ActorGiveDamageElementSocketType last;
+    std::int32_t partyLife = -1;
 };
 
-TEST_F(BattleRoomTest, EveryMemberIsToldTheSameHost) {
+TEST_F(BattleRoomTest, EveryMemberIsToldTheSameHostAndHisOwnPlace) {
     room.OnJoin(1);
+    room.OnJoin(2);
+    room.OnEvent(1, Keys::EvStartBattle, {});
+    EXPECT_THAT(starters, ElementsAre(1, 2));
     Enter(2);
+    StepSeconds(2);
     Enter(1);
     EXPECT_THAT(hosts, ElementsAre(1, 1));
+    EXPECT_THAT(places, ElementsAre(1, 0));
+    EXPECT_EQ(frames[0], 0);
+    EXPECT_NEAR(frames[1], 600, 6) << "counted from the start";
 }
 
 TEST_F(BattleRoomTest, WhoComesLaterIsShownTheBattleAsItStands) {
     Enter(1);
-    const std::uint32_t first = standing[1].at(0).first, second = standing[1].at(1).first;
+    const std::uint32_t first = standing[1].at(0).SpawnActorId, second = standing[1].at(1).SpawnActorId;
     Hit(1, first);
-    const std::int32_t left = hp;
-    while (hp > 0) Hit(1, second);
+    EXPECT_GT(last.Damage, 0);
+    EXPECT_EQ(last.RemainHp, standing[1][0].SpawnHp - last.Damage);
+    const std::int32_t left = last.RemainHp;
+    Hit(1, second, takesAll);
     Enter(2);
     ASSERT_EQ(standing[2].size(), standing[1].size() - 1);
-    EXPECT_EQ(standing[2].at(0), std::pair(first, left));
+    EXPECT_EQ(standing[2].at(0).SpawnActorId, first);
+    EXPECT_EQ(standing[2].at(0).SpawnHp, left);
+    for (const auto& enemy : standing[2]) EXPECT_EQ(enemy.ActorNr, 0) << "clients would take its HP away";
 }
 
-TEST_F(BattleRoomTest, TheLastEnemyEndsItAndRewardsGoToWhoEarnedThem) {
+TEST_F(BattleRoomTest, TheTargetsEndWinsAndAllEarnByEachEnemy) {
     Enter(1);
     Enter(2);
-    const auto enemies = standing[1];
-    ASSERT_FALSE(enemies.empty());
-    for (const auto& [enemy, whole] : enemies) {
-        EXPECT_THAT(results, IsEmpty());
-        for (hp = -1; hp != 0;) Hit(2, enemy);
-    }
+    Hit(2, standing[1].at(0).SpawnActorId, takesAll);
+    EXPECT_THAT(rewarded, ElementsAre(1, 2));
+    EXPECT_THAT(results, IsEmpty());
+    Hit(2, Boss(), takesAll);
     EXPECT_THAT(results, ElementsAre(BattleResultType::Win));
-    EXPECT_THAT(rewarded, testing::AllOf(testing::SizeIs(enemies.size()), testing::Each(2)));
-    Send(1, ActorTreasureBoxSocketType());
-    EXPECT_EQ(rewarded.back(), 1);
-    hp = -1;
-    Hit(2, IdOf(1));
-    EXPECT_EQ(hp, -1) << "it is over";
+    last.Damage = -1;
+    Hit(2, standing[1].at(1).SpawnActorId);
+    EXPECT_EQ(last.Damage, -1) << "it is over";
 }
 
-TEST_F(BattleRoomTest, AFallenPlayerGetsUpWhole) {
+TEST_F(BattleRoomTest, APartyHasItsLivesAndMayGoOn) {
     Enter(1);
-    Hit(2, IdOf(1));
-    const std::int32_t hurt = hp;
-    Hit(2, IdOf(1), true);
-    EXPECT_GT(hp, hurt);
-    EXPECT_EQ(attribute & 16, 16) << "a heal";
-    while (hp > 0) Hit(2, IdOf(1));
-    Send(1, ActorReviveSocketType());
-    Hit(2, IdOf(1));
-    EXPECT_EQ(hp, hurt);
+    const int lives = partyLife;
+    ASSERT_GT(lives, 0);
+    for (int death = 0; death <= lives; ++death) {
+        Hit(1, IdOf(1), takesAll);
+        EXPECT_EQ(destroyed.back(), std::pair(IdOf(1), death < lives ? 0 : 1));
+        Hit(1, IdOf(1));
+        if (death < lives) Send(1, ActorReviveSocketType());
+    }
+    EXPECT_EQ(destroyed.size(), static_cast<std::size_t>(lives) + 1) << "the dead don't die";
+    EXPECT_EQ(partyLife, 0);
+    ActorContinueSocketType answer;
+    answer.IsContinue = true;
+    Send(1, answer);
+    EXPECT_EQ(partyLife, lives);
+    answer.IsContinue = false;
+    Send(1, answer);
+    EXPECT_THAT(results, ElementsAre(BattleResultType::Failed));
+}
+
+TEST_F(BattleRoomTest, TimeRunsOut) {
+    Enter(1);
+    StepSeconds(890);
+    room.Step();
+    EXPECT_THAT(results, IsEmpty());
+    StepSeconds(11);
+    room.Step();
+    EXPECT_THAT(results, ElementsAre(BattleResultType::TimeUp));
+}
+
+TEST_F(BattleRoomTest, ABossGoesOnDecidingWhileSomebodyIsThere) {
+    Enter(1);
+    StepSeconds(4);
+    room.Step();
+    EXPECT_THAT(decisions, IsEmpty()) << "nobody is in its area";
+    ActorAreaChangeElementSocketType change;
+    change.ChangeActorId = IdOf(1);
+    change.AreaId = std::ranges::find(standing[1], Boss(), &SpawnEnemyElementSocketType::SpawnActorId)->AreaId;
+    Send(1, change);
+    StepSeconds(1);
+    room.Step();
+    ASSERT_EQ(decisions.size(), 1u);
+    EXPECT_EQ(decisions[0].BossActorId, Boss());
+    EXPECT_EQ(decisions[0].TargetActorId, IdOf(1));
+    EXPECT_GT(decisions[0].ActionId, 0);
+    BossActionDecideElementSocketType done;
+    done.BossActorId = OstravinsSharedUtil::ConvertActorIdToWithoutType(Boss());
+    done.ActionNumber = decisions[0].ActionNumber;
+    Send(1, done);
+    StepSeconds(1);
+    room.Step();
+    ASSERT_EQ(decisions.size(), 2u);
+    EXPECT_NE(decisions[1].ActionNumber, decisions[0].ActionNumber);
+}
+
+TEST_F(BattleRoomTest, PoisonHurtsAndEnds) {
+    Enter(1);
+    ActorStAilmentRequestElementSocketType poison;
+    poison.StAilmentMasterId = 1;
+    poison.OwnerActorId = IdOf(1);
+    poison.TargetActorId = standing[1].at(0).SpawnActorId;
+    using Update = OstravinsSharedUtil::StatusUpdateType;
+    while (ailments.empty() || ailments.back().UpdateType != Update::Rise) Send(1, poison);
+    EXPECT_GT(ailments.back().Value, 0);
+    StepSeconds(3);
+    room.Step();
+    Enter(2);
+    EXPECT_LT(standing[2].at(0).SpawnHp, standing[1].at(0).SpawnHp);
+    ailments.clear();
+    for (int i = 0; i < 30 && ailments.empty(); ++i) StepSeconds(1), room.Step();
+    ASSERT_EQ(ailments.size(), 1u);
+    EXPECT_EQ(ailments[0].UpdateType, Update::Finish);
+}
+
+TEST_F(BattleRoomTest, WhoComesBackFindsHimselfAsHeLeft) {
+    Enter(1);
+    Enter(2);
+    Hit(2, IdOf(2));
+    const std::int32_t left = last.RemainHp;
+    room.OnLeave(2);
+    Enter(12, BattleJoinType::WorldRecovery);  // the same player under a new number
+    EXPECT_THAT(recovered, ElementsAre(left));
+    EXPECT_THAT(rewarded, ElementsAre(12)) << "what he had gathered";
+    Enter(3, BattleJoinType::QuestIntermediate);
+    room.Step();
+    EXPECT_THAT(shown, testing::UnorderedElementsAre(std::pair(1u, 3), std::pair(12u, 3), std::pair(3u, 1),
+                                                     std::pair(3u, 12)));
 }
 
 TEST_F(BattleRoomTest, AnAreaGoesToTheFirstAndThenToWhoIsLeft) {
     ActorAreaChangeElementSocketType change;
     for (const std::int32_t member : {1, 2}) {
         Enter(member);
+        change.ChangeActorId = IdOf(member);
         change.AreaId = 5;
         Send(member, change);
     }
     EXPECT_THAT(owners, ElementsAre(std::array{5, 0, 1}));
+    change.ChangeActorId = IdOf(1);
     change.AreaId = 6;
     Send(1, change);
     EXPECT_THAT(owners, ElementsAre(std::array{5, 0, 1}, std::array{5, 1, 2}, std::array{6, 0, 1}));

@@ -68,6 +68,19 @@ TEST_F(ActionHistoryTest, OneThatEndsTheStepLeavesTheRestToTheNext) {
     EXPECT_THAT(Rise(5), ElementsAre(static_cast<int>(ActionType::Attack)));
 }
 
+TEST_F(ActionHistoryTest, OneThatFailsNeitherStopsNorRepeatsTheOthers) {
+    for (int i = 0; i < 3; ++i) log.RegistAttackCommand(BattleStep{1}, ActorType::Player, 1, i, {});
+    std::vector<int> risen;
+    for (int step = 1; step < 3; ++step)
+        log.UpdateLogic(BattleStep{step}, [&](ActionCommandData& command) {
+            risen.push_back(command.AttackCommand.AttackId);
+            if (risen.size() == 2) throw std::runtime_error("an actor's own fault");
+            return false;
+        });
+    EXPECT_THAT(risen, ElementsAre(0, 1, 2));
+    ExpectCaughtErrors(1);
+}
+
 TEST_F(ActionHistoryTest, WhatIsRecordedWhileRisingWaitsForTheNextStep) {
     log.RegistMoveCommand(BattleStep{1}, 0, ActorType::Player, 1, {});
     int risen = 0;

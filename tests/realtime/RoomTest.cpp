@@ -235,8 +235,8 @@ TEST_F(RoomTest, ABattleStartsAndItsHitsAreDecidedForAll) {
                 if constexpr (std::same_as<Element, SpawnEnemyElementSocketType>) {
                     if (client == &a) enemies.push_back(element.SpawnActorId);
                 } else if constexpr (std::same_as<Element, ActorGiveDamageElementSocketType>) {
-                    hits.push_back(std::to_string(client->MyActorNr()) + ':' + std::to_string(element.Damage) + ',' +
-                                   std::to_string(element.RemainHp));
+                    EXPECT_GT(element.Damage, 0);
+                    hits.push_back("left " + std::to_string(element.RemainHp));
                 } else if constexpr (std::same_as<Element, ActorStartAvoidElementSocketType>) {
                     hits.push_back("avoid of " + std::to_string(element.ActorNr));
                 }
@@ -248,7 +248,10 @@ TEST_F(RoomTest, ABattleStartsAndItsHitsAreDecidedForAll) {
     EXPECT_EQ(seeds[0], seeds[1]);
 
     ActorHitAttackElementSocketType hit;
+    hit.OffenseActorNr = 2;
     hit.DefenseActorNr = enemies[0];
+    hit.ActionId = 101;
+    hit.ActionLevel = 1;
     ActorStartAvoidElementSocketType avoid;
     avoid.ActorNr = 1;  // a lie
     engine::ByteWriter blob;
@@ -256,7 +259,8 @@ TEST_F(RoomTest, ABattleStartsAndItsHitsAreDecidedForAll) {
     SyncBlob::Add(blob, avoid);
     b.SyncBattleScene(blob.bytes, false);
     ASSERT_TRUE(Until([&] { return hits.size() == 4; }));
-    EXPECT_THAT(hits, testing::UnorderedElementsAre("1:40,80", "2:40,80", "avoid of 2", "avoid of 2"));
+    std::ranges::sort(hits);
+    EXPECT_THAT(hits, ElementsAre("avoid of 2", "avoid of 2", hits[2], hits[2])) << "both lose the same";
 }
 
 TEST(SocketRoom, QuadrantsAndBadSizes) {

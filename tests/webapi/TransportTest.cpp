@@ -312,6 +312,21 @@ TEST_F(TransportTest, AScreenThatIsGoneOrThrowsHoldsNothingUp) {
     ExpectCaughtErrors(1);
 }
 
+TEST_F(TransportTest, TheKeyOfAnAnswerOutlivesItsScreen) {
+    const std::string before = WebApiClient::LastSessionKey();
+    SignIn();  // the server knows the new key only
+    engine::Destroy(screen->Object());
+    screen = engine::SceneObject::Make("next")->Add<Screen>();
+    AskForNews();
+    ASSERT_TRUE(Answered(2));
+    EXPECT_TRUE(wasRead);
+    EXPECT_NE(WebApiClient::LastSessionKey(), before);
+    local.Game().RequireVersion(2);
+    AskForNews();
+    engine::Destroy(screen->Object());
+    EXPECT_TRUE(ReadNotice("The game data have been updated."));
+}
+
 TEST_F(TransportTest, NoSecretIsLogged) {
     const auto first = login;  // a new account's answer tells its pass, once
     ASSERT_FALSE(first.pass.empty());

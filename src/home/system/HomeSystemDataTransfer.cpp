@@ -152,12 +152,9 @@ void HomeSystemDataTransfer::OnCodeApplied(const std::vector<std::uint8_t>& byte
 }
 
 void HomeSystemDataTransfer::TakeOver(const Ostravins::WebApi::Container::RcodeResult& account) {
-    Ostravins::Config* config = AppDelegator::Instance()->ConfigInstance();
-    config->SetInstallID(account.installID);
-    config->SetViewerID(account.viewerID);
-    config->SetPCode(account.pcode);
-    config->SetPass(account.pass);
-    config->Save();  // at once: a code is good once, and a game that ends now would lose the account
+    // At once: a code is good once, and a game that ends now would lose the account.
+    AppDelegator::Instance()->ConfigInstance()->TakeOver(account.viewerID, account.installID, account.pcode,
+                                                         account.pass);
 }
 
 // --- the publisher's account

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "webapi/PlayerRecords.h"
+#include "webapi/SocialRecords.h"
+
+namespace localworld {
+
+/// What the room of a battle must know of a player to reckon with him as the clients do.
+struct Combatant {
+    Ostravins::WebApi::Container::UserData user;
+    engine::List<Ostravins::WebApi::Container::Equipment> subEquips{engine::Absent};
+    std::uint32_t experience = 0;  // in the present job
+};
+
+}  // namespace localworld

@@ -1,0 +1,35 @@
+#include "localworld/game/GameServer.h"
+#include "localworld/game/Members.h"
+
+namespace localworld {
+
+std::uint32_t GameServer::FindBattle(Ostravins::BattleType type, std::uint32_t room, std::int64_t viewerID) {
+    if (type != Ostravins::BattleType::Quest) return room;  // a world's room has its number
+    constexpr std::uint32_t begun = 2;
+    const std::lock_guard lock(mutex);
+    if (const auto party = town.rooms.find(room); party != town.rooms.end()) return party->second.shown.qID;
+    const Account* player = accounts.ById(viewerID);
+    const auto* quest =
+        player ? Find(player->quests, [](const Container::QuestBody& body) { return body.qState == begun; }) : nullptr;
+    return quest ? quest->qID : 0;
+}
+
+std::optional<Combatant> GameServer::FindCombatant(std::int64_t viewerID) {
+    const std::lock_guard lock(mutex);
+    Account* player = accounts.ById(viewerID);
+    if (!player) return std::nullopt;
+    Combatant combatant{.user = Portrait(*player, nullptr)};
+    const Container::Job* job = player->PresentJob();
+    if (!job) return combatant;
+    combatant.experience = job->jExp;
+    std::vector<Container::Equipment> subEquips;
+    for (const Container::SubDeck& sub : player->subdecks)
+        if (sub.jID == job->jID && sub.dID == job->dID)
+            if (const auto* piece =
+                    Find(player->equipments, [&](const auto& one) { return one.eAid == sub.eAid; }))
+                subEquips.push_back(*piece);
+    combatant.subEquips = subEquips;
+    return combatant;
+}
+
+}  // namespace localworld

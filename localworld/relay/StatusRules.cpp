@@ -1,0 +1,157 @@
+#include "localworld/relay/StatusRules.h"
+
+#include <algorithm>
+
+#include "battle/actors/OstravinsDamageParameter.h"
+#include "battle/actors/StAilmentController.h"
+#include "battle/world/StatusEffectContainer.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
+#include "localworld/relay/BuildingRules.h"
+#include "localworld/relay/RoomTables.h"
+#include "masterdata/BattleRows.h"
+#include "masterdata/MasterEnumerations.h"
+
+using namespace Ostravins;
+using Update = OstravinsSharedUtil::StatusUpdateType;
+
+namespace localworld {
+
+namespace {
+constexpr std::uint8_t allEffects = 0xFF;
+}
+
+StatusRules::StatusRules(BattleRoom& battle) : RoomRules(battle) {
+    room.On<ActorBuffRequestElementSocketType>([this](std::int32_t, const auto& request) { Raise(request); });
+    room.On<ActorStAilmentRequestElementSocketType>([this](std::int32_t, const auto& request) { Raise(request); });
+}
+
+void StatusRules::Raise(const ActorBuffRequestElementSocketType& request) {
+    Fighter* target = room.Find(request.TargetActorId);
+    if (!target || target->IsDead()) return;
+    ActorBuffUpdateElementSocketType update(request);
+    if (OstravinsSharedUtil::GetTypeFromActorId(request.OwnerActorId) == ActorType::Building) {
+        update.UpdateType = request.BuildingOff ? Update::Finish : Update::Rise;
+        return room.Tell(update);  // it lasts as long as its target stands there
+    }
+    Master::BuffMasterData row;
+    if (!RoomTables().GetBuff(request.BuffMasterId, request.BuffLevel, row)) return;
+    if (row.Possibility != 0 && room.random.RandRange(0, 100) >= row.Possibility) {
+        update.UpdateType = Update::Miss;
+        return room.Tell(update);
+    }
+    update.RiseFlags = allEffects;
+    room.Tell(update);
+
+    touched.insert(target->id);
+    const Fighter* owner = room.Find(request.OwnerActorId);
+    for (const auto& buff : target->numbers->StatusEffectContainer().Apply(RoomTables(), request.ApplyType, row,
+                                                                           allEffects, RoomConstants())) {
+        if (!buff.IsActive) continue;
+        std::erase_if(buffs, [&](const Buff& held) {
+            return held.actor == target->id && held.way == request.ApplyType && held.type == buff.TargetType;
+        });
+        if (row.Time == 0) continue;
+        const bool isGood = buff.GetEffectType() == StatusEffectValue::EffectType::Buff;
+        const std::int32_t percent = target->Total().GetEffectAddTime(isGood, false) +
+                                     (owner ? owner->Total().GetEffectAddTime(isGood, true) : 100) - 100;
+        buffs.push_back({target->id, request.ApplyType, buff.TargetType,
+                         room.Now() + row.Time * OstravinsSharedUtil::FramePerSecond * percent / 100});
+    }
+}
+
+void StatusRules::Raise(const ActorStAilmentRequestElementSocketType& request) {
+    Fighter *target = room.Find(request.TargetActorId), *owner = room.Find(request.OwnerActorId);
+    const auto sheet = RoomSheets().GetAccessor<Master::StAilmentMasterData>(TableDefines::StAilmentDataNameCrc32);
+    Master::StAilmentMasterData row;
+    if (!target || target->IsDead() || !owner || !sheet || !sheet->FindUInt32(request.StAilmentMasterId, row)) return;
+    ActorStAilmentUpdateElementSocketType update(request);
+    OstravinsDamageParameter_DamageResult result;
+    // The arithmetic leaves fainting to its caller.
+    const bool isRaised = row.Type == Master::StAilmentType::Faint
+                              ? room.random.RandRange(0, 100) < row.Possibility
+                              : result.CalcStAilment(row, room.random, *owner->numbers, *target->numbers,
+                                                     RoomConstants());
+    if (!isRaised || result.IsResist) {
+        update.UpdateType = isRaised ? Update::Resist : Update::Miss;
+        return room.Tell(update);
+    }
+    if (row.Type == Master::StAilmentType::Poison) {
+        owner->numbers->CalcDamageParam(room.Now(), UseDamageEquipParamType::Total);
+        update.Value = static_cast<std::int16_t>(
+            std::min(StAilmentPoisonData::GetValue(owner->numbers->ActualParameter(), row), 0x7FFF));
+    }
+    room.Tell(update);
+    touched.insert(target->id);
+    target->numbers->CalcDamageParam(room.Now(), UseDamageEquipParamType::Total);
+    target->numbers->StAilmentController().Apply(row, target->numbers->ActualParameter(), room.Now(), 100,
+                                                 request.OwnerActorId, update.Value);
+}
+
+void StatusRules::Show(const Fighter& fighter, WorldSyncActorSocketTypeBase& state) {
+    state.CurrentHp = static_cast<std::uint32_t>(std::max(fighter.Hp(), 0));
+    state.Position = {static_cast<std::int16_t>(fighter.position.x), static_cast<std::int16_t>(fighter.position.z)};
+    BuffController::Bits checks, status;
+    fighter.numbers->StatusEffectContainer()
+        .GetBuffController(StatusEffectContainer::BuffCategory::Skill)
+        .GetBuffStatus(checks, status);
+    state.BuffTypeCheckNum = static_cast<std::uint8_t>(checks.size());
+    state.BuffChecks = std::vector<std::uint8_t>(checks.begin(), checks.end());
+    state.BuffStatus = std::vector<std::uint8_t>(status.begin(), status.end());
+    const StAilmentController& ailments = fighter.numbers->StAilmentController();
+    ailments.SetSyncInfos({state.StAilmentIds.begin(), state.StAilmentIds.size()},
+                          {state.StAilmentStartTimes.begin(), state.StAilmentStartTimes.size()});
+    state.PoisonValue = static_cast<std::int16_t>(ailments.Poison().IsActive ? ailments.Poison().Value : 0);
+}
+
+void StatusRules::OnStep() {
+    std::erase_if(touched, [this](std::uint32_t id) {
+        Fighter* fighter = room.Find(id);
+        if (!fighter) return true;
+        if (fighter->IsDead()) {  // each client clears the fallen itself
+            fighter->numbers->StatusEffectContainer().Clear();
+            fighter->numbers->StAilmentController().Clear();
+            std::erase_if(buffs, [&](const Buff& buff) { return buff.actor == id; });
+            return true;
+        }
+        fighter->numbers->StatusEffectContainer().UpdateLogic(room.Now(), fighter->Total());
+        fighter->numbers->StAilmentController().UpdateLogic(room.Now(), fighter->Total());
+        EndAilments(*fighter);
+        return false;
+    });
+    EndBuffs();
+}
+
+// An end names the kind of the effect where a beginning names its row.
+
+void StatusRules::EndAilments(Fighter& fighter) {
+    for (StAilmentData* ailment : fighter.numbers->StAilmentController().StAilmentDatas()) {
+        if (!ailment->IsActive || room.Now() < ailment->EndFrame) continue;
+        ailment->Reset();
+        ActorStAilmentUpdateElementSocketType end;
+        end.UpdateType = Update::Finish;
+        end.StAilmentMasterId = ailment->Type;
+        end.TargetActorId = fighter.id;
+        end.OwnerActorId = ailment->OwnerActorId;
+        room.Tell(end);
+    }
+}
+
+void StatusRules::EndBuffs() {
+    std::erase_if(buffs, [this](const Buff& buff) {
+        Fighter* fighter = room.Find(buff.actor);
+        if (fighter && room.Now() < buff.end) return false;
+        if (!fighter) return true;
+        fighter->numbers->StatusEffectContainer()
+            .GetBuffController(StatusEffectContainer::ConvertApplyTypeToCategory(buff.way))
+            .Clear(static_cast<std::int32_t>(buff.type));
+        ActorBuffUpdateElementSocketType end;
+        end.UpdateType = Update::Finish;
+        end.BuffMasterId = buff.type;
+        end.TargetActorId = buff.actor;
+        end.ApplyType = buff.way;
+        room.Tell(end);
+        return true;
+    });
+}
+
+}  // namespace localworld

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "localworld/relay/RoomRules.h"
+
+namespace localworld {
+
+/// Buffs and ailments: clients ask for them, the room says who gets them and when they end.
+class StatusRules : public RoomRules {
+public:
+    explicit StatusRules(BattleRoom& room);
+    void OnStep() override;
+    /// How an actor is, for a client that comes to see it.
+    static void Show(const Fighter& fighter, Ostravins::WorldSyncActorSocketTypeBase& state);
+
+private:
+    struct Buff {
+        std::uint32_t actor;  // by id with type
+        StatusEffectContainer_ApplyType way;
+        std::uint32_t type;
+        RoomFrame end;
+    };
+    void Raise(const Ostravins::ActorBuffRequestElementSocketType& request);
+    void Raise(const Ostravins::ActorStAilmentRequestElementSocketType& request);
+    void EndBuffs();
+    void EndAilments(Fighter& fighter);
+
+    std::vector<Buff> buffs;
+    std::set<std::uint32_t> touched;  // who has, or had, any
+};
+
+}  // namespace localworld
