@@ -544,7 +544,7 @@ protected:
     LoadedAssetBundles preLoadAssetBundles;
     bool hasPreLoads = false;
     std::map<std::string, std::int32_t> preLoadAssetBundleNames;  // loads started of each bundle
-    std::deque<std::vector<std::uint64_t>> campaignEnemies;  // still to load, by campaign
+    std::deque<std::vector<std::uint64_t>> campaignEnemies;       // still to load, by campaign
     // Others
     std::vector<command::SpawnActorCommand> reserverdEnemy;
     std::vector<std::uint32_t> checkEncountIds;
