@@ -19,8 +19,7 @@ testing::AssertionResult BattleTest::PlayToBattle(std::uint32_t questId) {
     if (!IsAt("Home")) Start();
     if (auto arrived = PlayTo("Home"); !arrived) return arrived;
     QuestShortcut::Take(questId);
-    auto result =
-        PlayUntil([] { return Battle() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate; });
+    auto result = PlayUntil([] { return Battle() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate; });
     if (!result && Battle()) result << "\nthe battle's state is " << static_cast<int>(Battle()->CurState());
     return result;
 }

@@ -85,6 +85,15 @@ protected:
                 engine::Guard("an actor's step", [&] { step(*actor); });
     }
 
+    /// Keeps a model that was loaded under that name, unless there is one.
+    void AddModel(const std::string& modelName, const LoadedAssetBundles& loadedAssetBundles, const std::string& assetName) {
+        if (modelContainer.contains(modelName)) return;
+        const auto model = FindLoaded<engine::Template>(loadedAssetBundles, assetName);
+        if (!model) return;
+        modelContainer[modelName] = model->Root();
+        modelAssets.push_back(model);
+    }
+
     std::optional<LifeCycleList<T>> actorList;
     std::optional<Tavro::SceneObjectPool<T>> pool;
     engine::Ref<engine::SceneObject> parent;
@@ -92,6 +101,7 @@ protected:
     std::map<std::string, engine::Ref<engine::SceneObject>> modelContainer;
 
 private:
+    std::vector<std::shared_ptr<engine::Template>> modelAssets;  // they own the models
     void MakeLists() {
         debugParameters.clear();
         actorList.emplace();

@@ -25,6 +25,7 @@ public:
     }
     void AddDestroyObj(std::uint32_t id) {
         T* actor = GetFromAliveList(id);
+        if (!actor) actor = Find(createdList, id);  // gone before its first step
         // Queued twice, its place in the pool would be handed out twice.
         if (actor && std::ranges::find(destroyList, actor, &engine::Ref<T>::Get) == destroyList.end())
             destroyList.push_back(actor);
@@ -35,8 +36,9 @@ public:
             if (!actor) continue;
             // One that fails leaves all the same, and so do those behind it.
             engine::Guard("an actor's end", [&] { actor->Clear(); });
-            if (const auto at = std::ranges::find(aliveList, actor.Get(), &engine::Ref<T>::Get); at != aliveList.end())
-                aliveList.erase(at);
+            for (Actors* list : {&aliveList, &createdList})
+                if (const auto at = std::ranges::find(*list, actor.Get(), &engine::Ref<T>::Get); at != list->end())
+                    list->erase(at);
             if (pool) pool->ReturnInstance(actor);
         }
         destroyList.clear();

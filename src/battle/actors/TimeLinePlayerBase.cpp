@@ -23,6 +23,7 @@ void TimeLinePlayerBase::Start(std::shared_ptr<const TimeLineFlowData> flow) {
 
 void TimeLinePlayerBase::Setup(std::shared_ptr<const TimeLineFlowData> flow, RoomFrame frame) {
     timeLine = std::move(flow);
+    hasBegun = true;
     Init(frame);
 }
 
@@ -50,7 +51,9 @@ void TimeLinePlayerBase::UpdateLogic(RoomFrame battleFrame) {
         const bool isLoop = current.EventType == TimeLineEventType::LoopTimeLine;
         if (isLoop && std::exchange(hasLooped, true)) break;
         const TimeLineData data = current;
+        hasBegun = false;
         Dispatch(data, battleFrame);
+        if (hasBegun) break;  // the event has started another one, whose first event comes next
         ++currentIndex;
         Take();
     }

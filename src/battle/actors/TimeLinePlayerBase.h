@@ -81,5 +81,5 @@ protected:
 private:
     void Dispatch(const TimeLineData& data, RoomFrame battleFrame);
     void Take();
-    bool hasLooped = false;
+    bool hasLooped = false, hasBegun = false;
 };

@@ -8,6 +8,7 @@
 #include "battle/actors/ActorBase.h"
 #include "battle/enemies/EnemyMisc.h"
 #include "battle/scene/OstravinsBattleUtil.h"
+#include "battle/world/HitTriggerBase.h"
 #include "gameplay_common/OstravinsXorShift.h"
 
 class EnemyAnimationController;
@@ -15,6 +16,7 @@ class EnemyCoprocessor;
 class EnemyManager_WorldEnemyInfo;
 class EnemyWeaponContainer;
 class ModelTextureChanger;
+class TableContainer;
 struct Enemy_Hate;
 struct Enemy_MasterData;
 struct Enemy_ZakoAI;
@@ -29,6 +31,7 @@ enum class HateFluctuation : int;
 namespace AIShared {
 class BreakOperationClass;
 class EnemyAIData;
+enum class BehaviorActionType : int;
 }  // namespace AIShared
 namespace Master {
 struct EnemyActionList;
@@ -193,6 +196,7 @@ public:
     void SetDropInfo(bool isDrop, bool isRare) { SetIsItemDroped(isDrop), SetIsRareDroped(isRare); }
     void SetBuffBreakOperation(const Ostravins::AIShared::BreakOperationClass& boc);
     void ResetBuffBreakOperation();
+    bool HasBuffBreakOperation() const { return buffBreakOperation.Get(); }
     std::vector<Ostravins::AIShared::BreakOperationClass>& BuffBreakOperation() { return *buffBreakOperation; }
 
     PROPERTY(std::uint32_t, MasterId, 0)
@@ -410,6 +414,10 @@ public:
 
 private:
     // The main states (Enemy_States.cpp); those of damage in Enemy_Damage.cpp.
+    struct StateTable;
+    void Report(State state, bool isAIBlocking);
+    bool RunState(Signal signal, State state, bool (EnemyCoprocessor::*enter)(), bool (EnemyCoprocessor::*execute)(),
+                  bool (EnemyCoprocessor::*exit)());
     bool MainStateIdle(Signal signal);
     bool MainStateDemo(Signal signal);
     bool MainStateAction(Signal signal);
@@ -437,15 +445,59 @@ private:
     bool KnockBackLogic(Signal signal);
     bool ParalysisLogic(Signal signal);
     void playSandEffect();
+    void StopEffect(std::uint32_t& handle);
+    void FaceHitPosition() { Face(hitRisePosition); }
+    float ActionSeconds() const;
+    void FinishDamage();
+    // (Enemy_Hate.cpp)
+    HateParameter FormerHate(::Ostravins::ActorType actorType, std::uint32_t actorId) const;
+    // (Enemy_Movement.cpp)
+    bool StartLeg(Vec3 destination, Vec3 source, float moveSpeed);
+    std::int32_t FinishMove(std::int32_t result);
+    bool FindDetour(Vec3 endPoint);
+    // (Enemy_ZakoAI.cpp)
+    void ZakoAIPlan(bool (Enemy::*check)(const ActorBase&));
+    void ZakoAIChange(bool isAssault);
+    void ZakoAIActByRatio(Vec3 destination, bool isMiddle, std::int32_t draw);
+    void ZakoAIWalkOn();
+    void RegisterZakoAICommand(Ostravins::AIShared::BehaviorActionType kind, Vec3 destination, std::int32_t interval,
+                               std::uint32_t targetId, ::Ostravins::ActorType targetType, std::int32_t attackId);
+    void SetPlanInterval(std::int32_t steps);
+    std::int32_t GetZakoAIMoveInterval();
+    std::int32_t GetZakoAIAssaultInterval();
+    // (Enemy_Decisions.cpp)
+    bool IsHeldBy(const ActorBase& target) const;
+    // (Enemy_Body.cpp)
+    void Face(Vec3 position);
+    void SetBodyEnabled(bool isEnabled);
+    void SetFlying(bool isFlying);
+
+    // Set-up and steps (Enemy.cpp)
+    void ResetLife();
+    bool TakeMasterData(const TableContainer& tables, std::uint32_t masterId, std::uint32_t level);
+    std::string ModelName(const TableContainer& tables) const;
+    void TakeParameters(const TableContainer& tables, std::int32_t spawnHp);
+    bool TakeModel(engine::SceneObject* model);
+    void Stand(Vec3 position, engine::Quat rotation, Vec3 scale);
+    void FindFreePlace();
+    void TakeCoprocessor();
+    void TakeNoEntryAreas();
+    void ApplyRequests();
+    void AnnounceSummons();
+    void ShowSlowChanges(::BattleSceneManager& bsm);
+    void CheckDesync(::BattleSceneManager& bsm);
+    /// In the size that fits it.
+    std::uint32_t PlayOnNode(std::uint32_t effectId, engine::SceneObject* node, engine::SceneObject* elsewhere,
+                             const Quon::FX::FxExpression* expression);
 
     engine::Own<Enemy_MasterData> master;
     engine::Own<Enemy_Hate> hate;
     engine::Own<Enemy_ZakoAI> zako;
     const std::vector<Ostravins::Master::EnemyActionList>* masterActListParams = nullptr;  // the tables own it
     engine::Ref<::BattleSceneManager> battleSceneManager;
-    engine::Ref<EnemyAnimationController> animationController;
+    PART(EnemyAnimationController, animationController, ".");
     engine::Ref<EnemyCoprocessor> coprocessor;
-    engine::Ref<Player> controlPlayer;
+    engine::Ref<ActorBase> controlPlayer;  // of this device
     engine::Ref<Ostravins::GameEffectPlayer> efxPlayer;
     engine::Ref<Ostravins::GameSoundPlayer> sndPlayer;
     engine::Ref<engine::Renderer> modelRenderer;

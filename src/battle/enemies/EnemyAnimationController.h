@@ -3,64 +3,19 @@
 #include "battle/actors/AnimationControllerBase.h"
 #include "engine/Callback.h"
 
+// clang-format off
+enum class EnemyAnimationController_AnimatorState : int {
+    None, Idle, Run, Wince, Down, Downing, Blow, Rise, Faint, Cast, Appear, Death, DeadLoop, Fly, FlyLoop, Glide,
+    Land, AreaEnter, AreaExit, Reserve19, Reserve20, Reserve21, Reserve22, Reserve23, Reserve24, Reserve25, Reserve26,
+    Reserve27, Reserve28, Reserve29, Reserve30, Act01, Act02, Act03, Act04, Act05, Act06, Act07, Act08, Act09, Act10,
+    Act11, Act12, Act13, Act14, Act15, Act16, Act17, Act18, Act19, Act20, Act255, SpRun
+};
+// clang-format on
+
 /// Moves an enemy's model, and a gimmick's. "animatorStateNo" chooses the state; actions are played by name.
 class EnemyAnimationController : public AnimationControllerBase {
 public:
-    enum class AnimatorState : int {
-        None,
-        Idle,
-        Run,
-        Wince,
-        Down,
-        Downing,
-        Blow,
-        Rise,
-        Faint,
-        Cast,
-        Appear,
-        Death,
-        DeadLoop,
-        Fly,
-        FlyLoop,
-        Glide,
-        Land,
-        AreaEnter,
-        AreaExit,
-        Reserve19,
-        Reserve20,
-        Reserve21,
-        Reserve22,
-        Reserve23,
-        Reserve24,
-        Reserve25,
-        Reserve26,
-        Reserve27,
-        Reserve28,
-        Reserve29,
-        Reserve30,
-        Act01,
-        Act02,
-        Act03,
-        Act04,
-        Act05,
-        Act06,
-        Act07,
-        Act08,
-        Act09,
-        Act10,
-        Act11,
-        Act12,
-        Act13,
-        Act14,
-        Act15,
-        Act16,
-        Act17,
-        Act18,
-        Act19,
-        Act20,
-        Act255,
-        SpRun
-    };
+    using AnimatorState = EnemyAnimationController_AnimatorState;
     static constexpr std::string_view AnimatorStateNoKey = "animatorStateNo";
     static constexpr int animatorStateNum = 53;
     using FinishAnimatorState = engine::Callback<void(AnimatorState finState)>;
@@ -106,6 +61,7 @@ public:
 
 private:
     bool IsFinishedState(std::uint32_t stateHash) const;
+    void BreakOff();
     void Damage(int pattern);
 
     bool isChangeMove = false, isFinishTrigger = false;

@@ -6,6 +6,10 @@
 #include "battle/enemies/Enemy.h"
 
 class EnemyTimeLinePlayer;
+namespace engine {
+struct ClipEvent;
+}
+enum class EnemyAnimationController_AnimatorState : int;
 namespace timeline {
 struct EnemyActionToHoldPlayer;
 struct EnemyBossLockTargetToPlayer;
@@ -142,6 +146,7 @@ public:
     void OnAreaChangeExitEvent();
     void OnAreaChangeEnterEvent();
     void OnFootStepEvent();
+    void OnClipEvent(const engine::ClipEvent& event);
 
 protected:
     // --- attacks (EnemyCoprocessor.cpp)
@@ -151,6 +156,19 @@ protected:
     void TryStartMeleeSimpleAttack(std::int32_t actionId);
     bool ProcSubStateAttackStandard(Signal signal);
     void SetDeadAnimationFinishState();
+    void AskForRoute(const ActorBase& target);
+    void LetGo();
+    void Present(std::uint32_t effect, std::uint32_t sound, std::uint8_t shake);
+
+    // --- short ways (EnemyCoprocessor.cpp)
+    BattleSceneManager& Hub() const;
+    float Now() const;  // seconds of the battle's real time
+    ActorBase* Target() const;
+    void Play(EnemyAnimationController_AnimatorState state, float speed);
+    template <class F>
+    void PlayAndThen(EnemyAnimationController_AnimatorState state, F then);
+    void ForgetAnimationEnd();
+    void SetCanBeHit(bool canBeHit);
 
     engine::Ref<Enemy> enemy;
     engine::Own<EnemyTimeLinePlayer> timeLine;

@@ -133,7 +133,15 @@ private:
 
     std::array<WorldEnemyInfo, EnemyDataMaxNum> worldEnemyInfos;
     std::int32_t enemyDataNum = 0;
-    std::int32_t syncEnemyMax = 8, syncEnemyNum = 0;
-    std::vector<std::int32_t> syncEnemyIdIndexs, addEnemyIdIndexs, removeSyncEnemyIdIndexs;
+    /// One of the few enemies of the world that are there, or were asked for.
+    struct SyncSlot {
+        std::uint32_t actorId = 0;  // 0: free
+        float askedAt = 0;          // seconds
+    };
+    void Ask(SyncSlot& slot, WorldEnemyInfo& info);
+    void ReleaseFar(Vec3 playerPos);
+    Enemy* SpawnFromSync(const Ostravins::WorldSyncEnemySocketType& action, WorldEnemyInfo& info);
+    std::vector<SyncSlot> syncSlots;
+    std::vector<std::int32_t> addEnemyIdIndexs;  // the nearest that could be asked for
     float worldEnemySyncNearDistance = 0, worldEnemySyncFarDistance = 0, worldEnemyDesyncDistance = 0;  // squared
 };

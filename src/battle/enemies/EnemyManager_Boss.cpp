@@ -1,6 +1,29 @@
+#include <algorithm>
+
+#include "battle/actors/TimeLineData.h"
+#include "battle/enemies/EnemyAIData.h"
 #include "battle/enemies/EnemyManager.h"
+#include "battle/scene/BattleSceneManager.h"
 
-#include "engine/Unbuilt.h"
+void EnemyManager::DecideBossAI(const ActionCommandData& action) {
+    Enemy* boss = GetActor(action.BossAICommand.ActorId);
+    if (!boss) return;
+    boss->ReceiveAIRoutine(action);
+    boss->BossActionCount = 0;
+}
 
-void EnemyManager::DecideBossAI(const ActionCommandData&) { engine::Unbuilt(); }
-void EnemyManager::DoLastBossAction(Enemy&) { engine::Unbuilt(); }
+/// Who joins late sees a boss only where its last action has left it.
+void EnemyManager::DoLastBossAction(Enemy& boss) {
+    const std::int32_t last = boss.EnemyInfo()->LastActId();
+    const auto timeLine = GetTimeLineFlowData(boss.MasterId(), static_cast<std::uint32_t>(last));
+    if (!timeLine || std::ranges::find(timeLine->TimeLineDatas, TimeLineEventType::EnemyToOutSide, &TimeLineData::EventType) ==
+                         timeLine->TimeLineDatas.end())
+        return;
+    ActionCommandData action;
+    action.ActionType = ActionType::BossAIDecide;
+    auto& decision = action.Begin(&ActionCommandData::BossAICommand);
+    decision.ActorId = boss.ActorId();
+    decision.ActionType = Ostravins::AIShared::BehaviorActionType::Attack;
+    decision.ActionId = last;
+    bsm->DecideBossAI(action);
+}

@@ -7,6 +7,7 @@
 
 #include "battle/enemies/EnemyMisc.h"
 #include "gameplay_common/BattleTime.h"
+#include "masterdata/AccessorManager.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/EnemyRows.h"
 
@@ -72,7 +73,7 @@ struct Enemy_ZakoAI {
     /// In percent.
     struct AttackRatio {
         static constexpr std::size_t ActionIdMax = 3;
-        std::int32_t Move = 0, Attack1 = 0, Attack2 = 0, Attack3 = 0;
+        std::uint8_t Move = 0, Attack1 = 0, Attack2 = 0, Attack3 = 0;
         std::array<std::uint8_t, ActionIdMax> ActionIds{};
     };
     static constexpr std::size_t RandomWalkPointNum = 8;

@@ -8,12 +8,14 @@ class Enemy;
 class EnemyTimeLinePlayer : public TimeLinePlayerBase {
 public:
     EnemyTimeLinePlayer(BattleSceneManager& bsm, Enemy& owner);
+    void Start(std::shared_ptr<const TimeLineFlowData> flow) override;
+    /// Whatever ends it, nothing that it has begun goes on.
+    void Reset() override;
 
 protected:
     void Move(float moveSpeed) override;
     void EvtMotionPlay(const TimeLineData& data) override;
     void EvtEffectPlay(const TimeLineData& data) override;
-    void EvtSoundPlay(const TimeLineData& data) override;
     void EvtVoicePlay(const TimeLineData& data) override;
     void EvtMoveStart(const TimeLineData& data) override;
     void EvtMoveFinish(const TimeLineData& data) override;
@@ -59,4 +61,6 @@ protected:
 
 private:
     engine::Ref<Enemy> enemy;
+    int invincibleStarts = 0;
+    bool isAttacking = false;
 };

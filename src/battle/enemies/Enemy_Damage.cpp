@@ -1,69 +1,373 @@
-#include "battle/enemies/Enemy.h"
+#include "battle/actors/ActorParamContainer.h"
+#include "battle/actors/OstravinsDamageParameter.h"
+#include "battle/actors/StAilmentController.h"
+#include "battle/enemies/EnemyAnimationController.h"
+#include "battle/enemies/EnemyCoprocessor.h"
+#include "battle/enemies/EnemyManager.h"
+#include "battle/enemies/EnemyRecords.h"
+#include "battle/players/NodeData.h"
+#include "battle/players/ShadowController.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/world/HitCollisionController.h"
+#include "battle/world/HitEvent.h"
+#include "battle/world/StatusEffectContainer.h"
+#include "engine/Media.h"
+#include "gameplay_common/CombatArithmetic.h"
+#include "gameplay_common/GameEffectPlayer.h"
+#include "masterdata/AccessorManager.h"
+#include "masterdata/BattleRows.h"
+#include "masterdata/MasterEnumerations.h"
+#include "masterdata/TableDefines.h"
 
-#include "engine/Unbuilt.h"
+using Ostravins::ActorType;
+
+namespace {
+
+constexpr std::uint32_t SandEffectId = 405, EffectFinishTrigger = 7, ParalysisSizeTrigger = 8;
+constexpr float DestroyBlowSpeed = 9, BlowBrake = 0.2f;
+
+template <class Row>
+std::shared_ptr<Quon::BinarySheet::Accessor<Row>> Sheet(std::uint32_t id) {
+    return BattleSceneManager::TableAccessorManager()->GetAccessor<Row>(id);
+}
+
+bool IsDying(Enemy::State state) {
+    return state == Enemy::State::Dead || state == Enemy::State::DeathBlow || state == Enemy::State::DeadWait;
+}
+
+}  // namespace
 
 void Enemy::ReceivedDamage(DamageCommand cmd) {
-    engine::Unbuilt();
+    auto& parameter = *ActorParameter();
+    if (parameter.Hp <= 0 && cmd.RemainHp < 1) return;
+    offenseId = OstravinsSharedUtil::ConvertActorIdToWithType(cmd.OffenseActorId, cmd.OffenseActorType);
+    coprocessor->OnEventDamage(cmd.Damage, cmd.RemainHp, cmd.IsHeal);
     ActorBase::ReceivedDamage(cmd);
+    if (!IsBoss()) OnDamaged();
+    if (parameter.Hp > 0) {
+        if (IsDying(CurrentMainState())) SetIsReviveFromLag(true);
+    } else if (!IsBoss()) OnDead();  // a boss dies when the room says so
 }
 
-void Enemy::Wince(bool) { engine::Unbuilt(); }
-void Enemy::KnockBack(Vec3, float, float, bool, bool) { engine::Unbuilt(); }
-void Enemy::Blow(Vec3, float, float, int, bool) { engine::Unbuilt(); }
-void Enemy::Faint() { engine::Unbuilt(); }
-void Enemy::HitStop(int, int) { engine::Unbuilt(); }
-void Enemy::RiseStAilment(command::StAilmentCommand&) { engine::Unbuilt(); }
-void Enemy::ReceiveDestroyCommand(std::uint8_t) { engine::Unbuilt(); }
-
-bool Enemy::CanHit(const HitEventManager_HitEvent&) const {
-    engine::Unbuilt();
-    return false;
+void Enemy::OnDamaged() {
+    SetIsDamaged(true);
+    if (zako->isAssaultPlayer) return;
+    zako->isAssaultPlayer = true;
+    currentAIPlanInterval = 0;
 }
 
-void Enemy::SetSuperArmor(SuperArmorType) { engine::Unbuilt(); }
-void Enemy::ClrSuperArmor(SuperArmorType) { engine::Unbuilt(); }
-void Enemy::Down(float) { engine::Unbuilt(); }
-void Enemy::Paralysis() { engine::Unbuilt(); }
-void Enemy::OnDamaged() { engine::Unbuilt(); }
-void Enemy::OnDead() { engine::Unbuilt(); }
-void Enemy::PlayDestroyBlow(ActorBase*) { engine::Unbuilt(); }
-void Enemy::ClearDestroyBlow() { engine::Unbuilt(); }
-void Enemy::ChangeAfterDamageState() { engine::Unbuilt(); }
-void Enemy::ExecuteDestroy() { engine::Unbuilt(); }
-void Enemy::ForceExecuteDestroy() { engine::Unbuilt(); }
-void Enemy::ExecuteEscape() { engine::Unbuilt(); }
+void Enemy::Wince(bool isFaint) {
+    if (isAbilityMusou) return;
+    coprocessor->OnEventWince();
+    SetIsFaint(isFaint);
+}
+
+void Enemy::Faint() { coprocessor->OnEventFaint(); }
+void Enemy::HitStop(int hitStopFrame, int delayFrame) { coprocessor->OnEventHitStop(hitStopFrame, delayFrame); }
+void Enemy::Down(float time) { coprocessor->OnEventDown(time); }
+void Enemy::Paralysis() { coprocessor->OnEventParalysis(); }
+
+void Enemy::RiseStAilment(command::StAilmentCommand& command) {
+    using Row = Ostravins::Master::StAilmentMasterData;
+    using Type = Ostravins::Master::StAilmentType;
+    Row row;
+    const auto sheet = Sheet<Row>(Ostravins::TableDefines::StAilmentDataNameCrc32);
+    if (!sheet || !sheet->FindUInt32(command.StAilmentId, row)) return;
+    if (row.Type == Type::Faint) Faint();
+    if (row.Type == Type::Paralysis) Paralysis();
+    coprocessor->OnEventStAilment(row);
+}
+
+bool Enemy::CanHit(const HitEventManager_HitEvent& hitEvent) const {
+    if (isHidden) {
+        // Only magic reaches what hides.
+        Ostravins::Master::DamageParamMasterData row;
+        const auto sheet = Sheet<Ostravins::Master::DamageParamMasterData>(Ostravins::TableDefines::DamageParamDataNameCrc32);
+        if (sheet && sheet->FindCompositeKey(hitEvent.AttackId, hitEvent.Level, row) &&
+            !Ostravins::OstravinsDamageParameter::IsMagicSource(row.DamageSource))
+            return false;
+    }
+    return ActorBase::CanHit(hitEvent);
+}
+
+void Enemy::SetSuperArmor(SuperArmorType type) {
+    superArmorFlag |= 1u << static_cast<unsigned>(type);
+    SetIsSuperArmor(true);
+}
+
+void Enemy::ClrSuperArmor(SuperArmorType type) {
+    superArmorFlag &= ~(1u << static_cast<unsigned>(type));
+    SetIsSuperArmor(superArmorFlag != 0);
+}
+
+void Enemy::OnDead() {
+    if (!isStatusDead) {
+        isStatusDead = true;
+        coprocessor->OnEventDeath();
+    }
+    if (!IsDying(CurrentMainState())) PlayDestroyBlow(nullptr);
+    SetIsEnableAI(false);
+}
+
+void Enemy::PlayDestroyBlow(ActorBase* offense) {
+    if (IsBoss()) return;
+    ActorParameter()->Hp = 0;
+    isDestroyBlow = true;
+    ActorBase* attacker = nullptr;
+    if (isNeedDestroyBlow) {
+        attacker = BattleSceneManager().GetActor(offenseId);
+        if (!attacker) attacker = offense;
+    }
+    if (!attacker) {
+        SetNextState(State::Destroy, false);
+        return;
+    }
+    Vec3 from = attacker->Position();
+    if (attacker->ActorType() == ActorType::Bullet)
+        if (const auto* hits = attacker->HitCollisionController())
+            if (const auto* trigger = hits->AttackHitTriggers().empty() ? nullptr : hits->AttackHitTriggers().front().Get())
+                from = trigger->StartPosition();
+    Blow(from, static_cast<float>(BlowMaxDist()), DestroyBlowSpeed, MasterEnemyParam().BlowWeight, false);
+}
+
+void Enemy::ClearDestroyBlow() {
+    isDestroyBlow = false;
+    hitCollisionController->ActivateDefenseHitCollision();
+}
+
+void Enemy::Blow(Vec3 hitPosition, float power, float speed, int weight, bool isFaint) {
+    if (isAbilityMusou) return;
+    coprocessor->OnEventBlow(hitPosition, power);
+    CalcBlowVector(hitPosition, power, speed, weight != 0 ? weight : MasterEnemyParam().Weight,
+                   BattleSceneManager().GameRealTime(), isFaint, false);
+    transitonBlowFinishTime = actionTime;
+    if (actionTime > 0) SetNextState(isDestroyBlow ? State::DeathBlow : State::Blow, isDestroyBlow);
+    if (!isDestroyBlow) return;
+    blowSpeed *= 2;
+    SetMoveVector({0, 0, 0});
+    FaceHitPosition();
+    hitCollisionController->DeactivateDefenseHitCollision();
+}
+
+void Enemy::KnockBack(Vec3 hitPosition, float power, float speed, bool isGuard, bool isFaint) {
+    if (isAbilityMusou) return;
+    coprocessor->OnEventKnockBack(hitPosition, power, isGuard);
+    CalcKnockBackVector(hitPosition, power, speed, BattleSceneManager().GameRealTime(), isFaint);
+    if (actionTime > 0) SetNextState(State::Blow, false);
+}
+
+float Enemy::ActionSeconds() const { return BattleSceneManager().GameRealTime() - actionStartTime; }
+
+bool Enemy::BlowLogic(Signal signal) {
+    switch (signal) {
+        case Signal::Enter:
+            FaceHitPosition();
+            hitCollisionController->DeactivateDefenseHitCollision();
+            if (isDestroyBlow) animationController->DeathBlow();
+            else {
+                animationController->Blow();
+                SetMoveVector(moveDist);
+            }
+            playSandEffect();
+            break;
+        case Signal::Execute: {
+            if (blowSpeed > 0) blowSpeed = std::max(blowSpeed - BlowBrake, 0.0f);
+            SetMoveVector(blowNormal * blowSpeed);
+            const float elapsed = ActionSeconds();
+            if (elapsed > transitonBlowFinishTime) isTransitionBlowFinish = true;
+            if (isDestroyBlow) {
+                if (IsEndFestroyBlow) TransitionState(State::Destroy);
+            } else if (elapsed > actionTime) FinishDamage();
+            break;
+        }
+        case Signal::Exit:
+            StopEffect(knockbackEffectHandle);
+            SetMoveVector({0, 0, 0});
+            hitCollisionController->ActivateDefenseHitCollision();
+            break;
+    }
+    return true;
+}
+
+bool Enemy::DeathBlowLogic(Signal signal) {
+    switch (signal) {
+        case Signal::Enter:
+            SetCurrentMainState(State::DeathBlow);
+            FaceHitPosition();
+            hitCollisionController->DeactivateDefenseHitCollision();
+            animationController->DeathBlow();
+            playSandEffect();
+            break;
+        case Signal::Execute:
+            if (animationController->IsBlowPlaying()) {
+                if (blowSpeed > 0)
+                    blowSpeed = std::max(blowSpeed - static_cast<float>(Div(GetBlowWeight(), blowWeightRatio)), 0.0f);
+                SetMoveVector(blowNormal * blowSpeed);
+            }
+            if (ActionSeconds() <= transitonBlowFinishTime) break;
+            isTransitionBlowFinish = true;
+            // The death itself takes this step too while it still flies.
+            if (CurrentMainState() == State::DeathBlow) TransitionState(State::Destroy);
+            break;
+        case Signal::Exit:
+            SetMoveVector({0, 0, 0});
+            StopEffect(knockbackEffectHandle);
+            break;
+    }
+    return true;
+}
+
+bool Enemy::KnockBackLogic(Signal signal) {
+    switch (signal) {
+        case Signal::Enter:
+            FaceHitPosition();
+            animationController->KnockBack();
+            playSandEffect();
+            SetMoveVector(moveDist);
+            break;
+        case Signal::Execute:
+            knockbackSpeed -= static_cast<float>(Div(GetBaseWeight(), knockbackWeightRatio));
+            SetMoveVector(knockbackNormal * knockbackSpeed);
+            if (ActionSeconds() > actionTime || knockbackSpeed < 0) {
+                FinishDamage();
+                SetMoveVector({0, 0, 0});
+            }
+            break;
+        case Signal::Exit:
+            StopEffect(knockbackEffectHandle);
+            SetMoveVector({0, 0, 0});
+            break;
+    }
+    return true;
+}
+
+void Enemy::playSandEffect() {
+    StopEffect(knockbackEffectHandle);
+    if (efxPlayer) knockbackEffectHandle = efxPlayer->Play(SandEffectId, ActorId(), Object(), true, true, true);
+}
+
+void Enemy::StopEffect(std::uint32_t& handle) {
+    if (handle != 0 && efxPlayer) efxPlayer->StopHandleID(handle);
+    handle = 0;
+}
+
+/// Back from a reaction: to the next ailment that holds it, or to itself.
+void Enemy::ChangeAfterDamageState() {
+    const auto& ailments = *StAilmentController();
+    if (ailments.Paralysis().IsActive) SetNextState(State::Paralysis, false);
+    else SetNextState(IsFaint() || ailments.Faint().IsActive ? State::Faint : State::Idle, false);
+}
+
+void Enemy::FinishDamage() {
+    animationController->ResetDamage();
+    ChangeAfterDamageState();
+}
+
+bool Enemy::FaintLogic(Signal signal) {
+    const auto& ailments = *StAilmentController();
+    switch (signal) {
+        case Signal::Enter:
+            actionStartTime = static_cast<float>(Count(BattleSceneManager().ClientRoomFrame()));
+            animationController->Faint();
+            residentEffectHandle = PlayOnNode(FaintEffectId, NodeData()->TransStEffectA, infoRoot, nullptr);
+            break;
+        case Signal::Execute:
+            if (ailments.Faint().IsActive) break;
+            animationController->Loop(false);
+            FinishDamage();
+            break;
+        case Signal::Exit:
+            StopEffect(residentEffectHandle);
+            isStatusFaint = isStatusFaint && ailments.Faint().IsActive;
+            SetIsFaint(false);
+            break;
+    }
+    return true;
+}
+
+bool Enemy::ParalysisLogic(Signal signal) {
+    switch (signal) {
+        case Signal::Enter:
+            SetCurrentMainState(State::Paralysis);
+            animationController->Faint();
+            if (const std::uint8_t size = MasterEnemyParam().SizeType; size <= 2)
+                paralysiseEffectExtension.SetTrigger(ParalysisSizeTrigger + size);
+            residentEffectHandle =
+                PlayOnNode(ParalysisEffectId, NodeData()->TransStEffectB, Object(), &paralysiseEffectExtension);
+            SetIsFaint(false);
+            break;
+        case Signal::Execute:
+            if (StAilmentController()->Paralysis().IsActive) break;
+            animationController->Loop(false);
+            FinishDamage();
+            break;
+        case Signal::Exit:
+            if (efxPlayer) efxPlayer->KickTriggerHandleID(residentEffectHandle, EffectFinishTrigger);
+            residentEffectHandle = 0;
+            break;
+    }
+    return true;
+}
+
+void Enemy::ReceiveDestroyCommand(std::uint8_t) {
+    SetOutsideMode(false);
+    if (CurrentMainState() == State::Reset) ExecuteDestroy();
+    else if (!IsReceiveDestroyCommand()) {
+        if (!isStatusDead) {
+            isStatusDead = true;
+            coprocessor->OnEventDeath();
+        }
+        if (!IsDying(CurrentMainState())) SetNextState(State::Destroy, false);
+        SetIsReceiveDestroyCommand(true);
+    }
+    SetIsEnableAI(false);
+}
 
 bool Enemy::IsOnDeadSummonInvoke() const {
-    engine::Unbuilt();
-    return false;
+    const auto& extra = zako->ExtraParam;
+    return extra.Condition == 1 && (extra.Type == 1 || extra.Type == 2);
 }
 
-void Enemy::SetEscapeShader() { engine::Unbuilt(); }
-void Enemy::SetEscapeColor(float) { engine::Unbuilt(); }
-
-bool Enemy::DeathBlowLogic(Signal) {
-    engine::Unbuilt();
-    return false;
+void Enemy::ExecuteDestroy() {
+    if (!isDestroyed) {
+        auto& bsm = BattleSceneManager();
+        if (IsOnDeadSummonInvoke()) bsm.SpawnEnemy(*this, 0, 0);
+        coprocessor->OnEventDestroy();
+        ParamContainer()->StatusEffectContainer().Clear();
+        bsm.RemoveActorUI(ActorType::Enemy, ActorId());
+        shadow->SetRoot(Object());
+        shadow->SetEnabled(false);
+        bsm.EnemyManager()->AddDestroyObject(ActorId());
+        bsm.EnemyManager()->RemoveEnemyIdent(MasterId(), ActorId());
+        isDestroyed = true;
+    }
+    SetIsActive(false);
 }
 
-bool Enemy::FaintLogic(Signal) {
-    engine::Unbuilt();
-    return false;
+void Enemy::ForceExecuteDestroy() {
+    auto& bsm = BattleSceneManager();
+    bsm.RemoveActorUI(ActorType::Enemy, ActorId());
+    shadow->SetEnabled(false);
+    bsm.EnemyManager()->AddDestroyObject(ActorId());
+    bsm.EnemyManager()->RemoveEnemyIdent(MasterId(), ActorId());
+    isDestroyed = true;
+    SetIsReceiveDestroyCommand(true);
+    SetIsEnableAI(false);
+    SetIsActive(false);
 }
 
-bool Enemy::BlowLogic(Signal) {
-    engine::Unbuilt();
-    return false;
+void Enemy::ExecuteEscape() {
+    BattleSceneManager().OnDeadEnemy(ActorId());
+    ExecuteDestroy();
 }
 
-bool Enemy::KnockBackLogic(Signal) {
-    engine::Unbuilt();
-    return false;
+void Enemy::SetEscapeShader() {
+    if (!modelRenderer) return;
+    for (auto& material : modelRenderer->materials) material = material->Copy();
+    SetEscapeColor(1);
 }
 
-bool Enemy::ParalysisLogic(Signal) {
-    engine::Unbuilt();
-    return false;
+void Enemy::SetEscapeColor(float a) {
+    if (!modelRenderer) return;
+    for (const auto& material : modelRenderer->materials) material->SetFloat("_Transparency", a);
 }
-
-void Enemy::playSandEffect() { engine::Unbuilt(); }

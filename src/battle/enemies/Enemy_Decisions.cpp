@@ -1,29 +1,223 @@
+#include "battle/actors/ActorParamContainer.h"
+#include "battle/actors/TimeLineData.h"
 #include "battle/enemies/Enemy.h"
+#include "battle/enemies/EnemyAIData.h"
+#include "battle/enemies/EnemyAnimationController.h"
+#include "battle/enemies/EnemyCoprocessor.h"
+#include "battle/enemies/EnemyRecords.h"
+#include "battle/enemies/PathFinderManager.h"
+#include "battle/hud/BattleUI.h"
+#include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/world/MapManager.h"
+#include "battle/world/SpawnPoint.h"
+#include "battle/world/StatusEffectContainer.h"
+#include "gameplay_common/GameEffectPlayer.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
+#include "masterdata/MasterEnumerations.h"
+#include "masterdata/TableContainer.h"
+#include "realtime/ActionHistoryManager.h"
 
-#include "engine/Unbuilt.h"
+using Ostravins::ActorType;
+using Ostravins::AIShared::BehaviorActionType;
 
-void Enemy::ReceiveAIRoutine(const ActionCommandData&) { engine::Unbuilt(); }
-void Enemy::ReceiveAIRoutineSetPath(const ActionCommandData&) { engine::Unbuilt(); }
-void Enemy::ReceiveAIRoutineSpawnEnemy(const ActionCommandData&) { engine::Unbuilt(); }
-void Enemy::ReceiveAIRoutineSetMusou(const ActionCommandData&) { engine::Unbuilt(); }
-void Enemy::RegisterAICommand(const EnemyAIData&, std::int32_t, bool) { engine::Unbuilt(); }
-void Enemy::OnFinishedAction() { engine::Unbuilt(); }
-void Enemy::OnWaitNextAIDecide(std::uint8_t) { engine::Unbuilt(); }
-void Enemy::SetCurrentMeleeRange(std::int32_t) { engine::Unbuilt(); }
-
-ActorBase* Enemy::GetTargetActor() const {
-    engine::Unbuilt();
-    return nullptr;
+void Enemy::ReceiveAIRoutine(const ActionCommandData& action) {
+    if (IsDead()) return;
+    const auto& decision = action.BossAICommand;
+    aiArg = decision.Arg1;
+    if (decision.ActionNumber != -1) {
+        if (aiData) aiData->ActionNumber = decision.ActionNumber;
+        if (actionFinishData) actionFinishData->ActionNumber = decision.ActionNumber;
+        SetBulletOptionId(decision.ActionNumber);
+    }
+    SetCurrentMeleeRange(decision.ActionId);
+    const auto go = [&](std::int32_t newActionId, State state) {
+        actionId = newActionId;
+        ReceiveAIRoutineSetPath(action);
+        nextAIStateReserv = state;
+    };
+    switch (decision.ActionType) {
+        case BehaviorActionType::Attack:
+            SetTargetActor(decision.TargetActorId, decision.TargetActorType, true);
+            go(decision.ActionId, State::Attack);
+            break;
+        case BehaviorActionType::AttackAfterMove:
+            SetBuildingDestroyerCollisions(decision.IsDestroyBuildingMove);
+            SetTargetActor(decision.TargetActorId, decision.TargetActorType, true);
+            go(decision.ActionId, State::Move);
+            break;
+        case BehaviorActionType::BuildingDestroyMove: SetBuildingDestroyerCollisions(true); [[fallthrough]];
+        case BehaviorActionType::Move: go(0, State::Move); break;
+        case BehaviorActionType::AreaChange:
+            NextAreaPoint = {static_cast<std::int32_t>(decision.TargetActorId), decision.ActionId};
+            actionId = 0;
+            SetTargetActor(0, ActorType::None, false);
+            nextAIStateReserv = State::AreaExit;
+            break;
+        case BehaviorActionType::Routing: ReceiveAIRoutineSetPath(action); break;
+        case BehaviorActionType::SpawnEnemy: ReceiveAIRoutineSpawnEnemy(action); break;
+        case BehaviorActionType::Musou: ReceiveAIRoutineSetMusou(action); break;
+        case BehaviorActionType::Cancel:
+            SetNextState(State::Idle, true);
+            OnFinishedAction();
+            break;
+        default: break;
+    }
 }
 
-void Enemy::SetTargetActor(std::uint32_t, ::Ostravins::ActorType, bool) { engine::Unbuilt(); }
-void Enemy::SetTargetActorUwagaki(std::uint32_t, ::Ostravins::ActorType, std::uint32_t) { engine::Unbuilt(); }
-void Enemy::ReceiveAreaChange(std::uint8_t, std::uint8_t) { engine::Unbuilt(); }
-void Enemy::OnModeChange(const timeline::EnemyModeChange&, std::uint32_t) { engine::Unbuilt(); }
-void Enemy::TeleportReady() { engine::Unbuilt(); }
-void Enemy::Teleport() { engine::Unbuilt(); }
+void Enemy::ReceiveAIRoutineSetPath(const ActionCommandData& action) {
+    auto& paths = *BattleSceneManager().PathFinderManager();
+    const std::int32_t id = action.BossAICommand.PathId;
+    const auto* path = paths.GetPath(id);
+    if (path) pathPositions.assign(path->Path.begin(), path->Path.end());
+    else pathPositions.clear();
+    paths.ClearPath(id);
+    pathNum = static_cast<std::int32_t>(pathPositions.size());
+    pathIndex = 0;
+}
+
+void Enemy::ReceiveAIRoutineSpawnEnemy(const ActionCommandData& action) {
+    auto& [actorIds, count] = spawningWork;
+    if (static_cast<std::size_t>(count) < actorIds.size())
+        actorIds[static_cast<std::size_t>(count++)] = action.BossAICommand.TargetActorId;
+}
+
+void Enemy::ReceiveAIRoutineSetMusou(const ActionCommandData&) { coprocessor->OnEventSetMusou(); }
+
+void Enemy::RegisterAICommand(const EnemyAIData& data, std::int32_t pathId, bool isSendServer) {
+    auto& bsm = BattleSceneManager();
+    if (isSendServer) {
+        bsm.ActionHistoryManager()->RegistBossAIDecideCommand(bsm.GameFrame(), bsm.GameTime(), ActorId(), data, pathId);
+        return;
+    }
+    ActionCommandData action;
+    auto& decision = action.Begin(&ActionCommandData::BossAICommand);
+    decision.ActionType = data.ActionType;
+    decision.ActionId = data.ActionId;
+    decision.TargetActorType = data.TargetActorType;
+    decision.TargetActorId = data.TargetActorId;
+    decision.PathId = pathId;
+    decision.ActionNumber = -1;
+    ReceiveAIRoutine(action);
+}
+
+void Enemy::OnFinishedAction() {
+    if (!IsBoss() || !actionFinishData || actionFinishData->ActionNumber == -1) return;
+    const Vec3 here = Position();
+    RegisterAICommand(*actionFinishData, BattleSceneManager().PathFinderManager()->AddPath({&here, 1}), true);
+}
+
+void Enemy::OnWaitNextAIDecide(std::uint8_t nextTimeLineId) {
+    SetNextState(State::WaitRelayAIDecide, true);
+    coprocessor->PlayTimeLineState(nextTimeLineId, true);
+    OnFinishedAction();
+}
+
+void Enemy::SetCurrentMeleeRange(std::int32_t newActionId) {
+    const bool isKnown = newActionId != 0 && BattleSceneManager().TableContainer()->GetEnemyActionData(
+                                                 MasterEnemyParam().TimeLineGroupId,
+                                                 static_cast<std::uint32_t>(newActionId), master->masterEnemyAction);
+    currentMeleeRange = isKnown ? static_cast<float>(master->masterEnemyAction.MeleeRange) / 1000 : 0;
+}
+
+ActorBase* Enemy::GetTargetActor() const {
+    switch (TargetActorType()) {
+        case ActorType::Player:
+        case ActorType::Enemy:
+        case ActorType::Building: return BattleSceneManager().GetActor(TargetActorType(), TargetActorId());
+        default: return nullptr;
+    }
+}
+
+/// Some buffs draw all blows on whoever has them.
+bool Enemy::IsHeldBy(const ActorBase& target) const {
+    constexpr std::size_t holds = Ostravins::Master::StatusEffectType::FixedAttackTarget;
+    const auto* parameters = target.ParamContainer();
+    return parameters && target.IsAffectToTarget(AreaId()) &&
+           parameters->StatusEffectContainer().GetCompositeBuffDatas(true, true, true)[holds].IsActive;
+}
+
+void Enemy::SetTargetActor(std::uint32_t targetActorId, ::Ostravins::ActorType targetActorType, bool isForce) {
+    const ActorBase* current = GetTargetActor();
+    if (current && IsHeldBy(*current)) return;
+    auto& bsm = BattleSceneManager();
+    if (IsBoss()) {
+        SetTargetActorType(targetActorType), SetTargetActorId(targetActorId);
+        if (bsm.BattleUI()) bsm.BattleUI()->UpdateBossTarget(bsm);
+        return;
+    }
+
+    // A mob follows the client of whoever it hunts. One whose hunter has left would never turn to anybody else.
+    const bool isOwnerGone = ctrlID != 0 && bsm.PlayerManager() && !bsm.PlayerManager()->GetActor(ctrlID);
+    const bool isMine = isForce || isOwnerGone || (controlPlayer && ctrlID == controlPlayer->ActorId());
+    const bool isCleared = targetActorId == 0 || (current && !current->IsTargetable());
+    if (isCleared) {
+        if (!isMine) return;
+        SetTargetActorUwagaki(0, ActorType::None, 0);
+    } else {
+        if (!isMine && ctrlID != 0) return;
+        if (!controlPlayer || !controlPlayer->IsTargetable() || !controlPlayer->IsAffectToTarget(AreaId())) return;
+        const bool isSame = TargetActorId() == targetActorId && TargetActorType() == targetActorType;
+        SetTargetActorUwagaki(targetActorId, targetActorType, targetActorId);
+        if (isSame) return;
+    }
+    bsm.ActionHistoryManager()->RegistZakoTargetLock(
+        bsm.GameFrame(), bsm.GameTime(), ActorId(), TargetActorId(), TargetActorType(), ctrlID,
+        static_cast<std::int16_t>(engine::ToInt(Position().x)), static_cast<std::int16_t>(engine::ToInt(Position().z)));
+}
+
+void Enemy::SetTargetActorUwagaki(std::uint32_t targetActorId, ::Ostravins::ActorType targetActorType,
+                                  std::uint32_t newCtrlID) {
+    ctrlID = newCtrlID;
+    SetTargetActorId(targetActorId);
+    SetTargetActorType(targetActorType);
+}
+
+void Enemy::ReceiveAreaChange(std::uint8_t areaId, std::uint8_t pointId) {
+    if (const auto* map = BattleSceneManager().MapManager().Get())
+        SetRespawnPosition(map->GetSpawnPositionFromPoint(IsBoss() ? SpawnPointType::Boss : SpawnPointType::Zako, areaId,
+                                                          pointId));
+    SetAreaId(areaId);
+    SetNextState(State::AreaEnter, false);
+}
+
+void Enemy::OnModeChange(const timeline::EnemyModeChange& modeChangeEvent, std::uint32_t effectHandle) {
+    if (currentModeEffectHandle != 0 && efxPlayer) {
+        if (modeEffectFinishTrigger != 0)
+            efxPlayer->KickTriggerHandleID(currentModeEffectHandle, modeEffectFinishTrigger);
+        else efxPlayer->StopHandleID(currentModeEffectHandle);
+    }
+    modeEffectFinishTrigger = 0;
+    currentModeEffectHandle = effectHandle;
+
+    const auto& tables = *BattleSceneManager().TableContainer();
+    auto& mode = master->modeDataBuffer;
+    std::uint32_t parameterGroup = mode.ParameterGroupId != 0 ? master->masterTuneParam.GroupId : 0;
+    if (modeChangeEvent.ModeId != 0) {
+        Ostravins::Master::EnemyModeData next;
+        if (!tables.GetEnemyModeData(MasterEnemyParam().ModeDataId, modeChangeEvent.ModeId, next)) return;
+        mode = next;
+        parameterGroup = mode.ParameterGroupId;
+        if (modeChangeEvent.IsEffectPlay) modeEffectFinishTrigger = modeChangeEvent.FinishedEffectTrigger;
+    } else {
+        mode = {};
+        mode.MotionSpeedRatio = 100;
+    }
+    Ostravins::Master::MasterParameter parameter;
+    if (parameterGroup != 0 &&
+        tables.GetMasterParameter(OstravinsSharedUtil::GenerateIdFromGroupAndLevel(parameterGroup, Level()), parameter))
+        ParamContainer()->Recalculation(parameter, false, false);
+    SetModeRatio(static_cast<float>(mode.MotionSpeedRatio) / 100);
+    animationController->SetMode(mode.ChangeMove);
+}
+
+void Enemy::TeleportReady() { coprocessor->TeleportReady(); }
+void Enemy::Teleport() { coprocessor->Teleport(AreaId(), static_cast<std::uint8_t>(aiArg)); }
 
 engine::Vec3 Enemy::GetSummonPosition() {
-    engine::Unbuilt();
-    return {};
+    const std::int32_t farthest = master->summonParam.SummonDist;
+    if (farthest == 0) return Position();
+    const auto angle = static_cast<float>(xorShift.RandRange(0, 360));
+    const auto distance = static_cast<float>(xorShift.RandRange(0, farthest));
+    return Position() + engine::Rotate(engine::AngleAxis(angle, engine::Up), engine::Forward) * distance;
 }

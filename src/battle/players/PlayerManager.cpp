@@ -91,7 +91,9 @@ void PlayerManager::Init(const LoadedAssetBundles& loadedAssetBundles, const std
     EachTimeLineRow<SkillMasterData>(TableDefines::SkillDataNameCrc32, [&](const SkillMasterData& skill,
                                                                            const std::string& file) {
         SkillUpgradeData upgrade;
-        for (std::uint32_t level = 1; upgrades && skill.SkillType != Ostravins::Master::SkillTypeEnumerate::Building && level <= skill.MaxLevel; ++level)
+        for (std::uint32_t level = 1;
+             upgrades && skill.SkillType != Ostravins::Master::SkillTypeEnumerate::Building && level <= skill.MaxLevel;
+             ++level)
             if (upgrades->FindCompositeKey(skill.GroupId, level, upgrade))
                 skillTimeLineIndexDatas.try_emplace(skill.Id, TimeLineIndexData{file, upgrade.TimeLineId});
     });

@@ -108,12 +108,12 @@ void PlayerManager::SyncActor(const Ostravins::WorldSyncPlayerSocketType& comman
         const UserInfo* info = GetUserInfo(command.ActorId);
         if (info && info->UserData.uID == command.ViewerId) CreateSyncActorPlayer(command);
         else
-            WorldFindRoomMember(command.ActorId, command.ViewerId, engine::Bind(this, [this, command] {
-                                    const std::int32_t place = IndexOfPlayerInfo(command.ActorId);
-                                    if (place >= 0 && playerInfos[place].ViewerId == command.ViewerId &&
-                                        !GetActor(command.ActorId))
-                                        CreateSyncActorPlayer(command);
-                                }));
+            WorldFindRoomMember(
+                command.ActorId, command.ViewerId, engine::Bind(this, [this, command] {
+                    const std::int32_t place = IndexOfPlayerInfo(command.ActorId);
+                    if (place >= 0 && playerInfos[place].ViewerId == command.ViewerId && !GetActor(command.ActorId))
+                        CreateSyncActorPlayer(command);
+                }));
     }
     if (!controlPlayer || command.ActorId == 0 || controlPlayer->SearchTargetActorId() != command.ActorId ||
         controlPlayer->IsSyncSearchTarget())
@@ -155,14 +155,13 @@ void PlayerManager::CreateSyncActorPlayer(const Ostravins::WorldSyncPlayerSocket
     const bool isQuest = BattleDataContainer::battleType == BattleType::Quest;
     auto parameters = bsm->CreateParamContainerFromRelayCommand(command);
     const auto known = isQuest ? playerAvatarDatas.end() : playerAvatarDatas.find(command.ViewerId);
-    const PlayerAvatarData looks =
-        known != playerAvatarDatas.end() ? known->second : MakeLooks(command, *parameters);
+    const PlayerAvatarData looks = known != playerAvatarDatas.end() ? known->second : MakeLooks(command, *parameters);
     const engine::Vec3 position =
         command.IsIntermediate ? bsm->MapManager()->GetBasePointPos() : command.Position.ToPosition();
     parameters->GetTotalParameter().Hp = command.CurrentHp;
-    const std::uint8_t area = isQuest ? command.AreaId
-                                      : static_cast<std::uint8_t>(Util::GetWorldAreaId(engine::ToInt(position.x),
-                                                                                       engine::ToInt(position.z)));
+    const std::uint8_t area =
+        isQuest ? command.AreaId
+                : static_cast<std::uint8_t>(Util::GetWorldAreaId(engine::ToInt(position.x), engine::ToInt(position.z)));
     ::Player* player =
         CreatePlayer(command.ActorId, std::move(parameters), looks, *bsm->AvatarFactory(), area, position);
     if (!player) return RemovePlayerInfo(command.ActorId);  // its place is for one who can be shown
@@ -247,7 +246,8 @@ void PlayerManager::CreateOpenableJobDatas() {
     }
 }
 
-BattleLevelUp_LevelUpParam PlayerManager::DescribeLevelUp(const ::Player& player, const Ostravins::BaseParameter& before,
+BattleLevelUp_LevelUpParam PlayerManager::DescribeLevelUp(const ::Player& player,
+                                                          const Ostravins::BaseParameter& before,
                                                           std::uint32_t deltaLevel) {
     const ::TableContainer& tables = *bsm->TableContainer();
     const auto& levels = tables.JobLevelAccessor();
@@ -256,8 +256,14 @@ BattleLevelUp_LevelUpParam PlayerManager::DescribeLevelUp(const ::Player& player
     player.GetCurJobLevelTableKey(job, level);
     const std::uint32_t last = level - deltaLevel;
     BattleLevelUp_LevelUpParam param;
-    param.MainParams = {static_cast<std::int32_t>(now.Hp - before.Hp), now.Str - before.Str, now.Def - before.Def,
-                        now.Int - before.Int, now.Mnd - before.Mnd, now.Tec - before.Tec, 0, 0};
+    param.MainParams = {static_cast<std::int32_t>(now.Hp - before.Hp),
+                        now.Str - before.Str,
+                        now.Def - before.Def,
+                        now.Int - before.Int,
+                        now.Mnd - before.Mnd,
+                        now.Tec - before.Tec,
+                        0,
+                        0};
     param.CurLv = static_cast<std::int32_t>(level), param.LastLv = static_cast<std::int32_t>(last);
     param.GenderId = static_cast<std::int32_t>(player.GetPlayerData().Gender);
     JobLevelTable row, former;

@@ -58,8 +58,7 @@ PlayerManager::UserInfo* PlayerManager::GetUserInfo(std::uint32_t actorId) const
 }
 
 PlayerManager::UserInfo* PlayerManager::GetUserInfoByViewerId(std::uint32_t viewerId) const {
-    const auto info =
-        std::ranges::find(userInfoList, viewerId, [](const auto& one) { return one->UserData.uID; });
+    const auto info = std::ranges::find(userInfoList, viewerId, [](const auto& one) { return one->UserData.uID; });
     return info == userInfoList.end() ? nullptr : info->get();
 }
 
@@ -81,20 +80,21 @@ void PlayerManager::WorldFindRoomMember(std::uint32_t actorId, std::uint32_t vie
     const engine::Action giveUp = engine::Bind(this, [this, actorId] {
         if (!GetActor(actorId)) RemovePlayerInfo(actorId);
     });
-    World::FindMember(
-        BattleDataContainer::WorldRoomNumber, {viewerId},
-        engine::Bind(this, [this, actorId, callback, giveUp](const Bytes& bytes) {
-            World::WorldFindMemberResponse answer;
-            if (!World::WorldFindMemberResponse::Deserialize(answer, bytes) || answer.users.empty() ||
-                !IsInRoom(actorId))
-                return giveUp();
-            const UserData& user = answer.users[0];
-            JoinUser(actorId, user, OstravinsSystemUtil::FindUserIdJobDatas(user.uID, answer.uJobs),
-                     OstravinsSystemUtil::FindUserIdMedalDatas(user.uID, answer.uMedals));
-            BattleDataContainer::SetPartyMember(JoinTime(*bsm), user);
-            callback();
-        }),
-        engine::Bind(this, [giveUp](std::int64_t, const std::string&) { giveUp(); }));
+    World::FindMember(BattleDataContainer::WorldRoomNumber, {viewerId},
+                      engine::Bind(this,
+                                   [this, actorId, callback, giveUp](const Bytes& bytes) {
+                                       World::WorldFindMemberResponse answer;
+                                       if (!World::WorldFindMemberResponse::Deserialize(answer, bytes) ||
+                                           answer.users.empty() || !IsInRoom(actorId))
+                                           return giveUp();
+                                       const UserData& user = answer.users[0];
+                                       JoinUser(actorId, user,
+                                                OstravinsSystemUtil::FindUserIdJobDatas(user.uID, answer.uJobs),
+                                                OstravinsSystemUtil::FindUserIdMedalDatas(user.uID, answer.uMedals));
+                                       BattleDataContainer::SetPartyMember(JoinTime(*bsm), user);
+                                       callback();
+                                   }),
+                      engine::Bind(this, [giveUp](std::int64_t, const std::string&) { giveUp(); }));
 }
 
 // Who is near there.
@@ -141,8 +141,8 @@ PlayerManager::QuestUserData* PlayerManager::GetQuestUserDataByActorId(std::uint
 }
 
 PlayerManager::QuestUserData* PlayerManager::GetQuestUserDataByViewerId(std::uint32_t viewerId) {
-    const auto slot = std::ranges::find(questPartyMemberDatas, viewerId,
-                                        [](const QuestUserData& one) { return one.UserData.uID; });
+    const auto slot =
+        std::ranges::find(questPartyMemberDatas, viewerId, [](const QuestUserData& one) { return one.UserData.uID; });
     return slot == questPartyMemberDatas.end() ? nullptr : &*slot;
 }
 
@@ -157,21 +157,23 @@ void PlayerManager::UpdateQuestUserDataByAPI(std::uint32_t actorId, std::uint32_
     const engine::Action giveUp = engine::Bind(this, [this, actorId] {
         if (!GetActor(actorId)) RemoveQuestUserData(actorId);
     });
-    Quest::FindMember(BattleDataContainer::QuestRoomNumber, {viewerId, 0, 0, 0},
-                      engine::Bind(this, [this, actorId, callback, giveUp](const Bytes& bytes) {
-                          Quest::QuestFindMemberResponse answer;
-                          if (!Quest::QuestFindMemberResponse::Deserialize(answer, bytes) || !IsInRoom(actorId))
-                              return giveUp();
-                          QuestUserData* slot = GetQuestUserDataByActorId(actorId);
-                          if (slot && !answer.roommembers.empty()) {
-                              slot->UserData = answer.roommembers[0];
-                              slot->Medals =
-                                  OstravinsSystemUtil::FindUserIdMedalDatas(slot->UserData.uID, answer.uMedals);
-                              BattleDataContainer::SetPartyMember(JoinTime(*bsm), slot->UserData);
-                          }
-                          callback();
-                      }),
-                      engine::Bind(this, [giveUp](std::int64_t, const std::string&) { giveUp(); }));
+    Quest::FindMember(
+        BattleDataContainer::QuestRoomNumber, {viewerId, 0, 0, 0},
+        engine::Bind(this,
+                     [this, actorId, callback, giveUp](const Bytes& bytes) {
+                         Quest::QuestFindMemberResponse answer;
+                         if (!Quest::QuestFindMemberResponse::Deserialize(answer, bytes) || !IsInRoom(actorId))
+                             return giveUp();
+                         QuestUserData* slot = GetQuestUserDataByActorId(actorId);
+                         if (slot && !answer.roommembers.empty()) {
+                             slot->UserData = answer.roommembers[0];
+                             slot->Medals =
+                                 OstravinsSystemUtil::FindUserIdMedalDatas(slot->UserData.uID, answer.uMedals);
+                             BattleDataContainer::SetPartyMember(JoinTime(*bsm), slot->UserData);
+                         }
+                         callback();
+                     }),
+        engine::Bind(this, [giveUp](std::int64_t, const std::string&) { giveUp(); }));
 }
 
 void PlayerManager::UpdateQuestMemberParam(std::uint32_t actorId, std::uint32_t score, std::uint32_t deltaLevel) {

@@ -166,13 +166,12 @@ void PlayerTimeLinePlayer::EvtBulletFire(const TimeLineData& data) {
     const auto& shot = data.BulletFireEvent;
     const bool isFromHand =
         shot.MuzzleType == Tavro::NameId("RightHand") || shot.MuzzleType == Tavro::NameId("LeftHand");
-    const std::uint32_t target =
-        player->LockOnTargetId() != 0 ? player->LockOnTargetId() : player->AutoTargetActorId();
-    bsm->BulletManager()->CreateAndShot(shot.BulletId, player->CurrentActionLevel(), player->CurrentActionId(), player,
-                                        target != 0 ? bsm->EnemyManager()->GetActor(target) : nullptr,
-                                        isFromHand ? GetMuzzleTransform(shot.MuzzleType)->Position()
-                                                   : player->Position(),
-                                        shot.OffsetAngleX, shot.OffsetAngleY, player->IsControlPlayer());
+    const std::uint32_t target = player->LockOnTargetId() != 0 ? player->LockOnTargetId() : player->AutoTargetActorId();
+    bsm->BulletManager()->CreateAndShot(
+        shot.BulletId, player->CurrentActionLevel(), player->CurrentActionId(), player,
+        target != 0 ? bsm->EnemyManager()->GetActor(target) : nullptr,
+        isFromHand ? GetMuzzleTransform(shot.MuzzleType)->Position() : player->Position(), shot.OffsetAngleX,
+        shot.OffsetAngleY, player->IsControlPlayer());
 }
 
 void PlayerTimeLinePlayer::EvtBuffRise(const TimeLineData& data) {

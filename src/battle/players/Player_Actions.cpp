@@ -30,8 +30,7 @@ constexpr Aim otherAims[] = {{45, -35}, {35, -40}, {25, -20}, {40, 0}, {0, 0}, {
 
 void Player::CreateAttackData() {
     const auto* sheets = BattleSceneManager::TableAccessorManager();
-    const auto weapons =
-        sheets->GetAccessor<PlayerWeaponActionMaster>(TableDefines::PlayerWeaponActionDataNameCrc32);
+    const auto weapons = sheets->GetAccessor<PlayerWeaponActionMaster>(TableDefines::PlayerWeaponActionDataNameCrc32);
     const auto attacks = sheets->GetAccessor<PlayerAttackMasterList>(TableDefines::PlayerAttackListNameCrc32);
     currentAttackData = nullptr;
     actionMasterData.clear();

@@ -70,10 +70,9 @@ void Player::CheckPutonBuilding() {
         engine::Physics::OverlapSphere(put, 1, Util::BuildingPutonCheckLayer, {&found, 1}) == 0 &&
         !engine::Physics::Raycast(Position(), forward, BuildingSize / 2 + BuildingPutForwardDistance,
                                   Util::BuildingPutonCheckMapLayer, hit);
-    SetStepBackOnBuilding(!isFrontFree &&
-                          engine::Physics::OverlapBox(Position() - forward * 1.25f + engine::Up, behind,
-                                                      Object()->Rotation(), Util::PlayerPositionCheckLayer,
-                                                      {&found, 1}) == 0);
+    SetStepBackOnBuilding(!isFrontFree && engine::Physics::OverlapBox(
+                                              Position() - forward * 1.25f + engine::Up, behind, Object()->Rotation(),
+                                              Util::PlayerPositionCheckLayer, {&found, 1}) == 0);
     SetCanPutOnBuilding(isFrontFree || StepBackOnBuilding());
     bsm->UpdateBuildMarker(put, CanPutOnBuilding());
 }

@@ -77,10 +77,9 @@ void Player::EndAutoHeal(bool isSync) {
     StopAutoHealEffect();
     autoHealController->EndHeal();
     if (isSync && IsControlPlayer())
-        bsm->ActionHistoryManager()->RegistGoSpecialStateCommand(bsm->GameFrame(), bsm->GameTime(),
-                                                                 bsm->ClientRoomFrame(),
-                                                                 ActorSpecialState::PlayerAutoHealEnd, engine::Absent,
-                                                                 engine::Absent);
+        bsm->ActionHistoryManager()->RegistGoSpecialStateCommand(
+            bsm->GameFrame(), bsm->GameTime(), bsm->ClientRoomFrame(), ActorSpecialState::PlayerAutoHealEnd,
+            engine::Absent, engine::Absent);
 }
 
 void Player::StopAutoHealEffect() {
@@ -89,6 +88,5 @@ void Player::StopAutoHealEffect() {
 }
 
 void Player::KickAutoHealEffect(std::uint32_t trigger) {
-    if (auto* effects = bsm->EfxPlayerBattle().Get())
-        effects->KickTriggerReqNo(AutoHealEffectId, ActorId(), trigger);
+    if (auto* effects = bsm->EfxPlayerBattle().Get()) effects->KickTriggerReqNo(AutoHealEffectId, ActorId(), trigger);
 }

@@ -153,9 +153,8 @@ void Player::Protect() {
 
 void Player::StartInvincibleEffect() {
     if (invincibleEffectHandle == 0)
-        invincibleEffectHandle =
-            bsm->PlayEffect(this, bsm->EfxPlayerBattle(), InvincibleEffectId, ActorId(), Object(), {0, 0, 0},
-                            engine::NoRotation, {1, 1, 1}, true, false, false, nullptr);
+        invincibleEffectHandle = bsm->PlayEffect(this, bsm->EfxPlayerBattle(), InvincibleEffectId, ActorId(), Object(),
+                                                 {0, 0, 0}, engine::NoRotation, {1, 1, 1}, true, false, false, nullptr);
 }
 
 void Player::EndInvincibleEffect() {

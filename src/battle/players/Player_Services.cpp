@@ -26,8 +26,7 @@ void Player::SetSurvivalTimeAtBattleStart(std::uint32_t minute, LocalTime startT
 }
 
 std::int64_t Player::GetSurvivalSecondTime(LocalTime now) const {
-    return survivalTimeAtBattleStart +
-           (now - survivalTimeAtCurrentBattleStart) / OstravinsSharedUtil::FramePerSecond;
+    return survivalTimeAtBattleStart + (now - survivalTimeAtCurrentBattleStart) / OstravinsSharedUtil::FramePerSecond;
 }
 
 void Player::ResetSurvivalTime() {

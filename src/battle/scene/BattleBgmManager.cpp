@@ -59,9 +59,9 @@ BattleBgmManager::Track BattleBgmManager::ChooseEnemyBgm(std::uint8_t areaId) co
 void BattleBgmManager::FadeOut(Track& track) {
     track.IsPlaying = false;
     Music()->MoveVol(track.SoundId, crossFadeTime, 0, engine::Bind(this, [&track, id = track.SoundId] {
-                          // By then it may be wanted again.
-                          if (track.SoundId == id && !track.IsPlaying) Music()->Pause(id, isFaded);
-                      }));
+                         // By then it may be wanted again.
+                         if (track.SoundId == id && !track.IsPlaying) Music()->Pause(id, isFaded);
+                     }));
 }
 
 void BattleBgmManager::PlayBgm(const Track& wanted) {

@@ -23,8 +23,8 @@ constexpr float focusViewWidening = 0.37f, enemySizeInView = 3;
 struct CameraShake {
     float duration, strength;
 };
-constexpr CameraShake shakes[] = {{0.5f, 1},    {0.15f, 1.25f}, {0.15f, 0.75f}, {0.15f, 1},
-                                  {0.15f, 1},   {0.15f, 1.5f},  {0.1f, 0.5f}};  // by ShakePattern
+constexpr CameraShake shakes[] = {{0.5f, 1},  {0.15f, 1.25f}, {0.15f, 0.75f}, {0.15f, 1},
+                                  {0.15f, 1}, {0.15f, 1.5f},  {0.1f, 0.5f}};  // by ShakePattern
 
 /// None when it was not loaded.
 template <class T>
@@ -169,7 +169,7 @@ void BattleCameraManager::UpdateCameraEyeMode(::Player& player, float timespan) 
             widen(*enemy);
             isBoss = enemy->IsBoss();
             const float distance = engine::Distance(enemy->Position(), player.Position());
-            mode = distance <= radius                             ? EyeMode::Focus
+            mode = distance <= radius                            ? EyeMode::Focus
                    : distance >= followCamera->ZoomOutDistance() ? EyeMode::ZoomOut
                                                                  : EyeMode::Standard;
             if (distance > followCamera->LockLimitDistance()) player.LockOnTarget(nullptr);

@@ -16,7 +16,7 @@ using Ostravins::ChatTargetType;
 
 namespace {
 
-constexpr std::uint32_t friends = 3;  // the state between two users
+constexpr std::uint32_t friends = 3;              // the state between two users
 enum ChatRange : int { All, Neighborhood, Off };  // as the options keep it
 
 /// Who says it, as far as this client knows.

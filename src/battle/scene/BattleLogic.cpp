@@ -52,8 +52,8 @@ std::uint32_t HateIdOf(const DamageCommand& command, const BattleSceneManager& b
 void ShowNumber(BattleSceneManager& bsm, const ActorBase& actor, std::int32_t damage, std::int32_t attribute,
                 ActorType offenseType, bool isPoison) {
     if (!(attribute & isUnseenBit))
-        bsm.BattleUI()->ViewDamage(actor.ActorType(), actor.ActorId(), attribute, damage,
-                                   actor.InfoRoot()->Position(), offenseType, isPoison);
+        bsm.BattleUI()->ViewDamage(actor.ActorType(), actor.ActorId(), attribute, damage, actor.InfoRoot()->Position(),
+                                   offenseType, isPoison);
 }
 
 void ShowGauge(BattleSceneManager& bsm, const ActorBase& actor, std::int64_t hp) {
@@ -89,9 +89,7 @@ private:
     bool IsMine(ActorType type, std::uint32_t id) const {
         return type == ActorType::Player && bsm.MyActorNr() >= 0 && id == static_cast<std::uint32_t>(bsm.MyActorNr());
     }
-    void ShowDrain(std::int32_t amount) {
-        ShowNumber(bsm, *source, amount, isHealBit, source->ActorType(), false);
-    }
+    void ShowDrain(std::int32_t amount) { ShowNumber(bsm, *source, amount, isHealBit, source->ActorType(), false); }
     void HateAttacker(Enemy& enemy);
     ShakePattern React();
     Impression ImpressHeal();
@@ -277,8 +275,7 @@ void RaiseHate(BattleSceneManager& bsm, const ActionCommandData& action) {
                            engine::NoRotation, {1, 1, 1}, true, false, false, &expression);
         }
         if (row.SoundId != 0)
-            bsm.PlaySe(Ostravins::GameSound::PlayerType::Battle, row.SoundId, enemy->AreaId(),
-                       Seconds(row.SoundDelay));
+            bsm.PlaySe(Ostravins::GameSound::PlayerType::Battle, row.SoundId, enemy->AreaId(), Seconds(row.SoundDelay));
     }
 }
 
@@ -340,7 +337,7 @@ void BattleLogic::RaiseHeal(std::uint32_t healParamId, std::uint32_t level, Acto
 void BattleLogic::RaiseDamage(std::uint32_t damageParamId, std::uint32_t level, ActorBase& offenseActor,
                               ActorBase& defenseActor) {
     if (DamageParamMasterData row; FindRow(damageParamId, level, row, *bsm))
-        bsm->HitEventManager()->OnRiseHitEventWithoutCollision(
-            damageParamId, level, false, offenseActor, defenseActor, defenseActor.Position(), defenseActor.Position(),
-            Ostravins::UseDamageEquipParamType::Total, 0);
+        bsm->HitEventManager()->OnRiseHitEventWithoutCollision(damageParamId, level, false, offenseActor, defenseActor,
+                                                               defenseActor.Position(), defenseActor.Position(),
+                                                               Ostravins::UseDamageEquipParamType::Total, 0);
 }

@@ -25,7 +25,10 @@ struct Shape {
 
     Shape(Collision::CollisionType type, Vec3 center, Vec3 facing, float yAngle, std::int32_t offset, float width,
           float height)
-        : type(type), start(center + facing * (static_cast<float>(offset) / metres)), end(start), radius(width / metres) {
+        : type(type),
+          start(center + facing * (static_cast<float>(offset) / metres)),
+          end(start),
+          radius(width / metres) {
         if (type != Collision::CollisionType::Capsule) return;
         // It lies on the ground, whatever the height from which it comes.
         start.y = radius;
@@ -127,12 +130,11 @@ ActorBase* BattleLogic::GetSingleTargetActor(ActorBase& actor, RangeAttackType r
     const auto* player = dynamic_cast<const ::Player*>(&actor);
     if (!player) return nullptr;
     switch (rangeType) {
-        case RangeAttackType::Self: return player->IsControlPlayer() ? &actor : nullptr;
-        case RangeAttackType::AutoTarget:
-            return bsm->GetActor(player->AutoTargetActorType(), player->AutoTargetActorId());
-        case RangeAttackType::LockonTarget: return bsm->GetActor(player->LockOnTargetType(), player->LockOnTargetId());
-        case RangeAttackType::SupportPlayer: return bsm->PlayerManager()->GetActor(player->SupportPlayerTargetId());
-        default: return nullptr;
+    case RangeAttackType::Self: return player->IsControlPlayer() ? &actor : nullptr;
+    case RangeAttackType::AutoTarget: return bsm->GetActor(player->AutoTargetActorType(), player->AutoTargetActorId());
+    case RangeAttackType::LockonTarget: return bsm->GetActor(player->LockOnTargetType(), player->LockOnTargetId());
+    case RangeAttackType::SupportPlayer: return bsm->PlayerManager()->GetActor(player->SupportPlayerTargetId());
+    default: return nullptr;
     }
 }
 

@@ -206,6 +206,7 @@ public:
     std::int32_t ZakoTargetMax() const { return zakoTargetMax; }
     std::int32_t CurrentZakoTargetNum() const { return currentZakoTargetNum; }
     const std::vector<std::uint32_t>& CheckEncountIds() const { return checkEncountIds; }  // bosses not yet met
+    void AddCheckEncountId(std::uint32_t bossId) { checkEncountIds.push_back(bossId); }
     PROPERTY(std::uint64_t, TotalSendBytes, 0)
     PROPERTY(std::uint64_t, TotalRecvBytes, 0)
     static bool IsWorldMode();
@@ -544,7 +545,7 @@ protected:
     LoadedAssetBundles preLoadAssetBundles;
     bool hasPreLoads = false;
     std::map<std::string, std::int32_t> preLoadAssetBundleNames;  // loads started of each bundle
-    std::deque<std::vector<std::uint64_t>> campaignEnemies;  // still to load, by campaign
+    std::deque<std::vector<std::uint64_t>> campaignEnemies;       // still to load, by campaign
     // Others
     std::vector<command::SpawnActorCommand> reserverdEnemy;
     std::vector<std::uint32_t> checkEncountIds;

@@ -57,8 +57,7 @@ void BattleSceneManager::RiseBuff(const ActionCommandData& action) {
     }
     if (command.UpdateType == Update::Miss) return ShowFailure(*this, *target, isMiss, command.OwnerActorType);
     if (command.UpdateType == Update::Finish) {
-        auto& buffs =
-            effects.GetBuffController(::StatusEffectContainer::ConvertApplyTypeToCategory(command.ApplyType));
+        auto& buffs = effects.GetBuffController(::StatusEffectContainer::ConvertApplyTypeToCategory(command.ApplyType));
         if (command.BuffMasterId != 0) return buffs.Clear(static_cast<std::int32_t>(command.BuffMasterId));
         using Effect = StatusEffectValue::EffectType;
         if (command.RiseFlags & OstravinsSharedUtil::BuffClearFlag) buffs.DenyAllBuff(Effect::Buff);
@@ -72,8 +71,8 @@ void BattleSceneManager::RiseBuff(const ActionCommandData& action) {
 }
 
 void BattleSceneManager::TakeBuff(ActorBase& target, const command::BuffCommand& command, const BuffMasterData& row) {
-    const auto changed = target.ParamContainer()->StatusEffectContainer().Apply(
-        *TableContainer(), command.ApplyType, row, command.RiseFlags, BattleDefine());
+    const auto changed = target.ParamContainer()->StatusEffectContainer().Apply(*TableContainer(), command.ApplyType,
+                                                                                row, command.RiseFlags, BattleDefine());
     if (changed.empty()) return;
     // Reactions may look at the container again, and its answer is good for one question.
     std::vector<BuffController_BuffData> buffs(changed.begin(), changed.end());
@@ -111,8 +110,8 @@ void BattleSceneManager::OnUpdateStAilment(const ActionCommandData& action, Room
     if (command.UpdateType == Update::Miss) return ShowFailure(*this, *target, isMiss, target->ActorType());
     if (command.UpdateType == Update::Resist) return ShowFailure(*this, *target, isResist, target->ActorType());
     ::StAilmentController& ailments = *target->StAilmentController();
-    const auto sheet = TableAccessorManager()->GetAccessor<StAilmentMasterData>(
-        Ostravins::TableDefines::StAilmentDataNameCrc32);
+    const auto sheet =
+        TableAccessorManager()->GetAccessor<StAilmentMasterData>(Ostravins::TableDefines::StAilmentDataNameCrc32);
     if (command.UpdateType == Update::Finish) {
         ailments.Clear(command.StAilmentId);
     } else if (StAilmentMasterData row; sheet && sheet->FindUInt32(command.StAilmentId, row)) {
@@ -149,7 +148,8 @@ void BattleSceneManager::GoSpecialState(const ActionCommandData& action) {
     if (!isEnd && state != ActorSpecialState::PlayerAutoHealStart) return;
     ::Player* player = PlayerManager()->GetActor(command.TargetActorId);
     if (!player) return;
-    if (!player->IsControlPlayer()) return isEnd ? player->EndAutoHeal(true) : player->StartAutoHealFromCommand(command);
+    if (!player->IsControlPlayer())
+        return isEnd ? player->EndAutoHeal(true) : player->StartAutoHealFromCommand(command);
     // This client has healed itself; the room tells how far, and what was healed stays.
     auto& parameter = *player->ActorParameter();
     if (!isEnd || parameter.Hp >= command.IntParam1 || player->IsDead()) return;

@@ -54,8 +54,7 @@ void BattleSceneManager::StartCampaign(std::uint32_t campaignId) {
         return;
     const auto& worlds = *tables.WorldCampaignAccessor();
     const std::vector<std::uint32_t> params = world.ParamsValue(worlds);
-    const auto rows =
-        TableAccessorManager()->GetAccessor<WorldEnemyList>(Ostravins::TableDefines::WorldEnemyListCrc32);
+    const auto rows = TableAccessorManager()->GetAccessor<WorldEnemyList>(Ostravins::TableDefines::WorldEnemyListCrc32);
     if (params.size() < 3 || !rows) return;
     std::vector<std::uint32_t> entries = world.Params2Value(worlds);
     if (params[1] != listed) entries.clear();

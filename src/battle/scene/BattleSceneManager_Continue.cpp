@@ -91,10 +91,13 @@ void BattleSceneManager::QuestContinueFlow(bool isLeader, bool isReopen) {
     if (OwnCrystals() < cost) return SendQuestContinueCommand(false);
     const engine::Action askAgain = engine::Bind(this, [this] { QuestContinueFlow(true, true); });
     const engine::Action pay = engine::Bind(this, [this, askAgain] {
-        Quest::Restand(engine::Bind(this, [this, askAgain](const Bytes& bytes) {
-                           if (TakePayment<Quest::QuestRestandResponse>(bytes)) SendQuestContinueCommand(true);
-                           else askAgain();
-                       }), nullptr);
+        Quest::Restand(engine::Bind(this,
+                                    [this, askAgain](const Bytes& bytes) {
+                                        if (TakePayment<Quest::QuestRestandResponse>(bytes))
+                                            SendQuestContinueCommand(true);
+                                        else askAgain();
+                                    }),
+                       nullptr);
     });
     BattleUI()->QuestContinueFlow(cost, pay, engine::Bind(this, [this] { SendQuestContinueCommand(false); }), askAgain,
                                   isReopen);
@@ -106,16 +109,23 @@ void BattleSceneManager::WorldContinueFlow(bool isReopen) {
     if (!TryGetWorldBattleList(stageId, battle, sheet)) return;
     const engine::Action askAgain = engine::Bind(this, [this] { WorldContinueFlow(true); });
     const engine::Action pay = engine::Bind(this, [this, askAgain] {
-        World::Revive(stageId, engine::Bind(this, [this, askAgain](const Bytes& bytes) {
-                          if (!TakePayment<World::WorldReviveResponse>(bytes)) return askAgain();
-                          if (::Player* me = PlayerManager()->GetControlPlayer()) me->ExecuteRevive(true);
-                          ToMainBody();
-                      }), nullptr);
+        World::Revive(stageId,
+                      engine::Bind(this,
+                                   [this, askAgain](const Bytes& bytes) {
+                                       if (!TakePayment<World::WorldReviveResponse>(bytes)) return askAgain();
+                                       if (::Player* me = PlayerManager()->GetControlPlayer()) me->ExecuteRevive(true);
+                                       ToMainBody();
+                                   }),
+                      nullptr);
     });
-    BattleUI()->WorldReviveFlow(battle.GemToRevive, pay, engine::Bind(this, [this] {
-                                    if (::Player* me = PlayerManager()->GetControlPlayer()) me->ReviveAtHome();
-                                    ToMainBody();
-                                }), askAgain, isReopen);
+    BattleUI()->WorldReviveFlow(battle.GemToRevive, pay,
+                                engine::Bind(this,
+                                             [this] {
+                                                 if (::Player* me = PlayerManager()->GetControlPlayer())
+                                                     me->ReviveAtHome();
+                                                 ToMainBody();
+                                             }),
+                                askAgain, isReopen);
 }
 
 void BattleSceneManager::SendQuestContinueCommand(bool isContinue) {
@@ -135,18 +145,17 @@ void BattleSceneManager::CallbackBackToHome() {
         ActionHistoryManager()->RegistMappingDataUpdateCommand(GameFrame());
     ActionHistoryManager()->RegistBattleFinishCommand(GameFrame(), GameTime(), Finish::BackHome);
     if (::Player* me = PlayerManager()->GetControlPlayer()) me->IncrInvincibleCount();
-    inputLock =
-        InputMask::Lock(IsWorldMode() ? InputMask::LockType::NoneImage : InputMask::LockType::ConnectingImage);
+    inputLock = InputMask::Lock(IsWorldMode() ? InputMask::LockType::NoneImage : InputMask::LockType::ConnectingImage);
     if (IsWorldMode()) RegisterBackHomeInstanceMessage();
 }
 
 void BattleSceneManager::RegisterBackHomeInstanceMessage() {
     isActiveBackHomeInstanceMsg = true;
-    BattleUI()->RegisterInstanceMessage(
-        GameMessageUtil::GetMessage(leavingText), engine::Bind(this, [this] {
-            if (curState == State::BattleUpdate) inputLock = InputMask::Lock(InputMask::LockType::ConnectingImage);
-            isActiveBackHomeInstanceMsg = false;
-        }));
+    BattleUI()->RegisterInstanceMessage(GameMessageUtil::GetMessage(leavingText), engine::Bind(this, [this] {
+                                            if (curState == State::BattleUpdate)
+                                                inputLock = InputMask::Lock(InputMask::LockType::ConnectingImage);
+                                            isActiveBackHomeInstanceMsg = false;
+                                        }));
 }
 
 void BattleSceneManager::EndTutorial() {

@@ -44,8 +44,7 @@ struct BattleSceneManager::Receiver {
     void operator()(const PlayerJoinBattleElementSocketType& message) {
         if (IsMine(message)) return;
         const auto actorNr = static_cast<std::uint32_t>(message.ActorNr);
-        if (IsWorldMode())
-            players.WorldFindRoomMember(actorNr, static_cast<std::uint32_t>(message.ViewerId), nullptr);
+        if (IsWorldMode()) players.WorldFindRoomMember(actorNr, static_cast<std::uint32_t>(message.ViewerId), nullptr);
         else bsm.BattleUI()->UpdatePlayerJoin(actorNr, true);
         if (std::ranges::find(bsm.joinedPlayerId, actorNr) == bsm.joinedPlayerId.end())
             bsm.joinedPlayerId.push_back(actorNr);
@@ -242,10 +241,9 @@ void BattleSceneManager::Receiver::operator()(const SpawnActorElementSocketType&
 
 void BattleSceneManager::Receiver::operator()(const SpawnEnemyElementSocketType& message) {
     if (message.AreaId == 0 || message.PointId == 0) return;
-    const Vec3 position = !IsWorldMode() && message.IsBoss
-                              ? bsm.MapManager()->GetSpawnPositionFromPoint(SpawnPointType::Boss, message.AreaId,
-                                                                            message.PointId)
-                              : message.SpawnPosition.ToPosition();
+    const Vec3 position = !IsWorldMode() && message.IsBoss ? bsm.MapManager()->GetSpawnPositionFromPoint(
+                                                                 SpawnPointType::Boss, message.AreaId, message.PointId)
+                                                           : message.SpawnPosition.ToPosition();
     log.RegistSpawnEnemyCommandFromRelay(now, serverRoomFrame, message, position);
 }
 

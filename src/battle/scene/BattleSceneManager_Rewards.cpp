@@ -25,8 +25,8 @@ using Reward = RewardUtil::RewardData;
 namespace {
 
 // Texts: who struck last, whom, and what it gave
-constexpr std::uint32_t attackerText = 247904587, enemyText = 534197827, expText = 504716404,
-                        moreExpText = 2020864322, lessExpText = 3815705360, goldText = 2843213982;
+constexpr std::uint32_t attackerText = 247904587, enemyText = 534197827, expText = 504716404, moreExpText = 2020864322,
+                        lessExpText = 3815705360, goldText = 2843213982;
 constexpr std::uint32_t defeatSound = 1600070, dropSound = 1600040, flySound = 1600050, arriveSound = 1600030,
                         pickSound = 1600020;
 constexpr std::uint32_t defeatEffect = 10000, dropEffect = 10001, rareDropEffect = 10002;
@@ -64,8 +64,8 @@ void BattleSceneManager::GetRewardEnemyDrop(const Ostravins::ActorGetRewardSocke
     const ::TableContainer& tables = *TableContainer();
     std::vector<std::string> texts;
     const auto attacker = static_cast<std::int64_t>(message.FinalAttackerId);
-    const ::Player* player = attacker != 0 && attacker != MyActorNr() ? PlayerManager()->GetActor(message.FinalAttackerId)
-                                                                      : nullptr;
+    const ::Player* player =
+        attacker != 0 && attacker != MyActorNr() ? PlayerManager()->GetActor(message.FinalAttackerId) : nullptr;
     ::Player* me = PlayerManager()->GetControlPlayer();
     if (player && (!IsWorldMode() ||
                    (me && std::ranges::find(me->PartyMember(), message.FinalAttackerId) != me->PartyMember().end())))
@@ -108,10 +108,14 @@ void BattleSceneManager::PlayAt(Vec3 position, std::uint32_t sound, std::uint32_
 void BattleSceneManager::FlySparkle(engine::SceneObject& from, engine::Action onStart, bool isDelayed) {
     const FollowCamera* camera = BattleCameraManager()->GetFollowCamera();
     SparklingEffectManager()->StartEffect(*this, &from, camera && camera->IsInView(from.Position(), 0),
-                                          std::move(onStart), engine::Bind(this, [this] {
-                                              if (auto* sounds = SoundPlayerBattle().Get()) sounds->Request(arriveSound);
-                                              OnGetTreasure();
-                                          }), isDelayed);
+                                          std::move(onStart),
+                                          engine::Bind(this,
+                                                       [this] {
+                                                           if (auto* sounds = SoundPlayerBattle().Get())
+                                                               sounds->Request(arriveSound);
+                                                           OnGetTreasure();
+                                                       }),
+                                          isDelayed);
 }
 
 void BattleSceneManager::PlayerRewardAction(Enemy& enemy) {
@@ -123,9 +127,9 @@ void BattleSceneManager::PlayerRewardAction(Enemy& enemy) {
                    engine::Bind(this, [this, place, drop, object = engine::Ref(enemy.Object())] {
                        PlayAt(place, dropSound, drop, engine::AngleAxis(180, engine::Up));
                        if (!object || BattleUI()->IsTreasureOrganizeWindowOpen()) return OnGetTreasure();
-                       FlySparkle(*object, engine::Bind(this, [this, place] {
-                                      PlayAt(place, flySound, 0, engine::NoRotation);
-                                  }), true);
+                       FlySparkle(*object,
+                                  engine::Bind(this, [this, place] { PlayAt(place, flySound, 0, engine::NoRotation); }),
+                                  true);
                    }));
 }
 

@@ -57,8 +57,7 @@ void BattleSceneManager::RecoverAccount(const RecoverPlayerSocketType& message) 
     if (engine::List<WebApi::Container::Item> items = engine::Absent; account->GetItems(items)) {
         const std::size_t count = std::min(message.UsedSpItemIds.size(), message.UsedSpItemAmounts.size());
         for (std::size_t i = 0; i < count; ++i) {
-            const auto item =
-                std::ranges::find(items, message.UsedSpItemIds[i], &WebApi::Container::Item::iID);
+            const auto item = std::ranges::find(items, message.UsedSpItemIds[i], &WebApi::Container::Item::iID);
             if (message.UsedSpItemIds[i] != 0 && item != items.end()) item->num = message.UsedSpItemAmounts[i];
         }
         account->SetItems(items);
@@ -91,13 +90,14 @@ void BattleSceneManager::JoinToParty(std::uint32_t actorId, std::uint16_t partyI
 
 void BattleSceneManager::SetQuestRecruited() {
     SetIsQuestRecruited(true);
-    ActionHistoryManager()->RegistWorldPartyOrderCommand(
-        GameFrame(), static_cast<std::uint8_t>(PartyOrderType::Recruit), 0, 0);
+    ActionHistoryManager()->RegistWorldPartyOrderCommand(GameFrame(),
+                                                         static_cast<std::uint8_t>(PartyOrderType::Recruit), 0, 0);
 }
 
 bool BattleSceneManager::CheckQuestRecruitable() {
     const bool isTooLate = QuestRemainTime() < static_cast<float>(SystemDefine().QuestRecruitableRemainTime);
-    if (!isTooLate && PlayerManager()->GetActiveQuestMemberList().size() < PlayerManager::QuestPlayerMaxNum) return true;
+    if (!isTooLate && PlayerManager()->GetActiveQuestMemberList().size() < PlayerManager::QuestPlayerMaxNum)
+        return true;
     const auto text = [](std::uint32_t id) { return GameMessageUtil::GetMessage(id); };
     BattleUI()->OpenOneButtonWindow(text(isTooLate ? tooLateText : isFullText), text(okText), nullptr,
                                     text(recruitTitle), true);
@@ -122,13 +122,15 @@ void BattleSceneManager::WorldPlayerSearch(PlayerSearchCommandType commandType, 
 
 void BattleSceneManager::UpdateFriendList(engine::Action onFinish) {
     friendLock = InputMask::Lock(InputMask::LockType::ConnectingImage);
-    WebApi::Friend::List(engine::Bind(this, [this, onFinish](const WebApi::Bytes& bytes) {
-                             friendLock.Release();
-                             WebApi::Friend::FriendListResponse answer;
-                             if (!WebApi::Friend::FriendListResponse::Deserialize(answer, bytes)) return;
-                             GameRecoveryManager::StoreFriends(answer);
-                             onFinish();
-                         }), engine::Bind(this, [this](std::int64_t, const std::string&) { friendLock.Release(); }));
+    WebApi::Friend::List(engine::Bind(this,
+                                      [this, onFinish](const WebApi::Bytes& bytes) {
+                                          friendLock.Release();
+                                          WebApi::Friend::FriendListResponse answer;
+                                          if (!WebApi::Friend::FriendListResponse::Deserialize(answer, bytes)) return;
+                                          GameRecoveryManager::StoreFriends(answer);
+                                          onFinish();
+                                      }),
+                         engine::Bind(this, [this](std::int64_t, const std::string&) { friendLock.Release(); }));
 }
 
 void BattleSceneManager::OnFriendRequestAccepted(std::uint32_t userId, std::uint32_t friendState) {

@@ -48,10 +48,9 @@ void BattleSceneManager::SpawnEnemy(const SpawnActorCommand& command, std::uint3
                                             area, position, false, 0);
     }
     const ::Player* player = PlayerManager()->GetControlPlayer();
-    Enemy* enemy = EnemyManager()->SpawnEnemy(*this, command.SpawnActorId, command.SpawnActorMasterId,
-                                              command.SpawnActorLevel, position, command.SpawnHp, command.AreaId,
-                                              command.IsBoss, true, LevelOf(player), nullptr, effectId, effectTrigger,
-                                              isActiveAtFirst);
+    Enemy* enemy = EnemyManager()->SpawnEnemy(
+        *this, command.SpawnActorId, command.SpawnActorMasterId, command.SpawnActorLevel, position, command.SpawnHp,
+        command.AreaId, command.IsBoss, true, LevelOf(player), nullptr, effectId, effectTrigger, isActiveAtFirst);
     if (!command.IsBoss) return;
     checkEncountIds.push_back(command.SpawnActorId);
     if (enemy && player && player->IsActiveBossMiniMapSkill()) AddBossMiniMap(*enemy);
@@ -84,7 +83,8 @@ std::unique_ptr<Ostravins::ActorParamContainer> BattleSceneManager::CreateParamC
     const auto wear = [&](EquipParts part, std::uint32_t id, std::uint8_t awakeLevel) {
         parameters->SetEquipment(part, id, 1, awakeLevel, 1, tables);
     };
-    wear(EquipParts::LeftHand, command.LeftHand, OstravinsSharedUtil::GetLeftWeaponAwakeLevel(command.WeaponAwakeLevel));
+    wear(EquipParts::LeftHand, command.LeftHand,
+         OstravinsSharedUtil::GetLeftWeaponAwakeLevel(command.WeaponAwakeLevel));
     wear(EquipParts::RightHand, command.RightHand,
          OstravinsSharedUtil::GetRightWeaponAwakeLevel(command.WeaponAwakeLevel));
     wear(EquipParts::Head, command.Head, 0);

@@ -43,7 +43,8 @@ void BattleTreasureManager::Stack(Reward reward) {
         reward = *place;
         reward.Amount += added;
         place = rewardList.erase(place);
-    } else if (const auto last = std::find_if(rewardList.rbegin(), rewardList.rend(), isSame); last != rewardList.rend()) {
+    } else if (const auto last = std::find_if(rewardList.rbegin(), rewardList.rend(), isSame);
+               last != rewardList.rend()) {
         place = last.base();
     }
     for (std::uint32_t left = reward.Amount; left > 0; left -= reward.Amount) {

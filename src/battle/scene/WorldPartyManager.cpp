@@ -31,9 +31,7 @@ std::string NameOf(const PlayerManager_UserInfo& info) {
     return GameMessageUtil::GetReplaceRichTextString(std::string(info.UserData.uName), "");
 }
 
-bool Contains(std::span<const std::uint32_t> ids, std::uint32_t id) {
-    return std::ranges::find(ids, id) != ids.end();
-}
+bool Contains(std::span<const std::uint32_t> ids, std::uint32_t id) { return std::ranges::find(ids, id) != ids.end(); }
 
 }  // namespace
 
@@ -163,12 +161,13 @@ void WorldPartyManager::Gather(const command::UpdatePartyConditionCommand& comma
                                std::span<const std::uint32_t> members, bool isMine) {
     UserInfo& me = *Players().MyUserInfo();
     ::Player* own = Players().GetControlPlayer();
-    const bool isCombined = command.UpdateFactor == PartyUpdateFactor::Combine ||
-                            command.UpdateFactor == PartyUpdateFactor::AutoCombine;
+    const bool isCombined =
+        command.UpdateFactor == PartyUpdateFactor::Combine || command.UpdateFactor == PartyUpdateFactor::AutoCombine;
     const bool hasJoined = isMine && !isCombined && me.PartyId == 0 && command.LeaderActorId != me.ActorId;
     if (hasJoined) UI().RegisterInstanceMessage(Text(selfJoinedText), nullptr);
     for (std::size_t i = 0; i < members.size(); ++i)
-        Players().GetOrCreateUserInfo(members[i])
+        Players()
+            .GetOrCreateUserInfo(members[i])
             .JoinParty(command.PartyId, static_cast<std::uint8_t>(members.size()), members[i] == command.LeaderActorId,
                        static_cast<std::int32_t>(i) + 1);
     for (const std::uint32_t id : members) {

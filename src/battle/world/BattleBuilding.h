@@ -2,6 +2,15 @@
 
 #include "battle/actors/ActorBase.h"
 
+class BattleBuildingAnimationController;
+class BattleBuildingAttackAI;
+class BattleBuildingBarrelAnimationAI;
+class BattleBuildingRevengeAI;
+class BattleBuildingSpawnAI;
+class BattleBuildingTimeLinePlayer;
+namespace engine {
+class Animator;
+}
 namespace Ostravins {
 class GameEffectPlayer;
 namespace Master {
@@ -56,6 +65,9 @@ public:
     void PlayMotion(std::uint32_t actionId, float crossFadeDuration);
     void AddOnFinishedEffectHandle(std::uint32_t handle);
     void DeadSummonMonaster();
+    BattleSceneManager& Hub() const { return *bsm; }
+    BattleBuildingBarrelAnimationAI* BarrelLogic() const { return barrelLogic.Get(); }
+    bool IsEnableAI() const { return IsControl() && isEnableAI; }
     virtual void DestroyFromBuildingDestroyer();
     void ExecuteDestroy();
     void SetupPreview(BattleSceneManager& previewMng, engine::SceneObject* model);
@@ -76,8 +88,71 @@ public:
     PROPERTY(bool, IsLoaded, false)
     PROPERTY(bool, IsControl, false)  // its owner is the player of this device
     PROPERTY(BuildingAreaEffect, AreaEffectType, BuildingAreaEffect::None)
+    PROPERTY(std::uint32_t, BuildLv, 0)
+    PROPERTY(std::uint32_t, AreaStatusEffectId, 0)
     bool IsReady() const { return CurState() == State::ReadyBuilding; }
 
 protected:
     engine::Ref<BattleSceneManager> bsm;
+
+private:
+    using Signal = Quon::BattleFSM::Signal;
+    static constexpr float buildingAnimTime = 0.15f;  // seconds
+    struct AffectedActor {
+        ::Ostravins::ActorType type;
+        std::uint32_t id;
+        friend bool operator==(const AffectedActor&, const AffectedActor&) = default;
+    };
+
+    bool ReadyBuildingLogic(Signal signal);
+    bool BuildingLogic(Signal signal);
+    bool OnPutonLogic(Signal signal) { return PlayTimeLine(signal, putonTimeLineId); }
+    bool ActionLogic(Signal signal) { return PlayTimeLine(signal, actionTimeLineId); }
+    bool Idle(Signal signal);
+    bool DeadLogic(Signal signal);
+    bool PlayTimeLine(Signal signal, std::uint32_t timeLineId);
+    void EnterState(bool (BattleBuilding::*logic)(Signal)) { stateMachine.Transition({this, logic}); }
+    void Stand();
+    void DrawHate();
+    void MakeAI(std::uint8_t type, const Ostravins::Master::BuildingTuningData& tuningData);
+    void UpdateAI();
+    void SetModelShown(bool isShown);
+
+    // Its area (BattleBuilding_AreaEffect.cpp)
+    void ResetArea();
+    void EndArea();
+    void SetAreaEffectCollision();
+    void ApplyBuff(ActorBase& targetActor, bool isDeny);
+    void UpdateAreaAttackLogic();
+
+    engine::Own<BattleBuildingSpawnAI> spawnLogic;
+    engine::Own<BattleBuildingAttackAI> attackLogic;
+    engine::Own<BattleBuildingRevengeAI> revengeLogic;
+    engine::Own<BattleBuildingBarrelAnimationAI> barrelLogic;
+    engine::Own<BattleBuildingTimeLinePlayer> timeLine;
+    engine::Ref<BattleBuildingAnimationController> animationController;
+    engine::Ref<engine::SceneObject> buildingAnimParent, baseStageModel;
+    std::uint32_t reserverdActorId = 0, timeLineGroupId = 0;
+    std::uint8_t putonTimeLineId = 0, actionTimeLineId = 0;
+    std::uint16_t interval = 0;
+    bool isEnableAI = false, isBuildingFinished = false, isReactionOnDamage = false, isImmediateBuild = false;
+    LocalTime prevAnimTime{};
+    Vec3 readyScale{1, 1, 1}, jumpStart{0, 0, 0}, jumpScale{1, 1, 1};
+    std::vector<std::uint32_t> finishedEffectHandle;
+
+    std::uint8_t areaAttackType = 0;  // 0 works on players, 1 on enemies
+    std::uint32_t areaEffectID = 0, areaEffectRangeOrg = 0, damageParamId = 0;
+    std::int32_t areaActionSpan = 0, areaActionCnt = 0;  // steps
+    float pullPower = 0;
+    std::vector<AffectedActor> insideArea;
+};
+
+/// Plays a building's motions.
+class BattleBuildingAnimationController : public Tavro::CustomBehaviour {
+public:
+    void Action(std::uint32_t actionId, float fadeDuration);
+    void ToIdle();
+
+private:
+    PART(engine::Animator, animator, ".");
 };

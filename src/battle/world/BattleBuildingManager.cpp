@@ -1,8 +1,47 @@
 #include "battle/world/BattleBuildingManager.h"
 
+#include <fmt/format.h>
+
+#include "battle/actors/ActorParamContainer.h"
+#include "battle/actors/TimeLineData.h"
+#include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
-#include "engine/Unbuilt.h"
+#include "engine/Assets.h"
 #include "framework/AssetFileInfo.h"
+#include "masterdata/AccessorManager.h"
+#include "masterdata/EnemyRows.h"
+#include "masterdata/MasterManager.h"
+#include "masterdata/JobRows.h"
+#include "masterdata/TableContainer.h"
+#include "masterdata/TableDefines.h"
+#include "realtime/ActionCommandData.h"
+
+using Ostravins::ActorType;
+using Ostravins::TableDefines;
+namespace Master = Ostravins::Master;
+
+namespace {
+
+std::string BasisModelName(std::uint32_t id) { return fmt::format("Chr_Str_{}", id); }
+std::string TimeLinePath(std::uint32_t id) {
+    return fmt::format("Assets/AssetBundle/timeline/Building/{}.asset", BattleBuildingManager::GetTimeLineName(id));
+}
+
+template <class Row>
+auto Sheet(std::uint32_t id) {
+    const auto* sheets = Quon::MasterManager::Instance()->Current();
+    return sheets ? sheets->GetAccessor<Row>(id) : nullptr;
+}
+
+template <class F>
+void ForBasisModels(F&& take) {
+    const auto sheet = Sheet<Master::BuildingBasisIds>(TableDefines::BuildingBasisDataNameCrc32);
+    Master::BuildingBasisIds row;
+    for (int i = 0; sheet && i < sheet->NumOfRows(); ++i)
+        if (sheet->GetRow(i, row)) take(BasisModelName(row.Id));
+}
+
+}  // namespace
 
 BattleBuildingManager::BattleBuildingManager(BattleSceneManager& hub) : bsm(&hub) {}
 BattleBuildingManager::~BattleBuildingManager() = default;
@@ -13,58 +52,145 @@ const std::vector<Quon::AssetFileInfo>& BattleBuildingManager::AssetFileInfos() 
     return infos;
 }
 
-std::vector<Quon::AssetFileInfo> BattleBuildingManager::GetResourceBundleInfos(std::span<const std::uint32_t>) {
-    engine::Unbuilt();
-    return {};
+std::string BattleBuildingManager::GetTimeLineName(std::uint32_t timelineId) { return fmt::format("TimeLine_B_{}", timelineId); }
+std::string BattleBuildingManager::GetModelPath(const std::string& modelName) {
+    return fmt::format("Assets/AssetBundle/building/{}.prefab", modelName);
 }
 
-std::string BattleBuildingManager::GetTimeLineName(std::uint32_t) {
-    engine::Unbuilt();
-    return {};
-}
-
-std::string BattleBuildingManager::GetModelPath(const std::string&) {
-    engine::Unbuilt();
-    return {};
+std::vector<Quon::AssetFileInfo> BattleBuildingManager::GetResourceBundleInfos(std::span<const std::uint32_t> buildIds) {
+    std::vector<Quon::AssetFileInfo> infos;
+    const auto sheet = Sheet<Master::BuildingMasterData>(TableDefines::BuildingDataNameCrc32);
+    Master::BuildingMasterData row;
+    for (const std::uint32_t id : buildIds) {
+        if (!sheet || !sheet->FindUInt32(id, row)) continue;
+        if (const std::string model = row.ModelNameValue(*sheet); !model.empty())
+            infos.push_back({"buildings", GetModelPath(model)});
+        if (row.TimeLineNameId != 0) infos.push_back({"timeline", TimeLinePath(row.TimeLineNameId)});
+    }
+    ForBasisModels([&](const std::string& model) { infos.push_back({"buildings", GetModelPath(model)}); });
+    return infos;
 }
 
 void BattleBuildingManager::Init(const LoadedAssetBundles& loadedAssetBundles, const std::string& parentName) {
-    engine::Unbuilt();
     ActorManagerBase<BattleBuilding>::Init(loadedAssetBundles, parentName);
+    if (const auto root = FindLoaded<engine::Template>(loadedAssetBundles, AssetFileInfos().front().AssetName))
+        pool->Setup(root->Root(), BattleBuildingMaxNum, parent);
+    modelContainer.clear();
+    const auto sheet = Sheet<Master::BuildingMasterData>(TableDefines::BuildingDataNameCrc32);
+    Master::BuildingMasterData row;
+    for (const std::uint32_t id : bsm->GetStageAppearBuildingIds()) {
+        if (!sheet || !sheet->FindUInt32(id, row)) continue;
+        if (const std::string model = row.ModelNameValue(*sheet); !model.empty())
+            AddModel(model, loadedAssetBundles, GetModelPath(model));
+        if (auto& group = timeLineGroups[row.TimeLineNameId]; row.TimeLineNameId != 0 && !group)
+            group = FindLoaded<TimeLineGroup>(loadedAssetBundles, TimeLinePath(row.TimeLineNameId));
+    }
+    ForBasisModels([&](const std::string& model) { AddModel(model, loadedAssetBundles, GetModelPath(model)); });
 }
 
-void BattleBuildingManager::InitBuildingBulletManager(BulletManager&) { engine::Unbuilt(); }
+void BattleBuildingManager::InitBuildingBulletManager(BulletManager& bulletManager) { buildingBulletManager.Setup(bulletManager); }
 
 void BattleBuildingManager::UpdateLogic(RoomFrame battleFrame) {
-    engine::Unbuilt();
-    ActorManagerBase<BattleBuilding>::UpdateLogic(battleFrame);
+    ForEach([&](BattleBuilding& building) {
+        if (!building.IsActive()) return;
+        building.UpdateLogic(battleFrame);
+        if (building.IsActive())
+            bsm->UpdateActorHp(ActorType::Building, building.ActorId(), building.ActorParameter()->Hp,
+                               building.ActorParameter()->MaxHp);
+    });
+    buildingBulletManager.UpdateLogic(*bsm);
 }
 
-void BattleBuildingManager::OnRiseAction(const ActionCommandData&) { engine::Unbuilt(); }
-BattleBuilding* BattleBuildingManager::ReadyBuilding(const Ostravins::Master::BuildingMasterData&,
-                                                     const Ostravins::Master::BuildingTuningData&,
-                                                     const Ostravins::Master::BuildingBasisIds&, ActorBase&,
-                                                     std::uint32_t, bool) {
-    engine::Unbuilt();
-    return nullptr;
+// --- a player puts one up
+
+void BattleBuildingManager::OnRiseAction(const ActionCommandData& action) {
+    if (action.ActionType == ActionType::ReadySkill) ReadyBySkill(action.ReadySkillCommand);
+    if (action.ActionType != ActionType::UseSkill) return;
+    const auto& command = action.UseSkillCommand;
+    Player* owner = bsm->PlayerManager()->GetActor(command.ActorId);
+    if (owner)
+        Building(command.SpawnStartId, command.TargetPosition, command.ActionRiseFrame, *owner,
+                 GetActor(owner->ReadyBuildingId()), false);
 }
 
-void BattleBuildingManager::Building(std::uint32_t, Vec3, RoomFrame, ActorBase&, BattleBuilding*, bool) {
-    engine::Unbuilt();
+void BattleBuildingManager::ReadyBySkill(const command::ReadySkillCommand& command) {
+    constexpr std::uint32_t buildingSkill = 0x18190382;
+    constexpr std::uint8_t chosenByPlayer = 5;
+    const TableContainer& tables = *bsm->TableContainer();
+    Player* owner = bsm->PlayerManager()->GetActor(command.ActorId);
+    Master::SkillMasterData skill;
+    Master::SkillUpgradeData upgrade;
+    Master::BuildingMasterData building;
+    if (!owner || command.SkillLevel == 0 || !tables.GetSkill(command.SkillId, skill) || skill.SkillType != buildingSkill ||
+        !tables.GetSkillUpgradeData(command.SkillId, command.SkillLevel, upgrade) ||
+        !tables.GetBuildingData(upgrade.GroupId, building))
+        return;
+    if (building.Type == chosenByPlayer && !tables.GetBuildingData(command.OptionId, building)) return;
+    Master::BuildingTuningData tuning;
+    Master::BuildingBasisIds basis;
+    if (tables.GetBuildingTuningData(building.BuildingId, command.SkillLevel, tuning) &&
+        tables.GetBuildingBasisIds(static_cast<std::uint8_t>(command.SkillLevel), basis))
+        ReadyBuilding(building, tuning, basis, *owner, command.SpawnStartId, false);
 }
 
-void BattleBuildingManager::BuildingImmediate(const Ostravins::Master::BuildingMasterData&,
-                                              const Ostravins::Master::BuildingTuningData&,
-                                              const Ostravins::Master::BuildingBasisIds&, ActorBase&, std::uint32_t,
-                                              Vec3, RoomFrame, std::uint32_t) {
-    engine::Unbuilt();
+BattleBuilding* BattleBuildingManager::ReadyBuilding(const Master::BuildingMasterData& buildingParam,
+                                                     const Master::BuildingTuningData& tuningData,
+                                                     const Master::BuildingBasisIds& basisId, ActorBase& owenerPlayer,
+                                                     std::uint32_t actorId, bool isImmediate) {
+    BattleBuilding* building = pool->GetFreeInstance();
+    if (!building) return nullptr;
+    building->Setup(*bsm, buildingParam, tuningData, actorId, isImmediate);
+    if (const auto* owner = owenerPlayer.ParamContainer()) {
+        building->ParamContainer()->ApplyOwnerPassive(*owner, buildingParam.BuildingId);
+        building->ActorParameter()->BuildingDamage = owner->GetTotalParameter().BuildingDamage;
+    }
+    actorList->AddCreateedObj(building);
+    const auto sheet = bsm->TableContainer()->BuildingAccessor();
+    building->SetupModel(InstantiateAssetBundleModel(buildingParam.ModelNameValue(*sheet)));
+    building->ReadyBuilding(owenerPlayer.ActorType(), owenerPlayer.ActorId(), owenerPlayer.Object(), *bsm);
+    building->SetupBaseStageModel(InstantiateAssetBundleModel(BasisModelName(basisId.Id)));
+    return building;
 }
 
-void BattleBuildingManager::CancelBuilding(std::uint32_t) { engine::Unbuilt(); }
-void BattleBuildingManager::ExecuteDestroy(std::uint32_t) { engine::Unbuilt(); }
-void BattleBuildingManager::OnActionFromRelayCommand(const ActionCommandData&) { engine::Unbuilt(); }
+void BattleBuildingManager::Building(std::uint32_t acturalActorId, Vec3 targetPosition, RoomFrame spawnFrame,
+                                     ActorBase& owenerPlayer, BattleBuilding* building, bool isImmediate) {
+    if (!building) return;
+    building->Building(acturalActorId, targetPosition, spawnFrame, owenerPlayer.AreaId());
+    if (const auto* owner = owenerPlayer.ParamContainer())
+        building->ParamContainer()->SetDamageCalcLevel(owner->DamageCalcLevel());
+    if (isImmediate) building->StartBuildingAnim();
+    else bsm->SetActorUI(*building);
+}
 
-std::shared_ptr<const TimeLineFlowData> BattleBuildingManager::GetTimeLineData(std::uint32_t, std::uint32_t) const {
-    engine::Unbuilt();
-    return {};
+void BattleBuildingManager::BuildingImmediate(const Master::BuildingMasterData& buildingParam,
+                                              const Master::BuildingTuningData& tuningData,
+                                              const Master::BuildingBasisIds& basisId, ActorBase& owenerPlayer,
+                                              std::uint32_t acturalActorId, Vec3 targetPosition, RoomFrame spawnFrame,
+                                              std::uint32_t spawnStartId) {
+    Building(acturalActorId, targetPosition, spawnFrame, owenerPlayer,
+             ReadyBuilding(buildingParam, tuningData, basisId, owenerPlayer, spawnStartId, true), true);
+}
+
+void BattleBuildingManager::CancelBuilding(std::uint32_t owenerActorId) {
+    ForEach([&](BattleBuilding& building) {
+        if (building.IsActive() && building.OwenerActorId() == owenerActorId && building.IsReady()) building.CancelReadyBuilding();
+    });
+}
+
+void BattleBuildingManager::ExecuteDestroy(std::uint32_t actorId) {
+    bsm->RemoveActorUI(ActorType::Building, actorId);
+    AddDestroyObject(actorId);
+}
+
+void BattleBuildingManager::OnActionFromRelayCommand(const ActionCommandData& actionCommandData) {
+    const auto& command = actionCommandData.BuildingActionCommand;
+    BattleBuilding* building = GetActor(command.BulidingId);
+    if (building && !building->IsDead())
+        building->OnActionFromRelayCommand(command, bsm->GetActor(command.TargetActorType, command.TargetActorId));
+}
+
+std::shared_ptr<const TimeLineFlowData> BattleBuildingManager::GetTimeLineData(std::uint32_t timelineId,
+                                                                               std::uint32_t actionId) const {
+    const auto group = timeLineGroups.find(timelineId);
+    return group == timeLineGroups.end() || !group->second ? nullptr : group->second->GetTimeLine(actionId);
 }

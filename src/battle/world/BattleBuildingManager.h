@@ -7,10 +7,15 @@
 
 #include "battle/actors/ActorManagerBase.h"
 #include "battle/world/BattleBuilding.h"
+#include "battle/world/BattleBuildingBulletManager.h"
 
 class BulletManager;
 class Player;
 class TimeLineFlowData;
+class TimeLineGroup;
+namespace command {
+struct ReadySkillCommand;
+}
 namespace Ostravins::Master {
 struct BuildingBasisIds;
 }
@@ -54,6 +59,11 @@ public:
     void OnActionFromRelayCommand(const ActionCommandData& actionCommandData);
     std::shared_ptr<const TimeLineFlowData> GetTimeLineData(std::uint32_t timelineId, std::uint32_t actionId) const;
 
+    ::BattleBuildingBulletManager& BuildingBulletManager() { return buildingBulletManager; }
+
 private:
+    void ReadyBySkill(const command::ReadySkillCommand& command);
     engine::Ref<BattleSceneManager> bsm;
+    ::BattleBuildingBulletManager buildingBulletManager;
+    std::map<std::uint32_t, std::shared_ptr<TimeLineGroup>> timeLineGroups;
 };

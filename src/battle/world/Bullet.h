@@ -1,10 +1,7 @@
 #pragma once
 
 #include "battle/actors/ActorBase.h"
-
-namespace Ostravins::Master {
-struct BulletMasterData;
-}
+#include "masterdata/EnemyRows.h"
 
 /// What was shot, or put somewhere to hit who comes near. When it has ended, it waits for the room to say so.
 class Bullet : public ActorBase {
@@ -30,5 +27,34 @@ public:
     PROPERTY(State, CurState, State::Idle)
 
 private:
+    using Signal = Quon::BattleFSM::Signal;
+    bool WaitShot(Signal signal);
+    bool MoveLogic(Signal signal);
+    bool MoveLogicHoming(Signal signal);
+    bool MoveLogicParabolic(Signal signal);
+    void Aim(const ActorBase& owner, ActorBase* target);
+    void ToShotState();
+    void StartStraight();
+    void Steer();
+    void StartFall();
+    bool HitsGround() const;
+    void ActivateCollision();
+    bool CheckLifeTime();
+    /// What follows it comes from its shooter, who may be gone.
+    void ShootNext(std::uint32_t bulletId, Vec3 position);
+    void Dead();
+    void StopEffect();
+    void ExecuteStopEffect();
+    void ExecuteDestroy();
+
+    Ostravins::Master::BulletMasterData bulletData;
     engine::Ref<BattleSceneManager> bsm;
+    std::uint32_t riseId = 0, effectHandler = 0;
+    RoomFrame collisionActiveTime{}, moveDelayFinishTime{}, flightStart{};
+    bool isUseHitCollision = false, isActiveHitCollision = false, isStopEffect = false;
+    Vec3 offsetAngle{0, 0, 0};  // degrees
+    float moveStartTime = 0;
+    bool isTargetAhead = false;  // it was, at least once
+    float elapsedTime = 0, timeScale = 1;
+    Vec3 worldVelocity{0, 0, 0}, lastPosition{0, 0, 0};
 };

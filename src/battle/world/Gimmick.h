@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/actors/ActorBase.h"
+#include "masterdata/EnemyRows.h"
 
 class EnemyAnimationController;
 
@@ -12,9 +13,10 @@ public:
 
     Gimmick();
     ~Gimmick() override;
-    bool IsDead() const override;
+    bool IsDead() const override { return CurrentMainState() == State::Inactive; }
     void Init(::Ostravins::ActorType actorType, BattleSceneManager& hub) override;
     void UpdateLogic(RoomFrame battleFrame) override;
+    void ReceiveDestroyCommand(std::uint8_t attribute) override;
     /// False when something that it needs is missing.
     bool Setup(BattleSceneManager& hub, std::uint32_t actorId, std::uint32_t masterId, std::uint32_t level,
                Vec3 position, engine::Quat rotation, Vec3 scale, std::int32_t spawnHp, std::uint8_t areaId,
@@ -27,6 +29,15 @@ public:
     PROPERTY(std::uint32_t, Level, 0)
 
 private:
+    using Signal = Quon::BattleFSM::Signal;
+    bool Idle(Signal signal);
+    bool Inactive(Signal signal);
+    bool TakeModel(engine::SceneObject* model);
+    void TakeParameters(std::int32_t spawnHp);
+    void Stand(Vec3 position, engine::Quat rotation, Vec3 scale);
+
     engine::Ref<BattleSceneManager> bsm;
-    PART(EnemyAnimationController, animationController, engine::Optional);
+    Ostravins::Master::GimmickList masterGimmickParam;
+    Ostravins::Master::GimmickTuningData masterTuneParam;
+    PART(EnemyAnimationController, animationController, ".");
 };

@@ -1,5 +1,7 @@
 #include "battle/world/HitCollisionController.h"
 
+#include "battle/world/HitEventManager.h"
+
 REGISTER_COMPONENT(HitCollisionController)
 
 AttackHitTrigger* HitCollisionController::At(HitNodeType node) const {
@@ -16,6 +18,12 @@ void HitCollisionController::SetupAttackHitCollision(ActorBase* actor, const Hit
         trigger->Deactivate();
         attackCollisionSize = trigger->GetDefaultRadius();
     }
+}
+
+void HitCollisionController::SetupAttackHitCollision(ActorBase& actor, HitEventManager& events, float offsetZ) {
+    SetupAttackHitCollision(&actor, engine::Bind(&events, &HitEventManager::OnRiseHitEvent),
+                            engine::Bind(&events, &HitEventManager::OnRiseHitStartEvent),
+                            engine::Bind(&events, &HitEventManager::OnRiseHitFinishEvent), offsetZ);
 }
 
 void HitCollisionController::SetupDefenseHitCollision(ActorBase* actor) {

@@ -2,6 +2,8 @@
 
 #include "battle/world/AttackHitTrigger.h"
 
+class HitEventManager;
+
 /// The nodes of an actor that can hit.
 enum class HitNodeType : int { RightHand, LeftHand, Head, Body };
 
@@ -14,6 +16,8 @@ public:
     void SetupAttackHitCollision(ActorBase* actor, const HitEventManager_OnHit& onHit,
                                  const HitEventManager_OnHitStart& onStart, const HitEventManager_OnHitFinish& onFinish,
                                  float offsetZ);
+    /// What they touch goes to the battle's queue of hits.
+    void SetupAttackHitCollision(ActorBase& actor, HitEventManager& events, float offsetZ);
     void SetupDefenseHitCollision(ActorBase* actor);
     void SetAttackHitTrigger(HitNodeType node, AttackHitTrigger* trigger);
     void SetAttackInfo(HitNodeType node, std::uint32_t attackId, std::uint32_t level, std::uint32_t riseId,
@@ -35,6 +39,7 @@ public:
     void SetOptionMoveCollidersEnabled(bool enabled);
     void SetBuildingDestroyerCollisions(bool enabled);
 
+    const std::vector<engine::Ref<AttackHitTrigger>>& AttackHitTriggers() const { return attackHitTriggers; }
     const std::vector<engine::Ref<DefenseHitTrigger>>& DefenseHitTriggers() const { return defenseHitTriggers; }
     float AttackCollisionSize() const { return attackCollisionSize; }
     float AttackCollisionPowSize() const { return attackCollisionSize * attackCollisionSize; }

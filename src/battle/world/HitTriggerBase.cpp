@@ -23,7 +23,13 @@ void HitTriggerBase::Setup(ActorBase* actor, HitEventManager_OnHit onHit, HitEve
     isNeedDefaultSize = false;
 }
 
+void HitTriggerBase::FinishHit() {
+    if (onHitFinish && HitId() != -1) onHitFinish(HitId());
+    SetHitId(-1);
+}
+
 void HitTriggerBase::Activate() {
+    FinishHit();
     if (onHitStart) SetHitId(onHitStart());
     if (const ActorBase* actor = Actor()) SetStartPosition(actor->Position());
     Object()->SetActive(true);
@@ -35,9 +41,8 @@ void HitTriggerBase::Deactivate() {
         RestretchCollider(hitCollider);
         isNeedDefaultSize = false;
     }
-    if (onHitFinish && HitId() != -1) onHitFinish(HitId());
+    FinishHit();
     SetIsEnabled(false);
-    SetHitId(-1);
     Object()->SetActive(false);
 }
 

@@ -45,6 +45,7 @@ public:
 
     void Activate();
     void Deactivate();
+    void OnDestroy() { FinishHit(); }
     void SetDefaultSize(const engine::Collider* collider);
     void SetDefaultSizeAlready() { isNeedDefaultSize = true; }
     Vec3 GetColliderCenter() const { return hitCollider ? hitCollider->center : Vec3(0, 0, 0); }
@@ -60,6 +61,8 @@ protected:
     HitEventManager_OnHit onHitCallback;
 
 private:
+    /// There are few hit ids: one that nobody gives back is lost to the battle.
+    void FinishHit();
     PART(engine::Collider, hitCollider, ".");
     HitEventManager_OnHitStart onHitStart;
     HitEventManager_OnHitFinish onHitFinish;

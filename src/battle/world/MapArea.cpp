@@ -1,93 +1,120 @@
 #include "battle/world/MapArea.h"
 
-#include "engine/Unbuilt.h"
+#include <algorithm>
+#include <limits>
+
+#include "gameplay_common/OstravinsXorShift.h"
 
 REGISTER_COMPONENT(MapEnemyPoint)
 REGISTER_COMPONENT(MapEnemyPointParent)
 REGISTER_COMPONENT(MapArea)
 
-engine::Vec3 MapEnemyPointParent::GetSpawnPoint(Ostravins::OstravinsXorShift&) const {
-    engine::Unbuilt();
-    return {};
+namespace {
+
+using engine::Vec3;
+
+template <class Points>
+auto* ById(const Points& points, std::uint8_t pointId) {
+    const auto point =
+        std::ranges::find_if(points, [&](const auto& one) { return one && one->PointId() == pointId; });
+    return point == points.end() ? nullptr : point->Get();
 }
 
-void MapArea::SetAreaChangePoint() { engine::Unbuilt(); }
-
-AreaChangePoint* MapArea::GetAreaChangePoint(std::uint8_t) const {
-    engine::Unbuilt();
-    return nullptr;
+template <class Points>
+auto* First(const Points& points) {
+    const auto point = std::ranges::find_if(points, [](const auto& one) { return static_cast<bool>(one); });
+    return point == points.end() ? nullptr : point->Get();
 }
 
-engine::Vec3 MapArea::GetBasePointPosition() const {
-    engine::Unbuilt();
-    return {};
+}  // namespace
+
+engine::Vec3 MapEnemyPointParent::GetSpawnPoint(Ostravins::OstravinsXorShift& random) const {
+    const auto index = random.RandRange(0, static_cast<std::int32_t>(enemyPoints.size()));
+    const MapEnemyPoint& point = *enemyPoints[static_cast<std::size_t>(index)];
+    const std::int32_t distance = random.RandRange(0, point.Range()) / 100, angle = random.RandRange(0, 360);
+    return point.Object()->Position() +
+           engine::Rotate(engine::AngleAxis(static_cast<float>(angle), engine::Up), engine::Forward) *
+               static_cast<float>(distance);
 }
 
-engine::Vec3 MapArea::GetRespawnPosition(std::uint8_t) const {
-    engine::Unbuilt();
-    return {};
+// --- exits and the base
+
+void MapArea::SetAreaChangePoint() {
+    for (const auto& point : areaChangePoints)
+        if (point) point->ToAreaId() != 0 ? point->Enable() : point->Disalbe();
 }
 
-engine::Vec3 MapArea::GetRevivePosition(std::uint8_t) const {
-    engine::Unbuilt();
-    return {};
+AreaChangePoint* MapArea::GetAreaChangePoint(std::uint8_t pointId) const { return ById(areaChangePoints, pointId); }
+
+Vec3 MapArea::GetAreaChangePosition(std::uint8_t pointId) const {
+    const AreaChangePoint* point = GetAreaChangePoint(pointId);
+    return (point ? point->AppearPoint() : Object())->Position();
 }
 
-engine::Vec3 MapArea::GetAreaChangePosition(std::uint8_t) const {
-    engine::Unbuilt();
-    return {};
+Vec3 MapArea::GetBasePointPosition() const { return (basePoint ? basePoint->Object() : Object())->Position(); }
+Vec3 MapArea::GetRespawnPosition(std::uint8_t) const { return (respawnPoint ? respawnPoint.Get() : Object())->Position(); }
+Vec3 MapArea::GetRevivePosition(std::uint8_t) const { return (revivePoint ? revivePoint.Get() : Object())->Position(); }
+
+void MapArea::SetBaseRecovery(std::int32_t radius, std::int32_t wait) {
+    if (auto* base = basePoint ? dynamic_cast<engine::CapsuleCollider*>(basePoint->GetCollision()) : nullptr)
+        base->radius = base->height = static_cast<float>(radius) * 0.01f;
+    SetRecoveryWait(wait);
 }
 
-MapEnemyPointParent* MapArea::GetEnemySpawnPoint(std::uint8_t) const {
-    engine::Unbuilt();
-    return nullptr;
+void MapArea::PlayBasePointEffect() {
+    if (basePoint) basePoint->PlayBaseEffect();
 }
 
-engine::Vec3 MapArea::GetEnemySpawnPosition(std::uint8_t) const {
-    engine::Unbuilt();
-    return {};
+void MapArea::StopBasePointEffect() {
+    if (basePoint) basePoint->StopBaseEffect();
 }
 
-MapEnemyPointParent* MapArea::GetNearestSpawnPosition(Vec3) const {
-    engine::Unbuilt();
-    return nullptr;
+// --- where things appear
+
+MapEnemyPointParent* MapArea::GetEnemySpawnPoint(std::uint8_t pointId) const { return ById(enemySpawnPoints, pointId); }
+
+Vec3 MapArea::GetEnemySpawnPosition(std::uint8_t pointId) const {
+    const auto* group = GetEnemySpawnPoint(pointId);
+    if (!group) group = First(enemySpawnPoints);
+    return (group ? group->Object() : Object())->Position();
 }
 
-SpawnPoint* MapArea::GetBossSpawnPoint(std::uint8_t) const {
-    engine::Unbuilt();
-    return nullptr;
+MapEnemyPointParent* MapArea::GetNearestSpawnPosition(Vec3 position) const {
+    MapEnemyPointParent* nearest = nullptr;
+    float least = std::numeric_limits<float>::max();
+    for (const auto& group : enemySpawnPoints) {
+        if (!group || group->GetEnemyPoints().empty()) continue;
+        const float distance = engine::Distance(group->Object()->Position(), position);
+        if (distance < least) least = distance, nearest = group.Get();
+    }
+    return nearest;
 }
 
-engine::Vec3 MapArea::GetBossSpawnPosition(std::uint8_t) const {
-    engine::Unbuilt();
-    return {};
+SpawnPoint* MapArea::GetBossSpawnPoint(std::uint8_t pointId) const { return ById(bossSpawnPoints, pointId); }
+
+Vec3 MapArea::GetBossSpawnPosition(std::uint8_t pointId) const {
+    const SpawnPoint* point = GetBossSpawnPoint(pointId);
+    if (!point) point = First(bossSpawnPoints);
+    return point ? point->Position() : Object()->Position();
 }
 
-SpawnPoint* MapArea::GetPickingSpawnPoint(std::uint8_t) const {
-    engine::Unbuilt();
-    return nullptr;
+PickingSpawnPoint* MapArea::GetPickingSpawnPoint(std::uint8_t pointId) const { return ById(pickingSpawnPoints, pointId); }
+
+Vec3 MapArea::GetPickingSpawnPosition(std::uint8_t pointId) const {
+    const SpawnPoint* point = GetPickingSpawnPoint(pointId);
+    return point ? point->Position() : Object()->Position();
 }
 
-engine::Vec3 MapArea::GetPickingSpawnPosition(std::uint8_t) const {
-    engine::Unbuilt();
-    return {};
+TreasureBoxSpawnPoint* MapArea::GetTreasureBoxSpawnPoint(std::uint8_t pointId) const {
+    return ById(treasureBoxSpawnPoints, pointId);
 }
 
-SpawnPoint* MapArea::GetTreasureBoxSpawnPoint(std::uint8_t) const {
-    engine::Unbuilt();
-    return nullptr;
+Vec3 MapArea::GetTreasureBoxSpawnPosition(std::uint8_t pointId) const {
+    const SpawnPoint* point = GetTreasureBoxSpawnPoint(pointId);
+    return point ? point->Position() : Object()->Position();
 }
 
-engine::Vec3 MapArea::GetTreasureBoxSpawnPosition(std::uint8_t) const {
-    engine::Unbuilt();
-    return {};
-}
-
-void MapArea::SetBaseRecovery(std::int32_t, std::int32_t) { engine::Unbuilt(); }
-void MapArea::PlayBasePointEffect() { engine::Unbuilt(); }
-void MapArea::StopBasePointEffect() { engine::Unbuilt(); }
-
-bool MapArea::TryGetNearestWayPoint(Vec3, Vec3, Vec3&) const {
-    engine::Unbuilt();
-    return false;
+bool MapArea::TryGetNearestWayPoint(Vec3 currentPosition, Vec3 targetPosition, Vec3& wayPoint) const {
+    wayPoint = {0, 0, 0};
+    return wayPoints && wayPoints->TryGetNearyNodePosition(currentPosition, targetPosition, wayPoint);
 }

@@ -59,12 +59,14 @@ public:
     const std::vector<engine::Ref<SpawnPoint>>& GetAllBossSpawnPoints() const { return bossSpawnPoints; }
     SpawnPoint* GetBossSpawnPoint(std::uint8_t pointId) const;
     Vec3 GetBossSpawnPosition(std::uint8_t pointId) const;
-    SpawnPoint* GetPickingSpawnPoint(std::uint8_t pointId) const;
+    PickingSpawnPoint* GetPickingSpawnPoint(std::uint8_t pointId) const;
     Vec3 GetPickingSpawnPosition(std::uint8_t pointId) const;
-    SpawnPoint* GetTreasureBoxSpawnPoint(std::uint8_t pointId) const;
+    TreasureBoxSpawnPoint* GetTreasureBoxSpawnPoint(std::uint8_t pointId) const;
     Vec3 GetTreasureBoxSpawnPosition(std::uint8_t pointId) const;
-    const std::vector<engine::Ref<SpawnPoint>>& GetAllPickingSpawnPoints() const { return pickingSpawnPoints; }
-    const std::vector<engine::Ref<SpawnPoint>>& GetAllTreasureBoxSpawnPoints() const { return treasureBoxSpawnPoints; }
+    const std::vector<engine::Ref<PickingSpawnPoint>>& GetAllPickingSpawnPoints() const { return pickingSpawnPoints; }
+    const std::vector<engine::Ref<TreasureBoxSpawnPoint>>& GetAllTreasureBoxSpawnPoints() const {
+        return treasureBoxSpawnPoints;
+    }
     void SetBaseRecovery(std::int32_t radius, std::int32_t wait);
     void Enable() {}
     void Disable() {}
@@ -84,8 +86,8 @@ private:
     PART(BasePoint, basePoint, engine::Optional);
     PARTS(SpawnPoint, bossSpawnPoints);
     PARTS(MapEnemyPointParent, enemySpawnPoints);
-    PARTS(SpawnPoint, pickingSpawnPoints);
-    PARTS(SpawnPoint, treasureBoxSpawnPoints);
+    PARTS(PickingSpawnPoint, pickingSpawnPoints);
+    PARTS(TreasureBoxSpawnPoint, treasureBoxSpawnPoints);
     PART(engine::SceneObject, respawnPoint, engine::Optional);
     PART(engine::SceneObject, revivePoint, engine::Optional);
     PART(Ostravins::MapPointInfo, wayPoints, engine::Optional);

@@ -1,15 +1,22 @@
 #include "battle/world/MapEvent.h"
 
 #include "battle/world/GatewayLinePoint.h"
-#include "engine/Unbuilt.h"
+#include "gameplay_common/GameEffectPlayer.h"
 
 REGISTER_COMPONENT(MapEvent)
 REGISTER_COMPONENT(BasePoint)
 REGISTER_COMPONENT(AreaChangePoint)
 
-void BasePoint::Enable() { engine::Unbuilt(); }
-void BasePoint::Disalbe() { engine::Unbuilt(); }
-void BasePoint::PlayBaseEffect() { engine::Unbuilt(); }
-void BasePoint::StopBaseEffect() { engine::Unbuilt(); }
-void AreaChangePoint::Enable() { engine::Unbuilt(); }
-void AreaChangePoint::Disalbe() { engine::Unbuilt(); }
+void MapEvent::SetTouchable(bool isTouchable) {
+    if (auto* trigger = Object()->Get<engine::Collider>()) trigger->SetEnabled(isTouchable);
+}
+
+void BasePoint::PlayBaseEffect() {
+    if (effectHandle == 0)
+        effectHandle = Ostravins::GameEffectPlayer::Instance()->Play(BaseEffectId, 0, Object()->Position());
+}
+
+void BasePoint::StopBaseEffect() {
+    if (const std::uint32_t playing = std::exchange(effectHandle, 0); playing != 0)
+        Ostravins::GameEffectPlayer::Instance()->StopHandleID(playing);
+}

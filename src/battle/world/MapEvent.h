@@ -12,6 +12,7 @@ public:
     EventType Type() const { return eventType; }
 
 protected:
+    void SetTouchable(bool isTouchable);
     FIELD(EventType, eventType, EventType::AreaChange);
 };
 
@@ -21,8 +22,8 @@ public:
     static constexpr std::uint32_t BaseEffectId = 95;
 
     BasePoint() { eventType = EventType::BasePointRecover; }
-    void Enable();
-    void Disalbe();
+    void Enable() { SetTouchable(true); }
+    void Disalbe() { SetTouchable(false); }
     engine::Collider* GetCollision() const { return hitCollider; }
     void SetLinkRoute(std::uint8_t targetAreaId, std::uint8_t targetPointId) {
         SetToAreaId(targetAreaId), SetToPointId(targetPointId);
@@ -33,7 +34,7 @@ public:
     PROPERTY(std::uint8_t, ToPointId, 0)
 
 private:
-    PART(engine::Collider, hitCollider, ".", engine::Optional);
+    PART(engine::Collider, hitCollider, ".");
     std::uint32_t effectHandle = 0;
 };
 
@@ -41,8 +42,8 @@ private:
 class AreaChangePoint : public MapEvent {
 public:
     AreaChangePoint() { eventType = EventType::AreaChange; }
-    void Enable();
-    void Disalbe();
+    void Enable() { SetTouchable(true); }
+    void Disalbe() { SetTouchable(false); }
     std::uint8_t PointId() const { return pointId; }
     std::uint8_t ToAreaId() const { return toAreaId; }
     std::uint8_t ToPointId() const { return toPointId; }
@@ -56,5 +57,5 @@ private:
     FIELD(std::uint8_t, toPointId, 0);
     PART(engine::SceneObject, appearPoint);
     PART(::GatewayLinePoint, gateWayLine, engine::Optional);
-    PART(engine::Collider, hitCollider, ".", engine::Optional);
+    PART(engine::Collider, hitCollider, ".");
 };

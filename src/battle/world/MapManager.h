@@ -1,20 +1,21 @@
 #pragma once
 
+#include <array>
 #include <map>
 #include <memory>
 #include <span>
 #include <string>
 #include <vector>
 
+#include "battle/actors/LoadedAssetBundles.h"
 #include "battle/world/MapRoot.h"
+#include "engine/Routine.h"
 #include "gameplay_common/OstravinsXorShift.h"
 
 class GateOstravinBase;
+class MapDifficultyController;
 class Player;
 class TreasureBoxObject;
-namespace AssetBundles {
-class AssetBundleLoadAssetOperation;
-}
 namespace Ostravins {
 struct MapActivatePickingPointSocketType;
 struct MapActivateQuestTreasureBoxSocketType;
@@ -27,7 +28,6 @@ struct AssetFileInfo;
 class MapManager : public Tavro::CustomBehaviour {
 public:
     using Vec3 = engine::Vec3;
-    using LoadedAssetBundles = std::map<std::string, std::shared_ptr<AssetBundles::AssetBundleLoadAssetOperation>>;
 
     // --- loading (MapManager.cpp)
     static std::vector<Quon::AssetFileInfo> GetResourceBundleInfos();
@@ -82,8 +82,34 @@ public:
     void RecoverTreasureBox(std::span<const std::uint8_t> pointIds);
 
 private:
+    /// Where the map of a quest or raid stands.
+    struct Stage {
+        std::uint32_t LevelDesignScene = 0, StagingMap = 0, MinimapId = 0;
+        std::vector<std::uint32_t> useMapList;
+    };
+    bool FindQuestStage(std::uint32_t stageId, Stage& stage) const;
+    bool FindRaidStage(std::uint32_t stageId, Stage& stage) const;
+    engine::Routine LoadQuestMapModels(std::uint32_t stageId);
+    engine::Routine LoadRaidMapModels(std::uint32_t stageId);
+    engine::Routine LoadWorldMapModels(std::uint32_t stageId);
+    void FindAndAddRootObject(const std::string& sceneName);
+    void FinishAreas(std::span<const std::uint32_t> mapIds);
+    void SetGlobalPositions();
+    void Fail();
+    MapWorld* World() const { return mapRoot ? mapRoot->GetWorld() : nullptr; }
+    TreasureBoxObject* CreateTreasureBoxObject(const TreasureBox* box, bool isNeedKey);
+    /// The pool for chests that need a key, or that of the others.
+    std::vector<engine::Ref<TreasureBoxObject>>& Idle(bool isNeedKey) { return idleTreasureBoxObjects[isNeedKey]; }
+
     engine::Ref<BattleSceneManager> bsm;
     engine::Ref<MapRoot> mapRoot;
+    engine::Ref<MapDifficultyController> difficultyController;  // a world's
+    MapRoot::Templates gatewayLineModels;
+    MapRoot::DrawAreas rootObjects;
+    std::shared_ptr<engine::Template> treasureBoxPrefab, treasureBoxModel1, treasureBoxModel2;
+    std::array<std::vector<engine::Ref<TreasureBoxObject>>, 2> idleTreasureBoxObjects;
+    std::vector<engine::Ref<TreasureBoxObject>> activeTreasureBoxObjects;
+    std::vector<engine::Ref<TreasureBox>> treasureBoxList;
     engine::Ref<engine::SceneObject> gateOstravinSpawnPoint;
     Vec3 spawnPos{0, 0, 0}, revivePos{2.7f, 0, -15}, basePointPosition{0, 0, 0};
     float deadYPosition = -0.5f;

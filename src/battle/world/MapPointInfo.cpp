@@ -1,10 +1,25 @@
 #include "battle/world/MapPointInfo.h"
 
-#include "engine/Unbuilt.h"
+#include <limits>
 
 REGISTER_COMPONENT(Ostravins::MapPointInfo)
 
-bool Ostravins::MapPointInfo::TryGetNearyNodePosition(engine::Vec3, engine::Vec3, engine::Vec3&) const {
-    engine::Unbuilt();
-    return false;
+bool Ostravins::MapPointInfo::TryGetNearyNodePosition(engine::Vec3 currentPosition, engine::Vec3 targetPosition,
+                                                      engine::Vec3& nodePosition) const {
+    struct Near {
+        engine::Vec3 position{0, 0, 0};
+        float distance = std::numeric_limits<float>::max();
+    } first, second;
+    const engine::Vec3 own = Object()->Position(), anchor{own.x, 0, own.z};
+    int firsts = 0;
+    for (const engine::Vec3& node : Nodes) {
+        const Near next{anchor + node, engine::Distance(currentPosition, anchor + node)};
+        if (next.distance < first.distance) second = first, first = next, ++firsts;
+        else if (next.distance < second.distance) second = next;
+    }
+    // All clients must choose alike: the second counts only if another was the first before.
+    const bool isSecondOnTheWay = firsts > 1 && engine::Distance(second.position, targetPosition) <
+                                                    engine::Distance(first.position, targetPosition);
+    nodePosition = isSecondOnTheWay ? second.position : first.position;
+    return firsts > 0;
 }

@@ -11,12 +11,14 @@
 class BattleSceneManager;
 class MapWorld;
 namespace engine {
+class Renderer;
 class Template;
-}
+}  // namespace engine
 
 /// The top of a loaded map: its areas, what of it is drawn, and the lines across its exits.
 class MapRoot : public Tavro::CustomBehaviour {
 public:
+    using Vec3 = engine::Vec3;
     using Templates = std::vector<std::shared_ptr<engine::Template>>;
     using DrawAreas = std::vector<engine::Ref<engine::SceneObject>>;
 
@@ -40,6 +42,25 @@ public:
     void OnDisabled() { engine::Physics::RemoveGround(); }
 
 private:
+    static constexpr std::int32_t none = -1;
+    static constexpr std::string_view TintColorProperty = "_TintColor";
+    struct GatewayLineObject {
+        std::int32_t LineType = 0;
+        engine::Ref<engine::SceneObject> LineObject;
+        std::vector<engine::Ref<engine::Renderer>> renderers;
+        bool isUsed = false;
+    };
+    bool Enter(std::uint8_t areaId);
+    void SetupGatewayLine();
+    void PutGatewayLine(std::int32_t lineType, engine::SceneObject* place);
+
+    Templates gatewayLineModels;                        // by line type
+    std::vector<GatewayLineObject> gateWayLineObjects;  // made once, and used again in other areas
+    DrawAreas rootObjects;                              // in the order of the areas, then that for staged scenes
+    std::int32_t currentDrawAreaIndex = none;
+    Vec3 lastPlayerPosition{0, 0, 0};
+    FIELD(float, GatewayDistanceOffset, -5);
+    FIELD(float, GatewayDistanceLimit, 30);
     PARTS(MapArea, areas);
     PART(MapWorld, world, engine::Optional);
     PART(engine::SceneObject, stagingMapRoot, engine::Optional);

@@ -28,6 +28,8 @@ public:
     void GetPass(std::span<std::int64_t> pass) const;
     /// Calls back when the place is new.
     void UpdateMapping(std::int32_t posX, std::int32_t posZ, const engine::Action& callback);
+    /// In per cent of what can be walked.
+    std::int32_t GetComplete() const;
 
 private:
     Bits passBit{}, notPassBit{};

@@ -15,6 +15,7 @@ public:
     static constexpr std::uint32_t EffectId = 10004;
 
     PickingPoint() { eventType = EventType::Picking; }
+    void OnMade() { SetTouchable(false); }
     void Init(BattleSceneManager& hub, std::uint8_t areaId, std::uint8_t pointId);
     void Activate(std::vector<PickingItem> items, bool isPlayEffect);
     void PlayEffect();
@@ -26,7 +27,8 @@ public:
     PROPERTY(std::uint8_t, PointId, 0)
 
 private:
-    PART(engine::Collider, hitCollider, ".", engine::Optional);
+    PART(engine::Collider, hitCollider, ".");
     engine::Ref<BattleSceneManager> bsm;
     std::vector<PickingItem> itemList;
+    std::uint32_t effectHandler = 0;
 };

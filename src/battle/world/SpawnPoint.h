@@ -1,6 +1,7 @@
 #pragma once
 
-#include "framework/CustomBehaviour.h"
+#include "battle/world/PickingPoint.h"
+#include "battle/world/TreasureBox.h"
 
 enum class SpawnPointType : int { Zako, Boss, Picking, WorldTreasureBox, QuestTreasureBox };
 
@@ -14,6 +15,22 @@ public:
 private:
     FIELD(::SpawnPointType, spawnPointType, ::SpawnPointType::Zako);
     FIELD(std::uint8_t, pointId, 0);
+};
+
+/// Where something can be gathered, and where a chest stands.
+class PickingSpawnPoint : public SpawnPoint {
+public:
+    ::PickingPoint* PickingPoint() const { return pickingPoint; }
+
+private:
+    PART(::PickingPoint, pickingPoint, ".");
+};
+class TreasureBoxSpawnPoint : public SpawnPoint {
+public:
+    ::TreasureBox* TreasureBox() const { return treasureBox; }
+
+private:
+    PART(::TreasureBox, treasureBox, ".");
 };
 
 /// The places around a building where its monsters appear.

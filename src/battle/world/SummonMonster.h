@@ -2,6 +2,8 @@
 
 #include "battle/actors/ActorBase.h"
 
+class SummonMonsterAnimationController;
+class SummonMonsterTimeLinePlayer;
 namespace Ostravins::Master {
 struct SummonMonsterMasterData;
 struct SummonMonsterTuningData;
@@ -32,6 +34,8 @@ public:
     void SetUseAIMode(bool isUseAI);
     void SetAI(::Ostravins::ActorType targetType, std::uint32_t targetActorId, BehaviorActionType actionType,
                std::int32_t actionId);
+    /// Nobody carries it out: it makes another one.
+    void DropPlan();
     void ToIdle();
     void PlayMotion(std::uint32_t actionId, float fadeDuration);
     void ExecuteDestroy();
@@ -40,5 +44,31 @@ public:
     PROPERTY(State, CurState, State::Idle)
 
 private:
+    using Signal = Quon::BattleFSM::Signal;
+    bool IdleLogic(Signal signal);
+    bool PlanningLogic(Signal signal);
+    bool MoveToPlayer(Signal signal);
+    bool MoveToAttack(Signal signal);
+    bool DeadLogic(Signal signal);
+    bool MoveLogic(Signal signal);
+    bool AttackLogic(Signal signal);
+    void EnterState(bool (SummonMonster::*logic)(Signal)) { stateMachine.Transition({this, logic}); }
+    void EnterSub(State state);
+    void EndSub();
+    ActorBase* ChooseEnemy() const;
+    void SetTarget(const ActorBase* target);
+    void CreateMoveDist();
+
     engine::Ref<BattleSceneManager> bsm;
+    PART(SummonMonsterAnimationController, animationController, ".");
+    engine::Own<SummonMonsterTimeLinePlayer> timeLine;
+    State subCurState = State::None;
+    bool isUseAI = false, toDeadFinish = false;
+    std::int32_t planTime = 0, planInterval = 60;  // steps
+    LocalTime deadEndTime{};
+    RoomFrame walkStart{};
+    float waitDst = 1, attackRange = 0;
+    std::int8_t targetingType = 0;
+    std::uint32_t timeLineGroupId = 0;
+    Vec3 debugBlowVec{0, 0, 0};
 };

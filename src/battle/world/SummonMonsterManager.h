@@ -7,8 +7,10 @@
 
 #include "battle/actors/ActorManagerBase.h"
 #include "battle/world/SummonMonster.h"
+#include "realtime/ActionCommandData.h"
 
 class TimeLineFlowData;
+class TimeLineGroup;
 namespace Quon {
 struct AssetFileInfo;
 }
@@ -40,5 +42,9 @@ public:
     std::shared_ptr<const TimeLineFlowData> GetTimeLineData(std::uint32_t timelineId, std::uint32_t actionId) const;
 
 private:
+    void ExecuteAI(SummonMonster& monster, const command::SummonMonsterAICommand& decision, bool forceExecute);
     engine::Ref<BattleSceneManager> bsm;
+    std::uint32_t spawnId = 0;  // counts the requests of this client
+    std::map<std::uint32_t, std::shared_ptr<TimeLineGroup>> timeLineGroups;
+    std::vector<command::SummonMonsterAICommand> monsterActionPool;  // decisions that wait for their monster
 };

@@ -1,15 +1,135 @@
 #include "battle/world/TreasureBox.h"
 
+#include <algorithm>
+
+#include "battle/hud/BattleUI.h"
+#include "battle/hud/messages/BattleScreenTapAction.h"
+#include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
-#include "engine/Unbuilt.h"
+#include "battle/scene/BattleTreasureManager.h"
+#include "battle/world/TreasureBoxObject.h"
+#include "engine/Strings.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "masterdata/AccessorManager.h"
+#include "masterdata/BattleRows.h"
+#include "masterdata/QuestRows.h"
+#include "masterdata/TableContainer.h"
+#include "masterdata/TableDefines.h"
+#include "realtime/ActionHistoryManager.h"
+#include "webapi/ClientDatabase.h"
 
 REGISTER_COMPONENT(TreasureBox)
 
-void TreasureBox::Init(std::uint8_t, std::uint8_t, TreasureBoxObject*) { engine::Unbuilt(); }
-void TreasureBox::Activate(std::vector<TreasureItem>, bool, bool) { engine::Unbuilt(); }
-void TreasureBox::SetModelObject(TreasureBoxObject*) { engine::Unbuilt(); }
-void TreasureBox::CloseTreasureBox() { engine::Unbuilt(); }
-void TreasureBox::OpenTreasureBox() { engine::Unbuilt(); }
-void TreasureBox::TouchTreasureBox(BattleSceneManager&) { engine::Unbuilt(); }
-void TreasureBox::GetReward(BattleSceneManager&, bool) { engine::Unbuilt(); }
-void TreasureBox::OnTriggerExit(engine::Collider&) { engine::Unbuilt(); }
+using Ostravins::Database::ClientDatabase;
+
+void TreasureBox::Init(std::uint8_t areaId, std::uint8_t pointId, TreasureBoxObject* model) {
+    SetAreaId(areaId), SetPointId(pointId);
+    modelObject = model;
+    isTouch = inProcess = false;
+    curState = State::Close;
+}
+
+void TreasureBox::Activate(std::vector<TreasureItem> items, bool isClosed, bool isNeedKey) {
+    itemList = std::move(items);
+    SetIsNeedKey(isNeedKey);
+    isActive = isClosed;
+    SetTouchable(isClosed);
+    if (isClosed) CloseTreasureBox();
+    else OpenTreasureBox();
+}
+
+void TreasureBox::SetModelObject(TreasureBoxObject* model) {
+    modelObject = model;
+    if (!model) return;
+    if (curState == State::Open) model->OpenIdle();
+    else model->Idle();
+}
+
+void TreasureBox::CloseTreasureBox() {
+    if (modelObject) modelObject->Idle();
+    curState = State::Close;
+}
+
+void TreasureBox::OpenTreasureBox() {
+    if (modelObject) modelObject->Open();
+    curState = State::Open;
+}
+
+void TreasureBox::TouchTreasureBox(BattleSceneManager& hub) {
+    if (isTouch || inProcess) return;
+    isTouch = true;
+    if (IsNeedKey()) AskForKey(hub);
+    else GetReward(hub, false);
+}
+
+void TreasureBox::AskForKey(BattleSceneManager& hub) {
+    auto& ui = *hub.BattleUI();
+    ui.TapAction()->OnPointerUp();
+    Ostravins::Master::SystemDefinesMaster system;
+    if (!hub.TableContainer()->GetSystemDefines(system)) return;
+    engine::List<Ostravins::WebApi::Container::Item> items;
+    ClientDatabase::MyAccount()->GetSpecialItems(items);
+    const auto key = std::ranges::find(items, system.MagicKeyID, &Ostravins::WebApi::Container::Item::iID);
+    const std::uint32_t keys = key == items.end() ? 0 : key->num;
+    const auto text = [](std::uint32_t id) { return GameMessageUtil::GetMessage(id); };
+    constexpr std::uint32_t title = 1658812873, question = 1662850046, yes = 3808759868, no = 3804723723,
+                            noKey = 748965451, ok = 3779309157;
+    inProcess = true;
+    const auto end = engine::Bind(this, [this] { inProcess = false; });
+    if (keys == 0) return ui.OpenOneButtonWindow(text(noKey), text(ok), end, text(title), true);
+    auto use = [this, bsm = engine::Ref(&hub), left = *key]() mutable {
+        inProcess = false;
+        if (!bsm) return;
+        GetReward(*bsm, false);
+        --left.num;
+        // Only this record: all others of the bag stay as they are.
+        ClientDatabase::MyAccount()->OverwriteItems({left});
+    };
+    ui.OpenTwoButtonWindow(engine::FormatText(text(question), 1, keys, keys - 1), text(yes), text(no),
+                           engine::Bind(this, std::move(use)), end, text(title), false);
+}
+
+void TreasureBox::OnTriggerExit(engine::Collider&) {
+    if (isActive) isTouch = false;
+}
+
+std::vector<RewardUtil::RewardData> TreasureBox::Rewards(BattleSceneManager& hub) const {
+    std::vector<RewardUtil::RewardData> rewards;
+    const TableContainer& tables = *hub.TableContainer();
+    switch (BattleDataContainer::battleType) {
+        case Ostravins::BattleType::Quest:
+            for (const TreasureItem& item : itemList)
+                RewardUtil::GetRewardData(tables, item.itemId, item.itemNum,
+                                          static_cast<Ostravins::RewardCategory>(item.itemCategory), 1, true, true,
+                                          rewards.emplace_back());
+            break;
+        case Ostravins::BattleType::World: {
+            using World = Ostravins::Master::WorldBattleList;
+            World world;
+            const auto sheet = hub.TableAccessorManager()->GetAccessor<World>(Ostravins::TableDefines::WorldBattleListCrc32);
+            if (!sheet || !hub.TryGetWorldBattleList(hub.StageId(), world)) break;
+            const auto boxes = world.TreasureListValue(*sheet);
+            const auto index = static_cast<std::size_t>(PointId() - 1);
+            if (index >= boxes.size()) break;
+            RewardUtil::GetRewardBoxData(tables, boxes[index], true, true, rewards);
+            for (auto& reward : rewards) reward.WorldTreasureId = boxes[index];
+            break;
+        }
+        default: break;
+    }
+    return rewards;
+}
+
+void TreasureBox::GetReward(BattleSceneManager& hub, bool isSilent) {
+    OpenTreasureBox();
+    isActive = false;
+    SetTouchable(false);
+    const auto rewards = Rewards(hub);
+    if (auto* treasures = hub.BattleTreasureManager(); treasures && !rewards.empty()) treasures->AddTreasure(rewards);
+    if (isSilent) return;
+    std::vector<std::string> lines;
+    for (const auto& reward : rewards) lines.push_back(RewardUtil::GetRewardMessage(reward));
+    if (hub.BattleUI()) hub.BattleUI()->RegisterCommonMessages(lines, true);
+    hub.ActionHistoryManager()->RegistTreasureBoxCommand(hub.GameFrame(), hub.GameTime(), AreaId(), PointId());
+    hub.OnTreasureBox(*Object());
+}

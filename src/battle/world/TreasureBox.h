@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "battle/world/MapEvent.h"
+#include "gameplay_common/RewardUtil.h"
 
 class BattleSceneManager;
 class TreasureBoxObject;
@@ -17,6 +18,7 @@ public:
     };
 
     TreasureBox() { eventType = EventType::TreasureBox; }
+    void OnMade() { SetTouchable(false); }
     void Init(std::uint8_t areaId, std::uint8_t pointId, TreasureBoxObject* model);
     void Activate(std::vector<TreasureItem> items, bool isActive, bool isNeedKey);
     void SetModelObject(TreasureBoxObject* model);
@@ -35,7 +37,10 @@ public:
     PROPERTY(bool, IsNeedKey, false)
 
 private:
-    PART(engine::Collider, hitCollider, ".", engine::Optional);
+    void AskForKey(BattleSceneManager& hub);
+    /// What is in it, and a line of text for each.
+    std::vector<RewardUtil::RewardData> Rewards(BattleSceneManager& hub) const;
+    PART(engine::Collider, hitCollider, ".");
     engine::Ref<TreasureBoxObject> modelObject;
     std::vector<TreasureItem> itemList;
     bool isTouch = false, inProcess = false, isActive = false;

@@ -48,7 +48,6 @@ void QuestShortcut::EnterBattle() {
     BattleDataContainer::QuestRoomNumber = room;
     SceneHome::SetMyData();
     CommonUI* common = CommonUI::Instance();
-    common->FadeCtrl()->FadeOut(0.1f, engine::Bind(common, [] {
-                                    Quon::Sys::LevelManager::JumpScene("GameBattle", true, true, true);
-                                }));
+    common->FadeCtrl()->FadeOut(
+        0.1f, engine::Bind(common, [] { Quon::Sys::LevelManager::JumpScene("GameBattle", true, true, true); }));
 }

@@ -1,0 +1,26 @@
+#include "battle/hud/messages/EnemySkillMessageDraw.h"
+
+#include "ui/ChangeSpriteImage.h"
+
+REGISTER_COMPONENT(EnemySkillMessageDraw)
+
+void EnemySkillMessageDraw::Draw(const std::string& message, std::uint32_t dispTime, std::uint8_t priority,
+                                 std::uint8_t msgType) {
+    if (priority < currentPriority) return;
+    currentPriority = priority;
+    currentTime = static_cast<float>(dispTime) / 1000;
+    msgText->SetText(message);
+    rootObject->SetActive(true);
+    bg->SetImageSprite(msgType);
+    currentState = State::Disp;
+}
+
+void EnemySkillMessageDraw::UpdateLogic(float deltaTime) {
+    if (currentState != State::Disp) return;
+    currentTime -= deltaTime;
+    if (currentTime > 0) return;
+    currentTime = 0;
+    currentPriority = 0;
+    rootObject->SetActive(false);
+    currentState = State::None;
+}

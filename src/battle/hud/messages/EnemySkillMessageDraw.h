@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/Canvas.h"
+#include "framework/CustomBehaviour.h"
+
+class ChangeSpriteImage;
+
+/// The banner that names what an enemy is about to do.
+class EnemySkillMessageDraw : public Tavro::CustomBehaviour {
+public:
+    /// A message of lower priority than the one that shows is dropped. The time is in milliseconds.
+    void Draw(const std::string& message, std::uint32_t dispTime, std::uint8_t priority, std::uint8_t msgType);
+    void UpdateLogic(float deltaTime);
+
+private:
+    enum class State : int { None, Disp };
+    PART(engine::SceneObject, rootObject);
+    PART(engine::Text, msgText, "rootObject/");
+    PART(ChangeSpriteImage, bg, "rootObject/");
+    State currentState = State::None;
+    float currentTime = 0;  // seconds left
+    std::uint8_t currentPriority = 0;
+};

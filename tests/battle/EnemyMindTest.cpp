@@ -1,0 +1,168 @@
+#include <gmock/gmock.h>
+
+#include "battle/actors/ActorParameter.h"
+#include "battle/enemies/EnemyAIData.h"
+#include "battle/enemies/EnemyDetector.h"
+#include "battle/enemies/EnemyRecords.h"
+#include "battle/enemies/HateController.h"
+#include "battle/enemies/PathFinderManager.h"
+#include "battle/scene/BattleDataContainer.h"
+#include "tests/support/EnemyBench.h"
+
+using Ostravins::ActorType;
+using Ostravins::AIShared::BehaviorActionType;
+using State = Enemy::State;
+using testing::ElementsAre;
+
+namespace {
+
+class EnemyMindTest : public EnemyBench {
+protected:
+    float Distance(const ActorBase& a, const ActorBase& b) { return engine::Distance(a.Position(), b.Position()); }
+    ActionCommandData Decision(BehaviorActionType kind, std::int32_t number) {
+        ActionCommandData action;
+        auto& decision = action.Begin(&ActionCommandData::BossAICommand);
+        decision.ActionType = kind;
+        decision.ActionNumber = number;
+        decision.PathId = -1;
+        return action;
+    }
+};
+
+TEST_F(EnemyMindTest, AMobFindsThePlayerComesAndStrikes) {
+    BenchPlayer* player = Join(7, {10, 0, 0});
+    Enemy* mob = Spawn(1);
+    EXPECT_TRUE(StepUntil([&] { return mob->TargetActorId() == 7; }, 1000));
+    EXPECT_TRUE(StepUntil([&] { return Distance(*mob, *player) < 4; }, 2000));
+    EXPECT_TRUE(StepUntil([&] { return mob->CurrentMainState() == State::Attack; }, 2000));
+    player->isFallen = true;
+    EXPECT_TRUE(StepUntil([&] { return mob->TargetActorId() == 0 && mob->CurrentMainState() != State::Attack; }, 1000));
+}
+
+TEST_F(EnemyMindTest, EveryClientSeesTheSameWalk) {
+    std::vector<engine::Vec3> first;
+    for (int client = 0; client < 2; ++client) {
+        Enemy* mob = Spawn(5);
+        std::vector<engine::Vec3> walk;
+        for (int i = 0; i < 40; ++i) {
+            StepBattle(60);
+            walk.push_back(mob->Position());
+        }
+        if (client == 0) first = walk;
+        else
+            for (std::size_t i = 0; i < walk.size(); ++i) EXPECT_LT(engine::Distance(walk[i], first[i]), 0.3f) << i;
+        EXPECT_GT(engine::Distance(walk.front(), walk.back()), 0.5f);
+        mob->ReceiveDestroyCommand(0);
+        ASSERT_TRUE(StepUntil([&] { return Enemies().GetActiveActors().empty(); }));
+    }
+}
+
+TEST_F(EnemyMindTest, OnlyOneClientTurnsAMobAndNobodyIsForgotten) {
+    BenchPlayer *own = Join(7, {3, 0, 0}), *other = Join(8, {4, 0, 0});
+    Enemy* mob = Spawn(1);
+    StepBattle();
+    mob->SetTargetActor(8, ActorType::Player, false);
+    EXPECT_EQ(mob->TargetActorId(), 8u);
+    EXPECT_EQ(Sent(ActionType::ZakoTargetLock).size(), 1u);
+    mob->SetTargetActor(7, ActorType::Player, false);
+    EXPECT_EQ(mob->TargetActorId(), 8u) << "that is for the other client to say";
+    mob->SetTargetActor(7, ActorType::Player, true);
+    EXPECT_EQ(mob->TargetActorId(), 7u);
+    mob->SetTargetActorUwagaki(99, ActorType::Player, 99);
+    mob->SetTargetActor(7, ActorType::Player, false);
+    EXPECT_EQ(mob->TargetActorId(), 7u) << "nobody holds it any more";
+    EXPECT_FALSE(own->IsDead() || other->IsDead());
+}
+
+TEST_F(EnemyMindTest, DamageAndItsKindRaiseHate) {
+    BenchPlayer* player = Join(7);
+    Enemy* boss = Spawn(1, KingSlime);
+    auto& hate = boss->HateController();
+    const std::int32_t amount = boss->HateStatus().hateAttribute.GetFluction(
+        Ostravins::HateFluctuation::IncreaseByAttackedDamagePoints);
+    ASSERT_GT(amount, 0);
+    DamageCommand hit{};
+    hit.Damage = 250;
+    for (const std::int32_t former : {100, 0}) {
+        hate.Clear();
+        if (former) hate.SetHate(ActorType::Player, 7, former);
+        boss->CalcHateByAttackFromTarget(*player, ActorType::Player, 7, hit, 0);
+        HateParameter found;
+        ASSERT_TRUE(hate.TryGetParameter(found, ActorType::Player, 7));
+        EXPECT_EQ(found.Value, former + 25 * amount);
+    }
+    boss->CalcHateByInitialHate(*player, ActorType::Building, 3, 50);
+    EXPECT_EQ(EnemyMisc::GetHatePlayer(bsm, *boss, true), player);
+    player->isFallen = true;
+    boss->CalcHateByAttackToTarget(*player, ActorType::Player, 7, hit);
+    HateParameter found;
+    hate.TryGetParameter(found, ActorType::Player, 7);
+    EXPECT_EQ(found.Value, 0);
+}
+
+TEST_F(EnemyMindTest, ABossAsksForItsNextActionOnceItHadOne) {
+    Enemy* boss = Spawn(1, KingSlime, {1, 0, 2});
+    StepBattle(2);
+    boss->OnFinishedAction();
+    EXPECT_TRUE(Sent(ActionType::BossAIDecide).empty());
+    const engine::Vec3 way[] = {{1, 0, 2}, {5, 0, 2}};
+    ActionCommandData move = Decision(BehaviorActionType::Move, 7);
+    const std::int32_t path = move.BossAICommand.PathId = bsm.PathFinderManager()->AddPath(way);
+    boss->ReceiveAIRoutine(move);
+    EXPECT_EQ(bsm.PathFinderManager()->GetPath(path), nullptr);
+    EXPECT_TRUE(StepUntil([&] { return boss->CurrentMainState() == State::Move; }));
+    EXPECT_TRUE(StepUntil([&] { return boss->Position().x > 4.5f; }, 2000));
+    EXPECT_TRUE(StepUntil([&] { return boss->CurrentMainState() == State::Idle; }));
+    auto asked = Sent(ActionType::BossAIDecide);
+    ASSERT_EQ(asked.size(), 1u);
+    EXPECT_EQ(asked[0].BossAICommand.ActionNumber, 7);
+    boss->ReceiveAIRoutine(Decision(BehaviorActionType::Cancel, 8));
+    EXPECT_EQ(Sent(ActionType::BossAIDecide).size(), 1u);
+}
+
+TEST_F(EnemyMindTest, OfAWorldTheNearestEnemiesAreAskedFor) {
+    BattleDataContainer::BattleSyncSettings = {
+        .EnemySyncNum = 2, .WorldEnemySyncDistanceIn = 0, .WorldEnemySyncDistanceOut = 30, .WorldEnemyDesyncDistance = 50};
+    auto& enemies = Enemies();
+    enemies.SetWorldSyncInfo();
+    const engine::Vec3 places[] = {{10, 0, 0}, {0, 0, 10}, {5, 0, 0}, {30, 0, 0}};
+    for (std::uint32_t id = 1; id <= 4; ++id) enemies.AddEnemyData(id, Slime, 1, 1, places[id - 1], false, 0);
+    const auto asked = [&] {
+        enemies.SetSyncEnemies(2, {0, 0, 0});
+        std::vector<std::uint32_t> ids;
+        for (const auto& request : Sent(ActionType::WorldSyncActor)) ids.push_back(request.WorldSyncActorCommand.ActorId);
+        return ids;
+    };
+    EXPECT_THAT(asked(), ElementsAre(3, 2));
+    EXPECT_THAT(asked(), ElementsAre());
+    bsm.SetGameRealTime(bsm.GameRealTime() + 11);
+    EXPECT_THAT(asked(), ElementsAre(3, 2)) << "no answer has come";
+
+    // One dies, and another takes its place in the table before anybody looks.
+    enemies.OnSyncDeadEnemy(2, nullptr);
+    enemies.AddEnemyData(99, Slime, 1, 1, {0, 0, 20}, false, 0);
+    EXPECT_EQ(enemies.FindEnemyData(99), 1);
+    EXPECT_THAT(asked(), ElementsAre(1));
+    EXPECT_EQ(enemies.FindEnemyData(99), 1);
+    EXPECT_EQ(enemies.GetWorldEnemyDataNum(), 4);
+}
+
+TEST_F(EnemyMindTest, ItNoticesSlowlyAndForgetsSlowly) {
+    EnemyDetector detector(*Spawn(1));
+    EnemyDetector::DetectCaps caps;
+    caps.Ranges = {2, 5, 10};
+    caps.Increases = {500, 200, 100};
+    caps.IncreaseOutRange = -500;
+    detector.SetCaps(caps, 0);
+    const auto looks = [&](float distance, int times) {
+        int steps = 0;
+        for (const bool former = detector.UpdateTargetDetection(ActorType::Player, 7, {0, 0, distance}); steps < times; ++steps)
+            if (detector.UpdateTargetDetection(ActorType::Player, 7, {0, 0, distance}) != former) break;
+        return steps;
+    };
+    EXPECT_EQ(looks(2, 9), 1) << "at 1000 not yet";
+    EXPECT_EQ(looks(20, 9), 1) << "at 500 still";
+    EXPECT_FALSE(detector.UpdateTargetDetection(ActorType::Bullet, 7, {0, 0, 0}));
+}
+
+}  // namespace

@@ -1,0 +1,204 @@
+#include <gmock/gmock.h>
+
+#include "battle/actors/ActorParamContainer.h"
+#include "battle/actors/ActorParameter.h"
+#include "battle/enemies/EnemyAIData.h"
+#include "battle/enemies/EnemyAnimationController.h"
+#include "battle/enemies/EnemyCoprocessor.h"
+#include "battle/enemies/HateController.h"
+#include "battle/world/HitEvent.h"
+#include "tests/support/EnemyBench.h"
+
+using Ostravins::ActorType;
+using State = Enemy::State;
+using testing::ElementsAre;
+
+namespace {
+
+DamageCommand Hit(std::int32_t damage, std::int32_t remainHp, std::uint32_t attackerId = 0) {
+    DamageCommand hit;
+    hit.Damage = damage;
+    hit.RemainHp = remainHp;
+    hit.OffenseActorId = attackerId;
+    return hit;
+}
+
+class EnemyTest : public EnemyBench {};
+
+TEST_F(EnemyTest, AMobDiesOfItsWoundsAndGoesWhenTheRoomSaysSo) {
+    Enemy* mob = Spawn(1, Slime, {5, 0, 0}, 50);
+    EXPECT_EQ(mob->DevelopName(), "Slime");
+    EXPECT_EQ(mob->ActorParameter()->Hp, 50);
+    EXPECT_FLOAT_EQ(mob->InfoRoot()->LocalPosition().y, 1.2f);
+    StepBattle(2);
+    EXPECT_EQ(Enemies().GetActor(1), mob);
+    EXPECT_EQ(mob->CurrentMainState(), State::Idle);
+
+    mob->ReceivedDamage(Hit(20, 30));
+    EXPECT_EQ(mob->ActorParameter()->Hp, 30);
+    EXPECT_FALSE(mob->IsDead());
+    mob->ReceivedDamage(Hit(30, 0));
+    EXPECT_TRUE(mob->IsDead());
+    EXPECT_TRUE(StepUntil([&] { return mob->CurrentMainState() == State::DeadWait; }));
+    StepBattle(100);
+    EXPECT_EQ(Enemies().GetActor(1), mob) << "it lies there until the room has counted it";
+
+    mob->ReceiveDestroyCommand(0);
+    mob->ReceiveDestroyCommand(0);
+    StepBattle(2);
+    EXPECT_EQ(Enemies().GetActor(1), nullptr);
+    EXPECT_EQ(Enemies().CurrentEnemyCount(), 0u);
+    EXPECT_FALSE(mob->Object()->IsActive());
+}
+
+TEST_F(EnemyTest, ADyingWolfFliesFromWhoeverHitItLast) {
+    TestManager players;
+    players.Init({}, "players");
+    bsm.SetActorSource(ActorType::Player, &players);
+    TestActor* player = Make(7);
+    player->SetPosition({4, 0, 0});
+    players.TimeLineAddActor(player);
+    Enemy* wolf = Spawn(1, Wolf, {5, 0, 0}, 50);
+    StepBattle(2);
+    wolf->ReceivedDamage(Hit(50, 0, 7));
+    EXPECT_EQ(wolf->GetNextState(), State::DeathBlow);
+    StepBattle(20);
+    EXPECT_GT(wolf->Position().x, 5.5f);
+    EXPECT_TRUE(StepUntil([&] { return wolf->CurrentMainState() == State::DeadWait; }));
+}
+
+TEST_F(EnemyTest, OfTwoRequestsInAStepTheWeightierHolds) {
+    Enemy* mob = Spawn(1);
+    StepBattle(2);
+    struct Case {
+        State first, second;
+        bool isForced, isTaken;
+    };
+    for (const Case& c : {Case{State::Damaged, State::Blow, false, true}, {State::Blow, State::Idle, false, false},
+                          {State::Blow, State::Idle, true, true}, {State::ClearEvent, State::Destroy, true, false},
+                          {State::Idle, State::Move, false, true}}) {
+        mob->SetNextState(State::Reset, true);
+        while (mob->GetNextState()) StepBattle();  // nothing is asked for
+        ASSERT_TRUE(mob->SetNextState(c.first, false));
+        EXPECT_EQ(mob->SetNextState(c.second, c.isForced), c.isTaken) << static_cast<int>(c.first);
+        EXPECT_EQ(mob->GetNextState(), c.isTaken ? c.second : c.first);
+    }
+}
+
+TEST_F(EnemyTest, LateDamageShowsThatItLives) {
+    Enemy* mob = Spawn(1, Slime, {0, 0, 0}, 50);
+    StepBattle(2);
+    for (int life = 0; life < 2; ++life) {
+        mob->ReceivedDamage(Hit(50, 0));
+        ASSERT_TRUE(StepUntil([&] { return mob->CurrentMainState() == State::DeadWait; }));
+        StepBattle(60);
+        EXPECT_EQ(mob->CurrentMainState(), State::DeadWait);
+        mob->ReceivedDamage(Hit(20, 30));
+        ASSERT_TRUE(StepUntil([&] { return mob->CurrentMainState() == State::Idle; }));
+        EXPECT_FALSE(mob->IsDead());
+        EXPECT_TRUE(mob->IsEnableAI());
+    }
+}
+
+TEST_F(EnemyTest, ABossDiesOnlyWhenTheRoomSaysSo) {
+    Enemy* boss = Spawn(1, KingSlime, {0, 0, 0}, 5);
+    EXPECT_EQ(boss->ActorParameter()->Hp, boss->ActorParameter()->MaxHp) << "it comes unhurt";
+    EXPECT_EQ(boss->Object()->Layer(), 23);
+    ASSERT_NE(boss->GetAIData(), nullptr);
+    StepBattle(2);
+    boss->ReceivedDamage(Hit(1000, 0));
+    StepBattle(10);
+    EXPECT_FALSE(boss->IsDead());
+    boss->ReceiveDestroyCommand(0);
+    EXPECT_TRUE(boss->IsDead());
+    EXPECT_TRUE(StepUntil([&] { return !Enemies().GetActor(1); }));
+}
+
+TEST_F(EnemyTest, ANewLifeKeepsNothingOfTheLastOne) {
+    Enemy* first = Spawn(1, KingSlime);
+    StepBattle(2);
+    first->HateController().SetHate(ActorType::Player, 9, 100);
+    first->SetAbilityMosou(true);
+    first->IncrInvincibleCount();
+    first->SetSuperArmor(Enemy::SuperArmorType::Musou);
+    first->SetPull({1, 0, 0}, 5);
+    first->EnableFlying();
+    first->ReceiveDestroyCommand(0);
+    ASSERT_TRUE(StepUntil([&] { return !Enemies().GetActor(1); }));
+    Enemy* second = Spawn(2);
+    ASSERT_EQ(second, first) << "the place is used again";
+    StepBattle(2);
+    EXPECT_EQ(second->CurrentMainState(), State::Idle);
+    EXPECT_EQ(second->HateController().HateParameterCount(), 0u);
+    EXPECT_FALSE(second->IsDead() || second->IsAbilityMosou() || second->IsInvincible() || second->IsSuperArmor());
+    EXPECT_TRUE(second->IsCanTargetLockOn() && second->GetMoveCollider()->IsEnabled());
+    EXPECT_EQ(second->GetAIData(), nullptr);
+    HitEventManager_HitEvent hit;
+    EXPECT_TRUE(second->CanHit(hit));
+}
+
+TEST_F(EnemyTest, PlacesAreCountedAndFailuresGiveThemBack) {
+    EXPECT_FALSE(Spawn(9, 123)->IsActive()) << "nobody knows this kind";
+    ExpectCaughtErrors(1);
+    Spawn(8)->ReceiveDestroyCommand(0);
+    StepBattle();
+    EXPECT_TRUE(Enemies().GetActiveActors().empty()) << "gone before its first step";
+    for (std::uint32_t id = 1; id <= 4; ++id) EXPECT_TRUE(Spawn(id)->IsActive());
+    EXPECT_EQ(Spawn(5), nullptr);
+    StepBattle();
+    EXPECT_EQ(Enemies().GetActiveActors().size(), 4u);
+}
+
+TEST_F(EnemyTest, AllClientsGiveTheSameSeeds) {
+    const auto draws = [&](std::uint32_t first) {
+        Enemies().SetRandomSeed(77);
+        std::vector<std::uint32_t> all;
+        for (std::uint32_t id : {first, first + 1}) all.push_back(Spawn(id)->ParamContainer()->CalcDamageRandom().Rand());
+        return all;
+    };
+    Ostravins::OstravinsXorShift own(1);
+    const std::uint32_t next = own.Rand();
+    EXPECT_THAT(draws(1), ElementsAre(Ostravins::OstravinsXorShift(77).Rand(), Ostravins::OstravinsXorShift(next).Rand()));
+}
+
+TEST_F(EnemyTest, HidingKeepsItFromAllButMagic) {
+    Enemy* mob = Spawn(1);
+    StepBattle(2);
+    mob->SetIsEnableAI(false);
+    mob->SetNextState(State::Hidden, true);
+    StepBattle(2);
+    EXPECT_TRUE(mob->IsHidden());
+    EXPECT_FALSE(mob->IsModelVisible() || mob->GetMoveCollider()->IsEnabled());
+    mob->ToIdle();
+    StepBattle(2);
+    EXPECT_TRUE(mob->IsModelVisible() && mob->GetMoveCollider()->IsEnabled());
+}
+
+TEST_F(EnemyTest, AWinceEndsAndSoDoesTheNextOne) {
+    Enemy* mob = Spawn(1);
+    StepBattle(2);
+    for (int i = 0; i < 3; ++i) {
+        mob->Wince(false);
+        StepBattle(2);
+        EXPECT_EQ(mob->CurrentMainState(), State::Damaged);
+        if (i == 1) mob->Wince(false);
+        EXPECT_TRUE(StepUntil([&] { return mob->CurrentMainState() == State::Idle; }));
+    }
+    mob->SetAbilityMosou(true);
+    mob->Wince(false);
+    mob->KnockBack({1, 0, 0}, 1, 1, false, false);
+    StepBattle(2);
+    EXPECT_EQ(mob->CurrentMainState(), State::Idle);
+}
+
+TEST_F(EnemyTest, AKnockBackPushesItAwayForHalfASecond) {
+    Enemy* mob = Spawn(1);
+    StepBattle(2);
+    mob->KnockBack({-1, 0, 0}, 1, 3, false, false);
+    StepBattle(10);
+    EXPECT_GT(mob->MoveVector().x, 0);
+    EXPECT_TRUE(StepUntil([&] { return mob->CurrentMainState() == State::Idle && mob->MoveVector().x == 0; }, 60));
+    EXPECT_GT(mob->Position().x, 0.1f);
+}
+
+}  // namespace

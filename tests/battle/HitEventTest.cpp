@@ -1,0 +1,186 @@
+#include <gmock/gmock.h>
+
+#include "battle/actors/ActorParamContainer.h"
+#include "battle/actors/ActorParameter.h"
+#include "battle/world/AttackHitTrigger.h"
+#include "battle/world/BulletManager.h"
+#include "battle/world/HitCollisionController.h"
+#include "battle/world/HitEventManager.h"
+#include "tests/support/EnemyBench.h"
+
+using Ostravins::ActorType;
+using testing::ElementsAre;
+
+namespace {
+
+class HitEventTest : public EnemyBench {
+protected:
+    HitEventTest() {
+        player = Join(7, {2, 0, 0});
+        mob = Spawn(1, Slime, {0, 0, 0}, 500);
+        StepBattle(2);
+        auto& hits = *bsm.HitEventManager();
+        weapon = engine::SceneObject::Make("weapon", player->Object())->Add<AttackHitTrigger>();
+        weapon->Object()->Add<engine::SphereCollider>();
+        weapon->Setup(player, engine::Bind(&hits, &HitEventManager::OnRiseHitEvent),
+                      engine::Bind(&hits, &HitEventManager::OnRiseHitStartEvent),
+                      engine::Bind(&hits, &HitEventManager::OnRiseHitFinishEvent), 0);
+        weapon->Deactivate();
+        Swing(1, 0, false);
+    }
+    void Swing(std::int32_t hitNum, std::int32_t interval, bool isAllHit) {
+        weapon->SetAttack(10001, 1, 3, hitNum, interval, isAllHit, false);
+    }
+    void Touch() { bsm.HitEventManager()->OnRiseHitEvent(*weapon, *mob, mob->Position()); }
+    std::size_t Hits() { return Sent(ActionType::HitEvent).size(); }
+
+    BenchPlayer* player;
+    Enemy* mob;
+    AttackHitTrigger* weapon;
+};
+
+TEST_F(HitEventTest, ABladeThatMeetsAnEnemyHurtsItOnce) {
+    player->ActorParameter()->Str = 100;
+    weapon->Activate();
+    player->SetPosition({0.5f, 0, 0});
+    StepBattle(10);
+    ASSERT_THAT(raised, testing::SizeIs(1));
+    EXPECT_EQ(raised[0].ActionType, ActionType::DamageAction);
+    EXPECT_GT(raised[0].DamageCommand.Damage, 0);
+    const auto hits = Sent(ActionType::HitEvent);
+    ASSERT_EQ(hits.size(), 1u);
+    EXPECT_EQ(hits[0].HitCommand.AttackId, 10001u);
+    EXPECT_EQ(mob->ActorParameter()->Hp, 500) << "what it loses is the room's to say";
+}
+
+TEST_F(HitEventTest, OneSwingHitsOnceAndTheNextAgain) {
+    weapon->Activate();
+    Touch();
+    Touch();
+    StepBattle();
+    Touch();
+    StepBattle(2);
+    EXPECT_EQ(Hits(), 1u);
+
+    // The hit is taken up, and its attacker stops fighting before it is worked out.
+    for (const bool canHurt : {false, true}) {
+        weapon->Activate();
+        StepBattle();
+        Touch();
+        player->canHurt = canHurt;
+        StepBattle();
+        EXPECT_EQ(Hits(), canHurt ? 1u : 0u);
+        weapon->Deactivate();
+        StepBattle();
+    }
+}
+
+TEST_F(HitEventTest, HitsInARowComeInTheirTime) {
+    Swing(3, 30, true);
+    weapon->Activate();
+    Touch();
+    std::vector<int> steps;
+    for (int i = 0; i < 20; ++i) {
+        StepBattle();
+        if (Hits() > 0) steps.push_back(i);
+    }
+    EXPECT_THAT(steps, ElementsAre(0, 6, 12));
+}
+
+TEST_F(HitEventTest, IdsOfAttacksNeverRunOut) {
+    auto& hits = *bsm.HitEventManager();
+    for (int i = 0; i < 200; ++i) {
+        weapon->Activate();  // without an end to the one before
+        hits.OnRiseHitEventWithoutCollision(10001, 1, false, *player, *mob, {}, {}, {}, 0);
+        if (i % 50 == 0) hits.OnRiseHitEventWithoutCollision(10001, 1, false, *player, *Make(900), {}, {}, {}, 0);
+        StepBattle();
+    }
+    engine::Destroy(weapon->Object());
+    StepBattle(2);
+    std::vector<std::int32_t> ids;
+    for (std::size_t i = 0; i <= HitEventManager::HitEventMax; ++i) ids.push_back(hits.OnRiseHitStartEvent());
+    EXPECT_EQ(std::ranges::count(ids, -1), 1);
+}
+
+class BulletTest : public HitEventTest {
+protected:
+    /// The sample world's, with another row.
+    struct Manager : BulletManager {
+        using BulletManager::BulletManager;
+        Bullet* Shoot(ActorBase& owner, const Ostravins::Master::BulletMasterData& row, std::uint32_t id, bool isReported) {
+            Bullet* bullet = pool->GetFreeInstance();
+            if (!bullet) return nullptr;
+            bullet->Setup(*hub, id, 1, 0, row, owner, {0, 5, 0}, nullptr, 0, 0, !isReported);
+            bullet->Shot();
+            actorList->AddCreateedObj(bullet);
+            return bullet;
+        }
+        BattleSceneManager* hub = nullptr;
+    };
+    BulletTest() {
+        auto made = engine::MakeOwn<Manager>(bsm);
+        bullets = made.Get();
+        bullets->hub = &bsm;
+        bsm.SetBulletManager(std::move(made));
+        bullets->Init(Load(BulletManager::AssetFileInfos()), "bullets");
+    }
+    void Fly(int steps = 1) {
+        for (; steps > 0; --steps) {
+            bullets->PreUpdateLogic();
+            StepBattle();
+            bullets->UpdateLogic(bsm.ClientRoomFrame());
+            bullets->LateUpdateLogic();
+        }
+    }
+    Manager* bullets;
+};
+
+TEST_F(BulletTest, ItsClocksRunFromDifferentMoments) {
+    Ostravins::Master::BulletMasterData row;
+    row.MoveDelay = row.LifeTime = 300;
+    row.CollisionDelay = 100;
+    row.CollisionRadius = row.CollisionHeight = 50;
+    row.MoveSpeed = 100;
+    for (std::uint32_t life = 1; life <= 2; ++life) {
+        const RoomFrame start = bsm.ClientRoomFrame();
+        Bullet* bullet = bullets->Shoot(*player, row, life, true);
+        const auto& triggers = bullet->HitCollisionController()->AttackHitTriggers();
+        std::vector<int> seen(3);
+        while (bullet->CurState() != Bullet::State::None) {
+            const engine::Vec3 before = bullet->Position();
+            Fly();
+            const int now = bsm.ClientRoomFrame() - start;
+            if (!seen[0] && bullet->Position() != before) seen[0] = now;
+            if (!seen[1] && triggers[0]->IsEnabled()) seen[1] = now;
+            if (now == 400) bullet->ReceiveDestroyCommand(0);
+            seen[2] = now;
+            ASSERT_LT(now, 3000);
+        }
+        EXPECT_THAT(seen, ElementsAre(305, 305, 605));
+        Fly(2);
+        EXPECT_TRUE(bullets->GetActiveActors().empty()) << "it was told to go in its flight";
+    }
+}
+
+TEST_F(BulletTest, ItEndsWithItsHitAndWaitsForTheRoom) {
+    Ostravins::Master::BulletMasterData row;
+    row.LifeTime = 3000;
+    row.CollisionRadius = row.CollisionHeight = 100;
+    row.HitSide = 2;
+    row.HitLayer = 1 << static_cast<int>(ActorType::Enemy);
+    row.HitNumByUnit = 1;
+    row.DamageParamId = 10001;
+    for (const bool isReported : {true, false}) {
+        Bullet* bullet = bullets->Shoot(*player, row, 3, isReported);
+        bullet->SetPosition(mob->Position());
+        Fly(5);
+        EXPECT_EQ(Hits(), isReported ? 1u : 0u);
+        EXPECT_EQ(bullet->CurState(), Bullet::State::None);
+        EXPECT_EQ(bullets->GetActiveActors().size(), 1u);
+        bullet->ReceiveDestroyCommand(0);
+        Fly();
+        EXPECT_TRUE(bullets->GetActiveActors().empty());
+    }
+}
+
+}  // namespace
