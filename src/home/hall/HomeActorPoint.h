@@ -4,7 +4,7 @@
 
 class AvatarFactory;
 class AvatarPartsContainer;
-class PlayerAvatarData;
+struct PlayerAvatarData;
 namespace engine {
 class Template;
 }

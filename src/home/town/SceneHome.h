@@ -23,7 +23,7 @@ class HomePaletteEditCtrl;
 class HomePaletteSelectListCtrl;
 class HomeUI;
 class HomeUIDialog;
-class PlayerAvatarData;
+struct PlayerAvatarData;
 class QuestData;
 class TableContainer;
 struct ChatManager_MessageData;
