@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "ui/InputMask.h"
-#include "webapi/WebApi.h"
+#include "webapi/WebApiClient.h"
 
 /// A call to the game server under an input lock, as a member of the screen that waits for it. The lock ends first thing
 /// with the answer, a refusal or a failure, whichever comes.

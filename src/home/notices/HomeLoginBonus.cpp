@@ -99,7 +99,7 @@ void HomeLoginBonus::SetupSystemMenu(const LoginBonus& bonus, const LoginData& d
     isLastDay = bonus.day == NowWeek->Items.size();
     SetTotalData(data, true);
     MarkDays(bonus.num, bonus.num);
-    background->SetActive(false);
+    background->Object()->SetActive(false);
 }
 
 void HomeLoginBonus::SetWeekData(const Master::LoginBonus& login, const Week& weekly,

@@ -65,7 +65,7 @@ private:
     engine::Action ThenView(ViewState state);
 
     PARTS(engine::SceneObject, scaleObj);
-    PART(engine::SceneObject, background);
+    PART(engine::Image, background);
     PART(engine::SceneObject, bonusPanel);
     PART(engine::SceneObject, NowWeekRoot, "bonusPanel/");
     PART(HomeLoginBonusWeekPanel, NowWeek, "bonusPanel/NowWeekRoot/", engine::Optional);

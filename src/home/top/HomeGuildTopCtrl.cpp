@@ -5,6 +5,7 @@
 #include "engine/Assets.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
 #include "gameplay_common/QuestType.h"
 #include "gameplay_common/StoreAnswer.h"
 #include "home/hall/HomeTopBackground.h"
