@@ -7,7 +7,7 @@
 #include "masterdata/TableContainer.h"
 #include "ui/ChangeSpriteImage.h"
 
-REGISTER_COMPONENT(itemSetIcon)
+REGISTER_TEMPLATE("UI/Item/ItemSetIcon", itemSetIcon)
 
 using namespace Ostravins;
 

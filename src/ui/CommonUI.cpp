@@ -7,6 +7,7 @@
 #include "engine/Camera.h"
 #include "engine/Canvas.h"
 #include "framework/FadeController.h"
+#include "home/social/ReleaseEffect.h"
 #include "home/story/TipsUI.h"
 #include "home/town/HomeCommonUI.h"
 #include "home/town/HomeUIDialog.h"
@@ -129,6 +130,15 @@ HomeUIDialog* CommonUI::Dialog() {
     return maintenanceUI;
 }
 
+::ReleaseEffect* CommonUI::ReleaseEffect() {
+    if (!releaseEffect) {
+        releaseEffect = MakePart<::ReleaseEffect>("UI/ReleaseEffectUI", GetUiRoot(UIRoot::Front));
+        releaseEffect->Init();
+        releaseEffect->Object()->SetActive(false);
+    }
+    return releaseEffect;
+}
+
 void CommonUI::HomeCommonDestroy() {
     if (homeCommon) engine::Destroy(homeCommon->Object());
     homeCommon = nullptr;
@@ -226,6 +236,7 @@ void CommonUI::OnFrame() {
     }
     if (fadeController) fadeController->UpdateLogic(engine::Clock::Get().DeltaSeconds());
     if (IsOpenTips()) tipsUI->UpdateLogic();
+    if (releaseEffect && releaseEffect->Object()->IsActive()) releaseEffect->UpdateLogic();
     if (maintenanceUI) maintenanceUI->UpdateLogic();
     if (tipsLoadOperation && tipsLoadOperation->IsDone()) {
         tipsIcons = tipsLoadOperation->GetAsset<Tavro::UI::SpriteCollection>();

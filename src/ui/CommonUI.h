@@ -30,6 +30,7 @@ class HomeUITicker;
 class InputFieldWindow;
 class InputMask;
 class MaintenanceUI;
+class ReleaseEffect;
 class TipsUI;
 
 /// The overlay above every scene, for the whole run: input mask, fades, dialogs, header, tips. Parts that only some
@@ -66,6 +67,8 @@ public:
     HomeUITicker* Ticker();
     HomeUIDialog* Dialog();
     ::MaintenanceUI* MaintenanceUI();
+    ::ReleaseEffect* ReleaseEffect();
+    bool IsReleaseEffect() const { return releaseEffect != nullptr; }
     bool IsHomeCommonUI() const { return homeCommon != nullptr; }
     void HomeCommonDestroy();
     /// Whether the part exists; the back key asks before it makes one.
@@ -130,4 +133,5 @@ private:
     engine::Ref<HomeCommonUI> homeCommon;
     engine::Ref<HomeUIDialog> dialog;
     engine::Ref<::MaintenanceUI> maintenanceUI;
+    engine::Ref<::ReleaseEffect> releaseEffect;
 };

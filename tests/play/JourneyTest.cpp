@@ -75,7 +75,8 @@ protected:
 TEST_F(JourneyTest, ANewPlayerArrivesAndTheNextStartLoadsNothing) {
     Start();
     ASSERT_TRUE(PlayTo("Home"));
-    EXPECT_TRUE(Driver::Shows("Traveller"));
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Traveller") || (Driver::Back(), false); }))
+        << "the announcements hide who the player is";
     EXPECT_GT(world.Find<SceneHome>()->ParamContainer()->GetTotalParameter().MaxHp, 0);
     const std::int64_t viewerId = ViewerId();
     EXPECT_GT(TakeBundles().size(), 20u);
@@ -89,7 +90,7 @@ TEST_F(JourneyTest, ANewPlayerArrivesAndTheNextStartLoadsNothing) {
 TEST_F(JourneyTest, GoingBackFromTheTownAsksWhetherToQuit) {
     Start();
     ASSERT_TRUE(PlayTo("Home"));
-    ASSERT_TRUE(world.StepUntil([] { return Driver::Back(), Driver::Shows("Quit the game?"); }, 100));
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Quit the game?") || (Driver::Back(), false); }));
     StepSeconds(0.5);
     EXPECT_TRUE(Driver::Press("doubleRect/doubleLeftButton"));
     StepSeconds(0.5);

@@ -51,7 +51,7 @@ void PlayTest::Start(std::string_view scene) {
 bool PlayTest::IsAt(std::string_view scene) const {
     if (world.ActiveScene().Name() != scene) return false;
     const SceneHome* home = scene == "Home" ? world.Find<SceneHome>() : nullptr;
-    return scene != "Home" || (home && home->IsStarted());
+    return scene != "Home" || (home && home->IsStarted() && home->GetUIManager()->IsIdleState());
 }
 
 testing::AssertionResult PlayTest::PlayUntil(const std::function<bool()>& holds, double seconds) {
