@@ -15,6 +15,7 @@
 #include "engine/Log.h"
 #include "engine/ObjectTree.h"
 #include "engine/Physics.h"
+#include "engine/Strings.h"
 #include "engine/TemplateData.h"
 #include "engine/World.h"
 
@@ -142,16 +143,19 @@ public:
     struct Found {
         const Json* value = nullptr;
         std::string where;
+        std::size_t rank = 0;  // the lower, the more particular
         explicit operator bool() const { return value != nullptr; }
         void Damaged(std::string_view wanted) const {
             WarnOnce(where + ": " + value->dump() + " is no " + std::string(wanted));
         }
     };
+    /// Also those that it overrides count as used.
     Found Find(std::string_view key) const {
-        for (const Source& source : sources)
-            if (const Json* value = source.Find(source.prefix + std::string(key)))
-                return {value, source.from + ' ' + source.prefix + std::string(key)};
-        return {};
+        Found found;
+        for (std::size_t i = 0; i < sources.size(); ++i)
+            if (const Json* value = sources[i].Find(sources[i].prefix + std::string(key)); value && !found)
+                found = {value, sources[i].from + ' ' + sources[i].prefix + std::string(key), i};
+        return found;
     }
     bool IsEmpty() const { return sources.empty(); }
 
@@ -193,9 +197,8 @@ public:
     void Build(Component& component, Settings settings) {
         const ComponentType& type = component.Type();
         const FieldLayout& layout = type.fields();
-        const Json* classData = ClassData(type.name);
-        if (layout.parts.empty() && !classData && settings.IsEmpty()) return;
-        settings.Add(classData, type.name);
+        for (const char* name : type.classes) settings.Add(ClassData(name), name);
+        if (layout.parts.empty() && settings.IsEmpty()) return;
 
         ApplyWords(*component.Object(), settings);
         for (const auto& value : layout.values)
@@ -210,8 +213,10 @@ public:
                     std::vector<Parts::State>(layout.parts.size())};
         for (std::size_t i = 0; i < layout.parts.size(); ++i) Resolve(parts, i);
         chain.pop_back();
-        WarnOfUnused(classData, type.name);
+        WarnOfUnused(ClassData(type.name), type.name);
     }
+
+    void Arrange(SceneObject& root) const { ArrangeTemplate(root, said); }
 
     /// What was made on living objects begins to take part, in the order in which it was made.
     void Wake(Component& first) {
@@ -247,16 +252,63 @@ private:
         return words[static_cast<int>(type.kind)];
     }
 
-    static void ApplyWords(SceneObject& object, const Settings& settings) {
+    void ApplyWords(SceneObject& object, const Settings& settings) {
         if (settings.IsEmpty()) return;
         if (const auto hidden = settings.Find("hidden"); hidden && *hidden.value == true && !object.GetScene())
             object.SetActive(false);
-        if (const auto covers = settings.Find("covers"); covers && *covers.value == true) object.Stretch();
-        if (Vec2 size; const auto set = settings.Find("size"))
-            if (WriteVector<Vec2>(&size, *set.value)) object.SetSizeDelta(size);
-        if (Vec2 place; const auto set = settings.Find("place"))
-            if (WriteVector<Vec2>(&place, *set.value)) object.SetAnchoredPosition(place);
+        if (const auto blocks = settings.Find("blocks"); blocks && *blocks.value == true && !object.Get<Backdrop>())
+            ObjectTree::Attach(object, TypeOf<Backdrop>());
+        const auto size = settings.Find("size"), covers = settings.Find("covers");
+        // The more particular of the two holds.
+        if (covers && *covers.value != false && (!size || covers.rank <= size.rank)) Cover(object, covers);
+        else if (Vec2 value; size && size.value->size() != 3 && Read(size, value)) {  // a box in space has three
+            if (covers) object.Place() = RectPlace();
+            object.SetSizeDelta(value);
+            said[&object].hasSize = true;
+        }
+        if (const auto at = settings.Find("at")) Hang(object, at);
+        if (Vec2 value; const auto place = settings.Find("place"))
+            if (Read(place, value)) {
+                object.SetAnchoredPosition(value);
+                said[&object].hasPlace = true;
+            }
+        if (Vec2 value; const auto pivot = settings.Find("pivot"))
+            if (Read(pivot, value)) object.Place().pivot = value;
+        if (Vec4 value; const auto margins = settings.Find("margins"))
+            if (Read(margins, value)) said[&object].margins = value;
+        if (const auto grows = settings.Find("grows")) said[&object].grows = *grows.value == true;
         PlaceInSpace(object, settings);
+    }
+
+    template <class V>
+    static bool Read(const Settings::Found& found, V& value) {
+        const bool isGood = WriteVector<V>(&value, *found.value);
+        if (!isGood) found.Damaged(std::to_string(V::length()) + " numbers");
+        return isGood;
+    }
+
+    /// All of its parent, or all but so much at its edges.
+    void Cover(SceneObject& object, const Settings::Found& covers) {
+        Vec4 edges{0, 0, 0, 0};  // left, right, top, bottom
+        if (*covers.value != true && !Read(covers, edges)) return;
+        object.Stretch();
+        object.SetOffsetMin({edges.x, edges.w});
+        object.SetOffsetMax({-edges.y, -edges.z});
+        said[&object].hasPlace = true;
+    }
+
+    /// "top right": its own edge or corner hangs at that of its parent.
+    void Hang(SceneObject& object, const Settings::Found& at) {
+        const std::string words = at.value->is_string() ? at.value->get<std::string>() : "";
+        Vec2 corner{0.5f, 0.5f};
+        for (const std::string& word : Split(words, ' ')) {
+            if (word == "left" || word == "right") corner.x = word == "left" ? 0 : 1;
+            else if (word == "top" || word == "bottom") corner.y = word == "top" ? 1 : 0;
+            else if (word != "middle") return at.Damaged("edge or corner");
+        }
+        RectPlace& place = object.Place();
+        place.anchorMin = place.anchorMax = place.pivot = corner;
+        said[&object].hasPlace = true;
     }
 
     static void PlaceInSpace(SceneObject& object, const Settings& settings) {
@@ -340,6 +392,7 @@ private:
         const FieldLayout::Part& part = parts.layout.parts[index];
         const auto set = parts.own.settings.Find(part.name);
         const Settings byName = parts.own.settings.Below(part.name);
+        if (set && *set.value == "none") return;
         if (part.options.optional && form == Form::Bare && !set && byName.IsEmpty()) return;
 
         int count = 1;
@@ -396,6 +449,7 @@ private:
     }
 
     const Form form;
+    SaidPlaces said;
     std::vector<const ComponentType*> chain;  // whose parts are being made
     std::vector<SceneObject*> newObjects;     // below living ones
     std::vector<Ref<SceneObject>> touched;
@@ -418,7 +472,7 @@ std::map<std::string, std::shared_ptr<Template>, std::less<>>& Templates() {
 }
 
 std::unique_ptr<SceneObject> Build(std::string_view name, const ComponentType& root, std::string_view as = {},
-                                   Form form = Form::Bare) {
+                                   Form form = Form::Full) {
     const std::string own(as.empty() ? name.substr(name.rfind('/') + 1) : NameOfAsset(name));
     auto object = ObjectTree::MakeLoose(own);
     const Json* values = TemplateData(as.empty() ? name : own);
@@ -426,9 +480,10 @@ std::unique_ptr<SceneObject> Build(std::string_view name, const ComponentType& r
     settings.Add(values, name);
     if (!as.empty()) settings.Add(TemplateData(as), as);
     Component* component = ObjectTree::Attach(*object, root);
-    Builder(form).Build(*component, std::move(settings));
+    Builder builder(form);
+    builder.Build(*component, std::move(settings));
     WarnOfUnused(values, name);
-    ArrangeTemplate(*object);
+    builder.Arrange(*object);
     return object;
 }
 
@@ -474,11 +529,11 @@ void ForgetTemplates() {
     Told().clear();
 }
 
-void BuildParts(Component& component, Form form) {
+void BuildParts(Component& component) {
     const bool wasEmpty = component.Object()->ChildCount() == 0;
-    Builder builder(form);
+    Builder builder(Form::Full);
     builder.Build(component, {});
-    if (wasEmpty && component.Object()->ChildCount() > 0) ArrangeTemplate(*component.Object());
+    if (wasEmpty && component.Object()->ChildCount() > 0) builder.Arrange(*component.Object());
     builder.Wake(component);
 }
 

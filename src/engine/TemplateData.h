@@ -1,5 +1,5 @@
 #pragma once
-// The values of templates and classes: templates.json of every folder of src, read once.
+// The values of templates and classes: templates*.json of every folder of src, read once.
 
 #include <string>
 #include <string_view>

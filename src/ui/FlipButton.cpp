@@ -28,15 +28,15 @@ void FlipButton::StatusReset() {
 
 void FlipButton::ToOnline() {
     isOnline = isTouching = true;
-    Tint(engine::White);
+    SetTint(engine::White);
 }
 
 void FlipButton::ToOffline() {
     isOnline = isTouching = false;
-    Tint({0.5f, 0.5f, 0.5f, 1});
+    SetTint({0.5f, 0.5f, 0.5f, 1});
 }
 
-void FlipButton::Tint(engine::Color color) {
+void FlipButton::SetTint(engine::Color color) {
     for (engine::Graphic* graphic :
          {static_cast<engine::Graphic*>(buttonImage), static_cast<engine::Graphic*>(buttonText),
           static_cast<engine::Graphic*>(extraImage)})

@@ -28,6 +28,8 @@ public:
     /// The looks of a usable and of a greyed button, at once.
     void ToOnline();
     void ToOffline();
+    /// Of all its parts; whether it can be used stays as it is.
+    void SetTint(engine::Color color);
 
     bool IsOnline() const { return isOnline; }
     bool IsTouching() const { return isTouching; }
@@ -55,7 +57,6 @@ private:
     void Click();
     void TouchOn();
     void TouchOff();
-    void Tint(engine::Color color);
 
     ButtonAction cbButtonAction;
     std::any cbPushObject;
