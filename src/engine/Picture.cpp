@@ -100,10 +100,15 @@ private:
     }
 
     void DrawBox(const Shown& item, Rect box, Color color, std::string_view name, std::string_view label = "") {
+        // A frame lies around what it belongs to.
+        if (ToLower(item.object->Name()).ends_with("frame"))
+            return area.Frame(box, Faded(KeyEdge * color, item.alpha), 2 * Screen::UnitScale());
         const Color fill = TintOf(name) * color;
         area.Fill(box, Faded(fill, item.alpha));
         if (fill.a < 0.9f) return;  // a shade over what lies below
         area.Frame(box, Faded(Edge, item.alpha));
+        // Sprites in plain words say what their art would.
+        if (label.empty() && name.find_first_of("_/0123456789") == name.npos) label = name;
         if (!label.empty()) Label(item, box, label, Faint);
         else if (!name.empty() || item.object->ChildCount() == 0)
             Caption(item, box, name.empty() ? PlainName(item.object->Name()) : std::string(name));

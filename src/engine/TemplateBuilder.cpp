@@ -120,18 +120,17 @@ void WarnOnce(const std::string& line) {
 class Settings {
 public:
     void Add(const Json* values, std::string_view from) {
-        if (values && values->is_object()) sources.push_back({values, "", std::string(from)});
+        if (!values) return;
+        static const Json hidden{{"hidden", true}}, covers{{"covers", true}};
+        if (*values == "hidden" || *values == "covers") values = *values == "hidden" ? &hidden : &covers;
+        if (values->is_object()) sources.push_back({values, "", std::string(from)});
     }
     /// Both by the child's own key and by keys that are paths through it.
     Settings Below(std::string_view child) const {
-        static const Json hidden{{"hidden", true}}, covers{{"covers", true}};
         Settings below;
         for (const Source& source : sources) {
             const std::string key = source.prefix + std::string(child);
-            if (const Json* own = source.Find(key)) {
-                if (*own == "hidden" || *own == "covers") own = *own == "hidden" ? &hidden : &covers;
-                if (own->is_object()) below.sources.push_back({own, "", source.from + ' ' + key});
-            }
+            below.Add(source.Find(key), source.from + ' ' + key);
             const auto& all = *source.values->get_ptr<const Json::object_t*>();
             const auto next = all.lower_bound(key + '/');
             if (next != all.end() && next->first.starts_with(key + '/'))
@@ -216,7 +215,11 @@ public:
         WarnOfUnused(ClassData(type.name), type.name);
     }
 
-    void Arrange(SceneObject& root) const { ArrangeTemplate(root, said); }
+    void Arrange(SceneObject& root, bool isScene = false) {
+        // Somebody gave a living one its size.
+        if (root.GetScene() && root.SizeDelta() != RectPlace().sizeDelta) said[&root].hasSize = true;
+        ArrangeTemplate(root, said, isScene);
+    }
 
     /// What was made on living objects begins to take part, in the order in which it was made.
     void Wake(Component& first) {
@@ -362,9 +365,8 @@ private:
     }
 
     /// Where a part's references point, one place for each.
-    std::vector<Place> FindPlaces(Parts& parts, std::size_t index, int count) {
+    std::vector<Place> FindPlaces(Parts& parts, std::size_t index, std::string_view path, int count) {
         const FieldLayout::Part& part = parts.layout.parts[index];
-        std::string_view path = part.options.path ? part.options.path : "";
         if (path == ".") return {parts.own};
         const bool isHolder = path.empty() || path.ends_with('/');
         if (!path.empty() && isHolder) path.remove_suffix(1);
@@ -393,7 +395,8 @@ private:
         const auto set = parts.own.settings.Find(part.name);
         const Settings byName = parts.own.settings.Below(part.name);
         if (set && *set.value == "none") return;
-        if (part.options.optional && form == Form::Bare && !set && byName.IsEmpty()) return;
+        const bool isAsked = !part.options.optional || set || !byName.IsEmpty();
+        if (!isAsked && form == Form::Bare) return;
 
         int count = 1;
         if (part.list && set) {
@@ -402,18 +405,22 @@ private:
             if (value.is_number_integer() && value >= 0 && value <= 10000) count = value.get<int>();
             else if (!value.is_object() && !value.is_string()) set.Damaged("number of elements");
         }
-        state.places = FindPlaces(parts, index, count);
-        if (part.options.path || part.list)  // else the child's own name is the field's
+        std::string path = part.options.path ? part.options.path : "";
+        if (const auto in = byName.Find("in"); in && in.value->is_string()) path = in.value->get<std::string>() + '/' + path;
+        state.places = FindPlaces(parts, index, path, count);
+        if (!path.empty() || part.list)  // else the child's own name is the field's
             for (Place& place : state.places) {
                 ApplyWords(*place.object, byName);
                 place.settings.Add(byName);
             }
 
         const auto refs = part.Refs(parts.component, part.list ? static_cast<int>(state.places.size()) : -1);
-        for (std::size_t i = 0; i < refs.size(); ++i) refs[i] = Refer(parts, part, state.places[i]);
+        // What may lie on the object itself is found there, not made.
+        const bool mayMake = isAsked || path != ".";
+        for (std::size_t i = 0; i < refs.size(); ++i) refs[i] = Refer(parts, part, state.places[i], mayMake);
     }
 
-    AnyRef Refer(const Parts& parts, const FieldLayout::Part& part, const Place& place) {
+    AnyRef Refer(const Parts& parts, const FieldLayout::Part& part, const Place& place, bool mayMake) {
         if (part.type.isObject) return {place.object->GetLife(), place.object};
         const auto declared = *part.type.type;
         const auto where = [&] { return std::string(parts.component.Type().name) + "::" + part.name; };
@@ -423,6 +430,7 @@ private:
         }
         for (const auto& present : place.object->Components())
             if (void* target = declared().cast(present.get())) return {present->GetLife(), target};
+        if (!mayMake) return {};
 
         const ComponentType& type = Concrete(declared(), place.settings);
         if (std::ranges::find(chain, &type) != chain.end()) {
@@ -471,8 +479,8 @@ std::map<std::string, std::shared_ptr<Template>, std::less<>>& Templates() {
     return templates;
 }
 
-std::unique_ptr<SceneObject> Build(std::string_view name, const ComponentType& root, std::string_view as = {},
-                                   Form form = Form::Full) {
+std::unique_ptr<SceneObject> Build(std::string_view name, const ComponentType& root, std::string_view as,
+                                   bool isScene, Form form = Form::Full) {
     const std::string own(as.empty() ? name.substr(name.rfind('/') + 1) : NameOfAsset(name));
     auto object = ObjectTree::MakeLoose(own);
     const Json* values = TemplateData(as.empty() ? name : own);
@@ -483,7 +491,7 @@ std::unique_ptr<SceneObject> Build(std::string_view name, const ComponentType& r
     Builder builder(form);
     builder.Build(*component, std::move(settings));
     WarnOfUnused(values, name);
-    builder.Arrange(*object);
+    builder.Arrange(*object, isScene);
     return object;
 }
 
@@ -509,9 +517,7 @@ std::unique_ptr<SceneObject> BuildScene(std::string_view name) {
         LogWarning("there is no scene " + std::string(name));
         return nullptr;
     }
-    auto root = Build(name, found->second.root(), as);
-    if (root->IsRect()) root->Stretch();
-    return root;
+    return Build(name, found->second.root(), as, true);
 }
 
 std::shared_ptr<Template> FindTemplate(std::string_view name, std::string_view as) {
@@ -521,7 +527,7 @@ std::shared_ptr<Template> FindTemplate(std::string_view name, std::string_view a
     else found = Registry().find(as);
     if (found == Registry().end()) return nullptr;
     return Templates()[std::string(name)] =
-               std::make_shared<Template>(std::string(name), Build(name, found->second.root(), as));
+               std::make_shared<Template>(std::string(name), Build(name, found->second.root(), as, false));
 }
 
 void ForgetTemplates() {
@@ -540,7 +546,8 @@ void BuildParts(Component& component) {
 SceneObject* detail::BuildObject(const ComponentType& root, SceneObject* parent, Form form) {
     const std::string_view name = root.name;
     SceneObject* made =
-        ObjectTree::Enter(Build(name.substr(name.rfind(':') + 1), root, {}, form), parent, &World::Get().ActiveScene());
+        ObjectTree::Enter(Build(name.substr(name.rfind(':') + 1), root, {}, false, form), parent,
+                          &World::Get().ActiveScene());
     ObjectTree::Wake(*made);
     return made;
 }

@@ -33,6 +33,6 @@ struct SaidPlace {
 using SaidPlaces = std::unordered_map<const SceneObject*, SaidPlace>;
 
 /// Gives flat objects rectangles and lays them out, so that a screen that nobody drew can be read and used.
-void ArrangeTemplate(SceneObject& root, const SaidPlaces& said);
+void ArrangeTemplate(SceneObject& root, const SaidPlaces& said, bool fillsScreen);
 
 }  // namespace engine

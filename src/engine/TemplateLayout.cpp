@@ -27,19 +27,15 @@ bool Says(std::string_view name, std::initializer_list<std::string_view> words) 
     return std::ranges::any_of(words, [&](std::string_view word) { return lower.find(word) != lower.npos; });
 }
 
-/// "levelBg" lies behind "level": the name without its last part, or empty when it is no such thing.
-std::string Foreground(std::string_view name) {
+/// "levelBg" lies behind and "levelMask" before "level": the name without its last part, empty when it is no such thing.
+std::string WhatItIsFor(std::string_view name, std::initializer_list<std::string_view> endings) {
     const std::string lower = ToLower(name);
-    for (const std::string_view ending : {"background", "frame", "mask", "base", "bg"})
-        if (lower.ends_with(ending)) return lower.substr(0, lower.size() - ending.size());
+    for (const std::string_view ending : endings)
+        if (lower.ends_with(ending)) return lower.substr(0, lower.size() - ending.size()) + '*';
     return "";
 }
-bool IsBackground(std::string_view name) {
-    const std::string lower = ToLower(name);
-    for (const std::string_view whole : {"bg", "bgimage", "bgimg", "background", "frame", "mask", "maskbg", "base"})
-        if (lower == whole) return true;
-    return false;
-}
+std::string WhatItLiesBehind(std::string_view name) { return WhatItIsFor(name, {"background", "base", "bg", "bgimage"}); }
+std::string WhatItLiesBefore(std::string_view name) { return WhatItIsFor(name, {"frame", "mask", "cover"}); }
 
 bool StandsInSpace(const SceneObject& object) {
     return object.Get<Collider>() || object.Get<Body>() || object.Get<Renderer>() || object.Get<Camera>();
@@ -91,12 +87,11 @@ Vec2 BareSize(const SceneObject& object) {
     return size;
 }
 
-/// One thing, and what lies behind it in the same place.
 struct Cell {
     SceneObject* object;
     Vec2 size;
     bool grows = false;  // takes the room that is left
-    SceneObject* behind = nullptr;
+    std::vector<SceneObject*> with;  // what lies behind or before it, as large as it
 };
 struct Row {
     std::vector<Cell> cells;
@@ -144,10 +139,15 @@ public:
         if (own.hasSize) room = object.SizeDelta();
         room -= Vec2(own.margins.x + own.margins.y, own.margins.z + own.margins.w);
 
-        std::vector<Cell> cells, buttons;
-        Collect(object, room, isFixed, cells, buttons);
         if (const auto* scroll = object.Get<ScrollRect>()) PlaceContent(*scroll);
         Dress(object);
+        if (const auto* group = object.Get<LayoutGroup>()) {  // it places them itself
+            for (std::size_t i = 0; i < object.ChildCount(); ++i) Arrange(*object.Child(i), room);
+            if (!isFixed) object.SetSizeDelta(glm::max(BareSize(object), group->PreferredSize()));
+            return object.SizeDelta();
+        }
+        std::vector<Cell> cells, buttons;
+        Collect(object, room, isFixed, cells, buttons);
         if (isFixed) {
             Fill(room, own.margins, cells, buttons);
             return object.SizeDelta();
@@ -167,7 +167,7 @@ private:
     /// What is to be laid out in rows; all else has its place already or gets it here.
     void Collect(SceneObject& object, Vec2 room, bool isFixed, std::vector<Cell>& cells, std::vector<Cell>& buttons) {
         const bool isControl = object.Get<Selectable>() != nullptr;
-        std::vector<SceneObject*> backgrounds, windows;
+        std::vector<SceneObject*> layers, windows;
         for (std::size_t i = 0; i < object.ChildCount(); ++i) {
             SceneObject& child = *object.Child(i);
             const bool isHolder = !child.IsRect();
@@ -178,8 +178,9 @@ private:
             const bool isLeaf = child.ChildCount() == 0;
             if (isLeaf && !place.hasPlace && !place.hasSize && !Covers(child)) {
                 if (isHolder && !IsSection(child)) child.Stretch();
-                else if (child.Get<Image>() && (IsBackground(child.Name()) || !Foreground(child.Name()).empty())) {
-                    backgrounds.push_back(&child);
+                else if (child.Get<Image>() &&
+                         !(WhatItLiesBehind(child.Name()) + WhatItLiesBefore(child.Name())).empty()) {
+                    layers.push_back(&child);
                     continue;
                 }
             }
@@ -194,7 +195,7 @@ private:
             const bool isButton = child.Get<Button>() && !place.hasSize;
             (isButton ? buttons : cells).push_back({&child, size, grows});
         }
-        for (SceneObject* background : backgrounds) PutBehind(*background, cells);
+        for (SceneObject* layer : layers) PutWith(*layer, cells);
         for (SceneObject* window : windows) MakeWindow(*window, !cells.empty() || !buttons.empty());
         // A heading stands above what it heads.
         std::ranges::stable_partition(cells, [](const Cell& cell) { return ToLower(cell.object->Name()).starts_with("title"); });
@@ -209,9 +210,11 @@ private:
     static void Dress(SceneObject& object) {
         if (auto* text = object.Get<Text>(); text && text->fontSize == plainFontSize && Says(object.Name(), {"title"}))
             text->fontSize = ToLower(object.Name()).starts_with("title") ? 34 : 28;
-        if (auto* image = object.Get<Image>(); image && image->type == Image::Type::Simple)
-            if (const std::string name = ToLower(object.Name()); name.ends_with("gauge") || name.ends_with("bar"))
-                image->type = Image::Type::Filled;
+        auto* image = object.Get<Image>();
+        if (!image || image->type != Image::Type::Simple || image->GetColor() != White) return;
+        const std::string name = ToLower(object.Name());
+        if (name.ends_with("gauge") || name.ends_with("bar")) image->type = Image::Type::Filled;
+        else if (name.ends_with("mask") && !image->GetSprite()) image->SetColor({0, 0, 0, 0.4f});
     }
 
     /// It opens over the rest, in the middle.
@@ -232,17 +235,16 @@ private:
         return {400, 100};
     }
 
-    /// Behind the thing whose name it carries, or else behind all of its parent.
-    void PutBehind(SceneObject& background, std::vector<Cell>& cells) {
-        background.SetAsFirstSibling();
-        const std::string front = Foreground(background.Name());
-        if (!IsBackground(background.Name()))
+    /// Behind or before the thing whose name it carries, or else all of its parent.
+    static void PutWith(SceneObject& layer, std::vector<Cell>& cells) {
+        std::string what = WhatItLiesBehind(layer.Name());
+        if (!what.empty()) layer.SetAsFirstSibling();
+        else what = WhatItLiesBefore(layer.Name());
+        what.pop_back();
+        if (!what.empty())
             for (Cell& cell : cells)
-                if (!cell.behind && ToLower(cell.object->Name()).starts_with(front)) {
-                    cell.behind = &background;
-                    return;
-                }
-        background.Stretch();
+                if (ToLower(cell.object->Name()).starts_with(what)) return cell.with.push_back(&layer);
+        layer.Stretch();
     }
 
     /// As many rows as make a panel that is wider than high.
@@ -266,25 +268,29 @@ private:
     /// Over the whole of an object whose size is given. Each edge hangs at a part of its height, so that it also holds
     /// on higher screens.
     void Fill(Vec2 room, Vec4 margins, const std::vector<Cell>& cells, const std::vector<Cell>& buttons) {
-        std::vector<Row> rows = MakeRows(cells, room.x - 2 * Gap);
-        const auto last = MakeRows(buttons, room.x - 2 * Gap);
-        if (!rows.empty() && !last.empty() && std::ranges::none_of(rows, &Row::grows)) rows.push_back({{}, {0, 0}, true});
-        rows.insert(rows.end(), last.begin(), last.end());
-        if (rows.empty()) return;
-
-        const auto growing = static_cast<float>(std::ranges::count_if(rows, &Row::grows));
-        float fixed = Gap;
-        for (const Row& row : rows) fixed += Gap + (row.grows ? 0 : row.size.y);
-        if (const float least = growing * LeastGrowing; fixed + least > room.y && room.y > 0) {
-            const float factor = std::max(room.y / (fixed + least), 0.1f);
-            for (Row& row : rows) {
-                row.size *= factor;
-                for (Cell& cell : row.cells) {
-                    cell.size *= factor;
-                    if (!cell.grows) Shrink(*cell.object, factor);
-                }
+        // What doesn't fit gets smaller, and then more of it stands side by side.
+        std::vector<Row> rows;
+        float fixed = 0, growing = 0, factor = 1;
+        for (;; factor *= 0.9f) {
+            rows = MakeRows(cells, (room.x - 2 * Gap) / factor);
+            const auto last = MakeRows(buttons, (room.x - 2 * Gap) / factor);
+            if (!rows.empty() && !last.empty() && std::ranges::none_of(rows, &Row::grows))
+                rows.push_back({{}, {0, 0}, true});
+            rows.insert(rows.end(), last.begin(), last.end());
+            if (rows.empty()) return;
+            growing = static_cast<float>(std::ranges::count_if(rows, &Row::grows));
+            fixed = Gap;
+            for (const Row& row : rows) fixed += Gap + (row.grows ? 0 : row.size.y * factor);
+            if (fixed + growing * LeastGrowing * factor <= room.y || factor < 0.2f) break;
+        }
+        for (Row& row : rows) {
+            if (factor == 1) break;
+            row.size = {0, row.size.y * factor};
+            for (Cell& cell : row.cells) {
+                row.size.x += (row.size.x > 0 ? Gap : 0) + (cell.size.x *= factor);
+                cell.size.y *= factor;
+                if (!cell.grows) Shrink(*cell.object, factor);
             }
-            fixed *= factor;
         }
         // From here down, as a part of the height and so many units besides.
         float part = 1, top = -margins.z - Gap;
@@ -313,8 +319,9 @@ private:
     static void PutRow(const Row& row, float middle, float top, float partMin, float partMax) {
         float left = middle - row.size.x / 2;
         for (const Cell& cell : row.cells) {
-            for (SceneObject* object : {cell.behind, cell.object}) {
-                if (!object) continue;
+            std::vector<SceneObject*> all = cell.with;
+            all.push_back(cell.object);
+            for (SceneObject* object : all) {
                 RectPlace& place = object->Place();
                 place.anchorMin = {0.5f, partMin};
                 place.anchorMax = {0.5f, partMax};
@@ -340,8 +347,9 @@ private:
 
 }  // namespace
 
-void ArrangeTemplate(SceneObject& root, const SaidPlaces& said) {
+void ArrangeTemplate(SceneObject& root, const SaidPlaces& said, bool fillsScreen) {
     if (!FindFlat(root)) return;
+    if (fillsScreen) root.Stretch();
     const Vec2 size = Arranger(said).Arrange(root, LeastScreen);
     if (const float factor = std::min(LeastScreen.x / size.x, LeastScreen.y / size.y); factor < 1 && !Covers(root))
         Shrink(root, factor);
