@@ -108,9 +108,6 @@ struct Resources {
     static AssetPtr Load(std::string_view path);
     template <class T>
     static std::shared_ptr<T> Load(std::string_view path) { return std::dynamic_pointer_cast<T>(Load(path)); }
-    /// A copy of a template; none, said once, where nobody registered it.
-    template <class T>
-    static T* Make(std::string_view path, SceneObject* parent = nullptr);
     static AssetRequestPtr LoadAsync(std::string_view path);
     /// Tests and the local world put files in front of the built-in ones.
     static void AddFolder(std::string folder);
@@ -194,11 +191,6 @@ struct DataAssetRegistration {
 /// The folder that holds the program's own data files, found from where the program stands.
 const std::string& ProgramFolder();
 
-template <class T>
-T* Resources::Make(std::string_view path, SceneObject* parent) {
-    const auto found = Load<Template>(path);
-    return found ? found->Make<T>(parent) : nullptr;
-}
 template <class T>
 T* Template::Make(SceneObject* parent) const {
     const auto find = [](auto* made) { return made ? made->template Get<T>() : nullptr; };

@@ -4,7 +4,6 @@
 
 REGISTER_COMPONENT(engine::Canvas)
 REGISTER_COMPONENT(engine::CanvasGroup)
-REGISTER_COMPONENT(engine::Backdrop)
 REGISTER_COMPONENT(engine::Graphic)
 REGISTER_COMPONENT(engine::Image)
 REGISTER_COMPONENT(engine::RawImage)

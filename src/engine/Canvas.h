@@ -69,14 +69,6 @@ public:
     FIELD(bool, ignoresParents, false);
 };
 
-/// Lies behind a dialog over the whole screen, whatever the dialog's own size: it dims what is there and keeps presses
-/// off it. In the data file: "blocks": true.
-class Backdrop : public Component {
-public:
-    static constexpr Vec2 BareSize{0, 0};
-    FIELD(Color, color, 0.1f, 0.1f, 0.15f, 0.45f);
-};
-
 class Graphic : public Component {
 public:
     static constexpr Vec2 BareSize{100, 100};
@@ -86,7 +78,6 @@ public:
     void SetAlpha(float value) { color.a = value; }
     FIELD(Color, color, 1, 1, 1, 1);
     FIELD(bool, takesPointer, true);
-    FIELD(std::string, label);  // what its art would say
     MaterialPtr material;
     void OnMade();
 };

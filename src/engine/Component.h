@@ -3,8 +3,7 @@
 //
 // A component takes part in the frame by having a hook of the name below; the engine sees at compile time which ones
 // a class has and calls only those. Hooks are public and not virtual. All are optional:
-//   OnMade()                      it exists and its fields are set; at first activation if it is made inactive. The only
-//                                 one that each class has for itself: a base's runs before the derived one's
+//   OnMade()                      it exists and its fields are set; at first activation if it is made inactive
 //   OnEnabled(), OnDisabled()     it begins or ceases to take part
 //   OnStart()                     once, before its first OnFrame
 //   OnFrame(), OnLateFrame()      each frame; OnStep() each physics step of 0.02 s
@@ -42,8 +41,6 @@ enum class MoveDirection { Left, Up, Right, Down, None };
 struct ComponentType {
     const char* name;
     std::type_index id;
-    /// Its own name, then those of the component classes that it derives from, the nearest first.
-    std::vector<const char*> classes;
     std::unique_ptr<Component> (*make)();
     /// A component as a pointer to this class, or none if it is another: for references to classes that are only
     /// declared.
@@ -153,56 +150,6 @@ constexpr auto Hook(F) -> void (*)(Component*, A...) {
     else return nullptr;
 }
 
-template <class...>
-struct ClassList {};
-template <class T>
-struct DirectBases {
-#ifdef __clang__  // only tools read the code with it
-    using List = ClassList<>;
-#else
-    using List = ClassList<__direct_bases(T)...>;
-#endif
-};
-
-template <class T>
-constexpr bool IsComponentClass = std::is_base_of_v<Component, T> && !std::is_same_v<Component, T>;
-
-template <class T>
-void ListClasses(std::vector<const char*>& classes);
-template <class... Base>
-void ListBases(std::vector<const char*>& classes, ClassList<Base...>) {
-    ([&] { if constexpr (IsComponentClass<Base>) ListClasses<Base>(classes); }(), ...);
-}
-template <class T>
-void ListClasses(std::vector<const char*>& classes) {
-    classes.push_back(ClassName(__PRETTY_FUNCTION__));
-    ListBases(classes, typename DirectBases<T>::List());
-}
-template <class T>
-std::vector<const char*> ClassesOf() {
-    std::vector<const char*> classes;
-    ListClasses<T>(classes);
-    return classes;
-}
-
-template <class T>
-void TellMade(T& component);
-template <class T, class... Base>
-void TellBasesMade(T& component, ClassList<Base...>) {
-    ([&] { if constexpr (IsComponentClass<Base>) TellMade<Base>(component); }(), ...);
-}
-template <class T>
-void TellMade(T& component) {
-    TellBasesMade(component, typename DirectBases<T>::List());
-    if constexpr (requires { component.T::OnMade(); })
-        if constexpr (std::is_same_v<decltype(&T::OnMade), void (T::*)()>) component.T::OnMade();
-}
-template <class T>
-constexpr auto MadeHook() -> void (*)(Component*) {
-    if constexpr (requires(T& c) { c.OnMade(); }) return [](Component* c) { TellMade(*static_cast<T*>(c)); };
-    else return nullptr;
-}
-
 }  // namespace detail
 
 #define ENGINE_HOOK_(Name, ...)                 \
@@ -214,7 +161,6 @@ const ComponentType& TypeOf() {
     static const ComponentType type{
         .name = detail::ClassName(__PRETTY_FUNCTION__),
         .id = typeid(T),
-        .classes = detail::ClassesOf<T>(),
         .make = []() -> std::unique_ptr<Component> (*)() {
             if constexpr (std::is_default_constructible_v<T>) return &detail::Make<T>;
             else return nullptr;
@@ -224,7 +170,7 @@ const ComponentType& TypeOf() {
             if constexpr (requires { T::BareSize; }) return &T::BareSize;
             else return nullptr;
         }(),
-        .made = detail::MadeHook<T>(),
+        .made = ENGINE_HOOK_(OnMade),
         .enabled = ENGINE_HOOK_(OnEnabled),
         .disabled = ENGINE_HOOK_(OnDisabled),
         .start = ENGINE_HOOK_(OnStart),

@@ -59,7 +59,8 @@ bool IsVisible(const Shown& item) {
 }
 
 const Shown* Entry(const std::vector<Shown>& shown, const SceneObject* object) {
-    const auto found = std::ranges::find_if(shown, [&](const Shown& item) { return item.object == object && !item.backdrop; });
+    const auto found =
+        std::ranges::find_if(shown, [&](const Shown& item) { return item.object == object && !item.backdrop; });
     return found == shown.end() ? nullptr : &*found;
 }
 

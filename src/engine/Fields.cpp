@@ -27,10 +27,6 @@ const char* ClassName(const char* prettyFunction) {
     return found->c_str();
 }
 
-void ThrowExpired(const char* function) {
-    throw ExpiredReference(std::string("a reference to none was used, of class ") + ClassName(function));
-}
-
 FieldRecording::FieldRecording(FieldLayout& layout) : before(recordingLayout) { recordingLayout = &layout; }
 FieldRecording::~FieldRecording() {
     if (!recordingLayout->known) *recordingLayout = {};  // its constructor threw

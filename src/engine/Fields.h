@@ -5,7 +5,7 @@
 //       PART(engine::Text, itemName);                       // a child "itemName" with a Text
 //       PART(engine::SceneObject, maskRect, "maskImage");   // the object of another field; "." is the component's own,
 //                                                           // "page/" makes it below the child "page"
-//       PART(engine::Image, noneMask, engine::Optional);    // some templates lack it; ask before using it
+//       PART(engine::Image, noneMask, engine::Optional);    // left out of the bare form
 //       PARTS(HomeLoginBonusItem, Items);                   // how many stands in the data file
 //       FIELD(float, fadeTime, 0.5f);                       // a plain value; the data file may give another
 //   };
@@ -14,21 +14,11 @@
 //
 // A PART is a Ref<T>, PARTS a std::vector<Ref<T>>, a FIELD its plain type. T of a PART may be only declared.
 //
-// Values come from the templates*.json of src/<room>, by template name or class name, a base's included, then by field
-// or by the path of a child:
-//   { "UI/Home/HomeMissionList": { "Items": 3, "fadeTime": 0.2, "panel/title": "hidden" }, "HomeBadge": "covers" }
-//
-// An object also takes these, "hidden", "covers" and "none" alone as well:
-//   "hidden": true            until somebody opens it
-//   "covers": true            all of its parent, or [left, right, top, bottom]: all but so much
-//   "at": "top right"         hangs from that edge or corner of its parent, else from the middle
-//   "place": [x, y]           from there; "size": [x, y]; "pivot": [0.5, 0.5]
-//   "blocks": true            what lies behind it is dimmed and takes no press
-//   "margins": [l, r, t, b]   room to leave around what is arranged in it; "grows": true takes the room that is left
-//   "in": "panel"             a part lies below that one
-//   "position": [x, y, z], "yaw": degrees, "layer": "Building"    for what stands in space
-// and a part that is "none" isn't made. What has no place is arranged so that it can be read: a title on top, buttons at
-// the bottom, lists between them. "label" stands on a picture or button that has no text.
+// Values come from src/<room>/templates.json, by template name or class name, then by field or by the path of a child:
+//   { "UI/Home/HomeMissionList": { "Items": 3, "fadeTime": 0.2, "panel/title": "hidden" }, "HomeBadge": { "covers":
+//   true } }
+// An object has its "size" and its "place", from the middle of its parent; the rest is stacked. One in space has a
+// "position" of three numbers, a "yaw" in degrees and a "layer".
 
 #include <cstdint>
 #include <initializer_list>
@@ -59,7 +49,7 @@ struct PartOptions {
     constexpr PartOptions(const char* path, OptionalTag) : path(path), optional(true) {}
 };
 
-/// The game makes everything whole; tests may leave out the optional parts.
+/// Whether the optional parts are left out.
 enum class Form { Bare, Full };
 
 /// The type of a plain field, as far as the data file and copying need it.

@@ -6,6 +6,7 @@
 #include <algorithm>
 
 #include "engine/Canvas.h"
+#include "engine/Dressing.h"
 #include "engine/FrameParts.h"
 #include "engine/Paint.h"
 #include "engine/Shown.h"
@@ -47,11 +48,13 @@ std::string PlainName(std::string_view name) {
     for (const char letter : name.substr(name.rfind('/') + 1)) {
         const bool isUpper = letter >= 'A' && letter <= 'Z', isDigit = letter >= '0' && letter <= '9';
         const char before = words.back().empty() ? 'A' : words.back().back();
-        if ((isUpper && before >= 'a') || (isDigit && before > '9') || letter == '_' || letter == ' ') words.emplace_back();
+        if ((isUpper && before >= 'a') || (isDigit && before > '9') || letter == '_' || letter == ' ')
+            words.emplace_back();
         if (letter != '_' && letter != ' ') words.back() += letter;
     }
     const auto isEmpty = [](std::string_view word) {
-        for (const std::string_view known : {"", "to", "btn", "button", "tgl", "toggle", "img", "image", "obj", "object"})
+        for (const std::string_view known :
+             {"", "to", "btn", "button", "tgl", "toggle", "img", "image", "obj", "object"})
             if (EqualsIgnoreCase(word, known)) return true;
         return false;
     };
@@ -109,7 +112,7 @@ private:
         area.Frame(box, Faded(Edge, item.alpha));
         // Sprites in plain words say what their art would.
         if (label.empty() && name.find_first_of("_/0123456789") == name.npos) label = name;
-        if (!label.empty()) Label(item, box, label, Faint);
+        if (!label.empty()) WriteLabel(item, box, label, Faint);
         else if (!name.empty() || item.object->ChildCount() == 0)
             Caption(item, box, name.empty() ? PlainName(item.object->Name()) : std::string(name));
     }
@@ -122,17 +125,22 @@ private:
                    height, Faded(Faint, item.alpha));
     }
 
+    static std::string_view LabelOf(const Shown& item) {
+        const auto* label = item.object->Get<Label>();
+        return label ? std::string_view(label->label) : "";
+    }
+
     /// In the middle, as large as there is room.
-    void Label(const Shown& item, Rect box, std::string_view words, Color color) {
-        const float height = std::min({20 * Screen::UnitScale(), box.height * 0.6f,
-                                       box.width * 2 / static_cast<float>(Utf16Length(words) + 1)});
+    void WriteLabel(const Shown& item, Rect box, std::string_view words, Color color) {
+        const float height = std::min(
+            {20 * Screen::UnitScale(), box.height * 0.6f, box.width * 2 / static_cast<float>(Utf16Length(words) + 1)});
         area.Write(words, box.Center(), {0.5f, 0.5f}, height, Faded(color, item.alpha));
     }
 
     void DrawImage(const Shown& item, const Image& image, Rect box) {
         const std::string_view name = image.GetSprite() ? std::string_view(image.GetSprite()->Name()) : "";
         if (image.type != Image::Type::Filled && image.fillAmount >= 1)
-            return DrawBox(item, box, image.GetColor(), name, image.label);
+            return DrawBox(item, box, image.GetColor(), name, LabelOf(item));
         area.Fill(box, Faded(White, item.alpha));
         area.Frame(box, Faded(Edge, item.alpha));
         box.width *= Clamp01(image.fillAmount);
@@ -167,8 +175,8 @@ private:
             if (control.State() != SelectionState::Pressed) area.Fill({box.x, box.y, box.width, 4 * unit}, edge);
         }
         if (isLine || HasWords(*item.object)) return;
-        const bool hasLabel = graphic && !graphic->label.empty();
-        Label(item, box, hasLabel ? graphic->label : PlainName(item.object->Name()), isOn ? KeyEdge : Faint);
+        const std::string_view label = LabelOf(item);
+        WriteLabel(item, box, label.empty() ? PlainName(item.object->Name()) : label, isOn ? KeyEdge : Faint);
     }
 
     void DrawTrack(Rect box, float from, float to, Color edge) {

@@ -11,12 +11,8 @@ namespace engine {
 
 class ExpiredReference : public std::logic_error {
 public:
-    using std::logic_error::logic_error;
+    ExpiredReference() : std::logic_error("a reference to none was used") {}
 };
-namespace detail {
-/// `function` is a text of the compiler's that holds the class's name.
-[[noreturn]] void ThrowExpired(const char* function);
-}  // namespace detail
 
 class Referable;
 
@@ -98,7 +94,7 @@ public:
     T* Get() const { return life.IsAlive() ? static_cast<T*>(target) : nullptr; }
     operator T*() const { return Get(); }
     T* operator->() const {
-        if (!life.IsAlive()) detail::ThrowExpired(__PRETTY_FUNCTION__);
+        if (!life.IsAlive()) throw ExpiredReference();
         return static_cast<T*>(target);
     }
     T& operator*() const { return *operator->(); }

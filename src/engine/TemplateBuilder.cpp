@@ -1,6 +1,8 @@
 #include "engine/TemplateBuilder.h"
 
 #include <algorithm>
+#include <cxxabi.h>
+
 #include <cstdlib>
 #include <cstring>
 #include <map>
@@ -11,6 +13,7 @@
 #include "engine/Assets.h"
 #include "engine/Canvas.h"
 #include "engine/Curve.h"
+#include "engine/Dressing.h"
 #include "engine/FieldLayout.h"
 #include "engine/Log.h"
 #include "engine/ObjectTree.h"
@@ -189,6 +192,25 @@ void WarnOfUnused(const Json* values, std::string_view from) {
 
 // --- parts
 
+/// The names of a component's class and of those that it derives from, the nearest first.
+const std::vector<std::string>& ClassesOf(const Component& component) {
+    static auto& known = *new std::unordered_map<const ComponentType*, std::vector<std::string>>;
+    const auto [entry, isNew] = known.try_emplace(&component.Type());
+    if (!isNew) return entry->second;
+    std::vector<const std::type_info*> classes{&typeid(component)};
+    for (std::size_t i = 0; i < classes.size(); ++i) {
+        char* name = abi::__cxa_demangle(classes[i]->name(), nullptr, nullptr, nullptr);
+        entry->second.emplace_back(name ? name : "");
+        std::free(name);
+        if (const auto* one = dynamic_cast<const abi::__si_class_type_info*>(classes[i]))
+            classes.push_back(one->__base_type);
+        else if (const auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(classes[i]))
+            for (unsigned j = 0; j < several->__base_count; ++j) classes.push_back(several->__base_info[j].__base_type);
+        if (*classes.back() == typeid(Component)) classes.pop_back();
+    }
+    return entry->second;
+}
+
 class Builder {
 public:
     explicit Builder(Form form) : form(form) {}
@@ -196,7 +218,7 @@ public:
     void Build(Component& component, Settings settings) {
         const ComponentType& type = component.Type();
         const FieldLayout& layout = type.fields();
-        for (const char* name : type.classes) settings.Add(ClassData(name), name);
+        for (const std::string& name : ClassesOf(component)) settings.Add(ClassData(name), name);
         if (layout.parts.empty() && settings.IsEmpty()) return;
 
         ApplyWords(*component.Object(), settings);
@@ -261,6 +283,10 @@ private:
             object.SetActive(false);
         if (const auto blocks = settings.Find("blocks"); blocks && *blocks.value == true && !object.Get<Backdrop>())
             ObjectTree::Attach(object, TypeOf<Backdrop>());
+        if (const auto label = settings.Find("label"); label && label.value->is_string()) {
+            if (!object.Get<Label>()) ObjectTree::Attach(object, TypeOf<Label>());
+            object.Get<Label>()->label = label.value->get<std::string>();
+        }
         const auto size = settings.Find("size"), covers = settings.Find("covers");
         // The more particular of the two holds.
         if (covers && *covers.value != false && (!size || covers.rank <= size.rank)) Cover(object, covers);
@@ -406,7 +432,8 @@ private:
             else if (!value.is_object() && !value.is_string()) set.Damaged("number of elements");
         }
         std::string path = part.options.path ? part.options.path : "";
-        if (const auto in = byName.Find("in"); in && in.value->is_string()) path = in.value->get<std::string>() + '/' + path;
+        if (const auto in = byName.Find("in"); in && in.value->is_string())
+            path = in.value->get<std::string>() + '/' + path;
         state.places = FindPlaces(parts, index, path, count);
         if (!path.empty() || part.list)  // else the child's own name is the field's
             for (Place& place : state.places) {
@@ -479,8 +506,8 @@ std::map<std::string, std::shared_ptr<Template>, std::less<>>& Templates() {
     return templates;
 }
 
-std::unique_ptr<SceneObject> Build(std::string_view name, const ComponentType& root, std::string_view as,
-                                   bool isScene, Form form = Form::Full) {
+std::unique_ptr<SceneObject> Build(std::string_view name, const ComponentType& root, std::string_view as, bool isScene,
+                                   Form form = Form::Full) {
     const std::string own(as.empty() ? name.substr(name.rfind('/') + 1) : NameOfAsset(name));
     auto object = ObjectTree::MakeLoose(own);
     const Json* values = TemplateData(as.empty() ? name : own);
@@ -545,9 +572,8 @@ void BuildParts(Component& component) {
 
 SceneObject* detail::BuildObject(const ComponentType& root, SceneObject* parent, Form form) {
     const std::string_view name = root.name;
-    SceneObject* made =
-        ObjectTree::Enter(Build(name.substr(name.rfind(':') + 1), root, {}, false, form), parent,
-                          &World::Get().ActiveScene());
+    SceneObject* made = ObjectTree::Enter(Build(name.substr(name.rfind(':') + 1), root, {}, false, form), parent,
+                                          &World::Get().ActiveScene());
     ObjectTree::Wake(*made);
     return made;
 }

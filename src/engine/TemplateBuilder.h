@@ -27,7 +27,7 @@ void BuildParts(Component& component);
 /// What the data files say of where an object lies; the rest is arranged.
 struct SaidPlace {
     bool hasPlace = false, hasSize = false;
-    bool grows = false;         // into the room that is left
+    bool grows = false;        // into the room that is left
     Vec4 margins{0, 0, 0, 0};  // left, right, top, bottom: room around what is arranged in it
 };
 using SaidPlaces = std::unordered_map<const SceneObject*, SaidPlace>;

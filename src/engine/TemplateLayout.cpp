@@ -6,6 +6,7 @@
 
 #include "engine/Camera.h"
 #include "engine/Canvas.h"
+#include "engine/Dressing.h"
 #include "engine/Media.h"
 #include "engine/ObjectTree.h"
 #include "engine/Physics.h"
@@ -27,14 +28,17 @@ bool Says(std::string_view name, std::initializer_list<std::string_view> words) 
     return std::ranges::any_of(words, [&](std::string_view word) { return lower.find(word) != lower.npos; });
 }
 
-/// "levelBg" lies behind and "levelMask" before "level": the name without its last part, empty when it is no such thing.
+/// "levelBg" lies behind and "levelMask" before "level": the name without its last part, empty when it is no such
+/// thing.
 std::string WhatItIsFor(std::string_view name, std::initializer_list<std::string_view> endings) {
     const std::string lower = ToLower(name);
     for (const std::string_view ending : endings)
         if (lower.ends_with(ending)) return lower.substr(0, lower.size() - ending.size()) + '*';
     return "";
 }
-std::string WhatItLiesBehind(std::string_view name) { return WhatItIsFor(name, {"background", "base", "bg", "bgimage"}); }
+std::string WhatItLiesBehind(std::string_view name) {
+    return WhatItIsFor(name, {"background", "base", "bg", "bgimage"});
+}
 std::string WhatItLiesBefore(std::string_view name) { return WhatItIsFor(name, {"frame", "mask", "cover"}); }
 
 bool StandsInSpace(const SceneObject& object) {
@@ -90,7 +94,7 @@ Vec2 BareSize(const SceneObject& object) {
 struct Cell {
     SceneObject* object;
     Vec2 size;
-    bool grows = false;  // takes the room that is left
+    bool grows = false;              // takes the room that is left
     std::vector<SceneObject*> with;  // what lies behind or before it, as large as it
 };
 struct Row {
@@ -198,7 +202,8 @@ private:
         for (SceneObject* layer : layers) PutWith(*layer, cells);
         for (SceneObject* window : windows) MakeWindow(*window, !cells.empty() || !buttons.empty());
         // A heading stands above what it heads.
-        std::ranges::stable_partition(cells, [](const Cell& cell) { return ToLower(cell.object->Name()).starts_with("title"); });
+        std::ranges::stable_partition(
+            cells, [](const Cell& cell) { return ToLower(cell.object->Name()).starts_with("title"); });
     }
 
     /// A control's label and mark; a button may also hold other things, side by side.
@@ -326,8 +331,8 @@ private:
                 place.anchorMin = {0.5f, partMin};
                 place.anchorMax = {0.5f, partMax};
                 place.sizeDelta = cell.size;
-                place.anchoredPosition = Vec2(left, top - row.size.y / 2) +
-                                         Vec2(cell.size.x, 0) * place.pivot + Vec2(0, cell.size.y) * (place.pivot - 0.5f);
+                place.anchoredPosition = Vec2(left, top - row.size.y / 2) + Vec2(cell.size.x, 0) * place.pivot +
+                                         Vec2(0, cell.size.y) * (place.pivot - 0.5f);
             }
             left += cell.size.x + Gap;
         }
@@ -335,7 +340,8 @@ private:
 
     /// A view shows its content from the start, which hangs there and grows away from it.
     void PlaceContent(const ScrollRect& scroll) const {
-        if (scroll.viewport && !Said(*scroll.viewport).hasPlace && !Said(*scroll.viewport).hasSize) scroll.viewport->Stretch();
+        if (scroll.viewport && !Said(*scroll.viewport).hasPlace && !Said(*scroll.viewport).hasSize)
+            scroll.viewport->Stretch();
         if (!scroll.content || !scroll.viewport || scroll.content->Parent() != scroll.viewport) return;
         RectPlace& place = scroll.content->Place();
         if (scroll.vertical) place = {{0, 1}, {1, 1}, {0.5f, 1}, {0, 0}, {0, scroll.BareSize.y}};

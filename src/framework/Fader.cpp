@@ -5,6 +5,7 @@
 REGISTER_COMPONENT(FadeMaterial)
 
 void FadeMaterial::OnMade() {
+    Graphic::OnMade();
     takesPointer = false;  // dialogs below it must stay usable; who fades locks the input
     if (!material) material = std::make_shared<engine::Material>("Fade");
 }

@@ -37,9 +37,11 @@ void SetPicture(engine::Image& image, engine::SpritePtr sprite, engine::Material
 
 void EquipmentListItem::Init(int maxItemCount) {
     LimitedScrollItem::Init(maxItemCount);
-    SetActions(engine::Bind(this, [this] {
-        if (IsPushAct()) selectCallback(equipment, this);
-    }), engine::Bind(this, [this] { toDetailCallbcak(equipment); }));
+    SetActions(engine::Bind(this,
+                            [this] {
+                                if (IsPushAct()) selectCallback(equipment, this);
+                            }),
+               engine::Bind(this, [this] { toDetailCallbcak(equipment); }));
     ResetUI();
 }
 

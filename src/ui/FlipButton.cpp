@@ -6,11 +6,10 @@ REGISTER_COMPONENT(FlipButton)
 
 using namespace Quon::UI;
 
-void FlipButton::OnMade() {
-    static constexpr const char* names[] = {"Normal", "Click",   "Highlight", "Online",       "Offline",
-                                            "FadeIn", "FadeOut", "Flash",     "FlashRestore", "GetItem"};
-    InitActions(names);
-}
+static constexpr const char* actionNames[] = {"Normal", "Click",   "Highlight", "Online",       "Offline",
+                                              "FadeIn", "FadeOut", "Flash",     "FlashRestore", "GetItem"};
+
+FlipButton::FlipButton() : AnimatedButton(actionNames) {}
 
 void FlipButton::Setup(ButtonAction action, std::any pushObject) {
     cbButtonAction = std::move(action);

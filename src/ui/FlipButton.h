@@ -9,6 +9,7 @@
 /// The general button. After a click it takes no event for 0.2 seconds, screens' included.
 class FlipButton : public AnimatedButton {
 public:
+    FlipButton();
     using ButtonAction = engine::Callback<void(const std::any& pushObject)>;
     enum class ActionType : int {
         Normal, Click, Highlight, Online, Offline, FadeIn, FadeOut, Flash, FlashRestore, GetItem
@@ -35,7 +36,6 @@ public:
     bool IsTouching() const { return isTouching; }
 
     void OnUIEvent(const Quon::UI::UIEvent& ev) override;
-    void OnMade();
     void OnFrame();
 
 protected:

@@ -1,6 +1,7 @@
 #include "engine/Picture.h"
 
 #include "engine/Canvas.h"
+#include "engine/Dressing.h"
 #include "tests/support/DrawnTest.h"
 
 using namespace engine;

@@ -48,8 +48,6 @@ public:
 class Special : public Panel {
 public:
     PART(Text, more);
-    void OnMade() { rowsSeen = rowsWhenMade; }
-    int rowsSeen = 0;
 };
 
 /// A screen that nobody drew.
@@ -125,17 +123,16 @@ TEST_F(Templates, MakeWhatTheirClassesDeclare) {
     EXPECT_FALSE(Build<Panel>()->extra) << "the bare form";
 }
 
-TEST_F(Templates, DerivedClassesKeepWhatTheirBasesDo) {
-    Special* special = Resources::Make<Special>("TemplateTest/Special");
+TEST_F(Templates, DerivedClassesTakeTheValuesOfTheirBases) {
+    Special* special = Resources::Load<Template>("TemplateTest/Special")->Make<Special>();
     EXPECT_TRUE(special->title && !special->badge);
     EXPECT_EQ(special->fadeTime, 0.75f);
-    EXPECT_EQ(special->rowsWhenMade, 2) << "the base's OnMade runs, too";
-    EXPECT_EQ(special->rowsSeen, 2) << "and before the class's own";
+    EXPECT_EQ(special->rows.size(), 2u);
     EXPECT_TRUE(complaints.empty()) << complaints.front();
 }
 
 TEST_F(Templates, ThingsHangFromTheEdgesOfTheirParent) {
-    const Special* special = Resources::Make<Special>("TemplateTest/Special");
+    const Special* special = Resources::Load<Template>("TemplateTest/Special")->Make<Special>();
     SceneObject *page = special->Object()->Find("page"), *more = page->Find("more");
     ASSERT_TRUE(more);
     for (const Vec2 size : {Vec2(300, 200), Vec2(500, 700)}) {
@@ -147,16 +144,9 @@ TEST_F(Templates, ThingsHangFromTheEdgesOfTheirParent) {
 }
 
 TEST_F(Templates, AMissingOneIsToldOnceAndGivesNone) {
-    EXPECT_FALSE(Resources::Make<Panel>("TemplateTest/Nobody"));
-    EXPECT_FALSE(Resources::Make<Panel>("TemplateTest/Nobody"));
+    EXPECT_FALSE(Resources::Load<Template>("TemplateTest/Nobody"));
+    EXPECT_FALSE(Resources::Load<Template>("TemplateTest/Nobody"));
     EXPECT_EQ(complaints.size(), 1u);
-    const Ref<Panel> none;
-    try {
-        none->title->SetText("");
-        FAIL();
-    } catch (const ExpiredReference& error) {
-        EXPECT_NE(std::string(error.what()).find("Panel"), std::string::npos) << error.what();
-    }
 }
 
 TEST_F(Templates, TakeValuesFromTheDataFile) {
@@ -236,7 +226,7 @@ TEST_F(Templates, WhatIsMadeLiesSideBySide) {
 TEST_F(Templates, AScreenThatNobodyDrewCanBeReadAndUsedAtEverySize) {
     for (const Vec2 size : {Vec2(720, 1280), Vec2(1536, 2048), Vec2(1080, 2340)}) {
         engine::Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
-        const auto* screen = Resources::Make<template_test::Screen>("TemplateTest/Screen");
+        const auto* screen = Resources::Load<Template>("TemplateTest/Screen")->Make<template_test::Screen>();
         std::vector<const SceneObject*> all{screen->titleText->Object(), screen->list->Object(), screen->iconRoot,
                                             screen->hpGauge->Object()};
         for (const auto& button : screen->buttons) all.push_back(button->Object());
