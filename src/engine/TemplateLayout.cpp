@@ -145,9 +145,11 @@ public:
 
         if (const auto* scroll = object.Get<ScrollRect>()) PlaceContent(*scroll);
         Dress(object);
-        if (const auto* group = object.Get<LayoutGroup>()) {  // it places them itself
+        const auto* group = object.Get<LayoutGroup>();
+        if (group || object.Get<ScrollRect>()) {  // they place what they hold themselves
             for (std::size_t i = 0; i < object.ChildCount(); ++i) Arrange(*object.Child(i), room);
-            if (!isFixed) object.SetSizeDelta(glm::max(BareSize(object), group->PreferredSize()));
+            const Vec2 size = group ? group->PreferredSize() : Vec2(0);
+            if (!isFixed) object.SetSizeDelta(glm::max(BareSize(object), size));
             return object.SizeDelta();
         }
         std::vector<Cell> cells, buttons;

@@ -40,7 +40,7 @@ protected:
     FIELD(engine::SpritePtr, touchOffSprite);
 
 private:
-    /// At the first use, not when it is made: a derived class may have an OnMade of its own.
+    /// Learned at the first use: a derived class may have an OnMade of its own.
     std::uint32_t IdOf(std::size_t action);
 
     const std::span<const char* const> actionIdNames;

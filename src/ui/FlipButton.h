@@ -29,7 +29,7 @@ public:
     /// The looks of a usable and of a greyed button, at once.
     void ToOnline();
     void ToOffline();
-    /// Of all its parts; whether it can be used stays as it is.
+    /// Of all that it shows; whether it can be used stays as it is.
     void SetTint(engine::Color color);
 
     bool IsOnline() const { return isOnline; }

@@ -115,7 +115,7 @@ TEST_F(JourneyTest, NothingBehindADialogTipsOrALockTakesAPress) {
     SceneHome* home = world.Find<SceneHome>();
     constexpr std::string_view nothing = "no such thing";
     /// What could be pressed although it doesn't belong to that.
-    const auto freeBeside = [this](std::string_view what) {
+    const auto freeBeside = [&](std::string_view what) {
         StepSeconds(0.5);
         auto free = Driver::FreeButtons();
         const auto own = std::erase_if(free, [&](const std::string& path) { return path.find(what) != path.npos; });
