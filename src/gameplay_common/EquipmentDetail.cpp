@@ -34,7 +34,7 @@
 #include "webapi/ClientDatabase.h"
 #include "webapi/Equipment.h"
 
-REGISTER_TEMPLATE("UI/Home/EquipmentDetail", EquipmentDetail)
+REGISTER_TEMPLATE("UI/EquipmentDetail", EquipmentDetail)
 REGISTER_COMPONENT(EquipmentDetailImage)
 
 using namespace Ostravins;

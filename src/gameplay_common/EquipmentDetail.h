@@ -66,8 +66,8 @@ private:
     PART(FlipButton, lockButton);
     PART(ChangeSpriteImage, lockButtonImg, "lockButton/");
     PART(engine::Text, lockButtonText, "lockButton/");
-    PART(engine::Image, jobPictogramIcon);
     PART(engine::SceneObject, jobPictogramIconRoot);
+    PART(engine::Image, jobPictogramIcon, "jobPictogramIconRoot/");
     PART(engine::SceneObject, modelRoot);
     PART(engine::Image, accImg);
     PART(engine::SceneObject, frontUI);
@@ -76,6 +76,7 @@ private:
     PART(ChangeSpriteImage, typeIcon);
     PART(engine::Text, typeName);
     PART(engine::SceneObject, upgradeRoot);
+    PART(engine::SceneObject, awakeRoot);
     PART(engine::SceneObject, expGaugeRoot);
     PART(engine::Slider, expGauge, "expGaugeRoot/");
     PART(engine::SceneObject, infoBtnRoot);

@@ -64,7 +64,17 @@ CommonUI* CommonUI::Instance() {
         made->systemDialog->SystemInit();
         Hide(made->systemDialog);
     }
+    made->LiftAboveHeader();
     return made;
+}
+
+/// A dialog of the town lies between the header and the overlay's own dialogs, locks and fades.
+void CommonUI::LiftAboveHeader() {
+    for (std::size_t i = 0; i < Object()->ChildCount(); ++i) {
+        engine::SceneObject* part = Object()->Child(i);
+        if (part != homeRoot && part != commonHeader->Object())
+            part->Add<engine::Canvas>()->order = DialogOrder + 1;
+    }
 }
 
 void CommonUI::HomeInit() {

@@ -41,6 +41,8 @@ public:
     enum class UIRoot : int { Back, Sell, BoxExtension, Front, ProfileFront, SystemRoot };
 
     static CommonUI* Instance();
+    /// Of a canvas that lies above header and footer, and below the overlay's dialogs.
+    static constexpr int DialogOrder = 1;
     /// For those who must not make it: none while there is no overlay.
     static CommonUI* Existing();
 
@@ -122,6 +124,7 @@ private:
     PART(TipsUI, tipsUI);
     PART(HomeUIDialog, systemDialog);
 
+    void LiftAboveHeader();
     void SetTipsRequest(bool windowMode, std::uint32_t tipsId, engine::Action closeCallback);
 
     std::shared_ptr<Tavro::UI::SpriteCollection> tipsIcons;

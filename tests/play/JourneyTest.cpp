@@ -13,6 +13,9 @@
 #include "engine/Assets.h"
 #include "engine/Clock.h"
 #include "engine/Device.h"
+#include "engine/Input.h"
+#include "engine/Strings.h"
+#include "home/town/HomeUIDialog.h"
 #include "home/town/SceneHome.h"
 #include "localworld/content/ContentServer.h"
 #include "localworld/data/SheetWriter.h"
@@ -20,6 +23,9 @@
 #include "masterdata/MasterSet.h"
 #include "realtime/OstravinsSocket.h"
 #include "tests/support/PlayTest.h"
+#include "ui/CommonUI.h"
+#include "ui/CommonUIHeader.h"
+#include "ui/InputMask.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/WebApiError.h"
 
@@ -100,6 +106,49 @@ TEST_F(JourneyTest, GoingBackFromTheTownAsksWhetherToQuit) {
     EXPECT_TRUE(Driver::Press("doubleRect/doubleRightButton"));
     StepSeconds(0.5);
     EXPECT_TRUE(world.IsQuitting());
+}
+
+TEST_F(JourneyTest, NothingBehindADialogTipsOrALockTakesAPress) {
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    CommonUI* common = CommonUI::Instance();
+    common->CommonHeader()->SetReturnButtonActive(true);
+    SceneHome* home = world.Find<SceneHome>();
+    constexpr std::string_view nothing = "no such thing";
+    /// What could be pressed although it doesn't belong to that.
+    const auto freeBeside = [&](std::string_view what) {
+        StepSeconds(0.5);
+        auto free = Driver::FreeButtons();
+        const auto own = std::erase_if(free, [&](const std::string& path) { return path.find(what) != path.npos; });
+        EXPECT_EQ(own > 0, what != nothing) << what << '\n' << Driver::Describe();
+        return engine::Join(free, "\n");
+    };
+    for (const auto& [width, height] : {std::pair(720, 1280), std::pair(1536, 2048), std::pair(1080, 2340)}) {
+        engine::Screen::SetSize(width, height);
+        const std::string all = freeBeside(nothing);
+        for (const char* button : {"header/toGoldCharge", "commonHeader/returnButton", "footer/toAdventure"})
+            EXPECT_NE(all.find(button), std::string::npos) << button << " at " << width << '\n' << all;
+
+        for (HomeUIDialog* dialog : {common->Dialog(), home->Dialog(), common->SystemDialog()}) {
+            dialog->OpenMessageSingleDialog("title", "word", "button", nullptr);
+            EXPECT_EQ(freeBeside("singleButton"), "") << width;
+            dialog->CloseMessageDialog();
+            StepSeconds(0.5);
+        }
+        common->Dialog()->OpenInputNumber("title", "top", "bottom", "1");
+        EXPECT_EQ(freeBeside("inputNumber"), "") << width;
+        common->Dialog()->CloseMessageDialog();
+        StepSeconds(0.5);
+
+        common->OpenWindowModeTips(1, nullptr);
+        EXPECT_EQ(freeBeside("tipsUI"), "") << width;
+        common->CloseTips(false, 0);
+
+        auto lock = InputMask::Lock(InputMask::LockType::NoneImage);
+        EXPECT_EQ(freeBeside(nothing), "") << width;
+        lock.Release();
+        EXPECT_EQ(freeBeside(nothing), all) << width;
+    }
 }
 
 TEST_F(JourneyTest, WithoutANetworkTheGameWaitsForIt) {

@@ -70,6 +70,8 @@ testing::AssertionResult PlayTest::PlayTo(std::string_view scene) {
 }
 
 testing::AssertionResult PlayTest::ReadNotice(std::string_view text, std::string_view button) {
-    auto result = PlayUntil([&] { return engine::Driver::Shows(text) && engine::Driver::Press(button); });
+    auto result = PlayUntil([&] { return engine::Driver::Shows(text); });
+    StepSeconds(0.3);  // it still grows
+    if (result) result = PlayUntil([&] { return engine::Driver::Press(button); });
     return result ? result : result << "\nexpected the notice: " << text;
 }

@@ -100,6 +100,7 @@ engine::Routine SceneHome::StartUp() {
     assetLoadManager->LoadAsyncFromResources(scrollMaskName, true);
     while (!assetLoadManager->IsFinish()) co_await engine::NextFrame();
     dialog = assetLoadManager->GetResource(dialogName)->Make<HomeUIDialog>(mainUiRoot);
+    dialog->Object()->Add<engine::Canvas>()->order = CommonUI::DialogOrder;
     dialog->Init();
     dialog->Object()->SetActive(false);
     scrollMask = assetLoadManager->GetResource(scrollMaskName)->Make(mainUiRoot);
