@@ -1,10 +1,13 @@
 #pragma once
 
+#include <cstdint>
+#include <deque>
 #include <string>
 #include <vector>
 
 #include "engine/Ref.h"
 
+class BattleUIActionMsgObject;
 namespace engine {
 class SceneObject;
 }
@@ -12,14 +15,23 @@ class SceneObject;
 /// The log of small things that happen to the player, at the side of the screen. Its owner steps it.
 class BattleUIActionMsgManager : public engine::Referable {
 public:
+    static constexpr int ObjectMax = 16;
+
     void Init(engine::SceneObject* parent);
+    /// A blank on top sets them off from what is there.
     void RegisterMessage(const std::vector<std::string>& messages, bool insertBlankAtTop);
     void UpdateLogic();
     void MoveUpActiveObjects(float value);
+    /// For good: hidden entries don't come back.
     void Hide();
-    void Clear();
+    void Clear() { activeObjects.clear(); }
     float MessageObjectWidth() const { return messageObjectWidth; }
 
 private:
+    void TakeNext();
+
+    std::vector<engine::Ref<BattleUIActionMsgObject>> objectStack, activeObjects;
+    std::deque<std::string> messageQueue;  // empty texts are blanks
+    std::int64_t nextTime = 0;             // ticks of the server's time
     float messageObjectWidth = 0;
 };
