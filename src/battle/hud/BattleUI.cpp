@@ -141,6 +141,7 @@ void BattleUI::Init(BattleSceneManager& bsm, int maxPlayerCount, const LoadedAss
     selectPlayerTarget->Init(GetIconScriptable(AssetType::JobIcon), GetIconScriptable(AssetType::SkillIcon),
                              tableContainer);
     selectPlayerTarget->Close();
+    MakeWindows(bsm);
     MakePalette(bsm);
     InitChat();
     InitFooterItems(std::move(changeTargetCallback));

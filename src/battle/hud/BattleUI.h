@@ -24,8 +24,6 @@ class BattleInstanceMessageController;
 class BattleInstanceWindowController;
 class BattleLevelUp;
 class BattleMarker;
-class BattleMenuQuest;
-class BattleMenuWorld;
 class BattleMissionUIController;
 class BattleOptionWindow;
 class BattlePaletteManager;
@@ -44,6 +42,7 @@ class BattleUIResultPanel;
 class BattleUISinglePlayerTarget;
 class ChangeSpriteImage;
 class ChatManager;
+class BattleWindowBase;
 class CommonWindow;
 class CustomVideoPlayer;
 class Enemy;
@@ -414,6 +413,7 @@ private:
     bool PassBackKeyToOverlay();
 
     // --- BattleUI_Menus.cpp
+    void MakeWindows(BattleSceneManager& bsm);
     bool CloseUppermostWindow();
 
     // --- BattleUI_Actors.cpp
@@ -519,6 +519,7 @@ private:
     engine::Ref<BattleGuideArrow> tutorialGuideArrow;
     engine::Ref<BattlePartyLifeUI> partyLifeUI;
     engine::Ref<LimitedEffectsView> limitedEffectView;
+    engine::Ref<BattleWindowBase> battleMenu;
     engine::Ref<BattleAnim> battleStartAnim;
 
     engine::Vec2 leftSidePosition{0, 0}, rightSidePosition{0, 0}, bottomSidePosition{0, 0};  // while they are in

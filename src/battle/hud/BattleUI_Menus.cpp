@@ -12,8 +12,10 @@
 #include "battle/hud/messages/BattleUIActionMsgManager.h"
 #include "battle/hud/palette/BattlePaletteManager.h"
 #include "battle/hud/plates/BattleUISinglePlayerTarget.h"
-#include "battle/menus/BattleWindowBase.h"
+#include "battle/menus/BattleMenuQuest.h"
+#include "battle/menus/BattleMenuWorld.h"
 #include "battle/scene/BattleChatManager.h"
+#include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/BattleTreasureManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
@@ -38,7 +40,24 @@ using engine::Unbuilt, Tavro::NameId;
 
 // --- party, menus and windows
 
-bool BattleUI::CloseUppermostWindow() { return false; }
+void BattleUI::MakeWindows(BattleSceneManager& bsm) {
+    if (IsWorldMode()) {
+        auto* menu = OstravinsBattleUtil::InstantiateUIObj<BattleMenuWorld>("UI/Battle/BattleMenuWorld", windowRoot, true);
+        menu->Init(bsm, BattleDataContainer::QuestId, GetIconScriptable(AssetType::WorldMapArea));
+        battleMenu = menu;
+    } else {
+        auto* menu = OstravinsBattleUtil::InstantiateUIObj<BattleMenuQuest>("UI/Battle/BattleMenuQuest", windowRoot, true);
+        menu->Init(bsm, BattleDataContainer::QuestId, GetIconScriptable(AssetType::MonsterIcon));
+        battleMenu = menu;
+    }
+}
+
+/// For the back key.
+bool BattleUI::CloseUppermostWindow() {
+    if (!IsOpenBattleMenu()) return false;
+    CloseBattleMenu();
+    return true;
+}
 
 void BattleUI::OpenPartyMenu() { Unbuilt(); }
 void BattleUI::OpenPartyMemberMenu(engine::Action backCallback) {
@@ -49,9 +68,11 @@ bool BattleUI::IsOpenPartyWindow() const { return false; }
 void BattleUI::BackPartyWindow() { Unbuilt(); }
 void BattleUI::ClosePartyWindow() { Unbuilt(); }
 void BattleUI::SwitchLayoutPartyMenu(const PlayerManager_UserInfo&) { Unbuilt(); }
-void BattleUI::OpenBattleMenu() { Unbuilt(); }
-bool BattleUI::IsOpenBattleMenu() const { return false; }
-void BattleUI::CloseBattleMenu() { Unbuilt(); }
+void BattleUI::OpenBattleMenu() { battleMenu->Open(false, nullptr); }
+bool BattleUI::IsOpenBattleMenu() const { return battleMenu && battleMenu->IsOpen(); }
+void BattleUI::CloseBattleMenu() {
+    if (battleMenu) battleMenu->Close(false);
+}
 void BattleUI::OpenTreasureWindow() { Unbuilt(); }
 void BattleUI::CloseTreasureWindow() { Unbuilt(); }
 bool BattleUI::IsTreasureWindowOpen() const { return false; }

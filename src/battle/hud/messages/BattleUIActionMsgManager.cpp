@@ -2,15 +2,13 @@
 
 #include <algorithm>
 
-#include "app/AppDelegator.h"
 #include "battle/hud/messages/BattleUIActionMsgObject.h"
 #include "battle/scene/OstravinsBattleUtil.h"
-#include "engine/Clock.h"
 
 namespace {
 
 constexpr float BlankHeight = 40;
-constexpr std::int64_t RowInterval = engine::TicksPerSecond / 2, BlankInterval = engine::TicksPerSecond;
+constexpr double RowInterval = 0.5, BlankInterval = 1;
 
 }  // namespace
 
@@ -31,17 +29,17 @@ void BattleUIActionMsgManager::RegisterMessage(const std::vector<std::string>& m
 }
 
 void BattleUIActionMsgManager::UpdateLogic() {
-    if (!objectStack.empty() && !messageQueue.empty() && AppDelegator::Instance()->ServerTime() >= nextTime) TakeNext();
+    if (!objectStack.empty() && !messageQueue.empty() && engine::Clock::Get().Now() >= nextTime) TakeNext();
     const auto shown = activeObjects;  // one that ends leaves the list
     for (const auto& entry : shown) entry->UpdateLogic();
 }
 
 void BattleUIActionMsgManager::TakeNext() {
-    const std::int64_t now = AppDelegator::Instance()->ServerTime();
+    const engine::Time now = engine::Clock::Get().Now();
     const std::string text = std::move(messageQueue.front());
     messageQueue.pop_front();
     if (text.empty()) {
-        nextTime = now + BlankInterval;
+        nextTime = now + engine::Time::Seconds(BlankInterval);
         return MoveUpActiveObjects(BlankHeight);
     }
     const engine::Ref<BattleUIActionMsgObject> entry = objectStack.back();
@@ -54,7 +52,7 @@ void BattleUIActionMsgManager::TakeNext() {
                                                       objectStack.push_back(entry);
                                                   }),
                                      rows);
-    nextTime = now + rows * RowInterval;
+    nextTime = now + engine::Time::Seconds(rows * RowInterval);
     MoveUpActiveObjects(height);
     activeObjects.push_back(entry);
 }

@@ -1,10 +1,10 @@
 #pragma once
 
-#include <cstdint>
 #include <deque>
 #include <string>
 #include <vector>
 
+#include "engine/Clock.h"
 #include "engine/Ref.h"
 
 class BattleUIActionMsgObject;
@@ -32,6 +32,6 @@ private:
 
     std::vector<engine::Ref<BattleUIActionMsgObject>> objectStack, activeObjects;
     std::deque<std::string> messageQueue;  // empty texts are blanks
-    std::int64_t nextTime = 0;             // ticks of the server's time
+    engine::Time nextTime;
     float messageObjectWidth = 0;
 };

@@ -1,7 +1,5 @@
 #include "battle/hud/messages/BattleUIActionMsgObject.h"
 
-#include "app/AppDelegator.h"
-#include "engine/Clock.h"
 #include "ui/FlexiblePane.h"
 
 REGISTER_TEMPLATE("UI/Battle/BattleUIActionMsgObject", BattleUIActionMsgObject)
@@ -11,10 +9,7 @@ using engine::Vec3;
 namespace {
 
 constexpr Vec3 StartPos{800, 0, 0}, RowOffset{0, 10, 0};
-constexpr double SlideTime = 0.3, fadeTime = 0.5;
-constexpr std::int64_t LifeTicks = 6 * engine::TicksPerSecond, FadeTicks = engine::TicksPerSecond / 2;
-
-std::int64_t Now() { return AppDelegator::Instance()->ServerTime(); }
+constexpr double SlideTime = 0.3, LifeTime = 6, fadeTime = 0.5;
 
 }  // namespace
 
@@ -24,7 +19,7 @@ float BattleUIActionMsgObject::Init(const std::string& text, engine::Action onEn
     const float width = UnitSizeW();
     moveUpTotal = 0;
     endCallback = std::move(onEnd);
-    stateStartTime = Now();
+    shownSince = engine::Clock::Get().Now();
     MessageText->SetText(text);
     const float height = MessageText->PreferredHeight() * MessageText->Object()->LocalScale().y + 2 * UnitMarginSizeH;
     BgPabel->SetPaneSize({width, height});
@@ -50,19 +45,17 @@ void BattleUIActionMsgObject::MoveUp(float value) {
 }
 
 void BattleUIActionMsgObject::UpdateLogic() {
-    const std::int64_t elapsed = Now() - stateStartTime;
-    if (curState == State::Active && elapsed >= LifeTicks) {
-        engine::Play(engine::Fade(BgPabel->GetPaneImage(), 0, fadeTime));
-        engine::Play(engine::Fade(MessageText, 0, fadeTime));
-        curState = State::EndFade;
-        stateStartTime += elapsed;
-    } else if (curState == State::EndFade && elapsed >= FadeTicks) {
+    if (curState != State::Active || (engine::Clock::Get().Now() - shownSince).InSeconds() < LifeTime) return;
+    curState = State::EndFade;
+    engine::Play(engine::Fade(BgPabel->GetPaneImage(), 0, fadeTime));
+    fading = engine::Play(engine::Fade(MessageText, 0, fadeTime).OnComplete(engine::Bind(this, [this] {
         Hide();
         endCallback();
-    }
+    })));
 }
 
 void BattleUIActionMsgObject::Hide() {
+    engine::Stop(fading);
     curState = State::None;
     Object()->SetActive(false);
 }

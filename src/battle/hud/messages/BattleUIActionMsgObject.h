@@ -1,9 +1,9 @@
 #pragma once
 
-#include <cstdint>
 #include <string>
 
 #include "engine/Canvas.h"
+#include "engine/Clock.h"
 #include "engine/Tween.h"
 #include "framework/CustomBehaviour.h"
 
@@ -28,8 +28,8 @@ private:
     PART(engine::Canvas, canvas, ".");
     PART(FlexiblePane, BgPabel);
     PART(engine::Text, MessageText);
-    engine::TweenHandle seq;
-    std::int64_t stateStartTime = 0;  // ticks of the server's time
+    engine::TweenHandle seq, fading;
+    engine::Time shownSince;
     float moveUpTotal = 0;
     engine::Vec3 destPos{0, 0, 0};
     engine::Action endCallback;

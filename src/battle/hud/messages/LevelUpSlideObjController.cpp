@@ -43,8 +43,6 @@ void LevelUpSlideObjController::RegisterParam(const std::string& name, std::int3
 void LevelUpSlideObjController::UpdateLogic() {
     if (!isActive) return;
     if (!objectStack.empty() && (engine::Clock::Get().Now() - lastStep).InSeconds() > Interval) Step();
-    const auto shown = activeObjects;  // one that ends leaves the list
-    for (const auto& row : shown) row->UpdateLogic();
 }
 
 void LevelUpSlideObjController::Step() {

@@ -1,7 +1,5 @@
 #include "battle/hud/messages/LevelUpSlideObject.h"
 
-#include "app/AppDelegator.h"
-#include "engine/Clock.h"
 #include "engine/Strings.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
@@ -13,7 +11,6 @@ namespace {
 
 constexpr float Gap = 3, StartX = 800, TopY = 10;
 constexpr double SlideTime = 0.2, fadeTime = 0.3;
-constexpr std::int64_t FadeTicks = 3 * engine::TicksPerSecond / 10;
 
 }  // namespace
 
@@ -30,7 +27,7 @@ void LevelUpSlideObject::Init(const std::string& name, std::int32_t value, std::
     Object()->SetLocalPosition(destPos + engine::Vec3(StartX, 0, 0));
     Object()->SetActive(true);
     SlideTo(destPos);
-    curState = State::Active;
+    isFading = false;
 }
 
 void LevelUpSlideObject::SlideTo(engine::Vec3 position) {
@@ -45,20 +42,15 @@ void LevelUpSlideObject::MoveUp() {
         --curIndex;
         return;
     }
-    if (curState != State::Active) return;
+    if (std::exchange(isFading, true)) return;
     engine::Play(engine::Fade(BgPanel->GetPaneImage(), 0, fadeTime));
-    engine::Play(engine::Fade(valueText, 0, fadeTime));
-    curState = State::EndFade;
-    stateStartTime = AppDelegator::Instance()->ServerTime();
-}
-
-void LevelUpSlideObject::UpdateLogic() {
-    if (curState != State::EndFade || AppDelegator::Instance()->ServerTime() < stateStartTime + FadeTicks) return;
-    Hide();
-    endCallback();
+    fading = engine::Play(engine::Fade(valueText, 0, fadeTime).OnComplete(engine::Bind(this, [this] {
+        Hide();
+        endCallback();
+    })));
 }
 
 void LevelUpSlideObject::Hide() {
-    curState = State::None;
+    engine::Stop(fading);
     Object()->SetActive(false);
 }

@@ -15,21 +15,18 @@ public:
     /// `slot` counts from the top: so many pushes it survives.
     void Init(const std::string& name, std::int32_t value, std::uint32_t slot, engine::Action endCallback);
     void MoveUp();
-    void UpdateLogic();
     void Hide();
 
 private:
-    enum class State : int { Active, EndFade, None };
     void SlideTo(engine::Vec3 position);
 
     PART(FlexiblePane, BgPanel);
     PART(engine::Text, ParamName);
     PART(engine::Text, valueText);
-    engine::TweenHandle seq;
-    std::int64_t stateStartTime = 0;  // ticks of the server's time
+    engine::TweenHandle seq, fading;
     float moveUpTotal = 0, moveUpValue = 0;
     engine::Vec3 destPos{0, 0, 0};
     std::uint32_t curIndex = 0;
     engine::Action endCallback;
-    State curState = State::None;
+    bool isFading = false;
 };

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/Animation.h"
+#include "engine/Canvas.h"
 #include "engine/Tween.h"
 #include "framework/CustomBehaviour.h"
 
@@ -45,6 +46,7 @@ private:
     PARTS(ChangeSpriteImage, numbers, "numbersRoot/");  // the last digit first
     PART(engine::SceneObject, effectRoot);
     PARTS(engine::ClipPlayer, effectAnimations, "effectRoot/");  // by EffectType
+    PARTS(engine::Text, effectWords, "effectAnimations");
 
     engine::Ref<engine::ClipPlayer> currentAnimation;
     std::array<engine::TweenHandle, 3> sequences;  // movement, fading, size
