@@ -368,7 +368,7 @@ public:
     void StopInstanceMessage();
     void RegisterInstanceWindow(const InstanceWindowData& data);
     void StopInstanceWindow();
-    void RegisterCommonMessages(const std::vector<std::string>& messages, bool insertBlankAtTop);
+    void RegisterCommonMessages(std::span<const std::string> messages, bool insertBlankAtTop);
     void ShowEnemySkillMessage(const std::string& msg, std::int32_t dispTime, std::int32_t priority,
                                std::int32_t msgType);
     void AddMessageChatLog(const std::shared_ptr<ChatManager_MessageData>& data);

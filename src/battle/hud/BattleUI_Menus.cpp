@@ -42,11 +42,13 @@ using engine::Unbuilt, Tavro::NameId;
 
 void BattleUI::MakeWindows(BattleSceneManager& bsm) {
     if (IsWorldMode()) {
-        auto* menu = OstravinsBattleUtil::InstantiateUIObj<BattleMenuWorld>("UI/Battle/BattleMenuWorld", windowRoot, true);
+        auto* menu =
+            OstravinsBattleUtil::InstantiateUIObj<BattleMenuWorld>("UI/Battle/BattleMenuWorld", windowRoot, true);
         menu->Init(bsm, BattleDataContainer::QuestId, GetIconScriptable(AssetType::WorldMapArea));
         battleMenu = menu;
     } else {
-        auto* menu = OstravinsBattleUtil::InstantiateUIObj<BattleMenuQuest>("UI/Battle/BattleMenuQuest", windowRoot, true);
+        auto* menu =
+            OstravinsBattleUtil::InstantiateUIObj<BattleMenuQuest>("UI/Battle/BattleMenuQuest", windowRoot, true);
         menu->Init(bsm, BattleDataContainer::QuestId, GetIconScriptable(AssetType::MonsterIcon));
         battleMenu = menu;
     }
@@ -237,7 +239,7 @@ void BattleUI::RegisterInstanceJobMsg(std::uint32_t jobId, int genderId, const s
 void BattleUI::StopInstanceMessage() { instanceMsgController->Stop(); }
 void BattleUI::RegisterInstanceWindow(const InstanceWindowData& data) { instanceWndController->RegisterWindow(data); }
 void BattleUI::StopInstanceWindow() { instanceWndController->Stop(); }
-void BattleUI::RegisterCommonMessages(const std::vector<std::string>& messages, bool insertBlankAtTop) {
+void BattleUI::RegisterCommonMessages(std::span<const std::string> messages, bool insertBlankAtTop) {
     actionMsgManager->RegisterMessage(messages, insertBlankAtTop);
 }
 void BattleUI::ShowEnemySkillMessage(const std::string&, std::int32_t, std::int32_t, std::int32_t) { Unbuilt(); }

@@ -68,9 +68,8 @@ void BattleMenuQuest::ShowQuest(const Master::QuestBattleList& quest, const Spri
     suggestedLevelBody->SetText(Message("Msg_Guild_10008400", quest.RecommendForcePower));
 
     const auto& record = bsm->CurQuestData();
-    bestTime->SetText(record.clears == 0
-                          ? ""
-                          : engine::FormatDate(std::int64_t{record.bTime} * engine::TicksPerSecond, "mm分ss秒"));
+    bestTime->SetText(
+        record.clears == 0 ? "" : engine::FormatDate(std::int64_t{record.bTime} * engine::TicksPerSecond, "mm分ss秒"));
     engine::SpritePtr sprite;
     const auto quests = sheets->GetAccessor<Master::QuestBattleList>(TableDefines::QuestBattleListCrc32);
     if (quests && monsterIcons)

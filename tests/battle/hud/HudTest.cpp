@@ -50,7 +50,8 @@ protected:
         Run(0.5);
     }
     std::vector<std::string> Take() { return std::exchange(said, {}); }
-    struct Owner : engine::Referable {} owner;
+    struct Owner : engine::Referable {
+    } owner;
     std::vector<std::string> said;
     engine::Own<BattleSceneManager> hub;
     BattleUI* ui = nullptr;

@@ -20,7 +20,8 @@ protected:
     static double Now() { return engine::Clock::Get().Now().InSeconds(); }
     /// What was said, with its time in tenths of a second.
     std::vector<std::string> Take() { return std::exchange(said, {}); }
-    struct Owner : engine::Referable {} owner;
+    struct Owner : engine::Referable {
+    } owner;
     std::vector<std::string> said;
     double start = Now();
 };

@@ -89,21 +89,27 @@ protected:
         tables.Set<Master::EquipList>(TableDefines::EquipmentListNameCrc32, R"([
             {"Id": 100, "EquipGroup": 1, "EquipType": 1, "SkillTypes": [1, 0, 0], "SkillGroupIds": [9, 0, 0]},
             {"Id": 300, "EquipGroup": 3, "EquipType": 12, "SkillTypes": [1, 0, 0], "SkillGroupIds": [9, 0, 0]}])");
-        const auto key = [](std::uint32_t id, int level) { return std::to_string((std::uint64_t{id} << 16) + static_cast<std::uint64_t>(level)); };
-        tables.Set<Master::EquipUpgradeMaterial>(
-            TableDefines::EquipUpgradeMaterialCrc32,
-            R"([{"Id": )" + key(Sword, 5) + R"(, "SkillLevels": [2, 0, 0]}, {"Id": )" + key(Ring, 1) +
-                R"(, "SkillLevels": [3, 0, 0]}])");
+        const auto key = [](std::uint32_t id, int level) {
+            return std::to_string((std::uint64_t{id} << 16) + static_cast<std::uint64_t>(level));
+        };
+        tables.Set<Master::EquipUpgradeMaterial>(TableDefines::EquipUpgradeMaterialCrc32,
+                                                 R"([{"Id": )" + key(Sword, 5) +
+                                                     R"(, "SkillLevels": [2, 0, 0]}, {"Id": )" + key(Ring, 1) +
+                                                     R"(, "SkillLevels": [3, 0, 0]}])");
         tables.Set<Master::ItemList>(TableDefines::ItemListNameCrc32, R"([
             {"Id": 50, "NameMsgId": 1, "DescMsgId": 1, "BattleItemId": 1}, {"Id": 51, "NameMsgId": 2, "DescMsgId": 1, "BattleItemId": 1}])");
-        tables.Set<Master::Message>(TableDefines::MessageNameItemCrc32, R"([{"ID": 1, "ja": "Potion"}, {"ID": 2, "ja": "Bomb"}])");
+        tables.Set<Master::Message>(TableDefines::MessageNameItemCrc32,
+                                    R"([{"ID": 1, "ja": "Potion"}, {"ID": 2, "ja": "Bomb"}])");
         tables.Set<Master::Message>(TableDefines::MessageDescItemCrc32, R"([{"ID": 1, "ja": "It helps."}])");
-        tables.Set<Master::BattleItemMasterData>(TableDefines::BattleItemDataNameCrc32, R"([{"BattleItemId": 1, "CoolTime": 2000}])");
+        tables.Set<Master::BattleItemMasterData>(TableDefines::BattleItemDataNameCrc32,
+                                                 R"([{"BattleItemId": 1, "CoolTime": 2000}])");
 
         account.SetUserMain({.jID = Job});
         account.SetFittingEquipments({{.eAid = 11, .iID = Sword, .eLV = 5}, {}, {.eAid = 22, .iID = Ring, .syLV = 1}});
-        account.SetActiveSkills({Skill(1), Skill(2), Skill(3), Skill(4), Skill(5), Wire::Skill{.jID = Job, .sID = 9, .sLV = 0}});
-        account.SetLaunchers({Wire::Launcher{.jID = Job, .type = {10, 10, 10, 3}, .sID = {1, 2, 3, 9}, .eAid = {0, 0, 0, 11}}});
+        account.SetActiveSkills(
+            {Skill(1), Skill(2), Skill(3), Skill(4), Skill(5), Wire::Skill{.jID = Job, .sID = 9, .sLV = 0}});
+        account.SetLaunchers(
+            {Wire::Launcher{.jID = Job, .type = {10, 10, 10, 3}, .sID = {1, 2, 3, 9}, .eAid = {0, 0, 0, 11}}});
         account.SetPortableItems({{.slot = 0, .iID = 50, .num = 2}, {.slot = 1}, {.slot = 2, .iID = 51, .num = 1}});
     }
     ~PaletteTest() override {
@@ -119,7 +125,8 @@ protected:
         BattlePaletteManager::InitializeResourcePackage package;
         package.BattleUIAccessor = std::make_unique<TestInterface>(calls);
         package.BSMAccessor = std::make_unique<TestBattle>(calls);
-        package.PaletteUI = ui = engine::Resources::Load<engine::Template>("UI/Battle/BattlePaletteUI")->Make<BattlePaletteUI>();
+        package.PaletteUI = ui =
+            engine::Resources::Load<engine::Template>("UI/Battle/BattlePaletteUI")->Make<BattlePaletteUI>();
         package.Master = tables.Sheets();
         package.WorldMode = isWorld;
         palette = std::make_unique<BattlePaletteManager>(std::move(package));

@@ -27,8 +27,8 @@ protected:
         shown = Root("shown");
         idle->SetActive(false);
         const auto load = [](const char* name) { return engine::Resources::Load<engine::Template>(name); };
-        BattleFloatingManager::BattleFloatingSet set{.ZakoPrefab = load("UI/Battle/BattleFloatingZako"), .ZakoCount = 3,
-                                                     .BossCount = 2};
+        BattleFloatingManager::BattleFloatingSet set{
+            .ZakoPrefab = load("UI/Battle/BattleFloatingZako"), .ZakoCount = 3, .BossCount = 2};
         plates.Init(set, idle, shown, ui, battle, {1, 1, 1}, 0, nullptr);
         numbers.Init(idle);
     }
@@ -135,7 +135,7 @@ TEST_F(PlatesTest, DamageIsDrawnInDigits) {
             if (auto* digit = number->Object()->Find("numbersRoot/numbers" + std::to_string(i)); digit->IsActive())
                 digits += digit->Get<engine::Image>()->GetSprite()->Name();
         EXPECT_EQ(digits, test.digits);
-        if (!test.word.empty()) EXPECT_TRUE(Driver::Shows(test.word)) << test.word;
+        EXPECT_TRUE(test.word.empty() || Driver::Shows(test.word)) << test.word;
         EXPECT_FLOAT_EQ(number->Object()->LocalScale().x, test.scale) << test.damage;
         for (int i = 0; i < 60; ++i) {
             numbers.UpdateLogic();

@@ -23,7 +23,7 @@ void BattleUIActionMsgManager::Init(engine::SceneObject* parent) {
     }
 }
 
-void BattleUIActionMsgManager::RegisterMessage(const std::vector<std::string>& messages, bool insertBlankAtTop) {
+void BattleUIActionMsgManager::RegisterMessage(std::span<const std::string> messages, bool insertBlankAtTop) {
     if (insertBlankAtTop && (!messageQueue.empty() || !activeObjects.empty())) messageQueue.emplace_back();
     messageQueue.insert(messageQueue.end(), messages.begin(), messages.end());
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -19,7 +20,7 @@ public:
 
     void Init(engine::SceneObject* parent);
     /// A blank on top sets them off from what is there.
-    void RegisterMessage(const std::vector<std::string>& messages, bool insertBlankAtTop);
+    void RegisterMessage(std::span<const std::string> messages, bool insertBlankAtTop);
     void UpdateLogic();
     void MoveUpActiveObjects(float value);
     /// For good: hidden entries don't come back.
