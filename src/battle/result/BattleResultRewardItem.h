@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/result/BattleResultPage.h"
+#include "engine/Tween.h"
 #include "ui/LimitedScrollItem.h"
 
 class FlipButton;

@@ -4,7 +4,9 @@
 #include "battle/result/BattleResultReward.h"
 #include "battle/result/BattleResultRewardItem.h"
 #include "battle/result/SceneBattleResult.h"
+#include "battle/result/pages/BattleResultContributionPage.h"
 #include "battle/result/pages/BattleResultFirstClearPage.h"
+#include "battle/result/pages/BattleResultMatching.h"
 #include "battle/result/pages/BattleResultResultPage.h"
 #include "battle/result/pages/BattleResultTreasurePage.h"
 #include "battle/scene/BattleDataContainer.h"
@@ -48,6 +50,7 @@ void BattleResultRewardPanel::Init() {
     }
     toNextPanelButton->Object()->SetActive(false);
     for (BattleResultPage* page : {PageOf(ResultPageType::Reward), PageOf(ResultPageType::Treasure),
+                                   PageOf(ResultPageType::Matching), PageOf(ResultPageType::Contribution),
                                    static_cast<BattleResultPage*>(firstClearPage.Get())}) {
         page->Setup();
         page->Object()->SetActive(false);
@@ -144,6 +147,11 @@ void BattleResultRewardPanel::Setup(SceneBattleResult& scene, bool isCleared, st
         resultPage->SetReward(reward, rewardItem.get(), itemSetPrefab.get(), shinePrefab.get(), *this);
         firstClearPage->SetDetail(questDetail, stamp, questId, questIcon, title->text, mapSprites);
         firstClearPage->SetReward(firstClear, rewardItem.get(), itemSetPrefab.get(), *this);
+        const auto& party = BattleDataContainer::GetPartyMembers();
+        matchingPage->NextCallback = contributionPage->NextCallback =
+            engine::Bind(this, &BattleResultRewardPanel::OnToNextButton);
+        matchingPage->SetUp(reward, party, itemSetPrefab.get(), *this);
+        contributionPage->SetUsers(scene, jobIcon, party);
     }
     toNextPanelButton->Setup(engine::Bind(this, &BattleResultRewardPanel::OnToNextButton));
     ToNextPage();
@@ -162,17 +170,24 @@ BattleResultPage* BattleResultRewardPanel::PageOf(ResultPageType type) const {
     switch (type) {
         case ResultPageType::Reward: return resultPage;
         case ResultPageType::Treasure: return treasurePage;
+        case ResultPageType::Matching: return matchingPage;
+        case ResultPageType::Contribution: return contributionPage;
         default: return nullptr;
     }
 }
 
 BattleResultRewardPanel::ResultPageType BattleResultRewardPanel::DecideNextPage() const {
+    const bool isWorldMode = BattleDataContainer::IsWorldMode(),
+               isAlone = BattleDataContainer::GetPartyMembers().empty();
     switch (nowPageType) {
         case ResultPageType::Start:
-            if (BattleDataContainer::IsWorldMode()) return ResultPageType::Treasure;
-            if (isClear) return ResultPageType::Reward;
-            return BattleDataContainer::IsBackHome ? ResultPageType::Treasure : ResultPageType::Finish;
+            if (!isWorldMode && isClear) return ResultPageType::Reward;
+            if (isWorldMode || BattleDataContainer::IsBackHome) return ResultPageType::Treasure;
+            return isAlone ? ResultPageType::Finish : ResultPageType::Contribution;
         case ResultPageType::Reward: return ResultPageType::Treasure;
+        case ResultPageType::Treasure:
+            return isAlone || isWorldMode ? ResultPageType::Finish : ResultPageType::Matching;
+        case ResultPageType::Matching: return ResultPageType::Contribution;
         default: return ResultPageType::Finish;
     }
 }
@@ -181,7 +196,7 @@ void BattleResultRewardPanel::ToNextPage() {
     if (nowPageType == ResultPageType::Reward && ToNextStep()) return;
     firstClearPage->Object()->SetActive(false);
     isTurning = true;
-    const auto enterNext = engine::Bind(this, [this] {
+    const engine::Action enterNext = engine::Bind(this, [this] {
         if (nowPage) nowPage->Object()->SetActive(false);
         EnterPage(DecideNextPage());
     });
@@ -203,7 +218,7 @@ void BattleResultRewardPanel::BringIn(BattleResultPage* page) {
     page->Object()->SetActive(true);
     page->InObject(engine::Bind(this, [this, page] {
         isTurning = false;
-        // The page of treasure has a button of its own.
+        // The others have a button of their own.
         toNextPanelButton->Object()->SetActive(nowPageType == ResultPageType::Reward);
         page->PageAction();
     }));

@@ -11,7 +11,9 @@
 #include "framework/CustomBehaviour.h"
 
 class BattleInstanceMessageController;
+class BattleResultContributionPage;
 class BattleResultFirstClearPage;
+class BattleResultMatching;
 class BattleResultPage;
 class BattleResultResultPage;
 class BattleResultReward;
@@ -88,6 +90,8 @@ private:
     PART(BattleResultResultPage, resultPage);
     PART(BattleResultFirstClearPage, firstClearPage);
     PART(BattleResultTreasurePage, treasurePage);
+    PART(BattleResultMatching, matchingPage);
+    PART(BattleResultContributionPage, contributionPage);
     PART(FlipButton, toNextPanelButton);
     PART(engine::Text, title);
     PART(BattleInstanceMessageController, instanceMsgCtl);

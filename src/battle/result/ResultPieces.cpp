@@ -21,24 +21,24 @@ using Ostravins::OstravinsSystemUtil;
 void ResultBaseObj::Open(double delay, engine::Action onOpened, engine::Action startCallback) {
     callback = std::move(onOpened);
     startCallback();
-    running = Start(delay);
+    opening = Begin(delay);
 }
 void ResultBaseObj::SkipAction() {
-    if (!isSkip) engine::Complete(running);
+    if (!isSkip) engine::Complete(opening);
 }
 void ResultBaseObj::Finish() {
     isSkip = true;
     callback();
 }
 
-engine::TweenHandle ResultDispObj::Start(double delay) {
+engine::TweenHandle ResultDispObj::Begin(double delay) {
     return engine::After(delay, engine::Bind(this, [this] {
                              Object()->SetActive(true);
                              Finish();
                          }), true);
 }
 
-engine::TweenHandle ResultScaleingObj::Start(double delay) {
+engine::TweenHandle ResultScaleingObj::Begin(double delay) {
     Object()->SetActive(true);
     Object()->SetLocalScale({0, 0, 0});
     return engine::Play(engine::Scale(Object(), {1, 1, 1}, duration)
@@ -47,7 +47,7 @@ engine::TweenHandle ResultScaleingObj::Start(double delay) {
                             .OnComplete(engine::Bind(this, [this] { Finish(); })));
 }
 
-engine::TweenHandle ResultSlideObj::Start(double delay) {
+engine::TweenHandle ResultSlideObj::Begin(double delay) {
     constexpr float way = 1280;
     Object()->SetActive(true);
     const engine::Vec2 place = Object()->AnchoredPosition();
@@ -96,7 +96,7 @@ void ResultTresureObj::SetReward(const Ostravins::WebApi::Container::ResultRewar
     item->Object()->SetActive(false);
 }
 
-engine::TweenHandle ResultTresureObj::Start(double delay) {
+engine::TweenHandle ResultTresureObj::Begin(double delay) {
     constexpr std::uint32_t iconSE = 1100900;
     return engine::After(delay, engine::Bind(this, [this] {
                              Chest()->StartAnim(false);
@@ -119,7 +119,7 @@ void ResultTresureObj::PopIcon() {
 
 void ResultTresureObj::SkipAction() {
     if (isSkip) return;
-    engine::Stop(running);  // a chest that still waits would come once more
+    engine::Stop(opening);  // a chest that still waits would come once more
     PopIcon();
     Finish();
     Chest()->Skip();

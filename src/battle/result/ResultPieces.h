@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/result/BattleResultPage.h"
+#include "engine/Tween.h"
 
 class BattleResultRewardItem;
 class ResultAnim;
@@ -22,10 +23,10 @@ public:
     bool IsSkip() const { return isSkip; }
 
 protected:
-    virtual engine::TweenHandle Start(double delay) = 0;
+    virtual engine::TweenHandle Begin(double delay) = 0;
     void Finish();
 
-    engine::TweenHandle running;
+    engine::TweenHandle opening;
     bool isSkip = false;  // it has come in
 
 private:
@@ -34,19 +35,19 @@ private:
 
 /// Is simply there.
 class ResultDispObj : public ResultBaseObj {
-    engine::TweenHandle Start(double delay) override;
+    engine::TweenHandle Begin(double delay) override;
 };
 
 /// Grows from nothing.
 class ResultScaleingObj : public ResultBaseObj {
-    engine::TweenHandle Start(double delay) override;
+    engine::TweenHandle Begin(double delay) override;
     FIELD(engine::Ease, ease, engine::Ease::Linear);
     FIELD(float, duration, 0.2f);
 };
 
 /// Slides in from the right.
 class ResultSlideObj : public ResultBaseObj {
-    engine::TweenHandle Start(double delay) override;
+    engine::TweenHandle Begin(double delay) override;
     FIELD(engine::Ease, ease, engine::Ease::Linear);
     FIELD(float, duration, 0.1f);
 };
@@ -60,7 +61,7 @@ public:
     void ShineStop();
 
 private:
-    engine::TweenHandle Start(double delay) override;
+    engine::TweenHandle Begin(double delay) override;
     ResultAnim* Chest() const { return isRare ? rareTresureAnim : tresureAnim; }
     void PopIcon();
 

@@ -164,7 +164,7 @@ engine::Routine SceneBattleResult::StartUp() {
 
 void SceneBattleResult::ShowModelView(bool isActive) {
     modelCamera->Object()->SetActive(isActive);
-    if (isActive) fcm->Object()->SetActive(true);
+    if (isActive) fcm->FrontCanvasRect()->SetActive(true);
     if (modelLight) modelLight->SetActive(isActive);
 }
 

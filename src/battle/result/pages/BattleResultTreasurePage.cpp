@@ -87,12 +87,13 @@ bool BattleResultTreasurePage::IsAction() const {
 }
 
 void BattleResultTreasurePage::SkipPageAction() {
+    SetIsAction(false);
     for (BattleResultRewardItem* cell : Cells())
         if (cell->Object()->IsActive()) cell->SkipOpenAction();
-    SetIsAction(false);
 }
 void BattleResultTreasurePage::SkipEventTrigger() {
     SkipPageAction();
+    SetIsAction(false);
     skipPanel->Object()->SetActive(false);
 }
 
