@@ -285,6 +285,7 @@ TEST_F(JourneyTest, AnUnfinishedQuestShowsItsResultOnce) {
     EXPECT_EQ(BattleDataContainer::battleType, Ostravins::BattleType::Quest);
     EXPECT_EQ(BattleDataContainer::QuestId, 10100u);
     EXPECT_TRUE(BattleDataContainer::IsEndByRelayError);
+    EXPECT_TRUE(PlayTo("Home"));
 }
 
 TEST_F(JourneyTest, AnUnfinishedWorldBattleWithoutARoomShowsItsResult) {

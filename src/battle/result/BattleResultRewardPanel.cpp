@@ -10,11 +10,12 @@
 #include "battle/result/pages/BattleResultResultPage.h"
 #include "battle/result/pages/BattleResultTreasurePage.h"
 #include "battle/scene/BattleDataContainer.h"
-#include "engine/Unbuilt.h"
 #include "framework/FadeController.h"
 #include "gameplay_common/EquipmentDetail.h"
 #include "gameplay_common/IconCategory.h"
+#include "gameplay_common/ItemCategory.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/myroom/storage/HomeItemDetailPopup.h"
 #include "masterdata/AccessorManager.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/MasterManager.h"
@@ -48,6 +49,8 @@ void BattleResultRewardPanel::Init() {
         equipmentDetail->Init();
         equipmentDetail->Object()->SetActive(false);
     }
+    itemDetail = load("UI/Home/HomeItemDetailPopup")->Make<HomeItemDetailPopup>(equipRoot);
+    itemDetail->Object()->SetActive(false);
     toNextPanelButton->Object()->SetActive(false);
     for (BattleResultPage* page : {PageOf(ResultPageType::Reward), PageOf(ResultPageType::Treasure),
                                    PageOf(ResultPageType::Matching), PageOf(ResultPageType::Contribution),
@@ -274,6 +277,7 @@ void BattleResultRewardPanel::Click() {
 void BattleResultRewardPanel::OnBackKey() {
     if (nowPageType == ResultPageType::Start || nowPageType == ResultPageType::Finish) return;
     if (equipmentDetail && equipmentDetail->Object()->IsActive()) ReturnFromEquipDetail();
+    else if (itemDetail->IsOpen()) itemDetail->OnBackKey();
     else OnToNextButton();
 }
 
@@ -308,7 +312,16 @@ void BattleResultRewardPanel::ReturnFromEquipDetail() {
     }));
 }
 
-void BattleResultRewardPanel::ToItemDetail(const Ostravins::WebApi::Container::Item&, Ostravins::RewardCategory) {
-    engine::Unbuilt();
+void BattleResultRewardPanel::ToItemDetail(const Ostravins::WebApi::Container::Item& item,
+                                           Ostravins::RewardCategory category) {
+    using Ostravins::ItemCategory, Ostravins::RewardCategory;
+    const bool isMaterial = category == RewardCategory::Material, isSpecial = category == RewardCategory::Special;
+    itemDetail->SetItemDetail(item.iID, *TableContainer(), isMaterial ? materialIcon : consumIcon,
+                              isMaterial  ? ItemCategory::Material
+                              : isSpecial ? ItemCategory::Special
+                                          : ItemCategory::Battle,
+                              false, item.num);
 }
-void BattleResultRewardPanel::ToRuneDetail(const Ostravins::WebApi::Container::SkillRune&) { engine::Unbuilt(); }
+void BattleResultRewardPanel::ToRuneDetail(const Ostravins::WebApi::Container::SkillRune& rune) {
+    itemDetail->SetSkillRune(rune, *TableContainer(), skillIcon, nullptr);
+}

@@ -20,6 +20,7 @@ class BattleResultReward;
 class BattleResultTreasurePage;
 class EquipmentDetail;
 class FlipButton;
+class HomeItemDetailPopup;
 class SceneBattleResult;
 class SpriteScriptableObject;
 class TableContainer;
@@ -98,6 +99,7 @@ private:
     PART(engine::SceneObject, equipRoot);
     TemplatePtr rewardItem, itemSetPrefab, shinePrefab;
     engine::Ref<EquipmentDetail> equipmentDetail;
+    engine::Ref<HomeItemDetailPopup> itemDetail;
     engine::Ref<engine::SceneObject> questDetail, stamp;
     SpriteTable materialIcon, consumIcon, equipIcon, equipTypeIcon, skillIcon, jobIcon, commonIcon;
     engine::Own<Ostravins::Master::SystemDefinesMaster> sysDef;
