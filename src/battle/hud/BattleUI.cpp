@@ -26,6 +26,7 @@
 #include "battle/hud/plates/BattleTargetMarker.h"
 #include "battle/hud/plates/BattleUIPlayer.h"
 #include "battle/hud/plates/BattleUISinglePlayerTarget.h"
+#include "battle/menus/BattleTreasureWindow.h"
 #include "battle/players/Player.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleCameraManager.h"
@@ -316,6 +317,8 @@ void BattleUI::UpdateDrawn(BattleSceneManager& bsm) {
         if (panel) panel->UpdateLogic(bsm.ClientRoomFrame());
     floatingManager->UpdateLogic();
     timer->UpdateTime();
+    treasureWindow->UpdateLogic();
+    treasureOrganizeWindow->UpdateLogic();
     actionMsgManager->UpdateLogic();
     if (limitedEffectView) limitedEffectView->UpdateLogic(bsm);
     if (tutorialGuideArrow) tutorialGuideArrow->UpdateLogic();

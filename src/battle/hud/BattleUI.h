@@ -520,6 +520,8 @@ private:
     engine::Ref<BattlePartyLifeUI> partyLifeUI;
     engine::Ref<LimitedEffectsView> limitedEffectView;
     engine::Ref<BattleWindowBase> battleMenu;
+    engine::Ref<BattleTreasureWindow> treasureWindow;
+    engine::Ref<BattleTreasureOrganizeWindow> treasureOrganizeWindow;
     engine::Ref<BattleAnim> battleStartAnim;
 
     engine::Vec2 leftSidePosition{0, 0}, rightSidePosition{0, 0}, bottomSidePosition{0, 0};  // while they are in

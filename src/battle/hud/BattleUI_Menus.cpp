@@ -14,6 +14,7 @@
 #include "battle/hud/plates/BattleUISinglePlayerTarget.h"
 #include "battle/menus/BattleMenuQuest.h"
 #include "battle/menus/BattleMenuWorld.h"
+#include "battle/menus/BattleTreasureWindow.h"
 #include "battle/scene/BattleChatManager.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
@@ -41,6 +42,12 @@ using engine::Unbuilt, Tavro::NameId;
 // --- party, menus and windows
 
 void BattleUI::MakeWindows(BattleSceneManager& bsm) {
+    const auto make = [&]<class T>(engine::Ref<T>& window, const char* resource) {
+        window = OstravinsBattleUtil::InstantiateUIObj<T>(resource, windowRoot, true);
+        window->Init(bsm);
+    };
+    make(treasureWindow, "UI/Battle/BattleTreasureWindow");
+    make(treasureOrganizeWindow, "UI/Battle/BattleTreasureOrganizeWindow");
     if (IsWorldMode()) {
         auto* menu =
             OstravinsBattleUtil::InstantiateUIObj<BattleMenuWorld>("UI/Battle/BattleMenuWorld", windowRoot, true);
@@ -56,8 +63,10 @@ void BattleUI::MakeWindows(BattleSceneManager& bsm) {
 
 /// For the back key.
 bool BattleUI::CloseUppermostWindow() {
-    if (!IsOpenBattleMenu()) return false;
-    CloseBattleMenu();
+    if (IsTreasureWindowOpen()) treasureWindow->OnBackKey();
+    else if (IsTreasureOrganizeWindowOpen()) treasureOrganizeWindow->Back(false);
+    else if (IsOpenBattleMenu()) CloseBattleMenu();
+    else return false;
     return true;
 }
 
@@ -75,11 +84,19 @@ bool BattleUI::IsOpenBattleMenu() const { return battleMenu && battleMenu->IsOpe
 void BattleUI::CloseBattleMenu() {
     if (battleMenu) battleMenu->Close(false);
 }
-void BattleUI::OpenTreasureWindow() { Unbuilt(); }
-void BattleUI::CloseTreasureWindow() { Unbuilt(); }
-bool BattleUI::IsTreasureWindowOpen() const { return false; }
-void BattleUI::OpenTreasureOrganizeWindow() { Unbuilt(); }
-bool BattleUI::IsTreasureOrganizeWindowOpen() const { return false; }
+void BattleUI::OpenTreasureWindow() { treasureWindow->Open(false, nullptr); }
+void BattleUI::CloseTreasureWindow() {
+    if (IsTreasureWindowOpen()) treasureWindow->Close(false);
+}
+bool BattleUI::IsTreasureWindowOpen() const { return treasureWindow && treasureWindow->IsOpen(); }
+void BattleUI::OpenTreasureOrganizeWindow() {
+    if (IsTreasureOrganizeWindowOpen()) return;
+    treasureWindow->OnOverLimit();
+    treasureOrganizeWindow->Open(false, nullptr);
+}
+bool BattleUI::IsTreasureOrganizeWindowOpen() const {
+    return treasureOrganizeWindow && treasureOrganizeWindow->IsOpen();
+}
 
 /// A bag that is overfull keeps the mark as it was.
 void BattleUI::UpdateTreasureLimitMark(BattleSceneManager& bsm) {
