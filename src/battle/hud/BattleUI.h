@@ -522,6 +522,7 @@ private:
     engine::Ref<BattleWindowBase> battleMenu;
     engine::Ref<BattleTreasureWindow> treasureWindow;
     engine::Ref<BattleTreasureOrganizeWindow> treasureOrganizeWindow;
+    engine::Ref<SkillSelectWindow> skillSelectWindow;
     engine::Ref<BattleAnim> battleStartAnim;
 
     engine::Vec2 leftSidePosition{0, 0}, rightSidePosition{0, 0}, bottomSidePosition{0, 0};  // while they are in

@@ -15,6 +15,7 @@
 #include "battle/menus/BattleMenuQuest.h"
 #include "battle/menus/BattleMenuWorld.h"
 #include "battle/menus/BattleTreasureWindow.h"
+#include "battle/menus/SkillSelectWindow.h"
 #include "battle/scene/BattleChatManager.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
@@ -48,6 +49,8 @@ void BattleUI::MakeWindows(BattleSceneManager& bsm) {
     };
     make(treasureWindow, "UI/Battle/BattleTreasureWindow");
     make(treasureOrganizeWindow, "UI/Battle/BattleTreasureOrganizeWindow");
+    make(skillSelectWindow, "UI/Battle/SkillSelectWindow");
+    skillSelectWindow->SetSelectCallback(engine::Bind(this, &BattleUI::SetSkillInSlot));
     if (IsWorldMode()) {
         auto* menu =
             OstravinsBattleUtil::InstantiateUIObj<BattleMenuWorld>("UI/Battle/BattleMenuWorld", windowRoot, true);
@@ -66,6 +69,7 @@ bool BattleUI::CloseUppermostWindow() {
     if (IsTreasureWindowOpen()) treasureWindow->OnBackKey();
     else if (IsTreasureOrganizeWindowOpen()) treasureOrganizeWindow->Back(false);
     else if (IsOpenBattleMenu()) CloseBattleMenu();
+    else if (skillSelectWindow && skillSelectWindow->IsOpen()) skillSelectWindow->Back(false);
     else return false;
     return true;
 }
@@ -109,11 +113,14 @@ void BattleUI::OnGetTreasure(BattleSceneManager& bsm) {
     UpdateTreasureLimitMark(bsm);
 }
 
-void BattleUI::OpenSkillSelectWindow(int, std::span<const BattleActionShortCutData>, const BattleActionButtonDatas&,
-                                     const SpriteTable&) {
-    Unbuilt();
+void BattleUI::OpenSkillSelectWindow(int slotIndex, std::span<const BattleActionShortCutData> skillShortCuts,
+                                     const BattleActionButtonDatas& skillList, const SpriteTable&) {
+    skillSelectWindow->Setup(slotIndex, skillShortCuts, skillList, GetIconScriptable(AssetType::SkillIcon));
+    skillSelectWindow->Open(false, nullptr);
 }
-void BattleUI::CloseSkillSelectWindow() { Unbuilt(); }
+void BattleUI::CloseSkillSelectWindow() {
+    if (skillSelectWindow && skillSelectWindow->IsOpen()) skillSelectWindow->Close(false);
+}
 void BattleUI::SetSkillInSlot(const std::shared_ptr<BattleActionButtonData>& data) {
     paletteManager->SetSkillInSlot(data);
 }
