@@ -20,7 +20,7 @@ protected:
         BattleDataContainer::Reset();
         BattleDataContainer::ResetPartyMemberDatas();
     }
-    void Finish(localworld::BattleReport report) {
+    void Finish(localworld::BattleReport report, bool isBackHome = false) {
         Start();
         ASSERT_TRUE(PlayTo("Home"));
         const std::int64_t viewerId = AppDelegator::Instance()->ConfigInstance()->ViewerID();
@@ -31,6 +31,7 @@ protected:
         local.Game().Report(std::move(report));
         BattleDataContainer::battleType = Ostravins::BattleType::Quest;
         BattleDataContainer::QuestId = Quest;
+        BattleDataContainer::IsBackHome = isBackHome;
         Quon::Sys::LevelManager::JumpScene("BattleResult", false, true, false);
         ASSERT_TRUE(world.StepUntil([&] { return IsAt("BattleResult"); }, 600));
     }
@@ -63,8 +64,7 @@ TEST_F(ResultTest, AClearedQuestIsToldPageByPage) {
 }
 
 TEST_F(ResultTest, WhoGaveUpAloneSeesWhatHeHas) {
-    BattleDataContainer::IsBackHome = true;
-    Finish({.seconds = 50});
+    Finish({.seconds = 50}, true);
     ASSERT_TRUE(LeafTo("No treasure this time."));
     EXPECT_TRUE(LeafHome());
 }
