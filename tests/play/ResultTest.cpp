@@ -1,6 +1,7 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "battle/scene/BattleDataContainer.h"
+#include "engine/Canvas.h"
 #include "framework/LevelManager.h"
 #include "localworld/game/Account.h"
 #include "localworld/game/BattleReport.h"
@@ -55,7 +56,8 @@ TEST_F(ResultTest, AClearedQuestIsToldPageByPage) {
     ASSERT_TRUE(LeafTo("Result"));
     StepSeconds(4);
     EXPECT_TRUE(Driver::Shows("New record!")) << Driver::Describe();
-    EXPECT_TRUE(Driver::Shows("Best clear!"));
+    const auto* rank = Driver::Find("clearObject");
+    EXPECT_TRUE(rank && rank->Get<engine::Image>()->GetSprite()->Name() == "Best clear!");
     ASSERT_TRUE(LeafTo("First clear reward"));
     ASSERT_TRUE(LeafTo("Treasure"));
     StepSeconds(2);

@@ -17,14 +17,14 @@ public:
     void UpdateItem(int index) override;
     /// A press selects, a long one shows details.
     void SetFunc(BattleSceneManager& bsm, Callback detail, Callback select);
-    void SetSelect(bool isSelected) { selectFrameRect->SetActive(isSelected); }
+    void SetSelect(bool isSelected) { selectFrameRect->Object()->SetActive(isSelected); }
     const std::shared_ptr<RewardUtil::RewardData>& GetRewardData() const { return reward; }
 
 private:
-    PART(LongPressButton, button);
+    PART(LongPressButton, button, ".");
     PART(engine::SceneObject, iconRoot);
     PART(engine::Text, amountText);
-    PART(engine::SceneObject, selectFrameRect);
+    PART(engine::Image, selectFrameRect);
     engine::Ref<itemSetIcon> icon;
     engine::Ref<BattleSceneManager> bsm;
     std::shared_ptr<RewardUtil::RewardData> reward;

@@ -60,11 +60,11 @@ void BattleTreasureWindowBase::SetupList() {
     if (Rewards().empty()) return;
     scrollList->Init();
     scrollList->Setup(listItem, static_cast<int>(Rewards().size()));
-    for (const auto& item : scrollList->ScrollItems()) {
+    for (int i = 0; const auto& item : scrollList->ScrollItems()) {
         auto* cell = static_cast<BattleTreasureListItem*>(item.Get());
         cell->SetFunc(*bsm, engine::Bind(this, &BattleTreasureWindowBase::OnDetail),
                       engine::Bind(this, &BattleTreasureWindowBase::OnSelect));
-        cell->UpdateItem(cell->ItemIndex());
+        cell->UpdateItem(i++);
     }
 }
 

@@ -52,7 +52,7 @@ void SkillListButton::UpdateItem(int index) {
     const Data& data = parentWindow->GetData(index);
     skillIcon->SetSkill(data.IconData);
     skillIcon->SetButtonEnable(!data.IconData.IsGrayOut);
-    selectedBgRoot->SetActive(data.IsSelect);
+    selectedBgRoot->Object()->SetActive(data.IsSelect);
     registedRoot->SetActive(data.InPalette);
 }
 
@@ -143,10 +143,10 @@ void SkillSelectWindow::Setup(int selectIndex, std::span<const BattleActionShort
     }
     scrollList->SetIsScrollPos(false);
     scrollList->Setup(origItem, static_cast<int>(skills.size()));
-    for (const auto& item : scrollList->ScrollItems()) {
+    for (int i = 0; const auto& item : scrollList->ScrollItems()) {
         auto* cell = static_cast<SkillListButton*>(item.Get());
         cell->SetParentWindow(this);
-        cell->UpdateItem(cell->ItemIndex());
+        cell->UpdateItem(i++);
     }
 }
 

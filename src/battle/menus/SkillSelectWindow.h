@@ -27,7 +27,7 @@ public:
     void UpdateItem(int index) override;
 
 private:
-    PART(engine::SceneObject, selectedBgRoot);
+    PART(engine::Image, selectedBgRoot);
     PART(engine::Text, selectedLabelText, "selectedBgRoot/");
     PART(SkillListItem, skillIcon);
     PART(engine::SceneObject, registedRoot);

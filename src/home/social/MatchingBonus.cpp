@@ -191,10 +191,10 @@ void MatchingDetailWindow::Fill(bool isDayily) {
     scrollList->SetIsScrollPos(false);
     scrollList->Init();
     scrollList->Setup(listItem->Object(), static_cast<int>(ladder.MPoint.size()), 0);
-    for (const auto& item : scrollList->ScrollItems()) {
+    for (int i = 0; const auto& item : scrollList->ScrollItems()) {
         auto* row = static_cast<MatchingDetailItem*>(item.Get());
         row->SetUp(ladder, now, source);
-        row->UpdateItem(row->ItemIndex());
+        row->UpdateItem(i++);
     }
 }
 

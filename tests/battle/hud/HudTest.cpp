@@ -2,8 +2,10 @@
 #include "battle/hud/BattleUI.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
-#include "engine/Clock.h"
+#include "engine/Camera.h"
+#include "engine/Tween.h"
 #include "gameplay_common/GameSound.h"
+#include "home/town/SceneHome.h"
 #include "masterdata/TableContainer.h"
 #include "tests/support/PlayTest.h"
 #include "ui/CommonUI.h"
@@ -20,6 +22,7 @@ protected:
     void Open(BattleType type) {
         Start();
         ASSERT_TRUE(PlayTo("Home"));
+        world.Find<SceneHome>()->SetEnabled(false);  // it would hear the back key
         BattleDataContainer::battleType = type;
         hub = engine::MakeOwn<BattleSceneManager>();
         hub->SetTableContainer(AppDelegator::Instance()->TableContainer());
@@ -27,27 +30,27 @@ protected:
         define.ContinueFlowLimitTime = {20, 20, 20, 20};
         hub->SetBattleDefine(std::move(define));
         ui = engine::Build<BattleUI>(CommonUI::Instance()->GetFixedUiRoot(), engine::Form::Full);
+        hub->SetBattleUI(ui);
         ui->Init(*hub, 4, {}, Note("retire"), nullptr, Note("target"), Note("home"));
+        ui->SetMainCamera(engine::SceneObject::Make("camera")->Add<engine::Camera>());
         Ostravins::WebApi::Container::Gem gems;
         gems.gemF = 30;
         Ostravins::Database::ClientDatabase::MyAccount()->SetGem(gems);
-        Run(0.5);
+        // Once in each frame, as a battle's step does.
+        engine::Play(engine::Tween(ui, 1e6, engine::Bind(&owner, [this](float) { ui->UpdateLogic(*hub); })));
+        StepSeconds(0.5);
     }
     ~HudTest() override { BattleDataContainer::Reset(); }
-    void Run(double seconds) {
-        for (const double end = Now() + seconds; Now() < end; Step()) ui->UpdateLogic(*hub);
-    }
     void Press(const char* text) {
         EXPECT_TRUE(Driver::Press(text)) << text << "\n" << Driver::Describe();
-        Run(0.5);
+        StepSeconds(0.5);
     }
-    static double Now() { return engine::Clock::Get().Now().InSeconds(); }
     engine::Action Note(std::string what) {
         return engine::Bind(&owner, [this, what = std::move(what)] { said.push_back(what); });
     }
     void AskForAnotherLife() {
         ui->QuestContinueFlow(3, Note("continue"), Note("give up"), Note("cancel"), false);
-        Run(0.5);
+        StepSeconds(0.5);
     }
     std::vector<std::string> Take() { return std::exchange(said, {}); }
     struct Owner : engine::Referable {
@@ -63,12 +66,12 @@ TEST_F(HudTest, AnotherLifeIsBoughtInTwoSteps) {
     EXPECT_TRUE(Driver::Shows("Continue for 3 crystals?")) << Driver::Describe();
     EXPECT_TRUE(Driver::Shows("30 → 27"));
     EXPECT_TRUE(Driver::Shows("20 s left"));
-    Run(5);
+    StepSeconds(5);
     EXPECT_TRUE(Driver::Shows("15 s left"));
 
     // Nothing that opens over it takes the question away, nor gives more time.
     ui->OpenOneButtonWindow("Somebody has left.", "Close", nullptr, "", true);
-    Run(2);
+    StepSeconds(2);
     EXPECT_FALSE(Driver::Shows("Continue for 3 crystals?"));
     Press("Close");
     EXPECT_TRUE(Driver::Shows("Continue for 3 crystals?"));
@@ -90,7 +93,7 @@ TEST_F(HudTest, AnotherLifeIsBoughtInTwoSteps) {
 
     AskForAnotherLife();
     Press("yesButton");
-    Run(21);
+    StepSeconds(21);
     EXPECT_EQ(Take(), std::vector<std::string>{"give up"});
     EXPECT_FALSE(Driver::Shows("CommonWindow"));
 }
@@ -98,36 +101,36 @@ TEST_F(HudTest, AnotherLifeIsBoughtInTwoSteps) {
 TEST_F(HudTest, BannersTellTheStartAndTheEnd) {
     Open(BattleType::Quest);
     ui->ShowStartBattle(true, Note("started"));
-    Run(0.5);
+    StepSeconds(0.5);
     EXPECT_TRUE(Driver::Shows("Start!")) << Driver::Describe();
-    Run(4);
+    StepSeconds(4);
     EXPECT_EQ(Take(), std::vector<std::string>{"started"});
     ui->SetClearResult(Note("cleared"));
-    Run(0.5);
+    StepSeconds(0.5);
     EXPECT_TRUE(Driver::Shows("Quest clear!")) << Driver::Describe();
-    Run(4);
+    StepSeconds(4);
     EXPECT_EQ(Take(), std::vector<std::string>{"cleared"});
 }
 
 TEST_F(HudTest, TheBackKeyClosesOneThingAtATime) {
     Open(BattleType::Quest);
     ui->ShowStartBattle(true, nullptr);
-    Run(4);
+    StepSeconds(4);
     const auto back = [&] {
         Driver::Back();
-        Run(0.7);
+        StepSeconds(0.7);
     };
     back();
     EXPECT_TRUE(ui->IsOpenBattleMenu());
     ui->RetireQuestBattle();
-    Run(0.5);
+    StepSeconds(0.5);
     back();
     EXPECT_FALSE(Driver::Shows("Give up this quest?"));
     EXPECT_TRUE(ui->IsOpenBattleMenu());
     back();
     EXPECT_FALSE(ui->IsOpenBattleMenu());
     ui->RetireQuestBattle();
-    Run(0.5);
+    StepSeconds(0.5);
     Press("yesButton");
     EXPECT_EQ(Take(), std::vector<std::string>{"retire"});
 }

@@ -136,7 +136,7 @@ protected:
     }
     std::vector<std::string> Take() { return std::exchange(calls.list, {}); }
     bool Press(int slot) {
-        const bool pressed = Driver::Press("skillSlots" + std::to_string(slot) + "/button");
+        const bool pressed = Driver::Press("skillSlots" + std::to_string(slot));
         StepSeconds(0.25);  // buttons rest for a moment after a press
         return pressed;
     }
@@ -233,13 +233,13 @@ TEST_F(PaletteTest, SilenceTakesMagicAndASealTheRest) {
 
 TEST_F(PaletteTest, ASlotIsChangedByALongPressOrAFlick) {
     Open();
-    ASSERT_TRUE(Driver::Hold("skillSlots0/button", 0.8));
+    ASSERT_TRUE(Driver::Hold("skillSlots0", 0.8));
     StepSeconds(0.25);
     EXPECT_EQ(Take(), std::vector<std::string>{"select 0 of 4"}) << "and the skill isn't used";
-    ASSERT_TRUE(Driver::DragOn("skillSlots0/button", {0, 70}));
+    ASSERT_TRUE(Driver::DragOn("skillSlots0", {0, 70}));
     StepSeconds(0.25);
     EXPECT_EQ(Take(), std::vector<std::string>{"select 0 of 4"});
-    ASSERT_TRUE(Driver::DragOn("skillSlots0/button", {70, 70}));
+    ASSERT_TRUE(Driver::DragOn("skillSlots0", {100, 70}));
     StepSeconds(0.25);
     EXPECT_EQ(Take(), std::vector<std::string>{});
 
@@ -282,9 +282,9 @@ TEST_F(PaletteTest, ItemsAreUsedAndTurnedByFlicks) {
     palette->OnCancelSkill();
 
     // A long press shows the others; one of them takes the place.
-    Driver::Hold(slot, 0.1);
-    Fight(0.1);
-    const engine::Vec2 at = engine::Vec2(ui->GetItemUI()->MainSlot()->Object()->Position());
+    engine::Vec3 corners[4];
+    ui->GetItemUI()->MainSlot()->Object()->WorldCorners(corners);
+    const auto at = engine::Vec2(corners[0] + corners[2]) * 0.5f;
     engine::Input::FeedTouch(0, at, engine::TouchPhase::Began);
     Fight(1.2);
     engine::Input::FeedTouch(0, at, engine::TouchPhase::Ended);

@@ -44,7 +44,7 @@ private:
     PART(engine::Image, chainImageObj);
     PART(engine::Text, label);
     /// Below the slot: a drag takes a click away only from another object than its own.
-    PART(LongPressButton, button);
+    PART(LongPressButton, button, ".");
     PART(engine::SceneObject, effectRoot);
 
     std::int32_t myIndex = 0;

@@ -7,6 +7,7 @@
 #include "gameplay_common/ActorType.h"
 #include "ui/ChangeSpriteImage.h"
 
+REGISTER_COMPONENT(DamageWord)
 REGISTER_TEMPLATE("UI/Battle/DamageNumbers", DamageNumbers)
 
 using engine::Ease, engine::Sequence, engine::Vec3;
@@ -18,6 +19,12 @@ constexpr double Frame = 1.0 / 30;  // in which the lengths below count
 constexpr Vec3 DamageStart{0, 50, 0}, HealStart{0, -50, 0}, Rise{0, 40, 0};
 
 }  // namespace
+
+void DamageWord::Play() {
+    Object()->SetActive(true);
+    anim->SetTime(0);
+    anim->Play();
+}
 
 void DamageNumbers::StopAll() {
     for (const engine::TweenHandle& sequence : sequences) engine::Stop(sequence);
@@ -123,7 +130,7 @@ void DamageNumbers::PlayMovement(Sequence movement, double rest) {
 }
 
 void DamageNumbers::HideEffectAnimations() {
-    for (const auto& clip : effectAnimations) clip->Object()->SetActive(false);
+    for (const auto& word : effectAnimations) word->Object()->SetActive(false);
     currentAnimation = nullptr;
 }
 
@@ -133,8 +140,6 @@ void DamageNumbers::SetEffectAnimation(EffectType type) {
     if (type == EffectType::None || index >= effectAnimations.size()) return;
     isRunning = true;
     currentAnimation = effectAnimations[index];
-    currentAnimation->Object()->SetActive(true);
-    currentAnimation->SetTime(0);
     currentAnimation->Play();
 }
 

@@ -14,6 +14,17 @@ namespace Ostravins {
 enum class ActorType : int;
 }
 
+/// What may stand above a number, or instead of one.
+class DamageWord : public Tavro::CustomBehaviour {
+public:
+    void Play();
+    bool IsPlaying() const { return anim->IsPlaying(); }
+
+private:
+    PART(engine::ClipPlayer, anim, ".");
+    PART(engine::Text, words, ".");
+};
+
 /// A number that pops up over whom it concerns, or a word such as "miss".
 class DamageNumbers : public Tavro::CustomBehaviour {
 public:
@@ -45,10 +56,9 @@ private:
     PART(engine::SceneObject, numbersRoot);
     PARTS(ChangeSpriteImage, numbers, "numbersRoot/");  // the last digit first
     PART(engine::SceneObject, effectRoot);
-    PARTS(engine::ClipPlayer, effectAnimations, "effectRoot/");  // by EffectType
-    PARTS(engine::Text, effectWords, "effectAnimations");
+    PARTS(DamageWord, effectAnimations, "effectRoot/");  // by EffectType
 
-    engine::Ref<engine::ClipPlayer> currentAnimation;
+    engine::Ref<DamageWord> currentAnimation;
     std::array<engine::TweenHandle, 3> sequences;  // movement, fading, size
     ColorType color = ColorType::Player;
     int digits = 0;

@@ -19,9 +19,11 @@ float Wave(engine::Time start) {
 
 /// It shrinks towards its left end.
 void HoldLeft(engine::SceneObject& bar) {
+    const engine::Vec2 size = bar.Size();
     engine::RectPlace& place = bar.Place();
-    place.anchoredPosition.x -= place.pivot.x * bar.Size().x;
-    place.pivot.x = 0;
+    place.anchorMin = place.anchorMax = place.pivot = {0, 0.5f};
+    place.anchoredPosition = {0, 0};
+    bar.SetSize(size);
 }
 
 }  // namespace

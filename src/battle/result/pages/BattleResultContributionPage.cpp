@@ -33,13 +33,13 @@ void BattleResultContributionPage::SetUsers(SceneBattleResult& sbr, const Battle
     std::ranges::stable_sort(usersData, std::greater<>(), &BattleDataContainer::PartyMemberData::StartTime);
     scrollList->Init();
     scrollList->Setup(listItem->Object(), static_cast<int>(usersData.size()), 0);
-    for (const auto& item : scrollList->ScrollItems()) {
+    for (int i = 0; const auto& item : scrollList->ScrollItems()) {
         auto* cell = static_cast<BattleResultPlayerInfo*>(item.Get());
         cell->SetFriendMark();
         cell->SetCallback(engine::Bind(this, [this](int index) { return usersData[static_cast<std::size_t>(index)]; }),
                           jobIcon, *sbr.TableContainer(), engine::Bind(this, [](const UserData&) { engine::Unbuilt(); }),
                           engine::Bind(this, &BattleResultContributionPage::SetUser));
-        cell->UpdateItem(cell->ItemIndex());
+        cell->UpdateItem(i++);
     }
 }
 

@@ -39,6 +39,7 @@ private:
     PART(ResultDispObj, clearObjAnimObj, "clearObjAnim");
     PART(ResultAnim, newRecordObject);
     PART(ResultDispObj, newRecordObjectObj, "newRecordObject");
+    PART(engine::Text, newRecordWord, "newRecordObject");
     PART(ResultAnim, newFlash);
     PART(ResultDispObj, newFlashObj, "newFlash");
     PART(engine::Text, bonusTitle);

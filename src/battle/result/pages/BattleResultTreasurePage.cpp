@@ -51,12 +51,12 @@ void BattleResultTreasurePage::SetReward(const BattleResultReward& reward, const
     scrollContent->SetIsScrollPos(false);
     scrollContent->Init();
     scrollContent->Setup(rewardItem->Root()->Get<BattleResultRewardItem>(), static_cast<int>(rewardData.size()));
-    for (BattleResultRewardItem* cell : Cells()) {
+    for (int i = 0; BattleResultRewardItem * cell : Cells()) {
         cell->Init(itemIcon);
         cell->SetButtonCallback(details);
         cell->SetCallback(engine::Bind(this, [this](int index) { return rewardData[static_cast<std::size_t>(index)]; }),
                           panel);
-        cell->UpdateItem(cell->ItemIndex());
+        cell->UpdateItem(i++);
     }
 }
 
