@@ -106,8 +106,8 @@ std::vector<RewardUtil::RewardData> TreasureBox::Rewards(BattleSceneManager& hub
         case Ostravins::BattleType::World: {
             using World = Ostravins::Master::WorldBattleList;
             World world;
-            const auto sheet = hub.TableAccessorManager()->GetAccessor<World>(Ostravins::TableDefines::WorldBattleListCrc32);
-            if (!sheet || !hub.TryGetWorldBattleList(hub.StageId(), world)) break;
+            BattleSceneManager::Sheet<World> sheet;
+            if (!hub.TryGetWorldBattleList(hub.StageId(), world, sheet)) break;
             const auto boxes = world.TreasureListValue(*sheet);
             const auto index = static_cast<std::size_t>(PointId() - 1);
             if (index >= boxes.size()) break;
