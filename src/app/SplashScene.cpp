@@ -61,7 +61,9 @@ void SplashScene::LaunchFromScheme(const std::string& receiveMsg) {
 
 void SplashScene::SetLaunchOptions(const LaunchOptions& launcOptions) {
     const auto room = launcOptions.find("qid");
-    std::uint32_t number = 0;  // digits only: the link may come from anybody
-    if (room != launcOptions.end() && room->second && engine::ParseNumber(*room->second, number))
+    std::uint32_t number = 0;
+    // Digits only: the link may come from anybody.
+    if (room != launcOptions.end() && room->second && room->second->find_first_not_of("0123456789") == std::string::npos &&
+        engine::ParseNumber(*room->second, number))
         AppDelegator::Instance()->Invitation()->Init(true, number, "");
 }
