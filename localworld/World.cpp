@@ -59,7 +59,9 @@ void Connection::Apply(const std::string& playerFolder) const {
     Quon::ConstConfig::SetDeployment(bootUrl, bootKey);
     Ostravins::WebApi::WebApiClient::SetCipherKey(webApiKey);
     std::filesystem::create_directories(playerFolder);
-    Morvath::SdkLibrary::Set(std::make_shared<LocalSdk>(playerFolder + "/publisher.json", sdkKey));
+    const auto sdk = std::make_shared<LocalSdk>(playerFolder + "/publisher.json", sdkKey);
+    sdk->SetFriends({"friend-tilde"}, {});  // one of the guild's residents, known from outside
+    Morvath::SdkLibrary::Set(sdk);
 }
 
 World::World(std::string path) : folder(std::move(path)) {
@@ -74,6 +76,9 @@ World::World(std::string path) : folder(std::move(path)) {
     game->Change([key = connection.sdkKey](Accounts&, Town& town) {
         town.isSignedIn = [key](const std::string& userKey, const std::string& token) {
             return LocalSdk::IsToken(key, userKey, token);
+        };
+        town.isReceipt = [key](const std::string& receipt, const std::string& proof) {
+            return proof == LocalSdk::ProofOf(key, receipt);
         };
     });
     relay = engine::MakeOwn<RelayServer>(&*game);

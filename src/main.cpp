@@ -14,6 +14,7 @@
 #include "engine/Storage.h"
 #include "engine/World.h"
 #include "localworld/World.h"
+#include "localworld/game/GameServer.h"
 
 namespace {
 
@@ -26,12 +27,13 @@ constexpr const char* help =
     "  --shots DIR            writes a picture of each screen as it settles\n"
     "  --profile NAME         plays as another player and joins the local world that already runs\n"
     "  --fresh                forgets this player and begins anew\n"
+    "  --tutorial             new players begin with the tutorial, not in the town\n"
     "  --help                 tells this\n"
     "\n"
     "It ends with 0 when it got where it was going, otherwise with a reason and another status.\n";
 
 struct Options {
-    bool isAuto = false, isFresh = false;
+    bool isAuto = false, isFresh = false, hasTutorial = false;
     std::string shots, profile = "player", quest = "0";
 };
 
@@ -50,6 +52,8 @@ std::optional<Options> ReadOptions(int count, char** arguments, int& status) {
             options.isAuto = true;
         } else if (option == "--fresh") {
             options.isFresh = true;
+        } else if (option == "--tutorial") {
+            options.hasTutorial = true;
         } else {
             const bool isHelp = option == "--help" || option == "-h";
             std::fputs(isHelp ? help : ("unknown or incomplete option: " + option + "\n\n" + help).c_str(),
@@ -99,6 +103,8 @@ int Run(const Options& options) {
     } else {
         local = engine::MakeOwn<localworld::World>(worldFolder);
         local->GetConnection().Apply(player);
+        local->Game().Change(
+            [&](localworld::Accounts&, localworld::Town& town) { town.hasTutorial = options.hasTutorial; });
     }
 
     engine::World::Get().LoadScene("Splash");

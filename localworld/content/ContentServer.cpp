@@ -7,6 +7,7 @@
 
 #include "engine/Assets.h"
 #include "engine/Crypto.h"
+#include "engine/Storage.h"
 #include "engine/Strings.h"
 #include "localworld/data/SheetWriter.h"
 #include "webapi/VersionRecords.h"
@@ -34,8 +35,7 @@ Json& DefaultOf(Json& boot) {
 }  // namespace
 
 ContentServer::ContentServer(std::string bootKey)
-    : bootKey(std::move(bootKey)),
-      server([this](const std::string& path) { return Find(path); }) {
+    : bootKey(std::move(bootKey)), server([this](const std::string& path) { return Find(path); }) {
     std::ifstream file(ContentFolder() + "/boot.json");
     const std::lock_guard lock(mutex);
     boot = Json::parse(file, nullptr, true, true).dump();
@@ -47,7 +47,8 @@ void ContentServer::SetAddresses(const Addresses& addresses) {
                     {"BillingURI", addresses.billing},
                     {"RelayMasterURI", addresses.relayHost},
                     {"RelayMasterPort", addresses.relayPort},
-                    {"AssetBundleURI", BundleUrl()}}
+                    {"AssetBundleURI", BundleUrl()},
+                    {"HtmlURI", PageUrl()}}
                    .dump());
 }
 
@@ -92,6 +93,10 @@ void ContentServer::Publish(const std::string& name, const std::string& group, B
 
 SharedBytes ContentServer::Find(const std::string& path) {
     if (path.starts_with("/WXPELDO/production/boot/ConstConfig") && path.ends_with(".bin")) return MakeBootFile();
+    if (constexpr std::string_view pages = "/pages/"; path.starts_with(pages) && path.find("..") == std::string::npos) {
+        auto page = engine::ReadFile(ContentFolder() + path);
+        return page ? std::make_shared<Bytes>(std::move(*page)) : nullptr;
+    }
     const std::vector<std::string> parts =
         engine::Split(path, '/');  // "", "bundles", group and version, platform, name
     if (parts.size() < 4 || parts[1] != "bundles" || !parts[parts.size() - 2].starts_with("Android")) return nullptr;

@@ -26,6 +26,8 @@ public:
     /// Below it lies the boot file.
     const std::string& BootUrl() const { return server.Url(); }
     std::string BundleUrl() const { return server.Url() + "/bundles/"; }
+    /// Below it lie the pages that web views show.
+    std::string PageUrl() const { return server.Url() + "/pages/"; }
     void SetAddresses(const Addresses& addresses);
     /// Changes what all environments share, as JSON: {"ForceUpdateInfo": {...}}.
     void ChangeBoot(std::string_view change);

@@ -60,8 +60,14 @@ public:
         }
         Sort(rows);
 
-        Body body{static_cast<std::uint32_t>(rowsAt), table.bytes, static_cast<std::int32_t>(rows.size()),
-                  static_cast<std::int32_t>(table.columns.size()), sizeof(Body), Text(sheetName), 0, 0};
+        Body body{static_cast<std::uint32_t>(rowsAt),
+                  table.bytes,
+                  static_cast<std::int32_t>(rows.size()),
+                  static_cast<std::int32_t>(table.columns.size()),
+                  sizeof(Body),
+                  Text(sheetName),
+                  0,
+                  0};
         engine::ByteWriter file;
         const auto put = [&file](const auto& record) {
             file.WriteBytes({reinterpret_cast<const std::uint8_t*>(&record), sizeof(record)});
@@ -97,11 +103,11 @@ private:
 
     std::uint64_t Cell(const RowColumn& column, const Json& value) {
         switch (column.type) {
-            case DataType::String:
-                if (!value.is_string()) Fail(std::string(column.name) + " is no text");
-                return Text(value.get<std::string>());
-            case DataType::Array: return Array(column, value);
-            default: return Number(column.name, column.type, value);
+        case DataType::String:
+            if (!value.is_string()) Fail(std::string(column.name) + " is no text");
+            return Text(value.get<std::string>());
+        case DataType::Array: return Array(column, value);
+        default: return Number(column.name, column.type, value);
         }
     }
 

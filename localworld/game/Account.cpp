@@ -13,6 +13,9 @@
 
 namespace localworld {
 
+RECORD_TABLE(DeedCount, DEED_COUNT_FIELDS, nullptr)
+RECORD_TABLE(Bond, BOND_FIELDS, nullptr)
+RECORD_TABLE(Order, ORDER_FIELDS, nullptr)
 RECORD_TABLE(Account, ACCOUNT_FIELDS, nullptr)
 
 namespace {
@@ -22,11 +25,15 @@ std::string Readable(const Account& account) {
     return nlohmann::ordered_json::from_msgpack(Quon::Serialization::WriteMap(Account::Table(), &account)).dump(1);
 }
 
+bool Read(const engine::Bytes& bytes, Account& account) {
+    const auto message = Quon::Serialization::Message::Parse(bytes);
+    return message && Quon::Serialization::ReadMap(message->Root(), Account::Table(), &account);
+}
+
 bool Read(const std::string& path, Account& account) {
     const auto file = engine::ReadFile(path);
     const auto bytes = file ? Quon::Serialization::FromJson(engine::AsText(*file)) : std::nullopt;
-    const auto message = bytes ? Quon::Serialization::Message::Parse(*bytes) : std::nullopt;
-    return message && Quon::Serialization::ReadMap(message->Root(), Account::Table(), &account);
+    return bytes && Read(*bytes, account);
 }
 
 /// Free ones go first, as players expect of a currency they also buy.
@@ -57,8 +64,7 @@ bool Account::TakeItem(std::uint32_t itemId, std::uint32_t count) {
 bool Account::PayGold(std::uint32_t amount) { return Pay(golds.goldF, golds.goldP, amount); }
 bool Account::PayGems(std::uint32_t amount) { return Pay(gems.gemF, gems.gemP, amount); }
 
-std::int64_t Account::Give(std::uint32_t category, std::uint32_t id, std::uint32_t count,
-                           EquipmentLevels levels) {
+std::int64_t Account::Give(std::uint32_t category, std::uint32_t id, std::uint32_t count, EquipmentLevels levels) {
     const auto next = [](const auto& list, auto field) {
         std::int64_t last = 0;
         for (const auto& record : list) last = std::max(last, record.*field);
@@ -66,42 +72,74 @@ std::int64_t Account::Give(std::uint32_t category, std::uint32_t id, std::uint32
     };
     using enum Ostravins::RewardCategory;
     switch (static_cast<Ostravins::RewardCategory>(category)) {
-        case Gold: golds.goldF += count; return 0;
-        case FreeCrystal: gems.gemF += count; return 0;
-        case Orb: user.sOrb += count; return 0;
-        case Exp: Learn(count); return 0;
-        case SkillPoint:
-            if (Container::Job* job = PresentJob()) job->sPoint += count;
-            return 0;
-        case Recipe: Get(recipes, [&](const auto& known) { return known.rcID == id; }, {.rcID = id}); return 0;
-        case SkillRune:
-            for (; count > 0; --count)
-                Append(srunes, {.srAid = next(srunes, &Container::SkillRune::srAid), .iID = id, .srLV = 1});
-            return srunes.back().srAid;
-        case Weapon:
-        case Armor:
-        case Accessory:
-            for (; count > 0; --count)
-                Append(equipments, {.eAid = next(equipments, &Container::Equipment::eAid),
-                                    .iID = id,
-                                    .eLV = levels.upgrade,
-                                    .syLV = levels.synthesis,
-                                    .coLV = levels.composite});
-            return equipments.back().eAid;
-        default: Get(items, [&](const auto& owned) { return owned.iID == id; }, {.iID = id}).num += count; return 0;
+    case Gold: golds.goldF += count; return 0;
+    case FreeCrystal: gems.gemF += count; return 0;
+    case Orb: user.sOrb += count; return 0;
+    case Exp: Learn(count); return 0;
+    case SkillPoint:
+        if (Container::Job* job = PresentJob()) job->sPoint += count;
+        return 0;
+    case Recipe: Get(recipes, [&](const auto& known) { return known.rcID == id; }, {.rcID = id}); return 0;
+    case SkillRune:
+        for (; count > 0; --count)
+            Append(srunes, {.srAid = next(srunes, &Container::SkillRune::srAid), .iID = id, .srLV = 1});
+        return srunes.back().srAid;
+    case Weapon:
+    case Armor:
+    case Accessory:
+        for (; count > 0; --count)
+            Append(equipments, {.eAid = next(equipments, &Container::Equipment::eAid),
+                                .iID = id,
+                                .eLV = levels.upgrade,
+                                .syLV = levels.synthesis,
+                                .coLV = levels.composite});
+        return equipments.back().eAid;
+    default: Get(items, [&](const auto& owned) { return owned.iID == id; }, {.iID = id}).num += count; return 0;
     }
 }
 
-void Account::GiveItemSet(std::uint32_t itemSetId) {
+namespace {
+
+struct SetEntry {
+    std::uint32_t category, id, count;
+    EquipmentLevels levels;
+};
+
+std::vector<SetEntry> ItemSet(std::uint32_t itemSetId) {
     const auto column = [&](const char* name) { return SheetNumbers("ItemSetData", {itemSetId}, name); };
     const auto categories = column("Category"), ids = column("ItemId"), counts = column("ItemQuantity"),
                upgrades = column("UpgradeLV"), syntheses = column("SynthesisLV"), composites = column("CompositeLV");
+    std::vector<SetEntry> entries;
     for (std::size_t i = 0; i < std::min({categories.size(), ids.size(), counts.size()}); ++i) {
         const auto number = [i](const std::vector<std::int64_t>& numbers) {
             return static_cast<std::uint32_t>(i < numbers.size() ? numbers[i] : 1);
         };
-        Give(number(categories), number(ids), number(counts), {number(upgrades), number(syntheses), number(composites)});
+        entries.push_back({number(categories),
+                           number(ids),
+                           number(counts),
+                           {number(upgrades), number(syntheses), number(composites)}});
     }
+    return entries;
+}
+
+}  // namespace
+
+void Account::GiveItemSet(std::uint32_t itemSetId) {
+    for (const SetEntry& entry : ItemSet(itemSetId)) Give(entry.category, entry.id, entry.count, entry.levels);
+}
+
+void Account::Send(std::uint32_t itemSetId, std::uint32_t now, std::uint32_t title, std::uint32_t word) {
+    std::int64_t last = 0;
+    for (const auto& present : pboxes) last = std::max(last, present.pAid);
+    for (const SetEntry& entry : ItemSet(itemSetId))
+        Append(pboxes, {.pAid = ++last,
+                        .cID = entry.category,
+                        .iID = entry.id,
+                        .num = entry.count,
+                        .tRcv = now,
+                        .nu = 1,
+                        .msgID = {title, word},
+                        .detail = {entry.levels.upgrade, entry.levels.composite, entry.levels.synthesis}});
 }
 
 Container::Job* Account::PresentJob() {
@@ -112,17 +150,59 @@ void Account::Learn(std::uint32_t experience) {
     Container::Job* job = PresentJob();
     if (!job) return;
     const auto level = [&](const char* column) { return Number("JobLevelTable", {job->jID, job->jLV}, column); };
+    const auto taught = [&](const char* column) { return SheetNumbers("JobLevelTable", {job->jID, job->jLV}, column); };
     job->jExp += experience;
     for (std::uint32_t needed = level("RequestExp"); needed > 0 && job->jExp >= needed; needed = level("RequestExp")) {
         ++job->jLV;
         job->sPoint += level("SPointAtLvup");
+        const auto types = taught("LearnSkillType"), skills = taught("LearnSkillId");
+        for (std::size_t i = 0; i < std::min(types.size(), skills.size()); ++i) {
+            const auto sID = static_cast<std::uint32_t>(skills[i]);
+            Get(types[i] == 2 ? pskills : askills,
+                [&](const auto& skill) { return skill.jID == job->jID && skill.sID == sID; },
+                {.jID = job->jID, .sID = sID, .nu = 1});
+        }
+        Did(Deed::LevelReached, job->jID, job->jLV);
     }
 }
 
-void Account::GatherSkills() {
-    std::vector<Container::Skill> all = askills.Copy();
-    all.insert(all.end(), pskills.begin(), pskills.end());
-    skills = all;
+void Account::Did(Deed deed, std::uint32_t what, std::uint32_t times) {
+    const auto id = static_cast<std::uint32_t>(deed);
+    const auto count = [&](std::uint32_t& num) {
+        num = deed == Deed::LevelReached ? std::max(num, times) : num + times;
+    };
+    const auto isMeant = [&](const char* sheet, std::uint32_t row) {
+        const std::uint32_t only = Number(sheet, {row}, "CheckX");
+        return Number(sheet, {row}, "CheckType") == id && (only == 0 || only == what);
+    };
+    for (const std::uint32_t of : {0u, what}) {
+        count(Get(deeds, [&](const auto& done) { return done.deed == id && done.what == of; }, {.deed = id, .what = of})
+                  .num);
+        if (what == 0) break;
+    }
+    for (auto& mission : missions) {
+        if (mission.msState != Running || !isMeant("MissionList", mission.msID)) continue;
+        count(mission.num);
+        if (mission.num < mission.nummax) continue;
+        mission.num = mission.nummax;
+        mission.msState = Done, mission.nu = 1;
+    }
+    for (auto& achievement : achievements)
+        if (isMeant("AchievementList", achievement.acID)) count(achievement.num);
+    for (const std::int64_t row : SheetKeys("MedalList")) {
+        const auto mdID = static_cast<std::uint8_t>(row);
+        if (!isMeant("MedalList", mdID) || Find(medals, [&](const auto& medal) { return medal.mdID == mdID; }))
+            continue;
+        // Two marks: it is new in the list, and nobody has been congratulated yet.
+        if (Times(deed, Number("MedalList", {row}, "CheckX")) >= Number("MedalList", {row}, "CheckY"))
+            Append(medals, {.mdID = mdID, .mdState = Done, .nu = 3});
+    }
+}
+
+std::uint32_t Account::Times(Deed deed, std::uint32_t what) const {
+    const auto* done =
+        Find(deeds, [&](const auto& one) { return one.deed == static_cast<std::uint32_t>(deed) && one.what == what; });
+    return done ? done->num : 0;
 }
 
 Accounts::Accounts(std::string folder) : folder(std::move(folder)) {
@@ -133,21 +213,32 @@ Accounts::Accounts(std::string folder) : folder(std::move(folder)) {
         if (Read(file.path(), *account)) all.push_back(std::move(account));
         else engine::LogError("the game server cannot read its player " + file.path().filename().string());
     }
+    AddResidents();
+}
+
+void Accounts::AddResidents() {
+    const auto file = engine::ReadFile(SheetFolder() + "/../game/residents.json");
+    const auto residents = nlohmann::json::parse(file ? engine::AsText(*file) : "[]", nullptr, true, true);
+    for (const auto& resident : residents) {
+        auto account = std::make_unique<Account>();
+        if (!Read(nlohmann::json::to_msgpack(resident), *account))
+            throw std::runtime_error("a resident cannot be read");
+        if (!ById(account->viewerID)) all.push_back(std::move(account));
+    }
+    std::ranges::sort(all, {}, [](const auto& one) { return std::pair(one->IsResident(), one->viewerID); });
 }
 
 Account& Accounts::Create(std::int64_t installID) {
     auto account = std::make_unique<Account>();
     if (!Read(SheetFolder() + "/../game/newplayer.json", *account))
         throw std::runtime_error("there is no new player to copy");
-    account->viewerID = 10000001;
+    account->viewerID = firstPlayer;
     for (const auto& other : all) account->viewerID = std::max(account->viewerID, other->viewerID + 1);
     while (std::filesystem::exists(PathOf(*account))) ++account->viewerID;  // a player who cannot be read is kept
     account->installID = installID;
     account->info.uCode = std::to_string(account->viewerID);
-    for (const std::int64_t quest : SheetKeys("QuestBattleList"))
-        Append(account->quests, {.qID = static_cast<std::uint32_t>(quest), .qState = 1});
-    all.push_back(std::move(account));
-    return *all.back();
+    const auto residents = std::ranges::find_if(all, [](const auto& one) { return one->IsResident(); });
+    return **all.insert(residents, std::move(account));
 }
 
 std::string Accounts::PathOf(const Account& account) const {

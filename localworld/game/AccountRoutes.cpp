@@ -1,6 +1,9 @@
 // Signing in, the character, and moving to another device.
 
+#include <cctype>
+
 #include "engine/Crypto.h"
+#include "gameplay_common/IconCategory.h"
 #include "localworld/game/Routes.h"
 #include "localworld/game/SheetNumbers.h"
 #include "webapi/Master.h"
@@ -62,11 +65,67 @@ Account& SignIn(Visit& visit, const PlayerLoginOrCreateRequest& request, PlayerL
             for (const std::uint8_t byte : bytes) installID = installID << 8 | byte;
         account = &visit.accounts.Create(installID);
         account->pcode = RandomText(12);
+        if (visit.town.hasTutorial) account->stories = List<Container::Story>::Empty();
         if (isPublished) account->publisherID = request.userKey;
     }
     answer.pcode = account->pcode;
     answer.pass = RenewPass(*account);
     return *account;
+}
+
+/// Names that would pass for those of the people who run the game.
+bool IsForbidden(std::string text) {
+    std::ranges::transform(text, text.begin(), [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
+    for (const char* word : {"admin", "moderator", "operator"})
+        if (text.find(word) != std::string::npos) return true;
+    return false;
+}
+
+/// A job that others have led to, with what it begins with.
+void Begin(Account& player, std::uint32_t jID) {
+    constexpr std::uint32_t isNew = 3;  // in the list, and not celebrated yet
+    constexpr std::uint32_t ownSkill = 10;
+    constexpr std::size_t buttons = 4;
+    const auto required = SheetNumbers("JobList", {jID}, "RequiredJob"),
+               levels = SheetNumbers("JobList", {jID}, "RequiredLv");
+    for (std::size_t i = 0; i < std::min(required.size(), levels.size()); ++i)
+        if (!Find(player.jobs, [&](const auto& job) { return job.jID == required[i] && job.jLV >= levels[i]; }))
+            throw Refusal(notPossible);
+    const auto wear = [&](const char* slot) -> std::int64_t {
+        const std::uint32_t iID = Price("JobInitialDefineList", {jID}, slot);
+        return iID == 0 ? 0 : player.Give(Number("EquipList", {iID}, "EquipGroup"), iID, 1);
+    };
+    const auto numbers = [&](const char* column) { return SheetNumbers("JobInitialDefineList", {jID}, column); };
+    Append(player.jobs, {.jID = jID, .dID = 1, .jLV = 1, .nu = isNew});
+    Append(player.decks, {.jID = jID,
+                          .dID = 1,
+                          .dName = "Set 1",
+                          .slot1 = wear("Slot1"),
+                          .slot2 = wear("Slot2"),
+                          .slot3 = wear("Slot3"),
+                          .slot4 = wear("Slot4"),
+                          .ac1 = wear("Acc1"),
+                          .ac2 = wear("Acc2"),
+                          .ac3 = wear("Acc3")});
+    const auto items = numbers("InitItems"), counts = numbers("InitItemQuantitys");
+    for (std::size_t i = 0; i < std::min(items.size(), counts.size()); ++i)
+        player.Give(static_cast<std::uint32_t>(Ostravins::RewardCategory::ConsumableItem),
+                    static_cast<std::uint32_t>(items[i]), static_cast<std::uint32_t>(counts[i]));
+    Container::Launcher launcher{.jID = jID,
+                                 .type = List<std::uint32_t>(buttons),
+                                 .sID = List<std::uint32_t>(buttons),
+                                 .iID = List<std::uint32_t>(buttons),
+                                 .eAid = List<std::int64_t>(buttons),
+                                 .srAid = List<std::int64_t>(buttons)};
+    std::size_t button = 0;
+    for (const std::int64_t id : numbers("InitActiveSkills")) {
+        const auto sID = static_cast<std::uint32_t>(id);
+        Append(player.askills, {.jID = jID, .sID = sID, .sLV = 1, .nu = 1});
+        if (button < buttons) launcher.type[button] = ownSkill, launcher.sID[button++] = sID;
+    }
+    for (const std::int64_t id : numbers("InitPassiveSkills"))
+        Append(player.pskills, {.jID = jID, .sID = static_cast<std::uint32_t>(id), .sLV = 1, .nu = 1});
+    Append(player.launchers, launcher);
 }
 
 Container::RcodeResult HandOver(Account& account) {
@@ -97,13 +156,13 @@ Container::RcodeResult LoadPublished(Visit& visit, const std::string& userKey, c
 }  // namespace
 
 void Routes::AddAccount() {
-    Add<PlayerLoginOrCreateRequest, PlayerLoginOrCreateResponse>(
-        "player/loginorcreate", [](Visit& visit, const auto& request, auto& answer) {
-            visit.player = &SignIn(visit, request, answer);
-            visit.isSigningIn = true;
-            answer.viewerID = visit.player->viewerID;
-            answer.installID = visit.player->installID;
-        });
+    Add<PlayerLoginOrCreateRequest, PlayerLoginOrCreateResponse>("player/loginorcreate",
+                                                                 [](Visit& visit, const auto& request, auto& answer) {
+                                                                     visit.player = &SignIn(visit, request, answer);
+                                                                     visit.isSigningIn = true;
+                                                                     answer.viewerID = visit.player->viewerID;
+                                                                     answer.installID = visit.player->installID;
+                                                                 });
     Add<PlayerLoginRequest, PlayerLoginResponse>("player/login", [](Visit& visit, const auto& request, auto& answer) {
         visit.player = visit.accounts.Find(
             [&](const Account& other) { return request.installID != 0 && other.installID == request.installID; });
@@ -118,13 +177,17 @@ void Routes::AddAccount() {
     });
     Add<PlayerSetRequest, PlayerSetResponse>("player/set", [](Visit& visit, const auto& request, auto&) {
         if (request.uName.empty()) throw Refusal(WebApiError::Supported::InputNone);
+        if (IsForbidden(request.uName.Get()) || IsForbidden(request.greeting.Get()))
+            throw Refusal(WebApiError::Supported::NgWord);
         Container::UserMain& user = visit.player->user;
-        user.uName = request.uName, user.greeting = request.greeting, user.geID = request.geID, user.hID = request.hID;
-        user.hcID = request.hcID, user.scID = request.scID, user.ecID = request.ecID, user.voID = request.voID;
+        user.uName = request.uName, user.greeting = request.greeting;
+        const auto change = [](std::uint32_t& look, std::uint32_t wanted) { look = wanted != 0 ? wanted : look; };
+        change(user.geID, request.geID), change(user.hID, request.hID), change(user.hcID, request.hcID);
+        change(user.scID, request.scID), change(user.ecID, request.ecID), change(user.voID, request.voID);
     });
     Add<PlayerChangeRequest, PlayerChangeResponse>("player/change", [](Visit& visit, const auto& request, auto&) {
         if (!Find(visit.player->jobs, [&](const auto& job) { return job.jID == request.jID; }))
-            throw Refusal(notPossible);
+            Begin(*visit.player, request.jID);
         visit.player->user.jID = request.jID;
     });
     Add<PlayerCheckRequest, PlayerCheckResponse>("player/check");
@@ -162,12 +225,13 @@ void Routes::AddAccount() {
             if (!visit.town.isSignedIn || !visit.town.isSignedIn(request.userKey, request.accessToken))
                 throw Refusal(notPossible);
             visit.player->publisherID = request.userKey;
-            answer.rcodeResult = HandOver(*visit.player);
+            // The pass stays: this device goes on with it.
+            answer.rcodeResult = {
+                .installID = visit.player->installID, .viewerID = visit.player->viewerID, .pcode = visit.player->pcode};
         });
 
     Add<TitleAnnounceRequest, TitleAnnounceResponse>(
-        "title/announce",
-        [](Visit& visit, const auto&, auto& answer) { answer.announces = visit.town.announces; });
+        "title/announce", [](Visit& visit, const auto&, auto& answer) { answer.announces = visit.town.announces; });
     Add<TitleApplyRcodeRequest, TitleApplyRcodeResponse>(
         "title/applyrcode", [](Visit& visit, const auto& request, auto& answer) {
             answer.rcodeResult = Transfer(visit, request.rcode, request.rcPass);
@@ -191,11 +255,11 @@ void Routes::AddAccount() {
             answer.Versions = groups;
             answer.UnifiedVersion = unified(visit.town);
         });
-    Add<VersionGetCurrentAllRequest, VersionGetCurrentAllResponse>(
-        "version/getcurrentall", [unified](Visit& visit, const auto&, auto& answer) {
-            answer.Versions = visit.town.versions;
-            answer.UnifiedVersion = unified(visit.town);
-        });
+    Add<VersionGetCurrentAllRequest, VersionGetCurrentAllResponse>("version/getcurrentall",
+                                                                   [unified](Visit& visit, const auto&, auto& answer) {
+                                                                       answer.Versions = visit.town.versions;
+                                                                       answer.UnifiedVersion = unified(visit.town);
+                                                                   });
     Add<Ostravins::WebApi::Master::MasterCheckRequest, Ostravins::WebApi::Master::MasterCheckResponse>("master/check");
     using namespace Ostravins::WebApi::Morvath;
     Add<MorvathCheckTokenExpireRequest, MorvathCheckTokenExpireResponse>(

@@ -18,13 +18,13 @@ struct BattleReport {
     bool isWon = false;
     std::uint32_t seconds = 0;
     std::uint32_t experience = 0, gold = 0;
-    std::vector<Thing> gathered = {};          // what enemies dropped, and what was picked up
-    std::vector<std::int64_t> partners = {};   // who fought beside him to the end
+    std::vector<Thing> gathered = {};         // what enemies dropped, and what was picked up
+    std::vector<Thing> used = {};             // out of his bag
+    std::vector<std::int64_t> partners = {};  // who fought beside him to the end
     std::uint32_t continues = 0;
-    std::vector<std::uint32_t> boxes = {};     // treasure boxes of a world that he opened
-    std::vector<std::int64_t> maps = {};       // explored cells of a world, 256 bits
-    std::vector<std::uint32_t> beaten = {};    // kinds of enemies
-    std::vector<std::uint32_t> missions = {};  // daily missions that he completed
+    std::vector<std::uint32_t> boxes = {};   // of a world's `TreasureList`; what is in them is drawn when they are paid
+    std::vector<std::int64_t> maps = {};     // explored cells of a world, 256 bits
+    std::vector<std::uint32_t> beaten = {};  // kinds of enemies
 };
 
 }  // namespace localworld

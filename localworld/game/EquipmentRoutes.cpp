@@ -1,4 +1,4 @@
-// The smithy: equipment is upgraded, fused, enhanced, sold.
+// The smithy: equipment is powered up, awakened, fused, sold.
 
 #include "localworld/game/Routes.h"
 #include "localworld/game/SheetNumbers.h"
@@ -24,18 +24,69 @@ void ShowChanged(Answer& answer, const Container::Equipment& piece) {
 }
 
 template <class T>
-std::vector<std::int64_t> Numbers(const List<T>& list) { return {list.begin(), list.end()}; }
+std::vector<std::int64_t> Numbers(const List<T>& list) {
+    return {list.begin(), list.end()};
+}
 
-/// Pieces that are used up or sold leave the decks, too. A locked one stays.
+bool IsWorn(const Account& player, std::int64_t eAid) {
+    for (const Container::Deck& deck : player.decks)
+        for (const std::int64_t slot : {deck.slot1, deck.slot2, deck.slot3, deck.slot4, deck.ac1, deck.ac2, deck.ac3})
+            if (slot == eAid) return true;
+    return Find(player.subdecks, [&](const auto& entry) { return entry.eAid == eAid; }) != nullptr;
+}
+
+/// What is used up or sold: nothing that is locked or worn, and nothing twice.
 void RemovePieces(Account& player, const List<std::int64_t>& ids) {
     for (const std::int64_t id : ids)
-        if (PieceOf(player, id).IsLock()) throw Refusal(notPossible);
-    const auto isGone = [&](std::int64_t id) { return std::ranges::find(ids, id) != ids.end(); };
-    Remove(player.equipments, [&](const auto& piece) { return isGone(piece.eAid); });
-    Remove(player.subdecks, [&](const auto& entry) { return isGone(entry.eAid); });
-    for (Container::Deck& deck : player.decks)
-        for (std::int64_t* slot : {&deck.slot1, &deck.slot2, &deck.slot3, &deck.slot4, &deck.ac1, &deck.ac2, &deck.ac3})
-            if (isGone(*slot)) *slot = 0;
+        if (PieceOf(player, id).IsLock() || IsWorn(player, id) || std::ranges::count(ids, id) > 1)
+            throw Refusal(notPossible);
+    Remove(player.equipments, [&](const auto& piece) { return std::ranges::find(ids, piece.eAid) != ids.end(); });
+}
+
+/// How far a piece can be brought, by its rarity and how far it is awakened.
+std::uint32_t Limit(const Container::Equipment& piece, const char* column) {
+    const auto limits = SheetNumbers("EquipRarityDefine", {Number("EquipList", {piece.iID}, "Rarity")}, column);
+    if (limits.empty()) return 0;
+    return static_cast<std::uint32_t>(limits[std::min<std::size_t>(std::max(piece.syLV, 1u), limits.size()) - 1]);
+}
+
+struct Fusion {
+    std::uint64_t experience = 0, gold = 0;
+};
+
+Fusion Value(Account& player, const Container::Equipment& base, const EquipmentCompositeRequest& request) {
+    Fusion sum;
+    const std::uint32_t type = Number("EquipList", {base.iID}, "EquipType");
+    for (const std::int64_t id : request.material) {
+        const Container::Equipment& piece = PieceOf(player, id);
+        const std::uint32_t rarity = Number("EquipList", {piece.iID}, "Rarity");
+        const auto rule = [&](const char* column) { return Number("EquipRarityDefine", {rarity}, column); };
+        const std::uint32_t experienceBase = rule("CompositeGainExpBase"), goldBase = rule("CompositeRequireGoldBase");
+        std::uint64_t experience =
+            experienceBase * (piece.syNum + 1) + rule("CompositeGainExpAdjust") * piece.coExp / 100;
+        if (Number("EquipList", {piece.iID}, "EquipType") == type)
+            experience = experience * Number("EquipCompositeDefine", {100}, "GainExpBonusByType") / 100;
+        sum.experience += experience;
+        sum.gold += goldBase * (piece.syNum + 1) +
+                    rule("CompositeRequireGoldAdjust") * piece.coExp / 100 * (goldBase / std::max(experienceBase, 1u));
+    }
+    for (std::size_t i = 0; i < std::min(request.abrasives.size(), request.num.size()); ++i) {
+        const std::int64_t id = request.abrasives[i];
+        sum.experience += std::uint64_t{Price("EquipCompositeAbrasives", {id}, "GainExpBase")} * request.num[i];
+        sum.gold += std::uint64_t{Price("EquipCompositeAbrasives", {id}, "RequireGoldBase")} * request.num[i];
+    }
+    return sum;
+}
+
+/// Now and then a fusion goes better than planned: 0 as planned, 1 well, 2 very well.
+std::uint32_t DrawSuccess(const Town& town) {
+    std::uint32_t draw = town.random() % 100, success = 0;
+    for (const std::int64_t ratio : SheetNumbers("EquipCompositeDefine", {100}, "GainExpSuccessfulRatio")) {
+        if (draw < ratio) return success;
+        draw -= static_cast<std::uint32_t>(ratio);
+        ++success;
+    }
+    return 0;
 }
 
 }  // namespace
@@ -44,46 +95,82 @@ void Routes::AddEquipment() {
     Add<EquipmentUpgradeRequest, EquipmentUpgradeResponse>(
         "equipment/upgrade", [](Visit& visit, const auto& request, auto& answer) {
             Container::Equipment& piece = PieceOf(*visit.player, request.eAid);
-            const std::vector<std::int64_t> key{piece.iID, piece.eLV};
-            const std::uint32_t price = Number("EquipUpgradeMaterial", key, "UpgradePrice");
-            if (price == 0) throw Refusal(notPossible);  // no level above this one
-            Pay(*visit.player, price, SheetNumbers("EquipUpgradeMaterial", key, "UpgradeMaterialItemId"),
-                SheetNumbers("EquipUpgradeMaterial", key, "UpgradeMaterialItemNumber"));
+            const std::vector<std::int64_t> step{piece.iID, piece.eLV + 1};
+            if (piece.eLV >= Limit(piece, "UpgradeLvMax")) throw Refusal(notPossible);
+            Pay(*visit.player, Price("EquipUpgradeMaterial", step, "UpgradePrice"),
+                SheetNumbers("EquipUpgradeMaterial", step, "UpgradeMaterialItemId"),
+                SheetNumbers("EquipUpgradeMaterial", step, "UpgradeMaterialItemNumber"));
             answer.upgradeResult = {.iID = piece.iID, .eLV = ++piece.eLV};
             ShowChanged(answer, piece);
+            visit.player->Did(Deed::Upgraded);
         });
     Add<EquipmentSynthesisRequest, EquipmentSynthesisResponse>(
         "equipment/synthesis", [](Visit& visit, const auto& request, auto& answer) {
-            PieceOf(*visit.player, request.eAid);
-            Pay(*visit.player, 0, Numbers(request.sID), Numbers(request.sNum));
+            Container::Equipment piece = PieceOf(*visit.player, request.eAid);
+            const std::uint32_t rarity = Number("EquipList", {piece.iID}, "Rarity");
+            const std::vector<std::int64_t> step{piece.iID, std::max(piece.syLV, 1u) + 1};
+            std::uint32_t count = 0;
+            for (const std::int64_t id : request.material) {
+                if (id == request.eAid || PieceOf(*visit.player, id).iID != piece.iID) throw Refusal(notPossible);
+                ++count;
+            }
+            for (std::size_t i = 0; i < std::min(request.sID.size(), request.sNum.size()); ++i) {
+                if (!(Number("EquipCompositeAwakenStone", {request.sID[i]}, "AwakenTargetFlag") >> (rarity - 1) & 1))
+                    throw Refusal(notPossible);
+                count += request.sNum[i];
+            }
+            if (piece.syLV >= Number("EquipRarityDefine", {rarity}, "SynthesisLvMax") ||
+                count < Price("EquipSynthesisMaterial", step, "RequireQuantity"))
+                throw Refusal(notPossible);
+            Pay(*visit.player, Price("EquipSynthesisMaterial", step, "RequireGold"), Numbers(request.sID),
+                Numbers(request.sNum));
             RemovePieces(*visit.player, request.material);
-            Container::Equipment& piece = PieceOf(*visit.player, request.eAid);
-            piece.syNum += static_cast<std::uint32_t>(request.material.size() + request.sID.size());
-            ++piece.syLV;
-            answer.synthesisResult = {.iID = piece.iID, .syNum = piece.syNum, .syLV = piece.syLV};
-            ShowChanged(answer, piece);
+            Container::Equipment& awakened = PieceOf(*visit.player, request.eAid);
+            awakened.syNum += count;
+            awakened.syLV = static_cast<std::uint32_t>(step[1]);
+            answer.synthesisResult = {.iID = awakened.iID, .syNum = awakened.syNum, .syLV = awakened.syLV};
+            ShowChanged(answer, awakened);
             answer.deletedequipments = request.material;
         });
     Add<EquipmentCompositeRequest, EquipmentCompositeResponse>(
         "equipment/composite", [](Visit& visit, const auto& request, auto& answer) {
-            PieceOf(*visit.player, request.eAid);
-            std::uint32_t experience = 0;
-            for (const std::int64_t material : request.material)
-                experience += 10 * std::max(Number("EquipList", {PieceOf(*visit.player, material).iID}, "Rarity"), 1u);
-            Pay(*visit.player, 0, Numbers(request.abrasives), Numbers(request.num));
-            RemovePieces(*visit.player, request.material);
-            Container::Equipment& piece = PieceOf(*visit.player, request.eAid);
-            piece.coExp += experience;
-            piece.coLV = 1 + piece.coExp / 100;
-            answer.compositeResult = {.iID = piece.iID, .coExp = piece.coExp, .coLV = piece.coLV, .success = 1};
+            Account& player = *visit.player;
+            const Container::Equipment base = PieceOf(player, request.eAid);
+            Fusion value = Value(player, base, request);
+            if (value.experience == 0 || std::ranges::find(request.material, request.eAid) != request.material.end())
+                throw Refusal(notPossible);
+            const bool isLesson = request.tutorial == 1;  // the smith shows how it is done, at his own cost
+            Pay(player, isLesson ? 0 : static_cast<std::uint32_t>(std::min<std::uint64_t>(value.gold, UINT32_MAX)),
+                Numbers(request.abrasives), Numbers(request.num));
+            RemovePieces(player, request.material);
+
+            const std::uint32_t success = DrawSuccess(visit.town);
+            const auto bonuses = SheetNumbers("EquipCompositeDefine", {100}, "GainExpSuccessfulBonus");
+            if (success > 0 && success <= bonuses.size())
+                value.experience = value.experience * static_cast<std::uint64_t>(bonuses[success - 1]) / 100;
+            Container::Equipment& piece = PieceOf(player, request.eAid);
+            const std::uint32_t limit = Limit(piece, "CompositeLvMax"),
+                                type = Number("EquipList", {piece.iID}, "RequireCompositeExpType");
+            const auto needed = [&](std::uint32_t level) {
+                return Number("EquipCompositeRequireExpData", {type, level}, "RequireExp");
+            };
+            std::uint64_t experience = piece.coExp + value.experience;
+            piece.coLV = std::max(piece.coLV, 1u);
+            while (piece.coLV < limit && experience >= needed(piece.coLV)) ++piece.coLV;
+            // What the last level can't take is lost.
+            if (piece.coLV >= limit) experience = std::min<std::uint64_t>(experience, needed(limit - 1));
+            piece.coExp = std::max(piece.coExp, static_cast<std::uint32_t>(experience));
+            answer.compositeResult = {.iID = piece.iID, .coExp = piece.coExp, .coLV = piece.coLV, .success = success};
             ShowChanged(answer, piece);
             answer.deletedequipments = request.material;
         });
     Add<EquipmentSellRequest, EquipmentSellResponse>(
         "equipment/sell", [](Visit& visit, const auto& request, auto& answer) {
             std::uint32_t gold = 0;
-            for (const std::int64_t id : request.eAid)
-                gold += Number("EquipList", {PieceOf(*visit.player, id).iID}, "SellPriceBase");
+            for (const std::int64_t id : request.eAid) {
+                const Container::Equipment& piece = PieceOf(*visit.player, id);
+                gold += (piece.syNum + 1) * Price("EquipList", {piece.iID}, "SellPriceBase");
+            }
             RemovePieces(*visit.player, request.eAid);
             visit.player->golds.goldF += gold;
             answer.deletedequipments = request.eAid;

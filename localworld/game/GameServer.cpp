@@ -9,7 +9,11 @@
 #include "engine/Log.h"
 #include "engine/ServerClock.h"
 #include "engine/World.h"
+#include "engine/Storage.h"
 #include "localworld/content/ContentServer.h"
+#include "localworld/data/SheetWriter.h"
+#include "localworld/game/Progress.h"
+#include "localworld/game/SheetNumbers.h"
 #include "webapi/Message.h"
 
 namespace localworld {
@@ -104,6 +108,10 @@ GameServer::GameServer(const std::string& folder, std::string key, const Content
     server->set_tcp_nodelay(true);
     server->set_payload_max_length(1 << 20);
     server->new_task_queue = [] { return new httplib::ThreadPool(4); };
+    // The publisher's store comes by another door: it has no session, but it can prove who it is.
+    server->Post("/purchase/receive", [this](const httplib::Request& request, httplib::Response& response) {
+        response.status = Receive(request.body, request.get_header_value("Proof")) ? 200 : 403;
+    });
     server->Post("/(.*)", [this](const httplib::Request& request, httplib::Response& response) {
         {
             std::unique_lock lock(mutex);
@@ -128,6 +136,7 @@ GameServer::GameServer(const std::string& folder, std::string key, const Content
         };
         response.set_content_provider(answer.size(), "application/octet-stream", send);
     });
+    town.announces = MakeAnnounces();
     url = "http://127.0.0.1:" + std::to_string(server->bind_to_any_port("127.0.0.1"));
     thread = std::thread([this] { server->listen_after_bind(); });
     while (!server->is_running()) std::this_thread::yield();
@@ -193,7 +202,10 @@ GameServer::Bytes GameServer::Result(const std::string& name, const Bytes& body)
     }
     const Route* route = routes.Named(name);
     const auto message = Quon::Serialization::Message::Parse(body);
-    if (!route || !message) return refuse(notPossible);
+    if (!route || !message) {
+        engine::LogError("the game server has no answer to " + name);
+        return refuse(notPossible);
+    }
     const engine::ListBase request(*route->request->element, 1);
     if (!Quon::Serialization::ReadMap(message->Root(), *route->request, request.Data())) return refuse(notPossible);
 
@@ -212,9 +224,11 @@ GameServer::Bytes GameServer::Result(const std::string& name, const Bytes& body)
     const RecordTable& table = route->answer ? *route->answer : empty;
     const engine::ListBase filled(*table.element, 1);
     try {
+        if (visit.player) CatchUp(*visit.player, visit.now);
         route->rule(visit, request.Data(), filled.Data());
         if (visit.player) {
-            visit.player->GatherSkills();
+            CatchUp(*visit.player, visit.now);
+            visit.player->news = CountNews(*visit.player, town);
             if (!accounts.Save(*visit.player)) throw Refusal(notPossible);  // not done if it is forgotten
         }
     } catch (const Refusal& refusal) {
@@ -272,6 +286,53 @@ std::vector<std::uint8_t> GameServer::LastRequest() {
     return lastRequest;
 }
 
+bool GameServer::Receive(const std::string& receipt, const std::string& proof) {
+    const std::lock_guard lock(mutex);
+    if (!town.isReceipt || !town.isReceipt(receipt, proof)) return false;
+    const Json paid = Json::parse(receipt, nullptr, false);
+    const std::string orderID = paid.is_object() ? paid.value("shop_order_id", "") : "";
+    for (const auto& account : accounts.All())
+        if (Order* order = Find(account->orders, [&](const Order& one) { return one.orderID == orderID; })) {
+            if (order->state == Order::Started) order->state = Order::Paid;
+            return accounts.Save(*account);
+        }
+    return false;
+}
+
+std::vector<Container::Announce> GameServer::MakeAnnounces() const {
+    constexpr std::uint32_t firstBanner = 1000, bannerOnly = 6;
+    std::vector<Container::Announce> announces;
+    const auto file = engine::ReadFile(SheetFolder() + "/../game/announces.json");
+    for (const auto& one : Json::parse(file ? engine::AsText(*file) : "[]", nullptr, true, true)) {
+        const Bytes bytes = Json::to_msgpack(one);
+        const auto message = Quon::Serialization::Message::Parse(bytes);
+        if (!Quon::Serialization::ReadMap(message->Root(), Container::Announce::Table(), &announces.emplace_back()))
+            throw std::runtime_error("an announcement cannot be read");
+        announces.back().url = content.PageUrl() + announces.back().url.Get();
+    }
+    // A banner hangs in the town as long as it is announced.
+    for (const std::int64_t banner : SheetKeys("BannerData"))
+        announces.push_back({.anAid = firstBanner + static_cast<std::uint32_t>(banner),
+                             .anType = bannerOnly,
+                             .baID = static_cast<std::uint32_t>(banner),
+                             .sort = Number("BannerData", {banner}, "SortNo")});
+    return announces;
+}
+
+void GameServer::ReportMission(std::int64_t viewerID, std::uint32_t dmID) {
+    const std::lock_guard lock(mutex);
+    Account* player = accounts.ById(viewerID);
+    auto* mission = player ? Find(player->dmissions, [&](const auto& one) { return one.dmID == dmID; }) : nullptr;
+    if (!mission || mission->dmState != Running) return;
+    mission->dmState = Done, mission->num = mission->nummax, mission->nu = 1;
+    accounts.Save(*player);
+}
+
+void GameServer::Lose(std::int64_t viewerID) {
+    const std::lock_guard lock(mutex);
+    LeaveRooms(town, static_cast<std::uint32_t>(viewerID));
+}
+
 void GameServer::Report(BattleReport report) {
     const std::lock_guard lock(mutex);
     const std::int64_t viewerID = report.viewerID;
@@ -281,7 +342,8 @@ void GameServer::Report(BattleReport report) {
 void GameServer::Change(const std::function<void(Accounts&, Town&)>& change) {
     const std::lock_guard lock(mutex);
     change(accounts, town);
-    for (const auto& account : accounts.All()) accounts.Save(*account);
+    for (const auto& account : accounts.All())
+        if (!account->IsResident()) accounts.Save(*account);
 }
 
 }  // namespace localworld

@@ -60,6 +60,10 @@ public:
     std::uint32_t FindBattle(Ostravins::BattleType type, std::uint32_t room, std::int64_t viewerID);
     std::optional<Combatant> FindCombatant(std::int64_t viewerID);
 
+    /// The room has seen him do all that this daily mission asks.
+    void ReportMission(std::int64_t viewerID, std::uint32_t dmID);
+    /// His connection to the room broke, and he did not come back in time.
+    void Lose(std::int64_t viewerID);
     /// Runs where nothing else touches the players.
     void Change(const std::function<void(Accounts&, Town&)>& change);
 
@@ -71,6 +75,9 @@ private:
     void KeepWaiting(std::unique_lock<std::mutex>& lock, const std::function<bool()>& isOver);
     Bytes Answer(const std::string& route, const Bytes& body);
     Bytes Result(const std::string& route, const Bytes& body);
+    /// What the store says of an order; false when it isn't the store, or there is no such order.
+    bool Receive(const std::string& receipt, const std::string& proof);
+    std::vector<Container::Announce> MakeAnnounces() const;
 
     const std::string key;
     const ContentServer& content;

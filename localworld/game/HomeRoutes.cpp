@@ -1,6 +1,8 @@
 // The guild hall: what is asked on entering it, food and drink, news, the login bonus.
 
-#include "localworld/game/Routes.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "localworld/game/Members.h"
+#include "localworld/game/Progress.h"
 #include "localworld/game/SheetNumbers.h"
 #include "webapi/Home.h"
 
@@ -11,19 +13,62 @@ using Ostravins::WebApi::WebApiError;
 
 namespace {
 
-constexpr std::uint32_t day = 24 * 3600;
+constexpr std::uint32_t week = 7 * secondsOfDay;
+constexpr std::int64_t campaignBonus = 100;    // the bonus row of a campaign is this plus its number
+constexpr std::uint32_t notCongratulated = 2;  // a bit of `nu`
+enum class FirstView : std::uint32_t { Job = 1, Medal = 2 };
+
+std::string DayColumn(std::uint32_t number) { return "ItemSetDay" + std::to_string(number); }
+
+/// Packs that are bought once and bring something each day.
+void AdvancePacks(Account& player, std::uint32_t days, std::uint32_t now) {
+    Remove(player.lpbonuses, [&](const auto& pack) { return pack.tEnd <= now; });
+    for (auto& pack : player.lpbonuses) {
+        const auto sets = SheetNumbers("LoginPackage", {pack.lpID}, "ItemSetIds");
+        if (sets.empty()) continue;
+        pack.day = std::min<std::uint32_t>(pack.day + days, static_cast<std::uint32_t>(sets.size()));
+        pack.isID = static_cast<std::uint32_t>(sets[pack.day - 1]);
+        pack.received = 0, pack.nu = 1;
+    }
+}
 
 /// The first visit of a day is rewarded; the seventh ends a week.
-Container::LoginBonus Welcome(Visit& visit) {
-    Container::LoginData& login = visit.player->login;
-    const std::uint32_t today = visit.now / day, last = login.lastlogin / day;
-    const std::uint32_t before = (login.logins + 6) % 7 + 1;
-    if (login.logins > 0 && today == last) return {.lbID = 1, .num = before, .day = before};
-    login.slogins = today == last + 1 ? login.slogins + 1 : 1;
+template <class Answer>
+void Welcome(Visit& visit, Answer& answer) {
+    Account& player = *visit.player;
+    Container::LoginData& login = player.login;
+    const std::uint32_t today = visit.now / secondsOfDay, last = login.lastlogin / secondsOfDay;
+    const bool isFirstOfDay = login.logins == 0 || today > last;
+    if (isFirstOfDay) {
+        if (login.logins > 0) AdvancePacks(player, today - last, visit.now);
+        login.slogins = today == last + 1 ? login.slogins + 1 : 1;
+        ++login.logins;
+        player.Did(Deed::Visited);
+    }
     login.lastlogin = visit.now;
-    const std::uint32_t number = login.logins++ % 7 + 1;
-    visit.player->GiveItemSet(Number("LoginBonus", {1}, "ItemSetDay" + std::to_string(number)));
-    return {.lbID = 1, .num = number - 1, .day = number};
+
+    const std::uint32_t number = (login.logins - 1) % 7 + 1;
+    answer.bonus = {.lbID = 1, .num = number, .day = number, .next = number % 7 + 1};
+    const std::uint32_t start = (today - (number - 1)) * secondsOfDay;
+    answer.wbonuses = {{.lbID = 1, .tStart = start, .tEnd = start + week - 1},
+                       {.lbID = 1, .tStart = start + week, .tEnd = start + 2 * week - 1}};
+    if (!isFirstOfDay) return;
+
+    const std::uint32_t set = Number("LoginBonus", {1}, DayColumn(number));
+    player.GiveItemSet(set);
+    answer.bonus.isID = {set};
+    for (const std::int64_t row : SheetKeys("LoginBonusDays"))
+        if (Number("LoginBonusDays", {row}, "Logins") == login.logins)
+            player.GiveItemSet(Number("LoginBonusDays", {row}, "ItemSetId"));
+    std::vector<Container::CampaignLoginBonus> campaigns;
+    for (const std::int64_t row : SheetKeys("LoginBonusCampaign"))
+        if (const std::uint32_t gift = Number("LoginBonus", {campaignBonus + row}, DayColumn(number));
+            gift != 0 && IsRunning("LoginBonusCampaign", row, visit.now)) {
+            player.Send(gift, visit.now, Number("LoginBonusCampaign", {row}, "pboxTitleMsgID"),
+                        Number("LoginBonusCampaign", {row}, "pboxDiscriptionMsgID"));
+            campaigns.push_back({.lcID = static_cast<std::uint32_t>(row), .day = number, .isID = gift});
+        }
+    if (!campaigns.empty()) answer.lcbonuses = campaigns;
 }
 
 List<Container::FoodMenu> Menus() {
@@ -39,52 +84,141 @@ List<Container::FoodMenu> Menus() {
     return menus;
 }
 
+bool IsRead(const Account& player, const Container::Announce& announce) {
+    return std::ranges::find(player.readAnnounces, announce.anAid) != player.readAnnounces.end();
+}
+
+List<Container::Announce> Announces(const Visit& visit) {
+    std::vector<Container::Announce> announces = visit.town.announces;
+    for (auto& announce : announces) announce.nu = !IsRead(*visit.player, announce);
+    return announces;
+}
+
+template <class T>
+void ClearNew(const List<T>& list, const std::function<bool(const T&)>& isMeant) {
+    for (T& one : list)
+        if (isMeant(one)) one.nu = 0;
+}
+
+/// Looked at: it is new no longer.
+void ClearNews(Account& player, std::uint32_t category, const HomeClearNewsRequest& request) {
+    using enum Ostravins::OstravinsSystemUtil::NewsCategory;
+    const auto isNamed = [](const List<std::uint32_t>& ids, std::uint32_t id) {
+        return ids.empty() || std::ranges::find(ids, id) != ids.end();
+    };
+    const auto clearBonds = [&](std::uint32_t state) {
+        ClearNew<Bond>(player.bonds, [=](const auto& bond) { return bond.fState == state; });
+    };
+    switch (static_cast<Ostravins::OstravinsSystemUtil::NewsCategory>(category)) {
+    case Message: return ClearNew<Container::PboxBody>(player.pboxes, [](const auto&) { return true; });
+    case Mission:
+        return ClearNew<Container::Mission>(player.missions,
+                                            [&](const auto& one) { return isNamed(request.msID, one.msID); });
+    case DailyMission:
+        return ClearNew<Container::DailyMission>(player.dmissions,
+                                                 [&](const auto& one) { return isNamed(request.dmID, one.dmID); });
+    case NewFriend: return clearBonds(localworld::Friend);
+    case RequestFriend: return clearBonds(Asking);
+    case Job: return ClearNew<Container::Job>(player.jobs, [](const auto&) { return true; });
+    case Skill:
+        for (auto* skills : {&player.askills, &player.pskills})
+            ClearNew<Container::Skill>(*skills, [&](const auto& one) { return one.jID == request.jID; });
+        return;
+    default: return;
+    }
+}
+
 }  // namespace
+
+std::vector<Container::News> CountNews(const Account& player, const Town& town) {
+    using enum Ostravins::OstravinsSystemUtil::NewsCategory;
+    std::vector<Container::News> news;
+    const auto add = [&](Ostravins::OstravinsSystemUtil::NewsCategory category, const auto& list, auto isNew) {
+        if (const auto count = std::ranges::count_if(list, isNew); count > 0)
+            news.push_back({.naID = static_cast<std::uint32_t>(category), .num = static_cast<std::uint32_t>(count)});
+    };
+    const auto isNew = [](const auto& one) { return one.nu != 0; };
+    const auto isNewAs = [](std::uint32_t state) {
+        return [=](const Bond& bond) { return bond.nu != 0 && bond.fState == state; };
+    };
+    add(Message, player.pboxes, isNew);
+    add(Mission, player.missions, isNew);
+    add(NewFriend, player.bonds, isNewAs(localworld::Friend));
+    add(RequestFriend, player.bonds, isNewAs(Asking));
+    add(Job, player.jobs, isNew);
+    add(Skill, player.skills, isNew);
+    add(DailyMission, player.dmissions, isNew);
+    add(Announce, town.announces, [&](const auto& one) { return !IsRead(player, one); });
+    return news;
+}
 
 void Routes::AddHome() {
     Add<HomeCheckMenuRequest, HomeCheckMenuResponse>("home/checkmenu",
                                                      [](Visit&, const auto&, auto& answer) { answer.menus = Menus(); });
     Add<HomeTakeFMenuRequest, HomeTakeFMenuResponse>("home/takefmenu", [](Visit& visit, const auto& request, auto&) {
-        if (!visit.player->PayGold(Number("FoodData", {request.fmID}, "Price"))) throw Refusal(notPossible);
+        Pay(*visit.player, Price("FoodData", {request.fmID}, "Price"), {}, {});
         visit.player->user.fmID = request.fmID;
     });
     Add<HomeDrinkRequest, HomeDrinkResponse>("home/drink", [](Visit& visit, const auto& request, auto&) {
-        const std::uint32_t ticket = Number("DrinkEffectMasterData", {request.leID}, "DrinkTicketID");
-        if (ticket == 0 ||
-            !visit.player->TakeItem(ticket, Number("DrinkEffectMasterData", {request.leID}, "RequireTicketNum")))
-            throw Refusal(notPossible);
-        Get(visit.player->leffects, [&](const auto& effect) { return effect.leID == request.leID; },
-            {.leID = request.leID})
-            .tEnd = visit.now + Number("DrinkEffectMasterData", {request.leID}, "DurationTime");
+        const auto cell = [&](const char* column) { return Price("DrinkEffectMasterData", {request.leID}, column); };
+        auto& effect = Get(visit.player->leffects, [&](const auto& one) { return one.leID == request.leID; },
+                           {.leID = request.leID});
+        // Who still has much of it would waste the next one.
+        const std::uint32_t left = effect.tEnd > visit.now ? effect.tEnd - visit.now : 0;
+        if (left > 0 && left >= cell("ResetAvailableTime")) throw Refusal(notPossible);
+        Pay(*visit.player, 0, {cell("DrinkTicketID")}, {cell("RequireTicketNum")});
+        effect.tEnd = visit.now + cell("DurationTime");
     });
     Add<HomeCheckBonusRequest, HomeCheckBonusResponse>(
-        "home/checkbonus", [](Visit& visit, const auto&, auto& answer) { answer.bonus = Welcome(visit); });
+        "home/checkbonus", [](Visit& visit, const auto&, auto& answer) { Welcome(visit, answer); });
     Add<HomeCheckNewsRequest, HomeCheckNewsResponse>("home/checknews");
     Add<HomeClearNewsRequest, HomeClearNewsResponse>("home/clearnews", [](Visit& visit, const auto& request, auto&) {
-        for (const std::uint32_t id : request.naID)
-            Remove(visit.player->news, [&](const auto& news) { return news.naID == id; });
-        for (auto& mission : visit.player->missions)
-            if (std::ranges::find(request.msID, mission.msID) != request.msID.end()) mission.nu = 0;
-        for (auto& job : visit.player->jobs)
-            if (job.jID == request.jID) job.nu = 0;
+        for (const std::uint32_t category : request.naID) ClearNews(*visit.player, category, request);
     });
-    Add<HomeClearFirstViewRequest, HomeClearFirstViewResponse>("home/clearfirstview");
+    Add<HomeClearFirstViewRequest, HomeClearFirstViewResponse>(
+        "home/clearfirstview", [](Visit& visit, const auto& request, auto&) {
+            const auto congratulate = [&](FirstView view, auto& list) {
+                if (std::ranges::find(request.fvID, static_cast<std::uint32_t>(view)) == request.fvID.end()) return;
+                for (auto& one : list) one.nu &= ~notCongratulated;
+            };
+            congratulate(FirstView::Job, visit.player->jobs);
+            congratulate(FirstView::Medal, visit.player->medals);
+        });
     Add<HomeAnnounceRequest, HomeAnnounceResponse>(
-        "home/announce",
-        [](Visit& visit, const auto&, auto& answer) { answer.announces = visit.town.announces; });
-    Add<HomeClearAnnounceNewsRequest, HomeClearAnnounceNewsResponse>("home/clearannouncenews");
-    Add<HomeBannerRequest, HomeBannerResponse>("home/banner");
+        "home/announce", [](Visit& visit, const auto&, auto& answer) { answer.announces = Announces(visit); });
+    Add<HomeClearAnnounceNewsRequest, HomeClearAnnounceNewsResponse>(
+        "home/clearannouncenews", [](Visit& visit, const auto& request, auto& answer) {
+            for (const auto& announce : visit.town.announces)
+                if (std::ranges::find(request.anAid, announce.anAid) != request.anAid.end() &&
+                    !IsRead(*visit.player, announce))
+                    Append(visit.player->readAnnounces, announce.anAid);
+            answer.announces = Announces(visit);
+        });
+    Add<HomeBannerRequest, HomeBannerResponse>("home/banner", [](Visit& visit, const auto&, auto& answer) {
+        std::vector<Container::Banner> banners;
+        for (const auto& announce : visit.town.announces)
+            if (announce.baID != 0) banners.push_back({.baID = announce.baID, .tEnd = announce.tEnd});
+        answer.banners = banners;
+    });
     Add<HomeRoutineRequest, HomeRoutineResponce>("home/routine", [](Visit& visit, const auto&, auto& answer) {
-        answer.purchaseCheck = visit.town.orders.contains(visit.player->viewerID);
+        answer.purchaseCheck = PaidOrder(*visit.player) != nullptr;
     });
     Add<HomeCheckRequest, HomeCheckResponce>("home/check", [](Visit& visit, const auto&, auto& answer) {
         answer.timeBase = visit.now;
         answer.menus = Menus();
-        answer.bonus = Welcome(visit);
+        answer.announces = Announces(visit);
+        answer.clandetail = ClanOf(visit, *visit.player);
+        answer.purchases = PacksOf(*visit.player);
+        Welcome(visit, answer);
     });
-    Add<HomeReceivelpbonusRequest, HomeReceivelpbonusResponse>("home/receivelpbonus", [](Visit&, const auto&, auto&) {
-        throw Refusal(WebApiError::Supported::PackLimitOver);  // no packs are sold yet that give something each day
-    });
+    Add<HomeReceivelpbonusRequest, HomeReceivelpbonusResponse>(
+        "home/receivelpbonus", [](Visit& visit, const auto&, auto&) {
+            auto* pack = Find(visit.player->lpbonuses,
+                              [&](const auto& one) { return one.received == 0 && one.tEnd > visit.now; });
+            if (!pack) throw Refusal(WebApiError::Supported::PackLimitOver);
+            pack->received = 1, pack->nu = 0;
+            visit.player->GiveItemSet(pack->isID);
+        });
 }
 
 }  // namespace localworld

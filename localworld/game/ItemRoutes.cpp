@@ -15,7 +15,7 @@ template <class Counts>
 void SellItems(Account& player, const List<std::uint32_t>& ids, const Counts& counts) {
     for (std::size_t i = 0; i < std::min(ids.size(), counts.size()); ++i) {
         if (!player.TakeItem(ids[i], counts[i])) throw Refusal(notPossible);
-        player.golds.goldF += Number("ItemList", {ids[i]}, "SellPrice") * counts[i];
+        player.golds.goldF += Price("ItemList", {ids[i]}, "SellPrice") * counts[i];
     }
 }
 

@@ -4,39 +4,39 @@
 
 namespace localworld {
 
-std::uint32_t FriendState(const Account* viewer, std::uint32_t other) {
-    const auto* relation =
-        viewer ? Find(viewer->relations, [&](const auto& one) { return one.uID == other; }) : nullptr;
-    return relation ? relation->fState : 0;
+FriendState StateOf(const Account* viewer, std::uint32_t other) {
+    const auto* bond = viewer ? Find(viewer->bonds, [&](const auto& one) { return one.uID == other; }) : nullptr;
+    return bond ? static_cast<FriendState>(bond->fState) : Stranger;
 }
 
 Container::UserData Portrait(const Account& account, const Account* viewer) {
     const Container::UserMain& user = account.user;
     const auto* job = Find(account.jobs, [&](const auto& one) { return one.jID == user.jID; });
-    const auto* deck =
-        Find(account.decks, [&](const auto& one) { return job && one.jID == job->jID && one.dID == job->dID; });
+    const std::uint32_t dID = job ? job->dID : 0;
+    const auto* deck = Find(account.decks, [&](const auto& one) { return one.jID == user.jID && one.dID == dID; });
     const auto piece = [&](std::int64_t eAid) -> List<std::uint32_t> {
         const auto* found = Find(account.equipments, [&](const auto& one) { return one.eAid == eAid; });
         return found ? List<std::uint32_t>{found->iID, found->eLV, found->syLV, found->coLV}
                      : List<std::uint32_t>{0u, 0u, 0u, 0u};
     };
-    const Container::Deck worn = deck ? *deck : Container::Deck{};
-    const auto runes = [&](std::uint32_t slot) -> List<std::uint32_t> {
+    const auto runes = [&](std::uint32_t position) -> List<std::uint32_t> {
         const auto* set = Find(account.decksrunes, [&](const auto& one) {
-            return one.jID == worn.jID && one.dID == worn.dID && one.slot == slot;
+            return one.jID == user.jID && one.dID == dID && one.slot == position;
         });
-        const auto rune = [&](std::int64_t srAid) {
-            const auto* found = Find(account.srunes, [&](const auto& one) { return srAid != 0 && one.srAid == srAid; });
-            return found ? found->iID : 0;
+        const auto item = [&](std::int64_t srAid) {
+            const auto* rune = Find(account.srunes, [&](const auto& one) { return one.srAid == srAid; });
+            return rune ? rune->iID : 0u;
         };
-        return set ? List<std::uint32_t>{rune(set->sr1), rune(set->sr2), rune(set->sr3)}
+        return set ? List<std::uint32_t>{item(set->sr1), item(set->sr2), item(set->sr3)}
                    : List<std::uint32_t>{0u, 0u, 0u};
     };
     std::vector<std::int64_t> passives;
     for (const auto& skill : account.pskills)
-        if (skill.sLV != 0)
-            passives.push_back(static_cast<std::int64_t>(
-                OstravinsSharedUtil::GenerateIdFromGroupAndLevel(skill.sID, skill.sLV)));
+        if (skill.jID == user.jID && skill.sLV > 0)
+            passives.push_back(
+                static_cast<std::int64_t>(OstravinsSharedUtil::GenerateIdFromGroupAndLevel(skill.sID, skill.sLV)));
+    const auto* bond = viewer ? Find(viewer->bonds, [&](const auto& one) { return one.uID == account.Id(); }) : nullptr;
+    const Container::Deck worn = deck ? *deck : Container::Deck{};
     return {.uID = account.Id(),
             .uName = user.uName,
             .geID = user.geID,
@@ -65,15 +65,13 @@ Container::UserData Portrait(const Account& account, const Account* viewer) {
             .srunes3 = runes(3),
             .srunes4 = runes(4),
             .pskills = passives,
-            .fState = FriendState(viewer, account.Id()),
-            .fmID = user.fmID};
-}
-
-std::vector<std::uint32_t> Only(const std::vector<std::uint32_t>& members, const List<std::uint32_t>& wanted) {
-    std::vector<std::uint32_t> found;
-    for (const std::uint32_t id : members)
-        if (std::ranges::find(wanted, id) != wanted.end()) found.push_back(id);
-    return found;
+            .fState = bond ? bond->fState : 0,
+            .fPoint = bond ? bond->fPoint : 0,
+            .nu = bond ? bond->nu : 0,
+            .userKey = account.publisherID,
+            .lTime = user.lTime,
+            .fmID = user.fmID,
+            .tRcv = bond ? bond->tRcv : 0};
 }
 
 }  // namespace localworld

@@ -5,24 +5,48 @@
 
 namespace localworld {
 
+/// What one player is to another.
+enum FriendState : std::uint32_t { Stranger = 0, Asked = 1, Asking = 2, Friend = 3 };
 /// How other players see this one, and reckon with him in a battle.
 Container::UserData Portrait(const Account& account, const Account* viewer);
-std::uint32_t FriendState(const Account* viewer, std::uint32_t other);
+FriendState StateOf(const Account* viewer, std::uint32_t other);
 
-std::vector<std::uint32_t> Only(const std::vector<std::uint32_t>& members, const List<std::uint32_t>& wanted);
-
+/// Fills what the answer tells of these players besides their portraits: jobs, medals, skills, further equipment.
 template <class Answer>
-void ShowMembers(Visit& visit, const std::vector<std::uint32_t>& ids, Answer& answer) {
-    std::vector<Container::UserData> members;
+std::vector<Container::UserData> Show(const Visit& visit, const std::vector<const Account*>& accounts, Answer& answer) {
+    std::vector<Container::UserData> users;
     std::vector<Container::UserJob> jobs;
-    for (const std::uint32_t id : ids)
-        if (const Account* account = visit.accounts.ById(id)) {
-            members.push_back(Portrait(*account, visit.player));
-            for (const auto& job : account->jobs) jobs.push_back({.uID = id, .jID = job.jID, .jLV = job.jLV});
-        }
-    if constexpr (requires { answer.roommembers; }) answer.roommembers = members;
-    else answer.users = members;
+    std::vector<Container::UserMedal> medals;
+    std::vector<Container::UserSkill> skills;
+    std::vector<Container::UserSubDeck> pieces;
+    for (const Account* account : accounts) {
+        const std::uint32_t uID = account->Id();
+        users.push_back(Portrait(*account, visit.player));
+        for (const auto& job : account->jobs) jobs.push_back({.uID = uID, .jID = job.jID, .jLV = job.jLV});
+        for (const auto& medal : account->medals) medals.push_back({.uID = uID, .mdID = medal.mdID});
+        for (const auto* learned : {&account->askills, &account->pskills})
+            for (const auto& skill : *learned)
+                if (skill.sLV > 0) skills.push_back({.uID = uID, .jID = skill.jID, .sID = skill.sID, .sLV = skill.sLV});
+        const auto* job = Find(account->jobs, [&](const auto& one) { return one.jID == account->user.jID; });
+        for (const auto& entry : account->subdecks)
+            if (const auto* piece = Find(account->equipments, [&](const auto& one) { return one.eAid == entry.eAid; });
+                piece && job && entry.jID == job->jID && entry.dID == job->dID)
+                pieces.push_back({.uID = uID, .iID = piece->iID, .eLV = piece->eLV});
+    }
     if constexpr (requires { answer.uJobs; }) answer.uJobs = jobs;
+    if constexpr (requires { answer.uMedals; }) answer.uMedals = medals;
+    if constexpr (requires { answer.uSkills; }) answer.uSkills = skills;
+    if constexpr (requires { answer.uSubdecks; }) answer.uSubdecks = pieces;
+    return users;
+}
+
+/// All players of whom it is so, but the visitor.
+template <class Is>
+std::vector<const Account*> Others(const Visit& visit, Is is) {
+    std::vector<const Account*> others;
+    for (const auto& account : visit.accounts.All())
+        if (account.get() != visit.player && is(*account)) others.push_back(account.get());
+    return others;
 }
 
 }  // namespace localworld

@@ -10,14 +10,16 @@ using namespace Ostravins::WebApi::Home;
 
 namespace {
 
-constexpr std::uint32_t received = 3;
-
+/// What was done is rewarded once. Screens look for the one they asked about, so it comes alone.
 template <class T, class Is>
-void Reward(Visit& visit, const List<T>& list, std::uint32_t T::*state, const char* sheet, std::uint32_t id, Is is) {
+List<T> Reward(Account& player, const List<T>& list, std::uint32_t T::*state, const char* sheet, std::uint32_t id,
+               Is is) {
     T* entry = Find(list, is);
-    if (!entry || entry->*state != 1) throw Refusal(notPossible);
-    entry->*state = received;
-    visit.player->GiveItemSet(Number(sheet, {id}, "ItemSetId"));
+    if (!entry || entry->*state != Done) throw Refusal(notPossible);
+    entry->*state = Taken;
+    entry->nu = 0;
+    player.GiveItemSet(Price(sheet, {id}, "ItemSetId"));
+    return {*entry};
 }
 
 }  // namespace
@@ -25,15 +27,17 @@ void Reward(Visit& visit, const List<T>& list, std::uint32_t T::*state, const ch
 void Routes::AddMissions() {
     Add<HomeCheckMissionRequest, HomeCheckMissionResponse>("home/checkmission");
     Add<HomeMissionRewardRequest, HomeMissionRewardResponse>(
-        "home/missionreward", [](Visit& visit, const auto& request, auto&) {
-            Reward(visit, visit.player->missions, &Container::Mission::msState, "MissionList", request.msID,
-                   [&](const auto& mission) { return mission.msID == request.msID; });
+        "home/missionreward", [](Visit& visit, const auto& request, auto& answer) {
+            answer.missions = Reward(*visit.player, visit.player->missions, &Container::Mission::msState, "MissionList",
+                                     request.msID, [&](const auto& one) { return one.msID == request.msID; });
+            answer.updatedmissions = 1;
         });
     Add<HomeCheckMedalRequest, HomeCheckMedalResponse>("home/checkmedal");
     Add<HomeMedalRewardRequest, HomeMedalRewardResponse>(
-        "home/medalreward", [](Visit& visit, const auto& request, auto&) {
-            Reward(visit, visit.player->medals, &Container::Medal::mdState, "MedalList", request.mdID,
-                   [&](const auto& medal) { return medal.mdID == request.mdID; });
+        "home/medalreward", [](Visit& visit, const auto& request, auto& answer) {
+            answer.medals = Reward(*visit.player, visit.player->medals, &Container::Medal::mdState, "MedalList",
+                                   request.mdID, [&](const auto& one) { return one.mdID == request.mdID; });
+            answer.updatedmedals = 1;
         });
     Add<HomeAchievementRequest, HomeAchievementResponse>("home/achievement");
 }

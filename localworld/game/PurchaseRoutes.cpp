@@ -1,5 +1,6 @@
-// What is paid with money.
+// What is paid with money. The store alone says what is paid; until then an order is only a wish.
 
+#include "engine/Crypto.h"
 #include "localworld/game/Routes.h"
 #include "localworld/game/SheetNumbers.h"
 #include "webapi/Payment.h"
@@ -9,25 +10,70 @@ namespace localworld {
 
 using namespace Ostravins::WebApi::Purchase;
 using namespace Ostravins::WebApi::Payment;
+using Ostravins::WebApi::WebApiError;
+
+namespace {
+
+constexpr const char* packs = "ShopMenuListPayInCurrency";
+
+Order* OrderIn(const Account& player, Order::State state) {
+    return Find(player.orders, [&](const Order& order) { return order.state == state; });
+}
+
+void Deliver(Visit& visit, const Order& order) {
+    Account& player = *visit.player;
+    player.gems.gemP += Price("PaymentItem", {order.piID}, "GemP");
+    player.gems.gemF += Price("PaymentItem", {order.piID}, "GemF");
+    const std::uint32_t pack = Price("PaymentItem", {order.piID}, "PackageId");
+    if (pack == 0) return;
+    if (const std::uint32_t set = Price(packs, {pack}, "ItemSetId"); set != 0) player.GiveItemSet(set);
+    if (const std::uint32_t daily = Price(packs, {pack}, "LoginPackageId"); daily != 0) {
+        const auto sets = SheetNumbers("LoginPackage", {daily}, "ItemSetIds");
+        const std::uint32_t days = Price("LoginPackage", {daily}, "ValidityDays");
+        Remove(player.lpbonuses, [&](const auto& one) { return one.lpID == daily; });
+        Append(player.lpbonuses, {.lpID = daily,
+                                  .day = 1,
+                                  .isID = sets.empty() ? 0 : static_cast<std::uint32_t>(sets[0]),
+                                  .tEnd = (visit.now / secondsOfDay + days) * secondsOfDay,
+                                  .nu = 1});
+    }
+    CountPurchase(player, pack, visit.now);
+}
+
+}  // namespace
+
+const Order* PaidOrder(const Account& player) { return OrderIn(player, Order::Paid); }
 
 void Routes::AddPurchase() {
     Add<PurchaseStartRequest, PurchaseStartResponse>(
         "purchase/start", [](Visit& visit, const auto& request, auto& answer) {
-            visit.town.orders[visit.player->viewerID] = request.piID;
+            const std::uint32_t pack = Price("PaymentItem", {request.piID}, "PackageId");
+            if (pack != 0 && (!IsOnSale(packs, pack, visit.now) || OfferOf(*visit.player, packs, pack).so))
+                throw Refusal(WebApiError::Supported::ShopOutTerm);
             answer.shop_order_id = RandomText(12);
+            Append(visit.player->orders, {.orderID = answer.shop_order_id, .piID = request.piID});
         });
     Add<PurchaseCheckRequest, PurchaseCheckResponse>("purchase/check", [](Visit& visit, const auto&, auto& answer) {
-        answer.result = visit.town.orders.contains(visit.player->viewerID);
+        answer.result = PaidOrder(*visit.player) != nullptr;
     });
+    // What is paid stays to be delivered, whatever the client believes.
     Add<PurchaseCancelRequest, PurchaseCancelResponse>("purchase/cancel", [](Visit& visit, const auto&, auto&) {
-        visit.town.orders.erase(visit.player->viewerID);
+        Remove(visit.player->orders, [](const Order& order) { return order.state == Order::Started; });
     });
-    Add<PurchaseFixRequest, PurchaseFixResponse>("purchase/fix", [](Visit& visit, const auto&, auto&) {
-        const auto order = visit.town.orders.find(visit.player->viewerID);
-        if (order == visit.town.orders.end()) throw Refusal(notPossible);
-        visit.player->gems.gemP += Number("PaymentItem", {order->second}, "GemP");
-        visit.player->gems.gemF += Number("PaymentItem", {order->second}, "GemF");
-        visit.town.orders.erase(order);
+    Add<PurchaseFixRequest, PurchaseFixResponse>("purchase/fix", [](Visit& visit, const auto&, auto& answer) {
+        Account& player = *visit.player;
+        // The client may ask again for what it was already given: it sees the same, and nothing is added.
+        if (Order* order = OrderIn(player, Order::Paid)) {
+            const Order paid = *order;
+            Remove(player.orders, [](const Order& old) { return old.state == Order::Delivered; });
+            Deliver(visit, paid);
+            Find(player.orders, [&](const Order& one) { return one.orderID == paid.orderID; })->state =
+                Order::Delivered;
+        } else if (!OrderIn(player, Order::Delivered)) {
+            throw Refusal(notPossible);
+        }
+        answer.recipess = player.recipes;
+        answer.purchases = PacksOf(player);
     });
     // The stores' own receipts: nobody here can tell whether they are real.
     Add<PaymentAddGempForIosRequest, PaymentAddGempForIosResponse>(

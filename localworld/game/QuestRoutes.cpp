@@ -10,10 +10,10 @@ using namespace Ostravins::WebApi::Quest;
 void Routes::AddQuests() {
     Add<QuestCheckRequest, QuestCheckResponse>("quest/check");
     Add<QuestReviveRequest, QuestReviveResponse>("quest/revive", [](Visit& visit, const auto&, auto&) {
-        PayGems(*visit.player, "SystemDefinesMaster", 1, "QuestReviveCost");
+        PayGems(*visit.player, Price("SystemDefinesMaster", {1}, "QuestReviveCost"));
     });
     Add<QuestRestandRequest, QuestRestandResponse>("quest/restand", [](Visit& visit, const auto&, auto&) {
-        PayGems(*visit.player, "SystemDefinesMaster", 1, "QuestContinueCost");
+        PayGems(*visit.player, Price("SystemDefinesMaster", {1}, "QuestContinueCost"));
     });
 }
 

@@ -1,6 +1,5 @@
 // How a battle begins and what it brings.
 
-#include "engine/Crypto.h"
 #include "gameplay_common/IconCategory.h"
 #include "localworld/game/Routes.h"
 #include "localworld/game/SheetNumbers.h"
@@ -14,17 +13,15 @@ using namespace Ostravins::WebApi::World;
 
 namespace {
 
-enum QuestState : std::uint32_t { Open = 1, Started = 2 };
-
 /// What comes out of a reward box: each of its things by its own odds.
-std::vector<Container::ResultRewardItem> GiveBox(Account& player, std::int64_t box) {
+std::vector<Container::ResultRewardItem> GiveBox(Visit& visit, std::int64_t box) {
     std::vector<Container::ResultRewardItem> given;
     for (std::int64_t row = 1; box != 0; ++row) {
         const auto cell = [&](const char* column) { return Number("RewardData", {box, row}, column); };
         const std::uint32_t category = cell("CategoryID");
         if (category == 0) break;
-        if (engine::RandomNumber() % 100 >= cell("EmissionRate")) continue;
-        const std::int64_t number = player.Give(category, cell("ValueID"), cell("Quantity"));
+        if (visit.town.random() % 100 >= cell("EmissionRate")) continue;
+        const std::int64_t number = visit.player->Give(category, cell("ValueID"), cell("Quantity"));
         given.push_back({.cID = category, .iID = cell("ValueID"), .num = cell("Quantity"), .tAid = number});
     }
     return given;
@@ -52,11 +49,16 @@ void PayWay(Account& player, const BattleReport& report, Answer& answer) {
     for (const auto& [category, id, count] : report.gathered)
         gathered.push_back({.cID = category, .iID = id, .num = count, .tAid = player.Give(category, id, count)});
     answer.resultHM = gathered;
+    for (const auto& [category, id, count] : report.used)
+        if (auto* packed = Find(player.portables, [&](const auto& one) { return one.iID == id && one.num > 0; })) {
+            packed->num -= std::min(packed->num, count);
+            if (packed->num == 0) packed->iID = 0;
+        }
     player.user.fmID = 0;  // the meal before the battle has done its work
 }
 
 /// For being fast, for company, and for never having been raised again.
-List<Container::ResultRewardBonusNum> GiveBonuses(Account& player, const BattleReport& report) {
+List<Container::ResultRewardBonusNum> GiveBonuses(Visit& visit, const BattleReport& report) {
     const auto levels = SheetNumbers("QuestBattleList", {report.battleID}, "ClearTimeLevels"),
                boxes = SheetNumbers("QuestBattleList", {report.battleID}, "RewardboxN");
     const bool isEarned[] = {!levels.empty() && report.seconds <= levels[0], !report.partners.empty(),
@@ -64,9 +66,53 @@ List<Container::ResultRewardBonusNum> GiveBonuses(Account& player, const BattleR
     std::vector<Container::ResultRewardBonusNum> bonuses;
     for (std::uint32_t i = 0; i < std::min(std::size(isEarned), boxes.size()); ++i)
         if (isEarned[i])
-            for (const auto& thing : GiveBox(player, boxes[i]))
+            for (const auto& thing : GiveBox(visit, boxes[i]))
                 bonuses.push_back({.boID = i + 1, .cID = thing.cID, .iID = thing.iID, .num = thing.num});
     return bonuses;
+}
+
+/// What fighting side by side is worth, a day and a week long: the points, the steps they have reached, and the gifts
+/// for those that were reached now.
+void Match(Visit& visit, const BattleReport& report, QuestEndResponse& answer) {
+    constexpr std::uint32_t pointsOfOne = 10;
+    constexpr std::int64_t bonuses = 1;  // the row in both sheets
+    Account& player = *visit.player;
+    auto& points = player.resultMP;
+    const auto day = [](std::uint32_t time) { return time / secondsOfDay; };
+    const auto week = [&](std::uint32_t time) { return (day(time) + 3) / 7; };  // 1970 began with a Thursday
+    if (day(player.lastParty) != day(visit.now)) points.mPointD = 0;
+    if (week(player.lastParty) != week(visit.now)) points.mPointW = 0;
+    points.mBonusIDD = points.mBonusIDW = bonuses;
+
+    std::vector<Container::Matching> matchings;
+    for (const std::int64_t partner : report.partners) {
+        matchings.push_back({.uID = static_cast<std::uint32_t>(partner), .mPoint = pointsOfOne});
+        if (auto* bond = Find(player.bonds, [&](const auto& one) { return one.uID == partner; }))
+            bond->fPoint += pointsOfOne;
+    }
+    const auto add = [&](std::uint32_t& sum, const char* sheet) {
+        const std::uint32_t before = sum;
+        sum += pointsOfOne * static_cast<std::uint32_t>(matchings.size());
+        const auto steps = SheetNumbers(sheet, {bonuses}, "MPoint"),
+                   sets = SheetNumbers(sheet, {bonuses}, "ItemSetDataId");
+        std::vector<std::uint32_t> reached;
+        for (std::size_t i = 0; i < std::min(steps.size(), sets.size()); ++i)
+            if (steps[i] > before && steps[i] <= sum) reached.push_back(static_cast<std::uint32_t>(sets[i]));
+        for (const std::uint32_t set : reached) player.GiveItemSet(set);
+        return reached;
+    };
+    points.mIsIDD = add(points.mPointD, "QuestMatchingBonusDaily");
+    points.mIsIDW = add(points.mPointW, "QuestMatchingBonusWeekly");
+    player.lastParty = visit.now;
+    answer.matchings = matchings;
+}
+
+/// Enemies count for missions and for the book of all that was ever met.
+void CountBeaten(Account& player, const BattleReport& report) {
+    for (const std::uint32_t enemy : report.beaten) {
+        player.Did(Deed::EnemyBeaten, enemy);
+        ++Get(player.seenEnemies, [&](const auto& one) { return one.enID == enemy; }, {.enID = enemy}).num;
+    }
 }
 
 }  // namespace
@@ -77,14 +123,20 @@ void Routes::AddResults() {
         quest.qState = Started;
         ++quest.starts;
         visit.town.reports.erase(visit.player->viewerID);
+        // Its leader's start takes a room off the lists; calling for help from the battle brings it back.
+        for (auto& [rNum, room] : visit.town.rooms)
+            if (room.members.front().uID == visit.player->Id()) room.isListed = false;
     });
     Add<QuestEndRequest, QuestEndResponse>("quest/end", [](Visit& visit, const auto& request, auto& answer) {
         Account& player = *visit.player;
         Container::QuestBody& quest = QuestOf(visit, request.qID);
         if (quest.qState != Started) throw Refusal(notPossible);  // a battle is paid once
         quest.qState = Open;
+        LeaveRooms(visit.town, player.Id());
         const BattleReport report = TakeReport(visit, false, request.qID);
         PayWay(player, report, answer);
+        CountBeaten(player, report);
+        Match(visit, report, answer);
         answer.resultQC.clearTime = report.seconds;
         if (!report.isWon) return;
 
@@ -94,7 +146,7 @@ void Routes::AddResults() {
         const std::uint32_t gPoint = points.empty() ? 0 : static_cast<std::uint32_t>(points[0]);
         player.user.gPoint += gPoint;
         std::uint32_t gold = 0;
-        for (const auto& thing : GiveBox(player, Number("QuestBattleList", {request.qID}, "ClearReward")))
+        for (const auto& thing : GiveBox(visit, Number("QuestBattleList", {request.qID}, "ClearReward")))
             if (thing.cID == static_cast<std::uint32_t>(Ostravins::RewardCategory::Gold)) gold += thing.num;
         answer.resultQC = {.clearTime = report.seconds,
                            .bTimeUpdated = isFastest,
@@ -102,22 +154,32 @@ void Routes::AddResults() {
                            .gPoint = gPoint,
                            .endState = 1,
                            .nu = isFirst};
-        answer.resultBN = GiveBonuses(player, report);
+        answer.resultBN = GiveBonuses(visit, report);
         std::vector<Container::ResultRewardItem> first;
         if (isFirst)
             for (const std::int64_t box : SheetNumbers("QuestBattleList", {request.qID}, "FirstClearReward"))
-                std::ranges::copy(GiveBox(player, box), std::back_inserter(first));
+                std::ranges::copy(GiveBox(visit, box), std::back_inserter(first));
         answer.resultF = first;
-        for (auto& mission : player.missions)
-            if (mission.msState == 0 && SheetNumber("MissionList", {mission.msID}, "CheckX") == request.qID &&
-                ++mission.num >= mission.nummax)
-                mission.msState = 1;
+        player.Did(Deed::QuestWon, request.qID);
     });
     Add<WorldEndRequest, WorldEndResponse>("world/end", [](Visit& visit, const auto& request, auto& answer) {
-        std::uint32_t& members = visit.town.worldMembers[request.wID];
-        if (members == 0) throw Refusal(notPossible);
-        --members;
-        PayWay(*visit.player, TakeReport(visit, true, request.wID), answer);
+        Account& player = *visit.player;
+        auto* world = Find(player.worlds, [&](const auto& one) { return one.wID == request.wID; });
+        if (!world || world->wState != Started) throw Refusal(notPossible);
+        world->wState = Open, world->rNum = 0;
+        LeaveRooms(visit.town, player.Id());
+        const BattleReport report = TakeReport(visit, true, request.wID);
+        PayWay(player, report, answer);
+        CountBeaten(player, report);
+        if (report.maps.size() == world->maps.size()) world->maps = report.maps;
+        std::vector<Container::ResultRewardItem> gathered = answer.resultHM.Copy();
+        for (const std::uint32_t box : report.boxes) {
+            if (std::ranges::find(world->rewards, box) == world->rewards.end()) continue;  // each is there once
+            Remove(world->rewards, [&](std::uint32_t one) { return one == box; });
+            std::ranges::copy(GiveBox(visit, box), std::back_inserter(gathered));
+        }
+        answer.resultHM = gathered;
+        player.Did(Deed::WorldPlayed, request.wID);
     });
 }
 

@@ -1,6 +1,7 @@
 // The rooms in which players gather for a quest.
 
 #include "localworld/game/Members.h"
+#include "localworld/game/SheetNumbers.h"
 #include "webapi/Quest.h"
 
 namespace localworld {
@@ -11,6 +12,10 @@ using Ostravins::WebApi::WebApiError;
 namespace {
 
 constexpr std::uint32_t partySize = 4;
+constexpr std::uint32_t eventQuest = 12;  // a QuestType
+
+/// What a room's state says: who may come, and how. Leaders send one of the first two, and `fromBattle`.
+enum RoomState : std::uint32_t { free = 1, onCall = 2, withPass = 8, fromBattle = 16, forEvent = 32 };
 
 QuestRoom& RoomOf(Town& town, std::uint32_t rNum) {
     const auto room = town.rooms.find(rNum);
@@ -18,126 +23,240 @@ QuestRoom& RoomOf(Town& town, std::uint32_t rNum) {
     return room->second;
 }
 
+QuestRoom::Member* MemberOf(QuestRoom& room, std::uint32_t uID) {
+    const auto member = std::ranges::find(room.members, uID, &QuestRoom::Member::uID);
+    return member == room.members.end() ? nullptr : &*member;
+}
+
 QuestRoom& OwnRoom(Visit& visit, std::uint32_t rNum) {
     QuestRoom& room = RoomOf(visit.town, rNum);
-    if (room.shown.uID != visit.player->Id()) throw Refusal(notPossible);  // only its leader rules a room
+    if (room.members.front().uID != visit.player->Id()) throw Refusal(notPossible);  // only its leader rules a room
     return room;
 }
 
-void Leave(Visit& visit, std::uint32_t uID, std::uint32_t rNum) {
-    const auto room = visit.town.rooms.find(rNum);
-    if (room == visit.town.rooms.end()) return;
-    std::erase(room->second.members, uID);
-    room->second.shown.rMem = static_cast<std::uint32_t>(room->second.members.size());
-    if (room->second.members.empty() || room->second.shown.uID == uID) visit.town.rooms.erase(room);
+/// On the first seat that nobody has.
+void Enter(QuestRoom& room, std::uint32_t uID, std::uint32_t now) {
+    std::uint32_t slot = 0;
+    while (std::ranges::find(room.members, slot, &QuestRoom::Member::slot) != room.members.end()) ++slot;
+    room.members.push_back({uID, slot, now});
+}
+
+void Leave(Town& town, std::uint32_t rNum, std::uint32_t uID) {
+    const auto room = town.rooms.find(rNum);
+    if (room == town.rooms.end()) return;
+    std::erase_if(room->second.members, [&](const auto& member) { return member.uID == uID; });
+    if (room->second.members.empty()) town.rooms.erase(room);
 }
 
 template <class Request>
 void Describe(QuestRoom& room, const Request& request) {
-    room.shown.rState = request.rState, room.shown.rFlags = request.rFlags, room.shown.rFP = request.rFP;
-    room.shown.greeting = request.greeting;
+    const bool isEvent = Number("QuestBattleList", {room.shown.qID}, "QuestType") == eventQuest;
     room.pass = request.pass.Get();
+    room.shown.rState = (isEvent ? std::uint32_t{forEvent} : request.rState & std::uint32_t{free | onCall}) |
+                        (request.rState & fromBattle) | (room.pass.empty() ? 0u : std::uint32_t{withPass});
+    room.shown.rFlags = request.rFlags, room.shown.rFP = request.rFP;
+    room.shown.greeting = request.greeting;
+    room.isListed = true;  // also a second time, when help is called from the battle
 }
 
-Container::QuestRoom Shown(const QuestRoom& room, const Account& viewer) {
+/// As the visitor sees it; its leader is whoever is there longest.
+Container::QuestRoom Shown(const Visit& visit, const QuestRoom& room) {
     Container::QuestRoom shown = room.shown;
-    const auto* quest = Find(viewer.quests, [&](const auto& body) { return body.qID == shown.qID; });
+    const auto* quest = Find(visit.player->quests, [&](const auto& body) { return body.qID == shown.qID; });
     shown.qState = quest ? quest->qState : 0;
-    shown.fState = FriendState(&viewer, shown.uID);
+    shown.rMem = static_cast<std::uint32_t>(room.members.size());
+    if (const Account* leader = visit.accounts.ById(room.members.front().uID)) {
+        const Container::UserData look = Portrait(*leader, visit.player);
+        shown.uID = look.uID, shown.uName = look.uName, shown.geID = look.geID, shown.jID = look.jID;
+        shown.jLV = look.jLV, shown.fState = look.fState, shown.fPoint = look.fPoint, shown.userKey = look.userKey;
+    }
     return shown;
 }
 
+using Rooms = std::vector<const QuestRoom*>;
+
+template <class Is>
+List<Container::QuestRoom> ShownIf(const Visit& visit, const Rooms& rooms, Is is) {
+    std::vector<Container::QuestRoom> shown;
+    for (const QuestRoom* room : rooms)
+        if (const auto one = Shown(visit, *room); is(one)) shown.push_back(one);
+    return shown;
+}
+
+List<Container::QuestRoomUser> UsersOf(const Visit& visit, const Rooms& rooms) {
+    std::vector<Container::QuestRoomUser> users;
+    for (const QuestRoom* room : rooms)
+        for (const QuestRoom::Member& member : room->members)
+            if (const Account* account = visit.accounts.ById(member.uID)) {
+                const Container::UserData look = Portrait(*account, visit.player);
+                users.push_back({.rNum = room->shown.rNum,
+                                 .uID = look.uID,
+                                 .uName = look.uName,
+                                 .geID = look.geID,
+                                 .jID = look.jID,
+                                 .jLV = look.jLV,
+                                 .fState = look.fState,
+                                 .fPoint = look.fPoint,
+                                 .score = look.score,
+                                 .slot = member.slot,
+                                 .tStart = member.since,
+                                 .userKey = look.userKey});
+            }
+    return users;
+}
+
+/// Rooms of that quest, of leaders of these ranks, with a power in this range: what isn't named doesn't matter.
+Rooms Search(const Visit& visit, const QuestRoomlistRequest& request) {
+    const auto has = [](const List<std::uint32_t>& list, std::uint32_t value) {
+        return std::ranges::find(list, value) != list.end();
+    };
+    Rooms found;
+    for (const auto& [rNum, room] : visit.town.rooms) {
+        const Account* leader = visit.accounts.ById(room.members.front().uID);
+        const std::uint32_t rank = leader ? std::max(leader->user.gRank, 1u) - 1 : 0;
+        const bool isRank = !has(request.byGR, 1) || (rank < request.byGR.size() && request.byGR[rank] != 0);
+        const bool isPower = request.byFP.size() < 2 || request.byFP[1] == 0 ||
+                             (room.shown.rFP >= request.byFP[0] && room.shown.rFP <= request.byFP[1]);
+        if (room.isListed && (request.qID.empty() || has(request.qID, room.shown.qID)) && isRank && isPower)
+            found.push_back(&room);
+    }
+    return found;
+}
+
+/// `wanted`: none names all.
+template <class Answer>
+void ShowMembers(const Visit& visit, const QuestRoom& room, const List<std::uint32_t>* wanted, Answer& answer) {
+    std::vector<const Account*> accounts;
+    std::vector<const QuestRoom::Member*> members;
+    for (const QuestRoom::Member& member : room.members)
+        if (const Account* account = visit.accounts.ById(member.uID);
+            account && (!wanted || std::ranges::find(*wanted, member.uID) != wanted->end())) {
+            accounts.push_back(account);
+            members.push_back(&member);
+        }
+    auto users = Show(visit, accounts, answer);
+    for (std::size_t i = 0; i < users.size(); ++i)
+        users[i].slot = members[i]->slot, users[i].tStart = members[i]->since;
+    answer.roommembers = users;
+}
+
 }  // namespace
+
+void LeaveRooms(Town& town, std::uint32_t uID) {
+    for (auto& [rNum, room] : town.rooms) std::erase_if(room.members, [&](const auto& one) { return one.uID == uID; });
+    for (auto& [rNum, room] : town.worldRooms) room.members.erase(uID);
+    const auto isEmpty = [](const auto& room) { return room.second.members.empty(); };
+    std::erase_if(town.rooms, isEmpty);
+    std::erase_if(town.worldRooms, isEmpty);
+}
 
 void Routes::AddRooms() {
     Add<QuestRecruitRequest, QuestRecruitResponse>(
         "quest/recruit", [](Visit& visit, const auto& request, auto& answer) {
             QuestOf(visit, request.qID);
+            LeaveRooms(visit.town, visit.player->Id());  // nobody is in two
             const std::uint32_t rNum = ++visit.town.lastRoom;
             QuestRoom& room = visit.town.rooms[rNum];
-            const Container::UserMain& user = visit.player->user;
-            const auto* job = Find(visit.player->jobs, [&](const auto& one) { return one.jID == user.jID; });
-            room.shown = {.rNum = rNum,
-                          .uID = visit.player->Id(),
-                          .qID = request.qID,
-                          .uName = user.uName,
-                          .geID = user.geID,
-                          .jID = user.jID,
-                          .jLV = job ? job->jLV : 1,
-                          .rMem = 1,
-                          .tSatrt = visit.now};
-            room.members = {visit.player->Id()};
+            room.shown = {.rNum = rNum, .qID = request.qID, .tSatrt = visit.now};
+            Enter(room, visit.player->Id(), visit.now);
             Describe(room, request);
             answer.room = {.rNum = rNum};
         });
-    Add<QuestSetRecruitRequest, QuestSetRecruitResponse>(
-        "quest/setrecruit", [](Visit& visit, const auto& request, auto& answer) {
-            QuestRoom& room = OwnRoom(visit, request.rNum);
-            Describe(room, request);
-            room.shown.tEnd = request.tEnd;
-            answer.room = {.rNum = request.rNum};
-        });
-    Add<QuestRoomlistRequest, QuestRoomlistResponse>(
-        "quest/roomlist", [](Visit& visit, const auto& request, auto& answer) {
-            std::vector<Container::QuestRoom> rooms;
-            for (const auto& [rNum, room] : visit.town.rooms)
-                if (request.qID.empty() || std::ranges::find(request.qID, room.shown.qID) != request.qID.end())
-                    rooms.push_back(Shown(room, *visit.player));
-            answer.partyN = rooms;
-        });
+    Add<QuestSetRecruitRequest, QuestSetRecruitResponse>("quest/setrecruit",
+                                                         [](Visit& visit, const auto& request, auto& answer) {
+                                                             QuestRoom& room = OwnRoom(visit, request.rNum);
+                                                             Describe(room, request);
+                                                             room.shown.tEnd = request.tEnd;
+                                                             answer.room = {.rNum = request.rNum};
+                                                         });
+    Add<QuestRoomlistRequest, QuestRoomlistResponse>("quest/roomlist", [](Visit& visit, const auto& request,
+                                                                          auto& answer) {
+        const Rooms rooms = Search(visit, request);
+        const auto is = [](RoomState state) { return [=](const auto& room) { return (room.rState & state) != 0; }; };
+        answer.partyN = ShownIf(visit, rooms, [](const auto&) { return true; });
+        answer.partyF = ShownIf(visit, rooms, [](const auto& room) { return room.fState == Friend; });
+        answer.partyW = ShownIf(visit, rooms, is(fromBattle));
+        answer.partyE = ShownIf(visit, rooms, is(forEvent));
+        answer.rUsers = UsersOf(visit, rooms);
+    });
     Add<QuestFindroomRequest, QuestFindroomResponse>(
         "quest/findroom", [](Visit& visit, const auto& request, auto& answer) {
-            std::vector<Container::QuestRoom> rooms;
+            Rooms rooms;
             for (const auto& [rNum, room] : visit.town.rooms)
-                if (!room.pass.empty() && room.pass == request.pass.Get())
-                    rooms.push_back(Shown(room, *visit.player));
-            answer.partyP = rooms;
+                if (room.isListed && !room.pass.empty() && room.pass == request.pass.Get()) rooms.push_back(&room);
+            answer.partyP = ShownIf(visit, rooms, [](const auto&) { return true; });
+            answer.rUsers = UsersOf(visit, rooms);
         });
     Add<QuestCheckFriendRequest, QuestCheckFriendResponse>(
         "quest/checkfriend", [](Visit& visit, const auto&, auto& answer) {
             std::vector<Container::QuestExtra> extras;
             for (const auto& [rNum, room] : visit.town.rooms)
-                if (FriendState(visit.player, room.shown.uID) == 3)
-                    extras.push_back(
-                        {.uID = room.shown.uID, .rNum = rNum, .rState = room.shown.rState, .qID = room.shown.qID});
+                for (const QuestRoom::Member& member : room.members)
+                    if (room.isListed && StateOf(visit.player, member.uID) == Friend)
+                        extras.push_back(
+                            {.uID = member.uID, .rNum = rNum, .rState = room.shown.rState, .qID = room.shown.qID});
             answer.extraQ = extras;
         });
-    Add<QuestCheckroomRequest, QuestCheckroomResponse>(
-        "quest/checkroom", [](Visit& visit, const auto& request, auto& answer) {
-            answer.partyC = {Shown(RoomOf(visit.town, request.rNum), *visit.player)};
-        });
+    Add<QuestCheckroomRequest, QuestCheckroomResponse>("quest/checkroom",
+                                                       [](Visit& visit, const auto& request, auto& answer) {
+                                                           const QuestRoom& room = RoomOf(visit.town, request.rNum);
+                                                           answer.partyC = {Shown(visit, room)};
+                                                           answer.rUsers = UsersOf(visit, {&room});
+                                                       });
     Add<QuestJoinRequest, QuestJoinResponse>("quest/join", [](Visit& visit, const auto& request, auto& answer) {
-        QuestRoom& room = RoomOf(visit.town, request.rNum);
-        if (room.pass != request.pass.Get()) throw Refusal(WebApiError::Supported::RoomPassNot);
-        if (std::ranges::find(room.members, visit.player->Id()) == room.members.end()) {
+        const std::uint32_t uID = visit.player->Id();
+        const auto found = visit.town.rooms.find(request.rNum);
+        // Lists are a little old: a battle that has begun, or is over, is told as such.
+        if (found == visit.town.rooms.end() || (!found->second.isListed && !MemberOf(found->second, uID)))
+            throw Refusal(WebApiError::Supported::RoomAlready);
+        QuestRoom& room = found->second;
+        QuestOf(visit, room.shown.qID);
+        if (!MemberOf(room, uID)) {
+            if (room.pass != request.pass.Get()) throw Refusal(WebApiError::Supported::RoomPassNot);
             if (room.members.size() >= partySize) throw Refusal(WebApiError::Supported::RoomLimit);
-            room.members.push_back(visit.player->Id());
-            room.shown.rMem = static_cast<std::uint32_t>(room.members.size());
+            LeaveRooms(visit.town, uID);
+            Enter(room, uID, visit.now);
         }
-        answer.room = Shown(room, *visit.player);
+        const QuestRoom::Member& member = *MemberOf(room, uID);
+        answer.room = Shown(visit, room);
+        answer.room.slot = member.slot, answer.room.tSatrt = member.since;
     });
     Add<QuestLeaveRequest, QuestLeaveResponse>("quest/leave", [](Visit& visit, const auto& request, auto&) {
-        Leave(visit, visit.player->Id(), request.rNum);
+        Leave(visit.town, request.rNum, visit.player->Id());
     });
     Add<QuestKickRequest, QuestKickResponse>("quest/kick", [](Visit& visit, const auto& request, auto& answer) {
-        QuestRoom& room = OwnRoom(visit, request.rNum);
-        if (request.uID != visit.player->Id()) std::erase(room.members, request.uID);
-        ShowMembers(visit, room.members, answer);
+        QuestRoom& room = RoomOf(visit.town, request.rNum);
+        // A battle asks any of them about somebody who is lost; only its leader can throw out who is there.
+        if (MemberOf(room, request.uID)) {
+            OwnRoom(visit, request.rNum);
+            if (request.uID == visit.player->Id()) throw Refusal(notPossible);
+            Leave(visit.town, request.rNum, request.uID);
+        }
+        ShowMembers(visit, room, nullptr, answer);
     });
     Add<QuestRoomMemberRequest, QuestRoomMemberResponse>(
         "quest/roommember", [](Visit& visit, const auto& request, auto& answer) {
             const auto room = visit.town.rooms.find(request.rNum);
-            ShowMembers(visit, room == visit.town.rooms.end() ? std::vector{visit.player->Id()} : room->second.members,
-                        answer);
+            QuestRoom alone;  // who goes by himself has no room
+            alone.members = {{visit.player->Id(), 0, visit.now}};
+            ShowMembers(visit, room == visit.town.rooms.end() ? alone : room->second, nullptr, answer);
         });
     Add<QuestFindMemberRequest, QuestFindMemberResponse>(
         "quest/findmember", [](Visit& visit, const auto& request, auto& answer) {
-            ShowMembers(visit, Only(RoomOf(visit.town, request.rNum).members, request.uID), answer);
+            ShowMembers(visit, RoomOf(visit.town, request.rNum), &request.uID, answer);
         });
-    Add<QuestUpdateJobRequest, QuestUpdateJobResponse>("quest/updatejob");
+    // A member in another job now: who looks at him next sees it.
+    Add<QuestUpdateJobRequest, QuestUpdateJobResponse>("quest/updatejob", [](Visit& visit, const auto& request, auto&) {
+        if (!MemberOf(RoomOf(visit.town, request.rNum), visit.player->Id())) throw Refusal(notPossible);
+    });
+    const auto chatOf = [](Visit& visit, std::uint32_t rNum) -> std::vector<Container::ChatMessage>& {
+        QuestRoom& room = RoomOf(visit.town, rNum);
+        if (!MemberOf(room, visit.player->Id())) throw Refusal(notPossible);
+        return room.chat;
+    };
     Add<QuestSendMessageRequest, QuestSendMessageResponse>(
-        "quest/sendmessage", [](Visit& visit, const auto& request, auto& answer) {
-            auto& chat = RoomOf(visit.town, request.rNum).chat;
+        "quest/sendmessage", [chatOf](Visit& visit, const auto& request, auto& answer) {
+            auto& chat = chatOf(visit, request.rNum);
             answer.cNum = static_cast<std::uint32_t>(chat.size()) + 1;
             chat.push_back({.cNum = answer.cNum,
                             .uID = visit.player->Id(),
@@ -147,8 +266,8 @@ void Routes::AddRooms() {
                             .target = request.target});
         });
     Add<QuestGetMessageRequest, QuestGetMessageResponse>(
-        "quest/getmessage", [](Visit& visit, const auto& request, auto& answer) {
-            const auto& chat = RoomOf(visit.town, request.rNum).chat;
+        "quest/getmessage", [chatOf](Visit& visit, const auto& request, auto& answer) {
+            const auto& chat = chatOf(visit, request.rNum);
             answer.cNum = static_cast<std::uint32_t>(chat.size());
             answer.messages = List<Container::ChatMessage>(
                 chat.begin() + std::min<std::ptrdiff_t>(request.cNum, std::ssize(chat)), chat.end());

@@ -1,5 +1,6 @@
 #include "localworld/game/Routes.h"
 
+#include "engine/Log.h"
 #include "localworld/game/SheetNumbers.h"
 
 namespace localworld {
@@ -42,21 +43,30 @@ void Pay(Account& player, std::uint32_t gold, const std::vector<std::int64_t>& i
         player.TakeItem(static_cast<std::uint32_t>(items[i]), static_cast<std::uint32_t>(counts[i]));
 }
 
-void PayGems(Account& player, const std::string& sheet, std::int64_t id, const char* column) {
-    if (!player.PayGems(Number(sheet, {id}, column))) throw Refusal(notPossible);
+std::uint32_t Price(const std::string& sheet, const std::vector<std::int64_t>& row, const char* column) {
+    if (HasRow(sheet, row)) return Number(sheet, row, column);
+    engine::LogError("the game server finds no price in " + sheet + " for " + std::to_string(row.front()));
+    throw Refusal(notPossible);
+}
+
+void PayGems(Account& player, std::uint32_t price) {
+    if (!player.PayGems(price)) throw Refusal(notPossible);
 }
 
 void Pack(Account& player, const List<std::uint32_t>& ids, const std::function<std::uint32_t(std::size_t)>& wanted) {
-    for (const auto& packed : player.portables)
-        if (packed.iID != 0) player.Give(5, packed.iID, packed.num);
-    std::vector<Container::PortableItem> bag;
-    for (std::uint32_t i = 0; i < ids.size(); ++i) {
-        const std::uint32_t limit = Number("ItemList", {ids[i]}, "BringLimit"),
-                            count = std::min({wanted(i), limit, player.Count(ids[i])});
-        player.TakeItem(ids[i], count);
-        bag.push_back({.slot = i, .iID = count > 0 ? ids[i] : 0, .num = count});
+    constexpr std::uint32_t consumption = 5;  // a reward category
+    for (std::uint32_t slot = 0; slot < ids.size(); ++slot) {
+        auto& packed = Get(player.portables, [&](const auto& one) { return one.slot == slot; }, {.slot = slot});
+        if (packed.iID != 0) player.Give(consumption, packed.iID, packed.num);
+        packed.iID = packed.num = 0;
     }
-    player.portables = bag;
+    for (std::uint32_t slot = 0; slot < ids.size(); ++slot) {
+        const std::uint32_t limit = Number("ItemList", {ids[slot]}, "BringLimit"),
+                            count = std::min({wanted(slot), limit, player.Count(ids[slot])});
+        player.TakeItem(ids[slot], count);
+        auto& packed = *Find(player.portables, [&](const auto& one) { return one.slot == slot; });
+        packed.iID = count > 0 ? ids[slot] : 0, packed.num = count;
+    }
 }
 
 Container::Job& JobOf(Account& player, std::uint32_t jID) {

@@ -4,8 +4,10 @@
 
 #include <functional>
 #include <map>
+#include <set>
 #include <string>
 
+#include "engine/Crypto.h"
 #include "localworld/game/Account.h"
 #include "localworld/game/BattleReport.h"
 #include "webapi/VersionRecords.h"
@@ -25,10 +27,27 @@ inline constexpr std::int32_t notPossible = 10001;
 
 /// A room in which players gather for a quest.
 struct QuestRoom {
-    Container::QuestRoom shown;
+    struct Member {
+        std::uint32_t uID, slot, since;
+    };
+    Container::QuestRoom shown;  // as its leader describes it
     std::string pass;
-    std::vector<std::uint32_t> members;
+    std::vector<Member> members;  // as they came; the first leads
+    bool isListed = true;         // until its battle begins
     std::vector<Container::ChatMessage> chat;
+};
+
+/// A world battle that is under way.
+struct WorldRoom {
+    std::uint32_t wID = 0;
+    std::set<std::uint32_t> members;
+    bool isLesson = false;  // of somebody who has never been to the town: nobody else comes in
+};
+
+struct RaidRoom {
+    std::uint32_t raidID = 0, level = 1, leader = 0, start = 0;
+    MaybeText greeting;
+    std::set<std::uint32_t> members;
 };
 
 /// A code with which an account moves to another device.
@@ -41,16 +60,21 @@ struct TransferCode {
 /// What all players share; it lasts as long as the server runs.
 struct Town {
     std::map<std::uint32_t, QuestRoom> rooms;
-    std::map<std::uint32_t, std::uint32_t> worldMembers;  // by world
+    std::map<std::uint32_t, WorldRoom> worldRooms;
+    std::map<std::uint32_t, RaidRoom> raids;
     std::map<std::string, TransferCode> transfers;
-    std::map<std::int64_t, std::uint32_t> orders;  // the payment item that a player is buying
     std::uint32_t lastRoom = 0;
     std::map<std::int64_t, BattleReport> reports;  // of battles that are over, by player, until they are paid
     std::vector<Container::VersionID> versions;
-    std::vector<Container::Announce> announces = {
-        {.anAid = 1, .anType = 1, .title = "Welcome to the town", .url = "news/welcome.html", .tStart = 1600000000}};
+    std::vector<Container::Announce> announces;
     /// Whether the publisher knows that account under that access token.
     std::function<bool(const std::string& userKey, const std::string& accessToken)> isSignedIn;
+    /// Whether the publisher's store has written that receipt.
+    std::function<bool(const std::string& receipt, const std::string& proof)> isReceipt;
+    /// New players begin with the tutorial, not in the town.
+    bool hasTutorial = false;
+    /// Decides what is drawn; tests fix it.
+    std::function<std::uint32_t()> random = engine::RandomNumber;
 };
 
 struct Visit {
@@ -105,6 +129,7 @@ private:
     void AddRooms();
     void AddResults();
     void AddWorlds();
+    void AddRaids();
     void AddEquipment();
     void AddDecks();
     void AddSkills();
@@ -114,16 +139,30 @@ private:
     std::map<std::string, Route> all;
 };
 
+/// What the row asks. A thing without a price is not for nothing: it is refused.
+std::uint32_t Price(const std::string& sheet, const std::vector<std::int64_t>& row, const char* column);
 /// Gold and items together; refused without taking anything if there is not enough.
 void Pay(Account& player, std::uint32_t gold, const std::vector<std::int64_t>& items,
          const std::vector<std::int64_t>& counts);
-/// The price in gems that the sheet tells.
-void PayGems(Account& player, const std::string& sheet, std::int64_t id, const char* column);
-/// The bag holds what its owner packed, as far as the box and the item's limit allow.
+void PayGems(Account& player, std::uint32_t price);
+/// Fills the bag's first slots, as far as the box and the item's limit allow; those that aren't named stay.
 void Pack(Account& player, const List<std::uint32_t>& ids, const std::function<std::uint32_t(std::size_t)>& wanted);
 /// Refused for a job that the player has not learned, and for a quest that is not open.
 Container::Job& JobOf(Account& player, std::uint32_t jID);
 Container::QuestBody& QuestOf(Visit& visit, std::uint32_t qID);
+bool IsOnSale(const std::string& sheet, std::int64_t id, std::uint32_t now);
+/// What a shop shows of a row: how often it was bought, and whether it is sold out.
+Container::ShopMenu OfferOf(const Account& player, const std::string& sheet, std::int64_t id);
+void CountPurchase(Account& player, std::uint32_t shID, std::uint32_t now);
+/// All that is sold for money.
+List<Container::ShopMenu> PacksOf(const Account& player);
+/// One that the store has been paid for, and that isn't delivered yet.
+const Order* PaidOrder(const Account& player);
+Container::ClanDetail ClanOf(const Visit& visit, const Account& account);
+/// How much is new to the player, by what it belongs to.
+std::vector<Container::News> CountNews(const Account& player, const Town& town);
+/// Out of the room in which he waited or fought.
+void LeaveRooms(Town& town, std::uint32_t uID);
 
 std::string HashPass(std::string_view pass);
 std::string RandomText(int length);

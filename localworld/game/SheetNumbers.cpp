@@ -26,14 +26,24 @@ const Json& Rows(const std::string& sheet) {
     return rows;
 }
 
-const Json* Cell(const std::string& sheet, const std::vector<std::int64_t>& key, const std::string& column) {
+const Json* Row(const std::string& sheet, const std::vector<std::int64_t>& key) {
     const Json wanted = key.size() == 1 ? Json(key[0]) : Json(key);
     for (const Json& row : Rows(sheet))
-        if (!row.empty() && *row.begin() == wanted) {
-            const auto cell = row.find(column);
-            return cell == row.end() ? nullptr : &*cell;
-        }
+        if (!row.empty() && *row.begin() == wanted) return &row;
     return nullptr;
+}
+
+const Json* Cell(const std::string& sheet, const std::vector<std::int64_t>& key, const std::string& column) {
+    const Json* row = Row(sheet, key);
+    const auto cell = row ? row->find(column) : Json::const_iterator();
+    return row && cell != row->end() ? &*cell : nullptr;
+}
+
+std::int64_t Value(const Json& cell) {
+    std::int64_t number = 0;
+    if (cell.is_number()) return cell.get<std::int64_t>();
+    if (cell.is_string()) ReadNumber(cell.get<std::string>(), number);
+    return number;
 }
 
 }  // namespace
@@ -41,14 +51,14 @@ const Json* Cell(const std::string& sheet, const std::vector<std::int64_t>& key,
 std::int64_t SheetNumber(const std::string& sheet, std::vector<std::int64_t> key, const std::string& column,
                          std::int64_t otherwise) {
     const Json* cell = Cell(sheet, key, column);
-    return cell && cell->is_number() ? cell->get<std::int64_t>() : otherwise;
+    return cell ? Value(*cell) : otherwise;
 }
 
 std::vector<std::int64_t> SheetNumbers(const std::string& sheet, std::vector<std::int64_t> key,
                                        const std::string& column) {
     std::vector<std::int64_t> numbers;
     if (const Json* cell = Cell(sheet, key, column); cell && cell->is_array())
-        for (const Json& value : *cell) numbers.push_back(value.is_number() ? value.get<std::int64_t>() : 0);
+        for (const Json& value : *cell) numbers.push_back(Value(value));
     return numbers;
 }
 
@@ -56,10 +66,19 @@ std::uint32_t Number(const std::string& sheet, std::vector<std::int64_t> key, co
     return static_cast<std::uint32_t>(SheetNumber(sheet, std::move(key), column));
 }
 
+bool HasRow(const std::string& sheet, const std::vector<std::int64_t>& key) { return Row(sheet, key) != nullptr; }
+
 std::vector<std::int64_t> SheetKeys(const std::string& sheet) {
     std::vector<std::int64_t> keys;
     for (const Json& row : Rows(sheet))
         if (!row.empty() && row.begin()->is_number()) keys.push_back(row.begin()->get<std::int64_t>());
+    return keys;
+}
+
+std::vector<std::vector<std::int64_t>> SheetRows(const std::string& sheet) {
+    std::vector<std::vector<std::int64_t>> keys;
+    for (const Json& row : Rows(sheet))
+        if (!row.empty() && row.begin()->is_array()) keys.push_back(row.begin()->get<std::vector<std::int64_t>>());
     return keys;
 }
 

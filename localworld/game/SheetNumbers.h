@@ -14,7 +14,10 @@ std::vector<std::int64_t> SheetNumbers(const std::string& sheet, std::vector<std
                                        const std::string& column);
 /// A count, a price or an id, as the wire has them.
 std::uint32_t Number(const std::string& sheet, std::vector<std::int64_t> key, const std::string& column);
+bool HasRow(const std::string& sheet, const std::vector<std::int64_t>& key);
 /// The keys of all rows with a key of one part, in the order of the sheet.
 std::vector<std::int64_t> SheetKeys(const std::string& sheet);
+/// The same of rows with a key of two parts.
+std::vector<std::vector<std::int64_t>> SheetRows(const std::string& sheet);
 
 }  // namespace localworld

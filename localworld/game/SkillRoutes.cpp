@@ -13,7 +13,7 @@ using namespace Ostravins::WebApi::Srune;
 namespace {
 
 std::uint32_t SkillPrice(bool isPassive, std::uint32_t sID, std::uint32_t level) {
-    return Number(isPassive ? "PassiveUpgradeData" : "SkillUpgradeData", {sID, level}, "RequireSkillPoints");
+    return Price(isPassive ? "PassiveUpgradeData" : "SkillUpgradeData", {sID, level}, "RequireSkillPoints");
 }
 
 }  // namespace
@@ -23,22 +23,22 @@ void Routes::AddSkills() {
         "skill/upgrade", [](Visit& visit, const auto& request, auto& answer) {
             const bool isPassive = request.tID == 2;
             Container::Job& job = JobOf(*visit.player, request.jID);
-            Container::Skill& skill =
-                Get(isPassive ? visit.player->pskills : visit.player->askills,
-                    [&](const auto& one) { return one.jID == request.jID && one.sID == request.sID; },
-                    {.jID = request.jID, .sID = request.sID});
-            const std::uint32_t price = SkillPrice(isPassive, skill.sID, ++skill.sLV);
-            if (price == 0 || job.sPoint < price) throw Refusal(notPossible);
+            // A job's level brings its skills, to be learned from there.
+            auto* skill = Find(isPassive ? visit.player->pskills : visit.player->askills,
+                               [&](const auto& one) { return one.jID == request.jID && one.sID == request.sID; });
+            if (!skill) throw Refusal(notPossible);
+            const std::uint32_t price = SkillPrice(isPassive, skill->sID, skill->sLV + 1);
+            if (job.sPoint < price) throw Refusal(notPossible);
             job.sPoint -= price;
-            answer.skills = {skill};  // alone, as with equipment
+            ++skill->sLV, skill->nu = 0;
+            answer.skills = {*skill};  // alone, as with equipment
             answer.updatedskills = 1;
         });
     Add<SkillResetRequest, SkillResetResponse>("skill/reset", [](Visit& visit, const auto& request, auto&) {
         Account& player = *visit.player;
         Container::Job& job = JobOf(player, request.jID);
         auto& resets = Get(player.histories, [](const auto& one) { return one.hiID == 1; }, {.hiID = 1});
-        if (resets.num++ > 0 && !player.PayGems(Number("SystemDefinesMaster", {1}, "SkillResetGemCost")))
-            throw Refusal(notPossible);
+        if (resets.num++ > 0) PayGems(player, Price("SystemDefinesMaster", {1}, "SkillResetGemCost"));
         // Active skills keep their first level, and so do the passive ones that a job begins with.
         const auto first = SheetNumbers("JobInitialDefineList", {request.jID}, "InitPassiveSkills");
         for (const bool isPassive : {false, true})
@@ -48,7 +48,6 @@ void Routes::AddSkills() {
                 for (; skill.sLV > (isKept ? 1u : 0u); --skill.sLV)
                     job.sPoint += SkillPrice(isPassive, skill.sID, skill.sLV);
             }
-        Remove(player.pskills, [](const auto& skill) { return skill.sLV == 0; });
     });
     Add<SruneSellRequest, SruneSellResponse>("srune/sell", [](Visit& visit, const auto& request, auto& answer) {
         const auto isSold = [&](std::int64_t id) {
@@ -57,7 +56,7 @@ void Routes::AddSkills() {
         for (const auto& rune : visit.player->srunes)
             if (isSold(rune.srAid)) {
                 if (rune.IsLock()) throw Refusal(notPossible);
-                visit.player->golds.goldF += Number("SkillRuneList", {rune.iID}, "SellBasePrice");
+                visit.player->golds.goldF += Price("SkillRuneList", {rune.iID}, "SellBasePrice");
             }
         Remove(visit.player->srunes, [&](const auto& rune) { return isSold(rune.srAid); });
         for (auto& entry : visit.player->decksrunes)

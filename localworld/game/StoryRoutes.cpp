@@ -1,6 +1,7 @@
 // How far the stories were read.
 
 #include "localworld/game/Routes.h"
+#include "localworld/game/SheetNumbers.h"
 #include "webapi/Player.h"
 
 namespace localworld {
@@ -9,9 +10,11 @@ using namespace Ostravins::WebApi::Player;
 
 void Routes::AddStories() {
     Add<PlayerSetReadRequest, PlayerSetReadResponse>("player/setread", [](Visit& visit, const auto& request, auto&) {
-        const std::uint32_t event = request.stID >> 16, step = request.stID & 31;
-        Get(visit.player->stories, [&](const auto& story) { return story.evID == event; }, {.evID = event}).steps |=
-            1u << step;
+        const std::uint32_t event = request.stID >> 16, step = 1u << (request.stID & 31);
+        auto& story = Get(visit.player->stories, [&](const auto& one) { return one.evID == event; }, {.evID = event});
+        // Some steps bring what the next one needs, once.
+        if (!(story.steps & step)) visit.player->GiveItemSet(Number("../game/storygifts", {request.stID}, "ItemSetId"));
+        story.steps |= step;
     });
 }
 

@@ -1,6 +1,8 @@
 // World battles and raids.
 
 #include "localworld/game/Members.h"
+#include "localworld/game/Progress.h"
+#include "localworld/game/SheetNumbers.h"
 #include "webapi/Raid.h"
 #include "webapi/World.h"
 
@@ -11,63 +13,206 @@ using Ostravins::WebApi::WebApiError;
 
 namespace {
 
-constexpr std::uint32_t worldSize = 100;
+constexpr std::size_t worldSize = 100, raidSize = 20;
 
+Container::WorldBody& WorldOf(Account& player, std::uint32_t wID) {
+    auto* world = Find(player.worlds, [&](const auto& one) { return one.wID == wID; });
+    if (!world) throw Refusal(WebApiError::Supported::NotQuestRelease);
+    return *world;
+}
+
+/// The room with that number; residents are in theirs before anybody looked.
+WorldRoom* RoomOf(const Visit& visit, std::uint32_t wID, std::uint32_t rNum) {
+    const auto room = visit.town.worldRooms.find(rNum);
+    if (room != visit.town.worldRooms.end()) return room->second.wID == wID ? &room->second : nullptr;
+    std::set<std::uint32_t> residents;
+    for (const Account* other : Others(visit, [](const Account& one) { return one.IsResident(); }))
+        for (const auto& world : other->worlds)
+            if (world.wID == wID && world.wState == Started && world.rNum == rNum) residents.insert(other->Id());
+    if (residents.empty()) return nullptr;
+    return &(visit.town.worldRooms[rNum] = {.wID = wID, .members = residents});
+}
+
+WorldRoom& FriendsRoom(const Visit& visit, std::uint32_t wID, std::uint32_t rNum) {
+    WorldRoom* room = RoomOf(visit, wID, rNum);
+    if (!room || room->isLesson) throw Refusal(WebApiError::Supported::WorldFriendRoomNone);
+    if (room->members.size() >= worldSize && !room->members.contains(visit.player->Id()))
+        throw Refusal(WebApiError::Supported::WorldFriendRoomLimit);
+    return *room;
+}
+
+/// A room that goes on with a free place, or a new one.
+std::uint32_t FindRoom(Visit& visit, std::uint32_t wID) {
+    const bool isLesson = visit.player->login.logins == 0;
+    if (!isLesson)
+        for (const auto& [rNum, room] : visit.town.worldRooms)
+            if (room.wID == wID && !room.isLesson && room.members.size() < worldSize) return rNum;
+    // A player may still be expected in a room of before, and nobody else should come in its place.
+    const auto isTaken = [&](std::uint32_t rNum) {
+        return visit.accounts.Find([&](const Account& one) {
+            return Find(one.worlds, [&](const auto& world) { return world.rNum == rNum; }) != nullptr;
+        }) != nullptr;
+    };
+    while (isTaken(++visit.town.lastRoom)) {}
+    visit.town.worldRooms[visit.town.lastRoom] = {.wID = wID, .isLesson = isLesson};
+    return visit.town.lastRoom;
+}
+
+template <class Request, class Answer>
+void Enter(Visit& visit, const Request& request, Answer& answer) {
+    Container::WorldBody& world = WorldOf(*visit.player, request.wID);
+    const std::uint32_t rNum = request.rNum != 0 ? request.rNum : FindRoom(visit, request.wID);
+    WorldRoom& room = request.rNum != 0 ? FriendsRoom(visit, request.wID, rNum) : visit.town.worldRooms[rNum];
+    room.members.insert(visit.player->Id());
+    world.wState = Started, world.rNum = rNum;
+    answer.members = static_cast<std::uint32_t>(room.members.size());
+    answer.rNum = rNum;
+}
+
+/// Everybody in the visitor's world; `wanted`: none names all.
 template <class Answer>
-void EnterWorld(Visit& visit, std::uint32_t wID, std::uint32_t rNum, Answer& answer) {
-    std::uint32_t& members = visit.town.worldMembers[wID];
-    if (members >= worldSize) throw Refusal(WebApiError::Supported::WorldFriendRoomLimit);
-    answer.members = ++members;
-    answer.rNum = rNum != 0 ? rNum : wID;
+void ShowMembers(const Visit& visit, std::uint32_t rNum, const List<std::uint32_t>* wanted, Answer& answer) {
+    const auto room = visit.town.worldRooms.find(rNum);
+    std::vector<const Account*> members;
+    if (room != visit.town.worldRooms.end())
+        for (const std::uint32_t uID : room->second.members)
+            if (const Account* account = visit.accounts.ById(uID);
+                account && (!wanted || std::ranges::find(*wanted, uID) != wanted->end()))
+                members.push_back(account);
+    answer.users = Show(visit, members, answer);
 }
 
 }  // namespace
 
 void Routes::AddWorlds() {
-    Add<WorldCheckRequest, WorldCheckResponse>("world/check");
+    Add<WorldCheckRequest, WorldCheckResponse>("world/check", [](Visit& visit, const auto&, auto& answer) {
+        std::vector<Container::Campaign> campaigns;
+        for (const std::int64_t row : SheetKeys("CampaignMasterData"))
+            if (Number("CampaignMasterData", {row}, "IsActive") && IsRunning("CampaignMasterData", row, visit.now))
+                campaigns.push_back({.caID = static_cast<std::uint32_t>(row),
+                                     .tStart = Number("CampaignMasterData", {row}, "StartTime"),
+                                     .tEnd = Number("CampaignMasterData", {row}, "EndTime")});
+        answer.campaigns = campaigns;
+    });
     Add<WorldCheckDailyMissionRequest, WorldCheckDailyMissionResponse>("world/checkdailymission");
-    Add<WorldCheckFriendRequest, WorldCheckFriendResponse>("world/checkfriend");
-    Add<WorldCheckroomRequest, WorldCheckroomResponse>(
-        "world/checkroom", [](Visit& visit, const auto& request, auto& answer) {
-            if (!visit.town.worldMembers.contains(request.wID))
-                throw Refusal(WebApiError::Supported::WorldFriendRoomNone);
-            answer.rNum = request.rNum;
+    Add<WorldCheckFriendRequest, WorldCheckFriendResponse>(
+        "world/checkfriend", [](Visit& visit, const auto&, auto& answer) {
+            const auto friends =
+                Others(visit, [&](const Account& one) { return StateOf(visit.player, one.Id()) == Friend; });
+            answer.users = Show(visit, friends, answer);
+            std::vector<Container::WorldExtra> extras;  // one for each, in their order
+            for (const Account* other : friends) {
+                const auto* world = Find(other->worlds, [](const auto& one) { return one.wState == Started; });
+                const WorldRoom* room = world ? RoomOf(visit, world->wID, world->rNum) : nullptr;
+                const bool isThere = room && room->members.contains(other->Id());
+                extras.push_back({.uID = other->Id(),
+                                  .rNum = isThere ? world->rNum : 0,
+                                  .wID = isThere ? world->wID : 0,
+                                  .join = isThere && !room->isLesson && room->members.size() < worldSize});
+            }
+            answer.extraW = extras;
         });
-    Add<WorldJoinRequest, WorldJoinResponse>("world/join", [](Visit& visit, const auto& request, auto& answer) {
-        EnterWorld(visit, request.wID, request.rNum, answer);
-    });
+    Add<WorldCheckroomRequest, WorldCheckroomResponse>("world/checkroom",
+                                                       [](Visit& visit, const auto& request, auto& answer) {
+                                                           FriendsRoom(visit, request.wID, request.rNum);
+                                                           answer.rNum = request.rNum;
+                                                       });
+    Add<WorldJoinRequest, WorldJoinResponse>(
+        "world/join", [](Visit& visit, const auto& request, auto& answer) { Enter(visit, request, answer); });
     Add<WorldStartRequest, WorldStartResponse>("world/start", [](Visit& visit, const auto& request, auto& answer) {
-        EnterWorld(visit, request.wID, request.rNum, answer);
+        WorldOf(*visit.player, request.wID);
+        LeaveRooms(visit.town, visit.player->Id());
+        for (auto& world : visit.player->worlds) world.wState = Open, world.rNum = 0;  // nobody is in two
+        Enter(visit, request, answer);
+        Container::WorldBody& world = WorldOf(*visit.player, request.wID);
+        ++world.starts;
+        visit.town.reports.erase(visit.player->viewerID);
+        answer.worlds = {world};
+        answer.updatedworlds = 1;
     });
-    Add<WorldKickRequest, WorldKickResponse>("world/kick");
-    const auto showAll = [](Visit& visit, const auto& request, auto& answer) {
-        std::vector<std::uint32_t> ids;
-        for (const auto& account : visit.accounts.All()) ids.push_back(account->Id());
-        if constexpr (requires { request.uID; }) ids = Only(ids, request.uID);
-        ShowMembers(visit, ids, answer);
-    };
-    Add<WorldRoomMemberRequest, WorldRoomMemberResponse>("world/roommember", showAll);
-    Add<WorldFindMemberRequest, WorldFindMemberResponse>("world/findmember", showAll);
+    Add<WorldKickRequest, WorldKickResponse>("world/kick", [](Visit& visit, const auto& request, auto&) {
+        // Among a hundred strangers nobody throws out another: clients only ask whether somebody is gone.
+        const auto room = visit.town.worldRooms.find(request.rNum);
+        if (room == visit.town.worldRooms.end() || room->second.members.contains(request.uID))
+            throw Refusal(notPossible);
+    });
+    Add<WorldRoomMemberRequest, WorldRoomMemberResponse>(
+        "world/roommember",
+        [](Visit& visit, const auto& request, auto& answer) { ShowMembers(visit, request.rNum, nullptr, answer); });
+    Add<WorldFindMemberRequest, WorldFindMemberResponse>("world/findmember",
+                                                         [](Visit& visit, const auto& request, auto& answer) {
+                                                             ShowMembers(visit, request.rNum, &request.uID, answer);
+                                                         });
     Add<WorldReviveRequest, WorldReviveResponse>("world/revive", [](Visit& visit, const auto& request, auto&) {
-        PayGems(*visit.player, "WorldBattleList", request.wID, "GemToRevive");
+        PayGems(*visit.player, Price("WorldBattleList", {request.wID}, "GemToRevive"));
     });
     Add<WorldUpdateDailyMissionRequest, WorldUpdateDailyMissionResponse>(
-        "world/updatedailymission", [](Visit& visit, const auto& request, auto&) {
-            for (const auto& done : request.dmissions)
-                if (auto* mission = Find(visit.player->dmissions,
-                                         [&](const auto& one) { return one.jID == done.jID && one.dmID == done.dmID; }))
-                    mission->dmState = 1;
+        "world/updatedailymission", [](Visit& visit, const auto& request, auto& answer) {
+            Account& player = *visit.player;
+            std::vector<Container::DailyMission> changed;
+            for (const auto& done : request.dmissions) {
+                auto* mission = Find(player.dmissions, [&](const auto& one) { return one.dmID == done.dmID; });
+                if (!mission || mission->tEnd <= visit.now)
+                    throw Refusal(WebApiError::Supported::WorldMissionTimeLimit);
+                // Only the room can say that it is done, and it is paid once.
+                if (mission->dmState != Done) throw Refusal(notPossible);
+                mission->dmState = Taken, mission->nu = 0;
+                const auto reward = [&](const char* column) { return Price("DailyMissionList", {done.dmID}, column); };
+                player.Give(reward("RewardType"), 0, reward("RewardValue"));
+                changed.push_back(*mission);
+            }
+            answer.dmissions = changed;
+            answer.updateddmissions = 1;
         });
 
+    AddRaids();
+}
+
+void Routes::AddRaids() {
     using namespace Ostravins::WebApi;
-    Add<Raid::List::Request, Raid::List::Response>("raid/list");
-    Add<Raid::Start::Request, Raid::Start::Response>("raid/start", [](Visit& visit, const auto& request, auto& answer) {
-        answer.rNum = request.rNum != 0 ? request.rNum : ++visit.town.lastRoom;
-        answer.members = 1;
-        answer.raidID = request.iID;
+    Add<Raid::List::Request, Raid::List::Response>("raid/list", [](Visit& visit, const auto&, auto& answer) {
+        std::vector<Raid::List::Response::Participate> raids;
+        for (const auto& [rNum, raid] : visit.town.raids) {
+            const Account* leader = visit.accounts.ById(raid.leader);
+            raids.push_back({.uName = leader ? leader->user.uName : MaybeText(),
+                             .uID = raid.leader,
+                             .rNum = rNum,
+                             .rb_id = raid.raidID,
+                             .rb_lv = raid.level,
+                             .time = static_cast<std::int32_t>(Number("RaidBattleList", {raid.raidID}, "LimitTime")),
+                             .greeting = raid.greeting,
+                             .start_at = raid.start,
+                             .isEntry = raid.members.contains(visit.player->Id()),
+                             .members = static_cast<std::uint32_t>(raid.members.size())});
+        }
+        answer.participate = raids;
     });
-    Add<Raid::End::Request, Raid::End::Response>("raid/end",
-                                                 [](Visit&, const auto&, auto& answer) { answer.members = 1; });
+    Add<Raid::Start::Request, Raid::Start::Response>("raid/start", [](Visit& visit, const auto& request, auto& answer) {
+        const std::uint32_t uID = visit.player->Id(), rNum = request.rNum != 0 ? request.rNum : ++visit.town.lastRoom;
+        if (request.rNum == 0) {
+            const std::uint32_t raidID = Price("RaidItemToID", {request.iID}, "RaidId");
+            Pay(*visit.player, 0, {request.iID}, {1});
+            visit.town.raids[rNum] = {.raidID = raidID,
+                                      .level = std::max(request.rLV, 1u),
+                                      .leader = uID,
+                                      .start = visit.now,
+                                      .greeting = request.greeting};
+        }
+        const auto raid = visit.town.raids.find(rNum);
+        if (raid == visit.town.raids.end()) throw Refusal(WebApiError::Supported::RoomNone);
+        if (raid->second.members.size() >= raidSize) throw Refusal(WebApiError::Supported::RoomLimit);
+        raid->second.members.insert(uID);
+        answer.rNum = rNum;
+        answer.members = static_cast<std::uint32_t>(raid->second.members.size());
+        answer.raidID = raid->second.raidID;
+    });
+    Add<Raid::End::Request, Raid::End::Response>("raid/end", [](Visit& visit, const auto& request, auto& answer) {
+        const auto raid = visit.town.raids.find(request.rNum);
+        if (raid == visit.town.raids.end() || raid->second.members.erase(visit.player->Id()) == 0)
+            throw Refusal(WebApiError::Supported::RoomNone);
+        answer.members = static_cast<std::uint32_t>(raid->second.members.size());
+        if (raid->second.members.empty()) visit.town.raids.erase(raid);
+    });
 }
 
 }  // namespace localworld

@@ -1,5 +1,7 @@
 #include "localworld/sdk/LocalSdk.h"
 
+#include <httplib.h>
+
 #include <ctime>
 #include <nlohmann/json.hpp>
 
@@ -14,7 +16,7 @@ using namespace Morvath;
 namespace {
 
 constexpr std::int64_t tokenLife = 30 * 24 * 3600;
-constexpr std::int32_t cancelled = -1;
+constexpr std::int32_t cancelled = -1, notTold = -2;
 
 /// Its end, and the proof that we gave it.
 std::string MakeToken(const std::string& key, const std::string& userKey, std::int64_t end) {
@@ -208,7 +210,22 @@ void LocalSdk::SignOut() {
 
 void LocalSdk::StartBilling(Answer answer) { Later("startBilling", answer); }
 void LocalSdk::RegisterForPush(Answer answer) { Later("registerForPush", answer); }
-void LocalSdk::Buy(const Purchase&, Answer answer) { Later("buy", answer); }
+void LocalSdk::Buy(const Purchase& purchase, Answer answer) {
+    Later("buy", [this, purchase, answer](const Error& error) {
+        if (error.hasError()) return answer(error);
+        // The game's own server hears from the store that it is paid; the device only hears how it went.
+        const std::size_t path = purchase.serviceUrl.find('/', purchase.serviceUrl.find("//") + 2);
+        const auto told =
+            httplib::Client(purchase.serviceUrl.substr(0, path))
+                .Post(path == std::string::npos ? "/" : purchase.serviceUrl.substr(path),
+                      {{"Proof", ProofOf(key, purchase.returnParam)}}, purchase.returnParam, "application/json");
+        answer(told && told->status == 200 ? Error() : Error(notTold, "the game server does not take the order"));
+    });
+}
+
+std::string LocalSdk::ProofOf(const std::string& key, const std::string& receipt) {
+    return engine::ToHex(engine::Sha256(engine::AsBytes(key + "." + receipt)));
+}
 
 void LocalSdk::AskProducts(const StringList& productIds, AnswerWith<BillingProductInfoVector> answer) {
     Later("askProducts", [productIds, answer](const Error& error) {

@@ -52,6 +52,8 @@ public:
 
     /// Whether a token was given to that account and still holds.
     static bool IsToken(const std::string& key, const std::string& userKey, const std::string& token);
+    /// What the store sends with a receipt, so that the game server knows whose it is.
+    static std::string ProofOf(const std::string& key, const std::string& receipt);
 
 private:
     void Enter(Morvath::AuthProvider provider);

@@ -1,78 +1,10 @@
-#include "localworld/game/GameServer.h"
-
-#include <httplib.h>
-
-#include <filesystem>
-#include <nlohmann/json.hpp>
-
-#include <gtest/gtest.h>
-
-#include "engine/Crypto.h"
+#include "GameClient.h"
 #include "engine/Storage.h"
-#include "localworld/content/ContentServer.h"
 #include "localworld/game/SheetNumbers.h"
-#include "webapi/Message.h"
 
-using namespace localworld;
-using Json = nlohmann::json;
+namespace localworld {
 
 namespace {
-
-constexpr std::string_view key = "01234567890123456789012345678901";
-
-/// A client that speaks the protocol by hand.
-class GameServerTest : public testing::Test {
-protected:
-    GameServerTest() { server = std::make_unique<GameServer>(folder, std::string(key), content); }
-    ~GameServerTest() override {
-        server.reset();
-        std::filesystem::remove_all(folder);
-    }
-
-    std::string Seal(const Json& request) {
-        const engine::Bytes iv = engine::RandomBytes(16);
-        Container::TransferData transfer;
-        transfer.tHeader.iv = iv;
-        transfer.tBody = *engine::EncryptAes(Json::to_msgpack(request), engine::AsBytes(key), iv);
-        const auto bytes = Quon::Serialization::WriteMap(Container::TransferData::Table(), &transfer);
-        return {bytes.begin(), bytes.end()};
-    }
-    Json Post(const std::string& route, const std::string& body) {
-        const auto answer = httplib::Client(server->Url()).Post("/" + route, body, "application/json");
-        if (!answer || answer->status != 200 || answer->body.empty()) return {};
-        const Json sealed = Json::from_msgpack(answer->body);
-        const auto bytes = [](const Json& value) -> engine::Bytes { return value.get_binary(); };
-        const auto plain =
-            engine::DecryptAes(bytes(sealed["tBody"]), engine::AsBytes(key), bytes(sealed["tHeader"]["iv"]));
-        return plain ? Json::from_msgpack(*plain) : Json();
-    }
-    Json Ask(const std::string& route, Json request = Json::object()) {
-        request.update({{"viewerID", viewerID}, {"sk", sessionKey}, {"uvID", 1}, {"appver", 1}});
-        return Post(route, Seal(request));
-    }
-    Json SignIn(const Json& identity) {
-        const Json answer = Post("player/loginorcreate", Seal(identity));
-        viewerID = answer["res"]["viewerID"];
-        sessionKey = answer["sk"];
-        return answer["res"];
-    }
-    /// The rows of an entry, as objects.
-    static std::vector<Json> Rows(const Json& answer, const std::string& entry) {
-        std::vector<Json> rows;
-        const Json& table = answer.at("res").at(entry);
-        for (const Json& row : table["rows"]) {
-            Json& object = rows.emplace_back();
-            for (std::size_t i = 0; i < row.size(); ++i) object[table["cols"][i].get<std::string>()] = row[i];
-        }
-        return rows;
-    }
-
-    const std::string folder = testing::TempDir() + "players." + std::to_string(getpid());
-    ContentServer content{"0123456789abcdefghijABCDEFGHIJ01"};
-    std::unique_ptr<GameServer> server;
-    std::int64_t viewerID = 0;
-    std::string sessionKey;
-};
 
 TEST_F(GameServerTest, EveryRouteAnswersInItsForm) {
     SignIn({{"installID", 7}});
@@ -102,7 +34,7 @@ TEST_F(GameServerTest, ARequestThatComesAgainIsPaidOnce) {
     const Json first = Post("equipment/upgrade", body), second = Post("equipment/upgrade", body);
     EXPECT_EQ(first["res"]["upgradeResult"]["eLV"], 2);
     EXPECT_EQ(first, second);
-    EXPECT_EQ(Ask("player/check")["res"]["golds"]["goldF"], before - 100);
+    EXPECT_EQ(Ask("player/check")["res"]["golds"]["goldF"], before - 200);
     EXPECT_EQ(server->Repeats(), 1);
 }
 
@@ -138,29 +70,26 @@ TEST_F(GameServerTest, PlayersAreRememberedAndARefusalChangesNothing) {
 
 TEST_F(GameServerTest, OnlyWhatTheRoomSawIsPaid) {
     SignIn({{"installID", 7}});
-    const auto fight = [&](std::optional<BattleReport> report) {
-        EXPECT_TRUE(Ask("quest/start", {{"qID", 10100}}).contains("res"));
-        if (report) report->viewerID = viewerID, report->battleID = 10100, server->Report(*report);
-        return Ask("quest/end", {{"qID", 10100}})["res"];
-    };
     const Json before = Ask("player/check")["res"];
-    const Json silent = fight(std::nullopt);
+    const Json silent = Fight(10100, std::nullopt);
     EXPECT_EQ(silent["resultQC"]["endState"], 0);
     EXPECT_EQ(silent["golds"], before["golds"]);
 
-    const Json lost = fight(BattleReport{.seconds = 60, .experience = 120, .gathered = {{4, 20010003, 2}}});
+    const Json lost = Fight(10100, BattleReport{.seconds = 60, .experience = 120, .gathered = {{4, 20010003, 2}}});
     EXPECT_EQ(lost["resultQC"]["endState"], 0);
     EXPECT_EQ(lost["resultP"]["jLV"], 2) << "what was learned on the way stays";
     EXPECT_EQ(lost["resultHM"]["rows"].size(), 1u);
 
-    const Json won = fight(BattleReport{.isWon = true, .seconds = 200, .gold = 30, .continues = 1});
-    EXPECT_EQ(won["resultQC"],
-              (Json{{"clearTime", 200}, {"bTimeUpdated", 1}, {"gold", 100}, {"gPoint", 10}, {"endState", 1}, {"nu", 1}}));
+    const Json won = Fight(10100, BattleReport{.isWon = true, .seconds = 200, .gold = 30, .continues = 1});
+    EXPECT_EQ(
+        won["resultQC"],
+        (Json{{"clearTime", 200}, {"bTimeUpdated", 1}, {"gold", 100}, {"gPoint", 10}, {"endState", 1}, {"nu", 1}}));
     EXPECT_EQ(won["golds"]["goldF"], before["golds"]["goldF"].get<int>() + 130);
     EXPECT_EQ(won["gems"]["gemF"], before["gems"]["gemF"].get<int>() + 5) << "the first time";
-    EXPECT_TRUE(won.value("resultBN", Json{{"rows", Json::array()}})["rows"].empty()) << "slow, alone, and raised again";
+    EXPECT_TRUE(won.value("resultBN", Json{{"rows", Json::array()}})["rows"].empty())
+        << "slow, alone, and raised again";
 
-    const Json slower = fight(BattleReport{.isWon = true, .seconds = 300});
+    const Json slower = Fight(10100, BattleReport{.isWon = true, .seconds = 300});
     EXPECT_EQ(slower["resultQC"]["bTimeUpdated"], 0);
     EXPECT_EQ(Rows({{"res", slower}}, "quests")[0]["bTime"], 200);
     EXPECT_FALSE(slower.contains("resultF") && !slower["resultF"]["rows"].empty());
@@ -179,31 +108,28 @@ TEST_F(GameServerTest, TheChangedRecordComesAlone) {
         EXPECT_EQ(Rows(answer, entry)[0][key], id) << route;
         EXPECT_EQ(answer["res"][entry]["updated"], 1) << route;
     }
-    EXPECT_EQ(Rows(Ask("player/check"), "equipments").size(), 5u);
+    EXPECT_EQ(Rows(Ask("player/check"), "equipments").size(), 9u);
 }
 
 TEST_F(GameServerTest, SkillPointsBuySkillsAndComeBack) {
     SignIn({{"installID", 7}});
-    const auto levels = [&](const char* entry) {
-        std::map<int, int> found;
-        for (const Json& skill : Rows(Ask("player/check"), entry))
-            if (skill["jID"] == 110100) found[skill["sID"]] = skill["sLV"];
-        return found;
-    };
-    server->Change([](Accounts& accounts, Town&) { accounts.All()[0]->jobs[0].sPoint = 10; });
-    const Json learned = Ask("skill/upgrade", {{"tID", 2}, {"jID", 110100}, {"sID", 5001}});
+    const auto skill = [&](int sID) { return Row(Get("player/check"), "skills", "sID", sID)["sLV"]; };
+    const auto learn = [&](int sID) { return Ask("skill/upgrade", {{"tID", 1}, {"jID", 110100}, {"sID", sID}}); };
+    EXPECT_TRUE(learn(1002).contains("error")) << "second level";
+    server->Change(
+        [&](Accounts& accounts, Town&) { Player(accounts).Learn(100), Player(accounts).jobs[0].sPoint = 10; });
+    EXPECT_EQ(skill(1002), 0);
+    const Json learned = learn(1002);
     ASSERT_EQ(Rows(learned, "skills").size(), 1u) << learned;
-    EXPECT_EQ(Rows(learned, "skills")[0]["sID"], 5001);
-    EXPECT_EQ(Rows(Ask("skill/upgrade", {{"tID", 1}, {"jID", 110100}, {"sID", 1001}}), "jobs")[0]["sPoint"], 4);
-    EXPECT_TRUE(Ask("skill/upgrade", {{"tID", 1}, {"jID", 110100}, {"sID", 1001}}).contains("error"));  // costs 6
-    EXPECT_EQ(levels("pskills"), (std::map<int, int>{{5001, 1}, {5003, 1}}));
-    EXPECT_EQ(levels("skills"), (std::map<int, int>{{1001, 2}, {5001, 1}, {5003, 1}}));
+    EXPECT_EQ(Rows(learned, "skills")[0]["sLV"], 1);
+    EXPECT_EQ(Rows(learn(1001), "jobs")[0]["sPoint"], 4);
+    EXPECT_TRUE(learn(1001).contains("error")) << "costs 6";
 
-    const Json reset = Ask("skill/reset", {{"jID", 110100}});
-    EXPECT_EQ(Rows(reset, "jobs")[0]["sPoint"], 10);
-    EXPECT_EQ(reset["res"]["gems"]["gemF"], 100);  // the first is free
-    EXPECT_EQ(levels("skills"), (std::map<int, int>{{1001, 1}, {5003, 1}}));
-    EXPECT_EQ(Ask("skill/reset", {{"jID", 110100}})["res"]["gems"]["gemF"], 50);
+    const Json reset = Get("skill/reset", {{"jID", 110100}});
+    EXPECT_EQ(Rows(reset, "jobs")[0]["sPoint"], 8) << "a first level stays";
+    EXPECT_EQ(reset["gems"]["gemF"], 100) << "the first is free";
+    EXPECT_EQ(skill(1001), 1);
+    EXPECT_EQ(Get("skill/reset", {{"jID", 110100}})["gems"]["gemF"], 50);
 }
 
 TEST_F(GameServerTest, ThePaletteKnowsWhereItsSkillsComeFrom) {
@@ -217,8 +143,17 @@ TEST_F(GameServerTest, ThePaletteKnowsWhereItsSkillsComeFrom) {
     EXPECT_EQ(launcher["srAid"], Json({0, 1, 0, 0}));
     const auto pouch = Rows(answer, "portables");
     ASSERT_EQ(pouch.size(), 4u);
-    EXPECT_EQ(pouch[0], (Json{{"slot", 0}, {"iID", 10010002}, {"num", 3}}));
+    EXPECT_EQ(pouch[0], (Json{{"slot", 0}, {"iID", 10010002}, {"num", 5}}));
     EXPECT_EQ(pouch[3]["iID"], 10010001);
+}
+
+TEST_F(GameServerTest, TheTutorialBringsWhatItsNextStepNeeds) {
+    server->Change([](Accounts&, Town& town) { town.hasTutorial = true; });
+    Play(7);
+    constexpr int lastBattle = 100 << 16 | 5, ticket = 30010003;
+    EXPECT_TRUE(Rows(Get("player/check"), "stories").empty());
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(Row(Get("player/setread", {{"stID", lastBattle}}), "items", "iID", ticket)["num"], 2) << i;
 }
 
 TEST_F(GameServerTest, APlayerWhoCannotBeReadIsKept) {
@@ -232,10 +167,9 @@ TEST_F(GameServerTest, APlayerWhoCannotBeReadIsKept) {
 }
 
 TEST_F(GameServerTest, TwoPlayersBecomeFriends) {
-    const auto play = [&](int installID) { return SignIn({{"installID", installID}})["viewerID"].get<std::int64_t>(); };
-    const std::int64_t first = play(1), second = play(2);
+    const std::int64_t first = Play(1), second = Play(2);
     ASSERT_TRUE(Ask("friend/send", {{"uID", first}, {"action", 1}}).contains("res"));
-    play(1);
+    Play(1);
     EXPECT_EQ(Rows(Ask("friend/list"), "friends")[0]["fState"], 2);
     ASSERT_TRUE(Ask("friend/send", {{"uID", second}, {"action", 11}}).contains("res"));
     EXPECT_EQ(Rows(Ask("friend/list"), "friends")[0]["fState"], 3);
@@ -246,8 +180,9 @@ TEST_F(GameServerTest, ANewPlayerOwnsOnlyWhatThereIs) {
     SignIn({{"installID", 7}});
     const Json all = Ask("player/check");
     const std::tuple<const char*, const char*, const char*> references[] = {
-        {"equipments", "iID", "EquipList"}, {"items", "iID", "ItemList"}, {"srunes", "iID", "SkillRuneList"},
-        {"jobs", "jID", "JobList"}, {"askills", "sID", "SkillMasterData"}, {"pskills", "sID", "PassiveMasterData"}};
+        {"equipments", "iID", "EquipList"},    {"items", "iID", "ItemList"},
+        {"srunes", "iID", "SkillRuneList"},    {"jobs", "jID", "JobList"},
+        {"askills", "sID", "SkillMasterData"}, {"pskills", "sID", "PassiveMasterData"}};
     for (const auto& [entry, column, sheet] : references) {
         const auto ids = SheetKeys(sheet);
         const auto rows = Rows(all, entry);
@@ -258,3 +193,5 @@ TEST_F(GameServerTest, ANewPlayerOwnsOnlyWhatThereIs) {
 }
 
 }  // namespace
+
+}  // namespace localworld

@@ -35,6 +35,7 @@ protected:
     SampleWorldTest() {
         for (const auto& file : std::filesystem::recursive_directory_iterator(localworld::SheetFolder()))
             if (file.path().extension() == ".json") Add(file.path());
+        Add(localworld::SheetFolder() + "/../game/storygifts.json");
     }
 
     void Add(const std::filesystem::path& path) {
@@ -53,29 +54,19 @@ protected:
     }
     /// The first column stands first in the file, but not in a parsed object.
     static std::string KeyColumn(const Json& row) {
-        for (const char* name : {"ID", "Id", "id", "ReqNo", "BuildingId", "BulletId", "SMonsterId", "DamageParamId",
-                                 "ActionId", "BuffId", "HateId", "AttackId", "WeaponId", "BattleItemId", "CmdNo",
-                                 "Level", "Type", "StAilmentId"})
+        for (const char* name :
+             {"ID", "Id", "id", "ReqNo", "BuildingId", "BulletId", "SMonsterId", "DamageParamId", "ActionId", "BuffId",
+              "HateId", "AttackId", "WeaponId", "BattleItemId", "CmdNo", "Level", "Type", "StAilmentId"})
             if (row.contains(name)) return name;
         return row.begin().key();
     }
 
     bool Has(const std::string& sheet, const Json& id) { return IdOf(id) == 0 || ids[sheet].contains(IdOf(id)); }
 
-    /// Each value of the column, which may be a list, is a row of the sheet.
-    void Refers(const std::string& from, const std::string& column, const std::string& to) {
-        ASSERT_TRUE(sheets.contains(from)) << from;
-        for (const Json& row : sheets[from]) {
-            const Json value = row.value(column, Json(0));
-            for (const Json& id : value.is_array() ? value : Json::array({value}))
-                EXPECT_TRUE(Has(to, id)) << from << "." << column << " names " << id << ", which is not in " << to;
-        }
-    }
-
     /// Something that can be given: by its reward category.
     void ThingExists(int category, const Json& id) {
-        static const std::map<int, const char*> homes{{1, "EquipList"}, {2, "EquipList"},     {3, "EquipList"},
-                                                      {4, "ItemList"},  {5, "ItemList"},      {6, "SkillRuneList"},
+        static const std::map<int, const char*> homes{{1, "EquipList"}, {2, "EquipList"},      {3, "EquipList"},
+                                                      {4, "ItemList"},  {5, "ItemList"},       {6, "SkillRuneList"},
                                                       {10, "ItemList"}, {7, "MixedItemRecipe"}};
         const auto home = homes.find(category);
         EXPECT_TRUE(home == homes.end() ? category > 50 : Has(home->second, id) && IdOf(id) != 0)
@@ -87,122 +78,32 @@ protected:
     std::set<std::uint64_t> texts;
 };
 
-TEST_F(SampleWorldTest, EveryIdNamedInARowExists) {
-    const char* const references[][3] = {
-        {"QuestBattleList", "ClearTarget", "QuestClearTarget"},
-        {"QuestBattleList", "RewardboxG", "RewardData"},
-        {"QuestBattleList", "RewardboxN", "RewardData"},
-        {"QuestBattleList", "ClearReward", "RewardData"},
-        {"QuestBattleList", "FirstClearReward", "RewardData"},
-        {"QuestBattleList", "BaseMapId", "MapList"},
-        {"QuestBattleList", "QuestStageId", "QuestStageData"},
-        {"QuestClearTarget", "AppearBossID", "EnemyList"},
-        {"QuestStageData", "MapConfigId", "QuestMapData"},
-        {"QuestMapData", "MinimapId", "QuestMinimap"},
-        {"QuestEnemyList", "EnemyId", "EnemyList"},
-        {"QuestEnemyList", "EnemyDropId", "RewardData"},
-        {"QuestClearTarget", "EnemyDropId", "RewardData"},
-        {"EnemyList", "HateAttributeId", "EnemyHateAttribute"},
-        {"EnemyList", "StagingDataId", "EnemyStagingData"},
-        {"EnemyList", "SummonId", "EnemySummonParam"},
-        {"EnemyList", "ID", "EnemyTuningData"},
-        {"EnemyTuningData", "ZakoAIId", "EnemyZakoAIParam"},
-        {"EnemyTuningData", "GroupId", "MasterParameter"},
-        {"EnemySummonParam", "SummonId", "EnemyList"},
-        {"BulletMasterData", "DamageParamId", "DamageParamMasterData"},
-        {"BulletMasterData", "EffectId", "EffectRequestMain"},
-        {"DamageParamMasterData", "HateId", "HateParamMasterData"},
-        {"DamageParamMasterData", "StAilmentId", "StAilmentMasterData"},
-        {"DamageParamMasterData", "HitEffectId", "EffectRequestMain"},
-        {"DamageParamMasterData", "HitSoundId", "SoundRequestMain"},
-        {"HealParamMasterData", "HitEffectId", "EffectRequestMain"},
-        {"MapList", "BgmNo", "SoundRequestBgm"},
-        {"BuffMasterData", "StatusEffectIds", "StatusEffectMaster"},
-        {"BuffMasterData", "HitEffectId", "EffectRequestMain"},
-        {"PassiveUpgradeData", "StatusEffectIds", "StatusEffectMaster"},
-        {"BuildingMasterData", "BuildingId", "BuildingTuningData"},
-        {"BuildingMasterData", "BuildingId", "MasterParameter"},
-        {"BuildingMasterData", "BuildingId", "SkillUpgradeData"},
-        {"BuildingTuningData", "SummonMonsterId", "SummonMonsterMasterData"},
-        {"BuildingTuningData", "AreaAttackStatusEffectId", "StatusEffectMaster"},
-        {"SummonMonsterMasterData", "SMonsterId", "MasterParameter"},
-        {"GimmickList", "ID", "GimmickTuningData"},
-        {"GimmickTuningData", "GroupId", "MasterParameter"},
-        {"EnemyZakoAIParam", "SpecialActionId", "EnemyZakoExtraAIParam"},
-        {"QuestBattleList", "RequireClearQuests", "QuestBattleList"},
-        {"QuestBattleList", "ForBossStageAccessIds", "QuestStageAccessData"},
-        {"QuestBattleList", "BannerId", "QuestEventBanner"},
-        {"WorldBattleList", "AreaId", "WorldBattleAreaList"},
-        {"WorldBattleList", "EnemyGroupId", "WorldEnemyList"},
-        {"WorldBattleList", "TreasureList", "RewardData"},
-        {"WorldBattleList", "RequireClearQuests", "QuestBattleList"},
-        {"WorldBattleList", "BaseMapId", "MapList"},
-        {"WorldBattleList", "MinimapId", "QuestMinimap"},
-        {"WorldBattleList", "MovieEventStoryId", "EventStory"},
-        {"WorldBattleAreaList", "AreaBattleId", "WorldBattleList"},
-        {"WorldEnemyList", "EnemyId", "EnemyList"},
-        {"RaidBattleList", "StageId", "RaidStageData"},
-        {"RaidBattleList", "ClearTarget", "RaidClearTarget"},
-        {"RaidItemToID", "Id", "ItemList"},
-        {"QuestMatchingBonusDaily", "ItemSetDataId", "ItemSetData"},
-        {"QuestMatchingBonusWeekly", "ItemSetDataId", "ItemSetData"},
-        {"MissionList", "ItemSetId", "ItemSetData"},
-        {"MedalList", "ItemSetId", "ItemSetData"},
-        {"DailyMissionList", "AreaToOpen", "WorldBattleList"},
-        {"LoginPackage", "ItemSetIds", "ItemSetData"},
-        {"LoginBonusDays", "ItemSetId", "ItemSetData"},
-        {"ShopMenuListPayInGold", "ItemSetId", "ItemSetData"},
-        {"ShopMenuListPayInOrb", "ItemSetId", "ItemSetData"},
-        {"ShopMenuListPayInGem", "ItemSetId", "ItemSetData"},
-        {"ShopMenuListPayInCurrency", "ItemSetId", "ItemSetData"},
-        {"ShopMenuListPayInCurrency", "LoginPackageId", "LoginPackage"},
-        {"PaymentItem", "PackageId", "ShopMenuListPayInCurrency"},
-        {"CrystalPointItem", "ExchangeItemSetID", "ItemSetData"},
-        {"GachaNormalSetting", "PageViewID", "GachaNormalViewList"},
-        {"GachaNormalSetting", "RequireTicketID", "ItemList"},
-        {"GachaNormalViewList", "RecommendItemID", "EquipList"},
-        {"CollectionWeaponList", "CollectionTargetId", "EquipList"},
-        {"CollectionMaterialList", "CollectionTargetId", "ItemList"},
-        {"CollectionEnemyList", "CollectionTargetId", "EnemyList"},
-        {"DrinkEffectMasterData", "DrinkTicketID", "ItemList"},
-        {"FoodData", "PassiveIDs", "PassiveMasterData"},
-        {"TipsGuide", "TipsID", "TipsList"},
-        {"TipsGuide", "StoryID", "EventStory"},
-        {"TipsRandomIdList", "TipsIds", "TipsList"},
-        {"FunctionRestriction", "ReleaseEventID", "EventStory"},
-        {"EnemyStagingData", "StagingEventStoryId", "EventStory"},
-        {"JobInitialDefineList", "InitActiveSkills", "SkillMasterData"},
-        {"JobInitialDefineList", "InitPassiveSkills", "PassiveMasterData"},
-        {"JobInitialDefineList", "EquipmentsAtTutorial", "EquipList"},
-        {"JobInitialDefineList", "InitItems", "ItemList"},
-        {"EnemyList", "BgmNo", "SoundRequestBgm"},
-    };
-    for (const auto& [from, column, to] : references) Refers(from, column, to);
+TEST_F(SampleWorldTest, WhatIsGivenExists) {
     for (const Json& set : sheets["ItemSetData"])
         for (std::size_t i = 0; i < set["ItemId"].size(); ++i) ThingExists(set["Category"].at(i), set["ItemId"][i]);
     for (const Json& reward : sheets["RewardData"]) ThingExists(reward["CategoryID"], reward.value("ValueID", 0));
-    for (const auto& [name, sheet] : sheets) {
-        if (sheet.is_object()) continue;
-        for (const Json& row : sheet)
-            for (const auto& [column, value] : row.items())
-                if (column.find("Msg") != column.npos && !value.is_array() && IdOf(value) != 0) {
-                    EXPECT_TRUE(texts.contains(IdOf(value))) << name << "." << column << " " << value;
-                }
-    }
+    for (const Json& gift : sheets["storygifts"]) EXPECT_TRUE(Has("ItemSetData", gift["ItemSetId"])) << gift;
+    for (const Json& week : sheets["LoginBonus"])
+        for (int day = 1; day <= 7; ++day)
+            EXPECT_TRUE(Has("ItemSetData", week["ItemSetDay" + std::to_string(day)])) << week;
 }
 
 TEST_F(SampleWorldTest, EveryActionNamesWhatThereIsAndEnds) {
-    const std::pair<const char*, const char*> references[] = {
-        {"DamageParamId", "DamageParamMasterData"}, {"DamageParameterId", "DamageParamMasterData"},
-        {"HealParamId", "HealParamMasterData"},     {"BulletId", "BulletMasterData"},
-        {"BuffId", "BuffMasterData"},               {"HateId", "HateParamMasterData"},
-        {"EffectId", "EffectRequestMain"},          {"EffectID", "EffectRequestMain"},
-        {"SeId", "SoundRequestMain"}};
-    const std::set<std::string> ends{"ToIdle", "ToWaitAIProcess", "NextTimeLine", "LoopTimeLine", "Finish",
-                                     "FinishSpecialAction", "EnemySuicide", "EscapeEnd", "EventPlay"};
+    const std::pair<const char*, const char*> references[] = {{"DamageParamId", "DamageParamMasterData"},
+                                                              {"DamageParameterId", "DamageParamMasterData"},
+                                                              {"HealParamId", "HealParamMasterData"},
+                                                              {"BulletId", "BulletMasterData"},
+                                                              {"BuffId", "BuffMasterData"},
+                                                              {"HateId", "HateParamMasterData"},
+                                                              {"EffectId", "EffectRequestMain"},
+                                                              {"EffectID", "EffectRequestMain"},
+                                                              {"SeId", "SoundRequestMain"}};
+    const std::set<std::string> ends{"ToIdle",       "ToWaitAIProcess", "NextTimeLine",
+                                     "LoopTimeLine", "Finish",          "FinishSpecialAction",
+                                     "EnemySuicide", "EscapeEnd",       "EventPlay"};
     std::map<std::string, std::set<std::uint64_t>> actions;  // by the name of their file
     for (const auto& file : std::filesystem::directory_iterator(localworld::SheetFolder() + "/../content")) {
-        const Json rules = Read(file.path());
+        const Json rules = file.path().extension() == ".json" ? Read(file.path()) : Json();
         for (const Json& rule : rules.is_array() ? rules : Json::array()) {
             const Json about = rule.value("about", Json::object());
             if (about.contains("TimeLines")) EXPECT_NO_THROW(TimeLineGroup("", about.dump()));
@@ -215,8 +116,10 @@ TEST_F(SampleWorldTest, EveryActionNamesWhatThereIsAndEnds) {
                     EXPECT_GE(event["RaiseFrame"], frame) << event;
                     frame = event["RaiseFrame"];
                     for (const auto& [field, sheet] : references)
-                        for (const Json* place : {&event, event.contains("EffectEvent") ? &event["EffectEvent"] : &event})
-                            EXPECT_TRUE(Has(sheet, place->value(field, Json(0)))) << event << " names nothing in " << sheet;
+                        for (const Json* place :
+                             {&event, event.contains("EffectEvent") ? &event["EffectEvent"] : &event})
+                            EXPECT_TRUE(Has(sheet, place->value(field, Json(0))))
+                                << event << " names nothing in " << sheet;
                     const Json message = event.value("MessageId", Json(0));
                     EXPECT_TRUE(IdOf(message) == 0 || texts.contains(IdOf(message))) << event;
                 }

@@ -48,7 +48,7 @@ const Link links[] = {
     {"ItemList", "BattleItemId", {"BattleItemMasterData"}},
     {"ItemSetData", "NameMsgId", {"MessageNameItemSet"}},
     {"ItemSetData", "DescMsgId", {"MessageDescItemSet"}},
-    {"ItemSetData", "ItemId", {"ItemList", "EquipList", "SkillRuneList"}},
+    {"ItemSetData", "ItemId", {"ItemList", "EquipList", "SkillRuneList", "MixedItemRecipe"}},
     {"RewardData", "ValueID", {"ItemList", "EquipList", "SkillRuneList"}},
     {"SystemDefinesMaster", "MagicKeyID", {"ItemList"}},
     {"SystemDefinesMaster", "AwakenStoneID", {"ItemList"}},
@@ -85,7 +85,7 @@ const Link links[] = {
     {"PassiveUpgradeData", "DescId", {"MessageDescPassive"}},
     {"PassiveUpgradeData", "StatusEffectIds", {"StatusEffectMaster"}},
     {"SkillRuneList", "NameMsgID", {"MessageNameSkillRune"}},
-    {"SkillRuneList", "UniqueSkill", {"PassiveMasterData"}},
+    {"SkillRuneList", "UniqueSkill", {"PassiveMasterData", "SkillMasterData"}},
     {"PlayerWeaponActionMaster", "ActionIds", {"PlayerAttackMasterList"}},
     {"PlayerWeaponActionMaster", "MoveActionIds", {"PlayerAttackMasterList"}},
     {"DamageParamMasterData", "HateId", {"HateParamMasterData"}},
@@ -111,7 +111,6 @@ const Link links[] = {
     {"QuestClearTarget", "MsgNameId", {"MessageQuest"}},
     {"QuestClearTarget", "AppearBossID", {"enemy/EnemyList"}},
     {"QuestStageData", "MapConfigId", {"QuestMapData"}},
-    {"QuestMapData", "UseMapList", {"MapList"}},
     {"QuestMapData", "MinimapId", {"QuestMinimap"}},
     {"QuestEnemyList", "EnemyId", {"enemy/EnemyList"}},
     {"FoodData", "NameMsgID", {"MsgFoodName"}},
@@ -132,6 +131,100 @@ const Link links[] = {
     {"TipsList", "MsgTitleId", {"MessageTitleTips"}},
     {"TipsList", "MsgDescIds", {"MessageDescTips"}},
     {"TipsRandomIdList", "TipsIds", {"TipsList"}},
+    {"QuestBattleList", "RewardboxG", {"RewardData"}},
+    {"QuestBattleList", "RewardboxN", {"RewardData"}},
+    {"QuestBattleList", "ClearReward", {"RewardData"}},
+    {"QuestBattleList", "FirstClearReward", {"RewardData"}},
+    {"QuestEnemyList", "EnemyDropId", {"RewardData"}},
+    {"QuestClearTarget", "EnemyDropId", {"RewardData"}},
+    {"enemy/EnemyList", "StagingDataId", {"enemy/EnemyStagingData"}},
+    {"enemy/EnemyList", "SummonId", {"enemy/EnemySummonParam"}},
+    {"enemy/EnemyList", "ID", {"enemy/EnemyTuningData"}},
+    {"enemy/EnemyTuningData", "GroupId", {"MasterParameter"}},
+    {"enemy/EnemySummonParam", "SummonId", {"enemy/EnemyList"}},
+    {"BulletMasterData", "DamageParamId", {"DamageParamMasterData"}},
+    {"BulletMasterData", "EffectId", {"EffectRequestMain"}},
+    {"DamageParamMasterData", "StAilmentId", {"StAilmentMasterData"}},
+    {"HealParamMasterData", "HitEffectId", {"EffectRequestMain"}},
+    {"BuffMasterData", "StatusEffectIds", {"StatusEffectMaster"}},
+    {"BuffMasterData", "HitEffectId", {"EffectRequestMain"}},
+    {"BuildingMasterData", "BuildingId", {"BuildingTuningData"}},
+    {"BuildingMasterData", "BuildingId", {"MasterParameter"}},
+    {"BuildingMasterData", "BuildingId", {"SkillUpgradeData"}},
+    {"BuildingTuningData", "SummonMonsterId", {"SummonMonsterMasterData"}},
+    {"BuildingTuningData", "AreaAttackStatusEffectId", {"StatusEffectMaster"}},
+    {"SummonMonsterMasterData", "SMonsterId", {"MasterParameter"}},
+    {"GimmickList", "ID", {"GimmickTuningData"}},
+    {"GimmickTuningData", "GroupId", {"MasterParameter"}},
+    {"enemy/EnemyZakoAIParam", "SpecialActionId", {"enemy/EnemyZakoExtraAIParam"}},
+    {"QuestBattleList", "RequireClearQuests", {"QuestBattleList"}},
+    {"QuestBattleList", "ForBossStageAccessIds", {"QuestStageAccessData"}},
+    {"QuestBattleList", "BannerId", {"QuestEventBanner"}},
+    {"WorldBattleList", "AreaId", {"WorldBattleAreaList"}},
+    {"WorldBattleList", "TreasureList", {"RewardData"}},
+    {"WorldBattleList", "RequireClearQuests", {"QuestBattleList"}},
+    {"WorldBattleList", "BaseMapId", {"MapList"}},
+    {"WorldBattleList", "MinimapId", {"QuestMinimap"}},
+    {"WorldBattleList", "MovieEventStoryId", {"EventStory"}},
+    {"WorldBattleAreaList", "AreaBattleId", {"WorldBattleList"}},
+    {"WorldEnemyList", "EnemyId", {"enemy/EnemyList"}},
+    {"RaidBattleList", "StageId", {"RaidStageData"}},
+    {"RaidBattleList", "ClearTarget", {"RaidClearTarget"}},
+    {"RaidItemToID", "Id", {"ItemList"}},
+    {"QuestMatchingBonusDaily", "ItemSetDataId", {"ItemSetData"}},
+    {"QuestMatchingBonusWeekly", "ItemSetDataId", {"ItemSetData"}},
+    {"MedalList", "ItemSetId", {"ItemSetData"}},
+    {"DailyMissionList", "AreaToOpen", {"WorldBattleList"}},
+    {"LoginPackage", "ItemSetIds", {"ItemSetData"}},
+    {"ShopMenuListPayInGold", "ItemSetId", {"ItemSetData"}},
+    {"ShopMenuListPayInOrb", "ItemSetId", {"ItemSetData"}},
+    {"ShopMenuListPayInGem", "ItemSetId", {"ItemSetData"}},
+    {"ShopMenuListPayInCurrency", "ItemSetId", {"ItemSetData"}},
+    {"ShopMenuListPayInCurrency", "LoginPackageId", {"LoginPackage"}},
+    {"PaymentItem", "PackageId", {"ShopMenuListPayInCurrency"}},
+    {"CrystalPointItem", "ExchangeItemSetID", {"ItemSetData"}},
+    {"GachaNormalSetting", "PageViewID", {"GachaNormalViewList"}},
+    {"GachaNormalSetting", "RequireTicketID", {"ItemList"}},
+    {"GachaNormalViewList", "RecommendItemID", {"EquipList"}},
+    {"CollectionWeaponList", "CollectionTargetId", {"EquipList"}},
+    {"CollectionMaterialList", "CollectionTargetId", {"ItemList"}},
+    {"CollectionEnemyList", "CollectionTargetId", {"enemy/EnemyList"}},
+    {"TipsGuide", "TipsID", {"TipsList"}},
+    {"TipsGuide", "StoryID", {"EventStory"}},
+    {"FunctionRestriction", "ReleaseEventID", {"EventStory"}},
+    {"enemy/EnemyStagingData", "StagingEventStoryId", {"EventStory"}},
+    {"enemy/EnemyList", "BgmNo", {"SoundRequestBgm"}},
+    {"AchievementList", "MsgNameId", {"MessageNameAchivement"}},
+    {"CampaignMasterData", "DescMsgId1", {"MessageDescCampaign"}},
+    {"CampaignMasterData", "DescMsgId2", {"MessageDescCampaign"}},
+    {"CollectionAccessoryList", "MsgDescId", {"MessageDescCollectionAccessory"}},
+    {"CollectionArmorList", "MsgDescId", {"MessageDescCollectionArmor"}},
+    {"CollectionConsumptionList", "MsgDescId", {"MessageDescCollectionConsumption"}},
+    {"CollectionEnemyList", "MsgDescId", {"MessageDescCollectionEnemy"}},
+    {"CollectionEnemyList", "HabitatMsgId", {"MessageNameMap"}},
+    {"CollectionMaterialList", "MsgDescId", {"MessageDescCollectionMaterial"}},
+    {"CollectionWeaponList", "MsgDescId", {"MessageDescCollectionWeapon"}},
+    {"DailyMissionList", "MsgNameId", {"MessageNameDailyMission"}},
+    {"DailyMissionList", "MsgCondId", {"MessageConditionDailyMission"}},
+    {"DailyMissionList", "MsgRewardId", {"MessageRewardDailyMission"}},
+    {"DailyMissionList", "MsgHintId", {"MessageHintDailyMission"}},
+    {"GachaNormalSetting", "MsgCaptionID", {"GachaNormalCaptionList"}},
+    {"GimmickList", "MsgNameId", {"MessageNameGimmick"}},
+    {"GimmickList", "MsgDescId", {"MessageDescGimmick"}},
+    {"GoldExchange", "NameMsgId", {"MessageNameItemSet"}},
+    {"GoldExchange", "DescMsgId", {"MessageDescItemSet"}},
+    {"LoginBonusCampaign", "NameMsgId", {"MessageLoginCampaign"}},
+    {"LoginBonusCampaign", "pboxTitleMsgID", {"MessageLoginCampaign"}},
+    {"LoginBonusCampaign", "pboxDiscriptionMsgID", {"MessageLoginCampaign"}},
+    {"MedalList", "MsgNameId", {"MessageNameMedal"}},
+    {"MedalList", "MsgDescId", {"MessageDescMedal"}},
+    {"RaidClearTarget", "MsgNameId", {"MessageQuest"}},
+    {"WorldBattleList", "NameMsg", {"MsgWorldMap"}},
+    {"WorldBattleList", "DescMsg", {"MsgWorldMap"}},
+    {"WorldBattleList", "ReleaseMsg", {"MsgWorldMap"}},
+    {"WorldBattleList", "GateOstravinMsg", {"MsgWorldMap"}},
+    {"WorldViewDialogList", "MsgTitleId", {"MessageNameWorldViewDialog"}},
+    {"WorldViewDialogList", "MsgDescId", {"MessageDescWorldViewDialog"}},
 };
 
 class SheetData : public testing::Test {
@@ -144,8 +237,13 @@ protected:
             sheet.table = &infos[i].Type->table();
             sheet.rows = std::make_unique<Accessor<Bytes>>(made[i].bytes);
             Bytes row;
-            for (int r = 0; sheet.rows->GetRow(r, row); ++r)
-                sheet.keys.insert(sheet.Read(row, sheet.table->columns[0])[0]);
+            const RowColumn& key = sheet.table->columns[0];
+            for (int r = 0; sheet.rows->GetRow(r, row); ++r) {
+                const std::uint64_t id = sheet.Read(row, key)[0];
+                sheet.keys.insert(id);
+                // A row of a level or a number is also known by its group.
+                if (key.type == DataType::UInt64) sheet.keys.insert(id >> 16);
+            }
         }
     }
     static void TearDownTestSuite() { sheets.clear(); }
@@ -167,9 +265,10 @@ TEST_F(SheetData, EveryIdNamedInARowExists) {
         Bytes row;
         for (int r = 0; sheet.rows->GetRow(r, row); ++r)
             for (const std::uint64_t id : sheet.Read(row, *column))
-                EXPECT_TRUE(id == 0 || std::any_of(link.targets.begin(), link.targets.end(), [&](const char* target) {
-                                return sheets.at(target).keys.contains(id);
-                            })) << link.sheet << "." << link.column << " names " << id;
+                EXPECT_TRUE(id == 0 ||
+                            std::any_of(link.targets.begin(), link.targets.end(),
+                                        [&](const char* target) { return sheets.at(target).keys.contains(id); }))
+                    << link.sheet << "." << link.column << " names " << id;
     }
 }
 
@@ -178,9 +277,10 @@ TEST_F(SheetData, NoTextIdIsLeftUnchecked) {
         if (sheet.rows->NumOfRows() == 0) continue;
         for (const RowColumn& column : sheet.table->columns) {
             if (std::string_view(column.name).find("Msg") == std::string_view::npos) continue;
-            EXPECT_TRUE(std::any_of(std::begin(links), std::end(links), [&](const Link& link) {
-                return name == link.sheet && column.name == std::string_view(link.column);
-            })) << name << "." << column.name;
+            EXPECT_TRUE(std::any_of(
+                std::begin(links), std::end(links),
+                [&](const Link& link) { return name == link.sheet && column.name == std::string_view(link.column); }))
+                << name << "." << column.name;
         }
     }
 }

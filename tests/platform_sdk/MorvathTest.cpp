@@ -119,6 +119,9 @@ TEST_F(MorvathTest, APurchaseTellsTheServerWhatItIsFor) {
               R"({"viewerID":"123456789012","platform":"2","shop_order_id":"o-7","payment_item_id":"12",)"
               R"("item_id":"c300","coin_type":null,"amount":"300","crystal_pay":"300","crystal_free":"0"})");
 
+    local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) {
+        accounts.Create(4711).orders = {{.orderID = "o-7", .piID = 12}};
+    });
     // It is reported even if the store never told of the product.
     std::vector<std::string> events;
     AttributionManager::SetService([&](const AttributionManager::Event& event) { events.push_back(event.name); });
@@ -126,12 +129,16 @@ TEST_F(MorvathTest, APurchaseTellsTheServerWhatItIsFor) {
     EXPECT_TRUE(world.StepUntil([] { return MorvathUtil::Instance()->doPurchaseCallback; }, 300));
     AttributionManager::SetService(nullptr);
     EXPECT_THAT(events, ElementsAre("purchase", "pay_user"));
+    local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) {
+        EXPECT_NE(localworld::PaidOrder(*accounts.All()[0]), nullptr) << "by the store's word";
+    });
 }
 
 TEST(AttributionManager, ReportsMilestones) {
     std::vector<std::string> events;
     AttributionManager::SetService([&](const AttributionManager::Event& event) {
-        events.push_back(event.name + (event.revenue != 0 ? " " + std::to_string(static_cast<int>(event.revenue)) : ""));
+        events.push_back(event.name +
+                         (event.revenue != 0 ? " " + std::to_string(static_cast<int>(event.revenue)) : ""));
     });
     AttributionManager::MeasureLevelup(4, 1);
     AttributionManager::MeasureLevelup(5, 4);

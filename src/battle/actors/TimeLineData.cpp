@@ -80,9 +80,12 @@ TimeLineData ReadEvent(const Json& row) {
     data.Order = row.value("Order", 0);
     data.EventType = TypeOf(row.at("EventType"));
     switch (data.EventType) {
-#define READ_PAYLOAD(Name, Handler, Payload) \
-    case TimeLineEventType::Name: Take(row, *::new (&data.Payload) decltype(data.Payload){}); break;
-#define READ_NOTHING(Name, Handler) case TimeLineEventType::Name: break;
+#define READ_PAYLOAD(Name, Handler, Payload)                        \
+    case TimeLineEventType::Name:                                   \
+        Take(row, *::new (&data.Payload) decltype(data.Payload){}); \
+        break;
+#define READ_NOTHING(Name, Handler) \
+    case TimeLineEventType::Name: break;
         TIME_LINE_EVENTS(READ_PAYLOAD, READ_NOTHING, READ_NOTHING, READ_PAYLOAD)
 #undef READ_PAYLOAD
 #undef READ_NOTHING

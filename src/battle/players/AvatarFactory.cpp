@@ -154,13 +154,7 @@ engine::Routine AvatarFactory::CreatePlayerAvatar(std::shared_ptr<const PlayerAv
     body->Add<PlayerAnimationEventTrigger>();
     if (auto* animator = body->Get<engine::Animator>())
         animator->controller = ChooseMotions(container.MotionType, looks.Gender, isUseHomeMotion);
-    generator->SetAvatarColorData({.HairTint = looks.HairTintColor,
-                                   .HairEmissive = looks.HairEmissiveColor,
-                                   .HairRim = looks.HairRimColor,
-                                   .SkinTint = looks.SkinTintColor,
-                                   .SkinEmissive = looks.SkinEmissiveColor,
-                                   .SkinRim = looks.SkinRimColor,
-                                   .Skin = looks.SkinColor});
+    generator->SetAvatarColorData(looks);
     const WeaponModelController* weapon = FindWeapons(container, *generator);
     const auto aura = effect ? effect->GetAsset<Template>() : nullptr;
     if (weapon && aura) CreateWeaponEffectModel(*aura, weapon->Object());

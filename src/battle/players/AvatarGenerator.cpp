@@ -7,6 +7,7 @@
 #include "battle/players/AvatarUtil.h"
 #include "battle/players/EquipmentController.h"
 #include "battle/players/NodeData.h"
+#include "battle/players/PlayerAvatarData.h"
 #include "battle/players/UpperBodyControler.h"
 #include "battle/players/WeaponModelController.h"
 #include "engine/Camera.h"
@@ -114,6 +115,16 @@ void AvatarGenerator::AddBone(SceneObject& baseBone, SceneObject& addBone) {
 void AvatarGenerator::SetAvatarColorData(const ColorData& colors) {
     colorData = colors;
     SetColor();
+}
+
+void AvatarGenerator::SetAvatarColorData(const PlayerAvatarData& looks) {
+    SetAvatarColorData({.HairTint = looks.HairTintColor,
+                        .HairEmissive = looks.HairEmissiveColor,
+                        .HairRim = looks.HairRimColor,
+                        .SkinTint = looks.SkinTintColor,
+                        .SkinEmissive = looks.SkinEmissiveColor,
+                        .SkinRim = looks.SkinRimColor,
+                        .Skin = looks.SkinColor});
 }
 
 void AvatarGenerator::SetColor() {

@@ -10,6 +10,7 @@ class AvatarPart;
 class EquipmentController;
 class NodeData;
 class UpperBodyControler;
+struct PlayerAvatarData;
 
 /// A piece of a model.
 class AvatarPiece : public Tavro::CustomBehaviour {
@@ -38,6 +39,7 @@ public:
     const ColorData& AvatarColorData() const { return colorData; }
     /// Colours what is there already, too.
     void SetAvatarColorData(const ColorData& colors);
+    void SetAvatarColorData(const PlayerAvatarData& looks);
 
     engine::SceneObject* Head() const { return head; }
     engine::SceneObject* Neck() const { return neck; }

@@ -137,6 +137,14 @@ bool BattleSceneManager::TryGetQuestClearTargetArray(const Ostravins::Master::Qu
                                                                              TableAccessorManager(), rows, sheet);
 }
 
+bool BattleSceneManager::TryGetQuestClearTargetArray(const Ostravins::Master::QuestBattleList& quest,
+                                                     std::vector<Ostravins::Master::QuestClearTarget>& rows) {
+    const auto quests = TableAccessorManager()->GetAccessor<Ostravins::Master::QuestBattleList>(
+        TableDefines::QuestBattleListCrc32);
+    Sheet<Ostravins::Master::QuestClearTarget> sheet;
+    return quests && TryGetQuestClearTargetArray(quest, quests, rows, sheet);
+}
+
 // --- sounds and effects
 
 std::uint32_t BattleSceneManager::PlaySe(GameSound::PlayerType soundPlayerType, std::uint32_t reqNo,

@@ -264,7 +264,11 @@ public:
     template <class T>
     using Sheet = std::shared_ptr<Quon::BinarySheet::Accessor<T>>;
 #define SHEET_LOOK_UP(Name, Row) \
-    static bool Name(std::uint32_t id, Ostravins::Master::Row& row, Sheet<Ostravins::Master::Row>& sheet);
+    static bool Name(std::uint32_t id, Ostravins::Master::Row& row, Sheet<Ostravins::Master::Row>& sheet); \
+    static bool Name(std::uint32_t id, Ostravins::Master::Row& row) {                                       \
+        Sheet<Ostravins::Master::Row> sheet;                                                                \
+        return Name(id, row, sheet);                                                                        \
+    }
     SHEET_LOOK_UP(TryGetQuestBattleList, QuestBattleList)
     SHEET_LOOK_UP(TryGetQuestStageData, QuestStageData)
     SHEET_LOOK_UP(TryGetWorldBattleList, WorldBattleList)
@@ -276,6 +280,8 @@ public:
                                             const Sheet<Ostravins::Master::QuestBattleList>& questSheet,
                                             std::vector<Ostravins::Master::QuestClearTarget>& rows,
                                             Sheet<Ostravins::Master::QuestClearTarget>& sheet);
+    static bool TryGetQuestClearTargetArray(const Ostravins::Master::QuestBattleList& quest,
+                                            std::vector<Ostravins::Master::QuestClearTarget>& rows);
 
     // --- sounds and effects; what happens far away is neither heard nor seen, and gives 0
     std::uint32_t PlaySe(Ostravins::GameSound::PlayerType soundPlayerType, std::uint32_t reqNo, std::uint8_t riseAreaId,

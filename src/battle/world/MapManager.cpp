@@ -88,10 +88,10 @@ void MapManager::Fail() {
 
 bool MapManager::FindQuestStage(std::uint32_t stageId, Stage& stage) const {
     Master::QuestStageData row;
-    BattleSceneManager::Sheet<Master::QuestStageData> rows;
+    BattleSceneManager::Sheet<Master::QuestStageData> stages;
     Master::QuestMapData map;
     const auto maps = Sheet<Master::QuestMapData>(TableDefines::QuestMapDataMasterNameCrc32);
-    if (!bsm->TryGetQuestStageData(stageId, row, rows) || !maps || !maps->FindUInt32(row.MapConfigId, map)) return false;
+    if (!bsm->TryGetQuestStageData(stageId, row, stages) || !maps || !maps->FindUInt32(row.MapConfigId, map)) return false;
     stage = {map.LevelDesignScene, map.StagingMap, map.MinimapId, map.UseMapListValue(*maps)};
     return !stage.useMapList.empty();
 }

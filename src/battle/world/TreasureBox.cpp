@@ -104,9 +104,8 @@ std::vector<RewardUtil::RewardData> TreasureBox::Rewards(BattleSceneManager& hub
                                           rewards.emplace_back());
             break;
         case Ostravins::BattleType::World: {
-            using World = Ostravins::Master::WorldBattleList;
-            World world;
-            BattleSceneManager::Sheet<World> sheet;
+            Ostravins::Master::WorldBattleList world;
+            BattleSceneManager::Sheet<Ostravins::Master::WorldBattleList> sheet;
             if (!hub.TryGetWorldBattleList(hub.StageId(), world, sheet)) break;
             const auto boxes = world.TreasureListValue(*sheet);
             const auto index = static_cast<std::size_t>(PointId() - 1);

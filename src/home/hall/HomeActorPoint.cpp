@@ -1,7 +1,9 @@
 #include "home/hall/HomeActorPoint.h"
 
+#include "app/AssetBundleManager.h"
+#include "battle/players/AvatarFactory.h"
+#include "battle/players/AvatarUtil.h"
 #include "engine/Assets.h"
-#include "engine/Unbuilt.h"
 
 REGISTER_COMPONENT(HomeActorPoint)
 
@@ -15,9 +17,16 @@ void HomeActorPoint::SetActor(engine::SceneObject* object) {
     object->SetLocalScale({1, 1, 1});
 }
 
-void HomeActorPoint::CreateAvatar(AvatarFactory*, const PlayerAvatarData&, bool, bool, Created callback) {
-    engine::Unbuilt();
-    callback(nullptr, nullptr);
+void HomeActorPoint::CreateAvatar(AvatarFactory* factory, const PlayerAvatarData& avatarData, bool isUseHomeMotion,
+                                  bool isIgnoreProbe, Created callback) {
+    SetIsCreate(true);
+    AvatarUtil::SetAvatarDetail(AssetBundles::VariantNames::hd);
+    factory->CreatePlayer(nullptr, avatarData, false, isUseHomeMotion, isIgnoreProbe,
+                          engine::Bind(this, [this, callback](engine::SceneObject* model,
+                                                              const AvatarPartsContainer& parts) {
+                              SetActor(model);
+                              callback(model, &parts);
+                          }));
 }
 
 void HomeActorPoint::DeleteActor() {

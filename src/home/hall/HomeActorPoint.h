@@ -3,8 +3,8 @@
 #include "framework/CustomBehaviour.h"
 
 class AvatarFactory;
-class AvatarPartsContainer;
-class PlayerAvatarData;
+struct AvatarPartsContainer;
+struct PlayerAvatarData;
 namespace engine {
 class Template;
 }

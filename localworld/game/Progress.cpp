@@ -1,0 +1,126 @@
+#include "localworld/game/Progress.h"
+
+#include "localworld/game/SheetNumbers.h"
+
+namespace localworld {
+
+namespace {
+
+constexpr std::uint32_t dailyQuest = 11, eventQuest = 12;  // of QuestType
+constexpr std::int64_t missionsOfADay = 3;
+
+std::uint32_t Midnight(std::uint32_t now) { return (now / secondsOfDay + 1) * secondsOfDay; }
+
+/// All the quests that the row names, each as often as it asks.
+bool HasCleared(const Account& player, const std::string& sheet, std::int64_t id, const char* quests,
+                const char* numbers) {
+    const auto ids = SheetNumbers(sheet, {id}, quests), counts = SheetNumbers(sheet, {id}, numbers);
+    for (std::size_t i = 0; i < ids.size(); ++i) {
+        const std::int64_t needed = i < counts.size() ? std::max<std::int64_t>(counts[i], 1) : 1;
+        if (player.Times(Deed::QuestWon, static_cast<std::uint32_t>(ids[i])) < needed) return false;
+    }
+    return true;
+}
+
+void OpenQuests(Account& player, std::uint32_t now) {
+    for (const std::int64_t id : SheetKeys("QuestBattleList")) {
+        const auto qID = static_cast<std::uint32_t>(id);
+        const auto cell = [&](const char* column) { return Number("QuestBattleList", {id}, column); };
+        const bool isErased = !SheetNumbers("QuestBattleList", {id}, "EraseClearQuests").empty() &&
+                              HasCleared(player, "QuestBattleList", id, "EraseClearQuests", "EraseClearNumber");
+        const bool isOpen = !isErased && IsRunning("QuestBattleList", id, now) &&
+                            player.user.gPoint >= cell("RequireGrPoint") &&
+                            HasCleared(player, "QuestBattleList", id, "RequireClearQuests", "RequireClearNumber");
+        auto* quest = Find(player.quests, [&](const auto& one) { return one.qID == qID; });
+        if (!isOpen) {
+            // A battle that began in time may be ended.
+            if (quest && quest->qState != Started)
+                Remove(player.quests, [&](const auto& one) { return one.qID == qID; });
+            continue;
+        }
+        if (!quest) {
+            Append(player.quests, {.qID = qID, .qState = Open, .clears = player.Times(Deed::QuestWon, qID)});
+            quest = &player.quests.back();
+        }
+        const std::uint32_t type = cell("QuestType");
+        quest->tEnd = type == dailyQuest ? Midnight(now) : type == eventQuest ? cell("EndTime") : 0;
+    }
+}
+
+void OpenWorlds(Account& player) {
+    for (const std::int64_t id : SheetKeys("WorldBattleList")) {
+        const auto wID = static_cast<std::uint32_t>(id);
+        if (Find(player.worlds, [&](const auto& world) { return world.wID == wID; }) ||
+            !HasCleared(player, "WorldBattleList", id, "RequireClearQuests", ""))
+            continue;
+        std::vector<std::uint32_t> boxes;
+        for (const std::int64_t box : SheetNumbers("WorldBattleList", {id}, "TreasureList"))
+            boxes.push_back(static_cast<std::uint32_t>(box));
+        Append(player.worlds, {.wID = wID, .wState = Open, .rewards = boxes, .maps = List<std::int64_t>(4)});
+    }
+}
+
+void OpenMissions(Account& player) {
+    const auto isTaken = [&](std::int64_t id) {
+        return Find(player.missions, [&](const auto& one) { return one.msID == id && one.msState == Taken; }) !=
+               nullptr;
+    };
+    for (const std::int64_t id : SheetKeys("MissionList"))
+        if (!Find(player.missions, [&](const auto& mission) { return mission.msID == id; }) &&
+            std::ranges::all_of(SheetNumbers("MissionList", {id}, "MissionToOpen"), isTaken))
+            Append(player.missions, {.msID = static_cast<std::uint8_t>(id),
+                                     .nummax = std::max(Number("MissionList", {id}, "CheckY"), 1u),
+                                     .nu = 1});
+    for (const std::int64_t id : SheetKeys("AchievementList"))
+        if (!Find(player.achievements, [&](const auto& one) { return one.acID == id; }))
+            Append(player.achievements, {.acID = static_cast<std::uint8_t>(id)});
+}
+
+/// Others every day, in turn.
+void RenewDailyMissions(Account& player, std::uint32_t now) {
+    if (!player.dmissions.empty() && player.dmissions[0].tEnd > now) return;
+    const auto all = SheetKeys("DailyMissionList");
+    std::vector<Container::DailyMission> today;
+    for (std::int64_t i = 0; i < std::min(missionsOfADay, std::ssize(all)); ++i) {
+        const std::int64_t id = all[(now / secondsOfDay + static_cast<std::size_t>(i)) % all.size()];
+        today.push_back({.jID = player.user.jID,
+                         .dmID = static_cast<std::uint16_t>(id),
+                         .nummax = Number("DailyMissionList", {id}, "CheckY"),
+                         .tEnd = Midnight(now),
+                         .nu = 1});
+    }
+    player.dmissions = today;
+}
+
+void RememberOwned(Account& player) {
+    for (const auto& piece : player.equipments) {
+        auto& seen =
+            Get(player.seenEquipments, [&](const auto& one) { return one.iID == piece.iID; }, {.iID = piece.iID});
+        seen.syLV = std::max(seen.syLV, piece.syLV), seen.eLV = std::max(seen.eLV, piece.eLV);
+    }
+    for (const auto& item : player.items) {
+        auto& seen = Get(player.seenItems, [&](const auto& one) { return one.iID == item.iID; }, {.iID = item.iID});
+        seen.num = std::max(seen.num, item.num);
+    }
+}
+
+}  // namespace
+
+bool IsRunning(const std::string& sheet, std::int64_t id, std::uint32_t now, const char* start, const char* end) {
+    const std::uint32_t last = Number(sheet, {id}, end);
+    return Number(sheet, {id}, start) <= now && (last == 0 || now < last);
+}
+
+void CatchUp(Account& player, std::uint32_t now) {
+    OpenQuests(player, now);
+    OpenWorlds(player);
+    OpenMissions(player);
+    RenewDailyMissions(player, now);
+    RememberOwned(player);
+    // Some answers hold the skills in one list.
+    std::vector<Container::Skill> skills = player.askills.Copy();
+    skills.insert(skills.end(), player.pskills.begin(), player.pskills.end());
+    player.skills = skills;
+}
+
+}  // namespace localworld

@@ -1,0 +1,14 @@
+#pragma once
+// What time and deeds open to a player.
+
+#include "localworld/game/Account.h"
+
+namespace localworld {
+
+/// Whether the row's time has come and is not over.
+bool IsRunning(const std::string& sheet, std::int64_t id, std::uint32_t now, const char* start = "StartTime",
+               const char* end = "EndTime");
+/// Quests, worlds and missions that open or end, the day's missions, what was ever owned.
+void CatchUp(Account& player, std::uint32_t now);
+
+}  // namespace localworld

@@ -1,0 +1,298 @@
+#include "home/charamake/SceneCharacterMaking.h"
+
+#include "app/AppDelegator.h"
+#include "app/AssetBundleManager.h"
+#include "battle/players/AvatarFactory.h"
+#include "battle/players/AvatarGenerator.h"
+#include "battle/players/NodeData.h"
+#include "battle/players/PlayerAnimationController.h"
+#include "battle/players/PlayerAvatarData.h"
+#include "engine/Tween.h"
+#include "framework/CRC32.h"
+#include "framework/FadeController.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/GameSound.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/hall/HomeActorPoint.h"
+#include "home/myroom/HomeMyRoomPlayerCollider.h"
+#include "home/story/TutorialManager.h"
+#include "home/town/HomeUIDialog.h"
+#include "masterdata/Accessor.h"
+#include "masterdata/JobRows.h"
+#include "masterdata/SoundRows.h"
+#include "masterdata/TableContainer.h"
+#include "platform_sdk/AttributionManager.h"
+#include "ui/CommonUI.h"
+#include "ui/CommonUIStatusBarCtrl.h"
+#include "ui/InputFieldDialog.h"
+#include "ui/SpriteScriptableObject.h"
+#include "webapi/ClientDatabase.h"
+#include "webapi/Player.h"
+
+REGISTER_SCENE("CharacterMaking", SceneCharacterMaking)
+
+using engine::Bind, engine::Vec3, Ostravins::GameSound, Tavro::NameId;
+namespace Master = Ostravins::Master;
+namespace Calls = Ostravins::WebApi::Player;
+namespace Container = Ostravins::WebApi::Container;
+using Ostravins::Database::ClientDatabase, Ostravins::Database::DBMyAccount;
+
+namespace {
+
+constexpr float CameraTweenTime = 0.2f, headFocusCameraPosOffsetY = 0.05f;
+
+std::string Text(std::uint32_t id) { return GameMessageUtil::GetMessage(id); }
+const TableContainer& Tables() { return *AppDelegator::Instance()->TableContainer(); }
+
+void StoreUser(std::uint32_t isSent, const Container::UserMain& user) {
+    if (isSent != 0) ClientDatabase::MyAccount()->SetUserMain(user);
+}
+
+void StoreJobs(std::uint32_t updated, const engine::List<Container::Job>& jobs) {
+    Ostravins::Database::StoreList(ClientDatabase::MyAccount(), updated, jobs, &DBMyAccount::SetJobs,
+                                   &DBMyAccount::OverwriteJobs);
+}
+
+template <class T>
+void StoreWhole(const engine::List<T>& list, void (DBMyAccount::*set)(const engine::List<T>&)) {
+    if (!list.IsAbsent()) (ClientDatabase::MyAccount()->*set)(list);
+}
+
+void TellNameError() {
+    constexpr int Empty = 12001, Forbidden = 12002;
+    const int error = Ostravins::WebApi::WebApiClient::LastErrorCode();
+    if (error != Empty && error != Forbidden) return;
+    CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
+        Text(NameId("Msg_Public_10024400")),
+        Text(error == Empty ? NameId("Msg_Public_10024600") : NameId("Msg_Public_10024500")),
+        Text(NameId("Msg_Public_10002500")), nullptr, 0.1f);
+}
+
+}  // namespace
+
+void SceneCharacterMaking::OnMade() { AppDelegator::Create(false); }
+
+void SceneCharacterMaking::OnStart() {
+    root->Object()->SetActive(false);
+    inputDialog->Hide();
+    CommonUI::Instance()->StatusBarCtrl()->Disp();
+    TutorialManager::Instance()->SetSceneCharacterMaking(this);
+}
+
+template <class Answer, class Send>
+void SceneCharacterMaking::Call(InputMask::LockType lockType, Send send, std::function<void(const Answer*)> done) {
+    callLock = InputMask::Lock(lockType);
+    isCalling = true;
+    const auto end = [this, done = std::move(done)](const Answer* answer) {
+        callLock.Release();
+        isCalling = false;
+        done(answer);
+    };
+    send(Bind(this,
+              [end](const Ostravins::WebApi::Bytes& bytes) {
+                  Answer answer;
+                  end(Answer::Deserialize(answer, bytes) ? &answer : nullptr);
+              }),
+         Bind(this, [end] { end(nullptr); }));
+}
+
+// --- the name
+
+void SceneCharacterMaking::OpenNameEdit() {
+    isFinishEditName = false;
+    inputDialog->Open({.titleMsg = Text(NameId("Msg_CharacterMake_10000100")),
+                       .descMsgs = {Text(NameId("Msg_CharacterMake_10000200")), Text(NameId("Msg_CharacterMake_10000400"))},
+                       .placeHolderMsg = Text(NameId("Msg_CharacterMake_10000300")),
+                       .buttonMsg = Text(NameId("Msg_CharacterMake_10000500")),
+                       .characterLimit = userNameCharLimit,
+                       .decideCallback = Bind(this, &SceneCharacterMaking::NameDecideAction)});
+    actorPoint->Object()->SetActive(false);
+    GameSound::CreateSoundPlayer(GameSound::PlayerType::Common);
+    CommonUI::Instance()->FadeCtrl()->FadeIn(fadeTime);
+}
+
+/// A refused name leaves the dialog open for another try.
+void SceneCharacterMaking::NameDecideAction(const std::string& name) {
+    editName = GameMessageUtil::GetReplaceRichTextString(name, "");
+    SendLooks(nullptr, [this](bool isSuccess) {
+        if (!isSuccess) return;
+        inputDialog->Close();
+        isFinishEditName = true;
+    });
+}
+
+void SceneCharacterMaking::SendLooks(const CharacterMakingRoot::AvatarData* choice, Done done) {
+    Container::UserMain user;
+    if (editName.empty() && ClientDatabase::MyAccount()->GetUserMain(user)) editName = user.uName;
+    const CharacterMakingRoot::AvatarData looks = choice ? *choice : CharacterMakingRoot::AvatarData();
+    const std::uint32_t gender = choice ? looks.GenderId + 1 : 0;
+    const std::uint32_t voice = choice ? GetVoiceTableId(looks.GenderId, looks.VoiceId) : 0;
+    const std::string greeting = choice ? Text(NameId("Msg_System_10001500")) : "";
+    Call<Calls::PlayerSetResponse>(
+        InputMask::LockType::LoadingImage,
+        [&](auto received, auto failed) {
+            Calls::Set(editName, gender, looks.HairId, looks.HairColorId, looks.SkinColorId, looks.EyeId, voice,
+                       greeting, received, failed);
+        },
+        [done](const Calls::PlayerSetResponse* answer) {
+            if (answer) StoreUser(answer->responseduser, answer->user);
+            else TellNameError();
+            done(answer);
+        });
+}
+
+// --- the character
+
+engine::Routine SceneCharacterMaking::Initialize() {
+    isFinishCharacterMaking = false;
+    root->Object()->SetActive(true);
+    actorPoint->Object()->SetActive(true);
+    initialCameraPosition = modelCamera->Object()->Position();
+    avatarfactory = AvatarFactory::CreateInstance(Object());
+    SetupVoiceTable();
+    GameSound::CreateSoundPlayer(GameSound::PlayerType::Common);
+    GameSound::CreateSoundPlayer(GameSound::PlayerType::Voice);
+
+    const auto load = [](const char* bundle, const char* name) {
+        return AssetBundles::AssetBundleManager::LoadAssetAsync(bundle, name, engine::IsA<SpriteScriptableObject>);
+    };
+    const auto jobs = load("jobimage", "JobImageAtlas"), hair = load("avataricon", "HairIconAtlas"),
+               colors = load("avataricon", "ColorIconAtlas");
+    Call<Calls::PlayerInitResponse>(
+        InputMask::LockType::NoneImage, [](auto received, auto failed) { Calls::Init(1, 0, received, failed); },
+        [](const Calls::PlayerInitResponse* answer) {
+            if (!answer) return;
+            StoreUser(answer->responseduser, answer->user);
+            if (answer->responsedinfo != 0) ClientDatabase::MyAccount()->SetUserInfo(answer->info);
+            StoreJobs(answer->updatedjobs, answer->jobs);
+            StoreWhole(answer->equipments, &DBMyAccount::SetEquipments);
+            StoreWhole(answer->portables, &DBMyAccount::SetPortableItems);
+        });
+    while (isCalling || !jobs->IsDone() || !hair->IsDone() || !colors->IsDone()) co_await engine::NextFrame();
+    const auto jobIcons = jobs->GetAsset<SpriteScriptableObject>(), hairIcons = hair->GetAsset<SpriteScriptableObject>(),
+               colorIcons = colors->GetAsset<SpriteScriptableObject>();
+    root->Setup(*this, Tables(), {jobIcons.get(), hairIcons.get(), colorIcons.get()});
+
+    playerDragCollider->rotateAction = Bind(this, [this](float angle) {
+        if (engine::SceneObject* model = actorPoint->ActorObject())
+            model->SetRotation(engine::AngleAxis(angle, engine::Up) * model->Rotation());
+    });
+    CommonUI::Instance()->FadeCtrl()->FadeIn(fadeTime);
+}
+
+PlayerAvatarData SceneCharacterMaking::MakeAvatarData() const {
+    const CharacterMakingRoot::AvatarData choice = root->GetAvatarData();
+    PlayerAvatarData looks;
+    Master::JobInitialDefineList first;
+    const auto& accessor = Tables().JobInitialAccessor();
+    if (accessor && accessor->FindUInt32(choice.JobId, first)) {
+        looks.RightWeaponId = first.Slot1;
+        looks.LeftWeaponId = first.Slot2;
+        looks.BodyId = first.Slot4;
+        looks.RightWeaponLevel = looks.LeftWeaponLevel = looks.BodyLevel = 1;
+        looks.Recreate(Tables());
+    }
+    looks.SetBaseParts("", static_cast<Ostravins::GenderType>(choice.GenderId + 1), 0, choice.HairId,
+                       choice.HairColorId, choice.SkinColorId, choice.EyeId,
+                       GetVoiceTableId(choice.GenderId, choice.VoiceId), Tables());
+    looks.IsHideHacs = true;
+    return looks;
+}
+
+void SceneCharacterMaking::CreateAvatar() {
+    DestroyAvatar();
+    buildLock = InputMask::Lock(InputMask::LockType::NoneImage);
+    actorPoint->CreateAvatar(
+        avatarfactory, MakeAvatarData(), false, true,
+        Bind(this, [this, build = builds](engine::SceneObject* model, const AvatarPartsContainer* parts) {
+            if (build != builds) return engine::Destroy(model);  // another was asked for meanwhile
+            buildLock.Release();
+            avatarPartsContainer = *parts;
+            auto* control = model->Add<PlayerAnimationController>();
+            control->Setup();
+            control->SetBody(model, parts->MotionType);
+            control->HIdle();
+            Ostravins::OstravinsSystemUtil::SetLayer(model, "Water", true);
+        }));
+}
+
+void SceneCharacterMaking::DestroyAvatar() {
+    ++builds;
+    buildLock.Release();
+    actorPoint->DeleteActor();
+}
+
+void SceneCharacterMaking::SetColor() {
+    auto* generator = avatarPartsContainer.Body ? avatarPartsContainer.Body->Get<AvatarGenerator>() : nullptr;
+    if (generator) generator->SetAvatarColorData(MakeAvatarData());
+}
+
+void SceneCharacterMaking::MoveCamera(Vec3 to) {
+    engine::Play(engine::MoveWorld(modelCamera->Object(), to, CameraTweenTime));
+}
+void SceneCharacterMaking::CameraTweenToInitialPos() { MoveCamera(initialCameraPosition); }
+void SceneCharacterMaking::CameraTweenToHeadPos() {
+    if (!avatarPartsContainer.NodeData) return;
+    const Vec3 head = avatarPartsContainer.NodeData->HeadRoot->Position();
+    MoveCamera(Vec3(initialCameraPosition.x, head.y - headFocusCameraPosOffsetY, head.z) -
+               modelCamera->Object()->Forward() * actorPoint->CameraDistance());
+}
+
+// --- voices
+
+void SceneCharacterMaking::SetupVoiceTable() {
+    const auto& accessor = Tables().VoiceTableAccessor();
+    for (auto& ids : voiceTableIds) ids.clear();
+    Master::VoiceTable row;
+    for (int i = 0; accessor && accessor->GetRow(i, row); ++i)
+        if (row.Gender == 1 || row.Gender == 2) voiceTableIds[row.Gender - 1].push_back(row.ID);
+}
+
+std::uint32_t SceneCharacterMaking::GetVoiceTableId(std::uint32_t genderId, std::uint32_t index) const {
+    return genderId < 2 && index < voiceTableIds[genderId].size() ? voiceTableIds[genderId][index] : 0;
+}
+
+void SceneCharacterMaking::PlayRandomVoice(std::uint32_t genderId, std::uint32_t index) {
+    Master::VoiceTable row;
+    auto* player = GameSound::FindSoundPlayer(GameSound::PlayerType::Voice);
+    if (!player || !Tables().GetVoiceTable(GetVoiceTableId(genderId, index), row)) return;
+    const std::uint32_t calls[] = {row.Attack1, row.Attack2, row.Attack3};
+    player->Request(calls[voiceRandom.RandRange(0, 3)]);
+}
+
+// --- the decision
+
+void SceneCharacterMaking::SendJob(std::uint32_t jobId, Done done) {
+    Call<Calls::PlayerChangeResponse>(
+        InputMask::LockType::LoadingImage,
+        [jobId](auto received, auto failed) { Calls::Change(jobId, received, failed); },
+        [done](const Calls::PlayerChangeResponse* answer) {
+            if (answer) {
+                StoreUser(answer->responseduser, answer->user);
+                StoreJobs(answer->updatedjobs, answer->jobs);
+                StoreWhole(answer->decks, &DBMyAccount::SetDecks);
+                StoreWhole(answer->decksrunes, &DBMyAccount::SetDeckSrunes);
+                StoreWhole(answer->launchers, &DBMyAccount::SetLaunchers);
+                StoreWhole(answer->skills, &DBMyAccount::SetSkills);
+                StoreWhole(answer->askills, &DBMyAccount::SetActiveSkills);
+                StoreWhole(answer->pskills, &DBMyAccount::SetPassiveSkills);
+                Ostravins::Database::StoreList(ClientDatabase::MyAccount(), answer->updatednews != 0, answer->news,
+                                               &DBMyAccount::SetNews, &DBMyAccount::OverwriteNews);
+                ClientDatabase::MyAccount()->SetFittingEquipments();
+            }
+            done(answer);
+        });
+}
+
+/// Only a character whose looks and job the server has taken is finished; else the player decides once more.
+void SceneCharacterMaking::DecideAction() {
+    const CharacterMakingRoot::AvatarData choice = root->GetAvatarData();
+    SendLooks(&choice, [this, job = choice.JobId](bool isSuccess) {
+        if (!isSuccess) return;
+        SendJob(job, [this](bool isChanged) {
+            if (!isChanged) return;
+            AttributionManager::MeasureEvent(AttributionManager::EventType::CharaMakeFinish);
+            isFinishCharacterMaking = true;
+        });
+    });
+}

@@ -1,0 +1,76 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "battle/players/AvatarPartsContainer.h"
+#include "engine/Camera.h"
+#include "engine/Routine.h"
+#include "gameplay_common/OstravinsXorShift.h"
+#include "home/charamake/CharacterMakingRoot.h"
+#include "ui/InputMask.h"
+
+class AvatarFactory;
+class HomeActorPoint;
+class HomeMyRoomPlayerCollider;
+class InputFieldDialog;
+struct PlayerAvatarData;
+
+/// Where a new player enters a name, and the next time makes a character. The tutorial leads in and out, and asks each
+/// frame whether it is done.
+class SceneCharacterMaking : public Tavro::CustomBehaviour {
+public:
+    static constexpr float fadeTime = 1.5f;
+    static constexpr int userNameCharLimit = 8;
+
+    void OnMade();
+    void OnStart();
+
+    void OpenNameEdit();
+    bool IsFinishEditName() const { return isFinishEditName; }
+    /// Ends when the character can be made.
+    engine::Routine Initialize();
+    void UpdateLogic() { root->UpdateLogic(); }
+    bool IsFinishCharacterMaking() const { return isFinishCharacterMaking; }
+
+    // --- for the menus
+    void CreateAvatar();
+    void DestroyAvatar();
+    void SetColor();
+    void CameraTweenToInitialPos();
+    void CameraTweenToHeadPos();
+    void PlayRandomVoice(std::uint32_t genderId, std::uint32_t index);
+    void DecideAction();
+
+private:
+    using Done = std::function<void(bool isSuccess)>;
+    /// A call to the game server under a lock. `done` runs once, without an answer if it was refused or never came.
+    template <class Answer, class Send>
+    void Call(InputMask::LockType lockType, Send send, std::function<void(const Answer*)> done);
+    void NameDecideAction(const std::string& name);
+    /// Tells the player what is wrong with a refused name.
+    void SendLooks(const CharacterMakingRoot::AvatarData* choice, Done done);
+    void SendJob(std::uint32_t jobId, Done done);
+    PlayerAvatarData MakeAvatarData() const;
+    void SetupVoiceTable();
+    /// 0 for a voice that there is none of.
+    std::uint32_t GetVoiceTableId(std::uint32_t genderId, std::uint32_t index) const;
+    void MoveCamera(engine::Vec3 to);
+
+    PART(engine::Camera, modelCamera, "MainCamera");
+    PART(HomeActorPoint, actorPoint);
+    PART(HomeMyRoomPlayerCollider, playerDragCollider);
+    PART(CharacterMakingRoot, root);
+    PART(InputFieldDialog, inputDialog);
+    engine::Ref<AvatarFactory> avatarfactory;
+    engine::Vec3 initialCameraPosition{0, 0, 0};
+    AvatarPartsContainer avatarPartsContainer;
+    std::vector<std::uint32_t> voiceTableIds[2];  // by gender
+    Ostravins::OstravinsXorShift voiceRandom{1};
+    std::string editName;
+    InputMask::Lock callLock, buildLock;
+    bool isCalling = false;
+    int builds = 0;
+    bool isFinishEditName = false, isFinishCharacterMaking = false;
+};

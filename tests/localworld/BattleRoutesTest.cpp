@@ -1,0 +1,162 @@
+#include "GameClient.h"
+
+namespace localworld {
+
+namespace {
+
+class BattleRoutesTest : public GameServerTest {
+protected:
+    int Recruit(Json request = Json::object()) {
+        request.update({{"qID", request.value("qID", 10100)}, {"rState", request.value("rState", 1)}});
+        return Get("quest/recruit", request)["room"]["rNum"];
+    }
+    Json Members(int room) { return Get("quest/roommember", {{"rNum", room}}); }
+};
+
+TEST_F(BattleRoutesTest, QuestsOpenOneAfterAnother) {
+    Play(1);
+    const auto isOpen = [&](int quest) { return !Row(Get("quest/check"), "quests", "qID", quest).is_null(); };
+    EXPECT_TRUE(isOpen(10100));
+    EXPECT_FALSE(isOpen(10200));
+    EXPECT_TRUE(IsRefused("quest/start", {{"qID", 10200}}));
+    Fight(10100, BattleReport{.seconds = 20});
+    EXPECT_FALSE(isOpen(10200)) << "a lost battle opens nothing";
+    const Json won = Fight(10100, BattleReport{.isWon = true, .seconds = 20});
+    EXPECT_FALSE(Row(won, "quests", "qID", 10200).is_null()) << "the answer that won it shows it";
+    EXPECT_TRUE(isOpen(90100)) << "an emergency";
+    Fight(90100, BattleReport{.isWon = true});
+    EXPECT_FALSE(isOpen(90100)) << "is over once it is dealt with";
+    EXPECT_GT(Row(Get("quest/check"), "quests", "qID", 110100)["tEnd"], std::time(nullptr)) << "a daily one";
+}
+
+TEST_F(BattleRoutesTest, WhatWasUsedInABattleIsGone) {
+    Play(1);
+    const auto herbs = [&](const Json& answer) { return Row(answer, "portables", "slot", 0); };
+    EXPECT_EQ(herbs(Get("player/check"))["num"], 5);
+    EXPECT_EQ(herbs(Fight(10100, BattleReport{.used = {{5, 10010001, 3}}}))["num"], 2);
+    EXPECT_EQ(herbs(Fight(10100, BattleReport{.used = {{5, 10010001, 9}}}))["iID"], 0);
+}
+
+TEST_F(BattleRoutesTest, FightingTogetherIsWorthPoints) {
+    const std::int64_t other = Play(2);
+    Play(1);
+    const Json end = Fight(10100, BattleReport{.isWon = true, .partners = {other, 1003}});
+    EXPECT_EQ(Rows(end, "matchings").size(), 2u);
+    EXPECT_EQ(end["resultMP"]["mPointD"], 20);
+    EXPECT_EQ(end["resultMP"]["mIsIDD"], Json({1})) << "the first step of the day";
+    EXPECT_EQ(Row(Get("friend/list"), "friends", "uID", 1003)["fPoint"], 10);
+    server->Change([&](Accounts& accounts, Town&) { Player(accounts).lastParty -= 7 * secondsOfDay; });
+    EXPECT_EQ(Fight(10100, std::nullopt)["resultMP"]["mPointW"], 0) << "a new week";
+}
+
+TEST_F(BattleRoutesTest, ARoomIsShownAsItsKindAsks) {
+    const std::tuple<Json, int> cases[] = {{{{"rState", 2}}, 2},
+                                           {{{"rState", 1}, {"pass", "12345"}}, 9},
+                                           {{{"rState", 17}}, 17},
+                                           {{{"rState", 1}, {"qID", 120100}}, 32}};
+    for (const auto& [request, shown] : cases) {
+        Play(1);
+        const int room = Recruit(request);
+        Play(2);
+        const Json list = Get("quest/roomlist");
+        EXPECT_EQ(Row(list, "partyN", "rNum", room)["rState"], shown);
+        EXPECT_EQ(Rows(list, "partyW").size(), shown == 17 ? 1u : 0u);
+        EXPECT_EQ(Rows(list, "partyE").size(), shown == 32 ? 1u : 0u);
+        EXPECT_EQ(Rows(list, "partyN").size(), 1u) << "nobody leads two rooms";
+        EXPECT_EQ(Rows(list, "rUsers").size(), 1u);
+    }
+    EXPECT_TRUE(Rows(Get("quest/roomlist", {{"byGR", {0, 1, 0, 0}}}), "partyN").empty());
+    EXPECT_TRUE(Rows(Get("quest/roomlist", {{"byFP", {500, 900}}}), "partyN").empty());
+}
+
+TEST_F(BattleRoutesTest, MembersSitOnSeatsOfTheirOwnAndTheNextOneLeads) {
+    const std::int64_t first = Play(1);
+    const int room = Recruit({{"pass", "12345"}});
+    const std::int64_t second = Play(2);
+    EXPECT_EQ(Ask("quest/join", {{"rNum", room}, {"pass", "guess"}})["error"], 21105);
+    EXPECT_EQ(Get("quest/join", {{"rNum", room}, {"pass", "12345"}})["room"]["slot"], 1);
+    const std::int64_t third = Play(3);
+    EXPECT_EQ(Get("quest/join", {{"rNum", room}, {"pass", "12345"}})["room"]["slot"], 2);
+    EXPECT_TRUE(IsRefused("quest/kick", {{"rNum", room}, {"uID", second}}));
+    EXPECT_EQ(Rows(Members(room), "roommembers").size(), 3u);
+
+    server->Lose(first);  // its connection, without a goodbye
+    Play(2);
+    EXPECT_EQ(Rows(Get("quest/kick", {{"rNum", room}, {"uID", third}}), "roommembers").size(), 1u);
+    Play(3);
+    EXPECT_EQ(Get("quest/join", {{"rNum", room}, {"pass", "12345"}})["room"]["slot"], 0) << "the seat that is free";
+    Get("quest/leave", {{"rNum", room}});
+    Play(2);
+    Get("quest/leave", {{"rNum", room}});
+    EXPECT_EQ(Ask("quest/checkroom", {{"rNum", room}})["error"], 21102);
+}
+
+TEST_F(BattleRoutesTest, ABattleTakesItsRoomOffTheLists) {
+    Play(1);
+    const int room = Recruit();
+    Get("quest/start", {{"qID", 10100}});
+    EXPECT_TRUE(Rows(Get("quest/roomlist"), "partyN").empty());
+    EXPECT_EQ(Rows(Members(room), "roommembers").size(), 1u) << "the battle asks who is there";
+    Play(2);
+    EXPECT_EQ(Ask("quest/join", {{"rNum", room}})["error"], 21106);
+    Play(1);
+    Get("quest/setrecruit", {{"rNum", room}, {"rState", 17}});
+    EXPECT_EQ(Rows(Get("quest/roomlist"), "partyW").size(), 1u) << "help is called";
+    Get("quest/end", {{"qID", 10100}});
+    EXPECT_TRUE(Rows(Get("quest/roomlist"), "partyN").empty());
+}
+
+TEST_F(BattleRoutesTest, OnlyMembersReadTheChat) {
+    Play(1);
+    const int room = Recruit();
+    Get("quest/sendmessage", {{"rNum", room}, {"message", "Hello"}});
+    EXPECT_EQ(Rows(Get("quest/getmessage", {{"rNum", room}, {"cNum", 0}}), "messages").size(), 1u);
+    EXPECT_TRUE(Rows(Get("quest/getmessage", {{"rNum", room}, {"cNum", 1}}), "messages").empty());
+    Play(2);
+    EXPECT_TRUE(IsRefused("quest/getmessage", {{"rNum", room}, {"cNum", 0}}));
+}
+
+TEST_F(BattleRoutesTest, AWorldKeepsItsPlayersFromStartToEnd) {
+    const auto visitHall = [&] { Get("home/check"); };
+    Play(1), visitHall();
+    const Json start = Get("world/start", {{"wID", 2}});
+    EXPECT_EQ(Rows(start, "worlds")[0]["wState"], 2);
+    const int room = start["rNum"];
+    Play(2);
+    EXPECT_NE(Get("world/start", {{"wID", 2}})["rNum"], room) << "a first lesson is taken alone";
+    Get("world/end", {{"wID", 2}});
+    visitHall();
+    const Json second = Get("world/start", {{"wID", 2}});
+    EXPECT_EQ(second["rNum"], room);
+    EXPECT_EQ(second["members"], 2);
+    EXPECT_EQ(Rows(Get("world/roommember", {{"rNum", room}}), "users").size(), 2u);
+
+    server->Report(
+        {.viewerID = viewerID, .isWorld = true, .battleID = 2, .gold = 7, .boxes = {402, 402}, .maps = {1, 2, 3, 4}});
+    const Json end = Get("world/end", {{"wID", 2}});
+    EXPECT_EQ(Rows(end, "resultHM").size(), 1u) << "a box is opened once";
+    const Json world = Row(end, "worlds", "wID", 2);
+    EXPECT_EQ(world["rewards"], Json({401, 403}));
+    EXPECT_EQ(world["maps"], Json({1, 2, 3, 4}));
+    EXPECT_EQ(world["wState"], 1);
+    EXPECT_TRUE(IsRefused("world/end", {{"wID", 2}}));
+}
+
+TEST_F(BattleRoutesTest, AFriendsWorldIsJoinedWhileThereIsRoom) {
+    Play(1);
+    const Json friends = Get("world/checkfriend");
+    EXPECT_EQ(Rows(friends, "users").size(), Rows(friends, "extraW").size());
+    const Json mira = Row(friends, "extraW", "uID", 1001);
+    EXPECT_EQ(mira["join"], 1);
+    EXPECT_EQ(Get("world/start", {{"wID", mira["wID"]}, {"rNum", mira["rNum"]}})["members"], 2);
+    EXPECT_EQ(Ask("world/start", {{"wID", 1}, {"rNum", 4711}})["error"], 22102);
+    server->Change([&](Accounts&, Town& town) {
+        for (std::uint32_t i = 0; i < 100; ++i) town.worldRooms[mira["rNum"]].members.insert(5000 + i);
+    });
+    Play(2);
+    EXPECT_EQ(Ask("world/checkroom", {{"wID", mira["wID"]}, {"rNum", mira["rNum"]}})["error"], 22103);
+}
+
+}  // namespace
+
+}  // namespace localworld

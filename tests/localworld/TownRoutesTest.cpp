@@ -1,0 +1,269 @@
+#include "GameClient.h"
+
+namespace localworld {
+
+namespace {
+
+class TownRoutesTest : public GameServerTest {
+protected:
+    TownRoutesTest() { Play(7); }
+    int Badge(int category) {
+        const Json news = Row(Get("home/checknews"), "news", "naID", category);
+        return news.is_null() ? 0 : news["num"].get<int>();
+    }
+    /// As if the last visit had been that many days ago.
+    void WaitDays(std::uint32_t days) {
+        server->Change([&](Accounts& accounts, Town&) { Player(accounts).login.lastlogin -= days * secondsOfDay; });
+    }
+};
+
+TEST_F(TownRoutesTest, EachDayIsWelcomedOnce) {
+    const Json first = Get("home/check");
+    EXPECT_EQ(first["bonus"]["num"], 1);
+    EXPECT_EQ(first["bonus"]["isID"], Json({1}));
+    EXPECT_EQ(Rows(first, "wbonuses").size(), 2u);
+    EXPECT_EQ(Rows(first, "lcbonuses").size(), 1u);
+    const Json second = Get("home/check");
+    EXPECT_TRUE(second["bonus"]["isID"].empty()) << second["bonus"];
+    EXPECT_FALSE(second.contains("lcbonuses"));
+
+    WaitDays(1);
+    const Json next = Get("home/check");
+    EXPECT_EQ(next["bonus"]["num"], 2);
+    EXPECT_EQ(next["login"]["slogins"], 2);
+    WaitDays(5);
+    EXPECT_EQ(Get("home/check")["login"]["slogins"], 1) << "not in a row";
+}
+
+TEST_F(TownRoutesTest, APackBringsSomethingEachDay) {
+    Get("home/check");
+    const std::uint32_t before = Get("player/check")["gems"]["gemF"];
+    const Json taken = Get("home/receivelpbonus");
+    EXPECT_GT(taken["gems"]["gemF"], before);
+    EXPECT_EQ(Rows(taken, "lpbonuses")[0]["received"], 1);
+    EXPECT_EQ(Ask("home/receivelpbonus")["error"], 33104);
+    WaitDays(1);
+    const Json next = Rows(Get("home/check"), "lpbonuses")[0];
+    EXPECT_EQ(next["day"], 2);
+    EXPECT_EQ(next["received"], 0);
+}
+
+TEST_F(TownRoutesTest, WhatWasLookedAtIsNewNoLonger) {
+    constexpr int presents = 2, missions = 3, requests = 9, announces = 19;
+    EXPECT_EQ(Badge(presents), 5);
+    Get("home/clearnews", {{"naID", {presents}}});
+    EXPECT_EQ(Badge(presents), 0);
+    const int before = Badge(missions);
+    Get("home/clearnews", {{"naID", {missions}}, {"msID", {1, 2}}});
+    EXPECT_EQ(Badge(missions), before - 2);
+    EXPECT_EQ(Badge(requests), 1);
+    const int notices = Badge(announces);
+    const Json read = Get("home/clearannouncenews", {{"anAid", {1}}});
+    EXPECT_EQ(Row(read, "announces", "anAid", 1)["nu"], 0);
+    EXPECT_EQ(Badge(announces), notices - 1);
+}
+
+TEST_F(TownRoutesTest, NoticesHaveAPage) {
+    const std::string url = Row(Get("home/announce"), "announces", "anAid", 1)["url"];
+    ASSERT_TRUE(url.starts_with("http://")) << url;
+    const std::size_t path = url.find('/', 7);
+    const auto page = httplib::Client(url.substr(0, path)).Get(url.substr(path));
+    ASSERT_TRUE(page);
+    EXPECT_NE(page->body.find("Welcome"), std::string::npos);
+    EXPECT_NE(httplib::Client(url.substr(0, path)).Get("/pages/../boot.json")->status, 200);
+}
+
+TEST_F(TownRoutesTest, ARewardIsTakenOnceAndItsMissionComesAlone) {
+    const Json open = Row(Get("home/checkmission"), "missions", "msID", 7);
+    EXPECT_EQ(open["msState"], 1);
+    const Json taken = Get("home/missionreward", {{"msID", 7}});
+    ASSERT_EQ(Rows(taken, "missions").size(), 1u);
+    EXPECT_EQ(Rows(taken, "missions")[0]["msState"], 3);
+    EXPECT_EQ(taken["missions"]["updated"], 1);
+    EXPECT_TRUE(IsRefused("home/missionreward", {{"msID", 7}}));
+    EXPECT_TRUE(IsRefused("home/missionreward", {{"msID", 1}})) << "not done yet";
+}
+
+TEST_F(TownRoutesTest, DeedsCountForMissionsAndMedals) {
+    Get("equipment/upgrade", {{"eAid", 1}});
+    EXPECT_EQ(Row(Get("home/checkmission"), "missions", "msID", 2)["msState"], 1);
+    EXPECT_TRUE(Row(Get("home/checkmedal"), "medals", "mdID", 1).is_null());
+    Fight(10100, BattleReport{.isWon = true, .seconds = 60});
+    const Json medal = Row(Get("home/checkmedal"), "medals", "mdID", 1);
+    EXPECT_EQ(medal["nu"], 3) << medal;
+    EXPECT_EQ(Row(Get("home/clearfirstview", {{"fvID", {2}}}), "medals", "mdID", 1)["nu"], 1);
+}
+
+TEST_F(TownRoutesTest, ThreeMissionsADayAndTheRoomSaysWhenTheyAreDone) {
+    const auto today = Rows(Get("world/checkdailymission"), "dmissions");
+    ASSERT_EQ(today.size(), 3u);
+    EXPECT_GT(today[0]["tEnd"], std::time(nullptr));
+    const Json done = {{"dmissions", Json::array({{{"jID", today[0]["jID"]}, {"dmID", today[0]["dmID"]}}})}};
+    EXPECT_TRUE(IsRefused("world/updatedailymission", done)) << "the client's word alone";
+    server->ReportMission(viewerID, today[0]["dmID"]);
+    const Json paid = Get("world/updatedailymission", done);
+    EXPECT_EQ(Rows(paid, "dmissions")[0]["dmState"], 3);
+    EXPECT_TRUE(IsRefused("world/updatedailymission", done));
+}
+
+TEST_F(TownRoutesTest, PresentsAreReceivedOnce) {
+    const Json one = Get("pbox/receive", {{"pAid", {4}}});
+    EXPECT_EQ(Rows(one, "resultR"), (std::vector<Json>{{{"cID", 1}, {"iID", 13010001}, {"num", 1}}}));
+    EXPECT_EQ(Row(one, "pboxes", "pAid", 4)["pState"], 2);
+    const Json axe = Row(one, "equipments", "iID", 13010001);
+    EXPECT_EQ((std::vector<int>{axe["eLV"], axe["coLV"], axe["syLV"]}), (std::vector<int>{2, 3, 1}));
+    EXPECT_TRUE(IsRefused("pbox/receive", {{"pAid", {4}}}));
+    EXPECT_EQ(Rows(Get("pbox/receive"), "resultR").size(), 4u) << "all that were left";
+    EXPECT_EQ(Rows(Get("pbox/receive"), "resultR").size(), 0u);
+    EXPECT_EQ(Rows(Get("pbox/list"), "pboxes").size(), 6u);
+    Get("pbox/delete", {{"pAid", {1, 2}}});
+    EXPECT_EQ(Rows(Get("pbox/list"), "pboxes").size(), 4u);
+}
+
+TEST_F(TownRoutesTest, AMealLastsForOneBattleAndADrinkForItsTime) {
+    EXPECT_EQ(Get("home/takefmenu", {{"fmID", 1}})["user"]["fmID"], 1);
+    EXPECT_TRUE(IsRefused("home/takefmenu", {{"fmID", 99}})) << "nothing is free because nobody knows its price";
+    EXPECT_EQ(Fight(10100, std::nullopt)["user"]["fmID"], 0);
+    EXPECT_EQ(Rows(Get("home/drink", {{"leID", 1}}), "leffects").size(), 1u);
+    EXPECT_TRUE(IsRefused("home/drink", {{"leID", 1}})) << "most of it is left";
+}
+
+TEST_F(TownRoutesTest, ShopsSellWhatIsInStock) {
+    EXPECT_EQ(Row(Get("shop/checkmenu", {{"shType", 2}}), "menuSO", "shID", 2001)["so"], 0);
+    const Json bought = Get("shop/buymenu", {{"shType", 2}, {"shID", 2001}});
+    EXPECT_EQ(bought["user"]["sOrb"], 0);
+    EXPECT_EQ(Row(bought, "menuSO", "shID", 2001)["so"], 1);
+    server->Change([&](Accounts& accounts, Town&) { Player(accounts).user.sOrb = 100; });
+    EXPECT_EQ(Ask("shop/buymenu", {{"shType", 2}, {"shID", 2001}})["error"], 33102);
+    EXPECT_EQ(Get("player/check")["user"]["sOrb"], 100);
+    EXPECT_TRUE(IsRefused("shop/buymenu", {{"shType", 3}, {"shID", 2002}})) << "not in that shop";
+}
+
+TEST_F(TownRoutesTest, OnlyTheStoreSaysWhatIsPaid) {
+    server->Change([](Accounts&, Town& town) {
+        town.isReceipt = [](const std::string&, const std::string& proof) { return proof == "seal"; };
+    });
+    const auto tell = [&](const std::string& order, const char* proof) {
+        return httplib::Client(server->Url())
+            .Post("/purchase/receive", {{"Proof", proof}}, Json{{"shop_order_id", order}}.dump(), "application/json")
+            ->status;
+    };
+    const std::string order = Get("purchase/start", {{"piID", 2}})["shop_order_id"],
+                      other = Get("purchase/start", {{"piID", 4}})["shop_order_id"];
+    EXPECT_FALSE(Get("purchase/check")["result"]);
+    EXPECT_TRUE(IsRefused("purchase/fix"));
+    EXPECT_EQ(tell(order, "guess"), 403);
+    EXPECT_EQ(tell("unknown", "seal"), 403);
+    EXPECT_EQ(tell(order, "seal"), 200);
+    Get("purchase/cancel");  // takes only back what isn't paid
+    EXPECT_EQ(tell(other, "seal"), 403);
+    EXPECT_TRUE(Get("home/routine")["purchaseCheck"]);
+
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(Get("purchase/fix")["gems"], (Json{{"gemP", 50}, {"gemF", 105}})) << i;
+    EXPECT_FALSE(Get("home/routine")["purchaseCheck"]);
+    EXPECT_EQ(tell(order, "seal"), 200) << "the store may say it twice";
+    EXPECT_FALSE(Get("purchase/check")["result"]) << "and it is delivered once";
+
+    ASSERT_EQ(tell(Get("purchase/start", {{"piID", 3}})["shop_order_id"], "seal"), 200);
+    EXPECT_EQ(Row(Get("purchase/fix"), "purchases", "shID", 4001)["so"], 1);
+    EXPECT_TRUE(IsRefused("purchase/start", {{"piID", 3}})) << "one for each player";
+}
+
+TEST_F(TownRoutesTest, AGachaGivesWhatIsDrawn) {
+    const auto menus = Get("gacha/check")["menu"]["gmID"].get<std::vector<std::int64_t>>();
+    ASSERT_FALSE(menus.empty());
+    server->Change([](Accounts&, Town& town) { town.random = [] { return 29u; }; });
+    const std::int64_t one = 1 << 16 | 1;
+    const Json ticket = Get("gacha/execute", {{"gmID", one}, {"pType", 1}});
+    EXPECT_EQ(ticket["gachaResult"]["iID"], Json({11010001}));
+    EXPECT_EQ(ticket["gachaResult"]["nu"], Json::array({0})) << "owned before";
+    EXPECT_TRUE(IsRefused("gacha/execute", {{"gmID", one}, {"pType", 1}})) << "one ticket";
+    server->Change([](Accounts&, Town& town) { town.random = [] { return 99u; }; });
+    const Json crystals = Get("gacha/execute", {{"gmID", one}, {"pType", 2}});
+    EXPECT_EQ(crystals["gachaResult"]["iID"], Json({11010002}));
+    EXPECT_EQ(crystals["gachaResult"]["nu"], Json({1}));
+    EXPECT_EQ(crystals["gems"]["gemF"], 70);
+}
+
+TEST_F(TownRoutesTest, TheBookRemembersWhatIsGone) {
+    Get("equipment/sell", {{"eAid", {8}}});
+    const Json weapons = Get("home/collection", {{"rID", {1}}});
+    EXPECT_EQ(Row(weapons, "weapons", "colID", 3)["iID"], 12010001);
+    EXPECT_FALSE(weapons.contains("materials"));
+    Fight(10100, BattleReport{.isWon = true, .beaten = {100010001, 100010001}});
+    EXPECT_EQ(Row(Get("home/collection", {{"rID", {20}}}), "enemies", "colID", 1)["num"], 2);
+}
+
+TEST_F(TownRoutesTest, ANewJobNeedsThoseThatLeadToIt) {
+    EXPECT_TRUE(IsRefused("player/change", {{"jID", 120100}}));
+    server->Change([&](Accounts& accounts, Town&) { Player(accounts).jobs[0].jLV = 10; });
+    const Json changed = Get("player/change", {{"jID", 120100}});
+    EXPECT_EQ(changed["user"]["jID"], 120100);
+    EXPECT_EQ(Row(changed, "jobs", "jID", 120100)["nu"], 3);
+    EXPECT_NE(Row(changed, "decks", "jID", 120100)["slot1"], 0);
+    EXPECT_FALSE(Row(changed, "launchers", "jID", 120100).is_null());
+    EXPECT_EQ(Rows(Get("home/clearfirstview", {{"fvID", {1}}}), "jobs").back()["nu"], 1);
+}
+
+TEST_F(TownRoutesTest, WhatTheProfileLeavesOutStays) {
+    const Json before = Get("player/check")["user"];
+    const Json after = Get("player/set", {{"uName", "Anna"}, {"hID", 103}, {"greeting", "Hello"}})["user"];
+    EXPECT_EQ(after["uName"], "Anna");
+    EXPECT_EQ(after["hID"], 103);
+    EXPECT_EQ(after["scID"], before["scID"]);
+    EXPECT_EQ(Ask("player/set", {{"uName", ""}})["error"], 12001);
+    EXPECT_EQ(Ask("player/set", {{"uName", "The Admin"}})["error"], 12002);
+}
+
+TEST_F(TownRoutesTest, ResidentsAnswerWhoeverAsks) {
+    const auto friends = [&] { return Get("friend/list"); };
+    EXPECT_EQ(Row(friends(), "friends", "uID", 1001)["fState"], 3);
+    EXPECT_EQ(Row(friends(), "friends", "uID", 1004)["fState"], 2);
+    EXPECT_EQ(Row(Get("friend/send", {{"uID", 1005}, {"action", 1}}), "relations", "uID", 1005)["fState"], 1);
+    EXPECT_EQ(Row(friends(), "friends", "uID", 1005)["fState"], 3);
+    EXPECT_EQ(Badge(8), 1) << "a new friend";
+    EXPECT_EQ(Rows(Get("user/search", {{"uCode", "000001006"}}), "users").size(), 1u);
+}
+
+TEST_F(TownRoutesTest, AClanIsLedByOne) {
+    EXPECT_TRUE(Rows(Get("clan/search", {{"clName", "nobody"}}), "clanlist").empty());
+    EXPECT_EQ(Rows(Get("clan/search"), "clanlist")[0]["members"], 2);
+    EXPECT_EQ(Get("clan/join", {{"clAid", 1}})["clandetail"]["members"], 3);
+    EXPECT_TRUE(IsRefused("clan/expulsion", {{"clAid", 1}, {"uID", 1001}})) << "not its leader";
+    Get("clan/leave", {{"clAid", 1}});
+
+    const std::uint32_t own = Get("clan/set", {{"clName", "Wanderers"}})["clandetail"]["clAid"];
+    const auto waiting = Rows(Get("clan/pendingList", {{"clAid", own}}), "clanmembers");
+    ASSERT_EQ(waiting.size(), 1u);
+    EXPECT_EQ(Get("clan/approval", {{"clAid", own}, {"uID", waiting[0]["uID"]}})["clandetail"]["members"], 2);
+    EXPECT_TRUE(IsRefused("clan/approval", {{"clAid", own}, {"uID", 1001}})) << "never asked";
+    server.reset();
+    server = std::make_unique<GameServer>(folder, std::string(key), content);
+    Play(7);
+    EXPECT_EQ(Get("home/check")["clandetail"]["clName"], "Wanderers");
+}
+
+TEST_F(TownRoutesTest, TheSmithTakesWhatTheSheetsTell) {
+    const auto gold = [&] { return Get("player/check")["golds"]["goldF"].get<int>(); };
+    const int before = gold();
+    const Json awakened =
+        Get("equipment/synthesis", {{"eAid", 1}, {"material", {6}}, {"sID", {20030001}}, {"sNum", {1}}});
+    EXPECT_EQ(awakened["synthesisResult"], (Json{{"iID", 11010001}, {"syNum", 2}, {"syLV", 2}}));
+    EXPECT_EQ(awakened["equipments"]["deleted"], Json({6}));
+    EXPECT_EQ(gold(), before - 1000);
+    EXPECT_TRUE(IsRefused("equipment/synthesis", {{"eAid", 1}, {"material", {7}}})) << "the third step takes three";
+
+    server->Change([](Accounts&, Town& town) { town.random = [] { return 0u; }; });
+    const Json fused =
+        Get("equipment/composite", {{"eAid", 1}, {"material", {7}}, {"abrasives", {20040001}}, {"num", {1}}});
+    EXPECT_EQ(fused["compositeResult"]["coExp"], 275) << "50 and half as much again of its own kind, and 200";
+    EXPECT_EQ(fused["compositeResult"]["coLV"], 2);
+
+    EXPECT_TRUE(IsRefused("equipment/sell", {{"eAid", {1}}})) << "worn";
+    Get("equipment/lock", {{"eAid", 8}, {"flag", 1}});
+    EXPECT_TRUE(IsRefused("equipment/sell", {{"eAid", {8}}})) << "locked";
+}
+
+}  // namespace
+
+}  // namespace localworld
