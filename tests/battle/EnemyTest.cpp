@@ -23,7 +23,16 @@ DamageCommand Hit(std::int32_t damage, std::int32_t remainHp, std::uint32_t atta
     return hit;
 }
 
-class EnemyTest : public EnemyBench {};
+class EnemyTest : public EnemyBench {
+protected:
+    /// A mob that decides nothing for itself.
+    Enemy* SpawnCalm() {
+        Enemy* mob = Spawn(1);
+        mob->SetIsEnableAI(false);
+        StepBattle(2);
+        return mob;
+    }
+};
 
 TEST_F(EnemyTest, AMobDiesOfItsWoundsAndGoesWhenTheRoomSaysSo) {
     Enemy* mob = Spawn(1, Slime, {5, 0, 0}, 50);
@@ -162,9 +171,7 @@ TEST_F(EnemyTest, AllClientsGiveTheSameSeeds) {
 }
 
 TEST_F(EnemyTest, HidingKeepsItFromAllButMagic) {
-    Enemy* mob = Spawn(1);
-    StepBattle(2);
-    mob->SetIsEnableAI(false);
+    Enemy* mob = SpawnCalm();
     mob->SetNextState(State::Hidden, true);
     StepBattle(2);
     EXPECT_TRUE(mob->IsHidden());
@@ -175,8 +182,7 @@ TEST_F(EnemyTest, HidingKeepsItFromAllButMagic) {
 }
 
 TEST_F(EnemyTest, AWinceEndsAndSoDoesTheNextOne) {
-    Enemy* mob = Spawn(1);
-    StepBattle(2);
+    Enemy* mob = SpawnCalm();
     for (int i = 0; i < 3; ++i) {
         mob->Wince(false);
         StepBattle(2);
@@ -192,8 +198,7 @@ TEST_F(EnemyTest, AWinceEndsAndSoDoesTheNextOne) {
 }
 
 TEST_F(EnemyTest, AKnockBackPushesItAwayForHalfASecond) {
-    Enemy* mob = Spawn(1);
-    StepBattle(2);
+    Enemy* mob = SpawnCalm();
     mob->KnockBack({-1, 0, 0}, 1, 3, false, false);
     StepBattle(10);
     EXPECT_GT(mob->MoveVector().x, 0);

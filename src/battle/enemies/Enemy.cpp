@@ -268,18 +268,18 @@ void Enemy::TakeCoprocessor() {
 void Enemy::TakeNoEntryAreas() {
     const auto& bsm = BattleSceneManager();
     Ostravins::Master::QuestBattleList quest;
+    ::BattleSceneManager::Sheet<Ostravins::Master::QuestBattleList> quests;
     std::vector<Ostravins::Master::QuestClearTarget> targets;
-    if (bsm.IsWorldMode() || !bsm.TryGetQuestBattleList(BattleDataContainer::QuestId, quest) ||
-        !bsm.TryGetQuestClearTargetArray(quest, targets))
+    ::BattleSceneManager::Sheet<Ostravins::Master::QuestClearTarget> targetSheet;
+    if (bsm.IsWorldMode() || !bsm.TryGetQuestBattleList(BattleDataContainer::QuestId, quest, quests) ||
+        !bsm.TryGetQuestClearTargetArray(quest, quests, targets, targetSheet))
         return;
     const auto target = std::ranges::find(targets, MasterId(), &Ostravins::Master::QuestClearTarget::AppearBossID);
-    const auto& sheets = *bsm.TableAccessorManager();
-    const auto quests = sheets.GetAccessor<Ostravins::Master::QuestBattleList>(Ostravins::TableDefines::QuestBattleListCrc32);
-    const auto accessIds = quests ? quest.ForBossStageAccessIdsValue(*quests) : std::vector<std::uint32_t>();
+    const auto accessIds = quest.ForBossStageAccessIdsValue(*quests);
     const auto index = static_cast<std::size_t>(target - targets.begin());
     if (target == targets.end() || index >= accessIds.size()) return;
     using Access = Ostravins::Master::QuestStageAccessData;
-    const auto sheet = sheets.GetAccessor<Access>(Ostravins::TableDefines::QuestStageAccessDataMasterNameCrc32);
+    const auto sheet = bsm.TableAccessorManager()->GetAccessor<Access>(Ostravins::TableDefines::QuestStageAccessDataMasterNameCrc32);
     Access access;
     if (sheet && sheet->FindUInt32(accessIds[index], access)) noEntryAreaIDs = access.NoEntryAreaListValue(*sheet);
 }

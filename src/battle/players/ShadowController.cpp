@@ -1,6 +1,6 @@
 #include "battle/players/ShadowController.h"
 
-REGISTER_COMPONENT(ShadowController)
+REGISTER_TEMPLATE("Proto/Shadow/PlayerShadow", ShadowController)
 
 namespace {
 constexpr float AboveGround = 0.01f;

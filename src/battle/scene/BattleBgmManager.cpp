@@ -92,6 +92,7 @@ void BattleBgmManager::PlayBgm(const Track& wanted) {
 void BattleBgmManager::SetVolume(float volume) {
     Ostravins::Config* config = AppDelegator::Instance()->ConfigInstance();
     config->SetRootBgmVolume(volume);
+    auto* player = Music();
     for (const Track& track : tracks)
-        if (track.IsPlaying) Music()->MoveVol(track.SoundId, crossFadeTime, config->BgmVolume(), nullptr);
+        if (player && track.IsPlaying) player->MoveVol(track.SoundId, crossFadeTime, config->BgmVolume(), nullptr);
 }

@@ -88,9 +88,10 @@ void MapManager::Fail() {
 
 bool MapManager::FindQuestStage(std::uint32_t stageId, Stage& stage) const {
     Master::QuestStageData row;
+    BattleSceneManager::Sheet<Master::QuestStageData> stages;
     Master::QuestMapData map;
     const auto maps = Sheet<Master::QuestMapData>(TableDefines::QuestMapDataMasterNameCrc32);
-    if (!bsm->TryGetQuestStageData(stageId, row) || !maps || !maps->FindUInt32(row.MapConfigId, map)) return false;
+    if (!bsm->TryGetQuestStageData(stageId, row, stages) || !maps || !maps->FindUInt32(row.MapConfigId, map)) return false;
     stage = {map.LevelDesignScene, map.StagingMap, map.MinimapId, map.UseMapListValue(*maps)};
     return !stage.useMapList.empty();
 }
@@ -157,7 +158,8 @@ engine::Routine MapManager::LoadRaidMapModels(std::uint32_t stageId) {
 engine::Routine MapManager::LoadWorldMapModels(std::uint32_t stageId) {
     constexpr std::int32_t columns = 4, rows = 4, width = 250, depth = 250;
     Master::WorldBattleList world;
-    if (!bsm->TryGetWorldBattleList(stageId, world)) co_return Fail();
+    BattleSceneManager::Sheet<Master::WorldBattleList> worlds;
+    if (!bsm->TryGetWorldBattleList(stageId, world, worlds)) co_return Fail();
     const std::string levelBundle = BundleOf(world.MapDesignId / 100 * 100), levelScene = SceneOf(world.MapDesignId),
                       groundBundle = BundleOf(world.MapFirstId);
     if (!IsThere(levelBundle) || !IsThere(groundBundle)) co_return Fail();

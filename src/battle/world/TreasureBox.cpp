@@ -104,10 +104,9 @@ std::vector<RewardUtil::RewardData> TreasureBox::Rewards(BattleSceneManager& hub
                                           rewards.emplace_back());
             break;
         case Ostravins::BattleType::World: {
-            using World = Ostravins::Master::WorldBattleList;
-            World world;
-            const auto sheet = hub.TableAccessorManager()->GetAccessor<World>(Ostravins::TableDefines::WorldBattleListCrc32);
-            if (!sheet || !hub.TryGetWorldBattleList(hub.StageId(), world)) break;
+            Ostravins::Master::WorldBattleList world;
+            BattleSceneManager::Sheet<Ostravins::Master::WorldBattleList> sheet;
+            if (!hub.TryGetWorldBattleList(hub.StageId(), world, sheet)) break;
             const auto boxes = world.TreasureListValue(*sheet);
             const auto index = static_cast<std::size_t>(PointId() - 1);
             if (index >= boxes.size()) break;
