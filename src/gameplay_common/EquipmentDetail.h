@@ -8,6 +8,7 @@ class ChangeSpriteImage;
 class EquipSkillDetailDialog;
 class EquipmentModelController;
 class FrontCanvasManager;
+class SceneBattleResult;
 class SceneHome;
 namespace Ostravins {
 class DeckManager;
@@ -35,6 +36,8 @@ public:
     void Init();
     /// In the town.
     void Setup(SceneHome* home, const Equipment& shown, EquipmentAction callback, bool isCreateModel);
+    /// After a battle.
+    void SetUpResult(SceneBattleResult& scene, const Equipment& shown, EquipmentAction callback, bool isCreateModel);
     void Setup(const Equipment& shown, TableContainer& tables, bool isCreateModel, const SpriteTables& sprites,
                const engine::List<std::int32_t>& sruneStatus, EquipmentAction callback);
     void IsBackground(bool isActive);
@@ -82,6 +85,7 @@ private:
 
     engine::Ref<TableContainer> container;
     Equipment equipment;
+    engine::Own<Ostravins::DeckManager> ownDeckMng;  // where no town has one
     engine::Ref<Ostravins::DeckManager> deckMng;
     engine::Ref<Ostravins::SubEquipManager> subEquipMng;
     std::vector<engine::Ref<engine::Image>> jobPictogramIconObjects;

@@ -276,15 +276,15 @@ TEST_F(JourneyTest, ARoomThatFallsSilentIsNotWaitedForForEver) {
     EXPECT_TRUE(PlayUntil([&] { return IsAt("Title"); }));
 }
 
-TEST_F(JourneyTest, AnUnfinishedQuestShowsItsResultOnce) {
+TEST_F(JourneyTest, AnUnfinishedQuestIsReportedOnTheWayHome) {
     Start();
     ASSERT_TRUE(PlayTo("Home"));
     LeaveBattle(&localworld::Account::quests, {.qID = 10100, .qState = 2});
     Start();
-    ASSERT_TRUE(PlayTo("BattleResult"));
-    EXPECT_EQ(BattleDataContainer::battleType, Ostravins::BattleType::Quest);
-    EXPECT_EQ(BattleDataContainer::QuestId, 10100u);
-    EXPECT_TRUE(BattleDataContainer::IsEndByRelayError);
+    ASSERT_TRUE(PlayTo("Home"));
+    local.Game().Change(
+        [&](localworld::Accounts& accounts, auto&) { EXPECT_EQ(accounts.ById(ViewerId())->quests[0].qState, 1u); });
+    EXPECT_EQ(BattleDataContainer::QuestId, 0u);
 }
 
 TEST_F(JourneyTest, AnUnfinishedWorldBattleWithoutARoomShowsItsResult) {
