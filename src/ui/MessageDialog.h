@@ -18,6 +18,8 @@ public:
     void SetLayout();
 
     void SetNoneDialog();
+    /// Its buttons do nothing from now on.
+    void ForgetActions();
     void SetSingleDialog(const std::string& buttonText, engine::Action buttonAction);
     void SetDoubleDialog(const std::string& rightText, engine::Action rightAction, const std::string& leftText,
                          engine::Action leftAction);

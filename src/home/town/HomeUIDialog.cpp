@@ -54,6 +54,8 @@ void HomeUIDialog::OnBackKey() {
 
 void HomeUIDialog::Open(engine::SceneObject* window, float delay) {
     Object()->SetActive(true);
+    ++openings;
+    if (scalingRect && scalingRect != window) scalingRect->SetActive(false);
     scalingRect = window;
     window->SetLocalScale({0, 0, 0});
     const engine::Ref<engine::SceneObject> shown = window;
@@ -245,11 +247,16 @@ void HomeUIDialog::CloseMessageDialog(engine::Action onComplete) {
     if (!scalingRect || scalingRect->LocalScale() == engine::Vec3(0, 0, 0)) return;
     const engine::Ref<engine::SceneObject> window = scalingRect;
     window->SetActive(true);
-    engine::Play(engine::Scale(window, {0, 0, 0}, Duration).OnComplete(engine::Bind(this, [this, window, onComplete] {
-        if (window) window->SetActive(false);
-        Object()->SetActive(false);
-        onComplete();
-    })));
+    if (window == cachedMessageRect) messageDialog->ForgetActions();  // a second press would answer twice
+    const auto closed = openings;
+    engine::Play(engine::Scale(window, {0, 0, 0}, Duration)
+                     .OnComplete(engine::Bind(this, [this, window, onComplete, closed] {
+                         if (closed == openings) {  // else another one has opened meanwhile
+                             if (window) window->SetActive(false);
+                             Object()->SetActive(false);
+                         }
+                         onComplete();
+                     })));
 }
 
 void HomeUIDialog::CloseMessageDialog(DialogKey key, engine::Action onComplete) {

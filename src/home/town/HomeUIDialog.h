@@ -118,6 +118,7 @@ private:
     engine::Action CloseThen(engine::Action action);
 
     engine::Ref<engine::SceneObject> scalingRect;
+    std::uint32_t openings = 0;
     engine::Ref<engine::SceneObject> cachedMessageRect, cachedNumberRect, cachedInputMessageRect, cachedInputReportRect,
         cachedShopRect, cachedSkillRect;
     DialogKey curDialogKey = DialogKey::None;
