@@ -126,7 +126,7 @@ TEST_F(TransportTest, WhatIsAskedAgainIsPaidOnce) {
     ASSERT_TRUE(Answered(2));
     EXPECT_TRUE(wasRead);
     EXPECT_EQ(answer.equipments[0].eLV, 2u);
-    EXPECT_EQ(answer.golds.goldF, 4900u);
+    EXPECT_EQ(answer.golds.goldF, 4800u) << "the second level costs 200";
     EXPECT_EQ(local.Game().TakeCalls(), std::vector<std::string>{"equipment/upgrade"});
 }
 
