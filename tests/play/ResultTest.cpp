@@ -36,16 +36,21 @@ protected:
         Quon::Sys::LevelManager::JumpScene("BattleResult", false, true, false);
         ASSERT_TRUE(world.StepUntil([&] { return IsAt("BattleResult"); }, 600));
     }
+    /// Whatever leads on from what shows now.
+    static void GoOn() {
+        for (const char* button : {"toNextPanelButton", "windowBtn", "nextBtn", "toNextButton"})
+            if (Driver::Press(button)) return;
+    }
     testing::AssertionResult LeafTo(const char* title) {
         return PlayUntil([&] {
             if (Driver::Shows(title)) return true;
-            if (!Driver::Press("toNextPanelButton")) Driver::Press("nextBtn");
+            GoOn();
             return false;
         });
     }
     testing::AssertionResult LeafHome() {
         return PlayUntil([&] {
-            if (IsAt("BattleResult") && !Driver::Press("nextBtn")) Driver::Press("toNextButton");
+            if (IsAt("BattleResult")) GoOn();
             return IsAt("Home");
         });
     }
