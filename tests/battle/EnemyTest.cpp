@@ -83,8 +83,10 @@ TEST_F(EnemyTest, OfTwoRequestsInAStepTheWeightierHolds) {
         State first, second;
         bool isForced, isTaken;
     };
-    for (const Case& c : {Case{State::Damaged, State::Blow, false, true}, {State::Blow, State::Idle, false, false},
-                          {State::Blow, State::Idle, true, true}, {State::ClearEvent, State::Destroy, true, false},
+    for (const Case& c : {Case{State::Damaged, State::Blow, false, true},
+                          {State::Blow, State::Idle, false, false},
+                          {State::Blow, State::Idle, true, true},
+                          {State::ClearEvent, State::Destroy, true, false},
                           {State::Idle, State::Move, false, true}}) {
         mob->SetNextState(State::Reset, true);
         while (mob->GetNextState()) StepBattle();  // nothing is asked for
@@ -162,12 +164,14 @@ TEST_F(EnemyTest, AllClientsGiveTheSameSeeds) {
     const auto draws = [&](std::uint32_t first) {
         Enemies().SetRandomSeed(77);
         std::vector<std::uint32_t> all;
-        for (std::uint32_t id : {first, first + 1}) all.push_back(Spawn(id)->ParamContainer()->CalcDamageRandom().Rand());
+        for (std::uint32_t id : {first, first + 1})
+            all.push_back(Spawn(id)->ParamContainer()->CalcDamageRandom().Rand());
         return all;
     };
     Ostravins::OstravinsXorShift own(1);
     const std::uint32_t next = own.Rand();
-    EXPECT_THAT(draws(1), ElementsAre(Ostravins::OstravinsXorShift(77).Rand(), Ostravins::OstravinsXorShift(next).Rand()));
+    EXPECT_THAT(draws(1),
+                ElementsAre(Ostravins::OstravinsXorShift(77).Rand(), Ostravins::OstravinsXorShift(next).Rand()));
 }
 
 TEST_F(EnemyTest, HidingKeepsItFromAllButMagic) {

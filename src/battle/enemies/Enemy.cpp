@@ -100,14 +100,13 @@ void Enemy::ResetLife() {
 }
 
 bool Enemy::Setup(::BattleSceneManager& bsm, std::uint32_t newActorId, std::uint32_t masterId, std::uint32_t level,
-                  Vec3 position, engine::Quat rotation, Vec3 scale, std::int32_t spawnHp, std::uint8_t areaId, bool isBoss,
-                  bool, WorldEnemyInfo* enemyInfo, std::uint32_t spawnEffectId, std::uint32_t spawnEffectTrigger,
-                  bool isActiveAtFirst) {
+                  Vec3 position, engine::Quat rotation, Vec3 scale, std::int32_t spawnHp, std::uint8_t areaId,
+                  bool isBoss, bool, WorldEnemyInfo* enemyInfo, std::uint32_t spawnEffectId,
+                  std::uint32_t spawnEffectTrigger, bool isActiveAtFirst) {
     ResetLife();
     xorShift = Ostravins::OstravinsXorShift(newActorId);
     SetEnemyInfo(enemyInfo);
-    if (!TakeMasterData(*bsm.TableContainer(), masterId, level) || !InitialHateStatus())
-        return false;
+    if (!TakeMasterData(*bsm.TableContainer(), masterId, level) || !InitialHateStatus()) return false;
     // Parameters, buffs and hate begin anew with it.
     SetIsInit(false);
     Init(::Ostravins::ActorType::Enemy, bsm);
@@ -279,7 +278,8 @@ void Enemy::TakeNoEntryAreas() {
     const auto index = static_cast<std::size_t>(target - targets.begin());
     if (target == targets.end() || index >= accessIds.size()) return;
     using Access = Ostravins::Master::QuestStageAccessData;
-    const auto sheet = bsm.TableAccessorManager()->GetAccessor<Access>(Ostravins::TableDefines::QuestStageAccessDataMasterNameCrc32);
+    const auto sheet =
+        bsm.TableAccessorManager()->GetAccessor<Access>(Ostravins::TableDefines::QuestStageAccessDataMasterNameCrc32);
     Access access;
     if (sheet && sheet->FindUInt32(accessIds[index], access)) noEntryAreaIDs = access.NoEntryAreaListValue(*sheet);
 }
@@ -313,7 +313,8 @@ void Enemy::UpdateLogic(RoomFrame battleFrame) {
     }
     ShowSlowChanges(bsm);
     if (!IsDead()) UpdateHateLogic();
-    if (const ActorBase* target = GetTargetActor(); target && (!target->IsTargetable() || !target->IsAffectToTarget(AreaId())))
+    if (const ActorBase* target = GetTargetActor();
+        target && (!target->IsTargetable() || !target->IsAffectToTarget(AreaId())))
         SetTargetActor(0, ::Ostravins::ActorType::None, false);
     stateMachine.UpdateLogic();
     if (coprocessor) coprocessor->OnEventUpdate();
@@ -374,13 +375,14 @@ std::uint32_t Enemy::PlayOnNode(std::uint32_t effectId, engine::SceneObject* nod
                                 const Quon::FX::FxExpression* expression) {
     if (!efxPlayer) return 0;
     const float scale = OstravinsBattleUtil::GetEffectAdjustScale(SizeRank());
-    return efxPlayer->Play(effectId, ActorId(), node ? node : elsewhere, {0, 0, 0}, engine::NoRotation, Vec3(scale), true,
-                           false, false, expression);
+    return efxPlayer->Play(effectId, ActorId(), node ? node : elsewhere, {0, 0, 0}, engine::NoRotation, Vec3(scale),
+                           true, false, false, expression);
 }
 
 /// Without HP and without word from the room that it is gone, it asks the room what is true.
 void Enemy::CheckDesync(::BattleSceneManager& bsm) {
-    if (IsReceiveDestroyCommand() || ActorParameter()->Hp > 0 || isSendingForceDesync || ++desyncCheckTime < DesyncLimitTime)
+    if (IsReceiveDestroyCommand() || ActorParameter()->Hp > 0 || isSendingForceDesync ||
+        ++desyncCheckTime < DesyncLimitTime)
         return;
     desyncCheckTime = 0;
     isSendingForceDesync = true;
@@ -414,7 +416,9 @@ bool Enemy::IsModelVisible() const { return modelRenderer && modelRenderer->isVi
 bool Enemy::IsThereOwner() const { return controlPlayer && controlPlayer->IsAffectToTarget(AreaId()); }
 bool Enemy::IsAIHosting() const { return !IsBoss() || CheckHost(BattleSceneManager()); }
 bool Enemy::CheckHost(const ::BattleSceneManager& bsm) const { return bsm.IsHostPlayer(); }
-bool Enemy::IsActionTimeCompleted() const { return actionTime <= BattleSceneManager().GameRealTime() - actionStartTime; }
+bool Enemy::IsActionTimeCompleted() const {
+    return actionTime <= BattleSceneManager().GameRealTime() - actionStartTime;
+}
 
 const Ostravins::Master::EnemyList& Enemy::MasterEnemyParam() const { return master->masterEnemyParam; }
 float Enemy::GetBaseMoveSpeed() const { return static_cast<float>(MasterEnemyParam().MoveSpeed) / 1000; }
@@ -455,7 +459,8 @@ bool Enemy::GetActionListByIndex(std::int32_t index, std::uint32_t& found) const
 }
 
 void Enemy::SetBuffBreakOperation(const Ostravins::AIShared::BreakOperationClass& boc) {
-    if (!buffBreakOperation) buffBreakOperation = engine::MakeOwn<std::vector<Ostravins::AIShared::BreakOperationClass>>();
+    if (!buffBreakOperation)
+        buffBreakOperation = engine::MakeOwn<std::vector<Ostravins::AIShared::BreakOperationClass>>();
     buffBreakOperation->push_back(boc);
 }
 

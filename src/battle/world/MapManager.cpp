@@ -63,7 +63,8 @@ void MapManager::Init(const LoadedAssetBundles& loadedAssetBundles) {
     treasureBoxModel1 = find(TreasureBoxObject::ModelName1);
     treasureBoxModel2 = find(TreasureBoxObject::ModelName2);
     gatewayLineModels.clear();
-    for (const auto& info : GatewayLinePoint::GetResourceBundleInfos()) gatewayLineModels.push_back(find(info.AssetName));
+    for (const auto& info : GatewayLinePoint::GetResourceBundleInfos())
+        gatewayLineModels.push_back(find(info.AssetName));
 }
 
 // --- loading
@@ -73,10 +74,10 @@ void MapManager::LoadDatas(std::uint32_t stageId) {
     SetIsLoadFailed(false);
     SetMapHomeAreaId(1);
     switch (BattleDataContainer::battleType) {
-        case Ostravins::BattleType::Quest: StartRoutine(LoadQuestMapModels(stageId)); break;
-        case Ostravins::BattleType::Raid: StartRoutine(LoadRaidMapModels(stageId)); break;
-        case Ostravins::BattleType::World: StartRoutine(LoadWorldMapModels(stageId)); break;
-        default: Fail(); break;
+    case Ostravins::BattleType::Quest: StartRoutine(LoadQuestMapModels(stageId)); break;
+    case Ostravins::BattleType::Raid: StartRoutine(LoadRaidMapModels(stageId)); break;
+    case Ostravins::BattleType::World: StartRoutine(LoadWorldMapModels(stageId)); break;
+    default: Fail(); break;
     }
 }
 
@@ -91,7 +92,8 @@ bool MapManager::FindQuestStage(std::uint32_t stageId, Stage& stage) const {
     BattleSceneManager::Sheet<Master::QuestStageData> stages;
     Master::QuestMapData map;
     const auto maps = Sheet<Master::QuestMapData>(TableDefines::QuestMapDataMasterNameCrc32);
-    if (!bsm->TryGetQuestStageData(stageId, row, stages) || !maps || !maps->FindUInt32(row.MapConfigId, map)) return false;
+    if (!bsm->TryGetQuestStageData(stageId, row, stages) || !maps || !maps->FindUInt32(row.MapConfigId, map))
+        return false;
     stage = {map.LevelDesignScene, map.StagingMap, map.MinimapId, map.UseMapListValue(*maps)};
     return !stage.useMapList.empty();
 }
@@ -269,14 +271,15 @@ engine::Vec3 MapManager::GetNextAreaPosition(std::uint8_t nextAreaId, std::uint8
     return isRespawn ? area->GetRespawnPosition(nextPointId) : area->GetAreaChangePosition(nextPointId);
 }
 
-engine::Vec3 MapManager::GetSpawnPositionFromPoint(SpawnPointType type, std::uint8_t areaId, std::uint8_t pointId) const {
+engine::Vec3 MapManager::GetSpawnPositionFromPoint(SpawnPointType type, std::uint8_t areaId,
+                                                   std::uint8_t pointId) const {
     const MapArea* area = GetMapArea(areaId);
     if (!area) return {0, 0, 0};
     switch (type) {
-        case SpawnPointType::Zako: return area->GetEnemySpawnPosition(pointId);
-        case SpawnPointType::Boss: return area->GetBossSpawnPosition(pointId);
-        case SpawnPointType::Picking: return area->GetPickingSpawnPosition(pointId);
-        default: return {0, 0, 0};
+    case SpawnPointType::Zako: return area->GetEnemySpawnPosition(pointId);
+    case SpawnPointType::Boss: return area->GetBossSpawnPosition(pointId);
+    case SpawnPointType::Picking: return area->GetPickingSpawnPosition(pointId);
+    default: return {0, 0, 0};
     }
 }
 
@@ -288,10 +291,12 @@ engine::Vec3 MapManager::GetNearestSpawnPosition(std::uint8_t areaId, Vec3 posit
 
 engine::Vec3 MapManager::GetWorldEnemySpawnPosition(std::uint8_t pointId) const {
     const auto* group = World() ? World()->GetEnemyPointParent(pointId) : nullptr;
-    return group && !group->GetEnemyPoints().empty() ? group->GetEnemyPoints().front()->Object()->Position() : Vec3(0, 0, 0);
+    return group && !group->GetEnemyPoints().empty() ? group->GetEnemyPoints().front()->Object()->Position()
+                                                     : Vec3(0, 0, 0);
 }
 
-bool MapManager::TryGetNearestWayPoint(std::uint8_t areaId, Vec3 currentPosition, Vec3 targetPosition, Vec3& wayPoint) const {
+bool MapManager::TryGetNearestWayPoint(std::uint8_t areaId, Vec3 currentPosition, Vec3 targetPosition,
+                                       Vec3& wayPoint) const {
     wayPoint = {0, 0, 0};
     const MapArea* area = GetMapArea(areaId);
     return area && area->TryGetNearestWayPoint(currentPosition, targetPosition, wayPoint);
