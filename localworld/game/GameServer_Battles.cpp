@@ -4,13 +4,18 @@
 namespace localworld {
 
 std::uint32_t GameServer::FindBattle(Ostravins::BattleType type, std::uint32_t room, std::int64_t viewerID) {
-    if (type != Ostravins::BattleType::Quest) return room;  // a world's room has its number
-    constexpr std::uint32_t begun = 2;
     const std::lock_guard lock(mutex);
+    if (const auto world = town.worldRooms.find(room);
+        type == Ostravins::BattleType::World && world != town.worldRooms.end())
+        return world->second.wID;
+    if (const auto raid = town.raids.find(room); type == Ostravins::BattleType::Raid && raid != town.raids.end())
+        return raid->second.raidID;
+    if (type != Ostravins::BattleType::Quest) return 0;
     if (const auto party = town.rooms.find(room); party != town.rooms.end()) return party->second.shown.qID;
     const Account* player = accounts.ById(viewerID);
     const auto* quest =
-        player ? Find(player->quests, [](const Container::QuestBody& body) { return body.qState == begun; }) : nullptr;
+        player ? Find(player->quests, [](const Container::QuestBody& body) { return body.qState == Started; })
+               : nullptr;
     return quest ? quest->qID : 0;
 }
 
@@ -25,8 +30,7 @@ std::optional<Combatant> GameServer::FindCombatant(std::int64_t viewerID) {
     std::vector<Container::Equipment> subEquips;
     for (const Container::SubDeck& sub : player->subdecks)
         if (sub.jID == job->jID && sub.dID == job->dID)
-            if (const auto* piece =
-                    Find(player->equipments, [&](const auto& one) { return one.eAid == sub.eAid; }))
+            if (const auto* piece = Find(player->equipments, [&](const auto& one) { return one.eAid == sub.eAid; }))
                 subEquips.push_back(*piece);
     combatant.subEquips = subEquips;
     return combatant;

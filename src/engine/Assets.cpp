@@ -240,8 +240,8 @@ AssetPtr Resources::Load(std::string_view path) {
     auto& loaded = AssetLoads::Get().loaded;
     if (const auto found = loaded.find(path); found != loaded.end()) return found->second;
     AssetPtr asset = AssetLoads::Get().LoadResource(std::string(path));
-    if (asset) loaded.emplace(path, asset);
-    else LogWarning("there is no resource " + std::string(path));
+    if (!asset) LogWarning("there is no resource " + std::string(path));
+    loaded.emplace(path, asset);
     return asset;
 }
 

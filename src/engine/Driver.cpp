@@ -50,6 +50,7 @@ SceneObject* Presses(SceneObject* object) {
 }
 
 bool IsVisible(const Shown& item) {
+    if (item.backdrop) return false;
     const Rect bounds = item.Bounds();
     if (item.alpha < LeastAlpha || bounds.width <= 0 || bounds.height <= 0) return false;
     const auto* graphic = item.object->Get<Graphic>();
@@ -58,7 +59,8 @@ bool IsVisible(const Shown& item) {
 }
 
 const Shown* Entry(const std::vector<Shown>& shown, const SceneObject* object) {
-    const auto found = std::ranges::find_if(shown, [&](const Shown& item) { return item.object == object; });
+    const auto found =
+        std::ranges::find_if(shown, [&](const Shown& item) { return item.object == object && !item.backdrop; });
     return found == shown.end() ? nullptr : &*found;
 }
 
@@ -70,7 +72,7 @@ std::optional<Vec2> FreePoint(const std::vector<Shown>& shown, const SceneObject
     if (control && control->IsEnabled() && !control->interactable) return {};
     const auto isFree = [&](Vec2 point) {
         const Shown* hit = Uppermost(shown, point);
-        return hit && Presses(hit->object) == object;
+        return hit && !hit->backdrop && Presses(hit->object) == object;
     };
     const Rect bounds = own->Bounds();
     if (isFree(bounds.Center())) return bounds.Center();
@@ -145,7 +147,7 @@ bool Driver::DragOn(std::string_view name, Vec2 distance, double seconds) {
         if (!Fits(*object, name) || !IsVisible(*item)) continue;
         const Vec2 middle = item->Bounds().Center();
         const Shown* hit = Uppermost(shown, middle);
-        if (!hit || !hit->object->IsBelow(object)) return false;
+        if (!hit || hit->backdrop || !hit->object->IsBelow(object)) return false;
         Drag(middle, middle + distance, seconds);
         return true;
     }
@@ -186,7 +188,7 @@ std::vector<std::string> Driver::FreeButtons() {
     std::vector<std::string> free;
     const auto& shown = WhatShows();
     for (const Shown& item : shown) {
-        if (Presses(item.object) != item.object || !FreePoint(shown, item.object)) continue;
+        if (item.backdrop || Presses(item.object) != item.object || !FreePoint(shown, item.object)) continue;
         const std::string words = Words(*item.object);
         free.push_back(item.object->Path() + (words.empty() ? "" : " \"" + words + '"'));
     }

@@ -6,6 +6,7 @@
 #include <algorithm>
 
 #include "engine/Canvas.h"
+#include "engine/Dressing.h"
 #include "engine/FrameParts.h"
 #include "engine/Paint.h"
 #include "engine/Shown.h"
@@ -19,16 +20,18 @@ namespace {
 constexpr Color Paper{0.93f, 0.94f, 0.95f, 1}, Edge{0.55f, 0.58f, 0.63f, 1}, Faint{0.45f, 0.48f, 0.53f, 1};
 constexpr Color Key{0.80f, 0.88f, 0.98f, 1}, KeyPressed{0.55f, 0.70f, 0.90f, 1};
 constexpr Color KeyOff{0.84f, 0.84f, 0.84f, 1}, KeyEdge{0.25f, 0.42f, 0.68f, 1};
-constexpr Color Lock{0.1f, 0.1f, 0.15f, 0.45f};
 constexpr float LeastAlpha = 0.02f, CaptionHeight = 12;
 
 Color Faded(Color color, float alpha) { return {Vec3(color), color.a * alpha}; }
 
-/// So that two pictures are told apart.
-Vec3 TintOf(std::string_view name) {
-    if (name.empty()) return Vec3(1);
+/// A sprite's own colour: "#00000066" is one with its alpha, all others are told apart by their names.
+Color TintOf(std::string_view name) {
+    std::vector<std::uint8_t> parts;
+    if (name.starts_with('#') && FromHex(name.substr(1), parts) && parts.size() == 4)
+        return Color(parts[0], parts[1], parts[2], parts[3]) / 255.0f;
+    if (name.empty()) return White;
     const std::size_t hash = std::hash<std::string_view>()(name);
-    return Vec3(0.78f) + Vec3(hash & 7, hash >> 3 & 7, hash >> 6 & 7) * 0.03f;
+    return {Vec3(0.78f) + Vec3(hash & 7, hash >> 3 & 7, hash >> 6 & 7) * 0.03f, 1};
 }
 
 /// Texts that were white on dark art stand on light paper here.
@@ -37,6 +40,30 @@ Color Readable(Color color) {
     return light > 0.45f
                ? Color(Vec3(color) * (color.r == color.g && color.g == color.b ? 0.15f : 0.45f / light), color.a)
                : color;
+}
+
+/// "toCrystalCharge" as a player would call it: "Crystal charge".
+std::string PlainName(std::string_view name) {
+    std::vector<std::string> words{""};
+    for (const char letter : name.substr(name.rfind('/') + 1)) {
+        const bool isUpper = letter >= 'A' && letter <= 'Z', isDigit = letter >= '0' && letter <= '9';
+        const char before = words.back().empty() ? 'A' : words.back().back();
+        if ((isUpper && before >= 'a') || (isDigit && before > '9') || letter == '_' || letter == ' ')
+            words.emplace_back();
+        if (letter != '_' && letter != ' ') words.back() += letter;
+    }
+    const auto isEmpty = [](std::string_view word) {
+        for (const std::string_view known :
+             {"", "to", "btn", "button", "tgl", "toggle", "img", "image", "obj", "object"})
+            if (EqualsIgnoreCase(word, known)) return true;
+        return false;
+    };
+    auto telling = words;
+    std::erase_if(telling, isEmpty);
+    std::string plain = ToLower(Join(telling.empty() ? words : telling, " "));
+    if (plain == "ok") return "OK";
+    if (!plain.empty()) plain[0] = ToUpper(plain.substr(0, 1))[0];
+    return plain;
 }
 
 /// Its box on the screen, though a mask may leave only a part.
@@ -51,36 +78,15 @@ public:
     explicit Wireframe(const std::vector<Shown>& shown) : shown(shown) {}
 
     void Draw() {
-        const std::size_t lock = FindLock();
-        for (std::size_t i = 0; i < shown.size(); ++i) {
-            Paint::SetClip(shown[i].clip);
-            if (i == lock) Dim(shown[i]);
-            if (shown[i].alpha >= LeastAlpha) DrawItem(shown[i]);
+        for (const Shown& item : shown) {
+            if (item.alpha < LeastAlpha) continue;
+            Paint::SetClip(item.clip);
+            if (item.backdrop) area.Fill(item.clip, Faded(item.backdrop->color, item.alpha));
+            else DrawItem(item);
         }
     }
 
 private:
-    /// The uppermost thing that takes every press and lets what is below it show.
-    std::size_t FindLock() const {
-        for (std::size_t i = shown.size(); i-- > 0;) {
-            if (!shown[i].takesPointer) continue;
-            const Rect box = shown[i].Bounds();
-            if (box.width < area.place.width * 0.98f || box.height < area.place.height * 0.9f) continue;
-            const auto* graphic = shown[i].object->Get<Graphic>();
-            const bool isSeeThrough =
-                !graphic || !graphic->IsEnabled() || graphic->GetColor().a * shown[i].alpha < 0.95f;
-            return isSeeThrough && i > 0 ? i : shown.size();
-        }
-        return shown.size();
-    }
-
-    /// Only by what its own colour leaves to do.
-    void Dim(const Shown& lock) {
-        const auto* graphic = lock.object->Get<Graphic>();
-        const float own = graphic && graphic->IsEnabled() ? graphic->GetColor().a * lock.alpha : 0;
-        area.Fill(area.place, Faded(Lock, 1 - std::min(own / Lock.a, 1.0f)));
-    }
-
     void DrawItem(const Shown& item) {
         const Rect box = WholeBox(item);
         const auto* control = item.object->Get<Selectable>();
@@ -96,42 +102,65 @@ private:
         Tell(*item.object, &ComponentType::picture, own);
     }
 
-    void DrawBox(const Shown& item, Rect box, Color color, std::string_view name) {
-        area.Fill(box, Faded(Color(TintOf(name) * Vec3(color), color.a), item.alpha));
+    void DrawBox(const Shown& item, Rect box, Color color, std::string_view name, std::string_view label = "") {
+        // A frame lies around what it belongs to.
+        if (ToLower(item.object->Name()).ends_with("frame"))
+            return area.Frame(box, Faded(KeyEdge * color, item.alpha), 2 * Screen::UnitScale());
+        const Color fill = TintOf(name) * color;
+        area.Fill(box, Faded(fill, item.alpha));
+        if (fill.a < 0.9f) return;  // a shade over what lies below
         area.Frame(box, Faded(Edge, item.alpha));
-        Caption(item, box, name.empty() && item.object->ChildCount() == 0 ? item.object->Name() : name);
+        // Sprites in plain words say what their art would.
+        if (label.empty() && name.find_first_of("_/0123456789") == name.npos) label = name;
+        if (!label.empty()) WriteLabel(item, box, label, Faint);
+        else if (!name.empty() || item.object->ChildCount() == 0)
+            Caption(item, box, name.empty() ? PlainName(item.object->Name()) : std::string(name));
     }
 
     void Caption(const Shown& item, Rect box, std::string_view name) {
         const float height = CaptionHeight * Screen::UnitScale();
         if (box.height < height * 1.3f || box.width < height * 2) return;
         const std::size_t room = static_cast<std::size_t>(box.width / height * 2) - 1;
-        const std::size_t slash = name.rfind('/');
-        area.Write(Utf16Part(name.substr(slash == std::string_view::npos ? 0 : slash + 1), 0, room),
-                   {box.x + 3, box.y + box.height - 1}, {0, 1}, height, Faded(Faint, item.alpha));
+        area.Write(Utf16Part(name.substr(name.rfind('/') + 1), 0, room), {box.x + 3, box.y + box.height - 1}, {0, 1},
+                   height, Faded(Faint, item.alpha));
+    }
+
+    static std::string_view LabelOf(const Shown& item) {
+        const auto* label = item.object->Get<Label>();
+        return label ? std::string_view(label->label) : "";
+    }
+
+    /// In the middle, as large as there is room.
+    void WriteLabel(const Shown& item, Rect box, std::string_view words, Color color) {
+        const float height = std::min(
+            {20 * Screen::UnitScale(), box.height * 0.6f, box.width * 2 / static_cast<float>(Utf16Length(words) + 1)});
+        area.Write(words, box.Center(), {0.5f, 0.5f}, height, Faded(color, item.alpha));
     }
 
     void DrawImage(const Shown& item, const Image& image, Rect box) {
         const std::string_view name = image.GetSprite() ? std::string_view(image.GetSprite()->Name()) : "";
-        if (image.type != Image::Type::Filled || image.fillAmount >= 1)
-            return DrawBox(item, box, image.GetColor(), name);
+        if (image.type != Image::Type::Filled && image.fillAmount >= 1)
+            return DrawBox(item, box, image.GetColor(), name, LabelOf(item));
+        area.Fill(box, Faded(White, item.alpha));
         area.Frame(box, Faded(Edge, item.alpha));
         box.width *= Clamp01(image.fillAmount);
-        area.Fill(box, Faded(Color(TintOf(name) * Vec3(image.GetColor()) * 0.8f, image.GetColor().a), item.alpha));
+        area.Fill(box, Faded(KeyPressed * image.GetColor(), item.alpha));
     }
 
     void DrawControl(const Shown& item, const Selectable& control, const Graphic* graphic, Rect box) {
-        const bool isOn = control.interactable && item.isInteractable;
         const Color tint = graphic && !dynamic_cast<const Text*>(graphic) ? graphic->GetColor() : White;
-        const Color base = !isOn ? KeyOff : control.State() == SelectionState::Pressed ? KeyPressed : Key;
-        const Color fill = Faded(Color(Vec3(base) * Vec3(tint), 1), item.alpha),
+        // Grey is how the game shows what can't be pressed now.
+        const bool isOn = control.interactable && item.isInteractable && (tint.r != tint.g || tint.r > 0.6f);
+        const Color base = control.State() == SelectionState::Pressed ? KeyPressed : Key;
+        const Color fill = Faded(isOn ? Color(Vec3(base) * Vec3(tint), 1) : KeyOff, item.alpha),
                     edge = Faded(isOn ? KeyEdge : Edge, item.alpha);
         const float unit = Screen::UnitScale();
+        const bool isLine = dynamic_cast<const Slider*>(&control) || dynamic_cast<const Scrollbar*>(&control);
         if (const auto* slider = dynamic_cast<const Slider*>(&control)) {
-            DrawTrack(box, 0, slider->NormalizedValue(), fill, edge);
+            DrawTrack(box, 0, slider->NormalizedValue(), edge);
         } else if (const auto* bar = dynamic_cast<const Scrollbar*>(&control)) {
             const float start = bar->value * (1 - bar->size);
-            DrawTrack(box, start, start + bar->size, fill, edge);
+            DrawTrack(box, start, start + bar->size, edge);
         } else if (dynamic_cast<const InputField*>(&control)) {
             area.Fill(box, Faded(White, item.alpha));
             area.Frame(box, edge);
@@ -139,26 +168,23 @@ private:
         } else if (const auto* toggle = dynamic_cast<const Toggle*>(&control)) {
             area.Fill(box, toggle->IsOn() ? Faded(KeyPressed, item.alpha) : fill);
             area.Frame(box, edge, (toggle->IsOn() ? 3 : 1) * unit);
-        } else {
+        } else if (box.width * box.height < area.place.width * area.place.height / 2) {  // else it only takes taps
             area.Fill(box, fill);
             area.Frame(box, edge);
             // A lower edge that a press pushes in.
             if (control.State() != SelectionState::Pressed) area.Fill({box.x, box.y, box.width, 4 * unit}, edge);
         }
-        if (!HasWords(*item.object) && !dynamic_cast<const Scrollbar*>(&control)) {
-            const float height = std::min(
-                {16 * unit, box.height * 0.6f, box.width * 2 / static_cast<float>(item.object->Name().size() + 1)});
-            area.Write(item.object->Name(), box.Center(), {0.5f, 0.5f}, height,
-                       Faded(isOn ? KeyEdge : Faint, item.alpha));
-        }
+        if (isLine || HasWords(*item.object)) return;
+        const std::string_view label = LabelOf(item);
+        WriteLabel(item, box, label.empty() ? PlainName(item.object->Name()) : label, isOn ? KeyEdge : Faint);
     }
 
-    void DrawTrack(Rect box, float from, float to, Color fill, Color edge) {
+    void DrawTrack(Rect box, float from, float to, Color edge) {
+        area.Fill(box, {Vec3(White), edge.a});
         area.Frame(box, edge);
         if (box.height > box.width)
             area.Fill({box.x, box.y + box.height * from, box.width, box.height * (to - from)}, edge);
         else area.Fill({box.x + box.width * from, box.y, box.width * (to - from), box.height}, edge);
-        area.Frame(box, fill);
     }
 
     static bool HasWords(const SceneObject& object) {

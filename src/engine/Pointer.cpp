@@ -40,7 +40,7 @@ bool TellPointer(SceneObject* object, PointerHook hook, PointerEvent& event) {
 
 SceneObject* ObjectAt(Vec2 screen) {
     const Shown* hit = Uppermost(WhatShows(), screen);
-    return hit ? hit->object : nullptr;
+    return hit && !hit->backdrop ? hit->object : nullptr;
 }
 
 Finger& FingerOf(int id) {

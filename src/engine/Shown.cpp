@@ -6,14 +6,20 @@
 
 #include "engine/Camera.h"
 #include "engine/Canvas.h"
+#include "engine/Dressing.h"
 #include "engine/Physics.h"
 #include "engine/World.h"
+
+REGISTER_COMPONENT(engine::Backdrop)
+REGISTER_COMPONENT(engine::Label)
 
 namespace engine {
 
 namespace {
 
-enum Trait : unsigned { IsCanvas = 1, IsGroup = 2, IsMask = 4, IsScroll = 8, IsGraphic = 16, Listens = 32 };
+enum Trait : unsigned {
+    IsCanvas = 1, IsGroup = 2, IsMask = 4, IsScroll = 8, IsGraphic = 16, IsBackdrop = 32, Listens = 64
+};
 
 /// Asked of each class once: a frame with a finger on the screen looks at every flat thing.
 unsigned TraitsOf(const Component& component) {
@@ -25,6 +31,7 @@ unsigned TraitsOf(const Component& component) {
         entry->second = is(static_cast<Canvas*>(nullptr), IsCanvas) | is(static_cast<CanvasGroup*>(nullptr), IsGroup) |
                         is(static_cast<Mask*>(nullptr), IsMask) | is(static_cast<ScrollRect*>(nullptr), IsScroll) |
                         is(static_cast<Graphic*>(nullptr), IsGraphic) |
+                        is(static_cast<Backdrop*>(nullptr), IsBackdrop) |
                         (type.pointerDown || type.pointerClick || type.drag ? Listens : 0u);
     }
     return entry->second;
@@ -52,6 +59,7 @@ void Look(SceneObject& object, Above above, std::vector<Shown>& all) {
     if (!object.IsActiveSelf()) return;
     above.toScreen = object.Parent() && object.Parent()->IsRect() ? above.toScreen * Local(object) : object.ToWorld();
     bool isHit = false, clips = above.viewport == &object;
+    const Backdrop* backdrop = nullptr;
     for (const auto& component : object.Components()) {
         const unsigned traits = TraitsOf(*component);
         if (!traits || !component->IsActiveAndEnabled()) continue;
@@ -72,8 +80,12 @@ void Look(SceneObject& object, Above above, std::vector<Shown>& all) {
             if (above.viewport == &object) clips = true;
         }
         if (traits & IsGraphic) isHit = isHit || static_cast<const Graphic&>(*component).takesPointer;
+        if (traits & IsBackdrop) backdrop = static_cast<const Backdrop*>(component.get());
         if (traits & Listens) isHit = true;
     }
+    if (backdrop)
+        all.push_back({&object, Mat4(1), Screen::Area(), Screen::Area(), above.alpha, above.order, above.takesPointer,
+                       above.isInteractable, backdrop});
     Shown shown{&object, above.toScreen, object.LocalRect(), above.clip, above.alpha, above.order,
                 above.takesPointer && isHit, above.isInteractable};
     all.push_back(shown);

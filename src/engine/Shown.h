@@ -8,6 +8,8 @@
 
 namespace engine {
 
+class Backdrop;
+
 struct Shown {
     SceneObject* object;
     Mat4 toScreen;      // from its own coordinates to pixels
@@ -17,6 +19,7 @@ struct Shown {
     int order;          // of its canvas
     bool takesPointer;  // something on it does, and nothing above forbids it
     bool isInteractable;
+    const Backdrop* backdrop = nullptr;  // this is what lies behind the object, not the object itself
 
     bool Contains(Vec2 screen) const;
     Vec2 ToScreen(Vec2 local) const { return Vec2(toScreen * Vec4(local, 0, 1)); }

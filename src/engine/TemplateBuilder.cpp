@@ -1,6 +1,8 @@
 #include "engine/TemplateBuilder.h"
 
 #include <algorithm>
+#include <cxxabi.h>
+
 #include <cstdlib>
 #include <cstring>
 #include <map>
@@ -11,10 +13,12 @@
 #include "engine/Assets.h"
 #include "engine/Canvas.h"
 #include "engine/Curve.h"
+#include "engine/Dressing.h"
 #include "engine/FieldLayout.h"
 #include "engine/Log.h"
 #include "engine/ObjectTree.h"
 #include "engine/Physics.h"
+#include "engine/Strings.h"
 #include "engine/TemplateData.h"
 #include "engine/World.h"
 
@@ -119,18 +123,17 @@ void WarnOnce(const std::string& line) {
 class Settings {
 public:
     void Add(const Json* values, std::string_view from) {
-        if (values && values->is_object()) sources.push_back({values, "", std::string(from)});
+        if (!values) return;
+        static const Json hidden{{"hidden", true}}, covers{{"covers", true}};
+        if (*values == "hidden" || *values == "covers") values = *values == "hidden" ? &hidden : &covers;
+        if (values->is_object()) sources.push_back({values, "", std::string(from)});
     }
     /// Both by the child's own key and by keys that are paths through it.
     Settings Below(std::string_view child) const {
-        static const Json hidden{{"hidden", true}}, covers{{"covers", true}};
         Settings below;
         for (const Source& source : sources) {
             const std::string key = source.prefix + std::string(child);
-            if (const Json* own = source.Find(key)) {
-                if (*own == "hidden" || *own == "covers") own = *own == "hidden" ? &hidden : &covers;
-                if (own->is_object()) below.sources.push_back({own, "", source.from + ' ' + key});
-            }
+            below.Add(source.Find(key), source.from + ' ' + key);
             const auto& all = *source.values->get_ptr<const Json::object_t*>();
             const auto next = all.lower_bound(key + '/');
             if (next != all.end() && next->first.starts_with(key + '/'))
@@ -142,16 +145,19 @@ public:
     struct Found {
         const Json* value = nullptr;
         std::string where;
+        std::size_t rank = 0;  // the lower, the more particular
         explicit operator bool() const { return value != nullptr; }
         void Damaged(std::string_view wanted) const {
             WarnOnce(where + ": " + value->dump() + " is no " + std::string(wanted));
         }
     };
+    /// Also those that it overrides count as used.
     Found Find(std::string_view key) const {
-        for (const Source& source : sources)
-            if (const Json* value = source.Find(source.prefix + std::string(key)))
-                return {value, source.from + ' ' + source.prefix + std::string(key)};
-        return {};
+        Found found;
+        for (std::size_t i = 0; i < sources.size(); ++i)
+            if (const Json* value = sources[i].Find(sources[i].prefix + std::string(key)); value && !found)
+                found = {value, sources[i].from + ' ' + sources[i].prefix + std::string(key), i};
+        return found;
     }
     bool IsEmpty() const { return sources.empty(); }
 
@@ -186,6 +192,25 @@ void WarnOfUnused(const Json* values, std::string_view from) {
 
 // --- parts
 
+/// The names of a component's class and of those that it derives from, the nearest first.
+const std::vector<std::string>& ClassesOf(const Component& component) {
+    static auto& known = *new std::unordered_map<const ComponentType*, std::vector<std::string>>;
+    const auto [entry, isNew] = known.try_emplace(&component.Type());
+    if (!isNew) return entry->second;
+    std::vector<const std::type_info*> classes{&typeid(component)};
+    for (std::size_t i = 0; i < classes.size(); ++i) {
+        char* name = abi::__cxa_demangle(classes[i]->name(), nullptr, nullptr, nullptr);
+        entry->second.emplace_back(name ? name : "");
+        std::free(name);
+        if (const auto* one = dynamic_cast<const abi::__si_class_type_info*>(classes[i]))
+            classes.push_back(one->__base_type);
+        else if (const auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(classes[i]))
+            for (unsigned j = 0; j < several->__base_count; ++j) classes.push_back(several->__base_info[j].__base_type);
+        if (*classes.back() == typeid(Component)) classes.pop_back();
+    }
+    return entry->second;
+}
+
 class Builder {
 public:
     explicit Builder(Form form) : form(form) {}
@@ -193,9 +218,8 @@ public:
     void Build(Component& component, Settings settings) {
         const ComponentType& type = component.Type();
         const FieldLayout& layout = type.fields();
-        const Json* classData = ClassData(type.name);
-        if (layout.parts.empty() && !classData && settings.IsEmpty()) return;
-        settings.Add(classData, type.name);
+        for (const std::string& name : ClassesOf(component)) settings.Add(ClassData(name), name);
+        if (layout.parts.empty() && settings.IsEmpty()) return;
 
         ApplyWords(*component.Object(), settings);
         for (const auto& value : layout.values)
@@ -210,7 +234,13 @@ public:
                     std::vector<Parts::State>(layout.parts.size())};
         for (std::size_t i = 0; i < layout.parts.size(); ++i) Resolve(parts, i);
         chain.pop_back();
-        WarnOfUnused(classData, type.name);
+        WarnOfUnused(ClassData(type.name), type.name);
+    }
+
+    void Arrange(SceneObject& root, bool isScene = false) {
+        // Somebody gave a living one its size.
+        if (root.GetScene() && root.SizeDelta() != RectPlace().sizeDelta) said[&root].hasSize = true;
+        ArrangeTemplate(root, said, isScene);
     }
 
     /// What was made on living objects begins to take part, in the order in which it was made.
@@ -247,16 +277,67 @@ private:
         return words[static_cast<int>(type.kind)];
     }
 
-    static void ApplyWords(SceneObject& object, const Settings& settings) {
+    void ApplyWords(SceneObject& object, const Settings& settings) {
         if (settings.IsEmpty()) return;
         if (const auto hidden = settings.Find("hidden"); hidden && *hidden.value == true && !object.GetScene())
             object.SetActive(false);
-        if (const auto covers = settings.Find("covers"); covers && *covers.value == true) object.Stretch();
-        if (Vec2 size; const auto set = settings.Find("size"))
-            if (WriteVector<Vec2>(&size, *set.value)) object.SetSizeDelta(size);
-        if (Vec2 place; const auto set = settings.Find("place"))
-            if (WriteVector<Vec2>(&place, *set.value)) object.SetAnchoredPosition(place);
+        if (const auto blocks = settings.Find("blocks"); blocks && *blocks.value == true && !object.Get<Backdrop>())
+            ObjectTree::Attach(object, TypeOf<Backdrop>());
+        if (const auto label = settings.Find("label"); label && label.value->is_string()) {
+            if (!object.Get<Label>()) ObjectTree::Attach(object, TypeOf<Label>());
+            object.Get<Label>()->label = label.value->get<std::string>();
+        }
+        const auto size = settings.Find("size"), covers = settings.Find("covers");
+        // The more particular of the two holds.
+        if (covers && *covers.value != false && (!size || covers.rank <= size.rank)) Cover(object, covers);
+        else if (Vec2 value; size && size.value->size() != 3 && Read(size, value)) {  // a box in space has three
+            if (covers) object.Place() = RectPlace();
+            object.SetSizeDelta(value);
+            said[&object].hasSize = true;
+        }
+        if (const auto at = settings.Find("at")) Hang(object, at);
+        if (Vec2 value; const auto place = settings.Find("place"))
+            if (Read(place, value)) {
+                object.SetAnchoredPosition(value);
+                said[&object].hasPlace = true;
+            }
+        if (Vec2 value; const auto pivot = settings.Find("pivot"))
+            if (Read(pivot, value)) object.Place().pivot = value;
+        if (Vec4 value; const auto margins = settings.Find("margins"))
+            if (Read(margins, value)) said[&object].margins = value;
+        if (const auto grows = settings.Find("grows")) said[&object].grows = *grows.value == true;
         PlaceInSpace(object, settings);
+    }
+
+    template <class V>
+    static bool Read(const Settings::Found& found, V& value) {
+        const bool isGood = WriteVector<V>(&value, *found.value);
+        if (!isGood) found.Damaged(std::to_string(V::length()) + " numbers");
+        return isGood;
+    }
+
+    /// All of its parent, or all but so much at its edges.
+    void Cover(SceneObject& object, const Settings::Found& covers) {
+        Vec4 edges{0, 0, 0, 0};  // left, right, top, bottom
+        if (*covers.value != true && !Read(covers, edges)) return;
+        object.Stretch();
+        object.SetOffsetMin({edges.x, edges.w});
+        object.SetOffsetMax({-edges.y, -edges.z});
+        said[&object].hasPlace = true;
+    }
+
+    /// "top right": its own edge or corner hangs at that of its parent.
+    void Hang(SceneObject& object, const Settings::Found& at) {
+        const std::string words = at.value->is_string() ? at.value->get<std::string>() : "";
+        Vec2 corner{0.5f, 0.5f};
+        for (const std::string& word : Split(words, ' ')) {
+            if (word == "left" || word == "right") corner.x = word == "left" ? 0 : 1;
+            else if (word == "top" || word == "bottom") corner.y = word == "top" ? 1 : 0;
+            else if (word != "middle") return at.Damaged("edge or corner");
+        }
+        RectPlace& place = object.Place();
+        place.anchorMin = place.anchorMax = place.pivot = corner;
+        said[&object].hasPlace = true;
     }
 
     static void PlaceInSpace(SceneObject& object, const Settings& settings) {
@@ -310,9 +391,8 @@ private:
     }
 
     /// Where a part's references point, one place for each.
-    std::vector<Place> FindPlaces(Parts& parts, std::size_t index, int count) {
+    std::vector<Place> FindPlaces(Parts& parts, std::size_t index, std::string_view path, int count) {
         const FieldLayout::Part& part = parts.layout.parts[index];
-        std::string_view path = part.options.path ? part.options.path : "";
         if (path == ".") return {parts.own};
         const bool isHolder = path.empty() || path.ends_with('/');
         if (!path.empty() && isHolder) path.remove_suffix(1);
@@ -340,7 +420,9 @@ private:
         const FieldLayout::Part& part = parts.layout.parts[index];
         const auto set = parts.own.settings.Find(part.name);
         const Settings byName = parts.own.settings.Below(part.name);
-        if (part.options.optional && form == Form::Bare && !set && byName.IsEmpty()) return;
+        if (set && *set.value == "none") return;
+        const bool isAsked = !part.options.optional || set || !byName.IsEmpty();
+        if (!isAsked && form == Form::Bare) return;
 
         int count = 1;
         if (part.list && set) {
@@ -349,18 +431,23 @@ private:
             if (value.is_number_integer() && value >= 0 && value <= 10000) count = value.get<int>();
             else if (!value.is_object() && !value.is_string()) set.Damaged("number of elements");
         }
-        state.places = FindPlaces(parts, index, count);
-        if (part.options.path || part.list)  // else the child's own name is the field's
+        std::string path = part.options.path ? part.options.path : "";
+        if (const auto in = byName.Find("in"); in && in.value->is_string())
+            path = in.value->get<std::string>() + '/' + path;
+        state.places = FindPlaces(parts, index, path, count);
+        if (!path.empty() || part.list)  // else the child's own name is the field's
             for (Place& place : state.places) {
                 ApplyWords(*place.object, byName);
                 place.settings.Add(byName);
             }
 
         const auto refs = part.Refs(parts.component, part.list ? static_cast<int>(state.places.size()) : -1);
-        for (std::size_t i = 0; i < refs.size(); ++i) refs[i] = Refer(parts, part, state.places[i]);
+        // What may lie on the object itself is found there, not made.
+        const bool mayMake = isAsked || path != ".";
+        for (std::size_t i = 0; i < refs.size(); ++i) refs[i] = Refer(parts, part, state.places[i], mayMake);
     }
 
-    AnyRef Refer(const Parts& parts, const FieldLayout::Part& part, const Place& place) {
+    AnyRef Refer(const Parts& parts, const FieldLayout::Part& part, const Place& place, bool mayMake) {
         if (part.type.isObject) return {place.object->GetLife(), place.object};
         const auto declared = *part.type.type;
         const auto where = [&] { return std::string(parts.component.Type().name) + "::" + part.name; };
@@ -370,6 +457,7 @@ private:
         }
         for (const auto& present : place.object->Components())
             if (void* target = declared().cast(present.get())) return {present->GetLife(), target};
+        if (!mayMake) return {};
 
         const ComponentType& type = Concrete(declared(), place.settings);
         if (std::ranges::find(chain, &type) != chain.end()) {
@@ -396,6 +484,7 @@ private:
     }
 
     const Form form;
+    SaidPlaces said;
     std::vector<const ComponentType*> chain;  // whose parts are being made
     std::vector<SceneObject*> newObjects;     // below living ones
     std::vector<Ref<SceneObject>> touched;
@@ -417,8 +506,8 @@ std::map<std::string, std::shared_ptr<Template>, std::less<>>& Templates() {
     return templates;
 }
 
-std::unique_ptr<SceneObject> Build(std::string_view name, const ComponentType& root, std::string_view as = {},
-                                   Form form = Form::Bare) {
+std::unique_ptr<SceneObject> Build(std::string_view name, const ComponentType& root, std::string_view as, bool isScene,
+                                   Form form = Form::Full) {
     const std::string own(as.empty() ? name.substr(name.rfind('/') + 1) : NameOfAsset(name));
     auto object = ObjectTree::MakeLoose(own);
     const Json* values = TemplateData(as.empty() ? name : own);
@@ -426,9 +515,10 @@ std::unique_ptr<SceneObject> Build(std::string_view name, const ComponentType& r
     settings.Add(values, name);
     if (!as.empty()) settings.Add(TemplateData(as), as);
     Component* component = ObjectTree::Attach(*object, root);
-    Builder(form).Build(*component, std::move(settings));
+    Builder builder(form);
+    builder.Build(*component, std::move(settings));
     WarnOfUnused(values, name);
-    ArrangeTemplate(*object);
+    builder.Arrange(*object, isScene);
     return object;
 }
 
@@ -454,9 +544,7 @@ std::unique_ptr<SceneObject> BuildScene(std::string_view name) {
         LogWarning("there is no scene " + std::string(name));
         return nullptr;
     }
-    auto root = Build(name, found->second.root(), as);
-    if (root->IsRect()) root->Stretch();
-    return root;
+    return Build(name, found->second.root(), as, true);
 }
 
 std::shared_ptr<Template> FindTemplate(std::string_view name, std::string_view as) {
@@ -466,7 +554,7 @@ std::shared_ptr<Template> FindTemplate(std::string_view name, std::string_view a
     else found = Registry().find(as);
     if (found == Registry().end()) return nullptr;
     return Templates()[std::string(name)] =
-               std::make_shared<Template>(std::string(name), Build(name, found->second.root(), as));
+               std::make_shared<Template>(std::string(name), Build(name, found->second.root(), as, false));
 }
 
 void ForgetTemplates() {
@@ -474,18 +562,18 @@ void ForgetTemplates() {
     Told().clear();
 }
 
-void BuildParts(Component& component, Form form) {
+void BuildParts(Component& component) {
     const bool wasEmpty = component.Object()->ChildCount() == 0;
-    Builder builder(form);
+    Builder builder(Form::Full);
     builder.Build(component, {});
-    if (wasEmpty && component.Object()->ChildCount() > 0) ArrangeTemplate(*component.Object());
+    if (wasEmpty && component.Object()->ChildCount() > 0) builder.Arrange(*component.Object());
     builder.Wake(component);
 }
 
 SceneObject* detail::BuildObject(const ComponentType& root, SceneObject* parent, Form form) {
     const std::string_view name = root.name;
-    SceneObject* made =
-        ObjectTree::Enter(Build(name.substr(name.rfind(':') + 1), root, {}, form), parent, &World::Get().ActiveScene());
+    SceneObject* made = ObjectTree::Enter(Build(name.substr(name.rfind(':') + 1), root, {}, false, form), parent,
+                                          &World::Get().ActiveScene());
     ObjectTree::Wake(*made);
     return made;
 }

@@ -3,6 +3,7 @@
 
 #include <memory>
 #include <string_view>
+#include <unordered_map>
 
 #include "engine/Fields.h"
 #include "engine/SceneObject.h"
@@ -21,9 +22,17 @@ void ForgetTemplates();
 std::string SceneOfBundles(std::string_view name);
 
 /// Makes what a new component declares, in its object or below, and lets it all take part.
-void BuildParts(Component& component, Form form = Form::Bare);
+void BuildParts(Component& component);
 
-/// Gives flat objects rectangles and stacks them, so that a drawn screen can be read.
-void ArrangeTemplate(SceneObject& root);
+/// What the data files say of where an object lies; the rest is arranged.
+struct SaidPlace {
+    bool hasPlace = false, hasSize = false;
+    bool grows = false;        // into the room that is left
+    Vec4 margins{0, 0, 0, 0};  // left, right, top, bottom: room around what is arranged in it
+};
+using SaidPlaces = std::unordered_map<const SceneObject*, SaidPlace>;
+
+/// Gives flat objects rectangles and lays them out, so that a screen that nobody drew can be read and used.
+void ArrangeTemplate(SceneObject& root, const SaidPlaces& said, bool fillsScreen);
 
 }  // namespace engine

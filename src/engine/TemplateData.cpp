@@ -44,7 +44,8 @@ struct Values {
         for (fs::recursive_directory_iterator at(ProgramFolder() + "/src", failed), end; at != end;
              at.increment(failed)) {
             if (failed) break;
-            if (at->path().filename() == "templates.json") paths.push_back(at->path());
+            const std::string name = at->path().filename().string();
+            if (name.starts_with("templates") && name.ends_with(".json")) paths.push_back(at->path());
         }
         std::ranges::sort(paths);
         for (const fs::path& path : paths) {

@@ -1,5 +1,21 @@
 #pragma once
-// The values of templates and classes: templates.json of every folder of src, read once.
+// The values of templates and classes: templates*.json of every folder of src, read once.
+
+//
+// By template name or class name, a base's included, then by field or by the path of a child:
+//   { "UI/Home/HomeMissionList": { "Items": 3, "fadeTime": 0.2, "panel/title": "hidden" }, "HomeBadge": "covers" }
+//
+// An object also takes these; "hidden" and "covers" stand alone as well:
+//   "hidden": true            until somebody opens it
+//   "covers": true            all of its parent, or [left, right, top, bottom]: all but so much
+//   "at": "top right"         hangs from that edge or corner of its parent, else from the middle
+//   "place": [x, y]           from there; "size": [x, y]; "pivot": [0.5, 0.5]
+//   "blocks": true            what lies behind it is dimmed and takes no press
+//   "label": "HP"             stands on a picture or button that has no text
+//   "margins": [l, r, t, b]   room to leave around what is arranged in it; "grows": true takes the room that is left
+//   "position": [x, y, z], "yaw": degrees, "layer": "Building"     for what stands in space
+// A part that is "none" isn't made, optional or not; "in": "panel" puts it below another part. What has no place is
+// arranged so that it can be read: a title on top, buttons at the bottom, lists between them.
 
 #include <string>
 #include <string_view>

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/Log.h"
 #include "engine/SceneObject.h"
 #include "framework/CustomBehaviour.h"
 
@@ -13,9 +14,11 @@ class SceneObjectPool {
 public:
     int PoolSize = 0;
 
+    /// Without a source it stays empty.
     void Setup(const engine::SceneObject* source, int poolSize, engine::SceneObject* parent) {
         poolList.clear();
         freeList.clear();
+        if (!source) return engine::LogWarning("a pool has no template to copy");
         freeList.reserve(static_cast<std::size_t>(poolSize));
         parentTransform = parent;
         for (int i = 0; i < poolSize; ++i) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/result/SceneBattleResult.h"
 #include "engine/Strings.h"
 #include "engine/Tween.h"
 #include "framework/CRC32.h"
@@ -34,7 +35,7 @@
 #include "webapi/ClientDatabase.h"
 #include "webapi/Equipment.h"
 
-REGISTER_TEMPLATE("UI/Home/EquipmentDetail", EquipmentDetail)
+REGISTER_TEMPLATE("UI/EquipmentDetail", EquipmentDetail)
 REGISTER_COMPONENT(EquipmentDetailImage)
 
 using namespace Ostravins;
@@ -96,6 +97,23 @@ void EquipmentDetail::Setup(SceneHome* home, const Equipment& shown, EquipmentAc
               home->SetModelLight(wasBack, true);
               callback(now);
           }));
+}
+
+void EquipmentDetail::SetUpResult(SceneBattleResult& scene, const Equipment& shown, EquipmentAction callback,
+                                  bool isCreateModel) {
+    using Icons = SceneBattleResult::Icons;
+    WebApi::Container::UserMain user;
+    Ostravins::Database::ClientDatabase::MyAccount()->GetUserMain(user);
+    ownDeckMng = engine::MakeOwn<Ostravins::DeckManager>();
+    ownDeckMng->Set(user.jID, *scene.TableContainer());
+    deckMng = ownDeckMng.Get();
+    subEquipMng = deckMng->GetCurrentSubEquipManager();
+    SetFrontCanvas(scene.FCM());
+    Setup(shown, *scene.TableContainer(), isCreateModel,
+          {scene.IconScriptable(Icons::Equip), scene.IconScriptable(Icons::Skill),
+           scene.IconScriptable(Icons::Accessory), scene.IconScriptable(Icons::Job),
+           scene.IconScriptable(Icons::EquipType)},
+          engine::Absent, std::move(callback));
 }
 
 void EquipmentDetail::Setup(const Equipment& shown, TableContainer& tables, bool isCreateModel,

@@ -8,6 +8,7 @@ class ChangeSpriteImage;
 class EquipSkillDetailDialog;
 class EquipmentModelController;
 class FrontCanvasManager;
+class SceneBattleResult;
 class SceneHome;
 namespace Ostravins {
 class DeckManager;
@@ -35,6 +36,8 @@ public:
     void Init();
     /// In the town.
     void Setup(SceneHome* home, const Equipment& shown, EquipmentAction callback, bool isCreateModel);
+    /// After a battle.
+    void SetUpResult(SceneBattleResult& scene, const Equipment& shown, EquipmentAction callback, bool isCreateModel);
     void Setup(const Equipment& shown, TableContainer& tables, bool isCreateModel, const SpriteTables& sprites,
                const engine::List<std::int32_t>& sruneStatus, EquipmentAction callback);
     void IsBackground(bool isActive);
@@ -66,8 +69,8 @@ private:
     PART(FlipButton, lockButton);
     PART(ChangeSpriteImage, lockButtonImg, "lockButton/");
     PART(engine::Text, lockButtonText, "lockButton/");
-    PART(engine::Image, jobPictogramIcon);
     PART(engine::SceneObject, jobPictogramIconRoot);
+    PART(engine::Image, jobPictogramIcon, "jobPictogramIconRoot/");
     PART(engine::SceneObject, modelRoot);
     PART(engine::Image, accImg);
     PART(engine::SceneObject, frontUI);
@@ -76,12 +79,14 @@ private:
     PART(ChangeSpriteImage, typeIcon);
     PART(engine::Text, typeName);
     PART(engine::SceneObject, upgradeRoot);
+    PART(engine::SceneObject, awakeRoot);
     PART(engine::SceneObject, expGaugeRoot);
     PART(engine::Slider, expGauge, "expGaugeRoot/");
     PART(engine::SceneObject, infoBtnRoot);
 
     engine::Ref<TableContainer> container;
     Equipment equipment;
+    engine::Own<Ostravins::DeckManager> ownDeckMng;  // where no town has one
     engine::Ref<Ostravins::DeckManager> deckMng;
     engine::Ref<Ostravins::SubEquipManager> subEquipMng;
     std::vector<engine::Ref<engine::Image>> jobPictogramIconObjects;

@@ -37,10 +37,11 @@ void SetPicture(engine::Image& image, engine::SpritePtr sprite, engine::Material
 
 void EquipmentListItem::Init(int maxItemCount) {
     LimitedScrollItem::Init(maxItemCount);
-    button->SetPushAction(engine::Bind(this, [this] {
-        if (IsPushAct()) selectCallback(equipment, this);
-    }));
-    button->SetLongPressAction(engine::Bind(this, [this] { toDetailCallbcak(equipment); }));
+    SetActions(engine::Bind(this,
+                            [this] {
+                                if (IsPushAct()) selectCallback(equipment, this);
+                            }),
+               engine::Bind(this, [this] { toDetailCallbcak(equipment); }));
     ResetUI();
 }
 
@@ -65,15 +66,22 @@ void EquipmentListItem::SetFunc(const Equipment& shown, CellAction select, Equip
     equipment = shown;
     selectCallback = std::move(select);
     toDetailCallbcak = std::move(toDetail);
-    button->SetPushAction(engine::Bind(this, [this] { selectCallback(equipment, this); }));
-    button->SetLongPressAction(engine::Bind(this, [this] { toDetailCallbcak(equipment); }));
+    SetActions(engine::Bind(this, [this] { selectCallback(equipment, this); }),
+               engine::Bind(this, [this] { toDetailCallbcak(equipment); }));
     Object()->SetActive(true);
 }
 
 void EquipmentListItem::SetCallback(const Equipment& shown, EquipmentAction tap, EquipmentAction longPress) {
     equipment = shown;
-    button->SetPushAction(engine::Bind(this, [this, tap] { tap(equipment); }));
-    button->SetLongPressAction(engine::Bind(this, [this, longPress] { longPress(equipment); }));
+    SetActions(engine::Bind(this, [this, tap] { tap(equipment); }),
+               engine::Bind(this, [this, longPress] { longPress(equipment); }));
+}
+
+void EquipmentListItem::SetActions(engine::Action tap, engine::Action longPress) {
+    button->SetPushAction(engine::Bind(this, [this, tap = std::move(tap)] {
+        if (!button->IsLongPressed()) tap();  // the release after a long press clicks as well
+    }));
+    button->SetLongPressAction(engine::Bind(this, [longPress = std::move(longPress)] { longPress(); }));
 }
 
 void EquipmentListItem::SetClickSE(std::uint32_t id, std::uint32_t longId) { button->SetClickSE(id, longId); }

@@ -97,6 +97,7 @@ public:
     const EquipmentListItem::Equipment& GetEquipment() const { return equipment; }
 
 private:
+    void SetActions(engine::Action tap, engine::Action longPress);
     void SetNumbered(MultiSelectIconType type, int value);
     void SetUseMark(UseMarkType type, bool isUse, bool isMask);
 
@@ -108,14 +109,14 @@ private:
     PART(engine::Text, enhanceLvLabel, engine::Optional);
     PART(engine::Image, maxEnchantImage);
     PART(engine::Image, upgradeRankBg, engine::Optional);
-    PART(engine::Text, upgradeRankValue);
+    PART(engine::Text, upgradeRankValue, "upgradeRankBg/");
     PART(engine::Text, sortValue);
     PART(engine::Image, mask, engine::Optional);
     PART(engine::Text, message);
     PART(engine::Image, selectFrame, engine::Optional);
     PART(ChangeSpriteImage, useMark, engine::Optional);
     PART(engine::SceneObject, useMarkMask);
-    PART(engine::Text, useMarkText, engine::Optional);
+    PART(engine::Text, useMarkText, "useMark/", engine::Optional);
     PART(engine::Image, lockImage, engine::Optional);
     PART(ChangeSpriteImage, multiSelectIcon);
     PART(engine::Text, multiSelectNum, "multiSelectIcon/");

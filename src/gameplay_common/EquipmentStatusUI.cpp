@@ -19,7 +19,7 @@
 #include "masterdata/TableContainer.h"
 #include "ui/FlipButton.h"
 
-REGISTER_COMPONENT(EquipmentStatusUI)
+REGISTER_TEMPLATE("UI/Home/EquipmentStatusUI", EquipmentStatusUI)
 
 using namespace Ostravins;
 using Tavro::NameId;

@@ -22,8 +22,9 @@ constexpr std::uint32_t LevelFontMoleculeSize = 20, LevelFontDenominatorSize = 1
 void EquipmentViewBase::MakeEquipIcon(const std::shared_ptr<engine::Template>& resource) {
     if (equipIcon || !resource) return;
     equipIcon = resource->Make<EquipmentListItem>(equipIconRoot);
-    const engine::Vec2 size = equipIcon->Object()->Size();
-    equipIcon->Object()->SetAnchoredPosition({size.x / 2, -size.y / 2});
+    engine::RectPlace& place = equipIcon->Object()->Place();
+    place.anchorMin = place.anchorMax = {0, 1};
+    place.anchoredPosition = equipIcon->Object()->Size() * engine::Vec2(0.5f, -0.5f);
 }
 
 void EquipmentViewBase::ShowCharacteristic(EquipGroup equipGroup, const BaseParameter& parameter,

@@ -52,12 +52,12 @@ protected:
     PART(engine::Text, equipName);
     PART(engine::SceneObject, equipIconRoot);
     PARTS(ParameterUI, equipmentParams);
-    PART(engine::Text, upgradeName);
-    PART(engine::Text, upgradeLv);
-    PART(engine::Text, awakeName);
-    PART(EquipAwakeningIcon, awakeIcon);
-    PART(engine::Text, statusText);
-    PART(engine::Text, equipCompositeLevel);
+    PART(engine::Text, upgradeName, "upgradeRoot/");
+    PART(engine::Text, upgradeLv, "upgradeRoot/");
+    PART(engine::Text, awakeName, "awakeRoot/");
+    PART(EquipAwakeningIcon, awakeIcon, "awakeRoot/");
+    PART(engine::Text, equipCompositeLevel, "expGaugeRoot/");
+    PART(engine::Text, statusText, "expGaugeRoot/");
     PART(engine::SceneObject, characteristicRoot);
     PART(engine::SceneObject, attackRoot, "characteristicRoot/");
     PART(ElementAttackUI, elemAtkUI, "attackRoot/");
@@ -67,7 +67,7 @@ protected:
     PART(engine::Text, elemDescText, "defenseRoot/");
     PART(engine::SceneObject, skillRoot);
     PART(engine::Text, skillTitle, "skillRoot/");
-    PARTS(SkillItemUI, skillItemUI);
+    PARTS(SkillItemUI, skillItemUI, "skillRoot/");
     PART(FlipButton, infoBtn);
     engine::Ref<EquipmentListItem> equipIcon;
     engine::Ref<SkillRuneSlotManager> slotMng;

@@ -7,7 +7,9 @@
 #include "masterdata/TableContainer.h"
 #include "ui/ChangeSpriteImage.h"
 
-REGISTER_COMPONENT(itemSetIcon)
+// Screens ask for it in both spellings.
+REGISTER_TEMPLATE("UI/Item/ItemSetIcon", itemSetIcon)
+REGISTER_TEMPLATE("UI/Item/itemSetIcon", itemSetIcon)
 
 using namespace Ostravins;
 

@@ -28,7 +28,7 @@ private:
     PART(engine::Image, icon);
     PART(ChangeSpriteImage, frame);
     PART(ChangeSpriteImage, levelBg, engine::Optional);
-    PART(engine::Text, level);
+    PART(engine::Text, level, "levelBg/");
     PART(engine::Image, upImg);
     PART(engine::Image, gachaPageFrame, engine::Optional);
 };

@@ -103,6 +103,31 @@ const std::uint8_t* IAccessHelper::FindStringKey(std::string_view key) const {
     return FindKey(key.substr(0, key.find('\0')), 4, text);
 }
 
+int IAccessHelper::FindIndex(std::uint64_t key) const {
+    const auto find = [&]<class Key>(Key) {
+        return std::in_range<Key>(key) ? IndexOf(FindKey(static_cast<Key>(key))) : -1;
+    };
+    switch (keyType) {
+        case DataType::Int8: return find(std::int8_t{});
+        case DataType::Int16: return find(std::int16_t{});
+        case DataType::Int24: return key < 1 << 23 ? IndexOf(FindInt24Key(static_cast<std::int32_t>(key))) : -1;
+        case DataType::Int32: return find(std::int32_t{});
+        case DataType::Int64: return find(std::int64_t{});
+        case DataType::UInt8: return find(std::uint8_t{});
+        case DataType::UInt16: return find(std::uint16_t{});
+        case DataType::UInt24: return key < 1 << 24 ? IndexOf(FindUInt24Key(static_cast<std::uint32_t>(key))) : -1;
+        case DataType::UInt32: return find(std::uint32_t{});
+        case DataType::UInt64: return find(std::uint64_t{});
+        default: return -1;
+    }
+}
+
+bool IAccessHelper::CopyRow(int index, void* row, std::size_t bytes) const {
+    const std::uint8_t* from = RowAt(index);
+    if (from) std::memcpy(row, from, std::min(bytes, RowDataBytes()));
+    return from != nullptr;
+}
+
 bool IAccessHelper::DeepValidation(std::span<const std::uint8_t> preCrc) const {
     if (!valid) return false;
     if (info.numRows > 0 && info.columnBytes < CrcBytes) return false;

@@ -77,6 +77,11 @@ public:
     int GetInt24Array(std::uint32_t cell, std::span<std::int32_t> result) const;
     int GetUInt24Array(std::uint32_t cell, std::span<std::uint32_t> result) const;
 
+    /// The row with that number as its key, however wide the sheet's keys are; -1 for none.
+    int FindIndex(std::uint64_t key) const;
+    /// The first bytes of a row; false for one that the sheet does not have.
+    bool CopyRow(int index, void* row, std::size_t bytes) const;
+
     /// True when every row carries the right checksum of `preCrc` and its bytes.
     bool DeepValidation(std::span<const std::uint8_t> preCrc) const;
     /// Lets the bytes go: afterwards nothing is found.

@@ -6,6 +6,7 @@
 #include "masterdata/EnemyActionListTable.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/JobRows.h"
+#include "masterdata/MasterSet.h"
 #include "masterdata/MessageRows.h"
 #include "masterdata/QuestRows.h"
 #include "masterdata/ShopRows.h"
@@ -24,11 +25,20 @@ void TableContainer::Reload(const Quon::BinarySheet::AccessorManager& accessorMa
 #define ACCESSOR(Name, Row, id) Name##_ = accessorManager.GetAccessor<Row>(TableDefines::id);
     TABLE_ACCESSORS(ACCESSOR)
 #undef ACCESSOR
+    sheets.clear();
+    for (const auto& info : TableDefines::allMasterInfos)
+        if (auto sheet = accessorManager.GetAccessor(info.ID))
+            sheets.try_emplace(info.Type->table().name, std::move(sheet));
 
     enemyActionListTable->Clear();
     EnemyActionList row;
     for (int i = 0; EnemyActionListAccessor_ && EnemyActionListAccessor_->GetRow(i, row); ++i)
         enemyActionListTable->Add(row);
+}
+
+const Quon::BinarySheet::IAccessHelper* TableContainer::SheetOf(std::string_view rowName) const {
+    const auto found = sheets.find(rowName);
+    return found == sheets.end() ? nullptr : found->second.get();
 }
 
 namespace {

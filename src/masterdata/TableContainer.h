@@ -2,10 +2,13 @@
 // The master data as game code reads it: every sheet by name, and a row by its key.
 
 #include <cstdint>
+#include <map>
 #include <memory>
+#include <string_view>
 #include <vector>
 
 #include "engine/Ref.h"
+#include "masterdata/IAccessHelper.h"
 
 // Name, kind of row, sheet.
 #define TABLE_ACCESSORS(ACCESSOR) \
@@ -240,6 +243,26 @@ public:
     void Reload(const Quon::BinarySheet::AccessorManager& accessorManager,
                 const Quon::BinarySheet::GroupAccessorManager* groupAccessorManager = nullptr);
 
+    // --- any sheet, by its kind of row; the first one where several are of that kind
+    /// By the sheet's own key: Find(bonus.lbID, row).
+    template <class Row>
+    bool Find(std::uint64_t id, Row& row) const {
+        const auto* sheet = Sheet<Row>();
+        row = {};
+        return sheet && sheet->CopyRow(sheet->FindIndex(id), &row, sizeof row);
+    }
+    /// In the order of their keys.
+    template <class Row>
+    std::vector<Row> All() const {
+        const auto* sheet = Sheet<Row>();
+        std::vector<Row> rows(sheet ? static_cast<std::size_t>(sheet->NumOfRows()) : 0);
+        for (std::size_t i = 0; i < rows.size(); ++i) sheet->CopyRow(static_cast<int>(i), &rows[i], sizeof(Row));
+        return rows;
+    }
+    /// Where the row's texts and lists stand; none when the master data lack the sheet.
+    template <class Row>
+    const Quon::BinarySheet::IAccessHelper* Sheet() const { return SheetOf(Row::Table().name); }
+
     /// None until the first Reload, and when the master data lack the sheet.
 #define ACCESSOR(Name, Row, id) \
     const std::shared_ptr<Quon::BinarySheet::Accessor<Ostravins::Master::Row>>& Name() const { return Name##_; }
@@ -267,6 +290,8 @@ public:
     const std::vector<Ostravins::Master::EnemyActionList>* GetEnemyActionList(std::uint32_t timeLineGroupId) const;
 
 private:
+    const Quon::BinarySheet::IAccessHelper* SheetOf(std::string_view rowName) const;
+    std::map<std::string_view, std::shared_ptr<Quon::BinarySheet::IAccessHelper>> sheets;  // by the name of their rows
 #define ACCESSOR(Name, Row, id) std::shared_ptr<Quon::BinarySheet::Accessor<Ostravins::Master::Row>> Name##_;
     TABLE_ACCESSORS(ACCESSOR)
 #undef ACCESSOR

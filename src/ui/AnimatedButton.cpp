@@ -2,10 +2,13 @@
 
 #include "framework/AppManager.h"
 
-void AnimatedButton::InitActions(std::span<const char* const> actionIdNames) {
-    for (std::size_t i = 0; i < actionIdNames.size(); ++i)
-        actionIds.at(i) = Quon::UI::UISelectableAnimation::GetID(actionIdNames[i]);
-    if (anime) anime->FillPresets(actionIdNames);
+std::uint32_t AnimatedButton::IdOf(std::size_t action) {
+    if (actionIds[0] == 0) {
+        for (std::size_t i = 0; i < actionIdNames.size(); ++i)
+            actionIds.at(i) = Quon::UI::UISelectableAnimation::GetID(actionIdNames[i]);
+        anime->FillPresets(actionIdNames);
+    }
+    return actionIds[action];
 }
 
 void AnimatedButton::ShowSprite(const engine::SpritePtr& sprite, bool nativeSize) {

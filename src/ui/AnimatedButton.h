@@ -17,10 +17,10 @@ public:
 
 protected:
     /// Each names the preset of the action of its number.
-    void InitActions(std::span<const char* const> actionIdNames);
+    explicit AnimatedButton(std::span<const char* const> actionIdNames) : actionIdNames(actionIdNames) {}
     template <class Action>
     void Start(Action action, engine::Action cbEnd = nullptr) {
-        if (anime) anime->StartAnime(actionIds[static_cast<std::size_t>(action)], std::move(cbEnd));
+        if (anime) anime->StartAnime(IdOf(static_cast<std::size_t>(action)), std::move(cbEnd));
     }
     template <class Action>
     void StartThen(Action action, Action next) {
@@ -28,7 +28,7 @@ protected:
     }
     template <class Action>
     void Stop(Action action) {
-        if (anime) anime->StopAnime(actionIds[static_cast<std::size_t>(action)]);
+        if (anime) anime->StopAnime(IdOf(static_cast<std::size_t>(action)));
     }
     void ShowSprite(const engine::SpritePtr& sprite, bool nativeSize = false);
     /// Seconds since the last frame, two frames at most.
@@ -40,5 +40,9 @@ protected:
     FIELD(engine::SpritePtr, touchOffSprite);
 
 private:
+    /// Learned at the first use: a derived class may have an OnMade of its own.
+    std::uint32_t IdOf(std::size_t action);
+
+    const std::span<const char* const> actionIdNames;
     std::array<std::uint32_t, 10> actionIds{};
 };

@@ -19,6 +19,9 @@ public:
     void SetText(std::string_view value) {
         if (text) text->SetText(value);
     }
+    void SetGroup(engine::ToggleGroup* group) {
+        if (toggle) toggle->SetGroup(group);
+    }
     void SetCallback(ValueChangeCallback callback) { valueChangeCallback = std::move(callback); }
     /// White or grey; it goes on taking input.
     void SetToggleEnable(bool enable);

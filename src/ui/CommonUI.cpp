@@ -7,6 +7,7 @@
 #include "engine/Camera.h"
 #include "engine/Canvas.h"
 #include "framework/FadeController.h"
+#include "home/social/ReleaseEffect.h"
 #include "home/story/TipsUI.h"
 #include "home/town/HomeCommonUI.h"
 #include "home/town/HomeUIDialog.h"
@@ -63,7 +64,17 @@ CommonUI* CommonUI::Instance() {
         made->systemDialog->SystemInit();
         Hide(made->systemDialog);
     }
+    made->LiftAboveHeader();
     return made;
+}
+
+/// A dialog of the town lies between the header and the overlay's own dialogs, locks and fades.
+void CommonUI::LiftAboveHeader() {
+    for (std::size_t i = 0; i < Object()->ChildCount(); ++i) {
+        engine::SceneObject* part = Object()->Child(i);
+        if (part != homeRoot && part != commonHeader->Object())
+            part->Add<engine::Canvas>()->order = DialogOrder + 1;
+    }
 }
 
 void CommonUI::HomeInit() {
@@ -127,6 +138,15 @@ HomeUIDialog* CommonUI::Dialog() {
         maintenanceUI->Object()->SetActive(true);
     }
     return maintenanceUI;
+}
+
+::ReleaseEffect* CommonUI::ReleaseEffect() {
+    if (!releaseEffect) {
+        releaseEffect = MakePart<::ReleaseEffect>("UI/ReleaseEffectUI", GetUiRoot(UIRoot::Front));
+        releaseEffect->Init();
+        releaseEffect->Object()->SetActive(false);
+    }
+    return releaseEffect;
 }
 
 void CommonUI::HomeCommonDestroy() {
@@ -226,6 +246,7 @@ void CommonUI::OnFrame() {
     }
     if (fadeController) fadeController->UpdateLogic(engine::Clock::Get().DeltaSeconds());
     if (IsOpenTips()) tipsUI->UpdateLogic();
+    if (releaseEffect && releaseEffect->Object()->IsActive()) releaseEffect->UpdateLogic();
     if (maintenanceUI) maintenanceUI->UpdateLogic();
     if (tipsLoadOperation && tipsLoadOperation->IsDone()) {
         tipsIcons = tipsLoadOperation->GetAsset<Tavro::UI::SpriteCollection>();

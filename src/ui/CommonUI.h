@@ -30,6 +30,7 @@ class HomeUITicker;
 class InputFieldWindow;
 class InputMask;
 class MaintenanceUI;
+class ReleaseEffect;
 class TipsUI;
 
 /// The overlay above every scene, for the whole run: input mask, fades, dialogs, header, tips. Parts that only some
@@ -40,6 +41,8 @@ public:
     enum class UIRoot : int { Back, Sell, BoxExtension, Front, ProfileFront, SystemRoot };
 
     static CommonUI* Instance();
+    /// Of a canvas that lies above header and footer, and below the overlay's dialogs.
+    static constexpr int DialogOrder = 1;
     /// For those who must not make it: none while there is no overlay.
     static CommonUI* Existing();
 
@@ -66,6 +69,8 @@ public:
     HomeUITicker* Ticker();
     HomeUIDialog* Dialog();
     ::MaintenanceUI* MaintenanceUI();
+    ::ReleaseEffect* ReleaseEffect();
+    bool IsReleaseEffect() const { return releaseEffect != nullptr; }
     bool IsHomeCommonUI() const { return homeCommon != nullptr; }
     void HomeCommonDestroy();
     /// Whether the part exists; the back key asks before it makes one.
@@ -119,6 +124,7 @@ private:
     PART(TipsUI, tipsUI);
     PART(HomeUIDialog, systemDialog);
 
+    void LiftAboveHeader();
     void SetTipsRequest(bool windowMode, std::uint32_t tipsId, engine::Action closeCallback);
 
     std::shared_ptr<Tavro::UI::SpriteCollection> tipsIcons;
@@ -130,4 +136,5 @@ private:
     engine::Ref<HomeCommonUI> homeCommon;
     engine::Ref<HomeUIDialog> dialog;
     engine::Ref<::MaintenanceUI> maintenanceUI;
+    engine::Ref<::ReleaseEffect> releaseEffect;
 };

@@ -10,6 +10,7 @@ class FlexiblePane : public Quon::UI::UIPane {
 public:
     void OnUIEvent(const Quon::UI::UIEvent& ev) override;
 
+    engine::Image* GetPaneImage() const { return PaneImage; }
     engine::Vec2 CurrentPaneSize() const;
     /// Ends a stretch that runs.
     void SetPaneSize(engine::Vec2 size);

@@ -6,11 +6,10 @@ REGISTER_COMPONENT(FlipButton)
 
 using namespace Quon::UI;
 
-void FlipButton::OnMade() {
-    static constexpr const char* names[] = {"Normal", "Click",   "Highlight", "Online",       "Offline",
-                                            "FadeIn", "FadeOut", "Flash",     "FlashRestore", "GetItem"};
-    InitActions(names);
-}
+static constexpr const char* actionNames[] = {"Normal", "Click",   "Highlight", "Online",       "Offline",
+                                              "FadeIn", "FadeOut", "Flash",     "FlashRestore", "GetItem"};
+
+FlipButton::FlipButton() : AnimatedButton(actionNames) {}
 
 void FlipButton::Setup(ButtonAction action, std::any pushObject) {
     cbButtonAction = std::move(action);
@@ -28,15 +27,15 @@ void FlipButton::StatusReset() {
 
 void FlipButton::ToOnline() {
     isOnline = isTouching = true;
-    Tint(engine::White);
+    SetTint(engine::White);
 }
 
 void FlipButton::ToOffline() {
     isOnline = isTouching = false;
-    Tint({0.5f, 0.5f, 0.5f, 1});
+    SetTint({0.5f, 0.5f, 0.5f, 1});
 }
 
-void FlipButton::Tint(engine::Color color) {
+void FlipButton::SetTint(engine::Color color) {
     for (engine::Graphic* graphic :
          {static_cast<engine::Graphic*>(buttonImage), static_cast<engine::Graphic*>(buttonText),
           static_cast<engine::Graphic*>(extraImage)})

@@ -9,6 +9,7 @@
 /// The general button. After a click it takes no event for 0.2 seconds, screens' included.
 class FlipButton : public AnimatedButton {
 public:
+    FlipButton();
     using ButtonAction = engine::Callback<void(const std::any& pushObject)>;
     enum class ActionType : int {
         Normal, Click, Highlight, Online, Offline, FadeIn, FadeOut, Flash, FlashRestore, GetItem
@@ -28,12 +29,13 @@ public:
     /// The looks of a usable and of a greyed button, at once.
     void ToOnline();
     void ToOffline();
+    /// Of all that it shows; whether it can be used stays as it is.
+    void SetTint(engine::Color color);
 
     bool IsOnline() const { return isOnline; }
     bool IsTouching() const { return isTouching; }
 
     void OnUIEvent(const Quon::UI::UIEvent& ev) override;
-    void OnMade();
     void OnFrame();
 
 protected:
@@ -55,7 +57,6 @@ private:
     void Click();
     void TouchOn();
     void TouchOff();
-    void Tint(engine::Color color);
 
     ButtonAction cbButtonAction;
     std::any cbPushObject;

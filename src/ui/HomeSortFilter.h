@@ -70,14 +70,16 @@ protected:
 
     PART(engine::Image, bg);
     PARTS(engine::Toggle, sortTgl, "bg/");
-    PART(engine::Text, sortToggleText, "bg/");
-    PART(engine::Text, refineToggleText, "bg/");
-    PART(engine::Text, titleTexts, "bg/");
+    PART(engine::Text, sortToggleText, "sortTgl/");
+    PART(engine::Text, refineToggleText, "sortTgl/");
     PART(engine::Text, numText, "bg/");
     PART(engine::Text, num, "bg/");
     PART(UIScrollRectEx, scrollRect, "bg/", engine::Optional);
-    PARTS(engine::SceneObject, sortListItems, "bg/");
-    PARTS(engine::SceneObject, filerListItems, "bg/");
+    PART(engine::LayoutGroup, listRows, "scrollRect/Viewport/Content");
+    PART(engine::ContentSizeFitter, listSize, "listRows");
+    PARTS(engine::SceneObject, sortListItems, "listRows/");
+    PARTS(engine::SceneObject, filerListItems, "listRows/");  // panels put their toggles into these
+    PARTS(engine::Text, titleTexts, "filerListItems/title");
     PART(FlipButton, resetButton, "bg/");
     PART(FlipButton, okButton, "bg/");
 

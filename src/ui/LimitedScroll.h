@@ -2,10 +2,11 @@
 
 #include <vector>
 
+#include "engine/Assets.h"
 #include "engine/Canvas.h"
 #include "framework/CustomBehaviour.h"
+#include "ui/LimitedScrollItem.h"
 
-class LimitedScrollItem;
 class UIScrollRectEx;
 
 /// What the recycling list and grid share: however many entries there are, a few cells show those in view and move to
@@ -20,6 +21,18 @@ public:
 
     /// Once.
     void Init();
+    /// Shows that many entries in copies of a template whose root has a Cell. `setUp` gets a cell whenever it comes to
+    /// show another entry; cells are named by their entry's number.
+    ///   list->Fill<HomeMissionListItem>(*itemPrefab, count, Bind(this, &HomeMissionList::ShowRow));
+    template <class Cell>
+    void Fill(const engine::Template& prefab, int count, engine::Callback<void(Cell&, int)> setUp) {
+        SetupCells(prefab.Root(), count);
+        for (std::size_t i = 0; i < items.size(); ++i) {
+            Cell* cell = static_cast<Cell*>(items[i].Get());
+            cell->SetShowAction(engine::Bind(cell, [cell, setUp](int index) { setUp(*cell, index); }));
+            cell->UpdateItem(static_cast<int>(i));
+        }
+    }
     void SetDirection(Direction value) { direction = value; }
     UIScrollRectEx* ScrollRect() const { return scrollRect; }
     const Items& ScrollItems() const { return items; }
@@ -32,6 +45,7 @@ public:
     PROPERTY(bool, IsScrollPos, true)
 
 protected:
+    virtual void SetupCells(engine::SceneObject* cell, int count) = 0;
     /// From the upper left corner, or the middle of the leading edge.
     virtual engine::Vec2 GetItemPos(int index) const = 0;
 

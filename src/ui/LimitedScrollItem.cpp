@@ -10,6 +10,9 @@ void LimitedScrollItem::Init(int maxItemCount) {
 }
 
 void LimitedScrollItem::UpdateItem(int index) {
-    Object()->SetActive(index >= 0 && index < viewItemCount);
+    const bool hasEntry = index >= 0 && index < viewItemCount;
+    Object()->SetActive(hasEntry);
+    Object()->SetName(std::to_string(index));
     SetItemIndex(index);
+    if (hasEntry) showAction(index);
 }

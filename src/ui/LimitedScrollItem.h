@@ -13,10 +13,13 @@ public:
     /// Lets go of loaded pictures.
     virtual void CutResourceReference() {}
 
+    /// Told of each entry that the cell comes to show, once it shows it.
+    void SetShowAction(engine::Callback<void(int index)> action) { showAction = std::move(action); }
     void SetViewItemCount(int count) { viewItemCount = count; }
     void SetPosition(engine::Vec2 position) { Object()->SetAnchoredPosition(position); }
     PROPERTY(int, ItemIndex, 0)
 
 private:
     int viewItemCount = 0;
+    engine::Callback<void(int)> showAction;
 };

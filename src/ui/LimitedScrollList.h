@@ -25,10 +25,14 @@ public:
     void OutList(engine::Action callback);
     void ListMoveAction(int index, engine::Vec2 targetPos, float delay, engine::Action callback);
 
+protected:
+    void SetupCells(engine::SceneObject* cell, int count) override { Setup(cell, count, gap); }
+
 private:
     float Pitch() const { return itemSize + space; }
     engine::Action ThenScroll(engine::Action callback);
 
+    FIELD(float, gap, 0);  // between the cells that Fill makes
     FIELD(float, duration, 0.1f);
     FIELD(float, nextDelay, 0.05f);
     engine::Ref<engine::SceneObject> itemBase;

@@ -16,6 +16,7 @@ public:
     float CenterAlignmentOffset() const;
 
 protected:
+    void SetupCells(engine::SceneObject* cell, int count) override { Setup(cell->Get<LimitedScrollItem>(), count); }
     FIELD(engine::Vec2, cellSize, 0, 0);  // with its gap; {0, 0}: the template's own
     PART(engine::Scrollbar, scrollbar, engine::Optional);
     FIELD(bool, centerAlignment, false);

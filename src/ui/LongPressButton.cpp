@@ -6,10 +6,9 @@ REGISTER_COMPONENT(LongPressButton)
 
 using namespace Quon::UI;
 
-void LongPressButton::OnMade() {
-    static constexpr const char* names[] = {"Normal", "Click", "Press", "Flash", "FlashRestore", "Online", "Offline"};
-    InitActions(names);
-}
+static constexpr const char* actionNames[] = {"Normal", "Click", "Press", "Flash", "FlashRestore", "Online", "Offline"};
+
+LongPressButton::LongPressButton() : AnimatedButton(actionNames) {}
 
 void LongPressButton::Run(const Handler& handler) {
     const std::any obj = handler.obj;  // the action may set another

@@ -8,6 +8,7 @@
 /// click as well, when the finger is lifted over the button: ask IsLongPressed where that must not count.
 class LongPressButton : public AnimatedButton {
 public:
+    LongPressButton();
     using PushAction = engine::Callback<void(LongPressButton*, const std::any&)>;
     using LongPressAction = PushAction;
     using PressExitAction = PushAction;
@@ -49,7 +50,6 @@ public:
     bool IsLongPressed() const { return longPressThreshold <= longPressTime; }
 
     void OnUIEvent(const Quon::UI::UIEvent& ev) override;
-    void OnMade();
     void OnFrame();
 
 protected:

@@ -6,10 +6,9 @@ REGISTER_COMPONENT(PressButton)
 
 using namespace Quon::UI;
 
-void PressButton::OnMade() {
-    static constexpr const char* names[] = {"Normal", "Press"};
-    InitActions(names);
-}
+static constexpr const char* actionNames[] = {"Normal", "Press"};
+
+PressButton::PressButton() : AnimatedButton(actionNames) {}
 
 void PressButton::ChangeButtonImage(bool on) {
     if (touchOnSprite && touchOffSprite) ShowSprite(on ? touchOnSprite : touchOffSprite, isNativeSize);

@@ -7,6 +7,7 @@
 /// Does one thing when it is pressed and another when it is released.
 class PressButton : public AnimatedButton {
 public:
+    PressButton();
     enum class ActionType : int { Normal, Press };
 
     void Setup(engine::Action press, engine::Action release) {
@@ -20,7 +21,6 @@ public:
     void SetClickSE(std::uint32_t id) { pressSe = id; }
 
     void OnUIEvent(const Quon::UI::UIEvent& ev) override;
-    void OnMade();
     void OnFrame();
 
 private:

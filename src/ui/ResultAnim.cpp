@@ -4,7 +4,7 @@
 
 #include "engine/Strings.h"
 
-REGISTER_COMPONENT(ResultAnim)
+REGISTER_TEMPLATE("UI/CommonAnim", ResultAnim)
 REGISTER_COMPONENT(ArrowAnim)
 REGISTER_COMPONENT(IconSetAnim)
 REGISTER_COMPONENT(SinglyApperedText)

@@ -88,6 +88,8 @@ public:
     virtual void OnResumeStart();
     virtual void OnDelete();
     virtual void OnBackKey();
+    /// Whether the back key gets through even while the tutorial holds the player, as it does in effects.
+    virtual bool IsBackKeyAlwaysFree() { return false; }
     virtual void OnSort() {}
     virtual void OnInfo() {}
     virtual void OnComebackFrontLayer() {}

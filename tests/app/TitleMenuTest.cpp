@@ -134,6 +134,8 @@ TEST_F(TitleMenuTest, ThePublishersAccountBringsItsPlayer) {
         EXPECT_EQ(ViewerId(), 0) << "nothing was taken over yet";
         StepSeconds(1);
         ASSERT_TRUE(Press("collaboButton"));
+        ASSERT_TRUE(Sees("Load them?"));
+        StepSeconds(0.5);  // it still grows
         ASSERT_TRUE(Press(choice));
     }
     ASSERT_TRUE(Sees("Your data have been loaded."));

@@ -72,7 +72,7 @@ TEST_F(BattleSceneTest, TreasureIsStacked) {
     const auto add = [&](RewardCategory category, std::uint32_t amount) {
         treasure.AddTreasure(std::array{RewardUtil::RewardData{.Category = category, .ItemId = 5, .Amount = amount}});
         std::vector<std::uint32_t> amounts;
-        for (const auto& reward : treasure.RewardList()) amounts.push_back(reward.Amount);
+        for (const auto& reward : treasure.RewardList()) amounts.push_back(reward->Amount);
         return amounts;
     };
     EXPECT_THAT(add(RewardCategory::ConsumableItem, 250), ElementsAre(99, 99, 52));

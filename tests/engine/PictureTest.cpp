@@ -1,6 +1,7 @@
 #include "engine/Picture.h"
 
 #include "engine/Canvas.h"
+#include "engine/Dressing.h"
 #include "tests/support/DrawnTest.h"
 
 using namespace engine;
@@ -22,7 +23,7 @@ public:
     void OnPicture(PictureArea& area) { area.Disc(area.place.Center(), 10, Black); }
 };
 
-TEST_F(Pictures, ShowTextsMasksAndLocks) {
+TEST_F(Pictures, ShowTextsMasksAndDialogs) {
     SceneObject* pane = Box("pane", {0, 0, 400, 400});
     pane->Add<Image>();
     pane->Add<Mask>();
@@ -38,11 +39,14 @@ TEST_F(Pictures, ShowTextsMasksAndLocks) {
     EXPECT_GT(Darkest({0, -300}), 200) << "masked";
     EXPECT_EQ(Darkest({0, 0}), 0) << "draws itself";
 
-    SceneObject* lock = SceneObject::Make("lock");
-    lock->Stretch();
-    lock->Add<Image>()->SetColor(Clear);
-    SceneObject* dialog = Box("dialog", {-150, 150, 60, 60}, lock);
+    SceneObject* catcher = SceneObject::Make("catcher");
+    catcher->Stretch();
+    catcher->Add<Image>()->SetColor(Clear);
+    Draw();
+    EXPECT_GT(Darkest({150, 150}), 240) << "what only takes taps isn't seen";
+    SceneObject* dialog = Box("dialog", {-150, 150, 60, 60});
     dialog->Add<Image>();
+    dialog->Add<Backdrop>();
     Draw();
     EXPECT_LT(Darkest({150, 150}), 200) << "dimmed";
     EXPECT_GT(Darkest({-150, 140}), 240);

@@ -50,6 +50,21 @@ public:
     PART(Text, more);
 };
 
+/// A screen that nobody drew.
+class Screen : public Component {
+public:
+    PART(Image, bg);
+    PARTS(Button, buttons);
+    PART(ScrollRect, list);
+    PART(Text, titleText);
+    PARTS(Text, texts);
+    PART(SceneObject, iconRoot);
+    PART(Image, hpGauge);
+    PARTS(Badge, badges);
+    PART(Image, window);
+    PART(Button, close, "window/");
+};
+
 class Forgotten : public Component {};
 
 class Russian : public Component {
@@ -63,6 +78,7 @@ REGISTER_COMPONENT(Dialog)
 REGISTER_COMPONENT(Russian)
 REGISTER_TEMPLATE("TemplateTest/Panel", Panel)
 REGISTER_TEMPLATE("TemplateTest/Special", Special)
+REGISTER_TEMPLATE("TemplateTest/Screen", template_test::Screen)
 
 }  // namespace template_test
 
@@ -77,7 +93,10 @@ protected:
             AddTemplateData(R"({
                 "TemplateTest/Panel": { "rows": { "count": 3, "hidden": true }, "ok": { "interactable": false }, "fadeTime": 0.25, "steps": [4, 5, 6], "level": 300, "curve": [[0, 1], [2, 5]],
                                          "badge/label": "hidden", "rows1": { "number": 9 }, "cover": "covers", "mistyped": 1 },
-                "Badge": { "number": 8 }
+                "TemplateTest/Special": { "badge": "none", "more": { "in": "page", "at": "top right", "place": [-10, -20] },
+                                          "cover": { "covers": [1, 2, 3, 4] } },
+                "Panel": { "rows": 2, "fadeTime": 0.75 }, "Badge": { "number": 8 }, "Dialog": { "owner": "none" },
+                "TemplateTest/Screen": { "covers": true, "margins": [0, 0, 200, 100], "buttons": 4, "texts": 9, "badges": 5 }
             })",
                             "test");
             return true;
@@ -95,13 +114,39 @@ TEST_F(Templates, MakeWhatTheirClassesDeclare) {
     EXPECT_EQ(panel->ok->Object()->Path(), "Panel/page/ok");
     EXPECT_TRUE(panel->ok->targetGraphic);
     EXPECT_EQ(panel->dialog->close->Object()->Path(), "Panel/dialog/close");
-    EXPECT_FALSE(panel->extra);
+    EXPECT_TRUE(panel->extra);
+    EXPECT_FALSE(panel->dialog->owner) << "the data says that there is none";
     EXPECT_EQ(panel->rowsWhenMade, 3);
     ASSERT_EQ(panel->rowObjects.size(), 3u);
     EXPECT_EQ(panel->rowObjects[2], panel->rows[2]->Object());
 
-    Special* special = Build<Special>(nullptr, Form::Full);
-    EXPECT_TRUE(special->more && special->title && special->extra);
+    EXPECT_FALSE(Build<Panel>()->extra) << "the bare form";
+}
+
+TEST_F(Templates, DerivedClassesTakeTheValuesOfTheirBases) {
+    Special* special = Resources::Load<Template>("TemplateTest/Special")->Make<Special>();
+    EXPECT_TRUE(special->title && !special->badge);
+    EXPECT_EQ(special->fadeTime, 0.75f);
+    EXPECT_EQ(special->rows.size(), 2u);
+    EXPECT_TRUE(complaints.empty()) << complaints.front();
+}
+
+TEST_F(Templates, ThingsHangFromTheEdgesOfTheirParent) {
+    const Special* special = Resources::Load<Template>("TemplateTest/Special")->Make<Special>();
+    SceneObject *page = special->Object()->Find("page"), *more = page->Find("more");
+    ASSERT_TRUE(more);
+    for (const Vec2 size : {Vec2(300, 200), Vec2(500, 700)}) {
+        page->SetSize(size);
+        special->Object()->SetSize(size);
+        EXPECT_EQ(Vec2(more->LocalPosition()), size / 2.0f - Vec2(10, 20)) << "its upper right corner";
+        EXPECT_EQ(special->cover->Size(), size - Vec2(3, 7));
+    }
+}
+
+TEST_F(Templates, AMissingOneIsToldOnceAndGivesNone) {
+    EXPECT_FALSE(Resources::Load<Template>("TemplateTest/Nobody"));
+    EXPECT_FALSE(Resources::Load<Template>("TemplateTest/Nobody"));
+    EXPECT_EQ(complaints.size(), 1u);
 }
 
 TEST_F(Templates, TakeValuesFromTheDataFile) {
@@ -176,6 +221,33 @@ TEST_F(Templates, WhatIsMadeLiesSideBySide) {
     }
     EXPECT_TRUE(Overlap(panel->dialog->Object(), panel->dialog->close->Object()));
     EXPECT_LE(panel->Object()->Size().x, 720);
+}
+
+TEST_F(Templates, AScreenThatNobodyDrewCanBeReadAndUsedAtEverySize) {
+    for (const Vec2 size : {Vec2(720, 1280), Vec2(1536, 2048), Vec2(1080, 2340)}) {
+        engine::Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
+        const auto* screen = Resources::Load<Template>("TemplateTest/Screen")->Make<template_test::Screen>();
+        std::vector<const SceneObject*> all{screen->titleText->Object(), screen->list->Object(), screen->iconRoot,
+                                            screen->hpGauge->Object()};
+        for (const auto& button : screen->buttons) all.push_back(button->Object());
+        for (const auto& text : screen->texts) all.push_back(text->Object());
+        for (const auto& badge : screen->badges) all.push_back(badge->Object());
+        const float scale = engine::Screen::UnitScale();
+        for (const SceneObject* a : all) {
+            Vec3 corners[4];
+            a->WorldCorners(corners);
+            EXPECT_TRUE(corners[0].x >= 0 && corners[2].x <= size.x && corners[0].y >= 100 * scale &&
+                        corners[2].y <= size.y - 200 * scale)
+                << a->Name() << " at " << size.x;
+            for (const SceneObject* b : all) EXPECT_TRUE(a == b || !Overlap(a, b)) << a->Name() << ' ' << b->Name();
+        }
+        const auto y = [](const Component& part) { return part.Object()->Position().y; };
+        EXPECT_GT(y(*screen->titleText), y(*screen->texts[0]));
+        EXPECT_LT(y(*screen->buttons[0]), y(*screen->list));
+        EXPECT_GT(screen->list->Object()->Size().y, 100);
+        EXPECT_EQ(Vec2(screen->window->Object()->Position()), size / 2.0f);
+        DestroyNow(screen->Object());
+    }
 }
 
 TEST(TemplatesDeathTest, TwoClassesUnderOneNameStopTheProgram) {

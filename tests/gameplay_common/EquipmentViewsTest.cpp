@@ -302,13 +302,13 @@ TEST_F(EquipmentViewsTest, RuneSlotsOpenWithAwakening) {
 }
 
 TEST_F(EquipmentViewsTest, TheDetailPageComesInAndGoes) {
-    auto* page = engine::Resources::Load<engine::Template>("UI/Home/EquipmentDetail")->Make<EquipmentDetail>();
+    auto* page = engine::Resources::Load<engine::Template>("UI/EquipmentDetail")->Make<EquipmentDetail>();
     page->Init();
     std::int64_t returned = 0;
     Equipment accessory = Own(7, Find(EquipmentType::Accessory));
     page->Setup(accessory, Tables(), true, {}, engine::Absent,
                 engine::Bind(page, [&](const Equipment& equipment) { returned = equipment.eAid; }));
-    EXPECT_FALSE(page->Object()->Find("upgradeRoot")->IsActiveSelf());
+    EXPECT_FALSE(page->Object()->Find("rightObj/upgradeRoot")->IsActiveSelf());
     EXPECT_TRUE(page->Object()->Find("accImg")->IsActiveSelf());
     EXPECT_NE(page->Object()->Find("leftObj")->LocalPosition().x, 0);
     page->UpdateLogic();

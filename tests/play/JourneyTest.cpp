@@ -13,6 +13,9 @@
 #include "engine/Assets.h"
 #include "engine/Clock.h"
 #include "engine/Device.h"
+#include "engine/Input.h"
+#include "engine/Strings.h"
+#include "home/town/HomeUIDialog.h"
 #include "home/town/SceneHome.h"
 #include "localworld/content/ContentServer.h"
 #include "localworld/data/SheetWriter.h"
@@ -20,6 +23,9 @@
 #include "masterdata/MasterSet.h"
 #include "realtime/OstravinsSocket.h"
 #include "tests/support/PlayTest.h"
+#include "ui/CommonUI.h"
+#include "ui/CommonUIHeader.h"
+#include "ui/InputMask.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/WebApiError.h"
 
@@ -75,7 +81,8 @@ protected:
 TEST_F(JourneyTest, ANewPlayerArrivesAndTheNextStartLoadsNothing) {
     Start();
     ASSERT_TRUE(PlayTo("Home"));
-    EXPECT_TRUE(Driver::Shows("Traveller"));
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Traveller") || (Driver::Back(), false); }))
+        << "the announcements hide who the player is";
     EXPECT_GT(world.Find<SceneHome>()->ParamContainer()->GetTotalParameter().MaxHp, 0);
     const std::int64_t viewerId = ViewerId();
     EXPECT_GT(TakeBundles().size(), 20u);
@@ -89,7 +96,7 @@ TEST_F(JourneyTest, ANewPlayerArrivesAndTheNextStartLoadsNothing) {
 TEST_F(JourneyTest, GoingBackFromTheTownAsksWhetherToQuit) {
     Start();
     ASSERT_TRUE(PlayTo("Home"));
-    ASSERT_TRUE(world.StepUntil([] { return Driver::Back(), Driver::Shows("Quit the game?"); }, 100));
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Quit the game?") || (Driver::Back(), false); }));
     StepSeconds(0.5);
     EXPECT_TRUE(Driver::Press("doubleRect/doubleLeftButton"));
     StepSeconds(0.5);
@@ -99,6 +106,49 @@ TEST_F(JourneyTest, GoingBackFromTheTownAsksWhetherToQuit) {
     EXPECT_TRUE(Driver::Press("doubleRect/doubleRightButton"));
     StepSeconds(0.5);
     EXPECT_TRUE(world.IsQuitting());
+}
+
+TEST_F(JourneyTest, NothingBehindADialogTipsOrALockTakesAPress) {
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    CommonUI* common = CommonUI::Instance();
+    common->CommonHeader()->SetReturnButtonActive(true);
+    SceneHome* home = world.Find<SceneHome>();
+    constexpr std::string_view nothing = "no such thing";
+    /// What could be pressed although it doesn't belong to that.
+    const auto freeBeside = [&](std::string_view what) {
+        StepSeconds(0.5);
+        auto free = Driver::FreeButtons();
+        const auto own = std::erase_if(free, [&](const std::string& path) { return path.find(what) != path.npos; });
+        EXPECT_EQ(own > 0, what != nothing) << what << '\n' << Driver::Describe();
+        return engine::Join(free, "\n");
+    };
+    for (const auto& [width, height] : {std::pair(720, 1280), std::pair(1536, 2048), std::pair(1080, 2340)}) {
+        engine::Screen::SetSize(width, height);
+        const std::string all = freeBeside(nothing);
+        for (const char* button : {"header/toGoldCharge", "commonHeader/returnButton", "footer/toAdventure"})
+            EXPECT_NE(all.find(button), std::string::npos) << button << " at " << width << '\n' << all;
+
+        for (HomeUIDialog* dialog : {common->Dialog(), home->Dialog(), common->SystemDialog()}) {
+            dialog->OpenMessageSingleDialog("title", "word", "button", nullptr);
+            EXPECT_EQ(freeBeside("singleButton"), "") << width;
+            dialog->CloseMessageDialog();
+            StepSeconds(0.5);
+        }
+        common->Dialog()->OpenInputNumber("title", "top", "bottom", "1");
+        EXPECT_EQ(freeBeside("inputNumber"), "") << width;
+        common->Dialog()->CloseMessageDialog();
+        StepSeconds(0.5);
+
+        common->OpenWindowModeTips(1, nullptr);
+        EXPECT_EQ(freeBeside("tipsUI"), "") << width;
+        common->CloseTips(false, 0);
+
+        auto lock = InputMask::Lock(InputMask::LockType::NoneImage);
+        EXPECT_EQ(freeBeside(nothing), "") << width;
+        lock.Release();
+        EXPECT_EQ(freeBeside(nothing), all) << width;
+    }
 }
 
 TEST_F(JourneyTest, WithoutANetworkTheGameWaitsForIt) {
@@ -276,15 +326,15 @@ TEST_F(JourneyTest, ARoomThatFallsSilentIsNotWaitedForForEver) {
     EXPECT_TRUE(PlayUntil([&] { return IsAt("Title"); }));
 }
 
-TEST_F(JourneyTest, AnUnfinishedQuestShowsItsResultOnce) {
+TEST_F(JourneyTest, AnUnfinishedQuestIsReportedOnTheWayHome) {
     Start();
     ASSERT_TRUE(PlayTo("Home"));
     LeaveBattle(&localworld::Account::quests, {.qID = 10100, .qState = 2});
     Start();
-    ASSERT_TRUE(PlayTo("BattleResult"));
-    EXPECT_EQ(BattleDataContainer::battleType, Ostravins::BattleType::Quest);
-    EXPECT_EQ(BattleDataContainer::QuestId, 10100u);
-    EXPECT_TRUE(BattleDataContainer::IsEndByRelayError);
+    ASSERT_TRUE(PlayTo("Home"));
+    local.Game().Change(
+        [&](localworld::Accounts& accounts, auto&) { EXPECT_EQ(accounts.ById(ViewerId())->quests[0].qState, 1u); });
+    EXPECT_EQ(BattleDataContainer::QuestId, 0u);
 }
 
 TEST_F(JourneyTest, AnUnfinishedWorldBattleWithoutARoomShowsItsResult) {

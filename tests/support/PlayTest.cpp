@@ -51,7 +51,7 @@ void PlayTest::Start(std::string_view scene) {
 bool PlayTest::IsAt(std::string_view scene) const {
     if (world.ActiveScene().Name() != scene) return false;
     const SceneHome* home = scene == "Home" ? world.Find<SceneHome>() : nullptr;
-    return scene != "Home" || (home && home->IsStarted());
+    return scene != "Home" || (home && home->IsStarted() && home->GetUIManager()->IsIdleState());
 }
 
 testing::AssertionResult PlayTest::PlayUntil(const std::function<bool()>& holds, double seconds) {
@@ -70,6 +70,8 @@ testing::AssertionResult PlayTest::PlayTo(std::string_view scene) {
 }
 
 testing::AssertionResult PlayTest::ReadNotice(std::string_view text, std::string_view button) {
-    auto result = PlayUntil([&] { return engine::Driver::Shows(text) && engine::Driver::Press(button); });
+    auto result = PlayUntil([&] { return engine::Driver::Shows(text); });
+    StepSeconds(0.3);  // it still grows
+    if (result) result = PlayUntil([&] { return engine::Driver::Press(button); });
     return result ? result : result << "\nexpected the notice: " << text;
 }

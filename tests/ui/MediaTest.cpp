@@ -1,6 +1,6 @@
 #include "engine/Driver.h"
 #include "framework/TimeBase.h"
-#include "home/town/HomeBannerItem.h"
+#include "home/top/HomeBannerItem.h"
 #include "tests/support/WorldTest.h"
 #include "ui/CustomVideoPlayer.h"
 

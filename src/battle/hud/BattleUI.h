@@ -8,7 +8,8 @@
 #include <vector>
 
 #include "battle/actors/LoadedAssetBundles.h"
-#include "engine/Math.h"
+#include "engine/Canvas.h"
+#include "engine/Tween.h"
 #include "framework/CustomBehaviour.h"
 
 class ActorBase;
@@ -23,8 +24,6 @@ class BattleInstanceMessageController;
 class BattleInstanceWindowController;
 class BattleLevelUp;
 class BattleMarker;
-class BattleMenuQuest;
-class BattleMenuWorld;
 class BattleMissionUIController;
 class BattleOptionWindow;
 class BattlePaletteManager;
@@ -43,6 +42,7 @@ class BattleUIResultPanel;
 class BattleUISinglePlayerTarget;
 class ChangeSpriteImage;
 class ChatManager;
+class BattleWindowBase;
 class CommonWindow;
 class CustomVideoPlayer;
 class Enemy;
@@ -62,6 +62,7 @@ class SpriteScriptableObject;
 class StAilmentController;
 class TableContainer;
 class UISafeAreaScaler;
+enum class BattleFloating_FloatingType : int;
 enum class BattleSearchPlayerView_ListType : int;
 enum class BattleTargetMarker_Type : int;
 enum class Minimap_MiniMapState : int;
@@ -73,6 +74,7 @@ struct ChatManager_MessageData;
 class DailyMissionManager_DailyMissionData;
 struct InstanceWindowData;
 struct PlayerManager_UserInfo;
+struct StatusEffectUi_Tables;
 namespace Ostravins {
 enum class ActorType : int;
 enum class BattleFriendActionType : int;
@@ -366,7 +368,7 @@ public:
     void StopInstanceMessage();
     void RegisterInstanceWindow(const InstanceWindowData& data);
     void StopInstanceWindow();
-    void RegisterCommonMessages(const std::vector<std::string>& messages, bool insertBlankAtTop);
+    void RegisterCommonMessages(std::span<const std::string> messages, bool insertBlankAtTop);
     void ShowEnemySkillMessage(const std::string& msg, std::int32_t dispTime, std::int32_t priority,
                                std::int32_t msgType);
     void AddMessageChatLog(const std::shared_ptr<ChatManager_MessageData>& data);
@@ -389,15 +391,146 @@ public:
     void ShowSafeAreaOutside();
 
 private:
+    using Plate = std::pair<std::uint32_t, engine::Ref<BattleFloating>>;
+    using Panel = std::pair<std::uint32_t, engine::Ref<BattleUIPlayer>>;
+
+    // --- BattleUI.cpp
+    template <class T>
+    T* MakeWidget(const char* resource, engine::SceneObject* parent, bool isActive = true) const;
+    void ReadIcons(const LoadedAssetBundles& loadAssetBundles);
+    void MakePlates();
+    void MakePalette(BattleSceneManager& bsm);
+    void InitChat();
+    void InitFooterItems(engine::Action changeTargetCallback);
+    void TakeSidesOut();
+    void SendChat(const std::string& message);
+    void SendStamp(std::uint32_t stampId);
+    void CloseSmallThings();
+    void UpdateDrawn(BattleSceneManager& bsm);
+    void UpdateNavigator(BattleSceneManager& bsm);
+    void UpdateBackKey();
+    void OnBackKey();
+    bool PassBackKeyToOverlay();
+
+    // --- BattleUI_Menus.cpp
+    void MakeWindows(BattleSceneManager& bsm);
+    bool CloseUppermostWindow();
+
+    // --- BattleUI_Actors.cpp
+    BattleFloating* AllocFloating(std::uint32_t typedActorId, BattleFloating_FloatingType kind);
+    BattleFloating* FindFloating(std::uint32_t typedActorId) const;
+    BattleUIPlayer* FindPanel(std::uint32_t actorId) const;
+    void SetPlayerStatus(std::uint32_t actorId, int genderId, std::uint32_t jobId, const std::string& playerName,
+                         std::int64_t hp, std::int64_t maxHp, bool isControlPlayer, std::uint32_t jobLevel,
+                         int playerIndex);
+    BattleUIPlayer* TakePanel(bool isControlPlayer);
+    void RemovePanel(std::uint32_t actorId);
+    void OnPartyMemberChange();
+
+    // --- BattleUI_Results.cpp
+    void SetResult(int resultType, engine::Action callback);
+    void ToReward(int resultType, const engine::Action& callback);
+    void Slide(engine::SceneObject* root, engine::Vec2 to, bool isUpright, engine::Action onComplete = nullptr);
+
+    // --- BattleUI_Windows.cpp
+    struct TimedQuestion;
+    struct TimedFlow;
+    enum class HeldWindow : int { Stays, Closes };  // what becomes of the one that is open
+    engine::Action CloseThen(const std::shared_ptr<engine::Ref<CommonWindow>>& window, engine::Action action);
+    void CloseWindow(CommonWindow* window);
+    void OpenQuestion(HeldWindow held, const std::string& title, const std::string& text, const std::string& yesText,
+                      engine::Action yesCallback, const std::string& noText, engine::Action cancelCallback,
+                      bool isBtnInverse = false);
+    void OpenNotice(HeldWindow held, const std::string& title, const std::string& text, const std::string& buttonText,
+                    engine::Action callback);
+    void StartTimedFlow(bool isReopen);
+    void Ask(TimedQuestion question);
+    void ShowTimedQuestion();
+    void UpdateTimedFlow();
+
     // Lowest first: what is declared later lies above it.
     PART(BattleScreenTapAction, tapAction);
     PART(engine::Camera, UICamera);
-    PART(::ChatManager, chatManager);
-    PART(::BattleBossStagingName, bossStagingName);
+    PART(engine::SceneObject, floatingObjectRoot);  // hidden: of idle plates
+    PART(engine::SceneObject, damageUIRoot);        // hidden: of idle numbers
+    PART(engine::SceneObject, activeFloatingObjectRoot);
+    PART(BattleActorNavigator, targetEnemyNavigator);
+    PARTS(engine::SceneObject, UITypeRoots);  // by UIType
+
+    PART(engine::SceneObject, leftSideOutPosition, "UITypeRoots0/");
+    PART(engine::SceneObject, leftSideRoot, "UITypeRoots0/");
+    PART(engine::SceneObject, playersInfoRoot, "leftSideRoot/");
+    PART(engine::SceneObject, limitedEffectRoot, "leftSideRoot/");
+    PART(engine::SceneObject, actionMessageRoot, "UITypeRoots0/");
+
+    PART(engine::SceneObject, rightSideOutPosition, "UITypeRoots0/");
+    PART(engine::SceneObject, rightSideRoot, "UITypeRoots0/");
+    PART(engine::SceneObject, infoRoot, "rightSideRoot/");  // of quests
+    PART(BattleTimerUI, timer, "infoRoot/");
+    PART(engine::SceneObject, partyLifeRoot, "infoRoot/");
+    PART(FlipButton, menuButton, "rightSideRoot/");
+    PART(FlipButton, bagButton, "rightSideRoot/");
+    PART(engine::Image, treasureLimitMark, "bagButton/");
+    PART(engine::Text, treasureLimitText, "treasureLimitMark/");
+    PART(FlipButton, mapButton, "rightSideRoot/");
+
+    PART(engine::SceneObject, bottomSideOutPosition, "UITypeRoots0/");
+    PART(engine::SceneObject, bottomSideRoot, "UITypeRoots0/");
+    PART(engine::SceneObject, paletteUIRoot, "bottomSideRoot/");
+    PART(FlipButton, changeTargetButton, "bottomSideRoot/");
+    PART(ChangeSpriteImage, changeTargetImage, "changeTargetButton/");
+    PART(FlipButton, partyButton, "bottomSideRoot/");
+    PART(::ChatManager, chatManager, "bottomSideRoot/");
+
+    PART(::BattleBossStagingName, bossStagingName, "UITypeRoots1/");
+    PART(BattleUISinglePlayerTarget, selectPlayerTarget);
+    PART(BattleLevelUp, levelUp);
+    PART(engine::SceneObject, startAnimRoot);
+    PART(BattleUIResultPanel, resultPanel);
+    PART(FlipButton, screenBtn);
+    PART(engine::Text, tapToNextText);
+    PART(BattleInstanceMessageController, instanceMsgController);
+    PART(engine::SceneObject, windowRoot);
+    PART(BattleInstanceWindowController, instanceWndController);
 
     std::array<SpriteTable, static_cast<std::size_t>(AssetType::Max)> iconScriptables;
     UIType curUIType = UIType::Battle;
     bool isWorldMimimapMode = false;
+    engine::Ref<BattleSceneManager> hub;
+    engine::Ref<TableContainer> tableContainer;
+    engine::Own<StatusEffectUi_Tables> statusIconTables;
+    std::uint64_t drawnFrame = 0;  // the last one in which it was stepped
+    engine::Ref<UISafeAreaScaler> safeArea;
+
+    engine::Own<BattleFloatingManager> floatingManager;
+    engine::Own<BattleDamageUIManager> damageUIManager;
+    engine::Own<BattleUIActionMsgManager> actionMsgManager;
+    engine::Own<BattlePaletteManager> paletteManager;
+
+    std::vector<Plate> floatingObjects;  // by typed actor id
+    std::vector<std::uint32_t> bossConvertKeys;
+    std::vector<Panel> playerObjectIndex;                // those in use, by actor id
+    std::vector<engine::Ref<BattleUIPlayer>> playerUis;  // a place for each; the first is the player's own
+    std::uint32_t myActorId = 0, myJobLevel = 0;
+
+    engine::Ref<BattleTargetMarker> targetMarker;
     std::uint32_t targetActorId = 0;  // typed; 0: none
-    engine::Action screenBtnCallback;
+    engine::Ref<BattleMarker> buildMarker;
+    engine::Ref<BattleGuideArrow> tutorialGuideArrow;
+    engine::Ref<BattlePartyLifeUI> partyLifeUI;
+    engine::Ref<LimitedEffectsView> limitedEffectView;
+    engine::Ref<BattleWindowBase> battleMenu;
+    engine::Ref<BattleTreasureWindow> treasureWindow;
+    engine::Ref<BattleTreasureOrganizeWindow> treasureOrganizeWindow;
+    engine::Ref<SkillSelectWindow> skillSelectWindow;
+    engine::Ref<BattleAnim> battleStartAnim;
+
+    engine::Vec2 leftSidePosition{0, 0}, rightSidePosition{0, 0}, bottomSidePosition{0, 0};  // while they are in
+    engine::Action onUISlideInFinished, screenBtnCallback, toHomeCallback, retireCallback;
+    engine::TweenHandle promptBlink;
+
+    engine::Ref<CommonWindow> commonWindow;     // the one that waits for an answer
+    engine::Own<TimedFlow> timedFlow;           // a question about another life that is not answered yet
+    std::int64_t continueConfirmStartTime = 0;  // ticks of the server's time
+    std::int64_t continueConfirmLimitTime = 0;  // seconds
 };

@@ -1,10 +1,78 @@
+// What the rest of the battle asks of single widgets: windows, map, palette and messages.
+
+#include "app/AppDelegator.h"
+#include "app/Config.h"
 #include "battle/hud/BattleUI.h"
+#include "battle/hud/messages/BattleGuideArrow.h"
+#include "battle/hud/messages/BattleInstanceMessageController.h"
+#include "battle/hud/messages/BattleInstanceWindowController.h"
+#include "battle/hud/messages/BattleMarker.h"
+#include "battle/hud/messages/BattlePartyLifeUI.h"
+#include "battle/hud/messages/BattleTimerUI.h"
+#include "battle/hud/messages/BattleUIActionMsgManager.h"
+#include "battle/hud/palette/BattlePaletteManager.h"
+#include "battle/hud/plates/BattleUISinglePlayerTarget.h"
+#include "battle/menus/BattleMenuQuest.h"
+#include "battle/menus/BattleMenuWorld.h"
+#include "battle/menus/BattleTreasureWindow.h"
+#include "battle/menus/SkillSelectWindow.h"
+#include "battle/scene/BattleChatManager.h"
+#include "battle/scene/BattleDataContainer.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/BattleTreasureManager.h"
+#include "battle/scene/OstravinsBattleUtil.h"
 #include "engine/List.h"
+#include "engine/Strings.h"
 #include "engine/Unbuilt.h"
+#include "framework/CRC32.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "home/social/ChatManager.h"
+#include "masterdata/EnemyRows.h"
+#include "masterdata/MessageRows.h"
+#include "masterdata/OstravinsAccessorUtil.h"
+#include "masterdata/TableContainer.h"
+#include "realtime/SocialMessages.h"
+#include "ui/CustomVideoPlayer.h"
+#include "ui/FlipButton.h"
+#include "ui/UISafeAreaManager.h"
 #include "webapi/PlayerRecords.h"
 #include "webapi/SocialRecords.h"
 
-using engine::Unbuilt;
+using engine::Unbuilt, Tavro::NameId;
+
+// --- party, menus and windows
+
+void BattleUI::MakeWindows(BattleSceneManager& bsm) {
+    const auto make = [&]<class T>(engine::Ref<T>& window, const char* resource) {
+        window = OstravinsBattleUtil::InstantiateUIObj<T>(resource, windowRoot, true);
+        window->Init(bsm);
+    };
+    make(treasureWindow, "UI/Battle/BattleTreasureWindow");
+    make(treasureOrganizeWindow, "UI/Battle/BattleTreasureOrganizeWindow");
+    make(skillSelectWindow, "UI/Battle/SkillSelectWindow");
+    skillSelectWindow->SetSelectCallback(engine::Bind(this, &BattleUI::SetSkillInSlot));
+    if (IsWorldMode()) {
+        auto* menu =
+            OstravinsBattleUtil::InstantiateUIObj<BattleMenuWorld>("UI/Battle/BattleMenuWorld", windowRoot, true);
+        menu->Init(bsm, BattleDataContainer::QuestId, GetIconScriptable(AssetType::WorldMapArea));
+        battleMenu = menu;
+    } else {
+        auto* menu =
+            OstravinsBattleUtil::InstantiateUIObj<BattleMenuQuest>("UI/Battle/BattleMenuQuest", windowRoot, true);
+        menu->Init(bsm, BattleDataContainer::QuestId, GetIconScriptable(AssetType::MonsterIcon));
+        battleMenu = menu;
+    }
+}
+
+/// For the back key.
+bool BattleUI::CloseUppermostWindow() {
+    if (IsTreasureWindowOpen()) treasureWindow->OnBackKey();
+    else if (IsTreasureOrganizeWindowOpen()) treasureOrganizeWindow->Back(false);
+    else if (IsOpenBattleMenu()) CloseBattleMenu();
+    else if (skillSelectWindow && skillSelectWindow->IsOpen()) skillSelectWindow->Back(false);
+    else return false;
+    return true;
+}
 
 void BattleUI::OpenPartyMenu() { Unbuilt(); }
 void BattleUI::OpenPartyMemberMenu(engine::Action backCallback) {
@@ -15,22 +83,47 @@ bool BattleUI::IsOpenPartyWindow() const { return false; }
 void BattleUI::BackPartyWindow() { Unbuilt(); }
 void BattleUI::ClosePartyWindow() { Unbuilt(); }
 void BattleUI::SwitchLayoutPartyMenu(const PlayerManager_UserInfo&) { Unbuilt(); }
-void BattleUI::OpenBattleMenu() { Unbuilt(); }
-bool BattleUI::IsOpenBattleMenu() const { return false; }
-void BattleUI::CloseBattleMenu() { Unbuilt(); }
-void BattleUI::OpenTreasureWindow() { Unbuilt(); }
-void BattleUI::CloseTreasureWindow() { Unbuilt(); }
-bool BattleUI::IsTreasureWindowOpen() const { return false; }
-void BattleUI::OpenTreasureOrganizeWindow() { Unbuilt(); }
-bool BattleUI::IsTreasureOrganizeWindowOpen() const { return false; }
-void BattleUI::UpdateTreasureLimitMark(BattleSceneManager&) { Unbuilt(); }
-void BattleUI::OnGetTreasure(BattleSceneManager&) { Unbuilt(); }
-void BattleUI::OpenSkillSelectWindow(int, std::span<const BattleActionShortCutData>,
-                                     const std::vector<std::shared_ptr<BattleActionButtonData>>&, const SpriteTable&) {
-    Unbuilt();
+void BattleUI::OpenBattleMenu() { battleMenu->Open(false, nullptr); }
+bool BattleUI::IsOpenBattleMenu() const { return battleMenu && battleMenu->IsOpen(); }
+void BattleUI::CloseBattleMenu() {
+    if (battleMenu) battleMenu->Close(false);
 }
-void BattleUI::CloseSkillSelectWindow() { Unbuilt(); }
-void BattleUI::SetSkillInSlot(const std::shared_ptr<BattleActionButtonData>&) { Unbuilt(); }
+void BattleUI::OpenTreasureWindow() { treasureWindow->Open(false, nullptr); }
+void BattleUI::CloseTreasureWindow() {
+    if (IsTreasureWindowOpen()) treasureWindow->Close(false);
+}
+bool BattleUI::IsTreasureWindowOpen() const { return treasureWindow && treasureWindow->IsOpen(); }
+void BattleUI::OpenTreasureOrganizeWindow() {
+    if (IsTreasureOrganizeWindowOpen()) return;
+    treasureWindow->OnOverLimit();
+    treasureOrganizeWindow->Open(false, nullptr);
+}
+bool BattleUI::IsTreasureOrganizeWindowOpen() const {
+    return treasureOrganizeWindow && treasureOrganizeWindow->IsOpen();
+}
+
+/// A bag that is overfull keeps the mark as it was.
+void BattleUI::UpdateTreasureLimitMark(BattleSceneManager& bsm) {
+    const std::size_t rewards = bsm.BattleTreasureManager()->RewardList().size();
+    const std::size_t limit = bsm.BattleDefine().TreasureLimit1;
+    if (rewards <= limit) treasureLimitMark->Object()->SetActive(rewards == limit);
+}
+void BattleUI::OnGetTreasure(BattleSceneManager& bsm) {
+    bagButton->OnUIEvent(Quon::UI::UIEventGetItem());
+    UpdateTreasureLimitMark(bsm);
+}
+
+void BattleUI::OpenSkillSelectWindow(int slotIndex, std::span<const BattleActionShortCutData> skillShortCuts,
+                                     const BattleActionButtonDatas& skillList, const SpriteTable&) {
+    skillSelectWindow->Setup(slotIndex, skillShortCuts, skillList, GetIconScriptable(AssetType::SkillIcon));
+    skillSelectWindow->Open(false, nullptr);
+}
+void BattleUI::CloseSkillSelectWindow() {
+    if (skillSelectWindow && skillSelectWindow->IsOpen()) skillSelectWindow->Close(false);
+}
+void BattleUI::SetSkillInSlot(const std::shared_ptr<BattleActionButtonData>& data) {
+    paletteManager->SetSkillInSlot(data);
+}
 void BattleUI::OpenSearchPlayerView(BattleSearchPlayerView_ListType, engine::Action backCallback) {
     Unbuilt();
     backCallback();
@@ -58,83 +151,181 @@ void BattleUI::OpenOptionWindow(bool, engine::Action backCallback) {
     Unbuilt();
     backCallback();
 }
-void BattleUI::OnOptionWindowClose() { Unbuilt(); }
+void BattleUI::OnOptionWindowClose() {
+    if (!chatManager) return;
+    const AppDelegator* app = AppDelegator::Instance();
+    const bool isWanted = app && app->ConfigInstance()->OptionChatUIVisibleIsOn();
+    if (isWanted == chatManager->IsChatVisible()) return;
+    if (isWanted) chatManager->ViewInputArea(false);
+    else chatManager->HideInputArea();
+}
 void BattleUI::OpenFriendList(Ostravins::FriendDispType, engine::Action closeCallback) {
     Unbuilt();
     closeCallback();
 }
 void BattleUI::CloseFriendList() { Unbuilt(); }
-void BattleUI::OpenSingleTarget(int, const std::string&, const std::string&, const std::string&) { Unbuilt(); }
-void BattleUI::CloseSingleTarget() { Unbuilt(); }
-void BattleUI::ClosePortableItem() { Unbuilt(); }
-void BattleUI::SetButtonActive(bool) { Unbuilt(); }
-void BattleUI::SetButtonActive(FlipButton*, bool) { Unbuilt(); }
-void BattleUI::ActivateMenuButton() { Unbuilt(); }
-engine::Vec3 BattleUI::GetBagButtonPos() const {
-    Unbuilt();
-    return {0, 0, 0};
+
+void BattleUI::OpenSingleTarget(int ailmentAttribute, const std::string& spriteName, const std::string& skillName,
+                                const std::string& skillDesc) {
+    selectPlayerTarget->Open(engine::Bind(this,
+                                          [this](std::uint32_t actorId) {
+                                              paletteManager->OnChoiceTargetPlayerId(actorId);
+                                              CloseSingleTarget();
+                                          }),
+                             ailmentAttribute, spriteName, skillName, skillDesc);
 }
+void BattleUI::CloseSingleTarget() {
+    if (!selectPlayerTarget->IsOpen()) return;
+    paletteManager->OnCloseTargetSelect();
+    selectPlayerTarget->Close();
+}
+void BattleUI::ClosePortableItem() { paletteManager->ClosePortableItem(); }
+
+void BattleUI::SetButtonActive(bool active) {
+    for (FlipButton* button : {menuButton.Get(), bagButton.Get(), mapButton.Get(), partyButton.Get()})
+        SetButtonActive(button, active);
+}
+void BattleUI::SetButtonActive(FlipButton* btn, bool active) { OstravinsBattleUtil::SetButtonActive(*btn, active); }
+void BattleUI::ActivateMenuButton() { SetButtonActive(menuButton, true); }
+engine::Vec3 BattleUI::GetBagButtonPos() const { return bagButton->Object()->Position(); }
+
+// --- map
+
 bool BattleUI::MinimapLoadComlete() const { return true; }
 bool BattleUI::MinimapInit() const { return true; }
 void BattleUI::SetMapData(MapRoot*, std::uint32_t, engine::Vec3, std::uint8_t, std::uint32_t) { Unbuilt(); }
-void BattleUI::OnMapOpen() { Unbuilt(); }
+void BattleUI::OnMapOpen() {
+    CloseBattleMenu();
+    CloseTreasureWindow();
+    ClosePartyWindow();
+    if (!chatManager) return;
+    chatManager->CloseSomething();
+    chatManager->CloseInputArea();
+}
 void BattleUI::OpenMap() { Unbuilt(); }
 void BattleUI::CloseLargeMap() { Unbuilt(); }
 void BattleUI::ForceSetMiniMapState(Minimap_MiniMapState) { Unbuilt(); }
-int BattleUI::GetWorldMapComplate() const {
-    Unbuilt();
-    return 0;
-}
-bool BattleUI::GetWorldMapPassData(std::vector<std::int64_t>&) {
-    Unbuilt();
-    return false;
-}
+int BattleUI::GetWorldMapComplate() const { return 0; }
+bool BattleUI::GetWorldMapPassData(std::vector<std::int64_t>&) { return false; }
+
+// --- palette and buildings
+
 void BattleUI::ReadySkill(SkillButton*) { Unbuilt(); }
-void BattleUI::ReadyPaletteSlot(int) { Unbuilt(); }
-void BattleUI::ReadyPaletteItemSlot() { Unbuilt(); }
-void BattleUI::ReadyBuildingPaletteSlot(int) { Unbuilt(); }
-void BattleUI::ExecuteSkill() { Unbuilt(); }
-void BattleUI::ExecuteReadyBuilding() { Unbuilt(); }
-void BattleUI::CancelSkill() { Unbuilt(); }
-void BattleUI::CancelBuilding() { Unbuilt(); }
-void BattleUI::ResetSkillCoolTimeAll() { Unbuilt(); }
-void BattleUI::ResetPaletteManager() { Unbuilt(); }
-void BattleUI::SetLearningSkill(std::span<const std::uint8_t>, std::span<const std::uint32_t>, bool) { Unbuilt(); }
-void BattleUI::UpdateCoolTimeBuff(int, int, int) { Unbuilt(); }
-void BattleUI::EnableBuildMarker() { Unbuilt(); }
-void BattleUI::DisableBuildMarker() { Unbuilt(); }
-void BattleUI::UpdateBuildMarker(engine::Vec3, bool) { Unbuilt(); }
-void BattleUI::RegisterInstanceMessage(const std::string&, engine::Action endCallback) {
-    Unbuilt();
-    endCallback();
+void BattleUI::ReadyPaletteSlot(int slotIndex) { paletteManager->OnReadySkill(slotIndex); }
+void BattleUI::ReadyPaletteItemSlot() { paletteManager->OnReadyItem(); }
+void BattleUI::ReadyBuildingPaletteSlot(int slotIndex) {
+    EnableBuildMarker();
+    paletteManager->OnReadySkill(slotIndex);
 }
-void BattleUI::RegisterInstanceSkillMsg(Ostravins::IconCategory, std::uint32_t, const std::string&,
-                                        engine::Action endCallback) {
-    Unbuilt();
-    endCallback();
+void BattleUI::ExecuteSkill() {
+    paletteManager->OnExecuteSkill();
+    DisableBuildMarker();
 }
-void BattleUI::RegisterInstanceJobMsg(std::uint32_t, int, const std::string&, engine::Action endCallback) {
-    Unbuilt();
-    endCallback();
+void BattleUI::ExecuteReadyBuilding() { paletteManager->OnExecuteBuilding(); }
+void BattleUI::CancelSkill() {
+    paletteManager->OnCancelSkill();
+    DisableBuildMarker();
 }
-void BattleUI::StopInstanceMessage() { Unbuilt(); }
-void BattleUI::RegisterInstanceWindow(const InstanceWindowData&) { Unbuilt(); }
-void BattleUI::StopInstanceWindow() { Unbuilt(); }
-void BattleUI::RegisterCommonMessages(const std::vector<std::string>&, bool) { Unbuilt(); }
+void BattleUI::CancelBuilding() {
+    paletteManager->OnCancelBuilding();
+    DisableBuildMarker();
+}
+void BattleUI::ResetSkillCoolTimeAll() { paletteManager->ResetAllCoolTime(); }
+void BattleUI::ResetPaletteManager() { paletteManager->OnReset(); }
+void BattleUI::SetLearningSkill(std::span<const std::uint8_t> skillTypes, std::span<const std::uint32_t> skillIDs,
+                                bool isRecovery) {
+    paletteManager->SetLearningSkill(skillTypes, skillIDs, isRecovery);
+}
+void BattleUI::UpdateCoolTimeBuff(int skillPerValue, int magicPerValue, int buildingPerValue) {
+    paletteManager->SetBuff(skillPerValue, magicPerValue, buildingPerValue);
+}
+void BattleUI::EnableBuildMarker() { buildMarker->Object()->SetActive(true); }
+void BattleUI::DisableBuildMarker() { buildMarker->Object()->SetActive(false); }
+void BattleUI::UpdateBuildMarker(engine::Vec3 pos, bool canBuild) {
+    if (!buildMarker->Object()->IsActiveSelf()) return;
+    buildMarker->SetSprite(canBuild ? BattleMarker::Type::AbleToBuild : BattleMarker::Type::UnableToBuild);
+    buildMarker->UpdatePosition(pos.x, pos.y, pos.z);
+}
+
+// --- messages
+
+void BattleUI::RegisterInstanceMessage(const std::string& message, engine::Action endCallback) {
+    instanceMsgController->RegisterMessage(message, std::move(endCallback));
+}
+void BattleUI::RegisterInstanceSkillMsg(Ostravins::IconCategory category, std::uint32_t skillId,
+                                        const std::string& message, engine::Action endCallback) {
+    instanceMsgController->RegisterSkill(category, skillId, message, std::move(endCallback));
+}
+void BattleUI::RegisterInstanceJobMsg(std::uint32_t jobId, int genderId, const std::string& message,
+                                      engine::Action endCallback) {
+    instanceMsgController->RegisterJob(jobId, genderId, message, std::move(endCallback));
+}
+void BattleUI::StopInstanceMessage() { instanceMsgController->Stop(); }
+void BattleUI::RegisterInstanceWindow(const InstanceWindowData& data) { instanceWndController->RegisterWindow(data); }
+void BattleUI::StopInstanceWindow() { instanceWndController->Stop(); }
+void BattleUI::RegisterCommonMessages(std::span<const std::string> messages, bool insertBlankAtTop) {
+    actionMsgManager->RegisterMessage(messages, insertBlankAtTop);
+}
 void BattleUI::ShowEnemySkillMessage(const std::string&, std::int32_t, std::int32_t, std::int32_t) { Unbuilt(); }
-void BattleUI::AddMessageChatLog(const std::shared_ptr<ChatManager_MessageData>&) { Unbuilt(); }
-void BattleUI::UpdateOwnChatMessage(Ostravins::ChatTargetType, std::uint32_t, const std::string&) { Unbuilt(); }
-void BattleUI::DisplayEventMessage(BattleSceneManager&, NoticeEventType, std::span<const std::int32_t>) { Unbuilt(); }
-void BattleUI::SetTimer(std::int64_t) { Unbuilt(); }
-void BattleUI::StartTimer() { Unbuilt(); }
-void BattleUI::SetRemainSec(float) { Unbuilt(); }
-void BattleUI::SetPartyLife(int) { Unbuilt(); }
-void BattleUI::OnDecreasePartyLife(int) { Unbuilt(); }
-void BattleUI::ResetPartyLife() { Unbuilt(); }
+void BattleUI::AddMessageChatLog(const std::shared_ptr<ChatManager_MessageData>& data) {
+    if (chatManager) chatManager->AddMessageToLog(data);
+}
+void BattleUI::UpdateOwnChatMessage(Ostravins::ChatTargetType targetType, std::uint32_t messageId,
+                                    const std::string& message) {
+    if (chatManager) chatManager->UpdateOwnMessage(targetType, messageId, message);
+}
+void BattleUI::DisplayEventMessage(BattleSceneManager& bsm, NoticeEventType type,
+                                   std::span<const std::int32_t> paramList) {
+    Ostravins::Master::EnemyList enemy{};
+    const auto& names = bsm.TableContainer()->EnemyNameAccessor();
+    if (type != NoticeEventType::AppearSpcialEnemy || paramList.empty() || !names ||
+        !bsm.TableContainer()->GetEnemyListData(static_cast<std::uint32_t>(paramList[0]), enemy))
+        return;
+    const std::string name = OstravinsAccessorUtil::GetMessage(enemy.MsgNameId, *names);
+    if (name.empty()) return;
+    bsm.BattleChatManager()->ReceiveEventMessage(
+        bsm, GameMessageUtil::GetMessage(NameId("Msg_Battle_10028500")),
+        engine::FormatText(GameMessageUtil::GetMessage(NameId("Msg_Battle_10028600")), name));
+}
+
+// --- timer, lives, missions, tutorial, video
+
+void BattleUI::SetTimer(std::int64_t endTime) { timer->SetTimer(endTime); }
+void BattleUI::StartTimer() { timer->StartTimer(); }
+void BattleUI::SetRemainSec(float time) { timer->SetRemainSec(time); }
+void BattleUI::SetPartyLife(int max) {
+    if (partyLifeUI) partyLifeUI->SetLife(max);
+}
+void BattleUI::OnDecreasePartyLife(int partyLife) {
+    if (partyLifeUI) partyLifeUI->DecreaseLife(partyLife);
+}
+void BattleUI::ResetPartyLife() {
+    if (partyLifeUI) partyLifeUI->ResetLife();
+}
 void BattleUI::ResetDailyMission(const DailyMissions&, bool) { Unbuilt(); }
 void BattleUI::UpdateDailyMission(const DailyMissionManager_DailyMissionData&) { Unbuilt(); }
-void BattleUI::StartTutorialGuide(Transform, engine::Vec3) { Unbuilt(); }
-void BattleUI::CreateVideoPlayer() { Unbuilt(); }
-void BattleUI::DestroyVideoPlayer() { Unbuilt(); }
-void BattleUI::HideSafeAreaOutside() { Unbuilt(); }
-void BattleUI::ShowSafeAreaOutside() { Unbuilt(); }
+
+void BattleUI::StartTutorialGuide(Transform playerTrans, engine::Vec3 destination) {
+    if (!tutorialGuideArrow) {
+        tutorialGuideArrow =
+            OstravinsBattleUtil::InstantiateObj<BattleGuideArrow>("UI/Battle/BattleGuideArrow", nullptr, false);
+        tutorialGuideArrow->Init();
+    }
+    tutorialGuideArrow->StartNavitate(playerTrans, destination);
+}
+
+void BattleUI::CreateVideoPlayer() {
+    if (VideoPlayer()) return;
+    SetVideoPlayer(OstravinsBattleUtil::InstantiateObj<CustomVideoPlayer>("UI/CustomVideoPlayer", Object(), true));
+    VideoPlayer()->SetCamera(UICamera);
+}
+void BattleUI::DestroyVideoPlayer() {
+    if (VideoPlayer()) engine::Destroy(VideoPlayer()->Object());
+    SetVideoPlayer(nullptr);
+}
+void BattleUI::HideSafeAreaOutside() {
+    if (safeArea) safeArea->Hide();
+}
+void BattleUI::ShowSafeAreaOutside() {
+    if (safeArea) safeArea->Show();
+}

@@ -1,72 +1,276 @@
-#include "battle/hud/BattleUI.h"
-#include "engine/List.h"
-#include "engine/Unbuilt.h"
-#include "webapi/PlayerRecords.h"
-#include "webapi/SocialRecords.h"
+// Questions and notices. One window waits for its answer at a time; each closes itself, and whoever was asked something
+// is answered, whatever opened over it.
 
-using engine::Unbuilt;
+#include <algorithm>
+#include <functional>
+
+#include "app/AppDelegator.h"
+#include "app/UserDataContainer.h"
+#include "battle/hud/BattleUI.h"
+#include "engine/Clock.h"
+#include "engine/Strings.h"
+#include "framework/CRC32.h"
+#include "framework/FadeController.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "home/town/HomeUIDialog.h"
+#include "ui/ButtonFocusGuide.h"
+#include "ui/CommonUI.h"
+#include "ui/CommonWindow.h"
+#include "webapi/ClientDatabase.h"
+
+/// What the player is asked while the time for another life runs.
+struct BattleUI::TimedQuestion {
+    const char *title, *yes, *no;
+    bool isBtnInverse;
+    std::function<std::string(std::int64_t seconds)> text;
+    engine::Action onYes, onNo, onTimeLimit;
+};
+struct BattleUI::TimedFlow {
+    TimedQuestion question;
+    std::int64_t endTime;  // ticks of the server's time
+    engine::Ref<CommonWindow> window = nullptr;
+};
+
+namespace {
+
+constexpr const char *Yes = "Msg_Public_10000200", *No = "Msg_Public_10000300", *Ok = "Msg_Public_10000100",
+                     *UseCrystals = "Msg_Battle_10001200", *AnotherLife = "Msg_Battle_10011700";
+
+template <class... T>
+std::string Message(const char* name, const T&... values) {
+    const std::string text = GameMessageUtil::GetMessage(Tavro::NameId(name));
+    if constexpr (sizeof...(values) == 0) return text;
+    else return engine::FormatText(text, values...);
+}
+/// With the name of another player, who may have put tags into it.
+std::string MessageOf(const char* name, const std::string& player) {
+    return Message(name, GameMessageUtil::GetReplaceRichTextString(player, ""));
+}
+
+std::int64_t Now() { return AppDelegator::Instance()->ServerTime(); }
+
+bool ReadCrystals(std::uint32_t& total) {
+    Ostravins::WebApi::Container::Gem gem;
+    const bool isKnown = Ostravins::Database::ClientDatabase::MyAccount()->GetGem(gem);
+    total = gem.gemP + gem.gemF;
+    return isKnown;
+}
+
+}  // namespace
+
+// --- the window that is held
+
+void BattleUI::CloseWindow(CommonWindow* window) {
+    if (commonWindow.Get() == window) commonWindow = nullptr;
+    if (window) window->Close();
+}
 
 void BattleUI::CloseCommonWindow(engine::Action closeCallback) {
-    Unbuilt();
+    timedFlow = nullptr;
+    CloseWindow(commonWindow);
     closeCallback();
 }
-void BattleUI::OpenWorldBackWindow(engine::Action, engine::Action cancelCallback) {
-    Unbuilt();
-    cancelCallback();
+
+/// The action of a button: it counts once, and finds no window held.
+engine::Action BattleUI::CloseThen(const std::shared_ptr<engine::Ref<CommonWindow>>& window, engine::Action action) {
+    return engine::Bind(this, [this, window, action = std::move(action), isDone = false]() mutable {
+        if (std::exchange(isDone, true)) return;
+        CloseWindow(*window);
+        action();
+        ShowTimedQuestion();
+    });
 }
-void BattleUI::OpenQuestRetireConfirmWindow(engine::Action, engine::Action cancelCallback) {
-    Unbuilt();
-    cancelCallback();
+
+void BattleUI::OpenQuestion(HeldWindow held, const std::string& title, const std::string& text,
+                            const std::string& yesText, engine::Action yesCallback, const std::string& noText,
+                            engine::Action cancelCallback, bool isBtnInverse) {
+    if (held == HeldWindow::Closes) CloseWindow(commonWindow);
+    const auto window = std::make_shared<engine::Ref<CommonWindow>>();
+    *window = CommonWindow::OpenWindowTwoButton(text, yesText, CloseThen(window, std::move(yesCallback)), noText,
+                                                CloseThen(window, std::move(cancelCallback)),
+                                                CommonUI::Instance()->GetFixedUiRoot(), title, isBtnInverse);
+    commonWindow = *window;
 }
-void BattleUI::OpenLeavePartyConfirmWindow(engine::Action) { Unbuilt(); }
-void BattleUI::OpenRespondPartyInviteWindow(const std::string&, engine::Action, engine::Action cancelCallback) {
-    Unbuilt();
-    cancelCallback();
+
+void BattleUI::OpenNotice(HeldWindow held, const std::string& title, const std::string& text,
+                          const std::string& buttonText, engine::Action callback) {
+    if (held == HeldWindow::Closes) CloseWindow(commonWindow);
+    const auto window = std::make_shared<engine::Ref<CommonWindow>>();
+    *window = CommonWindow::OpenWindowFixedSize(text, buttonText, CloseThen(window, std::move(callback)),
+                                                CommonUI::Instance()->GetFixedUiRoot(), title);
+    commonWindow = *window;
 }
-void BattleUI::OpenChangeSearchTargetWindow(const std::string&, const std::string&, engine::Action,
+
+// --- questions
+
+void BattleUI::OpenWorldBackWindow(engine::Action backCallback, engine::Action cancelCallback) {
+    if (commonWindow) return;
+    OpenQuestion(HeldWindow::Stays, Message("Msg_Battle_10011600"), Message("Msg_Battle_10006400"),
+                 Message("Msg_Battle_10006101"), std::move(backCallback), Message(No), std::move(cancelCallback));
+}
+void BattleUI::OpenQuestRetireConfirmWindow(engine::Action yesCallback, engine::Action cancelCallback) {
+    if (commonWindow) return;
+    OpenQuestion(HeldWindow::Stays, Message("Msg_Battle_10006000"), Message("Msg_Battle_10006200"),
+                 Message("Msg_Battle_10006100"), std::move(yesCallback), Message(No), std::move(cancelCallback));
+}
+void BattleUI::OpenLeavePartyConfirmWindow(engine::Action leaveCallback) {
+    if (commonWindow) return;
+    OpenQuestion(HeldWindow::Stays, Message("Msg_Battle_10014300"), Message("Msg_Battle_10003100"), Message(Yes),
+                 std::move(leaveCallback), Message(No), nullptr);
+}
+void BattleUI::OpenRespondPartyInviteWindow(const std::string& name, engine::Action yesCallback,
                                             engine::Action cancelCallback) {
-    Unbuilt();
-    cancelCallback();
+    OpenQuestion(HeldWindow::Closes, "", MessageOf("Msg_Battle_10003000", name), Message(Yes), std::move(yesCallback),
+                 Message(No), std::move(cancelCallback));
 }
-void BattleUI::OpenTwoButtonWindow(const std::string&, const std::string&, const std::string&, engine::Action,
-                                   engine::Action cancelCallback, const std::string&, bool) {
-    Unbuilt();
-    cancelCallback();
+void BattleUI::OpenChangeSearchTargetWindow(const std::string& curName, const std::string& newName,
+                                            engine::Action yesCallback, engine::Action cancelCallback) {
+    const auto plain = [](const std::string& name) { return GameMessageUtil::GetReplaceRichTextString(name, ""); };
+    OpenQuestion(HeldWindow::Closes, Message("Msg_Battle_10014100"),
+                 Message("Msg_Battle_10004200", plain(curName), plain(newName)), Message(Yes), std::move(yesCallback),
+                 Message(No), std::move(cancelCallback));
 }
-void BattleUI::OpenPartyInviteWindow(const std::string&, engine::Action callback) {
-    Unbuilt();
-    callback();
+void BattleUI::OpenTwoButtonWindow(const std::string& mainText, const std::string& yesText, const std::string& noText,
+                                   engine::Action yesCallback, engine::Action cancelCallback,
+                                   const std::string& titleText, bool isBtnInverse) {
+    OpenQuestion(HeldWindow::Closes, titleText, mainText, yesText, std::move(yesCallback), noText,
+                 std::move(cancelCallback), isBtnInverse);
 }
-void BattleUI::OpenPartyInviteTargetNotExistWindow(const std::string&, engine::Action callback) {
-    Unbuilt();
-    callback();
+
+void BattleUI::RetireQuestBattle() { OpenQuestRetireConfirmWindow(retireCallback, nullptr); }
+void BattleUI::ToHomeCallback() {
+    OpenWorldBackWindow(UserDataContainer::Instance()->IsTutorialBattle() ? nullptr : toHomeCallback, nullptr);
 }
-void BattleUI::OpenSearchTargetNotExistWindow(const std::string&, engine::Action callback) {
-    Unbuilt();
-    callback();
+
+// --- notices
+
+void BattleUI::OpenPartyInviteWindow(const std::string& userName, engine::Action callback) {
+    OpenNotice(HeldWindow::Stays, Message("Msg_Battle_10007700"), MessageOf("Msg_Battle_10002800", userName),
+               Message(Ok), std::move(callback));
 }
-void BattleUI::OpenFinishPlayerSearchWindow(const std::string&, engine::Action callback) {
-    Unbuilt();
-    callback();
+void BattleUI::OpenPartyInviteTargetNotExistWindow(const std::string& userName, engine::Action callback) {
+    OpenNotice(HeldWindow::Stays, Message("Msg_Battle_10004401"), MessageOf("Msg_Battle_10004400", userName),
+               Message(Ok), std::move(callback));
 }
-void BattleUI::OpenOneButtonWindow(const std::string&, const std::string&, engine::Action closeCallback,
-                                   const std::string&, bool) {
-    Unbuilt();
-    closeCallback();
+void BattleUI::OpenSearchTargetNotExistWindow(const std::string& userName, engine::Action callback) {
+    OpenNotice(HeldWindow::Stays, Message("Msg_Battle_10004301"), MessageOf("Msg_Battle_10004300", userName),
+               Message(Ok), std::move(callback));
 }
-void BattleUI::OpenNoButtonWindow(const std::string&, const std::string&, bool) { Unbuilt(); }
-void BattleUI::RetireQuestBattle() { Unbuilt(); }
-void BattleUI::ToHomeCallback() { Unbuilt(); }
-void BattleUI::OpenOfflineWindow(engine::Action closeCallback, std::int64_t) {
-    Unbuilt();
-    closeCallback();
+void BattleUI::OpenFinishPlayerSearchWindow(const std::string& userName, engine::Action callback) {
+    OpenNotice(HeldWindow::Stays, Message("Msg_Battle_10014000"), MessageOf("Msg_Battle_10004100", userName),
+               Message(Ok), std::move(callback));
 }
-void BattleUI::QuestContinueFlow(std::uint8_t, engine::Action, engine::Action noCrystalReviceCallback, engine::Action,
-                                 bool) {
-    Unbuilt();
-    noCrystalReviceCallback();
+void BattleUI::OpenOneButtonWindow(const std::string& mainText, const std::string& buttonText,
+                                   engine::Action closeCallback, const std::string& titleText, bool closeCommonWindow) {
+    OpenNotice(closeCommonWindow ? HeldWindow::Closes : HeldWindow::Stays, titleText, mainText, buttonText,
+               std::move(closeCallback));
 }
-void BattleUI::WorldReviveFlow(std::uint8_t, engine::Action, engine::Action noCrystalCallback, engine::Action, bool) {
-    Unbuilt();
-    noCrystalCallback();
+void BattleUI::OpenNoButtonWindow(const std::string& mainText, const std::string& titleText, bool closeCommonWindow) {
+    if (closeCommonWindow) CloseWindow(commonWindow);
+    commonWindow = CommonWindow::OpenNoButtonWindow(mainText, titleText, CommonUI::Instance()->GetFixedUiRoot());
+}
+
+void BattleUI::OpenOfflineWindow(engine::Action closeCallback, std::int64_t errorCode) {
+    constexpr std::int64_t serverFault = 500;
+    auto* overlay = CommonUI::Instance();
+    overlay->FadeCtrl()->FadeIn(0);
+    overlay->SystemDialog()->OpenMessageSingleDialog(
+        "", errorCode == serverFault ? Message("Msg_Battle_10028400") : Message("Msg_System_10010200", errorCode),
+        Message("Msg_Public_10032800"),
+        engine::Bind(overlay,
+                     [overlay, closeCallback] {
+                         overlay->CloseTips(false, 0);
+                         overlay->ButtonFocusGuide()->ReleaseFucusObj();
+                         overlay->ButtonFocusGuide()->Close();
+                         overlay->FadeCtrl()->FadeOut(0);
+                         overlay->SystemDialog()->CloseMessageDialog(closeCallback);
+                     }),
+        0, true);
+}
+
+// --- another life for crystals
+
+void BattleUI::StartTimedFlow(bool isReopen) {
+    if (!isReopen) continueConfirmStartTime = Now();
+}
+
+void BattleUI::Ask(TimedQuestion question) {
+    timedFlow = engine::MakeOwn<TimedFlow>(
+        TimedFlow{std::move(question), continueConfirmStartTime + continueConfirmLimitTime * engine::TicksPerSecond});
+    CloseWindow(commonWindow);
+    ShowTimedQuestion();
+}
+
+/// Again after whatever has covered it.
+void BattleUI::ShowTimedQuestion() {
+    if (!timedFlow || commonWindow) return;
+    const TimedQuestion& question = timedFlow->question;
+    const auto answer = [this](const engine::Action& action) {
+        return engine::Bind(this, [this, action] {
+            timedFlow = nullptr;
+            action();
+        });
+    };
+    const auto textOf = [this, text = question.text](std::int64_t ticks) {
+        return text(std::min(continueConfirmLimitTime, ticks / engine::TicksPerSecond + 1));
+    };
+    const std::int64_t endTime = timedFlow->endTime;
+    OpenQuestion(HeldWindow::Stays, Message(question.title), textOf(endTime - Now()), Message(question.yes),
+                 answer(question.onYes), Message(question.no), answer(question.onNo), question.isBtnInverse);
+    commonWindow->SetUpdateCallback(endTime, engine::Bind(this, textOf), nullptr);
+    timedFlow->window = commonWindow;
+}
+
+void BattleUI::UpdateTimedFlow() {
+    if (!timedFlow || Now() < timedFlow->endTime) return;
+    const engine::Action onTimeLimit = timedFlow->question.onTimeLimit;
+    CloseWindow(timedFlow->window);
+    timedFlow = nullptr;
+    onTimeLimit();
+}
+
+void BattleUI::QuestContinueFlow(std::uint8_t cost, engine::Action callback, engine::Action noCrystalReviceCallback,
+                                 engine::Action cancelCallback, bool isReopen) {
+    StartTimedFlow(isReopen);
+    std::uint32_t total = 0;
+    if (!ReadCrystals(total)) return noCrystalReviceCallback();  // the battle waits for an answer
+    const auto reopen = engine::Bind(
+        this, [=, this] { QuestContinueFlow(cost, callback, noCrystalReviceCallback, cancelCallback, true); });
+    const auto accept = engine::Bind(this, [=, this] {
+        Ask({AnotherLife, Yes, No, true, [](auto seconds) { return Message("Msg_Battle_10024900", seconds); }, callback,
+             reopen, noCrystalReviceCallback});
+    });
+    const auto giveUp = engine::Bind(this, [=, this] {
+        Ask({"Msg_Battle_10006000", Yes, No, true, [](auto seconds) { return Message("Msg_Battle_10025000", seconds); },
+             noCrystalReviceCallback, cancelCallback, noCrystalReviceCallback});
+    });
+    Ask({AnotherLife, UseCrystals, No, false,
+         [cost, total](auto seconds) { return Message("Msg_Battle_10024800", cost, total, total - cost, seconds); },
+         accept, giveUp, noCrystalReviceCallback});
+}
+
+void BattleUI::WorldReviveFlow(std::uint8_t cost, engine::Action callback, engine::Action noCrystalCallback,
+                               engine::Action cancelCallback, bool isReopen) {
+    const bool isTutorial = UserDataContainer::Instance()->IsTutorialBattle();
+    std::uint32_t total = 0;
+    ReadCrystals(total);
+    if (isTutorial || total < cost)
+        return OpenNotice(HeldWindow::Stays, Message("Msg_Battle_10015800"),
+                          Message(isTutorial ? "Msg_Tutorial_10000600" : "Msg_Battle_10001400"), Message(Ok),
+                          std::move(noCrystalCallback));
+    StartTimedFlow(isReopen);
+    const auto reopen =
+        engine::Bind(this, [=, this] { WorldReviveFlow(cost, callback, noCrystalCallback, cancelCallback, true); });
+    const auto accept = engine::Bind(this, [=, this] {
+        Ask({AnotherLife, Yes, No, true, [](auto seconds) { return Message("Msg_Battle_10023300", seconds); }, callback,
+             reopen, noCrystalCallback});
+    });
+    const auto retire = engine::Bind(this, [=, this] {
+        Ask({"Msg_Battle_10015800", "Msg_Battle_10015900", No, true,
+             [](auto seconds) { return Message("Msg_Battle_10006300", seconds); }, noCrystalCallback, cancelCallback,
+             noCrystalCallback});
+    });
+    Ask({AnotherLife, UseCrystals, No, false,
+         [cost, total](auto seconds) { return Message("Msg_Battle_10001100", cost, total, total - cost, seconds); },
+         accept, retire, noCrystalCallback});
 }

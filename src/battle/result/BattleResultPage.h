@@ -45,5 +45,8 @@ protected:
     engine::Ref<Ostravins::GameSoundPlayer> sndCmnPlayer;
 
 private:
+    /// One after the other.
+    static void Slide(float way, const std::vector<engine::Ref<engine::SceneObject>>& parts,
+                      engine::Action completeCallback);
     bool isPageAction = false;
 };

@@ -1,22 +1,35 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
+#include <deque>
 #include <memory>
 #include <string>
 
+#include "engine/Assets.h"
 #include "engine/Canvas.h"
 #include "framework/CustomBehaviour.h"
 
 class BattleInstanceMessageController;
+class BattleResultContributionPage;
+class BattleResultFirstClearPage;
+class BattleResultMatching;
 class BattleResultPage;
+class BattleResultResultPage;
 class BattleResultReward;
+class BattleResultTreasurePage;
+class EquipmentDetail;
 class FlipButton;
+class HomeItemDetailPopup;
 class SceneBattleResult;
 class SpriteScriptableObject;
 class TableContainer;
 namespace Ostravins {
 enum class IconCategory : int;
 enum class RewardCategory : int;
+namespace Master {
+struct SystemDefinesMaster;
+}
 namespace WebApi::Container {
 struct Equipment;
 struct Item;
@@ -28,7 +41,11 @@ struct SkillRune;
 class BattleResultRewardPanel : public Tavro::CustomBehaviour {
 public:
     using SpriteTable = std::shared_ptr<SpriteScriptableObject>;
+    using TemplatePtr = std::shared_ptr<engine::Template>;
     enum class ResultPageType : int { Start, Reward, Treasure, Matching, Contribution, Finish };
+
+    BattleResultRewardPanel();
+    ~BattleResultRewardPanel() override;
 
     /// Before the outcome is known.
     void Init();
@@ -43,6 +60,7 @@ public:
                const SpriteTable& questIcon, engine::Action endCallback, const SpriteTable& mapSprites);
     void UpdateLogic();
 
+    /// Closes what lies over the page, or goes on.
     void OnBackKey();
     void OnToNextButton();
     void Click();
@@ -50,10 +68,45 @@ public:
     void ToItemDetail(const Ostravins::WebApi::Container::Item& item, Ostravins::RewardCategory category);
     void ToRuneDetail(const Ostravins::WebApi::Container::SkillRune& rune);
     /// Shown one by one after the rewards of a first clear.
-    void SystemMsgEnqueue(std::string msg);
+    void SystemMsgEnqueue(std::string msg) { systemMsg.push_back(std::move(msg)); }
 
     SpriteTable GetSpriteScriptableObject(Ostravins::IconCategory category) const;
-    SpriteTable GetJobIcon() const;
+    SpriteTable GetJobIcon() const { return jobIcon; }
     PROPERTY(engine::Ref<::TableContainer>, TableContainer)
     PROPERTY(engine::Ref<SceneBattleResult>, sbr)
+
+private:
+    void ToNextPage();
+    /// What follows within the page of rewards. False: nothing more.
+    bool ToNextStep();
+    bool ShowSystemMessage();
+    ResultPageType DecideNextPage() const;
+    BattleResultPage* PageOf(ResultPageType type) const;
+    void EnterPage(ResultPageType type);
+    void BringIn(BattleResultPage* page);
+    void EndResult();
+    void ReturnFromEquipDetail();
+    static void SwitchView(engine::Action action);
+
+    PART(BattleResultResultPage, resultPage);
+    PART(BattleResultFirstClearPage, firstClearPage);
+    PART(BattleResultTreasurePage, treasurePage);
+    PART(BattleResultMatching, matchingPage);
+    PART(BattleResultContributionPage, contributionPage);
+    PART(FlipButton, toNextPanelButton);
+    PART(engine::Text, title);
+    PART(BattleInstanceMessageController, instanceMsgCtl);
+    PART(engine::SceneObject, equipRoot);
+    TemplatePtr rewardItem, itemSetPrefab, shinePrefab;
+    engine::Ref<EquipmentDetail> equipmentDetail;
+    engine::Ref<HomeItemDetailPopup> itemDetail;
+    engine::Ref<engine::SceneObject> questDetail, stamp;
+    SpriteTable materialIcon, consumIcon, equipIcon, equipTypeIcon, skillIcon, jobIcon, commonIcon;
+    engine::Own<Ostravins::Master::SystemDefinesMaster> sysDef;
+    engine::Action endCallback;
+    std::deque<std::string> systemMsg;
+    bool isClear = false, isFirstClear = false, isFirstReward = false;
+    bool isTurning = false;  // between two pages
+    ResultPageType nowPageType = ResultPageType::Start;
+    engine::Ref<BattleResultPage> nowPage;
 };

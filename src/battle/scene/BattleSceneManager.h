@@ -44,6 +44,7 @@ class MapManager;
 class PathFinderManager;
 class Player;
 class PlayerManager;
+class SkillButton;
 class SparklingEffectManager;
 class SummonMonsterManager;
 class TableContainer;
@@ -442,7 +443,7 @@ public:
                             engine::Action onFinish, bool isRecovery);
     virtual void LevelUpOther(std::uint32_t actorId, std::int64_t hp, std::int64_t maxHp, std::uint32_t level);
     virtual void UpdateTargetMarker(BattleTargetMarker_Type type, std::uint32_t actorId, ActorType actorType);
-    virtual void ReadySkillUI(const BattleActionButtonData& skillData);
+    virtual void ReadySkillUI(SkillButton* skillButton);
     virtual void CancelSkillUI();
     virtual void ExecuteSkillUI();
     virtual void CancelBuilding();

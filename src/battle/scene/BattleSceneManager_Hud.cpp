@@ -1,57 +1,238 @@
+// What anybody in the battle shows on the screen. Without an interface, as in a preview, a hub replaces all of it.
+
+#include "app/UserDataContainer.h"
+#include "battle/actors/ActorParamContainer.h"
+#include "battle/enemies/Enemy.h"
+#include "battle/hud/BattleUI.h"
+#include "battle/players/LevelUpParam.h"
+#include "battle/players/Player.h"
+#include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleCameraManager.h"
+#include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/FollowCamera.h"
+#include "battle/scene/OstravinsBattleUtil.h"
+#include "battle/world/BattleBuilding.h"
+#include "battle/world/Gimmick.h"
+#include "battle/world/StatusEffectContainer.h"
+#include "masterdata/MasterEnumerations.h"
+#include "realtime/OstravinsSocket.h"
 
-#include "engine/Unbuilt.h"
+using Ostravins::Master::StatusEffectType;
 
-void BattleSceneManager::UpdateUI() { engine::Unbuilt(); }
-void BattleSceneManager::SetupUI(Ostravins::BattleType) { engine::Unbuilt(); }
-void BattleSceneManager::SetMyPlayerUI(::Player&, const SkillTimeLines&, std::int32_t) { engine::Unbuilt(); }
-void BattleSceneManager::AddBossMiniMap(Enemy&) { engine::Unbuilt(); }
-void BattleSceneManager::SetActorUI(ActorBase&) { engine::Unbuilt(); }
-void BattleSceneManager::ActiveActorUI(ActorType, std::uint32_t) { engine::Unbuilt(); }
-void BattleSceneManager::DeactiveActorUI(ActorType, std::uint32_t) { engine::Unbuilt(); }
-void BattleSceneManager::RemoveActorUI(ActorType, std::uint32_t) { engine::Unbuilt(); }
-void BattleSceneManager::RemoveAllActorUI() { engine::Unbuilt(); }
-void BattleSceneManager::UpdatePlayerHp(std::uint32_t, std::int64_t, std::int64_t) { engine::Unbuilt(); }
-void BattleSceneManager::UpdateActorHp(ActorType, std::uint32_t, std::int64_t, std::int64_t) { engine::Unbuilt(); }
+namespace {
 
-void BattleSceneManager::LevelUpOwn(std::uint32_t, std::int64_t, std::int64_t, const LevelUpParam&,
-                                    engine::Action onFinish, bool) {
-    engine::Unbuilt();
-    onFinish();
+/// What shortens cool times, in per cent.
+struct CoolTimeBuffs {
+    std::int32_t skill, magic, building;
+
+    explicit CoolTimeBuffs(const Player& player) {
+        StatusEffectContainer& effects = player.ParamContainer()->StatusEffectContainer();
+        const BuffDatas buffs = effects.GetCompositeBuffDatas(true, false, false);
+        skill = buffs[StatusEffectType::CoolTime].Percent + player.SkillCtPassive() - 100;
+        magic = buffs[StatusEffectType::MagicCoolTime].Percent + player.MagicCtPassive() - 100;
+        building = buffs[StatusEffectType::BuildingCoolTime].Percent + player.BuildingCtPassive() - 100;
+        for (const BuildingBuffData& aura : effects.BuildingBuffController().GetBuffDatas())
+            for (int i = 0; aura.IsEnabled && i < aura.StatusEffectNum; ++i)
+                if (std::int32_t* sum = Of(aura.StatusEffectType[static_cast<std::size_t>(i)]))
+                    *sum += aura.StatusEffectValue[static_cast<std::size_t>(i)];
+    }
+    std::int32_t* Of(std::uint16_t type) {
+        switch (type) {
+        case StatusEffectType::CoolTime: return &skill;
+        case StatusEffectType::MagicCoolTime: return &magic;
+        case StatusEffectType::BuildingCoolTime: return &building;
+        default: return nullptr;
+        }
+    }
+};
+
+/// The number that a member of the party goes by; 0 for others.
+std::int32_t PartyNumber(PlayerManager& players, std::uint32_t actorId) {
+    if (BattleDataContainer::IsWorldMode()) {
+        const auto* user = players.GetUserInfo(actorId);
+        return user ? user->PartyPlayerIndex : 0;
+    }
+    const auto* member = players.GetQuestUserDataByActorId(actorId);
+    return member ? member->Index + 1 : 0;
 }
 
-void BattleSceneManager::LevelUpOther(std::uint32_t, std::int64_t, std::int64_t, std::uint32_t) { engine::Unbuilt(); }
-void BattleSceneManager::UpdateTargetMarker(BattleTargetMarker_Type, std::uint32_t, ActorType) { engine::Unbuilt(); }
-void BattleSceneManager::ReadySkillUI(const BattleActionButtonData&) { engine::Unbuilt(); }
-void BattleSceneManager::CancelSkillUI() { engine::Unbuilt(); }
-void BattleSceneManager::ExecuteSkillUI() { engine::Unbuilt(); }
-void BattleSceneManager::CancelBuilding() { engine::Unbuilt(); }
-void BattleSceneManager::StartCutIn(std::uint32_t, CutinType, std::uint32_t, std::uint8_t) { engine::Unbuilt(); }
-void BattleSceneManager::UpdateBuildMarker(Vec3, bool) { engine::Unbuilt(); }
+}  // namespace
 
-void BattleSceneManager::ShowStartBattle(bool, engine::Action onFinish) {
-    engine::Unbuilt();
-    onFinish();
+void BattleSceneManager::SetupUI(Ostravins::BattleType) {
+    BattleUI()->Init(*this, PlayerManager::QuestPlayerMaxNum, preLoadAssetBundles,
+                     engine::Bind(this, &BattleSceneManager::CallbackPushRetire),
+                     engine::Bind(this, &BattleSceneManager::CallbackLockonTargetOff),
+                     engine::Bind(this, &BattleSceneManager::CallbackChangeLockonTarget),
+                     engine::Bind(this, &BattleSceneManager::CallbackBackToHome));
+    BattleUI()->SetMainCamera(BattleCameraManager()->GetFollowCamera()->GetCamera());
+    BattleUI()->SetRoomData(RoomName());
 }
 
-void BattleSceneManager::ShowResult(BattleResultType, engine::Action onFinish) {
-    engine::Unbuilt();
-    onFinish();
+void BattleSceneManager::UpdateUI() {
+    if (const ::Player* player = PlayerManager()->GetControlPlayer()) {
+        const CoolTimeBuffs buffs(*player);
+        BattleUI()->UpdateCoolTimeBuff(buffs.skill, buffs.magic, buffs.building);
+    }
+    BattleUI()->UpdateLogic(*this);
 }
 
-void BattleSceneManager::OpenOfflineWindow(engine::Action onClose, bool, std::int32_t) {
-    engine::Unbuilt();
-    onClose();
-}
-void BattleSceneManager::RegistCommonMessages(std::span<const std::string>, bool) { engine::Unbuilt(); }
-void BattleSceneManager::SetWinResultMode() { engine::Unbuilt(); }
-void BattleSceneManager::OutUI() { engine::Unbuilt(); }
+// --- actors
 
-void BattleSceneManager::ShowEnemySkillMessage(const std::string&, std::uint32_t, std::uint8_t, std::uint8_t) {
-    engine::Unbuilt();
+void BattleSceneManager::SetMyPlayerUI(::Player& player, const SkillTimeLines&, std::int32_t playerIndex) {
+    const auto& looks = player.GetPlayerData();
+    const auto& parameters = *player.ParamContainer();
+    BattleUI()->SetMyPlayer(player.Object(), player.InfoRoot(), player.ActorId(), static_cast<int>(looks.Gender),
+                            parameters.BaseId(), parameters.Level(), static_cast<std::uint32_t>(looks.RightWeaponType),
+                            player.UserName(), player.ActorParameter()->Hp, player.ActorParameter()->MaxHp,
+                            playerIndex);
 }
-void BattleSceneManager::ReadyPaletteSlot(std::int32_t) { engine::Unbuilt(); }
-void BattleSceneManager::ReadyPaletteItem() { engine::Unbuilt(); }
-void BattleSceneManager::ReadyBuildingPaletteSlot(std::int32_t) { engine::Unbuilt(); }
-void BattleSceneManager::CancelBuildingUI() { engine::Unbuilt(); }
-void BattleSceneManager::ChangePlayerMotionBattleFailed() { engine::Unbuilt(); }
+
+void BattleSceneManager::SetActorUI(ActorBase& actor) {
+    engine::SceneObject *object = actor.Object(), *infoRoot = actor.InfoRoot();
+    const std::uint32_t id = actor.ActorId();
+    const std::int64_t hp = actor.ActorParameter()->Hp, maxHp = actor.ActorParameter()->MaxHp;
+    switch (actor.ActorType()) {
+    case ActorType::Player: {
+        const auto& player = static_cast<::Player&>(actor);
+        const auto& looks = player.GetPlayerData();
+        const std::int32_t index = IsWorldMode() ? 1 : PartyNumber(*PlayerManager(), id);
+        BattleUI()->SetPlayer(object, infoRoot, id, static_cast<int>(looks.Gender), actor.ParamContainer()->BaseId(),
+                              static_cast<std::uint32_t>(looks.RightWeaponType), player.UserName(), hp, maxHp, false,
+                              actor.ParamContainer()->Level(), engine::White, index);
+        break;
+    }
+    case ActorType::Enemy: {
+        auto& enemy = static_cast<Enemy&>(actor);
+        BattleUI()->SetEnemy(enemy, enemy.MasterId(), enemy.Level(), hp, maxHp, enemy.IsBoss());
+        break;
+    }
+    case ActorType::Building: {
+        const auto& building = static_cast<BattleBuilding&>(actor);
+        const bool isAreaEffect =
+            building.IsPlayerEffectBuilding() && building.AreaEffectType() != BattleBuilding::BuildingAreaEffect::None;
+        BattleUI()->SetBuilding(object, infoRoot, isAreaEffect, id, hp, maxHp, actor.OwenerActorType(),
+                                actor.OwenerActorId());
+        break;
+    }
+    case ActorType::SummonMonster: BattleUI()->SetSummonMonster(object, infoRoot, id, hp, maxHp); break;
+    case ActorType::Gimmick:
+        BattleUI()->SetGimmick(object, infoRoot, id, hp, maxHp, static_cast<Gimmick&>(actor).GetUIOffsetHeight());
+        break;
+    default: break;
+    }
+}
+
+void BattleSceneManager::AddBossMiniMap(Enemy& enemy) {
+    BattleUI()->AddBossMinimapIcon(enemy);
+    if (enemy.IsHidden()) BattleUI()->HideMapPointer(enemy.ActorId(), enemy.ActorType());
+}
+void BattleSceneManager::ActiveActorUI(ActorType actorType, std::uint32_t actorId) {
+    BattleUI()->ActiveActorUI(actorType, actorId);
+}
+void BattleSceneManager::DeactiveActorUI(ActorType actorType, std::uint32_t actorId) {
+    BattleUI()->DeactiveActorUI(actorType, actorId);
+}
+void BattleSceneManager::RemoveActorUI(ActorType actorType, std::uint32_t actorId) {
+    BattleUI()->RemoveActorUI(actorType, actorId);
+}
+void BattleSceneManager::RemoveAllActorUI() { BattleUI()->RemoveAllActorFloatingUI(); }
+
+void BattleSceneManager::UpdatePlayerHp(std::uint32_t actorId, std::int64_t hp, std::int64_t maxHp) {
+    UpdateActorHp(ActorType::Player, actorId, hp, maxHp);
+}
+void BattleSceneManager::UpdateActorHp(ActorType actorType, std::uint32_t actorId, std::int64_t hp,
+                                       std::int64_t maxHp) {
+    BattleUI()->UpdateHp(actorType, actorId, hp, maxHp, nullptr);
+}
+void BattleSceneManager::UpdateTargetMarker(BattleTargetMarker_Type type, std::uint32_t actorId, ActorType actorType) {
+    BattleUI()->UpdateTargetMarker(*this, type, actorId, actorType);
+}
+
+void BattleSceneManager::LevelUpOwn(std::uint32_t actorId, std::int64_t hp, std::int64_t maxHp,
+                                    const LevelUpParam& param, engine::Action onFinish, bool isRecovery) {
+    if (!isRecovery) {
+        UpdatePlayerHp(actorId, hp, maxHp);
+        BattleUI()->StartLevelUpSequence(actorId, param, std::move(onFinish));
+    }
+    BattleUI()->SetLearningSkill(param.LearningSkillTypes, param.LearningSkillIDs, isRecovery);
+    BattleUI()->ResetSkillCoolTimeAll();
+}
+void BattleSceneManager::LevelUpOther(std::uint32_t actorId, std::int64_t hp, std::int64_t maxHp, std::uint32_t level) {
+    UpdatePlayerHp(actorId, hp, maxHp);
+    BattleUI()->StartLevelUpPortraitSequence(actorId, level);
+}
+
+void BattleSceneManager::StartCutIn(std::uint32_t actorId, CutinType type, std::uint32_t id, std::uint8_t rarity) {
+    if (type == CutinType::PlayerUseItem) return BattleUI()->StartItemCutin(actorId, id);
+    const auto* user = static_cast<const ::Player*>(GetActor(ActorType::Player, actorId));
+    const std::uint32_t targetId = user ? user->SupportPlayerTargetId() : 0;
+    const std::int32_t target = targetId == 0 || targetId == actorId ? 0 : PartyNumber(*PlayerManager(), targetId);
+    BattleUI()->StartSkillCutin(actorId, static_cast<std::uint32_t>(target), id, rarity);
+}
+
+// --- skills, items and buildings
+
+void BattleSceneManager::ReadySkillUI(SkillButton* skillButton) { BattleUI()->ReadySkill(skillButton); }
+void BattleSceneManager::CancelSkillUI() { BattleUI()->CancelSkill(); }
+void BattleSceneManager::ExecuteSkillUI() { BattleUI()->ExecuteSkill(); }
+void BattleSceneManager::ReadyPaletteSlot(std::int32_t slotIndex) { BattleUI()->ReadyPaletteSlot(slotIndex); }
+void BattleSceneManager::ReadyPaletteItem() { BattleUI()->ReadyPaletteItemSlot(); }
+void BattleSceneManager::ReadyBuildingPaletteSlot(std::int32_t slotIndex) {
+    BattleUI()->ReadyBuildingPaletteSlot(slotIndex);
+}
+void BattleSceneManager::CancelBuildingUI() { BattleUI()->CancelBuilding(); }
+void BattleSceneManager::UpdateBuildMarker(Vec3 targetPosition, bool canPut) {
+    BattleUI()->UpdateBuildMarker(targetPosition, canPut);
+}
+void BattleSceneManager::CancelBuilding() {
+    ::Player* player = PlayerManager()->GetControlPlayer();
+    if (!player || !player->IsReadyBuilding()) return;
+    player->CancelReadyBuilding(true);
+    player->ToIdle();
+}
+
+// --- start, end and messages
+
+void BattleSceneManager::ShowStartBattle(bool isShowStartPanel, engine::Action onFinish) {
+    BattleUI()->ShowStartBattle(isShowStartPanel, std::move(onFinish));
+}
+
+/// An end without a banner calls nobody.
+void BattleSceneManager::ShowResult(BattleResultType battleResult, engine::Action onFinish) {
+    constexpr std::uint32_t timeUpSe = 1600980;
+    BattleUI()->OnShowResult(battleResult == BattleResultType::Win);
+    switch (battleResult) {
+    case BattleResultType::Win: BattleUI()->SetClearResult(std::move(onFinish)); break;
+    case BattleResultType::Failed: BattleUI()->SetGameOverResult(std::move(onFinish)); break;
+    case BattleResultType::Retire: BattleUI()->SetRetireResult(std::move(onFinish)); break;
+    case BattleResultType::TimeUp:
+        OstravinsBattleUtil::PlaySE(timeUpSe, Ostravins::GameSound::PlayerType::Battle);
+        ChangePlayerMotionBattleFailed();
+        BattleUI()->SetTimeUpResult(std::move(onFinish));
+        break;
+    default: break;
+    }
+}
+void BattleSceneManager::ChangePlayerMotionBattleFailed() {
+    ::Player* player = PlayerManager()->GetControlPlayer();
+    if (!player) return;
+    player->IncrInvincibleCount();
+    if (player->CurState() != ::Player::State::Dead) player->FaintByRetire();
+}
+void BattleSceneManager::SetWinResultMode() { BattleUI()->SetWinResultMode(); }
+void BattleSceneManager::OutUI() { BattleUI()->OutUI(false); }
+
+void BattleSceneManager::OpenOfflineWindow(engine::Action onClose, bool isCheckUnfinishBattle, std::int32_t errorCode) {
+    if (isCheckUnfinishBattle && IsWorldMode() && !UserDataContainer::Instance()->IsTutorialBattle() &&
+        errorCode != static_cast<std::int32_t>(RelayErrorCode::RecoverPlayerDataNotFoundError))
+        BattleDataContainer::IsCheckUnfinishBattle = true;
+    BattleUI()->OpenOfflineWindow(std::move(onClose), errorCode);
+}
+void BattleSceneManager::RegistCommonMessages(std::span<const std::string> messages, bool isInsertBlank) {
+    BattleUI()->RegisterCommonMessages(messages, isInsertBlank);
+}
+void BattleSceneManager::ShowEnemySkillMessage(const std::string& message, std::uint32_t dispTime,
+                                               std::uint8_t priority, std::uint8_t messageType) {
+    BattleUI()->ShowEnemySkillMessage(message, static_cast<std::int32_t>(dispTime), priority, messageType);
+}

@@ -4,70 +4,62 @@
 
 #include "battle/hud/BattleUI.h"
 #include "battle/scene/BattleSceneManager.h"
-#include "gameplay_common/OstravinsSharedUtil.h"
 #include "realtime/ActionHistoryManager.h"
-
-using Ostravins::RewardCategory;
-using Reward = RewardUtil::RewardData;
-
-namespace {
-
-constexpr std::uint32_t full = OstravinsSharedUtil::ItemOneFrameMaxNum;
-
-bool IsStacked(RewardCategory category) {
-    return category == RewardCategory::Material || category == RewardCategory::ConsumableItem ||
-           category == RewardCategory::Special;
-}
-
-}  // namespace
 
 BattleTreasureManager::BattleTreasureManager(BattleSceneManager& bsm) : bsm(&bsm) {}
 
-void BattleTreasureManager::AddTreasure(std::span<const Reward> rewards) {
-    for (const Reward& reward : rewards) {
-        if (IsStacked(reward.Category)) Stack(reward);
-        else if (reward.Category == RewardCategory::Gold) SetZellAmount(ZellAmount() + reward.Amount);
-        else rewardList.push_back(reward);
+void BattleTreasureManager::AddTreasure(std::span<const RewardData> rewards) {
+    using Category = Ostravins::RewardCategory;
+    for (const RewardData& reward : rewards) {
+        switch (reward.Category) {
+            case Category::Gold: SetZellAmount(ZellAmount() + reward.Amount); break;
+            case Category::Material:
+            case Category::ConsumableItem:
+            case Category::Special: Stack(reward); break;
+            default: rewardList.push_back(std::make_shared<RewardData>(reward));
+        }
     }
 }
 
-void BattleTreasureManager::Stack(Reward reward) {
-    const auto isSame = [&](const Reward& other) {
-        return other.Category == reward.Category && other.ItemId == reward.ItemId;
+/// Full stacks come first, what is left after them.
+void BattleTreasureManager::Stack(const RewardData& reward) {
+    constexpr std::uint32_t stackMax = 99;
+    const auto isSame = [&](const Reward& entry) {
+        return entry->Category == reward.Category && entry->ItemId == reward.ItemId;
     };
-    // Full stacks of an item stand before the one that is being filled.
-    auto place =
-        std::ranges::find_if(rewardList, [&](const Reward& other) { return isSame(other) && other.Amount < full; });
-    if (place != rewardList.end()) {
-        const std::uint32_t added = reward.Amount;
-        reward = *place;
-        reward.Amount += added;
-        place = rewardList.erase(place);
+    std::uint32_t amount = reward.Amount;
+    Reward rest;
+    auto at = std::ranges::find_if(rewardList,
+                                   [&](const Reward& entry) { return isSame(entry) && entry->Amount < stackMax; });
+    if (at != rewardList.end()) {
+        rest = *at;
+        amount += rest->Amount;
+        at = rewardList.erase(at);
     } else if (const auto last = std::find_if(rewardList.rbegin(), rewardList.rend(), isSame);
                last != rewardList.rend()) {
-        place = last.base();
+        at = last.base();
     }
-    for (std::uint32_t left = reward.Amount; left > 0; left -= reward.Amount) {
-        reward.Amount = std::min(left, full);
-        place = rewardList.insert(place, reward) + 1;
+    while (amount > 0) {
+        const Reward entry = rest && amount <= stackMax ? rest : std::make_shared<RewardData>(reward);
+        entry->Amount = std::min(amount, stackMax);
+        amount -= entry->Amount;
+        at = rewardList.insert(at, entry) + 1;
     }
 }
 
 bool BattleTreasureManager::IsTreasureGettable() const {
-    return rewardList.size() < static_cast<std::size_t>(bsm->BattleDefine().TreasureLimit1);
+    return rewardList.size() < bsm->BattleDefine().TreasureLimit1;
 }
-
 void BattleTreasureManager::CheckLimit() {
-    if (rewardList.size() > static_cast<std::size_t>(bsm->BattleDefine().TreasureLimit1))
-        bsm->BattleUI()->OpenTreasureOrganizeWindow();
+    if (rewardList.size() > bsm->BattleDefine().TreasureLimit1) bsm->BattleUI()->OpenTreasureOrganizeWindow();
 }
 
-void BattleTreasureManager::DiscardTreasure(std::size_t index) {
-    if (index >= rewardList.size()) return;
-    const Reward& reward = rewardList[index];
+void BattleTreasureManager::DiscardTreasure(const Reward& reward) {
+    const auto at = std::ranges::find(rewardList, reward);
+    if (at == rewardList.end()) return;
     bsm->ActionHistoryManager()->RegistDiscardTreasureCommand(
-        bsm->GameFrame(), bsm->GameTime(), reward.ItemId, static_cast<std::uint8_t>(reward.Category),
-        static_cast<std::uint8_t>(reward.Amount), reward.WorldTreasureId);
-    rewardList.erase(rewardList.begin() + static_cast<std::ptrdiff_t>(index));
+        bsm->GameFrame(), bsm->GameTime(), reward->ItemId, static_cast<std::uint8_t>(reward->Category),
+        static_cast<std::uint8_t>(reward->Amount), reward->WorldTreasureId);
+    rewardList.erase(at);
     bsm->BattleUI()->UpdateTreasureLimitMark(*bsm);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <span>
 #include <vector>
 
@@ -11,20 +12,24 @@ class BattleSceneManager;
 /// What the player has won in this battle.
 class BattleTreasureManager : public engine::Referable {
 public:
+    using RewardData = RewardUtil::RewardData;
+    using Reward = std::shared_ptr<RewardData>;  // windows hold on to one while the list changes
+
     explicit BattleTreasureManager(BattleSceneManager& bsm);
 
-    void AddTreasure(std::span<const RewardUtil::RewardData> rewards);
+    void AddTreasure(std::span<const RewardData> rewards);
     /// Whether there is room for more.
     bool IsTreasureGettable() const;
     /// Asks the player to sort it out when it has become too much.
     void CheckLimit();
-    void DiscardTreasure(std::size_t index);
-    std::vector<RewardUtil::RewardData>& RewardList() { return rewardList; }
+    /// Nothing when it is no longer there.
+    void DiscardTreasure(const Reward& reward);
+    const std::vector<Reward>& RewardList() const { return rewardList; }
     PROPERTY(std::uint32_t, ZellAmount, 0)
 
 private:
-    void Stack(RewardUtil::RewardData reward);
+    void Stack(const RewardData& reward);
 
     engine::Ref<BattleSceneManager> bsm;
-    std::vector<RewardUtil::RewardData> rewardList;
+    std::vector<Reward> rewardList;
 };

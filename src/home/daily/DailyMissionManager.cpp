@@ -4,7 +4,7 @@
 
 #include "engine/Unbuilt.h"
 
-void DailyMissionManager::DailyMissionData::Setup(
+void DailyMissionManager_DailyMissionData::Setup(
     std::uint32_t missionId, std::uint32_t areaId, std::uint32_t curCount, std::uint32_t clearAmount,
     std::uint32_t targetId, std::uint8_t rewardType, std::uint32_t rewardValue, Ostravins::DailyMissionType type,
     bool isCleared, bool isUnreleasedArea, bool isActiveArea, const std::string& missionName,
@@ -28,16 +28,16 @@ void DailyMissionManager::DailyMissionData::Setup(
     SetUnreleasedLevelName(unreleasedLevelName);
 }
 
-void DailyMissionManager::DailyMissionData::UpdateCount(std::uint32_t num) {
+void DailyMissionManager_DailyMissionData::UpdateCount(std::uint32_t num) {
     SetCurCount(num < ClearAmount() - std::min(CurCount(), ClearAmount()) ? CurCount() + num : ClearAmount());
 }
 
-void DailyMissionManager::DailyMissionData::SetCount(std::uint32_t num, bool isCheckClear) {
+void DailyMissionManager_DailyMissionData::SetCount(std::uint32_t num, bool isCheckClear) {
     SetCurCount(std::min(num, ClearAmount()));
     if (isCheckClear && CurCount() >= ClearAmount()) SetIsCleared(true);
 }
 
-void DailyMissionManager::DailyMissionData::SetClear() {
+void DailyMissionManager_DailyMissionData::SetClear() {
     SetIsCleared(true);
     SetCurCount(ClearAmount());
 }

@@ -9,7 +9,7 @@ class AvatarFactory;
 class DemoCamera;
 class HomeActorPoint;
 class HomeCamera;
-class PlayerAvatarData;
+struct PlayerAvatarData;
 class SceneHome;
 
 /// What stands behind the screens of a place: its camera, its people, and the player.

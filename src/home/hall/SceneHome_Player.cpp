@@ -1,9 +1,12 @@
 // The player as the town knows him: his decks, what he is worth, his looks, and his place in a party.
 
 #include <algorithm>
+#include <functional>
 
 #include "battle/actors/ActorParamContainer.h"
 #include "battle/actors/ActorUtility.h"
+#include "battle/players/AvatarFactory.h"
+#include "battle/players/PlayerAvatarData.h"
 #include "gameplay_common/DeckManager.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
@@ -97,4 +100,50 @@ SceneHome::UserData SceneHome::MakeUserData(const Job& job, const List<Equipment
     look.scID = user.scID, look.ecID = user.ecID, look.voID = user.voID;
     look.jID = job.jID, look.jLV = job.jLV;
     return look;
+}
+
+PlayerAvatarData SceneHome::GetAvatarData(const ::TableContainer& tables, const Job& job,
+                                          const List<Equipment>& equipments, bool isHideHelm) {
+    return AvatarFactory::CreateAvatarData(MakeUserData(job, equipments, isHideHelm), tables);
+}
+
+PlayerAvatarData SceneHome::GetAvatarData(const Job& job, const List<Equipment>& equipments, bool isHideHelm) const {
+    return GetAvatarData(*TableContainer(), job, equipments, isHideHelm);
+}
+
+namespace {
+PlayerAvatarData MakeAvatar(const ::TableContainer& tables, const std::function<bool(std::uint32_t jobId)>& isHideHelm) {
+    const auto* account = ClientDatabase::MyAccount();
+    Container::UserMain user;
+    Container::Job job;
+    engine::List<Container::Equipment> fitted{};
+    account->GetUserMain(user);
+    account->GetFittingJob(user.jID, job);
+    account->GetFittingEquipments(fitted);
+    return SceneHome::GetAvatarData(tables, job, fitted, isHideHelm(job.jID));
+}
+}  // namespace
+
+PlayerAvatarData SceneHome::CreateMyAvatarData() const {
+    return MakeAvatar(*TableContainer(), [this](std::uint32_t) { return deckManager->GetCurrentDeck().IsHideHacs(); });
+}
+
+PlayerAvatarData SceneHome::MakeMyAvatarData(const ::TableContainer& tables) {
+    return MakeAvatar(tables, [](std::uint32_t jobId) {
+        engine::List<Container::Deck> decks{};
+        ClientDatabase::MyAccount()->GetDecks(decks);
+        bool isHideHelm = false;
+        for (const Container::Deck& deck : decks)
+            if (deck.jID == jobId) isHideHelm = deck.IsHideHacs();
+        return isHideHelm;
+    });
+}
+
+PlayerAvatarData SceneHome::CreateJobAvatarData(const Job& job) const {
+    const auto* account = ClientDatabase::MyAccount();
+    List<Container::Deck> decks{};
+    account->GetDecks(decks);
+    const auto deck = std::ranges::find(decks, job.jID, &Container::Deck::jID);
+    if (deck == decks.end()) return GetAvatarData(job, engine::Absent, false);
+    return GetAvatarData(job, account->GetDeckEquipments(*deck), deck->IsHideHacs());
 }

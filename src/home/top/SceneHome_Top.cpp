@@ -1,6 +1,18 @@
-#include "engine/Unbuilt.h"
+#include "home/top/HomeGuildTopCtrl.h"
 #include "home/town/SceneHome.h"
 
-void SceneHome::ToHomeMain(bool) { engine::Unbuilt(); }
-void SceneHome::ToHomeMainFromBanner(const Banner&, bool) { engine::Unbuilt(); }
-void SceneHome::ToTutorialHomeMain() { engine::Unbuilt(); }
+void SceneHome::ToHomeMain(bool reloadGroup) {
+    if (uiManager->IsCurCtrlType<HomeGuildTopCtrl>()) return;
+    SetIsWorldModeCamera(false);
+    SetIsEquipChanged(false);
+    SetIsQuestMasterZoom(false);
+    EntryTop<HomeGuildTopCtrl>(reloadGroup);
+}
+
+void SceneHome::ToHomeMainFromBanner(const Banner& banner, bool reloadGroup) {
+    SetIsWorldModeCamera(false);
+    SetIsQuestMasterZoom(false);
+    EntryTop<HomeGuildTopCtrl>(reloadGroup, [&](HomeGuildTopCtrl& screen) { screen.SetBannerData(banner); });
+}
+
+void SceneHome::ToTutorialHomeMain() { EntryUI<HomeTutorialGuildTopCtrl>(UIControllType::Close); }

@@ -13,8 +13,14 @@
 #include "framework/CRC32.h"
 #include "framework/TimeBase.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/town/HomeUIHeader.h"
+#include "home/town/SceneHome.h"
+#include "masterdata/ShopRows.h"
+#include "masterdata/TableContainer.h"
 #include "ui/ChangeSpriteImage.h"
+#include "ui/CommonUI.h"
 #include "ui/FlipButton.h"
+#include "ui/SpriteCollection.h"
 #include "ui/WebViewManager.h"
 #include "webapi/ClientDatabase.h"
 
@@ -48,7 +54,24 @@ void HomeAnnounceItem::SetUpTitle(const Record& record, Tapped tapped) {
     button->Setup(engine::Bind(this, [this, tapped] { tapped(announce.url.Get(), this); }));
     Object()->SetActive(true);
     newAnim->Object()->SetActive(record.nu == 1);
+    bannerLabel->Object()->SetActive(false);
     OnEnabled();
+}
+
+void HomeAnnounceItem::SetUp(const SceneHome& home, const Record& record, Tapped tapped) {
+    SetUpTitle(record, std::move(tapped));
+    constexpr float large = 315, small = 145;
+    const bool hasBanner = record.baID != 0;
+    const TableContainer& tables = *home.TableContainer();
+    Ostravins::Master::BannerData banner;
+    engine::SpritePtr sprite;
+    if (hasBanner && tables.Find(record.baID, banner))
+        home.GetHomeBannerScriptable()->GetSpriteAndMaterial(
+            banner.BannerImageValue(tables.Sheet<Ostravins::Master::BannerData>()), sprite, bannerLabel->material);
+    if (sprite) bannerLabel->SetSprite(sprite);
+    bannerLabel->Object()->SetActive(hasBanner);
+    messageWord->Object()->SetActive(!hasBanner);
+    Object()->SetSizeDelta({Object()->SizeDelta().x, hasBanner ? large : small});
 }
 
 void HomeAnnounceItem::OnEnabled() {
@@ -95,6 +118,40 @@ void HomeAnnounce::InitTitle(engine::Camera* camera, engine::SceneObject* canvas
             GetItem(rows++)->SetUpTitle(record, engine::Bind(this, &HomeAnnounce::SetButtonCallback));
 }
 
+void HomeAnnounce::Init(SceneHome* home, engine::Action readCallback) {
+    isInTown = true;
+    newsBatchCallback = std::move(readCallback);
+    uiCamera = home->UICamera();
+    canvasRect = home->CanvasRect();
+    SetTextMessage();
+    SetButtonPosition(false);
+    closeButton->Setup(engine::Bind(this, [this] { Close(false); }));
+    returnButton->Setup(engine::Bind(this, &HomeAnnounce::ReturnList));
+    listItem->Object()->SetActive(false);
+    engine::List<HomeAnnounceItem::Record> stored{};
+    Ostravins::Database::ClientDatabase::MyAccount()->GetAnnounce(stored);
+    SetAnnounce(stored);
+    std::size_t rows = 0;
+    for (const auto& record : announce)
+        if (record.anType != bannerObly)
+            GetItem(rows++)->SetUp(*home, record, engine::Bind(this, &HomeAnnounce::SetButtonCallback));
+    for (; rows < objectPool.size(); ++rows) objectPool[rows]->Object()->SetActive(false);
+}
+
+void HomeAnnounce::SetFrameActive(bool isActive) {
+    if (!isInTown) return;
+    CommonUI::Instance()->SetLimitedEffectStatusActive(isActive);
+    CommonUI::Instance()->Header()->SetPlayerInfoActive(isActive);
+}
+
+void HomeAnnounce::BannerFromJump(std::uint32_t bannerId) {
+    for (const auto& row : objectPool) {
+        if (!row->Object()->IsActiveSelf() || row->Announce().baID != bannerId) continue;
+        Open(nullptr);
+        return SetButtonCallback(row->Announce().url.Get(), row);
+    }
+}
+
 HomeAnnounceItem* HomeAnnounce::GetItem(std::size_t index) {
     if (index == objectPool.size()) objectPool.push_back(engine::Instantiate(listItem.Get(), vlg->Object()));
     return objectPool[index];
@@ -114,6 +171,7 @@ void HomeAnnounce::SetButtonPosition(bool open) {
 }
 
 void HomeAnnounce::Open(engine::Action opened) {
+    SetFrameActive(false);
     bg->Object()->SetLocalScale({0, 0, 0});
     Object()->SetActive(true);
     LayoutUpdate();
@@ -125,6 +183,7 @@ void HomeAnnounce::Open(engine::Action opened) {
 void HomeAnnounce::Close(bool instant) {
     isShow = false;
     ReturnList();
+    SetFrameActive(true);
     if (instant) Object()->SetActive(false);
     else
         engine::Play(engine::Scale(bg->Object(), {0, 0, 0}, duration).OnComplete(engine::Bind(this, [this] {
@@ -140,6 +199,8 @@ void HomeAnnounce::Finish(bool instant) {
 
 void HomeAnnounce::SetButtonCallback(const std::string& url, HomeAnnounceItem* row) {
     row->HideNew();
+    // Anything else that an address can begin with would make the device do something.
+    if (!url.starts_with("https://") && !url.starts_with("http://")) return;
     SetButtonPosition(true);
     auto* pages = Quon::WebViewManager::Instance();
     pages->ShowUniViewInsets(url, webViewRect, uiCamera, canvasRect);
@@ -165,5 +226,6 @@ void HomeAnnounce::ClearNews() {
     std::vector<std::uint32_t> ids;
     for (const auto& record : announce) ids.push_back(record.anAid);
     using Ostravins::OstravinsSystemUtil;
-    OstravinsSystemUtil::ClearNewsApi(OstravinsSystemUtil::NewsCategory::Announce, nullptr, 0, engine::Absent, ids);
+    OstravinsSystemUtil::ClearNewsApi(OstravinsSystemUtil::NewsCategory::Announce, newsBatchCallback, 0, engine::Absent,
+                                      ids);
 }

@@ -11,6 +11,7 @@
 class BattleAnim;
 class ChangeSpriteImage;
 class FlipButton;
+class SceneHome;
 
 /// An announcement in the list: its kind, when it came, and its title.
 class HomeAnnounceItem : public Tavro::CustomBehaviour {
@@ -19,6 +20,8 @@ public:
     using Tapped = engine::Callback<void(const std::string& url, HomeAnnounceItem* row)>;
 
     void SetUpTitle(const Record& record, Tapped tapped);
+    /// In the town, where an announcement may show its banner instead of its title.
+    void SetUp(const SceneHome& home, const Record& record, Tapped tapped);
     const Record& Announce() const { return announce; }
     /// It was read: neither this row nor the stored list shows it as new any longer.
     void HideNew();
@@ -32,6 +35,7 @@ private:
     PART(engine::Text, dayText);
     PART(engine::Text, timeText);
     PART(engine::Text, messageWord);
+    PART(engine::Image, bannerLabel);
     Record announce;
 };
 
@@ -44,7 +48,11 @@ public:
     void SetAnnounce(const engine::List<HomeAnnounceItem::Record>& list);
     /// In the title, where only the built-in texts and sounds are there.
     void InitTitle(engine::Camera* camera, engine::SceneObject* canvas);
+    /// In the town: those that the account has. `readCallback` runs when the server knows that they were read.
+    void Init(SceneHome* home, engine::Action readCallback);
     void Open(engine::Action opened);
+    /// Opens the page of the announcement with that banner, if there is one.
+    void BannerFromJump(std::uint32_t bannerId);
     void Close(bool instant);
     /// Closes it and empties the list.
     void Finish(bool instant);
@@ -55,6 +63,7 @@ private:
     void Sort();
     void SetTextMessage();
     void SetButtonPosition(bool open);
+    void SetFrameActive(bool isActive);
     void SetButtonCallback(const std::string& url, HomeAnnounceItem* row);
     HomeAnnounceItem* GetItem(std::size_t index);
     void LayoutUpdate();
@@ -77,5 +86,6 @@ private:
     engine::Ref<engine::Camera> uiCamera;
     engine::Ref<engine::SceneObject> canvasRect;
     InputMask::Lock pageLock;  // while a page comes up
-    bool isShow = false;
+    engine::Action newsBatchCallback;
+    bool isShow = false, isInTown = false;
 };

@@ -5,6 +5,7 @@
 #include "home/town/HomeUITicker.h"
 #include "home/town/SceneHome.h"
 #include "ui/CommonUI.h"
+#include "ui/FlipButton.h"
 #include "webapi/ClientDatabase.h"
 
 REGISTER_TEMPLATE("Common/720x1280/HomeCommonUI", HomeCommonUI)
@@ -39,6 +40,14 @@ void HomeUI::Init(SceneHome* scene) {
     header->SetupHeader(user, gold, gem, jobs);
     header->UpdateLimitedEffectStatus();
     header->SetPositionLES(HomeUIHeader::LtdRootPosType::Common);
+
+    const HomeUIFooter* footer = common->Footer();
+    footer->ToAdventure()->Setup(engine::Bind(scene, [scene] { scene->ToHomeMain(true); }));
+    footer->ToMyRoom()->Setup(engine::Bind(scene, &SceneHome::ToMyRoom));
+    footer->ToBlacksmith()->Setup(engine::Bind(scene, &SceneHome::ToBlacksmith));
+    footer->ToTemple()->Setup(engine::Bind(scene, &SceneHome::ToTemple));
+    footer->ToGacha()->Setup(engine::Bind(scene, &SceneHome::ToGacha));
+    footer->ToFriend()->Setup(engine::Bind(scene, [scene] { scene->ToShop(); }));
 }
 
 void HomeUI::SetHeaderActive(bool isActive) { CommonUI::Instance()->SetHeaderActive(isActive); }

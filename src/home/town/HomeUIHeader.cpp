@@ -104,6 +104,8 @@ void HomeUIHeader::Init(SceneHome* home) {
     setIcon(orbIcon, Ostravins::IconCategory::Orb);
     setIcon(goldIcon, Ostravins::IconCategory::Gold);
     setIcon(crystalIcon, Ostravins::IconCategory::Gem);
+    toCrystalCharge->Setup(engine::Bind(home, &SceneHome::ToShopCrystal));
+    toGoldCharge->Setup(engine::Bind(home, &SceneHome::ToShopGold));
 }
 
 void HomeUIHeader::SetupHeader(const UserMain& user, const Ostravins::WebApi::Container::Gold& gold,

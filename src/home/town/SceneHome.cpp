@@ -6,6 +6,7 @@
 #include "app/AssetLoadManager.h"
 #include "app/Config.h"
 #include "app/HWProperty.h"
+#include "app/UserDataContainer.h"
 #include "battle/actors/ActorParamContainer.h"
 #include "engine/Canvas.h"
 #include "engine/Input.h"
@@ -16,6 +17,9 @@
 #include "gameplay_common/GameEffectPlayer.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/social/GameInvitation.h"
+#include "home/social/ReleaseEffect.h"
+#include "home/story/TutorialManager.h"
 #include "home/town/FunctionRestrictionManager.h"
 #include "home/town/HomeCommonUI.h"
 #include "home/town/HomeUIDialog.h"
@@ -96,6 +100,7 @@ engine::Routine SceneHome::StartUp() {
     assetLoadManager->LoadAsyncFromResources(scrollMaskName, true);
     while (!assetLoadManager->IsFinish()) co_await engine::NextFrame();
     dialog = assetLoadManager->GetResource(dialogName)->Make<HomeUIDialog>(mainUiRoot);
+    dialog->Object()->Add<engine::Canvas>()->order = CommonUI::DialogOrder;
     dialog->Init();
     dialog->Object()->SetActive(false);
     scrollMask = assetLoadManager->GetResource(scrollMaskName)->Make(mainUiRoot);
@@ -112,8 +117,25 @@ engine::Routine SceneHome::StartUp() {
     if (const auto& sheet = TableContainer()->FunctionRestrictionAccessor())
         functionRestriction->Setup(*sheet, stories);
     common->Footer()->SetButtonLock(*functionRestriction);
-    common->FadeCtrl()->FadeIn(0.25f);
     isStarted = true;
+    EnterFirstScreen();
+}
+
+void SceneHome::EnterFirstScreen() {
+    using ReturnType = OstravinsSystemUtil_FacilityAdvType;
+    UserDataContainer* run = UserDataContainer::Instance();
+    if (run->IsTutorialPlaying()) TutorialManager::Instance()->SetSceneHome(this);
+    const ReturnType from = run->HomeReturnType();
+    run->SetHomeReturnType(ReturnType::None);
+    if (from == ReturnType::Temple) return ToTempleReturn();
+    if (from == ReturnType::Shop) return ToShop();
+    if (from != ReturnType::None) return;
+    // The tutorial opens its screens itself.
+    if (run->IsTutorialPlaying() && run->IsTutorialSequencing())
+        return AppDelegator::Instance()->Invitation()->NoneInvitation(false);
+    homeUI->SetFooterActive(false);
+    homeUI->SetHeaderActive(false);
+    ToHomeMain(false);
 }
 
 /// The screens of the town are made for this height; on a lower screen they shrink.
@@ -140,12 +162,18 @@ void SceneHome::BackKeyAction() {
     CommonUI* common = CommonUI::Instance();
     if (common->SystemDialog()->IsOpen()) return common->SystemDialog()->OnBackKey();
     if (common->IsDialog() && common->Dialog()->IsOpen()) return common->Dialog()->OnBackKey();
+    if (common->IsReleaseEffect() && common->ReleaseEffect()->Object()->IsActive())
+        return common->ReleaseEffect()->OnBackKey();
     if (common->CommonProfileUI()->IsOpen()) return common->CommonProfileUI()->OnBackKey();
     if (common->IsOpenTips()) return common->OnTipsBackKey();
     if (dialog->IsOpen()) return dialog->OnBackKey();
-    // With no screen in front there is nothing to go back to but the way out.
-    if (!uiManager->HasScreen()) return AppDelegator::Instance()->ApplicationQuitDialog();
-    uiManager->OnBackKey();
+    if (BackKeyFilter()) uiManager->OnBackKey();
+}
+
+bool SceneHome::BackKeyFilter() {
+    const UserDataContainer* run = UserDataContainer::Instance();
+    const auto screen = uiManager->GetCurController<UIControllerBase>();
+    return !run->IsTutorialSequencing() || run->IsTutorialBackKeyEnable() || (screen && screen->IsBackKeyAlwaysFree());
 }
 
 void SceneHome::OnBackKey() { uiManager->OnBackKey(); }
@@ -186,6 +214,7 @@ void SceneHome::DialogSetParent(engine::SceneObject* parent) {
 }
 
 void SceneHome::ResetDialog() {
+    if (!dialog->IsOpen()) DialogSetParent(mainUiRoot);  // nothing will close, and the screen it lies under may go
     dialog->CloseMessageDialog(engine::Bind(this, [this] { DialogSetParent(mainUiRoot); }));
     if (CommonUI::Instance()->IsDialog()) CommonUI::Instance()->Dialog()->CloseMessageDialog();
 }

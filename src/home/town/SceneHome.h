@@ -23,7 +23,7 @@ class HomePaletteEditCtrl;
 class HomePaletteSelectListCtrl;
 class HomeUI;
 class HomeUIDialog;
-class PlayerAvatarData;
+struct PlayerAvatarData;
 class QuestData;
 class TableContainer;
 struct ChatManager_MessageData;
@@ -395,7 +395,9 @@ private:
     engine::Routine LogIn();
     engine::Routine AskServer();
     void SetAspectScale();
+    void EnterFirstScreen();
     void BackKeyAction();
+    bool BackKeyFilter();
     void HideFrame();
     void FadeOutBgm();
     engine::Routine LeaveForStory(std::uint32_t advId, OstravinsSystemUtil_FacilityAdvType returnType);

@@ -1,16 +1,90 @@
 #include "battle/hud/messages/BattleInstanceWindowController.h"
 
-#include "engine/Unbuilt.h"
+#include "battle/hud/BattleUI.h"
+#include "battle/hud/messages/BattleInstanceWindow.h"
+#include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/OstravinsBattleUtil.h"
+#include "battle/scene/WorldPartyManager.h"
+#include "home/social/PartyPlayerInfo.h"
 
 REGISTER_COMPONENT(BattleInstanceWindowController)
 
-void BattleInstanceWindowController::Init(BattleSceneManager&) { isInitialized = true; }
-void BattleInstanceWindowController::HomeInit() { isInitialized = true; }
-void BattleInstanceWindowController::RegisterWindow(const InstanceWindowData& data) {
-    engine::Unbuilt();
-    (data.BtnRejectCallback ? data.BtnRejectCallback : data.BtnAcceptCallback)();
+BattleInstanceWindow* BattleInstanceWindowController::CreateWindow(const char* resourceName) {
+    auto* window = OstravinsBattleUtil::InstantiateObj<BattleInstanceWindow>(resourceName, Object(), false);
+    if (window) window->SetCloseCallback(engine::Bind(this, &BattleInstanceWindowController::OpenNext));
+    return window;
 }
-void BattleInstanceWindowController::Reset() {}
-void BattleInstanceWindowController::Stop() {}
-bool BattleInstanceWindowController::IsWndActivating() const { return false; }
-void BattleInstanceWindowController::OnBackKey() {}
+
+void BattleInstanceWindowController::HomeInit() {
+    if (IsInitialized()) return;
+    isActive = true;
+    normalWindow = CreateWindow("UI/Battle/BattleInstanceWindow");
+}
+
+void BattleInstanceWindowController::Init(BattleSceneManager& hub) {
+    if (IsInitialized()) return;
+    bsm = &hub;
+    HomeInit();
+    partylWindow = CreateWindow("UI/Battle/BattleInstancePartyWindow");
+    achievementlWindow = CreateWindow("UI/Battle/BattleInstanceAchievementWindow");
+    partyPlayerInfo =
+        OstravinsBattleUtil::InstantiateObj<PartyPlayerInfo>("UI/PartyPlayerInfo", partylWindow->ObjRoot(), true);
+    if (partyPlayerInfo)
+        partyPlayerInfo->Init(hub.BattleUI()->GetIconScriptable(BattleUI::AssetType::JobIcon), true,
+                              hub.TableContainer());
+}
+
+void BattleInstanceWindowController::RegisterWindow(const InstanceWindowData& data) {
+    if (!isActive) return;
+    if (activeWnd) dataQueue.push_back(data);
+    else OpenWindow(data);
+}
+
+bool BattleInstanceWindowController::OpenWindow(const InstanceWindowData& data) {
+    BattleInstanceWindow* window = nullptr;
+    switch (data.WindowType) {
+    case WindowType::NormalOneBtn:
+    case WindowType::NormalTwoBtn: window = normalWindow; break;
+    case WindowType::Party: window = ShowParty(data.ActorId) ? partylWindow.Get() : nullptr; break;
+    case WindowType::AchievementOneBtn:
+    case WindowType::AchievementTwoBtn: window = achievementlWindow; break;
+    }
+    if (!window) return false;
+    activeWnd = window;
+    window->SetData(data);
+    window->Open();
+    return true;
+}
+
+bool BattleInstanceWindowController::ShowParty(std::uint32_t actorId) {
+    const auto* user = bsm->PlayerManager()->GetUserInfo(actorId);
+    if (!user || !partyPlayerInfo) return false;
+    partyPlayerInfo->SetWorldUser(bsm->WorldPartyManager()->GetPartyMemberInfo(*user));
+    return true;
+}
+
+void BattleInstanceWindowController::OpenNext() {
+    activeWnd = nullptr;
+    // Who has left the battle meanwhile must not hold up the others.
+    while (isActive && !activeWnd && !dataQueue.empty()) {
+        const InstanceWindowData data = std::move(dataQueue.front());
+        dataQueue.pop_front();
+        OpenWindow(data);
+    }
+}
+
+void BattleInstanceWindowController::Reset() {
+    dataQueue.clear();
+    if (activeWnd) activeWnd->Hide();
+    activeWnd = nullptr;
+}
+
+void BattleInstanceWindowController::Stop() {
+    isActive = false;
+    Object()->SetActive(false);
+}
+
+void BattleInstanceWindowController::OnBackKey() {
+    if (activeWnd) activeWnd->OnBackKey();
+}

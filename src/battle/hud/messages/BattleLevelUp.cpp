@@ -1,13 +1,143 @@
 #include "battle/hud/messages/BattleLevelUp.h"
 
-#include "engine/Unbuilt.h"
+#include "battle/hud/BattleAnim.h"
+#include "battle/hud/BattleUI.h"
+#include "battle/hud/messages/LevelUpSlideObjController.h"
+#include "battle/scene/OstravinsBattleUtil.h"
+#include "engine/Strings.h"
+#include "framework/CRC32.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/IconCategory.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "masterdata/AccessorManager.h"
+#include "masterdata/JobRows.h"
+#include "masterdata/MasterManager.h"
+#include "masterdata/MessageRows.h"
+#include "masterdata/TableDefines.h"
 
 REGISTER_COMPONENT(BattleLevelUp)
 
-void BattleLevelUp::Init() {}
-void BattleLevelUp::StartSequence(const LevelUpParam&, BattleUI*, engine::Action onFinished) {
-    engine::Unbuilt();
-    onFinished();
+using Ostravins::TableDefines, Tavro::NameId;
+namespace Master = Ostravins::Master;
+
+namespace {
+
+template <class... T>
+std::string Message(std::string_view name, const T&... values) {
+    return engine::FormatText(GameMessageUtil::GetMessage(NameId(name)), values...);
 }
-void BattleLevelUp::StartMiniSequence() { engine::Unbuilt(); }
-void BattleLevelUp::Hide() { Object()->SetActive(false); }
+
+template <class Row>
+bool Find(std::uint32_t sheet, std::uint32_t id, Row& row) {
+    const auto* master = Quon::MasterManager::Instance()->Current();
+    const auto rows = master ? master->GetAccessor<Row>(sheet) : nullptr;
+    return rows && rows->FindUInt32(id, row);
+}
+
+/// In one line; false when there is none.
+bool FindName(std::uint32_t sheet, std::uint32_t id, std::string& name) {
+    const auto* master = Quon::MasterManager::Instance()->Current();
+    const auto messages = master ? master->GetAccessor<Master::Message>(sheet) : nullptr;
+    Master::Message row{};
+    if (!messages || !messages->FindUInt32(id, row)) return false;
+    name = Ostravins::OstravinsSystemUtil::Attibute(row.jaValue(*messages), Ostravins::MsgAttribute::Indent, 0);
+    return true;
+}
+
+}  // namespace
+
+BattleLevelUp::BattleLevelUp() = default;
+BattleLevelUp::~BattleLevelUp() = default;
+
+void BattleLevelUp::Init() {
+    const auto make = [this](const char* resource, engine::SceneObject* root, auto onStep) {
+        auto* anim = OstravinsBattleUtil::InstantiateObj<BattleAnim>(resource, root, false);
+        if (anim) anim->SetStepEventCallback(engine::Bind(this, onStep));
+        return anim;
+    };
+    if (paramRoot) {
+        paramObjController = engine::MakeOwn<LevelUpSlideObjController>();
+        paramObjController->Init(paramRoot, engine::Bind(this, &BattleLevelUp::OnParamsShown));
+    }
+    levelUpAnim = make("UI/Battle/LevelUpAnim", levelUpAnimRoot, &BattleLevelUp::OnMainAnimStep);
+    if (battlePowerAnimRoot)
+        battlePowerAnim = make("UI/Battle/FightPowerAnim", battlePowerAnimRoot, &BattleLevelUp::OnBattlePowerAnimStep);
+    if (battlePower) battlePower->Object()->SetActive(false);
+}
+
+void BattleLevelUp::StartSequence(const LevelUpParam& param, BattleUI* ui, engine::Action finished) {
+    onFinished = std::move(finished);
+    curParam = param;
+    battleUI = ui;
+    if (battlePower)
+        battlePower->SetText(Message("Msg_Public_10001501", param.CurBp) + ' ' +
+                             Message("Msg_Public_10003001", param.CurBp - param.LastBp));
+    OstravinsBattleUtil::PlaySE(OstravinsBattleUtil::LevelUpSoundReqId, Ostravins::GameSound::PlayerType::Battle);
+    StartMiniSequence();
+}
+
+void BattleLevelUp::StartMiniSequence() {
+    Object()->SetActive(true);
+    if (levelUpAnim) levelUpAnim->StartAnim(true, true);
+}
+
+void BattleLevelUp::OnFrame() {
+    if (paramObjController) paramObjController->UpdateLogic();
+}
+
+void BattleLevelUp::OnMainAnimStep(int step) {
+    if (!battlePowerAnim) return;
+    if (static_cast<MainAnimStep>(step) == MainAnimStep::BattlePowerAnimStart) battlePowerAnim->StartAnim(true, true);
+    if (static_cast<MainAnimStep>(step) == MainAnimStep::ParamViewStart) ShowParams();
+}
+
+void BattleLevelUp::OnBattlePowerAnimStep(int step) {
+    battlePower->Object()->SetActive(static_cast<BattlePowerAnimStep>(step) == BattlePowerAnimStep::TextViewStart);
+}
+
+void BattleLevelUp::ShowParams() {
+    constexpr const char* names[] = {"Msg_Public_10001801", "Msg_Public_10001802", "Msg_Public_10001803",
+                                     "Msg_Public_10001804", "Msg_Public_10001805", "Msg_Public_10001806"};
+    paramObjController->Reset();
+    for (std::size_t i = 0; i < std::size(names); ++i)
+        paramObjController->RegisterParam(Message(names[i]), curParam.MainParams[i]);
+    paramObjController->RegisterParam(Message("Msg_Public_10000900"), curParam.SkillPoint);
+}
+
+void BattleLevelUp::OnParamsShown() {
+    TellSkills();
+    std::exchange(onFinished, nullptr)();
+    TellJobs();
+    for (const std::uint8_t slot : curParam.OpenedAccSlotIds)
+        battleUI->RegisterInstanceMessage(Message("Msg_Battle_10024600", slot + 1), nullptr);
+    if (curParam.IsOpenSubEquipment) battleUI->RegisterInstanceMessage(Message("Msg_Battle_10024700"), nullptr);
+}
+
+void BattleLevelUp::TellSkills() const {
+    constexpr std::uint8_t active = 1, passive = 2;
+    if (curParam.LearningSkillTypes.size() != curParam.LearningSkillIDs.size()) return;
+    for (std::size_t i = 0; i < curParam.LearningSkillIDs.size(); ++i) {
+        const std::uint32_t id = curParam.LearningSkillIDs[i];
+        std::string name;
+        if (Master::PassiveMasterData row{}; curParam.LearningSkillTypes[i] == passive &&
+                                             Find(TableDefines::PassiveDataNameCrc32, id, row) &&
+                                             FindName(TableDefines::MessageNamePassiveNameCrc32, id, name))
+            battleUI->RegisterInstanceSkillMsg(Ostravins::IconCategory::PassiveSkill, id,
+                                               Message("Msg_Battle_10023400", name), nullptr);
+        if (Master::SkillMasterData row{}; curParam.LearningSkillTypes[i] == active &&
+                                           Find(TableDefines::SkillDataNameCrc32, id, row) &&
+                                           FindName(TableDefines::MessageNameSkillNameCrc32, row.NameId, name))
+            battleUI->RegisterInstanceSkillMsg(Ostravins::IconCategory::ActiveSkill, id,
+                                               Message("Msg_Battle_10022300", name), nullptr);
+    }
+}
+
+void BattleLevelUp::TellJobs() const {
+    for (const std::uint32_t id : curParam.OpendJobIds) {
+        Master::JobList row{};
+        std::string name;
+        if (Find(TableDefines::JobListCrc32, id, row) &&
+            FindName(TableDefines::MessageNameJobCrc32, row.NameMsgID, name))
+            battleUI->RegisterInstanceJobMsg(id, curParam.GenderId, Message("Msg_Battle_10024300", name), nullptr);
+    }
+}

@@ -1,10 +1,14 @@
 #pragma once
 
+#include <deque>
+#include <span>
 #include <string>
 #include <vector>
 
+#include "engine/Clock.h"
 #include "engine/Ref.h"
 
+class BattleUIActionMsgObject;
 namespace engine {
 class SceneObject;
 }
@@ -12,14 +16,23 @@ class SceneObject;
 /// The log of small things that happen to the player, at the side of the screen. Its owner steps it.
 class BattleUIActionMsgManager : public engine::Referable {
 public:
+    static constexpr int ObjectMax = 16;
+
     void Init(engine::SceneObject* parent);
-    void RegisterMessage(const std::vector<std::string>& messages, bool insertBlankAtTop);
+    /// A blank on top sets them off from what is there.
+    void RegisterMessage(std::span<const std::string> messages, bool insertBlankAtTop);
     void UpdateLogic();
     void MoveUpActiveObjects(float value);
+    /// For good: hidden entries don't come back.
     void Hide();
-    void Clear();
+    void Clear() { activeObjects.clear(); }
     float MessageObjectWidth() const { return messageObjectWidth; }
 
 private:
+    void TakeNext();
+
+    std::vector<engine::Ref<BattleUIActionMsgObject>> objectStack, activeObjects;
+    std::deque<std::string> messageQueue;  // empty texts are blanks
+    engine::Time nextTime;
     float messageObjectWidth = 0;
 };

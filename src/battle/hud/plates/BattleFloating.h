@@ -3,63 +3,77 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <vector>
 
-#include "engine/Canvas.h"
-#include "framework/CustomBehaviour.h"
+#include "battle/hud/plates/StatusEffectUi.h"
+#include "battle/scene/OstravinsBattleUtil.h"
 #include "gameplay_common/BattleTime.h"
 
-class ActorBase;
 class BattleFloatingInfoObject;
 class Enemy;
-class SpriteScriptableObject;
+class HpBar;
 class StAilmentController;
-class StatusEffectUi;
-class TableContainer;
 namespace Ostravins {
 enum class PartyPlayStyle : int;
-struct OstravinsBattleDefine;
-}  // namespace Ostravins
+}
+
+enum class BattleFloating_FloatingType : int { Player, Zako, Boss, Other, GO };
 
 /// The plate over an actor: name, HP and what affects it. Pooled; its kind never changes.
 class BattleFloating : public Tavro::CustomBehaviour {
 public:
-    enum class FloatingType : int { Player, Zako, Boss, Other, GO };
+    using FloatingType = BattleFloating_FloatingType;
     static constexpr int ClosedPartyIconSpriteId = 3;
 
     void Init(FloatingType kind, engine::Camera* uiCamera, engine::Camera* battleCamera, engine::Vec3 scale,
               engine::SceneObject* parent, float uiPosZ, const std::shared_ptr<SpriteScriptableObject>& sprites);
 
     // --- by the kind of actor
-    void SetPlayer(const std::string& name, std::int64_t hp, std::int64_t maxHp, int playerIndex,
-                   engine::Color nameColor, Ostravins::PartyPlayStyle playStyle);
-    void SetEnemy(const std::string& name, std::int64_t hp, std::int64_t maxHp, std::uint32_t level, int strengthType);
+    void SetPlayer(const std::string& name, std::int64_t hp, std::int64_t maxHp, engine::Color nameColor);
+    void SetEnemy(const std::string& name, std::int64_t hp, std::int64_t maxHp, std::uint32_t level,
+                  OstravinsBattleUtil::EnemyStrengthType strengthType);
     void SetBoss(const std::string& name, std::int64_t hp, std::int64_t maxHp, std::uint32_t level);
-    void SetBuilding(std::int64_t hp, std::int64_t maxHp);
-    void SetGimmick(std::int64_t hp, std::int64_t maxHp);
-    void SetSummonMonster(std::int64_t hp, std::int64_t maxHp);
+    void SetBuilding(std::int64_t hp, std::int64_t maxHp) { SetNameless(hp, maxHp); }
+    void SetGimmick(std::int64_t hp, std::int64_t maxHp) { SetNameless(hp, maxHp); }
+    void SetSummonMonster(std::int64_t hp, std::int64_t maxHp) { SetNameless(hp, maxHp); }
     void SetGateOstravin(const std::string& name, const std::string& message);
 
-    void SetTarget(engine::SceneObject* target);
-    void SetTarget(engine::SceneObject* target, engine::SceneObject* infoRoot, engine::SceneObject* markerRoot,
-                   float offsetHeight);
+    /// What it hangs over, and where its content stands above that.
+    void SetTarget(engine::SceneObject* target, engine::SceneObject* infoRoot, float offsetHeight);
     void UpdatePosition();
     /// Where a point of the battle stands on the canvas of the plate.
     engine::Vec3 WorldToCanvasPoint(engine::Vec3 position) const;
     void InitHp(std::int64_t hp, std::int64_t maxHp, const StAilmentController* ailments);
     void UpdateHp(std::int64_t hp);
     void SetName(const std::string& name);
-    void SetPlayerName(const std::string& name);
     void SetNameColor(engine::Color color);
     void SetRelationFlag(std::uint16_t relation);
     void SetPlayStyle(Ostravins::PartyPlayStyle style, bool inParty);
     void SetMessage(const std::string& text);
     void SetMessageActive(bool on);
-    void UpdateStatusIcon(ActorBase& actor, const TableContainer& tables,
-                          const Ostravins::OstravinsBattleDefine& battleDefine);
+    void UpdateStatusIcon(const ActorBase& actor, const StatusEffectUi::Tables& tables);
     void UpdateLogic(RoomFrame curRoomFrame);
     /// Hides the plate of a boss that goes from area to area.
     void SetIsAreaChanging(const Enemy& enemy);
-    void SetParent(engine::SceneObject* parent);
-    engine::SceneObject* ChatBalloonRoot() const;
+    void SetParent(engine::SceneObject* parent) { Object()->SetParent(parent, false); }
+    engine::SceneObject* ChatBalloonRoot() const { return chatBalloonRoot; }
     PROPERTY(FloatingType, Type, FloatingType::Player)
+
+private:
+    void SetNameless(std::int64_t hp, std::int64_t maxHp);
+    void SetUseInfoRoot();
+    void SetAilmentBuffIcons();
+
+    PART(engine::Canvas, canvas, ".");
+    PART(BattleFloatingInfoObject, infoRoot);
+    PART(StatusEffectUi, ailmentBuffIcons);
+    PART(engine::SceneObject, chatBalloonRoot);
+    /// By the strength of an enemy.
+    FIELD(std::vector<engine::Color>, enemyNameColors,
+          {{0.7f, 0.7f, 0.7f, 1}, {1, 1, 1, 1}, {1, 0.7f, 0.3f, 1}, {1, 0.3f, 0.3f, 1}});
+
+    engine::Ref<engine::SceneObject> targetTransform;
+    engine::Ref<engine::Camera> uiCamera, battleCamera;
+    float uiPosZ = 0;
+    engine::Vec3 infoRootSub{0, 0, 0};
 };

@@ -5,14 +5,10 @@
 #include <vector>
 
 #include "battle/hud/plates/BattleFloating.h"
-#include "engine/Ref.h"
 
 struct BattleSyncSettings;
 namespace engine {
 class Template;
-}
-namespace Ostravins {
-enum class ActorType : int;
 }
 
 /// Makes all plates of a battle beforehand, as many of each kind as the room says, and lends them out.
@@ -35,5 +31,12 @@ public:
     BattleFloating* AllocObject(FloatingType kind);
     void FreeObject(BattleFloating* plate);
     void UpdateLogic();
-    static FloatingType GetFloatingTypeFromActorType(Ostravins::ActorType actorType, bool isBoss);
+
+private:
+    using Plates = std::vector<engine::Ref<BattleFloating>>;
+    Plates* FreeList(FloatingType kind);
+
+    std::array<Plates, 5> freeLists;  // by kind
+    Plates activeList;
+    engine::Ref<engine::SceneObject> parent, activeParent;
 };

@@ -1,4 +1,4 @@
-#include "home/town/HomeBannerItem.h"
+#include "home/top/HomeBannerItem.h"
 
 #include "ui/ChangeSpriteImage.h"
 #include "ui/FlipButton.h"

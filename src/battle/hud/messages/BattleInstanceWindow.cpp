@@ -1,0 +1,58 @@
+#include "battle/hud/messages/BattleInstanceWindow.h"
+
+#include "ui/ChangeSpriteImage.h"
+#include "ui/FlipButton.h"
+
+REGISTER_TEMPLATE("UI/Battle/BattleInstanceWindow", BattleInstanceWindow)
+REGISTER_TEMPLATE("UI/Battle/BattleInstancePartyWindow", BattleInstanceWindow)
+REGISTER_TEMPLATE("UI/Battle/BattleInstanceAchievementWindow", BattleInstanceAchievementWindow)
+
+void BattleInstanceWindow::SetData(const InstanceWindowData& data) {
+    using Type = InstanceWindowData::Type;
+    const bool hasOneButton = data.WindowType == Type::NormalOneBtn || data.WindowType == Type::AchievementOneBtn;
+    const auto setUp = [this](FlipButton& button, const std::string& text, const engine::Action& callback) {
+        button.SetButtonText(text);
+        button.Setup(engine::Bind(this, [this, callback] { Answer(callback); }));
+    };
+    mainText->SetText(data.MainText);
+    buttonAccept->SetClickSE(ClickSEID);
+    setUp(*buttonAccept, data.BtnAcceptText, data.BtnAcceptCallback);
+    setUp(*buttonReject, data.BtnRejectText, data.BtnRejectCallback);
+    buttonReject->Object()->SetActive(!hasOneButton);
+    backKeyCallback = hasOneButton ? data.BtnAcceptCallback : data.BtnRejectCallback;
+    bgImage->SetImageSprite(static_cast<int>(data.BGType));
+    isAnswered = false;
+}
+
+void BattleInstanceWindow::Answer(const engine::Action& callback) {
+    if (std::exchange(isAnswered, true)) return;
+    callback();
+    Close();
+}
+void BattleInstanceWindow::OnBackKey() { Answer(engine::Action(backKeyCallback)); }
+
+void BattleInstanceWindow::Open() {
+    Object()->SetActive(true);
+    engine::Stop(scaling);
+    bgRect->Object()->SetLocalScale({0, 0, 0});
+    scaling = engine::Play(engine::Scale(bgRect->Object(), {1, 1, 1}, openCloseDuration));
+}
+
+void BattleInstanceWindow::Close() {
+    engine::Stop(scaling);
+    scaling = engine::Play(
+        engine::Scale(bgRect->Object(), {0, 0, 0}, openCloseDuration).OnComplete(engine::Bind(this, [this] {
+            Object()->SetActive(false);
+            closeCallback();
+        })));
+}
+
+void BattleInstanceWindow::Hide() {
+    engine::Stop(scaling);
+    Object()->SetActive(false);
+}
+
+void BattleInstanceAchievementWindow::SetData(const InstanceWindowData& data) {
+    BattleInstanceWindow::SetData(data);
+    titleText->SetText(data.TitleText);
+}

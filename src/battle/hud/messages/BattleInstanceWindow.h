@@ -1,0 +1,47 @@
+#pragma once
+
+#include "battle/hud/messages/InstanceWindowData.h"
+#include "engine/Canvas.h"
+#include "engine/Tween.h"
+#include "framework/CustomBehaviour.h"
+
+class ChangeSpriteImage;
+class FlipButton;
+
+/// The small window that BattleInstanceWindowController shows.
+class BattleInstanceWindow : public Tavro::CustomBehaviour {
+public:
+    virtual ~BattleInstanceWindow() = default;
+    virtual void SetData(const InstanceWindowData& data);
+    void Open();
+    void Close();
+    void OnBackKey();
+    /// Away at once; nobody is told.
+    void Hide();
+    void SetCloseCallback(engine::Action action) { closeCallback = std::move(action); }
+    engine::SceneObject* ObjRoot() const { return objRoot; }
+
+private:
+    /// A record is answered once, however often the player presses.
+    void Answer(const engine::Action& callback);
+
+    PART(engine::Image, bgRect);
+    PART(ChangeSpriteImage, bgImage, "bgRect");
+    PART(engine::Text, mainText, "bgRect/");
+    PART(engine::SceneObject, objRoot, "bgRect/");
+    PART(FlipButton, buttonReject, "bgRect/");
+    PART(FlipButton, buttonAccept, "bgRect/");
+    FIELD(float, openCloseDuration, 0.2f);
+    FIELD(std::uint32_t, ClickSEID, 1100120);
+    engine::Action closeCallback, backKeyCallback;
+    engine::TweenHandle scaling;
+    bool isAnswered = false;
+};
+
+class BattleInstanceAchievementWindow : public BattleInstanceWindow {
+public:
+    void SetData(const InstanceWindowData& data) override;
+
+private:
+    PART(engine::Text, titleText, "bgRect/");
+};

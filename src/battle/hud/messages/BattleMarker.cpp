@@ -1,0 +1,9 @@
+#include "battle/hud/messages/BattleMarker.h"
+
+REGISTER_TEMPLATE("Proto/Marker/BattleMarker", BattleMarker)
+
+void BattleMarker::SetSprite(Type type) {
+    const auto index = static_cast<std::size_t>(type);
+    spriteRenderer->sprite = index < sprites.size() ? sprites[index] : nullptr;
+    isForceGround = type == Type::AbleToBuild || type == Type::UnableToBuild;
+}

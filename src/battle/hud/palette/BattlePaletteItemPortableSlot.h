@@ -1,0 +1,39 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "engine/Canvas.h"
+#include "framework/CustomBehaviour.h"
+
+class BattleAnim;
+class FlipButton;
+
+/// One of the other items, which a long press shows.
+class BattlePaletteItemPortableSlot : public Tavro::CustomBehaviour {
+public:
+    void Init();
+    void SetCallback(engine::Callback<void(std::int32_t)> callback) { pushCallback = std::move(callback); }
+    void InstantiateAnim(const char* recastAnimResource);
+    void SetTimerAmount(float amount) { timerIcon->fillAmount = amount; }
+    void PlayRecastAnim();
+    void SetItemActive(bool isActive);
+    void SetIcon(const engine::SpritePtr& sprite, const engine::MaterialPtr& material);
+    void SetIconColor(engine::Color color) { icon->SetColor(color); }
+    void SetValueText(const std::string& text) { valueText->SetText(text); }
+    void SetNameText(const std::string& text) { nameText->SetText(text); }
+    engine::SceneObject* ButtonObject() const;
+    PROPERTY(std::int32_t, Index, 0)  // of the item it shows
+
+private:
+    PART(FlipButton, button);
+    PART(engine::Image, icon, "button/");
+    PART(engine::Image, timerIcon, "button/");
+    PART(engine::Text, valueText, "button/");
+    PART(engine::Text, nameText);
+    PART(engine::Text, emptyText);
+    PART(engine::SceneObject, effectRoot);
+
+    engine::Callback<void(std::int32_t)> pushCallback;
+    engine::Ref<BattleAnim> recastAnim;
+};

@@ -1,0 +1,85 @@
+#include "battle/hud/palette/BattlePaletteSlot.h"
+
+#include <cmath>
+
+#include "battle/hud/BattleAnim.h"
+#include "battle/scene/OstravinsBattleUtil.h"
+#include "engine/Tween.h"
+#include "ui/LongPressButton.h"
+
+REGISTER_COMPONENT(BattlePaletteSlot)
+REGISTER_TEMPLATE("UI/Battle/SkillButtonCtFullAnim", BattleAnim)
+REGISTER_TEMPLATE("UI/Battle/SkillButtonActiveAnim", BattleAnim)
+
+void BattlePaletteSlot::Init(std::int32_t index) {
+    myIndex = index;
+    orignalPos = Object()->AnchoredPosition();
+    // The click that ends a long press is none.
+    button->SetPushAction(engine::Bind(this, [this] {
+        if (!button->IsLongPressed()) pushCallbackCache(myIndex);
+    }));
+    button->SetLongPressAction(engine::Bind(this, [this] { longPressCalllbackCache(myIndex); }));
+}
+
+void BattlePaletteSlot::SetCallback(Callback push, Callback longPress, Callback flick) {
+    pushCallbackCache = std::move(push);
+    longPressCalllbackCache = std::move(longPress);
+    flickCallbackCache = std::move(flick);
+}
+
+void BattlePaletteSlot::InstantiateAnim(const char* recastAnimResource, const char* executeAnimResource) {
+    recastAnim = OstravinsBattleUtil::InstantiateObj<BattleAnim>(recastAnimResource, effectRoot, false);
+    executeAnim = OstravinsBattleUtil::InstantiateObj<BattleAnim>(executeAnimResource, effectRoot, false);
+}
+
+void BattlePaletteSlot::StopAllEffectAnim() {
+    recastAnim->StopAnim(true);
+    executeAnim->StopAnim(true);
+}
+void BattlePaletteSlot::PlayRecastAnim() { recastAnim->StartAnim(true, true); }
+void BattlePaletteSlot::PlayExecuteAnim() { executeAnim->StartAnim(true, true); }
+
+void BattlePaletteSlot::SetIcon(const engine::SpritePtr& sprite, const engine::MaterialPtr& material) {
+    for (engine::Image* image : {icon.Get(), timerImage.Get()}) {
+        image->Object()->SetActive(true);
+        image->SetSprite(sprite);
+        image->material = material;
+    }
+}
+
+void BattlePaletteSlot::SetEmpty() {
+    icon->Object()->SetActive(false);
+    SetTimerImageActive(false);
+    timerImage->Object()->SetActive(false);
+    SetGrayoutActive(false);
+    SetChainImageAcive(false);
+    SetLabelText("");
+}
+
+void BattlePaletteSlot::SetTimerImageActive(bool active) {
+    timerImage->fillAmount = 0;
+    timerImage->SetEnabled(active);
+}
+
+void BattlePaletteSlot::PlayShake() {
+    constexpr float strength = 10;
+    constexpr double duration = 0.2;
+    engine::Play(engine::Shake(this,
+                               engine::Bind(this,
+                                            [this](engine::Vec3 by) {
+                                                Object()->SetAnchoredPosition(
+                                                    orignalPos + engine::Vec2(std::round(by.x), std::round(by.y)));
+                                            }),
+                               {strength, strength, 0}, duration, 30));
+}
+
+void BattlePaletteSlot::OnBeginDrag(engine::PointerEvent& event) {
+    dragStartPos = event.position;
+    dragStartTime = engine::Clock::Get().RealNow();
+}
+
+void BattlePaletteSlot::OnEndDrag(engine::PointerEvent& event) {
+    if ((engine::Clock::Get().RealNow() - dragStartTime).InSeconds() > successTime) return;
+    const engine::Vec2 way = event.position - dragStartPos;
+    if (way.y >= successDistanceY && std::abs(way.x) <= successDistanceX) flickCallbackCache(myIndex);
+}

@@ -1,0 +1,158 @@
+#include "battle/hud/plates/BattleFloating.h"
+
+#include "battle/enemies/Enemy.h"
+#include "battle/hud/plates/BattleFloatingInfoObject.h"
+#include "battle/hud/plates/HpBar.h"
+#include "engine/Camera.h"
+#include "engine/Strings.h"
+#include "gameplay_common/PartyType.h"
+#include "ui/ChangeSpriteImage.h"
+
+REGISTER_COMPONENT(BattleFloatingInfoObject)
+REGISTER_TEMPLATE("UI/Battle/BattleFloatingPlayer", BattleFloating)
+REGISTER_TEMPLATE("UI/Battle/BattleFloatingZako", BattleFloating)
+REGISTER_TEMPLATE("UI/Battle/BattleFloatingBoss", BattleFloating)
+REGISTER_TEMPLATE("UI/Battle/BattleFloatingOther", BattleFloating)
+REGISTER_TEMPLATE("UI/Battle/BattleFloatingGO", BattleFloating)
+
+using engine::Vec3;
+
+namespace {
+
+std::string EnemyName(const std::string& name, std::uint32_t level) {
+    return engine::FormatText("{0} Lv{1}", name, level);
+}
+
+}  // namespace
+
+void BattleFloating::Init(FloatingType kind, engine::Camera* ui, engine::Camera* battle, Vec3 scale,
+                          engine::SceneObject* parent, float z,
+                          const std::shared_ptr<SpriteScriptableObject>& sprites) {
+    SetType(kind);
+    uiCamera = ui;
+    battleCamera = battle;
+    uiPosZ = z;
+    SetParent(parent);
+    Object()->SetLocalScale(scale);
+    canvas->camera = ui;
+    if (ailmentBuffIcons) {
+        ailmentBuffIcons->Init();
+        ailmentBuffIcons->SetSpriteData(sprites);
+    }
+    if (infoRoot->hpBar) infoRoot->hpBar->Init();
+}
+
+void BattleFloating::SetUseInfoRoot() { infoRoot->Object()->SetActive(true); }
+
+void BattleFloating::SetAilmentBuffIcons() {
+    if (!ailmentBuffIcons) return;
+    engine::SceneObject *icons = ailmentBuffIcons->Object(), *place = infoRoot->ailmentBuffIconRoot;
+    icons->SetActive(place != nullptr);
+    ailmentBuffIcons->ClearIcon();
+    if (!place) return;
+    icons->SetParent(place, false);
+    icons->SetLocalScale({1, 1, 1});
+    icons->Stretch();
+}
+
+void BattleFloating::SetPlayer(const std::string& name, std::int64_t hp, std::int64_t maxHp, engine::Color nameColor) {
+    SetNameless(hp, maxHp);
+    SetName(name);
+    if (engine::Text* text = infoRoot->nameText)
+        text->Object()->SetSize({text->PreferredWidth(), text->Object()->Size().y});
+    SetNameColor(nameColor);
+    if (infoRoot->icon) infoRoot->icon->Object()->SetActive(false);
+}
+
+void BattleFloating::SetEnemy(const std::string& name, std::int64_t hp, std::int64_t maxHp, std::uint32_t level,
+                              OstravinsBattleUtil::EnemyStrengthType strengthType) {
+    SetBoss(name, hp, maxHp, level);
+    if (const auto strength = static_cast<std::size_t>(strengthType); strength < enemyNameColors.size())
+        SetNameColor(enemyNameColors[strength]);
+}
+
+void BattleFloating::SetBoss(const std::string& name, std::int64_t hp, std::int64_t maxHp, std::uint32_t level) {
+    SetNameless(hp, maxHp);
+    SetName(EnemyName(name, level));
+}
+
+void BattleFloating::SetNameless(std::int64_t hp, std::int64_t maxHp) {
+    SetUseInfoRoot();
+    InitHp(hp, maxHp, nullptr);
+    SetAilmentBuffIcons();
+}
+
+void BattleFloating::SetGateOstravin(const std::string& name, const std::string& message) {
+    SetUseInfoRoot();
+    SetName(name);
+    SetMessage(message);
+}
+
+void BattleFloating::SetTarget(engine::SceneObject* target, engine::SceneObject* info, float offsetHeight) {
+    targetTransform = target;
+    infoRootSub = (info ? info : target)->Position() - target->Position() + Vec3(0, offsetHeight, 0);
+    UpdatePosition();
+}
+
+void BattleFloating::UpdatePosition() {
+    if (!targetTransform) return;
+    const Vec3 target = targetTransform->Position();
+    // Who is behind the camera would come out mirrored.
+    const bool isBehind = battleCamera->WorldToViewport(target).z <= 0;
+    const Vec3 away{-100000, 0, uiPosZ};
+    Object()->SetPosition(isBehind ? away : WorldToCanvasPoint(target));
+    infoRoot->Object()->SetPosition(isBehind ? away : WorldToCanvasPoint(target + infoRootSub));
+}
+
+Vec3 BattleFloating::WorldToCanvasPoint(Vec3 position) const {
+    const Vec3 at = uiCamera->ScreenToWorld(battleCamera->WorldToScreen(position));
+    return {at.x, at.y, uiPosZ};
+}
+
+void BattleFloating::InitHp(std::int64_t hp, std::int64_t maxHp, const StAilmentController* ailments) {
+    if (infoRoot->hpBar) infoRoot->hpBar->InitMaxHp(hp, maxHp, ailments);
+}
+void BattleFloating::UpdateHp(std::int64_t hp) {
+    if (infoRoot->hpBar) infoRoot->hpBar->UpdateHp(hp, nullptr);
+}
+void BattleFloating::SetName(const std::string& name) {
+    if (infoRoot->nameText) infoRoot->nameText->SetText(name);
+}
+void BattleFloating::SetNameColor(engine::Color color) {
+    if (infoRoot->nameText) infoRoot->nameText->SetColor(color);
+}
+void BattleFloating::SetRelationFlag(std::uint16_t relation) {
+    SetNameColor(OstravinsBattleUtil::GetUserNameColor(relation));
+}
+
+void BattleFloating::SetPlayStyle(Ostravins::PartyPlayStyle style, bool inParty) {
+    using Style = Ostravins::PartyPlayStyle;
+    if (!infoRoot->icon) return;
+    int sprite = -1;
+    if (style == Style::Closed) sprite = inParty ? ClosedPartyIconSpriteId : 0;
+    else if (style == Style::PartyWisher) sprite = 1;
+    else if (style == Style::AutoPartyWisher) sprite = 2;
+    infoRoot->icon->Object()->SetActive(sprite >= 0);
+    if (sprite >= 0) infoRoot->icon->SetImageSprite(sprite);
+}
+
+void BattleFloating::SetMessage(const std::string& text) {
+    if (!infoRoot->messageRoot || !infoRoot->messageText) return;
+    infoRoot->messageRoot->Object()->SetActive(true);
+    infoRoot->messageText->SetText(text);
+}
+void BattleFloating::SetMessageActive(bool on) {
+    if (infoRoot->messageRoot) infoRoot->messageRoot->Object()->SetActive(on);
+}
+
+void BattleFloating::UpdateStatusIcon(const ActorBase& actor, const StatusEffectUi::Tables& tables) {
+    if (ailmentBuffIcons && ailmentBuffIcons->Object()->IsActiveSelf()) ailmentBuffIcons->UpdateStatus(actor, tables);
+}
+
+void BattleFloating::UpdateLogic(RoomFrame curRoomFrame) {
+    if (infoRoot->hpBar) infoRoot->hpBar->UpdateLogic(curRoomFrame);
+}
+
+void BattleFloating::SetIsAreaChanging(const Enemy& enemy) {
+    if (!enemy.IsHideFloating()) Object()->SetActive(!enemy.IsAreaChanging());
+}

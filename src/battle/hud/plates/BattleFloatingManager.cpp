@@ -1,0 +1,62 @@
+#include "battle/hud/plates/BattleFloatingManager.h"
+
+#include <algorithm>
+
+#include "battle/scene/BattleDataContainer.h"
+#include "engine/Assets.h"
+
+void BattleFloatingManager::BattleFloatingSet::SetFromSyncSettings(const BattleSyncSettings& settings) {
+    PlayerCount = settings.PlayerSyncNum;
+    ZakoCount = settings.EnemySyncNum;
+    BossCount = settings.BossSyncNum;
+    OtherCount = static_cast<int>(std::int64_t{settings.BuildingSyncNum} + settings.SMonsterSyncNum);
+    GOCount = settings.GateOstravinSyncNum;
+}
+
+void BattleFloatingManager::Init(const BattleFloatingSet& set, engine::SceneObject* freeParent,
+                                 engine::SceneObject* usedParent, engine::Camera* uiCamera,
+                                 engine::Camera* battleCamera, engine::Vec3 scale, float z,
+                                 const std::shared_ptr<SpriteScriptableObject>& statusIcons) {
+    constexpr int mostOfAKind = 256;  // the counts come from the room
+    parent = freeParent;
+    activeParent = usedParent;
+    const std::pair<const BattleFloatingSet::Prefab&, int> kinds[] = {{set.PlayerPrefab, set.PlayerCount},
+                                                                      {set.ZakoPrefab, set.ZakoCount},
+                                                                      {set.BossPrefab, set.BossCount},
+                                                                      {set.OtherPrefab, set.OtherCount},
+                                                                      {set.GOPrefab, set.GOCount}};
+    for (std::size_t kind = 0; kind < freeLists.size(); ++kind) {
+        const auto& [prefab, count] = kinds[kind];
+        for (int i = 0; prefab && i < std::min(count, mostOfAKind); ++i) {
+            auto* plate = prefab->Make<BattleFloating>(parent);
+            plate->Init(static_cast<FloatingType>(kind), uiCamera, battleCamera, scale, parent, z, statusIcons);
+            freeLists[kind].push_back(plate);
+        }
+    }
+}
+
+BattleFloatingManager::Plates* BattleFloatingManager::FreeList(FloatingType kind) {
+    const auto index = static_cast<std::size_t>(kind);
+    return index < freeLists.size() ? &freeLists[index] : nullptr;
+}
+
+BattleFloating* BattleFloatingManager::AllocObject(FloatingType kind) {
+    Plates* plates = FreeList(kind);
+    if (!plates || plates->empty()) return nullptr;
+    BattleFloating* plate = plates->back();
+    plates->pop_back();
+    plate->SetParent(activeParent);
+    activeList.push_back(plate);
+    return plate;
+}
+
+void BattleFloatingManager::FreeObject(BattleFloating* plate) {
+    if (!plate) return;
+    std::erase_if(activeList, [&](const auto& used) { return used.Get() == plate; });
+    FreeList(plate->Type())->push_back(plate);
+    plate->SetParent(parent);
+}
+
+void BattleFloatingManager::UpdateLogic() {
+    for (const auto& plate : activeList) plate->UpdatePosition();
+}

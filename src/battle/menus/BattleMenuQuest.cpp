@@ -1,0 +1,91 @@
+#include "battle/menus/BattleMenuQuest.h"
+
+#include "battle/hud/BattleUI.h"
+#include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "engine/Clock.h"
+#include "engine/Strings.h"
+#include "framework/CRC32.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "masterdata/AccessorManager.h"
+#include "masterdata/EnemyRows.h"
+#include "masterdata/MessageRows.h"
+#include "masterdata/OstravinsAccessorUtil.h"
+#include "masterdata/QuestRows.h"
+#include "masterdata/TableContainer.h"
+#include "masterdata/TableDefines.h"
+#include "ui/FlipButton.h"
+#include "ui/SpriteScriptableObject.h"
+#include "webapi/SocialRecords.h"
+
+REGISTER_TEMPLATE("UI/Battle/BattleMenuQuest", BattleMenuQuest)
+
+using Ostravins::TableDefines;
+namespace Master = Ostravins::Master;
+
+namespace {
+
+template <class... T>
+std::string Message(std::string_view name, const T&... values) {
+    return engine::FormatText(GameMessageUtil::GetMessage(Tavro::NameId(name)), values...);
+}
+
+}  // namespace
+
+void BattleMenuQuest::Init(BattleSceneManager& hub, std::uint32_t stageId, const SpriteTable& monsterIconScriptable) {
+    BattleWindowBase::Init(hub);
+    title->SetText(Message("Msg_Battle_10005200"));
+    questOptionBtn->SetButtonText(Message("Msg_Battle_10005100"));
+    target->SetText(Message("Msg_Battle_10005302"));
+    infoHeaderText->SetText(Message("Msg_Battle_10013000"));
+    retireBtn->SetButtonText(Message("Msg_Battle_10006000"));
+    bestTimeTitle->SetText(Message("Msg_Battle_10022000"));
+    diffText->SetText(Message("Msg_Battle_10005300"));
+    limitTimeTitle->SetText(Message("Msg_Public_10002606"));
+    if (Master::QuestBattleList quest{}; hub.TryGetQuestBattleList(stageId, quest))
+        ShowQuest(quest, monsterIconScriptable);
+
+    questOptionBtn->Setup(engine::Bind(this, [this] {
+        Close(true);
+        const auto* me = bsm->PlayerManager()->MyUserInfo();
+        bsm->BattleUI()->OpenOptionWindow(me && me->PartyId != 0, engine::Bind(this, [this] { Open(true, nullptr); }));
+    }));
+    retireBtn->Setup(engine::Bind(this, [this] {
+        Close(false);
+        bsm->BattleUI()->RetireQuestBattle();
+    }));
+}
+
+void BattleMenuQuest::ShowQuest(const Master::QuestBattleList& quest, const SpriteTable& monsterIcons) {
+    const auto* sheets = bsm->TableAccessorManager();
+    if (const auto names = sheets->GetAccessor<Master::Message>(TableDefines::MessageQuestCrc32))
+        stageName->SetText(OstravinsAccessorUtil::GetMessage(quest.MsgNameId, *names));
+    for (std::size_t i = quest.Difficulty; i < difficulty.size(); ++i) difficulty[i]->Object()->SetActive(false);
+    limitTime->SetText(Message("Msg_Public_10002605", quest.LimitTime / 60));
+    targetBody->SetText(TargetName(quest));
+    suggestedLevel->SetText(Message("Msg_Battle_10005301"));
+    suggestedLevelBody->SetText(Message("Msg_Guild_10008400", quest.RecommendForcePower));
+
+    const auto& record = bsm->CurQuestData();
+    bestTime->SetText(
+        record.clears == 0 ? "" : engine::FormatDate(std::int64_t{record.bTime} * engine::TicksPerSecond, "mm分ss秒"));
+    engine::SpritePtr sprite;
+    const auto quests = sheets->GetAccessor<Master::QuestBattleList>(TableDefines::QuestBattleListCrc32);
+    if (quests && monsterIcons)
+        monsterIcons->GetSpriteAndMaterial(quest.ThumbnailValue(*quests), sprite, icon->material);
+    if (!sprite) return;
+    icon->SetSprite(std::move(sprite));
+    if (record.starts == 0) icon->SetColor(Ostravins::OstravinsSystemUtil::QuestMonsterHideColor());
+}
+
+std::string BattleMenuQuest::TargetName(const Master::QuestBattleList& quest) const {
+    std::vector<Master::QuestClearTarget> targets;
+    Master::EnemyList enemy{};
+    const TableContainer& tables = *bsm->TableContainer();
+    const auto& names = tables.EnemyNameAccessor();
+    if (!names || !bsm->TryGetQuestClearTargetArray(quest, targets) || targets.empty() ||
+        !tables.GetEnemyListData(targets[0].AppearBossID, enemy))
+        return "";
+    return OstravinsAccessorUtil::GetMessage(enemy.MsgNameId, *names);
+}

@@ -1,0 +1,164 @@
+#include "battle/menus/BattleTreasureWindow.h"
+
+#include <algorithm>
+
+#include "battle/hud/BattleUI.h"
+#include "battle/menus/BattleTreasureListItem.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/BattleTreasureManager.h"
+#include "battle/scene/OstravinsBattleUtil.h"
+#include "engine/Strings.h"
+#include "framework/CRC32.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "home/myroom/storage/HomeItemDetailPopup.h"
+#include "ui/FlipButton.h"
+#include "ui/LimitedScrollListGrid.h"
+
+REGISTER_TEMPLATE("UI/Battle/BattleTreasureWindow", BattleTreasureWindow)
+REGISTER_TEMPLATE("UI/Battle/BattleTreasureOrganizeWindow", BattleTreasureOrganizeWindow)
+
+namespace {
+
+template <class... T>
+std::string Message(std::string_view name, const T&... values) {
+    return engine::FormatText(GameMessageUtil::GetMessage(Tavro::NameId(name)), values...);
+}
+
+}  // namespace
+
+// --- what they share
+
+void BattleTreasureWindowBase::Init(BattleSceneManager& hub) {
+    BattleWindowBase::Init(hub);
+    amountTitleText->SetText(Message("Msg_Battle_10012600"));
+    listItem->Object()->SetActive(false);
+}
+
+const std::vector<BattleTreasureWindowBase::Reward>& BattleTreasureWindowBase::Rewards() const {
+    return bsm->BattleTreasureManager()->RewardList();
+}
+std::size_t BattleTreasureWindowBase::Limit() const { return bsm->BattleDefine().TreasureLimit1; }
+
+void BattleTreasureWindowBase::MakePopup(engine::Action onDiscard, bool isViewOnly) {
+    popupWindow =
+        OstravinsBattleUtil::InstantiateUIObj<HomeItemDetailPopup>("UI/Home/HomeItemDetailPopup", windowRoot, false);
+    popupWindow->Object()->SetActive(false);
+    popupWindow->InitBattle(std::move(onDiscard), isViewOnly);
+}
+
+void BattleTreasureWindowBase::ShowDetail(const Reward& reward) {
+    popupWindow->SetBattleReward(*bsm->TableContainer(),
+                                 OstravinsBattleUtil::GetRewardIconScriptable(*bsm->BattleUI(), reward->Category),
+                                 bsm->BattleUI()->GetIconScriptable(BattleUI::AssetType::EquipTypeIcon), *reward);
+    popupWindow->Open();
+}
+
+void BattleTreasureWindowBase::SetupList() {
+    amountMaxText->SetText(Message("Msg_Public_10011700") + std::to_string(Limit()));
+    amountText->SetText(std::to_string(Rewards().size()));
+    scrollList->Object()->SetActive(!Rewards().empty());
+    if (Rewards().empty()) return;
+    scrollList->Init();
+    scrollList->Setup(listItem, static_cast<int>(Rewards().size()));
+    for (int i = 0; const auto& item : scrollList->ScrollItems()) {
+        auto* cell = static_cast<BattleTreasureListItem*>(item.Get());
+        cell->SetFunc(*bsm, engine::Bind(this, &BattleTreasureWindowBase::OnDetail),
+                      engine::Bind(this, &BattleTreasureWindowBase::OnSelect));
+        cell->UpdateItem(i++);
+    }
+}
+
+void BattleTreasureWindowBase::UpdateLogic() {
+    if (scrollList->Object()->IsActive()) scrollList->UpdateLogic();
+}
+
+// --- the bag
+
+void BattleTreasureWindow::Init(BattleSceneManager& hub) {
+    BattleTreasureWindowBase::Init(hub);
+    closeBtn->Setup(engine::Bind(this, [this] { Close(false); }));
+    title->SetText(Message("Msg_Battle_10011000"));
+    zelTitleText->SetText(Message("Msg_Battle_10011100"));
+    emptyText->SetText(Message("Msg_Battle_10028300"));
+    MakePopup(engine::Bind(this, &BattleTreasureWindow::DiscardCallback), false);
+}
+
+void BattleTreasureWindow::Open(bool doImmediate, engine::Action backCallback) {
+    BattleTreasureWindowBase::Open(doImmediate, std::move(backCallback));
+    zelText->SetText(Message("Msg_Public_10002400", bsm->BattleTreasureManager()->ZellAmount()));
+    SetupList();
+}
+void BattleTreasureWindow::SetupList() {
+    BattleTreasureWindowBase::SetupList();
+    emptyText->Object()->SetActive(Rewards().empty());
+}
+
+void BattleTreasureWindow::OnSelect(BattleTreasureListItem& cell) {
+    selected = cell.GetRewardData();
+    if (selected) ShowDetail(selected);
+}
+void BattleTreasureWindow::DiscardCallback() {
+    bsm->BattleTreasureManager()->DiscardTreasure(std::exchange(selected, nullptr));
+    SetupList();
+}
+
+void BattleTreasureWindow::OnOverLimit() {
+    popupWindow->Close();
+    Close(false);
+}
+void BattleTreasureWindow::OnBackKey() {
+    if (popupWindow->IsOpen()) popupWindow->Close();
+    else Close(false);
+}
+
+// --- putting it in order
+
+void BattleTreasureOrganizeWindow::Init(BattleSceneManager& hub) {
+    BattleTreasureWindowBase::Init(hub);
+    title->SetText(Message("Msg_Battle_10025500"));
+    discardBtn->SetButtonText(Message("Msg_Battle_10012800"));
+    discardBtn->Setup(engine::Bind(this, &BattleTreasureOrganizeWindow::DiscardBtnCallback));
+    MakePopup(nullptr, true);
+}
+
+void BattleTreasureOrganizeWindow::Open(bool doImmediate, engine::Action backCallback) {
+    BattleTreasureWindowBase::Open(doImmediate, std::move(backCallback));
+    for (const Reward& reward : selectRewardList) reward->IsSelected = false;
+    selectRewardList.clear();
+    SetupList();
+}
+
+void BattleTreasureOrganizeWindow::SetupList() {
+    // A stack that has gone into another one is no longer there to be left behind.
+    std::erase_if(selectRewardList, [&](const Reward& reward) { return std::ranges::count(Rewards(), reward) == 0; });
+    OstravinsBattleUtil::SetButtonActive(*discardBtn, !selectRewardList.empty());
+    BattleTreasureWindowBase::SetupList();
+    amountText->SetColor(Rewards().size() > Limit() ? engine::Color(1, 0, 0, 1) : engine::White);
+}
+
+void BattleTreasureOrganizeWindow::OnSelect(BattleTreasureListItem& cell) {
+    constexpr std::size_t SelectLimit = 15;
+    const Reward& reward = cell.GetRewardData();
+    if (!reward || (!reward->IsSelected && selectRewardList.size() >= SelectLimit)) return;
+    reward->IsSelected = !reward->IsSelected;
+    cell.SetSelect(reward->IsSelected);
+    if (reward->IsSelected) selectRewardList.push_back(reward);
+    else std::erase(selectRewardList, reward);
+    OstravinsBattleUtil::SetButtonActive(*discardBtn, !selectRewardList.empty());
+}
+void BattleTreasureOrganizeWindow::OnDetail(BattleTreasureListItem& cell) {
+    if (cell.GetRewardData()) ShowDetail(cell.GetRewardData());
+}
+
+void BattleTreasureOrganizeWindow::DiscardBtnCallback() {
+    bsm->BattleUI()->OpenTwoButtonWindow(Message("Msg_Battle_10025600"), Message("Msg_Public_10000200"),
+                                         Message("Msg_Public_10000300"),
+                                         engine::Bind(this, &BattleTreasureOrganizeWindow::ExecuteDiscard), nullptr,
+                                         Message("Msg_Battle_10012800"), false);
+}
+void BattleTreasureOrganizeWindow::ExecuteDiscard() {
+    for (const Reward& reward : std::exchange(selectRewardList, {}))
+        bsm->BattleTreasureManager()->DiscardTreasure(reward);
+    SetupList();
+    if (Rewards().size() <= Limit()) Close(false);
+}

@@ -1,0 +1,73 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "battle/menus/BattleWindowBase.h"
+#include "gameplay_common/RewardUtil.h"
+
+class BattleTreasureListItem;
+class HomeItemDetailPopup;
+class LimitedScrollListGrid;
+
+/// What the bag and the window that puts it in order share: all that was won, against what there is room for.
+class BattleTreasureWindowBase : public BattleWindowBase {
+public:
+    using Reward = std::shared_ptr<RewardUtil::RewardData>;
+
+    void Init(BattleSceneManager& hub) override;
+    void UpdateLogic();
+
+protected:
+    virtual void OnSelect(BattleTreasureListItem& cell) = 0;
+    virtual void OnDetail(BattleTreasureListItem&) {}
+    void MakePopup(engine::Action onDiscard, bool isViewOnly);
+    void ShowDetail(const Reward& reward);
+    virtual void SetupList();
+    const std::vector<Reward>& Rewards() const;
+    std::size_t Limit() const;
+
+    PART(engine::Text, amountTitleText, "bgRect/");
+    PART(engine::Text, amountText, "bgRect/");
+    PART(engine::Text, amountMaxText, "bgRect/");
+    PART(LimitedScrollListGrid, scrollList, "bgRect/");
+    PART(BattleTreasureListItem, listItem, "bgRect/");
+    PART(engine::SceneObject, windowRoot);
+    engine::Ref<HomeItemDetailPopup> popupWindow;
+};
+
+/// The bag: one reward at a time can be looked at, and left behind.
+class BattleTreasureWindow : public BattleTreasureWindowBase {
+public:
+    void Init(BattleSceneManager& hub) override;
+    void Open(bool doImmediate, engine::Action backCallback) override;
+    void OnOverLimit();
+    void OnBackKey();
+
+private:
+    void OnSelect(BattleTreasureListItem& cell) override;
+    void SetupList() override;
+    void DiscardCallback();
+
+    PART(engine::Text, zelTitleText, "bgRect/");
+    PART(engine::Text, zelText, "bgRect/");
+    PART(engine::Text, emptyText, "bgRect/");
+    Reward selected;
+};
+
+/// There is more in the bag than it holds: the player marks what to leave behind.
+class BattleTreasureOrganizeWindow : public BattleTreasureWindowBase {
+public:
+    void Init(BattleSceneManager& hub) override;
+    void Open(bool doImmediate, engine::Action backCallback) override;
+
+private:
+    void OnSelect(BattleTreasureListItem& cell) override;
+    void OnDetail(BattleTreasureListItem& cell) override;
+    void SetupList() override;
+    void DiscardBtnCallback();
+    void ExecuteDiscard();
+
+    PART(FlipButton, discardBtn, "bgRect/");
+    std::vector<Reward> selectRewardList;
+};

@@ -1,0 +1,321 @@
+#include "battle/result/SceneBattleResult.h"
+
+#include <algorithm>
+
+#include "app/AppDelegator.h"
+#include "app/AssetBundleManager.h"
+#include "app/Config.h"
+#include "app/MaintenanceUI.h"
+#include "app/UserDataContainer.h"
+#include "battle/result/BattleResultRewardPanel.h"
+#include "battle/scene/BattleDataContainer.h"
+#include "engine/Input.h"
+#include "framework/CRC32.h"
+#include "framework/FadeController.h"
+#include "framework/LevelManager.h"
+#include "gameplay_common/GameSound.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/story/TutorialManager.h"
+#include "masterdata/AccessorManager.h"
+#include "masterdata/MasterManager.h"
+#include "masterdata/QuestRows.h"
+#include "masterdata/StoryRows.h"
+#include "masterdata/TableContainer.h"
+#include "masterdata/TableDefines.h"
+#include "platform_sdk/AttributionManager.h"
+#include "ui/CommonUI.h"
+#include "ui/FrontCanvasManager.h"
+#include "ui/InputMask.h"
+#include "ui/SpriteScriptableObject.h"
+#include "webapi/ClientDatabase.h"
+#include "webapi/Player.h"
+#include "webapi/Quest.h"
+#include "webapi/Raid.h"
+#include "webapi/World.h"
+
+REGISTER_SCENE("BattleResult", SceneBattleResult)
+
+using AssetBundles::AssetBundleManager;
+using Ostravins::BattleType, Ostravins::GameSound, Ostravins::TableDefines;
+using Quon::Sys::LevelManager;
+namespace Master = Ostravins::Master;
+using namespace Ostravins::Database;
+using namespace Ostravins::WebApi;
+
+namespace {
+
+constexpr float fadeTime = 0.2f;
+constexpr const char* iconNames[] = {"MonsterIconAtlas", "MaterialIconAtlas",  "ItemIconAtlas",  "EquipmentIconAtlas",
+                                     "AccessoryAtlas",   "EquipTypeIconAtlas", "SkillIconAtlas", "JobIconAtlas",
+                                     "CommonIconAtlas",  "AwardIconAtlas",     "QuestSelectAreaAtlas"};
+
+/// What every end of a battle tells of the player.
+template <class Answer>
+void Store(const Answer& answer) {
+    DBMyAccount* account = ClientDatabase::MyAccount();
+    if (answer.responseduser) account->SetUserMain(answer.user);
+    if (answer.responsedgolds) account->SetGold(answer.golds);
+    if (answer.responsedgems) account->SetGem(answer.gems);
+    const auto store = [&](std::uint32_t updated, const auto& list, auto set, auto overwrite) {
+        StoreList(account, updated, list, set, overwrite);
+    };
+    store(answer.updatedjobs, answer.jobs, &DBMyAccount::SetJobs, &DBMyAccount::OverwriteJobs);
+    store(answer.updatedequipments, answer.equipments, &DBMyAccount::SetEquipments, &DBMyAccount::OverwriteEquipments);
+    store(answer.updatedsrunes, answer.srunes, &DBMyAccount::SetSkillRunes, &DBMyAccount::OverwriteSkillRunes);
+    store(answer.updatedskills, answer.skills, &DBMyAccount::SetSkills, &DBMyAccount::OverwriteSkills);
+    store(answer.updateditems, answer.items, &DBMyAccount::SetItems, &DBMyAccount::OverwriteItems);
+    store(answer.updatedportables, answer.portables, &DBMyAccount::SetPortableItems,
+          &DBMyAccount::OverwritePortableItems);
+    store(answer.updatedrecipes, answer.recipes, &DBMyAccount::SetCompoundRecipes,
+          &DBMyAccount::OverwriteCompoundRecipes);
+    store(answer.updatedlaunchers, answer.launchers, &DBMyAccount::SetLaunchers, &DBMyAccount::OverwriteLaunchers);
+}
+
+/// Figures and drops that both kinds of battle have.
+template <class Answer>
+void Take(BattleResultReward& reward, const Answer& answer) {
+    reward.JobExp = answer.resultP.jExp;
+    reward.JobLevel = answer.resultP.jLV;
+    reward.SkillPoint = answer.resultP.sPoint;
+    reward.DropGold = static_cast<std::int32_t>(answer.resultP.gold);
+    reward.GatheringItems = answer.resultHM;
+}
+
+}  // namespace
+
+::TableContainer* SceneBattleResult::TableContainer() const { return AppDelegator::Instance()->TableContainer(); }
+
+void SceneBattleResult::OnMade() { AppDelegator::Create(false); }
+void SceneBattleResult::OnStart() { StartRoutine(StartUp()); }
+
+void SceneBattleResult::OnFrame() {
+    if (!isStarted) return;
+    resultPanel->UpdateLogic();
+    const CommonUI* overlay = CommonUI::Instance();
+    if (engine::Input::KeyPressed(engine::Key::Back) && !isNextScene && !overlay->InputMask()->IsMaskActive() &&
+        overlay->FadeCtrl()->IsFadeState() == FadeController::FadeState::None)
+        resultPanel->OnBackKey();
+}
+
+engine::Routine SceneBattleResult::StartUp() {
+    CommonUI* overlay = CommonUI::Instance();
+    overlay->FadeCtrl()->FadeOut(0);
+    AppDelegator* app = AppDelegator::Instance();
+    if (app->ConfigInstance()->ServerName().empty()) {
+        while (app->InitStateValue() < AppDelegator::InitState::SelectServer) co_await engine::NextFrame();
+        app->SetServer();
+    }
+    while (!app->IsReady()) co_await engine::NextFrame();
+
+    const auto make = [](const char* name, engine::SceneObject* parent) {
+        const auto piece = engine::Resources::Load<engine::Template>(name);
+        engine::SceneObject* made = piece ? piece->Make(parent) : nullptr;
+        if (made) made->SetActive(false);
+        return made;
+    };
+    modelLight = make("UI/ModelLight", Object());
+    questDetail = make("UI/Home/HomeQuestDetail", detailRoot);
+    stamp = make("UI/Result/ResultStampAnim", stampRoot);
+    sndBgmPlayer = GameSound::CreateSoundPlayer(GameSound::PlayerType::Bgm);
+    GameSound::CreateSoundPlayer(GameSound::PlayerType::Common);
+    GameSound::CreateSoundPlayer(GameSound::PlayerType::Home);
+    resultPanel->Init();
+
+    std::array<std::shared_ptr<AssetBundles::AssetBundleLoadAssetOperation>, std::size(iconNames)> loads;
+    for (std::size_t i = 0; i < loads.size(); ++i)
+        loads[i] = AssetBundleManager::LoadAssetAsync("icon", iconNames[i], engine::IsA<SpriteScriptableObject>);
+    Report();
+    app->ConfigInstance()->SaveUnfinishBattle(BattleType::None);
+    for (std::size_t i = 0; i < loads.size(); ++i) {
+        while (loads[i] && !loads[i]->IsDone()) co_await engine::NextFrame();
+        if (loads[i]) icons[i] = loads[i]->GetAsset<SpriteScriptableObject>();
+        AssetBundleManager::UnloadAssetBundle("icon");
+    }
+    while (!questEndApiFinish) co_await engine::NextFrame();
+
+    // The tutorial and the notice of a maintenance lead on from here.
+    if (UserDataContainer::Instance()->IsTutorialBattle()) {
+        TutorialManager::Instance()->OnFinishBattle();
+        co_return;
+    }
+    if (overlay->MaintenanceUI()->IsMaintenance()) co_return;
+
+    resultPanel->SetQuestDetail(questDetail, stamp);
+    resultPanel->SetQuestTitle(BattleDataContainer::QuestId, BattleDataContainer::IsWorldMode());
+    overlay->SetHeaderActive(false);
+    overlay->SetFooterActive(false);
+    overlay->InputMask()->AllUnLockToTitle();
+    isStarted = true;
+    if (BattleDataContainer::battleType == BattleType::Quest && BattleDataContainer::IsEndByRelayError) {
+        ToNextScene();
+        co_return;
+    }
+    overlay->FadeCtrl()->FadeIn(fadeTime);
+    if (BattleDataContainer::battleType == BattleType::Quest && isClear) OnQuestCleared();
+    while (overlay->FadeCtrl()->IsFadeState() != FadeController::FadeState::None) co_await engine::NextFrame();
+    resultPanel->SetSpriteScriptable(IconScriptable(Icons::Material), IconScriptable(Icons::Consum),
+                                     IconScriptable(Icons::Equip), IconScriptable(Icons::EquipType),
+                                     IconScriptable(Icons::Skill), IconScriptable(Icons::Job),
+                                     IconScriptable(Icons::Common));
+    resultPanel->Setup(*this, isClear, BattleDataContainer::QuestId, isNewRecode, clearTime, gPoint, gTotalPoint,
+                       reward, IconScriptable(Icons::Monster), engine::Bind(this, &SceneBattleResult::ToNextScene),
+                       IconScriptable(Icons::Map));
+}
+
+void SceneBattleResult::ShowModelView(bool isActive) {
+    modelCamera->Object()->SetActive(isActive);
+    if (isActive) fcm->FrontCanvasRect()->SetActive(true);
+    if (modelLight) modelLight->SetActive(isActive);
+}
+
+// --- the outcome
+
+/// Refused or not, the scene goes on with what it knows then.
+void SceneBattleResult::Report() {
+    const auto answerOf = [this](void (SceneBattleResult::*take)(const std::vector<std::uint8_t>&)) {
+        return engine::Bind(this, [this, take](const std::vector<std::uint8_t>& answer) {
+            if (take) (this->*take)(answer);
+            questEndApiFinish = true;
+        });
+    };
+    switch (BattleDataContainer::battleType) {
+        case BattleType::Quest:
+            return Quest::End(BattleDataContainer::QuestId, answerOf(&SceneBattleResult::OnQuestEnd), nullptr);
+        case BattleType::World:
+            return World::End(BattleDataContainer::QuestId, answerOf(&SceneBattleResult::OnWorldEnd), nullptr);
+        case BattleType::Raid: return Raid::End::Send(BattleDataContainer::QuestRoomNumber, answerOf(nullptr), nullptr);
+        default: questEndApiFinish = true;
+    }
+}
+
+void SceneBattleResult::OnQuestEnd(const std::vector<std::uint8_t>& bytes) {
+    Quest::QuestEndResponse answer;
+    if (!Quest::QuestEndResponse::Deserialize(answer, bytes)) return;
+    DBMyAccount* account = ClientDatabase::MyAccount();
+    account->GetMatchingPoint(reward.beforeMPoint);
+    Store(answer);
+    StoreList(ClientDatabase::GetDBQuest(DBQuestGroup::Type::Default), answer.updatedquests, answer.quests,
+              &DBQuest::SetQuestBodys, &DBQuest::OverwriteQuestBodys);
+
+    const auto& clear = answer.resultQC;
+    isClear = clear.endState == 1;
+    isQuestClearAtFirstTime = clear.nu == 1;
+    isNewRecode = clear.bTimeUpdated == 1;
+    clearTime = clear.clearTime;
+    gPoint = clear.gPoint;
+    Container::UserMain user;
+    account->GetUserMain(user);
+    gTotalPoint = user.gPoint;
+
+    Take(reward, answer);
+    reward.RewardGold = static_cast<std::int32_t>(clear.gold);
+    reward.FirstClearItems = answer.resultF;
+    reward.BonusItems = answer.resultBN;
+    reward.matchings = answer.matchings;
+    if (answer.responsedresultMP) account->SetMatchingPoint(answer.resultMP);
+    account->GetMatchingPoint(reward.matchingPoint);
+}
+
+void SceneBattleResult::OnWorldEnd(const std::vector<std::uint8_t>& bytes) {
+    World::WorldEndResponse answer;
+    if (!World::WorldEndResponse::Deserialize(answer, bytes)) return;
+    Store(answer);
+    Take(reward, answer);
+}
+
+// --- what a cleared quest opens
+
+void SceneBattleResult::OnQuestCleared() {
+    Quests quests;
+    ClientDatabase::GetDBQuest(DBQuestGroup::Type::Default)->GetQuestBodys(quests);
+    auto* session = UserDataContainer::Instance();
+    if (Master::WorldBattleList world{}; CheckReleaseWorld(BattleDataContainer::QuestId, quests, world))
+        session->SetReleaseWorldId(world.Id);
+    if (session->IsTutorialPlaying()) {
+        AttributionManager::MeasureEvent(AttributionManager::EventType::FirstQuestFinish);
+        TutorialManager::Instance()->OnLogicEvent(Tavro::NameId("QuestClear"));
+    }
+    CheckPlayAdventure(BattleDataContainer::QuestId, isQuestClearAtFirstTime);
+}
+
+bool SceneBattleResult::CheckReleaseWorld(std::uint32_t nowQuestId, const Quests& quests,
+                                          Master::WorldBattleList& row) const {
+    const auto& worlds = TableContainer()->WorldBattleAccessor();
+    const auto clears = [&](std::uint32_t questId) {
+        std::int64_t count = 0;
+        for (const auto& quest : quests)
+            if (quest.qID == questId) count = quest.clears;
+        return count;
+    };
+    for (int i = 0; worlds && worlds->GetRow(i, row); ++i) {
+        const auto required = row.RequireClearQuestsValue(worlds);
+        const auto numbers = row.RequireClearNumberValue(worlds);
+        if (std::ranges::find(required, nowQuestId) == required.end() || numbers.size() < 2) continue;
+        const std::int64_t times = numbers[1];
+        // Only the clear that reaches the number opens it, no later one.
+        const auto isDone = [&](std::uint32_t id) {
+            return id == nowQuestId ? times >= 0 && clears(id) == times : times < 0 || clears(id) >= times;
+        };
+        const auto needed = numbers[0] == 0 ? static_cast<std::ptrdiff_t>(required.size()) : numbers[0];
+        if (std::ranges::count_if(required, isDone) >= needed) return true;
+    }
+    row = {};
+    return false;
+}
+
+void SceneBattleResult::CheckPlayAdventure(std::uint32_t questId, bool isFirst) {
+    using Util = Ostravins::OstravinsSystemUtil;
+    const auto* sheets = Quon::MasterManager::Instance()->Current();
+    const auto sheet = sheets->GetAccessor<Master::QuestBattleList>(TableDefines::QuestBattleListCrc32);
+    Master::QuestBattleList quest{};
+    if (!sheet || !sheet->FindUInt32(questId, quest)) return;
+    constexpr int firstChapter = 1, storyQuest = 2;
+    if (isFirst && quest.Chapter == firstChapter && quest.QuestType == storyQuest)
+        AttributionManager::MeasureEvent(AttributionManager::EventType::OR1Clear);
+
+    engine::List<Container::Story> read;
+    Master::EventStory story{};
+    const auto& stories = TableContainer()->EventStoryAccessor();
+    if (quest.EventStoryId == 0 || !ClientDatabase::MyAccount()->GetStories(read) ||
+        Util::IsOnEventStoryStep(quest.EventStoryId, read) || !stories ||
+        !stories->FindUInt32(quest.EventStoryId, story))
+        return;
+    playEventStoryId = quest.EventStoryId;
+    auto* session = UserDataContainer::Instance();
+    session->SetAdvId(story.AdvScenarioID);
+    session->SetAdvEndActionType(Ostravins::AdventureEndActionType::ToHome);
+    session->SetHomeReturnType({});
+}
+
+// --- leaving
+
+void SceneBattleResult::ToNextScene() {
+    if (!std::exchange(isNextScene, true)) StartRoutine(Leave());
+}
+
+engine::Routine SceneBattleResult::Leave() {
+    constexpr float musicFadeTime = 0.5f;
+    FadeController* fade = CommonUI::Instance()->FadeCtrl();
+    while (fade->IsFadeState() != FadeController::FadeState::Fading) {
+        if (fade->IsFadeState() == FadeController::FadeState::None) fade->FadeOut(fadeTime);
+        co_await engine::NextFrame();
+    }
+    if (sndBgmPlayer) sndBgmPlayer->FadeOut(musicFadeTime);
+    if (playEventStoryId != 0) ToEventStoryAdventure();
+    else ToHome();
+}
+
+void SceneBattleResult::ToEventStoryAdventure() {
+    Player::SetRead(playEventStoryId, engine::Bind(this, [this](const std::vector<std::uint8_t>& bytes) {
+        Player::PlayerSetReadResponse answer;
+        if (!Player::PlayerSetReadResponse::Deserialize(answer, bytes)) return ToHome();
+        ClientDatabase::MyAccount()->SetStories(answer.stories);
+        CommonUI::Instance()->SetHeaderActive(false);
+        LevelManager::JumpScene("Adventure", false, true, false);
+    }), nullptr);
+}
+
+void SceneBattleResult::ToHome() {
+    LevelManager::JumpScene("Home", false, true, true);
+    BattleDataContainer::Reset();
+}

@@ -1,0 +1,168 @@
+#include "battle/result/pages/BattleResultPlayerInfo.h"
+
+#include "battle/scene/OstravinsBattleUtil.h"
+#include "engine/Strings.h"
+#include "framework/CRC32.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/GenderType.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/social/FriendMark.h"
+#include "home/town/HomeUIDialog.h"
+#include "masterdata/Accessor.h"
+#include "masterdata/JobRows.h"
+#include "masterdata/OstravinsAccessorUtil.h"
+#include "masterdata/ShopRows.h"
+#include "masterdata/TableContainer.h"
+#include "ui/ChangeSpriteImage.h"
+#include "ui/CommonUI.h"
+#include "ui/FlipButton.h"
+#include "ui/InputMask.h"
+#include "ui/SpriteScriptableObject.h"
+#include "webapi/Friend.h"
+#include "webapi/WebApiError.h"
+
+REGISTER_COMPONENT(BattleResultPlayerInfo)
+
+using Ostravins::WebApi::WebApiError;
+
+namespace {
+
+/// What somebody is to the player.
+enum FriendState : std::uint32_t { Send = 1, List = 3, NG = 4, RequestNG = 8 };
+
+template <class... T>
+std::string Message(std::string_view name, const T&... values) {
+    return engine::FormatText(GameMessageUtil::GetMessage(Tavro::NameId(name)), values...);
+}
+
+}  // namespace
+
+void BattleResultPlayerInfo::SetFriendMark() {
+    if (!friendMark) friendMark = OstravinsBattleUtil::CreateFriendMark(friendRoot);
+    if (friendMark) friendMark->Object()->SetActive(false);
+}
+
+void BattleResultPlayerInfo::SetCallback(engine::Callback<PartyMemberData(int)> get, const SpriteTable& jobIcons,
+                                         TableContainer& tables, engine::Callback<void(const UserData&)> toProfile,
+                                         engine::Callback<void(const UserData&)> onChanged) {
+    getUser = std::move(get);
+    jobIcon = jobIcons;
+    container = &tables;
+    callback = std::move(onChanged);
+    info->SetButtonText(Message("Msg_Battle_10011300"));
+    info->Setup(engine::Bind(this, [this, toProfile = std::move(toProfile)] { toProfile(user.UserData); }));
+    reqruit->Setup(engine::Bind(this, &BattleResultPlayerInfo::SendFriendRequest));
+}
+
+void BattleResultPlayerInfo::UpdateItem(int index) {
+    LimitedScrollItem::UpdateItem(index);
+    if (!Object()->IsActiveSelf()) return;
+    user = getUser(index);
+    Setup();
+}
+
+void BattleResultPlayerInfo::ShowPlayer() {
+    constexpr int lvSize = 20;
+    const auto& data = user.UserData;
+    Object()->SetActive(true);
+    playerName->SetText(GameMessageUtil::GetReplaceRichTextString(data.uName.Get(), ""));
+    level->SetText(Message("Msg_Public_10031300", lvSize, data.jLV));
+    Ostravins::Master::JobList job{};
+    if (container->GetJobList(data.jID, job) && jobIcon)
+        OstravinsAccessorUtil::SetJobSpriteAndMaterial(job, static_cast<Ostravins::GenderType>(data.geID),
+                                                       *container->JobAccessor(), *jobIcon, *icon, false);
+    jobName->SetText(Ostravins::OstravinsSystemUtil::GetDataName(*container, Ostravins::DataCategory::Job,
+                                                                 job.NameMsgID, Ostravins::MsgAttribute::None));
+}
+
+void BattleResultPlayerInfo::ShowFriendMark() {
+    const auto& data = user.UserData;
+    const bool isFriend = data.fState == FriendState::List;
+    if (!friendMark) return;
+    friendMark->Object()->SetActive(isFriend);
+    if (isFriend) friendMark->SetRank(OstravinsSharedUtil::GetFriendRank(*container, data.fPoint), data.userKey.Get());
+}
+
+// --- job and power
+
+void BattleResultPlayerInfo::Setup() {
+    const std::uint32_t state = user.UserData.fState;
+    contribution->SetActive(true);
+    matching->SetActive(false);
+    ShowPlayer();
+    ShowFriendMark();
+    jobText->SetText(Message("Msg_Guild_10016100"));
+    powerText->SetText(Message("Msg_Public_10001800"));
+    power->SetText(Message("Msg_Public_10011500", user.UserData.score));
+    SetColorButton(state != FriendState::Send && state != FriendState::List && state != FriendState::NG &&
+                   state != FriendState::RequestNG);
+    reqruit->SetButtonText(Message(state == FriendState::Send ? "Msg_Battle_10015600" : "Msg_Battle_10011400"));
+}
+
+void BattleResultPlayerInfo::SetColorButton(bool isActive) {
+    Ostravins::OstravinsSystemUtil::SetButtonEnabled(*reqruit, isActive);
+}
+
+void BattleResultPlayerInfo::SendFriendRequest() {
+    constexpr std::uint32_t request = 1;
+    CommonUI::Instance()->InputMask()->LockInput(InputMask::LockType::ConnectingImage);
+    Ostravins::WebApi::Friend::Send(user.UserData.uID, request,
+                                    engine::Bind(this, &BattleResultPlayerInfo::OnFriendAnswer), nullptr);
+}
+
+void BattleResultPlayerInfo::OnFriendAnswer(const std::vector<std::uint8_t>& bytes) {
+    using Supported = WebApiError::Supported;
+    CommonUI* overlay = CommonUI::Instance();
+    HomeUIDialog* dialog = overlay->SystemDialog();
+    overlay->InputMask()->UnlockInput();
+    Ostravins::WebApi::Friend::FriendSendResponse answer;
+    if (Ostravins::WebApi::Friend::FriendSendResponse::Deserialize(answer, bytes)) {
+        dialog->OpenMessageSingleDialog(Message("Msg_Friend_10003100"), Message("Msg_Friend_10003102"),
+                                        Message("Msg_Public_10000100"),
+                                        engine::Bind(this, [this, dialog, sent = user.UserData]() mutable {
+                                            sent.fState = FriendState::Send;
+                                            callback(sent);
+                                            dialog->CloseMessageDialog(nullptr);
+                                        }));
+        return;
+    }
+    const auto error = static_cast<std::uint32_t>(Ostravins::WebApi::WebApiClient::LastErrorCode());
+    const char* text = error == WebApiError::GetSupportedErrorCode(Supported::FriendMyLimit)     ? "Msg_Friend_10003110"
+                       : error == WebApiError::GetSupportedErrorCode(Supported::FriendYourLimit) ? "Msg_Friend_10003109"
+                                                                                                 : nullptr;
+    if (text)
+        dialog->OpenMessageSingleDialog(Message("Msg_Friend_10003100"), Message(text), Message("Msg_Public_10002500"),
+                                        engine::Bind(dialog, [dialog] { dialog->CloseMessageDialog(nullptr); }));
+}
+
+// --- what playing together has brought
+
+void BattleResultPlayerInfo::SetMatchingData(std::uint32_t point, const PartyMemberData& member, TableContainer& tables,
+                                             const SpriteTable& jobIcons) {
+    constexpr int wordSize = 18, pointSize = 22;
+    container = &tables;
+    jobIcon = jobIcons;
+    user = member;
+    contribution->SetActive(false);
+    matching->SetActive(true);
+    ShowPlayer();
+    ShowFriendMark();
+    getPointText->SetText(point == 0 ? Message("Msg_Battle_10026700")
+                                     : Message("Msg_Battle_10026800", wordSize, pointSize, point));
+    fPointGroup->SetActive(user.UserData.fState == FriendState::List);
+    if (user.UserData.fState == FriendState::List) ShowFriendPoints();
+}
+
+void BattleResultPlayerInfo::ShowFriendPoints() {
+    constexpr std::uint32_t topRank = 3;
+    const std::uint32_t points = user.UserData.fPoint, rank = OstravinsSharedUtil::GetFriendRank(*container, points);
+    fPointText->SetText(Message("Msg_Friend_10006900"));
+    fPointNum->SetText(std::to_string(points));
+    fPointMaxText->SetText(Message("Msg_Friend_10007000"));
+    fPointMax->SetActive(rank >= topRank);
+    if (rank >= topRank) return;
+    star->SetImageSprite(static_cast<int>(rank));
+    const auto needed = OstravinsSharedUtil::GetFriendRankData(*container, points).RequestPt;
+    fPointSlider->SetValue(needed == 0 ? 0 : static_cast<float>(points) / static_cast<float>(needed));
+}

@@ -1,0 +1,100 @@
+#include "battle/result/pages/BattleResultTreasurePage.h"
+
+#include <algorithm>
+
+#include "battle/result/BattleResultReward.h"
+#include "battle/result/BattleResultRewardPanel.h"
+#include "engine/Assets.h"
+#include "engine/Strings.h"
+#include "framework/CRC32.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/IconCategory.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "masterdata/TableContainer.h"
+#include "ui/FlipButton.h"
+#include "ui/LimitedScrollListGrid.h"
+
+REGISTER_COMPONENT(BattleResultTreasurePage)
+
+namespace {
+
+std::string Message(std::string_view name) { return GameMessageUtil::GetMessage(Tavro::NameId(name)); }
+
+}  // namespace
+
+void BattleResultTreasurePage::Setup() {
+    BattleResultPage::Setup();
+    title->SetText(Message("Msg_Battle_10011000"));
+    goldTitle->SetText(Message("Msg_Battle_10011100"));
+    nextBtn->SetButtonText(Message("Msg_Public_10000100"));
+    nextBtn->Setup(engine::Bind(this, [this] { NextCallback(); }));
+    skipPanel->Setup(engine::Bind(this, &BattleResultTreasurePage::SkipEventTrigger));
+}
+
+void BattleResultTreasurePage::SetReward(const BattleResultReward& reward, const engine::Template* rewardItem,
+                                         const engine::Template* itemIcon, BattleResultRewardPanel& panel,
+                                         const BattleResultRewardItem::Details& details) {
+    using Ostravins::IconCategory;
+    // Grouped, nothing is an empty text.
+    const std::string gold = reward.DropGold == 0 ? "0" : engine::FormatText("{0:#,#}", reward.DropGold);
+    goldText->SetText(engine::FormatText(Message("Msg_Public_10002400"), gold));
+    engine::SpritePtr sprite;
+    Ostravins::OstravinsSystemUtil::GetIcon(*panel.TableContainer(), panel.GetSpriteScriptableObject(IconCategory::Gold),
+                                            IconCategory::Gold, 0, sprite, goldIcon->material);
+    goldIcon->SetSprite(std::move(sprite));
+    goldIcon->SetNativeSize();
+
+    rewardData = CreateRewardDatas(reward, panel);
+    emptyText->SetText(rewardData.empty() ? Message("Msg_Battle_10022500") : "");
+    skipPanel->Object()->SetActive(!rewardData.empty());
+    if (rewardData.empty() || !rewardItem) return;
+    scrollContent->SetIsScrollPos(false);
+    scrollContent->Init();
+    scrollContent->Setup(rewardItem->Root()->Get<BattleResultRewardItem>(), static_cast<int>(rewardData.size()));
+    for (int i = 0; BattleResultRewardItem * cell : Cells()) {
+        cell->Init(itemIcon);
+        cell->SetButtonCallback(details);
+        cell->SetCallback(engine::Bind(this, [this](int index) { return rewardData[static_cast<std::size_t>(index)]; }),
+                          panel);
+        cell->UpdateItem(i++);
+    }
+}
+
+std::vector<BattleResultRewardItem*> BattleResultTreasurePage::Cells() const {
+    std::vector<BattleResultRewardItem*> cells;
+    for (const auto& cell : scrollContent->ScrollItems())
+        cells.push_back(static_cast<BattleResultRewardItem*>(cell.Get()));
+    return cells;
+}
+
+void BattleResultTreasurePage::PageAction() {
+    const auto cells = Cells();
+    SetIsAction(!cells.empty());
+    for (std::size_t i = 0; i < cells.size(); ++i)
+        if (cells[i]->Object()->IsActive())
+            cells[i]->Open(static_cast<int>(i), engine::Bind(this, [this] {
+                SetIsAction(IsAction());
+                skipPanel->Object()->SetActive(IsPageAction());
+            }));
+}
+
+/// Entries that no cell shows yet count as still to come.
+bool BattleResultTreasurePage::IsAction() const {
+    const auto cells = Cells();
+    return std::ranges::count_if(cells, [](const BattleResultRewardItem* cell) {
+               return cell->Object()->IsActive() && cell->IsSkip();
+           }) < std::ssize(rewardData);
+}
+
+void BattleResultTreasurePage::SkipPageAction() {
+    SetIsAction(false);
+    for (BattleResultRewardItem* cell : Cells())
+        if (cell->Object()->IsActive()) cell->SkipOpenAction();
+}
+void BattleResultTreasurePage::SkipEventTrigger() {
+    SkipPageAction();
+    SetIsAction(false);
+    skipPanel->Object()->SetActive(false);
+}
+
+void BattleResultTreasurePage::UpdateLogic() { scrollContent->UpdateLogic(); }

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "battle/result/BattleResultRewardItem.h"
+
+class LimitedScrollListGrid;
+
+/// The gold and all things that a battle has brought, in a grid.
+class BattleResultTreasurePage : public BattleResultPage {
+public:
+    void Setup() override;
+    void SetReward(const BattleResultReward& reward, const engine::Template* rewardItem,
+                   const engine::Template* itemIcon, BattleResultRewardPanel& panel,
+                   const BattleResultRewardItem::Details& details);
+    void PageAction() override;
+    void SkipPageAction() override;
+    void UpdateLogic() override;
+    engine::Action NextCallback;
+
+private:
+    bool IsAction() const;
+    void SkipEventTrigger();
+    std::vector<BattleResultRewardItem*> Cells() const;
+
+    PART(engine::Text, title);
+    PART(engine::Image, goldIcon);
+    PART(engine::Text, goldTitle);
+    PART(engine::Text, goldText);
+    PART(engine::Text, emptyText);
+    PART(LimitedScrollListGrid, scrollContent);
+    PART(FlipButton, skipPanel);
+    PART(FlipButton, nextBtn);
+    std::vector<RewardData> rewardData;
+};

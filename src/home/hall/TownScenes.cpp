@@ -1,0 +1,27 @@
+// The surroundings of the town's places: for each a scene, and another with what is set up in it.
+
+#include "home/hall/HomeTopBackground.h"
+
+namespace {
+
+/// Walls and things; nobody asks for any of them.
+class TownSurroundings : public Tavro::CustomBehaviour {};
+
+template <class Background>
+class TownSetting : public Tavro::CustomBehaviour {
+    PART(Background, rootObj);
+};
+
+}  // namespace
+
+#define TOWN_PLACE(id, Background)                \
+    REGISTER_SCENE("Env_inf_" id, TownSurroundings) \
+    REGISTER_SCENE("Env_inf_" id "_Setting", TownSetting<Background>)
+
+TOWN_PLACE("5010100", HomeTopBackground)
+TOWN_PLACE("5010200", HomeBaseBackground)
+TOWN_PLACE("5010300", HomeBaseBackground)
+TOWN_PLACE("5010400", HomeBaseBackground)
+TOWN_PLACE("5010500", HomeBaseBackground)
+TOWN_PLACE("5010600", HomeBaseBackground)
+TOWN_PLACE("5010700", HomeBaseBackground)

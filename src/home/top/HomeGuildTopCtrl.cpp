@@ -1,0 +1,372 @@
+#include "home/top/HomeGuildTopCtrl.h"
+
+#include "app/AppDelegator.h"
+#include "app/UserDataContainer.h"
+#include "engine/Assets.h"
+#include "framework/CRC32.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "gameplay_common/QuestType.h"
+#include "gameplay_common/StoreAnswer.h"
+#include "home/hall/HomeTopBackground.h"
+#include "home/notices/HomeCampeignBonus.h"
+#include "home/notices/HomeLoginBonus.h"
+#include "home/notices/HomeLoginPackBonus.h"
+#include "home/social/GameInvitation.h"
+#include "home/social/ReleaseEffect.h"
+#include "home/top/HomeBanner.h"
+#include "home/town/FunctionRestrictionManager.h"
+#include "home/town/HomeAnnounce.h"
+#include "home/town/HomeUIDialog.h"
+#include "home/town/HomeUIGuildGroup.h"
+#include "home/town/SceneHome.h"
+#include "ui/ButtonFocusGuide.h"
+#include "ui/CommonUI.h"
+#include "ui/CommonUIStatusBarCtrl.h"
+#include "ui/FlipButton.h"
+#include "webapi/ClientDatabase.h"
+#include "webapi/Home.h"
+#include "webapi/WebApiClient.h"
+#include "webapi/WebApiError.h"
+
+using namespace Ostravins::WebApi;
+using Ostravins::Database::ClientDatabase;
+
+namespace {
+constexpr const char *campaignName = "HomeCampeignBonus", *loginName = "HomeLoginBonus",
+                     *weekName = "HomeLoginBonusWeek", *packName = "HomeShopPack", *packBonusName = "HomeLoginPackBonus",
+                     *iconName = "UI/Item/ItemSetIcon", *announceName = "HomeAnnounce", *bannerName = "HomeBanner",
+                     *shineName = "UI/CommonShineLoopRainbowAnim", *glitterName = "UI/CommonGlitterAnim_3";
+constexpr float nextCampaignDelay = 0.2f;
+}  // namespace
+
+HomeGuildTopCtrl::HomeGuildTopCtrl()
+    : HomeScreenCtrl({.Place = GroupType::Guild,
+                      .MainUI = "HomeMainUI",
+                      .HasReturn = false,
+                      .Templates = {campaignName, loginName, weekName, packName, packBonusName, iconName, announceName,
+                                    bannerName, shineName, glitterName}}) {}
+
+bool HomeGuildTopCtrl::IsGuideMode() { return UserDataContainer::Instance()->isGuideWorldMode(); }
+
+// --- what the server has to tell
+
+void HomeGuildTopCtrl::OnLoadStart() {
+    if (!UserDataContainer::Instance()->IsSkipNews())
+        check.Send<Home::HomeCheckResponce>(this, Home::CheckAll,
+                                            [this](const Home::HomeCheckResponce* answer) { OnChecked(answer); });
+    HomeScreenCtrl::OnLoadStart();
+}
+
+void HomeGuildTopCtrl::OnChecked(const Home::HomeCheckResponce* sent) {
+    if (!sent) return;
+    Home::HomeCheckResponce answer = *sent;
+    // Empty records stand for those that didn't change.
+    answer.responsedgems = answer.gems.Total() != 0;
+    answer.responsedgolds = answer.golds.Total() != 0;
+    answer.responseduser = answer.user.sOrb != 0;
+    Ostravins::Store(answer);
+    auto* account = ClientDatabase::MyAccount();
+    account->SetLoginBonus(answer.bonus);
+    account->SetLoginData(answer.login);
+    ClientDatabase::MyClan()->SetClanDetail(answer.clandetail);
+    announce = answer.announces;
+    loginBonus = answer.bonus;
+    loginData = answer.login;
+    weeklyData = answer.wbonuses;
+    campaignData = answer.lcbonuses;
+    campeignIndex = 0;
+    isGetLoginBonus = !answer.bonus.isID.IsAbsent();
+}
+
+// --- the screen
+
+template <class Window>
+Window* HomeGuildTopCtrl::MakeWindow(const char* name, engine::SceneObject* parent) {
+    Window* window = Template(name)->Make<Window>(parent);
+    window->Object()->SetActive(false);
+    return window;
+}
+
+void HomeGuildTopCtrl::OnInitializeObject() {
+    selectBannerId = 0;
+    Home()->SetPlayMode(Ostravins::QuestPlayMode::None);
+    HomeScreenCtrl::OnInitializeObject();
+    fsm = Quon::BattleFSM();
+    stateSequence.clear();
+    if (MainUI()->Banner() && std::exchange(isFromBanner, false)) MainUI()->Banner()->OnHome(bannerData);
+    else RegisterFirstStateSequence();
+    CommonUI::Instance()->StatusBarCtrl()->Disp();
+    isResuming = false;
+}
+
+void HomeGuildTopCtrl::HandOver(HomeTopUI& ui) {
+    SceneHome* home = Home();
+    ui.SetIsCharaTapMode(false);
+    const auto make = [&]<class Window>(const engine::Ref<Window>& made, const char* name) {
+        if (made) return made;
+        auto* window = MakeWindow<Window>(name, home->SystemUiRoot());
+        window->SetResolutionScale(home->AspectScale());
+        return engine::Ref<Window>(window);
+    };
+    ui.SetCampeignBonus(make(ui.CampeignBonus(), campaignName));
+    ui.CampeignBonus()->Init(home, Template(iconName), Template(shineName), Template(glitterName));
+    ui.SetLoginBonus(make(ui.LoginBonus(), loginName));
+    ui.LoginBonus()->CreateWeeks(*Template(weekName));
+    ui.LoginBonus()->Init(home, Template(iconName), *Template(shineName), *Template(glitterName));
+    ui.SetLoginPack(make(ui.LoginPack(), packBonusName));
+    ui.LoginPack()->Init(home, Template(packName), Template(iconName));
+    if (!ui.Banner()) {
+        ui.SetBanner(MakeWindow<HomeBanner>(bannerName, ui.BannerRoot()));
+        ui.Banner()->SetBanners(home, announce, Ostravins::BannerAttribute::Home);
+    }
+    ui.Banner()->SetOnHomeCallback(engine::Bind(this, &HomeGuildTopCtrl::BannerAction));
+    if (!ui.Announce()) ui.SetAnnounce(MakeWindow<HomeAnnounce>(announceName, ui.DialogRoot()));
+
+    ui.SetPackViewCallback(engine::Bind(this, &HomeGuildTopCtrl::ShowPackBonus));
+    isQuestLock = !home->FunctionRestrictionManager()->IsReleaseFunction(FunctionRestrictionManager::FuncType::Quest);
+    ui.SetupQuestLock(isQuestLock);
+    ui.SetQuestButtonCallback(engine::Bind(this, &HomeGuildTopCtrl::QuestButtonAction));
+    ui.SetWorldButtonCallback(engine::Bind(this, &HomeGuildTopCtrl::WorldButtonAction));
+    ui.SetNewsButtonCallback(engine::Bind(this, &HomeGuildTopCtrl::NewsButtonAction));
+    ui.SetCharaTapModeButtonCallback(engine::Bind(this, &HomeGuildTopCtrl::CharaTapModeButtonAction));
+}
+
+void HomeGuildTopCtrl::OnEnterAnimateStart() {
+    if (MainUI()->IsCharaTapMode()) {
+        isFinishAnimation = true;
+        mainUI->Object()->SetActive(true);
+        UIManager->SetMainUIInastanceToFrontLayer(mainUI);
+    } else {
+        HomeScreenCtrl::OnEnterAnimateStart();
+    }
+    Home()->SetHeaderGradation(true);
+}
+
+void HomeGuildTopCtrl::OnStartMain() {
+    if (std::exchange(isResuming, false) && !MainUI()->IsCharaTapMode()) CheckShowWorldGuide();
+}
+
+void HomeGuildTopCtrl::OnDeactivating() {
+    if (IsGuideMode()) CommonUI::Instance()->ButtonFocusGuide()->ReleaseFucusObj();
+}
+
+void HomeGuildTopCtrl::OnExitAnimateFinish() {
+    HomeScreenCtrl::OnExitAnimateFinish();
+    Home()->SetHeaderGradation(false);
+}
+
+void HomeGuildTopCtrl::OnResumeStart() {
+    if (auto* background = UIManager->GetBackground<HomeTopBackground>()) background->StartCameraAnim(false);
+    if (auto* hall = UIManager->GetCurGroup<HomeUIGuildGroup>()) hall->ResumeExtra();
+    isResuming = true;
+    HomeScreenCtrl::OnResumeStart();
+}
+
+void HomeGuildTopCtrl::OnBackKey() {
+    if (MainUI()->IsCharaTapMode()) MainUI()->OutCharaTapMode();
+    else isPressBackKey = true;
+}
+
+// --- one notice after the other
+
+void HomeGuildTopCtrl::Requeue(std::initializer_list<StateMethod> states) {
+    fsm.Transition(nullptr);
+    stateSequence.clear();
+    for (const StateMethod state : states) stateSequence.push_back({this, state});
+}
+
+void HomeGuildTopCtrl::RegisterFirstStateSequence() {
+    using Ctrl = HomeGuildTopCtrl;
+    Requeue({});
+    const auto queue = [this](StateMethod state) { stateSequence.push_back({this, state}); };
+    const UserDataContainer* run = UserDataContainer::Instance();
+    AppDelegator* app = AppDelegator::Instance();
+    if (!run->IsSkipNews()) {
+        for (std::size_t i = 0; i < campaignData.size(); ++i) queue(&Ctrl::StateCampeignBonus);
+        if (isGetLoginBonus) queue(&Ctrl::StateLoginBonus);
+        if (!app->IsCheckFirstAnnounce()) {
+            app->SetIsCheckFirstAnnounce(true);
+            queue(&Ctrl::StateAnnounce);
+        }
+        if (run->ReleaseWorldId() != 0) queue(&Ctrl::StateReleaseWorld);
+    }
+    if (app->Invitation()->IsInvitation()) {
+        stateSequence.clear();
+        queue(&Ctrl::StateInvitation);
+    }
+    queue(&Ctrl::StateIdle);
+}
+
+void HomeGuildTopCtrl::OnMain() {
+    for (;;) {
+        fsm.UpdateLogic();
+        if (fsm.IsRunning() || stateSequence.empty()) break;
+        const State next = stateSequence.front();
+        stateSequence.pop_front();
+        fsm.Transition(next);
+    }
+    isPressBackKey = false;
+}
+
+engine::Action HomeGuildTopCtrl::ThenGoOn() {
+    isRunningState = true;
+    return engine::Bind(this, [this] { isRunningState = false; });
+}
+
+bool HomeGuildTopCtrl::StateCampeignBonus(Signal signal) {
+    HomeCampeignBonus* window = MainUI()->CampeignBonus();
+    if (signal == Signal::Enter) {
+        const std::size_t index = campeignIndex++;
+        const auto goOn = ThenGoOn();
+        if (index >= campaignData.size()) return goOn(), true;
+        window->SetUp(campaignData[index], index == 0 ? 0 : nextCampaignDelay, goOn);
+    } else if (signal == Signal::Execute) {
+        if (TakeBackKey()) {
+            window->Close(nullptr);
+            isRunningState = false;
+        }
+        return isRunningState;
+    }
+    return true;
+}
+
+bool HomeGuildTopCtrl::StateLoginBonus(Signal signal) {
+    if (signal == Signal::Enter) {
+        isGetLoginBonus = false;
+        MainUI()->LoginBonus()->Setup(loginBonus, loginData, weeklyData, ThenGoOn());
+    } else if (signal == Signal::Execute) {
+        if (TakeBackKey()) MainUI()->LoginBonus()->OnBackKey();
+        return isRunningState;
+    }
+    return true;
+}
+
+bool HomeGuildTopCtrl::StateAnnounce(Signal signal) {
+    HomeAnnounce* window = MainUI()->Announce();
+    if (signal == Signal::Enter) {
+        if (const std::uint32_t banner = std::exchange(selectBannerId, 0)) window->BannerFromJump(banner);
+        else window->Open(nullptr);
+    } else if (signal == Signal::Execute) {
+        if (TakeBackKey() && window->IsShow()) window->Close(false);
+        return window->IsShow();
+    }
+    return true;
+}
+
+bool HomeGuildTopCtrl::StateReleaseWorld(Signal signal) {
+    if (signal == Signal::Execute) return isRunningState;
+    if (signal != Signal::Enter) return true;
+    ReleaseEffect* effect = CommonUI::Instance()->ReleaseEffect();
+    UserDataContainer* run = UserDataContainer::Instance();
+    effect->SetReleaseWorldData(*Home()->TableContainer(), run->ReleaseWorldId(),
+                                Home()->GetSpriteScriptable(LevelHome::IconScriptableType::WorldImage));
+    effect->SetPreantRoot(CommonUI::Instance()->GetUiRoot(CommonUI::UIRoot::Front));
+    effect->SetCloseCallback(ThenGoOn());
+    effect->SetFirstViewType(Ostravins::FirstViewType::WorldMap);
+    effect->EffectStart();
+    run->SetReleaseWorldId(0);
+    return true;
+}
+
+bool HomeGuildTopCtrl::StateInvitation(Signal signal) {
+    if (signal == Signal::Enter) AppDelegator::Instance()->Invitation()->SetUp(Home());
+    return isRunningState;
+}
+
+bool HomeGuildTopCtrl::StateIdle(Signal signal) {
+    if (signal == Signal::Enter) {
+        CheckShowWorldGuide();
+    } else if (signal == Signal::Execute && TakeBackKey()) {
+        if (MainUI()->Announce()->IsShow()) MainUI()->Announce()->Close(false);
+        else AppDelegator::Instance()->ApplicationQuitDialog();
+    }
+    return true;
+}
+
+bool HomeGuildTopCtrl::StateCharaTapMode(Signal signal) {
+    return signal != Signal::Execute || MainUI()->IsCharaTapMode();
+}
+
+// --- buttons
+
+void HomeGuildTopCtrl::QuestButtonAction() {
+    if (!isQuestLock) Home()->ToQuestMultiSelect();
+}
+void HomeGuildTopCtrl::WorldButtonAction() { Home()->ToWorldMap(); }
+
+void HomeGuildTopCtrl::NewsButtonAction() {
+    if (!IsGuideMode()) return MainUI()->Announce()->Open(nullptr);
+    CommonUI::Instance()->ButtonFocusGuide()->ReleaseFucusObj();
+    Requeue({&HomeGuildTopCtrl::StateAnnounce, &HomeGuildTopCtrl::StateIdle});
+}
+
+void HomeGuildTopCtrl::BannerAction(std::uint32_t bannerId) {
+    if (!IsGuideMode()) return MainUI()->Announce()->BannerFromJump(bannerId);
+    selectBannerId = bannerId;
+    NewsButtonAction();
+}
+
+void HomeGuildTopCtrl::CharaTapModeButtonAction() {
+    if (MainUI()->IsCharaTapMode()) return MainUI()->OutCharaTapMode();
+    MainUI()->ToCharaTapMode();
+    if (!IsGuideMode()) return;
+    CommonUI::Instance()->ButtonFocusGuide()->ReleaseFucusObj();
+    Requeue({&HomeGuildTopCtrl::StateCharaTapMode, &HomeGuildTopCtrl::StateIdle});
+}
+
+void HomeGuildTopCtrl::CheckShowWorldGuide() {
+    if (!IsGuideMode()) return;
+    constexpr float above = 250;
+    const engine::SceneObject* button = MainUI()->WorldButton()->Object();
+    engine::SceneObject* guide = CommonUI::Instance()->ButtonFocusGuide()->GetFocusObj();
+    guide->SetParent(button->Parent(), false);
+    guide->SetLocalPosition(button->LocalPosition());
+    const engine::Vec2 place = guide->AnchoredPosition();
+    guide->SetAnchoredPosition({place.x, place.y + above});
+    guide->SetSiblingIndex(static_cast<int>(button->Parent()->ChildCount()) - 1);
+}
+
+// --- bought packs
+
+void HomeGuildTopCtrl::ShowPackBonus() {
+    engine::List<Container::LoginPackageBonus> packs{};
+    ClientDatabase::MyAccount()->GetLoginPackBonus(packs);
+    const auto first = std::ranges::find_if(packs, [](const auto& pack) { return pack.lpID != 0; });
+    if (first != packs.end() && first->received == 0)
+        return packCall.Send<Home::HomeReceivelpbonusResponse>(
+            this, Home::HomeReceivelpbonus,
+            [this](const Home::HomeReceivelpbonusResponse* answer) { OnPackReceived(answer); });
+    if (packs.empty()) return;
+    HomeLoginPackBonus* window = MainUI()->LoginPack();
+    window->SetUp(packs[0], engine::Bind(window, [window] { window->Object()->SetActive(false); }), true);
+}
+
+void HomeGuildTopCtrl::OnPackReceived(const Home::HomeReceivelpbonusResponse* answer) {
+    if (answer) {
+        Ostravins::Store(*answer);
+        if (answer->lpbonuses.empty()) return;
+        HomeLoginPackBonus* window = MainUI()->LoginPack();
+        return window->SetUp(answer->lpbonuses[0], engine::Bind(window, [window] { window->Object()->SetActive(false); }),
+                             false);
+    }
+    if (WebApiClient::LastErrorCode() != static_cast<std::int32_t>(WebApiError::Supported::PackLimitOver)) return;
+    const auto text = [](const char* name) { return GameMessageUtil::GetMessage(Tavro::NameId(name)); };
+    Home()->Dialog()->OpenMessageSingleDialog(text("Msg_Shop_10010500"), text("Msg_Shop_10010400"),
+                                              text("Msg_Public_10000100"), 0, DialogKey::None);
+    MainUI()->PackButtonNotActive();
+}
+
+// --- while the tutorial leads
+
+void HomeTutorialGuildTopCtrl::OnInitialize(HomeUIManager* uiMng, AssetLoadManager* inAssetLoadManager) {
+    UIControllerBase::OnInitialize(uiMng, inAssetLoadManager);
+    CommonUI::Instance()->SetHeaderActive(false);
+    CommonUI::Instance()->SetFooterActive(false);
+}
+
+void HomeTutorialGuildTopCtrl::OnDelete() {
+    CommonUI::Instance()->SetHeaderActive(true);
+    CommonUI::Instance()->SetFooterActive(true);
+    DeleteReferences();
+}

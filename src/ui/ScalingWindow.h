@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/Callback.h"
+#include "engine/Ref.h"
+#include "engine/Tween.h"
+
+/// Opens and closes a window by its size: each once, however often it is asked for. Who asks for what already is or
+/// happens is told when it is done.
+///
+///   bonusWindow.Open(bonusPanel);   ...   bonusWindow.Close(Bind(this, &HomeLoginBonus::Gone));
+class ScalingWindow : public engine::Referable {
+public:
+    static constexpr float Duration = 0.2f;
+
+    /// Shows the object, which grows after that delay. `onStart` runs when it begins to grow.
+    void Open(engine::SceneObject* window, engine::Action callback = nullptr, float delay = 0,
+              engine::Action onStart = nullptr);
+    /// The object is hidden when it has shrunk.
+    void Close(engine::Action callback = nullptr);
+    /// Also while it grows.
+    bool IsOpen() const { return isOpen; }
+
+private:
+    void Run(engine::Tween tween, engine::Action callback);
+
+    engine::Ref<engine::SceneObject> object;
+    engine::TweenHandle scaling;
+    engine::Event<> finished;
+    bool isOpen = false;
+};

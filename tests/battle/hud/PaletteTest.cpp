@@ -1,0 +1,299 @@
+#include "battle/hud/palette/BattlePaletteItemSlot.h"
+#include "battle/hud/palette/BattlePaletteItemUI.h"
+#include "battle/hud/palette/BattlePaletteManager.h"
+#include "battle/hud/palette/BattlePaletteSlot.h"
+#include "battle/hud/palette/BattlePaletteUI.h"
+#include "engine/Assets.h"
+#include "engine/Driver.h"
+#include "engine/Input.h"
+#include "masterdata/BattleRows.h"
+#include "masterdata/ItemRows.h"
+#include "masterdata/JobRows.h"
+#include "masterdata/MessageRows.h"
+#include "masterdata/TableDefines.h"
+#include "tests/support/MasterTables.h"
+#include "tests/support/WorldTest.h"
+#include "webapi/ClientDatabase.h"
+
+namespace {
+
+namespace Master = Ostravins::Master;
+namespace Wire = Ostravins::WebApi::Container;
+using engine::Driver, engine::List, Ostravins::TableDefines;
+using testing::Test;
+
+constexpr std::uint32_t Job = 7, Sword = 100, Shield = 200, Ring = 300;
+
+/// A battle that writes down what the palette asks for, and accepts it.
+struct Calls {
+    std::vector<std::string> list;
+    BattlePaletteManager* palette = nullptr;
+    bool accepts = true;
+};
+
+struct TestInterface : BattlePaletteBattleUIAccessor {
+    explicit TestInterface(Calls& calls) : BattlePaletteBattleUIAccessor(nullptr), calls(calls) {}
+    void OpenSingleTarget(std::int32_t ailments, const std::string&, const std::string& name,
+                          const std::string&) override {
+        calls.list.push_back("target " + name + " " + std::to_string(ailments));
+    }
+    void CloseSingleTarget() override {
+        calls.list.push_back("no target");
+        calls.palette->OnCloseTargetSelect();
+    }
+    void OpenSkillSelectWindow(std::int32_t slot, std::span<const BattleActionShortCutData>,
+                               const BattleActionButtonDatas& skills,
+                               const std::shared_ptr<SpriteScriptableObject>&) override {
+        calls.list.push_back("select " + std::to_string(slot) + " of " + std::to_string(skills.size()));
+    }
+    Calls& calls;
+};
+
+struct TestBattle : BattlePaletteBSMAccessor {
+    explicit TestBattle(Calls& calls) : BattlePaletteBSMAccessor(nullptr), calls(calls) {}
+    void DeclareUseSkill(const BattleActionButtonData& skill, std::int32_t slot, std::uint32_t target) override {
+        calls.list.push_back("use " + skill.Name + " on " + std::to_string(target));
+        if (calls.accepts) calls.palette->OnReadySkill(slot);
+    }
+    void DeclareUseItem(const BattleActionButtonData& item) override {
+        calls.list.push_back("item " + item.Name);
+        if (calls.accepts) calls.palette->OnReadyItem();
+    }
+    void DeclareCancelBuilding() override {
+        calls.list.push_back("cancel building");
+        calls.palette->OnCancelBuilding();
+    }
+    Calls& calls;
+};
+
+class PaletteTest : public WorldTest {
+protected:
+    PaletteTest() {
+        tables.Set<Master::JobList>(TableDefines::JobListCrc32, R"([{"Id": 7, "JobNumber": 2}])");
+        tables.Set<Master::SkillMasterData>(TableDefines::SkillDataNameCrc32, R"([
+            {"Id": 1, "MaxLevel": 3, "SkillType": "Attack", "NameId": 1, "TargetType": "EnemyTarget"},
+            {"Id": 2, "MaxLevel": 3, "IsMagic": 1, "SkillType": "Heal", "NameId": 2, "TargetType": "FriendTarget"},
+            {"Id": 3, "MaxLevel": 3, "SkillType": "Building", "NameId": 3, "TargetType": "Self"},
+            {"Id": 4, "MaxLevel": 3, "TargetJobs": 1, "SkillType": "Attack", "NameId": 1, "TargetType": "EnemyTarget"},
+            {"Id": 5, "MaxLevel": 3, "MotionType": 5, "SkillType": "Attack", "NameId": 1, "TargetType": "EnemyTarget"},
+            {"Id": 9, "MaxLevel": 9, "SkillType": "Attack", "NameId": 9, "TargetType": "EnemyTarget"}])");
+        std::string upgrades = "[";
+        for (int id : {1, 2, 3, 4, 5, 9})
+            for (int level : {1, 2, 3})
+                upgrades += std::string(upgrades.size() > 1 ? "," : "") + R"({"Id": )" +
+                            std::to_string((id << 16) + level) + R"(, "CoolTime": 4000, "DescId": 1})";
+        tables.Set<Master::SkillUpgradeData>(TableDefines::SkillUpgradeDataNameCrc32, upgrades + "]");
+        tables.Set<Master::Message>(TableDefines::MessageNameSkillNameCrc32, R"([
+            {"ID": 1, "ja": "Slash"}, {"ID": 2, "ja": "Heal"}, {"ID": 3, "ja": "Tower"}, {"ID": 9, "ja": "Grant"}])");
+        tables.Set<Master::Message>(TableDefines::MessageDescSkillNameCrc32, R"([{"ID": 1, "ja": "It works."}])");
+        tables.Set<Master::EquipList>(TableDefines::EquipmentListNameCrc32, R"([
+            {"Id": 100, "EquipGroup": 1, "EquipType": 1, "SkillTypes": [1, 0, 0], "SkillGroupIds": [9, 0, 0]},
+            {"Id": 300, "EquipGroup": 3, "EquipType": 12, "SkillTypes": [1, 0, 0], "SkillGroupIds": [9, 0, 0]}])");
+        const auto key = [](std::uint32_t id, int level) {
+            return std::to_string((std::uint64_t{id} << 16) + static_cast<std::uint64_t>(level));
+        };
+        tables.Set<Master::EquipUpgradeMaterial>(TableDefines::EquipUpgradeMaterialCrc32,
+                                                 R"([{"Id": )" + key(Sword, 5) +
+                                                     R"(, "SkillLevels": [2, 0, 0]}, {"Id": )" + key(Ring, 1) +
+                                                     R"(, "SkillLevels": [3, 0, 0]}])");
+        tables.Set<Master::ItemList>(TableDefines::ItemListNameCrc32, R"([
+            {"Id": 50, "NameMsgId": 1, "DescMsgId": 1, "BattleItemId": 1}, {"Id": 51, "NameMsgId": 2, "DescMsgId": 1, "BattleItemId": 1}])");
+        tables.Set<Master::Message>(TableDefines::MessageNameItemCrc32,
+                                    R"([{"ID": 1, "ja": "Potion"}, {"ID": 2, "ja": "Bomb"}])");
+        tables.Set<Master::Message>(TableDefines::MessageDescItemCrc32, R"([{"ID": 1, "ja": "It helps."}])");
+        tables.Set<Master::BattleItemMasterData>(TableDefines::BattleItemDataNameCrc32,
+                                                 R"([{"BattleItemId": 1, "CoolTime": 2000}])");
+
+        account.SetUserMain({.jID = Job});
+        account.SetFittingEquipments({{.eAid = 11, .iID = Sword, .eLV = 5}, {}, {.eAid = 22, .iID = Ring, .syLV = 1}});
+        account.SetActiveSkills(
+            {Skill(1), Skill(2), Skill(3), Skill(4), Skill(5), Wire::Skill{.jID = Job, .sID = 9, .sLV = 0}});
+        account.SetLaunchers(
+            {Wire::Launcher{.jID = Job, .type = {10, 10, 10, 3}, .sID = {1, 2, 3, 9}, .eAid = {0, 0, 0, 11}}});
+        account.SetPortableItems({{.slot = 0, .iID = 50, .num = 2}, {.slot = 1}, {.slot = 2, .iID = 51, .num = 1}});
+    }
+    ~PaletteTest() override {
+        account.SetUserMain({});
+        account.SetFittingEquipments(engine::Absent);
+        account.SetActiveSkills(engine::Absent);
+        account.SetLaunchers(engine::Absent);
+        account.SetPortableItems(engine::Absent);
+    }
+    static Wire::Skill Skill(std::uint32_t id) { return {.jID = Job, .sID = id, .sLV = 1}; }
+
+    void Open(bool isWorld = false) {
+        BattlePaletteManager::InitializeResourcePackage package;
+        package.BattleUIAccessor = std::make_unique<TestInterface>(calls);
+        package.BSMAccessor = std::make_unique<TestBattle>(calls);
+        package.PaletteUI = ui =
+            engine::Resources::Load<engine::Template>("UI/Battle/BattlePaletteUI")->Make<BattlePaletteUI>();
+        package.Master = tables.Sheets();
+        package.WorldMode = isWorld;
+        palette = std::make_unique<BattlePaletteManager>(std::move(package));
+        calls.palette = palette.get();
+        palette->SetPaletteInSkill();
+        Step();
+    }
+    std::vector<std::string> Take() { return std::exchange(calls.list, {}); }
+    bool Press(int slot) {
+        const bool pressed = Driver::Press("skillSlots" + std::to_string(slot));
+        StepSeconds(0.25);  // buttons rest for a moment after a press
+        return pressed;
+    }
+    void Fight(double seconds) {
+        for (int i = 0; i < seconds * 60; ++i) {
+            palette->UpdateLogic(1.0f / 60);
+            Step();
+        }
+    }
+
+    MasterTables tables;
+    Ostravins::Database::DBMyAccount& account = *Ostravins::Database::ClientDatabase::MyAccount();
+    Calls calls;
+    engine::Ref<BattlePaletteUI> ui;
+    std::unique_ptr<BattlePaletteManager> palette;
+};
+
+TEST_F(PaletteTest, OffersWhatJobAndEquipmentGive) {
+    const auto datas = BattleActionDatas::CreateButtonActionDatasFromAPIResponse(*tables.Sheets(), {});
+    std::vector<std::uint32_t> ids;
+    for (const auto& skill : datas.skillList) ids.push_back(skill->Id);
+    // 4 is another job's, 5 needs a bow, and 9 isn't learnt but granted by two pieces.
+    EXPECT_EQ(ids, (std::vector<std::uint32_t>{1, 2, 3, 9}));
+    const auto& granted = *datas.skillList[3];
+    EXPECT_EQ(granted.Level, 3);
+    EXPECT_EQ(granted.ActionTypeId, BattleActionButtonType::AccessorySkill);
+    EXPECT_EQ(granted.SourceId, 22);
+    EXPECT_EQ(datas.shortCuts[3].IndexAtSourceList, 3);
+    ASSERT_EQ(datas.portableList.size(), 3u);
+    EXPECT_EQ(datas.portableList[0]->Name, "Potion");
+}
+
+TEST_F(PaletteTest, ASkillRunsAndComesBack) {
+    Open();
+    ASSERT_TRUE(Press(0));
+    EXPECT_EQ(Take(), std::vector<std::string>{"use Slash on 0"});
+    Press(0);
+    Press(3);
+    EXPECT_EQ(Take(), std::vector<std::string>{}) << "while an action is on its way";
+    palette->OnExecuteSkill();
+    Press(0);
+    EXPECT_EQ(Take(), std::vector<std::string>{}) << "while it recovers";
+    palette->SetBuff(200, 100, 100);
+    Fight(1.9);
+    Press(0);
+    EXPECT_EQ(Take(), std::vector<std::string>{});
+    Fight(0.2);
+    Press(0);
+    EXPECT_EQ(Take(), std::vector<std::string>{"use Slash on 0"});
+    palette->OnCancelSkill();  // a hit came first
+    Press(3);
+    EXPECT_EQ(Take(), std::vector<std::string>{"use Grant on 0"});
+}
+
+TEST_F(PaletteTest, AsksWhomAHealServes) {
+    Open();
+    Press(1);
+    EXPECT_EQ(Take(), std::vector<std::string>{"target Heal 0"});
+    Press(1);
+    EXPECT_EQ(Take(), std::vector<std::string>{"no target"});
+    Press(1);
+    Take();
+    palette->OnChoiceTargetPlayerId(3);
+    palette->OnCloseTargetSelect();
+    EXPECT_EQ(Take(), std::vector<std::string>{"use Heal on 3"});
+    palette->OnExecuteSkill();
+    Press(0);
+    EXPECT_EQ(Take(), std::vector<std::string>{"use Slash on 0"});
+}
+
+TEST_F(PaletteTest, ABuildingWaitsForItsPlace) {
+    Open();
+    Press(2);
+    EXPECT_EQ(Take(), std::vector<std::string>{"use Tower on 0"});
+    Press(0);
+    EXPECT_EQ(Take(), std::vector<std::string>{});
+    Press(2);
+    EXPECT_EQ(Take(), std::vector<std::string>{"cancel building"});
+    Press(0);
+    EXPECT_EQ(Take(), std::vector<std::string>{"use Slash on 0"});
+}
+
+TEST_F(PaletteTest, SilenceTakesMagicAndASealTheRest) {
+    Open();
+    palette->SetStAilment(false, true);
+    Press(1);
+    EXPECT_EQ(Take(), std::vector<std::string>{});
+    palette->SetStAilment(true, false);
+    Press(0);
+    EXPECT_EQ(Take(), std::vector<std::string>{});
+    Press(1);
+    EXPECT_EQ(Take(), std::vector<std::string>{"target Heal 0"});
+}
+
+TEST_F(PaletteTest, ASlotIsChangedByALongPressOrAFlick) {
+    Open();
+    ASSERT_TRUE(Driver::Hold("skillSlots0", 0.8));
+    StepSeconds(0.25);
+    EXPECT_EQ(Take(), std::vector<std::string>{"select 0 of 4"}) << "and the skill isn't used";
+    ASSERT_TRUE(Driver::DragOn("skillSlots0", {0, 70}));
+    StepSeconds(0.25);
+    EXPECT_EQ(Take(), std::vector<std::string>{"select 0 of 4"});
+    ASSERT_TRUE(Driver::DragOn("skillSlots0", {100, 70}));
+    StepSeconds(0.25);
+    EXPECT_EQ(Take(), std::vector<std::string>{});
+
+    const auto datas = BattleActionDatas::CreateButtonActionDatasFromAPIResponse(*tables.Sheets(), {});
+    palette->SetSkillInSlot(datas.skillList[3]);  // stands in another slot: they change places
+    Press(0);
+    EXPECT_EQ(Take(), std::vector<std::string>{"use Grant on 0"});
+}
+
+TEST_F(PaletteTest, ALearntSkillTakesAFreeSlotOnce) {
+    account.SetLaunchers(engine::Absent);
+    account.SetActiveSkills({Skill(1)});
+    Open();
+    const std::uint8_t types[] = {1, 2, 1};
+    const std::uint32_t ids[] = {2, 3, 2};
+    palette->SetLearningSkill(types, ids, true);
+    Press(0);
+    EXPECT_EQ(Take(), std::vector<std::string>{"target Heal 0"});
+    Press(1);
+    EXPECT_EQ(Take(), std::vector<std::string>{});
+}
+
+TEST_F(PaletteTest, ItemsAreUsedAndTurnedByFlicks) {
+    Open();
+    const std::string slot = "itemUI/mainSlot";
+    ASSERT_TRUE(Driver::Press(slot));
+    EXPECT_EQ(Take(), std::vector<std::string>{"item Potion"});
+    palette->OnExecuteSkill();
+    Driver::Press(slot);
+    EXPECT_EQ(Take(), std::vector<std::string>{}) << "while it recovers";
+    Driver::DragOn(slot, {0, 70});
+    Fight(1);
+    Driver::Press(slot);
+    EXPECT_EQ(Take(), std::vector<std::string>{"item Bomb"}) << "the empty place between is passed over";
+    palette->OnExecuteSkill();
+    Driver::DragOn(slot, {0, -70});
+    Fight(3);
+    Driver::Press(slot);
+    EXPECT_EQ(Take(), std::vector<std::string>{"item Potion"});
+    palette->OnCancelSkill();
+
+    // A long press shows the others; one of them takes the place.
+    engine::Vec3 corners[4];
+    ui->GetItemUI()->MainSlot()->Object()->WorldCorners(corners);
+    const auto at = engine::Vec2(corners[0] + corners[2]) * 0.5f;
+    engine::Input::FeedTouch(0, at, engine::TouchPhase::Began);
+    Fight(1.2);
+    engine::Input::FeedTouch(0, at, engine::TouchPhase::Ended);
+    Fight(0.1);
+    EXPECT_TRUE(palette->IsOpenPortableItem());
+    EXPECT_TRUE(Driver::Shows("Bomb"));
+    Driver::TapAt({5, 5});
+    Fight(1);
+    EXPECT_FALSE(palette->IsOpenPortableItem());
+}
+
+}  // namespace

@@ -1,0 +1,150 @@
+#include "battle/actors/OstravinsDamageParameter.h"
+#include "battle/actors/StAilmentController.h"
+#include "battle/hud/plates/BattleDamageUIManager.h"
+#include "battle/hud/plates/BattleFloatingManager.h"
+#include "battle/hud/plates/DamageNumbers.h"
+#include "battle/hud/plates/HpBar.h"
+#include "engine/Assets.h"
+#include "engine/Camera.h"
+#include "engine/Driver.h"
+#include "tests/support/WorldTest.h"
+#include "ui/ChangeSpriteImage.h"
+
+namespace {
+
+using engine::Driver, Ostravins::ActorType;
+using Attributes = Ostravins::OstravinsDamageParameter;
+using Kind = BattleFloating::FloatingType;
+
+class PlatesTest : public WorldTest {
+protected:
+    PlatesTest() {
+        const auto camera = [](const char* name) { return engine::SceneObject::Make(name)->Add<engine::Camera>(); };
+        ui = camera("UICamera");
+        battle = camera("MainCamera");
+        battle->Object()->SetPosition({0, 0, -10});
+        idle = Root("idle");
+        shown = Root("shown");
+        idle->SetActive(false);
+        const auto load = [](const char* name) { return engine::Resources::Load<engine::Template>(name); };
+        BattleFloatingManager::BattleFloatingSet set{
+            .ZakoPrefab = load("UI/Battle/BattleFloatingZako"), .ZakoCount = 3, .BossCount = 2};
+        plates.Init(set, idle, shown, ui, battle, {1, 1, 1}, 0, nullptr);
+        numbers.Init(idle);
+    }
+    static engine::SceneObject* Root(const char* name) {
+        auto* root = engine::SceneObject::Make(name);
+        root->Place();
+        root->Stretch();
+        return root;
+    }
+    BattleFloating* Show(const std::string& name, engine::Vec3 at) {
+        BattleFloating* plate = plates.AllocObject(Kind::Zako);
+        if (!plate) return nullptr;
+        auto* actor = engine::SceneObject::Make(name + " himself");
+        actor->SetPosition(at);
+        plate->SetEnemy(name, 100, 100, 7, OstravinsBattleUtil::EnemyStrengthType::Normal);
+        plate->SetTarget(actor, actor, 0);
+        return plate;
+    }
+    engine::Ref<engine::Camera> ui, battle;
+    engine::Ref<engine::SceneObject> idle, shown;
+    BattleFloatingManager plates;
+    BattleDamageUIManager numbers;
+};
+
+TEST_F(PlatesTest, AreLentAsLongAsThereAreSome) {
+    BattleFloating* first = Show("Wolf", {0, 0, 0});
+    ASSERT_TRUE(first && Show("Bear", {1, 0, 0}) && Show("Boar", {2, 0, 0}));
+    Step();
+    EXPECT_TRUE(Driver::Shows("Wolf Lv7"));
+    EXPECT_EQ(Show("Fox", {3, 0, 0}), nullptr);
+    EXPECT_EQ(plates.AllocObject(Kind::Boss), nullptr) << "there is no template for them here";
+    plates.FreeObject(first);
+    Step();
+    EXPECT_FALSE(Driver::Shows("Wolf Lv7"));
+    EXPECT_EQ(Show("Fox", {3, 0, 0}), first);
+}
+
+TEST_F(PlatesTest, StandWhereTheirActorIsSeen) {
+    BattleFloating* plate = Show("Wolf", {0, 0, 0});
+    const engine::Vec3 middle = plate->Object()->Position();
+    EXPECT_NEAR(middle.x, engine::Screen::Width() / 2.0f, 1);
+    EXPECT_NEAR(middle.y, engine::Screen::Height() / 2.0f, 1);
+    battle->Object()->SetPosition({0, 0, 10});  // the actor is behind it now
+    plates.UpdateLogic();
+    Step();
+    EXPECT_FALSE(Driver::Shows("Wolf Lv7"));
+}
+
+TEST_F(PlatesTest, HpBarShowsTheRestAndWhatWasLost) {
+    auto* bar = engine::Build<HpBar>(nullptr, engine::Form::Full);
+    bar->Init();
+    const auto part = [&](const char* name) { return bar->Object()->Find(name); };
+    const float full = part("hpBar")->Size().x;
+    bar->InitMaxHp(80, 100, nullptr);
+    bar->UpdateHp(30, nullptr);
+    EXPECT_FLOAT_EQ(part("hpBar")->Size().x, full * 0.3f);
+    EXPECT_FLOAT_EQ(part("damageBar")->Size().x, full * 0.8f);
+    StepSeconds(0.8);
+    EXPECT_FLOAT_EQ(part("damageBar")->Size().x, full * 0.3f);
+    EXPECT_FALSE(part("dangerFrame")->IsActive());
+    bar->UpdateHp(10, nullptr);
+    EXPECT_TRUE(part("dangerFrame")->IsActive());
+    bar->UpdateHp(0, nullptr);
+    EXPECT_FALSE(part("dangerFrame")->IsActive());
+
+    StAilmentController ailments;
+    StAilmentData& curse = *ailments.GetStAilmentData(4);
+    curse.Activate();
+    curse.EndFrame = RoomFrame(900);
+    bar->UpdateHp(50, &ailments);
+    bar->UpdateLogic(RoomFrame(900));
+    EXPECT_TRUE(part("curseBarImage")->IsActive());
+    bar->UpdateLogic(RoomFrame(901));
+    EXPECT_FALSE(part("curseBarImage")->IsActive());
+    bar->InitMaxHp(5, 0, nullptr);  // a room that knows no maximum
+    EXPECT_EQ(part("hpBar")->Size().x, 0);
+}
+
+TEST_F(PlatesTest, DamageIsDrawnInDigits) {
+    struct {
+        int damage, type;
+        ActorType by;
+        bool isPoison;
+        std::string digits;  // sprites, from the left
+        std::string word;
+        float scale;
+    } const cases[] = {
+        {123456, Attributes::CriticalAttribute, ActorType::Player, false, "99999", "Critical!", 1.15f},
+        {40, 0, ActorType::Enemy, false, "40", "", 1},
+        {7, 0, ActorType::Player, true, "7", "", 1},
+        {0, Attributes::ResistAttribute, ActorType::Player, false, "", "Resist", 0.85f},
+        {12, Attributes::ResistAttribute, ActorType::Player, false, "12", "Resist", 0.85f},
+        {0, Attributes::MissAttribute | Attributes::HealAttribute, ActorType::Player, false, "", "Miss", 1},
+        {55, Attributes::HealAttribute, ActorType::Player, false, "55", "", 1},
+    };
+    BattleFloating* plate = Show("Wolf", {0, 0, 0});
+    for (const auto& test : cases) {
+        numbers.ViewDamage(*plate, test.damage, {0, 0, 0}, test.type, test.by, test.isPoison);
+        StepSeconds(0.15);
+        auto* number = plate->Object()->GetInChildren<DamageNumbers>();
+        ASSERT_TRUE(number) << test.damage;
+        std::string digits;
+        for (int i = 4; i >= 0; --i)
+            if (auto* digit = number->Object()->Find("numbersRoot/numbers" + std::to_string(i)); digit->IsActive())
+                digits += digit->Get<engine::Image>()->GetSprite()->Name();
+        EXPECT_EQ(digits, test.digits);
+        EXPECT_TRUE(test.word.empty() || Driver::Shows(test.word)) << test.word;
+        EXPECT_FLOAT_EQ(number->Object()->LocalScale().x, test.scale) << test.damage;
+        for (int i = 0; i < 60; ++i) {
+            numbers.UpdateLogic();
+            Step();
+        }
+        EXPECT_FALSE(plate->Object()->GetInChildren<DamageNumbers>()) << "it goes back when it is over";
+    }
+    for (int i = 0; i < 33; ++i) numbers.ViewDamage(*plate, 1, {0, 0, 0}, 0, ActorType::Player, false);
+    EXPECT_EQ(plate->Object()->AllInChildren<DamageNumbers>().size(), 32u);
+}
+
+}  // namespace

@@ -1,0 +1,94 @@
+#include "app/AppDelegator.h"
+#include "app/Config.h"
+#include "battle/scene/BattleDataContainer.h"
+#include "engine/Canvas.h"
+#include "framework/LevelManager.h"
+#include "localworld/game/Account.h"
+#include "localworld/game/BattleReport.h"
+#include "localworld/game/GameServer.h"
+#include "tests/support/PlayTest.h"
+
+namespace {
+
+using engine::Driver;
+
+/// What follows on a battle, whose room has told the game server how it went.
+class ResultTest : public PlayTest {
+protected:
+    static constexpr std::uint32_t Quest = 10100;
+
+    ~ResultTest() override {
+        BattleDataContainer::Reset();
+        BattleDataContainer::ResetPartyMemberDatas();
+    }
+    void Finish(localworld::BattleReport report, bool isBackHome = false) {
+        Start();
+        ASSERT_TRUE(PlayTo("Home"));
+        const std::int64_t viewerId = AppDelegator::Instance()->ConfigInstance()->ViewerID();
+        report.viewerID = viewerId, report.battleID = Quest;
+        local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+            accounts.ById(viewerId)->quests = {{.qID = Quest, .qState = 2}};
+        });
+        local.Game().Report(std::move(report));
+        BattleDataContainer::battleType = Ostravins::BattleType::Quest;
+        BattleDataContainer::QuestId = Quest;
+        BattleDataContainer::IsBackHome = isBackHome;
+        Quon::Sys::LevelManager::JumpScene("BattleResult", false, true, false);
+        ASSERT_TRUE(world.StepUntil([&] { return IsAt("BattleResult"); }, 600));
+    }
+    testing::AssertionResult LeafTo(const char* title) {
+        return PlayUntil([&] {
+            if (Driver::Shows(title)) return true;
+            if (!Driver::Press("toNextPanelButton")) Driver::Press("nextBtn");
+            return false;
+        });
+    }
+    testing::AssertionResult LeafHome() {
+        return PlayUntil([&] {
+            if (IsAt("BattleResult") && !Driver::Press("nextBtn")) Driver::Press("toNextButton");
+            return IsAt("Home");
+        });
+    }
+};
+
+TEST_F(ResultTest, AClearedQuestIsToldPageByPage) {
+    Finish({.isWon = true, .seconds = 50, .gold = 1500, .gathered = {{4, 20010003, 2}}});
+    ASSERT_TRUE(LeafTo("Result"));
+    StepSeconds(4);
+    EXPECT_TRUE(Driver::Shows("New record!")) << Driver::Describe();
+    const auto* rank = Driver::Find("clearObject");
+    EXPECT_TRUE(rank && rank->Get<engine::Image>()->GetSprite()->Name() == "Best clear!");
+    ASSERT_TRUE(LeafTo("First clear reward"));
+    ASSERT_TRUE(LeafTo("Treasure"));
+    StepSeconds(2);
+    EXPECT_TRUE(Driver::Shows("x2")) << Driver::Describe();
+    EXPECT_TRUE(LeafHome());
+}
+
+TEST_F(ResultTest, WhoGaveUpAloneSeesWhatHeHas) {
+    Finish({.seconds = 50}, true);
+    ASSERT_TRUE(LeafTo("No treasure this time."));
+    EXPECT_TRUE(LeafHome());
+}
+
+TEST_F(ResultTest, APartyIsShownAtTheEnd) {
+    for (std::uint32_t i = 1; i <= 2; ++i) {
+        Ostravins::WebApi::Container::UserData member;
+        member.uID = i, member.uName = "Partner " + std::to_string(i), member.jID = 1, member.jLV = 3;
+        BattleDataContainer::SetPartyMember(static_cast<int>(i) * 10, member);
+    }
+    Finish({.isWon = true, .seconds = 500, .partners = {1, 2}});
+    ASSERT_TRUE(LeafTo("Treasure"));
+    ASSERT_TRUE(LeafTo("Matching bonus"));
+    StepSeconds(4);
+    EXPECT_TRUE(Driver::Shows("Partner 1")) << Driver::Describe();
+    ASSERT_TRUE(LeafTo("Friend request"));
+    StepSeconds(1);
+    const auto* first = Driver::Find("Partner 2");
+    const auto* second = Driver::Find("Partner 1");
+    ASSERT_TRUE(first && second) << Driver::Describe();
+    EXPECT_GT(first->Position().y, second->Position().y) << "who came later stands on top";
+    EXPECT_TRUE(LeafHome());
+}
+
+}  // namespace

@@ -1,0 +1,31 @@
+#include "tests/support/TownTest.h"
+
+#include "engine/Clock.h"
+#include "framework/FadeController.h"
+#include "ui/CommonUI.h"
+#include "ui/InputMask.h"
+
+testing::AssertionResult TownTest::ToTown() {
+    Start();
+    const auto result = PlayTo("Home");
+    home = world.Find<SceneHome>();
+    return result;
+}
+
+bool TownTest::IsSettled() const {
+    const CommonUI& common = *CommonUI::Instance();
+    return home->GetUIManager()->IsIdleState() && !common.InputMask()->IsMaskActive() &&
+           common.FadeCtrl()->IsFadeState() == FadeController::FadeState::None;
+}
+
+testing::AssertionResult TownTest::Until(const std::function<bool()>& holds, double seconds) {
+    const engine::Time end = engine::Clock::Get().RealNow() + engine::Time::Seconds(seconds);
+    for (; engine::Clock::Get().RealNow() < end; Step())
+        if (holds()) return testing::AssertionSuccess();
+    return testing::AssertionFailure() << "the town showed:\n" << engine::Driver::Describe();
+}
+
+testing::AssertionResult TownTest::Press(std::string_view nameOrText) {
+    auto result = Until([nameOrText] { return engine::Driver::Press(nameOrText); }, 3);
+    return result ? result : result << "\nnobody could press " << nameOrText;
+}

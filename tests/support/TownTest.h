@@ -1,0 +1,31 @@
+#pragma once
+
+#include "home/town/HomeUIManager.h"
+#include "home/town/SceneHome.h"
+#include "tests/support/PlayTest.h"
+
+/// The game as it stands in the town.
+///
+///   ASSERT_TRUE(ToTown());
+///   home->ToLoginBonus();
+///   ASSERT_TRUE(Settle<HomeSystemLoginBonusCtrl>());
+///   EXPECT_TRUE(Press("returnButton"));
+class TownTest : public PlayTest {
+protected:
+    testing::AssertionResult ToTown();
+    /// That screen is in front and awaits the player.
+    template <class Screen>
+    testing::AssertionResult Settle(double seconds = 10) {
+        return Until([this] { return home->GetUIManager()->IsCurCtrlType<Screen>() && IsSettled(); }, seconds);
+    }
+    /// Waits until it holds; tells what showed when it never did.
+    testing::AssertionResult Until(const std::function<bool()>& holds, double seconds = 10);
+    /// As a finger would, as soon as it can; tells what showed when it never could.
+    testing::AssertionResult Press(std::string_view nameOrText);
+
+    SceneHome* home = nullptr;
+
+private:
+    /// Nothing is on its way, and the player may touch.
+    bool IsSettled() const;
+};
