@@ -42,7 +42,8 @@ std::string WhatItLiesBehind(std::string_view name) {
 std::string WhatItLiesBefore(std::string_view name) { return WhatItIsFor(name, {"frame", "mask", "cover"}); }
 
 bool StandsInSpace(const SceneObject& object) {
-    return object.Get<Collider>() || object.Get<Body>() || object.Get<Renderer>() || object.Get<Camera>();
+    const bool isPutThere = !object.IsRect() && object.LocalPosition() != Vec3(0);
+    return isPutThere || object.Get<Collider>() || object.Get<Body>() || object.Get<Renderer>() || object.Get<Camera>();
 }
 
 /// What has something flat on it or below it is flat, but for things that stand in space.

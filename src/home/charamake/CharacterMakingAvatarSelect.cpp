@@ -19,12 +19,12 @@ constexpr std::array<std::uint32_t, CharacterMakingAvatarSelect::OptionGroupNum>
 
 Menu PageOf(Change type) {
     switch (type) {
-        case Change::Gender: return Menu::Gender;
-        case Change::HairType:
-        case Change::HairColor: return Menu::Hair;
-        case Change::SkinColor:
-        case Change::EyeColor: return Menu::SkinAndEye;
-        default: return Menu::Voice;
+    case Change::Gender: return Menu::Gender;
+    case Change::HairType:
+    case Change::HairColor: return Menu::Hair;
+    case Change::SkinColor:
+    case Change::EyeColor: return Menu::SkinAndEye;
+    default: return Menu::Voice;
     }
 }
 
@@ -58,10 +58,13 @@ void CharacterMakingAvatarSelect::Setup(ResourcePackage package, Callbacks actio
     decisionConfirmedDesc->SetText(GameMessageUtil::GetMessage(NameId("Msg_CharacterMake_10004800")));
 
     engine::Stop(scaleTween);
-    scaleTween = engine::Play(engine::Tween(this, PulseDuration, engine::Bind(this, [this](float way) {
-                                                for (const auto& toggle : activeToggles)
-                                                    if (toggle) toggle->SetFrameScale(1 + (PulseScale - 1) * way);
-                                            }))
+    scaleTween = engine::Play(engine::Tween(this, PulseDuration,
+                                            engine::Bind(this,
+                                                         [this](float way) {
+                                                             for (const auto& toggle : activeToggles)
+                                                                 if (toggle)
+                                                                     toggle->SetFrameScale(1 + (PulseScale - 1) * way);
+                                                         }))
                                   .SetEase(engine::Ease::InFlash)
                                   .Repeat(-1, engine::Loop::Yoyo));
 }

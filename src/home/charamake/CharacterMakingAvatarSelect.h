@@ -46,7 +46,7 @@ private:
     void Choose(ChangeEventType type, int id);
 
     PART(CharacterMakingToggleGroup, editGroup);
-    PARTS(engine::Text, titles);                     // by ChangeEventType
+    PARTS(engine::Text, titles);                      // by ChangeEventType
     PARTS(CharacterMakingToggleGroup, optionGroups);  // likewise
     PART(engine::Text, decisionConfirmedDesc);
     PART(FlipButton, voicePlayButton);

@@ -26,6 +26,7 @@ void CharacterMakingJobSelect::Setup(std::vector<JobData> jobs) {
     flickSelecter->SetAction(change(-1), change(1));
     rightButton->Setup(change(1));
     leftButton->Setup(change(-1));
+    indexer->Init();
     indexer->Setup(static_cast<int>(jobDatas.size()));
     cautionText->SetText(GameMessageUtil::GetMessage(NameId("Msg_CharacterMake_10001000")));
     okButton->SetButtonText(GameMessageUtil::GetMessage(NameId("Msg_Public_10013800")));

@@ -75,8 +75,10 @@ std::vector<CharacterMakingJobSelect::JobData> CharacterMakingRoot::MakeJobData(
         data.jobId = job.jID;
         Master::JobList row;
         if (!tables.GetJobList(job.jID, row)) continue;
-        if (const auto& names = tables.JobNameAccessor()) data.name = GameMessageUtil::GetMessage(*names, row.NameMsgID);
-        if (const auto& descs = tables.JobDescAccessor()) data.desc = GameMessageUtil::GetMessage(*descs, row.DescMsgID);
+        if (const auto& names = tables.JobNameAccessor())
+            data.name = GameMessageUtil::GetMessage(*names, row.NameMsgID);
+        if (const auto& descs = tables.JobDescAccessor())
+            data.desc = GameMessageUtil::GetMessage(*descs, row.DescMsgID);
         if (icons.job)
             icons.job->GetSpriteAndMaterial(row.DetailmageIdValue(tables.JobAccessor()), data.sprite, data.material);
     }
@@ -91,7 +93,8 @@ CharacterMakingAvatarSelect::ResourcePackage CharacterMakingRoot::GetResourcePac
     package.EditGroupData = MakeTexts({NameId("Msg_CharacterMake_10001400"), NameId("Msg_CharacterMake_10001500"),
                                        NameId("Msg_CharacterMake_10001600"), NameId("Msg_CharacterMake_10001700")});
     options(Change::Gender) = MakeTexts({NameId("Msg_CharacterMake_10001900"), NameId("Msg_CharacterMake_10002000")});
-    const auto addParts = [&](Change type, std::uint32_t count, const auto& accessor, const SpriteScriptableObject* from) {
+    const auto addParts = [&](Change type, std::uint32_t count, const auto& accessor,
+                              const SpriteScriptableObject* from) {
         for (std::uint32_t i = 0; i < count; ++i)
             options(type).push_back({{FindIcon(accessor, PartId(0, i), from, Master::AvatarPartsData()),
                                       FindIcon(accessor, PartId(1, i), from, Master::AvatarPartsData())},
@@ -135,10 +138,10 @@ void CharacterMakingRoot::DecideJobAction() {
 void CharacterMakingRoot::ChangeMenuEvent(MenuType menuType) {
     if (!isReady) return;  // what a menu tells while it is set up
     switch (menuType) {
-        case MenuType::Job: return ActivateJobSelect();
-        case MenuType::Hair:
-        case MenuType::SkinAndEye: return scene->CameraTweenToHeadPos();
-        default: return scene->CameraTweenToInitialPos();
+    case MenuType::Job: return ActivateJobSelect();
+    case MenuType::Hair:
+    case MenuType::SkinAndEye: return scene->CameraTweenToHeadPos();
+    default: return scene->CameraTweenToInitialPos();
     }
 }
 

@@ -40,6 +40,7 @@ void CharacterMakingToggleGroup::Setup(std::vector<ToggleObjData> datas, IdActio
         if (i == toggles.size())
             toggles.push_back(engine::Instantiate(toggles[0].Get(), toggles[0]->Object()->Parent()));
         const int id = static_cast<int>(i);
+        toggles[i]->Object()->SetName("toggle" + std::to_string(id));
         toggles[i]->SetGroup(group);
         toggles[i]->Init(id, imageDatas[i].Text, activeCallback, inactiveCallback);
         inactiveCallback(id);

@@ -73,6 +73,9 @@ void TellNameError() {
 void SceneCharacterMaking::OnMade() { AppDelegator::Create(false); }
 
 void SceneCharacterMaking::OnStart() {
+    // The model stands in space, not on the menus' canvas.
+    for (engine::SceneObject* object : {modelCamera->Object(), actorPoint->Object(), playerDragCollider->Object()})
+        object->SetParent(nullptr, false);
     root->Object()->SetActive(false);
     inputDialog->Hide();
     CommonUI::Instance()->StatusBarCtrl()->Disp();
@@ -100,12 +103,13 @@ void SceneCharacterMaking::Call(InputMask::LockType lockType, Send send, std::fu
 
 void SceneCharacterMaking::OpenNameEdit() {
     isFinishEditName = false;
-    inputDialog->Open({.titleMsg = Text(NameId("Msg_CharacterMake_10000100")),
-                       .descMsgs = {Text(NameId("Msg_CharacterMake_10000200")), Text(NameId("Msg_CharacterMake_10000400"))},
-                       .placeHolderMsg = Text(NameId("Msg_CharacterMake_10000300")),
-                       .buttonMsg = Text(NameId("Msg_CharacterMake_10000500")),
-                       .characterLimit = userNameCharLimit,
-                       .decideCallback = Bind(this, &SceneCharacterMaking::NameDecideAction)});
+    inputDialog->Open(
+        {.titleMsg = Text(NameId("Msg_CharacterMake_10000100")),
+         .descMsgs = {Text(NameId("Msg_CharacterMake_10000200")), Text(NameId("Msg_CharacterMake_10000400"))},
+         .placeHolderMsg = Text(NameId("Msg_CharacterMake_10000300")),
+         .buttonMsg = Text(NameId("Msg_CharacterMake_10000500")),
+         .characterLimit = userNameCharLimit,
+         .decideCallback = Bind(this, &SceneCharacterMaking::NameDecideAction)});
     actorPoint->Object()->SetActive(false);
     GameSound::CreateSoundPlayer(GameSound::PlayerType::Common);
     CommonUI::Instance()->FadeCtrl()->FadeIn(fadeTime);
@@ -169,7 +173,8 @@ engine::Routine SceneCharacterMaking::Initialize() {
             StoreWhole(answer->portables, &DBMyAccount::SetPortableItems);
         });
     while (isCalling || !jobs->IsDone() || !hair->IsDone() || !colors->IsDone()) co_await engine::NextFrame();
-    const auto jobIcons = jobs->GetAsset<SpriteScriptableObject>(), hairIcons = hair->GetAsset<SpriteScriptableObject>(),
+    const auto jobIcons = jobs->GetAsset<SpriteScriptableObject>(),
+               hairIcons = hair->GetAsset<SpriteScriptableObject>(),
                colorIcons = colors->GetAsset<SpriteScriptableObject>();
     root->Setup(*this, Tables(), {jobIcons.get(), hairIcons.get(), colorIcons.get()});
 

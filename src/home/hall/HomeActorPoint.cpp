@@ -21,12 +21,12 @@ void HomeActorPoint::CreateAvatar(AvatarFactory* factory, const PlayerAvatarData
                                   bool isIgnoreProbe, Created callback) {
     SetIsCreate(true);
     AvatarUtil::SetAvatarDetail(AssetBundles::VariantNames::hd);
-    factory->CreatePlayer(nullptr, avatarData, false, isUseHomeMotion, isIgnoreProbe,
-                          engine::Bind(this, [this, callback](engine::SceneObject* model,
-                                                              const AvatarPartsContainer& parts) {
-                              SetActor(model);
-                              callback(model, &parts);
-                          }));
+    factory->CreatePlayer(
+        nullptr, avatarData, false, isUseHomeMotion, isIgnoreProbe,
+        engine::Bind(this, [this, callback](engine::SceneObject* model, const AvatarPartsContainer& parts) {
+            SetActor(model);
+            callback(model, &parts);
+        }));
 }
 
 void HomeActorPoint::DeleteActor() {

@@ -7,7 +7,7 @@
 /// Lies over a model: a drag on it turns the model, a tap calls back.
 class HomeMyRoomPlayerCollider : public Tavro::CustomBehaviour {
 public:
-    engine::Vec3 foward{0, 0, 0}, position{0, 0, 0};  // of the marker that faces the camera
+    engine::Vec3 foward{0, 0, 0}, position{0, 0, 0};   // of the marker that faces the camera
     engine::Callback<void(float angle)> rotateAction;  // degrees
     engine::Action ClickCallback;
 
