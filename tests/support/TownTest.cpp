@@ -25,6 +25,15 @@ testing::AssertionResult TownTest::Until(const std::function<bool()>& holds, dou
     return testing::AssertionFailure() << "the town showed:\n" << engine::Driver::Describe();
 }
 
+testing::AssertionResult TownTest::CloseNotices() {
+    return Until([this] {
+        StepSeconds(0.5);
+        for (const char* window : {"HomeCampeignBonus", "HomeLoginBonus", "HomeAnnounce", "ReleaseEffectUI"})
+            if (engine::Driver::Shows(window)) return engine::Driver::Back(), false;
+        return IsSettled();
+    }, 30);
+}
+
 testing::AssertionResult TownTest::Press(std::string_view nameOrText) {
     auto result = Until([nameOrText] { return engine::Driver::Press(nameOrText); }, 3);
     return result ? result : result << "\nnobody could press " << nameOrText;

@@ -13,6 +13,8 @@
 class TownTest : public PlayTest {
 protected:
     testing::AssertionResult ToTown();
+    /// What greets the player on arrival was looked at.
+    testing::AssertionResult CloseNotices();
     /// That screen is in front and awaits the player.
     template <class Screen>
     testing::AssertionResult Settle(double seconds = 10) {

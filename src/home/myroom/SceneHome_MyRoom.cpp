@@ -1,7 +1,8 @@
 #include "engine/Unbuilt.h"
+#include "home/myroom/HomeMyRoomTop.h"
 #include "home/town/SceneHome.h"
 
-void SceneHome::ToMyRoom() { engine::Unbuilt(); }
+void SceneHome::ToMyRoom() { EntryTop<HomeMyRoomTopCtrl>(); }
 void SceneHome::ToMyRoomEquip(bool, bool, Ostravins::QuestPlayMode, const std::string&, std::uint32_t, std::uint32_t,
                               const ChatLog&) {
     engine::Unbuilt();

@@ -1,7 +1,14 @@
 #include "engine/Unbuilt.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/shop/HomeShopTop.h"
 #include "home/town/SceneHome.h"
 
-void SceneHome::ToShop() { engine::Unbuilt(); }
-void SceneHome::ToShop(const Banner&) { engine::Unbuilt(); }
+void SceneHome::ToShop() {
+    constexpr auto shop = OstravinsSystemUtil_FacilityAdvType::Shop;
+    if (Ostravins::OstravinsSystemUtil::IsFacilityFirstADV(*TableContainer(), shop))
+        return ToAdventureAndRemoveUI(static_cast<std::uint32_t>(shop), shop);
+    EntryTop<HomeShopTopCtrl>();
+}
+void SceneHome::ToShop(const Banner&) { EntryTop<HomeShopTopCtrl>(); }
 void SceneHome::ToShopItem(Ostravins::ShopType) { engine::Unbuilt(); }
 void SceneHome::ToShopBox() { engine::Unbuilt(); }

@@ -1,0 +1,41 @@
+#include "home/myroom/HomeMyRoomTop.h"
+
+#include "gameplay_common/QuestType.h"
+#include "home/town/FunctionRestrictionManager.h"
+#include "home/town/HomeUIHeader.h"
+#include "home/town/HomeUIMyRoomGroup.h"
+#include "home/town/ScreenModes.h"
+#include "ui/CommonUI.h"
+#include "ui/FlipButton.h"
+
+REGISTER_TEMPLATE("UI/Home/HomeMyRoomTop", HomeMyRoomTop)
+
+void HomeMyRoomTopCtrl::HandOver(HomeMyRoomTop& ui) {
+    using FuncType = FunctionRestrictionManager::FuncType;
+    ui.SetIsLockCompound(!Home()->FunctionRestrictionManager()->IsReleaseFunction(FuncType::ItemMixing));
+}
+
+void HomeMyRoomTopCtrl::OnBackKey() {
+    auto* room = UIManager->GetCurGroup<HomeUIMyRoomGroup>();
+    if (room && room->IsOpenDialog()) return room->OnBackKeyForDialog();
+    TownTopCtrl::OnBackKey();
+}
+
+void HomeMyRoomTop::Init(SceneHome* homeScene) {
+    TownTopUI::Init(homeScene);
+    CommonUI::Instance()->Header()->SetPlayerInfoActive(false);
+    home->OnChangedJob();
+    if (auto* room = home->GetUIManager()->GetCurGroup<HomeUIMyRoomGroup>()) {
+        room->SetSimpleStatusUI(true);
+        room->UpdateSimpleStatusParam(false);
+    }
+    compoundLockObj->SetActive(IsLockCompound());
+    ButtonActive(compoundButon, !IsLockCompound());
+    storageButton->Setup(engine::Bind(home, &SceneHome::ToMyRoomStorageTop));
+    compoundButon->Setup(engine::Bind(home, &SceneHome::ToMyRoomMixing));
+    equipButton->Setup(engine::Bind(this, [this] {
+        home->ToMyRoomEquip(true, false, Ostravins::QuestPlayMode::None, "", 0, 0, {});
+    }));
+    palletButton->Setup(
+        engine::Bind(this, [this] { home->ToPalette(HomePaletteEditCtrl_ViewType::MyRoom, nullptr); }));
+}
