@@ -65,8 +65,8 @@ void HomeAnnounceItem::SetUp(const SceneHome& home, const Record& record, Tapped
     const TableContainer& tables = *home.TableContainer();
     Ostravins::Master::BannerData banner;
     engine::SpritePtr sprite;
-    if (hasBanner && tables.Find(record.baID, banner))
-        home.GetHomeBannerScriptable()->GetSpriteAndMaterial(
+    if (const auto& banners = home.GetHomeBannerScriptable(); banners && hasBanner && tables.Find(record.baID, banner))
+        banners->GetSpriteAndMaterial(
             banner.BannerImageValue(tables.Sheet<Ostravins::Master::BannerData>()), sprite, bannerLabel->material);
     if (sprite) bannerLabel->SetSprite(sprite);
     bannerLabel->Object()->SetActive(hasBanner);
