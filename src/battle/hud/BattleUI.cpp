@@ -107,6 +107,10 @@ void BattleUI::Init(BattleSceneManager& bsm, int maxPlayerCount, const LoadedAss
     retireCallback = std::move(onRetire);
     toHomeCallback = std::move(onToHome);
     SetIsWorldMode(battleType == BattleType::World);
+    if (CommonUI* overlay = CommonUI::Existing()) {  // the town's bars would lie over the palette
+        overlay->SetHeaderActive(false);
+        overlay->SetFooterActive(false);
+    }
     ReadIcons(loadAssetBundles);
     const auto* master = bsm.TableAccessorManager();
     statusIconTables = engine::MakeOwn<StatusEffectUi::Tables>(StatusEffectUi::Tables{

@@ -39,6 +39,7 @@ public:
     void SetBarrier() { SetEffectAnimation(EffectType::Barrier); }
     /// Ends what it showed before.
     void StopAll();
+    void OnMade() { HideEffectAnimations(); }
     void UpdateLogic();
     void SetCompleteCallback(engine::Callback<void(DamageNumbers*)> callback) {
         completeCallback = std::move(callback);
