@@ -158,6 +158,7 @@ TEST_F(JourneyTest, WithoutANetworkTheGameWaitsForIt) {
     ASSERT_TRUE(ReadNotice("Connection error"));
     StepSeconds(1);  // the next attempt fails as well
     local.Content().Server().SetReachable(true);
+    ASSERT_TRUE(ReadNotice("Connection error"));
     EXPECT_TRUE(PlayTo("Home"));
 }
 

@@ -222,8 +222,8 @@ TEST_F(TransportTest, AnswersAreReadByTheirFields) {
 TEST_F(TransportTest, AFailingServerIsOfferedAgainUntilItWorks) {
     local.Game().SetDay(GameServer::Day::Busy);
     AskForNews();
-    for (int i = 0; i < 3; ++i) ASSERT_TRUE(ReadNotice("Connection error")) << i;
-    StepSeconds(1);  // the next attempt fails as well
+    ASSERT_TRUE(ReadNotice("Connection error"));
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Connection error"); }));
     local.Game().SetDay(GameServer::Day::Good);
     ASSERT_TRUE(ReadNotice("Connection error"));
     ASSERT_TRUE(world.StepUntil([&] { return answers == 2; }, 900));
