@@ -89,6 +89,7 @@ void BattleSceneManager::SetMyPlayerUI(::Player& player, const SkillTimeLines&, 
 }
 
 void BattleSceneManager::SetActorUI(ActorBase& actor) {
+    if (!BattleUI()) return;  // actors come before it and go after it
     engine::SceneObject *object = actor.Object(), *infoRoot = actor.InfoRoot();
     const std::uint32_t id = actor.ActorId();
     const std::int64_t hp = actor.ActorParameter()->Hp, maxHp = actor.ActorParameter()->MaxHp;
@@ -124,29 +125,32 @@ void BattleSceneManager::SetActorUI(ActorBase& actor) {
 }
 
 void BattleSceneManager::AddBossMiniMap(Enemy& enemy) {
+    if (!BattleUI()) return;
     BattleUI()->AddBossMinimapIcon(enemy);
     if (enemy.IsHidden()) BattleUI()->HideMapPointer(enemy.ActorId(), enemy.ActorType());
 }
 void BattleSceneManager::ActiveActorUI(ActorType actorType, std::uint32_t actorId) {
-    BattleUI()->ActiveActorUI(actorType, actorId);
+    if (BattleUI()) BattleUI()->ActiveActorUI(actorType, actorId);
 }
 void BattleSceneManager::DeactiveActorUI(ActorType actorType, std::uint32_t actorId) {
-    BattleUI()->DeactiveActorUI(actorType, actorId);
+    if (BattleUI()) BattleUI()->DeactiveActorUI(actorType, actorId);
 }
 void BattleSceneManager::RemoveActorUI(ActorType actorType, std::uint32_t actorId) {
-    BattleUI()->RemoveActorUI(actorType, actorId);
+    if (BattleUI()) BattleUI()->RemoveActorUI(actorType, actorId);
 }
-void BattleSceneManager::RemoveAllActorUI() { BattleUI()->RemoveAllActorFloatingUI(); }
+void BattleSceneManager::RemoveAllActorUI() {
+    if (BattleUI()) BattleUI()->RemoveAllActorFloatingUI();
+}
 
 void BattleSceneManager::UpdatePlayerHp(std::uint32_t actorId, std::int64_t hp, std::int64_t maxHp) {
     UpdateActorHp(ActorType::Player, actorId, hp, maxHp);
 }
 void BattleSceneManager::UpdateActorHp(ActorType actorType, std::uint32_t actorId, std::int64_t hp,
                                        std::int64_t maxHp) {
-    BattleUI()->UpdateHp(actorType, actorId, hp, maxHp, nullptr);
+    if (BattleUI()) BattleUI()->UpdateHp(actorType, actorId, hp, maxHp, nullptr);
 }
 void BattleSceneManager::UpdateTargetMarker(BattleTargetMarker_Type type, std::uint32_t actorId, ActorType actorType) {
-    BattleUI()->UpdateTargetMarker(*this, type, actorId, actorType);
+    if (BattleUI()) BattleUI()->UpdateTargetMarker(*this, type, actorId, actorType);
 }
 
 void BattleSceneManager::LevelUpOwn(std::uint32_t actorId, std::int64_t hp, std::int64_t maxHp,
