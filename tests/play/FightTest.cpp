@@ -31,4 +31,13 @@ TEST_F(FightTest, ThePlayerFellsAnEnemyOfTheRoom) {
     EXPECT_TRUE(PlayUntil([&] { return !Strike(victim); }, 40));
 }
 
+TEST_F(FightTest, AQuestIsWonOnceItsBossIsFelled) {
+    ASSERT_TRUE(PlayToBattle());
+    ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
+    std::uint32_t boss = 0;  // the last to be placed
+    for (const Enemy* enemy : Battle()->EnemyManager()->GetActiveActors()) boss = std::max(boss, enemy->ActorId());
+    ASSERT_TRUE(PlayUntil([&] { return !Strike(boss); }, 40));
+    EXPECT_TRUE(PlayUntil([] { return Battle()->CurState() == BattleSceneManager::State::ClearWait; }, 20));
+}
+
 }  // namespace
