@@ -223,7 +223,8 @@ TEST_F(TransportTest, AFailingServerIsOfferedAgainUntilItWorks) {
     local.Game().SetDay(GameServer::Day::Busy);
     AskForNews();
     ASSERT_TRUE(ReadNotice("Connection error"));
-    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Connection error"); }));
+    StepSeconds(0.3);  // it closes
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Connection error"); })) << "the next attempt fails as well";
     local.Game().SetDay(GameServer::Day::Good);
     ASSERT_TRUE(ReadNotice("Connection error"));
     ASSERT_TRUE(world.StepUntil([&] { return answers == 2; }, 900));
