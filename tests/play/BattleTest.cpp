@@ -16,4 +16,11 @@ TEST_F(BattleTest, APlayerStandsOnTheGroundOfTheQuest) {
     EXPECT_EQ(Own()->CurState(), ::Player::State::Idle);
 }
 
+TEST_F(BattleTest, ASkillIsUsedFromThePalette) {
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    ASSERT_TRUE(engine::Driver::Press("skillSlots0")) << engine::Driver::Describe();
+    EXPECT_TRUE(world.StepUntil([] { return Own()->CurState() == ::Player::State::UseSkill; }, 120));
+}
+
 }  // namespace

@@ -159,7 +159,8 @@ void BattleUI::Init(BattleSceneManager& bsm, int maxPlayerCount, const LoadedAss
 }
 
 void BattleUI::MakePalette(BattleSceneManager& bsm) {
-    auto* palette = MakeWidget<BattlePaletteUI>("UI/Battle/BattlePaletteUI", paletteUIRoot);
+    auto* palette =
+        OstravinsBattleUtil::InstantiateUIObj<BattlePaletteUI>("UI/Battle/BattlePaletteUI", paletteUIRoot, true);
     BattlePaletteManager::InitializeResourcePackage package;
     package.BattleUIAccessor = std::make_unique<BattlePaletteBattleUIAccessor>(this);
     package.BSMAccessor = std::make_unique<BattlePaletteBSMAccessor>(&bsm);
