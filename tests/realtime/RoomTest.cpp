@@ -116,9 +116,9 @@ TEST_F(RoomTest, NobodyIsThere) {
 }
 
 TEST_F(RoomTest, ASilentRelayIsGivenUpAndRejoined) {
-    a.SetPatience(std::chrono::milliseconds(50));
     ASSERT_TRUE(a.CallConnect("localhost:" + std::to_string(relay.Port()), "room", "app", "1.2", "Someone", 7));
     ASSERT_TRUE(Until([&] { return a.IsJoined(); }));
+    a.SetPatience(std::chrono::milliseconds(50));  // not before: a busy machine takes longer to join
     relay.SetSilent(true);
     ASSERT_TRUE(Until([&] { return a.reconnectCount() == 1; }));
     EXPECT_TRUE(HasComplaint("TimeOut caused a disconnect"));
