@@ -224,6 +224,13 @@ public:
     static List<WebApi::Container::UserSkill> GetUserSkills();
     static std::uint32_t GetSubDeckCount(const TableContainer& tables, std::uint32_t jID, std::uint32_t jLV);
 
+    // --- money
+    /// True, and the player is told, when he has fewer crystals.
+    static bool IsCheckGem(SceneHome* home, std::int32_t num);
+    /// Offer the way to the shop.
+    static void NotGem(SceneHome* home);
+    static void NotGold(SceneHome* home);
+
     // --- news
     /// How many new things a badge shows, 99 at most.
     static std::uint32_t GetNewBatch(NewsCategory category);

@@ -1,0 +1,43 @@
+// Prices that the player cannot pay.
+
+#include "framework/CRC32.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/town/HomeUIDialog.h"
+#include "home/town/SceneHome.h"
+#include "webapi/ClientDatabase.h"
+
+namespace Ostravins {
+
+namespace {
+/// Says what lacks, and leads to where it can be had.
+void OfferShop(SceneHome* home, const char* title, const char* word, void (SceneHome::*toShop)()) {
+    const auto text = [](const char* name) { return GameMessageUtil::GetMessage(Tavro::NameId(name)); };
+    HomeUIDialog* dialog = home->Dialog();
+    dialog->OpenMessageDoubleDialog(text(title), text(word), text("Msg_Public_10013700"),
+                                    engine::Bind(home, [home, dialog, toShop] {
+                                        dialog->CloseMessageDialog();
+                                        (home->*toShop)();
+                                    }),
+                                    text("Msg_Public_10002500"),
+                                    engine::Bind(dialog, [dialog] { dialog->CloseMessageDialog(); }));
+}
+}  // namespace
+
+bool OstravinsSystemUtil::IsCheckGem(SceneHome* home, std::int32_t num) {
+    WebApi::Container::Gem gems;
+    Database::ClientDatabase::MyAccount()->GetGem(gems);
+    if (std::int64_t{gems.Total()} >= num) return false;
+    NotGem(home);
+    return true;
+}
+
+void OstravinsSystemUtil::NotGem(SceneHome* home) {
+    OfferShop(home, "Msg_Public_10013300", "Msg_Public_10013400", &SceneHome::ToShopCrystal);
+}
+
+void OstravinsSystemUtil::NotGold(SceneHome* home) {
+    OfferShop(home, "Msg_Public_10013500", "Msg_Public_10013600", &SceneHome::ToShopGold);
+}
+
+}  // namespace Ostravins

@@ -1,0 +1,39 @@
+#include "home/shop/gacha/HomeGachaWebView.h"
+
+#include "engine/Assets.h"
+#include "framework/CRC32.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "ui/FlipButton.h"
+#include "ui/WebViewManager.h"
+
+REGISTER_TEMPLATE("HomeGachaWebView", HomeGachaWebView)
+
+void HomeGachaWebView::Open(std::uint32_t titleId, const std::string& url, engine::Camera* uiCamera,
+                            engine::SceneObject* canvasRect, engine::Action callback) {
+    Object()->SetActive(true);
+    title->SetText(GameMessageUtil::GetMessage(titleId));
+    window.Open(bg);
+    Set(url, uiCamera, canvasRect, std::move(callback));
+}
+
+void HomeGachaWebView::Set(const std::string& url, engine::Camera* uiCamera, engine::SceneObject* canvasRect,
+                           engine::Action callback) {
+    closeButton->SetButtonText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_Public_10001700")));
+    closeButton->Setup(engine::Bind(this, [this, callback] {
+        callback();
+        Close();
+    }));
+    auto* pages = Quon::WebViewManager::Instance();
+    pages->ShowUniViewInsets(url, webViewRect, uiCamera, canvasRect);
+    pages->SetBackKeyCallback(engine::Bind(this, &HomeGachaWebView::Close));
+    pages->Open(nullptr);
+}
+
+void HomeGachaWebView::Close() {
+    if (!isOpen()) return;
+    Quon::WebViewManager::Instance()->Close();
+    window.Close(engine::Bind(this, [this] {
+        title->SetText("");
+        Object()->SetActive(false);
+    }));
+}
