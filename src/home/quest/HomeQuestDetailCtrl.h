@@ -1,0 +1,29 @@
+#pragma once
+
+#include "home/quest/HomeQuestDetailUI.h"
+#include "home/quest/QuestScreenCtrl.h"
+
+/// The quest's own screen, from which the player goes to gather a party.
+class HomeQuestDetailCtrl : public QuestScreenCtrl<HomeQuestDetailUI> {
+public:
+    static constexpr const char *ListItemResourceName = "HomeQuestRewardItem", *ItemSetName = "UI/Item/ItemSetIcon";
+    /// The screen that opens next was entered to choose how to play.
+    static inline bool IsSelectWindow = false;
+
+    HomeQuestDetailCtrl();
+    void SetQuest(const std::shared_ptr<QuestData>& value, bool checkOnly) {
+        quest = value;
+        isCheckOnly = checkOnly;
+    }
+
+    void OnInitializeObject() override;
+    void OnResumeStart() override;
+
+protected:
+    void HandOver(HomeQuestDetailUI& ui) override { ui.SetIsSelect(IsSelectWindow); }
+
+private:
+    void ShowQuest();
+    std::shared_ptr<QuestData> quest;
+    bool isCheckOnly = false;
+};
