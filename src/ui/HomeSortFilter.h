@@ -70,8 +70,8 @@ protected:
 
     PART(engine::Image, bg);
     PARTS(engine::Toggle, sortTgl, "bg/");
-    PART(engine::Text, sortToggleText, "sortTgl/");
-    PART(engine::Text, refineToggleText, "sortTgl/");
+    PART(engine::Text, sortToggleText, "bg/sortTgl0/");
+    PART(engine::Text, refineToggleText, "bg/sortTgl1/");
     PART(engine::Text, numText, "bg/");
     PART(engine::Text, num, "bg/");
     PART(UIScrollRectEx, scrollRect, "bg/", engine::Optional);

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/Unbuilt.h"
+#include "gameplay_common/BaseParameter.h"
+#include "gameplay_common/EquipmentType.h"
+#include "home/blacksmith/parts/HomeEquipParamater.h"
 #include "home/town/HomeUIHeader.h"
 #include "home/town/SceneHome.h"
 #include "ui/CommonUI.h"
@@ -101,10 +103,24 @@ float HomeBaseUI::GetVerticalNomalizePos(const UIScrollRectEx& scroll) {
     return std::clamp(scroll.Normalized().y, 0.0f, 1.0f);
 }
 
-void HomeBaseUI::SetParamater(Ostravins::EquipGroup, const std::vector<engine::Ref<HomeEquipParamater>>&,
-                              const Ostravins::BaseParameter&, const Ostravins::BaseParameter&,
-                              const Ostravins::BaseParameter&) {
-    engine::Unbuilt();
+void HomeBaseUI::SetParamater(Ostravins::EquipGroup group, const std::vector<engine::Ref<HomeEquipParamater>>& rows,
+                              const Ostravins::BaseParameter& now, const Ostravins::BaseParameter& next,
+                              const Ostravins::BaseParameter& max) {
+    using Value = std::int32_t Ostravins::BaseParameter::*;
+    using P = Ostravins::BaseParameter;
+    static constexpr Value base[] = {&P::Str, &P::Def, &P::Int, &P::Tec, &P::Cri};
+    static constexpr Value attacks[] = {&P::FireAttack,  &P::WaterAttack, &P::WindAttack,
+                                        &P::EarthAttack, &P::LightAttack, &P::DarkAttack};
+    static constexpr Value resists[] = {&P::FireResist,  &P::WaterResist, &P::WindResist,
+                                        &P::EarthResist, &P::LightResist, &P::DarkResist};
+    const bool isWeapon = group == Ostravins::EquipGroup::Weapon;
+    constexpr std::size_t baseRows = std::size(base), lastNumber = 3;  // after it come parts of a hundred
+    for (std::size_t i = 0; i < std::min(rows.size(), baseRows + std::size(attacks)); ++i) {
+        const bool isBase = i < baseRows;
+        const Value value = isBase ? base[i] : isWeapon ? attacks[i - baseRows] : resists[i - baseRows];
+        // Only elements show what changes.
+        rows[i]->Setup(now.*value, (isBase ? now : next).*value, max.*value, i > lastNumber ? "{0}%" : "{0}");
+    }
 }
 
 // Through the controller, which keeps the value for when the screen resumes; without one straight to the header.

@@ -6,6 +6,7 @@
 
 #include "engine/Canvas.h"
 #include "framework/CustomBehaviour.h"
+#include "ui/InputMask.h"
 #include "webapi/PlayerRecords.h"
 
 class EquipSkillDetailDialog;
@@ -39,6 +40,8 @@ public:
                      const BaseParameter& beforeParam, const BaseParameter& afterParam, const std::string& title);
 
 private:
+    void ScaleContents(bool isOpening, engine::Action callback);
+
     PART(engine::Image, background);
     PART(engine::SceneObject, contents);
     PART(engine::Text, message, "contents/");
@@ -50,4 +53,5 @@ private:
     FIELD(float, tweenDuration, 0.2f);
     std::shared_ptr<engine::Template> EquipIconPrefab, SlotPrefab;
     engine::Ref<EquipSkillDetailDialog> dialog;
+    InputMask::Lock lock;
 };

@@ -81,7 +81,7 @@ private:
     Toggles& TogglesOf(FillterType row);
     SortType CurrentSort() const;
     void SetupToggleObj(bool isFirst = false);
-    bool Passes(const EquipData& data);
+    static bool Passes(FillterType row, std::size_t toggle, const EquipData& data);
     void ReadEquipment();
     std::shared_ptr<EquipData> CreateEquipData(const Equipment& piece);
     EquipDatas FilteredList();
@@ -94,11 +94,12 @@ private:
     PARTS(BaseToggle, armorTglList, "listRows/filerListItems5/");
     PARTS(BaseToggle, slotTglList, "listRows/filerListItems6/");
     PARTS(BaseToggle, orderTgl, "listRows/sortListItems0/");
+    PART(engine::Text, orderTitle, "listRows/sortListItems0/title");
     PART(engine::ToggleGroup, orderGroup, "listRows/sortListItems0");
     PART(engine::ToggleGroup, modeGroup, "bg");
 
     engine::Ref<SceneHome> home;
-    std::array<SortFilterPrefs*, 4> groupPrefs{};  // by group; the stored records themselves
+    std::array<SortFilterPrefs*, 4> groupPrefs{};  // the stored records themselves, by group
     SortFilterPrefs* curSortPrefs = nullptr;
     SortFilterPrefs cacheCurSortPrefs;
     EquipGroup group = EquipGroup::None;
@@ -109,7 +110,7 @@ private:
     std::map<std::array<std::uint32_t, 4>, std::shared_ptr<const EquipData>> kinds;
     std::unordered_map<std::int64_t, int> ranks;  // of what is equipped
     int lastRank = 0, maxNum = 0, itemNum = 0;
-    bool isUpdate = false, isStored = false;
+    bool isUpdate = false;
     std::string numFormat;
     engine::Action setSortList, onUpdateCallback;
 };

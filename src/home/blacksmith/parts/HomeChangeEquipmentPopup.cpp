@@ -1,0 +1,133 @@
+#include "home/blacksmith/parts/HomeChangeEquipmentPopup.h"
+
+#include "engine/Assets.h"
+#include "engine/Tween.h"
+#include "framework/CRC32.h"
+#include "gameplay_common/EquipParameter.h"
+#include "gameplay_common/EquipSkillDetailDialog.h"
+#include "gameplay_common/EquipmentStatusUI.h"
+#include "gameplay_common/EquipmentType.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
+#include "home/town/HomeUIDialog.h"
+#include "home/town/SceneHome.h"
+#include "masterdata/ItemRows.h"
+#include "masterdata/JobRows.h"
+#include "masterdata/BattleRows.h"
+#include "masterdata/TableContainer.h"
+#include "ui/FlipButton.h"
+#include "ui/InputMask.h"
+
+REGISTER_TEMPLATE("UI/Home/HomeChangeEquipmentPopup", HomeChangeEquipmentPopup)
+
+using Ostravins::EquipGroup;
+
+static std::string Message(std::string_view name) { return GameMessageUtil::GetMessage(Tavro::NameId(name)); }
+
+void HomeChangeEquipmentPopup::Init(std::shared_ptr<engine::Template> equipIcon,
+                                    std::shared_ptr<engine::Template> slot, EquipSkillDetailDialog* skillDialog) {
+    EquipIconPrefab = std::move(equipIcon);
+    SlotPrefab = std::move(slot);
+    dialog = skillDialog;
+}
+
+void HomeChangeEquipmentPopup::Open(engine::Action callback) {
+    ScaleContents(true, std::move(callback));
+}
+void HomeChangeEquipmentPopup::Close(engine::Action callback) { ScaleContents(false, std::move(callback)); }
+
+void HomeChangeEquipmentPopup::ScaleContents(bool isOpening, engine::Action callback) {
+    const engine::Vec3 small{0, 0, 0}, full{1, 1, 1};
+    lock = InputMask::Lock(InputMask::LockType::NoneImage);
+    if (isOpening) {
+        Object()->SetActive(true);
+        background->Object()->SetActive(true);
+        contents->SetLocalScale(small);
+        contents->SetActive(true);
+    }
+    engine::Play(engine::Scale(contents, isOpening ? full : small, tweenDuration)
+                     .OnComplete(engine::Bind(this, [this, isOpening, callback = std::move(callback)] {
+                         if (!isOpening) {
+                             background->Object()->SetActive(false);
+                             contents->SetActive(false);
+                         }
+                         callback();
+                         lock.Release();
+                     })));
+}
+
+void HomeChangeEquipmentPopup::Setup(SceneHome* home, const Equipment& before, const Equipment& after,
+                                     bool isSubEquipped, engine::Action okAction, engine::Action cancelAction) {
+    const auto close = [this](engine::Action action) {
+        return engine::Bind(this, [this, action = std::move(action)] { Close(action); });
+    };
+    const engine::Action ok = close(std::move(okAction));
+    okButton->Setup(isSubEquipped ? engine::Bind(this, [home = engine::Ref(home), ok] {
+        home->Dialog()->OpenMessageDoubleDialogAfterCloseMessage(
+            Message("Msg_MyRoom_10020400"), Message("Msg_MyRoom_10020500"), Message("Msg_Public_10000200"), ok,
+            Message("Msg_Public_10000300"), nullptr);
+    }) : FlipButton::ButtonAction(engine::Bind(this, [ok] { ok(); })));
+    cancelButton->Setup(close(std::move(cancelAction)));
+    okButton->SetButtonText(Message("Msg_MyRoom_10015700"));
+    cancelButton->SetButtonText(Message("Msg_Public_10008800"));
+
+    const TableContainer& tables = *home->TableContainer();
+    const auto parameterOf = [&](const Equipment& piece) {
+        Ostravins::EquipParameter parameter;
+        OstravinsSharedUtil::GetEquipParameter(tables, piece.iID, piece.eLV, piece.syLV, piece.coLV, parameter);
+        return parameter.BaseParameter;
+    };
+    const bool hasBefore = before.eAid > 0, hasAfter = after.eAid > 0, isComparison = hasBefore && hasAfter;
+    arrow->Object()->SetActive(isComparison);
+    message->Object()->SetActive(!isComparison);
+    if (!hasBefore && !hasAfter) return;
+    beforeUI->Object()->SetActive(hasBefore);
+    afterUI->Object()->SetActive(hasAfter);
+    if (hasBefore) {
+        const BaseParameter now = parameterOf(before);
+        SetStatusUI(beforeUI, home, before, now, now, isComparison ? Message("Msg_Public_10002700") : "");
+    }
+    if (hasAfter) {
+        const BaseParameter next = parameterOf(after);
+        SetStatusUI(afterUI, home, after, isComparison ? parameterOf(before) : next, next,
+                    isComparison ? Message("Msg_Public_10002701") : "");
+    }
+    if (isComparison) return;
+    if (!hasAfter) {
+        okButton->SetButtonText(Message("Msg_Public_10000200"));
+        cancelButton->SetButtonText(Message("Msg_Public_10000300"));
+    }
+    SetMessage(tables, hasAfter ? after.iID : before.iID, hasAfter);
+}
+
+void HomeChangeEquipmentPopup::SetMessage(const TableContainer& container, std::uint32_t id, bool isEquipped) {
+    Ostravins::Master::EquipList row;
+    if (!container.GetEquipment(id, row)) return message->SetText("");
+    switch (static_cast<EquipGroup>(row.EquipGroup)) {
+        case EquipGroup::Weapon:
+            return message->SetText(Message(isEquipped ? "Msg_MyRoom_10015701" : "Msg_MyRoom_10015704"));
+        case EquipGroup::Armor:
+            return message->SetText(Message(isEquipped ? "Msg_MyRoom_10015702" : "Msg_MyRoom_10015705"));
+        case EquipGroup::Accessory:
+            return message->SetText(Message(isEquipped ? "Msg_MyRoom_10015703" : "Msg_MyRoom_10015706"));
+        case EquipGroup::None: break;
+    }
+}
+
+void HomeChangeEquipmentPopup::SetStatusUI(EquipmentStatusUI* statusUI, SceneHome* home, const Equipment& equip,
+                                           const BaseParameter& beforeParam, const BaseParameter& afterParam,
+                                           const std::string& title) {
+    const TableContainer& tables = *home->TableContainer();
+    Ostravins::Master::EquipList row;
+    Ostravins::Master::EquipUpgradeMaterial upgrade;
+    Ostravins::Master::MasterParameter parameter;
+    tables.GetEquipment(equip.iID, row);
+    const auto group = static_cast<EquipGroup>(row.EquipGroup);
+    const std::uint32_t level = group == EquipGroup::Accessory ? equip.syLV : equip.eLV;
+    tables.GetEquipmentUpgradeData(equip.iID, level, upgrade);
+    tables.GetMasterParameter(upgrade.Id, parameter);
+    statusUI->SetStatus(home, equip, beforeParam, afterParam, EquipIconPrefab, SlotPrefab, false);
+    statusUI->SetCharacteristic(group, afterParam, afterParam, parameter.Killer);
+    statusUI->SetSkill(tables, equip.iID, level, level, home->SkillIconScriptable(), dialog, false);
+    statusUI->SetTitle(!title.empty(), title);
+}

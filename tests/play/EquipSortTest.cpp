@@ -1,0 +1,86 @@
+#include "app/AppDelegator.h"
+#include "app/Config.h"
+#include "engine/Assets.h"
+#include "engine/Storage.h"
+#include "home/blacksmith/parts/HomeEquipSortFilter.h"
+#include "tests/support/TownTest.h"
+#include "ui/CommonUI.h"
+
+namespace {
+
+using engine::Driver;
+using Equipment = Ostravins::WebApi::Container::Equipment;
+using SortType = HomeEquipSortFilter::SortType;
+
+class EquipSortTest : public TownTest {
+protected:
+    /// The smithy's list of those weapons.
+    void Open(std::vector<Equipment> weapons) {
+        panel = engine::Resources::Load<engine::Template>("UI/Home/HomeEquipSortFilter")
+                    ->Make<HomeEquipSortFilter>(CommonUI::Instance()->GetUiRoot(CommonUI::UIRoot::Front));
+        panel->SetSortFilterPrefs(HomeEquipSortFilter::SortFilterType::BlacksmithBase);
+        panel->SetSceneHome(home);
+        panel->SetGroup(Ostravins::EquipGroup::Weapon);
+        panel->SetEquip(std::move(weapons));
+        panel->SetSortEquip(engine::Bind(panel, [] {}));
+        panel->Init();
+        StepSeconds(0.3);
+    }
+    std::vector<std::int64_t> Listed() {
+        std::vector<std::int64_t> ids;
+        for (const auto& data : panel->GetSortList()) ids.push_back(data->equip.eAid);
+        return ids;
+    }
+    using Ids = std::vector<std::int64_t>;
+
+    HomeEquipSortFilter* panel = nullptr;
+    // A plain sword, a rarer one and a greatsword between them.
+    const Equipment plain{.eAid = 11, .iID = 11010001, .eLV = 1, .syLV = 1, .coLV = 1},
+        rare{.eAid = 12, .iID = 11010002, .eLV = 1, .syLV = 1, .coLV = 1},
+        great{.eAid = 13, .iID = 12010001, .eLV = 1, .syLV = 1, .coLV = 1},
+        old{.eAid = std::int64_t{1} << 32 | 1, .iID = 11010001, .eLV = 3, .syLV = 1, .coLV = 1};
+};
+
+TEST_F(EquipSortTest, WhatIsWornLeadsInTheOrderOfTheDeck) {
+    ASSERT_TRUE(ToTown());
+    Open({plain, rare, great, old, {.eAid = 14, .iID = 1}});
+    EXPECT_EQ(Listed(), Ids({great.eAid, rare.eAid, plain.eAid, old.eAid})) << "one that nobody knows is left out";
+    panel->SetCurWeaponSort(SortType::Rare);
+    EXPECT_EQ(Listed(), Ids({rare.eAid, great.eAid, old.eAid, plain.eAid}));
+    panel->SetCurWeaponSort(SortType::New);
+    EXPECT_EQ(Listed().front(), old.eAid) << "numbers beyond 32 bits count whole";
+    panel->SetEquippedData({plain.eAid, great.eAid}, {rare.eAid});
+    EXPECT_EQ(Listed(), Ids({plain.eAid, great.eAid, rare.eAid, old.eAid}));
+}
+
+TEST_F(EquipSortTest, ChoicesCountOnceTheyAreConfirmed) {
+    ASSERT_TRUE(ToTown());
+    Open({plain, rare, great});
+    panel->Open();
+    StepSeconds(0.3);
+    ASSERT_TRUE(Press("sortTgl1"));
+    ASSERT_TRUE(Press("rareTglList0"));
+    EXPECT_EQ(Listed(), Ids({plain.eAid}));
+    ASSERT_TRUE(Press("rareTglList2"));
+    EXPECT_EQ(Listed(), Ids({rare.eAid, plain.eAid})) << "any of one row will do";
+    ASSERT_TRUE(Press("paramTglList3"));
+    EXPECT_EQ(Listed(), Ids({rare.eAid})) << "but each row must be met";
+    const auto& stored = AppDelegator::Instance()->ConfigInstance()->GetSortFilterPrefs(
+        Ostravins::Config::SortFilterNameIndex::BlacksmithBaseWeapon);
+    panel->RewindAndClose();
+    StepSeconds(0.3);
+    EXPECT_EQ(stored.RareFill, 0);
+    EXPECT_EQ(Listed().size(), 3u);
+
+    panel->Open();
+    StepSeconds(0.3);
+    ASSERT_TRUE(Press("rareTglList0"));
+    ASSERT_TRUE(Press("sortTgl0"));
+    ASSERT_TRUE(Press("orderTgl1"));
+    ASSERT_TRUE(Press("okButton"));
+    EXPECT_EQ(stored.RareFill, 1);
+    EXPECT_EQ(engine::Settings::Get().GetInt("BlacksmithBaseWeaponSortType"), 1);
+    EXPECT_EQ(panel->CurWeaponSort(), SortType::Rare);
+}
+
+}  // namespace
