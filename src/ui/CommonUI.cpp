@@ -7,6 +7,8 @@
 #include "engine/Camera.h"
 #include "engine/Canvas.h"
 #include "framework/FadeController.h"
+#include "home/myroom/shared/BoxExtension.h"
+#include "home/myroom/shared/HomeMyRoomStorageSellMenu.h"
 #include "home/social/ReleaseEffect.h"
 #include "home/story/TipsUI.h"
 #include "home/town/HomeCommonUI.h"
@@ -147,6 +149,19 @@ HomeUIDialog* CommonUI::Dialog() {
         releaseEffect->Object()->SetActive(false);
     }
     return releaseEffect;
+}
+
+HomeMyRoomStorageSellMenu* CommonUI::SellMenu() {
+    if (!sellMenu) sellMenu = MakePart<HomeMyRoomStorageSellMenu>("UI/Home/HomeSellMenu", GetUiRoot(UIRoot::Sell));
+    return sellMenu;
+}
+
+::BoxExtension* CommonUI::BoxExtension() {
+    if (!boxExtension) {
+        boxExtension = MakePart<::BoxExtension>("UI/Home/BoxExtensionWindow", GetUiRoot(UIRoot::BoxExtension));
+        Hide(boxExtension);
+    }
+    return boxExtension;
 }
 
 void CommonUI::HomeCommonDestroy() {

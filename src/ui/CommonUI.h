@@ -17,12 +17,14 @@ namespace Tavro::UI {
 class SpriteCollection;
 }
 
+class BoxExtension;
 class ButtonFocusGuide;
 class CommonUIHeader;
 class CommonUIProfile;
 class CommonUIStatusBarCtrl;
 class FadeController;
 class HomeCommonUI;
+class HomeMyRoomStorageSellMenu;
 class HomeUIDialog;
 class HomeUIFooter;
 class HomeUIHeader;
@@ -68,6 +70,10 @@ public:
     HomeUIFooter* Footer();
     HomeUITicker* Ticker();
     HomeUIDialog* Dialog();
+    /// What all lists that sell share, and the window that extends their boxes.
+    HomeMyRoomStorageSellMenu* SellMenu();
+    ::BoxExtension* BoxExtension();
+    bool IsBoxExtension() const { return boxExtension != nullptr; }
     ::MaintenanceUI* MaintenanceUI();
     ::ReleaseEffect* ReleaseEffect();
     bool IsReleaseEffect() const { return releaseEffect != nullptr; }
@@ -137,4 +143,6 @@ private:
     engine::Ref<HomeUIDialog> dialog;
     engine::Ref<::MaintenanceUI> maintenanceUI;
     engine::Ref<::ReleaseEffect> releaseEffect;
+    engine::Ref<HomeMyRoomStorageSellMenu> sellMenu;
+    engine::Ref<::BoxExtension> boxExtension;
 };

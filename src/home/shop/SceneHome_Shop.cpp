@@ -1,5 +1,6 @@
 #include "engine/Unbuilt.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/myroom/shared/HomeShopBoxExtension.h"
 #include "home/shop/HomeShopTop.h"
 #include "home/town/SceneHome.h"
 
@@ -11,4 +12,4 @@ void SceneHome::ToShop() {
 }
 void SceneHome::ToShop(const Banner&) { EntryTop<HomeShopTopCtrl>(); }
 void SceneHome::ToShopItem(Ostravins::ShopType) { engine::Unbuilt(); }
-void SceneHome::ToShopBox() { engine::Unbuilt(); }
+void SceneHome::ToShopBox() { EntryUI<HomeShopBoxExtensionCtrl>(UIControllType::InvisibleSuspend); }

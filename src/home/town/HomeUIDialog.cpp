@@ -141,16 +141,10 @@ void HomeUIDialog::OpenMessageTripleDialogAfterCloseMessage(const std::string& t
 void HomeUIDialog::OpenBoxExcessDialog(BoxCategory category, std::uint32_t excess, engine::Action rightAction,
                                        engine::Action leftAction) {
     const auto message = [](const char* name) { return GameMessageUtil::GetMessage(NameId(name)); };
-    const auto thenClose = [this](engine::Action action) {
-        return engine::Bind(this, [this, action] {
-            action();
-            CloseMessageDialog();
-        });
-    };
     OpenMessageTripleDialog(engine::FormatText(message("Msg_Public_10013900"),
                                                Ostravins::OstravinsSystemUtil::GetBoxCategoryFullText(category)),
                             engine::FormatText(message("Msg_Public_10014000"), excess), message("Msg_MyRoom_10006900"),
-                            thenClose(rightAction), message("Msg_Shop_10007600"), thenClose(leftAction),
+                            CloseThen(rightAction), message("Msg_Shop_10007600"), CloseThen(leftAction),
                             message("Msg_Public_10001700"), CloseThen(nullptr));
 }
 

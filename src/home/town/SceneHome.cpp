@@ -1,3 +1,4 @@
+#include "home/myroom/shared/BoxExtension.h"
 #include "home/town/SceneHome.h"
 
 #include <algorithm>
@@ -167,6 +168,7 @@ void SceneHome::BackKeyAction() {
     if (common->CommonProfileUI()->IsOpen()) return common->CommonProfileUI()->OnBackKey();
     if (common->IsOpenTips()) return common->OnTipsBackKey();
     if (dialog->IsOpen()) return dialog->OnBackKey();
+    if (common->IsBoxExtension() && common->BoxExtension()->IsPlay()) return common->BoxExtension()->Close();
     if (BackKeyFilter()) uiManager->OnBackKey();
 }
 

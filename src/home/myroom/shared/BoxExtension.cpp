@@ -1,0 +1,213 @@
+#include "home/myroom/shared/BoxExtension.h"
+
+#include "engine/Strings.h"
+#include "framework/CRC32.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/GameSound.h"
+#include "gameplay_common/IconCategory.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "gameplay_common/StoreAnswer.h"
+#include "home/town/HomeUIDialog.h"
+#include "home/town/SceneHome.h"
+#include "masterdata/ItemRows.h"
+#include "masterdata/TableContainer.h"
+#include "ui/CommonUI.h"
+#include "ui/CommonUIHeader.h"
+#include "ui/FlipButton.h"
+#include "ui/SpriteScriptableObject.h"
+#include "webapi/ClientDatabase.h"
+#include "webapi/Player.h"
+
+REGISTER_TEMPLATE("UI/Home/BoxExtensionWindow", BoxExtension)
+
+using Ostravins::OstravinsSystemUtil, Ostravins::Database::ClientDatabase, Ostravins::Database::DBMyAccount;
+
+namespace {
+
+constexpr std::uint32_t slideSound = 1100140;
+constexpr const char* frameIconName = "kx_shop_icon_box_expansion_s";
+
+template <class... A>
+std::string Message(std::string_view name, const A&... arguments) {
+    return engine::FormatText(GameMessageUtil::GetMessage(Tavro::NameId(name)), arguments...);
+}
+
+}  // namespace
+
+void BoxExtension::Init(SceneHome* homeScene) {
+    using Ostravins::GameSound;
+    home = homeScene;
+    sndCmnPlayer = GameSound::FindSoundPlayer(GameSound::PlayerType::Common);
+    Object()->SetActive(false);
+    frameFormat = GameMessageUtil::GetMessage(Tavro::NameId("Msg_Shop_10007100"));
+    needText = GameMessageUtil::GetMessage(Tavro::NameId("Msg_Shop_10007500"));
+    cansel->SetButtonText(Message("Msg_Public_10008800"));
+    cansel->Setup(engine::Bind(this, &BoxExtension::Close));
+    ok->SetButtonText(Message("Msg_Shop_10007600"));
+    ok->Setup(engine::Bind(this, &BoxExtension::Confirm));
+    dec->SetButtonText("-");
+    add->SetButtonText("+");
+    dec->Setup(engine::Bind(this, [this] { slider->SetValue(slider->Value() - 1); }));
+    add->Setup(engine::Bind(this, [this] { slider->SetValue(slider->Value() + 1); }));
+    slider->wholeNumbers = true;
+    slider->OnValueChanged().Clear();  // one screen after the other binds it
+    slider->OnValueChanged().Add(engine::Bind(this, &BoxExtension::OnChangeValue));
+}
+
+void BoxExtension::Open(BoxCategory box, bool, engine::Action onExtended) {
+    category = box;
+    extensionAction = std::move(onExtended);
+    Ostravins::WebApi::Container::Gem gems;
+    ClientDatabase::MyAccount()->GetGem(gems);
+    nowCrystal = gems.Total();
+    nowBox = OstravinsSystemUtil::GetNowBoxStorage(category);
+    boxName = OstravinsSystemUtil::GetBoxCategoryFullText(category);
+    if (!home->TableContainer()->Find(static_cast<std::uint64_t>(category), set) || set.ExpandSize == 0) return;
+    const std::uint32_t steps = nowBox < set.MaximumCapacity ? (set.MaximumCapacity - nowBox) / set.ExpandSize : 0;
+    if (steps == 0)  // less than one step of room is none
+        return CommonUI::Instance()->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
+            Message("Msg_Shop_10007200", boxName), Message("Msg_Shop_10007901", boxName), Message("Msg_Public_10000100"),
+            nullptr);
+
+    title->SetText(Message("Msg_Shop_10007200", boxName));
+    word->SetText(Message("Msg_Shop_10007300", set.ExpandCost, boxName, set.ExpandSize));
+    nowBoxWord->SetText(Message("Msg_Shop_10007400", boxName, nowBox));
+    nowBoxNum->SetText(engine::FormatText(frameFormat, nowBox));
+    const auto accent = [&](std::uint32_t frames) {
+        return engine::FormatText(frameFormat, GameMessageUtil::GetAccsentMessage(std::to_string(frames)));
+    };
+    min->SetText(accent(set.ExpandSize));
+    max->SetText(accent(set.MaximumCapacity - nowBox));
+
+    // With one step there is nothing to choose, and the slider shows full.
+    const bool isChoice = steps > 1;
+    slider->minValue = isChoice ? 1 : 0;
+    slider->maxValue = static_cast<float>(steps);
+    slider->SetValue(1);
+    slider->SetEnabled(isChoice);
+    CommonUIHeader::SetButtonEnable(add, isChoice);
+    CommonUIHeader::SetButtonEnable(dec, isChoice);
+    ShowChoice();
+    Object()->SetActive(true);
+    window.Open(bg);
+}
+
+void BoxExtension::Close() {
+    window.Close(engine::Bind(this, [this] {
+        extensionAction = nullptr;
+        Object()->SetActive(false);
+    }));
+}
+
+void BoxExtension::ShowChoice() {
+    selectNum->SetText(engine::FormatText(frameFormat, FrameNum()));
+    std::string cost = GameMessageUtil::GetDigitSeparator(Crystal());
+    if (nowCrystal < Crystal()) cost = GameMessageUtil::GetColorMessage(cost, "red");
+    needNum->SetText(cost);
+    needWord->SetText(engine::FormatText(needText, cost));
+}
+
+void BoxExtension::OnChangeValue() {
+    if (!IsPlay()) return;
+    ShowChoice();
+    if (sndCmnPlayer) sndCmnPlayer->Request(slideSound);
+}
+
+void BoxExtension::Confirm() {
+    slider->SetEnabled(false);
+    if (nowCrystal < Crystal()) return OstravinsSystemUtil::NotGem(home);
+    HomeUIDialog* dialog = CommonUI::Instance()->Dialog();
+    const std::uint32_t left = nowCrystal - Crystal(), then = nowBox + FrameNum();
+    dialog->SetShopDialogCallback(Message("Msg_Public_10000100"), engine::Bind(this, &BoxExtension::Extension),
+                                  Message("Msg_Public_10008800"), engine::Bind(this, [this, dialog = engine::Ref(dialog)] {
+                                      slider->SetEnabled(true);
+                                      if (dialog) dialog->CloseMessageDialog();
+                                  }));
+    engine::SpritePtr frame, crystals;
+    engine::MaterialPtr material;
+    if (const auto& icons = home->CommonIconScriptable()) icons->GetSpriteAndMaterial(frameIconName, frame, material);
+    OstravinsSystemUtil::GetIcon(home, Ostravins::IconCategory::Gem, 0, crystals, material);
+    const auto digits = [](std::uint32_t number) { return GameMessageUtil::GetDigitSeparator(number); };
+    dialog->OpenShopDoubleDialog(
+        Message("Msg_Shop_10007800"),
+        Message("Msg_Shop_10007902", Crystal(), boxName, FrameNum(), nowCrystal, left, nowBox, then),
+        Message("Msg_Shop_10007903"), digits(nowBox), GameMessageUtil::GetColorMessage(digits(then), "yellow"), frame,
+        Message("Msg_Shop_10001402"), digits(nowCrystal), GameMessageUtil::GetColorMessage(digits(left), "red"),
+        crystals, material);
+}
+
+void BoxExtension::Extension() {
+    using Answer = Ostravins::WebApi::Player::PlayerStorageResponse;
+    if (call.IsWaiting()) return;  // pressed twice while the dialog closes, it would be paid twice
+    call.Send<Answer>(
+        this,
+        [this](auto received, auto failed) {
+            Ostravins::WebApi::Player::Storage(static_cast<std::uint32_t>(category), Steps(), received, failed);
+        },
+        [this](const Answer* answer) {
+            HomeUIDialog* dialog = CommonUI::Instance()->Dialog();
+            if (!answer)
+                return dialog->OpenMessageSingleDialogAfterCloseMessage("error", "拡張できません", "OK", nullptr);
+            Ostravins::Store(*answer);
+            extensionAction();
+            dialog->CloseMessageDialog();
+            Close();
+        });
+}
+
+// --- full boxes
+
+bool BoxExtension::IsExcess(BoxCategory box, std::uint32_t held) {
+    const std::uint32_t capacity = OstravinsSystemUtil::GetNowBoxStorage(box);
+    if (capacity >= held) return false;
+    OpneExcess(box, held - capacity);
+    return true;
+}
+
+static const DBMyAccount& AccountOf(const DBMyAccount* account) {
+    return account ? *account : *ClientDatabase::MyAccount();
+}
+
+#define CHECK_EXCESS(Name, Box, Count)                            \
+    bool BoxExtension::Name(const DBMyAccount* account) {         \
+        std::uint32_t held = 0;                                   \
+        return AccountOf(account).Count(held) && IsExcess(Box, held); \
+    }
+CHECK_EXCESS(IsCheckExcessWeapon, BoxCategory::Weapon, GetWeaponFrameCount)
+CHECK_EXCESS(IsCheckExcessArmor, BoxCategory::Armor, GetArmorFrameCount)
+CHECK_EXCESS(IsCheckExcessAccessory, BoxCategory::Accessary, GetAccessoryFrameCount)
+CHECK_EXCESS(IsCheckExcessItem, BoxCategory::Item, GetItemFrameCount)
+#undef CHECK_EXCESS
+
+bool BoxExtension::IsCheckExcessRune(const DBMyAccount* account) {
+    engine::List<Ostravins::WebApi::Container::SkillRune> runes;
+    AccountOf(account).GetSkillRunes(runes);
+    return IsExcess(BoxCategory::SkillRune, static_cast<std::uint32_t>(runes.size()));
+}
+
+bool BoxExtension::IsCheckExcessAll() {
+    return IsCheckExcessWeapon() || IsCheckExcessArmor() || IsCheckExcessAccessory() || IsCheckExcessRune() ||
+           IsCheckExcessItem();
+}
+
+bool BoxExtension::IsItemSetCheckExcess(const TableContainer& container, std::uint32_t id) {
+    using Ostravins::RewardCategory;
+    Ostravins::Master::ItemSetData row;
+    if (!container.Find(id, row)) return false;
+    const auto categories = row.CategoryValue(container.Sheet<Ostravins::Master::ItemSetData>());
+    switch (categories.empty() ? RewardCategory::None : static_cast<RewardCategory>(categories.front())) {
+        case RewardCategory::Weapon: return IsCheckExcessWeapon();
+        case RewardCategory::Armor: return IsCheckExcessArmor();
+        case RewardCategory::Accessory: return IsCheckExcessAccessory();
+        case RewardCategory::Material:
+        case RewardCategory::ConsumableItem: return IsCheckExcessItem();
+        case RewardCategory::SkillRune: return IsCheckExcessRune();
+        default: return false;
+    }
+}
+
+void BoxExtension::OpneExcess(BoxCategory box, std::uint32_t num) {
+    CommonUI::Instance()->Dialog()->OpenBoxExcessDialog(
+        box, num, engine::Bind(this, [this] { home->ToMyRoomStorageTop(); }),
+        engine::Bind(this, [this, box] { Open(box, false, nullptr); }));
+}
