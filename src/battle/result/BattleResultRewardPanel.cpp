@@ -235,6 +235,7 @@ bool BattleResultRewardPanel::ToNextStep() {
         return true;
     }
     if (std::exchange(isFirstReward, false)) {
+        resultPage->Object()->SetActive(false);  // both stand in the same place
         BringIn(firstClearPage);
         return true;
     }

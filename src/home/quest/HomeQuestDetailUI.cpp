@@ -12,6 +12,7 @@
 #include "masterdata/TableContainer.h"
 #include "ui/ChangeSpriteImage.h"
 #include "ui/FlipButton.h"
+#include "ui/SpriteScriptableObject.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeQuestDetail", HomeQuestDetailUI)
 
@@ -59,7 +60,7 @@ void HomeQuestDetailUI::SetQuest(const Quest& quest, bool isCheckOnly) {
     const bool isCleared = !quest->IsNew && quest->ClearCount != 0;
     for (engine::SceneObject* mark : {stamp->Object(), clearIcon->Object(), clearRank->Object(), bestTimeRow.Get()})
         mark->SetActive(isCleared);
-    firstClearRow->SetActive(!isCleared);
+    firstClearRow->SetActive(!isCleared && !quest->FirstRewardCategory.empty());
     SetLayout(isCleared ? bgRectClear : bgRectNotClear, isCleared ? bottomClearTrans : bottomTrans);
     if (isCleared) clearRank->SetImageSprite(quest->GetClearRank(tables));
     bestTime->SetText(MessageText("Msg_Guild_10008900", quest->BestTime / 60, quest->BestTime % 60));
@@ -90,8 +91,8 @@ void HomeQuestDetailUI::SetQuest(const Quest& quest, bool isCheckOnly) {
 
 void HomeQuestDetailUI::ShowQuest(QuestData& quest, const TableContainer& tables, const SpriteTable& monsters,
                                   const SpriteTable& maps) {
-    QuestPicture::ShowMonster(*icon, monsters, quest.ThumbnailName, quest.IsNew);
-    QuestPicture::Show(*mapImage, maps, quest.MapImageName);
+    QuestPicture::ShowMonster(*icon, monsters.get(), quest.ThumbnailName, quest.IsNew);
+    QuestPicture::Show(*mapImage, maps.get(), quest.MapImageName);
     QuestPicture::ShowStars(difficulty, quest.Difficulty);
     questName->SetText(quest.Name);
     average->SetText(MessageText("Msg_Guild_10008400", quest.AverageLevel));

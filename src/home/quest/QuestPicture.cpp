@@ -3,12 +3,12 @@
 #include "engine/Canvas.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "ui/ChangeSpriteImage.h"
-#include "ui/SpriteScriptableObject.h"
+#include "ui/ISpriteCollection.h"
 
-void QuestPicture::Show(ChangeSpriteImage& image, const SpriteTable& table, std::string_view name) {
+void QuestPicture::Show(ChangeSpriteImage& image, const Pictures* pictures, std::string_view name) {
     engine::SpritePtr sprite;
     engine::MaterialPtr material;
-    if (table && table->GetSpriteAndMaterial(name, sprite, material)) {
+    if (pictures && pictures->GetSpriteAndMaterial(name, sprite, material)) {
         image.SetImageSpriteAndMaterial(sprite, material);
     } else {
         image.SetImageSprite(0);
@@ -16,10 +16,10 @@ void QuestPicture::Show(ChangeSpriteImage& image, const SpriteTable& table, std:
     }
 }
 
-void QuestPicture::ShowMonster(ChangeSpriteImage& image, const SpriteTable& table, std::string_view name, bool isNew) {
+void QuestPicture::ShowMonster(ChangeSpriteImage& image, const Pictures* pictures, std::string_view name, bool isNew) {
     image.Image()->SetColor(isNew ? Ostravins::OstravinsSystemUtil::QuestMonsterHideColor()
                                   : engine::Color{1, 1, 1, 1});
-    Show(image, table, name);
+    Show(image, pictures, name);
 }
 
 void QuestPicture::ShowStars(const std::vector<engine::Ref<engine::Image>>& stars, int difficulty) {

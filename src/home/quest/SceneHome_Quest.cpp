@@ -3,6 +3,7 @@
 #include "home/town/SceneHome.h"
 
 void SceneHome::ToQuestDetail(const Quest& questData, bool isCheckOnly) {
+    if (!questData) return;
     EntryUI<HomeQuestDetailCtrl>(UIControllType::InvisibleSuspend,
                                  [&](HomeQuestDetailCtrl& screen) { screen.SetQuest(questData, isCheckOnly); });
 }

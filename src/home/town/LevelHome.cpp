@@ -7,6 +7,7 @@
 #include "gameplay_common/IconCategory.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/MasterManager.h"
+#include "masterdata/QuestRows.h"
 #include "masterdata/ShopRows.h"
 #include "masterdata/TableDefines.h"
 #include "ui/CommonUI.h"
@@ -92,7 +93,11 @@ void LevelHome::OnLoading() {
     }
     using namespace Ostravins;
     isDone &= homeBanners.Update([] {
-        return Pictures<Master::BannerData>(TableDefines::BannerDataCrc32, &Master::BannerData::BannerImageValue);
+        using Event = Master::QuestEventBanner;
+        auto keys = Pictures<Master::BannerData>(TableDefines::BannerDataCrc32, &Master::BannerData::BannerImageValue);
+        keys.merge(Pictures<Event>(TableDefines::QuestEventBannerCrc32, &Event::BannerLabelValue));
+        keys.merge(Pictures<Event>(TableDefines::QuestEventBannerCrc32, &Event::BannerPanelFrameValue));
+        return keys;
     });
     isDone &= loginImages.Update([] {
         return Pictures<Master::LoginBonusCampaign>(TableDefines::CampeignBonusCrc32,

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/AppDelegator.h"
 #include "battle/result/BattleResultReward.h"
 #include "battle/result/BattleResultRewardItem.h"
 #include "battle/result/BattleResultRewardPanel.h"
@@ -12,8 +13,10 @@
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/quest/HomeQuestDetailUI.h"
 #include "masterdata/TableContainer.h"
 #include "ui/ResultAnim.h"
+#include "ui/UIControllerBase.h"
 
 REGISTER_COMPONENT(BattleResultFirstClearPage)
 
@@ -24,10 +27,13 @@ void BattleResultFirstClearPage::Setup() {
     shineAnim->SetFinishCallback(engine::Bind(this, [this] { shineAnim->StartAnimNomarizedTime(0, false); }));
 }
 
-void BattleResultFirstClearPage::SetDetail(engine::SceneObject* detail, engine::SceneObject* stamp, std::uint32_t,
-                                           const SpriteTable&, const std::string&, const SpriteTable&) {
+void BattleResultFirstClearPage::SetDetail(engine::SceneObject* detail, engine::SceneObject* stamp, std::uint32_t questId,
+                                           const SpriteTable& sprites, const std::string& questName,
+                                           const SpriteTable& map) {
     constexpr std::uint32_t stampSE = 1100880;
     detailUI = detail;
+    if (auto* card = detail ? detail->Get<HomeQuestDetailUI>() : nullptr)
+        card->ResultDetail(questId, *AppDelegator::Instance()->TableContainer(), sprites, questName, map);
     stampAnim = stamp ? stamp->Get<ResultAnim>() : nullptr;
     if (!stampAnim) return;
     stampAnim->SetNextCallback(engine::Bind(this, [this] {

@@ -1,7 +1,19 @@
 #include "engine/Unbuilt.h"
+#include "home/quest/choice/HomeQuestChapter.h"
+#include "home/quest/choice/HomeQuestMultiSelect.h"
 #include "home/town/SceneHome.h"
 
-void SceneHome::ToQuestMultiSelect() { engine::Unbuilt(); }
-void SceneHome::ToQuestChapterSelect(Ostravins::QuestType, bool, bool) { engine::Unbuilt(); }
-void SceneHome::ToQuestSelectFromBanner(Ostravins::QuestType, std::uint32_t, bool, bool) { engine::Unbuilt(); }
+void SceneHome::ToQuestMultiSelect() { EntryUI<HomeQuestMultiSelectCtrl>(UIControllType::InvisibleSuspend); }
+
+void SceneHome::ToQuestChapterSelect(Ostravins::QuestType type, bool isFilterMode, bool isBannerMode) {
+    ToQuestSelectFromBanner(type, 0, isFilterMode, isBannerMode);
+}
+
+void SceneHome::ToQuestSelectFromBanner(Ostravins::QuestType type, std::uint32_t id, bool isFilterMode,
+                                        bool isBannerMode) {
+    EntryUI<HomeQuestChapterCtrl>(UIControllType::InvisibleSuspend, [&](HomeQuestChapterCtrl& screen) {
+        screen.SetChoice({type, isFilterMode, isBannerMode, id});
+    });
+}
+
 void SceneHome::ToDrinkMenuList(engine::Callback<void(const HomeDrinkData&)>) { engine::Unbuilt(); }

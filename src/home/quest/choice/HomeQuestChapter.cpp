@@ -1,0 +1,234 @@
+#include "home/quest/choice/HomeQuestChapter.h"
+
+#include "engine/Tween.h"
+#include "gameplay_common/MessageText.h"
+#include "home/hall/HomeTopBackground.h"
+#include "home/quest/choice/HomeQuestChapterListItem.h"
+#include "home/town/SceneHome.h"
+#include "masterdata/TableContainer.h"
+#include "ui/BaseToggle.h"
+#include "ui/InputMask.h"
+#include "ui/LimitedScrollList.h"
+#include "ui/UIScrollRectEx.h"
+#include "webapi/ClientDatabase.h"
+#include "webapi/Quest.h"
+
+REGISTER_TEMPLATE("UI/Home/HomeQuestChapterSelect", HomeQuestChapterUI)
+
+using Ostravins::QuestType;
+using Ostravins::Database::ClientDatabase;
+using Ostravins::Database::DBQuestGroup;
+
+namespace {
+constexpr const char *chapterRowName = "HomeQuestChapterListItem", *questRowName = "HomeQuestStageSelectListItem";
+}
+
+void HomeQuestChapterUI::SetData(Templates templates, Chapters shownChapters, std::shared_ptr<QuestChoice> made) {
+    std::tie(chapterRow, questRow) = std::move(templates);
+    allChapters = std::move(shownChapters);
+    choice = std::move(made);
+}
+
+void HomeQuestChapterUI::Init(SceneHome* homeScene) {
+    home = homeScene;
+    SetHeaderProfileActive();
+    Object()->SetActive(true);
+    EnableBackground();
+    noneText->SetText(MessageText("Msg_Guild_10033000"));
+    const auto setTab = [this](BaseToggle& tab, const char* text, QuestType type) {
+        const bool isOn = choice->Type == type;
+        tab.SetText(MessageText(text));
+        tab.SetGroup(tabGroup);
+        tab.SetCallback(nullptr);
+        tab.SetIsEnableColor(true);
+        tab.SetIsOn(isOn);
+        tab.SetToggleEnable(isOn);
+        tab.SetCallback(engine::Bind(this, [this, type](int, bool isNowOn) {
+            if (isNowOn) SetTab(type);
+        }));
+    };
+    setTab(*grToggle, "Msg_Guild_10000702", QuestType::Main);
+    setTab(*eventToggle, "Msg_Guild_10000703", QuestType::Event);
+    ListSetup();
+    SetSideInStartPosition();
+}
+
+void HomeQuestChapterUI::EnableBackground() const {
+    if (auto* background = home->GetUIManager()->GetBackground<HomeTopBackground>())
+        background->BlackBoardActive(true);
+}
+
+void HomeQuestChapterUI::SetTab(QuestType type) {
+    if (choice->Type == type) return;
+    choice->Type = type;
+    OutObjects(engine::Bind(this, [this] {
+        SetOriginalPosition();
+        scrollList->SetScrollPos(1);
+        ListSetup();
+        SetSideInStartPosition();
+        InObjects(nullptr);
+    }));
+}
+
+// --- the list
+
+void HomeQuestChapterUI::ListSetup() {
+    const bool isEvent = choice->Type == QuestType::Event;
+    chapters.clear();
+    for (const QuestChapter& chapter : *allChapters)
+        if (isEvent ? chapter.IsEvent() : chapter.Id <= QuestChapter::Emergency) chapters.push_back(&chapter);
+    noneText->Object()->SetActive(isEvent && chapters.empty());
+
+    choiceScroolItem = nullptr;
+    RemoveRightSideObjects(rows);
+    scrollList->Fill<HomeQuestChapterListItem>(*chapterRow, static_cast<int>(chapters.size()),
+                                               engine::Bind(this, &HomeQuestChapterUI::ShowRow));
+    rows.clear();
+    for (const auto& row : scrollList->ScrollItems())
+        if (row->Object()->IsActiveSelf()) rows.push_back(row->Object());
+    AddRightSideObjects(rows);
+}
+
+const QuestChapter& HomeQuestChapterUI::ChapterOf(const HomeQuestChapterListItem& row) const {
+    return *chapters[static_cast<std::size_t>(row.ItemIndex())];
+}
+
+void HomeQuestChapterUI::ShowRow(HomeQuestChapterListItem& row, int) {
+    row.Show(ChapterOf(row), home);
+    row.SetOnSelect(engine::Bind(&row, [this, &row] { SelectChapter(row); }));
+}
+
+void HomeQuestChapterUI::UpdateLogic() {
+    scrollList->UpdateLogic();
+    if (choiceScroolItem) choiceScroolItem->SelectUpdate();
+}
+
+// --- one chapter open
+
+void HomeQuestChapterUI::SelectChapter(HomeQuestChapterListItem& row) {
+    if (const QuestChapter& chapter = ChapterOf(row); chapter.Id == QuestChapter::Emergency)
+        return ChooseQuest(chapter.Quests.front());
+    if (std::exchange(HomeQuestChapterCtrl::IsStageOpen, !HomeQuestChapterCtrl::IsStageOpen))
+        ChapterListChangeInit(nullptr);
+    else ChapterListChangeAnchor(row);
+}
+
+void HomeQuestChapterUI::ChapterListChangeAnchor(HomeQuestChapterListItem& row) {
+    choiceScroolItem = &row;
+    scrollList->ScrollRect()->SetEnabled(false);
+    tabs->SetActive(false);
+    row.OpenFrame(home, *questRow, ChapterOf(row), engine::Bind(this, &HomeQuestChapterUI::ChooseQuest));
+    MoveRows(&row, nullptr);
+}
+
+void HomeQuestChapterUI::ChapterListChangeInit(engine::Action callback) {
+    if (!choiceScroolItem) return;
+    std::exchange(choiceScroolItem, nullptr)->CloseFrame();
+    tabs->SetActive(true);
+    MoveRows(nullptr, engine::Bind(this, [this, callback] {
+        scrollList->ScrollRect()->SetEnabled(true);
+        callback();
+    }));
+}
+
+void HomeQuestChapterUI::MoveRows(const HomeQuestChapterListItem* open, engine::Action callback) {
+    const float top = scrollList->AnchoredPosition();
+    const float up = open ? top - scrollList->GetItemPos(open->ItemIndex()).y : 0;
+    for (const auto& item : scrollList->ScrollItems()) {
+        auto* row = static_cast<HomeQuestChapterListItem*>(item.Get());
+        row->SetAside(open && row != open);
+        engine::Vec2 place = scrollList->GetItemPos(row->ItemIndex());
+        if (open) place.y += row->ItemIndex() > open->ItemIndex() ? -bottomValue : up;
+        engine::Play(engine::MoveAnchored(row->Object(), place, tweenDuration));
+    }
+    auto lock = std::make_shared<InputMask::Lock>(InputMask::LockType::NoneImage);
+    engine::After(tweenDuration, engine::Bind(this, [lock, callback] {
+        lock->Release();
+        callback();
+    }));
+}
+
+void HomeQuestChapterUI::ChooseQuest(const QuestData::Ptr& quest) {
+    if (!choice->IsFilterMode) return home->ToQuestDetail(quest, false);
+    home->ReturnMultiQuestSelect(quest);
+    HomeQuestChapterCtrl::IsStageOpen = false;
+    ChapterListChangeInit(nullptr);
+}
+
+void HomeQuestChapterUI::OpenBannerChapter() {
+    for (const auto& item : scrollList->ScrollItems()) {
+        auto& row = static_cast<HomeQuestChapterListItem&>(*item);
+        if (row.Object()->IsActive() && ChapterOf(row).Id == choice->BannerQuestID) return SelectChapter(row);
+    }
+}
+
+void HomeQuestChapterUI::ResumeStage(SceneHome* homeScene) {
+    home = homeScene;
+    EnableBackground();
+    AddRightSideObjects(rows);
+    SetSideInStartPosition();
+}
+
+// --- leaving
+
+void HomeQuestChapterUI::StageBack() {
+    HomeQuestChapterCtrl::IsStageOpen = false;
+    ChapterListChangeInit(choice->IsBannerMode ? engine::Action(engine::Bind(home, &SceneHome::ReturnUILevel))
+                                               : nullptr);
+}
+
+void HomeQuestChapterUI::OnBackKey() {
+    HomeQuestChapterCtrl::IsStageOpen = false;
+    home->ReturnUILevel();
+}
+
+void HomeQuestChapterUI::Finish(SceneHome*) {
+    SetOriginalPosition();
+    RemoveRightSideObjects(rows);
+    Object()->SetActive(false);
+}
+
+// --- the controller
+
+HomeQuestChapterCtrl::HomeQuestChapterCtrl()
+    : QuestScreenCtrl({.Place = GroupType::Guild,
+                       .MainUI = "HomeQuestChapterSelect",
+                       .BgState = 1,
+                       .Title = "Msg_Guild_10007800",
+                       .Templates = {chapterRowName, questRowName}}) {}
+
+void HomeQuestChapterCtrl::OnLoadStart() {
+    QuestScreenCtrl::OnLoadStart();
+    check.Send<Ostravins::WebApi::Quest::QuestCheckResponse>(
+        this, Ostravins::WebApi::Quest::Check, [this](const auto* answer) { OnChecked(answer); });
+}
+
+void HomeQuestChapterCtrl::OnChecked(const Ostravins::WebApi::Quest::QuestCheckResponse* answer) {
+    if (!answer) return;
+    ClientDatabase::GetDBQuest(DBQuestGroup::Type::Default)->SetQuestBodys(answer->quests);
+    chapters = std::make_shared<std::vector<QuestChapter>>(
+        QuestChapter::Sort(answer->quests, *Home()->TableContainer()));
+}
+
+void HomeQuestChapterCtrl::HandOver(HomeQuestChapterUI& ui) {
+    ui.SetData({Template(chapterRowName), Template(questRowName)}, chapters, choice);
+}
+
+void HomeQuestChapterCtrl::OnEnterAnimateFinish() {
+    if (choice->IsBannerMode && !IsStageOpen) MainUI()->OpenBannerChapter();
+}
+
+void HomeQuestChapterCtrl::OnResumeStart() {
+    if (IsStageOpen) MainUI()->ResumeStage(Home());
+    else QuestScreenCtrl::OnResumeStart();
+}
+
+void HomeQuestChapterCtrl::OnDelete() {
+    IsStageOpen = false;
+    QuestScreenCtrl::OnDelete();
+}
+
+void HomeQuestChapterCtrl::OnBackKey() {
+    if (IsStageOpen) MainUI()->StageBack();
+    else MainUI()->OnBackKey();
+}

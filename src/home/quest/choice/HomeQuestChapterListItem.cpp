@@ -1,0 +1,77 @@
+#include "home/quest/choice/HomeQuestChapterListItem.h"
+
+#include "gameplay_common/MessageText.h"
+#include "home/quest/QuestPicture.h"
+#include "home/quest/choice/QuestChapter.h"
+#include "home/town/SceneHome.h"
+#include "masterdata/QuestRows.h"
+#include "masterdata/TableContainer.h"
+#include "ui/ChangeSpriteImage.h"
+#include "ui/FlipButton.h"
+#include "ui/SpriteCollection.h"
+#include "ui/SpriteScriptableObject.h"
+
+REGISTER_TEMPLATE("UI/Home/HomeQuestChapterListItem", HomeQuestChapterListItem)
+
+using namespace Ostravins;
+
+void HomeQuestChapterListItem::Init(int maxItemCount) {
+    LimitedScrollItem::Init(maxItemCount);
+    frame->SetActive(false);
+    SetAside(false);
+    title->SetText(MessageText("Msg_Guild_10007900"));
+}
+
+void HomeQuestChapterListItem::SetOnSelect(engine::Action onSelect) {
+    for (FlipButton* button : {bgButton.Get(), emergencyButton.Get(), eventButton.Get()})
+        button->Setup(engine::Bind(this, [onSelect] { onSelect(); }));
+}
+
+void HomeQuestChapterListItem::Show(const QuestChapter& chapter, const SceneHome* home) {
+    const bool isEmergency = chapter.Id == QuestChapter::Emergency;
+    emergencyButton->Object()->SetActive(isEmergency);
+    eventButton->Object()->SetActive(chapter.IsEvent());
+    bgButton->Object()->SetActive(!isEmergency && !chapter.IsEvent());
+    grFrameBg->Object()->SetActive(!chapter.IsEvent());
+    eventFrameBg->Object()->SetActive(chapter.IsEvent());
+    clear->Object()->SetActive(!isEmergency && chapter.IsCleared);
+    if (chapter.IsEvent()) ShowEvent(chapter, home);
+    else if (!isEmergency) rank->SetText(std::to_string(chapter.Id));
+    else if (Master::QuestBattleList quest; home->TableContainer()->Find(chapter.Quests.front()->ID, quest))
+        QuestPicture::Show(*emergencyBanner, home->QuestBannerScriptable().get(),
+                           quest.BannerThumbnailValue(home->TableContainer()->Sheet<Master::QuestBattleList>()));
+}
+
+void HomeQuestChapterListItem::ShowEvent(const QuestChapter& chapter, const SceneHome* home) {
+    const QuestData& first = *chapter.Quests.front();
+    limitText->SetText(MessageText("Msg_Guild_10009100"));
+    limitTime->SetText(QuestData::GetRestTime(first.EndTime, true));
+    const TableContainer& tables = *home->TableContainer();
+    Master::QuestBattleList quest;
+    Master::QuestEventBanner banner;
+    if (!tables.Find(first.ID, quest) || !tables.Find(quest.BannerId, banner)) return;
+    const auto* sheet = tables.Sheet<Master::QuestEventBanner>();
+    const auto* pictures = home->GetHomeBannerScriptable().get();
+    QuestPicture::Show(*eventBanner, pictures, banner.BannerLabelValue(sheet));
+    QuestPicture::Show(*eventPanelBg, pictures, banner.BannerPanelFrameValue(sheet));
+}
+
+void HomeQuestChapterListItem::OpenFrame(SceneHome* home, const engine::Template& questRow,
+                                         const QuestChapter& chapter, OnQuest onQuest) {
+    Object()->SetAsLastSibling();
+    unfolding.Open(frame);
+    selectUI->Object()->SetActive(true);
+    selectUI->Init(home);
+    selectUI->ListSetup(questRow, chapter, std::move(onQuest));
+}
+
+void HomeQuestChapterListItem::CloseFrame() { unfolding.Close(); }
+
+void HomeQuestChapterListItem::SelectUpdate() {
+    if (frame->IsActive()) selectUI->UpdateLogic();
+}
+
+void HomeQuestChapterListItem::SetAside(bool isAside) {
+    group->isInteractable = !isAside;
+    group->alpha = isAside ? 0.4f : 1;
+}
