@@ -2,6 +2,7 @@
 
 #include "engine/List.h"
 #include "engine/Math.h"
+#include "gameplay_common/RecruitInfo.h"
 #include "realtime/ActorSocketType.h"
 #include "realtime/BattleReadyInfo.h"
 #include "realtime/RelayManager.h"
@@ -31,15 +32,6 @@ enum class RelayErrorCode : int {
     ConnectionError = 403,
     BattleAleadyFinishError = 500,
     DisconnectError = 600
-};
-
-/// Whom a party looks for.
-struct RecruitInfo {
-    std::uint32_t condition = 0;
-    std::vector<std::uint32_t> jobs;
-    std::uint32_t level = 0;
-    bool isLock = false;
-    std::string pass, comment;
 };
 
 namespace Ostravins::Relay {

@@ -1,4 +1,10 @@
-#include "engine/Unbuilt.h"
+#include "home/quest/recruit/HomeQuestPartyRecruit.h"
 #include "home/town/SceneHome.h"
 
-void SceneHome::ToQuestPartyRecruit(const Quest&, bool, const List<UserData>&) { engine::Unbuilt(); }
+void SceneHome::ToQuestPartyRecruit(const Quest& questData, bool isCreateRoom, const List<UserData>& players) {
+    EntryUI<HomeQuestPartyRecruitCtrl>(UIControllType::InvisibleSuspend, [&](HomeQuestPartyRecruitCtrl& screen) {
+        screen.SetQuest(questData);
+        screen.SetIsCreateRoom(isCreateRoom);
+        screen.SetPlayers(players);
+    });
+}

@@ -1,0 +1,20 @@
+#include "home/social/party/RoomFilterToggle.h"
+
+#include "ui/WidgetSound.h"
+
+REGISTER_COMPONENT(RoomFilterToggle)
+
+namespace {
+constexpr std::uint32_t selectSound = 1100120;
+}
+
+void RoomFilterToggle::OnStart() {
+    if (OnImage) OnImage->SetEnabled(toggle->IsOn());
+    toggle->OnValueChanged().Add(engine::Bind(this, &RoomFilterToggle::OnValueChanged));
+}
+
+void RoomFilterToggle::OnValueChanged(bool isOn) {
+    valueChangeCallback(type, isOn);
+    if (OnImage) OnImage->SetEnabled(isOn);
+    if (isOn) Quon::UI::PlayWidgetSound(selectSound);
+}
