@@ -168,7 +168,9 @@ private:
         } else if (const auto* toggle = dynamic_cast<const Toggle*>(&control)) {
             area.Fill(box, toggle->IsOn() ? Faded(KeyPressed, item.alpha) : fill);
             area.Frame(box, edge, (toggle->IsOn() ? 3 : 1) * unit);
-        } else if (box.width * box.height < area.place.width * area.place.height / 2) {  // else it only takes taps
+        } else if (box.width * box.height >= area.place.width * area.place.height / 2) {
+            return;  // it only takes taps
+        } else {
             area.Fill(box, fill);
             area.Frame(box, edge);
             // A lower edge that a press pushes in.

@@ -344,8 +344,9 @@ private:
         Vec3 position;
         float yaw;
         if (const auto set = settings.Find("position")) {
+            const bool isField = set.value->is_array() && !set.value->empty() && set.value->front().is_array();
             if (WriteVector<Vec3>(&position, *set.value)) object.SetLocalPosition(position);
-            else set.Damaged("three numbers");
+            else if (!isField) set.Damaged("three numbers");  // a list of places belongs to a component's own field
         }
         if (const auto set = settings.Find("yaw")) {
             if (set.value->is_number()) yaw = *set.value, object.SetLocalEuler({0, yaw, 0});

@@ -9,13 +9,16 @@ REGISTER_DATA_ASSET(SpriteScriptableObject)
 SpriteScriptableObject::SpriteScriptableObject(std::string name, const std::string& description)
     : Asset(std::move(name)) {
     const auto about = nlohmann::json::parse(description);
-    const auto given = about.value("size", std::array<float, 2>{100, 100});
-    size = {given[0], given[1]};
-    for (const auto& entry : about.value("sprites", nlohmann::json::array())) {
-        auto key = entry.get<std::string>();
-        if (key.ends_with('*')) prefixes.push_back(key.substr(0, key.size() - 1));
-        else sprites.emplace(key, std::make_shared<engine::Sprite>(key, size));
-    }
+    const auto toSize = [](const std::array<float, 2>& given) { return engine::Vec2{given[0], given[1]}; };
+    size = toSize(about.value("size", std::array<float, 2>{100, 100}));
+    const auto add = [this](const std::string& key, engine::Vec2 keySize) {
+        if (key.ends_with('*')) prefixes.push_back({key.substr(0, key.size() - 1), keySize});
+        else sprites.emplace(key, std::make_shared<engine::Sprite>(key, keySize));
+    };
+    const auto sizes = about.value("sizes", nlohmann::json::object());
+    for (const auto& [key, given] : sizes.items()) add(key, toSize(given));
+    for (const auto& entry : about.value("sprites", nlohmann::json::array())) add(entry.get<std::string>(), size);
+    std::ranges::stable_sort(prefixes, std::greater(), [](const Prefix& prefix) { return prefix.text.size(); });
     material = std::make_shared<engine::Material>(about.value("material", Name()));
 }
 
@@ -27,10 +30,10 @@ std::vector<std::string> SpriteScriptableObject::GetKeys() const {
 
 engine::SpritePtr SpriteScriptableObject::GetSprite(std::string_view key) const {
     if (const auto found = sprites.find(key); found != sprites.end()) return found->second;
-    if (key.empty() ||
-        std::ranges::none_of(prefixes, [key](const std::string& prefix) { return key.starts_with(prefix); }))
-        return nullptr;
-    return sprites.emplace(key, std::make_shared<engine::Sprite>(std::string(key), size)).first->second;
+    const auto prefix =
+        std::ranges::find_if(prefixes, [key](const Prefix& known) { return key.starts_with(known.text); });
+    if (key.empty() || prefix == prefixes.end()) return nullptr;
+    return sprites.emplace(key, std::make_shared<engine::Sprite>(std::string(key), prefix->size)).first->second;
 }
 
 bool SpriteScriptableObject::GetSpriteAndMaterial(std::string_view key, engine::SpritePtr& sp,

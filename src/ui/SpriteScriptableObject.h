@@ -7,7 +7,7 @@
 /// A fixed table of sprites that comes with its asset:
 ///   { "kind": "Data", "class": "SpriteScriptableObject", "sprites": ["icon_sword", "icon_item_*"], "material":
 ///   "IconAtlas", "size": [100, 100] }
-/// A name that ends with "*" stands for all that begin like it.
+/// A name that ends with "*" stands for all that begin like it. "sizes": {"icon_large_*": [300, 300]} holds for such.
 class SpriteScriptableObject : public engine::Asset, public Tavro::UI::ISpriteCollection {
 public:
     SpriteScriptableObject(std::string name, const std::string& description);
@@ -21,7 +21,8 @@ public:
 
 private:
     mutable std::map<std::string, engine::SpritePtr, std::less<>> sprites;
-    std::vector<std::string> prefixes;
+    struct Prefix { std::string text; engine::Vec2 size; };
+    std::vector<Prefix> prefixes;  // the longest first
     engine::MaterialPtr material;
     engine::Vec2 size{100, 100};
 };

@@ -1,6 +1,7 @@
 #include "tests/support/TownTest.h"
 
 #include "engine/Clock.h"
+#include "engine/Picture.h"
 #include "framework/FadeController.h"
 #include "ui/CommonUI.h"
 #include "ui/InputMask.h"
@@ -21,8 +22,16 @@ bool TownTest::IsSettled() const {
 testing::AssertionResult TownTest::Until(const std::function<bool()>& holds, double seconds) {
     const engine::Time end = engine::Clock::Get().RealNow() + engine::Time::Seconds(seconds);
     for (; engine::Clock::Get().RealNow() < end; Step())
-        if (holds()) return testing::AssertionSuccess();
+        if (holds()) {
+            SavePicture();
+            return testing::AssertionSuccess();
+        }
     return testing::AssertionFailure() << "the town showed:\n" << engine::Driver::Describe();
+}
+
+void TownTest::SavePicture() {
+    const char* folder = std::getenv("OSTRAVINS_SHOTS");
+    if (folder) engine::Picture::Save(std::string(folder) + "/" + std::to_string(100 + pictures++) + ".png");
 }
 
 testing::AssertionResult TownTest::CloseNotices() {

@@ -10,6 +10,7 @@
 ///   home->ToLoginBonus();
 ///   ASSERT_TRUE(Settle<HomeSystemLoginBonusCtrl>());
 ///   EXPECT_TRUE(Press("returnButton"));
+/// With OSTRAVINS_SHOTS=DIR it writes a picture there of whatever it waited for.
 class TownTest : public PlayTest {
 protected:
     testing::AssertionResult ToTown();
@@ -30,4 +31,6 @@ protected:
 private:
     /// Nothing is on its way, and the player may touch.
     bool IsSettled() const;
+    void SavePicture();
+    int pictures = 0;
 };

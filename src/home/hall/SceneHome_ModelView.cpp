@@ -2,6 +2,7 @@
 
 #include "engine/Assets.h"
 #include "engine/Camera.h"
+#include "engine/Input.h"
 #include "engine/Unbuilt.h"
 #include "framework/FXCamera.h"
 #include "home/town/HomeCommonUI.h"
@@ -11,6 +12,12 @@ void SceneHome::SetActiveToModelCamera(bool isActive, float viewPortWidth, bool 
     modelCamera->viewport = {(1 - viewPortWidth) / 2, 0, viewPortWidth, 1};
     modelCamera->Object()->SetActive(isActive);
     modelFxCamera->SetEnabled(fxEnable);
+}
+
+float SceneHome::ModelViewWidth() {
+    const float aspect =
+        static_cast<float>(engine::Screen::Width()) / static_cast<float>(std::max(engine::Screen::Height(), 1));
+    return std::min(0.5625f / aspect, 1.0f);
 }
 
 void SceneHome::SetModelLight(bool isBack, bool isActive) {

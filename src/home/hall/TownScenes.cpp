@@ -1,11 +1,19 @@
 // The surroundings of the town's places: for each a scene, and another with what is set up in it.
 
+#include "engine/Animation.h"
 #include "home/hall/HomeTopBackground.h"
+#include "home/shop/draw/HomeGachaBackground.h"
 
 namespace {
 
 /// Walls and things; nobody asks for any of them.
 class TownSurroundings : public Tavro::CustomBehaviour {};
+
+/// Water and clouds that hurry while the arrow flies.
+class GachaSurroundings : public Tavro::CustomBehaviour {
+    PART(engine::Animator, Env_inf_5010400_model);
+    PART(engine::Animator, cloud);
+};
 
 template <class Background>
 class TownSetting : public Tavro::CustomBehaviour {
@@ -21,7 +29,8 @@ class TownSetting : public Tavro::CustomBehaviour {
 TOWN_PLACE("5010100", HomeTopBackground)
 TOWN_PLACE("5010200", HomeBaseBackground)
 TOWN_PLACE("5010300", HomeBaseBackground)
-TOWN_PLACE("5010400", HomeBaseBackground)
 TOWN_PLACE("5010500", HomeBaseBackground)
 TOWN_PLACE("5010600", HomeBaseBackground)
+REGISTER_SCENE("Env_inf_5010400", GachaSurroundings)
+REGISTER_SCENE("Env_inf_5010400_Setting", TownSetting<HomeGachaBackground>)
 TOWN_PLACE("5010700", HomeBaseBackground)

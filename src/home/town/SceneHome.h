@@ -150,6 +150,8 @@ public:
     FX::FXCamera* FxCamera() const { return fxCamera; }
     /// The camera of models in front of the screens: its picture is a band in the middle, `viewPortWidth` of the screen.
     void SetActiveToModelCamera(bool isActive, float viewPortWidth, bool fxEnable);
+    /// The part of the screen that a model in the middle takes: all of it, or on wide displays as much as a phone has.
+    static float ModelViewWidth();
     /// The light of the models that screens show, from the front or from behind.
     void SetModelLight(bool isBack, bool isActive);
     bool IsModelLightRotation() const { return isModelLightRotation; }

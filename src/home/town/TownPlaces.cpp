@@ -1,7 +1,10 @@
 // The places that need little beyond what all have in common. The others have sources of their own.
 
+#include "app/AssetLoadManager.h"
+#include "engine/Assets.h"
 #include "engine/World.h"
 #include "framework/CRC32.h"
+#include "home/shop/draw/HomeGachaBackground.h"
 #include "home/town/HomeUIBlackSmithGroup.h"
 #include "home/town/HomeUIClanGroup.h"
 #include "home/town/HomeUICommonGroup.h"
@@ -55,7 +58,14 @@ void HomeUIGachaGroup::OnLoadFinish() {
     };
     waterfallAnimator = find("Env_inf_5010400_model");
     cloudAnimator = find("cloud");
-    uiManager->GetSceneHome()->SetModelLight(false, true);
+    SceneHome* home = uiManager->GetSceneHome();
+    if (auto* stage = uiManager->GetBackground<HomeGachaBackground>()) {
+        stage->SetNormalNpcPrefab(assetLoadManager->GetResource<engine::Template>(npcBundleName, site.people[0]));
+        stage->SetRareNpcPrefab(assetLoadManager->GetResource<engine::Template>(npcBundleName, site.people[1]));
+        stage->CreateNpc();
+        if (auto* effects = home->EffectPlayer()) stage->PreLoadEffect(*effects);
+    }
+    home->SetModelLight(false, true);
 }
 
 HomeUIClanGroup::HomeUIClanGroup() : TownPlace({"5010500", 0, 0, {"Chr_npc_0050"}}) {}

@@ -6,7 +6,7 @@
 #include "ui/FlipButton.h"
 #include "ui/WebViewManager.h"
 
-REGISTER_TEMPLATE("HomeGachaWebView", HomeGachaWebView)
+REGISTER_TEMPLATE("UI/Home/HomeGachaWebView", HomeGachaWebView)
 
 void HomeGachaWebView::Open(std::uint32_t titleId, const std::string& url, engine::Camera* uiCamera,
                             engine::SceneObject* canvasRect, engine::Action callback) {

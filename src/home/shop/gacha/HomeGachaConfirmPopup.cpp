@@ -1,0 +1,50 @@
+#include "home/shop/gacha/HomeGachaConfirmPopup.h"
+
+#include "engine/Assets.h"
+#include "engine/Strings.h"
+#include "framework/CRC32.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "ui/FlipButton.h"
+
+REGISTER_TEMPLATE("UI/Home/HomeGachaConfirmPopup", HomeGachaConfirmPopup)
+
+using Tavro::NameId;
+
+void HomeGachaConfirmPopup::Open(engine::Action callback) {
+    Object()->SetActive(true);
+    window.Open(dialog, std::move(callback));
+}
+
+void HomeGachaConfirmPopup::Close(engine::Action callback) { window.Close(std::move(callback)); }
+
+void HomeGachaConfirmPopup::Init(engine::SpritePtr crystalSprite, engine::MaterialPtr crystalMaterial,
+                                 engine::SpritePtr ticketSprite, engine::MaterialPtr ticketMaterial,
+                                 const std::string& nameOfTicket) {
+    crystal->sprite = std::move(crystalSprite);
+    crystal->material = std::move(crystalMaterial);
+    ticket->sprite = std::move(ticketSprite);
+    ticket->material = std::move(ticketMaterial);
+    ticketName = nameOfTicket;
+    okButton->SetButtonText(GameMessageUtil::GetMessage(NameId("Msg_Gacha_10001200")));
+    cancelButton->SetButtonText(GameMessageUtil::GetMessage(NameId("Msg_Public_10002500")));
+}
+
+void HomeGachaConfirmPopup::Setup(const std::string& gachaName, std::uint32_t possession, std::uint32_t cost,
+                                  bool isCrystal, engine::Action okAction, engine::Action cancelAction) {
+    title->SetText(gachaName);
+    crystal->Object()->SetActive(isCrystal);
+    ticket->Object()->SetActive(!isCrystal);
+    posText->SetText(GameMessageUtil::GetMessage(NameId(isCrystal ? "Msg_Temple_10000202" : "Msg_Guild_10005300")));
+    posCount->SetText(GameMessageUtil::GetDigitSeparator(possession));
+    confirmText->SetText(
+        isCrystal ? engine::FormatText(GameMessageUtil::GetMessage(NameId("Msg_Gacha_10001100")), cost, gachaName)
+                  : engine::FormatText(GameMessageUtil::GetMessage(NameId("Msg_Gacha_10001300")), ticketName, cost,
+                                       gachaName));
+    const auto closeThen = [this](engine::Action action) {
+        return engine::Bind(this, [this, action] {
+            if (IsOpen()) Close(action);
+        });
+    };
+    okButton->Setup(closeThen(std::move(okAction)));
+    cancelButton->Setup(closeThen(std::move(cancelAction)));
+}

@@ -1,0 +1,77 @@
+#include "home/shop/draw/HomeGachaEffect.h"
+#include "home/shop/gacha/HomeGachaDetail.h"
+#include "home/shop/gacha/HomeGachaTop.h"
+#include "localworld/game/Account.h"
+#include "localworld/game/GameServer.h"
+#include "tests/support/TownTest.h"
+#include "webapi/ClientDatabase.h"
+
+namespace {
+
+using engine::Driver;
+
+class GachaTest : public TownTest {
+protected:
+    testing::AssertionResult ToDetail(const char* entry) {
+        if (auto came = ToTown(); !came) return came;
+        if (auto closed = CloseNotices(); !closed) return closed;
+        if (auto pressed = Press("toGacha"); !pressed) return pressed;
+        if (auto settled = Settle<HomeGachaTopCtrl>(); !settled) return settled;
+        if (auto pressed = Press(entry); !pressed) return pressed;
+        return Settle<HomeGachaDetailCtrl>();
+    }
+    static std::size_t OwnedPieces() {
+        engine::List<Ostravins::WebApi::Container::Equipment> pieces{};
+        Ostravins::Database::ClientDatabase::MyAccount()->GetEquipments(pieces);
+        return pieces.size();
+    }
+    static std::uint32_t Crystals() {
+        Ostravins::WebApi::Container::Gem gems;
+        Ostravins::Database::ClientDatabase::MyAccount()->GetGem(gems);
+        return gems.Total();
+    }
+    testing::AssertionResult Shoot() {
+        if (auto waits = Until([] { return Driver::Find("GachaPullFontAnim") != nullptr; }); !waits) return waits;
+        Driver::DragOn("arrowDrag", {0, -350});
+        return testing::AssertionSuccess();
+    }
+};
+
+TEST_F(GachaTest, ADrawIsPaidOnceAndShowsWhatTheStorageThenHolds) {
+    ASSERT_TRUE(ToDetail("0/button"));
+    const std::size_t pieces = OwnedPieces();
+    const std::uint32_t crystals = Crystals();
+    ASSERT_TRUE(Press("draw0/button"));
+    StepSeconds(0.3);  // the window grows
+    ASSERT_TRUE(Press("HomeGachaConfirmPopup/dialog/okButton"));
+    ASSERT_TRUE(Settle<HomeGachaEffectCtrl>());
+    EXPECT_EQ(OwnedPieces(), pieces + 1);
+    EXPECT_EQ(Crystals(), crystals) << "the first button takes the ticket";
+    for (int shots = 0; shots < 3 && !Driver::Shows("HomeGachaEffect/nameText"); ++shots) {
+        ASSERT_TRUE(Shoot());
+        StepSeconds(12);
+    }
+    ASSERT_TRUE(Until([] { return Driver::Shows("HomeGachaEffect/nameText"); }));
+}
+
+TEST_F(GachaTest, TenAtOnceStandInAGridEvenWhenTheFlightIsSkipped) {
+    ASSERT_TRUE(ToTown());
+    local.Game().Change([](localworld::Accounts& accounts, auto&) { accounts.All()[0]->gems.gemF = 400; });
+    ASSERT_TRUE(ToDetail("0/button"));
+    const std::size_t pieces = OwnedPieces();
+    ASSERT_TRUE(Press("draw2/button"));
+    StepSeconds(0.3);
+    ASSERT_TRUE(Press("HomeGachaConfirmPopup/dialog/okButton"));
+    ASSERT_TRUE(Settle<HomeGachaEffectCtrl>());
+    EXPECT_EQ(OwnedPieces(), pieces + 10);
+    EXPECT_EQ(Crystals(), 100u);
+    ASSERT_TRUE(Shoot());
+    StepSeconds(0.5);
+    Driver::Back();  // as a tap does
+    // Each piece that is new is shown by itself, until the player goes on.
+    ASSERT_TRUE(Until([] { return Driver::Shows("HomeGachaEffect/okBtn") || (Driver::Back(), false); }, 90));
+    ASSERT_TRUE(Press("HomeGachaEffect/okBtn"));
+    ASSERT_TRUE(Settle<HomeGachaDetailCtrl>());
+}
+
+}  // namespace
