@@ -1,5 +1,5 @@
-#include "engine/Unbuilt.h"
 #include "home/quest/HomeQuestDetailCtrl.h"
+#include "home/quest/orders/HomeFoodOrder.h"
 #include "home/town/SceneHome.h"
 
 void SceneHome::ToQuestDetail(const Quest& questData, bool isCheckOnly) {
@@ -9,5 +9,13 @@ void SceneHome::ToQuestDetail(const Quest& questData, bool isCheckOnly) {
 }
 
 void SceneHome::SetDetailIsModeSelect(bool isSelect) { HomeQuestDetailCtrl::IsSelectWindow = isSelect; }
-void SceneHome::ToFoodOrder(bool) { engine::Unbuilt(); }
-void SceneHome::ToFoodMenuList(engine::Callback<void(const FoodItemData&)>) { engine::Unbuilt(); }
+
+void SceneHome::ToFoodOrder(bool isWorld) {
+    EntryUI<HomeFoodOrderCtrl>(UIControllType::InvisibleSuspend,
+                               [&](HomeFoodOrderCtrl& screen) { screen.SetIsWorld(isWorld); });
+}
+
+void SceneHome::ToFoodMenuList(engine::Callback<void(const FoodItemData&)> orderDecideAction) {
+    EntryUI<HomeFoodMenuCtrl>(UIControllType::InvisibleSuspend,
+                              [&](HomeFoodMenuCtrl& screen) { screen.SetDecideAction(orderDecideAction); });
+}

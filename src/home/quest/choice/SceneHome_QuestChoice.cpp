@@ -1,6 +1,6 @@
-#include "engine/Unbuilt.h"
 #include "home/quest/choice/HomeQuestChapter.h"
 #include "home/quest/choice/HomeQuestMultiSelect.h"
+#include "home/quest/orders/HomeDrinkMenu.h"
 #include "home/town/SceneHome.h"
 
 void SceneHome::ToQuestMultiSelect() { EntryUI<HomeQuestMultiSelectCtrl>(UIControllType::InvisibleSuspend); }
@@ -16,4 +16,7 @@ void SceneHome::ToQuestSelectFromBanner(Ostravins::QuestType type, std::uint32_t
     });
 }
 
-void SceneHome::ToDrinkMenuList(engine::Callback<void(const HomeDrinkData&)>) { engine::Unbuilt(); }
+void SceneHome::ToDrinkMenuList(engine::Callback<void(const HomeDrinkData&)> orderDecideAction) {
+    EntryUI<HomeDrinkMenuCtrl>(UIControllType::InvisibleSuspend,
+                               [&](HomeDrinkMenuCtrl& screen) { screen.SetDecideAction(orderDecideAction); });
+}

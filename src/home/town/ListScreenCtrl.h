@@ -1,0 +1,36 @@
+#pragma once
+
+#include "home/town/HomeScreenCtrl.h"
+#include "home/town/SceneHome.h"
+#include "ui/LimitedScrollList.h"
+
+/// Base of screens that are a list: its rows slide in and out one after the other, with what stands at the sides.
+template <class UI>
+class ListScreenCtrl : public HomeScreenCtrl<UI> {
+public:
+    void OnEnterAnimateStart() override {
+        this->isFinishAnimation = !this->mainUI;
+        if (!this->mainUI) return;
+        this->UIManager->SetMainUIInastanceToFrontLayer(this->mainUI);
+        this->mainUI->Object()->SetActive(true);
+        moving = 2;
+        this->mainUI->InObjects(ThenOneLess());
+        this->MainUI()->ScrollList()->InList(ThenOneLess());
+    }
+    void OnExitAnimateStart() override {
+        this->isFinishAnimation = !this->mainUI;
+        if (!this->mainUI) return;
+        moving = 2;
+        this->mainUI->OutObjects(ThenOneLess());
+        this->MainUI()->ScrollList()->OutList(ThenOneLess());
+    }
+
+protected:
+    using HomeScreenCtrl<UI>::HomeScreenCtrl;
+
+private:
+    engine::Action ThenOneLess() {
+        return engine::Bind(this, [this] { this->isFinishAnimation = --moving == 0; });
+    }
+    int moving = 0;
+};

@@ -1,0 +1,48 @@
+#include "home/quest/orders/HomeFoodOrder.h"
+#include "tests/support/TownTest.h"
+
+namespace {
+
+using engine::Driver;
+
+/// A party's member before the battle, at the chef's.
+class MealTest : public TownTest {
+protected:
+    testing::AssertionResult ToChef() {
+        home->ToFoodOrder(true);
+        auto result = Settle<HomeFoodOrderCtrl>();
+        StepSeconds(0.5);
+        return result;
+    }
+    template <class Menu>
+    testing::AssertionResult Choose(const char* kind, const char* name) {
+        for (const auto& step : {Press(kind), Settle<Menu>(), Press(name), Settle<HomeFoodOrderCtrl>()})
+            if (!step) return step;
+        StepSeconds(0.5);
+        return Press("okButton");
+    }
+};
+
+TEST_F(MealTest, OneMealABattleAndDrinksAsLongAsTheyLast) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    ASSERT_TRUE(ToChef());
+    ASSERT_TRUE(Choose<HomeFoodMenuCtrl>("foodButton", "Meat stew"));
+    EXPECT_TRUE(Until([] { return Driver::Shows("4,900"); })) << "it costs 100";
+    StepSeconds(1);
+    ASSERT_TRUE(ToChef());
+    EXPECT_TRUE(Driver::Shows("You have eaten already"));
+    EXPECT_FALSE(Driver::Press("foodButton"));
+    ASSERT_TRUE(Choose<HomeDrinkMenuCtrl>("drinkButton", "Lucky juice"));
+    EXPECT_TRUE(Until([this] { return home->DoDrink(); }));
+    StepSeconds(1);
+    ASSERT_TRUE(ToChef());
+    ASSERT_TRUE(Press("drinkButton"));
+    ASSERT_TRUE(Settle<HomeDrinkMenuCtrl>());
+    for (const char* text : {"x1", "In effect", "Lasts 59min"}) EXPECT_TRUE(Driver::Shows(text)) << text;
+    Driver::Press("Lucky juice");
+    StepSeconds(1);
+    EXPECT_TRUE(Settle<HomeDrinkMenuCtrl>()) << "another one would be wasted";
+}
+
+}  // namespace
