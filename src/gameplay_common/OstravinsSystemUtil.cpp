@@ -15,8 +15,12 @@
 #include "masterdata/BattleRows.h"
 #include "masterdata/EnemyRows.h"
 #include "masterdata/ItemRows.h"
+#include "masterdata/JobRows.h"
+#include "masterdata/OstravinsAccessorUtil.h"
 #include "masterdata/TableContainer.h"
+#include "ui/ChangeSpriteImage.h"
 #include "ui/FlipButton.h"
+#include "ui/SpriteScriptableObject.h"
 #include "webapi/Home.h"
 
 namespace Ostravins {
@@ -116,6 +120,18 @@ void OstravinsSystemUtil::SetJobImagePos(std::uint32_t jId, engine::Image& image
     for (const auto& [job, x] : places)
         if (job == jId) position.x = x;
     image.Object()->SetLocalPosition(position);
+}
+
+void OstravinsSystemUtil::SetJobIcon(ChangeSpriteImage& icon, const SpriteTable& jobIcons, const TableContainer& tables,
+                                     std::uint32_t jID, GenderType gender) {
+    engine::SpritePtr sprite;
+    engine::MaterialPtr material;
+    if (Master::JobList job; jobIcons && tables.GetJobList(jID, job))
+        jobIcons->GetSpriteAndMaterial(OstravinsAccessorUtil::GetJobSpriteName(*tables.JobAccessor(), job, gender), sprite,
+                                       material);
+    if (sprite) return icon.SetImageSpriteAndMaterial(sprite, material);
+    icon.SetImageSprite(0);
+    icon.Image()->material = nullptr;
 }
 
 float OstravinsSystemUtil::GetTravelTime(engine::Vec3 a, engine::Vec3 b, float speed) {

@@ -14,6 +14,7 @@
 #include "gameplay_common/EquipmentType.h"
 #include "gameplay_common/IconCategory.h"
 
+class ChangeSpriteImage;
 class FlipButton;
 class ParameterUI;
 class SceneHome;
@@ -33,6 +34,7 @@ enum class OstravinsSystemUtil_FacilityAdvType : int { None = 0, Food = 2000, Te
 
 namespace Ostravins {
 
+enum class GenderType : int;
 struct BaseParameter;
 namespace Master {
 struct ClanSkillUpgradeData;
@@ -209,6 +211,8 @@ public:
     static std::uint32_t GetUserId();
     /// Whether the publisher counts that account among the player's friends in this game.
     static bool IsVemoFriend(std::string_view userKey);
+    /// Each frame: the circle that shows that somebody is looked for.
+    static void SpinCircle(engine::SceneObject& circle);
     static std::uint32_t GetCalcUserGPoint(std::uint32_t point) { return point < GRPointMax ? point : GRPointMax; }
     static std::uint32_t GetNowBoxStorage(BoxCategory category);
     static std::string GetBoxCategoryFullText(BoxCategory category);
@@ -280,6 +284,9 @@ public:
     static engine::Vec3 GetUiCameraRootPos(const engine::Camera& camera, const engine::SceneObject& object);
     static std::uint32_t GetPlayerVictoryMotionSE(std::uint32_t geID, EquipmentType type);
     static void SetJobImagePos(std::uint32_t jId, engine::Image& image);
+    /// The job as that gender wears it, or the first of the image's own sprites.
+    static void SetJobIcon(ChangeSpriteImage& icon, const SpriteTable& jobIcons, const TableContainer& tables,
+                           std::uint32_t jID, GenderType gender);
     static float GetTravelTime(engine::Vec3 a, engine::Vec3 b, float speed);
     static void SetButtonEnabled(FlipButton& btn, bool isActive);
     static int GetPlatform();

@@ -2,6 +2,7 @@
 
 #include "app/AppDelegator.h"
 #include "app/Config.h"
+#include "engine/Clock.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
@@ -75,6 +76,12 @@ std::uint32_t OstravinsSystemUtil::GetUserId() {
 bool OstravinsSystemUtil::IsVemoFriend(std::string_view userKey) {
     const auto& friends = MorvathUtil::Instance()->GameFriendUserKeys();
     return std::ranges::find(friends, userKey) != friends.end();
+}
+
+void OstravinsSystemUtil::SpinCircle(engine::SceneObject& circle) {
+    engine::Vec3 angles = circle.LocalEuler();
+    angles.z += CircleSpinSpeed * engine::Clock::Get().DeltaSeconds();
+    circle.SetLocalEuler(angles);
 }
 
 std::uint32_t OstravinsSystemUtil::GetNowBoxStorage(BoxCategory category) {

@@ -1,5 +1,6 @@
 #include "home/quest/QuestData.h"
 #include "home/quest/recruit/HomeQuestPartyRecruit.h"
+#include "home/quest/rooms/HomeQuestMultiRoomSelectCtrl.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
 #include "webapi/ClientDatabase.h"
@@ -51,6 +52,72 @@ TEST_F(RecruitTest, ARoomIsOpenedAsTheWindowSays) {
     EXPECT_EQ(room.shown.rFP, 4321u);
     EXPECT_EQ(std::vector(room.shown.rFlags.begin(), room.shown.rFlags.end()), (std::vector<std::uint32_t>{7, 4, 7, 7}));
     EXPECT_EQ(room.shown.greeting, "Nice to meet you!");
+}
+
+/// The list of rooms, with two in which residents wait.
+class RoomListTest : public TownTest {
+protected:
+    static constexpr std::uint32_t openRoom = 901, lockedRoom = 902;
+
+    testing::AssertionResult ToList() {
+        if (const auto result = ToTown(); !result) return result;
+        if (const auto result = CloseNotices(); !result) return result;
+        local.Game().Change([](localworld::Accounts& accounts, localworld::Town& town) {
+            const auto open = [&](std::uint32_t rNum, const char* leader, std::uint32_t rState, const char* pass) {
+                for (const auto& account : accounts.All())
+                    if (account->user.uName == leader)
+                        town.rooms[rNum] = {.shown = {.rNum = rNum, .rState = rState, .qID = 10100},
+                                            .pass = pass,
+                                            .members = {{account->Id(), 0, 1}},
+                                            .chat = {}};
+            };
+            open(openRoom, "Mira", 1, "");
+            open(lockedRoom, "Bors", 1 + 8, "12345");
+        });
+        home->ToQuestMultiRoomList();
+        return Settle<HomeQuestMultiRoomSelectCtrl>();
+    }
+    std::size_t Members(std::uint32_t rNum) {
+        std::size_t members = 0;
+        local.Game().Change([&](auto&, localworld::Town& town) { members = town.rooms[rNum].members.size(); });
+        return members;
+    }
+};
+
+TEST_F(RoomListTest, ALockedRoomIsFoundAndJoinedByItsPassword) {
+    ASSERT_TRUE(ToList());
+    EXPECT_TRUE(Driver::Shows("Mira"));
+    ASSERT_TRUE(Press("tabs/searchToggles4"));
+    ASSERT_TRUE(Until([] { return Driver::Type("inputNumber/bg/inputField", "12345"); }));
+    ASSERT_TRUE(Press("inputNumber/bg/buttons/yesButton"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("Bors") && !Driver::Shows("Mira"); }));
+    ASSERT_TRUE(Press("partyButton"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("infoCloseButton"));
+    ASSERT_TRUE(Press("bgButton"));
+    ASSERT_TRUE(Until([this] { return Members(lockedRoom) == 2; }));
+}
+
+TEST_F(RoomListTest, ARoomThatHasFilledUpLeavesTheList) {
+    ASSERT_TRUE(ToList());
+    local.Game().Change([](auto&, localworld::Town& town) {
+        auto& members = town.rooms[openRoom].members;
+        for (std::uint32_t slot = 1; slot < 4; ++slot) members.push_back({99 + slot, slot, 1});
+    });
+    ASSERT_TRUE(Press("Mira"));
+    ASSERT_TRUE(Press("singleRect/singleButton"));
+    EXPECT_TRUE(Until([] { return !Driver::Shows("Mira") && Driver::Shows("Bors"); }));
+}
+
+TEST_F(RoomListTest, TheFilterAsksForOneThingAtATime) {
+    ASSERT_TRUE(ToList());
+    ASSERT_TRUE(Press("sortButton"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("gRankToggles2"));
+    ASSERT_TRUE(Press("maxAdd"));  // by power instead
+    EXPECT_TRUE(Driver::Shows("2000"));
+    ASSERT_TRUE(Press("filterRightButton"));
+    EXPECT_TRUE(Until([] { return Driver::Shows("Mira") && Driver::Shows("Bors"); }));
 }
 
 }  // namespace

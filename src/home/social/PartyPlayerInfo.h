@@ -6,9 +6,11 @@
 #include <string>
 #include <vector>
 
+#include "engine/Canvas.h"
 #include "framework/CustomBehaviour.h"
 #include "gameplay_common/GenderType.h"
 
+class PartyPlayerInfoObj;
 class SpriteScriptableObject;
 class TableContainer;
 struct PlayerManager_QuestUserData;
@@ -63,6 +65,23 @@ public:
     void SetUser(const List<UserData>& users, const std::vector<UserJobs>& jobs, const std::vector<Medals>& medals,
                  const std::vector<std::uint32_t>& Ids, bool isKick);
     void SetUser(std::span<const PlayerDatas> users, bool isKick, bool isMyEffect);
+    /// While he is thrown out.
     void OnKickActiveButton(std::uint32_t id);
-    virtual void SetEmptyObj(int index, bool isKick);
+
+protected:
+    /// A place that nobody has. `isKick`: the party is one of a lobby, which looks for members.
+    virtual void SetEmptyObj(PartyPlayerInfoObj& panel, bool isKick);
+    bool isHost = false;
+
+private:
+    void SetButtons(PartyPlayerInfoObj& panel, std::size_t index, const PlayerDatas& user);
+
+    PART(engine::LayoutGroup, panelRoot);
+    std::vector<engine::Ref<PartyPlayerInfoObj>> objList;
+    bool isRecruitActive = false, isFriendEffectActive = false, useBattleProfile = false;
+    const TableContainer* tableContainer = nullptr;
+    // --- of a lobby's members, for their profiles
+    std::vector<UserData> userData;
+    std::vector<UserJobs> jobs;
+    std::vector<Medals> medals;
 };

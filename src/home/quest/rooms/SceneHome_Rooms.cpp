@@ -1,7 +1,11 @@
 #include "engine/Unbuilt.h"
+#include "home/quest/rooms/HomeQuestMultiRoomSelectCtrl.h"
 #include "home/town/SceneHome.h"
 
-void SceneHome::ToQuestMultiRoomList() { engine::Unbuilt(); }
-void SceneHome::ReturnMultiQuestSelect(const Quest&) { engine::Unbuilt(); }
+void SceneHome::ToQuestMultiRoomList() { EntryUI<HomeQuestMultiRoomSelectCtrl>(UIControllType::InvisibleSuspend); }
+void SceneHome::ReturnMultiQuestSelect(const Quest& data) {
+    EntryUI<HomeQuestMultiRoomSelectCtrl>(UIControllType::InvisibleSuspend,
+                                          [&](HomeQuestMultiRoomSelectCtrl& screen) { screen.SetQuestFilter(data); });
+}
 void SceneHome::ToQuestSoloLobby(const Quest&, const std::string&, std::uint32_t) { engine::Unbuilt(); }
 void SceneHome::ChangeCurrentUILevel(LevelHomeRaidSelect_Scene, int) { engine::Unbuilt(); }

@@ -1,18 +1,16 @@
 #include "home/social/party/PartyRecruitPlayerInfo.h"
 
 #include "battle/scene/OstravinsBattleUtil.h"
-#include "engine/Clock.h"
 #include "gameplay_common/GenderType.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/social/FriendMark.h"
+#include "masterdata/Accessor.h"
 #include "masterdata/JobRows.h"
-#include "masterdata/OstravinsAccessorUtil.h"
 #include "masterdata/TableContainer.h"
 #include "ui/ChangeSpriteImage.h"
 #include "ui/FlipButton.h"
-#include "ui/SpriteScriptableObject.h"
 #include "webapi/SocialRecords.h"
 
 REGISTER_COMPONENT(PartyRecruitPlayerInfo)
@@ -57,14 +55,7 @@ void PartyRecruitPlayerInfo::SetUserData(const UserData& data, bool isLeader) {
 void PartyRecruitPlayerInfo::SetJob(const UserData& data) {
     Master::JobList job;
     if (!container->GetJobList(data.jID, job)) return;
-    const std::string key =
-        OstravinsAccessorUtil::GetJobSpriteName(*container->JobAccessor(), job, static_cast<GenderType>(data.geID));
-    if (jobSprite && jobSprite->ContainsSprite(key)) {
-        icon->SetImageSpriteAndMaterial(jobSprite->GetSprite(key), jobSprite->GetMaterial(key));
-    } else {
-        icon->SetImageSprite(0);
-        icon->Image()->material = nullptr;
-    }
+    OstravinsSystemUtil::SetJobIcon(*icon, jobSprite, *container, data.jID, static_cast<GenderType>(data.geID));
     userJob->SetText(GameMessageUtil::GetHigtAccsentMessage(job.developNameValue(*container->JobAccessor())));
 }
 
@@ -107,10 +98,4 @@ void PartyRecruitPlayerInfo::SetSlotParent(engine::SceneObject* rect) {
     Object()->SetAnchoredPosition({0, 0});
 }
 
-void PartyRecruitPlayerInfo::OnFrame() {
-    engine::SceneObject* spinner = circle->Object();
-    if (!isAnimActive || !spinner->IsActive()) return;
-    engine::Vec3 angles = spinner->LocalEuler();
-    angles.z += OstravinsSystemUtil::CircleSpinSpeed * engine::Clock::Get().DeltaSeconds();
-    spinner->SetLocalEuler(angles);
-}
+void PartyRecruitPlayerInfo::OnFrame() { OstravinsSystemUtil::SpinCircle(*circle->Object()); }
