@@ -1,5 +1,7 @@
 // The smithy: equipment is powered up, awakened, fused, sold.
 
+#include <array>
+
 #include "localworld/game/Routes.h"
 #include "localworld/game/SheetNumbers.h"
 #include "webapi/Equipment.h"
@@ -28,19 +30,29 @@ std::vector<std::int64_t> Numbers(const List<T>& list) {
     return {list.begin(), list.end()};
 }
 
-bool IsWorn(const Account& player, std::int64_t eAid) {
-    for (const Container::Deck& deck : player.decks)
-        for (const std::int64_t slot : {deck.slot1, deck.slot2, deck.slot3, deck.slot4, deck.ac1, deck.ac2, deck.ac3})
-            if (slot == eAid) return true;
-    return Find(player.subdecks, [&](const auto& entry) { return entry.eAid == eAid; }) != nullptr;
+std::array<std::int64_t*, 7> SlotsOf(Container::Deck& deck) {
+    return {&deck.slot1, &deck.slot2, &deck.slot3, &deck.slot4, &deck.ac1, &deck.ac2, &deck.ac3};
 }
 
-/// What is used up or sold: nothing that is locked or worn, and nothing twice.
+/// By the present job.
+bool IsWorn(const Account& player, std::int64_t eAid) {
+    for (Container::Deck& deck : player.decks)
+        for (const std::int64_t* slot : SlotsOf(deck))
+            if (deck.jID == player.user.jID && *slot == eAid) return true;
+    return false;
+}
+
+/// What is used up or sold: nothing that is locked or worn, and nothing twice. Other jobs and the sub-equipment lose it.
 void RemovePieces(Account& player, const List<std::int64_t>& ids) {
     for (const std::int64_t id : ids)
         if (PieceOf(player, id).IsLock() || IsWorn(player, id) || std::ranges::count(ids, id) > 1)
             throw Refusal(notPossible);
-    Remove(player.equipments, [&](const auto& piece) { return std::ranges::find(ids, piece.eAid) != ids.end(); });
+    const auto isGone = [&](std::int64_t eAid) { return std::ranges::find(ids, eAid) != ids.end(); };
+    Remove(player.equipments, [&](const auto& piece) { return isGone(piece.eAid); });
+    Remove(player.subdecks, [&](const auto& entry) { return isGone(entry.eAid); });
+    for (Container::Deck& deck : player.decks)
+        for (std::int64_t* slot : SlotsOf(deck))
+            if (isGone(*slot)) *slot = 0;
 }
 
 /// How far a piece can be brought, by its rarity and how far it is awakened.

@@ -110,6 +110,7 @@ private:
         area.Fill(box, Faded(fill, item.alpha));
         if (fill.a < 0.9f) return;  // a shade over what lies below
         area.Frame(box, Faded(Edge, item.alpha));
+        if (name.starts_with('#') && label.empty()) return;  // only a colour
         // Sprites in plain words say what their art would.
         if (label.empty() && name.find_first_of("_/0123456789") == name.npos) label = name;
         if (!label.empty()) WriteLabel(item, box, label, Faint);

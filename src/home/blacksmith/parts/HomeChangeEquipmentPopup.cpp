@@ -34,7 +34,10 @@ void HomeChangeEquipmentPopup::Init(std::shared_ptr<engine::Template> equipIcon,
 void HomeChangeEquipmentPopup::Open(engine::Action callback) {
     ScaleContents(true, std::move(callback));
 }
-void HomeChangeEquipmentPopup::Close(engine::Action callback) { ScaleContents(false, std::move(callback)); }
+void HomeChangeEquipmentPopup::Close(engine::Action callback) {
+    if (contents->Object()->IsActiveSelf()) ScaleContents(false, std::move(callback));
+    else callback();
+}
 
 void HomeChangeEquipmentPopup::ScaleContents(bool isOpening, engine::Action callback) {
     const engine::Vec3 small{0, 0, 0}, full{1, 1, 1};
@@ -42,14 +45,15 @@ void HomeChangeEquipmentPopup::ScaleContents(bool isOpening, engine::Action call
     if (isOpening) {
         Object()->SetActive(true);
         background->Object()->SetActive(true);
-        contents->SetLocalScale(small);
-        contents->SetActive(true);
+        contents->Object()->SetLocalScale(small);
+        contents->Object()->SetActive(true);
     }
-    engine::Play(engine::Scale(contents, isOpening ? full : small, tweenDuration)
+    engine::Play(engine::Scale(contents->Object(), isOpening ? full : small, tweenDuration)
                      .OnComplete(engine::Bind(this, [this, isOpening, callback = std::move(callback)] {
                          if (!isOpening) {
                              background->Object()->SetActive(false);
-                             contents->SetActive(false);
+                             contents->Object()->SetActive(false);
+                             Object()->SetActive(false);
                          }
                          callback();
                          lock.Release();

@@ -43,7 +43,7 @@ private:
     void ScaleContents(bool isOpening, engine::Action callback);
 
     PART(engine::Image, background);
-    PART(engine::SceneObject, contents);
+    PART(engine::Image, contents);
     PART(engine::Text, message, "contents/");
     PART(EquipmentStatusUI, beforeUI, "contents/");
     PART(engine::Image, arrow, "contents/");

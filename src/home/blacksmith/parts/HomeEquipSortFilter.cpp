@@ -326,6 +326,15 @@ HomeEquipSortFilter::Toggles& HomeEquipSortFilter::TogglesOf(Row row) {
     return *all[static_cast<int>(row)];
 }
 
+std::string HomeEquipSortFilter::SortText() const {
+    static constexpr const char* texts[] = {
+        "Msg_Public_10014700", "Msg_Public_10014900", "Msg_Public_10015000", "Msg_Public_10015100",
+        "Msg_Public_10015200", "Msg_Public_10015300", "Msg_Public_10015400", "Msg_Public_10015500",
+        "Msg_Public_10015600", "Msg_Public_10015700", "Msg_Public_10015701", "Msg_Public_10015800",
+        "Msg_Public_10015900", "Msg_Public_10016000"};
+    return group == EquipGroup::None ? "" : Message(texts[static_cast<int>(CurrentSort())]);
+}
+
 SortType HomeEquipSortFilter::CurrentSort() const {
     switch (group) {
         case EquipGroup::Weapon: return CurWeaponSort();

@@ -57,6 +57,9 @@ public:
     void Finish() override;
 
     EquipDatas GetSortList();
+    SortType CurrentSort() const;
+    /// As the header names it.
+    std::string SortText() const;
     bool IsFilterActive() const { return IsOnFilter(isFilterActive); }
     static bool IsOnFilter(const std::vector<bool>& conditions);
     void SetMode(Mode mode, bool isFilterOn) override;
@@ -79,7 +82,6 @@ private:
     using Toggles = std::vector<engine::Ref<BaseToggle>>;
 
     Toggles& TogglesOf(FillterType row);
-    SortType CurrentSort() const;
     void SetupToggleObj(bool isFirst = false);
     static bool Passes(FillterType row, std::size_t toggle, const EquipData& data);
     void ReadEquipment();

@@ -57,6 +57,7 @@ void BoxExtension::Init(SceneHome* homeScene) {
 void BoxExtension::Open(BoxCategory box, bool, engine::Action onExtended) {
     category = box;
     extensionAction = std::move(onExtended);
+    CommonUI::Instance()->SetFixedDialogRoot();  // above this window
     Ostravins::WebApi::Container::Gem gems;
     ClientDatabase::MyAccount()->GetGem(gems);
     nowCrystal = gems.Total();
@@ -72,7 +73,7 @@ void BoxExtension::Open(BoxCategory box, bool, engine::Action onExtended) {
     title->SetText(Message("Msg_Shop_10007200", boxName));
     word->SetText(Message("Msg_Shop_10007300", set.ExpandCost, boxName, set.ExpandSize));
     nowBoxWord->SetText(Message("Msg_Shop_10007400", boxName, nowBox));
-    nowBoxNum->SetText(engine::FormatText(frameFormat, nowBox));
+    if (nowBoxNum) nowBoxNum->SetText(engine::FormatText(frameFormat, nowBox));
     const auto accent = [&](std::uint32_t frames) {
         return engine::FormatText(frameFormat, GameMessageUtil::GetAccsentMessage(std::to_string(frames)));
     };
@@ -89,7 +90,7 @@ void BoxExtension::Open(BoxCategory box, bool, engine::Action onExtended) {
     CommonUIHeader::SetButtonEnable(dec, isChoice);
     ShowChoice();
     Object()->SetActive(true);
-    window.Open(bg);
+    window.Open(bg->Object());
 }
 
 void BoxExtension::Close() {
@@ -103,7 +104,7 @@ void BoxExtension::ShowChoice() {
     selectNum->SetText(engine::FormatText(frameFormat, FrameNum()));
     std::string cost = GameMessageUtil::GetDigitSeparator(Crystal());
     if (nowCrystal < Crystal()) cost = GameMessageUtil::GetColorMessage(cost, "red");
-    needNum->SetText(cost);
+    if (needNum) needNum->SetText(cost);
     needWord->SetText(engine::FormatText(needText, cost));
 }
 

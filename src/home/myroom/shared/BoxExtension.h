@@ -52,7 +52,7 @@ private:
     void Confirm();
     void Extension();
 
-    PART(engine::SceneObject, bg);
+    PART(engine::Image, bg);
     PART(engine::Text, title, "bg/");
     PART(engine::Text, word, "bg/");
     PART(engine::Text, nowBoxWord, "bg/");

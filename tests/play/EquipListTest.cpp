@@ -1,0 +1,145 @@
+#include "engine/Canvas.h"
+#include "home/blacksmith/list/HomeBlacksmithEquipSelectCtrl.h"
+#include "home/town/ScreenModes.h"
+#include "localworld/game/GameServer.h"
+#include "tests/support/Allocations.h"
+#include "tests/support/TownTest.h"
+#include "webapi/ClientDatabase.h"
+
+namespace {
+
+using engine::Driver;
+using localworld::Account, localworld::Accounts, localworld::Town;
+using Ostravins::Database::ClientDatabase;
+using Ostravins::EquipFuncType, Ostravins::EquipGroup, Ostravins::EquipParts;
+namespace Container = Ostravins::WebApi::Container;
+
+class EquipListTest : public TownTest {
+protected:
+    /// In the town, with other things than a new player has.
+    testing::AssertionResult ToTownWith(const std::function<void(Account&)>& change) {
+        if (auto came = ToTown(); !came) return came;
+        local.Game().Change([&](Accounts& accounts, Town&) { change(*accounts.All()[0]); });
+        return ToTown();
+    }
+    testing::AssertionResult ToStorage(EquipGroup group = EquipGroup::Weapon) {
+        home->ToMyRoom();
+        if (auto came = Until([this] { return home->GetUIManager()->IsIdleState(); }); !came) return came;
+        home->ToMyRoomStorageEquip(EquipFuncType::Detail, group);
+        return Settle<HomeBlacksmithEquipSelectCtrl>();
+    }
+    /// And what it opens or moves has come to rest.
+    testing::AssertionResult PressAndWait(std::string_view name) {
+        auto result = Press(name);
+        StepSeconds(0.5);
+        return result;
+    }
+    static std::uint32_t Gold() {
+        Container::Gold gold;
+        ClientDatabase::MyAccount()->GetGold(gold);
+        return gold.Total();
+    }
+    static std::size_t Owned() {
+        engine::List<Container::Equipment> owned;
+        ClientDatabase::MyAccount()->GetEquipments(owned);
+        return owned.size();
+    }
+    static std::string TextOf(std::string_view name) {
+        const engine::SceneObject* object = Driver::Find(name);
+        return object ? object->Get<engine::Text>()->PlainText() : "";
+    }
+};
+
+TEST_F(EquipListTest, SellsWhatWasChosenForWhatItIsWorth) {
+    ASSERT_TRUE(ToTownWith([](Account& player) {
+        std::vector<Container::Equipment> pieces{player.equipments[0]};
+        for (std::uint32_t i = 0; i < 3; ++i)  // the newest stand last
+            pieces.push_back({.eAid = 20 - i, .iID = 11010001, .eLV = 1, .syNum = i, .syLV = 1, .coLV = 1});
+        pieces.push_back({.eAid = 30, .iID = 12010001, .eLV = 2, .syLV = 1, .coLV = 1});
+        player.equipments = pieces;
+    }));
+    ASSERT_TRUE(ToStorage());
+    const std::uint32_t before = Gold();
+    ASSERT_TRUE(PressAndWait("sellButton"));
+    EXPECT_FALSE(Driver::Press("footerSellDecisionButton")) << "nothing is chosen";
+    for (const char* cell : {"Content/2", "Content/3", "Content/4"}) ASSERT_TRUE(Press(cell));
+    EXPECT_EQ(TextOf("footerTotalGold"), "600");
+    ASSERT_TRUE(Press("Content/3"));
+    EXPECT_EQ(TextOf("footerTotalGold"), "400");
+    EXPECT_EQ(TextOf("Content/4/multiSelectIcon/multiSelectNum"), "2");
+    ASSERT_TRUE(Press("Content/1"));  // what is worn stays
+    EXPECT_EQ(TextOf("footerSelectValue"), "2/20");
+
+    ASSERT_TRUE(PressAndWait("footerSellDecisionButton"));
+    ASSERT_TRUE(Press("sellPopUpDecisionButton"));
+    ASSERT_TRUE(Until([&] { return Gold() == before + 400; }));
+    EXPECT_EQ(Owned(), 3u);
+
+    StepSeconds(1);
+    ASSERT_TRUE(Press("Content/0"));  // one that was powered up
+    ASSERT_TRUE(PressAndWait("footerSellDecisionButton"));
+    ASSERT_TRUE(PressAndWait("sellPopUpDecisionButton"));
+    EXPECT_TRUE(Driver::Shows("Some of them were powered up."));
+    ASSERT_TRUE(Press("doubleLeftButton"));
+    StepSeconds(1);
+    EXPECT_EQ(Owned(), 3u);
+    EXPECT_EQ(TextOf("footerSelectValue"), "1/20");
+
+    ASSERT_TRUE(ToTown());
+    EXPECT_EQ(Gold(), before + 400);
+    EXPECT_EQ(Owned(), 3u);
+}
+
+TEST_F(EquipListTest, TakesTwentyPiecesAndScrollsThroughThousands) {
+    ASSERT_TRUE(ToTownWith([](Account& player) {
+        player.info.maxC1 = 2000;
+        std::vector<Container::Equipment> pieces = player.equipments.Copy();
+        for (std::int64_t i = 0; i < 1000; ++i)
+            pieces.push_back({.eAid = 100 + i, .iID = 13010001, .eLV = 1, .syLV = 1, .coLV = 1});
+        player.equipments = pieces;
+    }));
+    ASSERT_TRUE(ToStorage());
+    EXPECT_EQ(TextOf("storageValue"), "1006/2000");
+    ASSERT_TRUE(PressAndWait("sellButton"));
+    for (int i = 3; i < 24; ++i) ASSERT_TRUE(Press("Content/" + std::to_string(i)));
+    EXPECT_EQ(TextOf("footerSelectValue"), "20/20");
+}
+
+TEST_F(EquipListTest, ShowsEachSmithWhatHeWorksOn) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    home->ToBlacksmith();
+    for (const auto& [button, hasAccessories] : {std::pair("compositeBtn", false), std::pair("awakeBtn", true)}) {
+        ASSERT_TRUE(Press(button));
+        ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+        EXPECT_EQ(Driver::Shows("equipGroupToggles2"), hasAccessories);
+        ASSERT_TRUE(Press("equipGroupToggles1"));
+        EXPECT_EQ(TextOf("storageName"), "Armour box");
+        ASSERT_TRUE(Press("returnButton"));
+    }
+}
+
+TEST_F(EquipListTest, OffersToTakeOffOnlyWhatCanBeMissing) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    const Container::Equipment sword{.eAid = 1, .iID = 11010001, .eLV = 1, .syLV = 1, .coLV = 1},
+        ring{.eAid = 9, .iID = 31010001, .eLV = 1, .syLV = 1, .coLV = 1};
+    const auto list = [&](EquipParts parts, EquipGroup group, const Container::Equipment& worn) {
+        home->ToMyRoomEquipSelect(EquipFuncType::ChangeEquip, parts, group, worn, nullptr);
+        return Settle<HomeBlacksmithEquipSelectCtrl>();
+    };
+    ASSERT_TRUE(list(EquipParts::RightHand, EquipGroup::Weapon, sword));
+    EXPECT_EQ(TextOf("storageValue"), "4/50") << "what the job can hold";
+    ASSERT_TRUE(PressAndWait("Content/0"));
+    EXPECT_TRUE(Driver::Shows("changePopup/contents/afterUI"));
+    ASSERT_TRUE(PressAndWait("cancelButton"));
+    home->ReturnUILevel();
+    ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
+    ASSERT_TRUE(list(EquipParts::Acc1, EquipGroup::Accessory, ring));
+    EXPECT_EQ(TextOf("storageValue"), "2/50");
+    ASSERT_TRUE(PressAndWait("Content/0"));
+    EXPECT_TRUE(Driver::Shows("changePopup/contents/beforeUI"));
+    EXPECT_FALSE(Driver::Shows("changePopup/contents/afterUI"));
+}
+
+}  // namespace
