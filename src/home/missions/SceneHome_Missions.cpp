@@ -1,6 +1,11 @@
-#include "engine/Unbuilt.h"
+#include "home/missions/HomeAchievementList.h"
+#include "home/missions/HomeMissionList.h"
+#include "home/missions/HomePresentBox.h"
 #include "home/town/SceneHome.h"
 
-void SceneHome::ToMissionList() { engine::Unbuilt(); }
-void SceneHome::ToAchievement() { engine::Unbuilt(); }
-void SceneHome::ToPresentBox(const List<Ostravins::WebApi::Container::PboxBody>&) { engine::Unbuilt(); }
+void SceneHome::ToMissionList() { EntryUI<HomeMissionListCtrl>(UIControllType::InvisibleSuspend); }
+void SceneHome::ToAchievement() { EntryUI<HomeAchievementListCtrl>(UIControllType::InvisibleSuspend); }
+void SceneHome::ToPresentBox(const List<Ostravins::WebApi::Container::PboxBody>& plist) {
+    EntryUI<HomePresentBoxCtrl>(UIControllType::InvisibleSuspend,
+                                [&](HomePresentBoxCtrl& screen) { screen.SetPBoxList(plist); });
+}

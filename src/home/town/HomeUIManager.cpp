@@ -143,7 +143,10 @@ void HomeUIManager::HoldForPlace(UIControllerBase& screen) {
 
 void HomeUIManager::CheckRegisterGroupChange(UIControllerBase& screen) {
     if (!additiveLayerList.empty()) return;
-    if (NeedsOtherPlace(screen)) return GoTo(screen.GetGroupType());
+    if (NeedsOtherPlace(screen)) {
+        HoldForPlace(screen);  // also one that the player returns to
+        return GoTo(screen.GetGroupType());
+    }
     if (!isTravelling && curGroup) curGroup->OnSetBgState(screen.GetBgState());
 }
 

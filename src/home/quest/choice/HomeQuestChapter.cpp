@@ -6,9 +6,9 @@
 #include "home/quest/choice/HomeQuestChapterListItem.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/TableContainer.h"
-#include "ui/BaseToggle.h"
 #include "ui/InputMask.h"
 #include "ui/LimitedScrollList.h"
+#include "ui/Tab.h"
 #include "ui/UIScrollRectEx.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Quest.h"
@@ -36,16 +36,8 @@ void HomeQuestChapterUI::Init(SceneHome* homeScene) {
     EnableBackground();
     noneText->SetText(MessageText("Msg_Guild_10033000"));
     const auto setTab = [this](BaseToggle& tab, const char* text, QuestType type) {
-        const bool isOn = choice->Type == type;
-        tab.SetText(MessageText(text));
-        tab.SetGroup(tabGroup);
-        tab.SetCallback(nullptr);
-        tab.SetIsEnableColor(true);
-        tab.SetIsOn(isOn);
-        tab.SetToggleEnable(isOn);
-        tab.SetCallback(engine::Bind(this, [this, type](int, bool isNowOn) {
-            if (isNowOn) SetTab(type);
-        }));
+        Tab::Setup(tab, tabGroup, MessageText(text), choice->Type == type,
+                   engine::Bind(this, [this, type] { SetTab(type); }));
     };
     setTab(*grToggle, "Msg_Guild_10000702", QuestType::Main);
     setTab(*eventToggle, "Msg_Guild_10000703", QuestType::Event);

@@ -1,0 +1,76 @@
+#include "home/missions/HomeAchievementList.h"
+
+#include <algorithm>
+
+#include "gameplay_common/StoreAnswer.h"
+#include "home/missions/HomeAchievementItems.h"
+#include "home/town/HomeUIHeader.h"
+#include "home/town/SceneHome.h"
+#include "ui/CommonUI.h"
+#include "ui/SwitchingToggle.h"
+#include "ui/UIScrollRectEx.h"
+#include "webapi/ClientDatabase.h"
+#include "webapi/Home.h"
+
+REGISTER_TEMPLATE("UI/Home/HomeAchievementList", HomeAchievementList)
+
+using Ostravins::Database::ClientDatabase;
+namespace Home = Ostravins::WebApi::Home;
+
+namespace {
+constexpr const char* itemName = "HomeAchievementCategoryItem";
+}
+
+void HomeAchievementList::Init(SceneHome*) {
+    Object()->SetActive(true);
+    SetSideInStartPosition();
+}
+
+void HomeAchievementList::UpdateLogic() { scrollRect->UpdateLogic(); }
+void HomeAchievementList::Finish(SceneHome*) { SetOriginalPosition(); }
+
+void HomeAchievementList::Setup(const std::vector<AchievementCategory>& categories,
+                                const engine::Template& itemPrefab) {
+    std::vector<std::string> names;
+    for (std::size_t i = 0; i < categories.size(); ++i) {
+        if (i == itemList.size())
+            itemList.push_back(itemPrefab.Make<HomeAchievementCategoryItem>(scrollContentRoot->Object()));
+        itemList[i]->Setup(categories[i]);
+        names.push_back(categories[i].Name());
+    }
+    toggleGroup->Setup(names, engine::Bind(this, &HomeAchievementList::ChangeView), engine::Bind(this, [this](int tab) {
+        toggleGroup->GetToggle(tab)->SetTextColor(engine::Grey);
+    }));
+}
+
+void HomeAchievementList::ChangeView(int index) {
+    for (std::size_t i = 0; i < itemList.size(); ++i) itemList[i]->Object()->SetActive(static_cast<int>(i) == index);
+    toggleGroup->GetToggle(index)->SetTextColor(engine::White);
+}
+
+HomeAchievementListCtrl::HomeAchievementListCtrl()
+    : HomeScreenCtrl({.Place = GroupType::Common,
+                      .MainUI = "HomeAchievementList",
+                      .Title = "Msg_Guild_10015500",
+                      .Templates = {itemName}}) {}
+
+void HomeAchievementListCtrl::OnLoadStart() {
+    HomeScreenCtrl::OnLoadStart();
+    achievements.Send<Home::HomeAchievementResponse>(this, Home::Achievement,
+                                                     [](const Home::HomeAchievementResponse* answer) {
+                                                         if (answer)
+                                                             ClientDatabase::MyAccount()->SetAchivements(
+                                                                 answer->achievements);
+                                                     });
+}
+
+void HomeAchievementListCtrl::HandOver(HomeAchievementList& ui) {
+    engine::List<Ostravins::WebApi::Container::Achivement> counts{};
+    ClientDatabase::MyAccount()->GetAchivements(counts);
+    ui.Setup(AchievementCategory::Make(counts, *HomeScreenCtrl::Home()->TableContainer()), *Template(itemName));
+}
+
+void HomeAchievementListCtrl::OnActivating() {
+    CommonUI::Instance()->Header()->SetPlayerInfoActive(false);
+    HomeScreenCtrl::OnActivating();
+}

@@ -1,0 +1,166 @@
+#include "home/missions/HomeMissionList.h"
+
+#include "gameplay_common/MessageText.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/missions/HomeMissionListDetailPopup.h"
+#include "home/missions/HomeMissionListItem.h"
+#include "home/town/HomeUIHeader.h"
+#include "ui/BaseToggle.h"
+#include "ui/ChangeUIController.h"
+#include "ui/CommonUI.h"
+#include "ui/FlipButton.h"
+#include "ui/InputMask.h"
+#include "ui/Tab.h"
+#include "webapi/ClientDatabase.h"
+
+REGISTER_TEMPLATE("UI/Home/HomeMissionList", HomeMissionList)
+
+using Ostravins::OstravinsSystemUtil;
+using News = OstravinsSystemUtil::NewsCategory;
+
+namespace {
+constexpr const char *iconName = "UI/Item/ItemSetIcon", *rowName = "HomeMissionListItem";
+}
+
+void HomeMissionList::Init(SceneHome* homeScene) {
+    home = homeScene;
+    CommonUI::Instance()->Header()->SetPlayerInfoActive(false);
+    home->SetCommonBackground(SceneHome::CommonBgType::HideBlack, true);
+    Object()->SetActive(true);
+    detailPopup->Init(home, *iconPrefab);
+    detailPopup->SetUpdateDataCallback(engine::Bind(this, [this] {
+        LoadMissionData();
+        SetScroll();
+        CheckBatch();
+    }));
+    detailPopup->SetClearNews(engine::Bind(this, [this] { ClearNews(nullptr); }));
+    isMissionType = MissionType::Normal;
+    isListType = true;
+    changeButton->Setup(engine::Bind(this, [this] {
+        ChangeScroll(engine::Bind(this, [this] { isListType = !isListType; }));
+    }));
+    ShowChangeButton(0);
+    Tab::Setup(*missionTab, tabs, MessageText("Msg_Guild_10028300"), true,
+               engine::Bind(this, [this] { ToggleCallback(MissionType::Normal); }));
+    Tab::Setup(*dailyTab, tabs, MessageText("Msg_Guild_10028200"), false,
+               engine::Bind(this, [this] { ToggleCallback(MissionType::Daily); }));
+
+    LoadMissionData();
+    dailyListDatas = MissionData::DailyMissions(*home->TableContainer());
+    CheckBatch();
+    SetScroll();
+    SetSideInStartPosition();
+    scrollList->SetListOutPos();
+}
+
+void HomeMissionList::Finish(SceneHome*) {
+    home->SetCommonBackground(SceneHome::CommonBgType::HideBlack, false);
+    detailPopup->Hide();
+    SetOriginalPosition();
+    Object()->SetActive(false);
+}
+
+// --- the lists
+
+void HomeMissionList::LoadMissionData() {
+    releaseMissionListDatas = MissionData::Missions(*home->TableContainer());
+    const auto received = std::ranges::stable_partition(releaseMissionListDatas, [](const MissionData& mission) {
+        return mission.Status != MissionData::State::Received;
+    });
+    receivedMissionListDatas.assign(received.begin(), received.end());
+    releaseMissionListDatas.erase(received.begin(), received.end());
+}
+
+std::vector<MissionData>& HomeMissionList::Shown() {
+    if (isMissionType == MissionType::Daily) return dailyListDatas;
+    return isListType ? releaseMissionListDatas : receivedMissionListDatas;
+}
+
+void HomeMissionList::SetScroll() {
+    notDataDialogText->Object()->SetActive(Shown().empty());
+    notDataDialogText->SetText(MessageText(isListType ? "Msg_Guild_10027400" : "Msg_Guild_10027300"));
+    scrollList->Fill<HomeMissionListItem>(*rowPrefab, static_cast<int>(Shown().size()),
+                                          engine::Bind(this, &HomeMissionList::ShowRow));
+}
+
+void HomeMissionList::ShowRow(HomeMissionListItem& row, int index) {
+    row.Show(Shown()[static_cast<std::size_t>(index)], *home, *iconPrefab);
+    row.SetPushCallback(engine::Bind(this, [this, index] { Push(index); }));
+}
+
+void HomeMissionList::Push(int index) {
+    MissionData& mission = Shown()[static_cast<std::size_t>(index)];
+    mission.IsNew = false;
+    scrollList->RefreshItem(index);
+    detailPopup->Setup(mission);
+    detailPopup->Open();
+}
+
+void HomeMissionList::ToggleCallback(MissionType type) {
+    if (type == isMissionType) return;
+    ClearNews(engine::Bind(this, [this, type] {
+        ChangeScroll(engine::Bind(this, [this, type] {
+            isMissionType = type;
+            isListType = true;
+        }));
+    }));
+}
+
+void HomeMissionList::ChangeScroll(engine::Action change) {
+    auto lock = std::make_shared<InputMask::Lock>(InputMask::LockType::NoneImage);
+    scrollList->OutList(engine::Bind(this, [this, change, lock] {
+        for (MissionData& mission : Shown()) mission.IsNew = false;  // the player has seen them
+        change();
+        SetScroll();
+        scrollList->SetScrollPos(1);
+        scrollList->SetListOutPos();
+        scrollList->InList(engine::Bind(this, [lock] { lock->Release(); }));
+        ShowChangeButton(0.2f);
+    }));
+}
+
+void HomeMissionList::ShowChangeButton(float duration) {
+    const bool isDaily = isMissionType == MissionType::Daily;
+    changeButton->SetButtonText(MessageText(isListType ? "Msg_Guild_10006200" : "Msg_Guild_10006100"));
+    btnMoveCtrl->MovePosition(isDaily ? 1 : 0, duration, isDaily ? engine::Ease::InQuad : engine::Ease::OutQuad);
+}
+
+// --- news
+
+void HomeMissionList::CheckBatch() {
+    missionBatch->Object()->SetActive(OstravinsSystemUtil::GetNewBatch(News::Mission) != 0);
+    dailyBatch->Object()->SetActive(OstravinsSystemUtil::GetNewBatch(News::DailyMission) != 0);
+}
+
+void HomeMissionList::ClearNews(engine::Action callback) {
+    const bool isDaily = isMissionType == MissionType::Daily;
+    const News category = isDaily ? News::DailyMission : News::Mission;
+    if (OstravinsSystemUtil::GetNewBatch(category) == 0) return callback();
+    std::vector<std::uint32_t> seen;
+    if (!isDaily)
+        for (const auto* list : {&releaseMissionListDatas, &receivedMissionListDatas})
+            for (const MissionData& mission : *list) seen.push_back(mission.Id);
+    OstravinsSystemUtil::ClearNewsApi(category, engine::Bind(this, [this, callback] {
+        callback();
+        CheckBatch();
+    }), 0, seen.empty() ? engine::List<std::uint32_t>(engine::Absent) : engine::List<std::uint32_t>(seen));
+}
+
+bool HomeMissionList::IsOpenDetail() const { return detailPopup->IsOpen(); }
+void HomeMissionList::CloseDetail() { detailPopup->Close(); }
+
+// --- the controller
+
+HomeMissionListCtrl::HomeMissionListCtrl()
+    : RewardListCtrl({.Place = GroupType::Guild,
+                      .MainUI = "HomeMissionList",
+                      .BgState = 4,
+                      .Title = "Msg_Guild_10005600",
+                      .Templates = {iconName, rowName}}) {}
+
+void HomeMissionListCtrl::HandOver(HomeMissionList& ui) { ui.SetPrefabs(Template(iconName), Template(rowName)); }
+
+void HomeMissionListCtrl::OnExitConnectStart() {
+    isApiFinish = !MainUI();
+    if (MainUI()) MainUI()->ClearNews(engine::Bind(this, [this] { isApiFinish = true; }));
+}

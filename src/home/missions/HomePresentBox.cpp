@@ -1,0 +1,206 @@
+#include "home/missions/HomePresentBox.h"
+
+#include <algorithm>
+
+#include "engine/Assets.h"
+#include "gameplay_common/ItemSetIcon.h"
+#include "gameplay_common/MessageText.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "gameplay_common/StoreAnswer.h"
+#include "home/town/HomeUIHeader.h"
+#include "ui/BaseToggle.h"
+#include "ui/ChangeSpriteImage.h"
+#include "ui/ChangeUIController.h"
+#include "ui/CommonUI.h"
+#include "ui/FlipButton.h"
+#include "ui/InputMask.h"
+#include "ui/Tab.h"
+#include "webapi/Pbox.h"
+
+REGISTER_TEMPLATE("UI/Home/HomePresentBox", HomePresentBox)
+REGISTER_TEMPLATE("UI/Home/HomePresentListItem", HomePresentListItem)
+REGISTER_COMPONENT(HomePresentBoxDetailWindow)
+
+using Ostravins::OstravinsSystemUtil;
+namespace Pbox = Ostravins::WebApi::Pbox;
+
+namespace {
+constexpr const char *iconName = "UI/Item/ItemSetIcon", *rowName = "HomePresentListItem";
+}
+
+// --- a row
+
+void HomePresentListItem::Show(const PresentData& present, const SceneHome& home, const engine::Template& iconPrefab) {
+    const TableContainer& tables = *home.TableContainer();
+    titleText->SetText(present.Title);
+    itemNameText->SetText(present.ItemNameWithNum);
+    timeText->SetText(OstravinsSystemUtil::GetDiffTimeTextFromLastLogin(present.ReceivedTime));
+    newIcon->Object()->SetActive(present.IsNew);
+    stateImage->SetImageSprite(present.IsReceived ? 1 : 0);
+    stateText->SetText(MessageText(present.IsReceived ? "Msg_Guild_10025500" : "Msg_Guild_10025600"));
+    if (!icon) icon = iconPrefab.Make<itemSetIcon>(iconRoot);
+    icon->SetIcon(tables, home.GetSpriteIconCategory(OstravinsSystemUtil::ConvertToIconFromReward(present.Category)),
+                  home.EquipTypeIconScriptable(), present.ItemId, present.Category, present.syLV);
+    levels->Show(present, tables);
+}
+
+void HomePresentListItem::SetOnClickButton(engine::Action callback) {
+    button->Setup(engine::Bind(this, [callback] { callback(); }));
+}
+
+// --- the window
+
+void HomePresentBoxDetailWindow::Init(const TableContainer&, const engine::Template& iconPrefab) {
+    if (!icon) icon = iconPrefab.Make<itemSetIcon>(iconRoot);
+    receivedText->SetText(MessageText("Msg_Guild_10025800"));
+    footerText->SetText(MessageText("Msg_Guild_10033900"));
+    button->Setup(engine::Bind(this, &HomePresentBoxDetailWindow::Close));
+}
+
+void HomePresentBoxDetailWindow::ShowSingle(const PresentData& present, const itemSetIcon& look,
+                                            const TableContainer& tables, bool isFirst) {
+    singleRoot->SetActive(true);
+    allRoot->SetActive(false);
+    title->SetText(MessageText("Msg_Guild_10025700"));
+    itemName->SetText(present.ItemNameWithNum);
+    icon->SetIcon(look);
+    levels->Show(present, tables);
+    receivedText->Object()->SetActive(isFirst);
+    singleTitle->SetText(present.Title);
+    singleDetail->SetText(present.Description);
+    OpenWith(isFirst);
+}
+
+void HomePresentBoxDetailWindow::ShowAll(const std::string& received) {
+    singleRoot->SetActive(false);
+    allRoot->SetActive(true);
+    title->SetText(MessageText("Msg_Guild_10025900"));
+    scrollTitle->SetText(MessageText(received.empty() ? "Msg_Guild_10028100" : "Msg_Guild_10025800"));
+    scrollText->SetText(received);
+    OpenWith(!received.empty());
+}
+
+void HomePresentBoxDetailWindow::OpenWith(bool isOk) {
+    constexpr std::uint32_t okSound = 1100120, closeSound = 1100010;
+    button->SetButtonText(MessageText(isOk ? "Msg_Public_10000100" : "Msg_Public_10001700"));
+    button->SetClickSE(isOk ? okSound : closeSound);
+    Open();
+}
+
+// --- the box
+
+void HomePresentBox::SetData(std::shared_ptr<engine::Template> icon, std::shared_ptr<engine::Template> row,
+                             const BoxList& list) {
+    iconPrefab = std::move(icon);
+    rowPrefab = std::move(row);
+    boxList = list;
+}
+
+void HomePresentBox::Init(SceneHome* homeScene) {
+    home = homeScene;
+    const TableContainer& tables = *home->TableContainer();
+    CommonUI::Instance()->Header()->SetPlayerInfoActive(false);
+    home->SetCommonBackground(SceneHome::CommonBgType::HideBlack, true);
+    Object()->SetActive(true);
+    detailWindow->Init(tables, *iconPrefab);
+    allReceiveButton->Setup(engine::Bind(this, &HomePresentBox::AllReceive));
+    emptyText->SetText(MessageText("Msg_Guild_10028000"));
+    type = ReceiveType::NotReceive;
+    Tab::Setup(*notReceivedTgl, tabs, MessageText("Msg_Guild_10031400"), true,
+               engine::Bind(this, [this] { ToggleCallback(ReceiveType::NotReceive); }));
+    Tab::Setup(*receivedTgl, tabs, MessageText("Msg_Guild_10031500"), false,
+               engine::Bind(this, [this] { ToggleCallback(ReceiveType::Received); }));
+    allReceiveCtrl->MovePosition(0, 0, engine::Ease::Linear);
+    presentListDatas.clear();
+    for (const auto& present : boxList) presentListDatas.emplace_back(present, tables);
+    ListSetUp();
+    scrollList->SetListOutPos();
+    SetSideInStartPosition();
+}
+
+void HomePresentBox::Finish(SceneHome*) {
+    detailWindow->Hide();
+    home->SetCommonBackground(SceneHome::CommonBgType::HideBlack, false);
+    SetOriginalPosition();
+}
+
+void HomePresentBox::ToggleCallback(ReceiveType value) {
+    if (value == type) return;
+    type = value;
+    for (PresentData& present : presentListDatas) present.IsNew = false;
+    auto lock = std::make_shared<InputMask::Lock>(InputMask::LockType::NoneImage);
+    scrollList->OutList(engine::Bind(this, [this, lock] {
+        constexpr float moveTime = 0.2f;
+        scrollList->SetScrollPos(1);
+        ListSetUp();
+        scrollList->SetListOutPos();
+        scrollList->InList(engine::Bind(this, [lock] { lock->Release(); }));
+        const bool isAway = type == ReceiveType::Received;
+        allReceiveCtrl->MovePosition(isAway ? 1 : 0, moveTime, isAway ? engine::Ease::InQuad : engine::Ease::OutQuad);
+    }));
+}
+
+void HomePresentBox::ListSetUp() {
+    nowTypeDatas.clear();
+    for (std::size_t i = 0; i < presentListDatas.size(); ++i)
+        if (presentListDatas[i].IsReceived == (type == ReceiveType::Received)) nowTypeDatas.push_back(i);
+    emptyText->Object()->SetActive(nowTypeDatas.empty());
+    ButtonActive(allReceiveButton, std::ranges::any_of(presentListDatas, std::logical_not(), &PresentData::IsReceived));
+    scrollList->Fill<HomePresentListItem>(*rowPrefab, static_cast<int>(nowTypeDatas.size()),
+                                          engine::Bind(this, &HomePresentBox::ShowRow));
+}
+
+void HomePresentBox::ShowRow(HomePresentListItem& row, int index) {
+    const std::size_t present = nowTypeDatas[static_cast<std::size_t>(index)];
+    row.Show(presentListDatas[present], *home, *iconPrefab);
+    row.SetOnClickButton(engine::Bind(&row, [this, &row, present] { ShowSingleDialog(present, row.Icon()); }));
+}
+
+// --- receiving
+
+void HomePresentBox::Receive(const std::vector<std::int64_t>& ids, std::function<void(const Answer&)> done) {
+    receive.Send<Answer>(
+        this, [ids](auto received, auto failed) { Pbox::Receive(ids, received, failed); },
+        [done](const Answer* answer) {
+            if (!answer) return;
+            Ostravins::Store(*answer);
+            done(*answer);
+        });
+}
+
+void HomePresentBox::ShowSingleDialog(std::size_t index, const itemSetIcon& look) {
+    PresentData& present = presentListDatas[index];
+    const TableContainer& tables = *home->TableContainer();
+    if (present.IsReceived) return detailWindow->ShowSingle(present, look, tables, false);
+    Receive({present.PresentId}, [this, &present, &look, &tables](const Answer&) {
+        present.OnReceived();
+        detailWindow->ShowSingle(present, look, tables, true);
+        ListSetUp();
+    });
+}
+
+void HomePresentBox::AllReceive() {
+    Receive({}, [this](const Answer& answer) {
+        for (PresentData& present : presentListDatas) present.OnReceived();
+        std::string lines;
+        for (const auto& result : PresentData::AllReceiveResultBlend(answer.resultR))
+            lines += PresentData::NameWithNum(*home->TableContainer(),
+                                              static_cast<PresentData::RewardCategory>(result.cID), result.iID,
+                                              result.num) +
+                     "\n";
+        detailWindow->ShowAll(lines);
+        scrollList->SetScrollPos(1);
+        ListSetUp();
+    });
+}
+
+// --- the controller
+
+HomePresentBoxCtrl::HomePresentBoxCtrl()
+    : RewardListCtrl({.Place = GroupType::Guild,
+                      .MainUI = "HomePresentBox",
+                      .BgState = 4,
+                      .Title = "Msg_Guild_10025300",
+                      .Templates = {iconName, rowName}}) {}
+
+void HomePresentBoxCtrl::HandOver(HomePresentBox& ui) { ui.SetData(Template(iconName), Template(rowName), plist); }

@@ -1,0 +1,119 @@
+#pragma once
+
+#include "gameplay_common/ServerCall.h"
+#include "home/missions/DetailWindow.h"
+#include "home/missions/PresentData.h"
+#include "home/missions/RewardListCtrl.h"
+#include "ui/LimitedScrollItem.h"
+#include "webapi/ResultRecords.h"
+
+class BaseToggle;
+class ChangeSpriteImage;
+class FlipButton;
+class UIMoveController;
+class itemSetIcon;
+namespace Ostravins::WebApi::Pbox {
+struct PboxReceiveResponse;
+}
+
+class HomePresentListItem : public LimitedScrollItem {
+public:
+    void Show(const PresentData& present, const SceneHome& home, const engine::Template& iconPrefab);
+    void SetOnClickButton(engine::Action callback);
+    const itemSetIcon& Icon() const { return *icon; }
+
+private:
+    PART(FlipButton, button, ".");
+    PART(engine::Image, newIcon);
+    PART(engine::SceneObject, iconRoot);
+    PART(PresentLevels, levels);
+    PART(engine::Text, titleText);
+    PART(engine::Text, itemNameText);
+    PART(engine::Text, timeText);
+    PART(ChangeSpriteImage, stateImage);
+    PART(engine::Text, stateText, "stateImage/");
+    engine::Ref<itemSetIcon> icon;
+};
+
+/// One present in full, or all that were received at once.
+class HomePresentBoxDetailWindow : public DetailWindow {
+public:
+    void Init(const TableContainer& tables, const engine::Template& iconPrefab);
+    void ShowSingle(const PresentData& present, const itemSetIcon& look, const TableContainer& tables, bool isFirst);
+    void ShowAll(const std::string& received);
+
+private:
+    void OpenWith(bool isOk);
+
+    PART(engine::Text, title, "rect/");
+    PART(engine::SceneObject, singleRoot, "rect/");
+    PART(engine::Text, receivedText, "rect/singleRoot/");
+    PART(engine::SceneObject, iconRoot, "rect/singleRoot/");
+    PART(PresentLevels, levels, "rect/singleRoot/");
+    PART(engine::Text, itemName, "rect/singleRoot/");
+    PART(engine::Text, singleTitle, "rect/singleRoot/");
+    PART(engine::Text, singleDetail, "rect/singleRoot/");
+    PART(engine::Text, footerText, "rect/singleRoot/");
+    PART(engine::SceneObject, allRoot, "rect/");
+    PART(engine::Text, scrollTitle, "rect/allRoot/");
+    PART(engine::ScrollRect, scrollView, "rect/allRoot/");
+    PART(engine::Text, scrollText, "scrollView/Viewport/Content");
+    PART(engine::ContentSizeFitter, scrollSize, "scrollView/Viewport/Content");
+    PART(FlipButton, button, "rect/");
+    engine::Ref<itemSetIcon> icon;
+};
+
+/// What the guild has put aside for the player.
+class HomePresentBox : public HomeBaseUI {
+public:
+    using BoxList = engine::List<Ostravins::WebApi::Container::PboxBody>;
+    enum class ReceiveType : int { NotReceive, Received };
+
+    void SetData(std::shared_ptr<engine::Template> icon, std::shared_ptr<engine::Template> row, const BoxList& list);
+    void Init(SceneHome* homeScene) override;
+    void UpdateLogic() override { scrollList->UpdateLogic(); }
+    void Finish(SceneHome* homeScene) override;
+    LimitedScrollList* ScrollList() const { return scrollList; }
+    bool IsOpenDetail() const { return detailWindow->IsOpen(); }
+    void CloseDetail() { detailWindow->Close(); }
+
+private:
+    using Answer = Ostravins::WebApi::Pbox::PboxReceiveResponse;
+
+    void ToggleCallback(ReceiveType value);
+    void ListSetUp();
+    void ShowRow(HomePresentListItem& row, int index);
+    void ShowSingleDialog(std::size_t present, const itemSetIcon& look);
+    void AllReceive();
+    /// Those ids, or all for none. `done` runs only if the server gave them.
+    void Receive(const std::vector<std::int64_t>& ids, std::function<void(const Answer&)> done);
+
+    PART(engine::ToggleGroup, tabs);
+    PART(BaseToggle, notReceivedTgl, "tabs/");
+    PART(BaseToggle, receivedTgl, "tabs/");
+    PART(LimitedScrollList, scrollList);
+    PART(engine::Text, emptyText);
+    PART(FlipButton, allReceiveButton);
+    PART(UIMoveController, allReceiveCtrl, "allReceiveButton");  // away from what was received
+    PART(HomePresentBoxDetailWindow, detailWindow);
+
+    engine::Ref<SceneHome> home;
+    std::shared_ptr<engine::Template> iconPrefab, rowPrefab;
+    BoxList boxList{};
+    std::vector<PresentData> presentListDatas;
+    std::vector<std::size_t> nowTypeDatas;  // those of the tab
+    ReceiveType type = ReceiveType::NotReceive;
+    ServerCall receive;
+};
+
+class HomePresentBoxCtrl : public RewardListCtrl<HomePresentBox> {
+public:
+    HomePresentBoxCtrl();
+    void SetPBoxList(const HomePresentBox::BoxList& value) { plist = value; }
+
+protected:
+    void HandOver(HomePresentBox& ui) override;
+
+private:
+    HomePresentBox::BoxList plist{};
+};
