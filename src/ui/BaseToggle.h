@@ -56,6 +56,9 @@ public:
     void SetWord(std::string_view value) {
         if (word) word->SetText(value);
     }
+    void SetGroup(engine::ToggleGroup* group) {
+        if (toggle) toggle->SetGroup(group);
+    }
     /// Without one it is silent, too.
     void SetCallback(engine::Callback<void(bool isOn)> callback);
     PROPERTY(bool, IsSoundPlay, true)

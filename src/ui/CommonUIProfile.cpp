@@ -1,11 +1,12 @@
 #include "ui/CommonUIProfile.h"
 
-#include <algorithm>
-
 #include "engine/Assets.h"
-#include "engine/Input.h"
+#include "home/social/ReleaseEffect.h"
+#include "home/social/profile/ProfileUI.h"
 #include "home/town/HomeUIDialog.h"
+#include "home/town/SceneHome.h"
 #include "ui/CommonUI.h"
+#include "ui/FrontCanvasManager.h"
 
 REGISTER_COMPONENT(CommonUIProfile)
 
@@ -19,6 +20,21 @@ void CommonUIProfile::SetModelLightActive(bool isActive) {
     if (modelLight) modelLight->SetActive(isActive);
 }
 
+void CommonUIProfile::MakeContents() {
+    if (profileUI) return;
+    const auto load = [](const char* name) { return engine::Resources::Load<engine::Template>(name); };
+    profileUI = load(ProfileUiResourceName)->Make<::ProfileUI>(profileUIRoot);
+    profileUI->SetUIObject(*load(SkillIconResourceName), *load(SkillDataListResourceName));
+}
+
+void CommonUIProfile::GrowTo(float scale, engine::Action callback) {
+    engine::Play(engine::Scale(profileUIRoot, {scale, scale, scale}, OpenCloseDuration)
+                     .OnStep(engine::Bind(this, [this] {
+                         if (profileUI) profileUI->FixScrollContentPosition(profileUIRoot->LocalScale());
+                     }))
+                     .OnComplete(std::move(callback)));
+}
+
 void CommonUIProfile::Open(engine::Action callback) {
     isOpen = true;
     mask->SetActive(true);
@@ -26,22 +42,76 @@ void CommonUIProfile::Open(engine::Action callback) {
     CommonUI::Instance()->SetDialogRoot(CommonUI::UIRoot::ProfileFront);
     modelCamera->Object()->SetActive(true);
     // The model stands in an upright column, centred on wide screens.
-    const float aspect =
-        static_cast<float>(engine::Screen::Width()) / static_cast<float>(std::max(engine::Screen::Height(), 1));
-    const float width = std::min(0.5625f / aspect, 1.0f);
+    const float width = SceneHome::ModelViewWidth();
     modelCamera->viewport = {(1 - width) / 2, 0, width, 1};
-    engine::Play(engine::Scale(profileUIRoot, {1, 1, 1}, OpenCloseDuration).OnComplete(std::move(callback)));
+    GrowTo(1, std::move(callback));
 }
 
 void CommonUIProfile::Close(engine::Action callback) {
     if (CommonUI::Instance()->IsDialog()) CommonUI::Instance()->Dialog()->CloseMessageDialog();
-    engine::Play(
-        engine::Scale(profileUIRoot, {0, 0, 0}, OpenCloseDuration).OnComplete(engine::Bind(this, [this, callback] {
-            SetModelLightActive(false);
-            CommonUI::Instance()->SetDialogRoot(CommonUI::UIRoot::Front);
-            Object()->SetActive(false);
-            callback();
-            isOpen = false;
-            mask->SetActive(false);
-        })));
+    GrowTo(0, engine::Bind(this, [this, callback] {
+               if (profileUI) profileUI->Finish();
+               SetModelLightActive(false);
+               CommonUI::Instance()->SetDialogRoot(CommonUI::UIRoot::Front);
+               Object()->SetActive(false);
+               callback();
+               isOpen = false;
+               mask->SetActive(false);
+           }));
+}
+
+void CommonUIProfile::OnBackKey() {
+    if (profileUI && profileUI->IsOpenMedalDialog()) profileUI->CloseMedalDialog();
+    else Close(nullptr);
+}
+
+void CommonUIProfile::OpenHomeProfile(SceneHome* home, const UserData& userData,
+                                      const List<Ostravins::WebApi::Container::UserJob>& userJobs,
+                                      const List<Ostravins::WebApi::Container::Medal>& userMedals,
+                                      const List<Ostravins::WebApi::Container::UserSkill>& userSkills,
+                                      bool isOwnProfile, UserDataAction callback, engine::Action equipCallback,
+                                      engine::Callback<void(std::uint32_t)> onLobbyAction, std::uint32_t reqest,
+                                      bool isList) {
+    MakeContents();
+    Object()->SetActive(true);
+    home->SetModelLight(false, false);
+    profileUI->SetFrontCanvasManager(home->FrontCanvasManager());
+    profileUI->SetEquipCallback(std::move(equipCallback));
+    profileUI->SetUserData(userData);
+    profileUI->SetUserJobs(userJobs);
+    profileUI->SetUserMedals(userMedals);
+    profileUI->SetUserSkills(userSkills);
+    profileUI->SetIsOwnProfile(isOwnProfile);
+    profileUI->SetRequest(reqest);
+    profileUI->SetIsList(isList);
+    profileUI->SetOnLobbyAction(std::move(onLobbyAction));
+    profileUI->SetFriendListUpdateCallback(nullptr);
+    profileUI->SetResultCloseCallBack(nullptr);
+    profileUI->Init(home);
+    profileUI->SetCloseCallBack(engine::Bind(home, [this, home, callback] {
+        callback(profileUI->UserData());
+        home->SetModelLight(false, true);
+        Close(nullptr);
+    }));
+    Open(engine::Bind(this, [] {
+        if (CommonUI* common = CommonUI::Existing(); common && common->IsReleaseEffect())
+            common->ReleaseEffect()->EffectStart();
+    }));
+}
+
+void CommonUIProfile::OpenBattleResultProfile(SceneBattleResult* sbr, const UserData& userData,
+                                              UserDataAction callback) {
+    MakeContents();
+    Object()->SetActive(true);
+    profileUI->SetUserData(userData);
+    profileUI->SetUserJobs(engine::Absent);
+    profileUI->SetUserMedals(engine::Absent);
+    profileUI->SetUserSkills(engine::Absent);
+    profileUI->SetIsOwnProfile(false);
+    profileUI->SetRequest(0);
+    profileUI->SetFriendListUpdateCallback(nullptr);
+    profileUI->Init(sbr);
+    profileUI->SetCloseCallBack(engine::Bind(this, [this] { Close(nullptr); }));
+    profileUI->SetResultCloseCallBack(std::move(callback));
+    Open(nullptr);
 }

@@ -1,4 +1,4 @@
-#include "engine/Unbuilt.h"
+#include "home/options/HomeSystemOption.h"
 #include "home/town/SceneHome.h"
 
-void SceneHome::ToSystemOption() { engine::Unbuilt(); }
+void SceneHome::ToSystemOption() { EntryUI<HomeSystemOptionCtrl>(UIControllType::InvisibleSuspend); }

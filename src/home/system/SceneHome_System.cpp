@@ -1,5 +1,6 @@
 #include "engine/Unbuilt.h"
+#include "home/system/HomeSystemMenu.h"
 #include "home/town/SceneHome.h"
 
-void SceneHome::ToSystemMenu() { engine::Unbuilt(); }
+void SceneHome::ToSystemMenu() { EntryUI<HomeSystemMenuCtrl>(UIControllType::InvisibleSuspend); }
 void SceneHome::ToSystemDataTransfer(engine::Action) { engine::Unbuilt(); }

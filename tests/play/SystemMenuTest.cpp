@@ -1,0 +1,73 @@
+#include "app/AppDelegator.h"
+#include "app/Config.h"
+#include "home/info/HomeGameCreditsInfo.h"
+#include "home/info/HomeSystemCommonInfo.h"
+#include "home/info/HomeSystemCredit.h"
+#include "home/info/HomeSystemMatchingBonus.h"
+#include "home/options/HomeSystemOption.h"
+#include "home/system/HomeSystemMenu.h"
+#include "tests/support/TownTest.h"
+
+namespace {
+
+using engine::Driver;
+
+class SystemMenuTest : public TownTest {
+protected:
+    testing::AssertionResult ToMenu() {
+        if (auto came = ToTown(); !came) return came;
+        if (auto closed = CloseNotices(); !closed) return closed;
+        if (auto pressed = Press("menuButton"); !pressed) return pressed;
+        return Settle<HomeSystemMenuCtrl>();
+    }
+    /// Opens a page of the menu, and comes back.
+    template <class Page>
+    testing::AssertionResult Visit(const char* entry, const char* shows) {
+        if (auto pressed = Press(entry); !pressed) return pressed;
+        if (auto settled = Settle<Page>(); !settled) return settled;
+        if (!Driver::Shows(shows)) return testing::AssertionFailure() << shows << " lacks:\n" << Driver::Describe();
+        Driver::Back();
+        return Settle<HomeSystemMenuCtrl>();
+    }
+};
+
+TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
+    ASSERT_TRUE(ToMenu());
+    EXPECT_TRUE(Visit<SystemHomeCommonInfoCtrl>("News", "Videos"));
+    EXPECT_TRUE(Visit<HomeSystemMatchingBonusCtrl>("Matching bonus", "MatchingBonus"));
+    EXPECT_TRUE(Visit<HomeGameCreditsInfoCtrl>("Crystals and zell", "Free crystals"));
+    ASSERT_TRUE(Press("About"));
+    ASSERT_TRUE(Settle<SystemHomeCommonInfoCtrl>());
+    ASSERT_TRUE(Press("Credits"));
+    ASSERT_TRUE(Settle<HomeSystemCreditCtrl>());
+    Driver::Back();
+    ASSERT_TRUE(Settle<SystemHomeCommonInfoCtrl>());
+}
+
+TEST_F(SystemMenuTest, OptionsHoldAtOnceAndOutlastTheScreen) {
+    const auto settings = [] { return AppDelegator::Instance()->ConfigInstance(); };
+    ASSERT_TRUE(ToMenu());
+    ASSERT_TRUE(Press("Options"));
+    ASSERT_TRUE(Settle<HomeSystemOptionCtrl>());
+    ASSERT_EQ(settings()->OptionChatRange(), 0);
+    ASSERT_TRUE(Press("chatRangeToggles2"));
+    EXPECT_EQ(settings()->OptionChatRange(), 2);
+    settings()->SetUserSEVolume(0.5f);
+    StepSeconds(0.3);
+    ASSERT_TRUE(Press("Decs1"));
+    EXPECT_NEAR(settings()->UserSEVolume(), settings()->UserSystemVolume(), 1e-6);
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeSystemMenuCtrl>());
+    ASSERT_TRUE(ToMenu()) << "the game began anew";
+    EXPECT_EQ(settings()->OptionChatRange(), 2);
+}
+
+TEST_F(SystemMenuTest, TheLastEntryLeadsToTheTitle) {
+    ASSERT_TRUE(ToMenu());
+    ASSERT_TRUE(Until([] {
+        return Driver::Press("To the title") || (Driver::DragOn("HomeSystemMenu/scrollListView", {0, 300}), false);
+    }));
+    ASSERT_TRUE(Until([this] { return IsAt("Title"); }));
+}
+
+}  // namespace
