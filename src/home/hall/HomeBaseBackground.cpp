@@ -8,34 +8,6 @@
 
 REGISTER_COMPONENT(HomeBaseBackground)
 
-void HomeBaseBackground::Init(SceneHome*) {
-    Object()->SetActive(true);
-    if (homeCamera) homeCamera->SetCamera(modelCamera, true);
-}
-
-void HomeBaseBackground::Finish(SceneHome*) { Object()->SetActive(false); }
-
-void HomeBaseBackground::ChangeCamera(ModelCameraType, bool) { engine::Unbuilt(); }
-
-void HomeBaseBackground::ZoomModel(SceneHome*, HomeActorPoint*, float, engine::Vec3, engine::Action prevAction,
-                                   engine::Action afterAction) {
-    engine::Unbuilt();
-    prevAction();
-    afterAction();
-}
-void HomeBaseBackground::ZoomOutInitPosition(SceneHome*, float, engine::Action prevAction, engine::Action afterAction) {
-    engine::Unbuilt();
-    prevAction();
-    afterAction();
-}
-void HomeBaseBackground::SetCameraInitialPosition() { engine::Unbuilt(); }
-void HomeBaseBackground::ToPrevCameraPosition(SceneHome*, float, engine::Action prevAction,
-                                              engine::Action afterAction) {
-    engine::Unbuilt();
-    prevAction();
-    afterAction();
-}
-
 void HomeBaseBackground::SetPlayer(HomeActorPoint* value) { player = value; }
 
 void HomeBaseBackground::InitPlayerAvatar(HomeActorPoint* spot) {

@@ -4,6 +4,7 @@
 
 #include "engine/Camera.h"
 #include "framework/CustomBehaviour.h"
+#include "home/hall/CameraPose.h"
 
 class AvatarFactory;
 class DemoCamera;
@@ -48,8 +49,11 @@ public:
 
 protected:
     PART(engine::SceneObject, cameraStartPosition);
-    PART(engine::Camera, modelCamera);
+    PART(engine::Camera, modelCamera, "MainCamera");
     PART(::HomeCamera, homeCamera, engine::Optional);
     PART(DemoCamera, mayaCamera, engine::Optional);
+    std::vector<CameraPose> cameraTransformStack;  // where it was before each zoom
+    float defaultCameraFieldOfView = 60;
+    bool isHomeCamera = false, isSetCamera = false;  // which rig carries the camera; the staged one has begun
     engine::Ref<HomeActorPoint> player;
 };

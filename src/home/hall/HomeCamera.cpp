@@ -1,5 +1,7 @@
 #include "home/hall/HomeCamera.h"
 
+#include "engine/Crypto.h"
+
 REGISTER_COMPONENT(HomeCamera)
 
 void HomeCamera::SetCamera(engine::Camera* camera, bool isAutoStart) {
@@ -18,17 +20,66 @@ void HomeCamera::ResetTransform() {
 }
 
 void HomeCamera::StartCamera() {
+    constexpr float framesPerSecond = 30;
+    constexpr const char* round = "Idle";
+    cameraAnimator->SetEnabled(true);
+    cameraAnimator->Play(round, 0);
+    if (!startFrames.empty()) {
+        const float frame = startFrames[engine::RandomNumber() % startFrames.size()];
+        cameraAnimator->Play(round, 0, frame / (cameraAnimator->StateLength(0) * framesPerSecond));
+    }
+    isStartAnim = true;
     isPause = false;
     isZoomIndex = -1;
+    restartData.reset();
+}
+
+bool HomeCamera::FindPlace(int index, CameraPose& place) const {
+    const auto i = static_cast<std::size_t>(index);
+    if (index < 0 || i >= zoomPositions.size() || i >= zoomRotations.size()) return false;
+    place = {zoomPositions[i], engine::FromEuler(zoomRotations[i]),
+             i < zoomFieldOfViews.size() ? zoomFieldOfViews[i] : place.fieldOfView};
+    return true;
+}
+
+void HomeCamera::Fly(const CameraPose& to, float speed, float addTime, float wait, engine::Action callback) {
+    const float way = glm::distance(myCamera->Object()->Position(), to.position);
+    engine::Stop(sequence);
+    sequence = engine::Play(to.Fly(myCamera, (speed > 0 ? way / speed : 0) + addTime)
+                                .Delay(wait)
+                                .OnComplete(std::move(callback)));
 }
 
 void HomeCamera::ZoomHomeCamera(int index, engine::Action prevAction, engine::Action afterAction) {
-    if (CheckZoomIndex(index)) return;
+    CameraPose place;
+    if (!myCamera || CheckZoomIndex(index) || !FindPlace(index, place)) return;
     isZoomIndex = index;
     prevAction();
     PauseCamera();
-    afterAction();
+    Fly(place, zoomInSpeed, zoomInAddTime, 0, std::move(afterAction));
 }
-void HomeCamera::ZoomHomeCameraNotPause(int index) { isZoomIndex = index; }
-void HomeCamera::PauseCamera() { isPause = true; }
-void HomeCamera::RestartCamera() { isPause = false; }
+
+void HomeCamera::ZoomHomeCameraNotPause(int index) {
+    CameraPose place;
+    if (!myCamera || !FindPlace(index, place)) return;
+    isZoomIndex = index;
+    place.Apply(*myCamera);
+}
+
+void HomeCamera::PauseCamera() {
+    isPause = true;
+    cameraAnimator->SetEnabled(false);
+    // It goes back to where it first left, however often it flies on.
+    if (!restartData && myCamera)
+        restartData = {cameraAnimator->StateHash(0), cameraAnimator->NormalizedTime(0), CameraPose::Of(*myCamera)};
+}
+
+void HomeCamera::RestartCamera() {
+    if (!isStartAnim || !isPause || !restartData || !myCamera) return;
+    isPause = false;
+    Fly(restartData->pose, zoomOutSpeed, zoomOutAddTime, zoomOutIntervalTime, engine::Bind(this, [this] {
+        cameraAnimator->SetEnabled(true);
+        cameraAnimator->Play(restartData->nameHash, 0, restartData->time);
+        restartData.reset();
+    }));
+}

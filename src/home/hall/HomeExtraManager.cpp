@@ -1,12 +1,150 @@
 #include "home/hall/HomeExtraManager.h"
 
-#include "engine/Unbuilt.h"
+#include <algorithm>
 
-void HomeExtraManager::Create() { engine::Unbuilt(); }
-bool HomeExtraManager::CheckFinishCreating() { return true; }
-void HomeExtraManager::Setup(SceneHome*, HomeTopBackground*) {}
-void HomeExtraManager::UpdateLogic() {}
-void HomeExtraManager::SuspendExtra() {}
-void HomeExtraManager::ResumeExtra() {}
-void HomeExtraManager::ExecuteDestroy() {}
-void HomeExtraManager::UpdateExtraUserFState(const Ostravins::WebApi::Container::UserData&) { engine::Unbuilt(); }
+#include "app/AppDelegator.h"
+#include "app/AssetBundleManager.h"
+#include "battle/players/AvatarFactory.h"
+#include "battle/players/AvatarUtil.h"
+#include "battle/players/NodeData.h"
+#include "battle/players/PlayerAvatarData.h"
+#include "engine/Assets.h"
+#include "home/hall/HomeActorPoint.h"
+#include "home/hall/HomeExtra.h"
+#include "home/hall/HomeFloating.h"
+#include "home/hall/HomeTopBackground.h"
+#include "home/town/SceneHome.h"
+#include "masterdata/TableContainer.h"
+#include "webapi/ClientDatabase.h"
+
+using AssetBundles::AssetBundleManager;
+using Ostravins::Database::ClientDatabase;
+using Ostravins::Master::HomeExtraData;
+using Ostravins::WebApi::Container::UserData;
+
+namespace {
+
+constexpr const char *attachmentAssetBundleName = "bar", *floatingName = "UI/Home/HomeFloating";
+
+engine::List<UserData> ActiveUsers() {
+    engine::List<UserData> users{};
+    ClientDatabase::MyHome()->GetActiveUsers(users);
+    return users;
+}
+
+/// Who sits at a table has put his weapons away.
+void PutAway(PlayerAvatarData& looks) {
+    looks.LeftWeaponPartName.clear();
+    looks.RightWeaponPartName.clear();
+    looks.RightWeaponEffectName.clear();
+    looks.LeftWeaponType = looks.RightWeaponType = {};
+}
+
+}  // namespace
+
+HomeExtraManager::HomeExtraManager() = default;
+HomeExtraManager::~HomeExtraManager() = default;
+
+void HomeExtraManager::Create() {
+    const engine::List<UserData> users = ActiveUsers();
+    const TableContainer& tables = *AppDelegator::Instance()->TableContainer();
+    if (users.empty()) return;
+    avatarFactory = AvatarFactory::CreateInstance(nullptr);
+    const auto* sheet = tables.Sheet<HomeExtraData>();
+    for (const HomeExtraData& role : tables.All<HomeExtraData>()) {
+        if (role.UserDataId == 0 || role.UserDataId > users.size()) continue;
+        const UserData& user = users[role.UserDataId - 1u];
+        if (user.geID == 0 || user.jID == 0 || user.slot1.empty()) continue;
+        for (const std::string& thing : {role.RightAttachmentValue(sheet), role.LeftAttachmentValue(sheet)})
+            if (!thing.empty() && !abOperationDict.contains(thing))
+                abOperationDict[thing] = AssetBundleManager::LoadAssetAsync(attachmentAssetBundleName, thing,
+                                                                            engine::IsA<engine::Template>);
+        HomeExtra& extra = *extraList.emplace_back(std::make_unique<HomeExtra>(role, user));
+        PlayerAvatarData looks = AvatarFactory::CreateAvatarData(user, tables);
+        if (extra.IsSeated()) PutAway(looks);
+        AvatarUtil::SetAvatarDetail(AssetBundles::VariantNames::sd);
+        avatarFactory->CreatePlayer(nullptr, looks, false, true, false,
+                                    engine::Bind(&extra, &HomeExtra::SetCreatedAvatar));
+    }
+}
+
+bool HomeExtraManager::CheckFinishCreating() {
+    return std::ranges::none_of(extraList, &HomeExtra::IsWaitSetup) &&
+           std::ranges::all_of(abOperationDict, [](const auto& load) { return load.second->IsDone(); });
+}
+
+void HomeExtraManager::Setup(SceneHome* home, HomeTopBackground* hall) {
+    background = hall;
+    if (!background) return;
+    floatingRoot = engine::SceneObject::Make("floatingRoot", home->MainUiRoot());
+    floatingRoot->Stretch();
+    floatingRoot->SetAsFirstSibling();
+    const auto plate = engine::Resources::Load<engine::Template>(floatingName);
+    const auto& places = background->ExtraPoints();
+    std::erase_if(extraList, [&](const auto& extra) {
+        const std::size_t place = extra->Role().PositionId;
+        return place == 0 || place > places.size() || !extra->Model();
+    });
+    for (const auto& extra : extraList) {
+        places[extra->Role().PositionId - 1u]->SetActor(extra->Model());
+        GiveThings(*extra);
+        auto* floating = plate->Make<HomeFloating>(floatingRoot);
+        floating->Setup(extra->Model(), extra->User().uName.Get(), nullptr);
+        extra->SetupAvatar(background->ExtraMovePaths(), floating);
+    }
+}
+
+void HomeExtraManager::GiveThings(HomeExtra& extra) {
+    const auto* nodes = extra.Model()->GetInChildren<NodeData>();
+    const auto* sheet = AppDelegator::Instance()->TableContainer()->Sheet<HomeExtraData>();
+    if (!nodes) return;
+    auto* listener = extra.Model()->Add<HomeExtraAnimEventListener>();
+    const auto hold = [&](const std::string& name, engine::SceneObject* hand) {
+        const auto load = abOperationDict.find(name);
+        const auto thing = load == abOperationDict.end() ? nullptr : load->second->GetAsset<engine::Template>();
+        if (thing && hand) listener->Hold(*thing, hand);
+    };
+    hold(extra.Role().RightAttachmentValue(sheet), nodes->RightHandRoot);
+    hold(extra.Role().LeftAttachmentValue(sheet), nodes->LeftHandRoot);
+}
+
+void HomeExtraManager::UpdateLogic() {
+    if (!background) return;
+    floatingOrder.clear();
+    for (const auto& extra : extraList) {
+        extra->UpdateLogic();
+        extra->Floating()->UpdatePosition(*background->ModelCamera());
+        floatingOrder.emplace_back(extra->Floating()->Distance(), extra.get());
+    }
+    // The nearest lies uppermost. They are only moved when somebody has passed somebody.
+    std::ranges::stable_sort(floatingOrder, std::greater(), [](const auto& entry) { return entry.first; });
+    for (std::size_t i = 0; i < floatingOrder.size(); ++i) {
+        engine::SceneObject* plate = floatingOrder[i].second->Floating()->Object();
+        if (plate->SiblingIndex() != static_cast<int>(i)) plate->SetSiblingIndex(static_cast<int>(i));
+    }
+}
+
+void HomeExtraManager::SuspendExtra() {
+    for (const auto& extra : extraList) extra->Suspend();
+}
+void HomeExtraManager::ResumeExtra() {
+    for (const auto& extra : extraList) extra->Resume();
+}
+
+void HomeExtraManager::ExecuteDestroy() {
+    for (std::size_t i = 0; i < abOperationDict.size(); ++i)
+        AssetBundleManager::UnloadAssetBundle(attachmentAssetBundleName);
+    abOperationDict.clear();
+    extraList.clear();
+    if (floatingRoot) engine::Destroy(floatingRoot);
+    if (avatarFactory) engine::Destroy(avatarFactory->Object());
+}
+
+void HomeExtraManager::UpdateExtraUserFState(const UserData& userData) {
+    auto users = ActiveUsers().Copy();
+    for (UserData& user : users)
+        if (user.uID == userData.uID) user.fState = userData.fState;
+    if (!users.empty()) ClientDatabase::MyHome()->SetActiveUsers(users);
+    for (const auto& extra : extraList)
+        if (extra->User().uID == userData.uID) extra->User().fState = userData.fState;
+}

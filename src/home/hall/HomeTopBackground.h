@@ -1,8 +1,13 @@
 #pragma once
 
+#include <memory>
 #include <vector>
 
 #include "home/hall/HomeBaseBackground.h"
+
+namespace AssetBundles {
+class AssetBundleLoadAssetOperation;
+}
 
 /// A way that walkers take through the hall.
 class HomeExtraMovePath : public Tavro::CustomBehaviour {
@@ -50,4 +55,17 @@ private:
     PARTS(HomeExtraMovePath, extraMovePaths);
     PARTS(engine::SceneObject, foodPositions);
     PART(engine::SceneObject, blackBoard);
+    PARTS(engine::SceneObject, cameraLookAtPoints);
+    FIELD(float, cameraLookAtDuration, 5);
+
+    using Load = std::shared_ptr<AssetBundles::AssetBundleLoadAssetOperation>;
+    void Greet(HomeActorPoint* spot, const Load& load);
+    /// Who works there acts when the camera has come.
+    void ZoomPerson(SceneHome* home, HomeActorPoint* spot, float duration, engine::Vec3 screenPosition,
+                    engine::Action prevAction, engine::Action afterAction);
+
+    Load questMasterOperation, chefOperation;
+    engine::Ref<SceneHome> home;
+    engine::TweenHandle tweener;
+    std::size_t cameraLookAtTargetIndex = 0;
 };

@@ -19,6 +19,7 @@ public:
     void Out();
 
 private:
+    PART(engine::Image, frame, ".");
     PART(engine::Text, talkText);
     ScalingWindow balloon;
     std::uint32_t voiceReqNo = 0;

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/Canvas.h"
+#include "framework/CustomBehaviour.h"
+
+/// The name over somebody in the hall. It can be tapped down to his feet.
+class HomeFloating : public Tavro::CustomBehaviour {
+public:
+    void Setup(engine::SceneObject* person, const std::string& name, engine::Action onTap);
+    /// After the person, as the camera sees him. Hidden when that doesn't.
+    void UpdatePosition(const engine::Camera& camera);
+    /// From the camera, as of the last update.
+    float Distance() const { return distance; }
+    void OnPointerClick(engine::PointerEvent&) { clickAction(); }
+
+private:
+    PART(engine::Text, nameText);
+    PART(engine::Image, touchRectImage);
+    engine::Ref<engine::SceneObject> target;
+    engine::Action clickAction;
+    float distance = 0;
+};

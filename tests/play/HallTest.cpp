@@ -1,0 +1,26 @@
+#include "home/hall/HomeTopBackground.h"
+#include "home/quest/choice/HomeQuestMultiSelect.h"
+#include "home/top/HomeGuildTopCtrl.h"
+#include "tests/support/TownTest.h"
+
+namespace {
+
+using engine::Driver;
+
+TEST_F(TownTest, OthersAreInTheHallWhileNobodyIsServed) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    for (const char* name : {"Mira", "Tilde", "Old Ned"}) EXPECT_TRUE(Driver::Shows(name)) << name;
+    const auto* hall = home->GetUIManager()->GetBackground<HomeTopBackground>();
+    const engine::Vec3 before = hall->ModelCamera()->Object()->Position();
+    ASSERT_TRUE(Press("questButton"));
+    ASSERT_TRUE(Settle<HomeQuestMultiSelectCtrl>());
+    EXPECT_FALSE(Driver::Shows("Mira"));
+    EXPECT_GT(glm::distance(before, hall->ModelCamera()->Object()->Position()), 1) << "the camera went to the master";
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    EXPECT_TRUE(Until([&] { return glm::distance(before, hall->ModelCamera()->Object()->Position()) < 0.01f; }));
+    EXPECT_TRUE(Driver::Shows("Mira"));
+}
+
+}  // namespace
