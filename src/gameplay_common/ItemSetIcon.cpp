@@ -46,6 +46,12 @@ void itemSetIcon::SetIcon(const TableContainer& tableContainer, const SpriteTabl
     Show(picture, category == RewardCategory::SkillRune);
 }
 
+void itemSetIcon::SetItemIcon(const SceneHome* home, std::uint32_t id, RewardCategory category) {
+    SetIcon(*home->TableContainer(),
+            home->GetSpriteIconCategory(OstravinsSystemUtil::ConvertToIconFromReward(category)),
+            home->EquipTypeIconScriptable(), id, category, 1);
+}
+
 bool itemSetIcon::Fill(const TableContainer& container, const SpriteTable& equipTypeSprite, std::uint32_t id,
                        RewardCategory category, std::uint32_t syLv) {
     runeFrame->Object()->SetActive(category == RewardCategory::SkillRune);

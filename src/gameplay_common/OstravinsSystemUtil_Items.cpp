@@ -174,6 +174,7 @@ std::string OstravinsSystemUtil::GetDataDesc(const TableContainer& tables, DataC
         case DataCategory::Passive: return Text(tables.PassiveDescAccessor(), id);
         case DataCategory::SkillRune: return GetRuneDesc(tables, id);
         case DataCategory::Item: return Text(tables.ItemListDescAccessor(), id);
+        case DataCategory::Recipe: return Text(tables.RecipeDescAccessor(), id);
         case DataCategory::Enemy: return Text(tables.EnemyDescAccessor(), id);
         case DataCategory::Job: return Text(tables.JobDescAccessor(), id);
         case DataCategory::ClanSkill: return Text(tables.ClanSkillDescAccessor(), id);

@@ -103,6 +103,7 @@
     ACCESSOR(ItemSetNameAccessor, Message, MessageNameItemSetCrc32) \
     ACCESSOR(ItemSetDescAccessor, Message, MessageDescItemSetCrc32) \
     ACCESSOR(RecipeNameAccessor, Message, MessageNameRecipeCrc32) \
+    ACCESSOR(RecipeDescAccessor, Message, MessageDescRecipeCrc32) \
     ACCESSOR(FoodNameAccessor, Message, MsgFoodNameCrc32) \
     ACCESSOR(FoodEffectNameAccessor, Message, MessageFoodEffectCrc32) \
     ACCESSOR(DrinkNameAccessor, Message, MessageNameDrinkCrc32) \

@@ -1,9 +1,9 @@
 #include "home/skillrune/SkillRuneListItem.h"
 
 #include "engine/Strings.h"
-#include "framework/CRC32.h"
 #include "gameplay_common/EquipmentType.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "ui/ChangeImageData.h"
 #include "ui/ChangeSpriteImage.h"
 #include "ui/LongPressButton.h"
@@ -11,8 +11,6 @@
 REGISTER_TEMPLATE("UI/Home/HomeSkillRuneListItemObj", SkillRuneListItem)
 
 using Ostravins::EquipParts;
-
-static std::string Message(std::string_view name) { return GameMessageUtil::GetMessage(Tavro::NameId(name)); }
 
 void SkillRuneListItem::Init(int maxItemCount) {
     LimitedScrollItem::Init(maxItemCount);
@@ -87,13 +85,13 @@ void SkillRuneListItem::SetEquipPartsUseMark(bool isUse, EquipParts parts) {
     useMark->Object()->SetActive(isUse && text);
     if (!isUse || !text) return;
     useMark->SetImageSprite(0);
-    useMarkText->SetText(Message(text));
+    useMarkText->SetText(MessageText(text));
 }
 
 void SkillRuneListItem::SetEquipUseMark(bool isUse, bool isMain) {
     useMark->Object()->SetActive(isUse);
     useMark->SetImageSprite(static_cast<int>(isMain ? UseEquipMarkIndex::Main : UseEquipMarkIndex::Other));
-    useMarkText->SetText(Message(isMain ? "Msg_Public_10032100" : "Msg_Public_10032200"));
+    useMarkText->SetText(MessageText(isMain ? "Msg_Public_10032100" : "Msg_Public_10032200"));
     SetIsEquip(isUse && isMain);
 }
 
@@ -115,7 +113,7 @@ void SkillRuneListItem::SetNotSellIcon(bool isActive) {
 void SkillRuneListItem::SetNotSell() {
     SetMask(true);
     notSellText->Object()->SetActive(true);
-    notSellText->SetText(Message("Msg_Public_10013100"));
+    notSellText->SetText(MessageText("Msg_Public_10013100"));
 }
 
 void SkillRuneListItem::SetSellItem(int value) {
@@ -142,7 +140,7 @@ void SkillRuneListItem::ShowSlot(SlotImage image, const std::string& text, bool 
 
 void SkillRuneListItem::LevelCap(std::uint32_t lvCap) {
     constexpr int levelSize = 25;
-    ShowSlot(SlotImage::LevelCap, engine::FormatText(Message("Msg_MyRoom_10015800"), levelSize, lvCap), false);
+    ShowSlot(SlotImage::LevelCap, engine::FormatText(MessageText("Msg_MyRoom_10015800"), levelSize, lvCap), false);
     extraText->align = engine::TextAlign::LowerCenter;
     extraText->fontSize = 20;
 }
@@ -156,13 +154,13 @@ void SkillRuneListItem::EmptyIcon() {
 }
 
 void SkillRuneListItem::NotEquipped() {
-    ShowSlot(SlotImage::NotEquipped, Message("Msg_Public_10003200"), true);
+    ShowSlot(SlotImage::NotEquipped, MessageText("Msg_Public_10003200"), true);
     extraText->align = engine::TextAlign::MiddleCenter;
     extraText->fontSize = 30;
 }
 
 void SkillRuneListItem::SetReleaseButton() {
-    ShowSlot(SlotImage::Release, Message("Msg_MyRoom_10016201"), true);
+    ShowSlot(SlotImage::Release, MessageText("Msg_MyRoom_10016201"), true);
     extraText->align = engine::TextAlign::MiddleCenter;
     extraText->fontSize = 30;
     isEnableMask = false;

@@ -2,12 +2,12 @@
 
 #include "engine/Assets.h"
 #include "engine/Tween.h"
-#include "framework/CRC32.h"
 #include "gameplay_common/EquipParameter.h"
 #include "gameplay_common/EquipSkillDetailDialog.h"
 #include "gameplay_common/EquipmentStatusUI.h"
 #include "gameplay_common/EquipmentType.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "home/town/HomeUIDialog.h"
 #include "home/town/SceneHome.h"
@@ -21,8 +21,6 @@
 REGISTER_TEMPLATE("UI/Home/HomeChangeEquipmentPopup", HomeChangeEquipmentPopup)
 
 using Ostravins::EquipGroup;
-
-static std::string Message(std::string_view name) { return GameMessageUtil::GetMessage(Tavro::NameId(name)); }
 
 void HomeChangeEquipmentPopup::Init(std::shared_ptr<engine::Template> equipIcon,
                                     std::shared_ptr<engine::Template> slot, EquipSkillDetailDialog* skillDialog) {
@@ -68,12 +66,12 @@ void HomeChangeEquipmentPopup::Setup(SceneHome* home, const Equipment& before, c
     const engine::Action ok = close(std::move(okAction));
     okButton->Setup(isSubEquipped ? engine::Bind(this, [home = engine::Ref(home), ok] {
         home->Dialog()->OpenMessageDoubleDialogAfterCloseMessage(
-            Message("Msg_MyRoom_10020400"), Message("Msg_MyRoom_10020500"), Message("Msg_Public_10000200"), ok,
-            Message("Msg_Public_10000300"), nullptr);
+            MessageText("Msg_MyRoom_10020400"), MessageText("Msg_MyRoom_10020500"), MessageText("Msg_Public_10000200"), ok,
+            MessageText("Msg_Public_10000300"), nullptr);
     }) : FlipButton::ButtonAction(engine::Bind(this, [ok] { ok(); })));
     cancelButton->Setup(close(std::move(cancelAction)));
-    okButton->SetButtonText(Message("Msg_MyRoom_10015700"));
-    cancelButton->SetButtonText(Message("Msg_Public_10008800"));
+    okButton->SetButtonText(MessageText("Msg_MyRoom_10015700"));
+    cancelButton->SetButtonText(MessageText("Msg_Public_10008800"));
 
     const TableContainer& tables = *home->TableContainer();
     const auto parameterOf = [&](const Equipment& piece) {
@@ -89,17 +87,17 @@ void HomeChangeEquipmentPopup::Setup(SceneHome* home, const Equipment& before, c
     afterUI->Object()->SetActive(hasAfter);
     if (hasBefore) {
         const BaseParameter now = parameterOf(before);
-        SetStatusUI(beforeUI, home, before, now, now, isComparison ? Message("Msg_Public_10002700") : "");
+        SetStatusUI(beforeUI, home, before, now, now, isComparison ? MessageText("Msg_Public_10002700") : "");
     }
     if (hasAfter) {
         const BaseParameter next = parameterOf(after);
         SetStatusUI(afterUI, home, after, isComparison ? parameterOf(before) : next, next,
-                    isComparison ? Message("Msg_Public_10002701") : "");
+                    isComparison ? MessageText("Msg_Public_10002701") : "");
     }
     if (isComparison) return;
     if (!hasAfter) {
-        okButton->SetButtonText(Message("Msg_Public_10000200"));
-        cancelButton->SetButtonText(Message("Msg_Public_10000300"));
+        okButton->SetButtonText(MessageText("Msg_Public_10000200"));
+        cancelButton->SetButtonText(MessageText("Msg_Public_10000300"));
     }
     SetMessage(tables, hasAfter ? after.iID : before.iID, hasAfter);
 }
@@ -109,11 +107,11 @@ void HomeChangeEquipmentPopup::SetMessage(const TableContainer& container, std::
     if (!container.GetEquipment(id, row)) return message->SetText("");
     switch (static_cast<EquipGroup>(row.EquipGroup)) {
         case EquipGroup::Weapon:
-            return message->SetText(Message(isEquipped ? "Msg_MyRoom_10015701" : "Msg_MyRoom_10015704"));
+            return message->SetText(MessageText(isEquipped ? "Msg_MyRoom_10015701" : "Msg_MyRoom_10015704"));
         case EquipGroup::Armor:
-            return message->SetText(Message(isEquipped ? "Msg_MyRoom_10015702" : "Msg_MyRoom_10015705"));
+            return message->SetText(MessageText(isEquipped ? "Msg_MyRoom_10015702" : "Msg_MyRoom_10015705"));
         case EquipGroup::Accessory:
-            return message->SetText(Message(isEquipped ? "Msg_MyRoom_10015703" : "Msg_MyRoom_10015706"));
+            return message->SetText(MessageText(isEquipped ? "Msg_MyRoom_10015703" : "Msg_MyRoom_10015706"));
         case EquipGroup::None: break;
     }
 }

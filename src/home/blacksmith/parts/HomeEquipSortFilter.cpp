@@ -5,9 +5,9 @@
 
 #include "app/AppDelegator.h"
 #include "engine/Strings.h"
-#include "framework/CRC32.h"
 #include "gameplay_common/EquipParameter.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "home/town/SceneHome.h"
@@ -33,7 +33,6 @@ constexpr std::uint32_t SwitchSound = 1100120;
 constexpr int CountSize = 25, AllSize = 20;
 constexpr std::size_t Grd = 7;  // among the parameters; only armour has it
 
-std::string Message(std::string_view name) { return GameMessageUtil::GetMessage(Tavro::NameId(name)); }
 
 /// The texts of the toggles of one row, and where the chosen ones are stored, a bit each.
 struct Choices {
@@ -332,7 +331,7 @@ std::string HomeEquipSortFilter::SortText() const {
         "Msg_Public_10015200", "Msg_Public_10015300", "Msg_Public_10015400", "Msg_Public_10015500",
         "Msg_Public_10015600", "Msg_Public_10015700", "Msg_Public_10015701", "Msg_Public_10015800",
         "Msg_Public_10015900", "Msg_Public_10016000"};
-    return group == EquipGroup::None ? "" : Message(texts[static_cast<int>(CurrentSort())]);
+    return group == EquipGroup::None ? "" : MessageText(texts[static_cast<int>(CurrentSort())]);
 }
 
 SortType HomeEquipSortFilter::CurrentSort() const {
@@ -347,7 +346,7 @@ SortType HomeEquipSortFilter::CurrentSort() const {
 
 void HomeEquipSortFilter::Init() {
     HomeSortFilter::Init();
-    numFormat = Message("Msg_Public_10018100");
+    numFormat = MessageText("Msg_Public_10018100");
     SelectEquipGroupSortFilter(group);
     for (std::size_t i = 0; i < std::min(sortTgl.size(), scrollPos.size()); ++i) {
         const auto mode = static_cast<Mode>(i);
@@ -364,18 +363,18 @@ void HomeEquipSortFilter::Init() {
     }
     SetMode(curMode, IsFilterActive());
     for (std::size_t i = 0; i < std::min(titleTexts.size(), std::size(rowTitles)); ++i)
-        titleTexts[i]->SetText(Message(rowTitles[i]));
-    orderTitle->SetText(Message("Msg_Public_10016600"));
+        titleTexts[i]->SetText(MessageText(rowTitles[i]));
+    orderTitle->SetText(MessageText("Msg_Public_10016600"));
     for (const Row row : allRows) {
         const Toggles& toggles = TogglesOf(row);
         const auto& captions = ChoicesOf(row).captions;
         for (std::size_t k = 0; k < std::min(toggles.size(), captions.size()); ++k) {
-            toggles[k]->SetText(Message(captions[k]));
+            toggles[k]->SetText(MessageText(captions[k]));
             toggles[k]->SetBit(1u << k);
         }
     }
     for (std::size_t i = 0; i < std::min(orderTgl.size(), std::size(sortCaptions)); ++i) {
-        orderTgl[i]->SetText(Message(sortCaptions[i]));
+        orderTgl[i]->SetText(MessageText(sortCaptions[i]));
         orderTgl[i]->SetGroup(orderGroup);
     }
     SetupToggleObj(true);

@@ -2,10 +2,9 @@
 
 #include "app/UserDataContainer.h"
 #include "engine/Assets.h"
-#include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/ItemSetIcon.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/ItemRows.h"
@@ -20,24 +19,12 @@ REGISTER_TEMPLATE("UI/Home/CompositeMaterialItem", CompositeMaterialItem)
 
 using Ostravins::OstravinsSystemUtil, Ostravins::RewardCategory;
 
-namespace {
-
-std::string Message(std::string_view name) { return GameMessageUtil::GetMessage(Tavro::NameId(name)); }
-
-void ShowItemIcon(itemSetIcon& icon, SceneHome* home, std::uint32_t id, RewardCategory category) {
-    icon.SetIcon(*home->TableContainer(),
-                 home->GetSpriteIconCategory(OstravinsSystemUtil::ConvertToIconFromReward(category)),
-                 home->EquipTypeIconScriptable(), id, category, 1);
-}
-
-}  // namespace
-
 // --- rows
 
 void MaterialRow::Init(int maxItemCount) {
     LimitedScrollItem::Init(maxItemCount);
-    useName->SetText(Message("Msg_Blacksmith_10012500"));
-    stprageName->SetText(Message("Msg_Blacksmith_10012600"));
+    useName->SetText(MessageText("Msg_Blacksmith_10012500"));
+    stprageName->SetText(MessageText("Msg_Blacksmith_10012600"));
 }
 
 void MaterialRow::UpdateItem(int index) {
@@ -59,7 +46,7 @@ void MaterialRow::SetStorageCount(std::uint32_t count) {
 void MaterialRow::Show(SceneHome* home, std::uint32_t id, RewardCategory category, std::uint32_t useCount,
                        std::uint32_t storageCount, bool isUseMax, bool isSelectedMax) {
     SetID(id);
-    if (itemSetIcon) ShowItemIcon(*itemSetIcon, home, id, category);
+    if (itemSetIcon) itemSetIcon->SetItemIcon(home, id, category);
     const TableContainer& tables = *home->TableContainer();
     Ostravins::Master::ItemList row;
     tables.GetItemList(id, row);
@@ -77,8 +64,8 @@ void MaterialListItem::Init(int maxItemCount) {
         button->SetLongPressThreshold(0);  // the owner is told of the press at once
         button->SetLongPressActionAnimeEnable(false);
     }
-    minusBtnText->SetText(Message("Msg_Blacksmith_10012800"));
-    plusBtnText->SetText(Message("Msg_Blacksmith_10012700"));
+    minusBtnText->SetText(MessageText("Msg_Blacksmith_10012800"));
+    plusBtnText->SetText(MessageText("Msg_Blacksmith_10012700"));
 }
 
 void MaterialListItem::Set(RowAction toMinusBtnCallback, RowAction toPlusBtnCallback, engine::Action toPressExitCallBack,
@@ -125,8 +112,8 @@ void MaterialListItem::SetButtonState(LongPressButton* btn, bool isEnable) {
 
 void AbrasiveMaterialListItem::Init(int maxItemCount) {
     MaterialRow::Init(maxItemCount);
-    minusBtn->SetButtonText(Message("Msg_Blacksmith_10012800"));
-    plusBtnText->SetText(Message("Msg_Blacksmith_10012700"));
+    minusBtn->SetButtonText(MessageText("Msg_Blacksmith_10012800"));
+    plusBtnText->SetText(MessageText("Msg_Blacksmith_10012700"));
 }
 
 void AbrasiveMaterialListItem::Setup(RowAction toMinusButtonCallback, RowAction toPlusButtonPressCallback,
@@ -183,7 +170,7 @@ void CompositeMaterialItem::SetupEquip(std::uint32_t id, std::uint32_t syLV, Rew
 }
 void CompositeMaterialItem::SetupItem(std::uint32_t id, std::uint32_t count, RewardCategory category) {
     Show(count);
-    ShowItemIcon(*itemSetIcon, home, id, category);
+    itemSetIcon->SetItemIcon(home, id, category);
 }
 void CompositeMaterialItem::SetEmpty() {
     iconRoot->SetActive(false);

@@ -1,18 +1,18 @@
 #include "home/myroom/shared/BoxExtension.h"
 
 #include "engine/Strings.h"
-#include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "gameplay_common/StoreAnswer.h"
+#include "home/myroom/shared/CountSlider.h"
 #include "home/town/HomeUIDialog.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/TableContainer.h"
 #include "ui/CommonUI.h"
-#include "ui/CommonUIHeader.h"
 #include "ui/FlipButton.h"
 #include "ui/SpriteScriptableObject.h"
 #include "webapi/ClientDatabase.h"
@@ -27,11 +27,6 @@ namespace {
 constexpr std::uint32_t slideSound = 1100140;
 constexpr const char* frameIconName = "kx_shop_icon_box_expansion_s";
 
-template <class... A>
-std::string Message(std::string_view name, const A&... arguments) {
-    return engine::FormatText(GameMessageUtil::GetMessage(Tavro::NameId(name)), arguments...);
-}
-
 }  // namespace
 
 void BoxExtension::Init(SceneHome* homeScene) {
@@ -41,17 +36,11 @@ void BoxExtension::Init(SceneHome* homeScene) {
     Object()->SetActive(false);
     frameFormat = GameMessageUtil::GetMessage(Tavro::NameId("Msg_Shop_10007100"));
     needText = GameMessageUtil::GetMessage(Tavro::NameId("Msg_Shop_10007500"));
-    cansel->SetButtonText(Message("Msg_Public_10008800"));
+    cansel->SetButtonText(MessageText("Msg_Public_10008800"));
     cansel->Setup(engine::Bind(this, &BoxExtension::Close));
-    ok->SetButtonText(Message("Msg_Shop_10007600"));
+    ok->SetButtonText(MessageText("Msg_Shop_10007600"));
     ok->Setup(engine::Bind(this, &BoxExtension::Confirm));
-    dec->SetButtonText("-");
-    add->SetButtonText("+");
-    dec->Setup(engine::Bind(this, [this] { slider->SetValue(slider->Value() - 1); }));
-    add->Setup(engine::Bind(this, [this] { slider->SetValue(slider->Value() + 1); }));
-    slider->wholeNumbers = true;
-    slider->OnValueChanged().Clear();  // one screen after the other binds it
-    slider->OnValueChanged().Add(engine::Bind(this, &BoxExtension::OnChangeValue));
+    CountSlider::Bind(slider, dec, add, engine::Bind(this, &BoxExtension::OnChangeValue));
 }
 
 void BoxExtension::Open(BoxCategory box, bool, engine::Action onExtended) {
@@ -67,12 +56,12 @@ void BoxExtension::Open(BoxCategory box, bool, engine::Action onExtended) {
     const std::uint32_t steps = nowBox < set.MaximumCapacity ? (set.MaximumCapacity - nowBox) / set.ExpandSize : 0;
     if (steps == 0)  // less than one step of room is none
         return CommonUI::Instance()->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
-            Message("Msg_Shop_10007200", boxName), Message("Msg_Shop_10007901", boxName), Message("Msg_Public_10000100"),
+            MessageText("Msg_Shop_10007200", boxName), MessageText("Msg_Shop_10007901", boxName), MessageText("Msg_Public_10000100"),
             nullptr);
 
-    title->SetText(Message("Msg_Shop_10007200", boxName));
-    word->SetText(Message("Msg_Shop_10007300", set.ExpandCost, boxName, set.ExpandSize));
-    nowBoxWord->SetText(Message("Msg_Shop_10007400", boxName, nowBox));
+    title->SetText(MessageText("Msg_Shop_10007200", boxName));
+    word->SetText(MessageText("Msg_Shop_10007300", set.ExpandCost, boxName, set.ExpandSize));
+    nowBoxWord->SetText(MessageText("Msg_Shop_10007400", boxName, nowBox));
     if (nowBoxNum) nowBoxNum->SetText(engine::FormatText(frameFormat, nowBox));
     const auto accent = [&](std::uint32_t frames) {
         return engine::FormatText(frameFormat, GameMessageUtil::GetAccsentMessage(std::to_string(frames)));
@@ -80,14 +69,7 @@ void BoxExtension::Open(BoxCategory box, bool, engine::Action onExtended) {
     min->SetText(accent(set.ExpandSize));
     max->SetText(accent(set.MaximumCapacity - nowBox));
 
-    // With one step there is nothing to choose, and the slider shows full.
-    const bool isChoice = steps > 1;
-    slider->minValue = isChoice ? 1 : 0;
-    slider->maxValue = static_cast<float>(steps);
-    slider->SetValue(1);
-    slider->SetEnabled(isChoice);
-    CommonUIHeader::SetButtonEnable(add, isChoice);
-    CommonUIHeader::SetButtonEnable(dec, isChoice);
+    CountSlider::SetMost(slider, dec, add, steps);
     ShowChoice();
     Object()->SetActive(true);
     window.Open(bg->Object());
@@ -119,8 +101,8 @@ void BoxExtension::Confirm() {
     if (nowCrystal < Crystal()) return OstravinsSystemUtil::NotGem(home);
     HomeUIDialog* dialog = CommonUI::Instance()->Dialog();
     const std::uint32_t left = nowCrystal - Crystal(), then = nowBox + FrameNum();
-    dialog->SetShopDialogCallback(Message("Msg_Public_10000100"), engine::Bind(this, &BoxExtension::Extension),
-                                  Message("Msg_Public_10008800"), engine::Bind(this, [this, dialog = engine::Ref(dialog)] {
+    dialog->SetShopDialogCallback(MessageText("Msg_Public_10000100"), engine::Bind(this, &BoxExtension::Extension),
+                                  MessageText("Msg_Public_10008800"), engine::Bind(this, [this, dialog = engine::Ref(dialog)] {
                                       slider->SetEnabled(true);
                                       if (dialog) dialog->CloseMessageDialog();
                                   }));
@@ -130,10 +112,10 @@ void BoxExtension::Confirm() {
     OstravinsSystemUtil::GetIcon(home, Ostravins::IconCategory::Gem, 0, crystals, material);
     const auto digits = [](std::uint32_t number) { return GameMessageUtil::GetDigitSeparator(number); };
     dialog->OpenShopDoubleDialog(
-        Message("Msg_Shop_10007800"),
-        Message("Msg_Shop_10007902", Crystal(), boxName, FrameNum(), nowCrystal, left, nowBox, then),
-        Message("Msg_Shop_10007903"), digits(nowBox), GameMessageUtil::GetColorMessage(digits(then), "yellow"), frame,
-        Message("Msg_Shop_10001402"), digits(nowCrystal), GameMessageUtil::GetColorMessage(digits(left), "red"),
+        MessageText("Msg_Shop_10007800"),
+        MessageText("Msg_Shop_10007902", Crystal(), boxName, FrameNum(), nowCrystal, left, nowBox, then),
+        MessageText("Msg_Shop_10007903"), digits(nowBox), GameMessageUtil::GetColorMessage(digits(then), "yellow"), frame,
+        MessageText("Msg_Shop_10001402"), digits(nowCrystal), GameMessageUtil::GetColorMessage(digits(left), "red"),
         crystals, material);
 }
 

@@ -2,9 +2,9 @@
 
 #include "engine/Assets.h"
 #include "engine/Strings.h"
-#include "framework/CRC32.h"
 #include "gameplay_common/EquipmentListItem.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/skillrune/SkillRuneListItem.h"
@@ -26,7 +26,6 @@ constexpr int sellMax = OstravinsSystemUtil::SellEquipmentMaxNum;
 constexpr std::size_t cellsInView = 10;
 constexpr float slideTime = 0.2f, cellScale = 0.834f;
 
-std::string Message(std::string_view name) { return GameMessageUtil::GetMessage(Tavro::NameId(name)); }
 std::string GoldText(std::uint32_t gold) { return engine::FormatText("{0:#,0}", gold); }
 
 }  // namespace
@@ -41,13 +40,13 @@ void HomeMyRoomStorageSellMenu::Init(SceneHome* home, SellCategory category) {
         scrollContent->Reset();
     }
     sellCategory = category;
-    footerSelectText->SetText(Message("Msg_MyRoom_10006600"));
-    footerGoldText->SetText(Message("Msg_MyRoom_10006800"));
-    footerSellResetButton->SetButtonText(Message("Msg_MyRoom_10007000"));
-    footerSellDecisionButton->SetButtonText(Message("Msg_MyRoom_10006900"));
-    sellPopUpReturnButton->SetButtonText(Message("Msg_Public_10002500"));
-    sellPopUpDecisionButton->SetButtonText(Message("Msg_MyRoom_10006900"));
-    popUpTitle->SetText(Message("Msg_MyRoom_10007100"));
+    footerSelectText->SetText(MessageText("Msg_MyRoom_10006600"));
+    footerGoldText->SetText(MessageText("Msg_MyRoom_10006800"));
+    footerSellResetButton->SetButtonText(MessageText("Msg_MyRoom_10007000"));
+    footerSellDecisionButton->SetButtonText(MessageText("Msg_MyRoom_10006900"));
+    sellPopUpReturnButton->SetButtonText(MessageText("Msg_Public_10002500"));
+    sellPopUpDecisionButton->SetButtonText(MessageText("Msg_MyRoom_10006900"));
+    popUpTitle->SetText(MessageText("Msg_MyRoom_10007100"));
     SetSellEquips({});
     SetSellRunes({});
     scrollContent->SetIsScrollPos(false);
@@ -153,9 +152,9 @@ void HomeMyRoomStorageSellMenu::SetSellRune() {
 
 void HomeMyRoomStorageSellMenu::ShowPrice() {
     scrollContent->ScrollRect()->SetEnabled(std::max(SellEquips().size(), SellRunes().size()) > cellsInView);
-    notOrbTopText->SetText(Message("Msg_MyRoom_10007204"));
-    notOrbZellText->SetText(engine::FormatText(Message("Msg_MyRoom_10007205"), TotalGold()));
-    notOrbBottomText->SetText(Message("Msg_MyRoom_10007206"));
+    notOrbTopText->SetText(MessageText("Msg_MyRoom_10007204"));
+    notOrbZellText->SetText(MessageText("Msg_MyRoom_10007205", TotalGold()));
+    notOrbBottomText->SetText(MessageText("Msg_MyRoom_10007206"));
 }
 
 void HomeMyRoomStorageSellMenu::OpenPopup() {

@@ -1,10 +1,22 @@
-#include "engine/Unbuilt.h"
+#include "home/myroom/storage/HomeMyRoomItemStorage.h"
+#include "home/myroom/storage/HomeMyRoomMixing.h"
+#include "home/myroom/storage/HomeMyRoomStorageTop.h"
 #include "home/town/SceneHome.h"
 
-void SceneHome::ToMyRoomStorageTop() { engine::Unbuilt(); }
-void SceneHome::ToItemStorage(Ostravins::ItemCategory, Ostravins::StorageMenuType) { engine::Unbuilt(); }
-void SceneHome::ToItemStorage(Ostravins::ItemCategory, Ostravins::StorageMenuType, std::uint32_t,
-                              const List<Ostravins::WebApi::Container::PortableItem>&) {
-    engine::Unbuilt();
+using Ostravins::ItemCategory, Ostravins::StorageMenuType;
+
+void SceneHome::ToMyRoomStorageTop() { EntryUI<HomeMyRoomStorageTopCtrl>(UIControllType::InvisibleSuspend); }
+
+void SceneHome::ToItemStorage(ItemCategory storageType, StorageMenuType menuType) {
+    ToItemStorage(storageType, menuType, 0, engine::Absent);
 }
-void SceneHome::ToMyRoomMixing() { engine::Unbuilt(); }
+void SceneHome::ToItemStorage(ItemCategory storageType, StorageMenuType menuType, std::uint32_t slot,
+                              const List<Ostravins::WebApi::Container::PortableItem>& pouchItems) {
+    EntryUI<HomeMyRoomItemStorageCtrl>(UIControllType::InvisibleSuspend, [&](HomeMyRoomItemStorageCtrl& screen) {
+        screen.SetStorageType(storageType);
+        screen.SetMenuType(menuType);
+        screen.SetPouchItem(slot, pouchItems);
+    });
+}
+
+void SceneHome::ToMyRoomMixing() { EntryUI<HomeMyRoomMixingCtrl>(UIControllType::InvisibleSuspend); }

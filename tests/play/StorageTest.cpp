@@ -1,0 +1,106 @@
+#include "engine/Canvas.h"
+#include "gameplay_common/ItemCategory.h"
+#include "home/myroom/storage/HomeMyRoomItemStorage.h"
+#include "home/myroom/storage/HomeMyRoomMixing.h"
+#include "home/myroom/storage/HomeMyRoomMixingCountWindow.h"
+#include "home/myroom/storage/HomeMyRoomStorageTop.h"
+#include "home/town/ScreenModes.h"
+#include "localworld/game/GameServer.h"
+#include "tests/support/TownTest.h"
+#include "webapi/ClientDatabase.h"
+
+namespace {
+
+using engine::Driver;
+using Ostravins::Database::ClientDatabase;
+namespace Container = Ostravins::WebApi::Container;
+
+class StorageTest : public TownTest {
+protected:
+    testing::AssertionResult PressAndWait(std::string_view name) {
+        auto result = Press(name);
+        StepSeconds(0.6);
+        return result;
+    }
+    static std::uint32_t Count(std::uint32_t id) {
+        engine::List<Container::Item> items;
+        ClientDatabase::MyAccount()->GetItems(items);
+        for (const Container::Item& item : items)
+            if (item.iID == id) return item.num;
+        return 0;
+    }
+    static constexpr std::uint32_t potion = 10010001, bomb = 10010003, jelly = 20010003, herb = 20010004;
+};
+
+TEST(StorageFrames, HoldNinetyNineEach) {
+    const auto cells = HomeMyRoomItemStorage::Frames({{5, 7, 250, {}}, {5, 3, 10, {}}, {8, 9, 99, {}}}, true);
+    std::string shown;
+    for (const auto& cell : cells) shown += std::to_string(cell.id) + "x" + std::to_string(cell.item.num) + ' ';
+    EXPECT_EQ(shown, "9x99 3x10 7x99 7x99 7x52 ");
+}
+
+TEST(Mixing, IsLimitedByTheScarcerMaterial) {
+    const auto most = [](std::uint32_t held1, std::uint32_t need1, std::uint32_t held2, std::uint32_t need2) {
+        HomeMyRoomMixingRecipeItem first, second;
+        first.possession = held1, first.count = need1;
+        second.possession = held2, second.count = need2;
+        return HomeMyRoomMixingCountWindow::MostMixes(first, second);
+    };
+    EXPECT_EQ(most(10, 3, 100, 2), 3u);
+    EXPECT_EQ(most(5000, 1, 5000, 1), 999u);
+    EXPECT_EQ(most(4, 0, 7, 1), 7u) << "what takes none of a material is not limited by it";
+}
+
+TEST_F(StorageTest, SellsSomeOfAnItem) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    ASSERT_TRUE(Press("toMyRoom"));
+    ASSERT_TRUE(Press("storageButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomStorageTopCtrl>());
+    ASSERT_TRUE(Press("itemButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomItemStorageCtrl>());
+    Container::Gold before, after;
+    ClientDatabase::MyAccount()->GetGold(before);
+    ASSERT_TRUE(PressAndWait("HomeMyRoomItemStorage/footer/sellButton"));
+    ASSERT_TRUE(PressAndWait("Fire bomb"));
+    ASSERT_TRUE(PressAndWait("sellSelect/plus"));
+    ASSERT_TRUE(PressAndWait("sellSelect/okButton"));
+    ASSERT_TRUE(PressAndWait("check/yesButton"));
+    ASSERT_TRUE(Until([] { return Count(bomb) == 3; }));
+    ClientDatabase::MyAccount()->GetGold(after);
+    EXPECT_EQ(after.Total(), before.Total() + 100);
+    StepSeconds(1);
+    EXPECT_TRUE(Driver::Shows("Sell items")) << "there may be more to sell";
+    Driver::Back();
+    EXPECT_TRUE(Driver::Shows("HomeMyRoomItemStorage")) << "from selling back to the storage";
+}
+
+TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    ASSERT_TRUE(Press("toMyRoom"));
+    ASSERT_TRUE(Press("compoundButon"));
+    ASSERT_TRUE(Settle<HomeMyRoomMixingCtrl>());
+    const std::uint32_t potions = Count(potion), jellies = Count(jelly);
+    ASSERT_TRUE(PressAndWait("0/selectButton"));
+    ASSERT_TRUE(PressAndWait("HomeMyRoomMixingCountWindow/bg/plus"));
+    ASSERT_TRUE(Press("HomeMyRoomMixingCountWindow/bg/yesButton"));
+    ASSERT_TRUE(Until([&] { return Count(potion) == potions + 2; }));
+    EXPECT_EQ(Count(jelly), jellies - 2);
+    ASSERT_TRUE(Until([] { return !Driver::Shows("HomeMyRoomMixingCountWindow"); }));
+
+    home->ToItemStorage(Ostravins::ItemCategory::Battle, Ostravins::StorageMenuType::InPouchSelect, 0, engine::Absent);
+    ASSERT_TRUE(Settle<HomeMyRoomItemStorageCtrl>());
+    ASSERT_TRUE(PressAndWait("Fire bomb"));
+    ASSERT_TRUE(PressAndWait("Potion"));
+    ASSERT_TRUE(Press("entryButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomMixingCtrl>());
+    engine::List<Container::PortableItem> packed;
+    ClientDatabase::MyAccount()->GetPortableItems(packed);
+    ASSERT_GE(packed.size(), 2u);
+    EXPECT_EQ(packed[0].iID, bomb);
+    EXPECT_EQ(packed[1].iID, potion);
+    EXPECT_EQ(packed[1].num, 10u) << "no more than may be carried";
+}
+
+}  // namespace
