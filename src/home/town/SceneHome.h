@@ -375,8 +375,8 @@ public:
     void ToMatching();
 
     // --- out of the town
-    /// From a lobby whose room starts the quest. A refused start stays in the town.
-    void ToQuest(const Quest& questData);
+    /// From a lobby whose room starts the quest. A refused start stays in the town, and says so.
+    void ToQuest(const Quest& questData, engine::Action refused = nullptr);
     void ToWorldBattle();
     /// Asks the joined room to start the battle.
     void OnPusehdToQuestButton();

@@ -3,14 +3,15 @@
 #include "app/GameRecoveryManager.h"
 #include "app/UserDataContainer.h"
 #include "battle/scene/BattleDataContainer.h"
-#include "engine/Unbuilt.h"
 #include "framework/FadeController.h"
 #include "framework/LevelManager.h"
 #include "gameplay_common/GameSound.h"
 #include "home/town/HomeCommonUI.h"
+#include "home/quest/QuestData.h"
 #include "home/town/SceneHome.h"
 #include "realtime/OstravinsSocket.h"
 #include "ui/CommonUI.h"
+#include "webapi/Quest.h"
 
 using Quon::Sys::LevelManager;
 
@@ -33,7 +34,33 @@ void SceneHome::OnPusehdToQuestButton() {
     if (client && client->IsJoined()) client->StartBattle(true);
 }
 
-void SceneHome::ToQuest(const Quest&) { engine::Unbuilt(); }
+void SceneHome::ToQuest(const Quest& questData, engine::Action refused) {
+    if (auto* client = dynamic_cast<Ostravins::Relay::OstravinsSocket*>(Quon::Sys::RelayManager::Client());
+        client && client->IsJoined()) {
+        // The battle hears the room from now on.
+        client->OnError = nullptr;
+        client->OnOpResponseAction = nullptr;
+        client->OnEventLeave = nullptr;
+        client->OnEventAction = nullptr;
+    }
+    const auto start = [this, id = questData->ID, refused] {
+        HideFrame();
+        Ostravins::WebApi::Quest::Start(
+            id, engine::Bind(this, [this, id, refused](const Ostravins::WebApi::Bytes& bytes) {
+                Ostravins::WebApi::Quest::QuestStartResponse answer;
+                if (!Ostravins::WebApi::Quest::QuestStartResponse::Deserialize(answer, bytes)) {
+                    homeUI->SetHeaderActive(true);
+                    CommonUI::Instance()->FadeCtrl()->FadeIn(fadeTime);
+                    return refused();
+                }
+                BattleDataContainer::QuestId = id;
+                FadeOutBgm();
+                JumpBattleScene();
+            }),
+            nullptr);
+    };
+    CommonUI::Instance()->FadeCtrl()->FadeOut(fadeTime, engine::Bind(this, start), Ostravins::FadePatternType::Tips);
+}
 
 void SceneHome::ToWorldBattle() {
     BattleDataContainer::IsWorldRecovery = false;

@@ -1,0 +1,181 @@
+#include "home/lobby/HomeLobbyBase.h"
+
+#include "battle/players/AvatarFactory.h"
+#include "engine/Assets.h"
+#include "engine/Tween.h"
+#include "gameplay_common/MessageText.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/hall/HomeTopBackground.h"
+#include "home/town/ScreenModes.h"
+#include "home/social/PartyPlayerInfo.h"
+#include "home/town/HomeUIHeader.h"
+#include "home/town/SceneHome.h"
+#include "realtime/HomeQuestRelay.h"
+#include "ui/CommonUI.h"
+#include "ui/FlipButton.h"
+#include "webapi/ClientDatabase.h"
+
+using Ostravins::OstravinsSystemUtil;
+using Ostravins::Database::ClientDatabase;
+
+namespace {
+constexpr double popupTime = OstravinsSystemUtil::PopupDuration;
+}
+
+HomeLobbyBase::HomeLobbyBase() = default;
+HomeLobbyBase::~HomeLobbyBase() = default;
+
+void HomeLobbyBase::Init(SceneHome* homeScene) {
+    sceneHome = homeScene;
+    CommonUI* common = CommonUI::Instance();
+    common->SetLimitedEffectStatusActive(true);
+    backGround = homeScene->GetUIManager()->GetBackground<HomeTopBackground>();
+    if (backGround) backGround->BlackBoardActive(false);
+
+    SetHeaderProfileActive();
+    common->SetHeaderActive(true);
+    common->SetFooterActive(false);
+    common->Header()->SetToShopButton(false);
+    common->Header()->SetHeaderMask(false);
+    partyInfoPage->SetActive(false);
+    Object()->SetActive(true);
+    if (!avatarFactory) avatarFactory = AvatarFactory::CreateInstance(Object());
+
+    Ostravins::WebApi::Container::UserMain user;
+    ClientDatabase::MyAccount()->GetUserMain(user);
+    activeFoodId = user.fmID;
+    if (!dontLeaveRoom) {
+        for (std::size_t i = 0; i < playerFloatings.size(); ++i) {
+            playerFloatings[i]->SetPlayerIndex(static_cast<int>(i));
+            playerFloatings[i]->Init(homeScene, engine::Bind(this, &HomeLobbyBase::ToProfile));
+        }
+        foodActedViewerIdList.clear();
+        foodActAppointmentList.clear();
+        isEntered = false;
+        alreadyAte = activeFoodId != 0;
+    }
+    if (std::exchange(isEquipChange, false)) isCreateAvator = true;
+
+    if (openBoardButton) {
+        openBoardButton->SetButtonText(MessageText("Msg_Guild_10014700"));
+        openBoardButton->Setup(engine::Bind(this, &HomeLobbyBase::OnPushEditUI));
+    }
+    if (orderButton) {
+        orderButton->SetButtonText(MessageText("Msg_Guild_10014800"));
+        orderButton->Setup(engine::Bind(this, [this] {
+            dontLeaveRoom = true;
+            sceneHome->ToFoodOrder(isWorld);
+        }));
+    }
+    if (partyInfoButton) SetUpPartyInfo();
+    if (recruitButton) recruitButton->SetButtonText(MessageText("Msg_Guild_10000918"));
+}
+
+void HomeLobbyBase::UpdateLogic() {
+    if (realtime) realtime->UpdateLogic();
+    PlayAppointmentFoodAct();
+    PlayDrinkAction();
+}
+
+void HomeLobbyBase::Finish(SceneHome*) {
+    SetOriginalPosition();
+    Object()->SetActive(false);
+    CloseFooter(partyInfoRect, nullptr);
+    CommonUI::Instance()->SetLimitedEffectStatusActive(false);
+    CommonUI::Instance()->Header()->SetHeaderMask(false);
+}
+
+void HomeLobbyBase::AllButtonActive(bool isActive) {
+    for (FlipButton* button : {detailButton.Get(), openBoardButton.Get(), partyInfoButton.Get(), orderButton.Get()})
+        if (button) OstravinsSystemUtil::SetButtonEnabled(*button, isActive);
+}
+
+void HomeLobbyBase::SetMaskActive(bool isMaskActive) {
+    CommonUI::Instance()->Header()->SetHeaderMask(isMaskActive);
+    CommonUI::Instance()->SetLimitedEffectStatusActive(!isMaskActive);
+}
+
+// --- the party's window
+
+void HomeLobbyBase::SetUpPartyInfo() {
+    if (!partyInfoRoot) {
+        partyInfoButton->SetButtonText(MessageText("Msg_Guild_10029000"));
+        partyInfoButton->Setup(engine::Bind(this, [this] {
+            const auto& own = *playerFloatings.front();
+            ToProfile(own.UserData(), own.UserJobs(), own.UserMedals());
+        }));
+        return;
+    }
+    partyInfoButton->SetButtonText(MessageText("Msg_Guild_10000720"));
+    partyInfoButton->Setup(engine::Bind(this, &HomeLobbyBase::PartyInfoCallback));
+    partyInfoTitle->SetText(MessageText("Msg_Guild_10000720"));
+    if (!partyPlayerInfo)
+        partyPlayerInfo = engine::Resources::Load<engine::Template>("UI/PartyPlayerInfo")->Make<PartyPlayerInfo>(
+            partyInfoRoot);
+    partyPlayerInfo->Init(sceneHome->GetSpriteScriptable(SceneHome::IconType::JobIcon), true,
+                          sceneHome->TableContainer());
+    partyPlayerInfo->InitFriendEffect();
+    partyPlayerInfo->SetToProfile(engine::Bind(this, &HomeLobbyBase::ToProfile));
+    partyPlayerInfo->SetToKick(isHost, engine::Bind(this, &HomeLobbyBase::ToKick));
+    partyInfoCloseButton->SetButtonText(MessageText("Msg_Public_10001700"));
+    partyInfoCloseButton->Setup(engine::Bind(this, &HomeLobbyBase::ClosePartyInfo));
+}
+
+void HomeLobbyBase::PartyInfoCallback() {
+    PlayerInfoUpdate();
+    SetMaskActive(true);
+    OpenFooter(partyInfoRect);
+}
+
+void HomeLobbyBase::PlayerInfoUpdate() {
+    if (!partyPlayerInfo) return;
+    std::vector<UserData> users;
+    std::vector<UserJobs> jobs;
+    std::vector<Medals> medals;
+    std::vector<std::uint32_t> actors;
+    for (const auto& floating : playerFloatings) {
+        if (floating->UserData().uID == 0) continue;
+        users.push_back(floating->UserData());
+        jobs.push_back(floating->UserJobs());
+        medals.push_back(floating->UserMedals());
+        actors.push_back(static_cast<std::uint32_t>(floating->ActorId()));
+    }
+    partyPlayerInfo->SetRecruit(nullptr);
+    partyPlayerInfo->SetUser(users, jobs, medals, actors, isHost);
+}
+
+void HomeLobbyBase::ClosePartyInfo() {
+    SetMaskActive(false);
+    CloseFooter(partyInfoRect, nullptr);
+}
+
+void HomeLobbyBase::OpenFooter(engine::SceneObject* window) {
+    window->Parent()->SetActive(true);
+    window->SetLocalScale({0, 0, 0});
+    window->SetActive(true);
+    engine::Play(engine::Scale(window, {1, 1, 1}, popupTime));
+}
+
+void HomeLobbyBase::CloseFooter(engine::SceneObject* window, engine::Action callback) {
+    window->SetLocalScale({1, 1, 1});
+    engine::Play(engine::Scale(window, {0, 0, 0}, popupTime)
+                     .OnComplete(engine::Bind(this, [window = engine::Ref(window), callback] {
+                         if (window) {
+                             window->SetActive(false);
+                             window->Parent()->SetActive(false);
+                         }
+                         callback();
+                     })));
+}
+
+// --- the ways to other screens
+
+void HomeLobbyBase::OnPushEditUI() {
+    SetMaskActive(true);
+    sceneHome->ToPalette(HomePaletteEditCtrl_ViewType::Lobby, engine::Bind(this, [this] {
+        sceneHome->DialogSetParent(DialogRoot());
+        SetMaskActive(false);
+    }));
+}
+
+void HomeLobbyBase::ToProfile(const UserData&, const UserJobs&, const Medals&) {}

@@ -1,0 +1,116 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "home/lobby/HomeQuestLobbyPlayerFloating.h"
+#include "home/town/HomeBaseUI.h"
+
+class AvatarFactory;
+class HomeActorPoint;
+class HomeQuestRelay;
+class HomeTopBackground;
+class PartyPlayerInfo;
+struct PlayerAvatarData;
+namespace engine {
+class Template;
+}
+
+/// What the lobbies share: the party at its table in the guild hall with its name plates and meals, the window that
+/// tells of the party, and the ways to palette, meals and profiles. Who is there is the lobbies' own to say.
+class HomeLobbyBase : public HomeBaseUI {
+public:
+    using UserData = HomeQuestLobbyPlayerFloating::Data;
+    using UserJobs = HomeQuestLobbyPlayerFloating::Jobs;
+    using Medals = HomeQuestLobbyPlayerFloating::Medals;
+    using TemplatePtr = std::shared_ptr<engine::Template>;
+    static constexpr std::size_t PartyMax = 4;
+    /// The numbers of the players' motions.
+    enum class EatType : std::uint32_t { None, Food, Drink };
+    /// How far a player is, as the room's members tell each other.
+    enum class ReadyType : int { Reserve, Done, ChangeEquip };
+
+    HomeLobbyBase();
+    ~HomeLobbyBase() override;
+    void Init(SceneHome* homeScene) override;
+    void UpdateLogic() override;
+    void Finish(SceneHome* homeScene) override;
+
+    PROPERTY(TemplatePtr, IconPrefab)
+    void SetFoodPefab(TemplatePtr prefab) { foodPrefab = std::move(prefab); }
+    void SetDrinkPrefab(TemplatePtr prefab) { drinkPrefab = std::move(prefab); }
+
+    /// The seat of that viewer; -1 for who isn't there.
+    virtual int GetViewerIdToActorIndex(std::uint32_t viewerId) const = 0;
+    virtual void AllButtonActive(bool isActive);
+    virtual void SetMaskActive(bool isMaskActive);
+    virtual void ToProfile(const UserData& userData, const UserJobs& userJobs, const Medals& medals);
+    virtual void ToKick(std::uint32_t actorId) { (void)actorId; }
+
+    bool IsOpenPartyInfo() const { return partyInfoRect->IsActive(); }
+    void ClosePartyInfo();
+
+protected:
+    void PartyInfoCallback();
+    void PlayerInfoUpdate();
+    /// A window of the lobby grows out of nothing, and back; its parent keeps touches off what lies behind.
+    static void OpenFooter(engine::SceneObject* window);
+    void CloseFooter(engine::SceneObject* window, engine::Action callback);
+    void OnPushEditUI();
+
+    // --- the party at its table (HomeLobbyBase_Players.cpp)
+    void CreatePlayer(std::size_t seat, const PlayerAvatarData& avatarData, bool isNeedDrinkObject);
+    void DeletePlayer(std::size_t seat);
+    /// Though the model may still be on its way.
+    bool IsSeated(std::size_t seat) const;
+    void DeleteAllPlayers();
+    /// A meal is eaten once a visit; one that was eaten before the player came in is not seen.
+    void CheckRegistFoodActAppointment(std::uint32_t viewerId);
+    static void SetFoodIcon(HomeQuestLobbyPlayerFloating& floating, std::uint32_t foodId) {
+        floating.SetFood(foodId != 0);
+    }
+
+    PARTS(HomeQuestLobbyPlayerFloating, playerFloatings);
+    PART(FlipButton, openBoardButton, engine::Optional);
+    PART(FlipButton, orderButton, engine::Optional);
+    PART(FlipButton, detailButton, engine::Optional);
+    PART(FlipButton, partyInfoButton, engine::Optional);
+    PART(FlipButton, recruitButton, engine::Optional);
+    PART(engine::SceneObject, partyInfoPage);
+    PART(engine::SceneObject, partyInfoRect, "partyInfoPage/");
+    PART(engine::Text, partyInfoTitle, "partyInfoPage/partyInfoRect/");
+    PART(engine::SceneObject, partyInfoRoot, "partyInfoPage/partyInfoRect/", engine::Optional);
+    PART(FlipButton, partyInfoCloseButton, "partyInfoPage/partyInfoRect/");
+
+    engine::Ref<SceneHome> sceneHome;
+    engine::Ref<PartyPlayerInfo> partyPlayerInfo;
+    engine::Own<HomeQuestRelay> realtime;  // of a lobby that has a room
+    std::uint32_t activeFoodId = 0;        // the player's own meal
+    bool alreadyAte = false;
+    bool dontLeaveRoom = false;   // the player is only away for a moment
+    bool isEquipChange = false;   // until he is back
+    bool isCreateAvator = false;  // all of them anew, with the next roster
+    bool isHost = false, isWorld = false;
+    bool isEntered = false;  // the room's players were shown once
+
+private:
+    static constexpr std::uint32_t foodPopSe = 1100660, eatingSe = 1100670, drinkingSe = 1100680, foodEndSe = 1100760;
+    static constexpr std::uint32_t foodEffect = 410, foodEndEffect = 411;
+
+    void SetUpPartyInfo();
+    HomeActorPoint* PointOf(std::size_t seat) const;
+    void PlayAppointmentFoodAct();
+    void PlayDrinkAction();
+    /// False while the player's model isn't there.
+    bool Act(std::size_t seat, EatType type, std::uint32_t sound);
+    void ShowFood(std::size_t seat, bool isShown, std::uint32_t effect, std::uint32_t sound);
+    void HideFood(std::size_t seat);
+
+    engine::Ref<AvatarFactory> avatarFactory;
+    engine::Ref<HomeTopBackground> backGround;
+    TemplatePtr foodPrefab, drinkPrefab;
+    std::array<engine::Ref<engine::SceneObject>, PartyMax> foodInstances;
+    std::vector<std::uint32_t> foodActedViewerIdList, foodActAppointmentList;
+};

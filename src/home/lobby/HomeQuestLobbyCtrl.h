@@ -1,0 +1,28 @@
+#pragma once
+
+#include "home/lobby/HomeQuestLobbyUI.h"
+#include "home/town/HomeScreenCtrl.h"
+
+class HomeQuestLobbyCtrl : public HomeScreenCtrl<HomeQuestLobbyUI> {
+public:
+    HomeQuestLobbyCtrl();
+    void SetQuest(const HomeQuestLobbyUI::Quest& questData, const std::string& name, std::uint32_t number,
+                  bool isRoomHost);
+    void SetRecruit(const RecruitInfo& recruit, bool isChanged);
+
+    void OnLoadStart() override;
+    void OnDelete() override;
+    void OnBackKey() override { MainUI()->OnBackKey(); }
+
+protected:
+    bool IsWaiting() override { return medalCall.IsWaiting(); }
+    void HandOver(HomeQuestLobbyUI& ui) override;
+
+private:
+    HomeQuestLobbyUI::Quest quest;
+    std::string roomName;
+    std::uint32_t roomNumber = 0;
+    bool isHost = false, isChange = false;
+    RecruitInfo info;
+    ServerCall medalCall;
+};

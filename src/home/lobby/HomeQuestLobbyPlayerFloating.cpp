@@ -1,0 +1,103 @@
+#include "home/lobby/HomeQuestLobbyPlayerFloating.h"
+
+#include "engine/Clock.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/lobby/HomeLobbyBase.h"
+#include "home/town/SceneHome.h"
+#include "masterdata/JobRows.h"
+#include "masterdata/OstravinsAccessorUtil.h"
+#include "masterdata/TableContainer.h"
+#include "ui/ChangeSpriteImage.h"
+#include "ui/SpriteScriptableObject.h"
+#include "webapi/ClientDatabase.h"
+
+REGISTER_COMPONENT(HomeQuestLobbyPlayerFloating)
+
+using Ostravins::OstravinsSystemUtil;
+using ReadyType = HomeLobbyBase::ReadyType;
+
+void HomeQuestLobbyPlayerFloating::OnMade() {
+    playerButton->OnClick().Add(
+        engine::Bind(this, [this] { onPushFloating(userData, userJobs, userMedals); }));
+}
+
+void HomeQuestLobbyPlayerFloating::SetPlayerIndex(int index) {
+    for (const auto& picture : playerIndex) picture->SetImageSprite(index);
+}
+
+void HomeQuestLobbyPlayerFloating::Init(SceneHome* homeScene, PushAction onPush) {
+    home = homeScene;
+    onPushFloating = std::move(onPush);
+    playerObject->SetActive(false);
+    if (offerObject) offerObject->SetActive(false);
+    noneText->SetText(MessageText("Msg_Guild_10029300"));
+    const auto& icons = homeScene->GetSpriteScriptable(SceneHome::IconType::BuffStAilmentIcon);
+    buffIcon->SetSprite(icons->GetSprite(OstravinsSystemUtil::FoodIconName));
+    SetFood(false);
+}
+
+void HomeQuestLobbyPlayerFloating::SetOffer() {
+    playerObject->SetActive(false);
+    if (offerObject) offerObject->SetActive(true);
+    userData = {};
+    userJobs = engine::Absent;
+    userMedals = engine::Absent;
+    SetReady(0);
+    SetViewerId(0);
+    SetActorId(0);
+}
+
+void HomeQuestLobbyPlayerFloating::SetReady(int ready) {
+    isReady = ready;
+    const auto show = [this](int picture, const char* text) {
+        isReadyImage->SetImageSprite(picture);
+        isReaderText->SetText(MessageText(text));
+    };
+    switch (static_cast<ReadyType>(ready)) {
+        case ReadyType::Reserve: return show(1, "Msg_Guild_10014500");
+        case ReadyType::Done: return show(0, "Msg_Guild_10014600");
+        case ReadyType::ChangeEquip: return show(1, "Msg_Guild_10028600");
+    }
+}
+
+void HomeQuestLobbyPlayerFloating::SetPlayer(const Data& user, const Jobs& jobs, const Medals& medals) {
+    constexpr int levelSize = 25;
+    playerObject->SetActive(true);
+    if (offerObject) offerObject->SetActive(false);
+    playerName->SetText(GameMessageUtil::GetReplaceRichTextString(user.uName.Get(), ""));
+    playerLevel->SetText(MessageText("Msg_Public_10031300", levelSize, user.jLV));
+    const TableContainer& tables = *home->TableContainer();
+    Ostravins::Master::JobList job;
+    const bool hasJob = tables.Find(user.jID, job);
+    jobImage->SetEnabled(hasJob);
+    if (hasJob)
+        OstravinsAccessorUtil::SetJobSpriteAndMaterial(
+            job, static_cast<Ostravins::GenderType>(user.geID), *tables.Sheet<Ostravins::Master::JobList>(),
+            *home->GetSpriteScriptable(SceneHome::IconType::JobIcon), *jobImage, false);
+    SetFrineIcon(user.fState == static_cast<std::uint32_t>(Ostravins::FriendDispType::List));
+    if (friendImage) {
+        const bool isOutside = OstravinsSystemUtil::IsVemoFriend(user.userKey.Get());
+        friendImage->SetImageSprite(isOutside ? 1 : 0);
+        friendText->SetText(MessageText(isOutside ? "Msg_Friend_10004102" : "Msg_Friend_10004101"));
+    }
+    userData = user;
+    userJobs = jobs;
+    userMedals = medals;
+}
+
+void HomeQuestLobbyPlayerFloating::SetLeaderIocn(bool isLeader, int owenerId) {
+    if (leaderIcon) leaderIcon->SetActive(isLeader && owenerId == ActorId());
+}
+
+void HomeQuestLobbyPlayerFloating::SetFrineIcon(bool isFriend) {
+    if (friendImage) friendImage->Object()->SetActive(isFriend);
+}
+
+void HomeQuestLobbyPlayerFloating::OnFrame() {
+    if (!circle || !circle->IsActive()) return;
+    engine::Vec3 turn = circle->LocalEuler();
+    turn.z += OstravinsSystemUtil::CircleSpinSpeed * engine::Clock::Get().DeltaSeconds();
+    circle->SetLocalEuler(turn);
+}

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "engine/Canvas.h"
+#include "framework/CustomBehaviour.h"
+#include "webapi/ProgressRecords.h"
+#include "webapi/SocialRecords.h"
+
+class ChangeSpriteImage;
+class SceneHome;
+class SpriteScriptableObject;
+
+/// The name plate over a seat of a lobby: who sits there and whether he is ready, or that somebody is still wanted.
+class HomeQuestLobbyPlayerFloating : public Tavro::CustomBehaviour {
+public:
+    using Data = Ostravins::WebApi::Container::UserData;
+    using Jobs = engine::List<Ostravins::WebApi::Container::UserJob>;
+    using Medals = engine::List<Ostravins::WebApi::Container::Medal>;
+    using PushAction = engine::Callback<void(const Data&, const Jobs&, const Medals&)>;
+
+    void SetPlayerIndex(int index);
+    void Init(SceneHome* homeScene, PushAction onPush);
+    /// The seat is free.
+    void SetOffer();
+    void SetPlayer(const Data& user, const Jobs& jobs, const Medals& medals);
+    /// A HomeLobbyBase::ReadyType, as the others send it.
+    void SetReady(int isReady);
+    void SetLeaderIocn(bool isLeader, int owenerId);
+    void SetFrineIcon(bool isFriend);
+    void SetFood(bool isEnableFood) { buffIcon->Object()->SetActive(isEnableFood); }
+
+    PROPERTY(std::uint32_t, ViewerId, 0)
+    PROPERTY(int, ActorId, 0)
+    int IsReady() const { return isReady; }
+    /// Its uID is 0 for nobody.
+    const Data& UserData() const { return userData; }
+    const Jobs& UserJobs() const { return userJobs; }
+    const Medals& UserMedals() const { return userMedals; }
+    engine::SceneObject* ChatStampRoot() const { return chatStampRoot; }
+
+    void OnMade();
+    void OnFrame();
+
+private:
+    PART(engine::SceneObject, offerObject, engine::Optional);
+    PART(engine::SceneObject, circle, "offerObject/", engine::Optional);
+    PART(engine::Text, noneText, "offerObject/");
+    PART(engine::SceneObject, playerObject);
+    PART(engine::Button, playerButton, "playerObject");
+    PART(engine::Text, playerName, "playerObject/");
+    PART(engine::Text, playerLevel, "playerObject/");
+    PART(engine::Image, jobImage, "playerObject/");
+    PARTS(ChangeSpriteImage, playerIndex);
+    PART(ChangeSpriteImage, isReadyImage, "playerObject/");
+    PART(engine::Text, isReaderText, "playerObject/");
+    PART(ChangeSpriteImage, friendImage, "playerObject/", engine::Optional);
+    PART(engine::Text, friendText, "playerObject/friendImage/");
+    PART(engine::Image, buffIcon, "playerObject/");
+    PART(engine::SceneObject, leaderIcon, "playerObject/", engine::Optional);
+    PART(engine::SceneObject, chatStampRoot);
+
+    engine::Ref<SceneHome> home;
+    PushAction onPushFloating;
+    int isReady = 0;
+    Data userData;
+    Jobs userJobs{};
+    Medals userMedals{};
+};

@@ -1,0 +1,203 @@
+// The lobby's screen: its texts, buttons and windows.
+
+#include "home/lobby/HomeQuestLobbyUI.h"
+
+#include <algorithm>
+
+#include "battle/hud/messages/BattleInstanceMessageController.h"
+#include "battle/players/PlayerAvatarData.h"
+#include "engine/Assets.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/quest/HomeQuestDetailUI.h"
+#include "home/social/ChatManager.h"
+#include "home/town/HomeUIDialog.h"
+#include "home/town/HomeUIHeader.h"
+#include "home/town/SceneHome.h"
+#include "realtime/HomeQuestRelay.h"
+#include "ui/CommonUI.h"
+#include "ui/FlipButton.h"
+
+REGISTER_TEMPLATE("UI/Home/HomeQuestLobby", HomeQuestLobbyUI)
+
+using Ostravins::OstravinsSystemUtil;
+
+HomeQuestLobbyUI::HomeQuestLobbyUI() = default;
+HomeQuestLobbyUI::~HomeQuestLobbyUI() = default;
+
+void HomeQuestLobbyUI::SetQuest(const Quest& questData, const std::string& name, std::uint32_t number,
+                                bool isRoomHost) {
+    quest = questData;
+    roomName = name;
+    roomNumber = number;
+    isHost = isRoomCreate = isRoomHost;
+}
+
+void HomeQuestLobbyUI::SetRecruit(const RecruitInfo& info, bool isChange) {
+    enum Who : std::uint32_t { all = 1, friends = 2, outside = 4, withPass = 8 };
+    constexpr std::uint32_t allJobs = 7;
+    if (info.jobs.empty()) return;
+    recruitInfo = info;
+    const char* who = info.condition == outside ? "Msg_Guild_10000913" : "";
+    if ((info.condition & ~std::uint32_t{withPass}) == all) who = "Msg_Guild_10000911";
+    if ((info.condition & ~std::uint32_t{withPass}) == friends) who = "Msg_Guild_10000912";
+    const bool isAnyJob = std::ranges::all_of(info.jobs, [](std::uint32_t job) { return job == allJobs; });
+    condition->SetText(*who ? MessageText(who) : "");
+    jobComp->SetText(MessageText(isAnyJob ? "Msg_Guild_10000914" : "Msg_Guild_10000915"));
+    levelRest->SetText(MessageText(info.level == 0 ? "Msg_Guild_10000916" : "Msg_Guild_10000917"));
+    lockText->SetText(MessageText(info.isLock ? "Msg_Public_10002801" : "Msg_Public_10002800"));
+    if (Socket* socket = isChange ? Joined() : nullptr) socket->SendRecruit(info);
+}
+
+void HomeQuestLobbyUI::CreateWindows(const engine::Template& detail, TemplatePtr rewardItem) {
+    if (!DetailUI) DetailUI = detail.Make<HomeQuestDetailUI>(detailPage);
+    RewardObj = std::move(rewardItem);
+}
+
+void HomeQuestLobbyUI::Init(SceneHome* homeScene) {
+    const bool isBack = dontLeaveRoom;
+    isStart = isDisconnected = isWorld = false;
+    CommonUI::Instance()->Header()->SetPositionLES(HomeUIHeader::LtdRootPosType::Lobby);
+    constexpr float width = 720;
+    if (instanceMsgCtl->IsInitialized()) instanceMsgCtl->Reset();
+    instanceMsgCtl->Init(width);
+    viewerIdToActorIdIndex.clear();
+    actorIdToViewerId.clear();
+    SetTexts();
+    HomeLobbyBase::Init(homeScene);
+    SetUpButtons();
+    if (std::exchange(isKicked, false)) return TellKick();
+    if (isBack) return ComeBack();
+    SetUpDetail();
+    EnterRoom();
+}
+
+void HomeQuestLobbyUI::SetTexts() {
+    const auto title = [](engine::Text* text, const char* name) {
+        text->SetText(GameMessageUtil::GetAccsentMessage(MessageText(name)));
+    };
+    lockTitle->SetText(MessageText("Msg_Guild_10025200"));
+    playerCountTitle->SetText(MessageText("Msg_Guild_10030500"));
+    title(conditionTitle, "Msg_Guild_10000810");
+    title(jobTitle, "Msg_Guild_10000820");
+    title(levelTitle, "Msg_Guild_10000830");
+}
+
+void HomeQuestLobbyUI::SetUpButtons() {
+    const auto setup = [](FlipButton* button, const char* text, engine::Action action) {
+        button->SetButtonText(MessageText(text));
+        button->Setup(engine::Bind(button, [action] { action(); }));
+    };
+    setup(releaseRoom, "Msg_Guild_10014100", engine::Bind(this, &HomeQuestLobbyUI::ReleaseRoom));
+    setup(leaveRoom, "Msg_Guild_10014100",
+          engine::Bind(this, [this] { OnLobbyAction(LobbyAction::PreLeave, engine::Absent); }));
+    setup(toQuestButton, "Msg_Guild_10014900", engine::Bind(this, &HomeQuestLobbyUI::CheckRealityConfirm));
+    setup(toReady, "Msg_Guild_10015000", engine::Bind(this, [this] { SetMyReady(true); }));
+    setup(toPrepared, "Msg_Guild_10015100", engine::Bind(this, [this] { SetMyReady(false); }));
+    SetButton(isHost);
+    SetButtonsUsable(false);
+}
+
+void HomeQuestLobbyUI::SetButton(bool isRoomHost) {
+    leaveRoom->Object()->SetActive(!isRoomHost);
+    releaseRoom->Object()->SetActive(isRoomHost);
+    toReady->Object()->SetActive(!isRoomHost);
+    toPrepared->Object()->SetActive(false);
+    toQuestButton->Object()->SetActive(isRoomHost);
+    if (recruitButton) OstravinsSystemUtil::SetButtonEnabled(*recruitButton, isRoomHost);
+}
+
+void HomeQuestLobbyUI::SetButtonsUsable(bool isUsable) {
+    AllButtonActive(isUsable && !toPrepared->Object()->IsActiveSelf());
+    OstravinsSystemUtil::SetButtonEnabled(*toReady, isUsable);
+}
+
+void HomeQuestLobbyUI::AllButtonActive(bool isActive) {
+    HomeLobbyBase::AllButtonActive(isActive);
+    OstravinsSystemUtil::SetButtonEnabled(*leaveRoom, isActive);
+}
+
+void HomeQuestLobbyUI::SetMyReady(bool isReady) {
+    toReady->Object()->SetActive(!isReady);
+    toPrepared->Object()->SetActive(isReady);
+    AllButtonActive(!isReady);
+    SendStatus(isReady ? ReadyType::Done : ReadyType::Reserve);
+    UpdatePlayers(false);
+}
+
+void HomeQuestLobbyUI::CheckRealityConfirm() {
+    if (!isStart) return;
+    if (CheckReady()) return sceneHome->OnPusehdToQuestButton();
+    CommonUI::Instance()->SetLimitedEffectStatusActive(false);
+    sceneHome->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
+        MessageText("Msg_Guild_10015200"), MessageText("Msg_Guild_10015300"), MessageText("Msg_Public_10000100"),
+        engine::Bind(this, [] { CommonUI::Instance()->SetLimitedEffectStatusActive(true); }));
+}
+
+void HomeQuestLobbyUI::UpdateLogic() {
+    HomeLobbyBase::UpdateLogic();
+    chatManager->UpdateLogic();
+    instanceMsgCtl->UpdateLogic();
+    const auto* client = Quon::Sys::RelayManager::Client();
+    const bool isLost = client && client->State() == Ostravins::Relay::ClientState::Disconnected;
+    if (isLost && !isConnecting && !isDisconnected) ReturnUI(true);
+}
+
+void HomeQuestLobbyUI::Finish(SceneHome* homeScene) {
+    CommonUI::Instance()->Header()->SetPositionLES(HomeUIHeader::LtdRootPosType::Common);
+    HomeLobbyBase::Finish(homeScene);
+    instanceMsgCtl->Reset();
+    if (dontLeaveRoom) return;
+    DeleteAllPlayers();
+    LeaveRelay();
+    actorIds.clear();
+    actorNum = 0;
+    userDatas.clear();
+    avatarDatas.clear();
+    CommonUI::Instance()->SetFooterActive(true);
+}
+
+void HomeQuestLobbyUI::OnBackKey() {
+    if (detailPage->IsActive()) return CloseDetail();
+    if (IsOpenPartyInfo()) return ClosePartyInfo();
+    if (chatManager->IsOpenSomething()) return chatManager->CloseSomething();
+    if (releaseRoom->Object()->IsActive()) return ReleaseRoom();
+    if (leaveRoom->Object()->IsActive() && leaveRoom->IsEnabled()) OnLobbyAction(LobbyAction::PreLeave, engine::Absent);
+}
+
+// --- the quest in detail
+
+void HomeQuestLobbyUI::SetUpDetail() {
+    DetailUI->SetIsCheck(true);
+    DetailUI->SetCloseCallback(engine::Bind(this, &HomeQuestLobbyUI::CloseDetail));
+    DetailUI->Init(sceneHome);
+    DetailUI->SetQuest(quest, true);
+    detailPage->SetActive(false);
+    detailButton->SetButtonText(MessageText("Msg_Guild_10014300"));
+    detailButton->Setup(engine::Bind(this, &HomeQuestLobbyUI::OpenDetail));
+}
+
+void HomeQuestLobbyUI::OpenDetail() {
+    DetailUI->ListSetUp(*RewardObj, IconPrefab(), sceneHome);
+    SetMaskActive(true);
+    OpenFooter(DetailUI->Object());
+}
+
+void HomeQuestLobbyUI::CloseDetail() {
+    CloseFooter(DetailUI->Object(), engine::Bind(this, [this] {
+        DetailUI->Reset();
+        SetMaskActive(false);
+    }));
+}
+
+// --- notices
+
+void HomeQuestLobbyUI::OnInstanceMessage(const std::string& message, engine::Action callback) {
+    // The message may be taken away before it has played; the lock goes with its callback then.
+    const auto lock = std::make_shared<InputMask::Lock>(InputMask::LockType::NoneImage);
+    instanceMsgCtl->RegisterMessage(message, engine::Bind(this, [lock, callback] {
+        lock->Release();
+        callback();
+    }));
+}

@@ -1,0 +1,166 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "gameplay_common/ServerCall.h"
+#include "home/lobby/HomeLobbyBase.h"
+#include "realtime/OstravinsSocket.h"
+#include "realtime/SocketConstants.h"
+
+class BattleInstanceMessageController;
+class ChatManager;
+class HomeQuestDetailUI;
+class QuestData;
+namespace Ostravins::WebApi::Quest {
+struct QuestRoomMemberResponse;
+}
+
+/// The room in which up to four players gather for a quest. Who is there comes from the relay, what they are like from
+/// the game server, which is asked anew whenever somebody comes, goes or changes clothes.
+class HomeQuestLobbyUI : public HomeLobbyBase {
+public:
+    using Quest = std::shared_ptr<QuestData>;
+    using Socket = Ostravins::Relay::OstravinsSocket;
+    using LobbyAction = Ostravins::SocketConstants::LobbyAction;
+    using Parameters = engine::List<std::int32_t>;
+    using Members = Ostravins::WebApi::Quest::QuestRoomMemberResponse;
+
+    HomeQuestLobbyUI();
+    ~HomeQuestLobbyUI() override;
+
+    // --- the screen (HomeQuestLobbyUI.cpp)
+    void SetQuest(const Quest& questData, const std::string& name, std::uint32_t number, bool isRoomHost);
+    /// Without jobs nothing is said yet. `isChange` tells the room as well.
+    void SetRecruit(const RecruitInfo& info, bool isChange);
+    /// The windows over the lobby, once.
+    void CreateWindows(const engine::Template& detail, TemplatePtr rewardItem);
+    void Init(SceneHome* homeScene) override;
+    void UpdateLogic() override;
+    void Finish(SceneHome* homeScene) override;
+    void OnBackKey();
+    void AllButtonActive(bool isActive) override;
+    void OnEnabled();
+
+    // --- who is there (HomeQuestLobbyUI_Members.cpp)
+    void UpdatePlayers(bool isForceUpdate);
+    int GetViewerIdToActorIndex(std::uint32_t viewerId) const override;
+    bool IsActor(int actorId) const { return actorIdToViewerId.contains(actorId); }
+    /// 1 for who isn't there, here and the other way round.
+    std::uint32_t GetActorIdToViewerId(int actorId) const;
+    int GetViewerIdToActorId(std::uint32_t uID) const;
+    bool GetUserData(std::uint32_t uID, UserData& data) const;
+    /// 0 while there is none.
+    int GetRoomOwener() const;
+    bool IsRoomOwener() const;
+    bool CheckReady() const;
+
+    // --- what they do to each other (HomeQuestLobbyUI_Actions.cpp)
+    void OnReceiveLobbyAction(std::uint8_t type, std::uint32_t actorId, const Parameters& param);
+    void ToKick(std::uint32_t actorId) override;
+
+    // --- the ways in and out of the room (HomeQuestLobbyUI_Room.cpp)
+    void ReleaseRoom();
+    /// `disconnect`: the connection is lost already.
+    void ReturnUI(bool disconnect);
+
+private:
+    struct LobbyActionData {
+        std::uint8_t type;
+        std::uint32_t actorId;
+        Parameters param;
+    };
+
+    /// None outside of a room.
+    static Socket* Joined();
+    static std::int64_t MyViewerId();
+
+    // --- the screen
+    void SetTexts();
+    void SetUpButtons();
+    void SetButton(bool isRoomHost);
+    void SetUpDetail();
+    void OpenDetail();
+    void CloseDetail();
+    /// Until the first roster is there, and while the player is ready, most of them don't answer.
+    void SetButtonsUsable(bool isUsable);
+    void SetMyReady(bool isReady);
+    void CheckRealityConfirm();
+    void OnInstanceMessage(const std::string& message, engine::Action callback);
+
+    // --- who is there
+    bool ReadPlayers(const Socket& socket);
+    void AskMembers();
+    void ShowMembers(const Members& answer);
+    void SeatMember(std::size_t seat, const Members& answer, const std::vector<PlayerAvatarData>& looks);
+    bool IsCheckCreateAvatar(const std::vector<PlayerAvatarData>& looks, std::size_t seat) const;
+    /// What the players themselves tell the room.
+    void ShowStatus(HomeQuestLobbyPlayerFloating& plate);
+
+    // --- what they do to each other
+    void OnLobbyAction(LobbyAction type, const Parameters& param);
+    void OnHostChange(int actorId);
+    void RemoveLost(std::uint32_t viewerId);
+    void KickReceive();
+    void OnKicked();
+    void TellKick();
+    void TellAbsence();
+
+    // --- the ways in and out of the room
+    void EnterRoom();
+    engine::Routine Connect();
+    void ComeBack();
+    void SendStatus(ReadyType status);
+    void SendFoodMenu();
+    void PublishStatus();
+    void ToGame();
+    void LeaveRoom(engine::Action left);
+    void ReturnOutObj();
+    void LeaveRelay();
+
+    PART(FlipButton, toQuestButton);
+    PART(FlipButton, toReady);
+    PART(FlipButton, toPrepared);
+    PART(FlipButton, releaseRoom);
+    PART(FlipButton, leaveRoom);
+    PART(engine::Text, playerCountTitle);
+    PART(engine::Text, playerCount);
+    PART(engine::Text, lockTitle);
+    PART(engine::Text, lockText);
+    PART(engine::Text, conditionTitle);
+    PART(engine::Text, condition);
+    PART(engine::Text, jobTitle);
+    PART(engine::Text, jobComp);
+    PART(engine::Text, levelTitle);
+    PART(engine::Text, levelRest);
+    PART(ChatManager, chatManager);
+    PART(BattleInstanceMessageController, instanceMsgCtl);
+    PART(engine::SceneObject, detailPage);
+
+    engine::Ref<HomeQuestDetailUI> DetailUI;
+    TemplatePtr RewardObj;
+
+    Quest quest;
+    std::string roomName;
+    std::uint32_t roomNumber = 0;
+    RecruitInfo recruitInfo;
+
+    std::vector<int> actorIds;                            // as the room lists them
+    std::map<std::uint32_t, int> viewerIdToActorIdIndex;  // into actorIds
+    std::map<int, std::uint32_t> actorIdToViewerId;
+    std::size_t actorNum = 0;
+    int myActorId = 0;
+    std::vector<UserData> userDatas;           // by seat
+    std::vector<PlayerAvatarData> avatarDatas;  // by seat
+    std::vector<LobbyActionData> lobbyActionData;  // what came while the player was in another screen
+
+    ServerCall memberCall, leaveCall;
+    bool isRosterStale = false;   // somebody came or went while the server was asked
+    bool isStart = false;         // the server has told once who is there
+    bool isConnecting = false;
+    bool isDisconnected = false;  // the player is on his way out
+    bool isRoomCreate = false;    // and nothing of it was told to the room yet
+    bool isChangeHost = false;    // because the host has left
+    bool isKicked = false;        // while the player was in another screen
+    bool needSendFoodMenu = false, sendedFoodMenu = false;
+};

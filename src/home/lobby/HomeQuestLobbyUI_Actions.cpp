@@ -1,0 +1,117 @@
+// What the room's players do to each other, and what the room tells them.
+
+#include "gameplay_common/MessageText.h"
+#include "home/lobby/HomeQuestLobbyUI.h"
+#include "home/town/HomeUIDialog.h"
+#include "home/town/HomeUIHeader.h"
+#include "home/town/SceneHome.h"
+#include "ui/CommonUI.h"
+#include "webapi/Quest.h"
+
+void HomeQuestLobbyUI::OnLobbyAction(LobbyAction type, const Parameters& param) {
+    if (Socket* socket = Joined())
+        socket->OnLobbyAction(static_cast<std::uint8_t>(type), static_cast<std::uint32_t>(myActorId), param);
+}
+
+void HomeQuestLobbyUI::OnReceiveLobbyAction(std::uint8_t type, std::uint32_t actorId, const Parameters& param) {
+    if (isDisconnected) return;
+    // Members can raise any action; what only the room or the host may say counts from nobody else.
+    const bool isFromRoom = actorId == 0;
+    const bool isForMe = !param.empty() && myActorId > 0 && param[0] == myActorId;
+    const bool isShown = Object()->IsActive();
+    switch (static_cast<LobbyAction>(type)) {
+        case LobbyAction::PreLeave:
+            if (static_cast<int>(actorId) == myActorId) ReturnUI(false);
+            return;
+        case LobbyAction::Kick:
+            if (isForMe && static_cast<int>(actorId) == GetRoomOwener()) KickReceive();
+            return;
+        case LobbyAction::Disconnect:
+            if (isFromRoom && param.size() > 1 && (IsRoomOwener() || isHost))
+                RemoveLost(static_cast<std::uint32_t>(param[1]));
+            return;
+        case LobbyAction::HostChange:
+            if (!isFromRoom || !isForMe) return;
+            if (isShown) return OnHostChange(param[0]);
+            return lobbyActionData.push_back({type, actorId, param});
+        case LobbyAction::Kicked: return UpdatePlayers(true);
+        default: return;
+    }
+}
+
+void HomeQuestLobbyUI::OnEnabled() {
+    for (const LobbyActionData& held : std::exchange(lobbyActionData, {}))
+        OnReceiveLobbyAction(held.type, held.actorId, held.param);
+}
+
+void HomeQuestLobbyUI::OnHostChange(int) {
+    isChangeHost = isCreateAvator = isHost = dontLeaveRoom = true;
+    OnInstanceMessage(MessageText("Msg_Guild_10032600"), engine::Bind(this, [this] {
+        if (!isDisconnected) Init(sceneHome);
+    }));
+}
+
+// --- somebody is to go
+
+void HomeQuestLobbyUI::ToKick(std::uint32_t actorId) {
+    const int actor = static_cast<int>(actorId);
+    if (!IsActor(actor)) return TellAbsence();
+    UserData user;
+    GetUserData(GetActorIdToViewerId(actor), user);
+    sceneHome->Dialog()->OpenMessageDoubleDialogAfterCloseMessage(
+        MessageText("Msg_Guild_10032800"), MessageText("Msg_Public_10027000", user.uName.Get()),
+        MessageText("Msg_Public_10000200"), engine::Bind(this, [this, actor] {
+            if (!IsActor(actor)) return TellAbsence();
+            OnLobbyAction(LobbyAction::Kick, {actor});
+        }),
+        MessageText("Msg_Public_10000300"), nullptr, 0, false, true);
+}
+
+void HomeQuestLobbyUI::TellAbsence() {
+    sceneHome->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
+        MessageText("Msg_Guild_10032800"), MessageText("Msg_Guild_10032900"), MessageText("Msg_Public_10000100"),
+        engine::Bind(this, [this] { UpdatePlayers(false); }));
+}
+
+void HomeQuestLobbyUI::RemoveLost(std::uint32_t viewerId) {
+    using Ostravins::WebApi::Quest::QuestKickResponse;
+    Ostravins::WebApi::Quest::Kick(roomNumber, viewerId,
+                                   engine::Bind(this, [this](const Ostravins::WebApi::Bytes& bytes) {
+                                       QuestKickResponse answer;
+                                       if (QuestKickResponse::Deserialize(answer, bytes))
+                                           OnLobbyAction(LobbyAction::Kicked, engine::Absent);
+                                   }),
+                                   nullptr);
+}
+
+void HomeQuestLobbyUI::KickReceive() {
+    LeaveRoom(engine::Bind(this, &HomeQuestLobbyUI::OnKicked));
+}
+
+void HomeQuestLobbyUI::OnKicked() {
+    LeaveRelay();
+    dontLeaveRoom = isChangeHost = false;
+    sceneHome->SetMsgLogs({});
+    isKicked = !Object()->IsActive();
+    if (isKicked) return;  // he hears of it when he comes back
+    // Whatever stands over the lobby closes.
+    constexpr int popUps = 2;
+    for (int i = 0; i < popUps; ++i) {
+        if (sceneHome->GetUIManager()->GetFrontLayer().Type != HomeUIManager::LayerType::Additive) break;
+        sceneHome->DialogSetParent(DialogRoot());
+        sceneHome->ReturnUILevel();
+    }
+    TellKick();
+}
+
+void HomeQuestLobbyUI::TellKick() {
+    isDisconnected = true;
+    SetMaskActive(true);
+    sceneHome->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
+        MessageText("Msg_Guild_10032800"), MessageText("Msg_Public_10027600"), MessageText("Msg_Public_10000100"),
+        engine::Bind(this, [this] {
+            CommonUI::Instance()->Header()->SetToShopButton(true);
+            SetMaskActive(false);
+            sceneHome->ReturnUILevel();
+        }));
+}

@@ -1,0 +1,227 @@
+// Who is in the room: players by the relay's actor numbers, their records by the game server's viewer ids, and both by
+// seats, in the order in which they came.
+
+#include <algorithm>
+#include <tuple>
+
+#include "app/AppDelegator.h"
+#include "app/Config.h"
+#include "battle/players/AvatarFactory.h"
+#include "battle/players/PlayerAvatarData.h"
+#include "battle/scene/BattleDataContainer.h"
+#include "engine/Strings.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/lobby/HomeQuestLobbyUI.h"
+#include "home/social/ChatBalloon.h"
+#include "home/social/ChatManager.h"
+#include "home/town/SceneHome.h"
+#include "webapi/ClientDatabase.h"
+#include "webapi/Quest.h"
+
+using Ostravins::OstravinsSystemUtil;
+using Ostravins::Database::ClientDatabase;
+using Ostravins::Relay::Properties;
+using Ostravins::Relay::SocketPlayer;
+
+namespace {
+
+/// 0 for what isn't there or is no number.
+template <class T>
+T Number(const Properties& properties, const char* key) {
+    T number = 0;
+    const auto at = properties.find(key);
+    return at != properties.end() && engine::ParseNumber(at->second.ToText(), number) ? number : 0;
+}
+
+const Properties* PropertiesOf(const HomeQuestLobbyUI::Socket& socket, int actorId) {
+    const auto& players = socket.LocalRoom()->Players;
+    const auto player = players.find(actorId);
+    return player == players.end() ? nullptr : &player->second->CustomProperties;
+}
+
+}  // namespace
+
+HomeQuestLobbyUI::Socket* HomeQuestLobbyUI::Joined() {
+    auto* socket = dynamic_cast<Socket*>(Quon::Sys::RelayManager::Client());
+    return socket && socket->IsJoined() ? socket : nullptr;
+}
+
+std::int64_t HomeQuestLobbyUI::MyViewerId() { return AppDelegator::Instance()->ConfigInstance()->ViewerID(); }
+
+// --- look-ups
+
+int HomeQuestLobbyUI::GetViewerIdToActorIndex(std::uint32_t viewerId) const {
+    const auto plate = std::ranges::find(playerFloatings, viewerId, [](const auto& each) { return each->ViewerId(); });
+    return viewerId == 0 || plate == playerFloatings.end() ? -1 : static_cast<int>(plate - playerFloatings.begin());
+}
+
+std::uint32_t HomeQuestLobbyUI::GetActorIdToViewerId(int actorId) const {
+    const auto viewer = actorIdToViewerId.find(actorId);
+    return viewer == actorIdToViewerId.end() ? 1 : viewer->second;
+}
+
+int HomeQuestLobbyUI::GetViewerIdToActorId(std::uint32_t uID) const {
+    const auto actor = std::ranges::find(actorIdToViewerId, uID, [](const auto& each) { return each.second; });
+    return actor == actorIdToViewerId.end() ? 1 : actor->first;
+}
+
+bool HomeQuestLobbyUI::GetUserData(std::uint32_t uID, UserData& data) const {
+    const auto user = std::ranges::find(userDatas, uID, &UserData::uID);
+    data = user == userDatas.end() ? UserData{} : *user;
+    return user != userDatas.end();
+}
+
+int HomeQuestLobbyUI::GetRoomOwener() const {
+    const Socket* socket = Joined();
+    return socket ? socket->RecordedOwner() : 0;
+}
+
+bool HomeQuestLobbyUI::IsRoomOwener() const { return Joined() && myActorId > 0 && GetRoomOwener() == myActorId; }
+
+bool HomeQuestLobbyUI::CheckReady() const {
+    const Socket* socket = Joined();
+    if (!socket) return false;
+    const std::size_t players = std::min(socket->LocalRoom()->Players.size(), playerFloatings.size());
+    return std::ranges::all_of(playerFloatings.begin(), playerFloatings.begin() + static_cast<std::ptrdiff_t>(players),
+                               [](const auto& plate) { return plate->IsReady() == static_cast<int>(ReadyType::Done); });
+}
+
+// --- the roster
+
+void HomeQuestLobbyUI::UpdatePlayers(bool isForceUpdate) {
+    constexpr int countSize = 24, maxSize = 18;
+    Socket* socket = Joined();
+    if (!socket || isEquipChange || isDisconnected || !Object()->IsActive()) return;
+    const bool isChanged = ReadPlayers(*socket);
+    playerCount->SetText(GameMessageUtil::GetFractionMessage(std::to_string(actorNum), countSize,
+                                                             std::to_string(PartyMax), maxSize));
+    RecruitInfo told = recruitInfo;
+    socket->GetRecruit(told);
+    SetRecruit(told, false);
+    if (isChanged || isForceUpdate) AskMembers();
+    else
+        for (const auto& plate : playerFloatings) ShowStatus(*plate);
+    isEntered = true;
+}
+
+bool HomeQuestLobbyUI::ReadPlayers(const Socket& socket) {
+    const std::vector<int> previous = std::exchange(actorIds, {});
+    const auto known = std::exchange(viewerIdToActorIdIndex, {});
+    actorIdToViewerId.clear();
+    bool isChanged = false;
+    for (const auto& [actorId, player] : socket.LocalRoom()->Players) {
+        if (actorIds.size() == PartyMax) break;
+        const int index = static_cast<int>(actorIds.size());
+        actorIds.push_back(actorId);
+        if (const auto* isNew = Ostravins::Relay::Find<bool>(player->CustomProperties, Socket::RoomCreateAvatorKey))
+            isChanged |= *isNew;
+        if (!player->CustomProperties.contains(Socket::ActorViewerIdKey)) continue;
+        const auto viewerId = Number<std::uint32_t>(player->CustomProperties, Socket::ActorViewerIdKey);
+        viewerIdToActorIdIndex[viewerId] = index;
+        actorIdToViewerId[actorId] = viewerId;
+        if (viewerId == MyViewerId()) myActorId = actorId;
+    }
+    actorNum = actorIds.size();
+    for (std::size_t i = 0; i < std::max(previous.size(), actorNum); ++i) {
+        const int before = i < previous.size() ? previous[i] : 0, now = i < actorNum ? actorIds[i] : 0;
+        if (before == now) continue;
+        if (before != 0) chatManager->RemoveStampRoot(static_cast<std::uint32_t>(before));
+        if (now != 0)
+            chatManager->AddStampRoot(static_cast<std::uint32_t>(now), playerFloatings[i]->ChatStampRoot(),
+                                      ChatBalloon_ArrowPos::LeftCenter, false);
+    }
+    return isChanged || known != viewerIdToActorIdIndex;
+}
+
+void HomeQuestLobbyUI::ShowStatus(HomeQuestLobbyPlayerFloating& plate) {
+    const Socket* socket = Joined();
+    const Properties* properties = socket ? PropertiesOf(*socket, plate.ActorId()) : nullptr;
+    if (!properties) return;
+    plate.SetReady(Number<int>(*properties, Socket::RoomReadyStatusKey));
+    plate.SetLeaderIocn(plate.ActorId() == GetRoomOwener(), GetRoomOwener());
+    const auto food = Number<std::uint32_t>(*properties, Socket::FoodEffectStatusKey);
+    SetFoodIcon(plate, food);
+    const auto* hasEaten = Ostravins::Relay::Find<bool>(*properties, Socket::AlreadyAteKey);
+    if (food != 0 && hasEaten && !*hasEaten) CheckRegistFoodActAppointment(plate.ViewerId());
+}
+
+// --- their records
+
+void HomeQuestLobbyUI::AskMembers() {
+    if (memberCall.IsWaiting()) {
+        isRosterStale = true;
+        return;
+    }
+    memberCall.Send<Members>(
+        this,
+        [room = roomNumber](auto received, auto failed) {
+            Ostravins::WebApi::Quest::RoomMember(room, received, failed);
+        },
+        [this](const Members* answer) {
+            if (isDisconnected) return;
+            if (answer) ShowMembers(*answer);
+            // Said once; else each later change would send everybody to the server again.
+            if (Socket* socket = isCreateAvator ? Joined() : nullptr)
+                socket->SendCreateNewAvator(socket->MyActorNr(), MyViewerId(), false);
+            isCreateAvator = false;
+            isStart = true;
+            SetButtonsUsable(true);
+            if (std::exchange(isRosterStale, false)) AskMembers();
+        },
+        InputMask::LockType::NoneImage);
+}
+
+void HomeQuestLobbyUI::ShowMembers(const Members& answer) {
+    ClientDatabase::PartyPlayerGroup()->RemoveMembersAll();
+    userDatas = answer.roommembers.Copy();
+    std::ranges::stable_sort(userDatas, {}, [](const UserData& user) { return std::tuple(user.tStart, user.slot); });
+    if (userDatas.size() > PartyMax) userDatas.resize(PartyMax);
+    std::vector<PlayerAvatarData> looks;
+    for (const UserData& user : userDatas) {
+        looks.push_back(AvatarFactory::CreateAvatarData(user, *sceneHome->TableContainer()));
+        looks.back().ClearWeaponData();
+    }
+    for (std::size_t seat = 0; seat < playerFloatings.size(); ++seat) {
+        if (seat < userDatas.size()) {
+            SeatMember(seat, answer, looks);
+        } else {
+            DeletePlayer(seat);
+            playerFloatings[seat]->SetOffer();
+        }
+    }
+    avatarDatas = std::move(looks);
+    PlayerInfoUpdate();
+}
+
+void HomeQuestLobbyUI::SeatMember(std::size_t seat, const Members& answer,
+                                  const std::vector<PlayerAvatarData>& looks) {
+    const UserData& user = userDatas[seat];
+    const auto known = viewerIdToActorIdIndex.find(user.uID);
+    if (user.uID == 0 || known == viewerIdToActorIdIndex.end()) return;  // not in the room yet, or not any more
+    const int actorId = actorIds[static_cast<std::size_t>(known->second)];
+    const bool isOwn = actorId == myActorId;
+    const auto medals = OstravinsSystemUtil::FindUserIdMedalDatas(user.uID, answer.uMedals);
+    if (isOwn) {
+        BattleDataContainer::MyStartTime = user.tStart;
+        BattleDataContainer::MySlotId = user.slot;
+    } else {
+        const auto member = std::make_shared<Ostravins::Database::DBPartyPlayer>(actorId);
+        member->SetUsersData(user, OstravinsSystemUtil::FindUserIdSubEquipDatas(user.uID, answer.uSubdecks), medals);
+        ClientDatabase::PartyPlayerGroup()->SetMember(member);
+    }
+    if (isCreateAvator || IsCheckCreateAvatar(looks, seat)) CreatePlayer(seat, looks[seat], isOwn);
+    HomeQuestLobbyPlayerFloating& plate = *playerFloatings[seat];
+    plate.SetViewerId(user.uID);
+    plate.SetActorId(actorId);
+    plate.SetPlayer(user, OstravinsSystemUtil::FindUserIdJobDatas(user.uID, answer.uJobs), medals);
+    ShowStatus(plate);
+}
+
+bool HomeQuestLobbyUI::IsCheckCreateAvatar(const std::vector<PlayerAvatarData>& looks, std::size_t seat) const {
+    if (seat >= avatarDatas.size() || !IsSeated(seat)) return true;
+    const auto visible = [](const PlayerAvatarData& data) {
+        return std::tie(data.BodyId, data.HacsId, data.UserName, data.IsHideHacs);
+    };
+    return visible(avatarDatas[seat]) != visible(looks[seat]);
+}
