@@ -10,6 +10,7 @@
 #include "home/myroom/shared/BoxExtension.h"
 #include "home/myroom/shared/HomeMyRoomStorageSellMenu.h"
 #include "home/social/ReleaseEffect.h"
+#include "home/social/chat/ChatRecord.h"
 #include "home/story/TipsUI.h"
 #include "home/town/HomeCommonUI.h"
 #include "home/town/HomeUIDialog.h"
@@ -59,6 +60,8 @@ CommonUI* CommonUI::Instance() {
     CommonUI* made = engine::Resources::Load<engine::Template>(ResourceName)->Make<CommonUI>();
     instance = made;
     made->commonHeader->Init();
+    made->chatRecord = engine::MakeOwn<::ChatRecord>();
+    made->chatRecord->LoadPlayerPrefs();
     made->Object()->KeepAcrossScenes();
     made->cmnProfileUI->CreateUiObject();
     made->cmnProfileUI->Object()->SetActive(false);
@@ -271,6 +274,12 @@ void CommonUI::OnFrame() {
     if (tipsIcons) tipsIcons->UpdateLogic();
     if (homeCommon) homeCommon->UpdateLogic();
 }
+
+/// Phones seldom say that they quit.
+void CommonUI::OnPause(bool paused) {
+    if (paused) chatRecord->SavePlayerPrefs();
+}
+void CommonUI::OnQuit() { chatRecord->SavePlayerPrefs(); }
 
 void CommonUI::OnDestroy() {
     tipsIcons = nullptr;

@@ -19,6 +19,7 @@ class SpriteCollection;
 
 class BoxExtension;
 class ButtonFocusGuide;
+class ChatRecord;
 class CommonUIHeader;
 class CommonUIProfile;
 class CommonUIStatusBarCtrl;
@@ -63,6 +64,9 @@ public:
     CommonUIHeader* CommonHeader() const { return commonHeader; }
     CommonUIProfile* CommonProfileUI() const { return cmnProfileUI; }
     CommonUIStatusBarCtrl* StatusBarCtrl() const { return statusBarCtrl; }
+
+    /// The stamps that the player used last.
+    ::ChatRecord* ChatRecord() const { return chatRecord.Get(); }
 
     // --- made on first use
     HomeCommonUI* HomeCommon();
@@ -113,6 +117,8 @@ public:
     void OnError();
 
     void OnFrame();
+    void OnPause(bool paused);
+    void OnQuit();
     void OnDestroy();
 
 private:
@@ -139,6 +145,7 @@ private:
     std::uint32_t setupTipsId = 0;
     engine::Action setupTipsCloseCallback;
 
+    engine::Own<::ChatRecord> chatRecord;
     engine::Ref<HomeCommonUI> homeCommon;
     engine::Ref<HomeUIDialog> dialog;
     engine::Ref<::MaintenanceUI> maintenanceUI;

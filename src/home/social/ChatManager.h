@@ -9,6 +9,10 @@
 #include "home/social/ChatMessageData.h"
 
 class ChatLogWindow;
+class ChatSlideMsgController;
+class ChatStampTable;
+class ChatUIRoot;
+class ChatView;
 class SpriteScriptableObject;
 enum class ChatBalloon_ArrowPos : int;
 
@@ -19,6 +23,16 @@ public:
     using MessageDataPtr = std::shared_ptr<MessageData>;
     using SpriteTable = std::shared_ptr<SpriteScriptableObject>;
     static constexpr std::size_t MaxLog = 300;
+    /// What makes room for the chat's bar, and maybe for its stamps as well.
+    struct UpDownObject {
+        engine::Ref<engine::SceneObject> obj;
+        bool tweenUp = false;
+    };
+
+    ChatManager();
+    ~ChatManager() override;
+    /// Before Init.
+    void SetUpObjects(std::vector<UpDownObject> objects) { upObjects = std::move(objects); }
 
     void Init(SpriteTable stampSprite, SpriteTable jobSprite, engine::Callback<void(const std::string&)> sendMsg,
               engine::Callback<void(std::uint32_t)> sendStamp, engine::Callback<void(std::uint32_t)> profileCallback,
@@ -56,6 +70,13 @@ public:
     ::ChatLogWindow* ChatLogWindow() const;
 
 private:
+    PART(ChatView, stampRoot);
+    PART(engine::SceneObject, slideMsgRoot);
+    PART(engine::SceneObject, chatUIRoot);
+    engine::Ref<ChatUIRoot> chatUI;
+    engine::Ref<::ChatLogWindow> chatLogWindow;
+    engine::Own<ChatSlideMsgController> chatSlideMsgController;
+    std::vector<UpDownObject> upObjects;
     std::vector<MessageDataPtr> msgDataList;
     std::uint32_t chatLogId = 0, ownMessageId = 0;
     bool isChatVisible = false;
