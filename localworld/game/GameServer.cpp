@@ -12,6 +12,7 @@
 #include "engine/Storage.h"
 #include "localworld/content/ContentServer.h"
 #include "localworld/data/SheetWriter.h"
+#include "localworld/game/Members.h"
 #include "localworld/game/Progress.h"
 #include "localworld/game/SheetNumbers.h"
 #include "webapi/Message.h"
@@ -229,6 +230,7 @@ GameServer::Bytes GameServer::Result(const std::string& name, const Bytes& body)
         if (visit.player) {
             CatchUp(*visit.player, visit.now);
             visit.player->news = CountNews(*visit.player, town);
+            visit.player->user.score = PowerOf(*visit.player);
             if (!accounts.Save(*visit.player)) throw Refusal(notPossible);  // not done if it is forgotten
         }
     } catch (const Refusal& refusal) {

@@ -27,12 +27,7 @@ std::optional<Combatant> GameServer::FindCombatant(std::int64_t viewerID) {
     const Container::Job* job = player->PresentJob();
     if (!job) return combatant;
     combatant.experience = job->jExp;
-    std::vector<Container::Equipment> subEquips;
-    for (const Container::SubDeck& sub : player->subdecks)
-        if (sub.jID == job->jID && sub.dID == job->dID)
-            if (const auto* piece = Find(player->equipments, [&](const auto& one) { return one.eAid == sub.eAid; }))
-                subEquips.push_back(*piece);
-    combatant.subEquips = subEquips;
+    combatant.subEquips = SubEquipsOf(*player);
     return combatant;
 }
 

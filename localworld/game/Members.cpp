@@ -1,6 +1,11 @@
 #include "localworld/game/Members.h"
 
+#include "battle/actors/ActorParamContainer.h"
+#include "battle/actors/ActorUtility.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
+#include "localworld/relay/RoomTables.h"
+#include "masterdata/BattleRows.h"
+#include "masterdata/JobRows.h"
 
 namespace localworld {
 
@@ -72,6 +77,29 @@ Container::UserData Portrait(const Account& account, const Account* viewer) {
             .lTime = user.lTime,
             .fmID = user.fmID,
             .tRcv = bond ? bond->tRcv : 0};
+}
+
+List<Container::Equipment> SubEquipsOf(const Account& account) {
+    std::vector<Container::Equipment> carried;
+    const auto* job = Find(account.jobs, [&](const auto& one) { return one.jID == account.user.jID; });
+    for (const Container::SubDeck& sub : account.subdecks)
+        if (job && sub.jID == job->jID && sub.dID == job->dID)
+            if (const auto* piece = Find(account.equipments, [&](const auto& one) { return one.eAid == sub.eAid; }))
+                carried.push_back(*piece);
+    return carried;
+}
+
+std::uint32_t PowerOf(const Account& account) {
+    const TableContainer& tables = RoomTables();
+    Ostravins::Master::JobList job;
+    Ostravins::Master::BattlePowerCalcParam factors;
+    if (!tables.GetJobList(account.user.jID, job) || !tables.GetBattlePowerCalcParamData(job.BattlePowerCalcId, factors))
+        return 0;
+    const auto numbers =
+        ActorUtility::CreateActorParameterFromAPIResponse(Portrait(account, nullptr), SubEquipsOf(account), tables);
+    numbers->Calculation(false);
+    numbers->CalcBattlePower(factors);
+    return numbers->GetBattlePower();
 }
 
 }  // namespace localworld

@@ -10,6 +10,10 @@ enum FriendState : std::uint32_t { Stranger = 0, Asked = 1, Asking = 2, Friend =
 /// How other players see this one, and reckon with him in a battle.
 Container::UserData Portrait(const Account& account, const Account* viewer);
 FriendState StateOf(const Account* viewer, std::uint32_t other);
+/// The pieces that he carries besides what he wears.
+List<Container::Equipment> SubEquipsOf(const Account& account);
+/// What he is worth in a battle now.
+std::uint32_t PowerOf(const Account& account);
 
 /// Fills what the answer tells of these players besides their portraits: jobs, medals, skills, further equipment.
 template <class Answer>
@@ -27,11 +31,8 @@ std::vector<Container::UserData> Show(const Visit& visit, const std::vector<cons
         for (const auto* learned : {&account->askills, &account->pskills})
             for (const auto& skill : *learned)
                 if (skill.sLV > 0) skills.push_back({.uID = uID, .jID = skill.jID, .sID = skill.sID, .sLV = skill.sLV});
-        const auto* job = Find(account->jobs, [&](const auto& one) { return one.jID == account->user.jID; });
-        for (const auto& entry : account->subdecks)
-            if (const auto* piece = Find(account->equipments, [&](const auto& one) { return one.eAid == entry.eAid; });
-                piece && job && entry.jID == job->jID && entry.dID == job->dID)
-                pieces.push_back({.uID = uID, .iID = piece->iID, .eLV = piece->eLV});
+        for (const auto& piece : SubEquipsOf(*account))
+            pieces.push_back({.uID = uID, .iID = piece.iID, .eLV = piece.eLV});
     }
     if constexpr (requires { answer.uJobs; }) answer.uJobs = jobs;
     if constexpr (requires { answer.uMedals; }) answer.uMedals = medals;

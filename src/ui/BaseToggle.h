@@ -59,6 +59,9 @@ public:
     void SetGroup(engine::ToggleGroup* group) {
         if (toggle) toggle->SetGroup(group);
     }
+    void SetInteractable(bool value) {
+        if (toggle) toggle->SetInteractable(value);
+    }
     /// Without one it is silent, too.
     void SetCallback(engine::Callback<void(bool isOn)> callback);
     PROPERTY(bool, IsSoundPlay, true)

@@ -37,6 +37,7 @@ TEST_F(ChatTest, TextsAndStampsGoOutAndStandInTheLog) {
     ASSERT_TRUE(Press("stampBtnObject"));
     ASSERT_TRUE(PlayUntil([] { return Log().back()->StampId != 0; }, 5));
     EXPECT_EQ(CommonUI::Instance()->ChatRecord()->StampRecord().front(), Log().back()->StampId);
+    StepSeconds(0.3);  // the bar comes down again
     ASSERT_TRUE(Press("chatLogButton"));
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("ChatLogListItem"); }, 5));
 }

@@ -414,6 +414,9 @@ private:
 
     // --- BattleUI_Menus.cpp
     void MakeWindows(BattleSceneManager& bsm);
+    void MakePartyWindows(BattleSceneManager& bsm);
+    BattleWindowBase* PartyMemberWindow() const;
+    bool BackFromParty();
     bool CloseUppermostWindow();
 
     // --- BattleUI_Actors.cpp
@@ -520,6 +523,10 @@ private:
     engine::Ref<BattlePartyLifeUI> partyLifeUI;
     engine::Ref<LimitedEffectsView> limitedEffectView;
     engine::Ref<BattleWindowBase> battleMenu;
+    engine::Ref<PartyMenu> partyMenu;
+    engine::Ref<PartyMemberMenuWorld> partyMemberMenuWorld;  // in the open world
+    engine::Ref<PartyMemberMenuQuest> partyMemberMenuQuest;  // and elsewhere
+    engine::Ref<HomeQuestPartyRecruit> questPartyRecruit;
     engine::Ref<BattleTreasureWindow> treasureWindow;
     engine::Ref<BattleTreasureOrganizeWindow> treasureOrganizeWindow;
     engine::Ref<SkillSelectWindow> skillSelectWindow;

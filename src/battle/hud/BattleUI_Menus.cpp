@@ -51,6 +51,7 @@ void BattleUI::MakeWindows(BattleSceneManager& bsm) {
     make(treasureOrganizeWindow, "UI/Battle/BattleTreasureOrganizeWindow");
     make(skillSelectWindow, "UI/Battle/SkillSelectWindow");
     skillSelectWindow->SetSelectCallback(engine::Bind(this, &BattleUI::SetSkillInSlot));
+    MakePartyWindows(bsm);
     if (IsWorldMode()) {
         auto* menu =
             OstravinsBattleUtil::InstantiateUIObj<BattleMenuWorld>("UI/Battle/BattleMenuWorld", windowRoot, true);
@@ -66,6 +67,7 @@ void BattleUI::MakeWindows(BattleSceneManager& bsm) {
 
 /// For the back key.
 bool BattleUI::CloseUppermostWindow() {
+    if (BackFromParty()) return true;
     if (IsTreasureWindowOpen()) treasureWindow->OnBackKey();
     else if (IsTreasureOrganizeWindowOpen()) treasureOrganizeWindow->Back(false);
     else if (IsOpenBattleMenu()) CloseBattleMenu();
@@ -74,15 +76,6 @@ bool BattleUI::CloseUppermostWindow() {
     return true;
 }
 
-void BattleUI::OpenPartyMenu() { Unbuilt(); }
-void BattleUI::OpenPartyMemberMenu(engine::Action backCallback) {
-    Unbuilt();
-    backCallback();
-}
-bool BattleUI::IsOpenPartyWindow() const { return false; }
-void BattleUI::BackPartyWindow() { Unbuilt(); }
-void BattleUI::ClosePartyWindow() { Unbuilt(); }
-void BattleUI::SwitchLayoutPartyMenu(const PlayerManager_UserInfo&) { Unbuilt(); }
 void BattleUI::OpenBattleMenu() { battleMenu->Open(false, nullptr); }
 bool BattleUI::IsOpenBattleMenu() const { return battleMenu && battleMenu->IsOpen(); }
 void BattleUI::CloseBattleMenu() {
@@ -146,7 +139,6 @@ void BattleUI::OpenProfileFriendAction(const UserData&, const Medals&, Ostravins
     Unbuilt();
     closeCallbak(false);
 }
-void BattleUI::OpenQuestRecruit(BattleSceneManager&) { Unbuilt(); }
 void BattleUI::OpenOptionWindow(bool, engine::Action backCallback) {
     Unbuilt();
     backCallback();

@@ -24,6 +24,7 @@ public:
 
 protected:
     PART(engine::SceneObject, bgRect);
+    PART(engine::Image, background, "bgRect");
     PART(engine::Text, title, "bgRect/");
     PART(FlipButton, closeBtn, "bgRect/");
     PART(FlipButton, backBtn, "bgRect/");

@@ -101,7 +101,8 @@ bool HomeQuestPartyRecruit::IsVemoRecruit() const {
 void HomeQuestPartyRecruit::PopUpRecruit(const RecruitInfo& rec) {
     SetPopUpRec(rec);
     ToggleSetNull();  // nobody chooses here
-    condition = rec.condition == vemo ? RecruitCondition::All : static_cast<RecruitCondition>(rec.condition);
+    const bool isFriends = rec.condition == static_cast<std::uint32_t>(RecruitCondition::Friend);
+    condition = isFriends ? RecruitCondition::Friend : RecruitCondition::All;
     Choose(conditionToggles, condition);
     for (const auto& toggle : conditionToggles) toggle->Object()->SetActive(toggle->GetRecruitType() != vemo);
     for (std::size_t i = 0; i < std::min(playersInfo.size(), rec.jobs.size()); ++i)

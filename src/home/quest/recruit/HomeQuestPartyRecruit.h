@@ -12,6 +12,7 @@
 #include "ui/ScalingWindow.h"
 #include "webapi/SocialRecords.h"
 
+class BattleSceneManager;
 class FlipButton;
 class HomeUIDialog;
 class PartyRecruitPlayerInfo;
@@ -58,6 +59,10 @@ public:
     void ToggleReset();
     void RecReset();
 
+    // --- in a battle; HomeQuestPartyRecruit_Battle.cpp
+    void Init(BattleSceneManager* hub, engine::Action recruitCallback);
+    void Open();
+
 public:
     void OnMade();
     void OnPause(bool paused);
@@ -86,6 +91,8 @@ private:
 
     void SetUserDataInfo(const Ostravins::Database::DBMyAccount& account);
     void ShowMembers(const std::vector<const UserData*>& members);
+    void ShowQuestMembers();
+    void CloseInBattle();
     void PlayerInfoUISort();
     void JobSelectButtonAction(int index);
     void OnJobChosen(Ostravins::RecruitJobType type);
@@ -125,7 +132,9 @@ private:
     FIELD(float, menuPopSize, 860);
     FIELD(float, recBtPos, 150);
 
-    engine::Ref<SceneHome> home;
+    engine::Ref<SceneHome> home;          // or
+    engine::Ref<BattleSceneManager> bsm;  // in a battle
+    bool isFirstOpen = true;
     engine::Ref<HomeUIDialog> uiDialog;
     const TableContainer* container = nullptr;
     Quest quest;

@@ -35,8 +35,10 @@ void ChatUIRoot::Init(const std::shared_ptr<const ChatStampTable>& stamps, bool 
     closeArea->Setup(engine::Bind(this, [this] { CloseTween(nullptr); }));
     if (targetTypeBtn) targetTypeBtn->Setup(engine::Bind(this, &ChatUIRoot::SwitchTarget));
     stampListRoot->Init(stamps, engine::Bind(this, &ChatUIRoot::OnSendStamp));
-    for (const UpDownObject& object : movedObjects) upObjects.push_back({object, object.obj->LocalPosition()});
-    MoveObjects(BarHeight(), false);
+    for (const UpDownObject& object : movedObjects) {
+        upObjects.push_back({object, object.obj->LocalPosition()});
+        object.obj->SetLocalPosition(upObjects.back().place + engine::Vec3(0, BarHeight(), 0));
+    }
 }
 
 // --- its places, and what makes room for it

@@ -1,0 +1,65 @@
+// The party: who is in it, and whom it looks for.
+
+#include "battle/hud/BattleUI.h"
+#include "battle/players/PlayerManager.h"
+#include "battle/players/RoomMembers.h"
+#include "battle/scene/BattleDataContainer.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/OstravinsBattleUtil.h"
+#include "gameplay_common/PartyType.h"
+#include "home/quest/recruit/HomeQuestPartyRecruit.h"
+#include "home/social/party/PartyMemberMenu.h"
+#include "home/social/party/PartyMenu.h"
+#include "realtime/ActionHistoryManager.h"
+
+void BattleUI::MakePartyWindows(BattleSceneManager& bsm) {
+    const auto make = [this]<class T>(engine::Ref<T>& window, const char* resource) {
+        window = OstravinsBattleUtil::InstantiateUIObj<T>(resource, windowRoot, true);
+    };
+    if (IsWorldMode()) {
+        make(partyMenu, "UI/Battle/PartyMenu");
+        partyMenu->Init(bsm, engine::Bind(this, [this](Ostravins::PartyPlayStyle style) {
+            hub->ActionHistoryManager()->RegistUpdatePartySettingCommand(hub->GameFrame(), style);
+            if (auto* me = hub->PlayerManager()->MyUserInfo()) me->PlayStyle = style;
+        }));
+        make(partyMemberMenuWorld, "UI/Battle/PartyMemberMenuWorld");
+        partyMemberMenuWorld->Init(bsm);
+        return;
+    }
+    make(partyMemberMenuQuest, "UI/Battle/PartyMemberMenuQuest");
+    partyMemberMenuQuest->Init(bsm);
+    if (BattleDataContainer::battleType != Ostravins::BattleType::Quest) return;
+    make(questPartyRecruit, "UI/Home/HomeQuestPartyRecruit");
+    questPartyRecruit->Init(&bsm, engine::Bind(this, [this] { partyMemberMenuQuest->RecruitedCallback(); }));
+}
+
+BattleWindowBase* BattleUI::PartyMemberWindow() const {
+    if (partyMemberMenuWorld) return partyMemberMenuWorld;
+    return partyMemberMenuQuest;
+}
+
+/// For the back key.
+bool BattleUI::BackFromParty() {
+    if (questPartyRecruit && questPartyRecruit->Object()->IsActiveSelf()) questPartyRecruit->OnBackKey();
+    else if (partyMenu && partyMenu->IsOpen()) partyMenu->Back(false);
+    else if (IsOpenPartyWindow()) BackPartyWindow();
+    else return false;
+    return true;
+}
+
+void BattleUI::OpenPartyMenu() { partyMenu->Open(false, nullptr); }
+void BattleUI::OpenPartyMemberMenu(engine::Action backCallback) {
+    PartyMemberWindow()->Open(false, std::move(backCallback));
+}
+bool BattleUI::IsOpenPartyWindow() const { return PartyMemberWindow() && PartyMemberWindow()->IsOpen(); }
+void BattleUI::BackPartyWindow() { PartyMemberWindow()->Back(false); }
+void BattleUI::ClosePartyWindow() {
+    if (partyMenu && partyMenu->IsOpen()) partyMenu->Close(false);
+    if (IsOpenPartyWindow()) PartyMemberWindow()->Close(false);
+}
+void BattleUI::SwitchLayoutPartyMenu(const PlayerManager_UserInfo& userInfo) {
+    if (partyMenu) partyMenu->SwitchLayout(userInfo);
+}
+void BattleUI::OpenQuestRecruit(BattleSceneManager&) {
+    if (questPartyRecruit) questPartyRecruit->Open();
+}

@@ -1,0 +1,31 @@
+#include "battle/scene/BattleSceneManager.h"
+#include "localworld/game/GameServer.h"
+#include "tests/support/BattleTest.h"
+
+namespace {
+
+using engine::Driver;
+
+class PartyTest : public BattleTest {
+protected:
+    testing::AssertionResult Press(std::string_view name) {
+        return PlayUntil([name] { return Driver::Press(name); }, 5) << "\nnobody could press " << name;
+    }
+};
+
+TEST_F(PartyTest, TheHostOpensARunningQuestToOthers) {
+    ASSERT_TRUE(PlayToBattle());
+    // Its buttons slide in, and may leave the finger.
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("recruitBtn") || (Driver::Press("partyButton"), false); }, 5));
+    ASSERT_TRUE(Press("recruitBtn"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("menuBg/recruitButton"));
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Your party is open for others now."); }, 5));
+    bool isListed = false;
+    local.Game().Change([&](auto&, localworld::Town& town) {
+        for (const auto& [rNum, room] : town.rooms) isListed = room.isListed && room.shown.rState == 17;
+    });
+    EXPECT_TRUE(isListed);
+}
+
+}  // namespace
