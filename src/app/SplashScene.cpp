@@ -64,6 +64,6 @@ void SplashScene::SetLaunchOptions(const LaunchOptions& launcOptions) {
     std::uint32_t number = 0;
     // Digits only: the link may come from anybody.
     if (room != launcOptions.end() && room->second && room->second->find_first_not_of("0123456789") == std::string::npos &&
-        engine::ParseNumber(*room->second, number))
+        engine::ParseNumber(*room->second, number) && number != 0)
         AppDelegator::Instance()->Invitation()->Init(true, number, "");
 }

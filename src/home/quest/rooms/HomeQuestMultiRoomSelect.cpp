@@ -1,7 +1,5 @@
 #include "home/quest/rooms/HomeQuestMultiRoomSelect.h"
 
-#include "app/AppDelegator.h"
-#include "app/Config.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "gameplay_common/MessageText.h"
@@ -10,6 +8,7 @@
 #include "home/hall/HomeTopBackground.h"
 #include "home/quest/QuestData.h"
 #include "home/quest/rooms/HomeQuestMultiRoomListItem.h"
+#include "home/quest/rooms/RoomGuest.h"
 #include "home/quest/rooms/RoomState.h"
 #include "home/social/PartyPlayerInfo.h"
 #include "home/social/party/RoomFilterToggle.h"
@@ -256,40 +255,24 @@ void HomeQuestMultiRoomSelect::Join(const Room& room, bool isLock, const std::st
     joining.Send<WebApi::Quest::QuestJoinResponse>(
         this, [&](auto received, auto failed) { WebApi::Quest::Join(room.rNum, pass, received, failed); },
         [this, room, isLock, pass](const WebApi::Quest::QuestJoinResponse* answer) {
-            if (answer) OnJoined(room, answer->room, isLock, pass);
+            if (answer) OnJoined(room, answer->room, pass);
             else OnRefused(room, isLock);
         });
 }
 
-void HomeQuestMultiRoomSelect::OnJoined(const Room& room, const Room& answer, bool isLock, const std::string& pass) {
-    const std::string roomName = OstravinsSharedUtil::MakeRoomName(
-        AppDelegator::Instance()->ConfigInstance()->ServerName(), BattleType::Quest, answer.rNum);
-    BattleDataContainer::battleType = BattleType::Quest;
-    BattleDataContainer::IsIntermediatePlayer = false;
-    if (RoomState::IsUnderWay(room.rState)) return StartBattle(room, answer, roomName);
-
-    WebApi::Container::QuestBody own{.qID = room.qID};
-    engine::List<WebApi::Container::QuestBody> bodies{};
-    ClientDatabase::GetDBQuest(Database::DBQuestGroup::Type::Default)->GetQuestBodys(bodies);
-    for (const auto& body : bodies)
-        if (body.qID == room.qID) own = body;
-    const RecruitInfo recruit{.condition = room.rState,
-                              .jobs = std::vector(room.rFlags.begin(), room.rFlags.end()),
-                              .level = room.rFP,
-                              .isLock = isLock,
-                              .pass = pass,
-                              .comment = room.greeting.Get()};
-    home->ToQuestLobby(QuestData::CreateQuestData(own, *home->TableContainer()), roomName, answer.rNum, false, recruit,
-                       false);
+void HomeQuestMultiRoomSelect::OnJoined(const Room& room, const Room& answer, const std::string& pass) {
+    if (RoomState::IsUnderWay(room.rState)) StartBattle(room, answer);
+    else RoomGuest::ToLobby(home, room, answer.rNum, pass);
 }
 
-void HomeQuestMultiRoomSelect::StartBattle(const Room& room, const Room& answer, const std::string& roomName) {
+void HomeQuestMultiRoomSelect::StartBattle(const Room& room, const Room& answer) {
     const Quest started = QuestData::CreateQuestData(room.qID, *home->TableContainer());
     ClientDatabase::PartyPlayerGroup()->RemoveMembersAll();
+    BattleDataContainer::battleType = BattleType::Quest;
     BattleDataContainer::MyStartTime = answer.tSatrt;
     BattleDataContainer::MySlotId = answer.slot;
     const std::uint32_t roomId = answer.rNum;
-    battleRoom.Enter(roomName, OstravinsSharedUtil::PlayerPartyMax, engine::Bind(this, [] {
+    battleRoom.Enter(RoomGuest::RoomName(roomId), OstravinsSharedUtil::PlayerPartyMax, engine::Bind(this, [] {
                          auto& client = dynamic_cast<HomeQuestRelay::Socket&>(*Quon::Sys::RelayManager::Client());
                          client.SendMyStatusAtRoom(client.MyActorNr(), client.viewerId(), 1);
                          BattleDataContainer::IsIntermediatePlayer = true;

@@ -76,10 +76,10 @@ private:
 
     void OnRoom(const Room& room);
     void Join(const Room& room, bool isLock, const std::string& pass);
-    void OnJoined(const Room& room, const Room& answer, bool isLock, const std::string& pass);
+    void OnJoined(const Room& room, const Room& answer, const std::string& pass);
     void OnRefused(const Room& room, bool isLock);
     void JoinError(const Room& room, const char* title, const char* word);
-    void StartBattle(const Room& room, const Room& answer, const std::string& roomName);
+    void StartBattle(const Room& room, const Room& answer);
 
     void OpenInfo(std::uint32_t roomNumber);
     void CloseInfo();
