@@ -1,11 +1,13 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "battle/players/Player.h"
+#include "engine/Input.h"
 #include "gameplay_common/BattleType.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "home/lobby/HomeQuestLobbyCtrl.h"
 #include "home/quest/QuestData.h"
 #include "home/town/SceneHome.h"
+#include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
 #include "webapi/Quest.h"
 
@@ -53,6 +55,28 @@ TEST_F(LobbyTest, WhoStartsAloneStandsInTheBattle) {
     ASSERT_TRUE(Until([] { return Driver::Shows("Ready"); }));
     ASSERT_TRUE(Press("toQuestButton"));
     ASSERT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
+}
+
+TEST_F(LobbyTest, TheMembersTalkWhileTheyWait) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    ASSERT_TRUE(OpenRoom());
+    ASSERT_TRUE(Until([] { return Driver::Shows("Ready"); }));
+    AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
+    // Who has come in says something on the server.
+    local.Game().Change([this](localworld::Accounts& accounts, localworld::Town& town) {
+        auto& room = town.rooms.at(this->room);
+        room.chat.push_back({.cNum = 1, .uID = room.members.front().uID, .message = "Anybody there?"});
+        (void)accounts;
+    });
+    ASSERT_TRUE(Press("inputMessageButton"));
+    engine::Input::FeedText("Here I am");
+    StepSeconds(0.1);
+    engine::Input::FeedKey(engine::Key::Enter, true);
+    StepSeconds(0.1);
+    engine::Input::FeedKey(engine::Key::Enter, false);
+    EXPECT_TRUE(Until([] { return Driver::Shows("Anybody there?"); }));
+    EXPECT_TRUE(Until([] { return Driver::Shows("Here I am"); }));
 }
 
 }  // namespace

@@ -1,6 +1,9 @@
+#include "app/AppDelegator.h"
+#include "home/lobby/HomeQuestLobbyCtrl.h"
 #include "home/quest/QuestData.h"
 #include "home/quest/recruit/HomeQuestPartyRecruit.h"
 #include "home/quest/rooms/HomeQuestMultiRoomSelectCtrl.h"
+#include "home/social/GameInvitation.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
 #include "webapi/ClientDatabase.h"
@@ -52,6 +55,11 @@ TEST_F(RecruitTest, ARoomIsOpenedAsTheWindowSays) {
     EXPECT_EQ(room.shown.rFP, 4321u);
     EXPECT_EQ(std::vector(room.shown.rFlags.begin(), room.shown.rFlags.end()), (std::vector<std::uint32_t>{7, 4, 7, 7}));
     EXPECT_EQ(room.shown.greeting, "Nice to meet you!");
+
+    ASSERT_TRUE(Settle<HomeQuestLobbyCtrl>());
+    ASSERT_TRUE(Until([] { return Driver::Shows("Ready"); }));
+    ASSERT_TRUE(Press("toQuestButton"));
+    EXPECT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
 }
 
 /// The list of rooms, with two in which residents wait.
@@ -59,9 +67,7 @@ class RoomListTest : public TownTest {
 protected:
     static constexpr std::uint32_t openRoom = 901, lockedRoom = 902;
 
-    testing::AssertionResult ToList() {
-        if (const auto result = ToTown(); !result) return result;
-        if (const auto result = CloseNotices(); !result) return result;
+    void OpenRooms() {
         local.Game().Change([](localworld::Accounts& accounts, localworld::Town& town) {
             const auto open = [&](std::uint32_t rNum, const char* leader, std::uint32_t rState, const char* pass) {
                 for (const auto& account : accounts.All())
@@ -74,6 +80,11 @@ protected:
             open(openRoom, "Mira", 1, "");
             open(lockedRoom, "Bors", 1 + 8, "12345");
         });
+    }
+    testing::AssertionResult ToList() {
+        if (const auto result = ToTown(); !result) return result;
+        if (const auto result = CloseNotices(); !result) return result;
+        OpenRooms();
         home->ToQuestMultiRoomList();
         return Settle<HomeQuestMultiRoomSelectCtrl>();
     }
@@ -96,6 +107,7 @@ TEST_F(RoomListTest, ALockedRoomIsFoundAndJoinedByItsPassword) {
     ASSERT_TRUE(Press("infoCloseButton"));
     ASSERT_TRUE(Press("bgButton"));
     ASSERT_TRUE(Until([this] { return Members(lockedRoom) == 2; }));
+    EXPECT_TRUE(Settle<HomeQuestLobbyCtrl>());
 }
 
 TEST_F(RoomListTest, ARoomThatHasFilledUpLeavesTheList) {
@@ -118,6 +130,25 @@ TEST_F(RoomListTest, TheFilterAsksForOneThingAtATime) {
     EXPECT_TRUE(Driver::Shows("2000"));
     ASSERT_TRUE(Press("filterRightButton"));
     EXPECT_TRUE(Until([] { return Driver::Shows("Mira") && Driver::Shows("Bors"); }));
+}
+
+TEST_F(RoomListTest, AFriendsLinkLeadsIntoHisRoom) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    OpenRooms();
+    AppDelegator::Instance()->Invitation()->Init(true, openRoom, "");
+    AppDelegator::Instance()->Invitation()->SetUp(home);
+    EXPECT_TRUE(Settle<HomeQuestLobbyCtrl>());
+    EXPECT_EQ(Members(openRoom), 2u);
+}
+
+TEST_F(RoomListTest, ALinkToARoomThatIsGoneLeadsIntoTheTown) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    AppDelegator::Instance()->Invitation()->Init(true, openRoom, "");
+    AppDelegator::Instance()->Invitation()->SetUp(home);
+    EXPECT_TRUE(Until([] { return Driver::Shows("You cannot join this room."); }));
+    EXPECT_FALSE(AppDelegator::Instance()->Invitation()->IsInvitation());
 }
 
 }  // namespace

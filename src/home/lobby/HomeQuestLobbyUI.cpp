@@ -70,6 +70,7 @@ void HomeQuestLobbyUI::Init(SceneHome* homeScene) {
     if (std::exchange(isKicked, false)) return TellKick();
     if (isBack) return ComeBack();
     SetUpDetail();
+    BeginChat();
     EnterRoom();
 }
 
@@ -137,7 +138,7 @@ void HomeQuestLobbyUI::CheckRealityConfirm() {
 
 void HomeQuestLobbyUI::UpdateLogic() {
     HomeLobbyBase::UpdateLogic();
-    chatManager->UpdateLogic();
+    UpdateChat();
     instanceMsgCtl->UpdateLogic();
     const auto* client = Quon::Sys::RelayManager::Client();
     const bool isLost = client && client->State() == Ostravins::Relay::ClientState::Disconnected;

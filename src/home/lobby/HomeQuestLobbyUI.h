@@ -12,6 +12,7 @@ class BattleInstanceMessageController;
 class ChatManager;
 class HomeQuestDetailUI;
 class QuestData;
+class RoomChat;
 namespace Ostravins::WebApi::Quest {
 struct QuestRoomMemberResponse;
 }
@@ -118,6 +119,11 @@ private:
     void ReturnOutObj();
     void LeaveRelay();
 
+    // --- what they say (HomeQuestLobbyUI_Chat.cpp)
+    void BeginChat();
+    void UpdateChat();
+    void KeepChat() const;
+
     PART(FlipButton, toQuestButton);
     PART(FlipButton, toReady);
     PART(FlipButton, toPrepared);
@@ -134,6 +140,7 @@ private:
     PART(engine::Text, levelTitle);
     PART(engine::Text, levelRest);
     PART(ChatManager, chatManager);
+    engine::Own<RoomChat> roomChat;
     PART(BattleInstanceMessageController, instanceMsgCtl);
     PART(engine::SceneObject, detailPage);
 
