@@ -73,6 +73,13 @@ Rect WholeBox(const Shown& item) {
     return unmasked.Bounds();
 }
 
+/// What stands in the world and draws itself.
+void DrawWorld(SceneObject& object, PictureArea& area) {
+    if (object.IsRect() || !object.IsActiveSelf()) return;
+    Tell(object, &ComponentType::picture, area);
+    for (std::size_t i = 0; i < object.ChildCount(); ++i) DrawWorld(*object.Child(i), area);
+}
+
 class Wireframe {
 public:
     explicit Wireframe(const std::vector<Shown>& shown) : shown(shown) {}
@@ -100,6 +107,7 @@ private:
         if (const auto* text = dynamic_cast<const Text*>(graphic)) DrawText(item, *text, box);
         PictureArea own(box);
         Tell(*item.object, &ComponentType::picture, own);
+        for (std::size_t i = 0; i < item.object->ChildCount(); ++i) DrawWorld(*item.object->Child(i), area);
     }
 
     void DrawBox(const Shown& item, Rect box, Color color, std::string_view name, std::string_view label = "") {
@@ -223,13 +231,6 @@ private:
     const std::vector<Shown>& shown;
     PictureArea area{Screen::Area()};
 };
-
-/// What stands in the world and draws itself.
-void DrawWorld(SceneObject& object, PictureArea& area) {
-    if (object.IsRect() || !object.IsActiveSelf()) return;
-    Tell(object, &ComponentType::picture, area);
-    for (std::size_t i = 0; i < object.ChildCount(); ++i) DrawWorld(*object.Child(i), area);
-}
 
 }  // namespace
 

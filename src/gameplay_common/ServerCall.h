@@ -37,6 +37,7 @@ private:
     void End() {
         lock.Release();
         isWaiting = false;
+        Ostravins::WebApi::WebApiClient::ForgetErrorCode();  // what is told from now on is of this answer
     }
     InputMask::Lock lock;
     bool isWaiting = false;

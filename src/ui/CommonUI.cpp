@@ -65,6 +65,7 @@ CommonUI* CommonUI::Instance() {
     made->Object()->KeepAcrossScenes();
     made->cmnProfileUI->CreateUiObject();
     made->cmnProfileUI->Object()->SetActive(false);
+    made->cmnProfileUI->Object()->SetSiblingIndex(made->GetUiRoot(UIRoot::ProfileFront)->SiblingIndex());
     if (made->systemDialog) {
         made->systemDialog->SystemInit();
         Hide(made->systemDialog);

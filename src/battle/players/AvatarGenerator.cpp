@@ -144,15 +144,26 @@ void AvatarGenerator::OnLateFrame() {
         if (controller) controller->UpdateController();
 }
 
+/// There it is drawn into the plane of the screen, as large as the window has it.
+static bool StandsInWindow(const SceneObject& object) {
+    for (const SceneObject* above = object.Parent(); above; above = above->Parent())
+        if (above->IsRect()) return true;
+    return false;
+}
+
 /// A figure of lines with its own hair and skin. A battle is seen from above and marks its actors itself.
 void AvatarGenerator::OnPicture(engine::PictureArea& area) {
     const engine::Camera* camera = engine::Camera::Main();
     if (!camera || Object()->GetInParents<ActorBase>()) return;
-    const auto seen = [camera](Vec3 place) { return camera->WorldToScreen(place); };
+    const bool isFlat = StandsInWindow(*Object());
+    const auto seen = [&](Vec3 place) {
+        return isFlat ? Vec3(Vec2(place), camera->farPlane) : camera->WorldToScreen(place);
+    };
     const auto at = [&](Vec3 place) { return Vec2(seen(place)); };
     const Vec3 middle = head->Position();
     if (seen(middle).z <= camera->nearPlane) return;
-    const Vec3 side = Object()->Right() * 0.15f, hips = Object()->PointToWorld({0, 0.8f, 0});
+    const float size = Object()->WorldScale().y;
+    const Vec3 side = Object()->Right() * 0.15f * size, hips = Object()->PointToWorld({0, 0.8f, 0});
     constexpr engine::Color Lines{0.2f, 0.25f, 0.35f, 1};
     const auto line = [&](Vec3 from, Vec3 to) { area.Line(at(from), at(to), Lines); };
     line(middle, hips);
@@ -161,7 +172,7 @@ void AvatarGenerator::OnPicture(engine::PictureArea& area) {
         line(neck->Position(), hand->Position());
         if (hand->GetInChildren<WeaponModelController>()) line(hand->Position(), hand->PointToWorld({0, 0.5f, 0.5f}));
     }
-    const float radius = glm::distance(at(middle), at(middle + camera->Object()->Up() * 0.14f));
+    const float radius = glm::distance(at(middle), at(middle + (isFlat ? Object() : camera->Object())->Up() * 0.14f * size));
     area.Disc(at(middle) + Vec2(0, radius * 0.35f), radius * 1.1f, {Vec3(colorData.HairTint), 1});
     area.Disc(at(middle), radius, {Vec3(colorData.Skin), 1});
 }

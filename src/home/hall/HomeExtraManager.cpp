@@ -9,12 +9,15 @@
 #include "battle/players/NodeData.h"
 #include "battle/players/PlayerAvatarData.h"
 #include "engine/Assets.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/hall/HomeActorPoint.h"
 #include "home/hall/HomeExtra.h"
 #include "home/hall/HomeFloating.h"
 #include "home/hall/HomeTopBackground.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/TableContainer.h"
+#include "ui/CommonUI.h"
+#include "ui/CommonUIProfile.h"
 #include "webapi/ClientDatabase.h"
 
 using AssetBundles::AssetBundleManager;
@@ -89,9 +92,23 @@ void HomeExtraManager::Setup(SceneHome* home, HomeTopBackground* hall) {
         places[extra->Role().PositionId - 1u]->SetActor(extra->Model());
         GiveThings(*extra);
         auto* floating = plate->Make<HomeFloating>(floatingRoot);
-        floating->Setup(extra->Model(), extra->User().uName.Get(), nullptr);
+        floating->Setup(extra->Model(), extra->User().uName.Get(),
+                        engine::Bind(this, [this, home, who = extra.get()] { OpenProfile(home, who->User()); }));
         extra->SetupAvatar(background->ExtraMovePaths(), floating);
     }
+}
+
+void HomeExtraManager::OpenProfile(SceneHome* home, const UserData& user) {
+    using Ostravins::OstravinsSystemUtil;
+    const auto* town = ClientDatabase::MyHome();
+    engine::List<Ostravins::WebApi::Container::UserJob> jobs{};
+    engine::List<Ostravins::WebApi::Container::UserMedal> medals{};
+    town->GetActiveUserJobs(jobs);
+    town->GetActiveUserMedals(medals);
+    CommonUI::Instance()->CommonProfileUI()->OpenHomeProfile(
+        home, user, OstravinsSystemUtil::FindUserIdJobDatas(user.uID, jobs),
+        OstravinsSystemUtil::FindUserIdMedalDatas(user.uID, medals), engine::Absent, false,
+        engine::Bind(this, &HomeExtraManager::UpdateExtraUserFState));
 }
 
 void HomeExtraManager::GiveThings(HomeExtra& extra) {

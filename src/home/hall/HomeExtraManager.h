@@ -41,6 +41,7 @@ public:
 
 private:
     void GiveThings(HomeExtra& extra);
+    void OpenProfile(SceneHome* home, const Ostravins::WebApi::Container::UserData& user);
 
     engine::Ref<AvatarFactory> avatarFactory;
     std::vector<std::unique_ptr<HomeExtra>> extraList;

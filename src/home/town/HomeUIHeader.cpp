@@ -106,6 +106,7 @@ void HomeUIHeader::Init(SceneHome* home) {
     setIcon(crystalIcon, Ostravins::IconCategory::Gem);
     toCrystalCharge->Setup(engine::Bind(home, &SceneHome::ToShopCrystal));
     toGoldCharge->Setup(engine::Bind(home, &SceneHome::ToShopGold));
+    if (toMyProfile) toMyProfile->Setup(engine::Bind(home, [this, home] { ownProfile.Open(home); }));
 }
 
 void HomeUIHeader::SetupHeader(const UserMain& user, const Ostravins::WebApi::Container::Gold& gold,

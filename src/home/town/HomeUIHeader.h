@@ -7,6 +7,7 @@
 #include "engine/Canvas.h"
 #include "engine/List.h"
 #include "framework/CustomBehaviour.h"
+#include "home/social/profile/OwnProfile.h"
 
 class FlipButton;
 class LimitedEffectsView;
@@ -100,5 +101,6 @@ private:
     PART(engine::SceneObject, lobbyLtdEffRoot);
     PART(engine::SceneObject, foodOrderLtdEffRoot);
     PART(engine::SceneObject, mask);
+    OwnProfile ownProfile;
     std::uint32_t goldAmount = 0, diamondAmount = 0, orbAmount = 0;
 };

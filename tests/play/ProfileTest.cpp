@@ -1,0 +1,80 @@
+#include "home/top/HomeGuildTopCtrl.h"
+#include "tests/support/TownTest.h"
+#include "ui/CommonUI.h"
+#include "ui/CommonUIProfile.h"
+
+namespace {
+
+using engine::Driver;
+
+class ProfileTest : public TownTest {
+protected:
+    void SetUp() override {
+        TownTest::SetUp();
+        ASSERT_TRUE(ToTown());
+        ASSERT_TRUE(CloseNotices());
+    }
+    static bool IsOpen() { return CommonUI::Instance()->CommonProfileUI()->IsOpen(); }
+    testing::AssertionResult Close() {
+        StepSeconds(0.5);
+        if (auto pressed = Press("Close"); !pressed) return pressed;
+        return Until([] { return !IsOpen(); });
+    }
+    /// People walk about and stand before each other.
+    testing::AssertionResult Tap(const char* who) {
+        StepSeconds(0.5);
+        auto tapped = Until([who] { return Driver::Press(who); }, 60);
+        StepSeconds(0.5);
+        return tapped;
+    }
+    testing::AssertionResult AnswerOk() {
+        StepSeconds(0.5);
+        if (auto pressed = Press("OK"); !pressed) return pressed;
+        return Until([] { return !Driver::Shows("OK"); });
+    }
+};
+
+TEST_F(ProfileTest, ShowsThePlayerAndTakesANewName) {
+    ASSERT_TRUE(Press("toMyProfile"));
+    ASSERT_TRUE(Until([] { return IsOpen() && Driver::Shows("Iron sword"); }));
+    for (const char* page : {"Medals", "Jobs", "Heavy slash", "Long life"}) {
+        ASSERT_TRUE(Press("rightSlideButton"));
+        EXPECT_TRUE(Until([page] { return Driver::Shows(page); })) << page;
+        StepSeconds(0.5);
+    }
+    ASSERT_TRUE(Press("renameButton"));
+    ASSERT_TRUE(Until([] { return Driver::Type("inputField", "Ada"); }));
+    ASSERT_TRUE(Press("yesButton"));
+    EXPECT_TRUE(Until([] { return Driver::Shows("Ada"); }));
+    ASSERT_TRUE(Close());
+    EXPECT_TRUE(Driver::Shows("Ada")) << "in the header";
+}
+
+TEST_F(ProfileTest, AsksSomebodyInTheHallToBeAFriend) {
+    ASSERT_TRUE(Tap("Quill"));
+    ASSERT_TRUE(Press("Friend request"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("Your friend request has been sent."); }));
+    ASSERT_TRUE(AnswerOk());
+    ASSERT_TRUE(Until([] { return !IsOpen(); }));
+    ASSERT_TRUE(Tap("Quill"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("Friend request"); }));
+    EXPECT_FALSE(Driver::Press("Friend request")) << "he was asked already";
+    EXPECT_FALSE(Driver::Shows("Report"));
+}
+
+TEST_F(ProfileTest, BlocksAndUnblocks) {
+    ASSERT_TRUE(Tap("Quill"));
+    ASSERT_TRUE(Press("Block"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("This player is blocked now."); }));
+    ASSERT_TRUE(AnswerOk());
+    ASSERT_TRUE(Until([] { return !IsOpen(); }));
+    ASSERT_TRUE(Tap("Quill"));
+    ASSERT_TRUE(Press("Unblock"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("This player is not blocked any more."); }));
+    ASSERT_TRUE(AnswerOk());
+    ASSERT_TRUE(Until([] { return !IsOpen(); }));
+    ASSERT_TRUE(Tap("Quill"));
+    EXPECT_TRUE(Until([] { return Driver::Shows("Block"); }));
+}
+
+}  // namespace
