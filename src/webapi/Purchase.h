@@ -43,7 +43,8 @@ struct PurchaseFixRequest {
 #define PURCHASE_FIX_RESPONSE_FIELDS(F) \
     F(Container::Gold, golds) F(Container::Gem, gems) F(List<Container::Item>, items) \
     F(List<Container::Equipment>, equipments) F(List<Container::SkillRune>, srunes) \
-    F(List<Container::CompoundRecipe>, recipess) F(List<Container::ShopMenu>, purchases) F(uint32_t, updatedpurchases)
+    F(List<Container::CompoundRecipe>, recipess) F(List<Container::ShopMenu>, purchases) F(uint32_t, updatedpurchases) \
+    F(uint32_t, responsedgolds) F(uint32_t, responsedgems)
 struct PurchaseFixResponse {
     ANSWER(PurchaseFixResponse, PURCHASE_FIX_RESPONSE_FIELDS)
 };

@@ -10,6 +10,8 @@ class AvatarFactory;
 class DemoCamera;
 class HomeActorPoint;
 class HomeCamera;
+class HomeMyRoomPlayerCollider;
+class PlayerAnimationController;
 struct PlayerAvatarData;
 class SceneHome;
 
@@ -42,6 +44,7 @@ public:
     void SetPlayerAvatarDrag();
     void SetPlayerAvatar(const PlayerAvatarData& data, engine::Action onFinishedCallback);
     void SetPlayerAvaterClickCallback(engine::Action action);
+    void OnDestroy();
 
     // --- people of the town
     static void TownNpcZoomAction(HomeActorPoint* spot, int state);
@@ -56,4 +59,10 @@ protected:
     float defaultCameraFieldOfView = 60;
     bool isHomeCamera = false, isSetCamera = false;  // which rig carries the camera; the staged one has begun
     engine::Ref<HomeActorPoint> player;
+
+private:
+    engine::Ref<AvatarFactory> avatarFactory;
+    engine::Ref<PlayerAnimationController> playerAnimationController;
+    engine::Ref<HomeMyRoomPlayerCollider> playerCollider;
+    int avatarBuilds = 0;
 };

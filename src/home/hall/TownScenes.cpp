@@ -2,6 +2,8 @@
 
 #include "engine/Animation.h"
 #include "home/hall/HomeTopBackground.h"
+#include "home/myroom/HomeMyRoomBackground.h"
+#include "home/shop/HomeShopBackground.h"
 #include "home/shop/draw/HomeGachaBackground.h"
 
 namespace {
@@ -30,7 +32,7 @@ TOWN_PLACE("5010100", HomeTopBackground)
 TOWN_PLACE("5010200", HomeBaseBackground)
 TOWN_PLACE("5010300", HomeBaseBackground)
 TOWN_PLACE("5010500", HomeBaseBackground)
-TOWN_PLACE("5010600", HomeBaseBackground)
+TOWN_PLACE("5010600", HomeMyRoomBackground)
 REGISTER_SCENE("Env_inf_5010400", GachaSurroundings)
 REGISTER_SCENE("Env_inf_5010400_Setting", TownSetting<HomeGachaBackground>)
-TOWN_PLACE("5010700", HomeBaseBackground)
+TOWN_PLACE("5010700", HomeShopBackground)

@@ -17,7 +17,7 @@ void HomeMyRoomTopCtrl::HandOver(HomeMyRoomTop& ui) {
 
 void HomeMyRoomTopCtrl::OnBackKey() {
     auto* room = UIManager->GetCurGroup<HomeUIMyRoomGroup>();
-    if (room && room->IsOpenDialog()) return room->OnBackKeyForDialog();
+    if (room && room->OnBackKeyForOverlays()) return;
     TownTopCtrl::OnBackKey();
 }
 

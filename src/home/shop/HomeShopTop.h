@@ -1,29 +1,42 @@
 #pragma once
 
+#include <optional>
+
 #include "home/town/SceneHome.h"
 #include "home/town/TownTopUI.h"
 #include "masterdata/ShopRows.h"
 
 class FlipButton;
 class HomeBanner;
+class HomeShopPack;
 
 /// The shop: what can be had for money, crystals, orbs and zell.
 class HomeShopTop : public TownTopUI {
 public:
     void Init(SceneHome* homeScene) override;
     void UpdateLogic() override;
-    void SetBannerPrefab(std::shared_ptr<engine::Template> value) { bannerPrefab = std::move(value); }
+    void Finish(SceneHome* homeScene) override;
+    using TemplatePtr = std::shared_ptr<engine::Template>;
+    void SetTemplates(TemplatePtr bannerTemplate, TemplatePtr packTemplate, TemplatePtr iconTemplate);
+    /// The banner that led here is tapped at once.
+    void SetBannerTap(const Ostravins::Master::BannerData& banner) { tappedBanner = banner; }
+    HomeShopPack* Pack() const { return pack; }
 
 private:
+    void BannerSetup();
     void OnBanner(const Ostravins::Master::BannerData& banner);
+    void OpenPack(const Ostravins::Master::BannerData& banner);
 
     PART(engine::SceneObject, BannerRoot);
+    PART(engine::SceneObject, PackRoot);
     PART(FlipButton, crystalButton);
     PART(FlipButton, useButton);
     PART(FlipButton, orbButton);
     PART(FlipButton, zellButton);
-    std::shared_ptr<engine::Template> bannerPrefab;
+    TemplatePtr bannerPrefab, packPrefab, ItemPrefab;
     engine::Ref<HomeBanner> banner;
+    engine::Ref<HomeShopPack> pack;
+    std::optional<Ostravins::Master::BannerData> tappedBanner;
 };
 
 class HomeShopTopCtrl : public TownTopCtrl<HomeShopTop> {
@@ -33,7 +46,12 @@ public:
                        .MainUI = "HomeShopTop",
                        .Title = "Msg_Shop_10001401",
                        .HasReturn = false,
-                       .Templates = {"HomeBanner"}}) {}
-    void HandOver(HomeShopTop& ui) override { ui.SetBannerPrefab(Template("HomeBanner")); }
+                       .Templates = {"HomeBanner", "HomeShopPack", "UI/Item/ItemSetIcon"}}) {}
+    void SetBannerTap(const Ostravins::Master::BannerData& banner) { tappedBanner = banner; }
+    void HandOver(HomeShopTop& ui) override;
+    void OnBackKey() override;
     void OnInfo() override;
+
+private:
+    std::optional<Ostravins::Master::BannerData> tappedBanner;
 };

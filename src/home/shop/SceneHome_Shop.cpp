@@ -1,6 +1,6 @@
-#include "engine/Unbuilt.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/myroom/shared/HomeShopBoxExtension.h"
+#include "home/shop/HomeShopItem.h"
 #include "home/shop/HomeShopTop.h"
 #include "home/town/SceneHome.h"
 
@@ -10,6 +10,11 @@ void SceneHome::ToShop() {
         return ToAdventureAndRemoveUI(static_cast<std::uint32_t>(shop), shop);
     EntryTop<HomeShopTopCtrl>();
 }
-void SceneHome::ToShop(const Banner&) { EntryTop<HomeShopTopCtrl>(); }
-void SceneHome::ToShopItem(Ostravins::ShopType) { engine::Unbuilt(); }
+void SceneHome::ToShop(const Banner& banner) {
+    EntryTop<HomeShopTopCtrl>(true, [&](HomeShopTopCtrl& screen) { screen.SetBannerTap(banner); });
+}
+void SceneHome::ToShopItem(Ostravins::ShopType type) {
+    EntryUI<HomeShopItemCtrl>(UIControllType::InvisibleSuspend,
+                              [type](HomeShopItemCtrl& screen) { screen.SetType(type); });
+}
 void SceneHome::ToShopBox() { EntryUI<HomeShopBoxExtensionCtrl>(UIControllType::InvisibleSuspend); }

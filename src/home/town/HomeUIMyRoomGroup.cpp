@@ -1,13 +1,28 @@
 #include "home/town/HomeUIMyRoomGroup.h"
 
+#include "app/AssetLoadManager.h"
+#include "app/UserDataContainer.h"
+#include "battle/players/PlayerAvatarData.h"
+#include "engine/Assets.h"
 #include "engine/Unbuilt.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/DeckManager.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/hall/HomeActorPoint.h"
+#include "home/myroom/HomeMyRoomBackground.h"
+#include "home/myroom/HomeMyRoomSimpleStatus.h"
 #include "home/town/HomeUIManager.h"
 #include "home/town/SceneHome.h"
+#include "ui/CommonUI.h"
+
+namespace {
+constexpr const char* statusName = "UI/Home/HomeMyRoomSimpleStatus";
+}
 
 HomeUIMyRoomGroup::HomeUIMyRoomGroup() : TownPlace({"5010600", Tavro::NameId("Msg_System_10011000")}) {}
 HomeUIMyRoomGroup::~HomeUIMyRoomGroup() = default;
+
+// --- the chat of the lobby that the player came from
 
 void HomeUIMyRoomGroup::SetChatUI(const engine::Template&, const std::string&, std::uint32_t, std::uint32_t,
                                   const std::vector<std::shared_ptr<ChatManager_MessageData>>&, const SpriteTable&,
@@ -17,17 +32,76 @@ void HomeUIMyRoomGroup::SetChatUI(const engine::Template&, const std::string&, s
 bool HomeUIMyRoomGroup::GetChatUIActive() const { return false; }
 void HomeUIMyRoomGroup::SetChatUIActive(bool) { engine::Unbuilt(); }
 void HomeUIMyRoomGroup::DestroyChatUI() { engine::Unbuilt(); }
-void HomeUIMyRoomGroup::SetSimpleStatusUI(bool) { engine::Unbuilt(); }
-void HomeUIMyRoomGroup::UpdateSimpleStatusParam(bool) { engine::Unbuilt(); }
+
+// --- what the player is worth
+
+void HomeUIMyRoomGroup::SetSimpleStatusUI(bool isActive) {
+    if (!statusUI) return;
+    statusUI->Object()->SetActive(isActive);
+    if (isActive) statusUI->UIMove(static_cast<int>(IsChatUI() ? UIMoveType::Chat : UIMoveType::Normal));
+}
+void HomeUIMyRoomGroup::UpdateSimpleStatusParam(bool animate) {
+    if (statusUI) statusUI->UpdateParam(animate);
+}
+void HomeUIMyRoomGroup::SetStatusButtonEnable(bool enable) {
+    if (statusUI) statusUI->SetButtonEnable(enable);
+}
 void HomeUIMyRoomGroup::DialogOpen() { engine::Unbuilt(); }
 bool HomeUIMyRoomGroup::IsOpenDialog() const { return false; }
 void HomeUIMyRoomGroup::OnBackKeyForDialog() { engine::Unbuilt(); }
-void HomeUIMyRoomGroup::SetStatusButtonEnable(bool) { engine::Unbuilt(); }
-void HomeUIMyRoomGroup::DestroyInstance() {}
 
-void HomeUIMyRoomGroup::OnLoadStart() { TownPlace::OnLoadStart(); }
-void HomeUIMyRoomGroup::OnLoadFinish() { uiManager->GetSceneHome()->SetModelLight(true, true); }
+void HomeUIMyRoomGroup::DestroyInstance() {
+    if (!statusUI) return;
+    statusUI->Finish();
+    engine::Destroy(statusUI->Object());
+    statusUI = nullptr;
+}
+
+// --- the place
+
+void HomeUIMyRoomGroup::OnLoadStart() {
+    TownPlace::OnLoadStart();
+    assetLoadManager->LoadAsyncFromResources(statusName, true);
+}
+
+void HomeUIMyRoomGroup::ShowAvatar(const PlayerAvatarData& avatar, engine::Action callback) {
+    auto* room = uiManager->GetBackground<HomeMyRoomBackground>();
+    if (!room) return;
+    room->SetPlayerAvatar(avatar, engine::Bind(room, [room, callback = std::move(callback)] {
+        const HomeActorPoint* spot = room->Player();
+        // The room's lights only fall on what stands in that layer.
+        if (spot && spot->ActorObject())
+            Ostravins::OstravinsSystemUtil::SetLayer(spot->ActorObject(), "Water", true);
+        callback();
+    }));
+    uiManager->GetSceneHome()->SetModelLight(true, true);
+}
+
+void HomeUIMyRoomGroup::OnLoadFinish() {
+    SceneHome* home = uiManager->GetSceneHome();
+    ShowAvatar(home->CreateMyAvatarData(), nullptr);
+    if (statusUI) return;
+    statusUI = assetLoadManager->GetResource(statusName)
+                   ->Make<HomeMyRoomSimpleStatus>(CommonUI::Instance()->GetUiRoot(CommonUI::UIRoot::Back));
+    statusUI->Init(home);
+    statusUI->SetStatusButtonCallBack(engine::Bind(home, [this] { DialogOpen(); }));
+    statusUI->SetShowTapAdvice(!UserDataContainer::Instance()->IsTutorialSequencing());
+    statusUI->Object()->SetAsFirstSibling();
+    statusUI->Object()->SetActive(false);
+}
+
 void HomeUIMyRoomGroup::OnMain() {}
+
+void HomeUIMyRoomGroup::OnStartBgState(std::uint32_t state) {
+    auto* room = uiManager->GetBackground<HomeMyRoomBackground>();
+    if (!room) return;
+    switch (static_cast<BgState>(state)) {
+        case BgState::Idle: return TownPlace::OnStartBgState(state);
+        case BgState::ZoomTop: return room->ZoomTop();
+        case BgState::ZoomAvatar: return room->ZoomPlayer();
+        case BgState::ZoomMixer: return room->ZoomMixing();
+    }
+}
 
 void HomeUIMyRoomGroup::OnExitConnectStart() {
     isWaitApiResponse = true;
@@ -36,5 +110,6 @@ void HomeUIMyRoomGroup::OnExitConnectStart() {
 
 void HomeUIMyRoomGroup::OnFinalize() {
     DestroyInstance();
+    assetLoadManager->UnloadResources(statusName, true);
     TownPlace::OnFinalize();
 }

@@ -4,12 +4,14 @@
 #include <string>
 #include <vector>
 
+#include "engine/Callback.h"
 #include "home/town/TownPlace.h"
 
 class HomeMyRoomSimpleStatus;
 class MyRoomChatManager;
 class SpriteScriptableObject;
 class UserStatusDetailDialog;
+struct PlayerAvatarData;
 struct ChatManager_MessageData;
 namespace engine {
 class Template;
@@ -39,12 +41,17 @@ public:
     void DialogOpen();
     bool IsOpenDialog() const;
     void OnBackKeyForDialog();
+    /// Closes what lies over the room's screens; false when nothing does.
+    bool OnBackKeyForOverlays() { return IsOpenDialog() && (OnBackKeyForDialog(), true); }
     void SetStatusButtonEnable(bool enable);
     void DestroyInstance();
+    /// The player as he stands in the room, who is dressed anew.
+    void ShowAvatar(const PlayerAvatarData& avatar, engine::Action callback);
 
     void OnLoadStart() override;
     void OnLoadFinish() override;
     void OnMain() override;
+    void OnStartBgState(std::uint32_t state) override;
     void OnExitConnectStart() override;
     bool OnExitConnecting() override { return isWaitApiResponse; }
     void OnFinalize() override;

@@ -5,6 +5,7 @@
 #include "engine/World.h"
 #include "framework/CRC32.h"
 #include "home/shop/draw/HomeGachaBackground.h"
+#include "home/shop/HomeShopBackground.h"
 #include "home/town/HomeUIBlackSmithGroup.h"
 #include "home/town/HomeUIClanGroup.h"
 #include "home/town/HomeUICommonGroup.h"
@@ -47,6 +48,18 @@ HomeUIBlackSmithGroup::HomeUIBlackSmithGroup()
 
 HomeUIShopGroup::HomeUIShopGroup()
     : TownPlace({"5010700", NameId("Msg_System_10011400"), 1100970, {"Chr_Npc_0070"}}) {}
+
+void HomeUIShopGroup::OnLoadFinish() {
+    auto* shop = uiManager->GetBackground<HomeShopBackground>();
+    const auto clerk = assetLoadManager->GetResource<engine::Template>(npcBundleName, site.people[0]);
+    if (shop && clerk) shop->CreateNpc(*clerk);
+}
+
+void HomeUIShopGroup::OnStartBgState(std::uint32_t state) {
+    auto* shop = uiManager->GetBackground<HomeShopBackground>();
+    if (shop && static_cast<BgState>(state) == BgState::ZoomClerk) shop->ZoomClerk();
+    else TownPlace::OnStartBgState(state);
+}
 
 HomeUIGachaGroup::HomeUIGachaGroup()
     : TownPlace({"5010400", NameId("Msg_System_10011300"), 0, {"Chr_npc_0090", "Chr_npc_0100"}}) {}

@@ -1,6 +1,16 @@
-#include "engine/Unbuilt.h"
+#include "home/shop/store/HomeShopCrystal.h"
 #include "home/town/SceneHome.h"
 
-void SceneHome::ToShopCrystalTop() { engine::Unbuilt(); }
-void SceneHome::ToShopCrystal() { engine::Unbuilt(); }
-void SceneHome::ToShopGold() { engine::Unbuilt(); }
+using Ostravins::ShopCategory;
+
+void SceneHome::ToShopCrystalTop() { EntryUI<HomeShopCrystalTopCtrl>(UIControllType::InvisibleSuspend); }
+
+void SceneHome::ToShopCrystal() {
+    EntryUI<HomeCrystalShopCtrl>(UIControllType::InvisibleSuspend,
+                                 [](HomeCrystalShopCtrl& screen) { screen.SetCategory(ShopCategory::Crystal); });
+}
+
+void SceneHome::ToShopGold() {
+    EntryUI<HomeCrystalShopCtrl>(UIControllType::InvisibleSuspend,
+                                 [](HomeCrystalShopCtrl& screen) { screen.SetCategory(ShopCategory::Gold); });
+}

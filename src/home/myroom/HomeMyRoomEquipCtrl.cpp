@@ -1,0 +1,137 @@
+#include "app/AssetLoadManager.h"
+#include "app/UserDataContainer.h"
+#include "engine/Assets.h"
+#include "gameplay_common/DeckManager.h"
+#include "gameplay_common/GameSound.h"
+#include "gameplay_common/MessageText.h"
+#include "gameplay_common/QuestType.h"
+#include "home/lobby/HomeQuestLobbyCtrl.h"
+#include "home/myroom/HomeMyRoomBackground.h"
+#include "home/myroom/HomeMyRoomEquip.h"
+#include "home/myroom/HomeMyRoomTop.h"
+#include "home/quest/rooms/HomeQuestMultiRoomSelectCtrl.h"
+#include "home/town/HomeUIDialog.h"
+#include "home/town/HomeUIHeader.h"
+#include "home/town/HomeUIMyRoomGroup.h"
+#include "realtime/RelayManager.h"
+#include "ui/CommonUI.h"
+
+using Ostravins::GameSound, Ostravins::QuestPlayMode;
+
+namespace {
+constexpr const char *equipmentName = "HomeEquipListItemObj", *runeName = "HomeSkillRuneListItemObj",
+                     *chatName = "UI/Home/MyRoomChatUI";
+}
+
+HomeMyRoomEquipCtrl::HomeMyRoomEquipCtrl()
+    : HomeScreenCtrl({.Place = GroupType::MyRoom,
+                      .MainUI = "HomeMyRoomEquip",
+                      .BgState = static_cast<std::uint32_t>(HomeUIMyRoomGroup::BgState::ZoomAvatar),
+                      .Title = "Msg_MyRoom_10013800",
+                      .Templates = {equipmentName, runeName}}) {}
+
+bool HomeMyRoomEquipCtrl::IsRoomJoined() {
+    const auto* client = Quon::Sys::RelayManager::Client();
+    return client && client->IsJoined();
+}
+
+void HomeMyRoomEquipCtrl::OnLoadStart() {
+    HomeScreenCtrl::OnLoadStart();
+    if (IsFromLobby() && lobby->playMode == QuestPlayMode::Multi) assetLoadManager->LoadAsyncFromResources(chatName, true);
+}
+
+void HomeMyRoomEquipCtrl::HandOver(HomeMyRoomEquip& ui) {
+    ui.SetTemplates(Template(equipmentName), Template(runeName));
+    ui.SetIsDispType(IsDispType());
+    if (auto* room = UIManager->GetBackground<HomeMyRoomBackground>())
+        room->SetPlayerAvaterClickCallback(engine::Bind(this, [this] { PlayerClickAction(); }));
+    SetupChat();
+    if (UserDataContainer::Instance()->IsTutorialSequencing()) CommonUI::Instance()->Header()->SetToShopButton(false);
+}
+
+void HomeMyRoomEquipCtrl::SetupChat() {
+    using IconType = SceneHome::IconType;
+    auto* place = UIManager->GetCurGroup<HomeUIMyRoomGroup>();
+    if (!IsFromLobby() || lobby->playMode != QuestPlayMode::Multi || !IsRoomJoined() || !place) return;
+    if (const auto chat = Template(chatName))
+        place->SetChatUI(*chat, lobby->roomName, lobby->roomNumber, lobby->chatNumber, lobby->msgLogs,
+                         Home()->GetSpriteScriptable(IconType::ChatStamp),
+                         Home()->GetSpriteScriptable(IconType::JobIcon));
+}
+
+void HomeMyRoomEquipCtrl::OnEnterAnimateStart() {
+    HomeScreenCtrl::OnEnterAnimateStart();
+    Home()->SetHeaderGradation(true);
+}
+
+void HomeMyRoomEquipCtrl::OnEnterAnimateFinish() {
+    if (auto* place = UIManager->GetCurGroup<HomeUIMyRoomGroup>()) place->UpdateSimpleStatusParam(true);
+}
+
+void HomeMyRoomEquipCtrl::OnExitAnimateFinish() {
+    HomeScreenCtrl::OnExitAnimateFinish();
+    Home()->SetHeaderGradation(false);
+}
+
+void HomeMyRoomEquipCtrl::OnDelete() {
+    if (auto* room = UIManager->GetBackground<HomeMyRoomBackground>()) room->SetPlayerAvaterClickCallback(nullptr);
+    HomeScreenCtrl::OnDelete();
+}
+
+void HomeMyRoomEquipCtrl::OnTutorialEvent(std::uint32_t eventNo) {
+    if (eventNo != 0) return;
+    SetHeaderReturnEnable(false);
+    if (auto* place = UIManager->GetCurGroup<HomeUIMyRoomGroup>()) place->SetStatusButtonEnable(false);
+}
+
+void HomeMyRoomEquipCtrl::PlayerClickAction() {
+    constexpr std::uint32_t tapped = 1100120;
+    if (!mainUI) return;
+    MainUI()->MoveUIAction();
+    if (auto* player = GameSound::FindSoundPlayer(GameSound::PlayerType::Common)) player->Request(tapped);
+}
+
+// --- leaving: what was changed goes to the server first
+
+void HomeMyRoomEquipCtrl::OnBackKey() {
+    constexpr float DispChangeDuration = 0.2f;
+    if (UserDataContainer::Instance()->IsTutorialSequencing()) return;
+    auto* place = UIManager->GetCurGroup<HomeUIMyRoomGroup>();
+    if (place && place->OnBackKeyForOverlays()) return;
+    if (!MainUI()->IsDispType()) {
+        MainUI()->SetIsDispType(true);
+        return MainUI()->SetDisp(DispChangeDuration);
+    }
+    auto* decks = Home()->DeckManager();
+    if (!IsFromLobby())
+        return decks->SetDeckApi(engine::Bind(this, [this] { Home()->ReturnUI<HomeMyRoomTopCtrl>(); }), 0);
+    if (lobby->playMode != QuestPlayMode::World && !IsRoomJoined()) return TellLobbyGone();
+    MainUI()->OutObjects(nullptr);
+    decks->SetDeckApi(engine::Bind(this, [this] { ReturnToLobby(); }), lobby->roomNumber);
+}
+
+void HomeMyRoomEquipCtrl::ReturnToLobby() {
+    const QuestPlayMode playMode = lobby->playMode;
+    lobby.reset();
+    if (playMode != QuestPlayMode::Multi) return Home()->ReturnUILevel();
+    if (auto* place = UIManager->GetCurGroup<HomeUIMyRoomGroup>(); place && place->IsChatUI()) place->DestroyChatUI();
+    Home()->ReturnUI<HomeQuestLobbyCtrl>();
+}
+
+void HomeMyRoomEquipCtrl::TellLobbyGone() {
+    Home()->SetMsgLogs({});
+    Home()->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
+        MessageText("Msg_Guild_10032800"), MessageText("Msg_Public_10027600"), MessageText("Msg_Public_10000100"),
+        engine::Bind(this, [this] {
+            Home()->DeckManager()->SetDeckApi(engine::Bind(this, [this] {
+                lobby.reset();
+                CommonUI::Instance()->Header()->SetToShopButton(true);
+                CommonUI::Instance()->SetFooterActive(true);
+                Home()->SetIsEquipChanged(false);
+                Home()->SetIsQuestMasterZoom(true);
+                if (auto* place = UIManager->GetCurGroup<HomeUIMyRoomGroup>(); place && place->IsChatUI())
+                    place->DestroyChatUI();
+                Home()->ReturnUI<HomeQuestMultiRoomSelectCtrl>();
+            }), 0);
+        }));
+}

@@ -1,0 +1,140 @@
+#include "home/myroom/palette/HomePaletteEditCtrl.h"
+
+#include "app/AppDelegator.h"
+#include "engine/Assets.h"
+#include "gameplay_common/GameSound.h"
+#include "gameplay_common/ItemCategory.h"
+#include "gameplay_common/StoreAnswer.h"
+#include "home/myroom/palette/HomePaletteEdit.h"
+#include "home/myroom/palette/HomePaletteSelectList.h"
+#include "home/myroom/storage/HomeItemDetailPopup.h"
+#include "home/town/HomeUIDialog.h"
+#include "home/town/SceneHome.h"
+#include "home/town/ScreenModes.h"
+#include "webapi/ClientDatabase.h"
+#include "webapi/Job.h"
+
+using Ostravins::GameSound;
+using namespace Ostravins::WebApi::Job;
+
+namespace {
+constexpr const char* ItemDetailResourceName = "HomeItemDetailPopup";
+constexpr std::uint32_t changeSlotSeRequestId = 1100090;
+}  // namespace
+
+HomePaletteEditCtrl::HomePaletteEditCtrl()
+    : HomeScreenCtrl({.MainUI = "HomePaletteEdit",
+                      .BgState = BgStateOfEntry,
+                      .Title = "Msg_MyRoom_10017400",
+                      .Mask = MaskType::Alpha60,
+                      .Templates = {ItemDetailResourceName}}) {}
+
+HomePaletteEditCtrl::~HomePaletteEditCtrl() {
+    // Dropped while the list of candidates was in front: no other operation runs then.
+    if (isChanged && town) CallSetLauncherBag(AppDelegator::Instance());
+}
+
+void HomePaletteEditCtrl::OnInitializeHeaderSetting() {
+    HomeScreenCtrl::OnInitializeHeaderSetting();
+    headerSetting->ReturnActive = viewType == ViewType::MyRoom;
+}
+
+void HomePaletteEditCtrl::HandOver(HomePaletteEdit& ui) {
+    town = Home();
+    const DBMyAccount& account = *Ostravins::Database::ClientDatabase::MyAccount();
+    SetupSkillData(account);
+    SetupItemData(account);
+    ui.SetController(this);
+    ui.SetupSkillView(skillSlotDatas);
+    ui.SetupItemView(itemSlotDatas);
+    ui.SetCloseButton(viewType == ViewType::Lobby, engine::Bind(this, [this] { OnBackKey(); }));
+    if (itemDetailPopup) return;
+    itemDetailPopup = Template(ItemDetailResourceName)->Make<HomeItemDetailPopup>(ui.DialogRoot());
+    itemDetailPopup->Object()->SetActive(false);
+}
+
+// --- slots
+
+void HomePaletteEditCtrl::OnClickSlot(TargetType targetType, std::size_t index) {
+    changingTargetType = targetType;
+    changingSlotIndex = index;
+    changingSelectId = 0;
+    Home()->ToPaletteSelect(GetBgState(), [&](HomePaletteSelectListCtrl& list) {
+        if (targetType == TargetType::Item) list.SetItemDatas(index, itemSlotDatas, repositoryItemDataList);
+        else list.SetSkillDatas(index, skillSlotDatas, allSkillSlotDatas);
+    });
+}
+
+void HomePaletteEditCtrl::OnLongPress(TargetType targetType, std::size_t index) {
+    if (targetType == TargetType::Skill) {
+        const SkillSlotData& skill = skillSlotDatas[index];
+        if (skill.ID != 0)
+            Home()->Dialog()->OpenSkillDetailDialog(*Home()->TableContainer(), Home()->SkillIconScriptable(), skill.ID,
+                                                    skill.SkillIconData.Level, nullptr, 0);
+    } else if (itemSlotDatas[index].ID != 0) {
+        itemDetailPopup->SetItemDetail(itemSlotDatas[index].ID, *Home()->TableContainer(),
+                                       Home()->ConsumptionIconScriptable(), Ostravins::ItemCategory::Battle, true, 0);
+    }
+}
+
+void HomePaletteEditCtrl::OnResumeStart() {
+    HomeScreenCtrl::OnResumeStart();
+    if (changingSelectId == 0) return;
+    isPlayChangeSeRequest = changingTargetType == TargetType::Item ? ChangeItemSlot() : ChangeSkillSlot();
+    isChanged |= isPlayChangeSeRequest;
+    MainUI()->SetupSkillView(skillSlotDatas);
+    MainUI()->SetupItemView(itemSlotDatas);
+}
+
+void HomePaletteEditCtrl::OnEnterAnimateFinish() {
+    if (!std::exchange(isPlayChangeSeRequest, false)) return;
+    if (auto* player = GameSound::FindSoundPlayer(GameSound::PlayerType::Common))
+        player->Request(changeSlotSeRequestId);
+}
+
+// --- leaving
+
+void HomePaletteEditCtrl::OnBackKey() {
+    if (itemDetailPopup && itemDetailPopup->IsOpen()) return itemDetailPopup->Close();
+    std::exchange(onBackCallback, nullptr)();
+    HomeScreenCtrl::OnBackKey();
+}
+
+void HomePaletteEditCtrl::OnExitAnimateStart() {
+    HomeScreenCtrl::OnExitAnimateStart();
+    if (itemDetailPopup) itemDetailPopup->Close();
+    if (Status() == UIStatus::Inactive && viewType == ViewType::Lobby)
+        UIManager->SetFrontLayerMaskType(MaskType::None);
+}
+
+void HomePaletteEditCtrl::OnExitConnectStart() { CallSetLauncherBag(nullptr); }
+
+void HomePaletteEditCtrl::CallSetLauncherBag(engine::Referable* stranger) {
+    engine::List<std::uint32_t> type(maxSlotCount), sID(maxSlotCount), iID(maxSlotCount);
+    engine::List<std::int64_t> tAid(maxSlotCount);
+    for (std::size_t i = 0; i < maxSlotCount; ++i) {
+        type[i] = static_cast<std::uint32_t>(skillSlotDatas[i].TargetType);
+        sID[i] = skillSlotDatas[i].ID;
+        tAid[i] = skillSlotDatas[i].TargetID;
+        iID[i] = itemSlotDatas[i].ID;
+    }
+    isChanged = false;
+    if (stranger) {
+        return SetLauncherBag(type, sID, tAid, iID, engine::Bind(stranger, [](const Ostravins::WebApi::Bytes& bytes) {
+                                  JobSetLauncherBagResponse answer;
+                                  if (JobSetLauncherBagResponse::Deserialize(answer, bytes)) Ostravins::Store(answer);
+                              }),
+                              nullptr);
+    }
+    saving.Send<JobSetLauncherBagResponse>(
+        this, [&](auto received, auto failed) { SetLauncherBag(type, sID, tAid, iID, received, failed); },
+        [](const JobSetLauncherBagResponse* answer) {
+            if (answer) Ostravins::Store(*answer);
+        });
+}
+
+void HomePaletteEditCtrl::OnDelete() {
+    if (itemDetailPopup) engine::Destroy(itemDetailPopup->Object());
+    itemDetailPopup = nullptr;
+    HomeScreenCtrl::OnDelete();
+}

@@ -1,0 +1,174 @@
+#include "home/myroom/palette/HomePaletteSelectList.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "engine/Assets.h"
+#include "gameplay_common/ItemCategory.h"
+#include "gameplay_common/MessageText.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/myroom/storage/HomeItemDetailPopup.h"
+#include "home/town/HomeUIDialog.h"
+#include "home/town/SceneHome.h"
+#include "ui/ChangeSpriteImage.h"
+#include "ui/LimitedScrollListGrid.h"
+#include "ui/LongPressButton.h"
+
+REGISTER_TEMPLATE("UI/Home/HomePaletteSelectListItem", HomePaletteSelectListItem)
+REGISTER_TEMPLATE("UI/Home/HomePaletteSelectList", HomePaletteSelectList)
+
+namespace {
+
+constexpr const char *ItemDetailResourceName = "HomeItemDetailPopup", *SkillIconResourceName = "HomeSkillListItemObj",
+                     *RowResourceName = "HomePaletteSelectListItem";
+
+template <class Slots>
+bool IsInPalette(const Slots& slots, std::uint32_t id) {
+    return std::ranges::any_of(slots, [id](const auto& slot) { return slot.ID == id; });
+}
+
+}  // namespace
+
+// --- a row
+
+void HomePaletteSelectListItem::Setup(const engine::Template& skillIconPrefab, engine::Callback<void(int)> tap,
+                                      engine::Callback<void(int)> longPress) {
+    if (!skillIcon) {
+        skillIcon = skillIconPrefab.Make<SkillListItem>(skillIconRoot);
+        skillIcon->SetButtonEnable(false);
+    }
+    button->SetPushAction(engine::Bind(this, [this, tap = std::move(tap)] {
+        if (!button->IsLongPressed()) tap(ItemIndex());  // the release after a long press clicks as well
+    }));
+    button->SetLongPressAction(
+        engine::Bind(this, [this, longPress = std::move(longPress)] { longPress(ItemIndex()); }));
+}
+
+void HomePaletteSelectListItem::Show(const PaletteCandidate& candidate, HomePaletteEditCtrl::TargetType type) {
+    const bool isSkill = type == HomePaletteEditCtrl::TargetType::Skill;
+    skillIconRoot->SetActive(isSkill);
+    itemIconRoot->SetActive(!isSkill);
+    numText->Object()->SetActive(!isSkill);
+    nameText->SetText(candidate.data.Name);
+    nameText->SetColor(candidate.isGrayOut ? engine::Grey : engine::White);
+    if (isSkill) skillIcon->SetSkill(candidate.skill);
+    variableImage->SetSprite(candidate.data.IconSprite);
+    variableImage->material = candidate.data.IconMaterial;
+    variableImage->SetColor(candidate.isGrayOut ? engine::Grey : engine::White);
+    numText->SetText(MessageText("Msg_Public_10011900", candidate.num));
+    registedIconBg->SetImageSprite(isSkill ? 0 : 1);
+    registedIconBg->Object()->SetActive(candidate.inPalette);
+    registedText->SetText(MessageText(isSkill ? "Msg_Public_10013001" : "Msg_Public_10013000"));
+    selectedFrame->SetImageSprite(isSkill ? 0 : 1);
+    selectedFrame->Object()->SetActive(candidate.isSelect);
+}
+
+// --- the list
+
+void HomePaletteSelectList::Init(SceneHome*) { SetSideInStartPosition(); }
+void HomePaletteSelectList::UpdateLogic() { list->UpdateLogic(); }
+void HomePaletteSelectList::Finish(SceneHome*) { SetOriginalPosition(); }
+
+HomePaletteSelectListCtrl::HomePaletteSelectListCtrl()
+    : HomeScreenCtrl({.MainUI = "HomePaletteSelectList",
+                      .BgState = BgStateOfEntry,
+                      .Mask = MaskType::Alpha60,
+                      .Templates = {ItemDetailResourceName, SkillIconResourceName, RowResourceName}}) {}
+
+void HomePaletteSelectListCtrl::SetSkillDatas(std::size_t slotIndex, const HomePaletteEditCtrl::SkillSlots& slots,
+                                              const std::vector<HomePaletteEditCtrl::SkillSlotData>& allSkills) {
+    target = TargetType::Skill;
+    const std::uint32_t current = slots[slotIndex].ID;
+    std::vector<const HomePaletteEditCtrl::SkillSlotData*> sorted;
+    for (const auto& skill : allSkills) sorted.push_back(&skill);
+    // What the job teaches comes before what equipment lends.
+    std::ranges::sort(sorted, {}, [current](const HomePaletteEditCtrl::SkillSlotData* skill) {
+        return std::tuple(skill->ID != current, -static_cast<std::int64_t>(skill->TargetType), skill->LearnLevel,
+                          skill->WeaponType, skill->ID);
+    });
+    candidates.clear();
+    for (const auto* skill : sorted) {
+        candidates.push_back({.data = *skill,
+                              .skill = skill->SkillIconData,
+                              .inPalette = IsInPalette(slots, skill->ID),
+                              .isSelect = skill->ID == current,
+                              .isGrayOut = !skill->IsWeaponMatch});
+        candidates.back().skill.IsGrayOut = !skill->IsWeaponMatch;
+    }
+}
+
+void HomePaletteSelectListCtrl::SetItemDatas(std::size_t slotIndex, const HomePaletteEditCtrl::ItemSlots& slots,
+                                             const std::vector<HomePaletteEditCtrl::RepositoryItemData>& repository) {
+    constexpr std::uint32_t stack = Ostravins::OstravinsSystemUtil::ItemMaxNum;
+    constexpr std::size_t maxRows = 10000;  // a count can be anything
+    target = TargetType::Item;
+    const std::uint32_t current = slots[slotIndex].ID;
+    candidates.clear();
+    for (const auto& item : repository) {
+        const bool inPalette = IsInPalette(slots, item.ID);
+        if (item.Num == 0 && !inPalette) continue;
+        std::uint32_t left = item.Num;
+        for (bool isFirst = true; (isFirst || left > 0) && candidates.size() < maxRows; isFirst = false) {
+            const std::uint32_t num = std::min(left, stack);
+            candidates.push_back({.data = item, .num = num, .inPalette = inPalette, .isSelect = item.ID == current,
+                                  .isGrayOut = !isFirst});
+            left -= num;
+        }
+    }
+    for (const auto& slot : slots)
+        if (slot.ID != 0 && std::ranges::none_of(repository, [&](const auto& item) { return item.ID == slot.ID; }))
+            candidates.push_back({.data = slot, .inPalette = true, .isSelect = slot.ID == current});
+    std::ranges::sort(candidates, {}, [](const PaletteCandidate& row) {
+        return std::tuple(!row.isSelect, ~row.data.SortID, row.isGrayOut, ~row.num);
+    });
+}
+
+void HomePaletteSelectListCtrl::HandOver(HomePaletteSelectList& ui) {
+    headerSetting->TitleActive = true;
+    SetHeaderTitleMsg(MessageText(target == TargetType::Item ? "Msg_MyRoom_10018600" : "Msg_MyRoom_10018400"));
+    const auto skillIcon = Template(SkillIconResourceName);
+    ui.List()->ScrollPosInit();
+    ui.List()->Fill<HomePaletteSelectListItem>(
+        *Template(RowResourceName), static_cast<int>(candidates.size()),
+        engine::Bind(this, [this, skillIcon](HomePaletteSelectListItem& row, int index) {
+            row.Setup(*skillIcon, engine::Bind(this, &HomePaletteSelectListCtrl::OnClick),
+                      engine::Bind(this, &HomePaletteSelectListCtrl::OnLongPress));
+            row.Show(candidates.at(static_cast<std::size_t>(index)), target);
+        }));
+    if (itemDetailPopup) return;
+    itemDetailPopup = Template(ItemDetailResourceName)->Make<HomeItemDetailPopup>(ui.DialogRoot());
+    itemDetailPopup->Object()->SetActive(false);
+}
+
+void HomePaletteSelectListCtrl::OnClick(int index) {
+    const PaletteCandidate& chosen = candidates.at(static_cast<std::size_t>(index));
+    if (target == TargetType::Skill && chosen.isGrayOut) return;
+    const std::uint32_t id = chosen.data.ID;
+    if (const auto editor = Home()->ResumePalette()) editor->SetSelectID(id);
+}
+
+void HomePaletteSelectListCtrl::OnLongPress(int index) {
+    const PaletteCandidate& row = candidates.at(static_cast<std::size_t>(index));
+    if (target == TargetType::Item)
+        itemDetailPopup->SetItemDetail(row.data.ID, *Home()->TableContainer(), Home()->ConsumptionIconScriptable(),
+                                       Ostravins::ItemCategory::Battle, true, 0);
+    else
+        Home()->Dialog()->OpenSkillDetailDialog(*Home()->TableContainer(), Home()->SkillIconScriptable(), row.data.ID,
+                                                row.skill.Level, nullptr, 0);
+}
+
+void HomePaletteSelectListCtrl::OnBackKey() {
+    if (itemDetailPopup && itemDetailPopup->IsOpen()) return itemDetailPopup->Close();
+    HomeScreenCtrl::OnBackKey();
+}
+
+void HomePaletteSelectListCtrl::OnExitAnimateStart() {
+    HomeScreenCtrl::OnExitAnimateStart();
+    if (itemDetailPopup) itemDetailPopup->Close();
+}
+
+void HomePaletteSelectListCtrl::OnDelete() {
+    if (itemDetailPopup) engine::Destroy(itemDetailPopup->Object());
+    itemDetailPopup = nullptr;
+    HomeScreenCtrl::OnDelete();
+}

@@ -1,0 +1,199 @@
+#include "home/shop/store/StorePurchase.h"
+
+#include "app/AppDelegator.h"
+#include "gameplay_common/MessageText.h"
+#include "home/town/HomeUIDialog.h"
+#include "home/town/HomeUIHeader.h"
+#include "masterdata/Accessor.h"
+#include "masterdata/TableContainer.h"
+#include "platform_sdk/MorvathUtil.h"
+#include "ui/CommonUI.h"
+#include "webapi/ClientDatabase.h"
+#include "webapi/Home.h"
+#include "webapi/Purchase.h"
+
+using namespace Ostravins::WebApi;
+
+namespace {
+HomeUIDialog& Dialog() { return *CommonUI::Instance()->SystemDialog(); }
+MorvathUtil& Store() { return *MorvathUtil::Instance(); }
+
+/// What was bought comes on top of what the player has, whatever the answer leaves out.
+void StoreGoods(const Purchase::PurchaseFixResponse& answer) {
+    using Ostravins::Database::DBMyAccount;
+    DBMyAccount& account = *Ostravins::Database::ClientDatabase::MyAccount();
+    HomeUIHeader& header = *CommonUI::Instance()->Header();
+    if (answer.responsedgems != 0) {
+        account.SetGem(answer.gems);
+        header.UpdateDiamond(answer.gems.Total());
+    }
+    if (answer.responsedgolds != 0) {
+        account.SetGold(answer.golds);
+        header.UpdateGold(answer.golds.Total());
+    }
+    if (!answer.equipments.IsAbsent()) account.OverwriteEquipments(answer.equipments);
+    if (!answer.srunes.IsAbsent()) account.OverwriteSkillRunes(answer.srunes);
+    if (!answer.items.IsAbsent()) account.OverwriteItems(answer.items);
+    if (!answer.recipess.IsAbsent()) account.OverwriteCompoundRecipes(answer.recipess);
+    Ostravins::Database::StoreList(&account, answer.updatedpurchases, answer.purchases,
+                                   &DBMyAccount::SetShopMenuPurchases, &DBMyAccount::OverwriteShopMenuPurchases);
+}
+}  // namespace
+
+void StorePurchase::Init(engine::Action delivered, engine::Action thanked) {
+    onDelivered = std::move(delivered);
+    onThanked = std::move(thanked);
+}
+
+template <class Answer>
+ReceivedAction StorePurchase::Hear(std::function<void(const Answer*)> heard) {
+    return engine::Bind(this, [this, mine = sequence, heard = std::move(heard)](const Bytes& bytes) {
+        Answer answer;
+        if (mine == sequence) heard(Answer::Deserialize(answer, bytes) ? &answer : nullptr);
+    });
+}
+
+void StorePurchase::Stop() {
+    ++sequence;
+    state = State::None;
+    if (std::exchange(isAskingPlayer, false)) Dialog().CloseMessageDialog();
+    lock.Release();
+}
+
+// --- step by step
+
+void StorePurchase::Buy(const PaymentItem& item) {
+    if (state != State::None || isAskingPlayer) return;
+    ++sequence;
+    targetPaymentItem = item;
+    state = State::Notices;
+    Store().CheckAndShowDialogByVEMOEvent();
+}
+
+void StorePurchase::UpdateLogic() {
+    switch (state) {
+        case State::Notices:
+            if (!Store().IsCheckByVEMOEventCallback) return;
+            // A notice of maintenance or of an update leads the player away.
+            if (Store().CheckByVEMOEvent) state = State::None;
+            else AskServer();
+            return;
+        case State::Product:
+            if (Store().billingProductInfo) StartOrder();
+            else if (++waitFrame > purchaseGiveUpFrame) Finish("Msg_Shop_10009101", "Msg_Shop_10009400");
+            return;
+        case State::Payment:
+            if (waitFrame > purchaseGiveUpFrame) return AskToGiveUp();
+            if (waitFrame != 0 && waitFrame % purchaseCheckFrame == 0) CheckPayment();
+            else if (Store().doPurchaseError) return Cancel();
+            ++waitFrame;
+            return;
+        case State::Store: return AwaitPayment();
+        case State::None: case State::Server: return;
+    }
+}
+
+void StorePurchase::AskServer() {
+    state = State::Server;
+    lock = InputMask::Lock(InputMask::LockType::ConnectingImage);
+    Home::routine(Hear<Home::HomeRoutineResponce>([this](const auto* answer) {
+        if (!answer) return Stop();
+        if (!Store().isUseBilling()) return StartOrder();
+        const TableContainer& tables = *AppDelegator::Instance()->TableContainer();
+        state = State::Product;
+        waitFrame = 0;
+        Store().SetProductInfo(targetPaymentItem.ItemIDValue(tables.PaymentItemAccessor()));
+    }), nullptr);
+}
+
+void StorePurchase::StartOrder() {
+    state = State::Server;
+    Purchase::Start(targetPaymentItem.ID, Hear<Purchase::PurchaseStartResponse>([this](const auto* answer) {
+        if (!answer || answer->shop_order_id.empty()) return Finish("Msg_Shop_10009101", "Msg_Shop_10009400");
+        const TableContainer& tables = *AppDelegator::Instance()->TableContainer();
+        Container::UserInfo user;
+        Ostravins::Database::ClientDatabase::MyAccount()->GetUserInfo(user);
+        state = State::Store;
+        Store().DoPurchase(answer->shop_order_id, user, targetPaymentItem, *tables.PaymentItemAccessor());
+    }), nullptr);
+}
+
+void StorePurchase::AwaitPayment() {
+    state = State::Payment;
+    waitFrame = 0;
+}
+
+void StorePurchase::CheckPayment() {
+    // The server answers one question after the other: more than one would only pile up behind a slow one.
+    if (std::exchange(isChecking, true)) return;
+    const auto received = Hear<Purchase::PurchaseCheckResponse>([this](const auto* answer) {
+        // It may be paid while the player is asked whether to give up.
+        if (answer && answer->result && (state == State::Payment || isAskingPlayer)) Deliver();
+    });
+    Purchase::check(engine::Bind(this, [this, received](const Bytes& bytes) {
+        isChecking = false;
+        received(bytes);
+    }), engine::Bind(this, [this] { isChecking = false; }));
+}
+
+void StorePurchase::AskToGiveUp() {
+    const auto ask = [this](const char* word, std::function<void()> yes) {
+        const auto answered = [this](const std::function<void()>& then) {
+            return engine::Bind(this, [this, mine = sequence, then] {
+                if (mine != sequence || !std::exchange(isAskingPlayer, false)) return;
+                lock = InputMask::Lock(InputMask::LockType::ConnectingImage);
+                then();
+            });
+        };
+        state = State::None;
+        isAskingPlayer = true;
+        lock.Release();  // he must be able to answer
+        Dialog().OpenMessageDoubleDialogAfterCloseMessage(
+            MessageText("Msg_Shop_10009101"), MessageText(word), MessageText("Msg_Public_10000200"), answered(yes),
+            MessageText("Msg_Public_10000300"), answered([this] { AwaitPayment(); }));
+    };
+    ask("Msg_Shop_10009200", [this, ask] { ask("Msg_Shop_10009300", [this] { Cancel(); }); });
+}
+
+void StorePurchase::Deliver() {
+    state = State::Server;
+    if (std::exchange(isAskingPlayer, false)) Dialog().CloseMessageDialog();
+    if (!lock.IsHeld()) lock = InputMask::Lock(InputMask::LockType::ConnectingImage);
+    Purchase::PurchaseFix(Hear<Purchase::PurchaseFixResponse>([this](const auto* answer) {
+        if (!answer) {
+            // It is paid all the same: the next screen takes it up.
+            Store().doPurchaseCallback = true;
+            return Finish("Msg_Shop_10009101", "Msg_Shop_10009400");
+        }
+        StoreGoods(*answer);
+        Store().DoPurchaseEnd();
+        onDelivered();
+        Finish("Msg_Shop_10009001", "Msg_Shop_10009100", onThanked);
+    }), nullptr);
+}
+
+void StorePurchase::Cancel() {
+    state = State::Server;
+    Purchase::cancel(Hear<Purchase::PurchaseCancelResponse>([this](const auto* answer) {
+        if (answer) Store().DoPurchaseEnd();
+        Finish("Msg_Shop_10009101", "Msg_Shop_10009400");
+    }), nullptr);
+}
+
+void StorePurchase::Finish(const char* title, const char* word, engine::Action then) {
+    Stop();
+    Dialog().OpenMessageSingleDialogAfterCloseMessage(MessageText(title), MessageText(word),
+                                                      MessageText("Msg_Public_10000200"), std::move(then));
+}
+
+void StorePurchase::ResumeUnfinished() {
+    if (!Store().doPurchaseCallback || state != State::None || isAskingPlayer) return;
+    ++sequence;
+    Dialog().OpenMessageSingleDialogAfterCloseMessage(
+        MessageText("Msg_Shop_10008900"), MessageText("Msg_System_10005500"), MessageText("Msg_Public_10000200"),
+        engine::Bind(this, [this, mine = sequence] {
+            if (mine != sequence) return;
+            lock = InputMask::Lock(InputMask::LockType::ConnectingImage);
+            AwaitPayment();
+        }));
+}
