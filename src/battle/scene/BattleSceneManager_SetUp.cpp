@@ -117,6 +117,10 @@ void BattleSceneManager::GetStageAppearEnemyIds(std::vector<std::uint64_t>& enem
         for (std::uint32_t level = least; enemyId != 0 && level <= most; ++level)
             AddAppearEnemyIds(enemyId, level, enemyIds);
     };
+    // This is asked more than once, also by who holds the list.
+    const auto addStaging = [&](std::uint32_t bossId) {
+        if (std::ranges::find(stagingEnemyIds, bossId) == stagingEnemyIds.end()) stagingEnemyIds.push_back(bossId);
+    };
     switch (BattleDataContainer::battleType) {
     case BattleType::Raid: {
         RaidBattleList raid;
@@ -129,7 +133,7 @@ void BattleSceneManager::GetStageAppearEnemyIds(std::vector<std::uint64_t>& enem
             if (!Find(targetId, TableDefines::RaidClearTargetCrc32, target)) return;
             EnemyList boss;
             if (TableContainer()->GetEnemyListData(target.AppearBossID, boss) && boss.StagingDataId != 0)
-                stagingEnemyIds.push_back(target.AppearBossID);
+                addStaging(target.AppearBossID);
             AddAppearEnemyIds(target.AppearBossID, target.AppearBossLevel, enemyIds);
         }
         return;
@@ -167,7 +171,7 @@ void BattleSceneManager::GetStageAppearEnemyIds(std::vector<std::uint64_t>& enem
         for (const std::uint32_t targetId : quest.ClearTargetValue(*sheet)) {
             if (!Find(targetId, TableDefines::QuestClearTargerCrc32, target)) return;
             if (quest.PlayAppearStaging == 1 && IsToBeStaged(*TableContainer(), target.AppearBossID))
-                stagingEnemyIds.push_back(target.AppearBossID);
+                addStaging(target.AppearBossID);
             AddAppearEnemyIds(target.AppearBossID, target.AppearBossLevel, enemyIds);
         }
         return;

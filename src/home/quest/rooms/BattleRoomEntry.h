@@ -13,6 +13,8 @@ public:
     /// so, and `failed` runs.
     void Enter(const std::string& roomName, std::uint8_t memberMax, engine::Action onJoined, engine::Action toGame,
                engine::Action failed);
+    /// For a battle that waits for nobody: once joined.
+    void BeginNow() { realtime->ToGameScene(); }
     /// Each frame.
     void UpdateLogic();
 

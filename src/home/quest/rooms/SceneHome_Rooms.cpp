@@ -1,4 +1,5 @@
 #include "engine/Unbuilt.h"
+#include "home/quest/raid/HomeRaidSelect.h"
 #include "home/quest/rooms/HomeQuestMultiRoomSelectCtrl.h"
 #include "home/town/SceneHome.h"
 
@@ -8,4 +9,6 @@ void SceneHome::ReturnMultiQuestSelect(const Quest& data) {
                                           [&](HomeQuestMultiRoomSelectCtrl& screen) { screen.SetQuestFilter(data); });
 }
 void SceneHome::ToQuestSoloLobby(const Quest&, const std::string&, std::uint32_t) { engine::Unbuilt(); }
-void SceneHome::ChangeCurrentUILevel(LevelHomeRaidSelect_Scene, int) { engine::Unbuilt(); }
+void SceneHome::ChangeCurrentUILevel(LevelHomeRaidSelect_Scene scene, int index) {
+    if (const auto raids = uiManager->GetCurController<HomeRaidSelectCtrl>()) raids->InitStageSelect(scene, index);
+}

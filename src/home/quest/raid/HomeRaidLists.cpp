@@ -1,0 +1,98 @@
+#include "home/quest/raid/HomeRaidLists.h"
+
+#include "engine/Strings.h"
+#include "gameplay_common/MessageText.h"
+#include "home/town/SceneHome.h"
+#include "home/town/ScreenModes.h"
+#include "masterdata/QuestRows.h"
+#include "masterdata/TableContainer.h"
+#include "ui/FlipButton.h"
+#include "ui/LimitedScrollList.h"
+
+REGISTER_TEMPLATE("UI/Home/HomeRaidBossSelect", HomeRaidBossSelectUI)
+REGISTER_TEMPLATE("UI/Home/HomeRaidBossSelectListItem", HomeRaidBossSelectListItem)
+REGISTER_TEMPLATE("UI/Home/HomeRaidEntry", HomeRaidEntryUI)
+REGISTER_TEMPLATE("UI/Home/HomeRaidEntryListItem", HomeRaidEntryListItem)
+
+using engine::FormatText;
+using Ostravins::Master::RaidBattleList;
+using Ostravins::Master::RaidItemToID;
+using Scene = LevelHomeRaidSelect_Scene;
+
+namespace {
+
+constexpr const char *minutes = "{0}分", *levels = "推奨LV{0}～{1}";
+constexpr int lowestLevel = 10, highestLevel = 15;
+
+auto Then(FlipButton* button, engine::Action onTap) {
+    return engine::Bind(button, [onTap] { onTap(); });
+}
+
+}  // namespace
+
+// --- rows
+
+void HomeRaidBossSelectListItem::SetListItem(const RaidBattleList& raid, std::uint32_t clearTarget,
+                                             engine::Action onTap) {
+    title->SetText(FormatText("sortID:{0}", raid.SortId));
+    targetName->SetText(FormatText("target:{0}", clearTarget));
+    level->SetText(FormatText(levels, lowestLevel, highestLevel));
+    timeText->SetText(MessageText("Msg_Public_10002606"));
+    time->SetText(FormatText(minutes, raid.LimitTime / 60));
+    bgButton->Setup(Then(bgButton, std::move(onTap)));
+}
+
+void HomeRaidEntryListItem::SetListItem(const Participate& raid, engine::Action onTap) {
+    constexpr int mostMembers = 20, fullHp = 10000;
+    const auto plain = [](const engine::MaybeText& text) {
+        return GameMessageUtil::GetReplaceRichTextString(text.Get(), "");
+    };
+    userName->SetText(FormatText("{0}:{1}:{2}", plain(raid.uName), raid.rNum, raid.isEntry));
+    greeting->SetText(plain(raid.greeting));
+    targetName->SetText("なめらかププリット");
+    level->SetText(FormatText(levels, lowestLevel, highestLevel));
+    timeText->SetText(MessageText("Msg_Public_10002606"));
+    time->SetText(FormatText(minutes, raid.time / 60));
+    hp->SetText(FormatText("{0}/{1}", raid.hp, fullHp));
+    memberCount->SetText(FormatText("{0}/{1}", raid.members, mostMembers));
+    bgButton->Setup(Then(bgButton, std::move(onTap)));
+}
+
+// --- lists
+
+void HomeRaidListUI::Init(SceneHome*) {
+    SetHeaderProfileActive();
+    Object()->SetActive(true);
+    unfolding.Open(scrollFrame->Object());
+    returnButton->SetButtonText(MessageText("Msg_Public_10002500"));
+    returnButton->Setup(engine::Bind(
+        this, [this] { unfolding.Close(engine::Bind(this, [this] { Object()->SetActive(false); })); }));
+}
+
+void HomeRaidListUI::UpdateLogic() { scrollList->UpdateLogic(); }
+void HomeRaidListUI::Finish(SceneHome*) { Object()->SetActive(false); }
+
+void HomeRaidBossSelectUI::ListSetup(const engine::Template& row, SceneHome* home) {
+    std::vector<RaidBattleList> raids;
+    for (const RaidItemToID& item : home->TableContainer()->All<RaidItemToID>()) {
+        RaidBattleList raid;
+        if (!home->TableContainer()->Find(item.RaidId, raid)) return;
+        raids.push_back(raid);
+    }
+    const int count = static_cast<int>(raids.size());
+    scrollList->Fill<HomeRaidBossSelectListItem>(
+        row, count, engine::Bind(this, [raids = std::move(raids), home](HomeRaidBossSelectListItem& item, int index) {
+            const RaidBattleList& raid = raids[static_cast<std::size_t>(index)];
+            const auto targets = raid.ClearTargetValue(home->TableContainer()->Sheet<RaidBattleList>());
+            item.SetListItem(raid, targets.empty() ? 0 : targets.front(),
+                             engine::Bind(home, [home, index] { home->ChangeCurrentUILevel(Scene::Config, index); }));
+        }));
+}
+
+void HomeRaidEntryUI::ListSetup(const engine::Template& row, const Participates& raids, SceneHome* home) {
+    scrollList->Fill<HomeRaidEntryListItem>(
+        row, static_cast<int>(raids.size()), engine::Bind(this, [raids, home](HomeRaidEntryListItem& item, int index) {
+            item.SetListItem(raids[static_cast<std::size_t>(index)],
+                             engine::Bind(home, [home, index] { home->ChangeCurrentUILevel(Scene::Detail, index); }));
+        }));
+}

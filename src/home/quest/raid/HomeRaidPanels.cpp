@@ -1,0 +1,112 @@
+#include "home/quest/raid/HomeRaidPanels.h"
+
+#include "app/AppDelegator.h"
+#include "app/Config.h"
+#include "battle/scene/BattleDataContainer.h"
+#include "engine/Strings.h"
+#include "gameplay_common/MessageText.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
+#include "home/town/SceneHome.h"
+#include "home/town/ScreenModes.h"
+#include "masterdata/QuestRows.h"
+#include "masterdata/TableContainer.h"
+#include "ui/CommonUI.h"
+#include "ui/FlipButton.h"
+#include "ui/InputFieldWindow.h"
+#include "webapi/Raid.h"
+
+REGISTER_TEMPLATE("UI/Home/HomeRaidConfig", HomeRaidConfigUI)
+REGISTER_TEMPLATE("UI/Home/HomeRaidDetail", HomeRaidDetailUI)
+
+using Scene = LevelHomeRaidSelect_Scene;
+using namespace Ostravins;
+
+namespace {
+
+constexpr std::uint8_t raidSize = 20;
+
+void SetWay(FlipButton& button, SceneHome* home, const char* text, Scene scene) {
+    button.SetButtonText(MessageText(text));
+    button.Setup(engine::Bind(home, [home, scene] { home->ChangeCurrentUILevel(scene, 0); }));
+}
+
+}  // namespace
+
+// --- before it is called
+
+void HomeRaidConfigUI::Init(SceneHome* homeScene) {
+    SetHeaderProfileActive();
+    Object()->SetActive(true);
+    title->SetText(MessageText("Msg_Guild_10000800"));
+    warningWord->SetText(MessageText("Msg_Guild_10000827"));
+    commentTitle->SetText(MessageText("Msg_Guild_10000841"));
+    defaultComment->SetText(MessageText("Msg_Guild_10000842"));
+    SetWay(*returnButton, homeScene, "Msg_Public_10002500", Scene::CreateList);
+    SetWay(*recruitButton, homeScene, "Msg_Guild_10000850", Scene::Detail);
+    commentButton->Setup(engine::Bind(this, &HomeRaidConfigUI::OpenComment));
+}
+
+void HomeRaidConfigUI::OpenComment() {
+    constexpr int limit = 26;
+    InputFieldWindow* window = CommonUI::Instance()->InputField();
+    window->SetCallback(engine::Bind(this, [this](const std::string& text) {
+                            inputComment->SetText(text);
+                            defaultComment->Object()->SetActive(text.empty());
+                        }),
+                        nullptr);
+    window->OpenWindow("募集コメント", "＊全角２５文字まで", limit, inputComment->GetText(), "", false);
+}
+
+void HomeRaidConfigUI::Finish(SceneHome*) { Object()->SetActive(false); }
+
+// --- into the battle
+
+void HomeRaidDetailUI::Init(SceneHome* homeScene) {
+    home = homeScene;
+    SetHeaderProfileActive();
+    Object()->SetActive(true);
+    const bool isCreate = rNum == 0;
+    title->SetText(MessageText("Msg_Guild_10030300"));
+    members->SetText(engine::FormatText("{0}", raidSize));
+    timeText->SetText(MessageText("Msg_Public_10002606"));
+    const auto items = home->TableContainer()->All<Master::RaidItemToID>();
+    Master::RaidBattleList raid;
+    const bool isKnown = isCreate && static_cast<std::size_t>(selectIndex) < items.size() &&
+                         home->TableContainer()->Find(items[static_cast<std::size_t>(selectIndex)].RaidId, raid);
+    time->SetText(isKnown ? MessageText("Msg_Guild_10008700", raid.LimitTime / 60) : "");
+    SetWay(*returnButton, home, "Msg_Public_10002500", isCreate ? Scene::Config : Scene::Entry);
+    goQuestButton->SetButtonText(MessageText("Msg_Guild_10014900"));
+    goQuestButton->Setup(engine::Bind(this, &HomeRaidDetailUI::Start));
+}
+
+void HomeRaidDetailUI::Finish(SceneHome*) { Object()->SetActive(false); }
+
+void HomeRaidDetailUI::Start() {
+    const auto items = home->TableContainer()->All<Master::RaidItemToID>();
+    if (rNum == 0 && static_cast<std::size_t>(selectIndex) >= items.size()) return;
+    using Answer = WebApi::Raid::Start::Response;
+    starting.Send<Answer>(
+        this,
+        [&](auto received, auto failed) {
+            if (rNum != 0) return WebApi::Raid::Start::JoinRoom(rNum, received, failed);
+            WebApi::Raid::Start::CreateJoin(items[static_cast<std::size_t>(selectIndex)].Id, "yoroshiku", received,
+                                            failed);
+        },
+        [this](const Answer* answer) {
+            if (answer) EnterRoom(answer->rNum, answer->raidID);
+        });
+}
+
+void HomeRaidDetailUI::EnterRoom(std::uint32_t room, std::uint32_t raidID) {
+    const std::string roomName = OstravinsSharedUtil::MakeRoomName(
+        AppDelegator::Instance()->ConfigInstance()->ServerName(), BattleType::Raid, room);
+    battleRoom.Enter(roomName, raidSize, engine::Bind(this, [this, room, raidID] {
+                         BattleDataContainer::battleType = BattleType::Raid;
+                         BattleDataContainer::QuestId = raidID;
+                         BattleDataContainer::IsIntermediatePlayer = false;
+                         BattleDataContainer::QuestRoomNumber = room;
+                         battleRoom.BeginNow();
+                     }),
+                     engine::Bind(home, &SceneHome::ToWorldBattle),
+                     engine::Bind(this, [room] { WebApi::Raid::End::Send(room, nullptr, nullptr); }));
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/Canvas.h"
+#include "gameplay_common/ServerCall.h"
+#include "home/quest/rooms/BattleRoomEntry.h"
+#include "home/town/HomeBaseUI.h"
+
+/// What the player says to those who may join his raid.
+class HomeRaidConfigUI : public HomeBaseUI {
+public:
+    void Init(SceneHome* homeScene) override;
+    void UpdateLogic() override {}
+    void Finish(SceneHome* homeScene) override;
+
+private:
+    void OpenComment();
+
+    PART(engine::Image, bg);
+    PART(engine::Text, title, "bg/");
+    PART(engine::Text, warningWord, "bg/");
+    PART(engine::Text, commentTitle, "bg/");
+    PART(FlipButton, commentButton, "bg/");
+    PART(engine::Text, defaultComment, "commentButton/");
+    PART(engine::Text, inputComment, "commentButton/");
+    PART(FlipButton, returnButton, "bg/");
+    PART(FlipButton, recruitButton, "bg/");
+};
+
+/// The last look at a raid, and the way into its battle.
+class HomeRaidDetailUI : public HomeBaseUI {
+public:
+    /// A raid of the player's own, by its place among the bosses, or the room of somebody else's.
+    void SetCreate(int bossIndex) { selectIndex = bossIndex, rNum = 0; }
+    void SetJoin(std::uint32_t room) { selectIndex = -1, rNum = room; }
+
+    void Init(SceneHome* homeScene) override;
+    void UpdateLogic() override { battleRoom.UpdateLogic(); }
+    void Finish(SceneHome* homeScene) override;
+
+private:
+    void Start();
+    void EnterRoom(std::uint32_t room, std::uint32_t raidID);
+
+    PART(engine::Image, bg);
+    PART(engine::Text, title, "bg/");
+    PART(engine::Text, members, "bg/");
+    PART(engine::Text, timeText, "bg/");
+    PART(engine::Text, time, "bg/");
+    PART(FlipButton, returnButton, "bg/");
+    PART(FlipButton, goQuestButton, "bg/");
+
+    engine::Ref<SceneHome> home;
+    int selectIndex = -1;
+    std::uint32_t rNum = 0;
+    ServerCall starting;
+    BattleRoomEntry battleRoom;
+};

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <array>
+
+#include "gameplay_common/ServerCall.h"
+#include "home/quest/raid/HomeRaidLists.h"
+#include "home/town/HomeScreenCtrl.h"
+#include "home/town/ScreenModes.h"
+
+/// Raids: call a boss, or join somebody who has. What the player chooses stands in panels over it, one at a time.
+class HomeRaidSelectUI : public HomeBaseUI {
+public:
+    using Scene = LevelHomeRaidSelect_Scene;
+
+    void Init(SceneHome* homeScene) override;
+    void UpdateLogic() override;
+    void Finish(SceneHome* homeScene) override;
+    /// Made at the first call. The others are hidden.
+    template <class T>
+    T* GetScene(Scene scene, const engine::Template& panel) {
+        engine::Ref<HomeBaseUI>& made = SelectUI[static_cast<std::size_t>(scene)];
+        if (!made) made = panel.Make<T>(panels);
+        for (const auto& other : SelectUI)
+            if (other) other->Object()->SetActive(other == made);
+        return static_cast<T*>(made.Get());
+    }
+
+private:
+    PART(FlipButton, createButton);
+    PART(FlipButton, entryButton);
+    PART(FlipButton, returnButton);
+    PART(engine::SceneObject, panels);
+    std::array<engine::Ref<HomeBaseUI>, 4> SelectUI;
+};
+
+class HomeRaidSelectCtrl : public HomeScreenCtrl<HomeRaidSelectUI> {
+public:
+    using Scene = LevelHomeRaidSelect_Scene;
+    HomeRaidSelectCtrl();
+    void InitStageSelect(Scene scene, int index);
+
+private:
+    void OpenEntry();
+
+    int selectIndex = -1;  // the boss; -1 while the player joins others
+    HomeRaidEntryUI::Participates participate{engine::Absent};
+    ServerCall list;
+};

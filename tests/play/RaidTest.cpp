@@ -1,0 +1,44 @@
+#include "home/quest/raid/HomeRaidSelect.h"
+#include "localworld/game/GameServer.h"
+#include "tests/support/TownTest.h"
+
+namespace {
+
+class RaidTest : public TownTest {
+protected:
+    static constexpr std::uint32_t callItem = 30010004, itemCategory = 10;
+
+    testing::AssertionResult ToRaids() {
+        if (const auto result = ToTown(); !result) return result;
+        if (const auto result = CloseNotices(); !result) return result;
+        home->EntryUI<HomeRaidSelectCtrl>(SceneHome::UIControllType::InvisibleSuspend);
+        return Settle<HomeRaidSelectCtrl>();
+    }
+};
+
+TEST_F(RaidTest, ABossIsCalledToARaid) {
+    ASSERT_TRUE(ToRaids());
+    local.Game().Change([](localworld::Accounts& accounts, auto&) {
+        for (const auto& account : accounts.All())
+            if (account->user.uName == "Traveller") account->Give(itemCategory, callItem, 1);
+    });
+    ASSERT_TRUE(Press("createButton"));
+    StepSeconds(0.3);  // it unfolds
+    ASSERT_TRUE(Press("sortID:1"));
+    ASSERT_TRUE(Press("recruitButton"));
+    ASSERT_TRUE(Press("goQuestButton"));
+    EXPECT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
+}
+
+TEST_F(RaidTest, OthersRaidsAreListed) {
+    ASSERT_TRUE(ToRaids());
+    local.Game().Change([](localworld::Accounts& accounts, localworld::Town& town) {
+        for (const auto& account : accounts.All())
+            if (account->user.uName == "Bors")
+                town.raids[77] = {.raidID = 1, .leader = account->Id(), .greeting = "Bring potions", .members = {account->Id()}};
+    });
+    ASSERT_TRUE(Press("entryButton"));
+    EXPECT_TRUE(Until([] { return engine::Driver::Shows("Bring potions"); }));
+}
+
+}  // namespace
