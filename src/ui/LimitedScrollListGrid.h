@@ -11,6 +11,8 @@ public:
     engine::Vec2 GetItemPos(int index) const override;
     /// Forgets its cells, which the owner has destroyed.
     void Reset();
+    /// Other cells than the template says, from the next Setup on.
+    void SetCells(int sideBySide, engine::Vec2 size) { columnOrRowCount = sideBySide, cellSize = size; }
     void ScrollPosInit() { scrollPos = 1; }
     float ItemSize() const { return cellSize[Axis()]; }
     float CenterAlignmentOffset() const;

@@ -13,6 +13,7 @@
 #include "home/blacksmith/parts/HomeChangeEquipmentPopup.h"
 #include "home/myroom/SubEquipManager.h"
 #include "home/myroom/shared/BoxExtension.h"
+#include "home/myroom/shared/Numbered.h"
 #include "home/town/HomeUIDialog.h"
 #include "home/town/HomeUIMyRoomGroup.h"
 #include "home/town/SceneHome.h"
@@ -146,12 +147,10 @@ void HomeBlacksmithEquipSelect::SetupSellMenu() {
 void HomeBlacksmithEquipSelect::RestoreSelection() {
     const auto viewed = std::ranges::find(baseEquipList, equipmentDetailId, &Equipment::eAid);
     if (viewed == baseEquipList.end() || !viewed->IsLock()) return;
-    const auto chosen =
-        std::ranges::find(sellEquips, equipmentDetailId, [](const SellEquipment& one) { return one.equip.eAid; });
-    if (chosen == sellEquips.end()) return;
-    sellMenu->SetTotalGold(sellMenu->TotalGold() - PriceOf(chosen->equip));
-    sellEquips.erase(chosen);
-    for (std::size_t i = 0; i < sellEquips.size(); ++i) sellEquips[i].index = static_cast<int>(i) + 1;
+    if (!RemoveNumbered(sellEquips,
+                        [this](const SellEquipment& one) { return one.equip.eAid == equipmentDetailId; }))
+        return;
+    sellMenu->SetTotalGold(sellMenu->TotalGold() - PriceOf(*viewed));
     sellMenu->FooterDisable(static_cast<int>(sellEquips.size()));
     ShowSellTotal();
 }

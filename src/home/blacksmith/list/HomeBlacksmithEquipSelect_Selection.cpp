@@ -13,6 +13,7 @@
 #include "home/blacksmith/list/SubEquipSelectMenu.h"
 #include "home/blacksmith/parts/HomeChangeEquipmentPopup.h"
 #include "home/myroom/SubEquipManager.h"
+#include "home/myroom/shared/Numbered.h"
 #include "home/story/TutorialManager.h"
 #include "home/town/HomeUIDialog.h"
 #include "home/town/SceneHome.h"
@@ -198,8 +199,7 @@ void HomeBlacksmithEquipSelect::SelectSellEquip(const Equipment& equipment, Equi
     const std::uint32_t price = PriceOf(equipment);
     if (cell->IsSelect()) {
         cell->SetCanselMultiSelect();
-        std::erase_if(sellEquips, [&](const SellEquipment& one) { return one.equip.eAid == equipment.eAid; });
-        for (std::size_t i = 0; i < sellEquips.size(); ++i) sellEquips[i].index = static_cast<int>(i) + 1;
+        RemoveNumbered(sellEquips, [&](const SellEquipment& one) { return one.equip.eAid == equipment.eAid; });
         UpdateSellSelectItem();
         sellMenu->SetTotalGold(sellMenu->TotalGold() - price);
         sellMenu->FooterDisable(static_cast<int>(sellEquips.size()));

@@ -24,48 +24,12 @@ namespace Master = Ostravins::Master;
 
 namespace {
 
-using Prefs = HomeEquipSortFilter::SortFilterPrefs;
 using Row = HomeEquipSortFilter::FillterType;
 using SortType = HomeEquipSortFilter::SortType;
 using EquipData = HomeEquipSortFilter::EquipData;
 
-constexpr std::uint32_t SwitchSound = 1100120;
-constexpr int CountSize = 25, AllSize = 20;
 constexpr std::size_t Grd = 7;  // among the parameters; only armour has it
 
-
-/// The texts of the toggles of one row, and where the chosen ones are stored, a bit each.
-struct Choices {
-    std::vector<const char*> captions;
-    int Prefs::* fill;
-};
-const Choices& ChoicesOf(Row row) {
-    static const std::vector<const char*> elements{"Msg_Public_10020000", "Msg_Public_10020100", "Msg_Public_10020200",
-                                                   "Msg_Public_10020300", "Msg_Public_10020400", "Msg_Public_10020500"};
-    static const Choices choices[] = {
-        {{"Msg_Public_10018400", "Msg_Public_10018500", "Msg_Public_10018600", "Msg_Public_10018700",
-          "Msg_Public_10018800"},
-         &Prefs::RareFill},
-        {{"Msg_Public_10017000", "Msg_Public_10017100", "Msg_Public_10017200", "Msg_Public_10017300",
-          "Msg_Public_10017400", "Msg_Public_10017500", "Msg_Public_10017600", "Msg_Public_10017700"},
-         &Prefs::ParamFill},
-        {elements, &Prefs::MatAtkFill},
-        {elements, &Prefs::MatDefFill},
-        {{"Msg_Public_10020800", "Msg_Public_10020900", "Msg_Public_10021000", "Msg_Public_10021100",
-          "Msg_Public_10021200", "Msg_Public_10021300", "Msg_Public_10021400"},
-         &Prefs::BadFill},
-        {{"Msg_Public_10021600", "Msg_Public_10021700", "Msg_Public_10021900", "Msg_Public_10021800",
-          "Msg_Public_10022000", "Msg_Public_10022100", "Msg_Public_10022300", "Msg_Public_10022200",
-          "Msg_Public_10022400"},
-         &Prefs::TypeFill},
-        {{"Msg_Public_10023900", "Msg_Public_10024000", "Msg_Public_10024100", "Msg_Public_10024200"},
-         &Prefs::SlotFill}};
-    return choices[static_cast<int>(row)];
-}
-constexpr const char* rowTitles[] = {"Msg_Public_10018300", "Msg_Public_10019800", "Msg_Public_10019900",
-                                     "Msg_Public_10020600", "Msg_Public_10020700", "Msg_Public_10021500",
-                                     "Msg_Public_10023800"};
-constexpr Row allRows[] = {Row::RareType, Row::Param, Row::MatAtk, Row::MatDef, Row::BadStatus, Row::Armor, Row::Slot};
 
 std::span<const Row> RowsOf(Ostravins::EquipGroup group) {
     static constexpr Row weapon[] = {Row::RareType, Row::Param, Row::MatAtk, Row::Slot};
@@ -181,7 +145,7 @@ void HomeEquipSortFilter::SelectEquipGroupSortFilter(EquipGroup value) {
 void HomeEquipSortFilter::SetSceneHome(SceneHome* homeScene) { home = homeScene; }
 
 void HomeEquipSortFilter::SetGroup(EquipGroup value) {
-    if (value != group) isFilterActive.assign(RowsOf(value).size(), false);
+    if (value != group) chosen.clear();
     group = value;
     SetGroupMode();
 }
@@ -190,7 +154,7 @@ void HomeEquipSortFilter::SetGroupMode() {
     SelectEquipGroupSortFilter(group);
     SetMode(curMode, IsFilterActive());
     SetupToggleObj();
-    if (!setSortList) return;
+    if (!HasOwner()) return;
     UpdateFilter();
     OnExecute();
 }
@@ -227,20 +191,8 @@ std::shared_ptr<EquipData> HomeEquipSortFilter::CreateEquipData(const Equipment&
         kind->param = parameter.BaseParameter;
         const auto skills = kind->equipList.SkillGroupIdsValue(tables.EquipmentAccessor());
         const auto levels = kind->upgrade.SkillLevelsValue(tables.EquipmentUpgradeAccessor());
-        for (std::size_t i = 0; i < std::min(skills.size(), levels.size()); ++i) {
-            Master::PassiveUpgradeData passive;
-            if (!tables.GetPassiveUpgradeData(skills[i], levels[i], passive)) continue;
-            for (const std::uint32_t id : passive.StatusEffectIdsValue(tables.PassiveUpgradeAccessor())) {
-                Master::StatusEffectMaster effect;
-                if (!tables.GetStatusEffect(id, effect)) continue;
-                const auto& sheet = tables.StatusEffectAccessor();
-                const auto types = effect.TypesValue(sheet);
-                const auto valueTypes = effect.ValueTypesValue(sheet);
-                const auto values = effect.ValuesValue(sheet);
-                for (std::size_t j = 0; j < std::min({types.size(), valueTypes.size(), values.size()}); ++j)
-                    kind->status.push_back({types[j], static_cast<std::int8_t>(valueTypes[j]), values[j]});
-            }
-        }
+        for (std::size_t i = 0; i < std::min(skills.size(), levels.size()); ++i)
+            ReadStatus(tables, skills[i], levels[i], kind->status);
         found->second = std::move(kind);
     }
     if (!found->second) return nullptr;
@@ -274,20 +226,10 @@ bool HomeEquipSortFilter::Passes(Row row, std::size_t toggle, const EquipData& d
 HomeEquipSortFilter::EquipDatas HomeEquipSortFilter::FilteredList() {
     ReadEquipment();
     if (!IsFilterActive()) return datas;
-    // Of one row any choice will do, but each row must be met.
-    std::vector<std::pair<Row, std::vector<std::size_t>>> wanted;
-    const auto rows = RowsOf(group);
-    for (std::size_t i = 0; i < rows.size(); ++i) {
-        if (!isFilterActive[i]) continue;
-        const Toggles& toggles = TogglesOf(rows[i]);
-        auto& chosen = wanted.emplace_back(rows[i], std::vector<std::size_t>{}).second;
-        for (std::size_t k = 0; k < toggles.size(); ++k)
-            if (toggles[k]->IsOn()) chosen.push_back(k);
-    }
     EquipDatas passed;
     std::ranges::copy_if(datas, std::back_inserter(passed), [&](const auto& data) {
-        return std::ranges::all_of(wanted, [&](const auto& one) {
-            return std::ranges::any_of(one.second, [&](std::size_t k) { return Passes(one.first, k, *data); });
+        return Accepts([&](std::size_t row, std::size_t toggle) {
+            return Passes(static_cast<Row>(row), toggle, *data);
         });
     });
     return passed;
@@ -319,10 +261,42 @@ HomeEquipSortFilter::EquipDatas HomeEquipSortFilter::GetSortList() {
 
 // --- the toggles
 
-HomeEquipSortFilter::Toggles& HomeEquipSortFilter::TogglesOf(Row row) {
-    Toggles* const all[] = {&rareTglList, &paramTglList, &matAtkTglList, &matDefTglList,
-                            &badTglList,  &armorTglList, &slotTglList};
-    return *all[static_cast<int>(row)];
+std::vector<StoredSortFilter::Filter> HomeEquipSortFilter::Filters() {
+    const std::vector<const char*> elements{"Msg_Public_10020000", "Msg_Public_10020100", "Msg_Public_10020200",
+                                            "Msg_Public_10020300", "Msg_Public_10020400", "Msg_Public_10020500"};
+    using Prefs = SortFilterPrefs;
+    return {{&rareTglList,
+             {"Msg_Public_10018400", "Msg_Public_10018500", "Msg_Public_10018600", "Msg_Public_10018700",
+              "Msg_Public_10018800"},
+             &Prefs::RareFill, "Msg_Public_10018300"},
+            {&paramTglList, {paramCaptions.begin(), paramCaptions.end()}, &Prefs::ParamFill, "Msg_Public_10019800"},
+            {&matAtkTglList, elements, &Prefs::MatAtkFill, "Msg_Public_10019900"},
+            {&matDefTglList, elements, &Prefs::MatDefFill, "Msg_Public_10020600"},
+            {&badTglList, {badCaptions.begin(), badCaptions.end()}, &Prefs::BadFill, "Msg_Public_10020700"},
+            {&armorTglList,
+             {"Msg_Public_10021600", "Msg_Public_10021700", "Msg_Public_10021900", "Msg_Public_10021800",
+              "Msg_Public_10022000", "Msg_Public_10022100", "Msg_Public_10022300", "Msg_Public_10022200",
+              "Msg_Public_10022400"},
+             &Prefs::TypeFill, "Msg_Public_10021500"},
+            {&slotTglList,
+             {"Msg_Public_10023900", "Msg_Public_10024000", "Msg_Public_10024100", "Msg_Public_10024200"},
+             &Prefs::SlotFill, "Msg_Public_10023800"}};
+}
+
+std::span<const char* const> HomeEquipSortFilter::SortCaptions() const { return sortCaptions; }
+bool HomeEquipSortFilter::HasFilter(std::size_t row) const {
+    return std::ranges::count(RowsOf(group), static_cast<Row>(row)) > 0;
+}
+bool HomeEquipSortFilter::HasToggle(std::size_t row, std::size_t toggle) const {
+    return static_cast<Row>(row) != Row::Param || toggle != Grd || group == EquipGroup::Armor;
+}
+bool HomeEquipSortFilter::HasSort(int sort) const { return IsOffered(group, static_cast<SortType>(sort)); }
+
+void HomeEquipSortFilter::TakeSort(int value) {
+    const auto sort = static_cast<SortType>(value);
+    if (group == EquipGroup::Weapon) SetCurWeaponSort(sort);
+    if (group == EquipGroup::Armor) SetCurArmorSort(sort);
+    if (group == EquipGroup::Accessory) SetCurAccessorySort(sort);
 }
 
 std::string HomeEquipSortFilter::SortText() const {
@@ -345,155 +319,21 @@ SortType HomeEquipSortFilter::CurrentSort() const {
 }
 
 void HomeEquipSortFilter::Init() {
-    HomeSortFilter::Init();
-    numFormat = MessageText("Msg_Public_10018100");
     SelectEquipGroupSortFilter(group);
-    for (std::size_t i = 0; i < std::min(sortTgl.size(), scrollPos.size()); ++i) {
-        const auto mode = static_cast<Mode>(i);
-        sortTgl[i]->SetGroup(modeGroup);
-        sortTgl[i]->SetIsOnQuietly(mode == curMode);
-        sortTgl[i]->OnValueChanged().Clear();  // the panel serves one visit after the other
-        sortTgl[i]->OnValueChanged().Add(engine::Bind(this, [this, mode](bool isOn) {
-            if (!isOn) return SetScrollPos(mode);
-            SetMode(mode, IsFilterActive());
-            if (sndCmnPlayer) sndCmnPlayer->Request(SwitchSound);
-            // Once the rows have taken their places.
-            engine::After(0.05, engine::Bind(this, [this, mode] { SetupScrollPos(mode); }));
-        }));
-    }
-    SetMode(curMode, IsFilterActive());
-    for (std::size_t i = 0; i < std::min(titleTexts.size(), std::size(rowTitles)); ++i)
-        titleTexts[i]->SetText(MessageText(rowTitles[i]));
-    orderTitle->SetText(MessageText("Msg_Public_10016600"));
-    for (const Row row : allRows) {
-        const Toggles& toggles = TogglesOf(row);
-        const auto& captions = ChoicesOf(row).captions;
-        for (std::size_t k = 0; k < std::min(toggles.size(), captions.size()); ++k) {
-            toggles[k]->SetText(MessageText(captions[k]));
-            toggles[k]->SetBit(1u << k);
-        }
-    }
-    for (std::size_t i = 0; i < std::min(orderTgl.size(), std::size(sortCaptions)); ++i) {
-        orderTgl[i]->SetText(MessageText(sortCaptions[i]));
-        orderTgl[i]->SetGroup(orderGroup);
-    }
-    SetupToggleObj(true);
-    if (!setSortList) return;
-    UpdateFilter();
-    OnExecute();
+    StoredSortFilter::Init();
 }
-
-void HomeEquipSortFilter::SetupToggleObj(bool isFirst) {
-    if (!curSortPrefs) return;
-    for (const Row row : allRows)
-        for (const auto& toggle : TogglesOf(row)) {
-            toggle->SetCallback(nullptr);
-            toggle->SetIsOn(curSortPrefs->*ChoicesOf(row).fill & static_cast<int>(toggle->Bit()));
-        }
-    if (paramTglList.size() > Grd) {
-        const bool isArmor = group == EquipGroup::Armor;
-        paramTglList[Grd]->Object()->SetActive(isArmor);
-        if (!isArmor) paramTglList[Grd]->SetIsOn(false);
-    }
-    for (const Row row : allRows)
-        for (const auto& toggle : TogglesOf(row))
-            toggle->SetCallback(engine::Bind(this, &HomeEquipSortFilter::UpdateFilter));
-    for (const auto& toggle : orderTgl) toggle->SetCallback(nullptr);
-    for (std::size_t i = 0; i < orderTgl.size(); ++i) {
-        const int sort = static_cast<int>(i);
-        orderTgl[i]->Object()->SetActive(IsOffered(group, static_cast<SortType>(i)));
-        if (curSortPrefs->SortType == sort) orderTgl[i]->SetIsOn(true);
-        orderTgl[i]->SetCallback(engine::Bind(this, [this, sort, isFirst](int, bool isOn) {
-            if (!isOn) return;
-            curSortPrefs->SortType = sort;
-            if (isFirst && IsOpen()) isUpdate = true;
-        }));
-    }
-}
-
-void HomeEquipSortFilter::SetMode(Mode mode, bool isFilterOn) {
-    HomeSortFilter::SetMode(mode, isFilterOn);
-    const auto rows = RowsOf(group);
-    for (std::size_t i = 0; i < std::min(filerListItems.size(), std::size(allRows)); ++i)
-        if (!std::ranges::count(rows, allRows[i])) filerListItems[i]->SetActive(false);
-}
-
-bool HomeEquipSortFilter::IsOnFilter(const std::vector<bool>& conditions) {
-    return std::ranges::find(conditions, true) != conditions.end();
-}
-
-void HomeEquipSortFilter::UpdateFilter() {
-    const auto rows = RowsOf(group);
-    isFilterActive.resize(rows.size());
-    for (std::size_t i = 0; i < rows.size(); ++i)
-        isFilterActive[i] = std::ranges::any_of(TogglesOf(rows[i]), [](const auto& toggle) { return toggle->IsOn(); });
-    itemNum = static_cast<int>(FilteredList().size());
-    num->SetText(engine::FormatText(numFormat,
-                                    GameMessageUtil::GetFractionMessage(std::to_string(itemNum), CountSize,
-                                                                        std::to_string(maxNum), AllSize)));
-    UpdateResetButton(IsFilterActive());
-    if (IsOpen()) isUpdate = true;
-}
-
-// --- opening and closing
-
-void HomeEquipSortFilter::Open() {
-    isUpdate = false;
-    if (curSortPrefs) cacheCurSortPrefs = *curSortPrefs;
-    HomeSortFilter::Open();
-}
-
-void HomeEquipSortFilter::OnExecute() {
-    if (curSortPrefs) {
-        for (const Row row : allRows)
-            for (const auto& toggle : TogglesOf(row)) {
-                int& fill = curSortPrefs->*ChoicesOf(row).fill;
-                const int bit = static_cast<int>(toggle->Bit());
-                fill = toggle->IsOn() ? fill | bit : fill & ~bit;
-            }
-        const auto sort = static_cast<SortType>(curSortPrefs->SortType);
-        if (group == EquipGroup::Weapon) SetCurWeaponSort(sort);
-        if (group == EquipGroup::Armor) SetCurArmorSort(sort);
-        if (group == EquipGroup::Accessory) SetCurAccessorySort(sort);
-        // Each list runs this as it opens; writing all settings then would only take time.
-        if (IsOpen() && curSortPrefs->GetData() != cacheCurSortPrefs.GetData())
-            AppDelegator::Instance()->ConfigInstance()->Save();
-    }
-    setSortList();
-    if (isUpdate) onUpdateCallback();
-    HomeSortFilter::OnExecute();
-}
-
-void HomeEquipSortFilter::OnReset() {
-    for (const Row row : RowsOf(group))
-        for (const auto& toggle : TogglesOf(row)) toggle->SetIsOn(false);
-    UpdateFilter();
-}
-
-void HomeEquipSortFilter::Rewind() {
-    if (curSortPrefs) *curSortPrefs = cacheCurSortPrefs;
-    SetupToggleObj();
-    UpdateFilter();
-}
-
-void HomeEquipSortFilter::RewindAndClose() { Close(engine::Bind(this, &HomeEquipSortFilter::Rewind)); }
 
 void HomeEquipSortFilter::SetTutorialSortAndFilter() {
-    isFilterActive.assign(isFilterActive.size(), false);
+    chosen.clear();
     SetCurWeaponSort(SortType::Category);
     SetCurArmorSort(SortType::Category);
     SetCurAccessorySort(SortType::Category);
 }
 
 void HomeEquipSortFilter::Finish() {
-    HomeSortFilter::Finish();
-    setSortList = nullptr;
-    onUpdateCallback = nullptr;
+    StoredSortFilter::Finish();
     groupPrefs = {};
-    curSortPrefs = nullptr;
     equipment.clear();
     datas.clear();
     kinds.clear();
-    for (const Row row : allRows) SetNullCallback(TogglesOf(row));
-    SetNullCallback(orderTgl);
 }

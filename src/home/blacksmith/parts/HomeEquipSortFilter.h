@@ -7,21 +7,19 @@
 #include <unordered_map>
 #include <vector>
 
-#include "app/Config.h"
 #include "gameplay_common/BaseParameter.h"
 #include "gameplay_common/EquipmentType.h"
+#include "home/town/StoredSortFilter.h"
 #include "masterdata/ItemRows.h"
-#include "ui/HomeSortFilter.h"
 #include "webapi/PlayerRecords.h"
 
 class SceneHome;
 
 /// Sorts and filters every list of equipment. The choices are kept for each kind of list and each group.
-class HomeEquipSortFilter : public HomeSortFilter {
+class HomeEquipSortFilter : public StoredSortFilter {
 public:
     using Equipment = Ostravins::WebApi::Container::Equipment;
     using EquipGroup = Ostravins::EquipGroup;
-    using SortFilterPrefs = Ostravins::Config::SortFilterPrefs;
     enum class SortType : int { Category, Rare, HP, STR, DEF, INT, MND, TEC, CRI, GRD, Mix, Enchant, Awake, New };
     /// The kind of list.
     enum class SortFilterType : int {
@@ -51,8 +49,6 @@ public:
     void SetEquippedData(const std::vector<std::int64_t>& mainEquipped, const std::vector<std::int64_t>& subEquipped);
     void SetEquip(std::vector<Equipment> list);
     void SetSortEquip(engine::Action refresh) { setSortList = std::move(refresh); }
-    /// Runs after OK, when something was changed.
-    void SetOnUpdateCollback(engine::Action callback) { onUpdateCallback = std::move(callback); }
     void Init() override;
     void Finish() override;
 
@@ -60,17 +56,7 @@ public:
     SortType CurrentSort() const;
     /// As the header names it.
     std::string SortText() const;
-    bool IsFilterActive() const { return IsOnFilter(isFilterActive); }
-    static bool IsOnFilter(const std::vector<bool>& conditions);
-    void SetMode(Mode mode, bool isFilterOn) override;
     void SetGroupMode();
-    void UpdateFilter();
-    void OnExecute() override;
-    void OnReset() override;
-    void Open() override;
-    void Rewind();
-    /// Closes, and forgets what was changed since it opened.
-    void RewindAndClose();
     /// The order that the tutorial counts on.
     void SetTutorialSortAndFilter();
     void SelectEquipGroupSortFilter(EquipGroup value);
@@ -79,10 +65,14 @@ public:
     PROPERTY(SortType, CurAccessorySort, SortType::Category)
 
 private:
-    using Toggles = std::vector<engine::Ref<BaseToggle>>;
+    std::vector<Filter> Filters() override;
+    std::span<const char* const> SortCaptions() const override;
+    bool HasFilter(std::size_t row) const override;
+    bool HasToggle(std::size_t row, std::size_t toggle) const override;
+    bool HasSort(int sort) const override;
+    std::size_t CountShown() override { return FilteredList().size(); }
+    void TakeSort(int sort) override;
 
-    Toggles& TogglesOf(FillterType row);
-    void SetupToggleObj(bool isFirst = false);
     static bool Passes(FillterType row, std::size_t toggle, const EquipData& data);
     void ReadEquipment();
     std::shared_ptr<EquipData> CreateEquipData(const Equipment& piece);
@@ -95,24 +85,14 @@ private:
     PARTS(BaseToggle, badTglList, "listRows/filerListItems4/");
     PARTS(BaseToggle, armorTglList, "listRows/filerListItems5/");
     PARTS(BaseToggle, slotTglList, "listRows/filerListItems6/");
-    PARTS(BaseToggle, orderTgl, "listRows/sortListItems0/");
-    PART(engine::Text, orderTitle, "listRows/sortListItems0/title");
-    PART(engine::ToggleGroup, orderGroup, "listRows/sortListItems0");
-    PART(engine::ToggleGroup, modeGroup, "bg");
 
     engine::Ref<SceneHome> home;
     std::array<SortFilterPrefs*, 4> groupPrefs{};  // the stored records themselves, by group
-    SortFilterPrefs* curSortPrefs = nullptr;
-    SortFilterPrefs cacheCurSortPrefs;
     EquipGroup group = EquipGroup::None;
-    std::vector<bool> isFilterActive;  // of each filter of the group
     std::vector<Equipment> equipment;
     EquipDatas datas;  // of `equipment`, once asked for
     bool isRead = false;
     std::map<std::array<std::uint32_t, 4>, std::shared_ptr<const EquipData>> kinds;
     std::unordered_map<std::int64_t, int> ranks;  // of what is equipped
-    int lastRank = 0, maxNum = 0, itemNum = 0;
-    bool isUpdate = false;
-    std::string numFormat;
-    engine::Action setSortList, onUpdateCallback;
+    int lastRank = 0;
 };

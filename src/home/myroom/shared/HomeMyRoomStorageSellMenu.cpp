@@ -25,6 +25,7 @@ namespace {
 constexpr int sellMax = OstravinsSystemUtil::SellEquipmentMaxNum;
 constexpr std::size_t cellsInView = 10;
 constexpr float slideTime = 0.2f, cellScale = 0.834f;
+constexpr engine::Vec2 runeCell{280, 84};
 
 std::string GoldText(std::uint32_t gold) { return engine::FormatText("{0:#,0}", gold); }
 
@@ -38,6 +39,8 @@ void HomeMyRoomStorageSellMenu::Init(SceneHome* home, SellCategory category) {
         engine::SceneObject* content = scrollContent->Object();
         while (content->ChildCount()) engine::DestroyNow(content->Child(0));
         scrollContent->Reset();
+        if (category == SellCategory::SkillRune) scrollContent->SetCells(2, runeCell);
+        else scrollContent->SetCells(5, {0, 0});
     }
     sellCategory = category;
     footerSelectText->SetText(MessageText("Msg_MyRoom_10006600"));
@@ -143,6 +146,7 @@ void HomeMyRoomStorageSellMenu::SetSellRune() {
     int index = 0;
     for (const auto& cell : scrollContent->ScrollItems()) {
         auto* item = static_cast<SkillRuneListItem*>(cell.Get());
+        item->Object()->SetLocalScale({cellScale, cellScale, 1});
         item->SetUseFunc(setSellRuneListData, nullptr, nullptr);
         item->SetBottonEnable(true);
         item->UpdateItem(index++);

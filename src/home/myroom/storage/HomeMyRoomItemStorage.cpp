@@ -9,6 +9,7 @@
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/myroom/shared/BoxExtension.h"
+#include "home/myroom/shared/Numbered.h"
 #include "home/myroom/storage/HomeItemDetailPopup.h"
 #include "home/myroom/storage/HomeMyRoomStorageSingleSell.h"
 #include "home/myroom/storage/HomeStorageItemListItem.h"
@@ -303,10 +304,7 @@ void HomeMyRoomItemStorage::SetPouchItem(const Item& item) {
 
 void HomeMyRoomItemStorage::SelectPouchInItem(const Item& item, int entry) {
     const auto isSame = [&](const ::SelectPouchInItem& chosen) { return chosen.item.iID == item.iID; };
-    if (std::erase_if(selectPouchInItem, isSame) > 0) {
-        for (std::size_t i = 0; i < selectPouchInItem.size(); ++i)
-            selectPouchInItem[i].index = static_cast<int>(i) + 1;
-    } else {
+    if (!RemoveNumbered(selectPouchInItem, isSame)) {
         if (selectPouchInItem.size() >= HomeMyRoomStoragePouchSelect::MaxSlot) return;
         selectPouchInItem.push_back({item, static_cast<int>(selectPouchInItem.size()) + 1, entry});
     }

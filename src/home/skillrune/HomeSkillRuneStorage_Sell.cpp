@@ -1,0 +1,157 @@
+// The storage of skill runes while it sells.
+
+#include <algorithm>
+
+#include "gameplay_common/DeckManager.h"
+#include "gameplay_common/GameSound.h"
+#include "gameplay_common/MessageText.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "gameplay_common/StoreAnswer.h"
+#include "home/myroom/shared/Numbered.h"
+#include "home/skillrune/HomeSkillRuneStorage.h"
+#include "home/skillrune/SkillRuneListItem.h"
+#include "home/town/HomeUIDialog.h"
+#include "home/town/SceneHome.h"
+#include "home/town/ScreenModes.h"
+#include "masterdata/TableContainer.h"
+#include "ui/CommonUI.h"
+#include "ui/FlipButton.h"
+#include "webapi/Srune.h"
+
+using Ostravins::OstravinsSystemUtil, Ostravins::StorageMenuType;
+namespace Master = Ostravins::Master;
+
+void HomeSkillRuneStorage::EnterSell() {
+    menuType = StorageMenuType::Sell;
+    SetTitle();
+    SetScrollContent();
+    sellMenu->OpenFooter();
+    UpdateNotSellItem(false, true);
+    sellButton->Object()->SetActive(false);
+}
+
+void HomeSkillRuneStorage::LeaveSell() {
+    menuType = StorageMenuType::Detail;
+    SetTitle();
+    SetScrollContent();
+    sellMenu->CloseFooter();
+    sellButton->Object()->SetActive(true);
+    SellReset();
+    UpdateNotSellItem(true, true);
+}
+
+void HomeSkillRuneStorage::UpdateNotSellItem(bool isNot, bool isPlay) {
+    EachCell([&](SkillRuneListItem& cell) {
+        SetSE(&cell, isNot, isPlay);
+        cell.SetNotSellIcon(!isNot);
+    });
+}
+
+void HomeSkillRuneStorage::SelectSellRune(const SkillRune& selectRune, SkillRuneListItem* listItem) {
+    constexpr std::size_t most = OstravinsSystemUtil::SellEquipmentMaxNum;
+    Master::SkillRuneList row;
+    if (!home->TableContainer()->GetSkillRune(selectRune.iID, row)) return;
+    if (listItem->IsSelect()) {
+        listItem->SetCanselSell();
+        RemoveNumbered(sellRunes, [&](const SellRune& one) { return one.rune.srAid == selectRune.srAid; });
+        UpdateSellSelectItem();
+        sellMenu->SetTotalGold(sellMenu->TotalGold() - row.SellBasePrice);
+        sellMenu->FooterDisable(static_cast<int>(sellRunes.size()));
+        if (std::exchange(isSelectSellMax, false))
+            EachCell([this](SkillRuneListItem& cell) {
+                if (cell.IsSelect() || cell.IsEquip() || cell.IsLock()) return;
+                SetSE(&cell, false, true);
+                cell.SetMask(false);
+            });
+    } else {
+        if (sellRunes.size() >= most) {
+            isSelectSellMax = true;
+            return;
+        }
+        sellRunes.push_back({selectRune, static_cast<int>(sellRunes.size()) + 1});
+        listItem->SetSellItem(sellRunes.back().index);
+        sellMenu->SetTotalGold(sellMenu->TotalGold() + row.SellBasePrice);
+        sellMenu->FooterEnable();
+        isSelectSellMax = sellRunes.size() == most;
+        if (isSelectSellMax)
+            EachCell([this](SkillRuneListItem& cell) {
+                if (!cell.IsSelect()) SetSE(&cell, false, false);
+            });
+    }
+    sellMenu->SetFooterTotalGoldOrb(sellMenu->TotalGold());
+    sellMenu->FooterSelectValue(static_cast<int>(sellRunes.size()));
+    sellMenu->SetSellRunes(sellRunes);
+}
+
+void HomeSkillRuneStorage::SetSellSelectRune(const SkillRune& rune, SkillRuneListItem* listItem) {
+    for (const SellRune& one : sellRunes)
+        if (one.rune.srAid == rune.srAid) listItem->SetSellItem(one.index);
+}
+
+void HomeSkillRuneStorage::UpdateSellSelectItem() {
+    EachCell([this](SkillRuneListItem& cell) {
+        cell.SetCanselSell();
+        SetSellSelectRune(cell.Rune(), &cell);
+    });
+}
+
+HomeSkillRuneStorage::SkillRune HomeSkillRuneStorage::SetSellDisplayData(int index, SkillRuneListItem* item) {
+    const SkillRune rune = sellMenu->SellRunes().at(static_cast<std::size_t>(index)).rune;
+    Master::SkillRuneList row;
+    home->TableContainer()->GetSkillRune(rune.iID, row);
+    item->SetCanselSell();
+    item->SetLock(false);
+    item->SetEquipUseMark(false, false);
+    item->SetNotSellIcon(false);
+    ShowRune(rune, item, OstravinsSystemUtil::GetSkillRuneUseEquipName(row), false, false, 0);
+    return rune;
+}
+
+void HomeSkillRuneStorage::SellReset() {
+    EachCell([](SkillRuneListItem& cell) {
+        cell.SetCanselSell();
+        if (!cell.IsLock() && !cell.IsEquip()) cell.SetMask(false);
+    });
+    sellRunes.clear();
+    isSelectSellMax = false;
+    sellMenu->Reset();
+    sellMenu->SetSellRunes({});
+}
+
+void HomeSkillRuneStorage::CloseSellPopup() {
+    if (isPopup) sellMenu->ClosePopup(engine::Bind(this, [this] { isPopup = false; }));
+}
+
+void HomeSkillRuneStorage::PopupDecisionAction() {
+    if (std::ranges::none_of(sellRunes, [this](const SellRune& one) { return otherJobRuneIDs.contains(one.rune.srAid); }))
+        return SellApi();
+    CommonUI::Instance()->SetFixedDialogRoot();
+    CommonUI::Instance()->Dialog()->OpenMessageDoubleDialogAfterCloseMessage(
+        MessageText("Msg_MyRoom_10020400"), MessageText("Msg_MyRoom_10020600"), MessageText("Msg_Public_10000200"),
+        engine::Bind(this, &HomeSkillRuneStorage::SellApi), MessageText("Msg_Public_10000300"), nullptr);
+}
+
+void HomeSkillRuneStorage::SellApi() {
+    using Answer = Ostravins::WebApi::Srune::SruneSellResponse;
+    if (sale.IsWaiting()) return;
+    std::vector<std::int64_t> ids;
+    for (const SellRune& one : sellRunes) ids.push_back(one.rune.srAid);
+    sale.Send<Answer>(
+        this, [&ids](auto received, auto failed) { Ostravins::WebApi::Srune::Sell(ids, received, failed); },
+        [this](const Answer* answer) {
+            if (!answer) {
+                CommonUI::Instance()->SetFixedDialogRoot();
+                return CommonUI::Instance()->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
+                    "error", "error srune/sell", "OK", nullptr);
+            }
+            Answer stored = *answer;
+            stored.srunes = engine::Absent;  // only what is deleted counts
+            Ostravins::Store(stored);
+            using Ostravins::GameSound;
+            if (auto* sounds = GameSound::FindSoundPlayer(GameSound::PlayerType::Battle)) sounds->Request(sellSE);
+            CloseSellPopup();
+            SellReset();
+            Init(home);
+            InObjects(nullptr);
+        });
+}

@@ -1,0 +1,177 @@
+#include "home/town/StoredSortFilter.h"
+
+#include <algorithm>
+
+#include "app/AppDelegator.h"
+#include "gameplay_common/GameSound.h"
+#include "gameplay_common/MessageText.h"
+#include "masterdata/Accessor.h"
+#include "masterdata/BattleRows.h"
+#include "masterdata/JobRows.h"
+#include "masterdata/TableContainer.h"
+#include "ui/BaseToggle.h"
+
+REGISTER_COMPONENT(StoredSortFilter)
+
+const std::vector<StoredSortFilter::Filter>& StoredSortFilter::Rows() {
+    if (rows.empty()) rows = Filters();
+    return rows;
+}
+
+void StoredSortFilter::Init() {
+    constexpr std::uint32_t switchSound = 1100120;
+    HomeSortFilter::Init();
+    numFormat = MessageText("Msg_Public_10018100");
+    for (std::size_t i = 0; i < std::min(sortTgl.size(), scrollPos.size()); ++i) {
+        const auto mode = static_cast<Mode>(i);
+        sortTgl[i]->SetGroup(modeGroup);
+        sortTgl[i]->SetIsOnQuietly(mode == curMode);
+        sortTgl[i]->OnValueChanged().Clear();  // the panel serves one visit after the other
+        sortTgl[i]->OnValueChanged().Add(engine::Bind(this, [this, mode](bool isOn) {
+            if (!isOn) return SetScrollPos(mode);
+            SetMode(mode, IsFilterActive());
+            if (sndCmnPlayer) sndCmnPlayer->Request(switchSound);
+            // Once the rows have taken their places.
+            engine::After(0.05, engine::Bind(this, [this, mode] { SetupScrollPos(mode); }));
+        }));
+    }
+    SetMode(curMode, IsFilterActive());
+    for (std::size_t row = 0; row < Rows().size(); ++row) {
+        const Filter& filter = Rows()[row];
+        if (row < titleTexts.size()) titleTexts[row]->SetText(MessageText(filter.title));
+        for (std::size_t i = 0; i < std::min(filter.toggles->size(), filter.captions.size()); ++i) {
+            (*filter.toggles)[i]->SetText(MessageText(filter.captions[i]));
+            (*filter.toggles)[i]->SetBit(1u << i);
+        }
+    }
+    orderTitle->SetText(MessageText("Msg_Public_10016600"));
+    for (std::size_t i = 0; i < std::min(orderTgl.size(), SortCaptions().size()); ++i) {
+        orderTgl[i]->SetText(MessageText(SortCaptions()[i]));
+        orderTgl[i]->SetGroup(orderGroup);
+    }
+    SetupToggleObj(true);
+    UpdateFilter();
+    if (setSortList) OnExecute();
+}
+
+void StoredSortFilter::SetupToggleObj(bool isFirst) {
+    if (!curSortPrefs) return;
+    for (std::size_t row = 0; row < Rows().size(); ++row)
+        for (std::size_t i = 0; i < Rows()[row].toggles->size(); ++i) {
+            BaseToggle& toggle = *(*Rows()[row].toggles)[i];
+            const bool isThere = HasToggle(row, i);
+            toggle.SetCallback(nullptr);
+            toggle.Object()->SetActive(isThere);
+            toggle.SetIsOn(isThere && curSortPrefs->*Rows()[row].fill & static_cast<int>(toggle.Bit()));
+        }
+    for (const Filter& filter : Rows())
+        for (const auto& toggle : *filter.toggles)
+            toggle->SetCallback(engine::Bind(this, &StoredSortFilter::UpdateFilter));
+    for (const auto& toggle : orderTgl) toggle->SetCallback(nullptr);
+    for (std::size_t i = 0; i < orderTgl.size(); ++i) {
+        const int sort = static_cast<int>(i);
+        orderTgl[i]->Object()->SetActive(HasSort(sort));
+        if (curSortPrefs->SortType == sort) orderTgl[i]->SetIsOn(true);
+        orderTgl[i]->SetCallback(engine::Bind(this, [this, sort, isFirst](int, bool isOn) {
+            if (!isOn) return;
+            curSortPrefs->SortType = sort;
+            if (isFirst && IsOpen()) isUpdate = true;
+        }));
+    }
+}
+
+void StoredSortFilter::SetMode(Mode mode, bool isFilterOn) {
+    HomeSortFilter::SetMode(mode, isFilterOn);
+    for (std::size_t i = 0; i < filerListItems.size(); ++i)
+        if (!HasFilter(i)) filerListItems[i]->SetActive(false);
+}
+
+void StoredSortFilter::UpdateFilter() {
+    constexpr int countSize = 25, allSize = 20;
+    chosen.clear();
+    for (std::size_t row = 0; row < Rows().size(); ++row) {
+        if (!HasFilter(row)) continue;
+        std::vector<std::size_t> on;
+        const Toggles& toggles = *Rows()[row].toggles;
+        for (std::size_t i = 0; i < toggles.size(); ++i)
+            if (toggles[i]->IsOn()) on.push_back(i);
+        if (!on.empty()) chosen.emplace_back(row, std::move(on));
+    }
+    itemNum = static_cast<int>(CountShown());
+    num->SetText(engine::FormatText(numFormat,
+                                    GameMessageUtil::GetFractionMessage(std::to_string(itemNum), countSize,
+                                                                        std::to_string(maxNum), allSize)));
+    UpdateResetButton(IsFilterActive());
+    if (IsOpen()) isUpdate = true;
+}
+
+void StoredSortFilter::Open() {
+    isUpdate = false;
+    if (curSortPrefs) cacheCurSortPrefs = *curSortPrefs;
+    HomeSortFilter::Open();
+}
+
+void StoredSortFilter::OnExecute() {
+    if (curSortPrefs) {
+        for (const Filter& filter : Rows())
+            for (const auto& toggle : *filter.toggles) {
+                int& fill = curSortPrefs->*filter.fill;
+                const int bit = static_cast<int>(toggle->Bit());
+                fill = toggle->IsOn() ? fill | bit : fill & ~bit;
+            }
+        TakeSort(curSortPrefs->SortType);
+        // Each list runs this as it opens; writing all settings then would only take time.
+        if (IsOpen() && curSortPrefs->GetData() != cacheCurSortPrefs.GetData())
+            AppDelegator::Instance()->ConfigInstance()->Save();
+    }
+    setSortList();
+    if (isUpdate) onUpdateCallback();
+    HomeSortFilter::OnExecute();
+}
+
+void StoredSortFilter::OnReset() {
+    for (const Filter& filter : Rows())
+        for (const auto& toggle : *filter.toggles) toggle->SetCallback(nullptr);  // the list is counted once
+    for (std::size_t row = 0; row < Rows().size(); ++row)
+        if (HasFilter(row))
+            for (const auto& toggle : *Rows()[row].toggles) toggle->SetIsOn(false);
+    for (const Filter& filter : Rows())
+        for (const auto& toggle : *filter.toggles)
+            toggle->SetCallback(engine::Bind(this, &StoredSortFilter::UpdateFilter));
+    UpdateFilter();
+}
+
+void StoredSortFilter::Rewind() {
+    if (curSortPrefs) *curSortPrefs = cacheCurSortPrefs;
+    SetupToggleObj();
+    UpdateFilter();
+}
+
+void StoredSortFilter::RewindAndClose() { Close(engine::Bind(this, &StoredSortFilter::Rewind)); }
+
+void StoredSortFilter::Finish() {
+    HomeSortFilter::Finish();
+    setSortList = nullptr;
+    onUpdateCallback = nullptr;
+    curSortPrefs = nullptr;
+    for (const Filter& filter : Rows()) SetNullCallback(*filter.toggles);
+    SetNullCallback(orderTgl);
+}
+
+bool StoredSortFilter::ReadStatus(const TableContainer& tables, std::uint32_t skill, std::uint32_t level,
+                                  std::vector<StatusData>& status) {
+    Ostravins::Master::PassiveUpgradeData passive;
+    if (!tables.GetPassiveUpgradeData(skill, level, passive)) return false;
+    const auto ids = passive.StatusEffectIdsValue(tables.PassiveUpgradeAccessor());
+    for (const std::uint32_t id : ids) {
+        Ostravins::Master::StatusEffectMaster effect;
+        if (!tables.GetStatusEffect(id, effect)) continue;
+        const auto& sheet = tables.StatusEffectAccessor();
+        const auto types = effect.TypesValue(sheet);
+        const auto valueTypes = effect.ValueTypesValue(sheet);
+        const auto values = effect.ValuesValue(sheet);
+        for (std::size_t i = 0; i < std::min({types.size(), valueTypes.size(), values.size()}); ++i)
+            status.push_back({types[i], static_cast<std::int8_t>(valueTypes[i]), values[i]});
+    }
+    return !ids.empty();
+}

@@ -1,0 +1,117 @@
+#include "engine/Canvas.h"
+#include "gameplay_common/DeckManager.h"
+#include "gameplay_common/EquipmentType.h"
+#include "home/myroom/storage/HomeMyRoomStorageTop.h"
+#include "home/skillrune/HomeSkillRuneStorage.h"
+#include "home/town/ScreenModes.h"
+#include "tests/support/TownTest.h"
+#include "ui/CommonUI.h"
+#include "webapi/ClientDatabase.h"
+
+namespace {
+
+using engine::Driver;
+using Ostravins::EquipParts, Ostravins::Database::ClientDatabase;
+namespace Container = Ostravins::WebApi::Container;
+using Panel = HomeSkillRuneSortFilter;
+using SortType = Panel::SortType;
+
+class RuneStorageTest : public TownTest {
+protected:
+    testing::AssertionResult PressAndWait(std::string_view name) {
+        auto result = Press(name);
+        StepSeconds(0.6);
+        return result;
+    }
+    static std::vector<std::int64_t> Owned() {
+        engine::List<Container::SkillRune> runes;
+        ClientDatabase::MyAccount()->GetSkillRunes(runes);
+        std::vector<std::int64_t> ids;
+        for (const Container::SkillRune& rune : runes) ids.push_back(rune.srAid);
+        return ids;
+    }
+    static std::vector<std::int64_t> Listed(Panel& panel) {
+        std::vector<std::int64_t> ids;
+        for (const auto& data : panel.GetSortList()) ids.push_back(data->rune.srAid);
+        return ids;
+    }
+    using Ids = std::vector<std::int64_t>;
+};
+
+TEST_F(RuneStorageTest, SortsAndFilters) {
+    ASSERT_TRUE(ToTown());
+    auto* panel = engine::Resources::Load<engine::Template>("UI/Home/HomeSkillRuneSortFilter")
+                      ->Make<Panel>(CommonUI::Instance()->GetUiRoot(CommonUI::UIRoot::Front));
+    panel->SetSceneHome(home);
+    constexpr std::uint32_t hide = 60010008, strength = 60010001, vigour = 60010003;
+    panel->SetSkillRune({{.srAid = 5, .iID = hide}, {.srAid = 7, .iID = strength}, {.srAid = 6, .iID = vigour}});
+    panel->SetSortFilterPrefs(Panel::SortFilterType::Equip);
+    panel->SetSortRune(engine::Bind(panel, [] {}));
+    panel->Init();
+    EXPECT_EQ(Listed(*panel), Ids({5, 6, 7}));
+    panel->SetCurSortType(SortType::New);
+    EXPECT_EQ(Listed(*panel), Ids({7, 6, 5}));
+    panel->SetCurSortType(SortType::STR);
+    EXPECT_EQ(Listed(*panel).front(), 7);
+    EXPECT_GT(panel->GetSortList().front()->value, 0);
+    EXPECT_EQ(panel->GetSortList().back()->value, 0) << "what lacks it follows";
+    panel->Open();
+    StepSeconds(0.4);
+    ASSERT_TRUE(Press("sortTgl1"));
+    ASSERT_TRUE(Press("partsTglList0"));
+    EXPECT_TRUE(Listed(*panel).empty()) << "none of them fits on everything";
+    panel->RewindAndClose();
+    StepSeconds(0.4);
+    EXPECT_EQ(Listed(*panel).size(), 3u);
+}
+
+TEST_F(RuneStorageTest, SellsSome) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    ASSERT_TRUE(Press("toMyRoom"));
+    ASSERT_TRUE(Press("storageButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomStorageTopCtrl>());
+    ASSERT_TRUE(Press("runeButton"));
+    ASSERT_TRUE(Settle<HomeSkillRuneStorageCtrl>());
+    Container::Gold before, after;
+    ClientDatabase::MyAccount()->GetGold(before);
+    const std::size_t owned = Owned().size();
+    ASSERT_TRUE(PressAndWait("HomeSkillRuneStorage/footer/sellButton"));
+    ASSERT_TRUE(PressAndWait("Rune: Hide"));
+    ASSERT_TRUE(PressAndWait("Rune: Vigour"));
+    ASSERT_TRUE(PressAndWait("footerSellDecisionButton"));
+    ASSERT_TRUE(PressAndWait("sellPopUpDecisionButton"));
+    ASSERT_TRUE(Until([&] { return Owned().size() == owned - 2; }));
+    ClientDatabase::MyAccount()->GetGold(after);
+    EXPECT_EQ(after.Total(), before.Total() + 500);
+    ASSERT_TRUE(Until([] { return !Driver::Shows("Rune: Hide"); }));
+    EXPECT_TRUE(Driver::Shows("Sell skill runes")) << "there may be more to sell";
+    StepSeconds(0.6);
+    Driver::Back();
+    EXPECT_TRUE(Driver::Shows("HomeSkillRuneStorage")) << "from selling back to the storage";
+}
+
+TEST_F(RuneStorageTest, FillsAndEmptiesASlot) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    ASSERT_TRUE(Press("toMyRoom"));
+    const auto held = [this] {
+        return home->DeckManager()->GetDeckSruneAid(static_cast<int>(EquipParts::RightHand), 1);
+    };
+    const auto choose = [this](std::string_view name) {
+        home->ToMyRoomStorageTop();
+        auto result = Settle<HomeMyRoomStorageTopCtrl>();
+        home->ToMyRoomRuneSelect(EquipParts::RightHand, 1);
+        if (result) result = Settle<HomeSkillRuneStorageCtrl>();
+        if (result) result = PressAndWait(name);
+        return result ? PressAndWait("okButton") : result;
+    };
+    ASSERT_TRUE(choose("Rune: Vigour"));
+    EXPECT_EQ(held(), 2);
+    ASSERT_TRUE(choose("Rune of strength"));
+    EXPECT_EQ(held(), 1);
+    ASSERT_TRUE(choose("Content/0")) << "takes out what is there";
+    EXPECT_EQ(held(), 0);
+}
+
+}  // namespace
