@@ -1,0 +1,59 @@
+#include "home/social/friend/HomeFriendList.h"
+#include "home/social/friend/HomeFriendSearch.h"
+#include "home/social/friend/HomeFriendTop.h"
+#include "home/top/HomeGuildTopCtrl.h"
+#include "tests/support/TownTest.h"
+#include "ui/CommonUI.h"
+#include "ui/CommonUIProfile.h"
+
+namespace {
+
+using engine::Driver;
+
+class FriendsTest : public TownTest {
+protected:
+    void SetUp() override {
+        TownTest::SetUp();
+        ASSERT_TRUE(ToTown());
+        ASSERT_TRUE(CloseNotices());
+        ASSERT_TRUE(Press("friendButton"));
+        ASSERT_TRUE(Settle<HomeFriendTopCtrl>());
+    }
+    testing::AssertionResult Open(const char* button) {
+        if (auto pressed = Press(button); !pressed) return pressed;
+        return Settle<HomeFriendListCtrl>();
+    }
+    testing::AssertionResult Back() {
+        StepSeconds(0.5);
+        Driver::Back();
+        return Settle<HomeFriendTopCtrl>();
+    }
+    testing::AssertionResult IsClosed() {
+        return Until([] { return !CommonUI::Instance()->CommonProfileUI()->IsOpen(); });
+    }
+};
+
+TEST_F(FriendsTest, AcceptsWhoeverAsks) {
+    ASSERT_TRUE(Open("request"));
+    ASSERT_TRUE(Press("okButton"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("rightButton"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("You are friends now."); }));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("OK"));
+    ASSERT_TRUE(IsClosed());
+    EXPECT_TRUE(Until([] { return Driver::Shows("No friend requests."); }));
+    ASSERT_TRUE(Back());
+    ASSERT_TRUE(Open("friends"));
+    EXPECT_FALSE(Driver::Shows("You have no friends yet."));
+}
+
+TEST_F(FriendsTest, FindsPeopleByTheirNumber) {
+    ASSERT_TRUE(Press("search"));
+    ASSERT_TRUE(Settle<HomeFriendSearchCtrl>());
+    ASSERT_TRUE(Driver::Type("input", "999999999"));
+    ASSERT_TRUE(Press("searchButton"));
+    EXPECT_TRUE(Until([] { return Driver::Shows("Nobody has this ID."); }));
+}
+
+}  // namespace
