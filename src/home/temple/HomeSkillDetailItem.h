@@ -26,8 +26,6 @@ public:
     PROPERTY(int, Index, 0)
 
 private:
-    void SetLook(int entry);
-
     PART(ChangeSpriteImage, bg);
     PART(ChangeSpriteImage, type, "bg/");
     PART(engine::Text, skillName, "bg/");

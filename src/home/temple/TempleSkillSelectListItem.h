@@ -1,0 +1,40 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/Canvas.h"
+#include "ui/LimitedScrollItem.h"
+
+class ChangeSpriteImage;
+class FlipButton;
+class SceneHome;
+class SkillListItem;
+struct JobSkillData;
+namespace engine {
+class Template;
+}
+
+/// A skill of a job, with what the next level costs.
+class TempleSkillSelectListItem : public LimitedScrollItem {
+public:
+    /// Without a button it is only looked at.
+    void SetData(const JobSkillData& data, const SceneHome& home, const engine::Template& skillIconPrefab,
+                 std::uint32_t nowSp, bool isLearningBtn, bool isNew);
+    void SetButtonAction(engine::Action callback);
+
+private:
+    void ShowButton(const JobSkillData& data, std::uint32_t cost, std::uint32_t nowSp);
+
+    PART(ChangeSpriteImage, background, ".");
+    PART(engine::SceneObject, skillIconRoot);
+    PART(engine::Text, skillName);
+    PART(engine::Text, skillLevel);
+    PART(engine::Text, skillDesc);
+    PART(engine::Image, skillLevelMaxImage);
+    PART(engine::Image, newIcon);
+    PART(ChangeSpriteImage, jobImage);
+    PART(engine::Text, learningLvText);
+    PART(FlipButton, button);
+    PART(engine::Text, sp, "button/");
+    engine::Ref<SkillListItem> skillListItem;
+};
