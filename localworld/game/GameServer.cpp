@@ -28,12 +28,6 @@ namespace {
 
 constexpr std::size_t remembered = 64;  // requests that are recognised when they come again
 
-/// As the game that it serves counts time, which may run faster than this machine's clock.
-std::uint32_t Now() {
-    return static_cast<std::uint32_t>((engine::ServerTicks() - engine::TicksAtUnixEpoch) /
-                                      engine::TicksPerSecond);
-}
-
 Json ToJson(const RecordTable& table, const void* record) {
     return Json::from_msgpack(Quon::Serialization::WriteMap(table, record));
 }
@@ -102,6 +96,10 @@ Json ToResult(const RecordTable& table, const void* answer, const Account* playe
 }
 
 }  // namespace
+
+std::uint32_t Now() {
+    return static_cast<std::uint32_t>((engine::ServerTicks() - engine::TicksAtUnixEpoch) / engine::TicksPerSecond);
+}
 
 GameServer::GameServer(const std::string& folder, std::string key, const ContentServer& content)
     : key(std::move(key)), content(content), accounts(folder), server(std::make_unique<httplib::Server>()) {

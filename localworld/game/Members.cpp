@@ -57,7 +57,7 @@ Container::UserData Portrait(const Account& account, const Account* viewer) {
             .gRank = user.gRank,
             .gPoint = user.gPoint,
             .greeting = user.greeting,
-            .tOL = account.login.lastlogin,
+            .tOL = account.IsResident() ? Now() : account.login.lastlogin,  // residents are always about
             .slot1 = piece(worn.slot1),
             .slot2 = piece(worn.slot2),
             .slot3 = piece(worn.slot3),

@@ -77,6 +77,9 @@ struct Town {
     std::function<std::uint32_t()> random = engine::RandomNumber;
 };
 
+/// In seconds, as the game that is served counts time, which may run faster than this machine's clock.
+std::uint32_t Now();
+
 struct Visit {
     Account* player;  // none before the sign-in
     Accounts& accounts;
