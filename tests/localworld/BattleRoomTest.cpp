@@ -63,6 +63,7 @@ protected:
             if constexpr (std::same_as<Element, RecoverPlayerSocketType>) recovered.push_back(element.Hp);
             if constexpr (std::same_as<Element, WorldSyncPlayerSocketType>)
                 shown.emplace_back(receiver, static_cast<int>(element.ActorId));
+            if constexpr (std::same_as<Element, BattleChatSocketType>) heard.emplace_back(receiver, element.Message);
             if (receiver != 1) return;
             if constexpr (std::same_as<Element, ActorGiveDamageElementSocketType>) last = element;
             if constexpr (std::same_as<Element, GameResultElementSocketType>) results.push_back(element.Result);
@@ -92,6 +93,7 @@ protected:
     std::vector<std::int32_t> hosts, rewarded, frames, starters;
     std::vector<std::uint8_t> places;
     std::vector<std::int64_t> recovered;
+    std::vector<std::pair<std::int32_t, std::string>> heard;
     std::map<std::int32_t, std::vector<SpawnEnemyElementSocketType>> standing;
     std::vector<BattleResultType> results;
     std::vector<std::pair<std::uint32_t, int>> destroyed, shown;
@@ -250,6 +252,15 @@ TEST_F(BattleRoomTest, AnAreaGoesToTheFirstAndThenToWhoIsLeft) {
     room.OnLeave(2);
     room.Step();
     EXPECT_EQ(owners.back(), (std::array{5, 2, 0}));
+}
+
+TEST_F(BattleRoomTest, WhatOneSaysAllHear) {
+    Enter(1);
+    Enter(2);
+    BattleChatSocketType chat;
+    chat.Message = "Over here!";
+    Send(2, chat);
+    EXPECT_THAT(heard, testing::Contains(std::pair(1, std::string("Over here!"))));
 }
 
 }  // namespace
