@@ -1,8 +1,10 @@
 #include "AutoPlay.h"
 
+#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <filesystem>
+#include <span>
 
 #include "battle/scene/AutoFight.h"
 #include "battle/scene/GameMain.h"
@@ -23,6 +25,15 @@ namespace {
 
 constexpr int calmFramesToSettle = 40;
 constexpr std::chrono::minutes patience{3};
+
+/// The way from the guild hall into a quest; the further a button leads, the earlier it stands.
+constexpr const char* road[] = {"toQuestButton", "menuBg/recruitButton", "goQuestButton", "Trouble on the plain",
+                                "Chapter",       "questButton"};
+constexpr const char* resultButtons[] = {"toNextPanelButton", "windowBtn", "nextBtn", "toNextButton"};
+
+bool PressFirst(std::span<const char* const> buttons) {
+    return std::ranges::any_of(buttons, [](const char* button) { return Driver::Press(button); });
+}
 
 /// The town's front screen; "" elsewhere.
 std::string FrontScreen() {
@@ -65,13 +76,16 @@ bool AutoPlay::Act() {
         if (const std::uint32_t next = std::exchange(quest, 0)) return QuestShortcut::Take(next), false;
         // Going back from the town's front asks whether to leave: the journey's end.
         if (Driver::Shows("doubleRect/doubleRightButton")) return true;
+        if (!hasFought && PressFirst(road)) return false;
         return Driver::Back(), false;
     }
     // A notice on the way is read and closed, as a player would.
     for (const char* button : {"singleRect/singleButton", "doubleRect/doubleRightButton"})
         if (Driver::Press(button)) return ++answeredDialogs, false;
     if (scene == "Title") Driver::Press("uiTitle/screenButton");
-    return scene == "BattleResult";
+    if (scene == "GameBattle") Driver::Press("tapAction");  // the battle is over, and waits
+    if (scene == "BattleResult") hasFought = true, PressFirst(resultButtons);
+    return false;
 }
 
 int AutoPlay::Run() {

@@ -21,4 +21,5 @@ private:
     std::uint32_t quest;
     std::string scene, screen, look, pictured;
     int pictures = 0, calmFrames = 0, answeredDialogs = 0;
+    bool hasFought = false;
 };

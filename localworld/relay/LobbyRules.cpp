@@ -57,8 +57,9 @@ void LobbyRules::StartBattle(std::int32_t sender) {
 
 void LobbyRules::Act(std::int32_t sender, const Relay::Parameters& data) {
     const auto* action = Relay::Find<std::uint8_t>(data, Keys::EvLobbyActionType);
-    // A heartbeat only tells that its sender lives; the host is the room's to name.
+    // A heartbeat only tells that its sender lives; who is lost or host is the room's to say.
     if (!action || *action == static_cast<std::uint8_t>(Action::HeartBeat) ||
+        *action == static_cast<std::uint8_t>(Action::Disconnect) ||
         *action == static_cast<std::uint8_t>(Action::HostChange))
         return;
     Relay::Parameters told = data;
@@ -69,11 +70,18 @@ void LobbyRules::Act(std::int32_t sender, const Relay::Parameters& data) {
 void LobbyRules::OnLeave(std::int32_t member) {
     std::ranges::replace(places, member, 0);
     const auto& members = room.Members();
-    if (room.Host() != member || members.size() < 2) return;
+    if (room.Host() == member && members.size() > 1) Say(Action::HostChange, {*std::next(members.begin())});
+}
+
+void LobbyRules::TellLost(std::int64_t viewerID) {
+    if (!room.HasBegun()) Say(Action::Disconnect, {0, static_cast<std::int32_t>(viewerID)});
+}
+
+void LobbyRules::Say(Action action, std::vector<std::int32_t> values) {
     room.link.send(0, Keys::EvLobbyAction,
                    {{Keys::EvLobbyActionOwnerId, 0},
-                    {Keys::EvLobbyActionType, static_cast<std::uint8_t>(Action::HostChange)},
-                    {Keys::EvLobbyActionParam, std::vector<std::int32_t>{*std::next(members.begin())}}});
+                    {Keys::EvLobbyActionType, static_cast<std::uint8_t>(action)},
+                    {Keys::EvLobbyActionParam, std::move(values)}});
 }
 
 }  // namespace localworld

@@ -10,12 +10,15 @@ public:
     using RoomRules::RoomRules;
     void OnEvent(std::int32_t sender, std::uint8_t code, const Relay::Parameters& data);
     void OnLeave(std::int32_t member) override;
+    /// Who has gone without a word is still a member for the game server, until the host has it forget him.
+    void TellLost(std::int64_t viewerID);
     /// A member's place in the party, from 0. Whoever comes later takes one that is free.
     std::uint8_t PlaceOf(std::int32_t member);
 
 private:
     void StartBattle(std::int32_t sender);
     void Act(std::int32_t sender, const Relay::Parameters& data);
+    void Say(Ostravins::SocketConstants::LobbyAction action, std::vector<std::int32_t> values);
     std::vector<std::int32_t> places;  // 0: free
 };
 

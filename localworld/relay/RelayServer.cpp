@@ -6,6 +6,7 @@
 
 #include "engine/Crypto.h"
 #include "engine/Log.h"
+#include "localworld/relay/LobbyRules.h"
 
 namespace localworld {
 
@@ -93,7 +94,7 @@ void RelayServer::Handle(Client& client, Operation operation, Parameters& reques
             if (const auto* entered = Find<std::vector<std::uint8_t>>(request, Wire::Entered)) client.groups = *entered;
             return Answer(client, operation, Wire::Ok);
         case Operation::RaiseEvent: return Raise(client, request);
-        case Operation::Goodbye: client.isGone = true; return;
+        case Operation::Goodbye: client.isGone = client.hasSaidGoodbye = true; return;
     }
     Answer(client, operation, Wire::BadRequest);
 }
@@ -189,6 +190,8 @@ void RelayServer::Leave(Client& client) {
     if (room->members.empty()) room->emptySince = RealClock::now();
     SendToRoom(*room, Wire::EvLeave, {{Wire::ActorNr, client.actorNr}});
     room->battle->OnLeave(client.actorNr);
+    if (const auto* viewer = Find<std::int64_t>(client.properties, "ViewerId"); viewer && !client.hasSaidGoodbye)
+        room->battle->lobby->TellLost(*viewer);
 }
 
 std::unique_ptr<BattleRoom> RelayServer::MakeBattle(Room& room) {

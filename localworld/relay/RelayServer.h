@@ -43,7 +43,7 @@ private:
         std::vector<std::uint8_t> groups;
         Room* room = nullptr;
         RealClock::time_point lastSeen;
-        bool isSignedIn = false, isGone = false;
+        bool isSignedIn = false, isGone = false, hasSaidGoodbye = false;
     };
     struct Room {
         std::string name;

@@ -30,6 +30,24 @@ void HomeSortFilter::Init() {
     okButton->Setup(engine::Bind(this, [this] { OnExecute(); }));
 }
 
+void HomeSortFilter::SetUpModes(const std::function<bool()>& isFilterActive) {
+    constexpr std::uint32_t switchSound = 1100120;
+    for (std::size_t i = 0; i < std::min(sortTgl.size(), scrollPos.size()); ++i) {
+        const auto mode = static_cast<Mode>(i);
+        sortTgl[i]->SetGroup(modeGroup);
+        sortTgl[i]->SetIsOnQuietly(mode == curMode);
+        sortTgl[i]->OnValueChanged().Clear();  // the panel serves one visit after the other
+        sortTgl[i]->OnValueChanged().Add(engine::Bind(this, [this, mode, isFilterActive](bool isOn) {
+            if (!isOn) return SetScrollPos(mode);
+            SetMode(mode, isFilterActive());
+            if (sndCmnPlayer) sndCmnPlayer->Request(switchSound);
+            // Once the rows have taken their places.
+            engine::After(0.05, engine::Bind(this, [this, mode] { SetupScrollPos(mode); }));
+        }));
+    }
+    SetMode(curMode, isFilterActive());
+}
+
 void HomeSortFilter::SetMode(Mode mode, bool isFilterActive) {
     curMode = mode;
     for (const auto& item : sortListItems) item->SetActive(mode == Mode::Sort);

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <functional>
 #include <vector>
 
 #include "engine/Canvas.h"
@@ -53,6 +54,8 @@ public:
     static int Sort(int x1, int y1, int x2, int y2, int x3, int y3);
 
 protected:
+    /// The tabs that lead from one mode to the other.
+    void SetUpModes(const std::function<bool()>& isFilterActive);
     void UpdateResetButton(bool isFilterActive);
     /// Each mode has its own place in the list of choices.
     void SetScrollPos(Mode mode);
@@ -69,6 +72,7 @@ protected:
     static constexpr std::array<std::uint16_t, 7> badTypes{35, 31, 33, 34, 32, 30, 80};
 
     PART(engine::Image, bg);
+    PART(engine::ToggleGroup, modeGroup, "bg");
     PARTS(engine::Toggle, sortTgl, "bg/");
     PART(engine::Text, sortToggleText, "bg/sortTgl0/");
     PART(engine::Text, refineToggleText, "bg/sortTgl1/");

@@ -1,73 +1,101 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
-#include "battle/players/Player.h"
 #include "engine/Input.h"
 #include "gameplay_common/BattleType.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "home/lobby/HomeQuestLobbyCtrl.h"
 #include "home/quest/QuestData.h"
+#include "home/top/HomeGuildTopCtrl.h"
 #include "home/town/SceneHome.h"
 #include "localworld/game/GameServer.h"
+#include "localworld/relay/RelayServer.h"
 #include "tests/support/TownTest.h"
-#include "webapi/Quest.h"
 
 namespace {
 
 using engine::Driver;
+using LobbyAction = Ostravins::SocketConstants::LobbyAction;
 
-/// Rooms for a quest, entered without the screens before.
+/// A room for a quest, entered without the screens before, and one of the guild's residents with a client of his own.
 class LobbyTest : public TownTest {
 protected:
-    static constexpr std::uint32_t questId = 10100;
+    static constexpr std::uint32_t questId = 10100, room = 7, resident = 1002;
 
-    void EnterLobby(std::uint32_t room, bool isHost) {
+    /// The first of them leads.
+    void MakeRoom(const std::vector<std::uint32_t>& members) {
+        local.Game().Change([&](localworld::Accounts&, localworld::Town& town) {
+            localworld::QuestRoom& made = town.rooms[room];
+            made.shown = {.rNum = room, .qID = questId};
+            made.members.clear();
+            for (std::uint32_t uID : members) {
+                const auto place = static_cast<std::uint32_t>(made.members.size());
+                made.members.push_back({uID, place, 1000 + place});
+            }
+        });
+    }
+    std::size_t MembersOnServer() {
+        std::size_t count = 0;
+        local.Game().Change([&](localworld::Accounts&, localworld::Town& town) {
+            if (const auto found = town.rooms.find(room); found != town.rooms.end()) count = found->second.members.size();
+        });
+        return count;
+    }
+    static std::uint32_t Me() {
+        return static_cast<std::uint32_t>(AppDelegator::Instance()->ConfigInstance()->ViewerID());
+    }
+    static std::string RoomName() {
         const std::string server = AppDelegator::Instance()->ConfigInstance()->ServerName();
+        return OstravinsSharedUtil::MakeRoomName(server, Ostravins::BattleType::Quest, room);
+    }
+    testing::AssertionResult Arrive() {
+        const auto result = ToTown();
+        return result ? CloseNotices() : result;
+    }
+    testing::AssertionResult EnterLobby(bool isHost) {
         RecruitInfo info;
         info.condition = 1;
         info.jobs = {7, 7, 7, 7};
-        home->ToQuestLobby(QuestData::CreateQuestData(questId, *home->TableContainer()),
-                           OstravinsSharedUtil::MakeRoomName(server, Ostravins::BattleType::Quest, room), room, isHost,
-                           info, isHost);
+        home->ToQuestLobby(QuestData::CreateQuestData(questId, *home->TableContainer()), RoomName(), room, isHost, info,
+                           isHost);
+        const auto result = Settle<HomeQuestLobbyCtrl>();
+        return result ? See("Ready") : result;
     }
-    testing::AssertionResult OpenRoom() {
-        using namespace Ostravins::WebApi::Quest;
-        bool isOpen = false;
-        Recruit(questId, 1, {7, 7, 7, 7}, 0, engine::Absent, engine::Absent,
-                engine::Bind(home, [&](const Ostravins::WebApi::Bytes& bytes) {
-                    QuestRecruitResponse answer;
-                    if (!QuestRecruitResponse::Deserialize(answer, bytes)) return;
-                    room = answer.room.rNum;
-                    EnterLobby(room, true);
-                    isOpen = true;
-                }),
-                nullptr);
-        const auto result = Until([&] { return isOpen; });
-        return result ? Settle<HomeQuestLobbyCtrl>() : result;
+    bool JoinOther() {
+        return other.CallConnect("127.0.0.1:" + std::to_string(local.Relay().Port()), RoomName(), "app", "1.2", "Other",
+                                 resident) &&
+               Together([&] { return other.IsJoined(); });
+    }
+    void OtherIs(int status) { other.SendMyStatusAtRoom(other.MyActorNr(), resident, status); }
+    void OtherSays(LobbyAction action, const engine::List<std::int32_t>& values) {
+        other.OnLobbyAction(static_cast<std::uint8_t>(action), static_cast<std::uint32_t>(other.MyActorNr()), values);
+    }
+    /// Both clients go on until it holds.
+    testing::AssertionResult Together(const std::function<bool()>& holds) {
+        return Until([&] { return other.UpdateLoop(), holds(); });
+    }
+    testing::AssertionResult See(std::string_view text) {
+        return Together([text] { return Driver::Shows(text); });
     }
 
-    std::uint32_t room = 0;
+    Ostravins::Relay::OstravinsSocket other;
 };
 
 TEST_F(LobbyTest, WhoStartsAloneStandsInTheBattle) {
-    ASSERT_TRUE(ToTown());
-    ASSERT_TRUE(CloseNotices());
-    ASSERT_TRUE(OpenRoom());
-    ASSERT_TRUE(Until([] { return Driver::Shows("Ready"); }));
+    ASSERT_TRUE(Arrive());
+    MakeRoom({Me()});
+    ASSERT_TRUE(EnterLobby(true));
     ASSERT_TRUE(Press("toQuestButton"));
     ASSERT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
 }
 
 TEST_F(LobbyTest, TheMembersTalkWhileTheyWait) {
-    ASSERT_TRUE(ToTown());
-    ASSERT_TRUE(CloseNotices());
-    ASSERT_TRUE(OpenRoom());
-    ASSERT_TRUE(Until([] { return Driver::Shows("Ready"); }));
+    ASSERT_TRUE(Arrive());
+    MakeRoom({Me()});
+    ASSERT_TRUE(EnterLobby(true));
     AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
     // Who has come in says something on the server.
-    local.Game().Change([this](localworld::Accounts& accounts, localworld::Town& town) {
-        auto& room = town.rooms.at(this->room);
-        room.chat.push_back({.cNum = 1, .uID = room.members.front().uID, .message = "Anybody there?"});
-        (void)accounts;
+    local.Game().Change([](localworld::Accounts&, localworld::Town& town) {
+        town.rooms.at(room).chat.push_back({.cNum = 1, .uID = Me(), .message = "Anybody there?"});
     });
     ASSERT_TRUE(Press("inputMessageButton"));
     engine::Input::FeedText("Here I am");
@@ -77,6 +105,89 @@ TEST_F(LobbyTest, TheMembersTalkWhileTheyWait) {
     engine::Input::FeedKey(engine::Key::Enter, false);
     EXPECT_TRUE(Until([] { return Driver::Shows("Anybody there?"); }));
     EXPECT_TRUE(Until([] { return Driver::Shows("Here I am"); }));
+}
+
+TEST_F(LobbyTest, TheHostWaitsForWhoComes) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({Me()});
+    ASSERT_TRUE(EnterLobby(true));
+    MakeRoom({Me(), resident});
+    ASSERT_TRUE(JoinOther());
+    OtherIs(0);
+    ASSERT_TRUE(See("2/4"));
+    ASSERT_TRUE(See("Preparing"));
+    ASSERT_TRUE(Press("toQuestButton"));
+    ASSERT_TRUE(ReadNotice("Some players are not ready yet."));
+    OtherIs(1);
+    ASSERT_TRUE(Together([] { return !Driver::Shows("Preparing"); }));
+    ASSERT_TRUE(Press("toQuestButton"));
+    ASSERT_TRUE(Together([this] { return IsAt("GameBattle"); }));
+}
+
+TEST_F(LobbyTest, WhoRemainsIsTheHost) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({resident, Me()});
+    ASSERT_TRUE(JoinOther());
+    other.SendSetRoomOwener(1);
+    OtherIs(1);
+    ASSERT_TRUE(EnterLobby(false));
+    ASSERT_TRUE(See("toReady"));
+    ASSERT_TRUE(Press("toReady"));
+    ASSERT_TRUE(Together([this] {
+        const auto& mine = other.LocalRoom()->Players.at(2)->CustomProperties;
+        const auto* status = Ostravins::Relay::Find<std::int32_t>(mine, "ReadyStatus");
+        return status && *status == 1;
+    }));
+    MakeRoom({Me()});
+    other.CallDisconnect();
+    ASSERT_TRUE(See("toQuestButton"));
+    ASSERT_TRUE(See("1/4"));
+    ASSERT_TRUE(Together([] { return !Driver::Shows("Preparing"); }));
+    ASSERT_TRUE(Press("toQuestButton"));
+    ASSERT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
+}
+
+TEST_F(LobbyTest, OnlyTheHostThrowsSomebodyOut) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({resident, Me()});
+    ASSERT_TRUE(JoinOther());
+    OtherIs(1);
+    ASSERT_TRUE(EnterLobby(false));
+    OtherSays(LobbyAction::Kick, {2});
+    StepSeconds(1);
+    EXPECT_EQ(MembersOnServer(), 2u) << "nobody is the host yet";
+    other.SendSetRoomOwener(1);
+    OtherSays(LobbyAction::Kick, {2});
+    ASSERT_TRUE(See("You were removed from the lobby."));
+    EXPECT_EQ(MembersOnServer(), 1u);
+    ASSERT_TRUE(ReadNotice("You were removed from the lobby."));
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+}
+
+TEST_F(LobbyTest, WhoIsLostLeavesNoGhost) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({Me(), resident});
+    ASSERT_TRUE(EnterLobby(true));
+    {
+        Ostravins::Relay::OstravinsSocket lost;
+        ASSERT_TRUE(lost.CallConnect("127.0.0.1:" + std::to_string(local.Relay().Port()), RoomName(), "app", "1.2",
+                                     "Lost", resident));
+        ASSERT_TRUE(Until([&] { return lost.UpdateLoop(), lost.IsJoined(); }));
+        lost.SendMyStatusAtRoom(2, resident, 1);
+        ASSERT_TRUE(Until([&] { return lost.UpdateLoop(), Driver::Shows("2/4"); }));
+    }
+    ASSERT_TRUE(See("1/4"));
+    EXPECT_TRUE(Until([this] { return MembersOnServer() == 1; }));
+}
+
+TEST_F(LobbyTest, TheHostClosesTheLobbyOnce) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({Me()});
+    ASSERT_TRUE(EnterLobby(true));
+    ASSERT_TRUE(Press("releaseRoom"));
+    ASSERT_TRUE(Press("Yes"));
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    EXPECT_EQ(MembersOnServer(), 0u);
 }
 
 }  // namespace

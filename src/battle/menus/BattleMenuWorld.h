@@ -5,6 +5,7 @@
 
 #include "battle/menus/BattleWindowBase.h"
 
+class DailyMissionInfo;
 class SceneHome;
 class SpriteScriptableObject;
 class TableContainer;
@@ -24,10 +25,23 @@ public:
     /// Each time that the lobby shows a world.
     void InitLobby(SceneHome& home, std::uint32_t stageId, const DailyMissions& missions, const SpriteTable& areaSprite,
                    engine::Action callback);
-    void SetData(const TableContainer& container, const Ostravins::Master::WorldBattleList& battleList,
-                 const SpriteTable& areaSprite);
-    void SetupDailyMission(const DailyMissions& missions);
     void ResetMission(const DailyMissions& missions);
     void UpdateMission(const DailyMissionManager_DailyMissionData& data);
-    void CreateMissionList(const DailyMissions& missions);
+
+private:
+    void SetTexts();
+    void SetData(const TableContainer& container, const Ostravins::Master::WorldBattleList& battleList,
+                 const SpriteTable& areaSprite);
+    void ShowMissions(const DailyMissions& missions);
+
+    PART(engine::Text, stageName, "bgRect/");
+    PART(engine::Image, icon, "bgRect/");
+    PART(engine::Text, suggestedLevel, "bgRect/");
+    PART(engine::Text, diffText, "bgRect/");
+    PARTS(engine::Image, difficulty, "bgRect/");
+    PART(engine::Text, dailyMissionLabel, "bgRect/");
+    PART(DailyMissionInfo, missionItemRoot, "bgRect/");
+    PART(FlipButton, worldOptionBtn, "bgRect/");
+    PART(FlipButton, worldBackBtn, "bgRect/");
+    PART(FlipButton, closeButton, "bgRect/");  // of the lobby
 };

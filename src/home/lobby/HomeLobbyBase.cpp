@@ -12,6 +12,7 @@
 #include "home/town/SceneHome.h"
 #include "realtime/HomeQuestRelay.h"
 #include "ui/CommonUI.h"
+#include "ui/CommonUIProfile.h"
 #include "ui/FlipButton.h"
 #include "webapi/ClientDatabase.h"
 
@@ -56,19 +57,18 @@ void HomeLobbyBase::Init(SceneHome* homeScene) {
     }
     if (std::exchange(isEquipChange, false)) isCreateAvator = true;
 
-    if (openBoardButton) {
-        openBoardButton->SetButtonText(MessageText("Msg_Guild_10014700"));
-        openBoardButton->Setup(engine::Bind(this, &HomeLobbyBase::OnPushEditUI));
-    }
-    if (orderButton) {
-        orderButton->SetButtonText(MessageText("Msg_Guild_10014800"));
-        orderButton->Setup(engine::Bind(this, [this] {
-            dontLeaveRoom = true;
-            sceneHome->ToFoodOrder(isWorld);
-        }));
-    }
-    if (partyInfoButton) SetUpPartyInfo();
-    if (recruitButton) recruitButton->SetButtonText(MessageText("Msg_Guild_10000918"));
+    SetUpButton(openBoardButton, "Msg_Guild_10014700", engine::Bind(this, &HomeLobbyBase::OnPushEditUI));
+    SetUpButton(orderButton, "Msg_Guild_10014800", engine::Bind(this, [this] {
+        dontLeaveRoom = true;
+        sceneHome->ToFoodOrder(isWorld);
+    }));
+    SetUpPartyInfo();
+    recruitButton->SetButtonText(MessageText("Msg_Guild_10000918"));
+}
+
+void HomeLobbyBase::SetUpButton(FlipButton* button, const char* text, engine::Action action) {
+    button->SetButtonText(MessageText(text));
+    button->Setup(engine::Bind(button, [action] { action(); }));
 }
 
 void HomeLobbyBase::UpdateLogic() {
@@ -80,14 +80,14 @@ void HomeLobbyBase::UpdateLogic() {
 void HomeLobbyBase::Finish(SceneHome*) {
     SetOriginalPosition();
     Object()->SetActive(false);
-    CloseFooter(partyInfoRect, nullptr);
+    CloseFooter(partyInfoRect->Object(), nullptr);
     CommonUI::Instance()->SetLimitedEffectStatusActive(false);
     CommonUI::Instance()->Header()->SetHeaderMask(false);
 }
 
 void HomeLobbyBase::AllButtonActive(bool isActive) {
     for (FlipButton* button : {detailButton.Get(), openBoardButton.Get(), partyInfoButton.Get(), orderButton.Get()})
-        if (button) OstravinsSystemUtil::SetButtonEnabled(*button, isActive);
+        OstravinsSystemUtil::SetButtonEnabled(*button, isActive);
 }
 
 void HomeLobbyBase::SetMaskActive(bool isMaskActive) {
@@ -99,15 +99,12 @@ void HomeLobbyBase::SetMaskActive(bool isMaskActive) {
 
 void HomeLobbyBase::SetUpPartyInfo() {
     if (!partyInfoRoot) {
-        partyInfoButton->SetButtonText(MessageText("Msg_Guild_10029000"));
-        partyInfoButton->Setup(engine::Bind(this, [this] {
+        return SetUpButton(partyInfoButton, "Msg_Guild_10029000", engine::Bind(this, [this] {
             const auto& own = *playerFloatings.front();
             ToProfile(own.UserData(), own.UserJobs(), own.UserMedals());
         }));
-        return;
     }
-    partyInfoButton->SetButtonText(MessageText("Msg_Guild_10000720"));
-    partyInfoButton->Setup(engine::Bind(this, &HomeLobbyBase::PartyInfoCallback));
+    SetUpButton(partyInfoButton, "Msg_Guild_10000720", engine::Bind(this, &HomeLobbyBase::PartyInfoCallback));
     partyInfoTitle->SetText(MessageText("Msg_Guild_10000720"));
     if (!partyPlayerInfo)
         partyPlayerInfo = engine::Resources::Load<engine::Template>("UI/PartyPlayerInfo")->Make<PartyPlayerInfo>(
@@ -117,14 +114,13 @@ void HomeLobbyBase::SetUpPartyInfo() {
     partyPlayerInfo->InitFriendEffect();
     partyPlayerInfo->SetToProfile(engine::Bind(this, &HomeLobbyBase::ToProfile));
     partyPlayerInfo->SetToKick(isHost, engine::Bind(this, &HomeLobbyBase::ToKick));
-    partyInfoCloseButton->SetButtonText(MessageText("Msg_Public_10001700"));
-    partyInfoCloseButton->Setup(engine::Bind(this, &HomeLobbyBase::ClosePartyInfo));
+    SetUpButton(partyInfoCloseButton, "Msg_Public_10001700", engine::Bind(this, &HomeLobbyBase::ClosePartyInfo));
 }
 
 void HomeLobbyBase::PartyInfoCallback() {
     PlayerInfoUpdate();
     SetMaskActive(true);
-    OpenFooter(partyInfoRect);
+    OpenFooter(partyInfoRect->Object());
 }
 
 void HomeLobbyBase::PlayerInfoUpdate() {
@@ -146,11 +142,14 @@ void HomeLobbyBase::PlayerInfoUpdate() {
 
 void HomeLobbyBase::ClosePartyInfo() {
     SetMaskActive(false);
-    CloseFooter(partyInfoRect, nullptr);
+    CloseFooter(partyInfoRect->Object(), nullptr);
 }
 
 void HomeLobbyBase::OpenFooter(engine::SceneObject* window) {
-    window->Parent()->SetActive(true);
+    engine::SceneObject* page = window->Parent();
+    page->SetAsLastSibling();
+    if (DialogRoot()) DialogRoot()->SetAsLastSibling();  // questions stand above it
+    page->SetActive(true);
     window->SetLocalScale({0, 0, 0});
     window->SetActive(true);
     engine::Play(engine::Scale(window, {1, 1, 1}, popupTime));
@@ -178,4 +177,19 @@ void HomeLobbyBase::OnPushEditUI() {
     }));
 }
 
-void HomeLobbyBase::ToProfile(const UserData&, const UserJobs&, const Medals&) {}
+void HomeLobbyBase::ToProfile(const UserData& userData, const UserJobs& userJobs, const Medals& medals) {
+    const bool isOwn = userData.uID == OstravinsSystemUtil::GetUserId();
+    dontLeaveRoom = true;
+    CommonUI::Instance()->CommonProfileUI()->OpenHomeProfile(
+        sceneHome, userData, userJobs, medals, isOwn ? OstravinsSystemUtil::GetUserSkills() : engine::Absent, isOwn,
+        engine::Bind(this, [this](const UserData& data) {
+            dontLeaveRoom = isEquipChange;  // he comes back from his wardrobe
+            OnProfileClosed(data);
+        }),
+        engine::Bind(this, [this] {
+            isEquipChange = true;
+            sceneHome->SetIsEquipChanged(true);
+            OnDressing();
+        }),
+        engine::Bind(this, [this](std::uint32_t viewerId) { FrinedRequestAction(viewerId); }));
+}

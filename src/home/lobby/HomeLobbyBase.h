@@ -48,15 +48,20 @@ public:
     virtual void SetMaskActive(bool isMaskActive);
     virtual void ToProfile(const UserData& userData, const UserJobs& userJobs, const Medals& medals);
     virtual void ToKick(std::uint32_t actorId) { (void)actorId; }
+    /// From the profile of a player who was asked to be a friend.
+    virtual void FrinedRequestAction(std::uint32_t viewerId) { (void)viewerId; }
 
-    bool IsOpenPartyInfo() const { return partyInfoRect->IsActive(); }
+    bool IsOpenPartyInfo() const { return partyInfoPage->IsActive(); }
     void ClosePartyInfo();
 
 protected:
+    virtual void OnProfileClosed(const UserData& data) { (void)data; }
+    virtual void OnDressing() {}
+    static void SetUpButton(FlipButton* button, const char* text, engine::Action action);
     void PartyInfoCallback();
     void PlayerInfoUpdate();
     /// A window of the lobby grows out of nothing, and back; its parent keeps touches off what lies behind.
-    static void OpenFooter(engine::SceneObject* window);
+    void OpenFooter(engine::SceneObject* window);
     void CloseFooter(engine::SceneObject* window, engine::Action callback);
     void OnPushEditUI();
 
@@ -73,13 +78,13 @@ protected:
     }
 
     PARTS(HomeQuestLobbyPlayerFloating, playerFloatings);
-    PART(FlipButton, openBoardButton, engine::Optional);
-    PART(FlipButton, orderButton, engine::Optional);
-    PART(FlipButton, detailButton, engine::Optional);
-    PART(FlipButton, partyInfoButton, engine::Optional);
-    PART(FlipButton, recruitButton, engine::Optional);
+    PART(FlipButton, openBoardButton);
+    PART(FlipButton, orderButton);
+    PART(FlipButton, detailButton);
+    PART(FlipButton, partyInfoButton);
+    PART(FlipButton, recruitButton);
     PART(engine::SceneObject, partyInfoPage);
-    PART(engine::SceneObject, partyInfoRect, "partyInfoPage/");
+    PART(engine::Image, partyInfoRect, "partyInfoPage/");
     PART(engine::Text, partyInfoTitle, "partyInfoPage/partyInfoRect/");
     PART(engine::SceneObject, partyInfoRoot, "partyInfoPage/partyInfoRect/", engine::Optional);
     PART(FlipButton, partyInfoCloseButton, "partyInfoPage/partyInfoRect/");

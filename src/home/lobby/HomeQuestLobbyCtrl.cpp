@@ -1,16 +1,12 @@
 #include "home/lobby/HomeQuestLobbyCtrl.h"
 
-#include "app/AssetLoadManager.h"
 #include "engine/Assets.h"
 #include "gameplay_common/QuestType.h"
 #include "home/town/SceneHome.h"
-#include "webapi/ClientDatabase.h"
-#include "webapi/Home.h"
 
 namespace {
-constexpr const char *detailName = "HomeQuestDetail", *rewardName = "HomeQuestRewardItem",
-                     *itemSetName = "UI/Item/ItemSetIcon", *propsBundle = "bar", *foodName = "Chr_obj_0120",
-                     *drinkName = "Chr_obj_0110";
+constexpr const char *detailName = "HomeQuestDetail", *rewardName = "HomeQuestRewardItem", *recruitName = "HomeQuestPartyRecruit",
+                     *itemSetName = "UI/Item/ItemSetIcon";
 }
 
 HomeQuestLobbyCtrl::HomeQuestLobbyCtrl()
@@ -18,7 +14,7 @@ HomeQuestLobbyCtrl::HomeQuestLobbyCtrl()
                       .MainUI = "HomeQuestLobby",
                       .BgState = 3,
                       .HasReturn = false,
-                      .Templates = {detailName, rewardName, itemSetName}}) {}
+                      .Templates = {detailName, rewardName, recruitName, itemSetName}}) {}
 
 void HomeQuestLobbyCtrl::SetQuest(const HomeQuestLobbyUI::Quest& questData, const std::string& name,
                                   std::uint32_t number, bool isRoomHost) {
@@ -34,14 +30,8 @@ void HomeQuestLobbyCtrl::SetRecruit(const RecruitInfo& recruit, bool isChanged) 
 }
 
 void HomeQuestLobbyCtrl::OnLoadStart() {
-    using namespace Ostravins::WebApi::Home;
     HomeScreenCtrl::OnLoadStart();
-    for (const char* name : {foodName, drinkName})
-        assetLoadManager->LoadAsyncFromAssetBundle(propsBundle, name, engine::IsA<engine::Template>);
-    medalCall.Send<HomeCheckMedalResponse>(this, CheckMedal, [](const HomeCheckMedalResponse* answer) {
-        if (answer && !answer->medals.IsAbsent())
-            Ostravins::Database::ClientDatabase::MyAccount()->SetMedals(answer->medals);
-    });
+    loads.Start(*assetLoadManager);
 }
 
 void HomeQuestLobbyCtrl::HandOver(HomeQuestLobbyUI& ui) {
@@ -49,14 +39,13 @@ void HomeQuestLobbyCtrl::HandOver(HomeQuestLobbyUI& ui) {
     Home()->SetRoomName(roomName);
     Home()->SetRoomNumber(roomNumber);
     ui.SetIconPrefab(Template(itemSetName));
-    ui.CreateWindows(*Template(detailName), Template(rewardName));
+    ui.CreateWindows(*Template(detailName), Template(rewardName), *Template(recruitName));
     ui.SetQuest(quest, roomName, roomNumber, isHost);
     ui.SetRecruit(info, isChange);
-    ui.SetFoodPefab(assetLoadManager->GetResource(propsBundle, foodName));
-    ui.SetDrinkPrefab(assetLoadManager->GetResource(propsBundle, drinkName));
+    LobbyLoads::HandOver(*assetLoadManager, ui);
 }
 
 void HomeQuestLobbyCtrl::OnDelete() {
-    for (const char* name : {foodName, drinkName}) assetLoadManager->UnloadAssetBundle(propsBundle, name);
+    LobbyLoads::GiveBack(*assetLoadManager);
     HomeScreenCtrl::OnDelete();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "home/lobby/HomeQuestLobbyUI.h"
+#include "home/lobby/LobbyLoads.h"
 #include "home/town/HomeScreenCtrl.h"
 
 class HomeQuestLobbyCtrl : public HomeScreenCtrl<HomeQuestLobbyUI> {
@@ -15,7 +16,7 @@ public:
     void OnBackKey() override { MainUI()->OnBackKey(); }
 
 protected:
-    bool IsWaiting() override { return medalCall.IsWaiting(); }
+    bool IsWaiting() override { return loads.IsWaiting(); }
     void HandOver(HomeQuestLobbyUI& ui) override;
 
 private:
@@ -24,5 +25,5 @@ private:
     std::uint32_t roomNumber = 0;
     bool isHost = false, isChange = false;
     RecruitInfo info;
-    ServerCall medalCall;
+    LobbyLoads loads;
 };

@@ -36,6 +36,7 @@ void HomeQuestLobbyPlayerFloating::Init(SceneHome* homeScene, PushAction onPush)
     const auto& icons = homeScene->GetSpriteScriptable(SceneHome::IconType::BuffStAilmentIcon);
     buffIcon->SetSprite(icons->GetSprite(OstravinsSystemUtil::FoodIconName));
     SetFood(false);
+    SetLeaderIocn(false, 0);
 }
 
 void HomeQuestLobbyPlayerFloating::SetOffer() {
@@ -88,7 +89,7 @@ void HomeQuestLobbyPlayerFloating::SetPlayer(const Data& user, const Jobs& jobs,
 }
 
 void HomeQuestLobbyPlayerFloating::SetLeaderIocn(bool isLeader, int owenerId) {
-    if (leaderIcon) leaderIcon->SetActive(isLeader && owenerId == ActorId());
+    if (leaderIcon) leaderIcon->Object()->SetActive(isLeader && owenerId == ActorId());
 }
 
 void HomeQuestLobbyPlayerFloating::SetFrineIcon(bool isFriend) {

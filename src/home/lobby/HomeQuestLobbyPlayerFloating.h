@@ -59,7 +59,7 @@ private:
     PART(ChangeSpriteImage, friendImage, "playerObject/", engine::Optional);
     PART(engine::Text, friendText, "playerObject/friendImage/");
     PART(engine::Image, buffIcon, "playerObject/");
-    PART(engine::SceneObject, leaderIcon, "playerObject/", engine::Optional);
+    PART(engine::Image, leaderIcon, "playerObject/", engine::Optional);
     PART(engine::SceneObject, chatStampRoot);
 
     engine::Ref<SceneHome> home;

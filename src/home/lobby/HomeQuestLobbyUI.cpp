@@ -5,12 +5,14 @@
 #include <algorithm>
 
 #include "battle/hud/messages/BattleInstanceMessageController.h"
+#include "battle/hud/messages/BattleInstanceWindowController.h"
 #include "battle/players/PlayerAvatarData.h"
 #include "engine/Assets.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/quest/HomeQuestDetailUI.h"
+#include "home/quest/recruit/HomeQuestPartyRecruit.h"
 #include "home/social/ChatManager.h"
 #include "home/town/HomeUIDialog.h"
 #include "home/town/HomeUIHeader.h"
@@ -35,23 +37,31 @@ void HomeQuestLobbyUI::SetQuest(const Quest& questData, const std::string& name,
 }
 
 void HomeQuestLobbyUI::SetRecruit(const RecruitInfo& info, bool isChange) {
-    enum Who : std::uint32_t { all = 1, friends = 2, outside = 4, withPass = 8 };
-    constexpr std::uint32_t allJobs = 7;
+    using Who = Ostravins::RecruitCondition;
+    constexpr auto allJobs = static_cast<std::uint32_t>(Ostravins::RecruitJobType::All);
     if (info.jobs.empty()) return;
     recruitInfo = info;
-    const char* who = info.condition == outside ? "Msg_Guild_10000913" : "";
-    if ((info.condition & ~std::uint32_t{withPass}) == all) who = "Msg_Guild_10000911";
-    if ((info.condition & ~std::uint32_t{withPass}) == friends) who = "Msg_Guild_10000912";
+    const auto who = static_cast<Who>(info.condition & ~static_cast<std::uint32_t>(Who::Password));
     const bool isAnyJob = std::ranges::all_of(info.jobs, [](std::uint32_t job) { return job == allJobs; });
-    condition->SetText(*who ? MessageText(who) : "");
+    condition->SetText(who == Who::All      ? MessageText("Msg_Guild_10000911")
+                       : who == Who::Friend ? MessageText("Msg_Guild_10000912")
+                       : who == Who::Vemo   ? MessageText("Msg_Guild_10000913")
+                                            : "");
     jobComp->SetText(MessageText(isAnyJob ? "Msg_Guild_10000914" : "Msg_Guild_10000915"));
     levelRest->SetText(MessageText(info.level == 0 ? "Msg_Guild_10000916" : "Msg_Guild_10000917"));
     lockText->SetText(MessageText(info.isLock ? "Msg_Public_10002801" : "Msg_Public_10002800"));
     if (Socket* socket = isChange ? Joined() : nullptr) socket->SendRecruit(info);
 }
 
-void HomeQuestLobbyUI::CreateWindows(const engine::Template& detail, TemplatePtr rewardItem) {
-    if (!DetailUI) DetailUI = detail.Make<HomeQuestDetailUI>(detailPage);
+void HomeQuestLobbyUI::CreateWindows(const engine::Template& detail, TemplatePtr rewardItem,
+                                     const engine::Template& recruit) {
+    if (!DetailUI) {
+        DetailUI = detail.Make<HomeQuestDetailUI>(detailPage);
+        DetailUI->SetParent(detailPage);
+        PartyRecruit = recruit.Make<HomeQuestPartyRecruit>(recruitPage);
+        PartyRecruit->SetParent(recruitPage);
+    }
+    recruitPage->SetActive(false);
     RewardObj = std::move(rewardItem);
 }
 
@@ -62,6 +72,8 @@ void HomeQuestLobbyUI::Init(SceneHome* homeScene) {
     constexpr float width = 720;
     if (instanceMsgCtl->IsInitialized()) instanceMsgCtl->Reset();
     instanceMsgCtl->Init(width);
+    if (instanceWindowCtrl->IsInitialized()) instanceWindowCtrl->Reset();
+    else instanceWindowCtrl->HomeInit();
     viewerIdToActorIdIndex.clear();
     actorIdToViewerId.clear();
     SetTexts();
@@ -86,16 +98,12 @@ void HomeQuestLobbyUI::SetTexts() {
 }
 
 void HomeQuestLobbyUI::SetUpButtons() {
-    const auto setup = [](FlipButton* button, const char* text, engine::Action action) {
-        button->SetButtonText(MessageText(text));
-        button->Setup(engine::Bind(button, [action] { action(); }));
-    };
-    setup(releaseRoom, "Msg_Guild_10014100", engine::Bind(this, &HomeQuestLobbyUI::ReleaseRoom));
-    setup(leaveRoom, "Msg_Guild_10014100",
-          engine::Bind(this, [this] { OnLobbyAction(LobbyAction::PreLeave, engine::Absent); }));
-    setup(toQuestButton, "Msg_Guild_10014900", engine::Bind(this, &HomeQuestLobbyUI::CheckRealityConfirm));
-    setup(toReady, "Msg_Guild_10015000", engine::Bind(this, [this] { SetMyReady(true); }));
-    setup(toPrepared, "Msg_Guild_10015100", engine::Bind(this, [this] { SetMyReady(false); }));
+    SetUpButton(releaseRoom, "Msg_Guild_10014100", engine::Bind(this, &HomeQuestLobbyUI::ReleaseRoom));
+    SetUpButton(leaveRoom, "Msg_Guild_10014100",
+                engine::Bind(this, [this] { OnLobbyAction(LobbyAction::PreLeave, engine::Absent); }));
+    SetUpButton(toQuestButton, "Msg_Guild_10014900", engine::Bind(this, &HomeQuestLobbyUI::CheckRealityConfirm));
+    SetUpButton(toReady, "Msg_Guild_10015000", engine::Bind(this, [this] { SetMyReady(true); }));
+    SetUpButton(toPrepared, "Msg_Guild_10015100", engine::Bind(this, [this] { SetMyReady(false); }));
     SetButton(isHost);
     SetButtonsUsable(false);
 }
@@ -106,7 +114,8 @@ void HomeQuestLobbyUI::SetButton(bool isRoomHost) {
     toReady->Object()->SetActive(!isRoomHost);
     toPrepared->Object()->SetActive(false);
     toQuestButton->Object()->SetActive(isRoomHost);
-    if (recruitButton) OstravinsSystemUtil::SetButtonEnabled(*recruitButton, isRoomHost);
+    OstravinsSystemUtil::SetButtonEnabled(*recruitButton, isRoomHost);
+    recruitButton->Setup(engine::Bind(this, &HomeQuestLobbyUI::OpenRecruit));
 }
 
 void HomeQuestLobbyUI::SetButtonsUsable(bool isUsable) {
@@ -149,6 +158,8 @@ void HomeQuestLobbyUI::Finish(SceneHome* homeScene) {
     CommonUI::Instance()->Header()->SetPositionLES(HomeUIHeader::LtdRootPosType::Common);
     HomeLobbyBase::Finish(homeScene);
     instanceMsgCtl->Reset();
+    PartyRecruit->ToggleReset();
+    PartyRecruit->RecReset();
     if (dontLeaveRoom) return;
     DeleteAllPlayers();
     LeaveRelay();
@@ -156,12 +167,15 @@ void HomeQuestLobbyUI::Finish(SceneHome* homeScene) {
     actorNum = 0;
     userDatas.clear();
     avatarDatas.clear();
+    friendIds.clear();
+    friendSendIds.clear();
     CommonUI::Instance()->SetFooterActive(true);
 }
 
 void HomeQuestLobbyUI::OnBackKey() {
     if (detailPage->IsActive()) return CloseDetail();
     if (IsOpenPartyInfo()) return ClosePartyInfo();
+    if (recruitPage->IsActive()) return CloseRecruit();
     if (chatManager->IsOpenSomething()) return chatManager->CloseSomething();
     if (releaseRoom->Object()->IsActive()) return ReleaseRoom();
     if (leaveRoom->Object()->IsActive() && leaveRoom->IsEnabled()) OnLobbyAction(LobbyAction::PreLeave, engine::Absent);
@@ -188,6 +202,34 @@ void HomeQuestLobbyUI::OpenDetail() {
 void HomeQuestLobbyUI::CloseDetail() {
     CloseFooter(DetailUI->Object(), engine::Bind(this, [this] {
         DetailUI->Reset();
+        SetMaskActive(false);
+    }));
+}
+
+// --- whom it looks for
+
+void HomeQuestLobbyUI::OpenRecruit() {
+    PartyRecruit->SetPopUpRec(recruitInfo);
+    if (PartyRecruit->IsVemoRecruit()) return;
+    SetMaskActive(true);
+    std::vector<UserData> players;
+    for (const auto& plate : playerFloatings) players.push_back(plate->UserData());
+    PartyRecruit->SetPlayers(players);
+    PartyRecruit->SetQuest(quest);
+    PartyRecruit->PopUpRecruit(recruitInfo);
+    PartyRecruit->SetCloseCallback(engine::Bind(this, &HomeQuestLobbyUI::CloseRecruit));
+    PartyRecruit->InitPopUp(sceneHome, roomNumber, engine::Bind(this, [this](const RecruitInfo& chosen) {
+        SetMaskActive(false);
+        recruitPage->SetActive(false);
+        PartyRecruit->Reset();
+        SetRecruit(chosen, true);
+    }));
+    OpenFooter(PartyRecruit->Object());
+}
+
+void HomeQuestLobbyUI::CloseRecruit() {
+    CloseFooter(PartyRecruit->Object(), engine::Bind(this, [this] {
+        PartyRecruit->Reset();
         SetMaskActive(false);
     }));
 }

@@ -9,10 +9,15 @@
 #include "realtime/SocketConstants.h"
 
 class BattleInstanceMessageController;
+class BattleInstanceWindowController;
 class ChatManager;
 class HomeQuestDetailUI;
+class HomeQuestPartyRecruit;
 class QuestData;
 class RoomChat;
+namespace Ostravins {
+enum class FriendSendType : std::uint32_t;
+}
 namespace Ostravins::WebApi::Quest {
 struct QuestRoomMemberResponse;
 }
@@ -24,6 +29,7 @@ public:
     using Quest = std::shared_ptr<QuestData>;
     using Socket = Ostravins::Relay::OstravinsSocket;
     using LobbyAction = Ostravins::SocketConstants::LobbyAction;
+    using FriendSendType = Ostravins::FriendSendType;
     using Parameters = engine::List<std::int32_t>;
     using Members = Ostravins::WebApi::Quest::QuestRoomMemberResponse;
 
@@ -35,7 +41,7 @@ public:
     /// Without jobs nothing is said yet. `isChange` tells the room as well.
     void SetRecruit(const RecruitInfo& info, bool isChange);
     /// The windows over the lobby, once.
-    void CreateWindows(const engine::Template& detail, TemplatePtr rewardItem);
+    void CreateWindows(const engine::Template& detail, TemplatePtr rewardItem, const engine::Template& recruit);
     void Init(SceneHome* homeScene) override;
     void UpdateLogic() override;
     void Finish(SceneHome* homeScene) override;
@@ -59,6 +65,8 @@ public:
     // --- what they do to each other (HomeQuestLobbyUI_Actions.cpp)
     void OnReceiveLobbyAction(std::uint8_t type, std::uint32_t actorId, const Parameters& param);
     void ToKick(std::uint32_t actorId) override;
+    void ToProfile(const UserData& userData, const UserJobs& userJobs, const Medals& medals) override;
+    void FrinedRequestAction(std::uint32_t viewerId) override;
 
     // --- the ways in and out of the room (HomeQuestLobbyUI_Room.cpp)
     void ReleaseRoom();
@@ -83,16 +91,22 @@ private:
     void SetUpDetail();
     void OpenDetail();
     void CloseDetail();
+    void OpenRecruit();
+    void CloseRecruit();
     /// Until the first roster is there, and while the player is ready, most of them don't answer.
     void SetButtonsUsable(bool isUsable);
     void SetMyReady(bool isReady);
     void CheckRealityConfirm();
     void OnInstanceMessage(const std::string& message, engine::Action callback);
+    void OpenWindow(const std::string& text, engine::Action closed);
+
+    void OnProfileClosed(const UserData& data) override;
+    void OnDressing() override;
 
     // --- who is there
     bool ReadPlayers(const Socket& socket);
-    void AskMembers();
-    void ShowMembers(const Members& answer);
+    void AskMembers(const std::vector<int>& before);
+    void ShowMembers(const Members& answer, const std::vector<int>& before);
     void SeatMember(std::size_t seat, const Members& answer, const std::vector<PlayerAvatarData>& looks);
     bool IsCheckCreateAvatar(const std::vector<PlayerAvatarData>& looks, std::size_t seat) const;
     /// What the players themselves tell the room.
@@ -100,12 +114,25 @@ private:
 
     // --- what they do to each other
     void OnLobbyAction(LobbyAction type, const Parameters& param);
-    void OnHostChange(int actorId);
+    void OnHostChange();
     void RemoveLost(std::uint32_t viewerId);
     void KickReceive();
     void OnKicked();
     void TellKick();
     void TellAbsence();
+
+    // --- friends (HomeQuestLobbyUI_Friends.cpp)
+    /// What fighting beside them is worth.
+    std::uint32_t FriendPoints() const;
+    /// Whether he is one and was not counted yet.
+    bool CountFriend(const UserData& user);
+    void TellFriends(const std::vector<int>& before, const std::string& newest);
+    void ShowFriend(std::uint32_t viewerId);
+    void OnFriendRequest(std::uint32_t actorId);
+    void OnFriendApproval(std::uint32_t actorId);
+    void FriendSend(std::uint32_t viewerId, FriendSendType type);
+    void TellFriendLimit();
+    bool IsLimitFriendCount() const;
 
     // --- the ways in and out of the room
     void EnterRoom();
@@ -142,10 +169,13 @@ private:
     PART(ChatManager, chatManager);
     engine::Own<RoomChat> roomChat;
     PART(BattleInstanceMessageController, instanceMsgCtl);
+    PART(BattleInstanceWindowController, instanceWindowCtrl);
     PART(engine::SceneObject, detailPage);
+    PART(engine::SceneObject, recruitPage);
 
     engine::Ref<HomeQuestDetailUI> DetailUI;
     TemplatePtr RewardObj;
+    engine::Ref<HomeQuestPartyRecruit> PartyRecruit;
 
     Quest quest;
     std::string roomName;
@@ -161,7 +191,10 @@ private:
     std::vector<PlayerAvatarData> avatarDatas;  // by seat
     std::vector<LobbyActionData> lobbyActionData;  // what came while the player was in another screen
 
-    ServerCall memberCall, leaveCall;
+    std::map<std::uint32_t, std::uint32_t> friendIds;  // the friends in the room, with what each is worth
+    std::vector<std::uint32_t> friendSendIds;          // who was asked to be one
+
+    ServerCall memberCall, leaveCall, friendCall;
     bool isRosterStale = false;   // somebody came or went while the server was asked
     bool isStart = false;         // the server has told once who is there
     bool isConnecting = false;

@@ -22,17 +22,25 @@ void HomeQuestLobbyUI::OnReceiveLobbyAction(std::uint8_t type, std::uint32_t act
     switch (static_cast<LobbyAction>(type)) {
         case LobbyAction::PreLeave:
             if (static_cast<int>(actorId) == myActorId) ReturnUI(false);
+            friendIds.erase(GetActorIdToViewerId(static_cast<int>(actorId)));
             return;
         case LobbyAction::Kick:
             if (isForMe && static_cast<int>(actorId) == GetRoomOwener()) KickReceive();
             return;
+        case LobbyAction::FriendRequest:
+        case LobbyAction::FriendApproval:
+            if (!isForMe || !IsActor(static_cast<int>(actorId))) return;
+            if (!isShown) return lobbyActionData.push_back({type, actorId, param});
+            return static_cast<LobbyAction>(type) == LobbyAction::FriendRequest ? OnFriendRequest(actorId)
+                                                                               : OnFriendApproval(actorId);
         case LobbyAction::Disconnect:
             if (isFromRoom && param.size() > 1 && (IsRoomOwener() || isHost))
                 RemoveLost(static_cast<std::uint32_t>(param[1]));
             return;
         case LobbyAction::HostChange:
             if (!isFromRoom || !isForMe) return;
-            if (isShown) return OnHostChange(param[0]);
+            isHost = isChangeHost = isCreateAvator = true;
+            if (isShown) return OnHostChange();
             return lobbyActionData.push_back({type, actorId, param});
         case LobbyAction::Kicked: return UpdatePlayers(true);
         default: return;
@@ -44,10 +52,11 @@ void HomeQuestLobbyUI::OnEnabled() {
         OnReceiveLobbyAction(held.type, held.actorId, held.param);
 }
 
-void HomeQuestLobbyUI::OnHostChange(int) {
-    isChangeHost = isCreateAvator = isHost = dontLeaveRoom = true;
+void HomeQuestLobbyUI::OnHostChange() {
     OnInstanceMessage(MessageText("Msg_Guild_10032600"), engine::Bind(this, [this] {
-        if (!isDisconnected) Init(sceneHome);
+        if (isDisconnected) return;
+        dontLeaveRoom = true;
+        Init(sceneHome);
     }));
 }
 

@@ -93,13 +93,14 @@ void HomeQuestLobbyUI::UpdatePlayers(bool isForceUpdate) {
     constexpr int countSize = 24, maxSize = 18;
     Socket* socket = Joined();
     if (!socket || isEquipChange || isDisconnected || !Object()->IsActive()) return;
+    const std::vector<int> before = actorIds;
     const bool isChanged = ReadPlayers(*socket);
     playerCount->SetText(GameMessageUtil::GetFractionMessage(std::to_string(actorNum), countSize,
                                                              std::to_string(PartyMax), maxSize));
     RecruitInfo told = recruitInfo;
     socket->GetRecruit(told);
     SetRecruit(told, false);
-    if (isChanged || isForceUpdate) AskMembers();
+    if (isChanged || isForceUpdate) AskMembers(before);
     else
         for (const auto& plate : playerFloatings) ShowStatus(*plate);
     isEntered = true;
@@ -148,7 +149,7 @@ void HomeQuestLobbyUI::ShowStatus(HomeQuestLobbyPlayerFloating& plate) {
 
 // --- their records
 
-void HomeQuestLobbyUI::AskMembers() {
+void HomeQuestLobbyUI::AskMembers(const std::vector<int>& before) {
     if (memberCall.IsWaiting()) {
         isRosterStale = true;
         return;
@@ -158,21 +159,21 @@ void HomeQuestLobbyUI::AskMembers() {
         [room = roomNumber](auto received, auto failed) {
             Ostravins::WebApi::Quest::RoomMember(room, received, failed);
         },
-        [this](const Members* answer) {
+        [this, before](const Members* answer) {
             if (isDisconnected) return;
-            if (answer) ShowMembers(*answer);
+            if (answer) ShowMembers(*answer, before);
             // Said once; else each later change would send everybody to the server again.
             if (Socket* socket = isCreateAvator ? Joined() : nullptr)
                 socket->SendCreateNewAvator(socket->MyActorNr(), MyViewerId(), false);
             isCreateAvator = false;
             isStart = true;
             SetButtonsUsable(true);
-            if (std::exchange(isRosterStale, false)) AskMembers();
+            if (std::exchange(isRosterStale, false)) AskMembers(before);
         },
         InputMask::LockType::NoneImage);
 }
 
-void HomeQuestLobbyUI::ShowMembers(const Members& answer) {
+void HomeQuestLobbyUI::ShowMembers(const Members& answer, const std::vector<int>& before) {
     ClientDatabase::PartyPlayerGroup()->RemoveMembersAll();
     userDatas = answer.roommembers.Copy();
     std::ranges::stable_sort(userDatas, {}, [](const UserData& user) { return std::tuple(user.tStart, user.slot); });
@@ -192,6 +193,10 @@ void HomeQuestLobbyUI::ShowMembers(const Members& answer) {
     }
     avatarDatas = std::move(looks);
     PlayerInfoUpdate();
+    const UserData* newest = nullptr;
+    for (const UserData& user : userDatas)
+        if (viewerIdToActorIdIndex.contains(user.uID) && CountFriend(user)) newest = &user;
+    if (newest && before.size() < actorNum) TellFriends(before, newest->uName.Get());
 }
 
 void HomeQuestLobbyUI::SeatMember(std::size_t seat, const Members& answer,

@@ -3,6 +3,7 @@
 #include "battle/scene/BattleDataContainer.h"
 #include "gameplay_common/MessageText.h"
 #include "home/lobby/HomeQuestLobbyUI.h"
+#include "home/quest/choice/HomeQuestChapter.h"
 #include "home/social/ChatManager.h"
 #include "home/town/HomeUIDialog.h"
 #include "home/town/HomeUIHeader.h"
@@ -136,7 +137,11 @@ void HomeQuestLobbyUI::ReturnOutObj() {
         dontLeaveRoom = false;
         sceneHome->SetMsgLogs({});
         CommonUI::Instance()->Header()->SetToShopButton(true);
-        sceneHome->ReturnUILevel();
+        // Whoever opened the room chooses another quest.
+        const auto chapters = sceneHome->GetUIManager()->GetManagedController<HomeQuestChapterCtrl>();
+        const bool isThere = chapters && chapters->Status() == UIControllerBase::UIStatus::InvisibleSuspend;
+        if (isThere && isHost && !isChangeHost) sceneHome->ReturnUI<HomeQuestChapterCtrl>();
+        else sceneHome->ReturnUILevel();
     }));
 }
 

@@ -19,23 +19,9 @@ const std::vector<StoredSortFilter::Filter>& StoredSortFilter::Rows() {
 }
 
 void StoredSortFilter::Init() {
-    constexpr std::uint32_t switchSound = 1100120;
     HomeSortFilter::Init();
     numFormat = MessageText("Msg_Public_10018100");
-    for (std::size_t i = 0; i < std::min(sortTgl.size(), scrollPos.size()); ++i) {
-        const auto mode = static_cast<Mode>(i);
-        sortTgl[i]->SetGroup(modeGroup);
-        sortTgl[i]->SetIsOnQuietly(mode == curMode);
-        sortTgl[i]->OnValueChanged().Clear();  // the panel serves one visit after the other
-        sortTgl[i]->OnValueChanged().Add(engine::Bind(this, [this, mode](bool isOn) {
-            if (!isOn) return SetScrollPos(mode);
-            SetMode(mode, IsFilterActive());
-            if (sndCmnPlayer) sndCmnPlayer->Request(switchSound);
-            // Once the rows have taken their places.
-            engine::After(0.05, engine::Bind(this, [this, mode] { SetupScrollPos(mode); }));
-        }));
-    }
-    SetMode(curMode, IsFilterActive());
+    SetUpModes([this] { return IsFilterActive(); });
     for (std::size_t row = 0; row < Rows().size(); ++row) {
         const Filter& filter = Rows()[row];
         if (row < titleTexts.size()) titleTexts[row]->SetText(MessageText(filter.title));

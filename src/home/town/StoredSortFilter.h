@@ -75,7 +75,6 @@ protected:
     PARTS(BaseToggle, orderTgl, "listRows/sortListItems0/");
     PART(engine::Text, orderTitle, "listRows/sortListItems0/title");
     PART(engine::ToggleGroup, orderGroup, "listRows/sortListItems0");
-    PART(engine::ToggleGroup, modeGroup, "bg");
 
     SortFilterPrefs* curSortPrefs = nullptr;  // the stored record itself
     std::vector<std::pair<std::size_t, std::vector<std::size_t>>> chosen;  // the toggles of each filter that is active

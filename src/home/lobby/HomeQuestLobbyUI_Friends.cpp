@@ -1,0 +1,151 @@
+// Friendship among the room's players, and what fighting beside friends is worth.
+
+#include <algorithm>
+#include <numeric>
+
+#include "battle/hud/messages/BattleInstanceWindowController.h"
+#include "gameplay_common/FriendSendType.h"
+#include "gameplay_common/MessageText.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
+#include "home/lobby/HomeQuestLobbyUI.h"
+#include "home/town/HomeUIDialog.h"
+#include "home/town/SceneHome.h"
+#include "masterdata/BattleRows.h"
+#include "masterdata/ShopRows.h"
+#include "masterdata/TableContainer.h"
+#include "ui/FlipButton.h"
+#include "webapi/ClientDatabase.h"
+#include "webapi/Friend.h"
+#include "webapi/WebApiError.h"
+
+using Ostravins::FriendDispType;
+using Ostravins::Database::ClientDatabase;
+using Ostravins::WebApi::WebApiError;
+
+std::uint32_t HomeQuestLobbyUI::FriendPoints() const {
+    return std::accumulate(friendIds.begin(), friendIds.end(), 0u,
+                           [](std::uint32_t sum, const auto& counted) { return sum + counted.second; });
+}
+
+bool HomeQuestLobbyUI::CountFriend(const UserData& user) {
+    if (user.fState != static_cast<std::uint32_t>(FriendDispType::List)) return false;
+    const auto rank = OstravinsSharedUtil::GetFriendRankData(*sceneHome->TableContainer(), user.fPoint);
+    return friendIds.try_emplace(user.uID, rank.ExpBonus).second;
+}
+
+void HomeQuestLobbyUI::TellFriends(const std::vector<int>& before, const std::string& newest) {
+    const bool wasHere = std::ranges::find(before, myActorId) != before.end();
+    OnInstanceMessage(wasHere || IsRoomOwener() ? MessageText("Msg_Public_10028600", newest, FriendPoints())
+                                                : MessageText("Msg_Public_10028500", FriendPoints()),
+                      nullptr);
+}
+
+void HomeQuestLobbyUI::ShowFriend(std::uint32_t viewerId) {
+    if (const int seat = GetViewerIdToActorIndex(viewerId); seat >= 0)
+        playerFloatings[static_cast<std::size_t>(seat)]->SetFrineIcon(true);
+}
+
+// --- profiles
+
+void HomeQuestLobbyUI::ToProfile(const UserData& userData, const UserJobs& userJobs, const Medals& medals) {
+    KeepChat();
+    UserData shown = userData;
+    const bool isAsked = std::ranges::find(friendSendIds, userData.uID) != friendSendIds.end();
+    if (isAsked && shown.fState != static_cast<std::uint32_t>(FriendDispType::List))
+        shown.fState = static_cast<std::uint32_t>(FriendDispType::Send);
+    HomeLobbyBase::ToProfile(shown, userJobs, medals);
+}
+
+void HomeQuestLobbyUI::OnProfileClosed(const UserData& data) {
+    const int seat = GetViewerIdToActorIndex(data.uID);
+    if (seat < 0) return;
+    HomeQuestLobbyPlayerFloating& plate = *playerFloatings[static_cast<std::size_t>(seat)];
+    const UserJobs jobs = plate.UserJobs();
+    const Medals medals = plate.UserMedals();
+    if (plate.UserData().fState != data.fState) plate.SetPlayer(data, jobs, medals);
+    PlayerInfoUpdate();
+}
+
+void HomeQuestLobbyUI::OnDressing() { SendStatus(ReadyType::ChangeEquip); }
+
+// --- asking
+
+void HomeQuestLobbyUI::FrinedRequestAction(std::uint32_t uID) {
+    friendSendIds.push_back(uID);
+    if (viewerIdToActorIdIndex.contains(uID)) OnLobbyAction(LobbyAction::FriendRequest, {GetViewerIdToActorId(uID)});
+}
+
+void HomeQuestLobbyUI::OnFriendApproval(std::uint32_t actorId) {
+    const std::uint32_t viewerId = GetActorIdToViewerId(static_cast<int>(actorId));
+    UserData user;
+    if (!GetUserData(viewerId, user)) return;
+    ShowFriend(viewerId);
+    Ostravins::Master::FriendRank first;
+    sceneHome->TableContainer()->GetFriendRankData(1, first);
+    OnInstanceMessage(MessageText("Msg_Public_10028700", user.uName.Get(), first.ExpBonus), nullptr);
+}
+
+// --- being asked
+
+void HomeQuestLobbyUI::OnFriendRequest(std::uint32_t actorId) {
+    const std::uint32_t requester = GetActorIdToViewerId(static_cast<int>(actorId));
+    UserData user;
+    if (!GetUserData(requester, user)) return;
+    // Nobody is to be taken into the battle while he answers.
+    const bool wasReady = toPrepared->Object()->IsActiveSelf();
+    if (wasReady) SendStatus(ReadyType::Reserve);
+    const auto answer = [=, this](bool isAccepted) {
+        return engine::Bind(this, [=, this] {
+            if (wasReady) SendStatus(ReadyType::Done);
+            if (!isAccepted) return FriendSend(requester, FriendSendType::Rejection);
+            if (!IsLimitFriendCount()) return FriendSend(requester, FriendSendType::Agreement);
+            OpenWindow(MessageText("Msg_Friend_10003110"), nullptr);
+        });
+    };
+    InstanceWindowData window;
+    window.SetNormalTwoBtn(MessageText("Msg_Guild_10029400", user.uName.Get()), MessageText("Msg_Guild_10029500"),
+                           answer(true), MessageText("Msg_Guild_10029600"), answer(false));
+    instanceWindowCtrl->RegisterWindow(window);
+}
+
+void HomeQuestLobbyUI::OpenWindow(const std::string& text, engine::Action closed) {
+    InstanceWindowData window;
+    window.SetNormalOneBtn(text, MessageText("Msg_Public_10000100"), std::move(closed));
+    instanceWindowCtrl->RegisterWindow(window);
+}
+
+bool HomeQuestLobbyUI::IsLimitFriendCount() const {
+    Ostravins::Master::SystemDefinesMaster defines;
+    sceneHome->TableContainer()->GetSystemDefines(defines);
+    return ClientDatabase::MyFriend()->GetFittingUserDataCount(FriendDispType::List) >= defines.FriendCount;
+}
+
+void HomeQuestLobbyUI::FriendSend(std::uint32_t viewerId, FriendSendType type) {
+    using Ostravins::WebApi::Friend::FriendSendResponse;
+    const bool isAgreed = type == FriendSendType::Agreement;
+    friendCall.Send<FriendSendResponse>(
+        this,
+        [=](auto received, auto failed) {
+            Ostravins::WebApi::Friend::Send(viewerId, static_cast<std::uint32_t>(type), received, failed);
+        },
+        [=, this](const FriendSendResponse* answer) {
+            if (!answer) return isAgreed ? TellFriendLimit() : void();
+            OpenWindow(MessageText(isAgreed ? "Msg_Friend_10003101" : "Msg_Friend_10003107"),
+                       engine::Bind(this, [=, this] {
+                           if (!isAgreed || !viewerIdToActorIdIndex.contains(viewerId)) return;
+                           OnLobbyAction(LobbyAction::FriendApproval, {GetViewerIdToActorId(viewerId)});
+                           ShowFriend(viewerId);
+                       }));
+        });
+}
+
+void HomeQuestLobbyUI::TellFriendLimit() {
+    const auto code = static_cast<std::uint32_t>(Ostravins::WebApi::WebApiClient::LastErrorCode());
+    const auto is = [code](WebApiError::Supported error) { return WebApiError::GetSupportedErrorCode(error) == code; };
+    const char* text = is(WebApiError::Supported::FriendMyLimit)     ? "Msg_Friend_10003112"
+                       : is(WebApiError::Supported::FriendYourLimit) ? "Msg_Friend_10003111"
+                                                                     : nullptr;
+    if (!text) return;
+    sceneHome->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
+        MessageText("Msg_Friend_10003100"), MessageText(text), MessageText("Msg_Public_10002500"), nullptr);
+}

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/Canvas.h"
+#include "framework/CustomBehaviour.h"
+#include "home/world/WorldAreaData.h"
+
+/// One difficulty of an area, to be chosen once it is open.
+class HomeWorldMapToggle : public Tavro::CustomBehaviour {
+public:
+    using WorldMapData = HomeWorldSelectUICtrl_WorldMapData;
+
+    void Init(engine::ToggleGroup* group, engine::Action onSelect);
+    void Setup(const WorldMapData& map);
+    /// Without a sound.
+    void Select(bool isSelected);
+
+private:
+    PART(engine::Toggle, toggle, ".");
+    PART(engine::SceneObject, openRoot);
+    PART(engine::Image, image, "openRoot/");
+    PART(engine::Text, nameText, "openRoot/");
+    PART(engine::Text, difficultyLabel, "openRoot/");
+    PART(engine::Text, stars, "openRoot/");
+    PART(engine::Text, levelLabel, "openRoot/");
+    PART(engine::Text, levelText, "openRoot/");
+    PART(engine::SceneObject, lockRoot);
+    PART(engine::Text, lockText, "lockRoot/");
+};
+
+/// The maps of one area, and what there is to know of the chosen one.
+class HomeWorldAreaPanel : public Tavro::CustomBehaviour {
+public:
+    using WorldAreaData = HomeWorldSelectUICtrl_WorldAreaData;
+    using WorldMapData = HomeWorldSelectUICtrl_WorldMapData;
+
+    void Init();
+    void Setup(const WorldAreaData& area);
+    /// None before the first area.
+    const WorldMapData* GetSelectMapData() const;
+    engine::CanvasGroup* Group() const { return canvasGroup; }
+
+private:
+    void OnSelectDefficulty(std::size_t depth);
+
+    PART(engine::CanvasGroup, canvasGroup, ".");
+    PART(engine::ToggleGroup, toggleGroup, ".");
+    PARTS(HomeWorldMapToggle, toggles);
+    PART(engine::Image, mapImage);
+    PART(engine::Text, descText);
+    WorldAreaData areaData;
+    std::size_t selectDifficultyDepth = 0;
+    bool isSilent = false;  // while an area is shown for the first time
+};

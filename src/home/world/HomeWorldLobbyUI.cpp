@@ -1,0 +1,232 @@
+#include "home/world/HomeWorldLobbyUI.h"
+
+#include "app/AppDelegator.h"
+#include "app/AssetLoadManager.h"
+#include "app/Config.h"
+#include "app/UserDataContainer.h"
+#include "battle/menus/BattleMenuWorld.h"
+#include "battle/players/PlayerAvatarData.h"
+#include "battle/scene/BattleDataContainer.h"
+#include "gameplay_common/MessageText.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "gameplay_common/QuestType.h"
+#include "home/story/TutorialManager.h"
+#include "home/town/HomeUIDialog.h"
+#include "home/town/HomeUIHeader.h"
+#include "home/town/SceneHome.h"
+#include "realtime/OstravinsSocket.h"
+#include "ui/ButtonFocusGuide.h"
+#include "ui/CommonUI.h"
+#include "ui/CommonUIHeader.h"
+#include "ui/FlipButton.h"
+#include "ui/SpriteScriptableObject.h"
+#include "webapi/ClientDatabase.h"
+#include "webapi/World.h"
+#include "webapi/WebApiError.h"
+
+REGISTER_TEMPLATE("UI/Home/HomeWorldLobby", HomeWorldLobbyUI)
+
+using Ostravins::BattleType;
+using Ostravins::OstravinsSystemUtil;
+using Ostravins::Database::ClientDatabase;
+using Ostravins::WebApi::WebApiError;
+
+namespace {
+constexpr const char *detailName = "UI/Battle/BattleMenuWorld", *iconBundle = "icon", *picturesName = "WorldImageAtlas";
+}
+
+void HomeWorldLobbyUI::CreateDetail(const engine::Template& detail, SpriteTable worldPictures) {
+    mapSprites = std::move(worldPictures);
+    if (menuWorld) return;
+    menuWorld = detail.Make<BattleMenuWorld>(menuRoot);
+    menuWorld->Object()->SetActive(false);
+    menuRoot->SetActive(false);
+}
+
+void HomeWorldLobbyUI::Init(SceneHome* homeScene) {
+    const bool isBack = dontLeaveRoom;
+    isWorld = true;
+    SetHeaderInfoActive(true);
+    HomeLobbyBase::Init(homeScene);
+    SetUpButton(goButton, "Msg_Guild_10014900", engine::Bind(this, &HomeWorldLobbyUI::StartWorldBattle));
+    SetUpButton(releaseRoom, "Msg_Public_10002500", engine::Bind(this, &HomeWorldLobbyUI::ReleaseRoom));
+    SetUpButton(detailButton, "Msg_Guild_10029100", engine::Bind(this, &HomeWorldLobbyUI::OpenWorldDetail));
+    OstravinsSystemUtil::SetButtonEnabled(*recruitButton, false);
+    ShowMeal(isBack);
+
+    PlayerAvatarData looks = homeScene->CreateMyAvatarData();
+    looks.ClearWeaponData();
+    CreatePlayer(0, looks, true);
+    isCreateAvator = false;
+    const auto* account = ClientDatabase::MyAccount();
+    UserData user;
+    UserJobs jobs{};
+    Medals medals{};
+    account->GetMyUserData(user);
+    account->GetMyUserJobs(jobs);
+    account->GetMedals(medals);
+    playerFloatings.front()->SetPlayer(user, jobs, medals);
+}
+
+void HomeWorldLobbyUI::ShowMeal(bool isBack) {
+    dontLeaveRoom = false;
+    if (!isBack) alreadyFoodEffect = false;
+    if (activeFoodId != 0 && !std::exchange(alreadyFoodEffect, true)) {
+        SetFoodIcon(*playerFloatings.front(), activeFoodId);
+        if (isBack) CheckRegistFoodActAppointment(OstravinsSystemUtil::GetUserId());
+    }
+    isEntered = true;
+}
+
+void HomeWorldLobbyUI::UpdateLogic() {
+    room.UpdateLogic();
+    HomeLobbyBase::UpdateLogic();
+}
+
+void HomeWorldLobbyUI::Finish(SceneHome* homeScene) {
+    SetHeaderInfoActive(false);
+    HomeLobbyBase::Finish(homeScene);
+    if (dontLeaveRoom) return;
+    DeleteAllPlayers();
+    CommonUI::Instance()->SetFooterActive(true);
+}
+
+void HomeWorldLobbyUI::OnBackKey() {
+    if (detailWindow.IsOpen()) CloseWorldDetail();
+    else if (IsOpenPartyInfo()) ClosePartyInfo();
+    else ReleaseRoom();
+}
+
+void HomeWorldLobbyUI::ReleaseRoom() {
+    CommonUI::Instance()->Header()->SetToShopButton(true);
+    sceneHome->ReturnUILevel();
+}
+
+engine::SceneObject* HomeWorldLobbyUI::GoButtonObj() const { return goButton->Object(); }
+
+// --- the world in detail
+
+void HomeWorldLobbyUI::OpenWorldDetail() {
+    engine::List<Ostravins::WebApi::Container::DailyMission> missions{};
+    ClientDatabase::MyAccount()->GetDailyMissions(missions);
+    menuWorld->InitLobby(
+        *sceneHome, questId,
+        DailyMissionManager::MakeDailyMissionDataList(questId, missions, *sceneHome->TableContainer()), mapSprites,
+        engine::Bind(this, &HomeWorldLobbyUI::CloseWorldDetail));
+    menuRoot->SetActive(true);
+    detailWindow.Open(menuWorld->Object());
+    SetMaskActive(true);
+}
+
+void HomeWorldLobbyUI::CloseWorldDetail() {
+    detailWindow.Close(engine::Bind(this, [this] {
+        menuRoot->SetActive(false);
+        SetMaskActive(false);
+    }));
+}
+
+// --- into the world
+
+void HomeWorldLobbyUI::StartWorldBattle() {
+    using Ostravins::WebApi::World::WorldStartResponse;
+    startCall.Send<WorldStartResponse>(
+        this,
+        [this](auto received, auto failed) {
+            Ostravins::WebApi::World::Start(questId, roomNumber, received, failed);
+        },
+        [this](const WorldStartResponse* answer) {
+            if (answer) Conect(answer->rNum);
+            else TellRefusal();
+        });
+}
+
+void HomeWorldLobbyUI::TellRefusal() {
+    const auto code = static_cast<std::uint32_t>(Ostravins::WebApi::WebApiClient::LastErrorCode());
+    const auto is = [code](WebApiError::Supported error) { return WebApiError::GetSupportedErrorCode(error) == code; };
+    if (is(WebApiError::Supported::WorldMissionTimeLimit)) {
+        HomeUIDialog* dialog = CommonUI::Instance()->SystemDialog();
+        return dialog->OpenMessageSingleDialogAfterCloseMessage(
+            MessageText("Msg_Public_10032500"), MessageText("Msg_Public_10032600"), MessageText("Msg_Public_10000100"),
+            engine::Bind(this, [this] { sceneHome->ToHomeMain(true); }));
+    }
+    const char* text = is(WebApiError::Supported::WorldFriendRoomLimit)  ? "Msg_Guild_10033700"
+                       : is(WebApiError::Supported::WorldFriendRoomNone) ? "Msg_Guild_10033800"
+                                                                         : nullptr;
+    if (!text) return;
+    sceneHome->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
+        MessageText("Msg_Guild_10019300"), MessageText(text), MessageText("Msg_Public_10000100"),
+        engine::Bind(this, &HomeWorldLobbyUI::ReleaseRoom));
+}
+
+void HomeWorldLobbyUI::Conect(std::uint32_t rNum) {
+    constexpr std::uint8_t worldMax = 100;
+    const std::string server = AppDelegator::Instance()->ConfigInstance()->ServerName();
+    BattleDataContainer::WorldRoomNumber = rNum;
+    BattleDataContainer::UnfinishBattleType = BattleType::World;
+    room.Enter(OstravinsSharedUtil::MakeRoomName(server, BattleType::World, rNum), worldMax, engine::Bind(this, [] {
+        dynamic_cast<HomeQuestRelay::Socket&>(*Quon::Sys::RelayManager::Client()).StartBattle(false);
+    }), engine::Bind(this, &HomeWorldLobbyUI::OnReceivedStartBattle),
+               engine::Bind(this, [] { WebApiError::JumpToTitle(); }));
+}
+
+void HomeWorldLobbyUI::OnReceivedStartBattle() {
+    BattleDataContainer::battleType = BattleType::World;
+    BattleDataContainer::QuestId = questId;
+    BattleDataContainer::IsIntermediatePlayer = false;
+    CommonUI::Instance()->CommonHeader()->SetInfoButtonActive(false);
+    sceneHome->ToWorldBattle();
+    if (UserDataContainer::Instance()->IsTutorialSequencing())
+        TutorialManager::Instance()->OnLogicEvent(Tavro::NameId("WorldConnectComplete"));
+}
+
+// --- its controller
+
+HomeWorldLobbyCtrl::HomeWorldLobbyCtrl()
+    : HomeScreenCtrl({.Place = GroupType::Guild,
+                      .MainUI = "HomeWorldLobby",
+                      .BgState = 3,
+                      .HasReturn = false,
+                      .Templates = {detailName}}) {}
+
+void HomeWorldLobbyCtrl::OnLoadStart() {
+    HomeScreenCtrl::OnLoadStart();
+    assetLoadManager->LoadAsyncFromAssetBundle(iconBundle, picturesName, engine::IsA<SpriteScriptableObject>);
+    loads.Start(*assetLoadManager);
+}
+
+void HomeWorldLobbyCtrl::HandOver(HomeWorldLobbyUI& ui) {
+    Home()->SetPlayMode(Ostravins::QuestPlayMode::World);
+    ui.SetId(WorldBattleId(), rNum());
+    ui.CreateDetail(*Template(detailName),
+                    assetLoadManager->GetResource<SpriteScriptableObject>(iconBundle, picturesName));
+    LobbyLoads::HandOver(*assetLoadManager, ui);
+}
+
+void HomeWorldLobbyCtrl::OnStartMain() {
+    if (!UserDataContainer::Instance()->isGuideWorldMode()) return;
+    constexpr float above = 250;
+    ButtonFocusGuide* guide = CommonUI::Instance()->ButtonFocusGuide();
+    const engine::SceneObject* button = MainUI()->GoButtonObj();
+    engine::SceneObject* marker = guide->GetFocusObj();
+    marker->SetParent(button->Parent(), false);
+    marker->SetAnchoredPosition(button->AnchoredPosition() + engine::Vec2{0, above});
+    marker->SetAsLastSibling();
+}
+
+void HomeWorldLobbyCtrl::OnDeactivating() {
+    if (UserDataContainer::Instance()->isGuideWorldMode()) CommonUI::Instance()->ButtonFocusGuide()->ReleaseFucusObj();
+}
+
+void HomeWorldLobbyCtrl::OnInfo() { OstravinsSystemUtil::TipsInfo(Ostravins::TipsGuideCategory::Party); }
+
+void HomeWorldLobbyCtrl::OnComebackFrontLayer() {
+    OnSetupHeader();
+    CommonUI::Instance()->CommonHeader()->SetOriginalPosition();
+}
+
+void HomeWorldLobbyCtrl::OnDelete() {
+    assetLoadManager->UnloadAssetBundle(iconBundle, picturesName);
+    LobbyLoads::GiveBack(*assetLoadManager);
+    HomeScreenCtrl::OnDelete();
+}

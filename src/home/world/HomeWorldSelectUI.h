@@ -1,0 +1,93 @@
+#pragma once
+
+#include <vector>
+
+#include "home/daily/DailyMissionPanel.h"
+#include "home/town/HomeScreenCtrl.h"
+#include "home/world/WorldAreaData.h"
+
+class HomeAllWorldCampaignInfo;
+class HomeWorldAreaPanel;
+class HomeWorldRoutableList;
+class PageIndexer;
+
+/// The open worlds: their areas turn in a ring, and the panel below it offers the maps of the one in the middle.
+class HomeWorldSelectUI : public HomeBaseUI {
+public:
+    using WorldAreaData = HomeWorldSelectUICtrl_WorldAreaData;
+    using WorldMapData = HomeWorldSelectUICtrl_WorldMapData;
+    using Missions = DailyMissionManager::DataList;
+    using TemplatePtr = std::shared_ptr<engine::Template>;
+
+    void SetAreaDatas(std::vector<WorldAreaData> areas) { areaDatas = std::move(areas); }
+    void SetTemplates(TemplatePtr areaItem, TemplatePtr missionItem);
+    void SetMissions(Missions missions) { missionDataList = std::move(missions); }
+    void SetDecideCallback(engine::Callback<void(const WorldMapData&)> callback) { decide = std::move(callback); }
+    /// Told whether the missions' window is open.
+    void SetMissionPanelCallback(engine::Callback<void(bool)> callback) { missionPanelChanged = std::move(callback); }
+    /// The area in the middle.
+    PROPERTY(int, RoutabaleIndex, 0)
+
+public:
+    void Init(SceneHome* home) override;
+    void UpdateLogic() override;
+    void Finish(SceneHome* home) override;
+    /// Not while one area makes room for another.
+    void Move(int sign);
+    bool IsTweening() const { return curIncr != 0; }
+    bool IsOpenMissionPanel() const { return missionPanel->IsOpen(); }
+    void CloseMissionPanel() { missionPanel->Close(); }
+    /// Above the header while the screen is in front.
+    void SetDailyMissionPanelParent(engine::SceneObject* parent);
+    engine::SceneObject* DecideButtonObj() const;
+
+    void OnBeginDrag(engine::PointerEvent& event);
+    void OnEndDrag(engine::PointerEvent& event);
+
+private:
+    void SetupCurAreaView();
+    void OpenDailyMission();
+    void StartArrows();
+
+    PART(HomeWorldRoutableList, routableList);
+    PART(engine::SceneObject, listArrows);
+    PARTS(FlipButton, leftButtons, "listArrows/");
+    PARTS(FlipButton, rightButtons, "listArrows/");
+    PART(PageIndexer, pageIndexer);
+    PART(HomeWorldAreaPanel, areaPanel);
+    PART(HomeAllWorldCampaignInfo, campaignInfo);
+    PART(FlipButton, dailyMissionButton);
+    PART(FlipButton, searchButton);
+    PART(FlipButton, decideButton);
+    PART(DailyMissionPanel, missionPanel);
+    FIELD(float, flickJudgeDistance, 60);
+
+    engine::Ref<SceneHome> sceneHome;
+    std::vector<WorldAreaData> areaDatas;
+    TemplatePtr areaPrefab, missionPrefab;
+    Missions missionDataList;
+    engine::Callback<void(const WorldMapData&)> decide;
+    engine::Callback<void(bool)> missionPanelChanged;
+    std::vector<engine::TweenHandle> arrowTweens;
+    int curIncr = 0;
+    float startDragX = 0;
+};
+
+class HomeWorldSelectUICtrl : public HomeScreenCtrl<HomeWorldSelectUI> {
+public:
+    HomeWorldSelectUICtrl();
+    void OnLoadStart() override;
+    void OnActivating() override;
+    void OnStartMain() override { ShowTutorialGuide(true); }
+    void OnDeactivating() override;
+    void OnBackKey() override;
+    void OnDelete() override;
+
+protected:
+    void HandOver(HomeWorldSelectUI& ui) override;
+
+private:
+    void ToLoddy(const HomeWorldSelectUI::WorldMapData& data);
+    /// Points newcomers to the button that leads on.
+    void ShowTutorialGuide(bool isShown);
+};

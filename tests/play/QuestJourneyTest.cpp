@@ -1,0 +1,69 @@
+#include <algorithm>
+
+#include "battle/enemies/EnemyManager.h"
+#include "battle/players/Player.h"
+#include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/GameMain.h"
+#include "home/lobby/HomeQuestLobbyCtrl.h"
+#include "home/quest/HomeQuestDetailCtrl.h"
+#include "home/quest/choice/HomeQuestChapter.h"
+#include "home/quest/choice/HomeQuestMultiSelect.h"
+#include "home/quest/recruit/HomeQuestPartyRecruit.h"
+#include "tests/support/TownTest.h"
+
+namespace {
+
+using engine::Driver;
+
+/// From the guild hall into a quest and back, all by hand.
+class QuestJourneyTest : public TownTest {
+protected:
+    BattleSceneManager* Battle() {
+        const GameMain* main = IsAt("GameBattle") ? world.Find<GameMain>() : nullptr;
+        return main ? main->BattleSceneManager() : nullptr;
+    }
+    /// At the boss until he falls.
+    void Strike() {
+        BattleSceneManager* battle = Battle();
+        ::Player* own = battle && battle->EnemyManager() ? battle->PlayerManager()->GetControlPlayer() : nullptr;
+        if (!own || own->CurState() != ::Player::State::Idle) return;
+        const auto enemies = battle->EnemyManager()->GetActiveActors();
+        const auto boss = std::ranges::max_element(enemies, {}, [](const Enemy* enemy) { return enemy->ActorId(); });
+        if (boss == enemies.end()) return;
+        own->SetPosition((*boss)->Position() + engine::Vec3{-1.2f, 0, 0});
+        own->AttackByInput((*boss)->Position());
+    }
+};
+
+TEST_F(QuestJourneyTest, AQuestIsChosenFoughtAndBroughtHome) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    ASSERT_TRUE(Press("questButton"));
+    ASSERT_TRUE(Settle<HomeQuestMultiSelectCtrl>());
+    ASSERT_TRUE(Press("questButton"));
+    ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());
+    ASSERT_TRUE(Press("Chapter"));
+    ASSERT_TRUE(Press("Trouble on the plain"));
+    ASSERT_TRUE(Settle<HomeQuestDetailCtrl>());
+    ASSERT_TRUE(Press("goQuestButton"));
+    ASSERT_TRUE(Settle<HomeQuestPartyRecruitCtrl>());
+    ASSERT_TRUE(Press("menuBg/recruitButton"));
+    ASSERT_TRUE(Settle<HomeQuestLobbyCtrl>());
+    ASSERT_TRUE(Until([] { return Driver::Shows("Ready"); }));
+    ASSERT_TRUE(Press("toQuestButton"));
+    ASSERT_TRUE(PlayUntil([this] { return Battle() != nullptr; }));
+    ASSERT_TRUE(PlayUntil([this] {
+        if (Driver::Shows("Tap to continue")) Driver::Press("tapAction");
+        else Strike();
+        return IsAt("BattleResult");
+    }, 120));
+    ASSERT_TRUE(PlayUntil([this] {
+        if (IsAt("BattleResult"))
+            for (const char* button : {"toNextPanelButton", "windowBtn", "nextBtn", "toNextButton"})
+                if (Driver::Press(button)) break;
+        return IsAt("Home");
+    }));
+}
+
+}  // namespace

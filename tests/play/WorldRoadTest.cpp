@@ -1,0 +1,61 @@
+#include "home/top/HomeGuildTopCtrl.h"
+#include "home/world/HomeWorldLobbyUI.h"
+#include "home/world/HomeWorldSearchPlayerUI.h"
+#include "home/world/HomeWorldSelectUI.h"
+#include "tests/support/TownTest.h"
+
+namespace {
+
+using engine::Driver;
+
+class WorldRoadTest : public TownTest {
+protected:
+    testing::AssertionResult ToWorlds() {
+        if (const auto result = ToTown(); !result) return result;
+        if (const auto result = CloseNotices(); !result) return result;
+        if (const auto result = Press("worldButton"); !result) return result;
+        return Settle<HomeWorldSelectUICtrl>();
+    }
+};
+
+TEST_F(WorldRoadTest, AWorldIsChosenAndEntered) {
+    ASSERT_TRUE(ToWorlds());
+    ASSERT_TRUE(Press("dailyMissionButton"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("missionPanel/tweenTf/title"); }));
+    StepSeconds(0.3);
+    Driver::Back();
+    ASSERT_TRUE(Until([] { return !Driver::Shows("missionPanel/tweenTf/title"); }));
+    ASSERT_TRUE(Press("decideButton"));
+    ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
+    EXPECT_TRUE(Driver::Shows("Traveller"));
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeWorldSelectUICtrl>());
+    StepSeconds(0.3);  // buttons take no second tap at once
+    ASSERT_TRUE(Press("decideButton"));
+    ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
+    ASSERT_TRUE(Press("goButton"));
+    ASSERT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
+}
+
+TEST_F(WorldRoadTest, AFriendIsFollowedIntoHisWorld) {
+    ASSERT_TRUE(ToWorlds());
+    ASSERT_TRUE(Press("searchButton"));
+    ASSERT_TRUE(Settle<HomeWorldSearchPlayerUICtrl>());
+    ASSERT_TRUE(Press("sortButton"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("sortTgl1"));
+    ASSERT_TRUE(Press("levelTglList5"));  // far above any world
+    ASSERT_TRUE(Press("okButton"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("No players found."); }));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("sortButton"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("resetButton"));
+    ASSERT_TRUE(Press("okButton"));
+    ASSERT_TRUE(Press("Mira"));
+    ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
+    ASSERT_TRUE(Press("goButton"));
+    ASSERT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
+}
+
+}  // namespace
