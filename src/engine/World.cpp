@@ -1,5 +1,7 @@
 #include "engine/World.h"
 
+#include <time.h>
+
 #include <atomic>
 #include <condition_variable>
 #include <mutex>
@@ -161,17 +163,38 @@ void World::Parts::FreeGone() {
     goneScenes.clear();
 }
 
+namespace {
+/// Machine time that the other threads have spent.
+std::chrono::nanoseconds WorkedByOthers() {
+    const auto read = [](clockid_t clock) {
+        timespec time{};
+        clock_gettime(clock, &time);
+        return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
+    };
+    return read(CLOCK_PROCESS_CPUTIME_ID) - read(CLOCK_THREAD_CPUTIME_ID);
+}
+}  // namespace
+
 void World::Parts::WaitForRealWork() {
-    const auto deadline = std::chrono::steady_clock::now() + LongestWait;
     Shared& shared = GetShared();
     std::unique_lock lock(shared.mutex);
     stuckWork = std::max(0, std::min(stuckWork, shared.work));  // below 0 when a client gave up a deliberate wait
+    if (shared.work <= stuckWork) return;
+    const auto start = std::chrono::steady_clock::now();
+    auto deadline = start + LongestWait;
+    auto worked = WorkedByOthers();
     while (shared.work > stuckWork) {
         lock.unlock();
         PollTransfers();
         lock.lock();
         if (shared.work <= stuckWork) break;
-        if (std::chrono::steady_clock::now() >= deadline) {
+        if (const auto now = std::chrono::steady_clock::now(); now >= deadline) {
+            // On a busy machine it may only be slow.
+            const auto before = std::exchange(worked, WorkedByOthers());
+            if (worked - before > LongestWait / 40 && now < start + LongestWait * 30) {
+                deadline = now + LongestWait;
+                continue;
+            }
             stuckWork = shared.work;  // each piece of work is waited for once, not in every frame
             break;
         }
