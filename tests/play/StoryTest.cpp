@@ -1,0 +1,43 @@
+#include "home/story/AdvScene.h"
+
+#include "app/UserDataContainer.h"
+#include "tests/support/TownTest.h"
+
+namespace {
+
+using engine::Driver;
+
+class StoryTest : public TownTest {
+protected:
+    static constexpr OstravinsSystemUtil_FacilityAdvType nowhere{};
+};
+
+TEST_F(StoryTest, IsReadByTapsAndLeadsHome) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    home->ToAdventure(1, Ostravins::AdventureEndActionType::ToHome, nowhere);
+    ASSERT_TRUE(Until([this] { return IsAt("Adventure") && Driver::Shows("messageWindow"); }, 20));
+    ASSERT_TRUE(Until([] { return Driver::Shows("Guild master"); }, 30));
+    ASSERT_TRUE(Until([] { return Driver::Shows("glyph"); }, 30)) << "his first words are all there";
+    // What was said stands in the log while the story waits.
+    ASSERT_TRUE(Until([] { return Driver::Press("logButton"); }));
+    EXPECT_TRUE(Until([] { return Driver::Shows("logWindow"); }));
+    Driver::Back();
+    ASSERT_TRUE(Until([this] { return IsAt("Home") || (Driver::Press("canvasTransform/button"), false); }, 90));
+}
+
+TEST_F(StoryTest, CanBeSkippedDuringAFade) {
+    ASSERT_TRUE(ToTown());
+    home->ToAdventure(1, Ostravins::AdventureEndActionType::ToHome, nowhere);
+    ASSERT_TRUE(Until([this] { return IsAt("Adventure") && Driver::Press("skipButton"); }, 20));
+    ASSERT_TRUE(Until([this] { return IsAt("Home"); }, 20));
+}
+
+TEST_F(StoryTest, WithoutASheetItGoesOn) {
+    ASSERT_TRUE(ToTown());
+    home->ToAdventure(987654, Ostravins::AdventureEndActionType::ToHome, nowhere);
+    ASSERT_TRUE(Until([this] { return IsAt("Adventure"); }));
+    ASSERT_TRUE(Until([this] { return IsAt("Home"); }, 20));
+}
+
+}  // namespace
