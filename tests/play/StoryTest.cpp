@@ -29,8 +29,8 @@ TEST_F(StoryTest, IsReadByTapsAndLeadsHome) {
 TEST_F(StoryTest, CanBeSkippedDuringAFade) {
     ASSERT_TRUE(ToTown());
     home->ToAdventure(1, Ostravins::AdventureEndActionType::ToHome, nowhere);
-    ASSERT_TRUE(Until([this] { return IsAt("Adventure") && Driver::Press("skipButton"); }, 20));
-    ASSERT_TRUE(Until([this] { return IsAt("Home"); }, 20));
+    ASSERT_TRUE(Until([this] { return IsAt("Adventure"); }, 20));
+    ASSERT_TRUE(Until([this] { return IsAt("Home") || (Driver::Press("skipButton"), false); }, 20));
 }
 
 TEST_F(StoryTest, WithoutASheetItGoesOn) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -83,5 +84,9 @@ public:
     PROPERTY(DataList, MissionDataList)
 
 private:
+    DailyMissionData* Find(std::uint32_t missionId) const;
+    /// Those that are open and count here.
+    void Count(std::uint32_t num, const std::function<bool(const DailyMissionData&)>& isMeant);
+    static void Report(const DailyMission& record);
     BattleSceneManager* battle;
 };

@@ -42,11 +42,12 @@ private:
     engine::Routine StartUp();
     void InitButton();
     void OnBackKey();
+    engine::Routine CoverAndLeave();
     void Leave();
 
     PART(engine::SceneObject, cameraRig);
     PART(::CameraShaker, cameraShaker, "cameraRig");
-    PART(engine::Camera, bgCamera, "cameraRig/");
+    PART(engine::Camera, bgCamera, "cameraRig/MainCamera");
     PART(engine::SceneObject, charModelRoot);
     PART(engine::SceneObject, canvasTransform);
     PART(CommonButton, button, "canvasTransform/");

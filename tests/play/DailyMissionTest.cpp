@@ -1,0 +1,29 @@
+#include "app/AppDelegator.h"
+#include "framework/TimeBase.h"
+#include "home/daily/DailyMissionManager.h"
+#include "tests/support/TownTest.h"
+
+namespace {
+
+TEST_F(TownTest, GoalsOfTheDayEndOnTheSecondAndCountWhereTheyAreMeant) {
+    ASSERT_TRUE(ToTown());
+    using Record = DailyMissionManager::DailyMission;
+    const auto now = static_cast<std::uint32_t>(
+        Quon::TimeBase::GetUnixTimeFromDateTime(AppDelegator::Instance()->ServerTime()));
+    const auto list = DailyMissionManager::MakeDailyMissionDataList(
+        7,
+        std::vector<Record>{{.dmID = 1, .num = 8, .nummax = 10, .tEnd = now + 1},
+                            {.dmID = 2, .dmState = 3, .num = 5, .nummax = 5, .tEnd = now + 1},
+                            {.dmID = 1, .tEnd = now - 1},
+                            {.dmID = 60000, .tEnd = now + 1}},
+        *home->TableContainer());
+    ASSERT_EQ(list.size(), 2u) << "one is over, and one nobody knows";
+    EXPECT_FALSE(list[0]->IsCleared());
+    EXPECT_TRUE(list[1]->IsCleared());
+    EXPECT_FALSE(list[0]->MissionName().empty());
+    list[0]->UpdateCount(5);
+    EXPECT_EQ(list[0]->CurCount(), 10u);
+    EXPECT_FALSE(list[0]->IsCleared()) << "only the room clears it";
+}
+
+}  // namespace
