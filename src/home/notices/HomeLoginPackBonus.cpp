@@ -1,14 +1,81 @@
 #include "home/notices/HomeLoginPackBonus.h"
 
-#include "engine/Unbuilt.h"
+#include <algorithm>
+
+#include "engine/Assets.h"
+#include "gameplay_common/ItemSetIcon.h"
+#include "gameplay_common/MessageText.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/shop/store/HomeShopPack.h"
+#include "home/town/SceneHome.h"
+#include "masterdata/ItemRows.h"
+#include "masterdata/ShopRows.h"
+#include "masterdata/TableContainer.h"
+#include "ui/FlipButton.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeLoginPackBonus", HomeLoginPackBonus)
 
-void HomeLoginPackBonus::SetResolutionScale(float) {}
-void HomeLoginPackBonus::Init(SceneHome*, const Prefab&, const Prefab&) { Object()->SetActive(false); }
-void HomeLoginPackBonus::SetUp(const Ostravins::WebApi::Container::LoginPackageBonus&, engine::Action onClosedCallback,
-                               bool) {
-    engine::Unbuilt();
-    onClosedCallback();
+using namespace Ostravins;
+
+void HomeLoginPackBonus::SetResolutionScale(float scale) {
+    for (const auto& object : scaleObj) object->SetLocalScale({scale, scale, scale});
 }
-void HomeLoginPackBonus::UpdateLogic() {}
+
+void HomeLoginPackBonus::Init(SceneHome* homeScene, const Prefab& packPrefab, const Prefab& itemSetPrefab) {
+    Object()->SetActive(false);
+    home = homeScene;
+    if (!pack) {
+        pack = packPrefab->Make<HomeShopPack>(packRoot);
+        icon = itemSetPrefab->Make<itemSetIcon>(iconRoot);
+    }
+    pack->SetItemSetPrefab(itemSetPrefab);
+    pack->Init(home);
+    getRoot->SetActive(false);
+    getCloseBtn->SetButtonText(MessageText("Msg_Public_10000100"));
+    getCloseBtn->Setup(engine::Bind(this, &HomeLoginPackBonus::GetItemClose));
+}
+
+void HomeLoginPackBonus::SetUp(const WebApi::Container::LoginPackageBonus& data, engine::Action onClosedCallback,
+                               bool isView) {
+    constexpr float scrollDownNum = 0.049f;  // a day
+    Master::LoginPackage package;
+    if (!home->TableContainer()->Find(data.lpID, package)) {
+        Object()->SetActive(false);
+        return onClosedCallback();  // whoever waits for its end goes on
+    }
+    Object()->SetActive(true);
+    SetGetItemData(data);
+    pack->SetOnCloseCallback(std::move(onClosedCallback));
+    pack->SetPopUpOpen(engine::Bind(this, &HomeLoginPackBonus::GetItemOpen));
+    pack->SetUpBonus(data, isView);
+    const float daysBefore = static_cast<float>(std::max(data.day, 1u) - 1);
+    pack->Open(data.day, std::clamp(1 - daysBefore * scrollDownNum, 0.0f, 1.0f), isView, true);
+}
+
+void HomeLoginPackBonus::SetGetItemData(const WebApi::Container::LoginPackageBonus& data) {
+    Master::ItemSetData reward;
+    if (!home->TableContainer()->Find(data.isID, reward)) return;
+    icon->SetIcon(home, reward);
+    getTitle->SetText(MessageText("Msg_Shop_10010100", data.day));
+    getWord->SetText(
+        MessageText("Msg_Shop_10010200",
+                    OstravinsSystemUtil::GetItemSetName(*home->TableContainer(), reward, MsgAttribute::Indent),
+                    icon->GetNum()));
+    getWarning->SetText(MessageText("Msg_Shop_10010300"));
+}
+
+void HomeLoginPackBonus::UpdateLogic() {
+    if (pack && pack->Object()->IsActive()) pack->UpdateLogic();
+}
+
+// --- today's reward
+
+void HomeLoginPackBonus::GetItemOpen() {
+    constexpr float popUpDelay = 0.5f;
+    getRoot->SetActive(true);
+    getWindow.Open(getBg->Object(), nullptr, popUpDelay, engine::Bind(this, [this] { pack->SetLockMaskActive(false); }));
+}
+
+void HomeLoginPackBonus::GetItemClose() {
+    getWindow.Close(engine::Bind(this, [this] { getRoot->SetActive(false); }));
+}

@@ -92,6 +92,7 @@ private:
     void OpenPage();
 
     PART(engine::SceneObject, bg);
+    PART(engine::Image, panel, "bg");
     PART(engine::Image, banner, "bg/");
     PART(engine::Text, limitText, "bg/");
     PART(LimitedScrollList, scrollList, "bg/");

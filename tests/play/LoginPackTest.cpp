@@ -1,0 +1,24 @@
+#include "tests/support/TownTest.h"
+
+namespace {
+
+using engine::Driver;
+
+TEST_F(TownTest, ABoughtPackGivesItsDailyRewardOnce) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    ASSERT_TRUE(Press("packButton"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("getTitle"); }));
+    StepSeconds(1);
+    ASSERT_TRUE(Press("getCloseBtn"));
+    ASSERT_TRUE(Until([] { return !Driver::Shows("getTitle"); }));
+    ASSERT_TRUE(Press("closeBtn"));
+    ASSERT_TRUE(Until([] { return !Driver::Shows("closeBtn"); }));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("packButton"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("closeBtn"); }));
+    StepSeconds(2);
+    EXPECT_FALSE(Driver::Shows("getTitle")) << "only to be looked at until tomorrow";
+}
+
+}  // namespace
