@@ -8,6 +8,7 @@
 #include "engine/Tween.h"
 #include "framework/FadeController.h"
 #include "framework/LevelManager.h"
+#include "gameplay_common/CameraShaker.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
@@ -40,7 +41,13 @@ AdvScene::~AdvScene() = default;
 
 const TableContainer& AdvScene::Tables() const { return *AppDelegator::Instance()->TableContainer(); }
 
-void AdvScene::OnStart() { StartRoutine(StartUp()); }
+void AdvScene::OnStart() {
+    // In space, not in the window.
+    charModelRoot = engine::SceneObject::Make("charModelRoot");
+    cameraShaker = engine::SceneObject::Make("cameraRig")->Add<::CameraShaker>();
+    bgCamera = engine::SceneObject::Make("MainCamera", cameraShaker->Object())->Add<engine::Camera>();
+    StartRoutine(StartUp());
+}
 
 engine::Routine AdvScene::StartUp() {
     CommonUI* common = CommonUI::Instance();

@@ -45,10 +45,6 @@ private:
     engine::Routine CoverAndLeave();
     void Leave();
 
-    PART(engine::SceneObject, cameraRig);
-    PART(::CameraShaker, cameraShaker, "cameraRig");
-    PART(engine::Camera, bgCamera, "cameraRig/MainCamera");
-    PART(engine::SceneObject, charModelRoot);
     PART(engine::SceneObject, canvasTransform);
     PART(CommonButton, button, "canvasTransform/");
     PART(AdvMessageWindow, messageWindow, "canvasTransform/");
@@ -56,6 +52,9 @@ private:
     PART(FlipButton, logButton, "canvasTransform/");
     PART(AdvLogWindow, logWindow, "canvasTransform/");
 
+    engine::Ref<engine::SceneObject> charModelRoot;
+    engine::Ref<::CameraShaker> cameraShaker;
+    engine::Ref<engine::Camera> bgCamera;
     engine::Own<AdvCharacterManager> characterManager;
     AdvBgDataContainer bgDataContainer;
     std::unique_ptr<AdvScenarioPlayer> player;
