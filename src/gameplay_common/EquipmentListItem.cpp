@@ -1,9 +1,12 @@
 #include "gameplay_common/EquipmentListItem.h"
 
+#include <unordered_map>
+
 #include "engine/Strings.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "masterdata/MasterManager.h"
 #include "ui/ChangeImageData.h"
 #include "ui/ChangeSpriteImage.h"
 #include "ui/FlipButton.h"
@@ -20,7 +23,32 @@ namespace {
 
 constexpr std::uint32_t NotSellClickSENormal = 0, NotSellClickSELong = 1100120, LvFontSize = 20;
 
-std::string Message(std::string_view name) { return GameMessageUtil::GetMessage(NameId(name)); }
+/// Texts of cells, each made once while the master data stays: a list fills its cells anew as it scrolls.
+template <class Make>
+const std::string& Kept(std::uint64_t key, Make make) {
+    static std::unordered_map<std::uint64_t, std::string> texts;
+    static const void* source = nullptr;
+    const void* sheets = Quon::MasterManager::Instance()->Current();
+    if (std::exchange(source, sheets) != sheets) texts.clear();
+    const auto [text, isNew] = texts.try_emplace(key);
+    if (isNew) text->second = make();
+    return text->second;
+}
+
+const std::string& Message(std::uint32_t id) {
+    return Kept(id, [id] { return GameMessageUtil::GetMessage(id); });
+}
+const std::string& Message(std::string_view name) { return Message(NameId(name)); }
+
+const std::string& LevelText(std::uint32_t level, bool isCapped) {
+    constexpr std::uint64_t levels = std::uint64_t{1} << 32;  // above all messages
+    return Kept((isCapped ? 2 : 1) * levels + level, [=] {
+        const std::string text =
+            engine::FormatText(Message("Msg_Public_10001909"),
+                               GameMessageUtil::GetSizeAdjustMessage(std::to_string(level), LvFontSize));
+        return isCapped ? GameMessageUtil::FormatColorMessage(MsgColorCode::Yellow, text) : text;
+    });
+}
 
 template <class Part>
 void Show(const engine::Ref<Part>& part, bool isActive) {
@@ -98,13 +126,7 @@ void EquipmentListItem::SetEquip(engine::SpritePtr sprite, engine::MaterialPtr m
         const bool isFull = coLv > 0 && coLv >= maxCoLv;
         Show(maxEnchantImage, isFull);
         Show(enhanceLvLabel, coLv > 0 && !isFull);
-        if (coLv > 0 && !isFull) {
-            const std::string text =
-                engine::FormatText(Message("Msg_Public_10001909"),
-                                   GameMessageUtil::GetSizeAdjustMessage(std::to_string(coLv), LvFontSize));
-            enhanceLvLabel->SetText(coLv >= curMaxCoLv ? GameMessageUtil::FormatColorMessage(MsgColorCode::Yellow, text)
-                                                       : text);
-        }
+        if (coLv > 0 && !isFull) enhanceLvLabel->SetText(LevelText(coLv, coLv >= curMaxCoLv));
     }
     if (!upgradeRankBg) return;
     Show(upgradeRankBg, eLv >= 2);
@@ -138,6 +160,10 @@ void EquipmentListItem::SetTypeIcon(std::uint32_t id, std::uint32_t syLv, Ostrav
     engine::SpritePtr sprite;
     engine::MaterialPtr material;
     OstravinsSystemUtil::GetEquipTypeIcon(id, syLv, equipTypeIcon, sprite, material);
+    SetTypeIcon(std::move(sprite), std::move(material), equipType);
+}
+void EquipmentListItem::SetTypeIcon(engine::SpritePtr sprite, engine::MaterialPtr material,
+                                    Ostravins::EquipmentType equipType) {
     SetPicture(*typeIcon, std::move(sprite), std::move(material));
     typeIcon->Object()->SetLocalPosition(OstravinsSystemUtil::RepositionEquipTypeIcon(equipType));
 }
@@ -173,7 +199,7 @@ void EquipmentListItem::SetUseMark(bool isUse, bool isMask, int spriteNum, std::
     if (!useMark || !useMarkText) return;
     useMark->SetImageSprite(spriteNum);
     Show(useMark, isUse);
-    useMarkText->SetText(GameMessageUtil::GetMessage(msgId));
+    useMarkText->SetText(Message(msgId));
     SetUseData(isMask, "");
 }
 
@@ -261,7 +287,7 @@ void EquipmentListItem::SetNotSellIcon(std::uint16_t flag, std::uint32_t) {
     if (!mask) return;
     const bool isActive = flag == 1 || IsEquip() || isLock;
     SetIsNotSellRarity(isActive);
-    SetUseData(isActive, isActive ? Message("Msg_Public_10013100") : "");
+    SetUseData(isActive, isActive ? Message("Msg_Public_10013100") : std::string());
     button->SetClickSE(NotSellClickSENormal, NotSellClickSELong);
 }
 

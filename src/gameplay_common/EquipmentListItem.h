@@ -48,6 +48,7 @@ public:
     void SetRare(int rare);
     void SetTypeIcon(std::uint32_t id, std::uint32_t syLv, Ostravins::EquipmentType equipType,
                      const SpriteTable& equipTypeIcon);
+    void SetTypeIcon(engine::SpritePtr sprite, engine::MaterialPtr material, Ostravins::EquipmentType equipType);
     void SetLevelActive(bool isActive);
     void SetUpgradeRank(bool isActive);
     void SetSortValue(bool isDisp, int value);

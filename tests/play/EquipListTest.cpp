@@ -1,9 +1,11 @@
 #include "engine/Canvas.h"
+#include "home/blacksmith/list/HomeBlacksmithEquipSelect.h"
 #include "home/blacksmith/list/HomeBlacksmithEquipSelectCtrl.h"
 #include "home/town/ScreenModes.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/Allocations.h"
 #include "tests/support/TownTest.h"
+#include "ui/LimitedScrollListGrid.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -100,6 +102,16 @@ TEST_F(EquipListTest, TakesTwentyPiecesAndScrollsThroughThousands) {
     }));
     ASSERT_TRUE(ToStorage());
     EXPECT_EQ(TextOf("storageValue"), "1006/2000");
+    auto* list = Driver::Find("HomeBlacksmithEquipSelect")->Get<HomeBlacksmithEquipSelect>();
+    auto* grid = Driver::Find("scrollRect/Viewport/Content")->Get<LimitedScrollListGrid>();
+    const std::function<void()> scroll = [&] {
+        for (const float place : {0.9f, 0.89f, 0.0f, 1.0f}) {
+            grid->SetScrollPos(place);
+            list->UpdateLogic();
+        }
+    };
+    scroll();
+    EXPECT_EQ(CountAllocations(scroll), 0u) << "it takes no memory while it scrolls";
     ASSERT_TRUE(PressAndWait("sellButton"));
     for (int i = 3; i < 24; ++i) ASSERT_TRUE(Press("Content/" + std::to_string(i)));
     EXPECT_EQ(TextOf("footerSelectValue"), "20/20");

@@ -1,28 +1,32 @@
 #include "home/myroom/EquipmentCell.h"
 
-#include "gameplay_common/EquipRarityDefineMng.h"
 #include "gameplay_common/EquipmentListItem.h"
 #include "gameplay_common/EquipmentType.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/town/SceneHome.h"
-#include "masterdata/ItemRows.h"
 #include "masterdata/TableContainer.h"
 
 using namespace Ostravins;
 
-void FillEquipmentCell(EquipmentListItem& cell, const SceneHome& home, const WebApi::Container::Equipment& piece) {
+EquipmentLook::EquipmentLook(const SceneHome& home, const Equipment& piece) {
     const TableContainer& tables = *home.TableContainer();
-    Master::EquipList row{};
-    tables.GetEquipment(piece.iID, row);
-    EquipRarityDefineMng rules;
+    isKnown = tables.GetEquipment(piece.iID, row);
     rules.Init(tables, row.Rarity);
-    engine::SpritePtr sprite;
-    engine::MaterialPtr material;
     OstravinsSystemUtil::GetIcon(
         &home, OstravinsSystemUtil::ConvertToIconFromReward(static_cast<RewardCategory>(row.EquipGroup)), piece.iID,
         sprite, material);
-    cell.SetEquip(sprite, material, row.EquipGroup, row.Rarity, piece.eLV, piece.coLV,
-                  rules.GetCompositeMaxLevel(piece.syLV), rules.GetCompositeMaxLevel(rules.SynthesisLvMax()));
-    cell.SetTypeIcon(piece.iID, piece.syLV, static_cast<EquipmentType>(row.EquipType), home.EquipTypeIconScriptable());
+    OstravinsSystemUtil::GetEquipTypeIcon(piece.iID, piece.syLV, home.EquipTypeIconScriptable(), typeSprite,
+                                          typeMaterial);
+}
+
+void FillEquipmentCell(EquipmentListItem& cell, const EquipmentLook& look, const EquipmentLook::Equipment& piece) {
+    cell.SetEquip(look.sprite, look.material, look.row.EquipGroup, look.row.Rarity, piece.eLV, piece.coLV,
+                  look.rules.GetCompositeMaxLevel(piece.syLV),
+                  look.rules.GetCompositeMaxLevel(look.rules.SynthesisLvMax()));
+    cell.SetTypeIcon(look.typeSprite, look.typeMaterial, static_cast<EquipmentType>(look.row.EquipType));
+}
+
+void FillEquipmentCell(EquipmentListItem& cell, const SceneHome& home, const EquipmentLook::Equipment& piece) {
+    FillEquipmentCell(cell, EquipmentLook(home, piece), piece);
 }

@@ -80,6 +80,7 @@ private:
     void SetSellSelectRune(const SkillRune& rune, SkillRuneListItem* listItem);
     void UpdateSellSelectItem();
     SkillRune SetSellDisplayData(int index, SkillRuneListItem* item);
+    void ShowSellTotal();
     void SellReset();
     void CloseSellPopup();
     void PopupDecisionAction();

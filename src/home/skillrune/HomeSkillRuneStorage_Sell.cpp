@@ -55,8 +55,6 @@ void HomeSkillRuneStorage::SelectSellRune(const SkillRune& selectRune, SkillRune
         listItem->SetCanselSell();
         RemoveNumbered(sellRunes, [&](const SellRune& one) { return one.rune.srAid == selectRune.srAid; });
         UpdateSellSelectItem();
-        sellMenu->SetTotalGold(sellMenu->TotalGold() - row.SellBasePrice);
-        sellMenu->FooterDisable(static_cast<int>(sellRunes.size()));
         if (std::exchange(isSelectSellMax, false))
             EachCell([this](SkillRuneListItem& cell) {
                 if (cell.IsSelect() || cell.IsEquip() || cell.IsLock()) return;
@@ -70,17 +68,23 @@ void HomeSkillRuneStorage::SelectSellRune(const SkillRune& selectRune, SkillRune
         }
         sellRunes.push_back({selectRune, static_cast<int>(sellRunes.size()) + 1});
         listItem->SetSellItem(sellRunes.back().index);
-        sellMenu->SetTotalGold(sellMenu->TotalGold() + row.SellBasePrice);
-        sellMenu->FooterEnable();
         isSelectSellMax = sellRunes.size() == most;
         if (isSelectSellMax)
             EachCell([this](SkillRuneListItem& cell) {
                 if (!cell.IsSelect()) SetSE(&cell, false, false);
             });
     }
-    sellMenu->SetFooterTotalGoldOrb(sellMenu->TotalGold());
-    sellMenu->FooterSelectValue(static_cast<int>(sellRunes.size()));
-    sellMenu->SetSellRunes(sellRunes);
+    ShowSellTotal();
+}
+
+void HomeSkillRuneStorage::ShowSellTotal() {
+    std::uint32_t total = 0;
+    for (const SellRune& one : sellRunes) {
+        Master::SkillRuneList row;
+        home->TableContainer()->GetSkillRune(one.rune.iID, row);
+        total += row.SellBasePrice;
+    }
+    sellMenu->ShowChoice(sellRunes, total);
 }
 
 void HomeSkillRuneStorage::SetSellSelectRune(const SkillRune& rune, SkillRuneListItem* listItem) {
@@ -114,8 +118,7 @@ void HomeSkillRuneStorage::SellReset() {
     });
     sellRunes.clear();
     isSelectSellMax = false;
-    sellMenu->Reset();
-    sellMenu->SetSellRunes({});
+    ShowSellTotal();
 }
 
 void HomeSkillRuneStorage::CloseSellPopup() {

@@ -2,10 +2,8 @@
 
 #include "engine/Assets.h"
 #include "gameplay_common/DeckManager.h"
-#include "gameplay_common/EquipRarityDefineMng.h"
 #include "gameplay_common/EquipSkillDetailDialog.h"
 #include "gameplay_common/EquipmentListItem.h"
-#include "gameplay_common/IconCategory.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/blacksmith/list/HomeBlacksmithEquipToggles.h"
@@ -147,12 +145,8 @@ void HomeBlacksmithEquipSelect::SetupSellMenu() {
 void HomeBlacksmithEquipSelect::RestoreSelection() {
     const auto viewed = std::ranges::find(baseEquipList, equipmentDetailId, &Equipment::eAid);
     if (viewed == baseEquipList.end() || !viewed->IsLock()) return;
-    if (!RemoveNumbered(sellEquips,
-                        [this](const SellEquipment& one) { return one.equip.eAid == equipmentDetailId; }))
-        return;
-    sellMenu->SetTotalGold(sellMenu->TotalGold() - PriceOf(*viewed));
-    sellMenu->FooterDisable(static_cast<int>(sellEquips.size()));
-    ShowSellTotal();
+    if (RemoveNumbered(sellEquips, [this](const SellEquipment& one) { return one.equip.eAid == equipmentDetailId; }))
+        ShowSellTotal();
 }
 
 void HomeBlacksmithEquipSelect::SetupSubEquip() {
@@ -189,6 +183,7 @@ void HomeBlacksmithEquipSelect::SetupPanel() {
     sortFilter->SetGroup(equipGroup);
     ReadUse();
     materials = Materials();
+    looks.clear();
     shortageDataList.clear();
     if (IsSmith()) {
         sortFilter->SetEquippedData(mainJobEquippedIds, mainJobSubEquippedIds);
@@ -421,21 +416,10 @@ HomeBlacksmithEquipSelect::Equipment HomeBlacksmithEquipSelect::GetEquipSortData
     return equipSortData.at(static_cast<std::size_t>(index))->equip;
 }
 
-bool HomeBlacksmithEquipSelect::ShowPiece(const Equipment& equipment, EquipmentListItem& cell, Master::EquipList& row,
-                                          Ostravins::EquipRarityDefineMng& rules) const {
-    const TableContainer& tables = *home->TableContainer();
-    if (!tables.GetEquipment(equipment.iID, row)) return false;
-    rules.Init(tables, row.Rarity);
-    engine::SpritePtr sprite;
-    engine::MaterialPtr material;
-    OstravinsSystemUtil::GetIcon(
-        home, OstravinsSystemUtil::ConvertToIconFromReward(static_cast<Ostravins::RewardCategory>(row.EquipGroup)),
-        equipment.iID, sprite, material);
-    cell.SetEquip(std::move(sprite), std::move(material), row.EquipGroup, row.Rarity, equipment.eLV, equipment.coLV,
-                  rules.GetCompositeMaxLevel(equipment.syLV), rules.GetCompositeMaxLevel(rules.SynthesisLvMax()));
-    cell.SetTypeIcon(equipment.iID, equipment.syLV, static_cast<EquipmentType>(row.EquipType),
-                     home->EquipTypeIconScriptable());
-    return true;
+const EquipmentLook& HomeBlacksmithEquipSelect::LookOf(const Equipment& equipment) {
+    const std::uint64_t kind = std::uint64_t{equipment.syLV} << 32 | equipment.iID;
+    const auto known = looks.find(kind);
+    return known != looks.end() ? known->second : looks.try_emplace(kind, *home, equipment).first->second;
 }
 
 void HomeBlacksmithEquipSelect::SetListItemData(const Equipment& equipment, EquipmentListItem* cell) {
@@ -443,13 +427,12 @@ void HomeBlacksmithEquipSelect::SetListItemData(const Equipment& equipment, Equi
         cell->ResetUI();
         return cell->SetTakeOff();
     }
-    Master::EquipList row;
-    Ostravins::EquipRarityDefineMng rules;
-    ShowPiece(equipment, *cell, row, rules);
+    const EquipmentLook& look = LookOf(equipment);
+    if (look.isKnown) FillEquipmentCell(*cell, look, equipment);
     cell->ResetUI();
     cell->SetLock(equipment.IsLock());
     MarkUse(equipment.eAid, *cell);
-    MarkMode(equipment, row, rules, cell);
+    MarkMode(equipment, look, cell);
 
     using Sort = HomeEquipSortFilter::SortType;
     const Sort sort = sortFilter->CurrentSort();
@@ -468,8 +451,10 @@ void HomeBlacksmithEquipSelect::MarkUse(std::int64_t eAid, EquipmentListItem& ce
     else if (has(otherJobSubEquippedIds)) cell.SetOtherSubEquipUseMark(true, false);
 }
 
-void HomeBlacksmithEquipSelect::MarkMode(const Equipment& equipment, const Master::EquipList& row,
-                                         const Ostravins::EquipRarityDefineMng& rules, EquipmentListItem* cell) {
+void HomeBlacksmithEquipSelect::MarkMode(const Equipment& equipment, const EquipmentLook& look,
+                                         EquipmentListItem* cell) {
+    const Master::EquipList& row = look.row;
+    const Ostravins::EquipRarityDefineMng& rules = look.rules;
     const std::uint32_t stage = equipment.syLV;
     switch (BsType()) {
         case EquipFuncType::Composite:
@@ -494,14 +479,13 @@ void HomeBlacksmithEquipSelect::MarkMode(const Equipment& equipment, const Maste
 }
 
 void HomeBlacksmithEquipSelect::SellListItemData(const Equipment& equipment, EquipmentListItem* cell) {
-    Master::EquipList row;
-    Ostravins::EquipRarityDefineMng rules;
-    const bool isKnown = ShowPiece(equipment, *cell, row, rules);
-    cell->Object()->SetActive(isKnown);
-    if (!isKnown) return;
+    const EquipmentLook& look = LookOf(equipment);
+    cell->Object()->SetActive(look.isKnown);
+    if (!look.isKnown) return;
+    FillEquipmentCell(*cell, look, equipment);
     cell->ResetUI();
     cell->SetLock(equipment.IsLock());
-    cell->SetNotSellIcon(row.AttributeFlag, row.GainOrbs);
+    cell->SetNotSellIcon(look.row.AttributeFlag, look.row.GainOrbs);
 }
 
 // --- texts

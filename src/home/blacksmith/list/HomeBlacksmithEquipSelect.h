@@ -13,6 +13,7 @@
 #include "gameplay_common/EquipmentType.h"
 #include "gameplay_common/ServerCall.h"
 #include "home/blacksmith/parts/HomeEquipSortFilter.h"
+#include "home/myroom/EquipmentCell.h"
 #include "home/myroom/shared/HomeMyRoomStorageSellMenu.h"
 #include "home/town/HomeBaseUI.h"
 
@@ -28,7 +29,6 @@ class UIMoveController;
 class UIScrollRectEx;
 class UIScrollRectSizeController;
 namespace Ostravins {
-class EquipRarityDefineMng;
 class SubEquipManager;
 enum class EquipFuncType : int;
 }  // namespace Ostravins
@@ -111,12 +111,9 @@ private:
     void BuildCells();
     void SetListItemData(const Equipment& equipment, EquipmentListItem* cell);
     void SellListItemData(const Equipment& equipment, EquipmentListItem* cell);
-    /// The row and the rules of its rarity; none for a piece that nobody knows.
-    bool ShowPiece(const Equipment& equipment, EquipmentListItem& cell, Ostravins::Master::EquipList& row,
-                   Ostravins::EquipRarityDefineMng& rules) const;
+    const EquipmentLook& LookOf(const Equipment& equipment);
     void MarkUse(std::int64_t eAid, EquipmentListItem& cell) const;
-    void MarkMode(const Equipment& equipment, const Ostravins::Master::EquipList& row,
-                  const Ostravins::EquipRarityDefineMng& rules, EquipmentListItem* cell);
+    void MarkMode(const Equipment& equipment, const EquipmentLook& look, EquipmentListItem* cell);
     Equipment GetEquipSortDataToEquipment(int index) const;
     void SetTitle();
     void SetStorageAmount(int amount);
@@ -221,6 +218,7 @@ private:
         engine::List<Ostravins::WebApi::Container::Item> materialItems, specialItemList;
     } materials;
     std::unordered_map<std::int64_t, bool> shortageDataList;  // by piece
+    std::unordered_map<std::uint64_t, EquipmentLook> looks;   // of what was shown, by item and stage
     ScrollPositions groupTglScrollPos, weaponTglScrollPos, armorTglScrollPos;
     std::int64_t equipmentDetailId = 0;  // whose detail view was opened from here
     bool scrollReset = true, isNone = false, isSelectSellMax = false, isPopup = false;

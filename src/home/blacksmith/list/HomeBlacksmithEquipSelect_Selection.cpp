@@ -47,17 +47,15 @@ void HomeBlacksmithEquipSelect::SelectEquip(const Equipment& equipment, Equipmen
 }
 
 void HomeBlacksmithEquipSelect::ToSmith(const Equipment& equipment) {
-    const TableContainer& tables = *home->TableContainer();
-    Master::EquipList row;
-    Ostravins::EquipRarityDefineMng rules;
-    if (!tables.GetEquipment(equipment.iID, row)) return;
-    rules.Init(tables, row.Rarity);
+    const EquipmentLook& look = LookOf(equipment);
+    if (!look.isKnown) return;
+    const Ostravins::EquipRarityDefineMng& rules = look.rules;
     SaveEquipGroupToggleScrollPos();
     if (BsType() == EquipFuncType::Composite && equipment.coLV < rules.GetCompositeMaxLevel(equipment.syLV))
         home->ToBlacksmithEquipComposite(std::make_shared<Ostravins::EquipCompositeData>(equipment));
     if (BsType() == EquipFuncType::Powerup && equipment.eLV < rules.GetUpgradeMaxLevel(equipment.syLV))
         home->ToBlacksmithEquipPowerup(equipment, equipGroup);
-    if (BsType() == EquipFuncType::Awake && row.AttributeFlag != 1 && equipment.syLV < rules.SynthesisLvMax())
+    if (BsType() == EquipFuncType::Awake && look.row.AttributeFlag != 1 && equipment.syLV < rules.SynthesisLvMax())
         home->ToBlacksmithEquipAwake(equipment, nullptr, nullptr);
 }
 
@@ -196,13 +194,10 @@ void HomeBlacksmithEquipSelect::SelectSellEquip(const Equipment& equipment, Equi
         !tables.GetEquipment(equipment.iID, row) || cell->IsEquip() || equipment.IsLock() || cell->IsNotSellRarity())
         return;
     constexpr std::size_t most = OstravinsSystemUtil::SellEquipmentMaxNum;
-    const std::uint32_t price = PriceOf(equipment);
     if (cell->IsSelect()) {
         cell->SetCanselMultiSelect();
         RemoveNumbered(sellEquips, [&](const SellEquipment& one) { return one.equip.eAid == equipment.eAid; });
         UpdateSellSelectItem();
-        sellMenu->SetTotalGold(sellMenu->TotalGold() - price);
-        sellMenu->FooterDisable(static_cast<int>(sellEquips.size()));
         if (std::exchange(isSelectSellMax, false))
             EachCell([this](EquipmentListItem& other) {
                 if (other.IsSelect() || other.IsNotSellRarity()) return;
@@ -216,8 +211,6 @@ void HomeBlacksmithEquipSelect::SelectSellEquip(const Equipment& equipment, Equi
         }
         sellEquips.push_back({equipment, static_cast<int>(sellEquips.size()) + 1});
         cell->SetSelectSell(sellEquips.back().index);
-        sellMenu->SetTotalGold(sellMenu->TotalGold() + price);
-        sellMenu->FooterEnable();
         isSelectSellMax = sellEquips.size() == most;
         if (isSelectSellMax)
             EachCell([this](EquipmentListItem& other) {
@@ -228,9 +221,9 @@ void HomeBlacksmithEquipSelect::SelectSellEquip(const Equipment& equipment, Equi
 }
 
 void HomeBlacksmithEquipSelect::ShowSellTotal() {
-    sellMenu->SetFooterTotalGoldOrb(sellMenu->TotalGold());
-    sellMenu->FooterSelectValue(static_cast<int>(sellEquips.size()));
-    sellMenu->SetSellEquips(sellEquips);
+    std::uint32_t total = 0;
+    for (const SellEquipment& one : sellEquips) total += PriceOf(one.equip);
+    sellMenu->ShowChoice(sellEquips, total);
 }
 
 void HomeBlacksmithEquipSelect::SetSellSelectEquip(const Equipment& equipment, EquipmentListItem* cell) {
@@ -253,8 +246,7 @@ void HomeBlacksmithEquipSelect::SellReset() {
     });
     sellEquips.clear();
     isSelectSellMax = false;
-    sellMenu->Reset();
-    sellMenu->SetSellEquips({});
+    ShowSellTotal();
 }
 
 void HomeBlacksmithEquipSelect::CloseSellPopup() {

@@ -90,12 +90,22 @@ void HomeMyRoomStorageSellMenu::FooterSelectValue(int count) {
     footerSelectValue->SetText(engine::FormatText("{0}<size=20>/{1}</size>", count, sellMax));
 }
 
-void HomeMyRoomStorageSellMenu::Reset() {
-    FooterDisable(0);
-    SetTotalGold(0);
-    SetFooterTotalGoldOrb(0);
-    FooterSelectValue(0);
+void HomeMyRoomStorageSellMenu::ShowTotal(std::size_t count, std::uint32_t gold) {
+    if (count > 0) FooterEnable();
+    else FooterDisable(0);
+    SetTotalGold(gold);
+    SetFooterTotalGoldOrb(gold);
+    FooterSelectValue(static_cast<int>(count));
 }
+void HomeMyRoomStorageSellMenu::ShowChoice(std::vector<SellEquipment> chosen, std::uint32_t gold) {
+    ShowTotal(chosen.size(), gold);
+    SetSellEquips(std::move(chosen));
+}
+void HomeMyRoomStorageSellMenu::ShowChoice(std::vector<SellRune> chosen, std::uint32_t gold) {
+    ShowTotal(chosen.size(), gold);
+    SetSellRunes(std::move(chosen));
+}
+void HomeMyRoomStorageSellMenu::Reset() { ShowTotal(0, 0); }
 
 void HomeMyRoomStorageSellMenu::Slide(float to, engine::Action callback) {
     engine::Complete(sliding);

@@ -55,6 +55,9 @@ public:
     PROPERTY(engine::Callback<void(bool)>, FooterDecisionCallback)
 
     // --- whenever the choice changes
+    void ShowChoice(std::vector<SellEquipment> chosen, std::uint32_t gold);
+    void ShowChoice(std::vector<SellRune> chosen, std::uint32_t gold);
+
     PROPERTY(std::uint32_t, TotalGold, 0)
     PROPERTY(std::vector<SellEquipment>, SellEquips)
     PROPERTY(std::vector<SellRune>, SellRunes)
@@ -75,6 +78,7 @@ public:
     void UpdateLogic();
 
 private:
+    void ShowTotal(std::size_t count, std::uint32_t gold);
     void FooterChangeDisp(bool isEnable, engine::Color color);
     void Decide();
     void SetSellEquip();
