@@ -12,17 +12,13 @@ REGISTER_COMPONENT(FadeController)
 using Ostravins::FadePatternType;
 
 void FadeController::Init(const engine::Template* loadingAnimation, CommonUI* parentUI) {
-    nowFadePatternType = FadePatternType::Normal;
-    currentStandbyTime = 0;
-    isStandby = false;
-    standbyAction = nullptr;
-    commonUI = parentUI;
-    currentFadeState = FadeState::None;
+    commonUI = parentUI;  // a fade goes on: the town prepares the overlay while the screen is covered
     if (loadingUI) loadingUI->Init(loadingAnimation);
 }
 
 void FadeController::FadeOut(float fadeTime, engine::Action action, FadePatternType patternType,
                              Ostravins::FadeColorType colorType) {
+    if (action) onCovered.push_back(std::move(action));
     if (currentFadeState == FadeState::FadeOut) return;
     engine::Stop(sequence);  // a fade-in on its way would uncover the new cover
     currentFadeState = FadeState::FadeOut;
@@ -30,17 +26,22 @@ void FadeController::FadeOut(float fadeTime, engine::Action action, FadePatternT
     areTipsAsked = false;
     if (patternType == FadePatternType::Tips) currentStandbyTime = MinimumStandbyTime;
     fxFader->SetColor(colorType == Ostravins::FadeColorType::White ? engine::White : engine::Black);
-    fxFader->FadeOut(fadeTime, engine::Bind(this, [this, action = std::move(action)] {
+    fxFader->FadeOut(fadeTime, engine::Bind(this, [this] {
         currentFadeState = FadeState::Fading;
-        action();
+        Tell(onCovered);
     }));
 }
 
+void FadeController::Tell(Actions& waiting) {
+    for (const engine::Action& action : std::exchange(waiting, {})) engine::RunGuarded("end of a fade", action);
+}
+
 void FadeController::FadeIn(float fadeTime, engine::Action action) {
-    if (currentFadeState == FadeState::None || currentFadeState == FadeState::FadeIn || isStandby) return;
+    if (currentFadeState == FadeState::None) return action();
+    if (action) onClear.push_back(std::move(action));
+    if (currentFadeState == FadeState::FadeIn || isStandby) return;
     isStandby = true;
     standbyFadeTime = fadeTime;
-    standbyAction = std::move(action);
 }
 
 void FadeController::UpdateLogic(float deltaTime) {
@@ -82,9 +83,9 @@ void FadeController::StartFadeIn() {
     }
     // At the end of the sequence, not inside it: battles complete every tween there is, which skips what is inside.
     lead.OnComplete(engine::Bind(this, [this] {
-        fxFader->FadeIn(standbyFadeTime, engine::Bind(this, [this, action = std::exchange(standbyAction, nullptr)] {
+        fxFader->FadeIn(standbyFadeTime, engine::Bind(this, [this] {
             currentFadeState = FadeState::None;
-            action();
+            Tell(onClear);
         }));
     }));
     sequence = engine::Play(lead);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/Tween.h"
 #include "framework/CustomBehaviour.h"
 
@@ -30,13 +32,14 @@ public:
     /// Whether a fade-in stands by until the covered time is over.
     bool IsStandbyCallback() const { return isStandby; }
 
-    /// Runs the action once the screen is covered; with a time of 0, inside the call. While another fade-out runs the
-    /// call is ignored, its action as well.
+    // Whoever asks is told when the screen is in that state, whichever fade has brought it there.
+
+    /// With a time of 0 it is covered inside the call. While another fade-out runs, that one goes on.
     void FadeOut(float fadeTime, engine::Action action = nullptr,
                  Ostravins::FadePatternType patternType = Ostravins::FadePatternType::Normal,
                  Ostravins::FadeColorType colorType = Ostravins::FadeColorType::Black);
-    /// Stands by until the screen is covered and was so long enough; the action runs when it is clear. Ignored where
-    /// nothing covers the screen, and while another one stands by or runs.
+    /// Stands by until the screen is covered and was so long enough. Where nothing covers it the action runs inside the
+    /// call; while another one stands by or runs, that one goes on.
     void FadeIn(float fadeTime, engine::Action action = nullptr);
     void UpdateLogic(float deltaTime);
 
@@ -47,6 +50,8 @@ private:
     /// False while the tips' pictures are on their way.
     bool ShowTips();
     void StartFadeIn();
+    using Actions = std::vector<engine::Action>;
+    static void Tell(Actions& waiting);
 
     engine::Ref<CommonUI> commonUI;
     Ostravins::FadePatternType nowFadePatternType = Ostravins::FadePatternType::Normal;
@@ -54,6 +59,6 @@ private:
     float currentStandbyTime = 0;
     bool isStandby = false, areTipsAsked = false;
     float standbyFadeTime = 0;
-    engine::Action standbyAction;
+    Actions onCovered, onClear;
     engine::TweenHandle sequence;
 };

@@ -88,7 +88,7 @@ void CommonUI::HomeInit() {
         inputField->Init();
         Hide(inputField);
     }
-    if (tipsUI) tipsUI->Init();
+    InitTips();
     const auto loading = engine::Resources::Load<engine::Template>(LoadingUIResourceName);
     if (fadeController) fadeController->Init(loading.get(), this);
     if (inputMask)
@@ -96,8 +96,12 @@ void CommonUI::HomeInit() {
     commonHeader->HomeInit();
 }
 
+void CommonUI::InitTips() {
+    if (tipsUI) tipsUI->Init();
+}
+
 void CommonUI::StartLogic() {
-    if (!tipsIcons)
+    if (!tipsIcons && !tipsLoadOperation)
         tipsLoadOperation = AssetBundles::AssetBundleManager::LoadAssetAsync("icon", "TipsCollection",
                                                                              engine::IsA<Tavro::UI::SpriteCollection>);
 }
@@ -231,6 +235,7 @@ void CommonUI::SetTipsRequest(bool windowMode, std::uint32_t tipsId, engine::Act
     setupWindowMode = windowMode;
     setupTipsId = tipsId;
     setupTipsCloseCallback = std::move(closeCallback);
+    StartLogic();  // not everybody comes by way of the download
 }
 
 void CommonUI::OpenWindowModeTips(std::uint32_t tipsId, engine::Action closeCallback) {
@@ -256,19 +261,27 @@ void CommonUI::OnError() {
     if (cmnProfileUI->IsOpen()) cmnProfileUI->Close(nullptr);
 }
 
-void CommonUI::OnFrame() {
-    if (tipsIcons && tipsIcons->IsLoadDone() && setupTipsId != 0) {
-        tipsUI->Setup(std::exchange(setupTipsId, 0), *tipsIcons);
-        if (setupWindowMode) tipsUI->SetWindowMode(std::exchange(setupTipsCloseCallback, nullptr));
-        else tipsUI->SetTipsOnlyMode();
-        tipsUI->Open(0);
+void CommonUI::OpenTips() {
+    const engine::Action closeCallback = std::exchange(setupTipsCloseCallback, nullptr);
+    if (!tipsUI->Setup(std::exchange(setupTipsId, 0), *tipsIcons)) {
+        // Nothing to read, and nothing that could be closed.
+        if (setupWindowMode) tipsUI->SetWindowObjActive(false);
+        return closeCallback();
     }
+    if (setupWindowMode) tipsUI->SetWindowMode(closeCallback);
+    else tipsUI->SetTipsOnlyMode();
+    tipsUI->Open(0);
+}
+
+void CommonUI::OnFrame() {
+    if (tipsIcons && tipsIcons->IsLoadDone() && setupTipsId != 0) OpenTips();
     if (fadeController) fadeController->UpdateLogic(engine::Clock::Get().DeltaSeconds());
     if (IsOpenTips()) tipsUI->UpdateLogic();
     if (releaseEffect && releaseEffect->Object()->IsActive()) releaseEffect->UpdateLogic();
     if (maintenanceUI) maintenanceUI->UpdateLogic();
     if (tipsLoadOperation && tipsLoadOperation->IsDone()) {
         tipsIcons = tipsLoadOperation->GetAsset<Tavro::UI::SpriteCollection>();
+        if (!tipsIcons) tipsIcons = std::make_shared<Tavro::UI::SpriteCollection>("TipsCollection", "{}");  // texts only
         AssetBundles::AssetBundleManager::UnloadAssetBundle("icon");
         tipsLoadOperation = nullptr;
     }

@@ -50,6 +50,8 @@ public:
     static CommonUI* Existing();
 
     void HomeInit();
+    /// For those who show tips without having been in the town.
+    void InitTips();
     void StartLogic();
     /// Back to a neutral state between scenes.
     void ResetCommonUI();
@@ -138,6 +140,7 @@ private:
 
     void LiftAboveHeader();
     void SetTipsRequest(bool windowMode, std::uint32_t tipsId, engine::Action closeCallback);
+    void OpenTips();
 
     std::shared_ptr<Tavro::UI::SpriteCollection> tipsIcons;
     std::shared_ptr<AssetBundles::AssetBundleLoadAssetOperation> tipsLoadOperation;

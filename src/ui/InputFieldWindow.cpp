@@ -9,11 +9,11 @@ REGISTER_COMPONENT(InputFieldWindow)
 void InputFieldWindow::Init() {
     buttonHeight = yesButton->Object()->Size().y;
     yesButton->Setup(engine::Bind(this, [this] {
-        CloseWindow();
+        if (ClosesItself()) CloseWindow();
         yesCallback(inputField->GetText());
     }));
     cancelButton->Setup(engine::Bind(this, [this] {
-        CloseWindow();
+        if (ClosesItself()) CloseWindow();
         cancelCallback();
     }));
 }

@@ -7,7 +7,7 @@
 
 class FlipButton;
 
-/// Asks for a text. Both buttons close it.
+/// Asks for a text. Both buttons close it, unless its owner does.
 class InputFieldWindow : public Tavro::CustomBehaviour {
 public:
     using TextAction = engine::Callback<void(const std::string&)>;
@@ -23,6 +23,9 @@ public:
     /// As high as the text that stands in it needs.
     void ChangeWindowSize();
     void CloseWindow();
+    PROPERTY(bool, ClosesItself, true)
+
+public:
     void OnBackKey();
     engine::SceneObject* Bg() const { return bg->Object(); }
 

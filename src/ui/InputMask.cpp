@@ -38,42 +38,41 @@ void InputMask::LockInput(LockType type) { Push(type, 0); }
 void InputMask::UnlockInput() { End(0); }
 
 void InputMask::End(std::uint32_t id) {
-    const auto isIt = [id](const Entry& entry) { return entry.id == id; };
-    if (const auto last = std::find_if(lockStack.rbegin(), lockStack.rend(), isIt); last != lockStack.rend())
-        Remove(std::prev(last.base()));
-    else if (const auto waiting = std::find_if(suspended.rbegin(), suspended.rend(), isIt); waiting != suspended.rend())
-        suspended.erase(std::prev(waiting.base()));
+    const auto last = std::find_if(lockStack.rbegin(), lockStack.rend(), [id](const Entry& e) { return e.id == id; });
+    if (last == lockStack.rend()) return;
+    const bool wasShown = last == lockStack.rbegin();
+    lockStack.erase(std::prev(last.base()));
+    if (wasShown) ShowLock();
 }
 
 void InputMask::AllUnLockToTitle() {
     lockStack.clear();
-    suspended.clear();
     SetMask(LockType::NoLock);
 }
 
-void InputMask::Suspend() {
-    suspended.insert(suspended.end(), lockStack.begin(), lockStack.end());
-    lockStack.clear();
-    SetMask(LockType::NoLock);
+void InputMask::Ask(engine::SceneObject* window) {
+    asking.push_back(window);
+    ShowLock();
 }
 
-void InputMask::Resume(LockType type) {
-    if (suspended.empty()) return;
-    suspended.back().type = type;
-    lockStack.insert(lockStack.begin(), suspended.begin(), suspended.end());
-    suspended.clear();
-    SetMask(NowLockType());
+void InputMask::Answered(engine::SceneObject* window) {
+    if (std::erase(asking, window)) ShowLock();
+}
+
+void InputMask::OnFrame() {
+    const auto isGone = [](const engine::Ref<engine::SceneObject>& window) { return !window || !window->IsActive(); };
+    if (std::erase_if(asking, isGone)) ShowLock();
+}
+
+void InputMask::ChangeLock(LockType type) {
+    if (lockStack.empty()) return;
+    lockStack.back().type = type;
+    ShowLock();
 }
 
 void InputMask::Push(LockType type, std::uint32_t id) {
     lockStack.push_back({type, id});
-    SetMask(type);
-}
-
-void InputMask::Remove(std::vector<Entry>::iterator entry) {
-    const bool wasShown = std::next(entry) == lockStack.end();
-    lockStack.erase(entry);
-    if (wasShown) SetMask(NowLockType());
+    if (asking.empty()) SetMask(type);
 }
 
 bool InputMask::IsMaskActive() const { return maskObject && maskObject->IsActiveSelf(); }
@@ -84,7 +83,7 @@ void InputMask::Init(const engine::Template* loadingTemplate, const engine::Temp
         connectingAnim = connectingTemplate->Make<BattleAnim>(connectingAnimRoot);
         if (connectingAnim) connect = connectingAnim->Object()->Get<CommonConnect>();
     }
-    SetMask(NowLockType());  // a lock may be older than its indicator
+    ShowLock();  // a lock may be older than its indicator
 }
 
 void InputMask::SetMask(LockType type) {

@@ -44,9 +44,12 @@ public:
     void UnlockInput();
     /// Ends every lock there is, those with an owner as well.
     void AllUnLockToTitle();
-    /// While a dialog must be tapped the locks wait. They come back for their owners to end, the last one as that type.
-    void Suspend();
-    void Resume(LockType type);
+    /// A window that awaits the player's answer can be tapped under any lock: the locks wait, newer ones as well, until
+    /// it was answered or shows no more. Every HomeUIDialog does this by itself.
+    void Ask(engine::SceneObject* window);
+    void Answered(engine::SceneObject* window);
+    /// What is waited for is another thing now. Without a lock nothing happens.
+    void ChangeLock(LockType type);
 
     bool IsMaskActive() const;
     LockType NowLockType() const { return lockStack.empty() ? LockType::NoLock : lockStack.back().type; }
@@ -58,6 +61,7 @@ public:
     void SetLoading(bool isActive);
 
     void OnMade();
+    void OnFrame();
 
 private:
     PART(engine::SceneObject, maskObject);
@@ -68,13 +72,14 @@ private:
 
     struct Entry { LockType type; std::uint32_t id; };  // id 0: without an owner
     void Push(LockType type, std::uint32_t id);
-    void Remove(std::vector<Entry>::iterator entry);
-    /// Ends the last lock with that id, wherever it waits.
+    /// Ends the last lock with that id.
     void End(std::uint32_t id);
+    void ShowLock() { SetMask(asking.empty() ? NowLockType() : LockType::NoLock); }
 
     engine::Ref<BattleAnim> loadingAnim, connectingAnim;
     engine::Ref<CommonConnect> connect;
-    std::vector<Entry> lockStack, suspended;
+    std::vector<Entry> lockStack;
+    std::vector<engine::Ref<engine::SceneObject>> asking;
     std::uint32_t lastId = 0;
 };
 

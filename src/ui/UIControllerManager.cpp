@@ -51,10 +51,8 @@ void UIControllerManager::UpdateStateSequence() {
 
 void UIControllerManager::ClearSequence() {
     stateSequence.clear();
-    mustInitialize = false;  // or the next screen would lose what it kept while it was suspended
     fsm.Transition(nullptr);
-    // Cut between lock and unlock, a sequence would leave the screen dead to touch for good.
-    if (isInputLocked) StateUnlockInput(Signal::Enter);
+    inputLock.Release();
 }
 
 std::type_index UIControllerManager::TypeOf(const Controller& controller) {
@@ -73,13 +71,9 @@ bool UIControllerManager::IsSuspended(const UIControllerBase& screen) {
 }
 
 void UIControllerManager::Manage(const Controller& screen) {
-    Prepare(screen);
-    managedControllerDict[TypeOf(screen)] = screen;
-}
-
-void UIControllerManager::Prepare(const Controller& screen) {
     screen->OnInitialize(rootManager, assetLoadManager);
     screen->OnInitializeHeaderSetting();
+    managedControllerDict[TypeOf(screen)] = screen;
 }
 
 void UIControllerManager::TakeOffStack(const Controller& screen) {
@@ -89,7 +83,6 @@ void UIControllerManager::TakeOffStack(const Controller& screen) {
 
 void UIControllerManager::Entry(const Controller& screen, UIControllType ctrlType) {
     ClearSequence();
-    mustInitialize = curUI == screen && ctrlType == UIControllType::Close;
     RegisterPrevUIControllSequence(ctrlType);
     RegisterChangeUiSequence();
     RegisterInitializeSequence();
@@ -204,18 +197,12 @@ void UIControllerManager::RegisterInvisibleSuspendSequence() {
 void UIControllerManager::RegisterChangeUiSequence() { Queue({&Manager::StateChangeCurrentUI}); }
 
 bool UIControllerManager::StateLockInput(Signal signal) {
-    if (signal == Signal::Enter) {
-        CommonUI::Instance()->InputMask()->LockInput(InputMask::LockType::NoneImage);
-        isInputLocked = true;
-    }
+    if (signal == Signal::Enter) inputLock = InputMask::Lock(InputMask::LockType::NoneImage);
     return false;
 }
 
 bool UIControllerManager::StateUnlockInput(Signal signal) {
-    if (signal == Signal::Enter) {
-        CommonUI::Instance()->InputMask()->UnlockInput();
-        isInputLocked = false;
-    }
+    if (signal == Signal::Enter) inputLock.Release();
     return false;
 }
 
@@ -267,11 +254,11 @@ bool UIControllerManager::StateIdle(Signal signal) {
         TellTutorial(TutorialStartedMain);
     } else if (signal == Signal::Execute) {
         screen->OnMain();
-        screen->OnMainUIUpdateLogic();
+        if (isIdleState) screen->OnMainUIUpdateLogic();  // it may have ended itself
     } else {
         isIdleState = false;
     }
-    return true;
+    return static_cast<bool>(fsm.Current());  // a screen may leave out of its own step, and then nothing runs
 }
 
 bool UIControllerManager::StateDeactivating(Signal signal) {
@@ -340,8 +327,6 @@ bool UIControllerManager::StateChangeCurrentUI(Signal signal) {
     hasLeft = false;
     if (!curUI) return false;
     engine::Trace("screen", curUI->GetMainUIName());
-    // Closed and entered again, the same screen must be made ready again: its close took its references.
-    if (std::exchange(mustInitialize, false)) Manage(curUI);
     curUI->SetStatus(UIControllerBase::UIStatus::Active);
     return false;
 }

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "framework/StateMachine.h"
+#include "ui/InputMask.h"
 #include "ui/UIControllerBase.h"
 
 /// The screens of one layer. A change of screen is a queue of small states: the old one closes or is suspended, the
@@ -29,6 +30,8 @@ public:
     template <class T>
     std::shared_ptr<T> EntryUI(UIControllType ctrlType, const std::function<void(T&)>& prepare = nullptr) {
         auto screen = GetCtrlInstance<T>();
+        // A close takes the references of the current one, so a new one follows it.
+        if (screen == curUI && ctrlType == UIControllType::Close) screen = Make<T>();
         if (prepare) prepare(*screen);
         Entry(screen, ctrlType);
         return screen;
@@ -51,10 +54,8 @@ public:
 
     template <class T>
     std::shared_ptr<T> GetCtrlInstance() {
-        if (auto managed = GetManagedController<T>()) return managed;
-        auto made = std::make_shared<T>();
-        Manage(made);
-        return made;
+        auto managed = GetManagedController<T>();
+        return managed ? managed : Make<T>();
     }
     template <class T>
     std::shared_ptr<T> GetManagedController() const {
@@ -86,8 +87,13 @@ private:
 
     static std::type_index TypeOf(const Controller& controller);
     static bool IsSuspended(const UIControllerBase& screen);
+    template <class T>
+    std::shared_ptr<T> Make() {
+        auto made = std::make_shared<T>();
+        Manage(made);
+        return made;
+    }
     void Manage(const Controller& screen);
-    void Prepare(const Controller& screen);
     void Entry(const Controller& screen, UIControllType ctrlType);
     void Resume(const Controller& screen, UIControllType ctrlType);
     Controller ReturnTo(std::type_index type);
@@ -129,7 +135,6 @@ private:
     HomeUIManager* rootManager = nullptr;
     AssetLoadManager* assetLoadManager = nullptr;
     bool isInitialized = false, isBlock = false, isBlockingState = false, isIdleState = false;
-    bool isInputLocked = false;  // our own lock, so that a sequence that is cut short can give it back
-    bool hasLeft = false;         // the current screen was closed or suspended, and stays only until the next one comes
-    bool mustInitialize = false; // the current screen is entered again after its own close
+    bool hasLeft = false;       // the current screen was closed or suspended, and stays only until the next one comes
+    InputMask::Lock inputLock;  // ends with a sequence that is cut short, or with the town
 };

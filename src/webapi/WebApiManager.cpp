@@ -131,12 +131,8 @@ void WebApiManager::ErrorDialogieState(Signal signal) {
 }
 
 void WebApiManager::RetryDialogOpen() {
-    InputMask* mask = InputMask::Existing();
-    const bool wasMasked = mask && mask->IsMaskActive();
-    if (wasMasked) mask->Suspend();  // the dialog must be tapped
-    WebApiError::RetryDialog(engine::Bind(this, [this, wasMasked] {
-        if (InputMask* now = InputMask::Existing(); wasMasked && now)
-            now->Resume(InputMask::LockType::ConnectingImage);
+    WebApiError::RetryDialog(engine::Bind(this, [this] {
+        if (InputMask* mask = InputMask::Existing()) mask->ChangeLock(InputMask::LockType::ConnectingImage);
         if (const ApiBodyPtr api = std::exchange(retryApi, nullptr)) api->Retry();
         fsm.Transition({this, &WebApiManager::RunningState});
     }));

@@ -32,33 +32,34 @@ protected:
 };
 
 TEST_F(FadeControllerTest, CoversAtOnceWithoutTimeAndClearsAgain) {
-    fade->FadeIn(0, Tell("ignored "));
+    fade->FadeIn(0, Tell("is clear "));
     fade->FadeOut(0, Tell("covered "));
-    EXPECT_EQ(told, "covered ");
+    EXPECT_EQ(told, "is clear covered ");
     EXPECT_EQ(fade->IsFadeState(), State::Fading);
     EXPECT_EQ(Cover(), 1);
     fade->FadeIn(0.5f, Tell("clear "));
-    fade->FadeIn(0.1f, Tell("ignored "));
+    fade->FadeIn(0.1f, Tell("clear too "));
     EXPECT_TRUE(fade->IsStandbyCallback());
     Frames(0.25);
     EXPECT_EQ(fade->IsFadeState(), State::FadeIn);
     EXPECT_NEAR(Cover(), 0.5, 0.05);
     Frames(0.3);
-    EXPECT_EQ(told, "covered clear ");
+    EXPECT_EQ(told, "is clear covered clear clear too ");
     EXPECT_EQ(fade->IsFadeState(), State::None);
 }
 
 TEST_F(FadeControllerTest, AFadeInWaitsForTheCover) {
     fade->FadeOut(1, Tell("covered "), FadePatternType::Normal, FadeColorType::White);
-    fade->FadeOut(0, Tell("ignored "));
+    fade->FadeOut(0, Tell("covered too "));
     fade->FadeIn(0, Tell("clear "));
     Frames(0.5);
     EXPECT_NEAR(Cover(), 0.5, 0.02);
     const auto* material = fade->Object()->GetInChildren<FadeMaterial>(true);
     EXPECT_NEAR(material->material->Float("_Range"), 0.5, 0.02);
     EXPECT_EQ(material->material->GetColor("_Color"), engine::White);
+    EXPECT_EQ(told, "");
     Frames(0.6);
-    EXPECT_EQ(told, "covered clear ");
+    EXPECT_EQ(told, "covered covered too clear ");
 }
 
 TEST_F(FadeControllerTest, TipsKeepTheScreenCoveredForAWhile) {
@@ -82,7 +83,7 @@ TEST_F(FadeControllerTest, ANewCoverIsNotUncoveredByAnOldFadeIn) {
     EXPECT_EQ(Cover(), 1);
     fade->FadeIn(0, Tell("new "));
     Frames(0.1);
-    EXPECT_EQ(told, "covered new ");
+    EXPECT_EQ(told, "covered old new ");
 }
 
 TEST_F(FadeControllerTest, CompletingEveryTweenDoesNotLeaveItCovered) {

@@ -4,6 +4,7 @@
 #include "home/town/SceneHome.h"
 #include "tests/support/PlayTest.h"
 #include "ui/CommonUI.h"
+#include "ui/CommonUIHeader.h"
 #include "ui/InputMask.h"
 #include "ui/UIControllerManager.h"
 #include "ui/UIGroupBase.h"
@@ -32,16 +33,20 @@ struct Screen : UIControllerBase {
     TELL(void, OnInitializeObject)
     TELL(void, OnActivating)
     TELL(void, OnStartMain)
-    TELL(void, OnMain)
     TELL(void, OnDeactivating)
     TELL(void, OnSuspendFinish)
     TELL(void, OnResumeStart)
     TELL(void, OnDelete)
 #undef TELL
+    void OnMain() override {
+        if (const auto act = std::exchange(onMain, nullptr)) act();
+    }
     bool isLoading = false;
+    std::function<void()> onMain;
 };
 using A = Screen<'A'>;
 using B = Screen<'B'>;
+using C = Screen<'C'>;
 
 /// The town's front layer, which the navigator steps.
 class ScreenStackTest : public PlayTest {
@@ -107,23 +112,16 @@ TEST_F(ScreenStackTest, AnEntryThatIsCutShortLeavesTheInputFree) {
     EXPECT_TRUE(Stack().IsCurCtrlType<B>());
 }
 
-TEST_F(ScreenStackTest, AScreenThatIsEnteredAgainIsMadeReadyAgain) {
+TEST_F(ScreenStackTest, AScreenThatIsEnteredAgainIsAnotherOne) {
     const auto first = Stack().EntryUI<A>(Type::Close);
     Settle();
     Take();
-    Stack().EntryUI<A>(Type::Close);
+    const auto second = Stack().EntryUI<A>(Type::Close, [](A& screen) { screen.SetHeaderTitleMsg("again"); });
     Settle();
-    const auto seen = Take();
-    EXPECT_LT(std::ranges::find(seen, "A.OnDelete"), std::ranges::find(seen, "A.OnInitializeHeaderSetting"));
-    EXPECT_THAT(seen, testing::Contains("A.OnStartMain"));
-    EXPECT_EQ(Stack().GetManagedController<A>(), first);
-
-    // With the stack cleared it is another one, which must outlast the end of the first.
-    Stack().ClearStack();
-    const auto second = Stack().EntryUI<A>(Type::Close);
-    Settle();
+    EXPECT_THAT(Take(), testing::IsSupersetOf({"A.OnDelete", "A.OnStartMain"}));
     EXPECT_NE(second, first);
-    EXPECT_EQ(Stack().GetManagedController<A>(), second);
+    EXPECT_EQ(second->GetHeaderSetting().TitleMsg, "again");
+    EXPECT_EQ(Stack().GetManagedController<A>(), second) << "the end of the first must not take it away";
 }
 
 TEST_F(ScreenStackTest, AReturnThatCutsAnEntryLeavesTheSuspendedScreenAsItWas) {
@@ -142,6 +140,58 @@ TEST_F(ScreenStackTest, AResumedScreenIsNotReturnedToOnceMore) {
     Settle();
     EXPECT_TRUE(Stack().IsCurCtrlType<A>());
     EXPECT_EQ(Stack().ReturnUI(), nullptr);
+}
+
+TEST_F(ScreenStackTest, AScreenMayLeaveOutOfItsOwnStep) {
+    const auto first = SuspendABelowB();
+    Stack().GetCurController<B>()->onMain = [&] { Stack().ReturnUI(); };
+    Settle();
+    EXPECT_TRUE(Stack().IsCurCtrlType<A>());
+    first->onMain = [&] { Stack().RemoveUI(); };
+    Step(60);
+    EXPECT_TRUE(Stack().IsEmpty());
+    EXPECT_TRUE(IsInputFree());
+}
+
+TEST_F(ScreenStackTest, AScreenThatWaitsForAPlaceEndsOnce) {
+    Stack().EntryUI<A>(Type::Close);
+    Settle();
+    Take();
+    Stack().SetBlock(true);
+    Stack().EntryUI<B>(Type::Close);
+    Step(60);
+    EXPECT_TRUE(Stack().IsBlockingState());
+    Stack().EntryUI<C>(Type::Close);
+    Step(10);
+    Stack().SetBlock(false);
+    Settle();
+    EXPECT_TRUE(Stack().IsCurCtrlType<C>());
+    EXPECT_EQ(std::ranges::count(Take(), "A.OnDelete"), 1);
+}
+
+TEST_F(ScreenStackTest, ALayerThatComesBackSetsItsHeaderUpAgain) {
+    HomeUIManager& manager = *world.Find<SceneHome>()->GetUIManager();
+    const auto title = [] { return CommonUI::Instance()->CommonHeader()->Title()->Object()->Find("titleObj/text"); };
+    Stack().EntryUI<A>(Type::Close, [](A& screen) { screen.SetHeaderTitleMsg("below"); });
+    Settle();
+    manager.AddLayer();
+    Stack().EntryUI<B>(Type::Close, [](B& screen) { screen.SetHeaderTitleMsg("above"); });
+    Settle();
+    ASSERT_TRUE(title());
+    EXPECT_EQ(title()->Get<engine::Text>()->GetText(), "above");
+    Stack().ReturnUI();
+    Step(60);
+    EXPECT_TRUE(Stack().IsCurCtrlType<A>());
+    EXPECT_EQ(title()->Get<engine::Text>()->GetText(), "below");
+}
+
+TEST_F(ScreenStackTest, TheEndOfTheTownEndsItsLocks) {
+    Stack().EntryUI<A>(Type::Close, [](A& screen) { screen.isLoading = true; });
+    Step();
+    EXPECT_FALSE(IsInputFree());
+    world.LoadScene("Connect");
+    Step(60);
+    EXPECT_TRUE(IsInputFree());
 }
 
 TEST_F(ScreenStackTest, TheLastOneLeavesAnEmptyLayer) {

@@ -112,13 +112,14 @@ void TipsUI::UpdateLogic() {
     scrollList->UpdateLogic();
 }
 
-void TipsUI::Setup(std::uint32_t tipsId, const Tavro::UI::ISpriteCollection& spriteCollection) {
+bool TipsUI::Setup(std::uint32_t tipsId, const Tavro::UI::ISpriteCollection& spriteCollection) {
     const TableContainer& tables = *AppDelegator::Instance()->TableContainer();
     Ostravins::Master::TipsList row;
     std::vector<std::uint32_t> titleMsgIds, descMsgIds;
     std::vector<std::string> imageNames;
-    if (GetTipsList(tables.TipsListAccessor().get(), tipsId, row, titleMsgIds, descMsgIds, imageNames))
-        Setup(MakeWindowData(tables, titleMsgIds, descMsgIds, imageNames, spriteCollection));
+    if (!GetTipsList(tables.TipsListAccessor().get(), tipsId, row, titleMsgIds, descMsgIds, imageNames)) return false;
+    Setup(MakeWindowData(tables, titleMsgIds, descMsgIds, imageNames, spriteCollection));
+    return GetPageNum() > 0;
 }
 
 void TipsUI::Setup(WindowDataPtr winData) {

@@ -63,8 +63,8 @@ public:
                                         const std::vector<std::string>& imageNames,
                                         const Tavro::UI::ISpriteCollection& spriteCollection);
 
-    /// The pictures must be there.
-    void Setup(std::uint32_t tipsId, const Tavro::UI::ISpriteCollection& spriteCollection);
+    /// The pictures must be there. False for tips without a page.
+    bool Setup(std::uint32_t tipsId, const Tavro::UI::ISpriteCollection& spriteCollection);
     void Setup(WindowDataPtr winData);
     int GetPageNum() const { return windowData ? static_cast<int>(windowData->PageDatas.size()) : 0; }
     int GetPageLastIndex() const { return GetPageNum() - 1; }

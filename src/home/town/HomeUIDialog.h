@@ -1,7 +1,9 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
+#include <vector>
 
 #include "framework/CustomBehaviour.h"
 
@@ -10,8 +12,6 @@ class InputNumberWindow;
 class MessageDialog;
 class ShopDialog;
 class SkillDetailDialog;
-class SpriteScriptableObject;
-class TableContainer;
 class SpriteScriptableObject;
 class TableContainer;
 enum class BoxCategory : int;
@@ -24,7 +24,8 @@ class Sprite;
 enum class DialogKey : int { None, ChatTerm };
 
 /// The client's one service for confirmations, notices, errors and small input windows. An "after close" action runs
-/// once the dialog is gone, so that it can open the next one.
+/// once the dialog is gone, so that it can open the next one. A dialog that covers one without an answer gives way to it
+/// again when it closes: whoever asks is answered.
 class HomeUIDialog : public Tavro::CustomBehaviour {
 public:
     static constexpr float Duration = 0.2f;
@@ -104,6 +105,8 @@ public:
     /// Closes the window opened last. With nothing open, `onComplete` does not run.
     void CloseMessageDialog(engine::Action onComplete = nullptr);
     void CloseMessageDialog(DialogKey key, engine::Action onComplete);
+    /// For a screen that has gone: what it still asks is forgotten as well.
+    void CloseAll(engine::Action onComplete);
 
 private:
     PART(::MessageDialog, messageDialog);
@@ -113,13 +116,38 @@ private:
     PART(ShopDialog, shopDialog, engine::Optional);
     PART(SkillDetailDialog, skillDetailDialog, engine::Optional);
 
-    void Open(engine::SceneObject* window, float delay);
-    void SetWord(const std::string& title, const std::string& word, bool isAlert, bool isSysteFont);
-    engine::Action CloseThen(engine::Action action);
+    struct Button { std::string text; engine::Action action; };
+    struct Message {
+        std::string title, word;
+        bool isAlert = false, isSysteFont = false;
+        std::vector<Button> buttons;  // the single one; else right, left, bottom
+        bool closesFirst = false;     // before a button's action runs
+        bool IsRepeated(const Message& other) const;
+    };
+    struct Window {
+        engine::Ref<engine::SceneObject> rect;
+        DialogKey key = DialogKey::None;
+        std::shared_ptr<const Message> message;  // none for the other windows, which keep their own content
+        bool isShown = false, hasOpened = false, isAnswered = false;
+        bool Waits() const;
+    };
+    using WindowPtr = std::shared_ptr<Window>;
+    using Actions = std::shared_ptr<std::vector<engine::Action>>;
 
-    engine::Ref<engine::SceneObject> scalingRect;
-    std::uint32_t openings = 0;
+    void Ask(Message message, float delay, DialogKey key = DialogKey::None);
+    void Open(engine::SceneObject* rect, float delay, DialogKey key = DialogKey::None,
+              std::shared_ptr<const Message> message = nullptr);
+    void Show(float delay);
+    void Fill(const Message& message);
+    void Press(std::size_t slot);
+    void SetAnswered();
+    void EndClose(const Window& closed, const Actions& actions);
+    template <class Window>
+    void SetInputCallbacks(Window* window, TextAction callback, engine::Action canselCallback);
+
+    std::vector<WindowPtr> windows;  // the last one shows; those below it still wait for their answer
+    Actions closing;                 // what runs when the present close ends
+    bool isCloseMeantForLast = false;
     engine::Ref<engine::SceneObject> cachedMessageRect, cachedNumberRect, cachedInputMessageRect, cachedInputReportRect,
         cachedShopRect, cachedSkillRect;
-    DialogKey curDialogKey = DialogKey::None;
 };

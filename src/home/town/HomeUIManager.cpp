@@ -13,6 +13,7 @@
 #include "home/town/HomeBaseUI.h"
 #include "home/town/SceneHome.h"
 #include "ui/CommonUI.h"
+#include "ui/CommonUIHeader.h"
 #include "ui/UILayer.h"
 #include "ui/UISafeAreaManager.h"
 
@@ -105,8 +106,19 @@ void HomeUIManager::StepLayers() {
         if (!layer.ControllerManager->IsEmpty() || i >= additiveLayerList.size()) continue;
         engine::Destroy(layer.Layer->Object());
         additiveLayerList.erase(additiveLayerList.begin() + static_cast<std::ptrdiff_t>(i));
-        if (const auto screen = FrontStack().GetCurController<UIControllerBase>()) screen->OnComebackFrontLayer();
+        ComeBack();
     }
+}
+
+/// The screen that stood below finds the header as the closed layer has left it.
+void HomeUIManager::ComeBack() {
+    const auto screen = FrontStack().GetCurController<UIControllerBase>();
+    if (!screen) return;
+    CommonUIHeader* header = CommonUI::Instance()->CommonHeader();
+    screen->OnSetupHeader();
+    header->SetSideInStartPosition();
+    header->InObjects();
+    screen->OnComebackFrontLayer();
 }
 
 void HomeUIManager::SetFrontLayerMaskType(UILayer_MaskType type) { GetFrontLayer().Layer->SetMaskType(type, true); }

@@ -179,6 +179,7 @@ private:
     bool StateMain(Signal signal);
     bool StateFinishRemove(Signal signal);
     void StepLayers();
+    void ComeBack();
 
     std::shared_ptr<engine::Template> layerPrefab;
     engine::Own<HomeBackgroundManager> bgManager;

@@ -217,7 +217,7 @@ void SceneHome::DialogSetParent(engine::SceneObject* parent) {
 
 void SceneHome::ResetDialog() {
     if (!dialog->IsOpen()) DialogSetParent(mainUiRoot);  // nothing will close, and the screen it lies under may go
-    dialog->CloseMessageDialog(engine::Bind(this, [this] { DialogSetParent(mainUiRoot); }));
+    dialog->CloseAll(engine::Bind(this, [this] { DialogSetParent(mainUiRoot); }));
     if (CommonUI::Instance()->IsDialog()) CommonUI::Instance()->Dialog()->CloseMessageDialog();
 }
 

@@ -1,0 +1,125 @@
+#include "engine/Driver.h"
+#include "framework/TimeBase.h"
+#include "home/town/HomeUIDialog.h"
+#include "tests/support/WorldTest.h"
+#include "ui/InputMask.h"
+
+using engine::Bind;
+using engine::Driver;
+
+namespace {
+
+class DialogService : public WorldTest {
+protected:
+    DialogService() {
+        Quon::TimeBase::Init();
+        world.SetTargetFrameRate(60);
+        dialog = engine::Build<HomeUIDialog>();
+        dialog->Init();
+        dialog->Object()->SetActive(false);
+        mask = engine::Build<InputMask>();  // above it, as a server error puts the system's dialog
+        owner = engine::SceneObject::Make("owner");
+    }
+    engine::Action Tell(const char* name) {
+        return Bind(owner, [this, name] { told += name; });
+    }
+    void Ask(const char* word) {
+        dialog->OpenMessageSingleDialogAfterCloseMessage("", word, word, Tell(word));
+        StepSeconds(0.5);
+    }
+    void Press(const char* name) {
+        EXPECT_TRUE(Driver::Press(name)) << name << '\n' << Driver::Describe();
+        StepSeconds(0.5);
+    }
+    std::string Told() { return std::exchange(told, ""); }
+
+    HomeUIDialog* dialog;
+    InputMask* mask;
+    engine::SceneObject* owner;
+    std::string told;
+};
+
+TEST_F(DialogService, WhoeverAsksIsAnswered) {
+    Ask("retry");
+    Ask("lost");
+    Ask("lost");  // the same once more
+    Press("lost");
+    EXPECT_EQ(Told(), "lost");
+    Press("retry");
+    EXPECT_EQ(Told(), "retry");
+    EXPECT_FALSE(dialog->IsOpen());
+
+    // Nobody waits any more for the answer of one who has gone.
+    Ask("gone");
+    engine::DestroyNow(owner);
+    owner = engine::SceneObject::Make("next owner");
+    Ask("next");
+    Press("next");
+    EXPECT_FALSE(dialog->IsOpen()) << Driver::Describe();
+
+    Ask("left");
+    Ask("open");
+    dialog->CloseAll(Tell("closed"));
+    StepSeconds(0.5);
+    EXPECT_FALSE(dialog->IsOpen());
+    EXPECT_EQ(Told(), "nextclosed");
+}
+
+TEST_F(DialogService, TheNextOneMayOpenBeforeTheFirstCloses) {
+    dialog->OpenMessageSingleDialog("", "first", "first", Bind(owner, [this] {
+        dialog->OpenMessageSingleDialogAfterCloseMessage("", "second", "second", Tell("second"));
+        dialog->CloseMessageDialog(Tell("closed "));
+    }));
+    StepSeconds(0.5);
+    Press("first");
+    EXPECT_EQ(Told(), "closed ");
+    Press("second");
+    EXPECT_EQ(Told(), "second");
+    EXPECT_FALSE(dialog->IsOpen()) << "the first was answered";
+}
+
+TEST_F(DialogService, ALockWaitsForTheAnswer) {
+    const InputMask::Lock lock(InputMask::LockType::ConnectingImage);
+    Ask("stop?");
+    mask->LockInput(InputMask::LockType::NoneImage);
+    Press("stop?");
+    EXPECT_EQ(Told(), "stop?");
+    EXPECT_TRUE(mask->IsMaskActive());
+    mask->UnlockInput();
+    Ask("hidden");
+    EXPECT_FALSE(mask->IsMaskActive());
+    dialog->Object()->SetActive(false);
+    Step();
+    EXPECT_EQ(mask->NowLockType(), InputMask::LockType::ConnectingImage);
+    EXPECT_TRUE(mask->IsMaskActive()) << "whoever hides a dialog ends its question";
+}
+
+TEST_F(DialogService, AKeyClosesOnlyItsOwn) {
+    dialog->OpenMessageDoubleDialog("", "terms", "yes", Tell("yes"), "no", Tell("no"), 0, DialogKey::ChatTerm);
+    StepSeconds(0.5);
+    Ask("error");
+    dialog->CloseMessageDialog(DialogKey::ChatTerm, Tell("closed "));
+    StepSeconds(0.5);
+    Press("error");
+    EXPECT_EQ(Told(), "closed error");
+    EXPECT_FALSE(dialog->IsOpen());
+    dialog->CloseMessageDialog(DialogKey::ChatTerm, Tell("never"));
+    dialog->CloseMessageDialog(Tell("never"));
+    EXPECT_EQ(Told(), "");
+}
+
+TEST_F(DialogService, ATextStaysUntilItIsAccepted) {
+    dialog->SetInputMessageCallbak(Bind(owner, [this](const std::string& text) {
+        told += text;
+        if (text == "good") dialog->CloseMessageDialog();
+    }), Tell("cancel"));
+    dialog->OpenInputMessage("title", "bottom", "bad", "", 10);
+    StepSeconds(0.5);
+    Press("yesButton");
+    EXPECT_TRUE(Driver::Type("inputField", "good"));
+    Press("yesButton");
+    EXPECT_EQ(Told(), "badgood");
+    EXPECT_FALSE(dialog->IsOpen());
+}
+
+}  // namespace
