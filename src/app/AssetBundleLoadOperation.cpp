@@ -21,14 +21,24 @@ AssetBundleLoadAssetFromVsOperation::AssetBundleLoadAssetFromVsOperation(Storage
 }
 
 bool AssetBundleLoadAssetFromVsOperation::Update() {
-    if (request || !virtualStorage) return false;
-    const auto* detail = virtualStorage->GetLoadedAssetBundle(AssetBundleName());
-    if (detail) request = detail->AssetBundleValue()->LoadAsync(assetName);
-    return !request;
+    if (!virtualStorage || isNone) return false;
+    if (!request) {
+        if (const auto* detail = virtualStorage->GetLoadedAssetBundle(AssetBundleName()))
+            request = detail->AssetBundleValue()->LoadAsync(assetName);
+        else isNone = virtualStorage->IsLost(AssetBundleName());
+        return !isNone;
+    }
+    if (!request->IsDone()) return true;
+    if (request->Result()) return false;
+    if (virtualStorage->FetchIfDamaged(AssetBundleName())) request = nullptr;
+    else isNone = true;
+    return !isNone;
 }
 
 bool AssetBundleLoadAssetFromVsOperation::IsDone() const {
-    return request && request->IsDone() && virtualStorage->IsAssetBundleOpened(AssetBundleName(), true);
+    if (isNone) return virtualStorage != nullptr;
+    return request && request->IsDone() && request->Result() &&
+           virtualStorage->IsAssetBundleOpened(AssetBundleName(), true);
 }
 
 float AssetBundleLoadAssetFromVsOperation::Progress() const { return request ? request->Progress() : 0; }
@@ -52,12 +62,14 @@ AssetBundleLoadLevelOperation::AssetBundleLoadLevelOperation(StoragePtr virtualS
 
 bool AssetBundleLoadLevelOperation::Update() {
     if (operation || !virtualStorage) return false;
-    if (!virtualStorage->GetLoadedAssetBundle(AssetBundleName())) return true;
+    if (!virtualStorage->GetLoadedAssetBundle(AssetBundleName()))
+        return !(isNone = virtualStorage->IsLost(AssetBundleName()));
     operation = engine::World::Get().LoadScene(LevelName(), IsAdditive());
     return false;
 }
 
 bool AssetBundleLoadLevelOperation::IsDone() const {
+    if (isNone) return virtualStorage != nullptr;
     return operation && operation->IsDone() && virtualStorage->IsAssetBundleOpened(AssetBundleName(), true) &&
            engine::World::Get().IsLoaded(LevelName());
 }

@@ -73,6 +73,7 @@ private:
     std::string assetName;
     engine::AssetType type;
     engine::AssetRequestPtr request;
+    bool isNone = false;  // the bundle was looked at: it does not have the asset, or can't be opened
 };
 
 class AssetBundleLoadLevelOperation final : public AssetBundleLoadLevelBaseOperation {
@@ -87,6 +88,7 @@ public:
 private:
     StoragePtr virtualStorage;
     std::shared_ptr<engine::SceneOperation> operation;
+    bool isNone = false;
 };
 
 /// One request of a container load.

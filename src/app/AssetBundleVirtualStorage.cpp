@@ -59,6 +59,7 @@ AssetBundleVirtualStorage::~AssetBundleVirtualStorage() { Dispose(); }
 
 void AssetBundleVirtualStorage::Dispose() {
     if (std::exchange(disposed, true)) return;
+    repairs.clear();
     for (const auto& operation : std::exchange(inProgressOperations, {})) operation->Dispose();
     fileDetails.clear();
     places.clear();
@@ -303,6 +304,7 @@ bool AssetBundleVirtualStorage::IsAllAssetBundleStoreToLocalStorage() {
 
 std::shared_ptr<AssetBundleSmartDownloadOperation> AssetBundleVirtualStorage::SyncDownload(
     int timeout, std::span<const std::string> onlyNames) {
+    downloadTimeout = timeout;
     // One that failed and was forgotten would keep its files from every later plan.
     EndDownloads([](long holders, const auto& download) { return holders == 1 && !download.Error().empty(); });
     std::vector<AssetBundleSmartDownloadOperation::Part> parts;
@@ -429,6 +431,7 @@ void AssetBundleVirtualStorage::Update() {
         if (goesOn) inProgressOperations[kept++] = operation;
     }
     inProgressOperations.resize(kept);
+    StepRepairs();
 }
 
 }  // namespace AssetBundles

@@ -116,6 +116,11 @@ public:
     std::vector<std::string> DeleteUnnessaryFiles();
     /// Throws away a stored file that proved to be damaged, so that the next plan downloads it again.
     void DiscardFile(std::string_view name);
+    /// For loads: whether the stored file has gone bad on the disk. It is fetched again then, while they wait; once in a
+    /// run, since what comes bad twice does not get better.
+    bool FetchIfDamaged(std::string_view name);
+    /// The bundle, or one that it needs, can't be opened, and nothing will change that.
+    bool IsLost(std::string_view name);
 
     // --- clearing the store
     /// Deletes all groups' folders; false when something is left.
@@ -187,6 +192,10 @@ private:
     void LoadDependencies(std::string_view name);
     template <class Chosen>
     void EndDownloads(Chosen isChosen);
+    struct Repair;
+    bool IsUnderRepair(std::string_view name) const;
+    bool IsFileWhole(const AssetBundleVirtualFileDetail& detail) const;
+    void StepRepairs();
     void ReleaseBundle(std::string_view name, bool force, bool unloadAllLoadedObjects,
                        bool unloadAllLoadedObjectsForDependencies);
     void UnloadAssetBundleInternal(std::string_view name, bool force, bool unloadAllLoadedObjects);
@@ -200,7 +209,9 @@ private:
     MapByName<std::size_t> places;
     std::map<std::string, DetailPtr, std::less<>> unneeded;  // by path
     MapByName<std::vector<std::string>> dependencies;
-    std::set<std::string, std::less<>> toldMissing;
+    std::set<std::string, std::less<>> toldMissing, judged;  // judged: found whole, or fetched again
+    std::vector<std::shared_ptr<Repair>> repairs;
+    int downloadTimeout = 30;  // as downloads were last asked for
     std::vector<std::shared_ptr<AssetBundleLoadOperation>> inProgressOperations;
     Option options;
     bool disposed = false;

@@ -2,8 +2,13 @@
 #include <climits>
 #include <filesystem>
 
+#include "app/AppDelegator.h"
+#include "app/AssetBundleSmartDownloadOperation.h"
 #include "app/AssetBundleVirtualStorage.h"
+#include "engine/Crypto.h"
 #include "engine/Log.h"
+#include "engine/Storage.h"
+#include "engine/Strings.h"
 #include "framework/XorFileStream.h"
 
 namespace AssetBundles {
@@ -88,6 +93,7 @@ void AssetBundleVirtualStorage::LoadAssetBundle(std::string_view name) {
 bool AssetBundleVirtualStorage::LoadAssetBundleInternal(std::string_view name) {
     auto* detail = GetFileDetail(name);
     std::error_code error;
+    if (detail && IsUnderRepair(name)) return detail->AddRef(), true;  // it opens when it has come
     if (!detail || (!detail->IsAlreadyRequested() &&
                     (detail->IsDownloading() || !std::filesystem::exists(detail->FullPath(), error)))) {
         if (toldMissing.emplace(name).second)
@@ -125,7 +131,7 @@ void AssetBundleVirtualStorage::ReleaseBundle(std::string_view asked, bool force
 void AssetBundleVirtualStorage::UnloadAssetBundleInternal(std::string_view name, bool force,
                                                           bool unloadAllLoadedObjects) {
     auto* detail = GetFileDetail(name);
-    if (!detail || !detail->AssetBundleValue()) return;
+    if (!detail || detail->ReferencedCounter() <= 0) return;
     if (force) detail->ForceUnload(unloadAllLoadedObjects);
     else detail->Release(unloadAllLoadedObjects);
 }
@@ -141,6 +147,68 @@ bool AssetBundleVirtualStorage::IsAssetBundleOpened(std::string_view name, bool 
 
 AssetBundleVirtualFileDetail* AssetBundleVirtualStorage::GetLoadedAssetBundle(std::string_view name) const {
     return IsAssetBundleOpened(name, true) ? GetFileDetail(name) : nullptr;
+}
+
+// --- what has gone bad on the disk
+
+struct AssetBundleVirtualStorage::Repair {
+    std::string name;
+    bool hasBegun = false, isAsking = false;  // asking: the player, whether to try again
+    std::shared_ptr<AssetBundleSmartDownloadOperation> download;
+};
+
+bool AssetBundleVirtualStorage::IsUnderRepair(std::string_view name) const {
+    return std::ranges::any_of(repairs, [name](const auto& repair) { return repair->name == name; });
+}
+
+bool AssetBundleVirtualStorage::IsFileWhole(const AssetBundleVirtualFileDetail& detail) const {
+    const auto bytes = engine::ReadFile(detail.FullPath());
+    return bytes && engine::EqualsIgnoreCase(engine::ToHex(engine::Md5(*bytes)), detail.FileInfo->Hash);
+}
+
+bool AssetBundleVirtualStorage::FetchIfDamaged(std::string_view name) {
+    if (IsUnderRepair(name)) return true;
+    auto* detail = GetFileDetail(name);
+    if (!detail || !detail->FileInfo || !mayDelete || !judged.emplace(name).second || IsFileWhole(*detail)) return false;
+    engine::LogWarning("the stored bundle " + std::string(name) + " is damaged and is fetched again");
+    std::error_code error;
+    detail->Unload(false);  // its users stay counted
+    if (!std::filesystem::remove(detail->FullPath(), error)) return false;
+    detail->SetIsExists(false);
+    detail->FileInfo->StateStoreLocalStorage();
+    repairs.push_back(std::make_shared<Repair>(Repair{std::string(name)}));
+    return true;
+}
+
+void AssetBundleVirtualStorage::StepRepairs() {
+    std::erase_if(repairs, [this](const std::shared_ptr<Repair>& repair) {
+        if (!std::exchange(repair->hasBegun, true))
+            repair->download = SyncDownload(downloadTimeout, std::span(&repair->name, 1));
+        if (repair->download && !repair->download->IsDone()) {
+            AppDelegator* app = AppDelegator::Instance();
+            if (!app || repair->isAsking || repair->download->Error().empty()) return false;
+            repair->isAsking = true;
+            app->DownloadRetryDialog(engine::Bind(app, [repair] {
+                repair->isAsking = false;
+                repair->download->ResetErrorAndRetry();
+            }));
+            return false;
+        }
+        auto* detail = GetFileDetail(repair->name);
+        if (detail && detail->IsExists() && detail->ReferencedCounter() > 0) detail->LoadAsync();
+        return true;
+    });
+}
+
+bool AssetBundleVirtualStorage::IsLost(std::string_view name) {
+    const auto isLost = [this](std::string_view bundle) {
+        const auto* detail = GetFileDetail(bundle);
+        if (!detail || !detail->IsOpenFailed()) return false;
+        const bool mayGetKey = detail->FileInfo && detail->FileInfo->CipherMode != 0 && detail->FileInfo->CipherSalt.empty();
+        return !mayGetKey && !FetchIfDamaged(bundle);
+    };
+    const auto recorded = dependencies.find(name);
+    return isLost(name) || (recorded != dependencies.end() && std::ranges::any_of(recorded->second, isLost));
 }
 
 // --- loading

@@ -70,13 +70,10 @@ void VersionController::UpdateLogic() {
             InitMaster();
             [[fallthrough]];
         case State::Master:
+            if (auto* storage = AssetBundleManager::VirtualStorage(); storage && storage->IsLost(masterBundle))
+                return StartOver(masterBundle);
             downloadingMasterSet->Update();
-            if (!downloadingMasterSet->IsDone()) {
-                const auto* storage = AssetBundleManager::VirtualStorage();
-                const auto* file = storage ? storage->GetFileDetail(masterBundle) : nullptr;
-                if (file && file->IsOpenFailed()) StartOver(masterBundle);
-                return;
-            }
+            if (!downloadingMasterSet->IsDone()) return;
             // A stored file may go bad on the disk and would spoil every start. What comes damaged twice is used as it is.
             if (isMasterDamaged && !std::exchange(wasMasterFetchedAgain, true)) {
                 downloadingMasterSet = nullptr;

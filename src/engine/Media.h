@@ -90,6 +90,7 @@ public:
     bool IsPaused(int track) const;
     bool IsPlaying(int track) const;
     void SetVolume(int track, float volume);
+    std::shared_ptr<MixerGroup> output;
 
 private:
     friend struct MediaPlayer;

@@ -1,6 +1,7 @@
 #include "framework/ConstConfig.h"
 
 #include <cstdlib>
+#include <limits>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
@@ -13,7 +14,7 @@ namespace {
 using Json = nlohmann::json;
 using Body = ConstConfig::Body;
 
-// A value of another type than the field's reads as missing.
+// A value of another type than the field's reads as missing, and so does a number that it can't hold.
 void Read(const Json& object, const char* key, std::string& value) {
     if (const auto it = object.find(key); it != object.end() && it->is_string()) value = it->get<std::string>();
 }
@@ -23,7 +24,11 @@ void Read(const Json& object, const char* key, std::optional<std::string>& value
 template <class T>
     requires std::is_arithmetic_v<T>
 void Read(const Json& object, const char* key, T& value) {
-    if (const auto it = object.find(key); it != object.end() && it->is_number()) value = it->get<T>();
+    const auto it = object.find(key);
+    if (it == object.end() || !it->is_number()) return;
+    const double number = it->template get<double>();
+    constexpr double lowest = std::numeric_limits<T>::lowest(), largest = std::numeric_limits<T>::max();
+    if (number >= lowest && number <= largest) value = static_cast<T>(number);
 }
 
 // Text fields, then numbers of which 0 never clears a default.

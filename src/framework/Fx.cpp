@@ -17,50 +17,19 @@ std::uint32_t FxPlays::Play(std::uint32_t reqNo, std::uint32_t thisId, Transform
                 expression, std::move(cb));
 }
 
-void Fx::SetCommand(Command value) {
-    if (value == Command::KickTrigger) kickTriggerTrg = true;
-    else if (command != Command::Play || (value != Command::Pause && value != Command::Resume)) command = value;
-}
-
-bool Fx::IsActivating() const {
-    return (status != Status::Stop && command != Command::Stop) ||
-           (status == Status::Stop && command == Command::Play) || DelayTimer > 0;
-}
-bool Fx::IsRequestKeyMatching(std::uint32_t reqNo, std::uint32_t thisId) const {
-    return (reqNo == WildCard || reqNo == ReqNo) && (thisId == WildCard || thisId == ThisId);
+void Fx::KickTrigger(std::uint32_t value) {
+    trigger = value;
+    kickTriggerTrg = true;
 }
 
 void Fx::Clear() {
-    status = Status::Stop;
-    command = Command::Init;
-    statusTrg = kickTriggerTrg = false;
-    pauseFlag = 0;
+    ClearState();
+    kickTriggerTrg = false;
     CallbackFxComplete = nullptr;
 }
 
-void Fx::Toggle(bool isAllowed, Status next) {
-    if (!isAllowed) return;
-    status = next;
-    statusTrg = true;
-}
-
 void Fx::OnMove(float deltaTime) {
-    if (DelayTimer > 0) {
-        if (!IsPause()) DelayTimer = std::max(DelayTimer - deltaTime, 0.0f);
-        return;
-    }
-    switch (command) {
-    case Command::Play:
-        if (IsPause()) return;  // it waits for its resume
-        kickTriggerTrg |= status == Status::Stop;
-        Toggle(status != Status::Play, Status::Play);
-        break;
-    case Command::Stop: Toggle(true, Status::Stop); break;
-    case Command::Pause: Toggle(status == Status::Play && IsPause(), Status::Pause); break;
-    case Command::Resume: Toggle(status == Status::Pause && !IsPause(), Status::Play); break;
-    default: break;
-    }
-    command = Command::Init;
+    if (!IsWaiting(deltaTime)) ObeyCommand();
 }
 
 void Fx::OnSync(FxEngine& engine) {
@@ -83,7 +52,7 @@ void Fx::OnSync(FxEngine& engine) {
         statusTrg = false;
     }
     if (kickTriggerTrg && fxSource) {
-        fxSource->Trigger(static_cast<int>(Trigger));
+        fxSource->Trigger(static_cast<int>(trigger));
         kickTriggerTrg = false;
     }
     if (status == Status::Play) Follow();
@@ -94,7 +63,7 @@ bool Fx::Start(FxEngine& engine) {
     bool isLoading = false;
     const auto source = engine.SourceOf(ReqNo, isLoading);
     if (!source) {
-        if (!isLoading) Toggle(true, Status::Stop);
+        if (!isLoading) Toggle(Status::Stop);
         return false;
     }
     Object()->SetActive(true);
@@ -131,8 +100,7 @@ void Fx::End() {
         shown->SetActive(false);
         engine::Destroy(shown);
     }
-    status = Status::Stop;
-    statusTrg = true;
+    Toggle(Status::Stop);
     engine::RunGuarded("end of an effect", std::exchange(CallbackFxComplete, nullptr));
 }
 

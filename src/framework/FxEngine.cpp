@@ -7,9 +7,7 @@
 namespace Quon::FX {
 
 void FxEngine::Setup(engine::SceneObject* parent, int nEntry, int nBuffer) {
-    entrySize = static_cast<std::size_t>(nEntry);
-    entries.reserve(entrySize);
-    working.reserve(entrySize);
+    notes.Setup(nEntry);
     tmpWorkFxs.reserve(static_cast<std::size_t>(nBuffer));
     node = engine::SceneObject::Make("Buffer", parent);
     efx = std::make_unique<PlayPool<Fx>>(node, "fx_", nBuffer, [](Fx&) {});
@@ -22,9 +20,7 @@ void FxEngine::Destroy() {
     if (efx) efx->Destroy();
     efx.reset();
     engine::Destroy(node.Get());
-    entries.clear();
-    entrySize = 0;
-    activeHandles.clear();
+    notes.Clear();
 }
 
 // --- effects
@@ -77,35 +73,31 @@ std::shared_ptr<engine::Template> FxEngine::SourceOf(std::uint32_t reqNo, bool& 
 // --- noting
 
 FxEngine::Entry* FxEngine::Append(Command command, Key key) {
-    if (entries.size() >= entrySize) return nullptr;
-    Entry& entry = entries.emplace_back();
-    entry.Command = command;
-    entry.key = key;
-    return &entry;
+    Entry* entry = notes.Append();
+    if (entry) entry->Command = command, entry->key = key;
+    return entry;
 }
 
 std::uint32_t FxEngine::Note(Command command, Key key) {
-    Entry* entry = ContainsParam(key.reqNo) ? Append(command, key) : nullptr;
-    if (!entry) return 0;
-    return entry->HandleId = MakePlayHandle("FxEngine", static_cast<int>(entries.size()) - 1, [this](std::uint32_t id) {
-        return efx->HasHandle(id) || std::ranges::find(entries, id, &Entry::HandleId) != entries.end();
-    });
+    if (!ContainsParam(key.reqNo) || !Append(command, key)) return 0;
+    return notes.GiveHandle("FxEngine", [this](std::uint32_t id) { return efx->HasHandle(id); });
 }
 
 std::uint32_t FxEngine::Play(std::uint32_t reqNo, std::uint32_t thisId, const FxCoord& coord, Expression expression,
                              FxComplete complete) {
     const std::uint32_t handle = Note(Command::Play, {reqNo, thisId});
     if (!handle) return 0;
-    entries.back().Coord = coord;
-    if (expression) entries.back().Expression = *expression;
-    entries.back().CallbackFxComplete = std::move(complete);
+    Entry& entry = notes.Last();
+    entry.Coord = coord;
+    if (expression) entry.Expression = *expression;
+    entry.CallbackFxComplete = std::move(complete);
     return handle;
 }
 
 std::optional<FxEngine::Key> FxEngine::KeyOf(std::uint32_t handleId) const {
     if (Fx* fx = nullptr; TryGetFx(fx, handleId)) return Key{fx->ReqNo, fx->ThisId};
-    const auto entry = std::ranges::find(entries, handleId, &Entry::HandleId);
-    return handleId && entry != entries.end() ? std::optional(entry->key) : std::nullopt;
+    const Entry* entry = notes.FindNoted(handleId);
+    return entry ? std::optional(entry->key) : std::nullopt;
 }
 
 std::uint32_t FxEngine::Stop(std::uint32_t reqNo, std::uint32_t thisId) { return Note(Command::Stop, {reqNo, thisId}); }
@@ -119,33 +111,21 @@ void FxEngine::Control(Command command, std::optional<Key> key, std::uint32_t va
     if (Entry* entry = Append(command, *key)) entry->UValue0 = value;
 }
 
-bool FxEngine::TryGetFx(Fx*& fx, std::uint32_t handleId) const {
-    const auto active = activeHandles.find(handleId);
-    fx = active == activeHandles.end() ? nullptr : active->second.Get();
-    return fx != nullptr;
-}
-
 // --- carrying out
 
 void FxEngine::UpdateLogic(float deltaTime) {
     if (!efx) return;
     FinishLoads();
-    // What callbacks note meanwhile waits for the next step.
-    std::swap(entries, working);
-    for (const Entry& entry : working) {
-        if (entry.Command == Command::Play) {
-            ExtractPlay(entry);
-            continue;
-        }
+    notes.CarryOut([this](const Entry& entry) {
+        if (entry.Command == Command::Play) return ExtractPlay(entry);
         efx->ForEachActive([&entry](Fx& fx) {
             if (!fx.IsRequestKeyMatching(entry.key.reqNo, entry.key.thisId)) return;
             if (entry.Command == Command::Pause) fx.SetPauseFlag(entry.UValue0);
             if (entry.Command == Command::Resume) fx.ClrPauseFlag(entry.UValue0);
-            if (entry.Command == Command::KickTrigger) fx.Trigger = entry.UValue0;
-            fx.SetCommand(entry.Command);
+            if (entry.Command == Command::KickTrigger) fx.KickTrigger(entry.UValue0);
+            if (entry.Command == Command::Stop) fx.SetCommand(Command::Stop);
         });
-    }
-    working.clear();
+    });
     efx->ForEachActive([deltaTime](Fx& fx) { fx.OnMove(deltaTime); });
     efx->ForEachActive([this](Fx& fx) { fx.OnSync(*this); });
 }
@@ -171,7 +151,7 @@ void FxEngine::ExtractPlay(const Entry& entry) {
     fx->Priority = param.Priority;
     fx->DelayTimer = expression && expression->IsSetDelayTime ? expression->DelayTime() : param.DelayTime;
     fx->PlaySpeed = expression && expression->IsSetPlaySpeed ? expression->PlaySpeed() : param.PlaySpeed;
-    fx->Trigger = expression && expression->IsSetTrigger ? expression->Trigger() : param.Trigger;
+    fx->KickTrigger(expression && expression->IsSetTrigger ? expression->Trigger() : param.Trigger);
     fx->Coord = entry.Coord;
     fx->CallbackFxComplete = entry.CallbackFxComplete;
     fx->SetCommand(Command::Play);

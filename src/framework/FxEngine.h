@@ -66,12 +66,12 @@ public:
     }
 
     /// One that has started and is not back yet.
-    bool TryGetFx(Fx*& fx, std::uint32_t handleId) const;
+    bool TryGetFx(Fx*& fx, std::uint32_t handleId) const { return (fx = notes.FindActive(handleId)) != nullptr; }
     PlayPool<Fx>* Pool() const { return efx.get(); }
 
     // --- for its instances
-    void AddActiveHandle(std::uint32_t handleId, Fx* fx) { activeHandles[handleId] = fx; }
-    void RemoveActiveHandle(std::uint32_t handleId) { activeHandles.erase(handleId); }
+    void AddActiveHandle(std::uint32_t handleId, Fx* fx) { notes.AddActive(handleId, fx); }
+    void RemoveActiveHandle(std::uint32_t handleId) { notes.RemoveActive(handleId); }
     /// None while it is on its way; `isLoading` tells whether one may still come.
     std::shared_ptr<engine::Template> SourceOf(std::uint32_t reqNo, bool& isLoading) const;
 
@@ -101,9 +101,7 @@ private:
     std::unordered_map<std::uint32_t, std::shared_ptr<AssetBundles::AssetBundleLoadAssetOperation>> operations;
     engine::Ref<engine::SceneObject> node;
     std::unique_ptr<PlayPool<Fx>> efx;
-    std::vector<Entry> entries, working;
-    std::size_t entrySize = 0;
-    std::unordered_map<std::uint32_t, engine::Ref<Fx>> activeHandles;
+    PlayNotes<Entry, Fx> notes;
     std::vector<Fx*> tmpWorkFxs;
 };
 

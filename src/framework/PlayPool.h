@@ -1,10 +1,13 @@
 #pragma once
-// What sounds and effects share: the ids of what plays, and a fixed number of players that are taken and given back.
+// What sounds and effects share: what was asked for in a frame, the ids of what plays, and a fixed number of players
+// that are taken and given back.
 
 #include <algorithm>
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "engine/SceneObject.h"
@@ -30,6 +33,57 @@ std::uint32_t MakePlayHandle(std::string_view kind, int slot, F isUsed) {
         if (const std::uint32_t id = ~crc; id != 0 && !isUsed(id)) return id;
     }
 }
+
+/// What was asked for since the last step, and what plays under which id. An Entry has a HandleId.
+template <class Entry, class T>
+class PlayNotes {
+public:
+    void Setup(int size) {
+        entrySize = static_cast<std::size_t>(size);
+        entries.reserve(entrySize);
+        working.reserve(entrySize);
+    }
+    void Clear() {
+        entries.clear();
+        entrySize = 0;
+        active.clear();
+    }
+    /// None when the frame takes no more.
+    Entry* Append() { return entries.size() < entrySize ? &entries.emplace_back() : nullptr; }
+    /// The entry noted last gets an id; `isUsed` tells of those that play.
+    template <class F>
+    std::uint32_t GiveHandle(std::string_view kind, F isUsed) {
+        const std::uint32_t id = MakePlayHandle(kind, static_cast<int>(entries.size()) - 1, [&](std::uint32_t other) {
+            return isUsed(other) || FindNoted(other);
+        });
+        return entries.back().HandleId = id;
+    }
+    Entry& Last() { return entries.back(); }
+    const Entry* FindNoted(std::uint32_t handleId) const {
+        const auto entry = std::ranges::find(entries, handleId, &Entry::HandleId);
+        return handleId && entry != entries.end() ? &*entry : nullptr;
+    }
+    /// In order. What callbacks note meanwhile waits for the next step.
+    template <class F>
+    void CarryOut(F act) {
+        std::swap(entries, working);
+        for (const Entry& entry : working) act(entry);
+        working.clear();
+    }
+
+    // --- from when it starts until it is back in its pool
+    void AddActive(std::uint32_t handleId, T* player) { active[handleId] = player; }
+    void RemoveActive(std::uint32_t handleId) { active.erase(handleId); }
+    T* FindActive(std::uint32_t handleId) const {
+        const auto found = active.find(handleId);
+        return found == active.end() ? nullptr : found->second.Get();
+    }
+
+private:
+    std::vector<Entry> entries, working;
+    std::size_t entrySize = 0;
+    std::unordered_map<std::uint32_t, engine::Ref<T>> active;
+};
 
 /// A fixed number of players, each on an object of its own below `parent`. The one returned last goes out first.
 template <class T>

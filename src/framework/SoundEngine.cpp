@@ -28,15 +28,14 @@ int RandomPitch(const SoundRequest::Element& element) {
 
 void SoundEngine::Setup(Transform* parent, int nEntry, int nStream, int nOnMemory,
                         std::shared_ptr<engine::SoundMixer> mixer) {
-    entrySize = static_cast<std::size_t>(nEntry);
-    entrys.reserve(entrySize);
-    working.reserve(entrySize);
+    notes.Setup(nEntry);
     streamNode = engine::SceneObject::Make("Stream", parent);
     bgm = std::make_unique<VoicePool>(*this, streamNode, nStream);
     onMemoryNode = engine::SceneObject::Make("OnMemory", parent);
     se = std::make_unique<VoicePool>(*this, onMemoryNode, nOnMemory);
     tmpWorkVoices.reserve(static_cast<std::size_t>(std::max(nStream, nOnMemory)));
     audioMixer = std::move(mixer);
+    engine::MusicPlayer::Get().output = GroupOf(SoundCategory::Bgm);
     for (int category = 0; category < static_cast<int>(SoundCategory::MAX); ++category)
         SetCategoryMasterVolume(static_cast<SoundCategory>(category), 0, true);
 }
@@ -48,9 +47,7 @@ void SoundEngine::Destroy() {
     }
     engine::Destroy(streamNode.Get());
     engine::Destroy(onMemoryNode.Get());
-    entrys.clear();
-    entrySize = 0;
-    activeHandles.clear();
+    notes.Clear();
     audioMixer.reset();
 }
 
@@ -72,39 +69,34 @@ std::uint32_t SoundEngine::Request(const SoundRequestPtr& request, std::uint32_t
 }
 
 SoundEngine::Key SoundEngine::KeyOf(std::uint32_t soundId) const {
-    if (const auto active = activeHandles.find(soundId); active != activeHandles.end() && active->second)
-        return {active->second->Request, active->second->ReqNo, active->second->ThisId};
-    const auto entry = std::ranges::find(entrys, soundId, &Entry::HandleId);
-    return soundId && entry != entrys.end() ? entry->key : Key{};
+    if (const Voice* voice = notes.FindActive(soundId)) return {voice->Request, voice->ReqNo, voice->ThisId};
+    const Entry* entry = notes.FindNoted(soundId);
+    return entry ? entry->key : Key{};
 }
 
 SoundEngine::Entry* SoundEngine::Append(Key key, EntryCommand command) {
-    if (!key.request || entrys.size() >= entrySize) return nullptr;
-    Entry& entry = entrys.emplace_back();
-    entry.Command = command;
-    entry.RequestId = key.request->HandleID();
-    entry.key = std::move(key);
-    return &entry;
+    Entry* entry = key.request ? notes.Append() : nullptr;
+    if (!entry) return nullptr;
+    entry->Command = command;
+    entry->RequestId = key.request->HandleID();
+    entry->key = std::move(key);
+    return entry;
 }
 
 std::uint32_t SoundEngine::Note(Key key, EntryCommand command) {
     SoundRequest::ElementPtr element;
-    if (!key.request || !key.request->TryGetElement(key.reqNo, element)) return 0;
-    Entry* entry = Append(std::move(key), command);
-    if (!entry) return 0;
-    const auto slot = static_cast<int>(entrys.size()) - 1;
-    return entry->HandleId = MakePlayHandle("SoundEngine", slot, [this](std::uint32_t id) {
-               return bgm->HasHandle(id) || se->HasHandle(id) ||
-                      std::ranges::find(entrys, id, &Entry::HandleId) != entrys.end();
-           });
+    if (!key.request || !key.request->TryGetElement(key.reqNo, element) || !Append(std::move(key), command)) return 0;
+    return notes.GiveHandle("SoundEngine",
+                            [this](std::uint32_t id) { return bgm->HasHandle(id) || se->HasHandle(id); });
 }
 
 std::uint32_t SoundEngine::NotePlay(Key key, Coord coord, Expression expression, SoundComplete complete) {
     const std::uint32_t handle = Note(std::move(key), EntryCommand::Request);
     if (!handle) return 0;
-    entrys.back().coord = std::move(coord);
-    if (expression) entrys.back().Expression = *expression;
-    entrys.back().CallbackSoundComplete = std::move(complete);
+    Entry& entry = notes.Last();
+    entry.coord = std::move(coord);
+    if (expression) entry.Expression = *expression;
+    entry.CallbackSoundComplete = std::move(complete);
     return handle;
 }
 
@@ -119,20 +111,14 @@ void SoundEngine::Control(Key key, ControlCommand control, ControlParam param) {
 // --- carrying out
 
 void SoundEngine::OnUpdate(float deltaTime) {
-    // What callbacks note meanwhile waits for the next step.
-    std::swap(entrys, working);
-    for (const Entry& entry : working) {
-        if (entry.Command == EntryCommand::Request) {
-            ExtractRequest(entry);
-            continue;
-        }
+    notes.CarryOut([this](const Entry& entry) {
+        if (entry.Command == EntryCommand::Request) return ExtractRequest(entry);
         ForEachVoice([&](Voice& voice) {
             if (!voice.IsRequestKeyMatching(entry.RequestId, entry.key.reqNo, entry.key.thisId)) return;
             if (entry.Command == EntryCommand::Stop) voice.SetCommand(Voice::Command::Stop);
             else Apply(entry, voice);
         });
-    }
-    working.clear();
+    });
     for (VoicePool* pool : {bgm.get(), se.get()})
         if (pool) pool->ForEachActive([deltaTime](Voice& voice) { voice.OnMove(deltaTime); });
     for (VoicePool* pool : {bgm.get(), se.get()})
@@ -142,14 +128,8 @@ void SoundEngine::OnUpdate(float deltaTime) {
 void SoundEngine::Apply(const Entry& entry, Voice& voice) {
     const ControlParam& param = entry.CtrlParam;
     switch (entry.Control) {
-    case ControlCommand::Pause:
-        voice.SetPauseFlag(param.flag);
-        voice.SetCommand(Voice::Command::Pause);
-        break;
-    case ControlCommand::Resume:
-        voice.ClrPauseFlag(param.flag);
-        voice.SetCommand(Voice::Command::Resume);
-        break;
+    case ControlCommand::Pause: voice.SetPauseFlag(param.flag); break;
+    case ControlCommand::Resume: voice.ClrPauseFlag(param.flag); break;
     case ControlCommand::FadeIn: {
         SoundRequest::ElementPtr element;
         const bool isOwn = entry.key.reqNo != WildCard && entry.key.request->TryGetElement(entry.key.reqNo, element);

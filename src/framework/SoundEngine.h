@@ -2,7 +2,6 @@
 
 #include <memory>
 #include <optional>
-#include <unordered_map>
 #include <vector>
 
 #include "framework/Voice.h"
@@ -115,8 +114,8 @@ public:
     VoicePool* GetStreamVoicePool() const { return bgm.get(); }
     VoicePool* GetOnMemoryVoicePool() const { return se.get(); }
     /// Kept by the voices: from when one starts until it is back in its pool.
-    void AddActiveHandle(std::uint32_t handleId, Voice* voice) { activeHandles[handleId] = voice; }
-    void RemoveActiveHandle(std::uint32_t handleId) { activeHandles.erase(handleId); }
+    void AddActiveHandle(std::uint32_t handleId, Voice* voice) { notes.AddActive(handleId, voice); }
+    void RemoveActiveHandle(std::uint32_t handleId) { notes.RemoveActive(handleId); }
 
 private:
     enum class EntryCommand { Request, Stop, Control };
@@ -164,9 +163,7 @@ private:
 
     std::unique_ptr<VoicePool> bgm, se;  // what streams, and all else
     engine::Ref<Transform> streamNode, onMemoryNode;
-    std::vector<Entry> entrys, working;
-    std::size_t entrySize = 0;
-    std::unordered_map<std::uint32_t, engine::Ref<Voice>> activeHandles;
+    PlayNotes<Entry, Voice> notes;
     std::shared_ptr<engine::SoundMixer> audioMixer;
     std::vector<Voice*> tmpWorkVoices;
 };

@@ -13,40 +13,28 @@ namespace {
 constexpr int CustomRolloff = 2;
 constexpr float SpatialBlend = 0.85f;
 
-bool Matches(std::uint32_t asked, std::uint32_t own) { return asked == WildCard || asked == own; }
 bool GroupMatches(std::uint8_t asked, std::uint8_t own) { return asked == WildCardByte || asked == own; }
 
 }  // namespace
 
-void Voice::SetCommand(Command value) {
-    if (command == Command::Play && (value == Command::Pause || value == Command::Resume)) return;
-    command = value;
-}
-
 void Voice::StartFade(float time, float from, float to, bool isToTerminate, SoundFadeComplete complete) {
     fadeTime = fadeTimer = std::max(time, 1e-6f);  // no time at all must reach its end, too
     Volume = {from, from, to};
-    isFadeToTerminate = isToTerminate;
+    isFadeToTerminate |= isToTerminate;
     callbackSoundFadeComplete = std::move(complete);
     isFadeStart = true;
 }
 
 void Voice::Clear() {
-    status = Status::Stop;
-    command = Command::Init;
-    statusTrg = isFadeStart = isFadeToTerminate = hasFaded = false;
-    pauseFlag = 0;
+    ClearState();
+    isFadeStart = isFadeToTerminate = hasFaded = false;
     leadInLoopTrack = -1;
     fadeTime = fadeTimer = 0;
     callbackSoundFadeComplete = nullptr;
 }
 
-bool Voice::IsActivating() const {
-    return (status != Status::Stop && command != Command::Stop) ||
-           (status == Status::Stop && command == Command::Play) || DelayTimer > 0;
-}
 bool Voice::IsRequestKeyMatching(std::uint32_t requestId, std::uint32_t reqNo, std::uint32_t thisId) const {
-    return Matches(requestId, RequestId) && Matches(reqNo, ReqNo) && Matches(thisId, ThisId);
+    return Matches(requestId, RequestId) && PlayState::IsRequestKeyMatching(reqNo, thisId);
 }
 bool Voice::IsRequestIdsMatching(std::uint32_t requestId, std::uint32_t thisId,
                                  const SoundRequest::Element& group) const {
@@ -56,18 +44,9 @@ bool Voice::IsRequestIdsMatching(std::uint32_t requestId, std::uint32_t thisId,
            GroupMatches(group.ID3, Element->ID3) && Matches(thisId, ThisId);
 }
 
-void Voice::Toggle(bool isAllowed, Status next) {
-    if (!isAllowed) return;
-    status = next;
-    statusTrg = true;
-}
-
 void Voice::OnMove(float deltaTime) {
     hasFaded = false;
-    if (DelayTimer > 0) {
-        if (!IsPause()) DelayTimer = std::max(DelayTimer - deltaTime, 0.0f);
-        return;
-    }
+    if (IsWaiting(deltaTime)) return;
     if (status == Status::Play) {
         BookingTimer = std::max(BookingTimer - deltaTime, 0.0f);
         if (fadeTimer > 0) {
@@ -76,23 +55,13 @@ void Voice::OnMove(float deltaTime) {
             Volume.Cur = Volume.Src + (1 - fadeTimer / fadeTime) * (Volume.Dst - Volume.Src);
             if (fadeTimer == 0) {
                 Volume.Src = Volume.Dst;
-                if (isFadeToTerminate) command = Command::Stop;
+                if (isFadeToTerminate) SetCommand(Command::Stop);
                 engine::RunGuarded("end of a sound's fade", std::exchange(callbackSoundFadeComplete, nullptr),
                                    HandleId);
             }
         }
     }
-    switch (command) {
-    case Command::Play:
-        if (IsPause()) return;  // it waits for its resume
-        Toggle(status != Status::Play, Status::Play);
-        break;
-    case Command::Stop: Toggle(true, Status::Stop); break;
-    case Command::Pause: Toggle(status == Status::Play && IsPause(), Status::Pause); break;
-    case Command::Resume: Toggle(status == Status::Pause && !IsPause(), Status::Play); break;
-    case Command::Init: break;
-    }
-    command = Command::Init;
+    ObeyCommand();
 }
 
 void Voice::OnSync(VoicePool& pool) {
@@ -114,7 +83,7 @@ void Voice::OnSync(VoicePool& pool) {
         if (hasFaded) AudioSource->volume = Volume.Cur;
         // A sound without a clip comes here as well, in the step that started it.
         if (!AudioSource->IsPlaying()) {
-            Toggle(true, Status::Stop);
+            Toggle(Status::Stop);
             engine::RunGuarded("end of a sound", std::exchange(CallbackSoundComplete, nullptr));
         }
     }

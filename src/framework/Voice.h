@@ -5,6 +5,7 @@
 
 #include "framework/CustomBehaviour.h"
 #include "framework/PlayPool.h"
+#include "framework/PlayState.h"
 #include "framework/SoundRequest.h"
 
 namespace Quon::Snd {
@@ -21,16 +22,14 @@ using SoundComplete = engine::Callback<void()>;
 using SoundFadeComplete = engine::Callback<void(std::uint32_t)>;
 
 /// Plays one sound at a time: first all voices move, then each is carried over to its source.
-class Voice : public Tavro::CustomBehaviour {
+class Voice : public Tavro::CustomBehaviour, public PlayState {
 public:
-    enum class Status : int { Stop, Play, Pause };
-    enum class Command : int { Init, Play, Stop, Pause, Resume };
     struct Scaler {
         float Cur = 0, Src = 0, Dst = 0;
     };
 
     // --- set by the engine when it hands the voice out
-    std::uint32_t HandleId = 0, RequestId = 0, ReqNo = 0, ThisId = 0;
+    std::uint32_t RequestId = 0;
     SoundRequestPtr Request;
     SoundRequest::ElementPtr Element;
     engine::SoundClipPtr AudioClip, LeadInLoopAudio;  // they sound on when the cue sheet is unloaded
@@ -38,23 +37,15 @@ public:
     engine::Ref<engine::SceneObject> TargetTrans;
     engine::Vec3 Position{0, 0, 0};
     Scaler Volume, Pitch, Pan;
-    float DelayTimer = 0, BookingTimer = 0;
+    float BookingTimer = 0;
     SoundComplete CallbackSoundComplete;
 
-    int Index = 0;
     engine::Ref<engine::SoundSource> AudioSource;
 
-    Status GetStatus() const { return status; }
-    /// A play that is pending stays so: a pause only holds it back.
-    void SetCommand(Command value);
-    bool IsPause() const { return pauseFlag != 0; }
-    void SetPauseFlag(std::uint32_t flag) { pauseFlag |= flag; }
-    void ClrPauseFlag(std::uint32_t flag) { pauseFlag &= ~flag; }
-    /// To the volume's destination; without any time, in the next step.
+    /// To the volume's destination; without any time, in the next step. One that fades out to its end ends all the same.
     void StartFade(float time, float from, float to, bool isToTerminate, SoundFadeComplete complete);
     void Clear();
     bool IsEnableLeadInLoop() const { return Element && Element->IsLeadInLoop && LeadInLoopAudio; }
-    bool IsActivating() const;
     bool IsRequestKeyMatching(std::uint32_t requestId, std::uint32_t reqNo, std::uint32_t thisId = WildCard) const;
     /// Whether it belongs to the group of an element that is requested by that sheet and tag.
     bool IsRequestIdsMatching(std::uint32_t requestId, std::uint32_t thisId, const SoundRequest::Element& group) const;
@@ -64,14 +55,10 @@ public:
     void Destroy();
 
 private:
-    void Toggle(bool isAllowed, Status next);
     void Start(SoundEngine& engine);
     void Return(VoicePool& pool);
 
-    Status status = Status::Stop;
-    Command command = Command::Init;
-    bool statusTrg = false, isFadeStart = false, isFadeToTerminate = false, hasFaded = false;
-    std::uint32_t pauseFlag = 0;
+    bool isFadeStart = false, isFadeToTerminate = false, hasFaded = false;
     int leadInLoopTrack = -1;
     float fadeTime = 0, fadeTimer = 0;
     SoundFadeComplete callbackSoundFadeComplete;

@@ -39,7 +39,9 @@ void WebView::SetInsets(const engine::SceneObject* rect, const engine::Camera* c
                         const engine::SceneObject* canvas) {
     const engine::Vec4 inner = ScreenBounds(rect, camera), outer = ScreenBounds(canvas, camera);
     // The game may render in a lower resolution than the device's own, in which the view is placed.
-    const engine::Vec2 native = AppDelegator::Instance()->ScreenDefaultSize();
+    const AppDelegator* app = AppDelegator::Instance();
+    const engine::Vec2 native = app ? app->ScreenDefaultSize()
+                                    : engine::Vec2(engine::Screen::Width(), engine::Screen::Height());
     const float sx = native.x / static_cast<float>(engine::Screen::Width()),
                 sy = native.y / static_cast<float>(engine::Screen::Height());
     SetInsets(engine::ToInt((inner.x - outer.x) * sx), engine::ToInt((outer.w - inner.w) * sy),
@@ -47,10 +49,14 @@ void WebView::SetInsets(const engine::SceneObject* rect, const engine::Camera* c
 }
 
 void WebView::LoadContents(const std::string& url) {
-    if (!viewComponent) return;
+    const AppDelegator* app = AppDelegator::Instance();
+    const Quon::ConstConfig* boot = app ? app->ConstConfigInstance() : nullptr;
+    if (!viewComponent || !boot) return;  // before the boot configuration there are no pages
+    std::string address = boot->Current().HtmlURI;
+    if (!address.ends_with('/') && !url.starts_with('/')) address += '/';
+    if (address.ends_with('/') && url.starts_with('/')) address.pop_back();
     // The changing number keeps old pages out of caches.
-    viewComponent->Load(AppDelegator::Instance()->ConstConfigInstance()->Current().HtmlURI + url +
-                        "?date=" + std::to_string(engine::Clock::Get().LocalTicks() / 1'000'000));
+    viewComponent->Load(address + url + "?date=" + std::to_string(engine::Clock::Get().LocalTicks() / 1'000'000));
 }
 
 void WebView::ChangeVisible(bool visible) {

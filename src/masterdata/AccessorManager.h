@@ -12,11 +12,9 @@ template <class T>
 std::shared_ptr<IAccessHelper> MakeAccessor(SheetFile binary) {
     return std::shared_ptr<IAccessHelper>(new Accessor<T>(std::move(binary)));
 }
+/// A row's kind, for sheets that stand alone and for those of a group.
 template <class T>
-inline constexpr RowType rowType{&T::Table, &MakeAccessor<T>, nullptr};
-/// The same for a sheet that is one of a group.
-template <class T>
-inline constexpr RowType groupRowType{
+inline constexpr RowType rowType{
     &T::Table, &MakeAccessor<T>,
     [](std::uint32_t groupID, std::size_t capacity) -> std::unique_ptr<IGroupAccessorHelper> {
         return std::make_unique<GroupAccessor<T>>(groupID, capacity);

@@ -5,7 +5,7 @@ namespace Quon::BinarySheet {
 void GroupAccessorManager::LoadBinarySheet(std::uint32_t groupID, SheetFile binary, const RowType& type,
                                            std::size_t accessorCapacity) {
     auto& group = groupAccessors[groupID];
-    if (!group && type.makeGroup) group = type.makeGroup(groupID, accessorCapacity);
+    if (!group) group = type.makeGroup(groupID, accessorCapacity);
     if (group) group->LoadBinarySheet(groupID, std::move(binary), type);
 }
 

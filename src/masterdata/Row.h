@@ -39,7 +39,7 @@ class IGroupAccessorHelper;
 struct RowType {
     const RowTable& (*table)();
     std::shared_ptr<IAccessHelper> (*makeAccessor)(SheetFile binary);
-    std::unique_ptr<IGroupAccessorHelper> (*makeGroup)(std::uint32_t groupID, std::size_t capacity);  // or none
+    std::unique_ptr<IGroupAccessorHelper> (*makeGroup)(std::uint32_t groupID, std::size_t capacity);
 };
 
 template <class T>

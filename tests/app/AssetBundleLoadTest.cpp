@@ -70,17 +70,28 @@ TEST_F(BundleTest, OpensEncipheredBundlesWithTheirKeyOnly) {
     EXPECT_EQ(Load("x"), "x!");
 }
 
-TEST_F(BundleTest, ADamagedBundleIsRecognisedAndCanBeLoadedAgain) {
-    Make({{"x"}}, 2);
-    Bytes damaged = files["x"].stored;
-    damaged[0] ^= 1;  // the scan cannot tell: it is enciphered
-    ASSERT_TRUE(engine::WriteFileWhole(PathOf("x"), damaged));
-    AssetBundleManager::LoadAssetAsync("x", "text");
-    ASSERT_TRUE(world.StepUntil([&] { return Storage().GetFileDetail("x")->IsOpenFailed(); }, 20));
-    Storage().DiscardFile("x");
-    EXPECT_FALSE(AssetBundleManager::IsCached("x"));
-    DownloadAll();
-    EXPECT_EQ(Load("x"), "x!");
+TEST_F(BundleTest, WhatWentBadOnTheDiskIsFetchedAgainWhileItsLoadsWait) {
+    Make({{"x", {"d"}}, {"d"}}, 2);
+    const auto damage = [&](const char* name, std::size_t place) {
+        Bytes damaged = files[name].stored;
+        damaged[place] ^= 1;  // the scan cannot tell: it is enciphered
+        ASSERT_TRUE(engine::WriteFileWhole(PathOf(name), damaged));
+    };
+    const auto load = [] { return AssetBundleManager::LoadAssetAsync("x", "text", engine::IsA<engine::BytesAsset>); };
+    damage("d", 0);
+    damage("x", files["x"].stored.size() - 10);  // it opens, but the asset has another name
+    const auto first = load(), second = load();
+    ASSERT_TRUE(world.StepUntil([&] { return first->IsDone() && second->IsDone(); }, 300));
+    EXPECT_EQ(first->GetAsset<engine::BytesAsset>()->Text(), "x!");
+    EXPECT_EQ(ReadWhole(PathOf("d")), files["d"].stored);
+    for (int i = 0; i < 2; ++i) AssetBundleManager::UnloadAssetBundle("x");
+    EXPECT_FALSE(IsOpen("x"));
+
+    // What comes bad a second time is done, with none.
+    damage("x", 0);
+    const auto lost = load();
+    ASSERT_TRUE(world.StepUntil([&] { return lost->IsDone(); }, 300));
+    EXPECT_EQ(lost->GetAsset<engine::BytesAsset>(), nullptr);
 }
 
 TEST_F(BundleTest, ALoadOfAMissingBundleIsNeverDoneAndSaysSoOnce) {

@@ -11,7 +11,6 @@
 using Ostravins::Master::ItemList;
 using Ostravins::Master::Message;
 using Quon::MasterSet;
-using Quon::BinarySheet::groupRowType;
 using Quon::BinarySheet::rowType;
 
 namespace {
@@ -49,7 +48,7 @@ TEST_F(MasterSetTest, RegistersWhatTheBundleHolds) {
                    {1, "enemy/Texts", &rowType<Message>},
                    {2, "Missing", &rowType<ItemList>},
                    {3, "Damaged", &rowType<Message>}},
-                  {{9, "Group1", &groupRowType<Message>}}, [&](const std::string& name) { invalid.push_back(name); });
+                  {{9, "Group1", &rowType<Message>}}, [&](const std::string& name) { invalid.push_back(name); });
     set.Update();
     EXPECT_FALSE(set.IsDone());
     EXPECT_EQ(set.AccessorManager()->GetAccessor(1), nullptr);

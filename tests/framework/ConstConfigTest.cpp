@@ -23,6 +23,14 @@ TEST(ConstConfig, EnvironmentsCarryOnlyWhatDiffers) {
     EXPECT_EQ(config.Current().ApiServerURI, "A");
 }
 
+TEST(ConstConfig, ANumberThatDoesNotFitIsMissing) {
+    const ConstConfig config(
+        R"({"Servers":[{"Name":"Default","DownloadTimeout":4294967326,"AppVer":-1e300,"RelayMasterPort":4530.0}]})");
+    EXPECT_EQ(config.Current().DownloadTimeout, 0);
+    EXPECT_EQ(config.Current().AppVer, 0);
+    EXPECT_EQ(config.Current().RelayMasterPort, 4530);
+}
+
 TEST(ConstConfig, RefusesWhatIsNoBootConfiguration) {
     for (const char* text : {"", "[]", "{", "{}", R"({"Servers":3})"}) EXPECT_THROW(ConstConfig{text}, std::runtime_error) << text;
 }

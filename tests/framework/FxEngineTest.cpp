@@ -80,6 +80,18 @@ TEST_F(FxEngineTest, PlayTriggerAndPauseInOneFrameAllCount) {
     EXPECT_EQ(ended, 2);
 }
 
+TEST_F(FxEngineTest, AStopCantBeTakenBackInItsFrame) {
+    fx.Play(1, 0, {0, 0, 0}, nullptr, Ended());
+    fx.Pause(1);
+    Frames();
+    fx.Stop();
+    fx.Resume(1);
+    fx.KickTrigger(2);
+    Frames();
+    EXPECT_EQ(Out(), 0);
+    EXPECT_EQ(ended, 1);
+}
+
 TEST_F(FxEngineTest, WhatWasNeverLoadedEndsAndTellsIt) {
     fx.AddParam(2, {});
     fx.Play(2, 0, {0, 0, 0}, nullptr, Ended());

@@ -164,6 +164,24 @@ TEST_F(SoundEngineTest, APauseHoldsASoundUntilAllItsBitsAreResumed) {
     }
 }
 
+TEST_F(SoundEngineTest, AStopCantBeTakenBackInItsFrame) {
+    const auto sheet = Sheet({Sound(1, {.IsLoop = true})});
+    for (const bool isPaused : {false, true}) {
+        Play(sheet, 1);
+        if (isPaused) engine.Pause(sheet, 1);
+        Frames();
+        engine.Stop(sheet);
+        engine.Resume(sheet, 1);
+        Frames();
+        EXPECT_EQ(engine.GetOnMemoryVoicePool()->ActiveCount(), 0);
+        Play(sheet, 1);
+        engine.Stop(sheet);
+        engine.Pause(sheet, 1);
+        Frames();
+        EXPECT_EQ(engine.GetOnMemoryVoicePool()->ActiveCount(), 0);
+    }
+}
+
 TEST_F(SoundEngineTest, AnIdReachesAllOfItsKind) {
     const auto sheet = Sheet({Sound(1, {.IsLoop = true})});
     const std::uint32_t first = Play(sheet, 1, 7);

@@ -214,9 +214,9 @@ TEST(GroupAccessor, TriesItsSheetsInOrder) {
     GroupAccessor<Message> group(7, 2);
     Message row;
     EXPECT_EQ(group.FindUInt32(1, row), nullptr);
-    group.LoadBinarySheet(7, File(Messages(R"({"a": "first", "b": "first"})")), groupRowType<Message>);
-    group.LoadBinarySheet(8, File(Messages(R"({"c": "another group's"})")), groupRowType<Message>);
-    group.LoadBinarySheet(7, File({1, 2, 3}), groupRowType<Message>);
+    group.LoadBinarySheet(7, File(Messages(R"({"a": "first", "b": "first"})")), rowType<Message>);
+    group.LoadBinarySheet(8, File(Messages(R"({"c": "another group's"})")), rowType<Message>);
+    group.LoadBinarySheet(7, File({1, 2, 3}), rowType<Message>);
     group.LoadBinarySheet(7, File(Messages(R"({"b": "second", "d": "second"})")));
     EXPECT_EQ(group.GetNumRows(), 4);
     EXPECT_EQ(row.jaValue(group.FindUInt32(Tavro::NameId("b"), row)), "first");
@@ -225,8 +225,8 @@ TEST(GroupAccessor, TriesItsSheetsInOrder) {
     EXPECT_EQ(row.ID, 0u);
 
     GroupAccessorManager groups;
-    groups.LoadBinarySheet(7, File(Messages(R"({"a": "text"})")), groupRowType<Message>, 1);
-    groups.LoadBinarySheet(7, File(Messages(R"({"b": "text"})")), groupRowType<Message>, 1);
+    groups.LoadBinarySheet(7, File(Messages(R"({"a": "text"})")), rowType<Message>, 1);
+    groups.LoadBinarySheet(7, File(Messages(R"({"b": "text"})")), rowType<Message>, 1);
     ASSERT_NE(groups.GetGroupAccessor<Message>(7), nullptr);
     EXPECT_EQ(groups.GetGroupAccessor<Message>(7)->GetNumRows(), 2);
     EXPECT_EQ(groups.GetGroupAccessor<ItemList>(7), nullptr);
