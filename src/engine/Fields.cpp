@@ -9,6 +9,9 @@ namespace engine {
 
 std::string FieldLayout::Part::ClassName() const { return detail::ClassName(type.function); }
 
+ExpiredReference::ExpiredReference(const char* function)
+    : std::logic_error(std::string("a reference to none was used, of ") + detail::ClassName(function)) {}
+
 namespace detail {
 
 thread_local FieldLayout* recordingLayout = nullptr;

@@ -11,7 +11,8 @@ namespace engine {
 
 class ExpiredReference : public std::logic_error {
 public:
-    ExpiredReference() : std::logic_error("a reference to none was used") {}
+    /// `function`: what the compiler calls the one that found it, which names the type.
+    explicit ExpiredReference(const char* function);
 };
 
 class Referable;
@@ -94,7 +95,7 @@ public:
     T* Get() const { return life.IsAlive() ? static_cast<T*>(target) : nullptr; }
     operator T*() const { return Get(); }
     T* operator->() const {
-        if (!life.IsAlive()) throw ExpiredReference();
+        if (!life.IsAlive()) throw ExpiredReference(__PRETTY_FUNCTION__);
         return static_cast<T*>(target);
     }
     T& operator*() const { return *operator->(); }

@@ -20,7 +20,7 @@ public:
     virtual void OnBeginDrag(engine::PointerEvent& event);
     virtual void OnDrag(engine::PointerEvent& event);
     virtual void OnEndDrag(engine::PointerEvent& event);
-    void OnMade();
+    virtual void OnMade() final;  // PagedScrollRect needs it, too
     void OnEnabled() { ShowBar(0); }
     void OnFrame();
 

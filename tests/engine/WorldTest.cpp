@@ -67,7 +67,12 @@ TEST_F(Lives, HooksRunInTheOrderOfTheFrame) {
     world.Step(Time::Seconds(0));
     EXPECT_EQ(Told(), "a.frame a.late a.off a.end");
     EXPECT_FALSE(ref);
-    EXPECT_THROW(ref->IsEnabled(), ExpiredReference);
+    try {
+        (void)ref->IsEnabled();
+        ADD_FAILURE() << "it reads as none";
+    } catch (const ExpiredReference& error) {
+        EXPECT_NE(std::string(error.what()).find("Witness"), std::string::npos) << error.what();
+    }
 }
 
 TEST_F(Lives, WhoWakesLaterInAFrameStartsBeforeItsFirstOnFrame) {

@@ -98,6 +98,8 @@ void BattleUI::ReadIcons(const LoadedAssetBundles& loadAssetBundles) {
             iconScriptables[i] = load->second->GetAsset<SpriteScriptableObject>();
 }
 
+bool BattleUI::IsWorldMode() { return BattleDataContainer::IsWorldMode(); }
+
 void BattleUI::Init(BattleSceneManager& bsm, int maxPlayerCount, const LoadedAssetBundles& loadAssetBundles,
                     engine::Action onRetire, engine::Action, engine::Action changeTargetCallback,
                     engine::Action onToHome) {
@@ -106,7 +108,6 @@ void BattleUI::Init(BattleSceneManager& bsm, int maxPlayerCount, const LoadedAss
     tableContainer = bsm.TableContainer();
     retireCallback = std::move(onRetire);
     toHomeCallback = std::move(onToHome);
-    SetIsWorldMode(battleType == BattleType::World);
     if (CommonUI* overlay = CommonUI::Existing()) {  // the town's bars would lie over the palette
         overlay->SetHeaderActive(false);
         overlay->SetFooterActive(false);

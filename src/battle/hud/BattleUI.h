@@ -147,7 +147,7 @@ public:
     ::ChatManager* ChatManager() const { return chatManager; }
     ::BattleBossStagingName* BattleBossStagingName() const { return bossStagingName; }
     PROPERTY(engine::Ref<CustomVideoPlayer>, VideoPlayer)
-    PROPERTY(bool, IsWorldMode, false)
+    static bool IsWorldMode();
     PROPERTY(bool, IsPlayerAtBasePoint, false)
     bool IsWorldMimimapMode() const { return isWorldMimimapMode; }
     void SetWorldMimimapMode(bool flag);

@@ -9,7 +9,7 @@ public:
     void CopyController(const EquipmentController& ec) override;
     void InitController(engine::SceneObject* root) override;
     void UpdateController() override;
-    void OnMade();
+    virtual void OnMade() final;
     FIELD(std::vector<ControllerHelper::LookData>, looks);
 
 private:
