@@ -116,8 +116,8 @@ public:
     std::vector<std::string> DeleteUnnessaryFiles();
     /// Throws away a stored file that proved to be damaged, so that the next plan downloads it again.
     void DiscardFile(std::string_view name);
-    /// For loads: whether the stored file has gone bad on the disk. It is fetched again then, while they wait; once in a
-    /// run, since what comes bad twice does not get better.
+    /// For loads: whether the stored file has gone bad on the disk. It is fetched again then, while they wait; once in
+    /// a run, since what comes bad twice does not get better.
     bool FetchIfDamaged(std::string_view name);
     /// The bundle, or one that it needs, can't be opened, and nothing will change that.
     bool IsLost(std::string_view name);

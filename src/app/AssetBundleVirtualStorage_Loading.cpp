@@ -169,7 +169,8 @@ bool AssetBundleVirtualStorage::IsFileWhole(const AssetBundleVirtualFileDetail& 
 bool AssetBundleVirtualStorage::FetchIfDamaged(std::string_view name) {
     if (IsUnderRepair(name)) return true;
     auto* detail = GetFileDetail(name);
-    if (!detail || !detail->FileInfo || !mayDelete || !judged.emplace(name).second || IsFileWhole(*detail)) return false;
+    if (!detail || !detail->FileInfo || !mayDelete || !judged.emplace(name).second || IsFileWhole(*detail))
+        return false;
     engine::LogWarning("the stored bundle " + std::string(name) + " is damaged and is fetched again");
     std::error_code error;
     detail->Unload(false);  // its users stay counted
@@ -204,7 +205,8 @@ bool AssetBundleVirtualStorage::IsLost(std::string_view name) {
     const auto isLost = [this](std::string_view bundle) {
         const auto* detail = GetFileDetail(bundle);
         if (!detail || !detail->IsOpenFailed()) return false;
-        const bool mayGetKey = detail->FileInfo && detail->FileInfo->CipherMode != 0 && detail->FileInfo->CipherSalt.empty();
+        const bool mayGetKey =
+            detail->FileInfo && detail->FileInfo->CipherMode != 0 && detail->FileInfo->CipherSalt.empty();
         return !mayGetKey && !FetchIfDamaged(bundle);
     };
     const auto recorded = dependencies.find(name);

@@ -2,8 +2,8 @@
 // Base of everything that is attached to a scene object.
 //
 // A component takes part in the frame by having a hook of the name below; the engine sees at compile time which ones
-// a class has and calls only those. Hooks are public and not virtual. A derived class' own takes the place of its base's;
-// where that must not happen, the base says `virtual void OnMade() final`. All are optional:
+// a class has and calls only those. Hooks are public and not virtual. A derived class' own takes the place of its
+// base's; where that must not happen, the base says `virtual void OnMade() final`. All are optional:
 //   OnMade()                      it exists and its fields are set; at first activation if it is made inactive
 //   OnEnabled(), OnDisabled()     it begins or ceases to take part
 //   OnStart()                     once, before its first OnFrame

@@ -42,7 +42,8 @@ public:
 
     engine::Ref<engine::SoundSource> AudioSource;
 
-    /// To the volume's destination; without any time, in the next step. One that fades out to its end ends all the same.
+    /// To the volume's destination; without any time, in the next step. One that fades out to its end ends all the
+    /// same.
     void StartFade(float time, float from, float to, bool isToTerminate, SoundFadeComplete complete);
     void Clear();
     bool IsEnableLeadInLoop() const { return Element && Element->IsLeadInLoop && LeadInLoopAudio; }

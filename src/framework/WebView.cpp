@@ -40,8 +40,8 @@ void WebView::SetInsets(const engine::SceneObject* rect, const engine::Camera* c
     const engine::Vec4 inner = ScreenBounds(rect, camera), outer = ScreenBounds(canvas, camera);
     // The game may render in a lower resolution than the device's own, in which the view is placed.
     const AppDelegator* app = AppDelegator::Instance();
-    const engine::Vec2 native = app ? app->ScreenDefaultSize()
-                                    : engine::Vec2(engine::Screen::Width(), engine::Screen::Height());
+    const engine::Vec2 native =
+        app ? app->ScreenDefaultSize() : engine::Vec2(engine::Screen::Width(), engine::Screen::Height());
     const float sx = native.x / static_cast<float>(engine::Screen::Width()),
                 sy = native.y / static_cast<float>(engine::Screen::Height());
     SetInsets(engine::ToInt((inner.x - outer.x) * sx), engine::ToInt((outer.w - inner.w) * sy),

@@ -281,7 +281,8 @@ void CommonUI::OnFrame() {
     if (maintenanceUI) maintenanceUI->UpdateLogic();
     if (tipsLoadOperation && tipsLoadOperation->IsDone()) {
         tipsIcons = tipsLoadOperation->GetAsset<Tavro::UI::SpriteCollection>();
-        if (!tipsIcons) tipsIcons = std::make_shared<Tavro::UI::SpriteCollection>("TipsCollection", "{}");  // texts only
+        if (!tipsIcons)  // then the tips show their texts only
+            tipsIcons = std::make_shared<Tavro::UI::SpriteCollection>("TipsCollection", "{}");
         AssetBundles::AssetBundleManager::UnloadAssetBundle("icon");
         tipsLoadOperation = nullptr;
     }

@@ -149,8 +149,9 @@ void HomeUIDialog::CloseMessageDialog(engine::Action onComplete) {
     window->rect->SetActive(true);
     if (window->message) messageDialog->ForgetActions();  // a second press would answer twice
     closing = std::make_shared<std::vector<engine::Action>>(1, std::move(onComplete));
-    engine::Play(engine::Scale(window->rect, {0, 0, 0}, Duration)
-                     .OnComplete(engine::Bind(this, [this, window, actions = closing] { EndClose(*window, actions); })));
+    engine::Play(
+        engine::Scale(window->rect, {0, 0, 0}, Duration)
+            .OnComplete(engine::Bind(this, [this, window, actions = closing] { EndClose(*window, actions); })));
 }
 
 void HomeUIDialog::CloseAll(engine::Action onComplete) {
@@ -298,7 +299,8 @@ void HomeUIDialog::OpenShopDoubleDialog(const std::string& title, const std::str
                                         const std::string& tpLeft, const std::string& tpRight,
                                         std::shared_ptr<engine::Sprite> tpSprite,
                                         std::shared_ptr<engine::Material> material, float delay) {
-    shopDialog->SetDouble(title, word, btTitle, btLeft, btRight, btSprite, tpTitle, tpLeft, tpRight, tpSprite, material);
+    shopDialog->SetDouble(title, word, btTitle, btLeft, btRight, btSprite, tpTitle, tpLeft, tpRight, tpSprite,
+                          material);
     Open(cachedShopRect, delay);
 }
 

@@ -24,8 +24,8 @@ class Sprite;
 enum class DialogKey : int { None, ChatTerm };
 
 /// The client's one service for confirmations, notices, errors and small input windows. An "after close" action runs
-/// once the dialog is gone, so that it can open the next one. A dialog that covers one without an answer gives way to it
-/// again when it closes: whoever asks is answered.
+/// once the dialog is gone, so that it can open the next one. A dialog that covers one without an answer gives way to
+/// it again when it closes: whoever asks is answered.
 class HomeUIDialog : public Tavro::CustomBehaviour {
 public:
     static constexpr float Duration = 0.2f;
