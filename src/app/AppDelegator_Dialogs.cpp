@@ -1,11 +1,13 @@
 // What the start of the game may have to tell before the master data are there: all texts are built-in ones.
 
 #include "app/AppDelegator.h"
+#include "app/BuiltinText.h"
 #include "app/MaintenanceUI.h"
 #include "engine/Device.h"
 #include "engine/Strings.h"
 #include "engine/World.h"
 #include "framework/AndroidPluginHelper.h"
+#include "framework/CRC32.h"
 #include "framework/ConstConfig.h"
 #include "home/town/HomeUIDialog.h"
 #include "masterdata/Accessor.h"
@@ -29,6 +31,11 @@ void ToTitle() {
 }
 
 }  // namespace
+
+std::string BuiltinText(std::uint32_t id) {
+    const AppDelegator* app = AppDelegator::Instance();
+    return app ? app->BuiltinMessage(id) : "";
+}
 
 std::string AppDelegator::BuiltinMessage(std::uint32_t id) const {
     return builtinMessage ? OstravinsAccessorUtil::GetMessage(id, *builtinMessage) : "";
@@ -59,8 +66,10 @@ void AppDelegator::ForceUpdate(const Quon::ForceUpdateInfo& forceUpdateInfo) {
         return own.empty() ? BuiltinMessage(builtin) : own;
     };
     CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
-        text(forceUpdateInfo.TitleText, 0xCF882869), text(forceUpdateInfo.BodyText, 0xC5160563),
-        text(forceUpdateInfo.ButtonText, 0xC4D46F54), engine::Bind(this, [address = forceUpdateInfo.GooglePlayUrl] {
+        text(forceUpdateInfo.TitleText, Tavro::NameId("Msg_Buildin_10005600")),
+        text(forceUpdateInfo.BodyText, Tavro::NameId("Msg_Buildin_10005800")),
+        text(forceUpdateInfo.ButtonText, Tavro::NameId("Msg_Buildin_10005900")),
+        engine::Bind(this, [address = forceUpdateInfo.GooglePlayUrl] {
             engine::Device::Get().OpenPage(address);
             ToTitle();
         }));
@@ -80,25 +89,28 @@ bool AppDelegator::IsNoticeOpen() {
 }
 
 void AppDelegator::SpecErrorDialog() {
-    SystemDialogOnTop()->OpenMessageNoneDialog(BuiltinMessage(0xDA342F5B), BuiltinMessage(0xDBF6456C));
+    SystemDialogOnTop()->OpenMessageNoneDialog(BuiltinText("Msg_Buildin_10006200"),
+                                               BuiltinText("Msg_Buildin_10006300"));
 }
 
 void AppDelegator::DownloadRetryDialog(engine::Action btnCallback) {
     SystemDialogOnTop()->OpenMessageSingleDialogAfterCloseMessage(
-        BuiltinMessage(0xD7A3AA8D), BuiltinMessage(0xD661C0BA), BuiltinMessage(0x610C9C50), std::move(btnCallback));
+        BuiltinText("Msg_Buildin_10006800"), BuiltinText("Msg_Buildin_10006900"), BuiltinText("Msg_Buildin_10007000"),
+        std::move(btnCallback));
 }
 
 void AppDelegator::ApplicationQuitDialog() {
     SystemDialogOnTop();
     CommonUI::Instance()->Dialog()->OpenMessageDoubleDialogAfterCloseMessage(
-        BuiltinMessage(0x64438AD5), BuiltinMessage(0x6F1FCDE8), BuiltinMessage(0xE305103C),
-        engine::Bind(this, [] { engine::World::Get().Quit(); }), BuiltinMessage(0xE2C77A0B), nullptr);
+        BuiltinText("Msg_Buildin_10007700"), BuiltinText("Msg_Buildin_10007800"), BuiltinText("Msg_Public_10000200"),
+        engine::Bind(this, [] { engine::World::Get().Quit(); }), BuiltinText("Msg_Public_10000300"), nullptr);
 }
 
 bool AppDelegator::CheckAndAndroidStoragePermission(const Accessor<Ostravins::Master::Message>& msgAccessor) {
     if (AndroidPermissionManager::IsPermittedStorage()) return false;
     const auto text = [&](std::uint32_t id) { return OstravinsAccessorUtil::GetMessage(id, *msgAccessor); };
-    CommonUI::Instance()->Dialog()->OpenMessageSingleDialog(text(0xD9B0FB35), text(0xD8729102), text(0xCB0554DB),
-                                                            engine::Bind(this, [] { engine::World::Get().Quit(); }));
+    CommonUI::Instance()->Dialog()->OpenMessageSingleDialog(
+        text(Tavro::NameId("Msg_Buildin_10006000")), text(Tavro::NameId("Msg_Buildin_10006100")),
+        text(Tavro::NameId("Msg_Buildin_10005000")), engine::Bind(this, [] { engine::World::Get().Quit(); }));
     return true;
 }

@@ -4,6 +4,7 @@
 #include "engine/Assets.h"
 #include "engine/Clock.h"
 #include "engine/Strings.h"
+#include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
 
 REGISTER_COMPONENT(DownLoadProgressUI)
@@ -12,7 +13,7 @@ REGISTER_COMPONENT(LoadProgressView)
 void DownLoadProgressUI::Init(const engine::Template* dlAnimObj) {
     if (!dlAnim && dlAnimObj) dlAnim = dlAnimObj->Make<BattleAnim>(dlAnimObjRoot);
     Resume();
-    message->SetText(GameMessageUtil::GetMessage(0x893426F3));
+    message->SetText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_System_10006000")));
     SetSliderProgress(0);
     SetTextProgress(0);
     engine::SceneObject* glint = effect->Object();
@@ -29,8 +30,8 @@ void DownLoadProgressUI::Init(const engine::Template* dlAnimObj) {
 void DownLoadProgressUI::SetTextProgress(float value) {
     const int tenths = static_cast<int>(value * 1000);
     constexpr int sizeOfTenths = 22;
-    percentText->SetText(
-        engine::FormatText(GameMessageUtil::GetMessage(0x8C7B3076), tenths / 10, sizeOfTenths, tenths % 10));
+    percentText->SetText(engine::FormatText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_System_10006700")),
+                                            tenths / 10, sizeOfTenths, tenths % 10));
 }
 
 void DownLoadProgressUI::Show() {

@@ -3,12 +3,13 @@
 #include "battle/hud/BattleAnim.h"
 #include "engine/Assets.h"
 #include "engine/Canvas.h"
+#include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
 
 REGISTER_COMPONENT(LoadingUI)
 
 namespace {
-constexpr std::uint32_t NowLoadingMessage = 0x88F64CC4;
+constexpr std::uint32_t NowLoadingMessage = Tavro::NameId("Msg_System_10006100");
 }
 
 void LoadingUI::Init(const engine::Template* loadingAnimResource) {

@@ -4,6 +4,7 @@
 #include "app/AssetBundleManager.h"
 #include "app/AssetBundleSmartDownloadOperation.h"
 #include "app/AssetBundleVirtualStorage.h"
+#include "app/BuiltinText.h"
 #include "app/Config.h"
 #include "app/DownLoadProgressUI.h"
 #include "app/GameRecoveryManager.h"
@@ -206,11 +207,9 @@ bool SceneDownloading::HasEnoughSpace(const AssetBundleVirtualStorage* virtualSt
 }
 
 void SceneDownloading::NotEnoughSpaceDialog(std::int64_t totalRequireSize, engine::Action btnCallback) {
-    const auto message = [](std::uint32_t id) {
-        return AppDelegator::Instance()->BuiltinMessage(id);
-    };
     CommonUI::Instance()->SetSystemDialogRoot();
     CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
-        message(0xDF7B39DE), engine::FormatText(message(0xDD3D8787), totalRequireSize / (1 << 20)), message(0xDCFFEDB0),
-        std::move(btnCallback));
+        BuiltinText("Msg_Buildin_10006500"),
+        engine::FormatText(BuiltinText("Msg_Buildin_10006600"), totalRequireSize / (1 << 20)),
+        BuiltinText("Msg_Buildin_10006700"), std::move(btnCallback));
 }

@@ -1,6 +1,7 @@
 #include "app/SceneTitle.h"
 
 #include "app/AppDelegator.h"
+#include "app/BuiltinText.h"
 #include "app/Config.h"
 #include "app/MaintenanceUI.h"
 #include "app/TitleMenu.h"
@@ -33,12 +34,6 @@ REGISTER_SCENE("Title", SceneTitle)
 
 using Ostravins::GameSound;
 
-namespace {
-std::string Message(std::uint32_t id) {
-    return AppDelegator::Instance()->BuiltinMessage(id);
-}
-}  // namespace
-
 void SceneTitle::OnMade() { AppDelegator::Create(false); }
 void SceneTitle::OnStart() { StartRoutine(Prepare()); }
 
@@ -57,8 +52,8 @@ engine::Routine SceneTitle::Prepare() {
     sndBgmPlayer = GameSound::CreateSoundPlayer(GameSound::PlayerType::BuildinBgm, app->BuiltinSoundRequestAccessor());
     sndCmnPlayer = GameSound::CreateSoundPlayer(GameSound::PlayerType::BuildinSe, app->BuiltinSoundRequestAccessor());
     while (!sndBgmPlayer->IsReady() || !sndCmnPlayer->IsReady()) co_await engine::NextFrame();
-    uiTitle->SetCampanyText(Message(0xD79CF44E));
-    uiTitle->SetMenuButtonText(Message(0x34C75713));
+    uiTitle->SetCampanyText(BuiltinText("Msg_System_10009500"));
+    uiTitle->SetMenuButtonText(BuiltinText("Msg_System_10007700"));
     const bool isInvited = app->Invitation()->IsInvitation();
     if (app->CheckAndAndroidStoragePermission(app->BuiltintMsgAccessor())) {
         if (!isInvited) fade->FadeIn(0);

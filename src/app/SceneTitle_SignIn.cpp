@@ -1,12 +1,14 @@
 // The way from a tap on the title into the game.
 
 #include "app/AppDelegator.h"
+#include "app/BuiltinText.h"
 #include "app/Config.h"
 #include "app/GameRecoveryManager.h"
 #include "app/SceneTitle.h"
 #include "app/UITitle.h"
 #include "app/UserDataContainer.h"
 #include "app/VersionController.h"
+#include "framework/CRC32.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/story/TutorialManager.h"
 #include "home/town/HomeUIDialog.h"
@@ -31,11 +33,8 @@ namespace {
 constexpr std::uint32_t StoriesRequestId = 51;
 
 void Alert(std::uint32_t text, engine::Action action) {
-    const auto message = [](std::uint32_t id) {
-        return AppDelegator::Instance()->BuiltinMessage(id);
-    };
     CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
-        "", message(text), message(0xCB0554DB), std::move(action), 0, true);
+        "", BuiltinText(text), BuiltinText("Msg_Buildin_10005000"), std::move(action), 0, true);
 }
 
 }  // namespace
@@ -155,7 +154,7 @@ void SceneTitle::OnLogin(const std::vector<std::uint8_t>& bytes) {
 }
 
 void SceneTitle::OnLoginAtOtherDevices() {
-    Alert(0x377CDDBE, engine::Bind(this, [this] {
+    Alert(Tavro::NameId("Msg_Buildin_10008800"), engine::Bind(this, [this] {
         AppDelegator::Instance()->ConfigInstance()->ClearIdAndResetMemory();
         StartUp();
     }));
@@ -238,7 +237,7 @@ void SceneTitle::SignInError(Signal signal) {
         MorvathUtil::Instance()->ResetUser();
         OnLoginAtOtherDevices();
     } else {
-        Alert(0x8FC0BADB, nullptr);
+        Alert(Tavro::NameId("Msg_Buildin_10009800"), nullptr);
     }
     fsm.Transition(nullptr);
 }

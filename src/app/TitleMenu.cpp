@@ -2,10 +2,12 @@
 
 #include "app/AppDelegator.h"
 #include "app/AssetBundleManager.h"
+#include "app/BuiltinText.h"
 #include "engine/Assets.h"
 #include "engine/Camera.h"
 #include "engine/Storage.h"
 #include "engine/Tween.h"
+#include "framework/CRC32.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/system/HomeSystemDataTransfer.h"
@@ -25,10 +27,6 @@ REGISTER_COMPONENT(TitleMenuItem)
 namespace {
 
 constexpr std::uint32_t commonTapSeRequestId = 1100120, cancelSeRequestId = 1100010;
-
-std::string Message(std::uint32_t id) {
-    return AppDelegator::Instance()->BuiltinMessage(id);
-}
 
 /// Input waits while something opens or closes.
 void Scale(engine::SceneObject* window, float to, float duration, engine::Action then) {
@@ -51,22 +49,23 @@ void TitleMenuItem::Create(const TitleMenuItemData& itemData) {
 
 void TitleMenu::Init() {
     if (std::exchange(isCreated, true)) return;
-    titleText->SetText(Message(0x4BB6F803));
-    const TitleMenuItemData entries[] = {{ItemType::Notice, 0x57100655, "", true, nullptr},
-                                         {ItemType::Help, 0x5556B80C, "", true, nullptr},
-                                         {ItemType::DataTransfer, 0xFE9D1AB0, "", true, nullptr},
-                                         {ItemType::CacheClear, 0xFF5F7087, "", true, nullptr}};
+    titleText->SetText(BuiltinText("Msg_Buildin_10001900"));
+    const TitleMenuItemData entries[] = {
+        {ItemType::Notice, Tavro::NameId("Msg_Buildin_10002100"), "", true, nullptr},
+        {ItemType::Help, Tavro::NameId("Msg_Buildin_10002200"), "", true, nullptr},
+        {ItemType::DataTransfer, Tavro::NameId("Msg_Buildin_10000300"), "", true, nullptr},
+        {ItemType::CacheClear, Tavro::NameId("Msg_Buildin_10000200"), "", true, nullptr}};
     for (TitleMenuItemData entry : entries) {
         engine::SceneObject* object = engine::Instantiate(titleMenuItemTemplate->Object(), content);
         object->SetActive(true);
         object->SetLocalPosition({0, -static_cast<float>(titleMenuItemInstance.size()) * itemHeightIncludeSpan, 0});
-        entry.Label = Message(entry.MessageId);
+        entry.Label = BuiltinText(entry.MessageId);
         entry.OnPushCallback = ActionOf(entry.ItemType);
         object->Get<TitleMenuItem>()->Create(entry);
         titleMenuItemInstance.push_back(object->Get<TitleMenuItem>());
     }
     titleMenuItemTemplate->Object()->SetActive(false);
-    closeButton->SetButtonText(Message(0xFD19CEDE));
+    closeButton->SetButtonText(BuiltinText("Msg_Buildin_10000100"));
     closeButton->Setup(engine::Bind(this, [this](const std::any&) {
         Close();
         PlaySe(cancelSeRequestId);
@@ -79,7 +78,7 @@ void TitleMenu::Init() {
 void TitleMenu::MakeWindows() {
     announce = engine::Resources::Load<engine::Template>("UI/Home/HomeAnnounce")->Make<HomeAnnounce>(announceRoot);
     announce->Object()->SetActive(false);
-    dataTransferCloseButton->SetButtonText(Message(0xFD19CEDE));
+    dataTransferCloseButton->SetButtonText(BuiltinText("Msg_Buildin_10000100"));
     dataTransferCloseButton->Setup(engine::Bind(this, [this] {
         CloseDataTransfer();
         PlaySe(cancelSeRequestId);
@@ -175,8 +174,8 @@ void TitleMenu::OnPushedHelpSupportButton() {
 
 void TitleMenu::CacheClear() {
     CommonUI::Instance()->SystemDialog()->OpenMessageDoubleDialogAfterCloseMessage(
-        Message(0xFBD20C35), Message(0xFA106602), Message(0xE305103C),
-        engine::Bind(this, &TitleMenu::ExecuteCacheClear), Message(0xE2C77A0B), nullptr);
+        BuiltinText("Msg_Buildin_10000400"), BuiltinText("Msg_Buildin_10000500"), BuiltinText("Msg_Public_10000200"),
+        engine::Bind(this, &TitleMenu::ExecuteCacheClear), BuiltinText("Msg_Public_10000300"), nullptr);
     PlaySe(commonTapSeRequestId);
 }
 
@@ -187,5 +186,6 @@ void TitleMenu::ExecuteCacheClear() {
         Ostravins::GameSound::RemoveSoundPlayer(static_cast<Type>(type));
     if (!isCleared) return Ostravins::WebApi::WebApiError::ErrorDialog(nullptr);
     CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
-        Message(0xFBD20C35), Message(0xF856D85B), Message(0xCB0554DB), nullptr);
+        BuiltinText("Msg_Buildin_10000400"), BuiltinText("Msg_Buildin_10000600"), BuiltinText("Msg_Buildin_10005000"),
+        nullptr);
 }

@@ -1,7 +1,9 @@
 #include "platform_sdk/MorvathUtil.h"
 
 #include "app/AppDelegator.h"
+#include "app/BuiltinText.h"
 #include "engine/Strings.h"
+#include "framework/CRC32.h"
 #include "framework/FadeController.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GameSound.h"
@@ -22,11 +24,7 @@ namespace {
 /// The first title comes before the master data, so its dialogs find their texts in the built-in sheet.
 std::string Text(std::uint32_t id) {
     const std::string text = GameMessageUtil::GetMessage(id);
-    return text.empty() ? AppDelegator::Instance()->BuiltinMessage(id) : text;
-}
-
-std::string BuiltinText(std::uint32_t id) {
-    return AppDelegator::Instance()->BuiltinMessage(id);
+    return text.empty() ? BuiltinText(id) : text;
 }
 
 }  // namespace
@@ -111,16 +109,17 @@ engine::Action MorvathUtil::Choose(MigrationOption option) {
 
 void MorvathUtil::DispLoadOrCancelSelectDialog() {
     CommonUI::Instance()->SystemDialog()->OpenMessageDoubleDialogAfterCloseMessage(
-        BuiltinText(0x80118154), BuiltinText(0x36BEB789), BuiltinText(0xEE6E0B07),
-        Choose(MigrationOption::AuthLoadExistingUserData), BuiltinText(0xFD19CEDE),
+        BuiltinText("Msg_Buildin_10009100"), BuiltinText("Msg_Buildin_10008900"), BuiltinText("Msg_Buildin_10003000"),
+        Choose(MigrationOption::AuthLoadExistingUserData), BuiltinText("Msg_Buildin_10000100"),
         Choose(MigrationOption::AuthMigrationUserCancel));
 }
 
 void MorvathUtil::DispLoadOrMigrateSelectDialog() {
     CommonUI::Instance()->Dialog()->OpenMessageTripleDialogAfterCloseMessage(
-        Text(0x20B93A16), Text(0x2672F8FD), Text(0x2D2EBFC0), Choose(MigrationOption::AuthLoadExistingUserData),
-        Text(0x2CECD5F7), Choose(MigrationOption::AuthMigrateCurrentUserData), Text(0x5D72B5B2),
-        Choose(MigrationOption::AuthMigrationUserCancel));
+        Text(Tavro::NameId("Msg_System_10004200")), Text(Tavro::NameId("Msg_System_10004700")),
+        Text(Tavro::NameId("Msg_System_10004800")), Choose(MigrationOption::AuthLoadExistingUserData),
+        Text(Tavro::NameId("Msg_System_10004900")), Choose(MigrationOption::AuthMigrateCurrentUserData),
+        Text(Tavro::NameId("Msg_Public_10001700")), Choose(MigrationOption::AuthMigrationUserCancel));
 }
 
 void MorvathUtil::AuthSignIn(Morvath::AuthProvider authProvider) {
@@ -168,8 +167,9 @@ std::int64_t MorvathUtil::getAccessTokenExpire() const {
 
 void MorvathUtil::SignInError(std::int32_t errorCode) {
     CommonUI::Instance()->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
-        Text(0x20B93A16), AddAuthErrorString(Text(0x9B81891D), errorCode), Text(0x4C43CE32),
-        engine::Bind(this, &MorvathUtil::ToTitleScene));
+        Text(Tavro::NameId("Msg_System_10004200")),
+        AddAuthErrorString(Text(Tavro::NameId("Msg_System_10005000")), errorCode),
+        Text(Tavro::NameId("Msg_Public_10002500")), engine::Bind(this, &MorvathUtil::ToTitleScene));
 }
 
 std::string MorvathUtil::AddAuthErrorString(const std::string& orgText, std::int32_t errorCode) {

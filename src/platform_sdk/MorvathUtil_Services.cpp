@@ -3,6 +3,8 @@
 #include <nlohmann/json.hpp>
 
 #include "app/AppDelegator.h"
+#include "app/BuiltinText.h"
+#include "framework/CRC32.h"
 #include "framework/ConstConfig.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "home/town/HomeUIDialog.h"
@@ -27,10 +29,6 @@ constexpr std::int32_t friendsPage = 50;
 
 template <class T>
 T* Service() { return Morvath::ServiceManager::getInstance()->getService<T>(); }
-
-std::string BuiltinText(std::uint32_t id) {
-    return AppDelegator::Instance()->BuiltinMessage(id);
-}
 
 }  // namespace
 
@@ -135,9 +133,9 @@ void MorvathUtil::OnNotices(const Morvath::NotificationPayload& payload, bool is
             const std::string& link = payload.getAppInfo().getMarketAppLink();
             AppDelegator::Instance()->ForceUpdate({.AppStoreUrl = link,
                                                    .GooglePlayUrl = link,
-                                                   .TitleText = BuiltinText(0x4467C38C),
-                                                   .BodyText = BuiltinText(0x45A5A9BB),
-                                                   .ButtonText = BuiltinText(0x47E317E2)});
+                                                   .TitleText = BuiltinText("Msg_Buildin_10001000"),
+                                                   .BodyText = BuiltinText("Msg_Buildin_10001100"),
+                                                   .ButtonText = BuiltinText("Msg_Buildin_10001200")});
             CheckByVEMOEvent = true;
             return;
         }
@@ -145,7 +143,7 @@ void MorvathUtil::OnNotices(const Morvath::NotificationPayload& payload, bool is
     }
     if (outcome != MaintenanceType::Maintenance || isWhiteListUser) return;
     CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialog(
-        BuiltinText(0x46217DD5), BuiltinText(0x436E6B50), BuiltinText(0xFD19CEDE),
+        BuiltinText("Msg_Buildin_10001300"), BuiltinText("Msg_Buildin_10001400"), BuiltinText("Msg_Buildin_10000100"),
         engine::Bind(this, [] { AppDelegator::Instance()->Maintenance(); }));
     CheckByVEMOEvent = true;
 }
@@ -164,13 +162,13 @@ void MorvathUtil::ShowTerm(const std::string& documentId, const std::string& tit
 
 void MorvathUtil::ToAoS() {
     ShowTerm(AppDelegator::Instance()->ConstConfigInstance()->Current().VEMOAoSId,
-             GameMessageUtil::GetMessage(0x46DC64B1));
+             GameMessageUtil::GetMessage(Tavro::NameId("Msg_System_10000602")));
 }
 void MorvathUtil::ToEBIZRule() {
     ShowTerm(AppDelegator::Instance()->ConstConfigInstance()->Current().VEMOEBIZRuleId,
-             GameMessageUtil::GetMessage(0x3AF4F223));
+             GameMessageUtil::GetMessage(Tavro::NameId("Msg_System_10012100")));
 }
 void MorvathUtil::ToToS() {
     ShowTerm(AppDelegator::Instance()->ConstConfigInstance()->Current().VEMOToSId,
-             GameMessageUtil::GetMessage(0x3B369814));
+             GameMessageUtil::GetMessage(Tavro::NameId("Msg_System_10012000")));
 }

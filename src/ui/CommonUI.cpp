@@ -101,7 +101,7 @@ void CommonUI::InitTips() {
 }
 
 void CommonUI::StartLogic() {
-    if (!tipsIcons && !tipsLoadOperation)
+    if (!tipsIcons && !tipsLoadOperation && AssetBundles::AssetBundleManager::VirtualStorage())
         tipsLoadOperation = AssetBundles::AssetBundleManager::LoadAssetAsync("icon", "TipsCollection",
                                                                              engine::IsA<Tavro::UI::SpriteCollection>);
 }

@@ -1,5 +1,6 @@
 #include "ui/CommonUIHeader.h"
 
+#include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "ui/ChangeSpriteImage.h"
 #include "ui/FlipButton.h"
@@ -51,9 +52,9 @@ void CommonUIHeader::HomeInit() {
         if (textId != 0) button->SetButtonText(GameMessageUtil::GetMessage(textId));
         button->Object()->SetActive(false);
     };
-    set(returnButton, &CommonUIHeader::returnAction, 0x4C43CE32);
+    set(returnButton, &CommonUIHeader::returnAction, Tavro::NameId("Msg_Public_10002500"));
     set(sortButton, &CommonUIHeader::sortAction, 0);
-    set(infoButton, &CommonUIHeader::infoAction, 0x19561B0C);
+    set(infoButton, &CommonUIHeader::infoAction, Tavro::NameId("Msg_Public_10031500"));
     SetPositionY(PositionType::Default);
 }
 
@@ -84,7 +85,7 @@ void CommonUIHeader::SetButtonEnable(FlipButton* btn, bool enable) {
 
 void CommonUIHeader::SetSortBtnMsg(SortBtnMsgType type) {
     const bool isKnown = type == SortBtnMsgType::Sort || type == SortBtnMsgType::Refine;
-    sortButton->SetButtonText(isKnown ? GameMessageUtil::GetMessage(0x5448B85E) : "");
+    sortButton->SetButtonText(isKnown ? GameMessageUtil::GetMessage(Tavro::NameId("Msg_Public_10014500")) : "");
 }
 
 void CommonUIHeader::InSortButton(float duration, engine::Ease ease) {

@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "app/AppDelegator.h"
+#include "app/BuiltinText.h"
 #include "app/Config.h"
 #include "app/MaintenanceUI.h"
 #include "app/VersionController.h"
@@ -11,7 +12,6 @@
 #include "engine/Log.h"
 #include "engine/Strings.h"
 #include "engine/World.h"
-#include "framework/CRC32.h"
 #include "framework/ConstConfig.h"
 #include "home/town/HomeUIDialog.h"
 #include "ui/CommonUI.h"
@@ -254,11 +254,8 @@ void WebApiClient::VersionUpDialog(std::uint32_t verup) {
         }
         return app->ForceUpdate(info);
     }
-    const auto message = [&](const char* name) {
-        return app->BuiltinMessage(Tavro::NameId(name));
-    };
     CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
-        "", message("Msg_Buildin_10007900"), message("Msg_Public_10000100"), engine::Bind(app, [] {
+        "", BuiltinText("Msg_Buildin_10007900"), BuiltinText("Msg_Public_10000100"), engine::Bind(app, [] {
             if (!engine::World::Get().IsLoaded(WebApiError::TitleSceneName)) WebApiError::JumpToTitle();
         }), 0, true);
 }

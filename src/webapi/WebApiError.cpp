@@ -4,6 +4,7 @@
 #include <iterator>
 
 #include "app/AppDelegator.h"
+#include "app/BuiltinText.h"
 #include "engine/Strings.h"
 #include "engine/World.h"
 #include "framework/CRC32.h"
@@ -28,12 +29,10 @@ using Tavro::NameId;
 constexpr std::uint32_t ErrorTitle = NameId("Msg_Buildin_10007400"), ErrorText = NameId("Msg_Buildin_10007500"),
                         ErrorButton = NameId("Msg_Buildin_10007600");
 
-std::string Message(std::uint32_t id) { return AppDelegator::Instance()->BuiltinMessage(id); }
-
 void OpenDialog(std::uint32_t title, const std::string& text, std::uint32_t button, engine::Action action) {
     CommonUI::Instance()->SetSystemDialogRoot();
-    CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(Message(title), text,
-                                                                                   Message(button), std::move(action));
+    CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
+        BuiltinText(title), text, BuiltinText(button), std::move(action));
 }
 
 }  // namespace
@@ -46,7 +45,7 @@ void WebApiError::ClientDeserializeError(std::int32_t errorCode) {
     if (!rows || !rows->FindUInt32(static_cast<std::uint32_t>(errorCode), row)) row = {};
     const bool isKnown = row.TitleId != 0;
     OpenDialog(isKnown ? row.TitleId : ErrorTitle,
-               engine::FormatText(Message(isKnown ? row.BodyId : ErrorText), errorCode),
+               engine::FormatText(BuiltinText(isKnown ? row.BodyId : ErrorText), errorCode),
                isKnown ? row.ButtonId : ErrorButton, engine::Bind(AppDelegator::Instance(), [] {
                    if (engine::World::Get().IsLoaded(TitleSceneName)) return;
                    GoTitle();
@@ -54,12 +53,12 @@ void WebApiError::ClientDeserializeError(std::int32_t errorCode) {
 }
 
 void WebApiError::RetryDialog(engine::Action btnCallback) {
-    OpenDialog(NameId("Msg_Buildin_10007100"), Message(NameId("Msg_Buildin_10007200")), NameId("Msg_Buildin_10007300"),
+    OpenDialog(NameId("Msg_Buildin_10007100"), BuiltinText("Msg_Buildin_10007200"), NameId("Msg_Buildin_10007300"),
                std::move(btnCallback));
 }
 
 void WebApiError::ErrorDialog(engine::Action btnCallback) {
-    OpenDialog(ErrorTitle, engine::FormatText(Message(ErrorText), 0), ErrorButton,
+    OpenDialog(ErrorTitle, engine::FormatText(BuiltinText(ErrorText), 0), ErrorButton,
                engine::Bind(AppDelegator::Instance(), [btnCallback] {
                    btnCallback();
                    GoTitle();

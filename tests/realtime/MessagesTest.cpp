@@ -266,6 +266,19 @@ TEST(BattleMessages, AnswerRequests) {
     EXPECT_EQ(update.TimeLineTargetActorId, 6u);
 }
 
+TEST(SyncBlob, ListsEveryKindWithItsOwnBody) {
+    using Kind = SocketConstants::Kind;
+    std::set<Kind> listed{Kind::ServerRoomFrame, Kind::WorldCheckSyncPlayers};  // they have no body
+#define LISTED(KindName, Element)                             \
+    EXPECT_EQ(Element().Kind, Kind::KindName) << #KindName; \
+    listed.insert(Kind::KindName);
+    SYNC_KINDS_TO_CLIENTS(LISTED)
+    SYNC_KINDS_FROM_CLIENTS(LISTED)
+#undef LISTED
+    for (int kind = 1; kind <= static_cast<int>(Kind::NoticeEvent); ++kind)
+        EXPECT_TRUE(listed.contains(static_cast<Kind>(kind))) << kind;
+}
+
 TEST(SyncBlob, ReadsWhatIsMeantForClients) {
     EXPECT_EQ(ReadKinds({}), (std::vector<int>{}));
     EXPECT_EQ(ReadKinds({0}), (std::vector<int>{}));

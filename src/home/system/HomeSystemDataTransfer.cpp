@@ -1,6 +1,7 @@
 #include "home/system/HomeSystemDataTransfer.h"
 
 #include "app/AppDelegator.h"
+#include "app/BuiltinText.h"
 #include "app/Config.h"
 #include "engine/Tween.h"
 #include "framework/CRC32.h"
@@ -29,11 +30,9 @@ namespace {
 
 constexpr float WindowTime = 0.2f;
 
-std::string Message(std::uint32_t id) { return AppDelegator::Instance()->BuiltinMessage(id); }
-
 void Tell(std::uint32_t title, const std::string& text, std::uint32_t button, engine::Action then = nullptr) {
-    CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(Message(title), text,
-                                                                                   Message(button), std::move(then));
+    CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
+        BuiltinText(title), text, BuiltinText(button), std::move(then));
 }
 
 void TellOfAccount(const std::string& text) {
@@ -81,13 +80,13 @@ void HomeSystemDataTransfer::SetTexts() {
         {warningWindowWord, NameId("Msg_Buildin_10003500")}, {warningWindowDetail, NameId("Msg_Buildin_10003600")},
         {codeInputTitle, NameId("Msg_Buildin_10003800")},    {codeInputWord, NameId("Msg_Buildin_10003900")},
         {codeInputText, NameId("Msg_Buildin_10004000")},     {passwordInputText, NameId("Msg_Buildin_10004100")}};
-    for (const auto& [text, id] : texts) text->SetText(Message(id));
+    for (const auto& [text, id] : texts) text->SetText(BuiltinText(id));
     const std::pair<FlipButton*, std::uint32_t> buttons[] = {
         {collaboButton, NameId("Msg_Buildin_10003000")},       {issueButton, NameId("Msg_Buildin_10003300")},
         {detailButton, NameId("Msg_Buildin_10003700")},        {warningLeftButton, NameId("Msg_Buildin_10005100")},
         {warningRightButton, NameId("Msg_Buildin_10005000")},  {codeInputLeftButton, NameId("Msg_Buildin_10005100")},
         {codeInputRightButton, NameId("Msg_Buildin_10005200")}};
-    for (const auto& [button, id] : buttons) button->SetButtonText(Message(id));
+    for (const auto& [button, id] : buttons) button->SetButtonText(BuiltinText(id));
 }
 
 void HomeSystemDataTransfer::Open(engine::SceneObject* window, engine::Action callback) {
@@ -122,7 +121,7 @@ void HomeSystemDataTransfer::DataTransferRisultDialog(PasswordCheckType result, 
         {NameId("Msg_Buildin_10004300"), NameId("Msg_Buildin_10004600")},
         {NameId("Msg_Buildin_10004300"), NameId("Msg_Buildin_10004800")}};
     const auto& [title, text] = texts[static_cast<std::size_t>(result)];
-    Tell(title, Message(text), NameId("Msg_Buildin_10005000"), std::move(then));
+    Tell(title, BuiltinText(text), NameId("Msg_Buildin_10005000"), std::move(then));
 }
 
 void HomeSystemDataTransfer::ApplyCodeTitle() {
@@ -215,7 +214,7 @@ void HomeSystemDataTransfer::VemoLoadLogic(Signal signal) {
     MorvathUtil* sdk = MorvathUtil::Instance();
     if (signal == Signal::Enter) {
         if (Morvath::AuthManager::getInstance()->getProviderId() == AuthProvider::AuthProviderVemo) {
-            TellOfAccount(Message(NameId("Msg_Buildin_10009700")));
+            TellOfAccount(BuiltinText("Msg_Buildin_10009700"));
             return fsm.Transition(nullptr);
         }
         sdk->AuthSignInProcess = false;
@@ -239,13 +238,13 @@ void HomeSystemDataTransfer::LoadUserData() {
                                                if (!Title::PlayerLoadUserDataResponse::Deserialize(answer, bytes))
                                                    return;
                                                TakeOver(answer.rcodeResult);
-                                               TellOfAccount(Message(NameId("Msg_Buildin_10009000")));
+                                               TellOfAccount(BuiltinText("Msg_Buildin_10009000"));
                                            }),
                               engine::Bind(this, [this] { GoTo(&HomeSystemDataTransfer::SignInError); }));
 }
 
 void HomeSystemDataTransfer::SignInError(Signal signal) {
     if (signal != Signal::Enter) return;
-    TellOfAccount(MorvathUtil::Instance()->AddAuthErrorString(Message(NameId("Msg_Buildin_10009900"))));
+    TellOfAccount(MorvathUtil::Instance()->AddAuthErrorString(BuiltinText("Msg_Buildin_10009900")));
     fsm.Transition(nullptr);
 }

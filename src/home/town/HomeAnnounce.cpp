@@ -5,6 +5,7 @@
 #include <tuple>
 
 #include "app/AppDelegator.h"
+#include "app/BuiltinText.h"
 #include "battle/hud/BattleAnim.h"
 #include "engine/Camera.h"
 #include "engine/Clock.h"
@@ -29,10 +30,6 @@ REGISTER_TEMPLATE("UI/Home/HomeAnnounce", HomeAnnounce)
 
 using Tavro::NameId;
 
-namespace {
-std::string Message(std::uint32_t id) { return AppDelegator::Instance()->BuiltinMessage(id); }
-}  // namespace
-
 // --- a row
 
 void HomeAnnounceItem::SetUpTitle(const Record& record, Tapped tapped) {
@@ -45,11 +42,11 @@ void HomeAnnounceItem::SetUpTitle(const Record& record, Tapped tapped) {
     tagBg->Object()->SetActive(hasTag);
     if (hasTag) {
         tagBg->SetImageSprite(static_cast<int>(record.anType) - 1);
-        tagText->SetText(Message(tagID[record.anType - 1]));
+        tagText->SetText(BuiltinText(tagID[record.anType - 1]));
     }
     const std::int64_t start = engine::Clock::ToLocalTicks(Quon::TimeBase::GetDateTimeFromUnixTime(record.tStart));
     const engine::Date date = engine::ToDate(start);
-    dayText->SetText(engine::FormatText(Message(NameId("Msg_Buildin_10008600")), date.year, date.month, date.day));
+    dayText->SetText(engine::FormatText(BuiltinText("Msg_Buildin_10008600"), date.year, date.month, date.day));
     timeText->SetText(engine::FormatDate(start, "HH:mm"));
     button->Setup(engine::Bind(this, [this, tapped] { tapped(announce.url.Get(), this); }));
     Object()->SetActive(true);
@@ -158,9 +155,9 @@ HomeAnnounceItem* HomeAnnounce::GetItem(std::size_t index) {
 }
 
 void HomeAnnounce::SetTextMessage() {
-    title->SetText(Message(NameId("Msg_Buildin_10008000")));
-    closeButton->SetButtonText(Message(NameId("Msg_Buildin_10000100")));
-    returnButton->SetButtonText(Message(NameId("Msg_Buildin_10008700")));
+    title->SetText(BuiltinText("Msg_Buildin_10008000"));
+    closeButton->SetButtonText(BuiltinText("Msg_Buildin_10000100"));
+    returnButton->SetButtonText(BuiltinText("Msg_Buildin_10008700"));
 }
 
 void HomeAnnounce::SetButtonPosition(bool open) {
