@@ -61,7 +61,7 @@ void HomeUIDialog::OnBackKey() {
 
 /// Whether somebody waits for an answer that has not come yet.
 bool HomeUIDialog::Window::Waits() const {
-    if (isAnswered || !rect || (hasOpened && !rect->IsActiveSelf())) return false;
+    if (isAnswered || !rect || (isShown && hasOpened && !rect->IsActiveSelf())) return false;  // somebody hid it
     const auto isAlive = [](const Button& button) { return !button.action || button.action.IsAlive(); };
     return !message || (!message->buttons.empty() && std::ranges::any_of(message->buttons, isAlive));
 }
