@@ -45,7 +45,7 @@ std::string FrontScreen() {
 
 }  // namespace
 
-AutoPlay::AutoPlay(std::string folder, std::uint32_t questId) : shots(std::move(folder)), quest(questId) {
+AutoPlay::AutoPlay(std::string folder, std::uint32_t questId) : shots(std::move(folder)), quest(questId), fights(questId != 0) {
     if (!shots.empty()) std::filesystem::create_directories(shots);
 }
 
@@ -76,7 +76,8 @@ bool AutoPlay::Act() {
         if (const std::uint32_t next = std::exchange(quest, 0)) return QuestShortcut::Take(next), false;
         // Going back from the town's front asks whether to leave: the journey's end.
         if (Driver::Shows("doubleRect/doubleRightButton")) return true;
-        if (!hasFought && PressFirst(road)) return false;
+        // Without a quest to fight it looks into the lobby, and goes.
+        if (!hasFought && PressFirst(std::span(road).subspan(fights ? 0 : 1))) return false;
         return Driver::Back(), false;
     }
     // A notice on the way is read and closed, as a player would.

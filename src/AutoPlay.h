@@ -19,6 +19,7 @@ private:
 
     const std::string shots;
     std::uint32_t quest;
+    const bool fights;
     std::string scene, screen, look, pictured;
     int pictures = 0, calmFrames = 0, answeredDialogs = 0;
     bool hasFought = false;

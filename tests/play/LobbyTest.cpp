@@ -164,6 +164,56 @@ TEST_F(LobbyTest, OnlyTheHostThrowsSomebodyOut) {
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
 }
 
+TEST_F(LobbyTest, TheHostThrowsSomebodyOut) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({Me(), resident});
+    ASSERT_TRUE(EnterLobby(true));
+    std::int32_t thrownOut = 0;
+    other.OnEventLobbyAction = engine::Bind(home, [&](std::uint8_t type, std::uint32_t, const auto& values) {
+        if (static_cast<LobbyAction>(type) == LobbyAction::Kick && !values.empty()) thrownOut = values[0];
+    });
+    ASSERT_TRUE(JoinOther());
+    OtherIs(0);
+    ASSERT_TRUE(See("Bors"));
+    ASSERT_TRUE(Press("partyInfoButton"));
+    StepSeconds(0.3);
+    ASSERT_TRUE(Press("Remove"));
+    ASSERT_TRUE(See("Remove Bors from the lobby?"));
+    ASSERT_TRUE(Press("Yes"));
+    EXPECT_TRUE(Together([&] { return thrownOut == 2; }));
+}
+
+TEST_F(LobbyTest, WhoIsAskedForFriendshipIsNotReadyUntilHeAnswers) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({resident, Me()});
+    local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) {
+        accounts.ById(Me())->bonds = {{.uID = resident, .fState = 2}};  // he has asked the server, too
+        accounts.ById(resident)->bonds = {{.uID = Me(), .fState = 1}};
+    });
+    ASSERT_TRUE(JoinOther());
+    OtherIs(1);
+    ASSERT_TRUE(EnterLobby(false));
+    ASSERT_TRUE(Press("toReady"));
+    ASSERT_TRUE(Together([] { return !Driver::Shows("Preparing"); }));
+    OtherSays(LobbyAction::FriendRequest, {2});
+    ASSERT_TRUE(See("Bors wants to be your friend."));
+    ASSERT_TRUE(See("Preparing"));
+    StepSeconds(0.5);  // it still grows
+    ASSERT_TRUE(Press("Refuse"));
+    ASSERT_TRUE(See("The request has been refused."));
+    ASSERT_TRUE(Together([] { return !Driver::Shows("Preparing"); }));
+}
+
+TEST_F(LobbyTest, ARefusedStartLeadsBackToTheTown) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({Me()});
+    ASSERT_TRUE(EnterLobby(true));
+    local.Game().RefuseOnce("quest/start", 29001);
+    ASSERT_TRUE(Press("toQuestButton"));
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>(20));
+    EXPECT_EQ(MembersOnServer(), 0u);
+}
+
 TEST_F(LobbyTest, WhoIsLostLeavesNoGhost) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me(), resident});

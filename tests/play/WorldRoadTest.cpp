@@ -34,7 +34,14 @@ TEST_F(WorldRoadTest, AWorldIsChosenAndEntered) {
     ASSERT_TRUE(Press("decideButton"));
     ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
     ASSERT_TRUE(Press("goButton"));
-    ASSERT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
+    ASSERT_TRUE(PlayUntil([] { return Driver::Press("menuButton"); }));
+    ASSERT_TRUE(PlayUntil([] { return Driver::Press("worldBackBtn"); }));
+    ASSERT_TRUE(PlayUntil([] { return Driver::Press("Go back"); }));
+    ASSERT_TRUE(PlayUntil([this] {
+        for (const char* button : {"toNextPanelButton", "windowBtn", "nextBtn", "toNextButton"})
+            if (IsAt("Home") || Driver::Press(button)) break;
+        return IsAt("Home");
+    }));
 }
 
 TEST_F(WorldRoadTest, AFriendIsFollowedIntoHisWorld) {
