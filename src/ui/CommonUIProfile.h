@@ -26,7 +26,11 @@ public:
     void Open(engine::Action callback);
     void Close(engine::Action callback);
     void OnBackKey();
-    ::ProfileUI* ProfileUI() const { return profileUI; }
+    /// Made when it is first asked for.
+    ::ProfileUI* ProfileUI() {
+        MakeContents();
+        return profileUI;
+    }
     /// `callback` runs with the user as the profile left him; `reqest` opens it for accepting (2) or refusing (8) a
     /// friend.
     void OpenHomeProfile(SceneHome* home, const UserData& userData,

@@ -430,6 +430,10 @@ private:
     void RemovePanel(std::uint32_t actorId);
     void OnPartyMemberChange();
 
+    // --- BattleUI_Profiles.cpp
+    BattleProfileInfo& ProfileInfo();
+    bool BackFromFriendList();
+
     // --- BattleUI_Results.cpp
     void SetResult(int resultType, engine::Action callback);
     void ToReward(int resultType, const engine::Action& callback);
@@ -516,6 +520,8 @@ private:
     std::vector<engine::Ref<BattleUIPlayer>> playerUis;  // a place for each; the first is the player's own
     std::uint32_t myActorId = 0, myJobLevel = 0;
 
+    engine::Ref<BattleProfileInfo> profileInfo;
+    engine::Ref<HomeFriendList> friendList;
     engine::Ref<BattleTargetMarker> targetMarker;
     std::uint32_t targetActorId = 0;  // typed; 0: none
     engine::Ref<BattleMarker> buildMarker;

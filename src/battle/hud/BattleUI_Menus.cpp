@@ -123,22 +123,6 @@ void BattleUI::OpenSearchPlayerView(BattleSearchPlayerView_ListType, engine::Act
 }
 void BattleUI::CloseSearchPlayerView() { Unbuilt(); }
 void BattleUI::UpdateSearchPlayerView() { Unbuilt(); }
-void BattleUI::OpenUserProfileWindow(const PlayerManager_UserInfo&, engine::Action closeCallbak) {
-    Unbuilt();
-    closeCallbak();
-}
-void BattleUI::OpenUserProfileWindow(std::uint32_t) { Unbuilt(); }
-void BattleUI::OpenUserProfileWindow(const UserData&, const Medals&, engine::Action closeCallbak,
-                                     engine::Callback<void(const UserData&)>) {
-    Unbuilt();
-    closeCallbak();
-}
-void BattleUI::OpenProfileFriendAction(const UserData&, const Medals&, Ostravins::BattleFriendActionType,
-                                       engine::Callback<void(bool)> closeCallbak,
-                                       engine::Callback<void(const UserData&)>) {
-    Unbuilt();
-    closeCallbak(false);
-}
 void BattleUI::OpenOptionWindow(bool, engine::Action backCallback) {
     Unbuilt();
     backCallback();
@@ -151,12 +135,6 @@ void BattleUI::OnOptionWindowClose() {
     if (isWanted) chatManager->ViewInputArea(false);
     else chatManager->HideInputArea();
 }
-void BattleUI::OpenFriendList(Ostravins::FriendDispType, engine::Action closeCallback) {
-    Unbuilt();
-    closeCallback();
-}
-void BattleUI::CloseFriendList() { Unbuilt(); }
-
 void BattleUI::OpenSingleTarget(int ailmentAttribute, const std::string& spriteName, const std::string& skillName,
                                 const std::string& skillDesc) {
     selectPlayerTarget->Open(engine::Bind(this,

@@ -3,9 +3,10 @@
 #include <algorithm>
 
 #include "battle/result/SceneBattleResult.h"
-#include "engine/Unbuilt.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "ui/CommonUI.h"
+#include "ui/CommonUIProfile.h"
 #include "ui/FlipButton.h"
 #include "ui/LimitedScrollList.h"
 
@@ -37,7 +38,10 @@ void BattleResultContributionPage::SetUsers(SceneBattleResult& sbr, const Battle
         auto* cell = static_cast<BattleResultPlayerInfo*>(item.Get());
         cell->SetFriendMark();
         cell->SetCallback(engine::Bind(this, [this](int index) { return usersData[static_cast<std::size_t>(index)]; }),
-                          jobIcon, *sbr.TableContainer(), engine::Bind(this, [](const UserData&) { engine::Unbuilt(); }),
+                          jobIcon, *sbr.TableContainer(), engine::Bind(this, [this, &sbr](const UserData& user) {
+                              CommonUI::Instance()->CommonProfileUI()->OpenBattleResultProfile(
+                                  &sbr, user, engine::Bind(this, &BattleResultContributionPage::SetUser));
+                          }),
                           engine::Bind(this, &BattleResultContributionPage::SetUser));
         cell->UpdateItem(i++);
     }

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "app/GameRecoveryManager.h"
+#include "battle/hud/BattleUI.h"
+#include "battle/scene/BattleSceneManager.h"
 #include "engine/Assets.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
@@ -12,8 +14,10 @@
 #include "home/town/HomeUIGuildGroup.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/TableContainer.h"
+#include "realtime/SocialMessages.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIProfile.h"
+#include "ui/FlipButton.h"
 #include "webapi/Friend.h"
 #include "webapi/User.h"
 
@@ -41,6 +45,9 @@ Texts TextsOf(FriendDispType type) {
 
 void HomeFriendList::Init(SceneHome* homeScene) {
     home = homeScene;
+    tables = home->TableContainer();
+    jobSprites = home->GetSpriteScriptable(SceneHome::IconType::JobIcon);
+    battleObjRoot->Object()->SetActive(false);
     Object()->SetActive(true);
     SetHeaderProfileActive();
     SetHeaderTitleMsg(MessageText(TextsOf(Type()).title));
@@ -94,7 +101,7 @@ void HomeFriendList::FriendsListUpdate(const HomeFriendSortFilter::Users& users)
     friendList->Fill<HomeFriendListItem>(*engine::Resources::Load<engine::Template>(rowName),
                                          static_cast<int>(friends.size()), engine::Bind(this, &HomeFriendList::ShowRow));
     Master::SystemDefinesMaster defines;
-    home->TableContainer()->GetSystemDefines(defines);
+    tables->GetSystemDefines(defines);
     friendValue->Object()->Parent()->SetActive(Type() != FriendDispType::Request);
     friendValue->SetText(GameMessageUtil::GetFractionMessage(std::to_string(friends.size()), countSize,
                                                              std::to_string(defines.FriendCount), limitSize));
@@ -104,8 +111,7 @@ void HomeFriendList::FriendsListUpdate(const HomeFriendSortFilter::Users& users)
 
 void HomeFriendList::ShowRow(HomeFriendListItem& row, int index) {
     const auto at = static_cast<std::size_t>(index);
-    row.FriendDataUpdate(friends[at], Type(), *home->TableContainer(),
-                         home->GetSpriteScriptable(SceneHome::IconType::JobIcon));
+    row.FriendDataUpdate(friends[at], Type(), *tables, jobSprites);
     row.SetButtonAction(engine::Bind(this, [this, at](std::uint32_t request) { ToProfile(at, request); }));
 }
 
@@ -118,6 +124,7 @@ void HomeFriendList::OnSort() {
 
 void HomeFriendList::ToProfile(std::size_t index, std::uint32_t request) {
     User& user = friends[index];
+    if (battle) return ToBattleProfile(user, request);
     engine::List<WebApi::Container::UserJob> jobs{};
     engine::List<WebApi::Container::UserMedal> medals{};
     engine::List<WebApi::Container::UserSkill> skills{};
@@ -142,6 +149,44 @@ void HomeFriendList::ToProfile(std::size_t index, std::uint32_t request) {
         profile->ProfileUI()->CloseCallBack()();
     }));
     if (Type() != FriendDispType::NG) NewClear(user);
+}
+
+// --- in a battle
+
+void HomeFriendList::OpenInBattle(BattleSceneManager& bsm, engine::Action closeCallback) {
+    battle = &bsm;
+    tables = bsm.TableContainer();
+    jobSprites = bsm.BattleUI()->GetIconScriptable(BattleUI::AssetType::JobIcon);
+    closeCallbackForBattle = std::move(closeCallback);
+    battleTitle->SetText(MessageText(TextsOf(Type()).title));
+    battleCloseBtn->SetButtonText(MessageText("Msg_Public_10001700"));
+    battleCloseBtn->Setup(engine::Bind(this, &HomeFriendList::OnBackKeyForBattle));
+    Object()->SetActive(true);
+    InitBody();
+    friendList->InList(nullptr);
+}
+
+/// In the town its screen steps it.
+void HomeFriendList::OnFrame() {
+    if (battle) UpdateLogic();
+}
+
+void HomeFriendList::OnBackKeyForBattle() {
+    Object()->SetActive(false);
+    closeCallbackForBattle();
+}
+
+void HomeFriendList::ToBattleProfile(const User& user, std::uint32_t request) {
+    engine::List<WebApi::Container::UserMedal> medals{};
+    ClientDatabase::MyFriend()->GetUserMedals(medals);
+    const BattleFriendActionType type =
+        request == static_cast<std::uint32_t>(FriendDispType::Request)     ? BattleFriendActionType::Accept
+        : request == static_cast<std::uint32_t>(FriendDispType::RequestNG) ? BattleFriendActionType::Refuse
+                                                                           : BattleFriendActionType::None;
+    // Afterwards the list is built anew: whoever was answered is gone from it.
+    battle->BattleUI()->OpenProfileFriendAction(
+        user, OstravinsSystemUtil::FindUserIdMedalDatas(user.uID, medals), type,
+        engine::Bind(this, [this] { OpenInBattle(*battle, closeCallbackForBattle); }), nullptr);
 }
 
 /// The mark on the screen stays until the list is built anew.

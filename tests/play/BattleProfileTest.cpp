@@ -1,0 +1,44 @@
+#include "app/AppDelegator.h"
+#include "app/Config.h"
+#include "battle/hud/BattleUI.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "tests/support/BattleTest.h"
+#include "ui/CommonUI.h"
+#include "ui/CommonUIProfile.h"
+#include "webapi/ClientDatabase.h"
+
+namespace {
+
+using engine::Driver;
+
+class BattleProfileTest : public BattleTest {
+protected:
+    static bool IsOpen() { return CommonUI::Instance()->CommonProfileUI()->IsOpen(); }
+    testing::AssertionResult Press(std::string_view name) {
+        StepSeconds(0.5);
+        return PlayUntil([name] { return Driver::Press(name); }, 5) << "\nnobody could press " << name << "\n"
+                                                                    << Driver::Describe();
+    }
+};
+
+TEST_F(BattleProfileTest, ShowsWhoFightsAndAnswersRequests) {
+    ASSERT_TRUE(PlayToBattle());
+    BattleUI* ui = Battle()->BattleUI();
+    ui->OpenUserProfileWindow(static_cast<std::uint32_t>(AppDelegator::Instance()->ConfigInstance()->ViewerID()));
+    ASSERT_TRUE(PlayUntil([] { return IsOpen() && Driver::Shows("Iron sword"); }, 5));
+    ASSERT_TRUE(Press("closeButton"));
+    ASSERT_TRUE(PlayUntil([] { return !IsOpen(); }, 5));
+
+    bool isBack = false;
+    ui->OpenFriendList(Ostravins::FriendDispType::Request, engine::Bind(ui, [&isBack] { isBack = true; }));
+    ASSERT_TRUE(Press("okButton"));
+    ASSERT_TRUE(PlayUntil([] { return IsOpen(); }, 5));
+    ASSERT_TRUE(Press("rightButton"));
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("You are friends now."); }, 5));
+    ASSERT_TRUE(Press("OK"));
+    ASSERT_TRUE(PlayUntil([] { return !IsOpen() && Driver::Shows("No friend requests."); }, 5));
+    ASSERT_TRUE(Press("battleCloseBtn"));
+    EXPECT_TRUE(isBack);
+}
+
+}  // namespace
