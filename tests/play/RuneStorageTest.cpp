@@ -1,6 +1,7 @@
 #include "engine/Canvas.h"
 #include "gameplay_common/DeckManager.h"
 #include "gameplay_common/EquipmentType.h"
+#include "home/myroom/HomeMyRoomEquip.h"
 #include "home/myroom/storage/HomeMyRoomStorageTop.h"
 #include "home/skillrune/HomeSkillRuneStorage.h"
 #include "home/town/ScreenModes.h"
@@ -95,23 +96,35 @@ TEST_F(RuneStorageTest, FillsAndEmptiesASlot) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
     ASSERT_TRUE(Press("toMyRoom"));
+    ASSERT_TRUE(Press("equipButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    ASSERT_TRUE(PressAndWait("runeSetButton"));
     const auto held = [this] {
-        return home->DeckManager()->GetDeckSruneAid(static_cast<int>(EquipParts::RightHand), 1);
+        return home->DeckManager()->GetDeckSruneAid(static_cast<int>(EquipParts::RightHand), 0);
     };
-    const auto choose = [this](std::string_view name) {
-        home->ToMyRoomStorageTop();
-        auto result = Settle<HomeMyRoomStorageTopCtrl>();
-        home->ToMyRoomRuneSelect(EquipParts::RightHand, 1);
+    const auto choose = [this](std::string_view slot, std::string_view rune) {
+        auto result = PressAndWait("equipments0/addInfoMask/skillRuneUI/iconRoot/" + std::string(slot));
         if (result) result = Settle<HomeSkillRuneStorageCtrl>();
-        if (result) result = PressAndWait(name);
-        return result ? PressAndWait("okButton") : result;
+        if (result) result = PressAndWait(rune);
+        if (result) result = Press("okButton");
+        return result ? Settle<HomeMyRoomEquipCtrl>() : result;
     };
-    ASSERT_TRUE(choose("Rune: Vigour"));
+    constexpr std::string_view slot = "HomeSkillRuneListItemObj";
+    ASSERT_TRUE(choose(slot, "Rune: Vigour"));
     EXPECT_EQ(held(), 2);
-    ASSERT_TRUE(choose("Rune of strength"));
+    ASSERT_TRUE(choose(slot, "Rune of strength"));
     EXPECT_EQ(held(), 1);
-    ASSERT_TRUE(choose("Content/0")) << "takes out what is there";
+    ASSERT_TRUE(choose(slot, "Content/0")) << "takes out what is there";
     EXPECT_EQ(held(), 0);
+    ASSERT_TRUE(choose(slot, "Rune: Vigour"));
+    Driver::Back();  // from the runes to the pieces
+    StepSeconds(0.5);
+    Driver::Back();
+    ASSERT_TRUE(Until([] {
+        engine::List<Container::DeckSrune> decks;
+        ClientDatabase::MyAccount()->GetDeckSrunes(decks);
+        return std::ranges::any_of(decks, [](const auto& deck) { return deck.sr1 == 2; });
+    })) << "the server keeps it";
 }
 
 }  // namespace

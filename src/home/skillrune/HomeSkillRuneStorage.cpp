@@ -319,7 +319,7 @@ void HomeSkillRuneStorage::UpdateSkillRune(SkillRuneListItem* item) {
 void HomeSkillRuneStorage::ChooseRune(const SkillRune& rune) {
     skillRuneChangePopup->Setup(home, nowSrune, rune, engine::Bind(this, [this, rune] {
         home->DeckManager()->ChangeSrune(static_cast<int>(parts), slotNum, nowSrune, rune);
-        home->ToMyRoomEquip(true, false, Ostravins::QuestPlayMode::None, "", 0, 0, {});
+        home->ToMyRoomEquip(false, false, Ostravins::QuestPlayMode::None, "", 0, 0, {});
     }), engine::Bind(this, &HomeSkillRuneStorage::SetTitle));
     skillRuneChangePopup->Open(
         engine::Bind(this, [this] { SetHeaderTitleMsg(MessageText("Msg_MyRoom_10016300")); }));
