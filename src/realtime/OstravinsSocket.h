@@ -36,6 +36,9 @@ enum class RelayErrorCode : int {
 
 namespace Ostravins::Relay {
 
+/// As that member tells it himself; 0: unknown.
+std::int64_t ViewerIdOf(const Player& player);
+
 /// The game's client of the relay: rooms with the game's properties, and its events. It lives for the whole run and
 /// calls its callbacks from UpdateLoop.
 class OstravinsSocket : public Quon::Sys::RelayManager::Socket {

@@ -24,6 +24,13 @@ bool Take(const Properties& properties, const char* key, Field& field) {
 
 }  // namespace
 
+std::int64_t ViewerIdOf(const Player& player) {
+    const auto at = player.CustomProperties.find(OstravinsSocket::ActorViewerIdKey);
+    std::int64_t viewerId = 0;
+    if (at != player.CustomProperties.end()) engine::ParseNumber(at->second.ToText(), viewerId);
+    return viewerId;
+}
+
 void OstravinsSocket::CreateOstravinsRoom(const std::string& roomName, MapType maptype, std::int32_t gridSize) {
     RoomOptions options;
     options.CustomRoomProperties = {{SocketConstantsOld::MapProp, NameOf(maptype)},

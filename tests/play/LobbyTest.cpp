@@ -4,6 +4,7 @@
 #include "gameplay_common/BattleType.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "home/lobby/HomeQuestLobbyCtrl.h"
+#include "home/myroom/HomeMyRoomEquip.h"
 #include "home/quest/QuestData.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "home/town/SceneHome.h"
@@ -69,6 +70,15 @@ protected:
     void OtherSays(LobbyAction action, const engine::List<std::int32_t>& values) {
         other.OnLobbyAction(static_cast<std::uint8_t>(action), static_cast<std::uint32_t>(other.MyActorNr()), values);
     }
+    testing::AssertionResult Say(const std::string& text) {
+        if (const auto pressed = Press("inputMessageButton"); !pressed) return pressed;
+        engine::Input::FeedText(text);
+        StepSeconds(0.1);
+        engine::Input::FeedKey(engine::Key::Enter, true);
+        StepSeconds(0.1);
+        engine::Input::FeedKey(engine::Key::Enter, false);
+        return See(text);
+    }
     /// Both clients go on until it holds.
     testing::AssertionResult Together(const std::function<bool()>& holds) {
         return Until([&] { return other.UpdateLoop(), holds(); });
@@ -97,14 +107,27 @@ TEST_F(LobbyTest, TheMembersTalkWhileTheyWait) {
     local.Game().Change([](localworld::Accounts&, localworld::Town& town) {
         town.rooms.at(room).chat.push_back({.cNum = 1, .uID = Me(), .message = "Anybody there?"});
     });
-    ASSERT_TRUE(Press("inputMessageButton"));
-    engine::Input::FeedText("Here I am");
-    StepSeconds(0.1);
-    engine::Input::FeedKey(engine::Key::Enter, true);
-    StepSeconds(0.1);
-    engine::Input::FeedKey(engine::Key::Enter, false);
+    ASSERT_TRUE(Say("Here I am"));
     EXPECT_TRUE(Until([] { return Driver::Shows("Anybody there?"); }));
-    EXPECT_TRUE(Until([] { return Driver::Shows("Here I am"); }));
+}
+
+TEST_F(LobbyTest, WhoDressesGoesOnTalking) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({Me()});
+    ASSERT_TRUE(EnterLobby(true));
+    AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
+    ASSERT_TRUE(Say("Wait for me"));
+    ASSERT_TRUE(Press("playerFloatings0/playerObject"));
+    ASSERT_TRUE(Press("rightButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    EXPECT_TRUE(Say("Nearly done"));
+    ASSERT_TRUE(Press("chatLogButton"));
+    EXPECT_TRUE(See("Traveller: Wait for me"));
+    ASSERT_TRUE(Press("returnButton"));  // closes the log
+    ASSERT_TRUE(Until([] { return !Driver::Shows("Traveller: Wait for me"); }));
+    ASSERT_TRUE(Press("returnButton"));
+    ASSERT_TRUE(Settle<HomeQuestLobbyCtrl>());
+    EXPECT_TRUE(Say("Here again"));
 }
 
 TEST_F(LobbyTest, TheHostWaitsForWhoComes) {

@@ -1,5 +1,3 @@
-#include <charconv>
-
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "app/UserDataContainer.h"
@@ -40,16 +38,6 @@ namespace {
 
 std::int32_t RemainingSeconds(const BattleSceneManager& bsm) {
     return static_cast<std::int32_t>(bsm.QuestRemainTime());
-}
-
-/// Clients tell it as a number or as its text; 0: unknown.
-std::int64_t ViewerIdOf(const Ostravins::Relay::Player& player) {
-    const auto at = player.CustomProperties.find(Ostravins::Relay::OstravinsSocket::ActorViewerIdKey);
-    if (at == player.CustomProperties.end()) return 0;
-    const std::string text = at->second.ToText();
-    std::int64_t id = 0;
-    std::from_chars(text.data(), text.data() + text.size(), id);
-    return id;
 }
 
 }  // namespace
@@ -245,7 +233,7 @@ void BattleSceneManager::TakeQuestMembers(const Quest::QuestRoomMemberResponse& 
     for (const auto& user : answer.roommembers) {
         if (!room || user.uID == 0 || user.uID == me) continue;
         const auto at = std::ranges::find_if(
-            room->Players, [&](const auto& player) { return ViewerIdOf(*player.second) == user.uID; });
+            room->Players, [&](const auto& player) { return Ostravins::Relay::ViewerIdOf(*player.second) == user.uID; });
         if (at == room->Players.end()) continue;
         const auto actorNr = static_cast<std::uint32_t>(at->first);
         BattleDataContainer::SetPartyMember(RemainingSeconds(*this), user);

@@ -50,13 +50,10 @@ void HomeMyRoomEquipCtrl::HandOver(HomeMyRoomEquip& ui) {
 }
 
 void HomeMyRoomEquipCtrl::SetupChat() {
-    using IconType = SceneHome::IconType;
     auto* place = UIManager->GetCurGroup<HomeUIMyRoomGroup>();
     if (!IsFromLobby() || lobby->playMode != QuestPlayMode::Multi || !IsRoomJoined() || !place) return;
     if (const auto chat = Template(chatName))
-        place->SetChatUI(*chat, lobby->roomName, lobby->roomNumber, lobby->chatNumber, lobby->msgLogs,
-                         Home()->GetSpriteScriptable(IconType::ChatStamp),
-                         Home()->GetSpriteScriptable(IconType::JobIcon));
+        place->SetChatUI(*chat, {lobby->roomNumber, lobby->chatNumber, lobby->msgLogs});
 }
 
 void HomeMyRoomEquipCtrl::OnEnterAnimateStart() {

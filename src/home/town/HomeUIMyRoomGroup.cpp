@@ -11,6 +11,7 @@
 #include "home/hall/HomeActorPoint.h"
 #include "home/myroom/HomeMyRoomBackground.h"
 #include "home/myroom/HomeMyRoomSimpleStatus.h"
+#include "home/social/chat/MyRoomChatManager.h"
 #include "home/town/HomeUIManager.h"
 #include "home/town/SceneHome.h"
 #include "ui/CommonUI.h"
@@ -24,14 +25,22 @@ HomeUIMyRoomGroup::~HomeUIMyRoomGroup() = default;
 
 // --- the chat of the lobby that the player came from
 
-void HomeUIMyRoomGroup::SetChatUI(const engine::Template&, const std::string&, std::uint32_t, std::uint32_t,
-                                  const std::vector<std::shared_ptr<ChatManager_MessageData>>&, const SpriteTable&,
-                                  const SpriteTable&) {
-    engine::Unbuilt();
+void HomeUIMyRoomGroup::SetChatUI(const engine::Template& prefab, const RoomChat::Place& lobby) {
+    if (!chatUI) chatUI = prefab.Make<MyRoomChatManager>(CommonUI::Instance()->GetUiRoot(CommonUI::UIRoot::Back));
+    chatUI->Setup(uiManager->GetSceneHome(), lobby);
 }
-bool HomeUIMyRoomGroup::GetChatUIActive() const { return false; }
-void HomeUIMyRoomGroup::SetChatUIActive(bool) { engine::Unbuilt(); }
-void HomeUIMyRoomGroup::DestroyChatUI() { engine::Unbuilt(); }
+
+bool HomeUIMyRoomGroup::GetChatUIActive() const { return chatUI && chatUI->Object()->IsActiveSelf(); }
+void HomeUIMyRoomGroup::SetChatUIActive(bool isActive) {
+    if (chatUI) chatUI->Object()->SetActive(isActive);
+}
+
+void HomeUIMyRoomGroup::DestroyChatUI() {
+    if (!chatUI) return;
+    chatUI->Finish(uiManager->GetSceneHome());
+    engine::Destroy(chatUI->Object());
+    chatUI = nullptr;
+}
 
 // --- what the player is worth
 
@@ -50,7 +59,15 @@ void HomeUIMyRoomGroup::DialogOpen() { engine::Unbuilt(); }
 bool HomeUIMyRoomGroup::IsOpenDialog() const { return false; }
 void HomeUIMyRoomGroup::OnBackKeyForDialog() { engine::Unbuilt(); }
 
+bool HomeUIMyRoomGroup::OnBackKeyForOverlays() {
+    if (IsOpenDialog()) return OnBackKeyForDialog(), true;
+    if (!chatUI || !chatUI->IsOpenSomething()) return false;
+    chatUI->CloseSomething();
+    return true;
+}
+
 void HomeUIMyRoomGroup::DestroyInstance() {
+    DestroyChatUI();
     if (!statusUI) return;
     statusUI->Finish();
     engine::Destroy(statusUI->Object());
@@ -90,7 +107,9 @@ void HomeUIMyRoomGroup::OnLoadFinish() {
     statusUI->Object()->SetActive(false);
 }
 
-void HomeUIMyRoomGroup::OnMain() {}
+void HomeUIMyRoomGroup::OnMain() {
+    if (GetChatUIActive()) chatUI->UpdateLogic();
+}
 
 void HomeUIMyRoomGroup::OnStartBgState(std::uint32_t state) {
     auto* room = uiManager->GetBackground<HomeMyRoomBackground>();

@@ -1,18 +1,15 @@
 #pragma once
 
-#include <memory>
-#include <string>
-#include <vector>
+#include <cstdint>
 
 #include "engine/Callback.h"
+#include "home/social/chat/RoomChat.h"
 #include "home/town/TownPlace.h"
 
 class HomeMyRoomSimpleStatus;
 class MyRoomChatManager;
-class SpriteScriptableObject;
 class UserStatusDetailDialog;
 struct PlayerAvatarData;
-struct ChatManager_MessageData;
 namespace engine {
 class Template;
 }
@@ -22,16 +19,13 @@ class HomeUIMyRoomGroup : public TownPlace {
 public:
     enum class BgState : std::uint32_t { Idle, ZoomTop, ZoomAvatar, ZoomMixer };
     enum class UIMoveType : int { Normal, Chat };
-    using SpriteTable = std::shared_ptr<SpriteScriptableObject>;
 
     HomeUIMyRoomGroup();
     ~HomeUIMyRoomGroup() override;
 
     MyRoomChatManager* ChatUI() const { return chatUI; }
     bool IsChatUI() const { return chatUI != nullptr; }
-    void SetChatUI(const engine::Template& prefab, const std::string& roomName, std::uint32_t roomNumber,
-                   std::uint32_t chatNumber, const std::vector<std::shared_ptr<ChatManager_MessageData>>& messageLog,
-                   const SpriteTable& stampSprites, const SpriteTable& jobIconSprites);
+    void SetChatUI(const engine::Template& prefab, const RoomChat::Place& lobby);
     bool GetChatUIActive() const;
     void SetChatUIActive(bool isActive);
     void DestroyChatUI();
@@ -42,7 +36,7 @@ public:
     bool IsOpenDialog() const;
     void OnBackKeyForDialog();
     /// Closes what lies over the room's screens; false when nothing does.
-    bool OnBackKeyForOverlays() { return IsOpenDialog() && (OnBackKeyForDialog(), true); }
+    bool OnBackKeyForOverlays();
     void SetStatusButtonEnable(bool enable);
     void DestroyInstance();
     /// The player as he stands in the room, who is dressed anew.

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/Strings.h"
 #include "home/town/SceneHome.h"
 #include "realtime/OstravinsSocket.h"
 #include "webapi/ClientDatabase.h"
@@ -41,10 +40,8 @@ void MyRoomChatManager::SetRoomData() {
     std::size_t count = 0;
     for (const auto& [actorId, player] : client->LocalRoom()->Players) {
         if (++count > maxRoomMember) break;
-        const auto* text = Ostravins::Relay::Find<std::string>(player->CustomProperties, OstravinsSocket::ActorViewerIdKey);
-        std::uint32_t viewerId = 0;
-        if (text) engine::ParseNumber(*text, viewerId);
-        present.try_emplace(viewerId, static_cast<std::uint32_t>(actorId));
+        present.try_emplace(static_cast<std::uint32_t>(Ostravins::Relay::ViewerIdOf(*player)),
+                            static_cast<std::uint32_t>(actorId));
     }
     if (std::exchange(actorIds, present) != present) isRosterStale = true;
     if (!isRosterStale || members.IsWaiting()) return;
