@@ -64,6 +64,12 @@ ClipInfo ReadClip(const std::string& name, const json& data) {
         clip.events.push_back(std::move(event));
     }
     std::ranges::stable_sort(clip.events, {}, &ClipEvent::time);
+    // Those of one moment stand just before one another, or the first would take the others' place.
+    for (std::size_t i = clip.events.size(); i > 1; --i) {
+        float& earlier = clip.events[i - 2].time;
+        const float later = clip.events[i - 1].time;
+        if (earlier >= later) earlier = std::nextafter(later, -1.0f);
+    }
     return clip;
 }
 

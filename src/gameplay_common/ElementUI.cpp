@@ -37,6 +37,10 @@ std::int32_t TotalResist(const Ostravins::ActorParamContainer& container, std::s
 
 }  // namespace
 
+std::int32_t ElementUI::ValueOf(const BaseParameter& parameter, ElementalType elementType, bool isAttack) {
+    return parameter.*(isAttack ? attacks : resists)[static_cast<std::size_t>(elementType)];
+}
+
 bool ElementUI::Setup(ElementalType elementType, std::int32_t addParamValue, bool isElementType, bool isActive,
                       bool isUpParam) {
     elementIcon->SetImageSprite(static_cast<int>(elementType));

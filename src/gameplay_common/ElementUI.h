@@ -18,6 +18,9 @@ public:
                bool isUpParam);
     bool SetValue(std::int32_t addParamValue, bool isActive, bool isUpParam);
     void Clear();
+    /// Attack, or else resistance.
+    static std::int32_t ValueOf(const Ostravins::BaseParameter& parameter, Ostravins::ElementalType elementType,
+                                bool isAttack);
 
 private:
     PART(ChangeSpriteImage, elementIcon);

@@ -179,20 +179,23 @@ void CaptionParamUI::Setup(ParamType paramType, std::int32_t paramValue) {
         paramNums[at]->SetImageSprite(i < digits.size() ? digits[i] : -1);
 }
 
+std::int32_t ParameterUI::ValueOf(const BaseParameter& parameter, ParamType type) {
+    static constexpr std::int32_t BaseParameter::*fields[] = {
+        &BaseParameter::Def, &BaseParameter::Str, &BaseParameter::Def, &BaseParameter::Int,
+        &BaseParameter::Mnd, &BaseParameter::Tec, &BaseParameter::Cri, &BaseParameter::Grd};
+    return ::ValueOf(parameter, type, fields[static_cast<std::size_t>(type)]);
+}
+
 /// Rows that the equipment has no value for are hidden.
 void Ostravins::OstravinsSystemUtil::SetEquipParam(EquipGroup group, EquipmentType type, const BaseParameter& baseParam,
                                                    const BaseParameter& afterParam,
                                                    std::span<const engine::Ref<ParameterUI>> paramList, bool isAnim) {
-    static constexpr std::int32_t BaseParameter::*fields[] = {
-        &BaseParameter::Def, &BaseParameter::Str, &BaseParameter::Def, &BaseParameter::Int,
-        &BaseParameter::Mnd, &BaseParameter::Tec, &BaseParameter::Cri, &BaseParameter::Grd};
     const std::vector<ParamType> rows = SortEquipParamType(group, type, afterParam);
     for (std::size_t i = 0; i < paramList.size(); ++i) {
         paramList[i]->Object()->SetActive(i < rows.size());
         if (i >= rows.size()) continue;
-        const auto field = fields[static_cast<std::size_t>(rows[i])];
         int value = 0, added = 0;
-        SetValue(ValueOf(baseParam, rows[i], field), ValueOf(afterParam, rows[i], field), value, added);
+        SetValue(ParameterUI::ValueOf(baseParam, rows[i]), ParameterUI::ValueOf(afterParam, rows[i]), value, added);
         paramList[i]->Setup(rows[i], value, added, isAnim);
     }
 }

@@ -28,6 +28,8 @@ public:
     void SetupBlacksmithParam(ParamType paramType, std::int32_t paramValue, std::int32_t addParamValue);
     void Clear();
     std::string SetParamValueText(std::int32_t value, ParamValueType vType) const;
+    /// Of HP the low 32 bits.
+    static std::int32_t ValueOf(const Ostravins::BaseParameter& parameter, ParamType paramType);
 
 private:
     void SetType(ParamType paramType);

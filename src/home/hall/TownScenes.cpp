@@ -1,6 +1,7 @@
 // The surroundings of the town's places: for each a scene, and another with what is set up in it.
 
 #include "engine/Animation.h"
+#include "home/blacksmith/forge/HomeBlacksmithBackground.h"
 #include "home/hall/HomeTopBackground.h"
 #include "home/myroom/HomeMyRoomBackground.h"
 #include "home/shop/HomeShopBackground.h"
@@ -29,7 +30,7 @@ class TownSetting : public Tavro::CustomBehaviour {
     REGISTER_SCENE("Env_inf_" id "_Setting", TownSetting<Background>)
 
 TOWN_PLACE("5010100", HomeTopBackground)
-TOWN_PLACE("5010200", HomeBaseBackground)
+TOWN_PLACE("5010200", HomeBlacksmithBackground)
 TOWN_PLACE("5010300", HomeBaseBackground)
 TOWN_PLACE("5010500", HomeBaseBackground)
 TOWN_PLACE("5010600", HomeMyRoomBackground)

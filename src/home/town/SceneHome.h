@@ -301,7 +301,9 @@ public:
     void ToBlacksmithEquipPowerup(const Equipment& equipment, Ostravins::EquipGroup equipType);
     void ToBlacksmithEquipPowerupEffect(const Equipment& equipment);
     void ToBlacksmithEquipAwakeEffect(const Equipment& equipment);
-    void ToBlacksmithEquipCompositeEffect(const Ostravins::EquipCompositeData& equipCompositeData, bool success);
+    /// `success`: 0 as planned, 1 well, 2 very well.
+    void ToBlacksmithEquipCompositeEffect(const Ostravins::EquipCompositeData& equipCompositeData,
+                                          std::uint32_t success);
     // --- src/home/blacksmith/list
     void ToBlacksmithEquipSelect(Ostravins::EquipFuncType blacksmithType, Ostravins::EquipGroup equipType,
                                  std::uint32_t bgState);
@@ -312,7 +314,9 @@ public:
     // --- src/home/blacksmith/materials. Both screens work on the same chosen materials.
     using Equipments = std::shared_ptr<std::vector<Equipment>>;
     using AwakeStones = std::shared_ptr<std::vector<std::uint32_t>>;
-    void ToBlacksmithEquipAwake(const Equipment& equip, Equipments costEquipments, AwakeStones costAwakeStone);
+    /// `isCostOverAnswered`: the player knows that these are more than needed.
+    void ToBlacksmithEquipAwake(const Equipment& equip, Equipments costEquipments, AwakeStones costAwakeStone,
+                                bool isCostOverAnswered = false);
     void ToBlacksmithMaterialSelect(const Equipment& equip, Equipments costEquipList, AwakeStones costAwakeStone);
     void ToBlacksmithEquipComposite(const std::shared_ptr<Ostravins::EquipCompositeData>& equipCompositeData);
     void ToBlacksmithEquipCompositeMaterialSelect(

@@ -43,9 +43,6 @@ void HomeUICommonGroup::OnFinalize() {
     UIGroupBase::OnFinalize();
 }
 
-HomeUIBlackSmithGroup::HomeUIBlackSmithGroup()
-    : TownPlace({"5010200", NameId("Msg_System_10011100"), 0, {"Chr_npc_0030", "Chr_npc_0040"}}) {}
-
 HomeUIShopGroup::HomeUIShopGroup()
     : TownPlace({"5010700", NameId("Msg_System_10011400"), 1100970, {"Chr_Npc_0070"}}) {}
 

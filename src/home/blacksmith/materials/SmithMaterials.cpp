@@ -1,0 +1,70 @@
+#include "home/blacksmith/materials/SmithMaterials.h"
+
+#include <algorithm>
+
+#include "framework/CRC32.h"
+#include "gameplay_common/EquipRarityDefineMng.h"
+#include "gameplay_common/EquipmentListItem.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/town/HomeUIDialog.h"
+#include "home/town/SceneHome.h"
+#include "masterdata/ItemRows.h"
+#include "masterdata/TableContainer.h"
+#include "ui/CommonUI.h"
+#include "webapi/ClientDatabase.h"
+
+using namespace Ostravins;
+
+void EquipUse::Read(const TableContainer& tables) {
+    *this = {};
+    OstravinsSystemUtil::GetUseEquipment(tables, mainJobEquippedIds, mainJobSubEquippedIds, otherJobEquippedIds,
+                                         otherJobSubEquippedIds);
+}
+
+bool EquipUse::Has(const Ids& ids, std::int64_t eAid) { return std::ranges::find(ids, eAid) != ids.end(); }
+
+bool EquipUse::IsUsed(std::int64_t eAid) const {
+    return Has(mainJobSubEquippedIds, eAid) || Has(otherJobEquippedIds, eAid) || Has(otherJobSubEquippedIds, eAid);
+}
+
+void EquipUse::Mark(EquipmentListItem& cell, std::int64_t eAid) const {
+    if (IsWorn(eAid)) cell.SetEquipUseMark(true, true);
+    else if (Has(mainJobSubEquippedIds, eAid)) cell.SetSubEquipUseMark(true, false);
+    else if (Has(otherJobEquippedIds, eAid)) cell.SetOtherEquipUseMark(true, false);
+    else if (Has(otherJobSubEquippedIds, eAid)) cell.SetOtherSubEquipUseMark(true, false);
+}
+
+std::vector<WebApi::Container::Item> AwakenStones(const TableContainer& tables, std::uint8_t rarity) {
+    engine::List<WebApi::Container::Item> items{};
+    Database::ClientDatabase::MyAccount()->GetSpecialItems(items);
+    std::vector<WebApi::Container::Item> stones;
+    std::ranges::copy_if(items, std::back_inserter(stones), [&](const WebApi::Container::Item& item) {
+        Master::EquipCompositeAwakenStone row;
+        return tables.GetEquipCompositeAwakenStone(item.iID, row) &&
+               (row.AwakenTargetFlag >> ((rarity - 1u) % 32) & 1) != 0;
+    });
+    return stones;
+}
+
+void ShowPiece(EquipmentListItem& cell, const SceneHome& home, const WebApi::Container::Equipment& piece) {
+    const TableContainer& tables = *home.TableContainer();
+    Master::EquipList row;
+    tables.GetEquipment(piece.iID, row);
+    EquipRarityDefineMng rules;
+    rules.Init(tables, row.Rarity);
+    engine::SpritePtr sprite;
+    engine::MaterialPtr material;
+    OstravinsSystemUtil::GetIcon(
+        &home, OstravinsSystemUtil::ConvertToIconFromReward(static_cast<RewardCategory>(row.EquipGroup)), piece.iID,
+        sprite, material);
+    cell.SetEquip(sprite, material, row.EquipGroup, row.Rarity, piece.eLV, piece.coLV,
+                  rules.GetCompositeMaxLevel(piece.syLV), rules.GetCompositeMaxLevel(rules.SynthesisLvMax()));
+    cell.SetTypeIcon(piece.iID, piece.syLV, static_cast<EquipmentType>(row.EquipType), home.EquipTypeIconScriptable());
+}
+
+void AskToGoOn(std::string_view title, std::string_view word, engine::Action goOn) {
+    const auto text = [](std::string_view name) { return GameMessageUtil::GetMessage(Tavro::NameId(name)); };
+    CommonUI::Instance()->Dialog()->OpenMessageDoubleDialogAfterCloseMessage(
+        text(title), text(word), text("Msg_Public_10000200"), std::move(goOn), text("Msg_Public_10000300"), nullptr);
+}
