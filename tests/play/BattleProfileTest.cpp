@@ -41,4 +41,16 @@ TEST_F(BattleProfileTest, ShowsWhoFightsAndAnswersRequests) {
     EXPECT_TRUE(isBack);
 }
 
+TEST_F(BattleProfileTest, OptionsChangeWhileTheBattleRuns) {
+    ASSERT_TRUE(PlayToBattle());
+    bool isBack = false;
+    Battle()->BattleUI()->OpenOptionWindow(false, engine::Bind(Battle(), [&isBack] { isBack = true; }));
+    const auto settings = AppDelegator::Instance()->ConfigInstance();
+    ASSERT_EQ(settings->OptionChatRange(), 0);
+    ASSERT_TRUE(Press("chatRangeToggles2"));
+    EXPECT_EQ(settings->OptionChatRange(), 2);
+    ASSERT_TRUE(Press("closeBtn"));
+    EXPECT_TRUE(PlayUntil([&isBack] { return isBack; }, 5));
+}
+
 }  // namespace

@@ -374,7 +374,7 @@ void BattleUI::OnBackKey() {
     CommonUI* overlay = CommonUI::Existing();
     if (commonWindow) commonWindow->OnBackKey();
     else if (overlay && overlay->CommonProfileUI()->IsOpen()) overlay->CommonProfileUI()->OnBackKey();
-    else if (BackFromFriendList() || CloseUppermostWindow()) return;
+    else if (BackFromLateWindow() || CloseUppermostWindow()) return;
     else if (chatManager && chatManager->IsOpenSomething()) chatManager->CloseSomething();
     else if (paletteManager->IsOpenPortableItem()) ClosePortableItem();
     else OpenBattleMenu();

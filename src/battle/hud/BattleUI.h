@@ -432,7 +432,7 @@ private:
 
     // --- BattleUI_Profiles.cpp
     BattleProfileInfo& ProfileInfo();
-    bool BackFromFriendList();
+    bool BackFromLateWindow();
 
     // --- BattleUI_Results.cpp
     void SetResult(int resultType, engine::Action callback);
@@ -522,6 +522,8 @@ private:
 
     engine::Ref<BattleProfileInfo> profileInfo;
     engine::Ref<HomeFriendList> friendList;
+    engine::Ref<BattleSearchPlayerView> searchPlayerView;
+    engine::Ref<BattleOptionWindow> optionWindow;
     engine::Ref<BattleTargetMarker> targetMarker;
     std::uint32_t targetActorId = 0;  // typed; 0: none
     engine::Ref<BattleMarker> buildMarker;

@@ -117,16 +117,6 @@ void BattleUI::CloseSkillSelectWindow() {
 void BattleUI::SetSkillInSlot(const std::shared_ptr<BattleActionButtonData>& data) {
     paletteManager->SetSkillInSlot(data);
 }
-void BattleUI::OpenSearchPlayerView(BattleSearchPlayerView_ListType, engine::Action backCallback) {
-    Unbuilt();
-    backCallback();
-}
-void BattleUI::CloseSearchPlayerView() { Unbuilt(); }
-void BattleUI::UpdateSearchPlayerView() { Unbuilt(); }
-void BattleUI::OpenOptionWindow(bool, engine::Action backCallback) {
-    Unbuilt();
-    backCallback();
-}
 void BattleUI::OnOptionWindowClose() {
     if (!chatManager) return;
     const AppDelegator* app = AppDelegator::Instance();

@@ -1,7 +1,9 @@
-// Who the others are: their profiles, and the friend requests that came.
+// Windows that are made when the player first asks for them: who the others are, friend requests, options.
 
 #include "battle/hud/BattleUI.h"
+#include "battle/menus/BattleOptionWindow.h"
 #include "battle/menus/BattleProfileInfo.h"
+#include "battle/menus/BattleSearchPlayerView.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "home/social/friend/HomeFriendList.h"
@@ -39,8 +41,39 @@ void BattleUI::OpenFriendList(Ostravins::FriendDispType type, engine::Action clo
 void BattleUI::CloseFriendList() {
     if (friendList) friendList->Object()->SetActive(false);
 }
-bool BattleUI::BackFromFriendList() {
-    if (!friendList || !friendList->Object()->IsActiveSelf()) return false;
-    friendList->OnBackKeyForBattle();
+
+void BattleUI::OpenSearchPlayerView(BattleSearchPlayerView_ListType listType, engine::Action backCallback) {
+    if (!searchPlayerView) {
+        searchPlayerView = OstravinsBattleUtil::InstantiateUIObj<BattleSearchPlayerView>(
+            "UI/Battle/BattleSearchPlayerView", windowRoot, true);
+        searchPlayerView->Init(*hub);
+    }
+    searchPlayerView->Open(listType, std::move(backCallback));
+}
+void BattleUI::CloseSearchPlayerView() {
+    if (searchPlayerView && searchPlayerView->IsOpen()) searchPlayerView->Close(true);
+}
+void BattleUI::UpdateSearchPlayerView() {
+    if (searchPlayerView && searchPlayerView->IsOpen()) searchPlayerView->SetupList();
+}
+
+void BattleUI::OpenOptionWindow(bool, engine::Action backCallback) {
+    if (!optionWindow) {
+        optionWindow = OstravinsBattleUtil::InstantiateUIObj<BattleOptionWindow>("UI/Battle/BattleOptionWindow",
+                                                                                 windowRoot, true);
+        optionWindow->Init(*hub);
+    }
+    optionWindow->Open(false, engine::Bind(this, [this, backCallback] {
+        backCallback();
+        OnOptionWindowClose();
+    }));
+}
+
+/// For the back key.
+bool BattleUI::BackFromLateWindow() {
+    if (friendList && friendList->Object()->IsActiveSelf()) friendList->OnBackKeyForBattle();
+    else if (searchPlayerView && searchPlayerView->IsOpen()) searchPlayerView->OnBackKeyForBattle();
+    else if (optionWindow && optionWindow->IsOpen()) optionWindow->Back(false);
+    else return false;
     return true;
 }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "gameplay_common/GameSound.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "ui/BaseToggle.h"
@@ -13,7 +12,6 @@ using Ostravins::FriendSortType;
 using User = Ostravins::WebApi::Container::UserData;
 
 namespace {
-constexpr std::uint32_t switchSound = 1100120;
 constexpr const char* sortCaptions[] = {"Msg_Friend_10006000", "Msg_Friend_10006100", "Msg_Friend_10006200"};
 constexpr const char* headerCaptions[] = {"Msg_Friend_10005700", "Msg_Friend_10005800", "Msg_Friend_10005900"};
 constexpr std::uint32_t User::* sortedBy[] = {&User::tOL, &User::score, &User::jLV};
@@ -22,17 +20,7 @@ enum Filter : std::size_t { Others, OfMessenger };
 
 void HomeFriendSortFilter::Init() {
     HomeSortFilter::Init();
-    for (std::size_t i = 0; i < std::min<std::size_t>(sortTgl.size(), 2); ++i) {
-        const auto mode = static_cast<Mode>(i);
-        sortTgl[i]->SetGroup(modeGroup);
-        sortTgl[i]->SetIsOnQuietly(mode == curMode);
-        sortTgl[i]->OnValueChanged().Clear();  // the panel serves one list after the other
-        sortTgl[i]->OnValueChanged().Add(engine::Bind(this, [this, mode](bool isOn) {
-            if (!isOn) return;
-            SetMode(mode, GetIsOnFilter());
-            if (sndCmnPlayer) sndCmnPlayer->Request(switchSound);
-        }));
-    }
+    SetUpModes([this] { return GetIsOnFilter(); });
     sortTypeText->SetText(MessageText("Msg_Friend_10007400"));
     if (!titleTexts.empty()) titleTexts[0]->SetText(MessageText("Msg_Friend_10006400"));
     for (std::size_t i = 0; i < std::min(sort.size(), std::size(sortCaptions)); ++i) {
@@ -52,7 +40,6 @@ void HomeFriendSortFilter::Init() {
             UpdateResetButton(GetIsOnFilter());
         }));
     }
-    SetMode(curMode, GetIsOnFilter());
 }
 
 void HomeFriendSortFilter::SetFriends(Users value) {

@@ -34,7 +34,6 @@ private:
     PARTS(BaseToggle, refine, "listRows/filerListItems0/");
     PART(engine::Text, sortTypeText, "listRows/sortListItems0/title");
     PART(engine::ToggleGroup, sortGroup, "listRows/sortListItems0");
-    PART(engine::ToggleGroup, modeGroup, "bg");
     Ostravins::FriendSortType sortType = Ostravins::FriendSortType::LastLogin;
     Users friends, shown;
     engine::Callback<void(const Users&)> friendsList;

@@ -1,0 +1,111 @@
+#include "battle/menus/BattleSearchPlayerView.h"
+
+#include "battle/hud/BattleUI.h"
+#include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/OstravinsBattleUtil.h"
+#include "engine/Assets.h"
+#include "gameplay_common/GenderType.h"
+#include "gameplay_common/MessageText.h"
+#include "gameplay_common/OstravinsBattleDefine.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/social/FriendMark.h"
+#include "masterdata/JobRows.h"
+#include "masterdata/TableContainer.h"
+#include "ui/ChangeSpriteImage.h"
+#include "ui/FlipButton.h"
+#include "ui/LimitedScrollList.h"
+#include "webapi/ClientDatabase.h"
+
+REGISTER_TEMPLATE("UI/Battle/BattleSearchPlayerListItem", BattleSearchPlayerListItem)
+REGISTER_TEMPLATE("UI/Battle/BattleSearchPlayerView", BattleSearchPlayerView)
+
+using namespace Ostravins;
+
+// --- a player
+
+static const char* StyleText(const PlayerManager_UserInfo& info) {
+    switch (info.PlayStyle) {
+        case PartyPlayStyle::Closed: return info.PartyId != 0 ? "Msg_Battle_10017200" : "Msg_Battle_10019800";
+        case PartyPlayStyle::PartyWisher: return "Msg_Battle_10019600";
+        case PartyPlayStyle::AutoPartyWisher: return "Msg_Battle_10019700";
+        case PartyPlayStyle::Default: break;
+    }
+    return info.PartyId != 0 ? "Msg_Battle_10019500" : "Msg_Battle_10019400";
+}
+
+void BattleSearchPlayerListItem::Setup(const BattleSceneManager& bsm, const PlayerManager_UserInfo& userInfo) {
+    constexpr int countSize = 18;
+    const auto& user = userInfo.UserData;
+    const TableContainer& tables = *bsm.TableContainer();
+    Master::JobList job{};
+    tables.GetJobList(user.jID, job);
+    OstravinsSystemUtil::SetJobIcon(*jobImage, bsm.BattleUI()->GetIconScriptable(BattleUI::AssetType::JobIcon), tables,
+                                    user.jID, static_cast<GenderType>(user.geID));
+    userName->SetText(std::string(user.uName));
+    level->SetText(MessageText("Msg_Public_10001909", user.jLV));
+    jobName->SetText(OstravinsSystemUtil::GetDataName(tables, DataCategory::Job, job.NameMsgID, MsgAttribute::None));
+    battlePower->SetText(MessageText("Msg_Public_10001500") + " " + std::to_string(user.score));
+    playStyleText->SetText(MessageText(StyleText(userInfo)));
+    partyMemberNum->Object()->SetActive(userInfo.PartyId != 0);
+    partyMemberNum->SetText(MessageText("Msg_Public_10027200", int{userInfo.PartyMemberNum},
+                                        bsm.BattleDefine().WorldPartyMemberMax, countSize));
+    if (!friendMark) friendMark = OstravinsBattleUtil::CreateFriendMark(friendMarkRoot);
+    friendMark->Object()->SetActive(user.fState == static_cast<std::uint32_t>(FriendDispType::List));
+    friendMark->SetRank(OstravinsSharedUtil::GetFriendRank(tables, user.fPoint), std::string(user.userKey));
+}
+
+void BattleSearchPlayerListItem::SetPressAction(engine::Action action) {
+    bgButton->Setup(engine::Bind(this, [action] { action(); }));
+}
+
+// --- all of them
+
+void BattleSearchPlayerView::Init(BattleSceneManager& hub) {
+    BattleWindowBase::Init(hub);
+    closeBtn->SetButtonText(MessageText("Msg_Public_10001700"));
+    reloadBtn->SetButtonText(MessageText("Msg_Battle_10003401"));
+    reloadBtn->Setup(engine::Bind(this, &BattleSearchPlayerView::SetupList));
+    sortBtn->SetButtonText(MessageText("Msg_Guild_10019600"));
+    sortBtn->Setup(engine::Bind(this, [this] { sortFilterPanel->Open(); }));
+    listEmptyMsg->SetText(MessageText("Msg_Battle_10009700"));
+    sortFilterPanel->SetTables(hub.TableContainer());
+    sortFilterPanel->SetExecuteCallback(engine::Bind(this, &BattleSearchPlayerView::ShowList));
+    sortFilterPanel->Init();
+}
+
+void BattleSearchPlayerView::Open(ListType listType, engine::Action backCallback) {
+    curListType = listType;
+    title->SetText(MessageText(listType == ListType{} ? "Msg_Battle_10018100" : "Msg_Battle_10019300"));
+    BattleWindowBase::Open(false, std::move(backCallback));
+    SetupList();
+}
+
+void BattleSearchPlayerView::SetupList() {
+    sortFilterPanel->SetUserInfos(BattleSearchPlayerSortFilter::GetDefaultUserInfos(
+        *bsm->PlayerManager(), curListType != ListType{}, bsm->BattleDefine().WorldPartyMemberMax));
+    ShowList();
+}
+
+void BattleSearchPlayerView::ShowList() {
+    userInfos = sortFilterPanel->GetUserInfos();
+    listEmptyMsg->Object()->SetActive(userInfos.empty());
+    scrollList->Fill<BattleSearchPlayerListItem>(
+        *engine::Resources::Load<engine::Template>("UI/Battle/BattleSearchPlayerListItem"),
+        static_cast<int>(userInfos.size()), engine::Bind(this, [this](BattleSearchPlayerListItem& row, int index) {
+            const auto at = static_cast<std::size_t>(index);
+            row.Setup(*bsm, userInfos[at]);
+            row.SetPressAction(engine::Bind(this, [this, at] {
+                bsm->BattleUI()->OpenUserProfileWindow(userInfos[at],
+                                                       engine::Bind(this, &BattleSearchPlayerView::SetupList));
+            }));
+        }));
+}
+
+void BattleSearchPlayerView::OnBackKeyForBattle() {
+    if (sortFilterPanel->IsOpen()) sortFilterPanel->Close(nullptr);
+    else Close(false);
+}
+
+void BattleSearchPlayerView::OnFrame() { scrollList->UpdateLogic(); }
