@@ -6,14 +6,18 @@
 
 REGISTER_TEMPLATE("UI/Home/HomeSkillDataListObj", HomeSkillDataList)
 
+const char* HomeSkillDataList::PlaceName(Ostravins::SkillPlaceType placeType) {
+    constexpr const char* names[] = {"Msg_MyRoom_10013300", "Msg_MyRoom_10013301", "Msg_MyRoom_10013302",
+                                     "Msg_MyRoom_10013400", "Msg_MyRoom_10013500"};
+    return names[static_cast<std::size_t>(placeType)];
+}
+
 void HomeSkillDataList::Set(const TableContainer& container,
                             const std::shared_ptr<SpriteScriptableObject>& skillIconSprite,
                             Ostravins::SkillPlaceType placeType, Ostravins::SkillKind skillKind,
                             const std::vector<Skill>& skills, const SkillListItem* baseSkillIcon,
                             HomeUIDialog* uiDialog) {
-    constexpr const char* titles[] = {"Msg_MyRoom_10013300", "Msg_MyRoom_10013301", "Msg_MyRoom_10013302",
-                                      "Msg_MyRoom_10013400", "Msg_MyRoom_10013500"};
-    title->SetText(MessageText(titles[static_cast<std::size_t>(placeType)]));
+    title->SetText(MessageText(PlaceName(placeType)));
     skillCountFixedText->SetText(MessageText("Msg_MyRoom_10013600"));
     skillCount->SetText(std::to_string(skills.size()));
     while (skillIconList.size() < skills.size())

@@ -5,7 +5,7 @@
 #include "home/temple/SkillLevel.h"
 #include "ui/ChangeSpriteImage.h"
 
-REGISTER_COMPONENT(HomeSkillDetailItem)
+REGISTER_TEMPLATE("UI/Home/HomeSkillDetailListItem", HomeSkillDetailItem)
 
 using namespace Ostravins;
 
@@ -24,11 +24,11 @@ void HomeSkillDetailItem::Setup(const TableContainer& container, std::uint32_t i
     skillDesc->SetText(skill.Desc);
     if (!skillIcon && SkillListIconObj) {
         skillIcon = SkillListIconObj->Make<SkillListItem>(skillIconRoot);
-        const engine::Vec2 size = skillIcon->Object()->Size();
-        skillIcon->Object()->SetAnchoredPosition({size.x / 2, -size.y / 2});
+        skillIcon->Object()->Stretch();
     }
     if (!skillIcon) return;
     skillIcon->SetSkill(container, id, lv, skillKind, skillIconSprite, isUp);
+    skillIcon->SetNameActive(false);
     skillIcon->SetCoolTime(0);
     skillIcon->SetLongPressBtnSE(0);
 }

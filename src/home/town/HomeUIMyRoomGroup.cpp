@@ -12,6 +12,7 @@
 #include "home/myroom/HomeMyRoomBackground.h"
 #include "home/myroom/HomeMyRoomSimpleStatus.h"
 #include "home/social/chat/MyRoomChatManager.h"
+#include "home/social/profile/UserStatusDetailDialog.h"
 #include "home/town/HomeUIManager.h"
 #include "home/town/SceneHome.h"
 #include "ui/CommonUI.h"
@@ -55,9 +56,17 @@ void HomeUIMyRoomGroup::UpdateSimpleStatusParam(bool animate) {
 void HomeUIMyRoomGroup::SetStatusButtonEnable(bool enable) {
     if (statusUI) statusUI->SetButtonEnable(enable);
 }
-void HomeUIMyRoomGroup::DialogOpen() { engine::Unbuilt(); }
-bool HomeUIMyRoomGroup::IsOpenDialog() const { return false; }
-void HomeUIMyRoomGroup::OnBackKeyForDialog() { engine::Unbuilt(); }
+void HomeUIMyRoomGroup::DialogOpen() {
+    if (!dialogUI) {
+        dialogUI = engine::Resources::Load<engine::Template>("UI/Home/UserStatusDetailDialog")
+                       ->Make<UserStatusDetailDialog>(CommonUI::Instance()->GetUiRoot(CommonUI::UIRoot::Front));
+        dialogUI->Init(uiManager->GetSceneHome());
+    }
+    dialogUI->SetStatusDialog();
+    dialogUI->StatusOpen();
+}
+bool HomeUIMyRoomGroup::IsOpenDialog() const { return dialogUI && dialogUI->IsOpen(); }
+void HomeUIMyRoomGroup::OnBackKeyForDialog() { dialogUI->OnBackKey(); }
 
 bool HomeUIMyRoomGroup::OnBackKeyForOverlays() {
     if (IsOpenDialog()) return OnBackKeyForDialog(), true;
@@ -68,6 +77,8 @@ bool HomeUIMyRoomGroup::OnBackKeyForOverlays() {
 
 void HomeUIMyRoomGroup::DestroyInstance() {
     DestroyChatUI();
+    if (dialogUI) engine::Destroy(dialogUI->Object());
+    dialogUI = nullptr;
     if (!statusUI) return;
     statusUI->Finish();
     engine::Destroy(statusUI->Object());
