@@ -23,13 +23,12 @@ using engine::World;
 
 namespace {
 
-constexpr int calmFramesToSettle = 40;
-constexpr std::chrono::minutes patience{3};
+constexpr int calmFramesToSettle = 40, strokesOfAPicture = 12;
+constexpr std::chrono::minutes patience{8};
 
 /// The way from the guild hall into a quest; the further a button leads, the earlier it stands.
 constexpr const char* road[] = {"toQuestButton", "menuBg/recruitButton", "goQuestButton", "Trouble on the plain",
                                 "Chapter",       "questButton"};
-constexpr const char* resultButtons[] = {"toNextPanelButton", "windowBtn", "nextBtn", "toNextButton"};
 
 bool PressFirst(std::span<const char* const> buttons) {
     return std::ranges::any_of(buttons, [](const char* button) { return Driver::Press(button); });
@@ -62,13 +61,16 @@ bool AutoPlay::IsSettled() {
     calmFrames = now == look && !(overlay && overlay->InputMask()->IsMaskActive()) ? calmFrames + 1 : 0;
     look = std::move(now);
     if (calmFrames < calmFramesToSettle) return false;
-    if (!shots.empty() && look != pictured) {
-        char name[128];
-        std::snprintf(name, sizeof name, "%02d-%s.png", ++pictures, (screen.empty() ? scene : screen).c_str());
-        engine::Picture::Save(shots + "/" + name);
-        pictured = look;
-    }
+    if (look != pictured) TakePicture();
+    pictured = look;
     return true;
+}
+
+void AutoPlay::TakePicture() {
+    if (shots.empty()) return;
+    char name[128];
+    std::snprintf(name, sizeof name, "%02d-%s.png", ++pictures, (screen.empty() ? scene : screen).c_str());
+    engine::Picture::Save(shots + "/" + name);
 }
 
 bool AutoPlay::Act() {
@@ -84,8 +86,7 @@ bool AutoPlay::Act() {
     for (const char* button : {"singleRect/singleButton", "doubleRect/doubleRightButton"})
         if (Driver::Press(button)) return ++answeredDialogs, false;
     if (scene == "Title") Driver::Press("uiTitle/screenButton");
-    if (scene == "GameBattle") Driver::Press("tapAction");  // the battle is over, and waits
-    if (scene == "BattleResult") hasFought = true, PressFirst(resultButtons);
+    if (scene == "BattleResult") hasFought = true, AutoFight::LeafOn();
     return false;
 }
 
@@ -96,7 +97,10 @@ int AutoPlay::Run() {
         Tell(scene, "scene", World::Get().ActiveScene().Name());
         Tell(screen, "screen", FrontScreen());
         const GameMain* battle = scene == "GameBattle" ? World::Get().Find<GameMain>() : nullptr;
-        if (battle && battle->BattleSceneManager() && AutoFight::Act(*battle->BattleSceneManager())) continue;
+        if (battle && battle->BattleSceneManager() && AutoFight::Act(*battle->BattleSceneManager())) {
+            if (strokes++ % strokesOfAPicture == 0) TakePicture();
+            continue;
+        }
         if (IsSettled() && Act()) return 0;
     }
     std::fprintf(stderr, "the journey stopped in the scene %s, where it looked like this:\n%s\n", scene.c_str(),

@@ -15,12 +15,13 @@ private:
     bool Act();
     /// The same picture for a while, with nothing on its way.
     bool IsSettled();
+    void TakePicture();
     void Tell(std::string& last, const std::string& kind, const std::string& name);
 
     const std::string shots;
     std::uint32_t quest;
     const bool fights;
     std::string scene, screen, look, pictured;
-    int pictures = 0, calmFrames = 0, answeredDialogs = 0;
+    int pictures = 0, strokes = 0, calmFrames = 0, answeredDialogs = 0;
     bool hasFought = false;
 };

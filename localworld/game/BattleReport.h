@@ -3,6 +3,7 @@
 // paid; clients are believed nothing.
 
 #include <cstdint>
+#include <map>
 #include <vector>
 
 namespace localworld {
@@ -19,12 +20,13 @@ struct BattleReport {
     std::uint32_t seconds = 0;
     std::uint32_t experience = 0, gold = 0;
     std::vector<Thing> gathered = {};         // what enemies dropped, and what was picked up
-    std::vector<Thing> used = {};             // out of his bag
+    std::vector<Thing> used = {};             // out of his bag, and keys
     std::vector<std::int64_t> partners = {};  // who fought beside him to the end
     std::uint32_t continues = 0;
     std::vector<std::uint32_t> boxes = {};   // of a world's `TreasureList`; what is in them is drawn when they are paid
     std::vector<std::int64_t> maps = {};     // explored cells of a world, 256 bits
     std::vector<std::uint32_t> beaten = {};  // kinds of enemies
+    std::map<std::uint32_t, std::uint32_t> missions = {};  // how far he came with those of the day
 };
 
 }  // namespace localworld

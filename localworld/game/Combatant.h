@@ -1,6 +1,7 @@
 #pragma once
 
 #include "webapi/PlayerRecords.h"
+#include "webapi/ProgressRecords.h"
 #include "webapi/SocialRecords.h"
 
 namespace localworld {
@@ -10,6 +11,9 @@ struct Combatant {
     Ostravins::WebApi::Container::UserData user;
     engine::List<Ostravins::WebApi::Container::Equipment> subEquips{engine::Absent};
     std::uint32_t experience = 0;  // in the present job
+    std::uint32_t magicKeys = 0;
+    engine::List<Ostravins::WebApi::Container::PortableItem> portables{engine::Absent};
+    engine::List<Ostravins::WebApi::Container::DailyMission> missions{engine::Absent};  // of today
 };
 
 }  // namespace localworld

@@ -1,5 +1,6 @@
 #include "localworld/game/GameServer.h"
 #include "localworld/game/Members.h"
+#include "localworld/game/SheetNumbers.h"
 
 namespace localworld {
 
@@ -28,6 +29,9 @@ std::optional<Combatant> GameServer::FindCombatant(std::int64_t viewerID) {
     if (!job) return combatant;
     combatant.experience = job->jExp;
     combatant.subEquips = SubEquipsOf(*player);
+    combatant.magicKeys = player->Count(Number("SystemDefinesMaster", {1}, "MagicKeyID"));
+    combatant.portables = player->portables.Copy();
+    combatant.missions = player->dmissions.Copy();
     return combatant;
 }
 

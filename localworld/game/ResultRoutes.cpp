@@ -50,7 +50,9 @@ void PayWay(Account& player, const BattleReport& report, Answer& answer) {
         gathered.push_back({.cID = category, .iID = id, .num = count, .tAid = player.Give(category, id, count)});
     answer.resultHM = gathered;
     for (const auto& [category, id, count] : report.used)
-        if (auto* packed = Find(player.portables, [&](const auto& one) { return one.iID == id && one.num > 0; })) {
+        if (category == static_cast<std::uint32_t>(Ostravins::RewardCategory::Special))
+            player.TakeItem(id, std::min(count, player.Count(id)));
+        else if (auto* packed = Find(player.portables, [&](const auto& one) { return one.iID == id && one.num > 0; })) {
             packed->num -= std::min(packed->num, count);
             if (packed->num == 0) packed->iID = 0;
         }
@@ -172,6 +174,10 @@ void Routes::AddResults() {
         PayWay(player, report, answer);
         CountBeaten(player, report);
         if (report.maps.size() == world->maps.size()) world->maps = report.maps;
+        for (const auto& [dmID, num] : report.missions)
+            if (auto* mission = Find(player.dmissions, [&](const auto& one) { return one.dmID == dmID; });
+                mission && mission->dmState == Running)
+                mission->num = num;
         std::vector<Container::ResultRewardItem> gathered = answer.resultHM.Copy();
         for (const std::uint32_t box : report.boxes) {
             if (std::ranges::find(world->rewards, box) == world->rewards.end()) continue;  // each is there once

@@ -234,4 +234,8 @@ void BattleRoom::OnLeave(std::int32_t member) {
     blobs.erase(member);
 }
 
+void BattleRoom::OnLost(std::int64_t viewerID) {
+    for (RoomRules* theme : rules) theme->OnLost(viewerID);
+}
+
 }  // namespace localworld

@@ -49,35 +49,89 @@ EnemyRules::EnemyRules(BattleRoom& battle) : RoomRules(battle) {
 }
 
 void EnemyRules::OnBegin() {
-    if (room.Type() == BattleType::Quest) SpawnOfQuest();
+    switch (room.Type()) {
+        case BattleType::Quest: return SpawnOfQuest();
+        case BattleType::World: return SpawnOfWorld();
+        case BattleType::Raid: return SpawnTargets("RaidBattleList", "RaidClearTarget");
+        default: return;
+    }
 }
 
 void EnemyRules::SpawnOfQuest() {
-    const std::int64_t quest = room.BattleID(),
-                       areas = SheetNumber("QuestStageData", {SheetNumber("QuestBattleList", {quest}, "QuestStageId")},
-                                           "AreaConfigGroupId");
+    const std::int64_t stage = SheetNumber("QuestBattleList", {room.BattleID()}, "QuestStageId"),
+                       areas = SheetNumber("QuestStageData", {stage}, "AreaConfigGroupId");
+    returnsLeft = static_cast<std::int32_t>(SheetNumber("QuestStageData", {stage}, "EnemyRepopLimit"));
+    const nlohmann::json& pauses = room.Script()["returns"];
     for (std::int64_t i = 1; Number("QuestAreaData", {areas, i}, "AreaId") != 0; ++i) {
-        const auto area = static_cast<std::uint8_t>(Number("QuestAreaData", {areas, i}, "AreaId"));
         const std::int64_t group = Number("QuestAreaData", {areas, i}, "EnemyGroupId");
         for (std::int64_t row = 1; Number("QuestEnemyList", {group, row}, "EnemyId") != 0; ++row) {
             const auto cell = [&](const char* column) { return Number("QuestEnemyList", {group, row}, column); };
-            for (std::uint32_t count = cell("SpawnMax"); count > 0; --count) {
-                const auto level = static_cast<std::uint32_t>(room.random.RandRangeIncludeMax(
-                    static_cast<std::int32_t>(cell("MinLevel")), static_cast<std::int32_t>(cell("MaxLevel"))));
-                Add(cell("EnemyId"), level, area, static_cast<std::uint8_t>(cell("PointId")), false,
-                    cell("EnemyDropId"));
-            }
+            Settle({.master = cell("EnemyId"),
+                    .drop = cell("EnemyDropId"),
+                    .minLevel = static_cast<std::int32_t>(cell("MinLevel")),
+                    .maxLevel = static_cast<std::int32_t>(cell("MaxLevel")),
+                    .area = static_cast<std::uint8_t>(Number("QuestAreaData", {areas, i}, "AreaId")),
+                    .point = static_cast<std::uint8_t>(cell("PointId")),
+                    .minPause = pauses[0],
+                    .maxPause = pauses[1]},
+                   cell("SpawnMax"));
         }
     }
-    for (const std::int64_t target : SheetNumbers("QuestBattleList", {quest}, "ClearTarget")) {
-        const auto cell = [&](const char* column) { return Number("QuestClearTarget", {target}, column); };
-        const auto places = SheetNumbers("QuestClearTarget", {target}, "InitialAppearAreaNo");
+    SpawnTargets("QuestBattleList", "QuestClearTarget");
+}
+
+void EnemyRules::SpawnOfWorld() {
+    const std::int64_t group = SheetNumber("WorldBattleList", {room.BattleID()}, "EnemyGroupId"),
+                       points = SheetNumber("WorldBattleList", {room.BattleID()}, "EnemyPointNum");
+    for (std::int64_t i = 1; i <= points; ++i) {
+        const auto cell = [&](const char* column) { return Number("WorldEnemyList", {group * 100 + i}, column); };
+        if (cell("EnemyId") == 0) continue;
+        Settle({.master = cell("EnemyId"),
+                .drop = cell("EnemyDropId"),
+                .minLevel = static_cast<std::int32_t>(cell("MinLevel")),
+                .maxLevel = static_cast<std::int32_t>(cell("MaxLevel")),
+                .point = static_cast<std::uint8_t>(cell("PointId")),
+                .minPause = static_cast<std::int32_t>(cell("SpawnIntervalMin")),
+                .maxPause = static_cast<std::int32_t>(cell("SpawnIntervalMax"))},
+               cell("SpawnMax"));
+    }
+}
+
+void EnemyRules::SpawnTargets(const std::string& battles, const std::string& targets) {
+    for (const std::int64_t target : SheetNumbers(battles, {room.BattleID()}, "ClearTarget")) {
+        const auto cell = [&](const char* column) { return Number(targets, {target}, column); };
+        const auto places = SheetNumbers(targets, {target}, "InitialAppearAreaNo");
         const auto place = static_cast<std::size_t>(
             places.empty() ? 0 : room.random.RandRange(0, static_cast<std::int32_t>(places.size())));
         Add(cell("AppearBossID"), cell("AppearBossLevel"),
             static_cast<std::uint8_t>(places.empty() ? 1 : places[place]), 1, true, cell("EnemyDropId"))
             .isTarget = cell("ClearTargetFlag") != 0;
     }
+}
+
+void EnemyRules::Settle(const Nest& nest, std::uint32_t count) {
+    nests.push_back(nest);
+    for (; count > 0; --count) SpawnAt(static_cast<std::int32_t>(nests.size()) - 1);
+}
+
+EnemyRules::Enemy& EnemyRules::SpawnAt(std::int32_t nest) {
+    const Nest& home = nests[static_cast<std::size_t>(nest)];
+    Enemy& enemy = Add(home.master,
+                       static_cast<std::uint32_t>(room.random.RandRangeIncludeMax(home.minLevel, home.maxLevel)),
+                       home.area, home.point, false, home.drop);
+    enemy.nest = nest;
+    return enemy;
+}
+
+void EnemyRules::BringBack() {
+    for (std::size_t i = 0; i < nests.size(); ++i)
+        std::erase_if(nests[i].due, [&](RoomFrame due) {
+            if (room.Now() < due) return false;
+            Enemy& enemy = SpawnAt(static_cast<std::int32_t>(i));
+            enemy.spawn.SpawnHp = enemy.Hp();
+            room.Tell(enemy.spawn);
+            return true;
+        });
 }
 
 EnemyRules::Enemy& EnemyRules::Add(std::uint32_t master, std::uint32_t level, std::uint8_t area, std::uint8_t point,
@@ -112,7 +166,7 @@ EnemyRules::Enemy& EnemyRules::Add(std::uint32_t master, std::uint32_t level, st
 
     // The areas of a map lie beside each other. Several enemies of one point stand around it.
     constexpr int areaWidth = 100;
-    const nlohmann::json& points = room.Script()["points"];
+    const nlohmann::json& points = room.Script()[room.Type() == BattleType::World ? "worldPoints" : "points"];
     const nlohmann::json& place = points[point % points.size()];
     const auto around = [&](int middle) { return static_cast<float>(middle + room.random.RandRange(-2, 3)); };
     enemy.position = {around(place[0].get<int>() + areaWidth * (area - 1)), 0, around(place[1])};
@@ -155,10 +209,16 @@ void EnemyRules::Remove(std::uint32_t id) {
 
 void EnemyRules::OnFall(Fighter& fighter, std::int32_t member) {
     const Enemy& enemy = static_cast<Enemy&>(fighter);
-    room.rewards->GiveForEnemy(enemy.master, enemy.level, enemy.id, enemy.drop, member);
+    room.rewards->GiveForEnemy(enemy.master, enemy.level, enemy.id, enemy.drop, member, enemy.dealt);
+    if (enemy.nest >= 0 && (room.Type() == BattleType::World || returnsLeft-- > 0)) {
+        Nest& home = nests[static_cast<std::size_t>(enemy.nest)];
+        home.due.push_back(room.Now() + room.random.RandRangeIncludeMax(home.minPause, home.maxPause) *
+                                            OstravinsSharedUtil::FramePerSecond);
+    }
     const bool wasTarget = enemy.isTarget;
     const std::uint32_t id = fighter.id;
     Remove(id);
+    if (room.Type() == BattleType::World) return;
     const bool isTargetLeft = std::ranges::any_of(enemies, [](const auto& one) { return one.second.isTarget; });
     if (wasTarget ? !isTargetLeft : enemies.empty()) room.End(BattleResultType::Win, id, BattleRoom::IdOf(member));
 }
@@ -166,6 +226,7 @@ void EnemyRules::OnFall(Fighter& fighter, std::int32_t member) {
 // --- bosses
 
 void EnemyRules::OnStep() {
+    BringBack();
     for (auto& [id, enemy] : enemies)
         if (enemy.spawn.IsBoss && room.Now() >= enemy.nextDecision) Decide(enemy);
 }

@@ -16,8 +16,17 @@ public:
     void OnFall(Fighter& fighter, std::int32_t member) override;
 
 private:
+    /// A point around which enemies of one kind live. Who falls there comes back after a while.
+    struct Nest {
+        std::uint32_t master = 0, drop = 0;
+        std::int32_t minLevel = 1, maxLevel = 1;
+        std::uint8_t area = 1, point = 1;
+        std::int32_t minPause = 0, maxPause = 0;  // seconds
+        std::vector<RoomFrame> due = {};          // of those who come back
+    };
     struct Enemy : Fighter {
         Ostravins::SpawnEnemyElementSocketType spawn;
+        std::int32_t nest = -1;
         bool isTarget = false;   // whose end wins the quest
         std::uint32_t drop = 0;  // a reward box
         std::map<std::int32_t, std::int32_t> dealt;  // damage by member
@@ -28,10 +37,18 @@ private:
     Enemy& Add(std::uint32_t master, std::uint32_t level, std::uint8_t area, std::uint8_t point, bool isBoss,
                std::uint32_t drop);
     void SpawnOfQuest();
+    void SpawnOfWorld();
+    /// The bosses that a quest or raid is about.
+    void SpawnTargets(const std::string& battles, const std::string& targets);
+    void Settle(const Nest& nest, std::uint32_t count);
+    Enemy& SpawnAt(std::int32_t nest);
+    void BringBack();
     void Decide(Enemy& boss);
     void Remove(std::uint32_t id);
 
     std::map<std::uint32_t, Enemy> enemies;  // by id with type
+    std::vector<Nest> nests;
+    std::int32_t returnsLeft = 0;  // in a quest; a world has no end
     std::uint32_t lastNumber = 0;
 };
 

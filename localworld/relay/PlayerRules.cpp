@@ -60,8 +60,10 @@ PlayerRules::PlayerRules(BattleRoom& battle) : RoomRules(battle) {
             std::copy_n(map.MappingData.begin(), std::min(map.MappingData.size(), std::size(player->explored)),
                         player->explored);
     });
-    // Each receiver of a kick would answer it with one of its own.
-    room.On<KickPlayerSocketType>([](std::int32_t, const auto&) {});
+    // Each receiver answers a kick with one of its own.
+    room.On<KickPlayerSocketType>([this](std::int32_t, const auto& kick) {
+        if (kicked.insert(kick.TargetViewerId).second) room.Tell(kick);
+    });
 }
 
 std::int32_t PlayerRules::PartyLife() {
@@ -126,6 +128,7 @@ void PlayerRules::ReturnTo(std::int32_t member) {
     state.FoodId = static_cast<std::uint16_t>(player.who.user.fmID);
     state.Position = {static_cast<std::int16_t>(player.position.x), static_cast<std::int16_t>(player.position.z)};
     state.MappingData = std::vector<std::int64_t>(std::begin(player.explored), std::end(player.explored));
+    room.rewards->Recall(player.viewerID, player.who.magicKeys, state);
     room.Tell(state, member);
     room.rewards->Recall(member, player.viewerID);
 }
@@ -166,6 +169,13 @@ void PlayerRules::OnLeave(std::int32_t member) {
     if (player == players.end()) return;
     gone[player->second.viewerID] = std::move(player->second);
     players.erase(player);
+}
+
+/// The others see to it that the game server knows.
+void PlayerRules::OnLost(std::int64_t viewerID) {
+    KickPlayerSocketType kick;
+    kick.TargetViewerId = static_cast<std::uint32_t>(viewerID);
+    if (room.HasBegun() && !room.IsOver() && kicked.insert(kick.TargetViewerId).second) room.Tell(kick);
 }
 
 void PlayerRules::OnFall(Fighter& fighter, std::int32_t) {

@@ -19,6 +19,7 @@ public:
     void OnBegin() override;
     void OnReady(std::int32_t member, const Ostravins::ActorSocketType& actor) override;
     void OnLeave(std::int32_t member) override;
+    void OnLost(std::int64_t viewerID) override;
     void OnStep() override;
     PlayerFighter* Find(std::uint32_t id) override;
     void OnFall(Fighter& fighter, std::int32_t member) override;
@@ -39,6 +40,7 @@ private:
 
     std::map<std::int32_t, PlayerFighter> players;  // by member
     std::map<std::int64_t, PlayerFighter> gone;     // by viewer, until they come back
+    std::set<std::uint32_t> kicked;                 // viewers
     std::int32_t partyLife = -1;                    // not read yet
     std::int32_t timeLimit = 0;                     // seconds; 0: none
 };

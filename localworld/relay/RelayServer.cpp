@@ -4,9 +4,14 @@
 
 #include <algorithm>
 
+#include "engine/Clock.h"
 #include "engine/Crypto.h"
 #include "engine/Log.h"
+#include "engine/ServerClock.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
+#include "localworld/game/GameServer.h"
 #include "localworld/relay/LobbyRules.h"
+#include "realtime/OstravinsSocket.h"
 
 namespace localworld {
 
@@ -53,6 +58,7 @@ void RelayServer::Run() {
         for (const auto& client : clients)
             if (client->isGone || client->socket->IsBroken()) Leave(*client);
         std::erase_if(clients, [](const auto& client) { return client->isGone || client->socket->IsBroken(); });
+        ForgetLost();
         std::erase_if(rooms, [](const auto& entry) {
             const Room& room = entry.second;
             return room.members.empty() && RealClock::now() - room.emptySince > room.emptyTtl;
@@ -190,8 +196,30 @@ void RelayServer::Leave(Client& client) {
     if (room->members.empty()) room->emptySince = RealClock::now();
     SendToRoom(*room, Wire::EvLeave, {{Wire::ActorNr, client.actorNr}});
     room->battle->OnLeave(client.actorNr);
-    if (const auto* viewer = Find<std::int64_t>(client.properties, "ViewerId"); viewer && !client.hasSaidGoodbye)
-        room->battle->lobby->TellLost(*viewer);
+    const std::int64_t viewerID = client.ViewerID();
+    if (viewerID == 0 || client.hasSaidGoodbye) return;
+    room->battle->lobby->TellLost(viewerID);
+    lost[viewerID] = {engine::ServerTicks(), room->name};
+}
+
+std::int64_t RelayServer::Client::ViewerID() const {
+    const auto* viewerID = Find<std::int64_t>(properties, Ostravins::Relay::OstravinsSocket::ActorViewerIdKey);
+    return viewerID ? *viewerID : 0;
+}
+
+/// Who doesn't come back in time has left.
+void RelayServer::ForgetLost() {
+    constexpr std::int64_t patience = OstravinsSharedUtil::WorldKickTime * engine::TicksPerSecond;
+    std::erase_if(lost, [this](const auto& entry) {
+        const auto& [viewerID, last] = entry;
+        if (engine::ServerTicks() - last.since < patience) return false;
+        const bool isBack = std::ranges::any_of(
+            clients, [&](const auto& client) { return client->room && client->ViewerID() == viewerID; });
+        if (isBack) return true;
+        if (game) game->Lose(viewerID);
+        if (const auto room = rooms.find(last.room); room != rooms.end()) room->second.battle->OnLost(viewerID);
+        return true;
+    });
 }
 
 std::unique_ptr<BattleRoom> RelayServer::MakeBattle(Room& room) {

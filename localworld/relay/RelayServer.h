@@ -44,6 +44,7 @@ private:
         Room* room = nullptr;
         RealClock::time_point lastSeen;
         bool isSignedIn = false, isGone = false, hasSaidGoodbye = false;
+        std::int64_t ViewerID() const;  // 0: he has not told
     };
     struct Room {
         std::string name;
@@ -64,6 +65,7 @@ private:
     void SetProperties(Client& client, const Relay::Parameters& request);
     void Raise(Client& client, const Relay::Parameters& request);
     void Leave(Client& client);
+    void ForgetLost();
     std::unique_ptr<BattleRoom> MakeBattle(Room& room);
     static void Publish(Room& room, const Relay::Properties& changes);
     Relay::Properties ListRooms() const;
@@ -80,6 +82,12 @@ private:
     std::mutex mutex;
     std::vector<std::unique_ptr<Client>> clients;
     std::map<std::string, Room> rooms;
+    /// Whose connection broke.
+    struct Lost {
+        std::int64_t since;
+        std::string room;
+    };
+    std::map<std::int64_t, Lost> lost;  // by viewer
     std::atomic<bool> isStopping = false, isSilent = false;
     std::thread thread;
 };

@@ -16,6 +16,9 @@ namespace localworld {
 
 namespace {
 
+/// What a small goal of the day asks for, as DailyMissionList says it.
+enum class Goal : std::uint32_t { BeatThatEnemy = 25, BeatAnyEnemy, FindThatItem };
+
 void SetThings(ActorGetRewardSocketType& reward, const std::vector<BattleReport::Thing>& things) {
     const std::size_t count = std::min<std::size_t>(things.size(), 255);
     reward.ItemNum = static_cast<std::uint8_t>(count);
@@ -46,6 +49,10 @@ RewardRules::RewardRules(BattleRoom& battle) : RoomRules(battle) {
     });
     room.On<ActorTreasureBoxSocketType>([this](std::int32_t member, const auto& place) {
         Take(member, &Gain::boxes, {place.AreaId, place.PointId});
+    });
+    room.On<ActorUseItemElementSocketType>([this](std::int32_t member, const auto& use) {
+        UseItem(member, use.ItemMasterId);
+        room.Tell(use);
     });
     room.On<ActorDiscardTreasureSocketType>(
         [this](std::int32_t member, const auto& thing) { Discard(member, thing); });
@@ -92,7 +99,7 @@ void RewardRules::OpenPlaces(std::int32_t member, Gain& gain) {
         open.ItemListLength = static_cast<std::uint8_t>(things.size());
         split(things, open.ItemIdList, open.ItemNumList);
         room.Tell(open, member);
-        gain.pickings[{open.AreaId, open.PointId}] = things;
+        gain.pickings[{open.AreaId, open.PointId}] = {things};
     }
     for (const nlohmann::json& row : script["boxes"]) {
         const auto things = Draw(row["reward"]);
@@ -107,16 +114,88 @@ void RewardRules::OpenPlaces(std::int32_t member, Gain& gain) {
         for (std::size_t i = 0; i < things.size(); ++i)
             open.ItemCategoryList[i] = static_cast<std::uint8_t>(things[i].category);
         room.Tell(open, member);
-        gain.boxes[{open.AreaId, open.PointId}] = things;
+        gain.boxes[{open.AreaId, open.PointId}] = {things, open.IsNeedKey};
     }
 }
 
 /// The client has shown and taken it already.
-void RewardRules::Take(std::int32_t member, std::map<Place, std::vector<Thing>> Gain::*places, Place place) {
+void RewardRules::Take(std::int32_t member, std::map<Place, Hoard> Gain::*places, Place place) {
+    const auto at = gains.find(member);
+    if (at == gains.end()) return;
+    Gain& gain = at->second;
+    const bool isBox = places == &Gain::boxes;
+    if (isBox && room.Type() == BattleType::World) return OpenOfWorld(member, gain, place.second);
+    const auto found = (gain.*places).extract(place);
+    if (!found) return;
+    const Hoard& hoard = found.mapped();
+    std::ranges::copy(hoard.things, std::back_inserter(gain.report.gathered));
+    if (isBox) gain.openedPoints.push_back(place.second);
+    if (hoard.isLocked) UseKey(member, gain);
+    for (const Thing& thing : hoard.things)
+        if (thing.category == static_cast<std::uint32_t>(RewardCategory::Material))
+            CountForMissions(member, gain, false, thing.id, thing.count);
+}
+
+/// What is in it, the game server draws when it pays.
+void RewardRules::OpenOfWorld(std::int32_t member, Gain& gain, std::size_t point) {
+    const auto boxes = SheetNumbers("WorldBattleList", {room.BattleID()}, "TreasureList"),
+               keys = SheetNumbers("WorldBattleList", {room.BattleID()}, "TreasureKeyList");
+    if (point == 0 || point > boxes.size()) return;
+    const auto box = static_cast<std::uint32_t>(boxes[point - 1]);
+    if (std::ranges::find(gain.report.boxes, box) != gain.report.boxes.end()) return;
+    gain.report.boxes.push_back(box);
+    gain.openedPoints.push_back(static_cast<std::uint8_t>(point));
+    if (point <= keys.size() && keys[point - 1] != 0) UseKey(member, gain);
+    for (std::int64_t row = 1; Number("RewardData", {box, row}, "CategoryID") != 0; ++row) {
+        const auto cell = [&](const char* column) { return Number("RewardData", {box, row}, column); };
+        if (cell("CategoryID") == static_cast<std::uint32_t>(RewardCategory::Material))
+            CountForMissions(member, gain, false, cell("ValueID"), cell("Quantity"));
+    }
+}
+
+void RewardRules::CountUse(Gain& gain, RewardCategory category, std::uint32_t item, std::uint32_t owned) {
+    auto used = std::ranges::find(gain.report.used, item, &Thing::id);
+    if (used == gain.report.used.end())
+        used = gain.report.used.insert(used, {static_cast<std::uint32_t>(category), item, 0});
+    if (used->count < owned) ++used->count;
+}
+
+void RewardRules::UseItem(std::int32_t member, std::uint32_t battleItem) {
+    const PlayerFighter* player = room.players->Of(member);
     const auto gain = gains.find(member);
-    if (gain == gains.end()) return;
-    if (auto found = (gain->second.*places).extract(place))
-        std::ranges::copy(found.mapped(), std::back_inserter(gain->second.report.gathered));
+    if (!player || gain == gains.end()) return;
+    for (const auto& packed : player->who.portables)
+        if (packed.num > 0 && Number("ItemList", {packed.iID}, "BattleItemId") == battleItem)
+            return CountUse(gain->second, RewardCategory::ConsumableItem, packed.iID, packed.num);
+}
+
+void RewardRules::UseKey(std::int32_t member, Gain& gain) {
+    const PlayerFighter* player = room.players->Of(member);
+    if (player && player->who.magicKeys > 0)
+        CountUse(gain, RewardCategory::Special, Number("SystemDefinesMaster", {1}, "MagicKeyID"), player->who.magicKeys);
+}
+
+void RewardRules::CountForMissions(std::int32_t member, Gain& gain, bool isEnemy, std::uint32_t id,
+                                   std::uint32_t count) {
+    const PlayerFighter* player = room.players->Of(member);
+    if (!player || room.Type() != BattleType::World) return;
+    for (const auto& mission : player->who.missions) {
+        const auto cell = [&](const char* column) { return Number("DailyMissionList", {mission.dmID}, column); };
+        const std::uint32_t area = cell("MissionArea"), target = cell("CheckX");
+        const auto goal = static_cast<Goal>(cell("CheckType"));
+        const bool isMeant = isEnemy ? goal == Goal::BeatThatEnemy || goal == Goal::BeatAnyEnemy : goal == Goal::FindThatItem;
+        if (!isMeant || mission.dmState != 0 || (area != 0 && area != room.BattleID()) || (target != 0 && target != id))
+            continue;
+        const auto [at, isNew] = gain.report.missions.try_emplace(mission.dmID, mission.num);
+        if (at->second >= mission.nummax) continue;
+        at->second = std::min(at->second + count, mission.nummax);
+        if (at->second < mission.nummax) continue;
+        if (room.link.game) room.link.game->ReportMission(player->viewerID, mission.dmID);
+        DailyMissionClearSocketType clear;
+        clear.ActorNr = member;
+        clear.MissionId = mission.dmID;
+        room.Tell(clear, member);
+    }
 }
 
 void RewardRules::Discard(std::int32_t member, const ActorDiscardTreasureSocketType& thing) {
@@ -132,16 +211,19 @@ void RewardRules::Discard(std::int32_t member, const ActorDiscardTreasureSocketT
 }
 
 void RewardRules::GiveForEnemy(std::uint32_t master, std::uint16_t level, std::uint32_t id, std::uint32_t box,
-                               std::int32_t lastAttacker) {
+                               std::int32_t lastAttacker, const std::map<std::int32_t, std::int32_t>& dealt) {
+    const bool isWorld = room.Type() == BattleType::World;
     const auto between = [&](const char* least, const char* most) {
         const auto cell = [&](const char* column) {
             return static_cast<std::int32_t>(Number("enemy/EnemyTuningData", {master, level}, column));
         };
         return static_cast<std::uint32_t>(room.random.RandRangeIncludeMax(cell(least), cell(most)));
     };
-    const std::uint32_t experience = Share(between("MinExp", "MaxExp"), gains.size()),
-                        gold = Share(between("MinGold", "MaxGold"), gains.size());
+    const std::size_t fighters = isWorld ? dealt.size() : gains.size();
+    const std::uint32_t experience = Share(between("MinExp", "MaxExp"), fighters),
+                        gold = Share(between("MinGold", "MaxGold"), fighters);
     for (auto& [member, gain] : gains) {
+        if (isWorld && !dealt.contains(member)) continue;
         auto things = Draw(box);
         ActorGetRewardSocketType reward;
         reward.ActorNr = member;
@@ -156,6 +238,7 @@ void RewardRules::GiveForEnemy(std::uint32_t master, std::uint16_t level, std::u
         gain.report.gold += gold;
         gain.report.beaten.push_back(master);
         std::ranges::copy(things, std::back_inserter(gain.report.gathered));
+        CountForMissions(member, gain, true, master, 1);
         room.players->Learn(member, experience);
     }
 }
@@ -168,6 +251,32 @@ void RewardRules::Recall(std::int32_t member, std::int64_t viewerID) {
     SetThings(all, gain == gone.end() ? std::vector<Thing>() : gain->second.report.gathered);
     all.Gold = gain == gone.end() ? 0 : gain->second.report.gold;
     room.Tell(all, member);
+}
+
+void RewardRules::Recall(std::int64_t viewerID, std::uint32_t magicKeys, RecoverPlayerSocketType& state) const {
+    const auto at = gone.find(viewerID);
+    if (at == gone.end()) return;
+    const Gain& gain = at->second;
+    state.TreasureBoxPointIds = gain.openedPoints;
+    state.TreasureBoxPointNum = static_cast<std::uint8_t>(gain.openedPoints.size());
+    std::vector<std::uint32_t> ids, counts;
+    for (const Thing& used : gain.report.used) {
+        if (used.category == static_cast<std::uint32_t>(RewardCategory::Special)) {  // tells what is left
+            state.UsedSpItemNum = 1;
+            state.UsedSpItemIds = std::vector{used.id}, state.UsedSpItemAmounts = std::vector{magicKeys - used.count};
+        } else {
+            ids.push_back(used.id), counts.push_back(used.count);
+        }
+    }
+    state.UsedPortableNum = static_cast<std::uint8_t>(ids.size());
+    state.UsedPortableIds = ids, state.UsedPortableAmounts = counts;
+    state.DailyMissionIds = engine::List<std::uint32_t>(std::size_t{3});
+    state.DailyMissionProgress = engine::List<std::uint32_t>(std::size_t{3});
+    std::size_t next = 0;
+    for (const auto& [mission, progress] : gain.report.missions) {
+        if (next == state.DailyMissionIds.size()) break;
+        state.DailyMissionIds[next] = mission, state.DailyMissionProgress[next++] = progress;
+    }
 }
 
 void RewardRules::CountContinue() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "gameplay_common/IconCategory.h"
 #include "localworld/game/BattleReport.h"
 #include "localworld/relay/RoomRules.h"
 
@@ -13,25 +14,38 @@ public:
     void OnLeave(std::int32_t member) override;
     void OnEnd(Ostravins::BattleResultType result) override;
 
-    /// To everybody who fights there; `lastAttacker` struck the last blow.
+    /// To everybody who fights there, in the open world to those who hurt it; `lastAttacker` struck the last blow.
     void GiveForEnemy(std::uint32_t master, std::uint16_t level, std::uint32_t id, std::uint32_t box,
-                      std::int32_t lastAttacker);
+                      std::int32_t lastAttacker, const std::map<std::int32_t, std::int32_t>& dealt);
     /// A player's battle is over. Only the first word counts.
     void Report(std::int32_t member, bool isWon);
     /// Tells a player who came back what he had gathered.
     void Recall(std::int32_t member, std::int64_t viewerID);
+    /// The same for his bag and for the boxes that he opened.
+    void Recall(std::int64_t viewerID, std::uint32_t magicKeys, Ostravins::RecoverPlayerSocketType& state) const;
     void CountContinue();
 
 private:
     using Thing = BattleReport::Thing;
     using Place = std::pair<std::uint8_t, std::uint8_t>;  // area and point
+    struct Hoard {
+        std::vector<Thing> things;
+        bool isLocked = false;
+    };
     struct Gain {
         BattleReport report;
-        std::map<Place, std::vector<Thing>> pickings, boxes;  // not opened yet
+        std::map<Place, Hoard> pickings, boxes;  // not opened yet
+        std::vector<std::uint8_t> openedPoints = {};
         bool isReported = false;
     };
     void OpenPlaces(std::int32_t member, Gain& gain);
-    void Take(std::int32_t member, std::map<Place, std::vector<Thing>> Gain::*places, Place place);
+    void Take(std::int32_t member, std::map<Place, Hoard> Gain::*places, Place place);
+    void OpenOfWorld(std::int32_t member, Gain& gain, std::size_t point);
+    void UseItem(std::int32_t member, std::uint32_t battleItem);
+    void UseKey(std::int32_t member, Gain& gain);
+    static void CountUse(Gain& gain, Ostravins::RewardCategory category, std::uint32_t item, std::uint32_t owned);
+    /// For the small goals of the day, which count in the open world.
+    void CountForMissions(std::int32_t member, Gain& gain, bool isEnemy, std::uint32_t id, std::uint32_t count);
     void Discard(std::int32_t member, const Ostravins::ActorDiscardTreasureSocketType& thing);
     std::vector<Thing> Draw(std::int64_t box);
 

@@ -22,6 +22,8 @@ public:
     virtual void OnReady(std::int32_t member, const Ostravins::ActorSocketType& actor) { (void)member, (void)actor; }
     /// A member goes; it still counts as one.
     virtual void OnLeave(std::int32_t member) { (void)member; }
+    /// His connection broke, and he did not come back in time.
+    virtual void OnLost(std::int64_t viewerID) { (void)viewerID; }
     /// Some hundred times a second.
     virtual void OnStep() {}
     /// Whoever of this theme can be hit, by id with type.

@@ -137,7 +137,7 @@ LayerMask Bit(int layer) { return IsLayer(layer) ? LayerMask{1} << layer : 0; }
 
 struct Layers {
     std::map<std::string, int, std::less<>> names;
-    std::array<LayerMask, 32> meets;
+    std::array<LayerMask, 32> meets, holds{};
     LayerMask walls = 0;
 
     int Number(std::string_view name) const {
@@ -165,6 +165,18 @@ struct Layers {
         for (const auto& entry : only.items())
             for (const std::string other : entry.value()) Set(Number(entry.key()), Number(other), true);
         for (const std::string& name : data.value("walls", std::vector<std::string>())) walls |= Bit(Number(name));
+        for (std::size_t layer = 0; layer < holds.size(); ++layer)
+            if (walls & Bit(static_cast<int>(layer))) holds[layer] = ~walls;
+        const nlohmann::json holders = data.value("holdBack", nlohmann::json::object());
+        for (const auto& entry : holders.items())
+            for (const std::string other : entry.value())
+                if (const int layer = Number(entry.key()); IsLayer(layer))
+                    holds[static_cast<std::size_t>(layer)] |= Bit(Number(other));
+    }
+    /// Whether what is solid on the one lets nothing of the other through: walls hold everybody back, other layers those
+    /// whom "holdBack" names for them, as { "Enemy": ["Player"] }.
+    bool Hold(int wall, int other) const {
+        return IsLayer(wall) && holds[static_cast<std::size_t>(wall)] & meets[static_cast<std::size_t>(wall)] & Bit(other);
     }
 };
 Layers& TheLayers() {
@@ -265,19 +277,26 @@ struct PhysicsWorld {
         }
     }
 
-    /// Solid colliders leave the walls that their bodies ran into in this step.
+    /// Solid colliders leave the walls and the bodies that they ran into in this step.
     void HoldBack() {
         walls.clear();
-        const LayerMask layers = TheLayers().walls;
-        ForEach(layers, [this](const Collider& collider) {
-            if (collider.isTrigger) return;
-            const Shape shape = ShapeOf(collider);
-            const Vec3 reach = shape.Reach();
-            walls.push_back(
-                {shape, shape.center - reach, shape.center + reach, collider.body, collider.Object()->Layer()});
-        });
+        const Layers& layers = TheLayers();
+        LayerMask holders = 0, held = 0;
+        for (std::size_t layer = 0; layer < layers.holds.size(); ++layer) {
+            if (layers.holds[layer]) holders |= Bit(static_cast<int>(layer));
+            held |= layers.holds[layer];
+        }
+        // Walls have the last word, so that nobody is pushed into one.
+        for (const LayerMask part : {holders & ~layers.walls, layers.walls})
+            ForEach(part, [this](const Collider& collider) {
+                if (collider.isTrigger) return;
+                const Shape shape = ShapeOf(collider);
+                const Vec3 reach = shape.Reach();
+                walls.push_back(
+                    {shape, shape.center - reach, shape.center + reach, collider.body, collider.Object()->Layer()});
+            });
         if (walls.empty()) return;
-        ForEach(~layers, [this](const Collider& collider) {
+        ForEach(held, [this](const Collider& collider) {
             Body* body = collider.body;
             if (body && body->IsActiveAndEnabled() && !body->isKinematic && !collider.isTrigger)
                 HoldBack(*body, collider);
@@ -297,7 +316,7 @@ struct PhysicsWorld {
                 const Vec3 before = pushed;
                 for (const Wall& wall : walls) {
                     const Vec3 center = shape.center + behind + pushed;
-                    if (wall.body == &body || !LayersMeet(wall.layer, collider.Object()->Layer()) ||
+                    if (wall.body == &body || !TheLayers().Hold(wall.layer, collider.Object()->Layer()) ||
                         center.x - radius > wall.high.x || center.x + radius < wall.low.x ||
                         center.z - radius > wall.high.z || center.z + radius < wall.low.z ||
                         center.y - reach.y >= wall.high.y || center.y + reach.y <= wall.low.y)

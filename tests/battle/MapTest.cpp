@@ -14,7 +14,7 @@ namespace {
 class MapTest : public EnemyBench {
 protected:
     MapTest() {
-        const auto loading = engine::World::Get().LoadScene("MapRoot", true);
+        const auto loading = engine::World::Get().LoadScene("QuestMap", true);
         engine::World::Get().StepUntil([&] { return loading->IsDone(); });
         root = engine::World::Get().Find<MapRoot>(true);
         std::vector<MapRoot::DrawAreas::value_type> looks;

@@ -164,7 +164,8 @@ TEST_F(PhysicsTest, WallsHoldBodiesBackSideways) {
     for (const Case& c : {Case{"along a wall", {4, 0, -2}, {4.5f, 0, -4}},
                           {"into a corner", {8, 0, 8}, {4.5f, 0, 4.5f}},
                           {"fast against a thin wall", {200, 0, 0}, {4.5f, 0, 0}},
-                          {"through what is no wall", {0, 0, -20}, {0, 0, -40}},
+                          {"against one that holds it back", {0, 0, -20}, {0, 0, -4.5f}},
+                          {"through one that holds others back", {0, 0, -20}, {0, 0, -40}, LayerByName("EnemyZ")},
                           {"over it", {20, 3, 0}, {40, 6, 0}},
                           {"who meets nobody", {20, 0, 0}, {40, 0, 0}, LayerByName("Dummy")},
                           {"a trigger", {20, 0, 0}, {40, 0, 0}, 8, true}}) {

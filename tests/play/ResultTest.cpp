@@ -1,5 +1,6 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
+#include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "engine/Canvas.h"
 #include "framework/LevelManager.h"
@@ -36,21 +37,16 @@ protected:
         Quon::Sys::LevelManager::JumpScene("BattleResult", false, true, false);
         ASSERT_TRUE(world.StepUntil([&] { return IsAt("BattleResult"); }, 600));
     }
-    /// Whatever leads on from what shows now.
-    static void GoOn() {
-        for (const char* button : {"toNextPanelButton", "windowBtn", "nextBtn", "toNextButton"})
-            if (Driver::Press(button)) return;
-    }
     testing::AssertionResult LeafTo(const char* title) {
         return PlayUntil([&] {
             if (Driver::Shows(title)) return true;
-            GoOn();
+            AutoFight::LeafOn();
             return false;
         });
     }
     testing::AssertionResult LeafHome() {
         return PlayUntil([&] {
-            if (IsAt("BattleResult")) GoOn();
+            if (IsAt("BattleResult")) AutoFight::LeafOn();
             return IsAt("Home");
         });
     }

@@ -1,5 +1,9 @@
 #include "tests/support/BattleTest.h"
 
+#include <algorithm>
+#include <map>
+
+#include "battle/enemies/EnemyManager.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/GameMain.h"
@@ -13,6 +17,41 @@ BattleSceneManager* BattleTest::Battle() {
 ::Player* BattleTest::Own() {
     const PlayerManager* players = Battle() ? Battle()->PlayerManager() : nullptr;
     return players ? players->GetControlPlayer() : nullptr;
+}
+
+testing::AssertionResult BattleTest::PlayToWorld(std::uint32_t worldId) {
+    if (!IsAt("Home")) Start();
+    if (auto arrived = PlayTo("Home"); !arrived) return arrived;
+    QuestShortcut::TakeWorld(worldId);
+    return PlayUntil([] { return Battle() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate; });
+}
+
+std::string BattleTest::Standing() {
+    std::map<std::pair<bool, std::uint32_t>, std::int64_t> all;
+    for (const auto& player : Battle()->PlayerManager()->GetActiveActors())
+        all[{false, player->ActorId()}] = player->ActorParameter()->Hp;
+    for (const auto& enemy : Battle()->EnemyManager()->GetActiveActors())
+        all[{true, enemy->ActorId()}] = enemy->ActorParameter()->Hp;
+    std::string line;
+    for (const auto& [who, hp] : all)
+        line += (who.first ? "enemy " : "player ") + std::to_string(who.second) + ": " + std::to_string(hp) + ", ";
+    return line + "result " + std::to_string(static_cast<int>(Battle()->BattleResult()));
+}
+
+bool BattleTest::Strike(std::uint32_t actorId) {
+    const Enemy* enemy = Battle()->EnemyManager()->GetActor(actorId);
+    if (!enemy || enemy->ActorParameter()->Hp <= 0) return false;
+    if (Own()->CurState() == ::Player::State::Idle) {
+        Own()->SetPosition(enemy->Position() + engine::Vec3{-1.2f, 0, 0});
+        Own()->AttackByInput(enemy->Position());
+    }
+    return true;
+}
+
+std::uint32_t BattleTest::Boss() {
+    std::uint32_t boss = 0;
+    for (const Enemy* enemy : Battle()->EnemyManager()->GetActiveActors()) boss = std::max(boss, enemy->ActorId());
+    return boss;
 }
 
 testing::AssertionResult BattleTest::PlayToBattle(std::uint32_t questId) {

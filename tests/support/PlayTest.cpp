@@ -43,7 +43,7 @@ void PlayTest::Start(std::string_view scene) {
     engine::Folders::SetRoot(folder + "/player");
     engine::Settings::Get().Reload();
     engine::Resources::AddFolder(local.Folder() + "/builtin");  // it lies in the program's package
-    local.GetConnection().Apply(folder + "/player");
+    GetConnection().Apply(folder + "/player");
     world.LoadScene(scene);
     Step(2);
 }

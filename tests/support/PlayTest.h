@@ -12,6 +12,8 @@ protected:
     PlayTest();
     ~PlayTest() override;
 
+    /// The one that the program plays on.
+    virtual localworld::Connection GetConnection() const { return local.GetConnection(); }
     /// The program starts anew. What the player and the local world remember stays.
     void Start(std::string_view scene = "Splash");
     bool IsAt(std::string_view scene) const;

@@ -18,6 +18,8 @@
 #include "battle/hud/messages/BattleScreenTapAction.h"
 #include "battle/hud/messages/BattleTimerUI.h"
 #include "battle/hud/messages/BattleUIActionMsgManager.h"
+#include "battle/hud/messages/EnemySkillMessageDraw.h"
+#include "battle/hud/minimap/Minimap.h"
 #include "battle/hud/palette/BattlePaletteManager.h"
 #include "battle/hud/palette/BattlePaletteUI.h"
 #include "battle/hud/plates/BattleActorNavigator.h"
@@ -287,7 +289,10 @@ BattleUI::SpriteTable BattleUI::GetIconScriptable(AssetType type) const {
     const auto index = static_cast<std::size_t>(type);
     return index < iconScriptables.size() ? iconScriptables[index] : nullptr;
 }
-void BattleUI::SetWorldMimimapMode(bool flag) { isWorldMimimapMode = flag; }
+void BattleUI::SetWorldMimimapMode(bool flag) {
+    isWorldMimimapMode = flag;
+    minimap->SetWorldMimimapMode(flag);
+}
 
 // --- each step of the battle, of which a drawn frame holds several or none
 
@@ -298,6 +303,7 @@ void BattleUI::UpdateLogic(BattleSceneManager& bsm) {
         paletteManager->SetStAilment(ailments.Seal().IsActive, ailments.Silence().IsActive);
         paletteManager->UpdateLogic(bsm.GameDeltaTime());
     }
+    enemySkillMessage->UpdateLogic(bsm.GameDeltaTime());
     UpdateTimedFlow();
     if (std::exchange(drawnFrame, engine::Clock::Get().FrameCount()) != engine::Clock::Get().FrameCount())
         UpdateDrawn(bsm);
@@ -314,12 +320,16 @@ void BattleUI::UpdateDrawn(BattleSceneManager& bsm) {
     for (const auto& [key, plate] : floatingObjects) {
         const ActorBase* actor = bsm.GetActor(key);
         if (!actor) continue;
+        minimap->UpdateActorPosition(key, *actor, engine::Clock::Get().DeltaSeconds(), key == myActorId);
         if (plate->Type() == BattleFloating::FloatingType::Boss)
             plate->SetIsAreaChanging(static_cast<const Enemy&>(*actor));
         if (!plate->Object()->IsActiveSelf()) continue;
         plate->UpdateStatusIcon(*actor, *statusIconTables);
         plate->UpdateLogic(bsm.ClientRoomFrame());
     }
+    if (const ActorBase* target = targetActorId != 0 ? bsm.GetActor(targetActorId) : nullptr)
+        minimap->UpdateActorPosition(Minimap::LockKey, *target, 0, false);
+    minimap->UpdateLogic();
     for (const auto& panel : playerUis)
         if (panel) panel->UpdateLogic(bsm.ClientRoomFrame());
     floatingManager->UpdateLogic();

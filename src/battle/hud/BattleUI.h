@@ -469,6 +469,7 @@ private:
     PART(engine::SceneObject, playersInfoRoot, "leftSideRoot/");
     PART(engine::SceneObject, limitedEffectRoot, "leftSideRoot/");
     PART(engine::SceneObject, actionMessageRoot, "UITypeRoots0/");
+    PART(EnemySkillMessageDraw, enemySkillMessage, "UITypeRoots0/");
 
     PART(engine::SceneObject, rightSideOutPosition, "UITypeRoots0/");
     PART(engine::SceneObject, rightSideRoot, "UITypeRoots0/");
@@ -480,6 +481,7 @@ private:
     PART(engine::Image, treasureLimitMark, "bagButton/");
     PART(engine::Text, treasureLimitText, "treasureLimitMark/");
     PART(FlipButton, mapButton, "rightSideRoot/");
+    PART(Minimap, minimap, "rightSideRoot/");
 
     PART(engine::SceneObject, bottomSideOutPosition, "UITypeRoots0/");
     PART(engine::SceneObject, bottomSideRoot, "UITypeRoots0/");

@@ -6,6 +6,7 @@
 #include "battle/enemies/EnemyManager.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/hud/messages/BattleLevelUp.h"
+#include "battle/hud/minimap/Minimap.h"
 #include "battle/hud/palette/BattlePaletteManager.h"
 #include "battle/hud/plates/BattleDamageUIManager.h"
 #include "battle/hud/plates/BattleFloatingManager.h"
@@ -85,14 +86,16 @@ void BattleUI::SetEnemy(Enemy& enemy, std::uint32_t masterId, std::uint32_t leve
     if (isBoss) bossConvertKeys.push_back(key);
     BattleFloating* plate = AllocFloating(key, isBoss ? FloatingType::Boss : FloatingType::Zako);
     if (!plate) return;
+    if (!isBoss) minimap->AddEnemy(enemy.ActorId(), false);
     if (isBoss) plate->SetBoss(name, hp, maxHp, level);
     else plate->SetEnemy(name, hp, maxHp, level, enemy.StrengthType());
     plate->SetTarget(enemy.Object(), enemy.InfoRoot(), 0);
 }
 
-void BattleUI::SetBuilding(Transform transform, Transform infoRoot, bool, std::uint32_t id, std::int64_t hp,
-                           std::int64_t maxHp, ActorType, std::uint32_t) {
+void BattleUI::SetBuilding(Transform transform, Transform infoRoot, bool isAreaEffectBuiding, std::uint32_t id,
+                           std::int64_t hp, std::int64_t maxHp, ActorType ownerType, std::uint32_t ownerId) {
     SetActorHud(ActorType::Building, transform, infoRoot, id, hp, maxHp);
+    if (ownerType == ActorType::Player) minimap->AddBuilding(id, isAreaEffectBuiding, ownerId);
 }
 void BattleUI::SetSummonMonster(Transform transform, Transform infoRoot, std::uint32_t id, std::int64_t hp,
                                 std::int64_t maxHp) {
@@ -176,6 +179,7 @@ void BattleUI::RemoveActorUI(ActorType type, std::uint32_t actorId) {
         if (chatManager) chatManager->RemoveStampRoot(actorId);
         RemovePanel(actorId);
     }
+    RemoveMinimapActor(type, actorId);
 }
 
 // --- players
@@ -188,6 +192,7 @@ void BattleUI::SetMyPlayer(Transform transform, Transform infoRoot, std::uint32_
     SetPlayer(transform, infoRoot, id, genderId, jobId, weaponType, name, hp, maxHp, true, jobLevel, engine::White,
               playerIndex);
     if (IsWorldMode()) SetMyPlayerIndexPlayerTarget(id, 1);
+    minimap->AddMyPlayer(id, playerIndex);
 }
 
 void BattleUI::SetPlayer(Transform transform, Transform infoRoot, std::uint32_t id, int genderId, std::uint32_t jobId,
@@ -198,6 +203,7 @@ void BattleUI::SetPlayer(Transform transform, Transform infoRoot, std::uint32_t 
     if (!plate) return;
     plate->SetPlayer(name, hp, maxHp, nameColor);
     plate->SetTarget(transform, infoRoot, 0);
+    if (!isControlPlayer) minimap->AddPlayer(id, playerIndex);
 }
 
 void BattleUI::SetWorldNonPartyPlayer(Transform transform, Transform infoRoot, std::uint32_t id, int, std::uint32_t,
@@ -333,6 +339,8 @@ void BattleUI::EnableTargetMarker(BattleSceneManager& bsm, std::uint32_t actorId
     targetMarker->InitType(targetType);
     targetMarker->SetTargetParams(enemy->Object(), enemy->SizeRank());
     targetMarker->Object()->SetActive(true);
+    if (targetType == BattleTargetMarker::Type::Lock) minimap->LockEnemy();
+    else minimap->UnlockEnemy();
     SetChangeTargetButtonImage(true);
 }
 
@@ -346,6 +354,7 @@ void BattleUI::UpdateTargetMarker(BattleSceneManager& bsm, BattleTargetMarker_Ty
 void BattleUI::DisableTargetMarker() {
     targetActorId = 0;
     if (targetMarker) targetMarker->InitType(BattleTargetMarker_Type::None);
+    minimap->UnlockEnemy();
     SetChangeTargetButtonImage(false);
 }
 
@@ -412,14 +421,15 @@ void BattleUI::OnRecoverPlayer(std::uint32_t actorId, std::int64_t hp, std::uint
     SetControllPlayerJobExp(exp);
     UpdatePlayerHp(actorId, hp, 0, nullptr);
     paletteManager->SetPortableItemNum(portableIds, portableNums);
+    minimap->UpdateMapEffectPass();
 }
 
 // --- pointers on the map
 
-void BattleUI::AddBossMinimapIcon(const ActorBase&) { Unbuilt(); }
-void BattleUI::SetMyPlayerIndexMiniMap(std::uint32_t, int) { Unbuilt(); }
-void BattleUI::AddSearchPlayerMinimapIcon(std::uint32_t) { Unbuilt(); }
-void BattleUI::RemoveSearchPlayerMinimapIcon(std::uint32_t) { Unbuilt(); }
-void BattleUI::RemoveMinimapActor(ActorType, std::uint32_t) { Unbuilt(); }
-void BattleUI::ShowMapPointer(std::uint32_t, ActorType) { Unbuilt(); }
-void BattleUI::HideMapPointer(std::uint32_t, ActorType) { Unbuilt(); }
+void BattleUI::AddBossMinimapIcon(const ActorBase& actor) { minimap->AddEnemy(actor.ActorId(), true); }
+void BattleUI::SetMyPlayerIndexMiniMap(std::uint32_t actorId, int index) { minimap->SetMyPlayerIndex(actorId, index - 1); }
+void BattleUI::AddSearchPlayerMinimapIcon(std::uint32_t actorId) { minimap->AddSearchPlayer(actorId); }
+void BattleUI::RemoveSearchPlayerMinimapIcon(std::uint32_t actorId) { RemoveMinimapActor(ActorType::Player, actorId); }
+void BattleUI::RemoveMinimapActor(ActorType type, std::uint32_t actorId) { minimap->RemoveActor(Typed(type, actorId)); }
+void BattleUI::ShowMapPointer(std::uint32_t id, ActorType type) { minimap->ShowPointer(id, type); }
+void BattleUI::HideMapPointer(std::uint32_t id, ActorType type) { minimap->HidePointer(id, type); }

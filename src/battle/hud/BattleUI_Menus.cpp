@@ -4,12 +4,14 @@
 #include "app/Config.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/hud/messages/BattleGuideArrow.h"
+#include "battle/hud/messages/EnemySkillMessageDraw.h"
 #include "battle/hud/messages/BattleInstanceMessageController.h"
 #include "battle/hud/messages/BattleInstanceWindowController.h"
 #include "battle/hud/messages/BattleMarker.h"
 #include "battle/hud/messages/BattlePartyLifeUI.h"
 #include "battle/hud/messages/BattleTimerUI.h"
 #include "battle/hud/messages/BattleUIActionMsgManager.h"
+#include "battle/hud/minimap/Minimap.h"
 #include "battle/hud/palette/BattlePaletteManager.h"
 #include "battle/hud/plates/BattleUISinglePlayerTarget.h"
 #include "battle/menus/BattleMenuQuest.h"
@@ -72,6 +74,7 @@ bool BattleUI::CloseUppermostWindow() {
     else if (IsTreasureOrganizeWindowOpen()) treasureOrganizeWindow->Back(false);
     else if (IsOpenBattleMenu()) CloseBattleMenu();
     else if (skillSelectWindow && skillSelectWindow->IsOpen()) skillSelectWindow->Back(false);
+    else if (minimap->MapState() == Minimap::MiniMapState::Full) CloseLargeMap();
     else return false;
     return true;
 }
@@ -151,9 +154,13 @@ engine::Vec3 BattleUI::GetBagButtonPos() const { return bagButton->Object()->Pos
 
 // --- map
 
-bool BattleUI::MinimapLoadComlete() const { return true; }
-bool BattleUI::MinimapInit() const { return true; }
-void BattleUI::SetMapData(MapRoot*, std::uint32_t, engine::Vec3, std::uint8_t, std::uint32_t) { Unbuilt(); }
+bool BattleUI::MinimapLoadComlete() const { return minimap->IsLoadComplete(); }
+bool BattleUI::MinimapInit() const { return minimap->IsInit(); }
+void BattleUI::SetMapData(MapRoot* mapRoot, std::uint32_t minimapId, engine::Vec3 basePoint, std::uint8_t baseArea,
+                          std::uint32_t baseMapId) {
+    minimap->Init(IsWorldMode(), mapRoot, minimapId, basePoint, baseArea, baseMapId,
+                  engine::Bind(this, &BattleUI::OnMapOpen));
+}
 void BattleUI::OnMapOpen() {
     CloseBattleMenu();
     CloseTreasureWindow();
@@ -162,11 +169,13 @@ void BattleUI::OnMapOpen() {
     chatManager->CloseSomething();
     chatManager->CloseInputArea();
 }
-void BattleUI::OpenMap() { Unbuilt(); }
-void BattleUI::CloseLargeMap() { Unbuilt(); }
-void BattleUI::ForceSetMiniMapState(Minimap_MiniMapState) { Unbuilt(); }
-int BattleUI::GetWorldMapComplate() const { return 0; }
-bool BattleUI::GetWorldMapPassData(std::vector<std::int64_t>&) { return false; }
+void BattleUI::OpenMap() {
+    if (minimap->MapState() == Minimap::MiniMapState::Mini) minimap->ChangeState(false, Minimap::MiniMapState::Full);
+}
+void BattleUI::CloseLargeMap() { minimap->Hide(); }
+void BattleUI::ForceSetMiniMapState(Minimap_MiniMapState mapState) { minimap->ChangeState(true, mapState); }
+int BattleUI::GetWorldMapComplate() const { return minimap->GetWorldMapComplete(); }
+bool BattleUI::GetWorldMapPassData(std::vector<std::int64_t>& passData) { return minimap->GetWorldMapPassData(passData); }
 
 // --- palette and buildings
 
@@ -226,7 +235,11 @@ void BattleUI::StopInstanceWindow() { instanceWndController->Stop(); }
 void BattleUI::RegisterCommonMessages(std::span<const std::string> messages, bool insertBlankAtTop) {
     actionMsgManager->RegisterMessage(messages, insertBlankAtTop);
 }
-void BattleUI::ShowEnemySkillMessage(const std::string&, std::int32_t, std::int32_t, std::int32_t) { Unbuilt(); }
+void BattleUI::ShowEnemySkillMessage(const std::string& msg, std::int32_t dispTime, std::int32_t priority,
+                                     std::int32_t msgType) {
+    enemySkillMessage->Draw(msg, static_cast<std::uint32_t>(dispTime), static_cast<std::uint8_t>(priority),
+                            static_cast<std::uint8_t>(msgType));
+}
 void BattleUI::AddMessageChatLog(const std::shared_ptr<ChatManager_MessageData>& data) {
     if (chatManager) chatManager->AddMessageToLog(data);
 }

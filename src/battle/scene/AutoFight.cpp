@@ -1,5 +1,8 @@
 #include "battle/scene/AutoFight.h"
 
+#include <algorithm>
+#include <array>
+
 #include "battle/enemies/EnemyManager.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
@@ -22,9 +25,13 @@ const Enemy* FindOpponent(const BattleSceneManager& bsm, const Player& me) {
     return boss && distance(*nearest) > concern ? boss : nearest;
 }
 
+/// To a boss who is elsewhere: they wander.
 const AreaChangePoint* FindExit(const BattleSceneManager& bsm, const Player& me) {
     const MapArea* area = bsm.MapManager()->GetMapArea(me.AreaId());
-    if (!area || bsm.CheckEncountIds().empty()) return nullptr;
+    const bool isBossAway = std::ranges::any_of(bsm.EnemyManager()->GetActiveActors(), [&](const auto& enemy) {
+        return enemy && enemy->IsBoss() && !enemy->IsDead() && enemy->AreaId() != me.AreaId();
+    });
+    if (!area || !isBossAway) return nullptr;
     for (const auto& exit : area->GetAreaChangePoints())
         if (exit && exit->ToAreaId() != 0) return exit;
     return nullptr;
@@ -35,6 +42,7 @@ const AreaChangePoint* FindExit(const BattleSceneManager& bsm, const Player& me)
 bool AutoFight::Act(const BattleSceneManager& bsm) {
     constexpr float dragLength = 150, dragTime = 0.4f;
     constexpr const char* ground = "tapAction";
+    if (bsm.CurState() == BattleSceneManager::State::ClearWait) return engine::Driver::Press(ground);
     if (bsm.CurState() != BattleSceneManager::State::BattleUpdate) return false;
     const Player* me = bsm.PlayerManager()->GetControlPlayer();
     if (!me || me->IsDead()) return false;
@@ -48,4 +56,9 @@ bool AutoFight::Act(const BattleSceneManager& bsm) {
     // The camera looks along the map's z axis.
     const engine::Vec2 way(goal.x - me->Position().x, goal.z - me->Position().z);
     return engine::Driver::DragOn(ground, engine::Normalize(way) * dragLength, dragTime);
+}
+
+bool AutoFight::LeafOn() {
+    return std::ranges::any_of(std::array{"toNextPanelButton", "windowBtn", "nextBtn", "toNextButton"},
+                               [](const char* button) { return engine::Driver::Press(button); });
 }

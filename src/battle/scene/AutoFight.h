@@ -7,4 +7,6 @@ class BattleSceneManager;
 struct AutoFight {
     /// One touch, which takes some frames. False when there is nothing to do.
     static bool Act(const BattleSceneManager& bsm);
+    /// Presses whatever leads on through the pages of the result; false when nothing does now.
+    static bool LeafOn();
 };

@@ -1,13 +1,22 @@
 #pragma once
 
+#include <string_view>
+
+#include "engine/Math.h"
+
 class ActorBase;
 namespace engine {
 class PictureArea;
 }
 
-/// How a battle shows itself where nobody draws art: from above, around the point that its camera looks at.
+/// How a battle shows itself where nobody draws art: as its camera sees it, with a grid for ground and a figure for each
+/// actor. Names and HP stand on the plates of the interface.
 struct BattlePicture {
     static void DrawGround(engine::PictureArea& area);
-    /// A mark with name and HP.
+    /// A ring on the ground with a word in it.
+    static void DrawPlace(engine::PictureArea& area, engine::Vec3 place, float radius, std::string_view word);
+    /// A box on the ground, as seen from above.
+    static void DrawWall(engine::PictureArea& area, engine::Vec3 middle, engine::Vec3 size);
+    /// A figure that looks where it goes, and what its attack reaches.
     static void DrawActor(engine::PictureArea& area, const ActorBase& actor);
 };

@@ -18,7 +18,33 @@ public:
     void UpdateLogic(RoomFrame battleFrame) override;
     void SetUp(BattleSceneManager& hub);
     void SetupInitPos(Vec3 initPos, std::uint8_t areaId);
+    void SetAvatarParts(engine::SceneObject* model, const AvatarPartsContainer& avatarParts);
+    /// The nearest enemy within the zone around the base, from now on the one it goes for.
+    bool CheckTarget();
+    void Chase();
+
+    PlayerAnimationController* AnimationController() const { return animationController; }
+    State CurState() const { return curState; }
 
 private:
+    using Signal = Quon::BattleFSM::Signal;
+    bool IdleLogic(Signal signal);
+    bool ChaseLogic(Signal signal);
+    bool AttackLogic(Signal signal);
+    bool ReturnLogic(Signal signal);
+    void To(bool (GateOstravin::*state)(Signal)) { stateMachine.Transition({this, state}); }
+    bool LookOut();
+    void RunTo(Vec3 place);
+    void Greet();
+    void ShowMessage(bool isShown);
+    Vec3 Post() const;
+
     engine::Ref<BattleSceneManager> bsm;
+    Quon::BattleFSM stateMachine;
+    State curState = State::Idle;
+    std::uint32_t targetActorId = 0;
+    float checkInterval = 0, messageElapsedTime = 0;
+    bool isMessageOpened = false, isHitPlayerLast = false;
+    RoomFrame attackEnd{};
+    PART(PlayerAnimationController, animationController, ".");
 };

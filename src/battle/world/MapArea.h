@@ -3,7 +3,6 @@
 #include <string>
 #include <vector>
 
-#include "battle/scene/BattlePicture.h"
 #include "battle/world/MapEvent.h"
 #include "battle/world/MapPointInfo.h"
 #include "battle/world/SpawnPoint.h"
@@ -40,7 +39,7 @@ class MapArea : public Tavro::CustomBehaviour {
 public:
     using Vec3 = engine::Vec3;
 
-    void OnPicture(engine::PictureArea& area) { BattlePicture::DrawGround(area); }
+    void OnPicture(engine::PictureArea& area);
     std::uint8_t AreaId() const { return areaId; }
     std::int32_t AreaChangePointsCount() const { return static_cast<std::int32_t>(areaChangePoints.size()); }
     Vec3 CalcLocalPosition(Vec3 position) const { return position - Object()->Position(); }
@@ -92,4 +91,5 @@ private:
     PART(engine::SceneObject, revivePoint, engine::Optional);
     PART(Ostravins::MapPointInfo, wayPoints, engine::Optional);
     PART(Ostravins::MapPointInfo, summonPoints, engine::Optional);
+    PARTS(engine::BoxCollider, walls);  // nobody leaves the map
 };

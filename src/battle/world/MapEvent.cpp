@@ -1,5 +1,6 @@
 #include "battle/world/MapEvent.h"
 
+#include "battle/scene/BattlePicture.h"
 #include "battle/world/GatewayLinePoint.h"
 #include "gameplay_common/GameEffectPlayer.h"
 
@@ -9,6 +10,15 @@ REGISTER_COMPONENT(AreaChangePoint)
 
 void MapEvent::SetTouchable(bool isTouchable) {
     if (auto* trigger = Object()->Get<engine::Collider>()) trigger->SetEnabled(isTouchable);
+}
+
+void MapEvent::OnPicture(engine::PictureArea& area) {
+    constexpr const char* words[] = {"Exit", "Base", "", "Gather", "Chest"};
+    const auto* trigger = Object()->Get<engine::Collider>();
+    if (!trigger || !trigger->IsEnabled()) return;
+    engine::Vec3 middle, reach;
+    trigger->Bounds(middle, reach);
+    BattlePicture::DrawPlace(area, Object()->Position(), reach.x, words[static_cast<std::size_t>(eventType)]);
 }
 
 void BasePoint::PlayBaseEffect() {

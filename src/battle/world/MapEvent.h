@@ -4,12 +4,16 @@
 #include "framework/CustomBehaviour.h"
 
 class GatewayLinePoint;
+namespace engine {
+class PictureArea;
+}
 
 /// Something of a map that happens to players who walk into it. Its object has a trigger collider.
 class MapEvent : public Tavro::CustomBehaviour {
 public:
     enum class EventType : int { AreaChange, BasePointRecover, Inviolability, Picking, TreasureBox };
     EventType Type() const { return eventType; }
+    void OnPicture(engine::PictureArea& area);
 
 protected:
     void SetTouchable(bool isTouchable);

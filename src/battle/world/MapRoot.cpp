@@ -8,7 +8,8 @@
 #include "battle/world/MapWorld.h"
 #include "engine/Media.h"
 
-REGISTER_SCENE("MapRoot", MapRoot)
+REGISTER_SCENE("QuestMap", MapRoot)
+REGISTER_SCENE("WorldMap", MapRoot)
 
 void MapRoot::Init(const Templates& gatewayLines) { gatewayLineModels = gatewayLines; }
 

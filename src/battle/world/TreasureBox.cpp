@@ -10,6 +10,7 @@
 #include "battle/world/TreasureBoxObject.h"
 #include "engine/Strings.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "home/daily/DailyMissionManager.h"
 #include "masterdata/AccessorManager.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/QuestRows.h"
@@ -125,7 +126,8 @@ void TreasureBox::GetReward(BattleSceneManager& hub, bool isSilent) {
     SetTouchable(false);
     const auto rewards = Rewards(hub);
     if (auto* treasures = hub.BattleTreasureManager(); treasures && !rewards.empty()) treasures->AddTreasure(rewards);
-    if (isSilent) return;
+    if (isSilent) return;  // what was found before a break has been counted
+    if (auto* missions = hub.DailyMissionManager(); missions && !rewards.empty()) missions->GetReward(rewards);
     std::vector<std::string> lines;
     for (const auto& reward : rewards) lines.push_back(RewardUtil::GetRewardMessage(reward));
     if (hub.BattleUI()) hub.BattleUI()->RegisterCommonMessages(lines, true);

@@ -1,5 +1,7 @@
 #include "home/quest/QuestShortcut.h"
 
+#include <algorithm>
+
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "battle/scene/BattleDataContainer.h"
@@ -8,44 +10,100 @@
 #include "framework/LevelManager.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "home/town/SceneHome.h"
+#include "realtime/RelayManager.h"
 #include "ui/CommonUI.h"
+#include "webapi/ClientDatabase.h"
 #include "webapi/Quest.h"
+#include "webapi/World.h"
 
 using Ostravins::BattleType;
 namespace Quest = Ostravins::WebApi::Quest;
+namespace World = Ostravins::WebApi::World;
 
-QuestShortcut* QuestShortcut::Make(std::uint32_t questId) {
+QuestShortcut* QuestShortcut::Make(BattleType type, std::uint32_t id) {
     auto* shortcut = engine::SceneObject::Make("QuestShortcut")->Add<QuestShortcut>();
-    shortcut->questId = questId;
+    shortcut->type = type;
+    shortcut->questId = id;
     return shortcut;
 }
 
-void QuestShortcut::Take(std::uint32_t questId) {
-    QuestShortcut* shortcut = Make(questId);
+void QuestShortcut::Take(std::uint32_t questId, std::size_t players) {
+    QuestShortcut* shortcut = Make(BattleType::Quest, questId);
+    shortcut->awaited = players;
     const auto connect = engine::Bind(shortcut, [shortcut](const Ostravins::WebApi::Bytes& bytes) {
         Quest::QuestRecruitResponse answer;
-        if (Quest::QuestRecruitResponse::Deserialize(answer, bytes)) shortcut->Connect(answer.room.rNum, true);
+        if (Quest::QuestRecruitResponse::Deserialize(answer, bytes)) shortcut->Connect(answer.room.rNum);
     });
     Quest::Recruit(questId, 0, engine::Absent, 0, engine::Absent, engine::Absent, connect, nullptr);
 }
 
-void QuestShortcut::Join(std::uint32_t questId, std::uint32_t roomNumber) { Make(questId)->Connect(roomNumber, false); }
+void QuestShortcut::Join(std::uint32_t questId, std::uint32_t roomNumber) {
+    QuestShortcut* shortcut = Make(BattleType::Quest, questId);
+    const auto connect = engine::Bind(
+        shortcut, [shortcut, roomNumber](const Ostravins::WebApi::Bytes&) { shortcut->Connect(roomNumber); });
+    Quest::Join(roomNumber, engine::Absent, connect, nullptr);
+}
 
-void QuestShortcut::Connect(std::uint32_t roomNumber, bool isOwner) {
+void QuestShortcut::TakeWorld(std::uint32_t worldId) {
+    QuestShortcut* shortcut = Make(BattleType::World, worldId);
+    shortcut->awaited = 1;
+    const auto connect = engine::Bind(shortcut, [shortcut](const Ostravins::WebApi::Bytes& bytes) {
+        World::WorldStartResponse answer;
+        if (!World::WorldStartResponse::Deserialize(answer, bytes)) return;
+        shortcut->Connect(answer.rNum);
+    });
+    World::Start(worldId, connect, nullptr);
+}
+
+void QuestShortcut::Connect(std::uint32_t roomNumber) {
     room = roomNumber;
     relay.Setup();
-    relay.ToGameAction = engine::Bind(this, &QuestShortcut::EnterBattle);
-    if (isOwner) relay.SetHostAction = engine::Bind(this, [this] { relay.StartBattle(); });
+    relay.ToGameAction = engine::Bind(this, [this] {
+        if (type == BattleType::World) return EnterBattle();
+        Quest::RoomMember(room, engine::Bind(this, &QuestShortcut::OnMembers), nullptr);
+    });
     const std::string server = AppDelegator::Instance()->ConfigInstance()->ServerName();
-    if (!relay.Connect(OstravinsSharedUtil::MakeRoomName(server, BattleType::Quest, room), 4, false))
+    const std::uint8_t limit = type == BattleType::World ? OstravinsSharedUtil::WorldPlayerLimit : 4;
+    if (!relay.Connect(OstravinsSharedUtil::MakeRoomName(server, type, room), limit, false))
         engine::LogError("the quest's room can't be reached");
+}
+
+void QuestShortcut::OnFrame() {
+    relay.UpdateLogic();
+    const auto* client = dynamic_cast<HomeQuestRelay::Socket*>(Quon::Sys::RelayManager::Client());
+    const auto* joined = client && client->IsJoined() ? client->LocalRoom() : nullptr;
+    if (awaited == 0 || !joined || joined->Players.size() < awaited) return;
+    // Each has told who he is.
+    for (const auto& [number, player] : joined->Players)
+        if (!player->CustomProperties.contains(HomeQuestRelay::Socket::ActorViewerIdKey)) return;
+    awaited = 0;
+    relay.StartBattle();
+}
+
+/// The battle shows those whom the client's records know.
+void QuestShortcut::OnMembers(const Ostravins::WebApi::Bytes& members) {
+    Quest::QuestRoomMemberResponse answer;
+    const auto* client = dynamic_cast<HomeQuestRelay::Socket*>(Quon::Sys::RelayManager::Client());
+    if (client && client->IsJoined() && Quest::QuestRoomMemberResponse::Deserialize(answer, members))
+        for (const auto& [number, player] : client->LocalRoom()->Players) {
+            const auto* viewer = Ostravins::Relay::Find<std::int64_t>(player->CustomProperties,
+                                                                      HomeQuestRelay::Socket::ActorViewerIdKey);
+            const auto user = std::ranges::find_if(answer.roommembers,
+                                                   [&](const auto& one) { return viewer && one.uID == *viewer; });
+            if (number == client->MyActorNr() || user == answer.roommembers.end()) continue;
+            auto member = std::make_shared<Ostravins::Database::DBPartyPlayer>(number);
+            member->SetUsersData(*user, engine::List<Ostravins::WebApi::Container::Equipment>::Empty(),
+                                 engine::List<Ostravins::WebApi::Container::Medal>::Empty());
+            Ostravins::Database::ClientDatabase::PartyPlayerGroup()->SetMember(member);
+        }
+    EnterBattle();
 }
 
 void QuestShortcut::EnterBattle() {
     BattleDataContainer::Reset();
-    BattleDataContainer::battleType = BattleType::Quest;
+    BattleDataContainer::battleType = type;
     BattleDataContainer::QuestId = questId;
-    BattleDataContainer::QuestRoomNumber = room;
+    (type == BattleType::World ? BattleDataContainer::WorldRoomNumber : BattleDataContainer::QuestRoomNumber) = room;
     SceneHome::SetMyData();
     CommonUI* common = CommonUI::Instance();
     common->FadeCtrl()->FadeOut(

@@ -1,0 +1,45 @@
+#include <benchmark/benchmark.h>
+
+#include "battle/enemies/EnemyManager.h"
+#include "battle/players/Player.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "tests/support/BattleTest.h"
+
+namespace {
+
+/// A quest that is under way, with as many enemies as its pools hold.
+class FullBattle : public BattleTest {
+public:
+    void TestBody() override {}
+
+    bool Begin() {
+        if (!PlayToBattle()) return false;
+        StepSeconds(3);
+        constexpr std::uint32_t slime = 100010001, firstNumber = 5000;
+        for (std::uint32_t i = 0; i < static_cast<std::uint32_t>(Battle()->EnemyManager()->EnemyMaxNum); ++i) {
+            const engine::Vec3 place(static_cast<float>(i % 8) * 6 - 21, 0, static_cast<float>(i / 8) * 6 - 12);
+            Enemy* enemy = Battle()->EnemyManager()->SpawnEnemy(*Battle(), firstNumber + i, slime, 1, place, 0, 1, false,
+                                                                false, 1, nullptr, 0, 0, true);
+            if (enemy && enemy->IsActive()) Battle()->SetActorUI(*enemy);
+        }
+        StepSeconds(1);
+        return true;
+    }
+    static void StepOnce() {
+        Battle()->PreUpdateLogic();
+        Battle()->UpdateLogic();
+        Battle()->LateUpdateLogic();
+    }
+    static std::size_t Enemies() { return Battle()->EnemyManager()->GetActiveActors().size(); }
+};
+
+/// What the frame budget of a battle is spent on.
+void StepOfAFullBattle(benchmark::State& state) {
+    FullBattle battle;
+    if (!battle.Begin()) return state.SkipWithError("the battle doesn't begin");
+    for (auto _ : state) FullBattle::StepOnce();
+    state.counters["enemies"] = static_cast<double>(FullBattle::Enemies());
+}
+BENCHMARK(StepOfAFullBattle)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
