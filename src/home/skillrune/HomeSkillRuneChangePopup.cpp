@@ -67,8 +67,8 @@ void HomeSkillRuneChangePopup::Init(const engine::Template& baseSkillRuneSmallDe
                                     SkillRuneListItem* baseSkillRuneListItem) {
     baseSkillRuneListItemObj = baseSkillRuneListItem;
     if (prevRuneSmallDetail) return;
-    prevRuneSmallDetail = baseSkillRuneSmallDetailObj.Make<HomeSkillRuneSmallDetail>(panels);
-    nextRuneSmallDetail = baseSkillRuneSmallDetailObj.Make<HomeSkillRuneSmallDetail>(panels);
+    prevRuneSmallDetail = baseSkillRuneSmallDetailObj.Make<HomeSkillRuneSmallDetail>(panels->Object());
+    nextRuneSmallDetail = baseSkillRuneSmallDetailObj.Make<HomeSkillRuneSmallDetail>(panels->Object());
     prevRuneSmallDetail->Object()->SetSiblingIndex(0);  // the arrow stands between them
 }
 

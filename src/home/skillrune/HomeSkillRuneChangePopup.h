@@ -56,7 +56,7 @@ private:
 
     PART(engine::Image, background);
     PART(engine::CanvasGroup, canvas);
-    PART(engine::SceneObject, panels, "canvas/panels");
+    PART(engine::LayoutGroup, panels, "canvas/");
     PART(engine::Image, arrow, "panels/");
     PART(engine::Text, message, "canvas/");
     PART(FlipButton, cancelButton, "canvas/");
