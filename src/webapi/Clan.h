@@ -14,7 +14,9 @@ struct ClanSetRequest {
     RECORD(ClanSetRequest, CLAN_SET_REQUEST_FIELDS)
 };
 
-#define CLAN_SET_RESPONSE_FIELDS(F) F(Container::ClanDetail, clandetail) F(Container::UserMain, user)
+#define CLAN_SET_RESPONSE_FIELDS(F) \
+    F(Container::ClanDetail, clandetail) F(Container::UserMain, user) F(uint32_t, responsedclandetail) \
+    F(uint32_t, responseduser)
 struct ClanSetResponse {
     ANSWER(ClanSetResponse, CLAN_SET_RESPONSE_FIELDS)
 };
@@ -36,7 +38,9 @@ struct ClanJoinRequest {
     RECORD(ClanJoinRequest, CLAN_JOIN_REQUEST_FIELDS)
 };
 
-#define CLAN_JOIN_RESPONSE_FIELDS(F) F(Container::ClanDetail, clandetail) F(Container::UserMain, user)
+#define CLAN_JOIN_RESPONSE_FIELDS(F) \
+    F(Container::ClanDetail, clandetail) F(Container::UserMain, user) F(uint32_t, responsedclandetail) \
+    F(uint32_t, responseduser)
 struct ClanJoinResponse {
     ANSWER(ClanJoinResponse, CLAN_JOIN_RESPONSE_FIELDS)
 };
@@ -56,7 +60,9 @@ struct ClanLeaveRequest {
     RECORD(ClanLeaveRequest, CLAN_LEAVE_REQUEST_FIELDS)
 };
 
-#define CLAN_LEAVE_RESPONSE_FIELDS(F) F(Container::ClanDetail, clandetail) F(Container::UserMain, user)
+#define CLAN_LEAVE_RESPONSE_FIELDS(F) \
+    F(Container::ClanDetail, clandetail) F(Container::UserMain, user) F(uint32_t, responsedclandetail) \
+    F(uint32_t, responseduser)
 struct ClanLeaveResponse {
     ANSWER(ClanLeaveResponse, CLAN_LEAVE_RESPONSE_FIELDS)
 };
@@ -76,7 +82,8 @@ struct ClanApprovalRequest {
     RECORD(ClanApprovalRequest, CLAN_APPROVAL_REQUEST_FIELDS)
 };
 
-#define CLAN_APPROVAL_RESPONSE_FIELDS(F) F(Container::ClanDetail, clandetail)
+#define CLAN_APPROVAL_RESPONSE_FIELDS(F) \
+    F(Container::ClanDetail, clandetail) F(uint32_t, responsedclandetail)
 struct ClanApprovalResponse {
     ANSWER(ClanApprovalResponse, CLAN_APPROVAL_RESPONSE_FIELDS)
 };
@@ -86,7 +93,8 @@ struct ClanDenialRequest {
     RECORD(ClanDenialRequest, CLAN_DENIAL_REQUEST_FIELDS)
 };
 
-#define CLAN_DENIAL_RESPONSE_FIELDS(F) F(Container::ClanDetail, clandetail)
+#define CLAN_DENIAL_RESPONSE_FIELDS(F) \
+    F(Container::ClanDetail, clandetail) F(uint32_t, responsedclandetail)
 struct ClanDenialResponse {
     ANSWER(ClanDenialResponse, CLAN_DENIAL_RESPONSE_FIELDS)
 };
@@ -96,7 +104,8 @@ struct ClanExpulsionRequest {
     RECORD(ClanExpulsionRequest, CLAN_EXPULSION_REQUEST_FIELDS)
 };
 
-#define CLAN_EXPULSION_RESPONSE_FIELDS(F) F(Container::ClanDetail, clandetail)
+#define CLAN_EXPULSION_RESPONSE_FIELDS(F) \
+    F(Container::ClanDetail, clandetail) F(uint32_t, responsedclandetail)
 struct ClanExpulsionResponse {
     ANSWER(ClanExpulsionResponse, CLAN_EXPULSION_RESPONSE_FIELDS)
 };
@@ -116,7 +125,9 @@ struct ClanApprovalScoutRequest {
     RECORD(ClanApprovalScoutRequest, CLAN_APPROVAL_SCOUT_REQUEST_FIELDS)
 };
 
-#define CLAN_APPROVAL_SCOUT_RESPONSE_FIELDS(F) F(Container::ClanDetail, clandetail) F(Container::UserMain, user)
+#define CLAN_APPROVAL_SCOUT_RESPONSE_FIELDS(F) \
+    F(Container::ClanDetail, clandetail) F(Container::UserMain, user) F(uint32_t, responsedclandetail) \
+    F(uint32_t, responseduser)
 struct ClanApprovalScoutResponse {
     ANSWER(ClanApprovalScoutResponse, CLAN_APPROVAL_SCOUT_RESPONSE_FIELDS)
 };

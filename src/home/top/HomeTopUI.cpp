@@ -66,7 +66,6 @@ void HomeTopUI::Init(SceneHome* homeScene) {
         if (clan.clAid != 0) home->ToClan();
         else home->ToClanEntry();
     }));
-    clanButton->Object()->SetActive(false);
     SetupPacks();
 
     if (Announce()) Announce()->Init(home, engine::Bind(this, &HomeTopUI::SetNewsBatch));

@@ -1,17 +1,21 @@
 #pragma once
 
+#include "home/social/clan/ClanFooterUI.h"
 #include "home/town/TownPlace.h"
-
-class ClanFooterUI;
 
 /// The hall of the player's clan, with a footer of its own.
 class HomeUIClanGroup : public TownPlace {
 public:
     enum class BgState : std::uint32_t { Idle, ZoomSister, ZoomShopClerk, ZoomDesk, None };
     HomeUIClanGroup();
+    void OnLoadFinish() override;
     void OnStart() override;
+    void OnStartBgState(std::uint32_t state) override;
     void OnFinalize() override;
 
 protected:
     std::string TickerText() override { return "クランの説明"; }
+
+private:
+    engine::Ref<ClanFooterUI> footer;
 };

@@ -6,6 +6,7 @@
 #include "framework/CRC32.h"
 #include "home/shop/draw/HomeGachaBackground.h"
 #include "home/shop/HomeShopBackground.h"
+#include "home/social/clan/HomeClanBackground.h"
 #include "home/town/HomeUIBlackSmithGroup.h"
 #include "home/town/HomeUIClanGroup.h"
 #include "home/town/HomeUICommonGroup.h"
@@ -80,9 +81,28 @@ void HomeUIGachaGroup::OnLoadFinish() {
 
 HomeUIClanGroup::HomeUIClanGroup() : TownPlace({"5010500", 0, 0, {"Chr_npc_0050"}}) {}
 
+void HomeUIClanGroup::OnLoadFinish() {
+    auto* hall = uiManager->GetBackground<HomeClanBackground>();
+    const auto sister = assetLoadManager->GetResource<engine::Template>(npcBundleName, site.people[0]);
+    if (hall && sister) hall->CreateNpc(*sister, *sister);
+    if (footer) return;
+    footer = engine::Resources::Load<engine::Template>("UI/Home/ClanFooterUI")
+                 ->Make<ClanFooterUI>(CommonUI::Instance()->GetUiRoot(CommonUI::UIRoot::Back));
+    footer->Init(uiManager->GetSceneHome());
+}
+
 void HomeUIClanGroup::OnStart() { CommonUI::Instance()->SetFooterActive(false); }
 
+void HomeUIClanGroup::OnStartBgState(std::uint32_t state) {
+    auto* hall = uiManager->GetBackground<HomeClanBackground>();
+    const bool isZoom = state >= static_cast<std::uint32_t>(BgState::ZoomSister) &&
+                        state <= static_cast<std::uint32_t>(BgState::ZoomDesk);
+    if (hall && isZoom) hall->ZoomSister(nullptr, nullptr);
+    else TownPlace::OnStartBgState(state);
+}
+
 void HomeUIClanGroup::OnFinalize() {
+    if (footer) engine::Destroy(footer->Object());
     uiManager->GetSceneHome()->CommonBackgroundSetActive(false);
     CommonUI::Instance()->SetFooterActive(true);
     TownPlace::OnFinalize();

@@ -1,13 +1,19 @@
-#include "engine/Unbuilt.h"
+#include "home/social/clan/HomeClanEntry.h"
+#include "home/social/clan/HomeClanMaking.h"
+#include "home/social/clan/HomeClanManage.h"
+#include "home/social/clan/HomeClanRoom.h"
+#include "home/social/clan/HomeClanSearch.h"
+#include "home/social/clan/HomeClanShop.h"
+#include "home/social/clan/HomeClanSkillSelect.h"
 #include "home/town/SceneHome.h"
 
-void SceneHome::ToClan() { engine::Unbuilt(); }
-void SceneHome::ToClanEntry() { engine::Unbuilt(); }
-void SceneHome::ToClanMaking() { engine::Unbuilt(); }
-void SceneHome::ToClanSearch() { engine::Unbuilt(); }
-void SceneHome::ToClanRoom() { engine::Unbuilt(); }
-void SceneHome::ToClanInfo() { engine::Unbuilt(); }
-void SceneHome::ToClanManage() { engine::Unbuilt(); }
-void SceneHome::ToClanSkill() { engine::Unbuilt(); }
-void SceneHome::ToClanShop() { engine::Unbuilt(); }
-void SceneHome::ToClanShopSelect() { engine::Unbuilt(); }
+void SceneHome::ToClan() { EntryTop<HomeClanRoomCtrl>(); }
+void SceneHome::ToClanEntry() { EntryUI<HomeClanEntryCtrl>(UIControllType::InvisibleSuspend); }
+void SceneHome::ToClanMaking() { EntryUI<HomeClanMakingCtrl>(UIControllType::InvisibleSuspend); }
+void SceneHome::ToClanSearch() { EntryUI<HomeClanSearchCtrl>(UIControllType::InvisibleSuspend); }
+void SceneHome::ToClanRoom() { EntryUI<HomeClanRoomCtrl>(UIControllType::InvisibleSuspend); }
+void SceneHome::ToClanInfo() { EntryUI<HomeClanInfoCtrl>(UIControllType::InvisibleSuspend); }
+void SceneHome::ToClanManage() { EntryUI<HomeClanManageCtrl>(UIControllType::InvisibleSuspend); }
+void SceneHome::ToClanSkill() { EntryUI<HomeClanSkillSelectCtrl>(UIControllType::InvisibleSuspend); }
+void SceneHome::ToClanShop() { EntryUI<HomeClanShopTopCtrl>(UIControllType::InvisibleSuspend); }
+void SceneHome::ToClanShopSelect() { EntryUI<HomeClanShopCtrl>(UIControllType::InvisibleSuspend); }

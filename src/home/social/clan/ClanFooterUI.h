@@ -1,0 +1,20 @@
+#pragma once
+
+#include "framework/CustomBehaviour.h"
+
+class FlipButton;
+class SceneHome;
+
+/// The way between the clan's screens, in place of the town's.
+class ClanFooterUI : public Tavro::CustomBehaviour {
+public:
+    void Init(SceneHome* home);
+
+private:
+    PART(FlipButton, toGuild);
+    PART(FlipButton, toClanRoom);
+    PART(FlipButton, toClanInfo);
+    PART(FlipButton, toClanSkill);
+    PART(FlipButton, toClanShop);
+    PART(FlipButton, toClanSearch);
+};

@@ -1,0 +1,56 @@
+#pragma once
+// What the clan's screens have in common.
+
+#include <cstdint>
+#include <string>
+#include <utility>
+
+#include "gameplay_common/StoreAnswer.h"
+#include "home/town/HomeScreenCtrl.h"
+#include "webapi/ClientDatabase.h"
+
+class FlipButton;
+
+/// Base of their main interfaces.
+class ClanScreen : public HomeBaseUI {
+public:
+    void Init(SceneHome* homeScene) override;
+    void UpdateLogic() override {}
+    void Finish(SceneHome* homeScene) override;
+
+protected:
+    static void SetUp(FlipButton* button, const char* caption, engine::Action action);
+    /// Asks before it acts; by then the question is gone.
+    static void Ask(const char* title, const char* word, engine::Action action);
+
+    engine::Ref<SceneHome> home;
+};
+
+/// Their titles are no messages of the game's sheets.
+template <class Screen>
+class ClanScreenCtrl : public Screen {
+public:
+    void OnInitializeHeaderSetting() override {
+        Screen::OnInitializeHeaderSetting();
+        this->headerSetting->TitleActive = true;
+        this->headerSetting->TitleMsg = title;
+    }
+
+protected:
+    ClanScreenCtrl(HomeScreenCtrlBase::Setup setup, const char* title) : Screen(std::move(setup)), title(title) {}
+
+private:
+    const char* const title;
+};
+
+/// The player's own clan; 0 without one.
+std::uint32_t MyClanId();
+/// Takes what an answer brings of the clan, and of the player.
+template <class Answer>
+void StoreClan(const Answer& answer) {
+    if (answer.responsedclandetail != 0)
+        Ostravins::Database::ClientDatabase::MyClan()->SetClanDetail(answer.clandetail);
+    Ostravins::Store(answer);
+}
+/// What other players wrote is text and never markup.
+std::string PlainText(const engine::MaybeText& written);

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "home/hall/HomeBaseBackground.h"
+
+namespace engine {
+class Template;
+}
+
+/// The clan's hall, with a sister and a clerk.
+class HomeClanBackground : public HomeBaseBackground {
+public:
+    enum class NpcIndex : int { Sister, ShopClerk, Max };
+
+    /// Called again, everybody returns to what he did.
+    void CreateNpc(const engine::Template& sister, const engine::Template& clerk);
+    void ZoomSister(engine::Action prevAction, engine::Action afterAction);
+
+private:
+    PARTS(HomeActorPoint, npcActorPoints);
+};

@@ -1,0 +1,80 @@
+#include "engine/Canvas.h"
+#include "home/social/clan/HomeClanEntry.h"
+#include "home/social/clan/HomeClanMaking.h"
+#include "home/social/clan/HomeClanManage.h"
+#include "home/social/clan/HomeClanRoom.h"
+#include "home/social/clan/HomeClanSearch.h"
+#include "home/social/clan/HomeClanShop.h"
+#include "home/social/clan/HomeClanSkillSelect.h"
+#include "tests/support/TownTest.h"
+
+namespace {
+
+using engine::Driver;
+
+class ClanTest : public TownTest {
+protected:
+    testing::AssertionResult PressAndWait(std::string_view name) {
+        auto result = Press(name);
+        StepSeconds(0.8);
+        return result;
+    }
+};
+
+TEST_F(ClanTest, IsFoundedLedAndLeft) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    ASSERT_TRUE(Press("clanButton"));
+    ASSERT_TRUE(Settle<HomeClanEntryCtrl>());
+    ASSERT_TRUE(Press("makingBtn"));
+    ASSERT_TRUE(Settle<HomeClanMakingCtrl>());
+    ASSERT_TRUE(PressAndWait("HomeClanMaking/okBtn"));
+    EXPECT_TRUE(Driver::Shows("入力なし"));
+    ASSERT_TRUE(PressAndWait("OK"));
+    ASSERT_TRUE(Driver::Type("HomeClanMaking/input", "<b>Foxes"));
+    ASSERT_TRUE(Press("HomeClanMaking/okBtn"));
+    ASSERT_TRUE(Settle<HomeClanRoomCtrl>(20));
+    EXPECT_NE(MyClanId(), 0u);
+    EXPECT_TRUE(Driver::Shows("1/20"));
+
+    ASSERT_TRUE(Press("toClanInfo"));
+    ASSERT_TRUE(Settle<HomeClanInfoCtrl>());
+    ASSERT_TRUE(Press("mngBtn"));
+    ASSERT_TRUE(Settle<HomeClanManageCtrl>());
+    ASSERT_TRUE(PressAndWait("加入申請"));
+    EXPECT_FALSE(Driver::Shows("役職変更"));
+    ASSERT_TRUE(PressAndWait("承認"));
+    ASSERT_TRUE(PressAndWait("はい"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("メンバーが見つかりません。"); })) << "nobody else has asked";
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeClanInfoCtrl>());
+    EXPECT_TRUE(Driver::Shows("2/20"));
+
+    ASSERT_TRUE(PressAndWait("leaveBtn"));
+    ASSERT_TRUE(PressAndWait("はい"));
+    ASSERT_TRUE(Until([] { return MyClanId() == 0; }));
+}
+
+TEST_F(ClanTest, ShowsWhatThereIs) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    home->ToClan();
+    ASSERT_TRUE(Settle<HomeClanRoomCtrl>(20));
+    ASSERT_TRUE(Press("toClanSkill"));
+    ASSERT_TRUE(Settle<HomeClanSkillSelectCtrl>());
+    EXPECT_TRUE(Driver::Shows("Common purse"));
+    ASSERT_TRUE(Press("toClanShop"));
+    ASSERT_TRUE(Settle<HomeClanShopTopCtrl>());
+    ASSERT_TRUE(Press("limitedBtn"));
+    ASSERT_TRUE(Settle<HomeClanShopCtrl>());
+    ASSERT_TRUE(Press("toClanSearch"));
+    ASSERT_TRUE(Settle<HomeClanSearchCtrl>());
+    ASSERT_TRUE(PressAndWait("申請"));
+    EXPECT_TRUE(Driver::Shows("加入申請を送りました。"));
+    ASSERT_TRUE(PressAndWait("OK"));
+    ASSERT_TRUE(PressAndWait("toGuild"));
+    ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }, 20));
+    EXPECT_TRUE(Until([] { return MyClanId() != 0; })) << "they were glad to have him";
+}
+
+}  // namespace
