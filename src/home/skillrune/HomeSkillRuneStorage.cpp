@@ -142,7 +142,6 @@ void HomeSkillRuneStorage::Init(SceneHome* homeScene) {
     sellButton->Setup(engine::Bind(this, &HomeSkillRuneStorage::EnterSell));
     sellButton->Object()->SetActive(!isChangeSkillRune && !IsSell());
     sellRunes.clear();
-    isSelectSellMax = false;
     SetScrollContent();
     if (IsSell()) sellMenu->OpenFooter();
 
@@ -248,7 +247,7 @@ HomeSkillRuneStorage::SkillRune HomeSkillRuneStorage::SetSkillRuneFunc(int index
     if (!IsSell()) return rune;
     item->SetNotSellIcon(true);
     SetSellSelectRune(rune, item);
-    SetSE(item, false, !isSelectSellMax || item->IsSelect());
+    SetSE(item, false, sellRunes.size() < OstravinsSystemUtil::SellEquipmentMaxNum || item->IsSelect());
     return rune;
 }
 
@@ -293,7 +292,7 @@ void HomeSkillRuneStorage::Press(const SkillRune& rune, SkillRuneListItem* item)
     } else if (menuType == StorageMenuType::Detail) {
         OpenDetail(rune, item);
     } else if (IsSell() && !item->IsEquip() && !rune.IsLock()) {
-        SelectSellRune(rune, item);
+        SelectSellRune(rune);
     }
 }
 
@@ -303,7 +302,7 @@ void HomeSkillRuneStorage::OpenDetail(const SkillRune& rune, SkillRuneListItem* 
                                   engine::Bind(this, [this, item = engine::Ref(item)](const SkillRune& left) {
                                       if (!item || !home) return;
                                       // Who locks a chosen rune wants to keep it.
-                                      if (IsSell() && left.IsLock() && item->IsSelect()) SelectSellRune(left, item);
+                                      if (IsSell() && left.IsLock() && item->IsSelect()) SelectSellRune(left);
                                       UpdateSkillRune(item);
                                   }));
 }

@@ -76,9 +76,8 @@ private:
     void EnterSell();
     void LeaveSell();
     void UpdateNotSellItem(bool isNot, bool isPlay);
-    void SelectSellRune(const SkillRune& selectRune, SkillRuneListItem* listItem);
+    void SelectSellRune(const SkillRune& selectRune);
     void SetSellSelectRune(const SkillRune& rune, SkillRuneListItem* listItem);
-    void UpdateSellSelectItem();
     SkillRune SetSellDisplayData(int index, SkillRuneListItem* item);
     void ShowSellTotal();
     void SellReset();
@@ -107,7 +106,7 @@ private:
     engine::Ref<HomeSkillRuneSortFilter> sortFilter;
     engine::Ref<SkillRuneListItem> cellBase;
     StorageMenuType menuType{};
-    bool isChangeSkillRune = false, isNone = false, isSelectSellMax = false, isPopup = false;
+    bool isChangeSkillRune = false, isNone = false, isPopup = false;
     EquipParts parts{};
     int slotNum = 0;
     SkillRune nowSrune;  // what the slot holds

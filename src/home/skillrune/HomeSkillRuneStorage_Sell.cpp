@@ -47,33 +47,10 @@ void HomeSkillRuneStorage::UpdateNotSellItem(bool isNot, bool isPlay) {
     });
 }
 
-void HomeSkillRuneStorage::SelectSellRune(const SkillRune& selectRune, SkillRuneListItem* listItem) {
-    constexpr std::size_t most = OstravinsSystemUtil::SellEquipmentMaxNum;
-    Master::SkillRuneList row;
-    if (!home->TableContainer()->GetSkillRune(selectRune.iID, row)) return;
-    if (listItem->IsSelect()) {
-        listItem->SetCanselSell();
-        RemoveNumbered(sellRunes, [&](const SellRune& one) { return one.rune.srAid == selectRune.srAid; });
-        UpdateSellSelectItem();
-        if (std::exchange(isSelectSellMax, false))
-            EachCell([this](SkillRuneListItem& cell) {
-                if (cell.IsSelect() || cell.IsEquip() || cell.IsLock()) return;
-                SetSE(&cell, false, true);
-                cell.SetMask(false);
-            });
-    } else {
-        if (sellRunes.size() >= most) {
-            isSelectSellMax = true;
-            return;
-        }
-        sellRunes.push_back({selectRune, static_cast<int>(sellRunes.size()) + 1});
-        listItem->SetSellItem(sellRunes.back().index);
-        isSelectSellMax = sellRunes.size() == most;
-        if (isSelectSellMax)
-            EachCell([this](SkillRuneListItem& cell) {
-                if (!cell.IsSelect()) SetSE(&cell, false, false);
-            });
-    }
+void HomeSkillRuneStorage::SelectSellRune(const SkillRune& selectRune) {
+    const auto isSame = [&](const SellRune& one) { return one.rune.srAid == selectRune.srAid; };
+    if (!ToggleNumbered(sellRunes, {selectRune}, isSame, OstravinsSystemUtil::SellEquipmentMaxNum)) return;
+    EachCell([](SkillRuneListItem& cell) { cell.Refresh(); });
     ShowSellTotal();
 }
 
@@ -90,13 +67,6 @@ void HomeSkillRuneStorage::ShowSellTotal() {
 void HomeSkillRuneStorage::SetSellSelectRune(const SkillRune& rune, SkillRuneListItem* listItem) {
     for (const SellRune& one : sellRunes)
         if (one.rune.srAid == rune.srAid) listItem->SetSellItem(one.index);
-}
-
-void HomeSkillRuneStorage::UpdateSellSelectItem() {
-    EachCell([this](SkillRuneListItem& cell) {
-        cell.SetCanselSell();
-        SetSellSelectRune(cell.Rune(), &cell);
-    });
 }
 
 HomeSkillRuneStorage::SkillRune HomeSkillRuneStorage::SetSellDisplayData(int index, SkillRuneListItem* item) {
@@ -117,7 +87,6 @@ void HomeSkillRuneStorage::SellReset() {
         if (!cell.IsLock() && !cell.IsEquip()) cell.SetMask(false);
     });
     sellRunes.clear();
-    isSelectSellMax = false;
     ShowSellTotal();
 }
 

@@ -354,7 +354,6 @@ void HomeBlacksmithEquipSelect::SetList(EquipmentType type) {
 void HomeBlacksmithEquipSelect::SetSortList() {
     ReadSortList(equipType);
     BuildCells();
-    isSelectSellMax = sellEquips.size() >= OstravinsSystemUtil::SellEquipmentMaxNum;
     RestoreToggleScrollPos();
 }
 
@@ -440,7 +439,8 @@ void HomeBlacksmithEquipSelect::SetListItemData(const Equipment& equipment, Equi
                        equipSortData.at(static_cast<std::size_t>(cell->Index()))->value);
     if (BsType() != EquipFuncType::Sell) return;
     SetSellSelectEquip(equipment, cell);
-    SetEquipIconSE(cell, !(isSelectSellMax && !cell->IsSelect()) && !cell->IsNotSellRarity());
+    const bool isFull = sellEquips.size() >= OstravinsSystemUtil::SellEquipmentMaxNum;
+    SetEquipIconSE(cell, (!isFull || cell->IsSelect()) && !cell->IsNotSellRarity());
 }
 
 void HomeBlacksmithEquipSelect::MarkUse(std::int64_t eAid, EquipmentListItem& cell) const {

@@ -142,7 +142,6 @@ private:
     void LeaveSell();
     void SelectSellEquip(const Equipment& equipment, EquipmentListItem* cell);
     void SetSellSelectEquip(const Equipment& equipment, EquipmentListItem* cell);
-    void UpdateSellSelectItem();
     void UpdateNotSellItem(bool isClear);
     void ShowSellTotal();
     void SellReset();
@@ -221,7 +220,7 @@ private:
     std::unordered_map<std::uint64_t, EquipmentLook> looks;   // of what was shown, by item and stage
     ScrollPositions groupTglScrollPos, weaponTglScrollPos, armorTglScrollPos;
     std::int64_t equipmentDetailId = 0;  // whose detail view was opened from here
-    bool scrollReset = true, isNone = false, isSelectSellMax = false, isPopup = false;
+    bool scrollReset = true, isNone = false, isPopup = false;
     int boxAomunt = 0;
     ServerCall sale;
 };

@@ -193,30 +193,9 @@ void HomeBlacksmithEquipSelect::SelectSellEquip(const Equipment& equipment, Equi
     if (!tables.GetEquipmentUpgradeData(equipment.iID, equipment.eLV, level) ||
         !tables.GetEquipment(equipment.iID, row) || cell->IsEquip() || equipment.IsLock() || cell->IsNotSellRarity())
         return;
-    constexpr std::size_t most = OstravinsSystemUtil::SellEquipmentMaxNum;
-    if (cell->IsSelect()) {
-        cell->SetCanselMultiSelect();
-        RemoveNumbered(sellEquips, [&](const SellEquipment& one) { return one.equip.eAid == equipment.eAid; });
-        UpdateSellSelectItem();
-        if (std::exchange(isSelectSellMax, false))
-            EachCell([this](EquipmentListItem& other) {
-                if (other.IsSelect() || other.IsNotSellRarity()) return;
-                SetEquipIconSE(&other, true);
-                other.SetMask(false);
-            });
-    } else {
-        if (sellEquips.size() >= most) {
-            isSelectSellMax = true;
-            return;
-        }
-        sellEquips.push_back({equipment, static_cast<int>(sellEquips.size()) + 1});
-        cell->SetSelectSell(sellEquips.back().index);
-        isSelectSellMax = sellEquips.size() == most;
-        if (isSelectSellMax)
-            EachCell([this](EquipmentListItem& other) {
-                if (!other.IsSelect()) SetEquipIconSE(&other, false);
-            });
-    }
+    const auto isSame = [&](const SellEquipment& one) { return one.equip.eAid == equipment.eAid; };
+    if (!ToggleNumbered(sellEquips, {equipment}, isSame, OstravinsSystemUtil::SellEquipmentMaxNum)) return;
+    EachCell([](EquipmentListItem& other) { other.Refresh(); });
     ShowSellTotal();
 }
 
@@ -231,13 +210,6 @@ void HomeBlacksmithEquipSelect::SetSellSelectEquip(const Equipment& equipment, E
         if (one.equip.eAid == equipment.eAid) cell->SetSelectSell(one.index);
 }
 
-void HomeBlacksmithEquipSelect::UpdateSellSelectItem() {
-    EachCell([this](EquipmentListItem& cell) {
-        cell.SetCanselMultiSelect();
-        SetSellSelectEquip(cell.GetEquipment(), &cell);
-    });
-}
-
 void HomeBlacksmithEquipSelect::SellReset() {
     EachCell([this](EquipmentListItem& cell) {
         cell.SetCanselMultiSelect();
@@ -245,7 +217,6 @@ void HomeBlacksmithEquipSelect::SellReset() {
         if (!cell.IsNotSellRarity()) cell.SetMask(false);
     });
     sellEquips.clear();
-    isSelectSellMax = false;
     ShowSellTotal();
 }
 

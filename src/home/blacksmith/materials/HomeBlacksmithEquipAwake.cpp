@@ -14,6 +14,7 @@
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/StoreAnswer.h"
+#include "home/myroom/EquipmentCell.h"
 #include "home/town/HomeUIHeader.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/BattleRows.h"
@@ -68,7 +69,7 @@ void AwakeMaterialIcon::Show(bool isInUse, engine::Component* content) {
 
 void AwakeMaterialIcon::SetupEquip(const SceneHome& home, const Equipment& piece) {
     Show(true, equipListItem);
-    ShowPiece(*equipListItem, home, piece);
+    FillEquipmentCell(*equipListItem, home, piece);
 }
 
 void AwakeMaterialIcon::SetupItem(const SceneHome& home, std::uint32_t id) {

@@ -12,6 +12,7 @@
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/blacksmith/materials/CompositeMaterialSelectMenuUI.h"
 #include "home/blacksmith/parts/MaterialListItem.h"
+#include "home/myroom/EquipmentCell.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/TableContainer.h"
 #include "ui/CommonUI.h"
@@ -204,7 +205,7 @@ void HomeBlacksmithEquipCompositeMaterial::SetSortText() {
 
 void HomeBlacksmithEquipCompositeMaterial::SetListItemData(const Equipment& equipment, EquipmentListItem* cell) {
     cell->ResetUI();
-    ShowPiece(*cell, *home, equipment);
+    FillEquipmentCell(*cell, *home, equipment);
     use.Mark(*cell, equipment.eAid);
     const auto& chosen = CostData->CostEquipments();
     const auto at = std::ranges::find(chosen, equipment.eAid, &Equipment::eAid);

@@ -10,6 +10,7 @@
 #include "gameplay_common/MessageText.h"
 #include "home/blacksmith/forge/HomeBlacksmithWorkUI.h"
 #include "home/blacksmith/parts/MaterialListItem.h"
+#include "home/myroom/EquipmentCell.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/TableContainer.h"
@@ -49,7 +50,7 @@ void HomeBlacksmithMaterialDataList::Set(std::string_view titleMsg, std::int64_t
         cell.ResetUI();
         cell.SetFunc(pieces[i], selectEvent, toEquipDetail);
         cell.SetClickSE(0, singleSelectSE);
-        ShowPiece(cell, home, pieces[i]);
+        FillEquipmentCell(cell, home, pieces[i]);
         use.Mark(cell, pieces[i].eAid);
         cell.SetLock(pieces[i].IsLock());
         if (pieces[i].eAid == target) cell.SetAwakeTarget(true);

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "framework/CRC32.h"
-#include "gameplay_common/EquipRarityDefineMng.h"
 #include "gameplay_common/EquipmentListItem.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
@@ -45,22 +44,6 @@ std::vector<WebApi::Container::Item> AwakenStones(const TableContainer& tables, 
                (row.AwakenTargetFlag >> ((rarity - 1u) % 32) & 1) != 0;
     });
     return stones;
-}
-
-void ShowPiece(EquipmentListItem& cell, const SceneHome& home, const WebApi::Container::Equipment& piece) {
-    const TableContainer& tables = *home.TableContainer();
-    Master::EquipList row;
-    tables.GetEquipment(piece.iID, row);
-    EquipRarityDefineMng rules;
-    rules.Init(tables, row.Rarity);
-    engine::SpritePtr sprite;
-    engine::MaterialPtr material;
-    OstravinsSystemUtil::GetIcon(
-        &home, OstravinsSystemUtil::ConvertToIconFromReward(static_cast<RewardCategory>(row.EquipGroup)), piece.iID,
-        sprite, material);
-    cell.SetEquip(sprite, material, row.EquipGroup, row.Rarity, piece.eLV, piece.coLV,
-                  rules.GetCompositeMaxLevel(piece.syLV), rules.GetCompositeMaxLevel(rules.SynthesisLvMax()));
-    cell.SetTypeIcon(piece.iID, piece.syLV, static_cast<EquipmentType>(row.EquipType), home.EquipTypeIconScriptable());
 }
 
 void AskToGoOn(std::string_view title, std::string_view word, engine::Action goOn) {

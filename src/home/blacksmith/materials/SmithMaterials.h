@@ -9,7 +9,6 @@
 #include "webapi/PlayerRecords.h"
 
 class EquipmentListItem;
-class SceneHome;
 class TableContainer;
 
 /// The pieces that the player's decks use.
@@ -30,9 +29,6 @@ private:
 
 /// The player's stones that awaken pieces of that rarity.
 std::vector<Ostravins::WebApi::Container::Item> AwakenStones(const TableContainer& tables, std::uint8_t rarity);
-
-/// A piece with its picture, levels and type, without marks.
-void ShowPiece(EquipmentListItem& cell, const SceneHome& home, const Ostravins::WebApi::Container::Equipment& piece);
 
 /// Asks whether to go on, by the names of title and text.
 void AskToGoOn(std::string_view title, std::string_view word, engine::Action goOn);
