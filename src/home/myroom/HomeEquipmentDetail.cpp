@@ -24,7 +24,7 @@ HomeUIMyRoomGroup* RoomWithChat(const HomeUIManager& screens) {
 }  // namespace
 
 HomeEquipmentDetailCtrl::HomeEquipmentDetailCtrl()
-    : HomeScreenCtrl({.MainUI = "HomeEquipmentDetail", .BgState = 1, .Templates = {EquipDetailResourceName}}) {}
+    : HomeScreenCtrl({.MainUI = "HomeEquipmentDetail", .BgState = 1, .HasReturn = false, .Templates = {EquipDetailResourceName}}) {}
 
 void HomeEquipmentDetailCtrl::HandOver(HomeEquipmentDetail& ui) {
     ui.SetData(Template(EquipDetailResourceName), Equipment(), IsBackground(), IsLockButton());
@@ -62,6 +62,7 @@ void HomeEquipmentDetail::Init(SceneHome* homeScene) {
     common.SetHeaderActive(false);
     common.SetFooterActive(false);
     homeScene->SetActiveToModelCamera(true, 1, false);
+    if (auto* room = homeScene->GetUIManager()->GetCurGroup<HomeUIMyRoomGroup>()) room->SetSimpleStatusUI(false);
     Object()->SetActive(true);
     if (!equipmentDetail) {
         equipmentDetail = equipDetailResource->Make<EquipmentDetail>(equipDetailRoot);

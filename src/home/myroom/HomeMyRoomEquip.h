@@ -51,12 +51,12 @@ private:
     void MoveSides(float duration);
 
     PART(engine::Image, grayOutMask);
-    PART(engine::SceneObject, equipmentRoot);
-    PARTS(HomeMyRoomEquipPartsChangeUI, equipments, "equipmentRoot/");
-    PART(UIMoveController, equipRootMoveCtrl, "equipmentRoot");
     PART(engine::SceneObject, rightUiRoot);
     PARTS(HomeMyRoomEquipPartsButton, accessorys, "rightUiRoot/");
     PART(UIMoveController, rightUiRootMoveCtrl, "rightUiRoot");
+    PART(engine::SceneObject, equipmentRoot);  // its runes lie over the accessories
+    PARTS(HomeMyRoomEquipPartsChangeUI, equipments, "equipmentRoot/");
+    PART(UIMoveController, equipRootMoveCtrl, "equipmentRoot");
     PART(FlipButton, subEquipButton);
     PART(engine::Text, subEquipSetCount, "subEquipButton/");
     PART(engine::Image, subEquipLockImage, "subEquipButton/");

@@ -72,6 +72,7 @@ private:
     void SetupSkillRuneIcon(SceneHome* home, std::uint32_t synthesisLv);
     void SetRuneResetButton(bool isEquipSrune);
 
+    PART(engine::Image, bg);
     PART(engine::SceneObject, iconRoot);
     PART(engine::Image, warningImg);
     PART(engine::Text, extraText);

@@ -22,6 +22,8 @@ void HomeMyRoomSimpleStatus::Init(SceneHome* homeScene) {
     spName->SetText(MessageText("Msg_Guild_10030000"));
     totalParamText->SetText(MessageText("Msg_Public_10001500"));
     tapBtn->Setup(engine::Bind(this, [this] { statusButtonCallBack(); }));
+    const DeckManager& decks = *home->DeckManager();
+    paramController->SetParmater(home->DeckManager()->GetActorParameter(decks.Index()), false);
     UpdateParam(false);
 }
 

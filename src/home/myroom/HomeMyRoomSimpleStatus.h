@@ -44,7 +44,7 @@ private:
     PART(engine::Text, spName);
     PART(engine::Text, spValue);
     PART(ParameterUIController, paramController);
-    PART(engine::CanvasGroup, tapAdviceCanvas);
+    PART(engine::CanvasGroup, tapAdviceCanvas, "tapBtn/");
     PART(engine::Text, tapAdviceText, "tapAdviceCanvas/");
     PART(UIMoveController, uiMove, ".");
 

@@ -131,9 +131,7 @@ void HomeMyRoomSubEquip::SelectSubEquip(const Equipment& equipment, EquipmentLis
 }
 
 void HomeMyRoomSubEquip::ToSubEquipDetail(const Equipment& equipment) {
-    if (equipment.iID == 0) return;
-    home->ToEquipDetail(equipment, true, true);
-    if (myroomGroup) myroomGroup->SetSimpleStatusUI(false);
+    if (equipment.iID != 0) home->ToEquipDetail(equipment, true, true);
 }
 
 void HomeMyRoomSubEquip::AskReset() {

@@ -36,6 +36,7 @@ private:
     void AskReset();
     void OpenRecommended();
 
+    PART(engine::Image, panel);
     PART(engine::Text, amountTitle);
     PART(engine::Text, amountText);
     PART(LimitedScrollListGrid, scrollContent);

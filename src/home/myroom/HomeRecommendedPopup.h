@@ -22,13 +22,13 @@ private:
 class HomeRecommendedPopup : public Tavro::CustomBehaviour {
 public:
     void Setup(engine::Callback<void(std::uint32_t)> okAct, engine::Action canselAct);
-    void Open(engine::Action action) { window.Open(rect, std::move(action)); }
+    void Open(engine::Action action) { window.Open(rect->Object(), std::move(action)); }
     void Close(engine::Action action) { window.Close(std::move(action)); }
     void OnBackKey() { Close(cacheCancelAct); }
     bool IsOpen() const { return window.IsOpen(); }
 
 private:
-    PART(engine::SceneObject, rect);
+    PART(engine::Image, rect);
     PART(engine::Text, title, "rect/");
     PART(engine::Text, attackText, "rect/");
     PART(engine::Text, defenseText, "rect/");

@@ -83,15 +83,11 @@ bool ReadGoods(const TableContainer& tables, std::uint32_t itemSetId, Goods& goo
 // --- the controller asks what is on offer
 
 HomeShopItemCtrl::HomeShopItemCtrl()
-    : HomeScreenCtrl({.Place = GroupType::Shop, .MainUI = "HomeShopItem", .BgState = 1, .Templates = {iconName, rowName}}) {}
-
-void HomeShopItemCtrl::OnInitializeHeaderSetting() {
-    HomeScreenCtrl::OnInitializeHeaderSetting();
-    headerSetting->TitleActive = true;
-    headerSetting->TitleMsg = MessageText(Type() == ShopType::Zell  ? "Msg_Shop_10003000"
-                                          : Type() == ShopType::Orb ? "Msg_Shop_10002000"
-                                                                    : "Msg_Shop_10008700");
-}
+    : HomeScreenCtrl({.Place = GroupType::Shop,
+                      .MainUI = "HomeShopItem",
+                      .BgState = 1,
+                      .Title = "Msg_Shop_10001401",
+                      .Templates = {iconName, rowName}}) {}
 
 void HomeShopItemCtrl::OnLoadStart() {
     HomeScreenCtrl::OnLoadStart();
@@ -113,6 +109,9 @@ void HomeShopItemCtrl::CheckMenu(engine::Callback<void(const HomeShopItem::Menu*
 }
 
 void HomeShopItemCtrl::HandOver(HomeShopItem& ui) {
+    SetHeaderTitleMsg(MessageText(Type() == ShopType::Zell  ? "Msg_Shop_10003000"
+                                  : Type() == ShopType::Orb ? "Msg_Shop_10002000"
+                                                            : "Msg_Shop_10008700"));
     ui.SetTemplates(Template(rowName), Template(iconName));
     ui.SetOffer(Type(), menu, engine::Bind(this, [this](engine::Callback<void(const HomeShopItem::Menu*)> completion) {
                     CheckMenu(std::move(completion));
@@ -147,7 +146,6 @@ void HomeShopItem::Init(SceneHome* homeScene) {
     possessionWindow->SetActive(false);
     isLimit = false;
     CommonUI::Instance()->BoxExtension()->Init(home);
-    list->SetScrollPos(1);
     ResetList();
     SetSideInStartPosition();
 }
@@ -304,5 +302,5 @@ void HomeShopItem::DispConfirmWindow(const ShopOffer& offer) {
         possession.Close(engine::Bind(this, [this] { possessionWindow->SetActive(false); }));
     }));
     possessionWindow->SetActive(true);
-    possession.Open(possessionBg, nullptr, HomeUIDialog::Duration);
+    possession.Open(possessionBg->Object(), nullptr, HomeUIDialog::Duration);
 }

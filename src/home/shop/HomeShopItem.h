@@ -92,7 +92,7 @@ private:
 
     PART(LimitedScrollList, list);
     PART(engine::SceneObject, possessionWindow);
-    PART(engine::SceneObject, possessionBg, "possessionWindow/");
+    PART(engine::Image, possessionBg, "possessionWindow/");
     PART(engine::Text, possessionTitle, "possessionBg/");
     PART(engine::SceneObject, possessionIconRoot, "possessionBg/");
     PART(engine::Text, possessionWord, "possessionBg/");
@@ -117,7 +117,6 @@ public:
     HomeShopItemCtrl();
     PROPERTY(Ostravins::ShopType, Type, Ostravins::ShopType{})
 
-    void OnInitializeHeaderSetting() override;
     void OnLoadStart() override;
     bool IsWaiting() override { return asking.IsWaiting(); }
     void HandOver(HomeShopItem& ui) override;

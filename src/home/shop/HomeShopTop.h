@@ -28,11 +28,11 @@ private:
     void OpenPack(const Ostravins::Master::BannerData& banner);
 
     PART(engine::SceneObject, BannerRoot);
-    PART(engine::SceneObject, PackRoot);
     PART(FlipButton, crystalButton);
     PART(FlipButton, useButton);
     PART(FlipButton, orbButton);
     PART(FlipButton, zellButton);
+    PART(engine::SceneObject, PackRoot);
     TemplatePtr bannerPrefab, packPrefab, ItemPrefab;
     engine::Ref<HomeBanner> banner;
     engine::Ref<HomeShopPack> pack;

@@ -80,10 +80,12 @@ void HomeCollectionListItem::SetNotReleasedButton(std::uint32_t number, bool isE
 // --- the list
 
 HomeCollectionSelectCtrl::HomeCollectionSelectCtrl()
-    : HomeScreenCtrl({.Place = GroupType::Common, .MainUI = "HomeCollectionSelect", .Templates = {cellName, iconName}}) {}
+    : HomeScreenCtrl({.Place = GroupType::Common,
+                      .MainUI = "HomeCollectionSelect",
+                      .Title = "Msg_Collection_10000100",
+                      .Templates = {cellName, iconName}}) {}
 
-void HomeCollectionSelectCtrl::OnInitializeHeaderSetting() {
-    HomeScreenCtrl::OnInitializeHeaderSetting();
+void HomeCollectionSelectCtrl::HandOver(HomeCollectionSelect& ui) {
     const auto title = [this] {
         switch (cltType) {
             case CollectionType::Weapon: return "Msg_Collection_10000800";
@@ -95,11 +97,7 @@ void HomeCollectionSelectCtrl::OnInitializeHeaderSetting() {
         }
         return "";
     };
-    headerSetting->TitleActive = true;
-    headerSetting->TitleMsg = MessageText(title());
-}
-
-void HomeCollectionSelectCtrl::HandOver(HomeCollectionSelect& ui) {
+    SetHeaderTitleMsg(MessageText(title()));
     ui.SetTemplates({Template(cellName), Template(iconName)});
     ui.SetCltType(cltType);
 }

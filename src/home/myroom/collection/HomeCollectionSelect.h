@@ -69,7 +69,6 @@ class HomeCollectionSelectCtrl : public HomeScreenCtrl<HomeCollectionSelect> {
 public:
     HomeCollectionSelectCtrl();
     void SetCltType(Ostravins::CollectionType value) { cltType = value; }
-    void OnInitializeHeaderSetting() override;
     void HandOver(HomeCollectionSelect& ui) override;
     void OnDelete() override;
 

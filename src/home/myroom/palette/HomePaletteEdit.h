@@ -53,6 +53,7 @@ public:
     void SetCloseButton(bool isActive, engine::Action callback);
 
 private:
+    PART(engine::Image, panel);
     void InitSlot(HomePaletteSlot* slot, TargetType type, std::size_t index);
 
     PART(engine::Text, skillTitle);

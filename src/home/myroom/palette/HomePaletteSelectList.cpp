@@ -72,6 +72,7 @@ void HomePaletteSelectList::Finish(SceneHome*) { SetOriginalPosition(); }
 HomePaletteSelectListCtrl::HomePaletteSelectListCtrl()
     : HomeScreenCtrl({.MainUI = "HomePaletteSelectList",
                       .BgState = BgStateOfEntry,
+                      .Title = "Msg_MyRoom_10018400",
                       .Mask = MaskType::Alpha60,
                       .Templates = {ItemDetailResourceName, SkillIconResourceName, RowResourceName}}) {}
 
@@ -124,7 +125,6 @@ void HomePaletteSelectListCtrl::SetItemDatas(std::size_t slotIndex, const HomePa
 }
 
 void HomePaletteSelectListCtrl::HandOver(HomePaletteSelectList& ui) {
-    headerSetting->TitleActive = true;
     SetHeaderTitleMsg(MessageText(target == TargetType::Item ? "Msg_MyRoom_10018600" : "Msg_MyRoom_10018400"));
     const auto skillIcon = Template(SkillIconResourceName);
     ui.List()->ScrollPosInit();

@@ -72,7 +72,6 @@ void HomeMyRoomMixingMaterial::ChangeNeedWindowCount(std::uint32_t newCount, std
 void HomeMyRoomMixingMaterial::SetPicture(engine::SpritePtr sprite, engine::MaterialPtr picture) {
     itemImage->SetSprite(std::move(sprite));
     itemImage->material = std::move(picture);
-    itemImage->SetNativeSize();
 }
 
 void HomeMyRoomMixingMaterial::SetPossessionColor(std::uint32_t needCount) {

@@ -1,0 +1,114 @@
+#include "gameplay_common/DeckManager.h"
+#include "home/myroom/HomeMyRoomEquip.h"
+#include "home/myroom/HomeMyRoomSubEquip.h"
+#include "home/myroom/HomeMyRoomTop.h"
+#include "home/myroom/SubEquipManager.h"
+#include "home/myroom/collection/HomeCollectionDetail.h"
+#include "home/myroom/collection/HomeCollectionSelect.h"
+#include "home/myroom/collection/HomeCollectionTop.h"
+#include "home/myroom/palette/HomePaletteSelectList.h"
+#include "localworld/game/GameServer.h"
+#include "tests/support/TownTest.h"
+
+namespace {
+
+using engine::Driver;
+
+class RoomTest : public TownTest {
+protected:
+    /// Of a player who has come so far.
+    testing::AssertionResult ToRoom(std::uint32_t jobLevel = 1) {
+        if (auto result = ToTown(); !result) return result;
+        Change([jobLevel](localworld::Account& player) { player.PresentJob()->jLV = jobLevel; });
+        return ToRoomAgain();
+    }
+    testing::AssertionResult ToRoomAgain() {
+        if (auto result = ToTown(); !result) return result;
+        home->ToMyRoom();
+        return Settle<HomeMyRoomTopCtrl>();
+    }
+    void Change(const std::function<void(localworld::Account&)>& change) {
+        local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+            for (const auto& account : accounts.All())
+                if (!account->IsResident()) {
+                    change(*account);
+                    accounts.Save(*account);
+                }
+        });
+    }
+    Ostravins::DeckManager& Decks() { return *home->DeckManager(); }
+};
+
+TEST_F(RoomTest, SubEquipmentThatTheGameChoseMakesThePlayerStrongerForGood) {
+    ASSERT_TRUE(ToRoom(4));
+    ASSERT_TRUE(Press("equipButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    const std::uint32_t power = Decks().GetTotalParameter();
+    ASSERT_TRUE(Press("subEquipButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomSubEquipCtrl>());
+    ASSERT_TRUE(Press("recommendButton"));
+    StepSeconds(0.3);  // it still grows
+    ASSERT_TRUE(Press("HomeMyRoomSubEquip/recommendedPopup/rect/okButton"));
+    ASSERT_TRUE(Until([this] { return Decks().GetCurrentSubEquipManager()->GetSubEquipped() == 2; }));
+    const std::uint32_t stronger = Decks().GetTotalParameter();
+    EXPECT_GT(stronger, power);
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    EXPECT_TRUE(Until([stronger] { return Driver::Shows(std::to_string(stronger)); })) << "the panel beside him";
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+
+    ASSERT_TRUE(ToRoomAgain());
+    EXPECT_EQ(Decks().GetTotalParameter(), stronger);
+}
+
+TEST_F(RoomTest, LeavingTheDeckUnchangedAsksNothingOfTheServer) {
+    ASSERT_TRUE(ToRoom());
+    ASSERT_TRUE(Press("equipButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    local.Game().TakeCalls();
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+    for (const std::string& call : local.Game().TakeCalls()) EXPECT_FALSE(call.starts_with("deck/")) << call;
+}
+
+TEST_F(RoomTest, AnItemChosenForThePaletteIsThereAfterARestart) {
+    ASSERT_TRUE(ToRoom());
+    ASSERT_TRUE(Press("palletButton"));
+    ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
+    const auto slots = [this] { return home->GetUIManager()->GetCurController<HomePaletteEditCtrl>()->ItemSlotDatas(); };
+    const auto before = slots();
+    ASSERT_NE(before[0].ID, 0u);
+    ASSERT_NE(before[1].ID, 0u);
+
+    // What another slot holds changes places with it.
+    ASSERT_TRUE(Press("itemPanel/itemSlots0"));
+    ASSERT_TRUE(Settle<HomePaletteSelectListCtrl>());
+    ASSERT_TRUE(Press(before[1].Name));
+    ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
+    EXPECT_EQ(slots()[0].ID, before[1].ID);
+    EXPECT_EQ(slots()[1].ID, before[0].ID);
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+
+    ASSERT_TRUE(ToRoomAgain());
+    ASSERT_TRUE(Press("palletButton"));
+    ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
+    EXPECT_EQ(slots()[0].ID, before[1].ID);
+    EXPECT_EQ(slots()[1].ID, before[0].ID);
+}
+
+TEST_F(RoomTest, TheBookTellsOfWhatThePlayerHasMet) {
+    ASSERT_TRUE(ToRoom());
+    home->ToCollectionTop();
+    ASSERT_TRUE(Settle<HomeCollectionTopCtrl>());
+    ASSERT_TRUE(Press("HomeCollectionTop/weapon"));
+    ASSERT_TRUE(Settle<HomeCollectionSelectCtrl>());
+    ASSERT_TRUE(Press("No. 001"));
+    ASSERT_TRUE(Settle<HomeCollectionDetailCtrl>());
+    EXPECT_FALSE(Driver::Find("pageTitleName")->Get<engine::Text>()->GetText().empty());
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeCollectionSelectCtrl>());
+}
+
+}  // namespace

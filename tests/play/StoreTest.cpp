@@ -1,0 +1,116 @@
+#include <chrono>
+#include <thread>
+
+#include "home/shop/store/HomeShopCrystal.h"
+#include "localworld/game/GameServer.h"
+#include "localworld/sdk/LocalSdk.h"
+#include "tests/support/TownTest.h"
+#include "webapi/ClientDatabase.h"
+
+namespace {
+
+using engine::Driver;
+using localworld::Order;
+
+class StoreTest : public TownTest {
+protected:
+    static localworld::LocalSdk& Store() { return dynamic_cast<localworld::LocalSdk&>(*Morvath::SdkLibrary::Get()); }
+    testing::AssertionResult ToStore() {
+        if (auto result = ToTown(); !result) return result;
+        if (auto result = CloseNotices(); !result) return result;
+        home->ToShopCrystal();
+        return Settle<HomeCrystalShopCtrl>();
+    }
+    /// As the server has it.
+    localworld::Account Player() {
+        localworld::Account player;
+        local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+            player = *accounts.Find([](const localworld::Account& account) { return !account.IsResident(); });
+        });
+        return player;
+    }
+    std::uint32_t Crystals() { return Player().gems.Total(); }
+    /// The game stands still meanwhile.
+    bool AwaitPaid() {
+        for (int i = 0; i < 500; ++i) {
+            for (const Order& order : Player().orders)
+                if (order.state == Order::Paid) return true;
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        }
+        return false;
+    }
+    static std::uint32_t Shown() {
+        Ostravins::WebApi::Container::Gem gems;
+        Ostravins::Database::ClientDatabase::MyAccount()->GetGem(gems);
+        return gems.Total();
+    }
+};
+
+TEST_F(StoreTest, CrystalsArePaidOnceAndArriveOnce) {
+    ASSERT_TRUE(ToStore());
+    const std::uint32_t before = Crystals();
+    ASSERT_TRUE(Press("x10"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("Your crystals have arrived."); }, 30));
+    ASSERT_TRUE(Press("Yes"));
+    EXPECT_EQ(Crystals(), before + 10);
+    EXPECT_EQ(Shown(), before + 10);
+    EXPECT_TRUE(Settle<HomeCrystalShopCtrl>()) << "the player can go on";
+    const auto calls = Store().TakeCalls();
+    EXPECT_EQ(std::ranges::count(calls, "buy"), 1);
+}
+
+TEST_F(StoreTest, ASlowServerIsAskedOneThingAtATime) {
+    ASSERT_TRUE(ToStore());
+    const std::uint32_t before = Crystals();
+    ASSERT_TRUE(Press("x10"));
+    local.Game().TakeCalls();
+    local.Game().SetDay(localworld::GameServer::Day::Slow);
+    ASSERT_TRUE(Until([this] {
+        local.Game().LetThrough(1);
+        return Driver::Shows("Your crystals have arrived.");
+    }, 120));
+    local.Game().SetDay(localworld::GameServer::Day::Good);
+    EXPECT_EQ(Crystals(), before + 10);
+    const auto calls = local.Game().TakeCalls();
+    EXPECT_EQ(std::ranges::count(calls, "purchase/fix"), 1);
+}
+
+TEST_F(StoreTest, WhatWasPaidWhenTheGameEndedArrivesAtTheNextStart) {
+    ASSERT_TRUE(ToStore());
+    const std::uint32_t before = Crystals();
+    ASSERT_TRUE(Press("x10"));
+    ASSERT_TRUE(Until([] { return std::ranges::count(Store().TakeCalls(), "buy") != 0; }));
+    ASSERT_TRUE(AwaitPaid());
+
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(Until([this] {
+        StepSeconds(0.5);
+        if (Driver::Shows("A purchase was not finished.")) return true;
+        Driver::Back();
+        return false;
+    }, 60));
+    ASSERT_TRUE(Press("Yes"));
+    ASSERT_TRUE(ReadNotice("A purchase is not finished yet."));
+    ASSERT_TRUE(Until([] { return Driver::Shows("Your crystals have arrived."); }, 30));
+    ASSERT_TRUE(Press("Yes"));
+    EXPECT_EQ(Crystals(), before + 10);
+    EXPECT_EQ(Shown(), before + 10);
+}
+
+TEST_F(StoreTest, AfterARefusalAndAFailureOfTheStoreThePlayerBuysAllTheSame) {
+    ASSERT_TRUE(ToStore());
+    const std::uint32_t before = Crystals();
+    local.Game().RefuseOnce("purchase/start", 33102);
+    for (const char* trouble : {"refused", "buy"}) {
+        Store().FailOnce(trouble, -1);
+        ASSERT_TRUE(Press("x10"));
+        ASSERT_TRUE(Until([] { return Driver::Shows("The purchase has been stopped."); }, 30)) << trouble;
+        ASSERT_TRUE(Press("Yes"));
+        EXPECT_EQ(Crystals(), before);
+    }
+    ASSERT_TRUE(Press("x10"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("Your crystals have arrived."); }, 30));
+    EXPECT_EQ(Crystals(), before + 10);
+}
+
+}  // namespace
