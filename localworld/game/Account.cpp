@@ -164,6 +164,60 @@ void Account::Learn(std::uint32_t experience) {
         }
         Did(Deed::LevelReached, job->jID, job->jLV);
     }
+    for (const std::int64_t row : SheetKeys("JobList")) {
+        const auto jID = static_cast<std::uint32_t>(row);
+        const bool isOwned = Find(jobs, [&](const auto& own) { return own.jID == jID; }) != nullptr;
+        if (!isOwned && !SheetNumbers("JobList", {row}, "RequiredJob").empty() && MayBegin(jID)) Begin(jID);
+    }
+}
+
+bool Account::MayBegin(std::uint32_t jID) const {
+    const auto required = SheetNumbers("JobList", {jID}, "RequiredJob"),
+               levels = SheetNumbers("JobList", {jID}, "RequiredLv");
+    for (std::size_t i = 0; i < std::min(required.size(), levels.size()); ++i)
+        if (!Find(jobs, [&](const auto& job) { return job.jID == required[i] && job.jLV >= levels[i]; })) return false;
+    return Number("JobList", {jID}, "MaxLevel") != 0;
+}
+
+void Account::Begin(std::uint32_t jID) {
+    constexpr std::uint32_t isNew = 3;  // in the list, and not celebrated yet
+    constexpr std::uint32_t ownSkill = 10;
+    constexpr std::size_t buttons = 4;
+    const auto wear = [&](const char* slot) -> std::int64_t {
+        const std::uint32_t iID = Number("JobInitialDefineList", {jID}, slot);
+        return iID == 0 ? 0 : Give(Number("EquipList", {iID}, "EquipGroup"), iID, 1);
+    };
+    const auto numbers = [&](const char* column) { return SheetNumbers("JobInitialDefineList", {jID}, column); };
+    Append(jobs, {.jID = jID, .dID = 1, .jLV = 1, .nu = isNew});
+    Append(decks, {.jID = jID,
+                   .dID = 1,
+                   .dName = "Set 1",
+                   .slot1 = wear("Slot1"),
+                   .slot2 = wear("Slot2"),
+                   .slot3 = wear("Slot3"),
+                   .slot4 = wear("Slot4"),
+                   .ac1 = wear("Acc1"),
+                   .ac2 = wear("Acc2"),
+                   .ac3 = wear("Acc3")});
+    const auto items = numbers("InitItems"), counts = numbers("InitItemQuantitys");
+    for (std::size_t i = 0; i < std::min(items.size(), counts.size()); ++i)
+        Give(static_cast<std::uint32_t>(Ostravins::RewardCategory::ConsumableItem),
+             static_cast<std::uint32_t>(items[i]), static_cast<std::uint32_t>(counts[i]));
+    Container::Launcher launcher{.jID = jID,
+                                 .type = List<std::uint32_t>(buttons),
+                                 .sID = List<std::uint32_t>(buttons),
+                                 .iID = List<std::uint32_t>(buttons),
+                                 .eAid = List<std::int64_t>(buttons),
+                                 .srAid = List<std::int64_t>(buttons)};
+    std::size_t button = 0;
+    for (const std::int64_t id : numbers("InitActiveSkills")) {
+        const auto sID = static_cast<std::uint32_t>(id);
+        Append(askills, {.jID = jID, .sID = sID, .sLV = 1, .nu = 1});
+        if (button < buttons) launcher.type[button] = ownSkill, launcher.sID[button++] = sID;
+    }
+    for (const std::int64_t id : numbers("InitPassiveSkills"))
+        Append(pskills, {.jID = jID, .sID = static_cast<std::uint32_t>(id), .sLV = 1, .nu = 1});
+    Append(launchers, launcher);
 }
 
 void Account::Did(Deed deed, std::uint32_t what, std::uint32_t times) {

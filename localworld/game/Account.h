@@ -106,6 +106,10 @@ struct Account {
     void Send(std::uint32_t itemSetId, std::uint32_t now, std::uint32_t title, std::uint32_t word);
     /// Experience of the present job, with the levels and skill points that come of it.
     void Learn(std::uint32_t experience);
+    /// Whether other jobs have come far enough for it.
+    bool MayBegin(std::uint32_t jID) const;
+    /// A job with all that one begins it with.
+    void Begin(std::uint32_t jID);
     Container::Job* PresentJob();
     /// Counts it for missions, achievements and medals. `what`: the quest, job, enemy it was done with.
     void Did(Deed deed, std::uint32_t what = 0, std::uint32_t times = 1);

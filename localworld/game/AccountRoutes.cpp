@@ -81,53 +81,6 @@ bool IsForbidden(std::string text) {
     return false;
 }
 
-/// A job that others have led to, with what it begins with.
-void Begin(Account& player, std::uint32_t jID) {
-    constexpr std::uint32_t isNew = 3;  // in the list, and not celebrated yet
-    constexpr std::uint32_t ownSkill = 10;
-    constexpr std::size_t buttons = 4;
-    const auto required = SheetNumbers("JobList", {jID}, "RequiredJob"),
-               levels = SheetNumbers("JobList", {jID}, "RequiredLv");
-    for (std::size_t i = 0; i < std::min(required.size(), levels.size()); ++i)
-        if (!Find(player.jobs, [&](const auto& job) { return job.jID == required[i] && job.jLV >= levels[i]; }))
-            throw Refusal(notPossible);
-    const auto wear = [&](const char* slot) -> std::int64_t {
-        const std::uint32_t iID = Price("JobInitialDefineList", {jID}, slot);
-        return iID == 0 ? 0 : player.Give(Number("EquipList", {iID}, "EquipGroup"), iID, 1);
-    };
-    const auto numbers = [&](const char* column) { return SheetNumbers("JobInitialDefineList", {jID}, column); };
-    Append(player.jobs, {.jID = jID, .dID = 1, .jLV = 1, .nu = isNew});
-    Append(player.decks, {.jID = jID,
-                          .dID = 1,
-                          .dName = "Set 1",
-                          .slot1 = wear("Slot1"),
-                          .slot2 = wear("Slot2"),
-                          .slot3 = wear("Slot3"),
-                          .slot4 = wear("Slot4"),
-                          .ac1 = wear("Acc1"),
-                          .ac2 = wear("Acc2"),
-                          .ac3 = wear("Acc3")});
-    const auto items = numbers("InitItems"), counts = numbers("InitItemQuantitys");
-    for (std::size_t i = 0; i < std::min(items.size(), counts.size()); ++i)
-        player.Give(static_cast<std::uint32_t>(Ostravins::RewardCategory::ConsumableItem),
-                    static_cast<std::uint32_t>(items[i]), static_cast<std::uint32_t>(counts[i]));
-    Container::Launcher launcher{.jID = jID,
-                                 .type = List<std::uint32_t>(buttons),
-                                 .sID = List<std::uint32_t>(buttons),
-                                 .iID = List<std::uint32_t>(buttons),
-                                 .eAid = List<std::int64_t>(buttons),
-                                 .srAid = List<std::int64_t>(buttons)};
-    std::size_t button = 0;
-    for (const std::int64_t id : numbers("InitActiveSkills")) {
-        const auto sID = static_cast<std::uint32_t>(id);
-        Append(player.askills, {.jID = jID, .sID = sID, .sLV = 1, .nu = 1});
-        if (button < buttons) launcher.type[button] = ownSkill, launcher.sID[button++] = sID;
-    }
-    for (const std::int64_t id : numbers("InitPassiveSkills"))
-        Append(player.pskills, {.jID = jID, .sID = static_cast<std::uint32_t>(id), .sLV = 1, .nu = 1});
-    Append(player.launchers, launcher);
-}
-
 Container::RcodeResult HandOver(Account& account) {
     return {.installID = account.installID,
             .viewerID = account.viewerID,
@@ -186,8 +139,10 @@ void Routes::AddAccount() {
         change(user.scID, request.scID), change(user.ecID, request.ecID), change(user.voID, request.voID);
     });
     Add<PlayerChangeRequest, PlayerChangeResponse>("player/change", [](Visit& visit, const auto& request, auto&) {
-        if (!Find(visit.player->jobs, [&](const auto& job) { return job.jID == request.jID; }))
-            Begin(*visit.player, request.jID);
+        if (!Find(visit.player->jobs, [&](const auto& job) { return job.jID == request.jID; })) {
+            if (!visit.player->MayBegin(request.jID)) throw Refusal(notPossible);
+            visit.player->Begin(request.jID);
+        }
         visit.player->user.jID = request.jID;
     });
     Add<PlayerCheckRequest, PlayerCheckResponse>("player/check");

@@ -99,7 +99,7 @@ TEST_F(AnimationTest, TriggersReadBackForOneFrame) {
 
 TEST_F(AnimationTest, LengthsEventsAndStatesComeFromTheDataFile) {
     AddTemplateData(R"({ "AnimationTestActor": {
-        "clips": { "*": 0.2, "Open": { "length": 0.3, "events": [[0.25, "OnNext", "x"], [0.1, "OnSE", 3]] },
+        "clips": { "*": 0.2, "Open": { "length": 0.3, "events": [[0.25, "OnNext", "x"], [0.25, "OnShow"], [0.1, "OnSE", 3]] },
                    "Blink": { "length": 0.1, "loops": true, "events": [[0, "OnStep"]] },
                    "Attack7": { "length": 0.1, "next": "Idle" } },
         "on": { "attackId": "Attack{}", "damage=5": "Revive", "idle": "Idle", "action": "Act{kind}_{}{kind}" } } })",
@@ -111,10 +111,10 @@ TEST_F(AnimationTest, LengthsEventsAndStatesComeFromTheDataFile) {
     actor->told.clear();
     fresh->Play("Open");
     StepSeconds(0.4);
-    EXPECT_EQ(actor->told, "OnSE OnNext ");
+    EXPECT_EQ(actor->told, "OnSE OnNext OnShow ");
     fresh->Play("Blink");
     StepSeconds(0.35);
-    EXPECT_EQ(actor->told, "OnSE OnNext OnStep OnStep OnStep OnStep ");
+    EXPECT_EQ(actor->told, "OnSE OnNext OnShow OnStep OnStep OnStep OnStep ");
     fresh->Stop();
 
     animator->controller = "AnimationTestActor";

@@ -7,6 +7,7 @@
 #include "home/shop/HomeShopBackground.h"
 #include "home/shop/draw/HomeGachaBackground.h"
 #include "home/social/clan/HomeClanBackground.h"
+#include "home/temple/job/HomeTempleBackground.h"
 
 namespace {
 
@@ -32,7 +33,7 @@ class TownSetting : public Tavro::CustomBehaviour {
 
 TOWN_PLACE("5010100", HomeTopBackground)
 TOWN_PLACE("5010200", HomeBlacksmithBackground)
-TOWN_PLACE("5010300", HomeBaseBackground)
+TOWN_PLACE("5010300", HomeTempleBackground)
 TOWN_PLACE("5010500", HomeClanBackground)
 TOWN_PLACE("5010600", HomeMyRoomBackground)
 REGISTER_SCENE("Env_inf_5010400", GachaSurroundings)

@@ -2,10 +2,17 @@
 
 #include <cstdint>
 #include <memory>
+#include <vector>
 
 #include "engine/Canvas.h"
 #include "framework/CustomBehaviour.h"
+#include "gameplay_common/ServerCall.h"
 
+class CommonAchieveWindowAnim;
+class FlipButton;
+class IconSetAnim;
+class ReleaseLight;
+class ResultAnim;
 class SpriteScriptableObject;
 class TableContainer;
 
@@ -23,6 +30,7 @@ public:
     void SetPreantRoot(engine::SceneObject* parent);
     PROPERTY(engine::Action, CloseCallback)
     PROPERTY(Ostravins::FirstViewType, FirstViewType, Ostravins::FirstViewType::Job)
+    // --- each queues a page. Another kind takes the place of what was queued before
     void SetFirstJobData(const TableContainer& container, std::uint32_t id, const SpriteTable& jobImages);
     void SetFirstMedalData(const TableContainer& container, std::uint8_t id, const SpriteTable& medalImages);
     void SetReleaseWorldData(const TableContainer& container, std::uint32_t id, const SpriteTable& worldImages);
@@ -30,4 +38,30 @@ public:
     void EffectStart();
     void UpdateLogic();
     void OnBackKey();
+
+private:
+    struct ReleaseData {
+        std::uint32_t id;
+        engine::SpritePtr sprite;
+        engine::MaterialPtr material;
+        std::string title, text, message;  // message: what it is called
+    };
+    void Queue(Ostravins::FirstViewType type, ReleaseData page, const SpriteTable& pictures, std::string_view picture);
+    void ShowPage();
+    void OnTapAction();
+    void ClearFirstViewApi();
+    void EffectEnd();
+
+    PART(engine::Image, blackMask);
+    PART(engine::CanvasGroup, canvas);
+    PART(ReleaseLight, startAnim, "canvas/");
+    PART(ResultAnim, backLight, "canvas/");
+    PART(CommonAchieveWindowAnim, window, "canvas/");
+    PART(IconSetAnim, iconAnim, "canvas/");
+    PART(FlipButton, tapButton);
+
+    std::vector<ReleaseData> releaseData;
+    std::size_t exeCnt = 0;
+    bool isPageOpening = false;
+    ServerCall clearing;
 };

@@ -3,6 +3,7 @@
 #include "app/AssetLoadManager.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/temple/job/HomeTempleBackground.h"
 #include "home/town/HomeUIFooter.h"
 #include "home/town/HomeUIManager.h"
 #include "home/town/SceneHome.h"
@@ -13,11 +14,12 @@
 using Ostravins::OstravinsSystemUtil;
 
 namespace {
-constexpr const char *jobImageBundleName = "jobimage", *jobImageAtlasName = "JobImageAtlas";
+constexpr const char *jobImageBundleName = "jobimage", *jobImageAtlasName = "JobImageAtlas",
+                     *priestResourceName = "Chr_npc_0050";
 }
 
 HomeUITempleGroup::HomeUITempleGroup()
-    : TownPlace({"5010300", Tavro::NameId("Msg_System_10011200"), 1100980, {"Chr_npc_0050"}}) {}
+    : TownPlace({"5010300", Tavro::NameId("Msg_System_10011200"), 1100980, {priestResourceName}}) {}
 
 void HomeUITempleGroup::OnLoadStart() {
     TownPlace::OnLoadStart();
@@ -27,6 +29,16 @@ void HomeUITempleGroup::OnLoadStart() {
 
 void HomeUITempleGroup::OnLoadFinish() {
     jobImage = assetLoadManager->GetResource<SpriteScriptableObject>(jobImageBundleName, jobImageAtlasName);
+    if (auto* hall = uiManager->GetBackground<HomeTempleBackground>()) {
+        hall->SetPriestPrefab(assetLoadManager->GetResource<engine::Template>(npcBundleName, priestResourceName));
+        hall->CreateNpc();
+    }
+}
+
+void HomeUITempleGroup::OnStartBgState(std::uint32_t state) {
+    TownPlace::OnStartBgState(state);
+    auto* hall = uiManager->GetBackground<HomeTempleBackground>();
+    if (hall && static_cast<BgState>(state) == BgState::ZoomPriest) hall->ZoomPriest();
 }
 
 void HomeUITempleGroup::OnStart() {

@@ -46,6 +46,7 @@ public:
 
     void OnLoadStart() override;
     void OnLoadFinish() override;
+    void OnStartBgState(std::uint32_t state) override;
     void OnStart() override;
     void OnExitConnectStart() override;
     bool OnExitConnecting() override { return isNewJobClear || isNewSkillClear; }

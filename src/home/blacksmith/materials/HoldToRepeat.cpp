@@ -9,6 +9,7 @@ void HoldToRepeat::Start(Step action, int most) {
     *this = {};
     step = std::move(action);
     mostAtOnce = most;
+    UpdateLogic();  // the shortest tap counts too
 }
 
 void HoldToRepeat::UpdateLogic() {

@@ -5,6 +5,7 @@
 #include "home/town/TownTopUI.h"
 
 class FlipButton;
+class HomeUITempleGroup;
 
 /// The temple: another job, or new skills.
 class HomeTempleUI : public TownTopUI {
@@ -12,6 +13,11 @@ public:
     void Init(SceneHome* homeScene) override;
 
 private:
+    HomeUITempleGroup* Temple() const;
+    void ShowBadges();
+    /// Those that the player sees for the first time.
+    void CelebrateJobs();
+
     PART(FlipButton, jobChangeButton);
     PART(engine::Text, jobChangeBatch, "jobChangeButton/jobBadge/");
     PART(FlipButton, skillLearningButton);
@@ -25,5 +31,6 @@ public:
                        .MainUI = "HomeTemple",
                        .Title = "Msg_Temple_10001500",
                        .HasReturn = false}) {}
+    void OnEnterAnimateFinish() override;
     void OnInfo() override;
 };

@@ -1,5 +1,7 @@
-#include "engine/Unbuilt.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/temple/job/HomeTempleJobChange.h"
+#include "home/temple/job/HomeTempleJobChangeEffect.h"
+#include "home/temple/job/HomeTempleJobSelect.h"
 #include "home/temple/job/HomeTempleUI.h"
 #include "home/town/SceneHome.h"
 
@@ -14,6 +16,14 @@ void SceneHome::ToTempleReturn() {
     uiManager->ClearStack();
     EntryUI<HomeTempleTopCtrl>(UIControllType::Close);
 }
-void SceneHome::ToTempleJobSelect() { engine::Unbuilt(); }
-void SceneHome::ToTempleJobChange(const Job&) { engine::Unbuilt(); }
-void SceneHome::ToTempleJobChangeEffect(const Job&, const Job&) { engine::Unbuilt(); }
+void SceneHome::ToTempleJobSelect() { EntryUI<HomeTempleJobSelectCtrl>(UIControllType::InvisibleSuspend); }
+void SceneHome::ToTempleJobChange(const Job& job) {
+    EntryUI<HomeTempleJobChangeCtrl>(UIControllType::InvisibleSuspend,
+                                     [&](auto& screen) { screen.SetChangeJob(job); });
+}
+void SceneHome::ToTempleJobChangeEffect(const Job& job, const Job& nowJob) {
+    EntryUI<HomeTempleJobChangeEffectCtrl>(UIControllType::Close, [&](auto& screen) {
+        screen.SetChangeJob(job);
+        screen.SetNowJob(nowJob);
+    });
+}

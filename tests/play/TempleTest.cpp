@@ -1,0 +1,61 @@
+#include "home/social/ReleaseEffect.h"
+#include "home/temple/job/HomeTempleJobChange.h"
+#include "home/temple/job/HomeTempleJobChangeEffect.h"
+#include "home/temple/job/HomeTempleJobSelect.h"
+#include "home/temple/job/HomeTempleUI.h"
+#include "localworld/game/GameServer.h"
+#include "tests/support/TownTest.h"
+#include "webapi/ClientDatabase.h"
+
+namespace {
+
+using engine::Driver;
+
+class TempleTest : public TownTest {
+protected:
+    testing::AssertionResult ToTemple() {
+        home->ToTemple();
+        return Settle<HomeTempleTopCtrl>();
+    }
+    static std::uint32_t PresentJob() {
+        Ostravins::WebApi::Container::UserMain user;
+        Ostravins::Database::ClientDatabase::MyAccount()->GetUserMain(user);
+        return user.jID;
+    }
+};
+
+TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
+    constexpr std::uint32_t warrior = 110100, knight = 120100, muchExperience = 6000;
+    ASSERT_TRUE(ToTown());
+    local.Game().Change(
+        [](localworld::Accounts& accounts, localworld::Town&) { accounts.All()[0]->Learn(muchExperience); });
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    ASSERT_TRUE(ToTemple());
+    ASSERT_EQ(PresentJob(), warrior);
+    ASSERT_TRUE(Until([] { return Driver::Shows("New job!"); }));
+    ASSERT_TRUE(Until([] { return Driver::Press("ReleaseEffectUI/tapButton"); }));
+    ASSERT_TRUE(Until([] { return !Driver::Shows("New job!"); }));
+
+    ASSERT_TRUE(Press("jobChangeButton"));
+    ASSERT_TRUE(Settle<HomeTempleJobSelectCtrl>());
+    ASSERT_TRUE(Press("1/button"));
+    ASSERT_TRUE(Settle<HomeTempleJobChangeCtrl>());
+    ASSERT_TRUE(Press("changeButton"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("doubleRightButton")) << "the first time the player is asked";
+    ASSERT_TRUE(Settle<HomeTempleJobChangeEffectCtrl>(30));
+    ASSERT_TRUE(Until([] { return Driver::Shows("jobName"); }, 30));
+    ASSERT_TRUE(
+        Until([this] { return Driver::Press("button"), home->GetUIManager()->IsCurCtrlType<HomeTempleTopCtrl>(); }));
+    EXPECT_EQ(PresentJob(), knight);
+
+    ASSERT_TRUE(ToTown()) << "and after a new start";
+    EXPECT_EQ(PresentJob(), knight);
+    ASSERT_TRUE(CloseNotices());
+    ASSERT_TRUE(ToTemple());
+    StepSeconds(1);
+    EXPECT_FALSE(Driver::Shows("New job!"));
+}
+
+}  // namespace
