@@ -6,6 +6,7 @@
 #include "home/lobby/HomeQuestLobbyCtrl.h"
 #include "home/myroom/HomeMyRoomEquip.h"
 #include "home/quest/QuestData.h"
+#include "home/quest/rooms/HomeQuestSoloLobby.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "home/town/SceneHome.h"
 #include "localworld/game/GameServer.h"
@@ -60,6 +61,11 @@ protected:
                            isHost);
         const auto result = Settle<HomeQuestLobbyCtrl>();
         return result ? See("Ready") : result;
+    }
+    testing::AssertionResult EnterSoloLobby() {
+        MakeRoom({Me()});
+        home->ToQuestSoloLobby(QuestData::CreateQuestData(questId, *home->TableContainer()), RoomName(), room);
+        return Settle<HomeQuestSoloLobbyCtrl>();
     }
     bool JoinOther() {
         return other.CallConnect("127.0.0.1:" + std::to_string(local.Relay().Port()), RoomName(), "app", "1.2", "Other",
@@ -128,6 +134,28 @@ TEST_F(LobbyTest, WhoDressesGoesOnTalking) {
     ASSERT_TRUE(Press("returnButton"));
     ASSERT_TRUE(Settle<HomeQuestLobbyCtrl>());
     EXPECT_TRUE(Say("Here again"));
+}
+
+TEST_F(LobbyTest, WhoGoesAloneHasATableForHimself) {
+    ASSERT_TRUE(Arrive());
+    ASSERT_TRUE(EnterSoloLobby());
+    ASSERT_TRUE(See("playerObject/playerName"));
+    ASSERT_TRUE(Press("detailButton"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("Close"));
+    ASSERT_TRUE(Press("partyInfoButton"));
+    StepSeconds(1);
+    ASSERT_TRUE(Press("partyInfoCloseButton"));
+    ASSERT_TRUE(Press("goButton"));
+    ASSERT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
+}
+
+TEST_F(LobbyTest, WhoDoesNotGoAloneAfterAllLeavesNoRoom) {
+    ASSERT_TRUE(Arrive());
+    ASSERT_TRUE(EnterSoloLobby());
+    ASSERT_TRUE(Press("releaseButton"));
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    EXPECT_EQ(MembersOnServer(), 0u);
 }
 
 TEST_F(LobbyTest, TheHostWaitsForWhoComes) {

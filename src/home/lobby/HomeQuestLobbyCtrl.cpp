@@ -39,8 +39,10 @@ void HomeQuestLobbyCtrl::HandOver(HomeQuestLobbyUI& ui) {
     Home()->SetRoomName(roomName);
     Home()->SetRoomNumber(roomNumber);
     ui.SetIconPrefab(Template(itemSetName));
-    ui.CreateWindows(*Template(detailName), Template(rewardName), *Template(recruitName));
-    ui.SetQuest(quest, roomName, roomNumber, isHost);
+    ui.CreateDetail(*Template(detailName), Template(rewardName));
+    ui.CreateRecruit(*Template(recruitName));
+    ui.SetRoom(quest, roomName, roomNumber);
+    ui.SetIsRoomHost(isHost);
     ui.SetRecruit(info, isChange);
     LobbyLoads::HandOver(*assetLoadManager, ui);
 }

@@ -11,7 +11,6 @@
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/quest/HomeQuestDetailUI.h"
 #include "home/quest/recruit/HomeQuestPartyRecruit.h"
 #include "home/social/ChatManager.h"
 #include "home/town/HomeUIDialog.h"
@@ -28,13 +27,7 @@ using Ostravins::OstravinsSystemUtil;
 HomeQuestLobbyUI::HomeQuestLobbyUI() = default;
 HomeQuestLobbyUI::~HomeQuestLobbyUI() = default;
 
-void HomeQuestLobbyUI::SetQuest(const Quest& questData, const std::string& name, std::uint32_t number,
-                                bool isRoomHost) {
-    quest = questData;
-    roomName = name;
-    roomNumber = number;
-    isHost = isRoomCreate = isRoomHost;
-}
+void HomeQuestLobbyUI::SetIsRoomHost(bool isRoomHost) { isHost = isRoomCreate = isRoomHost; }
 
 void HomeQuestLobbyUI::SetRecruit(const RecruitInfo& info, bool isChange) {
     using Who = Ostravins::RecruitCondition;
@@ -53,16 +46,12 @@ void HomeQuestLobbyUI::SetRecruit(const RecruitInfo& info, bool isChange) {
     if (Socket* socket = isChange ? Joined() : nullptr) socket->SendRecruit(info);
 }
 
-void HomeQuestLobbyUI::CreateWindows(const engine::Template& detail, TemplatePtr rewardItem,
-                                     const engine::Template& recruit) {
-    if (!DetailUI) {
-        DetailUI = detail.Make<HomeQuestDetailUI>(detailPage);
-        DetailUI->SetParent(detailPage);
+void HomeQuestLobbyUI::CreateRecruit(const engine::Template& recruit) {
+    if (!PartyRecruit) {
         PartyRecruit = recruit.Make<HomeQuestPartyRecruit>(recruitPage);
         PartyRecruit->SetParent(recruitPage);
     }
     recruitPage->SetActive(false);
-    RewardObj = std::move(rewardItem);
 }
 
 void HomeQuestLobbyUI::Init(SceneHome* homeScene) {
@@ -146,12 +135,9 @@ void HomeQuestLobbyUI::CheckRealityConfirm() {
 }
 
 void HomeQuestLobbyUI::UpdateLogic() {
-    HomeLobbyBase::UpdateLogic();
     UpdateChat();
     instanceMsgCtl->UpdateLogic();
-    const auto* client = Quon::Sys::RelayManager::Client();
-    const bool isLost = client && client->State() == Ostravins::Relay::ClientState::Disconnected;
-    if (isLost && !isConnecting && !isDisconnected) ReturnUI(true);
+    QuestLobbyBase::UpdateLogic();
 }
 
 void HomeQuestLobbyUI::Finish(SceneHome* homeScene) {
@@ -179,31 +165,6 @@ void HomeQuestLobbyUI::OnBackKey() {
     if (chatManager->IsOpenSomething()) return chatManager->CloseSomething();
     if (releaseRoom->Object()->IsActive()) return ReleaseRoom();
     if (leaveRoom->Object()->IsActive() && leaveRoom->IsEnabled()) OnLobbyAction(LobbyAction::PreLeave, engine::Absent);
-}
-
-// --- the quest in detail
-
-void HomeQuestLobbyUI::SetUpDetail() {
-    DetailUI->SetIsCheck(true);
-    DetailUI->SetCloseCallback(engine::Bind(this, &HomeQuestLobbyUI::CloseDetail));
-    DetailUI->Init(sceneHome);
-    DetailUI->SetQuest(quest, true);
-    detailPage->SetActive(false);
-    detailButton->SetButtonText(MessageText("Msg_Guild_10014300"));
-    detailButton->Setup(engine::Bind(this, &HomeQuestLobbyUI::OpenDetail));
-}
-
-void HomeQuestLobbyUI::OpenDetail() {
-    DetailUI->ListSetUp(*RewardObj, IconPrefab(), sceneHome);
-    SetMaskActive(true);
-    OpenFooter(DetailUI->Object());
-}
-
-void HomeQuestLobbyUI::CloseDetail() {
-    CloseFooter(DetailUI->Object(), engine::Bind(this, [this] {
-        DetailUI->Reset();
-        SetMaskActive(false);
-    }));
 }
 
 // --- whom it looks for

@@ -1,19 +1,14 @@
 #pragma once
 
 #include <map>
-#include <string>
 
-#include "gameplay_common/ServerCall.h"
-#include "home/lobby/HomeLobbyBase.h"
-#include "realtime/OstravinsSocket.h"
+#include "home/lobby/QuestLobbyBase.h"
 #include "realtime/SocketConstants.h"
 
 class BattleInstanceMessageController;
 class BattleInstanceWindowController;
 class ChatManager;
-class HomeQuestDetailUI;
 class HomeQuestPartyRecruit;
-class QuestData;
 class RoomChat;
 namespace Ostravins {
 enum class FriendSendType : std::uint32_t;
@@ -24,10 +19,8 @@ struct QuestRoomMemberResponse;
 
 /// The room in which up to four players gather for a quest. Who is there comes from the relay, what they are like from
 /// the game server, which is asked anew whenever somebody comes, goes or changes clothes.
-class HomeQuestLobbyUI : public HomeLobbyBase {
+class HomeQuestLobbyUI : public QuestLobbyBase {
 public:
-    using Quest = std::shared_ptr<QuestData>;
-    using Socket = Ostravins::Relay::OstravinsSocket;
     using LobbyAction = Ostravins::SocketConstants::LobbyAction;
     using FriendSendType = Ostravins::FriendSendType;
     using Parameters = engine::List<std::int32_t>;
@@ -37,11 +30,12 @@ public:
     ~HomeQuestLobbyUI() override;
 
     // --- the screen (HomeQuestLobbyUI.cpp)
-    void SetQuest(const Quest& questData, const std::string& name, std::uint32_t number, bool isRoomHost);
+    /// Who opened the room is its host at first.
+    void SetIsRoomHost(bool isRoomHost);
     /// Without jobs nothing is said yet. `isChange` tells the room as well.
     void SetRecruit(const RecruitInfo& info, bool isChange);
-    /// The windows over the lobby, once.
-    void CreateWindows(const engine::Template& detail, TemplatePtr rewardItem, const engine::Template& recruit);
+    /// The other window over the lobby, once.
+    void CreateRecruit(const engine::Template& recruit);
     void Init(SceneHome* homeScene) override;
     void UpdateLogic() override;
     void Finish(SceneHome* homeScene) override;
@@ -70,8 +64,7 @@ public:
 
     // --- the ways in and out of the room (HomeQuestLobbyUI_Room.cpp)
     void ReleaseRoom();
-    /// `disconnect`: the connection is lost already.
-    void ReturnUI(bool disconnect);
+    void ReturnUI(bool disconnect) override;
 
 private:
     struct LobbyActionData {
@@ -80,17 +73,10 @@ private:
         Parameters param;
     };
 
-    /// None outside of a room.
-    static Socket* Joined();
-    static std::int64_t MyViewerId();
-
     // --- the screen
     void SetTexts();
     void SetUpButtons();
     void SetButton(bool isRoomHost);
-    void SetUpDetail();
-    void OpenDetail();
-    void CloseDetail();
     void OpenRecruit();
     void CloseRecruit();
     /// Until the first roster is there, and while the player is ready, most of them don't answer.
@@ -136,15 +122,11 @@ private:
 
     // --- the ways in and out of the room
     void EnterRoom();
-    engine::Routine Connect();
     void ComeBack();
-    void SendStatus(ReadyType status);
     void SendFoodMenu();
     void PublishStatus();
     void ToGame();
-    void LeaveRoom(engine::Action left);
     void ReturnOutObj();
-    void LeaveRelay();
 
     // --- what they say (HomeQuestLobbyUI_Chat.cpp)
     void BeginChat();
@@ -170,16 +152,10 @@ private:
     engine::Own<RoomChat> roomChat;
     PART(BattleInstanceMessageController, instanceMsgCtl);
     PART(BattleInstanceWindowController, instanceWindowCtrl);
-    PART(engine::SceneObject, detailPage);
     PART(engine::SceneObject, recruitPage);
 
-    engine::Ref<HomeQuestDetailUI> DetailUI;
-    TemplatePtr RewardObj;
     engine::Ref<HomeQuestPartyRecruit> PartyRecruit;
 
-    Quest quest;
-    std::string roomName;
-    std::uint32_t roomNumber = 0;
     RecruitInfo recruitInfo;
 
     std::vector<int> actorIds;                            // as the room lists them
@@ -194,11 +170,9 @@ private:
     std::map<std::uint32_t, std::uint32_t> friendIds;  // the friends in the room, with what each is worth
     std::vector<std::uint32_t> friendSendIds;          // who was asked to be one
 
-    ServerCall memberCall, leaveCall, friendCall;
+    ServerCall memberCall, friendCall;
     bool isRosterStale = false;   // somebody came or went while the server was asked
     bool isStart = false;         // the server has told once who is there
-    bool isConnecting = false;
-    bool isDisconnected = false;  // the player is on his way out
     bool isRoomCreate = false;    // and nothing of it was told to the room yet
     bool isChangeHost = false;    // because the host has left
     bool isKicked = false;        // while the player was in another screen

@@ -4,8 +4,6 @@
 #include <algorithm>
 #include <tuple>
 
-#include "app/AppDelegator.h"
-#include "app/Config.h"
 #include "battle/players/AvatarFactory.h"
 #include "battle/players/PlayerAvatarData.h"
 #include "battle/scene/BattleDataContainer.h"
@@ -41,13 +39,6 @@ const Properties* PropertiesOf(const HomeQuestLobbyUI::Socket& socket, int actor
 }
 
 }  // namespace
-
-HomeQuestLobbyUI::Socket* HomeQuestLobbyUI::Joined() {
-    auto* socket = dynamic_cast<Socket*>(Quon::Sys::RelayManager::Client());
-    return socket && socket->IsJoined() ? socket : nullptr;
-}
-
-std::int64_t HomeQuestLobbyUI::MyViewerId() { return AppDelegator::Instance()->ConfigInstance()->ViewerID(); }
 
 // --- look-ups
 

@@ -3,17 +3,14 @@
 #include "battle/scene/BattleDataContainer.h"
 #include "gameplay_common/MessageText.h"
 #include "home/lobby/HomeQuestLobbyUI.h"
-#include "home/quest/choice/HomeQuestChapter.h"
 #include "home/social/ChatManager.h"
 #include "home/town/HomeUIDialog.h"
 #include "home/town/HomeUIHeader.h"
 #include "home/town/SceneHome.h"
 #include "realtime/HomeQuestRelay.h"
 #include "ui/CommonUI.h"
-#include "webapi/Quest.h"
 
 using Ostravins::BattleType;
-using Ostravins::Relay::ClientState;
 
 // --- in
 
@@ -30,19 +27,7 @@ void HomeQuestLobbyUI::EnterRoom() {
     realtime->ToGameAction = engine::Bind(this, &HomeQuestLobbyUI::ToGame);
     realtime->OnReceiveLobbyAction = engine::Bind(this, &HomeQuestLobbyUI::OnReceiveLobbyAction);
     BattleDataContainer::UnfinishBattleType = BattleType::Quest;
-    isConnecting = true;
-    StartRoutine(Connect());
-}
-
-engine::Routine HomeQuestLobbyUI::Connect() {
-    auto* client = Quon::Sys::RelayManager::Client();
-    // That of the last battle may still stand.
-    if (client && client->State() != ClientState::Disconnected) client->Disconnect();
-    while (client && client->State() != ClientState::Disconnected) co_await engine::NextFrame();
-    isConnecting = false;
-    if (!realtime || realtime->Connect(roomName, PartyMax, true)) co_return;
-    isConnecting = true;
-    HomeQuestRelay::OnConnectError(engine::Bind(this, [this] { ReturnUI(true); }));
+    StartRoutine(Connect(true));
 }
 
 void HomeQuestLobbyUI::PublishStatus() {
@@ -59,11 +44,6 @@ void HomeQuestLobbyUI::PublishStatus() {
         SendStatus(ReadyType::Reserve);
     }
     SendFoodMenu();
-}
-
-void HomeQuestLobbyUI::SendStatus(ReadyType status) {
-    if (Socket* socket = Joined())
-        socket->SendMyStatusAtRoom(socket->MyActorNr(), MyViewerId(), static_cast<std::int32_t>(status));
 }
 
 void HomeQuestLobbyUI::SendFoodMenu() {
@@ -87,10 +67,7 @@ void HomeQuestLobbyUI::ComeBack() {
 // --- into the battle
 
 void HomeQuestLobbyUI::ToGame() {
-    BattleDataContainer::battleType = BattleType::Quest;
-    BattleDataContainer::QuestRoomNumber = roomNumber;
-    BattleDataContainer::IsIntermediatePlayer = false;
-    sceneHome->ToQuest(quest, engine::Bind(this, [this] { ReturnUI(false); }));
+    QuestLobbyBase::ToGame();
     chatManager->Finish();
 }
 
@@ -113,21 +90,7 @@ void HomeQuestLobbyUI::ReturnUI(bool disconnect) {
     // Of who is lost among others the host tells the server.
     if (actorNum <= 1 || !disconnect) return LeaveRoom(engine::Bind(this, &HomeQuestLobbyUI::ReturnOutObj));
     isDisconnected = true;
-    lobbyActionData.clear();
     ReturnOutObj();
-}
-
-/// Whatever the server answers: who wants to go, goes.
-void HomeQuestLobbyUI::LeaveRoom(engine::Action left) {
-    using Ostravins::WebApi::Quest::QuestLeaveResponse;
-    if (std::exchange(isDisconnected, true)) return;
-    lobbyActionData.clear();
-    leaveCall.Send<QuestLeaveResponse>(
-        this,
-        [room = roomNumber](auto received, auto failed) {
-            Ostravins::WebApi::Quest::Leave(room, received, failed);
-        },
-        [left](const QuestLeaveResponse*) { left(); });
 }
 
 void HomeQuestLobbyUI::ReturnOutObj() {
@@ -137,15 +100,7 @@ void HomeQuestLobbyUI::ReturnOutObj() {
         dontLeaveRoom = false;
         sceneHome->SetMsgLogs({});
         CommonUI::Instance()->Header()->SetToShopButton(true);
-        // Whoever opened the room chooses another quest.
-        const auto chapters = sceneHome->GetUIManager()->GetManagedController<HomeQuestChapterCtrl>();
-        const bool isThere = chapters && chapters->Status() == UIControllerBase::UIStatus::InvisibleSuspend;
-        if (isThere && isHost && !isChangeHost) sceneHome->ReturnUI<HomeQuestChapterCtrl>();
+        if (isHost && !isChangeHost) ReturnToQuests();
         else sceneHome->ReturnUILevel();
     }));
-}
-
-void HomeQuestLobbyUI::LeaveRelay() {
-    if (realtime) realtime->LeaveRobby();
-    realtime = nullptr;
 }

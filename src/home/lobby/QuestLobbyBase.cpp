@@ -1,0 +1,113 @@
+#include "home/lobby/QuestLobbyBase.h"
+
+#include "app/AppDelegator.h"
+#include "app/Config.h"
+#include "battle/scene/BattleDataContainer.h"
+#include "engine/Assets.h"
+#include "home/quest/HomeQuestDetailUI.h"
+#include "home/quest/choice/HomeQuestChapter.h"
+#include "home/town/SceneHome.h"
+#include "realtime/HomeQuestRelay.h"
+#include "ui/FlipButton.h"
+#include "webapi/Quest.h"
+
+using Ostravins::Relay::ClientState;
+
+void QuestLobbyBase::SetRoom(const Quest& questData, const std::string& name, std::uint32_t number) {
+    quest = questData;
+    roomName = name;
+    roomNumber = number;
+}
+
+void QuestLobbyBase::UpdateLogic() {
+    HomeLobbyBase::UpdateLogic();
+    const auto* client = Quon::Sys::RelayManager::Client();
+    const bool isLost = client && client->State() == ClientState::Disconnected;
+    if (isLost && !isConnecting && !isDisconnected) ReturnUI(true);
+}
+
+// --- the quest in detail
+
+void QuestLobbyBase::CreateDetail(const engine::Template& detail, TemplatePtr rewardItem) {
+    if (!DetailUI) {
+        DetailUI = detail.Make<HomeQuestDetailUI>(detailPage);
+        DetailUI->SetParent(detailPage);
+    }
+    RewardObj = std::move(rewardItem);
+}
+
+void QuestLobbyBase::SetUpDetail() {
+    DetailUI->SetIsCheck(true);
+    DetailUI->SetCloseCallback(engine::Bind(this, &QuestLobbyBase::CloseDetail));
+    DetailUI->Init(sceneHome);
+    DetailUI->SetQuest(quest, true);
+    detailPage->SetActive(false);
+    SetUpButton(detailButton, "Msg_Guild_10014300", engine::Bind(this, [this] {
+        DetailUI->ListSetUp(*RewardObj, IconPrefab(), sceneHome);
+        SetMaskActive(true);
+        OpenFooter(DetailUI->Object());
+    }));
+}
+
+void QuestLobbyBase::CloseDetail() {
+    CloseFooter(DetailUI->Object(), engine::Bind(this, [this] {
+        DetailUI->Reset();
+        SetMaskActive(false);
+    }));
+}
+
+// --- the room
+
+QuestLobbyBase::Socket* QuestLobbyBase::Joined() {
+    auto* socket = dynamic_cast<Socket*>(Quon::Sys::RelayManager::Client());
+    return socket && socket->IsJoined() ? socket : nullptr;
+}
+
+std::int64_t QuestLobbyBase::MyViewerId() { return AppDelegator::Instance()->ConfigInstance()->ViewerID(); }
+
+void QuestLobbyBase::SendStatus(ReadyType status) {
+    if (Socket* socket = Joined())
+        socket->SendMyStatusAtRoom(socket->MyActorNr(), MyViewerId(), static_cast<std::int32_t>(status));
+}
+
+engine::Routine QuestLobbyBase::Connect(bool isLobby) {
+    isConnecting = true;
+    auto* client = Quon::Sys::RelayManager::Client();
+    // That of the last battle may still stand.
+    if (client && client->State() != ClientState::Disconnected) client->Disconnect();
+    while (client && client->State() != ClientState::Disconnected) co_await engine::NextFrame();
+    isConnecting = false;
+    if (!realtime || realtime->Connect(roomName, PartyMax, isLobby)) co_return;
+    isConnecting = true;
+    HomeQuestRelay::OnConnectError(engine::Bind(this, [this] { ReturnUI(true); }));
+}
+
+void QuestLobbyBase::ToGame() {
+    BattleDataContainer::battleType = Ostravins::BattleType::Quest;
+    BattleDataContainer::QuestRoomNumber = roomNumber;
+    BattleDataContainer::IsIntermediatePlayer = false;
+    sceneHome->ToQuest(quest, engine::Bind(this, [this] { ReturnUI(false); }));
+}
+
+void QuestLobbyBase::LeaveRoom(engine::Action left) {
+    using Ostravins::WebApi::Quest::QuestLeaveResponse;
+    if (std::exchange(isDisconnected, true)) return;
+    leaveCall.Send<QuestLeaveResponse>(
+        this,
+        [room = roomNumber](auto received, auto failed) {
+            Ostravins::WebApi::Quest::Leave(room, received, failed);
+        },
+        [left](const QuestLeaveResponse*) { left(); });
+}
+
+void QuestLobbyBase::LeaveRelay() {
+    if (realtime) realtime->LeaveRobby();
+    realtime = nullptr;
+}
+
+void QuestLobbyBase::ReturnToQuests() {
+    const auto chapters = sceneHome->GetUIManager()->GetManagedController<HomeQuestChapterCtrl>();
+    const bool isThere = chapters && chapters->Status() == UIControllerBase::UIStatus::InvisibleSuspend;
+    if (isThere) sceneHome->ReturnUI<HomeQuestChapterCtrl>();
+    else sceneHome->ReturnUILevel();
+}

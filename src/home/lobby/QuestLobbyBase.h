@@ -1,0 +1,52 @@
+#pragma once
+
+#include <string>
+
+#include "gameplay_common/ServerCall.h"
+#include "home/lobby/HomeLobbyBase.h"
+#include "realtime/OstravinsSocket.h"
+
+class HomeQuestDetailUI;
+class QuestData;
+
+/// A lobby that has a room for one quest: it shows the quest in detail, and leads into its battle.
+class QuestLobbyBase : public HomeLobbyBase {
+public:
+    using Quest = std::shared_ptr<QuestData>;
+    using Socket = Ostravins::Relay::OstravinsSocket;
+
+    void SetRoom(const Quest& questData, const std::string& name, std::uint32_t number);
+    /// The window over the lobby, once.
+    void CreateDetail(const engine::Template& detail, TemplatePtr rewardItem);
+    void UpdateLogic() override;
+    /// `disconnect`: the connection is lost already.
+    virtual void ReturnUI(bool disconnect) = 0;
+
+protected:
+    /// None outside of a room.
+    static Socket* Joined();
+    static std::int64_t MyViewerId();
+    void SendStatus(ReadyType status);
+    void SetUpDetail();
+    void CloseDetail();
+    /// Joins the room over `realtime`.
+    engine::Routine Connect(bool isLobby);
+    void ToGame();
+    /// Only once. Whatever the server answers: who wants to go, goes.
+    void LeaveRoom(engine::Action left);
+    void LeaveRelay();
+    /// Who opened the room himself chooses another quest.
+    void ReturnToQuests();
+
+    PART(engine::SceneObject, detailPage);
+    Quest quest;
+    std::string roomName;
+    std::uint32_t roomNumber = 0;
+    bool isConnecting = false;
+    bool isDisconnected = false;  // the player is on his way out
+
+private:
+    engine::Ref<HomeQuestDetailUI> DetailUI;
+    TemplatePtr RewardObj;
+    ServerCall leaveCall;
+};

@@ -1,0 +1,145 @@
+#include "home/quest/rooms/HomeQuestSoloLobby.h"
+
+#include "battle/players/AvatarFactory.h"
+#include "battle/players/PlayerAvatarData.h"
+#include "battle/scene/BattleDataContainer.h"
+#include "engine/Assets.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "gameplay_common/QuestType.h"
+#include "home/town/HomeUIHeader.h"
+#include "home/town/SceneHome.h"
+#include "realtime/HomeQuestRelay.h"
+#include "ui/CommonUI.h"
+#include "ui/FlipButton.h"
+#include "webapi/ClientDatabase.h"
+#include "webapi/Quest.h"
+
+REGISTER_TEMPLATE("UI/Home/HomeQuestSoloLobby", HomeQuestSoloLobby)
+
+using Ostravins::OstravinsSystemUtil;
+using Ostravins::Database::ClientDatabase;
+
+namespace {
+constexpr const char *detailName = "HomeQuestDetail", *rewardName = "HomeQuestRewardItem",
+                     *itemSetName = "UI/Item/ItemSetIcon";
+}  // namespace
+
+// --- the screen
+
+void HomeQuestSoloLobby::Init(SceneHome* homeScene) {
+    isDisconnected = false;
+    QuestLobbyBase::Init(homeScene);
+    SetUpButton(goButton, "Msg_Guild_10014900", engine::Bind(sceneHome, &SceneHome::OnPusehdToQuestButton));
+    SetUpButton(releaseButton, "Msg_Public_10002500", engine::Bind(this, [this] { ReturnUI(false); }));
+    OstravinsSystemUtil::SetButtonEnabled(*recruitButton, false);
+    SetFoodIcon(*playerFloatings.front(), activeFoodId);
+    if (std::exchange(dontLeaveRoom, false)) {
+        if (activeFoodId != 0) CheckRegistFoodActAppointment(OstravinsSystemUtil::GetUserId());
+        if (isCreateAvator) UpdatePlayers();
+        return;
+    }
+    seated = 0;
+    SetUpDetail();
+    EnterRoom();
+}
+
+void HomeQuestSoloLobby::OnBackKey() {
+    if (detailPage->IsActive()) CloseDetail();
+    else if (IsOpenPartyInfo()) ClosePartyInfo();
+    else ReturnUI(false);
+}
+
+void HomeQuestSoloLobby::Finish(SceneHome* homeScene) {
+    QuestLobbyBase::Finish(homeScene);
+    if (dontLeaveRoom) return;
+    DeleteAllPlayers();
+    LeaveRelay();
+    CommonUI::Instance()->SetFooterActive(true);
+}
+
+// --- the room
+
+void HomeQuestSoloLobby::EnterRoom() {
+    realtime = engine::MakeOwn<HomeQuestRelay>();
+    realtime->Setup();
+    realtime->RoomUpdateAction = engine::Bind(this, &HomeQuestSoloLobby::UpdatePlayers);
+    realtime->SetHostAction = engine::Bind(this, [this] { SendStatus(ReadyType::Done); });
+    realtime->ToGameAction = engine::Bind(this, &HomeQuestSoloLobby::ToGame);
+    StartRoutine(Connect(false));
+    isEntered = true;
+}
+
+void HomeQuestSoloLobby::UpdatePlayers() {
+    const Socket* socket = Joined();
+    if (!socket || socket->LocalRoom()->Players.empty()) return;
+    const auto viewerId =
+        static_cast<std::uint32_t>(Ostravins::Relay::ViewerIdOf(*socket->LocalRoom()->Players.begin()->second));
+    if (viewerId == 0 || (viewerId == seated && !isCreateAvator) || memberCall.IsWaiting()) return;
+    seated = viewerId;
+    memberCall.Send<Members>(
+        this,
+        [this](auto received, auto failed) { Ostravins::WebApi::Quest::RoomMember(roomNumber, received, failed); },
+        [this](const Members* answer) {
+            if (answer) ShowMembers(*answer);
+            isCreateAvator = false;
+        },
+        InputMask::LockType::NoneImage);
+}
+
+void HomeQuestSoloLobby::ShowMembers(const Members& answer) {
+    for (const UserData& user : answer.roommembers) {
+        if (user.uID != seated) continue;
+        PlayerAvatarData looks = AvatarFactory::CreateAvatarData(user, *sceneHome->TableContainer());
+        looks.ClearWeaponData();
+        CreatePlayer(0, looks, true);
+        HomeQuestLobbyPlayerFloating& plate = *playerFloatings.front();
+        plate.SetViewerId(user.uID);
+        plate.SetPlayer(user, OstravinsSystemUtil::FindUserIdJobDatas(user.uID, answer.uJobs),
+                        OstravinsSystemUtil::FindUserIdMedalDatas(user.uID, answer.uMedals));
+        BattleDataContainer::MyStartTime = user.tStart;
+        BattleDataContainer::MySlotId = user.slot;
+    }
+}
+
+void HomeQuestSoloLobby::ReturnUI(bool) {
+    LeaveRoom(engine::Bind(this, [this] {
+        OutObjects(engine::Bind(this, [this] {
+            CommonUI::Instance()->Header()->SetToShopButton(true);
+            ReturnToQuests();
+        }));
+    }));
+}
+
+// --- its controller
+
+HomeQuestSoloLobbyCtrl::HomeQuestSoloLobbyCtrl()
+    : HomeScreenCtrl({.Place = GroupType::Guild,
+                      .MainUI = "HomeQuestSoloLobby",
+                      .BgState = 3,
+                      .HasReturn = false,
+                      .Templates = {detailName, rewardName, itemSetName}}) {}
+
+void HomeQuestSoloLobbyCtrl::SetQuest(const QuestLobbyBase::Quest& questData, const std::string& name,
+                                      std::uint32_t number) {
+    quest = questData;
+    roomName = name;
+    roomNumber = number;
+}
+
+void HomeQuestSoloLobbyCtrl::OnLoadStart() {
+    HomeScreenCtrl::OnLoadStart();
+    loads.Start(*assetLoadManager);
+}
+
+void HomeQuestSoloLobbyCtrl::HandOver(HomeQuestSoloLobby& ui) {
+    Home()->SetPlayMode(Ostravins::QuestPlayMode::Solo);
+    ui.SetIconPrefab(Template(itemSetName));
+    ui.SetRoom(quest, roomName, roomNumber);
+    ui.CreateDetail(*Template(detailName), Template(rewardName));
+    LobbyLoads::HandOver(*assetLoadManager, ui);
+}
+
+void HomeQuestSoloLobbyCtrl::OnDelete() {
+    LobbyLoads::GiveBack(*assetLoadManager);
+    HomeScreenCtrl::OnDelete();
+}
