@@ -5,7 +5,10 @@
 #include "home/info/HomeSystemCredit.h"
 #include "home/info/HomeSystemMatchingBonus.h"
 #include "home/options/HomeSystemOption.h"
+#include "home/system/HomeSystemDataTransfer.h"
 #include "home/system/HomeSystemMenu.h"
+#include "home/town/SceneHome.h"
+#include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
 
 namespace {
@@ -68,6 +71,37 @@ TEST_F(SystemMenuTest, TheLastEntryLeadsToTheTitle) {
         return Driver::Press("To the title") || (Driver::DragOn("HomeSystemMenu/scrollListView", {0, 300}), false);
     }));
     ASSERT_TRUE(Until([this] { return IsAt("Title"); }));
+}
+
+TEST_F(SystemMenuTest, GivesACodeForAnotherDevice) {
+    ASSERT_TRUE(ToMenu());
+    home->GetUIManager()->GetCurController<HomeSystemMenuCtrl>()->ToDataTransfer();
+    ASSERT_TRUE(Settle<HomeSystemDataTransferCtrl>());
+    ASSERT_TRUE(Press("issueButton"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("warningRightButton"));
+    const std::pair<const char*, const char*> refused[] = {{"", "Please enter a password."},
+                                                           {"abc", "This password cannot be used."},
+                                                           {"abcdefghijklm", "This password cannot be used."},
+                                                           {"abc def", "This password cannot be used."}};
+    for (const auto& [password, answer] : refused) {
+        StepSeconds(0.5);
+        ASSERT_TRUE(Driver::Type("input", password));
+        ASSERT_TRUE(Press("passRightButton"));
+        ASSERT_TRUE(ReadNotice(answer));
+    }
+    StepSeconds(0.5);
+    ASSERT_TRUE(Driver::Type("input", "abcd"));
+    ASSERT_TRUE(Press("passRightButton"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("abcd"); }));
+    StepSeconds(0.5);
+    std::string code;
+    local.Game().Change([&](localworld::Accounts&, localworld::Town& town) { code = town.transfers.begin()->first; });
+    EXPECT_TRUE(Driver::Shows(code));
+    ASSERT_TRUE(Press("codeButton"));
+    StepSeconds(0.5);
+    Driver::Back();
+    EXPECT_TRUE(Settle<HomeSystemMenuCtrl>());
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "home/town/SceneHome.h"
 #include "realtime/HomeQuestRelay.h"
 #include "ui/CommonUI.h"
+#include "ui/FlipButton.h"
 
 using Ostravins::BattleType;
 
@@ -41,7 +42,8 @@ void HomeQuestLobbyUI::PublishStatus() {
         SendStatus(ReadyType::Done);
         socket->SendRecruit(recruitInfo);
     } else {
-        SendStatus(ReadyType::Reserve);
+        // Who was quick is ready already.
+        SendStatus(toPrepared->Object()->IsActiveSelf() ? ReadyType::Done : ReadyType::Reserve);
     }
     SendFoodMenu();
 }

@@ -5,6 +5,7 @@
 #include "app/Config.h"
 #include "engine/Tween.h"
 #include "framework/CRC32.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/town/HomeUIDialog.h"
 #include "platform_sdk/MorvathSDK.h"
@@ -39,54 +40,61 @@ void TellOfAccount(const std::string& text) {
     Tell(NameId("Msg_Buildin_10009100"), text, NameId("Msg_Public_10000100"));
 }
 
+/// At once, and whatever became of the screen: a code is good once, and the account would be lost.
+void TakeOver(const Ostravins::WebApi::Container::RcodeResult& account) {
+    AppDelegator::Instance()->ConfigInstance()->TakeOver(account.viewerID, account.installID, account.pcode,
+                                                         account.pass);
+}
+
 }  // namespace
 
-void HomeSystemDataTransfer::InitFromTitleMenu(engine::Action inCloseAction) {
-    closeAction = std::move(inCloseAction);
-    SetTexts();
-    for (FlipButton* button :
-         {infoButton.Get(), collaboButton.Get(), issueButton.Get(), detailButton.Get(), warningLeftButton.Get(),
-          warningRightButton.Get(), codeInputLeftButton.Get(), codeInputRightButton.Get()})
-        button->SetSoundPlayerType(Ostravins::GameSound::PlayerType::BuildinSe);
+// --- what both hosts share
 
+void HomeSystemDataTransfer::SetTexts(bool isTitle) {
+    const auto say = [isTitle](const char* town, const char* title) {
+        return isTitle ? BuiltinText(title) : MessageText(town);
+    };
+    const std::tuple<engine::Text*, const char*, const char*> texts[] = {
+        {transferLabel, "Msg_System_10000402", "Msg_Buildin_10002500"},
+        {transferWord, "Msg_System_10000403", "Msg_Buildin_10002600"},
+        {transferEx, "Msg_System_10000404", "Msg_Buildin_10002700"},
+        {vemoLabel, "Msg_System_10000405", "Msg_Buildin_10002800"},
+        {vemoWord, "Msg_System_10000406", "Msg_Buildin_10002900"},
+        {issueLabel, "Msg_System_10000407", "Msg_Buildin_10003100"},
+        {issueWord, "Msg_System_10000408", "Msg_Buildin_10003200"},
+        {warningWindowTitle, "Msg_System_10000411", "Msg_Buildin_10003400"},
+        {warningWindowWord, "Msg_System_10000412", "Msg_Buildin_10003500"},
+        {warningWindowDetail, "Msg_System_10000413", "Msg_Buildin_10003600"}};
+    for (const auto& [text, town, title] : texts) text->SetText(say(town, title));
+    const std::tuple<FlipButton*, const char*, const char*> buttons[] = {
+        {collaboButton, "Msg_System_10000305", "Msg_Buildin_10003000"},
+        {issueButton, "Msg_System_10000410", "Msg_Buildin_10003300"},
+        {detailButton, "Msg_System_10000414", "Msg_Buildin_10003700"},
+        {warningLeftButton, "Msg_Public_10002500", "Msg_Buildin_10005100"},
+        {warningRightButton, "Msg_Public_10000100", "Msg_Buildin_10005000"}};
+    for (const auto& [button, town, title] : buttons) button->SetButtonText(say(town, title));
+}
+
+void HomeSystemDataTransfer::SetUp(bool isTitle, engine::Action collaborate, engine::SceneObject* next) {
+    SetTexts(isTitle);
     const auto help = engine::Bind(this, [] { MorvathUtil::Instance()->ShowHelp(); });
     infoButton->Setup(help);
     detailButton->Setup(help);
-    collaboButton->Setup(engine::Bind(this, &HomeSystemDataTransfer::VemoLoad));
+    collaboButton->Setup(engine::Bind(this, [collaborate] { collaborate(); }));
     issueButton->Setup(engine::Bind(this, [this] { Open(warningBg->Object()); }));
     warningLeftButton->Setup(engine::Bind(this, [this] { Close(warningBg->Object()); }));
-    warningRightButton->Setup(engine::Bind(this, [this] {
+    warningRightButton->Setup(engine::Bind(this, [this, next] {
         Close(warningBg->Object());
         ClearInputs();
-        Open(codeInputBg->Object());
+        Open(next);
     }));
-    codeInputLeftButton->Setup(engine::Bind(this, [this] { Close(codeInputBg->Object()); }));
-    codeInputRightButton->Setup(engine::Bind(this, [this] {
-        const PasswordCheckType result = CheckCodeAndPasswordInput();
-        if (result == PasswordCheckType::Valid) ApplyCodeTitle();
-        else DataTransferRisultDialog(result, engine::Bind(this, &HomeSystemDataTransfer::ClearInputs));
-    }));
-    for (const engine::Image* window : {warningBg.Get(), codeInputBg.Get()})
+    for (const engine::Image* window : {warningBg.Get(), passBg.Get(), codeBg.Get(), codeInputBg.Get()})
         window->Object()->Parent()->SetActive(false);
     ClearInputs();
 }
 
-void HomeSystemDataTransfer::SetTexts() {
-    const std::pair<engine::Text*, std::uint32_t> texts[] = {
-        {transferLabel, NameId("Msg_Buildin_10002500")},     {transferWord, NameId("Msg_Buildin_10002600")},
-        {transferEx, NameId("Msg_Buildin_10002700")},        {vemoLabel, NameId("Msg_Buildin_10002800")},
-        {vemoWord, NameId("Msg_Buildin_10002900")},          {issueLabel, NameId("Msg_Buildin_10003100")},
-        {issueWord, NameId("Msg_Buildin_10003200")},         {warningWindowTitle, NameId("Msg_Buildin_10003400")},
-        {warningWindowWord, NameId("Msg_Buildin_10003500")}, {warningWindowDetail, NameId("Msg_Buildin_10003600")},
-        {codeInputTitle, NameId("Msg_Buildin_10003800")},    {codeInputWord, NameId("Msg_Buildin_10003900")},
-        {codeInputText, NameId("Msg_Buildin_10004000")},     {passwordInputText, NameId("Msg_Buildin_10004100")}};
-    for (const auto& [text, id] : texts) text->SetText(BuiltinText(id));
-    const std::pair<FlipButton*, std::uint32_t> buttons[] = {
-        {collaboButton, NameId("Msg_Buildin_10003000")},       {issueButton, NameId("Msg_Buildin_10003300")},
-        {detailButton, NameId("Msg_Buildin_10003700")},        {warningLeftButton, NameId("Msg_Buildin_10005100")},
-        {warningRightButton, NameId("Msg_Buildin_10005000")},  {codeInputLeftButton, NameId("Msg_Buildin_10005100")},
-        {codeInputRightButton, NameId("Msg_Buildin_10005200")}};
-    for (const auto& [button, id] : buttons) button->SetButtonText(BuiltinText(id));
+void HomeSystemDataTransfer::ClearInputs() {
+    for (engine::InputField* field : {input.Get(), codeInput.Get(), passwordInput.Get()}) field->SetText("");
 }
 
 void HomeSystemDataTransfer::Open(engine::SceneObject* window, engine::Action callback) {
@@ -102,11 +110,27 @@ void HomeSystemDataTransfer::Close(engine::SceneObject* window, engine::Action c
     })));
 }
 
-// --- a code
+// --- the title's menu takes a code
 
-void HomeSystemDataTransfer::ClearInputs() {
-    codeInput->SetText("");
-    passwordInput->SetText("");
+void HomeSystemDataTransfer::InitFromTitleMenu(engine::Action inCloseAction) {
+    closeAction = std::move(inCloseAction);
+    SetUp(true, engine::Bind(this, &HomeSystemDataTransfer::VemoLoad), codeInputBg->Object());
+    codeInputTitle->SetText(BuiltinText("Msg_Buildin_10003800"));
+    codeInputWord->SetText(BuiltinText("Msg_Buildin_10003900"));
+    codeInputText->SetText(BuiltinText("Msg_Buildin_10004000"));
+    passwordInputText->SetText(BuiltinText("Msg_Buildin_10004100"));
+    codeInputLeftButton->SetButtonText(BuiltinText("Msg_Buildin_10005100"));
+    codeInputRightButton->SetButtonText(BuiltinText("Msg_Buildin_10005200"));
+    for (FlipButton* button :
+         {infoButton.Get(), collaboButton.Get(), issueButton.Get(), detailButton.Get(), warningLeftButton.Get(),
+          warningRightButton.Get(), codeInputLeftButton.Get(), codeInputRightButton.Get()})
+        button->SetSoundPlayerType(Ostravins::GameSound::PlayerType::BuildinSe);
+    codeInputLeftButton->Setup(engine::Bind(this, [this] { Close(codeInputBg->Object()); }));
+    codeInputRightButton->Setup(engine::Bind(this, [this] {
+        const PasswordCheckType result = CheckCodeAndPasswordInput();
+        if (result == PasswordCheckType::Valid) ApplyCodeTitle();
+        else DataTransferRisultDialog(result, engine::Bind(this, &HomeSystemDataTransfer::ClearInputs));
+    }));
 }
 
 auto HomeSystemDataTransfer::CheckCodeAndPasswordInput() const -> PasswordCheckType {
@@ -125,41 +149,46 @@ void HomeSystemDataTransfer::DataTransferRisultDialog(PasswordCheckType result, 
 }
 
 void HomeSystemDataTransfer::ApplyCodeTitle() {
-    answerLock = InputMask::Lock(InputMask::LockType::ConnectingImage);
-    const Ostravins::Config* config = AppDelegator::Instance()->ConfigInstance();
+    AppDelegator* app = AppDelegator::Instance();
+    const Ostravins::Config* config = app->ConfigInstance();
+    const auto lock = std::make_shared<InputMask::Lock>(InputMask::LockType::ConnectingImage);
     Title::ApplyRcode(codeInput->GetText(), passwordInput->GetText(), config->PCode(), config->Pass(),
                       static_cast<std::uint32_t>(OstravinsSystemUtil::GetPlatform()),
-                      engine::Bind(this, &HomeSystemDataTransfer::OnCodeApplied),
-                      engine::Bind(this, [this] { answerLock.Release(); }));
+                      engine::Bind(app, [lock, self = engine::Ref(this)](const Bytes& bytes) {
+                          lock->Release();
+                          WebApiClient::ForgetErrorCode();
+                          Title::TitleApplyRcodeResponse answer;
+                          const bool isGood = Title::TitleApplyRcodeResponse::Deserialize(answer, bytes);
+                          if (isGood) TakeOver(answer.rcodeResult);
+                          if (self) self->OnCodeApplied(isGood);
+                      }),
+                      engine::Bind(app, [lock] { lock->Release(); }));
 }
 
-void HomeSystemDataTransfer::OnCodeApplied(const std::vector<std::uint8_t>& bytes) {
-    answerLock.Release();
-    Title::TitleApplyRcodeResponse answer;
-    WebApiClient::ForgetErrorCode();
-    if (Title::TitleApplyRcodeResponse::Deserialize(answer, bytes)) {
-        TakeOver(answer.rcodeResult);
+void HomeSystemDataTransfer::OnCodeApplied(bool isGood) {
+    constexpr auto wrongCode = WebApiError::Supported::NgTakeoverCode;
+    if (isGood) {
         DataTransferRisultDialog(PasswordCheckType::Valid, engine::Bind(this, [this] {
                                      Close(codeInputBg->Object());
                                      closeAction();
                                  }));
-    } else if (WebApiClient::LastErrorCode() ==
-               static_cast<std::int32_t>(WebApiError::GetSupportedErrorCode(WebApiError::Supported::NgTakeoverCode))) {
+    } else if (WebApiClient::LastErrorCode() == std::int32_t(WebApiError::GetSupportedErrorCode(wrongCode))) {
         DataTransferRisultDialog(PasswordCheckType::InvalidCodeOrPassword,
                                  engine::Bind(this, &HomeSystemDataTransfer::ClearInputs));
     }
 }
 
-void HomeSystemDataTransfer::TakeOver(const Ostravins::WebApi::Container::RcodeResult& account) {
-    // At once: a code is good once, and a game that ends now would lose the account.
-    AppDelegator::Instance()->ConfigInstance()->TakeOver(account.viewerID, account.installID, account.pcode,
-                                                         account.pass);
-}
-
 // --- the publisher's account
 
 void HomeSystemDataTransfer::VemoLoad() {
+    ++run;
     fsm = Quon::FiniteStateMachine({this, &HomeSystemDataTransfer::VemoLoginStart});
+}
+
+engine::Action HomeSystemDataTransfer::Later(void (HomeSystemDataTransfer::*state)(Signal)) {
+    return engine::Bind(this, [this, state, asked = run] {
+        if (run == asked) GoTo(state);
+    });
 }
 
 void HomeSystemDataTransfer::VemoLoginStart(Signal signal) {
@@ -187,16 +216,18 @@ void HomeSystemDataTransfer::AfterSignIn() {
 void HomeSystemDataTransfer::AccessTokenExpireCheck(Signal signal) {
     if (signal != Signal::Enter) return;
     namespace Api = Ostravins::WebApi::Morvath;
-    Api::CheckTokenExpire(
-        MorvathUtil::Instance()->getAccessTokenExpire(),
-        engine::Bind(this,
-                     [this](const Bytes& bytes) {
-                         Api::MorvathCheckTokenExpireResponse answer;
-                         const bool isGood =
-                             Api::MorvathCheckTokenExpireResponse::Deserialize(answer, bytes) && answer.result;
-                         GoTo(isGood ? &HomeSystemDataTransfer::AuthReflesh : &HomeSystemDataTransfer::SignInError);
-                     }),
-        engine::Bind(this, [this] { GoTo(&HomeSystemDataTransfer::SignInError); }));
+    const engine::Action good = Later(&HomeSystemDataTransfer::AuthReflesh),
+                         bad = Later(&HomeSystemDataTransfer::SignInError);
+    Api::CheckTokenExpire(MorvathUtil::Instance()->getAccessTokenExpire(),
+                          engine::Bind(this,
+                                       [good, bad](const Bytes& bytes) {
+                                           Api::MorvathCheckTokenExpireResponse answer;
+                                           const bool isGood =
+                                               Api::MorvathCheckTokenExpireResponse::Deserialize(answer, bytes) &&
+                                               answer.result;
+                                           (isGood ? good : bad)();
+                                       }),
+                          engine::Bind(this, [bad] { bad(); }));
 }
 
 void HomeSystemDataTransfer::AuthReflesh(Signal signal) {
@@ -229,18 +260,19 @@ void HomeSystemDataTransfer::VemoLoadLogic(Signal signal) {
 
 void HomeSystemDataTransfer::LoadUserData() {
     const auto* auth = Morvath::AuthManager::getInstance();
+    const engine::Action error = Later(&HomeSystemDataTransfer::SignInError);
     Title::PlayerLoadUserData(auth->getUserKey(), static_cast<std::uint32_t>(auth->getProviderId()),
                               auth->getProviderKey(), auth->getAccessToken(),
                               static_cast<std::uint32_t>(OstravinsSystemUtil::GetPlatform()),
-                              engine::Bind(this,
-                                           [this](const Bytes& bytes) {
+                              engine::Bind(AppDelegator::Instance(),
+                                           [self = engine::Ref(this)](const Bytes& bytes) {
                                                Title::PlayerLoadUserDataResponse answer;
                                                if (!Title::PlayerLoadUserDataResponse::Deserialize(answer, bytes))
                                                    return;
                                                TakeOver(answer.rcodeResult);
-                                               TellOfAccount(BuiltinText("Msg_Buildin_10009000"));
+                                               if (self) TellOfAccount(BuiltinText("Msg_Buildin_10009000"));
                                            }),
-                              engine::Bind(this, [this] { GoTo(&HomeSystemDataTransfer::SignInError); }));
+                              engine::Bind(this, [error] { error(); }));
 }
 
 void HomeSystemDataTransfer::SignInError(Signal signal) {

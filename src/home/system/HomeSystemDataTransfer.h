@@ -1,29 +1,33 @@
 #pragma once
 
-#include <cstdint>
-#include <vector>
-
 #include "engine/Canvas.h"
-#include "framework/CustomBehaviour.h"
 #include "framework/StateMachine.h"
-#include "ui/InputMask.h"
+#include "gameplay_common/ServerCall.h"
+#include "home/town/HomeScreenCtrl.h"
 
 class FlipButton;
 
-namespace Ostravins::WebApi::Container {
-struct RcodeResult;
-}
-
-/// Brings an account to this device: by a code from the old one, or with the publisher's account.
-class HomeSystemDataTransfer : public Tavro::CustomBehaviour {
+/// Brings an account from one device to another. The town gives a code for it, or links the publisher's account; the
+/// title's menu takes the code, or loads what belongs to that account.
+class HomeSystemDataTransfer : public HomeBaseUI {
 public:
     enum class PasswordCheckType : int { Valid, EmptyCode, EmptyPassword, InvalidCodeOrPassword };
 
-    /// At each opening from the title's menu.
-    void InitFromTitleMenu(engine::Action closeAction);
-    void UpdateLogic() { fsm.UpdateLogic(); }
+    void UpdateLogic() override { fsm.UpdateLogic(); }
     void Open(engine::SceneObject* window, engine::Action callback = nullptr);
     void Close(engine::SceneObject* window, engine::Action callback = nullptr);
+
+    // --- in the town (HomeSystemDataTransfer_Town.cpp)
+    void Init(SceneHome* homeScene) override;
+    void Finish(SceneHome*) override {}
+    PROPERTY(engine::Action, Linkage)
+    PasswordCheckType CheckPassword() const;
+    /// The callback runs when the code is there.
+    void PublishCode(engine::Action callback);
+
+    // --- in the title's menu
+    /// At each opening.
+    void InitFromTitleMenu(engine::Action closeAction);
     PasswordCheckType CheckCodeAndPasswordInput() const;
     void ApplyCodeTitle();
     void DataTransferRisultDialog(PasswordCheckType result, engine::Action closeAction);
@@ -33,13 +37,18 @@ public:
 private:
     using Signal = Quon::FiniteStateMachine::Signal;
 
-    void SetTexts();
-    void OnCodeApplied(const std::vector<std::uint8_t>& answer);
+    /// Both hosts say much the same, the title's menu with texts that come with the program.
+    void SetTexts(bool isTitle);
+    /// `next` is the window that the warning leads to.
+    void SetUp(bool isTitle, engine::Action collaborate, engine::SceneObject* next);
     void ClearInputs();
-    void TakeOver(const Ostravins::WebApi::Container::RcodeResult& account);
+    void RefusePassword(PasswordCheckType reason);
+    void OnCodeApplied(bool isGood);
 
     // --- loading the data of the publisher's account
     void GoTo(void (HomeSystemDataTransfer::*state)(Signal)) { fsm.Transition({this, state}); }
+    /// What an answer leads to; nothing when loading has begun anew meanwhile.
+    engine::Action Later(void (HomeSystemDataTransfer::*state)(Signal));
     void VemoLoginStart(Signal signal);
     void AuthSignIn(Signal signal);
     void AccessTokenExpireCheck(Signal signal);
@@ -68,6 +77,26 @@ private:
     PART(FlipButton, warningLeftButton, "warningBg/");
     PART(FlipButton, warningRightButton, "warningBg/");
 
+    PART(engine::Image, passBg, "password/");
+    PART(engine::Text, passTitle, "passBg/");
+    PART(engine::Text, passWord, "passBg/");
+    PART(engine::Text, passWarning, "passBg/");
+    PART(engine::InputField, input, "passBg/");
+    PART(FlipButton, passLeftButton, "passBg/");
+    PART(FlipButton, passRightButton, "passBg/");
+
+    PART(engine::Image, codeBg, "codeShow/");
+    PART(engine::Text, codeTitle, "codeBg/");
+    PART(engine::Text, codeWord, "codeBg/");
+    PART(engine::Text, codeWarning, "codeBg/");
+    PART(engine::Text, codeText, "codeBg/");
+    PART(engine::Text, code, "codeBg/");
+    PART(engine::Text, passText, "codeBg/");
+    PART(engine::Text, pass, "codeBg/");
+    PART(engine::Text, expiredText, "codeBg/");
+    PART(engine::Text, expired, "codeBg/");
+    PART(FlipButton, codeButton, "codeBg/");
+
     PART(engine::Image, codeInputBg, "codeEntry/");
     PART(engine::Text, codeInputTitle, "codeInputBg/");
     PART(engine::Text, codeInputWord, "codeInputBg/");
@@ -79,6 +108,19 @@ private:
     PART(FlipButton, codeInputRightButton, "codeInputBg/");
 
     Quon::FiniteStateMachine fsm;
+    int run = 0;  // how often loading was begun
     engine::Action closeAction;
-    InputMask::Lock answerLock;
+    ServerCall codeCall;
+};
+
+class HomeSystemDataTransferCtrl : public HomeScreenCtrl<HomeSystemDataTransfer> {
+public:
+    HomeSystemDataTransferCtrl()
+        : HomeScreenCtrl(
+              {.Place = GroupType::Common, .MainUI = "HomeSystemDataTransfer", .Title = "Msg_System_10000401"}) {}
+    PROPERTY(engine::Action, Linkage)
+    void OnBackKey() override;
+
+private:
+    void HandOver(HomeSystemDataTransfer& ui) override { ui.SetLinkage(Linkage()); }
 };
