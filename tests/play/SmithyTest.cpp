@@ -1,0 +1,109 @@
+#include <algorithm>
+
+#include "home/blacksmith/forge/HomeBlacksmithEquipAwakeEffect.h"
+#include "home/blacksmith/forge/HomeBlacksmithEquipCompositeEffect.h"
+#include "home/blacksmith/forge/HomeBlacksmithEquipPowerup.h"
+#include "home/blacksmith/forge/HomeBlacksmithEquipPowerupEffect.h"
+#include "home/blacksmith/forge/HomeBlacksmithUI.h"
+#include "home/blacksmith/list/HomeBlacksmithEquipSelectCtrl.h"
+#include "home/blacksmith/materials/HomeBlacksmithEquipAwake.h"
+#include "home/blacksmith/materials/HomeBlacksmithEquipComposite.h"
+#include "home/blacksmith/materials/HomeBlacksmithEquipCompositeMaterial.h"
+#include "home/blacksmith/materials/HomeBlacksmithMaterialSelect.h"
+#include "tests/support/TownTest.h"
+#include "webapi/ClientDatabase.h"
+
+namespace {
+
+using engine::Driver;
+using Ostravins::WebApi::Container::Equipment;
+
+class SmithyTest : public TownTest {
+protected:
+    static constexpr std::int64_t sword = 1;
+
+    testing::AssertionResult ToSmithy() {
+        for (const auto& step : {ToTown(), CloseNotices(), Press("toBlacksmith")})
+            if (!step) return step;
+        return Settle<HomeBlackSmithTopCtrl>();
+    }
+    /// As the client knows it.
+    static Equipment Piece(std::int64_t eAid) {
+        engine::List<Equipment> pieces{};
+        Ostravins::Database::ClientDatabase::MyAccount()->GetEquipments(pieces);
+        const auto* piece = std::ranges::find(pieces, eAid, &Equipment::eAid);
+        return piece == pieces.end() ? Equipment() : *piece;
+    }
+    static std::uint32_t Gold() {
+        Ostravins::WebApi::Container::Gold gold;
+        Ostravins::Database::ClientDatabase::MyAccount()->GetGold(gold);
+        return gold.Total();
+    }
+    /// From the smithy's menu to the work on the player's sword, which leads every list.
+    template <class Work>
+    testing::AssertionResult Begin(std::string_view menuButton) {
+        if (auto pressed = Press(menuButton); !pressed) return pressed;
+        if (auto listed = Settle<HomeBlacksmithEquipSelectCtrl>(); !listed) return listed;
+        if (auto chosen = Press("Content/0"); !chosen) return chosen;
+        return Settle<Work>();
+    }
+    /// Looks at the scene at the forge until that shows, and goes on.
+    template <class Effect>
+    testing::AssertionResult Watch(std::string_view result, bool isSkipped) {
+        if (auto shown = Settle<Effect>(); !shown) return shown;
+        if (isSkipped && !Driver::Press("button")) return testing::AssertionFailure() << "nothing skips it";
+        if (auto told = Until([result] { return Driver::Shows(result); }); !told) return told;
+        StepSeconds(1);
+        return Press("button");
+    }
+    testing::AssertionResult BackToMenu() {
+        Driver::Back();
+        if (auto listed = Settle<HomeBlacksmithEquipSelectCtrl>(); !listed) return listed;
+        Driver::Back();
+        return Settle<HomeBlackSmithTopCtrl>();
+    }
+};
+
+TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndComposedAndStaysSo) {
+    ASSERT_TRUE(ToSmithy());
+    const std::uint32_t gold = Gold();
+    ASSERT_TRUE(Begin<HomeBlacksmithEquipPowerupCtrl>("powerupBtn"));
+    ASSERT_TRUE(Press("upgradeButton"));
+    ASSERT_TRUE(Watch<HomeBlacksmithEquipPowerupEffectCtrl>("POWERED UP", false));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipPowerupCtrl>()) << "there is more to be had";
+    EXPECT_EQ(Piece(sword).eLV, 2u);
+    EXPECT_EQ(Gold(), gold - 200);
+    ASSERT_TRUE(BackToMenu());
+
+    ASSERT_TRUE(Begin<HomeBlacksmithEquipAwakeCtrl>("awakeBtn"));
+    ASSERT_TRUE(Press("materialIcons0/selectIcon"));
+    ASSERT_TRUE(Settle<HomeBlacksmithMaterialSelectCtrl>());
+    for (int stone = 0; stone < 2; ++stone) ASSERT_TRUE(Press("plusBtn"));
+    ASSERT_TRUE(Press("okButton"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipAwakeCtrl>());
+    ASSERT_TRUE(Press("goldAndOrbButton"));
+    ASSERT_TRUE(Watch<HomeBlacksmithEquipAwakeEffectCtrl>("AWAKENED", true));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipAwakeCtrl>());
+    EXPECT_EQ(Piece(sword).syLV, 2u);
+    EXPECT_EQ(Gold(), gold - 1200);
+    ASSERT_TRUE(BackToMenu());
+
+    ASSERT_TRUE(Begin<HomeBlacksmithEquipCompositeCtrl>("compositeBtn"));
+    ASSERT_TRUE(Press("materialIconRoot/baseMaterialItem"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeMaterialCtrl>());
+    ASSERT_TRUE(Press("plusBtn"));
+    ASSERT_TRUE(Press("okBtn"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
+    ASSERT_TRUE(Press("excuteBtn"));
+    ASSERT_TRUE(Watch<HomeBlacksmithEquipCompositeEffectCtrl>("equipCompositeLevel", false));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
+    const Equipment finished = Piece(sword);
+    EXPECT_GE(finished.coExp, 200u);
+
+    ASSERT_TRUE(ToTown());
+    EXPECT_EQ(Piece(sword).eLV, 2u);
+    EXPECT_EQ(Piece(sword).syLV, 2u);
+    EXPECT_EQ(Piece(sword).coExp, finished.coExp);
+}
+
+}  // namespace
