@@ -63,7 +63,7 @@ bool EquipmentViewBase::ShowSkills(const TableContainer& container, std::uint32_
     const std::vector<std::uint16_t> nextLevels = next.SkillLevelsValue(container.EquipmentUpgradeAccessor());
     // Lists of one row may have different lengths: a skill counts as far as all of them go.
     const std::size_t whole = std::min({types.size(), groups.size(), levels.size(), nextLevels.size()});
-    for (std::size_t i = 0; i < std::min(types.size(), skillItemUI.size()); ++i) {
+    for (std::size_t i = 0; i < skillItemUI.size(); ++i) {
         const bool isSkill = i < whole && types[i] != 0 && groups[i] != 0 && levels[i] != 0 && nextLevels[i] != 0;
         skillItemUI[i]->Object()->SetActive(isSkill);
         if (!isSkill) continue;

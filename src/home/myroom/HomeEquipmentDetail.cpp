@@ -78,6 +78,7 @@ void HomeEquipmentDetail::UpdateLogic() { equipmentDetail->UpdateLogic(); }
 
 void HomeEquipmentDetail::Finish(SceneHome* homeScene) {
     if (!std::exchange(isOpen, false)) return;
+    equipmentDetail->Finish();  // parts of it lie on the front canvas, and would stay there
     CommonUI::Instance()->SetHeaderActive(prevHeaderState);
     CommonUI::Instance()->SetFooterActive(prevFooterState);
     homeScene->SetActiveToModelCamera(false, 1, false);
