@@ -141,11 +141,9 @@ void SceneTitle::OnLogin(const std::vector<std::uint8_t>& bytes) {
     Player::PlayerLoginOrCreateResponse answer;
     WebApiClient::ForgetErrorCode();  // that of an earlier login would take the account away
     // An answer without an account must not take the place of the one that is stored.
-    if (!Player::PlayerLoginOrCreateResponse::Deserialize(answer, bytes) || answer.viewerID <= 0) {
-        const auto otherDevice =
-            static_cast<std::int32_t>(WebApiError::GetSupportedErrorCode(WebApiError::Supported::LoginAtOtherDevices));
-        return WebApiClient::LastErrorCode() == otherDevice ? OnLoginAtOtherDevices() : LoginFailed();
-    }
+    if (!Player::PlayerLoginOrCreateResponse::Deserialize(answer, bytes) || answer.viewerID <= 0)
+        return WebApiError::WasRefusedFor(WebApiError::Supported::LoginAtOtherDevices) ? OnLoginAtOtherDevices()
+                                                                                      : LoginFailed();
     Config* config = AppDelegator::Instance()->ConfigInstance();
     config->SetViewerID(answer.viewerID);
     if (!answer.pcode.empty() && !answer.pass.empty())

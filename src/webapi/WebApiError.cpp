@@ -14,6 +14,7 @@
 #include "masterdata/Accessor.h"
 #include "masterdata/MessageRows.h"
 #include "ui/CommonUI.h"
+#include "webapi/WebApiClient.h"
 
 namespace Ostravins::WebApi {
 
@@ -93,6 +94,10 @@ bool WebApiError::IsSupported(std::int32_t errorCode) {
 std::uint32_t WebApiError::GetSupportedErrorCode(Supported key) {
     const auto index = static_cast<std::size_t>(key);
     return index < std::size(errorsSupportedCode) ? errorsSupportedCode[index] : 0;
+}
+
+bool WebApiError::WasRefusedFor(Supported reason) {
+    return WebApiClient::LastErrorCode() == static_cast<std::int32_t>(GetSupportedErrorCode(reason));
 }
 
 }  // namespace Ostravins::WebApi

@@ -45,6 +45,8 @@ public:
 
     static bool IsSupported(std::int32_t errorCode);
     static std::uint32_t GetSupportedErrorCode(Supported key);
+    /// Whether the server's last refusal was that one.
+    static bool WasRefusedFor(Supported reason);
 
 private:
     static void GoTitle();

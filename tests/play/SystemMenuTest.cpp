@@ -5,11 +5,14 @@
 #include "home/info/HomeSystemCredit.h"
 #include "home/info/HomeSystemMatchingBonus.h"
 #include "home/options/HomeSystemOption.h"
+#include "home/system/HomePlayerInit.h"
 #include "home/system/HomeSystemDataTransfer.h"
 #include "home/system/HomeSystemMenu.h"
+#include "home/top/HomeGuildTopCtrl.h"
 #include "home/town/SceneHome.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
+#include "webapi/ClientDatabase.h"
 
 namespace {
 
@@ -102,6 +105,25 @@ TEST_F(SystemMenuTest, GivesACodeForAnotherDevice) {
     StepSeconds(0.5);
     Driver::Back();
     EXPECT_TRUE(Settle<HomeSystemMenuCtrl>());
+}
+
+TEST_F(SystemMenuTest, ANewPlayerChoosesJobGenderAndName) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    home->EntryUI<HomePlayerInitCtrl>(UIControllerManager::UIControllType::Close);
+    ASSERT_TRUE(Settle<HomePlayerInitCtrl>());
+    ASSERT_TRUE(Press("decideButton"));
+    ASSERT_TRUE(ReadNotice("Please enter a text."));
+    ASSERT_TRUE(Press("Mage"));
+    ASSERT_TRUE(Press("woman"));
+    ASSERT_TRUE(Driver::Type("nameInput", "Ada"));
+    ASSERT_TRUE(Press("decideButton"));
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    Ostravins::WebApi::Container::UserMain user;
+    ASSERT_TRUE(Ostravins::Database::ClientDatabase::MyAccount()->GetUserMain(user));
+    EXPECT_EQ(user.uName, "Ada");
+    EXPECT_EQ(user.geID, 2u);
+    EXPECT_NE(user.jID, 7u);
 }
 
 }  // namespace

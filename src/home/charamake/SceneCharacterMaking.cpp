@@ -13,6 +13,8 @@
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "gameplay_common/StoreAnswer.h"
+#include "home/charamake/NameError.h"
 #include "home/hall/HomeActorPoint.h"
 #include "home/myroom/HomeMyRoomPlayerCollider.h"
 #include "home/story/TutorialManager.h"
@@ -43,30 +45,6 @@ constexpr float CameraTweenTime = 0.2f, headFocusCameraPosOffsetY = 0.05f;
 
 std::string Text(std::uint32_t id) { return GameMessageUtil::GetMessage(id); }
 const TableContainer& Tables() { return *AppDelegator::Instance()->TableContainer(); }
-
-void StoreUser(std::uint32_t isSent, const Container::UserMain& user) {
-    if (isSent != 0) ClientDatabase::MyAccount()->SetUserMain(user);
-}
-
-void StoreJobs(std::uint32_t updated, const engine::List<Container::Job>& jobs) {
-    Ostravins::Database::StoreList(ClientDatabase::MyAccount(), updated, jobs, &DBMyAccount::SetJobs,
-                                   &DBMyAccount::OverwriteJobs);
-}
-
-template <class T>
-void StoreWhole(const engine::List<T>& list, void (DBMyAccount::*set)(const engine::List<T>&)) {
-    if (!list.IsAbsent()) (ClientDatabase::MyAccount()->*set)(list);
-}
-
-void TellNameError() {
-    constexpr int Empty = 12001, Forbidden = 12002;
-    const int error = Ostravins::WebApi::WebApiClient::LastErrorCode();
-    if (error != Empty && error != Forbidden) return;
-    CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
-        Text(NameId("Msg_Public_10024400")),
-        Text(error == Empty ? NameId("Msg_Public_10024600") : NameId("Msg_Public_10024500")),
-        Text(NameId("Msg_Public_10002500")), nullptr, 0.1f);
-}
 
 }  // namespace
 
@@ -139,7 +117,7 @@ void SceneCharacterMaking::SendLooks(const CharacterMakingRoot::AvatarData* choi
                        greeting, received, failed);
         },
         [done](const Calls::PlayerSetResponse* answer) {
-            if (answer) StoreUser(answer->responseduser, answer->user);
+            if (answer) Ostravins::Store(*answer);
             else TellNameError();
             done(answer);
         });
@@ -165,12 +143,7 @@ engine::Routine SceneCharacterMaking::Initialize() {
     Call<Calls::PlayerInitResponse>(
         InputMask::LockType::NoneImage, [](auto received, auto failed) { Calls::Init(1, 0, received, failed); },
         [](const Calls::PlayerInitResponse* answer) {
-            if (!answer) return;
-            StoreUser(answer->responseduser, answer->user);
-            if (answer->responsedinfo != 0) ClientDatabase::MyAccount()->SetUserInfo(answer->info);
-            StoreJobs(answer->updatedjobs, answer->jobs);
-            StoreWhole(answer->equipments, &DBMyAccount::SetEquipments);
-            StoreWhole(answer->portables, &DBMyAccount::SetPortableItems);
+            if (answer) Ostravins::Store(*answer);
         });
     while (isCalling || !jobs->IsDone() || !hair->IsDone() || !colors->IsDone()) co_await engine::NextFrame();
     const auto jobIcons = jobs->GetAsset<SpriteScriptableObject>(),
@@ -272,19 +245,7 @@ void SceneCharacterMaking::SendJob(std::uint32_t jobId, Done done) {
         InputMask::LockType::LoadingImage,
         [jobId](auto received, auto failed) { Calls::Change(jobId, received, failed); },
         [done](const Calls::PlayerChangeResponse* answer) {
-            if (answer) {
-                StoreUser(answer->responseduser, answer->user);
-                StoreJobs(answer->updatedjobs, answer->jobs);
-                StoreWhole(answer->decks, &DBMyAccount::SetDecks);
-                StoreWhole(answer->decksrunes, &DBMyAccount::SetDeckSrunes);
-                StoreWhole(answer->launchers, &DBMyAccount::SetLaunchers);
-                StoreWhole(answer->skills, &DBMyAccount::SetSkills);
-                StoreWhole(answer->askills, &DBMyAccount::SetActiveSkills);
-                StoreWhole(answer->pskills, &DBMyAccount::SetPassiveSkills);
-                Ostravins::Database::StoreList(ClientDatabase::MyAccount(), answer->updatednews != 0, answer->news,
-                                               &DBMyAccount::SetNews, &DBMyAccount::OverwriteNews);
-                ClientDatabase::MyAccount()->SetFittingEquipments();
-            }
+            if (answer) Ostravins::Store(*answer);
             done(answer);
         });
 }

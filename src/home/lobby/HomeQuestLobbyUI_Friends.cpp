@@ -140,8 +140,7 @@ void HomeQuestLobbyUI::FriendSend(std::uint32_t viewerId, FriendSendType type) {
 }
 
 void HomeQuestLobbyUI::TellFriendLimit() {
-    const auto code = static_cast<std::uint32_t>(Ostravins::WebApi::WebApiClient::LastErrorCode());
-    const auto is = [code](WebApiError::Supported error) { return WebApiError::GetSupportedErrorCode(error) == code; };
+    const auto is = WebApiError::WasRefusedFor;
     const char* text = is(WebApiError::Supported::FriendMyLimit)     ? "Msg_Friend_10003112"
                        : is(WebApiError::Supported::FriendYourLimit) ? "Msg_Friend_10003111"
                                                                      : nullptr;

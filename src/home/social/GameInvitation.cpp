@@ -50,9 +50,7 @@ void GameInvitation::Join(const Container::QuestRoom& room) {
     Quest::Join(RoomNumber(), Password(), engine::Bind(this, [this, room](const Bytes& bytes) {
                     Quest::QuestJoinResponse answer;
                     if (!Quest::QuestJoinResponse::Deserialize(answer, bytes)) {
-                        constexpr auto reason = WebApiError::Supported::NotQuestRelease;
-                        const bool isClosed =
-                            WebApiClient::LastErrorCode() == std::int32_t(WebApiError::GetSupportedErrorCode(reason));
+                        const bool isClosed = WebApiError::WasRefusedFor(WebApiError::Supported::NotQuestRelease);
                         return NotJoin(isClosed ? notReleased : cannotJoin);
                     }
                     Uncover(fadeToLobby);

@@ -166,13 +166,12 @@ void HomeSystemDataTransfer::ApplyCodeTitle() {
 }
 
 void HomeSystemDataTransfer::OnCodeApplied(bool isGood) {
-    constexpr auto wrongCode = WebApiError::Supported::NgTakeoverCode;
     if (isGood) {
         DataTransferRisultDialog(PasswordCheckType::Valid, engine::Bind(this, [this] {
                                      Close(codeInputBg->Object());
                                      closeAction();
                                  }));
-    } else if (WebApiClient::LastErrorCode() == std::int32_t(WebApiError::GetSupportedErrorCode(wrongCode))) {
+    } else if (WebApiError::WasRefusedFor(WebApiError::Supported::NgTakeoverCode)) {
         DataTransferRisultDialog(PasswordCheckType::InvalidCodeOrPassword,
                                  engine::Bind(this, &HomeSystemDataTransfer::ClearInputs));
     }

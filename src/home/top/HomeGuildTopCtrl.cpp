@@ -350,9 +350,7 @@ void HomeGuildTopCtrl::OnPackReceived(const Home::HomeReceivelpbonusResponse* an
         return window->SetUp(answer->lpbonuses[0], engine::Bind(window, [window] { window->Object()->SetActive(false); }),
                              false);
     }
-    if (WebApiClient::LastErrorCode() !=
-        static_cast<std::int32_t>(WebApiError::GetSupportedErrorCode(WebApiError::Supported::PackLimitOver)))
-        return;
+    if (!WebApiError::WasRefusedFor(WebApiError::Supported::PackLimitOver)) return;
     const auto text = [](const char* name) { return GameMessageUtil::GetMessage(Tavro::NameId(name)); };
     Home()->Dialog()->OpenMessageSingleDialog(text("Msg_Shop_10010500"), text("Msg_Shop_10010400"),
                                               text("Msg_Public_10000100"), 0, DialogKey::None);

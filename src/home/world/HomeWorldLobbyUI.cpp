@@ -142,8 +142,7 @@ void HomeWorldLobbyUI::StartWorldBattle() {
 }
 
 void HomeWorldLobbyUI::TellRefusal() {
-    const auto code = static_cast<std::uint32_t>(Ostravins::WebApi::WebApiClient::LastErrorCode());
-    const auto is = [code](WebApiError::Supported error) { return WebApiError::GetSupportedErrorCode(error) == code; };
+    const auto is = WebApiError::WasRefusedFor;
     if (is(WebApiError::Supported::WorldMissionTimeLimit)) {
         HomeUIDialog* dialog = CommonUI::Instance()->SystemDialog();
         return dialog->OpenMessageSingleDialogAfterCloseMessage(

@@ -144,10 +144,9 @@ void HomeWorldSearchPlayerUI::CheckRoom(const FriendInfo& info) {
                 BattleDataContainer::WorldMapWayData.assign(ways.begin(), ways.end());
                 return cachedHomeScene->ToWorldLobby(world, room);
             }
-            const auto code = static_cast<std::uint32_t>(Ostravins::WebApi::WebApiClient::LastErrorCode());
-            if (code == WebApiError::GetSupportedErrorCode(WebApiError::Supported::WorldFriendRoomLimit))
+            if (WebApiError::WasRefusedFor(WebApiError::Supported::WorldFriendRoomLimit))
                 TellRefusal("Msg_Guild_10019500");
-            else if (code == WebApiError::GetSupportedErrorCode(WebApiError::Supported::WorldFriendRoomNone))
+            else if (WebApiError::WasRefusedFor(WebApiError::Supported::WorldFriendRoomNone))
                 TellRefusal("Msg_Guild_10033600");
         });
 }

@@ -282,8 +282,7 @@ void HomeQuestPartyRecruit::OnRecruited(std::uint32_t roomNumber, const RecruitI
 }
 
 void HomeQuestPartyRecruit::CheckNgWord() {
-    constexpr auto refused = WebApiError::Supported::NgWord;
-    if (WebApiClient::LastErrorCode() != std::int32_t(WebApiError::GetSupportedErrorCode(refused))) return;
+    if (!WebApiError::WasRefusedFor(WebApiError::Supported::NgWord)) return;
     SetComment(MessageText(greetingText));
     uiDialog->OpenMessageSingleDialogAfterCloseMessage(MessageText("Msg_Public_10024400"),
                                                        MessageText("Msg_Public_10024500"),

@@ -46,10 +46,6 @@ constexpr Tab allTabs[] = {
     {RecruitCondition::Password, "Msg_Guild_10000705", "Msg_Guild_10025200"},
 };
 
-bool IsRefusedWith(WebApiError::Supported reason) {
-    return WebApiClient::LastErrorCode() == std::int32_t(WebApiError::GetSupportedErrorCode(reason));
-}
-
 }  // namespace
 
 void HomeQuestMultiRoomSelect::SetRooms(const engine::List<Room>& rooms, const engine::List<RoomUser>& users) {
@@ -289,12 +285,12 @@ void HomeQuestMultiRoomSelect::OnRefused(const Room& room, bool isLock) {
     using Supported = WebApiError::Supported;
     constexpr const char* title = "Msg_Guild_10011000";
     if (WebApiClient::LastErrorCode() == 0) return;  // no answer at all, of which the player was told
-    if (IsRefusedWith(Supported::RoomAlready) || IsRefusedWith(Supported::RoomLimit))
+    if (WebApiError::WasRefusedFor(Supported::RoomAlready) || WebApiError::WasRefusedFor(Supported::RoomLimit))
         JoinError(room, title, "Msg_Guild_10011100");
     else if (isLock)
         home->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
             MessageText("Msg_Guild_10012800"), MessageText("Msg_Guild_10013000"), MessageText(okText), nullptr);
-    else if (IsRefusedWith(Supported::RoomContinue)) JoinError(room, "Msg_Guild_10022700", "Msg_Guild_10031300");
+    else if (WebApiError::WasRefusedFor(Supported::RoomContinue)) JoinError(room, "Msg_Guild_10022700", "Msg_Guild_10031300");
     else JoinError(room, title, "Msg_Guild_10011200");
 }
 

@@ -31,10 +31,6 @@ constexpr const char *friendTitle = "Msg_Friend_10003100", *okText = "Msg_Public
                      *nameTitle = "Msg_Guild_10024600", *cannotUse = "Msg_Public_10024400",
                      *badWord = "Msg_Public_10024500";
 
-bool IsRefusedFor(WebApiError::Supported reason) {
-    return WebApiClient::LastErrorCode() == static_cast<std::int32_t>(WebApiError::GetSupportedErrorCode(reason));
-}
-
 /// Friends and blocked players both: so many can be on one list.
 int ListLimit(const TableContainer& tables) {
     const auto defines = tables.All<Master::SystemDefinesMaster>();
@@ -162,11 +158,11 @@ void ProfileUI::TellRefusal(FriendSendType actionId, engine::Action callback) {
     using Supported = WebApiError::Supported;
     const bool isRequest = actionId == FriendSendType::Request;
     // Somebody else was faster, or the other one has thought better of it: the lists are to show that.
-    if (IsRefusedFor(Supported::FriendSendNone)) return Tell(friendTitle, "Msg_Friend_10007600", std::move(callback));
+    if (WebApiError::WasRefusedFor(Supported::FriendSendNone)) return Tell(friendTitle, "Msg_Friend_10007600", std::move(callback));
     if (!isRequest && actionId != FriendSendType::Agreement) return;
-    if (IsRefusedFor(Supported::FriendMyLimit))
+    if (WebApiError::WasRefusedFor(Supported::FriendMyLimit))
         Tell(friendTitle, isRequest ? "Msg_Friend_10003110" : "Msg_Friend_10003112");
-    else if (IsRefusedFor(Supported::FriendYourLimit))
+    else if (WebApiError::WasRefusedFor(Supported::FriendYourLimit))
         Tell(friendTitle, isRequest ? "Msg_Friend_10003109" : "Msg_Friend_10003111");
 }
 
@@ -195,7 +191,7 @@ void ProfileUI::NgApi(bool isNgState) {
         [&](auto received, auto failed) { (isNgState ? User::ClearNg : User::SetNg)(UserData().uID, received, failed); },
         [this, isNgState](const User::UserSetNgResponse* answer) {
             if (!answer) {
-                if (!isNgState && IsRefusedFor(WebApiError::Supported::NgLimit)) IsNgListOver(true);
+                if (!isNgState && WebApiError::WasRefusedFor(WebApiError::Supported::NgLimit)) IsNgListOver(true);
                 return;
             }
             StoreBlocked(*answer, !isNgState);
@@ -231,7 +227,7 @@ void ProfileUI::ReportApi(const std::string& reportWord) {
         this, [&](auto received, auto failed) { User::Report(UserData().uID, reportWord, received, failed); },
         [this](const User::UserReportResponse* answer) {
             if (answer) Tell(reportTitle, "Msg_Friend_10005500");
-            else if (IsRefusedFor(WebApiError::Supported::NgWord)) Tell(cannotUse, badWord);
+            else if (WebApiError::WasRefusedFor(WebApiError::Supported::NgWord)) Tell(cannotUse, badWord);
         });
 }
 
@@ -274,9 +270,9 @@ void ProfileUI::SetPlayer(const std::string& name, const std::string& greeting) 
                 Store(*answer);
                 userName->SetText(name);
                 profPlayerStatus->SetGreeting(greeting);
-            } else if (IsRefusedFor(WebApiError::Supported::InputNone)) {
+            } else if (WebApiError::WasRefusedFor(WebApiError::Supported::InputNone)) {
                 Tell(cannotUse, "Msg_Public_10024600");
-            } else if (IsRefusedFor(WebApiError::Supported::NgWord)) {
+            } else if (WebApiError::WasRefusedFor(WebApiError::Supported::NgWord)) {
                 Tell(cannotUse, badWord);
             }
         });

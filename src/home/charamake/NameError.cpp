@@ -1,0 +1,15 @@
+#include "home/charamake/NameError.h"
+
+#include "gameplay_common/MessageText.h"
+#include "home/town/HomeUIDialog.h"
+#include "ui/CommonUI.h"
+#include "webapi/WebApiError.h"
+
+void TellNameError() {
+    using Ostravins::WebApi::WebApiError;
+    const bool isEmpty = WebApiError::WasRefusedFor(WebApiError::Supported::InputNone);
+    if (!isEmpty && !WebApiError::WasRefusedFor(WebApiError::Supported::NgWord)) return;
+    CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
+        MessageText("Msg_Public_10024400"), MessageText(isEmpty ? "Msg_Public_10024600" : "Msg_Public_10024500"),
+        MessageText("Msg_Public_10002500"), nullptr, 0.1f);
+}

@@ -1,0 +1,145 @@
+#include "home/system/HomePlayerInit.h"
+
+#include <algorithm>
+
+#include "gameplay_common/GameSound.h"
+#include "gameplay_common/MessageText.h"
+#include "gameplay_common/StoreAnswer.h"
+#include "home/charamake/NameError.h"
+#include "home/town/HomeCommonUI.h"
+#include "home/town/SceneHome.h"
+#include "masterdata/Accessor.h"
+#include "masterdata/MessageRows.h"
+#include "masterdata/OstravinsAccessorUtil.h"
+#include "masterdata/TableContainer.h"
+#include "ui/CommonUI.h"
+#include "ui/FlipButton.h"
+#include "ui/SpriteScriptableObject.h"
+#include "webapi/ClientDatabase.h"
+#include "webapi/Player.h"
+
+REGISTER_TEMPLATE("UI/Home/HomePlayerInit", HomePlayerInit)
+REGISTER_COMPONENT(JobToggleButton)
+
+using Ostravins::GameSound, Ostravins::GenderType, Ostravins::Master::JobList;
+namespace Calls = Ostravins::WebApi::Player;
+
+namespace {
+/// By place; what comes after them has the last one.
+constexpr engine::Color frameColors[] = {{1, 0, 0, 1}, {1, 0.92f, 0.016f, 1}, {0, 0, 1, 1}, {0.733f, 0.294f, 1, 1}};
+}  // namespace
+
+// --- a job
+
+void JobToggleButton::Setup(const JobList& row, engine::ToggleGroup* group, engine::Color color, Callback callback) {
+    job = row;
+    activeCallback = std::move(callback);
+    frame->SetColor(color);
+    toggle->SetGroup(group);
+    toggle->OnValueChanged().Clear();
+    toggle->OnValueChanged().Add(engine::Bind(this, &JobToggleButton::OnToggle));
+}
+
+void JobToggleButton::SetGender(GenderType gender, const TableContainer& tables, const SpriteScriptableObject& sprites) {
+    jobName->SetText(OstravinsAccessorUtil::GetMessage(job.NameMsgID, *tables.JobNameAccessor()));
+    OstravinsAccessorUtil::SetJobSpriteAndMaterial(job, gender, *tables.JobAccessor(), sprites, *jobImage, false);
+}
+
+void JobToggleButton::TurnOnQuietly() {
+    canPlaySe = false;
+    toggle->SetIsOn(true);
+    canPlaySe = true;
+}
+
+void JobToggleButton::OnToggle(bool active) {
+    Object()->SetLocalScale(engine::Vec3(active ? 1.2f : 1));
+    if (!active) return;
+    activeCallback(job.Id);
+    auto* player = canPlaySe ? GameSound::FindSoundPlayer(GameSound::PlayerType::Common) : nullptr;
+    if (player) player->Request(1);
+}
+
+// --- the screen
+
+void HomePlayerInit::Init(SceneHome* homeScene) {
+    home = homeScene;
+    SetHeaderProfileActive();
+    MakeJobs();
+    for (const auto& [toggle, gender] : {std::pair(man.Get(), GenderType::Male), {woman.Get(), GenderType::Female}})
+        toggle->OnValueChanged().Add(
+            engine::Bind(this, [this, gender](bool isOn) { SetGender(isOn ? gender : genderId); }));
+    SetGender(genderId);
+    decideButton->Setup(engine::Bind(this, &HomePlayerInit::Decide));
+    decideButton->Object()->SetActive(nowJobId != 0);
+    Object()->SetActive(true);
+}
+
+void HomePlayerInit::MakeJobs() {
+    engine::List<Ostravins::WebApi::Container::Job> owned{};
+    Ostravins::Database::ClientDatabase::MyAccount()->GetJobs(owned);
+    std::vector<JobList> rows;
+    for (const auto& job : owned)
+        if (JobList row; home->TableContainer()->GetJobList(job.jID, row)) rows.push_back(row);
+    std::ranges::sort(rows, {}, &JobList::DispOrder);
+    jobToggle->Object()->SetActive(false);
+    const float width = jobToggle->Object()->Size().x;
+    for (std::size_t i = 0; i < rows.size(); ++i) {
+        JobToggleButton* button = jobs.emplace_back(engine::Instantiate(jobToggle.Get(), jobGroup->Object()));
+        button->Object()->SetActive(true);
+        button->Object()->SetAnchoredPosition(
+            {width * (static_cast<float>(i) - static_cast<float>(rows.size()) * 0.5f + 0.5f), 0});
+        button->Setup(rows[i], jobGroup, frameColors[std::min(i, std::size(frameColors) - 1)],
+                      engine::Bind(this, [this](std::uint32_t id) { nowJobId = id; }));
+    }
+    if (!jobs.empty()) jobs.front()->TurnOnQuietly();
+}
+
+void HomePlayerInit::SetGender(GenderType gender) {
+    genderId = gender;
+    man->SetIsOnQuietly(gender == GenderType::Male);
+    woman->SetIsOnQuietly(gender == GenderType::Female);
+    const auto sprites = home->GetSpriteScriptable(SceneHome::IconType::JobIcon);
+    for (const auto& button : jobs) button->SetGender(gender, *home->TableContainer(), *sprites);
+}
+
+void HomePlayerInit::Decide() {
+    setCall.Send<Calls::PlayerSetResponse>(
+        this,
+        [this](auto received, auto failed) {
+            Calls::Set(nameInput->GetText(), static_cast<std::uint32_t>(genderId), 0, 0, 0, 0, 0,
+                       MessageText("Msg_System_10001500"), received, failed);
+        },
+        [this](const Calls::PlayerSetResponse* answer) {
+            if (!answer) return TellNameError();
+            Ostravins::Store(*answer);
+            home->ToHomeMain(true);
+        });
+}
+
+void HomePlayerInit::Finish(SceneHome* homeScene) {
+    CommonUI::Instance()->SetHeaderActive(true);
+    CommonUI::Instance()->SetFooterActive(true);
+    homeScene->HomeUIObject()->Init(homeScene);
+    Object()->SetActive(false);
+}
+
+// --- its controller
+
+void HomePlayerInitCtrl::OnLoadStart() {
+    HomeScreenCtrl::OnLoadStart();
+    initCall.Send<Calls::PlayerInitResponse>(
+        this, [](auto received, auto failed) { Calls::Init(1, 0, received, failed); },
+        [](const Calls::PlayerInitResponse* answer) {
+            if (answer) Ostravins::Store(*answer);
+        });
+}
+
+void HomePlayerInitCtrl::OnExitConnectStart() {
+    jobCall.Send<Calls::PlayerChangeResponse>(
+        this, [this](auto received, auto failed) { Calls::Change(MainUI()->JobId(), received, failed); },
+        [this](const Calls::PlayerChangeResponse* answer) {
+            if (!answer) return;
+            Ostravins::Store(*answer);
+            Home()->OnChangedJob();
+        });
+}

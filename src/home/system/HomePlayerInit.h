@@ -1,0 +1,76 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Canvas.h"
+#include "gameplay_common/GenderType.h"
+#include "gameplay_common/ServerCall.h"
+#include "home/town/HomeScreenCtrl.h"
+#include "masterdata/JobRows.h"
+
+class FlipButton;
+class SpriteScriptableObject;
+class TableContainer;
+
+/// A job to choose, with its icon for the chosen gender.
+class JobToggleButton : public Tavro::CustomBehaviour {
+public:
+    using Callback = engine::Callback<void(std::uint32_t jobId)>;
+
+    void Setup(const Ostravins::Master::JobList& row, engine::ToggleGroup* group, engine::Color color, Callback callback);
+    void SetGender(Ostravins::GenderType gender, const TableContainer& tables, const SpriteScriptableObject& sprites);
+    void TurnOnQuietly();
+
+private:
+    void OnToggle(bool active);
+
+    PART(engine::Toggle, toggle, ".");
+    PART(engine::Image, jobImage);
+    PART(engine::Text, jobName);
+    PART(engine::Image, frame);
+    Ostravins::Master::JobList job;
+    Callback activeCallback;
+    bool canPlaySe = true;
+};
+
+/// Where a new player may choose his first job, his gender and his name.
+class HomePlayerInit : public HomeBaseUI {
+public:
+    void Init(SceneHome* homeScene) override;
+    void UpdateLogic() override {}
+    void Finish(SceneHome* homeScene) override;
+    std::uint32_t JobId() const { return nowJobId; }
+
+private:
+    void MakeJobs();
+    void SetGender(Ostravins::GenderType gender);
+    void Decide();
+
+    PART(FlipButton, decideButton);
+    PART(engine::Toggle, man);
+    PART(engine::Toggle, woman);
+    PART(engine::ToggleGroup, jobGroup);
+    PART(JobToggleButton, jobToggle, "jobGroup/");
+    PART(engine::InputField, nameInput);
+
+    engine::Ref<SceneHome> home;
+    std::vector<engine::Ref<JobToggleButton>> jobs;
+    std::uint32_t nowJobId = 0;
+    Ostravins::GenderType genderId = Ostravins::GenderType::Male;
+    ServerCall setCall;
+};
+
+class HomePlayerInitCtrl : public HomeScreenCtrl<HomePlayerInit> {
+public:
+    HomePlayerInitCtrl()
+        : HomeScreenCtrl({.Place = GroupType::Common, .MainUI = "HomePlayerInit", .HasReturn = false}) {}
+    void OnLoadStart() override;
+    /// The job follows when the player's name has been taken.
+    void OnExitConnectStart() override;
+    bool OnExitConnecting() override { return jobCall.IsWaiting(); }
+
+private:
+    bool IsWaiting() override { return initCall.IsWaiting(); }
+
+    ServerCall initCall, jobCall;
+};
