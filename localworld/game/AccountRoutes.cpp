@@ -73,14 +73,6 @@ Account& SignIn(Visit& visit, const PlayerLoginOrCreateRequest& request, PlayerL
     return *account;
 }
 
-/// Names that would pass for those of the people who run the game.
-bool IsForbidden(std::string text) {
-    std::ranges::transform(text, text.begin(), [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
-    for (const char* word : {"admin", "moderator", "operator"})
-        if (text.find(word) != std::string::npos) return true;
-    return false;
-}
-
 Container::RcodeResult HandOver(Account& account) {
     return {.installID = account.installID,
             .viewerID = account.viewerID,
@@ -108,6 +100,12 @@ Container::RcodeResult LoadPublished(Visit& visit, const std::string& userKey, c
 
 }  // namespace
 
+void CheckWords(std::string text) {
+    std::ranges::transform(text, text.begin(), [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
+    for (const char* word : {"admin", "moderator", "operator"})
+        if (text.find(word) != std::string::npos) throw Refusal(WebApiError::Supported::NgWord);
+}
+
 void Routes::AddAccount() {
     Add<PlayerLoginOrCreateRequest, PlayerLoginOrCreateResponse>("player/loginorcreate",
                                                                  [](Visit& visit, const auto& request, auto& answer) {
@@ -130,8 +128,8 @@ void Routes::AddAccount() {
     });
     Add<PlayerSetRequest, PlayerSetResponse>("player/set", [](Visit& visit, const auto& request, auto&) {
         if (request.uName.empty()) throw Refusal(WebApiError::Supported::InputNone);
-        if (IsForbidden(request.uName.Get()) || IsForbidden(request.greeting.Get()))
-            throw Refusal(WebApiError::Supported::NgWord);
+        CheckWords(request.uName.Get());
+        CheckWords(request.greeting.Get());
         Container::UserMain& user = visit.player->user;
         user.uName = request.uName, user.greeting = request.greeting;
         const auto change = [](std::uint32_t& look, std::uint32_t wanted) { look = wanted != 0 ? wanted : look; };

@@ -154,6 +154,7 @@ void Routes::AddRooms() {
     Add<QuestRecruitRequest, QuestRecruitResponse>(
         "quest/recruit", [](Visit& visit, const auto& request, auto& answer) {
             QuestOf(visit, request.qID);
+            CheckWords(request.greeting.Get());
             LeaveRooms(visit.town, visit.player->Id());  // nobody is in two
             const std::uint32_t rNum = ++visit.town.lastRoom;
             QuestRoom& room = visit.town.rooms[rNum];
@@ -165,6 +166,7 @@ void Routes::AddRooms() {
     Add<QuestSetRecruitRequest, QuestSetRecruitResponse>("quest/setrecruit",
                                                          [](Visit& visit, const auto& request, auto& answer) {
                                                              QuestRoom& room = OwnRoom(visit, request.rNum);
+                                                             CheckWords(request.greeting.Get());
                                                              Describe(room, request);
                                                              room.shown.tEnd = request.tEnd;
                                                              answer.room = {.rNum = request.rNum};

@@ -25,6 +25,9 @@ struct Refusal {
 /// For what a well-behaved client does not ask: something that is not owned, or cannot be paid.
 inline constexpr std::int32_t notPossible = 10001;
 
+/// Refuses what would pass for a word of the people who run the game.
+void CheckWords(std::string text);
+
 /// A room in which players gather for a quest.
 struct QuestRoom {
     struct Member {

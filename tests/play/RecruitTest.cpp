@@ -62,6 +62,19 @@ TEST_F(RecruitTest, ARoomIsOpenedAsTheWindowSays) {
     EXPECT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
 }
 
+TEST_F(RecruitTest, ARefusedCommentOpensNoRoom) {
+    ASSERT_TRUE(ToWindow());
+    ASSERT_TRUE(Press("commentButton"));
+    ASSERT_TRUE(Until([] { return Driver::Type("inputMessage/bg/inputField", "Ask the Moderator"); }));
+    ASSERT_TRUE(Press("inputMessage/bg/buttons/yesButton"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("Ask the Moderator"); }));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("menuBg/recruitButton"));
+    ASSERT_TRUE(ReadNotice("This text contains words that cannot be used."));
+    EXPECT_EQ(Room().shown.qID, 0u);
+    EXPECT_FALSE(Driver::Shows("Ask the Moderator"));
+}
+
 /// The list of rooms, with two in which residents wait.
 class RoomListTest : public TownTest {
 protected:
