@@ -16,7 +16,9 @@ protected:
     testing::AssertionResult Press(std::string_view name) {
         return PlayUntil([name] { return Driver::Press(name); }, 5) << "\nnobody could press " << name;
     }
-    static const std::vector<ChatManager::MessageDataPtr>& Log() { return Battle()->BattleUI()->ChatManager()->MsgDataList(); }
+    static const std::vector<ChatManager::MessageDataPtr>& Log() {
+        return Battle()->BattleUI()->ChatManager()->MsgDataList();
+    }
 };
 
 TEST_F(ChatTest, TextsAndStampsGoOutAndStandInTheLog) {

@@ -38,7 +38,8 @@ protected:
     std::size_t MembersOnServer() {
         std::size_t count = 0;
         local.Game().Change([&](localworld::Accounts&, localworld::Town& town) {
-            if (const auto found = town.rooms.find(room); found != town.rooms.end()) count = found->second.members.size();
+            if (const auto found = town.rooms.find(room); found != town.rooms.end())
+                count = found->second.members.size();
         });
         return count;
     }

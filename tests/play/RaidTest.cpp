@@ -35,7 +35,8 @@ TEST_F(RaidTest, OthersRaidsAreListed) {
     local.Game().Change([](localworld::Accounts& accounts, localworld::Town& town) {
         for (const auto& account : accounts.All())
             if (account->user.uName == "Bors")
-                town.raids[77] = {.raidID = 1, .leader = account->Id(), .greeting = "Bring potions", .members = {account->Id()}};
+                town.raids[77] = {
+                    .raidID = 1, .leader = account->Id(), .greeting = "Bring potions", .members = {account->Id()}};
     });
     ASSERT_TRUE(Press("entryButton"));
     EXPECT_TRUE(Until([] { return engine::Driver::Shows("Bring potions"); }));

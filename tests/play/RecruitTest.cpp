@@ -53,7 +53,8 @@ TEST_F(RecruitTest, ARoomIsOpenedAsTheWindowSays) {
     EXPECT_EQ(room.pass, "12345");
     EXPECT_EQ(room.shown.rState, 2u + 8u);
     EXPECT_EQ(room.shown.rFP, 4321u);
-    EXPECT_EQ(std::vector(room.shown.rFlags.begin(), room.shown.rFlags.end()), (std::vector<std::uint32_t>{7, 4, 7, 7}));
+    EXPECT_EQ(std::vector(room.shown.rFlags.begin(), room.shown.rFlags.end()),
+              (std::vector<std::uint32_t>{7, 4, 7, 7}));
     EXPECT_EQ(room.shown.greeting, "Nice to meet you!");
 
     ASSERT_TRUE(Settle<HomeQuestLobbyCtrl>());

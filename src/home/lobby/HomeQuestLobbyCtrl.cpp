@@ -5,8 +5,8 @@
 #include "home/town/SceneHome.h"
 
 namespace {
-constexpr const char *detailName = "HomeQuestDetail", *rewardName = "HomeQuestRewardItem", *recruitName = "HomeQuestPartyRecruit",
-                     *itemSetName = "UI/Item/ItemSetIcon";
+constexpr const char *detailName = "HomeQuestDetail", *rewardName = "HomeQuestRewardItem",
+                     *recruitName = "HomeQuestPartyRecruit", *itemSetName = "UI/Item/ItemSetIcon";
 }
 
 HomeQuestLobbyCtrl::HomeQuestLobbyCtrl()

@@ -8,8 +8,8 @@
 #include "gameplay_common/ChatTargetType.h"
 #include "webapi/SocialRecords.h"
 
-/// The chat of a quest's room outside battles, which lies on the game server: sends, and asks every ten seconds for what
-/// is new. Own messages come back that way, too.
+/// The chat of a quest's room outside battles, which lies on the game server: sends, and asks every ten seconds for
+/// what is new. Own messages come back that way, too.
 class ChatApiManager : public engine::Referable {
 public:
     using ChatMessage = Ostravins::WebApi::Container::ChatMessage;

@@ -77,8 +77,11 @@ void ChatManager::SendMessage(const std::string& name, const std::string& msg, s
         chatSlideMsgController->RegisterMessage(name, msg, relationFlag, ownMsgId);
 }
 
-void ChatManager::StampSprite(std::uint32_t actorId, std::uint32_t stampId, bool) { stampRoot->Stamp(actorId, stampId); }
-void ChatManager::AddStampRoot(std::uint32_t actorId, engine::SceneObject* parent, ChatBalloon_ArrowPos arrowPos, bool) {
+void ChatManager::StampSprite(std::uint32_t actorId, std::uint32_t stampId, bool) {
+    stampRoot->Stamp(actorId, stampId);
+}
+void ChatManager::AddStampRoot(std::uint32_t actorId, engine::SceneObject* parent, ChatBalloon_ArrowPos arrowPos,
+                               bool) {
     stampRoot->AddActorBalloon(actorId, parent, arrowPos);
 }
 void ChatManager::RemoveStampRoot(std::uint32_t actorId) { stampRoot->RemoveActorBalloon(actorId); }

@@ -40,7 +40,8 @@ void JobToggleButton::Setup(const JobList& row, engine::ToggleGroup* group, engi
     toggle->OnValueChanged().Add(engine::Bind(this, &JobToggleButton::OnToggle));
 }
 
-void JobToggleButton::SetGender(GenderType gender, const TableContainer& tables, const SpriteScriptableObject& sprites) {
+void JobToggleButton::SetGender(GenderType gender, const TableContainer& tables,
+                                const SpriteScriptableObject& sprites) {
     jobName->SetText(OstravinsAccessorUtil::GetMessage(job.NameMsgID, *tables.JobNameAccessor()));
     OstravinsAccessorUtil::SetJobSpriteAndMaterial(job, gender, *tables.JobAccessor(), sprites, *jobImage, false);
 }

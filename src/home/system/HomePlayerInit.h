@@ -17,7 +17,8 @@ class JobToggleButton : public Tavro::CustomBehaviour {
 public:
     using Callback = engine::Callback<void(std::uint32_t jobId)>;
 
-    void Setup(const Ostravins::Master::JobList& row, engine::ToggleGroup* group, engine::Color color, Callback callback);
+    void Setup(const Ostravins::Master::JobList& row, engine::ToggleGroup* group, engine::Color color,
+               Callback callback);
     void SetGender(Ostravins::GenderType gender, const TableContainer& tables, const SpriteScriptableObject& sprites);
     void TurnOnQuietly();
 

@@ -382,7 +382,8 @@ void HomeQuestPartyRecruit::ShowMembers(const std::vector<const UserData*>& memb
 }
 
 void HomeQuestPartyRecruit::PlayerInfoUISort() {
-    std::ranges::stable_sort(playersInfo, {}, [](const auto& place) { return std::pair(place->tStart(), place->Slot()); });
+    std::ranges::stable_sort(playersInfo, {},
+                             [](const auto& place) { return std::pair(place->tStart(), place->Slot()); });
     for (std::size_t i = 0; i < playersInfo.size(); ++i) {
         playersInfo[i]->SetIndex(static_cast<int>(i));
         if (i < playerSlot.size()) playersInfo[i]->SetSlotParent(playerSlot[i]);
@@ -416,7 +417,8 @@ void HomeQuestPartyRecruit::CloseJobSelect() {
 
 HomeQuestPartyRecruitCtrl::HomeQuestPartyRecruitCtrl()
     : HomeScreenCtrl(
-          {.Place = GroupType::Guild, .MainUI = "HomeQuestPartyRecruit", .BgState = 1, .Title = "Msg_Guild_10000800"}) {}
+          {.Place = GroupType::Guild, .MainUI = "HomeQuestPartyRecruit", .BgState = 1, .Title = "Msg_Guild_10000800"}) {
+}
 
 void HomeQuestPartyRecruitCtrl::HandOver(HomeQuestPartyRecruit& ui) {
     ui.SetQuest(quest);

@@ -9,8 +9,8 @@
 /// The way into a battle past the lobby: joins its room, under an input lock, and goes on when the room lets it begin.
 class BattleRoomEntry : public engine::Referable {
 public:
-    /// `onJoined` runs in the room, `toGame` when the battle begins there. Where neither comes in time the player is told
-    /// so, and `failed` runs.
+    /// `onJoined` runs in the room, `toGame` when the battle begins there. Where neither comes in time the player is
+    /// told so, and `failed` runs.
     void Enter(const std::string& roomName, std::uint8_t memberMax, engine::Action onJoined, engine::Action toGame,
                engine::Action failed);
     /// For a battle that waits for nobody: once joined.

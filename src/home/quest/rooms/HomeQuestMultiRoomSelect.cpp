@@ -290,7 +290,8 @@ void HomeQuestMultiRoomSelect::OnRefused(const Room& room, bool isLock) {
     else if (isLock)
         home->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
             MessageText("Msg_Guild_10012800"), MessageText("Msg_Guild_10013000"), MessageText(okText), nullptr);
-    else if (WebApiError::WasRefusedFor(Supported::RoomContinue)) JoinError(room, "Msg_Guild_10022700", "Msg_Guild_10031300");
+    else if (WebApiError::WasRefusedFor(Supported::RoomContinue))
+        JoinError(room, "Msg_Guild_10022700", "Msg_Guild_10031300");
     else JoinError(room, title, "Msg_Guild_10011200");
 }
 

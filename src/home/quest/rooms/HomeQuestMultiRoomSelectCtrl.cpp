@@ -69,7 +69,9 @@ void HomeQuestMultiRoomSelectCtrl::SearchRoom(const SearchRoomInfo& info) {
     if (info.isLock) return FindRoom(info);
     search.Send<QuestRoomlistResponse>(
         this,
-        [&](auto received, auto failed) { Roomlist(info.questID, info.byGr, info.byLevel, {0u, 0u}, received, failed); },
+        [&](auto received, auto failed) {
+            Roomlist(info.questID, info.byGr, info.byLevel, {0u, 0u}, received, failed);
+        },
         [this, info](const QuestRoomlistResponse* answer) {
             if (!answer) return info.callback();  // the list stays as it is
             const Rooms& found = info.condition == RecruitCondition::Friend     ? answer->partyF

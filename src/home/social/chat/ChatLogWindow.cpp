@@ -26,7 +26,8 @@ void ChatLogListItem::SetMessage(const MessageData& data) {
 
 void ChatLogListItem::UpdateMessage(const std::string& text) {
     // Players write names and texts: tags in them would change the rest.
-    const std::string name = MessageText("Msg_Public_10026200", GameMessageUtil::GetReplaceRichTextString(msgData->Name, ""));
+    const std::string name =
+        MessageText("Msg_Public_10026200", GameMessageUtil::GetReplaceRichTextString(msgData->Name, ""));
     message->SetText(OstravinsBattleUtil::GetUserNameByRelation(name, msgData->RelationFlag) +
                      GameMessageUtil::GetReplaceRichTextString(text, ""));
     Object()->SetSizeDelta({Object()->SizeDelta().x, message->PreferredHeight()});

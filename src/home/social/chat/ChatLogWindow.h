@@ -66,7 +66,8 @@ private:
     engine::Ref<ChatManager> chatManager;
     std::shared_ptr<const ChatStampTable> stamps;
     std::shared_ptr<engine::Template> listItemPrefab;
-    std::vector<engine::Ref<ChatLogListItem>> itemList, listItemPool;  // those that show, the oldest first, and the others
+    std::vector<engine::Ref<ChatLogListItem>> itemList,
+        listItemPool;  // those that show, the oldest first, and the others
     ScalingWindow window;
     int afterUpdateFrame = -1;  // until the newest one is scrolled to; -1: it is
 };

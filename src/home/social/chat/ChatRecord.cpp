@@ -10,7 +10,8 @@ void ChatRecord::LoadPlayerPrefs() {
     const std::vector<std::string> stored = engine::Split(engine::Settings::Get().GetText(stampRecordKey), ',');
     for (std::size_t i = 0; i < std::min(stored.size(), stampRecordCount); ++i)
         engine::ParseNumber(stored[i], stampRecord[i]);
-    if (stored.size() > stampRecordCount) stampRecord.back() = 0;  // the last one takes all that is left, and is no number
+    if (stored.size() > stampRecordCount)
+        stampRecord.back() = 0;  // the last one takes all that is left, and is no number
 }
 
 void ChatRecord::SavePlayerPrefs() const {

@@ -83,7 +83,8 @@ void ChatSlideMsgController::Init(engine::SceneObject* parent) {
 
 void ChatSlideMsgController::RegisterMessage(const std::string& name, const std::string& message,
                                              std::uint16_t relationFlag, std::uint32_t ownMsgId) {
-    const std::string shownName = MessageText("Msg_Public_10026200", GameMessageUtil::GetReplaceRichTextString(name, ""));
+    const std::string shownName =
+        MessageText("Msg_Public_10026200", GameMessageUtil::GetReplaceRichTextString(name, ""));
     messageQueue.push_back({ownMsgId, OstravinsBattleUtil::GetUserNameByRelation(shownName, relationFlag),
                             GameMessageUtil::GetReplaceRichTextString(message, "")});
 }

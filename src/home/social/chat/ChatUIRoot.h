@@ -15,8 +15,8 @@ class ChatStampList;
 class ChatStampTable;
 class FlipButton;
 
-/// The chat's bar: a text field with the phone's keyboard, the stamps that slide up from below, the log, and for whom it
-/// is said.
+/// The chat's bar: a text field with the phone's keyboard, the stamps that slide up from below, the log, and for whom
+/// it is said.
 class ChatUIRoot : public Tavro::CustomBehaviour {
 public:
     using Target = Ostravins::ChatTargetType;

@@ -41,8 +41,9 @@ void ChatBalloon::EraseStamp() {
 void ChatView::Init(std::shared_ptr<const ChatStampTable> stampTable, std::size_t balloonCount) {
     stamps = std::move(stampTable);
     while (balloons.size() < balloonCount)
-        balloons.push_back({.balloon = OstravinsBattleUtil::InstantiateObj<ChatBalloon>("UI/ChatBalloon", Object(), false),
-                            .dataQueue = {}});
+        balloons.push_back(
+            {.balloon = OstravinsBattleUtil::InstantiateObj<ChatBalloon>("UI/ChatBalloon", Object(), false),
+             .dataQueue = {}});
 }
 
 ChatView::ActorBalloon* ChatView::Find(std::uint32_t actorId) {
