@@ -62,6 +62,7 @@ bool IsAccessory(const Master::EquipList& row) { return GroupOf(row) == EquipGro
 }  // namespace
 
 void EquipmentDetail::Init() {
+    bg->Object()->SetAsFirstSibling();
     skillIconResources = Resource(SkillListItemResName);
     MakeEquipIcon(Resource(EquipIconResName));
     if (!esDialog) {
@@ -285,7 +286,7 @@ void EquipmentDetail::SetSkill(const EquipList& row, const SpriteTable& skillIco
     infoBtn->Object()->SetActive(!skills.empty());
 }
 
-void EquipmentDetail::IsBackground(bool isActive) { bg->SetActive(isActive); }
+void EquipmentDetail::IsBackground(bool isActive) { bg->Object()->SetActive(isActive); }
 void EquipmentDetail::IsLockButton(bool isActive) { lockButton->Object()->SetActive(isActive); }
 
 void EquipmentDetail::SetReturnCallback(engine::Action callback, bool isBackBtn) {

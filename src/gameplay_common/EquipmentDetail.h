@@ -59,7 +59,7 @@ private:
     void SetFrontCanvas(FrontCanvasManager* canvas);
     void WakeUpUI();
 
-    PART(engine::SceneObject, bg);
+    PART(engine::Image, bg);
     PART(FlipButton, backBtn);
     PART(FlipButton, returnButton);
     PART(engine::SceneObject, leftObj);
