@@ -1,6 +1,5 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
-#include "engine/Input.h"
 #include "gameplay_common/BattleType.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "home/lobby/HomeQuestLobbyCtrl.h"
@@ -78,13 +77,8 @@ protected:
         other.OnLobbyAction(static_cast<std::uint8_t>(action), static_cast<std::uint32_t>(other.MyActorNr()), values);
     }
     testing::AssertionResult Say(const std::string& text) {
-        if (const auto pressed = Press("inputMessageButton"); !pressed) return pressed;
-        engine::Input::FeedText(text);
-        StepSeconds(0.1);
-        engine::Input::FeedKey(engine::Key::Enter, true);
-        StepSeconds(0.1);
-        engine::Input::FeedKey(engine::Key::Enter, false);
-        return See(text);
+        const auto said = TownTest::Say(text);
+        return said ? See(text) : said;
     }
     /// Both clients go on until it holds.
     testing::AssertionResult Together(const std::function<bool()>& holds) {

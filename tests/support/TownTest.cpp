@@ -1,6 +1,7 @@
 #include "tests/support/TownTest.h"
 
 #include "engine/Clock.h"
+#include "engine/Input.h"
 #include "engine/Picture.h"
 #include "framework/FadeController.h"
 #include "ui/CommonUI.h"
@@ -32,6 +33,16 @@ testing::AssertionResult TownTest::Until(const std::function<bool()>& holds, dou
 void TownTest::SavePicture() {
     const char* folder = std::getenv("OSTRAVINS_SHOTS");
     if (folder) engine::Picture::Save(std::string(folder) + "/" + std::to_string(100 + pictures++) + ".png");
+}
+
+testing::AssertionResult TownTest::Say(const std::string& text) {
+    if (const auto pressed = Press("inputMessageButton"); !pressed) return pressed;
+    engine::Input::FeedText(text);
+    StepSeconds(0.1);
+    engine::Input::FeedKey(engine::Key::Enter, true);
+    StepSeconds(0.1);
+    engine::Input::FeedKey(engine::Key::Enter, false);
+    return testing::AssertionSuccess();
 }
 
 testing::AssertionResult TownTest::CloseNotices() {

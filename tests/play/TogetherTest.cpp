@@ -1,0 +1,124 @@
+#include <sstream>
+
+#include "app/AppDelegator.h"
+#include "app/Config.h"
+#include "battle/hud/BattleUI.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/GameMain.h"
+#include "home/lobby/HomeQuestLobbyCtrl.h"
+#include "home/quest/QuestData.h"
+#include "home/quest/recruit/HomeQuestPartyRecruit.h"
+#include "home/quest/rooms/HomeQuestMultiRoomSelectCtrl.h"
+#include "home/social/ChatManager.h"
+#include "tests/support/Partner.h"
+#include "tests/support/TownTest.h"
+
+namespace {
+
+using engine::Driver;
+
+/// What either of the two players does by hand.
+class TogetherPlayer : public TownTest {
+protected:
+    testing::AssertionResult Arrive() {
+        if (const auto came = ToTown(); !came) return came;
+        AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
+        return CloseNotices();
+    }
+    static BattleSceneManager* Battle() {
+        const GameMain* scene = engine::World::Get().Find<GameMain>();
+        return scene ? scene->BattleSceneManager() : nullptr;
+    }
+    static bool IsFighting() { return Battle() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate; }
+    /// What was said last in the battle: a text, or a stamp's number.
+    static std::string LastWord() {
+        const auto& log = Battle()->BattleUI()->ChatManager()->MsgDataList();
+        if (log.empty()) return "nothing";
+        return log.back()->StampId != 0 ? std::to_string(log.back()->StampId) : log.back()->Message;
+    }
+};
+
+/// The second player of the test below, in his own process.
+class DISABLED_GuestTest : public TogetherPlayer {
+protected:
+    localworld::Connection GetConnection() const override { return *localworld::World::Join(Partner::World()); }
+
+    static std::string Tell(const testing::AssertionResult& result) { return result ? "done" : "failed"; }
+    std::string Do(const std::string& command) {
+        const std::size_t space = command.find(' ');
+        const std::string verb = command.substr(0, space),
+                          what = space == std::string::npos ? "" : command.substr(space + 1);
+        if (verb == "arrive") return Tell(Arrive());
+        if (verb == "rooms") return home->ToQuestMultiRoomList(), Tell(Settle<HomeQuestMultiRoomSelectCtrl>());
+        if (verb == "press") return Tell(Press(what));
+        if (verb == "say") return Tell(Say(what));
+        if (verb == "sees") return Driver::Shows(what) ? "yes" : "no";
+        if (verb == "frames") return Step(std::stoi(what)), "done";
+        if (verb == "fights") return IsFighting() ? "yes" : "no";
+        return verb == "heard" ? LastWord() : "what is " + command + "?";
+    }
+};
+
+TEST_F(DISABLED_GuestTest, Plays) {
+    for (std::string command = Partner::NextCommand(); !command.empty(); command = Partner::NextCommand())
+        Partner::Reply(Do(command));
+}
+
+class TogetherTest : public TogetherPlayer {
+protected:
+    /// A frame of the one is a frame of the other.
+    testing::AssertionResult Together(const std::function<bool()>& holds, double seconds = 20) {
+        for (int frame = 0; frame < static_cast<int>(seconds * 60); frame += 5) {
+            if (holds()) return testing::AssertionSuccess();
+            guest->Tell("frames 5");
+            Step(5);
+            guest->Answer();
+        }
+        return testing::AssertionFailure() << Driver::Describe();
+    }
+    testing::AssertionResult GuestDoes(const std::string& command) {
+        const std::string answer = guest->Ask(command);
+        return answer == "done" ? testing::AssertionSuccess() : testing::AssertionFailure() << command << ": " << answer;
+    }
+    testing::AssertionResult GuestSees(const std::string& text) {
+        return Together([&] { return guest->Ask("sees " + text) == "yes"; });
+    }
+
+    std::optional<Partner> guest;
+};
+
+TEST_F(TogetherTest, TwoMeetInARoomTalkAndFight) {
+    guest.emplace("DISABLED_GuestTest.Plays", local.Folder(), folder + "/guest");
+    guest->Tell("arrive");
+    ASSERT_TRUE(Arrive());
+    ASSERT_EQ(guest->Answer(), "done");
+
+    home->ToQuestPartyRecruit(QuestData::CreateQuestData(10100, *home->TableContainer()), true,
+                              SceneHome::List<SceneHome::UserData>::Empty());
+    ASSERT_TRUE(Settle<HomeQuestPartyRecruitCtrl>());
+    ASSERT_TRUE(Press("menuBg/recruitButton"));
+    ASSERT_TRUE(Settle<HomeQuestLobbyCtrl>());
+    ASSERT_TRUE(GuestDoes("rooms"));
+    ASSERT_TRUE(GuestDoes("press bgButton"));
+    ASSERT_TRUE(GuestSees("toReady"));
+    ASSERT_TRUE(Together([] { return Driver::Shows("2/4"); }));
+
+    ASSERT_TRUE(Say("Are you ready?"));
+    EXPECT_TRUE(GuestSees("Are you ready?"));
+    ASSERT_TRUE(GuestDoes("say In a moment"));
+    EXPECT_TRUE(Together([] { return Driver::Shows("In a moment"); }));
+    ASSERT_TRUE(GuestDoes("press toReady"));
+    ASSERT_TRUE(Together([] { return !Driver::Shows("Preparing"); }));
+    ASSERT_TRUE(Press("toQuestButton"));
+    ASSERT_TRUE(Together([&] { return IsFighting() && guest->Ask("fights") == "yes"; }, 90));
+
+    ASSERT_TRUE(Together([] { return Driver::Shows("inputMessageButton"); }));
+    ASSERT_TRUE(GuestSees("inputMessageButton"));
+    ASSERT_TRUE(Say("Over here!"));
+    EXPECT_TRUE(Together([&] { return guest->Ask("heard") == "Over here!"; }));
+    ASSERT_TRUE(GuestDoes("press inputRoot/stampButton"));
+    ASSERT_TRUE(GuestDoes("press stampBtnObject"));
+    EXPECT_TRUE(Together([&] { return LastWord() != "Over here!" && LastWord() == guest->Ask("heard"); }));
+}
+
+}  // namespace
