@@ -36,7 +36,6 @@ void HomeQuestLobbyCtrl::OnLoadStart() {
 
 void HomeQuestLobbyCtrl::HandOver(HomeQuestLobbyUI& ui) {
     Home()->SetPlayMode(Ostravins::QuestPlayMode::Multi);
-    Home()->SetRoomName(roomName);
     Home()->SetRoomNumber(roomNumber);
     ui.SetIconPrefab(Template(itemSetName));
     ui.CreateDetail(*Template(detailName), Template(rewardName));

@@ -6,6 +6,7 @@
 
 #include "engine/Canvas.h"
 #include "gameplay_common/EquipmentType.h"
+#include "home/social/chat/RoomChat.h"
 #include "home/town/HomeScreenCtrl.h"
 #include "home/town/SceneHome.h"
 
@@ -80,9 +81,7 @@ public:
     /// The lobby that the player came from and goes back to.
     struct Lobby {
         Ostravins::QuestPlayMode playMode{};
-        std::string roomName;
-        std::uint32_t roomNumber = 0, chatNumber = 0;
-        SceneHome::ChatLog msgLogs;
+        RoomChat::Place room;
     };
 
     HomeMyRoomEquipCtrl();

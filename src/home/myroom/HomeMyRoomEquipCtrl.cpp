@@ -53,7 +53,7 @@ void HomeMyRoomEquipCtrl::SetupChat() {
     auto* place = UIManager->GetCurGroup<HomeUIMyRoomGroup>();
     if (!IsFromLobby() || lobby->playMode != QuestPlayMode::Multi || !IsRoomJoined() || !place) return;
     if (const auto chat = Template(chatName))
-        place->SetChatUI(*chat, {lobby->roomNumber, lobby->chatNumber, lobby->msgLogs});
+        place->SetChatUI(*chat, lobby->room);
 }
 
 void HomeMyRoomEquipCtrl::OnEnterAnimateStart() {
@@ -104,7 +104,7 @@ void HomeMyRoomEquipCtrl::OnBackKey() {
         return decks->SetDeckApi(engine::Bind(this, [this] { Home()->ReturnUI<HomeMyRoomTopCtrl>(); }), 0);
     if (lobby->playMode != QuestPlayMode::World && !IsRoomJoined()) return TellLobbyGone();
     MainUI()->OutObjects(nullptr);
-    decks->SetDeckApi(engine::Bind(this, [this] { ReturnToLobby(); }), lobby->roomNumber);
+    decks->SetDeckApi(engine::Bind(this, [this] { ReturnToLobby(); }), lobby->room.roomNumber);
 }
 
 void HomeMyRoomEquipCtrl::ReturnToLobby() {

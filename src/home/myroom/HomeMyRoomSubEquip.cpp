@@ -5,7 +5,6 @@
 #include "gameplay_common/EquipmentListItem.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "gameplay_common/QuestType.h"
 #include "home/myroom/EquipmentCell.h"
 #include "home/myroom/HomeRecommendedPopup.h"
 #include "home/myroom/SubEquipManager.h"
@@ -165,5 +164,5 @@ void HomeMyRoomSubEquip::Finish(SceneHome*) {
 
 void HomeMyRoomSubEquip::OnBackKey() {
     if (recommendedPopup->IsOpen()) return recommendedPopup->OnBackKey();
-    home->ToMyRoomEquip(true, false, Ostravins::QuestPlayMode::None, "", 0, 0, {});
+    home->ToMyRoomEquip();
 }

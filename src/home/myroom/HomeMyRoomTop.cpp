@@ -1,6 +1,5 @@
 #include "home/myroom/HomeMyRoomTop.h"
 
-#include "gameplay_common/QuestType.h"
 #include "home/town/FunctionRestrictionManager.h"
 #include "home/town/HomeUIHeader.h"
 #include "home/town/HomeUIMyRoomGroup.h"
@@ -33,9 +32,7 @@ void HomeMyRoomTop::Init(SceneHome* homeScene) {
     ButtonActive(compoundButon, !IsLockCompound());
     storageButton->Setup(engine::Bind(home, &SceneHome::ToMyRoomStorageTop));
     compoundButon->Setup(engine::Bind(home, &SceneHome::ToMyRoomMixing));
-    equipButton->Setup(engine::Bind(this, [this] {
-        home->ToMyRoomEquip(true, false, Ostravins::QuestPlayMode::None, "", 0, 0, {});
-    }));
+    equipButton->Setup(engine::Bind(this, [this] { home->ToMyRoomEquip(); }));
     palletButton->Setup(
         engine::Bind(this, [this] { home->ToPalette(HomePaletteEditCtrl_ViewType::MyRoom, nullptr); }));
 }

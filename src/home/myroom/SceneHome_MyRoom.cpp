@@ -8,12 +8,16 @@
 
 void SceneHome::ToMyRoom() { EntryTop<HomeMyRoomTopCtrl>(); }
 
-void SceneHome::ToMyRoomEquip(bool isDispType, bool isRelay, Ostravins::QuestPlayMode mode, const std::string& rName,
-                              std::uint32_t rNum, std::uint32_t cNum, const ChatLog& logs) {
-    EntryUI<HomeMyRoomEquipCtrl>(UIControllType::InvisibleSuspend, [&](HomeMyRoomEquipCtrl& screen) {
-        screen.SetIsDispType(isDispType);
-        // Without a lobby it keeps what it has: lists that it opened lead back this way, too.
-        if (isRelay) screen.SetRelayData({mode, rName, rNum, cNum, logs});
+void SceneHome::ToMyRoomEquip(bool isDispType) {
+    // A lobby that it was opened from stays: lists that it opened lead back this way, too.
+    EntryUI<HomeMyRoomEquipCtrl>(UIControllType::InvisibleSuspend,
+                                 [=](HomeMyRoomEquipCtrl& screen) { screen.SetIsDispType(isDispType); });
+}
+
+void SceneHome::ToMyRoomEquipFromLobby() {
+    EntryUI<HomeMyRoomEquipCtrl>(UIControllType::InvisibleSuspend, [this](HomeMyRoomEquipCtrl& screen) {
+        screen.SetIsDispType(true);
+        screen.SetRelayData({PlayMode(), {RoomNumber(), ChatNumber(), MsgLogs()}});
     });
 }
 

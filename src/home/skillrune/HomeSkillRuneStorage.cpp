@@ -7,7 +7,6 @@
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "gameplay_common/QuestType.h"
 #include "home/myroom/shared/BoxExtension.h"
 #include "home/myroom/storage/HomeItemDetailPopup.h"
 #include "home/skillrune/HomeSkillRuneChangePopup.h"
@@ -318,7 +317,7 @@ void HomeSkillRuneStorage::UpdateSkillRune(SkillRuneListItem* item) {
 void HomeSkillRuneStorage::ChooseRune(const SkillRune& rune) {
     skillRuneChangePopup->Setup(home, nowSrune, rune, engine::Bind(this, [this, rune] {
         home->DeckManager()->ChangeSrune(static_cast<int>(parts), slotNum, nowSrune, rune);
-        home->ToMyRoomEquip(false, false, Ostravins::QuestPlayMode::None, "", 0, 0, {});
+        home->ToMyRoomEquip(false);
     }), engine::Bind(this, &HomeSkillRuneStorage::SetTitle));
     skillRuneChangePopup->Open(
         engine::Bind(this, [this] { SetHeaderTitleMsg(MessageText("Msg_MyRoom_10016300")); }));

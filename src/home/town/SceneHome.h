@@ -137,7 +137,6 @@ public:
     // --- the room that the player is in, as lobbies leave it to the screens above them
     PROPERTY(bool, DoDrink, false)
     PROPERTY(Ostravins::QuestPlayMode, PlayMode, Ostravins::QuestPlayMode{})
-    PROPERTY(std::string, RoomName)
     PROPERTY(std::uint32_t, RoomNumber, 0)
     PROPERTY(std::uint32_t, ChatNumber, 0)
     PROPERTY(ChatLog, MsgLogs)
@@ -275,9 +274,10 @@ public:
     void ToWorldLobby(std::uint32_t worldBattleId, std::uint32_t rNum);
     // --- src/home/myroom
     void ToMyRoom();
-    /// `isRelay`: from a lobby, whose room and chat go along.
-    void ToMyRoomEquip(bool isDispType, bool isRelay, Ostravins::QuestPlayMode mode, const std::string& rName,
-                       std::uint32_t rNum, std::uint32_t cNum, const ChatLog& logs);
+    /// The deck, or its runes.
+    void ToMyRoomEquip(bool isDispType = true);
+    /// The room and the chat of the lobby go along.
+    void ToMyRoomEquipFromLobby();
     void ToMyRoomSubEquip();
     void ToEquipDetail(const Equipment& equipment, bool isBackground, bool isLockButton);
     // --- src/home/myroom/storage

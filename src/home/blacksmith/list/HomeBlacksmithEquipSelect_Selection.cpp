@@ -7,7 +7,6 @@
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "gameplay_common/QuestType.h"
 #include "gameplay_common/StoreAnswer.h"
 #include "home/blacksmith/list/HomeBlacksmithEquipSelect.h"
 #include "home/blacksmith/list/SubEquipSelectMenu.h"
@@ -362,7 +361,7 @@ void HomeBlacksmithEquipSelect::OnPushEquipChangeButton(const Equipment& equipme
 }
 
 void HomeBlacksmithEquipSelect::ToMyRoomEquip() {
-    home->ToMyRoomEquip(true, false, Ostravins::QuestPlayMode::None, "", 0, 0, {});
+    home->ToMyRoomEquip();
 }
 
 // --- cells

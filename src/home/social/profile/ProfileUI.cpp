@@ -353,10 +353,7 @@ bool ProfileUI::CelebrateMedals() {
 void ProfileUI::ToEquipment(SceneHome* home) {
     home->SetDeckManager();
     EquipCallback()();
-    CommonUI::Instance()->CommonProfileUI()->Close(engine::Bind(home, [home] {
-        home->ToMyRoomEquip(true, true, home->PlayMode(), home->RoomName(), home->RoomNumber(), home->ChatNumber(),
-                            home->MsgLogs());
-    }));
+    CommonUI::Instance()->CommonProfileUI()->Close(engine::Bind(home, &SceneHome::ToMyRoomEquipFromLobby));
 }
 
 // --- while it is open
