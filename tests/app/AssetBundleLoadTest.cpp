@@ -94,6 +94,15 @@ TEST_F(BundleTest, WhatWentBadOnTheDiskIsFetchedAgainWhileItsLoadsWait) {
     EXPECT_EQ(lost->GetAsset<engine::BytesAsset>(), nullptr);
 }
 
+TEST_F(BundleTest, ALoadGivenUpBeforeItsEndLeavesNothingOpen) {
+    Make({{"x"}});
+    AssetBundleManager::LoadAssetAsync("x", "text")->Dispose();
+    AssetBundleManager::UnloadAssetBundle("x");
+    Step(5);
+    EXPECT_FALSE(IsOpen("x"));
+    EXPECT_EQ(References("x"), 0);
+}
+
 TEST_F(BundleTest, ALoadOfAMissingBundleIsNeverDoneAndSaysSoOnce) {
     Make({{"x"}});
     const auto first = AssetBundleManager::LoadAssetAsync("none", "text"),

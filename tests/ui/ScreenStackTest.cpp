@@ -185,6 +185,17 @@ TEST_F(ScreenStackTest, ALayerThatComesBackSetsItsHeaderUpAgain) {
     EXPECT_EQ(title()->Get<engine::Text>()->GetText(), "below");
 }
 
+TEST_F(ScreenStackTest, TipsWithoutAPageEndAtOnceAndBlockNothing) {
+    CommonUI* common = CommonUI::Instance();
+    int ended = 0;
+    const std::size_t free = engine::Driver::FreeButtons().size();
+    common->OpenWindowModeTips(999999, engine::Bind(common, [&] { ++ended; }));
+    Step(60);
+    EXPECT_EQ(ended, 1);
+    EXPECT_FALSE(common->IsOpenTips());
+    EXPECT_EQ(engine::Driver::FreeButtons().size(), free);
+}
+
 TEST_F(ScreenStackTest, TheEndOfTheTownEndsItsLocks) {
     Stack().EntryUI<A>(Type::Close, [](A& screen) { screen.isLoading = true; });
     Step();
