@@ -42,7 +42,8 @@ void RelayServer::Run() {
             continue;
         }
         std::vector<pollfd> waits{{listener.Descriptor(), POLLIN, 0}};
-        for (const auto& client : clients) waits.push_back({client->socket->Descriptor(), POLLIN, 0});
+        for (const auto& client : clients)
+            if (!client->isAway) waits.push_back({client->socket->Descriptor(), POLLIN, 0});
         poll(waits.data(), waits.size(), PollMilliseconds);
         const std::lock_guard lock(mutex);
         for (int descriptor = listener.Accept(); descriptor >= 0; descriptor = listener.Accept()) {
@@ -51,13 +52,14 @@ void RelayServer::Run() {
             client->lastSeen = RealClock::now();
             if (clients.size() < MostClients) clients.push_back(std::move(client));
         }
-        for (const auto& client : clients) Receive(*client);
+        for (const auto& client : clients)
+            if (!client->isAway) Receive(*client);
         for (auto& [name, room] : rooms)
             if (room.battle) room.battle->Step();
-        for (const auto& client : clients) client->socket->Poll();
         for (const auto& client : clients)
-            if (client->isGone || client->socket->IsBroken()) Leave(*client);
-        std::erase_if(clients, [](const auto& client) { return client->isGone || client->socket->IsBroken(); });
+            if (!client->isAway) client->socket->Poll();
+        for (const auto& client : clients) Part(*client);
+        std::erase_if(clients, [](const auto& client) { return client->IsOver(); });
         ForgetLost();
         std::erase_if(rooms, [](const auto& entry) {
             const Room& room = entry.second;
@@ -107,6 +109,7 @@ void RelayServer::Handle(Client& client, Operation operation, Parameters& reques
 
 void RelayServer::SignIn(Client& client, const Parameters& request) {
     if (const auto* name = Find<std::string>(request, Wire::NickName)) client.nickName = *name;
+    if (const auto* token = Find<std::string>(request, Wire::Token)) client.formerToken = *token;
     client.token = std::to_string(engine::RandomNumber()) + std::to_string(engine::RandomNumber());
     client.isSignedIn = true;
     Answer(client, Operation::SignIn, Wire::Ok, {{Wire::Token, client.token}});
@@ -145,6 +148,7 @@ void RelayServer::Enter(Client& client, Operation operation, const Parameters& r
         made.battle = MakeBattle(made);
     }
     Room& room = at->second;
+    if (TakeBackPlace(client, room)) return;
     if (room.maxPlayers > 0 && static_cast<std::int32_t>(room.members.size()) >= room.maxPlayers)
         return Answer(client, operation, Wire::RoomFull);
 
@@ -153,17 +157,40 @@ void RelayServer::Enter(Client& client, Operation operation, const Parameters& r
     if (const auto* properties = Find<Properties>(request, Wire::PlayerProperties)) client.properties = *properties;
     room.members.push_back(&client);
     room.battle->OnJoin(client.actorNr);
-    Properties players;
-    for (const Client* member : room.members)
-        players[std::to_string(member->actorNr)] =
-            Properties{{"nr", member->actorNr}, {"name", member->nickName}, {"properties", member->properties}};
-    Answer(client, operation, Wire::Ok,
-           {{Wire::ActorNr, client.actorNr}, {Wire::RoomProperties, room.properties}, {Wire::Players, players}});
+    Answer(client, operation, Wire::Ok, Describe(client));
     SendToRoom(room, Wire::EvJoin,
                {{Wire::ActorNr, client.actorNr},
                 {Wire::NickName, client.nickName},
                 {Wire::PlayerProperties, client.properties}},
                &client);
+}
+
+/// Who he is, and the room as it stands.
+Parameters RelayServer::Describe(const Client& client) {
+    Properties players;
+    for (const Client* member : client.room->members)
+        players[std::to_string(member->actorNr)] =
+            Properties{{"nr", member->actorNr}, {"name", member->nickName}, {"properties", member->properties}};
+    return {{Wire::ActorNr, client.actorNr}, {Wire::RoomProperties, client.room->properties}, {Wire::Players, players}};
+}
+
+/// Whose connection is back finds his place, and hears what was said meanwhile.
+bool RelayServer::TakeBackPlace(Client& client, Room& room) {
+    const auto place = std::ranges::find_if(room.members, [&](const Client* member) {
+        return member->isAway && !client.formerToken.empty() && member->token == client.formerToken;
+    });
+    if (place == room.members.end()) return false;
+    Client& former = **place;
+    client.actorNr = former.actorNr;
+    client.properties = former.properties;
+    client.groups = former.groups;
+    client.room = &room;
+    *place = &client;
+    former.room = nullptr;
+    former.isAway = false, former.isGone = true;
+    Answer(client, Operation::JoinRoom, Wire::Ok, Describe(client));
+    for (const auto& message : former.kept) client.socket->Send(message);
+    return true;
 }
 
 void RelayServer::SetProperties(Client& client, const Parameters& request) {
@@ -187,6 +214,23 @@ void RelayServer::Raise(Client& client, const Parameters& request) {
     engine::ByteReader reader(*bytes);
     const Parameters data = Relay::ReadParameters(reader);
     if (!reader.Failed()) client.room->battle->OnEvent(client.actorNr, *code, data);
+}
+
+void RelayServer::Part(Client& client) {
+    constexpr std::int64_t patience = 10 * engine::TicksPerSecond;
+    if (client.isAway) {
+        // Whoever starts the game anew comes as another member.
+        const bool isBackAnew = client.ViewerID() != 0 && std::ranges::any_of(clients, [&](const auto& other) {
+            return &*other != &client && other->room && other->ViewerID() == client.ViewerID();
+        });
+        if (!isBackAnew && engine::ServerTicks() - client.awaySince < patience) return;
+        client.isAway = false, client.isGone = true;
+    } else if (client.IsOver() && client.room && !client.hasSaidGoodbye && client.room->battle->HasBegun() &&
+               !client.room->battle->IsOver()) {
+        client.isAway = true;
+        client.awaySince = engine::ServerTicks();
+    }
+    if (client.IsOver()) Leave(client);
 }
 
 void RelayServer::Leave(Client& client) {
@@ -247,7 +291,8 @@ void RelayServer::Send(Client& client, Delivery delivery, std::uint8_t code, std
     writer.Write(code);
     writer.Write(returnCode);
     Relay::Write(writer, parameters);
-    client.socket->Send(writer.bytes);
+    if (client.isAway) client.kept.push_back(std::move(writer.bytes));
+    else client.socket->Send(writer.bytes);
 }
 
 void RelayServer::Answer(Client& client, Operation operation, std::int16_t returnCode, const Parameters& parameters) {

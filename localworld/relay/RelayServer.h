@@ -45,6 +45,12 @@ private:
         RealClock::time_point lastSeen;
         bool isSignedIn = false, isGone = false, hasSaidGoodbye = false;
         std::int64_t ViewerID() const;  // 0: he has not told
+        // In the middle of a battle a broken connection may come back: until then its place and its messages are kept.
+        bool isAway = false;
+        std::int64_t awaySince = 0;
+        std::string formerToken;
+        std::vector<std::vector<std::uint8_t>> kept;
+        bool IsOver() const { return !isAway && (isGone || socket->IsBroken()); }
     };
     struct Room {
         std::string name;
@@ -65,6 +71,9 @@ private:
     void SetProperties(Client& client, const Relay::Parameters& request);
     void Raise(Client& client, const Relay::Parameters& request);
     void Leave(Client& client);
+    void Part(Client& client);
+    bool TakeBackPlace(Client& client, Room& room);
+    static Relay::Parameters Describe(const Client& client);
     void ForgetLost();
     std::unique_ptr<BattleRoom> MakeBattle(Room& room);
     static void Publish(Room& room, const Relay::Properties& changes);

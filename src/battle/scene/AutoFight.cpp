@@ -43,6 +43,7 @@ bool AutoFight::Act(const BattleSceneManager& bsm) {
     constexpr float dragLength = 150, dragTime = 0.4f;
     constexpr const char* ground = "tapAction";
     if (bsm.CurState() == BattleSceneManager::State::ClearWait) return engine::Driver::Press(ground);
+    if (engine::Driver::Press("battleUI/screenBtn")) return true;  // the words of a lost battle
     if (bsm.CurState() != BattleSceneManager::State::BattleUpdate) return false;
     const Player* me = bsm.PlayerManager()->GetControlPlayer();
     if (!me || me->IsDead()) return false;

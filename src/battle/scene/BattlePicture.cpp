@@ -107,8 +107,9 @@ void BattlePicture::DrawActor(PictureArea& area, const ActorBase& actor) {
                           {own.r, own.g, own.b, 0.35f});
     const bool isDead = parameter->Hp <= 0;
     const Color body = isDead ? lost : own;
-    const float width = std::max(actor.MoveHitSize(), 0.3f), pixels = width * Scale(*camera, feet);
-    const Vec3 head = feet + Vec3(0, isDead ? width : std::max(width * 2, 1.2f), 0);
+    // The ring tells how broad it is; a giant's figure must not hide the fight.
+    const float width = std::max(actor.MoveHitSize(), 0.3f), pixels = std::min(width, 0.8f) * Scale(*camera, feet);
+    const Vec3 head = feet + Vec3(0, isDead ? width : std::clamp(width * 2, 1.2f, 2.4f), 0);
     DrawRing(area, *camera, feet, width * 1.2f, body);
     DrawLine(area, *camera, feet, feet + actor.Forward() * (width + 0.6f), body);
     const Vec2 low = OnScreen(*camera, feet), high = OnScreen(*camera, head);

@@ -43,7 +43,7 @@ void GateOstravin::Init(::Ostravins::ActorType actorType, BattleSceneManager& hu
 
 void GateOstravin::SetUp(BattleSceneManager& hub) {
     if (!IsInit()) Init(::Ostravins::ActorType::NPC, hub);
-    stateMachine = Quon::BattleFSM({this, &GateOstravin::IdleLogic});
+    To(&GateOstravin::IdleLogic);  // a machine that is made with a state doesn't step it
 }
 
 void GateOstravin::SetupInitPos(Vec3 initPos, std::uint8_t areaId) {

@@ -1,0 +1,108 @@
+#include <gtest/gtest.h>
+
+#include "app/AppDelegator.h"
+#include "app/Config.h"
+#include "battle/enemies/EnemyManager.h"
+#include "battle/players/Player.h"
+#include "battle/scene/AutoFight.h"
+#include "battle/scene/BattleDataContainer.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/world/HitEventManager.h"
+#include "gameplay_common/OstravinsBattleDefine.h"
+#include "localworld/game/GameServer.h"
+#include "localworld/relay/RelayServer.h"
+#include "tests/support/BattleTest.h"
+
+namespace {
+
+using engine::Driver;
+
+/// The bad days of a battle.
+class BattleDaysTest : public BattleTest {
+protected:
+    /// An enemy strikes him down whenever he stands.
+    testing::AssertionResult FallUntil(const std::function<bool()>& holds) {
+        constexpr std::uint32_t takesAll = 0xFFFFFFFF;
+        return PlayUntil([&] {
+            if (holds()) return true;
+            if (Driver::Press("battleUI/screenBtn")) return false;
+            if (!Battle() || !Own() || Own()->IsDead() || Own()->IsInvincible()) return false;
+            const auto& enemies = Battle()->EnemyManager()->GetActiveActors();
+            if (!enemies.empty())
+                Battle()->HitEventManager()->OnRiseHitEventWithoutCollision(
+                    takesAll, 1, false, *enemies.front(), *Own(), Own()->Position(), Own()->Position(),
+                    Ostravins::UseDamageEquipParamType::Total, 0);
+            return false;
+        }, 150);
+    }
+    std::uint32_t Crystals() {
+        std::uint32_t count = 0;
+        const std::int64_t viewerID = AppDelegator::Instance()->ConfigInstance()->ViewerID();
+        local.Game().Change([&](localworld::Accounts& accounts, localworld::Town&) {
+            count = accounts.ById(viewerID)->gems.Total();
+        });
+        return count;
+    }
+    void SetCrystals(std::uint32_t count) {
+        const std::int64_t viewerID = AppDelegator::Instance()->ConfigInstance()->ViewerID();
+        local.Game().Change([&](localworld::Accounts& accounts, localworld::Town&) {
+            accounts.ById(viewerID)->gems = {.gemF = count};
+        });
+    }
+    /// Through the result pages.
+    testing::AssertionResult LeafHome() {
+        return PlayUntil([&] {
+            if (!Driver::Press("singleRect/singleButton")) AutoFight::LeafOn();
+            return IsAt("Home");
+        });
+    }
+};
+
+TEST_F(BattleDaysTest, WhoHasLostAllLivesGoesOnForCrystals) {
+    ASSERT_TRUE(PlayToBattle());
+    ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
+    const std::uint32_t before = Crystals();
+    ASSERT_TRUE(FallUntil([] { return Driver::Press("Use crystals"); }));
+    StepSeconds(1);
+    ASSERT_TRUE(PlayUntil([] { return Driver::Press("Yes"); }, 10));
+    EXPECT_TRUE(PlayUntil([] { return !Own()->IsDead(); }, 20));
+    EXPECT_EQ(Battle()->PartyLife(), Battle()->PartyLifeMax());
+    EXPECT_EQ(Crystals(), before - 10);
+}
+
+TEST_F(BattleDaysTest, WithoutCrystalsTheQuestIsLost) {
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    SetCrystals(3);
+    Start();
+    ASSERT_TRUE(PlayToBattle());
+    ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
+    ASSERT_TRUE(FallUntil([&] { return IsAt("BattleResult"); }));
+    EXPECT_FALSE(BattleDataContainer::IsClear);
+    EXPECT_TRUE(LeafHome());
+    EXPECT_EQ(Crystals(), 3u);
+}
+
+TEST_F(BattleDaysTest, AConnectionThatBreaksComesBackIntoTheSameBattle) {
+    ASSERT_TRUE(PlayToBattle());
+    ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
+    const std::int32_t number = Battle()->MyActorNr();
+    local.Relay().DropMembers();
+    StepSeconds(2);
+    EXPECT_EQ(Battle()->MyActorNr(), number);
+    const std::uint32_t boss = Boss();
+    EXPECT_TRUE(PlayUntil([&] { return !Strike(boss); }, 60)) << "the room still reckons with him";
+}
+
+TEST_F(BattleDaysTest, AWorldIsTakenUpAgainAtTheNextStart) {
+    ASSERT_TRUE(PlayToWorld(2));
+    const engine::Vec3 place(20, 0, -60);
+    Own()->SetPosition(place);
+    StepSeconds(2);
+    Start();
+    ASSERT_TRUE(PlayUntil([] { return Battle() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate; }, 90));
+    EXPECT_TRUE(BattleDataContainer::IsWorldRecovery);
+    EXPECT_LT(engine::Distance(Own()->Position(), place), 3) << "where he stood";
+}
+
+}  // namespace

@@ -1,0 +1,106 @@
+#include <gtest/gtest.h>
+
+#include <sstream>
+
+#include "battle/enemies/EnemyManager.h"
+#include "battle/players/Player.h"
+#include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleDataContainer.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "home/quest/QuestShortcut.h"
+#include "localworld/game/GameServer.h"
+#include "localworld/relay/RelayServer.h"
+#include "tests/support/BattleTest.h"
+#include "tests/support/Partner.h"
+
+namespace {
+
+/// The second player of the tests below, in his own process.
+class DISABLED_PartnerTest : public BattleTest {
+protected:
+    localworld::Connection GetConnection() const override { return *localworld::World::Join(Partner::World()); }
+
+    std::string Do(const std::string& command) {
+        std::istringstream words(command);
+        std::string verb;
+        std::uint32_t number = 0;
+        words >> verb >> number;
+        if (verb == "home") return Start(), PlayTo("Home") ? "home" : "lost on the way home";
+        if (verb == "join") return QuestShortcut::Join(firstQuest, number), "joining";
+        if (verb == "frames") return Step(static_cast<int>(number)), "done";
+        if (verb == "strike") return Strike(number) ? "struck" : "felled";
+        if (verb == "standing") return Battle() ? Standing() : "no battle";
+        return "what is " + command + "?";
+    }
+};
+
+TEST_F(DISABLED_PartnerTest, Plays) {
+    for (std::string command = Partner::NextCommand(); !command.empty(); command = Partner::NextCommand())
+        Partner::Reply(Do(command));
+}
+
+/// Two players fight a quest together.
+class PartyBattleTest : public BattleTest {
+protected:
+    /// A frame of the one is a frame of the other.
+    void StepTogether(int frames) {
+        partner->Tell("frames " + std::to_string(frames));
+        Step(frames);
+        partner->Answer();
+    }
+    testing::AssertionResult Together(const std::function<bool()>& holds, double seconds) {
+        for (int frame = 0; frame < static_cast<int>(seconds * 60); frame += 5) {
+            if (holds()) return testing::AssertionSuccess();
+            StepTogether(5);
+        }
+        return testing::AssertionFailure() << "it stands so: " << (Battle() ? Standing() : "no battle") << "\nand there: "
+                                           << partner->Ask("standing");
+    }
+    static bool IsFighting() { return Battle() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate; }
+
+    testing::AssertionResult PlayHomeTogether() {
+        partner.emplace("DISABLED_PartnerTest.Plays", local.Folder(), folder + "/partner");
+        partner->Tell("home");
+        Start();
+        if (auto arrived = PlayTo("Home"); !arrived) return arrived;
+        const std::string answer = partner->Answer();
+        return answer == "home" ? testing::AssertionSuccess() : testing::AssertionFailure() << answer;
+    }
+    testing::AssertionResult PlayToBattleTogether() {
+        if (auto arrived = PlayHomeTogether(); !arrived) return arrived;
+        QuestShortcut::Take(firstQuest, 2);
+        if (auto made = Together([&] { return RoomNumber() != 0; }, 10); !made) return made;
+        partner->Ask("join " + std::to_string(RoomNumber()));
+        if (auto begun = Together(IsFighting, 60); !begun) return begun;
+        return Together([&] {
+            const std::string seen = Standing();
+            return seen.find("enemy") != std::string::npos && seen == partner->Ask("standing");
+        }, 30);
+    }
+    std::uint32_t RoomNumber() {
+        std::uint32_t number = 0;
+        local.Game().Change([&](localworld::Accounts&, localworld::Town& town) {
+            for (const auto& [rNum, room] : town.rooms)
+                if (room.shown.qID == firstQuest && room.members.front().uID >= localworld::firstPlayer) number = rNum;
+        });
+        return number;
+    }
+
+    std::optional<Partner> partner;
+};
+
+TEST_F(PartyBattleTest, BothSeeTheSameAndWinTogether) {
+    ASSERT_TRUE(PlayToBattleTogether());
+    StepTogether(60);
+    EXPECT_EQ(Battle()->PlayerManager()->GetActiveActors().size(), 2u);
+    const std::uint32_t boss = Boss();
+    ASSERT_TRUE(Together([&] {
+        partner->Ask("strike " + std::to_string(boss));
+        return !Strike(boss);
+    }, 60));
+    ASSERT_TRUE(Together([] { return Battle()->BattleResult() != Ostravins::BattleResultType::None; }, 40));
+    StepTogether(60);
+    EXPECT_EQ(Standing(), partner->Ask("standing"));
+}
+
+}  // namespace
