@@ -111,7 +111,7 @@ void PlayerRules::OnReady(std::int32_t member, const ActorSocketType& actor) {
     player.numbers->SetRandSeed(room.Seed());  // from now on client and room draw the same numbers
     player.numbers->SetQuestStartTime(room.Now());
     if (actor.JoinType == BattleJoinType::WorldRecovery) ReturnTo(member);
-    if (actor.JoinType == BattleJoinType::QuestIntermediate)
+    if (actor.JoinType == BattleJoinType::QuestIntermediate || room.Type() == BattleType::World)
         for (const auto& [other, fighter] : players)
             if (other != member) Describe(member, other), Describe(other, member);
 }

@@ -27,6 +27,7 @@ protected:
         words >> verb >> number;
         if (verb == "home") return Start(), PlayTo("Home") ? "home" : "lost on the way home";
         if (verb == "join") return QuestShortcut::Join(firstQuest, number), "joining";
+        if (verb == "world") return QuestShortcut::TakeWorld(number), "entering";
         if (verb == "frames") return Step(static_cast<int>(number)), "done";
         if (verb == "strike") return Strike(number) ? "struck" : "felled";
         if (verb == "standing") return Battle() ? Standing() : "no battle";
@@ -101,6 +102,16 @@ TEST_F(PartyBattleTest, BothSeeTheSameAndWinTogether) {
     ASSERT_TRUE(Together([] { return Battle()->BattleResult() != Ostravins::BattleResultType::None; }, 40));
     StepTogether(60);
     EXPECT_EQ(Standing(), partner->Ask("standing"));
+}
+
+TEST_F(PartyBattleTest, TwoInTheOpenWorldMeet) {
+    ASSERT_TRUE(PlayHomeTogether());
+    partner->Ask("world 2");
+    QuestShortcut::TakeWorld(2);
+    ASSERT_TRUE(Together(IsFighting, 60));
+    EXPECT_TRUE(Together([&] {
+        return Battle()->PlayerManager()->GetActiveActors().size() == 2 && Standing() == partner->Ask("standing");
+    }, 30));
 }
 
 }  // namespace
