@@ -28,6 +28,10 @@ protected:
         if (verb == "home") return Start(), PlayTo("Home") ? "home" : "lost on the way home";
         if (verb == "join") return QuestShortcut::Join(firstQuest, number), "joining";
         if (verb == "world") return QuestShortcut::TakeWorld(number), "entering";
+        if (verb == "stand") {
+            const auto place = static_cast<float>(number);
+            return Own()->SetPosition({place, 0, place}), "there";
+        }
         if (verb == "frames") return Step(static_cast<int>(number)), "done";
         if (verb == "strike") return Strike(number) ? "struck" : "felled";
         if (verb == "standing") return Battle() ? Standing() : "no battle";
@@ -104,7 +108,7 @@ TEST_F(PartyBattleTest, BothSeeTheSameAndWinTogether) {
     EXPECT_EQ(Standing(), partner->Ask("standing"));
 }
 
-TEST_F(PartyBattleTest, TwoInTheOpenWorldMeet) {
+TEST_F(PartyBattleTest, TwoWalkTheOpenWorldAndSeeTheSame) {
     ASSERT_TRUE(PlayHomeTogether());
     partner->Ask("world 2");
     QuestShortcut::TakeWorld(2);
@@ -112,6 +116,14 @@ TEST_F(PartyBattleTest, TwoInTheOpenWorldMeet) {
     EXPECT_TRUE(Together([&] {
         return Battle()->PlayerManager()->GetActiveActors().size() == 2 && Standing() == partner->Ask("standing");
     }, 30));
+    for (const int place : {0, 40, 80}) {
+        Own()->SetPosition({static_cast<float>(place), 0, static_cast<float>(place)});
+        partner->Ask("stand " + std::to_string(place));
+        StepTogether(300);
+        const std::string seen = Standing();
+        EXPECT_NE(seen.find("enemy"), std::string::npos) << place;
+        EXPECT_EQ(seen, partner->Ask("standing")) << place;
+    }
 }
 
 }  // namespace
