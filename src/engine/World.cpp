@@ -32,7 +32,7 @@ Shared& GetShared() {
     return shared;
 }
 
-constexpr std::chrono::seconds LongestWait{2};
+constexpr std::chrono::milliseconds LongestWait{2000};
 /// After a longer pause the game goes on where it was, and not that much later.
 constexpr Time LongestFrame = Time::Seconds(1.0 / 3);
 
@@ -191,7 +191,7 @@ void World::Parts::WaitForRealWork() {
         if (const auto now = std::chrono::steady_clock::now(); now >= deadline) {
             // On a busy machine it may only be slow.
             const auto before = std::exchange(worked, WorkedByOthers());
-            if (worked - before > LongestWait / 40 && now < start + LongestWait * 30) {
+            if (worked - before > LongestWait / 10 && now < start + LongestWait * 30) {
                 deadline = now + LongestWait;
                 continue;
             }

@@ -1,4 +1,7 @@
 #include "gameplay_common/DeckManager.h"
+#include "gameplay_common/EquipmentListItem.h"
+#include "gameplay_common/IconCategory.h"
+#include "home/blacksmith/list/HomeBlacksmithEquipSelectCtrl.h"
 #include "home/myroom/HomeMyRoomEquip.h"
 #include "home/myroom/HomeMyRoomSubEquip.h"
 #include "home/myroom/HomeMyRoomTop.h"
@@ -59,6 +62,41 @@ TEST_F(RoomTest, SubEquipmentThatTheGameChoseMakesThePlayerStrongerForGood) {
     ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
 
     ASSERT_TRUE(ToRoomAgain());
+    EXPECT_EQ(Decks().GetTotalParameter(), stronger);
+}
+
+TEST_F(RoomTest, AStrongerSwordIsWornByPressesAndStaysOn) {
+    constexpr std::uint32_t sword = 11010002;
+    ASSERT_TRUE(ToTown());
+    Change([](localworld::Account& player) {
+        player.Give(static_cast<std::uint32_t>(Ostravins::RewardCategory::Weapon), sword, 1);
+    });
+    ASSERT_TRUE(ToRoomAgain());
+    ASSERT_TRUE(Press("equipButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    const std::uint32_t power = Decks().GetTotalParameter();
+    ASSERT_NE(Decks().GetDeckEquipParts(0).iID, sword);
+
+    ASSERT_TRUE(Press("equipments0/equipPartsButton"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+    engine::SceneObject* cell = nullptr;
+    for (int i = 0; !cell; ++i) {
+        cell = Driver::Find("Content/" + std::to_string(i));
+        ASSERT_TRUE(cell) << "the sword is not in the list";
+        if (cell->Get<EquipmentListItem>()->GetEquipment().iID != sword) cell = nullptr;
+    }
+    ASSERT_TRUE(Driver::Press(cell));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("changePopup/contents/okButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    const std::uint32_t stronger = Decks().GetTotalParameter();
+    EXPECT_GT(stronger, power);
+    EXPECT_TRUE(Until([stronger] { return Driver::Shows(std::to_string(stronger)); })) << "the panel beside him";
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+
+    ASSERT_TRUE(ToRoomAgain());
+    EXPECT_EQ(Decks().GetDeckEquipParts(0).iID, sword);
     EXPECT_EQ(Decks().GetTotalParameter(), stronger);
 }
 

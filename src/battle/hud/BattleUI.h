@@ -468,6 +468,7 @@ private:
     PART(engine::SceneObject, leftSideRoot, "UITypeRoots0/");
     PART(engine::SceneObject, playersInfoRoot, "leftSideRoot/");
     PART(engine::SceneObject, limitedEffectRoot, "leftSideRoot/");
+    PART(BattleMissionUIController, missionUIController, "leftSideRoot/");
     PART(engine::SceneObject, actionMessageRoot, "UITypeRoots0/");
     PART(EnemySkillMessageDraw, enemySkillMessage, "UITypeRoots0/");
 

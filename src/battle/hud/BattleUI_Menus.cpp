@@ -2,6 +2,7 @@
 
 #include "app/AppDelegator.h"
 #include "app/Config.h"
+#include "app/UserDataContainer.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/hud/messages/BattleGuideArrow.h"
 #include "battle/hud/messages/EnemySkillMessageDraw.h"
@@ -12,6 +13,7 @@
 #include "battle/hud/messages/BattleTimerUI.h"
 #include "battle/hud/messages/BattleUIActionMsgManager.h"
 #include "battle/hud/minimap/Minimap.h"
+#include "battle/hud/missions/BattleMissionUI.h"
 #include "battle/hud/palette/BattlePaletteManager.h"
 #include "battle/hud/plates/BattleUISinglePlayerTarget.h"
 #include "battle/menus/BattleMenuQuest.h"
@@ -28,6 +30,7 @@
 #include "engine/Unbuilt.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "home/daily/DailyMissionManager.h"
 #include "home/social/ChatManager.h"
 #include "masterdata/EnemyRows.h"
 #include "masterdata/MessageRows.h"
@@ -59,6 +62,7 @@ void BattleUI::MakeWindows(BattleSceneManager& bsm) {
             OstravinsBattleUtil::InstantiateUIObj<BattleMenuWorld>("UI/Battle/BattleMenuWorld", windowRoot, true);
         menu->Init(bsm, BattleDataContainer::QuestId, GetIconScriptable(AssetType::WorldMapArea));
         battleMenu = menu;
+        if (const auto* missions = bsm.DailyMissionManager()) ResetDailyMission(missions->MissionDataList(), false);
     } else {
         auto* menu =
             OstravinsBattleUtil::InstantiateUIObj<BattleMenuQuest>("UI/Battle/BattleMenuQuest", windowRoot, true);
@@ -275,8 +279,15 @@ void BattleUI::OnDecreasePartyLife(int partyLife) {
 void BattleUI::ResetPartyLife() {
     if (partyLifeUI) partyLifeUI->ResetLife();
 }
-void BattleUI::ResetDailyMission(const DailyMissions&, bool) { Unbuilt(); }
-void BattleUI::UpdateDailyMission(const DailyMissionManager_DailyMissionData&) { Unbuilt(); }
+void BattleUI::ResetDailyMission(const DailyMissions& missionList, bool isAnim) {
+    if (auto* menu = dynamic_cast<BattleMenuWorld*>(battleMenu.Get())) menu->ResetMission(missionList);
+    missionUIController->SetupMission(missionList, isAnim);
+}
+void BattleUI::UpdateDailyMission(const DailyMissionManager_DailyMissionData& data) {
+    auto* menu = dynamic_cast<BattleMenuWorld*>(battleMenu.Get());
+    if (menu && !UserDataContainer::Instance()->IsTutorialBattle()) menu->UpdateMission(data);
+    missionUIController->UpdateDailyMission(data);
+}
 
 void BattleUI::StartTutorialGuide(Transform playerTrans, engine::Vec3 destination) {
     if (!tutorialGuideArrow) {

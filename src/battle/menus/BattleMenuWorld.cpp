@@ -53,7 +53,6 @@ void BattleMenuWorld::Init(BattleSceneManager& hub, std::uint32_t stageId, const
         Close(true);
         bsm->BattleUI()->ToHomeCallback();
     }));
-    if (const auto* missions = hub.DailyMissionManager()) ResetMission(missions->MissionDataList());
 }
 
 void BattleMenuWorld::ResetMission(const DailyMissions& missions) {

@@ -29,6 +29,7 @@
 #include "framework/AssetFileInfo.h"
 #include "gameplay_common/GameEffectPlayer.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
+#include "home/daily/DailyMissionManager.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/EnemyRows.h"
 #include "masterdata/JobRows.h"
@@ -306,6 +307,7 @@ void BattleSceneManager::SetUp() {
     GimmickManager()->SetUp();
     if (IsWorldMode()) {
         SetWorldPartyManager(engine::MakeOwn<::WorldPartyManager>(*this));
+        SetDailyMissionManager(engine::MakeOwn<::DailyMissionManager>(this));
         worldMapPassData = BattleDataContainer::WorldMapWayData;
     }
     BattleCameraManager()->Setup(preLoadAssetBundles);
@@ -351,6 +353,7 @@ void BattleSceneManager::SetUpStage() {
         WorldBattleList battle;
         Sheet<WorldBattleList> sheet;
         if (TryGetWorldBattleList(id, battle, sheet)) SetMapId(battle.BaseMapId);
+        DailyMissionManager()->Init();
     } else if (BattleDataContainer::battleType == BattleType::Quest) {
         isUseLife = true;
         QuestBattleList quest;

@@ -49,6 +49,7 @@ private:
     void OpenDailyMission();
     void StartArrows();
 
+    PART(engine::Image, background);
     PART(HomeWorldRoutableList, routableList);
     PART(engine::SceneObject, listArrows);
     PARTS(FlipButton, leftButtons, "listArrows/");

@@ -1,0 +1,99 @@
+#include "battle/hud/missions/BattleMissionUI.h"
+
+#include <algorithm>
+
+#include "battle/hud/BattleAnim.h"
+#include "engine/Assets.h"
+#include "engine/Tween.h"
+#include "gameplay_common/MessageText.h"
+#include "home/daily/DailyMissionManager.h"
+#include "ui/ChangeSpriteImage.h"
+
+REGISTER_TEMPLATE("UI/Battle/BattleMissionUI", BattleMissionUI)
+REGISTER_TEMPLATE("UI/Battle/DailyMissionClear", BattleAnim)
+REGISTER_COMPONENT(BattleMissionUIController)
+
+using Ostravins::DailyMissionType;
+
+namespace {
+
+constexpr double slideTime = 0.2;
+constexpr std::size_t hanging = 3;  // from the top; each more pushes them all up by a row
+
+engine::Tween Slide(engine::SceneObject* object, engine::Vec3 to) { return engine::Move(object, to, slideTime); }
+
+}  // namespace
+
+// --- one
+
+void BattleMissionUI::InitDailyMission(const DailyMissionData& data, engine::Action finishCallback) {
+    finish = std::move(finishCallback);
+    SetMissionId(data.MissionId());
+    const DailyMissionType type = data.MissionType();
+    icon->SetImageSprite(type == DailyMissionType::GetSpecificItem ? 1 : type == DailyMissionType::TutorialJobLv ? 2 : 0);
+    nameText->SetText(data.MissionName());
+    clearAnim = engine::Resources::Load<engine::Template>("UI/Battle/DailyMissionClear")
+                    ->Make<BattleAnim>(icon->Object());
+    clearAnim->Init();
+    clearAnim->SetFinishCallback(engine::Bind(this, &BattleMissionUI::ClearAnimFinishCallback));
+    clearAnim->Object()->SetActive(false);
+    UpdateDailyMission(data);
+}
+
+void BattleMissionUI::UpdateDailyMission(const DailyMissionData& data) {
+    progressText->SetText(MessageText("Msg_Public_10027700", data.CurCount(), data.ClearAmount()));
+    if (!data.IsCleared() || clearAnim->Object()->IsActiveSelf()) return;
+    clearAnim->Object()->SetActive(true);
+    clearAnim->StartAnim(false, false);
+}
+
+void BattleMissionUI::ClearAnimFinishCallback() {
+    const engine::Vec3 place = Object()->LocalPosition();
+    engine::Play(Slide(Object(), {OutX(), place.y, place.z}).OnComplete(engine::Bind(this, [this] {
+        Object()->SetActive(false);
+        finish();
+    })));
+}
+
+void BattleMissionUI::AnimInsert() {
+    const engine::Vec3 place = Object()->LocalPosition();
+    Object()->SetLocalPosition({OutX(), place.y, place.z});
+    engine::Play(Slide(Object(), place));
+}
+
+// --- all of them
+
+void BattleMissionUIController::SetupMission(const DailyMissions& missions, bool isAnim) {
+    for (const auto& gone : missionUIList) engine::Destroy(gone->Object());
+    missionUIList.clear();
+    const auto prefab = engine::Resources::Load<engine::Template>("UI/Battle/BattleMissionUI");
+    for (const auto& data : missions) {
+        if (data->IsCleared() || !data->IsActiveArea()) continue;
+        auto* mission = prefab->Make<BattleMissionUI>(Object());
+        mission->InitDailyMission(*data, engine::Bind(this, [this, mission] { FinishCallback(mission); }));
+        missionUIList.push_back(mission);
+    }
+    if (missionUIList.empty()) return;
+    constexpr float spacing = 5;
+    row = missionUIList.front()->Height() + spacing;
+    const std::size_t above = missionUIList.size() - std::min(missionUIList.size(), hanging);
+    top = above == 0 ? 0 : row * static_cast<float>(above) - spacing;
+    for (std::size_t i = 0; i < missionUIList.size(); ++i) {
+        missionUIList[i]->Object()->SetLocalPosition(PlaceOf(i));
+        if (isAnim) missionUIList[i]->AnimInsert();
+    }
+}
+
+void BattleMissionUIController::UpdateDailyMission(const DailyMissionManager_DailyMissionData& data) {
+    const auto mission =
+        std::ranges::find(missionUIList, data.MissionId(), [](const auto& each) { return each->MissionId(); });
+    if (mission != missionUIList.end()) (*mission)->UpdateDailyMission(data);
+}
+
+void BattleMissionUIController::FinishCallback(BattleMissionUI* mission) {
+    if (missionUIList.size() > hanging) top -= row;
+    std::erase(missionUIList, mission);
+    engine::Destroy(mission->Object());
+    for (std::size_t i = 0; i < missionUIList.size(); ++i)
+        engine::Play(Slide(missionUIList[i]->Object(), PlaceOf(i)));
+}

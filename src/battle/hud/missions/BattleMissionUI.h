@@ -1,0 +1,52 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/Canvas.h"
+#include "framework/CustomBehaviour.h"
+
+class BattleAnim;
+class ChangeSpriteImage;
+class DailyMissionManager_DailyMissionData;
+
+/// A mission of the day that is still open here, and how far the player is.
+class BattleMissionUI : public Tavro::CustomBehaviour {
+public:
+    using DailyMissionData = DailyMissionManager_DailyMissionData;
+
+    /// The callback comes when it is done and has left the screen.
+    void InitDailyMission(const DailyMissionData& data, engine::Action finishCallback);
+    void UpdateDailyMission(const DailyMissionData& data);
+    /// In from the side, to where it stands.
+    void AnimInsert();
+    float Height() const { return bgRect->Object()->Size().y; }
+    PROPERTY(std::uint32_t, MissionId, 0)
+
+private:
+    void ClearAnimFinishCallback();
+    float OutX() const { return Object()->LocalPosition().x - bgRect->Object()->Size().x; }
+
+    PART(engine::Image, bgRect);
+    PART(ChangeSpriteImage, icon, "bgRect/");
+    PART(engine::Text, nameText, "bgRect/");
+    PART(engine::Text, progressText, "bgRect/");
+    engine::Ref<BattleAnim> clearAnim;
+    engine::Action finish;
+};
+
+/// The day's missions beside an open world's battle. What is done makes room for the others.
+class BattleMissionUIController : public Tavro::CustomBehaviour {
+public:
+    using DailyMissions = std::vector<std::shared_ptr<DailyMissionManager_DailyMissionData>>;
+
+    void SetupMission(const DailyMissions& missions, bool isAnim);
+    void UpdateDailyMission(const DailyMissionManager_DailyMissionData& data);
+
+private:
+    void FinishCallback(BattleMissionUI* mission);
+    engine::Vec3 PlaceOf(std::size_t index) const { return {0, top - row * static_cast<float>(index), 0}; }
+
+    std::vector<engine::Ref<BattleMissionUI>> missionUIList;  // from the top
+    float top = 0, row = 0;
+};
