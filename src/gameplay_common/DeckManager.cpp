@@ -298,9 +298,10 @@ void DeckManager::SendRuneReset(engine::Action callback) {
             }
             mask->UnlockInput();
             if (self) self->SetDeckApi(callback, 0);
-        }), engine::Bind(mask, [mask, callback] {
+        }), engine::Bind(mask, [self = engine::Ref(this), mask, callback] {
             mask->UnlockInput();
             callback();
+            if (self) self->isRuneResetAll = true;  // not before: the callback may end what was begun
         }));
 }
 

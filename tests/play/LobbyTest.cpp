@@ -11,6 +11,7 @@
 #include "localworld/game/GameServer.h"
 #include "localworld/relay/RelayServer.h"
 #include "tests/support/TownTest.h"
+#include "webapi/ClientDatabase.h"
 
 namespace {
 
@@ -110,6 +111,24 @@ TEST_F(LobbyTest, TheMembersTalkWhileTheyWait) {
     });
     ASSERT_TRUE(Say("Here I am"));
     EXPECT_TRUE(Until([] { return Driver::Shows("Anybody there?"); }));
+}
+
+TEST_F(LobbyTest, TheBlockedAreNotHeard) {
+    constexpr std::uint32_t friendly = 1001;
+    ASSERT_TRUE(Arrive());
+    MakeRoom({Me(), friendly, resident});
+    ASSERT_TRUE(EnterLobby(true));
+    Ostravins::WebApi::Container::UserData blocked;
+    blocked.uID = resident;
+    Ostravins::Database::ClientDatabase::MyNgUserList()->SetUserDatas({blocked});
+    local.Game().Change([](localworld::Accounts&, localworld::Town& town) {
+        town.rooms.at(room).chat.push_back({.cNum = 1, .uID = resident, .message = "Cheap gold"});
+        town.rooms.at(room).chat.push_back({.cNum = 2, .uID = friendly, .message = "Anybody there?"});
+    });
+    ASSERT_TRUE(Until([] { return Driver::Shows("Anybody there?"); }));
+    ASSERT_TRUE(Press("chatLogButton"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("Anybody there?"); }));
+    EXPECT_FALSE(Driver::Shows("Cheap gold"));
 }
 
 TEST_F(LobbyTest, WhoDressesGoesOnTalking) {

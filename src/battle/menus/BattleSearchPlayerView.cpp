@@ -5,6 +5,7 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "engine/Assets.h"
+#include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GenderType.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsBattleDefine.h"
@@ -43,7 +44,7 @@ void BattleSearchPlayerListItem::Setup(const BattleSceneManager& bsm, const Play
     tables.GetJobList(user.jID, job);
     OstravinsSystemUtil::SetJobIcon(*jobImage, bsm.BattleUI()->GetIconScriptable(BattleUI::AssetType::JobIcon), tables,
                                     user.jID, static_cast<GenderType>(user.geID));
-    userName->SetText(std::string(user.uName));
+    userName->SetText(GameMessageUtil::GetReplaceRichTextString(user.uName.Get(), ""));
     level->SetText(MessageText("Msg_Public_10001909", user.jLV));
     jobName->SetText(OstravinsSystemUtil::GetDataName(tables, DataCategory::Job, job.NameMsgID, MsgAttribute::None));
     battlePower->SetText(MessageText("Msg_Public_10001500") + " " + std::to_string(user.score));

@@ -7,6 +7,7 @@
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
+#include "gameplay_common/BlockedPlayers.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "home/social/ChatManager.h"
@@ -23,7 +24,7 @@ enum ChatRange : int { All, Neighborhood, Off };  // as the options keep it
 struct Speaker {
     std::string name;
     std::uint16_t relation = 0;
-    bool isStranger = false, isHeard = true;
+    bool isStranger = false, isHeard = true, isBlocked = false;
 };
 
 bool IsNear(const PlayerManager& players, std::uint32_t actorId) {
@@ -38,13 +39,13 @@ Speaker FindSpeaker(PlayerManager& players, std::uint32_t actorId) {
         if (!info) return {.isHeard = false};
         const int range = AppDelegator::Instance()->ConfigInstance()->OptionChatRange();
         return {std::string(info->UserData.uName), OstravinsBattleUtil::GetRelationFlag(*players.MyUserInfo(), *info),
-                info->FriendState() != friends, range == All || (range == Neighborhood && IsNear(players, actorId))};
+                info->FriendState() != friends, range == All || (range == Neighborhood && IsNear(players, actorId)), IsBlockedPlayer(info->UserData.uID)};
     }
     const auto* member = players.GetQuestUserDataByActorId(actorId);
     if (!member) return {};
     const bool isFriend = member->FriendState() == friends;
     return {std::string(member->UserData.uName), OstravinsBattleUtil::GetRelationFlag(isFriend, false, false, false),
-            !isFriend};
+            !isFriend, true, IsBlockedPlayer(member->UserData.uID)};
 }
 
 void AddToLog(BattleUI& ui, std::uint32_t actorId, const std::string& text, std::uint32_t stamp,
@@ -66,7 +67,7 @@ void BattleChatManager::ReceiveBattleChat(BattleSceneManager& bsm, std::uint32_t
         return;
     }
     Speaker speaker = FindSpeaker(*bsm.PlayerManager(), actorId);
-    if (command.TargetType == ChatTargetType::Friend && speaker.isStranger) return;
+    if (speaker.isBlocked || (command.TargetType == ChatTargetType::Friend && speaker.isStranger)) return;
     speaker.name = GameMessageUtil::GetReplaceRichTextString(speaker.name, "");
     if (speaker.isHeard && command.StampId != 0) ui.ChatManager()->StampSprite(actorId, command.StampId, false);
     else if (speaker.isHeard) ui.ChatManager()->SendMessage(speaker.name, text, speaker.relation, 0);

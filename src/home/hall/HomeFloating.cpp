@@ -1,12 +1,13 @@
 #include "home/hall/HomeFloating.h"
 
 #include "engine/Camera.h"
+#include "gameplay_common/GameMessageUtil.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeFloating", HomeFloating)
 
 void HomeFloating::Setup(engine::SceneObject* person, const std::string& name, engine::Action onTap) {
     target = person;
-    nameText->SetText(name);
+    nameText->SetText(GameMessageUtil::GetReplaceRichTextString(name, ""));
     clickAction = std::move(onTap);
 }
 

@@ -6,6 +6,7 @@
 #include "app/Config.h"
 #include "framework/AppManager.h"
 #include "framework/TimeBase.h"
+#include "gameplay_common/BlockedPlayers.h"
 #include "home/social/chat/ChatLogWindow.h"
 #include "home/town/SceneHome.h"
 
@@ -51,7 +52,7 @@ void RoomChat::OnMessages(const engine::List<ChatApiManager::ChatMessage>& messa
     std::ranges::stable_sort(sorted, {}, &ChatApiManager::ChatMessage::cNum);
     for (const auto& message : sorted) {
         const Speaker speaker = findSpeaker(message.uID);
-        if (!speaker.user) continue;
+        if (!speaker.user || IsBlockedPlayer(message.uID)) continue;
         const bool isOwn = message.uID == AppDelegator::Instance()->ConfigInstance()->ViewerID();
         const bool isForFriends = message.target == static_cast<std::uint32_t>(ChatTargetType::Friend);
         if (!isForFriends || isOwn || speaker.user->fState == friendState) Show(message, speaker);

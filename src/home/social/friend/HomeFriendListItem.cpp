@@ -1,5 +1,6 @@
 #include "home/social/friend/HomeFriendListItem.h"
 
+#include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GenderType.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
@@ -22,7 +23,7 @@ void HomeFriendListItem::FriendDataUpdate(const User& user, FriendDispType type,
     okButton->SetButtonText(MessageText("Msg_Friend_10003030"));
     ngButton->SetButtonText(MessageText("Msg_Friend_10003040"));
     OstravinsSystemUtil::SetJobIcon(*icon, jobSprites, tables, user.jID, static_cast<GenderType>(user.geID));
-    nameText->SetText(std::string(user.uName));
+    nameText->SetText(GameMessageUtil::GetReplaceRichTextString(user.uName.Get(), ""));
     level->SetText(MessageText("Msg_Public_10031300", levelSize, user.jLV));
     gr->SetText(MessageText("Msg_Guild_10011800", user.gRank));
     powerText->SetText(MessageText("Msg_Public_10001500"));

@@ -9,6 +9,8 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "engine/Assets.h"
+#include "gameplay_common/BlockedPlayers.h"
+#include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GenderType.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
@@ -224,11 +226,8 @@ void ProfileUI::SetBattleButtonsConditions(bool isEnableInviteParty, bool isInvi
 
 bool ProfileUI::IsBlocked() const {
     constexpr std::uint32_t firstBlocked = 4, lastBlocked = 6;
-    List<Data> blocked{};
-    ClientDatabase::MyNgUserList()->GetUserDatas(blocked);
     const Data& user = UserData();
-    return (user.fState >= firstBlocked && user.fState <= lastBlocked) ||
-           std::ranges::find(blocked, user.uID, &Data::uID) != blocked.end();
+    return (user.fState >= firstBlocked && user.fState <= lastBlocked) || IsBlockedPlayer(user.uID);
 }
 
 bool ProfileUI::IsAsked() const {
@@ -300,7 +299,7 @@ void ProfileUI::UpdateSlideIndex(int index) {
 void ProfileUI::SetPlayerUI() {
     constexpr int levelSize = 18;
     const Data& user = UserData();
-    userName->SetText(std::string(user.uName));
+    userName->SetText(GameMessageUtil::GetReplaceRichTextString(user.uName.Get(), ""));
     Master::JobList job{};
     container->GetJobList(user.jID, job);
     OstravinsSystemUtil::SetJobIcon(*jobIcon, icons.job, *container, user.jID, static_cast<GenderType>(user.geID));
