@@ -10,9 +10,11 @@
 #include "home/myroom/HomeMyRoomEquip.h"
 #include "home/myroom/HomeMyRoomTop.h"
 #include "home/quest/rooms/HomeQuestMultiRoomSelectCtrl.h"
+#include "home/quest/rooms/HomeQuestSoloLobby.h"
 #include "home/town/HomeUIDialog.h"
 #include "home/town/HomeUIHeader.h"
 #include "home/town/HomeUIMyRoomGroup.h"
+#include "home/world/HomeWorldLobbyUI.h"
 #include "realtime/RelayManager.h"
 #include "ui/CommonUI.h"
 
@@ -110,7 +112,8 @@ void HomeMyRoomEquipCtrl::OnBackKey() {
 void HomeMyRoomEquipCtrl::ReturnToLobby() {
     const QuestPlayMode playMode = lobby->playMode;
     lobby.reset();
-    if (playMode != QuestPlayMode::Multi) return Home()->ReturnUILevel();
+    if (playMode == QuestPlayMode::World) return Home()->ReturnUI<HomeWorldLobbyCtrl>();
+    if (playMode != QuestPlayMode::Multi) return Home()->ReturnUI<HomeQuestSoloLobbyCtrl>();
     if (auto* place = UIManager->GetCurGroup<HomeUIMyRoomGroup>(); place && place->IsChatUI()) place->DestroyChatUI();
     Home()->ReturnUI<HomeQuestLobbyCtrl>();
 }
