@@ -11,7 +11,7 @@
 #include "ui/LimitedEffectStatus.h"
 #include "webapi/ClientDatabase.h"
 
-REGISTER_COMPONENT(LimitedEffectsView)
+REGISTER_TEMPLATE("UI/LimitedEffectsView", LimitedEffectsView)
 
 namespace {
 constexpr const char* LimitedEffectStatusResourceName = "UI/LimitedEffectStatus";
