@@ -22,7 +22,8 @@ public:
     template <class BattleSceneManager>
     void UpdateLogic(const BattleSceneManager& bsm) {
         if (!IsBonusDue()) return;
-        const auto* player = bsm.PlayerManager()->GetControlPlayer();
+        const auto* players = bsm.PlayerManager();
+        const auto* player = players ? players->GetControlPlayer() : nullptr;
         ShowBonus(player ? player->GetSurvivalSecondTime(bsm.GameTime()) : 0);
     }
 

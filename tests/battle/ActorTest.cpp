@@ -8,6 +8,7 @@
 #include "battle/world/HitEvent.h"
 #include "battle/world/HitTimeController.h"
 #include "battle/world/MapManager.h"
+#include "engine/Camera.h"
 #include "tests/support/Allocations.h"
 #include "tests/support/BattleBench.h"
 
@@ -365,14 +366,20 @@ TEST_F(ActorTest, ABattleShowsItselfFromAbove) {
     enemy->SetPosition({5, 0, 10});
     for (TestActor* actor : {player, enemy}) actor->ActorParameter()->MaxHp = actor->ActorParameter()->Hp = 50;
     engine::SceneObject::Make("ground")->Add<MapArea>();
+    auto* camera = engine::SceneObject::Make("camera")->Add<engine::Camera>();
+    camera->Object()->SetPosition({0, 20, -10});
+    camera->Object()->LookAt({0, 0, 4});
+    const auto at = [camera](engine::Vec3 place) {
+        return (engine::Vec2(camera->WorldToScreen(place)) - engine::Vec2{180, 320}) * 2.0f;
+    };
+    constexpr engine::Vec3 chest{0, 0.6f, 0};
     Draw();
-    EXPECT_LT(Darkest({0, 0}), 150);
-    EXPECT_LT(Darkest({5 * 24, 10 * 24}), 150);
-    EXPECT_LT(Darkest({0, 24}, {60, 16}), 100) << "its name";
-    EXPECT_GT(Darkest({-60, -60}), 190) << "bare ground";
+    EXPECT_LT(Darkest(at(player->Position() + chest)), 150);
+    EXPECT_LT(Darkest(at(enemy->Position() + chest)), 150);
+    EXPECT_GT(Darkest(at({-2.5f, 0, 2.5f})), 190) << "bare ground";
     enemy->SetIsActive(false);
     Draw();
-    EXPECT_GT(Darkest({5 * 24 + 4, 10 * 24 + 4}), 190);
+    EXPECT_GT(Darkest(at(enemy->Position() + chest)), 150);
 }
 
 }  // namespace

@@ -145,7 +145,7 @@ private:
     float playerObjScale = 1;
     bool isWorldMode = false, isWorldMapPassUpdated = false;
     std::int32_t worldMapRate = -1;
-    MiniMapState minimapState = MiniMapState::Full;
+    MiniMapState minimapState = MiniMapState::Mini;
     engine::Vec3 basePoint{0, 0, 0};
     int baseAreaId = 0;
     engine::Action openMapCallback;
