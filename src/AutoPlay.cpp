@@ -44,7 +44,8 @@ std::string FrontScreen() {
 
 }  // namespace
 
-AutoPlay::AutoPlay(std::string folder, std::uint32_t questId) : shots(std::move(folder)), quest(questId), fights(questId != 0) {
+AutoPlay::AutoPlay(std::string folder, std::uint32_t questId)
+    : shots(std::move(folder)), quest(questId), fights(questId != 0) {
     if (!shots.empty()) std::filesystem::create_directories(shots);
 }
 

@@ -42,7 +42,8 @@ bool IsWorn(const Account& player, std::int64_t eAid) {
     return false;
 }
 
-/// What is used up or sold: nothing that is locked or worn, and nothing twice. Other jobs and the sub-equipment lose it.
+/// What is used up or sold: nothing that is locked or worn, and nothing twice. Other jobs and the sub-equipment lose
+/// it.
 void RemovePieces(Account& player, const List<std::int64_t>& ids) {
     for (const std::int64_t id : ids)
         if (PieceOf(player, id).IsLock() || IsWorn(player, id) || std::ranges::count(ids, id) > 1)

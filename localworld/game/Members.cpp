@@ -93,7 +93,8 @@ std::uint32_t PowerOf(const Account& account) {
     const TableContainer& tables = RoomTables();
     Ostravins::Master::JobList job;
     Ostravins::Master::BattlePowerCalcParam factors;
-    if (!tables.GetJobList(account.user.jID, job) || !tables.GetBattlePowerCalcParamData(job.BattlePowerCalcId, factors))
+    if (!tables.GetJobList(account.user.jID, job) ||
+        !tables.GetBattlePowerCalcParamData(job.BattlePowerCalcId, factors))
         return 0;
     const auto numbers =
         ActorUtility::CreateActorParameterFromAPIResponse(Portrait(account, nullptr), SubEquipsOf(account), tables);

@@ -54,8 +54,7 @@ RewardRules::RewardRules(BattleRoom& battle) : RoomRules(battle) {
         UseItem(member, use.ItemMasterId);
         room.Tell(use);
     });
-    room.On<ActorDiscardTreasureSocketType>(
-        [this](std::int32_t member, const auto& thing) { Discard(member, thing); });
+    room.On<ActorDiscardTreasureSocketType>([this](std::int32_t member, const auto& thing) { Discard(member, thing); });
 }
 
 std::vector<BattleReport::Thing> RewardRules::Draw(std::int64_t box) {
@@ -172,7 +171,8 @@ void RewardRules::UseItem(std::int32_t member, std::uint32_t battleItem) {
 void RewardRules::UseKey(std::int32_t member, Gain& gain) {
     const PlayerFighter* player = room.players->Of(member);
     if (player && player->who.magicKeys > 0)
-        CountUse(gain, RewardCategory::Special, Number("SystemDefinesMaster", {1}, "MagicKeyID"), player->who.magicKeys);
+        CountUse(gain, RewardCategory::Special, Number("SystemDefinesMaster", {1}, "MagicKeyID"),
+                 player->who.magicKeys);
 }
 
 void RewardRules::CountForMissions(std::int32_t member, Gain& gain, bool isEnemy, std::uint32_t id,
@@ -183,7 +183,8 @@ void RewardRules::CountForMissions(std::int32_t member, Gain& gain, bool isEnemy
         const auto cell = [&](const char* column) { return Number("DailyMissionList", {mission.dmID}, column); };
         const std::uint32_t area = cell("MissionArea"), target = cell("CheckX");
         const auto goal = static_cast<Goal>(cell("CheckType"));
-        const bool isMeant = isEnemy ? goal == Goal::BeatThatEnemy || goal == Goal::BeatAnyEnemy : goal == Goal::FindThatItem;
+        const bool isMeant =
+            isEnemy ? goal == Goal::BeatThatEnemy || goal == Goal::BeatAnyEnemy : goal == Goal::FindThatItem;
         if (!isMeant || mission.dmState != 0 || (area != 0 && area != room.BattleID()) || (target != 0 && target != id))
             continue;
         const auto [at, isNew] = gain.report.missions.try_emplace(mission.dmID, mission.num);

@@ -19,10 +19,10 @@ void DownLoadProgressUI::Init(const engine::Template* dlAnimObj) {
     engine::SceneObject* glint = effect->Object();
     seq = engine::Play(engine::Sequence()
                            .Wait(2)
-                           .Then(engine::Bind(
-                               glint, [glint] {
-                                   glint->SetAnchoredPosition({0, glint->AnchoredPosition().y});
-                               }))
+                           .Then(engine::Bind(glint,
+                                              [glint] {
+                                                  glint->SetAnchoredPosition({0, glint->AnchoredPosition().y});
+                                              }))
                            .Append(engine::MoveAnchored(glint, {progressEffectMoveX, glint->AnchoredPosition().y}, 1.5))
                            .Repeat(-1));
 }
@@ -50,7 +50,8 @@ void DownLoadProgressUI::Resume() {
 void DownLoadProgressUI::SeqenceFinish() { engine::Stop(std::exchange(seq, {})); }
 
 void LoadProgressView::Init() {
-    descText->SetText("通信環境によって完了まで時間がかかります。<color=green>Wifi環境</color>でのダウンロードをお勧めします。");
+    descText->SetText(
+        "通信環境によって完了まで時間がかかります。<color=green>Wifi環境</color>でのダウンロードをお勧めします。");
     loadingText->SetText(baseTitle);
     dotCount = 0;
     SetProgress(0);

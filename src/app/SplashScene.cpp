@@ -20,9 +20,9 @@ void SplashScene::OnStart() {
     FadeController* fade = CommonUI::Instance()->FadeCtrl();
     fade->FadeOut(0);
     fade->FadeIn(fadeInTime, engine::Bind(this, [this] {
-        state = State::Disp;
-        currentTime = dispTime;
-    }));
+                     state = State::Disp;
+                     currentTime = dispTime;
+                 }));
 }
 
 void SplashScene::OnFrame() {
@@ -31,9 +31,9 @@ void SplashScene::OnFrame() {
         if (currentTime > 0) return;
         state = State::Fade;
         CommonUI::Instance()->FadeCtrl()->FadeOut(fadeOutTime, engine::Bind(this, [this] {
-            state = State::SplashFinished;
-            AppDelegator::Instance()->SplashBootWithDialogPhase();
-        }));
+                                                      state = State::SplashFinished;
+                                                      AppDelegator::Instance()->SplashBootWithDialogPhase();
+                                                  }));
     } else if (state == State::SplashFinished &&
                AppDelegator::Instance()->InitStateValue() >= AppDelegator::InitState::SelectServer) {
         state = State::SceneChanging;
@@ -63,7 +63,8 @@ void SplashScene::SetLaunchOptions(const LaunchOptions& launcOptions) {
     const auto room = launcOptions.find("qid");
     std::uint32_t number = 0;
     // Digits only: the link may come from anybody.
-    if (room != launcOptions.end() && room->second && room->second->find_first_not_of("0123456789") == std::string::npos &&
+    if (room != launcOptions.end() && room->second &&
+        room->second->find_first_not_of("0123456789") == std::string::npos &&
         engine::ParseNumber(*room->second, number) && number != 0)
         AppDelegator::Instance()->Invitation()->Init(true, number, "");
 }

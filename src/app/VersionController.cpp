@@ -54,43 +54,43 @@ void VersionController::Refresh(LoadedCallback inLoadedCallback) {
 
 void VersionController::UpdateLogic() {
     switch (state) {
-        case State::InitializeGetCurrentAll:
-            waitLeft -= engine::Clock::Get().RealDelta().InSeconds();
-            // Another refusal would open its notice anew under the player's finger.
-            if (waitLeft <= 0 && !AppDelegator::IsNoticeOpen()) RequestCurrentAll();
-            return;
-        case State::InitializeAssetBundleManager: StartManifest(); [[fallthrough]];
-        case State::AssetBundleManager:
-            if (!IsDownloaded(manifestOperation, State::AssetBundleManagerDownloadErrorDiaglog)) return;
-            StartMaster();
-            if (state != State::InitMaster) return;
-            [[fallthrough]];
-        case State::InitMaster:
-            if (!IsDownloaded(masterDownloadOperation, State::MasterDownloadErrorDiaglog)) return;
-            InitMaster();
-            [[fallthrough]];
-        case State::Master:
-            if (auto* storage = AssetBundleManager::VirtualStorage(); storage && storage->IsLost(masterBundle))
-                return StartOver(masterBundle);
-            downloadingMasterSet->Update();
-            if (!downloadingMasterSet->IsDone()) return;
-            // A stored file may go bad on the disk and would spoil every start. What comes damaged twice is used as it is.
-            if (isMasterDamaged && !std::exchange(wasMasterFetchedAgain, true)) {
-                downloadingMasterSet = nullptr;
-                if (auto* storage = AssetBundleManager::VirtualStorage()) storage->DiscardFile(masterBundle);
-                return StartMaster();
-            }
-            state = State::PreReady;
-            [[fallthrough]];
-        case State::PreReady: {
-            const auto callback = std::exchange(loadedCallback, nullptr);
-            const auto set = std::exchange(downloadingMasterSet, nullptr);
-            const auto version = std::exchange(downloadingVersion, {});
-            state = State::Ready;
-            if (callback) callback(set, version);
-            return;
+    case State::InitializeGetCurrentAll:
+        waitLeft -= engine::Clock::Get().RealDelta().InSeconds();
+        // Another refusal would open its notice anew under the player's finger.
+        if (waitLeft <= 0 && !AppDelegator::IsNoticeOpen()) RequestCurrentAll();
+        return;
+    case State::InitializeAssetBundleManager: StartManifest(); [[fallthrough]];
+    case State::AssetBundleManager:
+        if (!IsDownloaded(manifestOperation, State::AssetBundleManagerDownloadErrorDiaglog)) return;
+        StartMaster();
+        if (state != State::InitMaster) return;
+        [[fallthrough]];
+    case State::InitMaster:
+        if (!IsDownloaded(masterDownloadOperation, State::MasterDownloadErrorDiaglog)) return;
+        InitMaster();
+        [[fallthrough]];
+    case State::Master:
+        if (auto* storage = AssetBundleManager::VirtualStorage(); storage && storage->IsLost(masterBundle))
+            return StartOver(masterBundle);
+        downloadingMasterSet->Update();
+        if (!downloadingMasterSet->IsDone()) return;
+        // A stored file may go bad on the disk and would spoil every start. What comes damaged twice is used as it is.
+        if (isMasterDamaged && !std::exchange(wasMasterFetchedAgain, true)) {
+            downloadingMasterSet = nullptr;
+            if (auto* storage = AssetBundleManager::VirtualStorage()) storage->DiscardFile(masterBundle);
+            return StartMaster();
         }
-        default: return;
+        state = State::PreReady;
+        [[fallthrough]];
+    case State::PreReady: {
+        const auto callback = std::exchange(loadedCallback, nullptr);
+        const auto set = std::exchange(downloadingMasterSet, nullptr);
+        const auto version = std::exchange(downloadingVersion, {});
+        state = State::Ready;
+        if (callback) callback(set, version);
+        return;
+    }
+    default: return;
     }
 }
 
@@ -209,17 +209,20 @@ void VersionController::InitMaster() {
 }
 
 void VersionController::GetServerCurrent(VersionCallback versionCallback) {
-    WebApi::Version::GetCurrent(engine::Bind(this, [this, versionCallback](const std::vector<std::uint8_t>& answer) {
-        WebApi::Version::VersionGetCurrentResponse response;
-        if (!WebApi::Version::VersionGetCurrentResponse::Deserialize(response, answer))
-            return versionCallback(-1, -1, -1);
-        Config::Version version;
-        for (const auto& entry : response.Versions)
-            if (const Group* group = entry.group.IsAbsent() ? nullptr : FindGroup(entry.group.Get()))
-                version.*group->number = entry.num;
-        versionCallback(version.Master, version.Standard, version.Extra);
-        unifiedVersion = response.UnifiedVersion;
-    }), nullptr);
+    WebApi::Version::GetCurrent(
+        engine::Bind(this,
+                     [this, versionCallback](const std::vector<std::uint8_t>& answer) {
+                         WebApi::Version::VersionGetCurrentResponse response;
+                         if (!WebApi::Version::VersionGetCurrentResponse::Deserialize(response, answer))
+                             return versionCallback(-1, -1, -1);
+                         Config::Version version;
+                         for (const auto& entry : response.Versions)
+                             if (const Group* group = entry.group.IsAbsent() ? nullptr : FindGroup(entry.group.Get()))
+                                 version.*group->number = entry.num;
+                         versionCallback(version.Master, version.Standard, version.Extra);
+                         unifiedVersion = response.UnifiedVersion;
+                     }),
+        nullptr);
 }
 
 }  // namespace Ostravins

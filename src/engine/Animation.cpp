@@ -23,7 +23,8 @@ REGISTER_DATA_ASSET(AnimatorOverride)
 
 AnimatorOverride::AnimatorOverride(std::string name, const std::string& description)
     : Asset(std::move(name)),
-      controller(nlohmann::json::parse(description, nullptr, false).value("controller", std::string(NameOfAsset(Name())))) {}
+      controller(
+          nlohmann::json::parse(description, nullptr, false).value("controller", std::string(NameOfAsset(Name())))) {}
 
 /// What the data file says of one controller, class or template.
 struct Motion {

@@ -173,10 +173,11 @@ struct Layers {
                 if (const int layer = Number(entry.key()); IsLayer(layer))
                     holds[static_cast<std::size_t>(layer)] |= Bit(Number(other));
     }
-    /// Whether what is solid on the one lets nothing of the other through: walls hold everybody back, other layers those
-    /// whom "holdBack" names for them, as { "Enemy": ["Player"] }.
+    /// Whether what is solid on the one lets nothing of the other through: walls hold everybody back, other layers
+    /// those whom "holdBack" names for them, as { "Enemy": ["Player"] }.
     bool Hold(int wall, int other) const {
-        return IsLayer(wall) && holds[static_cast<std::size_t>(wall)] & meets[static_cast<std::size_t>(wall)] & Bit(other);
+        return IsLayer(wall) &&
+               holds[static_cast<std::size_t>(wall)] & meets[static_cast<std::size_t>(wall)] & Bit(other);
     }
 };
 Layers& TheLayers() {
@@ -474,10 +475,10 @@ std::size_t Physics::OverlapSphere(Vec3 center, float radius, LayerMask layers, 
 }
 
 std::size_t Physics::OverlapBox(Vec3 center, Vec3 half, Quat rotation, LayerMask layers, std::span<Collider*> found) {
-    const Shape box{.center = center,
-                    .half = {Rotate(rotation, Right) * half.x, Rotate(rotation, Up) * half.y,
-                             Rotate(rotation, Forward) * half.z},
-                    .isBox = true};
+    const Shape box{
+        .center = center,
+        .half = {Rotate(rotation, Right) * half.x, Rotate(rotation, Up) * half.y, Rotate(rotation, Forward) * half.z},
+        .isBox = true};
     return Fill(found, layers, [&](const Shape& shape) { return Meet(box, shape); });
 }
 

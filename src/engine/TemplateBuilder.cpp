@@ -33,17 +33,19 @@ using Json = nlohmann::json;
 template <class... T>
 bool WriteNumber(void* to, std::size_t size, const Json& value) {
     // As the first of the types that has the size; what doesn't fit is damaged.
-    return ((size == sizeof(T) && [&] {
-                if constexpr (!std::is_floating_point_v<T>) {
-                    if (!value.is_number_integer()) return false;
-                    if (value.is_number_unsigned() ? !std::in_range<T>(value.get<std::uint64_t>())
-                                                   : !std::in_range<T>(value.get<std::int64_t>()))
-                        return false;
-                }
-                const T number = value.get<T>();
-                std::memcpy(to, &number, sizeof(T));
-                return true;
-            }()) || ...);
+    return ((size == sizeof(T) &&
+             [&] {
+                 if constexpr (!std::is_floating_point_v<T>) {
+                     if (!value.is_number_integer()) return false;
+                     if (value.is_number_unsigned() ? !std::in_range<T>(value.get<std::uint64_t>())
+                                                    : !std::in_range<T>(value.get<std::int64_t>()))
+                         return false;
+                 }
+                 const T number = value.get<T>();
+                 std::memcpy(to, &number, sizeof(T));
+                 return true;
+             }()) ||
+            ...);
 }
 
 template <class V>
@@ -77,35 +79,34 @@ bool WriteCurve(void* to, const Json& value) {
 bool WriteValue(void* to, const ValueType& type, const Json& value) {
     using K = ValueType::Kind;
     switch (type.kind) {
-        case K::Bool:
-            if (!value.is_boolean()) return false;
-            *static_cast<bool*>(to) = value.get<bool>();
-            return true;
-        case K::Int: return WriteNumber<std::int32_t, std::int64_t, std::int8_t, std::int16_t>(to, type.size, value);
-        case K::UInt:
-            return WriteNumber<std::uint32_t, std::uint64_t, std::uint8_t, std::uint16_t>(to, type.size, value);
-        case K::Float: return value.is_number() && WriteNumber<float, double>(to, type.size, value);
-        case K::Text:
-            if (!value.is_string()) return false;
-            *static_cast<std::string*>(to) = value.get<std::string>();
-            return true;
-        case K::Vec2: return WriteVector<Vec2>(to, value);
-        case K::Vec3: return WriteVector<Vec3>(to, value);
-        case K::Vec4: return WriteVector<Vec4>(to, value);
-        case K::Curve: return WriteCurve(to, value);
-        case K::Sprite:
-            if (!value.is_string()) return false;
-            *static_cast<SpritePtr*>(to) = std::make_shared<Sprite>(value.get<std::string>());
-            return true;
-        case K::List: {
-            if (!value.is_array()) return false;
-            auto* element = static_cast<char*>(type.resize(to, value.size()));
-            for (std::size_t i = 0; i < value.size(); ++i, element += type.element->size)
-                if (!WriteValue(element, *type.element, value[i])) return type.resize(to, 0), false;
-            return true;
-        }
-        case K::Asset:
-        case K::Other: break;
+    case K::Bool:
+        if (!value.is_boolean()) return false;
+        *static_cast<bool*>(to) = value.get<bool>();
+        return true;
+    case K::Int: return WriteNumber<std::int32_t, std::int64_t, std::int8_t, std::int16_t>(to, type.size, value);
+    case K::UInt: return WriteNumber<std::uint32_t, std::uint64_t, std::uint8_t, std::uint16_t>(to, type.size, value);
+    case K::Float: return value.is_number() && WriteNumber<float, double>(to, type.size, value);
+    case K::Text:
+        if (!value.is_string()) return false;
+        *static_cast<std::string*>(to) = value.get<std::string>();
+        return true;
+    case K::Vec2: return WriteVector<Vec2>(to, value);
+    case K::Vec3: return WriteVector<Vec3>(to, value);
+    case K::Vec4: return WriteVector<Vec4>(to, value);
+    case K::Curve: return WriteCurve(to, value);
+    case K::Sprite:
+        if (!value.is_string()) return false;
+        *static_cast<SpritePtr*>(to) = std::make_shared<Sprite>(value.get<std::string>());
+        return true;
+    case K::List: {
+        if (!value.is_array()) return false;
+        auto* element = static_cast<char*>(type.resize(to, value.size()));
+        for (std::size_t i = 0; i < value.size(); ++i, element += type.element->size)
+            if (!WriteValue(element, *type.element, value[i])) return type.resize(to, 0), false;
+        return true;
+    }
+    case K::Asset:
+    case K::Other: break;
     }
     return false;
 }
@@ -409,7 +410,8 @@ private:
             const Place at = Walk(start, path);
             if (!isHolder) places.push_back(at);
             else if (!part.list) places.push_back(Child(at, part.name));
-            else for (int i = 0; i < count; ++i) places.push_back(Child(at, part.name + std::to_string(i)));
+            else
+                for (int i = 0; i < count; ++i) places.push_back(Child(at, part.name + std::to_string(i)));
             if (isHolder || !part.list) break;
         }
         return places;
@@ -475,8 +477,8 @@ private:
         return {made->GetLife(), declared().cast(made)};
     }
 
-    /// A graphic that may be any is an image: the plain one shows nothing. A collider that may be any has the shape whose
-    /// values it is given.
+    /// A graphic that may be any is an image: the plain one shows nothing. A collider that may be any has the shape
+    /// whose values it is given.
     static const ComponentType& Concrete(const ComponentType& type, const Settings& settings) {
         if (&type == &TypeOf<Graphic>()) return TypeOf<Image>();
         if (&type != &TypeOf<Collider>()) return type;

@@ -22,7 +22,7 @@ void Read(const Json& object, const char* key, std::optional<std::string>& value
     if (const auto it = object.find(key); it != object.end() && it->is_string()) value = it->get<std::string>();
 }
 template <class T>
-    requires std::is_arithmetic_v<T>
+requires std::is_arithmetic_v<T>
 void Read(const Json& object, const char* key, T& value) {
     const auto it = object.find(key);
     if (it == object.end() || !it->is_number()) return;
@@ -32,20 +32,23 @@ void Read(const Json& object, const char* key, T& value) {
 }
 
 // Text fields, then numbers of which 0 never clears a default.
-#define BODY_TEXTS(F) \
-    F(Name) F(User) F(ApiServerURI) F(BillingURI) F(RelayMasterURI) F(HelpTopUrliOS) F(HelpUrliOS) F(HelpTopUrlAndroid) \
-    F(HelpUrlAndroid) F(VEMOToSId) F(VEMOEBIZRuleId) F(VEMOAoSId) F(VEMOToSUrl) F(VEMOEBIZRuleUrl) F(VEMOAoSUrl)         \
-    F(AppStoreURI) F(GooglePlayStoreURI) F(PartyRecruitUrlFormat) F(InviteUrl) F(HtmlURI)
-#define BODY_NUMBERS(F) \
-    F(RelayMasterPort) F(WebApiTimeout) F(WebApiTimeoutInterval) F(WebApiRetryCount) F(DownloadTimeout) \
-    F(DownloadTimeoutInterval) F(DownloadRetryCount) F(AppVer)
+#define BODY_TEXTS(F)                                                                                                \
+    F(Name)                                                                                                          \
+    F(User) F(ApiServerURI) F(BillingURI) F(RelayMasterURI) F(HelpTopUrliOS) F(HelpUrliOS) F(HelpTopUrlAndroid)      \
+        F(HelpUrlAndroid) F(VEMOToSId) F(VEMOEBIZRuleId) F(VEMOAoSId) F(VEMOToSUrl) F(VEMOEBIZRuleUrl) F(VEMOAoSUrl) \
+            F(AppStoreURI) F(GooglePlayStoreURI) F(PartyRecruitUrlFormat) F(InviteUrl) F(HtmlURI)
+#define BODY_NUMBERS(F)                                                                                         \
+    F(RelayMasterPort)                                                                                          \
+    F(WebApiTimeout) F(WebApiTimeoutInterval) F(WebApiRetryCount) F(DownloadTimeout) F(DownloadTimeoutInterval) \
+        F(DownloadRetryCount) F(AppVer)
 #define BODY_DELAYS(F) F(WebApiDelayTimeMinAfterMaintenance) F(WebApiDelayTimeMaxAfterMaintenance)
 
 Body ReadBody(const Json& object) {
     Body body;
 #define READ(name) Read(object, #name, body.name);
-    BODY_TEXTS(READ) BODY_NUMBERS(READ) BODY_DELAYS(READ) READ(AssetBundleURI)
-    if (const auto it = object.find("ForceUpdateInfo"); it != object.end() && it->is_object()) {
+    BODY_TEXTS(READ)
+    BODY_NUMBERS(READ) BODY_DELAYS(READ) READ(AssetBundleURI) if (const auto it = object.find("ForceUpdateInfo");
+                                                                  it != object.end() && it->is_object()) {
         ForceUpdateInfo info;
         Read(*it, "NeedVersion", info.NeedVersion), Read(*it, "AppStoreUrl", info.AppStoreUrl);
         Read(*it, "GooglePlayUrl", info.GooglePlayUrl), Read(*it, "TitleText", info.TitleText);
@@ -61,7 +64,9 @@ const Body* FindServer(const std::vector<Body>& servers, std::string_view name) 
     return nullptr;
 }
 
-struct Deployment { std::string baseUrl, key; };
+struct Deployment {
+    std::string baseUrl, key;
+};
 Deployment& CurrentDeployment() {
     static Deployment deployment = [] {
         const auto setting = [](const char* name) {
@@ -76,11 +81,14 @@ Deployment& CurrentDeployment() {
 }  // namespace
 
 void ConstConfig::Body::Overwrite(const Body& other) {
-#define TAKE_TEXT(name) if (!other.name.empty()) name = other.name;
-#define TAKE_NUMBER(name) if (other.name != 0) name = other.name;
-#define TAKE_DELAY(name) if (other.name > 0) name = other.name;
-    BODY_TEXTS(TAKE_TEXT) BODY_NUMBERS(TAKE_NUMBER) BODY_DELAYS(TAKE_DELAY)
-    if (other.AssetBundleURI) AssetBundleURI = other.AssetBundleURI;
+#define TAKE_TEXT(name) \
+    if (!other.name.empty()) name = other.name;
+#define TAKE_NUMBER(name) \
+    if (other.name != 0) name = other.name;
+#define TAKE_DELAY(name) \
+    if (other.name > 0) name = other.name;
+    BODY_TEXTS(TAKE_TEXT)
+    BODY_NUMBERS(TAKE_NUMBER) BODY_DELAYS(TAKE_DELAY) if (other.AssetBundleURI) AssetBundleURI = other.AssetBundleURI;
     if (other.ForceUpdateInfo) ForceUpdateInfo = other.ForceUpdateInfo;
 }
 

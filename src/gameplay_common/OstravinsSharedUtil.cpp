@@ -19,7 +19,8 @@ std::string OstravinsSharedUtil::MakeRoomName(std::string_view serverName, Battl
 void OstravinsSharedUtil::GetRoomMode(std::string_view gameID, std::string& serverName, BattleType& battleType,
                                       std::string& roomName) {
     std::vector<std::string> parts = engine::Split(gameID, '_');
-    for (; parts.size() > 3; parts.erase(parts.begin() + 1)) parts[0] += '_' + parts[1];  // a server's name may have one
+    for (; parts.size() > 3; parts.erase(parts.begin() + 1))
+        parts[0] += '_' + parts[1];  // a server's name may have one
     parts.resize(3);
     serverName = std::move(parts[0]);
     battleType = parts[1] == "q" ? BattleType::Quest : parts[1] == "w" ? BattleType::World : BattleType::Raid;

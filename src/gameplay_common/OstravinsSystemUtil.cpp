@@ -72,9 +72,14 @@ engine::TweenHandle OstravinsSystemUtil::NumberUpdate(int curNum, int nextNum, e
     }
     static engine::Referable counter;  // the callback knows its own owner
     const double from = curNum, way = static_cast<double>(nextNum) - curNum;
-    return engine::Play(engine::Tween(nullptr, duration, engine::Bind(&counter, [from, way, callback](float part) {
-        engine::RunGuarded("number", callback, static_cast<int>(std::lround(from + way * static_cast<double>(part))));
-    })).OnComplete(std::move(endCallback)));
+    return engine::Play(engine::Tween(nullptr, duration,
+                                      engine::Bind(&counter,
+                                                   [from, way, callback](float part) {
+                                                       engine::RunGuarded("number", callback,
+                                                                          static_cast<int>(std::lround(
+                                                                              from + way * static_cast<double>(part))));
+                                                   }))
+                            .OnComplete(std::move(endCallback)));
 }
 
 void OstravinsSystemUtil::SetLayer(engine::SceneObject* object, std::string_view layerName, bool needSetChildrens) {
@@ -127,8 +132,8 @@ void OstravinsSystemUtil::SetJobIcon(ChangeSpriteImage& icon, const SpriteTable&
     engine::SpritePtr sprite;
     engine::MaterialPtr material;
     if (Master::JobList job; jobIcons && tables.GetJobList(jID, job))
-        jobIcons->GetSpriteAndMaterial(OstravinsAccessorUtil::GetJobSpriteName(*tables.JobAccessor(), job, gender), sprite,
-                                       material);
+        jobIcons->GetSpriteAndMaterial(OstravinsAccessorUtil::GetJobSpriteName(*tables.JobAccessor(), job, gender),
+                                       sprite, material);
     if (sprite) return icon.SetImageSpriteAndMaterial(sprite, material);
     icon.SetImageSprite(0);
     icon.Image()->material = nullptr;
@@ -155,10 +160,14 @@ void OstravinsSystemUtil::CheckSessionKeyRoutine(const Master::SystemDefinesMast
     UserDataContainer* shared = UserDataContainer::Instance();
     if (now - shared->HomeRoutineConnectTicks() <= sysDef.RoutineConnectionInterval) return;
     shared->SetHomeRoutineConnectTicks(now);
-    WebApi::Home::routine(engine::Bind(AppDelegator::Instance(), [](const WebApi::Bytes& answer) {
-        WebApi::Home::HomeRoutineResponce response;  // opened for the session key and the notices that come with it
-        WebApi::Home::HomeRoutineResponce::Deserialize(response, answer);
-    }), nullptr);
+    WebApi::Home::routine(
+        engine::Bind(AppDelegator::Instance(),
+                     [](const WebApi::Bytes& answer) {
+                         WebApi::Home::HomeRoutineResponce
+                             response;  // opened for the session key and the notices that come with it
+                         WebApi::Home::HomeRoutineResponce::Deserialize(response, answer);
+                     }),
+        nullptr);
 }
 
 }  // namespace Ostravins

@@ -23,7 +23,7 @@ protected:
 
 TEST_F(ChatTest, TextsAndStampsGoOutAndStandInTheLog) {
     ASSERT_TRUE(PlayToBattle());
-    
+
     ASSERT_TRUE(Press("inputMessageButton"));
     ASSERT_TRUE(Press("doubleRightButton"));  // the rules of the chat
     ASSERT_TRUE(PlayUntil([] { return engine::ScreenKeyboard::IsVisible(); }, 5));

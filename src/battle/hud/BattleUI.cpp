@@ -182,7 +182,8 @@ void BattleUI::MakePalette(BattleSceneManager& bsm) {
 void BattleUI::InitChat() {
     if (!chatManager) return;
     const auto closeOthers = engine::Bind(this, &BattleUI::CloseSmallThings);
-    chatManager->SetUpObjects({{paletteUIRoot, true}, {changeTargetButton->Object(), true}, {partyButton->Object(), true}});
+    chatManager->SetUpObjects(
+        {{paletteUIRoot, true}, {changeTargetButton->Object(), true}, {partyButton->Object(), true}});
     chatManager->Init(GetIconScriptable(AssetType::ChatStamp), GetIconScriptable(AssetType::JobIcon),
                       engine::Bind(this, &BattleUI::SendChat), engine::Bind(this, &BattleUI::SendStamp),
                       engine::Bind(this, [this](std::uint32_t viewerId) { OpenUserProfileWindow(viewerId); }), nullptr,

@@ -427,7 +427,9 @@ void BattleUI::OnRecoverPlayer(std::uint32_t actorId, std::int64_t hp, std::uint
 // --- pointers on the map
 
 void BattleUI::AddBossMinimapIcon(const ActorBase& actor) { minimap->AddEnemy(actor.ActorId(), true); }
-void BattleUI::SetMyPlayerIndexMiniMap(std::uint32_t actorId, int index) { minimap->SetMyPlayerIndex(actorId, index - 1); }
+void BattleUI::SetMyPlayerIndexMiniMap(std::uint32_t actorId, int index) {
+    minimap->SetMyPlayerIndex(actorId, index - 1);
+}
 void BattleUI::AddSearchPlayerMinimapIcon(std::uint32_t actorId) { minimap->AddSearchPlayer(actorId); }
 void BattleUI::RemoveSearchPlayerMinimapIcon(std::uint32_t actorId) { RemoveMinimapActor(ActorType::Player, actorId); }
 void BattleUI::RemoveMinimapActor(ActorType type, std::uint32_t actorId) { minimap->RemoveActor(Typed(type, actorId)); }

@@ -179,7 +179,9 @@ void BattleUI::OpenMap() {
 void BattleUI::CloseLargeMap() { minimap->Hide(); }
 void BattleUI::ForceSetMiniMapState(Minimap_MiniMapState mapState) { minimap->ChangeState(true, mapState); }
 int BattleUI::GetWorldMapComplate() const { return minimap->GetWorldMapComplete(); }
-bool BattleUI::GetWorldMapPassData(std::vector<std::int64_t>& passData) { return minimap->GetWorldMapPassData(passData); }
+bool BattleUI::GetWorldMapPassData(std::vector<std::int64_t>& passData) {
+    return minimap->GetWorldMapPassData(passData);
+}
 
 // --- palette and buildings
 

@@ -33,6 +33,7 @@ public:
     using ListType = BattleSearchPlayerView_ListType;
 
     void Init(BattleSceneManager& bsm) override;
+    using BattleWindowBase::Open;
     void Open(ListType listType, engine::Action backCallback);
     /// What was given to run when the player goes back runs at every close.
     void Close(bool doImmediate) override { Back(doImmediate); }

@@ -23,8 +23,8 @@ void BattleTreasureListItem::SetFunc(BattleSceneManager& hub, Callback detail, C
     button->SetPushAction(engine::Bind(this, [this, select = std::move(select)](LongPressButton*, const std::any&) {
         if (!button->IsLongPressed()) select(*this);
     }));
-    button->SetLongPressAction(engine::Bind(
-        this, [this, detail = std::move(detail)](LongPressButton*, const std::any&) { detail(*this); }));
+    button->SetLongPressAction(
+        engine::Bind(this, [this, detail = std::move(detail)](LongPressButton*, const std::any&) { detail(*this); }));
 }
 
 void BattleTreasureListItem::UpdateItem(int index) {
@@ -32,9 +32,9 @@ void BattleTreasureListItem::UpdateItem(int index) {
     const auto& rewards = bsm->BattleTreasureManager()->RewardList();
     if (!Object()->IsActiveSelf() || index >= std::ssize(rewards)) return;
     reward = rewards[static_cast<std::size_t>(index)];
-    icon->SetIcon(*bsm->TableContainer(), OstravinsBattleUtil::GetRewardIconScriptable(*bsm->BattleUI(), reward->Category),
-                  bsm->BattleUI()->GetIconScriptable(BattleUI::AssetType::EquipTypeIcon), reward->ItemId, reward->Category,
-                  1);
+    icon->SetIcon(
+        *bsm->TableContainer(), OstravinsBattleUtil::GetRewardIconScriptable(*bsm->BattleUI(), reward->Category),
+        bsm->BattleUI()->GetIconScriptable(BattleUI::AssetType::EquipTypeIcon), reward->ItemId, reward->Category, 1);
     amountText->SetText(
         engine::FormatText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_Public_10011900")), reward->Amount));
     SetSelect(reward->IsSelected);

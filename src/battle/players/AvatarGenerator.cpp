@@ -172,7 +172,8 @@ void AvatarGenerator::OnPicture(engine::PictureArea& area) {
         line(neck->Position(), hand->Position());
         if (hand->GetInChildren<WeaponModelController>()) line(hand->Position(), hand->PointToWorld({0, 0.5f, 0.5f}));
     }
-    const float radius = glm::distance(at(middle), at(middle + (isFlat ? Object() : camera->Object())->Up() * 0.14f * size));
+    const float radius =
+        glm::distance(at(middle), at(middle + (isFlat ? Object() : camera->Object())->Up() * 0.14f * size));
     area.Disc(at(middle) + Vec2(0, radius * 0.35f), radius * 1.1f, {Vec3(colorData.HairTint), 1});
     area.Disc(at(middle), radius, {Vec3(colorData.Skin), 1});
 }

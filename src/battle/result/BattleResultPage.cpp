@@ -75,7 +75,8 @@ std::vector<BattleResultPage::RewardData> BattleResultPage::CreateRewardDatas(co
         if (!tables.GetItemList(drop.id, row)) continue;
         const auto category = static_cast<Category>(row.Category);
         if (category == Category::Special || category == Category::ConsumableItem || category == Category::Material)
-            rewards.push_back({drop.id, category, drop.num, drop.aId, nameOf(DataCategory::Item, row.NameMsgId), false});
+            rewards.push_back(
+                {drop.id, category, drop.num, drop.aId, nameOf(DataCategory::Item, row.NameMsgId), false});
     }
     for (const auto& drop : reward.Runes)
         if (const std::uint32_t nameId = nameIdOf(DataCategory::SkillRune, drop.id))

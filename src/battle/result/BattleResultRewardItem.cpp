@@ -24,9 +24,10 @@ void BattleResultRewardItem::SetItem(const BattleResultRewardPanel& panel, int a
                                      bool isBgActive) {
     using Ostravins::IconCategory;
     if (item)
-        item->SetIcon(*panel.TableContainer(),
-                      panel.GetSpriteScriptableObject(Ostravins::OstravinsSystemUtil::ConvertToIconFromReward(category)),
-                      panel.GetSpriteScriptableObject(IconCategory::EquipTypeIcon), id, category, 1);
+        item->SetIcon(
+            *panel.TableContainer(),
+            panel.GetSpriteScriptableObject(Ostravins::OstravinsSystemUtil::ConvertToIconFromReward(category)),
+            panel.GetSpriteScriptableObject(IconCategory::EquipTypeIcon), id, category, 1);
     if (amount >= 0) itemAmountText->SetText(engine::FormatText("x{0}", amount));
     itemAmountText->Object()->SetActive(!isOnece);
     itemName->SetText(name);
@@ -75,31 +76,31 @@ void BattleResultRewardItem::ShowDetail(const Details& details) const {
     using Category = Ostravins::RewardCategory;
     const auto* account = Ostravins::Database::ClientDatabase::MyAccount();
     switch (data.Category) {
-        case Category::Weapon:
-        case Category::Armor:
-        case Category::Accessory: {
-            engine::List<Container::Equipment> owned;
-            account->GetEquipments(owned);
-            const auto found = std::ranges::find(owned, data.Aid, &Container::Equipment::eAid);
-            Container::Equipment fresh;
-            fresh.iID = data.ID, fresh.eLV = fresh.syNum = fresh.syLV = fresh.coLV = 1;
-            return details.equipment(found == owned.end() ? fresh : *found);
-        }
-        case Category::Material:
-        case Category::ConsumableItem:
-        case Category::Special: {
-            Container::Item won;
-            won.iID = data.ID, won.num = data.Amount;
-            return details.item(won, data.Category);
-        }
-        case Category::SkillRune: {
-            engine::List<Container::SkillRune> owned;
-            account->GetSkillRunes(owned);
-            const auto found = std::ranges::find(owned, data.Aid, &Container::SkillRune::srAid);
-            Container::SkillRune fresh;
-            fresh.iID = data.ID, fresh.srLV = 1;
-            return details.rune(found == owned.end() ? fresh : *found);
-        }
-        default: return;
+    case Category::Weapon:
+    case Category::Armor:
+    case Category::Accessory: {
+        engine::List<Container::Equipment> owned;
+        account->GetEquipments(owned);
+        const auto found = std::ranges::find(owned, data.Aid, &Container::Equipment::eAid);
+        Container::Equipment fresh;
+        fresh.iID = data.ID, fresh.eLV = fresh.syNum = fresh.syLV = fresh.coLV = 1;
+        return details.equipment(found == owned.end() ? fresh : *found);
+    }
+    case Category::Material:
+    case Category::ConsumableItem:
+    case Category::Special: {
+        Container::Item won;
+        won.iID = data.ID, won.num = data.Amount;
+        return details.item(won, data.Category);
+    }
+    case Category::SkillRune: {
+        engine::List<Container::SkillRune> owned;
+        account->GetSkillRunes(owned);
+        const auto found = std::ranges::find(owned, data.Aid, &Container::SkillRune::srAid);
+        Container::SkillRune fresh;
+        fresh.iID = data.ID, fresh.srLV = 1;
+        return details.rune(found == owned.end() ? fresh : *found);
+    }
+    default: return;
     }
 }

@@ -39,7 +39,8 @@ Speaker FindSpeaker(PlayerManager& players, std::uint32_t actorId) {
         if (!info) return {.isHeard = false};
         const int range = AppDelegator::Instance()->ConfigInstance()->OptionChatRange();
         return {std::string(info->UserData.uName), OstravinsBattleUtil::GetRelationFlag(*players.MyUserInfo(), *info),
-                info->FriendState() != friends, range == All || (range == Neighborhood && IsNear(players, actorId)), IsBlockedPlayer(info->UserData.uID)};
+                info->FriendState() != friends, range == All || (range == Neighborhood && IsNear(players, actorId)),
+                IsBlockedPlayer(info->UserData.uID)};
     }
     const auto* member = players.GetQuestUserDataByActorId(actorId);
     if (!member) return {};

@@ -9,8 +9,8 @@ namespace engine {
 class PictureArea;
 }
 
-/// How a battle shows itself where nobody draws art: as its camera sees it, with a grid for ground and a figure for each
-/// actor. Names and HP stand on the plates of the interface.
+/// How a battle shows itself where nobody draws art: as its camera sees it, with a grid for ground and a figure for
+/// each actor. Names and HP stand on the plates of the interface.
 struct BattlePicture {
     static void DrawGround(engine::PictureArea& area);
     /// A ring on the ground with a word in it.

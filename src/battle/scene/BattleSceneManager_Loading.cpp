@@ -232,8 +232,9 @@ void BattleSceneManager::TakeQuestMembers(const Quest::QuestRoomMemberResponse& 
     const std::int64_t me = AppDelegator::Instance()->ConfigInstance()->ViewerID();
     for (const auto& user : answer.roommembers) {
         if (!room || user.uID == 0 || user.uID == me) continue;
-        const auto at = std::ranges::find_if(
-            room->Players, [&](const auto& player) { return Ostravins::Relay::ViewerIdOf(*player.second) == user.uID; });
+        const auto at = std::ranges::find_if(room->Players, [&](const auto& player) {
+            return Ostravins::Relay::ViewerIdOf(*player.second) == user.uID;
+        });
         if (at == room->Players.end()) continue;
         const auto actorNr = static_cast<std::uint32_t>(at->first);
         BattleDataContainer::SetPartyMember(RemainingSeconds(*this), user);

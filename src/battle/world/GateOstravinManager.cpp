@@ -22,7 +22,8 @@ void GateOstravinManager::Init(const LoadedAssetBundles& loadedAssetBundles, con
         pool->Setup(root->Root(), 1, parent);
 }
 
-void GateOstravinManager::CreatePlayer(std::uint32_t, AvatarFactory& avatarFactory, std::uint8_t, engine::Vec3 spawnPos) {
+void GateOstravinManager::CreatePlayer(std::uint32_t, AvatarFactory& avatarFactory, std::uint8_t,
+                                       engine::Vec3 spawnPos) {
     const auto& pieces = bsm->BattleDefine().GateOstravinsEquipments;
     GateOstravin* guard = pieces.size() >= 8 ? pool->GetFreeInstance() : nullptr;
     if (!guard) return;

@@ -16,8 +16,7 @@ using engine::Vec3;
 
 template <class Points>
 auto* ById(const Points& points, std::uint8_t pointId) {
-    const auto point =
-        std::ranges::find_if(points, [&](const auto& one) { return one && one->PointId() == pointId; });
+    const auto point = std::ranges::find_if(points, [&](const auto& one) { return one && one->PointId() == pointId; });
     return point == points.end() ? nullptr : point->Get();
 }
 
@@ -58,7 +57,9 @@ Vec3 MapArea::GetAreaChangePosition(std::uint8_t pointId) const {
 }
 
 Vec3 MapArea::GetBasePointPosition() const { return (basePoint ? basePoint->Object() : Object())->Position(); }
-Vec3 MapArea::GetRespawnPosition(std::uint8_t) const { return (respawnPoint ? respawnPoint.Get() : Object())->Position(); }
+Vec3 MapArea::GetRespawnPosition(std::uint8_t) const {
+    return (respawnPoint ? respawnPoint.Get() : Object())->Position();
+}
 Vec3 MapArea::GetRevivePosition(std::uint8_t) const { return (revivePoint ? revivePoint.Get() : Object())->Position(); }
 
 void MapArea::SetBaseRecovery(std::int32_t radius, std::int32_t wait) {
@@ -104,7 +105,9 @@ Vec3 MapArea::GetBossSpawnPosition(std::uint8_t pointId) const {
     return point ? point->Position() : Object()->Position();
 }
 
-PickingSpawnPoint* MapArea::GetPickingSpawnPoint(std::uint8_t pointId) const { return ById(pickingSpawnPoints, pointId); }
+PickingSpawnPoint* MapArea::GetPickingSpawnPoint(std::uint8_t pointId) const {
+    return ById(pickingSpawnPoints, pointId);
+}
 
 Vec3 MapArea::GetPickingSpawnPosition(std::uint8_t pointId) const {
     const SpawnPoint* point = GetPickingSpawnPoint(pointId);

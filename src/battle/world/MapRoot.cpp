@@ -78,7 +78,8 @@ void MapRoot::SetupGatewayLine() {
     for (auto& line : gateWayLineObjects) line.isUsed = false;
     if (const MapArea* area = GetArea(CurrentAreaId()))
         for (const auto& exit : area->GetAreaChangePoints())
-            if (auto* place = exit ? exit->GatewayLinePoint() : nullptr) PutGatewayLine(place->LineType(), place->Object());
+            if (auto* place = exit ? exit->GatewayLinePoint() : nullptr)
+                PutGatewayLine(place->LineType(), place->Object());
     for (auto& line : gateWayLineObjects) line.LineObject->SetActive(line.isUsed);
 }
 
@@ -87,8 +88,9 @@ void MapRoot::PutGatewayLine(std::int32_t lineType, engine::SceneObject* place) 
     auto line = std::ranges::find_if(gateWayLineObjects, isFree);
     if (line == gateWayLineObjects.end()) {
         const auto type = static_cast<std::size_t>(lineType);
-        engine::SceneObject* made =
-            type < gatewayLineModels.size() && gatewayLineModels[type] ? engine::Instantiate(gatewayLineModels[type]->Root()) : nullptr;
+        engine::SceneObject* made = type < gatewayLineModels.size() && gatewayLineModels[type]
+                                        ? engine::Instantiate(gatewayLineModels[type]->Root())
+                                        : nullptr;
         if (!made) return;
         line = gateWayLineObjects.insert(line, {lineType, made});
         for (engine::Renderer* renderer : made->AllInChildren<engine::Renderer>(true)) {

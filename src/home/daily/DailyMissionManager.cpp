@@ -16,12 +16,14 @@
 #include "webapi/ClientDatabase.h"
 #include "webapi/World.h"
 
-void DailyMissionManager_DailyMissionData::Setup(
-    std::uint32_t missionId, std::uint32_t areaId, std::uint32_t curCount, std::uint32_t clearAmount,
-    std::uint32_t targetId, std::uint8_t rewardType, std::uint32_t rewardValue, Ostravins::DailyMissionType type,
-    bool isCleared, bool isUnreleasedArea, bool isActiveArea, const std::string& missionName,
-    const std::string& areaName, const std::string& levelName, const std::string& unreleasedAreaName,
-    const std::string& unreleasedLevelName) {
+void DailyMissionManager_DailyMissionData::Setup(std::uint32_t missionId, std::uint32_t areaId, std::uint32_t curCount,
+                                                 std::uint32_t clearAmount, std::uint32_t targetId,
+                                                 std::uint8_t rewardType, std::uint32_t rewardValue,
+                                                 Ostravins::DailyMissionType type, bool isCleared,
+                                                 bool isUnreleasedArea, bool isActiveArea,
+                                                 const std::string& missionName, const std::string& areaName,
+                                                 const std::string& levelName, const std::string& unreleasedAreaName,
+                                                 const std::string& unreleasedLevelName) {
     SetMissionId(missionId);
     SetAreaId(areaId);
     SetCurCount(curCount);
@@ -64,7 +66,9 @@ void DailyMissionManager::Init() {
 
 namespace {
 
-struct WorldNames { std::string area, level; };
+struct WorldNames {
+    std::string area, level;
+};
 WorldNames NamesOf(const TableContainer& tables, std::uint16_t worldId) {
     WorldNames names;
     if (worldId != 0) Ostravins::OstravinsSystemUtil::GetWorldAreaName(tables, worldId, names.area, names.level);
@@ -89,30 +93,33 @@ DailyMissionManager::DataList DailyMissionManager::MakeDailyMissionDataList(
         Ostravins::Master::DailyMissionList row;
         if (now > end || !tableContainer.GetDailyMissionList(record.dmID, row)) continue;
         const auto& names = tableContainer.DailyMissionNameAccessor();
-        const WorldNames here = NamesOf(tableContainer, row.MissionArea), opens = NamesOf(tableContainer, row.AreaToOpen);
+        const WorldNames here = NamesOf(tableContainer, row.MissionArea),
+                         opens = NamesOf(tableContainer, row.AreaToOpen);
         auto& mission = list.emplace_back(std::make_shared<DailyMissionData>());
         mission->Setup(record.dmID, row.MissionArea, record.num, record.nummax, row.CheckX, row.RewardType,
                        row.RewardValue, static_cast<Ostravins::DailyMissionType>(row.CheckType),
                        record.dmState == 1 || record.dmState == 3, row.AreaToOpen != 0 && !IsReleased(row.AreaToOpen),
                        row.MissionArea == 0 || row.MissionArea == questId,
-                       names ? GameMessageUtil::GetMessage(*names, row.MsgNameId) : "", here.area, here.level, opens.area,
-                       opens.level);
+                       names ? GameMessageUtil::GetMessage(*names, row.MsgNameId) : "", here.area, here.level,
+                       opens.area, opens.level);
         mission->SetMissionData(record);
     }
     return list;
 }
 
 void DailyMissionManager::UpdateMissionDataList(const DataList& dataList, std::uint32_t questId) {
-    for (const auto& mission : dataList) mission->SetIsActiveArea(mission->AreaId() == 0 || mission->AreaId() == questId);
+    for (const auto& mission : dataList)
+        mission->SetIsActiveArea(mission->AreaId() == 0 || mission->AreaId() == questId);
 }
 
 DailyMissionManager::DailyMissionData* DailyMissionManager::Find(std::uint32_t missionId) const {
-    const auto found = std::ranges::find(MissionDataList(), missionId, [](const auto& one) { return one->MissionId(); });
+    const auto found =
+        std::ranges::find(MissionDataList(), missionId, [](const auto& one) { return one->MissionId(); });
     return found == MissionDataList().end() ? nullptr : found->get();
 }
 
-void DailyMissionManager::SetProgress(const engine::List<std::uint32_t>& ids, const engine::List<std::uint32_t>& progress,
-                                      bool isCheckClear) {
+void DailyMissionManager::SetProgress(const engine::List<std::uint32_t>& ids,
+                                      const engine::List<std::uint32_t>& progress, bool isCheckClear) {
     for (std::size_t i = 0; i < std::min(ids.size(), progress.size()); ++i)
         if (DailyMissionData* mission = Find(ids[i])) mission->SetCount(progress[i], isCheckClear);
 }

@@ -15,7 +15,12 @@ class BattleSceneManager;
 class TableContainer;
 
 namespace Ostravins {
-enum class DailyMissionType : std::int32_t { TutorialJobLv = 1, DefeatSpecificEnemy = 25, DefeatEnemy, GetSpecificItem };
+enum class DailyMissionType : std::int32_t {
+    TutorialJobLv = 1,
+    DefeatSpecificEnemy = 25,
+    DefeatEnemy,
+    GetSpecificItem
+};
 }
 
 /// One goal as it is shown. All who hold it see it count.
@@ -74,7 +79,9 @@ public:
                                              const ::TableContainer& tableContainer);
     static void UpdateMissionDataList(const DataList& dataList, std::uint32_t questId);
     void SetTutorialMission(DataList missions) { SetMissionDataList(std::move(missions)); }
-    void AddMission(std::shared_ptr<DailyMissionData> mission) { propertyMissionDataList.push_back(std::move(mission)); }
+    void AddMission(std::shared_ptr<DailyMissionData> mission) {
+        propertyMissionDataList.push_back(std::move(mission));
+    }
     void SetProgress(const engine::List<std::uint32_t>& ids, const engine::List<std::uint32_t>& progress,
                      bool isCheckClear);
     void DefeatEnemy(std::uint32_t enemyId);

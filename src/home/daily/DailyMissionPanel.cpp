@@ -57,7 +57,8 @@ void DailyMissionListItem::UpdateProgress(const DailyMissionData& data) {
 // --- all of them
 
 void DailyMissionInfo::SetData(const engine::Template& item, const DataList& dataList) {
-    while (itemList.size() < dataList.size()) itemList.emplace_back(item.Make<DailyMissionListItem>(itemRoot->Object()));
+    while (itemList.size() < dataList.size())
+        itemList.emplace_back(item.Make<DailyMissionListItem>(itemRoot->Object()));
     for (std::size_t i = 0; i < itemList.size(); ++i) {
         itemList[i]->Object()->SetActive(i < dataList.size());
         if (i < dataList.size()) itemList[i]->Init(*dataList[i]);

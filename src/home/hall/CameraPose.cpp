@@ -17,12 +17,12 @@ void CameraPose::Apply(engine::Camera& camera) const {
 }
 
 engine::Tween CameraPose::Fly(engine::Camera* camera, double duration) const {
-    return engine::Tween(camera, duration,
-                         engine::Bind(camera, [camera, to = *this, from = std::optional<CameraPose>()](float t) mutable {
-                             if (!from) from = Of(*camera);
-                             CameraPose{glm::mix(from->position, to.position, t),
-                                        engine::Slerp(from->rotation, to.rotation, t),
-                                        glm::mix(from->fieldOfView, to.fieldOfView, t)}
-                                 .Apply(*camera);
-                         }));
+    return engine::Tween(
+        camera, duration,
+        engine::Bind(camera, [camera, to = *this, from = std::optional<CameraPose>()](float t) mutable {
+            if (!from) from = Of(*camera);
+            CameraPose{glm::mix(from->position, to.position, t), engine::Slerp(from->rotation, to.rotation, t),
+                       glm::mix(from->fieldOfView, to.fieldOfView, t)}
+                .Apply(*camera);
+        }));
 }

@@ -29,7 +29,10 @@ public:
     PROPERTY(bool, IsCommonInfo, false)
 
 private:
-    struct Entry { const char* label; engine::Action action; };
+    struct Entry {
+        const char* label;
+        engine::Action action;
+    };
     void FillList(const char* title, std::vector<Entry> entries);
 
     PART(HomeSystemCommonInfoItem, baseButton);
@@ -40,7 +43,8 @@ private:
 class SystemHomeCommonInfoCtrl : public ListScreenCtrl<HomeSystemCommonInfo> {
 public:
     SystemHomeCommonInfoCtrl()
-        : ListScreenCtrl({.Place = GroupType::Common, .MainUI = "HomeSystemCommonInfo", .Title = "Msg_System_10000601"}) {}
+        : ListScreenCtrl(
+              {.Place = GroupType::Common, .MainUI = "HomeSystemCommonInfo", .Title = "Msg_System_10000601"}) {}
     PROPERTY(bool, IsCommonInfo, false)
 
 private:

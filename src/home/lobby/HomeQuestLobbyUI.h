@@ -84,6 +84,7 @@ private:
     void SetMyReady(bool isReady);
     void CheckRealityConfirm();
     void OnInstanceMessage(const std::string& message, engine::Action callback);
+    using HomeBaseUI::OpenWindow;
     void OpenWindow(const std::string& text, engine::Action closed);
 
     void OnProfileClosed(const UserData& data) override;

@@ -24,7 +24,9 @@ HomeUIMyRoomGroup* RoomWithChat(const HomeUIManager& screens) {
 }  // namespace
 
 HomeEquipmentDetailCtrl::HomeEquipmentDetailCtrl()
-    : HomeScreenCtrl({.MainUI = "HomeEquipmentDetail", .BgState = 1, .HasReturn = false, .Templates = {EquipDetailResourceName}}) {}
+    : HomeScreenCtrl(
+          {.MainUI = "HomeEquipmentDetail", .BgState = 1, .HasReturn = false, .Templates = {EquipDetailResourceName}}) {
+}
 
 void HomeEquipmentDetailCtrl::HandOver(HomeEquipmentDetail& ui) {
     ui.SetData(Template(EquipDetailResourceName), Equipment(), IsBackground(), IsLockButton());
@@ -69,7 +71,8 @@ void HomeEquipmentDetail::Init(SceneHome* homeScene) {
         equipmentDetail->Init();
     }
     equipmentDetail->Setup(homeScene, equipment,
-                           engine::Bind(homeScene, [homeScene](const Equipment&) { homeScene->ReturnUILevel(); }), true);
+                           engine::Bind(homeScene, [homeScene](const Equipment&) { homeScene->ReturnUILevel(); }),
+                           true);
     equipmentDetail->IsBackground(isBackground);
     equipmentDetail->IsLockButton(isLockButton);
 }

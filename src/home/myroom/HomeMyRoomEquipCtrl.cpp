@@ -39,7 +39,8 @@ bool HomeMyRoomEquipCtrl::IsRoomJoined() {
 
 void HomeMyRoomEquipCtrl::OnLoadStart() {
     HomeScreenCtrl::OnLoadStart();
-    if (IsFromLobby() && lobby->playMode == QuestPlayMode::Multi) assetLoadManager->LoadAsyncFromResources(chatName, true);
+    if (IsFromLobby() && lobby->playMode == QuestPlayMode::Multi)
+        assetLoadManager->LoadAsyncFromResources(chatName, true);
 }
 
 void HomeMyRoomEquipCtrl::HandOver(HomeMyRoomEquip& ui) {
@@ -54,8 +55,7 @@ void HomeMyRoomEquipCtrl::HandOver(HomeMyRoomEquip& ui) {
 void HomeMyRoomEquipCtrl::SetupChat() {
     auto* place = UIManager->GetCurGroup<HomeUIMyRoomGroup>();
     if (!IsFromLobby() || lobby->playMode != QuestPlayMode::Multi || !IsRoomJoined() || !place) return;
-    if (const auto chat = Template(chatName))
-        place->SetChatUI(*chat, lobby->room);
+    if (const auto chat = Template(chatName)) place->SetChatUI(*chat, lobby->room);
 }
 
 void HomeMyRoomEquipCtrl::OnEnterAnimateStart() {
@@ -123,15 +123,19 @@ void HomeMyRoomEquipCtrl::TellLobbyGone() {
     Home()->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
         MessageText("Msg_Guild_10032800"), MessageText("Msg_Public_10027600"), MessageText("Msg_Public_10000100"),
         engine::Bind(this, [this] {
-            Home()->DeckManager()->SetDeckApi(engine::Bind(this, [this] {
-                lobby.reset();
-                CommonUI::Instance()->Header()->SetToShopButton(true);
-                CommonUI::Instance()->SetFooterActive(true);
-                Home()->SetIsEquipChanged(false);
-                Home()->SetIsQuestMasterZoom(true);
-                if (auto* place = UIManager->GetCurGroup<HomeUIMyRoomGroup>(); place && place->IsChatUI())
-                    place->DestroyChatUI();
-                Home()->ReturnUI<HomeQuestMultiRoomSelectCtrl>();
-            }), 0);
+            Home()->DeckManager()->SetDeckApi(
+                engine::Bind(this,
+                             [this] {
+                                 lobby.reset();
+                                 CommonUI::Instance()->Header()->SetToShopButton(true);
+                                 CommonUI::Instance()->SetFooterActive(true);
+                                 Home()->SetIsEquipChanged(false);
+                                 Home()->SetIsQuestMasterZoom(true);
+                                 if (auto* place = UIManager->GetCurGroup<HomeUIMyRoomGroup>();
+                                     place && place->IsChatUI())
+                                     place->DestroyChatUI();
+                                 Home()->ReturnUI<HomeQuestMultiRoomSelectCtrl>();
+                             }),
+                0);
         }));
 }

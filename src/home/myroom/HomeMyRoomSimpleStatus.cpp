@@ -59,7 +59,8 @@ void HomeMyRoomSimpleStatus::SetJob(const Ostravins::WebApi::Container::Job& job
     if (!tables.GetJobList(job.jID, row)) return;
     const std::string name = OstravinsSystemUtil::GetDataName(tables, Ostravins::DataCategory::Job, row.NameMsgID,
                                                               Ostravins::MsgAttribute::None);
-    if (!name.empty()) jobName->SetText(engine::FormatText("{0} <size={1}>LV</size> {2}", name, JobLvFontSize, job.jLV));
+    if (!name.empty())
+        jobName->SetText(engine::FormatText("{0} <size={1}>LV</size> {2}", name, JobLvFontSize, job.jLV));
 }
 
 void HomeMyRoomSimpleStatus::UIMove(int type) { uiMove->MovePosition(type, 0, engine::Ease::Linear); }

@@ -57,10 +57,9 @@ void HomeLoginPackBonus::SetGetItemData(const WebApi::Container::LoginPackageBon
     if (!home->TableContainer()->Find(data.isID, reward)) return;
     icon->SetIcon(home, reward);
     getTitle->SetText(MessageText("Msg_Shop_10010100", data.day));
-    getWord->SetText(
-        MessageText("Msg_Shop_10010200",
-                    OstravinsSystemUtil::GetItemSetName(*home->TableContainer(), reward, MsgAttribute::Indent),
-                    icon->GetNum()));
+    getWord->SetText(MessageText(
+        "Msg_Shop_10010200", OstravinsSystemUtil::GetItemSetName(*home->TableContainer(), reward, MsgAttribute::Indent),
+        icon->GetNum()));
     getWarning->SetText(MessageText("Msg_Shop_10010300"));
 }
 
@@ -73,7 +72,8 @@ void HomeLoginPackBonus::UpdateLogic() {
 void HomeLoginPackBonus::GetItemOpen() {
     constexpr float popUpDelay = 0.5f;
     getRoot->SetActive(true);
-    getWindow.Open(getBg->Object(), nullptr, popUpDelay, engine::Bind(this, [this] { pack->SetLockMaskActive(false); }));
+    getWindow.Open(getBg->Object(), nullptr, popUpDelay,
+                   engine::Bind(this, [this] { pack->SetLockMaskActive(false); }));
 }
 
 void HomeLoginPackBonus::GetItemClose() {

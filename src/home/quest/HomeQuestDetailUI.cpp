@@ -34,8 +34,7 @@ void HomeQuestDetailUI::Init(SceneHome* homeScene) {
     closeButton->SetButtonText(MessageText("Msg_Public_10001700"));
     closeButton->Setup(engine::Bind(this, [this] { CloseCallback()(); }));
     goQuestButton->SetButtonText(MessageText("Msg_Guild_10010000"));
-    goQuestButton->Setup(
-        engine::Bind(this, [this] { home->ToQuestPartyRecruit(questData, true, engine::Absent); }));
+    goQuestButton->Setup(engine::Bind(this, [this] { home->ToQuestPartyRecruit(questData, true, engine::Absent); }));
 }
 
 void HomeQuestDetailUI::SetTitles() {
@@ -100,9 +99,8 @@ void HomeQuestDetailUI::ShowQuest(QuestData& quest, const TableContainer& tables
     content->SetText(quest.Content);
     time->SetText(MessageText("Msg_Public_10002605", quest.Time / 60));
     quest.SetDetailText(tables);
-    targetName->SetText(quest.IsBossNone
-                            ? MessageText("Msg_Guild_10007200", quest.Destination, quest.TargetDefeateNum)
-                            : MessageText("Msg_Guild_10021200", quest.Destination, quest.BossLevel));
+    targetName->SetText(quest.IsBossNone ? MessageText("Msg_Guild_10007200", quest.Destination, quest.TargetDefeateNum)
+                                         : MessageText("Msg_Guild_10021200", quest.Destination, quest.BossLevel));
 }
 
 void HomeQuestDetailUI::ListSetUp(const engine::Template& listItemPrefab, std::shared_ptr<engine::Template> iconPrefab,
@@ -115,7 +113,8 @@ void HomeQuestDetailUI::ListSetUp(const engine::Template& listItemPrefab, std::s
 
 HomeQuestRewardListItem* HomeQuestDetailUI::GetRewardItemObj(const engine::Template& listItemPrefab,
                                                              std::size_t dispIndex) {
-    if (dispIndex >= itemList.size()) itemList.push_back(listItemPrefab.Make<HomeQuestRewardListItem>(reward->Object()));
+    if (dispIndex >= itemList.size())
+        itemList.push_back(listItemPrefab.Make<HomeQuestRewardListItem>(reward->Object()));
     itemList[dispIndex]->Object()->SetActive(true);
     return itemList[dispIndex];
 }
@@ -123,10 +122,9 @@ HomeQuestRewardListItem* HomeQuestDetailUI::GetRewardItemObj(const engine::Templ
 void HomeQuestDetailUI::ResultDetail(std::uint32_t questId, const TableContainer& tables, const SpriteTable& sprites,
                                      const std::string& name, const SpriteTable& mapSprite) {
     SetLayout(bgResult, bottomResultTrans);
-    for (engine::SceneObject* part :
-         {rewardInfo.Get(), firstClearRow.Get(), bestTimeRow.Get(), limitTimeRow.Get(), stamp->Object(),
-          clearIcon->Object(), clearRank->Object(), closeButton->Object(), returnButtonBottom->Object(),
-          goQuestButton->Object()})
+    for (engine::SceneObject* part : {rewardInfo.Get(), firstClearRow.Get(), bestTimeRow.Get(), limitTimeRow.Get(),
+                                      stamp->Object(), clearIcon->Object(), clearRank->Object(), closeButton->Object(),
+                                      returnButtonBottom->Object(), goQuestButton->Object()})
         part->SetActive(false);
     if (const Quest quest = QuestData::CreateQuestData(questId, tables)) {
         SetTitles();

@@ -30,7 +30,8 @@ void HomeSkillRuneSmallDetail::Setup(SceneHome* home, const SkillRune& rune, Cha
     if (!runeListItem) {
         engine::SceneObject* made = engine::Instantiate(baseSkillRuneListItemObj->Object(), iconRoot);
         runeListItem = made->Get<SkillRuneListItem>();
-        made->Place() = {{0, 1}, {0, 1}, {0.5f, 0.5f}, made->SizeDelta() * engine::Vec2(0.5f, -0.5f), made->SizeDelta()};
+        made->Place() = {
+            {0, 1}, {0, 1}, {0.5f, 0.5f}, made->SizeDelta() * engine::Vec2(0.5f, -0.5f), made->SizeDelta()};
         made->SetActive(true);
     }
     const TableContainer& tables = *home->TableContainer();
@@ -43,17 +44,17 @@ void HomeSkillRuneSmallDetail::Setup(SceneHome* home, const SkillRune& rune, Cha
     runeListItem->SetLock(rune.IsLock());
     runeListItem->SetEquipPartsUseMark(false, Ostravins::EquipParts::RightHand);
     runeListItem->SetEquipType(OstravinsSystemUtil::GetSkillRuneUseEquipName(row), false);
-    runeName->SetText(
-        OstravinsSystemUtil::GetDataName(tables, DataCategory::SkillRune, row.NameMsgID, Ostravins::MsgAttribute::Indent));
+    runeName->SetText(OstravinsSystemUtil::GetDataName(tables, DataCategory::SkillRune, row.NameMsgID,
+                                                       Ostravins::MsgAttribute::Indent));
     runeDesc->SetText(OstravinsSystemUtil::GetDataDesc(tables, DataCategory::SkillRune, rune.iID));
 }
 
 void HomeSkillRuneSmallDetail::SetChangeUI(ChangeType type) {
     ChangeUIColor(type == ChangeType::Before ? UIColorType::Gray : UIColorType::Green);
     titleBg->SetActive(type != ChangeType::None);
-    titleText->SetText(type == ChangeType::None ? ""
-                                                : MessageText(type == ChangeType::Before ? "Msg_Public_10002700"
-                                                                                         : "Msg_Public_10002701"));
+    titleText->SetText(type == ChangeType::None
+                           ? ""
+                           : MessageText(type == ChangeType::Before ? "Msg_Public_10002700" : "Msg_Public_10002701"));
 }
 
 void HomeSkillRuneSmallDetail::ChangeUIColor(UIColorType type) {
@@ -76,9 +77,8 @@ void HomeSkillRuneChangePopup::Setup(SceneHome* homeScene, const SkillRune& prev
                                      engine::Action okAction, engine::Action cancelAction) {
     using ChangeType = HomeSkillRuneSmallDetail::ChangeType;
     home = homeScene;
-    okButton->Setup(engine::Bind(this, [this, nextRune, okAction, cancelAction] {
-        Confirm(nextRune, okAction, cancelAction);
-    }));
+    okButton->Setup(
+        engine::Bind(this, [this, nextRune, okAction, cancelAction] { Confirm(nextRune, okAction, cancelAction); }));
     cancelButton->Setup(engine::Bind(this, [this, cancelAction] { Close(cancelAction); }));
     const bool hasPrev = prevRune.srAid > 0, hasNext = nextRune.srAid > 0, isReplacing = hasPrev && hasNext;
     okButton->SetButtonText(MessageText(isReplacing ? "Msg_MyRoom_10015700" : "Msg_Public_10000200"));
@@ -124,9 +124,9 @@ void HomeSkillRuneChangePopup::Open(engine::Action callback) {
 void HomeSkillRuneChangePopup::Close(engine::Action callback) {
     if (!std::exchange(isOpen, false)) return;  // one answer for each question
     engine::Complete(fading);
-    fading = engine::Play(engine::Fade(canvas, 0, tweenDuration)
-                              .OnComplete(engine::Bind(this, [this, callback = std::move(callback)] {
-                                  Object()->SetActive(false);
-                                  callback();
-                              })));
+    fading = engine::Play(
+        engine::Fade(canvas, 0, tweenDuration).OnComplete(engine::Bind(this, [this, callback = std::move(callback)] {
+            Object()->SetActive(false);
+            callback();
+        })));
 }

@@ -40,7 +40,8 @@ HomeSkillRuneStorageCtrl::HomeSkillRuneStorageCtrl()
     : HomeScreenCtrl({.Place = GroupType::MyRoom,
                       .MainUI = "HomeSkillRuneStorage",
                       .BgState = BgStateOfEntry,
-                      .Templates = {ItemDetailResourceName, SkillRuneListItemName, SkillRuneSmallDetailResourceName}}) {}
+                      .Templates = {ItemDetailResourceName, SkillRuneListItemName, SkillRuneSmallDetailResourceName}}) {
+}
 
 void HomeSkillRuneStorageCtrl::OnInitializeHeaderSetting() {
     HomeScreenCtrl::OnInitializeHeaderSetting();
@@ -315,12 +316,15 @@ void HomeSkillRuneStorage::UpdateSkillRune(SkillRuneListItem* item) {
 }
 
 void HomeSkillRuneStorage::ChooseRune(const SkillRune& rune) {
-    skillRuneChangePopup->Setup(home, nowSrune, rune, engine::Bind(this, [this, rune] {
-        home->DeckManager()->ChangeSrune(static_cast<int>(parts), slotNum, nowSrune, rune);
-        home->ToMyRoomEquip(false);
-    }), engine::Bind(this, &HomeSkillRuneStorage::SetTitle));
-    skillRuneChangePopup->Open(
-        engine::Bind(this, [this] { SetHeaderTitleMsg(MessageText("Msg_MyRoom_10016300")); }));
+    skillRuneChangePopup->Setup(home, nowSrune, rune,
+                                engine::Bind(this,
+                                             [this, rune] {
+                                                 home->DeckManager()->ChangeSrune(static_cast<int>(parts), slotNum,
+                                                                                  nowSrune, rune);
+                                                 home->ToMyRoomEquip(false);
+                                             }),
+                                engine::Bind(this, &HomeSkillRuneStorage::SetTitle));
+    skillRuneChangePopup->Open(engine::Bind(this, [this] { SetHeaderTitleMsg(MessageText("Msg_MyRoom_10016300")); }));
 }
 
 // --- each frame, and leaving

@@ -33,7 +33,9 @@ using enum Ostravins::FirstViewType;
 
 namespace {
 
-std::string InYellow(const std::string& name) { return GameMessageUtil::FormatColorMessage(MsgColorCode::Yellow, name); }
+std::string InYellow(const std::string& name) {
+    return GameMessageUtil::FormatColorMessage(MsgColorCode::Yellow, name);
+}
 
 }  // namespace
 
@@ -118,7 +120,8 @@ void ReleaseEffect::ShowPage() {
     window->SetHeghtSize(type == Job ? WindowJobIconHeight : type == Medal ? WindowIconHeight : WindowWorldImageHeight);
     window->Reset();
     iconAnim->SetIcon(page.sprite, page.material, false);
-    for (engine::SceneObject* later : {window->Object(), iconAnim->Object(), backLight->Object()}) later->SetActive(false);
+    for (engine::SceneObject* later : {window->Object(), iconAnim->Object(), backLight->Object()})
+        later->SetActive(false);
     canvas->alpha = 1;
     tapButton->SetEnabled(false);
     isPageOpening = true;

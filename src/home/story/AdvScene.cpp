@@ -57,7 +57,8 @@ engine::Routine AdvScene::StartUp() {
     logButton->SetButtonText(MessageText("Msg_Public_10025800"));
 
     const std::string sheetName = "AdvScenario" + std::to_string(UserDataContainer::Instance()->AdvId());
-    Quon::MasterSet sheets({{scenarioSheet, sheetName, &Quon::BinarySheet::rowType<Ostravins::Master::AdvScenarioMaster>}});
+    Quon::MasterSet sheets(
+        {{scenarioSheet, sheetName, &Quon::BinarySheet::rowType<Ostravins::Master::AdvScenarioMaster>}});
     while (!sheets.IsDone()) {
         sheets.Update();
         co_await engine::NextFrame();
@@ -103,9 +104,7 @@ void AdvScene::InitButton() {
     logButton->Setup(engine::Bind(logWindow, &AdvLogWindow::Show));
 }
 
-void AdvScene::SetLogButtonEnable(bool enable) {
-    Ostravins::OstravinsSystemUtil::SetButtonEnabled(*logButton, enable);
-}
+void AdvScene::SetLogButtonEnable(bool enable) { Ostravins::OstravinsSystemUtil::SetButtonEnabled(*logButton, enable); }
 
 void AdvScene::OnFrame() {
     if (!isInit || !enableUpdate) return;
@@ -142,8 +141,8 @@ void AdvScene::Leave() {
     engine::StopTweensOf(messageWindow->Object());
     messageWindow->HideGlyph();
     switch (UserDataContainer::Instance()->AdvEndActionType()) {
-        case AdventureEndActionType::None: break;
-        case AdventureEndActionType::ToHome: Quon::Sys::LevelManager::JumpScene("Home", false, true, false); break;
-        case AdventureEndActionType::Tutorial: TutorialManager::Instance()->OnFinishAdv(); break;
+    case AdventureEndActionType::None: break;
+    case AdventureEndActionType::ToHome: Quon::Sys::LevelManager::JumpScene("Home", false, true, false); break;
+    case AdventureEndActionType::Tutorial: TutorialManager::Instance()->OnFinishAdv(); break;
     }
 }

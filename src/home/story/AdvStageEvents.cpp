@@ -63,7 +63,8 @@ void AdvScenarioEventBg::OnStart(AdvScenarioPlayer& player, const AdvScenarioEve
         bg.TransformDataDict[i + 1] = {GetVector3(places[i]), engine::FromEuler({0, At(places[i], 3), 0})};
     const auto light = [](const auto& rotation, const auto& color, std::int32_t intensity) {
         const auto channel = [&](std::size_t i) { return i < color.size() ? static_cast<float>(color[i]) / 255 : 0; };
-        return LightData{engine::FromEuler(GetVector3(rotation)), {channel(0), channel(1), channel(2), 1},
+        return LightData{engine::FromEuler(GetVector3(rotation)),
+                         {channel(0), channel(1), channel(2), 1},
                          static_cast<float>(intensity) / 1000};
     };
     lightDatas = {light(row.LightRot1Value(sheet), row.LightColor1Value(sheet), row.LightIntensity1),
@@ -92,7 +93,8 @@ void AdvScenarioEventBg::ReplaceLights() {
         if (old) engine::Destroy(old->Object());
     lights.clear();
     for (const LightData& data : lightDatas) {
-        auto* light = engine::SceneObject::Make("AdvDirectinalLight", senarioPlayer->AdvScene()->Object())->Add<AdvLight>();
+        auto* light =
+            engine::SceneObject::Make("AdvDirectinalLight", senarioPlayer->AdvScene()->Object())->Add<AdvLight>();
         light->SetColor(data.Color);
         light->SetIntensity(data.Intensity);
         light->Object()->SetRotation(data.Rotation);
@@ -119,10 +121,10 @@ void AdvScenarioEventChr::OnStart(AdvScenarioPlayer& player, const AdvScenarioEv
 void AdvScenarioEventCamera::OnStart(AdvScenarioPlayer& player, const AdvScenarioEventData& data, int frame) {
     AdvScenarioEvent::OnStart(player, data, frame);
     if (data.Command != Command::Shake) return;  // zooms show nothing yet
-    player.AdvScene()->CameraShaker()->ShakePosition(static_cast<float>(data.GetUint(1)) / framesPerSecond,
-                                                     {static_cast<float>(data.GetUint(2)) / shakeUnit,
-                                                      static_cast<float>(data.GetUint(3)) / shakeUnit, 0},
-                                                     10, 90, true);
+    player.AdvScene()->CameraShaker()->ShakePosition(
+        static_cast<float>(data.GetUint(1)) / framesPerSecond,
+        {static_cast<float>(data.GetUint(2)) / shakeUnit, static_cast<float>(data.GetUint(3)) / shakeUnit, 0}, 10, 90,
+        true);
 }
 
 void AdvScenarioEventScreenEffect::OnStart(AdvScenarioPlayer& player, const AdvScenarioEventData& data, int frame) {

@@ -29,14 +29,18 @@ constexpr const char *cellName = "HomeSystemMenuItem", *linkTitle = "Msg_System_
                      *back = "Msg_Public_10002500", *ok = "Msg_Public_10000100";
 constexpr float fadeTime = 1.5f, musicFadeTime = 2;
 
-struct Entry { const char* label; void (HomeSystemMenuCtrl::*action)(); };
+struct Entry {
+    const char* label;
+    void (HomeSystemMenuCtrl::*action)();
+};
 using Menu = HomeSystemMenuCtrl;
-constexpr Entry entries[] = {{"Msg_System_10006300", &Menu::ToNews},        {"Msg_System_10000102", &Menu::ToHelp},
-                             {"Msg_System_10009700", &Menu::ToProfile},     {"Msg_System_10009900", &Menu::ToMatching},
-                             {"Msg_System_10010000", &Menu::ToLoginBonus},  {"Msg_System_10009800", &Menu::ToCollection},
-                             {"Msg_System_10000200", &Menu::ToOption},      {"Msg_System_10000300", &Menu::ToLinkage},
-                             {"Msg_System_10000103", &Menu::ToContactUs},   {"Msg_System_10000500", &Menu::ToCrystalInfo},
-                             {"Msg_System_10000600", &Menu::ToCommonInfoMenu}, {"Msg_System_10000700", &Menu::ToTitle}};
+constexpr Entry entries[] = {
+    {"Msg_System_10006300", &Menu::ToNews},           {"Msg_System_10000102", &Menu::ToHelp},
+    {"Msg_System_10009700", &Menu::ToProfile},        {"Msg_System_10009900", &Menu::ToMatching},
+    {"Msg_System_10010000", &Menu::ToLoginBonus},     {"Msg_System_10009800", &Menu::ToCollection},
+    {"Msg_System_10000200", &Menu::ToOption},         {"Msg_System_10000300", &Menu::ToLinkage},
+    {"Msg_System_10000103", &Menu::ToContactUs},      {"Msg_System_10000500", &Menu::ToCrystalInfo},
+    {"Msg_System_10000600", &Menu::ToCommonInfoMenu}, {"Msg_System_10000700", &Menu::ToTitle}};
 
 }  // namespace
 
@@ -133,12 +137,13 @@ void HomeSystemMenuCtrl::ToLinkage() {
     }
     dialog->OpenMessageDoubleDialogAfterCloseMessage(
         MessageText(linkTitle), MessageText("Msg_System_10005200"), MessageText("Msg_System_10004901"),
-        engine::Bind(this, [this, close] {
-            close();
-            MorvathUtil::Instance()->ToLinkageAuthSignIn(
-                engine::Bind(this, &HomeSystemMenuCtrl::OnSucceedVemoSignIn),
-                engine::Bind(this, [this] { Tell("Msg_System_10005400"); }));
-        }),
+        engine::Bind(this,
+                     [this, close] {
+                         close();
+                         MorvathUtil::Instance()->ToLinkageAuthSignIn(
+                             engine::Bind(this, &HomeSystemMenuCtrl::OnSucceedVemoSignIn),
+                             engine::Bind(this, [this] { Tell("Msg_System_10005400"); }));
+                     }),
         MessageText(back), close);
 }
 
@@ -154,14 +159,16 @@ void HomeSystemMenuCtrl::LoadExistingUser() {
     AppDelegator* app = AppDelegator::Instance();
     Player::PlayerLoadUserData(auth->getUserKey(), static_cast<std::uint32_t>(auth->getProviderId()),
                                auth->getProviderKey(), auth->getAccessToken(),
-                               engine::Bind(app, [app, menu = engine::Ref(this)](const Ostravins::WebApi::Bytes& bytes) {
-                                   Player::PlayerLoadUserDataResponse answer;
-                                   if (!Player::PlayerLoadUserDataResponse::Deserialize(answer, bytes)) return;
-                                   const auto& account = answer.rcodeResult;
-                                   app->ConfigInstance()->TakeOver(account.viewerID, account.installID, account.pcode,
-                                                                   account.pass);
-                                   if (menu) menu->OpenBackTitleDialog();
-                               }),
+                               engine::Bind(app,
+                                            [app, menu = engine::Ref(this)](const Ostravins::WebApi::Bytes& bytes) {
+                                                Player::PlayerLoadUserDataResponse answer;
+                                                if (!Player::PlayerLoadUserDataResponse::Deserialize(answer, bytes))
+                                                    return;
+                                                const auto& account = answer.rcodeResult;
+                                                app->ConfigInstance()->TakeOver(account.viewerID, account.installID,
+                                                                                account.pcode, account.pass);
+                                                if (menu) menu->OpenBackTitleDialog();
+                                            }),
                                nullptr);
 }
 
@@ -171,15 +178,17 @@ void HomeSystemMenuCtrl::MigrateCurrentUser() {
     const Ostravins::Config& past = *app->ConfigInstance();
     const std::string userKey = auth->getUserKey(), providerKey = auth->getProviderKey();
     const auto provider = static_cast<std::uint32_t>(auth->getProviderId());
-    Player::PlayerMigrationUser(
-        userKey, provider, providerKey, auth->getAccessToken(), past.VemoUserKey(), past.VemoProviderId(),
-        past.VemoProviderKey(), engine::Bind(app, [=, menu = engine::Ref(this)](const Ostravins::WebApi::Bytes& bytes) {
-            Player::PlayerMigrationUserResponse answer;
-            if (!Player::PlayerMigrationUserResponse::Deserialize(answer, bytes)) return;
-            app->ConfigInstance()->SetVemoIds(userKey, provider, providerKey);
-            if (menu) menu->OpenBackTitleDialog();
-        }),
-        nullptr);
+    Player::PlayerMigrationUser(userKey, provider, providerKey, auth->getAccessToken(), past.VemoUserKey(),
+                                past.VemoProviderId(), past.VemoProviderKey(),
+                                engine::Bind(app,
+                                             [=, menu = engine::Ref(this)](const Ostravins::WebApi::Bytes& bytes) {
+                                                 Player::PlayerMigrationUserResponse answer;
+                                                 if (!Player::PlayerMigrationUserResponse::Deserialize(answer, bytes))
+                                                     return;
+                                                 app->ConfigInstance()->SetVemoIds(userKey, provider, providerKey);
+                                                 if (menu) menu->OpenBackTitleDialog();
+                                             }),
+                                nullptr);
 }
 
 // --- to the title
@@ -201,11 +210,11 @@ void HomeSystemMenuCtrl::ToTitleScene() {
         using Ostravins::GameSound;
         if (auto* music = GameSound::FindSoundPlayer(GameSound::PlayerType::Bgm)) music->FadeOut(musicFadeTime);
         common->FadeCtrl()->FadeOut(fadeTime, engine::Bind(common, [common] {
-            common->SetHeaderActive(false);
-            common->SetFooterActive(false);
-            common->CommonHeader()->Clear();
-            Quon::Sys::LevelManager::JumpScene("Title", false, true, false);
-            common->InputMask()->UnlockInput();
-        }));
+                                        common->SetHeaderActive(false);
+                                        common->SetFooterActive(false);
+                                        common->CommonHeader()->Clear();
+                                        Quon::Sys::LevelManager::JumpScene("Title", false, true, false);
+                                        common->InputMask()->UnlockInput();
+                                    }));
     }));
 }

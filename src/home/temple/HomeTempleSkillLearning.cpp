@@ -117,9 +117,8 @@ void HomeTempleSkillLearning::SkillUpgradeApi() {
         [this](const SkillUpgradeResponse* answer) {
             if (!answer) return;
             Store(*answer);
-            const auto raised = std::ranges::find_if(answer->skills, [this](const Skill& one) {
-                return one.jID == skill.jID && one.sID == skill.sID;
-            });
+            const auto raised = std::ranges::find_if(
+                answer->skills, [this](const Skill& one) { return one.jID == skill.jID && one.sID == skill.sID; });
             if (raised != answer->skills.end()) skill = *raised;
             OpenEffect();
         });
@@ -127,7 +126,8 @@ void HomeTempleSkillLearning::SkillUpgradeApi() {
 
 void HomeTempleSkillLearning::OpenEffect() {
     if (!effect)
-        effect = effectPrefab->Make<TempleSkillLearningEffect>(CommonUI::Instance()->GetUiRoot(CommonUI::UIRoot::Front));
+        effect =
+            effectPrefab->Make<TempleSkillLearningEffect>(CommonUI::Instance()->GetUiRoot(CommonUI::UIRoot::Front));
     effect->Open(*home->TableContainer(), home->SkillIconScriptable(), isLearning, type, skill.sID, skill.sLV,
                  engine::Bind(home, &SceneHome::ReturnUILevel));
 }

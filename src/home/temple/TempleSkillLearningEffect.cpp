@@ -45,7 +45,8 @@ void TempleSkillLearningEffect::OnClipEvent(const engine::ClipEvent& event) {
     constexpr double SequenceDuration = 1;
     if (event.name != "OnNext") return;
     engine::Play(engine::Fade(titleImgCG, 1, SequenceDuration));
-    engine::Play(engine::Fade(footerUI, 1, SequenceDuration).Delay(SequenceDuration).OnComplete(engine::Bind(this, [this] {
-        tapButton->SetEnabled(true);
-    })));
+    engine::Play(
+        engine::Fade(footerUI, 1, SequenceDuration).Delay(SequenceDuration).OnComplete(engine::Bind(this, [this] {
+            tapButton->SetEnabled(true);
+        })));
 }

@@ -34,8 +34,9 @@ using Ostravins::Database::ClientDatabase;
 
 namespace {
 constexpr const char *campaignName = "HomeCampeignBonus", *loginName = "HomeLoginBonus",
-                     *weekName = "HomeLoginBonusWeek", *packName = "HomeShopPack", *packBonusName = "HomeLoginPackBonus",
-                     *iconName = "UI/Item/ItemSetIcon", *announceName = "HomeAnnounce", *bannerName = "HomeBanner",
+                     *weekName = "HomeLoginBonusWeek", *packName = "HomeShopPack",
+                     *packBonusName = "HomeLoginPackBonus", *iconName = "UI/Item/ItemSetIcon",
+                     *announceName = "HomeAnnounce", *bannerName = "HomeBanner",
                      *shineName = "UI/CommonShineLoopRainbowAnim", *glitterName = "UI/CommonGlitterAnim_3";
 constexpr float nextCampaignDelay = 0.2f;
 }  // namespace
@@ -347,8 +348,8 @@ void HomeGuildTopCtrl::OnPackReceived(const Home::HomeReceivelpbonusResponse* an
         Ostravins::Store(*answer);
         if (answer->lpbonuses.empty()) return;
         HomeLoginPackBonus* window = MainUI()->LoginPack();
-        return window->SetUp(answer->lpbonuses[0], engine::Bind(window, [window] { window->Object()->SetActive(false); }),
-                             false);
+        return window->SetUp(answer->lpbonuses[0],
+                             engine::Bind(window, [window] { window->Object()->SetActive(false); }), false);
     }
     if (!WebApiError::WasRefusedFor(WebApiError::Supported::PackLimitOver)) return;
     const auto text = [](const char* name) { return GameMessageUtil::GetMessage(Tavro::NameId(name)); };

@@ -78,7 +78,8 @@ void HomeTopUI::Init(SceneHome* homeScene) {
     SetSideInStartPosition();
     SetNewsBatch();
     SetupCharaTapMode();
-    campaignInfo->SetCampaign(*home->TableContainer(), home->GetSpriteScriptable(LevelHome::IconScriptableType::WorldCampaign));
+    campaignInfo->SetCampaign(*home->TableContainer(),
+                              home->GetSpriteScriptable(LevelHome::IconScriptableType::WorldCampaign));
 }
 
 void HomeTopUI::Finish(SceneHome*) {
@@ -214,10 +215,13 @@ void HomeTopUI::KeepAlive() {
     UserDataContainer* run = UserDataContainer::Instance();
     if (purchaseDialogFlg || now - run->HomeRoutineConnectTicks() <= routineInterval) return;
     run->SetHomeRoutineConnectTicks(now);
-    Home::routine(engine::Bind(this, [this](const Bytes& bytes) {
-        Home::HomeRoutineResponce answer;
-        if (Home::HomeRoutineResponce::Deserialize(answer, bytes)) purchaseCheck = answer.purchaseCheck;
-    }), nullptr);
+    Home::routine(engine::Bind(this,
+                               [this](const Bytes& bytes) {
+                                   Home::HomeRoutineResponce answer;
+                                   if (Home::HomeRoutineResponce::Deserialize(answer, bytes))
+                                       purchaseCheck = answer.purchaseCheck;
+                               }),
+                  nullptr);
 }
 
 void HomeTopUI::AskForPurchase() {
@@ -225,8 +229,7 @@ void HomeTopUI::AskForPurchase() {
     purchaseCheck = false;
     const auto text = [](const char* name) { return GameMessageUtil::GetMessage(NameId(name)); };
     CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
-        text("Msg_Shop_10008900"), text("Msg_System_10005700"), text("Msg_Public_10000200"),
-        engine::Bind(this, [this] {
+        text("Msg_Shop_10008900"), text("Msg_System_10005700"), text("Msg_Public_10000200"), engine::Bind(this, [this] {
             home->ToShopCrystal();
             purchaseDialogFlg = false;
             MorvathUtil::Instance()->doPurchaseCallback = true;  // the shop takes the purchase up

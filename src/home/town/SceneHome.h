@@ -147,7 +147,8 @@ public:
     PROPERTY(bool, IsWorldModeCamera, false)
     engine::Camera* UICamera() const { return uiCamera; }
     FX::FXCamera* FxCamera() const { return fxCamera; }
-    /// The camera of models in front of the screens: its picture is a band in the middle, `viewPortWidth` of the screen.
+    /// The camera of models in front of the screens: its picture is a band in the middle, `viewPortWidth` of the
+    /// screen.
     void SetActiveToModelCamera(bool isActive, float viewPortWidth, bool fxEnable);
     /// The part of the screen that a model in the middle takes: all of it, or on wide displays as much as a phone has.
     static float ModelViewWidth();

@@ -11,8 +11,8 @@
 class BattleMenuWorld;
 class SpriteScriptableObject;
 
-/// The last stop before an open world. The player stands there alone: the others are met in the world itself, whose room
-/// is joined only when he goes.
+/// The last stop before an open world. The player stands there alone: the others are met in the world itself, whose
+/// room is joined only when he goes.
 class HomeWorldLobbyUI : public HomeLobbyBase {
 public:
     using SpriteTable = std::shared_ptr<SpriteScriptableObject>;

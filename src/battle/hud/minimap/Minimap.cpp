@@ -39,11 +39,14 @@ void MinimapPointer::Show(int type) {
 /// What the sprites' art would tell: players by their colours, enemies red, ripples as rings.
 void MinimapPointer::OnPicture(engine::PictureArea& area) {
     using Type = Minimap::MinimapObjectType;
-    constexpr std::array<engine::Color, 4> players{{{0.2f, 0.45f, 0.9f, 1}, {0.9f, 0.6f, 0.1f, 1}, {0.2f, 0.65f, 0.3f, 1}, {0.6f, 0.3f, 0.75f, 1}}};
+    constexpr std::array<engine::Color, 4> players{
+        {{0.2f, 0.45f, 0.9f, 1}, {0.9f, 0.6f, 0.1f, 1}, {0.2f, 0.65f, 0.3f, 1}, {0.6f, 0.3f, 0.75f, 1}}};
     constexpr engine::Color enemy{0.8f, 0.15f, 0.1f, 1}, base{0.35f, 0.35f, 0.4f, 1}, search{0.1f, 0.7f, 0.7f, 1};
     const engine::Vec2 middle = area.place.Center();
     const float radius = area.place.width / 2;
-    const auto isOf = [this](Type first) { return shown >= static_cast<int>(first) && shown < static_cast<int>(first) + 4; };
+    const auto isOf = [this](Type first) {
+        return shown >= static_cast<int>(first) && shown < static_cast<int>(first) + 4;
+    };
     const auto colour = [&](Type first) { return players[static_cast<std::size_t>(shown - static_cast<int>(first))]; };
     if (isOf(Type::Player)) area.Disc(middle, radius * 0.7f, colour(Type::Player));
     else if (isOf(Type::PlayerArchitecture)) area.Fill(area.place, colour(Type::PlayerArchitecture));
@@ -51,7 +54,8 @@ void MinimapPointer::OnPicture(engine::PictureArea& area) {
         const engine::Vec3 up = Object()->Up();
         area.Disc(middle + engine::Vec2(up.x, up.y) * radius, radius * 0.35f, colour(Type::PlayerArrow));
     } else if (isOf(Type::PlayerArchitectureRipple)) area.Frame(area.place, colour(Type::PlayerArchitectureRipple));
-    else if (shown == static_cast<int>(Type::Boss)) area.Disc(middle, radius, enemy), area.Write("!", middle, {0.5f, 0.5f}, radius * 1.6f, engine::White);
+    else if (shown == static_cast<int>(Type::Boss))
+        area.Disc(middle, radius, enemy), area.Write("!", middle, {0.5f, 0.5f}, radius * 1.6f, engine::White);
     else if (shown == static_cast<int>(Type::Monster)) area.Disc(middle, radius * 0.5f, enemy);
     else if (shown == static_cast<int>(Type::Base)) area.Write("Base", middle, {0.5f, 0.5f}, radius, base);
     else if (shown == static_cast<int>(Type::PlayerSearch)) area.Disc(middle, radius, search);
@@ -76,15 +80,20 @@ void Minimap::Init(bool isWorld, MapRoot* mapRoot, std::uint32_t minimapId, engi
     const auto toggle = engine::Bind(this, [this](const std::any&) { ChangeState(false, MiniMapState::Mini); });
     smallBgButton->Setup(toggle);
     largeBgButton->Setup(toggle);
-    const auto maps = BattleSceneManager::TableAccessorManager()->GetAccessor<Master::MapList>(TableDefines::MapListDataCrc32);
-    const auto names = BattleSceneManager::TableAccessorManager()->GetAccessor<Master::Message>(TableDefines::MessageNameMapNameCrc32);
+    const auto maps =
+        BattleSceneManager::TableAccessorManager()->GetAccessor<Master::MapList>(TableDefines::MapListDataCrc32);
+    const auto names =
+        BattleSceneManager::TableAccessorManager()->GetAccessor<Master::Message>(TableDefines::MessageNameMapNameCrc32);
     Master::MapList map;
-    mapName->SetText(maps && names && maps->FindUInt32(baseMapId, map) ? OstravinsAccessorUtil::GetMessage(map.MsgNameId, *names) : "");
+    mapName->SetText(maps && names && maps->FindUInt32(baseMapId, map)
+                         ? OstravinsAccessorUtil::GetMessage(map.MsgNameId, *names)
+                         : "");
     StartRoutine(SetUp(mapRoot, minimapId));
 }
 
 engine::Routine Minimap::SetUp(engine::Ref<MapRoot> mapRoot, std::uint32_t minimapId) {
-    const auto sheet = BattleSceneManager::TableAccessorManager()->GetAccessor<Master::QuestMinimap>(TableDefines::QuestMinimapNameCrc32);
+    const auto sheet = BattleSceneManager::TableAccessorManager()->GetAccessor<Master::QuestMinimap>(
+        TableDefines::QuestMinimapNameCrc32);
     Master::QuestMinimap row;
     std::array<engine::SpritePtr, 2> sprites;
     // The battle waits for the map, so one without a picture is ready, too.
@@ -121,10 +130,12 @@ void Minimap::SetAreas(const MapRoot* mapRoot, const Master::QuestMinimap& row) 
     if (!mapRoot) return;
     if (isWorldMode) {
         const auto& all = mapRoot->GetMapArea();
-        areas.push_back({middle, all.empty() ? engine::Vec3(0, 0, 0) : all[0]->Object()->Position(), mapSpriteSize.x / MappingManager::MapSize});
+        areas.push_back({middle, all.empty() ? engine::Vec3(0, 0, 0) : all[0]->Object()->Position(),
+                         mapSpriteSize.x / MappingManager::MapSize});
         return;
     }
-    const auto sheet = BattleSceneManager::TableAccessorManager()->GetAccessor<Master::QuestMinimap>(TableDefines::QuestMinimapNameCrc32);
+    const auto sheet = BattleSceneManager::TableAccessorManager()->GetAccessor<Master::QuestMinimap>(
+        TableDefines::QuestMinimapNameCrc32);
     if (!sheet) return;
     const auto x = row.AreaCenterXValue(*sheet), y = row.AreaCenterYValue(*sheet);
     for (std::size_t i = 0; i < mapRoot->GetMapArea().size(); ++i) {
@@ -142,7 +153,8 @@ void Minimap::SetUpWorldMap(const Master::QuestMinimap& row, engine::SpritePtr m
     worldMapEffect->Object()->SetActive(isWorldMode);
     worldMapLine->Object()->SetActive(isWorldMode && lines);
     if (!isWorldMode) return;
-    const auto sheet = BattleSceneManager::TableAccessorManager()->GetAccessor<Master::QuestMinimap>(TableDefines::QuestMinimapNameCrc32);
+    const auto sheet = BattleSceneManager::TableAccessorManager()->GetAccessor<Master::QuestMinimap>(
+        TableDefines::QuestMinimapNameCrc32);
     const auto notPass = sheet ? row.MimimapNotPassValue(*sheet) : decltype(row.MimimapNotPassValue(*sheet))();
     std::array<std::uint8_t, MappingManager::BitCnt * MappingManager::BitCnt / 8> closed{};
     if (notPass.size() == closed.size()) std::ranges::copy(notPass, closed.begin());
@@ -164,14 +176,17 @@ void Minimap::Hide() {
 void Minimap::HideLargeMap() { largeRoot->SetActive(false); }
 
 void Minimap::ChangeState(bool isForceChange, MiniMapState toState) {
-    minimapState = isForceChange ? toState : minimapState == MiniMapState::Mini ? MiniMapState::Full : MiniMapState::Mini;
+    minimapState = isForceChange                        ? toState
+                   : minimapState == MiniMapState::Mini ? MiniMapState::Full
+                                                        : MiniMapState::Mini;
     engine::Stop(tweener);
     Object()->SetActive(true);
     if (minimapState == MiniMapState::Mini) {
-        tweener = engine::Play(engine::Scale(largeRoot, {0, 0, 1}, OpenCloseDuration).OnComplete(engine::Bind(this, [this] {
-            largeRoot->SetActive(false);
-            smallBgButton->Object()->SetActive(true);
-        })));
+        tweener =
+            engine::Play(engine::Scale(largeRoot, {0, 0, 1}, OpenCloseDuration).OnComplete(engine::Bind(this, [this] {
+                largeRoot->SetActive(false);
+                smallBgButton->Object()->SetActive(true);
+            })));
         mapImageObj = smallMapImage->Object();
         ChangeMap(false, 1);
         return;
@@ -214,8 +229,8 @@ MinimapPointer* Minimap::MakePointer(PointerTypeRoot root, int type) {
     return pointer;
 }
 
-Minimap::PointerData* Minimap::AddPointer(std::uint32_t key, PointerTypeRoot root, Types type, Types subType, int offset,
-                                          bool isFirst) {
+Minimap::PointerData* Minimap::AddPointer(std::uint32_t key, PointerTypeRoot root, Types type, Types subType,
+                                          int offset, bool isFirst) {
     if (pointers.contains(key) || mapTypeRoots.size() < static_cast<std::size_t>(PointerTypeRoot::Num)) return nullptr;
     PointerData& pointer = pointers[key];
     if (subType != Types::None) {
@@ -255,7 +270,8 @@ void Minimap::ColourPlayers() {
     constexpr int colours = 4;
     for (std::size_t i = 0; i < playerActorIds.size(); ++i) {
         const auto place = partyColours.find(playerActorIds[i]);
-        const int colour = std::clamp(place == partyColours.end() ? static_cast<int>(i) : place->second, 0, colours - 1);
+        const int colour =
+            std::clamp(place == partyColours.end() ? static_cast<int>(i) : place->second, 0, colours - 1);
         const PointerData& pointer = pointers[playerActorIds[i]];
         if (pointer.object) pointer.object->Show(static_cast<int>(Types::Player) + colour);
         if (pointer.subObject) pointer.subObject->Show(static_cast<int>(Types::PlayerArrow) + colour);
@@ -305,7 +321,8 @@ engine::Vec2 Minimap::GetMinimapPosition(int areaIndex, engine::Vec3 actorPos) c
     if (areaIndex < 0 || static_cast<std::size_t>(areaIndex) >= areas.size()) return {0, 0};
     const AreaSetting& area = areas[static_cast<std::size_t>(areaIndex)];
     const engine::Vec3 way = (actorPos - area.areaPosition) * area.diameter;
-    return mapCenterPos + (area.centerPixel + engine::Vec2(way.x, way.z) - mapSpriteSize / 2.0f) * (imageSize / mapSpriteSize);
+    return mapCenterPos +
+           (area.centerPixel + engine::Vec2(way.x, way.z) - mapSpriteSize / 2.0f) * (imageSize / mapSpriteSize);
 }
 
 void Minimap::UpdateActorPosition(std::uint32_t key, const ActorBase& actor, float deltaTime, bool isControlPlayer) {
@@ -369,7 +386,8 @@ void Minimap::UpdateLogic() {
     if (!isWorldMode || !IsLoadComplete() || worldMapRate >= all) return;
     const std::int32_t rate = GetWorldMapComplete();
     if (std::exchange(worldMapRate, rate) == rate) return;
-    worldMapRateText->SetText(engine::FormatText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_Battle_10025100")), rate));
+    worldMapRateText->SetText(
+        engine::FormatText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_Battle_10025100")), rate));
     if (rate < all) return;
     worldMapRateBg->SetImageSprite(1);
     worldMapRateText->SetColor({0x43 / 255.0f, 0xC5 / 255.0f, 0, 1});

@@ -30,10 +30,12 @@ void BattleMissionUI::InitDailyMission(const DailyMissionData& data, engine::Act
     finish = std::move(finishCallback);
     SetMissionId(data.MissionId());
     const DailyMissionType type = data.MissionType();
-    icon->SetImageSprite(type == DailyMissionType::GetSpecificItem ? 1 : type == DailyMissionType::TutorialJobLv ? 2 : 0);
+    icon->SetImageSprite(type == DailyMissionType::GetSpecificItem ? 1
+                         : type == DailyMissionType::TutorialJobLv ? 2
+                                                                   : 0);
     nameText->SetText(data.MissionName());
-    clearAnim = engine::Resources::Load<engine::Template>("UI/Battle/DailyMissionClear")
-                    ->Make<BattleAnim>(icon->Object());
+    clearAnim =
+        engine::Resources::Load<engine::Template>("UI/Battle/DailyMissionClear")->Make<BattleAnim>(icon->Object());
     clearAnim->Init();
     clearAnim->SetFinishCallback(engine::Bind(this, &BattleMissionUI::ClearAnimFinishCallback));
     clearAnim->Object()->SetActive(false);
@@ -94,6 +96,5 @@ void BattleMissionUIController::FinishCallback(BattleMissionUI* mission) {
     if (missionUIList.size() > hanging) top -= row;
     std::erase(missionUIList, mission);
     engine::Destroy(mission->Object());
-    for (std::size_t i = 0; i < missionUIList.size(); ++i)
-        engine::Play(Slide(missionUIList[i]->Object(), PlaceOf(i)));
+    for (std::size_t i = 0; i < missionUIList.size(); ++i) engine::Play(Slide(missionUIList[i]->Object(), PlaceOf(i)));
 }

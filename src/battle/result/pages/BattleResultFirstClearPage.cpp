@@ -27,9 +27,9 @@ void BattleResultFirstClearPage::Setup() {
     shineAnim->SetFinishCallback(engine::Bind(this, [this] { shineAnim->StartAnimNomarizedTime(0, false); }));
 }
 
-void BattleResultFirstClearPage::SetDetail(engine::SceneObject* detail, engine::SceneObject* stamp, std::uint32_t questId,
-                                           const SpriteTable& sprites, const std::string& questName,
-                                           const SpriteTable& map) {
+void BattleResultFirstClearPage::SetDetail(engine::SceneObject* detail, engine::SceneObject* stamp,
+                                           std::uint32_t questId, const SpriteTable& sprites,
+                                           const std::string& questName, const SpriteTable& map) {
     constexpr std::uint32_t stampSE = 1100880;
     detailUI = detail;
     if (auto* card = detail ? detail->Get<HomeQuestDetailUI>() : nullptr)
@@ -41,9 +41,12 @@ void BattleResultFirstClearPage::SetDetail(engine::SceneObject* detail, engine::
         if (!detailUI) return;
         const engine::Vec2 place = detailUI->AnchoredPosition();
         engine::SceneObject* card = detailUI;
-        engine::Play(engine::Shake(card, engine::Bind(card, [card, place](engine::Vec3 offset) {
-            card->SetAnchoredPosition(place + engine::Vec2(offset.x, offset.y));
-        }), {10, 10, 0}, 0.2, 100, 10));
+        engine::Play(engine::Shake(card,
+                                   engine::Bind(card,
+                                                [card, place](engine::Vec3 offset) {
+                                                    card->SetAnchoredPosition(place + engine::Vec2(offset.x, offset.y));
+                                                }),
+                                   {10, 10, 0}, 0.2, 100, 10));
     }));
 }
 
@@ -70,12 +73,19 @@ void BattleResultFirstClearPage::SetReward(const BattleResultReward& reward, con
 void BattleResultFirstClearPage::PageDetailAction() {
     constexpr double delay = 0.2;
     rewardUI->SetActive(false);
-    engine::After(delay, engine::Bind(this, [this] {
-        detailUI->SetActive(true);
-        engine::After(delay, engine::Bind(this, [this] {
-            if (stampAnim && detailUI->IsActive()) stampAnim->StartAnim(false);
-        }), true);
-    }), true);
+    engine::After(delay,
+                  engine::Bind(this,
+                               [this] {
+                                   detailUI->SetActive(true);
+                                   engine::After(delay,
+                                                 engine::Bind(this,
+                                                              [this] {
+                                                                  if (stampAnim && detailUI->IsActive())
+                                                                      stampAnim->StartAnim(false);
+                                                              }),
+                                                 true);
+                               }),
+                  true);
 }
 
 void BattleResultFirstClearPage::PageAction() {
@@ -84,10 +94,10 @@ void BattleResultFirstClearPage::PageAction() {
     if (detailUI) detailUI->SetActive(false);
     if (stampAnim) stampAnim->Object()->SetActive(false);
     rewardUIObj->Open(0.1, engine::Bind(this, [this] {
-        shineAnim->StartAnim(false);
-        if (sndCmnPlayer) sndCmnPlayer->Request(shineSE, 0);
-        engine::After(0.2, engine::Bind(this, &BattleResultFirstClearPage::OpenItems), true);
-    }));
+                          shineAnim->StartAnim(false);
+                          if (sndCmnPlayer) sndCmnPlayer->Request(shineSE, 0);
+                          engine::After(0.2, engine::Bind(this, &BattleResultFirstClearPage::OpenItems), true);
+                      }));
 }
 
 void BattleResultFirstClearPage::OpenItems() {

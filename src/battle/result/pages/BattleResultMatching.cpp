@@ -33,13 +33,12 @@ std::string Message(std::string_view name, const T&... values) {
 BattleResultMatching::BattleResultMatching() = default;
 BattleResultMatching::~BattleResultMatching() = default;
 
-void BattleResultMatching::SetUp(const BattleResultReward& reward, const Users& users,
-                                 const engine::Template* itemIcon, BattleResultRewardPanel& panel) {
-    source = engine::MakeOwn<MatchingSource>(
-        MatchingSource{panel.TableContainer(), itemIcon,
-                       engine::Bind(&panel, [&panel](Ostravins::IconCategory category) {
-                           return panel.GetSpriteScriptableObject(category);
-                       })});
+void BattleResultMatching::SetUp(const BattleResultReward& reward, const Users& users, const engine::Template* itemIcon,
+                                 BattleResultRewardPanel& panel) {
+    source = engine::MakeOwn<MatchingSource>(MatchingSource{
+        panel.TableContainer(), itemIcon, engine::Bind(&panel, [&panel](Ostravins::IconCategory category) {
+            return panel.GetSpriteScriptableObject(category);
+        })});
     title->SetText(Message("Msg_Battle_10026100"));
     nextBtn->SetButtonText(Message("Msg_Public_10000100"));
     nextBtn->Setup(engine::Bind(this, [this] { NextCallback(); }));
@@ -62,8 +61,8 @@ void BattleResultMatching::SetUp(const BattleResultReward& reward, const Users& 
     isGetPoint = reward.matchingPoint.mPointD != reward.beforeMPoint.mPointD;
 
     for (const auto& user : users) {
-        const auto won = std::ranges::find(reward.matchings, user.UserData.uID,
-                                           &Ostravins::WebApi::Container::Matching::uID);
+        const auto won =
+            std::ranges::find(reward.matchings, user.UserData.uID, &Ostravins::WebApi::Container::Matching::uID);
         auto* row = engine::Build<BattleResultPlayerInfo>(content->Object(), engine::Form::Full);
         row->SetFriendMark();
         row->SetMatchingData(won == reward.matchings.end() ? 0 : won->mPoint, user, *panel.TableContainer(),
@@ -93,12 +92,15 @@ void BattleResultMatching::SetGetItemData(const BattleResultReward& reward) {
 void BattleResultMatching::PageAction() {
     if (!isGetPoint) return Finish();
     SetIsAction(true);
-    engine::After(1, engine::Bind(this, [this] {
-        matchingBonus->PageAction(engine::Bind(this, [this] {
-            if (itemsData.empty()) Finish();
-            else ShowNextItem();
-        }));
-    }), true);
+    engine::After(1,
+                  engine::Bind(this,
+                               [this] {
+                                   matchingBonus->PageAction(engine::Bind(this, [this] {
+                                       if (itemsData.empty()) Finish();
+                                       else ShowNextItem();
+                                   }));
+                               }),
+                  true);
 }
 
 void BattleResultMatching::Finish() {
@@ -116,10 +118,10 @@ void BattleResultMatching::ShowNextItem() {
     source->Show(data.itemSetId, icon, row, quantity);
     windowTag->SetText(Message(data.isDayily ? "Msg_Battle_10027900" : "Msg_Battle_10027800"));
     windowWord->SetText(Message("Msg_Battle_10028000", data.point));
-    windowItemName->SetText(
-        Message("Msg_Battle_10027500",
-                Ostravins::OstravinsSystemUtil::GetItemSetName(*source->container, row, Ostravins::MsgAttribute::Indent),
-                quantity));
+    windowItemName->SetText(Message(
+        "Msg_Battle_10027500",
+        Ostravins::OstravinsSystemUtil::GetItemSetName(*source->container, row, Ostravins::MsgAttribute::Indent),
+        quantity));
     windowBtn->Setup(engine::Bind(this, [this] {
         if (itemsData.empty()) CloseWindow(engine::Bind(this, &BattleResultMatching::Finish));
         else ShowNextItem();

@@ -39,8 +39,9 @@ void BattleResultTreasurePage::SetReward(const BattleResultReward& reward, const
     const std::string gold = reward.DropGold == 0 ? "0" : engine::FormatText("{0:#,#}", reward.DropGold);
     goldText->SetText(engine::FormatText(Message("Msg_Public_10002400"), gold));
     engine::SpritePtr sprite;
-    Ostravins::OstravinsSystemUtil::GetIcon(*panel.TableContainer(), panel.GetSpriteScriptableObject(IconCategory::Gold),
-                                            IconCategory::Gold, 0, sprite, goldIcon->material);
+    Ostravins::OstravinsSystemUtil::GetIcon(*panel.TableContainer(),
+                                            panel.GetSpriteScriptableObject(IconCategory::Gold), IconCategory::Gold, 0,
+                                            sprite, goldIcon->material);
     goldIcon->SetSprite(std::move(sprite));
     goldIcon->SetNativeSize();
 
@@ -73,9 +74,9 @@ void BattleResultTreasurePage::PageAction() {
     for (std::size_t i = 0; i < cells.size(); ++i)
         if (cells[i]->Object()->IsActive())
             cells[i]->Open(static_cast<int>(i), engine::Bind(this, [this] {
-                SetIsAction(IsAction());
-                skipPanel->Object()->SetActive(IsPageAction());
-            }));
+                               SetIsAction(IsAction());
+                               skipPanel->Object()->SetActive(IsPageAction());
+                           }));
 }
 
 /// Entries that no cell shows yet count as still to come.

@@ -76,7 +76,8 @@ void BlacksmithGainsUI::SetElemParamText(const EquipList& row, const BaseParamet
     const bool isAttack = GroupOf(row) == EquipGroup::Weapon;
     Rows rows;
     for (const ElementalType type : {Fire, Water, Wind, Earth, Light, Dark}) {
-        const int value = ElementUI::ValueOf(after, type, isAttack), gain = value - ElementUI::ValueOf(before, type, isAttack);
+        const int value = ElementUI::ValueOf(after, type, isAttack),
+                  gain = value - ElementUI::ValueOf(before, type, isAttack);
         if (ElementAnimUI* text = gain > 0 ? Next(elemTextUIList, rows) : nullptr)
             text->SetElemData(type, isAttack, value, gain);
     }
@@ -111,7 +112,8 @@ void BlacksmithGainsUI::SetAwakeText(SceneHome* home, const EquipList& row, std:
         if (AwakeAnimUI* text = before < after ? Next(awakeTextUIList, rows) : nullptr)
             text->SetLevelCapReleaseMessage(type, before, after);
     };
-    addCap(AwakeAnimUI::LevelCapType::Composite, rules.GetCompositeMaxLevel(syLV - 1), rules.GetCompositeMaxLevel(syLV));
+    addCap(AwakeAnimUI::LevelCapType::Composite, rules.GetCompositeMaxLevel(syLV - 1),
+           rules.GetCompositeMaxLevel(syLV));
     addCap(AwakeAnimUI::LevelCapType::Powerup, rules.GetUpgradeMaxLevel(syLV - 1), rules.GetUpgradeMaxLevel(syLV));
     const auto slots = OstravinsSystemUtil::GetEquipSruneReleaseLevels(tables, row.Id, row.EquipGroup, row.Rarity);
     if (const auto opened = std::ranges::find(slots, static_cast<std::int8_t>(syLV)); opened != slots.end())

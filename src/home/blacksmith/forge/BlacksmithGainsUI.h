@@ -19,8 +19,8 @@ struct EquipList;
 }
 }  // namespace Ostravins
 
-/// Tells what a piece of equipment has gained, in lists that slide in row by row, each when the one before has gone. The
-/// last one stays.
+/// Tells what a piece of equipment has gained, in lists that slide in row by row, each when the one before has gone.
+/// The last one stays.
 class BlacksmithGainsUI : public Tavro::CustomBehaviour {
 public:
     using BaseParameter = Ostravins::BaseParameter;

@@ -53,7 +53,8 @@ private:
     float resultExpValue = 0;
 };
 
-class HomeBlacksmithEquipCompositeEffectCtrl : public HomeBlacksmithForgeEffectCtrl<HomeBlacksmithEquipCompositeEffect> {
+class HomeBlacksmithEquipCompositeEffectCtrl
+    : public HomeBlacksmithForgeEffectCtrl<HomeBlacksmithEquipCompositeEffect> {
 public:
     HomeBlacksmithEquipCompositeEffectCtrl();
     void HandOver(HomeBlacksmithEquipCompositeEffect& ui) override;

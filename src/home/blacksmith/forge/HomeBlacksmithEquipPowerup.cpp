@@ -28,11 +28,11 @@ using namespace Ostravins;
 
 namespace {
 
-constexpr const char *EquipStatusResourceName = "EquipmentStatusUI", *EquipmentIconResourceName = "HomeEquipListItemObj",
+constexpr const char *EquipStatusResourceName = "EquipmentStatusUI",
+                     *EquipmentIconResourceName = "HomeEquipListItemObj",
                      *SkillListItemResourceName = "HomeSkillListItemObj",
                      *EquipSkillDetailResourceName = "EquipSkillDetailDialog",
                      *ItemSetIconResourceName = "UI/Item/ItemSetIcon", *ItemDetailResourceName = "HomeItemDetailPopup";
-
 
 }  // namespace
 
@@ -100,8 +100,9 @@ void HomeBlacksmithEquipPowerupInfo::ShowStatus(const UpgradeRow& next) {
                                 static_cast<std::uint16_t>(parameter.Killer));
     statusUI->SetSkill(tables, piece.iID, piece.eLV, piece.eLV + 1, home->SkillIconScriptable(), skillDetailDialog,
                        true);
-    statusUI->SetTitle(group != EquipGroup::Accessory, MessageText(group == EquipGroup::Weapon ? "Msg_Blacksmith_10014100"
-                                                                                           : "Msg_Blacksmith_10014200"));
+    statusUI->SetTitle(
+        group != EquipGroup::Accessory,
+        MessageText(group == EquipGroup::Weapon ? "Msg_Blacksmith_10014100" : "Msg_Blacksmith_10014200"));
 }
 
 bool HomeBlacksmithEquipPowerupInfo::SetMaterial(const UpgradeRow& next) {
@@ -115,9 +116,8 @@ bool HomeBlacksmithEquipPowerupInfo::SetMaterial(const UpgradeRow& next) {
     for (std::size_t i = 0; i < ids.size(); ++i) {
         if (i == materialItemObjects.size()) {
             materialItemObjects.push_back(engine::Instantiate(materialIcon.Get(), materialRoot->Object()));
-            materialItemObjects[i]->Init(
-                home, *templates.itemIcon,
-                engine::Bind(this, &HomeBlacksmithEquipPowerupInfo::OpenMaterialDetailDialog));
+            materialItemObjects[i]->Init(home, *templates.itemIcon,
+                                         engine::Bind(this, &HomeBlacksmithEquipPowerupInfo::OpenMaterialDetailDialog));
         }
         const std::uint32_t amount = i < amounts.size() ? amounts[i] : 0;
         Master::ItemList row;

@@ -23,9 +23,9 @@ namespace Ostravins {
 enum class BlacksmithTapState : int { Skip, Back };
 }
 
-/// A scene at the forge after a piece was improved. Its ingot takes up power in ten pulses and is worked, then the piece
-/// shows with what it has gained. The screen's clip says when what happens; the first tap skips to the result, the next
-/// one leaves.
+/// A scene at the forge after a piece was improved. Its ingot takes up power in ten pulses and is worked, then the
+/// piece shows with what it has gained. The screen's clip says when what happens; the first tap skips to the result,
+/// the next one leaves.
 class HomeBlacksmithForgeEffect : public HomeBaseUI {
 public:
     using Resource = std::shared_ptr<engine::Template>;

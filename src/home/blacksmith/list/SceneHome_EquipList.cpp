@@ -13,7 +13,8 @@ void SceneHome::ToBlacksmithEquipSelect(EquipFuncType blacksmithType, EquipGroup
 }
 
 void SceneHome::ToMyRoomEquipSelect(EquipFuncType blacksmithType, EquipParts parts, EquipGroup equipGroup,
-                                    const Equipment& equipment, engine::Callback<void(EquipParts)> onChangeEquipAction) {
+                                    const Equipment& equipment,
+                                    engine::Callback<void(EquipParts)> onChangeEquipAction) {
     constexpr std::uint32_t bgState = 2;
     EntryUI<HomeBlacksmithEquipSelectCtrl>(UIControllType::InvisibleSuspend, bgState,
                                            [&](HomeBlacksmithEquipSelectCtrl& screen) {

@@ -33,13 +33,13 @@ using namespace Ostravins;
 
 namespace {
 
-constexpr const char *EquipStatusResourceName = "EquipmentStatusUI", *EquipmentIconResourceName = "HomeEquipListItemObj",
+constexpr const char *EquipStatusResourceName = "EquipmentStatusUI",
+                     *EquipmentIconResourceName = "HomeEquipListItemObj",
                      *SkillListItemResourceName = "HomeSkillListItemObj",
                      *EquipSkillDetailResourceName = "EquipSkillDetailDialog",
                      *ItemSetIconResourceName = "UI/Item/ItemSetIcon",
                      *SkillRuneSlotResourceName = "UI/Home/SkillRuneSlotUI";
 constexpr const char* dialogTitle = "Msg_Blacksmith_10007200";
-
 
 /// By the kind of the piece: weapon, armour, accessory.
 const char* ForGroup(EquipGroup group, const char* weapon, const char* armor, const char* accessory) {
@@ -81,13 +81,13 @@ void AwakeMaterialIcon::SetupItem(const SceneHome& home, std::uint32_t id) {
 // --- the controller
 
 HomeBlacksmithEquipAwakeCtrl::HomeBlacksmithEquipAwakeCtrl()
-    : HomeScreenCtrl({.Place = GroupType::BlackSmith,
-                      .MainUI = "HomeBlacksmithEquipAwake",
-                      .BgState = 3,
-                      .Title = "Msg_Blacksmith_10015800",
-                      .Templates = {EquipStatusResourceName, EquipmentIconResourceName, SkillListItemResourceName,
-                                    EquipSkillDetailResourceName, ItemSetIconResourceName,
-                                    SkillRuneSlotResourceName}}) {}
+    : HomeScreenCtrl(
+          {.Place = GroupType::BlackSmith,
+           .MainUI = "HomeBlacksmithEquipAwake",
+           .BgState = 3,
+           .Title = "Msg_Blacksmith_10015800",
+           .Templates = {EquipStatusResourceName, EquipmentIconResourceName, SkillListItemResourceName,
+                         EquipSkillDetailResourceName, ItemSetIconResourceName, SkillRuneSlotResourceName}}) {}
 
 void HomeBlacksmithEquipAwakeCtrl::HandOver(HomeBlacksmithEquipAwake& ui) {
     ui.SetResources({Template(EquipStatusResourceName), Template(EquipmentIconResourceName),
@@ -115,8 +115,9 @@ void HomeBlacksmithEquipAwake::Init(SceneHome* homeScene) {
     tables.GetEquipmentSynthesisData(Equipment().iID, Equipment().syLV + 1, step);
     requireQuantity = step.RequireQuantity;
     requireGold = step.RequireGold;
-    needMaterialText->SetText(MessageText("Msg_Blacksmith_10016400", 22,
-        GameMessageUtil::FormatColorMessage(MsgColorCode::Yellow, std::to_string(requireQuantity))));
+    needMaterialText->SetText(
+        MessageText("Msg_Blacksmith_10016400", 22,
+                    GameMessageUtil::FormatColorMessage(MsgColorCode::Yellow, std::to_string(requireQuantity))));
     use.Read(tables);
     ShowStatus();
     CountPossessions();
@@ -149,7 +150,7 @@ void HomeBlacksmithEquipAwake::ShowStatus() {
     statusUI->SetAwakeLevel(true, piece.iID, next, static_cast<EquipmentType>(row.EquipType),
                             home->EquipTypeIconScriptable());
     statusUI->SetTitle(true, MessageText(ForGroup(equipGroup, "Msg_Blacksmith_10015900", "Msg_Blacksmith_10016000",
-                                              "Msg_Blacksmith_10016100")));
+                                                  "Msg_Blacksmith_10016100")));
     if (equipGroup == EquipGroup::Accessory) {
         statusUI->SetCharacteristic(equipGroup, after.BaseParameter, now.BaseParameter,
                                     static_cast<std::uint16_t>(parameter.Killer));
@@ -163,9 +164,8 @@ void HomeBlacksmithEquipAwake::ShowStatus() {
 void HomeBlacksmithEquipAwake::CountPossessions() {
     engine::List<Record> pieces{};
     Database::ClientDatabase::MyAccount()->GetEquipments(pieces);
-    equipPosValue->SetText(std::to_string(std::ranges::count_if(pieces, [&](const Record& piece) {
-        return piece.iID == Equipment().iID && piece.eAid != Equipment().eAid;
-    })));
+    equipPosValue->SetText(std::to_string(std::ranges::count_if(
+        pieces, [&](const Record& piece) { return piece.iID == Equipment().iID && piece.eAid != Equipment().eAid; })));
     std::uint32_t stones = 0;
     for (const auto& stone : AwakenStones(*home->TableContainer(), rarity)) stones += stone.num;
     awakePosValue->SetText(GameMessageUtil::GetDigitSeparator(stones));
@@ -174,7 +174,7 @@ void HomeBlacksmithEquipAwake::CountPossessions() {
 void HomeBlacksmithEquipAwake::SetMaterial() {
     const engine::Action select = engine::Bind(
         this, [this] { home->ToBlacksmithMaterialSelect(Equipment(), materials.pieces, materials.stones); });
-    const auto &pieces = *materials.pieces;
+    const auto& pieces = *materials.pieces;
     const auto& stones = *materials.stones;
     for (std::size_t i = 0; i < materialIcons.size(); ++i) {
         AwakeMaterialIcon& place = *materialIcons[i];
@@ -241,7 +241,8 @@ void HomeBlacksmithEquipAwake::SynthesisEquip() {
         counts = amounts;
     }
     synthesis.Send<EquipmentSynthesisResponse>(
-        this, [&](auto received, auto failed) {
+        this,
+        [&](auto received, auto failed) {
             WebApi::Equipment::Synthesis(Equipment().eAid, ids, stones, counts, received, failed);
         },
         [this](const EquipmentSynthesisResponse* answer) {

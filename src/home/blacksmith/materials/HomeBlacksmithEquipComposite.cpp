@@ -24,7 +24,8 @@ REGISTER_TEMPLATE("UI/Home/HomeBlacksmithEquipComposite", HomeBlacksmithEquipCom
 using namespace Ostravins;
 
 namespace {
-constexpr const char *EquipStatusResourceName = "EquipmentStatusUI", *EquipmentIconResourceName = "HomeEquipListItemObj",
+constexpr const char *EquipStatusResourceName = "EquipmentStatusUI",
+                     *EquipmentIconResourceName = "HomeEquipListItemObj",
                      *ItemSetIconResourceName = "UI/Item/ItemSetIcon";
 constexpr std::uint32_t CompositeDefineId = 100;
 constexpr std::size_t mostCells = 15;
@@ -83,9 +84,9 @@ void HomeBlacksmithEquipComposite::Show(const EquipCompositeData::Result& result
                         equipIconResource, nullptr, false);
     statusUI->SetCompositeGauge(data.BaseEquip(), result.level, coLvMax, result.baseGauge, result.impound,
                                 result.nextNeed, data.IsMaxLevel());
-    statusUI->SetTitle(equipGroup != EquipGroup::Accessory,
-                       MessageText(equipGroup == EquipGroup::Weapon ? "Msg_Blacksmith_10011000"
-                                                                    : "Msg_Blacksmith_10011100"));
+    statusUI->SetTitle(
+        equipGroup != EquipGroup::Accessory,
+        MessageText(equipGroup == EquipGroup::Weapon ? "Msg_Blacksmith_10011000" : "Msg_Blacksmith_10011100"));
     const std::string experience = std::to_string(result.materialExp);
     gainExpValue->SetText(data.IsExpOver() ? GameMessageUtil::FormatColorMessage(MsgColorCode::Red, experience)
                                            : experience);
@@ -135,8 +136,8 @@ void HomeBlacksmithEquipComposite::Reset() {
 /// What would go is rare, was improved, or is in use: a question for each.
 void HomeBlacksmithEquipComposite::AskBefore(std::size_t question) {
     const EquipCompositeData& data = *equipCompositeData;
-    const bool isUsed = std::ranges::any_of(data.CostEquipments(),
-                                            [this](const auto& piece) { return use.IsUsed(piece.eAid); });
+    const bool isUsed =
+        std::ranges::any_of(data.CostEquipments(), [this](const auto& piece) { return use.IsUsed(piece.eAid); });
     const struct {
         bool isAsked;
         const char *ofWeapons, *ofOthers;

@@ -42,7 +42,8 @@ public:
 
     void Set(std::string_view titleMsg, const Items& stones, RowAction minus, RowAction plus, engine::Action release,
              const std::shared_ptr<engine::Template>& itemSetIcObj);
-    void UpdateListItemStatus(SceneHome* home, const std::vector<std::uint32_t>& cost, const Items& stones, bool isFull);
+    void UpdateListItemStatus(SceneHome* home, const std::vector<std::uint32_t>& cost, const Items& stones,
+                              bool isFull);
 
 private:
     PART(engine::LayoutGroup, rootRect, ".");

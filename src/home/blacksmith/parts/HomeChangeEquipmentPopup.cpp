@@ -22,16 +22,14 @@ REGISTER_TEMPLATE("UI/Home/HomeChangeEquipmentPopup", HomeChangeEquipmentPopup)
 
 using Ostravins::EquipGroup;
 
-void HomeChangeEquipmentPopup::Init(std::shared_ptr<engine::Template> equipIcon,
-                                    std::shared_ptr<engine::Template> slot, EquipSkillDetailDialog* skillDialog) {
+void HomeChangeEquipmentPopup::Init(std::shared_ptr<engine::Template> equipIcon, std::shared_ptr<engine::Template> slot,
+                                    EquipSkillDetailDialog* skillDialog) {
     EquipIconPrefab = std::move(equipIcon);
     SlotPrefab = std::move(slot);
     dialog = skillDialog;
 }
 
-void HomeChangeEquipmentPopup::Open(engine::Action callback) {
-    ScaleContents(true, std::move(callback));
-}
+void HomeChangeEquipmentPopup::Open(engine::Action callback) { ScaleContents(true, std::move(callback)); }
 void HomeChangeEquipmentPopup::Close(engine::Action callback) {
     if (contents->Object()->IsActiveSelf()) ScaleContents(false, std::move(callback));
     else callback();
@@ -64,11 +62,15 @@ void HomeChangeEquipmentPopup::Setup(SceneHome* home, const Equipment& before, c
         return engine::Bind(this, [this, action = std::move(action)] { Close(action); });
     };
     const engine::Action ok = close(std::move(okAction));
-    okButton->Setup(isSubEquipped ? engine::Bind(this, [home = engine::Ref(home), ok] {
-        home->Dialog()->OpenMessageDoubleDialogAfterCloseMessage(
-            MessageText("Msg_MyRoom_10020400"), MessageText("Msg_MyRoom_10020500"), MessageText("Msg_Public_10000200"), ok,
-            MessageText("Msg_Public_10000300"), nullptr);
-    }) : FlipButton::ButtonAction(engine::Bind(this, [ok] { ok(); })));
+    okButton->Setup(isSubEquipped ? engine::Bind(this,
+                                                 [home = engine::Ref(home), ok] {
+                                                     home->Dialog()->OpenMessageDoubleDialogAfterCloseMessage(
+                                                         MessageText("Msg_MyRoom_10020400"),
+                                                         MessageText("Msg_MyRoom_10020500"),
+                                                         MessageText("Msg_Public_10000200"), ok,
+                                                         MessageText("Msg_Public_10000300"), nullptr);
+                                                 })
+                                  : FlipButton::ButtonAction(engine::Bind(this, [ok] { ok(); })));
     cancelButton->Setup(close(std::move(cancelAction)));
     okButton->SetButtonText(MessageText("Msg_MyRoom_10015700"));
     cancelButton->SetButtonText(MessageText("Msg_Public_10008800"));
@@ -106,13 +108,13 @@ void HomeChangeEquipmentPopup::SetMessage(const TableContainer& container, std::
     Ostravins::Master::EquipList row;
     if (!container.GetEquipment(id, row)) return message->SetText("");
     switch (static_cast<EquipGroup>(row.EquipGroup)) {
-        case EquipGroup::Weapon:
-            return message->SetText(MessageText(isEquipped ? "Msg_MyRoom_10015701" : "Msg_MyRoom_10015704"));
-        case EquipGroup::Armor:
-            return message->SetText(MessageText(isEquipped ? "Msg_MyRoom_10015702" : "Msg_MyRoom_10015705"));
-        case EquipGroup::Accessory:
-            return message->SetText(MessageText(isEquipped ? "Msg_MyRoom_10015703" : "Msg_MyRoom_10015706"));
-        case EquipGroup::None: break;
+    case EquipGroup::Weapon:
+        return message->SetText(MessageText(isEquipped ? "Msg_MyRoom_10015701" : "Msg_MyRoom_10015704"));
+    case EquipGroup::Armor:
+        return message->SetText(MessageText(isEquipped ? "Msg_MyRoom_10015702" : "Msg_MyRoom_10015705"));
+    case EquipGroup::Accessory:
+        return message->SetText(MessageText(isEquipped ? "Msg_MyRoom_10015703" : "Msg_MyRoom_10015706"));
+    case EquipGroup::None: break;
     }
 }
 

@@ -68,8 +68,9 @@ void MaterialListItem::Init(int maxItemCount) {
     plusBtnText->SetText(MessageText("Msg_Blacksmith_10012700"));
 }
 
-void MaterialListItem::Set(RowAction toMinusBtnCallback, RowAction toPlusBtnCallback, engine::Action toPressExitCallBack,
-                           RowAction setDataCallback, const ItemIconTemplate& itemSetIconObj) {
+void MaterialListItem::Set(RowAction toMinusBtnCallback, RowAction toPlusBtnCallback,
+                           engine::Action toPressExitCallBack, RowAction setDataCallback,
+                           const ItemIconTemplate& itemSetIconObj) {
     fill = engine::Bind(this, [this, setDataCallback = std::move(setDataCallback)] { setDataCallback(this); });
     SetHeldAction(minusBtn, isMinusButtonLongPress, std::move(toMinusBtnCallback), toPressExitCallBack);
     SetHeldAction(plusBtn, isPlusButtonLongPress, std::move(toPlusBtnCallback), toPressExitCallBack);

@@ -35,21 +35,21 @@ enum NamePlate : int { ItemPlate = 5, EnemyPlate, BossPlate };
 const char* TribeName(std::uint32_t tribe) {
     using enum Master::TribeTypeEnumerate::Type;
     switch (tribe) {
-        case Beast: return "Msg_Public_10006300";
-        case Human: return "Msg_Public_10006400";
-        case Plant: return "Msg_Public_10006500";
-        case Insect: return "Msg_Public_10006600";
-        case Bird: return "Msg_Public_10006700";
-        case MagicalCreature: return "Msg_Public_10006800";
-        case Undead: return "Msg_Public_10006900";
-        case Stone: return "Msg_Public_10007000";
-        case Mecha: return "Msg_Public_10007100";
-        case Spirit: return "Msg_Public_10007200";
-        case Dragon: return "Msg_Public_10007300";
-        case God: return "Msg_Public_10007400";
-        case Rare: return "Msg_Public_10007500";
-        case Etc: return "Msg_Public_10007600";
-        default: return "";
+    case Beast: return "Msg_Public_10006300";
+    case Human: return "Msg_Public_10006400";
+    case Plant: return "Msg_Public_10006500";
+    case Insect: return "Msg_Public_10006600";
+    case Bird: return "Msg_Public_10006700";
+    case MagicalCreature: return "Msg_Public_10006800";
+    case Undead: return "Msg_Public_10006900";
+    case Stone: return "Msg_Public_10007000";
+    case Mecha: return "Msg_Public_10007100";
+    case Spirit: return "Msg_Public_10007200";
+    case Dragon: return "Msg_Public_10007300";
+    case God: return "Msg_Public_10007400";
+    case Rare: return "Msg_Public_10007500";
+    case Etc: return "Msg_Public_10007600";
+    default: return "";
     }
 }
 
@@ -79,9 +79,9 @@ void HomeCollectionDetailCtrl::OnLoadStart() {
 }
 
 void HomeCollectionDetailCtrl::HandOver(HomeCollectionDetail& ui) {
-    ui.SetPage(cltType, page, Template(modelName),
-               enemyModelResourceName.empty() ? nullptr
-                                              : assetLoadManager->GetResource(enemyBundle, enemyModelResourceName));
+    ui.SetPage(
+        cltType, page, Template(modelName),
+        enemyModelResourceName.empty() ? nullptr : assetLoadManager->GetResource(enemyBundle, enemyModelResourceName));
 }
 
 void HomeCollectionDetailCtrl::OnDelete() {
@@ -202,12 +202,13 @@ bool HomeCollectionDetail::ShowEnemy() {
     isBossEnemy = row.Rank != 0;
     tribe->SetText(MessageText("Msg_Collection_10001800", MessageText(TribeName(page.tribe))));
     size->SetText(MessageText("Msg_Collection_10001900", page.size / 10.0));
-    habitat->SetText(MessageText("Msg_Collection_10002000",
-                                 GameMessageUtil::GetMessage(*tables.MapNameAccessor(), page.habitat)));
+    habitat->SetText(
+        MessageText("Msg_Collection_10002000", GameMessageUtil::GetMessage(*tables.MapNameAccessor(), page.habitat)));
     enemyInfoRoot->SetActive(true);
     enemyModel = EnemyModelResource->Make(enemyModelRoot);
     OstravinsSystemUtil::SetLayer(enemyModel, "Water", true);
-    if (!OstravinsSystemUtil::SetObjectSettings(tables, true, row.ID, enemyModel)) enemyModel->SetLocalEuler({0, 180, 0});
+    if (!OstravinsSystemUtil::SetObjectSettings(tables, true, row.ID, enemyModel))
+        enemyModel->SetLocalEuler({0, 180, 0});
     if (auto* animator = enemyModel->Get<engine::Animator>()) animator->SetInt("animatorStateNo", standing);
     return SetName(OstravinsSystemUtil::GetDataName(tables, DataCategory::Enemy, row.MsgNameId, MsgAttribute::None),
                    isBossEnemy ? BossPlate : EnemyPlate);

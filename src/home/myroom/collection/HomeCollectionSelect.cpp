@@ -88,12 +88,12 @@ HomeCollectionSelectCtrl::HomeCollectionSelectCtrl()
 void HomeCollectionSelectCtrl::HandOver(HomeCollectionSelect& ui) {
     const auto title = [this] {
         switch (cltType) {
-            case CollectionType::Weapon: return "Msg_Collection_10000800";
-            case CollectionType::Armor: return "Msg_Collection_10000900";
-            case CollectionType::Accessary: return "Msg_Collection_10001000";
-            case CollectionType::MaterialItem: return "Msg_Collection_10001200";
-            case CollectionType::ConsumptionItem: return "Msg_Collection_10001100";
-            case CollectionType::Enemy: return "Msg_Collection_10001300";
+        case CollectionType::Weapon: return "Msg_Collection_10000800";
+        case CollectionType::Armor: return "Msg_Collection_10000900";
+        case CollectionType::Accessary: return "Msg_Collection_10001000";
+        case CollectionType::MaterialItem: return "Msg_Collection_10001200";
+        case CollectionType::ConsumptionItem: return "Msg_Collection_10001100";
+        case CollectionType::Enemy: return "Msg_Collection_10001300";
         }
         return "";
     };
@@ -112,7 +112,8 @@ void HomeCollectionSelect::Init(SceneHome* homeScene) {
     SetHeaderProfileActive();
     collectionDatas = CollectionPage::ReadAll(*home->TableContainer(), cltType);
     userCollectionDatas.clear();
-    for (const CollectionEntry& entry : CollectionEntry::ReadAll(cltType)) userCollectionDatas.emplace(entry.page, entry);
+    for (const CollectionEntry& entry : CollectionEntry::ReadAll(cltType))
+        userCollectionDatas.emplace(entry.page, entry);
     if (std::exchange(scrollReset, false)) {
         scrollContent->ScrollPosInit();
         scrollContent->Fill<HomeCollectionListItem>(*templates.first, static_cast<int>(collectionDatas.size()),
@@ -154,7 +155,8 @@ bool HomeCollectionSelect::ShowRegistered(HomeCollectionListItem& cell, const Co
     if (cltType == CollectionType::Enemy) {
         Master::EnemyList enemy{};
         if (!tables.GetEnemyListData(page.target, enemy)) return false;
-        if (const auto& icons = home->MonsterIconScriptable()) icons->GetSpriteAndMaterial(page.iconName, sprite, material);
+        if (const auto& icons = home->MonsterIconScriptable())
+            icons->GetSpriteAndMaterial(page.iconName, sprite, material);
         cell.SetCollectionEnemy(std::move(sprite), std::move(material), page.number, enemy.Rank != 0);
         return true;
     }

@@ -13,7 +13,6 @@ void SceneHome::ToCollectionSelect(Ostravins::CollectionType cltType) {
 void SceneHome::ResumeCollectionSelect() { ReturnUI<HomeCollectionSelectCtrl>(); }
 
 void SceneHome::ToCollectionDetail(Ostravins::CollectionType cltType, std::uint32_t id) {
-    EntryUI<HomeCollectionDetailCtrl>(UIControllType::InvisibleSuspend, [cltType, id](HomeCollectionDetailCtrl& screen) {
-        screen.SetPage(cltType, id);
-    });
+    EntryUI<HomeCollectionDetailCtrl>(UIControllType::InvisibleSuspend,
+                                      [cltType, id](HomeCollectionDetailCtrl& screen) { screen.SetPage(cltType, id); });
 }

@@ -26,7 +26,14 @@ public:
     static constexpr std::size_t maxSlotCount = 4;
     enum class TargetType : int { Skill, Item };
     /// Where a skill comes from.
-    enum class SkillTargetType : std::uint32_t { None = 0, Weapon = 1, Armor = 2, Accessory = 3, Job = 10, SkillRune = 20 };
+    enum class SkillTargetType : std::uint32_t {
+        None = 0,
+        Weapon = 1,
+        Armor = 2,
+        Accessory = 3,
+        Job = 10,
+        SkillRune = 20
+    };
 
     struct SlotData {
         std::uint32_t ID = 0;  // 0: an empty slot

@@ -56,8 +56,8 @@ void BoxExtension::Open(BoxCategory box, bool, engine::Action onExtended) {
     const std::uint32_t steps = nowBox < set.MaximumCapacity ? (set.MaximumCapacity - nowBox) / set.ExpandSize : 0;
     if (steps == 0)  // less than one step of room is none
         return CommonUI::Instance()->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
-            MessageText("Msg_Shop_10007200", boxName), MessageText("Msg_Shop_10007901", boxName), MessageText("Msg_Public_10000100"),
-            nullptr);
+            MessageText("Msg_Shop_10007200", boxName), MessageText("Msg_Shop_10007901", boxName),
+            MessageText("Msg_Public_10000100"), nullptr);
 
     title->SetText(MessageText("Msg_Shop_10007200", boxName));
     word->SetText(MessageText("Msg_Shop_10007300", set.ExpandCost, boxName, set.ExpandSize));
@@ -102,7 +102,8 @@ void BoxExtension::Confirm() {
     HomeUIDialog* dialog = CommonUI::Instance()->Dialog();
     const std::uint32_t left = nowCrystal - Crystal(), then = nowBox + FrameNum();
     dialog->SetShopDialogCallback(MessageText("Msg_Public_10000100"), engine::Bind(this, &BoxExtension::Extension),
-                                  MessageText("Msg_Public_10008800"), engine::Bind(this, [this, dialog = engine::Ref(dialog)] {
+                                  MessageText("Msg_Public_10008800"),
+                                  engine::Bind(this, [this, dialog = engine::Ref(dialog)] {
                                       slider->SetEnabled(true);
                                       if (dialog) dialog->CloseMessageDialog();
                                   }));
@@ -114,9 +115,9 @@ void BoxExtension::Confirm() {
     dialog->OpenShopDoubleDialog(
         MessageText("Msg_Shop_10007800"),
         MessageText("Msg_Shop_10007902", Crystal(), boxName, FrameNum(), nowCrystal, left, nowBox, then),
-        MessageText("Msg_Shop_10007903"), digits(nowBox), GameMessageUtil::GetColorMessage(digits(then), "yellow"), frame,
-        MessageText("Msg_Shop_10001402"), digits(nowCrystal), GameMessageUtil::GetColorMessage(digits(left), "red"),
-        crystals, material);
+        MessageText("Msg_Shop_10007903"), digits(nowBox), GameMessageUtil::GetColorMessage(digits(then), "yellow"),
+        frame, MessageText("Msg_Shop_10001402"), digits(nowCrystal),
+        GameMessageUtil::GetColorMessage(digits(left), "red"), crystals, material);
 }
 
 void BoxExtension::Extension() {
@@ -151,9 +152,9 @@ static const DBMyAccount& AccountOf(const DBMyAccount* account) {
     return account ? *account : *ClientDatabase::MyAccount();
 }
 
-#define CHECK_EXCESS(Name, Box, Count)                            \
-    bool BoxExtension::Name(const DBMyAccount* account) {         \
-        std::uint32_t held = 0;                                   \
+#define CHECK_EXCESS(Name, Box, Count)                                \
+    bool BoxExtension::Name(const DBMyAccount* account) {             \
+        std::uint32_t held = 0;                                       \
         return AccountOf(account).Count(held) && IsExcess(Box, held); \
     }
 CHECK_EXCESS(IsCheckExcessWeapon, BoxCategory::Weapon, GetWeaponFrameCount)
@@ -179,18 +180,18 @@ bool BoxExtension::IsItemSetCheckExcess(const TableContainer& container, std::ui
     if (!container.Find(id, row)) return false;
     const auto categories = row.CategoryValue(container.Sheet<Ostravins::Master::ItemSetData>());
     switch (categories.empty() ? RewardCategory::None : static_cast<RewardCategory>(categories.front())) {
-        case RewardCategory::Weapon: return IsCheckExcessWeapon();
-        case RewardCategory::Armor: return IsCheckExcessArmor();
-        case RewardCategory::Accessory: return IsCheckExcessAccessory();
-        case RewardCategory::Material:
-        case RewardCategory::ConsumableItem: return IsCheckExcessItem();
-        case RewardCategory::SkillRune: return IsCheckExcessRune();
-        default: return false;
+    case RewardCategory::Weapon: return IsCheckExcessWeapon();
+    case RewardCategory::Armor: return IsCheckExcessArmor();
+    case RewardCategory::Accessory: return IsCheckExcessAccessory();
+    case RewardCategory::Material:
+    case RewardCategory::ConsumableItem: return IsCheckExcessItem();
+    case RewardCategory::SkillRune: return IsCheckExcessRune();
+    default: return false;
     }
 }
 
 void BoxExtension::OpneExcess(BoxCategory box, std::uint32_t num) {
-    CommonUI::Instance()->Dialog()->OpenBoxExcessDialog(
-        box, num, engine::Bind(this, [this] { home->ToMyRoomStorageTop(); }),
-        engine::Bind(this, [this, box] { Open(box, false, nullptr); }));
+    CommonUI::Instance()->Dialog()->OpenBoxExcessDialog(box, num,
+                                                        engine::Bind(this, [this] { home->ToMyRoomStorageTop(); }),
+                                                        engine::Bind(this, [this, box] { Open(box, false, nullptr); }));
 }

@@ -52,7 +52,8 @@ void HomeMyRoomItemStorageCtrl::HandOver(HomeMyRoomItemStorage& ui) {
 
 void HomeMyRoomItemStorageCtrl::SetTitle(ItemCategory storageType, StorageMenuType menuType) {
     using LabelType = CommonHeaderTitle::TitleLabelType;
-    const bool isSpecial = storageType == ItemCategory::Special, isSell = !isSpecial && menuType == StorageMenuType::Sell;
+    const bool isSpecial = storageType == ItemCategory::Special,
+               isSell = !isSpecial && menuType == StorageMenuType::Sell;
     SetHeaderTitleMsg(MessageText(isSpecial                             ? "Msg_MyRoom_10005900"
                                   : isSell                              ? "Msg_MyRoom_10006401"
                                   : menuType == StorageMenuType::Detail ? "Msg_MyRoom_10005800"
@@ -68,8 +69,8 @@ bool HomeMyRoomItemStorage::IsPouchMode() const {
 
 void HomeMyRoomItemStorage::TouchPouchItem(std::uint32_t pouchSlot, const engine::List<PortableItem>& items) {
     slot = pouchSlot;
-    pouchItems = items.IsAbsent() ? engine::List<PortableItem>(std::size_t{HomeMyRoomStoragePouchSelect::MaxSlot})
-                                  : items;
+    pouchItems =
+        items.IsAbsent() ? engine::List<PortableItem>(std::size_t{HomeMyRoomStoragePouchSelect::MaxSlot}) : items;
 }
 
 void HomeMyRoomItemStorage::Init(SceneHome* homeScene) {
@@ -78,8 +79,8 @@ void HomeMyRoomItemStorage::Init(SceneHome* homeScene) {
     home = homeScene;
     if (auto* room = home->GetUIManager()->GetCurGroup<HomeUIMyRoomGroup>()) room->SetSimpleStatusUI(false);
     if (!detail) {
-        detail = ItemDetailResource()->Make<HomeItemDetailPopup>(
-            CommonUI::Instance()->GetUiRoot(CommonUI::UIRoot::Front));
+        detail =
+            ItemDetailResource()->Make<HomeItemDetailPopup>(CommonUI::Instance()->GetUiRoot(CommonUI::UIRoot::Front));
         detail->Object()->SetActive(false);
     }
     if (!cellBase) {
@@ -87,9 +88,9 @@ void HomeMyRoomItemStorage::Init(SceneHome* homeScene) {
                        ->Make<HomeStorageItemListItem>(Object());
         cellBase->Object()->SetActive(false);
     }
-    noneText->SetText(MessageText(
-        "Msg_Public_10028300",
-        MessageText(storageType == ItemCategory::Special ? "Msg_Public_10001201" : "Msg_Public_10001200")));
+    noneText->SetText(
+        MessageText("Msg_Public_10028300",
+                    MessageText(storageType == ItemCategory::Special ? "Msg_Public_10001201" : "Msg_Public_10001200")));
     boxExtension = CommonUI::Instance()->BoxExtension();
     boxExtension->Init(home);
     chargeButton->SetButtonText(MessageText("Msg_Shop_10007600"));
@@ -102,10 +103,13 @@ void HomeMyRoomItemStorage::Init(SceneHome* homeScene) {
         titleAction(storageType, menuType);
         ChangeButton();
     }));
-    singleSell->Init(home, engine::Bind(this, [this] {
-        Init(home);
-        InObjects(nullptr);
-    }), IconPrefab());
+    singleSell->Init(home,
+                     engine::Bind(this,
+                                  [this] {
+                                      Init(home);
+                                      InObjects(nullptr);
+                                  }),
+                     IconPrefab());
     selectPouchInItem.clear();
     pouchSelect->Init(home);
     pouchSelect->SetResetButton(engine::Bind(this, &HomeMyRoomItemStorage::SelectReset));
@@ -179,14 +183,14 @@ std::vector<HomeMyRoomItemStorage::SortItem> HomeMyRoomItemStorage::ReadItems() 
     const auto* account = ClientDatabase::MyAccount();
     engine::List<Item> items;
     switch (storageType) {
-        case ItemCategory::Compound: account->GetCompoundItems(items); break;
-        case ItemCategory::Strength: account->GetStrengthItems(items); break;
-        case ItemCategory::Sale: account->GetSaleItems(items); break;
-        case ItemCategory::Material: account->GetMaterialItems(items); break;
-        case ItemCategory::Battle: account->GetConsumptionItems(items); break;
-        case ItemCategory::Special: account->GetSpecialItems(items); break;
-        case ItemCategory::All: account->GetNotSpecialItems(items); break;
-        case ItemCategory::None: break;
+    case ItemCategory::Compound: account->GetCompoundItems(items); break;
+    case ItemCategory::Strength: account->GetStrengthItems(items); break;
+    case ItemCategory::Sale: account->GetSaleItems(items); break;
+    case ItemCategory::Material: account->GetMaterialItems(items); break;
+    case ItemCategory::Battle: account->GetConsumptionItems(items); break;
+    case ItemCategory::Special: account->GetSpecialItems(items); break;
+    case ItemCategory::All: account->GetNotSpecialItems(items); break;
+    case ItemCategory::None: break;
     }
     std::vector<Item> counted = items.Copy();
     if (IsPouchMode())
@@ -271,12 +275,12 @@ void HomeMyRoomItemStorage::OnTap(const Item& item, HomeStorageItemListItem* cel
     Ostravins::Master::ItemList row;
     if (!home->TableContainer()->GetItemList(item.iID, row)) return;
     switch (menuType) {
-        case StorageMenuType::Detail: return OpenDetail(item);
-        case StorageMenuType::Sell:
-            if (singleSell->SetItemData(item.iID)) singleSell->Open();
-            return;
-        case StorageMenuType::InPouch: return SetPouchItem(item);
-        case StorageMenuType::InPouchSelect: return SelectPouchInItem(item, cell->ItemIndex());
+    case StorageMenuType::Detail: return OpenDetail(item);
+    case StorageMenuType::Sell:
+        if (singleSell->SetItemData(item.iID)) singleSell->Open();
+        return;
+    case StorageMenuType::InPouch: return SetPouchItem(item);
+    case StorageMenuType::InPouchSelect: return SelectPouchInItem(item, cell->ItemIndex());
     }
 }
 

@@ -22,8 +22,8 @@ void HomeMyRoomMixingListItem::SetCallback(engine::Callback<Recipe(int)> getReci
     getRecipeFunc = std::move(getRecipe);
     selectRecipeAction = std::move(selectRecipe);
     getItemNumFunc = std::move(getItemNum);
-    selectButton->Setup(engine::Bind(
-        this, [this] { selectRecipeAction(recipeId, resultItem, material1Item, material2Item); }));
+    selectButton->Setup(
+        engine::Bind(this, [this] { selectRecipeAction(recipeId, resultItem, material1Item, material2Item); }));
 }
 
 void HomeMyRoomMixingListItem::UpdateItem(int index) {
@@ -47,11 +47,11 @@ bool HomeMyRoomMixingListItem::SetFromRecipe(const Recipe& recipe) {
     icon->SetItemIcon(home, resultItem.id, static_cast<Ostravins::RewardCategory>(resultItem.category));
     nameCountText->SetText(MessageText("Msg_MyRoom_10009700", resultItem.name, resultItem.count));
     descText->SetText(resultItem.desc);
-    possessionText->SetText(MessageText(
-        "Msg_Public_10011900",
-        GameMessageUtil::GetSizeAdjustMessage(std::to_string(resultItem.possession), countSize)));
+    possessionText->SetText(MessageText("Msg_Public_10011900", GameMessageUtil::GetSizeAdjustMessage(
+                                                                   std::to_string(resultItem.possession), countSize)));
     bool isEnough = resultItem.id != 0;  // one that nobody knows makes nothing
-    for (const auto& [row, item] : {std::pair(material1.Get(), &material1Item), std::pair(material2.Get(), &material2Item)}) {
+    for (const auto& [row, item] :
+         {std::pair(material1.Get(), &material1Item), std::pair(material2.Get(), &material2Item)}) {
         row->SetMaterialItem(item->sprite, item->material, item->name, item->count, item->possession);
         isEnough = isEnough && item->possession >= item->count;
     }

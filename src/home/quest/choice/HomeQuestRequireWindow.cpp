@@ -20,7 +20,8 @@ void HomeQuestRequireCondition::Setup(bool isToggle, const std::string& text) {
 bool HomeQuestRequireWindow::Setup(const QuestData& questData, const TableContainer& tables) {
     if (questData.ID != questID) {
         Reset();
-        if (Ostravins::Master::QuestBattleList quest; tables.Find(questData.ID, quest)) return SetCondition(quest, tables);
+        if (Ostravins::Master::QuestBattleList quest; tables.Find(questData.ID, quest))
+            return SetCondition(quest, tables);
     }
     Object()->SetLocalScale({1, 1, 1});
     scrollRect->SetEnabled(true);

@@ -28,6 +28,7 @@ struct FoodItemData {
 
 struct OrderDataFactory {
     /// What the kitchen has for a player of that rank.
-    static std::vector<FoodItemData> MakeFoodDatas(const TableContainer& tables, const SpriteScriptableObject& foodIcons,
+    static std::vector<FoodItemData> MakeFoodDatas(const TableContainer& tables,
+                                                   const SpriteScriptableObject& foodIcons,
                                                    const SpriteScriptableObject& statusIcons);
 };

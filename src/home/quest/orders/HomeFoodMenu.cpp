@@ -41,9 +41,9 @@ void HomeFoodMenu::Init(SceneHome* home) {
     SetHeaderProfileActive();
     Object()->SetActive(true);
     home->SetCommonBackground(SceneHome::CommonBgType::HideBlack, true);
-    foodDatas =
-        OrderDataFactory::MakeFoodDatas(*home->TableContainer(), *home->GetSpriteScriptable(SceneHome::IconType::FoodIcon),
-                                        *home->GetSpriteScriptable(SceneHome::IconType::BuffStAilmentIcon));
+    foodDatas = OrderDataFactory::MakeFoodDatas(*home->TableContainer(),
+                                                *home->GetSpriteScriptable(SceneHome::IconType::FoodIcon),
+                                                *home->GetSpriteScriptable(SceneHome::IconType::BuffStAilmentIcon));
     scrollList->Fill<HomeFoodMenuListItem>(*rowTemplate, static_cast<int>(foodDatas.size()),
                                            engine::Bind(this, &HomeFoodMenu::ShowRow));
     scrollList->SetListOutPos();
@@ -63,7 +63,7 @@ void HomeFoodMenu::Finish(SceneHome* home) {
 
 HomeFoodMenuCtrl::HomeFoodMenuCtrl()
     : ListScreenCtrl({.Place = GroupType::Guild,
-                     .MainUI = "HomeFoodMenu",
-                     .BgState = 2,
-                     .Title = "Msg_Guild_10004700",
-                     .Templates = {FoodItemResourceName}}) {}
+                      .MainUI = "HomeFoodMenu",
+                      .BgState = 2,
+                      .Title = "Msg_Guild_10004700",
+                      .Templates = {FoodItemResourceName}}) {}

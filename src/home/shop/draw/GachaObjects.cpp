@@ -40,11 +40,10 @@ void GachaCrystalObject::Init(int number) {
 void GachaCrystalObject::SetCrystal(Ostravins::GameEffectPlayer& effects, std::uint32_t rarity, bool isIdleStart) {
     Quon::FX::FxExpression idleStart;
     idleStart.SetTrigger(IdleStartTrigger);
-    const std::uint32_t effect = rarity == 4   ? SRCrystalEffectId
-                                 : rarity == 5 ? SSRCrystalEffectId
-                                               : RCrystalEffectId;
-    crystalHandle = effects.Play(effect, static_cast<std::uint32_t>(index), crystalPosition,
-                                 engine::Up * CrystalUpPosValue, true, false, false, isIdleStart ? &idleStart : nullptr);
+    const std::uint32_t effect = rarity == 4 ? SRCrystalEffectId : rarity == 5 ? SSRCrystalEffectId : RCrystalEffectId;
+    crystalHandle =
+        effects.Play(effect, static_cast<std::uint32_t>(index), crystalPosition, engine::Up * CrystalUpPosValue, true,
+                     false, false, isIdleStart ? &idleStart : nullptr);
 }
 
 void GachaCrystalObject::Crash(Ostravins::GameEffectPlayer& effects, bool isPromotion) {

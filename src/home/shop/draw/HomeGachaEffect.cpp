@@ -44,14 +44,12 @@ namespace {
 constexpr const char* GachaEffectUiName = "GachaEffectUI";
 constexpr const char *EquipDetailResourceName = "UI/EquipmentDetail", *EquipmentModelResourceName = "UI/EquipmentModel";
 /// By GachaUIAnim.
-constexpr const char* animNames[] = {"UI/GachaPullFontAnim",         "UI/GachaPullObjectAnim", "UI/GachaResultTitleAnim",
-                                     "UI/GachaRareFontAnim",         "UI/GachaSRareFontAnim",  "UI/GachaSRareEffectIconAnim",
-                                     "UI/GachaSSRareFontAnim",       "UI/GachaSSRareEffectIconAnim"};
+constexpr const char* animNames[] = {
+    "UI/GachaPullFontAnim",  "UI/GachaPullObjectAnim",      "UI/GachaResultTitleAnim", "UI/GachaRareFontAnim",
+    "UI/GachaSRareFontAnim", "UI/GachaSRareEffectIconAnim", "UI/GachaSSRareFontAnim",  "UI/GachaSSRareEffectIconAnim"};
 
 /// 1 to 100.
-int Percent() {
-    return Ostravins::OstravinsXorShift(OstravinsSharedUtil::GetRandSeed()).RandRange(1, 101);
-}
+int Percent() { return Ostravins::OstravinsXorShift(OstravinsSharedUtil::GetRandSeed()).RandRange(1, 101); }
 }  // namespace
 
 void HomeGachaEffect::SetUIAnimObject(const AnimTemplates& animTemplates) {
@@ -190,11 +188,11 @@ void HomeGachaEffect::Finish(SceneHome* home) {
 
 void HomeGachaEffect::OnTapBgButton() {
     switch (currentButtonState) {
-        case ButtonState::None: break;
-        case ButtonState::Skip: return ToSkip();
-        case ButtonState::BackResult: return ToGachaResult();
-        case ButtonState::SingleGachaEquipDetail: return ToSingleGachaEquipDetail();
-        case ButtonState::BackGacha: return ToGachaHome();
+    case ButtonState::None: break;
+    case ButtonState::Skip: return ToSkip();
+    case ButtonState::BackResult: return ToGachaResult();
+    case ButtonState::SingleGachaEquipDetail: return ToSingleGachaEquipDetail();
+    case ButtonState::BackGacha: return ToGachaHome();
     }
 }
 
@@ -238,10 +236,7 @@ void HomeGachaEffect::OnPullFontAnimSE() { PlaySound(SoundReqNo::PullFont); }
 // --- its controller
 
 HomeGachaEffectCtrl::HomeGachaEffectCtrl()
-    : HomeScreenCtrl({.Place = GroupType::Gacha,
-                      .MainUI = "HomeGachaEffect",
-                      .HasReturn = false,
-                      .Templates = [] {
+    : HomeScreenCtrl({.Place = GroupType::Gacha, .MainUI = "HomeGachaEffect", .HasReturn = false, .Templates = [] {
                           std::vector<std::string> names{EquipDetailResourceName, EquipmentModelResourceName};
                           names.insert(names.end(), std::begin(animNames), std::end(animNames));
                           return names;

@@ -86,8 +86,8 @@ void GachaExecuteButton::Resize(ResizeIndex index) {
 void GachaExecuteButton::StartSpeechBalloonTween() {
     if (tween.IsPlaying()) return;
     const engine::Vec3 rest = speechBalloon->LocalPosition();
-    tween = engine::Play(
-        engine::Move(speechBalloon, {rest.x, rest.y + balloonRise, rest.z}, balloonTime).Repeat(-1, engine::Loop::Yoyo));
+    tween = engine::Play(engine::Move(speechBalloon, {rest.x, rest.y + balloonRise, rest.z}, balloonTime)
+                             .Repeat(-1, engine::Loop::Yoyo));
 }
 
 void GachaExecuteButton::EndSpeechBalloonTween() {

@@ -147,10 +147,10 @@ void HomeGachaDetail::SetHeadline() {
     const Ostravins::GachaData& shown = Selection();
     const bool hasPeriod = shown.EventStartDateTime != 0 && shown.EventEndDateTime != 0;
     headlineTextRoot->SetActive(hasPeriod || shown.HeadlineMessageID != 0);
-    headlineText->SetText(hasPeriod ? OstravinsSystemUtil::GetDurationText(
-                                          shown.EventStartDateTime, shown.EventEndDateTime,
-                                          Message("Msg_Gacha_10002100"), Message("Msg_Gacha_10002200"))
-                                    : GameMessageUtil::GetMessage(shown.HeadlineMessageID));
+    headlineText->SetText(
+        hasPeriod ? OstravinsSystemUtil::GetDurationText(shown.EventStartDateTime, shown.EventEndDateTime,
+                                                         Message("Msg_Gacha_10002100"), Message("Msg_Gacha_10002200"))
+                  : GameMessageUtil::GetMessage(shown.HeadlineMessageID));
 }
 
 void HomeGachaDetail::SetupPageButtons() {
@@ -162,7 +162,8 @@ void HomeGachaDetail::SetupPageButtons() {
         button->Object()->SetActive(!isTutorial);
         button->SetButtonText(Message(title));
         button->Setup(engine::Bind(this, [this, title, page] {
-            webView->Open(NameId(title), page, CommonUI::Instance()->CmnCamera(), CommonUI::Instance()->CmnCanvasRect());
+            webView->Open(NameId(title), page, CommonUI::Instance()->CmnCamera(),
+                          CommonUI::Instance()->CmnCanvasRect());
         }));
     };
     setup(detailButton, "Msg_Gacha_10000300", Selection().InformationPath);
@@ -233,8 +234,7 @@ void HomeGachaDetail::SetObjectActiveAll(bool isActive) {
 
 void HomeGachaDetail::ShowArrows(ArrowType index, bool isActive) {
     const auto at = static_cast<std::size_t>(index);
-    for (engine::SceneObject* part :
-         {arrowRoots[at].Get(), leftButtons[at]->Object(), rightButtons[at]->Object()})
+    for (engine::SceneObject* part : {arrowRoots[at].Get(), leftButtons[at]->Object(), rightButtons[at]->Object()})
         part->SetActive(isActive);
 }
 
@@ -244,8 +244,8 @@ void HomeGachaDetail::StartArrowTween(ArrowType index) {
     Arrows& pair = arrows[at];
     const auto swing = [](FlipButton* button, engine::Vec3 rest, float by) {
         button->Object()->SetLocalPosition(rest);
-        return engine::Play(engine::Move(button->Object(), {rest.x + by, rest.y, rest.z}, arrowTime)
-                                .Repeat(-1, engine::Loop::Yoyo));
+        return engine::Play(
+            engine::Move(button->Object(), {rest.x + by, rest.y, rest.z}, arrowTime).Repeat(-1, engine::Loop::Yoyo));
     };
     pair.left = swing(leftButtons[at], pair.leftRest, arrowSwing);
     pair.right = swing(rightButtons[at], pair.rightRest, -arrowSwing);
@@ -316,7 +316,8 @@ void HomeGachaDetail::SetupExecuteButton() {
     buttonHorizontalLayoutGroup->spacing.x = isNarrow ? 0 : ButtonSpace;
     for (const auto& button : exeBtns)
         if (button->Object()->IsActiveSelf())
-            button->Resize(isNarrow ? GachaExecuteButton::ResizeIndex::Triple : GachaExecuteButton::ResizeIndex::Normal);
+            button->Resize(isNarrow ? GachaExecuteButton::ResizeIndex::Triple
+                                    : GachaExecuteButton::ResizeIndex::Normal);
 }
 
 void HomeGachaDetail::GachaConfirm(int index, std::uint32_t posCnt) {
@@ -343,10 +344,11 @@ void HomeGachaDetail::GachaConfirm(int index, std::uint32_t posCnt) {
     confirmPopup->Init(crystalSprite, crystalMaterial, ticketSprite, ticketMaterial, ticketName);
     const engine::Action hide = engine::Bind(this, [this] { confirmPopup->Object()->SetActive(false); });
     confirmPopup->Setup(gachaNameText, posCnt, wanted.NeedCount, isCrystal,
-                        engine::Bind(this, [this, hide, id = wanted.GachaId, isCrystal] {
-                            GachaExcute(id, isCrystal ? Crystal : Ticket);
-                            hide();
-                        }),
+                        engine::Bind(this,
+                                     [this, hide, id = wanted.GachaId, isCrystal] {
+                                         GachaExcute(id, isCrystal ? Crystal : Ticket);
+                                         hide();
+                                     }),
                         hide);
     confirmPopup->Open(nullptr);
 }

@@ -30,7 +30,8 @@ public:
     enum class ArrowType : int { SlideArrow, SelectArrow };
     static constexpr const char *FrontRootName = "HomeGachaFrontRoot", *FrontMaskName = "FrontMask";
     struct Templates {
-        std::shared_ptr<engine::Template> equipmentModel, pageListItem, executeButton, selectIcon, confirmPopup, webView;
+        std::shared_ptr<engine::Template> equipmentModel, pageListItem, executeButton, selectIcon, confirmPopup,
+            webView;
     };
 
     void SetData(std::uint32_t gId, bool isTl, Templates value);
@@ -93,7 +94,10 @@ private:
     PARTS(UIMoveController, npcMoveCtrls);
     PARTS(UIMoveController, moveCtrls);
 
-    struct Arrows { engine::Vec3 leftRest, rightRest; engine::TweenHandle left, right; };
+    struct Arrows {
+        engine::Vec3 leftRest, rightRest;
+        engine::TweenHandle left, right;
+    };
     Templates templates;
     engine::Ref<SceneHome> homeScene;
     engine::Ref<Ostravins::GameSoundPlayer> sndCmnPlayer;

@@ -59,8 +59,9 @@ void HomeShopCrystalItem::ShowCrystals(const PaymentItem& item, const std::strin
     crystalNumText->SetText(MessageText("Msg_Shop_10004020", item.GemP + item.GemF));
     freeCrystalText->Object()->SetActive(item.GemF != 0);
     freeCrystalText->SetText(MessageText("Msg_Shop_10004002", item.GemF));
-    money->SetText(price == 0 ? "" : MessageText("Msg_Shop_10004003",
-                                                 GameMessageUtil::GetSizeAdjustMessage(std::to_string(price), priceSize)));
+    money->SetText(price == 0 ? ""
+                              : MessageText("Msg_Shop_10004003",
+                                            GameMessageUtil::GetSizeAdjustMessage(std::to_string(price), priceSize)));
 }
 
 void HomeShopCrystalItem::ShowGold(SceneHome* home, const GoldExchange& item, const std::string& picture,
@@ -193,10 +194,11 @@ void HomeShopCrystal::SelectGold(const GoldExchange& row) {
     if (gems.Total() < row.SalePrice) {
         return dialog.OpenMessageDoubleDialogAfterCloseMessage(
             MessageText("Msg_Public_10013300"), MessageText("Msg_Public_10013400"), MessageText("Msg_Public_10013700"),
-            engine::Bind(this, [this] {
-                SwitchTo(ShopCategory::Crystal,
-                         engine::Bind(this, [this] { SwitchTo(ShopCategory::Gold, nullptr); }));
-            }),
+            engine::Bind(this,
+                         [this] {
+                             SwitchTo(ShopCategory::Crystal,
+                                      engine::Bind(this, [this] { SwitchTo(ShopCategory::Gold, nullptr); }));
+                         }),
             MessageText("Msg_Public_10002500"), nullptr);
     }
     const std::uint32_t amount = row.GoldBase + row.GoldExtra, left = gems.Total() - row.SalePrice,
@@ -205,19 +207,18 @@ void HomeShopCrystal::SelectGold(const GoldExchange& row) {
     engine::MaterialPtr material;
     OstravinsSystemUtil::GetIcon(home, Ostravins::IconCategory::Gem, 0, gemIcon, material);
     OstravinsSystemUtil::GetIcon(home, Ostravins::IconCategory::Gold, 0, goldIcon, material);
-    dialog.SetShopDialogCallback(MessageText("Msg_Public_10000100"), engine::Bind(this, [this, row] {
-                                     home->Dialog()->CloseMessageDialog(
-                                         engine::Bind(this, [this, row] { Exchange(row); }));
-                                 }),
-                                 MessageText("Msg_Public_10008800"),
-                                 engine::Bind(this, [this] { home->Dialog()->CloseMessageDialog(); }));
-    dialog.OpenShopDoubleDialog(MessageText("Msg_Shop_10008400"),
-                                MessageText("Msg_Shop_10008500", row.SalePrice, amount, gems.Total(), left,
-                                            golds.Total(), after),
-                                MessageText("Msg_Shop_10001403"), Digits(golds.Total()),
-                                GameMessageUtil::GetColorMessage(Digits(after), "yellow"), goldIcon,
-                                MessageText("Msg_Shop_10001402"), Digits(gems.Total()),
-                                GameMessageUtil::GetColorMessage(Digits(left), "red"), gemIcon, material);
+    dialog.SetShopDialogCallback(
+        MessageText("Msg_Public_10000100"),
+        engine::Bind(
+            this,
+            [this, row] { home->Dialog()->CloseMessageDialog(engine::Bind(this, [this, row] { Exchange(row); })); }),
+        MessageText("Msg_Public_10008800"), engine::Bind(this, [this] { home->Dialog()->CloseMessageDialog(); }));
+    dialog.OpenShopDoubleDialog(
+        MessageText("Msg_Shop_10008400"),
+        MessageText("Msg_Shop_10008500", row.SalePrice, amount, gems.Total(), left, golds.Total(), after),
+        MessageText("Msg_Shop_10001403"), Digits(golds.Total()),
+        GameMessageUtil::GetColorMessage(Digits(after), "yellow"), goldIcon, MessageText("Msg_Shop_10001402"),
+        Digits(gems.Total()), GameMessageUtil::GetColorMessage(Digits(left), "red"), gemIcon, material);
 }
 
 void HomeShopCrystal::Exchange(const GoldExchange& row) {
@@ -228,9 +229,9 @@ void HomeShopCrystal::Exchange(const GoldExchange& row) {
             if (!answer) return;
             Ostravins::Store(*answer);
             ShowList();
-            home->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
-                MessageText("Msg_Shop_10003020"), MessageText("Msg_Shop_10003023", amount),
-                MessageText("Msg_Public_10000100"), nullptr);
+            home->Dialog()->OpenMessageSingleDialogAfterCloseMessage(MessageText("Msg_Shop_10003020"),
+                                                                     MessageText("Msg_Shop_10003023", amount),
+                                                                     MessageText("Msg_Public_10000100"), nullptr);
         });
 }
 
@@ -242,9 +243,8 @@ void HomeShopCrystalTop::Init(SceneHome* homeScene) {
         engine::Action open;
     } ways[] = {{"Msg_Shop_10005700", engine::Bind(homeScene, &SceneHome::ToShopBox)},
                 {"Msg_Shop_10005800", engine::Bind(homeScene, &SceneHome::ToShopGold)},
-                {"Msg_Shop_10005900", engine::Bind(homeScene, [homeScene] {
-                     homeScene->ToShopItem(Ostravins::ShopType::Gem);
-                 })}};
+                {"Msg_Shop_10005900",
+                 engine::Bind(homeScene, [homeScene] { homeScene->ToShopItem(Ostravins::ShopType::Gem); })}};
     for (std::size_t i = 0; i < std::min(buttons.size(), std::size(ways)); ++i) {
         buttons[i]->SetButtonText(MessageText(ways[i].text));
         buttons[i]->Setup(engine::Bind(this, [open = ways[i].open] { open(); }));

@@ -62,23 +62,21 @@ void HomeShopPackItem::SetUp(SceneHome* home, const PackData& data, const engine
     const DataCategory category = OstravinsSystemUtil::ConvertToDataFromReward(data.Category);
     const bool isItem = data.Category == RewardCategory::Material || data.Category == RewardCategory::ConsumableItem ||
                         data.Category == RewardCategory::SkillRune || data.Category == RewardCategory::Special;
-    title->SetText(MessageText(
-        "Msg_Shop_10009700",
-        OstravinsSystemUtil::GetDataName(tables, category, OstravinsSystemUtil::GetDataNameID(tables, category, data.ID),
-                                         isItem ? MsgAttribute::Indent : MsgAttribute::None),
-        data.Quantity + data.Bonus));
-    word->SetText(data.Bonus != 0
-                      ? MessageText("Msg_Shop_10004002", data.Bonus)
-                      : OstravinsSystemUtil::GetDataDesc(
-                            tables, category,
-                            data.Category == RewardCategory::SkillRune
-                                ? data.ID
-                                : OstravinsSystemUtil::GetDataDescID(tables, category, data.ID)));
+    title->SetText(MessageText("Msg_Shop_10009700",
+                               OstravinsSystemUtil::GetDataName(
+                                   tables, category, OstravinsSystemUtil::GetDataNameID(tables, category, data.ID),
+                                   isItem ? MsgAttribute::Indent : MsgAttribute::None),
+                               data.Quantity + data.Bonus));
+    word->SetText(data.Bonus != 0 ? MessageText("Msg_Shop_10004002", data.Bonus)
+                                  : OstravinsSystemUtil::GetDataDesc(
+                                        tables, category,
+                                        data.Category == RewardCategory::SkillRune
+                                            ? data.ID
+                                            : OstravinsSystemUtil::GetDataDescID(tables, category, data.ID)));
     dayText->Object()->SetActive(data.Day != 0);
     dayText->SetText(MessageText("Msg_Guild_10021600", data.Day));
     if (!itemSet) itemSet = iconPrefab.Make<itemSetIcon>(iconRoot);
-    itemSet->SetIcon(tables,
-                     home->GetSpriteIconCategory(OstravinsSystemUtil::ConvertToIconFromReward(data.Category)),
+    itemSet->SetIcon(tables, home->GetSpriteIconCategory(OstravinsSystemUtil::ConvertToIconFromReward(data.Category)),
                      home->EquipTypeIconScriptable(), data.ID, data.Category, data.syLv);
     SetReceived(false);
 }
@@ -106,10 +104,10 @@ void HomeShopPack::Init(SceneHome* homeScene) {
     detailButton->Setup(engine::Bind(this, &HomeShopPack::OpenPage));
     buyBtn->Setup(engine::Bind(this, [this] { purchase.Buy(payment); }));
     purchase.Init(engine::Bind(this, [this] { onBannerSetup(); }), engine::Bind(this, [this] {
-        Close();
-        // The hall greets him with the first day's gift.
-        if (isLoginPack) home->ToHomeMain(true);
-    }));
+                      Close();
+                      // The hall greets him with the first day's gift.
+                      if (isLoginPack) home->ToHomeMain(true);
+                  }));
 }
 
 void HomeShopPack::ShowMenu(const Master::ShopMenuListPayInCurrency& menu) {
@@ -146,11 +144,12 @@ void HomeShopPack::SetUp(const PaymentItem& payItem) {
         const auto own = std::ranges::find(owned, std::uint32_t{package.ID}, &LoginPackageBonus::lpID);
         if (own != owned.end()) return SetUpBonus(*own, true);
         AddDays(package);
-        limitText->SetText(UntilText("Msg_Shop_10009800", AppDelegator::Instance()->ServerTime() +
-                                                              (package.ValidityDays + 1) * ticksOfDay));
+        limitText->SetText(UntilText("Msg_Shop_10009800",
+                                     AppDelegator::Instance()->ServerTime() + (package.ValidityDays + 1) * ticksOfDay));
     } else if (!isLoginPack) {
         if (payItem.GemP != 0)
-            packData.push_back({.Category = RewardCategory::FreeCrystal, .Quantity = payItem.GemP, .Bonus = payItem.GemF});
+            packData.push_back(
+                {.Category = RewardCategory::FreeCrystal, .Quantity = payItem.GemP, .Bonus = payItem.GemF});
         AddItemSet(menu.ItemSetId);
     }
     packData.push_back({.IsLaw = true});
@@ -192,12 +191,16 @@ void HomeShopPack::AddItemSet(std::uint32_t itemSetId) {
     const auto& sheet = tables.ItemSetDataAccessor();
     Master::ItemSetData set{};
     if (!tables.Find(itemSetId, set)) return;
-    const auto categories = set.CategoryValue(sheet), ids = set.ItemIdValue(sheet), counts = set.ItemQuantityValue(sheet);
+    const auto categories = set.CategoryValue(sheet), ids = set.ItemIdValue(sheet),
+               counts = set.ItemQuantityValue(sheet);
     const auto coLv = set.CompositeLVValue(sheet), eLv = set.UpgradeLVValue(sheet), syLv = set.SynthesisLVValue(sheet);
     const auto at = [](const auto& list, std::size_t i) { return i < list.size() ? std::uint32_t{list[i]} : 0u; };
     for (std::size_t i = 0; i < categories.size(); ++i)
-        packData.push_back({.Category = static_cast<RewardCategory>(categories[i]), .ID = at(ids, i),
-                            .Quantity = at(counts, i), .coLv = at(coLv, i), .eLv = at(eLv, i),
+        packData.push_back({.Category = static_cast<RewardCategory>(categories[i]),
+                            .ID = at(ids, i),
+                            .Quantity = at(counts, i),
+                            .coLv = at(coLv, i),
+                            .eLv = at(eLv, i),
                             .syLv = std::max(at(syLv, i), 1u)});
 }
 
@@ -221,18 +224,19 @@ void HomeShopPack::Open(std::uint32_t day, float scrollPos, bool isView, bool on
     SetLockMaskActive(!isView);
     scrollList->SetScrollPos(scrollPos);
     window.Open(bg, engine::Bind(this, [this, day, isView] {
-        if (isView) return;
-        engine::After(stampDelay, engine::Bind(this, [this, day] {
-            receivedDays = day;
-            for (const auto& cell : scrollList->ScrollItems()) {
-                auto* row = static_cast<HomeShopPackItem*>(cell.Get());
-                const auto index = static_cast<std::size_t>(row->ItemIndex());
-                if (index < packData.size() && packData[index].Day == day && row->Object()->IsActiveSelf())
-                    return row->GetAnimation(std::exchange(popUpOpen, nullptr));
-            }
-            std::exchange(popUpOpen, nullptr)();  // out of sight
-        }));
-    }));
+                    if (isView) return;
+                    engine::After(stampDelay, engine::Bind(this, [this, day] {
+                                      receivedDays = day;
+                                      for (const auto& cell : scrollList->ScrollItems()) {
+                                          auto* row = static_cast<HomeShopPackItem*>(cell.Get());
+                                          const auto index = static_cast<std::size_t>(row->ItemIndex());
+                                          if (index < packData.size() && packData[index].Day == day &&
+                                              row->Object()->IsActiveSelf())
+                                              return row->GetAnimation(std::exchange(popUpOpen, nullptr));
+                                      }
+                                      std::exchange(popUpOpen, nullptr)();  // out of sight
+                                  }));
+                }));
 }
 
 void HomeShopPack::Close() {

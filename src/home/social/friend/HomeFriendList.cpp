@@ -35,9 +35,9 @@ struct Texts {
 };
 Texts TextsOf(FriendDispType type) {
     switch (type) {
-        case FriendDispType::Request: return {"Msg_Friend_10003062", "Msg_Friend_10004201"};
-        case FriendDispType::NG: return {"Msg_Friend_10003063", "Msg_Friend_10007300"};
-        default: return {"Msg_Friend_10003061", "Msg_Friend_10004202"};
+    case FriendDispType::Request: return {"Msg_Friend_10003062", "Msg_Friend_10004201"};
+    case FriendDispType::NG: return {"Msg_Friend_10003063", "Msg_Friend_10007300"};
+    default: return {"Msg_Friend_10003061", "Msg_Friend_10004202"};
     }
 }
 
@@ -83,9 +83,8 @@ void HomeFriendList::InitBody() {
         SetHeaderSortEnable(!users.empty());
         users = sortFilter->SortFriends();
     } else if (Type() == FriendDispType::Request) {  // the latest first
-        std::ranges::sort(users, [](const User& a, const User& b) {
-            return a.tRcv != b.tRcv ? a.tRcv > b.tRcv : a.uID < b.uID;
-        });
+        std::ranges::sort(
+            users, [](const User& a, const User& b) { return a.tRcv != b.tRcv ? a.tRcv > b.tRcv : a.uID < b.uID; });
     }
     FriendsListUpdate(users);
     friendList->SetListOutPos();
@@ -99,7 +98,8 @@ void HomeFriendList::FriendsListUpdate(const HomeFriendSortFilter::Users& users)
         SetHeaderRefineOn(sortFilter->GetIsOnFilter());
     }
     friendList->Fill<HomeFriendListItem>(*engine::Resources::Load<engine::Template>(rowName),
-                                         static_cast<int>(friends.size()), engine::Bind(this, &HomeFriendList::ShowRow));
+                                         static_cast<int>(friends.size()),
+                                         engine::Bind(this, &HomeFriendList::ShowRow));
     Master::SystemDefinesMaster defines;
     tables->GetSystemDefines(defines);
     friendValue->Object()->Parent()->SetActive(Type() != FriendDispType::Request);

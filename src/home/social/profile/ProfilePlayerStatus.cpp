@@ -15,10 +15,11 @@ void ProfilePlayerStatus::Init(const TableContainer& container, const Ostravins:
     Finish();
     // A new factory each time: what the last one still builds is not to appear beside this player.
     avatarFactory = AvatarFactory::CreateInstance(modelRoot);
-    avatarFactory->CreatePlayer(nullptr, AvatarFactory::CreateAvatarData(userData, container), false, false, true,
-                                engine::Bind(this, [this](engine::SceneObject* model, const AvatarPartsContainer& parts) {
-                                    Stand(model, parts.Body, parts.MotionType);
-                                }));
+    avatarFactory->CreatePlayer(
+        nullptr, AvatarFactory::CreateAvatarData(userData, container), false, false, true,
+        engine::Bind(this, [this](engine::SceneObject* model, const AvatarPartsContainer& parts) {
+            Stand(model, parts.Body, parts.MotionType);
+        }));
     equipments->Init(*engine::Resources::Load<engine::Template>("UI/Home/SkillRuneSlotUI"));
     equipments->SetEquipment(userData, container, equipIcons);
     SetGreeting(std::string(userData.greeting));

@@ -100,8 +100,9 @@ void ProfileUI::InitOther() {
 void ProfileUI::Begin(BattleSceneManager* bsm) {
     using Type = BattleUI::AssetType;
     const BattleUI* hud = bsm->BattleUI();
-    Begin(bsm->TableContainer(), {hud->GetIconScriptable(Type::JobIcon), hud->GetIconScriptable(Type::SkillIcon),
-                                  hud->GetIconScriptable(Type::EquipTypeIcon), hud->GetIconScriptable(Type::MedalIcon)});
+    Begin(bsm->TableContainer(),
+          {hud->GetIconScriptable(Type::JobIcon), hud->GetIconScriptable(Type::SkillIcon),
+           hud->GetIconScriptable(Type::EquipTypeIcon), hud->GetIconScriptable(Type::MedalIcon)});
     CommonInit(PageDataType::JobStatus);
 }
 
@@ -136,9 +137,8 @@ void ProfileUI::InitBattleFriendAction(BattleSceneManager* bsm, BattleFriendActi
     const bool isAnswer = type == BattleFriendActionType::Accept || type == BattleFriendActionType::Refuse;
     if (type == BattleFriendActionType::Refuse) {
         // Told as well, or whoever asked would wait on.
-        const engine::Action refused = engine::Bind(bsm, [bsm, id = UserData().uID] {
-            bsm->OnFriendAction(BattleFriendActionType::Refuse, id);
-        });
+        const engine::Action refused =
+            engine::Bind(bsm, [bsm, id = UserData().uID] { bsm->OnFriendAction(BattleFriendActionType::Refuse, id); });
         SetButton(rightButton, refuseText, engine::Bind(this, [this, refused] { FriendBlock(refused); }),
                   ButtonType::Negative);
     } else if (type == BattleFriendActionType::Accept) {
@@ -165,13 +165,13 @@ void ProfileUI::Init(SceneBattleResult* sbr) {
     if (IsOwnProfile() || isBlocked || IsState(UserData(), FriendDispType::List))
         return Show({.close = true, .against = isBlocked});
     SetButton(rightButton, requestText, engine::Bind(this, [this] {
-        FriendRequest(engine::Bind(this, [this] {
-            Data asked = UserData();
-            asked.fState = static_cast<std::uint32_t>(FriendDispType::Send);
-            CloseCallBack()();
-            ResultCloseCallBack()(asked);
-        }));
-    }));
+                  FriendRequest(engine::Bind(this, [this] {
+                      Data asked = UserData();
+                      asked.fState = static_cast<std::uint32_t>(FriendDispType::Send);
+                      CloseCallBack()();
+                      ResultCloseCallBack()(asked);
+                  }));
+              }));
     OstravinsSystemUtil::SetButtonEnabled(*rightButton, !IsAsked());
     Show({.row = true, .against = !IsAsked()});
 }
@@ -255,8 +255,8 @@ void ProfileUI::CommonInit(PageDataType end, SceneHome* home) {
     profMedalsList->Init(*container, UserMedals(), icons.medal, home);
     std::vector<UIScrollRectEx*> scrolls{profMedalsList->ScrollList()->ScrollRect()};
     const bool isAll = end == PageDataType::PageMax;
-    for (const engine::Component* page : std::initializer_list<const engine::Component*>{
-             profJobStatus, profActiveSkillList, profPassiveSkillList})
+    for (const engine::Component* page :
+         std::initializer_list<const engine::Component*>{profJobStatus, profActiveSkillList, profPassiveSkillList})
         page->Object()->SetActive(isAll);
     if (isAll) {
         profJobStatus->Init(*container, UserData().geID, UserJobs(), icons.job);
@@ -303,10 +303,10 @@ void ProfileUI::SetPlayerUI() {
     Master::JobList job{};
     container->GetJobList(user.jID, job);
     OstravinsSystemUtil::SetJobIcon(*jobIcon, icons.job, *container, user.jID, static_cast<GenderType>(user.geID));
-    jobName->SetText(MessageText(
-        "Msg_Guild_10029800",
-        OstravinsSystemUtil::GetDataName(*container, DataCategory::Job, job.NameMsgID, MsgAttribute::None), levelSize,
-        user.jLV));
+    jobName->SetText(
+        MessageText("Msg_Guild_10029800",
+                    OstravinsSystemUtil::GetDataName(*container, DataCategory::Job, job.NameMsgID, MsgAttribute::None),
+                    levelSize, user.jLV));
     grText->SetText(MessageText("Msg_Guild_10011800", user.gRank));
     gpText->SetText(MessageText("Msg_Guild_10023000"));
     gpValue->SetText(MessageText("Msg_Public_10014300", user.gPoint));

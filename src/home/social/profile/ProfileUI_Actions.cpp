@@ -126,11 +126,12 @@ void ProfileUI::OpenFriendReleaseWindow() {
     constexpr const char* title = "Msg_Friend_10003103";
     dialog->OpenMessageDoubleDialogAfterCloseMessage(
         MessageText(title), MessageText("Msg_Friend_10003104"), MessageText("Msg_Friend_10003106"),
-        engine::Bind(this, [this] {
-            Send(FriendSendType::Release, title, "Msg_Friend_10003105", engine::Bind(this, [this] {
-                     ToUpdateFriendList(engine::Bind(this, &ProfileUI::EndFriendAction));
-                 }));
-        }),
+        engine::Bind(this,
+                     [this] {
+                         Send(FriendSendType::Release, title, "Msg_Friend_10003105", engine::Bind(this, [this] {
+                                  ToUpdateFriendList(engine::Bind(this, &ProfileUI::EndFriendAction));
+                              }));
+                     }),
         MessageText(backText), nullptr);
 }
 
@@ -158,7 +159,8 @@ void ProfileUI::TellRefusal(FriendSendType actionId, engine::Action callback) {
     using Supported = WebApiError::Supported;
     const bool isRequest = actionId == FriendSendType::Request;
     // Somebody else was faster, or the other one has thought better of it: the lists are to show that.
-    if (WebApiError::WasRefusedFor(Supported::FriendSendNone)) return Tell(friendTitle, "Msg_Friend_10007600", std::move(callback));
+    if (WebApiError::WasRefusedFor(Supported::FriendSendNone))
+        return Tell(friendTitle, "Msg_Friend_10007600", std::move(callback));
     if (!isRequest && actionId != FriendSendType::Agreement) return;
     if (WebApiError::WasRefusedFor(Supported::FriendMyLimit))
         Tell(friendTitle, isRequest ? "Msg_Friend_10003110" : "Msg_Friend_10003112");
@@ -188,7 +190,9 @@ void ProfileUI::NgApi(bool isNgState) {
     if (!isNgState && IsNgListOver(false)) return;
     call.Send<User::UserSetNgResponse>(
         this,
-        [&](auto received, auto failed) { (isNgState ? User::ClearNg : User::SetNg)(UserData().uID, received, failed); },
+        [&](auto received, auto failed) {
+            (isNgState ? User::ClearNg : User::SetNg)(UserData().uID, received, failed);
+        },
         [this, isNgState](const User::UserSetNgResponse* answer) {
             if (!answer) {
                 if (!isNgState && WebApiError::WasRefusedFor(WebApiError::Supported::NgLimit)) IsNgListOver(true);
@@ -213,10 +217,13 @@ void ProfileUI::EndNg(bool isNg) {
 
 void ProfileUI::OpenReportWindow() {
     constexpr int limit = 100;
-    dialog->SetInputReportCallback(MessageText("Msg_Friend_10005400"), engine::Bind(this, [this](const std::string& text) {
-                                       dialog->CloseMessageDialog(engine::Bind(this, [this, text] { ReportApi(text); }));
-                                   }),
-                                   MessageText(backText), nullptr);
+    dialog->SetInputReportCallback(
+        MessageText("Msg_Friend_10005400"),
+        engine::Bind(this,
+                     [this](const std::string& text) {
+                         dialog->CloseMessageDialog(engine::Bind(this, [this, text] { ReportApi(text); }));
+                     }),
+        MessageText(backText), nullptr);
     dialog->OpenInputReport(MessageText(reportTitle), MessageText("Msg_Friend_10005100"),
                             MessageText("Msg_Friend_10005200") + "\n" + MessageText("Msg_Friend_10005300"), "", limit);
 }
@@ -247,12 +254,13 @@ void ProfileUI::OpenGreetingChangeInputWindow() {
 
 void ProfileUI::OpenInput(const char* title, const std::string& text, const char* emptyText, int limit,
                           std::function<void(const std::string&)> done) {
-    dialog->SetInputMessageCallbak(engine::Bind(this, [this, done](const std::string& written) {
-                                       // The window has to be gone before a refusal can be told.
-                                       dialog->CloseMessageDialog(engine::Bind(this, [done, written] {
-                                           done(GameMessageUtil::GetReplaceRichTextString(written, ""));
-                                       }));
-                                   }),
+    dialog->SetInputMessageCallbak(engine::Bind(this,
+                                                [this, done](const std::string& written) {
+                                                    // The window has to be gone before a refusal can be told.
+                                                    dialog->CloseMessageDialog(engine::Bind(this, [done, written] {
+                                                        done(GameMessageUtil::GetReplaceRichTextString(written, ""));
+                                                    }));
+                                                }),
                                    nullptr);
     dialog->OpenInputMessage(MessageText(title), MessageText("Msg_Public_10024300", limit), text,
                              MessageText(emptyText), limit);
@@ -262,9 +270,7 @@ void ProfileUI::SetPlayer(const std::string& name, const std::string& greeting) 
     using Answer = WebApi::Player::PlayerSetResponse;
     call.Send<Answer>(
         this,
-        [&](auto received, auto failed) {
-            WebApi::Player::Set(name, 0, 0, 0, 0, 0, 0, greeting, received, failed);
-        },
+        [&](auto received, auto failed) { WebApi::Player::Set(name, 0, 0, 0, 0, 0, 0, greeting, received, failed); },
         [=, this](const Answer* answer) {
             if (answer) {
                 Store(*answer);

@@ -56,9 +56,9 @@ void HomeTempleJobChangeEffect::Init(SceneHome* homeScene) {
     rodEffectHandle = magicCircleEffectHandle = lightEffectHandle = 0;
     Master::JobList row;
     home->TableContainer()->GetJobList(ChangeJob().jID, row);
-    jobName->SetText(MessageText("Msg_Temple_10004900",
-                                 OstravinsSystemUtil::GetDataName(*home->TableContainer(), DataCategory::Job,
-                                                                  row.NameMsgID, MsgAttribute::None)));
+    jobName->SetText(
+        MessageText("Msg_Temple_10004900", OstravinsSystemUtil::GetDataName(*home->TableContainer(), DataCategory::Job,
+                                                                            row.NameMsgID, MsgAttribute::None)));
     jobNameFrame->Object()->SetActive(false);
     button->Setup(engine::Bind(this, &HomeTempleJobChangeEffect::OnNext));
     templeBg->InitJobChange(home, NowJob(), ChangeJob());
@@ -84,10 +84,10 @@ void HomeTempleJobChangeEffect::Start() {
     if (auto* temple = Temple(*home)) temple->FadeOutSoundEnvironmental();
     if (DemoCamera* camera = templeBg->MayaCamera()) camera->CameraAnimator()->SetSpeed(0);
     Fade().FadeIn(startFadeTime, engine::Bind(this, [this] {
-        tapState = TapActionState::Skip;
-        animator->SetTrigger(StartTriggerName);
-        if (DemoCamera* camera = templeBg->MayaCamera()) camera->CameraAnimator()->SetSpeed(1);
-    }));
+                      tapState = TapActionState::Skip;
+                      animator->SetTrigger(StartTriggerName);
+                      if (DemoCamera* camera = templeBg->MayaCamera()) camera->CameraAnimator()->SetSpeed(1);
+                  }));
 }
 
 // --- what the clip tells
@@ -128,9 +128,10 @@ void HomeTempleJobChangeEffect::OnChangeAvatarEvent() {
 void HomeTempleJobChangeEffect::OnJobNameEvent() {
     engine::SceneObject* frame = jobNameFrame->Object();
     frame->SetLocalScale({2, 2, 1});
-    engine::Play(engine::Scale(frame, {1, 1, 1}, 0.2).Delay(0.5).OnStart(engine::Bind(this, [frame = engine::Ref(frame)] {
-        if (frame) frame->SetActive(true);
-    })));
+    engine::Play(
+        engine::Scale(frame, {1, 1, 1}, 0.2).Delay(0.5).OnStart(engine::Bind(this, [frame = engine::Ref(frame)] {
+            if (frame) frame->SetActive(true);
+        })));
 }
 
 void HomeTempleJobChangeEffect::OnAvatarMotionEvent() {
@@ -167,20 +168,24 @@ void HomeTempleJobChangeEffect::OnNext() {
 
 void HomeTempleJobChangeEffect::SetSkipAfterUI() {
     tapState = TapActionState::NoneAction;
-    Fade().FadeOut(fadeTime, engine::Bind(this, [this] {
-        templeBg->ChangeJobAvatar(true);
-        jobNameFrame->Object()->SetActive(true);
-        jobNameFrame->Object()->SetLocalScale({1, 1, 1});
-        if (DemoCamera* camera = templeBg->MayaCamera()) camera->CameraAnimator()->SetTrigger(SkipTriggerName);
-        templeBg->PriestAction(PriestEndState);
-        for (const std::uint32_t handle : {rodEffectHandle, magicCircleEffectHandle})
-            if (handle != 0) home->EffectPlayer()->StopHandleID(handle);
-        OnMagicFieldEffect(CircleEndTrigger);
-        Fade().FadeIn(fadeTime, engine::Bind(this, [this] {
-            PlayLight();
-            OnAvatarMotionEvent();
-        }));
-    }), FadePatternType::Normal, FadeColorType::White);
+    Fade().FadeOut(fadeTime,
+                   engine::Bind(this,
+                                [this] {
+                                    templeBg->ChangeJobAvatar(true);
+                                    jobNameFrame->Object()->SetActive(true);
+                                    jobNameFrame->Object()->SetLocalScale({1, 1, 1});
+                                    if (DemoCamera* camera = templeBg->MayaCamera())
+                                        camera->CameraAnimator()->SetTrigger(SkipTriggerName);
+                                    templeBg->PriestAction(PriestEndState);
+                                    for (const std::uint32_t handle : {rodEffectHandle, magicCircleEffectHandle})
+                                        if (handle != 0) home->EffectPlayer()->StopHandleID(handle);
+                                    OnMagicFieldEffect(CircleEndTrigger);
+                                    Fade().FadeIn(fadeTime, engine::Bind(this, [this] {
+                                                      PlayLight();
+                                                      OnAvatarMotionEvent();
+                                                  }));
+                                }),
+                   FadePatternType::Normal, FadeColorType::White);
 }
 
 void HomeTempleJobChangeEffect::Leave() {

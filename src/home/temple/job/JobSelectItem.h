@@ -25,7 +25,8 @@ public:
 
     void Setup(SceneHome* homeScene, const engine::Template& newIconAnimObj, engine::Callback<void(const Job&)> select);
     /// One without a level isn't the player's yet.
-    void SetJob(const Job& value, const Ostravins::WebApi::Container::UserMain& user, bool isNew, float newIconAnimTime);
+    void SetJob(const Job& value, const Ostravins::WebApi::Container::UserMain& user, bool isNew,
+                float newIconAnimTime);
 
 private:
     using JobRow = Ostravins::Master::JobList;
