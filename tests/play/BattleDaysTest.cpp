@@ -62,7 +62,9 @@ TEST_F(BattleDaysTest, WhoHasLostAllLivesGoesOnForCrystals) {
     ASSERT_TRUE(PlayToBattle());
     ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
     const std::uint32_t before = Crystals();
-    ASSERT_TRUE(FallUntil([] { return Driver::Press("Use crystals"); }));
+    ASSERT_TRUE(FallUntil([] { return Driver::Shows("Use crystals"); }));
+    StepSeconds(0.3);  // it still grows
+    ASSERT_TRUE(Driver::Press("Use crystals"));
     StepSeconds(1);
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("Yes"); }, 10));
     EXPECT_TRUE(PlayUntil([] { return !Own()->IsDead(); }, 20));

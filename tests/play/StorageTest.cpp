@@ -29,7 +29,7 @@ protected:
             if (item.iID == id) return item.num;
         return 0;
     }
-    static constexpr std::uint32_t potion = 10010001, bomb = 10010003, jelly = 20010003, herb = 20010004;
+    static constexpr std::uint32_t potion = 10010001, bomb = 10010003, jelly = 20010003;
 };
 
 TEST(StorageFrames, HoldNinetyNineEach) {

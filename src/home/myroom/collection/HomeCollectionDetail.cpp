@@ -29,7 +29,7 @@ namespace Master = Ostravins::Master;
 
 namespace {
 
-constexpr const char *enemyBundle = "enemies", *modelName = "UI/EquipmentModel", *FrontUIRootName = "FrontUI";
+constexpr const char *enemyBundle = "enemies", *modelName = "UI/EquipmentModel";
 enum NamePlate : int { ItemPlate = 5, EnemyPlate, BossPlate };
 
 const char* TribeName(std::uint32_t tribe) {

@@ -278,7 +278,7 @@ void HomeQuestMultiRoomSelect::StartBattle(const Room& room, const Room& answer)
                          BattleDataContainer::QuestRoomNumber = roomId;
                          home->ToQuest(started);
                      }),
-                     engine::Bind(this, [this, roomId] { WebApi::Quest::Leave(roomId, nullptr, nullptr); }));
+                     engine::Bind(this, [roomId] { WebApi::Quest::Leave(roomId, nullptr, nullptr); }));
 }
 
 void HomeQuestMultiRoomSelect::OnRefused(const Room& room, bool isLock) {
