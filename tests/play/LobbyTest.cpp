@@ -258,6 +258,7 @@ TEST_F(LobbyTest, WhoIsAskedForFriendshipIsNotReadyUntilHeAnswers) {
     ASSERT_TRUE(JoinOther());
     OtherIs(1);
     ASSERT_TRUE(EnterLobby(false));
+    ASSERT_TRUE(See("Preparing"));  // both are seated
     ASSERT_TRUE(Press("toReady"));
     ASSERT_TRUE(Together([] { return !Driver::Shows("Preparing"); }));
     OtherSays(LobbyAction::FriendRequest, {2});

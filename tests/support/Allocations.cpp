@@ -4,7 +4,7 @@ extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*onMalloc)(const 
                                                          void (*onFree)(const volatile void*)) __attribute__((weak));
 
 namespace {
-std::size_t allocations = 0;
+thread_local std::size_t allocations = 0;  // the servers' threads have their own
 }
 
 bool CanCountAllocations() {
