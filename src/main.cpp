@@ -1,5 +1,6 @@
 // The game's program: starts the client, and beside it the local world unless one runs already.
 
+#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
@@ -10,11 +11,13 @@
 
 #include "AutoPlay.h"
 #include "engine/Assets.h"
+#include "engine/Driver.h"
 #include "engine/Picture.h"
 #include "engine/Storage.h"
 #include "engine/World.h"
 #include "localworld/World.h"
 #include "localworld/game/GameServer.h"
+#include "tools/DeveloperScenes.h"
 
 namespace {
 
@@ -28,14 +31,27 @@ constexpr const char* help =
     "  --profile NAME         plays as another player and joins the local world that already runs\n"
     "  --fresh                forgets this player and begins anew\n"
     "  --tutorial             new players begin with the tutorial, not in the town\n"
+    "  --scene NAME           opens a scene for whoever works on the game; the names stand below\n"
     "  --help                 tells this\n"
     "\n"
-    "It ends with 0 when it got where it was going, otherwise with a reason and another status.\n";
+    "It ends with 0 when it got where it was going, otherwise with a reason and another status.\n"
+    "\n"
+    "Scenes for whoever works on the game:\n";
 
 struct Options {
     bool isAuto = false, isFresh = false, hasTutorial = false;
-    std::string shots, profile = "player", quest = "0";
+    std::string shots, profile = "player", quest = "0", scene;
 };
+
+std::string Help() {
+    std::string text = help;
+    for (const DeveloperScene& scene : DeveloperScenes()) {
+        std::string line = "  " + std::string(scene.name);
+        line.resize(std::max<std::size_t>(line.size() + 1, 25), ' ');
+        text += line + std::string(scene.purpose) + '\n';
+    }
+    return text;
+}
 
 /// None when the program has nothing to do; `status` is what it ends with.
 std::optional<Options> ReadOptions(int count, char** arguments, int& status) {
@@ -45,6 +61,7 @@ std::optional<Options> ReadOptions(int count, char** arguments, int& status) {
         std::string* value = option == "--shots"     ? &options.shots
                              : option == "--profile" ? &options.profile
                              : option == "--quest"   ? &options.quest
+                             : option == "--scene"   ? &options.scene
                                                      : nullptr;
         if (value && i + 1 < count) {
             *value = arguments[++i];
@@ -56,7 +73,7 @@ std::optional<Options> ReadOptions(int count, char** arguments, int& status) {
             options.hasTutorial = true;
         } else {
             const bool isHelp = option == "--help" || option == "-h";
-            std::fputs(isHelp ? help : ("unknown or incomplete option: " + option + "\n\n" + help).c_str(),
+            std::fputs(((isHelp ? "" : "unknown or incomplete option: " + option + "\n\n") + Help()).c_str(),
                        isHelp ? stdout : stderr);
             status = isHelp ? 0 : 2;
             return std::nullopt;
@@ -69,7 +86,22 @@ std::optional<Options> ReadOptions(int count, char** arguments, int& status) {
         status = 2;
         return std::nullopt;
     }
+    const auto isAsked = [&](const DeveloperScene& scene) { return scene.name == options.scene; };
+    if (!options.scene.empty() && std::ranges::none_of(DeveloperScenes(), isAsked)) {
+        std::fputs(("there is no such scene: " + options.scene + "\n\n" + Help()).c_str(), stderr);
+        status = 2;
+        return std::nullopt;
+    }
     return options;
+}
+
+/// Where nobody can play, a developer's scene is looked at: for ten seconds of its time.
+int LookAt(const std::string& scene, const std::string& shots) {
+    for (int frames = 0; frames < 600; ++frames) engine::World::Get().Step();
+    std::puts(engine::Driver::Describe().c_str());
+    if (shots.empty()) return 0;
+    std::filesystem::create_directories(shots);
+    return engine::Picture::Save(shots + "/" + scene + ".png") ? 0 : 1;
 }
 
 /// Follows the window until the player closes it.
@@ -107,10 +139,12 @@ int Run(const Options& options) {
             [&](localworld::Accounts&, localworld::Town& town) { town.hasTutorial = options.hasTutorial; });
     }
 
-    engine::World::Get().LoadScene("Splash");
+    engine::World::Get().LoadScene(options.scene.empty() ? "Splash" : options.scene);
     const auto quest = static_cast<std::uint32_t>(std::strtoul(options.quest.c_str(), nullptr, 10));
-    const int status =
-        options.isAuto || !engine::Picture::CanOpenWindow() ? AutoPlay(options.shots, quest).Run() : PlayInWindow();
+    const bool playsItself = options.isAuto || !engine::Picture::CanOpenWindow();
+    const int status = !playsItself             ? PlayInWindow()
+                       : options.scene.empty() ? AutoPlay(options.shots, quest).Run()
+                                               : LookAt(options.scene, options.shots);
     engine::World::Get().Quit();
     return status;
 }

@@ -15,6 +15,7 @@
 //   OnPointerEnter/Exit/Down/Up/Click(PointerEvent&), OnBeginDrag/Drag/EndDrag(PointerEvent&), OnScroll(PointerEvent&)
 //   OnSelected(), OnDeselected(), OnMove(MoveDirection, Vec2)
 //   OnPicture(PictureArea&)       it draws itself, while somebody looks
+//   OnGui()                       once a frame: it draws controls by calls, see Gui.h
 
 #include <cstdint>
 #include <memory>
@@ -76,6 +77,7 @@ struct ComponentType {
     void (*deselected)(Component*);
     void (*move)(Component*, MoveDirection, Vec2);
     void (*picture)(Component*, PictureArea&);
+    void (*gui)(Component*);
 
     /// The declared fields, learned when the first component of the class is made.
     FieldLayout& (*fields)();
@@ -197,6 +199,7 @@ const ComponentType& TypeOf() {
         .deselected = ENGINE_HOOK_(OnDeselected),
         .move = ENGINE_HOOK_(OnMove, MoveDirection, Vec2),
         .picture = ENGINE_HOOK_(OnPicture, PictureArea&),
+        .gui = ENGINE_HOOK_(OnGui),
         .fields = &detail::FieldsOf<T>,
     };
     return type;

@@ -21,6 +21,8 @@ void UpdateTweens();
 void UpdateAnimations();  // animators and clips with their events
 void UpdateMedia();       // sounds, effects, video
 // 8. after the OnLateFrame hooks
+void DrawGui(Component* component);  // runs its hook OnGui
+void EndGui();                       // of all that were drawn in this frame
 void UpdateLayout();
 
 /// When the screen has another size.

@@ -16,7 +16,11 @@ struct Touch {
     TouchPhase phase = TouchPhase::Began;
 };
 
-enum class Key { Back, Enter, Backspace, Space, Tab, Left, Right, Up, Down, Other };
+enum class Key {
+    Back, Enter, Backspace, Space, Tab, Left, Right, Up, Down,
+    A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
+    Other
+};
 enum class Orientation { Unknown, Portrait, PortraitUpsideDown, LandscapeLeft, LandscapeRight, FaceUp, FaceDown };
 
 /// An ended touch stays listed for one frame. The first touch also counts as the mouse's left button.

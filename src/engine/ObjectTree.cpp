@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/FieldLayout.h"
+#include "engine/FrameParts.h"
 #include "engine/WorldParts.h"
 
 namespace engine {
@@ -29,6 +30,7 @@ void ObjectTree::Register(Component& component) {
     if (type.frame) parts.frame.Add(component.order, &component, type.frame);
     if (type.lateFrame) parts.lateFrame.Add(component.order, &component, type.lateFrame);
     if (type.step) parts.step.Add(component.order, &component, type.step);
+    if (type.gui) parts.gui.Add(component.order, &component, DrawGui);
 }
 
 SceneObject* ObjectTree::AddChild(SceneObject& parent, std::unique_ptr<SceneObject> child) {
@@ -184,6 +186,7 @@ void ObjectTree::EndHooks(Component& component) {
         if (component.type->frame) parts.frame.Remove(component.order);
         if (component.type->lateFrame) parts.lateFrame.Remove(component.order);
         if (component.type->step) parts.step.Remove(component.order);
+        if (component.type->gui) parts.gui.Remove(component.order);
     }
 }
 

@@ -43,6 +43,7 @@ Vec2 ToScreen(float x, float y) {
 }
 
 Key ToKey(SDL_Keycode code) {
+    if (code >= SDLK_a && code <= SDLK_z) return static_cast<Key>(static_cast<int>(Key::A) + code - SDLK_a);
     switch (code) {
         case SDLK_ESCAPE:
         case SDLK_AC_BACK: return Key::Back;

@@ -255,6 +255,8 @@ void World::Step(Time span) {
     UpdateMedia();
 
     p.RunHooks(p.lateFrame);
+    p.RunHooks(p.gui);
+    EndGui();
     UpdateLayout();
 
     p.RunDeaths();

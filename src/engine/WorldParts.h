@@ -45,7 +45,7 @@ struct World::Parts {
 
     // Objects
     std::uint64_t created = 0;
-    HookList frame, lateFrame, step;
+    HookList frame, lateFrame, step, gui;
     std::vector<Component*> waking;  // OnStart is owed
     std::vector<RunningRoutine> routines;
     std::vector<Dying> dying;

@@ -70,15 +70,23 @@ void BattlePicture::DrawGround(PictureArea& area) {
     const Vec3 middle = Middle(*camera);
     const auto first = [](float from) { return std::ceil(from / metresPerLine) * metresPerLine; };
     for (float x = first(middle.x - gridReach); x < middle.x + gridReach; x += metresPerLine)
-        DrawLine(area, *camera, {x, 0, middle.z - gridReach}, {x, 0, middle.z + gridReach}, line);
+        ::DrawLine(area, *camera, {x, 0, middle.z - gridReach}, {x, 0, middle.z + gridReach}, line);
     for (float z = first(middle.z - gridReach); z < middle.z + gridReach; z += metresPerLine)
-        DrawLine(area, *camera, {middle.x - gridReach, 0, z}, {middle.x + gridReach, 0, z}, line);
+        ::DrawLine(area, *camera, {middle.x - gridReach, 0, z}, {middle.x + gridReach, 0, z}, line);
+}
+
+void BattlePicture::DrawLine(PictureArea& area, Vec3 from, Vec3 to, Color color) {
+    if (const Camera* camera = Eye()) ::DrawLine(area, *camera, from, to, color);
+}
+
+void BattlePicture::DrawRing(PictureArea& area, Vec3 middle, float radius, Color color) {
+    if (const Camera* camera = Eye()) ::DrawRing(area, *camera, middle, radius, color);
 }
 
 void BattlePicture::DrawPlace(PictureArea& area, Vec3 place, float radius, std::string_view word) {
     const Camera* camera = Eye();
     if (!camera || Depth(*camera, place) < camera->nearPlane) return;
-    DrawRing(area, *camera, place, radius, places);
+    ::DrawRing(area, *camera, place, radius, places);
     area.Write(word, OnScreen(*camera, place), {0.5f, 0.5f}, 18 * engine::Screen::UnitScale(), places);
 }
 
@@ -88,7 +96,7 @@ void BattlePicture::DrawWall(PictureArea& area, Vec3 middle, Vec3 size) {
     const float x = size.x / 2, z = size.z / 2;
     const Vec3 corners[] = {{-x, 0, -z}, {x, 0, -z}, {x, 0, z}, {-x, 0, z}};
     for (std::size_t i = 0; i < 4; ++i)
-        DrawLine(area, *camera, middle + corners[i], middle + corners[(i + 1) % 4], wall);
+        ::DrawLine(area, *camera, middle + corners[i], middle + corners[(i + 1) % 4], wall);
 }
 
 void BattlePicture::DrawActor(PictureArea& area, const ActorBase& actor) {
@@ -110,8 +118,8 @@ void BattlePicture::DrawActor(PictureArea& area, const ActorBase& actor) {
     // The ring tells how broad it is; a giant's figure must not hide the fight.
     const float width = std::max(actor.MoveHitSize(), 0.3f), pixels = std::min(width, 0.8f) * Scale(*camera, feet);
     const Vec3 head = feet + Vec3(0, isDead ? width : std::clamp(width * 2, 1.2f, 2.4f), 0);
-    DrawRing(area, *camera, feet, width * 1.2f, body);
-    DrawLine(area, *camera, feet, feet + actor.Forward() * (width + 0.6f), body);
+    ::DrawRing(area, *camera, feet, width * 1.2f, body);
+    ::DrawLine(area, *camera, feet, feet + actor.Forward() * (width + 0.6f), body);
     const Vec2 low = OnScreen(*camera, feet), high = OnScreen(*camera, head);
     area.Fill({low.x - pixels * 0.6f, low.y, pixels * 1.2f, std::max(high.y - low.y, 1.0f)}, body);
     area.Disc(high, pixels * 0.75f, body);

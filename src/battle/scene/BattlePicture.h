@@ -13,6 +13,9 @@ class PictureArea;
 /// each actor. Names and HP stand on the plates of the interface.
 struct BattlePicture {
     static void DrawGround(engine::PictureArea& area);
+    static void DrawLine(engine::PictureArea& area, engine::Vec3 from, engine::Vec3 to, engine::Color color);
+    /// Flat on the ground, or on what is as high.
+    static void DrawRing(engine::PictureArea& area, engine::Vec3 middle, float radius, engine::Color color);
     /// A ring on the ground with a word in it.
     static void DrawPlace(engine::PictureArea& area, engine::Vec3 place, float radius, std::string_view word);
     /// A box on the ground, as seen from above.
