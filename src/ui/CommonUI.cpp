@@ -89,15 +89,15 @@ void CommonUI::HomeInit() {
         Hide(inputField);
     }
     InitTips();
-    const auto loading = engine::Resources::Load<engine::Template>(LoadingUIResourceName);
-    if (fadeController) fadeController->Init(loading.get(), this);
-    if (inputMask)
-        inputMask->Init(loading.get(), engine::Resources::Load<engine::Template>(ConnectingUIResourceName).get());
     commonHeader->HomeInit();
 }
 
 void CommonUI::InitTips() {
     if (tipsUI) tipsUI->Init();
+    const auto loading = engine::Resources::Load<engine::Template>(LoadingUIResourceName);
+    if (fadeController) fadeController->Init(loading.get(), this);
+    if (inputMask)
+        inputMask->Init(loading.get(), engine::Resources::Load<engine::Template>(ConnectingUIResourceName).get());
 }
 
 void CommonUI::StartLogic() {

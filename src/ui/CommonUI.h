@@ -50,7 +50,7 @@ public:
     static CommonUI* Existing();
 
     void HomeInit();
-    /// For those who show tips without having been in the town.
+    /// Tips and the pictures of waiting, for those who need them without having been in the town.
     void InitTips();
     void StartLogic();
     /// Back to a neutral state between scenes.

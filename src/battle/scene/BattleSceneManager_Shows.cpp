@@ -67,10 +67,8 @@ bool BattleSceneManager::CheckWorldMoviePlay(std::uint32_t& eventStoryId, std::s
     Ostravins::Master::WorldBattleList battle;
     Sheet<Ostravins::Master::WorldBattleList> sheet;
     if (!TryGetWorldBattleList(stageId, battle, sheet)) return false;
-    if (InputMask* mask = InputMask::Existing(); mask && UserDataContainer::Instance()->IsTutorialBattle()) {
-        mask->UnlockInput();
-        mask->LockInput(InputMask::LockType::NoneImage);
-    }
+    if (InputMask* mask = InputMask::Existing(); mask && UserDataContainer::Instance()->IsTutorialBattle())
+        mask->ChangeLock(InputMask::LockType::NoneImage);  // the tutorial's own, until the battle begins
     eventStoryId = battle.MovieEventStoryId;
     movieName = battle.MovieNameValue(*sheet);
     if (eventStoryId == 0 || movieName.empty()) return false;
