@@ -33,7 +33,7 @@ std::string ConnectionPath(const std::string& folder) { return folder + "/connec
 
 }  // namespace
 
-#define FOR_EACH_SETTING(F) F(bootUrl) F(bootKey) F(webApiKey) F(sdkKey)
+#define FOR_EACH_SETTING(F) F(bootUrl) F(bootKey) F(webApiKey) F(sdkKey) F(gameUrl)
 
 bool Connection::Save(const std::string& path) const {
     nlohmann::ordered_json file;
@@ -59,9 +59,8 @@ void Connection::Apply(const std::string& playerFolder) const {
     Quon::ConstConfig::SetDeployment(bootUrl, bootKey);
     Ostravins::WebApi::WebApiClient::SetCipherKey(webApiKey);
     std::filesystem::create_directories(playerFolder);
-    const auto sdk = std::make_shared<LocalSdk>(playerFolder + "/publisher.json", sdkKey);
-    sdk->SetFriends({"friend-tilde"}, {});  // one of the guild's residents, known from outside
-    Morvath::SdkLibrary::Set(sdk);
+    Morvath::SdkLibrary::Set(std::make_shared<LocalSdk>(
+        LocalSdk::Settings{playerFolder + "/publisher.json", sdkKey, gameUrl, bootUrl}));
 }
 
 World::World(std::string path) : folder(std::move(path)) {
@@ -75,16 +74,17 @@ World::World(std::string path) : folder(std::move(path)) {
     game = engine::MakeOwn<GameServer>(folder + "/players", connection.webApiKey, *content);
     game->Change([key = connection.sdkKey](Accounts&, Town& town) {
         town.isSignedIn = [key](const std::string& userKey, const std::string& token) {
-            return LocalSdk::IsToken(key, userKey, token);
+            return LocalAccounts::IsToken(key, userKey, token);
         };
         town.isReceipt = [key](const std::string& receipt, const std::string& proof) {
-            return proof == LocalSdk::ProofOf(key, receipt);
+            return proof == LocalStore::ProofOf(key, receipt);
         };
     });
     relay = engine::MakeOwn<RelayServer>(&*game);
     content->SetAddresses(
         {.api = game->Url(), .billing = game->Url(), .relayHost = "127.0.0.1", .relayPort = relay->Port()});
     connection.bootUrl = content->BootUrl();
+    connection.gameUrl = game->Url();
     if (!connection.Save(ConnectionPath(folder))) throw std::runtime_error("nothing can be written in " + folder);
 
     // The sheets that come with the program are part of the sample data, too.

@@ -21,6 +21,7 @@ struct Connection {
     std::string bootKey;    // 32 letters and digits
     std::string webApiKey;  // 32 digits
     std::string sdkKey;     // by which the game server knows the publisher's accounts
+    std::string gameUrl;    // of the game server, as the publisher tells it
 
     /// Tells the client's settings of the build, and signs it in to the publisher as the player of that folder.
     void Apply(const std::string& playerFolder) const;

@@ -1,13 +1,14 @@
 #include "localworld/sdk/LocalSdk.h"
 
-#include <httplib.h>
-
 #include <ctime>
+#include <fstream>
 #include <nlohmann/json.hpp>
 
+#include "engine/Assets.h"
 #include "engine/Crypto.h"
-#include "engine/Storage.h"
+#include "engine/Device.h"
 #include "engine/Strings.h"
+#include "platform_sdk/binding/MorvathSDK.h"
 
 namespace localworld {
 
@@ -15,266 +16,205 @@ using namespace Morvath;
 
 namespace {
 
-constexpr std::int64_t tokenLife = 30 * 24 * 3600;
-constexpr std::int32_t cancelled = -1, notTold = -2;
-
-/// Its end, and the proof that we gave it.
-std::string MakeToken(const std::string& key, const std::string& userKey, std::int64_t end) {
-    const std::string text = std::to_string(end);
-    return text + "." + engine::ToHex(engine::Sha256(engine::AsBytes(key + "." + userKey + "." + text)));
+const nlohmann::json& SampleData() {
+    static const auto data = [] {
+        std::ifstream file(engine::ProgramFolder() + "/localworld/data/sdk/publisher.json");
+        return nlohmann::json::parse(file, nullptr, true, true);
+    }();
+    return data;
 }
 
-/// The part of a list that one page shows.
-template <class T, class Page>
-std::vector<T> PageOf(const std::vector<T>& all, std::int32_t offset, std::int32_t limit, Page& page) {
-    const auto total = static_cast<std::int32_t>(all.size());
-    const std::int32_t first = std::clamp(offset, 0, total), last = std::clamp(limit, 0, total - first) + first;
-    page.offset = first, page.limit = limit, page.count = last - first, page.total = total;
-    return {all.begin() + first, all.begin() + last};
+std::vector<native::UserProfile> SampleFriends() {
+    std::vector<native::UserProfile> friends;
+    for (const auto& entry : SampleData().at("friends"))
+        friends.push_back({.UserKey = entry.at("userKey"),
+                           .DisplayName = entry.at("displayName"),
+                           .ProviderId = AuthProvider::AuthProviderVemo,
+                           .ProviderKey = entry.at("userKey")});
+    return friends;
+}
+
+std::vector<native::IGNDocumentContent> SampleDocuments() {
+    std::vector<native::IGNDocumentContent> documents;
+    for (const auto& entry : SampleData().at("documents")) {
+        auto& document = documents.emplace_back();
+        document.DocumentId = entry.at("id");
+        document.DocumentCategory = entry.at("category");
+        document.Title = entry.at("title");
+        document.Content = entry.at("content");
+        document.NewBadge = true;
+    }
+    return documents;
+}
+
+/// Both kinds of banners show the same news.
+template <class Banner>
+std::vector<Banner> SampleBanners() {
+    std::vector<Banner> banners;
+    for (const auto& entry : SampleData().at("banners")) {
+        Banner& banner = banners.emplace_back();
+        banner.NoticeId = entry.at("id");
+        banner.ViewId = entry.at("view");
+        banner.TitleText = entry.at("title");
+        banner.DescriptionText = entry.at("description");
+    }
+    return banners;
+}
+
+std::map<std::string, LocalNotices::Board> SampleBoards() {
+    std::map<std::string, LocalNotices::Board> boards;
+    for (const auto& [id, board] : SampleData().at("boards").items())
+        boards[id] = {board.at("title"), board.at("text")};
+    return boards;
+}
+
+std::string Written(const std::tm& time, const char* format) {
+    char text[256];
+    return {text, std::strftime(text, sizeof text, format, &time)};
+}
+std::tm LocalTime() {
+    const std::time_t now = std::time(nullptr);
+    std::tm time{};
+    localtime_r(&now, &time);
+    return time;
+}
+
+void RefuseArgument(const char* message, const char* parameter) {
+    RaiseNative(Module::Morvath, SdkErrorKind::Argument, message, parameter);
 }
 
 }  // namespace
 
-LocalSdk::LocalSdk(std::string path, std::string key) : file(std::move(path)), key(std::move(key)) {
-    Load();
-    thread = std::thread([this] { Run(); });
+LocalSdk::LocalSdk(Settings value)
+    : accounts(thread, value.file, value.key),
+      store(thread, value.key),
+      push(thread),
+      friends(thread, accounts, SampleFriends()),
+      notices(thread, SampleBanners<native::NotificationBannerInfo>(), SampleBoards()),
+      documents(thread, SampleDocuments(), SampleBanners<native::IGNBannerInfo>()),
+      log(thread),
+      analytics(thread),
+      network(thread),
+      settings(std::move(value)) {}
+
+// --- services
+
+std::vector<std::int32_t> LocalSdk::availableServices() const {
+    std::vector<std::int32_t> types;
+    for (const native::Service* service :
+         std::initializer_list<const native::Service*>{&notices, &store, &friends, &analytics, &push, &log, &documents})
+        types.push_back(static_cast<int>(service->type()));
+    return types;
 }
 
-LocalSdk::~LocalSdk() {
-    {
-        const std::lock_guard lock(mutex);
-        isStopping = true;
+native::Service* LocalSdk::getService(ServiceType type) {
+    for (native::Service* service :
+         std::initializer_list<native::Service*>{&notices, &store, &friends, &analytics, &push, &log, &documents})
+        if (service->type() == type) return service;
+    return nullptr;
+}
+
+// --- start
+
+void LocalSdk::initialize(const native::MorvathConfiguration& value, native::Result<Payload> answer) {
+    const bool isStarting = state == State::Starting;
+    if (!isStarting) {
+        configuration = value;
+        isOffline = value.OffLineMode;
+        accounts.SetGuestResetLimit(value.GuestResetTimeLimit);
+        notices.addValidUserHosts(value.ValidHostsForQuib);
+        network.setTimeout(value.NetworkConfiguration.TimeOut);
+        network.SetMaxCacheSize(value.NetworkConfiguration.MaximumCacheSize);
+        thread.SetDebugLevel(value.DebugLevel);
+        state = State::Starting;
     }
-    change.notify_all();
-    thread.join();
+    thread.Later("initialize", [this, isStarting, answer](const native::Error* failure) {
+        const native::Error running{static_cast<int>(::MorvathSDK::InitializationError::AlreadyInitializingError),
+                                    "it starts already"};
+        if (isStarting) return answer(false, nullptr, &running);
+        state = failure ? State::Off : State::Ready;
+        const Payload payload = notices.Notices();
+        answer(!failure, failure ? nullptr : &payload, failure);
+    });
 }
 
-void LocalSdk::Load() {
-    const auto bytes = engine::ReadFile(file);
-    const auto saved = nlohmann::json::parse(bytes ? engine::AsText(*bytes) : "", nullptr, false);
-    if (!saved.is_object()) return;
-    for (const auto& entry : saved.value("accounts", nlohmann::json::array()))
-        userKeys[AuthProvider(entry.value("provider", 0))] = entry.value("userKey", "");
-    account = {AuthProvider(saved.value("signedIn", 0)), "", "", saved.value("accessToken", ""),
-               saved.value("expires", std::int64_t{0})};
-    if (!account.accessToken.empty()) account.userKey = account.providerKey = userKeys[account.providerId];
+void LocalSdk::setOnlineMode(native::Result<Payload> answer) {
+    thread.Later("setOnlineMode", [this, answer](const native::Error* failure) {
+        using Code = ::MorvathSDK::OnlineModeError;
+        const native::Error notReady{static_cast<int>(Code::IsNotInitializedError), "it was not started"};
+        const native::Error isOnline{static_cast<int>(Code::InvalidStateError), "it is online already"};
+        if (!failure && !isInitialized()) failure = &notReady;
+        if (!failure && !isOffline) failure = &isOnline;
+        if (!failure) isOffline = false;
+        const Payload payload = notices.Notices();
+        answer(!failure, failure ? nullptr : &payload, failure);
+    });
 }
 
-void LocalSdk::Save() {
-    nlohmann::ordered_json saved = {{"signedIn", static_cast<int>(account.providerId)},
-                                    {"accessToken", account.accessToken},
-                                    {"expires", account.accessTokenExpireTime},
-                                    {"accounts", nlohmann::json::array()}};
-    for (const auto& [provider, userKey] : userKeys)
-        saved["accounts"].push_back({{"provider", static_cast<int>(provider)}, {"userKey", userKey}});
-    engine::WriteFileWhole(file, saved.dump(1), true);
+// --- clock
+
+std::int64_t LocalSdk::getUtcTime() const { return std::time(nullptr); }
+std::string LocalSdk::getTimeZoneName() const { return Written(LocalTime(), "%Z"); }
+std::int32_t LocalSdk::getTimeZoneOffset() const { return static_cast<std::int32_t>(LocalTime().tm_gmtoff); }
+
+std::string LocalSdk::toISO8601(std::int64_t timestamp, bool include_timezone) const {
+    const std::time_t seconds = timestamp;
+    std::tm time{};
+    if (!gmtime_r(&seconds, &time)) return "";
+    return Written(time, include_timezone ? "%Y-%m-%dT%H:%M:%SZ" : "%Y-%m-%dT%H:%M:%S");
 }
 
-void LocalSdk::Run() {
-    std::unique_lock lock(mutex);
-    while (true) {
-        change.wait(lock, [&] { return isStopping || !work.empty(); });
-        if (isStopping) return;
-        auto next = std::move(work.front());
-        work.pop_front();
-        lock.unlock();
-        next();
-        next = nullptr;  // what it holds may ask for something
-        lock.lock();
+std::int64_t LocalSdk::fromISO8601(const std::string& descriptor) const {
+    std::tm time{};
+    const char* rest = strptime(descriptor.c_str(), "%Y-%m-%dT%H:%M:%S", &time);
+    const std::string zone = rest ? rest : "?";
+    std::tm offset{};
+    if (zone.empty() || zone == "Z") return timegm(&time);
+    const char* end = strptime(zone.c_str() + 1, zone.find(':') == std::string::npos ? "%H%M" : "%H:%M", &offset);
+    if ((zone[0] == '+' || zone[0] == '-') && end && !*end) {
+        const std::int64_t seconds = offset.tm_hour * 3600 + offset.tm_min * 60;
+        return timegm(&time) - (zone[0] == '+' ? seconds : -seconds);
     }
+    RefuseArgument("it is no ISO 8601 time", "descriptor");
+    return 0;
 }
 
-Error LocalSdk::TakeFailure(const std::string& what) {
-    const std::lock_guard lock(mutex);
-    const auto failure = failures.find(what);
-    if (failure == failures.end()) return {};
-    const Error error(failure->second, "asked to fail: " + what);
-    failures.erase(failure);
-    return error;
+std::string LocalSdk::getFormatString(const std::string& format) const {
+    const std::string text = Written(LocalTime(), format.c_str());
+    if (text.empty() && !format.empty()) RefuseArgument("it gives no text, or one that is too long", "format");
+    return text;
 }
 
-void LocalSdk::Later(const std::string& what, std::function<void(const Error&)> then) {
-    {
-        const std::lock_guard lock(mutex);
-        calls.push_back(what);
-        work.push_back([this, what, then = std::move(then)] { then(TakeFailure(what)); });
+// --- device
+
+std::string LocalSdk::addRegionCodeToUrl(const std::string& gameServerUrl) const {
+    if (gameServerUrl.find("://") == std::string::npos) {
+        RefuseArgument("it is no address", "gameServerUrl");
+        return "";
     }
-    change.notify_all();
+    return gameServerUrl + (gameServerUrl.find('?') == std::string::npos ? "?" : "&") + "region=JP";
 }
 
-void LocalSdk::FailOnce(const std::string& what, std::int32_t code) {
-    const std::lock_guard lock(mutex);
-    failures[what] = code;
+std::string LocalSdk::getUUID() const {
+    // It tells devices apart, and nothing of the device.
+    return engine::ToHex(engine::Sha256(engine::AsBytes(settings.key + engine::Device::Get().uniqueId))).substr(0, 32);
 }
 
-void LocalSdk::SetNotices(NotificationPayload value) {
-    const std::lock_guard lock(mutex);
-    notices = std::move(value);
-}
-
-void LocalSdk::SetFriends(StringList playing, UserProfileList notPlaying) {
-    const std::lock_guard lock(mutex);
-    players = std::move(playing);
-    others = std::move(notPlaying);
-}
-
-std::vector<std::string> LocalSdk::TakeCalls() {
-    const std::lock_guard lock(mutex);
-    return std::exchange(calls, {});
-}
-
-bool LocalSdk::IsToken(const std::string& key, const std::string& userKey, const std::string& token) {
-    std::int64_t end = 0;
-    return engine::ParseNumber(token.substr(0, token.find('.')), end) && end > std::time(nullptr) &&
-           token == MakeToken(key, userKey, end);
-}
-
-bool LocalSdk::IsInitialized() const {
-    const std::lock_guard lock(mutex);
-    return isInitialized;
-}
-
-void LocalSdk::Initialize(const MorvathConfiguration&, Answer answer) {
-    Later("initialize", [this, answer](const Error& error) {
-        {
-            const std::lock_guard lock(mutex);
-            isInitialized |= !error.hasError();
-        }
-        answer(error);
-    });
-}
-
-bool LocalSdk::Offers(ServiceType service) const {
-    return service == ServiceType::ServiceQuib || service == ServiceType::ServiceBilling ||
-           service == ServiceType::ServiceGraph || service == ServiceType::ServicePush;
-}
-
-SdkLibrary::Account LocalSdk::SignedIn() const {
-    const std::lock_guard lock(mutex);
-    return account;
-}
-
-void LocalSdk::SetPlayedElsewhere(AuthProvider provider, std::string userKey) {
-    const std::lock_guard lock(mutex);
-    userKeys[provider] = std::move(userKey);
-    playedElsewhere.insert(provider);
-}
-
-void LocalSdk::SignIn(AuthProvider provider, Questions questions, Answer answer) {
-    Later("signIn", [this, provider, questions, answer](const Error& error) {
-        if (error.hasError()) return answer(error);
-        std::unique_lock lock(mutex);
-        const std::string userKey = userKeys[provider];
-        const bool isAsked = playedElsewhere.contains(provider);
-        lock.unlock();
-        if (!isAsked) {
-            Enter(provider);
-            return answer(error);
-        }
-        questions.migrateUserData(userKey, [this, provider, answer](AuthUserDataMigrationOption choice) {
-            if (choice == AuthUserDataMigrationOption::AuthMigrationUserCancel)
-                return answer(Error(cancelled, "the player wants no other account"));
-            Enter(provider);
-            answer({});
-        });
-    });
-}
-
-void LocalSdk::Enter(AuthProvider provider) {
-    const std::lock_guard lock(mutex);
-    playedElsewhere.erase(provider);
-    std::string& userKey = userKeys[provider];
-    if (userKey.empty()) userKey = engine::ToHex(engine::RandomBytes(12));
-    const std::int64_t end = std::time(nullptr) + tokenLife;
-    account = {provider, userKey, userKey, MakeToken(key, userKey, end), end};
-    Save();
-}
-
-void LocalSdk::Refresh(Answer answer) {
-    Later("refresh", [this, answer](const Error& error) {
-        if (!error.hasError()) {
-            const std::lock_guard lock(mutex);
-            account.accessTokenExpireTime = std::time(nullptr) + tokenLife;
-            account.accessToken = MakeToken(key, account.userKey, account.accessTokenExpireTime);
-            Save();
-        }
-        answer(error);
-    });
-}
-
-void LocalSdk::SignOut() {
-    const std::lock_guard lock(mutex);
-    account = {};
-    Save();
-}
-
-void LocalSdk::StartBilling(Answer answer) { Later("startBilling", answer); }
-void LocalSdk::RegisterForPush(Answer answer) { Later("registerForPush", answer); }
-void LocalSdk::Buy(const Purchase& purchase, Answer answer) {
-    Later("buy", [this, purchase, answer](const Error& error) {
-        if (error.hasError()) return answer(error);
-        // The game's own server hears from the store that it is paid; the device only hears how it went.
-        const std::size_t path = purchase.serviceUrl.find('/', purchase.serviceUrl.find("//") + 2);
-        const auto told =
-            httplib::Client(purchase.serviceUrl.substr(0, path))
-                .Post(path == std::string::npos ? "/" : purchase.serviceUrl.substr(path),
-                      {{"Proof", ProofOf(key, purchase.returnParam)}}, purchase.returnParam, "application/json");
-        answer(told && told->status == 200 ? Error() : Error(notTold, "the game server does not take the order"));
-    });
-}
-
-std::string LocalSdk::ProofOf(const std::string& key, const std::string& receipt) {
-    return engine::ToHex(engine::Sha256(engine::AsBytes(key + "." + receipt)));
-}
-
-void LocalSdk::AskProducts(const StringList& productIds, AnswerWith<BillingProductInfoVector> answer) {
-    Later("askProducts", [productIds, answer](const Error& error) {
-        BillingProductInfoVector products;
-        for (const std::string& id : productIds) {
-            BillingProductInfo& product = products.emplace_back();
-            product.setProductId(id);
-            product.setCurrency("JPY");
-            product.setPrice("120");
-            product.setDisplayPrice("¥120");
-        }
-        answer(products, error);
-    });
-}
-
-void LocalSdk::AskGameFriends(std::int32_t offset, std::int32_t limit, AnswerWith<GraphKeyResponse> answer) {
-    Later("askGameFriends", [this, offset, limit, answer](const Error& error) {
-        GraphKeyResponse page;
-        {
-            const std::lock_guard lock(mutex);
-            page.userKeys = PageOf(players, offset, limit, page);
-        }
-        answer(page, error);
-    });
-}
-
-void LocalSdk::AskOtherFriends(std::int32_t offset, std::int32_t limit, AnswerWith<GraphProfileResponse> answer) {
-    Later("askOtherFriends", [this, offset, limit, answer](const Error& error) {
-        GraphProfileResponse page;
-        {
-            const std::lock_guard lock(mutex);
-            page.userProfiles = PageOf(others, offset, limit, page);
-        }
-        answer(page, error);
-    });
-}
-
-void LocalSdk::AskNotices(const std::vector<HarnNoticeServiceType>&, AnswerWith<NotificationPayload> answer) {
-    Later("askNotices", [this, answer](const Error& error) {
-        std::unique_lock lock(mutex);
-        const NotificationPayload now = notices;
-        lock.unlock();
-        answer(now, error);
-    });
-}
-
-void LocalSdk::ShowBoard(HarnNoticeServiceBoardCategory, const std::string& documentId, const std::string&) {
-    const std::lock_guard lock(mutex);
-    calls.push_back("showBoard " + documentId);
+native::DeviceDetails* LocalSdk::getDeviceDetails() {
+    const engine::Device& phone = engine::Device::Get();
+    const std::string unknown = DeviceDetails::DeviceDetailsUnknown;
+    device = {.Platform = phone.platform,
+              .PlatformVersion = std::to_string(phone.apiLevel),
+              .Manufacturer = unknown,
+              .Model = phone.model,
+              .ModelVersion = unknown,
+              .DeviceIdentifier = getUUID(),
+              .Locale = "ja_JP",
+              .LocaleLanguage = "ja",
+              .LocaleCountryCode = "JP",
+              .CountryCode = "JP",
+              .RegionCode = "JP"};
+    return &device;
 }
 
 }  // namespace localworld

@@ -1,83 +1,86 @@
 #pragma once
 
-#include <condition_variable>
-#include <deque>
-#include <map>
-#include <mutex>
-#include <set>
-#include <string>
-#include <thread>
-
-#include "platform_sdk/SdkLibrary.h"
+#include "localworld/sdk/LocalFriends.h"
+#include "localworld/sdk/LocalNetwork.h"
+#include "localworld/sdk/LocalNotices.h"
 
 namespace localworld {
 
-/// The publisher's side: accounts, a store, friends and notices of one device. It answers on a thread of its own, as
-/// the real one does, and keeps its accounts in a file that only the owner reads.
-class LocalSdk : public Morvath::SdkLibrary {
+/// The publisher's side of the SDK, as one device sees it: accounts, a store, friends, notices. It answers on a thread
+/// of its own, as the real one does.
+class LocalSdk : public Morvath::SdkLibrary,
+                 public Morvath::native::MorvathSDK,
+                 public Morvath::native::ServiceManager {
+    using Payload = Morvath::native::NotificationPayload;
+
 public:
-    /// `key`: shared with the game server, which knows the accounts' tokens by it.
-    LocalSdk(std::string file, std::string key);
-    ~LocalSdk() override;
+    struct Settings {
+        std::string file;  // of the device's accounts
+        std::string key;   // shared with the game server, which knows tokens and receipts by it
+        std::string gameUrl, contentUrl;
+    };
+    explicit LocalSdk(Settings settings);
+    /// The one that the program plays on.
+    static LocalSdk& Get() { return dynamic_cast<LocalSdk&>(*SdkLibrary::Get()); }
 
-    // --- what a test or a player's setting makes of the day
-    void FailOnce(const std::string& what, std::int32_t code);  // "initialize", "signIn", "refresh", "buy", ...
-    void SetNotices(Morvath::NotificationPayload value);
-    /// That account has played on another device: whoever signs in with it here is asked what becomes of the data.
-    void SetPlayedElsewhere(Morvath::AuthProvider provider, std::string userKey);
-    void SetFriends(Morvath::StringList players, Morvath::UserProfileList others);
-    /// What was asked of it, by name.
-    std::vector<std::string> TakeCalls();
+    SdkThread thread;  // "initialize", "signIn", "doPurchase", ... are the names of what can fail
+    LocalAccounts accounts;
+    LocalStore store;
+    LocalPush push;
+    LocalFriends friends;
+    LocalNotices notices;
+    LocalDocuments documents;
+    LocalLog log;
+    LocalAnalytics analytics;
+    LocalNetwork network;
 
-    bool IsInitialized() const override;
-    void Initialize(const MorvathConfiguration& configuration, Answer answer) override;
-    bool Offers(Morvath::ServiceType service) const override;
-    Account SignedIn() const override;
-    void SignIn(Morvath::AuthProvider provider, Questions questions, Answer answer) override;
-    void Refresh(Answer answer) override;
-    void SignOut() override;
-    void StartBilling(Answer answer) override;
-    void AskProducts(const Morvath::StringList& productIds,
-                     AnswerWith<Morvath::BillingProductInfoVector> answer) override;
-    void Buy(const Purchase& purchase, Answer answer) override;
-    void AskGameFriends(std::int32_t offset, std::int32_t limit, AnswerWith<Morvath::GraphKeyResponse> answer) override;
-    void AskOtherFriends(std::int32_t offset, std::int32_t limit,
-                         AnswerWith<Morvath::GraphProfileResponse> answer) override;
-    void RegisterForPush(Answer answer) override;
-    bool IsWhiteListUser() const override { return false; }
-    void AskNotices(const std::vector<Morvath::HarnNoticeServiceType>& types,
-                    AnswerWith<Morvath::NotificationPayload> answer) override;
-    void ShowBoard(Morvath::HarnNoticeServiceBoardCategory category, const std::string& documentId,
-                   const std::string& title) override;
+    // --- the library
+    Morvath::native::MorvathSDK* Sdk() override { return this; }
+    Morvath::native::AuthManager* Accounts() override { return &accounts; }
+    Morvath::native::ServiceManager* Services() override { return this; }
+    Morvath::native::NetworkManager* Network() override { return &network; }
 
-    /// Whether a token was given to that account and still holds.
-    static bool IsToken(const std::string& key, const std::string& userKey, const std::string& token);
-    /// What the store sends with a receipt, so that the game server knows whose it is.
-    static std::string ProofOf(const std::string& key, const std::string& receipt);
+    std::vector<std::int32_t> availableServices() const override;
+    Morvath::native::Service* getService(Morvath::ServiceType type) override;
+
+    // --- the SDK itself
+    void initialize(const Morvath::native::MorvathConfiguration& value,
+                    Morvath::native::Result<Payload> answer) override;
+    void setOnlineMode(Morvath::native::Result<Payload> answer) override;
+    bool isInitialized() const override { return state == State::Ready; }
+    bool isInitializing() const override { return state == State::Starting; }
+    std::string sdkVersion() const override { return "local"; }
+    std::int64_t getUtcTime() const override;
+    std::string toISO8601(std::int64_t timestamp, bool include_timezone) const override;
+    std::int64_t fromISO8601(const std::string& descriptor) const override;
+    std::string getFormatString(const std::string& format) const override;
+    std::string getTimeZoneName() const override;
+    std::int32_t getTimeZoneOffset() const override;
+    MorvathLanguage getUILanguage() const override { return configuration.UILanguage; }
+    void setUILanguage(MorvathLanguage lang) override { configuration.UILanguage = lang; }
+    std::string getAppId() const override { return configuration.ApplicationIdentifier; }
+    Morvath::Phase getPhase() const override { return configuration.ApplicationPhase; }
+    std::string getPreferedProxyServerHost() const override { return ""; }
+    std::string getGameServerUrl() const override { return settings.gameUrl; }
+    std::string getSecureGameServerUrl() const override { return settings.gameUrl; }
+    std::string getCdnServerUrl() const override { return settings.contentUrl; }
+    std::string addRegionCodeToUrl(const std::string& gameServerUrl) const override;
+    std::int64_t getCurrentNetworkCacheSize() const override { return network.CacheSize(); }
+    std::int64_t getMaxNetworkCacheSize() const override { return network.MaxCacheSize(); }
+    void clearNetworkCache() override { network.ClearCache(); }
+    std::string getUUID() const override;
+    Morvath::native::DeviceDetails* getDeviceDetails() override;
+    Morvath::native::TelephonyDetails* getTelephonyDetails() override { return &telephony; }
+    bool isOfflineMode() const override { return isOffline; }
 
 private:
-    void Enter(Morvath::AuthProvider provider);
-    void Load();
-    void Save();
-    /// Notes the call, and runs `work` on the thread with its failure or none.
-    void Later(const std::string& what, std::function<void(const Morvath::Error&)> work);
-    Morvath::Error TakeFailure(const std::string& what);
-    void Run();
-
-    const std::string file, key;
-    mutable std::mutex mutex;
-    std::condition_variable change;
-    std::deque<std::function<void()>> work;
-    std::map<std::string, std::int32_t> failures;
-    std::vector<std::string> calls;
-    std::map<Morvath::AuthProvider, std::string> userKeys;  // of the accounts that this device knows
-    std::set<Morvath::AuthProvider> playedElsewhere;
-    Account account;
-    Morvath::NotificationPayload notices;
-    Morvath::StringList players;
-    Morvath::UserProfileList others;
-    bool isInitialized = false, isStopping = false;
-    std::thread thread;
+    enum class State { Off, Starting, Ready };
+    const Settings settings;
+    Morvath::native::MorvathConfiguration configuration;  // the main thread's
+    Morvath::native::DeviceDetails device;
+    Morvath::native::TelephonyDetails telephony;
+    std::atomic<State> state{State::Off};
+    std::atomic<bool> isOffline{false};
 };
 
 }  // namespace localworld

@@ -12,7 +12,7 @@
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/story/TutorialManager.h"
 #include "home/town/HomeUIDialog.h"
-#include "platform_sdk/MorvathSDK.h"
+#include "platform_sdk/binding/AuthManager.h"
 #include "platform_sdk/MorvathUtil.h"
 #include "ui/CommonUI.h"
 #include "webapi/ClientDatabase.h"

@@ -37,6 +37,7 @@ public:
     const std::vector<std::uint8_t>& Body() const;
     std::string_view Text() const;
     std::string Header(std::string_view name) const;
+    const std::vector<std::pair<std::string, std::string>>& AllHeaders() const;
 
 private:
     struct Transfer;

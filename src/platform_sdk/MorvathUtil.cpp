@@ -8,7 +8,9 @@
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GameSound.h"
 #include "home/town/HomeUIDialog.h"
-#include "platform_sdk/MorvathSDK.h"
+#include "platform_sdk/binding/AuthManager.h"
+#include "platform_sdk/binding/BillingService.h"
+#include "platform_sdk/binding/MorvathSDK.h"
 #include "ui/CommonUI.h"
 #include "webapi/WebApiError.h"
 
@@ -27,6 +29,13 @@ std::string Text(std::uint32_t id) {
     return text.empty() ? BuiltinText(id) : text;
 }
 
+/// 0 after a success, and never after a failure, even if the SDK has left out the error.
+std::int32_t CodeOf(bool isSuccess, const std::optional<Error>& error) {
+    if (isSuccess) return 0;
+    return error && error->hasError() ? error->getCode()
+                                      : static_cast<int>(Morvath::AuthError::AuthServerInternalError);
+}
+
 }  // namespace
 
 MorvathUtil* MorvathUtil::Instance() {
@@ -40,18 +49,32 @@ MorvathUtil* MorvathUtil::Instance() {
 }
 
 std::optional<engine::Routine> MorvathUtil::MorvathSDKInitialize() {
-    userDataMigrationHandlerCallback = nullptr;
+    clearValiable();
     SetMorvathConfiguration();
     setAuthCallback(AuthCallbackType::Initialize);
-    if (MorvathSDK::getInstance()->isInitialized()) return std::nullopt;
+    if (const auto sdk = MorvathSDK::getInstance(); sdk && sdk->isInitialized()) return std::nullopt;
     return DoSDKInitialize();
 }
 
+void MorvathUtil::clearValiable() {
+    resetGuestUserHandlerCallback = nullptr;
+    userDataMigrationHandlerCallback = nullptr;
+    billingProductInfoVector = {};
+}
+
 engine::Routine MorvathUtil::DoSDKInitialize() {
-    MorvathSDK::getInstance()->initialize(config, engine::Bind(this, [this](const Error& error) {
-        if (error.hasError()) SignInError(error.getCode());
-    }));
-    while (!MorvathSDK::getInstance()->isInitialized()) co_await engine::NextFrame();
+    auto sdk = MorvathSDK::getInstance();
+    if (!sdk) {  // a build without the publisher's libraries
+        SignInError(static_cast<int>(MorvathSDK::OnlineModeError::IsNotInitializedError));
+        co_return;
+    }
+    sdk->initialize(config,
+                    engine::Bind(this,
+                                 [this](bool isSuccess, const auto&, const std::optional<Error>& error) {
+                                     if (!isSuccess) SignInError(CodeOf(isSuccess, error));
+                                 }),
+                    Morvath::ThreadDispatcherHelper::Dispatcher());
+    while (!sdk->isInitialized()) co_await engine::NextFrame();
 }
 
 void MorvathUtil::SetMorvathConfiguration() {
@@ -70,7 +93,7 @@ void MorvathUtil::SetMorvathConfiguration() {
         .setMaximumCacheSize(GameInfo::NetworkMaxCacheSizeInBytes);
     Morvath::StringList hosts;
     for (const std::string& host : GameInfo::ValidHostsForQuib())
-        if (const auto trimmed = engine::Trim(host); !trimmed.empty()) hosts.emplace_back(trimmed);
+        if (const auto trimmed = engine::Trim(host); !trimmed.empty()) hosts.Add(std::string(trimmed));
     config.setValidHostsForQuib(hosts);
     config.dolmConfiguration()
         .setProjectName(GameInfo::DolmProjectName)
@@ -80,7 +103,9 @@ void MorvathUtil::SetMorvathConfiguration() {
 }
 
 void MorvathUtil::setAuthCallback(AuthCallbackType authCallbackType) {
-    AuthManager* auth = AuthManager::getInstance();
+    auto auth = AuthManager::getInstance();
+    if (!auth) return;
+    auth->setCredentialsChangedCallback(engine::Bind(this, [] {}));
     const bool isInitialize = authCallbackType == AuthCallbackType::Initialize,
                isTitle = authCallbackType == AuthCallbackType::TitleLinkage;
     if (isTitle) SetIsSelectedStartMigrateOrCancel(false);
@@ -88,14 +113,15 @@ void MorvathUtil::setAuthCallback(AuthCallbackType authCallbackType) {
         SetUserDataMigrationOption(isTitle ? MigrationOption::AuthMigrationUserCancel
                                            : MigrationOption::AuthMigrateCurrentUserData);
     auth->setAuthUserDataMigrationOptionHandler(
-        engine::Bind(this, [this, isInitialize, isTitle](const std::string&, const AuthManager::MigrationReply& reply) {
+        engine::Bind(this, [this, isInitialize, isTitle](const std::string&, const auto& reply) {
             userDataMigrationHandlerCallback = reply;
             if (isInitialize) return reply(MigrationOption::AuthMigrateCurrentUserData);
             if (!isTitle) return DispLoadOrMigrateSelectDialog();
             SetIsSelectedStartMigrateOrCancel(true);
             DispLoadOrCancelSelectDialog();
         }));
-    auth->setAuthResetGuestUserHandler(engine::Bind(this, [isInitialize](const AuthManager::ResetReply& reply) {
+    auth->setAuthResetGuestUserHandler(engine::Bind(this, [this, isInitialize](const auto& reply) {
+        resetGuestUserHandlerCallback = reply;
         if (isInitialize) reply(true);
     }));
 }
@@ -103,8 +129,35 @@ void MorvathUtil::setAuthCallback(AuthCallbackType authCallbackType) {
 engine::Action MorvathUtil::Choose(MigrationOption option) {
     return engine::Bind(this, [this, option] {
         SetUserDataMigrationOption(option);
-        if (userDataMigrationHandlerCallback) userDataMigrationHandlerCallback(option);
+        ReplyMigration(option);
     });
+}
+
+void MorvathUtil::ReplyMigration(MigrationOption option) const {
+    if (userDataMigrationHandlerCallback) userDataMigrationHandlerCallback(option);
+}
+
+void MorvathUtil::displayAuthDialog() {
+    const auto ask = [](std::uint32_t body, std::uint32_t right, engine::Action onRight, std::uint32_t left,
+                        engine::Action onLeft) {
+        CommonUI::Instance()->Dialog()->OpenMessageDoubleDialogAfterCloseMessage(
+            Text(Tavro::NameId("Msg_System_10004200")), Text(body), Text(right), std::move(onRight), Text(left),
+            std::move(onLeft));
+    };
+    if (resetGuestUserHandlerCallback) {
+        const auto reply = [this](bool shouldReset) {
+            return engine::Bind(this, [reply = resetGuestUserHandlerCallback, shouldReset] { reply(shouldReset); });
+        };
+        ask(Tavro::NameId("Msg_System_10004300"), Tavro::NameId("Msg_System_10004400"), reply(true),
+            Tavro::NameId("Msg_System_10004500"), reply(false));
+    } else if (userDataMigrationHandlerCallback) {
+        const auto reply = [this](MigrationOption option) {
+            return engine::Bind(this, [this, option] { ReplyMigration(option); });
+        };
+        ask(Tavro::NameId("Msg_System_10004700"), Tavro::NameId("Msg_System_10004800"),
+            reply(MigrationOption::AuthLoadExistingUserData), Tavro::NameId("Msg_System_10004900"),
+            reply(MigrationOption::AuthMigrateCurrentUserData));
+    }
 }
 
 void MorvathUtil::DispLoadOrCancelSelectDialog() {
@@ -124,39 +177,45 @@ void MorvathUtil::DispLoadOrMigrateSelectDialog() {
 
 void MorvathUtil::AuthSignIn(Morvath::AuthProvider authProvider) {
     setAuthCallback(AuthCallbackType::Initialize);
-    AuthManager::getInstance()->signIn(authProvider, engine::Bind(this, &MorvathUtil::OnSignIn));
+    AuthManager::getInstance()->signIn(authProvider, engine::Bind(this, &MorvathUtil::OnSignIn), true);
 }
 
-void MorvathUtil::AuthReflesh() { AuthManager::getInstance()->refresh(engine::Bind(this, &MorvathUtil::OnSignIn)); }
+void MorvathUtil::AuthReflesh() {
+    AuthManager::getInstance()->refresh(engine::Bind(this, &MorvathUtil::OnSignIn), true);
+}
 
-void MorvathUtil::OnSignIn(const Error& error) {
-    if (!error.hasError()) return BillingServiceInitialize();
-    SetAuthResult(static_cast<AuthResultType>(error.getCode()));
+void MorvathUtil::OnSignIn(bool isSuccess, const std::optional<Error>& error) {
+    if (isSuccess) return BillingServiceInitialize();
+    SetAuthResult(static_cast<AuthResultType>(CodeOf(isSuccess, error)));
     AuthSignInProcess = true;
 }
 
 void MorvathUtil::BillingServiceInitialize() {
-    if (auto* billing = ServiceManager::getInstance()->getService<Morvath::BillingService>())
-        billing->initialize(nullptr);
+    if (auto billing = ServiceManager::getInstance()->getService<Morvath::BillingService>())
+        billing->initialize(nullptr, true);
     SetAuthResult(AuthResultType::Success);
     AuthSignInProcess = true;
 }
 
 void MorvathUtil::CheckLinkedVemoAccount() {
     setAuthCallback(AuthCallbackType::TitleLinkage);
-    AuthManager::getInstance()->signIn(Morvath::AuthProvider::AuthProviderVemo,
-                                       engine::Bind(this, [this](const Error& error) {
-                                           SetAuthResult(static_cast<AuthResultType>(error.getCode()));
-                                           AuthSignInProcess = true;
-                                       }));
+    AuthManager::getInstance()->signIn(
+        Morvath::AuthProvider::AuthProviderVemo,
+        engine::Bind(this,
+                     [this](bool isSuccess, const std::optional<Error>& error) {
+                         SetAuthResult(static_cast<AuthResultType>(CodeOf(isSuccess, error)));
+                         AuthSignInProcess = true;
+                     }),
+        true);
 }
 
 void MorvathUtil::ToLinkageAuthSignIn(engine::Action completeAction, engine::Action failedAction) {
     setAuthCallback(AuthCallbackType::Linkage);
     AuthManager::getInstance()->signIn(
-        Morvath::AuthProvider::AuthProviderVemo, engine::Bind(this, [completeAction, failedAction](const Error& error) {
-            engine::RunGuarded("account link", error.hasError() ? failedAction : completeAction);
-        }));
+        Morvath::AuthProvider::AuthProviderVemo,
+        engine::Bind(this, [completeAction, failedAction](
+                               bool isSuccess, const auto&) { (isSuccess ? completeAction : failedAction)(); }),
+        true);
 }
 
 void MorvathUtil::ResetUser() { AuthManager::getInstance()->signOut(); }
@@ -175,10 +234,10 @@ void MorvathUtil::SignInError(std::int32_t errorCode) {
 std::string MorvathUtil::AddAuthErrorString(const std::string& orgText, std::int32_t errorCode) {
     const auto name = [errorCode]() -> std::string {
         switch (static_cast<AuthResultType>(errorCode)) {
-            case AuthResultType::Success: return "Success";
-            case AuthResultType::AccessTokenExpired: return "AccessTokenExpired";
-            case AuthResultType::AccessTokenInvalid: return "AccessTokenInvalid";
-            case AuthResultType::AccessTokenPurged: return "AccessTokenPurged";
+        case AuthResultType::Success: return "Success";
+        case AuthResultType::AccessTokenExpired: return "AccessTokenExpired";
+        case AuthResultType::AccessTokenInvalid: return "AccessTokenInvalid";
+        case AuthResultType::AccessTokenPurged: return "AccessTokenPurged";
         }
         return std::to_string(errorCode);
     };
@@ -187,9 +246,9 @@ std::string MorvathUtil::AddAuthErrorString(const std::string& orgText, std::int
 
 void MorvathUtil::ToTitleScene() {
     CommonUI::Instance()->FadeCtrl()->FadeOut(1.5f, engine::Bind(this, [] {
-        CommonUI::Instance()->SetHeaderActive(false);
-        CommonUI::Instance()->SetFooterActive(false);
-        Ostravins::WebApi::WebApiError::LoadTitle();
-    }));
+                                                  CommonUI::Instance()->SetHeaderActive(false);
+                                                  CommonUI::Instance()->SetFooterActive(false);
+                                                  Ostravins::WebApi::WebApiError::LoadTitle();
+                                              }));
     if (auto* music = Ostravins::GameSound::FindSoundPlayer(Ostravins::GameSound::PlayerType::Bgm)) music->FadeOut(2);
 }

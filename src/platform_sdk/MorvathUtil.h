@@ -8,8 +8,15 @@
 
 #include "engine/Routine.h"
 #include "framework/CustomBehaviour.h"
-#include "platform_sdk/MorvathConfiguration.h"
+#include "platform_sdk/binding/GameInfo.h"
+#include "platform_sdk/binding/GraphRecords.h"
+#include "platform_sdk/binding/NoticeRecords.h"
+#include "platform_sdk/binding/StoreRecords.h"
 
+namespace Morvath {
+class Error;
+enum class AuthUserDataMigrationOption : int;
+}  // namespace Morvath
 namespace Ostravins {
 namespace Master {
 struct PaymentItem;
@@ -50,6 +57,8 @@ public:
     std::string getAccessToken() const;
     std::int64_t getAccessTokenExpire() const;
     void SignInError(std::int32_t errorCode);
+    /// Puts the question that is still open to the player, if there is one.
+    void displayAuthDialog();
     std::string AddAuthErrorString(const std::string& orgText) const {
         return AddAuthErrorString(orgText, static_cast<std::int32_t>(AuthResult()));
     }
@@ -62,7 +71,8 @@ public:
     /// Set once a sign-in or refresh was answered; callers clear it before they start one.
     bool AuthSignInProcess = false;
     PROPERTY(AuthResultType, AuthResult, AuthResultType::Success)
-    PROPERTY(MigrationOption, UserDataMigrationOption, MigrationOption::AuthMigrateCurrentUserData)
+    /// As it was last chosen; at first 1, to migrate the current data.
+    PROPERTY(MigrationOption, UserDataMigrationOption, MigrationOption{1})
     PROPERTY(bool, IsSelectedStartMigrateOrCancel, false)
 
 public:
@@ -78,6 +88,7 @@ public:
                                               const PaymentItemAccessor& paymentItemAccessor);
     void DoPurchaseEnd() { doPurchaseCallback = doPurchaseError = false; }
     bool doPurchaseCallback = false, doPurchaseError = false;
+    /// Of the product last asked for, once the store has told it.
     std::optional<Morvath::BillingProductInfo> billingProductInfo;
 
     // --- friends and push
@@ -85,6 +96,7 @@ public:
     void SetNonGameFriends();
     void RegisterDeviceToken();
     const std::vector<std::string>& GameFriendUserKeys() const { return gameFriendsUserKeys; }
+    const Morvath::UserProfileList& GameFriends() const { return gameFriends; }
     const Morvath::UserProfileList& GameNonFriends() const { return gameNonFriends; }
     bool GameFriendsCallback = false, GameNonFriendsCallback = false;
     PROPERTY(bool, PushCallback, false)
@@ -106,15 +118,20 @@ private:
     engine::Routine DoSDKInitialize();
     void SetMorvathConfiguration();
     void setAuthCallback(AuthCallbackType authCallbackType);
-    void OnSignIn(const Morvath::Error& error);
+    void clearValiable();
+    void OnSignIn(bool isSuccess, const std::optional<Morvath::Error>& error);
     void BillingServiceInitialize();
     void DispLoadOrCancelSelectDialog();
     void DispLoadOrMigrateSelectDialog();
+    /// Remembers the choice and replies with it.
     engine::Action Choose(MigrationOption option);
+    void ReplyMigration(MigrationOption option) const;
     void OnNotices(const Morvath::NotificationPayload& payload, bool isWhiteListUser);
 
     MorvathConfiguration config{Morvath::GameInfo::ApplicationId};
+    std::function<void(bool)> resetGuestUserHandlerCallback;
     std::function<void(MigrationOption)> userDataMigrationHandlerCallback;
+    Morvath::BillingProductInfoVector billingProductInfoVector;
     std::vector<std::string> gameFriendsUserKeys;
-    Morvath::UserProfileList gameNonFriends;
+    Morvath::UserProfileList gameFriends, gameNonFriends;
 };

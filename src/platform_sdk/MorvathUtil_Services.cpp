@@ -12,14 +12,16 @@
 #include "masterdata/Accessor.h"
 #include "masterdata/ShopRows.h"
 #include "platform_sdk/AttributionManager.h"
-#include "platform_sdk/MorvathSDK.h"
 #include "platform_sdk/MorvathUtil.h"
+#include "platform_sdk/binding/BillingService.h"
+#include "platform_sdk/binding/GraphService.h"
+#include "platform_sdk/binding/HarnNoticeService.h"
+#include "platform_sdk/binding/PushService.h"
 #include "ui/CommonUI.h"
 #include "webapi/PlayerRecords.h"
 #include "webapi/WebApiClient.h"
 #include "webapi/WebApiManager.h"
 
-using Morvath::Error;
 using Morvath::NotificationInfo;
 using BoardCategory = Morvath::HarnNoticeServiceBoardCategory;
 
@@ -28,40 +30,52 @@ namespace {
 constexpr std::int32_t friendsPage = 50;
 
 template <class T>
-T* Service() { return Morvath::ServiceManager::getInstance()->getService<T>(); }
+std::optional<T> Service() {
+    const auto services = Morvath::ServiceManager::getInstance();
+    return services ? services->getService<T>() : std::nullopt;
+}
+template <class T>
+std::optional<T> Friends() {
+    const auto graph = Service<Morvath::GraphService>();
+    return graph ? graph->getGraphInterface<T>() : std::nullopt;
+}
 
 }  // namespace
 
-bool MorvathUtil::isUseBilling() const { return Service<Morvath::BillingService>() != nullptr; }
+bool MorvathUtil::isUseBilling() const { return Service<Morvath::BillingService>().has_value(); }
 
 void MorvathUtil::SetProductInfo(const std::string& productId) {
     billingProductInfo.reset();
-    auto* billing = Service<Morvath::BillingService>();
+    auto billing = Service<Morvath::BillingService>();
     if (!billing) return;
     billing->getProductInfo(
-        {productId}, engine::Bind(this, [this](const Morvath::BillingProductInfoVector& products, const Error& error) {
-            if (!error.hasError() && !products.empty()) billingProductInfo = products.back();
-        }));
+        {productId},
+        engine::Bind(this,
+                     [this](bool isSuccess, const std::optional<Morvath::BillingProductInfoList>& answer, const auto&) {
+                         if (!isSuccess || !answer) return;
+                         billingProductInfoVector = answer->getProductList();
+                         for (const auto& product : billingProductInfoVector) billingProductInfo = product;
+                     }),
+        true);
 }
 
 void MorvathUtil::DoPurchase(const std::string& orderId, const Ostravins::WebApi::Container::UserInfo& userInfo,
                              const Ostravins::Master::PaymentItem& paymentItem,
                              const PaymentItemAccessor& paymentItemAccessor) {
     doPurchaseError = false;
-    auto* billing = Service<Morvath::BillingService>();
+    auto billing = Service<Morvath::BillingService>();
     if (!billing) return;
+    const auto onAnswer = engine::Bind(this, [this](bool isSuccess, const auto&...) {
+        doPurchaseCallback = true;
+        doPurchaseError = !isSuccess;
+        if (doPurchaseError) return;
+        // The store may not have told of the product; the purchase counts all the same.
+        const auto product = billingProductInfo.value_or(Morvath::BillingProductInfo());
+        AttributionManager::MeasurePurchaseEvent(product.getPrice(), product.getCurrency());
+    });
     billing->doPurchase(paymentItem.ItemIDValue(paymentItemAccessor), paymentItem.CpidValue(paymentItemAccessor),
-                        Quon::WebApiManager::Instance()->GetBillingUri(),
-                        engine::Bind(
-                            this, [this](const Error& error) {
-                                doPurchaseCallback = true;
-                                doPurchaseError = error.hasError();
-                                if (doPurchaseError) return;
-                                // The store may not have told of the product; the purchase counts all the same.
-                                const auto product = billingProductInfo.value_or(Morvath::BillingProductInfo());
-                                AttributionManager::MeasurePurchaseEvent(product.getPrice(), product.getCurrency());
-                            }),
-                        GetPurchaseReturnParam(userInfo, orderId, paymentItem, paymentItemAccessor), orderId, "");
+                        Quon::WebApiManager::Instance()->GetBillingUri(), onAnswer,
+                        GetPurchaseReturnParam(userInfo, orderId, paymentItem, paymentItemAccessor), orderId, "", true);
 }
 
 std::string MorvathUtil::GetPurchaseReturnParam(const Ostravins::WebApi::Container::UserInfo& userInfo,
@@ -81,49 +95,56 @@ std::string MorvathUtil::GetPurchaseReturnParam(const Ostravins::WebApi::Contain
                                             {"amount", number(paymentItem.Charged)},
                                             {"crystal_pay", number(paymentItem.Charged)},
                                             {"crystal_free", number(paymentItem.Free)}};
-    return context.dump();
+    // The order's id comes from a server, and may be no proper text.
+    return context.dump(-1, ' ', false, nlohmann::ordered_json::error_handler_t::replace);
 }
 
 void MorvathUtil::SetGameFriends() {
-    if (auto* friends = Service<Morvath::GraphService>())
+    if (auto friends = Friends<Morvath::GameFriendsGraphInterface>())
         friends->getGameFriendUserKeys(
             engine::Bind(
-                this, [this](const Morvath::GraphKeyResponse& answer, const Error& error) {
-                    if (!error.hasError())
-                        gameFriendsUserKeys.insert(gameFriendsUserKeys.end(), answer.userKeys.begin(),
-                                                   answer.userKeys.end());
-                }), 0, friendsPage);
+                this,
+                [this](bool isSuccess, bool, const std::optional<Morvath::GraphKeyResponse>& answer, const auto&) {
+                    if (!isSuccess || !answer) return;
+                    for (const std::string& key : answer->userKeys()) gameFriendsUserKeys.push_back(key);
+                }),
+            0, friendsPage, Morvath::CacheLoadControl::PreferNetwork, true);
     GameFriendsCallback = true;
 }
 
 void MorvathUtil::SetNonGameFriends() {
-    if (auto* friends = Service<Morvath::GraphService>())
+    if (auto friends = Friends<Morvath::NonGameFriendsGraphInterface>())
         friends->getNonGameFriends(
             engine::Bind(
-                this, [this](const Morvath::GraphProfileResponse& answer, const Error& error) {
-                    if (!error.hasError()) gameNonFriends = answer.userProfiles;
-                }), 0, friendsPage);
+                this,
+                [this](bool isSuccess, bool, const std::optional<Morvath::GraphProfileResponse>& answer, const auto&) {
+                    if (isSuccess && answer) gameNonFriends = answer->userProfiles();
+                }),
+            0, friendsPage, Morvath::CacheLoadControl::PreferNetwork, true);
     GameNonFriendsCallback = true;
 }
 
 void MorvathUtil::RegisterDeviceToken() {
-    auto* push = Service<Morvath::PushService>();
+    auto push = Service<Morvath::PushService>();
     SetPushCallback(!push);
-    if (push) push->registerDeviceToken(engine::Bind(this, [this](const Error&) { SetPushCallback(true); }));
+    if (push) push->registerDeviceToken(engine::Bind(this, [this] { SetPushCallback(true); }), true);
 }
 
 void MorvathUtil::CheckAndShowDialogByVEMOEvent() {
     using Type = Morvath::HarnNoticeServiceType;
-    auto* notices = Service<Morvath::HarnNoticeService>();
+    auto notices = Service<Morvath::HarnNoticeService>();
     IsCheckByVEMOEventCallback = !notices;
     CheckByVEMOEvent = false;
     if (!notices) return;
-    notices->getNotice({Type::HarnNoticeForceUpdate, Type::HarnNoticeMaintenance},
-                       engine::Bind(this, [this, isWhiteListUser = notices->isWhiteListUser()](
-                                              const Morvath::NotificationPayload& payload, const Error& error) {
-                           IsCheckByVEMOEventCallback = true;
-                           if (!error.hasError()) OnNotices(payload, isWhiteListUser);
-                       }));
+    notices->getNotice(
+        true, {Type::HarnNoticeForceUpdate, Type::HarnNoticeMaintenance},
+        engine::Bind(this,
+                     [this, isWhiteListUser = notices->isWhiteListUser()](
+                         bool isSuccess, const std::optional<Morvath::NotificationPayload>& payload, const auto&) {
+                         IsCheckByVEMOEventCallback = true;
+                         if (isSuccess && payload) OnNotices(*payload, isWhiteListUser);
+                     }),
+        true);
 }
 
 void MorvathUtil::OnNotices(const Morvath::NotificationPayload& payload, bool isWhiteListUser) {
@@ -149,7 +170,7 @@ void MorvathUtil::OnNotices(const Morvath::NotificationPayload& payload, bool is
 }
 
 void MorvathUtil::ShowBoard(BoardCategory category, const std::string& documentId, const std::string& title) {
-    if (auto* notices = Service<Morvath::HarnNoticeService>()) notices->showBoard(category, documentId, title);
+    if (auto notices = Service<Morvath::HarnNoticeService>()) notices->showBoard(category, documentId, title);
 }
 
 void MorvathUtil::ShowNotice(const std::string& documentId, const std::string& title) {

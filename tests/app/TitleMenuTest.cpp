@@ -126,8 +126,7 @@ TEST_F(TitleMenuTest, ThePublishersAccountBringsItsPlayer) {
         moved = account.viewerID;
     });
     Start();
-    dynamic_cast<localworld::LocalSdk&>(*Morvath::SdkLibrary::Get())
-        .SetPlayedElsewhere(Morvath::AuthProvider::AuthProviderVemo, "friend");
+    localworld::LocalSdk::Get().accounts.SetPlayedElsewhere(Morvath::AuthProvider::AuthProviderVemo, "friend");
     ASSERT_TRUE(Press("Menu"));
     ASSERT_TRUE(Press("Data transfer"));
     for (const char* choice : {"doubleRect/doubleLeftButton", "doubleRect/doubleRightButton"}) {

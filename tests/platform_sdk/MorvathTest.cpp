@@ -25,14 +25,14 @@ protected:
         Start();
         EXPECT_TRUE(world.StepUntil([] { return Driver::Shows("Menu"); }, 2000));
     }
-    static localworld::LocalSdk& Sdk() { return dynamic_cast<localworld::LocalSdk&>(*Morvath::SdkLibrary::Get()); }
+    static localworld::LocalSdk& Sdk() { return localworld::LocalSdk::Get(); }
 };
 
 TEST_F(MorvathTest, AGuestSignsInStepByStep) {
-    EXPECT_THAT(Sdk().TakeCalls(), ElementsAre("initialize"));
+    EXPECT_THAT(Sdk().thread.TakeCalls(), ElementsAre("initialize"));
     ASSERT_TRUE(PlayTo("Downloading"));
-    EXPECT_THAT(Sdk().TakeCalls(), ElementsAre("signIn", "startBilling", "askGameFriends", "askOtherFriends",
-                                               "registerForPush", "askNotices"));
+    EXPECT_THAT(Sdk().thread.TakeCalls(), ElementsAre("signIn", "startBilling", "getGameFriendUserKeys",
+                                                      "getNonGameFriends", "registerDeviceToken", "getNotice"));
     const auto calls = local.Game().TakeCalls();
     ASSERT_GE(calls.size(), 3u);
     EXPECT_EQ(calls[0], "player/loginorcreate");
@@ -41,7 +41,7 @@ TEST_F(MorvathTest, AGuestSignsInStepByStep) {
 }
 
 TEST_F(MorvathTest, AFailedSignInIsToldAndCanBeTriedAgain) {
-    Sdk().FailOnce("signIn", -1);
+    Sdk().thread.FailOnce("signIn", -1);
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("singleRect/singleButton"); }));
     EXPECT_TRUE(IsAt("Title"));
     EXPECT_TRUE(PlayTo("Home"));
@@ -49,9 +49,9 @@ TEST_F(MorvathTest, AFailedSignInIsToldAndCanBeTriedAgain) {
 
 TEST_F(MorvathTest, AnSdkThatDoesNotStartIsTriedAgain) {
     Start();
-    Sdk().FailOnce("initialize", -161);
+    Sdk().thread.FailOnce("initialize", -161);
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Error [ -161 ]"); }));
-    Sdk().FailOnce("initialize", -163);
+    Sdk().thread.FailOnce("initialize", -163);
     ASSERT_TRUE(PlayUntil([] {
         Driver::Press("singleRect/singleButton");
         return Driver::Shows("Error [ -163 ]");
@@ -65,25 +65,18 @@ TEST_F(MorvathTest, AnSdkThatDoesNotStartIsTriedAgain) {
 TEST_F(MorvathTest, AnInvitedPlayerSeesTheTitleWhenTheSignInFails) {
     Start();
     engine::Device::Get().launchAddress = "https://invite.example/party?qid=17";
-    Sdk().FailOnce("signIn", -1);
+    Sdk().thread.FailOnce("signIn", -1);
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("singleRect/singleButton"); }));
     EXPECT_TRUE(PlayTo("Downloading"));
 }
 
 TEST_F(MorvathTest, NoticesHoldThePlayerBackOnlyWhereTheyMust) {
-    using Morvath::NotificationInfo;
-    const auto notice = [](NotificationInfo::Type type) {
-        NotificationInfo info;
-        info.setType(type);
-        return info;
-    };
-    Morvath::NotificationAppInfo app;
-    app.setMarketAppLink("market://game");
-    Morvath::NotificationPayload payload;
-    payload.setAppInfo(app);
-    payload.setNotificationInfoList(
-        {notice(NotificationInfo::Type::TypeMaintenance), notice(NotificationInfo::Type::TypeForceupdate)});
-    Sdk().SetNotices(payload);
+    using Type = Morvath::NotificationInfo::Type;
+    const auto notice = [](Type type) { return Morvath::native::NotificationInfo{.Type = type}; };
+    Morvath::native::NotificationPayload payload{
+        .NotificationInfoList = {notice(Type::TypeMaintenance), notice(Type::TypeForceupdate)},
+        .AppInfo = {.MarketAppLink = "market://game"}};
+    Sdk().notices.SetNotices(payload);
     MorvathUtil* sdk = MorvathUtil::Instance();
     const auto check = [&] {
         sdk->IsCheckByVEMOEventCallback = false;
@@ -97,12 +90,15 @@ TEST_F(MorvathTest, NoticesHoldThePlayerBackOnlyWhereTheyMust) {
     StepSeconds(1);
     EXPECT_THAT(engine::Device::Get().openedPages, ElementsAre("market://game"));
 
-    payload.setNotificationInfoList({notice(NotificationInfo::Type::TypeMaintenance)});
-    Sdk().SetNotices(payload);
+    payload.NotificationInfoList = {notice(Type::TypeMaintenance)};
+    Sdk().notices.SetNotices(payload);
     EXPECT_TRUE(check());
     EXPECT_TRUE(Driver::Press("singleRect/singleButton"));
-    payload.setNotificationInfoList({notice(NotificationInfo::Type::TypeBanner)});
-    Sdk().SetNotices(payload);
+    Sdk().notices.SetWhiteListUser(true);
+    EXPECT_FALSE(check()) << "a tester plays on";
+    Sdk().notices.SetWhiteListUser(false);
+    payload.NotificationInfoList = {notice(Type::TypeBanner)};
+    Sdk().notices.SetNotices(payload);
     EXPECT_FALSE(check());
 }
 

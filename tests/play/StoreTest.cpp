@@ -14,7 +14,7 @@ using localworld::Order;
 
 class StoreTest : public TownTest {
 protected:
-    static localworld::LocalSdk& Store() { return dynamic_cast<localworld::LocalSdk&>(*Morvath::SdkLibrary::Get()); }
+    static localworld::SdkThread& Store() { return localworld::LocalSdk::Get().thread; }
     testing::AssertionResult ToStore() {
         if (auto result = ToTown(); !result) return result;
         if (auto result = CloseNotices(); !result) return result;
@@ -56,7 +56,7 @@ TEST_F(StoreTest, CrystalsArePaidOnceAndArriveOnce) {
     EXPECT_EQ(Shown(), before + 10);
     EXPECT_TRUE(Settle<HomeCrystalShopCtrl>()) << "the player can go on";
     const auto calls = Store().TakeCalls();
-    EXPECT_EQ(std::ranges::count(calls, "buy"), 1);
+    EXPECT_EQ(std::ranges::count(calls, "doPurchase"), 1);
 }
 
 TEST_F(StoreTest, ASlowServerIsAskedOneThingAtATime) {
@@ -79,7 +79,7 @@ TEST_F(StoreTest, WhatWasPaidWhenTheGameEndedArrivesAtTheNextStart) {
     ASSERT_TRUE(ToStore());
     const std::uint32_t before = Crystals();
     ASSERT_TRUE(Press("x10"));
-    ASSERT_TRUE(Until([] { return std::ranges::count(Store().TakeCalls(), "buy") != 0; }));
+    ASSERT_TRUE(Until([] { return std::ranges::count(Store().TakeCalls(), "doPurchase") != 0; }));
     ASSERT_TRUE(AwaitPaid());
 
     ASSERT_TRUE(ToTown());
@@ -101,7 +101,7 @@ TEST_F(StoreTest, AfterARefusalAndAFailureOfTheStoreThePlayerBuysAllTheSame) {
     ASSERT_TRUE(ToStore());
     const std::uint32_t before = Crystals();
     local.Game().RefuseOnce("purchase/start", 33102);
-    for (const char* trouble : {"refused", "buy"}) {
+    for (const char* trouble : {"refused", "doPurchase"}) {
         Store().FailOnce(trouble, -1);
         ASSERT_TRUE(Press("x10"));
         ASSERT_TRUE(Until([] { return Driver::Shows("The purchase has been stopped."); }, 30)) << trouble;

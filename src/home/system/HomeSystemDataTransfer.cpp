@@ -8,7 +8,7 @@
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/town/HomeUIDialog.h"
-#include "platform_sdk/MorvathSDK.h"
+#include "platform_sdk/binding/AuthManager.h"
 #include "platform_sdk/MorvathUtil.h"
 #include "ui/CommonUI.h"
 #include "ui/FlipButton.h"
@@ -258,7 +258,7 @@ void HomeSystemDataTransfer::VemoLoadLogic(Signal signal) {
 }
 
 void HomeSystemDataTransfer::LoadUserData() {
-    const auto* auth = Morvath::AuthManager::getInstance();
+    const auto auth = Morvath::AuthManager::getInstance();
     const engine::Action error = Later(&HomeSystemDataTransfer::SignInError);
     Title::PlayerLoadUserData(auth->getUserKey(), static_cast<std::uint32_t>(auth->getProviderId()),
                               auth->getProviderKey(), auth->getAccessToken(),

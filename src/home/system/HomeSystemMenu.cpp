@@ -9,7 +9,7 @@
 #include "gameplay_common/MessageText.h"
 #include "home/town/HomeUIDialog.h"
 #include "home/town/HomeUIHeader.h"
-#include "platform_sdk/MorvathSDK.h"
+#include "platform_sdk/binding/AuthManager.h"
 #include "platform_sdk/MorvathUtil.h"
 #include "ui/ChangeSpriteImage.h"
 #include "ui/CommonUI.h"
@@ -154,7 +154,7 @@ void HomeSystemMenuCtrl::OnSucceedVemoSignIn() {
 }
 
 void HomeSystemMenuCtrl::LoadExistingUser() {
-    const auto* auth = Morvath::AuthManager::getInstance();
+    const auto auth = Morvath::AuthManager::getInstance();
     // Whatever becomes of this screen: the account must not be lost on its way.
     AppDelegator* app = AppDelegator::Instance();
     Player::PlayerLoadUserData(auth->getUserKey(), static_cast<std::uint32_t>(auth->getProviderId()),
@@ -173,7 +173,7 @@ void HomeSystemMenuCtrl::LoadExistingUser() {
 }
 
 void HomeSystemMenuCtrl::MigrateCurrentUser() {
-    const auto* auth = Morvath::AuthManager::getInstance();
+    const auto auth = Morvath::AuthManager::getInstance();
     AppDelegator* app = AppDelegator::Instance();
     const Ostravins::Config& past = *app->ConfigInstance();
     const std::string userKey = auth->getUserKey(), providerKey = auth->getProviderKey();

@@ -1,0 +1,30 @@
+#include "localworld/sdk/LocalBoard.h"
+
+#include "engine/Assets.h"
+#include "engine/TemplateData.h"
+
+namespace localworld {
+
+REGISTER_TEMPLATE("Publisher/Board", LocalBoard)
+
+void LocalBoard::Open(const std::string& title, const std::string& text) {
+    static engine::Ref<LocalBoard> open;
+    [[maybe_unused]] static const bool isArranged = [] {
+        engine::AddTemplateData(R"({"Publisher/Board": {"covers": true, "blocks": true,
+            "title": {"size": [640, 80], "place": [0, 420]}, "text": {"size": [640, 680]},
+            "closeButton": {"size": [300, 80], "place": [0, -440], "label": "Close"}}})",
+                                "the publisher's board");
+        return true;
+    }();
+    if (open) engine::Destroy(open->Object());
+    open = engine::Resources::Load<engine::Template>("Publisher/Board")->Make<LocalBoard>();
+    open->Object()->KeepAcrossScenes();  // so that it lies above whatever the game shows
+    open->title->SetText(title);
+    open->text->SetText(text);
+}
+
+void LocalBoard::OnMade() {
+    closeButton->OnClick().Add(engine::Bind(this, [this] { engine::Destroy(Object()); }));
+}
+
+}  // namespace localworld

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/Canvas.h"
+
+namespace localworld {
+
+/// A page of the publisher. It lies over the game until it is closed.
+class LocalBoard : public engine::Component {
+public:
+    /// In the place of one that is open.
+    static void Open(const std::string& title, const std::string& text);
+    void OnMade();
+
+private:
+    PART(engine::Text, title);
+    PART(engine::Text, text);
+    PART(engine::Button, closeButton);
+};
+
+}  // namespace localworld

@@ -1,0 +1,72 @@
+#include "localworld/sdk/SdkThread.h"
+
+namespace localworld {
+
+using Morvath::native::Error;
+
+SdkThread::SdkThread() : thread([this] { Work(); }) {}
+
+SdkThread::~SdkThread() {
+    {
+        const std::lock_guard lock(mutex);
+        isStopping = true;
+    }
+    change.notify_all();
+    thread.join();
+}
+
+void SdkThread::Work() {
+    std::unique_lock lock(mutex);
+    while (true) {
+        change.wait(lock, [&] { return isStopping || !tasks.empty(); });
+        if (isStopping) return;
+        std::optional next = std::move(tasks.front());
+        tasks.pop_front();
+        lock.unlock();
+        engine::Guard("publisher's side", next->action);
+        next.reset();  // what it holds may ask for something
+        lock.lock();
+    }
+}
+
+void SdkThread::FailOnce(const std::string& what, std::int32_t code) {
+    const std::lock_guard lock(mutex);
+    failures[what] = code;
+}
+
+std::vector<std::string> SdkThread::TakeCalls() {
+    const std::lock_guard lock(mutex);
+    return std::exchange(calls, {});
+}
+
+void SdkThread::Note(const std::string& what) {
+    if (level <= Morvath::DebugLevel::DebugLevelDebug) engine::LogInfo("publisher: " + what);
+    const std::lock_guard lock(mutex);
+    calls.push_back(what);
+}
+
+void SdkThread::Run(std::function<void()> action) {
+    {
+        const std::lock_guard lock(mutex);
+        tasks.push_back({std::move(action), {}});
+    }
+    change.notify_all();
+}
+
+void SdkThread::Later(const std::string& what, std::function<void(const Error*)> then) {
+    Note(what);
+    Run([this, what, then = std::move(then)] {
+        std::optional<Error> error;
+        {
+            const std::lock_guard lock(mutex);
+            if (const auto failure = failures.extract(what)) error = {failure.mapped(), "asked to fail: " + what};
+        }
+        then(error ? &*error : nullptr);
+    });
+}
+
+void SdkThread::Answer(const std::string& what, Morvath::native::Done answer) {
+    Later(what, [answer](const Error* failure) { answer(!failure, failure); });
+}
+
+}  // namespace localworld
