@@ -84,7 +84,7 @@ enum Type : std::uint32_t WORDS(None, FirstQuestClear, JobLv);
 namespace TutorialHomeSequenceCommandEnumerate {
 enum Type : std::uint32_t WORDS(Adventure, ActiveHeaderAndFooter, AvatarEdit, BackKeyEnable, CheckInConnect,
     CheckUIParam, End, EntryUI, FocusClose, FocusCompositeItem, FocusDrinkItem, FocusEquipItem, FocusMaterialItem,
-    FocusObj, FooterActive, NameEdit, OverrideBtnAction, ReleaseFuncWindow, RemoveSavedSettingKey, RestartPoint,
+    FocusObj, FooterActive, NameEdit, OverrideBtnAction, ReleaseFuncWindow, RemovePlayerPrefsKey, RestartPoint,
     SendDeckSet, SendRead, SetParam, Tips, ToHomeScene, UICtrlEvent, WaitEntryUI, WaitEvent);
 }
 namespace TutorialHomeSequenceEntryUITypeEnumerate {

@@ -5,7 +5,7 @@
 #include "app/AppDelegator.h"
 #include "app/UserDataContainer.h"
 #include "engine/Tween.h"
-#include "home/story/TutorialManager.h"
+#include "home/tutorial/TutorialManager.h"
 #include "masterdata/Keywords.h"
 #include "ui/FlipButton.h"
 

@@ -2,8 +2,8 @@
 
 #include "app/UserDataContainer.h"
 #include "engine/Trail.h"
-#include "home/story/TutorialManager.h"
 #include "home/town/HomeUIManager.h"
+#include "home/tutorial/TutorialManager.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIHeader.h"
 #include "ui/InputMask.h"

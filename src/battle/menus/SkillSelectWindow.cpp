@@ -10,7 +10,7 @@
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/story/TutorialManager.h"
+#include "home/tutorial/TutorialManager.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/TableContainer.h"
 #include "ui/ChangeSpriteImage.h"

@@ -15,7 +15,7 @@
 #include "framework/LevelManager.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/story/TutorialManager.h"
+#include "home/tutorial/TutorialManager.h"
 #include "masterdata/AccessorManager.h"
 #include "masterdata/MasterManager.h"
 #include "masterdata/QuestRows.h"

@@ -12,7 +12,7 @@
 #include "engine/Strings.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GameSound.h"
-#include "home/story/TutorialManager.h"
+#include "home/tutorial/TutorialManager.h"
 #include "realtime/ActionHistoryManager.h"
 #include "realtime/SpawnMessages.h"
 

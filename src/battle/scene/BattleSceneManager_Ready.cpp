@@ -11,7 +11,7 @@
 #include "engine/Clock.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
-#include "home/story/TutorialManager.h"
+#include "home/tutorial/TutorialManager.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/MessageRows.h"
 #include "masterdata/OstravinsAccessorUtil.h"

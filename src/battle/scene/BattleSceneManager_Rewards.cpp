@@ -13,7 +13,7 @@
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GameSound.h"
 #include "home/daily/DailyMissionManager.h"
-#include "home/story/TutorialManager.h"
+#include "home/tutorial/TutorialManager.h"
 #include "masterdata/EnemyRows.h"
 #include "masterdata/MessageRows.h"
 #include "masterdata/OstravinsAccessorUtil.h"

@@ -22,7 +22,7 @@
 #include "gameplay_common/GameEffectPlayer.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/story/TutorialManager.h"
+#include "home/tutorial/TutorialManager.h"
 #include "masterdata/EnemyRows.h"
 #include "masterdata/OstravinsAccessorUtil.h"
 #include "masterdata/QuestRows.h"

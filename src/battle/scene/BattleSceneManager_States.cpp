@@ -10,7 +10,7 @@
 #include "framework/FadeController.h"
 #include "framework/StatusBarController.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/story/TutorialManager.h"
+#include "home/tutorial/TutorialManager.h"
 #include "realtime/OstravinsSocket.h"
 #include "realtime/RelayManager.h"
 #include "ui/CommonUI.h"

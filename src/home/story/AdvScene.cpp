@@ -15,7 +15,7 @@
 #include "home/story/AdvCharacterManager.h"
 #include "home/story/AdvLogWindow.h"
 #include "home/story/AdvMessageWindow.h"
-#include "home/story/TutorialManager.h"
+#include "home/tutorial/TutorialManager.h"
 #include "masterdata/AccessorManager.h"
 #include "masterdata/MasterSet.h"
 #include "masterdata/StoryRows.h"

@@ -3,18 +3,25 @@
 #include <cstdint>
 
 #include "engine/Ref.h"
+#include "framework/StateMachine.h"
 
 class BattleSceneManager;
 class SceneCharacterMaking;
 class SceneHome;
 class TutorialManager;
 
-/// Plays one step of the tutorial. The kinds of steps override what they wait for.
+/// Plays the steps of one kind. The kinds override what they wait for.
 class TutorialSequencerBase : public engine::Referable {
 public:
-    virtual void Init(TutorialManager* mng) { tutorialManager = mng; }
+    using Signal = Quon::FiniteStateMachine::Signal;
+
+    virtual void Init(TutorialManager* mng) {
+        tutorialManager = mng;
+        fsm = Quon::FiniteStateMachine();
+        isFinishSequence = false;
+    }
     virtual void Start(std::uint32_t firstStep) { step = firstStep; }
-    virtual void UpdateLogic() {}
+    virtual void UpdateLogic() { fsm.UpdateLogic(); }
     virtual void OnFinishAdv() {}
     virtual void OnEndBattleScene() {}
     virtual void OnFinishBattle() {}
@@ -26,12 +33,15 @@ public:
     virtual void SetSceneHome(SceneHome* scene) { (void)scene; }
     virtual void OnLevelUp() {}
     virtual void DefeatEnemy(std::uint32_t masterId) { (void)masterId; }
+    /// Name and looks only, for who skips the rest.
+    virtual void StartSimpleCharacterMaking() {}
 
     void SetFinishSequence() { isFinishSequence = true; }
     bool IsFinish() const { return isFinishSequence; }
 
 protected:
     engine::Ref<TutorialManager> tutorialManager;
-    std::uint32_t step = 0;
+    Quon::FiniteStateMachine fsm;
+    std::uint32_t step = 0;  // that it was started with
     bool isFinishSequence = false;
 };

@@ -2,7 +2,8 @@
 
 #include <cstdint>
 
-#include "framework/Singleton.h"
+#include "framework/CustomBehaviour.h"
+#include "framework/StateMachine.h"
 #include "webapi/PlayerRecords.h"
 
 class BattleSceneManager;
@@ -13,9 +14,9 @@ namespace Ostravins::WebApi::Player {
 struct PlayerSetReadResponse;
 }
 
-/// Leads a new player from his name to his first quest. Scenes, screens and windows tell it of the moments that it
-/// waits for; without a tutorial it takes no notice.
-class TutorialManager : public Tavro::Singleton<TutorialManager> {
+/// Leads a new player from the name to the first quest, through all scenes. Scenes, screens and windows tell it of the
+/// moments that it waits for; without a tutorial it takes no notice.
+class TutorialManager : public Tavro::CustomBehaviour {
 public:
     using Story = Ostravins::WebApi::Container::Story;
     enum class Step : std::uint32_t {
@@ -39,19 +40,26 @@ public:
 
     TutorialManager();
     ~TutorialManager() override;
+    /// Made on first use. It stays when scenes change, and goes with the last step or with a return to the title.
+    static TutorialManager* Instance();
 
     static bool TryGetStory(const engine::List<Story>& stories, std::uint32_t eventId, Story& story);
     /// The first step that was not read.
     static std::uint32_t GetStep(const Story& story);
     static bool IsFinishTutorial(const engine::List<Story>& stories);
     bool IsFinishTutorial() const { return curStep > static_cast<std::uint32_t>(Step::LastStep); }
+    /// None for a step that there is nothing to play for.
+    static engine::Own<TutorialSequencerBase> GetSequencer(std::uint32_t step);
     static constexpr std::uint32_t CreateEventStoryID(std::uint32_t eventId, std::uint32_t step) {
         return eventId << 16 | step;
     }
+    std::uint32_t CurStep() const { return curStep; }
 
     void Init();
     void StartSequence();
     void UpdateLogic();
+    void OnFrame() { UpdateLogic(); }
+    /// Marks a step as read on the game server, and goes on with the next one at once.
     void OnFinishStep() { OnFinishStep(curStep); }
     void OnFinishStep(std::uint32_t step);
     void CallSetRead(std::uint32_t step);
@@ -73,6 +81,18 @@ public:
     bool OnJumpConnect();
 
 private:
-    std::uint32_t curStep = 0;
+    using Signal = Quon::FiniteStateMachine::Signal;
+    void StateRunSequence(Signal signal);
+    void StateSimpleCharacterMaking(Signal signal);
+    void StateSkipEnd(Signal signal);
+    void NextSequencer();
+
+    static engine::Ref<TutorialManager> instance;
+    Quon::FiniteStateMachine fsm;
     engine::Own<TutorialSequencerBase> sequencer;
+    std::uint32_t curStep = 0;
+    std::uint32_t startedStep = 0;
+    int roundsWithoutProgress = 0;
+    int waitFinishWebApiCount = 0;
+    bool isInit = false;
 };
