@@ -17,6 +17,8 @@ public:
     static constexpr float TweenDuration = 0.5f;
     static constexpr int DisplayTime = 8;
 
+    /// Until there is something to tell it must not lie over other controls.
+    void OnMade() { Hide(); }
     /// While one runs, nothing.
     void AnnounceStart(std::uint32_t seconds, const std::string& text);
     void AnnounceEnd();

@@ -60,15 +60,16 @@ void Take(const Json& value, T& field) {
     }
 }
 
-TimeLineEventType TypeOf(const std::string& name) {
-    static constexpr const char* names[] = {
+constexpr const char* eventNames[] = {
 #define NAME_OF(Name, ...) #Name,
-        TIME_LINE_EVENTS(NAME_OF, NAME_OF, NAME_OF, NAME_OF)
+    TIME_LINE_EVENTS(NAME_OF, NAME_OF, NAME_OF, NAME_OF)
 #undef NAME_OF
-    };
-    const auto at = std::ranges::find(names, name);
-    if (at == std::end(names)) throw std::runtime_error("a timeline has no event " + name);
-    return static_cast<TimeLineEventType>(at - std::begin(names));
+};
+
+TimeLineEventType TypeOf(const std::string& name) {
+    const auto at = std::ranges::find(eventNames, name);
+    if (at == std::end(eventNames)) throw std::runtime_error("a timeline has no event " + name);
+    return static_cast<TimeLineEventType>(at - std::begin(eventNames));
 }
 
 TimeLineData ReadEvent(const Json& row) {
@@ -98,6 +99,8 @@ void CopyEvents(std::vector<TimeLineData>& to, const std::vector<TimeLineData>& 
 }
 
 }  // namespace
+
+const char* NameOf(TimeLineEventType type) { return eventNames[static_cast<std::size_t>(type)]; }
 
 void TimeLine::Copy(const TimeLine& base) { CopyEvents(TimeLineDatas, base.TimeLineDatas); }
 void TimeLineFlowData::Copy(const TimeLineFlowData& base) { CopyEvents(TimeLineDatas, base.TimeLineDatas); }

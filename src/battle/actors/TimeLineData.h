@@ -85,6 +85,8 @@ enum class TimeLineEventType : int {
     TIME_LINE_EVENTS(NAME_OF, NAME_OF, NAME_OF, NAME_OF)
 #undef NAME_OF
 };
+/// As the data files call it.
+const char* NameOf(TimeLineEventType type);
 static_assert(static_cast<int>(TimeLineEventType::Finish) == 60);
 
 enum class DirChangeType : int { Self, ToEnemy, NearestWayPoint };

@@ -122,11 +122,7 @@ engine::SceneObject* TimeLinePlayerBase::GetMuzzleTransform(std::uint32_t muzzle
     return node ? node : actor->Object();
 }
 
-std::uint32_t TimeLinePlayerBase::EffectPlay(Ostravins::GameEffectPlayer* effectPlayer,
-                                             const timeline::EffectPlayEvent& evt) {
-    Quon::FX::FxExpression expression;
-    expression.SetPlaySpeed(evt.PlaySpeed);
-    expression.SetTrigger(evt.Trigger);
+TimeLinePlayerBase::EffectPlace TimeLinePlayerBase::PlaceEffect(const timeline::EffectPlayEvent& evt) const {
     engine::SceneObject* target = evt.IsWorldSpace ? nullptr : GetMuzzleTransform(evt.MuzzleType);
     const auto bound = [&](EffectBindType type) {
         if (type == EffectBindType::TargetNode) return target->Rotation();
@@ -139,6 +135,15 @@ std::uint32_t TimeLinePlayerBase::EffectPlay(Ostravins::GameEffectPlayer* effect
         if (!evt.IsFollowPosition) position += target->Position();
         if (!evt.IsFollowRotate) rotation = bound(evt.RotationBindType) * rotation;
     }
+    return {target, position, rotation};
+}
+
+std::uint32_t TimeLinePlayerBase::EffectPlay(Ostravins::GameEffectPlayer* effectPlayer,
+                                             const timeline::EffectPlayEvent& evt) {
+    Quon::FX::FxExpression expression;
+    expression.SetPlaySpeed(evt.PlaySpeed);
+    expression.SetTrigger(evt.Trigger);
+    const auto [target, position, rotation] = PlaceEffect(evt);
     const auto objectId = static_cast<std::uint32_t>(Quon::TimeBase::CurrentTick());
     const std::uint32_t handle =
         bsm->PlayEffect(actor, effectPlayer, evt.EffectId, objectId, target, position, rotation, evt.Scale,

@@ -57,6 +57,12 @@ protected:
     virtual void Move(float moveSpeed) { (void)moveSpeed; }
     virtual std::uint32_t EffectPlay(Ostravins::GameEffectPlayer* effectPlayer, const timeline::EffectPlayEvent& evt);
 
+    struct EffectPlace {
+        engine::SceneObject* target;  // none: the place is the world's
+        engine::Vec3 position;
+        engine::Quat rotation;
+    };
+    EffectPlace PlaceEffect(const timeline::EffectPlayEvent& evt) const;
     void Init(RoomFrame frame);
     void CurveMove(RoomFrame battleFrame);
     /// What a curve move event stands for, wherever it is handled.

@@ -128,12 +128,14 @@ bool Enemy::Setup(::BattleSceneManager& bsm, std::uint32_t newActorId, std::uint
     auto& enemies = *bsm.EnemyManager();
     SetRand(enemies.RandomSeed());
     enemies.SetRandomSeed(xorShift.Rand());
-    TakeParameters(*bsm.TableContainer(), isBoss ? 0 : spawnHp);
+    TakePassives(*bsm.TableContainer());
+    TakeParameters(isBoss ? 0 : spawnHp);
 
     if (!TakeModel(enemies.InstantiateAssetBundleModel(ModelName(*bsm.TableContainer())))) return false;
+    hitCollisionController->SetupAttackHitCollision(*this, *bsm.HitEventManager(), 0);
     efxPlayer = bsm.EfxPlayerBattle();
     sndPlayer = bsm.SoundPlayerBattle();
-    Stand(position, rotation, scale);
+    Stand(position, rotation, scale, !isBoss);
     FindFreePlace();
 
     const auto& row = MasterEnemyParam();
@@ -186,17 +188,20 @@ std::string Enemy::ModelName(const TableContainer& tables) const {
     return MasterEnemyParam().ModelNameValue(*tables.EnemyListAccessor());
 }
 
-void Enemy::TakeParameters(const TableContainer& tables, std::int32_t spawnHp) {
+void Enemy::TakePassives(const TableContainer& tables) {
+    std::int32_t index = 0;
+    for (const std::uint32_t passive : master->masterTuneParam.HavePassivesValue(*tables.EnemyTuningAccessor())) {
+        if (passive != 0)
+            ParamContainer()->AddPassive(Ostravins::PassiveSourceType::JobSkill, MasterId(), index, passive, 1, tables);
+        ++index;
+    }
+}
+
+void Enemy::TakeParameters(std::int32_t spawnHp) {
     auto& parameters = *ParamContainer();
     parameters.SetDamageCalcLevel(static_cast<std::int32_t>(Level()));
     parameters.SetDefenseOption(Ostravins::ActorParamContainer::DamageOption::CriticalWince, !IsBoss());
     parameters.JobParameter().SetFromMaster(master->masterParameter);
-    std::int32_t index = 0;
-    for (const std::uint32_t passive : master->masterTuneParam.HavePassivesValue(*tables.EnemyTuningAccessor())) {
-        if (passive != 0)
-            parameters.AddPassive(Ostravins::PassiveSourceType::JobSkill, MasterId(), index, passive, 1, tables);
-        ++index;
-    }
     parameters.Calculation(false);
     // What the calculation fills anew comes after it.
     ActorParameter()->SpeciesType = static_cast<Ostravins::SpeciesType>(MasterEnemyParam().Species);
@@ -214,7 +219,6 @@ bool Enemy::TakeModel(engine::SceneObject* model) {
     SetNodeData(nodes ? nodes : model->Add<::NodeData>());
     hitCollisionController = model->Get<::HitCollisionController>();
     if (!hitCollisionController) return false;
-    hitCollisionController->SetupAttackHitCollision(*this, *BattleSceneManager().HitEventManager(), 0);
     hitCollisionController->SetupDefenseHitCollision(this);
     hitCollisionController->ActivateDefenseHitCollision();
     SetBuildingDestroyerCollisions(false);
@@ -230,17 +234,17 @@ bool Enemy::TakeModel(engine::SceneObject* model) {
     return true;
 }
 
-void Enemy::Stand(Vec3 position, engine::Quat rotation, Vec3 scale) {
+void Enemy::Stand(Vec3 position, engine::Quat rotation, Vec3 scale, bool isSlim) {
     SetPosition(position);
     Object()->SetLocalRotation(rotation);
     Object()->SetLocalScale(scale);
     SetRespawnPosition(position);
     SetPreviousPosition(position);
     // A mob's capsule is high and slim: mobs stand close together, and nobody steps over them.
-    moveCollider->height = IsBoss() ? GetBaseHeight() : OstravinsBattleUtil::EnemyMoveColliderHeight;
-    moveCollider->radius = GetBaseRadius() * (IsBoss() ? 1 : OstravinsBattleUtil::EnemyMoveColliderRadisuScale);
+    moveCollider->height = isSlim ? OstravinsBattleUtil::EnemyMoveColliderHeight : GetBaseHeight();
+    moveCollider->radius = GetBaseRadius() * (isSlim ? OstravinsBattleUtil::EnemyMoveColliderRadisuScale : 1);
     const float half = moveCollider->height / 2;
-    moveCollider->center = {0, IsBoss() ? std::max(moveCollider->radius, half) : half, 0};
+    moveCollider->center = {0, isSlim ? half : std::max(moveCollider->radius, half), 0};
     SetMoveHitSize(moveCollider->radius);
     SetBlowWeight(GetBlowWeight());
     SetMoveSpeedRatio(Metres(MasterEnemyParam().MoveMotionSpeedRatio));

@@ -17,6 +17,7 @@ class EnemyManager_WorldEnemyInfo;
 class EnemyWeaponContainer;
 class ModelTextureChanger;
 class TableContainer;
+class TimeLinePreviewManager;
 struct Enemy_Hate;
 struct Enemy_MasterData;
 struct Enemy_ZakoAI;
@@ -245,7 +246,6 @@ public:
     void ResetSubState();
     void ToIdle();
     void ToWaitAIProcess();
-    void ToIdleForPreview();
     /// The battle is won: it dies for all to see.
     void DeadEvent();
 
@@ -305,11 +305,13 @@ public:
     void ChangeWeaponEnable(bool isEnable, std::int32_t index);
     void SetSlowMode(float slowRatio);
     void SetShadowRoot();
-    // Outside a battle, for the tools that show what it does.
-    bool SetupPreview(::BattleSceneManager& previewMng, std::uint32_t actorId, std::uint32_t masterId,
+
+    // --- outside a battle, for the tools that show what it does (Enemy_Preview.cpp)
+    bool SetupPreview(TimeLinePreviewManager& previewMng, std::uint32_t newActorId, std::uint32_t masterId,
                       std::uint32_t level, Vec3 position, engine::Quat rotation, Vec3 scale, std::int32_t spawnHp,
                       std::uint8_t areaId, bool isBoss);
     void UpdatePreview(RoomFrame battleFrame);
+    void ToIdleForPreview();
 
     // --- hate (Enemy_Hate.cpp)
     bool InitialHateStatus();
@@ -476,9 +478,11 @@ private:
     void ResetLife();
     bool TakeMasterData(const TableContainer& tables, std::uint32_t masterId, std::uint32_t level);
     std::string ModelName(const TableContainer& tables) const;
-    void TakeParameters(const TableContainer& tables, std::int32_t spawnHp);
+    void TakePassives(const TableContainer& tables);
+    void TakeParameters(std::int32_t spawnHp);
     bool TakeModel(engine::SceneObject* model);
-    void Stand(Vec3 position, engine::Quat rotation, Vec3 scale);
+    /// A slim one leaves room for others close by.
+    void Stand(Vec3 position, engine::Quat rotation, Vec3 scale, bool isSlim);
     void FindFreePlace();
     void TakeCoprocessor();
     void TakeNoEntryAreas();

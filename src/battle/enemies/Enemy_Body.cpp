@@ -10,7 +10,6 @@
 #include "battle/world/HitCollisionController.h"
 #include "battle/world/MapManager.h"
 #include "engine/Media.h"
-#include "engine/Unbuilt.h"
 
 using Ostravins::ActorType;
 
@@ -132,12 +131,4 @@ void Enemy::SetShadowRoot() {
     if (!root) return;
     shadow->SetRoot(root);
     isChangedShadowRoot = true;
-}
-
-void Enemy::UpdatePreview(RoomFrame battleFrame) { animationController->UpdateLogic(battleFrame); }
-
-bool Enemy::SetupPreview(::BattleSceneManager&, std::uint32_t, std::uint32_t, std::uint32_t, Vec3, engine::Quat, Vec3,
-                         std::int32_t, std::uint8_t, bool) {
-    engine::Unbuilt();
-    return false;
 }

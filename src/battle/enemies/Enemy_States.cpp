@@ -99,7 +99,6 @@ void Enemy::TransitionSubState(std::uint32_t subStateType, Quon::BattleFSM::Stat
 void Enemy::ResetSubState() { TransitionSubState(0, nullptr); }
 void Enemy::ToIdle() { SetNextState(State::Idle, false); }
 void Enemy::ToWaitAIProcess() { SetNextState(State::WaitAIProcess, false); }
-void Enemy::ToIdleForPreview() { SetNextState(State::Idle, true); }
 
 void Enemy::DeadEvent() {
     SetIsFinishedClearEvent(false);

@@ -19,7 +19,6 @@
 #include "battle/world/HitEventManager.h"
 #include "battle/world/StatusEffectContainer.h"
 #include "engine/Clock.h"
-#include "engine/Unbuilt.h"
 #include "framework/FadeController.h"
 #include "gameplay_common/GameEffectPlayer.h"
 #include "masterdata/BattleRows.h"
@@ -27,6 +26,7 @@
 #include "masterdata/MasterEnumerations.h"
 #include "masterdata/SoundRows.h"
 #include "masterdata/TableContainer.h"
+#include "tools/timeline_preview/TimeLinePreviewManager.h"
 #include "ui/CommonUI.h"
 
 using Ostravins::Master::StatusEffectType;
@@ -271,6 +271,21 @@ void Player::SetupPreview(BattleSceneManager& bsm, const Ostravins::ActorParamet
     doResetIdle = false;
 }
 
-void Player::SetupCollisionForPreview(TimeLinePreviewManager&) { engine::Unbuilt(); }
-void Player::UpdatePreview(RoomFrame) { engine::Unbuilt(); }
-void Player::ToIdlePreview() { engine::Unbuilt(); }
+void Player::SetupCollisionForPreview(TimeLinePreviewManager& manager) {
+    HitCollisionController()->SetupAttackHitCollision(this, engine::Bind(&manager, &TimeLinePreviewManager::OnRiseHitEvent),
+                                                      nullptr, nullptr, 0);
+    HitCollisionController()->SetupDefenseHitCollision(this);
+    SetMoveHitSize(moveCollider->radius);
+}
+
+void Player::UpdatePreview(RoomFrame battleFrame) { animationController->UpdateLogic(battleFrame); }
+
+void Player::ToIdlePreview() {
+    animationController->ToIdle();
+    StartRoutine(ResetIdleNextFrame());
+}
+
+engine::Routine Player::ResetIdleNextFrame() {
+    co_await engine::NextFrame();
+    animationController->ResetIdle();
+}

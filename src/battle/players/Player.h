@@ -5,6 +5,7 @@
 
 #include "battle/actors/ActorBase.h"
 #include "battle/players/PlayerAvatarData.h"
+#include "engine/Routine.h"
 #include "gameplay_common/BattleType.h"
 
 class AreaChangePoint;
@@ -303,6 +304,7 @@ private:
                            BuildingPutForwardDistance = 2;
 
     void BeginUse(BattleSceneManager& bsm, std::uint32_t id);
+    engine::Routine ResetIdleNextFrame();
     void EndReviveProtection();
     void UpdateParameters(RoomFrame battleFrame);
     void MoveByCommand(const ActionCommandData& command);

@@ -24,6 +24,7 @@ public:
     void Shot();
     void SetTarget(::Ostravins::ActorType type, std::uint32_t actorId, Vec3 targetPos);
     void ShotPreview();
+    void ExecuteDestroy();
     PROPERTY(State, CurState, State::Idle)
 
 private:
@@ -45,7 +46,6 @@ private:
     void Dead();
     void StopEffect();
     void ExecuteStopEffect();
-    void ExecuteDestroy();
 
     Ostravins::Master::BulletMasterData bulletData;
     engine::Ref<BattleSceneManager> bsm;

@@ -1,0 +1,138 @@
+#include "tools/timeline_preview/TimeLineToolScene.h"
+
+#include "battle/actors/TimeLinePlayerBase.h"
+#include "battle/enemies/Enemy.h"
+#include "battle/players/NodeData.h"
+#include "battle/players/Player.h"
+#include "battle/players/PlayerManager.h"
+#include "battle/world/SummonMonster.h"
+#include "engine/Camera.h"
+#include "engine/Input.h"
+#include "engine/Picture.h"
+#include "engine/Storage.h"
+#include "tests/support/PlayTest.h"
+#include "tools/timeline_preview/PreviewBulletManager.h"
+#include "tools/timeline_preview/TimeLinePreviewManager.h"
+
+namespace {
+
+using engine::Driver;
+using engine::Key;
+using SystemState = TimeLinePreviewManager::SystemState;
+
+/// The timeline tool on the game's own data.
+class TimeLineToolTest : public PlayTest {
+protected:
+    TimeLineToolTest() { Start("TimeLineTool"); }
+
+    testing::AssertionResult Open(const char* kind, std::string_view entry, SystemState shown) {
+        if (auto isOpen = PlayUntil([] { return Driver::Shows("プレイヤー") || Driver::Shows("トップへ"); }); !isOpen)
+            return isOpen;
+        tool = world.Find<TimeLineToolScene>()->PreviewMng();
+        if (auto isPressed = Press(kind); !isPressed) return isPressed;
+        if (auto isPressed = Press(entry); !isPressed) return isPressed;
+        return PlayUntil([&] { return tool->CurSystemState() == shown; });
+    }
+    testing::AssertionResult Press(std::string_view text) {
+        Step(2);  // the menu may have changed
+        return PlayUntil([&] { return Driver::Press(text); }, 5);
+    }
+    void Shot(const char* name) {
+        if (const char* shots = std::getenv("OSTRAVINS_SHOTS")) engine::Picture::Save(std::string(shots) + "/" + name + ".png");
+    }
+    static std::shared_ptr<const TimeLineFlowData> Flow(const std::string& events) {
+        return TimeLineGroup("test", R"({"TimeLines": [{"TimeLineId": 1, "Length": 30, "Events": [)" + events + "]}]}")
+            .GetTimeLine(1);
+    }
+    ::Player& ShownPlayer() { return *tool->PlayerManager()->GetActor(0); }
+
+    TimeLinePreviewManager* tool = nullptr;
+};
+
+TEST_F(TimeLineToolTest, PlaysAnActionOfEachKind) {
+    struct Case {
+        const char *kind, *entry;
+        SystemState shown;
+        const char *action, *picture;
+    };
+    const Case cases[] = {{"プレイヤー", "TimeLineGroup_Attack_1", SystemState::PlayerPreview, "1", "tool_player"},
+                          {"エネミー", "100010001 : Slime", SystemState::EnemyPreview, "2", "tool_enemy"},
+                          {"召喚モンスター", "SummonMonster : 9001", SystemState::SummonPreview, "1", "tool_summon"},
+                          {"建物", "Building : 6001", SystemState::BuildingPreview, "2", "tool_building"}};
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.kind);
+        ASSERT_TRUE(Open(c.kind, c.entry, c.shown));
+        EXPECT_TRUE(Driver::Shows("Frame : 0.00"));
+        ASSERT_TRUE(Press(c.action));
+        EXPECT_FALSE(tool->PreviewPlayer()->IsFinished());
+        ASSERT_TRUE(PlayUntil([&] { return tool->PlayedFrames() >= 12; }, 5));
+        Shot(c.picture);
+        EXPECT_TRUE(PlayUntil([&] { return tool->PreviewPlayer()->IsFinished(); }, 5));
+        ASSERT_TRUE(Press("トップへ"));
+        ASSERT_TRUE(PlayUntil([&] { return tool->CurSystemState() == SystemState::MainMenu; }));
+        ASSERT_TRUE(Press("トップへ"));
+    }
+}
+
+TEST_F(TimeLineToolTest, PausesAndGoesOnByOneFrame) {
+    ASSERT_TRUE(Open("エネミー", "100010001 : Slime", SystemState::EnemyPreview));
+    ASSERT_TRUE(Press("1"));
+    ASSERT_TRUE(Press("||"));
+    const RoomFrame paused = tool->ClientRoomFrame();
+    Step(20);
+    EXPECT_EQ(tool->ClientRoomFrame(), paused);
+    ASSERT_TRUE(Press("▶︎|"));
+    Step(20);
+    EXPECT_EQ(tool->ClientRoomFrame() - paused, 5) << "one frame";
+
+    engine::Input::FeedKey(Key::T, true);
+    Step(20);
+    EXPECT_EQ(tool->ClientRoomFrame() - paused, 10) << "a key that is held counts once";
+    engine::Input::FeedKey(Key::T, false);
+    engine::Input::FeedKey(Key::R, true);
+    Step(20);
+    EXPECT_GT(tool->ClientRoomFrame() - paused, 50) << "it plays again";
+}
+
+TEST_F(TimeLineToolTest, AnEnemyStrikesTheDummyPlayer) {
+    ASSERT_TRUE(Open("エネミー", "100010001 : Slime", SystemState::EnemyPreview));
+    for (const char* button : {"オプション", "設定", "攻撃衝突判定の可視化 : OFF", "ダミープレイヤー : 表示"})
+        ASSERT_TRUE(Press(button)) << button;
+    ASSERT_TRUE(PlayUntil([&] { return ShownPlayer().IsAvatarLoaded(); }));
+    // A finger pulls it over the stage, from behind the slime to its front.
+    const auto* camera = engine::Camera::Main();
+    const auto onScreen = [&](engine::Vec3 place) { return engine::Vec2(camera->WorldToScreen(place)); };
+    Driver::Drag(onScreen(ShownPlayer().Position() + engine::Vec3(0, 0.8f, 0)), onScreen({0, 0, -1}), 0.5);
+    Step(5);
+    EXPECT_LT(engine::Distance(ShownPlayer().Position(), {0, 0, -1}), 0.2f);
+    ASSERT_TRUE(Press("1"));
+    ASSERT_TRUE(PlayUntil([&] { return tool->PlayedFrames() >= 16; }, 5));
+    Shot("tool_strike");
+    ASSERT_TRUE(Press("ログリスト"));
+    EXPECT_TRUE(PlayUntil([] { return Driver::Describe().find("Hit!! ") != std::string::npos; }, 5));
+}
+
+TEST_F(TimeLineToolTest, EventsFireOnTheirFramesInTheirOrder) {
+    ASSERT_TRUE(Open("プレイヤー", "TimeLineGroup_Attack_1", SystemState::PlayerPreview));
+    tool->Pause();
+    Step();
+    const RoomFrame start = tool->ClientRoomFrame();
+    TimeLinePlayerBase& player = *tool->PreviewPlayer();
+    const engine::SceneObject* sword = ShownPlayer().NodeData()->RightHandRoot->Child(0);
+    player.Start(Flow(R"({"RaiseFrame": 12, "EventType": "ChangeWeaponEnable", "IsEnable": true, "IsRightHand": true},
+                         {"RaiseFrame": 12, "EventType": "ChangeWeaponEnable", "IsEnable": false, "IsRightHand": true},
+                         {"RaiseFrame": 30, "EventType": "DirChange", "Angle": 90})"));
+    const auto isShownAt = [&](int frame) {
+        player.UpdateLogic(start + frame);
+        return sword->IsActive();
+    };
+    EXPECT_TRUE(isShownAt(59));
+    EXPECT_FALSE(isShownAt(60)) << "hidden by the second of the two";
+    EXPECT_FALSE(isShownAt(149));
+    EXPECT_FALSE(player.IsFinished());
+    EXPECT_TRUE(isShownAt(150)) << "at the end it holds its weapons again";
+    EXPECT_TRUE(player.IsFinished());
+    EXPECT_NEAR(ShownPlayer().RotationEuler().y, 270, 0.1f);
+}
+
+}  // namespace
