@@ -61,6 +61,7 @@ void Connection::Apply(const std::string& playerFolder) const {
     std::filesystem::create_directories(playerFolder);
     Morvath::SdkLibrary::Set(std::make_shared<LocalSdk>(
         LocalSdk::Settings{playerFolder + "/publisher.json", sdkKey, gameUrl, bootUrl}));
+    AttributionManager::SetService(std::make_shared<LocalAttribution>());
 }
 
 World::World(std::string path) : folder(std::move(path)) {

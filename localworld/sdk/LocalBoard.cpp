@@ -11,8 +11,9 @@ void LocalBoard::Open(const std::string& title, const std::string& text) {
     static engine::Ref<LocalBoard> open;
     [[maybe_unused]] static const bool isArranged = [] {
         engine::AddTemplateData(R"({"Publisher/Board": {"covers": true, "blocks": true,
-            "title": {"size": [640, 80], "place": [0, 420]}, "text": {"size": [640, 680]},
-            "closeButton": {"size": [300, 80], "place": [0, -440], "label": "Close"}}})",
+            "page": {"size": [680, 1000], "color": [1, 1, 1, 1]},
+            "title": {"size": [640, 80], "place": [0, 420]}, "text": {"size": [620, 680]},
+            "closeButton": {"size": [300, 80], "place": [0, -430], "label": "Close"}}})",
                                 "the publisher's board");
         return true;
     }();

@@ -12,9 +12,10 @@ public:
     void OnMade();
 
 private:
-    PART(engine::Text, title);
-    PART(engine::Text, text);
-    PART(engine::Button, closeButton);
+    PART(engine::Image, page);
+    PART(engine::Text, title, "page/");
+    PART(engine::Text, text, "page/");
+    PART(engine::Button, closeButton, "page/");
 };
 
 }  // namespace localworld

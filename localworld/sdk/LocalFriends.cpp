@@ -42,6 +42,16 @@ std::vector<UserProfile> Shown(std::vector<UserProfile> profiles, const GraphQue
     return profiles;
 }
 
+/// In the order of the keys. Nobody has two.
+std::vector<UserProfile> FindAll(const std::vector<std::string>& userKeys, const std::vector<UserProfile>& people,
+                                 const GraphQuery& query) {
+    std::vector<UserProfile> found;
+    for (const std::string& key : userKeys)
+        if (const auto one = std::ranges::find(people, key, &UserProfile::UserKey); one != people.end())
+            found.push_back(Shown(*one, query));
+    return found;
+}
+
 std::vector<UserProfile> Residents() {
     std::ifstream file(engine::ProgramFolder() + "/localworld/data/game/residents.json");
     std::vector<UserProfile> profiles;
@@ -110,13 +120,10 @@ void LocalFriends::Ask(const char* what, Query query, Answer<T> answer, Find fin
 
 void LocalFriends::getUserProfiles(const Keys& userKeys, Query query, Answer<Profiles> answer) {
     Ask("getUserProfiles", query, answer, [this, userKeys, query](const Friends& known) {
-        Profiles found;
-        const Profiles own{Own()};
-        for (const std::string& key : userKeys)
-            for (const Profiles* list : {&own, &known.playing, &known.notPlaying})
-                for (const Profile& profile : *list)
-                    if (profile.UserKey == key) found.push_back(Shown(profile, query));
-        return found;
+        Profiles people{Own()};
+        for (const Profiles* list : {&known.playing, &known.notPlaying})
+            people.insert(people.end(), list->begin(), list->end());
+        return FindAll(userKeys, people, query);
     });
 }
 
@@ -133,13 +140,8 @@ void LocalFriends::Graph::getProfile(Query query, Answer<Profile> answer) {
 }
 
 void LocalFriends::Graph::getGameFriends(const Keys& userKeys, Query query, Answer<Profiles> answer) {
-    friends.Ask("getGameFriends", query, answer, [userKeys, query](const Friends& known) {
-        Profiles found;
-        for (const std::string& key : userKeys)
-            for (const Profile& profile : known.playing)
-                if (profile.UserKey == key) found.push_back(Shown(profile, query));
-        return found;
-    });
+    friends.Ask("getGameFriends", query, answer,
+                [userKeys, query](const Friends& known) { return FindAll(userKeys, known.playing, query); });
 }
 
 void LocalFriends::Graph::getGameFriends(Query query, Answer<GraphProfileResponse> answer) {

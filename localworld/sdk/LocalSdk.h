@@ -20,6 +20,7 @@ public:
         std::string gameUrl, contentUrl;
     };
     explicit LocalSdk(Settings settings);
+    ~LocalSdk() override { thread.Stop(); }
     /// The one that the program plays on.
     static LocalSdk& Get() { return dynamic_cast<LocalSdk&>(*SdkLibrary::Get()); }
 

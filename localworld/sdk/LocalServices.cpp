@@ -115,6 +115,8 @@ std::vector<LocalLog::Entry> LocalLog::Entries() const {
     return {entries.begin(), entries.end()};
 }
 
+void LocalAttribution::MeasureEvent(const AttributionManager::Event& event) { KeepLast(events, event, 1000); }
+
 void LocalAnalytics::track(const Event& event) {
     const std::lock_guard lock(mutex);
     if (gathered.size() < room) gathered.push_back(event);

@@ -2,6 +2,7 @@
 // Store, push, and what the operator hears: each as far as one machine can play it.
 
 #include "localworld/sdk/SdkThread.h"
+#include "platform_sdk/AttributionManager.h"
 
 namespace localworld {
 
@@ -70,6 +71,19 @@ public:
 private:
     static constexpr std::size_t room = 1000;
     std::deque<Entry> entries;
+};
+
+/// Keeps the last milestones that a player reached.
+class LocalAttribution : public AttributionManager::Service {
+public:
+    void Start(const std::string&, const std::string&) override {}
+    void SetPackageName(const std::string& name) override { package = name; }
+    void MeasureSession() override { ++sessions; }
+    void MeasureEvent(const AttributionManager::Event& event) override;
+
+    std::string package;
+    int sessions = 0;
+    std::deque<AttributionManager::Event> events;
 };
 
 /// Gathers what players do; flushed events count as sent.

@@ -6,13 +6,13 @@ using Morvath::native::Error;
 
 SdkThread::SdkThread() : thread([this] { Work(); }) {}
 
-SdkThread::~SdkThread() {
+void SdkThread::Stop() {
     {
         const std::lock_guard lock(mutex);
         isStopping = true;
     }
     change.notify_all();
-    thread.join();
+    if (thread.joinable()) thread.join();
 }
 
 void SdkThread::Work() {

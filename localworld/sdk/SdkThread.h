@@ -17,7 +17,9 @@ namespace localworld {
 class SdkThread {
 public:
     SdkThread();
-    ~SdkThread();
+    ~SdkThread() { Stop(); }
+    /// What still waits is never answered. Called before what its tasks use goes.
+    void Stop();
 
     /// The next call of that name goes wrong.
     void FailOnce(const std::string& what, std::int32_t code);

@@ -1,5 +1,8 @@
 #include "platform_sdk/AttributionManager.h"
 
+#include <cstdlib>
+
+#include "engine/Device.h"
 #include "engine/Log.h"
 #include "engine/Strings.h"
 
@@ -16,15 +19,31 @@ struct LevelUpEventInfo {
 constexpr LevelUpEventInfo levelupEventTypes[] = {{5, AttributionManager::EventType::JobLevel5},
                                                   {10, AttributionManager::EventType::JobLevel10}};
 
+/// The account belongs to a deployment.
+std::string Setting(const char* name) {
+    const char* value = std::getenv(name);
+    return value ? value : "";
+}
+
 }  // namespace
 
 void AttributionManager::Report(Event event) {
     engine::LogInfo("attribution: " + event.name);
-    if (service) service(event);
+    if (service) service->MeasureEvent(event);
 }
 
-void AttributionManager::Init() { MeasureSession(); }
-void AttributionManager::MeasureSession() { Report({"session"}); }
+void AttributionManager::Init() {
+    if (service) {
+        service->Start(Setting("OSTRAVINS_ATTRIBUTION_ID"), Setting("OSTRAVINS_ATTRIBUTION_KEY"));
+        service->SetPackageName(engine::Device::Get().packageName);
+    }
+    MeasureSession();
+}
+
+void AttributionManager::MeasureSession() {
+    engine::LogInfo("attribution: session");
+    if (service) service->MeasureSession();
+}
 
 void AttributionManager::MeasureEvent(EventType eventType) {
     const auto index = static_cast<std::size_t>(eventType);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <functional>
+#include <memory>
 #include <string>
 
 /// Tells an install-attribution service of the milestones that players reach.
@@ -23,6 +23,16 @@ public:
         std::string currencyCode;
     };
 
+    /// Where reports go.
+    class Service {
+    public:
+        virtual ~Service() = default;
+        virtual void Start(const std::string& advertiserId, const std::string& conversionKey) = 0;
+        virtual void SetPackageName(const std::string& name) = 0;
+        virtual void MeasureSession() = 0;
+        virtual void MeasureEvent(const Event& event) = 0;
+    };
+
     static void Init();
     static void MeasureSession();
     static void MeasureEvent(EventType eventType);
@@ -30,10 +40,10 @@ public:
     static void MeasureLevelup(int level, int prevLevel);
     static void MeasurePurchaseEvent(const std::string& payValue, const std::string& currencyCode);
 
-    /// Where reports go. Without a service they end here.
-    static void SetService(std::function<void(const Event&)> value) { service = std::move(value); }
+    /// Without a service the reports end here.
+    static void SetService(std::shared_ptr<Service> value) { service = std::move(value); }
 
 private:
     static void Report(Event event);
-    static inline std::function<void(const Event&)> service;
+    static inline std::shared_ptr<Service> service;
 };

@@ -18,6 +18,13 @@ namespace {
 using engine::Driver;
 using testing::ElementsAre;
 
+std::vector<std::string> NamesOf(const localworld::LocalAttribution& reported) {
+    std::vector<std::string> names;
+    for (const auto& event : reported.events)
+        names.push_back(event.name + (event.revenue != 0 ? " " + std::to_string(static_cast<int>(event.revenue)) : ""));
+    return names;
+}
+
 /// The game on its title screen, beside the publisher's side of the local world.
 class MorvathTest : public PlayTest {
 protected:
@@ -45,6 +52,24 @@ TEST_F(MorvathTest, AFailedSignInIsToldAndCanBeTriedAgain) {
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("singleRect/singleButton"); }));
     EXPECT_TRUE(IsAt("Title"));
     EXPECT_TRUE(PlayTo("Home"));
+}
+
+TEST_F(MorvathTest, AGuestWhomThePublisherGaveUpBeginsAnew) {
+    MorvathUtil* sdk = MorvathUtil::Instance();
+    const auto signIn = [&] {
+        sdk->AuthSignInProcess = false;
+        sdk->AuthSignIn(Morvath::AuthProvider::AuthProviderGuest);
+        EXPECT_TRUE(world.StepUntil([&] { return sdk->AuthSignInProcess; }, 300));
+        EXPECT_EQ(sdk->AuthResult(), MorvathUtil::AuthResultType::Success);
+        return Sdk().accounts.getUserKey();
+    };
+    const std::string first = signIn();
+    EXPECT_EQ(signIn(), first);
+    Sdk().accounts.ForgetGuest();
+    EXPECT_NE(signIn(), first) << "nobody need be asked";
+    sdk->displayAuthDialog();
+    StepSeconds(1);
+    EXPECT_TRUE(Driver::Shows("Start anew as a guest?")) << Driver::Describe();
 }
 
 TEST_F(MorvathTest, AnSdkThatDoesNotStartIsTriedAgain) {
@@ -102,6 +127,22 @@ TEST_F(MorvathTest, NoticesHoldThePlayerBackOnlyWhereTheyMust) {
     EXPECT_FALSE(check());
 }
 
+TEST_F(MorvathTest, ThePublishersPagesOpenOverTheGame) {
+    ASSERT_TRUE(world.StepUntil([] { return Driver::Press("Menu"); }, 300));
+    StepSeconds(1);
+    ASSERT_TRUE(Driver::Press("Help"));
+    StepSeconds(1);
+    EXPECT_TRUE(Driver::Shows("If you are stuck, the menu leads back to the town."));
+    EXPECT_FALSE(Driver::Press("Help")) << "it lies below the page";
+    ASSERT_TRUE(Driver::Press("page/closeButton"));
+    StepSeconds(0.3);
+    EXPECT_FALSE(Driver::Shows("page/closeButton"));
+    MorvathUtil::Instance()->ToToS();
+    StepSeconds(0.3);
+    EXPECT_TRUE(Driver::Shows("This world runs on your own machine. Be kind to those who live in it."))
+        << Driver::Describe();
+}
+
 TEST_F(MorvathTest, APurchaseTellsTheServerWhatItIsFor) {
     AppDelegator::Instance()->ConfigInstance()->SetViewerID(123456789012);
     using Ostravins::Master::PaymentItem;
@@ -119,32 +160,31 @@ TEST_F(MorvathTest, APurchaseTellsTheServerWhatItIsFor) {
         accounts.Create(4711).orders = {{.orderID = "o-7", .piID = 12}};
     });
     // It is reported even if the store never told of the product.
-    std::vector<std::string> events;
-    AttributionManager::SetService([&](const AttributionManager::Event& event) { events.push_back(event.name); });
+    const auto reported = std::make_shared<localworld::LocalAttribution>();
+    AttributionManager::SetService(reported);
     MorvathUtil::Instance()->DoPurchase("o-7", user, item, sheet);
     EXPECT_TRUE(world.StepUntil([] { return MorvathUtil::Instance()->doPurchaseCallback; }, 300));
-    AttributionManager::SetService(nullptr);
-    EXPECT_THAT(events, ElementsAre("purchase", "pay_user"));
+    EXPECT_THAT(NamesOf(*reported), ElementsAre("purchase", "pay_user"));
     local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) {
         EXPECT_NE(localworld::PaidOrder(*accounts.All()[0]), nullptr) << "by the store's word";
     });
 }
 
 TEST(AttributionManager, ReportsMilestones) {
-    std::vector<std::string> events;
-    AttributionManager::SetService([&](const AttributionManager::Event& event) {
-        events.push_back(event.name +
-                         (event.revenue != 0 ? " " + std::to_string(static_cast<int>(event.revenue)) : ""));
-    });
+    const auto reported = std::make_shared<localworld::LocalAttribution>();
+    AttributionManager::SetService(reported);
+    AttributionManager::Init();
     AttributionManager::MeasureLevelup(4, 1);
     AttributionManager::MeasureLevelup(5, 4);
     AttributionManager::MeasureLevelup(12, 5);
     AttributionManager::MeasureLevelup(11, 3);
     AttributionManager::MeasurePurchaseEvent("120", "JPY");
     AttributionManager::MeasurePurchaseEvent("¥120", "JPY");
-    EXPECT_THAT(events, ElementsAre("open_quest_area", "achieve_level10", "open_quest_area", "achieve_level10",
-                                    "purchase 120", "pay_user", "purchase", "pay_user"));
     AttributionManager::SetService(nullptr);
+    EXPECT_EQ(reported->sessions, 1);
+    EXPECT_EQ(reported->package, engine::Device::Get().packageName);
+    EXPECT_THAT(NamesOf(*reported), ElementsAre("open_quest_area", "achieve_level10", "open_quest_area",
+                                                "achieve_level10", "purchase 120", "pay_user", "purchase", "pay_user"));
 }
 
 }  // namespace
