@@ -27,6 +27,11 @@ public:
         isClicked = isClicked || (event.button == 0 && IsActiveAndEnabled() && IsInteractable());
     }
 };
+class GuiDropDown : public GuiButton {
+public:
+    bool isOpen = false;
+    Vec2 position{0, 0};
+};
 class GuiField : public InputField {
 public:
     std::string known;  // to both it and its caller
@@ -47,7 +52,7 @@ struct Sheet {
 };
 
 struct Level {
-    enum class Kind { Column, Row, List, Enabled } kind;
+    enum class Kind { Column, Row, List } kind;
     Sheet* sheet;
     float left, top, width;
     std::vector<float> shares;  // of a row's cells; they add up to 1
@@ -116,7 +121,7 @@ void PutAt(SceneObject& object, Rect place) {
 /// The element of this place. One of its kind that stands further on moves up: what was before it is gone.
 template <class T>
 T* Element(Sheet& sheet, std::string_view name, Rect place) {
-    constexpr bool isNamed = std::is_same_v<T, GuiField> || std::is_same_v<T, GuiList>;  // they have a state of their own
+    constexpr bool isNamed = std::is_same_v<T, GuiField> || std::is_same_v<T, GuiList> || std::is_same_v<T, GuiDropDown>;  // they have a state of their own
     T* element = nullptr;
     for (std::size_t i = sheet.next; i < sheet.object->ChildCount() && !element; ++i) {
         SceneObject* child = sheet.object->Child(i);
@@ -233,10 +238,9 @@ Gui::Row::Row(std::vector<float> shares) {
 
 Gui::Column::Column() { levels.push_back(Inner(Level::Kind::Column)); }
 
-Gui::Enabled::Enabled(bool isEnabled) {
-    Level level = Inner(Level::Kind::Enabled);
-    level.isEnabled = level.isEnabled && isEnabled;
-    levels.push_back(level);
+Gui::Enabled::Enabled(bool isEnabled) : before(Current().isEnabled) { levels.back().isEnabled = before && isEnabled; }
+Gui::Enabled::~Enabled() {
+    if (!levels.empty()) levels.back().isEnabled = before;
 }
 
 Gui::ScrollList::ScrollList(std::string_view name, float height, Vec2& position) {
@@ -299,6 +303,7 @@ bool Gui::Toggle(std::string_view text, bool& isOn) {
     const bool isChanged = std::exchange(toggle->isClicked, false);
     if (isChanged) isOn = !isOn;
     toggle->SetIsOnQuietly(isOn);
+    if (toggle->graphic) toggle->graphic->Object()->SetActive(false);  // the frame tells
     Write(*toggle->Object(), text);
     return isChanged;
 }
@@ -339,6 +344,20 @@ int Gui::Choice(std::span<const std::string> lines, float height) {
     for (std::size_t i = 0; i < lines.size(); ++i)
         if (Button(lines[i], height)) pressed = static_cast<int>(i);
     return pressed;
+}
+
+bool Gui::DropDown(std::string_view name, std::span<const std::string> lines, int& chosen) {
+    auto* button = Control<GuiDropDown>(name, ButtonHeight);
+    if (!button) return false;
+    const bool isKnown = chosen >= 0 && static_cast<std::size_t>(chosen) < lines.size();
+    Write(*button->Object(), (isKnown ? lines[static_cast<std::size_t>(chosen)] : std::string(name)) + " ▼");
+    if (std::exchange(button->isClicked, false)) button->isOpen = !button->isOpen;
+    if (!button->isOpen) return false;
+    const ScrollList list(std::string(name) + " lines", 10 * (ButtonHeight + Gap), button->position);
+    const int line = Choice(lines);
+    if (line < 0) return false;
+    button->isOpen = false;
+    return std::exchange(chosen, line) != line;
 }
 
 }  // namespace engine

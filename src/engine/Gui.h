@@ -57,9 +57,15 @@ public:
     struct ScrollList : Scope {
         ScrollList(std::string_view name, float height, Vec2& position);
     };
-    /// What can't be pressed now is greyed out.
-    struct Enabled : Scope {
+    /// While it lives, what can't be pressed now is greyed out. It ends before the scope that it stands in.
+    class Enabled {
+    public:
         explicit Enabled(bool isEnabled);
+        Enabled(const Enabled&) = delete;
+        ~Enabled();
+
+    private:
+        bool before;
     };
 
     // --- controls
@@ -77,6 +83,8 @@ public:
     static void Space(float length);
     /// A button for each line; gives the one that was pressed, or -1.
     static int Choice(std::span<const std::string> lines, float height = ButtonHeight);
+    /// Shows the chosen line; a press opens the list of all. True when another one was chosen.
+    static bool DropDown(std::string_view name, std::span<const std::string> lines, int& chosen);
 };
 
 }  // namespace engine

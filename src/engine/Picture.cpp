@@ -119,8 +119,8 @@ private:
         if (fill.a < 0.9f) return;  // a shade over what lies below
         area.Frame(box, Faded(Edge, item.alpha));
         if (name.starts_with('#') && label.empty()) return;  // only a colour
-        // Sprites in plain words say what their art would.
-        if (label.empty() && name.find_first_of("_/0123456789") == name.npos) label = name;
+        // Sprites in plain words say what their art would; so do single digits.
+        if (label.empty() && (name.size() == 1 || name.find_first_of("_/0123456789") == name.npos)) label = name;
         if (!label.empty()) WriteLabel(item, box, label, Faint);
         else if (!name.empty() || item.object->ChildCount() == 0)
             Caption(item, box, name.empty() ? PlainName(item.object->Name()) : std::string(name));

@@ -1,0 +1,143 @@
+#include "tools/DeveloperScenes.h"
+
+#include "battle/players/Player.h"
+#include "engine/Clock.h"
+#include "engine/Picture.h"
+#include "gameplay_common/EquipmentModelController.h"
+#include "tests/support/PlayTest.h"
+
+using engine::Driver;
+
+namespace {
+
+/// With OSTRAVINS_SHOTS=DIR each scene writes a picture there of whatever was waited for.
+class DeveloperScenesTest : public PlayTest {
+protected:
+    testing::AssertionResult Until(const std::function<bool()>& holds, double seconds = 30) {
+        const engine::Time end = engine::Clock::Get().RealNow() + engine::Time::Seconds(seconds);
+        for (; engine::Clock::Get().RealNow() < end; Step())
+            if (holds()) {
+                SavePicture();
+                return testing::AssertionSuccess();
+            }
+        return testing::AssertionFailure() << Driver::Describe();
+    }
+    testing::AssertionResult Press(std::string_view name) {
+        return Until([&] { return Driver::Press(name); });
+    }
+    testing::AssertionResult Shows(std::string_view name) {
+        return Until([&] { return Driver::Shows(name); });
+    }
+
+    void SavePicture() {
+        const char* folder = std::getenv("OSTRAVINS_SHOTS");
+        if (folder)
+            engine::Picture::Save(std::string(folder) + "/" + world.ActiveScene().Name() + std::to_string(pictures++) +
+                                  ".png");
+    }
+
+private:
+    int pictures = 10;
+};
+
+}  // namespace
+
+/// Whatever the list promises opens and shows something.
+TEST_F(DeveloperScenesTest, EachOpens) {
+    for (const DeveloperScene& scene : DeveloperScenes()) {
+        Start(scene.name);
+        EXPECT_EQ(world.ActiveScene().Name(), scene.name);
+        EXPECT_FALSE(world.ActiveScene().Roots().empty()) << scene.name;
+        EXPECT_FALSE(HasComplaint("there is no scene"));
+        StepSeconds(5);
+        SavePicture();
+    }
+}
+
+TEST_F(DeveloperScenesTest, StoryIsPlayedByItsNumber) {
+    Start("StoryPreview");
+    ASSERT_TRUE(Shows("Enter. ID:0"));
+    EXPECT_FALSE(Driver::Press("Enter. ID:0")) << "nothing was typed yet";
+    EXPECT_TRUE(Driver::Type("inputId", "1"));
+    ASSERT_TRUE(Press("Enter. ID:1"));
+    ASSERT_TRUE(Until([this] { return IsAt("Adventure") && Driver::Shows("messageWindow"); }));
+}
+
+TEST_F(DeveloperScenesTest, GameServerAnswersItsCalls) {
+    Start("WebApiTest");
+    ASSERT_TRUE(Press("Player LoginOrCreate"));
+    ASSERT_TRUE(Until([] { return Driver::Find("Label") && Driver::Describe().find("Signed in as") != std::string::npos; }));
+    EXPECT_EQ(Driver::Describe().find("pass"), std::string::npos);
+    ASSERT_TRUE(Press("Quest Roomlist"));
+    ASSERT_TRUE(Shows("QuestRoomlistResponse :"));
+    ASSERT_TRUE(Press("Quest Join"));
+    EXPECT_TRUE(Shows("Ask for the rooms first: Quest Roomlist"));
+}
+
+TEST_F(DeveloperScenesTest, EquipmentModelIsChosenAndTurns) {
+    Start("HomeModelSettings");
+    ASSERT_TRUE(Shows("Scale * 10  x 100  y 100  z 100")) << "the first model has come";
+    const auto* view = world.Find<EquipmentModelController>();
+    const engine::SceneObject* sword = view->GetEquipModelTransform();
+    ASSERT_TRUE(Press("equipDropdown"));
+    ASSERT_TRUE(Press("13010001 Long spear equip_13010001"));
+    ASSERT_TRUE(Until([&] { return view->GetEquipModelTransform() && view->GetEquipModelTransform() != sword; }));
+    EXPECT_FALSE(Driver::Shows("11010002 Flame sword equip_11010002")) << "the list is closed";
+
+    ASSERT_TRUE(Press("Turn by itself"));
+    ASSERT_TRUE(Until([&] { return view->Object()->LocalEuler().y > 20; }));
+    ASSERT_TRUE(Press("Reset"));
+    StepSeconds(0.5);
+    EXPECT_EQ(view->Object()->LocalEuler().y, 0) << "it stands still again";
+}
+
+TEST_F(DeveloperScenesTest, DamageNumbersPopUp) {
+    Start("DamageTest");
+    ASSERT_TRUE(Press("Heal"));
+    EXPECT_TRUE(Shows("DamageNumbers/numbersRoot"));
+    StepSeconds(0.3);
+    SavePicture();
+    for (const char* kind : {"Damage", "Miss", "Critical", "Resist", "Weak", "Guard"}) EXPECT_TRUE(Press(kind)) << kind;
+}
+
+TEST_F(DeveloperScenesTest, PoisonTakesHpUntilItEnds) {
+    Start("AilmentTest");
+    ASSERT_TRUE(Press("Poison"));
+    EXPECT_TRUE(Shows("Poisoned"));
+    EXPECT_TRUE(Shows("HP 980 / 1000"));
+    EXPECT_TRUE(Shows("Well"));
+}
+
+TEST_F(DeveloperScenesTest, QuestAnimationsTakeTurns) {
+    Start("QuestAnimTest");
+    ASSERT_TRUE(Press("Start"));
+    EXPECT_TRUE(Shows("Start!"));
+    ASSERT_TRUE(Press("Clear"));
+    EXPECT_TRUE(Shows("Quest clear!"));
+    EXPECT_FALSE(Driver::Shows("Start!"));
+    ASSERT_TRUE(Press("TargetLock:Start"));
+    EXPECT_TRUE(Shows("TargetLockOnAnimSprite plays"));
+}
+
+TEST_F(DeveloperScenesTest, CharacterWalksStrikesAndChanges) {
+    using State = Player::State;
+    Start("ModelViewer");
+    ASSERT_TRUE(Until([] { return Driver::Hold("右回転", 1.5); }));
+    const auto player = [this] { return world.Find<Player>(); };
+    ASSERT_TRUE(Until([&] { return player()->IsAvatarLoaded(); }));
+    const engine::Vec3 start = player()->Position();
+    ASSERT_TRUE(Press("移動"));
+    ASSERT_TRUE(Until([&] { return player()->Position().x > start.x + 2; })) << "it goes where it was turned";
+    ASSERT_TRUE(Press("移動停止"));
+    ASSERT_TRUE(Until([&] { return player()->CurState() == State::Idle; }));
+    ASSERT_TRUE(Press("攻撃"));
+    ASSERT_TRUE(Until([&] { return player()->CurState() == State::Attack; }));
+    ASSERT_TRUE(Until([&] { return player()->CurState() == State::Idle; })) << "its timeline ends";
+    ASSERT_TRUE(Press("回避"));
+    ASSERT_TRUE(Until([&] { return player()->CurState() == State::Avoid; }));
+
+    ASSERT_TRUE(Press("アバターチェンジ"));
+    ASSERT_TRUE(Until([&] { return player() && player()->IsAvatarLoaded(); }));
+    EXPECT_EQ(player()->Position(), start);
+    EXPECT_TRUE(Driver::Shows("magicianDefault"));
+}
