@@ -15,5 +15,7 @@ public:
     void OnFrame();
 
 private:
+    static bool IsTutorialLeading();
+
     engine::Own<GameRecoveryManager> recoverManager;
 };

@@ -23,6 +23,8 @@ public:
     engine::SceneObject* GetFocusObj();
     void ReleaseFucusObj();
     void Close();
+    /// What the player is held to now; none while nothing is lifted above the rest.
+    engine::SceneObject* Target() const { return cacheTf; }
     void ToggleValueChangeCallback(bool on);
 
 private:

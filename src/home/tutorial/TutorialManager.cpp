@@ -7,6 +7,7 @@
 #include "engine/Log.h"
 #include "framework/LevelManager.h"
 #include "gameplay_common/StoreAnswer.h"
+#include "home/tutorial/TutorialStepSequencers.h"
 #include "home/tutorial/world/TutorialSequencerWorldBattle.h"
 #include "platform_sdk/AttributionManager.h"
 #include "webapi/ClientDatabase.h"
@@ -78,12 +79,11 @@ void TutorialManager::UpdateClientDatabaseStories(const Player::PlayerSetReadRes
 // --- the road
 
 engine::Own<TutorialSequencerBase> TutorialManager::GetSequencer(std::uint32_t step) {
-    switch (static_cast<Step>(step)) {
-    case Step::WorldBattle1:
-    case Step::WorldBattle2:
-    case Step::WorldBattle3: return engine::MakeOwn<TutorialSequencerWorldBattle>();
-    default: return nullptr;
-    }
+    const auto at = static_cast<Step>(step);
+    if (at < Step::WorldBattle1) return engine::MakeOwn<TutorialSequencerUserInitialize>();
+    if (at < Step::Gacha) return engine::MakeOwn<TutorialSequencerWorldBattle>();
+    if (at < Step::End) return engine::MakeOwn<TutorialSequencerHome>();
+    return nullptr;
 }
 
 void TutorialManager::Init() {

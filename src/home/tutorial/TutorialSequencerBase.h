@@ -4,11 +4,7 @@
 
 #include "engine/Ref.h"
 #include "framework/StateMachine.h"
-
-class BattleSceneManager;
-class SceneCharacterMaking;
-class SceneHome;
-class TutorialManager;
+#include "home/tutorial/TutorialManager.h"
 
 /// Plays the steps of one kind. The kinds override what they wait for.
 class TutorialSequencerBase : public engine::Referable {
