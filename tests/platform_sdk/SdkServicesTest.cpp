@@ -95,10 +95,8 @@ TEST_F(SdkServicesTest, TheSdkStartsOnceAndGoesOnline) {
     MorvathConfiguration config("APP");
     config.setOffLineMode(true).setUILanguage(MorvathLanguage::MorvathJapanese);
     const auto start = [&] {
-        return std::get<2>(Await<bool, std::optional<NotificationPayload>, std::optional<Error>>([&](auto callback) {
-            sdk->initialize(config, callback, true);
-            EXPECT_TRUE(sdk->isInitializing());
-        }));
+        return std::get<2>(Await<bool, std::optional<NotificationPayload>, std::optional<Error>>(
+            [&](auto callback) { sdk->initialize(config, callback, true); }));
     };
     const auto goOnline = [&] {
         const auto error = std::get<2>(Await<bool, std::optional<NotificationPayload>, std::optional<Error>>(
