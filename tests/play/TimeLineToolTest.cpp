@@ -1,5 +1,7 @@
 #include "tools/timeline_preview/TimeLineToolScene.h"
 
+#include <filesystem>
+
 #include "battle/actors/TimeLinePlayerBase.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/players/NodeData.h"
@@ -110,6 +112,33 @@ TEST_F(TimeLineToolTest, AnEnemyStrikesTheDummyPlayer) {
     Shot("tool_strike");
     ASSERT_TRUE(Press("ログリスト"));
     EXPECT_TRUE(PlayUntil([] { return Driver::Describe().find("Hit!! ") != std::string::npos; }, 5));
+}
+
+TEST_F(TimeLineToolTest, ArrowsFlyAndAreGone) {
+    ASSERT_TRUE(Open("プレイヤー", "TimeLineGroup_Attack_5", SystemState::PlayerPreview));
+    ASSERT_TRUE(Press("1"));
+    const auto& arrows = tool->PreviewBulletManager()->GetActiveActors();
+    ASSERT_TRUE(PlayUntil([&] { return !arrows.empty(); }, 5));
+    const engine::Vec3 start = arrows.front()->Position();
+    Step(6);
+    Shot("tool_arrow");
+    ASSERT_FALSE(arrows.empty());
+    EXPECT_LT(arrows.front()->Position().z, start.z - 1) << "away from the archer, who looks at the camera";
+    EXPECT_TRUE(PlayUntil([&] { return arrows.empty(); }, 5));
+}
+
+/// Who changes the sample looks sees them, and a damaged file leads back to the menu.
+TEST_F(TimeLineToolTest, ThePlayersOwnSettingsCountFirst) {
+    const std::string file = engine::Folders::Persistent() + TimeLinePreviewManager::settingDirPath;
+    std::filesystem::create_directories(file);
+    ASSERT_TRUE(engine::WriteFileWhole(file + "PreviewAvatarData_Swd.json", R"({"Gender": 2, "RightWeaponId": 11010002, "RightWeaponLevel": 1})"));
+    ASSERT_TRUE(engine::WriteFileWhole(file + "PreviewAvatarData_Ths.json", ""));
+    ASSERT_TRUE(Open("プレイヤー", "TimeLineGroup_Attack_1", SystemState::PlayerPreview));
+    EXPECT_EQ(ShownPlayer().GetPlayerData().RightWeaponId, 11010002u);
+    ASSERT_TRUE(Press("トップへ"));
+    ASSERT_TRUE(Press("TimeLineGroup_Attack_2"));
+    EXPECT_TRUE(PlayUntil([&] { return HasComplaint("no looks for motion type 2"); }, 5));
+    EXPECT_EQ(tool->CurSystemState(), SystemState::MainMenu);
 }
 
 TEST_F(TimeLineToolTest, EventsFireOnTheirFramesInTheirOrder) {

@@ -21,7 +21,7 @@ TimeLineToolScene::~TimeLineToolScene() = default;
 void TimeLineToolScene::OnMade() { AppDelegator::Create(false); }
 
 void TimeLineToolScene::OnStart() {
-    constexpr float lookDown = 28, planeScale = 4;
+    constexpr float lookDown = 13, planeScale = 4;
     previewCamera->Object()->SetLocalEuler({lookDown, 0, 0});
     stagePlane->shape = PreviewSolid::Shape::Plane;
     stagePlane->color = engine::Grey;
