@@ -27,4 +27,5 @@ engine::Routine PreparePreview() {
         }
         co_await engine::NextFrame();
     }
+    storage->DeleteUnnessaryFiles();  // what the changed data were before
 }

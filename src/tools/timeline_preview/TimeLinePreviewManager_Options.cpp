@@ -19,6 +19,8 @@ namespace {
 
 constexpr engine::Vec2 closeOptionMenuSize{100, 38}, optionMenuListSize{200, 500}, openOptionMenuSize{400, 500};
 constexpr float wideSpace = 30, logSpace = 10;
+/// What the panel holds beside its buttons.
+constexpr float listHeight = TimeLinePreviewManager::scrollAreaHeight - 4 * Gui::Gap;
 
 struct Background {
     const char* label;
@@ -166,7 +168,7 @@ bool TimeLinePreviewManager::DrawAvatarPage(Signal signal, const AvatarIds& ids,
         std::string& line = lines[static_cast<std::size_t>(worn - ids.begin())];
         line = "＞ " + line;
     }
-    const Gui::ScrollList list("parts", scrollAreaHeight, optionScrollPosition);
+    const Gui::ScrollList list("parts", listHeight, optionScrollPosition);
     const int chosen = Gui::Choice(lines, buttonHeight);
     if (chosen < 0) return false;
     id = ids[static_cast<std::size_t>(chosen)];
@@ -207,7 +209,7 @@ bool TimeLinePreviewManager::DrawPreviewLog(Signal signal) {
     const Gui::Area area(OptionBox(openOptionMenuSize));
     DrawWayBack(&TimeLinePreviewManager::DrawSetting);
     {
-        const Gui::ScrollList list("log", scrollAreaHeight, optionScrollPosition);
+        const Gui::ScrollList list("log", listHeight, optionScrollPosition);
         for (auto line = logList.rbegin(); line != logList.rend(); ++line) {
             Gui::Label(*line);
             Gui::Space(logSpace);
