@@ -127,6 +127,19 @@ TEST_F(TimeLineToolTest, ArrowsFlyAndAreGone) {
     EXPECT_TRUE(PlayUntil([&] { return arrows.empty(); }, 5));
 }
 
+TEST_F(TimeLineToolTest, ThePlayerChangesHisLooks) {
+    ASSERT_TRUE(Open("プレイヤー", "TimeLineGroup_Attack_1", SystemState::PlayerPreview));
+    for (const char* button : {"オプション", "設定", "アバター設定", "メイン : 片手剣 : Iron sword", "弓 : Short bow", "戻る", "サブ : 盾 : Wooden shield",
+                               "なし", "戻る", "性別 : 男性", "アバター更新"})
+        ASSERT_TRUE(Press(button)) << button;
+    ASSERT_TRUE(PlayUntil([&] { return tool->CurSystemState() == SystemState::PlayerPreview; }));
+    const PlayerAvatarData& looks = ShownPlayer().GetPlayerData();
+    EXPECT_EQ(looks.RightWeaponType, Ostravins::WeaponType::Bow);
+    EXPECT_EQ(looks.LeftWeaponType, Ostravins::WeaponType::None);
+    EXPECT_EQ(looks.Gender, Ostravins::GenderType::Female);
+    EXPECT_EQ(ShownPlayer().MotionType(), 5u);
+}
+
 /// Who changes the sample looks sees them, and a damaged file leads back to the menu.
 TEST_F(TimeLineToolTest, ThePlayersOwnSettingsCountFirst) {
     const std::string file = engine::Folders::Persistent() + TimeLinePreviewManager::settingDirPath;

@@ -1,5 +1,6 @@
 #include <array>
 
+#include "battle/actors/TimeLineData.h"
 #include "engine/Camera.h"
 #include "engine/Input.h"
 #include "tests/support/WorldTest.h"
@@ -77,6 +78,18 @@ TEST_F(TimeLinePreviewTest, CapsulesReachAsFarAsTheAttack) {
         for (std::size_t i = 0; i < 3; ++i) ExpectNear(object->Child(i)->LocalPosition(), c.places[i]);
         ExpectNear(object->Child(2)->LocalScale(), c.between);
     }
+}
+
+TEST_F(TimeLinePreviewTest, AnActionEndsWithItsFirstWayToIdle) {
+    const auto frame = [](const std::string& length, const std::string& events) {
+        const TimeLineGroup group("", R"({"TimeLines": [{"TimeLineId": 1, "Length": )" + length + R"(, "Events": [)" + events + "]}]}");
+        return TimeLinePreviewManager::GetToIdleFrame(group.GetTimeLine(1).get());
+    };
+    const std::string move = R"({"RaiseFrame": 2, "EventType": "MoveStart"})", idle = R"({"RaiseFrame": 30, "EventType": "ToIdle"})";
+    EXPECT_EQ(frame("40", move + ',' + idle), 30);
+    EXPECT_EQ(frame("40", move), -1);
+    EXPECT_EQ(frame("0", idle), -1);
+    EXPECT_EQ(TimeLinePreviewManager::GetToIdleFrame(nullptr), -1);
 }
 
 TEST_F(TimeLinePreviewTest, TheBoxHasALineForEachMetre) {

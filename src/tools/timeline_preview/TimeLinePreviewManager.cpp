@@ -212,7 +212,7 @@ Ostravins::GameSoundPlayer* TimeLinePreviewManager::GetSoundPlayer(PlayerType ty
 }
 
 void TimeLinePreviewManager::ChangeEnemyDirFromPlayerRoot(Enemy& enemy, float yAngle) {
-    if (playerRoot->IsActive()) {
+    if (playerRoot && playerRoot->IsActive()) {
         const Vec3 toPlayer = engine::Normalize(playerRoot->Position() - enemy.Position());
         yAngle += engine::ToEuler(engine::TurnBetween(enemy.Forward(), toPlayer)).y;
     }
