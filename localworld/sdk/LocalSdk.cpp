@@ -101,15 +101,12 @@ LocalSdk::LocalSdk(Settings value)
 
 std::vector<std::int32_t> LocalSdk::availableServices() const {
     std::vector<std::int32_t> types;
-    for (const native::Service* service :
-         std::initializer_list<const native::Service*>{&notices, &store, &friends, &analytics, &push, &log, &documents})
-        types.push_back(static_cast<int>(service->type()));
+    for (const native::Service* service : services) types.push_back(static_cast<int>(service->type()));
     return types;
 }
 
 native::Service* LocalSdk::getService(ServiceType type) {
-    for (native::Service* service :
-         std::initializer_list<native::Service*>{&notices, &store, &friends, &analytics, &push, &log, &documents})
+    for (native::Service* service : services)
         if (service->type() == type) return service;
     return nullptr;
 }
@@ -118,7 +115,7 @@ native::Service* LocalSdk::getService(ServiceType type) {
 
 void LocalSdk::initialize(const native::MorvathConfiguration& value, native::Result<Payload> answer) {
     const bool isStarting = state == State::Starting;
-    if (!isStarting) {
+    if (state == State::Off) {
         configuration = value;
         isOffline = value.OffLineMode;
         accounts.SetGuestResetLimit(value.GuestResetTimeLimit);

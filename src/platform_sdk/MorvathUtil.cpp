@@ -48,11 +48,16 @@ MorvathUtil* MorvathUtil::Instance() {
     return morvathUtil;
 }
 
+static bool IsSdkReady() {
+    const auto sdk = MorvathSDK::getInstance();
+    return sdk && sdk->isInitialized();
+}
+
 std::optional<engine::Routine> MorvathUtil::MorvathSDKInitialize() {
     clearValiable();
     SetMorvathConfiguration();
     setAuthCallback(AuthCallbackType::Initialize);
-    if (const auto sdk = MorvathSDK::getInstance(); sdk && sdk->isInitialized()) return std::nullopt;
+    if (IsSdkReady()) return std::nullopt;
     return DoSDKInitialize();
 }
 
@@ -63,18 +68,16 @@ void MorvathUtil::clearValiable() {
 }
 
 engine::Routine MorvathUtil::DoSDKInitialize() {
-    auto sdk = MorvathSDK::getInstance();
-    if (!sdk) {  // a build without the publisher's libraries
+    if (auto sdk = MorvathSDK::getInstance())
+        sdk->initialize(config,
+                        engine::Bind(this,
+                                     [this](bool isSuccess, const auto&, const std::optional<Error>& error) {
+                                         if (!isSuccess) SignInError(CodeOf(isSuccess, error));
+                                     }),
+                        Morvath::ThreadDispatcherHelper::Dispatcher());
+    else  // a build without the publisher's libraries
         SignInError(static_cast<int>(MorvathSDK::OnlineModeError::IsNotInitializedError));
-        co_return;
-    }
-    sdk->initialize(config,
-                    engine::Bind(this,
-                                 [this](bool isSuccess, const auto&, const std::optional<Error>& error) {
-                                     if (!isSuccess) SignInError(CodeOf(isSuccess, error));
-                                 }),
-                    Morvath::ThreadDispatcherHelper::Dispatcher());
-    while (!sdk->isInitialized()) co_await engine::NextFrame();
+    while (!IsSdkReady()) co_await engine::NextFrame();
 }
 
 void MorvathUtil::SetMorvathConfiguration() {

@@ -87,6 +87,14 @@ TEST_F(MorvathTest, AnSdkThatDoesNotStartIsTriedAgain) {
     }));
 }
 
+TEST_F(MorvathTest, ABuildWithoutTheSdkStaysAtItsTitle) {
+    Start();
+    Morvath::SdkLibrary::Set(nullptr);
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Error [ -176 ]"); }));
+    StepSeconds(3);
+    EXPECT_TRUE(IsAt("Title"));
+}
+
 TEST_F(MorvathTest, AnInvitedPlayerSeesTheTitleWhenTheSignInFails) {
     Start();
     engine::Device::Get().launchAddress = "https://invite.example/party?qid=17";

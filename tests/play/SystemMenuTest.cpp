@@ -48,6 +48,8 @@ TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
     ASSERT_TRUE(Settle<HomeSystemCreditCtrl>());
     Driver::Back();
     ASSERT_TRUE(Settle<SystemHomeCommonInfoCtrl>());
+    ASSERT_TRUE(Press("Terms of service"));
+    ASSERT_TRUE(Until([] { return Driver::Press("page/closeButton"); })) << "the publisher's page lies above the town";
 }
 
 TEST_F(SystemMenuTest, OptionsHoldAtOnceAndOutlastTheScreen) {
