@@ -3,7 +3,7 @@
 #include "engine/SceneObject.h"
 #include "gameplay_common/CameraShaker.h"
 
-REGISTER_COMPONENT(DemoCamera)
+REGISTER_TEMPLATE("Assets/AssetBundle/Game/Camera/DemoCamera.prefab", DemoCamera)
 
 void DemoCamera::StartCamera() { cameraAnimator->SetTrigger("Start"); }
 

@@ -4,6 +4,7 @@ std::span<const DeveloperScene> DeveloperScenes() {
     static constexpr DeveloperScene scenes[] = {
         {"Develop", "an empty stage with a free camera"},
         {"TimeLineTool", "plays the actions of players, enemies, summoned monsters and buildings"},
+        {"BossStaging", "how the bosses enter, on any map"},
         {"StoryPreview", "lists all stories and plays any of them"},
         {"ModelViewer", "a character in three looks that moves, strikes and avoids"},
         {"HomeModelSettings", "the models of weapons and armour, as the town shows them"},

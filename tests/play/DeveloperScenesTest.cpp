@@ -1,10 +1,14 @@
 #include "tools/DeveloperScenes.h"
 
+#include "battle/actors/TimeLinePlayerBase.h"
 #include "battle/players/Player.h"
+#include "engine/Camera.h"
 #include "engine/Clock.h"
 #include "engine/Picture.h"
 #include "gameplay_common/EquipmentModelController.h"
 #include "tests/support/PlayTest.h"
+#include "tools/timeline_preview/PreviewBossStagingMain.h"
+#include "tools/timeline_preview/PreviewBossStagingManager.h"
 
 using engine::Driver;
 
@@ -140,4 +144,24 @@ TEST_F(DeveloperScenesTest, CharacterWalksStrikesAndChanges) {
     ASSERT_TRUE(Until([&] { return player() && player()->IsAvatarLoaded(); }));
     EXPECT_EQ(player()->Position(), start);
     EXPECT_TRUE(Driver::Shows("magicianDefault"));
+}
+
+TEST_F(DeveloperScenesTest, BossEntersOnAnotherMap) {
+    using Ostravins::Preview::BossStaging::PreviewBossStagingMain;
+    Start("BossStaging");
+    ASSERT_TRUE(Press("Old mine"));
+    ASSERT_TRUE(Until([this] { return world.IsLoaded("Env_ouf_5000290"); }));
+    ASSERT_TRUE(Press("Green plain"));
+    ASSERT_TRUE(Until([this] { return world.IsLoaded("Env_ouf_5000190") && !world.IsLoaded("Env_ouf_5000290"); }));
+    ASSERT_TRUE(Press("Storm wyvern"));
+    EXPECT_TRUE(Until([] { return !Driver::Shows("Storm wyvern"); })) << "the menu makes room";
+    const auto* manager = world.Find<PreviewBossStagingMain>()->Manager();
+    ASSERT_NE(manager->TimeLine(), nullptr);
+    StepSeconds(1);
+    EXPECT_FALSE(engine::Camera::Main()->isOrthographic) << "its own camera films it";
+    EXPECT_TRUE(Until([&] { return manager->TimeLine()->IsFinished(); }));
+
+    engine::Input::FeedKey(engine::Key::Z, true);
+    ASSERT_TRUE(Press("King slime")) << "over the other one";
+    EXPECT_TRUE(Until([&] { return manager->TimeLine()->IsFinished(); }));
 }
