@@ -132,6 +132,11 @@ void HomeUIDialog::SetAnswered() {
     if (InputMask* mask = InputMask::Existing()) mask->Answered(windows.back()->rect);
 }
 
+/// While it closes, its buttons can still be pressed: that would buy twice.
+bool HomeUIDialog::TakesAnswer(const engine::Component& window) const {
+    return !windows.empty() && windows.back()->isShown && windows.back()->rect == window.Object();
+}
+
 void HomeUIDialog::CloseMessageDialog(engine::Action onComplete) {
     const WindowPtr window = windows.empty() ? nullptr : windows.back();
     if (!window || !window->isShown || !window->rect) {
@@ -319,10 +324,12 @@ void HomeUIDialog::OpenShopDoubleDialog(const std::string& title, const std::str
 /// OK leaves the window open, the caller closes it; cancel closes it.
 template <class Window>
 void HomeUIDialog::SetInputCallbacks(Window* window, TextAction callback, engine::Action canselCallback) {
-    window->SetCallback(engine::Bind(this, [this, callback](const std::string& text) {
+    window->SetCallback(engine::Bind(this, [this, window, callback](const std::string& text) {
+        if (!TakesAnswer(*window)) return;
         SetAnswered();
         callback(text);
-    }), engine::Bind(this, [this, canselCallback] {
+    }), engine::Bind(this, [this, window, canselCallback] {
+        if (!TakesAnswer(*window)) return;
         SetAnswered();
         canselCallback();
         CloseMessageDialog();
@@ -344,6 +351,7 @@ void HomeUIDialog::SetShopDialogCallback(const std::string& okText, engine::Acti
                                          const std::string& cancelText, engine::Action canselCallback) {
     const auto answer = [this](engine::Action action) {
         return engine::Bind(this, [this, action] {
+            if (!TakesAnswer(*shopDialog)) return;
             SetAnswered();
             action();
         });

@@ -1,0 +1,65 @@
+#include "home/shop/HomeShopItem.h"
+#include "home/town/ScreenModes.h"
+#include "localworld/game/GameServer.h"
+#include "tests/support/TownTest.h"
+#include "webapi/ClientDatabase.h"
+
+namespace {
+
+using engine::Driver;
+
+/// The shop for zell; its fourth row is a sword for 1,500, of which there is one.
+class ShopTest : public TownTest {
+protected:
+    static constexpr std::uint32_t price = 1500;
+    static constexpr const char *sword = "list/3", *buy = "buttons/ok";
+
+    testing::AssertionResult ToShop() {
+        if (auto came = ToTown(); !came) return came;
+        if (auto closed = CloseNotices(); !closed) return closed;
+        home->ToShopItem(Ostravins::ShopType::Zell);
+        return Settle<HomeShopItemCtrl>();
+    }
+    static std::uint32_t Gold() {
+        Ostravins::WebApi::Container::Gold gold;
+        Ostravins::Database::ClientDatabase::MyAccount()->GetGold(gold);
+        return gold.Total();
+    }
+    int Purchases() { return static_cast<int>(std::ranges::count(local.Game().TakeCalls(), "shop/buymenu")); }
+};
+
+TEST_F(ShopTest, TheLastOneIsSoldOnceHoweverOftenItIsPressed) {
+    ASSERT_TRUE(ToShop());
+    const std::uint32_t gold = Gold();
+    local.Game().TakeCalls();
+    ASSERT_TRUE(Press(sword));
+    StepSeconds(0.5);
+    local.Game().SetDay(localworld::GameServer::Day::Slow);
+    for (int frame = 0; frame < 90; ++frame) {
+        if (frame == 30) local.Game().SetDay(localworld::GameServer::Day::Good);
+        Driver::Press(buy);
+        Step();
+    }
+    EXPECT_EQ(Purchases(), 1);
+    EXPECT_EQ(Gold(), gold - price);
+    ASSERT_TRUE(Press("possessionButton"));
+    StepSeconds(0.5);
+    EXPECT_TRUE(Driver::Shows("list/3/soldOut"));
+    EXPECT_FALSE(Driver::Press(sword));
+}
+
+TEST_F(ShopTest, WhatWasSoldMeanwhileIsNotPaid) {
+    ASSERT_TRUE(ToShop());
+    const std::uint32_t gold = Gold();
+    ASSERT_TRUE(Press(sword));
+    StepSeconds(0.5);
+    local.Game().Change([](localworld::Accounts& accounts, auto&) {
+        localworld::Append(accounts.All()[0]->purchases, {.shID = 1003, .purcnt = 1});
+    });
+    ASSERT_TRUE(Press(buy));
+    ASSERT_TRUE(Until([] { return Driver::Shows("list/3/soldOut") || (Driver::Press("singleButton"), false); }, 20));
+    EXPECT_EQ(Gold(), gold);
+    EXPECT_TRUE(Settle<HomeShopItemCtrl>());
+}
+
+}  // namespace
