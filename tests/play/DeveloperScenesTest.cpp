@@ -4,6 +4,8 @@
 #include "battle/players/Player.h"
 #include "engine/Camera.h"
 #include "engine/Clock.h"
+#include "engine/Input.h"
+#include "engine/Media.h"
 #include "engine/Picture.h"
 #include "gameplay_common/EquipmentModelController.h"
 #include "tests/support/PlayTest.h"
@@ -33,6 +35,14 @@ protected:
         return Until([&] { return Driver::Shows(name); });
     }
 
+    /// Anything of that kind anywhere.
+    template <class T>
+    bool IsAnyPlaying() const {
+        for (const engine::SceneObject* root : world.AllRoots())
+            for (const T* one : root->AllInChildren<T>())
+                if (one->IsPlaying()) return true;
+        return false;
+    }
     void SavePicture() {
         const char* folder = std::getenv("OSTRAVINS_SHOTS");
         if (folder)
@@ -164,4 +174,78 @@ TEST_F(DeveloperScenesTest, BossEntersOnAnotherMap) {
     engine::Input::FeedKey(engine::Key::Z, true);
     ASSERT_TRUE(Press("King slime")) << "over the other one";
     EXPECT_TRUE(Until([&] { return manager->TimeLine()->IsFinished(); }));
+}
+
+TEST_F(DeveloperScenesTest, CameraFollowsItsButtons) {
+    Start("CameraTest");
+    const auto* camera = engine::Camera::Main();
+    const engine::Vec3 before = camera->Object()->Position();
+    ASSERT_TRUE(Press("ChangeTarget"));
+    ASSERT_TRUE(Until([&] { return engine::Distance(camera->Object()->Position(), before + engine::Vec3(8, 0, 4)) < 0.1f; }));
+    ASSERT_TRUE(Press("Zoom"));
+    ASSERT_TRUE(Until([&] { return camera->fieldOfView == 45; }));
+    ASSERT_TRUE(Press("Zoom To Default"));
+    ASSERT_TRUE(Until([&] { return camera->fieldOfView == 60; }));
+    ASSERT_TRUE(Press("Change SubTarget"));
+    EXPECT_TRUE(Shows("(-2.0, 0.0, 4.0)")) << "half the way from the target";
+    ASSERT_TRUE(Press("Remove SubTarget"));
+    EXPECT_FALSE(Driver::Shows("(-2.0, 0.0, 4.0)"));
+}
+
+TEST_F(DeveloperScenesTest, MarkerSlidesRoundAndBeginsAnew) {
+    Start("CollisionTest");
+    const engine::SceneObject* marker = Driver::Find("CollisionTest/player", false);
+    const engine::Vec3 start = marker->Position();
+    ASSERT_TRUE(Until([&] { return marker->Position().z > start.z + 0.3f; })) << "a circle stands in its way";
+    ASSERT_TRUE(Until([&] { return marker->Position().x > -2; })) << "it gets past it";
+    EXPECT_TRUE(Until([&] { return marker->Position() == start; }, 5));
+}
+
+TEST_F(DeveloperScenesTest, EffectsAndSoundsPlay) {
+    Start("EffectTest");
+    ASSERT_TRUE(Shows("Last one: 10000"));
+    EXPECT_TRUE(Until([this] { return IsAnyPlaying<engine::EffectEmitter>(); }, 1));
+    ASSERT_TRUE(Shows("Last one: 10004"));
+    EXPECT_TRUE(Shows("Last one: 10000")) << "after the last one the first comes again";
+
+    Start("SoundTest");
+    ASSERT_TRUE(Shows("Music 11 plays, sound 1 was played"));
+    EXPECT_TRUE(Until([this] { return IsAnyPlaying<engine::SoundSource>(); }, 1));
+}
+
+TEST_F(DeveloperScenesTest, ResultAnimationsPlayToTheirEnd) {
+    Start("ResultAnimTest");
+    for (const char* name : {"Test", "Stamp", "Rank", "BestTime", "Treasure", "Reward"}) {
+        ASSERT_TRUE(Press(name));
+        const std::string object = static_cast<char>(name[0] + 32) + std::string(name + 1);
+        EXPECT_TRUE(Shows(object + " plays"));
+        EXPECT_TRUE(Shows(object + " is over"));
+    }
+}
+
+TEST_F(DeveloperScenesTest, FreeCameraFliesByTheMouse) {
+    using engine::Input;
+    Start("Develop");
+    StepSeconds(0.5);
+    engine::SceneObject* eye = engine::Camera::Main()->Object();
+    const engine::Vec3 start = eye->Position(), ahead = eye->Forward();
+    Input::FeedWheel(2);
+    Step(2);
+    EXPECT_LT(engine::Distance(eye->Position(), start + ahead * 2.0f), 1e-4f);
+
+    const float heading = eye->LocalEuler().y;
+    Input::FeedMouse(1, true, {300, 300});
+    Step();
+    EXPECT_EQ(eye->LocalEuler().y, heading) << "a press alone turns nothing";
+    Input::FeedMouseMove({400, 300});
+    Step(2);
+    EXPECT_NEAR(eye->LocalEuler().y, heading + 30, 0.01f);
+    Input::FeedMouse(1, false, {400, 300});
+
+    const engine::Vec3 before = eye->Position(), right = eye->Right();
+    Input::FeedMouse(2, true, {400, 300});
+    Step();
+    Input::FeedMouseMove({500, 300});
+    Step(2);
+    EXPECT_LT(engine::Dot(eye->Position() - before, right), -0.1f) << "what it sees follows the mouse";
 }

@@ -4,7 +4,6 @@
 #include "battle/actors/CollisionUnit.h"
 #include "battle/actors/CollisionUtil.h"
 #include "battle/scene/BattlePicture.h"
-#include "tools/scenes/DebugCamera.h"
 #include "tools/scenes/DebugStage.h"
 
 REGISTER_SCENE("CollisionTest", CollisionTest)
@@ -18,7 +17,7 @@ using Ostravins::LineSegment2D;
 
 namespace {
 constexpr std::int32_t framesOfARun = 240;
-constexpr float moveHeight = 1.5f, pointSize = 0.5f;
+constexpr float moveHeight = 1.5f, pointSize = 0.5f, movesShown = 20;
 
 Vec2 OnGround(Vec3 at) { return {at.x, at.z}; }
 Vec3 InSpace(Vec2 at, float height = 0) { return {at.x, height, at.y}; }
@@ -32,10 +31,7 @@ bool Hits(const CollisionUnit& unit, const LineSegment2D& move, LineSegment2D& c
 }
 }  // namespace
 
-void CollisionTest::OnMade() {
-    DebugCamera::UseMouse();
-    AppDelegator::Create(false);
-}
+void CollisionTest::OnMade() { AppDelegator::Create(false); }
 
 void CollisionTest::OnStart() {
     units.assign(circles.begin(), circles.end());
@@ -101,6 +97,6 @@ void CollisionTest::OnPicture(engine::PictureArea& area) {
     }
     BattlePicture::DrawRing(area, player->Position(), pointSize, engine::Black);
     const Vec3 above = InSpace(OnGround(player->Position()), moveHeight);
-    drawLine(above, above + plVec, engine::Black);
-    drawLine(above, above + newVec, yellow);
+    drawLine(above, above + plVec * movesShown, engine::Black);
+    drawLine(above, above + newVec * movesShown, yellow);
 }

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/AppDelegator.h"
 #include "engine/Camera.h"
 #include "engine/Clock.h"
 #include "engine/Input.h"
@@ -20,7 +21,12 @@ constexpr float leastDrag = 0.00001f, leastPinch = 1.5f, pinchSpeed = 0.025f, fi
 constexpr int right = 1, middle = 2;
 }  // namespace
 
-void DebugCamera::UseMouse() { Quon::Sys::AppManager::GetDeviceCapability().SetIsUsableMouse(true); }
+/// The game itself is for fingers and leaves the mouse out.
+void DebugCamera::OnStart() {
+    if (!InputManager::IsValid() || InputManager::GetMouse()) return;
+    Quon::Sys::AppManager::GetDeviceCapability().SetIsUsableMouse(true);
+    InputManager::Instance()->OnInit(AppDelegator::Instance());
+}
 
 void DebugCamera::OnFrame() {
     if (!InputManager::IsValid()) return;

@@ -13,9 +13,7 @@ class Touchpane;
 /// Flies freely: the wheel or a pinch moves it on, the middle button shifts it, the right one or a finger turns it.
 class DebugCamera : public Tavro::CustomBehaviour {
 public:
-    /// Before the application root is made: the game itself is for fingers.
-    static void UseMouse();
-
+    void OnStart();
     void OnFrame();
 
 private:

@@ -8,7 +8,6 @@
 #include "battle/players/ShakingBone.h"
 #include "battle/scene/BattlePicture.h"
 #include "engine/Clock.h"
-#include "tools/scenes/DebugCamera.h"
 #include "tools/scenes/DebugStage.h"
 
 REGISTER_COMPONENT(EquipmentTester)
@@ -31,10 +30,7 @@ void EquipmentTester::OnLateFrame() {
         if (controller && controller->IsEnabled()) controller->UpdateController();
 }
 
-void SceneEquipmentTest::OnMade() {
-    DebugCamera::UseMouse();
-    AppDelegator::Create(false);
-}
+void SceneEquipmentTest::OnMade() { AppDelegator::Create(false); }
 
 void SceneEquipmentTest::OnFrame() {
     const double way = engine::Clock::Get().Now().InSeconds() / secondsOfAWay;

@@ -1,12 +1,8 @@
 #include "tools/scenes/SceneDevelop.h"
 
 #include "app/AppDelegator.h"
-#include "tools/scenes/DebugCamera.h"
 #include "tools/scenes/DebugStage.h"
 
 REGISTER_SCENE("Develop", SceneDevelop)
 
-void SceneDevelop::OnMade() {
-    DebugCamera::UseMouse();
-    AppDelegator::Create(false);
-}
+void SceneDevelop::OnMade() { AppDelegator::Create(false); }

@@ -5,7 +5,6 @@
 #include "engine/Gui.h"
 #include "gameplay_common/GameEffectPlayer.h"
 #include "tools/PreparePreview.h"
-#include "tools/scenes/DebugCamera.h"
 #include "tools/scenes/DebugStage.h"
 
 REGISTER_SCENE("EffectTest", SceneEffectTest)
@@ -17,10 +16,7 @@ namespace {
 constexpr std::uint32_t firstEffect = 10000, behindLastEffect = 10005, framesOfAnEffect = 201;
 }
 
-void SceneEffectTest::OnMade() {
-    DebugCamera::UseMouse();
-    AppDelegator::Create(false);
-}
+void SceneEffectTest::OnMade() { AppDelegator::Create(false); }
 void SceneEffectTest::OnStart() { StartRoutine(StartUp()); }
 
 engine::Routine SceneEffectTest::StartUp() {
