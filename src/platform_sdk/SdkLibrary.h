@@ -32,11 +32,11 @@ namespace native {
 
 /// The SDK itself. Readers stand in one list, since the proxy has the same.
 #define SDK_READERS(F)                                                                                         \
-    F(bool, isInitialized) F(bool, isInitializing) F(std::int64_t, getUtcTime) F(std::string, getTimeZoneName)  \
-    F(std::int32_t, getTimeZoneOffset) F(MorvathLanguage, getUILanguage) F(std::string, getAppId)               \
-    F(Phase, getPhase) F(std::string, getPreferedProxyServerHost) F(std::string, getGameServerUrl)              \
-    F(std::string, getSecureGameServerUrl) F(std::string, getCdnServerUrl)                                      \
-    F(std::int64_t, getCurrentNetworkCacheSize) F(std::int64_t, getMaxNetworkCacheSize)                         \
+    F(bool, isInitialized) F(bool, isInitializing) F(std::int64_t, getUtcTime) F(std::string, getTimeZoneName) \
+    F(std::int32_t, getTimeZoneOffset) F(MorvathLanguage, getUILanguage) F(std::string, getAppId)              \
+    F(Phase, getPhase) F(std::string, getPreferedProxyServerHost) F(std::string, getGameServerUrl)             \
+    F(std::string, getSecureGameServerUrl) F(std::string, getCdnServerUrl)                                     \
+    F(std::int64_t, getCurrentNetworkCacheSize) F(std::int64_t, getMaxNetworkCacheSize)                        \
     F(std::string, getUUID) F(bool, isOfflineMode)
 #define SDK_VIRTUAL_(type, name) virtual type name() const = 0;
 #define SDK_FORWARD_(type, name) \
@@ -59,7 +59,7 @@ public:
     virtual TelephonyDetails* getTelephonyDetails() = 0;
 };
 
-#define AUTH_READERS(F)                                                                                 \
+#define AUTH_READERS(F)                                                                                    \
     F(bool, isAuthorized) F(bool, isAuthorizing) F(std::string, getUserKey) F(std::string, getProviderKey) \
     F(std::string, getProviderToken) F(std::string, getAccessToken) F(AuthProvider, getProviderId)         \
     F(std::int64_t, getAccessTokenExpireTime) F(std::int64_t, getAccessTokenCreatedTime)                   \

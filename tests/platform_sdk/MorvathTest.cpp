@@ -164,6 +164,9 @@ TEST_F(MorvathTest, APurchaseTellsTheServerWhatItIsFor) {
               R"({"viewerID":"123456789012","platform":"2","shop_order_id":"o-7","payment_item_id":"12",)"
               R"("item_id":"c300","coin_type":null,"amount":"300","crystal_pay":"300","crystal_free":"0"})");
 
+    EXPECT_THAT(MorvathUtil::GetPurchaseReturnParam(user, "o-\xFF", item, sheet), testing::HasSubstr("\"o-\uFFFD\""))
+        << "no server's text may end the game";
+
     local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) {
         accounts.Create(4711).orders = {{.orderID = "o-7", .piID = 12}};
     });

@@ -53,12 +53,12 @@ class DolmConfiguration : public Record<native::DolmConfiguration> {
 };
 
 /// A sign-in by another provider's account. Without keys it is the null configuration.
-#define SDK_ADAPTER(Class, FIELDS)                                     \
-    SDK_CONFIGURATION(Class, FIELDS)                                   \
-    static Class Null() {                                              \
-        static native::Class null;                                     \
-        return Class(&null, false);                                    \
-    }                                                                  \
+#define SDK_ADAPTER(Class, FIELDS)   \
+    SDK_CONFIGURATION(Class, FIELDS) \
+    static Class Null() {            \
+        static native::Class null;   \
+        return Class(&null, false);  \
+    }                                \
     bool isNull() const { return Native() == native::Class(); }
 
 class SorudAdapterConfiguration : public Record<native::SorudAdapterConfiguration> {
@@ -73,24 +73,24 @@ class GoogleAdapterConfiguration : public Record<native::GoogleAdapterConfigurat
 };
 
 /* Types that share their field's name are written in full. */
-#define MORVATH_CONFIGURATION_FIELDS(F)                                                                  \
-    F(std::string, ApplicationIdentifier) F(Morvath::Phase, ApplicationPhase)                             \
-    F(Morvath::DebugLevel, DebugLevel) F(bool, OffLineMode) F(MorvathLanguage, UILanguage)                \
+#define MORVATH_CONFIGURATION_FIELDS(F)                                                                     \
+    F(std::string, ApplicationIdentifier) F(Morvath::Phase, ApplicationPhase)                               \
+    F(Morvath::DebugLevel, DebugLevel) F(bool, OffLineMode) F(MorvathLanguage, UILanguage)                  \
     F(Morvath::NetworkConfiguration, NetworkConfiguration) F(Morvath::DolmConfiguration, DolmConfiguration) \
-    F(Morvath::GoogleAdapterConfiguration, GoogleAdapterConfiguration)                                    \
-    F(Morvath::SorudAdapterConfiguration, SorudAdapterConfiguration)                                      \
-    F(std::int32_t, HarnNoticeTimeoutSeconds) F(std::int32_t, VemoAdapterTimeoutSeconds)                  \
-    F(std::int32_t, GuestResetTimeLimit) /* hours */ F(bool, AllowAndroidInternalStorage)                 \
+    F(Morvath::GoogleAdapterConfiguration, GoogleAdapterConfiguration)                                      \
+    F(Morvath::SorudAdapterConfiguration, SorudAdapterConfiguration)                                        \
+    F(std::int32_t, HarnNoticeTimeoutSeconds) F(std::int32_t, VemoAdapterTimeoutSeconds)                    \
+    F(std::int32_t, GuestResetTimeLimit) /* hours */ F(bool, AllowAndroidInternalStorage)                   \
     F(Morvath::StringList, ValidHostsForQuib) F(bool, UseKoreanTerms) F(std::string, GcmProjectNumber)
 
-#define DEVICE_DETAILS_FIELDS(F)                                                                          \
-    F(std::string, Platform) F(std::string, PlatformVersion) F(std::string, Manufacturer)                 \
-    F(std::string, Model) F(std::string, ModelVersion) F(std::string, DeviceIdentifier)                   \
-    F(std::string, Locale) F(std::string, LocaleLanguage) F(std::string, LocaleCountryCode)               \
-    F(std::string, ASIdentifier) /* of advertising */ F(bool, ASIdentifierEnabled)                        \
+#define DEVICE_DETAILS_FIELDS(F)                                                            \
+    F(std::string, Platform) F(std::string, PlatformVersion) F(std::string, Manufacturer)   \
+    F(std::string, Model) F(std::string, ModelVersion) F(std::string, DeviceIdentifier)     \
+    F(std::string, Locale) F(std::string, LocaleLanguage) F(std::string, LocaleCountryCode) \
+    F(std::string, ASIdentifier) /* of advertising */ F(bool, ASIdentifierEnabled)          \
     F(std::string, CountryCode) F(std::string, RegionCode)
-#define TELEPHONY_DETAILS_FIELDS(F)                                     \
-    F(std::string, carrier) F(std::string, mcc) F(std::string, mnc)      \
+#define TELEPHONY_DETAILS_FIELDS(F)                                 \
+    F(std::string, carrier) F(std::string, mcc) F(std::string, mnc) \
     F(std::string, countryCode) F(std::string, operatorCode)
 
 namespace native {

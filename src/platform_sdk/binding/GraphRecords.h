@@ -37,8 +37,8 @@ enum class GraphError : int {
     GraphInvalidResponseFormatError = -1088
 };
 
-#define USER_PROFILE_FIELDS(F)                                                                      \
-    F(std::string, UserKey) F(std::string, DisplayName) F(std::string, PictureUrl)                  \
+#define USER_PROFILE_FIELDS(F)                                                     \
+    F(std::string, UserKey) F(std::string, DisplayName) F(std::string, PictureUrl) \
     F(AuthProvider, ProviderId) F(std::string, ProviderKey)
 /* A page of a longer list. */
 #define GRAPH_PAGE_FIELDS(F) \
@@ -60,8 +60,8 @@ struct GraphKeyResponse { SDK_FIELDS(GraphKeyResponse, KEY_RESPONSE_FIELDS) };
 struct GraphProfileResponse { SDK_FIELDS(GraphProfileResponse, PROFILE_RESPONSE_FIELDS) };
 }  // namespace native
 
-#define SDK_PROPERTY_(type, name)                                              \
-    type name() const { return ::Morvath::FromNative<type>(Native().name); }    \
+#define SDK_PROPERTY_(type, name)                                            \
+    type name() const { return ::Morvath::FromNative<type>(Native().name); } \
     void set_##name(const type& value) { Native().name = ::Morvath::ToNative(value); }
 class GraphKeyResponse : public Record<native::GraphKeyResponse> {
 public:

@@ -27,16 +27,16 @@ enum class IGNInfoBase_Status : int { StatusOpened, StatusSuspended, StatusDelet
     F(NewDocumentCountWithCategory_Category, Category) F(std::string, CategoryString) F(std::int32_t, NewCount)
 #define FETCHED_INFO_FIELDS(F) \
     F(NewDocumentCountWithCategoryList, NewDocumentCountList) F(std::int32_t, AllNewDocumentCount)
-#define DOCUMENT_FIELDS(F)                                                                               \
-    F(std::string, DocumentId) F(std::int64_t, Revision) F(std::int64_t, Registered)                      \
-    F(std::int64_t, Updated) F(std::int64_t, Open) F(std::int64_t, Close) F(bool, NewBadge)               \
+#define DOCUMENT_FIELDS(F)                                                                  \
+    F(std::string, DocumentId) F(std::int64_t, Revision) F(std::int64_t, Registered)        \
+    F(std::int64_t, Updated) F(std::int64_t, Open) F(std::int64_t, Close) F(bool, NewBadge) \
     F(std::string, Title) F(std::string, Content) F(std::string, FmtRegistered)
-#define DOCUMENT_CONTENT_FIELDS(F)                                                                       \
-    F(std::string, DocumentCategory) F(std::string, ListDisplayType) F(std::string, BannerImageUrl1)      \
+#define DOCUMENT_CONTENT_FIELDS(F)                                                                   \
+    F(std::string, DocumentCategory) F(std::string, ListDisplayType) F(std::string, BannerImageUrl1) \
     F(std::string, BannerImageUrl2) F(std::string, SubText) F(std::string, LinkType) F(std::string, LandingUrl)
 #define DOCUMENT_LIST_FIELDS(F) F(IGNDocumentContentList, DocumentList) F(std::int64_t, NextSeq)
 #define IGN_INFO_FIELDS(F) NOTICE_FIELDS(F, IGNInfoBase_Type, IGNInfoBase_Status)
-#define IGN_BANNER_FIELDS(F) BANNER_FIELDS(F, IGN_COLOR_RGBA_8888) F(std::int32_t, Weight)
+#define IGN_BANNER_FIELDS(F) SHOWN_BANNER_FIELDS(F, IGN_COLOR_RGBA_8888) F(std::int32_t, Weight)
 
 SDK_COLOR(IGN_COLOR_RGBA_8888)
 

@@ -59,13 +59,13 @@ protected:
 extern template class NetworkMessage<native::NetworkRequest>;
 extern template class NetworkMessage<native::NetworkResponse>;
 
-#define NETWORK_REQUEST_FIELDS(F)                                                           \
-    F(NetworkRequest_Method, Method) F(std::string, Url) F(std::int64_t, Timeout)            \
+#define NETWORK_REQUEST_FIELDS(F)                                                 \
+    F(NetworkRequest_Method, Method) F(std::string, Url) F(std::int64_t, Timeout) \
     F(std::string, CustomCacheKey) F(Morvath::CacheLoadControl, CacheLoadControl)
 #define NETWORK_RESPONSE_FIELDS(F) \
     F(std::int32_t, Status) F(std::string, ErrorMessage) F(NetworkResponse_ConnectionType, ConnectionType)
-#define SDK_FLAG_(Name, reader)                      \
-    bool reader() const { return Native().Name; }    \
+#define SDK_FLAG_(Name, reader)                   \
+    bool reader() const { return Native().Name; } \
     Self set##Name(bool value) { return Native().Name = value, Self(&Native(), false); }
 
 class NetworkRequest : public NetworkMessage<native::NetworkRequest> {

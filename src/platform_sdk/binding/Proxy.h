@@ -5,7 +5,7 @@
 // an object inside another, and ends with it. Its fields stand in one list:
 //
 //   #define APP_INFO_FIELDS(F) F(std::string, Version) F(StringStringMap, Extras)
-//   namespace native { struct AppInfo { SDK_FIELDS(AppInfo, APP_INFO_FIELDS) }; }             // as the library keeps it
+//   namespace native { struct AppInfo { SDK_FIELDS(AppInfo, APP_INFO_FIELDS) }; }             // the library's own
 //   class AppInfo : public Record<native::AppInfo> { SDK_RECORD(AppInfo, APP_INFO_FIELDS) };  // getVersion, setVersion
 //
 // Services and instances belong to the library for good; their proxies only know them.
@@ -18,7 +18,7 @@
 
 namespace Morvath {
 
-/// Leaves the object, of which a proxy without a handle has none.
+/// What a handle leads to; a proxy that was released has none.
 template <class Held>
 Held& Reach(Held* cPtr) {
     if (!cPtr) throw SdkException(SdkErrorKind::NullReference, "the proxy was released");
@@ -155,11 +155,11 @@ std::optional<Proxy> ProxyOf(Object* cPtr) {
     SDK_READ_(type, Name)       \
     void set##Name(const type& value) { Native().Name = ::Morvath::ToNative(value); }
 /// Setters of a configuration return it, so that they can be chained.
-#define SDK_CHAIN_(type, Name)                       \
-    SDK_READ_(type, Name)                            \
-    Self set##Name(const type& value) {              \
-        Native().Name = ::Morvath::ToNative(value);  \
-        return Self(&Native(), false);               \
+#define SDK_CHAIN_(type, Name)                      \
+    SDK_READ_(type, Name)                           \
+    Self set##Name(const type& value) {             \
+        Native().Name = ::Morvath::ToNative(value); \
+        return Self(&Native(), false);              \
     }
 
 #define SDK_RECORD_WITH_(Class, FIELDS, ACCESS) \
@@ -172,9 +172,9 @@ public:                                         \
     }                                           \
     FIELDS(ACCESS)
 #define SDK_RECORD(Class, FIELDS) SDK_RECORD_WITH_(Class, FIELDS, SDK_ACCESS_)
-#define SDK_CONFIGURATION(Class, FIELDS)          \
-    SDK_RECORD_WITH_(Class, FIELDS, SDK_CHAIN_)   \
+#define SDK_CONFIGURATION(Class, FIELDS)        \
+    SDK_RECORD_WITH_(Class, FIELDS, SDK_CHAIN_) \
     SDK_COMPARISON(Class)
-#define SDK_COMPARISON(Class)                                               \
+#define SDK_COMPARISON(Class)                                                \
     bool Equals(const Class& rhs) const { return Native() == rhs.Native(); } \
     bool OpNotEqual(const Class& rhs) const { return !Equals(rhs); }

@@ -5,8 +5,8 @@
 namespace Morvath {
 
 /* The price is a text, as the store shows it. */
-#define PRODUCT_INFO_FIELDS(F)                                                    \
-    F(std::string, ProductId) F(std::string, Currency) F(std::string, Price)       \
+#define PRODUCT_INFO_FIELDS(F)                                               \
+    F(std::string, ProductId) F(std::string, Currency) F(std::string, Price) \
     F(std::string, DisplayPrice) F(std::string, StoreLocation)
 #define PRODUCT_LIST_FIELDS(F) F(BillingProductInfoVector, ProductList)
 
