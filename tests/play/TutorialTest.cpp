@@ -30,12 +30,12 @@ protected:
     }
 };
 
-TEST_F(TutorialTest, ANewPlayerIsLedFromTheNameToTheTown) {
+TEST_F(TutorialTest, ANewPlayerIsLedFromTheNameToTheFirstBattle) {
     Start();
     ASSERT_TRUE(PlayToStep(Step::CharacterMaking));
     ASSERT_TRUE(PlayToStep(Step::BattleStartAnnounce));
     ASSERT_TRUE(PlayToStep(Step::WorldBattle1));
-    ASSERT_TRUE(PlayToStep(Step::Gacha));
+    ASSERT_TRUE(PlayTo("GameBattle"));
 }
 
 }  // namespace

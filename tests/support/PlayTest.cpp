@@ -12,6 +12,7 @@
 #include "gameplay_common/GameSound.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/MasterManager.h"
+#include "webapi/ClientDatabase.h"
 
 PlayTest::PlayTest() = default;
 
@@ -35,6 +36,7 @@ void PlayTest::End() {
     // As other tests find it.
     AssetBundles::AssetBundleManager::SetHiDetailAssetBundle(false);
     Quon::MasterManager::Destroy();
+    Ostravins::Database::ClientDatabase::MyAccount()->SetStories(engine::Absent);  // the tutorial counts them
 }
 
 void PlayTest::Start(std::string_view scene) {

@@ -18,7 +18,7 @@ const Enemy* FindOpponent(const BattleSceneManager& bsm, const Player& me) {
     const Enemy *nearest = nullptr, *boss = nullptr;
     const auto distance = [&](const Enemy& enemy) { return engine::Distance(enemy.Position(), me.Position()); };
     for (const auto& enemy : bsm.EnemyManager()->GetActiveActors()) {
-        if (!enemy || enemy->IsDead() || enemy->AreaId() != me.AreaId()) continue;
+        if (!enemy || enemy->IsDead() || (!bsm.IsWorldMode() && enemy->AreaId() != me.AreaId())) continue;
         if (enemy->IsBoss()) boss = enemy;
         if (!nearest || distance(*enemy) < distance(*nearest)) nearest = enemy;
     }

@@ -46,7 +46,7 @@ void HomeUserInfo::Setup(const UserMain& user, const engine::List<Job>& jobs) {
 
 void HomeUserInfo::SetJob(std::uint32_t genderId, std::uint32_t jobId, std::uint32_t jobLevel, std::uint32_t jobExp) {
     Ostravins::Master::JobList job{};
-    if (!tables->GetJobList(jobId, job)) return;
+    if (!tables || !tables->GetJobList(jobId, job)) return;  // the town fills it when it opens
     SetPlayerJobSprite(OstravinsAccessorUtil::GetJobSpriteName(*tables->JobAccessor(), job,
                                                                static_cast<Ostravins::GenderType>(genderId)));
     if (!expBar) return;
