@@ -13,20 +13,16 @@ namespace engine {
 namespace {
 
 /// What a control remembers from one frame to the next.
-class GuiButton : public Button {
+template <class Control>
+class Clicked : public Control {
 public:
     bool isClicked = false;
     void OnPointerClick(PointerEvent& event) {
-        isClicked = isClicked || (event.button == 0 && IsActiveAndEnabled() && IsInteractable());
+        isClicked = isClicked || (event.button == 0 && this->IsActiveAndEnabled() && this->IsInteractable());
     }
 };
-class GuiToggle : public Toggle {
-public:
-    bool isClicked = false;
-    void OnPointerClick(PointerEvent& event) {
-        isClicked = isClicked || (event.button == 0 && IsActiveAndEnabled() && IsInteractable());
-    }
-};
+using GuiButton = Clicked<Button>;
+using GuiToggle = Clicked<Toggle>;
 class GuiDropDown : public GuiButton {
 public:
     bool isOpen = false;
@@ -63,7 +59,8 @@ struct Level {
     float shownFrom = -INFINITY, shownTo = INFINITY;  // what lies outside needs no element
     GuiList* list = nullptr;
     Vec2* position = nullptr;
-    float height = 0;  // of the list's view
+    float height = 0;       // of the list's view
+    bool takesRoom = true;  // of the level around it
 };
 
 /// What one component draws.
@@ -222,7 +219,7 @@ Vec2 Gui::Size() { return Screen::Area().Size() / Screen::UnitScale(); }
 Gui::Area::Area(Rect place) {
     Level level = Inner(Level::Kind::Column);
     level.left = place.x, level.top = place.y, level.width = place.width;
-    level.height = -1;  // takes no room of its own
+    level.takesRoom = false;
     levels.push_back(level);
 }
 
@@ -271,7 +268,9 @@ Gui::Scope::~Scope() {
         DropUnused(*level.sheet);
         PutAt(*level.list->content, {-level.position->x, -level.position->y, level.width + 2 * Gap, level.used + Gap});
         Take(level.height);
-    } else if (level.height == 0 && level.used > 0) Take(level.used - Gap);
+    } else if (level.takesRoom && level.used > 0) {
+        Take(level.used - Gap);
+    }
 }
 
 // --- controls

@@ -63,7 +63,7 @@ TEST_F(DeveloperScenesTest, EachOpens) {
         EXPECT_EQ(world.ActiveScene().Name(), scene.name);
         EXPECT_FALSE(world.ActiveScene().Roots().empty()) << scene.name;
         EXPECT_FALSE(HasComplaint("there is no scene"));
-        StepSeconds(5);
+        StepSeconds(2);
         SavePicture();
     }
 }

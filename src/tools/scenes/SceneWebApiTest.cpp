@@ -259,6 +259,7 @@ void SceneWebApiTest::OnGui() {
     const float height = screen.y - 110;
     {
         const Gui::ScrollList list("calls", height, callPosition);
+        if (Gui::Button("TestQuestCheck")) TestQuestCheck();
         for (const Call& call : Calls())
             if (Gui::Button(std::string(types[static_cast<int>(call.type)]) + ' ' + call.name)) {
                 Tell("Sent, no answer yet");
