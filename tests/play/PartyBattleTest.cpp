@@ -7,6 +7,7 @@
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "engine/Input.h"
 #include "home/quest/QuestShortcut.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/relay/RelayServer.h"
@@ -14,6 +15,8 @@
 #include "tests/support/Partner.h"
 
 namespace {
+
+using engine::Driver;
 
 /// The second player of the tests below, in his own process.
 class DISABLED_PartnerTest : public BattleTest {
@@ -34,6 +37,7 @@ protected:
         }
         if (verb == "frames") return Step(static_cast<int>(number)), "done";
         if (verb == "strike") return Strike(number) ? "struck" : "felled";
+        if (verb == "press") return Driver::Press(command.substr(6)) ? "pressed" : Driver::Describe();
         if (verb == "standing") return Battle() ? Standing() : "no battle";
         return "what is " + command + "?";
     }
@@ -124,6 +128,36 @@ TEST_F(PartyBattleTest, TwoWalkTheOpenWorldAndSeeTheSame) {
         EXPECT_NE(seen.find("enemy"), std::string::npos) << place;
         EXPECT_EQ(seen, partner->Ask("standing")) << place;
     }
+}
+
+TEST_F(PartyBattleTest, AMemberIsInvitedByHand) {
+    ASSERT_TRUE(PlayHomeTogether());
+    partner->Ask("world 2");
+    QuestShortcut::TakeWorld(2);
+    ASSERT_TRUE(Together(IsFighting, 60));
+    ASSERT_TRUE(Together([&] { return Battle()->PlayerManager()->GetActiveActors().size() == 2; }, 30));
+    StepTogether(300);
+    const auto press = [&](const std::string& name) {
+        StepTogether(40);
+        return Together([&] { return Driver::Press(name); }, 5) << "\n" << name << "\n" << Driver::Describe();
+    };
+    for (const char* name : {"partyButton", "partyInfoBtn", "recruitButton", "scrollList/0", "rightButton", "yesButton"})
+        ASSERT_TRUE(press(name));
+    const auto accepts = [&] { return partner->Ask("press buttonAccept") == "pressed"; };
+    ASSERT_TRUE(Together(accepts, 10));
+    StepTogether(40);
+    ASSERT_TRUE(Together(accepts, 10));
+    EXPECT_TRUE(Together([] { return Battle()->PlayerManager()->MyUserInfo()->PartyId != 0; }, 10));
+
+    for (const char* name : {"BattleSearchPlayerView/bgRect/closeBtn", "PartyMemberMenuWorld/bgRect/closeBtn", "partyButton",
+                             "playerSearchBtn"})
+        ASSERT_TRUE(press(name));
+    StepTogether(40);
+    engine::Vec3 corners[4];
+    Driver::Find("scrollList/0/partyButton")->WorldCorners(corners);
+    engine::Input::FeedTouch(0, engine::Vec2(corners[0] + corners[2]) * 0.5f, engine::TouchPhase::Began);
+    StepTogether(90);
+    EXPECT_TRUE(Driver::Shows("partyInfoPanel")) << Driver::Describe();
 }
 
 }  // namespace

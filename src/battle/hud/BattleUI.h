@@ -43,6 +43,7 @@ class BattleUISinglePlayerTarget;
 class ChangeSpriteImage;
 class ChatManager;
 class BattleWindowBase;
+class BoardEditUI;
 class CommonWindow;
 class CustomVideoPlayer;
 class Enemy;
@@ -541,6 +542,7 @@ private:
     engine::Ref<BattleTreasureWindow> treasureWindow;
     engine::Ref<BattleTreasureOrganizeWindow> treasureOrganizeWindow;
     engine::Ref<SkillSelectWindow> skillSelectWindow;
+    engine::Ref<BoardEditUI> boardEditUI;
     engine::Ref<BattleAnim> battleStartAnim;
 
     engine::Vec2 leftSidePosition{0, 0}, rightSidePosition{0, 0}, bottomSidePosition{0, 0};  // while they are in

@@ -17,7 +17,6 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "engine/Strings.h"
-#include "engine/Unbuilt.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/IconCategory.h"
@@ -32,7 +31,6 @@
 #include "ui/ChangeSpriteImage.h"
 #include "webapi/ClientDatabase.h"
 
-using engine::Unbuilt;
 using FloatingType = BattleFloating::FloatingType;
 using Ostravins::ActorType;
 

@@ -10,6 +10,7 @@
 #include "battle/hud/messages/BattleInstanceWindowController.h"
 #include "battle/hud/messages/BattleMarker.h"
 #include "battle/hud/messages/BattlePartyLifeUI.h"
+#include "battle/hud/messages/BattleScreenTapAction.h"
 #include "battle/hud/messages/BattleTimerUI.h"
 #include "battle/hud/messages/BattleUIActionMsgManager.h"
 #include "battle/hud/minimap/Minimap.h"
@@ -20,6 +21,8 @@
 #include "battle/menus/BattleMenuWorld.h"
 #include "battle/menus/BattleTreasureWindow.h"
 #include "battle/menus/SkillSelectWindow.h"
+#include "battle/menus/board/BoardEditUI.h"
+#include "battle/menus/buttons/SkillButton.h"
 #include "battle/scene/BattleChatManager.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
@@ -27,7 +30,6 @@
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "engine/List.h"
 #include "engine/Strings.h"
-#include "engine/Unbuilt.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "home/daily/DailyMissionManager.h"
@@ -43,11 +45,16 @@
 #include "webapi/PlayerRecords.h"
 #include "webapi/SocialRecords.h"
 
-using engine::Unbuilt, Tavro::NameId;
+using Tavro::NameId;
 
 // --- party, menus and windows
 
 void BattleUI::MakeWindows(BattleSceneManager& bsm) {
+    boardEditUI = OstravinsBattleUtil::InstantiateUIObj<BoardEditUI>("UI/BoardEdit/BoardEdit2", Object(), true);
+    boardEditUI->Init();
+    boardEditUI->SetSpriteDatas(GetIconScriptable(AssetType::SkillIcon), GetIconScriptable(AssetType::SkillName),
+                                GetIconScriptable(AssetType::ItemIcon));
+    boardEditUI->Close();
     const auto make = [&]<class T>(engine::Ref<T>& window, const char* resource) {
         window = OstravinsBattleUtil::InstantiateUIObj<T>(resource, windowRoot, true);
         window->Init(bsm);
@@ -96,6 +103,7 @@ bool BattleUI::IsTreasureWindowOpen() const { return treasureWindow && treasureW
 void BattleUI::OpenTreasureOrganizeWindow() {
     if (IsTreasureOrganizeWindowOpen()) return;
     treasureWindow->OnOverLimit();
+    tapAction->OnPointerUp();  // the finger would walk on below the window
     treasureOrganizeWindow->Open(false, nullptr);
 }
 bool BattleUI::IsTreasureOrganizeWindowOpen() const {
@@ -116,7 +124,7 @@ void BattleUI::OnGetTreasure(BattleSceneManager& bsm) {
 void BattleUI::OpenSkillSelectWindow(int slotIndex, std::span<const BattleActionShortCutData> skillShortCuts,
                                      const BattleActionButtonDatas& skillList, const SpriteTable&) {
     skillSelectWindow->Setup(slotIndex, skillShortCuts, skillList, GetIconScriptable(AssetType::SkillIcon));
-    skillSelectWindow->Open(false, nullptr);
+    skillSelectWindow->Open(true, nullptr);
 }
 void BattleUI::CloseSkillSelectWindow() {
     if (skillSelectWindow && skillSelectWindow->IsOpen()) skillSelectWindow->Close(false);
@@ -185,7 +193,7 @@ bool BattleUI::GetWorldMapPassData(std::vector<std::int64_t>& passData) {
 
 // --- palette and buildings
 
-void BattleUI::ReadySkill(SkillButton*) { Unbuilt(); }
+void BattleUI::ReadySkill(SkillButton* button) { button->ReadySkill(); }
 void BattleUI::ReadyPaletteSlot(int slotIndex) { paletteManager->OnReadySkill(slotIndex); }
 void BattleUI::ReadyPaletteItemSlot() { paletteManager->OnReadyItem(); }
 void BattleUI::ReadyBuildingPaletteSlot(int slotIndex) {

@@ -4,7 +4,9 @@
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
+#include "battle/scene/WorldPartyManager.h"
 #include "engine/Assets.h"
+#include "engine/Input.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GenderType.h"
 #include "gameplay_common/MessageText.h"
@@ -12,11 +14,13 @@
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/social/FriendMark.h"
+#include "home/social/PartyPlayerInfo.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/TableContainer.h"
 #include "ui/ChangeSpriteImage.h"
 #include "ui/FlipButton.h"
 #include "ui/LimitedScrollList.h"
+#include "ui/LongPressButton.h"
 #include "webapi/ClientDatabase.h"
 
 REGISTER_TEMPLATE("UI/Battle/BattleSearchPlayerListItem", BattleSearchPlayerListItem)
@@ -49,7 +53,8 @@ void BattleSearchPlayerListItem::Setup(const BattleSceneManager& bsm, const Play
     jobName->SetText(OstravinsSystemUtil::GetDataName(tables, DataCategory::Job, job.NameMsgID, MsgAttribute::None));
     battlePower->SetText(MessageText("Msg_Public_10001500") + " " + std::to_string(user.score));
     playStyleText->SetText(MessageText(StyleText(userInfo)));
-    partyMemberNum->Object()->SetActive(userInfo.PartyId != 0);
+    partyButton->Object()->SetActive(userInfo.PartyId != 0);
+    partyButtonText->SetText(MessageText("Msg_Guild_10010900"));
     partyMemberNum->SetText(MessageText("Msg_Public_10027200", int{userInfo.PartyMemberNum},
                                         bsm.BattleDefine().WorldPartyMemberMax, countSize));
     if (!friendMark) friendMark = OstravinsBattleUtil::CreateFriendMark(friendMarkRoot);
@@ -59,6 +64,10 @@ void BattleSearchPlayerListItem::Setup(const BattleSceneManager& bsm, const Play
 
 void BattleSearchPlayerListItem::SetPressAction(engine::Action action) {
     bgButton->Setup(engine::Bind(this, [action] { action(); }));
+}
+
+void BattleSearchPlayerListItem::SetPartyAction(engine::Action action) {
+    partyButton->SetLongPressAction(engine::Bind(this, [action] { action(); }));
 }
 
 // --- all of them
@@ -74,6 +83,9 @@ void BattleSearchPlayerView::Init(BattleSceneManager& hub) {
     sortFilterPanel->SetTables(hub.TableContainer());
     sortFilterPanel->SetExecuteCallback(engine::Bind(this, &BattleSearchPlayerView::ShowList));
     sortFilterPanel->Init();
+    partyPlayerInfo =
+        OstravinsBattleUtil::InstantiateObj<PartyPlayerInfo>("UI/PartyPlayerInfo", partyInfoPanel->Object(), true);
+    partyPlayerInfo->Init(hub.BattleUI()->GetIconScriptable(BattleUI::AssetType::JobIcon), false, hub.TableContainer());
 }
 
 void BattleSearchPlayerView::Open(ListType listType, engine::Action backCallback) {
@@ -101,6 +113,8 @@ void BattleSearchPlayerView::ShowList() {
                 bsm->BattleUI()->OpenUserProfileWindow(userInfos[at],
                                                        engine::Bind(this, &BattleSearchPlayerView::SetupList));
             }));
+            row.SetPartyAction(engine::Bind(
+                this, [this, at, &row] { OnPushPartyButton(userInfos[at], row.Object()->Position()); }));
         }));
 }
 
@@ -109,4 +123,20 @@ void BattleSearchPlayerView::OnBackKeyForBattle() {
     else Close(false);
 }
 
-void BattleSearchPlayerView::OnFrame() { scrollList->UpdateLogic(); }
+/// Beside the player, where there is room.
+void BattleSearchPlayerView::OnPushPartyButton(const PlayerManager_UserInfo& userInfo, engine::Vec3 position) {
+    constexpr float below = -310, above = 180;
+    engine::SceneObject* panel = partyInfoPanel->Object();
+    if (panel->IsActiveSelf() || userInfo.PartyId == 0) return;
+    const float y = panel->Parent()->PointToLocal(position).y;
+    partyInfoArrowTop->Object()->SetActive(y > 0);
+    partyInfoArrowBottom->Object()->SetActive(y <= 0);
+    panel->SetLocalPosition({0, y + (y > 0 ? below : above), 0});
+    panel->SetActive(true);
+    partyPlayerInfo->SetWorldUser(bsm->WorldPartyManager()->GetPartyMemberInfo(userInfo));
+}
+
+void BattleSearchPlayerView::OnFrame() {
+    scrollList->UpdateLogic();
+    if (engine::Input::MouseReleased(0)) partyInfoPanel->Object()->SetActive(false);
+}

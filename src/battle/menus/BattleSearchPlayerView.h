@@ -4,15 +4,20 @@
 #include "battle/menus/BattleWindowBase.h"
 #include "ui/LimitedScrollItem.h"
 
+class BattlePartyJoinWindow;
 class ChangeSpriteImage;
 class FriendMark;
 class LimitedScrollList;
+class LongPressButton;
+class PartyPlayerInfo;
 enum class BattleSearchPlayerView_ListType : int;
 
 class BattleSearchPlayerListItem : public LimitedScrollItem {
 public:
     void Setup(const BattleSceneManager& bsm, const PlayerManager_UserInfo& userInfo);
     void SetPressAction(engine::Action action);
+    /// While his party is held.
+    void SetPartyAction(engine::Action action);
 
 private:
     PART(FlipButton, bgButton, ".");
@@ -22,7 +27,9 @@ private:
     PART(engine::Text, jobName);
     PART(engine::Text, battlePower);
     PART(engine::Text, playStyleText);
-    PART(engine::Text, partyMemberNum);
+    PART(LongPressButton, partyButton);
+    PART(engine::Text, partyButtonText, "partyButton/");
+    PART(engine::Text, partyMemberNum, "partyButton/");
     PART(engine::SceneObject, friendMarkRoot);
     engine::Ref<FriendMark> friendMark;
 };
@@ -43,12 +50,18 @@ public:
 
 private:
     void ShowList();
+    void OnPushPartyButton(const PlayerManager_UserInfo& userInfo, engine::Vec3 position);
 
     PART(LimitedScrollList, scrollList, "bgRect/");
     PART(engine::Text, listEmptyMsg, "bgRect/");
     PART(FlipButton, reloadBtn, "bgRect/");
     PART(FlipButton, sortBtn, "bgRect/");
     PART(BattleSearchPlayerSortFilter, sortFilterPanel);
+    PART(engine::Image, partyInfoPanel);
+    PART(engine::Image, partyInfoArrowTop, "partyInfoPanel/");
+    PART(engine::Image, partyInfoArrowBottom, "partyInfoPanel/");
+    engine::Ref<PartyPlayerInfo> partyPlayerInfo;
+    PART(BattlePartyJoinWindow, partyJoinWnd);
     BattleSearchPlayerSortFilter::UserInfos userInfos;
     ListType curListType{};
 };

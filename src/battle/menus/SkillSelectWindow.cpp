@@ -2,28 +2,19 @@
 
 #include <algorithm>
 
-#include "app/UserDataContainer.h"
 #include "battle/hud/palette/BattleActionButtonData.h"
+#include "battle/menus/PressUpWindow.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "engine/Strings.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
-#include "gameplay_common/IconCategory.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/tutorial/TutorialManager.h"
-#include "masterdata/JobRows.h"
-#include "masterdata/TableContainer.h"
-#include "ui/ChangeSpriteImage.h"
 #include "ui/LimitedScrollListGrid.h"
 #include "ui/LongPressButton.h"
 #include "ui/SpriteScriptableObject.h"
 
 REGISTER_COMPONENT(SkillListButton)
-REGISTER_COMPONENT(SkillPressUpWindow)
 REGISTER_TEMPLATE("UI/Battle/SkillSelectWindow", SkillSelectWindow)
-
-using Ostravins::OstravinsSystemUtil;
-namespace Master = Ostravins::Master;
 
 namespace {
 
@@ -54,49 +45,6 @@ void SkillListButton::UpdateItem(int index) {
     skillIcon->SetButtonEnable(!data.IconData.IsGrayOut);
     selectedBgRoot->Object()->SetActive(data.IsSelect);
     registedRoot->SetActive(data.InPalette);
-}
-
-// --- the balloon
-
-void SkillPressUpWindow::SetSkillUI(const TableContainer& tables, std::uint32_t id, std::uint32_t level,
-                                    const std::shared_ptr<SpriteScriptableObject>& sprites) {
-    using Frame = SkillListItem::FrameType;
-    constexpr int plainPlate = 2;  // the plates of the kinds follow it
-    Frame frame = Frame::Stunt;
-    std::string desc, weapon;
-    std::uint8_t coolTime = 0;
-    Master::SkillMasterData skill{};
-    Master::SkillUpgradeData upgrade{};
-    if (tables.GetSkill(id, skill)) {
-        frame = SkillListItem::GetActiveSkillFrameType(skill);
-        weapon = OstravinsSystemUtil::GetSkillUseWeaponName(skill.MotionType);
-        engine::SpritePtr sprite;
-        engine::MaterialPtr material;
-        OstravinsSystemUtil::GetIcon(tables, sprites, Ostravins::IconCategory::ActiveSkill, id, sprite, material);
-        if (sprite && material) skillIcon->SetImageSpriteAndMaterial(std::move(sprite), std::move(material));
-        levelBg->SetImageSprite(tables.GetSkillUpgradeData(id, level + 1, upgrade) ? 0 : 1);
-        if (tables.GetSkillUpgradeData(id, level, upgrade)) {
-            desc = OstravinsSystemUtil::GetSkillDesc(tables, upgrade);
-            coolTime = static_cast<std::uint8_t>(upgrade.CoolTime / 1000);
-        }
-    }
-    skillIconFrame->SetImageSprite(static_cast<int>(frame));
-    itemNameBg->SetImageSprite(plainPlate + static_cast<int>(frame));
-    itemName->SetText(OstravinsSystemUtil::GetDataName(tables, Ostravins::DataCategory::Skill, id,
-                                                       Ostravins::MsgAttribute::Indent));
-    itemDesc->SetText(desc);
-    equipText->SetText(weapon);
-    levelBg->Object()->SetActive(level != 0);
-    levelText->SetText(std::to_string(level));
-    coolTimeImage->Object()->SetActive(coolTime != 0);
-    coolTimeValue->SetText(coolTime == 0 ? "" : std::to_string(coolTime));
-}
-
-void SkillPressUpWindow::SlipWidthPostion(const engine::SceneObject* cell, float width) {
-    Object()->SetPosition(cell->Position());
-    Object()->SetAnchoredPosition(Object()->AnchoredPosition() + engine::Vec2(cell->Size().x / 2, 0));
-    const float room = (width - bgRect->Size().x) / 2, place = Object()->AnchoredPosition().x;
-    if (room >= 0) bgRect->SetAnchoredPosition({std::clamp(place, -room, room) - place, bgRect->AnchoredPosition().y});
 }
 
 // --- the window
@@ -150,15 +98,6 @@ void SkillSelectWindow::Setup(int selectIndex, std::span<const BattleActionShort
     }
 }
 
-void SkillSelectWindow::Open(bool doImmediate, engine::Action backCallback) {
-    BattleWindowBase::Open(doImmediate, std::move(backCallback));
-    if (!doImmediate && UserDataContainer::Instance()->IsTutorialPlaying())
-        engine::After(openCloseDuration, engine::Bind(this, [] {
-            constexpr std::uint32_t opened = 3401018305;
-            TutorialManager::Instance()->OnLogicEvent(opened);
-        }));
-}
-
 void SkillSelectWindow::OnFrame() {
     if (!skills.empty()) scrollList->UpdateLogic();
 }
@@ -175,7 +114,8 @@ void SkillSelectWindow::OnPush(int index) {
 void SkillSelectWindow::OpenPressUpWindow(int index, const engine::SceneObject* cell) {
     if (skills.empty()) return;
     const BattleActionButtonData& skill = *skills[static_cast<std::size_t>(index)];
-    pressUpWindow->SetSkillUI(*bsm->TableContainer(), skill.Id, static_cast<std::uint32_t>(skill.Level), cacheIconSSO);
+    pressUpWindow->SetSkillUI(*bsm->TableContainer(), skill.Id, static_cast<std::uint32_t>(skill.Level),
+                              Ostravins::SkillKind::Active, cacheIconSSO);
     pressUpWindow->SlipWidthPostion(cell, bgRect->Size().x);
     pressUpWindow->Open();
     isOpenPressUpWindow = true;

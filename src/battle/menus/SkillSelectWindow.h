@@ -8,8 +8,8 @@
 #include "battle/menus/BattleWindowBase.h"
 #include "battle/menus/SkillListItem.h"
 
-class ChangeSpriteImage;
 class LimitedScrollListGrid;
+class SkillPressUpWindow;
 class SkillSelectWindow;
 struct BattleActionButtonData;
 struct BattleActionShortCutData;
@@ -35,30 +35,6 @@ private:
     engine::Ref<SkillSelectWindow> parentWindow;
 };
 
-/// What a skill does, in a balloon while a finger rests on it.
-class SkillPressUpWindow : public Tavro::CustomBehaviour {
-public:
-    void SetSkillUI(const TableContainer& tables, std::uint32_t id, std::uint32_t level,
-                    const std::shared_ptr<SpriteScriptableObject>& sprites);
-    /// Beside the cell, but within that width.
-    void SlipWidthPostion(const engine::SceneObject* cell, float width);
-    void Open() { Object()->SetActive(true); }
-    void Close() { Object()->SetActive(false); }
-
-private:
-    PART(engine::SceneObject, bgRect);
-    PART(ChangeSpriteImage, itemNameBg, "bgRect/");
-    PART(engine::Text, itemName, "bgRect/");
-    PART(engine::Text, itemDesc, "bgRect/");
-    PART(engine::Image, coolTimeImage, "bgRect/");
-    PART(engine::Text, coolTimeValue, "bgRect/");
-    PART(ChangeSpriteImage, levelBg, "bgRect/");
-    PART(engine::Text, levelText, "levelBg/");
-    PART(ChangeSpriteImage, skillIcon, "bgRect/");
-    PART(ChangeSpriteImage, skillIconFrame, "bgRect/");
-    PART(engine::Text, equipText, "bgRect/");
-};
-
 /// Which skill shall lie on a slot of the palette.
 class SkillSelectWindow : public BattleWindowBase {
 public:
@@ -69,7 +45,6 @@ public:
     void SetSelectCallback(engine::Callback<void(const SkillData&)> value) { callback = std::move(value); }
     void Setup(int selectIndex, std::span<const BattleActionShortCutData> shourtCuts, std::vector<SkillData> skillList,
                const SpriteTable& iconSSO);
-    void Open(bool doImmediate, engine::Action backCallback) override;
     void OnFrame();
 
     // --- called by its cells

@@ -188,11 +188,12 @@ void Player::ExecuteSkill() {
     if (IsControlPlayer()) bsm->ExecuteSkillUI();
 }
 
+/// An item, or a skill that was accepted and hasn't begun, is given up as well: the palette waits for it.
 void Player::CancelSkill() {
-    if (!isPassedCoolTimeTrigger && UseSkillId() == 0) return;
-    if (isPassedCoolTimeTrigger) ExecuteSkill();
+    if (std::exchange(isPassedCoolTimeTrigger, false)) ExecuteSkill();
     else if (IsControlPlayer()) bsm->CancelSkillUI();
     SetUseSkillId(0);
+    SetUseItemId(0);
 }
 
 // --- items

@@ -51,7 +51,9 @@ void Player::ChangeStateByCommand(const ActionCommandData& command) {
         break;
     }
     case ActionType::UseSkill: UseSkillByCommand(command); break;
-    case ActionType::UseItem: UseItem(command); break;
+    case ActionType::UseItem:
+        if (!IsDamageAction()) UseItem(command);
+        break;
     default: To(&Player::IdleLogic); break;
     }
     if (CurState() != State::Attack) ResetAttack();
@@ -130,14 +132,18 @@ void Player::FinishAttack() {
     To(&Player::IdleLogic);
 }
 
+/// A timeline can lack the moment that starts the cool time: an action played to its end was used all the same.
 void Player::FinishSkill() {
     isPassedCoolTimeTrigger = false;
+    ExecuteSkill();
     animationController->ToIdle();
     To(&Player::IdleLogic);
     SetUseSkillId(0);
 }
 
 void Player::FinishUseItem() {
+    isPassedCoolTimeTrigger = false;
+    ExecuteSkill();
     animationController->ToIdle();
     To(&Player::IdleLogic);
     SetUseItemId(0);

@@ -239,6 +239,13 @@ TEST_F(PaletteTest, ASlotIsChangedByALongPressOrAFlick) {
     ASSERT_TRUE(Driver::DragOn("skillSlots0", {0, 70}));
     StepSeconds(0.25);
     EXPECT_EQ(Take(), std::vector<std::string>{"select 0 of 4"});
+    // One that stays within the slot is no tap either.
+    engine::Vec3 corners[4];
+    Driver::Find("skillSlots0")->WorldCorners(corners);
+    const engine::Vec2 foot = engine::Vec2(corners[0] + corners[3]) * 0.5f;
+    Driver::Drag(foot + engine::Vec2(0, 5), foot + engine::Vec2(0, 90));
+    StepSeconds(0.25);
+    EXPECT_EQ(Take(), std::vector<std::string>{"select 0 of 4"});
     ASSERT_TRUE(Driver::DragOn("skillSlots0", {100, 70}));
     StepSeconds(0.25);
     EXPECT_EQ(Take(), std::vector<std::string>{});

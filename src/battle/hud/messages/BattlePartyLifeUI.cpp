@@ -16,11 +16,14 @@ private:
     PART(engine::Image, body);
 };
 
+/// Of a life that goes or comes back.
+class BattleLifeAnim : public BattleAnim {};
+
 REGISTER_TEMPLATE("UI/Battle/BattlePartyLifeUI", BattlePartyLifeUI)
 REGISTER_TEMPLATE("UI/Battle/BattlePartyLifeUIObj", BattlePartyLifeUIObj)
-REGISTER_TEMPLATE("UI/Battle/LifeFrame", BattleAnim)
-REGISTER_TEMPLATE("UI/Battle/LifeLastOneAnim", BattleAnim)
-REGISTER_TEMPLATE("UI/Battle/LifeRevivalAnim", BattleAnim)
+REGISTER_TEMPLATE("UI/Battle/LifeFrame", BattleLifeAnim)
+REGISTER_TEMPLATE("UI/Battle/LifeLastOneAnim", BattleLifeAnim)
+REGISTER_TEMPLATE("UI/Battle/LifeRevivalAnim", BattleLifeAnim)
 
 void BattlePartyLifeUI::Init(BattleSceneManager& bsm) {
     constexpr int mostLives = 20;  // the number comes from a sheet

@@ -4,7 +4,7 @@
 
 #include "battle/hud/BattleAnim.h"
 #include "battle/scene/OstravinsBattleUtil.h"
-#include "engine/Tween.h"
+#include "gameplay_common/ShakeAnchored.h"
 #include "ui/LongPressButton.h"
 
 REGISTER_COMPONENT(BattlePaletteSlot)
@@ -14,9 +14,9 @@ REGISTER_TEMPLATE("UI/Battle/SkillButtonActiveAnim", BattleAnim)
 void BattlePaletteSlot::Init(std::int32_t index) {
     myIndex = index;
     orignalPos = Object()->AnchoredPosition();
-    // The click that ends a long press is none.
+    // The click that ends a long press or a flick is none.
     button->SetPushAction(engine::Bind(this, [this] {
-        if (!button->IsLongPressed()) pushCallbackCache(myIndex);
+        if (!button->IsLongPressed() && !isDragged) pushCallbackCache(myIndex);
     }));
     button->SetLongPressAction(engine::Bind(this, [this] { longPressCalllbackCache(myIndex); }));
 }
@@ -62,23 +62,17 @@ void BattlePaletteSlot::SetTimerImageActive(bool active) {
 }
 
 void BattlePaletteSlot::PlayShake() {
-    constexpr float strength = 10;
-    constexpr double duration = 0.2;
-    engine::Play(engine::Shake(this,
-                               engine::Bind(this,
-                                            [this](engine::Vec3 by) {
-                                                Object()->SetAnchoredPosition(
-                                                    orignalPos + engine::Vec2(std::round(by.x), std::round(by.y)));
-                                            }),
-                               {strength, strength, 0}, duration, 30));
+    engine::Play(ShakeAnchored(Object(), orignalPos, 10, 0.2, 30, 90, true));
 }
 
 void BattlePaletteSlot::OnBeginDrag(engine::PointerEvent& event) {
     dragStartPos = event.position;
     dragStartTime = engine::Clock::Get().RealNow();
+    isDragged = true;
 }
 
 void BattlePaletteSlot::OnEndDrag(engine::PointerEvent& event) {
+    isDragged = false;
     if ((engine::Clock::Get().RealNow() - dragStartTime).InSeconds() > successTime) return;
     const engine::Vec2 way = event.position - dragStartPos;
     if (way.y >= successDistanceY && std::abs(way.x) <= successDistanceX) flickCallbackCache(myIndex);

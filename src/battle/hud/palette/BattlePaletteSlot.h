@@ -43,7 +43,6 @@ private:
     PART(engine::Image, grayoutImageObj);
     PART(engine::Image, chainImageObj);
     PART(engine::Text, label);
-    /// Below the slot: a drag takes a click away only from another object than its own.
     PART(LongPressButton, button, ".");
     PART(engine::SceneObject, effectRoot);
 
@@ -52,4 +51,5 @@ private:
     Callback pushCallbackCache, longPressCalllbackCache, flickCallbackCache;
     engine::Vec2 dragStartPos{0, 0}, orignalPos{0, 0};
     engine::Time dragStartTime;
+    bool isDragged = false;
 };

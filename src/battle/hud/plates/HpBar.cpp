@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "battle/actors/StAilmentController.h"
-#include "engine/Tween.h"
 #include "ui/ChangeSpriteImage.h"
 
 REGISTER_COMPONENT(HpBar)
@@ -81,7 +80,8 @@ void HpBar::SetDamageBar(float rate) {
 void HpBar::ShrinkDamageBar() {
     const float time =
         damageBarDecreaseTimeMin + (damageBarRate - hpBarRate) * (damageBarDecreaseTimeMax - damageBarDecreaseTimeMin);
-    engine::Play(engine::Resize(damageBar->Object(), {hpBarRate * fullSize.x, fullSize.y}, time));
+    engine::Stop(shrinking);  // it would end at what was left before
+    shrinking = engine::Play(engine::Resize(damageBar->Object(), {hpBarRate * fullSize.x, fullSize.y}, time));
 }
 
 void HpBar::UpdateDamage(int damage) {

@@ -5,6 +5,7 @@
 
 #include "engine/Canvas.h"
 #include "engine/Clock.h"
+#include "engine/Tween.h"
 #include "framework/CustomBehaviour.h"
 #include "gameplay_common/BattleTime.h"
 
@@ -49,6 +50,7 @@ private:
 
     std::int64_t maxHp = 0;
     float hpBarRate = 0, damageBarRate = 0;
+    engine::TweenHandle shrinking;
     engine::Vec2 fullSize{0, 0};
     int nowHpBarImageIndex = -1;
     RoomFrame curseEndFrame{};  // 0: no curse

@@ -13,6 +13,7 @@
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "gameplay_common/ShakeAnchored.h"
 #include "home/quest/HomeQuestDetailUI.h"
 #include "masterdata/TableContainer.h"
 #include "ui/ResultAnim.h"
@@ -38,15 +39,7 @@ void BattleResultFirstClearPage::SetDetail(engine::SceneObject* detail, engine::
     if (!stampAnim) return;
     stampAnim->SetNextCallback(engine::Bind(this, [this] {
         if (sndCmnPlayer) sndCmnPlayer->Request(stampSE, 0);
-        if (!detailUI) return;
-        const engine::Vec2 place = detailUI->AnchoredPosition();
-        engine::SceneObject* card = detailUI;
-        engine::Play(engine::Shake(card,
-                                   engine::Bind(card,
-                                                [card, place](engine::Vec3 offset) {
-                                                    card->SetAnchoredPosition(place + engine::Vec2(offset.x, offset.y));
-                                                }),
-                                   {10, 10, 0}, 0.2, 100, 10));
+        if (detailUI) engine::Play(ShakeAnchored(detailUI, detailUI->AnchoredPosition(), 10, 0.2, 100, 10));
     }));
 }
 

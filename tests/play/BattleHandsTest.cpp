@@ -1,0 +1,55 @@
+#include "battle/hud/BattleUI.h"
+#include "battle/players/Player.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/BattleTreasureManager.h"
+#include "gameplay_common/IconCategory.h"
+#include "tests/support/BattleTest.h"
+
+namespace {
+
+using engine::Driver;
+
+/// What the player's hands do in a battle, by the buttons alone.
+class BattleHandsTest : public BattleTest {
+protected:
+    testing::AssertionResult Press(std::string_view name) {
+        StepSeconds(0.5);  // what has just opened grows for a moment
+        return PlayUntil([name] { return Driver::Press(name); }, 5)
+               << "\nnobody could press " << name << "\n" << Driver::Describe();
+    }
+};
+
+TEST_F(BattleHandsTest, APotionIsDrunkFromThePalette) {
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    ASSERT_TRUE(Driver::Shows("x5")) << Driver::Describe();
+    ASSERT_TRUE(Press("itemUI/mainSlot"));
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("x4"); }, 10)) << Driver::Describe();
+}
+
+TEST_F(BattleHandsTest, AnotherSkillIsLaidOnASlot) {
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    ASSERT_TRUE(Driver::Hold("skillSlots1", 0.8));
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("SkillSelectWindow"); }, 5));
+    ASSERT_TRUE(Press("Flame blade"));
+    EXPECT_TRUE(PlayUntil([] { return Driver::Find("skillSlots1/label")->Get<engine::Text>()->GetText() == "Flame blade"; }, 5))
+        << Driver::Describe();
+}
+
+TEST_F(BattleHandsTest, AFullBagIsPutInOrder) {
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    BattleTreasureManager& treasure = *Battle()->BattleTreasureManager();
+    for (std::uint32_t i = 0; i <= Battle()->BattleDefine().TreasureLimit1; ++i)
+        treasure.AddTreasure(std::array{
+            RewardUtil::RewardData{.Category = Ostravins::RewardCategory::Recipe, .ItemId = 1 + i % 2, .Amount = 1}});
+    treasure.CheckLimit();
+    ASSERT_TRUE(Press("scrollList/0"));
+    ASSERT_TRUE(Press("discardBtn"));
+    ASSERT_TRUE(Press("yesButton"));
+    EXPECT_TRUE(PlayUntil([] { return !Battle()->BattleUI()->IsTreasureOrganizeWindowOpen(); }, 5));
+    EXPECT_EQ(treasure.RewardList().size(), Battle()->BattleDefine().TreasureLimit1);
+}
+
+}  // namespace

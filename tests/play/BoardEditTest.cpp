@@ -1,0 +1,94 @@
+#include "battle/menus/board/BoardEditUI.h"
+
+#include "battle/scene/BattleSceneManager.h"
+#include "engine/Input.h"
+#include "engine/List.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "tests/support/TownTest.h"
+#include "ui/CommonUI.h"
+#include "webapi/ClientDatabase.h"
+
+namespace {
+
+using engine::Driver;
+
+/// The action board over the town, with what the player has.
+class BoardEditTest : public TownTest {
+protected:
+    void Open(BoardEditUI::BoardType type) {
+        ASSERT_TRUE(ToTown());
+        ui = engine::Resources::Load<engine::Template>("UI/BoardEdit/BoardEdit2")
+                 ->Make<BoardEditUI>(CommonUI::Instance()->GetFixedUiRoot());
+        ui->Init();
+        const auto datas =
+            BoardEditUI::CreateButtonActionDatasFromAPIResponse(*BattleSceneManager::TableAccessorManager(), {});
+        ASSERT_GE(datas.skillList.size(), 5u);
+        skills = datas.skillList;
+        ui->DataSetup(datas.skillList, datas.portableList, datas.shortCuts);
+        ui->Open(type, engine::Bind(&owner, [this](const BoardEditUI::ShortCuts& edited) { told = edited; }));
+        StepSeconds(0.3);
+    }
+    static engine::Vec2 Place(std::string_view name) {
+        engine::Vec3 corners[4];
+        Driver::Find(name)->WorldCorners(corners);
+        return engine::Vec2(corners[0] + corners[2]) * 0.5f;
+    }
+    /// Held until it lifts, then carried there.
+    void Carry(std::string_view from, std::string_view to) {
+        const engine::Vec2 start = Place(from), end = Place(to);
+        engine::Input::FeedTouch(0, start, engine::TouchPhase::Began);
+        StepSeconds(0.6);
+        engine::Input::FeedTouch(0, end, engine::TouchPhase::Moved);
+        StepSeconds(0.1);
+        engine::Input::FeedTouch(0, end, engine::TouchPhase::Ended);
+        StepSeconds(0.1);
+    }
+    std::string Free() const {
+        for (std::size_t i = 0; i < skills.size(); ++i)
+            if (std::ranges::none_of(ui->GetAfterShortCutDatas(),
+                                     [&](const auto& shortCut) { return shortCut.Id == skills[i]->Id; }))
+                return skills[i]->Name;
+        return "";
+    }
+    struct Owner : engine::Referable {
+    } owner;
+    BoardEditUI* ui = nullptr;
+    BattleActionButtonDatas skills;
+    BoardEditUI::ShortCuts told;
+};
+
+TEST_F(BoardEditTest, AHeldSkillTellsOfItselfAndIsCarriedToAShortcut) {
+    Open(BoardEditUI::BoardType::Battle);
+    const std::string wanted = Free();
+    ASSERT_NE(wanted, "");
+    const auto before = ui->GetAfterShortCutDatas();
+
+    engine::Input::FeedTouch(0, Place(wanted), engine::TouchPhase::Began);
+    StepSeconds(0.25);
+    EXPECT_TRUE(Driver::Shows("PressUpWindow")) << Driver::Describe();
+    engine::Input::FeedTouch(0, Place(wanted), engine::TouchPhase::Ended);
+    StepSeconds(0.1);
+    EXPECT_FALSE(Driver::Shows("PressUpWindow"));
+
+    Carry(wanted, "shortCutButtons1");
+    Carry("shortCutButtons0", "shortCutButtons1");
+    ASSERT_TRUE(Press("decideButton"));
+    EXPECT_FALSE(ui->IsOpen());
+    EXPECT_EQ(told[1].Id, before[0].Id);
+    EXPECT_EQ(skills[static_cast<std::size_t>(told[0].IndexAtSourceList)]->Name, wanted);
+}
+
+TEST_F(BoardEditTest, TheTownsBoardIsSaved) {
+    Open(BoardEditUI::BoardType::Home);
+    const auto before = ui->GetAfterShortCutDatas();
+    Carry("shortCutButtons0", "shortCutButtons1");
+    ASSERT_TRUE(Press("decideButton"));
+    ASSERT_TRUE(Until([this] { return !ui->IsOpen(); }));
+    engine::List<Ostravins::WebApi::Container::Launcher> launchers;
+    Ostravins::Database::ClientDatabase::MyAccount()->GetLaunchers(launchers);
+    EXPECT_TRUE(std::ranges::any_of(launchers, [&](const auto& launcher) {
+        return launcher.sID.size() == 4 && launcher.sID[0] == before[1].Id && launcher.sID[1] == before[0].Id;
+    }));
+}
+
+}  // namespace
