@@ -50,7 +50,7 @@ TEST_F(RoomReportTest, WhatWasUsedAndOpenedInAWorldIsTakenAndPaidOnce) {
     BattleRoom room(LinkTo(*server, "S1_w_" + std::to_string(number)));
     Enter(room);
     Ostravins::ActorUseItemElementSocketType potion;
-    potion.ItemMasterId = 1;
+    potion.ItemMasterId = 10010001;
     Ostravins::ActorTreasureBoxSocketType open, locked;
     open.AreaId = locked.AreaId = 1;
     open.PointId = 1, locked.PointId = 3;

@@ -4,7 +4,6 @@
 #include "battle/players/Player.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
-#include "battle/scene/GameMain.h"
 #include "home/lobby/HomeQuestLobbyCtrl.h"
 #include "home/quest/HomeQuestDetailCtrl.h"
 #include "home/quest/choice/HomeQuestChapter.h"
@@ -19,10 +18,6 @@ using engine::Driver;
 /// From the guild hall into a quest and back, all by hand.
 class QuestJourneyTest : public TownTest {
 protected:
-    BattleSceneManager* Battle() {
-        const GameMain* main = IsAt("GameBattle") ? world.Find<GameMain>() : nullptr;
-        return main ? main->BattleSceneManager() : nullptr;
-    }
     /// At the boss until he falls.
     void Strike() {
         BattleSceneManager* battle = Battle();

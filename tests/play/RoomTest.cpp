@@ -1,3 +1,5 @@
+#include "battle/actors/ActorParamContainer.h"
+#include "battle/players/Player.h"
 #include "gameplay_common/DeckManager.h"
 #include "gameplay_common/EquipmentListItem.h"
 #include "gameplay_common/IconCategory.h"
@@ -10,6 +12,7 @@
 #include "home/myroom/collection/HomeCollectionSelect.h"
 #include "home/myroom/collection/HomeCollectionTop.h"
 #include "home/myroom/palette/HomePaletteSelectList.h"
+#include "home/quest/QuestShortcut.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
 
@@ -98,6 +101,11 @@ TEST_F(RoomTest, AStrongerSwordIsWornByPressesAndStaysOn) {
     ASSERT_TRUE(ToRoomAgain());
     EXPECT_EQ(Decks().GetDeckEquipParts(0).iID, sword);
     EXPECT_EQ(Decks().GetTotalParameter(), stronger);
+
+    const auto strength = Decks().GetActorParameter(Decks().Index()).GetTotalParameter().Str;
+    QuestShortcut::Take(10100);
+    ASSERT_TRUE(PlayUntil([] { return Own() != nullptr; }));
+    EXPECT_EQ(Own()->ParamContainer()->GetTotalParameter().Str, strength) << "what he wears is what fights";
 }
 
 TEST_F(RoomTest, LeavingTheDeckUnchangedAsksNothingOfTheServer) {

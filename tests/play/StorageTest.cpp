@@ -1,3 +1,5 @@
+#include "battle/actors/ActorParameter.h"
+#include "battle/players/Player.h"
 #include "engine/Canvas.h"
 #include "gameplay_common/ItemCategory.h"
 #include "home/myroom/storage/HomeMyRoomItemStorage.h"
@@ -5,6 +7,7 @@
 #include "home/myroom/storage/HomeMyRoomMixingCountWindow.h"
 #include "home/myroom/storage/HomeMyRoomStorageTop.h"
 #include "home/town/ScreenModes.h"
+#include "home/quest/QuestShortcut.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
 #include "webapi/ClientDatabase.h"
@@ -91,16 +94,23 @@ TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
 
     home->ToItemStorage(Ostravins::ItemCategory::Battle, Ostravins::StorageMenuType::InPouchSelect, 0, engine::Absent);
     ASSERT_TRUE(Settle<HomeMyRoomItemStorageCtrl>());
-    ASSERT_TRUE(PressAndWait("Fire bomb"));
     ASSERT_TRUE(PressAndWait("Potion"));
+    ASSERT_TRUE(PressAndWait("Fire bomb"));
     ASSERT_TRUE(Press("entryButton"));
     ASSERT_TRUE(Settle<HomeMyRoomMixingCtrl>());
     engine::List<Container::PortableItem> packed;
     ClientDatabase::MyAccount()->GetPortableItems(packed);
     ASSERT_GE(packed.size(), 2u);
-    EXPECT_EQ(packed[0].iID, bomb);
-    EXPECT_EQ(packed[1].iID, potion);
-    EXPECT_EQ(packed[1].num, 10u) << "no more than may be carried";
+    EXPECT_EQ(packed[0].iID, potion);
+    EXPECT_EQ(packed[1].iID, bomb);
+    EXPECT_EQ(packed[0].num, 10u) << "no more than may be carried";
+
+    QuestShortcut::Take(10100);
+    ASSERT_TRUE(PlayUntil([] { return Own() != nullptr && Driver::Shows("mainSlot"); }));
+    StepSeconds(3);
+    Own()->ActorParameter()->Hp = 1;
+    ASSERT_TRUE(Press("mainSlot"));
+    EXPECT_TRUE(PlayUntil([] { return Own()->ActorParameter()->Hp > 1; }, 10)) << "it does him good";
 }
 
 }  // namespace

@@ -4,7 +4,6 @@
 #include "app/Config.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/scene/BattleSceneManager.h"
-#include "battle/scene/GameMain.h"
 #include "home/lobby/HomeQuestLobbyCtrl.h"
 #include "home/quest/QuestData.h"
 #include "home/quest/recruit/HomeQuestPartyRecruit.h"
@@ -24,10 +23,6 @@ protected:
         if (const auto came = ToTown(); !came) return came;
         AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
         return CloseNotices();
-    }
-    static BattleSceneManager* Battle() {
-        const GameMain* scene = engine::World::Get().Find<GameMain>();
-        return scene ? scene->BattleSceneManager() : nullptr;
     }
     static bool IsFighting() { return Battle() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate; }
     /// What was said last in the battle: a text, or a stamp's number.

@@ -6,18 +6,7 @@
 #include "battle/enemies/EnemyManager.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
-#include "battle/scene/GameMain.h"
 #include "home/quest/QuestShortcut.h"
-
-BattleSceneManager* BattleTest::Battle() {
-    const GameMain* scene = engine::World::Get().Find<GameMain>();
-    return scene ? scene->BattleSceneManager() : nullptr;
-}
-
-::Player* BattleTest::Own() {
-    const PlayerManager* players = Battle() ? Battle()->PlayerManager() : nullptr;
-    return players ? players->GetControlPlayer() : nullptr;
-}
 
 testing::AssertionResult BattleTest::PlayToWorld(std::uint32_t worldId) {
     if (!IsAt("Home")) Start();

@@ -2,9 +2,6 @@
 
 #include "tests/support/PlayTest.h"
 
-class BattleSceneManager;
-class Player;
-
 /// A whole battle on the local world, entered from the town without the screens between.
 class BattleTest : public PlayTest {
 protected:
@@ -19,8 +16,4 @@ protected:
     static bool Strike(std::uint32_t actorId);
     /// The last to be placed is the boss.
     static std::uint32_t Boss();
-    /// None where no battle is.
-    static BattleSceneManager* Battle();
-    /// The player of this device; none until he is there.
-    static ::Player* Own();
 };

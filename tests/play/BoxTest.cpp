@@ -1,0 +1,40 @@
+#include "gameplay_common/IconCategory.h"
+#include "gameplay_common/ItemCategory.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/myroom/storage/HomeMyRoomItemStorage.h"
+#include "home/town/ScreenModes.h"
+#include "localworld/game/GameServer.h"
+#include "tests/support/TownTest.h"
+#include "webapi/ClientDatabase.h"
+
+namespace {
+
+using engine::Driver;
+
+TEST_F(TownTest, ABoxIsMadeLargerForCrystalsAndStaysSo) {
+    const auto crystals = [] {
+        Ostravins::WebApi::Container::Gem gems;
+        Ostravins::Database::ClientDatabase::MyAccount()->GetGem(gems);
+        return gems.Total();
+    };
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    home->ToItemStorage(Ostravins::ItemCategory::All, Ostravins::StorageMenuType::Detail);
+    ASSERT_TRUE(Settle<HomeMyRoomItemStorageCtrl>());
+    ASSERT_TRUE(Press("chargeButton"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("BoxExtensionWindow/bg/add"));
+    ASSERT_TRUE(Press("BoxExtensionWindow/bg/ok"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("buttons/ok"));
+    const auto capacity = [] { return Ostravins::OstravinsSystemUtil::GetNowBoxStorage(BoxCategory::Item); };
+    ASSERT_TRUE(Until([&] { return capacity() == 70; })) << "two steps of ten";
+    EXPECT_EQ(crystals(), 80u);
+    StepSeconds(0.5);
+    Driver::Back();
+    ASSERT_TRUE(ToTown());
+    EXPECT_EQ(capacity(), 70u);
+    EXPECT_EQ(crystals(), 80u);
+}
+
+}  // namespace
