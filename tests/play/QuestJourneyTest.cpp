@@ -9,6 +9,7 @@
 #include "home/quest/choice/HomeQuestChapter.h"
 #include "home/quest/choice/HomeQuestMultiSelect.h"
 #include "home/quest/recruit/HomeQuestPartyRecruit.h"
+#include "tests/support/InBattle.h"
 #include "tests/support/TownTest.h"
 
 namespace {
@@ -16,7 +17,7 @@ namespace {
 using engine::Driver;
 
 /// From the guild hall into a quest and back, all by hand.
-class QuestJourneyTest : public TownTest {
+class QuestJourneyTest : public TownTest, protected InBattle {
 protected:
     /// At the boss until he falls.
     void Strike() {

@@ -14,13 +14,14 @@
 #include "home/myroom/palette/HomePaletteSelectList.h"
 #include "home/quest/QuestShortcut.h"
 #include "localworld/game/GameServer.h"
+#include "tests/support/InBattle.h"
 #include "tests/support/TownTest.h"
 
 namespace {
 
 using engine::Driver;
 
-class RoomTest : public TownTest {
+class RoomTest : public TownTest, protected InBattle {
 protected:
     /// Of a player who has come so far.
     testing::AssertionResult ToRoom(std::uint32_t jobLevel = 1) {

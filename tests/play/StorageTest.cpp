@@ -9,6 +9,7 @@
 #include "home/town/ScreenModes.h"
 #include "home/quest/QuestShortcut.h"
 #include "localworld/game/GameServer.h"
+#include "tests/support/InBattle.h"
 #include "tests/support/TownTest.h"
 #include "webapi/ClientDatabase.h"
 
@@ -18,7 +19,7 @@ using engine::Driver;
 using Ostravins::Database::ClientDatabase;
 namespace Container = Ostravins::WebApi::Container;
 
-class StorageTest : public TownTest {
+class StorageTest : public TownTest, protected InBattle {
 protected:
     testing::AssertionResult PressAndWait(std::string_view name) {
         auto result = Press(name);

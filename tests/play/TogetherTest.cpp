@@ -8,21 +8,36 @@
 #include "home/quest/QuestData.h"
 #include "home/quest/recruit/HomeQuestPartyRecruit.h"
 #include "home/quest/rooms/HomeQuestMultiRoomSelectCtrl.h"
+#include "gameplay_common/FriendSendType.h"
 #include "home/social/ChatManager.h"
+#include "home/social/clan/ClanScreen.h"
+#include "localworld/game/GameServer.h"
+#include "tests/support/InBattle.h"
 #include "tests/support/Partner.h"
 #include "tests/support/TownTest.h"
+#include "webapi/ClientDatabase.h"
 
 namespace {
 
 using engine::Driver;
+using Ostravins::Database::ClientDatabase;
 
 /// What either of the two players does by hand.
-class TogetherPlayer : public TownTest {
+class TogetherPlayer : public TownTest, protected InBattle {
 protected:
     testing::AssertionResult Arrive() {
         if (const auto came = ToTown(); !came) return came;
         AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
         return CloseNotices();
+    }
+    /// By which others find the player.
+    static std::string MyCode() {
+        Ostravins::WebApi::Container::UserInfo info;
+        ClientDatabase::MyAccount()->GetUserInfo(info);
+        return std::string(info.uCode);
+    }
+    static int Friends() {
+        return ClientDatabase::MyFriend()->GetFittingUserDataCount(Ostravins::FriendDispType::List);
     }
     static bool IsFighting() { return Battle() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate; }
     /// What was said last in the battle: a text, or a stamp's number.
@@ -47,6 +62,9 @@ protected:
         if (verb == "rooms") return home->ToQuestMultiRoomList(), Tell(Settle<HomeQuestMultiRoomSelectCtrl>());
         if (verb == "press") return Tell(Press(what));
         if (verb == "say") return Tell(Say(what));
+        if (verb == "back") return Driver::Back(), "done";
+        if (verb == "code") return MyCode();
+        if (verb == "clan") return std::to_string(MyClanId());
         if (verb == "sees") return Driver::Shows(what) ? "yes" : "no";
         if (verb == "frames") return Step(std::stoi(what)), "done";
         if (verb == "fights") return IsFighting() ? "yes" : "no";
@@ -73,7 +91,8 @@ protected:
     }
     testing::AssertionResult GuestDoes(const std::string& command) {
         const std::string answer = guest->Ask(command);
-        return answer == "done" ? testing::AssertionSuccess() : testing::AssertionFailure() << command << ": " << answer;
+        return answer == "done" ? testing::AssertionSuccess()
+                                : testing::AssertionFailure() << command << ": " << answer;
     }
     testing::AssertionResult GuestSees(const std::string& text) {
         return Together([&] { return guest->Ask("sees " + text) == "yes"; });
@@ -114,6 +133,68 @@ TEST_F(TogetherTest, TwoMeetInARoomTalkAndFight) {
     ASSERT_TRUE(GuestDoes("press inputRoot/stampButton"));
     ASSERT_TRUE(GuestDoes("press stampBtnObject"));
     EXPECT_TRUE(Together([&] { return LastWord() != "Over here!" && LastWord() == guest->Ask("heard"); }));
+}
+
+TEST_F(TogetherTest, TwoBecomeFriendsAndFoundAClan) {
+    guest.emplace("DISABLED_GuestTest.Plays", local.Folder(), folder + "/guest");
+    guest->Tell("arrive");
+    ASSERT_TRUE(Arrive());
+    ASSERT_EQ(guest->Answer(), "done");
+    const std::string code = guest->Ask("code");
+    local.Game().Change(
+        [&](localworld::Accounts& accounts, auto&) { accounts.ById(std::stoll(code))->user.uName = "Ada"; });
+    const int friends = Friends();
+    const auto wait = [&] { (void)Together([] { return false; }, 1); };
+    const auto press = [&](const char* name) {
+        auto pressed = Press(name);
+        wait();
+        return pressed;
+    };
+    const auto guestPresses = [&](const std::string& name) {
+        auto pressed = GuestDoes("press " + name);
+        wait();
+        return pressed;
+    };
+
+    ASSERT_TRUE(press("friendButton"));
+    ASSERT_TRUE(press("search"));
+    ASSERT_TRUE(Driver::Type("input", code));
+    ASSERT_TRUE(press("searchButton"));
+    ASSERT_TRUE(Driver::Shows("Ada"));
+    ASSERT_TRUE(press("Friend request"));
+    ASSERT_TRUE(press("OK"));
+    for (const char* name : {"friendButton", "request", "0/requestRoot/okButton", "rightButton"})
+        ASSERT_TRUE(guestPresses(name)) << name;
+    ASSERT_TRUE(GuestSees("You are friends now."));
+    ASSERT_TRUE(guestPresses("OK"));
+    Driver::Back();
+    wait();
+    ASSERT_TRUE(press("friends"));
+    EXPECT_EQ(Friends(), friends + 1);
+    ASSERT_TRUE(press("Ada"));
+    EXPECT_TRUE(Driver::Shows("Iron sword")) << "what she wears";
+    ASSERT_TRUE(press("Close"));
+
+    for (int back = 0; back < 2; ++back, wait()) Driver::Back();
+    for (const char* name : {"clanButton", "makingBtn"}) ASSERT_TRUE(press(name)) << name;
+    ASSERT_TRUE(Driver::Type("HomeClanMaking/input", "Foxes"));
+    ASSERT_TRUE(press("HomeClanMaking/okBtn"));
+    for (int back = 0; back < 2; ++back, wait()) (void)GuestDoes("back");
+    for (const char* name : {"clanButton", "searchBtn", "0/joinBtn", "OK"}) ASSERT_TRUE(guestPresses(name)) << name;
+    EXPECT_EQ(guest->Ask("clan"), "0") << "its leader decides";
+    for (const char* name : {"toClanInfo", "mngBtn", "加入申請"}) ASSERT_TRUE(press(name)) << name;
+    while (Driver::Shows("承認"))  // one of the guild has asked as well
+        for (const char* name : {"承認", "はい"}) ASSERT_TRUE(press(name)) << name;
+    ASSERT_TRUE(guestPresses("toMyRoom"));
+    ASSERT_TRUE(GuestSees("storageButton"));
+    (void)GuestDoes("back");  // whoever comes into the hall hears what is new
+    const std::string clan = std::to_string(MyClanId());
+    EXPECT_NE(clan, "0");
+    EXPECT_TRUE(Together([&] { return guest->Ask("clan") == clan; }));
+
+    ASSERT_TRUE(Arrive());
+    EXPECT_EQ(std::to_string(MyClanId()), clan);
+    EXPECT_EQ(Friends(), friends + 1);
 }
 
 }  // namespace

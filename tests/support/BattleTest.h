@@ -1,9 +1,10 @@
 #pragma once
 
+#include "tests/support/InBattle.h"
 #include "tests/support/PlayTest.h"
 
 /// A whole battle on the local world, entered from the town without the screens between.
-class BattleTest : public PlayTest {
+class BattleTest : public PlayTest, protected InBattle {
 protected:
     static constexpr std::uint32_t firstQuest = 10100;
 

@@ -5,9 +5,6 @@
 #include <thread>
 
 #include "app/AssetBundleManager.h"
-#include "battle/players/PlayerManager.h"
-#include "battle/scene/BattleSceneManager.h"
-#include "battle/scene/GameMain.h"
 #include "engine/Assets.h"
 #include "engine/Clock.h"
 #include "engine/Device.h"
@@ -51,16 +48,6 @@ void PlayTest::Start(std::string_view scene) {
     GetConnection().Apply(folder + "/player");
     world.LoadScene(scene);
     Step(2);
-}
-
-BattleSceneManager* PlayTest::Battle() {
-    const GameMain* scene = engine::World::Get().Find<GameMain>();
-    return scene ? scene->BattleSceneManager() : nullptr;
-}
-
-::Player* PlayTest::Own() {
-    const PlayerManager* players = Battle() ? Battle()->PlayerManager() : nullptr;
-    return players ? players->GetControlPlayer() : nullptr;
 }
 
 bool PlayTest::IsAt(std::string_view scene) const {

@@ -6,9 +6,6 @@
 #include "localworld/World.h"
 #include "tests/support/WorldTest.h"
 
-class BattleSceneManager;
-class Player;
-
 /// The whole game on a local world of its own, played as a person would.
 class PlayTest : public WorldTest {
 protected:
@@ -26,10 +23,6 @@ protected:
     /// A notice with that text comes up; it is read and closed.
     testing::AssertionResult ReadNotice(std::string_view text, std::string_view button = "singleRect/singleButton");
     void End();
-    /// None where no battle is.
-    static BattleSceneManager* Battle();
-    /// The player of this device; none until he is there.
-    static ::Player* Own();
 
     const std::string folder = testing::TempDir() + "play." + std::to_string(getpid());
     /// After the local world: both it and a download that was cut may still write.
