@@ -247,8 +247,7 @@ void RelayServer::Leave(Client& client) {
 }
 
 std::int64_t RelayServer::Client::ViewerID() const {
-    const auto* viewerID = Find<std::int64_t>(properties, Ostravins::Relay::OstravinsSocket::ActorViewerIdKey);
-    return viewerID ? *viewerID : 0;
+    return Ostravins::Relay::FindNumber<std::int64_t>(properties, Ostravins::Relay::OstravinsSocket::ActorViewerIdKey);
 }
 
 /// Who doesn't come back in time has left.

@@ -5,7 +5,6 @@
 #include "battle/result/SceneBattleResult.h"
 #include "engine/Strings.h"
 #include "engine/Tween.h"
-#include "framework/CRC32.h"
 #include "framework/FadeController.h"
 #include "gameplay_common/DeckManager.h"
 #include "gameplay_common/ElementUI.h"
@@ -15,6 +14,7 @@
 #include "gameplay_common/EquipmentListItem.h"
 #include "gameplay_common/EquipmentModelController.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "gameplay_common/ParameterUI.h"
@@ -40,7 +40,6 @@ REGISTER_COMPONENT(EquipmentDetailImage)
 
 using namespace Ostravins;
 using Database::ClientDatabase, Database::DBMyAccount;
-using Tavro::NameId;
 
 namespace {
 
@@ -52,7 +51,6 @@ constexpr float FadeTime = 0.2f, WakeUpTime = 0.2f, JobSpacing = 85;
 constexpr std::size_t JobsOfAColumn = 5;
 constexpr int StatusFontSize = 14, AccessoryTypeMark = 15;
 
-std::string Message(std::string_view name) { return GameMessageUtil::GetMessage(NameId(name)); }
 
 std::shared_ptr<engine::Template> Resource(const char* name) { return engine::Resources::Load<engine::Template>(name); }
 
@@ -128,11 +126,11 @@ void EquipmentDetail::Setup(const Equipment& shown, TableContainer& tables, bool
     characteristicRoot->SetActive(false);
     skillRoot->SetActive(false);
     backCallback = std::move(callback);
-    returnButton->SetButtonText(Message("Msg_Public_10002500"));
+    returnButton->SetButtonText(MessageText("Msg_Public_10002500"));
     returnButton->Setup(engine::Bind(this, &EquipmentDetail::OnBack));
     backBtn->Object()->SetActive(false);
     infoBtn->Object()->SetActive(false);
-    lockButtonText->SetText(Message("Msg_Public_10012900"));
+    lockButtonText->SetText(MessageText("Msg_Public_10012900"));
     SetLockButtonImg();
     lockButton->Setup(engine::Bind(this, [this] { LockApi(!equipment.IsLock()); }));
 
@@ -163,9 +161,9 @@ void EquipmentDetail::Setup(const Equipment& shown, TableContainer& tables, bool
     equipIcon->SetSimpleEquipIcon(sprite, material, row.Rarity);
     equipIcon->SetTypeIcon(equipment.iID, equipment.syLV, type, sprites.equipTypeIcon);
     equipIcon->SetButtonEnable(false);
-    upgradeName->SetText(Message("Msg_Blacksmith_10014300"));
+    upgradeName->SetText(MessageText("Msg_Blacksmith_10014300"));
     upgradeLv->SetText(std::to_string(equipment.eLV));
-    awakeName->SetText(Message("Msg_Blacksmith_10016200"));
+    awakeName->SetText(MessageText("Msg_Blacksmith_10016200"));
     awakeIcon->SetTypeIcon(equipment.iID, equipment.syLV, type, sprites.equipTypeIcon);
     OstravinsSystemUtil::SetEquipParam(GroupOf(row), type, values, values, equipmentParams, false);
     ShowComposite(row, rules);
@@ -198,7 +196,7 @@ void EquipmentDetail::SetTexts(const EquipList& row) {
     equipDesc->SetText(description);
     pageTitleImages->ChangeSprite(row.Rarity - 1);
     typeName->SetText(OstravinsSystemUtil::GetEquipmentTypeName(static_cast<EquipmentType>(row.EquipType)));
-    statusTitle->SetText(Message("Msg_MyRoom_10011300"));
+    statusTitle->SetText(MessageText("Msg_MyRoom_10011300"));
 }
 
 void EquipmentDetail::CreateModel(bool isCreateModel, const EquipList& row, const SpriteTable& accessories) {
@@ -266,11 +264,10 @@ void EquipmentDetail::ShowComposite(const EquipList& row, const EquipRarityDefin
     if (equipment.coLV < cap) {
         const float gauge = static_cast<float>(equipment.coExp - lower) / static_cast<float>(upper - lower);
         expGauge->SetValue(gauge >= 0 ? gauge : 0);
-        statusText->SetText(
-            engine::FormatText(Message("Msg_MyRoom_10011800"), StatusFontSize, upper - equipment.coExp));
+        statusText->SetText(MessageText("Msg_MyRoom_10011800", StatusFontSize, upper - equipment.coExp));
     } else {
         expGauge->SetValue(1);
-        statusText->SetText(Message("Msg_Temple_10004100"));
+        statusText->SetText(MessageText("Msg_Temple_10004100"));
         level = GameMessageUtil::FormatColorMessage(MsgColorCode::Yellow, level);
     }
     ShowCompositeLevel(level, cap);

@@ -77,7 +77,8 @@ void EquipmentListItem::UpdateItem(int index) {
     LimitedScrollItem::UpdateItem(index);
     if (!Object()->IsActiveSelf()) return;
     SetIndex(index);
-    equipment = getEquipIdFunc(index);
+    if (getEquipIdFunc) equipment = getEquipIdFunc(index);  // or its owner gave it one
+    equipData = getEquipData(index);
     setDataCallback(equipment, this);
 }
 

@@ -12,6 +12,7 @@ class ChangeSpriteImage;
 class FlipButton;
 class LongPressButton;
 class SpriteScriptableObject;
+struct HomeEquipSortFilter_EquipData;
 namespace Ostravins {
 enum class EquipmentType : int;
 }
@@ -24,6 +25,8 @@ public:
     using SpriteTable = std::shared_ptr<SpriteScriptableObject>;
     using CellAction = engine::Callback<void(const Equipment&, EquipmentListItem*)>;
     using EquipmentAction = engine::Callback<void(const Equipment&)>;
+    /// What the list sorted it by.
+    using SortData = std::shared_ptr<const HomeEquipSortFilter_EquipData>;
     enum class UseMarkType : int { Main, Sub, OtherMain, OtherSub };
     enum class MultiSelectIconType : int { Sell, SubEquip, AwakeMaterial, CompositeMaterial };
     enum class ExtraIconBgType : int { UnusedIcon, ButtonIcon, NotUseIcon };
@@ -33,6 +36,7 @@ public:
     void UpdateItem(int index) override;
     void SetFunc(CellAction select, engine::Callback<Equipment(int)> equipmentOfIndex, CellAction setData,
                  EquipmentAction toDetail);
+    void SetSortFunc(engine::Callback<SortData(int)> sortDataOfIndex) { getEquipData = std::move(sortDataOfIndex); }
     /// For cells that their owner fills one by one.
     void SetFunc(const Equipment& equipment, CellAction select, EquipmentAction toDetail);
     void SetCallback(const Equipment& equipment, EquipmentAction tap, EquipmentAction longPress);
@@ -96,6 +100,7 @@ public:
     PROPERTY(bool, IsEquip, false)  // in the current deck
     PROPERTY(bool, IsPushAct, true)
     const EquipmentListItem::Equipment& GetEquipment() const { return equipment; }
+    const SortData& EquipData() const { return equipData; }
 
 private:
     void SetActions(engine::Action tap, engine::Action longPress);
@@ -132,6 +137,8 @@ private:
     bool isLock = false;
     CellAction selectCallback, setDataCallback;
     engine::Callback<Equipment(int)> getEquipIdFunc;
+    engine::Callback<SortData(int)> getEquipData;
+    SortData equipData;
     EquipmentAction toDetailCallbcak;
 };
 

@@ -10,6 +10,7 @@
 #include "gameplay_common/EquipSkillDetailDialog.h"
 #include "gameplay_common/EquipmentListItem.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "gameplay_common/ParameterUI.h"
 #include "gameplay_common/SkillItemUI.h"
@@ -29,7 +30,6 @@ namespace {
 constexpr std::uint32_t CompositeDefineId = 100;
 constexpr int LevelFontSize = 20, ChangeFontSize = 18, StatusFontSize = 14;
 
-std::string Message(std::string_view name) { return GameMessageUtil::GetMessage(NameId(name)); }
 std::string InGreen(std::uint32_t number) {
     return GameMessageUtil::FormatColorMessage(MsgColorCode::Green, std::to_string(number));
 }
@@ -93,7 +93,7 @@ void EquipmentStatusUI::SetUpgradeLevel(bool isActive, std::uint32_t eLV) {
     upLvUIRoot->SetActive(isActive);
     if (equipIcon) equipIcon->SetUpgradeRank(!isActive);
     if (!isActive) return;
-    upgradeName->SetText(Message("Msg_Blacksmith_10014300"));
+    upgradeName->SetText(MessageText("Msg_Blacksmith_10014300"));
     upgradeLv->SetText(InGreen(eLV));
 }
 
@@ -102,7 +102,7 @@ void EquipmentStatusUI::SetAwakeLevel(bool isActive, std::uint32_t id, std::uint
     if (!awakeLvUIRoot) return;
     awakeLvUIRoot->SetActive(isActive);
     if (!isActive) return;
-    awakeName->SetText(Message("Msg_Blacksmith_10016200"));
+    awakeName->SetText(MessageText("Msg_Blacksmith_10016200"));
     awakeIcon->SetTypeIcon(id, syLV, equipType, equipTypeIcon);
 }
 
@@ -137,8 +137,7 @@ void EquipmentStatusUI::SetCompositeGauge(const Equipment& equipment, std::uint3
         expGauge->SetValue(nextNeed == 0 ? 0 : static_cast<float>(impound) / static_cast<float>(nextNeed));
         if (equipment.coLV < nowCoLv) level = InGreen(nowCoLv);
     }
-    statusText->SetText(
-        engine::FormatText(Message("Msg_MyRoom_10011800"), StatusFontSize, isMaxLevel ? 0 : nextNeed - impound));
+    statusText->SetText(MessageText("Msg_MyRoom_10011800", StatusFontSize, isMaxLevel ? 0 : nextNeed - impound));
     ShowCompositeLevel(level, coLvMax);
 }
 

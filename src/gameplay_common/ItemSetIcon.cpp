@@ -46,10 +46,10 @@ void itemSetIcon::SetIcon(const TableContainer& tableContainer, const SpriteTabl
     Show(picture, category == RewardCategory::SkillRune);
 }
 
-void itemSetIcon::SetItemIcon(const SceneHome* home, std::uint32_t id, RewardCategory category) {
+void itemSetIcon::SetItemIcon(const SceneHome* home, std::uint32_t id, RewardCategory category, std::uint32_t syLv) {
     SetIcon(*home->TableContainer(),
-            home->GetSpriteIconCategory(OstravinsSystemUtil::ConvertToIconFromReward(category)),
-            home->EquipTypeIconScriptable(), id, category, 1);
+            home->GetSpriteScriptable(OstravinsSystemUtil::ConvertToHomeIconFromReward(category)),
+            home->EquipTypeIconScriptable(), id, category, syLv);
 }
 
 bool itemSetIcon::Fill(const TableContainer& container, const SpriteTable& equipTypeSprite, std::uint32_t id,

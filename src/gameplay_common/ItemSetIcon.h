@@ -47,7 +47,8 @@ public:
     void SetIcon(const SceneHome* home, const Ostravins::Master::ItemSetData& itemSet);
     void SetIcon(const TableContainer& tableContainer, const SpriteTable& itemSprite,
                  const SpriteTable& equipTypeSprite, std::uint32_t id, RewardCategory category, std::uint32_t syLv);
-    void SetItemIcon(const SceneHome* home, std::uint32_t id, RewardCategory category);
+    /// From the tables of the town.
+    void SetItemIcon(const SceneHome* home, std::uint32_t id, RewardCategory category, std::uint32_t syLv = 1);
     void SetEquipIcon(const SceneHome* home, std::uint32_t id, std::uint32_t syLV, RewardCategory category);
     /// Looks like the other one.
     void SetIcon(const itemSetIcon& item);

@@ -14,12 +14,15 @@
 #include "gameplay_common/EquipmentType.h"
 #include "gameplay_common/IconCategory.h"
 
+class BattleResultRewardPanel;
 class ChangeSpriteImage;
 class FlipButton;
 class ParameterUI;
 class SceneHome;
 class SpriteScriptableObject;
 class TableContainer;
+enum class LevelHome_IconScriptableType : int;
+struct HomeShopPack_PackData;
 
 namespace engine {
 class Camera;
@@ -125,6 +128,8 @@ public:
     // --- names and descriptions of what can be owned
     static DataCategory ConvertToDataFromReward(RewardCategory category);
     static IconCategory ConvertToIconFromReward(RewardCategory category);
+    /// Which of the town's icon tables has its picture.
+    static LevelHome_IconScriptableType ConvertToHomeIconFromReward(RewardCategory category);
     /// 0 for what has none.
     static std::uint32_t GetDataNameID(const TableContainer& tables, DataCategory category, std::uint32_t id);
     static std::uint32_t GetDataDescID(const TableContainer& tables, DataCategory category, std::uint32_t id);
@@ -136,6 +141,9 @@ public:
     static std::string GetItemSetName(const TableContainer& tables, const Master::ItemSetData& itemSet,
                                       MsgAttribute attribute);
     static std::string GetItemSetDesc(const TableContainer& tables, const Master::ItemSetData& itemSet);
+    /// All that is in the set, in its order.
+    static std::vector<HomeShopPack_PackData> GetItemSetPackData(const TableContainer& tables,
+                                                                 const Master::ItemSetData& itemSet);
     /// Where a material can be found, a line each.
     static std::string GetMaterialItemSourceInfo(const TableContainer& tables, std::uint32_t materialItemId);
     static std::string GetSourceInfo(const TableContainer& tables, std::span<const std::uint8_t> types,
@@ -146,6 +154,8 @@ public:
                         std::uint32_t id, SpritePtr& sprite, MaterialPtr& material);
     static void GetIcon(const SceneHome* home, IconCategory category, std::uint32_t id, SpritePtr& sprite,
                         MaterialPtr& material);
+    static void GetIcon(const BattleResultRewardPanel& panel, IconCategory category, std::uint32_t id,
+                        SpritePtr& sprite, MaterialPtr& material);
     static void GetEquipTypeIcon(std::uint32_t id, std::uint32_t syLv, const SpriteTable& sprites, SpritePtr& sprite,
                                  MaterialPtr& material);
     static void GetEquipTypeIconAndBackground(std::uint32_t id, std::uint32_t syLv, const SpriteTable& sprites,

@@ -1,10 +1,14 @@
 // Names, descriptions and icons of all that players can own.
 
+#include <algorithm>
+
 #include "app/AppDelegator.h"
+#include "battle/result/BattleResultRewardPanel.h"
 #include "engine/Strings.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/shop/store/HomeShopPack.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/EnemyRows.h"
@@ -23,31 +27,34 @@ namespace {
 template <class Sheet>
 std::string Text(const Sheet& sheet, std::uint32_t id) { return sheet ? GameMessageUtil::GetMessage(*sheet, id) : ""; }
 
+using HomeIcon = LevelHome::IconScriptableType;
+
 struct Conversion {
     RewardCategory reward;
     DataCategory data;
     IconCategory icon;
+    HomeIcon home;
 };
 constexpr Conversion conversions[] = {
-    {RewardCategory::Weapon, DataCategory::Weapon, IconCategory::Weapon},
-    {RewardCategory::Armor, DataCategory::Armor, IconCategory::Armor},
-    {RewardCategory::Accessory, DataCategory::Accessory, IconCategory::Accessory},
-    {RewardCategory::Material, DataCategory::Item, IconCategory::MaterialItem},
-    {RewardCategory::ConsumableItem, DataCategory::Item, IconCategory::ConsumptionItem},
-    {RewardCategory::SkillRune, DataCategory::SkillRune, IconCategory::SkillRune},
-    {RewardCategory::Recipe, DataCategory::Recipe, IconCategory::Recipe},
-    {RewardCategory::Special, DataCategory::Item, IconCategory::SpecialItem},
-    {RewardCategory::Gold, DataCategory::Gold, IconCategory::Gold},
-    {RewardCategory::FreeCrystal, DataCategory::Crystal, IconCategory::Gem},
-    {RewardCategory::Orb, DataCategory::Orb, IconCategory::ConsumptionItem},
-    {RewardCategory::Exp, DataCategory::Accessory, IconCategory::SkillPoint},
-    {RewardCategory::SkillPoint, DataCategory::Accessory, IconCategory::SkillPoint},
+    {RewardCategory::Weapon, DataCategory::Weapon, IconCategory::Weapon, HomeIcon::Equipment},
+    {RewardCategory::Armor, DataCategory::Armor, IconCategory::Armor, HomeIcon::Equipment},
+    {RewardCategory::Accessory, DataCategory::Accessory, IconCategory::Accessory, HomeIcon::Equipment},
+    {RewardCategory::Material, DataCategory::Item, IconCategory::MaterialItem, HomeIcon::MaterialIcon},
+    {RewardCategory::ConsumableItem, DataCategory::Item, IconCategory::ConsumptionItem, HomeIcon::ItemIcon},
+    {RewardCategory::SkillRune, DataCategory::SkillRune, IconCategory::SkillRune, HomeIcon::Skill},
+    {RewardCategory::Recipe, DataCategory::Recipe, IconCategory::Recipe, HomeIcon::ItemIcon},
+    {RewardCategory::Special, DataCategory::Item, IconCategory::SpecialItem, HomeIcon::ItemIcon},
+    {RewardCategory::Gold, DataCategory::Gold, IconCategory::Gold, HomeIcon::CommonIcon},
+    {RewardCategory::FreeCrystal, DataCategory::Crystal, IconCategory::Gem, HomeIcon::CommonIcon},
+    {RewardCategory::Orb, DataCategory::Orb, IconCategory::ConsumptionItem, HomeIcon::ItemIcon},
+    {RewardCategory::Exp, DataCategory::Accessory, IconCategory::SkillPoint, HomeIcon::CommonIcon},
+    {RewardCategory::SkillPoint, DataCategory::Accessory, IconCategory::SkillPoint, HomeIcon::CommonIcon},
 };
 
 Conversion Convert(RewardCategory category) {
     for (const Conversion& entry : conversions)
         if (entry.reward == category) return entry;
-    return {category, DataCategory::Accessory, IconCategory::ConsumptionItem};
+    return {category, DataCategory::Accessory, IconCategory::ConsumptionItem, HomeIcon::ItemIcon};
 }
 
 /// Calls `read` with the row that names the thing, if there is one.
@@ -128,6 +135,7 @@ std::string IconKey(const TableContainer& tables, IconCategory category, std::ui
 
 DataCategory OstravinsSystemUtil::ConvertToDataFromReward(RewardCategory category) { return Convert(category).data; }
 IconCategory OstravinsSystemUtil::ConvertToIconFromReward(RewardCategory category) { return Convert(category).icon; }
+HomeIcon OstravinsSystemUtil::ConvertToHomeIconFromReward(RewardCategory category) { return Convert(category).home; }
 
 std::uint32_t OstravinsSystemUtil::GetDataNameID(const TableContainer& tables, DataCategory category,
                                                  std::uint32_t id) {
@@ -224,6 +232,25 @@ std::string OstravinsSystemUtil::GetItemSetDesc(const TableContainer& tables, co
                        category == DataCategory::SkillRune ? ids[0] : GetDataDescID(tables, category, ids[0]));
 }
 
+std::vector<HomeShopPack_PackData> OstravinsSystemUtil::GetItemSetPackData(const TableContainer& tables,
+                                                                           const Master::ItemSetData& itemSet) {
+    const auto& sheet = tables.ItemSetDataAccessor();
+    const auto categories = itemSet.CategoryValue(sheet), ids = itemSet.ItemIdValue(sheet),
+               counts = itemSet.ItemQuantityValue(sheet);
+    const auto coLv = itemSet.CompositeLVValue(sheet), syLv = itemSet.SynthesisLVValue(sheet),
+               eLv = itemSet.UpgradeLVValue(sheet);
+    std::vector<HomeShopPack_PackData> things(std::min({categories.size(), ids.size(), counts.size()}));
+    for (std::size_t i = 0; i < things.size(); ++i) {
+        HomeShopPack_PackData& thing = things[i];
+        thing.Category = static_cast<RewardCategory>(categories[i]);
+        thing.ID = ids[i];
+        thing.Quantity = counts[i];
+        if (i < std::min({coLv.size(), syLv.size(), eLv.size()}))
+            thing.coLv = coLv[i], thing.syLv = std::max<std::uint32_t>(syLv[i], 1), thing.eLv = eLv[i];
+    }
+    return things;
+}
+
 std::string OstravinsSystemUtil::GetMaterialItemSourceInfo(const TableContainer& tables, std::uint32_t materialItemId) {
     const auto& sheet = tables.CollectionMaterialListAccessor();
     Master::CollectionMaterialList row;
@@ -260,6 +287,11 @@ void OstravinsSystemUtil::GetIcon(const TableContainer& tables, const SpriteTabl
 void OstravinsSystemUtil::GetIcon(const SceneHome* home, IconCategory category, std::uint32_t id, SpritePtr& sprite,
                                   MaterialPtr& material) {
     GetIcon(*home->TableContainer(), home->GetSpriteIconCategory(category), category, id, sprite, material);
+}
+
+void OstravinsSystemUtil::GetIcon(const BattleResultRewardPanel& panel, IconCategory category, std::uint32_t id,
+                                  SpritePtr& sprite, MaterialPtr& material) {
+    GetIcon(*panel.TableContainer(), panel.GetSpriteScriptableObject(category), category, id, sprite, material);
 }
 
 }  // namespace Ostravins

@@ -1,7 +1,6 @@
 // Prices that the player cannot pay.
 
-#include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/town/HomeUIDialog.h"
 #include "home/town/SceneHome.h"
@@ -12,14 +11,14 @@ namespace Ostravins {
 namespace {
 /// Says what lacks, and leads to where it can be had.
 void OfferShop(SceneHome* home, const char* title, const char* word, void (SceneHome::*toShop)()) {
-    const auto text = [](const char* name) { return GameMessageUtil::GetMessage(Tavro::NameId(name)); };
     HomeUIDialog* dialog = home->Dialog();
-    dialog->OpenMessageDoubleDialog(text(title), text(word), text("Msg_Public_10013700"),
-                                    engine::Bind(home, [home, dialog, toShop] {
-                                        dialog->CloseMessageDialog();
-                                        (home->*toShop)();
-                                    }),
-                                    text("Msg_Public_10002500"),
+    dialog->OpenMessageDoubleDialog(MessageText(title), MessageText(word), MessageText("Msg_Public_10013700"),
+                                    engine::Bind(home,
+                                                 [home, dialog, toShop] {
+                                                     dialog->CloseMessageDialog();
+                                                     (home->*toShop)();
+                                                 }),
+                                    MessageText("Msg_Public_10002500"),
                                     engine::Bind(dialog, [dialog] { dialog->CloseMessageDialog(); }));
 }
 }  // namespace

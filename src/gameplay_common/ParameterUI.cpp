@@ -2,9 +2,8 @@
 
 #include "battle/actors/ActorParamContainer.h"
 #include "engine/Strings.h"
-#include "framework/CRC32.h"
 #include "gameplay_common/BaseParameter.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "ui/ChangeSpriteImage.h"
 
@@ -13,14 +12,12 @@ REGISTER_COMPONENT(ParameterUIController)
 REGISTER_COMPONENT(CaptionParamUI)
 
 using Ostravins::BaseParameter, Ostravins::OstravinsSystemUtil, Ostravins::ParamType;
-using Tavro::NameId;
 
 namespace {
 
 constexpr std::uint32_t FrontSize = 18;
 constexpr float CountTime = 0.5f;
 
-std::string Message(std::string_view name) { return GameMessageUtil::GetMessage(NameId(name)); }
 
 bool IsPercent(ParamType type) { return type == ParamType::Cri || type == ParamType::Grd; }
 
@@ -58,7 +55,7 @@ void ParameterUI::SetValue(std::int32_t paramValue, std::int32_t addParamValue, 
         return;
     }
     const bool isGain = addParamValue > 0;
-    addParamIcon->SetText(Message(isGain ? "Msg_Public_10012100" : "Msg_Public_10012400"));
+    addParamIcon->SetText(MessageText(isGain ? "Msg_Public_10012100" : "Msg_Public_10012400"));
     Count(addTw, addVal, addParamValue, addParam, isGain ? ParamValueType::Plus : ParamValueType::Minus, duration);
 }
 
@@ -97,13 +94,13 @@ std::string ParameterUI::SetParamValueText(std::int32_t value, ParamValueType vT
     using engine::FormatText;
     switch (vType) {
         case ParamValueType::Plus:
-            return isPercent ? FormatText(Message("Msg_Public_10012300"), value, FrontSize)
-                             : FormatText(Message("Msg_Public_10012200"), value);
+            return isPercent ? MessageText("Msg_Public_10012300", value, FrontSize)
+                             : MessageText("Msg_Public_10012200", value);
         case ParamValueType::Minus:
             value = value < 0 ? -value : value;
-            return isPercent ? FormatText(Message("Msg_Public_10012600"), value, FrontSize)
-                             : FormatText(Message("Msg_Public_10012500"), value);
-        default: return isPercent ? FormatText(Message("Msg_Public_10003000"), value) : std::to_string(value);
+            return isPercent ? MessageText("Msg_Public_10012600", value, FrontSize)
+                             : MessageText("Msg_Public_10012500", value);
+        default: return isPercent ? MessageText("Msg_Public_10003000", value) : std::to_string(value);
     }
 }
 

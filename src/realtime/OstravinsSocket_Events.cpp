@@ -12,13 +12,12 @@ using Keys = SocketConstants;
 
 namespace {
 
-/// The key's value, none when it is absent or null. Another type ends the handling of its event.
+/// A value of another type ends the handling of its event.
 template <class T>
 const T* Get(const Parameters& parameters, std::uint8_t key) {
-    const auto at = parameters.find(key);
-    if (at == parameters.end() || at->second.IsNull()) return nullptr;
-    const T* value = at->second.As<T>();
-    if (!value) throw std::runtime_error(fmt::format("an event's value {} has another type", key));
+    const T* value = nullptr;
+    if (!Read(parameters, key, value))
+        throw std::runtime_error(fmt::format("an event's value {} has another type", key));
     return value;
 }
 

@@ -1,4 +1,3 @@
-#include "engine/Strings.h"
 #include "realtime/OstravinsSocket.h"
 
 namespace Ostravins::Relay {
@@ -13,10 +12,9 @@ const char* NameOf(SocketConstantsOld::MapType type) {
 /// False when a value is there, but of another type.
 template <class Stored, class Field>
 bool Take(const Properties& properties, const char* key, Field& field) {
-    const auto at = properties.find(key);
-    if (at == properties.end()) return true;
-    const auto* value = at->second.As<Stored>();
-    if (!value) return false;
+    const Stored* value = nullptr;
+    if (!Read(properties, key, value)) return false;
+    if (!value) return true;
     if constexpr (std::same_as<Stored, std::vector<std::uint8_t>>) field.assign(value->begin(), value->end());
     else field = *value;
     return true;
@@ -25,10 +23,7 @@ bool Take(const Properties& properties, const char* key, Field& field) {
 }  // namespace
 
 std::int64_t ViewerIdOf(const Player& player) {
-    const auto at = player.CustomProperties.find(OstravinsSocket::ActorViewerIdKey);
-    std::int64_t viewerId = 0;
-    if (at != player.CustomProperties.end()) engine::ParseNumber(at->second.ToText(), viewerId);
-    return viewerId;
+    return FindNumber<std::int64_t>(player.CustomProperties, OstravinsSocket::ActorViewerIdKey);
 }
 
 void OstravinsSocket::CreateOstravinsRoom(const std::string& roomName, MapType maptype, std::int32_t gridSize) {
@@ -132,10 +127,7 @@ void OstravinsSocket::SetUseInterestGroups(bool useGroups) {
 
 std::int32_t OstravinsSocket::RecordedOwner() const {
     const SocketRoom* room = LocalRoom();
-    std::int32_t owner = 0;
-    if (!room) return 0;
-    const auto value = room->CustomProperties.find(SetRoomOwener);
-    return value != room->CustomProperties.end() && engine::ParseNumber(value->second.ToText(), owner) ? owner : 0;
+    return room ? FindNumber<std::int32_t>(room->CustomProperties, SetRoomOwener) : 0;
 }
 
 }  // namespace Ostravins::Relay

@@ -5,10 +5,12 @@
 #include <cstdint>
 #include <map>
 #include <string>
+#include <string_view>
 #include <variant>
 #include <vector>
 
 #include "engine/ByteReader.h"
+#include "engine/Strings.h"
 
 namespace Ostravins::Relay {
 
@@ -42,11 +44,26 @@ struct Value {
     Data data;
 };
 
-/// A value of a table; none when the key is absent or the value has another type.
+/// Looks a value up: none when the key is absent or null. False when it has another type.
+template <class T, class Table, class Key>
+bool Read(const Table& table, const Key& key, const T*& value) {
+    const auto at = table.find(key);
+    value = at == table.end() ? nullptr : at->second.template As<T>();
+    return value || at == table.end() || at->second.IsNull();
+}
+/// The same for whoever takes another type for absent.
 template <class T, class Table, class Key>
 const T* Find(const Table& table, const Key& key) {
+    const T* value = nullptr;
+    Read(table, key, value);
+    return value;
+}
+/// For properties that clients write in different types: any number, or one in a text; 0 otherwise.
+template <class T>
+T FindNumber(const Properties& table, std::string_view key) {
     const auto at = table.find(key);
-    return at == table.end() ? nullptr : at->second.template As<T>();
+    T number = 0;
+    return at != table.end() && engine::ParseNumber(at->second.ToText(), number) ? number : 0;
 }
 
 void Write(engine::ByteWriter& writer, const Parameters& table);

@@ -3,17 +3,13 @@
 #include <algorithm>
 
 #include "engine/Crypto.h"
-#include "engine/Strings.h"
 
 namespace Ostravins::Relay {
 
 std::int32_t SocketRoom::GridSize() const {
-    const auto size = CustomProperties.find("s");
-    std::int32_t value = 0;
     // Any member can write it, and cells are counted by its half.
-    return size != CustomProperties.end() && engine::ParseNumber(size->second.ToText(), value) && value >= 2
-               ? value
-               : GridSizeDefault;
+    const auto size = FindNumber<std::int32_t>(CustomProperties, "s");
+    return size >= 2 ? size : GridSizeDefault;
 }
 
 std::uint8_t SocketRoom::GetGroup(std::int32_t x, std::int32_t y) const {

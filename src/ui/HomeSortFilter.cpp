@@ -3,9 +3,8 @@
 #include <algorithm>
 #include <limits>
 
-#include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GameSound.h"
+#include "gameplay_common/MessageText.h"
 #include "ui/BaseToggle.h"
 #include "ui/FlipButton.h"
 #include "ui/UIScrollRectEx.h"
@@ -16,14 +15,13 @@ static constexpr float scaleTime = 0.2f;
 
 void HomeSortFilter::Init() {
     using Ostravins::GameSound;
-    const auto message = [](const char* name) { return GameMessageUtil::GetMessage(Tavro::NameId(name)); };
     sndCmnPlayer = GameSound::FindSoundPlayer(GameSound::PlayerType::Common);
     Object()->SetActive(false);
     SetIsOpen(false);
-    sortToggleText->SetText(message("Msg_Guild_10019600"));
-    refineToggleText->SetText(message("Msg_Guild_10019700"));
-    resetButton->SetButtonText(message("Msg_Public_10002900"));
-    okButton->SetButtonText(message("Msg_Public_10013800"));
+    sortToggleText->SetText(MessageText("Msg_Guild_10019600"));
+    refineToggleText->SetText(MessageText("Msg_Guild_10019700"));
+    resetButton->SetButtonText(MessageText("Msg_Public_10002900"));
+    okButton->SetButtonText(MessageText("Msg_Public_10013800"));
     scrollPos.assign(std::max<std::size_t>(sortTgl.size(), 2),
                      1);  // one for each mode, however many ways to sort there are
     resetButton->Setup(engine::Bind(this, [this] { OnReset(); }));

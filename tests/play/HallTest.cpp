@@ -1,6 +1,8 @@
 #include "home/hall/HomeTopBackground.h"
+#include "home/myroom/storage/HomeMyRoomStorageTop.h"
 #include "home/quest/choice/HomeQuestMultiSelect.h"
 #include "home/top/HomeGuildTopCtrl.h"
+#include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
 
 namespace {
@@ -21,6 +23,25 @@ TEST_F(TownTest, OthersAreInTheHallWhileNobodyIsServed) {
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
     EXPECT_TRUE(Until([&] { return glm::distance(before, hall->ModelCamera()->Object()->Position()) < 0.01f; }));
     EXPECT_TRUE(Driver::Shows("Mira"));
+}
+
+TEST_F(TownTest, QuestsWaitUntilTheBoxesHaveRoom) {
+    ASSERT_TRUE(ToTown());
+    local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) { accounts.All()[0]->info.maxC1 = 2; });
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    for (const char* button : {"questButton", "worldButton"}) {
+        ASSERT_TRUE(Press(button));
+        StepSeconds(0.5);
+        EXPECT_TRUE(Driver::Shows("Weapon box is full")) << button;
+        EXPECT_TRUE(home->GetUIManager()->IsCurCtrlType<HomeGuildTopCtrl>());
+        ASSERT_TRUE(Press("Close"));
+        StepSeconds(0.5);
+    }
+    ASSERT_TRUE(Press("questButton"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("Sell"));
+    EXPECT_TRUE(Settle<HomeMyRoomStorageTopCtrl>());
 }
 
 }  // namespace

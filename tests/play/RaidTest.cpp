@@ -1,4 +1,6 @@
+#include "framework/LevelManager.h"
 #include "home/quest/raid/HomeRaidSelect.h"
+#include "home/quest/raid/LevelHomeRaidSelect.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
 
@@ -40,6 +42,25 @@ TEST_F(RaidTest, OthersRaidsAreListed) {
     });
     ASSERT_TRUE(Press("entryButton"));
     EXPECT_TRUE(Until([] { return engine::Driver::Shows("Bring potions"); }));
+}
+
+TEST_F(RaidTest, AnotherLevelCanHostThem) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    auto* level = Quon::Sys::LevelManager::AddLevel<LevelHomeRaidSelect>("Raids");
+    ASSERT_TRUE(Until([&] { return level->IsLoadComplete(); }));
+    level->CreateMainUi();
+    level->InitObjects(home);
+    level->InitStageSelect(home, LevelHomeRaidSelect::Scene::CreateList, 0);
+    EXPECT_TRUE(Until([] { return engine::Driver::Shows("sortID:1"); }));
+    bool isAway = false;
+    level->ToChangeUILevel(home, engine::Bind(home, [&] { isAway = true; }));
+    EXPECT_TRUE(Until([&] { return isAway; }));
+    EXPECT_FALSE(engine::Driver::Shows("HomeRaidSelect"));
+    level->ComebackUILevel(home, nullptr);
+    EXPECT_TRUE(Until([] { return engine::Driver::Shows("sortID:1"); }));
+    level->FinishObjects(home, true);
+    level->Destroy();
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "gameplay_common/EquipmentListItem.h"
 #include "home/blacksmith/forge/HomeBlacksmithEquipAwakeEffect.h"
 #include "home/blacksmith/forge/HomeBlacksmithEquipCompositeEffect.h"
 #include "home/blacksmith/forge/HomeBlacksmithEquipPowerup.h"
@@ -10,6 +11,7 @@
 #include "home/blacksmith/materials/HomeBlacksmithEquipComposite.h"
 #include "home/blacksmith/materials/HomeBlacksmithEquipCompositeMaterial.h"
 #include "home/blacksmith/materials/HomeBlacksmithMaterialSelect.h"
+#include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
 #include "webapi/ClientDatabase.h"
 
@@ -56,6 +58,13 @@ protected:
         StepSeconds(1);
         return Press("button");
     }
+    testing::AssertionResult PressPiece(std::int64_t eAid) {
+        const engine::SceneObject* list = Driver::Find("equipScrollContent");
+        for (const EquipmentListItem* cell : list->AllInChildren<EquipmentListItem>())
+            if (cell->GetEquipment().eAid == eAid)
+                return Press(cell->Object()->Parent()->Name() + "/" + cell->Object()->Name());
+        return testing::AssertionFailure() << "no cell shows " << eAid;
+    }
     testing::AssertionResult BackToMenu() {
         Driver::Back();
         if (auto listed = Settle<HomeBlacksmithEquipSelectCtrl>(); !listed) return listed;
@@ -64,16 +73,32 @@ protected:
     }
 };
 
-TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndComposedAndStaysSo) {
+TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
+    constexpr std::int64_t spare = 201, fused[] = {202, 203};
+    constexpr std::uint32_t flameSword = 11010002;
+    ASSERT_TRUE(ToTown());
+    local.Game().Change([&](localworld::Accounts& accounts, localworld::Town&) {
+        localworld::Account& player = *accounts.All()[0];
+        std::vector<Equipment> pieces = player.equipments.Copy();
+        for (const std::int64_t id : {fused[0], fused[1], spare})
+            pieces.push_back({.eAid = id, .iID = flameSword, .eLV = 1, .syLV = 1, .coLV = 1});
+        player.equipments = pieces;
+    });
     ASSERT_TRUE(ToSmithy());
-    const std::uint32_t gold = Gold();
+    std::uint32_t gold = Gold();
+    const auto pays = [&gold](std::uint32_t price) { return std::exchange(gold, Gold()) == gold + price; };
+
     ASSERT_TRUE(Begin<HomeBlacksmithEquipPowerupCtrl>("powerupBtn"));
-    ASSERT_TRUE(Press("upgradeButton"));
-    ASSERT_TRUE(Watch<HomeBlacksmithEquipPowerupEffectCtrl>("POWERED UP", false));
-    ASSERT_TRUE(Settle<HomeBlacksmithEquipPowerupCtrl>()) << "there is more to be had";
-    EXPECT_EQ(Piece(sword).eLV, 2u);
-    EXPECT_EQ(Gold(), gold - 200);
-    ASSERT_TRUE(BackToMenu());
+    for (const std::uint32_t level : {2u, 3u, 4u}) {
+        ASSERT_TRUE(Press("upgradeButton"));
+        ASSERT_TRUE(Watch<HomeBlacksmithEquipPowerupEffectCtrl>("POWERED UP", level > 2));
+        EXPECT_EQ(Piece(sword).eLV, level);
+        EXPECT_TRUE(pays(level * 100));
+        if (level < 4) ASSERT_TRUE(Settle<HomeBlacksmithEquipPowerupCtrl>()) << "there is more to be had";
+    }
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>()) << "it can be no better before it is awakened";
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeBlackSmithTopCtrl>());
 
     ASSERT_TRUE(Begin<HomeBlacksmithEquipAwakeCtrl>("awakeBtn"));
     ASSERT_TRUE(Press("materialIcons0/selectIcon"));
@@ -85,25 +110,31 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndComposedAndStaysSo) {
     ASSERT_TRUE(Watch<HomeBlacksmithEquipAwakeEffectCtrl>("AWAKENED", true));
     ASSERT_TRUE(Settle<HomeBlacksmithEquipAwakeCtrl>());
     EXPECT_EQ(Piece(sword).syLV, 2u);
-    EXPECT_EQ(Gold(), gold - 1200);
+    EXPECT_TRUE(pays(1000));
     ASSERT_TRUE(BackToMenu());
 
     ASSERT_TRUE(Begin<HomeBlacksmithEquipCompositeCtrl>("compositeBtn"));
     ASSERT_TRUE(Press("materialIconRoot/baseMaterialItem"));
     ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeMaterialCtrl>());
-    ASSERT_TRUE(Press("plusBtn"));
+    ASSERT_TRUE(Press("plusBtn"));  // a whetstone
+    ASSERT_TRUE(Press("pageTabs/toggles1"));
+    StepSeconds(0.5);
+    for (const std::int64_t id : fused) ASSERT_TRUE(PressPiece(id));
     ASSERT_TRUE(Press("okBtn"));
     ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
     ASSERT_TRUE(Press("excuteBtn"));
     ASSERT_TRUE(Watch<HomeBlacksmithEquipCompositeEffectCtrl>("equipCompositeLevel", false));
     ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
     const Equipment finished = Piece(sword);
-    EXPECT_GE(finished.coExp, 200u);
+    EXPECT_GE(finished.coExp, 500u);
+    EXPECT_GT(finished.coLV, 1u);
 
     ASSERT_TRUE(ToTown());
-    EXPECT_EQ(Piece(sword).eLV, 2u);
-    EXPECT_EQ(Piece(sword).syLV, 2u);
-    EXPECT_EQ(Piece(sword).coExp, finished.coExp);
+    const Equipment kept = Piece(sword);
+    EXPECT_EQ(std::tuple(kept.eLV, kept.syLV, kept.coLV, kept.coExp),
+              std::tuple(4u, 2u, finished.coLV, finished.coExp));
+    for (const std::int64_t id : fused) EXPECT_EQ(Piece(id).iID, 0u) << "it was used up";
+    EXPECT_EQ(Piece(spare).iID, flameSword) << "what was not chosen is still there";
 }
 
 }  // namespace

@@ -9,9 +9,9 @@
 #include "battle/hud/BattleUI.h"
 #include "engine/Clock.h"
 #include "engine/Strings.h"
-#include "framework/CRC32.h"
 #include "framework/FadeController.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "home/town/HomeUIDialog.h"
 #include "ui/ButtonFocusGuide.h"
 #include "ui/CommonUI.h"
@@ -36,15 +36,9 @@ namespace {
 constexpr const char *Yes = "Msg_Public_10000200", *No = "Msg_Public_10000300", *Ok = "Msg_Public_10000100",
                      *UseCrystals = "Msg_Battle_10001200", *AnotherLife = "Msg_Battle_10011700";
 
-template <class... T>
-std::string Message(const char* name, const T&... values) {
-    const std::string text = GameMessageUtil::GetMessage(Tavro::NameId(name));
-    if constexpr (sizeof...(values) == 0) return text;
-    else return engine::FormatText(text, values...);
-}
 /// With the name of another player, who may have put tags into it.
 std::string MessageOf(const char* name, const std::string& player) {
-    return Message(name, GameMessageUtil::GetReplaceRichTextString(player, ""));
+    return MessageText(name, GameMessageUtil::GetReplaceRichTextString(player, ""));
 }
 
 std::int64_t Now() { return AppDelegator::Instance()->ServerTime(); }
@@ -105,30 +99,32 @@ void BattleUI::OpenNotice(HeldWindow held, const std::string& title, const std::
 
 void BattleUI::OpenWorldBackWindow(engine::Action backCallback, engine::Action cancelCallback) {
     if (commonWindow) return;
-    OpenQuestion(HeldWindow::Stays, Message("Msg_Battle_10011600"), Message("Msg_Battle_10006400"),
-                 Message("Msg_Battle_10006101"), std::move(backCallback), Message(No), std::move(cancelCallback));
+    OpenQuestion(HeldWindow::Stays, MessageText("Msg_Battle_10011600"), MessageText("Msg_Battle_10006400"),
+                 MessageText("Msg_Battle_10006101"), std::move(backCallback), MessageText(No),
+                 std::move(cancelCallback));
 }
 void BattleUI::OpenQuestRetireConfirmWindow(engine::Action yesCallback, engine::Action cancelCallback) {
     if (commonWindow) return;
-    OpenQuestion(HeldWindow::Stays, Message("Msg_Battle_10006000"), Message("Msg_Battle_10006200"),
-                 Message("Msg_Battle_10006100"), std::move(yesCallback), Message(No), std::move(cancelCallback));
+    OpenQuestion(HeldWindow::Stays, MessageText("Msg_Battle_10006000"), MessageText("Msg_Battle_10006200"),
+                 MessageText("Msg_Battle_10006100"), std::move(yesCallback), MessageText(No),
+                 std::move(cancelCallback));
 }
 void BattleUI::OpenLeavePartyConfirmWindow(engine::Action leaveCallback) {
     if (commonWindow) return;
-    OpenQuestion(HeldWindow::Stays, Message("Msg_Battle_10014300"), Message("Msg_Battle_10003100"), Message(Yes),
-                 std::move(leaveCallback), Message(No), nullptr);
+    OpenQuestion(HeldWindow::Stays, MessageText("Msg_Battle_10014300"), MessageText("Msg_Battle_10003100"),
+                 MessageText(Yes), std::move(leaveCallback), MessageText(No), nullptr);
 }
 void BattleUI::OpenRespondPartyInviteWindow(const std::string& name, engine::Action yesCallback,
                                             engine::Action cancelCallback) {
-    OpenQuestion(HeldWindow::Closes, "", MessageOf("Msg_Battle_10003000", name), Message(Yes), std::move(yesCallback),
-                 Message(No), std::move(cancelCallback));
+    OpenQuestion(HeldWindow::Closes, "", MessageOf("Msg_Battle_10003000", name), MessageText(Yes),
+                 std::move(yesCallback), MessageText(No), std::move(cancelCallback));
 }
 void BattleUI::OpenChangeSearchTargetWindow(const std::string& curName, const std::string& newName,
                                             engine::Action yesCallback, engine::Action cancelCallback) {
     const auto plain = [](const std::string& name) { return GameMessageUtil::GetReplaceRichTextString(name, ""); };
-    OpenQuestion(HeldWindow::Closes, Message("Msg_Battle_10014100"),
-                 Message("Msg_Battle_10004200", plain(curName), plain(newName)), Message(Yes), std::move(yesCallback),
-                 Message(No), std::move(cancelCallback));
+    OpenQuestion(HeldWindow::Closes, MessageText("Msg_Battle_10014100"),
+                 MessageText("Msg_Battle_10004200", plain(curName), plain(newName)), MessageText(Yes),
+                 std::move(yesCallback), MessageText(No), std::move(cancelCallback));
 }
 void BattleUI::OpenTwoButtonWindow(const std::string& mainText, const std::string& yesText, const std::string& noText,
                                    engine::Action yesCallback, engine::Action cancelCallback,
@@ -145,20 +141,20 @@ void BattleUI::ToHomeCallback() {
 // --- notices
 
 void BattleUI::OpenPartyInviteWindow(const std::string& userName, engine::Action callback) {
-    OpenNotice(HeldWindow::Stays, Message("Msg_Battle_10007700"), MessageOf("Msg_Battle_10002800", userName),
-               Message(Ok), std::move(callback));
+    OpenNotice(HeldWindow::Stays, MessageText("Msg_Battle_10007700"), MessageOf("Msg_Battle_10002800", userName),
+               MessageText(Ok), std::move(callback));
 }
 void BattleUI::OpenPartyInviteTargetNotExistWindow(const std::string& userName, engine::Action callback) {
-    OpenNotice(HeldWindow::Stays, Message("Msg_Battle_10004401"), MessageOf("Msg_Battle_10004400", userName),
-               Message(Ok), std::move(callback));
+    OpenNotice(HeldWindow::Stays, MessageText("Msg_Battle_10004401"), MessageOf("Msg_Battle_10004400", userName),
+               MessageText(Ok), std::move(callback));
 }
 void BattleUI::OpenSearchTargetNotExistWindow(const std::string& userName, engine::Action callback) {
-    OpenNotice(HeldWindow::Stays, Message("Msg_Battle_10004301"), MessageOf("Msg_Battle_10004300", userName),
-               Message(Ok), std::move(callback));
+    OpenNotice(HeldWindow::Stays, MessageText("Msg_Battle_10004301"), MessageOf("Msg_Battle_10004300", userName),
+               MessageText(Ok), std::move(callback));
 }
 void BattleUI::OpenFinishPlayerSearchWindow(const std::string& userName, engine::Action callback) {
-    OpenNotice(HeldWindow::Stays, Message("Msg_Battle_10014000"), MessageOf("Msg_Battle_10004100", userName),
-               Message(Ok), std::move(callback));
+    OpenNotice(HeldWindow::Stays, MessageText("Msg_Battle_10014000"), MessageOf("Msg_Battle_10004100", userName),
+               MessageText(Ok), std::move(callback));
 }
 void BattleUI::OpenOneButtonWindow(const std::string& mainText, const std::string& buttonText,
                                    engine::Action closeCallback, const std::string& titleText, bool closeCommonWindow) {
@@ -175,8 +171,9 @@ void BattleUI::OpenOfflineWindow(engine::Action closeCallback, std::int64_t erro
     auto* overlay = CommonUI::Instance();
     overlay->FadeCtrl()->FadeIn(0);
     overlay->SystemDialog()->OpenMessageSingleDialog(
-        "", errorCode == serverFault ? Message("Msg_Battle_10028400") : Message("Msg_System_10010200", errorCode),
-        Message("Msg_Public_10032800"),
+        "",
+        errorCode == serverFault ? MessageText("Msg_Battle_10028400") : MessageText("Msg_System_10010200", errorCode),
+        MessageText("Msg_Public_10032800"),
         engine::Bind(overlay,
                      [overlay, closeCallback] {
                          overlay->CloseTips(false, 0);
@@ -215,8 +212,8 @@ void BattleUI::ShowTimedQuestion() {
         return text(std::min(continueConfirmLimitTime, ticks / engine::TicksPerSecond + 1));
     };
     const std::int64_t endTime = timedFlow->endTime;
-    OpenQuestion(HeldWindow::Stays, Message(question.title), textOf(endTime - Now()), Message(question.yes),
-                 answer(question.onYes), Message(question.no), answer(question.onNo), question.isBtnInverse);
+    OpenQuestion(HeldWindow::Stays, MessageText(question.title), textOf(endTime - Now()), MessageText(question.yes),
+                 answer(question.onYes), MessageText(question.no), answer(question.onNo), question.isBtnInverse);
     commonWindow->SetUpdateCallback(endTime, engine::Bind(this, textOf), nullptr);
     timedFlow->window = commonWindow;
 }
@@ -237,15 +234,16 @@ void BattleUI::QuestContinueFlow(std::uint8_t cost, engine::Action callback, eng
     const auto reopen = engine::Bind(
         this, [=, this] { QuestContinueFlow(cost, callback, noCrystalReviceCallback, cancelCallback, true); });
     const auto accept = engine::Bind(this, [=, this] {
-        Ask({AnotherLife, Yes, No, true, [](auto seconds) { return Message("Msg_Battle_10024900", seconds); }, callback,
-             reopen, noCrystalReviceCallback});
+        Ask({AnotherLife, Yes, No, true, [](auto seconds) { return MessageText("Msg_Battle_10024900", seconds); },
+             callback, reopen, noCrystalReviceCallback});
     });
     const auto giveUp = engine::Bind(this, [=, this] {
-        Ask({"Msg_Battle_10006000", Yes, No, true, [](auto seconds) { return Message("Msg_Battle_10025000", seconds); },
-             noCrystalReviceCallback, cancelCallback, noCrystalReviceCallback});
+        Ask({"Msg_Battle_10006000", Yes, No, true,
+             [](auto seconds) { return MessageText("Msg_Battle_10025000", seconds); }, noCrystalReviceCallback,
+             cancelCallback, noCrystalReviceCallback});
     });
     Ask({AnotherLife, UseCrystals, No, false,
-         [cost, total](auto seconds) { return Message("Msg_Battle_10024800", cost, total, total - cost, seconds); },
+         [cost, total](auto seconds) { return MessageText("Msg_Battle_10024800", cost, total, total - cost, seconds); },
          accept, giveUp, noCrystalReviceCallback});
 }
 
@@ -255,22 +253,22 @@ void BattleUI::WorldReviveFlow(std::uint8_t cost, engine::Action callback, engin
     std::uint32_t total = 0;
     ReadCrystals(total);
     if (isTutorial || total < cost)
-        return OpenNotice(HeldWindow::Stays, Message("Msg_Battle_10015800"),
-                          Message(isTutorial ? "Msg_Tutorial_10000600" : "Msg_Battle_10001400"), Message(Ok),
+        return OpenNotice(HeldWindow::Stays, MessageText("Msg_Battle_10015800"),
+                          MessageText(isTutorial ? "Msg_Tutorial_10000600" : "Msg_Battle_10001400"), MessageText(Ok),
                           std::move(noCrystalCallback));
     StartTimedFlow(isReopen);
     const auto reopen =
         engine::Bind(this, [=, this] { WorldReviveFlow(cost, callback, noCrystalCallback, cancelCallback, true); });
     const auto accept = engine::Bind(this, [=, this] {
-        Ask({AnotherLife, Yes, No, true, [](auto seconds) { return Message("Msg_Battle_10023300", seconds); }, callback,
-             reopen, noCrystalCallback});
+        Ask({AnotherLife, Yes, No, true, [](auto seconds) { return MessageText("Msg_Battle_10023300", seconds); },
+             callback, reopen, noCrystalCallback});
     });
     const auto retire = engine::Bind(this, [=, this] {
         Ask({"Msg_Battle_10015800", "Msg_Battle_10015900", No, true,
-             [](auto seconds) { return Message("Msg_Battle_10006300", seconds); }, noCrystalCallback, cancelCallback,
-             noCrystalCallback});
+             [](auto seconds) { return MessageText("Msg_Battle_10006300", seconds); }, noCrystalCallback,
+             cancelCallback, noCrystalCallback});
     });
     Ask({AnotherLife, UseCrystals, No, false,
-         [cost, total](auto seconds) { return Message("Msg_Battle_10001100", cost, total, total - cost, seconds); },
+         [cost, total](auto seconds) { return MessageText("Msg_Battle_10001100", cost, total, total - cost, seconds); },
          accept, retire, noCrystalCallback});
 }

@@ -5,8 +5,7 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "engine/Clock.h"
 #include "engine/Strings.h"
-#include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "masterdata/AccessorManager.h"
 #include "masterdata/EnemyRows.h"
@@ -24,25 +23,16 @@ REGISTER_TEMPLATE("UI/Battle/BattleMenuQuest", BattleMenuQuest)
 using Ostravins::TableDefines;
 namespace Master = Ostravins::Master;
 
-namespace {
-
-template <class... T>
-std::string Message(std::string_view name, const T&... values) {
-    return engine::FormatText(GameMessageUtil::GetMessage(Tavro::NameId(name)), values...);
-}
-
-}  // namespace
-
 void BattleMenuQuest::Init(BattleSceneManager& hub, std::uint32_t stageId, const SpriteTable& monsterIconScriptable) {
     BattleWindowBase::Init(hub);
-    title->SetText(Message("Msg_Battle_10005200"));
-    questOptionBtn->SetButtonText(Message("Msg_Battle_10005100"));
-    target->SetText(Message("Msg_Battle_10005302"));
-    infoHeaderText->SetText(Message("Msg_Battle_10013000"));
-    retireBtn->SetButtonText(Message("Msg_Battle_10006000"));
-    bestTimeTitle->SetText(Message("Msg_Battle_10022000"));
-    diffText->SetText(Message("Msg_Battle_10005300"));
-    limitTimeTitle->SetText(Message("Msg_Public_10002606"));
+    title->SetText(MessageText("Msg_Battle_10005200"));
+    questOptionBtn->SetButtonText(MessageText("Msg_Battle_10005100"));
+    target->SetText(MessageText("Msg_Battle_10005302"));
+    infoHeaderText->SetText(MessageText("Msg_Battle_10013000"));
+    retireBtn->SetButtonText(MessageText("Msg_Battle_10006000"));
+    bestTimeTitle->SetText(MessageText("Msg_Battle_10022000"));
+    diffText->SetText(MessageText("Msg_Battle_10005300"));
+    limitTimeTitle->SetText(MessageText("Msg_Public_10002606"));
     if (Master::QuestBattleList quest{}; hub.TryGetQuestBattleList(stageId, quest))
         ShowQuest(quest, monsterIconScriptable);
 
@@ -62,10 +52,10 @@ void BattleMenuQuest::ShowQuest(const Master::QuestBattleList& quest, const Spri
     if (const auto names = sheets->GetAccessor<Master::Message>(TableDefines::MessageQuestCrc32))
         stageName->SetText(OstravinsAccessorUtil::GetMessage(quest.MsgNameId, *names));
     for (std::size_t i = quest.Difficulty; i < difficulty.size(); ++i) difficulty[i]->Object()->SetActive(false);
-    limitTime->SetText(Message("Msg_Public_10002605", quest.LimitTime / 60));
+    limitTime->SetText(MessageText("Msg_Public_10002605", quest.LimitTime / 60));
     targetBody->SetText(TargetName(quest));
-    suggestedLevel->SetText(Message("Msg_Battle_10005301"));
-    suggestedLevelBody->SetText(Message("Msg_Guild_10008400", quest.RecommendForcePower));
+    suggestedLevel->SetText(MessageText("Msg_Battle_10005301"));
+    suggestedLevelBody->SetText(MessageText("Msg_Guild_10008400", quest.RecommendForcePower));
 
     const auto& record = bsm->CurQuestData();
     bestTime->SetText(

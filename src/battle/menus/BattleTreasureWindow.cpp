@@ -8,8 +8,7 @@
 #include "battle/scene/BattleTreasureManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "engine/Strings.h"
-#include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "home/myroom/storage/HomeItemDetailPopup.h"
 #include "ui/FlipButton.h"
 #include "ui/LimitedScrollListGrid.h"
@@ -17,20 +16,11 @@
 REGISTER_TEMPLATE("UI/Battle/BattleTreasureWindow", BattleTreasureWindow)
 REGISTER_TEMPLATE("UI/Battle/BattleTreasureOrganizeWindow", BattleTreasureOrganizeWindow)
 
-namespace {
-
-template <class... T>
-std::string Message(std::string_view name, const T&... values) {
-    return engine::FormatText(GameMessageUtil::GetMessage(Tavro::NameId(name)), values...);
-}
-
-}  // namespace
-
 // --- what they share
 
 void BattleTreasureWindowBase::Init(BattleSceneManager& hub) {
     BattleWindowBase::Init(hub);
-    amountTitleText->SetText(Message("Msg_Battle_10012600"));
+    amountTitleText->SetText(MessageText("Msg_Battle_10012600"));
     listItem->Object()->SetActive(false);
 }
 
@@ -54,7 +44,7 @@ void BattleTreasureWindowBase::ShowDetail(const Reward& reward) {
 }
 
 void BattleTreasureWindowBase::SetupList() {
-    amountMaxText->SetText(Message("Msg_Public_10011700") + std::to_string(Limit()));
+    amountMaxText->SetText(MessageText("Msg_Public_10011700") + std::to_string(Limit()));
     amountText->SetText(std::to_string(Rewards().size()));
     scrollList->Object()->SetActive(!Rewards().empty());
     if (Rewards().empty()) return;
@@ -77,15 +67,15 @@ void BattleTreasureWindowBase::UpdateLogic() {
 void BattleTreasureWindow::Init(BattleSceneManager& hub) {
     BattleTreasureWindowBase::Init(hub);
     closeBtn->Setup(engine::Bind(this, [this] { Close(false); }));
-    title->SetText(Message("Msg_Battle_10011000"));
-    zelTitleText->SetText(Message("Msg_Battle_10011100"));
-    emptyText->SetText(Message("Msg_Battle_10028300"));
+    title->SetText(MessageText("Msg_Battle_10011000"));
+    zelTitleText->SetText(MessageText("Msg_Battle_10011100"));
+    emptyText->SetText(MessageText("Msg_Battle_10028300"));
     MakePopup(engine::Bind(this, &BattleTreasureWindow::DiscardCallback), false);
 }
 
 void BattleTreasureWindow::Open(bool doImmediate, engine::Action backCallback) {
     BattleTreasureWindowBase::Open(doImmediate, std::move(backCallback));
-    zelText->SetText(Message("Msg_Public_10002400", bsm->BattleTreasureManager()->ZellAmount()));
+    zelText->SetText(MessageText("Msg_Public_10002400", bsm->BattleTreasureManager()->ZellAmount()));
     SetupList();
 }
 void BattleTreasureWindow::SetupList() {
@@ -115,8 +105,8 @@ void BattleTreasureWindow::OnBackKey() {
 
 void BattleTreasureOrganizeWindow::Init(BattleSceneManager& hub) {
     BattleTreasureWindowBase::Init(hub);
-    title->SetText(Message("Msg_Battle_10025500"));
-    discardBtn->SetButtonText(Message("Msg_Battle_10012800"));
+    title->SetText(MessageText("Msg_Battle_10025500"));
+    discardBtn->SetButtonText(MessageText("Msg_Battle_10012800"));
     discardBtn->Setup(engine::Bind(this, &BattleTreasureOrganizeWindow::DiscardBtnCallback));
     MakePopup(nullptr, true);
 }
@@ -151,10 +141,10 @@ void BattleTreasureOrganizeWindow::OnDetail(BattleTreasureListItem& cell) {
 }
 
 void BattleTreasureOrganizeWindow::DiscardBtnCallback() {
-    bsm->BattleUI()->OpenTwoButtonWindow(Message("Msg_Battle_10025600"), Message("Msg_Public_10000200"),
-                                         Message("Msg_Public_10000300"),
+    bsm->BattleUI()->OpenTwoButtonWindow(MessageText("Msg_Battle_10025600"), MessageText("Msg_Public_10000200"),
+                                         MessageText("Msg_Public_10000300"),
                                          engine::Bind(this, &BattleTreasureOrganizeWindow::ExecuteDiscard), nullptr,
-                                         Message("Msg_Battle_10012800"), false);
+                                         MessageText("Msg_Battle_10012800"), false);
 }
 void BattleTreasureOrganizeWindow::ExecuteDiscard() {
     for (const Reward& reward : std::exchange(selectRewardList, {}))

@@ -19,18 +19,10 @@
 
 using Ostravins::OstravinsSystemUtil;
 using Ostravins::Database::ClientDatabase;
-using Ostravins::Relay::Properties;
+using Ostravins::Relay::FindNumber, Ostravins::Relay::Properties;
 using Ostravins::Relay::SocketPlayer;
 
 namespace {
-
-/// 0 for what isn't there or is no number.
-template <class T>
-T Number(const Properties& properties, const char* key) {
-    T number = 0;
-    const auto at = properties.find(key);
-    return at != properties.end() && engine::ParseNumber(at->second.ToText(), number) ? number : 0;
-}
 
 const Properties* PropertiesOf(const HomeQuestLobbyUI::Socket& socket, int actorId) {
     const auto& players = socket.LocalRoom()->Players;
@@ -109,7 +101,7 @@ bool HomeQuestLobbyUI::ReadPlayers(const Socket& socket) {
         if (const auto* isNew = Ostravins::Relay::Find<bool>(player->CustomProperties, Socket::RoomCreateAvatorKey))
             isChanged |= *isNew;
         if (!player->CustomProperties.contains(Socket::ActorViewerIdKey)) continue;
-        const auto viewerId = Number<std::uint32_t>(player->CustomProperties, Socket::ActorViewerIdKey);
+        const auto viewerId = FindNumber<std::uint32_t>(player->CustomProperties, Socket::ActorViewerIdKey);
         viewerIdToActorIdIndex[viewerId] = index;
         actorIdToViewerId[actorId] = viewerId;
         if (viewerId == MyViewerId()) myActorId = actorId;
@@ -130,9 +122,9 @@ void HomeQuestLobbyUI::ShowStatus(HomeQuestLobbyPlayerFloating& plate) {
     const Socket* socket = Joined();
     const Properties* properties = socket ? PropertiesOf(*socket, plate.ActorId()) : nullptr;
     if (!properties) return;
-    plate.SetReady(Number<int>(*properties, Socket::RoomReadyStatusKey));
+    plate.SetReady(FindNumber<int>(*properties, Socket::RoomReadyStatusKey));
     plate.SetLeaderIocn(plate.ActorId() == GetRoomOwener(), GetRoomOwener());
-    const auto food = Number<std::uint32_t>(*properties, Socket::FoodEffectStatusKey);
+    const auto food = FindNumber<std::uint32_t>(*properties, Socket::FoodEffectStatusKey);
     SetFoodIcon(plate, food);
     const auto* hasEaten = Ostravins::Relay::Find<bool>(*properties, Socket::AlreadyAteKey);
     if (food != 0 && hasEaten && !*hasEaten) CheckRegistFoodActAppointment(plate.ViewerId());

@@ -31,7 +31,6 @@ constexpr const char *iconName = "UI/Item/ItemSetIcon", *rowName = "HomePresentL
 // --- a row
 
 void HomePresentListItem::Show(const PresentData& present, const SceneHome& home, const engine::Template& iconPrefab) {
-    const TableContainer& tables = *home.TableContainer();
     titleText->SetText(present.Title);
     itemNameText->SetText(present.ItemNameWithNum);
     timeText->SetText(OstravinsSystemUtil::GetDiffTimeTextFromLastLogin(present.ReceivedTime));
@@ -39,9 +38,8 @@ void HomePresentListItem::Show(const PresentData& present, const SceneHome& home
     stateImage->SetImageSprite(present.IsReceived ? 1 : 0);
     stateText->SetText(MessageText(present.IsReceived ? "Msg_Guild_10025500" : "Msg_Guild_10025600"));
     if (!icon) icon = iconPrefab.Make<itemSetIcon>(iconRoot);
-    icon->SetIcon(tables, home.GetSpriteIconCategory(OstravinsSystemUtil::ConvertToIconFromReward(present.Category)),
-                  home.EquipTypeIconScriptable(), present.ItemId, present.Category, present.syLV);
-    levels->Show(present, tables);
+    icon->SetItemIcon(&home, present.ItemId, present.Category, present.syLV);
+    levels->Show(present, *home.TableContainer());
 }
 
 void HomePresentListItem::SetOnClickButton(engine::Action callback) {

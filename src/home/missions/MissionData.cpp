@@ -117,17 +117,13 @@ std::vector<MissionData> MissionData::DailyMissions(const TableContainer& tables
 }
 
 std::uint32_t MissionData::ShowReward(itemSetIcon& icon, const SceneHome& home) const {
-    const TableContainer& tables = *home.TableContainer();
     icon.Object()->SetActive(!IsDaily || GivesCrystals);
     if (IsDaily) {
-        constexpr auto crystals = RewardCategory::FreeCrystal;
-        if (GivesCrystals)
-            icon.SetIcon(tables, home.GetSpriteIconCategory(OstravinsSystemUtil::ConvertToIconFromReward(crystals)),
-                         home.EquipTypeIconScriptable(), 0, crystals, 1);
+        if (GivesCrystals) icon.SetItemIcon(&home, 0, RewardCategory::FreeCrystal);
         return RewardValue;
     }
     Master::ItemSetData reward;
-    tables.Find(ItemSetId, reward);
+    home.TableContainer()->Find(ItemSetId, reward);
     icon.SetIcon(&home, reward);
     return icon.GetNum();
 }

@@ -6,11 +6,10 @@
 #include "engine/Clock.h"
 #include "engine/Strings.h"
 #include "engine/Tween.h"
-#include "framework/CRC32.h"
 #include "framework/TimeBase.h"
-#include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/IconCategory.h"
+#include "gameplay_common/MessageText.h"
 #include "home/notices/HomeLoginBonusItem.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/ShopRows.h"
@@ -27,7 +26,6 @@ namespace {
 constexpr std::uint32_t totalSize = 30;  // of the number in the texts on total logins
 constexpr std::uint8_t fraction = 3;     // category of a bonus that ends in the middle of a week
 
-std::string Text(std::string_view name) { return GameMessageUtil::GetMessage(Tavro::NameId(name)); }
 
 std::int64_t LocalDate(std::uint32_t unixTime) {
     return engine::Clock::ToLocalTicks(Quon::TimeBase::GetDateTimeFromUnixTime(unixTime));
@@ -50,13 +48,13 @@ void HomeLoginBonus::Init(SceneHome* homeScene, std::shared_ptr<engine::Template
     getRect->SetActive(false);
     home = homeScene;
     itemPrefab = std::move(itemSetPrefab);
-    totalTitle->SetText(Text("Msg_Guild_10021900"));
-    totalRewardText->SetText(Text("Msg_Guild_10022000"));
-    nextTotalTitle->SetText(Text("Msg_Guild_10022400"));
-    nextWeekTableText->SetText(Text("Msg_Guild_10030700"));
+    totalTitle->SetText(MessageText("Msg_Guild_10021900"));
+    totalRewardText->SetText(MessageText("Msg_Guild_10022000"));
+    nextTotalTitle->SetText(MessageText("Msg_Guild_10022400"));
+    nextWeekTableText->SetText(MessageText("Msg_Guild_10030700"));
     for (FlipButton* button : {nowWeekButton.Get(), nextWeekButton.Get(), nextTotalButton.Get()}) {
         button->Setup(engine::Bind(this, &HomeLoginBonus::OnBackKey));
-        button->SetButtonText(Text("Msg_Public_10000100"));
+        button->SetButtonText(MessageText("Msg_Public_10000100"));
     }
     nextWeekPos = NowWeekRoot->LocalPosition();
     if (!getShineAnim) getShineAnim = shinePrefab.Make<ResultAnim>(shineRoot);
@@ -107,9 +105,9 @@ void HomeLoginBonus::SetWeekData(const Master::LoginBonus& login, const Week& we
     const std::int64_t start = LocalDate(weekly.tStart),
                        end = LocalDate(login.Category == fraction ? login.EndTime : weekly.tEnd);
     const engine::Date from = engine::ToDate(start), to = engine::ToDate(end);
-    week->WeekTerm->SetText(engine::FormatText(Text("Msg_Guild_10021800"), from.year, from.month, from.day,
-                                               engine::FormatDate(start, "H:mm"), to.year, to.month, to.day,
-                                               engine::FormatDate(end, "H:mm")));
+    week->WeekTerm->SetText(MessageText("Msg_Guild_10021800", from.year, from.month, from.day,
+                                        engine::FormatDate(start, "H:mm"), to.year, to.month, to.day,
+                                        engine::FormatDate(end, "H:mm")));
     const std::uint32_t itemSets[] = {login.ItemSetDay1, login.ItemSetDay2, login.ItemSetDay3, login.ItemSetDay4,
                                       login.ItemSetDay5, login.ItemSetDay6, login.ItemSetDay7};
     const TableContainer& tables = *home->TableContainer();
@@ -140,16 +138,16 @@ void HomeLoginBonus::SetTotalData(const LoginData& data, bool isNext) {
         const Master::LoginBonusDays& following = ladder[i + 1];
         if (!tables.Find(following.ItemSetId, itemSet)) break;
         nextTotalItem->Setup(itemSet, 0, home, *itemPrefab);
-        nextTotalWord->SetText(engine::FormatText(Text("Msg_Guild_10022500"), totalSize, following.Logins,
-                                                  nextTotalItem->ItemName(), nextTotalItem->Num()));
+        nextTotalWord->SetText(MessageText("Msg_Guild_10022500", totalSize, following.Logins, nextTotalItem->ItemName(),
+                                           nextTotalItem->Num()));
         isNextTotalDisp = chosen.Logins == data.logins;
         break;
     }
-    nowTotalText->SetText(engine::FormatText(Text("Msg_Guild_10022100"), totalSize, data.logins));
-    nextTotalText->SetText(engine::FormatText(Text("Msg_Guild_10022200"), totalSize, chosen.Logins));
+    nowTotalText->SetText(MessageText("Msg_Guild_10022100", totalSize, data.logins));
+    nextTotalText->SetText(MessageText("Msg_Guild_10022200", totalSize, chosen.Logins));
     if (!tables.Find(chosen.ItemSetId, itemSet)) return;
     totalItem->Setup(itemSet, 0, home, *itemPrefab);
-    totalItemName->SetText(engine::FormatText(Text("Msg_Guild_10022300"), totalItem->ItemName(), totalItem->Num()));
+    totalItemName->SetText(MessageText("Msg_Guild_10022300", totalItem->ItemName(), totalItem->Num()));
 }
 
 void HomeLoginBonus::MarkDays(std::size_t received, std::size_t today) {
@@ -195,7 +193,7 @@ void HomeLoginBonus::PlaySound(std::uint32_t id) {
 void HomeLoginBonus::SetGetItem(const ItemSetData& itemSet) {
     getRect->SetActive(true);
     getItem->Setup(itemSet, 0, home, *itemPrefab);
-    itemName->SetText(engine::FormatText(Text("Msg_Guild_10021400"), getItem->ItemName(), getItem->Num()));
+    itemName->SetText(MessageText("Msg_Guild_10021400", getItem->ItemName(), getItem->Num()));
     getShineAnim->StartAnim(false);
     getGlitterAnim->StartAnim(false);
     PlaySound(burstId);

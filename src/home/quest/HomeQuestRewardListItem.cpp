@@ -25,8 +25,7 @@ void HomeQuestRewardListItem::SetList(std::size_t index, const QuestData& quest,
         SetNumAndName(!isCounted, OstravinsSystemUtil::GetDataName(tables, data, name, Ostravins::MsgAttribute::None),
                       quest.FirstRewardParamValue[index]);
     if (!icon) icon = iconPrefab.Make<itemSetIcon>(iconRoot);
-    icon->SetIcon(tables, home->GetSpriteIconCategory(OstravinsSystemUtil::ConvertToIconFromReward(category)),
-                  home->EquipTypeIconScriptable(), id, category, 1);
+    icon->SetItemIcon(home, id, category);
 }
 
 void HomeQuestRewardListItem::SetNumAndName(bool isOnce, const std::string& name, std::uint32_t count) {

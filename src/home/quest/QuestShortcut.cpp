@@ -86,10 +86,9 @@ void QuestShortcut::OnMembers(const Ostravins::WebApi::Bytes& members) {
     const auto* client = dynamic_cast<HomeQuestRelay::Socket*>(Quon::Sys::RelayManager::Client());
     if (client && client->IsJoined() && Quest::QuestRoomMemberResponse::Deserialize(answer, members))
         for (const auto& [number, player] : client->LocalRoom()->Players) {
-            const auto* viewer = Ostravins::Relay::Find<std::int64_t>(player->CustomProperties,
-                                                                      HomeQuestRelay::Socket::ActorViewerIdKey);
-            const auto user = std::ranges::find_if(answer.roommembers,
-                                                   [&](const auto& one) { return viewer && one.uID == *viewer; });
+            const auto user = std::ranges::find_if(answer.roommembers, [&](const auto& one) {
+                return one.uID != 0 && one.uID == Ostravins::Relay::ViewerIdOf(*player);
+            });
             if (number == client->MyActorNr() || user == answer.roommembers.end()) continue;
             auto member = std::make_shared<Ostravins::Database::DBPartyPlayer>(number);
             member->SetUsersData(*user, engine::List<Ostravins::WebApi::Container::Equipment>::Empty(),

@@ -5,10 +5,9 @@
 
 #include "engine/Assets.h"
 #include "engine/Strings.h"
-#include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/ItemSetIcon.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/ItemRows.h"
@@ -27,15 +26,6 @@ REGISTER_TEMPLATE("UI/MatchingDetail", MatchingDetailWindow)
 
 using Ostravins::OstravinsSystemUtil;
 namespace Master = Ostravins::Master;
-
-namespace {
-
-template <class... T>
-std::string Message(std::string_view name, const T&... values) {
-    return engine::FormatText(GameMessageUtil::GetMessage(Tavro::NameId(name)), values...);
-}
-
-}  // namespace
 
 itemSetIcon* MatchingSource::MakeIcon(engine::SceneObject* root) const {
     return iconPrefab ? iconPrefab->Make<itemSetIcon>(root) : nullptr;
@@ -74,7 +64,7 @@ void ResultMatchingItem::SetUp(std::uint32_t itemSetId, const MatchingSource& so
     if (!icon) icon = source.MakeIcon(iconRoot);
     int quantity = 0;
     if (Master::ItemSetData row{}; source.Show(itemSetId, icon, row, quantity))
-        numText->SetText(Message("Msg_Battle_10026900", numSize, quantity));
+        numText->SetText(MessageText("Msg_Battle_10026900", numSize, quantity));
     SetGet(false, false);
 }
 
@@ -89,14 +79,14 @@ void ResultMatchingItem::SetGet(bool isGet, bool isAnim) {
 
 void MatchinBonus::SetUp(bool isDayily, std::uint32_t before, std::uint32_t after, std::uint32_t ladderId,
                          const MatchingSource& source, const engine::Callback<void(bool)>& openDetail) {
-    detailBtn->SetButtonText(Message("Msg_Battle_10026600"));
+    detailBtn->SetButtonText(MessageText("Msg_Battle_10026600"));
     detailBtn->Setup(engine::Bind(this, [isDayily, openDetail] { openDetail(isDayily); }));
     for (const auto& item : bonusItems) item->Object()->SetActive(false);
     beforeP = static_cast<float>(before), afterP = static_cast<float>(after);
     ladder = MatchingLadder(*source.container, isDayily, ladderId);
     if (ladder.Max() == 0) return;
-    nowPointText->SetText(Message("Msg_Battle_10026200"));
-    nextPointText->SetText(Message("Msg_Battle_10026300"));
+    nowPointText->SetText(MessageText("Msg_Battle_10026200"));
+    nextPointText->SetText(MessageText("Msg_Battle_10026300"));
     constexpr float way = 1440, lastPlace = 1380;
     for (std::size_t i = 0; i < std::min(ladder.MPoint.size(), bonusItems.size()); ++i) {
         ResultMatchingItem* item = bonusItems[i];
@@ -115,9 +105,8 @@ void MatchinBonus::Draw(float points) {
     constexpr float leastBar = 0.017f;
     const auto reached = static_cast<std::uint32_t>(std::nearbyint(points));
     const auto next = std::ranges::upper_bound(ladder.MPoint, reached);
-    nowPoint->SetText(Message("Msg_Battle_10026400", nowSize, reached, ladder.Max()));
-    nextPoint->SetText(
-        Message("Msg_Battle_10026500", nextSize, next == ladder.MPoint.end() ? 0 : *next - reached));
+    nowPoint->SetText(MessageText("Msg_Battle_10026400", nowSize, reached, ladder.Max()));
+    nextPoint->SetText(MessageText("Msg_Battle_10026500", nextSize, next == ladder.MPoint.end() ? 0 : *next - reached));
     const float part = points / static_cast<float>(ladder.Max());
     pointSlider->SetValue(part > 0 ? std::max(part, leastBar) : 0);
     scroll->SetNormalized({std::clamp(2 * part - 0.5f, 0.0f, 1.0f), 0});
@@ -160,21 +149,21 @@ void MatchingDetailItem::UpdateItem(int index) {
     LimitedScrollItem::UpdateItem(index);
     if (!Object()->IsActiveSelf()) return;
     const std::uint32_t point = ladder.MPoint[static_cast<std::size_t>(index)];
-    title->SetText(Message("Msg_Battle_10027400", point));
+    title->SetText(MessageText("Msg_Battle_10027400", point));
     stamp->SetActive(nowPoint >= point);
     int quantity = 0;
     if (Master::ItemSetData row{};
         source.Show(ladder.ItemSetDataId[static_cast<std::size_t>(index)], itemSet, row, quantity))
-        word->SetText(Message(
+        word->SetText(MessageText(
             "Msg_Battle_10027500",
             OstravinsSystemUtil::GetItemSetName(*source.container, row, Ostravins::MsgAttribute::Indent), quantity));
 }
 
 void MatchingDetailWindow::OnInit(MatchingSource pictures) {
     source = std::move(pictures);
-    nowPointText->SetText(Message("Msg_Battle_10027200"));
-    warningText->SetText(Message("Msg_Battle_10027600"));
-    closeBtn->SetButtonText(Message("Msg_Public_10001700"));
+    nowPointText->SetText(MessageText("Msg_Battle_10027200"));
+    warningText->SetText(MessageText("Msg_Battle_10027600"));
+    closeBtn->SetButtonText(MessageText("Msg_Public_10001700"));
     closeBtn->Setup(engine::Bind(this, [this] { Close(CloseCallback()); }));
     listItem->Object()->SetActive(false);
 }
@@ -183,11 +172,11 @@ void MatchingDetailWindow::Fill(bool isDayily) {
     constexpr int pointSize = 45;
     Ostravins::WebApi::Container::MatchingPoint points;
     Ostravins::Database::ClientDatabase::MyAccount()->GetMatchingPoint(points);
-    title->SetText(Message(isDayily ? "Msg_Battle_10027100" : "Msg_Battle_10027000"));
+    title->SetText(MessageText(isDayily ? "Msg_Battle_10027100" : "Msg_Battle_10027000"));
     const MatchingLadder ladder(*source.container, isDayily, isDayily ? points.mBonusIDD : points.mBonusIDW);
     const std::uint32_t now = isDayily ? points.mPointD : points.mPointW;
     if (ladder.Max() == 0) return;
-    nowPoint->SetText(Message("Msg_Battle_10027300", pointSize, now, ladder.Max()));
+    nowPoint->SetText(MessageText("Msg_Battle_10027300", pointSize, now, ladder.Max()));
     scrollList->SetIsScrollPos(false);
     scrollList->Init();
     scrollList->Setup(listItem->Object(), static_cast<int>(ladder.MPoint.size()), 0);

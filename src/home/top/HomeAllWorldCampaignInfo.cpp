@@ -5,9 +5,9 @@
 #include "app/AppDelegator.h"
 #include "engine/Clock.h"
 #include "engine/Strings.h"
-#include "framework/CRC32.h"
 #include "framework/TimeBase.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/MessageRows.h"
 #include "masterdata/TableContainer.h"
@@ -24,7 +24,6 @@ constexpr float switchShowCampaign = 3;
 constexpr float smallBaseHeight = 64;
 constexpr int prefixSize = 14, timerSize = 16;
 
-std::string Text(const char* name) { return GameMessageUtil::GetMessage(Tavro::NameId(name)); }
 bool HasBegun(const HomeAllWorldCampaignInfo::Row& row, std::int64_t now) {
     return TimeBase::GetDateTimeFromUnixTime(row.StartTime) <= now;
 }
@@ -56,7 +55,7 @@ void HomeAllWorldCampaignObject::UpdateTimer(std::int64_t nowTicks) {
 
 std::string HomeAllWorldCampaignObject::GetTimerText(std::int64_t restTicks) {
     const std::int64_t seconds = std::max<std::int64_t>(restTicks, 0) / engine::TicksPerSecond;
-    const auto part = [](const char* name, std::int64_t value) { return engine::FormatText(Text(name), value); };
+    const auto part = [](const char* name, std::int64_t value) { return MessageText(name, value); };
     constexpr std::int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
     std::string rest;
     if (seconds >= day) rest = part("Msg_Guild_10009200", seconds / day);
@@ -64,7 +63,7 @@ std::string HomeAllWorldCampaignObject::GetTimerText(std::int64_t restTicks) {
         rest = part("Msg_Guild_10009300", seconds / hour) + part("Msg_Guild_10009400", seconds % hour / minute);
     else if (seconds >= minute) rest = part("Msg_Guild_10009400", seconds / minute);
     else rest = part("Msg_Public_10002604", seconds);
-    return GameMessageUtil::GetSizeAdjustMessage(Text("Msg_Guild_10009100"), prefixSize) +
+    return GameMessageUtil::GetSizeAdjustMessage(MessageText("Msg_Guild_10009100"), prefixSize) +
            GameMessageUtil::GetSizeAdjustMessage(rest, timerSize);
 }
 

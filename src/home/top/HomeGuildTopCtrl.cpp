@@ -3,12 +3,12 @@
 #include "app/AppDelegator.h"
 #include "app/UserDataContainer.h"
 #include "engine/Assets.h"
-#include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "gameplay_common/QuestType.h"
 #include "gameplay_common/StoreAnswer.h"
 #include "home/hall/HomeTopBackground.h"
+#include "home/myroom/shared/BoxExtension.h"
 #include "home/notices/HomeCampeignBonus.h"
 #include "home/notices/HomeLoginBonus.h"
 #include "home/notices/HomeLoginPackBonus.h"
@@ -289,17 +289,35 @@ bool HomeGuildTopCtrl::StateCharaTapMode(Signal signal) {
     return signal != Signal::Execute || MainUI()->IsCharaTapMode();
 }
 
+bool HomeGuildTopCtrl::StateShowBoxExtension(Signal signal) {
+    CommonUI& common = *CommonUI::Instance();
+    return signal != Signal::Execute || Home()->Dialog()->IsOpen() || common.Dialog()->IsOpen() ||
+           common.BoxExtension()->Object()->IsActiveSelf();
+}
+
 // --- buttons
 
 void HomeGuildTopCtrl::QuestButtonAction() {
-    if (!isQuestLock) Home()->ToQuestMultiSelect();
+    if (!isQuestLock && HasRoomForRewards()) Home()->ToQuestMultiSelect();
 }
-void HomeGuildTopCtrl::WorldButtonAction() { Home()->ToWorldMap(); }
+void HomeGuildTopCtrl::WorldButtonAction() {
+    if (HasRoomForRewards()) Home()->ToWorldMap();
+}
+
+bool HomeGuildTopCtrl::HasRoomForRewards() {
+    if (!CommonUI::Instance()->BoxExtension()->IsCheckExcessAll()) return true;
+    if (IsGuideMode()) GuideThrough(&HomeGuildTopCtrl::StateShowBoxExtension);
+    return false;
+}
+
+void HomeGuildTopCtrl::GuideThrough(StateMethod state) {
+    CommonUI::Instance()->ButtonFocusGuide()->ReleaseFucusObj();
+    Requeue({state, &HomeGuildTopCtrl::StateIdle});
+}
 
 void HomeGuildTopCtrl::NewsButtonAction() {
-    if (!IsGuideMode()) return MainUI()->Announce()->Open(nullptr);
-    CommonUI::Instance()->ButtonFocusGuide()->ReleaseFucusObj();
-    Requeue({&HomeGuildTopCtrl::StateAnnounce, &HomeGuildTopCtrl::StateIdle});
+    if (IsGuideMode()) GuideThrough(&HomeGuildTopCtrl::StateAnnounce);
+    else MainUI()->Announce()->Open(nullptr);
 }
 
 void HomeGuildTopCtrl::BannerAction(std::uint32_t bannerId) {
@@ -311,9 +329,7 @@ void HomeGuildTopCtrl::BannerAction(std::uint32_t bannerId) {
 void HomeGuildTopCtrl::CharaTapModeButtonAction() {
     if (MainUI()->IsCharaTapMode()) return MainUI()->OutCharaTapMode();
     MainUI()->ToCharaTapMode();
-    if (!IsGuideMode()) return;
-    CommonUI::Instance()->ButtonFocusGuide()->ReleaseFucusObj();
-    Requeue({&HomeGuildTopCtrl::StateCharaTapMode, &HomeGuildTopCtrl::StateIdle});
+    if (IsGuideMode()) GuideThrough(&HomeGuildTopCtrl::StateCharaTapMode);
 }
 
 void HomeGuildTopCtrl::CheckShowWorldGuide() {
@@ -352,9 +368,8 @@ void HomeGuildTopCtrl::OnPackReceived(const Home::HomeReceivelpbonusResponse* an
                              engine::Bind(window, [window] { window->Object()->SetActive(false); }), false);
     }
     if (!WebApiError::WasRefusedFor(WebApiError::Supported::PackLimitOver)) return;
-    const auto text = [](const char* name) { return GameMessageUtil::GetMessage(Tavro::NameId(name)); };
-    Home()->Dialog()->OpenMessageSingleDialog(text("Msg_Shop_10010500"), text("Msg_Shop_10010400"),
-                                              text("Msg_Public_10000100"), 0, DialogKey::None);
+    Home()->Dialog()->OpenMessageSingleDialog(MessageText("Msg_Shop_10010500"), MessageText("Msg_Shop_10010400"),
+                                              MessageText("Msg_Public_10000100"), 0, DialogKey::None);
     MainUI()->PackButtonNotActive();
 }
 

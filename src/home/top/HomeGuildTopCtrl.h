@@ -64,6 +64,10 @@ private:
     void WorldButtonAction();
     void NewsButtonAction();
     void CharaTapModeButtonAction();
+    /// False when a box is overfull; the player is told then.
+    bool HasRoomForRewards();
+    /// The guide to the world map waits for that state's end.
+    void GuideThrough(StateMethod state);
     void BannerAction(std::uint32_t bannerId);
 
     bool StateCampeignBonus(Signal signal);
@@ -73,6 +77,7 @@ private:
     bool StateInvitation(Signal signal);
     bool StateIdle(Signal signal);
     bool StateCharaTapMode(Signal signal);
+    bool StateShowBoxExtension(Signal signal);
 
     ServerCall check, packCall;
     engine::List<Ostravins::WebApi::Container::Announce> announce{};

@@ -3,11 +3,11 @@
 #include "app/AppDelegator.h"
 #include "app/UserDataContainer.h"
 #include "engine/Clock.h"
-#include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "gameplay_common/StoreAnswer.h"
 #include "home/hall/HomeTopBackground.h"
+#include "home/myroom/shared/BoxExtension.h"
 #include "home/notices/HomeLoginPackBonus.h"
 #include "home/social/GameInvitation.h"
 #include "home/top/HomeAllWorldCampaignInfo.h"
@@ -31,7 +31,6 @@
 REGISTER_TEMPLATE("UI/Home/HomeMainUI", HomeTopUI)
 
 using Ostravins::OstravinsSystemUtil;
-using Tavro::NameId;
 using News = OstravinsSystemUtil::NewsCategory;
 using namespace Ostravins::WebApi;
 
@@ -46,6 +45,7 @@ void HomeTopUI::Init(SceneHome* homeScene) {
     header->SetNewsBatch();
     header->SetToShopButton(true);
     SetHeaderProfileActive();
+    common->BoxExtension()->Init(home);
     Ostravins::Master::SystemDefinesMaster defines;
     home->TableContainer()->GetSystemDefines(defines);
     routineInterval = defines.RoutineConnectionInterval;
@@ -227,9 +227,9 @@ void HomeTopUI::KeepAlive() {
 void HomeTopUI::AskForPurchase() {
     purchaseDialogFlg = true;
     purchaseCheck = false;
-    const auto text = [](const char* name) { return GameMessageUtil::GetMessage(NameId(name)); };
     CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
-        text("Msg_Shop_10008900"), text("Msg_System_10005700"), text("Msg_Public_10000200"), engine::Bind(this, [this] {
+        MessageText("Msg_Shop_10008900"), MessageText("Msg_System_10005700"), MessageText("Msg_Public_10000200"),
+        engine::Bind(this, [this] {
             home->ToShopCrystal();
             purchaseDialogFlg = false;
             MorvathUtil::Instance()->doPurchaseCallback = true;  // the shop takes the purchase up

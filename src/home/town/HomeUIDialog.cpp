@@ -6,6 +6,7 @@
 #include "engine/Tween.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/temple/SkillDetailDialog.h"
 #include "ui/InputFieldWindow.h"
@@ -251,12 +252,10 @@ void HomeUIDialog::OpenMessageTripleDialogAfterCloseMessage(const std::string& t
 
 void HomeUIDialog::OpenBoxExcessDialog(BoxCategory category, std::uint32_t excess, engine::Action rightAction,
                                        engine::Action leftAction) {
-    const auto message = [](const char* name) { return GameMessageUtil::GetMessage(NameId(name)); };
     OpenMessageTripleDialogAfterCloseMessage(
-        engine::FormatText(message("Msg_Public_10013900"),
-                           Ostravins::OstravinsSystemUtil::GetBoxCategoryFullText(category)),
-        engine::FormatText(message("Msg_Public_10014000"), excess), message("Msg_MyRoom_10006900"), rightAction,
-        message("Msg_Shop_10007600"), leftAction, message("Msg_Public_10001700"), nullptr);
+        MessageText("Msg_Public_10013900", Ostravins::OstravinsSystemUtil::GetBoxCategoryFullText(category)),
+        MessageText("Msg_Public_10014000", excess), MessageText("Msg_MyRoom_10006900"), rightAction,
+        MessageText("Msg_Shop_10007600"), leftAction, MessageText("Msg_Public_10001700"), nullptr);
 }
 
 void HomeUIDialog::OpenInputNumber(const std::string& title, const std::string& topWord, const std::string& bottomWord,

@@ -19,32 +19,34 @@ namespace Tavro::UI {
 class SpriteCollection;
 }
 
+enum class LevelHome_IconScriptableType : int {
+    Monster,
+    Equipment,
+    EquipType,
+    MaterialIcon,
+    ChatStamp,
+    BuffStAilmentIcon,
+    Skill,
+    SkillName,
+    ItemIcon,
+    JobIcon,
+    QuestBanner,
+    FoodIcon,
+    CommonIcon,
+    Accessory,
+    GachaBannerEquipName,
+    GachaBannerUI,
+    Medal,
+    QuestSelectArea,
+    WorldImage,
+    WorldCampaign,
+    Num
+};
+
 /// Loads the icons and banners that all screens of the town draw from.
 class LevelHome : public Quon::Level {
 public:
-    enum class IconScriptableType : int {
-        Monster,
-        Equipment,
-        EquipType,
-        MaterialIcon,
-        ChatStamp,
-        BuffStAilmentIcon,
-        Skill,
-        SkillName,
-        ItemIcon,
-        JobIcon,
-        QuestBanner,
-        FoodIcon,
-        CommonIcon,
-        Accessory,
-        GachaBannerEquipName,
-        GachaBannerUI,
-        Medal,
-        QuestSelectArea,
-        WorldImage,
-        WorldCampaign,
-        Num
-    };
+    using IconScriptableType = LevelHome_IconScriptableType;
     using SpriteTable = std::shared_ptr<SpriteScriptableObject>;
     using Collection = std::shared_ptr<Tavro::UI::SpriteCollection>;
 

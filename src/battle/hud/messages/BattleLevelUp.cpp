@@ -5,9 +5,8 @@
 #include "battle/hud/messages/LevelUpSlideObjController.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "engine/Strings.h"
-#include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/IconCategory.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "masterdata/AccessorManager.h"
 #include "masterdata/JobRows.h"
@@ -22,10 +21,6 @@ namespace Master = Ostravins::Master;
 
 namespace {
 
-template <class... T>
-std::string Message(std::string_view name, const T&... values) {
-    return engine::FormatText(GameMessageUtil::GetMessage(NameId(name)), values...);
-}
 
 template <class Row>
 bool Find(std::uint32_t sheet, std::uint32_t id, Row& row) {
@@ -70,8 +65,8 @@ void BattleLevelUp::StartSequence(const LevelUpParam& param, BattleUI* ui, engin
     curParam = param;
     battleUI = ui;
     if (battlePower)
-        battlePower->SetText(Message("Msg_Public_10001501", param.CurBp) + ' ' +
-                             Message("Msg_Public_10003001", param.CurBp - param.LastBp));
+        battlePower->SetText(MessageText("Msg_Public_10001501", param.CurBp) + ' ' +
+                             MessageText("Msg_Public_10003001", param.CurBp - param.LastBp));
     OstravinsBattleUtil::PlaySE(OstravinsBattleUtil::LevelUpSoundReqId, Ostravins::GameSound::PlayerType::Battle);
     StartMiniSequence();
 }
@@ -100,8 +95,8 @@ void BattleLevelUp::ShowParams() {
                                      "Msg_Public_10001804", "Msg_Public_10001805", "Msg_Public_10001806"};
     paramObjController->Reset();
     for (std::size_t i = 0; i < std::size(names); ++i)
-        paramObjController->RegisterParam(Message(names[i]), curParam.MainParams[i]);
-    paramObjController->RegisterParam(Message("Msg_Public_10000900"), curParam.SkillPoint);
+        paramObjController->RegisterParam(MessageText(names[i]), curParam.MainParams[i]);
+    paramObjController->RegisterParam(MessageText("Msg_Public_10000900"), curParam.SkillPoint);
 }
 
 void BattleLevelUp::OnParamsShown() {
@@ -109,8 +104,8 @@ void BattleLevelUp::OnParamsShown() {
     std::exchange(onFinished, nullptr)();
     TellJobs();
     for (const std::uint8_t slot : curParam.OpenedAccSlotIds)
-        battleUI->RegisterInstanceMessage(Message("Msg_Battle_10024600", slot + 1), nullptr);
-    if (curParam.IsOpenSubEquipment) battleUI->RegisterInstanceMessage(Message("Msg_Battle_10024700"), nullptr);
+        battleUI->RegisterInstanceMessage(MessageText("Msg_Battle_10024600", slot + 1), nullptr);
+    if (curParam.IsOpenSubEquipment) battleUI->RegisterInstanceMessage(MessageText("Msg_Battle_10024700"), nullptr);
 }
 
 void BattleLevelUp::TellSkills() const {
@@ -123,12 +118,12 @@ void BattleLevelUp::TellSkills() const {
                                              Find(TableDefines::PassiveDataNameCrc32, id, row) &&
                                              FindName(TableDefines::MessageNamePassiveNameCrc32, id, name))
             battleUI->RegisterInstanceSkillMsg(Ostravins::IconCategory::PassiveSkill, id,
-                                               Message("Msg_Battle_10023400", name), nullptr);
+                                               MessageText("Msg_Battle_10023400", name), nullptr);
         if (Master::SkillMasterData row{}; curParam.LearningSkillTypes[i] == active &&
                                            Find(TableDefines::SkillDataNameCrc32, id, row) &&
                                            FindName(TableDefines::MessageNameSkillNameCrc32, row.NameId, name))
             battleUI->RegisterInstanceSkillMsg(Ostravins::IconCategory::ActiveSkill, id,
-                                               Message("Msg_Battle_10022300", name), nullptr);
+                                               MessageText("Msg_Battle_10022300", name), nullptr);
     }
 }
 
@@ -138,6 +133,6 @@ void BattleLevelUp::TellJobs() const {
         std::string name;
         if (Find(TableDefines::JobListCrc32, id, row) &&
             FindName(TableDefines::MessageNameJobCrc32, row.NameMsgID, name))
-            battleUI->RegisterInstanceJobMsg(id, curParam.GenderId, Message("Msg_Battle_10024300", name), nullptr);
+            battleUI->RegisterInstanceJobMsg(id, curParam.GenderId, MessageText("Msg_Battle_10024300", name), nullptr);
     }
 }

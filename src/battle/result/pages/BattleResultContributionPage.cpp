@@ -3,8 +3,7 @@
 #include <algorithm>
 
 #include "battle/result/SceneBattleResult.h"
-#include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIProfile.h"
 #include "ui/FlipButton.h"
@@ -12,16 +11,10 @@
 
 REGISTER_COMPONENT(BattleResultContributionPage)
 
-namespace {
-
-std::string Message(std::string_view name) { return GameMessageUtil::GetMessage(Tavro::NameId(name)); }
-
-}  // namespace
-
 void BattleResultContributionPage::Setup() {
     BattleResultPage::Setup();
-    title->SetText(Message("Msg_Battle_10011200"));
-    toNextButton->SetButtonText(Message("Msg_Public_10000100"));
+    title->SetText(MessageText("Msg_Battle_10011200"));
+    toNextButton->SetButtonText(MessageText("Msg_Public_10000100"));
     toNextButton->Setup(engine::Bind(this, [this] { NextCallback(); }));
     listItem->Object()->SetActive(false);
 }

@@ -47,8 +47,7 @@ void BattleResultFirstClearPage::SetReward(const BattleResultReward& reward, con
                                            const engine::Template* itemIcon, BattleResultRewardPanel& panel) {
     using Ostravins::IconCategory;
     engine::SpritePtr gem;
-    Ostravins::OstravinsSystemUtil::GetIcon(*panel.TableContainer(), panel.GetSpriteScriptableObject(IconCategory::Gem),
-                                            IconCategory::Gem, 0, gem, crystalIcon->material);
+    Ostravins::OstravinsSystemUtil::GetIcon(panel, IconCategory::Gem, 0, gem, crystalIcon->material);
     crystalIcon->SetSprite(std::move(gem));
     crystalIcon->SetNativeSize();
     crystalNum->SetText(engine::FormatText("<size=25>×</size>{0}", reward.Gem));

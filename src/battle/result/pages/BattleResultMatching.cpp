@@ -7,10 +7,9 @@
 #include "battle/result/pages/BattleResultPlayerInfo.h"
 #include "engine/Assets.h"
 #include "engine/Strings.h"
-#include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/ItemSetIcon.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/social/MatchingBonus.h"
 #include "masterdata/ItemRows.h"
@@ -23,10 +22,6 @@ namespace {
 
 constexpr double WindowTime = 0.2;
 
-template <class... T>
-std::string Message(std::string_view name, const T&... values) {
-    return engine::FormatText(GameMessageUtil::GetMessage(Tavro::NameId(name)), values...);
-}
 
 }  // namespace
 
@@ -39,14 +34,14 @@ void BattleResultMatching::SetUp(const BattleResultReward& reward, const Users& 
         panel.TableContainer(), itemIcon, engine::Bind(&panel, [&panel](Ostravins::IconCategory category) {
             return panel.GetSpriteScriptableObject(category);
         })});
-    title->SetText(Message("Msg_Battle_10026100"));
-    nextBtn->SetButtonText(Message("Msg_Public_10000100"));
+    title->SetText(MessageText("Msg_Battle_10026100"));
+    nextBtn->SetButtonText(MessageText("Msg_Public_10000100"));
     nextBtn->Setup(engine::Bind(this, [this] { NextCallback(); }));
     Ostravins::OstravinsSystemUtil::SetButtonEnabled(*nextBtn, false);
     window->SetActive(false);
-    windowTitle->SetText(Message("Msg_Battle_10027700"));
-    windowWarning->SetText(Message("Msg_Battle_10028200"));
-    windowBtn->SetButtonText(Message("Msg_Public_10000100"));
+    windowTitle->SetText(MessageText("Msg_Battle_10027700"));
+    windowWarning->SetText(MessageText("Msg_Battle_10028200"));
+    windowBtn->SetButtonText(MessageText("Msg_Public_10000100"));
     if (!icon) icon = source->MakeIcon(iconRoot);
 
     const auto make = []<class T>(engine::Ref<T>& piece, const char* name, engine::SceneObject* parent) {
@@ -116,9 +111,9 @@ void BattleResultMatching::ShowNextItem() {
     int quantity = 0;
     Ostravins::Master::ItemSetData row{};
     source->Show(data.itemSetId, icon, row, quantity);
-    windowTag->SetText(Message(data.isDayily ? "Msg_Battle_10027900" : "Msg_Battle_10027800"));
-    windowWord->SetText(Message("Msg_Battle_10028000", data.point));
-    windowItemName->SetText(Message(
+    windowTag->SetText(MessageText(data.isDayily ? "Msg_Battle_10027900" : "Msg_Battle_10027800"));
+    windowWord->SetText(MessageText("Msg_Battle_10028000", data.point));
+    windowItemName->SetText(MessageText(
         "Msg_Battle_10027500",
         Ostravins::OstravinsSystemUtil::GetItemSetName(*source->container, row, Ostravins::MsgAttribute::Indent),
         quantity));

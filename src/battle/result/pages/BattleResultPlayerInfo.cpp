@@ -2,9 +2,9 @@
 
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "engine/Strings.h"
-#include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GenderType.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/social/FriendMark.h"
@@ -31,10 +31,6 @@ namespace {
 /// What somebody is to the player.
 enum FriendState : std::uint32_t { Send = 1, List = 3, NG = 4, RequestNG = 8 };
 
-template <class... T>
-std::string Message(std::string_view name, const T&... values) {
-    return engine::FormatText(GameMessageUtil::GetMessage(Tavro::NameId(name)), values...);
-}
 
 }  // namespace
 
@@ -50,7 +46,7 @@ void BattleResultPlayerInfo::SetCallback(engine::Callback<PartyMemberData(int)> 
     jobIcon = jobIcons;
     container = &tables;
     callback = std::move(onChanged);
-    info->SetButtonText(Message("Msg_Battle_10011300"));
+    info->SetButtonText(MessageText("Msg_Battle_10011300"));
     info->Setup(engine::Bind(this, [this, toProfile = std::move(toProfile)] { toProfile(user.UserData); }));
     reqruit->Setup(engine::Bind(this, &BattleResultPlayerInfo::SendFriendRequest));
 }
@@ -67,7 +63,7 @@ void BattleResultPlayerInfo::ShowPlayer() {
     const auto& data = user.UserData;
     Object()->SetActive(true);
     playerName->SetText(GameMessageUtil::GetReplaceRichTextString(data.uName.Get(), ""));
-    level->SetText(Message("Msg_Public_10031300", lvSize, data.jLV));
+    level->SetText(MessageText("Msg_Public_10031300", lvSize, data.jLV));
     Ostravins::Master::JobList job{};
     if (container->GetJobList(data.jID, job) && jobIcon)
         OstravinsAccessorUtil::SetJobSpriteAndMaterial(job, static_cast<Ostravins::GenderType>(data.geID),
@@ -92,12 +88,12 @@ void BattleResultPlayerInfo::Setup() {
     matching->SetActive(false);
     ShowPlayer();
     ShowFriendMark();
-    jobText->SetText(Message("Msg_Guild_10016100"));
-    powerText->SetText(Message("Msg_Public_10001800"));
-    power->SetText(Message("Msg_Public_10011500", user.UserData.score));
+    jobText->SetText(MessageText("Msg_Guild_10016100"));
+    powerText->SetText(MessageText("Msg_Public_10001800"));
+    power->SetText(MessageText("Msg_Public_10011500", user.UserData.score));
     SetColorButton(state != FriendState::Send && state != FriendState::List && state != FriendState::NG &&
                    state != FriendState::RequestNG);
-    reqruit->SetButtonText(Message(state == FriendState::Send ? "Msg_Battle_10015600" : "Msg_Battle_10011400"));
+    reqruit->SetButtonText(MessageText(state == FriendState::Send ? "Msg_Battle_10015600" : "Msg_Battle_10011400"));
 }
 
 void BattleResultPlayerInfo::SetColorButton(bool isActive) {
@@ -118,8 +114,8 @@ void BattleResultPlayerInfo::OnFriendAnswer(const std::vector<std::uint8_t>& byt
     overlay->InputMask()->UnlockInput();
     Ostravins::WebApi::Friend::FriendSendResponse answer;
     if (Ostravins::WebApi::Friend::FriendSendResponse::Deserialize(answer, bytes)) {
-        dialog->OpenMessageSingleDialog(Message("Msg_Friend_10003100"), Message("Msg_Friend_10003102"),
-                                        Message("Msg_Public_10000100"),
+        dialog->OpenMessageSingleDialog(MessageText("Msg_Friend_10003100"), MessageText("Msg_Friend_10003102"),
+                                        MessageText("Msg_Public_10000100"),
                                         engine::Bind(this, [this, dialog, sent = user.UserData]() mutable {
                                             sent.fState = FriendState::Send;
                                             callback(sent);
@@ -132,7 +128,8 @@ void BattleResultPlayerInfo::OnFriendAnswer(const std::vector<std::uint8_t>& byt
                        : error == WebApiError::GetSupportedErrorCode(Supported::FriendYourLimit) ? "Msg_Friend_10003109"
                                                                                                  : nullptr;
     if (text)
-        dialog->OpenMessageSingleDialog(Message("Msg_Friend_10003100"), Message(text), Message("Msg_Public_10002500"),
+        dialog->OpenMessageSingleDialog(MessageText("Msg_Friend_10003100"), MessageText(text),
+                                        MessageText("Msg_Public_10002500"),
                                         engine::Bind(dialog, [dialog] { dialog->CloseMessageDialog(nullptr); }));
 }
 
@@ -148,8 +145,8 @@ void BattleResultPlayerInfo::SetMatchingData(std::uint32_t point, const PartyMem
     matching->SetActive(true);
     ShowPlayer();
     ShowFriendMark();
-    getPointText->SetText(point == 0 ? Message("Msg_Battle_10026700")
-                                     : Message("Msg_Battle_10026800", wordSize, pointSize, point));
+    getPointText->SetText(point == 0 ? MessageText("Msg_Battle_10026700")
+                                     : MessageText("Msg_Battle_10026800", wordSize, pointSize, point));
     fPointGroup->SetActive(user.UserData.fState == FriendState::List);
     if (user.UserData.fState == FriendState::List) ShowFriendPoints();
 }
@@ -157,9 +154,9 @@ void BattleResultPlayerInfo::SetMatchingData(std::uint32_t point, const PartyMem
 void BattleResultPlayerInfo::ShowFriendPoints() {
     constexpr std::uint32_t topRank = 3;
     const std::uint32_t points = user.UserData.fPoint, rank = OstravinsSharedUtil::GetFriendRank(*container, points);
-    fPointText->SetText(Message("Msg_Friend_10006900"));
+    fPointText->SetText(MessageText("Msg_Friend_10006900"));
     fPointNum->SetText(std::to_string(points));
-    fPointMaxText->SetText(Message("Msg_Friend_10007000"));
+    fPointMaxText->SetText(MessageText("Msg_Friend_10007000"));
     fPointMax->SetActive(rank >= topRank);
     if (rank >= topRank) return;
     star->SetImageSprite(static_cast<int>(rank));

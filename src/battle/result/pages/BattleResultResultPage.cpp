@@ -5,10 +5,9 @@
 #include "battle/result/BattleResultReward.h"
 #include "battle/result/BattleResultRewardPanel.h"
 #include "engine/Strings.h"
-#include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/IconCategory.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "masterdata/AccessorManager.h"
 #include "masterdata/MasterManager.h"
@@ -26,27 +25,23 @@ namespace {
 
 constexpr int MaxRank = 2;
 
-template <class... T>
-std::string Message(std::string_view name, const T&... values) {
-    return engine::FormatText(GameMessageUtil::GetMessage(Tavro::NameId(name)), values...);
-}
 std::string Points(std::uint32_t points) {
-    return Message("Msg_Public_10014300", engine::FormatText("{0:#,#}", points));
+    return MessageText("Msg_Public_10014300", engine::FormatText("{0:#,#}", points));
 }
 
 }  // namespace
 
 void BattleResultResultPage::Setup() {
     BattleResultPage::Setup();
-    title->SetText(Message("Msg_Battle_10010100"));
-    conquestTitle->SetText(Message("Msg_Battle_10010300"));
-    goldWord->SetText(Message("Msg_Battle_10011100"));
-    grpWord->SetText(Message("Msg_Battle_10023700"));
-    totlaGrpWord->SetText(Message("Msg_Battle_10010900"));
-    bonusTitle->SetText(Message("Msg_Battle_10010200"));
-    timeBonusTitle->SetText(Message("Msg_Battle_10010600"));
-    multiBonusTitle->SetText(Message("Msg_Battle_10010700"));
-    noContBonusTitle->SetText(Message("Msg_Battle_10010800"));
+    title->SetText(MessageText("Msg_Battle_10010100"));
+    conquestTitle->SetText(MessageText("Msg_Battle_10010300"));
+    goldWord->SetText(MessageText("Msg_Battle_10011100"));
+    grpWord->SetText(MessageText("Msg_Battle_10023700"));
+    totlaGrpWord->SetText(MessageText("Msg_Battle_10010900"));
+    bonusTitle->SetText(MessageText("Msg_Battle_10010200"));
+    timeBonusTitle->SetText(MessageText("Msg_Battle_10010600"));
+    multiBonusTitle->SetText(MessageText("Msg_Battle_10010700"));
+    noContBonusTitle->SetText(MessageText("Msg_Battle_10010800"));
 }
 
 void BattleResultResultPage::SetQuestResult(std::uint32_t questId, bool questClear, bool isNewRecord,
@@ -56,7 +51,7 @@ void BattleResultResultPage::SetQuestResult(std::uint32_t questId, bool questCle
     grpText->SetText(Points(gPoint));
     totalGrpText->SetText(Points(OstravinsSystemUtil::GetCalcUserGPoint(gTotalPoint)));
     if (questClear)
-        questTime->SetText(Message("Msg_Battle_10010500", time / 60 % 60, timeSize, time % 60, timeSize));
+        questTime->SetText(MessageText("Msg_Battle_10010500", time / 60 % 60, timeSize, time % 60, timeSize));
     const int rank = ClearRank(questId, time);
     isMaxRank = rank == MaxRank;
     clearObject->SetImageSprite(rank);
@@ -81,11 +76,9 @@ void BattleResultResultPage::SetReward(const BattleResultReward& reward, const e
                                        const engine::Template* itemIcon, const engine::Template* shine,
                                        BattleResultRewardPanel& panel) {
     constexpr std::uint32_t rankSE = 1100870;
-    goldText->SetText(Message("Msg_Public_10002400", engine::FormatText("{0:#,#}", reward.RewardGold)));
+    goldText->SetText(MessageText("Msg_Public_10002400", engine::FormatText("{0:#,#}", reward.RewardGold)));
     engine::SpritePtr gold;
-    OstravinsSystemUtil::GetIcon(*panel.TableContainer(),
-                                 panel.GetSpriteScriptableObject(Ostravins::IconCategory::Gold),
-                                 Ostravins::IconCategory::Gold, 0, gold, goldIcon->material);
+    OstravinsSystemUtil::GetIcon(panel, Ostravins::IconCategory::Gold, 0, gold, goldIcon->material);
     goldIcon->SetSprite(std::move(gold));
     goldIcon->SetNativeSize();
 

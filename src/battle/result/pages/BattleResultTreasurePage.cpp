@@ -6,9 +6,8 @@
 #include "battle/result/BattleResultRewardPanel.h"
 #include "engine/Assets.h"
 #include "engine/Strings.h"
-#include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/IconCategory.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "masterdata/TableContainer.h"
 #include "ui/FlipButton.h"
@@ -16,17 +15,11 @@
 
 REGISTER_COMPONENT(BattleResultTreasurePage)
 
-namespace {
-
-std::string Message(std::string_view name) { return GameMessageUtil::GetMessage(Tavro::NameId(name)); }
-
-}  // namespace
-
 void BattleResultTreasurePage::Setup() {
     BattleResultPage::Setup();
-    title->SetText(Message("Msg_Battle_10011000"));
-    goldTitle->SetText(Message("Msg_Battle_10011100"));
-    nextBtn->SetButtonText(Message("Msg_Public_10000100"));
+    title->SetText(MessageText("Msg_Battle_10011000"));
+    goldTitle->SetText(MessageText("Msg_Battle_10011100"));
+    nextBtn->SetButtonText(MessageText("Msg_Public_10000100"));
     nextBtn->Setup(engine::Bind(this, [this] { NextCallback(); }));
     skipPanel->Setup(engine::Bind(this, &BattleResultTreasurePage::SkipEventTrigger));
 }
@@ -37,16 +30,14 @@ void BattleResultTreasurePage::SetReward(const BattleResultReward& reward, const
     using Ostravins::IconCategory;
     // Grouped, nothing is an empty text.
     const std::string gold = reward.DropGold == 0 ? "0" : engine::FormatText("{0:#,#}", reward.DropGold);
-    goldText->SetText(engine::FormatText(Message("Msg_Public_10002400"), gold));
+    goldText->SetText(MessageText("Msg_Public_10002400", gold));
     engine::SpritePtr sprite;
-    Ostravins::OstravinsSystemUtil::GetIcon(*panel.TableContainer(),
-                                            panel.GetSpriteScriptableObject(IconCategory::Gold), IconCategory::Gold, 0,
-                                            sprite, goldIcon->material);
+    Ostravins::OstravinsSystemUtil::GetIcon(panel, IconCategory::Gold, 0, sprite, goldIcon->material);
     goldIcon->SetSprite(std::move(sprite));
     goldIcon->SetNativeSize();
 
     rewardData = CreateRewardDatas(reward, panel);
-    emptyText->SetText(rewardData.empty() ? Message("Msg_Battle_10022500") : "");
+    emptyText->SetText(rewardData.empty() ? MessageText("Msg_Battle_10022500") : "");
     skipPanel->Object()->SetActive(!rewardData.empty());
     if (rewardData.empty() || !rewardItem) return;
     scrollContent->SetIsScrollPos(false);

@@ -5,9 +5,8 @@
 #include "app/UserDataContainer.h"
 #include "engine/Assets.h"
 #include "engine/Strings.h"
-#include "framework/CRC32.h"
 #include "gameplay_common/EquipRarityDefineMng.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "home/blacksmith/forge/BlacksmithGainsUI.h"
 #include "home/blacksmith/forge/HomeBlacksmithBackground.h"
 #include "home/blacksmith/forge/HomeBlacksmithWorkUI.h"
@@ -117,10 +116,8 @@ void HomeBlacksmithEquipCompositeEffect::ShowLevelUpAction() {
 
 void HomeBlacksmithEquipCompositeEffect::ShowLevel(bool isRisen) {
     const std::string level = std::to_string(nowLevel);
-    const auto text = [](const char* name) { return GameMessageUtil::GetMessage(Tavro::NameId(name)); };
     equipCompositeLevel->SetText(
-        engine::FormatText(text("Msg_Public_10031300"), LevelFontSize,
-                           isRisen ? engine::FormatText(text("Msg_Public_10011600"), level) : level));
+        MessageText("Msg_Public_10031300", LevelFontSize, isRisen ? MessageText("Msg_Public_10011600", level) : level));
 }
 
 void HomeBlacksmithEquipCompositeEffect::LevelUpLogic(Signal signal) {

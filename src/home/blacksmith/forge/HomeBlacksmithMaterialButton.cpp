@@ -48,9 +48,7 @@ void HomeBlacksmithMaterialButton::Show(std::uint32_t id, RewardCategory itemCat
 void HomeBlacksmithMaterialButton::Setup(std::uint32_t id, RewardCategory itemCategory, std::uint32_t amount,
                                          std::uint32_t possession) {
     Show(id, itemCategory, amount, false);
-    icon->SetIcon(*home->TableContainer(),
-                  home->GetSpriteIconCategory(OstravinsSystemUtil::ConvertToIconFromReward(itemCategory)),
-                  home->EquipTypeIconScriptable(), id, itemCategory, 1);
+    icon->SetItemIcon(home, id, itemCategory);
     const bool isShort = possession < amount;
     mask->Object()->SetActive(isShort);
     warning->Object()->SetActive(isShort);

@@ -397,10 +397,12 @@ void HomeBlacksmithEquipSelect::BuildCells() {
     const auto pieceOf = engine::Bind(this, &HomeBlacksmithEquipSelect::GetEquipSortDataToEquipment);
     const auto fill = engine::Bind(this, &HomeBlacksmithEquipSelect::SetListItemData);
     const auto toDetail = engine::Bind(this, &HomeBlacksmithEquipSelect::ToEquipDetail);
+    const auto sortDataOf = engine::Bind(this, &HomeBlacksmithEquipSelect::SortDataOf);
     int index = 0;
     for (const auto& item : scrollContent->ScrollItems()) {
         auto* cell = static_cast<EquipmentListItem*>(item.Get());
         cell->SetFunc(select, pieceOf, fill, toDetail);
+        cell->SetSortFunc(sortDataOf);
         SetEquipIconSE(cell, true);
         cell->UpdateItem(index++);
     }
@@ -412,7 +414,11 @@ void HomeBlacksmithEquipSelect::EachCell(const std::function<void(EquipmentListI
 }
 
 HomeBlacksmithEquipSelect::Equipment HomeBlacksmithEquipSelect::GetEquipSortDataToEquipment(int index) const {
-    return equipSortData.at(static_cast<std::size_t>(index))->equip;
+    return SortDataOf(index)->equip;
+}
+
+EquipmentListItem::SortData HomeBlacksmithEquipSelect::SortDataOf(int index) const {
+    return equipSortData.at(static_cast<std::size_t>(index));
 }
 
 const EquipmentLook& HomeBlacksmithEquipSelect::LookOf(const Equipment& equipment) {
@@ -435,8 +441,7 @@ void HomeBlacksmithEquipSelect::SetListItemData(const Equipment& equipment, Equi
 
     using Sort = HomeEquipSortFilter::SortType;
     const Sort sort = sortFilter->CurrentSort();
-    cell->SetSortValue(sort >= Sort::HP && sort <= Sort::GRD,
-                       equipSortData.at(static_cast<std::size_t>(cell->Index()))->value);
+    cell->SetSortValue(sort >= Sort::HP && sort <= Sort::GRD, cell->EquipData()->value);
     if (BsType() != EquipFuncType::Sell) return;
     SetSellSelectEquip(equipment, cell);
     const bool isFull = sellEquips.size() >= OstravinsSystemUtil::SellEquipmentMaxNum;

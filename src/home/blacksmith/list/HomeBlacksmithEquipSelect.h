@@ -115,6 +115,7 @@ private:
     void MarkUse(std::int64_t eAid, EquipmentListItem& cell) const;
     void MarkMode(const Equipment& equipment, const EquipmentLook& look, EquipmentListItem* cell);
     Equipment GetEquipSortDataToEquipment(int index) const;
+    std::shared_ptr<const EquipData> SortDataOf(int index) const;
     void SetTitle();
     void SetStorageAmount(int amount);
     void NoneTextActive(int count);

@@ -74,8 +74,7 @@ void AwakeMaterialIcon::SetupEquip(const SceneHome& home, const Equipment& piece
 
 void AwakeMaterialIcon::SetupItem(const SceneHome& home, std::uint32_t id) {
     Show(true, itemSetIcon);
-    itemSetIcon->SetIcon(*home.TableContainer(), home.ConsumptionIconScriptable(), home.EquipTypeIconScriptable(), id,
-                         RewardCategory::Special, 1);
+    itemSetIcon->SetItemIcon(&home, id, RewardCategory::Special);
 }
 
 // --- the controller

@@ -184,16 +184,21 @@ void HomeBlacksmithEquipCompositeMaterial::SetSortList() {
     sortFilter->SetEquip(equipmentList);
     sortedEquipDataList = sortFilter->GetSortList();
     SetSortText();
-    equipScrollContent->Fill<EquipmentListItem>(
-        *resources.equipmentItem, static_cast<int>(sortedEquipDataList.size()),
-        engine::Bind(this, [this](EquipmentListItem& cell, int index) {
-            const Equipment& piece = sortedEquipDataList[static_cast<std::size_t>(index)]->equip;
-            cell.SetFunc(piece, engine::Bind(this, &HomeBlacksmithEquipCompositeMaterial::SelectEquip),
-                         engine::Bind(this, &HomeBlacksmithEquipCompositeMaterial::ToEquipDetail));
-            cell.SetClickSE(0, singleSelectSE);
-            cell.SetIndex(index);
-            SetListItemData(piece, &cell);
-        }));
+    equipScrollContent->Setup(resources.equipmentItem->Root()->Get<EquipmentListItem>(),
+                              static_cast<int>(sortedEquipDataList.size()));
+    const engine::Callback<EquipmentListItem::SortData(int)> sortDataOf =
+        engine::Bind(this, [this](int at) { return sortedEquipDataList.at(static_cast<std::size_t>(at)); });
+    int index = 0;
+    for (const auto& item : equipScrollContent->ScrollItems()) {
+        auto* cell = static_cast<EquipmentListItem*>(item.Get());
+        cell->SetFunc(engine::Bind(this, &HomeBlacksmithEquipCompositeMaterial::SelectEquip),
+                      engine::Bind(this, [sortDataOf](int at) { return sortDataOf(at)->equip; }),
+                      engine::Bind(this, &HomeBlacksmithEquipCompositeMaterial::SetListItemData),
+                      engine::Bind(this, &HomeBlacksmithEquipCompositeMaterial::ToEquipDetail));
+        cell->SetSortFunc(sortDataOf);
+        cell->SetClickSE(0, singleSelectSE);
+        cell->UpdateItem(index++);
+    }
     menuUI->SetAmount(equipGroup, static_cast<std::uint32_t>(sortedEquipDataList.size()));
     noneText->SetText(sortedEquipDataList.empty() ? MessageText("Msg_Blacksmith_10013500") : "");
 }
@@ -216,8 +221,7 @@ void HomeBlacksmithEquipCompositeMaterial::SetListItemData(const Equipment& equi
         cell->SetNotSelectIcon(true);
     }
     const SortType sort = sortFilter->CurrentSort();
-    cell->SetSortValue(sort >= SortType::HP && sort <= SortType::GRD,
-                       sortedEquipDataList[static_cast<std::size_t>(cell->Index())]->value);
+    cell->SetSortValue(sort >= SortType::HP && sort <= SortType::GRD, cell->EquipData()->value);
 }
 
 void HomeBlacksmithEquipCompositeMaterial::SelectEquip(const Equipment& equipment, EquipmentListItem*) {

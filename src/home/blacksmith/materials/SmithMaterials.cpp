@@ -2,9 +2,8 @@
 
 #include <algorithm>
 
-#include "framework/CRC32.h"
 #include "gameplay_common/EquipmentListItem.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/town/HomeUIDialog.h"
 #include "home/town/SceneHome.h"
@@ -47,7 +46,7 @@ std::vector<WebApi::Container::Item> AwakenStones(const TableContainer& tables, 
 }
 
 void AskToGoOn(std::string_view title, std::string_view word, engine::Action goOn) {
-    const auto text = [](std::string_view name) { return GameMessageUtil::GetMessage(Tavro::NameId(name)); };
     CommonUI::Instance()->Dialog()->OpenMessageDoubleDialogAfterCloseMessage(
-        text(title), text(word), text("Msg_Public_10000200"), std::move(goOn), text("Msg_Public_10000300"), nullptr);
+        MessageText(title), MessageText(word), MessageText("Msg_Public_10000200"), std::move(goOn),
+        MessageText("Msg_Public_10000300"), nullptr);
 }

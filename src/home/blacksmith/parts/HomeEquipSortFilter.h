@@ -15,6 +15,17 @@
 
 class SceneHome;
 
+/// A piece with what the master data say of it.
+struct HomeEquipSortFilter_EquipData {
+    Ostravins::WebApi::Container::Equipment equip;
+    Ostravins::Master::EquipList equipList{};
+    Ostravins::Master::EquipUpgradeMaterial upgrade{};
+    Ostravins::Master::EquipSynthesisMaterial mixed{};
+    Ostravins::BaseParameter param;
+    std::vector<HomeSortFilter::StatusData> status;  // of its passive skills
+    int value = 0;                                   // what it is sorted by, if that is a parameter
+};
+
 /// Sorts and filters every list of equipment. The choices are kept for each kind of list and each group.
 class HomeEquipSortFilter : public StoredSortFilter {
 public:
@@ -29,16 +40,7 @@ public:
     /// The rows of filters.
     enum class FillterType : int { RareType, Param, MatAtk, MatDef, BadStatus, Armor, Slot };
 
-    /// A piece with what the master data say of it.
-    struct EquipData {
-        Equipment equip;
-        Ostravins::Master::EquipList equipList{};
-        Ostravins::Master::EquipUpgradeMaterial upgrade{};
-        Ostravins::Master::EquipSynthesisMaterial mixed{};
-        Ostravins::BaseParameter param;
-        std::vector<StatusData> status;  // of its passive skills
-        int value = 0;                   // what it is sorted by, if that is a parameter
-    };
+    using EquipData = HomeEquipSortFilter_EquipData;
     using EquipDatas = std::vector<std::shared_ptr<EquipData>>;
 
     // --- by the owner of the list, in this order, before Init

@@ -62,9 +62,7 @@ void HomeCollectionListItem::SetCollectionItem(SceneHome& home, CollectionType t
     Show(Look::Item, number);
     itemRoot->SetActive(true);
     if (!itemSet) itemSet = iconPrefab.Make<itemSetIcon>(itemRoot);
-    itemSet->SetIcon(*home.TableContainer(),
-                     home.GetSpriteIconCategory(OstravinsSystemUtil::ConvertToIconFromReward(category)),
-                     home.EquipTypeIconScriptable(), itemId, category, 1);
+    itemSet->SetItemIcon(&home, itemId, category);
 }
 
 void HomeCollectionListItem::SetCollectionEnemy(engine::SpritePtr sprite, engine::MaterialPtr material,

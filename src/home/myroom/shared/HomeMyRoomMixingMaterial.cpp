@@ -38,10 +38,7 @@ HomeMyRoomMixingRecipeItem HomeMyRoomMixingRecipeItem::Make(const SceneHome& hom
 void HomeMyRoomMixingMaterial::SetMaterialItem(SceneHome* home, const std::shared_ptr<engine::Template>& iconPrefab,
                                                const HomeMyRoomMixingRecipeItem& item) {
     if (!icon) icon = iconPrefab->Make<itemSetIcon>(iconRoot);
-    const auto category = static_cast<RewardCategory>(item.category);
-    icon->SetIcon(*home->TableContainer(),
-                  home->GetSpriteIconCategory(OstravinsSystemUtil::ConvertToIconFromReward(category)),
-                  home->EquipTypeIconScriptable(), item.id, category, 1);
+    icon->SetItemIcon(home, item.id, static_cast<RewardCategory>(item.category));
     possession = item.possession;
     text->SetText(engine::FormatText("{0} x{1}", item.name, item.count));
     SetPossessionColor(item.count);

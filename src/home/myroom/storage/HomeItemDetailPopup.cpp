@@ -5,12 +5,12 @@
 #include "engine/Assets.h"
 #include "engine/Strings.h"
 #include "engine/Tween.h"
-#include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/ItemCategory.h"
 #include "gameplay_common/ItemSetIcon.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/ItemRows.h"
@@ -37,15 +37,11 @@ namespace {
 
 constexpr double OpenTime = 0.2;
 
-template <class... T>
-std::string Message(std::string_view name, const T&... values) {
-    return engine::FormatText(GameMessageUtil::GetMessage(Tavro::NameId(name)), values...);
-}
 
 }  // namespace
 
 void HomeItemDetailPopup::OnMade() {
-    closeButton->SetButtonText(Message("Msg_Public_10001700"));
+    closeButton->SetButtonText(MessageText("Msg_Public_10001700"));
     sourceListRoot->SetActive(false);
     battleButtonRoot->SetActive(false);
 }
@@ -130,13 +126,13 @@ void HomeItemDetailPopup::SetItem(std::uint32_t itemId, const TableContainer& ta
     const std::uint32_t count = isStorage && found != owned.end() ? found->num : itemNum;
     possessionText->Object()->SetActive(true);
     possessionText->SetText(
-        Message(isStorage ? "Msg_MyRoom_10001301" : "Msg_Battle_10023600", engine::FormatText("{0, 4}", count)));
+        MessageText(isStorage ? "Msg_MyRoom_10001301" : "Msg_Battle_10023600", engine::FormatText("{0, 4}", count)));
     SetKind(kind);
     SetIcon(row.ThumbnailValue(table.ItemListAccessor()), spriteImage, false);
     nameText->SetText(
         OstravinsSystemUtil::GetDataName(table, DataCategory::Item, row.NameMsgId, MsgAttribute::Indent));
     std::string text = OstravinsSystemUtil::GetDataDesc(table, DataCategory::Item, row.DescMsgId);
-    if (hasLimit && row.BringLimit != 0) text += "\n" + Message("Msg_MyRoom_10001300", row.BringLimit, limitSize);
+    if (hasLimit && row.BringLimit != 0) text += "\n" + MessageText("Msg_MyRoom_10001300", row.BringLimit, limitSize);
     descText->SetText(text);
     ShowWithoutLock();
 }
@@ -155,7 +151,7 @@ void HomeItemDetailPopup::SetItemDetailWithUnknownCheck(const TableContainer& co
     if (category == RewardCategory::ConsumableItem) SetKind(Kind::Consumable);
     SetIcon(row.ThumbnailValue(container.ItemListAccessor()), isUnknown ? nullptr : spriteImage, false);
     sourceListRoot->SetActive(true);
-    sourceTitle->SetText(Message("Msg_Collection_10001500"));
+    sourceTitle->SetText(MessageText("Msg_Collection_10001500"));
     sourceListText->SetText(GameMessageUtil::FormatColorMessage(
         MsgColorCode::Green, OstravinsSystemUtil::GetMaterialItemSourceInfo(container, itemId)));
     ShowWithoutLock();
@@ -189,7 +185,7 @@ void HomeItemDetailPopup::SetSkillRune(const SkillRune& rune, const TableContain
     SetKind(Kind::SkillRune);
     SetIcon(picture, spriteImage, true);
 
-    lockText->SetText(Message("Msg_Public_10012900"));
+    lockText->SetText(MessageText("Msg_Public_10012900"));
     lockText->Object()->SetActive(IsLocked());
     lockButton->Object()->SetActive(true);
     lockButton->OnValueChanged().Clear();
@@ -233,11 +229,11 @@ void HomeItemDetailPopup::InitBattle(engine::Action discardCallback, bool isView
     lockButton->Object()->SetActive(false);
     closeCallback = nullptr;
     battleButtonRoot->SetActive(true);
-    battleCloseBtn->SetButtonText(Message("Msg_Public_10001700"));
+    battleCloseBtn->SetButtonText(MessageText("Msg_Public_10001700"));
     battleCloseBtn->SetClickSE(1100010);
     battleCloseBtn->Setup(engine::Bind(this, &HomeItemDetailPopup::Close));
     battleDiscardBtn->Object()->SetActive(!isViewOnly);
-    battleDiscardBtn->SetButtonText(Message("Msg_Battle_10012700"));
+    battleDiscardBtn->SetButtonText(MessageText("Msg_Battle_10012700"));
     battleDiscardBtn->SetClickSE(1100120);
     battleDiscardBtn->Setup(engine::Bind(this, [this, discardCallback = std::move(discardCallback)] {
         Close();
@@ -252,7 +248,7 @@ void HomeItemDetailPopup::SetBattleReward(const TableContainer& tableContainer, 
     itemIcon->SetActiveFrame(reward.Category == RewardCategory::SkillRune);
     nameText->SetText(OstravinsSystemUtil::Attibute(reward.Name, MsgAttribute::Indent, 0));
     possessionText->Object()->SetActive(true);
-    possessionText->SetText(Message("Msg_MyRoom_10001301", reward.Amount));
+    possessionText->SetText(MessageText("Msg_MyRoom_10001301", reward.Amount));
     std::string text = reward.Desc;
     switch (reward.Category) {
         case RewardCategory::Weapon:

@@ -7,11 +7,8 @@
 
 REGISTER_TEMPLATE("UI/Home/HomeRaidSelect", HomeRaidSelectUI)
 
-namespace {
-constexpr const char *bossName = "HomeRaidBossSelect", *bossRowName = "HomeRaidBossSelectListItem",
-                     *configName = "HomeRaidConfig", *detailName = "HomeRaidDetail", *entryName = "HomeRaidEntry",
-                     *entryRowName = "HomeRaidEntryListItem";
-}
+static const auto& [bossName, bossRowName, configName, detailName, entryName, entryRowName] =
+    HomeRaidSelectUI::PanelNames;
 
 void HomeRaidSelectUI::Init(SceneHome* homeScene) {
     SetHeaderProfileActive();
@@ -38,43 +35,48 @@ void HomeRaidSelectUI::Finish(SceneHome* homeScene) {
     Object()->SetActive(false);
 }
 
-HomeRaidSelectCtrl::HomeRaidSelectCtrl()
-    : HomeScreenCtrl({.Place = GroupType::Guild,
-                      .MainUI = "HomeRaidSelect",
-                      .BgState = 1,
-                      .HasReturn = false,
-                      .Templates = {bossName, bossRowName, configName, detailName, entryName, entryRowName}}) {}
-
-void HomeRaidSelectCtrl::InitStageSelect(Scene scene, int index) {
+void HomeRaidSelectUI::InitStageSelect(SceneHome* home, Scene scene, int index, const Templates& templateOf) {
     switch (scene) {
         case Scene::CreateList: {
-            auto* bosses = MainUI()->GetScene<HomeRaidBossSelectUI>(scene, *Template(bossName));
-            bosses->Init(Home());
-            bosses->ListSetup(*Template(bossRowName), Home());
-            return;
+            auto* bosses = GetScene<HomeRaidBossSelectUI>(scene, *templateOf(bossName));
+            bosses->Init(home);
+            return bosses->ListSetup(*templateOf(bossRowName), home);
         }
         case Scene::Config:
             selectIndex = index;
-            return MainUI()->GetScene<HomeRaidConfigUI>(scene, *Template(configName))->Init(Home());
+            return GetScene<HomeRaidConfigUI>(scene, *templateOf(configName))->Init(home);
         case Scene::Detail: {
-            auto* detail = MainUI()->GetScene<HomeRaidDetailUI>(scene, *Template(detailName));
+            auto* detail = GetScene<HomeRaidDetailUI>(scene, *templateOf(detailName));
             if (selectIndex >= 0) detail->SetCreate(selectIndex);
             else if (static_cast<std::size_t>(index) < participate.size())
                 detail->SetJoin(participate[static_cast<std::size_t>(index)].rNum);
-            return detail->Init(Home());
+            return detail->Init(home);
         }
-        case Scene::Entry: return OpenEntry();
+        case Scene::Entry: return OpenEntry(home, templateOf);
     }
 }
 
-void HomeRaidSelectCtrl::OpenEntry() {
+void HomeRaidSelectUI::OpenEntry(SceneHome* home, const Templates& templateOf) {
     using Answer = Ostravins::WebApi::Raid::List::Response;
-    list.Send<Answer>(this, Ostravins::WebApi::Raid::List::Send, [this](const Answer* answer) {
+    list.Send<Answer>(this, Ostravins::WebApi::Raid::List::Send, [this, home, templateOf](const Answer* answer) {
         if (!answer) return;
         selectIndex = -1;
         participate = answer->participate;
-        auto* raids = MainUI()->GetScene<HomeRaidEntryUI>(Scene::Entry, *Template(entryName));
-        raids->Init(Home());
-        raids->ListSetup(*Template(entryRowName), participate, Home());
+        auto* raids = GetScene<HomeRaidEntryUI>(Scene::Entry, *templateOf(entryName));
+        raids->Init(home);
+        raids->ListSetup(*templateOf(entryRowName), participate, home);
     });
+}
+
+HomeRaidSelectCtrl::HomeRaidSelectCtrl()
+    : HomeScreenCtrl(
+          {.Place = GroupType::Guild,
+           .MainUI = "HomeRaidSelect",
+           .BgState = 1,
+           .HasReturn = false,
+           .Templates = {std::begin(HomeRaidSelectUI::PanelNames), std::end(HomeRaidSelectUI::PanelNames)}}) {}
+
+void HomeRaidSelectCtrl::InitStageSelect(Scene scene, int index) {
+    MainUI()->InitStageSelect(Home(), scene, index,
+                              engine::Bind(this, [this](const char* name) { return Template(name); }));
 }

@@ -11,10 +11,18 @@
 class HomeRaidSelectUI : public HomeBaseUI {
 public:
     using Scene = LevelHomeRaidSelect_Scene;
+    using Templates = engine::Callback<std::shared_ptr<engine::Template>(const char*)>;
+    /// Whoever opens the screen loads them.
+    static constexpr const char* PanelNames[] = {"HomeRaidBossSelect", "HomeRaidBossSelectListItem",
+                                                 "HomeRaidConfig",     "HomeRaidDetail",
+                                                 "HomeRaidEntry",      "HomeRaidEntryListItem"};
 
     void Init(SceneHome* homeScene) override;
     void UpdateLogic() override;
     void Finish(SceneHome* homeScene) override;
+    void InitStageSelect(SceneHome* home, Scene scene, int index, const Templates& templateOf);
+
+private:
     /// Made at the first call. The others are hidden.
     template <class T>
     T* GetScene(Scene scene, const engine::Template& panel) {
@@ -24,13 +32,16 @@ public:
             if (other) other->Object()->SetActive(other == made);
         return static_cast<T*>(made.Get());
     }
+    void OpenEntry(SceneHome* home, const Templates& templateOf);
 
-private:
     PART(FlipButton, createButton);
     PART(FlipButton, entryButton);
     PART(FlipButton, returnButton);
     PART(engine::SceneObject, panels);
     std::array<engine::Ref<HomeBaseUI>, 4> SelectUI;
+    int selectIndex = -1;  // the boss; -1 while the player joins others
+    HomeRaidEntryUI::Participates participate{engine::Absent};
+    ServerCall list;
 };
 
 class HomeRaidSelectCtrl : public HomeScreenCtrl<HomeRaidSelectUI> {
@@ -38,11 +49,4 @@ public:
     using Scene = LevelHomeRaidSelect_Scene;
     HomeRaidSelectCtrl();
     void InitStageSelect(Scene scene, int index);
-
-private:
-    void OpenEntry();
-
-    int selectIndex = -1;  // the boss; -1 while the player joins others
-    HomeRaidEntryUI::Participates participate{engine::Absent};
-    ServerCall list;
 };

@@ -6,6 +6,7 @@
 #include "gameplay_common/GameEffectPlayer.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GameSound.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "gameplay_common/StoreAnswer.h"
 #include "home/shop/gacha/GachaExecuteButton.h"
@@ -48,7 +49,6 @@ constexpr const char *equipModelName = "UI/EquipmentModel", *pageName = "UI/Home
                      *popupName = "UI/Home/HomeGachaConfirmPopup", *webViewName = "UI/Home/HomeGachaWebView";
 enum GachaPaymentType : std::uint32_t { Ticket = 1, Crystal = 2 };
 
-std::string Message(const char* name) { return GameMessageUtil::GetMessage(NameId(name)); }
 
 }  // namespace
 
@@ -147,10 +147,10 @@ void HomeGachaDetail::SetHeadline() {
     const Ostravins::GachaData& shown = Selection();
     const bool hasPeriod = shown.EventStartDateTime != 0 && shown.EventEndDateTime != 0;
     headlineTextRoot->SetActive(hasPeriod || shown.HeadlineMessageID != 0);
-    headlineText->SetText(
-        hasPeriod ? OstravinsSystemUtil::GetDurationText(shown.EventStartDateTime, shown.EventEndDateTime,
-                                                         Message("Msg_Gacha_10002100"), Message("Msg_Gacha_10002200"))
-                  : GameMessageUtil::GetMessage(shown.HeadlineMessageID));
+    headlineText->SetText(hasPeriod ? OstravinsSystemUtil::GetDurationText(
+                                          shown.EventStartDateTime, shown.EventEndDateTime,
+                                          MessageText("Msg_Gacha_10002100"), MessageText("Msg_Gacha_10002200"))
+                                    : GameMessageUtil::GetMessage(shown.HeadlineMessageID));
 }
 
 void HomeGachaDetail::SetupPageButtons() {
@@ -160,7 +160,7 @@ void HomeGachaDetail::SetupPageButtons() {
     common->Header()->SetToShopButton(!isTutorial);
     const auto setup = [&](FlipButton* button, const char* title, const std::string& page) {
         button->Object()->SetActive(!isTutorial);
-        button->SetButtonText(Message(title));
+        button->SetButtonText(MessageText(title));
         button->Setup(engine::Bind(this, [this, title, page] {
             webView->Open(NameId(title), page, CommonUI::Instance()->CmnCamera(),
                           CommonUI::Instance()->CmnCanvasRect());

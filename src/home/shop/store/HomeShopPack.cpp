@@ -76,8 +76,7 @@ void HomeShopPackItem::SetUp(SceneHome* home, const PackData& data, const engine
     dayText->Object()->SetActive(data.Day != 0);
     dayText->SetText(MessageText("Msg_Guild_10021600", data.Day));
     if (!itemSet) itemSet = iconPrefab.Make<itemSetIcon>(iconRoot);
-    itemSet->SetIcon(tables, home->GetSpriteIconCategory(OstravinsSystemUtil::ConvertToIconFromReward(data.Category)),
-                     home->EquipTypeIconScriptable(), data.ID, data.Category, data.syLv);
+    itemSet->SetItemIcon(home, data.ID, data.Category, data.syLv);
     SetReceived(false);
 }
 
@@ -188,20 +187,9 @@ void HomeShopPack::AddDays(const Master::LoginPackage& package) {
 
 void HomeShopPack::AddItemSet(std::uint32_t itemSetId) {
     const TableContainer& tables = *home->TableContainer();
-    const auto& sheet = tables.ItemSetDataAccessor();
     Master::ItemSetData set{};
     if (!tables.Find(itemSetId, set)) return;
-    const auto categories = set.CategoryValue(sheet), ids = set.ItemIdValue(sheet),
-               counts = set.ItemQuantityValue(sheet);
-    const auto coLv = set.CompositeLVValue(sheet), eLv = set.UpgradeLVValue(sheet), syLv = set.SynthesisLVValue(sheet);
-    const auto at = [](const auto& list, std::size_t i) { return i < list.size() ? std::uint32_t{list[i]} : 0u; };
-    for (std::size_t i = 0; i < categories.size(); ++i)
-        packData.push_back({.Category = static_cast<RewardCategory>(categories[i]),
-                            .ID = at(ids, i),
-                            .Quantity = at(counts, i),
-                            .coLv = at(coLv, i),
-                            .eLv = at(eLv, i),
-                            .syLv = std::max(at(syLv, i), 1u)});
+    std::ranges::move(OstravinsSystemUtil::GetItemSetPackData(tables, set), std::back_inserter(packData));
 }
 
 void HomeShopPack::ShowList() {
