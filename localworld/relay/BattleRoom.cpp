@@ -12,6 +12,7 @@
 #include "localworld/game/GameServer.h"
 #include "localworld/relay/BuildingRules.h"
 #include "localworld/relay/EnemyRules.h"
+#include "localworld/relay/GimmickRules.h"
 #include "localworld/relay/LobbyRules.h"
 #include "localworld/relay/PlayerRules.h"
 #include "localworld/relay/RewardRules.h"
@@ -19,6 +20,7 @@
 #include "localworld/relay/StatusRules.h"
 #include "localworld/relay/WorldRules.h"
 #include "masterdata/BattleRows.h"
+#include "realtime/SocialMessages.h"
 
 using namespace Ostravins;
 using Keys = SocketConstants;
@@ -47,7 +49,7 @@ BattleRoom::BattleRoom(RoomLink ways)
         place = engine::MakeOwn<Rules>(*this);
         rules.push_back(place.Get());
     };
-    add(lobby), add(players), add(enemies), add(buildings), add(status), add(rewards), add(world);
+    add(lobby), add(players), add(enemies), add(gimmicks), add(buildings), add(status), add(rewards), add(world);
 }
 
 BattleRoom::~BattleRoom() = default;
@@ -116,6 +118,7 @@ void BattleRoom::Ready(std::int32_t member, const Relay::Parameters& data) {
                {Keys::EvStartTime, startTime},
                {Keys::EvHostActorId, Host()},
                {Keys::EvPartyMemberId, lobby->PlaceOf(member)},
+               {Keys::EvCampaigns, enemies->Campaigns()},
                {Keys::EvSyncBlob, std::move(blobs[member])}});
     blobs.erase(member);
 }
@@ -229,9 +232,15 @@ void BattleRoom::End(BattleResultType result, std::uint32_t lastTarget, std::uin
 
 void BattleRoom::OnLeave(std::int32_t member) {
     for (RoomRules* theme : rules) theme->OnLeave(member);
+    const bool wasHost = member == Host();
     members.erase(member);
     actors.erase(member);
     blobs.erase(member);
+    if (!wasHost || type != BattleType::Quest || !HasBegun() || members.empty()) return;
+    UpdatePartyConditionSocketType heir;
+    heir.UpdateFactor = PartyUpdateFactor::Leave;
+    heir.LeaderActorId = static_cast<std::uint32_t>(Host());
+    Tell(heir);
 }
 
 void BattleRoom::OnLost(std::int64_t viewerID) {

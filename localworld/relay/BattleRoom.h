@@ -27,6 +27,7 @@ namespace Relay = Ostravins::Relay;
 class BuildingRules;
 class EnemyRules;
 class GameServer;
+class GimmickRules;
 class LobbyRules;
 class PlayerRules;
 class RewardRules;
@@ -95,6 +96,7 @@ public:
     engine::Own<LobbyRules> lobby;
     engine::Own<PlayerRules> players;
     engine::Own<EnemyRules> enemies;
+    engine::Own<GimmickRules> gimmicks;
     engine::Own<BuildingRules> buildings;
     engine::Own<StatusRules> status;
     engine::Own<RewardRules> rewards;

@@ -5,13 +5,18 @@
 
 #include "battle/actors/PassiveController.h"
 #include "battle/enemies/EnemyAIData.h"
+#include "engine/ServerClock.h"
+#include "framework/TimeBase.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
+#include "gameplay_common/WorldCampaign.h"
 #include "localworld/game/SheetNumbers.h"
 #include "localworld/relay/PlayerRules.h"
 #include "localworld/relay/RewardRules.h"
 #include "localworld/relay/RoomTables.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/EnemyRows.h"
+#include "masterdata/QuestRows.h"
+#include "realtime/SocialMessages.h"
 
 using namespace Ostravins;
 using AIShared::BehaviorActionType;
@@ -84,16 +89,40 @@ void EnemyRules::SpawnOfWorld() {
     const std::int64_t group = SheetNumber("WorldBattleList", {room.BattleID()}, "EnemyGroupId"),
                        points = SheetNumber("WorldBattleList", {room.BattleID()}, "EnemyPointNum");
     for (std::int64_t i = 1; i <= points; ++i) {
-        const auto cell = [&](const char* column) { return Number("WorldEnemyList", {group * 100 + i}, column); };
-        if (cell("EnemyId") == 0) continue;
-        Settle({.master = cell("EnemyId"),
-                .drop = cell("EnemyDropId"),
-                .minLevel = static_cast<std::int32_t>(cell("MinLevel")),
-                .maxLevel = static_cast<std::int32_t>(cell("MaxLevel")),
-                .point = static_cast<std::uint8_t>(cell("PointId")),
-                .minPause = static_cast<std::int32_t>(cell("SpawnIntervalMin")),
-                .maxPause = static_cast<std::int32_t>(cell("SpawnIntervalMax"))},
-               cell("SpawnMax"));
+        const Nest nest = WorldNest(group * 100 + i);
+        if (nest.master != 0) Settle(nest, Number("WorldEnemyList", {group * 100 + i}, "SpawnMax"));
+    }
+    SpawnOfCampaigns();
+}
+
+EnemyRules::Nest EnemyRules::WorldNest(std::int64_t row) {
+    const auto cell = [&](const char* column) { return Number("WorldEnemyList", {row}, column); };
+    return {.master = cell("EnemyId"),
+            .drop = cell("EnemyDropId"),
+            .minLevel = static_cast<std::int32_t>(cell("MinLevel")),
+            .maxLevel = static_cast<std::int32_t>(cell("MaxLevel")),
+            .point = static_cast<std::uint8_t>(cell("PointId")),
+            .minPause = static_cast<std::int32_t>(cell("SpawnIntervalMin")),
+            .maxPause = static_cast<std::int32_t>(cell("SpawnIntervalMax"))};
+}
+
+void EnemyRules::SpawnOfCampaigns() {
+    constexpr std::int32_t seconds = 10;
+    const std::int64_t now = engine::ServerTicks();
+    for (const auto& campaign : RoomTables().All<Master::CampaignMasterData>()) {
+        if (campaign.IsActive != 1 || Quon::TimeBase::GetDateTimeFromUnixTime(campaign.StartTime) > now ||
+            Quon::TimeBase::GetDateTimeFromUnixTime(campaign.EndTime) < now)
+            continue;
+        const auto rows = GetCampaignEnemies(RoomTables(), campaign, room.BattleID());
+        if (!rows.empty()) campaigns.push_back(static_cast<std::int32_t>(campaign.ID));
+        for (const std::uint32_t row : rows) {
+            Nest& nest = nests.emplace_back(WorldNest(row));
+            nest.isAnnounced = campaign.BlockEnemySpawnNotice == 0;
+            const std::int64_t count = nest.master == 0 ? 0 : SheetNumber("WorldEnemyList", {row}, "SpawnMax");
+            for (std::int64_t i = 1; i <= count; ++i)
+                nest.due.push_back(room.Now() + static_cast<std::int32_t>(i) * seconds *
+                                                    OstravinsSharedUtil::FramePerSecond);
+        }
     }
 }
 
@@ -130,6 +159,12 @@ void EnemyRules::BringBack() {
             Enemy& enemy = SpawnAt(static_cast<std::int32_t>(i));
             enemy.spawn.SpawnHp = enemy.Hp();
             room.Tell(enemy.spawn);
+            if (nests[i].isAnnounced) {
+                NoticeEventSocketType notice;
+                notice.ParamNum = 1;
+                notice.Params = std::vector{static_cast<std::int32_t>(enemy.master)};
+                room.Tell(notice);
+            }
             return true;
         });
 }

@@ -14,6 +14,8 @@ public:
     Fighter* Find(std::uint32_t id) override;
     void OnHurt(Fighter& fighter, std::int32_t member, std::int32_t damage) override;
     void OnFall(Fighter& fighter, std::int32_t member) override;
+    /// What is on in this world. Clients load its enemies.
+    const std::vector<std::int32_t>& Campaigns() const { return campaigns; }
 
 private:
     /// A point around which enemies of one kind live. Who falls there comes back after a while.
@@ -23,6 +25,7 @@ private:
         std::uint8_t area = 1, point = 1;
         std::int32_t minPause = 0, maxPause = 0;  // seconds
         std::vector<RoomFrame> due = {};          // of those who come back
+        bool isAnnounced = false;                 // whenever one appears
     };
     struct Enemy : Fighter {
         Ostravins::SpawnEnemyElementSocketType spawn;
@@ -38,6 +41,9 @@ private:
                std::uint32_t drop);
     void SpawnOfQuest();
     void SpawnOfWorld();
+    /// Theirs come one after the other, while the battle runs.
+    void SpawnOfCampaigns();
+    static Nest WorldNest(std::int64_t row);
     /// The bosses that a quest or raid is about.
     void SpawnTargets(const std::string& battles, const std::string& targets);
     void Settle(const Nest& nest, std::uint32_t count);
@@ -48,6 +54,7 @@ private:
 
     std::map<std::uint32_t, Enemy> enemies;  // by id with type
     std::vector<Nest> nests;
+    std::vector<std::int32_t> campaigns;
     std::int32_t returnsLeft = 0;  // in a quest; a world has no end
     std::uint32_t lastNumber = 0;
 };

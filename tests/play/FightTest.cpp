@@ -5,6 +5,7 @@
 #include "battle/enemies/EnemyManager.h"
 #include "battle/players/Player.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "battle/world/GimmickManager.h"
 #include "tests/support/BattleTest.h"
 
 namespace {
@@ -24,6 +25,24 @@ TEST_F(FightTest, AQuestIsWonOnceItsBossIsFelled) {
     const std::uint32_t boss = Boss();
     ASSERT_TRUE(PlayUntil([&] { return !Strike(boss); }, 40));
     EXPECT_TRUE(PlayUntil([] { return Battle()->CurState() == BattleSceneManager::State::ClearWait; }, 20));
+}
+
+TEST_F(FightTest, ABarrelBreaksAndStays) {
+    ASSERT_TRUE(PlayToBattle());
+    const auto barrel = [] { return Battle()->GimmickManager()->GetActor(1); };
+    ASSERT_TRUE(PlayUntil([&] { return barrel() && barrel()->IsActive(); }, 20));
+    const engine::Vec3 place = barrel()->Position();
+    EXPECT_TRUE(PlayUntil([&] {
+        if (barrel()->IsDead()) return true;
+        if (Own()->CurState() == ::Player::State::Idle) {
+            Own()->SetPosition(place + engine::Vec3{-1, 0, 0});
+            Own()->AttackByInput(place);
+        }
+        return false;
+    }, 40));
+    StepSeconds(1);
+    ASSERT_TRUE(barrel());
+    EXPECT_EQ(barrel()->Position(), place);
 }
 
 }  // namespace

@@ -18,8 +18,20 @@ namespace {
 
 using engine::Driver;
 
+/// A player whose machine draws as many frames a second as it can.
+class PacedTest : public BattleTest {
+protected:
+    int pace = 60;
+    void Pass(double seconds) {
+        for (due += seconds; due >= 1.0 / pace; due -= 1.0 / pace) world.Step(engine::Time::Seconds(1.0 / pace));
+    }
+
+private:
+    double due = 0;
+};
+
 /// The second player of the tests below, in his own process.
-class DISABLED_PartnerTest : public BattleTest {
+class DISABLED_PartnerTest : public PacedTest {
 protected:
     localworld::Connection GetConnection() const override { return *localworld::World::Join(Partner::World()); }
 
@@ -29,13 +41,15 @@ protected:
         std::uint32_t number = 0;
         words >> verb >> number;
         if (verb == "home") return Start(), PlayTo("Home") ? "home" : "lost on the way home";
+        if (verb == "open") return QuestShortcut::Take(firstQuest, number), "opening";
         if (verb == "join") return QuestShortcut::Join(firstQuest, number), "joining";
         if (verb == "world") return QuestShortcut::TakeWorld(number), "entering";
         if (verb == "stand") {
             const auto place = static_cast<float>(number);
             return Own()->SetPosition({place, 0, place}), "there";
         }
-        if (verb == "frames") return Step(static_cast<int>(number)), "done";
+        if (verb == "pace") return pace = static_cast<int>(number), "done";
+        if (verb == "pass") return Pass(number / 1000.0), "done";
         if (verb == "strike") return Strike(number) ? "struck" : "felled";
         if (verb == "press") return Driver::Press(command.substr(6)) ? "pressed" : Driver::Describe();
         if (verb == "standing") return Battle() ? Standing() : "no battle";
@@ -49,21 +63,22 @@ TEST_F(DISABLED_PartnerTest, Plays) {
 }
 
 /// Two players fight a quest together.
-class PartyBattleTest : public BattleTest {
+class PartyBattleTest : public PacedTest {
 protected:
-    /// A frame of the one is a frame of the other.
-    void StepTogether(int frames) {
-        partner->Tell("frames " + std::to_string(frames));
-        Step(frames);
-        partner->Answer();
+    /// For both, each at his own pace.
+    void PassTogether(int milliseconds) {
+        if (partner) partner->Tell("pass " + std::to_string(milliseconds));
+        Pass(milliseconds / 1000.0);
+        if (partner) partner->Answer();
     }
     testing::AssertionResult Together(const std::function<bool()>& holds, double seconds) {
-        for (int frame = 0; frame < static_cast<int>(seconds * 60); frame += 5) {
+        constexpr int span = 100;
+        for (int time = 0; time < static_cast<int>(seconds * 1000); time += span) {
             if (holds()) return testing::AssertionSuccess();
-            StepTogether(5);
+            PassTogether(span);
         }
         return testing::AssertionFailure() << "it stands so: " << (Battle() ? Standing() : "no battle") << "\nand there: "
-                                           << partner->Ask("standing");
+                                           << (partner ? partner->Ask("standing") : "nobody");
     }
     static bool IsFighting() { return Battle() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate; }
 
@@ -75,11 +90,14 @@ protected:
         const std::string answer = partner->Answer();
         return answer == "home" ? testing::AssertionSuccess() : testing::AssertionFailure() << answer;
     }
-    testing::AssertionResult PlayToBattleTogether() {
+    testing::AssertionResult PlayToBattleTogether(bool isHost) {
         if (auto arrived = PlayHomeTogether(); !arrived) return arrived;
-        QuestShortcut::Take(firstQuest, 2);
+        if (isHost) QuestShortcut::Take(firstQuest, 2);
+        else partner->Ask("open 2");
         if (auto made = Together([&] { return RoomNumber() != 0; }, 10); !made) return made;
-        partner->Ask("join " + std::to_string(RoomNumber()));
+        PassTogether(1000);  // who opened it is in it first
+        if (isHost) partner->Ask("join " + std::to_string(RoomNumber()));
+        else QuestShortcut::Join(firstQuest, RoomNumber());
         if (auto begun = Together(IsFighting, 60); !begun) return begun;
         return Together([&] {
             const std::string seen = Standing();
@@ -99,8 +117,10 @@ protected:
 };
 
 TEST_F(PartyBattleTest, BothSeeTheSameAndWinTogether) {
-    ASSERT_TRUE(PlayToBattleTogether());
-    StepTogether(60);
+    ASSERT_TRUE(PlayToBattleTogether(true));
+    pace = 144;
+    partner->Ask("pace 30");
+    PassTogether(1000);
     EXPECT_EQ(Battle()->PlayerManager()->GetActiveActors().size(), 2u);
     const std::uint32_t boss = Boss();
     ASSERT_TRUE(Together([&] {
@@ -108,8 +128,19 @@ TEST_F(PartyBattleTest, BothSeeTheSameAndWinTogether) {
         return !Strike(boss);
     }, 60));
     ASSERT_TRUE(Together([] { return Battle()->BattleResult() != Ostravins::BattleResultType::None; }, 40));
-    StepTogether(60);
+    PassTogether(1000);
     EXPECT_EQ(Standing(), partner->Ask("standing"));
+}
+
+TEST_F(PartyBattleTest, WhoOpenedTheRoomGoesAndTheOtherFightsOn) {
+    ASSERT_TRUE(PlayToBattleTogether(false));
+    EXPECT_FALSE(Battle()->IsHostPlayer());
+    partner.reset();
+    EXPECT_TRUE(Together([] { return Battle()->PlayerManager()->GetActiveActors().size() == 1; }, 30));
+    EXPECT_TRUE(Together([] { return Battle()->IsHostPlayer(); }, 10));
+    const std::uint32_t boss = Boss();
+    ASSERT_TRUE(Together([&] { return !Strike(boss); }, 60));
+    EXPECT_TRUE(Together([] { return Battle()->BattleResult() == Ostravins::BattleResultType::Win; }, 20));
 }
 
 TEST_F(PartyBattleTest, TwoWalkTheOpenWorldAndSeeTheSame) {
@@ -123,10 +154,11 @@ TEST_F(PartyBattleTest, TwoWalkTheOpenWorldAndSeeTheSame) {
     for (const int place : {0, 40, 80}) {
         Own()->SetPosition({static_cast<float>(place), 0, static_cast<float>(place)});
         partner->Ask("stand " + std::to_string(place));
-        StepTogether(300);
-        const std::string seen = Standing();
-        EXPECT_NE(seen.find("enemy"), std::string::npos) << place;
-        EXPECT_EQ(seen, partner->Ask("standing")) << place;
+        PassTogether(5000);
+        EXPECT_TRUE(Together([&] {
+            const std::string seen = Standing();
+            return seen.find("enemy") != std::string::npos && seen == partner->Ask("standing");
+        }, 5)) << place;
     }
 }
 
@@ -136,27 +168,27 @@ TEST_F(PartyBattleTest, AMemberIsInvitedByHand) {
     QuestShortcut::TakeWorld(2);
     ASSERT_TRUE(Together(IsFighting, 60));
     ASSERT_TRUE(Together([&] { return Battle()->PlayerManager()->GetActiveActors().size() == 2; }, 30));
-    StepTogether(300);
+    PassTogether(5000);
     const auto press = [&](const std::string& name) {
-        StepTogether(40);
+        PassTogether(667);
         return Together([&] { return Driver::Press(name); }, 5) << "\n" << name << "\n" << Driver::Describe();
     };
     for (const char* name : {"partyButton", "partyInfoBtn", "recruitButton", "scrollList/0", "rightButton", "yesButton"})
         ASSERT_TRUE(press(name));
     const auto accepts = [&] { return partner->Ask("press buttonAccept") == "pressed"; };
     ASSERT_TRUE(Together(accepts, 10));
-    StepTogether(40);
+    PassTogether(667);
     ASSERT_TRUE(Together(accepts, 10));
     EXPECT_TRUE(Together([] { return Battle()->PlayerManager()->MyUserInfo()->PartyId != 0; }, 10));
 
     for (const char* name : {"BattleSearchPlayerView/bgRect/closeBtn", "PartyMemberMenuWorld/bgRect/closeBtn", "partyButton",
                              "playerSearchBtn"})
         ASSERT_TRUE(press(name));
-    StepTogether(40);
+    PassTogether(667);
     engine::Vec3 corners[4];
     Driver::Find("scrollList/0/partyButton")->WorldCorners(corners);
     engine::Input::FeedTouch(0, engine::Vec2(corners[0] + corners[2]) * 0.5f, engine::TouchPhase::Began);
-    StepTogether(90);
+    PassTogether(1500);
     EXPECT_TRUE(Driver::Shows("partyInfoPanel")) << Driver::Describe();
 }
 

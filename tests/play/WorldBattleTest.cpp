@@ -7,6 +7,7 @@
 #include "battle/world/GateOstravinManager.h"
 #include "battle/world/MapManager.h"
 #include "battle/world/MapWorld.h"
+#include "engine/Media.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/relay/RelayServer.h"
 #include "tests/support/BattleTest.h"
@@ -23,6 +24,7 @@ protected:
 
 TEST_F(WorldBattleTest, AWalkBringsSegmentsAndTheirEnemies) {
     ASSERT_TRUE(PlayToWorld(world));
+    EXPECT_GT(engine::AmbientLight::Get().fogStart, 0) << "the light of its difficulty";
     const auto start = Map()->AreasAround();
     EXPECT_THAT(start, testing::Not(testing::IsEmpty()));
     ASSERT_TRUE(PlayUntil([] { return Enemies() > 0; }, 20)) << "the nearest ones show";
@@ -34,6 +36,18 @@ TEST_F(WorldBattleTest, AWalkBringsSegmentsAndTheirEnemies) {
     }
     EXPECT_GE(seen.size(), 3u);
     EXPECT_GT(Enemies(), 0u);
+}
+
+TEST_F(WorldBattleTest, ACampaignBringsItsOwnEnemies) {
+    constexpr std::uint32_t parader = 100010003, levelOfParade = 7;
+    ASSERT_TRUE(PlayToWorld(world));
+    Own()->SetPosition({30, 0, -60});  // near them, and far from the guard
+    EXPECT_TRUE(PlayUntil([] { return engine::Driver::Shows("appears!"); }, 30)) << "they are announced";
+    EXPECT_TRUE(PlayUntil([] {
+        return std::ranges::any_of(Battle()->EnemyManager()->GetActiveActors(), [](const auto& enemy) {
+            return enemy->MasterId() == parader && enemy->Level() >= levelOfParade;
+        });
+    }, 30));
 }
 
 TEST_F(WorldBattleTest, TheGuardRemovesWhoComesTooNear) {

@@ -12,6 +12,7 @@
 #include "framework/AssetFileInfo.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
+#include "gameplay_common/WorldCampaign.h"
 #include "home/daily/DailyMissionManager.h"
 #include "masterdata/AccessorManager.h"
 #include "masterdata/EnemyRows.h"
@@ -44,24 +45,13 @@ void BattleSceneManager::ReceiveCampaignCommand(const ActionCommandData& action)
 }
 
 void BattleSceneManager::StartCampaign(std::uint32_t campaignId) {
-    constexpr std::uint16_t moreEnemies = 1;
-    constexpr std::uint32_t listed = 1;
     const ::TableContainer& tables = *TableContainer();
     CampaignMasterData campaign;
-    WorldCampaignData world;
-    if (!tables.GetCampaignMasterData(campaignId, campaign) || campaign.Type != moreEnemies ||
-        !tables.GetWorldCampaignData(campaign.GroupId, BattleDataContainer::QuestId, world))
-        return;
-    const auto& worlds = *tables.WorldCampaignAccessor();
-    const std::vector<std::uint32_t> params = world.ParamsValue(worlds);
     const auto rows = TableAccessorManager()->GetAccessor<WorldEnemyList>(Ostravins::TableDefines::WorldEnemyListCrc32);
-    if (params.size() < 3 || !rows) return;
-    std::vector<std::uint32_t> entries = world.Params2Value(worlds);
-    if (params[1] != listed) entries.clear();
-    for (std::uint32_t entry = 0; params[1] != listed && entry < params[2]; ++entry) entries.push_back(entry);
+    if (!rows || !tables.GetCampaignMasterData(campaignId, campaign)) return;
     std::vector<std::uint64_t> enemyIds;
-    for (const std::uint32_t entry : entries)
-        if (WorldEnemyList row; rows->FindUInt32(params[0] * 100 + entry, row))
+    for (const std::uint32_t id : Ostravins::GetCampaignEnemies(tables, campaign, BattleDataContainer::QuestId))
+        if (WorldEnemyList row; rows->FindUInt32(id, row))
             for (std::uint32_t level = row.MinLevel; level <= row.MaxLevel; ++level)
                 AddAppearEnemyIds(row.EnemyId, level, enemyIds);
     if (!enemyIds.empty()) campaignEnemies.push_back(std::move(enemyIds));

@@ -1,7 +1,7 @@
 #include "battle/world/MapDifficultyController.h"
 
 REGISTER_COMPONENT(MapDifficultyInfo)
-REGISTER_TEMPLATE("MapDifficultyController", MapDifficultyController)
+REGISTER_SCENE("WorldGround", MapDifficultyController)
 
 void MapDifficultyController::SetUp(std::int32_t difficulty) {
     for (std::size_t i = 0; i < difficultyInfos.size(); ++i) {
