@@ -1,9 +1,11 @@
 #include "engine/World.h"
 
-#include <time.h>
+#include <unistd.h>
 
 #include <atomic>
 #include <condition_variable>
+#include <filesystem>
+#include <fstream>
 #include <mutex>
 #include <thread>
 
@@ -32,7 +34,7 @@ Shared& GetShared() {
     return shared;
 }
 
-constexpr std::chrono::milliseconds LongestWait{2000};
+constexpr std::chrono::milliseconds LongestWait{2000}, LookPause{50};
 /// After a longer pause the game goes on where it was, and not that much later.
 constexpr Time LongestFrame = Time::Seconds(1.0 / 3);
 
@@ -164,14 +166,19 @@ void World::Parts::FreeGone() {
 }
 
 namespace {
-/// Machine time that the other threads have spent.
-std::chrono::nanoseconds WorkedByOthers() {
-    const auto read = [](clockid_t clock) {
-        timespec time{};
-        clock_gettime(clock, &time);
-        return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
-    };
-    return read(CLOCK_PROCESS_CPUTIME_ID) - read(CLOCK_THREAD_CPUTIME_ID);
+/// Whether another thread runs, waits for a processor, or for the disk.
+bool AreOthersBusy() {
+    const std::string self = std::to_string(gettid());
+    std::error_code failed;
+    for (const auto& thread : std::filesystem::directory_iterator("/proc/self/task", failed)) {
+        if (thread.path().filename() == self) continue;
+        std::ifstream file(thread.path() / "stat");
+        std::string line;
+        std::getline(file, line);
+        const std::size_t name = line.rfind(") ");  // the state follows the name, which may hold anything
+        if (name != line.npos && name + 2 < line.size() && (line[name + 2] == 'R' || line[name + 2] == 'D')) return true;
+    }
+    return false;
 }
 }  // namespace
 
@@ -180,23 +187,28 @@ void World::Parts::WaitForRealWork() {
     std::unique_lock lock(shared.mutex);
     stuckWork = std::max(0, std::min(stuckWork, shared.work));  // below 0 when a client gave up a deliberate wait
     if (shared.work <= stuckWork) return;
+    // It may be work that nobody does, such as an answer that a test holds back. On a busy machine it may only be slow.
     const auto start = std::chrono::steady_clock::now();
-    auto deadline = start + LongestWait;
-    auto worked = WorkedByOthers();
+    auto nextLook = start + LookPause, deadline = start + LongestWait;
+    int looks = 0, busy = 0;
     while (shared.work > stuckWork) {
         lock.unlock();
         PollTransfers();
+        const auto now = std::chrono::steady_clock::now();
+        if (now >= nextLook) {
+            nextLook = now + LookPause;
+            ++looks;
+            busy += AreOthersBusy();
+        }
         lock.lock();
         if (shared.work <= stuckWork) break;
-        if (const auto now = std::chrono::steady_clock::now(); now >= deadline) {
-            // On a busy machine it may only be slow.
-            const auto before = std::exchange(worked, WorkedByOthers());
-            if (worked - before > LongestWait / 10 && now < start + LongestWait * 30) {
-                deadline = now + LongestWait;
-                continue;
+        if (now >= deadline) {
+            if (busy * 4 < looks || now >= start + LongestWait * 30) {
+                stuckWork = shared.work;  // each piece of work is waited for once, not in every frame
+                break;
             }
-            stuckWork = shared.work;  // each piece of work is waited for once, not in every frame
-            break;
+            deadline = now + LongestWait;
+            looks = busy = 0;
         }
         shared.workEnded.wait_for(lock, std::chrono::milliseconds(1));
     }
