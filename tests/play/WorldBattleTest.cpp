@@ -42,7 +42,7 @@ TEST_F(WorldBattleTest, ACampaignBringsItsOwnEnemies) {
     constexpr std::uint32_t parader = 100010003, levelOfParade = 7;
     ASSERT_TRUE(PlayToWorld(world));
     Own()->SetPosition({30, 0, -60});  // near them, and far from the guard
-    EXPECT_TRUE(PlayUntil([] { return engine::Driver::Shows("appears!"); }, 30)) << "they are announced";
+    EXPECT_TRUE(PlayUntil([] { return engine::Driver::Shows("Warning:"); }, 30)) << "they are announced";
     EXPECT_TRUE(PlayUntil([] {
         return std::ranges::any_of(Battle()->EnemyManager()->GetActiveActors(), [](const auto& enemy) {
             return enemy->MasterId() == parader && enemy->Level() >= levelOfParade;
