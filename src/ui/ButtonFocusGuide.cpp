@@ -74,7 +74,10 @@ void ButtonFocusGuide::Lift(SceneObject* object) {
     const auto *from = object->GetInParents<engine::Canvas>(), *to = Object()->GetInParents<engine::Canvas>();
     if (from && to) offset = from->Object()->Position() - to->Object()->Position();
 
+    origSizeDelta = object->SizeDelta();
+    const engine::Vec2 size = object->Size();  // it may have covered its parent
     object->SetParent(focusObjRoot);
+    object->SetSizeDelta(origSizeDelta + size - object->Size());
     object->SetPosition(origPosition - offset);
     object->SetLocalRotation(origRotation);
     object->SetLocalScale(origScale);
@@ -105,6 +108,7 @@ void ButtonFocusGuide::PutBack() {
     if (SceneObject* object = std::exchange(cacheTf, nullptr)) {
         if (origParent || wasRoot) {
             object->SetParent(origParent);
+            object->SetSizeDelta(origSizeDelta);
             object->SetPosition(origPosition);
             object->SetLocalRotation(origRotation);
             object->SetLocalScale(origScale);

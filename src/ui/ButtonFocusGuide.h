@@ -42,6 +42,7 @@ private:
 
     engine::Ref<engine::SceneObject> cacheTf, origParent, replacedDummyObj;
     engine::Vec3 origPosition{0, 0, 0}, origScale{1, 1, 1};
+    engine::Vec2 origSizeDelta{0, 0};
     engine::Quat origRotation = engine::NoRotation;
     int origSiblingIndex = 0;
     bool wasRoot = false;

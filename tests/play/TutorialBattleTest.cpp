@@ -1,6 +1,7 @@
 #include "app/UserDataContainer.h"
 #include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "home/tutorial/AutoTutorial.h"
 #include "home/tutorial/TutorialManager.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/BattleTest.h"
@@ -29,26 +30,33 @@ protected:
     }
     /// What a player does who is told what to do.
     static void Obey() {
-        if (Driver::Press("TipsUI/tipsRect/tipsBg/windowObjRoot/button") || Driver::Press("OK")) return;
-        if (Battle()) AutoFight::Act(*Battle());
+        if (!AutoTutorial::Act() && !Driver::Press("OK") && Battle()) AutoFight::Act(*Battle());
     }
-    std::uint32_t StepsOnServer() {
-        std::uint32_t steps = 0;
-        local.Game().Change([&](localworld::Accounts& accounts, auto&) {
-            steps = accounts.All()[0]->stories.front().steps;
-        });
-        return steps;
+    /// The game server has heard that the step is done.
+    testing::AssertionResult ObeyUntilRead(TutorialStep step) {
+        return PlayUntil([=, this] {
+            Obey();
+            bool isRead = false;
+            local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+                isRead = accounts.All()[0]->stories.front().steps >> static_cast<int>(step) & 1;
+            });
+            return isRead;
+        }, 240);
     }
 };
 
 TEST_F(TutorialBattleTest, LeadsThroughTheFirstBattleIntoTheNext) {
     ASSERT_TRUE(BeginAt(TutorialStep::WorldBattle1));
-    EXPECT_TRUE(PlayUntil([&] {
-        Obey();
-        return StepsOnServer() == 0b1111;
-    }, 240));
-    EXPECT_TRUE(PlayUntil([&] { return !IsAt("GameBattle"); }));
-    EXPECT_TRUE(PlayUntil([&] { return IsAt("GameBattle"); }));
+    EXPECT_TRUE(ObeyUntilRead(TutorialStep::WorldBattle1));
+    EXPECT_TRUE(PlayTo("BattleResult"));
+    EXPECT_TRUE(PlayTo("GameBattle"));
+}
+
+TEST_F(TutorialBattleTest, TheLastOneLeadsToTheTown) {
+    ASSERT_TRUE(BeginAt(TutorialStep::WorldBattle3));
+    EXPECT_TRUE(ObeyUntilRead(TutorialStep::WorldBattle3));
+    EXPECT_TRUE(PlayTo("Home"));
+    EXPECT_FALSE(UserDataContainer::Instance()->IsTutorialBattle());
 }
 
 }  // namespace

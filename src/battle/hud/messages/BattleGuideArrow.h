@@ -3,6 +3,9 @@
 #include "framework/CustomBehaviour.h"
 
 class BattleAnim;
+namespace engine {
+class PictureArea;
+}
 
 /// At the player's feet: points where the tutorial sends him, until he is there.
 class BattleGuideArrow : public Tavro::CustomBehaviour {
@@ -10,6 +13,7 @@ public:
     void Init();
     void StartNavitate(engine::SceneObject* player, engine::Vec3 destination);
     void UpdateLogic();
+    void OnPicture(engine::PictureArea& area);
 
 private:
     FIELD(float, FinishDistance, 10);

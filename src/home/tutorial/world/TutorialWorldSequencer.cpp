@@ -8,6 +8,7 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
+#include "engine/World.h"
 #include "gameplay_common/MessageText.h"
 #include "home/daily/DailyMissionManager.h"
 #include "home/story/TipsUI.h"
@@ -153,6 +154,7 @@ void TutorialWorldSequencer::RunGuideDialog(std::uint32_t tipsId, std::uint32_t 
 void TutorialWorldSequencer::RunFocusObj() {
     isClickedFocusButton = false;
     const std::string name = sequence.Arg4Value(*accessor);
+    if (!engine::World::Get().FindObject(name)) engine::LogError("the tutorial finds nothing called " + name);
     CommonUI::Instance()->ButtonFocusGuide()->FocusButton(
         name, static_cast<std::int32_t>(sequence.Arg), static_cast<std::int32_t>(sequence.Arg2), true,
         Ostravins::Master::FocusAngleTypeEnumerate::Default,
