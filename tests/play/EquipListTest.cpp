@@ -115,6 +115,13 @@ TEST_F(EquipListTest, TakesTwentyPiecesAndScrollsThroughThousands) {
     ASSERT_TRUE(PressAndWait("sellButton"));
     for (int i = 3; i < 24; ++i) ASSERT_TRUE(Press("Content/" + std::to_string(i)));
     EXPECT_EQ(TextOf("footerSelectValue"), "20/20");
+
+    const std::size_t owned = Owned();
+    ASSERT_TRUE(PressAndWait("footerSellDecisionButton"));
+    ASSERT_TRUE(Press("sellPopUpDecisionButton"));
+    ASSERT_TRUE(Until([&] { return Owned() == owned - 20; }));
+    ASSERT_TRUE(ToTown());
+    EXPECT_EQ(Owned(), owned - 20);
 }
 
 TEST_F(EquipListTest, ShowsEachSmithWhatHeWorksOn) {

@@ -19,6 +19,12 @@ using engine::Driver;
 /// From the guild hall into a quest and back, all by hand.
 class QuestJourneyTest : public TownTest, protected InBattle {
 protected:
+    testing::AssertionResult ToChapter() {
+        for (const auto& step : {ToTown(), CloseNotices(), Press("questButton"), Settle<HomeQuestMultiSelectCtrl>(),
+                                 Press("questButton"), Settle<HomeQuestChapterCtrl>(), Press("Chapter")})
+            if (!step) return step;
+        return Until([] { return Driver::Shows("Trouble on the plain"); });
+    }
     /// At the boss until he falls.
     void Strike() {
         BattleSceneManager* battle = Battle();
@@ -33,13 +39,8 @@ protected:
 };
 
 TEST_F(QuestJourneyTest, AQuestIsChosenFoughtAndBroughtHome) {
-    ASSERT_TRUE(ToTown());
-    ASSERT_TRUE(CloseNotices());
-    ASSERT_TRUE(Press("questButton"));
-    ASSERT_TRUE(Settle<HomeQuestMultiSelectCtrl>());
-    ASSERT_TRUE(Press("questButton"));
-    ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());
-    ASSERT_TRUE(Press("Chapter"));
+    ASSERT_TRUE(ToChapter());
+    EXPECT_FALSE(Driver::Shows("clearStamp"));
     ASSERT_TRUE(Press("Trouble on the plain"));
     ASSERT_TRUE(Settle<HomeQuestDetailCtrl>());
     ASSERT_TRUE(Press("goQuestButton"));
@@ -48,7 +49,7 @@ TEST_F(QuestJourneyTest, AQuestIsChosenFoughtAndBroughtHome) {
     ASSERT_TRUE(Settle<HomeQuestLobbyCtrl>());
     ASSERT_TRUE(Until([] { return Driver::Shows("Ready"); }));
     ASSERT_TRUE(Press("toQuestButton"));
-    ASSERT_TRUE(PlayUntil([this] { return Battle() != nullptr; }));
+    ASSERT_TRUE(PlayUntil([] { return Battle() != nullptr; }));
     ASSERT_TRUE(PlayUntil([this] {
         if (Driver::Shows("Tap to continue")) Driver::Press("tapAction");
         else Strike();
@@ -60,6 +61,8 @@ TEST_F(QuestJourneyTest, AQuestIsChosenFoughtAndBroughtHome) {
                 if (Driver::Press(button)) break;
         return IsAt("Home");
     }));
+    ASSERT_TRUE(ToChapter());
+    EXPECT_TRUE(Driver::Shows("clearStamp")) << "it was won before the game ended";
 }
 
 }  // namespace
