@@ -28,7 +28,7 @@ public:
 private:
     PART(engine::Image, dialogRect);
     PART(engine::Text, title, "dialogRect/");
-    PARTS(HomeSkillDetailItem, skillDetailListItem);
+    PARTS(HomeSkillDetailItem, skillDetailListItem, "dialogRect/");
     PART(FlipButton, closeButton, "dialogRect/");
     engine::Ref<TableContainer> container;
     std::shared_ptr<SpriteScriptableObject> skillIconSprite;

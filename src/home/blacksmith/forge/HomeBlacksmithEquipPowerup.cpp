@@ -172,6 +172,5 @@ void HomeBlacksmithEquipPowerupInfo::UpgradeEquip() {
 void HomeBlacksmithEquipPowerupInfo::Finish(SceneHome*) {
     itemDetailPopup->Close();
     home->SetActiveToModelCamera(false, 1, false);
-    SetOriginalPosition();
-    Object()->SetActive(false);
+    HideScreen();
 }

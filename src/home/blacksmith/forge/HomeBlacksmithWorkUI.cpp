@@ -67,6 +67,12 @@ void HomeBlacksmithWorkUI::SetWorkButton(FlipButton& button, std::string_view te
     button.Setup(engine::Bind(this, [action] { action(); }));
 }
 
+void HomeBlacksmithWorkUI::HideScreen() {
+    if (skillDetailDialog) skillDetailDialog->Object()->SetActive(false);
+    SetOriginalPosition();
+    Object()->SetActive(false);
+}
+
 void HomeBlacksmithWorkUI::LeaveForForge() {
     constexpr float fadeTime = 0.5f;
     CommonUI& common = *CommonUI::Instance();

@@ -30,6 +30,8 @@ protected:
     void SetWorkButton(FlipButton& button, std::string_view textName, int size, engine::Action action);
     /// Input stays locked and the screen covered, until the scene at the forge lifts both.
     static void LeaveForForge();
+    /// What lies over the screen goes with it.
+    void HideScreen();
 
     engine::Ref<SceneHome> home;
     engine::Ref<EquipmentStatusUI> statusUI;

@@ -630,6 +630,7 @@ void HomeBlacksmithEquipSelect::Finish(SceneHome*) { Reset(); }
 void HomeBlacksmithEquipSelect::Reset() {
     if (!home) return;  // it may end more than once
     changePopup->Close(nullptr);
+    skillDialog->Object()->SetActive(false);
     SetOriginalPosition();
     boxExtension->Close();
     if (sellMenu && equipmentDetailId == 0) {

@@ -260,6 +260,5 @@ void HomeBlacksmithEquipAwake::SynthesisEquip() {
 }
 
 void HomeBlacksmithEquipAwake::Finish(SceneHome*) {
-    SetOriginalPosition();
-    Object()->SetActive(false);
+    HideScreen();
 }

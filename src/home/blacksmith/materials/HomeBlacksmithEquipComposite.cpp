@@ -181,6 +181,5 @@ void HomeBlacksmithEquipComposite::ExcuteCompositeApi() {
 }
 
 void HomeBlacksmithEquipComposite::Finish(SceneHome*) {
-    SetOriginalPosition();
-    Object()->SetActive(false);
+    HideScreen();
 }

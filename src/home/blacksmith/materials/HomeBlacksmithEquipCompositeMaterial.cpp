@@ -91,6 +91,7 @@ void HomeBlacksmithEquipCompositeMaterialCtrl::HandOver(HomeBlacksmithEquipCompo
 }
 
 void HomeBlacksmithEquipCompositeMaterialCtrl::OnBackKey() {
+    if (MainUI()->IsSortOpen()) return MainUI()->OnSort();  // it lies over the screen
     HomeScreenCtrl::OnBackKey();
     MainUI()->ToggleReset();
 }
