@@ -122,8 +122,14 @@ private:
         // Sprites in plain words say what their art would; so do single digits.
         if (label.empty() && (name.size() == 1 || name.find_first_of("_/0123456789") == name.npos)) label = name;
         if (!label.empty()) WriteLabel(item, box, label, Faint);
-        else if (!name.empty() || item.object->ChildCount() == 0)
+        else if (!name.empty() || (item.object->ChildCount() == 0 && !IsMark(*item.object)))
             Caption(item, box, name.empty() ? PlainName(item.object->Name()) : std::string(name));
+    }
+
+    /// What a toggle shows while it is on needs no name.
+    static bool IsMark(const SceneObject& object) {
+        const auto* toggle = object.Parent() ? object.Parent()->Get<Toggle>() : nullptr;
+        return toggle && toggle->graphic && toggle->graphic->Object() == &object;
     }
 
     void Caption(const Shown& item, Rect box, std::string_view name) {

@@ -1,4 +1,5 @@
 #include "home/hall/HomeTopBackground.h"
+#include "home/myroom/HomeMyRoomTop.h"
 #include "home/myroom/storage/HomeMyRoomStorageTop.h"
 #include "home/quest/choice/HomeQuestMultiSelect.h"
 #include "home/top/HomeGuildTopCtrl.h"
@@ -42,6 +43,20 @@ TEST_F(TownTest, QuestsWaitUntilTheBoxesHaveRoom) {
     StepSeconds(0.5);
     ASSERT_TRUE(Press("Sell"));
     EXPECT_TRUE(Settle<HomeMyRoomStorageTopCtrl>());
+}
+
+TEST_F(TownTest, TheFreeViewEndsWithTheHall) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    ASSERT_TRUE(Press("charaTapModeTriggerButton"));
+    ASSERT_TRUE(Until([] { return !Driver::Shows("questButton"); }));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("toMyRoom"));
+    ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+    EXPECT_FALSE(Driver::Shows("charaTapModeTriggerButton"));
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    EXPECT_TRUE(Driver::Shows("questButton"));
 }
 
 }  // namespace

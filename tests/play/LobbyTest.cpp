@@ -5,6 +5,7 @@
 #include "home/lobby/HomeQuestLobbyCtrl.h"
 #include "home/myroom/HomeMyRoomEquip.h"
 #include "home/quest/QuestData.h"
+#include "home/quest/orders/HomeFoodOrder.h"
 #include "home/quest/rooms/HomeQuestSoloLobby.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "home/town/SceneHome.h"
@@ -294,6 +295,22 @@ TEST_F(LobbyTest, WhoIsLostLeavesNoGhost) {
     }
     ASSERT_TRUE(See("1/4"));
     EXPECT_TRUE(Until([this] { return MembersOnServer() == 1; }));
+}
+
+TEST_F(LobbyTest, WhoLosesHisRoomAtTheChefsHearsOfItInTheLobby) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({Me()});
+    ASSERT_TRUE(EnterLobby(true));
+    ASSERT_TRUE(Press("orderButton"));
+    ASSERT_TRUE(Settle<HomeFoodOrderCtrl>());
+    Quon::Sys::RelayManager::Client()->Disconnect();
+    ASSERT_TRUE(Until([] { return !Quon::Sys::RelayManager::Client()->IsJoined(); }));
+    Driver::Back();
+    ASSERT_TRUE(ReadNotice("You were removed from the lobby."));
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    EXPECT_EQ(MembersOnServer(), 0u);
+    MakeRoom({Me()});
+    EXPECT_TRUE(EnterLobby(true)) << "the next one is as good as new";
 }
 
 TEST_F(LobbyTest, TheHostClosesTheLobbyOnce) {

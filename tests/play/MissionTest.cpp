@@ -3,6 +3,7 @@
 #include "home/missions/HomePresentBox.h"
 #include "home/quest/choice/HomeQuestMultiSelect.h"
 #include "home/top/HomeGuildTopCtrl.h"
+#include "home/shop/store/HomeShopCrystal.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
 
@@ -45,6 +46,12 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
     ASSERT_TRUE(Press("500 zell"));
     EXPECT_TRUE(Until([] { return Driver::Shows("You received:") && Driver::Shows("5,500"); }));
     Driver::Back();
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("toCrystalCharge"));
+    ASSERT_TRUE(Settle<HomeCrystalShopCtrl>());
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomePresentBoxCtrl>());
+    EXPECT_FALSE(Driver::Shows("500 zell")) << "it stays received";
     ASSERT_TRUE(Press("allReceiveButton"));
     EXPECT_TRUE(Until([] { return Driver::Shows("5,500") && Driver::Shows("110"); })) << "the zell came once";
     Driver::Back();

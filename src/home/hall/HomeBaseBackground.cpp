@@ -4,7 +4,6 @@
 #include "battle/players/AvatarPartsContainer.h"
 #include "battle/players/PlayerAnimationController.h"
 #include "battle/players/PlayerAvatarData.h"
-#include "engine/Unbuilt.h"
 #include "engine/World.h"
 #include "gameplay_common/DemoCamera.h"
 #include "home/hall/HomeActorPoint.h"

@@ -58,6 +58,7 @@ void HomeQuestLobbyUI::SendFoodMenu() {
 
 void HomeQuestLobbyUI::ComeBack() {
     dontLeaveRoom = false;
+    if (!Joined()) return KickReceive();
     needSendFoodMenu = !sendedFoodMenu && activeFoodId != 0;
     SendFoodMenu();
     SendStatus(IsRoomOwener() || isHost ? ReadyType::Done : ReadyType::Reserve);

@@ -95,7 +95,8 @@ void HomeMissionListDetailPopup::OnReceived(const Home::HomeMissionRewardRespons
     getIcon->Object()->SetLocalScale({2, 2, 1});
     engine::Play(engine::Scale(getIcon->Object(), {1, 1, 1}, stampTime)
                      .Delay(stampDelay)
-                     .OnStart(engine::Bind(this, [this] {
+                     .OnStart(engine::Bind(this, [this, id = mission.Id] {
+                         if (id != mission.Id) return;  // the window shows another one by now
                          using Ostravins::GameSound;
                          if (auto* player = GameSound::FindSoundPlayer(GameSound::PlayerType::Home))
                              player->Request(stampSound);

@@ -92,6 +92,7 @@ void HomePresentBox::SetData(std::shared_ptr<engine::Template> icon, std::shared
     iconPrefab = std::move(icon);
     rowPrefab = std::move(row);
     boxList = list;
+    presentListDatas.clear();
 }
 
 void HomePresentBox::Init(SceneHome* homeScene) {
@@ -109,8 +110,9 @@ void HomePresentBox::Init(SceneHome* homeScene) {
     Tab::Setup(*receivedTgl, tabs, MessageText("Msg_Guild_10031500"), false,
                engine::Bind(this, [this] { ToggleCallback(ReceiveType::Received); }));
     allReceiveCtrl->MovePosition(0, 0, engine::Ease::Linear);
-    presentListDatas.clear();
-    for (const auto& present : boxList) presentListDatas.emplace_back(present, tables);
+    // Who comes back from another screen finds what he received as received.
+    if (presentListDatas.empty())
+        for (const auto& present : boxList) presentListDatas.emplace_back(present, tables);
     ListSetUp();
     scrollList->SetListOutPos();
     SetSideInStartPosition();

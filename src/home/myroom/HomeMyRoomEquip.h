@@ -103,7 +103,6 @@ private:
     void SetupChat();
     void PlayerClickAction();
     void ReturnToLobby();
-    void TellLobbyGone();
 
     std::optional<Lobby> lobby;
 };

@@ -3,15 +3,12 @@
 #include "engine/Assets.h"
 #include "gameplay_common/DeckManager.h"
 #include "gameplay_common/GameSound.h"
-#include "gameplay_common/MessageText.h"
 #include "gameplay_common/QuestType.h"
 #include "home/lobby/HomeQuestLobbyCtrl.h"
 #include "home/myroom/HomeMyRoomBackground.h"
 #include "home/myroom/HomeMyRoomEquip.h"
 #include "home/myroom/HomeMyRoomTop.h"
-#include "home/quest/rooms/HomeQuestMultiRoomSelectCtrl.h"
 #include "home/quest/rooms/HomeQuestSoloLobby.h"
-#include "home/town/HomeUIDialog.h"
 #include "home/town/HomeUIHeader.h"
 #include "home/town/HomeUIMyRoomGroup.h"
 #include "home/world/HomeWorldLobbyUI.h"
@@ -104,9 +101,10 @@ void HomeMyRoomEquipCtrl::OnBackKey() {
     auto* decks = Home()->DeckManager();
     if (!IsFromLobby())
         return decks->SetDeckApi(engine::Bind(this, [this] { Home()->ReturnUI<HomeMyRoomTopCtrl>(); }), 0);
-    if (lobby->playMode != QuestPlayMode::World && !IsRoomJoined()) return TellLobbyGone();
     MainUI()->OutObjects(nullptr);
-    decks->SetDeckApi(engine::Bind(this, [this] { ReturnToLobby(); }), lobby->room.roomNumber);
+    // Of a room that has ended meanwhile the lobby tells.
+    const std::uint32_t room = IsRoomJoined() ? lobby->room.roomNumber : 0;
+    decks->SetDeckApi(engine::Bind(this, [this] { ReturnToLobby(); }), room);
 }
 
 void HomeMyRoomEquipCtrl::ReturnToLobby() {
@@ -116,26 +114,4 @@ void HomeMyRoomEquipCtrl::ReturnToLobby() {
     if (playMode != QuestPlayMode::Multi) return Home()->ReturnUI<HomeQuestSoloLobbyCtrl>();
     if (auto* place = UIManager->GetCurGroup<HomeUIMyRoomGroup>(); place && place->IsChatUI()) place->DestroyChatUI();
     Home()->ReturnUI<HomeQuestLobbyCtrl>();
-}
-
-void HomeMyRoomEquipCtrl::TellLobbyGone() {
-    Home()->SetMsgLogs({});
-    Home()->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
-        MessageText("Msg_Guild_10032800"), MessageText("Msg_Public_10027600"), MessageText("Msg_Public_10000100"),
-        engine::Bind(this, [this] {
-            Home()->DeckManager()->SetDeckApi(
-                engine::Bind(this,
-                             [this] {
-                                 lobby.reset();
-                                 CommonUI::Instance()->Header()->SetToShopButton(true);
-                                 CommonUI::Instance()->SetFooterActive(true);
-                                 Home()->SetIsEquipChanged(false);
-                                 Home()->SetIsQuestMasterZoom(true);
-                                 if (auto* place = UIManager->GetCurGroup<HomeUIMyRoomGroup>();
-                                     place && place->IsChatUI())
-                                     place->DestroyChatUI();
-                                 Home()->ReturnUI<HomeQuestMultiRoomSelectCtrl>();
-                             }),
-                0);
-        }));
 }

@@ -85,6 +85,7 @@ void HomeTopUI::Init(SceneHome* homeScene) {
 void HomeTopUI::Finish(SceneHome*) {
     if (auto* hall = home->GetUIManager()->GetCurGroup<HomeUIGuildGroup>()) hall->SuspendExtra();
     SetOriginalPosition();
+    MoveTriggerButton(Object());  // who goes on from the free view leaves it here
     Object()->SetActive(false);
     if (Announce()) Announce()->Finish(true);
     RemoveLeftSideObjects(headerSides);

@@ -4,7 +4,6 @@
 #include "app/UserDataContainer.h"
 #include "battle/players/PlayerAvatarData.h"
 #include "engine/Assets.h"
-#include "engine/Unbuilt.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/DeckManager.h"
 #include "gameplay_common/OstravinsSystemUtil.h"

@@ -18,6 +18,7 @@
 #include "gameplay_common/GameEffectPlayer.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/shop/HomeShopTop.h"
 #include "home/social/GameInvitation.h"
 #include "home/social/ReleaseEffect.h"
 #include "home/town/FunctionRestrictionManager.h"
@@ -129,7 +130,7 @@ void SceneHome::EnterFirstScreen() {
     const ReturnType from = run->HomeReturnType();
     run->SetHomeReturnType(ReturnType::None);
     if (from == ReturnType::Temple) return ToTempleReturn();
-    if (from == ReturnType::Shop) return ToShop();
+    if (from == ReturnType::Shop) return static_cast<void>(EntryTop<HomeShopTopCtrl>());
     if (from != ReturnType::None) return;
     // The tutorial opens its screens itself.
     if (run->IsTutorialPlaying() && run->IsTutorialSequencing())

@@ -4,8 +4,6 @@
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "gameplay_common/StoreAnswer.h"
 #include "home/quest/NpcTalk.h"
-#include "home/quest/choice/HomeQuestMultiSelect.h"
-#include "home/town/HomeUIDialog.h"
 #include "home/town/HomeUIHeader.h"
 #include "realtime/OstravinsSocket.h"
 #include "ui/CommonUI.h"
@@ -114,8 +112,8 @@ void HomeFoodOrder::ClearChoice() {
 // --- the order
 
 void HomeFoodOrder::Order() {
+    if (!IsRoomThere()) return ToLobby();
     talkRoot->Out();
-    if (!IsRoomThere()) return OnRoomLost();
     OutObjects(engine::Bind(this, [this] { selectMenuData ? OrderFood() : OrderDrink(); }));
 }
 
@@ -124,6 +122,7 @@ void HomeFoodOrder::OrderFood() {
         this, [id = selectMenuData->FoodId](auto received, auto failed) { Home::TakeFMenu(id, received, failed); },
         [this](const Home::HomeTakeFMenuResponse* answer) {
             if (answer) Ostravins::Store(*answer);
+            home->SetActorParameter();
             ToLobby();
         });
 }
@@ -137,48 +136,26 @@ void HomeFoodOrder::OrderDrink() {
                 CommonUI::Instance()->Header()->UpdateLimitedEffectStatus();
                 home->SetDoDrink(true);
             }
+            home->SetActorParameter();
             ToLobby();
         });
 }
 
+/// Which tells of a room that has ended meanwhile.
 void HomeFoodOrder::ToLobby() {
+    talkRoot->Out();
     ClearChoice();
-    home->SetActorParameter();
     home->ReturnUILevel();
 }
-
-// --- the room, which may end while its party eats
 
 bool HomeFoodOrder::IsRoomThere() const {
     const auto* client = dynamic_cast<Ostravins::Relay::OstravinsSocket*>(Quon::Sys::RelayManager::Client());
     return isWorld || (client && client->IsJoined());
 }
 
-void HomeFoodOrder::OnRoomLost() {
-    ClearChoice();
-    home->SetMsgLogs({});
-    home->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
-        MessageText("Msg_Guild_10032800"), MessageText("Msg_Public_10027600"), MessageText("Msg_Public_10000100"),
-        engine::Bind(this, [this] {
-            CommonUI* common = CommonUI::Instance();
-            common->Header()->SetToShopButton(true);
-            common->SetFooterActive(true);
-            home->SetIsEquipChanged(false);
-            home->SetIsQuestMasterZoom(true);
-            home->ReturnUI<HomeQuestMultiSelectCtrl>();
-        }));
-}
-
 void HomeFoodOrder::OnBackKey() {
-    if (!IsRoomThere()) {
-        talkRoot->Out();
-        OnRoomLost();
-    } else if (selectMenuData || selectDrinkData) {
-        OpenMenu(curFoodType);
-    } else {
-        talkRoot->Out();
-        home->ReturnUILevel();
-    }
+    if ((selectMenuData || selectDrinkData) && IsRoomThere()) OpenMenu(curFoodType);
+    else ToLobby();
 }
 
 // --- the controller

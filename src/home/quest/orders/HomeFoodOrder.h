@@ -31,7 +31,6 @@ private:
     void ClearChoice();
     void ToLobby();
     bool IsRoomThere() const;
-    void OnRoomLost();
 
     PART(engine::SceneObject, orderRoot);
     PART(FlipButton, foodButton, "orderRoot/");
