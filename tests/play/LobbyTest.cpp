@@ -198,6 +198,7 @@ TEST_F(LobbyTest, WhoRemainsIsTheHost) {
     OtherIs(1);
     ASSERT_TRUE(EnterLobby(false));
     ASSERT_TRUE(See("toReady"));
+    StepSeconds(0.3);  // the button still slides in
     ASSERT_TRUE(Press("toReady"));
     ASSERT_TRUE(Together([this] {
         const auto& mine = other.LocalRoom()->Players.at(2)->CustomProperties;
