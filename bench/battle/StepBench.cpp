@@ -1,8 +1,10 @@
 #include <benchmark/benchmark.h>
 
 #include "battle/enemies/EnemyManager.h"
+#include "battle/hud/BattleUI.h"
 #include "battle/players/Player.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "engine/Clock.h"
 #include "tests/support/BattleTest.h"
 
 namespace {
@@ -10,6 +12,7 @@ namespace {
 /// A quest that is under way, with as many enemies as its pools hold.
 class FullBattle : public BattleTest {
 public:
+    using BattleTest::Battle;
     void TestBody() override {}
 
     bool Begin() {
@@ -42,5 +45,24 @@ void StepOfAFullBattle(benchmark::State& state) {
     state.counters["enemies"] = static_cast<double>(FullBattle::Enemies());
 }
 BENCHMARK(StepOfAFullBattle)->Unit(benchmark::kMicrosecond);
+
+/// The interface alone, drawn anew each time: plates, numbers, panels, icons and messages.
+void InterfaceOfAFullBattle(benchmark::State& state) {
+    FullBattle battle;
+    if (!battle.Begin()) return state.SkipWithError("the battle doesn't begin");
+    BattleSceneManager& hub = *FullBattle::Battle();
+    std::uint64_t frames = 0;
+    for (auto _ : state) {
+        state.PauseTiming();
+        if (frames++ % 60 == 0)
+            for (const Enemy* enemy : hub.EnemyManager()->GetActiveActors())
+                hub.BattleUI()->ViewDamage(Ostravins::ActorType::Enemy, enemy->ActorId(), 0, 12345, enemy->Position(),
+                                           Ostravins::ActorType::Player, false);
+        engine::Clock::Get().Advance(engine::Time::Seconds(1.0 / 60));
+        state.ResumeTiming();
+        hub.BattleUI()->UpdateLogic(hub);
+    }
+}
+BENCHMARK(InterfaceOfAFullBattle)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -156,8 +156,10 @@ private:
         const std::string_view name = image.GetSprite() ? std::string_view(image.GetSprite()->Name()) : "";
         if (image.type != Image::Type::Filled && image.fillAmount >= 1)
             return DrawBox(item, box, image.GetColor(), name, LabelOf(item));
-        area.Fill(box, Faded(White, item.alpha));
-        area.Frame(box, Faded(Edge, item.alpha));
+        if (image.GetColor().a >= 0.9f) {  // else a shade, as over a skill that recovers
+            area.Fill(box, Faded(White, item.alpha));
+            area.Frame(box, Faded(Edge, item.alpha));
+        }
         box.width *= Clamp01(image.fillAmount);
         area.Fill(box, Faded(KeyPressed * image.GetColor(), item.alpha));
     }

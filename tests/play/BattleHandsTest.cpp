@@ -27,6 +27,15 @@ TEST_F(BattleHandsTest, APotionIsDrunkFromThePalette) {
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("x4"); }, 10)) << Driver::Describe();
 }
 
+TEST_F(BattleHandsTest, AHealIsTakenBackWhereItWasChosen) {
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    ASSERT_TRUE(Press("First aid"));
+    ASSERT_TRUE(Driver::Shows("Binds a friend's wounds: 200 HP.")) << Driver::Describe();
+    ASSERT_TRUE(Press("Cancel"));
+    EXPECT_FALSE(Driver::Shows("selectPlayerTarget"));
+}
+
 TEST_F(BattleHandsTest, AnotherSkillIsLaidOnASlot) {
     ASSERT_TRUE(PlayToBattle());
     StepSeconds(3);

@@ -70,7 +70,7 @@ void ResultMatchingItem::SetUp(std::uint32_t itemSetId, const MatchingSource& so
 
 void ResultMatchingItem::SetGet(bool isGet, bool isAnim) {
     SetIsGet(isGet);
-    mask->SetActive(isGet);
+    mask->Object()->SetActive(isGet);
     getStamp->Object()->SetActive(isGet);
     if (isGet && isAnim) getStamp->StartAnim(false);
 }

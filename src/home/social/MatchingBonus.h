@@ -61,7 +61,7 @@ public:
 private:
     PART(engine::SceneObject, iconRoot);
     PART(engine::Text, numText);
-    PART(engine::SceneObject, mask);
+    PART(engine::Image, mask);
     PART(ResultAnim, getStamp);
     engine::Ref<itemSetIcon> icon;
 };

@@ -1,3 +1,5 @@
+#include <array>
+
 #include "battle/hud/messages/BattleInstanceMessageController.h"
 #include "battle/hud/messages/BattleInstanceWindowController.h"
 #include "battle/hud/messages/BattleUIActionMsgManager.h"
@@ -86,6 +88,33 @@ TEST_F(MessagesTest, WindowsComeInTurnAndAreAnsweredOnce) {
     ask("fourth");
     StepSeconds(0.5);
     EXPECT_TRUE(Driver::Shows("fourth")) << "the end of the one before must not take it along";
+}
+
+TEST_F(MessagesTest, SmallNewsComeWithTimeToReadThem) {
+    BattleUIActionMsgManager news;
+    auto* root = engine::SceneObject::Make("root");
+    root->Place();
+    news.Init(root);
+    const auto run = [&](double until) {
+        for (; Now() - start < until; Step()) news.UpdateLogic();
+    };
+    start = Now();
+    news.RegisterMessage(std::array<std::string, 3>{"a", "b\nc", "d"}, true);
+    run(0.45);
+    EXPECT_TRUE(Driver::Shows("a"));
+    EXPECT_FALSE(Driver::Shows("b\nc"));
+    run(1.4);
+    EXPECT_TRUE(Driver::Shows("b\nc"));
+    EXPECT_FALSE(Driver::Shows("d")) << "two lines take twice as long";
+    run(1.9);
+    const float before = Driver::Find("d")->Position().y;
+    news.RegisterMessage(std::array<std::string, 1>{"e"}, true);
+    run(2.4);
+    EXPECT_FALSE(Driver::Shows("e"));
+    EXPECT_NEAR(Driver::Find("d")->Position().y, before + 40, 0.5) << "a gap comes first";
+    run(6.6);
+    EXPECT_FALSE(Driver::Shows("a"));
+    EXPECT_TRUE(Driver::Shows("e"));
 }
 
 TEST_F(MessagesTest, GainsOfALevelUpShowFourAtATime) {

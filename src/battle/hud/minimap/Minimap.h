@@ -121,6 +121,7 @@ private:
     PART(engine::SceneObject, smallRoot);
     PART(FlipButton, smallBgButton, "smallRoot/");  // behind the map, which lets presses through
     PART(engine::Mask, smallView, "smallRoot/");
+    PART(engine::Image, beyondMap, "smallView/");
     PART(engine::Image, smallMapImage, "smallView/");
     PART(engine::SceneObject, mapObjRootMini, "smallView/");
     PART(engine::SceneObject, largeRoot);

@@ -1,6 +1,7 @@
 #include "battle/hud/palette/BattleActionButtonData.h"
 
 #include "battle/actors/TimeLineData.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
 #include "masterdata/AccessorManager.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/ItemRows.h"
@@ -90,7 +91,8 @@ void BattleActionButtonData::SetSkillData(Rows<Master::SkillMasterData> skillAcc
     Image = upgrade.IconImageNameValue(skillUpgradeAccessor);
     NameImage = upgrade.NameImageNameValue(skillUpgradeAccessor);
     Name = name.jaValue(skillNameAccessor);
-    Desc = desc.jaValue(skillDescAccessor);
+    Desc = Ostravins::OstravinsSystemUtil::DescFormat(desc.jaValue(skillDescAccessor),
+                                                      upgrade.DescValuesValue(skillUpgradeAccessor), {});
     CooldownTime = Seconds(upgrade.CoolTime);
     if (skill.SkillType == Master::SkillTypeEnumerate::Building) {
         IsBuildSkill = true;

@@ -7,6 +7,7 @@ REGISTER_TEMPLATE("UI/BoardEdit/BoardEditSkillButton2", BoardEditButton)
 
 void BoardEditButton::SetSkillLevel(int level, int maxLevel) {
     levelText->SetText(std::to_string(level));
+    levelBg->Object()->SetActive(true);
     levelBg->SetImageSprite(level >= maxLevel ? 1 : 0);
 }
 

@@ -21,6 +21,14 @@ namespace {
 
 constexpr engine::Vec2 parked{2000, 0};  // off the screen
 
+/// Where a balloon at the finger stays within the screen.
+Ostravins::PositionType BalloonPlace(engine::Vec2 finger) {
+    using enum Ostravins::PositionType;
+    constexpr float beside = 100, high = 200;
+    if (finger.y > high) return finger.x > beside ? LeftBottom : finger.x < -beside ? RightBottom : Bottom;
+    return finger.x > beside ? LeftTop : finger.x < -beside ? RightTop : Top;
+}
+
 }  // namespace
 
 void BoardEditUI::Init() {
@@ -130,7 +138,7 @@ void BoardEditUI::OpenDetailWindow(BoardEditButton* button) {
     dragItem->DisableNumText();
     dragItem->Object()->SetAnchoredPosition(PointerPosition());
     pressupWindow->Open();
-    pressupWindow->SetPosition(dragItem->Object(), Ostravins::PositionType::Top);
+    pressupWindow->SetPosition(dragItem->Object(), BalloonPlace(PointerPosition()));
 }
 
 void BoardEditUI::UpdateDragLogic() {
