@@ -2,6 +2,7 @@ enable_testing()
 find_package(GTest REQUIRED)
 
 set(TEST_SHARDS 4)
+set(PLAY_SHARDS 16)  # whole journeys take most of the time, so they begin first
 
 precompiled_headers(test_headers "" ${STANDARD_HEADERS} <gmock/gmock.h> <gtest/gtest.h>)
 target_link_libraries(test_headers PUBLIC GTest::gtest)
@@ -26,11 +27,17 @@ foreach(folder ${folders})
   target_link_libraries(test_${name} PRIVATE game test_support GTest::gmock GTest::gtest_main)
   target_precompile_headers(test_${name} REUSE_FROM test_headers)
   # A process for each test would load the game some thousand times.
-  foreach(shard RANGE 1 ${TEST_SHARDS})
+  set(shards ${TEST_SHARDS})
+  set(cost 1)
+  if(name STREQUAL "play")
+    set(shards ${PLAY_SHARDS})
+    set(cost 100)
+  endif()
+  foreach(shard RANGE 1 ${shards})
     math(EXPR index "${shard} - 1")
     add_test(NAME ${name}/${shard} COMMAND test_${name})
-    set_tests_properties(${name}/${shard} PROPERTIES TIMEOUT 600
-      ENVIRONMENT "GTEST_TOTAL_SHARDS=${TEST_SHARDS};GTEST_SHARD_INDEX=${index};GTEST_BRIEF=1")
+    set_tests_properties(${name}/${shard} PROPERTIES TIMEOUT 600 COST ${cost}
+      ENVIRONMENT "GTEST_TOTAL_SHARDS=${shards};GTEST_SHARD_INDEX=${index};GTEST_BRIEF=1")
   endforeach()
   set_property(GLOBAL APPEND PROPERTY TEST_PROGRAMS test_${name})
 endforeach()
