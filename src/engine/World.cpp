@@ -368,13 +368,18 @@ std::vector<SceneObject*> World::AllRoots() const {
 }
 
 namespace {
+/// The object itself, or one below it. Lists keep the hidden model of their cells under the cells' own name.
+SceneObject* FollowActive(SceneObject* object, std::string_view path) {
+    const std::size_t slash = path.find('/');
+    if (!object->IsActive() || object->Name() != path.substr(0, slash)) return nullptr;
+    if (slash == std::string_view::npos) return object;
+    for (std::size_t i = 0; i < object->ChildCount(); ++i)
+        if (SceneObject* found = FollowActive(object->Child(i), path.substr(slash + 1))) return found;
+    return nullptr;
+}
 SceneObject* FindActive(SceneObject* object, std::string_view path) {
     if (!object->IsActive()) return nullptr;
-    const std::size_t slash = path.find('/');
-    if (object->Name() == path.substr(0, slash)) {
-        if (slash == std::string_view::npos) return object;
-        if (SceneObject* found = object->Find(path.substr(slash + 1)); found && found->IsActive()) return found;
-    }
+    if (SceneObject* found = FollowActive(object, path)) return found;
     for (std::size_t i = 0; i < object->ChildCount(); ++i)
         if (SceneObject* found = FindActive(object->Child(i), path)) return found;
     return nullptr;

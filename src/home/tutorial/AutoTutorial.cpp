@@ -3,12 +3,20 @@
 #include <algorithm>
 #include <array>
 
+#include "battle/scene/AutoFight.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/GameMain.h"
 #include "engine/Driver.h"
 #include "engine/World.h"
+#include "home/quest/QuestShortcut.h"
+#include "home/town/SceneHome.h"
+#include "home/tutorial/TutorialHomeSequencer.h"
+#include "home/tutorial/TutorialManager.h"
 #include "ui/ButtonFocusGuide.h"
 #include "ui/CommonUI.h"
 
 using engine::Driver;
+using Step = TutorialManager::Step;
 
 namespace {
 
@@ -25,9 +33,39 @@ bool MakeCharacter() {
 
 /// The arrow is drawn back, and what was won is looked at.
 bool Draw() {
-    if (PressFirst({"HomeGachaEffect/okBtn"})) return true;
+    if (PressFirst({"HomeGachaConfirmPopup/dialog/okButton", "HomeGachaEffect/okBtn", "HomeGachaEffect/bgButton",
+                    "EquipmentDetail/leftObj/backBtn", "HomeBlacksmithEquipCompositeEffect/button"}))
+        return true;
     if (Driver::Find("GachaPullFontAnim")) return Driver::DragOn("arrowDrag", {0, -350});
     return false;
+}
+
+/// Whether the level that the town asks for was reached.
+bool IsGoalReached(const BattleSceneManager& bsm) {
+    return std::ranges::any_of(bsm.DailyMissionManager()->MissionDataList(), [](const auto& mission) {
+        return mission->MissionId() == TutorialHomeSequencer::tutorialDailyMissionId && mission->IsCleared();
+    });
+}
+
+bool Fight() {
+    const GameMain* battle = engine::World::Get().Find<GameMain>();
+    const BattleSceneManager* bsm = battle ? battle->BattleSceneManager() : nullptr;
+    if (!bsm || PressFirst({"OK", "Go back", "worldBackBtn"})) return bsm != nullptr;
+    return IsGoalReached(*bsm) ? PressFirst({"menuButton"}) : AutoFight::Act(*bsm);
+}
+
+/// While the player is free: into the world to grow, and then into a first quest.
+bool SeekAdventure() {
+    constexpr std::uint32_t firstQuest = 10100;
+    const SceneHome* home = engine::World::Get().Find<SceneHome>();
+    if (!home || !home->IsStarted() || !home->GetUIManager()->IsIdleState()) return false;
+    if (PressFirst({"doubleRect/doubleLeftButton"})) return true;  // back was one too many
+    for (const char* notice : {"HomeCampeignBonus", "HomeLoginBonus", "HomeAnnounce", "ReleaseEffectUI"})
+        if (Driver::Shows(notice)) return Driver::Back(), true;
+    if (TutorialManager::Instance()->CurStep() != static_cast<std::uint32_t>(Step::CheckFristQuestClear))
+        return PressFirst({"goButton", "decideButton", "worldButton"});
+    QuestShortcut::Take(firstQuest);
+    return true;
 }
 
 }  // namespace
@@ -35,10 +73,14 @@ bool Draw() {
 bool AutoTutorial::Act() {
     const CommonUI* common = CommonUI::Existing();
     if (!common) return false;
-    if (common->IsOpenTips()) return Driver::Press("TipsUI/tipsRect/tipsBg/windowObjRoot/button");
-    if (engine::SceneObject* target = common->ButtonFocusGuide()->Target()) return Driver::Press(target);
+    if (common->IsOpenTips()) return Driver::Press("windowObjRoot/button");
+    if (engine::SceneObject* target = common->ButtonFocusGuide()->Target())
+        return Driver::Press("plusBtn") || Driver::Press(target);
+    if (PressFirst({"singleRect/singleButton"})) return true;
     const std::string& scene = engine::World::Get().ActiveScene().Name();
     if (scene == "CharacterMaking") return MakeCharacter();
     if (scene == "Adventure") return PressFirst({"skipButton"});
-    return scene == "Home" && Draw();
+    if (scene == "GameBattle") return Fight();
+    if (scene == "BattleResult") return AutoFight::LeafOn();
+    return scene == "Home" && (Draw() || SeekAdventure());
 }

@@ -6,6 +6,7 @@
 #include "home/lobby/LobbyLoads.h"
 #include "home/quest/rooms/BattleRoomEntry.h"
 #include "home/town/HomeScreenCtrl.h"
+#include "ui/InputMask.h"
 #include "ui/ScalingWindow.h"
 
 class BattleMenuWorld;
@@ -48,6 +49,7 @@ private:
     bool alreadyFoodEffect = false;  // this visit
     ServerCall startCall;
     BattleRoomEntry room;
+    InputMask::Lock leavingLock;  // a second start would break the first one's connection
 };
 
 class HomeWorldLobbyCtrl : public HomeScreenCtrl<HomeWorldLobbyUI> {
