@@ -49,6 +49,7 @@ void EquipmentStatusUI::SetStatus(SceneHome* home, const Equipment& equipment, c
          {upLvUIRoot.Get(), awakeLvUIRoot.Get(), coLvCapReleaseUIRoot.Get(), eLvCapReleaseUIRoot.Get(),
           expGaugeUIRoot.Get(), characteristicRoot.Get(), skillRoot.Get()})
         if (root) root->SetActive(false);
+    infoBtn->Object()->SetActive(false);  // it tells of skills
     const TableContainer& tables = *home->TableContainer();
     Master::EquipList row{};
     Master::EquipCompositeDefine define{};

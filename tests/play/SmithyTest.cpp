@@ -137,4 +137,31 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
     EXPECT_EQ(Piece(spare).iID, flameSword) << "what was not chosen is still there";
 }
 
+TEST_F(SmithyTest, TheBackKeyClosesFirstWhatLiesOverTheWork) {
+    ASSERT_TRUE(ToSmithy());
+    const auto back = [this](std::string_view button) {
+        const auto pressed = Press(button);
+        StepSeconds(0.5);
+        Driver::Back();
+        StepSeconds(0.5);
+        return pressed;
+    };
+    ASSERT_TRUE(Begin<HomeBlacksmithEquipPowerupCtrl>("powerupBtn"));
+    for (const char* button : {"infoBtn", "materialRoot/materialIcon/button"}) ASSERT_TRUE(back(button));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipPowerupCtrl>());
+    EXPECT_TRUE(Press("infoBtn")) << "nothing covers it";
+    StepSeconds(0.5);
+    Driver::Back();
+    StepSeconds(0.5);
+    ASSERT_TRUE(BackToMenu());
+
+    ASSERT_TRUE(Begin<HomeBlacksmithEquipCompositeCtrl>("compositeBtn"));
+    ASSERT_TRUE(Press("materialIconRoot/baseMaterialItem"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeMaterialCtrl>());
+    ASSERT_TRUE(Press("pageTabs/toggles1"));
+    ASSERT_TRUE(back("sortButton"));
+    EXPECT_TRUE(Settle<HomeBlacksmithEquipCompositeMaterialCtrl>());
+    EXPECT_FALSE(Driver::Shows("HomeEquipSortFilter"));
+}
+
 }  // namespace

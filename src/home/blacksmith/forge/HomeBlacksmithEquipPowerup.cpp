@@ -53,8 +53,6 @@ void HomeBlacksmithEquipPowerupCtrl::HandOver(HomeBlacksmithEquipPowerupInfo& ui
     ui.SetPowerupEquipment(PowerupEquipment());
 }
 
-void HomeBlacksmithEquipPowerupCtrl::OnBackKey() { HomeBlacksmithWorkUI::ToEquipmentList(Home()); }
-
 // --- the screen
 
 void HomeBlacksmithEquipPowerupInfo::Init(SceneHome* homeScene) {
@@ -167,6 +165,11 @@ void HomeBlacksmithEquipPowerupInfo::UpgradeEquip() {
             LeaveForForge();
             home->ToBlacksmithEquipPowerupEffect(PowerupEquipment());
         });
+}
+
+void HomeBlacksmithEquipPowerupInfo::OnBackKey() {
+    if (itemDetailPopup->IsOpen()) itemDetailPopup->Close();
+    else HomeBlacksmithWorkUI::OnBackKey();
 }
 
 void HomeBlacksmithEquipPowerupInfo::Finish(SceneHome*) {

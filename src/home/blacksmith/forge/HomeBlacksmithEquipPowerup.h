@@ -28,6 +28,7 @@ public:
     void Init(SceneHome* homeScene) override;
     void UpdateLogic() override {}
     void Finish(SceneHome* homeScene) override;
+    void OnBackKey() override;
     PROPERTY(Equipment, PowerupEquipment)
 
 private:
@@ -60,7 +61,7 @@ class HomeBlacksmithEquipPowerupCtrl : public HomeScreenCtrl<HomeBlacksmithEquip
 public:
     HomeBlacksmithEquipPowerupCtrl();
     void HandOver(HomeBlacksmithEquipPowerupInfo& ui) override;
-    void OnBackKey() override;
+    void OnBackKey() override { MainUI()->OnBackKey(); }
     PROPERTY(Ostravins::WebApi::Container::Equipment, PowerupEquipment)
     PROPERTY(Ostravins::EquipGroup, EquipType, Ostravins::EquipGroup{})
 };

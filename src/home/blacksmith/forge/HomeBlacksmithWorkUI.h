@@ -14,6 +14,8 @@ class FlipButton;
 /// forge.
 class HomeBlacksmithWorkUI : public HomeBaseUI {
 public:
+    /// Closes what lies over the screen, or leads back to the list.
+    virtual void OnBackKey();
     /// Back to where the piece was chosen.
     static void ToEquipmentList(SceneHome* homeScene);
     static void ShowPriceTitle(SceneHome* homeScene, engine::Text& title, engine::Image& icon);

@@ -94,7 +94,7 @@ class HomeBlacksmithEquipAwakeCtrl : public HomeScreenCtrl<HomeBlacksmithEquipAw
 public:
     HomeBlacksmithEquipAwakeCtrl();
     void HandOver(HomeBlacksmithEquipAwake& ui) override;
-    void OnBackKey() override { HomeBlacksmithWorkUI::ToEquipmentList(Home()); }
+    void OnBackKey() override { MainUI()->OnBackKey(); }
     void SetMaterials(HomeBlacksmithEquipAwake::Materials value) { materials = std::move(value); }
     PROPERTY(Ostravins::WebApi::Container::Equipment, Equipment)
 

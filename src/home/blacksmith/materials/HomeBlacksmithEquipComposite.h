@@ -61,6 +61,6 @@ class HomeBlacksmithEquipCompositeCtrl : public HomeScreenCtrl<HomeBlacksmithEqu
 public:
     HomeBlacksmithEquipCompositeCtrl();
     void HandOver(HomeBlacksmithEquipComposite& ui) override;
-    void OnBackKey() override { HomeBlacksmithWorkUI::ToEquipmentList(Home()); }
+    void OnBackKey() override { MainUI()->OnBackKey(); }
     PROPERTY(HomeBlacksmithEquipComposite::Data, EquipCompositeData)
 };
