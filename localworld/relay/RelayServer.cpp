@@ -23,7 +23,7 @@ using Relay::Properties;
 using Relay::Wire;
 
 namespace {
-constexpr std::chrono::seconds Patience{10};
+constexpr std::chrono::seconds Patience{30};  // a busy machine may keep a player waiting
 constexpr int PollMilliseconds = 10;
 constexpr std::size_t MostClients = 200;
 }  // namespace
@@ -84,6 +84,7 @@ void RelayServer::Receive(Client& client) {
             return;
         }
         engine::Guard("relay request", [&] { Handle(client, operation, request); });
+        client.lastSeen = RealClock::now();  // it was this side that took its time
     }
     if (RealClock::now() - client.lastSeen > Patience) client.isGone = true;
 }
