@@ -35,6 +35,27 @@ protected:
         Driver::DragOn("arrowDrag", {0, -350});
         return testing::AssertionSuccess();
     }
+    /// Up to the crystal that waits for the arrow.
+    testing::AssertionResult DrawTen() {
+        if (auto came = ToTown(); !came) return came;
+        local.Game().Change([](localworld::Accounts& accounts, auto&) { accounts.All()[0]->gems.gemF = 400; });
+        if (auto came = ToDetail("0/button"); !came) return came;
+        const std::size_t pieces = OwnedPieces();
+        if (auto pressed = Press("draw2/button"); !pressed) return pressed;
+        StepSeconds(0.3);
+        if (auto pressed = Press("HomeGachaConfirmPopup/dialog/okButton"); !pressed) return pressed;
+        if (auto settled = Settle<HomeGachaEffectCtrl>(); !settled) return settled;
+        EXPECT_EQ(OwnedPieces(), pieces + 10);
+        EXPECT_EQ(Crystals(), 100u);
+        return Shoot();
+    }
+    /// Each piece that is new is shown by itself, until the player goes on.
+    testing::AssertionResult GoOnToTheGrid() {
+        const auto shown = Until([] { return Driver::Shows("HomeGachaEffect/okBtn") || (Driver::Back(), false); }, 90);
+        if (!shown) return shown;
+        if (auto pressed = Press("HomeGachaEffect/okBtn"); !pressed) return pressed;
+        return Settle<HomeGachaDetailCtrl>();
+    }
 };
 
 TEST_F(GachaTest, ADrawIsPaidOnceAndShowsWhatTheStorageThenHolds) {
@@ -55,23 +76,20 @@ TEST_F(GachaTest, ADrawIsPaidOnceAndShowsWhatTheStorageThenHolds) {
 }
 
 TEST_F(GachaTest, TenAtOnceStandInAGridEvenWhenTheFlightIsSkipped) {
-    ASSERT_TRUE(ToTown());
-    local.Game().Change([](localworld::Accounts& accounts, auto&) { accounts.All()[0]->gems.gemF = 400; });
-    ASSERT_TRUE(ToDetail("0/button"));
-    const std::size_t pieces = OwnedPieces();
-    ASSERT_TRUE(Press("draw2/button"));
-    StepSeconds(0.3);
-    ASSERT_TRUE(Press("HomeGachaConfirmPopup/dialog/okButton"));
-    ASSERT_TRUE(Settle<HomeGachaEffectCtrl>());
-    EXPECT_EQ(OwnedPieces(), pieces + 10);
-    EXPECT_EQ(Crystals(), 100u);
-    ASSERT_TRUE(Shoot());
+    ASSERT_TRUE(DrawTen());
     StepSeconds(0.5);
     Driver::Back();  // as a tap does
-    // Each piece that is new is shown by itself, until the player goes on.
-    ASSERT_TRUE(Until([] { return Driver::Shows("HomeGachaEffect/okBtn") || (Driver::Back(), false); }, 90));
-    ASSERT_TRUE(Press("HomeGachaEffect/okBtn"));
-    ASSERT_TRUE(Settle<HomeGachaDetailCtrl>());
+    ASSERT_TRUE(GoOnToTheGrid());
+}
+
+TEST_F(GachaTest, WhoWaitsSeesTheFlightOfTen) {
+    ASSERT_TRUE(DrawTen());
+    for (int shots = 1; shots < 3 && !Driver::Shows("HomeGachaEffect/nameText"); ++shots) {
+        StepSeconds(12);
+        if (Driver::Find("GachaPullFontAnim")) Driver::DragOn("arrowDrag", {0, -350});
+    }
+    ASSERT_TRUE(Until([] { return Driver::Shows("HomeGachaEffect/nameText"); }, 30));
+    ASSERT_TRUE(GoOnToTheGrid());
 }
 
 }  // namespace

@@ -248,6 +248,7 @@ TEST_F(LobbyTest, TheHostThrowsSomebodyOut) {
     ASSERT_TRUE(See("Remove Bors from the lobby?"));
     ASSERT_TRUE(Press("Yes"));
     EXPECT_TRUE(Together([&] { return thrownOut == 2; }));
+    EXPECT_FALSE(Driver::Press("Remove")) << "he is on his way out";
 }
 
 TEST_F(LobbyTest, WhoIsAskedForFriendshipIsNotReadyUntilHeAnswers) {

@@ -20,6 +20,13 @@ protected:
         if (auto pressed = Press("Close"); !pressed) return pressed;
         return Until([] { return !IsOpen(); });
     }
+    void LookAtAMedal() {
+        ASSERT_TRUE(Press("???"));
+        StepSeconds(0.5);
+        EXPECT_FALSE(Driver::Press("rightSlideButton")) << "the pages stay while it is open";
+        ASSERT_TRUE(Press("dialog/rect/closeButton"));
+        StepSeconds(0.5);
+    }
     /// People walk about and stand before each other.
     testing::AssertionResult Tap(const char* who) {
         StepSeconds(0.5);
@@ -41,6 +48,7 @@ TEST_F(ProfileTest, ShowsThePlayerAndTakesANewName) {
         ASSERT_TRUE(Press("rightSlideButton"));
         EXPECT_TRUE(Until([page] { return Driver::Shows(page); })) << page;
         StepSeconds(0.5);
+        if (std::string_view(page) == "Medals") LookAtAMedal();
     }
     ASSERT_TRUE(Press("renameButton"));
     ASSERT_TRUE(Until([] { return Driver::Type("inputField", "Ada"); }));

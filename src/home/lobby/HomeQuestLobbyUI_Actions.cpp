@@ -2,6 +2,7 @@
 
 #include "gameplay_common/MessageText.h"
 #include "home/lobby/HomeQuestLobbyUI.h"
+#include "home/social/PartyPlayerInfo.h"
 #include "home/town/HomeUIDialog.h"
 #include "home/town/HomeUIHeader.h"
 #include "home/town/SceneHome.h"
@@ -20,30 +21,30 @@ void HomeQuestLobbyUI::OnReceiveLobbyAction(std::uint8_t type, std::uint32_t act
     const bool isForMe = !param.empty() && myActorId > 0 && param[0] == myActorId;
     const bool isShown = Object()->IsActive();
     switch (static_cast<LobbyAction>(type)) {
-        case LobbyAction::PreLeave:
-            if (static_cast<int>(actorId) == myActorId) ReturnUI(false);
-            friendIds.erase(GetActorIdToViewerId(static_cast<int>(actorId)));
-            return;
-        case LobbyAction::Kick:
-            if (isForMe && static_cast<int>(actorId) == GetRoomOwener()) KickReceive();
-            return;
-        case LobbyAction::FriendRequest:
-        case LobbyAction::FriendApproval:
-            if (!isForMe || !IsActor(static_cast<int>(actorId))) return;
-            if (!isShown) return lobbyActionData.push_back({type, actorId, param});
-            return static_cast<LobbyAction>(type) == LobbyAction::FriendRequest ? OnFriendRequest(actorId)
-                                                                               : OnFriendApproval(actorId);
-        case LobbyAction::Disconnect:
-            if (isFromRoom && param.size() > 1 && (IsRoomOwener() || isHost))
-                RemoveLost(static_cast<std::uint32_t>(param[1]));
-            return;
-        case LobbyAction::HostChange:
-            if (!isFromRoom || !isForMe) return;
-            isHost = isChangeHost = isCreateAvator = true;
-            if (isShown) return OnHostChange();
-            return lobbyActionData.push_back({type, actorId, param});
-        case LobbyAction::Kicked: return UpdatePlayers(true);
-        default: return;
+    case LobbyAction::PreLeave:
+        if (static_cast<int>(actorId) == myActorId) ReturnUI(false);
+        friendIds.erase(GetActorIdToViewerId(static_cast<int>(actorId)));
+        return;
+    case LobbyAction::Kick:
+        if (isForMe && static_cast<int>(actorId) == GetRoomOwener()) KickReceive();
+        return;
+    case LobbyAction::FriendRequest:
+    case LobbyAction::FriendApproval:
+        if (!isForMe || !IsActor(static_cast<int>(actorId))) return;
+        if (!isShown) return lobbyActionData.push_back({type, actorId, param});
+        return static_cast<LobbyAction>(type) == LobbyAction::FriendRequest ? OnFriendRequest(actorId)
+                                                                            : OnFriendApproval(actorId);
+    case LobbyAction::Disconnect:
+        if (isFromRoom && param.size() > 1 && (IsRoomOwener() || isHost))
+            RemoveLost(static_cast<std::uint32_t>(param[1]));
+        return;
+    case LobbyAction::HostChange:
+        if (!isFromRoom || !isForMe) return;
+        isHost = isChangeHost = isCreateAvator = true;
+        if (isShown) return OnHostChange();
+        return lobbyActionData.push_back({type, actorId, param});
+    case LobbyAction::Kicked: return UpdatePlayers(true);
+    default: return;
     }
 }
 
@@ -54,10 +55,10 @@ void HomeQuestLobbyUI::OnEnabled() {
 
 void HomeQuestLobbyUI::OnHostChange() {
     OnInstanceMessage(MessageText("Msg_Guild_10032600"), engine::Bind(this, [this] {
-        if (isDisconnected) return;
-        dontLeaveRoom = true;
-        Init(sceneHome);
-    }));
+                          if (isDisconnected) return;
+                          dontLeaveRoom = true;
+                          Init(sceneHome);
+                      }));
 }
 
 // --- somebody is to go
@@ -69,10 +70,13 @@ void HomeQuestLobbyUI::ToKick(std::uint32_t actorId) {
     GetUserData(GetActorIdToViewerId(actor), user);
     sceneHome->Dialog()->OpenMessageDoubleDialogAfterCloseMessage(
         MessageText("Msg_Guild_10032800"), MessageText("Msg_Public_10027000", user.uName.Get()),
-        MessageText("Msg_Public_10000200"), engine::Bind(this, [this, actor] {
-            if (!IsActor(actor)) return TellAbsence();
-            OnLobbyAction(LobbyAction::Kick, {actor});
-        }),
+        MessageText("Msg_Public_10000200"),
+        engine::Bind(this,
+                     [this, actor] {
+                         if (!IsActor(actor)) return TellAbsence();
+                         OnLobbyAction(LobbyAction::Kick, {actor});
+                         partyPlayerInfo->OnKickActiveButton(static_cast<std::uint32_t>(actor));  // until he has gone
+                     }),
         MessageText("Msg_Public_10000300"), nullptr, 0, false, true);
 }
 
@@ -85,17 +89,16 @@ void HomeQuestLobbyUI::TellAbsence() {
 void HomeQuestLobbyUI::RemoveLost(std::uint32_t viewerId) {
     using Ostravins::WebApi::Quest::QuestKickResponse;
     Ostravins::WebApi::Quest::Kick(roomNumber, viewerId,
-                                   engine::Bind(this, [this](const Ostravins::WebApi::Bytes& bytes) {
-                                       QuestKickResponse answer;
-                                       if (QuestKickResponse::Deserialize(answer, bytes))
-                                           OnLobbyAction(LobbyAction::Kicked, engine::Absent);
-                                   }),
+                                   engine::Bind(this,
+                                                [this](const Ostravins::WebApi::Bytes& bytes) {
+                                                    QuestKickResponse answer;
+                                                    if (QuestKickResponse::Deserialize(answer, bytes))
+                                                        OnLobbyAction(LobbyAction::Kicked, engine::Absent);
+                                                }),
                                    nullptr);
 }
 
-void HomeQuestLobbyUI::KickReceive() {
-    LeaveRoom(engine::Bind(this, &HomeQuestLobbyUI::OnKicked));
-}
+void HomeQuestLobbyUI::KickReceive() { LeaveRoom(engine::Bind(this, &HomeQuestLobbyUI::OnKicked)); }
 
 void HomeQuestLobbyUI::OnKicked() {
     LeaveRelay();

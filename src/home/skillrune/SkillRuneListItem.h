@@ -70,14 +70,14 @@ private:
     PART(engine::Text, sortValue, "normalRoot/");
     PART(engine::Image, equipTypeImage, "normalRoot/");
     PART(engine::Text, equipText, "equipTypeImage/");
+    PART(ChangeSpriteImage, useMark, "normalRoot/");
+    PART(engine::Text, useMarkText, "useMark/");
+    PART(engine::Image, lockImage, "normalRoot/");
     PART(engine::Image, targetFrame);
     PART(ChangeImageData, extraBg);
     PART(engine::Image, extraLockIcon, "extraBg/");
     PART(engine::Text, extraText, "extraBg/");
     PART(engine::Image, mask);
-    PART(ChangeSpriteImage, useMark);
-    PART(engine::Text, useMarkText, "useMark/");
-    PART(engine::Image, lockImage);
     PART(engine::Text, notSellText);
     PART(engine::SceneObject, sellValue);
     PART(engine::Text, sellValueText, "sellValue/");

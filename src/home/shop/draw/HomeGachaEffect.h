@@ -94,7 +94,6 @@ private:
     void ContinueCrashLogic(Signal signal);
     void FinishCrashLogic(Signal signal);
     // --- their steps
-    void WaitForPull();
     void FollowPull();
     void HoldDrawing(float pulled);
     void Release();

@@ -288,11 +288,7 @@ void ProfileUI::CommonInit(PageDataType end, SceneHome* home) {
     rightSlideButton->Setup(turn(1));
 }
 
-void ProfileUI::UpdateSlideIndex(int index) {
-    leftSlideButton->Object()->SetActive(index >= 1);
-    rightSlideButton->Object()->SetActive(index + 1 < pageViewCount);
-    indexer->ActivateIndex(index);
-}
+void ProfileUI::UpdateSlideIndex(int index) { indexer->ActivateIndex(index); }
 
 // --- who it is
 
@@ -358,6 +354,7 @@ void ProfileUI::ToEquipment(SceneHome* home) {
 // --- while it is open
 
 void ProfileUI::UpdateLogic() {
+    SetSlideButtonActive(!IsOpenMedalDialog());
     pagedScrollRect->UpdateLogic();
     profMedalsList->ScrollList()->UpdateLogic();
     if (profJobStatus->Object()->IsActive()) profJobStatus->ScrollList()->UpdateLogic();
