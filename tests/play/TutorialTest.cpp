@@ -19,22 +19,24 @@ protected:
         local.Game().Change([](localworld::Accounts&, localworld::Town& town) { town.hasTutorial = true; });
     }
     /// As the player's own account tells it.
-    static std::uint32_t Steps() {
+    static Step Reached() {
         TutorialManager::Story story;
         engine::List<TutorialManager::Story> stories;
         ClientDatabase::MyAccount()->GetStories(stories);
         TutorialManager::TryGetStory(stories, TutorialManager::tutorialEventId, story);
-        return story.steps;
+        return static_cast<Step>(TutorialManager::GetStep(story));
     }
-    testing::AssertionResult PlayToStep(Step step) {
-        return PlayUntil([step] { return AutoTutorial::Act(), Steps() + 1 >= 1u << static_cast<int>(step); }, 90);
+    testing::AssertionResult PlayToStep(Step step, double seconds = 90) {
+        return PlayUntil([step] { return AutoTutorial::Act(), Reached() >= step; }, seconds);
     }
     /// The next run of the program, with what the steps before have brought.
-    void StartAt(Step step) {
+    void StartAt(Step step, std::uint32_t level = 1) {
         Start();
         ASSERT_TRUE(PlayTo("Downloading"));
-        local.Game().Change([step](localworld::Accounts& accounts, auto&) {
-            accounts.All()[0]->stories = {{.evID = 100, .steps = (1u << static_cast<int>(step)) - 1}};
+        local.Game().Change([=](localworld::Accounts& accounts, auto&) {
+            localworld::Account& player = *accounts.All()[0];
+            player.stories = {{.evID = 100, .steps = (1u << static_cast<int>(step)) - 1}};
+            player.jobs[0].jLV = level;
         });
         Start();
     }
@@ -54,8 +56,8 @@ TEST_F(TutorialTest, TheFirstDrawAndTheFirstBladeComeInTheTown) {
     ASSERT_TRUE(PlayToStep(Step::GuildToWorldSelect));
 }
 
-TEST_F(TutorialTest, TheSmithWaitsForWhoGrewInTheWorld) {
-    StartAt(Step::GuildToWorldSelect);
+TEST_F(TutorialTest, WhoGrewInTheWorldMeetsTheSmith) {
+    StartAt(Step::GuildToWorldSelect, 3);
     ASSERT_TRUE(PlayToStep(Step::BlackSmith));
     ASSERT_TRUE(PlayToStep(Step::CheckJobLv6));
 }

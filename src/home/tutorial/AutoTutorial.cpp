@@ -42,9 +42,10 @@ bool Draw() {
 
 /// Whether the level that the town asks for was reached.
 bool IsGoalReached(const BattleSceneManager& bsm) {
-    return std::ranges::any_of(bsm.DailyMissionManager()->MissionDataList(), [](const auto& mission) {
-        return mission->MissionId() == TutorialHomeSequencer::tutorialDailyMissionId && mission->IsCleared();
-    });
+    const DailyMissionManager* goals = bsm.DailyMissionManager();  // quests have none
+    return goals && std::ranges::any_of(goals->MissionDataList(), [](const auto& mission) {
+               return mission->MissionId() == TutorialHomeSequencer::tutorialDailyMissionId && mission->IsCleared();
+           });
 }
 
 bool Fight() {
