@@ -134,6 +134,7 @@ TEST_F(MessagesTest, GainsOfALevelUpShowFourAtATime) {
     run(1.9);
     EXPECT_TRUE(Driver::Shows("gain 1"));
     EXPECT_TRUE(Driver::Shows("gain 4"));
+    EXPECT_GT(Driver::Find("gain 1")->Position().y, Driver::Find("gain 2")->Position().y + 30) << "each in its line";
     run(2.6);
     EXPECT_FALSE(Driver::Shows("gain 1"));
     EXPECT_TRUE(Driver::Shows("gain 5"));

@@ -89,6 +89,12 @@ TEST_F(PlatesTest, HpBarShowsTheRestAndWhatWasLost) {
     StepSeconds(0.8);
     EXPECT_FLOAT_EQ(part("damageBar")->Size().x, full * 0.3f);
     EXPECT_FALSE(part("dangerFrame")->IsActive());
+    const auto colour = [&] { return part("hpBar")->Get<engine::Image>()->GetColor(); };
+    const engine::Color middling = colour();
+    bar->SetColor(engine::Grey);
+    EXPECT_NE(colour(), middling);
+    bar->SetColor(engine::White);
+    EXPECT_EQ(colour(), middling) << "who has joined shows how he is";
     bar->UpdateHp(10, nullptr);
     EXPECT_TRUE(part("dangerFrame")->IsActive());
     bar->UpdateHp(0, nullptr);

@@ -15,8 +15,8 @@ public:
 private:
     enum class State : int { None, Disp };
     PART(engine::SceneObject, rootObject);
-    PART(engine::Text, msgText, "rootObject/");
     PART(ChangeSpriteImage, bg, "rootObject/");
+    PART(engine::Text, msgText, "rootObject/");
     State currentState = State::None;
     float currentTime = 0;  // seconds left
     std::uint8_t currentPriority = 0;

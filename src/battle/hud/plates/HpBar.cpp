@@ -31,7 +31,10 @@ void HpBar::Init() {
     if (fullSize == engine::Vec2(0)) {
         fullSize = hpBar->Object()->Size();
         HoldLeft(*hpBar->Object());
-        if (damageBar) HoldLeft(*damageBar->Object());
+        if (damageBar) {
+            HoldLeft(*damageBar->Object());
+            damageColor = damageBar->GetColor();
+        }
     }
     if (dangerFrame) dangerFrame->Object()->SetActive(false);
     isDanger = false;
@@ -69,7 +72,12 @@ void HpBar::SetHpBar(float rate) {
     if (index == nowHpBarImageIndex) return;
     nowHpBarImageIndex = index;
     hpBar->SetImageSprite(index);
-    if (const auto i = static_cast<std::size_t>(index); i < barColors.size()) hpBar->Image()->SetColor(barColors[i]);
+    PaintHpBar();
+}
+
+void HpBar::PaintHpBar() {
+    const auto band = static_cast<std::size_t>(nowHpBarImageIndex);
+    hpBar->Image()->SetColor(band < barColors.size() ? barColors[band] * tint : tint);
 }
 
 void HpBar::SetDamageBar(float rate) {
@@ -112,8 +120,9 @@ void HpBar::SetHPDanger(bool on) {
 }
 
 void HpBar::SetColor(engine::Color color) {
-    hpBar->Image()->SetColor(color);
-    if (damageBar) damageBar->SetColor(color);
+    tint = color;
+    PaintHpBar();
+    if (damageBar) damageBar->SetColor(damageColor * color);
     if (hpText) hpText->SetColor(color);
 }
 

@@ -30,6 +30,7 @@ public:
 private:
     float RateOf(std::int64_t hp) const;
     void SetHpBar(float rate);
+    void PaintHpBar();
     void SetDamageBar(float rate);
     void ShrinkDamageBar();
     void UpdateCurse(const StAilmentController& ailments);
@@ -53,6 +54,7 @@ private:
     engine::TweenHandle shrinking;
     engine::Vec2 fullSize{0, 0};
     int nowHpBarImageIndex = -1;
+    engine::Color tint = engine::White, damageColor = engine::White;  // the one of the whole gauge
     RoomFrame curseEndFrame{};  // 0: no curse
     engine::Time blinkStart, dangerBlinkStart;
     bool isDanger = false;
