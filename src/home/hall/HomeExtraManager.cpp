@@ -131,10 +131,13 @@ void HomeExtraManager::UpdateLogic() {
     for (const auto& extra : extraList) {
         extra->UpdateLogic();
         extra->Floating()->UpdatePosition(*background->ModelCamera());
-        floatingOrder.emplace_back(extra->Floating()->Distance(), extra.get());
+        // The nearest lies uppermost.
+        const float distance = extra->Floating()->Distance();
+        const auto further = std::ranges::upper_bound(floatingOrder, distance, std::greater(),
+                                                      &std::pair<float, HomeExtra*>::first);
+        floatingOrder.emplace(further, distance, extra.get());
     }
-    // The nearest lies uppermost. They are only moved when somebody has passed somebody.
-    std::ranges::stable_sort(floatingOrder, std::greater(), [](const auto& entry) { return entry.first; });
+    // They are only moved when somebody has passed somebody.
     for (std::size_t i = 0; i < floatingOrder.size(); ++i) {
         engine::SceneObject* plate = floatingOrder[i].second->Floating()->Object();
         if (plate->SiblingIndex() != static_cast<int>(i)) plate->SetSiblingIndex(static_cast<int>(i));
