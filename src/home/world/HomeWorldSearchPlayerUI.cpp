@@ -79,6 +79,7 @@ void HomeWorldSearchPlayerUI::Init(SceneHome* home) {
     roomList->Init();
     sortFilter->SetSortList(engine::Bind(this, &HomeWorldSearchPlayerUI::SetupHomeList));
     sortFilter->Init();
+    sortFilter->Object()->SetAsLastSibling();  // over the word that nobody was found
     SetSideInStartPosition();
     SetupHomeList();
 }

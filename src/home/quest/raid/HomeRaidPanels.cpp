@@ -67,7 +67,7 @@ void HomeRaidDetailUI::Init(SceneHome* homeScene) {
     Object()->SetActive(true);
     const bool isCreate = rNum == 0;
     title->SetText(MessageText("Msg_Guild_10030300"));
-    members->SetText(engine::FormatText("{0}", raidSize));
+    members->SetText(engine::FormatText("{0} {1}", MessageText("Msg_Guild_10030500"), raidSize));
     timeText->SetText(MessageText("Msg_Public_10002606"));
     const auto items = home->TableContainer()->All<Master::RaidItemToID>();
     Master::RaidBattleList raid;
