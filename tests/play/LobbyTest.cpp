@@ -257,6 +257,7 @@ TEST_F(LobbyTest, WhoIsAskedForFriendshipIsNotReadyUntilHeAnswers) {
     local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) {
         accounts.ById(Me())->bonds = {{.uID = resident, .fState = 2}};  // he has asked the server, too
         accounts.ById(resident)->bonds = {{.uID = Me(), .fState = 1}};
+        accounts.ById(resident)->user.uName = "<size=90>Bors</size>";  // a name is no markup
     });
     ASSERT_TRUE(JoinOther());
     OtherIs(1);

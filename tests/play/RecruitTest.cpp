@@ -1,4 +1,7 @@
 #include "app/AppDelegator.h"
+#include "engine/Device.h"
+#include "engine/Strings.h"
+#include "framework/ConstConfig.h"
 #include "home/lobby/HomeQuestLobbyCtrl.h"
 #include "home/quest/QuestData.h"
 #include "home/quest/recruit/HomeQuestPartyRecruit.h"
@@ -146,13 +149,16 @@ TEST_F(RoomListTest, TheFilterAsksForOneThingAtATime) {
     EXPECT_TRUE(Until([] { return Driver::Shows("Mira") && Driver::Shows("Bors"); }));
 }
 
-TEST_F(RoomListTest, AFriendsLinkLeadsIntoHisRoom) {
+TEST_F(RoomListTest, AFriendsLinkStartsTheGameInHisRoom) {
     ASSERT_TRUE(ToTown());
-    ASSERT_TRUE(CloseNotices());
     OpenRooms();
-    AppDelegator::Instance()->Invitation()->Init(true, openRoom, "");
-    AppDelegator::Instance()->Invitation()->SetUp(home);
-    EXPECT_TRUE(Settle<HomeQuestLobbyCtrl>());
+    const std::string link =
+        engine::FormatText(AppDelegator::Instance()->ConstConfigInstance()->Current().PartyRecruitUrlFormat, openRoom);
+    Start();
+    engine::Device::Get().launchAddress = link;
+    ASSERT_TRUE(PlayTo("Home"));
+    home = world.Find<SceneHome>();
+    EXPECT_TRUE(Settle<HomeQuestLobbyCtrl>(30));
     EXPECT_EQ(Members(openRoom), 2u);
 }
 

@@ -78,8 +78,8 @@ void HomeQuestLobbyUI::UpdatePlayers(bool isForceUpdate) {
     if (!socket || isEquipChange || isDisconnected || !Object()->IsActive()) return;
     const std::vector<int> before = actorIds;
     const bool isChanged = ReadPlayers(*socket);
-    playerCount->SetText(GameMessageUtil::GetFractionMessage(std::to_string(actorNum), countSize,
-                                                             std::to_string(PartyMax), maxSize));
+    playerCount->SetText(
+        GameMessageUtil::GetFractionMessage(std::to_string(actorNum), countSize, std::to_string(PartyMax), maxSize));
     RecruitInfo told = recruitInfo;
     socket->GetRecruit(told);
     SetRecruit(told, false);
@@ -159,6 +159,8 @@ void HomeQuestLobbyUI::AskMembers(const std::vector<int>& before) {
 void HomeQuestLobbyUI::ShowMembers(const Members& answer, const std::vector<int>& before) {
     ClientDatabase::PartyPlayerGroup()->RemoveMembersAll();
     userDatas = answer.roommembers.Copy();
+    // Players write their names: tags in them would change the questions and news that tell of them.
+    for (UserData& user : userDatas) user.uName = GameMessageUtil::GetReplaceRichTextString(user.uName.Get(), "");
     std::ranges::stable_sort(userDatas, {}, [](const UserData& user) { return std::tuple(user.tStart, user.slot); });
     if (userDatas.size() > PartyMax) userDatas.resize(PartyMax);
     std::vector<PlayerAvatarData> looks;
@@ -182,8 +184,7 @@ void HomeQuestLobbyUI::ShowMembers(const Members& answer, const std::vector<int>
     if (newest && before.size() < actorNum) TellFriends(before, newest->uName.Get());
 }
 
-void HomeQuestLobbyUI::SeatMember(std::size_t seat, const Members& answer,
-                                  const std::vector<PlayerAvatarData>& looks) {
+void HomeQuestLobbyUI::SeatMember(std::size_t seat, const Members& answer, const std::vector<PlayerAvatarData>& looks) {
     const UserData& user = userDatas[seat];
     const auto known = viewerIdToActorIdIndex.find(user.uID);
     if (user.uID == 0 || known == viewerIdToActorIdIndex.end()) return;  // not in the room yet, or not any more

@@ -47,6 +47,10 @@ void ProfilePlayerStatus::Finish() {
     avatarFactory = nullptr;
 }
 
+void ProfilePlayerStatus::SetGreeting(const std::string& greeting) {
+    comment->SetText(GameMessageUtil::GetReplaceRichTextString(greeting, ""));
+}
+
 void ProfilePlayerStatus::SetGreetingChange(engine::Action action) {
     greetingChangeButton->Object()->SetActive(static_cast<bool>(action));
     greetingChangeButton->SetButtonText(MessageText("Msg_Guild_10024800"));

@@ -15,7 +15,7 @@ public:
     /// Without an action, the greeting stays as it is.
     void SetGreetingChange(engine::Action action);
     const std::string& Greeting() const { return comment->GetText(); }
-    void SetGreeting(const std::string& greeting) { comment->SetText(greeting); }
+    void SetGreeting(const std::string& greeting);
 
 private:
     void Stand(engine::SceneObject* model, engine::SceneObject* body, std::uint32_t motionType);
