@@ -45,6 +45,8 @@ EnemyRules::EnemyRules(BattleRoom& battle) : RoomRules(battle) {
         room.Tell(action);
         if (action.PlayTimeLineId == escapes) Remove(WithType(action.TargetActorId));
     });
+    room.On<SpawnTutorialEnemySocketType>(
+        [this](std::int32_t member, const auto& request) { Name(request.PointId, member); });
     room.On<BossActionDecideElementSocketType>([this](std::int32_t, const auto& finished) {
         const auto boss = enemies.find(WithType(finished.BossActorId));
         if (boss == enemies.end() || finished.ActionNumber != boss->second.actionNumber) return;
@@ -224,6 +226,26 @@ void EnemyRules::OnReady(std::int32_t member, const ActorSocketType&) {
         enemy.spawn.SpawnHp = enemy.Hp();
         room.Tell(enemy.spawn, member);
     }
+}
+
+void EnemyRules::Name(std::uint8_t point, std::int32_t member) {
+    std::vector<std::uint32_t> ids, masters, hps;
+    std::vector<std::uint16_t> levels;
+    std::vector<ShortVector2> places;
+    for (const auto& [id, enemy] : enemies) {
+        if (enemy.nest < 0 || nests[static_cast<std::size_t>(enemy.nest)].point != point) continue;
+        ids.push_back(OstravinsSharedUtil::ConvertActorIdToWithoutType(id));
+        masters.push_back(enemy.master);
+        hps.push_back(static_cast<std::uint32_t>(enemy.Hp()));
+        levels.push_back(enemy.level);
+        places.push_back(ShortVector2::FromPosition(enemy.position));
+    }
+    ResSpawnTutorialEnemySocketType answer;
+    answer.ActorNr = member;
+    answer.EnemyNum = static_cast<std::uint8_t>(ids.size());
+    answer.EnemyIds = ids, answer.EnemyMasterIds = masters, answer.EnemyHps = hps;
+    answer.EnemyLevels = levels, answer.EnemyPositions = places;
+    room.Tell(answer, member);
 }
 
 Fighter* EnemyRules::Find(std::uint32_t id) {

@@ -51,6 +51,8 @@ private:
     void BringBack();
     void Decide(Enemy& boss);
     void Remove(std::uint32_t id);
+    /// Those who live around that point, to a member of the tutorial who may be too far away to meet them.
+    void Name(std::uint8_t point, std::int32_t member);
 
     std::map<std::uint32_t, Enemy> enemies;  // by id with type
     std::vector<Nest> nests;

@@ -64,6 +64,8 @@ protected:
             if constexpr (std::same_as<Element, WorldSyncPlayerSocketType>)
                 shown.emplace_back(receiver, static_cast<int>(element.ActorId));
             if constexpr (std::same_as<Element, BattleChatSocketType>) heard.emplace_back(receiver, element.Message);
+            if constexpr (std::same_as<Element, ResSpawnTutorialEnemySocketType>)
+                named[receiver] = element.EnemyIds.Copy();
             if (receiver != 1) return;
             if constexpr (std::same_as<Element, ActorGiveDamageElementSocketType>) last = element;
             if constexpr (std::same_as<Element, GameResultElementSocketType>) results.push_back(element.Result);
@@ -95,6 +97,7 @@ protected:
     std::vector<std::int64_t> recovered;
     std::vector<std::pair<std::int32_t, std::string>> heard;
     std::map<std::int32_t, std::vector<SpawnEnemyElementSocketType>> standing;
+    std::map<std::int32_t, std::vector<std::uint32_t>> named;  // to whom the tutorial shows its enemies
     std::vector<BattleResultType> results;
     std::vector<std::pair<std::uint32_t, int>> destroyed, shown;
     std::vector<BossActionDecideElementSocketType> decisions;
@@ -252,6 +255,21 @@ TEST_F(BattleRoomTest, AnAreaGoesToTheFirstAndThenToWhoIsLeft) {
     room.OnLeave(2);
     room.Step();
     EXPECT_EQ(owners.back(), (std::array{5, 2, 0}));
+}
+
+TEST_F(BattleRoomTest, TheTutorialIsToldWhoLivesAroundAPoint) {
+    Enter(1);
+    Enter(2);
+    room.Step();
+    std::vector<std::uint32_t> there;
+    for (const auto& enemy : standing[1])
+        if (enemy.PointId == 1 && !enemy.IsBoss)
+            there.push_back(OstravinsSharedUtil::ConvertActorIdToWithoutType(enemy.SpawnActorId));
+    SpawnTutorialEnemySocketType request;
+    request.PointId = 1;
+    Send(1, request);
+    EXPECT_THAT(there, testing::Not(IsEmpty()));
+    EXPECT_THAT(named, ElementsAre(testing::Pair(1, testing::UnorderedElementsAreArray(there))));
 }
 
 TEST_F(BattleRoomTest, WhatOneSaysAllHear) {
