@@ -4,8 +4,8 @@
 #include <chrono>
 #include <cstdio>
 #include <filesystem>
-#include <span>
 
+#include "app/UserDataContainer.h"
 #include "battle/scene/AutoFight.h"
 #include "battle/scene/GameMain.h"
 #include "engine/Driver.h"
@@ -14,6 +14,7 @@
 #include "home/quest/QuestShortcut.h"
 #include "home/town/HomeUIManager.h"
 #include "home/town/SceneHome.h"
+#include "home/tutorial/AutoTutorial.h"
 #include "ui/CommonUI.h"
 #include "ui/InputMask.h"
 #include "ui/UIControllerManager.h"
@@ -24,15 +25,7 @@ using engine::World;
 namespace {
 
 constexpr int calmFramesToSettle = 40, strokesOfAPicture = 12;
-constexpr std::chrono::minutes patience{8};
-
-/// The way from the guild hall into a quest; the further a button leads, the earlier it stands.
-constexpr const char* road[] = {"toQuestButton", "menuBg/recruitButton", "goQuestButton", "Trouble on the plain",
-                                "Chapter",       "questButton"};
-
-bool PressFirst(std::span<const char* const> buttons) {
-    return std::ranges::any_of(buttons, [](const char* button) { return Driver::Press(button); });
-}
+constexpr std::chrono::minutes patience{20};
 
 /// The town's front screen; "" elsewhere.
 std::string FrontScreen() {
@@ -80,7 +73,7 @@ bool AutoPlay::Act() {
         // Going back from the town's front asks whether to leave: the journey's end.
         if (Driver::Shows("doubleRect/doubleRightButton")) return true;
         // Without a quest to fight it looks into the lobby, and goes.
-        if (!hasFought && PressFirst(std::span(road).subspan(fights ? 0 : 1))) return false;
+        if (!hasFought && AutoTutorial::SeekQuest(fights)) return false;
         return Driver::Back(), false;
     }
     // A notice on the way is read and closed, as a player would.
@@ -91,12 +84,27 @@ bool AutoPlay::Act() {
     return false;
 }
 
+void AutoPlay::PlayTutorial() {
+    constexpr int framesOfAMove = 5;
+    // A battle never stands still.
+    if (scene != "GameBattle") {
+        if (IsSettled() && !AutoTutorial::Act()) Driver::Press("singleRect/singleButton");
+    } else if (++strokes % framesOfAMove == 0 && AutoTutorial::Act() &&
+               strokes % (framesOfAMove * strokesOfAPicture) == 0) {
+        TakePicture();
+    }
+}
+
 int AutoPlay::Run() {
     const auto start = std::chrono::steady_clock::now();
     while (std::chrono::steady_clock::now() - start < patience && answeredDialogs < 10) {
         World::Get().Step();
         Tell(scene, "scene", World::Get().ActiveScene().Name());
         Tell(screen, "screen", FrontScreen());
+        if (UserDataContainer::Instance()->IsTutorialPlaying()) {
+            PlayTutorial();
+            continue;
+        }
         const GameMain* battle = scene == "GameBattle" ? World::Get().Find<GameMain>() : nullptr;
         if (battle && battle->BattleSceneManager() && AutoFight::Act(*battle->BattleSceneManager())) {
             if (strokes++ % strokesOfAPicture == 0) TakePicture();

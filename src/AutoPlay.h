@@ -13,6 +13,8 @@ public:
 private:
     /// What a person would do now; true when the journey is over.
     bool Act();
+    /// Until the town is free.
+    void PlayTutorial();
     /// The same picture for a while, with nothing on its way.
     bool IsSettled();
     void TakePicture();

@@ -30,7 +30,7 @@ constexpr const char* help =
     "  --shots DIR            writes a picture of each screen as it settles\n"
     "  --profile NAME         plays as another player and joins the local world that already runs\n"
     "  --fresh                forgets this player and begins anew\n"
-    "  --tutorial             new players begin with the tutorial, not in the town\n"
+    "  --town                 new players begin in the town, without the tutorial\n"
     "  --scene NAME           opens a scene for whoever works on the game; the names stand below\n"
     "  --help                 tells this\n"
     "\n"
@@ -39,7 +39,7 @@ constexpr const char* help =
     "Scenes for whoever works on the game:\n";
 
 struct Options {
-    bool isAuto = false, isFresh = false, hasTutorial = false;
+    bool isAuto = false, isFresh = false, hasTutorial = true;
     std::string shots, profile = "player", quest = "0", scene;
 };
 
@@ -69,8 +69,8 @@ std::optional<Options> ReadOptions(int count, char** arguments, int& status) {
             options.isAuto = true;
         } else if (option == "--fresh") {
             options.isFresh = true;
-        } else if (option == "--tutorial") {
-            options.hasTutorial = true;
+        } else if (option == "--town") {
+            options.hasTutorial = false;
         } else {
             const bool isHelp = option == "--help" || option == "-h";
             std::fputs(((isHelp ? "" : "unknown or incomplete option: " + option + "\n\n") + Help()).c_str(),

@@ -7,6 +7,7 @@
 #include "tests/support/BattleTest.h"
 #include "ui/ButtonFocusGuide.h"
 #include "ui/CommonUI.h"
+#include "webapi/WebApiError.h"
 
 namespace {
 
@@ -16,7 +17,7 @@ using TutorialStep = TutorialManager::Step;
 /// A new player who has a name and a face, and has not seen the town yet.
 class TutorialBattleTest : public BattleTest {
 protected:
-    testing::AssertionResult BeginAt(TutorialStep step) {
+    testing::AssertionResult BeginAt(TutorialStep step, std::string_view scene = "GameBattle") {
         Start();
         if (auto there = PlayTo("Downloading"); !there) return there;
         local.Game().Change([=](localworld::Accounts& accounts, auto&) {
@@ -26,7 +27,7 @@ protected:
             accounts.Save(player);
         });
         Start();
-        return PlayUntil([] { return Battle() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate; });
+        return PlayTo(scene);
     }
     /// What a player does who is told what to do.
     static void Obey() {
@@ -34,14 +35,16 @@ protected:
     }
     /// The game server has heard that the step is done.
     testing::AssertionResult ObeyUntilRead(TutorialStep step) {
-        return PlayUntil([=, this] {
-            Obey();
-            bool isRead = false;
-            local.Game().Change([&](localworld::Accounts& accounts, auto&) {
-                isRead = accounts.All()[0]->stories.front().steps >> static_cast<int>(step) & 1;
-            });
-            return isRead;
-        }, 240);
+        return PlayUntil(
+            [=, this] {
+                Obey();
+                bool isRead = false;
+                local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+                    isRead = accounts.All()[0]->stories.front().steps >> static_cast<int>(step) & 1;
+                });
+                return isRead;
+            },
+            240);
     }
 };
 
@@ -57,6 +60,16 @@ TEST_F(TutorialBattleTest, TheLastOneLeadsToTheTown) {
     EXPECT_TRUE(ObeyUntilRead(TutorialStep::WorldBattle3));
     EXPECT_TRUE(PlayTo("Home"));
     EXPECT_FALSE(UserDataContainer::Instance()->IsTutorialBattle());
+}
+
+/// By a code that screens usually explain themselves.
+TEST_F(TutorialBattleTest, ARefusedStartLeadsBackToTheTitle) {
+    using Ostravins::WebApi::WebApiError;
+    const auto code = WebApiError::GetSupportedErrorCode(WebApiError::Supported::NotQuestRelease);
+    local.Game().RefuseOnce("world/start", static_cast<std::int32_t>(code));
+    ASSERT_TRUE(BeginAt(TutorialStep::WorldBattle1, "Connect"));
+    ASSERT_TRUE(ReadNotice("通信エラー"));
+    EXPECT_TRUE(PlayTo("Title"));
 }
 
 }  // namespace

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <array>
 
+#include "app/UserDataContainer.h"
 #include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/GameMain.h"
 #include "engine/Driver.h"
 #include "engine/World.h"
-#include "home/quest/QuestShortcut.h"
 #include "home/town/SceneHome.h"
 #include "home/tutorial/TutorialHomeSequencer.h"
 #include "home/tutorial/TutorialManager.h"
@@ -51,13 +51,16 @@ bool IsGoalReached(const BattleSceneManager& bsm) {
 bool Fight() {
     const GameMain* battle = engine::World::Get().Find<GameMain>();
     const BattleSceneManager* bsm = battle ? battle->BattleSceneManager() : nullptr;
-    if (!bsm || PressFirst({"OK", "Go back", "worldBackBtn"})) return bsm != nullptr;
+    if (!bsm || PressFirst({"OK"})) return bsm != nullptr;
+    // The tutorial's own battles lead on by themselves.
+    const bool isLesson = UserDataContainer::Instance()->IsTutorialBattle();
+    if (isLesson ? PressFirst({"BattleMenuWorld/bgRect/closeBtn"}) : PressFirst({"Go back", "worldBackBtn"}))
+        return true;
     return IsGoalReached(*bsm) ? PressFirst({"menuButton"}) : AutoFight::Act(*bsm);
 }
 
 /// While the player is free: into the world to grow, and then into a first quest.
 bool SeekAdventure() {
-    constexpr std::uint32_t firstQuest = 10100;
     const SceneHome* home = engine::World::Get().Find<SceneHome>();
     if (!home || !home->IsStarted() || !home->GetUIManager()->IsIdleState()) return false;
     if (PressFirst({"doubleRect/doubleLeftButton"})) return true;  // back was one too many
@@ -65,11 +68,16 @@ bool SeekAdventure() {
         if (Driver::Shows(notice)) return Driver::Back(), true;
     if (TutorialManager::Instance()->CurStep() != static_cast<std::uint32_t>(Step::CheckFristQuestClear))
         return PressFirst({"goButton", "decideButton", "worldButton"});
-    QuestShortcut::Take(firstQuest);
-    return true;
+    return AutoTutorial::SeekQuest(true);
 }
 
 }  // namespace
+
+bool AutoTutorial::SeekQuest(bool isToFight) {
+    // The further a button leads, the earlier it stands.
+    return (isToFight && PressFirst({"toQuestButton"})) ||
+           PressFirst({"menuBg/recruitButton", "goQuestButton", "Trouble on the plain", "Chapter", "questButton"});
+}
 
 bool AutoTutorial::Act() {
     const CommonUI* common = CommonUI::Existing();

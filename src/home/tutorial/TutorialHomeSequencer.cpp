@@ -263,7 +263,9 @@ std::uint32_t TutorialHomeSequencer::BattleLevel() const {
 
 void TutorialHomeSequencer::SetBattleSceneManager(BattleSceneManager* manager) {
     bsm = manager;
-    if (cacheMasterData.Command == Word::CheckInConnect && cacheMasterData.ArgCrc == Condition::JobLv)
+    // Quests have no goals of the day.
+    if (cacheMasterData.Command == Word::CheckInConnect && cacheMasterData.ArgCrc == Condition::JobLv &&
+        bsm->DailyMissionManager())
         SetJobLvMission();
 }
 

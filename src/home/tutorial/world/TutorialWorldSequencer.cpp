@@ -109,7 +109,8 @@ bool TutorialWorldSequencer::CheckFinish() {
 }
 
 bool TutorialWorldSequencer::CheckFinishWaitEvent() {
-    const bool hasCome = std::ranges::find(ariseLogicEventTypeList, waitLogicEventType) != ariseLogicEventTypeList.end();
+    const bool hasCome =
+        std::ranges::find(ariseLogicEventTypeList, waitLogicEventType) != ariseLogicEventTypeList.end();
     ariseLogicEventTypeList.clear();
     return hasCome;
 }
