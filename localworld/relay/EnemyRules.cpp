@@ -51,7 +51,9 @@ EnemyRules::EnemyRules(BattleRoom& battle) : RoomRules(battle) {
         const auto boss = enemies.find(WithType(finished.BossActorId));
         if (boss == enemies.end() || finished.ActionNumber != boss->second.actionNumber) return;
         if (!finished.Paths.empty()) boss->second.position = finished.Paths[0];
-        boss->second.nextDecision = room.Now() + pause;
+        if (finished.ActionType != BehaviorActionType::Routing) boss->second.nextDecision = room.Now() + pause;
+        else if (const Fighter* prey = room.Find(boss->second.prey))  // it has gone elsewhere
+            TellDecision(boss->second, BehaviorActionType::Routing, prey->position);
     });
 }
 
@@ -324,15 +326,20 @@ void EnemyRules::Decide(Enemy& boss) {
     boss.action = action;
     boss.actionNumber = static_cast<std::uint8_t>(boss.actionNumber % 100 + 1);
     boss.nextDecision = room.Now() + noAnswer;  // its host may be gone
+    boss.prey = target->id;
+    TellDecision(boss, ranges[action] >= distance ? BehaviorActionType::Attack : BehaviorActionType::AttackAfterMove,
+                 target->position);
+}
 
+void EnemyRules::TellDecision(const Enemy& boss, BehaviorActionType type, engine::Vec3 destination) {
     BossActionDecideElementSocketType decision;
     decision.BossActorId = boss.id;
-    decision.ActionId = action;
-    decision.ActionType = ranges[action] >= distance ? BehaviorActionType::Attack : BehaviorActionType::AttackAfterMove;
-    decision.TargetActorId = target->id;
+    decision.ActionId = boss.action;
+    decision.ActionType = type;
+    decision.TargetActorId = boss.prey;
     decision.ActionNumber = boss.actionNumber;
     decision.PathNum = 2;
-    decision.Paths = {boss.position, target->position};
+    decision.Paths = {boss.position, destination};
     room.Tell(decision);
 }
 

@@ -35,6 +35,7 @@ private:
         std::map<std::int32_t, std::int32_t> dealt;  // damage by member
         // A boss only:
         std::uint8_t actionNumber = 0, action = 0;
+        std::uint32_t prey = 0;  // whom its action is for
         RoomFrame nextDecision{};
     };
     Enemy& Add(std::uint32_t master, std::uint32_t level, std::uint8_t area, std::uint8_t point, bool isBoss,
@@ -50,6 +51,7 @@ private:
     Enemy& SpawnAt(std::int32_t nest);
     void BringBack();
     void Decide(Enemy& boss);
+    void TellDecision(const Enemy& boss, Ostravins::AIShared::BehaviorActionType type, engine::Vec3 destination);
     void Remove(std::uint32_t id);
     /// Those who live around that point, to a member of the tutorial who may be too far away to meet them.
     void Name(std::uint8_t point, std::int32_t member);

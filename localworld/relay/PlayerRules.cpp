@@ -186,6 +186,10 @@ void PlayerRules::OnFall(Fighter& fighter, std::int32_t) {
         SetPartyLife(std::max(PartyLife() - 1, 0));
     }
     room.Tell(death);
+    // In a raid nobody gets up again.
+    if (room.Type() == BattleType::Raid &&
+        std::ranges::all_of(players, [](const auto& one) { return one.second.IsDead(); }))
+        room.End(BattleResultType::Failed);
 }
 
 void PlayerRules::Revive(Fighter& player) {

@@ -23,6 +23,9 @@ WorldRules::WorldRules(BattleRoom& battle) : RoomRules(battle) {
 }
 
 void WorldRules::OnReady(std::int32_t member, const ActorSocketType&) {
+    for (const auto& [area, owner] : owners)
+        if (owner != 0) TellOwner(area, 0, owner, member);
+    ChangeArea(member, room.players->Of(member)->area);
     if (room.Type() != BattleType::World) return;
     const auto& players = room.players->All();
     WorldGetAllPlayerIdsSocketType all;
@@ -54,18 +57,20 @@ void WorldRules::Show(std::int32_t member, std::uint32_t id) {
     room.Tell(state, member);
 }
 
+/// His client thinks for the summoned monsters there.
+void WorldRules::TellOwner(std::uint8_t area, std::int32_t before, std::int32_t owner, std::int32_t receiver) {
+    AreaOwenerChangeElementSocketType change;
+    change.AreaId = area;
+    change.PrevOwenerId = static_cast<std::uint32_t>(before);
+    change.NextOwenerId = static_cast<std::uint32_t>(owner);
+    room.Tell(change, receiver);
+}
+
 void WorldRules::ChangeArea(std::int32_t member, std::uint8_t area) {
     const auto before = areas.find(member);
     const std::uint8_t left = before == areas.end() ? 0 : before->second;
     areas[member] = area;
-    const auto hand = [&](std::uint8_t id, std::int32_t next) {
-        AreaOwenerChangeElementSocketType change;
-        change.AreaId = id;
-        change.PrevOwenerId = static_cast<std::uint32_t>(owners[id]);
-        change.NextOwenerId = static_cast<std::uint32_t>(next);
-        owners[id] = next;
-        room.Tell(change);
-    };
+    const auto hand = [&](std::uint8_t id, std::int32_t next) { TellOwner(id, std::exchange(owners[id], next), next); };
     if (left != 0 && left != area && owners[left] == member) {
         const auto heir = std::ranges::find_if(areas, [&](const auto& place) { return place.second == left; });
         hand(left, heir == areas.end() ? 0 : heir->first);

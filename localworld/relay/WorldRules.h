@@ -16,6 +16,8 @@ private:
         std::vector<std::int32_t> members;  // the first one leads
     };
     void ChangeArea(std::int32_t member, std::uint8_t area);
+    /// `receiver` 0: to all.
+    void TellOwner(std::uint8_t area, std::int32_t before, std::int32_t owner, std::int32_t receiver = 0);
     void Show(std::int32_t member, std::uint32_t id);
     void Order(std::int32_t member, const Ostravins::WorldPartyOrderSocketType& order);
     void JoinParty(std::int32_t member, std::int32_t host);

@@ -1,9 +1,3 @@
-#include <algorithm>
-
-#include "battle/enemies/EnemyManager.h"
-#include "battle/players/Player.h"
-#include "battle/players/PlayerManager.h"
-#include "battle/scene/BattleSceneManager.h"
 #include "home/lobby/HomeQuestLobbyCtrl.h"
 #include "home/quest/HomeQuestDetailCtrl.h"
 #include "home/quest/choice/HomeQuestChapter.h"
@@ -25,17 +19,6 @@ protected:
             if (!step) return step;
         return Until([] { return Driver::Shows("Trouble on the plain"); });
     }
-    /// At the boss until he falls.
-    void Strike() {
-        BattleSceneManager* battle = Battle();
-        ::Player* own = battle && battle->EnemyManager() ? battle->PlayerManager()->GetControlPlayer() : nullptr;
-        if (!own || own->CurState() != ::Player::State::Idle) return;
-        const auto enemies = battle->EnemyManager()->GetActiveActors();
-        const auto boss = std::ranges::max_element(enemies, {}, [](const Enemy* enemy) { return enemy->ActorId(); });
-        if (boss == enemies.end()) return;
-        own->SetPosition((*boss)->Position() + engine::Vec3{-1.2f, 0, 0});
-        own->AttackByInput((*boss)->Position());
-    }
 };
 
 TEST_F(QuestJourneyTest, AQuestIsChosenFoughtAndBroughtHome) {
@@ -52,7 +35,7 @@ TEST_F(QuestJourneyTest, AQuestIsChosenFoughtAndBroughtHome) {
     ASSERT_TRUE(PlayUntil([] { return Battle() != nullptr; }));
     ASSERT_TRUE(PlayUntil([this] {
         if (Driver::Shows("Tap to continue")) Driver::Press("tapAction");
-        else Strike();
+        else if (Own()) Strike(Boss());
         return IsAt("BattleResult");
     }, 120));
     ASSERT_TRUE(PlayUntil([this] {

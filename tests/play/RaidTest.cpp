@@ -1,12 +1,17 @@
+#include "battle/enemies/EnemyManager.h"
+#include "battle/players/Player.h"
+#include "battle/scene/AutoFight.h"
+#include "battle/scene/BattleSceneManager.h"
 #include "framework/LevelManager.h"
 #include "home/quest/raid/HomeRaidSelect.h"
 #include "home/quest/raid/LevelHomeRaidSelect.h"
 #include "localworld/game/GameServer.h"
+#include "tests/support/InBattle.h"
 #include "tests/support/TownTest.h"
 
 namespace {
 
-class RaidTest : public TownTest {
+class RaidTest : public TownTest, protected InBattle {
 protected:
     static constexpr std::uint32_t callItem = 30010004, itemCategory = 10;
 
@@ -18,18 +23,33 @@ protected:
     }
 };
 
-TEST_F(RaidTest, ABossIsCalledToARaid) {
-    ASSERT_TRUE(ToRaids());
+TEST_F(RaidTest, ABossIsCalledToARaidAndFelled) {
+    ASSERT_TRUE(ToTown());
     local.Game().Change([](localworld::Accounts& accounts, auto&) {
-        for (const auto& account : accounts.All())
-            if (account->user.uName == "Traveller") account->Give(itemCategory, callItem, 1);
+        for (const auto& account : accounts.All()) {
+            if (account->IsResident()) continue;
+            account->PresentJob()->jLV = 20;
+            account->Give(itemCategory, callItem, 1);
+        }
     });
+    ASSERT_TRUE(ToRaids());
     ASSERT_TRUE(Press("createButton"));
     StepSeconds(0.3);  // it unfolds
     ASSERT_TRUE(Press("sortID:1"));
     ASSERT_TRUE(Press("recruitButton"));
     ASSERT_TRUE(Press("goQuestButton"));
-    EXPECT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
+    ASSERT_TRUE(PlayUntil([] {
+        const auto* battle = Battle();
+        return battle && battle->CurState() == BattleSceneManager::State::BattleUpdate &&
+               !battle->EnemyManager()->GetActiveActors().empty();
+    }));
+    const std::uint32_t boss = Boss();
+    ASSERT_TRUE(PlayUntil([&] { return !Strike(boss); }, 120));
+    ASSERT_TRUE(PlayUntil([this] {
+        if (const auto* battle = Battle()) AutoFight::Act(*battle);
+        return IsAt("BattleResult");
+    }));
+    EXPECT_TRUE(PlayUntil([this] { return IsAt("Home") || (AutoFight::LeafOn(), false); }));
 }
 
 TEST_F(RaidTest, OthersRaidsAreListed) {

@@ -1,8 +1,11 @@
 #include <gmock/gmock.h>
 
+#include "app/AppDelegator.h"
+#include "app/Config.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/players/Player.h"
 #include "battle/players/PlayerManager.h"
+#include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/GateOstravinManager.h"
 #include "battle/world/MapManager.h"
@@ -11,6 +14,7 @@
 #include "localworld/game/GameServer.h"
 #include "localworld/relay/RelayServer.h"
 #include "tests/support/BattleTest.h"
+#include "webapi/ClientDatabase.h"
 
 namespace {
 
@@ -20,6 +24,25 @@ protected:
     static constexpr std::uint32_t world = 2;
     static const MapWorld* Map() { return Battle()->MapManager()->GetMapRoot()->GetWorld(); }
     static std::size_t Enemies() { return Battle()->EnemyManager()->GetActiveActors().size(); }
+    static const TreasureBox* Chest(std::uint8_t point) {
+        return Battle()->MapManager()->GetHomeArea()->GetTreasureBoxSpawnPoint(point)->TreasureBox();
+    }
+    /// Of this kind, as this device has it.
+    static std::uint32_t Bagged(std::uint32_t item) {
+        engine::List<Ostravins::WebApi::Container::Item> items;
+        Ostravins::Database::ClientDatabase::MyAccount()->GetItems(items);
+        for (const auto& owned : items)
+            if (owned.iID == item) return owned.num;
+        return 0;
+    }
+    /// As the game server has it.
+    std::uint32_t Owned(std::uint32_t item) {
+        std::uint32_t count = 0;
+        local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+            count = accounts.ById(AppDelegator::Instance()->ConfigInstance()->ViewerID())->Count(item);
+        });
+        return count;
+    }
 };
 
 TEST_F(WorldBattleTest, AWalkBringsSegmentsAndTheirEnemies) {
@@ -65,6 +88,42 @@ TEST_F(WorldBattleTest, TheGuardRemovesWhoComesTooNear) {
     };
     EXPECT_TRUE(PlayUntil(lure, 20));
     EXPECT_TRUE(PlayUntil([&] { return guard->CurState() == GateOstravin::State::Idle; }, 20)) << "it goes back";
+}
+
+TEST_F(WorldBattleTest, ALockedChestTakesOneKeyAndIsOpenFromThenOn) {
+    using engine::Driver;
+    constexpr std::uint8_t locked = 3;
+    constexpr std::uint32_t key = 30010001, potion = 10010001, treasure = 20020001;
+    constexpr const char* question = "Keys: 1 → 0";
+    ASSERT_TRUE(PlayToWorld(world));
+    const std::uint32_t potions = Owned(potion), treasures = Owned(treasure);
+    const engine::Vec3 place = Chest(locked)->Object()->Position();
+    const auto answer = [&](const char* word) {
+        Own()->SetPosition(place);
+        if (const auto asked = PlayUntil([&] { return Driver::Shows(question); }, 10); !asked) return asked;
+        StepSeconds(0.3);  // it still grows
+        return PlayUntil([&] { return Driver::Press(word); }, 5);
+    };
+    ASSERT_TRUE(answer("No"));
+    StepSeconds(1);
+    EXPECT_EQ(Chest(locked)->CurState(), TreasureBox::State::Close);
+    EXPECT_FALSE(Driver::Shows(question)) << "he has not gone away and come back";
+    Own()->SetPosition(place + engine::Vec3(6, 0, 0));
+    StepSeconds(0.5);
+    ASSERT_TRUE(answer("Yes"));
+    EXPECT_TRUE(PlayUntil([&] { return Chest(locked)->CurState() == TreasureBox::State::Open; }, 5));
+    EXPECT_EQ(Bagged(key), 0u);
+    EXPECT_EQ(Bagged(potion), potions);
+    StepSeconds(2);
+
+    for (const char* button : {"menuButton", "worldBackBtn", "Go back"})
+        ASSERT_TRUE(PlayUntil([&] { return Driver::Press(button); }, 10)) << button;
+    ASSERT_TRUE(PlayUntil([this] { return IsAt("Home") || (AutoFight::LeafOn(), false); }));
+    EXPECT_EQ(Owned(key), 0u);
+    EXPECT_EQ(Owned(potion), potions);
+    EXPECT_EQ(Owned(treasure), treasures + 1);
+    ASSERT_TRUE(PlayToWorld(world));
+    EXPECT_EQ(Chest(locked)->CurState(), TreasureBox::State::Open);
 }
 
 }  // namespace

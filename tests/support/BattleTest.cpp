@@ -27,22 +27,6 @@ std::string BattleTest::Standing() {
     return line + "result " + std::to_string(static_cast<int>(Battle()->BattleResult()));
 }
 
-bool BattleTest::Strike(std::uint32_t actorId) {
-    const Enemy* enemy = Battle()->EnemyManager()->GetActor(actorId);
-    if (!enemy || enemy->ActorParameter()->Hp <= 0) return false;
-    if (Own()->CurState() == ::Player::State::Idle) {
-        Own()->SetPosition(enemy->Position() + engine::Vec3{-1.2f, 0, 0});
-        Own()->AttackByInput(enemy->Position());
-    }
-    return true;
-}
-
-std::uint32_t BattleTest::Boss() {
-    std::uint32_t boss = 0;
-    for (const Enemy* enemy : Battle()->EnemyManager()->GetActiveActors()) boss = std::max(boss, enemy->ActorId());
-    return boss;
-}
-
 testing::AssertionResult BattleTest::PlayToBattle(std::uint32_t questId) {
     if (!IsAt("Home")) Start();
     if (auto arrived = PlayTo("Home"); !arrived) return arrived;

@@ -13,8 +13,4 @@ protected:
     testing::AssertionResult PlayToWorld(std::uint32_t worldId);
     /// Who stands in the battle, with his HP, and its result, in one line that is the same for all who see the same.
     static std::string Standing();
-    /// One stroke at that enemy from nearby, if the player is free for it; false once the enemy is dead or gone.
-    static bool Strike(std::uint32_t actorId);
-    /// The last to be placed is the boss.
-    static std::uint32_t Boss();
 };

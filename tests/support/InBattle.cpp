@@ -1,5 +1,8 @@
 #include "tests/support/InBattle.h"
 
+#include <algorithm>
+
+#include "battle/enemies/EnemyManager.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/GameMain.h"
@@ -13,4 +16,20 @@ BattleSceneManager* InBattle::Battle() {
 ::Player* InBattle::Own() {
     const PlayerManager* players = Battle() ? Battle()->PlayerManager() : nullptr;
     return players ? players->GetControlPlayer() : nullptr;
+}
+
+bool InBattle::Strike(std::uint32_t actorId) {
+    const Enemy* enemy = Battle()->EnemyManager()->GetActor(actorId);
+    if (!enemy || enemy->ActorParameter()->Hp <= 0) return false;
+    if (Own()->CurState() == ::Player::State::Idle) {
+        Own()->SetPosition(enemy->Position() + engine::Vec3{-1.2f, 0, 0});
+        Own()->AttackByInput(enemy->Position());
+    }
+    return true;
+}
+
+std::uint32_t InBattle::Boss() {
+    std::uint32_t boss = 0;
+    for (const Enemy* enemy : Battle()->EnemyManager()->GetActiveActors()) boss = std::max(boss, enemy->ActorId());
+    return boss;
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 class BattleSceneManager;
 class Player;
 
@@ -9,4 +11,8 @@ struct InBattle {
     static BattleSceneManager* Battle();
     /// The player of this device; none until he is there.
     static ::Player* Own();
+    /// One stroke at that enemy from nearby, if the player is free for it; false once the enemy is dead or gone.
+    static bool Strike(std::uint32_t actorId);
+    /// The last to be placed is the boss.
+    static std::uint32_t Boss();
 };

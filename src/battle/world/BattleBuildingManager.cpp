@@ -65,7 +65,8 @@ std::vector<Quon::AssetFileInfo> BattleBuildingManager::GetResourceBundleInfos(s
         if (!sheet || !sheet->FindUInt32(id, row)) continue;
         if (const std::string model = row.ModelNameValue(*sheet); !model.empty())
             infos.push_back({"buildings", GetModelPath(model)});
-        if (row.TimeLineNameId != 0) infos.push_back({"timeline", TimeLinePath(row.TimeLineNameId)});
+        if (row.TimeLineNameId != 0)
+            infos.push_back({"timeline", TimeLinePath(row.TimeLineNameId), engine::IsA<TimeLineGroup>});
     }
     ForBasisModels([&](const std::string& model) { infos.push_back({"buildings", GetModelPath(model)}); });
     return infos;

@@ -59,7 +59,7 @@ std::vector<Quon::AssetFileInfo> SummonMonsterManager::GetResourceBundleInfos(st
     std::vector<Quon::AssetFileInfo> infos;
     ForMonsters(ids, [&](const Master::SummonMonsterMasterData& row) {
         infos.push_back({"summon", GetModelPath(GetModelName(row.ModelId))});
-        infos.push_back({"timeline", TimeLinePath(row.TimeLineNameId)});
+        infos.push_back({"timeline", TimeLinePath(row.TimeLineNameId), engine::IsA<TimeLineGroup>});
     });
     return infos;
 }

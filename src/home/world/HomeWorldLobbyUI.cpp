@@ -163,9 +163,9 @@ void HomeWorldLobbyUI::Conect(std::uint32_t rNum) {
     const std::string server = AppDelegator::Instance()->ConfigInstance()->ServerName();
     BattleDataContainer::WorldRoomNumber = rNum;
     BattleDataContainer::UnfinishBattleType = BattleType::World;
-    room.Enter(OstravinsSharedUtil::MakeRoomName(server, BattleType::World, rNum), worldMax, engine::Bind(this, [] {
-        dynamic_cast<HomeQuestRelay::Socket&>(*Quon::Sys::RelayManager::Client()).StartBattle(false);
-    }), engine::Bind(this, &HomeWorldLobbyUI::OnReceivedStartBattle),
+    room.Enter(OstravinsSharedUtil::MakeRoomName(server, BattleType::World, rNum), worldMax,
+               engine::Bind(&room, &BattleRoomEntry::BeginNow),
+               engine::Bind(this, &HomeWorldLobbyUI::OnReceivedStartBattle),
                engine::Bind(this, [] { WebApiError::JumpToTitle(); }));
 }
 

@@ -28,6 +28,10 @@ void BattleRoomEntry::Enter(const std::string& roomName, std::uint8_t memberMax,
     if (!realtime->Connect(roomName, memberMax, false)) Fail();
 }
 
+void BattleRoomEntry::BeginNow() {
+    if (HomeQuestRelay::Socket* client = Client()) client->StartBattle(false);
+}
+
 void BattleRoomEntry::UpdateLogic() {
     if (!isWaiting) return;
     realtime->UpdateLogic();

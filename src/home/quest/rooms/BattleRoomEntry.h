@@ -14,7 +14,7 @@ public:
     void Enter(const std::string& roomName, std::uint8_t memberMax, engine::Action onJoined, engine::Action toGame,
                engine::Action failed);
     /// For a battle that waits for nobody: once joined.
-    void BeginNow() { realtime->ToGameScene(); }
+    void BeginNow();
     /// Each frame.
     void UpdateLogic();
 

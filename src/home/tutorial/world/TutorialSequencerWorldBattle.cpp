@@ -91,8 +91,7 @@ void TutorialSequencerWorldBattle::EnterRoom(std::uint32_t rNum) {
     const std::string server = AppDelegator::Instance()->ConfigInstance()->ServerName();
     room.Enter(
         OstravinsSharedUtil::MakeRoomName(server, BattleType::World, rNum), OstravinsSharedUtil::WorldPlayerLimit,
-        engine::Bind(
-            this, [] { dynamic_cast<HomeQuestRelay::Socket&>(*Quon::Sys::RelayManager::Client()).StartBattle(false); }),
+        engine::Bind(&room, &BattleRoomEntry::BeginNow),
         engine::Bind(this, &TutorialSequencerWorldBattle::OnReceivedStartBattle),
         engine::Bind(this, [] { WebApiError::JumpToTitle(); }));
 }
