@@ -1,10 +1,14 @@
+#include "battle/actors/ActorParamContainer.h"
+#include "battle/players/Player.h"
 #include "engine/Canvas.h"
 #include "gameplay_common/DeckManager.h"
 #include "gameplay_common/EquipmentType.h"
 #include "home/myroom/HomeMyRoomEquip.h"
 #include "home/myroom/storage/HomeMyRoomStorageTop.h"
+#include "home/quest/QuestShortcut.h"
 #include "home/skillrune/HomeSkillRuneStorage.h"
 #include "home/town/ScreenModes.h"
+#include "tests/support/InBattle.h"
 #include "tests/support/TownTest.h"
 #include "ui/CommonUI.h"
 #include "webapi/ClientDatabase.h"
@@ -17,7 +21,7 @@ namespace Container = Ostravins::WebApi::Container;
 using Panel = HomeSkillRuneSortFilter;
 using SortType = Panel::SortType;
 
-class RuneStorageTest : public TownTest {
+class RuneStorageTest : public TownTest, protected InBattle {
 protected:
     testing::AssertionResult PressAndWait(std::string_view name) {
         auto result = Press(name);
@@ -109,6 +113,11 @@ TEST_F(RuneStorageTest, FillsAndEmptiesASlot) {
         if (result) result = Press("okButton");
         return result ? Settle<HomeMyRoomEquipCtrl>() : result;
     };
+    const auto hp = [this] {
+        auto& decks = *home->DeckManager();
+        return decks.GetActorParameter(decks.Index()).GetTotalParameter().Hp;
+    };
+    const auto without = hp();
     constexpr std::string_view slot = "HomeSkillRuneListItemObj";
     ASSERT_TRUE(choose(slot, "Rune: Vigour"));
     EXPECT_EQ(held(), 2);
@@ -125,6 +134,12 @@ TEST_F(RuneStorageTest, FillsAndEmptiesASlot) {
         ClientDatabase::MyAccount()->GetDeckSrunes(decks);
         return std::ranges::any_of(decks, [](const auto& deck) { return deck.sr1 == 2; });
     })) << "the server keeps it";
+
+    const auto with = hp();
+    EXPECT_EQ(with, without + 100);
+    QuestShortcut::Take(10100);
+    ASSERT_TRUE(PlayUntil([] { return Own() != nullptr; }));
+    EXPECT_EQ(Own()->ParamContainer()->GetTotalParameter().Hp, with) << "the rune fights along";
 }
 
 }  // namespace
