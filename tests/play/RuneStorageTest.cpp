@@ -73,6 +73,9 @@ TEST_F(RuneStorageTest, SortsAndFilters) {
 TEST_F(RuneStorageTest, SellsSome) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    constexpr std::uint32_t otherJob = 120100;
+    constexpr std::int64_t vigour = 2;
+    ClientDatabase::MyAccount()->OverwriteDeckSrunes({{.jID = otherJob, .dID = 1, .sr1 = vigour}});
     ASSERT_TRUE(Press("toMyRoom"));
     ASSERT_TRUE(Press("storageButton"));
     ASSERT_TRUE(Settle<HomeMyRoomStorageTopCtrl>());
@@ -86,6 +89,10 @@ TEST_F(RuneStorageTest, SellsSome) {
     ASSERT_TRUE(PressAndWait("Rune: Vigour"));
     ASSERT_TRUE(PressAndWait("footerSellDecisionButton"));
     ASSERT_TRUE(PressAndWait("sellPopUpDecisionButton"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("Some of these runes are in use.\nSell them?"); }));
+    EXPECT_EQ(Owned().size(), owned);
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("doubleRightButton"));
     ASSERT_TRUE(Until([&] { return Owned().size() == owned - 2; }));
     ClientDatabase::MyAccount()->GetGold(after);
     EXPECT_EQ(after.Total(), before.Total() + 500);
