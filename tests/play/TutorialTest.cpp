@@ -42,6 +42,19 @@ protected:
     }
 };
 
+TEST(TutorialProgressTest, IsTheFirstStepThatWasNotRead) {
+    const struct {
+        std::uint32_t steps, next;
+        bool isFinished;
+    } cases[] = {{0x3F, 6, false}, {0x1FFF, 13, false}, {0x3FFF, 14, true}, {0xFFFF, 16, true}};
+    for (const auto& [steps, next, isFinished] : cases) {
+        const TutorialManager::Story story{.evID = 100, .steps = steps};
+        EXPECT_EQ(TutorialManager::GetStep(story), next);
+        EXPECT_EQ(TutorialManager::IsFinishTutorial({story}), isFinished) << next;
+    }
+    EXPECT_FALSE(TutorialManager::IsFinishTutorial({{.evID = 200, .steps = 0x3FFF}}));
+}
+
 TEST_F(TutorialTest, ANewPlayerIsLedFromTheNameToTheFirstBattle) {
     Start();
     ASSERT_TRUE(PlayToStep(Step::CharacterMaking));
