@@ -72,4 +72,12 @@ TEST_F(TutorialBattleTest, ARefusedStartLeadsBackToTheTitle) {
     EXPECT_TRUE(PlayTo("Title"));
 }
 
+TEST_F(TutorialBattleTest, ABattleThatWasLeftBeginsAnewAtTheNextStart) {
+    const auto isTold = [] { return Driver::Shows("Walking"); };
+    ASSERT_TRUE(BeginAt(TutorialStep::WorldBattle1));
+    ASSERT_TRUE(PlayUntil(isTold));
+    Start();
+    EXPECT_TRUE(PlayUntil(isTold));
+}
+
 }  // namespace
