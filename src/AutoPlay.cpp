@@ -63,7 +63,8 @@ bool AutoPlay::IsSettled() {
 void AutoPlay::TakePicture() {
     if (shots.empty()) return;
     char name[128];
-    std::snprintf(name, sizeof name, "%02d-%s.png", ++pictures, (screen.empty() ? scene : screen).c_str());
+    std::snprintf(name, sizeof name, "%02d-%s.png", ++pictures,
+                  (scene == "Home" && !screen.empty() ? screen : scene).c_str());
     engine::Picture::Save(shots + "/" + name);
 }
 

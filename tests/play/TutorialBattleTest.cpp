@@ -3,6 +3,7 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "home/tutorial/AutoTutorial.h"
 #include "home/tutorial/TutorialManager.h"
+#include "home/tutorial/world/TutorialWorldSequencer.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/BattleTest.h"
 #include "ui/ButtonFocusGuide.h"
@@ -78,6 +79,21 @@ TEST_F(TutorialBattleTest, ABattleThatWasLeftBeginsAnewAtTheNextStart) {
     ASSERT_TRUE(PlayUntil(isTold));
     Start();
     EXPECT_TRUE(PlayUntil(isTold));
+}
+
+TEST_F(TutorialBattleTest, AHintLiesOverTheBattleUntilItIsRead) {
+    ASSERT_TRUE(PlayToWorld(2));
+    TutorialWorldSequencer script;
+    script.Init();
+    script.SetBattleSceneManager(Battle());
+    script.CreateMissionPopup(*engine::Resources::Load<engine::Template>("UI/Home/TutorialMissionPopup"));
+    const auto isShown = [] { return Driver::Shows("TutorialMissionPopup/windowRoot"); };
+    EXPECT_FALSE(isShown());
+    script.RunGuideDialog(14, 0);
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("The menu"); }));
+    StepSeconds(0.3);  // it comes with an animation
+    EXPECT_TRUE(Driver::Press("TutorialMissionPopup/windowRoot/button"));
+    EXPECT_FALSE(isShown());
 }
 
 }  // namespace
