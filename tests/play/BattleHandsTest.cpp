@@ -1,3 +1,4 @@
+#include "battle/enemies/EnemyManager.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/players/Player.h"
 #include "battle/scene/BattleSceneManager.h"
@@ -34,6 +35,19 @@ TEST_F(BattleHandsTest, AHealIsTakenBackWhereItWasChosen) {
     ASSERT_TRUE(Driver::Shows("Binds a friend's wounds: 200 HP.")) << Driver::Describe();
     ASSERT_TRUE(Press("Cancel"));
     EXPECT_FALSE(Driver::Shows("selectPlayerTarget"));
+}
+
+TEST_F(BattleHandsTest, AnEnemyNearbyIsAimedAt) {
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    const auto& enemies = Battle()->EnemyManager()->GetActiveActors();
+    const auto near =
+        std::ranges::find_if(enemies, [](const Enemy* enemy) { return enemy->AreaId() == Own()->AreaId(); });
+    ASSERT_NE(near, enemies.end());
+    Own()->SetPosition((*near)->Position() + engine::Vec3(-3, 0, 0));
+    ASSERT_TRUE(Press("changeTargetButton"));
+    EXPECT_NE(Own()->LockOnTargetId(), 0u);
+    EXPECT_TRUE(PlayUntil([] { return Battle()->BattleUI()->IsUseTargetMarker(); }, 3));
 }
 
 TEST_F(BattleHandsTest, AnotherSkillIsLaidOnASlot) {

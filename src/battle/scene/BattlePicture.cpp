@@ -83,6 +83,14 @@ void BattlePicture::DrawRing(PictureArea& area, Vec3 middle, float radius, Color
     if (const Camera* camera = Eye()) ::DrawRing(area, *camera, middle, radius, color);
 }
 
+void BattlePicture::DrawArrow(PictureArea& area, const engine::SceneObject& from, float start, float length) {
+    constexpr float wing = 0.7f;
+    const Vec3 forward = from.Forward(), side = from.Right() * wing;
+    const Vec3 foot = from.Position() + forward * start, tip = foot + forward * length;
+    for (const Vec3 end : {foot, tip - forward * wing + side, tip - forward * wing - side})
+        DrawLine(area, tip, end, Pointing);
+}
+
 void BattlePicture::DrawPlace(PictureArea& area, Vec3 place, float radius, std::string_view word) {
     const Camera* camera = Eye();
     if (!camera || Depth(*camera, place) < camera->nearPlane) return;

@@ -35,11 +35,4 @@ void BattleGuideArrow::UpdateLogic() {
     Object()->SetActive(false);
 }
 
-void BattleGuideArrow::OnPicture(engine::PictureArea& area) {
-    constexpr float start = 1, length = 4, wing = 0.7f;
-    constexpr engine::Color orange{0.95f, 0.5f, 0.1f, 1};
-    const engine::Vec3 forward = Object()->Forward(), side = Object()->Right() * wing;
-    const engine::Vec3 from = Object()->Position() + forward * start, tip = from + forward * length;
-    for (const engine::Vec3 end : {from, tip - forward * wing + side, tip - forward * wing - side})
-        BattlePicture::DrawLine(area, tip, end, orange);
-}
+void BattleGuideArrow::OnPicture(engine::PictureArea& area) { BattlePicture::DrawArrow(area, *Object(), 1, 4); }

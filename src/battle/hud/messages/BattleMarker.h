@@ -5,6 +5,10 @@
 #include "engine/Media.h"
 #include "framework/CustomBehaviour.h"
 
+namespace engine {
+class PictureArea;
+}
+
 /// A mark that stands in the battle, under a target or under a building that the player is about to place.
 class BattleMarker : public Tavro::CustomBehaviour {
 public:
@@ -14,6 +18,8 @@ public:
     void SetSprite(Type type);
     /// Marks of buildings lie on the ground.
     void UpdatePosition(float x, float y, float z) { Object()->SetPosition({x, isForceGround ? 0.01f : y, z}); }
+
+    void OnPicture(engine::PictureArea& area);
 
 private:
     PART(engine::SpriteRenderer, spriteRenderer, ".");

@@ -1,5 +1,6 @@
 #include "battle/hud/plates/BattleActorNavigator.h"
 
+#include "battle/scene/BattlePicture.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "engine/Tween.h"
 
@@ -12,6 +13,12 @@ void TargetNavigator::SetVisible(bool on) {
     for (engine::SpriteRenderer* sprite : {circleSprite.Get(), shadowSprite.Get()})
         engine::Play(engine::Fade(sprite, to, fadeDuration));
     engine::Play(engine::Scale(rootTrans, {to, to, to}, fadeDuration));
+}
+
+void TargetNavigator::OnPicture(engine::PictureArea& area) {
+    constexpr float length = 2.5f;
+    if (const float shown = rootTrans->LocalScale().x; shown > 0)
+        BattlePicture::DrawArrow(area, *Object(), 1, length * shown);
 }
 
 void BattleActorNavigator::Init() {

@@ -3,10 +3,15 @@
 #include "engine/Media.h"
 #include "framework/CustomBehaviour.h"
 
+namespace engine {
+class PictureArea;
+}
+
 /// The arrow of the BattleActorNavigator.
 class TargetNavigator : public Tavro::CustomBehaviour {
 public:
     void SetVisible(bool on);
+    void OnPicture(engine::PictureArea& area);
 
 private:
     PART(engine::SceneObject, rootTrans);

@@ -1,6 +1,7 @@
 #include "battle/hud/plates/BattleTargetMarker.h"
 
 #include "battle/hud/BattleAnim.h"
+#include "battle/scene/BattlePicture.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "engine/Clock.h"
 
@@ -66,4 +67,14 @@ void BattleTargetMarker::UpdatePosition() {
     engine::SceneObject* ring = curAnim->Object();
     const float turn = RotationSpeed * engine::Clock::Get().DeltaSeconds();
     ring->SetLocalRotation(ring->LocalRotation() * engine::AngleAxis(turn, engine::Forward));
+}
+
+/// Doubled while it is locked.
+void BattleTargetMarker::OnPicture(engine::PictureArea& area) {
+    constexpr float width = 1.3f, gap = 1.15f;
+    if (!targetTransform || !curAnim) return;
+    const engine::Vec3 middle = Object()->Position();
+    const float radius = width * curAnim->Object()->LocalScale().x;
+    BattlePicture::DrawRing(area, middle, radius, BattlePicture::Pointing);
+    if (curType == Type::Lock) BattlePicture::DrawRing(area, middle, radius * gap, BattlePicture::Pointing);
 }

@@ -5,6 +5,9 @@
 #include "framework/CustomBehaviour.h"
 
 class BattleAnim;
+namespace engine {
+class PictureArea;
+}
 
 enum class BattleTargetMarker_Type : int { None = -1, Auto, Lock };
 
@@ -17,6 +20,7 @@ public:
     void SetTargetParams(engine::SceneObject* target, std::uint8_t sizeRank);
     void UpdatePosition();
     Type CurType() const { return curType; }
+    void OnPicture(engine::PictureArea& area);
 
 private:
     enum class State : int { Start, Lock, End };
