@@ -75,4 +75,14 @@ TEST_F(TutorialTest, WhoGrewInTheWorldMeetsTheSmith) {
     ASSERT_TRUE(PlayToStep(Step::CheckJobLv6));
 }
 
+TEST_F(TutorialTest, TheLastStepLeavesThePlayerFree) {
+    StartAt(Step::LastStep, 4);
+    ASSERT_TRUE(PlayToStep(Step::End));
+    ASSERT_TRUE(PlayUntil([] { return AutoTutorial::Act(), !UserDataContainer::Instance()->IsTutorialPlaying(); }));
+    home = world.Find<SceneHome>();
+    ASSERT_TRUE(CloseNotices());
+    ASSERT_TRUE(Press("footer/toFriend")) << "the shop is open";
+    EXPECT_TRUE(PlayTo("Adventure")) << "its clerk greets who comes for the first time";
+}
+
 }  // namespace
