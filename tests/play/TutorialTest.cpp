@@ -1,11 +1,17 @@
 #include "home/tutorial/AutoTutorial.h"
 
 #include "app/UserDataContainer.h"
+#include "framework/CRC32.h"
 #include "home/tutorial/TutorialManager.h"
+#include "home/tutorial/TutorialSequencer.h"
+#include "localworld/data/SheetWriter.h"
 #include "localworld/game/Account.h"
 #include "localworld/game/GameServer.h"
+#include "masterdata/Accessor.h"
+#include "masterdata/StoryRows.h"
 #include "tests/support/TownTest.h"
 #include "webapi/ClientDatabase.h"
+#include "webapi/WebApiError.h"
 
 namespace {
 
@@ -55,12 +61,56 @@ TEST(TutorialProgressTest, IsTheFirstStepThatWasNotRead) {
     EXPECT_FALSE(TutorialManager::IsFinishTutorial({{.evID = 200, .steps = 0x3FFF}}));
 }
 
+/// Plays a list of its own.
+class ListPlayer : public TutorialSequencer {
+public:
+    explicit ListPlayer(std::string_view rows) {
+        using Row = Ostravins::Master::TutorialSequence;
+        accessor = std::make_shared<Rows>(localworld::MakeSheet(Row::Table(), Row::Table().name, rows));
+        Init();
+    }
+};
+
+TEST(TutorialListTest, AnEventCountsOnlyWhileItIsWaitedFor) {
+    constexpr std::uint32_t opened = Tavro::NameId("InitializeUI"), other = Tavro::NameId("ActivateUI");
+    UserDataContainer& flags = *UserDataContainer::New();
+    ListPlayer list(R"([
+        {"ID": 0, "Command": "SetParam", "ArgCrc": "SkipNews", "ArgUint": 1},
+        {"ID": 1, "Command": "WaitEvent", "ArgCrc": "InitializeUI"},
+        {"ID": 2, "Command": "SetParam", "ArgCrc": "SkipNews", "ArgUint": 0},
+        {"ID": 4, "Command": "SetParam", "ArgCrc": "SkipNews", "ArgUint": 1}])");
+    list.OnLogicEvent(opened);
+    list.Start(3);
+    for (int i = 0; i < 10; ++i) list.UpdateLogic();
+    EXPECT_TRUE(flags.IsSkipNews()) << "it came too early";
+    list.OnLogicEvent(other);
+    list.UpdateLogic();
+    EXPECT_TRUE(flags.IsSkipNews());
+    list.OnLogicEvent(other);
+    list.OnLogicEvent(opened);
+    list.UpdateLogic();
+    EXPECT_FALSE(flags.IsSkipNews());
+    EXPECT_TRUE(list.IsEndSequence()) << "a gap ends the list";
+    UserDataContainer::New();
+}
+
 TEST_F(TutorialTest, ANewPlayerIsLedFromTheNameToTheFirstBattle) {
     Start();
     ASSERT_TRUE(PlayToStep(Step::CharacterMaking));
     ASSERT_TRUE(PlayToStep(Step::BattleStartAnnounce));
     ASSERT_TRUE(PlayToStep(Step::WorldBattle1));
     ASSERT_TRUE(PlayTo("GameBattle"));
+}
+
+TEST_F(TutorialTest, GoesOnAfterAReturnToTheTitle) {
+    Start();
+    ASSERT_TRUE(PlayToStep(Step::CharacterMaking));
+    ASSERT_TRUE(PlayTo("Adventure"));
+    Ostravins::WebApi::WebApiError::JumpToTitle();
+    ASSERT_TRUE(PlayTo("Title"));
+    StepSeconds(1);
+    EXPECT_TRUE(IsAt("Title")) << "the former run leads nowhere any more";
+    ASSERT_TRUE(PlayToStep(Step::BattleStartAnnounce));
 }
 
 TEST_F(TutorialTest, TheFirstDrawAndTheFirstBladeComeInTheTown) {
@@ -83,6 +133,20 @@ TEST_F(TutorialTest, TheLastStepLeavesThePlayerFree) {
     ASSERT_TRUE(CloseNotices());
     ASSERT_TRUE(Press("footer/toFriend")) << "the shop is open";
     EXPECT_TRUE(PlayTo("Adventure")) << "its clerk greets who comes for the first time";
+}
+
+TEST_F(TutorialTest, WhoSkipsItOnlyMakesACharacter) {
+    Start();
+    UserDataContainer::Instance()->SetIsSkipTutorial(true);
+    const auto isFree = [] { return AutoTutorial::Act(), !UserDataContainer::Instance()->IsTutorialPlaying(); };
+    EXPECT_TRUE(PlayTo("CharacterMaking"));
+    EXPECT_TRUE(PlayUntil(isFree));
+    UserDataContainer::Instance()->SetIsSkipTutorial(false);
+    EXPECT_EQ(Reached(), Step::End);
+    EXPECT_TRUE(PlayTo("Home"));
+    Ostravins::WebApi::Container::UserMain user;
+    ClientDatabase::MyAccount()->GetUserMain(user);
+    EXPECT_EQ(user.uName, "Mira");
 }
 
 }  // namespace

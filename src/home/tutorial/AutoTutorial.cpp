@@ -1,7 +1,6 @@
 #include "home/tutorial/AutoTutorial.h"
 
 #include <algorithm>
-#include <array>
 
 #include "app/UserDataContainer.h"
 #include "battle/scene/AutoFight.h"
