@@ -114,6 +114,12 @@ TEST_F(JourneyTest, NothingBehindADialogTipsOrALockTakesAPress) {
     CommonUI* common = CommonUI::Instance();
     common->CommonHeader()->SetReturnButtonActive(true);
     SceneHome* home = world.Find<SceneHome>();
+    ASSERT_TRUE(PlayUntil([this] {  // past the notices of the day
+        StepSeconds(0.5);
+        for (const std::string& path : Driver::FreeButtons())
+            if (path.find("toAdventure") != path.npos) return true;
+        return Driver::Back(), false;
+    }));
     constexpr std::string_view nothing = "no such thing";
     /// What could be pressed although it doesn't belong to that.
     const auto freeBeside = [&](std::string_view what) {

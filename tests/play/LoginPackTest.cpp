@@ -10,6 +10,7 @@ TEST_F(TownTest, ABoughtPackGivesItsDailyRewardOnce) {
     ASSERT_TRUE(Press("packButton"));
     ASSERT_TRUE(Until([] { return Driver::Shows("getTitle"); }));
     StepSeconds(1);
+    EXPECT_FALSE(Driver::Press("toTemple")) << "it would stay behind over the other place";
     ASSERT_TRUE(Press("getCloseBtn"));
     ASSERT_TRUE(Until([] { return !Driver::Shows("getTitle"); }));
     ASSERT_TRUE(Press("closeBtn"));
@@ -19,6 +20,8 @@ TEST_F(TownTest, ABoughtPackGivesItsDailyRewardOnce) {
     ASSERT_TRUE(Until([] { return Driver::Shows("closeBtn"); }));
     StepSeconds(2);
     EXPECT_FALSE(Driver::Shows("getTitle")) << "only to be looked at until tomorrow";
+    Driver::Back();
+    EXPECT_TRUE(Until([] { return !Driver::Shows("closeBtn"); })) << "the back key closes it";
 }
 
 }  // namespace

@@ -67,6 +67,11 @@ void HomeLoginPackBonus::UpdateLogic() {
     if (pack && pack->Object()->IsActive()) pack->UpdateLogic();
 }
 
+void HomeLoginPackBonus::OnBackKey() {
+    if (getRoot->IsActiveSelf()) GetItemClose();
+    else pack->OnBackKey();
+}
+
 // --- today's reward
 
 void HomeLoginPackBonus::GetItemOpen() {

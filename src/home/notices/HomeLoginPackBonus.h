@@ -28,6 +28,7 @@ public:
     void SetUp(const Ostravins::WebApi::Container::LoginPackageBonus& data, engine::Action onClosedCallback,
                bool isView);
     void UpdateLogic();
+    void OnBackKey();
 
 private:
     void SetGetItemData(const Ostravins::WebApi::Container::LoginPackageBonus& data);

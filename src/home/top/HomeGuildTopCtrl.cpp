@@ -280,6 +280,7 @@ bool HomeGuildTopCtrl::StateIdle(Signal signal) {
         CheckShowWorldGuide();
     } else if (signal == Signal::Execute && TakeBackKey()) {
         if (MainUI()->Announce()->IsShow()) MainUI()->Announce()->Close(false);
+        else if (MainUI()->LoginPack()->Object()->IsActive()) MainUI()->LoginPack()->OnBackKey();
         else AppDelegator::Instance()->ApplicationQuitDialog();
     }
     return true;

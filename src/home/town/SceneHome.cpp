@@ -102,7 +102,9 @@ engine::Routine SceneHome::StartUp() {
     assetLoadManager->LoadAsyncFromResources(scrollMaskName, true);
     while (!assetLoadManager->IsFinish()) co_await engine::NextFrame();
     dialog = assetLoadManager->GetResource(dialogName)->Make<HomeUIDialog>(mainUiRoot);
-    dialog->Object()->Add<engine::Canvas>()->order = CommonUI::DialogOrder;
+    systemUiRoot->SetSiblingIndex(0);  // its windows lie above header and footer, but below the dialog
+    for (engine::SceneObject* above : {systemUiRoot.Get(), dialog->Object()})
+        above->Add<engine::Canvas>()->order = CommonUI::DialogOrder;
     dialog->Init();
     dialog->Object()->SetActive(false);
     scrollMask = assetLoadManager->GetResource(scrollMaskName)->Make(mainUiRoot);

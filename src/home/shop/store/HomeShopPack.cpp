@@ -238,7 +238,7 @@ void HomeShopPack::Close() {
 
 void HomeShopPack::OnBackKey() {
     if (webView->isOpen()) webView->Close();
-    else if (IsOpen() && bg->LocalScale().x == 1) Close();
+    else if (IsOpen() && bg->LocalScale().x == 1 && !lockMask->IsActiveSelf()) Close();
 }
 
 void HomeShopPack::UpdateLogic() {
