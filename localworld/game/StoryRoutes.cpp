@@ -8,12 +8,27 @@ namespace localworld {
 
 using namespace Ostravins::WebApi::Player;
 
+namespace {
+
+constexpr std::uint32_t firstDraw = 100 << 16 | 6;
+
+/// Next the player learns to change what he wears, whatever his job is and whatever he drew.
+void GiveSpareEquipment(Account& player) {
+    for (const std::int64_t piece : SheetNumbers("JobInitialDefineList", {player.user.jID}, "EquipmentsAtTutorial"))
+        player.Give(Number("EquipList", {piece}, "EquipGroup"), static_cast<std::uint32_t>(piece), 1);
+}
+
+}  // namespace
+
 void Routes::AddStories() {
     Add<PlayerSetReadRequest, PlayerSetReadResponse>("player/setread", [](Visit& visit, const auto& request, auto&) {
         const std::uint32_t event = request.stID >> 16, step = 1u << (request.stID & 31);
         auto& story = Get(visit.player->stories, [&](const auto& one) { return one.evID == event; }, {.evID = event});
         // Some steps bring what the next one needs, once.
-        if (!(story.steps & step)) visit.player->GiveItemSet(Number("../game/storygifts", {request.stID}, "ItemSetId"));
+        if (!(story.steps & step)) {
+            visit.player->GiveItemSet(Number("../game/storygifts", {request.stID}, "ItemSetId"));
+            if (request.stID == firstDraw) GiveSpareEquipment(*visit.player);
+        }
         story.steps |= step;
     });
 }

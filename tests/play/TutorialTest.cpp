@@ -36,13 +36,14 @@ protected:
         return PlayUntil([step] { return AutoTutorial::Act(), Reached() >= step; }, seconds);
     }
     /// The next run of the program, with what the steps before have brought.
-    void StartAt(Step step, std::uint32_t level = 1) {
+    void StartAt(Step step, std::uint32_t level = 1, std::uint32_t job = 110100) {
         Start();
         ASSERT_TRUE(PlayTo("Downloading"));
         local.Game().Change([=](localworld::Accounts& accounts, auto&) {
             localworld::Account& player = *accounts.All()[0];
             player.stories = {{.evID = 100, .steps = (1u << static_cast<int>(step)) - 1}};
             player.jobs[0].jLV = level;
+            player.user.jID = job;
         });
         Start();
     }
@@ -114,7 +115,8 @@ TEST_F(TutorialTest, GoesOnAfterAReturnToTheTitle) {
 }
 
 TEST_F(TutorialTest, TheFirstDrawAndTheFirstBladeComeInTheTown) {
-    StartAt(Step::Gacha);
+    constexpr std::uint32_t mage = 210100;  // who has only one staff at first
+    StartAt(Step::Gacha, 1, mage);
     ASSERT_TRUE(PlayToStep(Step::Equip));
     ASSERT_TRUE(PlayToStep(Step::GuildToWorldSelect));
 }
