@@ -7,8 +7,6 @@
 #include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
-#include "battle/world/HitEventManager.h"
-#include "gameplay_common/OstravinsBattleDefine.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/relay/RelayServer.h"
 #include "tests/support/BattleTest.h"
@@ -20,21 +18,6 @@ using engine::Driver;
 /// The bad days of a battle.
 class BattleDaysTest : public BattleTest {
 protected:
-    /// An enemy strikes him down whenever he stands.
-    testing::AssertionResult FallUntil(const std::function<bool()>& holds) {
-        constexpr std::uint32_t takesAll = 0xFFFFFFFF;
-        return PlayUntil([&] {
-            if (holds()) return true;
-            if (Driver::Press("battleUI/screenBtn")) return false;
-            if (!Battle() || !Own() || Own()->IsDead() || Own()->IsInvincible()) return false;
-            const auto& enemies = Battle()->EnemyManager()->GetActiveActors();
-            if (!enemies.empty())
-                Battle()->HitEventManager()->OnRiseHitEventWithoutCollision(
-                    takesAll, 1, false, *enemies.front(), *Own(), Own()->Position(), Own()->Position(),
-                    Ostravins::UseDamageEquipParamType::Total, 0);
-            return false;
-        }, 150);
-    }
     std::uint32_t Crystals() {
         std::uint32_t count = 0;
         const std::int64_t viewerID = AppDelegator::Instance()->ConfigInstance()->ViewerID();

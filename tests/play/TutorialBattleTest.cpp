@@ -1,4 +1,5 @@
 #include "app/UserDataContainer.h"
+#include "battle/players/Player.h"
 #include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "home/tutorial/AutoTutorial.h"
@@ -79,6 +80,13 @@ TEST_F(TutorialBattleTest, ABattleThatWasLeftBeginsAnewAtTheNextStart) {
     ASSERT_TRUE(PlayUntil(isTold));
     Start();
     EXPECT_TRUE(PlayUntil(isTold));
+}
+
+TEST_F(TutorialBattleTest, WhoFallsGetsUpAgainForNothing) {
+    ASSERT_TRUE(BeginAt(TutorialStep::WorldBattle1));
+    ASSERT_TRUE(PlayUntil([] { return AutoTutorial::Act(), Own() && Driver::Shows("Beat the slimes"); }));
+    ASSERT_TRUE(FallUntil([] { return Driver::Shows("You get up again for free this time."); }));
+    EXPECT_TRUE(PlayUntil([] { return !Own()->IsDead() || (AutoTutorial::Act(), false); }));
 }
 
 TEST_F(TutorialBattleTest, AHintLiesOverTheBattleUntilItIsRead) {

@@ -6,6 +6,8 @@
 #include "battle/enemies/EnemyManager.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "battle/world/HitEventManager.h"
+#include "gameplay_common/OstravinsBattleDefine.h"
 #include "home/quest/QuestShortcut.h"
 
 testing::AssertionResult BattleTest::PlayToWorld(std::uint32_t worldId) {
@@ -34,4 +36,21 @@ testing::AssertionResult BattleTest::PlayToBattle(std::uint32_t questId) {
     auto result = PlayUntil([] { return Battle() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate; });
     if (!result && Battle()) result << "\nthe battle's state is " << static_cast<int>(Battle()->CurState());
     return result;
+}
+
+testing::AssertionResult BattleTest::FallUntil(const std::function<bool()>& holds) {
+    constexpr std::uint32_t takesAll = 0xFFFFFFFF;
+    return PlayUntil(
+        [&] {
+            if (holds()) return true;
+            if (engine::Driver::Press("battleUI/screenBtn")) return false;
+            if (!Battle() || !Own() || Own()->IsDead() || Own()->IsInvincible()) return false;
+            const auto& enemies = Battle()->EnemyManager()->GetActiveActors();
+            if (!enemies.empty())
+                Battle()->HitEventManager()->OnRiseHitEventWithoutCollision(
+                    takesAll, 1, false, *enemies.front(), *Own(), Own()->Position(), Own()->Position(),
+                    Ostravins::UseDamageEquipParamType::Total, 0);
+            return false;
+        },
+        150);
 }

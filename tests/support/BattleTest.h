@@ -13,4 +13,6 @@ protected:
     testing::AssertionResult PlayToWorld(std::uint32_t worldId);
     /// Who stands in the battle, with his HP, and its result, in one line that is the same for all who see the same.
     static std::string Standing();
+    /// An enemy strikes him down whenever he stands.
+    testing::AssertionResult FallUntil(const std::function<bool()>& holds);
 };
