@@ -2,7 +2,11 @@
 
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "localworld/relay/RoomTables.h"
+#include "masterdata/BattleRows.h"
 #include "masterdata/EnemyRows.h"
+#include "masterdata/JobRows.h"
+#include "masterdata/Keywords.h"
+#include "realtime/ActionMessages.h"
 
 using namespace Ostravins;
 
@@ -10,6 +14,8 @@ namespace localworld {
 
 namespace {
 
+/// A building shows beside its owner only, and a newcomer has to ask the game server for him first.
+constexpr std::int32_t asking = 600;
 constexpr std::int32_t longestLife = 18000;  // room frames; nothing stays for good, or the clients run out of objects
 
 ActorType TypeOf(std::uint32_t id) { return OstravinsSharedUtil::GetTypeFromActorId(id); }
@@ -30,6 +36,10 @@ BuildingRules::BuildingRules(BattleRoom& battle) : RoomRules(battle) {
         Put(spawn);
         room.Tell(spawn);
     });
+    room.On<ActorUseSkillElementSocketType>([this](std::int32_t member, const auto& use) {
+        Build(member, use);
+        room.Tell(use);
+    });
     // It names a building without its type.
     room.On<EnemyDestroyBuildingSocketType>([this](std::int32_t, const auto& request) {
         Remove(OstravinsSharedUtil::ConvertActorIdToWithType(
@@ -37,28 +47,71 @@ BuildingRules::BuildingRules(BattleRoom& battle) : RoomRules(battle) {
     });
 }
 
+BuildingRules::Thing& BuildingRules::Add(std::uint32_t id, std::uint32_t master, std::uint32_t level,
+                                         const Fighter* owner) {
+    Thing& thing = things[id];
+    thing.id = id;
+    thing.master = master;
+    thing.level = static_cast<std::uint16_t>(level);
+    thing.numbers = engine::MakeOwn<ActorParamContainer>(false, 100, 100, 0);
+    thing.numbers->SetBaseParameter(TypeOf(id), master, level, RoomTables());
+    thing.numbers->SetDamageCalcLevel(owner ? owner->numbers->DamageCalcLevel() : thing.level);
+    return thing;
+}
+
 void BuildingRules::Put(const SpawnActorElementSocketType& spawn) {
-    Fighter* owner = room.Find(spawn.SpawnOwenerId);
+    const Fighter* owner = room.Find(spawn.SpawnOwenerId);
     if (spawn.SpawnActorId == 0 || things.contains(spawn.SpawnActorId)) return;  // several clients tell of one shot
-    Thing& thing = things[spawn.SpawnActorId];
-    thing.id = spawn.SpawnActorId;
-    thing.master = spawn.SpawnActorMasterId;
-    thing.level = spawn.SpawnActorLevel;
+    Thing& thing = Add(spawn.SpawnActorId, spawn.SpawnActorMasterId, spawn.SpawnActorLevel, owner);
     thing.area = spawn.AreaId;
     thing.position = spawn.Position;
     thing.owner = spawn.SpawnOwenerId;
     thing.end = room.Now() + LifeOf(spawn);
-    const ActorType type = TypeOf(thing.id);
-    thing.numbers = engine::MakeOwn<ActorParamContainer>(false, 100, 100, 0);
-    thing.numbers->SetBaseParameter(type, thing.master, thing.level, RoomTables());
-    thing.numbers->SetDamageCalcLevel(owner ? owner->numbers->DamageCalcLevel() : thing.level);
-    if (type == ActorType::Bullet && owner) {
+    if (TypeOf(thing.id) == ActorType::Bullet && owner) {
         thing.numbers->SetBullet(*owner->numbers, room.Now());
         thing.Total().Hp = 1;
     } else {
         thing.numbers->Calculation(false);
         if (spawn.SpawnHp > 0) thing.Total().Hp = spawn.SpawnHp;
+        thing.Total().SlipDamagePrevCalcTime = room.Now();
     }
+}
+
+/// Nothing but the skill tells of a player's building.
+void BuildingRules::Build(std::int32_t member, const ActorUseSkillElementSocketType& use) {
+    constexpr std::uint8_t copiesAnother = 5;
+    const TableContainer& tables = RoomTables();
+    const Fighter* owner = room.Find(BattleRoom::IdOf(member));
+    Master::SkillMasterData skill;
+    Master::SkillUpgradeData upgrade;
+    Master::BuildingMasterData building;
+    const std::uint32_t id = OstravinsSharedUtil::ConvertActorIdToWithType(use.SpawnStartId, ActorType::Building);
+    if (!owner || things.contains(id) || !tables.GetSkill(use.SkillId, skill) ||
+        skill.SkillType != Master::SkillTypeEnumerate::Building ||
+        !tables.GetSkillUpgradeData(use.SkillId, use.SkillLevel, upgrade) ||
+        !tables.GetBuildingData(upgrade.GroupId, building))
+        return;
+    const std::uint32_t master = building.Type == copiesAnother ? use.OptionId : building.BuildingId;
+    Thing& thing = Add(id, master, use.SkillLevel, owner);
+    thing.area = owner->area;
+    thing.position = use.TargetPosition;
+    thing.owner = owner->id;
+    thing.end = room.Now() + longestLife;
+    thing.numbers->Calculation(false);
+    thing.numbers->ApplyOwnerPassive(*owner->numbers, master);
+    thing.Total().BuildingDamage = owner->Total().BuildingDamage;
+    thing.Total().SlipDamagePrevCalcTime = use.ActionRiseFrame;
+    thing.building.OwnerActorId = static_cast<std::uint32_t>(member);
+    thing.building.SpawnFrame = use.ActionRiseFrame;
+    thing.building.SkillId = use.SkillId;
+    thing.building.SkillLevel = use.SkillLevel;
+    thing.building.OptionId = use.OptionId;
+    thing.building.SpawnStartId = use.SpawnStartId;
+    thing.building.TargetPosition = use.TargetPosition;
+}
+
+void BuildingRules::OnReady(std::int32_t member, const ActorSocketType&) {
+    newcomers[member] = room.Now();
 }
 
 Fighter* BuildingRules::Find(std::uint32_t id) {
@@ -82,9 +135,19 @@ void BuildingRules::OnFall(Fighter& fighter, std::int32_t) { Remove(std::uint32_
 
 void BuildingRules::OnStep() {
     std::vector<std::uint32_t> over;
-    for (const auto& [id, thing] : things)
-        if (room.Now() >= thing.end) over.push_back(id);
+    for (auto& [id, thing] : things) {
+        // Most crumble, as on the clients.
+        thing.Total().CalcSlipDamage(room.Now());
+        if (thing.Total().SlipDamage > 0 ? thing.IsDead() : room.Now() >= thing.end) over.push_back(id);
+    }
     for (const std::uint32_t id : over) Remove(id);
+    std::erase_if(newcomers, [this](const auto& newcomer) {
+        if (room.Now() < newcomer.second + asking) return false;
+        for (const auto& [id, thing] : things)
+            if (thing.building.SkillId != 0 && thing.building.SpawnFrame < newcomer.second)
+                room.Tell(thing.building, newcomer.first);
+        return true;
+    });
 }
 
 }  // namespace localworld

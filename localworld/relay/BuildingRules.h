@@ -1,6 +1,7 @@
 #pragma once
 
 #include "localworld/relay/RoomRules.h"
+#include "realtime/SpawnMessages.h"
 
 namespace localworld {
 
@@ -8,6 +9,7 @@ namespace localworld {
 class BuildingRules : public RoomRules {
 public:
     explicit BuildingRules(BattleRoom& room);
+    void OnReady(std::int32_t member, const Ostravins::ActorSocketType& actor) override;
     void OnStep() override;
     Fighter* Find(std::uint32_t id) override;
     void OnFall(Fighter& fighter, std::int32_t member) override;
@@ -18,10 +20,15 @@ private:
     struct Thing : Fighter {
         std::uint32_t owner = 0;
         RoomFrame end{};
+        Ostravins::SyncBuildingElementSocketType building;  // how a player has put it up; empty for all else
     };
+    /// With the numbers of its row and of whoever put it there.
+    Thing& Add(std::uint32_t id, std::uint32_t master, std::uint32_t level, const Fighter* owner);
     void Put(const Ostravins::SpawnActorElementSocketType& spawn);
+    void Build(std::int32_t member, const Ostravins::ActorUseSkillElementSocketType& use);
     void Remove(std::uint32_t id);
-    std::map<std::uint32_t, Thing> things;  // by id with type
+    std::map<std::uint32_t, Thing> things;       // by id with type
+    std::map<std::int32_t, RoomFrame> newcomers;  // since when they are ready
 };
 
 }  // namespace localworld

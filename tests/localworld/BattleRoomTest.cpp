@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <span>
+
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "localworld/relay/BattleRoom.h"
 #include "realtime/ActorSocketType.h"
@@ -240,18 +242,22 @@ TEST_F(BattleRoomTest, WhoComesBackFindsHimselfAsHeLeft) {
 }
 
 TEST_F(BattleRoomTest, AnAreaGoesToTheFirstAndThenToWhoIsLeft) {
+    using Change = std::array<int, 3>;
+    Enter(1);
+    EXPECT_THAT(owners, ElementsAre(Change{1, 0, 1}));
+    Enter(2);
+    owners.clear();
     ActorAreaChangeElementSocketType change;
     for (const std::int32_t member : {1, 2}) {
-        Enter(member);
         change.ChangeActorId = IdOf(member);
         change.AreaId = 5;
         Send(member, change);
     }
-    EXPECT_THAT(owners, ElementsAre(std::array{5, 0, 1}));
+    EXPECT_THAT(owners, ElementsAre(Change{1, 1, 2}, Change{5, 0, 1}, Change{1, 2, 0}));
     change.ChangeActorId = IdOf(1);
     change.AreaId = 6;
     Send(1, change);
-    EXPECT_THAT(owners, ElementsAre(std::array{5, 0, 1}, std::array{5, 1, 2}, std::array{6, 0, 1}));
+    EXPECT_THAT(std::span(owners).subspan(3), ElementsAre(Change{5, 1, 2}, Change{6, 0, 1}));
     room.OnLeave(2);
     room.Step();
     EXPECT_EQ(owners.back(), (std::array{5, 2, 0}));

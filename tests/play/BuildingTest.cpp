@@ -1,0 +1,117 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <utility>
+
+#include "app/AppDelegator.h"
+#include "app/Config.h"
+#include "battle/actors/ActorParamContainer.h"
+#include "battle/enemies/EnemyManager.h"
+#include "battle/players/Player.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/world/BattleBuildingManager.h"
+#include "battle/world/BuildingBuffController.h"
+#include "battle/world/StatusEffectContainer.h"
+#include "battle/world/SummonMonsterManager.h"
+#include "localworld/game/GameServer.h"
+#include "tests/support/BattleTest.h"
+
+namespace {
+
+using engine::Driver;
+
+/// What a player puts up with his skills.
+class BuildingTest : public BattleTest {
+protected:
+    static constexpr std::uint32_t Watchtower = 6001, Kennel = 6004, Scarecrow = 6005, Slime = 100010001,
+                                   Spring = 6003, Hunter = 210100, Mage = 310100;
+
+    /// In that job, with these in the first places of his palette.
+    testing::AssertionResult PlayToBattleWith(std::uint32_t job, const std::vector<std::uint32_t>& skills) {
+        Start();
+        if (auto arrived = PlayTo("Home"); !arrived) return arrived;
+        const std::int64_t viewerId = AppDelegator::Instance()->ConfigInstance()->ViewerID();
+        local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+            localworld::Account& player = *accounts.ById(viewerId);
+            player.user.jID = job;
+            auto& launcher = *std::ranges::find(player.launchers, job, &Ostravins::WebApi::Container::Launcher::jID);
+            for (std::size_t i = 0; i < skills.size(); ++i) {
+                localworld::Append(player.askills, {.jID = job, .sID = skills[i], .sLV = 1});
+                launcher.type[i] = 10, launcher.sID[i] = skills[i];
+            }
+        });
+        Start();
+        if (auto begun = PlayToBattle(); !begun) return begun;
+        return PlayUntil([] { return FindSlime() != nullptr; }, 20);
+    }
+    static BattleBuilding* Find(std::uint32_t kind) {
+        for (const auto& building : Battle()->BattleBuildingManager()->GetActiveActors())
+            if (building->MasterId() == kind && building->IsEnableAI()) return building;
+        return nullptr;
+    }
+    static Enemy* FindSlime() {
+        for (const auto& enemy : Battle()->EnemyManager()->GetActiveActors())
+            if (enemy->MasterId() == Slime && !enemy->IsDead()) return enemy;
+        return nullptr;
+    }
+    /// Lifted with one press and thrown down with another.
+    testing::AssertionResult PutUp(int slot, std::uint32_t kind) {
+        const std::string button = "skillSlots" + std::to_string(slot);
+        if (auto lifted = PlayUntil([&] { return Driver::Press(button); }, 20); !lifted) return lifted;
+        return PlayUntil([&] {
+            if (Own()->CanPutOnBuilding()) Driver::Press("tapAction");
+            return Find(kind) != nullptr;
+        }, 20);
+    }
+};
+
+TEST_F(BuildingTest, AMobStrikesADecoyInsteadOfItsOwner) {
+    ASSERT_TRUE(PlayToBattleWith(Hunter, {Scarecrow}));
+    ASSERT_TRUE(PutUp(0, Scarecrow));
+    const BattleBuilding& decoy = *Find(Scarecrow);
+    Enemy& mob = *FindSlime();
+    mob.SetPosition(decoy.Position() + engine::Vec3(0, 0, 3));
+    const std::int64_t worn = 10;  // by time alone it loses less at once
+    std::int64_t before = decoy.ActorParameter()->Hp;
+    EXPECT_TRUE(PlayUntil([&] {
+        const bool isStruck = decoy.ActorParameter()->Hp <= before - worn;
+        before = decoy.ActorParameter()->Hp;
+        return isStruck && mob.TargetActorType() == Ostravins::ActorType::Building;
+    }, 30));
+}
+
+TEST_F(BuildingTest, ATowerAndAHoundFightForThePlayer) {
+    ASSERT_TRUE(PlayToBattleWith(Hunter, {Watchtower, Kennel}));
+    for (const auto& [slot, kind] : {std::pair(0, Watchtower), std::pair(1, Kennel)}) {
+        ASSERT_TRUE(PutUp(slot, kind)) << kind;
+        const engine::Vec3 place = Find(kind)->Position();
+        Enemy& mob = *FindSlime();
+        const std::int64_t before = mob.ActorParameter()->Hp;
+        EXPECT_TRUE(PlayUntil([&] {
+            if (kind == Kennel && Battle()->SummonMonsterManager()->GetActiveActors().empty()) return false;
+            mob.SetPosition(place + engine::Vec3(0, 0, 4));
+            return mob.ActorParameter()->Hp < before;
+        }, 30)) << kind;
+        BattleBuilding* building = Find(kind);
+        if (building) building->DestroyFromBuildingDestroyer();
+        StepSeconds(2);
+    }
+}
+
+TEST_F(BuildingTest, ASpringHealsAndStrengthensWhoeverStandsBesideIt) {
+    ASSERT_TRUE(PlayToBattleWith(Mage, {Spring}));
+    const engine::Vec3 place(0, 0, -8);  // at the base he heals by himself
+    Own()->SetPosition(place);
+    ASSERT_TRUE(PutUp(0, Spring));
+    std::int64_t before = Own()->ActorParameter()->Hp;
+    EXPECT_TRUE(PlayUntil([&] {
+        Own()->SetPosition(place);  // the slime hurts him, and pushes
+        FindSlime()->SetPosition(place + engine::Vec3(0, 0, 1));
+        const std::int64_t hp = Own()->ActorParameter()->Hp;
+        return std::exchange(before, hp) < hp;
+    }, 30));
+    const auto& buffs = Own()->ParamContainer()->StatusEffectContainer().BuildingBuffController();
+    EXPECT_TRUE(std::ranges::any_of(buffs.GetBuffDatas(), &BuildingBuffData::IsEnabled));
+}
+
+}  // namespace
