@@ -65,6 +65,7 @@ TEST_F(GachaTest, ADrawIsPaidOnceAndShowsWhatTheStorageThenHolds) {
     ASSERT_TRUE(Press("draw0/button"));
     StepSeconds(0.3);  // the window grows
     ASSERT_TRUE(Press("HomeGachaConfirmPopup/dialog/okButton"));
+    Driver::Back();  // too late
     ASSERT_TRUE(Settle<HomeGachaEffectCtrl>());
     EXPECT_EQ(OwnedPieces(), pieces + 1);
     EXPECT_EQ(Crystals(), crystals) << "the first button takes the ticket";

@@ -5,6 +5,7 @@
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "ui/FlipButton.h"
+#include "ui/InputMask.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeGachaConfirmPopup", HomeGachaConfirmPopup)
 
@@ -42,7 +43,13 @@ void HomeGachaConfirmPopup::Setup(const std::string& gachaName, std::uint32_t po
                                        gachaName));
     const auto closeThen = [this](engine::Action action) {
         return engine::Bind(this, [this, action] {
-            if (IsOpen()) Close(action);
+            if (!IsOpen()) return;
+            // Nobody leaves between his word and the draw.
+            const auto lock = std::make_shared<InputMask::Lock>(InputMask::LockType::NoneImage);
+            Close(engine::Bind(this, [action, lock] {
+                action();
+                lock->Release();
+            }));
         });
     };
     okButton->Setup(closeThen(std::move(okAction)));
