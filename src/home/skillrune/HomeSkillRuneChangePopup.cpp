@@ -124,9 +124,11 @@ void HomeSkillRuneChangePopup::Open(engine::Action callback) {
 void HomeSkillRuneChangePopup::Close(engine::Action callback) {
     if (!std::exchange(isOpen, false)) return;  // one answer for each question
     engine::Complete(fading);
+    lock = InputMask::Lock(InputMask::LockType::NoneImage);  // nobody leaves before his choice holds
     fading = engine::Play(
         engine::Fade(canvas, 0, tweenDuration).OnComplete(engine::Bind(this, [this, callback = std::move(callback)] {
             Object()->SetActive(false);
             callback();
+            lock.Release();
         })));
 }

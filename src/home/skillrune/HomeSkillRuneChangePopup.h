@@ -6,6 +6,7 @@
 #include "engine/Canvas.h"
 #include "engine/Tween.h"
 #include "framework/CustomBehaviour.h"
+#include "ui/InputMask.h"
 #include "webapi/PlayerRecords.h"
 
 class ChangeSpriteImage;
@@ -67,5 +68,6 @@ private:
     engine::Ref<SkillRuneListItem> baseSkillRuneListItemObj;
     engine::Ref<HomeSkillRuneSmallDetail> prevRuneSmallDetail, nextRuneSmallDetail;
     engine::TweenHandle fading;
+    InputMask::Lock lock;
     bool isOpen = false;
 };
