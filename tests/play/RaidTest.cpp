@@ -21,35 +21,51 @@ protected:
         home->EntryUI<HomeRaidSelectCtrl>(SceneHome::UIControllType::InvisibleSuspend);
         return Settle<HomeRaidSelectCtrl>();
     }
+    /// Called by hand, by a player who has come so far.
+    testing::AssertionResult ToBoss(std::uint32_t jobLevel) {
+        if (const auto result = ToTown(); !result) return result;
+        local.Game().Change([jobLevel](localworld::Accounts& accounts, auto&) {
+            for (const auto& account : accounts.All()) {
+                if (account->IsResident()) continue;
+                account->PresentJob()->jLV = jobLevel;
+                account->Give(itemCategory, callItem, 1);
+            }
+        });
+        if (const auto result = ToRaids(); !result) return result;
+        if (const auto result = Press("createButton"); !result) return result;
+        StepSeconds(0.3);  // it unfolds
+        for (const char* button : {"sortID:1", "recruitButton", "goQuestButton"})
+            if (const auto result = Press(button); !result) return result;
+        return PlayUntil([] {
+            const auto* battle = Battle();
+            return battle && battle->CurState() == BattleSceneManager::State::BattleUpdate &&
+                   !battle->EnemyManager()->GetActiveActors().empty();
+        });
+    }
+    testing::AssertionResult ToHome() {
+        const auto ended = PlayUntil([this] {
+            if (const auto* battle = Battle()) AutoFight::Act(*battle);
+            return IsAt("BattleResult");
+        });
+        return ended ? PlayUntil([this] { return IsAt("Home") || (AutoFight::LeafOn(), false); }) : ended;
+    }
 };
 
-TEST_F(RaidTest, ABossIsCalledToARaidAndFelled) {
-    ASSERT_TRUE(ToTown());
-    local.Game().Change([](localworld::Accounts& accounts, auto&) {
-        for (const auto& account : accounts.All()) {
-            if (account->IsResident()) continue;
-            account->PresentJob()->jLV = 20;
-            account->Give(itemCategory, callItem, 1);
-        }
-    });
-    ASSERT_TRUE(ToRaids());
-    ASSERT_TRUE(Press("createButton"));
-    StepSeconds(0.3);  // it unfolds
-    ASSERT_TRUE(Press("sortID:1"));
-    ASSERT_TRUE(Press("recruitButton"));
-    ASSERT_TRUE(Press("goQuestButton"));
-    ASSERT_TRUE(PlayUntil([] {
-        const auto* battle = Battle();
-        return battle && battle->CurState() == BattleSceneManager::State::BattleUpdate &&
-               !battle->EnemyManager()->GetActiveActors().empty();
-    }));
+TEST_F(RaidTest, ABossIsCalledAndFelled) {
+    ASSERT_TRUE(ToBoss(20));
     const std::uint32_t boss = Boss();
     ASSERT_TRUE(PlayUntil([&] { return !Strike(boss); }, 120));
-    ASSERT_TRUE(PlayUntil([this] {
-        if (const auto* battle = Battle()) AutoFight::Act(*battle);
-        return IsAt("BattleResult");
-    }));
-    EXPECT_TRUE(PlayUntil([this] { return IsAt("Home") || (AutoFight::LeafOn(), false); }));
+    EXPECT_TRUE(ToHome());
+}
+
+TEST_F(RaidTest, ItIsLostOnceAllHaveFallen) {
+    ASSERT_TRUE(ToBoss(1));
+    const Enemy* boss = Battle()->EnemyManager()->GetActor(Boss());
+    ASSERT_TRUE(PlayUntil([&] {
+        Own()->SetPosition(boss->Position() + engine::Vec3(-1, 0, 0));
+        return Own()->IsDead();
+    }, 120));
+    EXPECT_TRUE(ToHome());
 }
 
 TEST_F(RaidTest, OthersRaidsAreListed) {
