@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "battle/actors/ActorUtility.h"
+#include "battle/scene/OstravinsBattleUtil.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/game/SheetNumbers.h"
@@ -12,6 +13,7 @@
 #include "localworld/relay/RoomTables.h"
 #include "localworld/relay/StatusRules.h"
 #include "masterdata/JobRows.h"
+#include "realtime/SpecialStateCommand.h"
 
 using namespace Ostravins;
 using Keys = SocketConstants;
@@ -19,9 +21,6 @@ using Keys = SocketConstants;
 namespace localworld {
 
 namespace {
-
-/// HP that somebody has by now, told by the state that a player's own client reports.
-constexpr std::uint8_t autoHealEnded = 4;
 
 std::int64_t Quest(const BattleRoom& room, const char* column) {
     return room.Type() == BattleType::Quest ? SheetNumber("QuestBattleList", {room.BattleID()}, column) : 0;
@@ -37,7 +36,7 @@ PlayerRules::PlayerRules(BattleRoom& battle) : RoomRules(battle) {
     room.On<ActorReviveSocketType>([this](std::int32_t member, const auto& revival) {
         PlayerFighter* player = Of(member);
         if (!player || !player->IsDead()) return;
-        Revive(*player);
+        Revive(*player, revival.IsUseCrystal);
         room.Tell(revival);
     });
     room.On<ActorContinueSocketType>([this](std::int32_t, const auto& answer) { Continue(answer); });
@@ -45,10 +44,8 @@ PlayerRules::PlayerRules(BattleRoom& battle) : RoomRules(battle) {
         if (PlayerFighter* player = Of(member); player && !player->IsDead()) player->Total().Hp = player->Total().MaxHp;
         room.Tell(heal);
     });
-    room.On<ActorGoSpecialStateSocketType>([this](std::int32_t member, const auto& state) {
-        PlayerFighter* player = Of(member);
-        if (player && !player->IsDead() && state.StateType == autoHealEnded && !state.IntParams.empty())
-            player->Total().Hp = std::clamp<std::int64_t>(state.IntParams[0], player->Hp(), player->Total().MaxHp);
+    room.On<ActorGoSpecialStateSocketType>([this](std::int32_t member, auto& state) {
+        if (PlayerFighter* player = Of(member)) Rest(*player, state);
         room.Tell(state);
     });
     room.On<ActorBattleFinishSocketType>([this](std::int32_t member, const auto& end) {
@@ -82,6 +79,8 @@ void PlayerRules::OnBegin() {
 }
 
 void PlayerRules::OnStep() {
+    for (auto& [member, player] : players)
+        player.rest.UpdateLogic(room.Now(), player.Total(), player.numbers->StAilmentController(), nullptr);
     if (timeLimit > 0 && Count(room.Now()) >= timeLimit * OstravinsSharedUtil::FramePerSecond)
         room.End(BattleResultType::TimeUp);
 }
@@ -154,6 +153,11 @@ void PlayerRules::Describe(std::int32_t member, std::int32_t receiver) {
     state.AreaId = player->area;
     state.subwaponCount = engine::List<std::uint8_t>(std::size_t{3});
     state.PartyMemberId = room.lobby->PlaceOf(member);
+    if (player->rest.IsActive()) {
+        state.AutoHealNextFrame = player->rest.NextHealFrame();
+        state.AutoHealCurAmount = player->rest.CurHealAmount();
+        state.AutoHealInBase = player->rest.InBase();
+    }
     room.Tell(state, receiver);
 }
 
@@ -178,6 +182,10 @@ void PlayerRules::OnLost(std::int64_t viewerID) {
     if (room.HasBegun() && !room.IsOver() && kicked.insert(kick.TargetViewerId).second) room.Tell(kick);
 }
 
+void PlayerRules::OnHurt(Fighter& fighter, std::int32_t, std::int32_t) {
+    static_cast<PlayerFighter&>(fighter).rest.EndHeal();
+}
+
 void PlayerRules::OnFall(Fighter& fighter, std::int32_t) {
     DestroyActorElementSocketType death;
     death.DestroyActorID = fighter.id;
@@ -192,7 +200,28 @@ void PlayerRules::OnFall(Fighter& fighter, std::int32_t) {
         room.End(BattleResultType::Failed);
 }
 
-void PlayerRules::Revive(Fighter& player) {
+/// A player tells when he begins to heal at rest, and when he is disturbed. How far he came is the room's to tell.
+void PlayerRules::Rest(PlayerFighter& player, ActorGoSpecialStateSocketType& state) const {
+    const auto what = static_cast<ActorSpecialState>(state.StateType);
+    if (what == ActorSpecialState::PlayerAutoHealStart && !player.IsDead()) {
+        const bool isInBase = !state.IntParams.empty() && state.IntParams[0] == 1;
+        const auto plan = OstravinsBattleUtil::GetAutoHealParams(RoomConstants(), isInBase, room.Type());
+        if (plan.size() >= 4)
+            player.rest.StartHeal(RoomFrame{state.ClientRoomFrame}, plan[0], plan[1], plan[3], isInBase);
+    } else if (what == ActorSpecialState::PlayerAutoHealEnd) {
+        player.rest.EndHeal();
+        state.IntParams = std::vector<std::int32_t>{player.Hp()};
+        state.IntParamNum = 1;
+    }
+}
+
+void PlayerRules::Revive(PlayerFighter& player, bool isPaid) {
+    if (!isPaid) {
+        // His meal is lost, as on the clients.
+        player.who.user.fmID = 0;
+        player.numbers->ResetFood();
+        player.numbers->Calculation(false);
+    }
     player.Total().Revive(RoomConstants().IsRecoverHpPercent, RoomConstants().RecoverHpValue);
 }
 
@@ -204,7 +233,7 @@ void PlayerRules::Continue(const ActorContinueSocketType& answer) {
     room.rewards->CountContinue();
     // The fallen tell when they are up again.
     for (auto& [member, player] : players)
-        if (!player.IsDead()) Revive(player);
+        if (!player.IsDead()) Revive(player, true);
 }
 
 void PlayerRules::Learn(std::int32_t member, std::uint32_t experience) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/players/PlayerAutoHealController.h"
 #include "localworld/game/Combatant.h"
 #include "localworld/relay/RoomRules.h"
 
@@ -9,6 +10,7 @@ struct PlayerFighter : Fighter {
     std::int64_t viewerID = 0;
     Combatant who;
     std::uint32_t levelsGained = 0;
+    PlayerAutoHealController rest;    // heals him while he stands still, as on his own device
     std::int64_t explored[4] = {};  // the cells of the world's map
 };
 
@@ -22,6 +24,7 @@ public:
     void OnLost(std::int64_t viewerID) override;
     void OnStep() override;
     PlayerFighter* Find(std::uint32_t id) override;
+    void OnHurt(Fighter& fighter, std::int32_t member, std::int32_t damage) override;
     void OnFall(Fighter& fighter, std::int32_t member) override;
 
     PlayerFighter* Of(std::int32_t member) { return Find(BattleRoom::IdOf(member)); }
@@ -36,7 +39,8 @@ private:
     void SetPartyLife(std::int32_t value);
     void Continue(const Ostravins::ActorContinueSocketType& answer);
     void ReturnTo(std::int32_t member);
-    static void Revive(Fighter& player);
+    static void Revive(PlayerFighter& player, bool isPaid);
+    void Rest(PlayerFighter& player, Ostravins::ActorGoSpecialStateSocketType& state) const;
 
     std::map<std::int32_t, PlayerFighter> players;  // by member
     std::map<std::int64_t, PlayerFighter> gone;     // by viewer, until they come back

@@ -21,6 +21,7 @@
 #include "engine/Clock.h"
 #include "framework/FadeController.h"
 #include "gameplay_common/GameEffectPlayer.h"
+#include "gameplay_common/GameMessageUtil.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/MasterEnumerations.h"
@@ -74,7 +75,14 @@ void Player::SetUp(BattleSceneManager& bsm, std::uint32_t id,
 /// What a battle and the preview begin with alike.
 void Player::BeginUse(BattleSceneManager& bsm, std::uint32_t id) {
     SetIsReceiveDestroyCommand(false);
-    isStatusDead = isStatusHeld = false;
+    isStatusDead = isStatusHeld = isRetired = isReviveInvincible = isPassedCoolTimeTrigger = isWaitCommand = false;
+    reviveTime = 0;
+    SetIsFaint(false);
+    SetIsSuperArmor(false);
+    SetAttackCount(0);
+    SetUseSkillId(0);
+    SetUseItemId(0);
+    ResetMoveCommand();
     Object()->SetActive(true);
     Object()->SetRotation(engine::NoRotation);
     SetActorId(id);
@@ -109,6 +117,8 @@ void Player::BeginUse(BattleSceneManager& bsm, std::uint32_t id) {
 
 void Player::SetPlayerData(const PlayerAvatarData& avatarData) {
     playerData = avatarData;
+    // Players choose their names: tags in them must not change the texts they stand in.
+    playerData.UserName = GameMessageUtil::GetReplaceRichTextString(playerData.UserName, "");
     if (auto* parameters = ParamContainer()) {
         using Option = Ostravins::ActorParamContainer::DamageOption;
         parameters->SetDamageCalcLevel(static_cast<std::int32_t>(parameters->Level()));
@@ -190,7 +200,18 @@ void Player::SetControlPlayer() {
     HitCollisionController()->ActivateDefenseHitCollision();
 }
 
+/// What plays on him must not stay with whoever has his place next.
+void Player::EndEffects() {
+    if (timeLine) timeLine->Reset();
+    EndInvincibleEffect();
+    if (autoHealEffectHandle != 0) StopAutoHealEffect();
+    auto* effects = bsm->EfxPlayerBattle().Get();
+    if (const std::uint32_t handle = std::exchange(residentEffectHandle, 0); effects && handle != 0)
+        effects->StopHandleID(handle);
+}
+
 void Player::Clear() {
+    if (bsm) EndEffects();
     ActorBase::Clear();
     SetIsAvatarLoaded(false);
     SetCurState(State::None);

@@ -304,6 +304,7 @@ private:
                            BuildingPutForwardDistance = 2;
 
     void BeginUse(BattleSceneManager& bsm, std::uint32_t id);
+    void EndEffects();
     engine::Routine ResetIdleNextFrame();
     void EndReviveProtection();
     void UpdateParameters(RoomFrame battleFrame);

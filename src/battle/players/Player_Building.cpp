@@ -51,6 +51,7 @@ bool Player::ReadyBuildingLogic(Signal signal) {
         const ::NodeData* nodes = NodeData();
         building->StartReadyBuildingAnim(nodes && nodes->RightHandRoot ? nodes->RightHandRoot.Get() : Object());
         SetCurState(State::ReadyBuildingIdle);
+        SetIsSuperArmor(false);
         if (auto* clip = animationController->EventTrigger().Get()) clip->SetCurBuildingTrigger(Trigger::None);
     } else if (signal == Signal::Exit) {
         SetIsSuperArmor(false);

@@ -192,7 +192,8 @@ public:
     PROPERTY(std::int32_t, PartyLifeMax, 0)
     PROPERTY(std::int32_t, PartyLife, 0)
     PROPERTY(float, QuestTimeLimit, 0)
-    PROPERTY(float, QuestRemainTime, 0)
+    /// Seconds; all that there is until the battle has begun.
+    float QuestRemainTime() const;
     PROPERTY(std::uint32_t, MapId, 0)
     PROPERTY(std::uint32_t, LastBuildingId, 0)
     PROPERTY(bool, IsQuestRecruited, false)
@@ -522,6 +523,7 @@ protected:
     std::vector<std::uint32_t> stagingEnemyIds;
     bool isReadyBattle = false, isStagingFinish = false, isShowStartPanel = false;
     std::uint32_t battleStartSeed = 0;
+    std::int64_t questEndTime = 0;  // server time; 0 for a battle without a limit
     std::int32_t battleStartDelayFrame = 0;
     bool isRecoveredTreasure = false, isRecoveredPlayer = false;  // of a battle of the open world taken up again
     std::uint32_t worldMovieEvStId = 0;

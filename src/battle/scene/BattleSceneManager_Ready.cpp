@@ -109,14 +109,20 @@ void BattleSceneManager::GameStart() {
     const std::int64_t now = AppDelegator::Instance()->ServerTime();
     const auto elapsed = static_cast<float>(now - GameStartTime()) / static_cast<float>(engine::TicksPerSecond);
     SetQuestTimeLimit(QuestTimeLimit() - elapsed);
-    SetQuestRemainTime(QuestTimeLimit());
     if (!IsWorldMode()) {
-        BattleUI()->SetTimer(now + static_cast<std::int64_t>(static_cast<double>(QuestTimeLimit()) *
-                                                             static_cast<double>(engine::TicksPerSecond)));
+        questEndTime = now + static_cast<std::int64_t>(static_cast<double>(QuestTimeLimit()) *
+                                                       static_cast<double>(engine::TicksPerSecond));
+        BattleUI()->SetTimer(questEndTime);
         BattleUI()->StartTimer();
         if (BattleDataContainer::IsIntermediatePlayer) SetIsQuestRecruited(true);
     }
     if (UserDataContainer::Instance()->IsTutorialPlaying()) TutorialManager::Instance()->OnReadyBattleStart();
+}
+
+float BattleSceneManager::QuestRemainTime() const {
+    if (questEndTime == 0) return QuestTimeLimit();
+    const std::int64_t left = std::max<std::int64_t>(0, questEndTime - AppDelegator::Instance()->ServerTime());
+    return static_cast<float>(left) / static_cast<float>(engine::TicksPerSecond);
 }
 
 void BattleSceneManager::ApplyFood(::Player& player) {

@@ -337,17 +337,13 @@ void BattleSceneManager::SetUp() {
 
 void BattleSceneManager::SetUpStage() {
     const std::uint32_t id = BattleDataContainer::QuestId;
-    const auto setLimit = [this](std::int32_t seconds) {
-        SetQuestTimeLimit(static_cast<float>(seconds));
-        SetQuestRemainTime(QuestTimeLimit());
-    };
     if (BattleDataContainer::battleType == BattleType::Raid) {
         RaidBattleList raid;
         Sheet<RaidBattleList> sheet;
         if (!TryGetRaidBattleList(id, raid, sheet)) return;
         stageId = raid.StageId;
         SetMapId(raid.BaseMapId);
-        setLimit(raid.LimitTime);
+        SetQuestTimeLimit(static_cast<float>(raid.LimitTime));
     } else if (BattleDataContainer::battleType == BattleType::World) {
         stageId = id;
         WorldBattleList battle;
@@ -361,7 +357,7 @@ void BattleSceneManager::SetUpStage() {
         if (!TryGetQuestBattleList(id, quest, sheet)) return;
         stageId = quest.QuestStageId;
         SetMapId(quest.BaseMapId);
-        setLimit(quest.LimitTime);
+        SetQuestTimeLimit(static_cast<float>(quest.LimitTime));
         SetPartyLifeMax(quest.PartyLife);
         SetPartyLife(quest.PartyLife);
     }

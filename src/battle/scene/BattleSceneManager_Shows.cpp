@@ -365,7 +365,6 @@ void BattleSceneManager::LeaveQuest(std::uint32_t actorId) {
     PlayerManager()->RemoveQuestUserData(actorId);
     PlayerManager()->RemoveActor(actorId);
     if (curState != State::BattleUpdate) return;
-    const std::string text = GameMessageUtil::GetMessage(NameId("Msg_Battle_10015200"));
     BattleUI()->RegisterInstanceMessage(
-        engine::FormatText(text, GameMessageUtil::GetReplaceRichTextString(player->UserName(), "")), nullptr);
+        engine::FormatText(GameMessageUtil::GetMessage(NameId("Msg_Battle_10015200")), player->UserName()), nullptr);
 }

@@ -1,7 +1,9 @@
 #include "battle/scene/GameMain.h"
 
 #include "app/AppDelegator.h"
+#include "app/HWProperty.h"
 #include "battle/hud/BattleUI.h"
+#include "battle/players/AvatarUtil.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "masterdata/BattleRows.h"
@@ -27,6 +29,7 @@ engine::Routine GameMain::StartUp() {
     BattleDataContainer::IsCheckUnfinishBattle = false;
     AppDelegator* app = AppDelegator::Instance();
     co_await app->WaitUntilReady();
+    if (app->HWPropertyInstance()->IsLowMemory()) AvatarUtil::ForceUnloadAvatarAssetBundles();
     battleSceneManager = engine::MakeOwn<::BattleSceneManager>();
     battleSceneManager->SetBattleUI(battleUI);
     battleSceneManager->SetTableContainer(app->TableContainer());
