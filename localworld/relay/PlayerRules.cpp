@@ -79,8 +79,7 @@ void PlayerRules::OnBegin() {
 }
 
 void PlayerRules::OnStep() {
-    for (auto& [member, player] : players)
-        player.rest.UpdateLogic(room.Now(), player.Total(), player.numbers->StAilmentController(), nullptr);
+    for (auto& [member, player] : players) Heal(player, room.Now());
     if (timeLimit > 0 && Count(room.Now()) >= timeLimit * OstravinsSharedUtil::FramePerSecond)
         room.End(BattleResultType::TimeUp);
 }
@@ -200,6 +199,10 @@ void PlayerRules::OnFall(Fighter& fighter, std::int32_t) {
         room.End(BattleResultType::Failed);
 }
 
+void PlayerRules::Heal(PlayerFighter& player, RoomFrame until) {
+    player.rest.UpdateLogic(until, player.Total(), player.numbers->StAilmentController(), nullptr);
+}
+
 /// A player tells when he begins to heal at rest, and when he is disturbed. How far he came is the room's to tell.
 void PlayerRules::Rest(PlayerFighter& player, ActorGoSpecialStateSocketType& state) const {
     const auto what = static_cast<ActorSpecialState>(state.StateType);
@@ -209,6 +212,8 @@ void PlayerRules::Rest(PlayerFighter& player, ActorGoSpecialStateSocketType& sta
         if (plan.size() >= 4)
             player.rest.StartHeal(RoomFrame{state.ClientRoomFrame}, plan[0], plan[1], plan[3], isInBase);
     } else if (what == ActorSpecialState::PlayerAutoHealEnd) {
+        // What he healed in his last steps counts, too: a small wound heals in one.
+        Heal(player, RoomFrame{state.ClientRoomFrame});
         player.rest.EndHeal();
         state.IntParams = std::vector<std::int32_t>{player.Hp()};
         state.IntParamNum = 1;

@@ -40,6 +40,7 @@ private:
     void Continue(const Ostravins::ActorContinueSocketType& answer);
     void ReturnTo(std::int32_t member);
     static void Revive(PlayerFighter& player, bool isPaid);
+    static void Heal(PlayerFighter& player, RoomFrame until);
     void Rest(PlayerFighter& player, Ostravins::ActorGoSpecialStateSocketType& state) const;
 
     std::map<std::int32_t, PlayerFighter> players;  // by member

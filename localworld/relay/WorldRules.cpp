@@ -41,6 +41,19 @@ void WorldRules::OnReady(std::int32_t member, const ActorSocketType&) {
         all.Levels[i++] = static_cast<std::uint8_t>(player.level);
     }
     room.Tell(all, member);
+    if (parties.empty()) return;
+    WorldGetAllPartyInfosSocketType formed;
+    std::vector<std::uint16_t> ids;
+    std::vector<std::uint8_t> sizes;
+    std::vector<engine::List<std::uint32_t>> people;
+    for (const auto& [id, party] : parties) {
+        ids.push_back(id);
+        sizes.push_back(static_cast<std::uint8_t>(party.members.size()));
+        people.push_back(std::vector<std::uint32_t>(party.members.begin(), party.members.end()));
+    }
+    formed.PartyNum = static_cast<std::uint8_t>(ids.size());
+    formed.PartyIds = std::move(ids), formed.PartyMemberNums = std::move(sizes), formed.PartyMemberIds = std::move(people);
+    room.Tell(formed, member);
 }
 
 /// Also of those who are gone: whoever asks waits for it.

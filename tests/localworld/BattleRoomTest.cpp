@@ -6,6 +6,7 @@
 #include "localworld/relay/BattleRoom.h"
 #include "realtime/ActorSocketType.h"
 #include "realtime/SocketConstants.h"
+#include "realtime/SpecialStateCommand.h"
 #include "realtime/SyncBlob.h"
 #include "tests/support/WorldTest.h"
 
@@ -68,7 +69,12 @@ protected:
             if constexpr (std::same_as<Element, BattleChatSocketType>) heard.emplace_back(receiver, element.Message);
             if constexpr (std::same_as<Element, ResSpawnTutorialEnemySocketType>)
                 named[receiver] = element.EnemyIds.Copy();
+            if constexpr (std::same_as<Element, SyncBuildingElementSocketType>)
+                built.emplace_back(receiver, element.SpawnStartId);
             if (receiver != 1) return;
+            if constexpr (std::same_as<Element, ActorGoSpecialStateSocketType>)
+                if (element.StateType == static_cast<std::uint8_t>(ActorSpecialState::PlayerAutoHealEnd))
+                    rested.push_back(element.IntParams[0]);
             if constexpr (std::same_as<Element, ActorGiveDamageElementSocketType>) last = element;
             if constexpr (std::same_as<Element, GameResultElementSocketType>) results.push_back(element.Result);
             if constexpr (std::same_as<Element, DestroyActorElementSocketType>)
@@ -105,6 +111,8 @@ protected:
     std::vector<BossActionDecideElementSocketType> decisions;
     std::vector<ActorStAilmentUpdateElementSocketType> ailments;
     std::vector<std::array<int, 3>> owners;
+    std::vector<std::pair<int, std::uint32_t>> built;
+    std::vector<std::int32_t> rested;
     ActorGiveDamageElementSocketType last;
     std::int32_t partyLife = -1;
 };
@@ -276,6 +284,45 @@ TEST_F(BattleRoomTest, TheTutorialIsToldWhoLivesAroundAPoint) {
     Send(1, request);
     EXPECT_THAT(there, testing::Not(IsEmpty()));
     EXPECT_THAT(named, ElementsAre(testing::Pair(1, testing::UnorderedElementsAreArray(there))));
+}
+
+TEST_F(BattleRoomTest, ABuildingStrikesCrumblesAndIsShownToWhoComesLater) {
+    Enter(1);
+    ActorUseSkillElementSocketType use;
+    use.SkillId = 6001;
+    use.SkillLevel = 1;
+    use.SpawnStartId = 77;
+    Send(1, use);
+    const std::uint32_t building = OstravinsSharedUtil::ConvertActorIdToWithType(77, ActorType::Building);
+    ActorHitAttackElementSocketType hit;
+    hit.OffenseActorNr = building;
+    hit.DefenseActorNr = standing[1].at(0).SpawnActorId;
+    hit.ActionId = 6001;
+    hit.ActionLevel = 1;
+    Send(1, hit);
+    EXPECT_GT(last.Damage, 0);
+    StepSeconds(1);
+    Enter(2, BattleJoinType::QuestIntermediate);
+    for (int second = 0; second < 3; ++second) StepSeconds(1), room.Step();
+    EXPECT_THAT(built, ElementsAre(std::pair(2, 77u)));
+    for (int second = 0; second < 600 && destroyed.empty(); ++second) StepSeconds(1), room.Step();
+    EXPECT_THAT(destroyed, ElementsAre(std::pair(building, 0)));
+}
+
+TEST_F(BattleRoomTest, WhatAPlayerHealsAtRestIsHis) {
+    Enter(1);
+    Hit(1, IdOf(1)), Hit(1, IdOf(1));
+    const std::int32_t before = last.RemainHp;
+    ActorGoSpecialStateSocketType rest;
+    rest.ClientRoomFrame = 0;
+    rest.StateType = static_cast<std::uint8_t>(ActorSpecialState::PlayerAutoHealStart);
+    Send(1, rest);
+    rest.StateType = static_cast<std::uint8_t>(ActorSpecialState::PlayerAutoHealEnd);
+    Send(1, rest);
+    ASSERT_EQ(rested.size(), 1u);
+    EXPECT_GT(rested[0], before);
+    Hit(1, IdOf(1));
+    EXPECT_EQ(last.RemainHp, rested[0] - last.Damage);
 }
 
 TEST_F(BattleRoomTest, WhatOneSaysAllHear) {

@@ -40,6 +40,11 @@ std::int32_t RemainingSeconds(const BattleSceneManager& bsm) {
     return static_cast<std::int32_t>(bsm.QuestRemainTime());
 }
 
+/// Each step comes here until the notice is read: opened anew each time, no finger would ever meet it.
+void GiveUp(BattleSceneManager& bsm) {
+    if (!AppDelegator::IsNoticeOpen()) bsm.FinishBattleByRelayError(false, 0);
+}
+
 }  // namespace
 
 // --- the map
@@ -51,7 +56,7 @@ void BattleSceneManager::MapLoad(Signal signal) {
     }
     if (signal != Signal::Execute) return;
     // Without ground to stand on there is no battle.
-    if (MapManager()->IsLoadFailed()) return FinishBattleByRelayError(false, 0);
+    if (MapManager()->IsLoadFailed()) return GiveUp(*this);
     if (BattleUI()->MinimapLoadComlete()) {
         if (IsWorldMode()) SetTreasureBox();
         const auto requests = TableAccessorManager()->GetAccessor<Ostravins::Master::SoundRequest>(
@@ -146,7 +151,7 @@ void BattleSceneManager::MyPlayerLoad(Signal signal) {
     if (signal != Signal::Execute) return;
     ::Player* player = PlayerManager()->GetControlPlayer();
     // Nobody can play without a character, and none will come: the account's record of him is missing.
-    if (!player) return FinishBattleByRelayError(false, 0);
+    if (!player) return GiveUp(*this);
     if (!SoundPlayerVoice()->IsReady() || !SoundPlayerBattle()->IsReady() || !EfxPlayerBattle()->IsReady() ||
         !player->IsAvatarLoaded())
         return;

@@ -1,0 +1,69 @@
+#include <gtest/gtest.h>
+
+#include "battle/enemies/EnemyManager.h"
+#include "battle/players/Player.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/world/HitEventManager.h"
+#include "home/quest/QuestShortcut.h"
+#include "localworld/relay/RelayServer.h"
+#include "tests/support/BattleTest.h"
+
+namespace {
+
+using engine::Driver;
+using State = BattleSceneManager::State;
+
+/// What happens to a player in a battle without his doing.
+class BattleEventsTest : public BattleTest {
+protected:
+    static constexpr std::uint32_t scratch = 10001, fatal = 0xFFFFFFFF;
+
+    static std::int64_t Hp() { return Own()->ActorParameter()->Hp; }
+    /// The first enemy strikes, wherever he stands, until it hurts.
+    void Suffer(std::uint32_t attack) {
+        ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
+        const std::int64_t before = Hp();
+        EXPECT_TRUE(PlayUntil([&] {
+            Battle()->HitEventManager()->OnRiseHitEventWithoutCollision(
+                attack, 1, false, *Battle()->EnemyManager()->GetActiveActors().front(), *Own(), Own()->Position(),
+                Own()->Position() + engine::Forward, Ostravins::UseDamageEquipParamType::Total, 0);
+            StepSeconds(0.3);
+            return Hp() < before;
+        }, 10));
+    }
+};
+
+TEST_F(BattleEventsTest, WhatRestHasHealedStaysHealed) {
+    ASSERT_TRUE(PlayToBattle());
+    Suffer(scratch);
+    const std::int64_t hurt = Hp();
+    Own()->IncrInvincibleCount();  // or others disturb him
+    EXPECT_TRUE(PlayUntil([&] { return Hp() > hurt; }, 30));
+    StepSeconds(1);
+    EXPECT_GT(Hp(), hurt) << "the room takes it back";
+}
+
+TEST_F(BattleEventsTest, ABossMakesItsEntrance) {
+    constexpr std::uint32_t dailyQuest = 110100;
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    QuestShortcut::Take(dailyQuest);
+    EXPECT_TRUE(PlayUntil([] { return Battle() && Battle()->CurState() == State::BossStaging; }));
+    EXPECT_TRUE(PlayUntil([] { return Battle()->CurState() == State::BattleUpdate; }));
+}
+
+TEST_F(BattleEventsTest, ALostRoomEndsTheBattle) {
+    ASSERT_TRUE(PlayToBattle());
+    local.Relay().SetSilent(true);
+    EXPECT_TRUE(PlayUntil([this] { return Driver::Press("singleRect/singleButton"), IsAt("BattleResult"); }, 90));
+}
+
+TEST_F(BattleEventsTest, InTheWorldTheFallenGetsUp) {
+    constexpr std::uint32_t world = 2;
+    ASSERT_TRUE(PlayToWorld(world));
+    Suffer(fatal);
+    EXPECT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Dead; }, 5));
+    EXPECT_TRUE(PlayUntil([] { return Driver::Press("No"), !Own()->IsDead(); }, 40));
+}
+
+}  // namespace
