@@ -16,7 +16,7 @@ using State = BattleSceneManager::State;
 /// What happens to a player in a battle without his doing.
 class BattleEventsTest : public BattleTest {
 protected:
-    static constexpr std::uint32_t fatal = 0xFFFFFFFF;
+    static constexpr std::uint32_t scratch = 10001, fatal = 0xFFFFFFFF;
 
     static std::int64_t Hp() { return Own()->ActorParameter()->Hp; }
     /// The first enemy strikes, wherever he stands, until it hurts.
@@ -32,6 +32,17 @@ protected:
         }, 10));
     }
 };
+
+TEST_F(BattleEventsTest, WhatRestHasHealedStaysHealed) {
+    ASSERT_TRUE(PlayToBattle());
+    Suffer(scratch);
+    const std::int64_t hurt = Hp();
+    Own()->IncrInvincibleCount();  // or others disturb him
+    Own()->AttackByInput(Own()->Position() + engine::Forward);  // rest follows on something
+    EXPECT_TRUE(PlayUntil([&] { return Hp() > hurt; }, 30));
+    StepSeconds(1);
+    EXPECT_GT(Hp(), hurt) << "the room takes it back";
+}
 
 TEST_F(BattleEventsTest, ABossMakesItsEntrance) {
     constexpr std::uint32_t dailyQuest = 110100;
