@@ -79,7 +79,6 @@ void EnemyTimeLinePreviewPlayer::EvtAttackFinish(const TimeLineData& data) {
 }
 
 void EnemyTimeLinePreviewPlayer::EvtBulletFire(const TimeLineData& data) {
-    if (!bsm->BulletManager()) return;  // an entrance hits nobody
     const auto& shot = data.BulletFireEvent;
     if (auto* bullets = bsm->BulletManager())  // a staging has none
         bullets->CreateAndShot(shot.BulletId, enemy->CurrentActionLevel(),

@@ -42,8 +42,6 @@ public:
     void SetIsOn(bool isOn) { toggle->SetIsOn(isOn); }
     void SetText(std::string_view value) { text->SetText(value); }
     void SetCallback(engine::Callback<void(RecruitCondition)> callback) { valueChangeCallback = std::move(callback); }
-
-public:
     void OnStart();
 
 private:
