@@ -9,6 +9,7 @@
 #include "app/AssetBundleSmartDownloadOperation.h"
 #include "engine/Assets.h"
 #include "engine/Storage.h"
+#include "tests/support/EmptyFolder.h"
 
 using namespace AssetBundles;
 
@@ -22,7 +23,7 @@ Bytes ReadWhole(const std::string& path) { return engine::ReadFile(path).value_o
 
 StoreTest::StoreTest(bool hasVersion)
     : hasVersion(hasVersion),
-      root(testing::TempDir() + "store." + std::to_string(getpid())),
+      root(EmptyFolder("store")),
       server([this](const std::string& path) {
           const std::lock_guard lock(mutex);
           const auto found = bodies.find(path);

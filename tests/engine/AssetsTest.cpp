@@ -6,6 +6,7 @@
 
 #include "engine/Media.h"
 #include "engine/Fields.h"
+#include "tests/support/EmptyFolder.h"
 #include "tests/support/WorldTest.h"
 
 using namespace engine;
@@ -92,7 +93,7 @@ TEST_F(Assets, DamagedBundlesAreNone) {
 
 TEST_F(Assets, ResourcesComeFromFoldersAndClasses) {
     namespace fs = std::filesystem;
-    const fs::path folder = testing::TempDir() + "resources" + std::to_string(getpid());
+    const fs::path folder = EmptyFolder("resources");
     fs::create_directories(folder / "Master");
     std::ofstream(folder / "Master/Words.bin.bytes") << "words";
     std::ofstream(folder / "assets.json") << R"({

@@ -11,6 +11,7 @@
 
 #include "engine/FrameParts.h"
 #include "engine/Storage.h"
+#include "tests/support/EmptyFolder.h"
 
 using namespace engine;
 
@@ -82,7 +83,7 @@ protected:
     std::thread thread;
     std::string base;
     std::atomic<bool> ending = false;
-    const std::string folder = testing::TempDir() + "http." + std::to_string(getpid());
+    const std::string folder = EmptyFolder("http");
 };
 
 TEST_F(HttpTest, AnswersShowAtTheNextFrameOnly) {

@@ -1,4 +1,5 @@
 #include "engine/Storage.h"
+#include "tests/support/EmptyFolder.h"
 
 #include <gtest/gtest.h>
 #include <sys/stat.h>
@@ -20,7 +21,7 @@ protected:
         const auto bytes = ReadFile(path);
         return bytes ? std::string(bytes->begin(), bytes->end()) : "none";
     }
-    const std::string root = testing::TempDir() + "storage." + std::to_string(getpid());
+    const std::string root = EmptyFolder("storage");
 };
 
 TEST_F(StorageTest, WritesFilesWholeOrNotAtAll) {

@@ -12,6 +12,7 @@
 #include "engine/Strings.h"
 #include "framework/ConstConfig.h"
 #include "masterdata/MasterSet.h"
+#include "tests/support/EmptyFolder.h"
 #include "tests/support/WorldTest.h"
 #include "webapi/VersionRecords.h"
 
@@ -46,7 +47,7 @@ protected:
         EXPECT_TRUE(storage.IsAllAssetBundleStoreToLocalStorage());
     }
 
-    const std::string root = testing::TempDir() + "content." + std::to_string(getpid());
+    const std::string root = EmptyFolder("content");
     localworld::ContentServer server{std::string(bootKey)};
 };
 

@@ -13,6 +13,7 @@
 #include "engine/Crypto.h"
 #include "localworld/content/ContentServer.h"
 #include "webapi/Message.h"
+#include "tests/support/EmptyFolder.h"
 
 namespace localworld {
 
@@ -93,7 +94,7 @@ protected:
         return Get("quest/end", {{"qID", quest}});
     }
 
-    const std::string folder = testing::TempDir() + "players." + std::to_string(getpid());
+    const std::string folder = EmptyFolder("players");
     ContentServer content{"0123456789abcdefghijABCDEFGHIJ01"};
     std::unique_ptr<GameServer> server;
     std::int64_t viewerID = 0;

@@ -15,6 +15,7 @@
 #include "platform_sdk/binding/MorvathSDK.h"
 #include "platform_sdk/binding/NetworkManager.h"
 #include "platform_sdk/binding/PushService.h"
+#include "tests/support/EmptyFolder.h"
 #include "tests/support/WorldTest.h"
 
 namespace {
@@ -66,7 +67,7 @@ protected:
         return CodeOf([&](auto callback) { AuthManager::getInstance()->signIn(provider, callback, true); });
     }
 
-    const std::string folder = testing::TempDir() + "sdk." + std::to_string(getpid());
+    const std::string folder = EmptyFolder("sdk");
     engine::Referable owner;
 };
 

@@ -4,6 +4,7 @@
 
 #include "engine/Driver.h"
 #include "localworld/World.h"
+#include "tests/support/EmptyFolder.h"
 #include "tests/support/WorldTest.h"
 
 /// The whole game on a local world of its own, played as a person would.
@@ -24,7 +25,7 @@ protected:
     testing::AssertionResult ReadNotice(std::string_view text, std::string_view button = "singleRect/singleButton");
     void End();
 
-    const std::string folder = testing::TempDir() + "play." + std::to_string(getpid());
+    const std::string folder = EmptyFolder("play");
     /// After the local world: both it and a download that was cut may still write.
     struct Cleaner {
         const std::string& folder;

@@ -280,12 +280,12 @@ TEST_F(Scrolling, DotsShowForAWhile) {
     const auto marked = [&] {
         std::string all;
         for (const auto* dot : dots->Object()->AllInChildren<ChangeSpriteImage>())
-            all += dot->Image()->GetSprite()->Name();
+            all += dot->Image()->GetSprite()->Name() == "#3a6db0ff" ? "*" : ".";
         return all;
     };
-    EXPECT_EQ(marked(), "011");
+    EXPECT_EQ(marked(), "*..");
     dots->ActivateIndex(2);
-    EXPECT_EQ(marked(), "110");
+    EXPECT_EQ(marked(), "..*");
     StepSeconds(0.6);
     EXPECT_EQ(dots->GetCanvasGroupAlpha(), 1);
     StepSeconds(1.5);
@@ -297,7 +297,7 @@ TEST_F(Scrolling, DotsShowForAWhile) {
     dots->Setup(0);
     EXPECT_EQ(marked(), "");
     dots->Setup(5);
-    EXPECT_EQ(marked(), "01111");
+    EXPECT_EQ(marked(), "*....");
 }
 
 // --- the carousel
