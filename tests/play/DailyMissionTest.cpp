@@ -1,6 +1,7 @@
 #include "app/AppDelegator.h"
 #include "framework/TimeBase.h"
 #include "home/daily/DailyMissionManager.h"
+#include "home/daily/DailyMissionPanel.h"
 #include "tests/support/TownTest.h"
 
 namespace {
@@ -24,6 +25,21 @@ TEST_F(TownTest, GoalsOfTheDayEndOnTheSecondAndCountWhereTheyAreMeant) {
     list[0]->UpdateCount(5);
     EXPECT_EQ(list[0]->CurCount(), 10u);
     EXPECT_FALSE(list[0]->IsCleared()) << "only the room clears it";
+}
+
+TEST_F(TownTest, GoalsOfTheDayCanBeOpenedWhileTheyClose) {
+    ASSERT_TRUE(ToTown());
+    auto* panel = engine::Build<DailyMissionPanel>();
+    panel->Init();
+    panel->Open();
+    StepSeconds(0.3);
+    panel->Close();
+    panel->Open();
+    StepSeconds(0.3);
+    EXPECT_TRUE(panel->Object()->IsActive());
+    panel->Close();
+    StepSeconds(0.3);
+    EXPECT_FALSE(panel->Object()->IsActive());
 }
 
 }  // namespace

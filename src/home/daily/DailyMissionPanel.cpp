@@ -77,8 +77,8 @@ void DailyMissionPanel::Init() {
 }
 
 void DailyMissionPanel::Open() {
-    Object()->SetActive(true);
     window.Open(tweenTf->Object());
+    Object()->SetActive(true);  // after it: the end of a close on its way hides the panel
 }
 
 void DailyMissionPanel::Close() {

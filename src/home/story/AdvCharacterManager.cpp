@@ -98,15 +98,15 @@ void AdvCharacterManager::ShowModel(std::uint32_t characterId, std::uint32_t pos
     const auto place = bg.TransformDataDict.find(positionId);
     if (const auto standing = layoutDict.find(positionId); standing != layoutDict.end())
         Leave(charDataDict[standing->second]);
-    if (data.PositionId != 0) layoutDict.erase(data.PositionId);
     // Before the first background, or at a place that there isn't, he is where he was.
     if (place != bg.TransformDataDict.end()) {
+        if (data.PositionId != 0) layoutDict.erase(data.PositionId);
         data.PositionId = positionId;
         layoutDict[positionId] = characterId;
     }
     if (!data.Model) return;
     data.Model->SetActive(true);
-    if (data.AnimationController) data.AnimationController->ToIdle();
+    if (data.AnimationController) data.AnimationController->Stand();
     if (place == bg.TransformDataDict.end()) return;
     data.Model->SetLocalPosition(place->second.Position);
     data.Model->SetLocalRotation(place->second.Rotation);
