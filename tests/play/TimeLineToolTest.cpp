@@ -98,8 +98,11 @@ TEST_F(TimeLineToolTest, PausesAndGoesOnByOneFrame) {
 
 TEST_F(TimeLineToolTest, AnEnemyStrikesTheDummyPlayer) {
     ASSERT_TRUE(Open("エネミー", "100010001 : Slime", SystemState::EnemyPreview));
-    for (const char* button : {"オプション", "設定", "攻撃衝突判定の可視化 : OFF", "ダミープレイヤー : 表示"})
+    for (const char* button : {"オプション", "設定", "攻撃衝突判定の可視化 : OFF", "ダミープレイヤー : 表示", "ダミープレイヤー : 非表示"})
         ASSERT_TRUE(Press(button)) << button;
+    Step(30);
+    EXPECT_FALSE(ShownPlayer().IsAvatarLoaded()) << "hidden while he was still being built";
+    ASSERT_TRUE(Press("ダミープレイヤー : 表示"));
     ASSERT_TRUE(PlayUntil([&] { return ShownPlayer().IsAvatarLoaded(); }));
     // A finger pulls it over the stage, from behind the slime to its front.
     const auto* camera = engine::Camera::Main();

@@ -244,6 +244,7 @@ private:
     void SetupBuildingList();
     void SetupAvatarList();
     void CreatePlayer();
+    void HidePlayer();
     void ClearRootObjects();
     void AddLog(std::string line) { logList.push_back(std::move(line)); }
 

@@ -112,7 +112,7 @@ void TimeLinePreviewManager::DrawSettingButtons() {
 }
 
 void TimeLinePreviewManager::SwitchDummyPlayer() {
-    if (playerRoot->Object()->IsActiveSelf()) Hide(*playerRoot);
+    if (playerRoot->Object()->IsActiveSelf()) HidePlayer();
     else subUpdateLogicFSM.Transition({this, &TimeLinePreviewManager::SubUpdateStatePlayerLoad});
 }
 

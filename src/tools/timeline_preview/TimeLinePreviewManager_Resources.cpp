@@ -182,10 +182,16 @@ void TimeLinePreviewManager::Hide(ActorBase& actor) {
     actor.Object()->SetActive(false);
 }
 
-void TimeLinePreviewManager::ClearRootObjects() {
+/// Also while he is still being built.
+void TimeLinePreviewManager::HidePlayer() {
     subUpdateLogicFSM.Transition(nullptr);
     ++avatarBuild;
-    Hide(*playerRoot), Hide(*enemyRoot), Hide(*sMonsterRoot), Hide(*buildingRoot);
+    Hide(*playerRoot);
+}
+
+void TimeLinePreviewManager::ClearRootObjects() {
+    HidePlayer();
+    Hide(*enemyRoot), Hide(*sMonsterRoot), Hide(*buildingRoot);
 }
 
 // --- lists

@@ -4,6 +4,7 @@
 
 #include "app/AppDelegator.h"
 #include "battle/actors/TimeLineData.h"
+#include "engine/Gui.h"
 #include "engine/Input.h"
 #include "engine/Media.h"
 #include "engine/Picture.h"
@@ -56,7 +57,9 @@ void TimeLineToolScene::OnLateFrame() {
     if (isSetUp) previewMng->LateUpdateLogic();
 }
 void TimeLineToolScene::OnGui() {
-    if (isSetUp) previewMng->DrawGUI();
+    if (isSetUp) return previewMng->DrawGUI();
+    const engine::Gui::Area area({8, 8, 300, 100});
+    engine::Gui::Label("アセットロード中");
 }
 
 /// Nobody draws what happens in an action, so it stands there in words: dark what has been, pale what is to come.
