@@ -204,7 +204,7 @@ void Routes::AddHome() {
         answer.purchaseCheck = PaidOrder(*visit.player) != nullptr;
     });
     Add<HomeCheckRequest, HomeCheckResponce>("home/check", [](Visit& visit, const auto&, auto& answer) {
-        answer.timeBase = visit.now;
+        answer.timeBase = visit.now / secondsOfDay * secondsOfDay;  // when days begin
         answer.menus = Menus();
         answer.announces = Announces(visit);
         answer.clandetail = ClanOf(visit, *visit.player);

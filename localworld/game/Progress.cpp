@@ -92,6 +92,17 @@ void RenewDailyMissions(Account& player, std::uint32_t now) {
     player.dmissions = today;
 }
 
+/// Points for company count for a day and for a week.
+void RenewMatchingPoints(Account& player, std::uint32_t now) {
+    constexpr std::uint32_t bonuses = 1;  // the row in both sheets
+    const auto day = [](std::uint32_t time) { return time / secondsOfDay; };
+    const auto week = [&](std::uint32_t time) { return (day(time) + 3) / 7; };  // 1970 began with a Thursday
+    auto& points = player.resultMP;
+    if (day(player.lastParty) != day(now)) points.mPointD = 0;
+    if (week(player.lastParty) != week(now)) points.mPointW = 0;
+    points.mBonusIDD = points.mBonusIDW = bonuses;
+}
+
 void RememberOwned(Account& player) {
     for (const auto& piece : player.equipments) {
         auto& seen =
@@ -116,6 +127,7 @@ void CatchUp(Account& player, std::uint32_t now) {
     OpenWorlds(player);
     OpenMissions(player);
     RenewDailyMissions(player, now);
+    RenewMatchingPoints(player, now);
     RememberOwned(player);
     // Some answers hold the skills in one list.
     std::vector<Container::Skill> skills = player.askills.Copy();

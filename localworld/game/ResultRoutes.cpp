@@ -77,22 +77,15 @@ List<Container::ResultRewardBonusNum> GiveBonuses(Visit& visit, const BattleRepo
 /// for those that were reached now.
 void Match(Visit& visit, const BattleReport& report, QuestEndResponse& answer) {
     constexpr std::uint32_t pointsOfOne = 10;
-    constexpr std::int64_t bonuses = 1;  // the row in both sheets
     Account& player = *visit.player;
     auto& points = player.resultMP;
-    const auto day = [](std::uint32_t time) { return time / secondsOfDay; };
-    const auto week = [&](std::uint32_t time) { return (day(time) + 3) / 7; };  // 1970 began with a Thursday
-    if (day(player.lastParty) != day(visit.now)) points.mPointD = 0;
-    if (week(player.lastParty) != week(visit.now)) points.mPointW = 0;
-    points.mBonusIDD = points.mBonusIDW = bonuses;
-
     std::vector<Container::Matching> matchings;
     for (const std::int64_t partner : report.partners) {
         matchings.push_back({.uID = static_cast<std::uint32_t>(partner), .mPoint = pointsOfOne});
         if (auto* bond = Find(player.bonds, [&](const auto& one) { return one.uID == partner; }))
             bond->fPoint += pointsOfOne;
     }
-    const auto add = [&](std::uint32_t& sum, const char* sheet) {
+    const auto add = [&](std::uint32_t& sum, const char* sheet, std::int64_t bonuses) {
         const std::uint32_t before = sum;
         sum += pointsOfOne * static_cast<std::uint32_t>(matchings.size());
         const auto steps = SheetNumbers(sheet, {bonuses}, "MPoint"),
@@ -103,8 +96,8 @@ void Match(Visit& visit, const BattleReport& report, QuestEndResponse& answer) {
         for (const std::uint32_t set : reached) player.GiveItemSet(set);
         return reached;
     };
-    points.mIsIDD = add(points.mPointD, "QuestMatchingBonusDaily");
-    points.mIsIDW = add(points.mPointW, "QuestMatchingBonusWeekly");
+    points.mIsIDD = add(points.mPointD, "QuestMatchingBonusDaily", points.mBonusIDD);
+    points.mIsIDW = add(points.mPointW, "QuestMatchingBonusWeekly", points.mBonusIDW);
     player.lastParty = visit.now;
     answer.matchings = matchings;
 }

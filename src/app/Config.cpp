@@ -3,6 +3,7 @@
 #include "app/HWProperty.h"
 #include "engine/Storage.h"
 #include "engine/Strings.h"
+#include "home/tutorial/TutorialHomeSequencer.h"
 
 namespace Ostravins {
 
@@ -164,6 +165,8 @@ void Config::TakeOver(std::int64_t viewerID, std::int64_t installID, std::string
     SetInstallID(installID);
     SetPCode(std::move(pcode));
     SetPass(std::move(pass));
+    // Otherwise the new account's tutorial would take the other's first quest for its own.
+    engine::Settings::Get().Delete(TutorialHomeSequencer::questClearPrefsKey);
     Save();
 }
 

@@ -9,13 +9,13 @@ namespace engine {
 
 namespace {
 
-std::atomic<std::int64_t> serverTicks = 0;
-
 std::int64_t SystemUtcTicks() {
     using namespace std::chrono;
     const auto since = system_clock::now().time_since_epoch();
     return TicksAtUnixEpoch + duration_cast<nanoseconds>(since).count() / 100;
 }
+
+std::atomic<std::int64_t> serverTicks = SystemUtcTicks();  // servers may run before any clock does
 }  // namespace
 
 std::int64_t ServerTicks() { return serverTicks.load(std::memory_order_relaxed); }

@@ -3,6 +3,7 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "engine/Device.h"
+#include "engine/Storage.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/game/Routes.h"
 #include "localworld/sdk/LocalSdk.h"
@@ -95,6 +96,8 @@ TEST_F(TitleMenuTest, ACodeBringsAnAccountThatStays) {
     ASSERT_TRUE(Press("Data transfer"));
     ASSERT_TRUE(Press("issueButton"));
     ASSERT_TRUE(Press("warningRightButton"));
+    constexpr const char* firstQuest = "TutorialQuestClear";
+    engine::Settings::Get().SetInt(firstQuest, 1);
     const std::tuple<const char*, const char*, const char*> tries[] = {
         {"", "secret", "Please enter the code."},
         {"CODE", "", "Please enter the password."},
@@ -111,6 +114,7 @@ TEST_F(TitleMenuTest, ACodeBringsAnAccountThatStays) {
     StepSeconds(0.5);
     EXPECT_FALSE(Driver::Shows("Transfer code"));
     EXPECT_EQ(ViewerId(), moved);
+    EXPECT_FALSE(engine::Settings::Get().Has(firstQuest)) << "it was the other player's";
 
     Start();  // the code is used up, so the account must not depend on a later save
     ASSERT_TRUE(PlayTo("Home"));

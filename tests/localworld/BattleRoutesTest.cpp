@@ -45,7 +45,9 @@ TEST_F(BattleRoutesTest, FightingTogetherIsWorthPoints) {
     EXPECT_EQ(end["resultMP"]["mPointD"], 20);
     EXPECT_EQ(end["resultMP"]["mIsIDD"], Json({1})) << "the first step of the day";
     EXPECT_EQ(Row(Get("friend/list"), "friends", "uID", 1003)["fPoint"], 10);
+    EXPECT_EQ(Get("home/check")["resultMP"]["mPointD"], 20);
     server->Change([&](Accounts& accounts, Town&) { Player(accounts).lastParty -= 7 * secondsOfDay; });
+    EXPECT_EQ(Get("home/check")["resultMP"]["mPointD"], 0) << "a new day";
     EXPECT_EQ(Fight(10100, std::nullopt)["resultMP"]["mPointW"], 0) << "a new week";
 }
 

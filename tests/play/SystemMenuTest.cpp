@@ -40,7 +40,7 @@ protected:
 TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
     ASSERT_TRUE(ToMenu());
     EXPECT_TRUE(Visit<SystemHomeCommonInfoCtrl>("News", "Videos"));
-    EXPECT_TRUE(Visit<HomeSystemMatchingBonusCtrl>("Matching bonus", "MatchingBonus"));
+    EXPECT_TRUE(Visit<HomeSystemMatchingBonusCtrl>("Matching bonus", "0/100pt"));
     EXPECT_TRUE(Visit<HomeGameCreditsInfoCtrl>("Crystals and zell", "Free crystals"));
     ASSERT_TRUE(Press("About"));
     ASSERT_TRUE(Settle<SystemHomeCommonInfoCtrl>());

@@ -67,7 +67,9 @@ void HomeGuildTopCtrl::OnChecked(const Home::HomeCheckResponce* sent) {
     answer.responsedgolds = answer.golds.Total() != 0;
     answer.responseduser = answer.user.sOrb != 0;
     Ostravins::Store(answer);
+    AppDelegator::Instance()->SetServerTimeBase(answer.timeBase);
     auto* account = ClientDatabase::MyAccount();
+    account->SetMatchingPoint(answer.resultMP);
     account->SetLoginBonus(answer.bonus);
     account->SetLoginData(answer.login);
     ClientDatabase::MyClan()->SetClanDetail(answer.clandetail);
