@@ -5,6 +5,7 @@
 
 #include "battle/actors/ActorUtility.h"
 #include "battle/scene/OstravinsBattleUtil.h"
+#include "gameplay_common/EquipmentType.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/game/SheetNumbers.h"
@@ -12,6 +13,7 @@
 #include "localworld/relay/RewardRules.h"
 #include "localworld/relay/RoomTables.h"
 #include "localworld/relay/StatusRules.h"
+#include "masterdata/BattleRows.h"
 #include "masterdata/JobRows.h"
 #include "realtime/SpecialStateCommand.h"
 
@@ -24,6 +26,24 @@ namespace {
 
 std::int64_t Quest(const BattleRoom& room, const char* column) {
     return room.Type() == BattleType::Quest ? SheetNumber("QuestBattleList", {room.BattleID()}, column) : 0;
+}
+
+/// What others can't reckon from the four pieces that the message names: his other equipment, skills and meal. With it
+/// all know the same most.
+std::int16_t HpBeyond(const WorldSyncPlayerSocketType& shown, std::int64_t maxHp) {
+    const TableContainer& tables = RoomTables();
+    Master::SystemDefinesMaster system;
+    tables.GetSystemDefines(system);
+    ActorParamContainer numbers(true, system.PassivePerMax, RoomConstants().TwoWeaponReducePercent, 0);
+    numbers.SetBaseParameter(ActorType::Player, shown.JobId, shown.JobLevel, tables);
+    const std::pair<EquipParts, std::uint32_t> pieces[] = {{EquipParts::LeftHand, shown.LeftHand},
+                                                           {EquipParts::RightHand, shown.RightHand},
+                                                           {EquipParts::Head, shown.Head},
+                                                           {EquipParts::Body, shown.Body}};
+    for (const auto& [part, id] : pieces) numbers.SetEquipment(part, id, 1, 0, 1, tables);
+    numbers.Calculation(false);
+    const std::int64_t most = std::numeric_limits<std::int16_t>::max();
+    return static_cast<std::int16_t>(std::clamp<std::int64_t>(maxHp - numbers.GetTotalParameter().MaxHp, 0, most));
 }
 
 }  // namespace
@@ -152,6 +172,7 @@ void PlayerRules::Describe(std::int32_t member, std::int32_t receiver) {
     state.AreaId = player->area;
     state.subwaponCount = engine::List<std::uint8_t>(std::size_t{3});
     state.PartyMemberId = room.lobby->PlaceOf(member);
+    state.subwaponHp = HpBeyond(state, player->Total().MaxHp);
     if (player->rest.IsActive()) {
         state.AutoHealNextFrame = player->rest.NextHealFrame();
         state.AutoHealCurAmount = player->rest.CurHealAmount();

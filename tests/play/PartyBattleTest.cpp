@@ -158,7 +158,7 @@ TEST_F(PartyBattleTest, TwoWalkTheOpenWorldAndSeeTheSame) {
         EXPECT_TRUE(Together([&] {
             const std::string seen = Standing();
             return seen.find("enemy") != std::string::npos && seen == partner->Ask("standing");
-        }, 5)) << place;
+        }, 20)) << place;  // a wound heals in ten seconds, and not for both at once
     }
 }
 

@@ -18,14 +18,15 @@ testing::AssertionResult BattleTest::PlayToWorld(std::uint32_t worldId) {
 }
 
 std::string BattleTest::Standing() {
-    std::map<std::pair<bool, std::uint32_t>, std::int64_t> all;
+    std::map<std::pair<bool, std::uint32_t>, const Ostravins::ActorParameter*> all;
     for (const auto& player : Battle()->PlayerManager()->GetActiveActors())
-        all[{false, player->ActorId()}] = player->ActorParameter()->Hp;
+        all[{false, player->ActorId()}] = player->ActorParameter();
     for (const auto& enemy : Battle()->EnemyManager()->GetActiveActors())
-        all[{true, enemy->ActorId()}] = enemy->ActorParameter()->Hp;
+        all[{true, enemy->ActorId()}] = enemy->ActorParameter();
     std::string line;
-    for (const auto& [who, hp] : all)
-        line += (who.first ? "enemy " : "player ") + std::to_string(who.second) + ": " + std::to_string(hp) + ", ";
+    for (const auto& [who, numbers] : all)
+        line += (who.first ? "enemy " : "player ") + std::to_string(who.second) + ": " + std::to_string(numbers->Hp) +
+                "/" + std::to_string(numbers->MaxHp) + ", ";
     return line + "result " + std::to_string(static_cast<int>(Battle()->BattleResult()));
 }
 
