@@ -223,7 +223,9 @@ EnemyRules::Enemy& EnemyRules::Add(std::uint32_t master, std::uint32_t level, st
     return enemy;
 }
 
-void EnemyRules::OnReady(std::int32_t member, const ActorSocketType&) {
+void EnemyRules::OnReady(std::int32_t member, const ActorSocketType&) { Show(member); }
+
+void EnemyRules::Show(std::int32_t member) {
     for (auto& [id, enemy] : enemies) {
         enemy.spawn.SpawnHp = enemy.Hp();
         room.Tell(enemy.spawn, member);
@@ -286,6 +288,11 @@ void EnemyRules::OnFall(Fighter& fighter, std::int32_t member) {
 
 void EnemyRules::OnStep() {
     BringBack();
+    // Clients forget whom they have left behind, and may come back.
+    if (room.Type() == BattleType::World && room.Now() >= nextShow) {
+        nextShow = room.Now() + 10 * OstravinsSharedUtil::FramePerSecond;
+        for (const auto& [member, player] : room.players->All()) Show(member);
+    }
     for (auto& [id, enemy] : enemies)
         if (enemy.spawn.IsBoss && room.Now() >= enemy.nextDecision) Decide(enemy);
 }

@@ -16,6 +16,8 @@ public:
     void OnFall(Fighter& fighter, std::int32_t member) override;
     /// What is on in this world. Clients load its enemies.
     const std::vector<std::int32_t>& Campaigns() const { return campaigns; }
+    /// All who live.
+    void Show(std::int32_t member);
 
 private:
     /// A point around which enemies of one kind live. Who falls there comes back after a while.
@@ -61,6 +63,7 @@ private:
     std::vector<std::int32_t> campaigns;
     std::int32_t returnsLeft = 0;  // in a quest; a world has no end
     std::uint32_t lastNumber = 0;
+    RoomFrame nextShow{};
 };
 
 }  // namespace localworld

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <map>
 #include <sstream>
 
 #include "battle/enemies/EnemyManager.h"
@@ -143,22 +144,40 @@ TEST_F(PartyBattleTest, WhoOpenedTheRoomGoesAndTheOtherFightsOn) {
     EXPECT_TRUE(Together([] { return Battle()->BattleResult() == Ostravins::BattleResultType::Win; }, 20));
 }
 
+/// Of an open world, who is seen far away depends on the moment when he came there. All whom both see are the same.
+bool Agree(const std::string& one, const std::string& other) {
+    const auto read = [](const std::string& standing, bool isEnemy) {
+        std::map<std::string, std::string> all;
+        std::istringstream entries(standing);
+        for (std::string entry; std::getline(entries >> std::ws, entry, ',');)
+            if (const auto end = entry.find(':'); end != entry.npos && entry.starts_with("enemy") == isEnemy)
+                all[entry.substr(0, end)] = entry.substr(end);
+        return all;
+    };
+    const auto mine = read(one, true), theirs = read(other, true);
+    bool isShared = false;
+    for (const auto& [enemy, hp] : mine) {
+        const auto same = theirs.find(enemy);
+        if (same == theirs.end()) continue;
+        if (same->second != hp) return false;
+        isShared = true;
+    }
+    return isShared && read(one, false) == read(other, false);
+}
+
 TEST_F(PartyBattleTest, TwoWalkTheOpenWorldAndSeeTheSame) {
     ASSERT_TRUE(PlayHomeTogether());
     partner->Ask("world 2");
     QuestShortcut::TakeWorld(2);
     ASSERT_TRUE(Together(IsFighting, 60));
     EXPECT_TRUE(Together([&] {
-        return Battle()->PlayerManager()->GetActiveActors().size() == 2 && Standing() == partner->Ask("standing");
+        return Battle()->PlayerManager()->GetActiveActors().size() == 2 && Agree(Standing(), partner->Ask("standing"));
     }, 30));
     for (const int place : {0, 40, 80}) {
         Own()->SetPosition({static_cast<float>(place), 0, static_cast<float>(place)});
         partner->Ask("stand " + std::to_string(place));
         PassTogether(5000);
-        EXPECT_TRUE(Together([&] {
-            const std::string seen = Standing();
-            return seen.find("enemy") != std::string::npos && seen == partner->Ask("standing");
-        }, 20)) << place;  // a wound heals in ten seconds, and not for both at once
+        EXPECT_TRUE(Together([&] { return Agree(Standing(), partner->Ask("standing")); }, 20)) << place;
     }
 }
 
