@@ -52,7 +52,8 @@ void WorldRules::OnReady(std::int32_t member, const ActorSocketType&) {
         people.push_back(std::vector<std::uint32_t>(party.members.begin(), party.members.end()));
     }
     formed.PartyNum = static_cast<std::uint8_t>(ids.size());
-    formed.PartyIds = std::move(ids), formed.PartyMemberNums = std::move(sizes), formed.PartyMemberIds = std::move(people);
+    formed.PartyIds = std::move(ids), formed.PartyMemberNums = std::move(sizes),
+    formed.PartyMemberIds = std::move(people);
     room.Tell(formed, member);
 }
 
@@ -117,7 +118,8 @@ void WorldRules::Tell(std::uint16_t id, PartyUpdateFactor factor) {
 }
 
 void WorldRules::Order(std::int32_t member, const WorldPartyOrderSocketType& order) {
-    if (order.OrderType == PartyOrderType::Join) return JoinParty(member, static_cast<std::int32_t>(order.TargetActorId));
+    if (order.OrderType == PartyOrderType::Join)
+        return JoinParty(member, static_cast<std::int32_t>(order.TargetActorId));
     if (order.OrderType == PartyOrderType::Leave) return LeaveParty(member);
     room.Tell(order);
 }

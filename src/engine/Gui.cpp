@@ -118,7 +118,8 @@ void PutAt(SceneObject& object, Rect place) {
 /// The element of this place. One of its kind that stands further on moves up: what was before it is gone.
 template <class T>
 T* Element(Sheet& sheet, std::string_view name, Rect place) {
-    constexpr bool isNamed = std::is_same_v<T, GuiField> || std::is_same_v<T, GuiList> || std::is_same_v<T, GuiDropDown>;  // they have a state of their own
+    constexpr bool isNamed = std::is_same_v<T, GuiField> || std::is_same_v<T, GuiList> ||
+                             std::is_same_v<T, GuiDropDown>;  // they have a state of their own
     T* element = nullptr;
     for (std::size_t i = sheet.next; i < sheet.object->ChildCount() && !element; ++i) {
         SceneObject* child = sheet.object->Child(i);

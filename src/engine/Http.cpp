@@ -325,7 +325,9 @@ float HttpRequest::Progress() const {
 const std::string& HttpRequest::Error() const { return transfer->answer.error; }
 const std::vector<std::uint8_t>& HttpRequest::Body() const { return transfer->answer.body; }
 std::string_view HttpRequest::Text() const { return {reinterpret_cast<const char*>(Body().data()), Body().size()}; }
-const std::vector<std::pair<std::string, std::string>>& HttpRequest::AllHeaders() const { return transfer->answer.headers; }
+const std::vector<std::pair<std::string, std::string>>& HttpRequest::AllHeaders() const {
+    return transfer->answer.headers;
+}
 std::string HttpRequest::Header(std::string_view name) const {
     for (const auto& [header, value] : transfer->answer.headers)
         if (EqualsIgnoreCase(header, name)) return value;

@@ -46,8 +46,8 @@ struct Input {
     static void Reset();
 };
 
-/// The phone's own keyboard, over the screen. While it is open, typed text goes into it and nowhere else; Enter ends it,
-/// and so does Back, which gives it up. Opening another gives up the first.
+/// The phone's own keyboard, over the screen. While it is open, typed text goes into it and nowhere else; Enter ends
+/// it, and so does Back, which gives it up. Opening another gives up the first.
 class ScreenKeyboard {
 public:
     static std::shared_ptr<ScreenKeyboard> Open(std::string text);

@@ -176,7 +176,8 @@ bool AreOthersBusy() {
         std::string line;
         std::getline(file, line);
         const std::size_t name = line.rfind(") ");  // the state follows the name, which may hold anything
-        if (name != line.npos && name + 2 < line.size() && (line[name + 2] == 'R' || line[name + 2] == 'D')) return true;
+        if (name != line.npos && name + 2 < line.size() && (line[name + 2] == 'R' || line[name + 2] == 'D'))
+            return true;
     }
     return false;
 }

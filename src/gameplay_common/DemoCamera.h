@@ -24,7 +24,8 @@ private:
     PART(CameraShaker, cameraShaker, ".");
     PART(engine::Animator, cameraAnimator, ".");
     FIELD(bool, isFindChild, true);
-    PART(engine::Camera, MainCamera, "view/", engine::Optional);  // stands off while nothing moves the rig, in its odd scale
+    PART(engine::Camera, MainCamera, "view/",
+         engine::Optional);  // stands off while nothing moves the rig, in its odd scale
 
     void Carry(engine::Camera* camera);
     engine::Ref<engine::Camera> myCamera;

@@ -34,10 +34,11 @@ protected:
 
 TEST_F(TitleMenuTest, NoticesComeInOrderAndShowTheirPage) {
     local.Game().Change([](auto&, localworld::Town& town) {
-        town.announces = {{.anAid = 1, .anType = 1, .title = "Old", .url = "https://news.test/old.html", .sort = 5},
-                          {.anAid = 2, .anType = 3, .title = "New", .url = "https://news.test/new.html", .sort = 5, .nu = 1},
-                          {.anAid = 3, .anType = 6, .title = "Banner", .sort = 9},
-                          {.anAid = 4, .anType = 77, .title = "Top", .sort = 7}};
+        town.announces = {
+            {.anAid = 1, .anType = 1, .title = "Old", .url = "https://news.test/old.html", .sort = 5},
+            {.anAid = 2, .anType = 3, .title = "New", .url = "https://news.test/new.html", .sort = 5, .nu = 1},
+            {.anAid = 3, .anType = 6, .title = "Banner", .sort = 9},
+            {.anAid = 4, .anType = 77, .title = "Top", .sort = 7}};
     });
     Start();
     ASSERT_TRUE(Press("Menu"));

@@ -85,7 +85,8 @@ TEST_F(BattleDaysTest, AWorldIsTakenUpAgainAtTheNextStart) {
     Own()->SetPosition(place);
     StepSeconds(2);
     Start();
-    ASSERT_TRUE(PlayUntil([] { return Battle() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate; }, 90));
+    ASSERT_TRUE(
+        PlayUntil([] { return Battle() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate; }, 90));
     EXPECT_TRUE(BattleDataContainer::IsWorldRecovery);
     EXPECT_LT(engine::Distance(Own()->Position(), place), 3) << "where he stood";
 }

@@ -56,7 +56,8 @@ TEST_F(BattleHandsTest, AnotherSkillIsLaidOnASlot) {
     ASSERT_TRUE(Driver::Hold("skillSlots1", 0.8));
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("SkillSelectWindow"); }, 5));
     ASSERT_TRUE(Press("Flame blade"));
-    EXPECT_TRUE(PlayUntil([] { return Driver::Find("skillSlots1/label")->Get<engine::Text>()->GetText() == "Flame blade"; }, 5))
+    EXPECT_TRUE(
+        PlayUntil([] { return Driver::Find("skillSlots1/label")->Get<engine::Text>()->GetText() == "Flame blade"; }, 5))
         << Driver::Describe();
 }
 

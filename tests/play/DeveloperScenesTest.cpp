@@ -80,7 +80,8 @@ TEST_F(DeveloperScenesTest, StoryIsPlayedByItsNumber) {
 TEST_F(DeveloperScenesTest, GameServerAnswersItsCalls) {
     Start("WebApiTest");
     ASSERT_TRUE(Press("Player LoginOrCreate"));
-    ASSERT_TRUE(Until([] { return Driver::Find("Label") && Driver::Describe().find("Signed in as") != std::string::npos; }));
+    ASSERT_TRUE(
+        Until([] { return Driver::Find("Label") && Driver::Describe().find("Signed in as") != std::string::npos; }));
     EXPECT_EQ(Driver::Describe().find("pass"), std::string::npos);
     ASSERT_TRUE(Press("Quest Roomlist"));
     ASSERT_TRUE(Shows("QuestRoomlistResponse :"));
@@ -181,7 +182,8 @@ TEST_F(DeveloperScenesTest, CameraFollowsItsButtons) {
     const auto* camera = engine::Camera::Main();
     const engine::Vec3 before = camera->Object()->Position();
     ASSERT_TRUE(Press("ChangeTarget"));
-    ASSERT_TRUE(Until([&] { return engine::Distance(camera->Object()->Position(), before + engine::Vec3(8, 0, 4)) < 0.1f; }));
+    ASSERT_TRUE(
+        Until([&] { return engine::Distance(camera->Object()->Position(), before + engine::Vec3(8, 0, 4)) < 0.1f; }));
     ASSERT_TRUE(Press("Zoom"));
     ASSERT_TRUE(Until([&] { return camera->fieldOfView == 45; }));
     ASSERT_TRUE(Press("Zoom To Default"));

@@ -271,7 +271,8 @@ TEST_F(JourneyTest, MaintenanceIsToldAndEnds) {
 }
 
 TEST_F(JourneyTest, AnOldProgramIsSentToTheStore) {
-    local.Content().ChangeBoot(R"({"ForceUpdateInfo": {"NeedVersion": "1.0.1", "GooglePlayUrl": "https://store.example/game"}})");
+    local.Content().ChangeBoot(
+        R"({"ForceUpdateInfo": {"NeedVersion": "1.0.1", "GooglePlayUrl": "https://store.example/game"}})");
     Start();
     ASSERT_TRUE(ReadNotice("A new version of the game is out."));
     StepSeconds(1);

@@ -78,8 +78,8 @@ protected:
             if (holds()) return testing::AssertionSuccess();
             PassTogether(span);
         }
-        return testing::AssertionFailure() << "it stands so: " << (Battle() ? Standing() : "no battle") << "\nand there: "
-                                           << (partner ? partner->Ask("standing") : "nobody");
+        return testing::AssertionFailure() << "it stands so: " << (Battle() ? Standing() : "no battle")
+                                           << "\nand there: " << (partner ? partner->Ask("standing") : "nobody");
     }
     static bool IsFighting() { return Battle() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate; }
 
@@ -192,7 +192,8 @@ TEST_F(PartyBattleTest, AMemberIsInvitedByHand) {
         PassTogether(667);
         return Together([&] { return Driver::Press(name); }, 5) << "\n" << name << "\n" << Driver::Describe();
     };
-    for (const char* name : {"partyButton", "partyInfoBtn", "recruitButton", "scrollList/0", "rightButton", "yesButton"})
+    for (const char* name :
+         {"partyButton", "partyInfoBtn", "recruitButton", "scrollList/0", "rightButton", "yesButton"})
         ASSERT_TRUE(press(name));
     const auto accepts = [&] { return partner->Ask("press buttonAccept") == "pressed"; };
     ASSERT_TRUE(Together(accepts, 10));
@@ -200,8 +201,8 @@ TEST_F(PartyBattleTest, AMemberIsInvitedByHand) {
     ASSERT_TRUE(Together(accepts, 10));
     EXPECT_TRUE(Together([] { return Battle()->PlayerManager()->MyUserInfo()->PartyId != 0; }, 10));
 
-    for (const char* name : {"BattleSearchPlayerView/bgRect/closeBtn", "PartyMemberMenuWorld/bgRect/closeBtn", "partyButton",
-                             "playerSearchBtn"})
+    for (const char* name : {"BattleSearchPlayerView/bgRect/closeBtn", "PartyMemberMenuWorld/bgRect/closeBtn",
+                             "partyButton", "playerSearchBtn"})
         ASSERT_TRUE(press(name));
     PassTogether(667);
     engine::Vec3 corners[4];

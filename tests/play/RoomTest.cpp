@@ -123,7 +123,9 @@ TEST_F(RoomTest, AnItemChosenForThePaletteIsThereAfterARestart) {
     ASSERT_TRUE(ToRoom());
     ASSERT_TRUE(Press("palletButton"));
     ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
-    const auto slots = [this] { return home->GetUIManager()->GetCurController<HomePaletteEditCtrl>()->ItemSlotDatas(); };
+    const auto slots = [this] {
+        return home->GetUIManager()->GetCurController<HomePaletteEditCtrl>()->ItemSlotDatas();
+    };
     const auto before = slots();
     ASSERT_NE(before[0].ID, 0u);
     ASSERT_NE(before[1].ID, 0u);

@@ -40,7 +40,8 @@ protected:
         return PlayUntil([&] { return Driver::Press(text); }, 5);
     }
     void Shot(const char* name) {
-        if (const char* shots = std::getenv("OSTRAVINS_SHOTS")) engine::Picture::Save(std::string(shots) + "/" + name + ".png");
+        if (const char* shots = std::getenv("OSTRAVINS_SHOTS"))
+            engine::Picture::Save(std::string(shots) + "/" + name + ".png");
     }
     static std::shared_ptr<const TimeLineFlowData> Flow(const std::string& events) {
         return TimeLineGroup("test", R"({"TimeLines": [{"TimeLineId": 1, "Length": 30, "Events": [)" + events + "]}]}")
@@ -98,7 +99,8 @@ TEST_F(TimeLineToolTest, PausesAndGoesOnByOneFrame) {
 
 TEST_F(TimeLineToolTest, AnEnemyStrikesTheDummyPlayer) {
     ASSERT_TRUE(Open("エネミー", "100010001 : Slime", SystemState::EnemyPreview));
-    for (const char* button : {"オプション", "設定", "攻撃衝突判定の可視化 : OFF", "ダミープレイヤー : 表示", "ダミープレイヤー : 非表示"})
+    for (const char* button :
+         {"オプション", "設定", "攻撃衝突判定の可視化 : OFF", "ダミープレイヤー : 表示", "ダミープレイヤー : 非表示"})
         ASSERT_TRUE(Press(button)) << button;
     Step(30);
     EXPECT_FALSE(ShownPlayer().IsAvatarLoaded()) << "hidden while he was still being built";
@@ -132,8 +134,8 @@ TEST_F(TimeLineToolTest, ArrowsFlyAndAreGone) {
 
 TEST_F(TimeLineToolTest, ThePlayerChangesHisLooks) {
     ASSERT_TRUE(Open("プレイヤー", "TimeLineGroup_Attack_1", SystemState::PlayerPreview));
-    for (const char* button : {"オプション", "設定", "アバター設定", "メイン : 片手剣 : Iron sword", "弓 : Short bow", "戻る", "サブ : 盾 : Wooden shield",
-                               "なし", "戻る", "性別 : 男性", "アバター更新"})
+    for (const char* button : {"オプション", "設定", "アバター設定", "メイン : 片手剣 : Iron sword", "弓 : Short bow",
+                               "戻る", "サブ : 盾 : Wooden shield", "なし", "戻る", "性別 : 男性", "アバター更新"})
         ASSERT_TRUE(Press(button)) << button;
     ASSERT_TRUE(PlayUntil([&] { return tool->CurSystemState() == SystemState::PlayerPreview; }));
     const PlayerAvatarData& looks = ShownPlayer().GetPlayerData();
@@ -147,7 +149,8 @@ TEST_F(TimeLineToolTest, ThePlayerChangesHisLooks) {
 TEST_F(TimeLineToolTest, ThePlayersOwnSettingsCountFirst) {
     const std::string file = engine::Folders::Persistent() + TimeLinePreviewManager::settingDirPath;
     std::filesystem::create_directories(file);
-    ASSERT_TRUE(engine::WriteFileWhole(file + "PreviewAvatarData_Swd.json", R"({"Gender": 2, "RightWeaponId": 11010002, "RightWeaponLevel": 1})"));
+    ASSERT_TRUE(engine::WriteFileWhole(file + "PreviewAvatarData_Swd.json",
+                                       R"({"Gender": 2, "RightWeaponId": 11010002, "RightWeaponLevel": 1})"));
     ASSERT_TRUE(engine::WriteFileWhole(file + "PreviewAvatarData_Ths.json", ""));
     ASSERT_TRUE(Open("プレイヤー", "TimeLineGroup_Attack_1", SystemState::PlayerPreview));
     EXPECT_EQ(ShownPlayer().GetPlayerData().RightWeaponId, 11010002u);

@@ -18,7 +18,9 @@ using Model = TimeLinePreviewColliderModel;
 
 class TimeLinePreviewTest : public WorldTest {
 protected:
-    static void ExpectNear(Vec3 is, Vec3 wanted) { EXPECT_LT(engine::Distance(is, wanted), 0.001f) << is.x << ' ' << is.y << ' ' << is.z; }
+    static void ExpectNear(Vec3 is, Vec3 wanted) {
+        EXPECT_LT(engine::Distance(is, wanted), 0.001f) << is.x << ' ' << is.y << ' ' << is.z;
+    }
     engine::SceneObject* Make() { return engine::SceneObject::Make("it"); }
 };
 
@@ -82,10 +84,12 @@ TEST_F(TimeLinePreviewTest, CapsulesReachAsFarAsTheAttack) {
 
 TEST_F(TimeLinePreviewTest, AnActionEndsWithItsFirstWayToIdle) {
     const auto frame = [](const std::string& length, const std::string& events) {
-        const TimeLineGroup group("", R"({"TimeLines": [{"TimeLineId": 1, "Length": )" + length + R"(, "Events": [)" + events + "]}]}");
+        const TimeLineGroup group(
+            "", R"({"TimeLines": [{"TimeLineId": 1, "Length": )" + length + R"(, "Events": [)" + events + "]}]}");
         return TimeLinePreviewManager::GetToIdleFrame(group.GetTimeLine(1).get());
     };
-    const std::string move = R"({"RaiseFrame": 2, "EventType": "MoveStart"})", idle = R"({"RaiseFrame": 30, "EventType": "ToIdle"})";
+    const std::string move = R"({"RaiseFrame": 2, "EventType": "MoveStart"})",
+                      idle = R"({"RaiseFrame": 30, "EventType": "ToIdle"})";
     EXPECT_EQ(frame("40", move + ',' + idle), 30);
     EXPECT_EQ(frame("40", move), -1);
     EXPECT_EQ(frame("0", idle), -1);

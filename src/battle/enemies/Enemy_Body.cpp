@@ -18,7 +18,9 @@ void Enemy::SimpleAssaultMove(float speed) {
     SetMoveVector(moveDist);
 }
 
-void Enemy::ChangeDir(float yAngle) { Object()->SetRotation(engine::AngleAxis(yAngle, engine::Up) * Object()->Rotation()); }
+void Enemy::ChangeDir(float yAngle) {
+    Object()->SetRotation(engine::AngleAxis(yAngle, engine::Up) * Object()->Rotation());
+}
 
 void Enemy::Face(Vec3 position) {
     const Vec3 own = Position();
@@ -26,7 +28,8 @@ void Enemy::Face(Vec3 position) {
 }
 
 void Enemy::ChangeDirFromTargetActor(float yAngle) {
-    if (const ActorBase* target = BattleSceneManager().GetActor(TargetActorType(), TargetActorId())) Face(target->Position());
+    if (const ActorBase* target = BattleSceneManager().GetActor(TargetActorType(), TargetActorId()))
+        Face(target->Position());
     ChangeDir(yAngle);
 }
 

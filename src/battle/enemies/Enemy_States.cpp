@@ -126,9 +126,9 @@ bool Enemy::RunState(Signal signal, State state, bool (EnemyCoprocessor::*enter)
     return true;
 }
 
-#define COMMON_STATE(Name)                                                                                    \
-    RunState(signal, State::Name, &EnemyCoprocessor::OnEnterMainState##Name, &EnemyCoprocessor::OnExecuteMainState##Name, \
-             &EnemyCoprocessor::OnExitMainState##Name)
+#define COMMON_STATE(Name)                                                   \
+    RunState(signal, State::Name, &EnemyCoprocessor::OnEnterMainState##Name, \
+             &EnemyCoprocessor::OnExecuteMainState##Name, &EnemyCoprocessor::OnExitMainState##Name)
 
 bool Enemy::MainStateIdle(Signal signal) {
     if (signal == Signal::Enter) {

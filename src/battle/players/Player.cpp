@@ -293,8 +293,8 @@ void Player::SetupPreview(BattleSceneManager& bsm, const Ostravins::ActorParamet
 }
 
 void Player::SetupCollisionForPreview(TimeLinePreviewManager& manager) {
-    HitCollisionController()->SetupAttackHitCollision(this, engine::Bind(&manager, &TimeLinePreviewManager::OnRiseHitEvent),
-                                                      nullptr, nullptr, 0);
+    HitCollisionController()->SetupAttackHitCollision(
+        this, engine::Bind(&manager, &TimeLinePreviewManager::OnRiseHitEvent), nullptr, nullptr, 0);
     HitCollisionController()->SetupDefenseHitCollision(this);
     SetMoveHitSize(moveCollider->radius);
 }

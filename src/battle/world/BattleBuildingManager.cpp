@@ -52,12 +52,15 @@ const std::vector<Quon::AssetFileInfo>& BattleBuildingManager::AssetFileInfos() 
     return infos;
 }
 
-std::string BattleBuildingManager::GetTimeLineName(std::uint32_t timelineId) { return fmt::format("TimeLine_B_{}", timelineId); }
+std::string BattleBuildingManager::GetTimeLineName(std::uint32_t timelineId) {
+    return fmt::format("TimeLine_B_{}", timelineId);
+}
 std::string BattleBuildingManager::GetModelPath(const std::string& modelName) {
     return fmt::format("Assets/AssetBundle/building/{}.prefab", modelName);
 }
 
-std::vector<Quon::AssetFileInfo> BattleBuildingManager::GetResourceBundleInfos(std::span<const std::uint32_t> buildIds) {
+std::vector<Quon::AssetFileInfo> BattleBuildingManager::GetResourceBundleInfos(
+    std::span<const std::uint32_t> buildIds) {
     std::vector<Quon::AssetFileInfo> infos;
     const auto sheet = Sheet<Master::BuildingMasterData>(TableDefines::BuildingDataNameCrc32);
     Master::BuildingMasterData row;
@@ -89,7 +92,9 @@ void BattleBuildingManager::Init(const LoadedAssetBundles& loadedAssetBundles, c
     ForBasisModels([&](const std::string& model) { AddModel(model, loadedAssetBundles, GetModelPath(model)); });
 }
 
-void BattleBuildingManager::InitBuildingBulletManager(BulletManager& bulletManager) { buildingBulletManager.Setup(bulletManager); }
+void BattleBuildingManager::InitBuildingBulletManager(BulletManager& bulletManager) {
+    buildingBulletManager.Setup(bulletManager);
+}
 
 void BattleBuildingManager::UpdateLogic(RoomFrame battleFrame) {
     ForEach([&](BattleBuilding& building) {
@@ -122,8 +127,8 @@ void BattleBuildingManager::ReadyBySkill(const command::ReadySkillCommand& comma
     Master::SkillMasterData skill;
     Master::SkillUpgradeData upgrade;
     Master::BuildingMasterData building;
-    if (!owner || command.SkillLevel == 0 || !tables.GetSkill(command.SkillId, skill) || skill.SkillType != buildingSkill ||
-        !tables.GetSkillUpgradeData(command.SkillId, command.SkillLevel, upgrade) ||
+    if (!owner || command.SkillLevel == 0 || !tables.GetSkill(command.SkillId, skill) ||
+        skill.SkillType != buildingSkill || !tables.GetSkillUpgradeData(command.SkillId, command.SkillLevel, upgrade) ||
         !tables.GetBuildingData(upgrade.GroupId, building))
         return;
     if (building.Type == chosenByPlayer && !tables.GetBuildingData(command.OptionId, building)) return;
@@ -174,7 +179,8 @@ void BattleBuildingManager::BuildingImmediate(const Master::BuildingMasterData& 
 
 void BattleBuildingManager::CancelBuilding(std::uint32_t owenerActorId) {
     ForEach([&](BattleBuilding& building) {
-        if (building.IsActive() && building.OwenerActorId() == owenerActorId && building.IsReady()) building.CancelReadyBuilding();
+        if (building.IsActive() && building.OwenerActorId() == owenerActorId && building.IsReady())
+            building.CancelReadyBuilding();
     });
 }
 

@@ -33,7 +33,9 @@ template <class F>
 void ForMonsters(std::span<const std::uint32_t> ids, F&& take) {
     const auto* sheets = Quon::MasterManager::Instance()->Current();
     const auto sheet =
-        sheets ? sheets->GetAccessor<Master::SummonMonsterMasterData>(Ostravins::TableDefines::SummonMonsterDataNameCrc32) : nullptr;
+        sheets
+            ? sheets->GetAccessor<Master::SummonMonsterMasterData>(Ostravins::TableDefines::SummonMonsterDataNameCrc32)
+            : nullptr;
     Master::SummonMonsterMasterData row;
     for (const std::uint32_t id : ids)
         if (sheet && sheet->FindUInt32(id, row)) take(row);
@@ -49,7 +51,9 @@ const std::vector<Quon::AssetFileInfo>& SummonMonsterManager::AssetFileInfos() {
     return infos;
 }
 
-std::string SummonMonsterManager::GetTimeLineName(std::uint32_t timelineId) { return fmt::format("TimeLine_S_{}", timelineId); }
+std::string SummonMonsterManager::GetTimeLineName(std::uint32_t timelineId) {
+    return fmt::format("TimeLine_S_{}", timelineId);
+}
 std::string SummonMonsterManager::GetModelName(std::uint32_t modelId) { return fmt::format("Chr_Str_{}", modelId); }
 std::string SummonMonsterManager::GetModelPath(const std::string& modelName) {
     return fmt::format("Assets/AssetBundle/SummonMonster/models/{}.prefab", modelName);
@@ -114,7 +118,8 @@ void SummonMonsterManager::RegistSpawnCommand(std::uint32_t masterId, std::uint3
 }
 
 void SummonMonsterManager::Spawn(ActionCommandData& action, Vec3 initEuler, bool isUseAI, bool isOutSide,
-                                 ::Ostravins::ActorType owenerActorType, std::uint32_t owenerActorId, std::uint8_t areaId) {
+                                 ::Ostravins::ActorType owenerActorType, std::uint32_t owenerActorId,
+                                 std::uint8_t areaId) {
     constexpr std::uint32_t level = 1;
     auto& spawn = action.SpawnActorCommand;
     spawn.SpawnActorLevel = level;
@@ -147,8 +152,8 @@ void SummonMonsterManager::Spawn(ActionCommandData& action, Vec3 initEuler, bool
 
 void SummonMonsterManager::RegistDecideAICommand(BehaviorActionType actionType, std::int32_t actionId,
                                                  const SummonMonster& owener) {
-    bsm->ActionHistoryManager()->RegistSummonMonsterAIDecideCommand(bsm->GameFrame(), owener.ActorId(), owener.TargetActorType(),
-                                                                    owener.TargetActorId(), actionType, actionId);
+    bsm->ActionHistoryManager()->RegistSummonMonsterAIDecideCommand(
+        bsm->GameFrame(), owener.ActorId(), owener.TargetActorType(), owener.TargetActorId(), actionType, actionId);
 }
 
 void SummonMonsterManager::DecideAI(const ActionCommandData& action) {
@@ -157,7 +162,8 @@ void SummonMonsterManager::DecideAI(const ActionCommandData& action) {
     else if (BattleDataContainer::IsIntermediatePlayer) monsterActionPool.push_back(decision);
 }
 
-void SummonMonsterManager::ExecuteAI(SummonMonster& monster, const command::SummonMonsterAICommand& decision, bool forceExecute) {
+void SummonMonsterManager::ExecuteAI(SummonMonster& monster, const command::SummonMonsterAICommand& decision,
+                                     bool forceExecute) {
     if (forceExecute || !monster.IsOutsideMode())
         monster.SetAI(decision.TargetActorType, decision.TargetActorId, decision.ActionType, decision.ActionId);
     else monster.DropPlan();

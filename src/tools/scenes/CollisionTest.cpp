@@ -84,9 +84,11 @@ void CollisionTest::OnPicture(engine::PictureArea& area) {
         BattlePicture::DrawRing(area, InSpace(unit->Circle.p), unit->Circle.r, engine::Grey);
     for (const auto& unit : capsules) {
         const auto& [segment, radius] = unit->Capsule;
-        for (const Vec2 end : {segment.p0, segment.p1}) BattlePicture::DrawRing(area, InSpace(end), radius, engine::Grey);
+        for (const Vec2 end : {segment.p0, segment.p1})
+            BattlePicture::DrawRing(area, InSpace(end), radius, engine::Grey);
         const Vec2 way = engine::Normalize(segment.p1 - segment.p0), side = Vec2(-way.y, way.x) * radius;
-        for (const Vec2 edge : {side, -side}) drawLine(InSpace(segment.p0 + edge), InSpace(segment.p1 + edge), engine::Grey);
+        for (const Vec2 edge : {side, -side})
+            drawLine(InSpace(segment.p0 + edge), InSpace(segment.p1 + edge), engine::Grey);
     }
     if (isCollision) {
         const Vec3 from = InSpace(collisionP0), to = InSpace(collisionP1);

@@ -41,7 +41,9 @@ void SceneEquipmentTest::OnFrame() {
 void SceneEquipmentTest::OnPicture(engine::PictureArea& area) {
     const Vec3 body = tester->Object()->Position();
     BattlePicture::DrawLine(area, {body.x, 0, body.z}, body, engine::Black);
-    for (const EquipmentController* node : {static_cast<EquipmentController*>(shaking), static_cast<EquipmentController*>(turning), static_cast<EquipmentController*>(fluttering)}) {
+    for (const EquipmentController* node :
+         {static_cast<EquipmentController*>(shaking), static_cast<EquipmentController*>(turning),
+          static_cast<EquipmentController*>(fluttering)}) {
         const Vec3 at = node->Object()->Position();
         BattlePicture::DrawLine(area, body, at, engine::Grey);
         BattlePicture::DrawLine(area, at, at - node->Object()->Up() * nodeLength, {0.8f, 0.3f, 0.1f, 1});

@@ -35,6 +35,7 @@ void SceneSoundTest::OnFrame() {
 
 void SceneSoundTest::OnGui() {
     const Gui::Area area({8, 8, 400, 200});
-    Gui::Label(isLoadComplete ? "Music " + std::to_string(music) + " plays, sound " + std::to_string(sound) + " was played"
-                              : "The sounds are loaded...");
+    Gui::Label(isLoadComplete
+                   ? "Music " + std::to_string(music) + " plays, sound " + std::to_string(sound) + " was played"
+                   : "The sounds are loaded...");
 }

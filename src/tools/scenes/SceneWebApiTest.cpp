@@ -56,8 +56,8 @@ const std::vector<SceneWebApiTest::Call>& SceneWebApiTest::Calls() {
     using Ids = engine::List<std::int64_t>;
     static const std::vector<Call> calls{
         {Type::Player, 0, "LoginOrCreate",
-         SENDS(PlayerLoginOrCreateReceivedAction, Player::LoginOrCreate, 0, Ostravins::OstravinsSystemUtil::GetPlatform(),
-               "", "", 0, "")},
+         SENDS(PlayerLoginOrCreateReceivedAction, Player::LoginOrCreate, 0,
+               Ostravins::OstravinsSystemUtil::GetPlatform(), "", "", 0, "")},
         {Type::Player, 1, "Login", SENDS(PlayerLoginReceivedAction, Player::Login, test.testInstallID)},
         {Type::Player, 2, "Init", SENDS(ReceivedAction<Player::PlayerInitResponse>, Player::Init, 1, 0)},
         {Type::Player, 3, "Set",
@@ -91,8 +91,7 @@ const std::vector<SceneWebApiTest::Call>& SceneWebApiTest::Calls() {
         {Type::World, 2, "Start", SENDS(ReceivedAction<World::WorldStartResponse>, World::Start, 1001)},
         {Type::World, 3, "Revive", SENDS(ReceivedAction<World::WorldReviveResponse>, World::Revive, 1001)},
         {Type::World, 4, "End", SENDS(ReceivedAction<World::WorldEndResponse>, World::End, 1001, engine::Absent)},
-        {Type::World, 5, "RoomMember",
-         SENDS(ReceivedAction<World::WorldRoomMemberResponse>, World::RoomMember, 1001)},
+        {Type::World, 5, "RoomMember", SENDS(ReceivedAction<World::WorldRoomMemberResponse>, World::RoomMember, 1001)},
 
         {Type::Skill, 1, "Upgrade",
          SENDS(ReceivedAction<Skill::SkillUpgradeResponse>, Skill::Upgrade, 0, 110100, 1100400)},
@@ -253,7 +252,8 @@ void SceneWebApiTest::OnGui() {
         const Container::QuestRoom* room = SelectedRoom();
         Gui::Label(room ? "Selected room: " + std::to_string(room->rNum) : "No room is selected");
         if (Gui::Button("<")) selectRoomNo = std::max(selectRoomNo - 1, 0);
-        if (Gui::Button(">")) selectRoomNo = std::min(selectRoomNo + 1, std::max(static_cast<int>(testQuestRooms.size()) - 1, 0));
+        if (Gui::Button(">"))
+            selectRoomNo = std::min(selectRoomNo + 1, std::max(static_cast<int>(testQuestRooms.size()) - 1, 0));
     }
     const Gui::Row row({2, 3});
     const float height = screen.y - 110;

@@ -81,8 +81,8 @@ Player* ViewerSceneManager::Viewed() const { return hub->PlayerManager()->GetAct
 void ViewerSceneManager::FixedUpdateLogic() { hub->PlayerManager()->FixedUpdateLogic(); }
 
 void ViewerSceneManager::CreatePlayer() {
-    const auto text =
-        engine::Resources::Load<engine::BytesAsset>(std::string("Proto/AvatarDatas/") + fileNames[ModelIndex] + ".json");
+    const auto text = engine::Resources::Load<engine::BytesAsset>(std::string("Proto/AvatarDatas/") +
+                                                                  fileNames[ModelIndex] + ".json");
     const TableContainer& tables = *hub->TableContainer();
     PlayerAvatarData looks;
     if (text) looks.CreateFromJson(std::string(text->Text()));
@@ -150,7 +150,8 @@ engine::Routine ViewerScene::StartUp() {
     for (const auto& files : {PlayerManager::AssetFileInfos(), PlayerManager::GetTimeLineBundleInfos(),
                               BattleCameraManager::AssetFileInfos()})
         for (const Quon::AssetFileInfo& file : files)
-            loaded[file.AssetName] = AssetBundles::AssetBundleManager::LoadAssetAsync(file.AssetBundleName, file.AssetName);
+            loaded[file.AssetName] =
+                AssetBundles::AssetBundleManager::LoadAssetAsync(file.AssetBundleName, file.AssetName);
     while (!std::ranges::all_of(loaded, [](const auto& entry) { return entry.second->IsDone(); }))
         co_await engine::NextFrame();
     auto manager = engine::MakeOwn<ViewerSceneManager>();

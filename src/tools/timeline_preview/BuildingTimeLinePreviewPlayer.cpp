@@ -4,7 +4,8 @@
 #include "gameplay_common/GameEffectPlayer.h"
 #include "tools/timeline_preview/TimeLinePreviewManager.h"
 
-BuildingTimeLinePreviewPlayer::BuildingTimeLinePreviewPlayer(TimeLinePreviewManager& tlpManager, BattleBuilding& building)
+BuildingTimeLinePreviewPlayer::BuildingTimeLinePreviewPlayer(TimeLinePreviewManager& tlpManager,
+                                                             BattleBuilding& building)
     : TimeLinePreviewPlayerBase(tlpManager, building), building(&building) {}
 
 void BuildingTimeLinePreviewPlayer::EvtMotionPlay(const TimeLineData& data) {

@@ -117,7 +117,8 @@ const TimeLinePlayerBase* PreviewBossStagingManager::TimeLine() const { return t
 
 // --- the entrance
 
-bool PreviewBossStagingManager::StartStagingAnimation(engine::SceneObject* rootTransform, const SettingData& enemyData) {
+bool PreviewBossStagingManager::StartStagingAnimation(engine::SceneObject* rootTransform,
+                                                      const SettingData& enemyData) {
     return CreateEnemyInstance(rootTransform, enemyData) && CreateDemoCamera(rootTransform, enemyData) &&
            StartTimeLine(enemyData.EnemyTimeLineName);
 }

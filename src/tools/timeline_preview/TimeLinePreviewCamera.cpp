@@ -56,5 +56,6 @@ void TimeLinePreviewCamera::Move() {
 
 /// First of all that stands in the scene, so that everything else lies before it.
 void TimeLinePreviewCamera::OnPicture(engine::PictureArea& area) {
-    if (cacheCamera->clearFlags == engine::Camera::ClearFlags::SolidColor) area.Fill(area.place, cacheCamera->background);
+    if (cacheCamera->clearFlags == engine::Camera::ClearFlags::SolidColor)
+        area.Fill(area.place, cacheCamera->background);
 }

@@ -3,8 +3,8 @@
 #include "engine/Camera.h"
 #include "framework/CustomBehaviour.h"
 
-/// Flies over the stage: the right mouse button turns it, W, A, S, D, E and Q move it. It goes on while the game's clock
-/// stands.
+/// Flies over the stage: the right mouse button turns it, W, A, S, D, E and Q move it. It goes on while the game's
+/// clock stands.
 class TimeLinePreviewCamera : public Tavro::CustomBehaviour {
 public:
     void Setup();

@@ -29,8 +29,8 @@ struct TimeLineToolUtil {
 };
 
 /// The timeline tool: plays the actions of players, enemies, summoned monsters and buildings on an empty stage. To the
-/// actors it is the hub of a battle, so that they run as they do there. Its themes: TimeLinePreviewManager.cpp, _States,
-/// _Resources, _Menus and _Options.
+/// actors it is the hub of a battle, so that they run as they do there. Its themes: TimeLinePreviewManager.cpp,
+/// _States, _Resources, _Menus and _Options.
 class TimeLinePreviewManager : public BattleSceneManager {
 public:
     using Signal = Quon::BattleFSM::Signal;
@@ -153,8 +153,8 @@ public:
     bool IsDoneLoad() const;
     static std::string GetTimeLinePath(const std::string& folderName, const std::string& timeLineName);
     static Quon::AssetFileInfo GetTimeLineAssetFileInfo(const std::string& path);
-    void AddModelResource(const std::string& timeLinePath, const std::string& timeLineName, const std::string& modelPath,
-                          const std::string& modelName);
+    void AddModelResource(const std::string& timeLinePath, const std::string& timeLineName,
+                          const std::string& modelPath, const std::string& modelName);
     /// The player's own file, else the one that comes with the program; "" when there is neither.
     static std::string LoadTextFile(const std::string& fileName);
 
@@ -228,8 +228,8 @@ private:
     void DrawSettingButtons();
     void SwitchDummyPlayer();
     /// True when the slot was emptied.
-    bool DrawAvatarPage(Signal signal, const AvatarIds& ids, const Labels& names, std::uint32_t& id, std::uint32_t& level,
-                        std::string& partName);
+    bool DrawAvatarPage(Signal signal, const AvatarIds& ids, const Labels& names, std::uint32_t& id,
+                        std::uint32_t& level, std::string& partName);
     void ToOption(bool (TimeLinePreviewManager::*page)(Signal)) { optionMenuFSM.Transition({this, page}); }
     void InitOptionMenu();
 

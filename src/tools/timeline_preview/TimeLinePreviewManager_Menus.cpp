@@ -17,12 +17,15 @@ namespace {
 constexpr engine::Vec2 menuAreaSize{300, 500}, playMenuSize{400, 38};
 constexpr const char* toTop = "トップへ";
 
-engine::Rect MenuBox() { return {TimeLinePreviewManager::menuSpaceSize, Gui::Size().y - menuAreaSize.y - 4, menuAreaSize.x, menuAreaSize.y}; }
+engine::Rect MenuBox() {
+    return {TimeLinePreviewManager::menuSpaceSize, Gui::Size().y - menuAreaSize.y - 4, menuAreaSize.x, menuAreaSize.y};
+}
 
 }  // namespace
 
 engine::Rect TimeLinePreviewManager::Inside(engine::Rect box) {
-    return {box.x + menuSpaceSize, box.y + menuSpaceSize, box.width - 2 * menuSpaceSize, box.height - 2 * menuSpaceSize};
+    return {box.x + menuSpaceSize, box.y + menuSpaceSize, box.width - 2 * menuSpaceSize,
+            box.height - 2 * menuSpaceSize};
 }
 
 void TimeLinePreviewManager::DrawGUI() {
@@ -49,7 +52,8 @@ bool TimeLinePreviewManager::GUIStatePreview(Signal signal) {
         startedTimeLine = nullptr;
         beforeClientRoomFrame = RoomFrame{-1};
         timeLineIdLabels.clear();
-        for (const auto& timeLine : curTimeLine->TimeLines) timeLineIdLabels.push_back(std::to_string(timeLine->TimeLineId));
+        for (const auto& timeLine : curTimeLine->TimeLines)
+            timeLineIdLabels.push_back(std::to_string(timeLine->TimeLineId));
     }
     if (signal == Signal::Exit) ResetPlayMenu();
     if (signal != Signal::Execute) return true;

@@ -31,7 +31,8 @@ constexpr Background backgrounds[] = {{"白", 1}, {"明灰", 0.75f}, {"灰", 0.5
 const char* OnOrOff(bool isOn) { return isOn ? "ON" : "OFF"; }
 
 /// The label of what is worn, else the first one.
-const std::string& LabelOf(std::uint32_t id, const std::vector<std::uint32_t>& ids, const std::vector<std::string>& names) {
+const std::string& LabelOf(std::uint32_t id, const std::vector<std::uint32_t>& ids,
+                           const std::vector<std::string>& names) {
     const auto found = std::ranges::find(ids, id);
     return names.at(found == ids.end() ? 0 : static_cast<std::size_t>(found - ids.begin()));
 }
@@ -97,7 +98,8 @@ void TimeLinePreviewManager::DrawSettingButtons() {
     if (press(fmt::format("フレームレートを{}に", otherRate))) world.SetTargetFrameRate(otherRate);
     if (bool& isVisible = stagePlaneRenderer->isVisible; press(fmt::format("足場の表示 : {}", OnOrOff(isVisible))))
         isVisible = !isVisible;
-    if (press(fmt::format("目盛の表示 : {}", OnOrOff(scaleBox->IsActiveSelf())))) scaleBox->SetActive(!scaleBox->IsActiveSelf());
+    if (press(fmt::format("目盛の表示 : {}", OnOrOff(scaleBox->IsActiveSelf()))))
+        scaleBox->SetActive(!scaleBox->IsActiveSelf());
     if (press("カメラ設定")) ToOption(&TimeLinePreviewManager::DrawBackgroundSetting);
     {
         const Gui::Enabled enabled(curSystemState == SystemState::PlayerPreview);
@@ -143,7 +145,8 @@ bool TimeLinePreviewManager::DrawAvatarSettingTop(Signal signal) {
     };
     part("頭", LabelOf(avatarData.HacsId, hacsIds, hacsNames), &Self::DrawAvatarHacsSetting);
     part("体", LabelOf(avatarData.BodyId, bodyIds, bodyNames), &Self::DrawAvatarBodySetting);
-    part("メイン", LabelOf(avatarData.RightWeaponId, rightWeaponIds, rightWeaponNames), &Self::DrawAvatarRightWeaponSetting);
+    part("メイン", LabelOf(avatarData.RightWeaponId, rightWeaponIds, rightWeaponNames),
+         &Self::DrawAvatarRightWeaponSetting);
     part("サブ", LabelOf(avatarData.LeftWeaponId, leftWeaponIds, leftWeaponNames), &Self::DrawAvatarLeftWeaponSetting);
     GenderType& gender = avatarData.Gender;
     if (Gui::Button(fmt::format("性別 : {}", gender == GenderType::Male ? "男性" : "女性"), buttonHeight)) {

@@ -41,13 +41,15 @@ const std::vector<Quon::AssetFileInfo> preLoadAssetFileInfos{
     {"character", "Assets/AssetBundle/Character/BattleBuildingRootPrefab.prefab"}};
 
 /// By the motion type of a player's timelines.
-constexpr const char* avatarJsonFileNames[] = {
-    "PreviewAvatarData_Swd.json", "PreviewAvatarData_Swd.json", "PreviewAvatarData_Ths.json", "PreviewAvatarData_Spr.json",
-    "PreviewAvatarData_Axe.json", "PreviewAvatarData_Bow.json", "PreviewAvatarData_Wnd.json", "PreviewAvatarData_Twn.json"};
+constexpr const char* avatarJsonFileNames[] = {"PreviewAvatarData_Swd.json", "PreviewAvatarData_Swd.json",
+                                               "PreviewAvatarData_Ths.json", "PreviewAvatarData_Spr.json",
+                                               "PreviewAvatarData_Axe.json", "PreviewAvatarData_Bow.json",
+                                               "PreviewAvatarData_Wnd.json", "PreviewAvatarData_Twn.json"};
 
 /// By the type of a piece of equipment.
-constexpr const char* equipTypeNames[] = {"なし",   "片手剣", "両手剣", "槍",   "斧",   "弓",           "杖",   "盾",       "ローブ",
-                                          "帽子", "服",     "重鎧",   "重兜", "サークレット", "軽鎧", "軽兜", "アクセサリ"};
+constexpr const char* equipTypeNames[] = {"なし", "片手剣",       "両手剣", "槍",   "斧",        "弓",
+                                          "杖",   "盾",           "ローブ", "帽子", "服",        "重鎧",
+                                          "重兜", "サークレット", "軽鎧",   "軽兜", "アクセサリ"};
 constexpr const char *nothing = equipTypeNames[0], *unknownName = "名称不明";
 
 template <class Row, class F>
@@ -73,7 +75,9 @@ bool Contains(const std::vector<Resource>& entries, const std::string& timeLineN
 
 }  // namespace
 
-std::string TimeLinePreviewManager::EnemyResourceData::GetModelPath() const { return EnemyManager::GetModelPath(ModelName()); }
+std::string TimeLinePreviewManager::EnemyResourceData::GetModelPath() const {
+    return EnemyManager::GetModelPath(ModelName());
+}
 std::string TimeLinePreviewManager::SummonMonsterResourceData::GetModelPath() const {
     return SummonMonsterManager::GetModelPath(ModelName());
 }
@@ -103,7 +107,8 @@ void TimeLinePreviewManager::UnloadAssetBundles() {
 }
 
 bool TimeLinePreviewManager::IsDoneLoad() const {
-    return std::ranges::all_of(loadAssetBundles, [](const auto& load) { return !load.second || load.second->IsDone(); });
+    return std::ranges::all_of(loadAssetBundles,
+                               [](const auto& load) { return !load.second || load.second->IsDone(); });
 }
 
 std::string TimeLinePreviewManager::GetTimeLinePath(const std::string& folderName, const std::string& timeLineName) {
@@ -208,31 +213,34 @@ void TimeLinePreviewManager::SetupPlayerList() {
 }
 
 void TimeLinePreviewManager::SetupEnemyList() {
-    ForRows<Master::EnemyList>(TableDefines::EnemyListDataNameCrc32, [this](const Master::EnemyList& row, const auto& sheet) {
-        const std::string timeLine = OstravinsBattleUtil::GetEnemyTimeLineFileName(row.TimeLineGroupId);
-        if (Contains(enemyTlNameList, timeLine)) return;
-        enemyTlNameList.emplace_back(timeLine, row.ModelNameValue(sheet), row.ID);
-        const std::string name = JapaneseText(TableDefines::MessageNameEnemyNameCrc32, row.MsgNameId);
-        enemyTlLabels.push_back(name.empty() ? std::to_string(row.ID) : fmt::format("{} : {}", row.ID, name));
-    });
+    ForRows<Master::EnemyList>(
+        TableDefines::EnemyListDataNameCrc32, [this](const Master::EnemyList& row, const auto& sheet) {
+            const std::string timeLine = OstravinsBattleUtil::GetEnemyTimeLineFileName(row.TimeLineGroupId);
+            if (Contains(enemyTlNameList, timeLine)) return;
+            enemyTlNameList.emplace_back(timeLine, row.ModelNameValue(sheet), row.ID);
+            const std::string name = JapaneseText(TableDefines::MessageNameEnemyNameCrc32, row.MsgNameId);
+            enemyTlLabels.push_back(name.empty() ? std::to_string(row.ID) : fmt::format("{} : {}", row.ID, name));
+        });
 }
 
 void TimeLinePreviewManager::SetupSummonMonsterList() {
-    ForRows<Master::SummonMonsterMasterData>(TableDefines::SummonMonsterDataNameCrc32, [this](const auto& row, const auto&) {
-        const std::string timeLine = SummonMonsterManager::GetTimeLineName(row.TimeLineNameId);
-        if (Contains(summonTlNameList, timeLine)) return;
-        summonTlNameList.emplace_back(timeLine, SummonMonsterManager::GetModelName(row.ModelId), row.SMonsterId);
-        summonTlLabels.push_back(fmt::format("SummonMonster : {}", row.SMonsterId));
-    });
+    ForRows<Master::SummonMonsterMasterData>(
+        TableDefines::SummonMonsterDataNameCrc32, [this](const auto& row, const auto&) {
+            const std::string timeLine = SummonMonsterManager::GetTimeLineName(row.TimeLineNameId);
+            if (Contains(summonTlNameList, timeLine)) return;
+            summonTlNameList.emplace_back(timeLine, SummonMonsterManager::GetModelName(row.ModelId), row.SMonsterId);
+            summonTlLabels.push_back(fmt::format("SummonMonster : {}", row.SMonsterId));
+        });
 }
 
 void TimeLinePreviewManager::SetupBuildingList() {
-    ForRows<Master::BuildingMasterData>(TableDefines::BuildingDataNameCrc32, [this](const auto& row, const auto& sheet) {
-        const std::string timeLine = BattleBuildingManager::GetTimeLineName(row.TimeLineNameId);
-        if (row.TimeLineNameId == 0 || Contains(buildingTlNameList, timeLine)) return;
-        buildingTlNameList.emplace_back(timeLine, row.ModelNameValue(sheet), row.BuildingId);
-        buildingTlLabels.push_back(fmt::format("Building : {}", row.BuildingId));
-    });
+    ForRows<Master::BuildingMasterData>(
+        TableDefines::BuildingDataNameCrc32, [this](const auto& row, const auto& sheet) {
+            const std::string timeLine = BattleBuildingManager::GetTimeLineName(row.TimeLineNameId);
+            if (row.TimeLineNameId == 0 || Contains(buildingTlNameList, timeLine)) return;
+            buildingTlNameList.emplace_back(timeLine, row.ModelNameValue(sheet), row.BuildingId);
+            buildingTlLabels.push_back(fmt::format("Building : {}", row.BuildingId));
+        });
 }
 
 void TimeLinePreviewManager::SetupAvatarList() {

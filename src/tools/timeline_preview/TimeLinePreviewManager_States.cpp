@@ -26,8 +26,8 @@ void TimeLinePreviewManager::TransitionSystemState(SystemState state) {
     static constexpr Row states[] = {
         {&Self::LogicStateMainMenu, nullptr, nullptr, &Self::GUIStateMainMenu},
         {&Self::LogicStateEnemyAssetLoad, nullptr, nullptr, &Self::GUIStateAssetLoad},
-        {&Self::LogicStateEnemyPreview, &Self::LateUpdateLogicStateEnemyPreview, &Self::FixedUpdateLogicStateEnemyPreview,
-         &Self::GUIStatePreview},
+        {&Self::LogicStateEnemyPreview, &Self::LateUpdateLogicStateEnemyPreview,
+         &Self::FixedUpdateLogicStateEnemyPreview, &Self::GUIStatePreview},
         {&Self::LogicStateSMonsterAssetLoad, nullptr, nullptr, &Self::GUIStateAssetLoad},
         {&Self::LogicStateSMonsterPreview, nullptr, &Self::FixedUpdateLogicStateSummonMonsterPreview,
          &Self::GUIStatePreview},
@@ -99,12 +99,13 @@ bool TimeLinePreviewManager::LogicStateEnemyPreview(Signal signal) {
     if (signal == Signal::Enter) {
         enemyRoot->Object()->SetActive(true);
         previewPlayer = nullptr;
-        if (enemyRoot->SetupPreview(*this, 0, choiceEnemyData.MasterId(), level, {0, 0, 0}, engine::NoRotation, {1, 1, 1},
-                                    startHp, areaId, false))
+        if (enemyRoot->SetupPreview(*this, 0, choiceEnemyData.MasterId(), level, {0, 0, 0}, engine::NoRotation,
+                                    {1, 1, 1}, startHp, areaId, false))
             previewPlayer = engine::MakeOwn<EnemyTimeLinePreviewPlayer>(*this, *enemyRoot);
     }
     if (signal == Signal::Execute) {
-        if (!previewPlayer) return GiveUp("enemy " + std::to_string(choiceEnemyData.MasterId()) + " lacks rows or parts"), true;
+        if (!previewPlayer)
+            return GiveUp("enemy " + std::to_string(choiceEnemyData.MasterId()) + " lacks rows or parts"), true;
         StepPreview(*enemyRoot);
         DragPlayerEvent();
     }

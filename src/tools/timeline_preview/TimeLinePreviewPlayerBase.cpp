@@ -96,6 +96,6 @@ void TimeLinePreviewPlayerBase::EvtAttackNoWeapon(const TimeLineData& data) {
     const auto& attack = data.AttackNoWeaponEvent;
     if (IsShowingColliders())
         TimeLinePreviewColliderModel::CreateNoWeaponCollision(
-            noWeaponAttackCollision, *actor, attack.IsUseMuzzle ? GetMuzzleTransform(attack.MuzzleType) : nullptr, attack,
-            colliderColor);
+            noWeaponAttackCollision, *actor, attack.IsUseMuzzle ? GetMuzzleTransform(attack.MuzzleType) : nullptr,
+            attack, colliderColor);
 }

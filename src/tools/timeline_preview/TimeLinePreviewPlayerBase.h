@@ -26,7 +26,8 @@ protected:
 
     /// `untilFrame` counts as the timeline does.
     void StopMotion(AnimationControllerBase& animation, std::int32_t untilFrame);
-    std::uint32_t PlayEffect(Ostravins::GameEffectPlayer* effects, timeline::EffectPlayEvent event, std::uint32_t objectId);
+    std::uint32_t PlayEffect(Ostravins::GameEffectPlayer* effects, timeline::EffectPlayEvent event,
+                             std::uint32_t objectId);
     void KickEffect(Ostravins::GameEffectPlayer* effects, const timeline::EffectKickTriggerEvent& event);
     /// The models hang on the colliders, and go with them.
     template <class Actor>

@@ -161,7 +161,8 @@ void BoardEditUIShortCutArea::SwapShortCut(BoardEditUI& rootUI, int dropIndex, i
     const auto copyOf = [](const SkillButtonBase::Data& data) {
         return data ? std::make_shared<BattleActionButtonData>(*data) : nullptr;
     };
-    const auto dropped = copyOf(GetShortCutDataByIndex(dropIndex)), lifted = copyOf(GetShortCutDataByIndex(sourceIndex));
+    const auto dropped = copyOf(GetShortCutDataByIndex(dropIndex)),
+               lifted = copyOf(GetShortCutDataByIndex(sourceIndex));
     SetData(rootUI, lifted, dropIndex);
     SetData(rootUI, dropped, sourceIndex);
 }

@@ -22,7 +22,8 @@ class SkillPaneButton : public Tavro::CustomBehaviour {
 public:
     static constexpr engine::Vec2 BareSize{100, 100};
     using Data = std::shared_ptr<BattleActionButtonData>;
-    using PushAction = engine::Callback<void(const Data&, const engine::SpritePtr& icon, const engine::SpritePtr& name)>;
+    using PushAction =
+        engine::Callback<void(const Data&, const engine::SpritePtr& icon, const engine::SpritePtr& name)>;
     using LongPressAction = engine::Callback<void(const Data&)>;
     struct Picture {
         engine::SpritePtr sprite;
