@@ -18,6 +18,11 @@ void FadeController::Init(const engine::Template* loadingAnimation, CommonUI* pa
 
 void FadeController::FadeOut(float fadeTime, engine::Action action, FadePatternType patternType,
                              Ostravins::FadeColorType colorType) {
+    if (std::exchange(isStandby, false)) {
+        // It takes the place of a fade-in that stands by, which would open the screen again. Who waits for that goes on.
+        std::ranges::move(onClear, std::back_inserter(onCovered));
+        onClear.clear();
+    }
     if (action) onCovered.push_back(std::move(action));
     if (currentFadeState == FadeState::FadeOut) return;
     engine::Stop(sequence);  // a fade-in on its way would uncover the new cover

@@ -86,6 +86,16 @@ TEST_F(FadeControllerTest, ANewCoverIsNotUncoveredByAnOldFadeIn) {
     EXPECT_EQ(told, "covered old new ");
 }
 
+TEST_F(FadeControllerTest, ANewCoverTakesThePlaceOfAFadeInThatStandsBy) {
+    fade->FadeOut(0, nullptr, FadePatternType::Tips);
+    fade->FadeIn(0, Tell("goes on "));
+    Frames(0.5);
+    fade->FadeOut(0, Tell("covered "));
+    Frames(4);
+    EXPECT_EQ(told, "goes on covered ");
+    EXPECT_EQ(Cover(), 1);
+}
+
 TEST_F(FadeControllerTest, CompletingEveryTweenDoesNotLeaveItCovered) {
     fade->FadeOut(0, nullptr, FadePatternType::Loading);
     fade->FadeIn(0.1f, Tell("clear"));
