@@ -120,9 +120,10 @@ using u32 = std::uint32_t;
 
 #define MOTION_PLAY(F) F(u32, MotionId) F(bool, IsLoop) F(u8, LoopFrame) F(float, CrossFadeDuration)
 #define EFFECT_PLAY(F) \
-    F(u32, EffectId) F(u32, MuzzleType) F(bool, IsFollowPosition) F(bool, IsFollowRotate) F(bool, IsFollowPositionOffset) F(Vec3, PositionOffset) \
-    F(Vec3, RotationOffset) F(BindType, PositionOffsetBindType) F(BindType, RotationBindType) F(Vec3, Scale) F(float, PlaySpeed) F(u32, Trigger) \
-    F(u32, HandleId) F(bool, IsWorldSpace)
+    F(u32, EffectId) F(u32, MuzzleType) F(bool, IsFollowPosition) F(bool, IsFollowRotate) \
+    F(bool, IsFollowPositionOffset) F(Vec3, PositionOffset) F(Vec3, RotationOffset) \
+    F(BindType, PositionOffsetBindType) F(BindType, RotationBindType) F(Vec3, Scale) F(float, PlaySpeed) \
+    F(u32, Trigger) F(u32, HandleId) F(bool, IsWorldSpace)
 #define SE_PLAY(F) F(u32, SeId) F(Ostravins::GameSound::PlayerType, PlayerType)
 #define VOICE_PLAY(F) F(u32, VoiceId)
 #define MOVE_PLAY(F) F(i32, Ratio) F(u32, Distance)
