@@ -23,7 +23,7 @@ using Relay::Properties;
 using Relay::Wire;
 
 namespace {
-constexpr std::chrono::seconds Patience{30};  // a busy machine may keep a player waiting
+constexpr std::chrono::seconds Patience{10};
 constexpr int PollMilliseconds = 10;
 constexpr std::size_t MostClients = 200;
 }  // namespace
