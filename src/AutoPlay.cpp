@@ -14,7 +14,7 @@
 #include "home/quest/QuestShortcut.h"
 #include "home/town/HomeUIManager.h"
 #include "home/town/SceneHome.h"
-#include "home/tutorial/AutoTutorial.h"
+#include "story/tutorial/AutoTutorial.h"
 #include "ui/CommonUI.h"
 #include "ui/InputMask.h"
 #include "ui/UIControllerManager.h"

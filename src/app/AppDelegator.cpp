@@ -20,7 +20,6 @@
 #include "framework/StatusBarController.h"
 #include "framework/TimeBase.h"
 #include "gameplay_common/GameEffectPlayer.h"
-#include "home/social/GameInvitation.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/MasterManager.h"
@@ -30,6 +29,7 @@
 #include "platform_sdk/AttributionManager.h"
 #include "platform_sdk/MorvathUtil.h"
 #include "realtime/RelayManager.h"
+#include "social/GameInvitation.h"
 #include "ui/UISafeAreaManager.h"
 #include "webapi/WebApiManager.h"
 

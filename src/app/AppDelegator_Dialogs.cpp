@@ -9,11 +9,11 @@
 #include "framework/AndroidPluginHelper.h"
 #include "framework/CRC32.h"
 #include "framework/ConstConfig.h"
-#include "home/town/HomeUIDialog.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/MessageRows.h"
 #include "masterdata/OstravinsAccessorUtil.h"
 #include "ui/CommonUI.h"
+#include "ui/HomeUIDialog.h"
 #include "webapi/WebApiError.h"
 #include "webapi/WebApiManager.h"
 

@@ -3,7 +3,7 @@
 #include "app/HWProperty.h"
 #include "engine/Storage.h"
 #include "engine/Strings.h"
-#include "home/tutorial/TutorialHomeSequencer.h"
+#include "story/tutorial/TutorialHomeSequencer.h"
 
 namespace Ostravins {
 

@@ -4,7 +4,7 @@
 #include "app/UserDataContainer.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "framework/LevelManager.h"
-#include "home/tutorial/TutorialManager.h"
+#include "story/tutorial/TutorialManager.h"
 
 using Quon::Sys::LevelManager;
 

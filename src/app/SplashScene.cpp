@@ -7,8 +7,8 @@
 #include "engine/World.h"
 #include "framework/AndroidPluginHelper.h"
 #include "framework/FadeController.h"
-#include "home/social/GameInvitation.h"
 #include "platform_sdk/AttributionManager.h"
+#include "social/GameInvitation.h"
 #include "ui/CommonUI.h"
 
 REGISTER_SCENE("Splash", SplashScene)

@@ -3,7 +3,7 @@
 #include "app/AppDelegator.h"
 #include "app/LoadingUI.h"
 #include "framework/Fader.h"
-#include "home/story/TipsUI.h"
+#include "story/TipsUI.h"
 #include "ui/CommonUI.h"
 #include "ui/SpriteCollection.h"
 

@@ -3,7 +3,7 @@
 #include "engine/Tween.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
-#include "home/temple/HomeSkillDetailItem.h"
+#include "gameplay_common/HomeSkillDetailItem.h"
 #include "masterdata/TableContainer.h"
 #include "ui/FlipButton.h"
 

@@ -2,8 +2,8 @@
 
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/town/HomeUIDialog.h"
 #include "home/town/SceneHome.h"
+#include "ui/HomeUIDialog.h"
 #include "webapi/ClientDatabase.h"
 
 namespace Ostravins {

@@ -7,11 +7,11 @@
 #include "framework/FadeController.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GameSound.h"
-#include "home/town/HomeUIDialog.h"
 #include "platform_sdk/binding/AuthManager.h"
 #include "platform_sdk/binding/BillingService.h"
 #include "platform_sdk/binding/MorvathSDK.h"
 #include "ui/CommonUI.h"
+#include "ui/HomeUIDialog.h"
 #include "webapi/WebApiError.h"
 
 REGISTER_COMPONENT(MorvathUtil)

@@ -7,7 +7,7 @@
 #include "framework/CRC32.h"
 #include "framework/ConstConfig.h"
 #include "gameplay_common/GameMessageUtil.h"
-#include "home/town/HomeUIDialog.h"
+#include "ui/HomeUIDialog.h"
 #include "masterdata/MessageRows.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/ShopRows.h"

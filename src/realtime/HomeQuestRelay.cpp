@@ -9,8 +9,8 @@
 #include "framework/CRC32.h"
 #include "framework/ConstConfig.h"
 #include "gameplay_common/GameMessageUtil.h"
-#include "home/town/HomeUIDialog.h"
 #include "ui/CommonUI.h"
+#include "ui/HomeUIDialog.h"
 #include "ui/InputMask.h"
 
 using namespace Ostravins::Relay;

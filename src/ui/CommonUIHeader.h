@@ -6,7 +6,7 @@
 #include "engine/Canvas.h"
 #include "engine/Tween.h"
 #include "framework/CustomBehaviour.h"
-#include "home/town/HomeHeaderTitleAttachment.h"
+#include "ui/HomeHeaderTitleAttachment.h"
 #include "ui/SideSlide.h"
 
 class ChangeSpriteImage;

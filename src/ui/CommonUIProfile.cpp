@@ -1,12 +1,12 @@
 #include "ui/CommonUIProfile.h"
 
 #include "engine/Assets.h"
-#include "home/social/ReleaseEffect.h"
-#include "home/social/profile/ProfileUI.h"
-#include "home/town/HomeUIDialog.h"
 #include "home/town/SceneHome.h"
+#include "social/ReleaseEffect.h"
+#include "social/profile/ProfileUI.h"
 #include "ui/CommonUI.h"
 #include "ui/FrontCanvasManager.h"
+#include "ui/HomeUIDialog.h"
 
 REGISTER_COMPONENT(CommonUIProfile)
 

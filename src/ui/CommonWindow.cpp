@@ -5,8 +5,8 @@
 #include "app/AppDelegator.h"
 #include "app/UserDataContainer.h"
 #include "engine/Tween.h"
-#include "home/tutorial/TutorialManager.h"
 #include "masterdata/Keywords.h"
+#include "story/tutorial/TutorialManager.h"
 #include "ui/FlipButton.h"
 
 static constexpr const char* CommonWindowResourceName = "UI/Battle/CommonWindow";

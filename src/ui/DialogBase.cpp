@@ -1,6 +1,6 @@
 #include "ui/DialogBase.h"
 
-#include "home/town/HomeUIDialog.h"
+#include "ui/HomeUIDialog.h"
 
 REGISTER_COMPONENT(DialogBase)
 

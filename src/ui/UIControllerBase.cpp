@@ -1,11 +1,11 @@
 #include "ui/UIControllerBase.h"
 
-#include "home/town/HomeBaseUI.h"
-#include "home/town/HomeHeaderTitleAttachment.h"
 #include "home/town/HomeUIManager.h"
 #include "home/town/SceneHome.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIHeader.h"
+#include "ui/HomeBaseUI.h"
+#include "ui/HomeHeaderTitleAttachment.h"
 
 namespace {
 CommonUIHeader& Header() { return *CommonUI::Instance()->CommonHeader(); }

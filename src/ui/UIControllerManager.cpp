@@ -3,7 +3,7 @@
 #include "app/UserDataContainer.h"
 #include "engine/Trail.h"
 #include "home/town/HomeUIManager.h"
-#include "home/tutorial/TutorialManager.h"
+#include "story/tutorial/TutorialManager.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIHeader.h"
 #include "ui/InputMask.h"

@@ -10,10 +10,10 @@
 #include "framework/CRC32.h"
 #include "framework/LevelManager.h"
 #include "gameplay_common/GameSound.h"
-#include "home/town/HomeUIDialog.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/MessageRows.h"
 #include "ui/CommonUI.h"
+#include "ui/HomeUIDialog.h"
 #include "webapi/WebApiClient.h"
 
 namespace Ostravins::WebApi {

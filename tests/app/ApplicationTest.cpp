@@ -5,7 +5,7 @@
 #include "engine/Clock.h"
 #include "engine/Device.h"
 #include "engine/Storage.h"
-#include "home/social/GameInvitation.h"
+#include "social/GameInvitation.h"
 #include "tests/support/PlayTest.h"
 #include "ui/CommonUI.h"
 

@@ -1,8 +1,8 @@
 #include "battle/hud/BattleUI.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "engine/Input.h"
-#include "home/social/ChatManager.h"
-#include "home/social/chat/ChatRecord.h"
+#include "social/ChatManager.h"
+#include "social/chat/ChatRecord.h"
 #include "tests/support/BattleTest.h"
 #include "ui/CommonUI.h"
 

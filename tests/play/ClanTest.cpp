@@ -1,11 +1,11 @@
 #include "engine/Canvas.h"
-#include "home/social/clan/HomeClanEntry.h"
-#include "home/social/clan/HomeClanMaking.h"
-#include "home/social/clan/HomeClanManage.h"
-#include "home/social/clan/HomeClanRoom.h"
-#include "home/social/clan/HomeClanSearch.h"
-#include "home/social/clan/HomeClanShop.h"
-#include "home/social/clan/HomeClanSkillSelect.h"
+#include "home/clan/HomeClanEntry.h"
+#include "home/clan/HomeClanMaking.h"
+#include "home/clan/HomeClanManage.h"
+#include "home/clan/HomeClanRoom.h"
+#include "home/clan/HomeClanSearch.h"
+#include "home/clan/HomeClanShop.h"
+#include "home/clan/HomeClanSkillSelect.h"
 #include "tests/support/TownTest.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "app/AppDelegator.h"
 #include "framework/TimeBase.h"
-#include "home/daily/DailyMissionManager.h"
-#include "home/daily/DailyMissionPanel.h"
+#include "story/daily/DailyMissionManager.h"
+#include "story/daily/DailyMissionPanel.h"
 #include "tests/support/TownTest.h"
 
 namespace {

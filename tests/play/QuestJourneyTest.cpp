@@ -2,7 +2,7 @@
 #include "home/quest/HomeQuestDetailCtrl.h"
 #include "home/quest/choice/HomeQuestChapter.h"
 #include "home/quest/choice/HomeQuestMultiSelect.h"
-#include "home/quest/recruit/HomeQuestPartyRecruit.h"
+#include "home/quest/recruit/HomeQuestPartyRecruitCtrl.h"
 #include "tests/support/InBattle.h"
 #include "tests/support/TownTest.h"
 

@@ -4,10 +4,10 @@
 #include "framework/ConstConfig.h"
 #include "home/lobby/HomeQuestLobbyCtrl.h"
 #include "home/quest/QuestData.h"
-#include "home/quest/recruit/HomeQuestPartyRecruit.h"
 #include "home/quest/rooms/HomeQuestMultiRoomSelectCtrl.h"
-#include "home/social/GameInvitation.h"
 #include "localworld/game/GameServer.h"
+#include "social/GameInvitation.h"
+#include "home/quest/recruit/HomeQuestPartyRecruitCtrl.h"
 #include "tests/support/TownTest.h"
 #include "webapi/ClientDatabase.h"
 

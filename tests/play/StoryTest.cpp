@@ -1,4 +1,4 @@
-#include "home/story/AdvScene.h"
+#include "story/AdvScene.h"
 
 #include "app/UserDataContainer.h"
 #include "tests/support/TownTest.h"

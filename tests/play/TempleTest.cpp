@@ -1,9 +1,9 @@
-#include "home/social/ReleaseEffect.h"
 #include "home/temple/job/HomeTempleJobChange.h"
 #include "home/temple/job/HomeTempleJobChangeEffect.h"
 #include "home/temple/job/HomeTempleJobSelect.h"
 #include "home/temple/job/HomeTempleUI.h"
 #include "localworld/game/GameServer.h"
+#include "social/ReleaseEffect.h"
 #include "tests/support/TownTest.h"
 #include "webapi/ClientDatabase.h"
 

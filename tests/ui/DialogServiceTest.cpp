@@ -1,7 +1,7 @@
 #include "engine/Driver.h"
 #include "framework/TimeBase.h"
-#include "home/town/HomeUIDialog.h"
 #include "tests/support/WorldTest.h"
+#include "ui/HomeUIDialog.h"
 #include "ui/InputMask.h"
 
 using engine::Bind;

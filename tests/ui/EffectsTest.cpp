@@ -1,7 +1,7 @@
 #include "app/AppDelegator.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "engine/Driver.h"
-#include "home/temple/SkillDetailDialog.h"
+#include "gameplay_common/SkillDetailDialog.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/MasterManager.h"

@@ -1,16 +1,16 @@
 // The party: who is in it, and whom it looks for.
 
 #include "battle/hud/BattleUI.h"
+#include "battle/menus/PartyMemberMenu.h"
+#include "battle/menus/PartyMenu.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/players/RoomMembers.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "gameplay_common/PartyType.h"
-#include "home/quest/recruit/HomeQuestPartyRecruit.h"
-#include "home/social/party/PartyMemberMenu.h"
-#include "home/social/party/PartyMenu.h"
 #include "realtime/ActionHistoryManager.h"
+#include "social/party/HomeQuestPartyRecruit.h"
 
 void BattleUI::MakePartyWindows(BattleSceneManager& bsm) {
     const auto make = [this]<class T>(engine::Ref<T>& window, const char* resource) {

@@ -6,7 +6,7 @@
 #include "battle/menus/BattleSearchPlayerView.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
-#include "home/social/friend/HomeFriendList.h"
+#include "social/friend/HomeFriendList.h"
 
 BattleProfileInfo& BattleUI::ProfileInfo() {
     if (!profileInfo) {

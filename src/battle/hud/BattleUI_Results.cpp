@@ -10,7 +10,7 @@
 #include "battle/hud/plates/BattleActorNavigator.h"
 #include "battle/hud/plates/BattleUIPlayer.h"
 #include "battle/scene/BattleDataContainer.h"
-#include "home/social/ChatManager.h"
+#include "social/ChatManager.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIProfile.h"
 #include "ui/FlipButton.h"

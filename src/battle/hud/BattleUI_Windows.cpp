@@ -12,10 +12,10 @@
 #include "framework/FadeController.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/MessageText.h"
-#include "home/town/HomeUIDialog.h"
 #include "ui/ButtonFocusGuide.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonWindow.h"
+#include "ui/HomeUIDialog.h"
 #include "webapi/ClientDatabase.h"
 
 /// What the player is asked while the time for another life runs.

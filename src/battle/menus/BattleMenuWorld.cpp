@@ -6,10 +6,10 @@
 #include "engine/Assets.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/daily/DailyMissionPanel.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/QuestRows.h"
 #include "masterdata/TableContainer.h"
+#include "story/daily/DailyMissionPanel.h"
 #include "ui/FlipButton.h"
 #include "ui/SpriteScriptableObject.h"
 

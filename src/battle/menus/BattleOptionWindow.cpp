@@ -2,7 +2,7 @@
 
 #include "engine/Assets.h"
 #include "gameplay_common/MessageText.h"
-#include "home/options/OptionBody.h"
+#include "gameplay_common/OptionBody.h"
 #include "ui/FlipButton.h"
 
 REGISTER_TEMPLATE("UI/Battle/BattleOptionWindow", BattleOptionWindow)

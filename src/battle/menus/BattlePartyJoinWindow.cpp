@@ -4,7 +4,7 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "gameplay_common/MessageText.h"
-#include "home/social/PartyPlayerInfo.h"
+#include "social/PartyPlayerInfo.h"
 #include "ui/FlipButton.h"
 
 REGISTER_COMPONENT(BattlePartyJoinWindow)

@@ -8,7 +8,7 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/WorldPartyManager.h"
 #include "gameplay_common/OstravinsBattleDefine.h"
-#include "home/social/profile/ProfileUI.h"
+#include "social/profile/ProfileUI.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIProfile.h"
 

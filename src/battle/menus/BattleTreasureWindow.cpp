@@ -8,8 +8,8 @@
 #include "battle/scene/BattleTreasureManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "engine/Strings.h"
+#include "gameplay_common/HomeItemDetailPopup.h"
 #include "gameplay_common/MessageText.h"
-#include "home/myroom/storage/HomeItemDetailPopup.h"
 #include "ui/FlipButton.h"
 #include "ui/LimitedScrollListGrid.h"
 

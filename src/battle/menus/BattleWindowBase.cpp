@@ -2,7 +2,7 @@
 
 #include "app/UserDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
-#include "home/tutorial/TutorialManager.h"
+#include "story/tutorial/TutorialManager.h"
 #include "ui/FlipButton.h"
 
 void BattleWindowBase::Init(BattleSceneManager& hub) {

@@ -10,8 +10,8 @@
 #include "gameplay_common/BlockedPlayers.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
-#include "home/social/ChatManager.h"
 #include "realtime/ActionCommandData.h"
+#include "social/ChatManager.h"
 
 using Ostravins::ChatTargetType;
 

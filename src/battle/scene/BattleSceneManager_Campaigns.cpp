@@ -13,7 +13,6 @@
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/WorldCampaign.h"
-#include "home/daily/DailyMissionManager.h"
 #include "masterdata/AccessorManager.h"
 #include "masterdata/EnemyRows.h"
 #include "masterdata/QuestRows.h"
@@ -22,6 +21,7 @@
 #include "masterdata/TableDefines.h"
 #include "realtime/ActionCommandData.h"
 #include "realtime/SocialMessages.h"
+#include "story/daily/DailyMissionManager.h"
 
 using namespace Ostravins::Master;
 using Ostravins::BattleFriendActionType;

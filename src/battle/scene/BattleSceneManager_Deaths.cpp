@@ -12,9 +12,9 @@
 #include "engine/Strings.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GameSound.h"
-#include "home/tutorial/TutorialManager.h"
 #include "realtime/ActionHistoryManager.h"
 #include "realtime/SpawnMessages.h"
+#include "story/tutorial/TutorialManager.h"
 
 namespace {
 

@@ -11,13 +11,13 @@
 #include "engine/Clock.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
-#include "home/tutorial/TutorialManager.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/MessageRows.h"
 #include "masterdata/OstravinsAccessorUtil.h"
 #include "masterdata/TableContainer.h"
 #include "realtime/BattleReadyInfo.h"
 #include "realtime/OstravinsSocket.h"
+#include "story/tutorial/TutorialManager.h"
 #include "webapi/ClientDatabase.h"
 
 using Ostravins::BattleType;

@@ -12,13 +12,13 @@
 #include "engine/Strings.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GameSound.h"
-#include "home/daily/DailyMissionManager.h"
-#include "home/tutorial/TutorialManager.h"
 #include "masterdata/EnemyRows.h"
 #include "masterdata/MessageRows.h"
 #include "masterdata/OstravinsAccessorUtil.h"
 #include "masterdata/TableContainer.h"
 #include "realtime/TreasureMessages.h"
+#include "story/daily/DailyMissionManager.h"
+#include "story/tutorial/TutorialManager.h"
 
 using Reward = RewardUtil::RewardData;
 

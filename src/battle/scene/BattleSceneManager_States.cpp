@@ -10,9 +10,9 @@
 #include "framework/FadeController.h"
 #include "framework/StatusBarController.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/tutorial/TutorialManager.h"
 #include "realtime/OstravinsSocket.h"
 #include "realtime/RelayManager.h"
+#include "story/tutorial/TutorialManager.h"
 #include "ui/CommonUI.h"
 #include "webapi/WebApiError.h"
 

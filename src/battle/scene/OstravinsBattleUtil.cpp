@@ -17,7 +17,7 @@
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/OstravinsBattleDefine.h"
-#include "home/social/FriendMark.h"
+#include "social/FriendMark.h"
 #include "ui/FlipButton.h"
 
 namespace {

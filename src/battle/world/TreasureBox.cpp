@@ -10,13 +10,13 @@
 #include "battle/world/TreasureBoxObject.h"
 #include "engine/Strings.h"
 #include "gameplay_common/GameMessageUtil.h"
-#include "home/daily/DailyMissionManager.h"
 #include "masterdata/AccessorManager.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/QuestRows.h"
 #include "masterdata/TableContainer.h"
 #include "masterdata/TableDefines.h"
 #include "realtime/ActionHistoryManager.h"
+#include "story/daily/DailyMissionManager.h"
 #include "webapi/ClientDatabase.h"
 
 REGISTER_COMPONENT(TreasureBox)

@@ -1,8 +1,8 @@
 #include "home/charamake/NameError.h"
 
 #include "gameplay_common/MessageText.h"
-#include "home/town/HomeUIDialog.h"
 #include "ui/CommonUI.h"
+#include "ui/HomeUIDialog.h"
 #include "webapi/WebApiError.h"
 
 void TellNameError() {

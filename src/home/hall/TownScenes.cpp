@@ -2,11 +2,11 @@
 
 #include "engine/Animation.h"
 #include "home/blacksmith/forge/HomeBlacksmithBackground.h"
+#include "home/clan/HomeClanBackground.h"
 #include "home/hall/HomeTopBackground.h"
 #include "home/myroom/HomeMyRoomBackground.h"
 #include "home/shop/HomeShopBackground.h"
 #include "home/shop/draw/HomeGachaBackground.h"
-#include "home/social/clan/HomeClanBackground.h"
 #include "home/temple/job/HomeTempleBackground.h"
 
 namespace {

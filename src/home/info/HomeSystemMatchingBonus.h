@@ -1,7 +1,7 @@
 #pragma once
 
-#include "home/social/MatchingBonus.h"
 #include "home/town/HomeScreenCtrl.h"
+#include "social/MatchingBonus.h"
 
 /// What playing with others has brought so far.
 class HomeSystemMatchingBonus : public HomeBaseUI {

@@ -7,7 +7,7 @@
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/hall/HomeTopBackground.h"
 #include "home/town/ScreenModes.h"
-#include "home/social/PartyPlayerInfo.h"
+#include "social/PartyPlayerInfo.h"
 #include "home/town/HomeUIHeader.h"
 #include "home/town/SceneHome.h"
 #include "realtime/HomeQuestRelay.h"

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "home/lobby/HomeQuestLobbyPlayerFloating.h"
-#include "home/town/HomeBaseUI.h"
+#include "ui/HomeBaseUI.h"
 
 class AvatarFactory;
 class HomeActorPoint;

@@ -11,14 +11,14 @@
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/quest/recruit/HomeQuestPartyRecruit.h"
-#include "home/social/ChatManager.h"
-#include "home/town/HomeUIDialog.h"
 #include "home/town/HomeUIHeader.h"
 #include "home/town/SceneHome.h"
 #include "realtime/HomeQuestRelay.h"
+#include "social/ChatManager.h"
+#include "social/party/HomeQuestPartyRecruit.h"
 #include "ui/CommonUI.h"
 #include "ui/FlipButton.h"
+#include "ui/HomeUIDialog.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeQuestLobby", HomeQuestLobbyUI)
 

@@ -2,11 +2,11 @@
 
 #include "gameplay_common/MessageText.h"
 #include "home/lobby/HomeQuestLobbyUI.h"
-#include "home/social/PartyPlayerInfo.h"
-#include "home/town/HomeUIDialog.h"
 #include "home/town/HomeUIHeader.h"
 #include "home/town/SceneHome.h"
+#include "social/PartyPlayerInfo.h"
 #include "ui/CommonUI.h"
+#include "ui/HomeUIDialog.h"
 #include "webapi/Quest.h"
 
 void HomeQuestLobbyUI::OnLobbyAction(LobbyAction type, const Parameters& param) {

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "home/lobby/HomeQuestLobbyUI.h"
-#include "home/social/ChatManager.h"
-#include "home/social/chat/RoomChat.h"
 #include "home/town/SceneHome.h"
+#include "social/ChatManager.h"
+#include "social/chat/RoomChat.h"
 
 void HomeQuestLobbyUI::BeginChat() {
     if (!roomChat) roomChat = engine::MakeOwn<RoomChat>();

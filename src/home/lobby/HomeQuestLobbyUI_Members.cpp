@@ -11,9 +11,9 @@
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/lobby/HomeQuestLobbyUI.h"
-#include "home/social/ChatBalloon.h"
-#include "home/social/ChatManager.h"
 #include "home/town/SceneHome.h"
+#include "social/ChatBalloon.h"
+#include "social/ChatManager.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Quest.h"
 

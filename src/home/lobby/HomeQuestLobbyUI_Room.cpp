@@ -3,13 +3,13 @@
 #include "battle/scene/BattleDataContainer.h"
 #include "gameplay_common/MessageText.h"
 #include "home/lobby/HomeQuestLobbyUI.h"
-#include "home/social/ChatManager.h"
-#include "home/town/HomeUIDialog.h"
 #include "home/town/HomeUIHeader.h"
 #include "home/town/SceneHome.h"
 #include "realtime/HomeQuestRelay.h"
+#include "social/ChatManager.h"
 #include "ui/CommonUI.h"
 #include "ui/FlipButton.h"
+#include "ui/HomeUIDialog.h"
 
 using Ostravins::BattleType;
 

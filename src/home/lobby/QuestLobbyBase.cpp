@@ -4,7 +4,7 @@
 #include "app/Config.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "engine/Assets.h"
-#include "home/quest/HomeQuestDetailUI.h"
+#include "gameplay_common/HomeQuestDetailUI.h"
 #include "home/quest/choice/HomeQuestChapter.h"
 #include "home/town/SceneHome.h"
 #include "realtime/HomeQuestRelay.h"

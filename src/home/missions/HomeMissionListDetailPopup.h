@@ -1,8 +1,8 @@
 #pragma once
 
 #include "gameplay_common/ServerCall.h"
-#include "home/missions/DetailWindow.h"
 #include "home/missions/MissionData.h"
+#include "ui/DetailWindow.h"
 
 class FlipButton;
 namespace engine {

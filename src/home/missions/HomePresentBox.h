@@ -1,9 +1,9 @@
 #pragma once
 
 #include "gameplay_common/ServerCall.h"
-#include "home/missions/DetailWindow.h"
 #include "home/missions/PresentData.h"
 #include "home/missions/RewardListCtrl.h"
+#include "ui/DetailWindow.h"
 #include "ui/LimitedScrollItem.h"
 #include "webapi/ResultRecords.h"
 

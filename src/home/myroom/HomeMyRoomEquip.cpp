@@ -9,7 +9,6 @@
 #include "home/myroom/HomeMyRoomEquipParts.h"
 #include "home/myroom/SubEquipManager.h"
 #include "home/town/FunctionRestrictionManager.h"
-#include "home/town/HomeUIDialog.h"
 #include "home/town/HomeUIMyRoomGroup.h"
 #include "home/town/ScreenModes.h"
 #include "masterdata/Accessor.h"
@@ -18,6 +17,7 @@
 #include "ui/ChangeUIController.h"
 #include "ui/CommonUI.h"
 #include "ui/FlipButton.h"
+#include "ui/HomeUIDialog.h"
 #include "webapi/ClientDatabase.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeMyRoomEquip", HomeMyRoomEquip)

@@ -6,9 +6,9 @@
 
 #include "engine/Canvas.h"
 #include "gameplay_common/EquipmentType.h"
-#include "home/social/chat/RoomChat.h"
 #include "home/town/HomeScreenCtrl.h"
 #include "home/town/SceneHome.h"
+#include "social/chat/RoomChat.h"
 
 class FlipButton;
 class HomeMyRoomEquipPartsButton;

@@ -8,7 +8,6 @@
 #include "home/myroom/EquipmentCell.h"
 #include "home/myroom/HomeRecommendedPopup.h"
 #include "home/myroom/SubEquipManager.h"
-#include "home/town/HomeUIDialog.h"
 #include "home/town/HomeUIMyRoomGroup.h"
 #include "home/town/SceneHome.h"
 #include "home/town/ScreenModes.h"
@@ -16,6 +15,7 @@
 #include "masterdata/JobRows.h"
 #include "masterdata/TableContainer.h"
 #include "ui/FlipButton.h"
+#include "ui/HomeUIDialog.h"
 #include "ui/LimitedScrollListGrid.h"
 #include "ui/UILayer.h"
 

@@ -1,7 +1,7 @@
 #include "home/options/HomeSystemOption.h"
 
 #include "engine/Assets.h"
-#include "home/options/OptionBody.h"
+#include "gameplay_common/OptionBody.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeSystemOption", HomeSystemOption)
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "home/quest/HomeQuestDetailUI.h"
+#include "gameplay_common/HomeQuestDetailUI.h"
 #include "home/quest/QuestScreenCtrl.h"
 
 /// The quest's own screen, from which the player goes to gather a party.

@@ -9,13 +9,13 @@
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/skillrune/SkillRuneListItem.h"
-#include "home/town/HomeUIDialog.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/TableContainer.h"
 #include "ui/ChangeSpriteImage.h"
 #include "ui/CommonUI.h"
 #include "ui/FlipButton.h"
+#include "ui/HomeUIDialog.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeSkillRuneSmallDetail", HomeSkillRuneSmallDetail)
 REGISTER_TEMPLATE("UI/Home/HomeSkillRuneChangePopup", HomeSkillRuneChangePopup)

@@ -4,11 +4,11 @@
 
 #include "engine/Assets.h"
 #include "gameplay_common/DeckManager.h"
+#include "gameplay_common/HomeItemDetailPopup.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/myroom/shared/BoxExtension.h"
-#include "home/myroom/storage/HomeItemDetailPopup.h"
 #include "home/skillrune/HomeSkillRuneChangePopup.h"
 #include "home/skillrune/SkillRuneListItem.h"
 #include "home/town/HomeUIMyRoomGroup.h"

@@ -10,12 +10,12 @@
 #include "home/myroom/shared/Numbered.h"
 #include "home/skillrune/HomeSkillRuneStorage.h"
 #include "home/skillrune/SkillRuneListItem.h"
-#include "home/town/HomeUIDialog.h"
 #include "home/town/SceneHome.h"
 #include "home/town/ScreenModes.h"
 #include "masterdata/TableContainer.h"
 #include "ui/CommonUI.h"
 #include "ui/FlipButton.h"
+#include "ui/HomeUIDialog.h"
 #include "webapi/Srune.h"
 
 using Ostravins::OstravinsSystemUtil, Ostravins::StorageMenuType;

@@ -7,7 +7,7 @@
 #include "framework/CRC32.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/town/HomeUIDialog.h"
+#include "ui/HomeUIDialog.h"
 #include "platform_sdk/binding/AuthManager.h"
 #include "platform_sdk/MorvathUtil.h"
 #include "ui/CommonUI.h"

@@ -5,10 +5,10 @@
 #include "engine/Strings.h"
 #include "gameplay_common/MessageText.h"
 #include "home/system/HomeSystemDataTransfer.h"
-#include "home/town/HomeUIDialog.h"
 #include "home/town/SceneHome.h"
 #include "ui/CommonUI.h"
 #include "ui/FlipButton.h"
+#include "ui/HomeUIDialog.h"
 #include "webapi/Player.h"
 
 void HomeSystemDataTransfer::Init(SceneHome*) {

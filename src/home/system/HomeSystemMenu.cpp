@@ -7,7 +7,7 @@
 #include "framework/LevelManager.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/MessageText.h"
-#include "home/town/HomeUIDialog.h"
+#include "ui/HomeUIDialog.h"
 #include "home/town/HomeUIHeader.h"
 #include "platform_sdk/binding/AuthManager.h"
 #include "platform_sdk/MorvathUtil.h"

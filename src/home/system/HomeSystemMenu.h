@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "home/social/profile/OwnProfile.h"
 #include "home/town/ListScreenCtrl.h"
+#include "social/profile/OwnProfile.h"
 #include "ui/LimitedScrollItem.h"
 
 class ChangeSpriteImage;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "home/missions/DetailWindow.h"
+#include "ui/DetailWindow.h"
 
 class FlipButton;
 class SceneHome;

@@ -7,12 +7,12 @@
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "gameplay_common/StoreAnswer.h"
 #include "home/temple/TempleSkillSelectListItem.h"
-#include "home/town/HomeUIDialog.h"
 #include "home/town/HomeUITempleGroup.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/TableContainer.h"
 #include "ui/FlipButton.h"
+#include "ui/HomeUIDialog.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Skill.h"
 

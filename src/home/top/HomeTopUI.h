@@ -2,7 +2,7 @@
 
 #include "engine/Canvas.h"
 #include "gameplay_common/ServerCall.h"
-#include "home/town/HomeBaseUI.h"
+#include "ui/HomeBaseUI.h"
 
 class FlipButton;
 class HomeAllWorldCampaignInfo;

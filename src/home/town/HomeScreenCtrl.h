@@ -12,8 +12,8 @@
 #include <string>
 #include <vector>
 
-#include "home/town/HomeBaseUI.h"
 #include "home/town/HomeUIManager.h"
+#include "ui/HomeBaseUI.h"
 #include "ui/UIControllerBase.h"
 #include "ui/UILayer.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "home/social/clan/ClanFooterUI.h"
+#include "home/clan/ClanFooterUI.h"
 #include "home/town/TownPlace.h"
 
 /// The hall of the player's clan, with a footer of its own.

@@ -7,7 +7,7 @@
 #include "engine/Canvas.h"
 #include "engine/List.h"
 #include "framework/CustomBehaviour.h"
-#include "home/social/profile/OwnProfile.h"
+#include "social/profile/OwnProfile.h"
 
 class FlipButton;
 class LimitedEffectsView;

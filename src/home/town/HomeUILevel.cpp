@@ -1,8 +1,8 @@
 #include "home/town/HomeUILevel.h"
 
 #include "engine/Assets.h"
-#include "home/town/HomeBaseUI.h"
 #include "home/town/SceneHome.h"
+#include "ui/HomeBaseUI.h"
 
 void HomeUILevel::OnLoadStart() {
     if (!mainUI && !uiResourceFileName.empty()) SetResourceRequest(uiResourceFileName, false);

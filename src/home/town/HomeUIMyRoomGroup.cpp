@@ -10,10 +10,10 @@
 #include "home/hall/HomeActorPoint.h"
 #include "home/myroom/HomeMyRoomBackground.h"
 #include "home/myroom/HomeMyRoomSimpleStatus.h"
-#include "home/social/chat/MyRoomChatManager.h"
-#include "home/social/profile/UserStatusDetailDialog.h"
 #include "home/town/HomeUIManager.h"
 #include "home/town/SceneHome.h"
+#include "social/chat/MyRoomChatManager.h"
+#include "social/profile/UserStatusDetailDialog.h"
 #include "ui/CommonUI.h"
 
 namespace {

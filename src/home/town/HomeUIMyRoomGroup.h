@@ -3,8 +3,8 @@
 #include <cstdint>
 
 #include "engine/Callback.h"
-#include "home/social/chat/RoomChat.h"
 #include "home/town/TownPlace.h"
+#include "social/chat/RoomChat.h"
 
 class HomeMyRoomSimpleStatus;
 class MyRoomChatManager;

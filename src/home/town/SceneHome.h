@@ -350,12 +350,12 @@ public:
     // --- src/home/shop/draw
     void ToGachaEffect(const Ostravins::WebApi::Container::GachaResult& gachaResult);
     void ToTutorialGacha();
-    // --- src/home/social/friend
+    // --- src/home/friend
     void ToFirend();
     void ToFriendSearch();
     void ToFriendList(Ostravins::FriendDispType type);
     void ToFriendCall();
-    // --- src/home/social/clan
+    // --- src/home/clan
     void ToClan();
     void ToClanEntry();
     void ToClanMaking();

@@ -6,7 +6,7 @@
 #include "framework/CRC32.h"
 #include "home/shop/draw/HomeGachaBackground.h"
 #include "home/shop/HomeShopBackground.h"
-#include "home/social/clan/HomeClanBackground.h"
+#include "home/clan/HomeClanBackground.h"
 #include "home/town/HomeUIBlackSmithGroup.h"
 #include "home/town/HomeUIClanGroup.h"
 #include "home/town/HomeUICommonGroup.h"

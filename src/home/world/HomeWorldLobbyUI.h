@@ -1,11 +1,11 @@
 #pragma once
 
 #include "gameplay_common/ServerCall.h"
-#include "home/daily/DailyMissionManager.h"
 #include "home/lobby/HomeLobbyBase.h"
 #include "home/lobby/LobbyLoads.h"
 #include "home/quest/rooms/BattleRoomEntry.h"
 #include "home/town/HomeScreenCtrl.h"
+#include "story/daily/DailyMissionManager.h"
 #include "ui/InputMask.h"
 #include "ui/ScalingWindow.h"
 

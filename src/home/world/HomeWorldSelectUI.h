@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "home/daily/DailyMissionPanel.h"
 #include "home/town/HomeScreenCtrl.h"
 #include "home/world/WorldAreaData.h"
+#include "story/daily/DailyMissionPanel.h"
 
 class HomeAllWorldCampaignInfo;
 class HomeWorldAreaPanel;

@@ -6,7 +6,7 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "battle/scene/WorldPartyManager.h"
-#include "home/social/PartyPlayerInfo.h"
+#include "social/PartyPlayerInfo.h"
 
 REGISTER_COMPONENT(BattleInstanceWindowController)
 

@@ -6,7 +6,7 @@
 #include "engine/Assets.h"
 #include "engine/Tween.h"
 #include "gameplay_common/MessageText.h"
-#include "home/daily/DailyMissionManager.h"
+#include "story/daily/DailyMissionManager.h"
 #include "ui/ChangeSpriteImage.h"
 
 REGISTER_TEMPLATE("UI/Battle/BattleMissionUI", BattleMissionUI)

@@ -11,9 +11,9 @@
 #include "gameplay_common/ItemSetIcon.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/social/MatchingBonus.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/TableContainer.h"
+#include "social/MatchingBonus.h"
 #include "ui/FlipButton.h"
 
 REGISTER_COMPONENT(BattleResultMatching)

@@ -11,8 +11,8 @@
 #include "home/blacksmith/forge/HomeBlacksmithBackground.h"
 #include "home/blacksmith/forge/HomeBlacksmithWorkUI.h"
 #include "home/town/SceneHome.h"
-#include "home/tutorial/TutorialManager.h"
 #include "masterdata/TableContainer.h"
+#include "story/tutorial/TutorialManager.h"
 #include "ui/ResultAnim.h"
 #include "webapi/ClientDatabase.h"
 

@@ -9,8 +9,8 @@
 #include "engine/Tween.h"
 #include "framework/IEffectPlayer.h"
 #include "framework/StateMachine.h"
-#include "home/town/HomeBaseUI.h"
 #include "masterdata/ItemRows.h"
+#include "ui/HomeBaseUI.h"
 #include "webapi/PlayerRecords.h"
 
 class BlacksmithGainsUI;

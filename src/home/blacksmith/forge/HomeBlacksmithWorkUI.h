@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/Canvas.h"
-#include "home/town/HomeBaseUI.h"
+#include "ui/HomeBaseUI.h"
 
 class EquipSkillDetailDialog;
 class EquipmentStatusUI;

@@ -15,7 +15,7 @@
 #include "home/blacksmith/parts/HomeEquipSortFilter.h"
 #include "home/myroom/EquipmentCell.h"
 #include "home/myroom/shared/HomeMyRoomStorageSellMenu.h"
-#include "home/town/HomeBaseUI.h"
+#include "ui/HomeBaseUI.h"
 
 class BoxExtension;
 class EquipSkillDetailDialog;

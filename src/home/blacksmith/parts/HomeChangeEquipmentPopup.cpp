@@ -9,7 +9,7 @@
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
-#include "home/town/HomeUIDialog.h"
+#include "ui/HomeUIDialog.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/JobRows.h"

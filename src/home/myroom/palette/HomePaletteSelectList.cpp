@@ -4,13 +4,13 @@
 #include <tuple>
 
 #include "engine/Assets.h"
+#include "gameplay_common/HomeItemDetailPopup.h"
 #include "gameplay_common/ItemCategory.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/myroom/storage/HomeItemDetailPopup.h"
-#include "home/town/HomeUIDialog.h"
 #include "home/town/SceneHome.h"
 #include "ui/ChangeSpriteImage.h"
+#include "ui/HomeUIDialog.h"
 #include "ui/LimitedScrollListGrid.h"
 #include "ui/LongPressButton.h"
 

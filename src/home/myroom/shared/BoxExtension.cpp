@@ -8,7 +8,7 @@
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "gameplay_common/StoreAnswer.h"
 #include "home/myroom/shared/CountSlider.h"
-#include "home/town/HomeUIDialog.h"
+#include "ui/HomeUIDialog.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/TableContainer.h"

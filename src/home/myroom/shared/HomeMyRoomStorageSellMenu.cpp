@@ -8,7 +8,7 @@
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/skillrune/SkillRuneListItem.h"
-#include "home/town/HomeBaseUI.h"
+#include "ui/HomeBaseUI.h"
 #include "home/town/SceneHome.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIHeader.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Assets.h"
+#include "gameplay_common/HomeItemDetailPopup.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/ItemCategory.h"
 #include "gameplay_common/MessageText.h"
@@ -10,7 +11,6 @@
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/myroom/shared/BoxExtension.h"
 #include "home/myroom/shared/Numbered.h"
-#include "home/myroom/storage/HomeItemDetailPopup.h"
 #include "home/myroom/storage/HomeMyRoomStorageSingleSell.h"
 #include "home/myroom/storage/HomeStorageItemListItem.h"
 #include "home/town/HomeUIMyRoomGroup.h"

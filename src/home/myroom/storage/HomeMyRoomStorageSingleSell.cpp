@@ -11,11 +11,11 @@
 #include "gameplay_common/StoreAnswer.h"
 #include "home/myroom/shared/CountSlider.h"
 #include "home/myroom/storage/HomeStorageItemListItem.h"
-#include "home/town/HomeUIDialog.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/TableContainer.h"
 #include "ui/CommonUI.h"
 #include "ui/FlipButton.h"
+#include "ui/HomeUIDialog.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Item.h"
 

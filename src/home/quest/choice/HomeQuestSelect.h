@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "home/quest/QuestData.h"
-#include "home/town/HomeBaseUI.h"
+#include "ui/HomeBaseUI.h"
 #include "ui/LimitedScrollItem.h"
 
 class ChangeSpriteImage;

@@ -5,7 +5,7 @@
 
 #include "engine/Assets.h"
 #include "engine/Canvas.h"
-#include "home/town/HomeBaseUI.h"
+#include "ui/HomeBaseUI.h"
 #include "ui/LimitedScrollItem.h"
 #include "ui/ScalingWindow.h"
 #include "webapi/Raid.h"

@@ -3,7 +3,7 @@
 #include "engine/Canvas.h"
 #include "gameplay_common/ServerCall.h"
 #include "home/quest/rooms/BattleRoomEntry.h"
-#include "home/town/HomeBaseUI.h"
+#include "ui/HomeBaseUI.h"
 
 /// What the player says to those who may join his raid.
 class HomeRaidConfigUI : public HomeBaseUI {

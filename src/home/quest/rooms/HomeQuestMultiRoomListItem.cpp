@@ -7,8 +7,8 @@
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/quest/QuestData.h"
 #include "home/quest/rooms/RoomState.h"
-#include "home/social/FriendMark.h"
 #include "home/town/SceneHome.h"
+#include "social/FriendMark.h"
 #include "ui/ChangeSpriteImage.h"
 #include "ui/FlipButton.h"
 

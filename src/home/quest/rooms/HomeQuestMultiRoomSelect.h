@@ -10,7 +10,7 @@
 #include "gameplay_common/RecruitInfo.h"
 #include "gameplay_common/ServerCall.h"
 #include "home/quest/rooms/BattleRoomEntry.h"
-#include "home/town/HomeBaseUI.h"
+#include "ui/HomeBaseUI.h"
 #include "ui/ScalingWindow.h"
 #include "webapi/PlayerRecords.h"
 #include "webapi/SocialRecords.h"

@@ -3,9 +3,9 @@
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/quest/choice/HomeQuestMultiSelect.h"
-#include "home/town/HomeUIDialog.h"
 #include "home/town/SceneHome.h"
 #include "ui/CommonUIHeader.h"
+#include "ui/HomeUIDialog.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Quest.h"
 

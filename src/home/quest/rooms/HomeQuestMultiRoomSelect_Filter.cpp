@@ -4,8 +4,8 @@
 #include "gameplay_common/QuestType.h"
 #include "home/quest/QuestData.h"
 #include "home/quest/rooms/HomeQuestMultiRoomSelect.h"
-#include "home/social/party/RoomFilterToggle.h"
 #include "home/town/SceneHome.h"
+#include "social/party/RoomFilterToggle.h"
 #include "ui/FlipButton.h"
 #include "ui/LongPressButton.h"
 

@@ -2,12 +2,12 @@
 
 #include "app/AppDelegator.h"
 #include "gameplay_common/MessageText.h"
-#include "home/town/HomeUIDialog.h"
 #include "home/town/HomeUIHeader.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/TableContainer.h"
 #include "platform_sdk/MorvathUtil.h"
 #include "ui/CommonUI.h"
+#include "ui/HomeUIDialog.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Home.h"
 #include "webapi/Purchase.h"

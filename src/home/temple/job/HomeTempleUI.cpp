@@ -1,8 +1,8 @@
 #include "home/temple/job/HomeTempleUI.h"
 
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/social/ReleaseEffect.h"
 #include "home/town/HomeUITempleGroup.h"
+#include "social/ReleaseEffect.h"
 #include "ui/CommonUI.h"
 #include "ui/FlipButton.h"
 

@@ -1,0 +1,127 @@
+#include "battle/menus/PartyMemberMenu.h"
+
+#include <algorithm>
+
+#include "app/AppDelegator.h"
+#include "app/Config.h"
+#include "battle/hud/BattleUI.h"
+#include "battle/players/PlayerManager.h"
+#include "battle/players/RoomMembers.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/OstravinsBattleUtil.h"
+#include "battle/scene/WorldPartyManager.h"
+#include "gameplay_common/MessageText.h"
+#include "masterdata/BattleRows.h"
+#include "realtime/SocialMessages.h"
+#include "social/party/PartyPlayerInfoObj.h"
+#include "ui/FlipButton.h"
+
+REGISTER_TEMPLATE("UI/Battle/QuestPartyPlayerInfo", QuestPartyPlayerInfo)
+REGISTER_TEMPLATE("UI/Battle/PartyMemberMenuQuest", PartyMemberMenuQuest)
+REGISTER_TEMPLATE("UI/Battle/PartyMemberMenuWorld", PartyMemberMenuWorld)
+
+namespace {
+
+constexpr std::uint32_t recruitSound = 1100120, friendState = 3;
+constexpr BattleSearchPlayerView_ListType partyWishers{1};
+
+/// The player himself, then the others.
+bool IsOwn(const BattleSceneManager& bsm, std::uint32_t actorId) {
+    return static_cast<std::int32_t>(actorId) == bsm.MyActorNr();
+}
+
+}  // namespace
+
+void QuestPartyPlayerInfo::SetEmptyObj(PartyPlayerInfoObj& panel, bool) {
+    panel.SetNoMemberQuest(isHost, bsm->IsQuestRecruited(), isNoTime);
+}
+
+// --- quests
+
+void PartyMemberMenuQuest::Init(BattleSceneManager& hub) {
+    BattleWindowBase::Init(hub);
+    title->SetText(MessageText("Msg_Battle_10018000"));
+    partyPlayerInfo =
+        OstravinsBattleUtil::InstantiateObj<QuestPartyPlayerInfo>(PartyPlayerInfoResourceName, partyInfoRoot, true);
+    partyPlayerInfo->Init(hub.BattleUI()->GetIconScriptable(BattleUI::AssetType::JobIcon), true, hub.TableContainer());
+    partyPlayerInfo->SetBattleScene(&hub);
+    partyPlayerInfo->InitFriendEffect();
+    partyPlayerInfo->SetBattleProfileCallback(engine::Bind(this, &PartyMemberMenuQuest::ProfileCallback));
+    recruitBtn->SetClickSE(recruitSound);
+    recruitBtn->Setup(engine::Bind(this, [this] {
+        if (bsm->CheckQuestRecruitable()) bsm->BattleUI()->OpenQuestRecruit(*bsm);
+    }));
+}
+
+void PartyMemberMenuQuest::Open(bool doImmediate, engine::Action backCallback) {
+    BattleWindowBase::Open(doImmediate, std::move(backCallback));
+    UpdateMemberList();
+}
+
+void PartyMemberMenuQuest::UpdateMemberList() {
+    partyPlayerInfo->SetHost(bsm->IsHostPlayer());
+    std::vector<PlayerManager_QuestUserData> members;
+    for (const auto* member : bsm->PlayerManager()->GetActiveQuestMemberList()) members.push_back(*member);
+    std::ranges::stable_sort(members, {}, [this](const PlayerManager_QuestUserData& member) {
+        return IsOwn(*bsm, member.ActorId) ? -1 : member.Index;
+    });
+    const bool isTooLate = bsm->QuestRemainTime() < static_cast<float>(bsm->SystemDefine().QuestRecruitableRemainTime);
+    if (isTooLate) partyPlayerInfo->SetNoTime();
+    partyPlayerInfo->SetQuestUser(members);
+    recruitBtn->SetButtonText(MessageText("Msg_Battle_10011800"));
+    OstravinsBattleUtil::SetButtonActive(
+        *recruitBtn, bsm->IsHostPlayer() && !isTooLate && members.size() < PlayerManager::QuestPlayerMaxNum);
+}
+
+void PartyMemberMenuQuest::RecruitedCallback() {
+    bsm->SetQuestRecruited();
+    UpdateMemberList();
+}
+
+void PartyMemberMenuQuest::ProfileCallback(std::uint32_t viewerId) {
+    BattleUI* ui = bsm->BattleUI();
+    if (viewerId == AppDelegator::Instance()->ConfigInstance()->ViewerID()) return ui->OpenUserProfileWindow(viewerId);
+    const auto* member = bsm->PlayerManager()->GetQuestUserDataByViewerId(viewerId);
+    if (!member) return;
+    const auto remember = engine::Bind(this, [this, viewerId](const BattleUI::UserData& user) {
+        if (auto* slot = bsm->PlayerManager()->GetQuestUserDataByViewerId(viewerId)) slot->SetFriendState(user.fState);
+    });
+    if (member->FriendState() == friendState)
+        ui->OpenUserProfileWindow(member->UserData, member->Medals, nullptr, remember);
+    else
+        ui->OpenProfileFriendAction(member->UserData, member->Medals, Ostravins::BattleFriendActionType::Request,
+                                    nullptr, remember);
+}
+
+// --- the open world
+
+void PartyMemberMenuWorld::Init(BattleSceneManager& hub) {
+    BattleWindowBase::Init(hub);
+    title->SetText(MessageText("Msg_Battle_10018000"));
+    partyPlayerInfo =
+        OstravinsBattleUtil::InstantiateObj<PartyPlayerInfo>(PartyPlayerInfoResourceName, partyInfoRoot, true);
+    partyPlayerInfo->Init(hub.BattleUI()->GetIconScriptable(BattleUI::AssetType::JobIcon), true, hub.TableContainer());
+    partyPlayerInfo->SetRecruit(engine::Bind(this, &PartyMemberMenuWorld::RecruitBtnCallback));
+    partyPlayerInfo->InitFriendEffect();
+    partyPlayerInfo->SetBattleProfileCallback(
+        engine::Bind(this, [this](std::uint32_t viewerId) { bsm->BattleUI()->OpenUserProfileWindow(viewerId); }));
+}
+
+void PartyMemberMenuWorld::Open(bool doImmediate, engine::Action backCallback) {
+    BattleWindowBase::Open(doImmediate, std::move(backCallback));
+    const auto* me = bsm->PlayerManager()->MyUserInfo();
+    if (!me) return;
+    partyPlayerInfo->SetHost(me->PartyId == 0 || me->IsLeader);
+    std::vector<const PlayerManager_UserInfo*> members{me};
+    if (me->PartyId != 0)
+        for (const auto& other : bsm->PlayerManager()->UserInfos())
+            if (other->PartyId == me->PartyId && other.get() != me) members.push_back(other.get());
+    std::ranges::stable_sort(members.begin() + 1, members.end(), {}, &PlayerManager_UserInfo::PartyPlayerIndex);
+    partyPlayerInfo->SetWorldUser(members);
+}
+
+void PartyMemberMenuWorld::RecruitBtnCallback() {
+    Close(true);
+    bsm->BattleUI()->OpenSearchPlayerView(partyWishers,
+                                          engine::Bind(this, [this] { Open(true, nullptr); }));
+}

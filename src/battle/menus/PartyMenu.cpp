@@ -1,0 +1,155 @@
+#include "battle/menus/PartyMenu.h"
+
+#include "battle/hud/BattleUI.h"
+#include "battle/players/PlayerManager.h"
+#include "battle/players/RoomMembers.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/OstravinsBattleUtil.h"
+#include "battle/scene/WorldPartyManager.h"
+#include "gameplay_common/MessageText.h"
+#include "gameplay_common/OstravinsBattleDefine.h"
+#include "gameplay_common/PartyType.h"
+#include "realtime/ActionHistoryManager.h"
+#include "ui/BaseToggle.h"
+#include "ui/FlipButton.h"
+#include "webapi/ClientDatabase.h"
+
+REGISTER_TEMPLATE("UI/Battle/PartyMenu", PartyMenu)
+
+using Ostravins::PartyOrderType;
+
+namespace {
+
+constexpr const char* soloCaptions[] = {"Msg_Battle_10016700", "Msg_Battle_10016800", "Msg_Battle_10016900",
+                                        "Msg_Battle_10017000"};
+constexpr const char* partyCaptions[] = {"Msg_Battle_10017100", "Msg_Battle_10017200"};
+// What each style means, alone and in a party.
+constexpr const char* soloStyles[] = {"Msg_Battle_10017300", "Msg_Battle_10017400", "Msg_Battle_10017500",
+                                      "Msg_Battle_10017600"};
+constexpr const char* partyStyles[] = {"Msg_Battle_10017700", "Msg_Battle_10017800", "Msg_Battle_10017500",
+                                       "Msg_Battle_10017600"};
+
+}  // namespace
+
+void PartyMenu::Init(BattleSceneManager& hub, engine::Callback<void(PartyPlayStyle)> onStyleChanged) {
+    BattleWindowBase::Init(hub);
+    changeStyleCallback = std::move(onStyleChanged);
+    title->SetText(MessageText("Msg_Battle_10001800"));
+    playStyleText->SetText(MessageText("Msg_Battle_10016600"));
+    memberAtenttionText->SetText(MessageText("Msg_Battle_10017900"));
+    curPlayStyeText->SetText(MessageText(soloStyles[0]));
+    SetToggles(soloToggles, soloCaptions);
+    SetToggles(partyToggles, partyCaptions);
+    for (const auto& toggle : soloToggles) toggle->SetGroup(soloRow);
+    for (const auto& toggle : partyToggles) toggle->SetGroup(partyRow);
+    soloToggles.front()->SetIsOn(true);
+    partyRow->Object()->SetActive(false);
+
+    const auto setUp = [this](FlipButton& button, const char* text, auto action) {
+        button.SetButtonText(MessageText(text));
+        button.Setup(engine::Bind(this, action));
+    };
+    setUp(*partyInfoBtn, "Msg_Battle_10018000", &PartyMenu::OnPartyInfoBtn);
+    setUp(*playerSearchBtn, "Msg_Battle_10018100", &PartyMenu::SearchPlayerBtnCallback);
+    setUp(*friendRequestBtn, "Msg_Battle_10018200", &PartyMenu::UpdateFriendListCallback);
+    setUp(*leavePartyBtn, "Msg_Battle_10014300", &PartyMenu::OnPartyLeave);
+    leaderLabel->Object()->SetActive(false);
+    memberAtenttionText->Object()->SetActive(false);
+    OstravinsBattleUtil::SetButtonActive(*leavePartyBtn, false);
+}
+
+void PartyMenu::SetToggles(const Toggles& toggles, const char* const* captions) {
+    for (std::size_t i = 0; i < toggles.size(); ++i) {
+        toggles[i]->SetWord(MessageText(captions[i]));
+        toggles[i]->SetCallback(engine::Bind(this, [this, i](bool isOn) {
+            if (isOn && IsOpen()) SetPlayStyle(static_cast<PartyPlayStyle>(i));
+        }));
+    }
+}
+
+void PartyMenu::Open(bool doImmediate, engine::Action backCallback) {
+    BattleWindowBase::Open(doImmediate, std::move(backCallback));
+    if (const auto* me = bsm->PlayerManager()->MyUserInfo()) SwitchLayout(*me);
+}
+
+void PartyMenu::Close(bool doImmediate) {
+    if (curPlayStyle != lastPlayStyle) changeStyleCallback(curPlayStyle);
+    lastPlayStyle = curPlayStyle;
+    BattleWindowBase::Close(doImmediate);
+}
+
+// --- the player's style
+
+void PartyMenu::SetPlayStyle(PartyPlayStyle style) {
+    curPlayStyle = style;
+    const auto index = static_cast<std::size_t>(style);
+    if (index < std::size(soloStyles))
+        curPlayStyeText->SetText(MessageText((isPartyJoined ? partyStyles : soloStyles)[index]));
+}
+
+void PartyMenu::SwitchLayout(const PlayerManager_UserInfo& userInfo) {
+    if (const auto* me = bsm->PlayerManager()->MyUserInfo()) lastPlayStyle = curPlayStyle = me->PlayStyle;
+    const bool isJoined = userInfo.PartyId != 0;
+    if (isJoined == isPartyJoined && userInfo.IsLeader == isPartyLeader && userInfo.PartyMemberNum == memberNum) return;
+    isPartyJoined = isJoined;
+    isPartyLeader = userInfo.IsLeader;
+    memberNum = userInfo.PartyMemberNum;
+    SetLayout(userInfo);
+}
+
+void PartyMenu::SetLayout(const PlayerManager_UserInfo& userInfo) {
+    const bool isMember = isPartyJoined && !isPartyLeader;
+    soloRow->Object()->SetActive(!isPartyJoined);
+    partyRow->Object()->SetActive(isPartyJoined);
+    playStyleText->SetText(MessageText(isMember ? "Msg_Battle_10021300" : "Msg_Battle_10016600"));
+    leaderLabel->Object()->SetActive(isPartyJoined && isPartyLeader);
+    memberAtenttionText->Object()->SetActive(isMember);
+    OstravinsBattleUtil::SetButtonActive(*leavePartyBtn, isPartyJoined);
+
+    const bool isFull = isPartyJoined && memberNum >= bsm->BattleDefine().WorldPartyMemberMax;
+    if (isMember || isFull) {
+        SetPartyToggleUnselectable();
+        if (!isMember) curPlayStyeText->SetText(MessageText("Msg_Battle_10021400"));
+        return;
+    }
+    const Toggles& toggles = isPartyJoined ? partyToggles : soloToggles;
+    for (const auto& toggle : toggles) toggle->SetInteractable(true);
+    if (const auto style = static_cast<std::size_t>(userInfo.PlayStyle); style < toggles.size())
+        toggles[style]->SetIsOn(true);
+    if (isPartyJoined) curPlayStyeText->SetText(MessageText(partyStyles[0]));
+}
+
+void PartyMenu::SetPartyToggleUnselectable() {
+    partyToggles.front()->SetIsOn(true);
+    for (std::size_t i = 1; i < partyToggles.size(); ++i) partyToggles[i]->SetInteractable(false);
+}
+
+// --- the ways from here, which lead back
+
+void PartyMenu::OnPartyInfoBtn() {
+    Close(false);
+    bsm->BattleUI()->OpenPartyMemberMenu(engine::Bind(this, &PartyMenu::Reopen));
+}
+
+void PartyMenu::SearchPlayerBtnCallback() {
+    Close(false);
+    bsm->BattleUI()->OpenSearchPlayerView(BattleSearchPlayerView_ListType{},
+                                          engine::Bind(this, &PartyMenu::Reopen));
+}
+
+void PartyMenu::UpdateFriendListCallback() {
+    Close(true);
+    bsm->UpdateFriendList(engine::Bind(this, [this] {
+        bsm->BattleUI()->OpenFriendList(Ostravins::FriendDispType::Request, engine::Bind(this, &PartyMenu::Reopen));
+    }));
+}
+
+void PartyMenu::OnPartyLeave() {
+    const auto* me = bsm->PlayerManager()->MyUserInfo();
+    if (!me || me->PartyId == 0) return;
+    bsm->BattleUI()->OpenLeavePartyConfirmWindow(engine::Bind(this, [this] {
+        bsm->ActionHistoryManager()->RegistWorldPartyOrderCommand(
+            bsm->GameFrame(), static_cast<std::uint8_t>(PartyOrderType::Leave), 0, 0);
+        bsm->WorldPartyManager()->LeaveParty(true);
+    }));
+}

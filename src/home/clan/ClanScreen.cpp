@@ -1,0 +1,40 @@
+#include "home/clan/ClanScreen.h"
+
+#include "gameplay_common/GameMessageUtil.h"
+#include "home/town/SceneHome.h"
+#include "ui/CommonUI.h"
+#include "ui/FlipButton.h"
+#include "ui/HomeUIDialog.h"
+
+void ClanScreen::Init(SceneHome* homeScene) {
+    home = homeScene;
+    SetHeaderProfileActive();
+    home->CommonBackgroundSetActive(false);
+    SetSideInStartPosition();
+    Object()->SetActive(true);
+}
+
+void ClanScreen::Finish(SceneHome*) {
+    SetOriginalPosition();
+    Object()->SetActive(false);
+}
+
+void ClanScreen::SetUp(FlipButton* button, const char* caption, engine::Action action) {
+    button->SetButtonText(caption);
+    button->Setup(engine::Bind(button, [action = std::move(action)] { action(); }));
+}
+
+void ClanScreen::Ask(const char* title, const char* word, engine::Action action) {
+    CommonUI::Instance()->Dialog()->OpenMessageDoubleDialogAfterCloseMessage(title, word, "はい", std::move(action),
+                                                                             "いいえ", nullptr);
+}
+
+std::uint32_t MyClanId() {
+    Ostravins::WebApi::Container::ClanDetail clan;
+    Ostravins::Database::ClientDatabase::MyClan()->GetClanDetail(clan);
+    return clan.clAid;
+}
+
+std::string PlainText(const engine::MaybeText& written) {
+    return GameMessageUtil::GetReplaceRichTextString(written.Get(), "");
+}

@@ -1,0 +1,81 @@
+#include "home/clan/HomeClanMaking.h"
+
+#include "engine/Assets.h"
+#include "gameplay_common/MessageText.h"
+#include "home/town/SceneHome.h"
+#include "ui/FlipButton.h"
+#include "ui/HomeUIDialog.h"
+#include "webapi/Clan.h"
+
+REGISTER_COMPONENT(HomeClanRecruit)
+REGISTER_TEMPLATE("UI/Home/HomeClanMaking", HomeClanMaking)
+
+// --- the word to new members
+
+void HomeClanRecruit::Init(SceneHome* homeScene) {
+    home = homeScene;
+    title->SetText("クラン募集設定");
+    greetingBtn->SetButtonText("編集");
+    greetingBtn->Setup(engine::Bind(this, &HomeClanRecruit::Write));
+    okBtn->SetButtonText(MessageText("Msg_Public_10000100"));
+    okBtn->Setup(engine::Bind(this, [this] {
+        taken = greeting->PlainText();
+        Close();
+    }));
+}
+
+void HomeClanRecruit::Close() { window.Close(); }
+
+void HomeClanRecruit::Write() {
+    constexpr int limit = 24;
+    HomeUIDialog* dialog = home->Dialog();
+    dialog->SetInputMessageCallbak(engine::Bind(this, [this](const std::string& written) {
+                                       greeting->SetText(GameMessageUtil::GetReplaceRichTextString(written, ""));
+                                       home->Dialog()->CloseMessageDialog();
+                                   }),
+                                   nullptr);
+    dialog->OpenInputMessage("募集コメント", "編集", "", "", limit);
+}
+
+// --- the clan
+
+void HomeClanMaking::Init(SceneHome* homeScene) {
+    ClanScreen::Init(homeScene);
+    clanNameText->SetText("クラン名");
+    input->placeholder->SetText("クラン名を入力");
+    clanNameWarningText->SetText("＊最大８文字");
+    recruitText->SetText("＊設定しない場合\nデフォルト設定");
+    RecruitWindow->Init(home);
+    SetUp(recruitBtn, "募集情報設定", engine::Bind(RecruitWindow, &HomeClanRecruit::Open));
+    SetUp(okBtn, "OK", engine::Bind(this, [this] {
+              if (!IsCheckNoneText() && MyClanId() == 0) OnCreate();
+          }));
+}
+
+void HomeClanMaking::Finish(SceneHome* homeScene) {
+    RecruitWindow->Close();
+    ClanScreen::Finish(homeScene);
+}
+
+bool HomeClanMaking::IsCheckNoneText() {
+    if (!input->GetText().empty()) return false;
+    home->Dialog()->OpenMessageSingleDialog("入力エラー", "入力なし", "OK", 0, DialogKey::None);
+    return true;
+}
+
+void HomeClanMaking::OnCreate() {
+    using namespace Ostravins::WebApi::Clan;
+    founding.Send<ClanSetResponse>(
+        this,
+        [this](auto received, auto failed) {
+            ClanSet(0, input->GetText(), RecruitWindow->Greeting(), 0, 0, received, failed);
+        },
+        [this](const ClanSetResponse* answer) {
+            if (!answer) return;
+            StoreClan(*answer);
+            home->ToClan();
+        });
+}
+
+HomeClanMakingCtrl::HomeClanMakingCtrl()
+    : ClanScreenCtrl({.MainUI = "HomeClanMaking", .Mask = MaskType::Alpha60}, "クラン作成") {}

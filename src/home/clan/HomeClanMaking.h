@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/Canvas.h"
+#include "gameplay_common/ServerCall.h"
+#include "home/clan/ClanScreen.h"
+#include "ui/ScalingWindow.h"
+
+/// What a new clan says to those whom it would like to have.
+class HomeClanRecruit : public Tavro::CustomBehaviour {
+public:
+    void Init(SceneHome* homeScene);
+    void Open() { window.Open(bg->Object()); }
+    void Close();
+    /// What was written when the player last said OK.
+    const std::string& Greeting() const { return taken; }
+
+private:
+    void Write();
+
+    PART(engine::Image, bg);
+    PART(engine::Text, title, "bg/");
+    PART(engine::Text, greeting, "bg/");
+    PART(FlipButton, greetingBtn, "bg/");
+    PART(FlipButton, okBtn, "bg/");
+    engine::Ref<SceneHome> home;
+    ScalingWindow window;
+    std::string taken;
+};
+
+/// Founds a clan.
+class HomeClanMaking : public ClanScreen {
+public:
+    void Init(SceneHome* homeScene) override;
+    void Finish(SceneHome* homeScene) override;
+
+private:
+    bool IsCheckNoneText();
+    void OnCreate();
+
+    PART(engine::Image, panel);
+    PART(engine::Text, clanNameText);
+    PART(engine::InputField, input);
+    PART(engine::Text, clanNameWarningText);
+    PART(FlipButton, recruitBtn);
+    PART(engine::Text, recruitText);
+    PART(FlipButton, okBtn);
+    PART(HomeClanRecruit, RecruitWindow);
+    ServerCall founding;
+};
+
+class HomeClanMakingCtrl : public ClanScreenCtrl<HomeScreenCtrl<HomeClanMaking>> {
+public:
+    HomeClanMakingCtrl();
+};

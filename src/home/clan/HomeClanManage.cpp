@@ -1,0 +1,132 @@
+#include "home/clan/HomeClanManage.h"
+
+#include "engine/Assets.h"
+#include "home/town/SceneHome.h"
+#include "ui/BaseToggle.h"
+#include "ui/FlipButton.h"
+#include "webapi/Clan.h"
+
+REGISTER_TEMPLATE("UI/Home/HomeClanManage", HomeClanManage)
+REGISTER_TEMPLATE("UI/Home/HomeClanMemberItem", HomeClanMemberItem)
+
+using namespace Ostravins::WebApi::Clan;
+
+namespace {
+constexpr const char* rowName = "UI/Home/HomeClanMemberItem";
+}
+
+void HomeClanMemberItem::SetData(const Ostravins::WebApi::Container::UserData& member, const Choice& top,
+                                 const Choice& bottom) {
+    playerName->SetText(PlainText(member.uName));
+    for (const auto& [button, choice] : {std::pair(topBtn.Get(), &top), std::pair(bottomBtn.Get(), &bottom)}) {
+        button->Object()->SetActive(choice->caption != nullptr);
+        if (choice->caption) button->SetButtonText(choice->caption);
+        button->Setup(engine::Bind(this, [action = choice->action] { action(); }));
+    }
+}
+
+void HomeClanManage::Init(SceneHome* homeScene) {
+    static constexpr const char* captions[] = {"メンバー", "加入申請", "勧誘中"};
+    ClanScreen::Init(homeScene);
+    for (std::size_t i = 0; i < tgls.size(); ++i) {
+        tgls[i]->SetIsEnableColor(true);
+        tgls[i]->SetText(captions[i]);
+        tgls[i]->SetGroup(tabs);
+        tgls[i]->SetIsOn(tgls[i]->Type() == static_cast<int>(listType));
+        tgls[i]->SetCallback(engine::Bind(this, [this](int type, bool isOn) {
+            if (!isOn) return;
+            listType = static_cast<ClanMemberListType>(type);
+            OnTglSearch();
+        }));
+    }
+    noneText->SetText("メンバーが見つかりません。");
+    ShowMembers();
+    scroll->SetListOutPos();
+}
+
+/// The next visit begins with the members.
+void HomeClanManage::Finish(SceneHome* homeScene) {
+    ClanScreen::Finish(homeScene);
+    listType = ClanMemberListType::MemberList;
+    for (const auto& tab : tgls) tab->SetCallback(nullptr);
+    for (const auto& tab : tgls) tab->SetIsOn(tab->Type() == static_cast<int>(listType));
+}
+
+void HomeClanManage::OnTglSearch() {
+    const auto fetch = [this]<class Answer>(auto send, const Answer*) {
+        call.Send<Answer>(
+            this, [send](auto received, auto failed) { send(MyClanId(), received, failed); },
+            [this](const Answer* answer) {
+                if (!answer) return;
+                members = answer->clanmembers;
+                InOutList();
+            });
+    };
+    if (listType == ClanMemberListType::MemberList) fetch(ClanMember, static_cast<ClanMemberResponse*>(nullptr));
+    if (listType == ClanMemberListType::Request) fetch(ClanPendingList, static_cast<ClanPendingListResponse*>(nullptr));
+}
+
+void HomeClanManage::InOutList() {
+    scroll->OutList(engine::Bind(this, [this] {
+        scroll->SetScrollPos(1);
+        ShowMembers();
+        scroll->InList(nullptr);
+    }));
+}
+
+void HomeClanManage::ShowMembers() {
+    scroll->Fill<HomeClanMemberItem>(*engine::Resources::Load<engine::Template>(rowName),
+                                     static_cast<int>(members.size()), engine::Bind(this, &HomeClanManage::ShowRow));
+    nonePanel->Object()->SetActive(members.empty());
+}
+
+template <class Answer>
+void HomeClanManage::Change(const std::function<void(ReceivedAction, ErrorAction)>& send) {
+    call.Send<Answer>(this, send, [this](const Answer* answer) {
+        if (!answer) return;
+        StoreClan(*answer);
+        OnTglSearch();
+    });
+}
+
+void HomeClanManage::ShowRow(HomeClanMemberItem& row, int index) {
+    const UserData& member = members[static_cast<std::size_t>(index)];
+    const auto choice = [this, id = member.uID]<class Answer>(const char* caption, const char* title, const char* word,
+                                                              auto send, const Answer*) {
+        const auto act = [this, id, send] {
+            Change<Answer>([id, send](auto received, auto failed) { send(MyClanId(), id, received, failed); });
+        };
+        return HomeClanMemberItem::Choice{
+            caption, engine::Bind(this, [this, title, word, act] { Ask(title, word, engine::Bind(this, act)); })};
+    };
+    switch (listType) {
+        case ClanMemberListType::MemberList:
+            return row.SetData(member,
+                               choice("除名", "除名確認", "除名しますか？", ClanExpulsion,
+                                      static_cast<ClanExpulsionResponse*>(nullptr)),
+                               {"役職変更", nullptr});
+        case ClanMemberListType::Request:
+            return row.SetData(member,
+                               choice("承認", "承認確認", "承認しますか？", ClanApproval,
+                                      static_cast<ClanApprovalResponse*>(nullptr)),
+                               choice("却下", "却下確認", "却下しますか？", ClanDenial,
+                                      static_cast<ClanDenialResponse*>(nullptr)));
+        case ClanMemberListType::Invitation: return row.SetData(member, {"取消", nullptr}, {});
+    }
+}
+
+HomeClanManageCtrl::HomeClanManageCtrl()
+    : ClanScreenCtrl({.Place = GroupType::Clan,
+                      .MainUI = "HomeClanManage",
+                      .Mask = MaskType::Alpha60,
+                      .Templates = {rowName}},
+                     "クラン管理") {}
+
+void HomeClanManageCtrl::OnLoadStart() {
+    ClanScreenCtrl::OnLoadStart();
+    first.Send<ClanMemberResponse>(
+        this, [](auto received, auto failed) { ClanMember(MyClanId(), received, failed); },
+        [this](const ClanMemberResponse* answer) {
+            if (answer) members = answer->clanmembers;
+        });
+}

@@ -1,0 +1,79 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/Canvas.h"
+#include "gameplay_common/ServerCall.h"
+#include "home/clan/ClanScreen.h"
+#include "home/town/ListScreenCtrl.h"
+#include "ui/LimitedScrollItem.h"
+#include "webapi/SocialRecords.h"
+
+class BaseToggle;
+
+namespace Ostravins {
+enum class ClanMemberListType : int { MemberList = 1, Request, Invitation };
+}
+
+/// Somebody in the clan, or who would like to be.
+class HomeClanMemberItem : public LimitedScrollItem {
+public:
+    struct Choice {
+        const char* caption = nullptr;  // none: there is no such button
+        engine::Action action;
+    };
+    void SetData(const Ostravins::WebApi::Container::UserData& member, const Choice& top, const Choice& bottom);
+
+private:
+    PART(engine::Image, background);
+    PART(engine::Text, playerName);
+    PART(FlipButton, topBtn);
+    PART(FlipButton, bottomBtn);
+};
+
+/// Who is in the clan, and who has asked to be.
+class HomeClanManage : public ClanScreen {
+public:
+    using ClanMemberListType = Ostravins::ClanMemberListType;
+    using UserData = Ostravins::WebApi::Container::UserData;
+    using Members = engine::List<UserData>;
+    using ReceivedAction = Ostravins::WebApi::ReceivedAction;
+    using ErrorAction = Ostravins::WebApi::ErrorAction;
+
+    void Init(SceneHome* homeScene) override;
+    void UpdateLogic() override { scroll->UpdateLogic(); }
+    void Finish(SceneHome* homeScene) override;
+    LimitedScrollList* ScrollList() const { return scroll; }
+    void SetMember(const Members& list) { members = list; }
+
+private:
+    void OnTglSearch();
+    void InOutList();
+    void ShowMembers();
+    void ShowRow(HomeClanMemberItem& row, int index);
+    template <class Answer>
+    void Change(const std::function<void(ReceivedAction, ErrorAction)>& send);
+
+    PART(LimitedScrollList, scroll);
+    PART(engine::ToggleGroup, tabs);
+    PARTS(BaseToggle, tgls, "tabs/");
+    PART(engine::Image, nonePanel);
+    PART(engine::Text, noneText, "nonePanel/");
+    ClanMemberListType listType = ClanMemberListType::MemberList;
+    Members members;
+    ServerCall call;
+};
+
+class HomeClanManageCtrl : public ClanScreenCtrl<ListScreenCtrl<HomeClanManage>> {
+public:
+    HomeClanManageCtrl();
+    void OnLoadStart() override;
+
+protected:
+    bool IsWaiting() override { return first.IsWaiting(); }
+    void HandOver(HomeClanManage& ui) override { ui.SetMember(members); }
+
+private:
+    HomeClanManage::Members members;
+    ServerCall first;
+};

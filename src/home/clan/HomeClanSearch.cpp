@@ -1,0 +1,85 @@
+#include "home/clan/HomeClanSearch.h"
+
+#include "engine/Assets.h"
+#include "engine/Strings.h"
+#include "gameplay_common/MessageText.h"
+#include "home/town/SceneHome.h"
+#include "ui/FlipButton.h"
+#include "ui/HomeUIDialog.h"
+#include "webapi/Clan.h"
+
+REGISTER_TEMPLATE("UI/Home/HomeClanSearch", HomeClanSearch)
+REGISTER_TEMPLATE("UI/Home/HomeClanSearchListItem", HomeClanSearchListItem)
+
+using namespace Ostravins::WebApi::Clan;
+
+namespace {
+constexpr const char* rowName = "UI/Home/HomeClanSearchListItem";
+}
+
+void HomeClanSearchListItem::ClanDataSet(const Ostravins::WebApi::Container::ClanList& clan, engine::Action onJoin) {
+    joinBtn->SetButtonText("申請");
+    joinBtn->Setup(engine::Bind(this, [onJoin = std::move(onJoin)] { onJoin(); }));
+    clanName->SetText(PlainText(clan.clName));
+    greeting->SetText(PlainText(clan.greeting));
+    menberNum->SetText(engine::FormatText("人数 {0}/{1}", clan.members, 0));
+}
+
+void HomeClanSearch::Init(SceneHome* homeScene) {
+    ClanScreen::Init(homeScene);
+    noneText->SetText("クランが見つかりません。");
+    researchBtn->SetButtonText(MessageText("Msg_Guild_10000701"));
+    researchBtn->Setup(engine::Bind(this, [this] { SearchAction()(); }));
+    ShowClans();
+    scroll->SetListOutPos();
+}
+
+void HomeClanSearch::ShowClans() {
+    scroll->Fill<HomeClanSearchListItem>(
+        *engine::Resources::Load<engine::Template>(rowName), static_cast<int>(clanList.size()),
+        engine::Bind(this, [this](HomeClanSearchListItem& row, int index) {
+            const auto& clan = clanList[static_cast<std::size_t>(index)];
+            row.ClanDataSet(clan, engine::Bind(this, [this, id = clan.clAid] { OnJoin(id); }));
+        }));
+    nonePanel->Object()->SetActive(clanList.empty());
+}
+
+/// Whether they take him shows at the next visit to the guild hall.
+void HomeClanSearch::OnJoin(std::uint32_t clAid) {
+    join.Send<ClanJoinResponse>(
+        this, [clAid](auto received, auto failed) { ClanJoin(clAid, received, failed); },
+        [this](const ClanJoinResponse* answer) {
+            if (answer)
+                home->Dialog()->OpenMessageSingleDialog("クエスト申請", "加入申請を送りました。", "OK", 0,
+                                                        DialogKey::None);
+        });
+}
+
+HomeClanSearchCtrl::HomeClanSearchCtrl()
+    : ClanScreenCtrl({.MainUI = "HomeClanSearch", .Mask = MaskType::Alpha60, .Templates = {rowName}}, "クラン検索") {}
+
+void HomeClanSearchCtrl::OnLoadStart() {
+    ClanScreenCtrl::OnLoadStart();
+    ClanSearch();
+}
+
+void HomeClanSearchCtrl::HandOver(HomeClanSearch& ui) {
+    ui.SetClanList(clanList);
+    ui.SetSearchAction(engine::Bind(this, &HomeClanSearchCtrl::ClanSearch));
+}
+
+void HomeClanSearchCtrl::ClanSearch() {
+    search.Send<ClanSearchResponse>(
+        this,
+        [](auto received, auto failed) {
+            Ostravins::WebApi::Clan::ClanSearch(0, engine::Absent, engine::Absent, 0, 0, received, failed);
+        },
+        [this](const ClanSearchResponse* answer) {
+            if (!answer) return;
+            Ostravins::Database::ClientDatabase::MyClan()->SetClanLists(answer->clanlist);
+            clanList = answer->clanlist;
+            if (!mainUI) return;
+            MainUI()->SetClanList(clanList);
+            MainUI()->ShowClans();
+        });
+}

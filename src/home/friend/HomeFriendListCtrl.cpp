@@ -1,0 +1,47 @@
+#include "home/friend/HomeFriendListCtrl.h"
+
+#include "app/GameRecoveryManager.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/town/HomeUIGuildGroup.h"
+#include "webapi/Friend.h"
+#include "webapi/User.h"
+
+using namespace Ostravins;
+using Database::ClientDatabase;
+
+HomeFriendListCtrl::HomeFriendListCtrl()
+    : ListScreenCtrl({.Place = GroupType::Guild, .MainUI = "HomeFriendList", .BgState = 4, .Templates = {"HomeFriendListItem"}}) {}
+
+void HomeFriendListCtrl::OnInitializeHeaderSetting() {
+    ListScreenCtrl::OnInitializeHeaderSetting();
+    headerSetting->TitleActive = true;
+    headerSetting->AttachmentData = std::make_shared<HeaderSortData>();
+}
+
+void HomeFriendListCtrl::OnLoadStart() {
+    ListScreenCtrl::OnLoadStart();
+    using WebApi::Friend::FriendListResponse;
+    using WebApi::User::UserNglistResponse;
+    if (Type() == FriendDispType::NG) {
+        list.Send<UserNglistResponse>(this, WebApi::User::Nglist, [](const UserNglistResponse* answer) {
+            if (!answer) return;
+            auto* blocked = ClientDatabase::MyNgUserList();
+            blocked->SetUserDatas(answer->nglist);
+            blocked->SetUserJobs(answer->uJobs);
+            blocked->SetUserMedals(answer->uMedals);
+        });
+    } else {
+        list.Send<FriendListResponse>(this, WebApi::Friend::List, [](const FriendListResponse* answer) {
+            if (answer) GameRecoveryManager::StoreFriends(*answer);
+        });
+    }
+}
+
+void HomeFriendListCtrl::OnBackKey() {
+    using News = OstravinsSystemUtil::NewsCategory;
+    if (MainUI()->IsSorting()) return MainUI()->OnSort();
+    const engine::Action back = engine::Bind(Home(), &SceneHome::ReturnUILevel);
+    if (Type() == FriendDispType::NG) back();
+    else
+        OstravinsSystemUtil::ClearNewsApi(Type() == FriendDispType::List ? News::NewFriend : News::RequestFriend, back);
+}

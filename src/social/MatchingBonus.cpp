@@ -1,0 +1,207 @@
+#include "social/MatchingBonus.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/Assets.h"
+#include "engine/Strings.h"
+#include "gameplay_common/IconCategory.h"
+#include "gameplay_common/ItemSetIcon.h"
+#include "gameplay_common/MessageText.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "masterdata/Accessor.h"
+#include "masterdata/ItemRows.h"
+#include "masterdata/QuestRows.h"
+#include "masterdata/TableContainer.h"
+#include "ui/FlipButton.h"
+#include "ui/LimitedScrollList.h"
+#include "ui/ResultAnim.h"
+#include "webapi/ClientDatabase.h"
+
+REGISTER_COMPONENT(ResultMatchingItem)
+REGISTER_COMPONENT(MatchinBonus)
+REGISTER_COMPONENT(MatchingDetailItem)
+REGISTER_TEMPLATE("UI/MatchingBonus", ResultMatchingBonus)
+REGISTER_TEMPLATE("UI/MatchingDetail", MatchingDetailWindow)
+
+using Ostravins::OstravinsSystemUtil;
+namespace Master = Ostravins::Master;
+
+itemSetIcon* MatchingSource::MakeIcon(engine::SceneObject* root) const {
+    return iconPrefab ? iconPrefab->Make<itemSetIcon>(root) : nullptr;
+}
+
+bool MatchingSource::Show(std::uint32_t itemSetId, itemSetIcon* icon, Master::ItemSetData& row, int& quantity) const {
+    const auto& sheet = container->ItemSetDataAccessor();
+    if (!sheet || !sheet->FindUInt32(itemSetId, row)) return false;
+    const auto categories = row.CategoryValue(sheet);
+    const auto ids = row.ItemIdValue(sheet);
+    const auto quantities = row.ItemQuantityValue(sheet);
+    if (categories.empty() || ids.empty() || quantities.empty()) return false;
+    quantity = static_cast<int>(quantities[0]);
+    const auto category = static_cast<Ostravins::RewardCategory>(categories[0]);
+    if (icon)
+        icon->SetIcon(*container, getSprite(OstravinsSystemUtil::ConvertToIconFromReward(category)),
+                      getSprite(Ostravins::IconCategory::EquipTypeIcon), ids[0], category, 1);
+    return true;
+}
+
+MatchingLadder::MatchingLadder(const TableContainer& tables, bool isDayily, std::uint32_t id) {
+    const auto take = [&](const auto& sheet, auto row) {
+        if (!sheet || !sheet->FindUInt32(id, row)) return;
+        MPoint = row.MPointValue(sheet);
+        ItemSetDataId = row.ItemSetDataIdValue(sheet);
+        MPoint.resize(std::min(MPoint.size(), ItemSetDataId.size()));
+    };
+    if (isDayily) take(tables.QuestMatchBDAccessor(), Master::QuestMatchingBonusDaily{});
+    else take(tables.QUestMatchBWAccessor(), Master::QuestMatchingBonusWeekly{});
+}
+
+// --- a reward on the way
+
+void ResultMatchingItem::SetUp(std::uint32_t itemSetId, const MatchingSource& source) {
+    constexpr int numSize = 18;
+    if (!icon) icon = source.MakeIcon(iconRoot);
+    int quantity = 0;
+    if (Master::ItemSetData row{}; source.Show(itemSetId, icon, row, quantity))
+        numText->SetText(MessageText("Msg_Battle_10026900", numSize, quantity));
+    SetGet(false, false);
+}
+
+void ResultMatchingItem::SetGet(bool isGet, bool isAnim) {
+    SetIsGet(isGet);
+    mask->Object()->SetActive(isGet);
+    getStamp->Object()->SetActive(isGet);
+    if (isGet && isAnim) getStamp->StartAnim(false);
+}
+
+// --- the way
+
+void MatchinBonus::SetUp(bool isDayily, std::uint32_t before, std::uint32_t after, std::uint32_t ladderId,
+                         const MatchingSource& source, const engine::Callback<void(bool)>& openDetail) {
+    detailBtn->SetButtonText(MessageText("Msg_Battle_10026600"));
+    detailBtn->Setup(engine::Bind(this, [isDayily, openDetail] { openDetail(isDayily); }));
+    for (const auto& item : bonusItems) item->Object()->SetActive(false);
+    beforeP = static_cast<float>(before), afterP = static_cast<float>(after);
+    ladder = MatchingLadder(*source.container, isDayily, ladderId);
+    if (ladder.Max() == 0) return;
+    nowPointText->SetText(MessageText("Msg_Battle_10026200"));
+    nextPointText->SetText(MessageText("Msg_Battle_10026300"));
+    constexpr float way = 1440, lastPlace = 1380;
+    for (std::size_t i = 0; i < std::min(ladder.MPoint.size(), bonusItems.size()); ++i) {
+        ResultMatchingItem* item = bonusItems[i];
+        const float part = static_cast<float>(ladder.MPoint[i]) / static_cast<float>(ladder.Max());
+        item->Object()->SetActive(true);
+        item->Object()->SetLocalPosition({std::min(part * way, lastPlace), 0, 0});
+        item->SetPoint(part);
+        item->SetUp(ladder.ItemSetDataId[i], source);
+        item->SetGet(before >= ladder.MPoint[i], false);
+    }
+    Draw(beforeP);
+}
+
+void MatchinBonus::Draw(float points) {
+    constexpr int nowSize = 22, nextSize = 20;
+    constexpr float leastBar = 0.017f;
+    const auto reached = static_cast<std::uint32_t>(std::nearbyint(points));
+    const auto next = std::ranges::upper_bound(ladder.MPoint, reached);
+    nowPoint->SetText(MessageText("Msg_Battle_10026400", nowSize, reached, ladder.Max()));
+    nextPoint->SetText(MessageText("Msg_Battle_10026500", nextSize, next == ladder.MPoint.end() ? 0 : *next - reached));
+    const float part = points / static_cast<float>(ladder.Max());
+    pointSlider->SetValue(part > 0 ? std::max(part, leastBar) : 0);
+    scroll->SetNormalized({std::clamp(2 * part - 0.5f, 0.0f, 1.0f), 0});
+}
+
+void MatchinBonus::PageAction(engine::Action callback) {
+    constexpr double duration = 1.5;
+    if (ladder.Max() == 0) return callback();
+    engine::Play(engine::Tween(this, duration, engine::Bind(this, [this](float done) {
+        const float points = std::lerp(beforeP, afterP, done);
+        Draw(points);
+        for (const auto& item : bonusItems)
+            if (item->Object()->IsActiveSelf() && !item->IsGet() &&
+                item->Point() * static_cast<float>(ladder.Max()) <= points)
+                item->SetGet(true, true);
+    })).OnComplete(std::move(callback)));
+}
+
+void ResultMatchingBonus::SetUp(const Ostravins::WebApi::Container::MatchingPoint& before,
+                                const Ostravins::WebApi::Container::MatchingPoint& after,
+                                const MatchingSource& source) {
+    dayilyBonus->SetUp(true, before.mPointD, after.mPointD, after.mBonusIDD, source, OpenDetailCallback);
+    weeklyBonus->SetUp(false, before.mPointW, after.mPointW, after.mBonusIDW, source, OpenDetailCallback);
+}
+void ResultMatchingBonus::PageAction(engine::Action callback) {
+    dayilyBonus->PageAction(std::move(callback));
+    weeklyBonus->PageAction(nullptr);
+}
+
+// --- all rewards
+
+void MatchingDetailItem::SetUp(const MatchingLadder& allRewards, std::uint32_t points, const MatchingSource& pictures) {
+    ladder = allRewards;
+    nowPoint = points;
+    source = pictures;
+    if (!itemSet) itemSet = source.MakeIcon(iconRoot);
+}
+
+void MatchingDetailItem::UpdateItem(int index) {
+    LimitedScrollItem::UpdateItem(index);
+    if (!Object()->IsActiveSelf()) return;
+    const std::uint32_t point = ladder.MPoint[static_cast<std::size_t>(index)];
+    title->SetText(MessageText("Msg_Battle_10027400", point));
+    stamp->SetActive(nowPoint >= point);
+    int quantity = 0;
+    if (Master::ItemSetData row{};
+        source.Show(ladder.ItemSetDataId[static_cast<std::size_t>(index)], itemSet, row, quantity))
+        word->SetText(MessageText(
+            "Msg_Battle_10027500",
+            OstravinsSystemUtil::GetItemSetName(*source.container, row, Ostravins::MsgAttribute::Indent), quantity));
+}
+
+void MatchingDetailWindow::OnInit(MatchingSource pictures) {
+    source = std::move(pictures);
+    nowPointText->SetText(MessageText("Msg_Battle_10027200"));
+    warningText->SetText(MessageText("Msg_Battle_10027600"));
+    closeBtn->SetButtonText(MessageText("Msg_Public_10001700"));
+    closeBtn->Setup(engine::Bind(this, [this] { Close(CloseCallback()); }));
+    listItem->Object()->SetActive(false);
+}
+
+void MatchingDetailWindow::Fill(bool isDayily) {
+    constexpr int pointSize = 45;
+    Ostravins::WebApi::Container::MatchingPoint points;
+    Ostravins::Database::ClientDatabase::MyAccount()->GetMatchingPoint(points);
+    title->SetText(MessageText(isDayily ? "Msg_Battle_10027100" : "Msg_Battle_10027000"));
+    const MatchingLadder ladder(*source.container, isDayily, isDayily ? points.mBonusIDD : points.mBonusIDW);
+    const std::uint32_t now = isDayily ? points.mPointD : points.mPointW;
+    if (ladder.Max() == 0) return;
+    nowPoint->SetText(MessageText("Msg_Battle_10027300", pointSize, now, ladder.Max()));
+    scrollList->SetIsScrollPos(false);
+    scrollList->Init();
+    scrollList->Setup(listItem->Object(), static_cast<int>(ladder.MPoint.size()), 0);
+    for (int i = 0; const auto& item : scrollList->ScrollItems()) {
+        auto* row = static_cast<MatchingDetailItem*>(item.Get());
+        row->SetUp(ladder, now, source);
+        row->UpdateItem(i++);
+    }
+}
+
+void MatchingDetailWindow::Open(bool isDayily) {
+    Fill(isDayily);
+    engine::StopTweensOf(bg);
+    bg->SetLocalScale({0, 0, 0});
+    Object()->Parent()->SetActive(true);
+    Object()->SetActive(true);
+    engine::Play(engine::Scale(bg, {1, 1, 1}, 0.2));
+}
+void MatchingDetailWindow::Close(engine::Action callback) {
+    engine::StopTweensOf(bg);
+    engine::Play(engine::Scale(bg, {0, 0, 0}, 0.2)
+                     .OnComplete(engine::Bind(this, [this, callback = std::move(callback)] {
+                         Object()->SetActive(false);
+                         Object()->Parent()->SetActive(false);
+                         callback();
+                     })));
+}
+void MatchingDetailWindow::UpdateLogic() { scrollList->UpdateLogic(); }

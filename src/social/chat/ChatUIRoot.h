@@ -1,0 +1,90 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/Canvas.h"
+#include "engine/Input.h"
+#include "framework/CustomBehaviour.h"
+#include "gameplay_common/ChatTargetType.h"
+#include "social/ChatManager.h"
+
+class ChangeSpriteImage;
+class ChatStampList;
+class ChatStampTable;
+class FlipButton;
+
+/// The chat's bar: a text field with the phone's keyboard, the stamps that slide up from below, the log, and for whom
+/// it is said.
+class ChatUIRoot : public Tavro::CustomBehaviour {
+public:
+    using Target = Ostravins::ChatTargetType;
+    using UpDownObject = ChatManager::UpDownObject;
+    struct Actions {
+        engine::Callback<void(const std::string&)> SendMessage;
+        engine::Callback<void(std::uint32_t)> SendStamp;
+        engine::Callback<void(Target)> ChangeTarget;
+        engine::Action AgreeChatTerms, Stamp, Log, CloseLog;
+    };
+
+    void Init(const std::shared_ptr<const ChatStampTable>& stamps, bool isWorld, Actions all,
+              const std::vector<UpDownObject>& movedObjects);
+    void UpdateLogic();
+    void OnFinish();
+
+    void VisibleChat(bool isResult);
+    void HideChat();
+    /// The stamps come up, or go. The callback doesn't run when they were gone.
+    void OpenTween();
+    void CloseTween(engine::Action callback);
+    bool IsOpenList() const { return openList; }
+
+    void SetTarget(Target target);
+    /// Worlds only: whether the player is in a party.
+    void SetIsParty(bool value);
+    engine::SceneObject* LogWindowRoot() const { return logWindowRoot; }
+
+private:
+    static constexpr float listAreaHeight = 342, duration = 0.2f, keyboardGap = 126;
+    static constexpr std::size_t inputLimit = 48;
+
+    void MoveBar(float height, engine::Action callback);
+    void MoveObjects(float height, bool onlyWithStamps);
+    float BarHeight() const { return inputRoot->Object()->Size().y; }
+    void SwitchTarget();
+    void CheckChatTerms(engine::Action callback);
+    void OpenStampLsit();
+    void OpenChatLogWindow();
+    void OnSendStamp(std::uint32_t id);
+    void OpenKeyboard();
+    void KeyboardOpen();
+    void CloseKeyboard();
+    void OnKeyboardDone();
+    void OnFinishInput();
+    void SendInputMessage();
+    void ShowInput(const std::string& text, bool isTyping);
+
+    PART(FlipButton, closeArea);
+    PART(engine::SceneObject, logWindowRoot);
+    PART(engine::Image, inputRoot);
+    PART(FlipButton, stampButton, "inputRoot/");
+    PART(FlipButton, inputMessageButton, "inputRoot/");
+    PART(engine::Text, placeHolderObj, "inputMessageButton/");
+    PART(engine::Text, inputMessageText, "inputMessageButton/");
+    PART(FlipButton, targetTypeBtn, "inputRoot/", engine::Optional);
+    PART(ChangeSpriteImage, targetTypeTextImage, "targetTypeBtn/", engine::Optional);
+    PART(FlipButton, chatLogButton, "inputRoot/");
+    PART(ChatStampList, stampListRoot, "inputRoot/");
+
+    struct Moved {
+        UpDownObject object;
+        engine::Vec3 place{0, 0, 0};  // while there is no bar
+    };
+    std::vector<Moved> upObjects;
+    Actions actions;
+    std::shared_ptr<engine::ScreenKeyboard> keyboard;
+    std::string keyboardStartText;
+    Target curTargetType = Target::Party;
+    bool isInit = false, openList = false, isInputting = false, isParty = false, isWorldMode = false;
+};

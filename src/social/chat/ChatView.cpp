@@ -1,0 +1,95 @@
+#include "social/chat/ChatView.h"
+
+#include <algorithm>
+
+#include "battle/scene/OstravinsBattleUtil.h"
+
+REGISTER_TEMPLATE("UI/ChatBalloon", ChatBalloon)
+REGISTER_COMPONENT(ChatView)
+
+void ChatBalloon::SetArrowPos(ArrowPos position) {
+    constexpr struct { engine::Vec2 anchor; float angle; } places[] = {
+        {{0, 0.5f}, -90}, {{1, 0.5f}, 90}, {{0.5f, 0}, 0}};
+    const auto& place = places[static_cast<std::size_t>(position)];
+    engine::SceneObject* arrow = arrowImage->Object();
+    arrow->Place().anchorMin = arrow->Place().anchorMax = place.anchor;
+    arrow->SetAnchoredPosition({0, 0});
+    arrow->SetLocalEuler({0, 0, place.angle});
+    // The balloon lies on the arrow's other side.
+    Object()->Place().pivot = place.anchor;
+}
+
+void ChatBalloon::Stamp(const ChatStampTable::Picture& picture) {
+    stampImage->SetSprite(picture.sprite);
+    stampImage->material = picture.material;
+    SetTimer(0);
+    isLeaving = false;
+    Object()->SetActive(true);
+    Object()->SetLocalScale({0, 0, 0});
+    engine::Stop(tweener);
+    tweener = engine::Play(engine::Scale(Object(), {1, 1, 1}, tweenDuration));
+}
+
+void ChatBalloon::EraseStamp() {
+    if (std::exchange(isLeaving, true)) return;
+    engine::Stop(tweener);
+    tweener = engine::Play(engine::Scale(Object(), {0, 0, 0}, tweenDuration).OnComplete(engine::Bind(this, [this] {
+        Object()->SetActive(false);
+    })));
+}
+
+void ChatView::Init(std::shared_ptr<const ChatStampTable> stampTable, std::size_t balloonCount) {
+    stamps = std::move(stampTable);
+    while (balloons.size() < balloonCount)
+        balloons.push_back(
+            {.balloon = OstravinsBattleUtil::InstantiateObj<ChatBalloon>("UI/ChatBalloon", Object(), false),
+             .dataQueue = {}});
+}
+
+ChatView::ActorBalloon* ChatView::Find(std::uint32_t actorId) {
+    const auto found = std::ranges::find(balloons, actorId, &ActorBalloon::actorId);
+    return found == balloons.end() ? nullptr : &*found;
+}
+
+void ChatView::AddActorBalloon(std::uint32_t actorId, engine::SceneObject* parent, ChatBalloon::ArrowPos arrowPos) {
+    ActorBalloon* slot = Find(0);
+    if (!slot || !slot->balloon) return;
+    slot->actorId = actorId;
+    engine::SceneObject* balloon = slot->balloon->Object();
+    balloon->SetParent(parent, false);
+    balloon->SetAnchoredPosition({0, 0});
+    slot->balloon->SetArrowPos(arrowPos);
+}
+
+void ChatView::RemoveActorBalloon(std::uint32_t actorId) {
+    ActorBalloon* slot = Find(actorId);
+    if (actorId == 0 || !slot) return;
+    slot->actorId = 0;
+    slot->dataQueue.clear();
+    if (!slot->balloon) return;
+    slot->balloon->Object()->SetParent(Object(), false);
+    slot->balloon->Object()->SetActive(false);
+}
+
+void ChatView::Stamp(std::uint32_t actorId, std::uint32_t stampId) {
+    if (ActorBalloon* slot = actorId == 0 ? nullptr : Find(actorId)) slot->dataQueue.push_back(stampId);
+}
+
+void ChatView::UpdateLogic(float delta) {
+    for (ActorBalloon& slot : balloons) {
+        if (slot.actorId == 0 || !slot.balloon) continue;
+        if (!slot.balloon->Object()->IsActiveSelf()) {
+            if (!slot.dataQueue.empty()) StampNext(slot);
+            continue;
+        }
+        slot.balloon->SetTimer(slot.balloon->Timer() + delta);
+        if (!slot.dataQueue.empty() && slot.balloon->Timer() >= duration / 2) StampNext(slot);
+        else if (slot.balloon->Timer() >= duration) slot.balloon->EraseStamp();
+    }
+}
+
+void ChatView::StampNext(ActorBalloon& slot) {
+    const ChatStampTable::Picture picture = stamps->StampPicture(slot.dataQueue.front());
+    slot.dataQueue.pop_front();
+    if (picture.sprite) slot.balloon->Stamp(picture);
+}

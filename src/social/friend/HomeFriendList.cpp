@@ -1,0 +1,206 @@
+#include "social/friend/HomeFriendList.h"
+
+#include <algorithm>
+
+#include "app/GameRecoveryManager.h"
+#include "battle/hud/BattleUI.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "engine/Assets.h"
+#include "gameplay_common/MessageText.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/hall/HomeExtraManager.h"
+#include "home/town/HomeUIGuildGroup.h"
+#include "home/town/SceneHome.h"
+#include "masterdata/BattleRows.h"
+#include "masterdata/TableContainer.h"
+#include "realtime/SocialMessages.h"
+#include "social/friend/HomeFriendListItem.h"
+#include "social/profile/ProfileUI.h"
+#include "ui/CommonUI.h"
+#include "ui/CommonUIProfile.h"
+#include "ui/FlipButton.h"
+#include "webapi/Friend.h"
+#include "webapi/User.h"
+
+REGISTER_TEMPLATE("UI/Home/HomeFriendList", HomeFriendList)
+
+using namespace Ostravins;
+using Database::ClientDatabase;
+
+namespace {
+
+constexpr const char* rowName = "UI/Home/HomeFriendListItem";
+
+struct Texts {
+    const char *title, *none;
+};
+Texts TextsOf(FriendDispType type) {
+    switch (type) {
+    case FriendDispType::Request: return {"Msg_Friend_10003062", "Msg_Friend_10004201"};
+    case FriendDispType::NG: return {"Msg_Friend_10003063", "Msg_Friend_10007300"};
+    default: return {"Msg_Friend_10003061", "Msg_Friend_10004202"};
+    }
+}
+
+}  // namespace
+
+void HomeFriendList::Init(SceneHome* homeScene) {
+    home = homeScene;
+    tables = home->TableContainer();
+    jobSprites = home->GetSpriteScriptable(SceneHome::IconType::JobIcon);
+    battleObjRoot->Object()->SetActive(false);
+    Object()->SetActive(true);
+    SetHeaderProfileActive();
+    SetHeaderTitleMsg(MessageText(TextsOf(Type()).title));
+    SetHeaderSortActive(Type() == FriendDispType::List);
+    SetHeaderAttachmentActive(Type() == FriendDispType::List);
+    home->SetCommonBackground(SceneHome::CommonBgType::HideBlack, true);
+    sortFilter->SetSortFriends(engine::Bind(this, [this](const HomeFriendSortFilter::Users& users) {
+        friendList->SetScrollPos(1);
+        FriendsListUpdate(users);
+    }));
+    InitBody();
+    SetSideInStartPosition();
+}
+
+void HomeFriendList::Finish(SceneHome*) {
+    home->SetCommonBackground(SceneHome::CommonBgType::HideBlack, false);
+    sortFilter->Object()->SetActive(false);
+    SetOriginalPosition();
+}
+
+HomeFriendSortFilter::Users HomeFriendList::StoredUsers() const {
+    engine::List<User> stored{};
+    if (Type() == FriendDispType::NG) ClientDatabase::MyNgUserList()->GetUserDatas(stored);
+    else ClientDatabase::MyFriend()->GetFittingUserDatas(Type(), stored);
+    return {stored.begin(), stored.end()};
+}
+
+void HomeFriendList::InitBody() {
+    HomeFriendSortFilter::Users users = StoredUsers();
+    sortFilter->Init();
+    sortFilter->SetFriends(users);
+    if (Type() == FriendDispType::List) {
+        SetHeaderSortEnable(!users.empty());
+        users = sortFilter->SortFriends();
+    } else if (Type() == FriendDispType::Request) {  // the latest first
+        std::ranges::sort(
+            users, [](const User& a, const User& b) { return a.tRcv != b.tRcv ? a.tRcv > b.tRcv : a.uID < b.uID; });
+    }
+    FriendsListUpdate(users);
+    friendList->SetListOutPos();
+}
+
+void HomeFriendList::FriendsListUpdate(const HomeFriendSortFilter::Users& users) {
+    constexpr std::uint32_t countSize = 25, limitSize = 20;
+    friends = users;
+    if (Type() == FriendDispType::List) {
+        SetHeaderSortMsg(sortFilter->SortText());
+        SetHeaderRefineOn(sortFilter->GetIsOnFilter());
+    }
+    friendList->Fill<HomeFriendListItem>(*engine::Resources::Load<engine::Template>(rowName),
+                                         static_cast<int>(friends.size()),
+                                         engine::Bind(this, &HomeFriendList::ShowRow));
+    Master::SystemDefinesMaster defines;
+    tables->GetSystemDefines(defines);
+    friendValue->Object()->Parent()->SetActive(Type() != FriendDispType::Request);
+    friendValue->SetText(GameMessageUtil::GetFractionMessage(std::to_string(friends.size()), countSize,
+                                                             std::to_string(defines.FriendCount), limitSize));
+    noneText->SetText(MessageText(TextsOf(Type()).none));
+    noneText->Object()->SetActive(friends.empty());
+}
+
+void HomeFriendList::ShowRow(HomeFriendListItem& row, int index) {
+    const auto at = static_cast<std::size_t>(index);
+    row.FriendDataUpdate(friends[at], Type(), *tables, jobSprites);
+    row.SetButtonAction(engine::Bind(this, [this, at](std::uint32_t request) { ToProfile(at, request); }));
+}
+
+void HomeFriendList::OnSort() {
+    if (sortFilter->IsOpen()) sortFilter->Close(nullptr);
+    else sortFilter->Open();
+}
+
+// --- the profile, where everything is done
+
+void HomeFriendList::ToProfile(std::size_t index, std::uint32_t request) {
+    User& user = friends[index];
+    if (battle) return ToBattleProfile(user, request);
+    engine::List<WebApi::Container::UserJob> jobs{};
+    engine::List<WebApi::Container::UserMedal> medals{};
+    engine::List<WebApi::Container::UserSkill> skills{};
+    const auto read = [&](const auto* cell) {
+        cell->GetUserJobs(jobs);
+        cell->GetUserMedals(medals);
+    };
+    if (Type() == FriendDispType::NG) {
+        read(ClientDatabase::MyNgUserList());
+    } else {
+        read(ClientDatabase::MyFriend());
+        ClientDatabase::MyFriend()->GetUserSkills(skills);
+    }
+    CommonUIProfile* profile = CommonUI::Instance()->CommonProfileUI();
+    profile->OpenHomeProfile(home, user, OstravinsSystemUtil::FindUserIdJobDatas(user.uID, jobs),
+                             OstravinsSystemUtil::FindUserIdMedalDatas(user.uID, medals),
+                             OstravinsSystemUtil::FindUserIdSkillDatas(user.uID, skills), false, nullptr, nullptr,
+                             nullptr, request, true);
+    // Opening forgets the one before.
+    profile->ProfileUI()->SetFriendListUpdateCallback(engine::Bind(this, [this, profile](const User& changed) {
+        UpdateBody(changed);
+        profile->ProfileUI()->CloseCallBack()();
+    }));
+    if (Type() != FriendDispType::NG) NewClear(user);
+}
+
+// --- in a battle
+
+void HomeFriendList::OpenInBattle(BattleSceneManager& bsm, engine::Action closeCallback) {
+    battle = &bsm;
+    tables = bsm.TableContainer();
+    jobSprites = bsm.BattleUI()->GetIconScriptable(BattleUI::AssetType::JobIcon);
+    closeCallbackForBattle = std::move(closeCallback);
+    battleTitle->SetText(MessageText(TextsOf(Type()).title));
+    battleCloseBtn->SetButtonText(MessageText("Msg_Public_10001700"));
+    battleCloseBtn->Setup(engine::Bind(this, &HomeFriendList::OnBackKeyForBattle));
+    Object()->SetActive(true);
+    InitBody();
+    friendList->InList(nullptr);
+}
+
+/// In the town its screen steps it.
+void HomeFriendList::OnFrame() {
+    if (battle) UpdateLogic();
+}
+
+void HomeFriendList::OnBackKeyForBattle() {
+    Object()->SetActive(false);
+    closeCallbackForBattle();
+}
+
+void HomeFriendList::ToBattleProfile(const User& user, std::uint32_t request) {
+    engine::List<WebApi::Container::UserMedal> medals{};
+    ClientDatabase::MyFriend()->GetUserMedals(medals);
+    const BattleFriendActionType type =
+        request == static_cast<std::uint32_t>(FriendDispType::Request)     ? BattleFriendActionType::Accept
+        : request == static_cast<std::uint32_t>(FriendDispType::RequestNG) ? BattleFriendActionType::Refuse
+                                                                           : BattleFriendActionType::None;
+    // Afterwards the list is built anew: whoever was answered is gone from it.
+    battle->BattleUI()->OpenProfileFriendAction(
+        user, OstravinsSystemUtil::FindUserIdMedalDatas(user.uID, medals), type,
+        engine::Bind(this, [this] { OpenInBattle(*battle, closeCallbackForBattle); }), nullptr);
+}
+
+/// The mark on the screen stays until the list is built anew.
+void HomeFriendList::NewClear(User& user) {
+    if (std::exchange(user.nu, 0u) != 0) ClientDatabase::MyFriend()->OverwriteUserDatas({user});
+}
+
+void HomeFriendList::UpdateBody(const User& changed) {
+    if (auto* hall = home->GetUIManager()->GetCurGroup<HomeUIGuildGroup>())
+        hall->GetExtraManager()->UpdateExtraUserFState(changed);
+    auto lock = std::make_shared<InputMask::Lock>(InputMask::LockType::NoneImage);
+    friendList->OutList(engine::Bind(this, [this, lock] {
+        InitBody();
+        friendList->InList(engine::Bind(this, [lock] { lock->Release(); }));
+    }));
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/Canvas.h"
+#include "gameplay_common/ServerCall.h"
+#include "social/friend/HomeFriendSortFilter.h"
+#include "ui/HomeBaseUI.h"
+#include "ui/LimitedScrollList.h"
+#include "webapi/ClientDatabase.h"
+
+class BattleSceneManager;
+class FlipButton;
+class HomeFriendListItem;
+class SpriteScriptableObject;
+class TableContainer;
+
+/// The player's friends, those who have asked to be, or those whom he has blocked.
+class HomeFriendList : public HomeBaseUI {
+public:
+    using FriendDispType = Ostravins::FriendDispType;
+    using User = Ostravins::WebApi::Container::UserData;
+
+    void Init(SceneHome* homeScene) override;
+    /// Over the battle; the callback runs when the player goes back.
+    void OpenInBattle(BattleSceneManager& bsm, engine::Action closeCallback);
+    void OnBackKeyForBattle();
+    void UpdateLogic() override { friendList->UpdateLogic(); }
+    void OnFrame();
+    void Finish(SceneHome* homeScene) override;
+    LimitedScrollList* ScrollList() const { return friendList; }
+    void OnSort();
+    bool IsSorting() const { return sortFilter->IsOpen(); }
+    PROPERTY(FriendDispType, Type, FriendDispType::List)
+
+private:
+    void InitBody();
+    HomeFriendSortFilter::Users StoredUsers() const;
+    void FriendsListUpdate(const HomeFriendSortFilter::Users& users);
+    void ShowRow(HomeFriendListItem& row, int index);
+    void ToProfile(std::size_t index, std::uint32_t request);
+    void ToBattleProfile(const User& user, std::uint32_t request);
+    void NewClear(User& user);
+    void UpdateBody(const User& changed);
+
+    PART(engine::Image, battleObjRoot);
+    PART(engine::Text, battleTitle, "battleObjRoot/");
+    PART(FlipButton, battleCloseBtn, "battleObjRoot/");
+    PART(LimitedScrollList, friendList);
+    PART(engine::Text, friendValue, "countRoot/");
+    PART(engine::Text, noneText);
+    PART(HomeFriendSortFilter, sortFilter);
+    engine::Ref<SceneHome> home;
+    engine::Ref<BattleSceneManager> battle;
+    const TableContainer* tables = nullptr;
+    std::shared_ptr<SpriteScriptableObject> jobSprites;
+    engine::Action closeCallbackForBattle;
+    HomeFriendSortFilter::Users friends;
+};

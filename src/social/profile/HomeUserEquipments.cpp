@@ -1,0 +1,87 @@
+#include "social/profile/HomeUserEquipments.h"
+
+#include "engine/Assets.h"
+#include "gameplay_common/MessageText.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/temple/SkillRuneSlotManager.h"
+#include "masterdata/Accessor.h"
+#include "masterdata/ItemRows.h"
+#include "masterdata/JobRows.h"
+#include "masterdata/TableContainer.h"
+#include "social/profile/UserSlot.h"
+#include "ui/ChangeSpriteImage.h"
+
+REGISTER_COMPONENT(HomeUserEquipmentParts)
+REGISTER_COMPONENT(HomeUserEquipments)
+
+using namespace Ostravins;
+
+// --- one part
+
+void HomeUserEquipmentParts::Init(EquipParts parts, const engine::Template& runeSlots) {
+    partsName->SetText(OstravinsSystemUtil::GetEquipPartsName(parts, false));
+    if (!sruneMng) sruneMng = runeSlots.Make<SkillRuneSlotManager>(runeSlotRoot);
+}
+
+void HomeUserEquipmentParts::SetNotice(const std::string& text, bool isLock) {
+    levelCapLock->Object()->SetActive(isLock);
+    partsNotUseName->SetText(text);
+    notUseRoot->SetActive(true);
+    useRoot->SetActive(false);
+    bg->SetImageSprite(1);
+}
+
+void HomeUserEquipmentParts::SetEquipment(const UserSlot& worn, const Runes& runes, const TableContainer& tables,
+                                          const SpriteTable& icons) {
+    Master::EquipList row{};
+    if (worn.iID == 0 || !tables.GetEquipment(worn.iID, row)) return SetNotice(MessageText("Msg_MyRoom_10012900"));
+    notUseRoot->SetActive(false);
+    useRoot->SetActive(true);
+    bg->SetImageSprite(0);
+    const auto group = static_cast<EquipGroup>(row.EquipGroup);
+    const DataCategory category = group == EquipGroup::Weapon  ? DataCategory::Weapon
+                                  : group == EquipGroup::Armor ? DataCategory::Armor
+                                                               : DataCategory::Accessory;
+    equipName->SetText(OstravinsSystemUtil::GetDataName(tables, category, row.NameMsgId, MsgAttribute::None));
+    OstravinsSystemUtil::GetEquipTypeIcon(worn.iID, worn.syLV, icons, equipTypeIcon->sprite, equipTypeIcon->material);
+    std::vector<std::int32_t> status;
+    for (const std::uint32_t rune : runes) status.push_back(rune != 0 ? 1 : 0);
+    sruneMng->Setup(worn.syLV,
+                    OstravinsSystemUtil::GetEquipSruneReleaseLevels(tables, row.Id, row.EquipGroup, row.Rarity), status,
+                    false);
+}
+
+// --- all of them
+
+void HomeUserEquipments::Init(const engine::Template& runeSlots) {
+    for (std::size_t i = 0; i < equipmentParamaters.size(); ++i)
+        equipmentParamaters[i]->Init(static_cast<EquipParts>(i), runeSlots);
+}
+
+void HomeUserEquipments::SetEquipment(const WebApi::Container::UserData& user, const TableContainer& tables,
+                                      const HomeUserEquipmentParts::SpriteTable& icons) {
+    constexpr std::uint8_t twoHanded = 2;
+    Master::EquipList right{};
+    const bool hasBothHandsFull =
+        tables.GetEquipment(UserSlot(user.slot1).iID, right) && right.EquipCategory == twoHanded;
+    Master::JobList job{};
+    std::vector<std::uint8_t> openLevels;
+    if (tables.GetJobList(user.jID, job)) openLevels = job.AccessorySlotOpenLevelValue(tables.JobAccessor());
+
+    const HomeUserEquipmentParts::Runes noRunes{};
+    const struct {
+        const engine::List<std::uint32_t>& slot;
+        const HomeUserEquipmentParts::Runes& runes;
+    } worn[] = {{user.slot1, user.srunes1}, {user.slot2, user.srunes2}, {user.slot3, user.srunes3},
+                {user.slot4, user.srunes4}, {user.ac1, noRunes},        {user.ac2, noRunes},
+                {user.ac3, noRunes}};
+    constexpr std::size_t leftHand = 1, firstAccessory = 4;
+    for (std::size_t i = 0; i < std::min(std::size(worn), equipmentParamaters.size()); ++i) {
+        HomeUserEquipmentParts& part = *equipmentParamaters[i];
+        const std::size_t accessory = i - firstAccessory;
+        if (i == leftHand && hasBothHandsFull) part.SetNotice(MessageText("Msg_MyRoom_10012700"));
+        else if (i >= firstAccessory && accessory < openLevels.size() && user.jLV < openLevels[accessory])
+            part.SetNotice(MessageText("Msg_MyRoom_10012800", int{openLevels[accessory]}), true);
+        else part.SetEquipment(UserSlot(worn[i].slot), worn[i].runes, tables, icons);
+    }
+}

@@ -1,0 +1,26 @@
+#include "social/profile/OwnProfile.h"
+
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "gameplay_common/StoreAnswer.h"
+#include "home/town/SceneHome.h"
+#include "ui/CommonUI.h"
+#include "ui/CommonUIProfile.h"
+#include "webapi/ClientDatabase.h"
+#include "webapi/Home.h"
+
+void OwnProfile::Open(SceneHome* home) {
+    using Ostravins::WebApi::Home::HomeCheckMedalResponse;
+    checkMedal.Send<HomeCheckMedalResponse>(
+        home, [](auto received, auto failed) { Ostravins::WebApi::Home::CheckMedal(received, failed); },
+        [home](const HomeCheckMedalResponse* answer) {
+            if (!answer) return;
+            Ostravins::Store(*answer);
+            const auto* account = Ostravins::Database::ClientDatabase::MyAccount();
+            Ostravins::WebApi::Container::UserData user;
+            engine::List<Ostravins::WebApi::Container::UserJob> jobs{};
+            account->GetMyUserData(user);
+            account->GetMyUserJobs(jobs);
+            CommonUI::Instance()->CommonProfileUI()->OpenHomeProfile(
+                home, user, jobs, answer->medals, Ostravins::OstravinsSystemUtil::GetUserSkills(), true);
+        });
+}

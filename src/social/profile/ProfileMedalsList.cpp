@@ -1,0 +1,141 @@
+#include "social/profile/ProfileMedalsList.h"
+
+#include <algorithm>
+
+#include "engine/Assets.h"
+#include "gameplay_common/ItemSetIcon.h"
+#include "gameplay_common/MessageText.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "gameplay_common/StoreAnswer.h"
+#include "home/town/SceneHome.h"
+#include "masterdata/Accessor.h"
+#include "masterdata/MessageRows.h"
+#include "masterdata/OstravinsAccessorUtil.h"
+#include "masterdata/ShopRows.h"
+#include "masterdata/TableContainer.h"
+#include "ui/FlipButton.h"
+#include "ui/LimitedScrollListGrid.h"
+#include "ui/SpriteScriptableObject.h"
+#include "webapi/Home.h"
+
+REGISTER_TEMPLATE("UI/Home/ProfileMedalItem", ProfileMedalItem)
+REGISTER_COMPONENT(ProfileMedalDialog)
+REGISTER_COMPONENT(ProfileMedalsList)
+
+using namespace Ostravins;
+
+// --- a medal in the list
+
+void ProfileMedalItem::Show(const ProfileMedal& medal, AnimSynchroManager& glows) {
+    nameText->SetText(medal.Name);
+    icon->sprite = medal.Sprite;
+    icon->material = medal.Material;
+    untakenText->SetText(MessageText("Msg_Guild_10024200"));
+    untakenText->Object()->SetActive(medal.isUntaken);
+    effAnimation->Object()->SetActive(medal.isUntaken);
+    if (medal.isUntaken) glows.Play(effAnimation);
+    else glows.Stop(effAnimation);
+}
+
+void ProfileMedalItem::SetTap(engine::Action action) {
+    button->SetEnabled(static_cast<bool>(action));
+    button->Setup(engine::Bind(this, [action] { action(); }));
+}
+
+// --- in full
+
+void ProfileMedalDialog::Init(engine::Action take) {
+    if (!rewardIcon)
+        rewardIcon =
+            engine::Resources::Load<engine::Template>("UI/Item/ItemSetIcon")->Make<itemSetIcon>(rewardIconRoot);
+    rewardText->SetText(MessageText("Msg_Guild_10024201"));
+    takeButton->SetButtonText(MessageText("Msg_Public_10013801"));
+    takeButton->Setup(engine::Bind(this, [take] { take(); }));
+    closeButton->SetButtonText(MessageText("Msg_Public_10001700"));
+    closeButton->Setup(engine::Bind(this, &ProfileMedalDialog::Close));
+}
+
+void ProfileMedalDialog::Setup(const SceneHome* home, const ProfileMedal& medal) {
+    titleText->SetText(medal.isCleared ? medal.Name : MessageText("Msg_Guild_10031600"));
+    icon->sprite = medal.Sprite;
+    icon->material = medal.Material;
+    descText->SetText(medal.Desc);
+    rewardIcon->SetIcon(home, medal.ItemSet);
+    valueText->SetText(MessageText("Msg_Public_10011900", rewardIcon->GetNum()));
+    takedIcon->Object()->SetActive(medal.isCleared && !medal.isUntaken);
+    takeButton->Object()->SetActive(medal.isUntaken);
+}
+
+// --- all of them
+
+std::vector<ProfileMedal> ProfileMedalsList::MakeMedalDatas(const TableContainer& container, const Medals& userMedals,
+                                                            const std::shared_ptr<SpriteScriptableObject>& icons) {
+    constexpr const char* unknownIconName = "kx_common_icon_award_10035";
+    enum State : std::uint32_t { Rewarded, Waiting, Missed, RewardedToo };
+    std::vector<Master::MedalList> rows = container.All<Master::MedalList>();
+    std::ranges::stable_sort(rows, {}, &Master::MedalList::SortNo);
+    std::vector<ProfileMedal> medals;
+    for (const Master::MedalList& row : rows) {
+        const auto own = std::ranges::find(userMedals, row.ID, &WebApi::Container::Medal::mdID);
+        const std::uint32_t state = own == userMedals.end() ? Missed : own->mdState;
+        ProfileMedal medal{.MedalID = row.ID,
+                           .isCleared = state == Rewarded || state == Waiting || state == RewardedToo,
+                           .isUntaken = state == Waiting};
+        medal.Name = medal.isCleared ? OstravinsAccessorUtil::GetMessage(row.MsgNameId, *container.MedalNameAccessor())
+                                     : MessageText("Msg_Guild_10024101");
+        medal.Desc = medal.isCleared ? OstravinsAccessorUtil::GetMessage(row.MsgDescId, *container.MedalDescAccessor())
+                                     : MessageText("Msg_Guild_10031700");
+        const std::string icon =
+            medal.isCleared ? row.IconValue(container.Sheet<Master::MedalList>()) : std::string(unknownIconName);
+        if (icons) icons->GetSpriteAndMaterial(icon, medal.Sprite, medal.Material);
+        container.Find(row.ItemSetId, medal.ItemSet);
+        medals.push_back(std::move(medal));
+    }
+    return medals;
+}
+
+void ProfileMedalsList::Init(const TableContainer& container, const Medals& userMedals,
+                             const std::shared_ptr<SpriteScriptableObject>& icons, SceneHome* town) {
+    home = town;
+    titleText->SetText(MessageText("Msg_Guild_10024100"));
+    medalDatas = MakeMedalDatas(container, userMedals, icons);
+    if (!home)  // whoever else looks on has no reward to take
+        for (ProfileMedal& medal : medalDatas) medal.isUntaken = false;
+    scrollList->Fill<ProfileMedalItem>(*engine::Resources::Load<engine::Template>("UI/Home/ProfileMedalItem"),
+                                       static_cast<int>(medalDatas.size()),
+                                       engine::Bind(this, [this](ProfileMedalItem& item, int index) {
+                                           const auto at = static_cast<std::size_t>(index);
+                                           item.Show(medalDatas[at], effAnimSynchroManager);
+                                           item.SetTap(home ? engine::Action(engine::Bind(this, [this, at] {
+                                               OnItemTap(at);
+                                           }))
+                                                            : nullptr);
+                                       }));
+    dialog->Init(engine::Bind(this, &ProfileMedalsList::CallGetRewardApi));
+    dialog->Hide();
+}
+
+void ProfileMedalsList::OnItemTap(std::size_t index) {
+    shownMedal = index;
+    dialog->Setup(home, medalDatas[index]);
+    dialog->Open();
+}
+
+void ProfileMedalsList::CallGetRewardApi() {
+    using Answer = WebApi::Home::HomeMedalRewardResponse;
+    reward.Send<Answer>(
+        this,
+        [id = medalDatas[shownMedal].MedalID](auto received, auto failed) {
+            WebApi::Home::MedalReward(id, received, failed);
+        },
+        [this](const Answer* answer) {
+            constexpr std::uint32_t stampSound = 1100750;
+            if (!answer) return;
+            Store(*answer);
+            ProfileMedal& medal = medalDatas[shownMedal];
+            medal.isUntaken = false;
+            for (const auto& item : scrollList->ScrollItems()) item->Refresh();
+            dialog->Setup(home, medal);
+            if (auto* sounds = GameSound::FindSoundPlayer(GameSound::PlayerType::Home)) sounds->Request(stampSound);
+        });
+}

@@ -1,0 +1,382 @@
+#include "social/profile/ProfileUI.h"
+
+#include <algorithm>
+
+#include "battle/hud/BattleUI.h"
+#include "battle/menus/SkillListItem.h"
+#include "battle/result/SceneBattleResult.h"
+#include "battle/scene/BattleDataContainer.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/OstravinsBattleUtil.h"
+#include "engine/Assets.h"
+#include "gameplay_common/BlockedPlayers.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/GenderType.h"
+#include "gameplay_common/MessageText.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/town/SceneHome.h"
+#include "masterdata/JobRows.h"
+#include "masterdata/TableContainer.h"
+#include "realtime/SocialMessages.h"
+#include "social/FriendMark.h"
+#include "social/ReleaseEffect.h"
+#include "social/profile/ProfileJobStatus.h"
+#include "social/profile/ProfileMedalsList.h"
+#include "social/profile/ProfilePlayerStatus.h"
+#include "social/profile/ProfileSkillList.h"
+#include "ui/ChangeSpriteImage.h"
+#include "ui/CommonUI.h"
+#include "ui/CommonUIProfile.h"
+#include "ui/FlipButton.h"
+#include "ui/HomeUIDialog.h"
+#include "ui/LimitedScrollListGrid.h"
+#include "ui/PageIndexer.h"
+#include "ui/PagedScrollRect.h"
+#include "webapi/ClientDatabase.h"
+
+REGISTER_TEMPLATE("UI/ProfileUI", ProfileUI)
+
+using namespace Ostravins;
+using Database::ClientDatabase;
+
+namespace {
+
+constexpr const char *requestText = "Msg_Friend_10003060", *acceptText = "Msg_Friend_10003030",
+                     *refuseText = "Msg_Friend_10003040", *closeText = "Msg_Public_10001700";
+
+bool IsState(const ProfileUI::Data& user, FriendDispType state) {
+    return user.fState == static_cast<std::uint32_t>(state);
+}
+
+}  // namespace
+
+void ProfileUI::SetUIObject(const engine::Template& SkillIconResource, const engine::Template& SkillDataListResource) {
+    if (skillIcon) return;
+    skillIcon = SkillIconResource.Make<SkillListItem>(Object());
+    skillDataList = SkillDataListResource.Make(Object());
+    skillIcon->Object()->SetActive(false);
+    skillDataList->SetActive(false);
+}
+
+// --- set-ups
+
+void ProfileUI::Init(SceneHome* home) {
+    Begin(home->TableContainer(), {home->GetSpriteScriptable(SceneHome::IconType::JobIcon), home->SkillIconScriptable(),
+                                   home->EquipTypeIconScriptable(), home->MedalIconScriptable()});
+    if (!IsOwnProfile()) return InitOther();
+    if (EquipCallback()) {
+        CommonInit(PageDataType::PageMax);
+        SetCloseOnLeft();
+        SetButton(rightButton, "Msg_Guild_10030200", engine::Bind(home, [this, home] { ToEquipment(home); }));
+        return Show({.row = true});
+    }
+    CommonInit(PageDataType::PageMax, home);
+    renameButton->Object()->SetActive(true);
+    profPlayerStatus->SetGreetingChange(engine::Bind(this, &ProfileUI::OpenGreetingChangeInputWindow));
+    Show({.close = true});
+    if (CelebrateMedals()) pagedScrollRect->ToStartIndex(static_cast<int>(PageDataType::Medals), 0);
+}
+
+void ProfileUI::InitOther() {
+    TakeNewerData();
+    const bool isFriend = IsState(UserData(), FriendDispType::List), isBlocked = IsBlocked();
+    const bool canBreak = isFriend && IsList();
+    CommonInit(canBreak ? PageDataType::PageMax : PageDataType::JobStatus);
+    friendBreakButton->Object()->SetActive(canBreak);
+    SetCloseOnLeft();
+    if (isFriend || isBlocked || UserData().uID == OstravinsSystemUtil::GetUserId())
+        return Show({.close = true, .against = isBlocked});
+    const bool isAsking = IsState(UserData(), FriendDispType::Request);
+    constexpr auto toRefuse = static_cast<std::uint32_t>(FriendDispType::RequestNG);
+    if (isAsking && IsList() && Request() == toRefuse)
+        SetButton(rightButton, refuseText, engine::Bind(this, [this] { FriendBlock(nullptr); }), ButtonType::Negative);
+    else if (isAsking) SetButton(rightButton, acceptText, engine::Bind(this, [this] { FriendAgreement(nullptr); }));
+    else SetButton(rightButton, requestText, engine::Bind(this, [this] { FriendRequest(CloseCallBack()); }));
+    OstravinsSystemUtil::SetButtonEnabled(*rightButton, !IsAsked());
+    Show({.row = true, .against = !isAsking && !IsAsked()});
+}
+
+void ProfileUI::Begin(BattleSceneManager* bsm) {
+    using Type = BattleUI::AssetType;
+    const BattleUI* hud = bsm->BattleUI();
+    Begin(bsm->TableContainer(),
+          {hud->GetIconScriptable(Type::JobIcon), hud->GetIconScriptable(Type::SkillIcon),
+           hud->GetIconScriptable(Type::EquipTypeIcon), hud->GetIconScriptable(Type::MedalIcon)});
+    CommonInit(PageDataType::JobStatus);
+}
+
+void ProfileUI::Init(BattleSceneManager* bsm) {
+    Begin(bsm);
+    SetIsList(false);
+    SetCloseOnLeft();
+    SetButton(rightButton, "Msg_Battle_10007700", engine::Bind(this, [this] { PartyInviteCallback()(); }));
+    const bool isFriend = IsState(UserData(), FriendDispType::List);
+    if (IsOwnProfile() || (isFriend && BattleDataContainer::battleType == BattleType::Quest))
+        return Show({.close = true});
+    if (isFriend) return Show({.row = true});
+    if (IsBlocked()) return Show({.row = true, .against = true});
+    SetButton(leftButton, requestText, engine::Bind(this, [this, bsm] { FriendRequest(AfterBattleRequest(bsm)); }));
+    OstravinsSystemUtil::SetButtonEnabled(*leftButton, !IsAsked());
+    Show({.row = true, .close = true, .against = !IsAsked()});
+}
+
+engine::Action ProfileUI::AfterBattleRequest(BattleSceneManager* bsm) {
+    return engine::Bind(bsm, [this, bsm] {
+        const std::uint32_t id = UserData().uID;
+        CloseCallBack()();
+        bsm->OnFriendAction(BattleFriendActionType::Request, id);
+    });
+}
+
+void ProfileUI::InitBattleFriendAction(BattleSceneManager* bsm, BattleFriendActionType type) {
+    Begin(bsm);
+    SetIsList(false);
+    SetCloseOnLeft();
+    if (IsBlocked()) return Show({.close = true, .against = true});
+    const bool isAnswer = type == BattleFriendActionType::Accept || type == BattleFriendActionType::Refuse;
+    if (type == BattleFriendActionType::Refuse) {
+        // Told as well, or whoever asked would wait on.
+        const engine::Action refused =
+            engine::Bind(bsm, [bsm, id = UserData().uID] { bsm->OnFriendAction(BattleFriendActionType::Refuse, id); });
+        SetButton(rightButton, refuseText, engine::Bind(this, [this, refused] { FriendBlock(refused); }),
+                  ButtonType::Negative);
+    } else if (type == BattleFriendActionType::Accept) {
+        const engine::Action accepted = engine::Bind(bsm, [this, bsm] {
+            bsm->OnFriendRequestAccepted(UserData().uID, UserData().fState);
+            bsm->OnFriendAction(BattleFriendActionType::Accept, UserData().uID);
+        });
+        SetButton(rightButton, acceptText, engine::Bind(this, [this, accepted] { FriendAgreement(accepted); }));
+    } else {
+        SetButton(rightButton, requestText,
+                  engine::Bind(this, [this, bsm] { FriendRequest(AfterBattleRequest(bsm)); }));
+        OstravinsSystemUtil::SetButtonEnabled(*rightButton, !IsAsked());
+    }
+    Show({.row = true, .against = !isAnswer && !IsAsked()});
+}
+
+void ProfileUI::Init(SceneBattleResult* sbr) {
+    using Type = SceneBattleResult::Icons;
+    Begin(sbr->TableContainer(), {sbr->IconScriptable(Type::Job), sbr->IconScriptable(Type::Skill),
+                                  sbr->IconScriptable(Type::EquipType), sbr->IconScriptable(Type::Medal)});
+    CommonInit(PageDataType::JobStatus);
+    SetCloseOnLeft();
+    const bool isBlocked = IsBlocked();
+    if (IsOwnProfile() || isBlocked || IsState(UserData(), FriendDispType::List))
+        return Show({.close = true, .against = isBlocked});
+    SetButton(rightButton, requestText, engine::Bind(this, [this] {
+                  FriendRequest(engine::Bind(this, [this] {
+                      Data asked = UserData();
+                      asked.fState = static_cast<std::uint32_t>(FriendDispType::Send);
+                      CloseCallBack()();
+                      ResultCloseCallBack()(asked);
+                  }));
+              }));
+    OstravinsSystemUtil::SetButtonEnabled(*rightButton, !IsAsked());
+    Show({.row = true, .against = !IsAsked()});
+}
+
+// --- what they share
+
+void ProfileUI::Begin(const TableContainer* tables, Icons iconSets) {
+    container = tables;
+    icons = std::move(iconSets);
+    dialog = CommonUI::Instance()->Dialog();
+    renameButton->SetButtonText(MessageText("Msg_Guild_10024600"));
+    renameButton->Setup(engine::Bind(this, &ProfileUI::OpenNameChangeInputWindow));
+    renameButton->Object()->SetActive(false);
+    friendBreakButton->SetButtonText(MessageText("Msg_Friend_10003010"));
+    friendBreakButton->Setup(engine::Bind(this, &ProfileUI::OpenFriendReleaseWindow));
+    friendBreakButton->Object()->SetActive(false);
+    reportButton->SetButtonText(MessageText("Msg_System_10001600"));
+    reportButton->Setup(engine::Bind(this, &ProfileUI::OpenReportWindow));
+    const bool isBlocked = IsBlocked();
+    ngButton->SetButtonText(MessageText(isBlocked ? "Msg_Friend_10005600" : "Msg_Friend_10003050"));
+    ngButton->Setup(engine::Bind(this, [this, isBlocked] { NgApi(isBlocked); }));
+    SetButton(closeButton, closeText, engine::Bind(this, [this] { CloseCallBack()(); }), ButtonType::Negative);
+    profPlayerStatus->SetGreetingChange(nullptr);
+}
+
+void ProfileUI::Show(Shown shown) {
+    leftRightButtonRoot->SetActive(shown.row);
+    closeButton->Object()->SetActive(shown.close);
+    ngButton->Object()->SetActive(shown.against);
+    reportButton->Object()->SetActive(shown.against);
+}
+
+void ProfileUI::SetCloseOnLeft() {
+    SetButton(leftButton, closeText, engine::Bind(this, [this] { CloseCallBack()(); }), ButtonType::Negative);
+}
+
+void ProfileUI::SetButton(FlipButton* button, const char* text, engine::Action action, ButtonType look) {
+    constexpr std::uint32_t okSound = 1100120, closeSound = 1100010;
+    button->Object()->SetActive(true);
+    button->SetButtonText(MessageText(text));
+    button->SetClickSE(look == ButtonType::Positive ? okSound : closeSound);
+    button->Setup(engine::Bind(this, [action] { action(); }));
+    OstravinsSystemUtil::SetButtonEnabled(*button, true);
+}
+
+void ProfileUI::SetBattleButtonsConditions(bool isEnableInviteParty, bool isInvited, bool isActive) {
+    rightButton->Object()->SetActive(isActive);
+    OstravinsSystemUtil::SetButtonEnabled(*rightButton, isEnableInviteParty);
+    rightButton->SetButtonText(
+        MessageText(isInvited && !isEnableInviteParty ? "Msg_Battle_10013900" : "Msg_Battle_10007700"));
+}
+
+bool ProfileUI::IsBlocked() const {
+    constexpr std::uint32_t firstBlocked = 4, lastBlocked = 6;
+    const Data& user = UserData();
+    return (user.fState >= firstBlocked && user.fState <= lastBlocked) || IsBlockedPlayer(user.uID);
+}
+
+bool ProfileUI::IsAsked() const {
+    return IsState(UserData(), FriendDispType::Send) || IsState(UserData(), FriendDispType::RequestNG);
+}
+
+/// Friends may have told more lately than the list in which the player was found.
+void ProfileUI::TakeNewerData() {
+    List<Data> friends{};
+    ClientDatabase::MyFriend()->GetUserDatas(friends);
+    const auto known = std::ranges::find(friends, UserData().uID, &Data::uID);
+    if (known != friends.end() && known->tOL > UserData().tOL) SetUserData(Data(*known));
+}
+
+void ProfileUI::CommonInit(PageDataType end, SceneHome* home) {
+    constexpr float dragThreshold = 30;
+    pageViewCount = static_cast<int>(end);
+    SetPlayerUI();
+    if (!friendMark) friendMark = OstravinsBattleUtil::CreateFriendMark(friendMarkRoot);
+    friendMark->Object()->SetActive(!IsOwnProfile() && IsState(UserData(), FriendDispType::List));
+    friendMark->SetRank(OstravinsSharedUtil::GetFriendRank(*container, UserData().fPoint),
+                        std::string(UserData().userKey));
+
+    profPlayerStatus->Init(*container, UserData(), icons.equipType);
+    profMedalsList->Init(*container, UserMedals(), icons.medal, home);
+    std::vector<UIScrollRectEx*> scrolls{profMedalsList->ScrollList()->ScrollRect()};
+    const bool isAll = end == PageDataType::PageMax;
+    for (const engine::Component* page :
+         std::initializer_list<const engine::Component*>{profJobStatus, profActiveSkillList, profPassiveSkillList})
+        page->Object()->SetActive(isAll);
+    if (isAll) {
+        profJobStatus->Init(*container, UserData().geID, UserJobs(), icons.job);
+        scrolls.push_back(profJobStatus->ScrollList()->ScrollRect());
+        for (const auto& [list, kind] : {std::pair(profActiveSkillList.Get(), SkillKind::Active),
+                                         std::pair(profPassiveSkillList.Get(), SkillKind::Passive)}) {
+            list->Init(kind, *container, icons.skill, UserData(), UserSkills(), skillIcon, skillDataList, dialog);
+            scrolls.push_back(list->ScrollRect());
+        }
+    }
+    for (UIScrollRectEx* scroll : scrolls) scroll->SetParentScrollRect(pagedScrollRect, dragThreshold, 0);
+
+    const float width = pagedScrollRect->Object()->Size().x * static_cast<float>(pageViewCount);
+    scrollContent->Place() = {{0, 0}, {0, 1}, {0, 0.5f}, {0, 0}, {width, 0}};
+    indexer->Init();
+    indexer->Setup(pageViewCount);
+    pagedScrollRect->SetPageNum(pageViewCount, 1);
+    pagedScrollRect->SetSoundPlayer(GameSound::FindSoundPlayer(GameSound::PlayerType::Common));
+    pagedScrollRect->SetChangeHorizonIndexCallback(engine::Bind(this, &ProfileUI::UpdateSlideIndex));
+    pagedScrollRect->ToStartIndex(0, 0);
+    UpdateSlideIndex(0);
+    const auto turn = [this](int by) {
+        return engine::Bind(this, [this, by] {
+            pagedScrollRect->ToIndex(pagedScrollRect->HIndex() + by, 0, true);
+            UpdateSlideIndex(pagedScrollRect->HIndex());
+        });
+    };
+    leftSlideButton->Setup(turn(-1));
+    rightSlideButton->Setup(turn(1));
+}
+
+void ProfileUI::UpdateSlideIndex(int index) { indexer->ActivateIndex(index); }
+
+// --- who it is
+
+void ProfileUI::SetPlayerUI() {
+    constexpr int levelSize = 18;
+    const Data& user = UserData();
+    userName->SetText(GameMessageUtil::GetReplaceRichTextString(user.uName.Get(), ""));
+    Master::JobList job{};
+    container->GetJobList(user.jID, job);
+    OstravinsSystemUtil::SetJobIcon(*jobIcon, icons.job, *container, user.jID, static_cast<GenderType>(user.geID));
+    jobName->SetText(
+        MessageText("Msg_Guild_10029800",
+                    OstravinsSystemUtil::GetDataName(*container, DataCategory::Job, job.NameMsgID, MsgAttribute::None),
+                    levelSize, user.jLV));
+    grText->SetText(MessageText("Msg_Guild_10011800", user.gRank));
+    gpText->SetText(MessageText("Msg_Guild_10023000"));
+    gpValue->SetText(MessageText("Msg_Public_10014300", user.gPoint));
+    subEquipText->Object()->SetActive(IsOwnProfile());
+    subEquipValue->Object()->SetActive(IsOwnProfile());
+    if (IsOwnProfile()) return SetOwnValues();
+    spText->SetText(MessageText("Msg_Guild_10030100"));
+    spValue->SetText(MessageText("Msg_Public_10014300", user.fPoint));
+}
+
+void ProfileUI::SetOwnValues() {
+    constexpr std::uint32_t numberSize = 20;
+    const auto* account = ClientDatabase::MyAccount();
+    WebApi::Container::Job job{};
+    account->GetFittingJob(UserData().jID, job);
+    spText->SetText(MessageText("Msg_Guild_10030000"));
+    spValue->SetText(MessageText("Msg_Public_10014300", job.sPoint));
+    const std::uint32_t slots = OstravinsSystemUtil::GetSubDeckCount(*container, job.jID, job.jLV);
+    List<std::int64_t> fitted{};
+    account->GetSubDeckIds(job.jID, job.dID, slots, fitted);
+    const auto filled = std::ranges::count_if(fitted, [](std::int64_t id) { return id > 0; });
+    subEquipText->SetText(MessageText("Msg_MyRoom_10011900"));
+    subEquipValue->SetText(
+        GameMessageUtil::GetFractionMessage(std::to_string(filled), numberSize, std::to_string(slots), numberSize));
+}
+
+bool ProfileUI::CelebrateMedals() {
+    constexpr std::uint32_t isNew = 2;
+    ReleaseEffect* effect = CommonUI::Instance()->ReleaseEffect();
+    bool isAny = false;
+    for (const auto& medal : UserMedals()) {
+        if ((medal.nu & isNew) == 0) continue;
+        effect->SetFirstMedalData(*container, medal.mdID, icons.medal);
+        isAny = true;
+    }
+    if (!isAny) return false;
+    effect->SetPreantRoot(CommonUI::Instance()->GetUiRoot(CommonUI::UIRoot::ProfileFront));
+    effect->SetFirstViewType(FirstViewType::Medal);
+    effect->SetCloseCallback(nullptr);
+    return true;
+}
+
+void ProfileUI::ToEquipment(SceneHome* home) {
+    home->SetDeckManager();
+    EquipCallback()();
+    CommonUI::Instance()->CommonProfileUI()->Close(engine::Bind(home, &SceneHome::ToMyRoomEquipFromLobby));
+}
+
+// --- while it is open
+
+void ProfileUI::UpdateLogic() {
+    SetSlideButtonActive(!IsOpenMedalDialog());
+    pagedScrollRect->UpdateLogic();
+    profMedalsList->ScrollList()->UpdateLogic();
+    if (profJobStatus->Object()->IsActive()) profJobStatus->ScrollList()->UpdateLogic();
+}
+
+void ProfileUI::FixScrollContentPosition(engine::Vec3) {
+    pagedScrollRect->SetNormalized(engine::Vec2(pagedScrollRect->GetTargetPosition()));
+    profActiveSkillList->FixScrollPosition();
+    profPassiveSkillList->FixScrollPosition();
+}
+
+void ProfileUI::Finish() {
+    profPlayerStatus->Finish();
+    SetFriendListUpdateCallback(nullptr);
+    SetResultCloseCallBack(nullptr);
+    SetOnLobbyAction(nullptr);
+}
+
+void ProfileUI::SetModelVisible(bool isVisible) { profPlayerStatus->SetModelVisible(isVisible); }
+void ProfileUI::SetSlideButtonActive(bool isActive) {
+    leftSlideButton->Object()->SetActive(isActive && pagedScrollRect->HIndex() >= 1);
+    rightSlideButton->Object()->SetActive(isActive && pagedScrollRect->HIndex() + 1 < pageViewCount);
+}
+bool ProfileUI::IsOpenMedalDialog() const { return profMedalsList->IsOpenDialog(); }
+void ProfileUI::CloseMedalDialog() { profMedalsList->CloseDialog(); }

@@ -1,0 +1,184 @@
+#include "social/profile/UserStatusDetailDialog.h"
+
+#include <algorithm>
+
+#include "battle/actors/ActorParamContainer.h"
+#include "engine/Assets.h"
+#include "gameplay_common/DeckManager.h"
+#include "gameplay_common/ElementUI.h"
+#include "gameplay_common/GenderType.h"
+#include "gameplay_common/HomeSkillDetailItem.h"
+#include "gameplay_common/MessageText.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "gameplay_common/ParameterUI.h"
+#include "home/town/SceneHome.h"
+#include "masterdata/JobRows.h"
+#include "masterdata/OstravinsAccessorUtil.h"
+#include "masterdata/TableContainer.h"
+#include "social/profile/HomeUserEquipments.h"
+#include "ui/ChangeSpriteImage.h"
+#include "ui/FlipButton.h"
+#include "ui/UIScrollRectEx.h"
+#include "webapi/ClientDatabase.h"
+
+REGISTER_TEMPLATE("UI/Home/UserStatusDetailDialog", UserStatusDetailDialog)
+REGISTER_TEMPLATE("UI/Home/SkillDetailListItemObj", SkillDetailListItem)
+
+using namespace Ostravins;
+using Database::ClientDatabase;
+using WebApi::Container::UserData;
+
+namespace {
+
+std::shared_ptr<engine::Template> Load(const char* name) { return engine::Resources::Load<engine::Template>(name); }
+
+/// The player as others will see him once the server knows this deck.
+UserData Dressed(const DeckManager& decks) {
+    UserData user;
+    ClientDatabase::MyAccount()->GetMyUserData(user);
+    engine::List<std::uint32_t>* const slots[] = {&user.slot1, &user.slot2, &user.slot3, &user.slot4,
+                                                  &user.ac1,   &user.ac2,   &user.ac3};
+    const auto& worn = decks.GetCurrentDeckEquip();
+    for (std::size_t i = 0; i < std::min(std::size(slots), worn.size()); ++i)
+        *slots[i] = {worn[i].iID, worn[i].eLV, worn[i].syLV, worn[i].coLV};
+    user.jID = decks.Job().jID;
+    user.jLV = decks.Job().jLV;
+    return user;
+}
+
+std::size_t Count(const ProfileSkillList::Places& places) {
+    std::size_t count = 0;
+    for (const auto& place : places) count += place.size();
+    return count;
+}
+
+}  // namespace
+
+// --- skills from one place
+
+void SkillDetailListItem::Set(const SceneHome& home, SkillPlaceType placeType, SkillKind skillKind,
+                              const std::vector<ProfileSkillList::Skill>& skills) {
+    title->SetText(MessageText(HomeSkillDataList::PlaceName(placeType)) + " " + std::to_string(skills.size()));
+    const auto row = Load("UI/Home/HomeSkillDetailListItem");
+    while (skillDetailListItem.size() < skills.size())
+        skillDetailListItem.emplace_back(row->Make<HomeSkillDetailItem>(Object()));
+    for (std::size_t i = 0; i < skillDetailListItem.size(); ++i) {
+        skillDetailListItem[i]->Object()->SetActive(i < skills.size());
+        if (i < skills.size())
+            skillDetailListItem[i]->Setup(*home.TableContainer(), skills[i].sID, skills[i].sLV, skillKind, false,
+                                          home.SkillIconScriptable(), Load("UI/Home/HomeSkillListItemObj"));
+    }
+}
+
+// --- the dialog
+
+void UserStatusDetailDialog::Init(SceneHome* homeScene) {
+    home = homeScene;
+    Object()->SetActive(false);
+    statusDialogRect->SetActive(false);
+    skillDialogRect->SetActive(false);
+    equipmentParamater->Init(*Load("UI/Home/SkillRuneSlotUI"));
+    const auto setup = [this](FlipButton* button, auto action) { button->Setup(engine::Bind(this, action)); };
+    setup(activeBtn, [this] { SkillOpen(SkillKind::Active); });
+    setup(passiveBtn, [this] { SkillOpen(SkillKind::Passive); });
+    setup(statusCloseBtn, [this] { StatusClose(); });
+    setup(skillCloseBtn, [this] { SkillClose(); });
+    for (FlipButton* button : {statusCloseBtn.Get(), skillCloseBtn.Get()})
+        button->SetButtonText(MessageText("Msg_Public_10001700"));
+    spName->SetText(MessageText("Msg_Guild_10030000"));
+    subEquipName->SetText(MessageText("Msg_MyRoom_10011900"));
+    totalParam->SetText(MessageText("Msg_Public_10001500"));
+    elemText->SetText(MessageText("Msg_MyRoom_10011901"));
+}
+
+void UserStatusDetailDialog::SetStatusDialog() {
+    DeckManager& decks = *home->DeckManager();
+    const TableContainer& tables = *home->TableContainer();
+    home->SetActorParameter();
+    SetJob();
+    const UserData user = Dressed(decks);
+    equipmentParamater->SetEquipment(user, tables, home->EquipTypeIconScriptable());
+    const ActorParamContainer& parameters = decks.GetActorParameter(decks.Index());
+    paramController->SetParmater(parameters, OstravinsSystemUtil::IsUseShield(tables, decks.GetCurrentDeckEquip()));
+    elemController->Set(parameters, false, true, true);
+    totalParamValue->SetText(
+        GameMessageUtil::FormatColorMessage(MsgColorCode::Yellow, std::to_string(decks.GetTotalParameter())));
+    const auto learned = OstravinsSystemUtil::GetUserSkills();
+    activeSkills = ProfileSkillList::Gather(tables, SkillKind::Active, user, learned);
+    passiveSkills = ProfileSkillList::Gather(tables, SkillKind::Passive, user, learned);
+    activeBtn->SetButtonText(MessageText("Msg_MyRoom_10012902", Count(activeSkills)));
+    passiveBtn->SetButtonText(MessageText("Msg_MyRoom_10012903", Count(passiveSkills)));
+}
+
+void UserStatusDetailDialog::SetJob() {
+    constexpr int levelSize = 18, nextSize = 14;
+    constexpr std::uint32_t countSize = 22, allSize = 20;
+    const TableContainer& tables = *home->TableContainer();
+    const WebApi::Container::Job job = home->DeckManager()->Job();
+    WebApi::Container::UserMain user;
+    ClientDatabase::MyAccount()->GetUserMain(user);
+    Master::JobList row{};
+    tables.GetJobList(job.jID, row);
+    OstravinsSystemUtil::SetJobIcon(*jobIcon, home->GetSpriteScriptable(SceneHome::IconType::JobIcon), tables, job.jID,
+                                    static_cast<GenderType>(user.geID));
+    jobName->SetText(MessageText(
+        "Msg_Guild_10029800",
+        OstravinsSystemUtil::GetDataName(tables, DataCategory::Job, row.NameMsgID, MsgAttribute::None), levelSize,
+        job.jLV));
+    spValue->SetText(MessageText("Msg_Public_10014300", job.sPoint));
+
+    std::uint32_t gained = 0, needed = 0;
+    OstravinsAccessorUtil::GetJobExp(row, job.jExp, tables, gained, needed);
+    expGauge->fillAmount = needed == 0 ? 1 : static_cast<float>(gained) / static_cast<float>(needed);
+    nextExpText->SetText(needed == 0 ? MessageText("Msg_MyRoom_10001400")
+                                     : MessageText("Msg_MyRoom_10011800", nextSize, needed - gained));
+
+    const std::uint32_t slots = OstravinsSystemUtil::GetSubDeckCount(tables, job.jID, job.jLV);
+    engine::List<std::int64_t> fitted{};
+    ClientDatabase::MyAccount()->GetSubDeckIds(job.jID, job.dID, slots, fitted);
+    const auto filled = std::ranges::count_if(fitted, [](std::int64_t id) { return id > 0; });
+    subEquipNum->SetText(
+        GameMessageUtil::GetFractionMessage(std::to_string(filled), countSize, std::to_string(slots), allSize));
+
+    std::string usable;
+    for (int type = 0; type < 15; ++type)
+        if (row.EquipmentType >> type & 1)
+            usable += OstravinsSystemUtil::GetEquipmentTypeName(static_cast<EquipmentType>(type + 1)) + "  ";
+    weaponTypes->SetText(usable);
+}
+
+// --- its pages
+
+void UserStatusDetailDialog::StatusOpen() {
+    Object()->SetActive(true);
+    statusWindow.Open(statusDialogRect);
+}
+void UserStatusDetailDialog::StatusClose() {
+    statusWindow.Close(engine::Bind(this, [this] { Object()->SetActive(false); }));
+}
+
+void UserStatusDetailDialog::SkillOpen(SkillKind kind) {
+    const bool isActive = kind == SkillKind::Active;
+    const ProfileSkillList::Places& places = isActive ? activeSkills : passiveSkills;
+    skillDialogTitle->SetText(MessageText(isActive ? "Msg_MyRoom_10019400" : "Msg_MyRoom_10019500"));
+    skillNotDataText->SetText(MessageText(isActive ? "Msg_MyRoom_10020100" : "Msg_MyRoom_10020200"));
+    skillNotDataText->Object()->SetActive(Count(places) == 0);
+    for (std::size_t i = 0; i < places.size(); ++i) {
+        auto& list = skillDetailList[i];
+        if (!list) list = Load("UI/Home/SkillDetailListItemObj")->Make<SkillDetailListItem>(content->Object());
+        list->Object()->SetActive(!places[i].empty());
+        list->Set(*home, static_cast<SkillPlaceType>(i), kind, places[i]);
+    }
+    statusWindow.Close(nullptr);
+    skillWindow.Open(skillDialogRect);
+    skillScrollRect->SetNormalized({0, 1});
+}
+void UserStatusDetailDialog::SkillClose() {
+    skillWindow.Close(nullptr);
+    statusWindow.Open(statusDialogRect);
+}
+
+void UserStatusDetailDialog::OnBackKey() {
+    if (skillWindow.IsOpen()) SkillClose();
+    else if (statusWindow.IsOpen()) StatusClose();
+}

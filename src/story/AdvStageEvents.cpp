@@ -1,0 +1,174 @@
+#include "story/AdvStageEvents.h"
+
+#include "app/AssetBundleLoadOperation.h"
+#include "app/AssetBundleManager.h"
+#include "engine/Camera.h"
+#include "engine/Media.h"
+#include "engine/World.h"
+#include "framework/CRC32.h"
+#include "framework/FadeController.h"
+#include "gameplay_common/CameraShaker.h"
+#include "gameplay_common/GameSound.h"
+#include "masterdata/Keywords.h"
+#include "masterdata/SoundRows.h"
+#include "masterdata/StoryRows.h"
+#include "masterdata/TableContainer.h"
+#include "story/AdvCharacterManager.h"
+#include "story/AdvScene.h"
+#include "ui/CommonUI.h"
+
+REGISTER_COMPONENT(AdvLight)
+
+namespace Command = Ostravins::Master::AdvScenarioCommandEnumerate;
+using AssetBundles::AssetBundleManager;
+
+namespace {
+
+constexpr float framesPerSecond = 300, bgmFadeoutSec = 1.5f, shakeUnit = 10000;
+
+/// Thousandths; what a short list lacks is 0.
+template <class Cells>
+float At(const Cells& cells, std::size_t i) {
+    return i < cells.size() ? static_cast<float>(cells[i]) / 1000 : 0;
+}
+template <class Cells>
+engine::Vec3 GetVector3(const Cells& cells) {
+    return {At(cells, 0), At(cells, 1), At(cells, 2)};
+}
+
+}  // namespace
+
+// --- the background
+
+void AdvScenarioEventBg::OnStart(AdvScenarioPlayer& player, const AdvScenarioEventData& data, int frame) {
+    AdvScenarioEvent::OnStart(player, data, frame);
+    AdvBgDataContainer& bg = player.AdvScene()->BgDataContainer();
+    if (!bg.CurBgSceneName.empty()) engine::World::Get().UnloadScene(bg.CurBgSceneName);
+    const TableContainer& tables = player.AdvScene()->Tables();
+    Ostravins::Master::AdvBgData row;
+    isFinish = !tables.Find(data.GetUint(1), row);
+    if (isFinish) return;
+    const auto* sheet = tables.Sheet<Ostravins::Master::AdvBgData>();
+
+    const std::string number = std::to_string(row.Name);
+    bg.CurBgSceneName = (row.Format == 0 ? "Env_ouf_" : "Env_inf_") + number;
+    assetBundleLoadOp = AssetBundleManager::LoadLevelAsync("scenes" + number, bg.CurBgSceneName, true);
+    cameraPos = GetVector3(row.CameraPosValue(sheet));
+    cameraRot = GetVector3(row.CameraRotValue(sheet));
+    fieldOfView = static_cast<float>(row.FieldOfView) / 1000;
+    const std::vector<std::int32_t> places[] = {row.Transform1Value(sheet), row.Transform2Value(sheet),
+                                                row.Transform3Value(sheet)};
+    bg.TransformDataDict.clear();
+    for (std::uint32_t i = 0; i < 3; ++i)
+        bg.TransformDataDict[i + 1] = {GetVector3(places[i]), engine::FromEuler({0, At(places[i], 3), 0})};
+    const auto light = [](const auto& rotation, const auto& color, std::int32_t intensity) {
+        const auto channel = [&](std::size_t i) { return i < color.size() ? static_cast<float>(color[i]) / 255 : 0; };
+        return LightData{engine::FromEuler(GetVector3(rotation)),
+                         {channel(0), channel(1), channel(2), 1},
+                         static_cast<float>(intensity) / 1000};
+    };
+    lightDatas = {light(row.LightRot1Value(sheet), row.LightColor1Value(sheet), row.LightIntensity1),
+                  light(row.LightRot2Value(sheet), row.LightColor2Value(sheet), row.LightIntensity2),
+                  light(row.LightRot3Value(sheet), row.LightColor3Value(sheet), row.LightIntensity3)};
+    bg.AvatarIgnoreProbe = row.AvatarIgnoreProbe == 1;
+    bg.NpcIgnoreProbe = row.NpcIgnoreProbe == 1;
+}
+
+void AdvScenarioEventBg::OnUpdate(int) {
+    if (isFinish || !assetBundleLoadOp->IsDone()) return;
+    isFinish = true;
+    AssetBundleManager::UnloadAssetBundle(assetBundleLoadOp->AssetBundleName());
+    assetBundleLoadOp = nullptr;
+    engine::AmbientLight::Get().color = engine::AmbientLight::Get().ground = engine::White;
+    engine::Camera* camera = senarioPlayer->AdvScene()->BgCamera();
+    camera->fieldOfView = fieldOfView;
+    camera->Object()->SetLocalPosition(cameraPos);
+    camera->Object()->SetLocalEuler(cameraRot);
+    ReplaceLights();
+}
+
+void AdvScenarioEventBg::ReplaceLights() {
+    auto& lights = senarioPlayer->AdvScene()->BgDataContainer().Lights;
+    for (const auto& old : lights)
+        if (old) engine::Destroy(old->Object());
+    lights.clear();
+    for (const LightData& data : lightDatas) {
+        auto* light =
+            engine::SceneObject::Make("AdvDirectinalLight", senarioPlayer->AdvScene()->Object())->Add<AdvLight>();
+        light->SetColor(data.Color);
+        light->SetIntensity(data.Intensity);
+        light->Object()->SetRotation(data.Rotation);
+        lights.emplace_back(light);
+    }
+}
+
+// --- who stands there
+
+void AdvScenarioEventChr::OnStart(AdvScenarioPlayer& player, const AdvScenarioEventData& data, int frame) {
+    AdvScenarioEvent::OnStart(player, data, frame);
+    AdvCharacterManager& characters = *player.AdvScene()->CharacterManager();
+    const std::uint32_t character = data.GetCrc32(1);
+    if (data.Command == Command::CharHide) {
+        characters.HideModel(character);
+        return;
+    }
+    characters.ShowModel(character, data.GetUint(2), player.AdvScene()->BgDataContainer());
+    characters.PlayAnim(character, data.GetUint(4));
+}
+
+// --- camera and screen
+
+void AdvScenarioEventCamera::OnStart(AdvScenarioPlayer& player, const AdvScenarioEventData& data, int frame) {
+    AdvScenarioEvent::OnStart(player, data, frame);
+    if (data.Command != Command::Shake) return;  // zooms show nothing yet
+    player.AdvScene()->CameraShaker()->ShakePosition(
+        static_cast<float>(data.GetUint(1)) / framesPerSecond,
+        {static_cast<float>(data.GetUint(2)) / shakeUnit, static_cast<float>(data.GetUint(3)) / shakeUnit, 0}, 10, 90,
+        true);
+}
+
+void AdvScenarioEventScreenEffect::OnStart(AdvScenarioPlayer& player, const AdvScenarioEventData& data, int frame) {
+    AdvScenarioEvent::OnStart(player, data, frame);
+    isFinish = false;
+    const float duration = static_cast<float>(data.GetUint(1)) / framesPerSecond;
+    const engine::Action done = engine::Bind(this, [this] { isFinish = true; });
+    FadeController* fader = CommonUI::Instance()->FadeCtrl();
+    data.Command == Command::Fadeout ? fader->FadeOut(duration, done) : fader->FadeIn(duration, done);
+}
+
+// --- sounds
+
+Ostravins::GameSoundPlayer* AdvScenarioEventSound::GetSoundPlayer(const AdvScenarioEventData& data) const {
+    using Ostravins::GameSound;
+    using Type = GameSound::PlayerType;
+    if (data.Command == Command::Bgm || data.Command == Command::BgmStop) return GameSound::FindSoundPlayer(Type::Bgm);
+    if (data.Command == Command::Voice) return GameSound::FindSoundPlayer(Type::Voice);
+    Ostravins::Master::SoundRequest row;
+    if (!senarioPlayer->AdvScene()->Tables().Find(data.GetUint(1), row)) return nullptr;
+    constexpr std::pair<const char*, Type> players[] = {
+        {"Common", Type::Common}, {"Voice", Type::Voice}, {"Battle", Type::Battle}};
+    for (const auto& [name, type] : players)
+        if (row.Tag == Tavro::NameId(name)) return GameSound::FindSoundPlayer(type);
+    return nullptr;
+}
+
+void AdvScenarioEventSound::OnStart(AdvScenarioPlayer& player, const AdvScenarioEventData& data, int frame) {
+    AdvScenarioEvent::OnStart(player, data, frame);
+    soundPlayer = GetSoundPlayer(data);
+    if (!soundPlayer) return;
+    data.Command == Command::BgmStop ? soundPlayer->Stop() : void(soundPlayer->Request(data.GetUint(1)));
+}
+
+void AdvScenarioEventSound::OnStop() {
+    if (!soundPlayer) return;
+    if (eventData->Command == Command::Bgm) soundPlayer->FadeOut(bgmFadeoutSec);
+    if (eventData->Command == Command::Voice) soundPlayer->Stop();
+}
+
+// --- waiting
+
+void AdvScenarioEventUtil::OnStart(AdvScenarioPlayer& player, const AdvScenarioEventData& data, int frame) {
+    AdvScenarioEvent::OnStart(player, data, frame);
+    finishFrame = frame + static_cast<int>(data.GetUint(1));
+    isFinish = false;
+}

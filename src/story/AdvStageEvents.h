@@ -1,0 +1,94 @@
+#pragma once
+// The commands that set the stage of a story.
+
+#include <map>
+#include <vector>
+
+#include "engine/Math.h"
+#include "framework/CustomBehaviour.h"
+#include "story/AdvScenario.h"
+
+namespace AssetBundles {
+class AssetBundleLoadLevelBaseOperation;
+}
+
+struct AdvTransformData {
+    engine::Vec3 Position{0, 0, 0};
+    engine::Quat Rotation = engine::NoRotation;
+};
+
+/// A light of a story's background.
+class AdvLight : public Tavro::CustomBehaviour {
+public:
+    PROPERTY(engine::Color, Color, engine::White)
+    PROPERTY(float, Intensity, 1)
+};
+
+/// What the present background says of places and lights.
+struct AdvBgDataContainer {
+    std::string CurBgSceneName;
+    std::map<std::uint32_t, AdvTransformData> TransformDataDict;
+    std::vector<engine::Ref<AdvLight>> Lights;
+    bool AvatarIgnoreProbe = false, NpcIgnoreProbe = false;
+};
+
+class AdvScenarioEventBg : public AdvScenarioEvent {
+public:
+    void OnStart(AdvScenarioPlayer& player, const AdvScenarioEventData& data, int frame) override;
+    void OnUpdate(int frame) override;
+    bool IsFinish() override { return isFinish; }
+
+private:
+    struct LightData {
+        engine::Quat Rotation;
+        engine::Color Color;
+        float Intensity;
+    };
+    void ReplaceLights();
+
+    engine::Vec3 cameraPos{0, 0, 0}, cameraRot{0, 0, 0};
+    float fieldOfView = 60;
+    std::shared_ptr<AssetBundles::AssetBundleLoadLevelBaseOperation> assetBundleLoadOp;
+    std::vector<LightData> lightDatas;
+    bool isFinish = false;
+};
+
+class AdvScenarioEventChr : public AdvScenarioEvent {
+public:
+    void OnStart(AdvScenarioPlayer& player, const AdvScenarioEventData& data, int frame) override;
+};
+
+class AdvScenarioEventCamera : public AdvScenarioEvent {
+public:
+    void OnStart(AdvScenarioPlayer& player, const AdvScenarioEventData& data, int frame) override;
+};
+
+class AdvScenarioEventScreenEffect : public AdvScenarioEvent {
+public:
+    void OnStart(AdvScenarioPlayer& player, const AdvScenarioEventData& data, int frame) override;
+    bool IsFinish() override { return isFinish; }
+
+private:
+    bool isFinish = false;
+};
+
+class AdvScenarioEventSound : public AdvScenarioEvent {
+public:
+    void OnStart(AdvScenarioPlayer& player, const AdvScenarioEventData& data, int frame) override;
+    void OnStop() override;
+
+private:
+    Ostravins::GameSoundPlayer* GetSoundPlayer(const AdvScenarioEventData& data) const;
+    engine::Ref<Ostravins::GameSoundPlayer> soundPlayer;
+};
+
+class AdvScenarioEventUtil : public AdvScenarioEvent {
+public:
+    void OnStart(AdvScenarioPlayer& player, const AdvScenarioEventData& data, int frame) override;
+    void OnUpdate(int frame) override { isFinish = frame >= finishFrame; }
+    bool IsFinish() override { return isFinish; }
+
+private:
+    int finishFrame = 0;
+    bool isFinish = false;
+};

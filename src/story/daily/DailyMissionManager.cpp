@@ -1,0 +1,187 @@
+#include "story/daily/DailyMissionManager.h"
+
+#include <algorithm>
+
+#include "app/AppDelegator.h"
+#include "battle/hud/BattleUI.h"
+#include "battle/hud/messages/InstanceWindowData.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "engine/Clock.h"
+#include "gameplay_common/MessageText.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "masterdata/Accessor.h"
+#include "masterdata/MessageRows.h"
+#include "masterdata/ShopRows.h"
+#include "masterdata/TableContainer.h"
+#include "webapi/ClientDatabase.h"
+#include "webapi/World.h"
+
+void DailyMissionManager_DailyMissionData::Setup(std::uint32_t missionId, std::uint32_t areaId, std::uint32_t curCount,
+                                                 std::uint32_t clearAmount, std::uint32_t targetId,
+                                                 std::uint8_t rewardType, std::uint32_t rewardValue,
+                                                 Ostravins::DailyMissionType type, bool isCleared,
+                                                 bool isUnreleasedArea, bool isActiveArea,
+                                                 const std::string& missionName, const std::string& areaName,
+                                                 const std::string& levelName, const std::string& unreleasedAreaName,
+                                                 const std::string& unreleasedLevelName) {
+    SetMissionId(missionId);
+    SetAreaId(areaId);
+    SetCurCount(curCount);
+    SetClearAmount(clearAmount);
+    SetTargetId(targetId);
+    SetRewardType(rewardType);
+    SetRewardValue(rewardValue);
+    SetMissionType(type);
+    SetIsCleared(isCleared);
+    SetIsUnreleasedArea(isUnreleasedArea);
+    SetIsActiveArea(isActiveArea);
+    SetMissionName(missionName);
+    SetAreaName(areaName);
+    SetLevelName(levelName);
+    SetUnreleasedAreaName(unreleasedAreaName);
+    SetUnreleasedLevelName(unreleasedLevelName);
+}
+
+void DailyMissionManager_DailyMissionData::UpdateCount(std::uint32_t num) {
+    SetCurCount(num < ClearAmount() - std::min(CurCount(), ClearAmount()) ? CurCount() + num : ClearAmount());
+}
+
+void DailyMissionManager_DailyMissionData::SetCount(std::uint32_t num, bool isCheckClear) {
+    SetCurCount(std::min(num, ClearAmount()));
+    if (isCheckClear && CurCount() >= ClearAmount()) SetIsCleared(true);
+}
+
+void DailyMissionManager_DailyMissionData::SetClear() {
+    SetIsCleared(true);
+    SetCurCount(ClearAmount());
+}
+
+DailyMissionManager::DailyMissionManager(BattleSceneManager* bsm) : battle(bsm) {}
+
+void DailyMissionManager::Init() {
+    engine::List<DailyMission> records{};
+    Ostravins::Database::ClientDatabase::MyAccount()->GetDailyMissions(records);
+    SetMissionDataList(MakeDailyMissionDataList(battle->StageId(), records, *battle->TableContainer()));
+}
+
+namespace {
+
+struct WorldNames {
+    std::string area, level;
+};
+WorldNames NamesOf(const TableContainer& tables, std::uint16_t worldId) {
+    WorldNames names;
+    if (worldId != 0) Ostravins::OstravinsSystemUtil::GetWorldAreaName(tables, worldId, names.area, names.level);
+    return names;
+}
+
+bool IsReleased(std::uint16_t worldId) {
+    using Ostravins::Database::ClientDatabase;
+    engine::List<Ostravins::WebApi::Container::WorldBody> worlds{};
+    ClientDatabase::GetDBWorld(Ostravins::Database::DBWorldGroup::Type::Default)->GetWorldBodys(worlds);
+    return std::ranges::any_of(worlds, [=](const auto& world) { return world.wID == worldId && world.wState != 0; });
+}
+
+}  // namespace
+
+DailyMissionManager::DataList DailyMissionManager::MakeDailyMissionDataList(
+    std::uint32_t questId, const engine::List<DailyMission>& dailyMissions, const ::TableContainer& tableContainer) {
+    DataList list;
+    const std::int64_t now = AppDelegator::Instance()->ServerTime();
+    for (const DailyMission& record : dailyMissions) {
+        const std::int64_t end = engine::TicksAtUnixEpoch + std::int64_t{record.tEnd} * engine::TicksPerSecond;
+        Ostravins::Master::DailyMissionList row;
+        if (now > end || !tableContainer.GetDailyMissionList(record.dmID, row)) continue;
+        const auto& names = tableContainer.DailyMissionNameAccessor();
+        const WorldNames here = NamesOf(tableContainer, row.MissionArea),
+                         opens = NamesOf(tableContainer, row.AreaToOpen);
+        auto& mission = list.emplace_back(std::make_shared<DailyMissionData>());
+        mission->Setup(record.dmID, row.MissionArea, record.num, record.nummax, row.CheckX, row.RewardType,
+                       row.RewardValue, static_cast<Ostravins::DailyMissionType>(row.CheckType),
+                       record.dmState == 1 || record.dmState == 3, row.AreaToOpen != 0 && !IsReleased(row.AreaToOpen),
+                       row.MissionArea == 0 || row.MissionArea == questId,
+                       names ? GameMessageUtil::GetMessage(*names, row.MsgNameId) : "", here.area, here.level,
+                       opens.area, opens.level);
+        mission->SetMissionData(record);
+    }
+    return list;
+}
+
+void DailyMissionManager::UpdateMissionDataList(const DataList& dataList, std::uint32_t questId) {
+    for (const auto& mission : dataList)
+        mission->SetIsActiveArea(mission->AreaId() == 0 || mission->AreaId() == questId);
+}
+
+DailyMissionManager::DailyMissionData* DailyMissionManager::Find(std::uint32_t missionId) const {
+    const auto found =
+        std::ranges::find(MissionDataList(), missionId, [](const auto& one) { return one->MissionId(); });
+    return found == MissionDataList().end() ? nullptr : found->get();
+}
+
+void DailyMissionManager::SetProgress(const engine::List<std::uint32_t>& ids,
+                                      const engine::List<std::uint32_t>& progress, bool isCheckClear) {
+    for (std::size_t i = 0; i < std::min(ids.size(), progress.size()); ++i)
+        if (DailyMissionData* mission = Find(ids[i])) mission->SetCount(progress[i], isCheckClear);
+}
+
+void DailyMissionManager::Count(std::uint32_t num, const std::function<bool(const DailyMissionData&)>& isMeant) {
+    for (const auto& mission : MissionDataList()) {
+        if (mission->IsCleared() || !mission->IsActiveArea() || !isMeant(*mission)) continue;
+        mission->UpdateCount(num);
+        if (battle->BattleUI()) battle->BattleUI()->UpdateDailyMission(*mission);
+    }
+}
+
+void DailyMissionManager::DefeatEnemy(std::uint32_t enemyId) {
+    using Type = Ostravins::DailyMissionType;
+    Count(1, [=](const DailyMissionData& mission) {
+        return (mission.TargetId() == 0 || mission.TargetId() == enemyId) &&
+               (mission.MissionType() == Type::DefeatSpecificEnemy || mission.MissionType() == Type::DefeatEnemy);
+    });
+}
+
+void DailyMissionManager::GetReward(const std::vector<RewardUtil::RewardData>& rewards) {
+    for (const RewardUtil::RewardData& reward : rewards) GetItem(reward.ItemId, reward.Category, reward.Amount);
+}
+
+void DailyMissionManager::GetItem(std::uint32_t itemId, Ostravins::RewardCategory category, std::uint32_t num) {
+    if (category != Ostravins::RewardCategory::Material) return;
+    Count(num, [=](const DailyMissionData& mission) { return mission.TargetId() == itemId; });
+}
+
+void DailyMissionManager::ClearMission(std::uint32_t missionId, engine::Action onCloseCallback, bool isTutorial) {
+    DailyMissionData* mission = Find(missionId);
+    if (!mission || mission->IsCleared()) return;
+    mission->SetClear();
+    ::BattleUI* hud = battle->BattleUI();
+    hud->UpdateDailyMission(*mission);
+
+    using Ostravins::RewardCategory;
+    std::string text = MessageText("Msg_Battle_10021000", mission->MissionName());
+    const auto reward = static_cast<RewardCategory>(mission->RewardType());
+    if (reward == RewardCategory::FreeCrystal) {
+        text += "\r\n" + MessageText("Msg_Battle_10024200", mission->RewardValue());
+    } else if (reward == RewardCategory::Exp && mission->RewardValue() != 0) {
+        text += "\r\n" + MessageText("Msg_Battle_10021100", mission->RewardValue());
+        hud->AddControllPlayerJobExp(mission->RewardValue());
+    }
+    InstanceWindowData window;
+    window.SetAchievementOneBtn(MessageText(isTutorial ? "Msg_Tutorial_10000100" : "Msg_Battle_10020900"), text,
+                                MessageText("Msg_Public_10000100"), std::move(onCloseCallback));
+    hud->RegisterInstanceWindow(window);
+    if (mission->IsMissionDataExist()) Report(mission->MissionData());
+}
+
+void DailyMissionManager::Report(const DailyMission& record) {
+    namespace World = Ostravins::WebApi::World;
+    // The battle may be over when the answer comes.
+    World::UpdateDailyMission(
+        {{.jID = record.jID, .dmID = record.dmID}},
+        engine::Bind(AppDelegator::Instance(),
+                     [](const Ostravins::WebApi::Bytes& bytes) {
+                         World::WorldUpdateDailyMissionResponse answer;
+                         if (World::WorldUpdateDailyMissionResponse::Deserialize(answer, bytes) && answer.responsedgems)
+                             Ostravins::Database::ClientDatabase::MyAccount()->SetGem(answer.gems);
+                     }),
+        nullptr);
+}

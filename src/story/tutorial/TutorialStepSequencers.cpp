@@ -1,0 +1,83 @@
+#include "story/tutorial/TutorialStepSequencers.h"
+
+#include "gameplay_common/GameSound.h"
+#include "gameplay_common/StoreAnswer.h"
+#include "story/tutorial/TutorialManager.h"
+#include "ui/CommonUI.h"
+#include "webapi/Player.h"
+
+using Ostravins::GameSound;
+namespace Player = Ostravins::WebApi::Player;
+
+void TutorialListSequencer::Init(TutorialManager* mng) {
+    TutorialSequencerBase::Init(mng);
+    List().Init();
+}
+
+void TutorialListSequencer::Start(std::uint32_t firstStep) {
+    TutorialSequencerBase::Start(firstStep);
+    fsm.Transition({this, &TutorialListSequencer::StateLoadPlayerCheck});
+}
+
+void TutorialListSequencer::StateLoadPlayerCheck(Signal signal) {
+    if (signal == Signal::Enter) {
+        isFinishApi = false;
+        Player::Check(RequestIds(),
+                      engine::Bind(this,
+                                   [this](const Ostravins::WebApi::Bytes& bytes) {
+                                       Player::PlayerCheckResponse answer;
+                                       if (Player::PlayerCheckResponse::Deserialize(answer, bytes))
+                                           Ostravins::Store(answer);
+                                       isFinishApi = true;
+                                   }),
+                      nullptr);
+    } else if (signal == Signal::Execute && isFinishApi) {
+        fsm.Transition({this, &TutorialListSequencer::StateRunningSequence});
+    }
+}
+
+void TutorialListSequencer::StateRunningSequence(Signal signal) {
+    if (signal == Signal::Enter) {
+        OnListStart();
+        List().SetTutorialManager(tutorialManager);
+        List().Start(step);
+    } else if (signal == Signal::Execute) {
+        List().UpdateLogic();
+        if (!List().IsEndSequence()) return;
+        OnListEnd();
+        fsm.Transition(nullptr);
+        SetFinishSequence();
+    }
+}
+
+void TutorialSequencerUserInitialize::Init(TutorialManager* mng) {
+    TutorialListSequencer::Init(mng);
+    sndBgmPlayer = GameSound::CreateSoundPlayer(GameSound::PlayerType::Bgm);
+}
+
+void TutorialSequencerUserInitialize::OnListStart() {
+    if (sndBgmPlayer) sndBgmPlayer->Request(bgmRequestId);
+}
+void TutorialSequencerUserInitialize::OnListEnd() {
+    if (sndBgmPlayer) sndBgmPlayer->FadeOut(fadeTime);
+}
+
+void TutorialSequencerUserInitialize::StartSimpleCharacterMaking() {
+    fsm.Transition({this, &TutorialSequencerUserInitialize::StateNameEdit});
+}
+
+void TutorialSequencerUserInitialize::StateNameEdit(Signal signal) {
+    if (signal == Signal::Enter) sequencer.StartNameEdit();
+    else if (signal == Signal::Execute && sequencer.IsFinishNameEdit())
+        fsm.Transition({this, &TutorialSequencerUserInitialize::StateAvatarEdit});
+}
+
+void TutorialSequencerUserInitialize::StateAvatarEdit(Signal signal) {
+    if (signal == Signal::Enter) sequencer.StartAvatarEdit();
+    else if (signal == Signal::Execute && sequencer.IsFinishAvatarEdit()) {
+        fsm.Transition(nullptr);
+        SetFinishSequence();
+    }
+}
+
+void TutorialSequencerHome::OnListStart() { CommonUI::Instance()->InitTips(); }

@@ -1,0 +1,199 @@
+#include "story/tutorial/world/TutorialWorldSequencer.h"
+
+#include <algorithm>
+
+#include "battle/hud/BattleUI.h"
+#include "battle/players/Player.h"
+#include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "engine/Clock.h"
+#include "engine/Log.h"
+#include "engine/World.h"
+#include "gameplay_common/MessageText.h"
+#include "masterdata/AccessorManager.h"
+#include "masterdata/Keywords.h"
+#include "masterdata/MasterEnumerations.h"
+#include "masterdata/MasterManager.h"
+#include "masterdata/MessageRows.h"
+#include "masterdata/TableContainer.h"
+#include "masterdata/TableDefines.h"
+#include "story/TipsUI.h"
+#include "story/daily/DailyMissionManager.h"
+#include "story/tutorial/TutorialManager.h"
+#include "story/tutorial/world/TutorialMissionPopup.h"
+#include "ui/ButtonFocusGuide.h"
+#include "ui/CommonUI.h"
+
+using Command = Ostravins::Master::TutorialCommandType;
+using Ostravins::TableDefines;
+
+void TutorialWorldSequencer::Init() {
+    auto* sheets = Quon::MasterManager::Instance()->Current();
+    accessor = sheets->GetAccessor<Row>(TableDefines::TutorialWorldSequenceCrc32);
+    missionNameAccessor =
+        sheets->GetAccessor<Ostravins::Master::TutorialMissionName>(TableDefines::TutorialMissionNameCrc32);
+    missionDatas = {std::make_shared<DailyMissionManager::DailyMissionData>()};
+}
+
+void TutorialWorldSequencer::SetTutorialManager(TutorialManager* mng) { tutorialManager = mng; }
+void TutorialWorldSequencer::SetBattleSceneManager(BattleSceneManager* value) { bsm = value; }
+
+void TutorialWorldSequencer::CreateMissionPopup(const engine::Template& popup) {
+    missionPopup = popup.Make<TutorialMissionPopup>(bsm->BattleUI()->Object());
+    missionPopup->Object()->SetAsLastSibling();
+    missionPopup->Object()->SetActive(false);
+}
+
+void TutorialWorldSequencer::Start(std::uint32_t firstId) {
+    isEndSequence = false;
+    bsm->BattleUI()->SetButtonActive(false);
+    RunCommand(curId = FirstIdToCurId(firstId));
+}
+
+void TutorialWorldSequencer::UpdateLogic() {
+    // Also a battle that was left in the middle of its script; as its step was not read, it is fought again.
+    if (isFinishBattle) isEndSequence = true;
+    else if (CheckFinish()) CallNextCommand();
+}
+
+std::uint32_t TutorialWorldSequencer::FirstIdToCurId(std::uint32_t firstId) const {
+    Row row;
+    for (int i = 0; firstId > 1 && accessor && accessor->GetRow(i, row); ++i)
+        if (row.Command == Command::RestartPoint && row.Arg == firstId) return row.ID + 1;
+    return 0;
+}
+
+void TutorialWorldSequencer::RunCommand(std::uint32_t id) {
+    Row next;
+    if (!accessor || !accessor->FindUInt32(id, next)) {
+        engine::LogWarning(engine::FormatText("the tutorial's battle has no row {0}", id));
+        return;
+    }
+    sequence = next;
+    Player* player = bsm ? bsm->PlayerManager()->GetControlPlayer() : nullptr;
+    switch (sequence.Command) {
+    case Command::TipsWindow: return RunTipsWindow();
+    case Command::RegisterDefeatEnemy: return RunRegisterDefeatEnemy();
+    case Command::Guide: return bsm->StartTutorialGuide(static_cast<std::uint8_t>(sequence.Arg));
+    case Command::SendRead: return tutorialManager->OnFinishStep();
+    case Command::WaitSecond: waitTime = sequence.Arg / 1000.0; return;
+    case Command::ClearAnim: return RunClearAnim();
+    case Command::SetPlayerInvincible:
+        if (!player) return;
+        return sequence.Arg == 1 ? player->IncrInvincibleCount() : player->DecrInvincibleCount();
+    case Command::FocusObj: return RunFocusObj();
+    case Command::WaitEvent:
+        waitLogicEventType = sequence.Arg5;
+        ariseLogicEventTypeList.clear();
+        return;
+    case Command::ActivateMenuButton: return bsm->BattleUI()->ActivateMenuButton();
+    case Command::End: return bsm->BackToHome(true);
+    default: return;
+    }
+}
+
+bool TutorialWorldSequencer::CheckFinish() {
+    switch (sequence.Command) {
+    case Command::TipsWindow: return !isOpenWindow;
+    case Command::WaitDefeatEnemy:
+        return tutorialEnemyDefeatNum[registerDefeatEnemySequence.Arg] >= registerDefeatEnemySequence.Arg2;
+    case Command::WaitSecond: return (waitTime -= engine::Clock::Get().DeltaSeconds()) <= 0;
+    case Command::WaitMissionWindow: return isMissionWindowClosed;
+    case Command::ClearAnim: return !isRunningAnim;
+    case Command::FocusObj: return isClickedFocusButton;
+    case Command::WaitEvent: return CheckFinishWaitEvent();
+    case Command::None:
+    case Command::End: return false;
+    default: return true;
+    }
+}
+
+bool TutorialWorldSequencer::CheckFinishWaitEvent() {
+    const bool hasCome =
+        std::ranges::find(ariseLogicEventTypeList, waitLogicEventType) != ariseLogicEventTypeList.end();
+    ariseLogicEventTypeList.clear();
+    return hasCome;
+}
+
+// --- windows
+
+void TutorialWorldSequencer::RunTipsWindow() {
+    isOpenWindow = true;
+    CommonUI::Instance()->LoadTips(sequence.Arg);
+    CommonUI::Instance()->OpenWindowModeTips(sequence.Arg,
+                                             engine::Bind(this, &TutorialWorldSequencer::TipsCloseCallback));
+}
+
+void TutorialWorldSequencer::TipsCloseCallback() {
+    PopupCloseCallback();
+    CommonUI::Instance()->CloseTips(false, 0);
+}
+
+void TutorialWorldSequencer::PopupCloseCallback() {
+    isOpenWindow = false;
+    if (missionPopup) missionPopup->Object()->SetActive(false);
+}
+
+void TutorialWorldSequencer::RunGuideDialog(std::uint32_t tipsId, std::uint32_t animIndex) {
+    const TableContainer& tables = *bsm->TableContainer();
+    Ostravins::Master::TipsList tips;
+    std::vector<std::uint32_t> titles, descs;
+    std::vector<std::string> images;
+    if (!TipsUI::GetTipsList(tables.TipsListAccessor().get(), tipsId, tips, titles, descs, images)) return;
+    const auto first = [](const auto& sheet, const std::vector<std::uint32_t>& ids) {
+        return sheet && !ids.empty() ? GameMessageUtil::GetMessage(*sheet, ids.front()) : "";
+    };
+    isOpenWindow = true;
+    missionPopup->Object()->SetActive(true);
+    missionPopup->SetWindowActive(true);
+    missionPopup->SetParam(first(tables.TipsTitleAccessor(), titles), first(tables.TipsDescAccessor(), descs),
+                           MessageText("Msg_Public_10000100"), images.empty() ? "" : images.front());
+    missionPopup->StartAnim(animIndex);
+    missionPopup->SetButtonCallback(engine::Bind(this, &TutorialWorldSequencer::PopupCloseCallback));
+}
+
+void TutorialWorldSequencer::RunFocusObj() {
+    isClickedFocusButton = false;
+    const std::string name = sequence.Arg4Value(*accessor);
+    if (!engine::World::Get().FindObject(name)) engine::LogError("the tutorial finds nothing called " + name);
+    CommonUI::Instance()->ButtonFocusGuide()->FocusButton(
+        name, static_cast<std::int32_t>(sequence.Arg), static_cast<std::int32_t>(sequence.Arg2), true,
+        Ostravins::Master::FocusAngleTypeEnumerate::Default,
+        engine::Bind(this, &TutorialWorldSequencer::OnClickFocusButton));
+}
+
+void TutorialWorldSequencer::OnClickFocusButton() {
+    CommonUI::Instance()->ButtonFocusGuide()->Close();
+    isClickedFocusButton = true;
+}
+
+void TutorialWorldSequencer::RunClearAnim() {
+    isRunningAnim = true;
+    bsm->ShowMissionClearResult(engine::Bind(this, [this] { isRunningAnim = false; }));
+}
+
+// --- whom to beat
+
+void TutorialWorldSequencer::RunRegisterDefeatEnemy() {
+    registerDefeatEnemySequence = sequence;
+    tutorialEnemyDefeatNum[sequence.Arg] = 0;
+    isMissionWindowClosed = false;
+    Ostravins::Master::TutorialMissionName name;
+    const bool hasName = missionNameAccessor && missionNameAccessor->FindUInt32(sequence.Arg, name);
+    missionDatas.front()->Setup(sequence.Arg, 0, 0, sequence.Arg2, sequence.Arg,
+                                static_cast<std::uint8_t>(Ostravins::RewardCategory::Exp), sequence.Arg3,
+                                Ostravins::DailyMissionType::DefeatEnemy, false, false, true,
+                                hasName ? name.jaValue(*missionNameAccessor) : "", "", "", "", "");
+    bsm->BattleUI()->ResetDailyMission(missionDatas, true);
+    bsm->DailyMissionManager()->SetTutorialMission(missionDatas);
+}
+
+void TutorialWorldSequencer::DefeatEnemy(std::uint32_t masterId) {
+    const auto counted = tutorialEnemyDefeatNum.find(masterId);
+    if (counted == tutorialEnemyDefeatNum.end()) return;
+    ++counted->second;
+    const Row& goal = registerDefeatEnemySequence;
+    if (tutorialEnemyDefeatNum[goal.Arg] < goal.Arg2) return;
+    bsm->DailyMissionManager()->ClearMission(goal.Arg, engine::Bind(this, [this] { isMissionWindowClosed = true; }),
+                                             true);
+}
