@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstdint>
+#include <utility>
+
+#include "engine/Callback.h"
+
+namespace engine {
+class SceneObject;
+}
+
+/// Its place in the one list of what lies open over the screens: dialogs, profiles, logs, details, panels, pages.
+/// Whatever opens keeps one as its member; it is in the list until it leaves, is replaced or goes.
+///
+///   open = OpenWindow(Object(), Bind(this, &ProfileUI::Close));   ...   open.Leave();
+class OpenWindow {
+public:
+    OpenWindow() = default;
+    /// `close` is what the window's own close button does, for the back key; without one that key does nothing while the
+    /// window is uppermost. `takeAway` closes it at once, because what lies below goes; without one it stays until it
+    /// was answered. Both answer whoever opened it.
+    explicit OpenWindow(engine::SceneObject* window, engine::Action close, engine::Action takeAway = nullptr);
+    OpenWindow(OpenWindow&& other) noexcept : id(std::exchange(other.id, 0)) {}
+    OpenWindow& operator=(OpenWindow other) noexcept { return std::swap(id, other.id), *this; }
+    ~OpenWindow() { Leave(); }
+    void Leave();
+    bool IsOpen() const { return id != 0; }
+
+    /// The newest that shows; none if nothing lies open. Windows of a screen that is hidden don't count.
+    static engine::SceneObject* Uppermost();
+    /// The back key: closes that one. False if nothing lies open.
+    static bool CloseUppermost();
+    /// Takes away all that can be, also what is hidden, from the newest to the oldest.
+    static void TakeAwayAll();
+
+private:
+    std::uint32_t id = 0;
+};

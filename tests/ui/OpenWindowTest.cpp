@@ -1,0 +1,60 @@
+#include "ui/OpenWindow.h"
+
+#include "engine/SceneObject.h"
+#include "tests/support/WorldTest.h"
+
+namespace {
+
+class OpenWindowTest : public WorldTest, public engine::Referable {
+protected:
+    struct Window {
+        engine::SceneObject* object = engine::SceneObject::Make("window");
+        OpenWindow open;
+    };
+    void Open(Window& window, const std::string& name, bool canGo = true) {
+        const auto note = [this, &window](const std::string& text) {
+            return engine::Bind(this, [this, &window, text] {
+                told += text;
+                window.open.Leave();
+            });
+        };
+        window.open = OpenWindow(window.object, note(name), canGo ? engine::Action(note("-" + name)) : nullptr);
+    }
+    std::string told;
+};
+
+TEST_F(OpenWindowTest, TheBackKeyClosesWhatLiesOnTop) {
+    Window a, b, c;
+    Open(a, "a");
+    Open(b, "b");
+    Open(c, "c");
+    Open(a, "a");  // opened anew it lies above the others
+    b.object->SetActive(false);
+    EXPECT_EQ(OpenWindow::Uppermost(), a.object);
+    EXPECT_TRUE(OpenWindow::CloseUppermost());
+    EXPECT_TRUE(OpenWindow::CloseUppermost());
+    EXPECT_FALSE(OpenWindow::CloseUppermost());  // what doesn't show can't be closed
+    EXPECT_EQ(told, "ac");
+}
+
+TEST_F(OpenWindowTest, WhatMustBeAnsweredStaysWhenAllElseIsTakenAway) {
+    Window notice, hidden, top;
+    Open(notice, "n", false);
+    Open(hidden, "h");
+    hidden.object->SetActive(false);
+    Open(top, "t");
+    OpenWindow::TakeAwayAll();
+    EXPECT_EQ(told, "-t-h");
+    EXPECT_EQ(OpenWindow::Uppermost(), notice.object);
+}
+
+TEST_F(OpenWindowTest, GoesWithItsOwner) {
+    {
+        Window window;
+        Open(window, "w");
+        EXPECT_TRUE(OpenWindow::Uppermost());
+    }
+    EXPECT_FALSE(OpenWindow::CloseUppermost());
+}
+
+}  // namespace
