@@ -47,6 +47,14 @@ void LimitedScroll::SetScrollPos(float pos) {
     SetNormalizedPosition(std::abs(pos));
 }
 
+void LimitedScroll::ReturnTo(engine::Vec2 place) {
+    const float hidden = std::max(Object()->Size()[Axis()] - scrollArea[Axis()], 0.0f);
+    const bool isFlat = direction == Direction::Horizontal;
+    place[Axis()] = std::clamp(place[Axis()], isFlat ? -hidden : 0.0f, isFlat ? 0.0f : hidden);
+    Object()->SetAnchoredPosition(place);
+    UpdateLogic();
+}
+
 void LimitedScroll::SetupItems(const engine::SceneObject* itemBase, engine::Vec2 anchor, int listCount, float length,
                                int instanceCount) {
     engine::Vec2 size{0, 0};

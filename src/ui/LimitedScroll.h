@@ -33,6 +33,15 @@ public:
             cell->UpdateItem(static_cast<int>(i));
         }
     }
+    /// The same for a list that the player looks at already: he stays where he is.
+    template <class Cell>
+    void Refill(const engine::Template& prefab, int count, engine::Callback<void(Cell&, int)> setUp) {
+        const engine::Vec2 place = Object()->AnchoredPosition();
+        Fill<Cell>(prefab, count, std::move(setUp));
+        ReturnTo(place);
+    }
+    /// Each frame, by the owner: moves the cells after the content.
+    virtual void UpdateLogic() = 0;
     void SetDirection(Direction value) { direction = value; }
     UIScrollRectEx* ScrollRect() const { return scrollRect; }
     const Items& ScrollItems() const { return items; }
@@ -69,5 +78,7 @@ protected:
 
 private:
     void MakeScrollRect();
+    /// As far as there is content.
+    void ReturnTo(engine::Vec2 place);
     void ShowEntry(std::size_t cell);
 };

@@ -7,8 +7,7 @@ class LimitedScrollList : public LimitedScroll {
 public:
     /// All cells stay hidden until the owner has told them what to show and updated them.
     void Setup(engine::SceneObject* scrollItemBase, int listCount, float space);
-    /// Each frame, by the owner.
-    void UpdateLogic();
+    void UpdateLogic() override;
     engine::Vec2 GetItemPos(int index) const override;
     void SetScrollPosTween(float pos, float duration);
     void SetItemSize(engine::SceneObject* obj);

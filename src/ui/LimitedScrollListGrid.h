@@ -7,7 +7,7 @@ class LimitedScrollListGrid : public LimitedScroll {
 public:
     /// As the list's.
     void Setup(const LimitedScrollItem* itemBaseObject, int listCount);
-    void UpdateLogic();
+    void UpdateLogic() override;
     engine::Vec2 GetItemPos(int index) const override;
     /// Forgets its cells, which the owner has destroyed.
     void Reset();

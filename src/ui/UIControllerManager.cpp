@@ -30,13 +30,16 @@ void UIControllerManager::Init(HomeUIManager* homeUIManager, AssetLoadManager* i
 }
 
 void UIControllerManager::Destroy() {
+    if (curUI && !hasLeft) curUI->OnDelete();
+    curUI = nextUI = nullptr;
     rootManager = nullptr;
     assetLoadManager = nullptr;
 }
 
 void UIControllerManager::ClearStack() {
     managedControllerDict.clear();
-    suspendedStack.clear();
+    // Their interfaces are used again and must not keep what they showed.
+    for (const Controller& screen : std::exchange(suspendedStack, {})) screen->OnDelete();
 }
 
 void UIControllerManager::UpdateStateSequence() {

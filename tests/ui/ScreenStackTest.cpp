@@ -142,6 +142,14 @@ TEST_F(ScreenStackTest, AResumedScreenIsNotReturnedToOnceMore) {
     EXPECT_EQ(Stack().ReturnUI(), nullptr);
 }
 
+TEST_F(ScreenStackTest, SuspendedScreensHearThatTheyAreDropped) {
+    SuspendABelowB();
+    Take();
+    Stack().ClearStack();
+    EXPECT_THAT(Take(), ElementsAre("A.OnDelete"));
+    EXPECT_TRUE(Stack().IsCurCtrlType<B>());
+}
+
 TEST_F(ScreenStackTest, AScreenMayLeaveOutOfItsOwnStep) {
     const auto first = SuspendABelowB();
     Stack().GetCurController<B>()->onMain = [&] { Stack().ReturnUI(); };

@@ -33,6 +33,8 @@ public:
     static inline int updates = 0;
 };
 
+REGISTER_TEMPLATE("Test/Cell", Cell)
+
 class Scrolling : public WorldTest {
 protected:
     Scrolling() {
@@ -102,6 +104,23 @@ TEST_F(Scrolling, AListFillsOnlyCellsThatShowAnotherEntry) {
     list->Setup(cell->Object(), 5, -50);  // no length
     list->UpdateLogic();
     EXPECT_TRUE(HasComplaint("have no length"));
+}
+
+TEST_F(Scrolling, ARefilledListStaysWhereThePlayerLooks) {
+    auto* list = Build<LimitedScrollList>();
+    const auto row = engine::Resources::Load<engine::Template>("Test/Cell");
+    const auto refill = [&](int count) {
+        list->Refill<Cell>(*row, count, nullptr);
+        return Shown(list);
+    };
+    refill(100);
+    list->Object()->SetAnchoredPosition({0, 1000});
+    list->UpdateLogic();
+    const std::string looked = Shown(list);
+    EXPECT_TRUE(looked.starts_with("18 19 ")) << looked;
+    EXPECT_EQ(refill(99), looked);
+    EXPECT_TRUE(refill(12).ends_with("11 "));  // as near as there are entries
+    EXPECT_EQ(refill(2), "0 1 ");
 }
 
 TEST_F(Scrolling, AListTakesNoMemoryWhileItScrolls) {

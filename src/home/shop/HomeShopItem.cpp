@@ -147,6 +147,7 @@ void HomeShopItem::Init(SceneHome* homeScene) {
     isLimit = false;
     CommonUI::Instance()->BoxExtension()->Init(home);
     ResetList();
+    list->SetScrollPos(1);
     SetSideInStartPosition();
 }
 
@@ -182,12 +183,12 @@ void HomeShopItem::ResetList() {
         const std::int64_t end = Quon::TimeBase::GetDateTimeFromUnixTime(offer.SaleEndDateTime);
         if (offer.SaleEndDateTime != 0 && end > now && (nextSaleEnd == 0 || end < nextSaleEnd)) nextSaleEnd = end;
     }
-    list->Fill<HomeShopListItem>(*listItem, static_cast<int>(offers.size()),
-                                 engine::Bind(this, [this](HomeShopListItem& row, int index) {
-                                     const ShopOffer& offer = offers.at(static_cast<std::size_t>(index));
-                                     row.SetUp(home, type, offer, Held(), *itemPrefab,
-                                               engine::Bind(this, [this, offer] { Select(offer); }));
-                                 }));
+    list->Refill<HomeShopListItem>(*listItem, static_cast<int>(offers.size()),
+                                   engine::Bind(this, [this](HomeShopListItem& row, int index) {
+                                       const ShopOffer& offer = offers.at(static_cast<std::size_t>(index));
+                                       row.SetUp(home, type, offer, Held(), *itemPrefab,
+                                                 engine::Bind(this, [this, offer] { Select(offer); }));
+                                   }));
 }
 
 // --- sales that end

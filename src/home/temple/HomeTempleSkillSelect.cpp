@@ -70,11 +70,10 @@ void HomeTempleSkillSelect::SetJobSkill() {
     const JobSkillList skills(*home->TableContainer(), learned, selectJID, isOwn ? job.jLV : 1);
     jobSkillList = skills.Rows;
     OstravinsSystemUtil::SetButtonEnabled(*resetButton, skills.IsReset);
-    if (!std::exchange(scrollReset, false)) return skillList->RefreshItems();
-    skillList->Fill<TempleSkillSelectListItem>(
+    skillList->Refill<TempleSkillSelectListItem>(
         *engine::Resources::Load<engine::Template>(std::string("UI/Home/") + rowName),
         static_cast<int>(jobSkillList.size()), engine::Bind(this, &HomeTempleSkillSelect::ShowRow));
-    skillList->SetScrollPos(1);
+    if (std::exchange(scrollReset, false)) skillList->SetScrollPos(1);
 }
 
 void HomeTempleSkillSelect::SetSpPoint(std::uint32_t sp, bool isTweenAnim) {

@@ -8,7 +8,6 @@
 #include "gameplay_common/GameSound.h"
 #include "home/town/HomeCommonUI.h"
 #include "home/quest/QuestData.h"
-#include "home/quest/choice/HomeQuestChapter.h"
 #include "home/town/SceneHome.h"
 #include "realtime/OstravinsSocket.h"
 #include "ui/CommonUI.h"
@@ -36,7 +35,6 @@ void SceneHome::OnPusehdToQuestButton() {
 }
 
 void SceneHome::ToQuest(const Quest& questData, engine::Action refused) {
-    HomeQuestChapterCtrl::IsStageOpen = false;  // the town begins anew afterwards
     if (auto* client = dynamic_cast<Ostravins::Relay::OstravinsSocket*>(Quon::Sys::RelayManager::Client());
         client && client->IsJoined()) {
         // The battle hears the room from now on.

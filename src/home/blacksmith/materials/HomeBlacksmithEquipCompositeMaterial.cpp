@@ -106,7 +106,8 @@ void HomeBlacksmithEquipCompositeMaterial::Init(SceneHome* homeScene) {
     for (const auto& toggle : toggles) toggle->SetGroup(toggleGroup);
     Master::EquipList base;
     tables.GetEquipment(CostData->BaseEquip().iID, base);
-    if (std::exchange(equipGroup, static_cast<EquipGroup>(base.EquipGroup)) != equipGroup) ToggleReset();
+    equipGroup = static_cast<EquipGroup>(base.EquipGroup);
+    if (const auto former = std::exchange(baseId, base.Id); former != baseId) ToggleReset();
     EquipRarityDefineMng rules;
     rules.Init(tables, base.Rarity);
     coLvMax = rules.GetCompositeMaxLevel(CostData->BaseEquip().syLV);

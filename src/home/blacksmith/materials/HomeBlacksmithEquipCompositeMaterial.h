@@ -103,6 +103,7 @@ private:
     EquipUse use;
     engine::Ref<HomeEquipSortFilter> sortFilter;
     std::int64_t equipmentDetailId = 0;
+    std::uint32_t baseId = 0;
     bool scrollReset = true;
     HoldToRepeat held;
 };

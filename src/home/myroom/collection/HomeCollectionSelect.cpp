@@ -112,13 +112,9 @@ void HomeCollectionSelect::Init(SceneHome* homeScene) {
     userCollectionDatas.clear();
     for (const CollectionEntry& entry : CollectionEntry::ReadAll(cltType))
         userCollectionDatas.emplace(entry.page, entry);
-    if (std::exchange(scrollReset, false)) {
-        scrollContent->ScrollPosInit();
-        scrollContent->Fill<HomeCollectionListItem>(*templates.first, static_cast<int>(collectionDatas.size()),
-                                                    engine::Bind(this, &HomeCollectionSelect::SetCollectionData));
-    } else {
-        for (const auto& cell : scrollContent->ScrollItems()) cell->Refresh();
-    }
+    scrollContent->Refill<HomeCollectionListItem>(*templates.first, static_cast<int>(collectionDatas.size()),
+                                                  engine::Bind(this, &HomeCollectionSelect::SetCollectionData));
+    if (std::exchange(scrollReset, false)) scrollContent->SetScrollPos(1);
     SetSideInStartPosition();
     Object()->SetActive(true);
 }

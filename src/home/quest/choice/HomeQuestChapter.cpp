@@ -71,10 +71,10 @@ void HomeQuestChapterUI::ListSetup() {
         if (isEvent ? chapter.IsEvent() : chapter.Id <= QuestChapter::Emergency) chapters.push_back(&chapter);
     noneText->Object()->SetActive(isEvent && chapters.empty());
 
-    choiceScroolItem = nullptr;
     RemoveRightSideObjects(rows);
     scrollList->Fill<HomeQuestChapterListItem>(*chapterRow, static_cast<int>(chapters.size()),
                                                engine::Bind(this, &HomeQuestChapterUI::ShowRow));
+    Unfold(nullptr);
     rows.clear();
     for (const auto& row : scrollList->ScrollItems())
         if (row->Object()->IsActiveSelf()) rows.push_back(row->Object());
@@ -100,27 +100,28 @@ void HomeQuestChapterUI::UpdateLogic() {
 void HomeQuestChapterUI::SelectChapter(HomeQuestChapterListItem& row) {
     if (const QuestChapter& chapter = ChapterOf(row); chapter.Id == QuestChapter::Emergency)
         return ChooseQuest(chapter.Quests.front());
-    if (std::exchange(HomeQuestChapterCtrl::IsStageOpen, !HomeQuestChapterCtrl::IsStageOpen))
-        ChapterListChangeInit(nullptr);
+    if (IsStageOpen()) ChapterListChangeInit(nullptr);
     else ChapterListChangeAnchor(row);
 }
 
 void HomeQuestChapterUI::ChapterListChangeAnchor(HomeQuestChapterListItem& row) {
-    choiceScroolItem = &row;
-    scrollList->ScrollRect()->SetEnabled(false);
-    tabs->SetActive(false);
+    Unfold(&row);
     row.OpenFrame(home, *questRow, ChapterOf(row), engine::Bind(this, &HomeQuestChapterUI::ChooseQuest));
     MoveRows(&row, nullptr);
 }
 
 void HomeQuestChapterUI::ChapterListChangeInit(engine::Action callback) {
-    if (!choiceScroolItem) return;
-    std::exchange(choiceScroolItem, nullptr)->CloseFrame();
-    tabs->SetActive(true);
-    MoveRows(nullptr, engine::Bind(this, [this, callback] {
-        scrollList->ScrollRect()->SetEnabled(true);
-        callback();
-    }));
+    if (!IsStageOpen()) return;
+    Unfold(nullptr);
+    MoveRows(nullptr, std::move(callback));
+}
+
+/// While one is open there is nothing else to go to.
+void HomeQuestChapterUI::Unfold(HomeQuestChapterListItem* row) {
+    if (choiceScroolItem) choiceScroolItem->CloseFrame();
+    choiceScroolItem = row;
+    tabs->SetActive(!row);
+    scrollList->ScrollRect()->SetEnabled(!row);
 }
 
 void HomeQuestChapterUI::MoveRows(const HomeQuestChapterListItem* open, engine::Action callback) {
@@ -143,7 +144,6 @@ void HomeQuestChapterUI::MoveRows(const HomeQuestChapterListItem* open, engine::
 void HomeQuestChapterUI::ChooseQuest(const QuestData::Ptr& quest) {
     if (!choice->IsFilterMode) return home->ToQuestDetail(quest, false);
     home->ReturnMultiQuestSelect(quest);
-    HomeQuestChapterCtrl::IsStageOpen = false;
     ChapterListChangeInit(nullptr);
 }
 
@@ -164,15 +164,11 @@ void HomeQuestChapterUI::ResumeStage(SceneHome* homeScene) {
 // --- leaving
 
 void HomeQuestChapterUI::StageBack() {
-    HomeQuestChapterCtrl::IsStageOpen = false;
     ChapterListChangeInit(choice->IsBannerMode ? engine::Action(engine::Bind(home, &SceneHome::ReturnUILevel))
                                                : nullptr);
 }
 
-void HomeQuestChapterUI::OnBackKey() {
-    HomeQuestChapterCtrl::IsStageOpen = false;
-    home->ReturnUILevel();
-}
+void HomeQuestChapterUI::OnBackKey() { home->ReturnUILevel(); }
 
 void HomeQuestChapterUI::Finish(SceneHome*) {
     SetOriginalPosition();
@@ -207,20 +203,15 @@ void HomeQuestChapterCtrl::HandOver(HomeQuestChapterUI& ui) {
 }
 
 void HomeQuestChapterCtrl::OnEnterAnimateFinish() {
-    if (choice->IsBannerMode && !IsStageOpen) MainUI()->OpenBannerChapter();
+    if (choice->IsBannerMode && !MainUI()->IsStageOpen()) MainUI()->OpenBannerChapter();
 }
 
 void HomeQuestChapterCtrl::OnResumeStart() {
-    if (IsStageOpen) MainUI()->ResumeStage(Home());
+    if (MainUI()->IsStageOpen()) MainUI()->ResumeStage(Home());
     else QuestScreenCtrl::OnResumeStart();
 }
 
-void HomeQuestChapterCtrl::OnDelete() {
-    IsStageOpen = false;
-    QuestScreenCtrl::OnDelete();
-}
-
 void HomeQuestChapterCtrl::OnBackKey() {
-    if (IsStageOpen) MainUI()->StageBack();
+    if (MainUI()->IsStageOpen()) MainUI()->StageBack();
     else MainUI()->OnBackKey();
 }

@@ -32,7 +32,9 @@ public:
     void Init(SceneHome* homeScene) override;
     void UpdateLogic() override;
     void Finish(SceneHome* homeScene) override;
-    /// The player comes back from a quest's screen to the chapter that he had opened.
+    /// A chapter is open. It stays so while the player looks at a quest.
+    bool IsStageOpen() const { return choiceScroolItem != nullptr; }
+    /// The player comes back from a quest's screen to that chapter.
     void ResumeStage(SceneHome* homeScene);
     void OpenBannerChapter();
     /// With a chapter open.
@@ -46,6 +48,7 @@ private:
     void SelectChapter(HomeQuestChapterListItem& row);
     void ChapterListChangeAnchor(HomeQuestChapterListItem& row);
     void ChapterListChangeInit(engine::Action callback);
+    void Unfold(HomeQuestChapterListItem* row);
     void ChooseQuest(const QuestData::Ptr& quest);
     /// All rows to where they belong while that one is open, or none.
     void MoveRows(const HomeQuestChapterListItem* open, engine::Action callback);
@@ -72,16 +75,12 @@ private:
 
 class HomeQuestChapterCtrl : public QuestScreenCtrl<HomeQuestChapterUI> {
 public:
-    /// A chapter is open. It stays so while the player looks at a quest.
-    static inline bool IsStageOpen = false;
-
     HomeQuestChapterCtrl();
     void SetChoice(const QuestChoice& value) { *choice = value; }
 
     void OnLoadStart() override;
     void OnEnterAnimateFinish() override;
     void OnResumeStart() override;
-    void OnDelete() override;
     void OnBackKey() override;
 
 protected:

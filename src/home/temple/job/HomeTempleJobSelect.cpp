@@ -59,13 +59,9 @@ void HomeTempleJobSelect::Init(SceneHome* homeScene) {
     }
     newIconAnim->RestartAnim(false);
     ReadJobs();
-    if (std::exchange(scrollReset, false)) {
-        jobList->Fill<JobSelectItem>(*selectItemBase, static_cast<int>(jobScrollDispItems.size()),
-                                     engine::Bind(this, &HomeTempleJobSelect::SetJobFromScrollIndex));
-        jobList->SetScrollPos(1);
-    } else {
-        jobList->RefreshItems();
-    }
+    jobList->Refill<JobSelectItem>(*selectItemBase, static_cast<int>(jobScrollDispItems.size()),
+                                   engine::Bind(this, &HomeTempleJobSelect::SetJobFromScrollIndex));
+    if (std::exchange(scrollReset, false)) jobList->SetScrollPos(1);
     jobList->SetListOutPos();
     SetSideInStartPosition();
 }
