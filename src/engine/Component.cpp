@@ -12,7 +12,7 @@ void Component::SetEnabled(bool value) {
 
 void Component::UpdateRunning() {
     if (making || gone) return;
-    if (!made && object->IsActive()) {
+    if (!made && object->GetScene()) {
         // What OnMade switches takes effect after it.
         making = true;
         if (type->made) Guard(type->name, [&] { type->made(this); });

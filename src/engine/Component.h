@@ -4,7 +4,7 @@
 // A component takes part in the frame by having a hook of the name below; the engine sees at compile time which ones
 // a class has and calls only those. Hooks are public and not virtual. A derived class' own takes the place of its
 // base's; where that must not happen, the base says `virtual void OnMade() final`. All are optional:
-//   OnMade()                      it exists and its fields are set; at first activation if it is made inactive
+//   OnMade()                      it exists and its fields are set, also if it is made hidden
 //   OnEnabled(), OnDisabled()     it begins or ceases to take part
 //   OnStart()                     once, before its first OnFrame
 //   OnFrame(), OnLateFrame()      each frame; OnStep() each physics step of 0.02 s

@@ -60,6 +60,19 @@ void ObjectTree::Wake(SceneObject& object) {
     if (!object.UpdateActive()) object.TellComponents();
 }
 
+void ObjectTree::CollectHidden(SceneObject& object, std::vector<Ref<SceneObject>>& hidden) {
+    if (!object.active) hidden.push_back(&object);
+    for (const auto& child : object.children) CollectHidden(*child, hidden);
+}
+
+void ObjectTree::WakeAll(SceneObject& root) {
+    Wake(root);
+    std::vector<Ref<SceneObject>> hidden;  // their hooks may change the tree
+    CollectHidden(root, hidden);
+    for (const auto& object : hidden)
+        if (object) object->TellComponents();
+}
+
 std::unique_ptr<SceneObject> ObjectTree::Detach(SceneObject& object) {
     if (!object.parent && !object.scene) return nullptr;  // a template's root
     auto& siblings = object.parent ? object.parent->children : object.scene->roots;
@@ -149,7 +162,7 @@ SceneObject* Instantiate(const SceneObject* source, SceneObject* parent, bool ke
         made->SetPosition(source->Position());
         made->SetRotation(source->Rotation());
     }
-    ObjectTree::Wake(*made);
+    ObjectTree::WakeAll(*made);
     return made;
 }
 
@@ -158,7 +171,7 @@ SceneObject* Instantiate(const SceneObject* source, Vec3 position, Quat rotation
     SceneObject* made = ObjectTree::Enter(ObjectTree::Copy(*source), parent, &World::Get().ActiveScene());
     made->SetPosition(position);
     made->SetRotation(rotation);
-    ObjectTree::Wake(*made);
+    ObjectTree::WakeAll(*made);
     return made;
 }
 

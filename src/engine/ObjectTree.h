@@ -18,8 +18,10 @@ struct ObjectTree {
     static std::unique_ptr<SceneObject> Copy(const SceneObject& source);
     /// Under the parent, or a root of the scene; it does not wake yet.
     static SceneObject* Enter(std::unique_ptr<SceneObject> object, SceneObject* parent, Scene* scene);
-    /// Makes active what should be, and runs the hooks of what is new on it and below.
+    /// Makes active what should be, and runs the hooks of what is new on it.
     static void Wake(SceneObject& object);
+    /// The same for all of a new tree: what is hidden there is made, too.
+    static void WakeAll(SceneObject& root);
 
     static void EnterScene(SceneObject& object, Scene* scene);
     static std::unique_ptr<SceneObject> Detach(SceneObject& object);
@@ -35,6 +37,7 @@ private:
     static void CopyFields(const SceneObject& source);
     static void ForgetCopies(const SceneObject& source);
     static void Collect(SceneObject& object, std::vector<Component*>& all);
+    static void CollectHidden(SceneObject& object, std::vector<Ref<SceneObject>>& hidden);
     static void Expire(SceneObject& object);
 };
 

@@ -181,7 +181,7 @@ void DestroyNow(SceneObject* object);
 void DestroyNow(Component* component);
 
 /// A copy of a template's or a living object, components, field values and children included; references inside the
-/// original point into the copy. OnMade of the copy runs inside the call, if it is active.
+/// original point into the copy. OnMade of the copy runs inside the call.
 SceneObject* Instantiate(const SceneObject* source, SceneObject* parent = nullptr, bool keepWorld = false);
 SceneObject* Instantiate(const SceneObject* source, Vec3 position, Quat rotation, SceneObject* parent = nullptr);
 template <class T>

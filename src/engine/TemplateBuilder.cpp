@@ -577,7 +577,7 @@ SceneObject* detail::BuildObject(const ComponentType& root, SceneObject* parent,
     const std::string_view name = root.name;
     SceneObject* made = ObjectTree::Enter(Build(name.substr(name.rfind(':') + 1), root, {}, false, form), parent,
                                           &World::Get().ActiveScene());
-    ObjectTree::Wake(*made);
+    ObjectTree::WakeAll(*made);
     return made;
 }
 

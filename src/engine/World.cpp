@@ -341,7 +341,7 @@ void World::Parts::ApplySceneChanges(World& world) {
                 active = scene;
                 while (scenes.front().get() != scene) EndScene(scenes.front().get());
             }
-            if (root) ObjectTree::Wake(*ObjectTree::Enter(std::move(root), nullptr, scene));
+            if (root) ObjectTree::WakeAll(*ObjectTree::Enter(std::move(root), nullptr, scene));
         }
         change.operation->done = true;
         if (active != before) world.SceneChanged.Raise(active->name);

@@ -93,9 +93,9 @@ TEST_F(Lives, InactiveObjectsTakeNoPart) {
     parent->SetActive(false);
     Witness* a = Make("a", parent);
     Step();
-    EXPECT_EQ(Told(), "");
+    EXPECT_EQ(Told(), "w.made");
     parent->SetActive(true);
-    EXPECT_EQ(Told(), "a.made a.on");
+    EXPECT_EQ(Told(), "a.on");
     int steps = 0;
     a->StartRoutine([](int* steps) -> Routine {
         for (;; ++*steps) co_await NextFrame();
@@ -108,6 +108,19 @@ TEST_F(Lives, InactiveObjectsTakeNoPart) {
     Step(2);
     EXPECT_EQ(steps, 2) << "an inactive object ends its routines";
     EXPECT_EQ(Told(), "a.off");
+}
+
+TEST_F(Lives, WhatIsMadeHiddenHearsOfItAtOnceAndNotAtItsFirstShow) {
+    SceneObject* model = SceneObject::Make("model");
+    Make("shown", model);
+    SceneObject* hidden = Make("hidden", model)->Object();
+    Make("below", hidden);
+    hidden->SetActive(false);
+    Told();
+    SceneObject* copy = Instantiate(model);
+    EXPECT_EQ(Told(), "w.made w.on w.made w.made");
+    copy->Find("hidden")->SetActive(true);
+    EXPECT_EQ(Told(), "w.on w.on");
 }
 
 TEST_F(Lives, DestroyNowIsSafeForTheCallerItself) {
