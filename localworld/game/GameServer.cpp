@@ -308,7 +308,6 @@ std::vector<Container::Announce> GameServer::MakeAnnounces() const {
         const auto message = Quon::Serialization::Message::Parse(bytes);
         if (!Quon::Serialization::ReadMap(message->Root(), Container::Announce::Table(), &announces.emplace_back()))
             throw std::runtime_error("an announcement cannot be read");
-        announces.back().url = content.PageUrl() + announces.back().url.Get();
     }
     // A banner hangs in the town as long as it is announced.
     for (const std::int64_t banner : SheetKeys("BannerData"))

@@ -19,13 +19,16 @@ void LocalBoard::Open(const std::string& title, const std::string& text) {
     }();
     if (open) engine::Destroy(open->Object());
     open = engine::Resources::Load<engine::Template>("Publisher/Board")->Make<LocalBoard>();
-    open->Object()->KeepAcrossScenes();  // so that it lies above whatever the game shows
+    open->Object()->KeepAcrossScenes();
     open->title->SetText(title);
     open->text->SetText(text);
 }
 
 void LocalBoard::OnMade() {
-    closeButton->OnClick().Add(engine::Bind(this, [this] { engine::Destroy(Object()); }));
+    closeButton->OnClick().Add(engine::Bind(this, &LocalBoard::Close));
+    // Such a page takes the device's back key before the game does.
+    OpenWindow::Lift(Object());
+    entry = OpenWindow(Object(), engine::Bind(this, &LocalBoard::Close));
 }
 
 }  // namespace localworld

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Canvas.h"
+#include "ui/OpenWindow.h"
 
 namespace localworld {
 
@@ -12,10 +13,12 @@ public:
     void OnMade();
 
 private:
+    void Close() { engine::Destroy(Object()); }
     PART(engine::Image, page);
     PART(engine::Text, title, "page/");
     PART(engine::Text, text, "page/");
     PART(engine::Button, closeButton, "page/");
+    OpenWindow entry;
 };
 
 }  // namespace localworld

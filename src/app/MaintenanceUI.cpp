@@ -63,6 +63,8 @@ void MaintenanceDialog::Init() {
 
 void MaintenanceDialog::Open(const std::string& titleText, const std::string& messageText, const std::string& time) {
     Object()->SetActive(true);
+    OpenWindow::Lift(Object());
+    open = OpenWindow(Object(), engine::Bind(this, &MaintenanceDialog::Close));
     title->SetText(titleText);
     message->SetText(messageText);
     endTime->SetText(time);
@@ -74,6 +76,7 @@ void MaintenanceDialog::Close() {
     engine::Stop(scaling);
     scaling = engine::Play(
         engine::Scale(dialogRect->Object(), {0, 0, 0}, tweenDuration).OnComplete(engine::Bind(this, [this] {
+            open.Leave();
             std::exchange(callback, nullptr)();
             Object()->SetActive(false);
         })));

@@ -8,6 +8,7 @@
 #include "engine/Tween.h"
 #include "framework/CustomBehaviour.h"
 #include "framework/StateMachine.h"
+#include "ui/OpenWindow.h"
 
 class FlipButton;
 
@@ -54,6 +55,7 @@ private:
     PART(FlipButton, okBtn, "dialogRect/");
     engine::Action callback;
     engine::TweenHandle scaling;
+    OpenWindow open;
 };
 
 /// Keeps the maintenance that the game server announced, and tells the player of it.

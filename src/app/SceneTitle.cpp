@@ -28,6 +28,7 @@
 #include "ui/CustomVideoPlayer.h"
 #include "ui/HomeUIDialog.h"
 #include "ui/InputMask.h"
+#include "ui/OpenWindow.h"
 #include "webapi/WebApiError.h"
 
 REGISTER_SCENE("Title", SceneTitle)
@@ -117,11 +118,7 @@ void SceneTitle::OnDestroy() {
 }
 
 void SceneTitle::OnBackKey() {
-    CommonUI* common = CommonUI::Instance();
-    if (common->SystemDialog()->IsOpen()) return common->SystemDialog()->OnBackKey();
-    if (common->IsDialog() && common->Dialog()->IsOpen()) return common->Dialog()->OnBackKey();
-    if (titleMenu->IsOpen()) return titleMenu->OnBackKey();
-    AppDelegator::Instance()->ApplicationQuitDialog();
+    if (!OpenWindow::CloseUppermost()) AppDelegator::Instance()->ApplicationQuitDialog();
 }
 
 void SceneTitle::StartUp() {

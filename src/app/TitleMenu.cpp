@@ -106,7 +106,7 @@ void TitleMenu::OnFrame() {
 }
 
 void TitleMenu::Open(engine::Action onFinishedCallback) {
-    isOpen = true;
+    open = OpenWindow(Object(), engine::Bind(this, &TitleMenu::Close));
     maskBg->Object()->SetActive(true);
     onFinished = std::move(onFinishedCallback);
     windowRoot->Object()->SetLocalScale({0, 0, 0});
@@ -115,15 +115,9 @@ void TitleMenu::Open(engine::Action onFinishedCallback) {
 }
 
 void TitleMenu::Close() {
-    isOpen = false;
+    open.Leave();
     maskBg->Object()->SetActive(false);
     Scale(windowRoot->Object(), 0, WindowCloseDuration, std::exchange(onFinished, nullptr));
-}
-
-void TitleMenu::OnBackKey() {
-    if (announce && announce->IsShow()) announce->Finish(false);
-    else if (dataTransfer && dataTransfer->IsOpen()) CloseDataTransfer();
-    else if (isOpen) Close();
 }
 
 void TitleMenu::Clear() {
@@ -155,14 +149,14 @@ void TitleMenu::OnAnnounces(const std::vector<std::uint8_t>& bytes) {
 void TitleMenu::OpenDataTransfer() {
     dataTransfer->InitFromTitleMenu(engine::Bind(this, &TitleMenu::CloseDataTransfer));
     dataTransferRoot->SetActive(true);
-    dataTransfer->SetIsOpen(true);
+    openTransfer = OpenWindow(dataTransferRoot, engine::Bind(this, &TitleMenu::CloseDataTransfer));
     dataTransferWindowRoot->Object()->SetLocalScale({0, 0, 0});
     Scale(dataTransferWindowRoot->Object(), 1, WindowOpenDuration, nullptr);
     PlaySe(commonTapSeRequestId);
 }
 
 void TitleMenu::CloseDataTransfer() {
-    dataTransfer->SetIsOpen(false);
+    openTransfer.Leave();
     Scale(dataTransferWindowRoot->Object(), 0, WindowCloseDuration,
           engine::Bind(this, [this] { dataTransferRoot->SetActive(false); }));
 }

@@ -7,6 +7,7 @@
 #include "engine/Canvas.h"
 #include "framework/CustomBehaviour.h"
 #include "ui/InputMask.h"
+#include "ui/OpenWindow.h"
 
 class FlipButton;
 class HomeAnnounce;
@@ -38,9 +39,7 @@ public:
     void SetSePlayer(Ostravins::GameSoundPlayer* soundPlayer) { sePlayer = soundPlayer; }
     void Open(engine::Action onFinishedCallback);
     void Close();
-    void OnBackKey();
     void Clear();
-    bool IsOpen() const { return isOpen; }
     void OnFrame();
 
 private:
@@ -74,7 +73,8 @@ private:
     InputMask::Lock announceLock;
     engine::Ref<Ostravins::GameSoundPlayer> sePlayer;
     engine::Action onFinished;
-    bool isCreated = false, isOpen = false;
+    OpenWindow open, openTransfer;
+    bool isCreated = false;
 };
 
 struct TitleMenuItemData {

@@ -27,7 +27,7 @@ public:
     /// Its object goes with it.
     void Destroy();
 
-    engine::Action BackKeyCallback;  // for the owner to keep; nothing here calls it
+    engine::Action BackKeyCallback;  // kept for the owner
 
 private:
     engine::Own<engine::WebView> viewComponent;

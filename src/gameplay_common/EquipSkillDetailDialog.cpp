@@ -1,6 +1,5 @@
 #include "gameplay_common/EquipSkillDetailDialog.h"
 
-#include "engine/Tween.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/HomeSkillDetailItem.h"
@@ -9,10 +8,6 @@
 
 REGISTER_TEMPLATE("UI/Home/EquipSkillDetailDialog", EquipSkillDetailDialog)
 
-namespace {
-constexpr float ScaleTime = 0.2f;
-}
-
 void EquipSkillDetailDialog::Init(TableContainer& tables, const std::shared_ptr<SpriteScriptableObject>& sprites,
                                   const std::shared_ptr<engine::Template>& iconTemplate, engine::Action closeCallback) {
     title->SetText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_Blacksmith_10003400")));
@@ -20,7 +15,9 @@ void EquipSkillDetailDialog::Init(TableContainer& tables, const std::shared_ptr<
     skillIconSprite = sprites;
     SkillListIconObj = iconTemplate;
     HideSkillDetailListItem();
-    closeButton->Setup(engine::Bind(this, [this, closeCallback] { Close(closeCallback); }));
+    const auto close = engine::Bind(this, [this, closeCallback] { Close(closeCallback); });
+    closeButton->Setup(close);
+    closeAction = close;
 }
 
 void EquipSkillDetailDialog::HideSkillDetailListItem() {
@@ -36,17 +33,10 @@ void EquipSkillDetailDialog::Setup(int index, std::uint32_t id, std::uint32_t lv
 }
 
 void EquipSkillDetailDialog::Open(engine::Action callback) {
-    Object()->SetActive(true);
-    engine::Play(engine::Scale(dialogRect->Object(), {1, 1, 1}, ScaleTime).OnComplete(std::move(callback)));
+    window.OpenOver(Object(), dialogRect->Object(), closeAction, std::move(callback));
 }
 
-void EquipSkillDetailDialog::Close(engine::Action callback) {
-    engine::Play(
-        engine::Scale(dialogRect->Object(), {0, 0, 0}, ScaleTime).OnComplete(engine::Bind(this, [this, callback] {
-            Object()->SetActive(false);
-            callback();
-        })));
-}
+void EquipSkillDetailDialog::Close(engine::Action callback) { window.Close(std::move(callback)); }
 
 void EquipSkillDetailDialog::Finish() {
     container = nullptr;

@@ -5,6 +5,7 @@
 #include "engine/Assets.h"
 #include "engine/Canvas.h"
 #include "framework/CustomBehaviour.h"
+#include "ui/ScalingWindow.h"
 
 class FlipButton;
 class HomeSkillDetailItem;
@@ -30,6 +31,8 @@ private:
     PART(engine::Text, title, "dialogRect/");
     PARTS(HomeSkillDetailItem, skillDetailListItem, "dialogRect/");
     PART(FlipButton, closeButton, "dialogRect/");
+    ScalingWindow window;
+    engine::Action closeAction;
     engine::Ref<TableContainer> container;
     std::shared_ptr<SpriteScriptableObject> skillIconSprite;
     std::shared_ptr<engine::Template> SkillListIconObj;

@@ -49,12 +49,14 @@ void HomeItemDetailPopup::OnMade() {
 void HomeItemDetailPopup::Open() {
     if (std::exchange(isOpen, true)) return;
     engine::StopTweensOf(bgRect);
+    open = OpenWindow(Object(), engine::Bind(this, &HomeItemDetailPopup::OnBackKey));
     Object()->SetActive(true);
     bgRect->SetLocalScale({0, 0, 0});
     engine::Play(engine::Scale(bgRect, {1, 1, 1}, OpenTime));
 }
 void HomeItemDetailPopup::Close() {
     if (!std::exchange(isOpen, false)) return;
+    open.Leave();
     engine::StopTweensOf(bgRect);
     engine::Play(engine::Scale(bgRect, {0, 0, 0}, OpenTime).OnComplete(engine::Bind(this, [this] {
         if (!isOpen) Object()->SetActive(false);

@@ -6,6 +6,7 @@
 #include "engine/Canvas.h"
 #include "framework/CustomBehaviour.h"
 #include "gameplay_common/RewardUtil.h"
+#include "ui/OpenWindow.h"
 #include "webapi/PlayerRecords.h"
 
 class ChangeImageData;
@@ -86,6 +87,7 @@ private:
     engine::Ref<itemSetIcon> itemIcon;
     SkillRune srune;
     engine::Action closeCallback;
+    OpenWindow open;
     bool isOpen = false;
     bool isInit = false;  // a toggle that is only being set sends nothing
 };

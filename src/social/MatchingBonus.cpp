@@ -189,19 +189,13 @@ void MatchingDetailWindow::Fill(bool isDayily) {
 
 void MatchingDetailWindow::Open(bool isDayily) {
     Fill(isDayily);
-    engine::StopTweensOf(bg);
-    bg->SetLocalScale({0, 0, 0});
+    window.OpenOver(Object(), bg, engine::Bind(this, [this] { Close(CloseCallback()); }));
     Object()->Parent()->SetActive(true);
-    Object()->SetActive(true);
-    engine::Play(engine::Scale(bg, {1, 1, 1}, 0.2));
 }
 void MatchingDetailWindow::Close(engine::Action callback) {
-    engine::StopTweensOf(bg);
-    engine::Play(engine::Scale(bg, {0, 0, 0}, 0.2)
-                     .OnComplete(engine::Bind(this, [this, callback = std::move(callback)] {
-                         Object()->SetActive(false);
-                         Object()->Parent()->SetActive(false);
-                         callback();
-                     })));
+    window.Close(engine::Bind(this, [this, callback = std::move(callback)] {
+        Object()->Parent()->SetActive(false);
+        callback();
+    }));
 }
 void MatchingDetailWindow::UpdateLogic() { scrollList->UpdateLogic(); }

@@ -8,6 +8,7 @@
 #include "engine/Tween.h"
 #include "framework/CustomBehaviour.h"
 #include "ui/LimitedScrollItem.h"
+#include "ui/ScalingWindow.h"
 
 class FlipButton;
 class LimitedScrollList;
@@ -138,5 +139,6 @@ private:
     PART(LimitedScrollList, scrollList, "bg/");
     PART(MatchingDetailItem, listItem, "bg/");
     PART(FlipButton, closeBtn, "bg/");
+    ScalingWindow window;
     MatchingSource source;
 };

@@ -102,6 +102,7 @@ void ReleaseEffect::SetReleaseWorldData(const TableContainer& container, std::ui
 void ReleaseEffect::EffectStart() {
     if (releaseData.empty() || Object()->IsActiveSelf()) return;
     Object()->SetActive(true);
+    open = OpenWindow(Object(), engine::Bind(this, &ReleaseEffect::OnBackKey));
     exeCnt = 0;
     ShowPage();
 }
@@ -171,5 +172,6 @@ void ReleaseEffect::ClearFirstViewApi() {
 void ReleaseEffect::EffectEnd() {
     releaseData.clear();
     SetCloseCallback(nullptr);
+    open.Leave();
     Object()->SetActive(false);
 }

@@ -7,6 +7,7 @@
 #include "engine/Canvas.h"
 #include "framework/CustomBehaviour.h"
 #include "gameplay_common/ServerCall.h"
+#include "ui/OpenWindow.h"
 
 class CommonAchieveWindowAnim;
 class FlipButton;
@@ -63,5 +64,6 @@ private:
     std::vector<ReleaseData> releaseData;
     std::size_t exeCnt = 0;
     bool isPageOpening = false;
+    OpenWindow open;
     ServerCall clearing;
 };

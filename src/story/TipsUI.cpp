@@ -150,6 +150,39 @@ void TipsUI::OnPageChange(int index) {
     button->SetButtonText(isClose ? okMsg : nextMsg);
 }
 
+void TipsUI::Ask(std::uint32_t tipsId, bool inWindow, engine::Action closeCallback) {
+    std::exchange(asked, {}).closeCallback();
+    if (tipsId == 0) return closeCallback();
+    asked = {tipsId, inWindow, std::move(closeCallback)};
+    if (!inWindow) return;
+    SetWindowObjActive(true);
+    window = OpenWindow(Object(), engine::Bind(this, &TipsUI::OnBackKey), engine::Bind(this, &TipsUI::TakeAway));
+}
+
+void TipsUI::OnLoaded(const Tavro::UI::ISpriteCollection& spriteCollection) {
+    if (asked.tipsId == 0) return;
+    const Request request = std::exchange(asked, {});
+    if (!Setup(request.tipsId, spriteCollection)) {
+        // Nothing to read, and nothing that could be closed.
+        if (request.inWindow) SetWindowObjActive(false);
+        window.Leave();
+        return request.closeCallback();
+    }
+    if (request.inWindow) SetWindowMode(request.closeCallback);
+    else SetTipsOnlyMode();
+    Open(0);
+}
+
+/// Whoever waits for them isn't told: they count as unread, and come again.
+void TipsUI::TakeAway() {
+    engine::Stop(scaling);
+    asked = {};
+    cacheCloseCallback = nullptr;
+    Close(false, 0);
+    SetTakesInput(false);
+    window.Leave();
+}
+
 void TipsUI::Open(float duration) {
     if (std::exchange(isOpen, true)) return;
     engine::Stop(fading);  // a close on its way would take the input from the new window
@@ -157,6 +190,10 @@ void TipsUI::Open(float duration) {
 }
 
 void TipsUI::Close(bool isUnloadSprites, float duration) {
+    if (!asked.inWindow) {  // a window may have been asked for while the loading screen's are still there
+        asked = {};
+        window.Leave();
+    }
     if (!std::exchange(isOpen, false)) return;
     engine::Stop(fading);
     fading = engine::Play(
@@ -215,8 +252,10 @@ void TipsUI::ShrinkThen(engine::Action action) {
 }
 
 void TipsUI::RunCloseCallback() {
+    window.Leave();
     const engine::Action action = std::exchange(cacheCloseCallback, nullptr);
-    action();
+    if (action.IsAlive()) action();
+    else Close(false, 0);  // else who asked does it, some only after an answer of the server
 }
 
 void TipsUI::CloseWindowMode() {
@@ -232,6 +271,7 @@ void TipsUI::DragEndCallback() {
 }
 
 void TipsUI::OnBackKey() {
+    if (!isOpen) return;  // their pictures still load
     if (GetPageNum() < 2) CloseWindowMode();
     else TurnTo(pagedRect->HIndex() - 1);
 }

@@ -8,6 +8,7 @@
 #include "engine/Canvas.h"
 #include "engine/Tween.h"
 #include "framework/CustomBehaviour.h"
+#include "ui/OpenWindow.h"
 
 class FlipButton;
 class LimitedScrollList;
@@ -70,6 +71,11 @@ public:
     int GetPageLastIndex() const { return GetPageNum() - 1; }
     void OnPageChange(int index);
 
+    /// For tips whose pictures are on their way. A window takes input at once, and tells when it was closed; another
+    /// request takes its place.
+    void Ask(std::uint32_t tipsId, bool inWindow, engine::Action closeCallback);
+    /// Opens what was asked for.
+    void OnLoaded(const Tavro::UI::ISpriteCollection& spriteCollection);
     void Open(float duration);
     void Close(bool isUnloadSprites, float duration);
     void UnloadSprites();
@@ -90,6 +96,7 @@ private:
     void SetTakesInput(bool takes);
     void ShrinkThen(engine::Action action);
     void RunCloseCallback();
+    void TakeAway();
 
     PART(engine::CanvasGroup, canvasGroup, ".");
     PART(engine::Image, block, ".");  // keeps touches off what lies behind
@@ -107,6 +114,13 @@ private:
     FIELD(engine::Vec2, bgRect, 640, 720);
     FIELD(engine::Vec2, bgRectIndexer, 640, 760);  // with room for the dots
 
+    struct Request {
+        std::uint32_t tipsId = 0;  // 0: none
+        bool inWindow = false;
+        engine::Action closeCallback;
+    };
+    Request asked;
+    OpenWindow window;
     WindowDataPtr windowData;
     bool isOpen = false, isClose = false;
     engine::Action cacheCloseCallback;

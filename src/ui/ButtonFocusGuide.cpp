@@ -2,6 +2,7 @@
 
 #include "engine/World.h"
 #include "framework/CRC32.h"
+#include "ui/OpenWindow.h"
 
 REGISTER_COMPONENT(ButtonFocusGuide)
 
@@ -53,6 +54,7 @@ void ButtonFocusGuide::FocusObject(std::string_view objName, int x, int y, bool 
 void ButtonFocusGuide::FocusObject(SceneObject* object, int x, int y, bool maskEnable, std::uint32_t angleType) {
     PutBack();  // or the former control would stay lifted for good
     Object()->SetActive(true);
+    OpenWindow::Lift(Object());  // it may point at a dialog
     if (maskObj) maskObj->SetActive(maskEnable);
     if (maskEnable) Lift(object);
     if (!focusObj) return;

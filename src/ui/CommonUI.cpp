@@ -1,5 +1,7 @@
 #include "ui/CommonUI.h"
 
+#include <limits>
+
 #include "app/AppDelegator.h"
 #include "app/AssetBundleManager.h"
 #include "app/MaintenanceUI.h"
@@ -25,6 +27,7 @@
 #include "ui/HomeUIDialog.h"
 #include "ui/InputFieldWindow.h"
 #include "ui/InputMask.h"
+#include "ui/OpenWindow.h"
 #include "ui/SpriteCollection.h"
 #include "ui/UISafeAreaManager.h"
 
@@ -78,8 +81,9 @@ CommonUI* CommonUI::Instance() {
 void CommonUI::LiftAboveHeader() {
     for (std::size_t i = 0; i < Object()->ChildCount(); ++i) {
         engine::SceneObject* part = Object()->Child(i);
-        if (part != homeRoot && part != commonHeader->Object())
-            part->Add<engine::Canvas>()->order = DialogOrder + 1;
+        if (part == homeRoot || part == commonHeader->Object()) continue;
+        const bool isLock = part == inputMask->Object();
+        part->Add<engine::Canvas>()->order = isLock ? std::numeric_limits<int>::max() : DialogOrder + 1;
     }
 }
 
@@ -107,9 +111,11 @@ void CommonUI::StartLogic() {
 }
 
 void CommonUI::ResetCommonUI() {
+    OpenWindow::TakeAwayAll();
     commonHeader->ChangeSceneAllObjActive(false);
     if (homeCommon) SetLimitedEffectStatusActive(false);
     HomeCommonDestroy();
+    ReleaseEffectDestroy();
     buttonFocusGuide->ReleaseFucusObj();
     buttonFocusGuide->Close();
     tipsUI->Close(false, 0);
@@ -177,6 +183,11 @@ void CommonUI::HomeCommonDestroy() {
     homeCommon = nullptr;
 }
 
+void CommonUI::ReleaseEffectDestroy() {
+    if (releaseEffect) engine::Destroy(releaseEffect->Object());
+    releaseEffect = nullptr;
+}
+
 engine::SceneObject* CommonUI::GetUiRoot(UIRoot root) const {
     const auto index = static_cast<std::size_t>(root);
     return index < uiRoots.size() ? uiRoots[index].Get() : nullptr;
@@ -231,20 +242,15 @@ void CommonUI::LoadTips(std::uint32_t tipsId) {
         tipsIcons->LoadAsync("icon", {images.begin(), images.end()});
 }
 
-void CommonUI::SetTipsRequest(bool windowMode, std::uint32_t tipsId, engine::Action closeCallback) {
-    setupWindowMode = windowMode;
-    setupTipsId = tipsId;
-    setupTipsCloseCallback = std::move(closeCallback);
-    StartLogic();  // not everybody comes by way of the download
-}
-
 void CommonUI::OpenWindowModeTips(std::uint32_t tipsId, engine::Action closeCallback) {
-    SetTipsRequest(true, tipsId, std::move(closeCallback));
-    tipsUI->SetWindowObjActive(true);
+    StartLogic();  // not everybody comes by way of the download
+    tipsUI->Ask(tipsId, true, std::move(closeCallback));
 }
 
 void CommonUI::OpenBattleLoadingTips(std::uint32_t tipsId) {
-    if (!tipsUI->IsOpen()) SetTipsRequest(false, tipsId, nullptr);
+    if (tipsUI->IsOpen()) return;
+    StartLogic();
+    tipsUI->Ask(tipsId, false, nullptr);
 }
 
 void CommonUI::CloseTips(bool isUnloadSprites, float duration) { tipsUI->Close(isUnloadSprites, duration); }
@@ -257,24 +263,12 @@ void CommonUI::UnloadTipsResources() {
 }
 
 void CommonUI::OnError() {
-    if (IsOpenTips()) CloseTips(false, 0);
-    if (cmnProfileUI->IsOpen()) cmnProfileUI->Close(nullptr);
-}
-
-void CommonUI::OpenTips() {
-    const engine::Action closeCallback = std::exchange(setupTipsCloseCallback, nullptr);
-    if (!tipsUI->Setup(std::exchange(setupTipsId, 0), *tipsIcons)) {
-        // Nothing to read, and nothing that could be closed.
-        if (setupWindowMode) tipsUI->SetWindowObjActive(false);
-        return closeCallback();
-    }
-    if (setupWindowMode) tipsUI->SetWindowMode(closeCallback);
-    else tipsUI->SetTipsOnlyMode();
-    tipsUI->Open(0);
+    OpenWindow::TakeAwayAll();
+    CloseTips(false, 0);
 }
 
 void CommonUI::OnFrame() {
-    if (tipsIcons && tipsIcons->IsLoadDone() && setupTipsId != 0) OpenTips();
+    if (tipsIcons && tipsIcons->IsLoadDone()) tipsUI->OnLoaded(*tipsIcons);
     if (fadeController) fadeController->UpdateLogic(engine::Clock::Get().DeltaSeconds());
     if (IsOpenTips()) tipsUI->UpdateLogic();
     if (releaseEffect && releaseEffect->Object()->IsActive()) releaseEffect->UpdateLogic();

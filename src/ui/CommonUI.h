@@ -85,6 +85,7 @@ public:
     bool IsReleaseEffect() const { return releaseEffect != nullptr; }
     bool IsHomeCommonUI() const { return homeCommon != nullptr; }
     void HomeCommonDestroy();
+    void ReleaseEffectDestroy();
     /// Whether the part exists; the back key asks before it makes one.
     bool IsDialog() const { return dialog != nullptr; }
 
@@ -139,14 +140,9 @@ private:
     PART(HomeUIDialog, systemDialog);
 
     void LiftAboveHeader();
-    void SetTipsRequest(bool windowMode, std::uint32_t tipsId, engine::Action closeCallback);
-    void OpenTips();
 
     std::shared_ptr<Tavro::UI::SpriteCollection> tipsIcons;
     std::shared_ptr<AssetBundles::AssetBundleLoadAssetOperation> tipsLoadOperation;
-    bool setupWindowMode = false;
-    std::uint32_t setupTipsId = 0;
-    engine::Action setupTipsCloseCallback;
 
     engine::Own<::ChatRecord> chatRecord;
     engine::Ref<HomeCommonUI> homeCommon;

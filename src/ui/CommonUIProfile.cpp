@@ -28,15 +28,26 @@ void CommonUIProfile::MakeContents() {
 }
 
 void CommonUIProfile::GrowTo(float scale, engine::Action callback) {
-    engine::Play(engine::Scale(profileUIRoot, {scale, scale, scale}, OpenCloseDuration)
-                     .OnStep(engine::Bind(this, [this] {
-                         if (profileUI) profileUI->FixScrollContentPosition(profileUIRoot->LocalScale());
-                     }))
-                     .OnComplete(std::move(callback)));
+    growing = engine::Play(engine::Scale(profileUIRoot, {scale, scale, scale}, OpenCloseDuration)
+                               .OnStep(engine::Bind(this, [this] {
+                                   if (profileUI) profileUI->FixScrollContentPosition(profileUIRoot->LocalScale());
+                               }))
+                               .OnComplete(std::move(callback)));
 }
 
-void CommonUIProfile::Open(engine::Action callback) {
+ProfileUI& CommonUIProfile::Begin() {
+    engine::Complete(growing);  // the end of a close on its way would hide the new one
+    MakeContents();
+    TellOpener();
+    Object()->SetActive(true);
+    return *profileUI;
+}
+
+void CommonUIProfile::Open(engine::Action callback, engine::Action closed) {
     isOpen = true;
+    onClosed = std::move(closed);
+    open = OpenWindow(Object(), engine::Bind(this, &CommonUIProfile::OnBackKey),
+                      engine::Bind(this, &CommonUIProfile::TakeAway));
     mask->SetActive(true);
     SetModelLightActive(true);
     CommonUI::Instance()->SetDialogRoot(CommonUI::UIRoot::ProfileFront);
@@ -48,16 +59,27 @@ void CommonUIProfile::Open(engine::Action callback) {
 }
 
 void CommonUIProfile::Close(engine::Action callback) {
+    if (!isOpen) return callback();
+    afterClose.Add(std::move(callback));
+    if (std::exchange(isClosing, true)) return;
     if (CommonUI::Instance()->IsDialog()) CommonUI::Instance()->Dialog()->CloseMessageDialog();
-    GrowTo(0, engine::Bind(this, [this, callback] {
+    TellOpener();
+    engine::Complete(growing);
+    GrowTo(0, engine::Bind(this, [this] {
                if (profileUI) profileUI->Finish();
                SetModelLightActive(false);
                CommonUI::Instance()->SetDialogRoot(CommonUI::UIRoot::Front);
                Object()->SetActive(false);
-               callback();
-               isOpen = false;
+               isOpen = isClosing = false;
                mask->SetActive(false);
+               open.Leave();
+               std::exchange(afterClose, {}).Raise();
            }));
+}
+
+void CommonUIProfile::TakeAway() {
+    Close(nullptr);
+    engine::Complete(growing);
 }
 
 void CommonUIProfile::OnBackKey() {
@@ -72,8 +94,7 @@ void CommonUIProfile::OpenHomeProfile(SceneHome* home, const UserData& userData,
                                       bool isOwnProfile, UserDataAction callback, engine::Action equipCallback,
                                       engine::Callback<void(std::uint32_t)> onLobbyAction, std::uint32_t reqest,
                                       bool isList) {
-    MakeContents();
-    Object()->SetActive(true);
+    Begin();
     home->SetModelLight(false, false);
     profileUI->SetFrontCanvasManager(home->FrontCanvasManager());
     profileUI->SetEquipCallback(std::move(equipCallback));
@@ -88,21 +109,19 @@ void CommonUIProfile::OpenHomeProfile(SceneHome* home, const UserData& userData,
     profileUI->SetFriendListUpdateCallback(nullptr);
     profileUI->SetResultCloseCallBack(nullptr);
     profileUI->Init(home);
-    profileUI->SetCloseCallBack(engine::Bind(home, [this, home, callback] {
-        callback(profileUI->UserData());
-        home->SetModelLight(false, true);
-        Close(nullptr);
-    }));
+    profileUI->SetCloseCallBack(engine::Bind(this, [this] { Close(nullptr); }));
     Open(engine::Bind(this, [] {
         if (CommonUI* common = CommonUI::Existing(); common && common->IsReleaseEffect())
             common->ReleaseEffect()->EffectStart();
+    }), engine::Bind(home, [this, home, callback] {
+        callback(profileUI->UserData());
+        home->SetModelLight(false, true);
     }));
 }
 
 void CommonUIProfile::OpenBattleResultProfile(SceneBattleResult* sbr, const UserData& userData,
                                               UserDataAction callback) {
-    MakeContents();
-    Object()->SetActive(true);
+    Begin();
     profileUI->SetUserData(userData);
     profileUI->SetUserJobs(engine::Absent);
     profileUI->SetUserMedals(engine::Absent);
@@ -113,5 +132,5 @@ void CommonUIProfile::OpenBattleResultProfile(SceneBattleResult* sbr, const User
     profileUI->Init(sbr);
     profileUI->SetCloseCallBack(engine::Bind(this, [this] { Close(nullptr); }));
     profileUI->SetResultCloseCallBack(std::move(callback));
-    Open(nullptr);
+    Open(nullptr, nullptr);
 }

@@ -3,6 +3,7 @@
 #include "engine/Camera.h"
 #include "engine/Tween.h"
 #include "framework/CustomBehaviour.h"
+#include "ui/OpenWindow.h"
 #include "webapi/ProgressRecords.h"
 #include "webapi/SocialRecords.h"
 
@@ -23,7 +24,10 @@ public:
     using UserDataAction = engine::Callback<void(const UserData&)>;
 
     void CreateUiObject();
-    void Open(engine::Action callback);
+    /// Makes it ready to be filled. Whoever opened it before is told first, of the player that he knows.
+    ::ProfileUI& Begin();
+    /// `closed` runs once, however the profile ends: by its buttons, by the back key, or because the screen goes.
+    void Open(engine::Action callback, engine::Action closed);
     void Close(engine::Action callback);
     void OnBackKey();
     /// Made when it is first asked for.
@@ -50,7 +54,13 @@ private:
     PART(engine::SceneObject, profileUIRoot);
     void MakeContents();
     void GrowTo(float scale, engine::Action callback);
+    void TellOpener() { std::exchange(onClosed, nullptr)(); }
+    void TakeAway();
     engine::Ref<::ProfileUI> profileUI;
     engine::Ref<engine::SceneObject> modelLight;
-    bool isOpen = false;
+    engine::Action onClosed;
+    engine::Event<> afterClose;
+    engine::TweenHandle growing;
+    OpenWindow open;
+    bool isOpen = false, isClosing = false;
 };

@@ -7,13 +7,8 @@
 /// Base of the windows that show one thing of a list in full. The list behind takes no press meanwhile.
 class DetailWindow : public Tavro::CustomBehaviour {
 public:
-    void Open() {
-        Object()->SetActive(true);
-        window.Open(rect);
-    }
-    void Close() {
-        window.Close(engine::Bind(this, [this] { Object()->SetActive(window.IsOpen()); }));
-    }
+    void Open() { window.OpenOver(Object(), rect, engine::Bind(this, &DetailWindow::Close)); }
+    void Close() { window.Close(); }
     /// At once.
     void Hide() {
         Close();

@@ -63,6 +63,7 @@ void HomeSortFilter::Open() {
     engine::Complete(scaling);  // the end of a close on its way would hide it again
     Object()->SetActive(true);
     SetIsOpen(true);
+    open = OpenWindow(Object(), engine::Bind(this, [this] { Cancel(); }));
     bg->Object()->SetLocalScale({0, 0, 0});
     scaling = engine::Play(engine::Scale(bg->Object(), {1, 1, 1}, scaleTime).OnStep(engine::Bind(this, [this] {
         if (scrollRect) scrollRect->SetNormalized({scrollRect->Normalized().x, 1});
@@ -72,6 +73,7 @@ void HomeSortFilter::Open() {
 
 void HomeSortFilter::Close(engine::Action callback) {
     engine::Complete(scaling);
+    open.Leave();
     scaling =
         engine::Play(engine::Scale(bg->Object(), {0, 0, 0}, scaleTime).OnComplete(engine::Bind(this, [this, callback] {
             SetIsOpen(false);

@@ -8,6 +8,7 @@
 #include "engine/Canvas.h"
 #include "engine/Tween.h"
 #include "framework/CustomBehaviour.h"
+#include "ui/OpenWindow.h"
 
 class BaseToggle;
 class FlipButton;
@@ -46,6 +47,8 @@ public:
     virtual void OnReset() {}
     virtual void Open();
     virtual void Close(engine::Action callback);
+    /// What the back key does: nothing new is taken over.
+    virtual void Cancel() { Close(nullptr); }
     virtual void OnDestory();
     PROPERTY(bool, IsOpen, false)
 
@@ -93,4 +96,5 @@ protected:
 
 private:
     engine::TweenHandle scaling;
+    OpenWindow open;
 };

@@ -1,6 +1,7 @@
 #include "ui/HomeUIDialog.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "engine/Strings.h"
 #include "engine/Tween.h"
@@ -20,6 +21,7 @@ REGISTER_TEMPLATE("UI/HomeDialog", HomeUIDialog)
 using Tavro::NameId;
 
 void HomeUIDialog::SystemInit() {
+    outlastsScenes = true;
     if (!cachedMessageRect) cachedMessageRect = messageDialog->Object();
     messageDialog->Init();
     messageDialog->Object()->SetActive(false);
@@ -27,6 +29,7 @@ void HomeUIDialog::SystemInit() {
 
 void HomeUIDialog::Init() {
     SystemInit();
+    outlastsScenes = false;
     const auto prepare = [](auto& window, engine::Ref<engine::SceneObject>& rect) {
         if (!window) return;
         if (!rect) rect = window->Object();
@@ -93,6 +96,9 @@ void HomeUIDialog::Open(engine::SceneObject* rect, float delay, DialogKey key, s
 void HomeUIDialog::Show(float delay) {
     const WindowPtr window = windows.back();
     Object()->SetActive(true);
+    OpenWindow::Lift(Object());
+    open = OpenWindow(window->rect, engine::Bind(this, &HomeUIDialog::OnBackKey),
+                      outlastsScenes ? engine::Action() : engine::Bind(this, &HomeUIDialog::TakeAway));
     window->isShown = true;
     if (window->message) Fill(*window->message);
     window->rect->SetLocalScale({0, 0, 0});
@@ -155,7 +161,7 @@ void HomeUIDialog::CloseMessageDialog(engine::Action onComplete) {
     window->rect->SetActive(true);
     if (window->message) messageDialog->ForgetActions();  // a second press would answer twice
     closing = std::make_shared<std::vector<engine::Action>>(1, std::move(onComplete));
-    engine::Play(
+    shrinking = engine::Play(
         engine::Scale(window->rect, {0, 0, 0}, Duration)
             .OnComplete(engine::Bind(this, [this, window, actions = closing] { EndClose(*window, actions); })));
 }
@@ -165,11 +171,36 @@ void HomeUIDialog::CloseAll(engine::Action onComplete) {
     CloseMessageDialog(std::move(onComplete));
 }
 
+/// Questions are answered as by the back key; a notice has no more to say.
+void HomeUIDialog::TakeAway() {
+    engine::Complete(shrinking);
+    const auto taken = windows;
+    for (const WindowPtr& window : taken | std::views::reverse) {
+        const Message* message = window->message.get();
+        if (window->rect && window->Waits() && (!message || message->buttons.size() > 1)) {
+            window->isShown = true;
+            window->rect->SetActive(true);
+            window->rect->SetLocalScale({1, 1, 1});
+            message ? Press(message->buttons.size() - 1) : OnBackKey();
+            engine::Complete(shrinking);
+        }
+        std::erase(windows, window);
+        window->isShown = false;
+        if (window->rect) window->rect->SetActive(false);
+    }
+    if (!windows.empty()) return;  // the answer to an answer
+    Object()->SetActive(false);
+    open.Leave();
+}
+
 void HomeUIDialog::EndClose(const Window& closed, const Actions& actions) {
     if (closing == actions) closing = nullptr;
     const auto isOther = [&] { return !windows.empty() && windows.back()->isShown; };  // it has opened meanwhile
     if (closed.rect && !(isOther() && windows.back()->rect == closed.rect)) closed.rect->SetActive(false);
-    if (!isOther()) Object()->SetActive(false);
+    if (!isOther()) {
+        Object()->SetActive(false);
+        open.Leave();
+    }
     for (const engine::Action& action : *actions) engine::RunGuarded("end of a dialog", action);
     std::erase_if(windows, [](const WindowPtr& window) { return !window->isShown && !window->Waits(); });
     if (!windows.empty() && !isOther() && !closing) Show(0);

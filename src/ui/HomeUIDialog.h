@@ -5,7 +5,9 @@
 #include <string>
 #include <vector>
 
+#include "engine/Tween.h"
 #include "framework/CustomBehaviour.h"
+#include "ui/OpenWindow.h"
 
 class InputFieldWindow;
 class InputNumberWindow;
@@ -25,12 +27,13 @@ enum class DialogKey : int { None, ChatTerm };
 
 /// The client's one service for confirmations, notices, errors and small input windows. An "after close" action runs
 /// once the dialog is gone, so that it can open the next one. A dialog that covers one without an answer gives way to
-/// it again when it closes: whoever asks is answered.
+/// it again when it closes: whoever asks is answered. It comes up over whatever is open, wherever its object hangs.
 class HomeUIDialog : public Tavro::CustomBehaviour {
 public:
     static constexpr float Duration = 0.2f;
     using TextAction = engine::Callback<void(const std::string&)>;
 
+    /// The overlay's own, which outlasts the scenes: it stays until it was answered.
     void SystemInit();
     void Init();
     ::MessageDialog* MessageDialog() const { return messageDialog; }
@@ -138,6 +141,7 @@ private:
     void Open(engine::SceneObject* rect, float delay, DialogKey key = DialogKey::None,
               std::shared_ptr<const Message> message = nullptr);
     void Show(float delay);
+    void TakeAway();
     void Fill(const Message& message);
     void Press(std::size_t slot);
     void SetAnswered();
@@ -148,6 +152,9 @@ private:
 
     std::vector<WindowPtr> windows;  // the last one shows; those below it still wait for their answer
     Actions closing;                 // what runs when the present close ends
+    engine::TweenHandle shrinking;
+    OpenWindow open;
+    bool outlastsScenes = false;
     bool isCloseMeantForLast = false;
     engine::Ref<engine::SceneObject> cachedMessageRect, cachedNumberRect, cachedInputMessageRect, cachedInputReportRect,
         cachedShopRect, cachedSkillRect;

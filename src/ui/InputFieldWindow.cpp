@@ -12,10 +12,12 @@ void InputFieldWindow::Init() {
         if (ClosesItself()) CloseWindow();
         yesCallback(inputField->GetText());
     }));
-    cancelButton->Setup(engine::Bind(this, [this] {
-        if (ClosesItself()) CloseWindow();
-        cancelCallback();
-    }));
+    cancelButton->Setup(engine::Bind(this, &InputFieldWindow::Cancel));
+}
+
+void InputFieldWindow::Cancel() {
+    if (ClosesItself()) CloseWindow();
+    cancelCallback();
 }
 
 void InputFieldWindow::OpenWindow(const std::string& titleMsg, const std::string& worninfMsg, int limit,
@@ -35,6 +37,8 @@ void InputFieldWindow::OpenWindow(const std::string& titleMsg, const std::string
     if (topWord) topWord->SetText(topWordMsg);
     worning->SetText(worninfMsg);
     Object()->SetActive(true);
+    const engine::Action cancel = engine::Bind(this, &InputFieldWindow::Cancel);
+    if (ClosesItself()) open = ::OpenWindow(Object(), cancel, cancel);
 }
 
 void InputFieldWindow::SetInputOnEndEdit(int limit) {
@@ -67,5 +71,8 @@ void InputFieldWindow::ChangeWindowSize() {
     setHeight(bg, inputHeight + title->PreferredHeight() + buttonHeight + 4 * objectDistance);
 }
 
-void InputFieldWindow::CloseWindow() { Object()->SetActive(false); }
+void InputFieldWindow::CloseWindow() {
+    open.Leave();
+    Object()->SetActive(false);
+}
 void InputFieldWindow::OnBackKey() { cancelCallback(); }

@@ -4,6 +4,7 @@
 
 #include "engine/Canvas.h"
 #include "framework/CustomBehaviour.h"
+#include "ui/OpenWindow.h"
 
 class FlipButton;
 
@@ -30,6 +31,7 @@ public:
     engine::SceneObject* Bg() const { return bg->Object(); }
 
 private:
+    void Cancel();
     static constexpr float textPadding = 6, objectDistance = 20, minTextHeight = 30;
 
     PART(engine::Image, bg);
@@ -48,4 +50,5 @@ private:
     bool multiline = false;
     int characterLimit = 0;
     float buttonHeight = 0;
+    ::OpenWindow open;
 };

@@ -3,7 +3,8 @@
 #include <algorithm>
 #include <vector>
 
-#include "engine/SceneObject.h"
+#include "engine/Canvas.h"
+#include "ui/CommonUI.h"
 
 namespace {
 
@@ -54,4 +55,11 @@ void OpenWindow::TakeAwayAll() {
         const engine::Action takeAway = next->takeAway;
         takeAway();
     }
+}
+
+void OpenWindow::Lift(engine::SceneObject* window) {
+    static int highest = CommonUI::DialogOrder + 1;
+    auto* canvas = window->Get<engine::Canvas>();
+    if (!canvas) canvas = window->Add<engine::Canvas>();
+    canvas->order = ++highest;
 }

@@ -33,6 +33,9 @@ public:
     /// Takes away all that can be, also what is hidden, from the newest to the oldest.
     static void TakeAwayAll();
 
+    /// Puts an object above all that is open, wherever it hangs. Fades lie below it, locks above.
+    static void Lift(engine::SceneObject* window);
+
 private:
     std::uint32_t id = 0;
 };

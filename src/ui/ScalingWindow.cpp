@@ -13,10 +13,19 @@ void ScalingWindow::Open(engine::SceneObject* window, engine::Action callback, f
     Run(engine::Scale(window, {1, 1, 1}, Duration).Delay(delay).OnStart(std::move(onStart)), std::move(callback));
 }
 
+void ScalingWindow::OpenOver(engine::SceneObject* cover, engine::SceneObject* window, engine::Action closeButton,
+                             engine::Action callback, float delay, engine::Action onStart) {
+    Open(window, std::move(callback), delay, std::move(onStart));
+    this->cover = cover;
+    cover->SetActive(true);
+    open = OpenWindow(window, std::move(closeButton));
+}
+
 void ScalingWindow::Close(engine::Action callback) {
     if (!object || (!isOpen && !scaling.IsPlaying())) return callback();
     if (!isOpen) return finished.Add(std::move(callback));
     engine::Complete(scaling);
+    open.Leave();
     isOpen = false;
     Run(engine::Scale(object, {0, 0, 0}, Duration), std::move(callback));
 }
@@ -24,7 +33,8 @@ void ScalingWindow::Close(engine::Action callback) {
 void ScalingWindow::Run(engine::Tween tween, engine::Action callback) {
     finished.Add(std::move(callback));
     scaling = engine::Play(tween.OnComplete(engine::Bind(this, [this] {
-        if (!isOpen && object) object->SetActive(false);
+        for (const auto& part : {object, cover})
+            if (!isOpen && part) part->SetActive(false);
         std::exchange(finished, {}).Raise();
     })));
 }

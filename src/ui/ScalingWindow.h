@@ -3,6 +3,7 @@
 #include "engine/Callback.h"
 #include "engine/Ref.h"
 #include "engine/Tween.h"
+#include "ui/OpenWindow.h"
 
 /// Opens and closes a window by its size: each once, however often it is asked for. Who asks for what already is or
 /// happens is told when it is done.
@@ -15,6 +16,10 @@ public:
     /// Shows the object, which grows after that delay. `onStart` runs when it begins to grow.
     void Open(engine::SceneObject* window, engine::Action callback = nullptr, float delay = 0,
               engine::Action onStart = nullptr);
+    /// For a window that lies over a screen: `cover`, which holds it, shows and goes with it, and the back key does what
+    /// its close button does.
+    void OpenOver(engine::SceneObject* cover, engine::SceneObject* window, engine::Action closeButton,
+                  engine::Action callback = nullptr, float delay = 0, engine::Action onStart = nullptr);
     /// The object is hidden when it has shrunk.
     void Close(engine::Action callback = nullptr);
     /// Also while it grows.
@@ -23,8 +28,9 @@ public:
 private:
     void Run(engine::Tween tween, engine::Action callback);
 
-    engine::Ref<engine::SceneObject> object;
+    engine::Ref<engine::SceneObject> object, cover;
     engine::TweenHandle scaling;
     engine::Event<> finished;
+    OpenWindow open;
     bool isOpen = false;
 };

@@ -43,6 +43,7 @@ void WebViewManager::SetBackKeyCallback(engine::Action action) { webView->BackKe
 
 void WebViewManager::Open(engine::Action callback) {
     if (!webView) return;
+    if (webView->BackKeyCallback) page = OpenWindow(webView->Object(), webView->BackKeyCallback);
     webView->Object()->SetLocalScale({0, 0, 0});
     engine::Play(engine::Scale(webView->Object(), {1, 1, 1}, duration)
                      .OnComplete(engine::Bind(webView, [view = webView, callback] {
@@ -52,6 +53,7 @@ void WebViewManager::Open(engine::Action callback) {
 }
 
 void WebViewManager::Close() {
+    page.Leave();
     if (webView) webView->Destroy();
     webView = nullptr;
 }

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "framework/CustomBehaviour.h"
+#include "ui/OpenWindow.h"
 
 namespace engine {
 class Camera;
@@ -26,6 +27,7 @@ public:
     void ShowUniViewInsets(const std::string& url, const engine::SceneObject* rect, const engine::Camera* camera,
                            const engine::SceneObject* canvas);
     void SetMargins(const engine::SceneObject* rect, const engine::Camera* camera, const engine::SceneObject* canvas);
+    /// Without one the key goes to what lies below the page.
     void SetBackKeyCallback(engine::Action action);
     /// Grows, then shows the page. Without a page nothing happens.
     void Open(engine::Action callback);
@@ -38,6 +40,7 @@ private:
     FIELD(int, baseWidth, 720);
     FIELD(int, baseHeight, 1280);
     engine::Ref<Tavro::WebView> webView;
+    OpenWindow page;
 };
 
 }  // namespace Quon

@@ -60,26 +60,29 @@ void BattleProfileInfo::SetBattleFriendAction(const User& user, const Medals& me
 ProfileUI& BattleProfileInfo::Fill(const User& user, const Medals& medals, CloseAction callback,
                                    UserAction resultCallback) {
     CommonUIProfile* popUp = CommonUI::Instance()->CommonProfileUI();
+    ProfileUI& profile = popUp->Begin();
     closeCallback = std::move(callback);
     result = std::move(resultCallback);
     shownActor = 0;
-    popUp->Object()->SetActive(true);
-    ProfileUI& profile = *popUp->ProfileUI();
+    isPartyInvited = false;
     profile.SetUserData(user);
     profile.SetUserMedals(medals);
     profile.SetIsOwnProfile(user.uID == AppDelegator::Instance()->ConfigInstance()->ViewerID());
     profile.SetResultCloseCallBack(result);
-    profile.SetCloseCallBack(engine::Bind(this, [this] { CloseBtnCallback(false); }));
+    profile.SetCloseCallBack(engine::Bind(popUp, [popUp] { popUp->Close(nullptr); }));
     profile.SetPartyInviteCallback(engine::Bind(this, &BattleProfileInfo::PartyInviteCallback));
-    popUp->Open(nullptr);
+    popUp->Open(nullptr, engine::Bind(this, &BattleProfileInfo::OnClosed));
     return profile;
 }
 
+void BattleProfileInfo::Close(bool isInvited) {
+    isPartyInvited = isInvited;
+    CommonUI::Instance()->CommonProfileUI()->Close(nullptr);
+}
+
 /// What the friend has become meanwhile is told at every end.
-void BattleProfileInfo::CloseBtnCallback(bool isPartyInvited) {
-    CommonUIProfile* popUp = CommonUI::Instance()->CommonProfileUI();
-    result(popUp->ProfileUI()->UserData());
-    popUp->Close(nullptr);
+void BattleProfileInfo::OnClosed() {
+    result(CommonUI::Instance()->CommonProfileUI()->ProfileUI()->UserData());
     shownActor = 0;
     closeCallback(isPartyInvited);
 }
@@ -104,7 +107,7 @@ void BattleProfileInfo::PartyInviteCallback() {
     const UserInfo* member = bsm->PlayerManager()->GetUserInfo(shownActor);
     const engine::Action end = engine::Bind(this, [this, profile, isInvited = member != nullptr] {
         profile->SetModelVisible(true);
-        CloseBtnCallback(isInvited);
+        Close(isInvited);
         if (!isInvited) bsm->BattleUI()->UpdateSearchPlayerView();
     });
     profile->SetModelVisible(false);

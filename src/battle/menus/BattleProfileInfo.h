@@ -33,10 +33,12 @@ private:
     ProfileUI& Fill(const User& user, const Medals& medals, CloseAction callback, UserAction resultCallback);
     bool CanInvite(const UserInfo& member) const;
     void PartyInviteCallback();
-    void CloseBtnCallback(bool isPartyInvited);
+    void Close(bool isInvited);
+    void OnClosed();
 
     engine::Ref<BattleSceneManager> bsm;
     std::uint32_t shownActor = 0;  // who can be invited; 0: nobody
+    bool isPartyInvited = false;
     CloseAction closeCallback;
     UserAction result;
 };

@@ -38,10 +38,14 @@ void HomeFriendListCtrl::OnLoadStart() {
 }
 
 void HomeFriendListCtrl::OnBackKey() {
+    ClearNews(engine::Bind(Home(), &SceneHome::ReturnUILevel));
+}
+
+/// By the footer it is left, too.
+void HomeFriendListCtrl::OnDeactivating() { ClearNews(nullptr); }
+
+void HomeFriendListCtrl::ClearNews(engine::Action callback) {
     using News = OstravinsSystemUtil::NewsCategory;
-    if (MainUI()->IsSorting()) return MainUI()->OnSort();
-    const engine::Action back = engine::Bind(Home(), &SceneHome::ReturnUILevel);
-    if (Type() == FriendDispType::NG) back();
-    else
-        OstravinsSystemUtil::ClearNewsApi(Type() == FriendDispType::List ? News::NewFriend : News::RequestFriend, back);
+    if (Type() == FriendDispType::NG) return callback();
+    OstravinsSystemUtil::ClearNewsApi(Type() == FriendDispType::List ? News::NewFriend : News::RequestFriend, callback);
 }

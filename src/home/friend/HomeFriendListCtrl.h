@@ -11,6 +11,7 @@ public:
     void OnLoadStart() override;
     void OnSort() override { MainUI()->OnSort(); }
     void OnBackKey() override;
+    void OnDeactivating() override;
     PROPERTY(Ostravins::FriendDispType, Type, Ostravins::FriendDispType::List)
 
 protected:
@@ -18,5 +19,6 @@ protected:
     void HandOver(HomeFriendList& ui) override { ui.SetType(Type()); }
 
 private:
+    void ClearNews(engine::Action callback);
     ServerCall list;
 };

@@ -63,11 +63,6 @@ void HomeSystemMatchingBonusCtrl::HandOver(HomeSystemMatchingBonus& ui) {
     ui.SetTemplates({Template(MatchingName), Template(DetailName), Template(ItemSetName)});
 }
 
-void HomeSystemMatchingBonusCtrl::OnBackKey() {
-    if (mainUI && MainUI()->IsOpenDetail()) MainUI()->CloseDetail();
-    else HomeScreenCtrl::OnBackKey();
-}
-
 void HomeSystemMatchingBonusCtrl::OnInfo() {
     Ostravins::OstravinsSystemUtil::TipsInfo(Ostravins::TipsGuideCategory::Matching);
 }

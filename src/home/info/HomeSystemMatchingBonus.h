@@ -27,7 +27,6 @@ private:
 class HomeSystemMatchingBonusCtrl : public HomeScreenCtrl<HomeSystemMatchingBonus> {
 public:
     HomeSystemMatchingBonusCtrl();
-    void OnBackKey() override;
     void OnInfo() override;
 
 private:

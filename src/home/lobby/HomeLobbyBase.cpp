@@ -120,7 +120,7 @@ void HomeLobbyBase::SetUpPartyInfo() {
 void HomeLobbyBase::PartyInfoCallback() {
     PlayerInfoUpdate();
     SetMaskActive(true);
-    OpenFooter(partyInfoRect->Object());
+    OpenFooter(partyInfoRect->Object(), engine::Bind(this, &HomeLobbyBase::ClosePartyInfo));
 }
 
 void HomeLobbyBase::PlayerInfoUpdate() {
@@ -145,7 +145,8 @@ void HomeLobbyBase::ClosePartyInfo() {
     CloseFooter(partyInfoRect->Object(), nullptr);
 }
 
-void HomeLobbyBase::OpenFooter(engine::SceneObject* window) {
+void HomeLobbyBase::OpenFooter(engine::SceneObject* window, engine::Action closeButton) {
+    footer = ::OpenWindow(window, std::move(closeButton));
     engine::SceneObject* page = window->Parent();
     page->SetAsLastSibling();
     if (DialogRoot()) DialogRoot()->SetAsLastSibling();  // questions stand above it
@@ -156,6 +157,7 @@ void HomeLobbyBase::OpenFooter(engine::SceneObject* window) {
 }
 
 void HomeLobbyBase::CloseFooter(engine::SceneObject* window, engine::Action callback) {
+    footer.Leave();
     window->SetLocalScale({1, 1, 1});
     engine::Play(engine::Scale(window, {0, 0, 0}, popupTime)
                      .OnComplete(engine::Bind(this, [window = engine::Ref(window), callback] {

@@ -7,6 +7,7 @@
 
 #include "home/lobby/HomeQuestLobbyPlayerFloating.h"
 #include "ui/HomeBaseUI.h"
+#include "ui/OpenWindow.h"
 
 class AvatarFactory;
 class HomeActorPoint;
@@ -51,7 +52,6 @@ public:
     /// From the profile of a player who was asked to be a friend.
     virtual void FrinedRequestAction(std::uint32_t viewerId) { (void)viewerId; }
 
-    bool IsOpenPartyInfo() const { return partyInfoPage->IsActive(); }
     void ClosePartyInfo();
 
 protected:
@@ -61,7 +61,7 @@ protected:
     void PartyInfoCallback();
     void PlayerInfoUpdate();
     /// A window of the lobby grows out of nothing, and back; its parent keeps touches off what lies behind.
-    void OpenFooter(engine::SceneObject* window);
+    void OpenFooter(engine::SceneObject* window, engine::Action closeButton);
     void CloseFooter(engine::SceneObject* window, engine::Action callback);
     void OnPushEditUI();
 
@@ -94,6 +94,7 @@ protected:
     engine::Own<HomeQuestRelay> realtime;  // of a lobby that has a room
     std::uint32_t activeFoodId = 0;        // the player's own meal
     bool alreadyAte = false;
+    ::OpenWindow footer;
     bool dontLeaveRoom = false;   // the player is only away for a moment
     bool isEquipChange = false;   // until he is back
     bool isCreateAvator = false;  // all of them anew, with the next roster

@@ -159,10 +159,6 @@ void HomeQuestLobbyUI::Finish(SceneHome* homeScene) {
 }
 
 void HomeQuestLobbyUI::OnBackKey() {
-    if (detailPage->IsActive()) return CloseDetail();
-    if (IsOpenPartyInfo()) return ClosePartyInfo();
-    if (recruitPage->IsActive()) return CloseRecruit();
-    if (chatManager->IsOpenSomething()) return chatManager->CloseSomething();
     if (releaseRoom->Object()->IsActive()) return ReleaseRoom();
     if (leaveRoom->Object()->IsActive() && leaveRoom->IsEnabled()) OnLobbyAction(LobbyAction::PreLeave, engine::Absent);
 }
@@ -185,7 +181,7 @@ void HomeQuestLobbyUI::OpenRecruit() {
         PartyRecruit->Reset();
         SetRecruit(chosen, true);
     }));
-    OpenFooter(PartyRecruit->Object());
+    OpenFooter(PartyRecruit->Object(), engine::Bind(this, &HomeQuestLobbyUI::CloseRecruit));
 }
 
 void HomeQuestLobbyUI::CloseRecruit() {

@@ -45,7 +45,7 @@ void QuestLobbyBase::SetUpDetail() {
     SetUpButton(detailButton, "Msg_Guild_10014300", engine::Bind(this, [this] {
         DetailUI->ListSetUp(*RewardObj, IconPrefab(), sceneHome);
         SetMaskActive(true);
-        OpenFooter(DetailUI->Object());
+        OpenFooter(DetailUI->Object(), engine::Bind(this, &QuestLobbyBase::CloseDetail));
     }));
 }
 

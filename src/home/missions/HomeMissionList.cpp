@@ -146,8 +146,6 @@ void HomeMissionList::ClearNews(engine::Action callback) {
     }), 0, seen.empty() ? engine::List<std::uint32_t>(engine::Absent) : engine::List<std::uint32_t>(seen));
 }
 
-bool HomeMissionList::IsOpenDetail() const { return detailPopup->IsOpen(); }
-void HomeMissionList::CloseDetail() { detailPopup->Close(); }
 
 // --- the controller
 

@@ -24,8 +24,6 @@ public:
     LimitedScrollList* ScrollList() const { return scrollList; }
     /// The player has seen what the present tab shows.
     void ClearNews(engine::Action callback);
-    bool IsOpenDetail() const;
-    void CloseDetail();
 
 private:
     void LoadMissionData();

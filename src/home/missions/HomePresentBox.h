@@ -74,8 +74,6 @@ public:
     void UpdateLogic() override { scrollList->UpdateLogic(); }
     void Finish(SceneHome* homeScene) override;
     LimitedScrollList* ScrollList() const { return scrollList; }
-    bool IsOpenDetail() const { return detailWindow->IsOpen(); }
-    void CloseDetail() { detailWindow->Close(); }
 
 private:
     using Answer = Ostravins::WebApi::Pbox::PboxReceiveResponse;

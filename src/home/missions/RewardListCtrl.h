@@ -14,10 +14,6 @@ public:
         ListScreenCtrl<UI>::OnExitAnimateFinish();
         this->Home()->SetHeaderGradation(false);
     }
-    void OnBackKey() override {
-        if (this->MainUI()->IsOpenDetail()) this->MainUI()->CloseDetail();
-        else this->Home()->ReturnUILevel();
-    }
 
 protected:
     using ListScreenCtrl<UI>::ListScreenCtrl;

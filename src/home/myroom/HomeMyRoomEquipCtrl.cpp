@@ -92,8 +92,6 @@ void HomeMyRoomEquipCtrl::PlayerClickAction() {
 void HomeMyRoomEquipCtrl::OnBackKey() {
     constexpr float DispChangeDuration = 0.2f;
     if (UserDataContainer::Instance()->IsTutorialSequencing()) return;
-    auto* place = UIManager->GetCurGroup<HomeUIMyRoomGroup>();
-    if (place && place->OnBackKeyForOverlays()) return;
     if (!MainUI()->IsDispType()) {
         MainUI()->SetIsDispType(true);
         return MainUI()->SetDisp(DispChangeDuration);

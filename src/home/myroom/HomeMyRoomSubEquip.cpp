@@ -40,8 +40,7 @@ void HomeMyRoomSubEquipCtrl::OnEnterAnimateFinish() {
 }
 
 void HomeMyRoomSubEquipCtrl::OnBackKey() {
-    auto* place = UIManager->GetCurGroup<HomeUIMyRoomGroup>();
-    if (!place || !place->OnBackKeyForOverlays()) MainUI()->OnBackKey();
+    MainUI()->OnBackKey();
 }
 
 void HomeMyRoomSubEquip::Init(SceneHome* homeScene) {
@@ -163,6 +162,5 @@ void HomeMyRoomSubEquip::Finish(SceneHome*) {
 }
 
 void HomeMyRoomSubEquip::OnBackKey() {
-    if (recommendedPopup->IsOpen()) return recommendedPopup->OnBackKey();
     home->ToMyRoomEquip();
 }

@@ -14,12 +14,6 @@ void HomeMyRoomTopCtrl::HandOver(HomeMyRoomTop& ui) {
     ui.SetIsLockCompound(!Home()->FunctionRestrictionManager()->IsReleaseFunction(FuncType::ItemMixing));
 }
 
-void HomeMyRoomTopCtrl::OnBackKey() {
-    auto* room = UIManager->GetCurGroup<HomeUIMyRoomGroup>();
-    if (room && room->OnBackKeyForOverlays()) return;
-    TownTopCtrl::OnBackKey();
-}
-
 void HomeMyRoomTop::Init(SceneHome* homeScene) {
     TownTopUI::Init(homeScene);
     CommonUI::Instance()->Header()->SetPlayerInfoActive(false);

@@ -27,5 +27,4 @@ public:
                        .Title = "Msg_MyRoom_10010600",
                        .HasReturn = false}) {}
     void HandOver(HomeMyRoomTop& ui) override;
-    void OnBackKey() override;
 };

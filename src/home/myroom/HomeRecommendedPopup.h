@@ -22,7 +22,9 @@ private:
 class HomeRecommendedPopup : public Tavro::CustomBehaviour {
 public:
     void Setup(engine::Callback<void(std::uint32_t)> okAct, engine::Action canselAct);
-    void Open(engine::Action action) { window.Open(rect->Object(), std::move(action)); }
+    void Open(engine::Action action) {
+        window.OpenOver(Object(), rect->Object(), engine::Bind(this, &HomeRecommendedPopup::OnBackKey), std::move(action));
+    }
     void Close(engine::Action action) { window.Close(std::move(action)); }
     void OnBackKey() { Close(cacheCancelAct); }
     bool IsOpen() const { return window.IsOpen(); }

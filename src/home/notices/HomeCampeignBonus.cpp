@@ -53,9 +53,9 @@ void HomeCampeignBonus::SetUp(const WebApi::Container::CampaignLoginBonus& data,
             icon->GetNum()));
     }
     for (const auto& anim : {getShineAnim, getGlitterAnim}) anim->Object()->SetActive(false);
-    Object()->SetActive(true);
     auto lock = std::make_shared<InputMask::Lock>(InputMask::LockType::NoneImage);
-    window.Open(rect, engine::Bind(this, [this, lock] {
+    const engine::Action close = engine::Bind(this, [this] { Close(onClosedCallback); });
+    window.OpenOver(Object(), rect, close, engine::Bind(this, [this, lock] {
         for (const auto& anim : {getShineAnim, getGlitterAnim}) {
             anim->Object()->SetActive(true);
             anim->StartAnim(false);
@@ -66,9 +66,8 @@ void HomeCampeignBonus::SetUp(const WebApi::Container::CampaignLoginBonus& data,
 
 void HomeCampeignBonus::Close(engine::Action callback) {
     auto lock = std::make_shared<InputMask::Lock>(InputMask::LockType::NoneImage);
-    window.Close(engine::Bind(this, [this, lock, callback] {
+    window.Close(engine::Bind(this, [lock, callback] {
         lock->Release();
-        Object()->SetActive(false);
         callback();
     }));
 }

@@ -85,6 +85,7 @@ void HomeLoginBonus::Setup(const LoginBonus& bonus, const LoginData& data, const
     if (hasNext) SetWeekData(next, weekly[1], NextWeek);
     isLastDay = hasNext && bonus.day == NowWeek->Items.size();
     SetTotalData(data, false);
+    open = OpenWindow(Object(), engine::Bind(this, &HomeLoginBonus::OnBackKey));
     OpenBonus(std::clamp<std::size_t>(bonus.num, 1, NowWeek->Items.size()));
 }
 
@@ -239,6 +240,7 @@ void HomeLoginBonus::SlideTotalPanel() {
 
 void HomeLoginBonus::Finish() {
     curViewState = ViewState::Finish;
+    open.Leave();
     for (engine::SceneObject* page : {nextWeekRect.Get(), nextTotalRect.Get()})
         engine::Play(engine::Scale(page, {0, 0, 0}, duration));
     engine::Play(engine::Scale(bonusPanel, {0, 0, 0}, duration).OnComplete(engine::Bind(this, [this] {

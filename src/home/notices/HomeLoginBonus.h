@@ -4,6 +4,7 @@
 
 #include "engine/Canvas.h"
 #include "framework/CustomBehaviour.h"
+#include "ui/OpenWindow.h"
 #include "webapi/PlayerRecords.h"
 #include "webapi/ProgressRecords.h"
 
@@ -100,5 +101,6 @@ private:
     bool isLastDay = false;          // the next week follows
     bool isNextTotalDisp = false;    // today's login is one that gives something more
     engine::Action closedCallback;
+    OpenWindow open;
     ViewState curViewState = ViewState::Finish;
 };

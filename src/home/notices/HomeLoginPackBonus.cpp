@@ -67,20 +67,12 @@ void HomeLoginPackBonus::UpdateLogic() {
     if (pack && pack->Object()->IsActive()) pack->UpdateLogic();
 }
 
-void HomeLoginPackBonus::OnBackKey() {
-    if (getRoot->IsActiveSelf()) GetItemClose();
-    else pack->OnBackKey();
-}
-
 // --- today's reward
 
 void HomeLoginPackBonus::GetItemOpen() {
     constexpr float popUpDelay = 0.5f;
-    getRoot->SetActive(true);
-    getWindow.Open(getBg->Object(), nullptr, popUpDelay,
-                   engine::Bind(this, [this] { pack->SetLockMaskActive(false); }));
+    getWindow.OpenOver(getRoot, getBg->Object(), engine::Bind(this, &HomeLoginPackBonus::GetItemClose), nullptr,
+                       popUpDelay, engine::Bind(this, [this] { pack->SetLockMaskActive(false); }));
 }
 
-void HomeLoginPackBonus::GetItemClose() {
-    getWindow.Close(engine::Bind(this, [this] { getRoot->SetActive(false); }));
-}
+void HomeLoginPackBonus::GetItemClose() { getWindow.Close(); }

@@ -28,7 +28,6 @@ public:
     void SetUp(const Ostravins::WebApi::Container::LoginPackageBonus& data, engine::Action onClosedCallback,
                bool isView);
     void UpdateLogic();
-    void OnBackKey();
 
 private:
     void SetGetItemData(const Ostravins::WebApi::Container::LoginPackageBonus& data);

@@ -299,9 +299,7 @@ void HomeShopItem::DispConfirmWindow(const ShopOffer& offer) {
     }
     possessionWord->SetText(word);
     possessionButton->SetButtonText(MessageText("Msg_Shop_10001300"));
-    possessionButton->Setup(engine::Bind(this, [this] {
-        possession.Close(engine::Bind(this, [this] { possessionWindow->SetActive(false); }));
-    }));
-    possessionWindow->SetActive(true);
-    possession.Open(possessionBg->Object(), nullptr, HomeUIDialog::Duration);
+    const auto close = engine::Bind(this, [this] { possession.Close(); });
+    possessionButton->Setup(close);
+    possession.OpenOver(possessionWindow, possessionBg->Object(), close, nullptr, HomeUIDialog::Duration);
 }

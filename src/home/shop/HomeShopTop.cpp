@@ -23,11 +23,6 @@ void HomeShopTopCtrl::HandOver(HomeShopTop& ui) {
     if (tappedBanner) ui.SetBannerTap(*std::exchange(tappedBanner, std::nullopt));
 }
 
-void HomeShopTopCtrl::OnBackKey() {
-    if (MainUI()->Pack()->IsOpen()) MainUI()->Pack()->OnBackKey();
-    else TownTopCtrl::OnBackKey();
-}
-
 void HomeShopTop::SetTemplates(TemplatePtr bannerTemplate, TemplatePtr packTemplate, TemplatePtr iconTemplate) {
     bannerPrefab = std::move(bannerTemplate);
     packPrefab = std::move(packTemplate);

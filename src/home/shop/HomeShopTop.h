@@ -49,7 +49,6 @@ public:
                        .Templates = {"HomeBanner", "HomeShopPack", "UI/Item/ItemSetIcon"}}) {}
     void SetBannerTap(const Ostravins::Master::BannerData& banner) { tappedBanner = banner; }
     void HandOver(HomeShopTop& ui) override;
-    void OnBackKey() override;
     void OnInfo() override;
 
 private:

@@ -79,7 +79,9 @@ void HomeSkillRuneChangePopup::Setup(SceneHome* homeScene, const SkillRune& prev
     home = homeScene;
     okButton->Setup(
         engine::Bind(this, [this, nextRune, okAction, cancelAction] { Confirm(nextRune, okAction, cancelAction); }));
-    cancelButton->Setup(engine::Bind(this, [this, cancelAction] { Close(cancelAction); }));
+    const auto cancelled = engine::Bind(this, [this, cancelAction] { Close(cancelAction); });
+    cancelButton->Setup(cancelled);
+    cancel = cancelled;
     const bool hasPrev = prevRune.srAid > 0, hasNext = nextRune.srAid > 0, isReplacing = hasPrev && hasNext;
     okButton->SetButtonText(MessageText(isReplacing ? "Msg_MyRoom_10015700" : "Msg_Public_10000200"));
     cancelButton->SetButtonText(MessageText(isReplacing ? "Msg_Public_10008800" : "Msg_Public_10000300"));
@@ -114,6 +116,7 @@ void HomeSkillRuneChangePopup::Confirm(const SkillRune& nextRune, const engine::
 void HomeSkillRuneChangePopup::Open(engine::Action callback) {
     engine::Complete(fading);
     isOpen = true;
+    open = OpenWindow(Object(), cancel);
     Object()->SetActive(true);
     background->Object()->SetActive(true);
     canvas->Object()->SetActive(true);
@@ -123,6 +126,7 @@ void HomeSkillRuneChangePopup::Open(engine::Action callback) {
 
 void HomeSkillRuneChangePopup::Close(engine::Action callback) {
     if (!std::exchange(isOpen, false)) return;  // one answer for each question
+    open.Leave();
     engine::Complete(fading);
     lock = InputMask::Lock(InputMask::LockType::NoneImage);  // nobody leaves before his choice holds
     fading = engine::Play(

@@ -7,6 +7,7 @@
 #include "engine/Tween.h"
 #include "framework/CustomBehaviour.h"
 #include "ui/InputMask.h"
+#include "ui/OpenWindow.h"
 #include "webapi/PlayerRecords.h"
 
 class ChangeSpriteImage;
@@ -69,5 +70,7 @@ private:
     engine::Ref<HomeSkillRuneSmallDetail> prevRuneSmallDetail, nextRuneSmallDetail;
     engine::TweenHandle fading;
     InputMask::Lock lock;
+    engine::Action cancel;
+    OpenWindow open;
     bool isOpen = false;
 };

@@ -341,8 +341,6 @@ void HomeSkillRuneStorage::OnSort() {
 }
 
 void HomeSkillRuneStorage::OnBackKey() {
-    if (sortFilter->IsOpen()) return sortFilter->RewindAndClose();
-    if (itemDetailPopup->IsOpen()) return itemDetailPopup->OnBackKey();
     if (!IsSell()) return home->ReturnUILevel();
     if (isPopup) return CloseSellPopup();
     LeaveSell();

@@ -32,7 +32,6 @@ public:
     void ApplyCodeTitle();
     void DataTransferRisultDialog(PasswordCheckType result, engine::Action closeAction);
     void VemoLoad();
-    PROPERTY(bool, IsOpen, false)  // kept by the title's menu
 
 private:
     using Signal = Quon::FiniteStateMachine::Signal;

@@ -171,7 +171,6 @@ void HomeTempleSkillSelectCtrl::OnDelete() {
 }
 
 void HomeTempleSkillSelectCtrl::OnBackKey() {
-    if (MainUI()->IsOpenSpResetPopup()) return MainUI()->CloseSpResetPopup();
     const engine::Action back = engine::Bind(Home(), &SceneHome::ReturnUILevel);
     if (auto* temple = Temple(*Home())) temple->ClearNewJobAPI(back);
     else back();

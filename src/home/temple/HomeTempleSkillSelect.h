@@ -19,8 +19,6 @@ public:
     LimitedScrollList* ScrollList() const { return skillList; }
     /// The next list begins at its start.
     void InitScrollReset() { scrollReset = true; }
-    bool IsOpenSpResetPopup() const { return spResetPopup->IsOpen(); }
-    void CloseSpResetPopup() { spResetPopup->Close(); }
 
 private:
     void SetJobSkill();

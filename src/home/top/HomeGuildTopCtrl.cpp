@@ -225,10 +225,6 @@ bool HomeGuildTopCtrl::StateCampeignBonus(Signal signal) {
         if (index >= campaignData.size()) return goOn(), true;
         window->SetUp(campaignData[index], index == 0 ? 0 : nextCampaignDelay, goOn);
     } else if (signal == Signal::Execute) {
-        if (TakeBackKey()) {
-            window->Close(nullptr);
-            isRunningState = false;
-        }
         return isRunningState;
     }
     return true;
@@ -239,7 +235,6 @@ bool HomeGuildTopCtrl::StateLoginBonus(Signal signal) {
         isGetLoginBonus = false;
         MainUI()->LoginBonus()->Setup(loginBonus, loginData, weeklyData, ThenGoOn());
     } else if (signal == Signal::Execute) {
-        if (TakeBackKey()) MainUI()->LoginBonus()->OnBackKey();
         return isRunningState;
     }
     return true;
@@ -251,7 +246,6 @@ bool HomeGuildTopCtrl::StateAnnounce(Signal signal) {
         if (const std::uint32_t banner = std::exchange(selectBannerId, 0)) window->BannerFromJump(banner);
         else window->Open(nullptr);
     } else if (signal == Signal::Execute) {
-        if (TakeBackKey() && window->IsShow()) window->Close(false);
         return window->IsShow();
     }
     return true;
@@ -278,13 +272,8 @@ bool HomeGuildTopCtrl::StateInvitation(Signal signal) {
 }
 
 bool HomeGuildTopCtrl::StateIdle(Signal signal) {
-    if (signal == Signal::Enter) {
-        CheckShowWorldGuide();
-    } else if (signal == Signal::Execute && TakeBackKey()) {
-        if (MainUI()->Announce()->IsShow()) MainUI()->Announce()->Close(false);
-        else if (MainUI()->LoginPack()->Object()->IsActive()) MainUI()->LoginPack()->OnBackKey();
-        else AppDelegator::Instance()->ApplicationQuitDialog();
-    }
+    if (signal == Signal::Enter) CheckShowWorldGuide();
+    else if (signal == Signal::Execute && isPressBackKey) AppDelegator::Instance()->ApplicationQuitDialog();
     return true;
 }
 

@@ -58,7 +58,6 @@ private:
     void CheckShowWorldGuide();
     static bool IsGuideMode();
     engine::Action ThenGoOn();
-    bool TakeBackKey() { return std::exchange(isPressBackKey, false); }
 
     void QuestButtonAction();
     void WorldButtonAction();

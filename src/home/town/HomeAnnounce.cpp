@@ -173,6 +173,7 @@ void HomeAnnounce::Open(engine::Action opened) {
     Object()->SetActive(true);
     // Over the screen that it was opened from, wherever it hangs.
     if (!Object()->Get<engine::Canvas>()) Object()->Add<engine::Canvas>()->order = CommonUI::DialogOrder;
+    open = OpenWindow(Object(), engine::Bind(this, [this] { Close(false); }));
     LayoutUpdate();
     engine::Play(engine::Scale(bg->Object(), {1, 1, 1}, duration).OnComplete(std::move(opened)));
     SetButtonPosition(false);
@@ -181,6 +182,7 @@ void HomeAnnounce::Open(engine::Action opened) {
 
 void HomeAnnounce::Close(bool instant) {
     isShow = false;
+    open.Leave();
     ReturnList();
     SetFrameActive(true);
     if (instant) Object()->SetActive(false);
@@ -198,8 +200,6 @@ void HomeAnnounce::Finish(bool instant) {
 
 void HomeAnnounce::SetButtonCallback(const std::string& url, HomeAnnounceItem* row) {
     row->HideNew();
-    // Anything else that an address can begin with would make the device do something.
-    if (!url.starts_with("https://") && !url.starts_with("http://")) return;
     SetButtonPosition(true);
     auto* pages = Quon::WebViewManager::Instance();
     pages->ShowUniViewInsets(url, webViewRect, uiCamera, canvasRect);

@@ -6,6 +6,7 @@
 #include "engine/Canvas.h"
 #include "framework/CustomBehaviour.h"
 #include "ui/InputMask.h"
+#include "ui/OpenWindow.h"
 #include "webapi/ProgressRecords.h"
 
 class BattleAnim;
@@ -87,5 +88,6 @@ private:
     engine::Ref<engine::SceneObject> canvasRect;
     InputMask::Lock pageLock;  // while a page comes up
     engine::Action newsBatchCallback;
+    OpenWindow open;
     bool isShow = false, isInTown = false;
 };

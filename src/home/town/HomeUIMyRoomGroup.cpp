@@ -64,15 +64,6 @@ void HomeUIMyRoomGroup::DialogOpen() {
     dialogUI->SetStatusDialog();
     dialogUI->StatusOpen();
 }
-bool HomeUIMyRoomGroup::IsOpenDialog() const { return dialogUI && dialogUI->IsOpen(); }
-void HomeUIMyRoomGroup::OnBackKeyForDialog() { dialogUI->OnBackKey(); }
-
-bool HomeUIMyRoomGroup::OnBackKeyForOverlays() {
-    if (IsOpenDialog()) return OnBackKeyForDialog(), true;
-    if (!chatUI || !chatUI->IsOpenSomething()) return false;
-    chatUI->CloseSomething();
-    return true;
-}
 
 void HomeUIMyRoomGroup::DestroyInstance() {
     DestroyChatUI();

@@ -33,10 +33,6 @@ public:
     void SetSimpleStatusUI(bool isActive);
     void UpdateSimpleStatusParam(bool animate);
     void DialogOpen();
-    bool IsOpenDialog() const;
-    void OnBackKeyForDialog();
-    /// Closes what lies over the room's screens; false when nothing does.
-    bool OnBackKeyForOverlays();
     void SetStatusButtonEnable(bool enable);
     void DestroyInstance();
     /// The player as he stands in the room, who is dressed anew.

@@ -7,6 +7,7 @@
 #include "app/AssetLoadManager.h"
 #include "app/Config.h"
 #include "app/HWProperty.h"
+#include "app/MaintenanceUI.h"
 #include "app/UserDataContainer.h"
 #include "battle/actors/ActorParamContainer.h"
 #include "engine/Canvas.h"
@@ -27,6 +28,7 @@
 #include "masterdata/TableContainer.h"
 #include "social/GameInvitation.h"
 #include "social/ReleaseEffect.h"
+#include "story/TipsUI.h"
 #include "story/tutorial/TutorialManager.h"
 #include "ui/ChangeSpriteImage.h"
 #include "ui/CommonUI.h"
@@ -35,6 +37,7 @@
 #include "ui/FrontCanvasManager.h"
 #include "ui/HomeUIDialog.h"
 #include "ui/InputMask.h"
+#include "ui/OpenWindow.h"
 #include "webapi/ClientDatabase.h"
 
 REGISTER_SCENE("Home", SceneHome)
@@ -46,6 +49,13 @@ namespace {
 constexpr const char* dialogName = "UI/HomeDialog";
 constexpr const char* scrollMaskName = "UI/ScrollMask";
 constexpr float soundFadeTime = 0.5f;
+
+/// What belongs to no screen can be closed while the tutorial leads, too.
+bool LiesOverScreens(const engine::SceneObject& window) {
+    return window.GetInParents<HomeUIDialog>() || window.GetInParents<::BoxExtension>() ||
+           window.GetInParents<::ReleaseEffect>() || window.GetInParents<CommonUIProfile>() ||
+           window.GetInParents<TipsUI>() || window.GetInParents<MaintenanceDialog>();
+}
 }  // namespace
 
 SceneHome::SceneHome() = default;
@@ -102,9 +112,7 @@ engine::Routine SceneHome::StartUp() {
     assetLoadManager->LoadAsyncFromResources(scrollMaskName, true);
     while (!assetLoadManager->IsFinish()) co_await engine::NextFrame();
     dialog = assetLoadManager->GetResource(dialogName)->Make<HomeUIDialog>(mainUiRoot);
-    systemUiRoot->SetSiblingIndex(0);  // its windows lie above header and footer, but below the dialog
-    for (engine::SceneObject* above : {systemUiRoot.Get(), dialog->Object()})
-        above->Add<engine::Canvas>()->order = CommonUI::DialogOrder;
+    systemUiRoot->Add<engine::Canvas>()->order = CommonUI::DialogOrder;  // its windows lie above header and footer
     dialog->Init();
     dialog->Object()->SetActive(false);
     scrollMask = assetLoadManager->GetResource(scrollMaskName)->Make(mainUiRoot);
@@ -163,16 +171,8 @@ void SceneHome::OnFrame() {
 }
 
 void SceneHome::BackKeyAction() {
-    CommonUI* common = CommonUI::Instance();
-    if (common->SystemDialog()->IsOpen()) return common->SystemDialog()->OnBackKey();
-    if (common->IsDialog() && common->Dialog()->IsOpen()) return common->Dialog()->OnBackKey();
-    if (common->IsReleaseEffect() && common->ReleaseEffect()->Object()->IsActive())
-        return common->ReleaseEffect()->OnBackKey();
-    if (common->CommonProfileUI()->IsOpen()) return common->CommonProfileUI()->OnBackKey();
-    if (common->IsOpenTips()) return common->OnTipsBackKey();
-    if (dialog->IsOpen()) return dialog->OnBackKey();
-    if (common->IsBoxExtension() && common->BoxExtension()->IsPlay()) return common->BoxExtension()->Close();
-    if (BackKeyFilter()) uiManager->OnBackKey();
+    const engine::SceneObject* window = OpenWindow::Uppermost();
+    if ((window && LiesOverScreens(*window)) || BackKeyFilter()) OnBackKey();
 }
 
 bool SceneHome::BackKeyFilter() {
@@ -181,7 +181,9 @@ bool SceneHome::BackKeyFilter() {
     return !run->IsTutorialSequencing() || run->IsTutorialBackKeyEnable() || (screen && screen->IsBackKeyAlwaysFree());
 }
 
-void SceneHome::OnBackKey() { uiManager->OnBackKey(); }
+void SceneHome::OnBackKey() {
+    if (!OpenWindow::CloseUppermost()) uiManager->OnBackKey();
+}
 void SceneHome::OnSort() { uiManager->OnSort(); }
 void SceneHome::OnInfo() { uiManager->OnInfo(); }
 

@@ -28,6 +28,7 @@ public:
     void Rewind();
     /// Closes, and forgets what was changed since it opened.
     void RewindAndClose();
+    void Cancel() override { RewindAndClose(); }
     bool IsFilterActive() const { return !chosen.empty(); }
 
 protected:

@@ -92,11 +92,7 @@ void HomeWorldLobbyUI::Finish(SceneHome* homeScene) {
     CommonUI::Instance()->SetFooterActive(true);
 }
 
-void HomeWorldLobbyUI::OnBackKey() {
-    if (detailWindow.IsOpen()) CloseWorldDetail();
-    else if (IsOpenPartyInfo()) ClosePartyInfo();
-    else ReleaseRoom();
-}
+void HomeWorldLobbyUI::OnBackKey() { ReleaseRoom(); }
 
 void HomeWorldLobbyUI::ReleaseRoom() {
     CommonUI::Instance()->Header()->SetToShopButton(true);
@@ -114,16 +110,12 @@ void HomeWorldLobbyUI::OpenWorldDetail() {
         *sceneHome, questId,
         DailyMissionManager::MakeDailyMissionDataList(questId, missions, *sceneHome->TableContainer()), mapSprites,
         engine::Bind(this, &HomeWorldLobbyUI::CloseWorldDetail));
-    menuRoot->SetActive(true);
-    detailWindow.Open(menuWorld->Object());
+    detailWindow.OpenOver(menuRoot, menuWorld->Object(), engine::Bind(this, &HomeWorldLobbyUI::CloseWorldDetail));
     SetMaskActive(true);
 }
 
 void HomeWorldLobbyUI::CloseWorldDetail() {
-    detailWindow.Close(engine::Bind(this, [this] {
-        menuRoot->SetActive(false);
-        SetMaskActive(false);
-    }));
+    detailWindow.Close(engine::Bind(this, [this] { SetMaskActive(false); }));
 }
 
 // --- into the world

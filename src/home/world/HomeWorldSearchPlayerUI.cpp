@@ -114,8 +114,7 @@ void HomeWorldSearchPlayerUI::SetSortText() {
 void HomeWorldSearchPlayerUI::OnSort() { sortFilter->IsOpen() ? sortFilter->Close(nullptr) : sortFilter->Open(); }
 
 void HomeWorldSearchPlayerUI::OnBackKey() {
-    if (sortFilter->IsOpen()) sortFilter->Close(nullptr);
-    else cachedHomeScene->ReturnUILevel();
+    cachedHomeScene->ReturnUILevel();
 }
 
 // --- to a friend

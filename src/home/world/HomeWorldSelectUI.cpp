@@ -195,10 +195,7 @@ void HomeWorldSelectUICtrl::OnDeactivating() {
     if (UserDataContainer::Instance()->isGuideWorldMode()) CommonUI::Instance()->ButtonFocusGuide()->Close();
 }
 
-void HomeWorldSelectUICtrl::OnBackKey() {
-    if (MainUI()->IsOpenMissionPanel()) return MainUI()->CloseMissionPanel();
-    Home()->ReturnUI<HomeGuildTopCtrl>();
-}
+void HomeWorldSelectUICtrl::OnBackKey() { Home()->ReturnUI<HomeGuildTopCtrl>(); }
 
 void HomeWorldSelectUICtrl::OnDelete() {
     for (const char* name : {iconsName, imagesName}) assetLoadManager->UnloadAssetBundle(iconBundle, name);

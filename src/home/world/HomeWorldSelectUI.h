@@ -35,8 +35,6 @@ public:
     /// Not while one area makes room for another.
     void Move(int sign);
     bool IsTweening() const { return curIncr != 0; }
-    bool IsOpenMissionPanel() const { return missionPanel->IsOpen(); }
-    void CloseMissionPanel() { missionPanel->Close(); }
     /// Above the header while the screen is in front.
     void SetDailyMissionPanelParent(engine::SceneObject* parent);
     engine::SceneObject* DecideButtonObj() const;

@@ -49,11 +49,10 @@ void ChatLogWindow::Init(ChatManager* owner, std::shared_ptr<const ChatStampTabl
 
 void ChatLogWindow::Open() {
     ShowEmptyText();
-    Object()->SetActive(true);
-    window.Open(bgRect->Object());
+    window.OpenOver(Object(), bgRect->Object(), engine::Bind(this, &ChatLogWindow::Close));
 }
 
-void ChatLogWindow::Close() { window.Close(engine::Bind(this, [this] { Object()->SetActive(false); })); }
+void ChatLogWindow::Close() { window.Close(); }
 
 void ChatLogWindow::ShowEmptyText() { logEmptyText->Object()->SetActive(itemList.empty()); }
 

@@ -73,6 +73,7 @@ void ChatUIRoot::HideChat() {
 void ChatUIRoot::OpenTween() {
     if (std::exchange(openList, true)) return;
     closeArea->Object()->SetActive(true);
+    stamps = OpenWindow(closeArea->Object(), engine::Bind(this, [this] { CloseTween(nullptr); }));
     actions.CloseLog();
     MoveObjects(listAreaHeight + BarHeight(), true);
     MoveBar(listAreaHeight, nullptr);
@@ -80,6 +81,7 @@ void ChatUIRoot::OpenTween() {
 
 void ChatUIRoot::CloseTween(engine::Action callback) {
     if (!openList) return;
+    stamps.Leave();
     MoveObjects(BarHeight(), true);
     MoveBar(0, engine::Bind(this, [this, callback] {
                 openList = false;

@@ -9,6 +9,7 @@
 #include "framework/CustomBehaviour.h"
 #include "gameplay_common/ChatTargetType.h"
 #include "social/ChatManager.h"
+#include "ui/OpenWindow.h"
 
 class ChangeSpriteImage;
 class ChatStampList;
@@ -83,6 +84,7 @@ private:
     };
     std::vector<Moved> upObjects;
     Actions actions;
+    OpenWindow stamps;
     std::shared_ptr<engine::ScreenKeyboard> keyboard;
     std::string keyboardStartText;
     Target curTargetType = Target::Party;

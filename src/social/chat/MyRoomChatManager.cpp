@@ -30,9 +30,6 @@ void MyRoomChatManager::Finish(SceneHome* home) {
     chat.Keep(home);
 }
 
-bool MyRoomChatManager::IsOpenSomething() const { return chatManager->IsOpenSomething(); }
-void MyRoomChatManager::CloseSomething() { chatManager->CloseSomething(); }
-
 void MyRoomChatManager::SetRoomData() {
     const auto* client = dynamic_cast<OstravinsSocket*>(Quon::Sys::RelayManager::Client());
     if (!client || !client->IsJoined()) return;

@@ -14,8 +14,6 @@ public:
     void Setup(SceneHome* home, const RoomChat::Place& place);
     void UpdateLogic();
     void Finish(SceneHome* home);
-    bool IsOpenSomething() const;
-    void CloseSomething();
 
 private:
     using UserData = Ostravins::WebApi::Container::UserData;

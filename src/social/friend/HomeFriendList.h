@@ -28,7 +28,6 @@ public:
     void Finish(SceneHome* homeScene) override;
     LimitedScrollList* ScrollList() const { return friendList; }
     void OnSort();
-    bool IsSorting() const { return sortFilter->IsOpen(); }
     PROPERTY(FriendDispType, Type, FriendDispType::List)
 
 private:

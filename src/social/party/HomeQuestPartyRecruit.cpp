@@ -395,8 +395,8 @@ void HomeQuestPartyRecruit::JobSelectButtonAction(int index) {
     selectIndex = index;
     selectSlot = place.Slot();
     Choose(jobTypeToggles, place.JobType());
-    jobSelectRoot->Object()->SetActive(true);
-    jobSelect.Open(jobSelectWindow->Object());
+    jobSelect.OpenOver(jobSelectRoot->Object(), jobSelectWindow->Object(),
+                       engine::Bind(this, &HomeQuestPartyRecruit::CloseJobSelect));
     playersInfo[static_cast<std::size_t>(index)]->SetPopIcon(true);
 }
 
@@ -410,5 +410,5 @@ void HomeQuestPartyRecruit::OnJobChosen(RecruitJobType type) {
 void HomeQuestPartyRecruit::CloseJobSelect() {
     if (!jobSelect.IsOpen()) return;
     playersInfo[static_cast<std::size_t>(selectIndex)]->SetPopIcon(false);
-    jobSelect.Close(engine::Bind(this, [this] { jobSelectRoot->Object()->SetActive(false); }));
+    jobSelect.Close();
 }

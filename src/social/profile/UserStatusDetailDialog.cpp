@@ -150,11 +150,11 @@ void UserStatusDetailDialog::SetJob() {
 // --- its pages
 
 void UserStatusDetailDialog::StatusOpen() {
+    statusWindow.OpenOver(statusDialogRect, statusDialogRect, engine::Bind(this, &UserStatusDetailDialog::StatusClose));
     Object()->SetActive(true);
-    statusWindow.Open(statusDialogRect);
 }
 void UserStatusDetailDialog::StatusClose() {
-    statusWindow.Close(engine::Bind(this, [this] { Object()->SetActive(false); }));
+    statusWindow.Close(engine::Bind(this, [this] { Object()->SetActive(IsOpen()); }));
 }
 
 void UserStatusDetailDialog::SkillOpen(SkillKind kind) {
@@ -170,15 +170,10 @@ void UserStatusDetailDialog::SkillOpen(SkillKind kind) {
         list->Set(*home, static_cast<SkillPlaceType>(i), kind, places[i]);
     }
     statusWindow.Close(nullptr);
-    skillWindow.Open(skillDialogRect);
+    skillWindow.OpenOver(skillDialogRect, skillDialogRect, engine::Bind(this, &UserStatusDetailDialog::SkillClose));
     skillScrollRect->SetNormalized({0, 1});
 }
 void UserStatusDetailDialog::SkillClose() {
     skillWindow.Close(nullptr);
-    statusWindow.Open(statusDialogRect);
-}
-
-void UserStatusDetailDialog::OnBackKey() {
-    if (skillWindow.IsOpen()) SkillClose();
-    else if (statusWindow.IsOpen()) StatusClose();
+    StatusOpen();
 }

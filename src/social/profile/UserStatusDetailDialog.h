@@ -34,8 +34,7 @@ public:
     /// As the deck is now, though the server may not know it yet.
     void SetStatusDialog();
     void StatusOpen();
-    bool IsOpen() const { return Object()->IsActiveSelf(); }
-    void OnBackKey();
+    bool IsOpen() const { return statusWindow.IsOpen() || skillWindow.IsOpen(); }
 
 private:
     void SetJob();

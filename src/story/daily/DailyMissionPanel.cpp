@@ -77,14 +77,10 @@ void DailyMissionPanel::Init() {
 }
 
 void DailyMissionPanel::Open() {
-    window.Open(tweenTf->Object());
-    Object()->SetActive(true);  // after it: the end of a close on its way hides the panel
+    window.OpenOver(Object(), tweenTf->Object(), engine::Bind(this, &DailyMissionPanel::Close));
 }
 
 void DailyMissionPanel::Close() {
     if (!window.IsOpen()) return;
-    window.Close(engine::Bind(this, [this] {
-        Object()->SetActive(false);
-        closedCallback();
-    }));
+    window.Close(closedCallback);
 }

@@ -167,10 +167,6 @@ void HomeBlacksmithEquipPowerupInfo::UpgradeEquip() {
         });
 }
 
-void HomeBlacksmithEquipPowerupInfo::OnBackKey() {
-    if (itemDetailPopup->IsOpen()) itemDetailPopup->Close();
-    else HomeBlacksmithWorkUI::OnBackKey();
-}
 
 void HomeBlacksmithEquipPowerupInfo::Finish(SceneHome*) {
     itemDetailPopup->Close();

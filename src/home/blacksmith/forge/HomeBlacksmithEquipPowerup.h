@@ -28,7 +28,6 @@ public:
     void Init(SceneHome* homeScene) override;
     void UpdateLogic() override {}
     void Finish(SceneHome* homeScene) override;
-    void OnBackKey() override;
     PROPERTY(Equipment, PowerupEquipment)
 
 private:

@@ -67,10 +67,7 @@ void HomeBlacksmithWorkUI::SetWorkButton(FlipButton& button, std::string_view te
     button.Setup(engine::Bind(this, [action] { action(); }));
 }
 
-void HomeBlacksmithWorkUI::OnBackKey() {
-    if (skillDetailDialog && skillDetailDialog->Object()->IsActiveSelf()) skillDetailDialog->Close(nullptr);
-    else ToEquipmentList(home);
-}
+void HomeBlacksmithWorkUI::OnBackKey() { ToEquipmentList(home); }
 
 void HomeBlacksmithWorkUI::HideScreen() {
     if (skillDetailDialog) skillDetailDialog->Object()->SetActive(false);

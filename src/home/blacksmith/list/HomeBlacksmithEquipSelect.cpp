@@ -619,7 +619,6 @@ void HomeBlacksmithEquipSelect::Return() {
 }
 
 void HomeBlacksmithEquipSelect::OnBackKey() {
-    if (sortFilter->IsOpen()) return sortFilter->RewindAndClose();
     if (BsType() != EquipFuncType::Sell) return Return();
     if (isPopup) return CloseSellPopup();
     LeaveSell();

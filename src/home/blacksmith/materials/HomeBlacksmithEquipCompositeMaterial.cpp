@@ -91,7 +91,6 @@ void HomeBlacksmithEquipCompositeMaterialCtrl::HandOver(HomeBlacksmithEquipCompo
 }
 
 void HomeBlacksmithEquipCompositeMaterialCtrl::OnBackKey() {
-    if (MainUI()->IsSortOpen()) return MainUI()->OnSort();  // it lies over the screen
     HomeScreenCtrl::OnBackKey();
     MainUI()->ToggleReset();
 }

@@ -53,7 +53,6 @@ public:
     void UpdateLogic() override;
     void Finish(SceneHome* homeScene) override;
     void OnSort();
-    bool IsSortOpen() const { return sortFilter && sortFilter->IsOpen(); }
     /// The next visit begins with new lists, on the first page.
     void ToggleReset();
     MaterialListItem* GetTutorialFocusMaterialListItem(std::uint32_t itemId) const;

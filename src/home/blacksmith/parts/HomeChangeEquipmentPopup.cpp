@@ -29,8 +29,12 @@ void HomeChangeEquipmentPopup::Init(std::shared_ptr<engine::Template> equipIcon,
     dialog = skillDialog;
 }
 
-void HomeChangeEquipmentPopup::Open(engine::Action callback) { ScaleContents(true, std::move(callback)); }
+void HomeChangeEquipmentPopup::Open(engine::Action callback) {
+    open = OpenWindow(Object(), cancel);
+    ScaleContents(true, std::move(callback));
+}
 void HomeChangeEquipmentPopup::Close(engine::Action callback) {
+    open.Leave();
     if (contents->Object()->IsActiveSelf()) ScaleContents(false, std::move(callback));
     else callback();
 }
@@ -71,7 +75,9 @@ void HomeChangeEquipmentPopup::Setup(SceneHome* home, const Equipment& before, c
                                                          MessageText("Msg_Public_10000300"), nullptr);
                                                  })
                                   : FlipButton::ButtonAction(engine::Bind(this, [ok] { ok(); })));
-    cancelButton->Setup(close(std::move(cancelAction)));
+    const auto cancelled = close(std::move(cancelAction));
+    cancelButton->Setup(cancelled);
+    cancel = cancelled;
     okButton->SetButtonText(MessageText("Msg_MyRoom_10015700"));
     cancelButton->SetButtonText(MessageText("Msg_Public_10008800"));
 

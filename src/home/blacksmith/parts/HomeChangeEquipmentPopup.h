@@ -7,6 +7,7 @@
 #include "engine/Canvas.h"
 #include "framework/CustomBehaviour.h"
 #include "ui/InputMask.h"
+#include "ui/OpenWindow.h"
 #include "webapi/PlayerRecords.h"
 
 class EquipSkillDetailDialog;
@@ -54,4 +55,6 @@ private:
     std::shared_ptr<engine::Template> EquipIconPrefab, SlotPrefab;
     engine::Ref<EquipSkillDetailDialog> dialog;
     InputMask::Lock lock;
+    engine::Action cancel;
+    OpenWindow open;
 };

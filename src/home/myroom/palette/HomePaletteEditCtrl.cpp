@@ -95,7 +95,6 @@ void HomePaletteEditCtrl::OnEnterAnimateFinish() {
 // --- leaving
 
 void HomePaletteEditCtrl::OnBackKey() {
-    if (itemDetailPopup && itemDetailPopup->IsOpen()) return itemDetailPopup->Close();
     std::exchange(onBackCallback, nullptr)();
     HomeScreenCtrl::OnBackKey();
 }

@@ -157,10 +157,6 @@ void HomePaletteSelectListCtrl::OnLongPress(int index) {
                                                 row.skill.Level, nullptr, 0);
 }
 
-void HomePaletteSelectListCtrl::OnBackKey() {
-    if (itemDetailPopup && itemDetailPopup->IsOpen()) return itemDetailPopup->Close();
-    HomeScreenCtrl::OnBackKey();
-}
 
 void HomePaletteSelectListCtrl::OnExitAnimateStart() {
     HomeScreenCtrl::OnExitAnimateStart();

@@ -62,7 +62,6 @@ public:
     void HandOver(HomePaletteSelectList& ui) override;
     void OnExitAnimateStart() override;
     void OnDelete() override;
-    void OnBackKey() override;
 
 private:
     void OnClick(int index);

@@ -71,15 +71,11 @@ void BoxExtension::Open(BoxCategory box, bool, engine::Action onExtended) {
 
     CountSlider::SetMost(slider, dec, add, steps);
     ShowChoice();
-    Object()->SetActive(true);
-    window.Open(bg->Object());
+    window.OpenOver(Object(), bg->Object(), engine::Bind(this, &BoxExtension::Close));
 }
 
 void BoxExtension::Close() {
-    window.Close(engine::Bind(this, [this] {
-        extensionAction = nullptr;
-        Object()->SetActive(false);
-    }));
+    window.Close(engine::Bind(this, [this] { extensionAction = nullptr; }));
 }
 
 void BoxExtension::ShowChoice() {

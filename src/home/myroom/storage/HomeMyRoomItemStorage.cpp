@@ -141,7 +141,6 @@ void HomeMyRoomItemStorage::Reset() {
 }
 
 void HomeMyRoomItemStorage::OnBackKey() {
-    if (detail->IsOpen()) return detail->OnBackKey();
     if (menuType != StorageMenuType::Sell) return home->ReturnUILevel();
     menuType = StorageMenuType::Detail;
     titleAction(storageType, menuType);

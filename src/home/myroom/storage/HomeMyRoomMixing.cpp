@@ -37,10 +37,6 @@ void HomeMyRoomMixingCtrl::HandOver(HomeMyRoomMixing& ui) {
     ui.SetCountWindowResource(Template(countWindowResourceName));
 }
 
-void HomeMyRoomMixingCtrl::OnBackKey() {
-    if (MainUI()->IsOpenCountWindow()) MainUI()->CloseCountWindow();
-    else Home()->ReturnUILevel();
-}
 
 // --- the list
 
@@ -130,7 +126,6 @@ void HomeMyRoomMixing::SelectRecipe(std::uint32_t recipeId, const RecipeItem& re
     countWindow->Open(result, material1, material2);
 }
 
-bool HomeMyRoomMixing::IsOpenCountWindow() const { return countWindow && countWindow->IsOpen(); }
 void HomeMyRoomMixing::CloseCountWindow() {
     if (countWindow) countWindow->Close();
 }

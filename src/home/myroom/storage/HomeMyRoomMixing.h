@@ -29,7 +29,6 @@ public:
     void MixedItem(std::uint32_t count);
     std::uint32_t GetPossessionItemCount(std::uint32_t itemId) const;
     void ResetRecipeList();
-    bool IsOpenCountWindow() const;
     void CloseCountWindow();
     void ApiFinish();
     void PerformanceFinish();
@@ -59,5 +58,4 @@ class HomeMyRoomMixingCtrl : public ListScreenCtrl<HomeMyRoomMixing> {
 public:
     HomeMyRoomMixingCtrl();
     void HandOver(HomeMyRoomMixing& ui) override;
-    void OnBackKey() override;
 };

@@ -51,9 +51,8 @@ std::uint32_t HomeMyRoomMixingCountWindow::MostMixes(const RecipeItem& first, co
 
 void HomeMyRoomMixingCountWindow::Open(const RecipeItem& result, const RecipeItem& first, const RecipeItem& second) {
     SetRecipe(result, first, second);
-    Object()->SetActive(true);
     mixAnim->Object()->SetActive(false);
-    window.Open(bg->Object());
+    window.OpenOver(Object(), bg->Object(), engine::Bind(this, &HomeMyRoomMixingCountWindow::Close));
 }
 
 void HomeMyRoomMixingCountWindow::SetRecipe(const RecipeItem& result, const RecipeItem& first,
@@ -84,9 +83,7 @@ void HomeMyRoomMixingCountWindow::ShowCount(std::uint32_t count) {
                                    resultItemPossessionText->GetText());
 }
 
-void HomeMyRoomMixingCountWindow::Close() {
-    window.Close(engine::Bind(this, [this] { Object()->SetActive(false); }));
-}
+void HomeMyRoomMixingCountWindow::Close() { window.Close(); }
 
 void HomeMyRoomMixingCountWindow::PlayMix(engine::Action playSE, engine::Action finishCallback) {
     mixAnim->Object()->SetActive(true);

@@ -109,11 +109,6 @@ void HomeQuestMultiRoomSelect::UpdateLogic() {
     scrollList->UpdateLogic();
 }
 
-void HomeQuestMultiRoomSelect::OnBackKey() {
-    if (info.IsOpen()) CloseInfo();
-    else if (isOpenFilter) CloseFilter();
-}
-
 // --- tabs
 
 void HomeQuestMultiRoomSelect::SetTabs() {
@@ -223,16 +218,12 @@ void HomeQuestMultiRoomSelect::OpenInfo(std::uint32_t roomNumber) {
         if (user.rNum == roomNumber) members.push_back(user);
     partyPlayerInfo->SetQuestUser(members);
     SetHeaderSortEnable(false);
-    infoRoot->SetActive(true);
-    info.Open(infoWindow->Object());
+    info.OpenOver(infoRoot, infoWindow->Object(), engine::Bind(this, &HomeQuestMultiRoomSelect::CloseInfo));
 }
 
 void HomeQuestMultiRoomSelect::CloseInfo() {
     if (!info.IsOpen()) return;
-    info.Close(engine::Bind(this, [this] {
-        infoRoot->SetActive(false);
-        SetHeaderSortEnable(!Rooms.empty() || IsOnFliter());
-    }));
+    info.Close(engine::Bind(this, [this] { SetHeaderSortEnable(!Rooms.empty() || IsOnFliter()); }));
 }
 
 // --- joining

@@ -53,8 +53,6 @@ public:
     void Finish(SceneHome*) override { Reset(); }
     void Reset();
     void OnResum() { Research(false, ""); }
-    void OnBackKey();
-    bool IsWindowOpen() const { return isOpenFilter || info.IsOpen(); }
 
     // --- the filter; HomeQuestMultiRoomSelect_Filter.cpp
     void OnSort();

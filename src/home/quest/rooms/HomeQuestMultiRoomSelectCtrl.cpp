@@ -60,10 +60,7 @@ void HomeQuestMultiRoomSelectCtrl::OnResumeStart() {
     MainUI()->OnResum();
 }
 
-void HomeQuestMultiRoomSelectCtrl::OnBackKey() {
-    if (MainUI()->IsWindowOpen()) MainUI()->OnBackKey();
-    else Home()->ReturnUI<HomeQuestMultiSelectCtrl>();
-}
+void HomeQuestMultiRoomSelectCtrl::OnBackKey() { Home()->ReturnUI<HomeQuestMultiSelectCtrl>(); }
 
 void HomeQuestMultiRoomSelectCtrl::SearchRoom(const SearchRoomInfo& info) {
     if (info.isLock) return FindRoom(info);

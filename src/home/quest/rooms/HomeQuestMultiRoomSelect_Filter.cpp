@@ -150,13 +150,12 @@ void HomeQuestMultiRoomSelect::OnSort() {
 void HomeQuestMultiRoomSelect::OpenFilter() {
     isOpenFilter = true;
     OpenWindow(filterWindow);
-    filterWindow->SetActive(true);
-    filter.Open(filterBg->Object());
+    filter.OpenOver(filterWindow, filterBg->Object(), engine::Bind(this, &HomeQuestMultiRoomSelect::CloseFilter));
 }
 
 void HomeQuestMultiRoomSelect::CloseFilter() {
     if (!std::exchange(isOpenFilter, false)) return;
-    filter.Close(engine::Bind(this, [this] { filterWindow->SetActive(false); }));
+    filter.Close();
 }
 
 void HomeQuestMultiRoomSelect::ApplyFilter() {

@@ -43,11 +43,7 @@ void HomeQuestSoloLobby::Init(SceneHome* homeScene) {
     EnterRoom();
 }
 
-void HomeQuestSoloLobby::OnBackKey() {
-    if (detailPage->IsActive()) CloseDetail();
-    else if (IsOpenPartyInfo()) ClosePartyInfo();
-    else ReturnUI(false);
-}
+void HomeQuestSoloLobby::OnBackKey() { ReturnUI(false); }
 
 void HomeQuestSoloLobby::Finish(SceneHome* homeScene) {
     QuestLobbyBase::Finish(homeScene);

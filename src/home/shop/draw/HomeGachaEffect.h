@@ -201,6 +201,7 @@ public:
     HomeGachaEffectCtrl();
     PROPERTY(HomeGachaEffect::Result, GachaResult)
     void OnBackKey() override;
+    bool IsBackKeyAlwaysFree() override { return true; }
 
 private:
     void HandOver(HomeGachaEffect& ui) override;

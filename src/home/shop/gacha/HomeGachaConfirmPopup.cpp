@@ -12,8 +12,7 @@ REGISTER_TEMPLATE("UI/Home/HomeGachaConfirmPopup", HomeGachaConfirmPopup)
 using Tavro::NameId;
 
 void HomeGachaConfirmPopup::Open(engine::Action callback) {
-    Object()->SetActive(true);
-    window.Open(dialog, std::move(callback));
+    window.OpenOver(Object(), dialog, cancel, std::move(callback));
 }
 
 void HomeGachaConfirmPopup::Close(engine::Action callback) { window.Close(std::move(callback)); }
@@ -53,5 +52,7 @@ void HomeGachaConfirmPopup::Setup(const std::string& gachaName, std::uint32_t po
         });
     };
     okButton->Setup(closeThen(std::move(okAction)));
-    cancelButton->Setup(closeThen(std::move(cancelAction)));
+    const auto cancelled = closeThen(std::move(cancelAction));
+    cancelButton->Setup(cancelled);
+    cancel = cancelled;
 }

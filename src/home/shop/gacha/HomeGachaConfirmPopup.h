@@ -34,4 +34,5 @@ private:
     PART(FlipButton, cancelButton, "dialog/");
     std::string ticketName;
     ScalingWindow window;
+    engine::Action cancel;
 };

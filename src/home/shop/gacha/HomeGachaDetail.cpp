@@ -342,14 +342,10 @@ void HomeGachaDetail::GachaConfirm(int index, std::uint32_t posCnt) {
                                      ticketMaterial);
     }
     confirmPopup->Init(crystalSprite, crystalMaterial, ticketSprite, ticketMaterial, ticketName);
-    const engine::Action hide = engine::Bind(this, [this] { confirmPopup->Object()->SetActive(false); });
     confirmPopup->Setup(gachaNameText, posCnt, wanted.NeedCount, isCrystal,
-                        engine::Bind(this,
-                                     [this, hide, id = wanted.GachaId, isCrystal] {
-                                         GachaExcute(id, isCrystal ? Crystal : Ticket);
-                                         hide();
-                                     }),
-                        hide);
+                        engine::Bind(this, [this, id = wanted.GachaId, isCrystal] {
+                            GachaExcute(id, isCrystal ? Crystal : Ticket);
+                        }), nullptr);
     confirmPopup->Open(nullptr);
 }
 
@@ -368,14 +364,8 @@ void HomeGachaDetail::GachaExcute(std::int64_t id, std::uint32_t pType) {
 // --- leaving
 
 void HomeGachaDetail::OnBackKey() {
-    if (confirmPopup && confirmPopup->IsOpen()) {
-        confirmPopup->Close(engine::Bind(this, [this] { confirmPopup->Object()->SetActive(false); }));
-    } else if (webView && webView->isOpen()) {
-        webView->Close();
-    } else {
-        ResetRoutableList();
-        homeScene->ReturnUILevel();
-    }
+    ResetRoutableList();
+    homeScene->ReturnUILevel();
 }
 
 void HomeGachaDetail::Finish(SceneHome* home) {

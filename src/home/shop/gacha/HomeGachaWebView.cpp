@@ -10,30 +10,27 @@ REGISTER_TEMPLATE("UI/Home/HomeGachaWebView", HomeGachaWebView)
 
 void HomeGachaWebView::Open(std::uint32_t titleId, const std::string& url, engine::Camera* uiCamera,
                             engine::SceneObject* canvasRect, engine::Action callback) {
-    Object()->SetActive(true);
     title->SetText(GameMessageUtil::GetMessage(titleId));
-    window.Open(bg);
+    window.OpenOver(Object(), bg, engine::Bind(this, &HomeGachaWebView::Close));
     Set(url, uiCamera, canvasRect, std::move(callback));
 }
 
 void HomeGachaWebView::Set(const std::string& url, engine::Camera* uiCamera, engine::SceneObject* canvasRect,
                            engine::Action callback) {
     closeButton->SetButtonText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_Public_10001700")));
-    closeButton->Setup(engine::Bind(this, [this, callback] {
+    const auto close = engine::Bind(this, [this, callback] {
         callback();
         Close();
-    }));
+    });
+    closeButton->Setup(close);
     auto* pages = Quon::WebViewManager::Instance();
     pages->ShowUniViewInsets(url, webViewRect, uiCamera, canvasRect);
-    pages->SetBackKeyCallback(engine::Bind(this, &HomeGachaWebView::Close));
+    pages->SetBackKeyCallback(close);
     pages->Open(nullptr);
 }
 
 void HomeGachaWebView::Close() {
     if (!isOpen()) return;
     Quon::WebViewManager::Instance()->Close();
-    window.Close(engine::Bind(this, [this] {
-        title->SetText("");
-        Object()->SetActive(false);
-    }));
+    window.Close(engine::Bind(this, [this] { title->SetText(""); }));
 }

@@ -208,10 +208,9 @@ void HomeShopPack::ShowRow(HomeShopPackItem& row, int index) {
 void HomeShopPack::Open(std::uint32_t day, float scrollPos, bool isView, bool onSystemRoot) {
     constexpr float stampDelay = 0.5f;
     isSystemRoot = onSystemRoot;
-    Object()->SetActive(true);
     SetLockMaskActive(!isView);
     scrollList->SetScrollPos(scrollPos);
-    window.Open(bg, engine::Bind(this, [this, day, isView] {
+    window.OpenOver(Object(), bg, engine::Bind(this, &HomeShopPack::OnBackKey), engine::Bind(this, [this, day, isView] {
                     if (isView) return;
                     engine::After(stampDelay, engine::Bind(this, [this, day] {
                                       receivedDays = day;
@@ -230,15 +229,11 @@ void HomeShopPack::Open(std::uint32_t day, float scrollPos, bool isView, bool on
 void HomeShopPack::Close() {
     purchase.Stop();
     popUpOpen = nullptr;
-    window.Close(engine::Bind(this, [this] {
-        Object()->SetActive(false);
-        std::exchange(onCloseCallback, nullptr)();
-    }));
+    window.Close(engine::Bind(this, [this] { std::exchange(onCloseCallback, nullptr)(); }));
 }
 
 void HomeShopPack::OnBackKey() {
-    if (webView->isOpen()) webView->Close();
-    else if (IsOpen() && bg->LocalScale().x == 1 && !lockMask->IsActiveSelf()) Close();
+    if (bg->LocalScale().x == 1 && !lockMask->IsActiveSelf()) Close();
 }
 
 void HomeShopPack::UpdateLogic() {
