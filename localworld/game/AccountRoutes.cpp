@@ -43,18 +43,33 @@ std::string RenewPass(Account& account) {
     return pass;
 }
 
+/// A publisher's account has one player.
+void Link(Visit& visit, Account& account, const std::string& userKey) {
+    if (Account* former = visit.accounts.Find([&](const Account& other) { return other.publisherID == userKey; })) {
+        former->publisherID = "";
+        visit.accounts.Save(*former);
+    }
+    account.publisherID = userKey;
+}
+
 Account& SignIn(Visit& visit, const PlayerLoginOrCreateRequest& request, PlayerLoginOrCreateResponse& answer) {
+    const bool isPublished = !request.userKey.empty() && visit.town.isSignedIn &&
+                             visit.town.isSignedIn(request.userKey, request.accessToken);
     if (!request.pcode.empty()) {
         Account* account = visit.accounts.Find([&](const Account& other) { return other.pcode == request.pcode; });
-        if (account && account->passHash == HashPass(request.pass.Get())) return *account;
-        throw Refusal(WebApiError::Supported::NgTakeoverCode);
+        if (account && account->passHash == HashPass(request.pass.Get())) {
+            if (isPublished && account->publisherID.empty()) Link(visit, *account, request.userKey);
+            return *account;
+        }
+        // Whoever signed in to the player's own account has lost the pass; the others have lost the player.
+        const bool isElsewhere = account && isPublished && account->publisherID != request.userKey;
+        throw Refusal(isElsewhere ? WebApiError::Supported::LoginAtOtherDevices
+                                  : WebApiError::Supported::NgTakeoverCode);
     }
     if (request.installID != 0)
         if (Account* account =
                 visit.accounts.Find([&](const Account& other) { return other.installID == request.installID; }))
             return *account;
-    const bool isPublished = !request.userKey.empty() && visit.town.isSignedIn &&
-                             visit.town.isSignedIn(request.userKey, request.accessToken);
     Account* account =
         isPublished ? visit.accounts.Find([&](const Account& other) { return other.publisherID == request.userKey; })
                     : nullptr;
@@ -87,6 +102,7 @@ Container::RcodeResult Transfer(Visit& visit, const std::string& rcode, const st
     Account* account = visit.accounts.ById(code->second.viewerID);
     visit.town.transfers.erase(code);
     visit.player = account;
+    account->publisherID = "";  // it follows the player to the new device
     return HandOver(*account);
 }
 
@@ -177,7 +193,7 @@ void Routes::AddAccount() {
         "player/migrationuser", [](Visit& visit, const auto& request, auto& answer) {
             if (!visit.town.isSignedIn || !visit.town.isSignedIn(request.userKey, request.accessToken))
                 throw Refusal(notPossible);
-            visit.player->publisherID = request.userKey;
+            Link(visit, *visit.player, request.userKey);
             // The pass stays: this device goes on with it.
             answer.rcodeResult = {
                 .installID = visit.player->installID, .viewerID = visit.player->viewerID, .pcode = visit.player->pcode};

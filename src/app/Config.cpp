@@ -87,31 +87,45 @@ std::string Config::KeyOf(std::string_view serverName, std::string_view value) {
 }
 
 void Config::ApplyUserInfo(const std::string& serverName) {
+    const Identity identity = ReadIdentity(serverName);
     SetServerName(serverName);
-    SetInstallID(GetInstallID(serverName));
+    SetInstallID(identity.installID);
     SetDebugInstallID(GetDebugInstallID(serverName));
-    SetPCode(GetPCode(serverName));
-    SetPass(GetPass(serverName));
+    SetPCode(identity.pcode);
+    SetPass(identity.pass);
 }
 
-std::int64_t Config::GetInstallID(std::string_view serverName) { return ReadId(GetInstallIDKey(serverName)); }
+std::int64_t Config::GetInstallID(std::string_view serverName) { return ReadIdentity(serverName).installID; }
 std::int64_t Config::GetDebugInstallID(std::string_view serverName) { return ReadId(GetDebugInstallIDKey(serverName)); }
-std::string Config::GetPCode(std::string_view serverName) {
-    return engine::Settings::Get().GetText(GetPCodeKey(serverName));
+std::string Config::GetPCode(std::string_view serverName) { return ReadIdentity(serverName).pcode; }
+std::string Config::GetPass(std::string_view serverName) { return ReadIdentity(serverName).pass; }
+
+Config::Identity Config::ReadIdentity(std::string_view serverName) {
+    auto& settings = engine::Settings::Get();
+    const std::string key = GetPassKey(serverName);
+    Identity identity{ReadId(GetInstallIDKey(serverName)), settings.GetText(GetPCodeKey(serverName)), {}};
+    if (const auto secret = engine::Secrets::Get().Read(key)) {
+        const auto id = secret->find('\n'), code = secret->find('\n', id + 1);
+        if (id == secret->npos || code == secret->npos) {
+            identity.pass = *secret;  // as earlier versions wrote it
+        } else if (engine::ParseNumber(std::string_view(*secret).substr(0, id), identity.installID)) {
+            identity.pcode = secret->substr(id + 1, code - id - 1);
+            identity.pass = secret->substr(code + 1);
+        }
+    } else if (settings.Has(key)) {
+        // An earlier version left it in the clear. The plain one goes only once the protected one is on disk.
+        identity.pass = settings.GetText(key);
+        if (WriteIdentity(serverName, identity)) {
+            settings.Delete(key);
+            settings.Save();
+        }
+    }
+    return identity;
 }
 
-std::string Config::GetPass(std::string_view serverName) {
-    const std::string key = GetPassKey(serverName);
-    if (const auto pass = engine::Secrets::Get().Read(key)) return *pass;
-    auto& settings = engine::Settings::Get();
-    if (!settings.Has(key)) return "";
-    // An earlier version left it in the clear. The plain one goes only once the protected one is on disk.
-    const std::string pass = settings.GetText(key);
-    if (engine::Secrets::Get().Write(key, pass)) {
-        settings.Delete(key);
-        settings.Save();
-    }
-    return pass;
+bool Config::WriteIdentity(std::string_view serverName, const Identity& identity) {
+    return engine::Secrets::Get().Write(
+        GetPassKey(serverName), std::to_string(identity.installID) + "\n" + identity.pcode + "\n" + identity.pass);
 }
 
 void Config::Save() {
@@ -120,7 +134,7 @@ void Config::Save() {
         settings.SetText(GetInstallIDKey(ServerName()), std::to_string(InstallID()));
         settings.SetText(GetPCodeKey(ServerName()), PCode());
         // One in the clear may be left from a day when it could not be moved.
-        if (engine::Secrets::Get().Write(GetPassKey(ServerName()), Pass())) settings.Delete(GetPassKey(ServerName()));
+        if (WriteIdentity(ServerName(), {InstallID(), PCode(), Pass()})) settings.Delete(GetPassKey(ServerName()));
     }
     settings.SetInt("TierValue", static_cast<int>(TierValue()));
     settings.SetInt("BatteryMode", static_cast<int>(BatteryModeValue()));
@@ -161,12 +175,12 @@ void Config::SaveUnfinishBattleCheck(int value) {
 }
 
 void Config::TakeOver(std::int64_t viewerID, std::int64_t installID, std::string pcode, std::string pass) {
+    // Otherwise the new account's tutorial would take the other's first quest for its own.
+    if (installID != InstallID()) engine::Settings::Get().Delete(TutorialHomeSequencer::questClearPrefsKey);
     SetViewerID(viewerID);
     SetInstallID(installID);
     SetPCode(std::move(pcode));
     SetPass(std::move(pass));
-    // Otherwise the new account's tutorial would take the other's first quest for its own.
-    engine::Settings::Get().Delete(TutorialHomeSequencer::questClearPrefsKey);
     Save();
 }
 

@@ -154,6 +154,14 @@ public:
     void ClearToSortFilterPrefs();
 
 private:
+    /// An account's id, code and pass are of no use apart, and two files are never written at once. So the protected
+    /// entry holds all three and counts; the settings' id and code are read where it doesn't.
+    struct Identity {
+        std::int64_t installID = 0;
+        std::string pcode, pass;
+    };
+    static Identity ReadIdentity(std::string_view serverName);
+    static bool WriteIdentity(std::string_view serverName, const Identity& identity);
     static std::string KeyOf(std::string_view serverName, std::string_view value);
     std::array<SortFilterPrefs, static_cast<std::size_t>(SortFilterNameIndex::Max)> sortFilterPrefsList;
 };

@@ -122,16 +122,11 @@ void SceneTitle::OnBackKey() {
 }
 
 void SceneTitle::StartUp() {
-    // A check that failed held the countdown up. A maintenance notice goes on with that until it is closed.
-    isIgnoreMovie = CommonUI::Instance()->MaintenanceUI()->IsDialogOpen();
+    fsm.Transition(nullptr);
+    subFsm.Transition(nullptr);
+    isIgnoreMovie = false;  // a check that failed held the countdown up
     uiTitle->StartIdleAnimation();
     animFsm.Transition({this, &SceneTitle::StateTitleAnimation});
-}
-
-void SceneTitle::LoginFailed() {
-    uiTitle->StartIdleAnimation();
-    uiTitle->ActivateButton();
-    CommonUI::Instance()->FadeCtrl()->FadeIn(fadeTime);  // an invited player came here with the screen covered
 }
 
 void SceneTitle::OnPushStartButton() {
@@ -169,7 +164,8 @@ void SceneTitle::StateTitleAnimation(Signal signal) {
         uiTitle->ActivateButton();
         CommonUI::Instance()->FadeCtrl()->FadeIn(fadeTime);
         waitTime = idlingTime;
-    } else if (signal == Signal::Execute && !isIgnoreMovie && !AppDelegator::Instance()->Invitation()->IsInvitation()) {
+    } else if (signal == Signal::Execute && !isIgnoreMovie && !AppDelegator::IsNoticeOpen() &&
+               !AppDelegator::Instance()->Invitation()->IsInvitation()) {
         waitTime -= engine::Clock::Get().DeltaSeconds();
         if (waitTime <= 0) animFsm.Transition({this, &SceneTitle::StateFadeOut});
     }

@@ -29,8 +29,9 @@ public:
     void OnPushMenuOpenButton();
     void OnClosedMenu() { isIgnoreMovie = false; }
     void OnBackKey();
-    /// Back to the idle title.
+    /// Back to the idle title, whatever went wrong.
     void StartUp();
+    /// Tells the player, unless something has told him already.
     void LoginFailed();
     void OnLoginAtOtherDevices();
     void ToNextScene();
@@ -64,7 +65,9 @@ private:
     void CheckUnfinishQuestBattle(Signal signal);
     void CheckUnfinishWorldBattle(Signal signal);
     void OnTokenChecked(const std::vector<std::uint8_t>& answer);
-    void OnLogin(const std::vector<std::uint8_t>& answer);
+    /// Without a code, the publisher's account tells who plays.
+    void Login(const std::string& pcode, const std::string& pass);
+    void OnLogin(const std::vector<std::uint8_t>& answer, bool isByCode);
     void OnVersions(int master, int standard, int extra);
 
     // --- the idle title and its movie

@@ -60,13 +60,9 @@ void SceneTitle::OnTokenChecked(const std::vector<std::uint8_t>& bytes) {
     Answer answer;
     if (!Answer::Deserialize(answer, bytes)) return GoTo(&SceneTitle::SignInError);
     if (answer.result) return GoTo(&SceneTitle::AuthReflesh);
-    const AuthProvider provider = Morvath::AuthManager::getInstance()->getProviderId();
-    if (provider == AuthProvider::AuthProviderVemo) {
-        authProvider = AuthProvider::AuthProviderVemo;
-        GoTo(&SceneTitle::AuthSignIn);
-    } else {
-        GoTo(&SceneTitle::SignInError);
-    }
+    // Also a guest, who has no other way back to his player after a month away.
+    authProvider = Morvath::AuthManager::getInstance()->getProviderId();
+    GoTo(&SceneTitle::AuthSignIn);
 }
 
 void SceneTitle::AuthSignIn(Signal signal) {
@@ -118,9 +114,7 @@ void SceneTitle::CheckEventVEMO(Signal signal) {
         sdk->IsCheckByVEMOEventCallback = sdk->CheckByVEMOEvent = false;
         sdk->CheckAndShowDialogByVEMOEvent();
     } else if (signal == Signal::Execute && sdk->IsCheckByVEMOEventCallback) {
-        if (!sdk->CheckByVEMOEvent) return GoTo(&SceneTitle::LoginOrCreate);
-        fsm.Transition(nullptr);
-        StartUp();
+        sdk->CheckByVEMOEvent ? StartUp() : GoTo(&SceneTitle::LoginOrCreate);
     }
 }
 
@@ -132,18 +126,28 @@ void SceneTitle::LoginOrCreate(Signal signal) {
     if (provider != AuthProvider::AuthProviderVemo && prevProviderID == AuthProvider::AuthProviderVemo)
         config->ClearIdAndResetMemory();
     config->SetVemoIds(auth->getUserKey(), static_cast<std::uint32_t>(provider), auth->getProviderKey());
-    Player::LoginOrCreate(Ostravins::OstravinsSystemUtil::GetPlatform(), auth->getUserKey(), auth->getAccessToken(),
-                          static_cast<std::int32_t>(provider), auth->getProviderKey(), config->PCode(), config->Pass(),
-                          engine::Bind(this, &SceneTitle::OnLogin), nullptr);
+    Login(config->PCode(), config->Pass());
 }
 
-void SceneTitle::OnLogin(const std::vector<std::uint8_t>& bytes) {
+void SceneTitle::Login(const std::string& pcode, const std::string& pass) {
+    const auto auth = Morvath::AuthManager::getInstance();
+    Player::LoginOrCreate(
+        Ostravins::OstravinsSystemUtil::GetPlatform(), auth->getUserKey(), auth->getAccessToken(),
+        static_cast<std::int32_t>(auth->getProviderId()), auth->getProviderKey(), pcode, pass,
+        engine::Bind(this, [this, isByCode = !pcode.empty()](const Bytes& bytes) { OnLogin(bytes, isByCode); }),
+        nullptr);
+}
+
+void SceneTitle::OnLogin(const std::vector<std::uint8_t>& bytes, bool isByCode) {
     Player::PlayerLoginOrCreateResponse answer;
     WebApiClient::ForgetErrorCode();  // that of an earlier login would take the account away
     // An answer without an account must not take the place of the one that is stored.
-    if (!Player::PlayerLoginOrCreateResponse::Deserialize(answer, bytes) || answer.viewerID <= 0)
-        return WebApiError::WasRefusedFor(WebApiError::Supported::LoginAtOtherDevices) ? OnLoginAtOtherDevices()
-                                                                                      : LoginFailed();
+    if (!Player::PlayerLoginOrCreateResponse::Deserialize(answer, bytes) || answer.viewerID <= 0) {
+        if (WebApiError::WasRefusedFor(WebApiError::Supported::LoginAtOtherDevices)) return OnLoginAtOtherDevices();
+        // Files of the device may have been lost. The publisher's account knows the player, too.
+        if (isByCode && WebApiError::WasRefusedFor(WebApiError::Supported::NgTakeoverCode)) return Login("", "");
+        return LoginFailed();
+    }
     Config* config = AppDelegator::Instance()->ConfigInstance();
     config->SetViewerID(answer.viewerID);
     if (!answer.pcode.empty() && !answer.pass.empty())
@@ -229,13 +233,13 @@ void SceneTitle::StoriesPlayerCheck(Signal signal) {
 }
 
 void SceneTitle::SignInError(Signal signal) {
-    if (signal == Signal::Exit) return LoginFailed();
     if (signal != Signal::Enter) return;
-    if (MorvathUtil::Instance()->AuthResult() == MorvathUtil::AuthResultType::AccessTokenPurged) {
-        MorvathUtil::Instance()->ResetUser();
-        OnLoginAtOtherDevices();
-    } else {
-        Alert(Tavro::NameId("Msg_Buildin_10009800"), nullptr);
-    }
-    fsm.Transition(nullptr);
+    if (MorvathUtil::Instance()->AuthResult() != MorvathUtil::AuthResultType::AccessTokenPurged) return LoginFailed();
+    MorvathUtil::Instance()->ResetUser();
+    OnLoginAtOtherDevices();
+}
+
+void SceneTitle::LoginFailed() {
+    if (!AppDelegator::IsNoticeOpen()) Alert(Tavro::NameId("Msg_Buildin_10009800"), nullptr);
+    StartUp();
 }

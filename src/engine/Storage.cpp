@@ -228,14 +228,26 @@ namespace {
 
 constexpr std::size_t KeyLength = 32, VectorLength = 16;
 
+/// Kept twice, like what it enciphers.
 std::optional<Bytes> SecretsKey(bool mayMake) {
-    const std::string path = Folders::Persistent() + "/secrets.key";
-    auto key = ReadFile(path);
-    if (key && key->size() == KeyLength) return key;
-    // A key that cannot be read today must not be replaced: what it enciphered would be lost.
-    if (std::error_code error; !mayMake || (!key && (fs::exists(path, error) || error))) return {};
-    key = RandomBytes(KeyLength);
-    if (key->size() != KeyLength || !WriteFileWhole(path, *key, true)) return {};
+    const std::string files[] = {Folders::Persistent() + "/secrets.key", Folders::Persistent() + "/secrets.copy.key"};
+    std::optional<Bytes> key;
+    bool isUnreadable = false;
+    for (const std::string& file : files) {
+        const auto read = ReadFile(file);
+        std::error_code error;
+        isUnreadable = isUnreadable || (!read && (fs::exists(file, error) || error));
+        if (!key && read && read->size() == KeyLength) key = read;
+    }
+    if (!mayMake) return key;
+    if (!key) {
+        // A key that cannot be read today must not be replaced: what it enciphered would be lost.
+        if (isUnreadable) return {};
+        key = RandomBytes(KeyLength);
+        if (key->size() != KeyLength) return {};
+    }
+    for (const std::string& file : files)
+        if (ReadFile(file) != key && !WriteFileWhole(file, *key, true)) return {};
     return key;
 }
 

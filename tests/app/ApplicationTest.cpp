@@ -61,6 +61,21 @@ TEST_F(ApplicationTest, APassLeavesTheSettingsForAProtectedPlace) {
     EXPECT_EQ(config->GetPass("A"), "");
 }
 
+/// The program may end between writing one file and the other.
+TEST_F(ApplicationTest, CodeAndPassAreAlwaysThoseOfOnePlayer) {
+    ToTitle();
+    Ostravins::Config* config = AppDelegator::Instance()->ConfigInstance();
+    config->ApplyUserInfo("A");
+    config->TakeOver(10000001, 7, "OLD", "his pass");
+    config->TakeOver(10000002, 8, "NEW", "her\npass");
+    engine::Settings::Get().SetText("A:PCode", "OLD");
+    engine::Settings::Get().SetText("A:InstallID", "7");
+    config->ApplyUserInfo("A");
+    EXPECT_EQ(config->InstallID(), 8);
+    EXPECT_EQ(config->PCode(), "NEW");
+    EXPECT_EQ(config->Pass(), "her\npass");
+}
+
 TEST_F(ApplicationTest, ALinkInvitesToItsRoom) {
     Start();
     engine::Device::Get().launchAddress = "https://invite.example/party?qid=17";

@@ -79,6 +79,8 @@ TEST_F(StorageTest, SecretsAreReadableByTheirOwnerOnly) {
         EXPECT_EQ(TextOf(file.path()).find("s3cret"), std::string::npos) << file.path();
         EXPECT_EQ(file.status().permissions(), std::filesystem::perms(0600)) << file.path();
     }
+    for (const char* lost : {"secrets.key", "secrets.json"})
+        std::filesystem::remove(Folders::Persistent() + "/" + lost);
     EXPECT_TRUE(secrets.Delete("A"));
     EXPECT_FALSE(secrets.Read("A"));
     EXPECT_EQ(secrets.Read("B"), "");

@@ -19,6 +19,7 @@
 #include "localworld/content/ContentServer.h"
 #include "localworld/data/SheetWriter.h"
 #include "localworld/game/GameServer.h"
+#include "localworld/game/Routes.h"
 #include "masterdata/MasterSet.h"
 #include "realtime/OstravinsSocket.h"
 #include "tests/support/PlayTest.h"
@@ -283,12 +284,17 @@ TEST_F(JourneyTest, AnOldProgramIsSentToTheStore) {
 TEST_F(JourneyTest, AnAccountThatWentToAnotherDeviceIsLeftThere) {
     Start();
     ASSERT_TRUE(PlayTo("Home"));
-    local.Game().RefuseOnce("player/loginorcreate", 20009);
+    const std::int64_t moved = ViewerId();
+    local.Game().Change([moved](localworld::Accounts& accounts, auto&) {
+        localworld::Account& account = *accounts.ById(moved);
+        account.passHash = localworld::HashPass("given to the other device");
+        account.publisherID = "its account";
+    });
     Start();
     ASSERT_TRUE(ReadNotice("You have signed in on another device."));
     EXPECT_EQ(ViewerId(), 0);
     ASSERT_TRUE(PlayTo("Home"));
-    EXPECT_GT(ViewerId(), 0);
+    EXPECT_GT(ViewerId(), moved) << "somebody new";
 }
 
 TEST_F(JourneyTest, ARefusedCallLeadsBackToTheTitle) {
