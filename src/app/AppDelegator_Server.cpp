@@ -73,6 +73,7 @@ void AppDelegator::ApplyServer(const std::string& serverName, const std::string&
         engine::Folders::Cache(),
         isOverridden ? "http://" + overrideIpAddress + "/" : server.AssetBundleURI.value_or(""), 0x20000, !isOverridden,
         false);
+    config->SetCurrentVersion({});  // the new store has no manifest: the next check of versions must bring it
     if (!versionController) versionController = engine::MakeOwn<Ostravins::VersionController>(server.DownloadTimeout);
     initState = InitState::Ready;
 }

@@ -29,10 +29,8 @@ bool AssetBundleLoadAssetFromVsOperation::Update() {
         return !isNone;
     }
     if (!request->IsDone()) return true;
-    if (request->Result()) return false;
-    if (virtualStorage->FetchIfDamaged(AssetBundleName())) request = nullptr;
-    else isNone = true;
-    return !isNone;
+    isNone = !request->Result();
+    return false;
 }
 
 bool AssetBundleLoadAssetFromVsOperation::IsDone() const {

@@ -46,8 +46,12 @@ AssetBundleSmartDownloader::AssetBundleSmartDownloader(Tavro::Vintage::SimpleThr
 AssetBundleSmartDownloader::~AssetBundleSmartDownloader() { DeleteQuietly(downloadFullPath); }
 
 bool AssetBundleSmartDownloader::CheckAndMkDir(const std::string& path) {
+    const fs::path folder = fs::path(path).parent_path();
     std::error_code error;
-    fs::create_directories(fs::path(path).parent_path(), error);
+    // A plain file in a folder's place would make every download fail.
+    for (const fs::path& own : {folder.parent_path(), folder})
+        if (fs::is_regular_file(own, error)) fs::remove(own, error);
+    fs::create_directories(folder, error);
     return !error;
 }
 

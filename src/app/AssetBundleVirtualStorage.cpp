@@ -357,29 +357,23 @@ std::vector<std::string> AssetBundleVirtualStorage::DeleteUnnessaryFiles() {
     return removed;
 }
 
-void AssetBundleVirtualStorage::DiscardFile(std::string_view name) {
+bool AssetBundleVirtualStorage::DiscardFile(std::string_view name) {
     auto* detail = GetFileDetail(name);
-    if (!detail || !mayDelete) return;
+    if (!detail || !mayDelete) return false;
     detail->ForceUnload(false);
-    if (DeleteFile(detail->FullPath())) detail->SetIsExists(false);
+    if (!DeleteFile(detail->FullPath())) return false;
+    detail->SetIsExists(false);
+    if (detail->FileInfo) detail->FileInfo->StateStoreLocalStorage();
+    return true;
 }
 
 // --- clearing the store
 
 bool AssetBundleVirtualStorage::ClearCache(const std::string& rootDir, const std::string& platformWithDetailName) {
     if (platformWithDetailName.empty()) return false;
-    const fs::path root = fs::path(rootDir) / platformWithDetailName;
     std::error_code error;
-    if (!fs::exists(root, error)) return !error;
-    std::vector<fs::path> folders;
-    for (const auto& entry : fs::directory_iterator(root, error))
-        if (entry.is_directory()) folders.push_back(entry.path());
-    bool isCleared = !error;
-    for (const fs::path& folder : folders) {
-        fs::remove_all(folder, error);
-        if (error) isCleared = false;
-    }
-    return isCleared;
+    fs::remove_all(fs::path(rootDir) / platformWithDetailName, error);
+    return !error;
 }
 
 void AssetBundleVirtualStorage::ApplyClearCache() {
@@ -427,7 +421,10 @@ void AssetBundleVirtualStorage::Update() {
     for (std::size_t i = 0; i < inProgressOperations.size(); ++i) {
         const auto operation = inProgressOperations[i];
         bool goesOn = false;
-        engine::Guard("bundle store", [&] { goesOn = operation->Update(); });
+        // Two: the list and this step. Nobody could take what such a load brings.
+        const bool isGivenUp =
+            operation.use_count() == 2 && dynamic_cast<AssetBundleLoadAssetOperation*>(operation.get());
+        if (!isGivenUp) engine::Guard("bundle store", [&] { goesOn = operation->Update(); });
         if (goesOn) inProgressOperations[kept++] = operation;
     }
     inProgressOperations.resize(kept);

@@ -114,11 +114,11 @@ public:
     std::shared_ptr<AssetBundleSmartDownloadOperation> SyncDownload(int timeout,
                                                                     std::span<const std::string> onlyNames = {});
     std::vector<std::string> DeleteUnnessaryFiles();
-    /// Throws away a stored file that proved to be damaged, so that the next plan downloads it again.
-    void DiscardFile(std::string_view name);
-    /// For loads: whether the stored file has gone bad on the disk. It is fetched again then, while they wait; once in
-    /// a run, since what comes bad twice does not get better.
-    bool FetchIfDamaged(std::string_view name);
+    /// Throws away a stored file, so that the next plan downloads it again.
+    bool DiscardFile(std::string_view name);
+    /// The same for one that is not what the server lists. Each file is compared before its first use in a run, and
+    /// only then: what comes bad twice does not get better.
+    bool DiscardIfDamaged(std::string_view name);
     /// The bundle, or one that it needs, can't be opened, and nothing will change that.
     bool IsLost(std::string_view name);
 
@@ -194,7 +194,8 @@ private:
     void EndDownloads(Chosen isChosen);
     struct Repair;
     bool IsUnderRepair(std::string_view name) const;
-    bool IsFileWhole(const AssetBundleVirtualFileDetail& detail) const;
+    /// Loads of it wait meanwhile.
+    bool FetchIfDamaged(std::string_view name);
     void StepRepairs();
     void ReleaseBundle(std::string_view name, bool force, bool unloadAllLoadedObjects,
                        bool unloadAllLoadedObjectsForDependencies);
@@ -209,7 +210,7 @@ private:
     MapByName<std::size_t> places;
     std::map<std::string, DetailPtr, std::less<>> unneeded;  // by path
     MapByName<std::vector<std::string>> dependencies;
-    std::set<std::string, std::less<>> toldMissing, judged;  // judged: found whole, or fetched again
+    std::set<std::string, std::less<>> toldMissing, judged;  // judged: compared with the server's hash
     std::vector<std::shared_ptr<Repair>> repairs;
     int downloadTimeout = 30;  // as downloads were last asked for
     std::vector<std::shared_ptr<AssetBundleLoadOperation>> inProgressOperations;

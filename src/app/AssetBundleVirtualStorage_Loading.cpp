@@ -93,7 +93,8 @@ void AssetBundleVirtualStorage::LoadAssetBundle(std::string_view name) {
 bool AssetBundleVirtualStorage::LoadAssetBundleInternal(std::string_view name) {
     auto* detail = GetFileDetail(name);
     std::error_code error;
-    if (detail && IsUnderRepair(name)) return detail->AddRef(), true;  // it opens when it has come
+    const bool wasUnderRepair = detail && IsUnderRepair(name);
+    if (wasUnderRepair || FetchIfDamaged(name)) return detail->AddRef(), wasUnderRepair;  // it opens when it has come
     if (!detail || (!detail->IsAlreadyRequested() &&
                     (detail->IsDownloading() || !std::filesystem::exists(detail->FullPath(), error)))) {
         if (toldMissing.emplace(name).second)
@@ -161,22 +162,20 @@ bool AssetBundleVirtualStorage::IsUnderRepair(std::string_view name) const {
     return std::ranges::any_of(repairs, [name](const auto& repair) { return repair->name == name; });
 }
 
-bool AssetBundleVirtualStorage::IsFileWhole(const AssetBundleVirtualFileDetail& detail) const {
-    const auto bytes = engine::ReadFile(detail.FullPath());
-    return bytes && engine::EqualsIgnoreCase(engine::ToHex(engine::Md5(*bytes)), detail.FileInfo->Hash);
+bool AssetBundleVirtualStorage::DiscardIfDamaged(std::string_view name) {
+    const auto* detail = GetFileDetail(name);
+    if (!detail || !detail->FileInfo || !detail->IsExists() || !judged.emplace(name).second) return false;
+    const std::string& hash = detail->FileInfo->Hash;
+    const auto bytes = engine::ReadFile(detail->FullPath());
+    if (hash.empty() || hash == nullHash ||
+        (bytes && engine::EqualsIgnoreCase(engine::ToHex(engine::Md5(*bytes)), hash)))
+        return false;
+    engine::LogWarning("the stored file " + std::string(name) + " is damaged and is fetched again");
+    return DiscardFile(name);
 }
 
 bool AssetBundleVirtualStorage::FetchIfDamaged(std::string_view name) {
-    if (IsUnderRepair(name)) return true;
-    auto* detail = GetFileDetail(name);
-    if (!detail || !detail->FileInfo || !mayDelete || !judged.emplace(name).second || IsFileWhole(*detail))
-        return false;
-    engine::LogWarning("the stored bundle " + std::string(name) + " is damaged and is fetched again");
-    std::error_code error;
-    detail->Unload(false);  // its users stay counted
-    if (!std::filesystem::remove(detail->FullPath(), error)) return false;
-    detail->SetIsExists(false);
-    detail->FileInfo->StateStoreLocalStorage();
+    if (!DiscardIfDamaged(name)) return false;
     repairs.push_back(std::make_shared<Repair>(Repair{std::string(name)}));
     return true;
 }
@@ -205,9 +204,8 @@ bool AssetBundleVirtualStorage::IsLost(std::string_view name) {
     const auto isLost = [this](std::string_view bundle) {
         const auto* detail = GetFileDetail(bundle);
         if (!detail || !detail->IsOpenFailed()) return false;
-        const bool mayGetKey =
-            detail->FileInfo && detail->FileInfo->CipherMode != 0 && detail->FileInfo->CipherSalt.empty();
-        return !mayGetKey && !FetchIfDamaged(bundle);
+        // The server's list may still bring the key.
+        return !detail->FileInfo || detail->FileInfo->CipherMode == 0 || !detail->FileInfo->CipherSalt.empty();
     };
     const auto recorded = dependencies.find(name);
     return isLost(name) || (recorded != dependencies.end() && std::ranges::any_of(recorded->second, isLost));

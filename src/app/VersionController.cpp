@@ -48,7 +48,6 @@ void VersionController::Refresh(LoadedCallback inLoadedCallback) {
     loadedCallback = std::move(inLoadedCallback);
     failures = 0;
     waitLeft = 0;
-    wasMasterFetchedAgain = false;
     state = State::InitializeGetCurrentAll;
 }
 
@@ -74,12 +73,6 @@ void VersionController::UpdateLogic() {
             return StartOver(masterBundle);
         downloadingMasterSet->Update();
         if (!downloadingMasterSet->IsDone()) return;
-        // A stored file may go bad on the disk and would spoil every start. What comes damaged twice is used as it is.
-        if (isMasterDamaged && !std::exchange(wasMasterFetchedAgain, true)) {
-            downloadingMasterSet = nullptr;
-            if (auto* storage = AssetBundleManager::VirtualStorage()) storage->DiscardFile(masterBundle);
-            return StartMaster();
-        }
         state = State::PreReady;
         [[fallthrough]];
     case State::PreReady: {
@@ -160,6 +153,7 @@ void VersionController::StartManifest() {
         if (name == manifest) info.StateStoreLocalStorage();
     int unneeded = 0;
     storage->RefreshFromAssetBundleFileInfos(infos, unneeded);
+    storage->DiscardIfDamaged(manifest);
     // Only this one: after a cache clear everything is selected, and the whole game would come without a progress bar.
     manifestOperation = storage->SyncDownload(downloadTimeout, std::span(&manifest, 1));
 }
@@ -171,6 +165,7 @@ void VersionController::StartMaster() {
         if (!AssetBundleManager::LoadManifest()) return StartOver(AssetBundleManager::ManifestName());
         const std::string name(masterBundle);
         storage->SelectedAssetBundleStoreToStorage(std::span(&name, 1));
+        storage->DiscardIfDamaged(name);
         masterDownloadOperation = storage->SyncDownload(downloadTimeout, std::span(&name, 1));
     }
     state = State::InitMaster;
@@ -199,12 +194,9 @@ bool VersionController::IsDownloaded(const Download& download, State errorState)
 
 void VersionController::InitMaster() {
     masterDownloadOperation = nullptr;
-    isMasterDamaged = false;
     downloadingMasterSet = std::make_shared<Quon::MasterSet>(
-        TableDefines::allMasterInfos, TableDefines::AllMasterGroupInfos, [this](const std::string& sheet) {
-            engine::LogWarning("the sheet " + sheet + " is damaged");
-            isMasterDamaged = true;
-        });
+        TableDefines::allMasterInfos, TableDefines::AllMasterGroupInfos,
+        [](const std::string& sheet) { engine::LogWarning("the sheet " + sheet + " is damaged"); });
     state = State::Master;
 }
 

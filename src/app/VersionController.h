@@ -80,7 +80,6 @@ private:
     LoadedCallback loadedCallback;
     int unifiedVersion = 0;
     int failures = 0;
-    bool isMasterDamaged = false, wasMasterFetchedAgain = false;
     double waitLeft = 0;
 };
 

@@ -98,9 +98,12 @@ TEST_F(BundleTest, ALoadGivenUpBeforeItsEndLeavesNothingOpen) {
     Make({{"x"}});
     AssetBundleManager::LoadAssetAsync("x", "text")->Dispose();
     AssetBundleManager::UnloadAssetBundle("x");
+    AssetBundleManager::LoadAssetAsync("missing", "text");  // and nobody keeps it
     Step(5);
     EXPECT_FALSE(IsOpen("x"));
     EXPECT_EQ(References("x"), 0);
+    Storage().ApplyClearCache();
+    EXPECT_FALSE(AssetBundleManager::IsCached("x")) << "nothing is under way that could hold it back";
 }
 
 TEST_F(BundleTest, ALoadOfAMissingBundleIsNeverDoneAndSaysSoOnce) {

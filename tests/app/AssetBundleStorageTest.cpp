@@ -403,6 +403,18 @@ TEST_F(StoreTest, ClearingMakesEverythingMissingWhateverGoesOn) {
     EXPECT_FALSE(endless->IsDone());
 }
 
+TEST_F(StoreTest, APlainFileInAFoldersPlaceGivesWay) {
+    Serve("x", MakeSampleBundle("x"));
+    for (const char* folder : {"/Android", "/Android/Standard"}) {
+        ASSERT_TRUE(engine::WriteFileWhole(root + folder, Bytes(1)));
+        Start();
+        DownloadAll();
+        EXPECT_EQ(ReadWhole(PathOf("x")), files["x"].stored);
+        EXPECT_TRUE(AssetBundleManager::ClearCache(root));
+        EXPECT_TRUE(FilesOnDisk().empty());
+    }
+}
+
 TEST_F(StoreTest, ClearingTakesBothDetailsFolders) {
     ASSERT_TRUE(engine::WriteFileWhole(root + "/Android/Standard/a", Bytes(1)));
     ASSERT_TRUE(engine::WriteFileWhole(root + "/AndroidHiDetail/Standard/a", Bytes(1)));

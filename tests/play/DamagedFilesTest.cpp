@@ -1,8 +1,11 @@
 #include <filesystem>
 #include <fstream>
 
+#include "app/AppDelegator.h"
 #include "app/AssetBundleManager.h"
 #include "app/AssetBundleVirtualStorage.h"
+#include "app/Config.h"
+#include "engine/Storage.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "tests/support/TownTest.h"
 
@@ -12,25 +15,62 @@ using AssetBundles::AssetBundleManager;
 
 TEST_F(TownTest, WhateverWentBadOnTheDiskIsFetchedAgainAndThePlayerArrives) {
     ASSERT_TRUE(ToTown());
-    std::vector<std::string> paths;
-    for (const std::string& name : AssetBundleManager::GetAllAssetBundleNames())
+    std::vector<std::string> names = AssetBundleManager::GetAllAssetBundleNames(), paths;
+    const std::size_t bundles = names.size();
+    names.push_back(AssetBundleManager::ManifestName());
+    for (const std::string& name : names)
         if (AssetBundleManager::IsCached(name))
             paths.push_back(AssetBundleManager::VirtualStorage()->GetFileDetail(name)->FullPath());
     ASSERT_GT(paths.size(), 20u);
-    for (const double place : {0.0, 0.9}) {
+    const auto flip = [](std::vector<std::uint8_t>& bytes, double place) {
+        bytes[static_cast<std::size_t>(place * static_cast<double>(bytes.size()))] ^= 0x5A;
+    };
+    const std::function<void(std::vector<std::uint8_t>&)> damages[] = {
+        [&](auto& bytes) { flip(bytes, 0); }, [&](auto& bytes) { flip(bytes, 0.9); },
+        [](auto& bytes) { std::ranges::fill(bytes, 0); }};  // as a power cut leaves files
+    for (const auto& damage : damages) {
+        SCOPED_TRACE(&damage - damages);
         End();
         for (const std::string& path : paths) {
-            std::fstream file(path, std::ios::in | std::ios::out | std::ios::binary);
-            const auto at = static_cast<std::streamoff>(place * static_cast<double>(std::filesystem::file_size(path)));
-            file.seekg(at);
-            const auto changed = static_cast<char>(file.get() ^ 0x5A);
-            file.seekp(at).put(changed);
+            auto bytes = *engine::ReadFile(path);
+            damage(bytes);
+            ASSERT_TRUE(engine::WriteFileWhole(path, bytes));
         }
-        ASSERT_TRUE(ToTown()) << place;
-        EXPECT_TRUE(CloseNotices()) << place;
-        EXPECT_TRUE(Settle<HomeGuildTopCtrl>()) << place;
+        ASSERT_TRUE(ToTown());
+        EXPECT_EQ(AssetBundleManager::GetAllAssetBundleNames().size(), bundles);
+        EXPECT_TRUE(CloseNotices());
+        EXPECT_TRUE(Settle<HomeGuildTopCtrl>());
     }
-    engine::ForgetCaughtErrors();  // damaged descriptions were read, and caught
+}
+
+/// Whatever the device has lost, the publisher's account or the player's own code finds him.
+TEST_F(TownTest, WhoLostHisKeysComesBackToHisPlayer) {
+    ASSERT_TRUE(ToTown());
+    const auto viewer = [] { return AppDelegator::Instance()->ConfigInstance()->ViewerID(); };
+    const std::int64_t own = viewer();
+    const auto remove = [this](std::initializer_list<const char*> files) {
+        for (const char* file : files) std::filesystem::remove(folder + "/player/persistent/" + file);
+    };
+    const std::function<void()> losses[] = {
+        [&] {
+            remove({"secrets.key", "secrets.copy.key"});
+        },
+        [&] {
+            remove({"secrets.json", "secrets.copy.json", "settings.json", "settings.copy.json"});
+        },
+        [&] {  // his sign-in at the publisher has run out
+            const std::string path = folder + "/player/publisher.json";
+            std::string text(engine::AsText(*engine::ReadFile(path)));
+            const std::string key = "\"expires\": ";
+            text.replace(text.find(key) + key.size(), 10, "1600000000");
+            ASSERT_TRUE(engine::WriteFileWhole(path, text));
+        }};
+    for (const auto& lose : losses) {
+        End();
+        lose();
+        ASSERT_TRUE(ToTown()) << &lose - losses;
+        EXPECT_EQ(viewer(), own) << &lose - losses;
+    }
 }
 
 }  // namespace
