@@ -53,6 +53,15 @@ TEST_F(EquipSortTest, WhatIsWornLeadsInTheOrderOfTheDeck) {
     EXPECT_EQ(Listed(), Ids({plain.eAid, great.eAid, rare.eAid, old.eAid}));
 }
 
+TEST_F(EquipSortTest, AStoredOrderThatNobodyKnowsIsTheUsualOne) {
+    ASSERT_TRUE(ToTown());
+    using Index = Ostravins::Config::SortFilterNameIndex;
+    AppDelegator::Instance()->ConfigInstance()->GetSortFilterPrefs(Index::BlacksmithBaseWeapon).SortType = 77;
+    Open({plain, rare});
+    EXPECT_EQ(panel->CurWeaponSort(), SortType::Category);
+    EXPECT_NE(panel->SortText(), "");
+}
+
 TEST_F(EquipSortTest, ChoicesCountOnceTheyAreConfirmed) {
     ASSERT_TRUE(ToTown());
     Open({plain, rare, great});

@@ -42,6 +42,9 @@ void StoredSortFilter::Init() {
 
 void StoredSortFilter::SetupToggleObj(bool isFirst) {
     if (!curSortPrefs) return;
+    // It comes from a file, and tables are read by it.
+    if (curSortPrefs->SortType < 0 || std::cmp_greater_equal(curSortPrefs->SortType, SortCaptions().size()))
+        curSortPrefs->SortType = 0;
     for (std::size_t row = 0; row < Rows().size(); ++row)
         for (std::size_t i = 0; i < Rows()[row].toggles->size(); ++i) {
             BaseToggle& toggle = *(*Rows()[row].toggles)[i];
