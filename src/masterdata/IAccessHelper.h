@@ -112,11 +112,12 @@ protected:
     const std::uint8_t* FindKey(Key key, std::size_t width, Read read) const {
         if (info.numRows == 0 || width > info.columnBytes - keyOffset) return nullptr;
         const std::uint8_t* row = rows;
-        // No branch hangs on what is read: a wrong guess costs more than the step.
+        // No branch hangs on what is read: a wrong guess costs more than the step. Clang would make one of a choice,
+        // but not of an index.
         for (std::size_t count = static_cast<std::size_t>(info.numRows); count > 1;) {
             const std::size_t half = count / 2;
-            const std::uint8_t* middle = row + half * info.columnBytes;
-            row = read(middle + keyOffset) <= key ? middle : row;
+            const std::uint8_t* const next[] = {row, row + half * info.columnBytes};
+            row = next[read(next[1] + keyOffset) <= key];
             count -= half;
         }
         return read(row + keyOffset) == key ? row : nullptr;
