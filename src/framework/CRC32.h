@@ -31,10 +31,16 @@ public:
         return ~crc;
     }
     static std::uint32_t Compute(std::span<const std::uint8_t> bytes) { return CRC32().InputData(bytes).End().Value(); }
+    static std::uint32_t Compute(std::u16string_view units) { return CRC32().InputData(units).End().Value(); }
 
     CRC32& Begin() { return crc = Crc32Mask, *this; }
     CRC32& InputData(std::uint8_t value) { return crc = Step(crc, value), *this; }
     CRC32& InputData(std::span<const std::uint8_t> bytes);
+    /// Of each unit the low byte.
+    CRC32& InputData(std::u16string_view units) {
+        for (const char16_t unit : units) InputData(static_cast<std::uint8_t>(unit));
+        return *this;
+    }
     CRC32& End() { return crc = ~crc, *this; }
     std::uint32_t Value() const { return crc; }
 
@@ -46,10 +52,13 @@ private:
     std::uint32_t crc = Crc32Mask;
 };
 
-/// The id of an ASCII name, at compile time: `NameId("Msg_Public_10011200")`.
+/// The id of any name; of an ASCII one at compile time: `NameId("Msg_Public_10011200")`.
 constexpr std::uint32_t NameId(std::string_view name) {
     std::uint32_t crc = CRC32::Crc32Mask;
-    for (const char c : name) crc = CRC32::Step(crc, static_cast<std::uint8_t>(c));
+    for (const char c : name) {
+        if (static_cast<unsigned char>(c) >= 0x80) return CRC32::Compute(name, CRC32::Crc32Mask);
+        crc = CRC32::Step(crc, static_cast<std::uint8_t>(c));
+    }
     return ~crc;
 }
 

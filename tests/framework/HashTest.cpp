@@ -15,6 +15,8 @@ TEST(Hash, Crc32OfNamesAndBytes) {
     EXPECT_EQ(Tavro::NameId("Message"), 0x790009E3);
     // Of each UTF-16 unit only the low byte counts.
     EXPECT_EQ(CRC32::Compute("\u0141", CRC32::Crc32Mask), CRC32::Compute("A", CRC32::Crc32Mask));
+    EXPECT_EQ(Tavro::NameId("\u0141"), Tavro::NameId("A"));
+    EXPECT_EQ(CRC32::Compute(u"\u0141"), Tavro::NameId("A"));
     EXPECT_EQ(CRC32().Begin().InputData(engine::AsBytes("12345")).InputData(engine::AsBytes("6789")).End().Value(),
               0xCBF43926);
     engine::Bytes bytes(1000);
