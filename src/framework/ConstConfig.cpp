@@ -46,9 +46,11 @@ void Read(const Json& object, const char* key, T& value) {
 Body ReadBody(const Json& object) {
     Body body;
 #define READ(name) Read(object, #name, body.name);
-    BODY_TEXTS(READ)
-    BODY_NUMBERS(READ) BODY_DELAYS(READ) READ(AssetBundleURI) if (const auto it = object.find("ForceUpdateInfo");
-                                                                  it != object.end() && it->is_object()) {
+    BODY_TEXTS(READ);
+    BODY_NUMBERS(READ);
+    BODY_DELAYS(READ);
+    READ(AssetBundleURI);
+    if (const auto it = object.find("ForceUpdateInfo"); it != object.end() && it->is_object()) {
         ForceUpdateInfo info;
         Read(*it, "NeedVersion", info.NeedVersion), Read(*it, "AppStoreUrl", info.AppStoreUrl);
         Read(*it, "GooglePlayUrl", info.GooglePlayUrl), Read(*it, "TitleText", info.TitleText);
@@ -87,8 +89,10 @@ void ConstConfig::Body::Overwrite(const Body& other) {
     if (other.name != 0) name = other.name;
 #define TAKE_DELAY(name) \
     if (other.name > 0) name = other.name;
-    BODY_TEXTS(TAKE_TEXT)
-    BODY_NUMBERS(TAKE_NUMBER) BODY_DELAYS(TAKE_DELAY) if (other.AssetBundleURI) AssetBundleURI = other.AssetBundleURI;
+    BODY_TEXTS(TAKE_TEXT);
+    BODY_NUMBERS(TAKE_NUMBER);
+    BODY_DELAYS(TAKE_DELAY);
+    if (other.AssetBundleURI) AssetBundleURI = other.AssetBundleURI;
     if (other.ForceUpdateInfo) ForceUpdateInfo = other.ForceUpdateInfo;
 }
 

@@ -28,7 +28,6 @@ void FadeController::FadeOut(float fadeTime, engine::Action action, FadePatternT
     engine::Stop(sequence);  // a fade-in on its way would uncover the new cover
     currentFadeState = FadeState::FadeOut;
     nowFadePatternType = patternType;
-    areTipsAsked = false;
     if (patternType == FadePatternType::Tips) currentStandbyTime = MinimumStandbyTime;
     fxFader->SetColor(colorType == Ostravins::FadeColorType::White ? engine::White : engine::Black);
     fxFader->FadeOut(fadeTime, engine::Bind(this, [this] {
@@ -78,12 +77,14 @@ void FadeController::StartFadeIn() {
     currentStandbyTime = 0;
     isStandby = false;
     engine::Sequence lead;
-    if (nowFadePatternType != FadePatternType::Normal) {
-        if (loadingUI) loadingUI->Close(FadeTweenDuration);
-        if (nowFadePatternType == FadePatternType::Tips && commonUI) {
-            commonUI->CloseTips(false, FadeTweenDuration);
-            if (auto* icons = commonUI->TipsIconSpriteCollection()) icons->UnloadAll();
-        }
+    // Also what an earlier fade-out has opened: a plain one may have taken its place.
+    const bool hasTips = std::exchange(areTipsAsked, false) && commonUI;
+    if (hasTips) {
+        commonUI->CloseTips(false, FadeTweenDuration);
+        if (auto* icons = commonUI->TipsIconSpriteCollection()) icons->UnloadAll();
+    }
+    if (loadingUI && loadingUI->IsOpen()) {
+        loadingUI->Close(FadeTweenDuration);
         lead.Wait(FadeTweenDuration);
     }
     // At the end of the sequence, not inside it: battles complete every tween there is, which skips what is inside.

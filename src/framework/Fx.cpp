@@ -70,6 +70,7 @@ bool Fx::Start(FxEngine& engine) {
     engine.AddActiveHandle(HandleId, this);
     ::engine::SceneObject* made = source->Make(Object());
     made->SetActive(true);
+    fxSourceObj = made;
     fxSource = made->GetInChildren<::engine::EffectEmitter>(true);
     if (!fxSource) fxSource = made->Add<::engine::EffectEmitter>();
     fxSource->Ended.Add(::engine::Bind(this, &Fx::End));
@@ -94,9 +95,8 @@ void Fx::Follow() {
 
 /// The next synchronisation returns it to the pool.
 void Fx::End() {
-    if (fxSource) {
-        engine::SceneObject* shown = fxSource->Object();
-        fxSource = nullptr;
+    fxSource = nullptr;
+    if (engine::SceneObject* shown = std::exchange(fxSourceObj, nullptr)) {
         shown->SetActive(false);
         engine::Destroy(shown);
     }

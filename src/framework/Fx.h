@@ -22,9 +22,9 @@ public:
 
     /// The effect gets the last one of a step, as soon as it shows.
     void KickTrigger(std::uint32_t trigger);
-    /// The effect itself and its object, while it shows.
+    /// The effect itself and the copy of its template, while it shows.
     engine::EffectEmitter* FxSource() const { return fxSource; }
-    engine::SceneObject* FxSourceObj() const { return fxSource ? fxSource->Object() : nullptr; }
+    engine::SceneObject* FxSourceObj() const { return fxSourceObj; }
 
     void Clear();
     void OnMove(float deltaTime);
@@ -39,6 +39,7 @@ private:
     std::uint32_t trigger = 0;
     bool kickTriggerTrg = false;
     engine::Ref<engine::EffectEmitter> fxSource;
+    engine::Ref<engine::SceneObject> fxSourceObj;  // the whole copy; the emitter may lie below its root
 };
 
 }  // namespace Quon::FX

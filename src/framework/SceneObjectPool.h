@@ -14,11 +14,11 @@ class SceneObjectPool {
 public:
     int PoolSize = 0;
 
-    /// Without a source it stays empty.
+    /// Without a source, or with one that is no T, it stays empty.
     void Setup(const engine::SceneObject* source, int poolSize, engine::SceneObject* parent) {
         poolList.clear();
         freeList.clear();
-        if (!source) return engine::LogWarning("a pool has no template to copy");
+        if (!source || !source->Get<T>()) return engine::LogWarning("a pool has no template to copy");
         freeList.reserve(static_cast<std::size_t>(poolSize));
         parentTransform = parent;
         for (int i = 0; i < poolSize; ++i) {

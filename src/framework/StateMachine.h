@@ -28,7 +28,10 @@ public:
     }
     R operator()(S signal) const { return call(object, method.data(), signal); }
     explicit operator bool() const { return call != nullptr; }
-    friend bool operator==(const StateFunction&, const StateFunction&) = default;
+    /// The same method of the same object, though one was made through a base class.
+    friend bool operator==(const StateFunction& a, const StateFunction& b) {
+        return a.object == b.object && a.method == b.method;
+    }
 
 private:
     void* object = nullptr;

@@ -1,5 +1,6 @@
 #include "framework/WebViewSandBox.h"
 
+#include "app/AppDelegator.h"
 #include "engine/Strings.h"
 
 REGISTER_SCENE("WebViewSandBox", WebViewSandBox)
@@ -14,6 +15,7 @@ int NumberIn(const engine::Text* label) {
 }  // namespace
 
 void WebViewSandBox::OnMade() {
+    AppDelegator::Create(false);
     web = engine::SceneObject::Make("web")->Add<Tavro::WebView>();
     web->Init();
     dispButton->OnClick().Add(engine::Bind(this, &WebViewSandBox::DispWebPage));
@@ -21,7 +23,13 @@ void WebViewSandBox::OnMade() {
     fullScreenButton->OnClick().Add(engine::Bind(this, &WebViewSandBox::FullScreen));
 }
 
-void WebViewSandBox::Load() { web->LoadContents(urlText->GetText().empty() ? "index.html" : urlText->GetText()); }
+/// The pages' address stands in a server's configuration.
+void WebViewSandBox::OnStart() { StartRoutine(AppDelegator::Instance()->WaitUntilReady()); }
+
+void WebViewSandBox::Load() {
+    web->LoadContents(urlText->GetText().empty() ? "index.html" : urlText->GetText());
+    web->ChangeVisible(true);
+}
 
 void WebViewSandBox::DispWebPage() {
     web->SetInsets(NumberIn(xText), NumberIn(yText), NumberIn(widthText), NumberIn(heightText));

@@ -10,14 +10,20 @@ public:
     void HideWebPage();
     void FullScreen();
     void OnMade();
+    void OnStart();
 
 private:
     void Load();
-    PART(engine::Text, urlText);
-    PART(engine::Text, xText);
-    PART(engine::Text, yText);
-    PART(engine::Text, widthText);
-    PART(engine::Text, heightText);
+    PART(engine::InputField, url);
+    PART(engine::InputField, x);
+    PART(engine::InputField, y);
+    PART(engine::InputField, width);
+    PART(engine::InputField, height);
+    PART(engine::Text, urlText, "url/Text");
+    PART(engine::Text, xText, "x/Text");
+    PART(engine::Text, yText, "y/Text");
+    PART(engine::Text, widthText, "width/Text");
+    PART(engine::Text, heightText, "height/Text");
     PART(engine::Button, dispButton);
     PART(engine::Button, hideButton);
     PART(engine::Button, fullScreenButton);

@@ -9,6 +9,7 @@ std::span<const DeveloperScene> DeveloperScenes() {
         {"ModelViewer", "a character in three looks that moves, strikes and avoids"},
         {"HomeModelSettings", "the models of weapons and armour, as the town shows them"},
         {"WebApiTest", "sends any call to the game server and shows the answer"},
+        {"WebViewSandBox", "shows a web page anywhere on the screen"},
         {"SoundTest", "plays a piece of music and a sound"},
         {"EffectTest", "plays five effects in turn"},
         {"CameraTest", "makes the battle's camera shake, turn, zoom and change its target"},

@@ -1,5 +1,6 @@
 #include "framework/FadeController.h"
 
+#include "app/LoadingUI.h"
 #include "engine/Assets.h"
 #include "framework/Fader.h"
 #include "tests/support/WorldTest.h"
@@ -94,6 +95,17 @@ TEST_F(FadeControllerTest, ANewCoverTakesThePlaceOfAFadeInThatStandsBy) {
     Frames(4);
     EXPECT_EQ(told, "goes on covered ");
     EXPECT_EQ(Cover(), 1);
+}
+
+TEST_F(FadeControllerTest, APlainCoverClosesWhatTheOneBeforeItHasOpened) {
+    const auto* loading = fade->Object()->GetInChildren<LoadingUI>(true);
+    fade->FadeOut(0, nullptr, FadePatternType::Loading);
+    Frames(0.1);
+    ASSERT_TRUE(loading->IsOpen());
+    fade->FadeOut(0);
+    fade->FadeIn(0);
+    Frames(0.5);
+    EXPECT_FALSE(loading->IsOpen());
 }
 
 TEST_F(FadeControllerTest, CompletingEveryTweenDoesNotLeaveItCovered) {

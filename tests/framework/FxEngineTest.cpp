@@ -52,6 +52,23 @@ TEST_F(FxEngineTest, AnEffectShowsWhereItShouldAndTellsItsEnd) {
     EXPECT_EQ(root->Child(0)->Child(0)->ChildCount(), 0u);  // its copy is gone
 }
 
+struct NestedEffect : Tavro::CustomBehaviour {
+    PART(engine::EffectEmitter, emitter);
+};
+REGISTER_TEMPLATE("NestedEffect", NestedEffect)
+
+TEST_F(FxEngineTest, AnEmitterBelowItsRootTakesTheWholeCopyAlong) {
+    fx.AddParam(2, {.FxSource = engine::Resources::Load<engine::Template>("NestedEffect")});
+    fx.Play(2, 0, {1, 2, 3});
+    Frames(0.1);
+    ASSERT_EQ(Out(), 1);
+    EXPECT_EQ(At(0)->FxSource()->Object()->Parent(), At(0)->FxSourceObj());
+    EXPECT_EQ(At(0)->FxSourceObj()->Position(), Vec3(1, 2, 3));
+    Frames(1.5);
+    EXPECT_EQ(Out(), 0);
+    EXPECT_EQ(root->Child(0)->Child(0)->ChildCount(), 0u);
+}
+
 TEST_F(FxEngineTest, PlayTriggerAndPauseInOneFrameAllCount) {
     const std::uint32_t id = fx.Play(1, 0, {0, 0, 0}, nullptr, Ended());
     fx.KickTriggerHandleID(id, 3);

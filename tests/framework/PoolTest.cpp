@@ -44,6 +44,8 @@ TEST_F(FrameworkWorld, SceneObjectPoolHandsOutEachInstanceOnce) {
     source->Add<Piece>();
     auto* parent = engine::SceneObject::Make("parent");
     Tavro::SceneObjectPool<Piece> pool;
+    pool.Setup(parent, 3, parent);
+    EXPECT_EQ(pool.GetFreeInstance(), nullptr) << "that is no piece";
     pool.Setup(source, 3, parent);
     EXPECT_EQ(parent->ChildCount(), 3u);
     Piece* first = pool.GetFreeInstance();

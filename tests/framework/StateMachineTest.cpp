@@ -82,6 +82,9 @@ TEST(StateMachine, TellsWhetherAnUpdateChangedTheState) {
     EXPECT_FALSE(machine.IsStateChange());
     other.SetStateFunc({&machine, &Machine::StateB});
     EXPECT_TRUE(machine.Equals(other));
-    other.SetStateFunc({&other, &Machine::StateB});
+    other.SetStateFunc({static_cast<Tavro::StateMachine*>(&machine), &Tavro::StateMachine::OnSignal});
+    machine.SetStateFunc({&machine, &Machine::OnSignal});
+    EXPECT_TRUE(machine.Equals(other)) << "one was made through the base class";
+    other.SetStateFunc({&other, &Machine::OnSignal});
     EXPECT_FALSE(machine.Equals(other));
 }
