@@ -51,9 +51,8 @@ const TableContainer& Tables() { return *AppDelegator::Instance()->TableContaine
 void SceneCharacterMaking::OnMade() { AppDelegator::Create(false); }
 
 void SceneCharacterMaking::OnStart() {
-    // The model stands in space, not on the menus' canvas.
-    for (engine::SceneObject* object : {modelCamera->Object(), actorPoint->Object(), playerDragCollider->Object()})
-        object->SetParent(nullptr, false);
+    // The model stands in space, not on the menus' canvas. What turns it stays there: only flat things are touched.
+    for (engine::SceneObject* object : {modelCamera->Object(), actorPoint->Object()}) object->SetParent(nullptr, false);
     root->Object()->SetActive(false);
     inputDialog->Hide();
     CommonUI::Instance()->StatusBarCtrl()->Disp();
@@ -96,16 +95,15 @@ void SceneCharacterMaking::OpenNameEdit() {
 /// A refused name leaves the dialog open for another try.
 void SceneCharacterMaking::NameDecideAction(const std::string& name) {
     editName = GameMessageUtil::GetReplaceRichTextString(name, "");
-    SendLooks(nullptr, [this](bool isSuccess) {
+    SendLooks(editName, nullptr, [this](bool isSuccess) {
         if (!isSuccess) return;
         inputDialog->Close();
         isFinishEditName = true;
     });
 }
 
-void SceneCharacterMaking::SendLooks(const CharacterMakingRoot::AvatarData* choice, Done done) {
-    Container::UserMain user;
-    if (editName.empty() && ClientDatabase::MyAccount()->GetUserMain(user)) editName = user.uName;
+void SceneCharacterMaking::SendLooks(const std::string& name, const CharacterMakingRoot::AvatarData* choice,
+                                     Done done) {
     const CharacterMakingRoot::AvatarData looks = choice ? *choice : CharacterMakingRoot::AvatarData();
     const std::uint32_t gender = choice ? looks.GenderId + 1 : 0;
     const std::uint32_t voice = choice ? GetVoiceTableId(looks.GenderId, looks.VoiceId) : 0;
@@ -113,8 +111,8 @@ void SceneCharacterMaking::SendLooks(const CharacterMakingRoot::AvatarData* choi
     Call<Calls::PlayerSetResponse>(
         InputMask::LockType::LoadingImage,
         [&](auto received, auto failed) {
-            Calls::Set(editName, gender, looks.HairId, looks.HairColorId, looks.SkinColorId, looks.EyeId, voice,
-                       greeting, received, failed);
+            Calls::Set(name, gender, looks.HairId, looks.HairColorId, looks.SkinColorId, looks.EyeId, voice, greeting,
+                       received, failed);
         },
         [done](const Calls::PlayerSetResponse* answer) {
             if (answer) Ostravins::Store(*answer);
@@ -212,7 +210,7 @@ void SceneCharacterMaking::CameraTweenToInitialPos() { MoveCamera(initialCameraP
 void SceneCharacterMaking::CameraTweenToHeadPos() {
     if (!avatarPartsContainer.NodeData) return;
     const Vec3 head = avatarPartsContainer.NodeData->HeadRoot->Position();
-    MoveCamera(Vec3(initialCameraPosition.x, head.y - headFocusCameraPosOffsetY, head.z) -
+    MoveCamera(Vec3(initialCameraPosition.x, head.y - headFocusCameraPosOffsetY, head.z) +
                modelCamera->Object()->Forward() * actorPoint->CameraDistance());
 }
 
@@ -253,7 +251,9 @@ void SceneCharacterMaking::SendJob(std::uint32_t jobId, Done done) {
 /// Only a character whose looks and job the server has taken is finished; else the player decides once more.
 void SceneCharacterMaking::DecideAction() {
     const CharacterMakingRoot::AvatarData choice = root->GetAvatarData();
-    SendLooks(&choice, [this, job = choice.JobId](bool isSuccess) {
+    Container::UserMain user;
+    if (editName.empty() && ClientDatabase::MyAccount()->GetUserMain(user)) editName = user.uName;
+    SendLooks(editName, &choice, [this, job = choice.JobId](bool isSuccess) {
         if (!isSuccess) return;
         SendJob(job, [this](bool isChanged) {
             if (!isChanged) return;

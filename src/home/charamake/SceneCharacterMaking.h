@@ -50,7 +50,7 @@ private:
     void Call(InputMask::LockType lockType, Send send, std::function<void(const Answer*)> done);
     void NameDecideAction(const std::string& name);
     /// Tells the player what is wrong with a refused name.
-    void SendLooks(const CharacterMakingRoot::AvatarData* choice, Done done);
+    void SendLooks(const std::string& name, const CharacterMakingRoot::AvatarData* choice, Done done);
     void SendJob(std::uint32_t jobId, Done done);
     PlayerAvatarData MakeAvatarData() const;
     void SetupVoiceTable();
