@@ -32,8 +32,6 @@ void AdvMessageController::Init() {
     isFinish = true;
 }
 
-std::string AdvMessageController::GetViewMessage() const { return engine::ToUtf8(viewMessage); }
-
 void AdvMessageController::StartMessage(const std::string& message, int frame) {
     previousFrame = frame;
     text->SetText("");
@@ -57,6 +55,9 @@ void AdvMessageController::AnalyzeMessage(std::u16string message) {
             const std::u16string name = engine::ToUtf16(userNameCache);
             message.insert(tag.Index, name);
             searched += name.size();
+            // An empty tag behind each "<" keeps the text from reading one there.
+            for (std::size_t i = 0; i < name.size(); ++i)
+                if (name[i] == u'<') tagList.push_back({tag.Index + i + 1, TagType::UserName, u"<nobr></nobr>"});
         } else {
             tagList.push_back(std::move(tag));
         }
@@ -119,11 +120,15 @@ void AdvMessageController::UpdateLogic(int frame) {
     ++viewCharacterCount;
 }
 
-void AdvMessageController::ShowAllText() {
+std::string AdvMessageController::WithTags(bool (*isWanted)(TagType)) const {
     std::u16string whole = viewMessage;
     for (auto tag = tagList.rbegin(); tag != tagList.rend(); ++tag)
-        if (tag->Type != TagType::Speed) whole.insert(tag->Index, tag->Tag);
-    text->SetText(engine::ToUtf8(whole));
+        if (isWanted(tag->Type)) whole.insert(tag->Index, tag->Tag);
+    return engine::ToUtf8(whole);
+}
+
+void AdvMessageController::ShowAllText() {
+    text->SetText(WithTags([](TagType type) { return type != TagType::Speed; }));
     viewCharacterCount = viewMessage.size();
 }
 

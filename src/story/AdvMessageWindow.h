@@ -21,7 +21,9 @@ public:
     void UpdateLogic(int frame);
     void ShowAllText();
     /// Without tags.
-    std::string GetViewMessage() const;
+    std::string GetViewMessage() const {
+        return WithTags([](TagType type) { return type == TagType::UserName; });
+    }
     bool IsFinish() const { return isFinish; }
 
 private:
@@ -38,6 +40,8 @@ private:
     void AnalyzeMessage(std::u16string message);
     static bool TryGetFirstTag(const std::u16string& str, std::size_t startIndex, TagData& tagData);
     void ApplyTags();
+    /// The whole message, with those tags in their places.
+    std::string WithTags(bool (*isWanted)(TagType)) const;
 
     PART(engine::Text, text, ".");
     std::u16string viewMessage, body;

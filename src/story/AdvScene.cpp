@@ -123,18 +123,7 @@ void AdvScene::OnBackKey() {
 
 void AdvScene::OnFinish() {
     enableUpdate = false;
-    StartRoutine(CoverAndLeave());
-}
-
-engine::Routine AdvScene::CoverAndLeave() {
-    // A fade of the story's own may still run; ours waits until it is over.
-    const FadeController* fader = CommonUI::Instance()->FadeCtrl();
-    while (fader->IsFadeState() != FadeController::FadeState::Fading) {
-        if (fader->IsFadeState() == FadeController::FadeState::None)
-            CommonUI::Instance()->FadeCtrl()->FadeOut(lastFadeTime);
-        co_await engine::NextFrame();
-    }
-    Leave();
+    CommonUI::Instance()->FadeCtrl()->FadeOut(lastFadeTime, engine::Bind(this, &AdvScene::Leave));
 }
 
 void AdvScene::Leave() {

@@ -42,7 +42,6 @@ private:
     engine::Routine StartUp();
     void InitButton();
     void OnBackKey();
-    engine::Routine CoverAndLeave();
     void Leave();
 
     PART(engine::SceneObject, canvasTransform);

@@ -43,7 +43,8 @@ engine::Vec3 GetVector3(const Cells& cells) {
 void AdvScenarioEventBg::OnStart(AdvScenarioPlayer& player, const AdvScenarioEventData& data, int frame) {
     AdvScenarioEvent::OnStart(player, data, frame);
     AdvBgDataContainer& bg = player.AdvScene()->BgDataContainer();
-    if (!bg.CurBgSceneName.empty()) engine::World::Get().UnloadScene(bg.CurBgSceneName);
+    // One that is still loading goes when it has come.
+    if (engine::World::Get().IsLoaded(bg.CurBgSceneName)) engine::World::Get().UnloadScene(bg.CurBgSceneName);
     const TableContainer& tables = player.AdvScene()->Tables();
     Ostravins::Master::AdvBgData row;
     isFinish = !tables.Find(data.GetUint(1), row);
@@ -78,7 +79,11 @@ void AdvScenarioEventBg::OnUpdate(int) {
     if (isFinish || !assetBundleLoadOp->IsDone()) return;
     isFinish = true;
     AssetBundleManager::UnloadAssetBundle(assetBundleLoadOp->AssetBundleName());
-    assetBundleLoadOp = nullptr;
+    const std::string scene = std::exchange(assetBundleLoadOp, nullptr)->LevelName();
+    if (senarioPlayer->AdvScene()->BgDataContainer().CurBgSceneName != scene) {
+        engine::World::Get().UnloadScene(scene);  // another row of the batch has taken its place
+        return;
+    }
     engine::AmbientLight::Get().color = engine::AmbientLight::Get().ground = engine::White;
     engine::Camera* camera = senarioPlayer->AdvScene()->BgCamera();
     camera->fieldOfView = fieldOfView;

@@ -10,7 +10,7 @@ void ScalingWindow::Open(engine::SceneObject* window, engine::Action callback, f
     object = window;
     window->SetActive(true);
     window->SetLocalScale({0, 0, 0});
-    Run(engine::Scale(window, {1, 1, 1}, Duration).Delay(delay).OnStart(std::move(onStart)), std::move(callback));
+    Run(engine::Scale(window, {1, 1, 1}, duration).Delay(delay).OnStart(std::move(onStart)), std::move(callback));
 }
 
 void ScalingWindow::OpenOver(engine::SceneObject* cover, engine::SceneObject* window, engine::Action closeButton,
@@ -27,7 +27,7 @@ void ScalingWindow::Close(engine::Action callback) {
     engine::Complete(scaling);
     open.Leave();
     isOpen = false;
-    Run(engine::Scale(object, {0, 0, 0}, Duration), std::move(callback));
+    Run(engine::Scale(object, {0, 0, 0}, duration), std::move(callback));
 }
 
 void ScalingWindow::Run(engine::Tween tween, engine::Action callback) {

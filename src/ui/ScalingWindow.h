@@ -11,7 +11,7 @@
 ///   bonusWindow.Open(bonusPanel);   ...   bonusWindow.Close(Bind(this, &HomeLoginBonus::Gone));
 class ScalingWindow : public engine::Referable {
 public:
-    static constexpr float Duration = 0.2f;
+    explicit ScalingWindow(float duration = 0.2f) : duration(duration) {}
 
     /// Shows the object, which grows after that delay. `onStart` runs when it begins to grow.
     void Open(engine::SceneObject* window, engine::Action callback = nullptr, float delay = 0,
@@ -22,6 +22,8 @@ public:
                   engine::Action callback = nullptr, float delay = 0, engine::Action onStart = nullptr);
     /// The object is hidden when it has shrunk.
     void Close(engine::Action callback = nullptr);
+    /// What is left of its growing or shrinking happens now.
+    void Finish() { engine::Complete(scaling); }
     /// Also while it grows.
     bool IsOpen() const { return isOpen; }
 
@@ -32,5 +34,6 @@ private:
     engine::TweenHandle scaling;
     engine::Event<> finished;
     OpenWindow open;
+    const float duration;
     bool isOpen = false;
 };

@@ -3,14 +3,14 @@
 #include "app/UserDataContainer.h"
 #include "engine/Trail.h"
 #include "home/town/HomeUIManager.h"
+#include "masterdata/Keywords.h"
 #include "story/tutorial/TutorialManager.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIHeader.h"
 #include "ui/InputMask.h"
 
 namespace {
-constexpr std::uint32_t TutorialActivated = 0xDA8CF1D1;
-constexpr std::uint32_t TutorialStartedMain = 0xDF237499;
+namespace TutorialEvent = Ostravins::Master::TutorialHomeSequenceWaitTypeEnumerate;
 
 void TellTutorial(std::uint32_t event) {
     if (UserDataContainer::Instance()->IsTutorialPlaying()) TutorialManager::Instance()->OnLogicEvent(event);
@@ -231,7 +231,7 @@ bool UIControllerManager::StateInitializeObject(Signal signal) {
 bool UIControllerManager::StateActivating(Signal signal) {
     if (signal != Signal::Enter) return false;
     curUI->OnActivating();
-    TellTutorial(TutorialActivated);
+    TellTutorial(TutorialEvent::ActivateUI);
     return false;
 }
 
@@ -254,7 +254,7 @@ bool UIControllerManager::StateIdle(Signal signal) {
     if (signal == Signal::Enter) {
         isIdleState = true;
         screen->OnStartMain();
-        TellTutorial(TutorialStartedMain);
+        TellTutorial(TutorialEvent::InitializeUI);
     } else if (signal == Signal::Execute) {
         screen->OnMain();
         if (isIdleState) screen->OnMainUIUpdateLogic();  // it may have ended itself

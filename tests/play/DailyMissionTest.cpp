@@ -31,14 +31,17 @@ TEST_F(TownTest, GoalsOfTheDayCanBeOpenedWhileTheyClose) {
     ASSERT_TRUE(ToTown());
     auto* panel = engine::Build<DailyMissionPanel>();
     panel->Init();
-    panel->Open();
+    panel->Open(false);
     StepSeconds(0.3);
-    panel->Close();
-    panel->Open();
+    panel->Close(false);
+    panel->Open(false);
     StepSeconds(0.3);
     EXPECT_TRUE(panel->Object()->IsActive());
-    panel->Close();
+    panel->Close(false);
     StepSeconds(0.3);
+    EXPECT_FALSE(panel->Object()->IsActive());
+    panel->Open(true);
+    panel->Close(true);
     EXPECT_FALSE(panel->Object()->IsActive());
 }
 

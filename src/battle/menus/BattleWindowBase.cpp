@@ -2,6 +2,7 @@
 
 #include "app/UserDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "masterdata/Keywords.h"
 #include "story/tutorial/TutorialManager.h"
 #include "ui/FlipButton.h"
 
@@ -30,7 +31,10 @@ void BattleWindowBase::Open(bool doImmediate, engine::Action action) {
         bgRect->SetLocalScale({0, 0, 0});
         engine::Action onOpened;
         if (Tavro::Singleton<UserDataContainer>::Instance()->IsTutorialPlaying())
-            onOpened = engine::Bind(this, [] { TutorialManager::Instance()->OnLogicEvent(3401018305); });
+            onOpened = engine::Bind(this, [] {
+                TutorialManager::Instance()->OnLogicEvent(
+                    Ostravins::Master::TutorialHomeSequenceWaitTypeEnumerate::OpenBattleWindow);
+            });
         ScaleTo(1, std::move(onOpened));
     }
     if (action) backCallback = std::move(action);

@@ -139,7 +139,7 @@ void HomeWorldSelectUI::OpenDailyMission() {
     missionPanel->Setup(missionDataList);
     missionPanelChanged(true);
     missionPanel->SetClosedCallback(engine::Bind(this, [this] { missionPanelChanged(false); }));
-    missionPanel->Open();
+    missionPanel->Open(false);
 }
 
 void HomeWorldSelectUI::SetDailyMissionPanelParent(engine::SceneObject* parent) {

@@ -150,8 +150,11 @@ void DailyMissionManager::GetItem(std::uint32_t itemId, Ostravins::RewardCategor
 }
 
 void DailyMissionManager::ClearMission(std::uint32_t missionId, engine::Action onCloseCallback, bool isTutorial) {
-    DailyMissionData* mission = Find(missionId);
-    if (!mission || mission->IsCleared()) return;
+    // Another job may have the same mission, and be done with it.
+    const auto open = std::ranges::find_if(
+        MissionDataList(), [missionId](const auto& one) { return one->MissionId() == missionId && !one->IsCleared(); });
+    if (open == MissionDataList().end()) return;
+    const auto mission = *open;
     mission->SetClear();
     ::BattleUI* hud = battle->BattleUI();
     hud->UpdateDailyMission(*mission);

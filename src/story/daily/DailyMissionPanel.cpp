@@ -73,14 +73,16 @@ void DailyMissionInfo::UpdateProgress(const DailyMissionManager_DailyMissionData
 void DailyMissionPanel::Init() {
     title->SetText(MessageText("Msg_Public_10028000"));
     closeButton->SetButtonText(MessageText("Msg_Public_10001700"));
-    closeButton->Setup(engine::Bind(this, &DailyMissionPanel::Close));
+    closeButton->Setup(engine::Bind(this, [this] { Close(false); }));
 }
 
-void DailyMissionPanel::Open() {
-    window.OpenOver(Object(), tweenTf->Object(), engine::Bind(this, &DailyMissionPanel::Close));
+void DailyMissionPanel::Open(bool doImmediate) {
+    window.OpenOver(Object(), tweenTf->Object(), engine::Bind(this, [this] { Close(false); }));
+    if (doImmediate) window.Finish();
 }
 
-void DailyMissionPanel::Close() {
+void DailyMissionPanel::Close(bool doImmediate) {
     if (!window.IsOpen()) return;
-    window.Close(closedCallback);
+    window.Close(doImmediate ? nullptr : closedCallback);
+    if (doImmediate) window.Finish();
 }

@@ -57,10 +57,10 @@ public:
     void SetPrefab(std::shared_ptr<engine::Template> prefab) { itemPrefab = std::move(prefab); }
     void Init();
     void Setup(const DailyMissionManager::DataList& dataList) { missionInfo->SetData(*itemPrefab, dataList); }
-    void Open();
-    void Close();
+    void Open(bool doImmediate);
+    void Close(bool doImmediate);
     bool IsOpen() const { return window.IsOpen(); }
-    /// Runs when it is gone.
+    /// Runs when it has shrunk; who closes it at once needs no telling.
     void SetClosedCallback(engine::Action callback) { closedCallback = std::move(callback); }
 
 private:
@@ -68,7 +68,7 @@ private:
     PART(engine::Text, title, "tweenTf/");
     PART(DailyMissionInfo, missionInfo, "tweenTf/");
     PART(FlipButton, closeButton, "tweenTf/");
-    ScalingWindow window;
+    ScalingWindow window{0.1f};
     std::shared_ptr<engine::Template> itemPrefab;
     engine::Action closedCallback;
 };

@@ -72,7 +72,9 @@ void TutorialManager::CallSetRead(std::uint32_t step) {
         engine::Bind(this, [this] { --waitFinishWebApiCount; }));
 }
 
-void TutorialManager::UpdateClientDatabaseStories(const Player::PlayerSetReadResponse& response) {
+void TutorialManager::UpdateClientDatabaseStories(Player::PlayerSetReadResponse response) {
+    response.equipments = engine::Absent;
+    response.askills = response.pskills = engine::Absent;
     Ostravins::Store(response);
 }
 

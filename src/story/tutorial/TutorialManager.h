@@ -63,7 +63,8 @@ public:
     void OnFinishStep() { OnFinishStep(curStep); }
     void OnFinishStep(std::uint32_t step);
     void CallSetRead(std::uint32_t step);
-    static void UpdateClientDatabaseStories(const Ostravins::WebApi::Player::PlayerSetReadResponse& response);
+    /// Equipment and skill slots come with the calls that change them.
+    static void UpdateClientDatabaseStories(Ostravins::WebApi::Player::PlayerSetReadResponse response);
 
     // --- what is told to the step that runs
     void SetSceneCharacterMaking(SceneCharacterMaking* scene);
