@@ -321,13 +321,13 @@ void BattleUI::UpdateDrawn(BattleSceneManager& bsm) {
     for (const auto& [key, plate] : floatingObjects) {
         const ActorBase* actor = bsm.GetActor(key);
         if (!actor) continue;
-        minimap->UpdateActorPosition(key, *actor, engine::Clock::Get().DeltaSeconds(), key == myActorId);
         if (plate->Type() == BattleFloating::FloatingType::Boss)
             plate->SetIsAreaChanging(static_cast<const Enemy&>(*actor));
         if (!plate->Object()->IsActiveSelf()) continue;
         plate->UpdateStatusIcon(*actor, *statusIconTables);
         plate->UpdateLogic(bsm.ClientRoomFrame());
     }
+    minimap->UpdateActorPositions(bsm, engine::Clock::Get().DeltaSeconds(), myActorId);
     if (const ActorBase* target = targetActorId != 0 ? bsm.GetActor(targetActorId) : nullptr)
         minimap->UpdateActorPosition(Minimap::LockKey, *target, 0, false);
     minimap->UpdateLogic();

@@ -82,12 +82,12 @@ void BattleUI::SetEnemy(Enemy& enemy, std::uint32_t masterId, std::uint32_t leve
 
     const std::uint32_t key = Typed(ActorType::Enemy, enemy.ActorId());
     if (isBoss) bossConvertKeys.push_back(key);
+    else minimap->AddEnemy(enemy.ActorId(), false);
     BattleFloating* plate = AllocFloating(key, isBoss ? FloatingType::Boss : FloatingType::Zako);
     if (!plate) return;
-    if (!isBoss) minimap->AddEnemy(enemy.ActorId(), false);
     if (isBoss) plate->SetBoss(name, hp, maxHp, level);
     else plate->SetEnemy(name, hp, maxHp, level, enemy.StrengthType());
-    plate->SetTarget(enemy.Object(), enemy.InfoRoot(), 0);
+    plate->SetTarget(enemy.Object(), enemy.InfoRoot(), enemy.BodyCenter(), 0);
 }
 
 void BattleUI::SetBuilding(Transform transform, Transform infoRoot, bool isAreaEffectBuiding, std::uint32_t id,
@@ -105,21 +105,21 @@ void BattleUI::SetActorHud(ActorType actorType, Transform transform, Transform i
     BattleFloating* plate = AllocFloating(Typed(actorType, id), FloatingType::Other);
     if (!plate) return;
     plate->SetBuilding(hp, maxHp);
-    plate->SetTarget(transform, infoRoot, 0);
+    plate->SetTarget(transform, infoRoot, nullptr, 0);
 }
 void BattleUI::SetGimmick(Transform transform, Transform infoRoot, std::uint32_t id, std::int64_t hp,
                           std::int64_t maxHp, float offsetHeight) {
     BattleFloating* plate = AllocFloating(Typed(ActorType::Gimmick, id), FloatingType::Other);
     if (!plate) return;
     plate->SetGimmick(hp, maxHp);
-    plate->SetTarget(transform, infoRoot, offsetHeight);
+    plate->SetTarget(transform, infoRoot, nullptr, offsetHeight);
 }
 void BattleUI::SetGateOstravinUI(Transform transform, Transform infoRoot, const std::string& name,
                                  const std::string& message) {
     BattleFloating* plate = AllocFloating(GateGuard(), FloatingType::GO);
     if (!plate) return;
     plate->SetGateOstravin(name, message);
-    plate->SetTarget(transform, infoRoot, 0);
+    plate->SetTarget(transform, infoRoot, nullptr, 0);
     plate->SetMessageActive(false);
 }
 void BattleUI::SetGateOstravinMessageActive(bool isActive) {
@@ -197,11 +197,11 @@ void BattleUI::SetPlayer(Transform transform, Transform infoRoot, std::uint32_t 
                          std::uint32_t, const std::string& name, std::int64_t hp, std::int64_t maxHp,
                          bool isControlPlayer, std::uint32_t jobLevel, engine::Color nameColor, int playerIndex) {
     SetPlayerStatus(id, genderId, jobId, name, hp, maxHp, isControlPlayer, jobLevel, playerIndex);
+    if (transform && !isControlPlayer) minimap->AddPlayer(id, playerIndex);
     BattleFloating* plate = transform ? AllocFloating(id, FloatingType::Player) : nullptr;
     if (!plate) return;
     plate->SetPlayer(name, hp, maxHp, nameColor);
-    plate->SetTarget(transform, infoRoot, 0);
-    if (!isControlPlayer) minimap->AddPlayer(id, playerIndex);
+    plate->SetTarget(transform, infoRoot, nullptr, 0);
 }
 
 void BattleUI::SetWorldNonPartyPlayer(Transform transform, Transform infoRoot, std::uint32_t id, int, std::uint32_t,
@@ -210,7 +210,7 @@ void BattleUI::SetWorldNonPartyPlayer(Transform transform, Transform infoRoot, s
     BattleFloating* plate = transform ? AllocFloating(id, FloatingType::Player) : nullptr;
     if (!plate) return;
     plate->SetPlayer(name, hp, maxHp, nameColor);
-    plate->SetTarget(transform, infoRoot, 0);
+    plate->SetTarget(transform, infoRoot, nullptr, 0);
     if (chatManager) chatManager->AddStampRoot(id, plate->ChatBalloonRoot(), ChatBalloon_ArrowPos::Bottom, false);
 }
 

@@ -27,8 +27,11 @@ protected:
         shown = Root("shown");
         idle->SetActive(false);
         const auto load = [](const char* name) { return engine::Resources::Load<engine::Template>(name); };
-        BattleFloatingManager::BattleFloatingSet set{
-            .ZakoPrefab = load("UI/Battle/BattleFloatingZako"), .ZakoCount = 3, .BossCount = 2};
+        BattleFloatingManager::BattleFloatingSet set{.PlayerPrefab = load("UI/Battle/BattleFloatingPlayer"),
+                                                     .ZakoPrefab = load("UI/Battle/BattleFloatingZako"),
+                                                     .PlayerCount = 2,
+                                                     .ZakoCount = 3,
+                                                     .BossCount = 2};
         plates.Init(set, idle, shown, ui, battle, {1, 1, 1}, 0, nullptr);
         numbers.Init(idle);
     }
@@ -44,7 +47,7 @@ protected:
         auto* actor = engine::SceneObject::Make(name + " himself");
         actor->SetPosition(at);
         plate->SetEnemy(name, 100, 100, 7, OstravinsBattleUtil::EnemyStrengthType::Normal);
-        plate->SetTarget(actor, actor, 0);
+        plate->SetTarget(actor, actor, nullptr, 0);
         return plate;
     }
     engine::Ref<engine::Camera> ui, battle;
@@ -75,6 +78,38 @@ TEST_F(PlatesTest, StandWhereTheirActorIsSeen) {
     plates.UpdateLogic();
     Step();
     EXPECT_FALSE(Driver::Shows("Wolf Lv7"));
+}
+
+TEST_F(PlatesTest, NamesOfPlayersOnOneSpotCanBeRead) {
+    auto* start = engine::SceneObject::Make("start");
+    for (const char* name : {"Ann", "Ben"}) {
+        BattleFloating* plate = plates.AllocObject(Kind::Player);
+        plate->SetPlayer(name, 100, 100, engine::White);
+        plate->SetTarget(start, start, nullptr, 0);
+    }
+    plates.UpdateLogic();
+    Step();
+    engine::Vec3 ann[4], ben[4];  // from the lower left, clockwise
+    Driver::Find("Ann")->WorldCorners(ann);
+    Driver::Find("Ben")->WorldCorners(ben);
+    EXPECT_GE(ben[0].y, ann[1].y);
+}
+
+TEST_F(PlatesTest, CarryAMarkerAsLongAsItIsDocked) {
+    BattleFloating* plate = Show("Wolf", {0, 0, 0});
+    auto* target = engine::SceneObject::Make("target");
+    auto* chest = engine::SceneObject::Make("chest");
+    chest->SetPosition({0, 1, 0});
+    plate->SetTarget(target, target, chest, 0);
+    auto* ring = Root("ring");
+    plate->AddChildTargetMarker(*ring);
+    EXPECT_GT(ring->Position().y, plate->Object()->Position().y);
+    target->SetPosition({2, 0, 0});
+    const float before = ring->Position().x;
+    plates.UpdateLogic();
+    EXPECT_GT(ring->Position().x, before);
+    plate->RemoveChildTargetMarker(*ring, shown);
+    EXPECT_EQ(ring->Parent(), shown);
 }
 
 TEST_F(PlatesTest, HpBarShowsTheRestAndWhatWasLost) {

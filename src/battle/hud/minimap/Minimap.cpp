@@ -325,6 +325,12 @@ engine::Vec2 Minimap::GetMinimapPosition(int areaIndex, engine::Vec3 actorPos) c
            (area.centerPixel + engine::Vec2(way.x, way.z) - mapSpriteSize / 2.0f) * (imageSize / mapSpriteSize);
 }
 
+void Minimap::UpdateActorPositions(const BattleSceneManager& bsm, float deltaTime, std::uint32_t controlPlayer) {
+    for (const auto& [key, pointer] : pointers)
+        if (const ActorBase* actor = bsm.GetActor(key))
+            UpdateActorPosition(key, *actor, deltaTime, key == controlPlayer);
+}
+
 void Minimap::UpdateActorPosition(std::uint32_t key, const ActorBase& actor, float deltaTime, bool isControlPlayer) {
     if (!Object()->IsActive() || !IsLoadComplete()) return;
     const engine::Vec3 place = actor.Position();

@@ -12,6 +12,7 @@
 #include "ui/ChangeSpriteImage.h"
 
 class ActorBase;
+class BattleSceneManager;
 class FlipButton;
 class MapRoot;
 namespace Ostravins {
@@ -79,6 +80,8 @@ public:
     void RemoveActor(std::uint32_t key);
     void ShowPointer(std::uint32_t id, ActorType type) { SetPointerActive(id, type, true); }
     void HidePointer(std::uint32_t id, ActorType type) { SetPointerActive(id, type, false); }
+    /// Of all that have a pointer, whether there was a plate left for them or not.
+    void UpdateActorPositions(const BattleSceneManager& bsm, float deltaTime, std::uint32_t controlPlayer);
     void UpdateActorPosition(std::uint32_t key, const ActorBase& actor, float deltaTime, bool isControlPlayer);
     void UpdatePointerPosition(std::uint32_t key, int areaId, engine::Vec3 position);
     engine::Vec2 GetMinimapPosition(int areaIndex, engine::Vec3 actorPos) const;

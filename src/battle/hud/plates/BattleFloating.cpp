@@ -88,20 +88,45 @@ void BattleFloating::SetGateOstravin(const std::string& name, const std::string&
     SetMessage(message);
 }
 
-void BattleFloating::SetTarget(engine::SceneObject* target, engine::SceneObject* info, float offsetHeight) {
+void BattleFloating::SetTarget(engine::SceneObject* target, engine::SceneObject* info, engine::SceneObject* marker,
+                               float offsetHeight) {
     targetTransform = target;
+    if (marker) markerRootSub = marker->Position() - target->Position();
     infoRootSub = (info ? info : target)->Position() - target->Position() + Vec3(0, offsetHeight, 0);
     UpdatePosition();
 }
 
-void BattleFloating::UpdatePosition() {
+bool BattleFloating::IsOnSpotOf(const BattleFloating& other) const {
+    constexpr float near = 0.5f;
+    const Vec3 way = spot - other.spot;
+    return glm::dot(way, way) < near * near;
+}
+
+void BattleFloating::UpdatePosition(int othersBelow) {
+    constexpr float contentHeight = 50;
     if (!targetTransform) return;
-    const Vec3 target = targetTransform->Position();
+    const Vec3 target = spot = targetTransform->Position();
     // Who is behind the camera would come out mirrored.
     const bool isBehind = battleCamera->WorldToViewport(target).z <= 0;
     const Vec3 away{-100000, 0, uiPosZ};
     Object()->SetPosition(isBehind ? away : WorldToCanvasPoint(target));
     infoRoot->Object()->SetPosition(isBehind ? away : WorldToCanvasPoint(target + infoRootSub));
+    if (othersBelow > 0)
+        infoRoot->Object()->SetLocalPosition(infoRoot->Object()->LocalPosition() +
+                                             Vec3(0, contentHeight * static_cast<float>(othersBelow), 0));
+    if (ShowTargetMarker()) markerRoot->SetPosition(isBehind ? away : WorldToCanvasPoint(target + markerRootSub));
+}
+
+void BattleFloating::AddChildTargetMarker(engine::SceneObject& marker) {
+    SetShowTargetMarker(true);
+    UpdatePosition();
+    marker.SetParent(markerRoot, false);
+    marker.SetLocalPosition({0, 0, 0});
+    marker.SetLocalScale({1, 1, 1});
+}
+void BattleFloating::RemoveChildTargetMarker(engine::SceneObject& marker, engine::SceneObject* newParent) {
+    marker.SetParent(newParent, false);
+    SetShowTargetMarker(false);
 }
 
 Vec3 BattleFloating::WorldToCanvasPoint(Vec3 position) const {

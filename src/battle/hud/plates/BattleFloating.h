@@ -38,9 +38,15 @@ public:
     void SetSummonMonster(std::int64_t hp, std::int64_t maxHp) { SetNameless(hp, maxHp); }
     void SetGateOstravin(const std::string& name, const std::string& message);
 
-    /// What it hangs over, and where its content stands above that.
-    void SetTarget(engine::SceneObject* target, engine::SceneObject* infoRoot, float offsetHeight);
-    void UpdatePosition();
+    /// What it hangs over, and where its content and a docked marker stand. Without a `markerRoot` the place stays.
+    void SetTarget(engine::SceneObject* target, engine::SceneObject* infoRoot, engine::SceneObject* markerRoot,
+                   float offsetHeight);
+    /// A marker that goes with the plate.
+    void AddChildTargetMarker(engine::SceneObject& marker);
+    void RemoveChildTargetMarker(engine::SceneObject& marker, engine::SceneObject* newParent);
+    /// Above so many others of the same spot.
+    void UpdatePosition(int othersBelow = 0);
+    bool IsOnSpotOf(const BattleFloating& other) const;
     /// Where a point of the battle stands on the canvas of the plate.
     engine::Vec3 WorldToCanvasPoint(engine::Vec3 position) const;
     void InitHp(std::int64_t hp, std::int64_t maxHp, const StAilmentController* ailments);
@@ -58,6 +64,7 @@ public:
     void SetParent(engine::SceneObject* parent) { Object()->SetParent(parent, false); }
     engine::SceneObject* ChatBalloonRoot() const { return chatBalloonRoot; }
     PROPERTY(FloatingType, Type, FloatingType::Player)
+    PROPERTY(bool, ShowTargetMarker, false)
 
 private:
     void SetNameless(std::int64_t hp, std::int64_t maxHp);
@@ -67,6 +74,7 @@ private:
     PART(engine::Canvas, canvas, ".");
     PART(BattleFloatingInfoObject, infoRoot);
     PART(StatusEffectUi, ailmentBuffIcons);
+    PART(engine::SceneObject, markerRoot);
     PART(engine::SceneObject, chatBalloonRoot);
     /// By the strength of an enemy.
     FIELD(std::vector<engine::Color>, enemyNameColors,
@@ -75,5 +83,5 @@ private:
     engine::Ref<engine::SceneObject> targetTransform;
     engine::Ref<engine::Camera> uiCamera, battleCamera;
     float uiPosZ = 0;
-    engine::Vec3 infoRootSub{0, 0, 0};
+    engine::Vec3 spot{0, 0, 0}, infoRootSub{0, 0, 0}, markerRootSub{0, 0, 0};
 };

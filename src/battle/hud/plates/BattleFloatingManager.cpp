@@ -4,6 +4,7 @@
 
 #include "battle/scene/BattleDataContainer.h"
 #include "engine/Assets.h"
+#include "gameplay_common/ActorType.h"
 
 void BattleFloatingManager::BattleFloatingSet::SetFromSyncSettings(const BattleSyncSettings& settings) {
     PlayerCount = settings.PlayerSyncNum;
@@ -35,6 +36,17 @@ void BattleFloatingManager::Init(const BattleFloatingSet& set, engine::SceneObje
     }
 }
 
+BattleFloatingManager::FloatingType BattleFloatingManager::GetFloatingTypeFromActorType(Ostravins::ActorType actorType,
+                                                                                        bool isBoss) {
+    switch (actorType) {
+        case Ostravins::ActorType::Player: return FloatingType::Player;
+        case Ostravins::ActorType::Enemy: return isBoss ? FloatingType::Boss : FloatingType::Zako;
+        case Ostravins::ActorType::Building:
+        case Ostravins::ActorType::SummonMonster: return FloatingType::Other;
+        default: return FloatingType::GO;
+    }
+}
+
 BattleFloatingManager::Plates* BattleFloatingManager::FreeList(FloatingType kind) {
     const auto index = static_cast<std::size_t>(kind);
     return index < freeLists.size() ? &freeLists[index] : nullptr;
@@ -57,6 +69,13 @@ void BattleFloatingManager::FreeObject(BattleFloating* plate) {
     plate->SetParent(parent);
 }
 
+/// All players begin a battle on one spot, where their names would cover each other.
 void BattleFloatingManager::UpdateLogic() {
-    for (const auto& plate : activeList) plate->UpdatePosition();
+    for (auto plate = activeList.begin(); plate != activeList.end(); ++plate) {
+        const auto isBelow = [&](const auto& other) {
+            return other->Type() == FloatingType::Player && other->IsOnSpotOf(**plate);
+        };
+        const bool isPlayer = (*plate)->Type() == FloatingType::Player;
+        (*plate)->UpdatePosition(isPlayer ? static_cast<int>(std::count_if(activeList.begin(), plate, isBelow)) : 0);
+    }
 }

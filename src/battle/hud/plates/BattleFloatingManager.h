@@ -7,6 +7,9 @@
 #include "battle/hud/plates/BattleFloating.h"
 
 struct BattleSyncSettings;
+namespace Ostravins {
+enum class ActorType : int;
+}
 namespace engine {
 class Template;
 }
@@ -27,6 +30,7 @@ public:
     void Init(const BattleFloatingSet& set, engine::SceneObject* freeParent, engine::SceneObject* activeParent,
               engine::Camera* uiCamera, engine::Camera* battleCamera, engine::Vec3 scale, float z,
               const std::shared_ptr<SpriteScriptableObject>& statusIcons);
+    static FloatingType GetFloatingTypeFromActorType(Ostravins::ActorType actorType, bool isBoss);
     /// None while all of that kind are in use.
     BattleFloating* AllocObject(FloatingType kind);
     void FreeObject(BattleFloating* plate);

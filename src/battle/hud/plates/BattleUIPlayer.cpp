@@ -39,6 +39,7 @@ void BattleUIPlayer::Init(std::shared_ptr<SpriteScriptableObject> sprites, Table
         if (bossTargetAnim) bossTargetAnim->Init();
     }
     isBossTarget = false;
+    activityWindowPlace = activityWindow->LocalPosition();
     if (levelup) levelup->Init();
 }
 
@@ -116,7 +117,7 @@ void BattleUIPlayer::UpdateActivityWindow(const ActivityWndMsg& message) {
         engine::SceneObject* balloon = activityWindow;
         engine::Play(
             engine::Shake(balloon,
-                          engine::Bind(balloon, [balloon, place = balloon->LocalPosition()](
+                          engine::Bind(balloon, [balloon, place = activityWindowPlace](
                                                     engine::Vec3 by) { balloon->SetLocalPosition(place + by); }),
                           {10, 10, 0}, 1));
     }

@@ -75,6 +75,7 @@ private:
 
     std::deque<ActivityWndMsg> activityWndMsgQueue;
     engine::Time activityWindowSince;
+    engine::Vec3 activityWindowPlace{0, 0, 0};
     engine::Ref<BattleAnim> bossTargetAnim;
     int playerIndex = 0;
     bool isBossTarget = false;
