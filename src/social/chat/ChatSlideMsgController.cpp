@@ -5,7 +5,6 @@
 #include "app/AppDelegator.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "engine/Clock.h"
-#include "engine/Strings.h"
 #include "gameplay_common/MessageText.h"
 #include "ui/FlexiblePane.h"
 
@@ -63,11 +62,12 @@ void ChatSlideMsgObject::Hide() {
 
 void ChatSlideMsgObject::UpdateMessage(const std::string& text) { MessageText->SetText(InsertBreak(text)); }
 
-/// Three rows; what is longer stays in the third.
+/// Rows of so many wide characters, or twice as many letters, which break between words.
 std::string ChatSlideMsgObject::InsertBreak(const std::string& text) {
-    std::string broken = engine::Utf16Part(text, 0, rowLength);
-    for (std::size_t row = 1; row < 3 && engine::Utf16Length(text) > row * rowLength; ++row)
-        broken += '\n' + engine::Utf16Part(text, row * rowLength, row == 2 ? SIZE_MAX : rowLength);
+    MessageText->SetText(text);
+    std::string broken;
+    for (const std::string& row : MessageText->Lines(static_cast<float>(rowLength * MessageText->fontSize)))
+        broken += (broken.empty() ? "" : "\n") + row;
     return broken;
 }
 

@@ -24,8 +24,8 @@ public:
 
 private:
     static constexpr float UnitMarginSizeH = 8, gap = 3, startX = 800, offsetY = 10, moveTime = 0.3f, fadeTime = 0.5f;
-    static constexpr std::size_t rowLength = 16;
-    static std::string InsertBreak(const std::string& text);
+    static constexpr int rowLength = 16;
+    std::string InsertBreak(const std::string& text);
     void MoveTo(float height);
 
     PART(FlexiblePane, BgPanel);
