@@ -7,6 +7,7 @@
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "masterdata/TableContainer.h"
 #include "ui/BaseToggle.h"
+#include "ui/FlipButton.h"
 
 REGISTER_COMPONENT(BattleSearchPlayerSortFilter)
 
@@ -57,6 +58,8 @@ void BattleSearchPlayerSortFilter::Init() {
     name(roleTglList, {"Msg_Guild_10000823", "Msg_Guild_10000824", "Msg_Guild_10000825"});
     name(partyTglList, {"Msg_Battle_10020000", "Msg_Battle_10002100", "Msg_Battle_10019900"});
     name(orderTgl, {"Msg_Battle_10008300", "Msg_Battle_10008200"});
+    cancelBtn->SetButtonText(MessageText("Msg_Public_10013802"));
+    cancelBtn->Setup(engine::Bind(this, &BattleSearchPlayerSortFilter::Cancel));
     for (const FilterType type : allFilters)
         for (const auto& toggle : TogglesOf(type))
             toggle->SetCallback(engine::Bind(this, &BattleSearchPlayerSortFilter::UpdateFilter));
@@ -120,8 +123,22 @@ void BattleSearchPlayerSortFilter::UpdateFilter() {
 
 void BattleSearchPlayerSortFilter::OnExecute() {
     curSortType = tmpSortType;
+    conditions.clear();
+    for (const FilterType type : allFilters)
+        for (const auto& toggle : TogglesOf(type)) conditions.push_back(toggle->IsOn());
     executeCallback();
     HomeSortFilter::OnExecute();
+}
+
+void BattleSearchPlayerSortFilter::Cancel() {
+    Close(nullptr);
+    RevertCondition();
+}
+void BattleSearchPlayerSortFilter::RevertCondition() {
+    std::size_t i = 0;
+    for (const FilterType type : allFilters)
+        for (const auto& toggle : TogglesOf(type)) toggle->SetIsOn(i < conditions.size() && conditions[i]), ++i;
+    if (const auto order = static_cast<std::size_t>(curSortType); order < orderTgl.size()) orderTgl[order]->SetIsOn(true);
 }
 
 void BattleSearchPlayerSortFilter::OnReset() {

@@ -25,8 +25,12 @@ public:
     void SetExecuteCallback(engine::Action callback) { executeCallback = std::move(callback); }
     UserInfos GetUserInfos() const;
     bool IsFilterActive() const;
+    SortType CurSortType() const { return curSortType; }
     void OnExecute() override;
     void OnReset() override;
+    /// Closes it with what was chosen the last time.
+    void Cancel();
+    void RevertCondition();
 
 private:
     using Toggles = std::vector<engine::Ref<BaseToggle>>;
@@ -40,8 +44,10 @@ private:
     PARTS(BaseToggle, orderTgl, "listRows/sortListItems0/");
     PART(engine::Text, orderTitle, "listRows/sortListItems0/title");
     PART(engine::ToggleGroup, orderGroup, "listRows/sortListItems0");
+    PART(FlipButton, cancelBtn, "bg/");
     const TableContainer* tables = nullptr;
     SortType curSortType = SortType::Level, tmpSortType = SortType::Level;
+    std::vector<bool> conditions;  // of all filters' toggles, as they were executed
     UserInfos userInfos;
     engine::Action executeCallback;
 };

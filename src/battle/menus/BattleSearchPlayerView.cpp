@@ -19,6 +19,7 @@
 #include "social/PartyPlayerInfo.h"
 #include "ui/ChangeSpriteImage.h"
 #include "ui/FlipButton.h"
+#include "ui/HomeHeaderTitleAttachment.h"
 #include "ui/LimitedScrollList.h"
 #include "ui/LongPressButton.h"
 #include "webapi/ClientDatabase.h"
@@ -30,14 +31,17 @@ using namespace Ostravins;
 
 // --- a player
 
-static const char* StyleText(const PlayerManager_UserInfo& info) {
+/// How open he is for a party: the picture and the words.
+static std::pair<int, const char*> StyleOf(const PlayerManager_UserInfo& info) {
+    const bool inParty = info.PartyId != 0;
     switch (info.PlayStyle) {
-        case PartyPlayStyle::Closed: return info.PartyId != 0 ? "Msg_Battle_10017200" : "Msg_Battle_10019800";
-        case PartyPlayStyle::PartyWisher: return "Msg_Battle_10019600";
-        case PartyPlayStyle::AutoPartyWisher: return "Msg_Battle_10019700";
+        case PartyPlayStyle::Closed:
+            return inParty ? std::pair(5, "Msg_Battle_10017200") : std::pair(1, "Msg_Battle_10019800");
+        case PartyPlayStyle::PartyWisher: return {2, "Msg_Battle_10019600"};
+        case PartyPlayStyle::AutoPartyWisher: return {3, "Msg_Battle_10019700"};
         case PartyPlayStyle::Default: break;
     }
-    return info.PartyId != 0 ? "Msg_Battle_10019500" : "Msg_Battle_10019400";
+    return inParty ? std::pair(4, "Msg_Battle_10019500") : std::pair(0, "Msg_Battle_10019400");
 }
 
 void BattleSearchPlayerListItem::Setup(const BattleSceneManager& bsm, const PlayerManager_UserInfo& userInfo) {
@@ -52,7 +56,9 @@ void BattleSearchPlayerListItem::Setup(const BattleSceneManager& bsm, const Play
     level->SetText(MessageText("Msg_Public_10001909", user.jLV));
     jobName->SetText(OstravinsSystemUtil::GetDataName(tables, DataCategory::Job, job.NameMsgID, MsgAttribute::None));
     battlePower->SetText(MessageText("Msg_Public_10001500") + " " + std::to_string(user.score));
-    playStyleText->SetText(MessageText(StyleText(userInfo)));
+    const auto [picture, words] = StyleOf(userInfo);
+    playStyleImage->SetImageSprite(picture);
+    playStyleText->SetText(MessageText(words));
     partyButton->Object()->SetActive(userInfo.PartyId != 0);
     partyButtonText->SetText(MessageText("Msg_Guild_10010900"));
     partyMemberNum->SetText(MessageText("Msg_Public_10027200", int{userInfo.PartyMemberNum},
@@ -79,6 +85,8 @@ void BattleSearchPlayerView::Init(BattleSceneManager& hub) {
     reloadBtn->Setup(engine::Bind(this, &BattleSearchPlayerView::SetupList));
     sortBtn->SetButtonText(MessageText("Msg_Guild_10019600"));
     sortBtn->Setup(engine::Bind(this, [this] { sortFilterPanel->Open(); }));
+    sortInfo->Init();
+    sortInfo->SetAlignType(HomeHeaderSortInfo::AlignType::Sort);
     listEmptyMsg->SetText(MessageText("Msg_Battle_10009700"));
     sortFilterPanel->SetTables(hub.TableContainer());
     sortFilterPanel->SetExecuteCallback(engine::Bind(this, &BattleSearchPlayerView::ShowList));
@@ -104,6 +112,11 @@ void BattleSearchPlayerView::SetupList() {
 void BattleSearchPlayerView::ShowList() {
     userInfos = sortFilterPanel->GetUserInfos();
     listEmptyMsg->Object()->SetActive(userInfos.empty());
+    const bool isFiltered = sortFilterPanel->IsFilterActive(),
+               isByLevel = sortFilterPanel->CurSortType() == BattleSearchPlayerSortFilter::SortType::Level;
+    sortInfo->SetSortText(MessageText(isByLevel ? "Msg_Battle_10008300" : "Msg_Battle_10008200"));
+    sortInfo->SetRefineActive(isFiltered);
+    OstravinsBattleUtil::SetButtonActive(*sortBtn, isFiltered || !userInfos.empty());  // else there is nothing to sort
     scrollList->Fill<BattleSearchPlayerListItem>(
         *engine::Resources::Load<engine::Template>("UI/Battle/BattleSearchPlayerListItem"),
         static_cast<int>(userInfos.size()), engine::Bind(this, [this](BattleSearchPlayerListItem& row, int index) {
@@ -118,6 +131,20 @@ void BattleSearchPlayerView::ShowList() {
         }));
 }
 
+void BattleSearchPlayerView::OnPushListItemButton(int, const PlayerManager_UserInfo& userInfo) {
+    const std::string name(userInfo.UserData.uName);
+    const auto rebuild = engine::Bind(this, &BattleSearchPlayerView::SetupList);
+    const auto* member = bsm->PlayerManager()->GetUserInfo(userInfo.ActorId);
+    if (!member) return bsm->BattleUI()->OpenPartyInviteTargetNotExistWindow(name, rebuild);
+    const auto* me = bsm->PlayerManager()->MyUserInfo();
+    bsm->WorldPartyManager()->InvitePlayerToParty(*member, me ? me->PartyId : 0);
+    bsm->BattleUI()->OpenPartyInviteWindow(name, rebuild);
+}
+
+void BattleSearchPlayerView::Close(bool doImmediate) {
+    if (sortFilterPanel->IsOpen()) sortFilterPanel->Close(nullptr);
+    Back(doImmediate);
+}
 void BattleSearchPlayerView::OnBackKeyForBattle() {
     if (sortFilterPanel->IsOpen()) sortFilterPanel->Close(nullptr);
     else Close(false);

@@ -7,6 +7,7 @@
 class BattlePartyJoinWindow;
 class ChangeSpriteImage;
 class FriendMark;
+class HomeHeaderSortInfo;
 class LimitedScrollList;
 class LongPressButton;
 class PartyPlayerInfo;
@@ -26,6 +27,7 @@ private:
     PART(engine::Text, level);
     PART(engine::Text, jobName);
     PART(engine::Text, battlePower);
+    PART(ChangeSpriteImage, playStyleImage);
     PART(engine::Text, playStyleText);
     PART(LongPressButton, partyButton);
     PART(engine::Text, partyButtonText, "partyButton/");
@@ -43,9 +45,12 @@ public:
     using BattleWindowBase::Open;
     void Open(ListType listType, engine::Action backCallback);
     /// What was given to run when the player goes back runs at every close.
-    void Close(bool doImmediate) override { Back(doImmediate); }
+    void Close(bool doImmediate) override;
+    void OnBackKey() override { OnBackKeyForBattle(); }
     void OnBackKeyForBattle();
     void SetupList();
+    /// Invites somebody of the list.
+    void OnPushListItemButton(int index, const PlayerManager_UserInfo& userInfo);
     void OnFrame();
 
 private:
@@ -56,6 +61,7 @@ private:
     PART(engine::Text, listEmptyMsg, "bgRect/");
     PART(FlipButton, reloadBtn, "bgRect/");
     PART(FlipButton, sortBtn, "bgRect/");
+    PART(HomeHeaderSortInfo, sortInfo, "bgRect/");
     PART(BattleSearchPlayerSortFilter, sortFilterPanel);
     PART(engine::Image, partyInfoPanel);
     PART(engine::Image, partyInfoArrowTop, "partyInfoPanel/");

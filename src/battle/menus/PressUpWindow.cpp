@@ -99,6 +99,7 @@ void PressUpWindowBase::SetEquipType(const std::string& text) {
 }
 void PressUpWindowBase::SetCoolTimeText(std::uint8_t seconds) {
     coolTimeValue->SetText(seconds == 0 ? "" : std::to_string(seconds));
+    itemDesc->lineSpacing = seconds == 0 ? 1 : 0.85f;  // the cool time needs room as well
 }
 
 // --- of the action board
