@@ -39,6 +39,7 @@ void BattleResultTreasurePage::SetReward(const BattleResultReward& reward, const
     rewardData = CreateRewardDatas(reward, panel);
     emptyText->SetText(rewardData.empty() ? MessageText("Msg_Battle_10022500") : "");
     skipPanel->Object()->SetActive(!rewardData.empty());
+    SetBackgrounds(static_cast<int>(rewardData.size()));
     if (rewardData.empty() || !rewardItem) return;
     scrollContent->SetIsScrollPos(false);
     scrollContent->Init();
@@ -50,6 +51,13 @@ void BattleResultTreasurePage::SetReward(const BattleResultReward& reward, const
                           panel);
         cell->UpdateItem(i++);
     }
+}
+
+/// Whole rows, and never less than the screen has room for.
+void BattleResultTreasurePage::SetBackgrounds(int rewards) {
+    const int rows = (std::max(rewards, defualtNum) + horizonNum - 1) / horizonNum;
+    engine::SceneObject* root = itemBg->Object();
+    while (static_cast<int>(root->ChildCount()) < rows * horizonNum) engine::Instantiate(rewardBg->Object(), root);
 }
 
 std::vector<BattleResultRewardItem*> BattleResultTreasurePage::Cells() const {

@@ -20,6 +20,7 @@ private:
     bool IsAction() const;
     void SkipEventTrigger();
     std::vector<BattleResultRewardItem*> Cells() const;
+    void SetBackgrounds(int rewards);
 
     PART(engine::Text, title);
     PART(engine::Image, goldIcon);
@@ -27,6 +28,10 @@ private:
     PART(engine::Text, goldText);
     PART(engine::Text, emptyText);
     PART(LimitedScrollListGrid, scrollContent);
+    PART(engine::LayoutGroup, itemBg, "scrollContent/");
+    PART(engine::Image, rewardBg, "itemBg/");  // of one place, empty or not
+    FIELD(int, defualtNum, 35);
+    FIELD(int, horizonNum, 5);
     PART(FlipButton, skipPanel);
     PART(FlipButton, nextBtn);
     std::vector<RewardData> rewardData;

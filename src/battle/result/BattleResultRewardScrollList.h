@@ -1,0 +1,9 @@
+#pragma once
+
+#include "ui/LimitedScrollListGrid.h"
+
+/// A grid of rewards, whose icons grow out of the middles of their cells.
+class BattleResultRewardScrollList : public LimitedScrollListGrid {
+public:
+    engine::Vec2 GetItemPos(int index) const override;
+};
