@@ -66,6 +66,8 @@ void CommonWindow::SetUp(const std::string& text, const std::string& yesText, en
     SetButton(yesButton, yesText, std::move(yesAction), yesPlace);
     SetButton(noButton, noText, std::move(noAction), noPlace);
     yesButton->SetClickSE(YesBtnSEID);
+    open = OpenWindow(Object(), engine::Bind(this, &CommonWindow::OnBackKey),
+                      engine::Bind(this, &CommonWindow::TakeAway));
 
     bgRect->SetLocalScale({0, 0, 0});
     engine::Play(
@@ -105,7 +107,14 @@ void CommonWindow::OnFrame() {
     Close();
 }
 
+void CommonWindow::TakeAway() {
+    const engine::Action answer = autoCancelTime == 0 ? std::exchange(backKeyAction, nullptr) : nullptr;
+    Close();
+    answer();
+}
+
 void CommonWindow::Close() {
+    open.Leave();
     isActive = false;
     if (std::exchange(isClosing, true)) return;  // the action of a time limit may close it, too
     engine::Play(engine::Scale(bgRect, {0, 0, 0}, openCloseDuration).OnComplete(engine::Bind(this, [this] {

@@ -5,6 +5,7 @@
 
 #include "engine/Canvas.h"
 #include "framework/CustomBehaviour.h"
+#include "ui/OpenWindow.h"
 
 class FlipButton;
 
@@ -28,6 +29,8 @@ public:
                            engine::Action limitAction);
     void Close();
     void OnBackKey() { backKeyAction(); }
+    /// Closes it with the answer of the back key, since whoever has asked waits for one. With a time limit he doesn't.
+    void TakeAway();
     void OnFrame();
 
 private:
@@ -56,6 +59,7 @@ private:
 
     engine::Callback<std::string(std::int64_t)> OnUpdateFunc;
     engine::Action timeLimitAction, backKeyAction;
+    OpenWindow open;
     std::int64_t autoCancelTime = 0;  // 0: none
     bool isActive = false, isClosing = false;
 };

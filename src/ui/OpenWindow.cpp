@@ -16,10 +16,22 @@ struct Entry {
 std::vector<Entry> entries;  // the newest last
 std::uint32_t lastId = 0;
 
+int CanvasOrderOf(const engine::SceneObject& window) {
+    for (const engine::SceneObject* at = &window; at; at = at->Parent())
+        if (const auto* canvas = at->Get<engine::Canvas>(); canvas && canvas->order != 0) return canvas->order;
+    return 0;
+}
+
+/// What opens by itself may come up below what is open, such as a notice over everything.
 const Entry* UppermostEntry() {
-    const auto shows = [](const Entry& entry) { return entry.window && entry.window->IsActive(); };
-    const auto found = std::find_if(entries.rbegin(), entries.rend(), shows);
-    return found == entries.rend() ? nullptr : &*found;
+    const Entry* uppermost = nullptr;
+    int order = 0;
+    for (const Entry& entry : entries) {
+        if (!entry.window || !entry.window->IsActive()) continue;
+        const int own = CanvasOrderOf(*entry.window);
+        if (!uppermost || own >= order) uppermost = &entry, order = own;
+    }
+    return uppermost;
 }
 
 }  // namespace
@@ -45,14 +57,21 @@ bool OpenWindow::CloseUppermost() {
     return true;
 }
 
+void OpenWindow::Raise(engine::SceneObject* window) {
+    const auto at = std::ranges::find(entries, window, [](const Entry& entry) { return entry.window.Get(); });
+    if (at == entries.end()) return;
+    window->SetAsLastSibling();
+    std::rotate(at, at + 1, entries.end());
+}
+
 void OpenWindow::TakeAwayAll() {
     // One that is taken away may take others along, and its opener may open something else.
-    for (std::uint32_t below = lastId + 1;;) {
-        const auto next = std::find_if(entries.rbegin(), entries.rend(),
-                                       [&](const Entry& entry) { return entry.id < below && entry.takeAway; });
-        if (next == entries.rend()) return;
-        below = next->id;
-        const engine::Action takeAway = next->takeAway;
+    std::vector<std::uint32_t> ids;
+    for (const Entry& entry : entries) ids.push_back(entry.id);
+    for (; !ids.empty(); ids.pop_back()) {
+        const auto at = std::ranges::find(entries, ids.back(), &Entry::id);
+        if (at == entries.end() || !at->takeAway) continue;
+        const engine::Action takeAway = at->takeAway;
         takeAway();
     }
 }

@@ -26,10 +26,13 @@ public:
     void Leave();
     bool IsOpen() const { return id != 0; }
 
-    /// The newest that shows; none if nothing lies open. Windows of a screen that is hidden don't count.
+    /// The newest that shows, of the highest canvas; none if nothing lies open. Windows of a screen that is hidden don't
+    /// count.
     static engine::SceneObject* Uppermost();
     /// The back key: closes that one. False if nothing lies open.
     static bool CloseUppermost();
+    /// Above what has opened since, also as it is drawn. Nothing if it isn't open.
+    static void Raise(engine::SceneObject* window);
     /// Takes away all that can be, also what is hidden, from the newest to the oldest.
     static void TakeAwayAll();
 

@@ -18,6 +18,14 @@ protected:
         return PlayUntil([name] { return Driver::Press(name); }, 5)
                << "\nnobody could press " << name << "\n" << Driver::Describe();
     }
+    /// With one more than it holds.
+    static void FillBag() {
+        BattleTreasureManager& treasure = *Battle()->BattleTreasureManager();
+        for (std::uint32_t i = 0; i <= Battle()->BattleDefine().TreasureLimit1; ++i)
+            treasure.AddTreasure(std::array{RewardUtil::RewardData{
+                .Category = Ostravins::RewardCategory::Recipe, .ItemId = 1 + i % 2, .Amount = 1}});
+        treasure.CheckLimit();
+    }
 };
 
 TEST_F(BattleHandsTest, APotionIsDrunkFromThePalette) {
@@ -64,16 +72,45 @@ TEST_F(BattleHandsTest, AnotherSkillIsLaidOnASlot) {
 TEST_F(BattleHandsTest, AFullBagIsPutInOrder) {
     ASSERT_TRUE(PlayToBattle());
     StepSeconds(3);
-    BattleTreasureManager& treasure = *Battle()->BattleTreasureManager();
-    for (std::uint32_t i = 0; i <= Battle()->BattleDefine().TreasureLimit1; ++i)
-        treasure.AddTreasure(std::array{
-            RewardUtil::RewardData{.Category = Ostravins::RewardCategory::Recipe, .ItemId = 1 + i % 2, .Amount = 1}});
-    treasure.CheckLimit();
+    FillBag();
     ASSERT_TRUE(Press("scrollList/0"));
     ASSERT_TRUE(Press("discardBtn"));
     ASSERT_TRUE(Press("yesButton"));
     EXPECT_TRUE(PlayUntil([] { return !Battle()->BattleUI()->IsTreasureOrganizeWindowOpen(); }, 5));
-    EXPECT_EQ(treasure.RewardList().size(), Battle()->BattleDefine().TreasureLimit1);
+    EXPECT_EQ(Battle()->BattleTreasureManager()->RewardList().size(), Battle()->BattleDefine().TreasureLimit1);
+}
+
+TEST_F(BattleHandsTest, WindowsCloseOneByOneOrAllAtOnce) {
+    const auto back = [this] {
+        Driver::Back();
+        StepSeconds(0.5);
+    };
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    const BattleUI& ui = *Battle()->BattleUI();
+    ASSERT_TRUE(Press("partyButton"));
+    ASSERT_TRUE(Press("recruitBtn"));
+    FillBag();  // it opens by itself, below what the player is busy with
+    StepSeconds(0.5);
+    back();
+    EXPECT_FALSE(Driver::Shows("Recruit players"));
+    EXPECT_TRUE(ui.IsOpenPartyWindow());
+    back();
+    EXPECT_FALSE(ui.IsOpenPartyWindow());
+    ASSERT_TRUE(Driver::Hold("scrollList/0", 0.8));
+    StepSeconds(0.5);
+    back();
+    EXPECT_FALSE(Driver::Shows("HomeItemDetailPopup"));
+    EXPECT_TRUE(ui.IsTreasureOrganizeWindowOpen());
+    back();
+    EXPECT_FALSE(ui.IsTreasureOrganizeWindowOpen());
+    EXPECT_FALSE(ui.IsOpenBattleMenu());
+
+    ASSERT_TRUE(Press("partyButton"));
+    ASSERT_TRUE(Press("recruitBtn"));
+    Battle()->BattleUI()->SetWinResultMode();
+    StepSeconds(0.5);
+    EXPECT_FALSE(Driver::Shows("Recruit players")) << "its title would lie over the banner";
 }
 
 }  // namespace

@@ -55,7 +55,11 @@ protected:
 TEST_F(ResultTest, AClearedQuestIsToldPageByPage) {
     Finish({.isWon = true, .seconds = 50, .gold = 1500, .gathered = {{4, 20010003, 2}}});
     ASSERT_TRUE(LeafTo("Result"));
-    StepSeconds(4);
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("questTime"); }, 5));
+    EXPECT_FALSE(Driver::Shows("totalGrpText"));
+    Driver::TapAt({360, 300});  // all at once
+    StepSeconds(0.1);
+    EXPECT_TRUE(Driver::Shows("totalGrpText"));
     EXPECT_TRUE(Driver::Shows("New record!")) << Driver::Describe();
     const auto* rank = Driver::Find("clearObject");
     EXPECT_TRUE(rank && rank->Get<engine::Image>()->GetSprite()->Name() == "Best clear!");
@@ -83,6 +87,13 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
     ASSERT_TRUE(LeafTo("Matching bonus"));
     StepSeconds(4);
     EXPECT_TRUE(Driver::Shows("Partner 1")) << Driver::Describe();
+    while (Driver::Press("windowBtn")) StepSeconds(1);
+    ASSERT_TRUE(Driver::Press("dayilyBonus/detailBtn"));
+    StepSeconds(1);
+    Driver::Back();
+    StepSeconds(1);
+    EXPECT_FALSE(Driver::Shows("MatchingDetail"));
+    EXPECT_TRUE(Driver::Shows("matchingPage"));
     ASSERT_TRUE(LeafTo("Friend request"));
     StepSeconds(1);
     const auto* first = Driver::Find("Partner 2");

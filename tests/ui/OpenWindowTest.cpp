@@ -1,5 +1,6 @@
 #include "ui/OpenWindow.h"
 
+#include "engine/Canvas.h"
 #include "engine/SceneObject.h"
 #include "tests/support/WorldTest.h"
 
@@ -35,6 +36,16 @@ TEST_F(OpenWindowTest, TheBackKeyClosesWhatLiesOnTop) {
     EXPECT_TRUE(OpenWindow::CloseUppermost());
     EXPECT_FALSE(OpenWindow::CloseUppermost());  // what doesn't show can't be closed
     EXPECT_EQ(told, "ac");
+}
+
+TEST_F(OpenWindowTest, WhatOpensBelowIsClosedAfterwards) {
+    Window notice, bag;
+    notice.object->Add<engine::Canvas>()->order = 1;
+    Open(notice, "n");
+    Open(bag, "b");
+    EXPECT_TRUE(OpenWindow::CloseUppermost());
+    EXPECT_TRUE(OpenWindow::CloseUppermost());
+    EXPECT_EQ(told, "nb");
 }
 
 TEST_F(OpenWindowTest, WhatMustBeAnsweredStaysWhenAllElseIsTakenAway) {

@@ -50,13 +50,12 @@
 #include "social/ChatManager.h"
 #include "ui/ChangeSpriteImage.h"
 #include "ui/CommonUI.h"
-#include "ui/CommonUIProfile.h"
-#include "ui/CommonWindow.h"
 #include "ui/CustomVideoPlayer.h"
 #include "ui/FlipButton.h"
 #include "ui/HomeUIDialog.h"
 #include "ui/InputMask.h"
 #include "ui/LimitedEffectsView.h"
+#include "ui/OpenWindow.h"
 #include "ui/SpriteScriptableObject.h"
 #include "ui/UISafeAreaManager.h"
 #include "webapi/ClientDatabase.h"
@@ -280,7 +279,6 @@ void BattleUI::SetMainCamera(engine::Camera* mainCamera) {
 }
 
 void BattleUI::ChangeUIType(UIType type) {
-    curUIType = type;
     for (std::size_t i = 0; i < UITypeRoots.size(); ++i) UITypeRoots[i]->SetActive(i == static_cast<std::size_t>(type));
     SetFloatingVisivle(type == UIType::Battle);
 }
@@ -366,27 +364,22 @@ void BattleUI::UpdateNavigator(BattleSceneManager& bsm) {
 // --- the back key closes one thing, the uppermost
 
 void BattleUI::UpdateBackKey() {
-    if (!engine::Input::KeyPressed(engine::Key::Back) || PassBackKeyToOverlay()) return;
+    if (!engine::Input::KeyPressed(engine::Key::Back)) return;
     if (!UserDataContainer::Instance()->IsTutorialBattle()) OnBackKey();
+    else if (IsUnderOverlay()) OpenWindow::CloseUppermost();
     else if (instanceWndController->IsWndActivating()) instanceWndController->OnBackKey();
 }
 
-bool BattleUI::PassBackKeyToOverlay() {
+/// What lies over the battle itself can be closed in the tutorial, too.
+bool BattleUI::IsUnderOverlay() {
     CommonUI* overlay = CommonUI::Existing();
-    if (!overlay) return false;
-    if (overlay->SystemDialog()->IsOpen()) overlay->SystemDialog()->OnBackKey();
-    else if (overlay->IsDialog() && overlay->Dialog()->IsOpen()) overlay->Dialog()->OnBackKey();
-    else if (overlay->IsOpenTips()) overlay->OnTipsBackKey();
-    else return false;
-    return true;
+    return overlay && (overlay->SystemDialog()->IsOpen() || (overlay->IsDialog() && overlay->Dialog()->IsOpen()) ||
+                       overlay->IsOpenTips());
 }
 
 void BattleUI::OnBackKey() {
-    CommonUI* overlay = CommonUI::Existing();
-    if (commonWindow) commonWindow->OnBackKey();
-    else if (overlay && overlay->CommonProfileUI()->IsOpen()) overlay->CommonProfileUI()->OnBackKey();
-    else if (BackFromLateWindow() || CloseUppermostWindow()) return;
-    else if (chatManager && chatManager->IsOpenSomething()) chatManager->CloseSomething();
+    if (OpenWindow::CloseUppermost()) return;
+    if (minimap->MapState() == Minimap::MiniMapState::Full) CloseLargeMap();
     else if (paletteManager->IsOpenPortableItem()) ClosePortableItem();
     else OpenBattleMenu();
 }

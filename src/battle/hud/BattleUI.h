@@ -274,9 +274,9 @@ public:
     void ToHomeCallback();
     void OpenOfflineWindow(engine::Action closeCallback, std::int64_t errorCode);
     /// Whether to spend crystals on another life; the last of the callbacks leaves the question open to the hub.
-    void QuestContinueFlow(std::uint8_t cost, engine::Action callback, engine::Action noCrystalReviceCallback,
+    void QuestContinueFlow(std::uint32_t cost, engine::Action callback, engine::Action noCrystalReviceCallback,
                            engine::Action cancelCallback, bool isReopen);
-    void WorldReviveFlow(std::uint8_t cost, engine::Action callback, engine::Action noCrystalCallback,
+    void WorldReviveFlow(std::uint32_t cost, engine::Action callback, engine::Action noCrystalCallback,
                          engine::Action cancelCallback, bool isReopen);
 
     // --- menus, map, palette and messages; see BattleUI_Menus.cpp
@@ -399,7 +399,6 @@ private:
     template <class T>
     T* MakeWidget(const char* resource, engine::SceneObject* parent, bool isActive = true) const;
     void ReadIcons(const LoadedAssetBundles& loadAssetBundles);
-    void MakePlates();
     void MakePalette(BattleSceneManager& bsm);
     void InitChat();
     void InitFooterItems(engine::Action changeTargetCallback);
@@ -411,14 +410,13 @@ private:
     void UpdateNavigator(BattleSceneManager& bsm);
     void UpdateBackKey();
     void OnBackKey();
-    bool PassBackKeyToOverlay();
+    static bool IsUnderOverlay();
 
     // --- BattleUI_Menus.cpp
     void MakeWindows(BattleSceneManager& bsm);
     void MakePartyWindows(BattleSceneManager& bsm);
     BattleWindowBase* PartyMemberWindow() const;
-    bool BackFromParty();
-    bool CloseUppermostWindow();
+    void RaisePartyWindows();
 
     // --- BattleUI_Actors.cpp
     BattleFloating* AllocFloating(std::uint32_t typedActorId, BattleFloating_FloatingType kind);
@@ -431,9 +429,8 @@ private:
     void RemovePanel(std::uint32_t actorId);
     void OnPartyMemberChange();
 
-    // --- BattleUI_Profiles.cpp
+    // --- BattleUI_LateWindows.cpp
     BattleProfileInfo& ProfileInfo();
-    bool BackFromLateWindow();
 
     // --- BattleUI_Results.cpp
     void SetResult(int resultType, engine::Action callback);
@@ -446,6 +443,7 @@ private:
     enum class HeldWindow : int { Stays, Closes };  // what becomes of the one that is open
     engine::Action CloseThen(const std::shared_ptr<engine::Ref<CommonWindow>>& window, engine::Action action);
     void CloseWindow(CommonWindow* window);
+    void TakeAwayWindow();
     void OpenQuestion(HeldWindow held, const std::string& title, const std::string& text, const std::string& yesText,
                       engine::Action yesCallback, const std::string& noText, engine::Action cancelCallback,
                       bool isBtnInverse = false);
@@ -505,7 +503,6 @@ private:
     PART(BattleInstanceWindowController, instanceWndController);
 
     std::array<SpriteTable, static_cast<std::size_t>(AssetType::Max)> iconScriptables;
-    UIType curUIType = UIType::Battle;
     bool isWorldMimimapMode = false;
     engine::Ref<BattleSceneManager> hub;
     engine::Ref<TableContainer> tableContainer;

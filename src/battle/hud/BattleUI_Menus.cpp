@@ -69,25 +69,17 @@ void BattleUI::MakeWindows(BattleSceneManager& bsm) {
             OstravinsBattleUtil::InstantiateUIObj<BattleMenuWorld>("UI/Battle/BattleMenuWorld", windowRoot, true);
         menu->Init(bsm, BattleDataContainer::QuestId, GetIconScriptable(AssetType::WorldMapArea));
         battleMenu = menu;
-        if (const auto* missions = bsm.DailyMissionManager()) ResetDailyMission(missions->MissionDataList(), false);
+        if (const auto* missions = bsm.DailyMissionManager()) {
+            menu->ResetMission(missions->MissionDataList());
+            if (!BattleDataContainer::IsWorldRecovery)
+                missionUIController->SetupMission(missions->MissionDataList(), false);
+        }
     } else {
         auto* menu =
             OstravinsBattleUtil::InstantiateUIObj<BattleMenuQuest>("UI/Battle/BattleMenuQuest", windowRoot, true);
         menu->Init(bsm, BattleDataContainer::QuestId, GetIconScriptable(AssetType::MonsterIcon));
         battleMenu = menu;
     }
-}
-
-/// For the back key.
-bool BattleUI::CloseUppermostWindow() {
-    if (BackFromParty()) return true;
-    if (IsTreasureWindowOpen()) treasureWindow->OnBackKey();
-    else if (IsTreasureOrganizeWindowOpen()) treasureOrganizeWindow->Back(false);
-    else if (IsOpenBattleMenu()) CloseBattleMenu();
-    else if (skillSelectWindow && skillSelectWindow->IsOpen()) skillSelectWindow->Back(false);
-    else if (minimap->MapState() == Minimap::MiniMapState::Full) CloseLargeMap();
-    else return false;
-    return true;
 }
 
 void BattleUI::OpenBattleMenu() { battleMenu->Open(false, nullptr); }
@@ -105,6 +97,7 @@ void BattleUI::OpenTreasureOrganizeWindow() {
     treasureWindow->OnOverLimit();
     tapAction->OnPointerUp();  // the finger would walk on below the window
     treasureOrganizeWindow->Open(false, nullptr);
+    RaisePartyWindows();  // it opened by itself, perhaps in the middle of something
 }
 bool BattleUI::IsTreasureOrganizeWindowOpen() const {
     return treasureOrganizeWindow && treasureOrganizeWindow->IsOpen();

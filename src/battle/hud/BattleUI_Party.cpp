@@ -1,6 +1,7 @@
 // The party: who is in it, and whom it looks for.
 
 #include "battle/hud/BattleUI.h"
+#include "battle/menus/BattleSearchPlayerView.h"
 #include "battle/menus/PartyMemberMenu.h"
 #include "battle/menus/PartyMenu.h"
 #include "battle/players/PlayerManager.h"
@@ -11,6 +12,7 @@
 #include "gameplay_common/PartyType.h"
 #include "realtime/ActionHistoryManager.h"
 #include "social/party/HomeQuestPartyRecruit.h"
+#include "ui/OpenWindow.h"
 
 void BattleUI::MakePartyWindows(BattleSceneManager& bsm) {
     const auto make = [this]<class T>(engine::Ref<T>& window, const char* resource) {
@@ -38,13 +40,15 @@ BattleWindowBase* BattleUI::PartyMemberWindow() const {
     return partyMemberMenuQuest;
 }
 
-/// For the back key.
-bool BattleUI::BackFromParty() {
-    if (questPartyRecruit && questPartyRecruit->Object()->IsActiveSelf()) questPartyRecruit->OnBackKey();
-    else if (partyMenu && partyMenu->IsOpen()) partyMenu->Back(false);
-    else if (IsOpenPartyWindow()) BackPartyWindow();
-    else return false;
-    return true;
+/// What the player arranges with others stays above what opens by itself.
+void BattleUI::RaisePartyWindows() {
+    const auto raise = [](const engine::Component* window) {
+        if (window) OpenWindow::Raise(window->Object());
+    };
+    raise(searchPlayerView);
+    raise(PartyMemberWindow());
+    raise(partyMenu);
+    raise(questPartyRecruit);
 }
 
 void BattleUI::OpenPartyMenu() { partyMenu->Open(false, nullptr); }

@@ -11,10 +11,9 @@
 #include "battle/hud/plates/BattleUIPlayer.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "social/ChatManager.h"
-#include "ui/CommonUI.h"
-#include "ui/CommonUIProfile.h"
 #include "ui/FlipButton.h"
 #include "ui/LimitedEffectsView.h"
+#include "ui/OpenWindow.h"
 
 using ResultType = BattleUIResultPanel::ResultType;
 
@@ -140,17 +139,11 @@ void BattleUI::OutUI(bool isWin) {
 
 void BattleUI::CloseAllWindow() {
     windowRoot->SetActive(false);
-    CloseSearchPlayerView();
-    ClosePartyWindow();
-    CloseBattleMenu();
     CloseCommonWindow();
+    OpenWindow::TakeAwayAll();
     CloseSingleTarget();
     ClosePortableItem();
-    CloseTreasureWindow();
-    CloseFriendList();
     if (chatManager) chatManager->CloseSomething();
-    if (auto* overlay = CommonUI::Existing())
-        if (auto* profile = overlay->CommonProfileUI(); profile && profile->IsOpen()) profile->Close(nullptr);
 }
 
 void BattleUI::OnBattleFinish() {

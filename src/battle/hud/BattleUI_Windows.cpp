@@ -55,13 +55,20 @@ bool ReadCrystals(std::uint32_t& total) {
 // --- the window that is held
 
 void BattleUI::CloseWindow(CommonWindow* window) {
-    if (commonWindow.Get() == window) commonWindow = nullptr;
     if (window) window->Close();
+    if (timedFlow && timedFlow->window.Get() == window) timedFlow->window = nullptr;
+    if (commonWindow.Get() == window) commonWindow = timedFlow ? timedFlow->window : nullptr;
+}
+
+void BattleUI::TakeAwayWindow() {
+    const engine::Ref<CommonWindow> window = commonWindow;
+    CloseWindow(window);  // the answer finds none held
+    if (window) window->TakeAway();
 }
 
 void BattleUI::CloseCommonWindow(engine::Action closeCallback) {
-    timedFlow = nullptr;
-    CloseWindow(commonWindow);
+    if (const auto flow = std::exchange(timedFlow, nullptr)) CloseWindow(flow->window);
+    TakeAwayWindow();
     closeCallback();
 }
 
@@ -71,14 +78,13 @@ engine::Action BattleUI::CloseThen(const std::shared_ptr<engine::Ref<CommonWindo
         if (std::exchange(isDone, true)) return;
         CloseWindow(*window);
         action();
-        ShowTimedQuestion();
     });
 }
 
 void BattleUI::OpenQuestion(HeldWindow held, const std::string& title, const std::string& text,
                             const std::string& yesText, engine::Action yesCallback, const std::string& noText,
                             engine::Action cancelCallback, bool isBtnInverse) {
-    if (held == HeldWindow::Closes) CloseWindow(commonWindow);
+    if (held == HeldWindow::Closes) TakeAwayWindow();
     const auto window = std::make_shared<engine::Ref<CommonWindow>>();
     *window = CommonWindow::OpenWindowTwoButton(text, yesText, CloseThen(window, std::move(yesCallback)), noText,
                                                 CloseThen(window, std::move(cancelCallback)),
@@ -88,7 +94,7 @@ void BattleUI::OpenQuestion(HeldWindow held, const std::string& title, const std
 
 void BattleUI::OpenNotice(HeldWindow held, const std::string& title, const std::string& text,
                           const std::string& buttonText, engine::Action callback) {
-    if (held == HeldWindow::Closes) CloseWindow(commonWindow);
+    if (held == HeldWindow::Closes) TakeAwayWindow();
     const auto window = std::make_shared<engine::Ref<CommonWindow>>();
     *window = CommonWindow::OpenWindowFixedSize(text, buttonText, CloseThen(window, std::move(callback)),
                                                 CommonUI::Instance()->GetFixedUiRoot(), title);
@@ -162,7 +168,7 @@ void BattleUI::OpenOneButtonWindow(const std::string& mainText, const std::strin
                std::move(closeCallback));
 }
 void BattleUI::OpenNoButtonWindow(const std::string& mainText, const std::string& titleText, bool closeCommonWindow) {
-    if (closeCommonWindow) CloseWindow(commonWindow);
+    if (closeCommonWindow) TakeAwayWindow();
     commonWindow = CommonWindow::OpenNoButtonWindow(mainText, titleText, CommonUI::Instance()->GetFixedUiRoot());
 }
 
@@ -192,15 +198,13 @@ void BattleUI::StartTimedFlow(bool isReopen) {
 }
 
 void BattleUI::Ask(TimedQuestion question) {
+    CloseCommonWindow();
     timedFlow = engine::MakeOwn<TimedFlow>(
         TimedFlow{std::move(question), continueConfirmStartTime + continueConfirmLimitTime * engine::TicksPerSecond});
-    CloseWindow(commonWindow);
     ShowTimedQuestion();
 }
 
-/// Again after whatever has covered it.
 void BattleUI::ShowTimedQuestion() {
-    if (!timedFlow || commonWindow) return;
     const TimedQuestion& question = timedFlow->question;
     const auto answer = [this](const engine::Action& action) {
         return engine::Bind(this, [this, action] {
@@ -219,14 +223,17 @@ void BattleUI::ShowTimedQuestion() {
 }
 
 void BattleUI::UpdateTimedFlow() {
-    if (!timedFlow || Now() < timedFlow->endTime) return;
+    if (!timedFlow) return;
+    if (Now() < timedFlow->endTime) {
+        if (!timedFlow->window && !commonWindow) ShowTimedQuestion();  // again after whatever took its place
+        return;
+    }
     const engine::Action onTimeLimit = timedFlow->question.onTimeLimit;
-    CloseWindow(timedFlow->window);
-    timedFlow = nullptr;
+    CloseWindow(std::exchange(timedFlow, nullptr)->window);
     onTimeLimit();
 }
 
-void BattleUI::QuestContinueFlow(std::uint8_t cost, engine::Action callback, engine::Action noCrystalReviceCallback,
+void BattleUI::QuestContinueFlow(std::uint32_t cost, engine::Action callback, engine::Action noCrystalReviceCallback,
                                  engine::Action cancelCallback, bool isReopen) {
     StartTimedFlow(isReopen);
     std::uint32_t total = 0;
@@ -247,7 +254,7 @@ void BattleUI::QuestContinueFlow(std::uint8_t cost, engine::Action callback, eng
          accept, giveUp, noCrystalReviceCallback});
 }
 
-void BattleUI::WorldReviveFlow(std::uint8_t cost, engine::Action callback, engine::Action noCrystalCallback,
+void BattleUI::WorldReviveFlow(std::uint32_t cost, engine::Action callback, engine::Action noCrystalCallback,
                                engine::Action cancelCallback, bool isReopen) {
     const bool isTutorial = UserDataContainer::Instance()->IsTutorialBattle();
     std::uint32_t total = 0;

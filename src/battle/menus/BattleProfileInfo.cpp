@@ -45,6 +45,12 @@ void BattleProfileInfo::SetUserInfo(const UserInfo& userInfo, CloseAction callba
     profile.SetBattleButtonsConditions(!profile.IsOwnProfile() && !isInvited && CanInvite(userInfo), isInvited, true);
 }
 
+void BattleProfileInfo::UpdateUserInfo() {
+    if (shownActor == 0) return;
+    if (const UserInfo* member = bsm->PlayerManager()->GetUserInfo(shownActor)) SetUserInfo(*member, closeCallback);
+    else shownActor = 0;
+}
+
 void BattleProfileInfo::SetUserData(const User& user, const Medals& medals, CloseAction callback,
                                     UserAction resultCallback) {
     ProfileUI& profile = Fill(user, medals, std::move(callback), std::move(resultCallback));

@@ -28,6 +28,8 @@ public:
     void SetUserData(const User& user, const Medals& medals, CloseAction callback, UserAction resultCallback);
     void SetBattleFriendAction(const User& user, const Medals& medals, Ostravins::BattleFriendActionType type,
                                CloseAction callback, UserAction resultCallback);
+    /// The member as he is now.
+    void UpdateUserInfo();
 
 private:
     ProfileUI& Fill(const User& user, const Medals& medals, CloseAction callback, UserAction resultCallback);

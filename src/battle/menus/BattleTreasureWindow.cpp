@@ -43,6 +43,11 @@ void BattleTreasureWindowBase::ShowDetail(const Reward& reward) {
     popupWindow->Open();
 }
 
+void BattleTreasureWindowBase::Close(bool doImmediate) {
+    popupWindow->Close();
+    BattleWindowBase::Close(doImmediate);
+}
+
 void BattleTreasureWindowBase::SetupList() {
     amountMaxText->SetText(MessageText("Msg_Public_10011700") + std::to_string(Limit()));
     amountText->SetText(std::to_string(Rewards().size()));
@@ -90,15 +95,6 @@ void BattleTreasureWindow::OnSelect(BattleTreasureListItem& cell) {
 void BattleTreasureWindow::DiscardCallback() {
     bsm->BattleTreasureManager()->DiscardTreasure(std::exchange(selected, nullptr));
     SetupList();
-}
-
-void BattleTreasureWindow::OnOverLimit() {
-    popupWindow->Close();
-    Close(false);
-}
-void BattleTreasureWindow::OnBackKey() {
-    if (popupWindow->IsOpen()) popupWindow->Close();
-    else Close(false);
 }
 
 // --- putting it in order

@@ -16,6 +16,7 @@ public:
     using Reward = std::shared_ptr<RewardUtil::RewardData>;
 
     void Init(BattleSceneManager& hub) override;
+    void Close(bool doImmediate) override;
     void UpdateLogic();
 
 protected:
@@ -41,8 +42,8 @@ class BattleTreasureWindow : public BattleTreasureWindowBase {
 public:
     void Init(BattleSceneManager& hub) override;
     void Open(bool doImmediate, engine::Action backCallback) override;
-    void OnOverLimit();
-    void OnBackKey();
+    void OnOverLimit() { Close(false); }
+    void OnBackKey() override { Close(false); }
 
 private:
     void OnSelect(BattleTreasureListItem& cell) override;

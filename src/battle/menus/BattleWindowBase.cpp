@@ -39,15 +39,22 @@ void BattleWindowBase::Open(bool doImmediate, engine::Action action) {
     }
     if (action) backCallback = std::move(action);
     Object()->SetActive(true);
+    Object()->SetAsLastSibling();
+    open = OpenWindow(Object(), engine::Bind(this, &BattleWindowBase::OnBackKey), engine::Bind(this, [this] {
+                          backCallback = nullptr;  // what it would lead back to goes as well
+                          Close(true);
+                      }));
 }
 
 void BattleWindowBase::Close(bool doImmediate) {
+    open.Leave();
     if (!doImmediate) return ScaleTo(0, engine::Bind(this, [this] { Object()->SetActive(false); }));
     engine::Stop(scaling);
     Object()->SetActive(false);
 }
 
 void BattleWindowBase::Back(bool doImmediate) {
+    open.Leave();
     if (!doImmediate) return ScaleTo(0, engine::Bind(this, &BattleWindowBase::ExecuteBack));
     engine::Stop(scaling);
     ExecuteBack();

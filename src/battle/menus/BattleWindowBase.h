@@ -5,6 +5,7 @@
 #include "engine/Canvas.h"
 #include "engine/Tween.h"
 #include "framework/CustomBehaviour.h"
+#include "ui/OpenWindow.h"
 
 class BattleSceneManager;
 class FlipButton;
@@ -20,6 +21,7 @@ public:
     virtual void Close(bool doImmediate);
     virtual void Back(bool doImmediate);
     void ExecuteBack();
+    virtual void OnBackKey() { Back(false); }
     bool IsOpen() const { return Object()->IsActiveSelf(); }
 
 protected:
@@ -34,6 +36,7 @@ protected:
 
 private:
     void ScaleTo(float size, engine::Action onComplete);
+    OpenWindow open;
     engine::Action backCallback;
     engine::TweenHandle scaling;
 };

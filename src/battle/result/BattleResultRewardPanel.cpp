@@ -52,6 +52,7 @@ void BattleResultRewardPanel::Init() {
     itemDetail = load("UI/Home/HomeItemDetailPopup")->Make<HomeItemDetailPopup>(equipRoot);
     itemDetail->Object()->SetActive(false);
     toNextPanelButton->Object()->SetActive(false);
+    tapArea->OnClick().Add(engine::Bind(this, &BattleResultRewardPanel::Click));
     for (BattleResultPage* page : {PageOf(ResultPageType::Reward), PageOf(ResultPageType::Treasure),
                                    PageOf(ResultPageType::Matching), PageOf(ResultPageType::Contribution),
                                    static_cast<BattleResultPage*>(firstClearPage.Get())}) {
@@ -266,20 +267,20 @@ void BattleResultRewardPanel::EndResult() {
 
 // --- input; none while a page turns
 
-void BattleResultRewardPanel::OnToNextButton() {
-    if (isTurning) return;
+bool BattleResultRewardPanel::SkipReveal() {
     BattleResultPage* page = firstClearPage->Object()->IsActive() ? firstClearPage.Get() : nowPage.Get();
-    if (page && page->IsPageAction()) page->SkipPageAction();
-    else ToNextPage();
+    if (!page || !page->IsPageAction()) return false;
+    page->SkipPageAction();
+    return true;
+}
+void BattleResultRewardPanel::OnToNextButton() {
+    if (!isTurning && !SkipReveal()) ToNextPage();
 }
 void BattleResultRewardPanel::Click() {
-    if (!isTurning && nowPage && nowPage->IsPageAction()) nowPage->SkipPageAction();
+    if (!isTurning) SkipReveal();
 }
 void BattleResultRewardPanel::OnBackKey() {
-    if (nowPageType == ResultPageType::Start || nowPageType == ResultPageType::Finish) return;
-    if (equipmentDetail && equipmentDetail->Object()->IsActive()) ReturnFromEquipDetail();
-    else if (itemDetail->IsOpen()) itemDetail->OnBackKey();
-    else OnToNextButton();
+    if (nowPageType != ResultPageType::Start && nowPageType != ResultPageType::Finish) OnToNextButton();
 }
 
 // --- details of what was won
@@ -303,10 +304,13 @@ void BattleResultRewardPanel::ToEquipDetail(const Ostravins::WebApi::Container::
         equipmentDetail->SetUpResult(*sbr(), equipment, nullptr, true);
         equipmentDetail->IsBackground(true);
         equipmentDetail->IsLockButton(true);
-        equipmentDetail->SetReturnCallback(engine::Bind(this, &BattleResultRewardPanel::ReturnFromEquipDetail), false);
+        const auto back = engine::Bind(this, &BattleResultRewardPanel::ReturnFromEquipDetail);
+        equipmentDetail->SetReturnCallback(back, false);
+        openEquipment = OpenWindow(equipmentDetail->Object(), back);
     }));
 }
 void BattleResultRewardPanel::ReturnFromEquipDetail() {
+    openEquipment.Leave();
     SwitchView(engine::Bind(this, [this] {
         sbr()->ShowModelView(false);
         equipmentDetail->Finish();

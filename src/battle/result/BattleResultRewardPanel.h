@@ -9,6 +9,7 @@
 #include "engine/Assets.h"
 #include "engine/Canvas.h"
 #include "framework/CustomBehaviour.h"
+#include "ui/OpenWindow.h"
 
 class BattleInstanceMessageController;
 class BattleResultContributionPage;
@@ -60,9 +61,9 @@ public:
                const SpriteTable& questIcon, engine::Action endCallback, const SpriteTable& mapSprites);
     void UpdateLogic();
 
-    /// Closes what lies over the page, or goes on.
     void OnBackKey();
     void OnToNextButton();
+    /// Beside all buttons: shows at once what the page still brings in.
     void Click();
     void ToEquipDetail(const Ostravins::WebApi::Container::Equipment& equipment);
     void ToItemDetail(const Ostravins::WebApi::Container::Item& item, Ostravins::RewardCategory category);
@@ -84,10 +85,12 @@ private:
     BattleResultPage* PageOf(ResultPageType type) const;
     void EnterPage(ResultPageType type);
     void BringIn(BattleResultPage* page);
+    bool SkipReveal();
     void EndResult();
     void ReturnFromEquipDetail();
     static void SwitchView(engine::Action action);
 
+    PART(engine::Button, tapArea);
     PART(BattleResultResultPage, resultPage);
     PART(BattleResultFirstClearPage, firstClearPage);
     PART(BattleResultTreasurePage, treasurePage);
@@ -99,6 +102,7 @@ private:
     PART(engine::SceneObject, equipRoot);
     TemplatePtr rewardItem, itemSetPrefab, shinePrefab;
     engine::Ref<EquipmentDetail> equipmentDetail;
+    OpenWindow openEquipment;
     engine::Ref<HomeItemDetailPopup> itemDetail;
     engine::Ref<engine::SceneObject> questDetail, stamp;
     SpriteTable materialIcon, consumIcon, equipIcon, equipTypeIcon, skillIcon, jobIcon, commonIcon;

@@ -26,6 +26,7 @@
 #include "ui/CommonUI.h"
 #include "ui/FrontCanvasManager.h"
 #include "ui/InputMask.h"
+#include "ui/OpenWindow.h"
 #include "ui/SpriteScriptableObject.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Player.h"
@@ -93,7 +94,7 @@ void SceneBattleResult::OnFrame() {
     resultPanel->UpdateLogic();
     const CommonUI* overlay = CommonUI::Instance();
     if (engine::Input::KeyPressed(engine::Key::Back) && !isNextScene && !overlay->InputMask()->IsMaskActive() &&
-        overlay->FadeCtrl()->IsFadeState() == FadeController::FadeState::None)
+        overlay->FadeCtrl()->IsFadeState() == FadeController::FadeState::None && !OpenWindow::CloseUppermost())
         resultPanel->OnBackKey();
 }
 

@@ -163,6 +163,12 @@ void HomeFriendList::OpenInBattle(BattleSceneManager& bsm, engine::Action closeC
     battleCloseBtn->SetButtonText(MessageText("Msg_Public_10001700"));
     battleCloseBtn->Setup(engine::Bind(this, &HomeFriendList::OnBackKeyForBattle));
     Object()->SetActive(true);
+    Object()->SetAsLastSibling();
+    overBattle = ::OpenWindow(Object(), engine::Bind(this, &HomeFriendList::OnBackKeyForBattle),
+                            engine::Bind(this, [this] {
+                                overBattle.Leave();
+                                Object()->SetActive(false);
+                            }));
     InitBody();
     friendList->InList(nullptr);
 }
@@ -173,6 +179,7 @@ void HomeFriendList::OnFrame() {
 }
 
 void HomeFriendList::OnBackKeyForBattle() {
+    overBattle.Leave();
     Object()->SetActive(false);
     closeCallbackForBattle();
 }

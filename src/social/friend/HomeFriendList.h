@@ -5,6 +5,7 @@
 #include "social/friend/HomeFriendSortFilter.h"
 #include "ui/HomeBaseUI.h"
 #include "ui/LimitedScrollList.h"
+#include "ui/OpenWindow.h"
 #include "webapi/ClientDatabase.h"
 
 class BattleSceneManager;
@@ -52,5 +53,6 @@ private:
     const TableContainer* tables = nullptr;
     std::shared_ptr<SpriteScriptableObject> jobSprites;
     engine::Action closeCallbackForBattle;
+    ::OpenWindow overBattle;
     HomeFriendSortFilter::Users friends;
 };

@@ -9,6 +9,7 @@
 #include "gameplay_common/RecruitInfo.h"
 #include "gameplay_common/ServerCall.h"
 #include "ui/HomeBaseUI.h"
+#include "ui/OpenWindow.h"
 #include "ui/ScalingWindow.h"
 #include "webapi/SocialRecords.h"
 
@@ -134,6 +135,7 @@ private:
 
     engine::Ref<SceneHome> home;          // or
     engine::Ref<BattleSceneManager> bsm;  // in a battle
+    ::OpenWindow overBattle;
     bool isFirstOpen = true;
     engine::Ref<HomeUIDialog> uiDialog;
     const TableContainer* container = nullptr;

@@ -72,11 +72,15 @@ void HomeQuestPartyRecruit::Open() {
     header->SetOriginalPosition();
     Setup(tables, bsm->BattleUI()->GetIconScriptable(BattleUI::AssetType::JobIcon),
           engine::Bind(this, &HomeQuestPartyRecruit::CloseInBattle), true, true);
+    Object()->SetAsLastSibling();
+    overBattle = ::OpenWindow(Object(), engine::Bind(this, &HomeQuestPartyRecruit::OnBackKey),
+                            engine::Bind(this, &HomeQuestPartyRecruit::CloseInBattle));
     InObjects(nullptr);
     ShowQuestMembers();
 }
 
 void HomeQuestPartyRecruit::CloseInBattle() {
+    overBattle.Leave();
     CommonUIHeader* header = CommonUI::Instance()->CommonHeader();
     header->SetTitleActive(false, CommonHeaderTitle_TitleType::Normal);
     header->SetReturnButtonActive(false);

@@ -34,7 +34,7 @@ protected:
         ui->Init(*hub, 4, {}, Note("retire"), nullptr, Note("target"), Note("home"));
         ui->SetMainCamera(engine::SceneObject::Make("camera")->Add<engine::Camera>());
         Ostravins::WebApi::Container::Gem gems;
-        gems.gemF = 30;
+        gems.gemF = 3000;
         Ostravins::Database::ClientDatabase::MyAccount()->SetGem(gems);
         // Once in each frame, as a battle's step does.
         engine::Play(engine::Tween(ui, 1e6, engine::Bind(&owner, [this](float) { ui->UpdateLogic(*hub); })));
@@ -49,7 +49,7 @@ protected:
         return engine::Bind(&owner, [this, what = std::move(what)] { said.push_back(what); });
     }
     void AskForAnotherLife() {
-        ui->QuestContinueFlow(3, Note("continue"), Note("give up"), Note("cancel"), false);
+        ui->QuestContinueFlow(300, Note("continue"), Note("give up"), Note("cancel"), false);
         StepSeconds(0.5);
     }
     std::vector<std::string> Take() { return std::exchange(said, {}); }
@@ -63,8 +63,8 @@ protected:
 TEST_F(HudTest, AnotherLifeIsBoughtInTwoSteps) {
     Open(BattleType::Quest);
     AskForAnotherLife();
-    EXPECT_TRUE(Driver::Shows("Continue for 3 crystals?")) << Driver::Describe();
-    EXPECT_TRUE(Driver::Shows("30 → 27"));
+    EXPECT_TRUE(Driver::Shows("Continue for 300 crystals?")) << Driver::Describe();
+    EXPECT_TRUE(Driver::Shows("3000 → 2700"));
     EXPECT_TRUE(Driver::Shows("20 s left"));
     StepSeconds(5);
     EXPECT_TRUE(Driver::Shows("15 s left"));
@@ -72,9 +72,9 @@ TEST_F(HudTest, AnotherLifeIsBoughtInTwoSteps) {
     // Nothing that opens over it takes the question away, nor gives more time.
     ui->OpenOneButtonWindow("Somebody has left.", "Close", nullptr, "", true);
     StepSeconds(2);
-    EXPECT_FALSE(Driver::Shows("Continue for 3 crystals?"));
+    EXPECT_FALSE(Driver::Shows("Continue for 300 crystals?"));
     Press("Close");
-    EXPECT_TRUE(Driver::Shows("Continue for 3 crystals?"));
+    EXPECT_TRUE(Driver::Shows("Continue for 300 crystals?"));
     EXPECT_TRUE(Driver::Shows("12 s left"));
 
     Press("noButton");
@@ -85,7 +85,7 @@ TEST_F(HudTest, AnotherLifeIsBoughtInTwoSteps) {
     Press("yesButton");
     EXPECT_TRUE(Driver::Shows("Really continue?"));
     Press("noButton");
-    EXPECT_TRUE(Driver::Shows("Continue for 3 crystals?"));
+    EXPECT_TRUE(Driver::Shows("Continue for 300 crystals?"));
     Press("yesButton");
     Press("yesButton");
     EXPECT_EQ(Take(), std::vector<std::string>{"continue"});
@@ -96,6 +96,27 @@ TEST_F(HudTest, AnotherLifeIsBoughtInTwoSteps) {
     StepSeconds(21);
     EXPECT_EQ(Take(), std::vector<std::string>{"give up"});
     EXPECT_FALSE(Driver::Shows("CommonWindow"));
+}
+
+TEST_F(HudTest, WhoeverAskedIsAnsweredWhenHisWindowIsTakenAway) {
+    using Told = std::vector<std::string>;
+    Open(BattleType::Quest);
+    ui->OpenOneButtonWindow("The party is full.", "OK", Note("read"), "", true);
+    ui->OpenTwoButtonWindow("Use a key?", "Yes", "No", Note("yes"), Note("no"), "", false);
+    EXPECT_EQ(Take(), Told{"read"});
+    ui->CloseCommonWindow();
+    EXPECT_EQ(Take(), Told{"no"});
+
+    // What only lies over the question about another life doesn't touch it.
+    AskForAnotherLife();
+    ui->OpenPartyInviteWindow("Ann", Note("invited"));
+    StepSeconds(0.5);
+    Press("OK");
+    EXPECT_EQ(Take(), Told{"invited"});
+    ui->CloseCommonWindow();
+    StepSeconds(0.5);
+    EXPECT_FALSE(Driver::Shows("CommonWindow")) << "there were two of them";
+    EXPECT_EQ(Take(), Told{});
 }
 
 TEST_F(HudTest, BannersTellTheStartAndTheEnd) {

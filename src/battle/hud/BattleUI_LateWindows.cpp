@@ -68,12 +68,3 @@ void BattleUI::OpenOptionWindow(bool, engine::Action backCallback) {
         OnOptionWindowClose();
     }));
 }
-
-/// For the back key.
-bool BattleUI::BackFromLateWindow() {
-    if (friendList && friendList->Object()->IsActiveSelf()) friendList->OnBackKeyForBattle();
-    else if (searchPlayerView && searchPlayerView->IsOpen()) searchPlayerView->OnBackKeyForBattle();
-    else if (optionWindow && optionWindow->IsOpen()) optionWindow->Back(false);
-    else return false;
-    return true;
-}
