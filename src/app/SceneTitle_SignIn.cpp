@@ -140,7 +140,6 @@ void SceneTitle::Login(const std::string& pcode, const std::string& pass) {
 
 void SceneTitle::OnLogin(const std::vector<std::uint8_t>& bytes, bool isByCode) {
     Player::PlayerLoginOrCreateResponse answer;
-    WebApiClient::ForgetErrorCode();  // that of an earlier login would take the account away
     // An answer without an account must not take the place of the one that is stored.
     if (!Player::PlayerLoginOrCreateResponse::Deserialize(answer, bytes) || answer.viewerID <= 0) {
         if (WebApiError::WasRefusedFor(WebApiError::Supported::LoginAtOtherDevices)) return OnLoginAtOtherDevices();

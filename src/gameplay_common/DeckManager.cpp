@@ -8,14 +8,12 @@
 #include "masterdata/ItemRows.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/TableContainer.h"
-#include "ui/CommonUI.h"
-#include "ui/InputMask.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Deck.h"
 
 namespace Ostravins {
 
-using Database::ClientDatabase, Database::DBMyAccount, Database::StoreList;
+using Database::ClientDatabase, Database::DBMyAccount;
 using WebApi::Container::Deck, WebApi::Container::DeckSrune;
 
 namespace {
@@ -280,34 +278,17 @@ void DeckManager::SetDeckApi(engine::Action callback, std::uint32_t rNum) {
 }
 
 void DeckManager::SendRuneReset(engine::Action callback) {
-    InputMask* mask = CommonUI::Instance()->InputMask();
-    mask->LockInput(InputMask::LockType::ConnectingImage);
     isRuneResetAll = false;
-    // The answers are the mask's: input must be free again even if the town was left meanwhile.
-    WebApi::Deck::RemoveSrune(engine::Bind(
-        mask, [self = engine::Ref(this), mask, callback](const WebApi::Bytes& bytes) {
-            WebApi::Deck::DeckRemoveSruneResponse answer;
-            if (WebApi::Deck::DeckRemoveSruneResponse::Deserialize(answer, bytes)) {
-                DBMyAccount* account = ClientDatabase::MyAccount();
-                StoreList(account, answer.updatedjobs, answer.jobs,
-                          &DBMyAccount::SetJobs, &DBMyAccount::OverwriteJobs);
-                if (answer.responseduser != 0) account->SetUserMain(answer.user);
-                StoreList(account, answer.updateddecksrunes, answer.decksrunes,
-                          &DBMyAccount::SetDeckSrunes,
-                          &DBMyAccount::OverwriteDeckSrunes);
-            }
-            mask->UnlockInput();
-            if (self) self->SetDeckApi(callback, 0);
-        }), engine::Bind(mask, [self = engine::Ref(this), mask, callback] {
-            mask->UnlockInput();
+    call.SendAndStore<WebApi::Deck::DeckRemoveSruneResponse>(
+        this, WebApi::Deck::RemoveSrune, [this, callback](const WebApi::Deck::DeckRemoveSruneResponse* answer) {
+            if (answer) return SetDeckApi(callback, 0);
+            const engine::Ref self = this;
             callback();
-            if (self) self->isRuneResetAll = true;  // not before: the callback may end what was begun
-        }));
+            if (self) isRuneResetAll = true;  // for the next save; not before, the callback may end what was begun
+        });
 }
 
 void DeckManager::SendDecks(engine::Action callback, std::uint32_t rNum) {
-    InputMask* mask = CommonUI::Instance()->InputMask();
-    mask->LockInput(InputMask::LockType::ConnectingImage);
     engine::List<WebApi::Container::DeckInput> inputs(deckCount);
     engine::List<WebApi::Container::SubDeckInput> subInputs(deckCount);
     for (std::size_t i = 0; i < decks.size(); ++i) {
@@ -324,30 +305,18 @@ void DeckManager::SendDecks(engine::Action callback, std::uint32_t rNum) {
         subInputs[i] = subEquipManagers[i]->GetSubDeckInput();
     }
     const auto deckId = static_cast<std::uint32_t>(Index() + 1);
-    WebApi::Deck::SetDecks(Job().jID, Job().dID == deckId ? 0 : deckId, inputs, subInputs, rNum,
-                           engine::Bind(mask, [self = engine::Ref(this), mask, callback](const WebApi::Bytes& bytes) {
-        WebApi::Deck::DeckSetDecksResponse answer;
-        if (WebApi::Deck::DeckSetDecksResponse::Deserialize(answer, bytes)) {
-            DBMyAccount* account = ClientDatabase::MyAccount();
-            StoreList(account, answer.updatedjobs, answer.jobs, &DBMyAccount::SetJobs, &DBMyAccount::OverwriteJobs);
-            if (answer.responseduser != 0) account->SetUserMain(answer.user);
-            StoreList(account, answer.updateddecks, answer.decks, &DBMyAccount::SetDecks, &DBMyAccount::OverwriteDecks);
-            StoreList(account, answer.updateddecksrunes, answer.decksrunes, &DBMyAccount::SetDeckSrunes,
-                      &DBMyAccount::OverwriteDeckSrunes);
-            StoreList(account, answer.updatedsubdecks, answer.subdecks, &DBMyAccount::SetSubDecks,
-                      &DBMyAccount::OverwriteSubDecks);
-            if (!answer.launchers.IsAbsent()) account->SetLaunchers(answer.launchers);
+    call.SendAndStore<WebApi::Deck::DeckSetDecksResponse>(
+        this,
+        [&](auto received, auto failed) {
+            WebApi::Deck::SetDecks(Job().jID, Job().dID == deckId ? 0 : deckId, inputs, subInputs, rNum, received,
+                                   failed);
+        },
+        [this, callback](const WebApi::Deck::DeckSetDecksResponse* answer) {
             WebApi::Container::UserMain user;
-            account->GetUserMain(user);
-            if (self && self->container) self->Set(user.jID, *self->container);
-            account->SetFittingEquipments();
-        }
-        mask->UnlockInput();
-        callback();
-    }), engine::Bind(mask, [mask, callback] {
-        mask->UnlockInput();
-        callback();
-    }));
+            ClientDatabase::MyAccount()->GetUserMain(user);
+            if (answer && container) Set(user.jID, *container);
+            callback();
+        });
 }
 
 }  // namespace Ostravins

@@ -7,6 +7,7 @@
 #include "engine/Callback.h"
 #include "engine/List.h"
 #include "gameplay_common/EquipmentType.h"
+#include "gameplay_common/ServerCall.h"
 #include "masterdata/BattleRows.h"
 #include "webapi/PlayerRecords.h"
 
@@ -103,6 +104,7 @@ private:
     std::array<std::unique_ptr<ActorParamContainer>, deckCount> paramContainers;
     std::array<std::unique_ptr<::Ostravins::SubEquipManager>, deckCount> subEquipManagers;
     engine::Ref<TableContainer> container;
+    ServerCall call;
     bool isUpdate = false, isRuneResetAll = false, isAvatarUpdate = false;
 };
 

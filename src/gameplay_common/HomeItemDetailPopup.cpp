@@ -19,9 +19,7 @@
 #include "masterdata/TableContainer.h"
 #include "ui/ChangeImageData.h"
 #include "ui/ChangeSpriteImage.h"
-#include "ui/CommonUI.h"
 #include "ui/FlipButton.h"
-#include "ui/InputMask.h"
 #include "ui/SpriteScriptableObject.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Srune.h"
@@ -29,7 +27,7 @@
 REGISTER_TEMPLATE("UI/Home/HomeItemDetailPopup", HomeItemDetailPopup)
 
 using Ostravins::DataCategory, Ostravins::MsgAttribute, Ostravins::OstravinsSystemUtil, Ostravins::RewardCategory;
-using Ostravins::Database::ClientDatabase, Ostravins::Database::DBMyAccount;
+using Ostravins::Database::ClientDatabase;
 using Ostravins::WebApi::Container::Item;
 namespace Master = Ostravins::Master;
 
@@ -209,17 +207,15 @@ void HomeItemDetailPopup::OnLockToggle() {
 
 void HomeItemDetailPopup::LockApi(bool isLock) {
     using namespace Ostravins::WebApi;
-    CommonUI::Instance()->InputMask()->LockInput(InputMask::LockType::ConnectingImage);
-    Srune::Lock(srune.srAid, isLock, engine::Bind(this, [this](const Bytes& bytes) {
-        CommonUI::Instance()->InputMask()->UnlockInput();
-        Srune::SruneLockResponse answer;
-        if (!Srune::SruneLockResponse::Deserialize(answer, bytes)) return;
-        Ostravins::Database::StoreList(ClientDatabase::MyAccount(), answer.updatedsrunes, answer.srunes,
-                                       &DBMyAccount::SetSkillRunes, &DBMyAccount::OverwriteSkillRunes);
-        if (answer.srunes.empty()) return;
-        srune = answer.srunes[0];
-        lockText->Object()->SetActive(IsLocked());
-    }), nullptr);
+    locking.SendAndStore<Srune::SruneLockResponse>(
+        this, [&](auto received, auto failed) { Srune::Lock(srune.srAid, isLock, received, failed); },
+        [this](const Srune::SruneLockResponse* answer) {
+            if (!answer) return;
+            // The answer may hold other runes as well.
+            for (const auto& changed : answer->srunes)
+                if (changed.srAid == srune.srAid) srune = changed;
+            lockText->Object()->SetActive(IsLocked());
+        });
 }
 
 // --- in a battle

@@ -6,6 +6,7 @@
 #include "engine/Canvas.h"
 #include "framework/CustomBehaviour.h"
 #include "gameplay_common/RewardUtil.h"
+#include "gameplay_common/ServerCall.h"
 #include "ui/OpenWindow.h"
 #include "webapi/PlayerRecords.h"
 
@@ -86,6 +87,7 @@ private:
     PART(FlipButton, battleDiscardBtn, "battleButtonRoot/");
     engine::Ref<itemSetIcon> itemIcon;
     SkillRune srune;
+    ServerCall locking;
     engine::Action closeCallback;
     OpenWindow open;
     bool isOpen = false;

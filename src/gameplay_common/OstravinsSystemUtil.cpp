@@ -160,14 +160,7 @@ void OstravinsSystemUtil::CheckSessionKeyRoutine(const Master::SystemDefinesMast
     UserDataContainer* shared = UserDataContainer::Instance();
     if (now - shared->HomeRoutineConnectTicks() <= sysDef.RoutineConnectionInterval) return;
     shared->SetHomeRoutineConnectTicks(now);
-    WebApi::Home::routine(
-        engine::Bind(AppDelegator::Instance(),
-                     [](const WebApi::Bytes& answer) {
-                         WebApi::Home::HomeRoutineResponce
-                             response;  // opened for the session key and the notices that come with it
-                         WebApi::Home::HomeRoutineResponce::Deserialize(response, answer);
-                     }),
-        nullptr);
+    WebApi::Home::routine(nullptr, nullptr);  // for the session key and the notices that come with every answer
 }
 
 }  // namespace Ostravins

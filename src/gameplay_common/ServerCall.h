@@ -2,45 +2,61 @@
 
 #include <functional>
 
+#include "gameplay_common/StoreAnswer.h"
 #include "ui/InputMask.h"
 #include "webapi/WebApiClient.h"
 
-/// A call to the game server under an input lock, as a member of the screen that waits for it. The lock ends first
-/// thing with the answer, a refusal or a failure, whichever comes.
+/// A call to the game server under an input lock, as a member of whatever waits for it. The lock ends first thing with
+/// the answer, a refusal or a failure, whichever comes.
 ///
 ///   missions.Send<HomeCheckMissionResponse>(this, [](auto received, auto failed) { CheckMission(received, failed); },
 ///                                           [this](const HomeCheckMissionResponse* answer) { ... });
-class ServerCall {
+class ServerCall : public engine::Referable {
 public:
-    using ReceivedAction = Ostravins::WebApi::ReceivedAction;
-    using ErrorAction = Ostravins::WebApi::ErrorAction;
+    using Request = std::function<void(Ostravins::WebApi::ReceivedAction, Ostravins::WebApi::ErrorAction)>;
+    template <class Answer>
+    using Done = std::function<void(const Answer*)>;
 
-    /// `done` runs once: with the answer, or with none when the server refused or could not be reached.
+    /// `done` runs once: with the answer, or with none, alike when the server refused and when it could not be reached.
+    /// It does not run any more once the owner, or this call itself, is gone.
     template <class Answer, class Owner>
-    void Send(Owner* owner, const std::function<void(ReceivedAction, ErrorAction)>& send,
-              std::function<void(const Answer*)> done,
+    void Send(Owner* owner, const Request& send, Done<Answer> done,
               InputMask::LockType type = InputMask::LockType::ConnectingImage) {
-        lock = InputMask::Lock(type);
-        isWaiting = true;
-        send(engine::Bind(owner,
-                          [this, done](const Ostravins::WebApi::Bytes& bytes) {
-                              End();
-                              Answer answer;
-                              done(Answer::Deserialize(answer, bytes) ? &answer : nullptr);
-                          }),
-             engine::Bind(owner, [this, done] {
-                 End();
-                 done(nullptr);
-             }));
+        Send<Answer>(owner, send, std::move(done), type, false);
+    }
+    /// For what changes the player's own things: they are stored before `done` runs, also when nobody is left to hear.
+    template <class Answer, class Owner>
+    void SendAndStore(Owner* owner, const Request& send, Done<Answer> done,
+                      InputMask::LockType type = InputMask::LockType::ConnectingImage) {
+        Send<Answer>(owner, send, std::move(done), type, true);
     }
     bool IsWaiting() const { return isWaiting; }
 
 private:
-    void End() {
-        lock.Release();
-        isWaiting = false;
-        Ostravins::WebApi::WebApiClient::ForgetErrorCode();  // what is told from now on is of this answer
+    template <class Answer, class Owner>
+    void Send(Owner* owner, const Request& send, Done<Answer> done, InputMask::LockType type, bool isStored) {
+        lock = InputMask::Lock(type);
+        isWaiting = true;
+        const engine::Callback<void(const Answer*)> end = engine::Bind(this, [this, done](const Answer* answer) {
+            lock.Release();
+            isWaiting = false;
+            done(answer);
+        });
+        const engine::Callback<void(const Answer*)> tell =
+            engine::Bind(owner, [end](const Answer* answer) { end(answer); });
+        engine::Referable* application = Application();
+        send(engine::Bind(application,
+                          [tell, isStored](const Ostravins::WebApi::Bytes& bytes) {
+                              Answer answer;
+                              const bool isRead = Answer::Deserialize(answer, bytes);
+                              if constexpr (requires { Answer::Table(); })
+                                  if (isRead && isStored) Ostravins::Store(answer);
+                              tell(isRead ? &answer : nullptr);
+                          }),
+             engine::Bind(application, [tell] { tell(nullptr); }));
     }
+    static engine::Referable* Application();
+
     InputMask::Lock lock;
     bool isWaiting = false;
 };

@@ -46,7 +46,6 @@ void GameInvitation::GetRoom() {
 }
 
 void GameInvitation::Join(const Container::QuestRoom& room) {
-    WebApiClient::ForgetErrorCode();
     Quest::Join(RoomNumber(), Password(), engine::Bind(this, [this, room](const Bytes& bytes) {
                     Quest::QuestJoinResponse answer;
                     if (!Quest::QuestJoinResponse::Deserialize(answer, bytes)) {

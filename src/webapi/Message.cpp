@@ -288,6 +288,13 @@ bool ReadLenient(const MessageValue& value, const FieldInfo& field, void* record
     return value && ReadCells(*MessageAccess::Get(value), field, record);
 }
 
+bool ReadMapLenient(const MessageValue& value, const engine::RecordTable& table, void* record) {
+    return value.IsMap() && std::ranges::all_of(table.fields, [&](const FieldInfo& field) {
+        const MessageValue found = value.Find(field.name);
+        return !found || found.IsNil() || ReadLenient(found, field, record);
+    });
+}
+
 namespace {
 
 using Packer = msgpack::packer<msgpack::sbuffer>;
@@ -377,10 +384,19 @@ std::optional<Bytes> Restamp(std::span<const std::uint8_t> bytes, std::span<cons
     return Taken(buffer);
 }
 
+namespace {
+/// JSON has no bytes of its own, only lists of numbers.
+void ListBytes(nlohmann::json& value) {
+    if (value.is_binary()) value = static_cast<const Bytes&>(value.get_binary());
+    else if (value.is_structured()) std::ranges::for_each(value, ListBytes);
+}
+}  // namespace
+
 std::optional<std::string> ToJson(std::span<const std::uint8_t> bytes) {
     if (!Message::Parse(bytes)) return std::nullopt;  // within bounds first
-    const auto json = nlohmann::json::from_msgpack(bytes.begin(), bytes.end(), true, false);
+    auto json = nlohmann::json::from_msgpack(bytes.begin(), bytes.end(), true, false);
     if (json.is_discarded()) return std::nullopt;
+    ListBytes(json);
     return json.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
 }
 

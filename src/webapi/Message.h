@@ -68,6 +68,8 @@ bool ReadMap(const MessageValue& value, const engine::RecordTable& table, void* 
 // --- tables {"cols": [...], "rows": [[...]]} are read leniently: what does not parse is 0 or false
 bool ReadTable(const MessageValue& value, const engine::RecordTable& table, engine::ListBase& list);
 bool ReadLenient(const MessageValue& value, const engine::FieldInfo& field, void* record);
+/// A map whose values are read like those of a table.
+bool ReadMapLenient(const MessageValue& value, const engine::RecordTable& table, void* record);
 
 Bytes WriteMap(const engine::RecordTable& table, const void* record);
 /// The message once more, with new values where these keys stand in its map.

@@ -156,7 +156,7 @@ struct QuestLeaveRequest {
     RECORD(QuestLeaveRequest, QUEST_LEAVE_REQUEST_FIELDS)
 };
 
-/// Never opened: nobody needs what this answer says.
+/// Says nothing; who was refused leaves all the same.
 struct QuestLeaveResponse {
     static bool Deserialize(QuestLeaveResponse& outData, const Bytes&) {
         outData = {};
@@ -204,7 +204,7 @@ struct QuestUpdateJobRequest {
     RECORD(QuestUpdateJobRequest, QUEST_UPDATE_JOB_REQUEST_FIELDS)
 };
 
-/// Never opened: nobody needs what this answer says.
+/// Says nothing that anybody needs.
 struct QuestUpdateJobResponse {
     static bool Deserialize(QuestUpdateJobResponse& outData, const Bytes&) {
         outData = {};

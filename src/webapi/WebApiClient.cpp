@@ -96,15 +96,11 @@ Bytes WebApiClient::MakeInitialVector() {
 
 namespace {
 
-struct Opened {
-    Bytes bytes;
-    bool isTrusted = true;
-};
-
-/// The plain answer out of its envelope.
-Opened Open(const Bytes& inData) {
+/// The plain answer out of its envelope. What was not enciphered with our key could come from anybody on the way: its
+/// notices are shown, but neither a key nor a result is taken.
+Bytes Decipher(const Bytes& received, bool& isTrusted) {
     Container::TransferData transfer;
-    const auto message = Message::Parse(inData);
+    const auto message = Message::Parse(received);
     if (message && Quon::Serialization::ReadMap(message->Root(), Container::TransferData::Table(), &transfer) &&
         !transfer.tHeader.iv.IsAbsent() && !transfer.tBody.IsAbsent()) {
         const auto view = [](const engine::List<std::uint8_t>& list) {
@@ -113,12 +109,13 @@ Opened Open(const Bytes& inData) {
         if (auto plain =
                 engine::DecryptAes(view(transfer.tBody), engine::AsBytes(CipherKey()), view(transfer.tHeader.iv))) {
             if (transfer.tHeader.st != 0) AppDelegator::Instance()->UpdateAPITime(transfer.tHeader.st);
-            return {std::move(*plain), true};
+            isTrusted = true;
+            return std::move(*plain);
         }
         engine::LogWarning("Decrypt failed.");
     }
-    // Anybody on the way could have written this: its notices are shown, but neither a key nor a result is taken.
-    return {inData, false};
+    isTrusted = false;
+    return received;
 }
 
 /// The companion of an entry, such as "updated" + "items".
@@ -150,30 +147,36 @@ bool ReadDeleted(const MessageValue& value, engine::List<std::int64_t>& keys) {
     return true;
 }
 
-bool ReadEntry(const MessageValue& value, const FieldInfo& field, void* record) {
+/// In JSON each value counts by its text.
+bool ReadRecord(const MessageValue& value, const RecordTable& table, void* record, bool isJson) {
+    return isJson ? Quon::Serialization::ReadMapLenient(value, table, record)
+                  : Quon::Serialization::ReadMap(value, table, record);
+}
+
+bool ReadEntry(const MessageValue& value, const FieldInfo& field, void* record, bool isJson) {
     if (field.type.kind != FieldKind::Record) return Quon::Serialization::ReadLenient(value, field, record);
     const RecordTable& element = field.type.record();
     if (field.type.isList) return Quon::Serialization::ReadTable(value, element, *field.In<engine::ListBase>(record));
     engine::ListBase made(*element.element, 1);  // a record that fails half-way must leave nothing behind
-    if (!Quon::Serialization::ReadMap(value, element, made.Data())) return false;
-    return Quon::Serialization::ReadMap(value, element, field.In<>(record));
+    return ReadRecord(value, element, made.Data(), isJson) && ReadRecord(value, element, field.In<>(record), isJson);
 }
 
-bool ReadResult(const MessageValue& result, const RecordTable& table, void* record) {
+bool ReadResult(const MessageValue& result, const RecordTable& table, void* record, bool isJson) {
     for (const FieldInfo& field : table.fields) {
         if (IsCompanion(table, field)) continue;
         const MessageValue value = result.Find(field.name);
         if (value.IsMap()) {
             const FieldInfo* updated = Companion(table, "updated", field.name);
             if (const MessageValue flag = value.Find("updated");
-                flag && updated && !flag.Get(*updated->In<std::uint32_t>(record)))
+                flag && updated && !flag.Get(*updated->In<std::uint32_t>(record)) &&
+                !(isJson && engine::ParseNumber(flag.Text(), *updated->In<std::uint32_t>(record))))
                 return false;
             const FieldInfo* deleted = Companion(table, "deleted", field.name);
             if (const MessageValue keys = value.Find("deleted");
                 keys && deleted && !ReadDeleted(keys, *deleted->In<engine::List<std::int64_t>>(record)))
                 return false;
         }
-        const bool isRead = value && ReadEntry(value, field, record);
+        const bool isRead = value && ReadEntry(value, field, record, isJson);
         if (!isRead && field.isRequired) return false;
         if (const FieldInfo* responsed = Companion(table, "responsed", field.name))
             *responsed->In<std::uint32_t>(record) = isRead;
@@ -183,36 +186,43 @@ bool ReadResult(const MessageValue& result, const RecordTable& table, void* reco
 
 }  // namespace
 
-bool WebApiClient::Deserialize(const RecordTable& table, void* record, const Bytes& inData) {
+Bytes WebApiClient::Open(const Bytes& received) {
+    Bytes answer = received;
+    std::int32_t refusal = 0;
+    if (TakeNotices(answer, refusal)) return answer;
+    errorCode = refusal;
+    return {};
+}
+
+bool WebApiClient::TakeNotices(Bytes& received, std::int32_t& refusal) {
     const bool isPlain = currentDevelopMode == DevelopMode::Plain;
-    Opened opened;
+    bool isTrusted = true;
     if (isPlain) {
         AppDelegator::Instance()->UpdateAPITime(static_cast<std::uint32_t>(engine::Clock::Get().UnixSeconds()));
-        auto converted = Quon::Serialization::FromJson(engine::AsText(inData));
+        auto converted = Quon::Serialization::FromJson(engine::AsText(received));
         if (!converted) return false;
-        opened.bytes = std::move(*converted);
+        received = std::move(*converted);
     } else {
-        opened = Open(inData);
+        received = Decipher(received, isTrusted);
     }
-    const auto message = Message::Parse(opened.bytes);
+    const auto message = Message::Parse(received);
     if (!message || !message->Root().IsMap()) return false;
     const MessageValue answer = message->Root();
 
-    if (const MessageValue key = answer.Find("sk"); key && opened.isTrusted) {
+    if (const MessageValue key = answer.Find("sk"); key && isTrusted) {
         std::string_view text;
         if (!key.IsNil() && !key.Get(text)) return false;
         if (!key.IsNil()) sessionKey = text;
     }
-    const MessageValue result = opened.isTrusted ? answer.Find("res") : MessageValue();
+    const bool isServed = isTrusted && answer.Find("res");
     MaintenanceUI* notice = CommonUI::Instance()->MaintenanceUI();
     if (const MessageValue value = answer.Find("maintenance")) {
         Container::Maintenance read;
-        if (Quon::Serialization::ReadMap(value, Container::Maintenance::Table(), &read)) {
+        if (ReadRecord(value, Container::Maintenance::Table(), &read, isPlain)) {
             maintenance = read;
             // For whom the server still answers, the town stays open.
-            notice->SetMaintenanceData(static_cast<bool>(result), read.pStart, read.tStart, read.tEnd, read.interval,
-                                       read.msgP);
-            if (!result) {
+            notice->SetMaintenanceData(isServed, read.pStart, read.tStart, read.tEnd, read.interval, read.msgP);
+            if (!isServed) {
                 notice->DialogOpen();
                 const auto* boot = AppDelegator::Instance()->ConstConfigInstance();
                 if (boot && !isPlain)
@@ -226,21 +236,24 @@ bool WebApiClient::Deserialize(const RecordTable& table, void* record, const Byt
     }
     if (const MessageValue value = answer.Find("verup")) {
         std::uint32_t verup = 0;
-        if (value.Get(verup)) VersionUpDialog(verup);
+        if (engine::ParseNumber(value.Text(), verup)) VersionUpDialog(verup);
         return false;
     }
     if (const MessageValue value = answer.Find("error")) {
-        if (!value.Get(errorCode)) return false;
-        WebApiError::ClientDeserializeError(errorCode);
+        if (engine::ParseNumber(value.Text(), refusal)) WebApiError::ClientDeserializeError(refusal);
         return false;
     }
-    if (!result) return false;
-    return !result.IsMap() || ReadResult(result, table, record);
+    return isServed || isPlain;  // without a result, JSON lacks only what must be there
 }
 
-void WebApiClient::TakeUnopened(const Bytes& inData) {
-    static constexpr RecordTable nothing{"an answer that nobody waits for", {}, nullptr, nullptr};
-    Deserialize(nothing, nullptr, inData);
+bool WebApiClient::Deserialize(const RecordTable& table, void* record, const Bytes& opened) {
+    if (opened.empty()) return false;
+    const auto message = Message::Parse(opened);
+    const MessageValue result = message ? message->Root().Find("res") : MessageValue();
+    const bool isJson = currentDevelopMode == DevelopMode::Plain;
+    if (message && ((result && !result.IsMap()) || ReadResult(result, table, record, isJson))) return true;
+    errorCode = 0;  // the server has refused nothing
+    return false;
 }
 
 void WebApiClient::VersionUpDialog(std::uint32_t verup) {

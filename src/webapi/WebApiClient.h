@@ -39,22 +39,23 @@ public:
     static const std::string& GetUserSessionKey() { return sessionKey; }
     static const std::string& LastSessionKey() { return sessionKey; }
 
-    // --- answers; only one that is opened like this renews the key or raises a notice
-    /// False for a refused answer or one that carries a notice: the record is cleared.
+    // --- answers
+    /// For every answer as it comes, whoever waits for it: takes the session key, the server's time, notices and errors.
+    /// What is left is for the receiver; nothing, if the server refused.
+    static Bytes Open(const Bytes& received);
+    /// Reads an opened answer. False for a refused one, or one that lacks something: the record is cleared.
     template <class T>
-    static bool Deserialize(T& outData, const Bytes& inData) {
+    static bool Deserialize(T& outData, const Bytes& opened) {
         outData = T{};
-        if (Deserialize(T::Table(), &outData, inData)) return true;
+        if (Deserialize(T::Table(), &outData, opened)) return true;
         outData = T{};
         return false;
     }
-    /// For an answer whose screen is gone: its key and notices count all the same.
-    static void TakeUnopened(const Bytes& inData);
     template <class T>
     static std::string MakeDebugString(const T& record) { return MakeDebugString(T::Table(), &record); }
-    /// The code of the last answer that carried one; read it right after a refused answer.
+    /// Why the last request that came to nothing was refused; 0 if it failed otherwise.
     static std::int32_t LastErrorCode() { return errorCode; }
-    static void ForgetErrorCode() { errorCode = 0; }
+    static void OnUnanswered() { errorCode = 0; }
     static const Container::Maintenance& LastMaintenanceInfo() { return maintenance; }
     static void VersionUpDialog(std::uint32_t verup);
 
@@ -66,7 +67,8 @@ public:
 private:
     static void SendRequest(const std::string& route, const engine::RecordTable& table, void* record,
                             ReceivedAction receivedAction, ErrorAction errorAction);
-    static bool Deserialize(const engine::RecordTable& table, void* record, const Bytes& inData);
+    static bool TakeNotices(Bytes& received, std::int32_t& refusal);
+    static bool Deserialize(const engine::RecordTable& table, void* record, const Bytes& opened);
     static std::string MakeDebugString(const engine::RecordTable& table, const void* record);
 
     static inline DevelopMode currentDevelopMode = DevelopMode::Cipher;

@@ -109,12 +109,14 @@ void WebApiManager::Finish(const ApiBodyPtr& api) {
     // Before the callback: one that throws must not be called again each frame.
     finishedApis.push_back(api->RequestID);
     engine::Trace("request", api->API, api->WebRequest ? api->WebRequest->Status() : 0);
-    static const WebApi::Bytes nothing;
     if (state == ApiBody::State::Succeed) {
-        const WebApi::Bytes& answer = api->WebRequest ? api->WebRequest->Body() : nothing;
-        if (api->ReceivedAction.IsAlive()) engine::RunGuarded("web answer", api->ReceivedAction, answer);
-        else engine::Guard("web answer", [&] { WebApiClient::TakeUnopened(answer); });
-    } else if (state == ApiBody::State::Timeout || !api->WebRequest) {
+        WebApi::Bytes answer;
+        engine::Guard("web answer", [&] { answer = WebApiClient::Open(api->WebRequest->Body()); });
+        engine::RunGuarded("web answer", api->ReceivedAction, answer);
+        return;
+    }
+    WebApiClient::OnUnanswered();
+    if (state == ApiBody::State::Timeout || !api->WebRequest) {
         engine::RunGuarded("web error", api->ErrorAction, std::int64_t{0}, std::string());
     } else {
         engine::RunGuarded("web error", api->ErrorAction, std::int64_t{api->WebRequest->Status()},

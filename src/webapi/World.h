@@ -54,11 +54,11 @@ struct WorldKickRequest {
     RECORD(WorldKickRequest, WORLD_KICK_REQUEST_FIELDS)
 };
 
-/// Never opened: nobody needs what this answer says.
+/// Says nothing; whoever could not be sent away is still there.
 struct WorldKickResponse {
-    static bool Deserialize(WorldKickResponse& outData, const Bytes&) {
+    static bool Deserialize(WorldKickResponse& outData, const Bytes& inData) {
         outData = {};
-        return true;
+        return !inData.empty();
     }
 };
 

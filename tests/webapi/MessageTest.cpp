@@ -124,6 +124,10 @@ TEST(Serializer, BothEncodingsTellAbsentFromEmpty) {
     EXPECT_EQ(bytes, (Bytes{0x82, 0xA2, 'i', 'v', 0xC4, 2, 1, 0xFF, 0xA2, 's', 't', 0}));  // bytes are binary, not text
     EXPECT_EQ(static_cast<Header*>(packed.Deserialize(bytes, Header::Table()).get())->iv[1], 0xFF);
     EXPECT_EQ(json.Deserialize(bytes, Header::Table()), nullptr);
+    json.Serialize(bytes, header);
+    Header again;
+    ASSERT_TRUE(json.Deserialize(bytes, again));
+    EXPECT_EQ(again.iv.Copy(), header.iv.Copy());
 }
 
 TEST(Message, DebugTextsShowNoSecret) {

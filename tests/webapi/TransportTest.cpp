@@ -186,7 +186,8 @@ TEST_F(TransportTest, AnswersAreReadByTheirFields) {
         Container::TransferData transfer;
         transfer.tHeader.iv = iv;
         transfer.tBody = *engine::EncryptAes(*Quon::Serialization::FromJson(text), engine::AsBytes(key), iv);
-        return record.Deserialize(record, Quon::Serialization::WriteMap(Container::TransferData::Table(), &transfer));
+        return record.Deserialize(record, WebApiClient::Open(Quon::Serialization::WriteMap(
+                                              Container::TransferData::Table(), &transfer)));
     };
     Equipment::EquipmentSynthesisResponse synthesis;
     ASSERT_TRUE(read(synthesis, R"({"res": {"synthesisResult": {"syLV": 3}, "golds": {"goldF": 7}, "jobs": 5,
@@ -212,11 +213,32 @@ TEST_F(TransportTest, AnswersAreReadByTheirFields) {
     EXPECT_EQ(synthesis.golds.goldF, 0u);
     EXPECT_TRUE(read(synthesis, R"({"res": []})"));
 
-    // Nobody reads the answer to a kick, so it brings no key either.
-    const std::string before = WebApiClient::LastSessionKey();
+    // A refusal brings a key, too, and the answer to a kick says nothing else.
     World::WorldKickResponse kick;
-    EXPECT_TRUE(read(kick, R"({"sk": "other", "error": 1})"));
-    EXPECT_EQ(WebApiClient::LastSessionKey(), before);
+    EXPECT_FALSE(read(kick, R"({"sk": "other", "error": 21103})"));
+    EXPECT_EQ(WebApiClient::LastSessionKey(), "other");
+    EXPECT_TRUE(read(kick, R"({"res": []})"));
+}
+
+TEST_F(TransportTest, InDevelopmentAnswersAreTexts) {
+    WebApiClient::SetDevelopMode(WebApiClient::DevelopMode::Plain);
+    const auto read = [](auto& record, std::string_view text) {
+        return record.Deserialize(record, WebApiClient::Open(Bytes(text.begin(), text.end())));
+    };
+    Deck::DeckSetSubDeckResponse deck;
+    EXPECT_TRUE(read(deck, R"({"sk": "plain", "res": {"user": {"jID": "110100"},
+        "subdecks": {"cols": ["dID"], "rows": [["2"]], "updated": "1"}}})"));
+    EXPECT_EQ(deck.user.jID, 110100u);
+    EXPECT_EQ(deck.subdecks[0].dID, 2u);
+    EXPECT_EQ(deck.updatedsubdecks, 1u);
+    EXPECT_EQ(WebApiClient::LastSessionKey(), "plain");
+    // Without a result only what must be there is missing.
+    EXPECT_TRUE(read(deck, "{}"));
+    Home::HomeRoutineResponce routine;
+    EXPECT_FALSE(read(routine, "{}"));
+    EXPECT_FALSE(read(deck, R"({"error": "21103", "res": {}})"));
+    EXPECT_EQ(WebApiClient::LastErrorCode(), 21103);
+    WebApiClient::SetDevelopMode(WebApiClient::DevelopMode::Cipher);
 }
 
 TEST_F(TransportTest, AFailingServerIsOfferedAgainUntilItWorks) {
@@ -270,6 +292,13 @@ TEST_F(TransportTest, RefusalsAreToldUnlessTheScreenHandlesThem) {
     ASSERT_TRUE(Answered(4));
     EXPECT_TRUE(wasRead);
     EXPECT_EQ(WebApiClient::LastErrorCode(), 99999);
+
+    // Also if nobody looks at the answer.
+    local.Game().RefuseOnce("home/checknews", 99998);
+    Home::CheckNews(engine::Bind(screen, [this] { ++answers; }), nullptr);
+    ASSERT_TRUE(Answered(5));
+    StepSeconds(0.5);
+    EXPECT_TRUE(Driver::Shows("Code: 99998"));
 }
 
 TEST_F(TransportTest, RubbishIsRefusedWithoutHarm) {
@@ -286,7 +315,8 @@ TEST_F(TransportTest, RubbishIsRefusedWithoutHarm) {
     // Anybody can write a plain answer: it brings neither a key nor a result.
     const std::string forged = "\x82\xA2sk\xA4" "evil\xA3res\x80";
     Home::HomeCheckNewsResponse answer;
-    EXPECT_FALSE(Home::HomeCheckNewsResponse::Deserialize(answer, Bytes(forged.begin(), forged.end())));
+    const Bytes opened = WebApiClient::Open(Bytes(forged.begin(), forged.end()));
+    EXPECT_FALSE(Home::HomeCheckNewsResponse::Deserialize(answer, opened));
     EXPECT_EQ(WebApiClient::LastSessionKey(), key);
 }
 

@@ -49,9 +49,7 @@ constexpr double winTimeScale = 0.75;
 constexpr float toLastEnemyTime = 0.2f, winMusicFadeTime = 1.5f;
 
 /// The player has seen a story; the answer brings nothing new.
-void SetRead(std::uint32_t storyId) {
-    Ostravins::WebApi::Player::SetRead(storyId, engine::Bind(AppDelegator::Instance(), [] {}), nullptr);
-}
+void SetRead(std::uint32_t storyId) { Ostravins::WebApi::Player::SetRead(storyId, nullptr, nullptr); }
 
 void StopSounds(const engine::Ref<Ostravins::GameSoundPlayer>& player) {
     if (player) player->Stop();

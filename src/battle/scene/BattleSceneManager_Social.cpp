@@ -74,11 +74,11 @@ void BattleSceneManager::OnKickPlayer(const KickPlayerSocketType& message) {
     const std::uint32_t viewer = message.TargetViewerId;
     // Every client hears every other one's: asked once, the server needs no second call.
     if (BattleDataContainer::battleType == BattleType::Raid || !kickedViewers.insert(viewer).second) return;
-    const auto kicked = engine::Bind(this, [this, viewer](const WebApi::Bytes&) {
-        ActionHistoryManager()->RegistKickPlayerCommand(GameFrame(), viewer);
+    const auto failed = engine::Bind(this, [this, viewer] { kickedViewers.erase(viewer); });
+    const auto kicked = engine::Bind(this, [this, viewer](const WebApi::Bytes& answer) {
+        if (answer.empty()) kickedViewers.erase(viewer);  // refused: he is still there
+        else ActionHistoryManager()->RegistKickPlayerCommand(GameFrame(), viewer);
     });
-    const auto failed =
-        engine::Bind(this, [this, viewer](std::int64_t, const std::string&) { kickedViewers.erase(viewer); });
     if (IsWorldMode()) WebApi::World::Kick(BattleDataContainer::WorldRoomNumber, viewer, kicked, failed);
     else WebApi::Quest::Kick(BattleDataContainer::QuestRoomNumber, viewer, kicked, failed);
 }

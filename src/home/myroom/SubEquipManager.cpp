@@ -11,8 +11,6 @@
 #include "masterdata/ItemRows.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/TableContainer.h"
-#include "ui/CommonUI.h"
-#include "ui/InputMask.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Deck.h"
 
@@ -198,24 +196,14 @@ WebApi::Container::SubDeckInput SubEquipManager::GetSubDeckInput() const {
 
 void SubEquipManager::SetSubEquipApi(engine::Action callback) {
     if (!isUpdate) return callback();
-    InputMask* mask = CommonUI::Instance()->InputMask();
-    mask->LockInput(InputMask::LockType::ConnectingImage);
-    WebApi::Deck::SetSubDeck(
-        JobID(), DeckID(), GetSubEquipIds(), engine::Bind(mask, [mask, callback](const WebApi::Bytes& bytes) {
-            WebApi::Deck::DeckSetSubDeckResponse answer;
-            const bool isRead = WebApi::Deck::DeckSetSubDeckResponse::Deserialize(answer, bytes);
-            if (isRead) {
-                DBMyAccount* account = ClientDatabase::MyAccount();
-                Database::StoreList(account, answer.updatedsubdecks, answer.subdecks, &DBMyAccount::SetSubDecks,
-                                    &DBMyAccount::OverwriteSubDecks);
-                Database::StoreList(account, answer.updatedjobs, answer.jobs, &DBMyAccount::SetJobs,
-                                    &DBMyAccount::OverwriteJobs);
-                if (answer.responseduser != 0) account->SetUserMain(answer.user);
-            }
-            mask->UnlockInput();  // also after an answer that can't be read
-            if (isRead) callback();
-        }),
-        engine::Bind(mask, [mask] { mask->UnlockInput(); }));
+    call.SendAndStore<WebApi::Deck::DeckSetSubDeckResponse>(
+        this,
+        [this](auto received, auto failed) {
+            WebApi::Deck::SetSubDeck(JobID(), DeckID(), GetSubEquipIds(), received, failed);
+        },
+        [callback](const WebApi::Deck::DeckSetSubDeckResponse* answer) {
+            if (answer) callback();
+        });
 }
 
 }  // namespace Ostravins

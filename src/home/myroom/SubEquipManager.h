@@ -6,6 +6,7 @@
 #include "battle/actors/ActorParameter.h"
 #include "engine/Callback.h"
 #include "gameplay_common/BaseParameter.h"
+#include "gameplay_common/ServerCall.h"
 #include "webapi/PlayerRecords.h"
 
 class TableContainer;
@@ -62,6 +63,7 @@ private:
     /// A copy of the candidate; an empty one when there is none.
     EquipData Candidate(std::int64_t eAid) const;
 
+    ServerCall call;
     bool isUpdate = false;
     int targetIndex = -1;
     std::vector<EquipData> equipDatas, subEquipDatas;

@@ -156,7 +156,6 @@ void HomeSystemDataTransfer::ApplyCodeTitle() {
                       static_cast<std::uint32_t>(OstravinsSystemUtil::GetPlatform()),
                       engine::Bind(app, [lock, self = engine::Ref(this)](const Bytes& bytes) {
                           lock->Release();
-                          WebApiClient::ForgetErrorCode();
                           Title::TitleApplyRcodeResponse answer;
                           const bool isGood = Title::TitleApplyRcodeResponse::Deserialize(answer, bytes);
                           if (isGood) TakeOver(answer.rcodeResult);

@@ -243,7 +243,6 @@ void HomeQuestPartyRecruit::ToQuest(std::uint32_t recruitState, RecruitAction ca
     const std::uint32_t rState = (recruitState & vemo) != 0 ? (recruitState & ~vemo) | everybody : recruitState;
     const std::uint32_t rFP = levelType == RecruitLevelType::Near ? OwnScore() : 0;
     const engine::List<std::uint32_t> rFlags = jobTypes;
-    WebApiClient::ForgetErrorCode();
     if (IsCreateRoom()) {
         recruiting.Send<WebApi::Quest::QuestRecruitResponse>(
             this,

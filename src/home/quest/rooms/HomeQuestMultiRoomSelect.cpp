@@ -238,7 +238,6 @@ void HomeQuestMultiRoomSelect::OnRoom(const Room& room) {
 }
 
 void HomeQuestMultiRoomSelect::Join(const Room& room, bool isLock, const std::string& pass) {
-    WebApiClient::ForgetErrorCode();
     joining.Send<WebApi::Quest::QuestJoinResponse>(
         this, [&](auto received, auto failed) { WebApi::Quest::Join(room.rNum, pass, received, failed); },
         [this, room, isLock, pass](const WebApi::Quest::QuestJoinResponse* answer) {
