@@ -50,7 +50,7 @@ constexpr const char* iconNames[] = {"MonsterIconAtlas", "MaterialIconAtlas",  "
                                      "AccessoryAtlas",   "EquipTypeIconAtlas", "SkillIconAtlas", "JobIconAtlas",
                                      "CommonIconAtlas",  "AwardIconAtlas",     "QuestSelectAreaAtlas"};
 
-/// What every end of a battle tells of the player.
+/// What every end of a battle tells of the player. The later lists are whole unless they say that they tell of changes.
 template <class Answer>
 void Store(const Answer& answer) {
     DBMyAccount* account = ClientDatabase::MyAccount();
@@ -63,13 +63,13 @@ void Store(const Answer& answer) {
     store(answer.updatedjobs, answer.jobs, &DBMyAccount::SetJobs, &DBMyAccount::OverwriteJobs);
     store(answer.updatedequipments, answer.equipments, &DBMyAccount::SetEquipments, &DBMyAccount::OverwriteEquipments);
     store(answer.updatedsrunes, answer.srunes, &DBMyAccount::SetSkillRunes, &DBMyAccount::OverwriteSkillRunes);
-    store(answer.updatedskills, answer.skills, &DBMyAccount::SetSkills, &DBMyAccount::OverwriteSkills);
+    store(answer.updatedskills == 1, answer.skills, &DBMyAccount::SetSkills, &DBMyAccount::OverwriteSkills);
     store(answer.updateditems, answer.items, &DBMyAccount::SetItems, &DBMyAccount::OverwriteItems);
-    store(answer.updatedportables, answer.portables, &DBMyAccount::SetPortableItems,
+    store(answer.updatedportables == 1, answer.portables, &DBMyAccount::SetPortableItems,
           &DBMyAccount::OverwritePortableItems);
-    store(answer.updatedrecipes, answer.recipes, &DBMyAccount::SetCompoundRecipes,
+    store(answer.updatedrecipes == 1, answer.recipes, &DBMyAccount::SetCompoundRecipes,
           &DBMyAccount::OverwriteCompoundRecipes);
-    store(answer.updatedlaunchers, answer.launchers, &DBMyAccount::SetLaunchers, &DBMyAccount::OverwriteLaunchers);
+    store(answer.updatedlaunchers == 1, answer.launchers, &DBMyAccount::SetLaunchers, &DBMyAccount::OverwriteLaunchers);
 }
 
 /// Figures and drops that both kinds of battle have.
@@ -195,7 +195,7 @@ void SceneBattleResult::OnQuestEnd(const std::vector<std::uint8_t>& bytes) {
     DBMyAccount* account = ClientDatabase::MyAccount();
     account->GetMatchingPoint(reward.beforeMPoint);
     Store(answer);
-    StoreList(ClientDatabase::GetDBQuest(DBQuestGroup::Type::Default), answer.updatedquests, answer.quests,
+    StoreList(ClientDatabase::GetDBQuest(DBQuestGroup::Type::Default), answer.updatedquests == 1, answer.quests,
               &DBQuest::SetQuestBodys, &DBQuest::OverwriteQuestBodys);
 
     const auto& clear = answer.resultQC;

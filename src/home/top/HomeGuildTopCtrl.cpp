@@ -66,9 +66,15 @@ void HomeGuildTopCtrl::OnChecked(const Home::HomeCheckResponce* sent) {
     answer.responsedgems = answer.gems.Total() != 0;
     answer.responsedgolds = answer.golds.Total() != 0;
     answer.responseduser = answer.user.sOrb != 0;
+    // What greets the player is told whole each time: what is left out has ended.
+    auto* account = ClientDatabase::MyAccount();
+    account->SetNews(answer.news);
+    account->SetAnnounce(answer.announces);
+    account->SetWeeklyLoginBonus(answer.wbonuses);
+    account->SetLoginPackBonus(answer.lpbonuses);
+    account->SetCampaignLoginBonus(answer.lcbonuses);
     Ostravins::Store(answer);
     AppDelegator::Instance()->SetServerTimeBase(answer.timeBase);
-    auto* account = ClientDatabase::MyAccount();
     account->SetMatchingPoint(answer.resultMP);
     account->SetLoginBonus(answer.bonus);
     account->SetLoginData(answer.login);
