@@ -1,5 +1,6 @@
 #include "platform_sdk/AttributionManager.h"
 
+#include <cmath>
 #include <cstdlib>
 
 #include "engine/Device.h"
@@ -19,6 +20,17 @@ struct LevelUpEventInfo {
 constexpr LevelUpEventInfo levelupEventTypes[] = {{5, AttributionManager::EventType::JobLevel5},
                                                   {10, AttributionManager::EventType::JobLevel10}};
 
+/// Stores group the digits of a price as its country does: "1,200". What is no price is 0.
+double Revenue(std::string price) {
+    for (std::size_t at = price.find(','); at != price.npos; at = price.find(',', at)) {
+        const std::size_t end = std::min(price.find_first_not_of("0123456789", at + 1), price.size());
+        if (at == 0 || end - at != 4) return 0;
+        price.erase(at, 1);
+    }
+    double value = 0;
+    return engine::ParseNumber(price, value) && std::isfinite(value) ? value : 0;
+}
+
 /// The account belongs to a deployment.
 std::string Setting(const char* name) {
     const char* value = std::getenv(name);
@@ -33,6 +45,7 @@ void AttributionManager::Report(Event event) {
 }
 
 void AttributionManager::Init() {
+    engine::LogInfo("attribution: start");
     if (service) {
         service->Start(Setting("OSTRAVINS_ATTRIBUTION_ID"), Setting("OSTRAVINS_ATTRIBUTION_KEY"));
         service->SetPackageName(engine::Device::Get().packageName);
@@ -51,6 +64,7 @@ void AttributionManager::MeasureEvent(EventType eventType) {
 }
 
 void AttributionManager::MeasureLevelup(int level, int prevLevel) {
+    engine::LogInfo("attribution: level " + std::to_string(level) + " after " + std::to_string(prevLevel));
     for (const LevelUpEventInfo& info : levelupEventTypes) {
         if (level < info.TargetLevel) return;
         if (prevLevel < info.TargetLevel) MeasureEvent(info.EventType);
@@ -58,8 +72,6 @@ void AttributionManager::MeasureLevelup(int level, int prevLevel) {
 }
 
 void AttributionManager::MeasurePurchaseEvent(const std::string& payValue, const std::string& currencyCode) {
-    double revenue = 0;
-    if (!engine::ParseNumber(payValue, revenue)) revenue = 0;
-    Report({"purchase", revenue, currencyCode});
+    Report({"purchase", Revenue(payValue), currencyCode});
     MeasureEvent(EventType::Billing);
 }

@@ -68,15 +68,16 @@ void MorvathUtil::clearValiable() {
 }
 
 engine::Routine MorvathUtil::DoSDKInitialize() {
-    if (auto sdk = MorvathSDK::getInstance())
+    auto sdk = MorvathSDK::getInstance();
+    if (!sdk)  // a build without the publisher's libraries
+        SignInError(static_cast<int>(MorvathSDK::OnlineModeError::IsNotInitializedError));
+    else if (!sdk->isInitializing())  // by a title that was left meanwhile
         sdk->initialize(config,
                         engine::Bind(this,
                                      [this](bool isSuccess, const auto&, const std::optional<Error>& error) {
                                          if (!isSuccess) SignInError(CodeOf(isSuccess, error));
                                      }),
                         Morvath::ThreadDispatcherHelper::Dispatcher());
-    else  // a build without the publisher's libraries
-        SignInError(static_cast<int>(MorvathSDK::OnlineModeError::IsNotInitializedError));
     while (!IsSdkReady()) co_await engine::NextFrame();
 }
 
@@ -130,8 +131,9 @@ void MorvathUtil::setAuthCallback(AuthCallbackType authCallbackType) {
 }
 
 engine::Action MorvathUtil::Choose(MigrationOption option) {
-    return engine::Bind(this, [this, option] {
+    return engine::Bind(this, [this, option, asking = lastSignIn] {
         SetUserDataMigrationOption(option);
+        if (asking) asking->Choice = option;
         ReplyMigration(option);
     });
 }
@@ -178,46 +180,50 @@ void MorvathUtil::DispLoadOrMigrateSelectDialog() {
         Text(Tavro::NameId("Msg_Public_10001700")), Choose(MigrationOption::AuthMigrationUserCancel));
 }
 
-void MorvathUtil::AuthSignIn(Morvath::AuthProvider authProvider) {
+Morvath::AuthManager::AuthManagerCallbackDelegate MorvathUtil::AwaitSignIn(bool isBillingStarted) {
+    lastSignIn = std::make_shared<SignIn>();
+    return engine::Bind(this, [this, isBillingStarted, request = lastSignIn](bool isSuccess, const auto& error) {
+        if (isSuccess && isBillingStarted) BillingServiceInitialize();
+        request->Result = static_cast<AuthResultType>(CodeOf(isSuccess, error));
+        request->IsAnswered = true;
+        if (request != lastSignIn) return;  // who asked since waits for another answer
+        SetAuthResult(request->Result);
+        AuthSignInProcess = true;
+    });
+}
+
+auto MorvathUtil::AuthSignIn(Morvath::AuthProvider authProvider) -> SignInPtr {
     setAuthCallback(AuthCallbackType::Initialize);
-    AuthManager::getInstance()->signIn(authProvider, engine::Bind(this, &MorvathUtil::OnSignIn), true);
+    AuthManager::getInstance()->signIn(authProvider, AwaitSignIn(true), true);
+    return lastSignIn;
 }
 
-void MorvathUtil::AuthReflesh() {
-    AuthManager::getInstance()->refresh(engine::Bind(this, &MorvathUtil::OnSignIn), true);
-}
-
-void MorvathUtil::OnSignIn(bool isSuccess, const std::optional<Error>& error) {
-    if (isSuccess) return BillingServiceInitialize();
-    SetAuthResult(static_cast<AuthResultType>(CodeOf(isSuccess, error)));
-    AuthSignInProcess = true;
+auto MorvathUtil::AuthReflesh() -> SignInPtr {
+    AuthManager::getInstance()->refresh(AwaitSignIn(true), true);
+    return lastSignIn;
 }
 
 void MorvathUtil::BillingServiceInitialize() {
     if (auto billing = ServiceManager::getInstance()->getService<Morvath::BillingService>())
         billing->initialize(nullptr, true);
-    SetAuthResult(AuthResultType::Success);
-    AuthSignInProcess = true;
 }
 
-void MorvathUtil::CheckLinkedVemoAccount() {
+auto MorvathUtil::CheckLinkedVemoAccount() -> SignInPtr {
     setAuthCallback(AuthCallbackType::TitleLinkage);
-    AuthManager::getInstance()->signIn(
-        Morvath::AuthProvider::AuthProviderVemo,
-        engine::Bind(this,
-                     [this](bool isSuccess, const std::optional<Error>& error) {
-                         SetAuthResult(static_cast<AuthResultType>(CodeOf(isSuccess, error)));
-                         AuthSignInProcess = true;
-                     }),
-        true);
+    AuthManager::getInstance()->signIn(Morvath::AuthProvider::AuthProviderVemo, AwaitSignIn(false), true);
+    return lastSignIn;
 }
 
-void MorvathUtil::ToLinkageAuthSignIn(engine::Action completeAction, engine::Action failedAction) {
+void MorvathUtil::ToLinkageAuthSignIn(SignInAction completeAction, SignInAction failedAction) {
     setAuthCallback(AuthCallbackType::Linkage);
+    lastSignIn = std::make_shared<SignIn>();
     AuthManager::getInstance()->signIn(
         Morvath::AuthProvider::AuthProviderVemo,
-        engine::Bind(this, [completeAction, failedAction](
-                               bool isSuccess, const auto&) { (isSuccess ? completeAction : failedAction)(); }),
+        engine::Bind(this, [completeAction, failedAction, request = lastSignIn](bool isSuccess, const auto& error) {
+            request->Result = static_cast<AuthResultType>(CodeOf(isSuccess, error));
+            request->IsAnswered = true;
+            (isSuccess ? completeAction : failedAction)(*request);
+        }),
         true);
 }
 

@@ -2,21 +2,20 @@
 
 #include <cstdint>
 #include <functional>
+#include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
 #include "engine/Routine.h"
 #include "framework/CustomBehaviour.h"
+#include "platform_sdk/binding/AuthManager.h"
 #include "platform_sdk/binding/GameInfo.h"
 #include "platform_sdk/binding/GraphRecords.h"
 #include "platform_sdk/binding/NoticeRecords.h"
 #include "platform_sdk/binding/StoreRecords.h"
 
-namespace Morvath {
-class Error;
-enum class AuthUserDataMigrationOption : int;
-}  // namespace Morvath
 namespace Ostravins {
 namespace Master {
 struct PaymentItem;
@@ -30,7 +29,8 @@ template <class T>
 class Accessor;
 }
 
-/// The game's one way to the publisher's SDK. Callers start something and then look at its flags from frame to frame.
+/// The game's one way to the publisher's SDK. Callers start something and then look from frame to frame what came of it.
+/// The flags tell of what was asked last; an answer to an earlier question changes none of them.
 class MorvathUtil : public Tavro::CustomBehaviour {
 public:
     /// It may hold any other error code of the SDK as well.
@@ -46,13 +46,23 @@ public:
 
     static MorvathUtil* Instance();
 
+    /// One sign-in or refresh, for whoever asked for it.
+    struct SignIn {
+        bool IsAnswered = false;
+        AuthResultType Result = AuthResultType::Success;
+        /// What the player chose when he was asked which data to keep.
+        std::optional<MigrationOption> Choice;
+    };
+    using SignInPtr = std::shared_ptr<const SignIn>;
+    using SignInAction = engine::Callback<void(const SignIn&)>;
+
     // --- start-up and sign-in
     /// Runs until the SDK is ready; none when it is already.
     std::optional<engine::Routine> MorvathSDKInitialize();
-    void AuthSignIn(Morvath::AuthProvider authProvider);
-    void AuthReflesh();
-    void CheckLinkedVemoAccount();
-    void ToLinkageAuthSignIn(engine::Action completeAction, engine::Action failedAction);
+    SignInPtr AuthSignIn(Morvath::AuthProvider authProvider);
+    SignInPtr AuthReflesh();
+    SignInPtr CheckLinkedVemoAccount();
+    void ToLinkageAuthSignIn(SignInAction completeAction, SignInAction failedAction);
     void ResetUser();
     std::string getAccessToken() const;
     std::int64_t getAccessTokenExpire() const;
@@ -65,9 +75,10 @@ public:
     static std::string AddAuthErrorString(const std::string& orgText, std::int32_t errorCode);
     void ToTitleScene();
     /// After a refresh: the token is no longer good for one, but the player may sign in anew.
-    bool IsTokenUsedUp() const {
-        return AuthResult() == AuthResultType::AccessTokenExpired || AuthResult() == AuthResultType::AccessTokenInvalid;
+    static bool IsTokenUsedUp(AuthResultType result) {
+        return result == AuthResultType::AccessTokenExpired || result == AuthResultType::AccessTokenInvalid;
     }
+    bool IsTokenUsedUp() const { return IsTokenUsedUp(AuthResult()); }
     /// Set once a sign-in or refresh was answered; callers clear it before they start one.
     bool AuthSignInProcess = false;
     PROPERTY(AuthResultType, AuthResult, AuthResultType::Success)
@@ -86,7 +97,9 @@ public:
                                               const std::string& orderId,
                                               const Ostravins::Master::PaymentItem& paymentItem,
                                               const PaymentItemAccessor& paymentItemAccessor);
-    void DoPurchaseEnd() { doPurchaseCallback = doPurchaseError = false; }
+    /// Nobody waits for the purchase any more. Unless it `isDelivered`, it is taken up again when the store says later
+    /// that it was paid.
+    void DoPurchaseEnd(bool isDelivered = false);
     bool doPurchaseCallback = false, doPurchaseError = false;
     /// Of the product last asked for, once the store has told it.
     std::optional<Morvath::BillingProductInfo> billingProductInfo;
@@ -119,8 +132,10 @@ private:
     void SetMorvathConfiguration();
     void setAuthCallback(AuthCallbackType authCallbackType);
     void clearValiable();
-    void OnSignIn(bool isSuccess, const std::optional<Morvath::Error>& error);
+    /// Notes the answer of the sign-in that begins here.
+    Morvath::AuthManager::AuthManagerCallbackDelegate AwaitSignIn(bool isBillingStarted);
     void BillingServiceInitialize();
+    void OnPurchase(const std::string& orderId, bool isSuccess);
     void DispLoadOrCancelSelectDialog();
     void DispLoadOrMigrateSelectDialog();
     /// Remembers the choice and replies with it.
@@ -131,6 +146,10 @@ private:
     MorvathConfiguration config{Morvath::GameInfo::ApplicationId};
     std::function<void(bool)> resetGuestUserHandlerCallback;
     std::function<void(MigrationOption)> userDataMigrationHandlerCallback;
+    std::shared_ptr<SignIn> lastSignIn;
+    std::string purchaseOrder;           // the one that is waited for
+    std::set<std::string> unsettledOrders;  // neither answered by the store nor delivered
+    int productQuestion = 0, noticeQuestion = 0;  // their numbers
     Morvath::BillingProductInfoVector billingProductInfoVector;
     std::vector<std::string> gameFriendsUserKeys;
     Morvath::UserProfileList gameFriends, gameNonFriends;

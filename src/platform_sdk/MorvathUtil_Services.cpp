@@ -51,8 +51,9 @@ void MorvathUtil::SetProductInfo(const std::string& productId) {
     billing->getProductInfo(
         {productId},
         engine::Bind(this,
-                     [this](bool isSuccess, const std::optional<Morvath::BillingProductInfoList>& answer, const auto&) {
-                         if (!isSuccess || !answer) return;
+                     [this, mine = ++productQuestion](
+                         bool isSuccess, const std::optional<Morvath::BillingProductInfoList>& answer, const auto&) {
+                         if (!isSuccess || !answer || mine != productQuestion) return;
                          billingProductInfoVector = answer->getProductList();
                          for (const auto& product : billingProductInfoVector) billingProductInfo = product;
                      }),
@@ -63,19 +64,38 @@ void MorvathUtil::DoPurchase(const std::string& orderId, const Ostravins::WebApi
                              const Ostravins::Master::PaymentItem& paymentItem,
                              const PaymentItemAccessor& paymentItemAccessor) {
     doPurchaseError = false;
+    purchaseOrder = orderId;
+    unsettledOrders.insert(orderId);
     auto billing = Service<Morvath::BillingService>();
     if (!billing) return;
-    const auto onAnswer = engine::Bind(this, [this](bool isSuccess, const auto&...) {
-        doPurchaseCallback = true;
-        doPurchaseError = !isSuccess;
-        if (doPurchaseError) return;
-        // The store may not have told of the product; the purchase counts all the same.
-        const auto product = billingProductInfo.value_or(Morvath::BillingProductInfo());
-        AttributionManager::MeasurePurchaseEvent(product.getPrice(), product.getCurrency());
+    // The store may not have told of the product; the purchase counts all the same.
+    const auto onAnswer = engine::Bind(
+        this, [this, orderId, product = billingProductInfo.value_or(Morvath::BillingProductInfo())](
+                  bool isSuccess, const auto&...) {
+            if (isSuccess) AttributionManager::MeasurePurchaseEvent(product.getPrice(), product.getCurrency());
+            OnPurchase(orderId, isSuccess);
+        });
+    const bool isTaken = engine::Guard("a purchase", [&] {
+        billing->doPurchase(paymentItem.ItemIDValue(paymentItemAccessor), paymentItem.CpidValue(paymentItemAccessor),
+                            Quon::WebApiManager::Instance()->GetBillingUri(), onAnswer,
+                            GetPurchaseReturnParam(userInfo, orderId, paymentItem, paymentItemAccessor), orderId, "",
+                            true);
     });
-    billing->doPurchase(paymentItem.ItemIDValue(paymentItemAccessor), paymentItem.CpidValue(paymentItemAccessor),
-                        Quon::WebApiManager::Instance()->GetBillingUri(), onAnswer,
-                        GetPurchaseReturnParam(userInfo, orderId, paymentItem, paymentItemAccessor), orderId, "", true);
+    if (!isTaken) OnPurchase(orderId, false);
+}
+
+void MorvathUtil::OnPurchase(const std::string& orderId, bool isSuccess) {
+    const bool isWaitedFor = orderId == purchaseOrder;
+    // What was delivered is done, and a late failure is nobody's. What was paid late is still to be delivered.
+    if (unsettledOrders.erase(orderId) == 0 || !(isSuccess || isWaitedFor)) return;
+    doPurchaseCallback = true;
+    if (isWaitedFor) doPurchaseError = !isSuccess;
+}
+
+void MorvathUtil::DoPurchaseEnd(bool isDelivered) {
+    doPurchaseCallback = doPurchaseError = false;
+    if (isDelivered) unsettledOrders.erase(purchaseOrder);
+    purchaseOrder.clear();
 }
 
 std::string MorvathUtil::GetPurchaseReturnParam(const Ostravins::WebApi::Container::UserInfo& userInfo,
@@ -136,15 +156,17 @@ void MorvathUtil::CheckAndShowDialogByVEMOEvent() {
     IsCheckByVEMOEventCallback = !notices;
     CheckByVEMOEvent = false;
     if (!notices) return;
-    notices->getNotice(
-        true, {Type::HarnNoticeForceUpdate, Type::HarnNoticeMaintenance},
-        engine::Bind(this,
-                     [this, isWhiteListUser = notices->isWhiteListUser()](
-                         bool isSuccess, const std::optional<Morvath::NotificationPayload>& payload, const auto&) {
-                         IsCheckByVEMOEventCallback = true;
-                         if (isSuccess && payload) OnNotices(*payload, isWhiteListUser);
-                     }),
-        true);
+    const auto onAnswer = engine::Bind(
+        this, [this, mine = ++noticeQuestion, isWhiteListUser = notices->isWhiteListUser()](
+                  bool isSuccess, const std::optional<Morvath::NotificationPayload>& payload, const auto&) {
+            if (mine != noticeQuestion) return;
+            IsCheckByVEMOEventCallback = true;
+            if (isSuccess && payload) OnNotices(*payload, isWhiteListUser);
+        });
+    const bool isAsked = engine::Guard("the operator's notices", [&] {
+        notices->getNotice(true, {Type::HarnNoticeForceUpdate, Type::HarnNoticeMaintenance}, onAnswer, true);
+    });
+    if (!isAsked) IsCheckByVEMOEventCallback = true;  // the game goes on without them
 }
 
 void MorvathUtil::OnNotices(const Morvath::NotificationPayload& payload, bool isWhiteListUser) {

@@ -196,6 +196,14 @@ public:
     virtual ~GraphProvider() = default;
     virtual AuthProvider providerId() const = 0;
 };
+/// Stands in the library for a provider of the game's own, and asks it by what was connected.
+class DirectedGraphProvider : public GraphProvider {
+public:
+    std::function<std::int32_t()> askProviderId;
+    AuthProvider providerId() const override {
+        return askProviderId ? static_cast<AuthProvider>(askProviderId()) : AuthProvider::AuthProviderNone;
+    }
+};
 
 struct GraphMessage {
     std::int32_t graphEventType = 0;

@@ -37,6 +37,8 @@ public:
     static void RetryDialog(engine::Action btnCallback);
     static void ErrorDialog(engine::Action btnCallback);
     static void RetryCurrentVersionDialog(engine::Action btnCallback) { RetryDialog(std::move(btnCallback)); }
+    /// From wherever the player is: a battle has its own way out.
+    static void GoTitle();
     static void JumpToTitle();
     /// The title alone, from its beginning, also when it is there.
     static void LoadTitle();
@@ -49,7 +51,6 @@ public:
     static bool WasRefusedFor(Supported reason);
 
 private:
-    static void GoTitle();
     static inline engine::Action goTitleAction;
 };
 

@@ -157,6 +157,16 @@ TEST(SdkContainers, AWalkEndsWhenTheSizeChanges) {
     EXPECT_EQ(map.Count(), 1);
 }
 
+TEST(SdkContainers, ACopyOutlivesItsList) {
+    BillingProductInfoVector list;
+    list.Add(BillingProductInfo());
+    list[0].setPrice("20");
+    const BillingProductInfo kept = list.getitemcopy(0);
+    list.Clear();
+    EXPECT_TRUE(kept.Owns());
+    EXPECT_EQ(kept.getPrice(), "20");
+}
+
 TEST(SdkErrors, StayWithTheirThreadUntilTheyAreThrown) {
     constexpr Module module = Module::Vintrek;
     RaiseNative(module, SdkErrorKind::IO, "first");
@@ -220,6 +230,14 @@ TEST_F(SdkAnswersTest, WithoutADispatcherComeAtOnceAndAreOnlySeen) {
     EXPECT_THAT(answers, ElementsAre("ok 20 seen -"));
     EXPECT_NE(calledOn, std::this_thread::get_id());
     Reply(AwaitAnswer<Owner>(Delegate(), false), "20", nullptr);
+    const auto refuse = [](Answer answer) {
+        RaiseNative(Module::Morvath, SdkErrorKind::Argument, "refused");
+        return answer;
+    };
+    const Answer refused = refuse(AwaitAnswer<Owner>(Note(), false));
+    EXPECT_EQ(WhatFails([] { ThrowPending(); }), "|refused");
+    Reply(refused, "20", nullptr);
+    EXPECT_EQ(answers.size(), 1u) << "nobody waits for what was never asked";
     Delegate failing = engine::Bind(&owner, [] { throw std::runtime_error("broken"); });
     Reply(AwaitAnswer<Owner>(failing, false), "20", nullptr);
     ExpectCaughtErrors(1);

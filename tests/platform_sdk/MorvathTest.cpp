@@ -11,7 +11,9 @@
 #include "platform_sdk/AttributionManager.h"
 #include "platform_sdk/MorvathUtil.h"
 #include "tests/support/PlayTest.h"
+#include "tests/support/PublisherGate.h"
 #include "webapi/PlayerRecords.h"
+#include "webapi/WebApiError.h"
 
 namespace {
 
@@ -85,6 +87,38 @@ TEST_F(MorvathTest, AnSdkThatDoesNotStartIsTriedAgain) {
         Driver::Press("singleRect/singleButton");
         return IsAt("Home");
     }));
+}
+
+TEST_F(MorvathTest, ATitleThatComesBackAwaitsTheStartOfTheOther) {
+    Start();
+    PublisherGate gate(Sdk().thread);
+    ASSERT_TRUE(PlayUntil([] { return std::ranges::count(Sdk().thread.TakeCalls(), "initialize") != 0; }));
+    Ostravins::WebApi::WebApiError::LoadTitle();
+    StepSeconds(1);
+    gate.Open();
+    EXPECT_TRUE(PlayTo("Downloading"));
+}
+
+TEST_F(MorvathTest, ASignInOfALeftMenuDoesNotAnswerForTheTitle) {
+    ASSERT_TRUE(world.StepUntil([] { return Driver::Press("Menu"); }, 300));
+    ASSERT_TRUE(world.StepUntil([] { return Driver::Press("Data transfer"); }, 300));
+    StepSeconds(1);
+    PublisherGate guest(Sdk().thread);
+    ASSERT_TRUE(Driver::Press("collaboButton"));
+    StepSeconds(0.5);
+    PublisherGate messenger(Sdk().thread);
+    guest.Open();
+    StepSeconds(1);
+    Sdk().thread.FailOnce("signIn", -515);
+    PublisherGate title(Sdk().thread);
+    for (int i = 0; i < 2; ++i) Driver::Back(), StepSeconds(1);
+    ASSERT_TRUE(Driver::Press("uiTitle/screenButton"));
+    StepSeconds(2);
+    messenger.Open();
+    StepSeconds(1);
+    EXPECT_FALSE(Driver::Shows("Signing in failed.\nPlease try again."));
+    title.Open();
+    EXPECT_TRUE(PlayTo("Downloading"));
 }
 
 TEST_F(MorvathTest, ABuildWithoutTheSdkStaysAtItsTitle) {
@@ -181,6 +215,35 @@ TEST_F(MorvathTest, APurchaseTellsTheServerWhatItIsFor) {
     });
 }
 
+TEST_F(MorvathTest, EachOrderHearsOfItselfAlone) {
+    using Ostravins::Master::PaymentItem;
+    const Quon::BinarySheet::Accessor<PaymentItem> sheet(
+        localworld::MakeSheet(PaymentItem::Table(), "PaymentItem", R"([{"ID": 12, "ItemID": "c300"}])"));
+    PaymentItem item{};
+    ASSERT_TRUE(sheet.FindUInt32(12, item));
+    local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) {
+        accounts.Create(4711).orders = {{.orderID = "late", .piID = 12}, {.orderID = "delivered", .piID = 12}};
+    });
+    MorvathUtil* sdk = MorvathUtil::Instance();
+    Sdk().thread.FailOnce("doPurchase", -62273);
+    PublisherGate gate(Sdk().thread);
+    sdk->DoPurchase("given up", {}, item, sheet);
+    sdk->DoPurchaseEnd();
+    sdk->DoPurchase("delivered", {}, item, sheet);
+    sdk->DoPurchaseEnd(true);  // the server was faster than the store
+    gate.Open();
+    StepSeconds(0.5);
+    EXPECT_FALSE(sdk->doPurchaseError);
+    EXPECT_FALSE(sdk->doPurchaseCallback) << "there is nothing left to finish";
+
+    PublisherGate store(Sdk().thread);
+    sdk->DoPurchase("late", {}, item, sheet);
+    sdk->DoPurchaseEnd();
+    store.Open();
+    EXPECT_TRUE(world.StepUntil([&] { return sdk->doPurchaseCallback; }, 300)) << "it is paid, and must be delivered";
+    EXPECT_FALSE(sdk->doPurchaseError);
+}
+
 TEST(AttributionManager, ReportsMilestones) {
     const auto reported = std::make_shared<localworld::LocalAttribution>();
     AttributionManager::SetService(reported);
@@ -191,11 +254,14 @@ TEST(AttributionManager, ReportsMilestones) {
     AttributionManager::MeasureLevelup(11, 3);
     AttributionManager::MeasurePurchaseEvent("120", "JPY");
     AttributionManager::MeasurePurchaseEvent("¥120", "JPY");
+    AttributionManager::MeasurePurchaseEvent("1,200", "JPY");
+    AttributionManager::MeasurePurchaseEvent("nan", "JPY");
     AttributionManager::SetService(nullptr);
     EXPECT_EQ(reported->sessions, 1);
     EXPECT_EQ(reported->package, engine::Device::Get().packageName);
     EXPECT_THAT(NamesOf(*reported), ElementsAre("open_quest_area", "achieve_level10", "open_quest_area",
-                                                "achieve_level10", "purchase 120", "pay_user", "purchase", "pay_user"));
+                                                "achieve_level10", "purchase 120", "pay_user", "purchase", "pay_user",
+                                                "purchase 1200", "pay_user", "purchase", "pay_user"));
 }
 
 }  // namespace

@@ -255,6 +255,18 @@ TEST_F(SdkServicesTest, OnlyWhoIsSignedInToTheMessengerReachesIt) {
     EXPECT_THROW(messenger.providerId(), SdkException);
 }
 
+TEST(GraphProviderTest, TheLibraryAsksAProviderOfTheGame) {
+    struct Own : GraphProvider {
+        AuthProvider providerId() const override { return AuthProvider::AuthProviderSorud; }
+    };
+    std::optional<Own> own(std::in_place);
+    const auto* seen = GraphProvider::getCPtr(&*own);
+    EXPECT_EQ(seen->providerId(), AuthProvider::AuthProviderSorud);
+    own.reset();
+    EXPECT_EQ(seen->providerId(), AuthProvider::AuthProviderNone);
+    EXPECT_EQ(GraphProvider().providerId(), AuthProvider::AuthProviderNone);
+}
+
 TEST_F(SdkServicesTest, AStoreThatIsNotHeardPaysNothing) {
     auto store = Service<BillingService>();
     const auto products =

@@ -97,6 +97,30 @@ TEST_F(StoreTest, WhatWasPaidWhenTheGameEndedArrivesAtTheNextStart) {
     EXPECT_EQ(Shown(), before + 10);
 }
 
+TEST_F(StoreTest, WhatIsPaidButNotHandedOverIsNeverCalledStopped) {
+    ASSERT_TRUE(ToStore());
+    const std::uint32_t before = Crystals();
+    local.Game().RefuseOnce("purchase/fix", 33102);
+    ASSERT_TRUE(Press("x10"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("singleButton"); }, 30));
+    ASSERT_TRUE(ReadNotice("A purchase is not finished yet."));
+    ASSERT_TRUE(Until([] { return Driver::Shows("Your crystals have arrived."); }, 30));
+    EXPECT_EQ(Crystals(), before + 10);
+}
+
+TEST_F(StoreTest, ARefusedExchangeIsTold) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    Ostravins::Database::ClientDatabase::MyAccount()->SetGem({.gemF = 100});
+    home->ToShopGold();
+    ASSERT_TRUE(Settle<HomeCrystalShopCtrl>());
+    local.Game().RefuseOnce("shop/exgold", 33102);
+    ASSERT_TRUE(Press("1000 zell"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("OK"));
+    EXPECT_TRUE(Until([] { return Driver::Shows("This could not be bought."); }));
+}
+
 TEST_F(StoreTest, AfterARefusalAndAFailureOfTheStoreThePlayerBuysAllTheSame) {
     ASSERT_TRUE(ToStore());
     const std::uint32_t before = Crystals();

@@ -110,6 +110,10 @@ void HomeSystemDataTransfer::Close(engine::SceneObject* window, engine::Action c
     })));
 }
 
+void HomeSystemDataTransfer::Reset() {
+    for (const engine::Image* window : {warningBg.Get(), passBg.Get(), codeBg.Get()}) Close(window->Object());
+}
+
 // --- the title's menu takes a code
 
 void HomeSystemDataTransfer::InitFromTitleMenu(engine::Action inCloseAction) {
@@ -166,10 +170,8 @@ void HomeSystemDataTransfer::ApplyCodeTitle() {
 
 void HomeSystemDataTransfer::OnCodeApplied(bool isGood) {
     if (isGood) {
-        DataTransferRisultDialog(PasswordCheckType::Valid, engine::Bind(this, [this] {
-                                     Close(codeInputBg->Object());
-                                     closeAction();
-                                 }));
+        Close(codeInputBg->Object());
+        DataTransferRisultDialog(PasswordCheckType::Valid, closeAction);
     } else if (WebApiError::WasRefusedFor(WebApiError::Supported::NgTakeoverCode)) {
         DataTransferRisultDialog(PasswordCheckType::InvalidCodeOrPassword,
                                  engine::Bind(this, &HomeSystemDataTransfer::ClearInputs));
@@ -196,19 +198,13 @@ void HomeSystemDataTransfer::VemoLoginStart(Signal signal) {
 }
 
 void HomeSystemDataTransfer::AuthSignIn(Signal signal) {
-    MorvathUtil* sdk = MorvathUtil::Instance();
-    if (signal == Signal::Enter) {
-        sdk->AuthSignInProcess = false;
-        sdk->AuthSignIn(AuthProvider::AuthProviderGuest);
-    } else if (signal == Signal::Execute && sdk->AuthSignInProcess) {
-        AfterSignIn();
-    }
+    if (signal == Signal::Enter) signIn = MorvathUtil::Instance()->AuthSignIn(AuthProvider::AuthProviderGuest);
+    else if (signal == Signal::Execute && signIn->IsAnswered) AfterSignIn();
 }
 
 void HomeSystemDataTransfer::AfterSignIn() {
-    GoTo(MorvathUtil::Instance()->AuthResult() == MorvathUtil::AuthResultType::Success
-             ? &HomeSystemDataTransfer::VemoLoadLogic
-             : &HomeSystemDataTransfer::SignInError);
+    GoTo(signIn->Result == MorvathUtil::AuthResultType::Success ? &HomeSystemDataTransfer::VemoLoadLogic
+                                                                : &HomeSystemDataTransfer::SignInError);
 }
 
 void HomeSystemDataTransfer::AccessTokenExpireCheck(Signal signal) {
@@ -229,29 +225,25 @@ void HomeSystemDataTransfer::AccessTokenExpireCheck(Signal signal) {
 }
 
 void HomeSystemDataTransfer::AuthReflesh(Signal signal) {
-    MorvathUtil* sdk = MorvathUtil::Instance();
     if (signal == Signal::Enter) {
-        sdk->AuthSignInProcess = false;
-        sdk->AuthReflesh();
-    } else if (signal == Signal::Execute && sdk->AuthSignInProcess) {
-        if (sdk->IsTokenUsedUp()) GoTo(&HomeSystemDataTransfer::AuthSignIn);
+        signIn = MorvathUtil::Instance()->AuthReflesh();
+    } else if (signal == Signal::Execute && signIn->IsAnswered) {
+        if (MorvathUtil::IsTokenUsedUp(signIn->Result)) GoTo(&HomeSystemDataTransfer::AuthSignIn);
         else AfterSignIn();
     }
 }
 
 void HomeSystemDataTransfer::VemoLoadLogic(Signal signal) {
-    MorvathUtil* sdk = MorvathUtil::Instance();
     if (signal == Signal::Enter) {
         if (Morvath::AuthManager::getInstance()->getProviderId() == AuthProvider::AuthProviderVemo) {
             TellOfAccount(BuiltinText("Msg_Buildin_10009700"));
             return fsm.Transition(nullptr);
         }
-        sdk->AuthSignInProcess = false;
-        sdk->CheckLinkedVemoAccount();
-    } else if (signal == Signal::Execute && sdk->AuthSignInProcess) {
+        signIn = MorvathUtil::Instance()->CheckLinkedVemoAccount();
+    } else if (signal == Signal::Execute && signIn->IsAnswered) {
         fsm.Transition(nullptr);
-        if (sdk->AuthResult() == MorvathUtil::AuthResultType::Success && sdk->IsSelectedStartMigrateOrCancel() &&
-            sdk->UserDataMigrationOption() == MorvathUtil::MigrationOption::AuthLoadExistingUserData)
+        if (signIn->Result == MorvathUtil::AuthResultType::Success &&
+            signIn->Choice == MorvathUtil::MigrationOption::AuthLoadExistingUserData)
             LoadUserData();
     }
 }
@@ -275,6 +267,8 @@ void HomeSystemDataTransfer::LoadUserData() {
 
 void HomeSystemDataTransfer::SignInError(Signal signal) {
     if (signal != Signal::Enter) return;
-    TellOfAccount(MorvathUtil::Instance()->AddAuthErrorString(BuiltinText("Msg_Buildin_10009900")));
+    const auto result = signIn ? signIn->Result : MorvathUtil::Instance()->AuthResult();
+    TellOfAccount(
+        MorvathUtil::AddAuthErrorString(BuiltinText("Msg_Buildin_10009900"), static_cast<std::int32_t>(result)));
     fsm.Transition(nullptr);
 }

@@ -4,6 +4,7 @@
 #include "framework/StateMachine.h"
 #include "gameplay_common/ServerCall.h"
 #include "home/town/HomeScreenCtrl.h"
+#include "platform_sdk/MorvathUtil.h"
 
 class FlipButton;
 
@@ -16,6 +17,7 @@ public:
     void UpdateLogic() override { fsm.UpdateLogic(); }
     void Open(engine::SceneObject* window, engine::Action callback = nullptr);
     void Close(engine::SceneObject* window, engine::Action callback = nullptr);
+    void Reset();
 
     // --- in the town (HomeSystemDataTransfer_Town.cpp)
     void Init(SceneHome* homeScene) override;
@@ -108,6 +110,7 @@ private:
 
     Quon::FiniteStateMachine fsm;
     int run = 0;  // how often loading was begun
+    MorvathUtil::SignInPtr signIn;
     engine::Action closeAction;
     ServerCall codeCall;
 };

@@ -1,32 +1,25 @@
 #include "home/system/HomeSystemMenu.h"
 
-#include "app/AppDelegator.h"
-#include "app/Config.h"
 #include "engine/Assets.h"
 #include "framework/FadeController.h"
 #include "framework/LevelManager.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/MessageText.h"
-#include "ui/HomeUIDialog.h"
+#include "home/system/AccountLink.h"
 #include "home/town/HomeUIHeader.h"
-#include "platform_sdk/binding/AuthManager.h"
-#include "platform_sdk/MorvathUtil.h"
 #include "ui/ChangeSpriteImage.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIHeader.h"
 #include "ui/FlipButton.h"
-#include "webapi/Player.h"
+#include "ui/HomeUIDialog.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeSystemMenu", HomeSystemMenu)
 REGISTER_TEMPLATE("UI/Home/HomeSystemMenuItem", HomeSystemMenuItem)
 
-namespace Player = Ostravins::WebApi::Player;
-using MigrationOption = Morvath::AuthUserDataMigrationOption;
-
 namespace {
 
 constexpr const char *cellName = "HomeSystemMenuItem", *linkTitle = "Msg_System_10004600",
-                     *back = "Msg_Public_10002500", *ok = "Msg_Public_10000100";
+                     *back = "Msg_Public_10002500";
 constexpr float fadeTime = 1.5f, musicFadeTime = 2;
 
 struct Entry {
@@ -121,12 +114,6 @@ void HomeSystemMenuCtrl::ToDataTransfer() {
 
 // --- an account for several devices
 
-void HomeSystemMenuCtrl::Tell(const char* text) {
-    HomeUIDialog* dialog = Home()->Dialog();
-    dialog->OpenMessageSingleDialogAfterCloseMessage(MessageText(linkTitle), MessageText(text), MessageText(ok),
-                                                     engine::Bind(dialog, [dialog] { dialog->CloseMessageDialog(); }));
-}
-
 void HomeSystemMenuCtrl::ToLinkage() {
     HomeUIDialog* dialog = Home()->Dialog();
     const engine::Action close = engine::Bind(dialog, [dialog] { dialog->CloseMessageDialog(); });
@@ -140,66 +127,9 @@ void HomeSystemMenuCtrl::ToLinkage() {
         engine::Bind(this,
                      [this, close] {
                          close();
-                         MorvathUtil::Instance()->ToLinkageAuthSignIn(
-                             engine::Bind(this, &HomeSystemMenuCtrl::OnSucceedVemoSignIn),
-                             engine::Bind(this, [this] { Tell("Msg_System_10005400"); }));
+                         AccountLink::Start(engine::Bind(this, &HomeSystemMenuCtrl::ToTitleScene));
                      }),
         MessageText(back), close);
-}
-
-void HomeSystemMenuCtrl::OnSucceedVemoSignIn() {
-    const MigrationOption choice = MorvathUtil::Instance()->UserDataMigrationOption();
-    if (choice == MigrationOption::AuthLoadExistingUserData) LoadExistingUser();
-    else if (choice == MigrationOption::AuthMigrateCurrentUserData) MigrateCurrentUser();
-}
-
-void HomeSystemMenuCtrl::LoadExistingUser() {
-    const auto auth = Morvath::AuthManager::getInstance();
-    // Whatever becomes of this screen: the account must not be lost on its way.
-    AppDelegator* app = AppDelegator::Instance();
-    Player::PlayerLoadUserData(auth->getUserKey(), static_cast<std::uint32_t>(auth->getProviderId()),
-                               auth->getProviderKey(), auth->getAccessToken(),
-                               engine::Bind(app,
-                                            [app, menu = engine::Ref(this)](const Ostravins::WebApi::Bytes& bytes) {
-                                                Player::PlayerLoadUserDataResponse answer;
-                                                if (!Player::PlayerLoadUserDataResponse::Deserialize(answer, bytes))
-                                                    return;
-                                                const auto& account = answer.rcodeResult;
-                                                app->ConfigInstance()->TakeOver(account.viewerID, account.installID,
-                                                                                account.pcode, account.pass);
-                                                if (menu) menu->OpenBackTitleDialog();
-                                            }),
-                               nullptr);
-}
-
-void HomeSystemMenuCtrl::MigrateCurrentUser() {
-    const auto auth = Morvath::AuthManager::getInstance();
-    AppDelegator* app = AppDelegator::Instance();
-    const Ostravins::Config& past = *app->ConfigInstance();
-    const std::string userKey = auth->getUserKey(), providerKey = auth->getProviderKey();
-    const auto provider = static_cast<std::uint32_t>(auth->getProviderId());
-    Player::PlayerMigrationUser(userKey, provider, providerKey, auth->getAccessToken(), past.VemoUserKey(),
-                                past.VemoProviderId(), past.VemoProviderKey(),
-                                engine::Bind(app,
-                                             [=, menu = engine::Ref(this)](const Ostravins::WebApi::Bytes& bytes) {
-                                                 Player::PlayerMigrationUserResponse answer;
-                                                 if (!Player::PlayerMigrationUserResponse::Deserialize(answer, bytes))
-                                                     return;
-                                                 app->ConfigInstance()->SetVemoIds(userKey, provider, providerKey);
-                                                 if (menu) menu->OpenBackTitleDialog();
-                                             }),
-                                nullptr);
-}
-
-// --- to the title
-
-void HomeSystemMenuCtrl::OpenBackTitleDialog() {
-    HomeUIDialog* dialog = Home()->Dialog();
-    dialog->OpenMessageSingleDialog(MessageText(linkTitle), MessageText("Msg_System_10005300"), MessageText(ok),
-                                    engine::Bind(this, [this, dialog] {
-                                        dialog->CloseMessageDialog();
-                                        ToTitleScene();
-                                    }));
 }
 
 void HomeSystemMenuCtrl::ToTitleScene() {

@@ -11,9 +11,6 @@
 class ChangeSpriteImage;
 class FlipButton;
 class HomeSystemMenuCtrl;
-namespace Ostravins::WebApi::Container {
-struct RcodeResult;
-}
 
 /// One entry of the menu.
 class HomeSystemMenuItem : public LimitedScrollItem {
@@ -68,17 +65,11 @@ public:
     void ToCommonInfoMenu();
     void ToTitle() { ToTitleScene(); }
 
-    void OnSucceedVemoSignIn();
-    /// The way on after a link: the game begins again as that account.
-    void OpenBackTitleDialog();
     void ToTitleScene();
     void ToDataTransfer();
 
 private:
     void HandOver(HomeSystemMenu& ui) override;
-    void LoadExistingUser();
-    void MigrateCurrentUser();
-    void Tell(const char* text);
 
     std::vector<engine::Action> menuBtnActions;
     std::vector<std::string> menuLabels;

@@ -10,6 +10,7 @@
 
 #include "engine/Callback.h"
 #include "platform_sdk/binding/Error.h"
+#include "platform_sdk/binding/SdkException.h"
 #include "platform_sdk/binding/ThreadDispatcher.h"
 
 namespace Morvath {
@@ -93,11 +94,27 @@ void DeliverAnswer(typename Crossing<A>::Native... arguments, std::intptr_t cont
     });
 }
 
+/// A callback that was noted, for the time of the call that asks. A request that the library refuses has no answer.
+template <class Class, class Answer>
+class Asking {
+public:
+    explicit Asking(Answer answer) : answer(answer) {}
+    Asking(const Asking&) = delete;
+    ~Asking() {
+        if (SWIGPendingException::IsAnyPending()) CallbacksOf<Class>().Take(static_cast<std::int32_t>(answer.context));
+    }
+    operator Answer() const { return answer; }
+
+private:
+    const Answer answer;
+};
+
 /// Notes the callback and gives the library its way back to it.
 template <class Class, class... A>
-native::Answer<typename Crossing<A>::Native...> AwaitAnswer(engine::Callback<void(const A&...)> callback,
-                                                            Delivery delivery) {
-    return {&DeliverAnswer<Class, A...>, CallbacksOf<Class>().Add(std::move(callback), delivery.dispatcher)};
+auto AwaitAnswer(engine::Callback<void(const A&...)> callback, Delivery delivery) {
+    using Answer = native::Answer<typename Crossing<A>::Native...>;
+    return Asking<Class, Answer>(
+        Answer{&DeliverAnswer<Class, A...>, CallbacksOf<Class>().Add(std::move(callback), delivery.dispatcher)});
 }
 
 }  // namespace Morvath

@@ -74,8 +74,7 @@ class GoogleAdapterConfiguration : public Record<native::GoogleAdapterConfigurat
 
 /* Types that share their field's name are written in full. */
 #define MORVATH_CONFIGURATION_FIELDS(F)                                                                     \
-    F(std::string, ApplicationIdentifier) F(Morvath::Phase, ApplicationPhase)                               \
-    F(Morvath::DebugLevel, DebugLevel) F(bool, OffLineMode) F(MorvathLanguage, UILanguage)                  \
+    F(std::string, ApplicationIdentifier) F(Morvath::DebugLevel, DebugLevel) F(bool, OffLineMode) F(MorvathLanguage, UILanguage)                  \
     F(Morvath::NetworkConfiguration, NetworkConfiguration) F(Morvath::DolmConfiguration, DolmConfiguration) \
     F(Morvath::GoogleAdapterConfiguration, GoogleAdapterConfiguration)                                      \
     F(Morvath::SorudAdapterConfiguration, SorudAdapterConfiguration)                                        \
@@ -94,7 +93,10 @@ class GoogleAdapterConfiguration : public Record<native::GoogleAdapterConfigurat
     F(std::string, countryCode) F(std::string, operatorCode)
 
 namespace native {
-struct MorvathConfiguration { SDK_FIELDS(MorvathConfiguration, MORVATH_CONFIGURATION_FIELDS) };
+struct MorvathConfiguration {
+    SDK_FIELDS(MorvathConfiguration, MORVATH_CONFIGURATION_FIELDS)
+    Phase ApplicationPhase{};
+};
 struct DeviceDetails { SDK_FIELDS(DeviceDetails, DEVICE_DETAILS_FIELDS) };
 struct TelephonyDetails { SDK_FIELDS(TelephonyDetails, TELEPHONY_DETAILS_FIELDS) };
 }  // namespace native
@@ -127,6 +129,12 @@ class MorvathConfiguration : public Morvath::Record<Morvath::native::MorvathConf
         setHarnNoticeTimeoutSeconds(DEFAULT_HARNNOTICE_TIMEOUT_SECONDS);
         setVemoAdapterTimeoutSeconds(DEFAULT_VEMOADAPTER_TIMEOUT_SECONDS);
         setGuestResetTimeLimit(DEFAULT_GUEST_RESET_LIMIT_HOUR);
+    }
+    SDK_READ_(Morvath::Phase, ApplicationPhase)
+    /// That of the log collection, too.
+    Self setApplicationPhase(Morvath::Phase value) {
+        Native().ApplicationPhase = Native().DolmConfiguration.ApplicationPhase = value;
+        return Self(&Native(), false);
     }
     /// The parts themselves, to be changed in place.
     Morvath::NetworkConfiguration networkConfiguration() const { return getNetworkConfiguration(); }

@@ -12,7 +12,9 @@ void CheckCopy(std::int64_t index, std::int64_t arrayIndex, std::int64_t count, 
 
 std::vector<std::string> StringStringMap::Keys() const {
     std::vector<std::string> keys;
-    for (const auto& [key, value] : Native()) keys.push_back(key);
+    KeyIterator iterator = create_iterator_begin();
+    for (std::int32_t i = Count(); i > 0; --i) keys.push_back(get_next_key(iterator));
+    destroy_iterator(iterator);
     return keys;
 }
 

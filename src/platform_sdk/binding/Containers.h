@@ -32,14 +32,17 @@ public:
 
     bool MoveNext() {
         const std::int32_t count = collectionRef.Count();
-        hasCurrent = currentIndex + 1 < count && count == currentSize;
-        if (hasCurrent) ++currentIndex;
-        return hasCurrent;
+        currentObject.reset();
+        if (currentIndex + 1 >= count || count != currentSize) return false;
+        currentObject.emplace(collectionRef.ItemAt(keys, ++currentIndex));
+        return true;
     }
-    Item Current() const {
+    /// As it was found at that step.
+    const Item& Current() const {
         if (currentIndex < 0) Fail("Enumeration not started.");
-        if (!hasCurrent) Fail(collectionRef.Count() == currentSize ? "Enumeration finished." : "Collection modified.");
-        return collectionRef.ItemAt(keys, currentIndex);
+        if (!currentObject)
+            Fail(collectionRef.Count() == currentSize ? "Enumeration finished." : "Collection modified.");
+        return *currentObject;
     }
     void Reset() {
         Dispose();
@@ -47,7 +50,7 @@ public:
     }
     void Dispose() {
         currentIndex = -1;
-        hasCurrent = false;
+        currentObject.reset();
     }
 
 private:
@@ -56,7 +59,7 @@ private:
     typename Collection::WalkKeys keys;
     std::int32_t currentIndex = -1;
     std::int32_t currentSize;
-    bool hasCurrent = false;
+    std::optional<Item> currentObject;
 };
 
 /// The same walk for `for`.
@@ -64,7 +67,7 @@ template <class Collection>
 class WalkIterator {
 public:
     explicit WalkIterator(const Collection& collection) : walk(collection), isAt(walk.MoveNext()) {}
-    auto operator*() const { return walk.Current(); }
+    const auto& operator*() const { return walk.Current(); }
     void operator++() { isAt = walk.MoveNext(); }
     bool operator==(std::default_sentinel_t) const { return !isAt; }
 
@@ -91,18 +94,21 @@ public:
     }
 
     static constexpr bool IsFixedSize = false, IsReadOnly = false, IsSynchronized = false;
-    std::int32_t Count() const { return static_cast<std::int32_t>(Native().size()); }
-    std::int32_t Capacity() const { return static_cast<std::int32_t>(Native().capacity()); }
+    std::uint32_t size() const { return static_cast<std::uint32_t>(Native().size()); }
+    std::uint32_t capacity() const { return static_cast<std::uint32_t>(Native().capacity()); }
+    void reserve(std::uint32_t count) { Native().reserve(count); }
+    std::int32_t Count() const { return static_cast<std::int32_t>(size()); }
+    std::int32_t Capacity() const { return static_cast<std::int32_t>(capacity()); }
     void SetCapacity(std::int32_t value) {
         CheckArgument(value >= Count(), "Capacity");
-        Native().reserve(static_cast<std::size_t>(value));
+        reserve(static_cast<std::uint32_t>(value));
     }
 
     Element operator[](std::int32_t index) const { return getitem(index); }
     Element getitem(std::int32_t index) const { return FromNative<Element>(*At(index)); }
     Element getitemcopy(std::int32_t index) const {
         const Element view = getitem(index);
-        return view;
+        return Element(view);  // not the view itself, which a plain `return view` would be
     }
     void setitem(std::int32_t index, const Element& value) { *At(index) = ToNative(value); }
 
@@ -197,11 +203,20 @@ public:
     using StringStringMapEnumerator = Enumerator<StringStringMap>;
 
     static constexpr bool IsReadOnly = false;
-    std::int32_t Count() const { return static_cast<std::int32_t>(Native().size()); }
+    std::uint32_t size() const { return static_cast<std::uint32_t>(Native().size()); }
+    std::int32_t Count() const { return static_cast<std::int32_t>(size()); }
     bool empty() const { return Native().empty(); }
     void Clear() { Native().clear(); }
     std::vector<std::string> Keys() const;
     std::vector<std::string> Values() const;
+    /// Goes from key to key. It ends with the map, or with a change of it.
+    using KeyIterator = Held::const_iterator;
+    KeyIterator create_iterator_begin() const { return Native().begin(); }
+    std::string get_next_key(KeyIterator& iterator) const {
+        CheckArgument(iterator != Native().end(), "iterator");
+        return (iterator++)->first;
+    }
+    void destroy_iterator(KeyIterator& iterator) const { iterator = {}; }
     bool ContainsKey(const std::string& key) const { return Native().contains(key); }
     std::string operator[](const std::string& key) const { return getitem(key); }
     /// A key that is not there is refused.

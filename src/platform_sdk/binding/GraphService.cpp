@@ -1,5 +1,7 @@
 #include "platform_sdk/binding/GraphService.h"
 
+#include <deque>
+
 #include "engine/Log.h"
 
 namespace Morvath {
@@ -30,6 +32,19 @@ native::GraphProvider* GraphService::FindProvider(std::optional<AuthProvider> wa
         return provider;
     }
     return nullptr;
+}
+
+GraphProvider::GraphProvider() : GraphProvider([] {
+    static std::deque<native::DirectedGraphProvider> made;  // what the library has made, it keeps
+    return &made.emplace_back();
+}()) {}
+
+GraphProvider::~GraphProvider() {
+    if (director) director->askProviderId = nullptr;
+}
+
+void GraphProvider::SwigDirectorConnect() {
+    director->askProviderId = [this] { return SwigDirectorproviderId(); };
 }
 
 void VemoProviderGraphInterface::Dispose() {

@@ -120,7 +120,23 @@ private:
 class GraphProvider : public SdkOwned<native::GraphProvider> {
 public:
     using SdkOwned::SdkOwned;
-    virtual AuthProvider providerId() const { return Native().providerId(); }
+    /// For a class of the game's own, which tells its `providerId`; the library asks it as long as it lives.
+    GraphProvider();
+    GraphProvider(const GraphProvider& other) : SdkOwned(other) {}
+    GraphProvider& operator=(const GraphProvider&) = delete;
+    ~GraphProvider() override;
+    virtual AuthProvider providerId() const {
+        return director ? AuthProvider::AuthProviderNone : Native().providerId();
+    }
+    std::int32_t SwigDirectorproviderId() const { return static_cast<std::int32_t>(providerId()); }
+
+private:
+    explicit GraphProvider(native::DirectedGraphProvider* made) : SdkOwned(made, true), director(made) {
+        SwigDirectorConnect();
+    }
+    void SwigDirectorConnect();
+
+    native::DirectedGraphProvider* director = nullptr;  // the library's, if it was made for this
 };
 
 /// The messenger: the same requests, answered from its own friends, and messages to them.

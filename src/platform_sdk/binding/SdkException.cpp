@@ -33,6 +33,12 @@ void SWIGPendingException::Set(Module module, SdkException error) {
 
 bool SWIGPendingException::Pending(Module module) { return CountOf(module) > 0 && SlotOf(module); }
 
+bool SWIGPendingException::IsAnyPending() {
+    for (std::size_t i = 0; i < modules; ++i)
+        if (Pending(static_cast<Module>(i))) return true;
+    return false;
+}
+
 std::optional<SdkException> SWIGPendingException::Retrieve(Module module) {
     if (!Pending(module)) return std::nullopt;
     --CountOf(module);

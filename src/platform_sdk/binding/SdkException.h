@@ -39,6 +39,7 @@ class SWIGPendingException {
 public:
     static void Set(Module module, SdkException error);
     static bool Pending(Module module);
+    static bool IsAnyPending();
     static std::optional<SdkException> Retrieve(Module module);
 };
 

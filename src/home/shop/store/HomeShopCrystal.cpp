@@ -5,7 +5,6 @@
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "gameplay_common/StoreAnswer.h"
 #include "home/shop/ShopSheet.h"
 #include "home/town/HomeUIHeader.h"
 #include "home/town/SceneHome.h"
@@ -223,15 +222,14 @@ void HomeShopCrystal::SelectGold(const GoldExchange& row) {
 
 void HomeShopCrystal::Exchange(const GoldExchange& row) {
     if (exchanging.IsWaiting()) return;  // the button can be pressed until its window has closed
-    exchanging.Send<Shop::ShopExgoldResponse>(
+    exchanging.SendAndStore<Shop::ShopExgoldResponse>(
         this, [&](auto received, auto failed) { Shop::Exgold(row.ID, received, failed); },
         [this, amount = row.GoldBase + row.GoldExtra](const Shop::ShopExgoldResponse* answer) {
-            if (!answer) return;
-            Ostravins::Store(*answer);
-            ShowList();
-            home->Dialog()->OpenMessageSingleDialogAfterCloseMessage(MessageText("Msg_Shop_10003020"),
-                                                                     MessageText("Msg_Shop_10003023", amount),
-                                                                     MessageText("Msg_Public_10000100"), nullptr);
+            if (answer) ShowList();
+            home->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
+                MessageText(answer ? "Msg_Shop_10003020" : "Msg_Shop_10001406"),
+                answer ? MessageText("Msg_Shop_10003023", amount) : MessageText("Msg_Shop_10001407"),
+                MessageText("Msg_Public_10000100"), nullptr);
         });
 }
 

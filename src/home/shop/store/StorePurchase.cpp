@@ -161,12 +161,13 @@ void StorePurchase::Deliver() {
     if (!lock.IsHeld()) lock = InputMask::Lock(InputMask::LockType::ConnectingImage);
     Purchase::PurchaseFix(Hear<Purchase::PurchaseFixResponse>([this](const auto* answer) {
         if (!answer) {
-            // It is paid all the same: the next screen takes it up.
+            // It is paid all the same.
             Store().doPurchaseCallback = true;
-            return Finish("Msg_Shop_10009101", "Msg_Shop_10009400");
+            Stop();
+            return ResumeUnfinished();
         }
         StoreGoods(*answer);
-        Store().DoPurchaseEnd();
+        Store().DoPurchaseEnd(true);
         onDelivered();
         Finish("Msg_Shop_10009001", "Msg_Shop_10009100", onThanked);
     }), nullptr);

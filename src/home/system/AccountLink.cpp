@@ -1,0 +1,84 @@
+#include "home/system/AccountLink.h"
+
+#include "app/AppDelegator.h"
+#include "app/Config.h"
+#include "gameplay_common/MessageText.h"
+#include "ui/CommonUI.h"
+#include "ui/HomeUIDialog.h"
+#include "webapi/Player.h"
+#include "webapi/WebApiError.h"
+
+namespace Player = Ostravins::WebApi::Player;
+using Ostravins::WebApi::Bytes;
+using Ostravins::WebApi::WebApiError;
+using MigrationOption = MorvathUtil::MigrationOption;
+
+namespace {
+
+void Tell(const char* text, engine::Action then) {
+    CommonUI::Instance()->SetSystemDialogRoot();
+    CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
+        MessageText("Msg_System_10004600"), MessageText(text), MessageText("Msg_Public_10000100"), std::move(then));
+}
+
+}  // namespace
+
+void AccountLink::Start(engine::Action toTitle) {
+    AppDelegator* app = AppDelegator::Instance();
+    MorvathUtil::Instance()->ToLinkageAuthSignIn(
+        engine::Bind(app, [toTitle](const MorvathUtil::SignIn& signIn) { OnSucceedVemoSignIn(signIn, toTitle); }),
+        engine::Bind(app, [](const MorvathUtil::SignIn& signIn) {
+            // Whoever cancels knows it.
+            if (signIn.Choice != MigrationOption::AuthMigrationUserCancel) Tell("Msg_System_10005400", nullptr);
+        }));
+}
+
+void AccountLink::OnSucceedVemoSignIn(const MorvathUtil::SignIn& signIn, const engine::Action& toTitle) {
+    const MigrationOption choice = signIn.Choice.value_or(MigrationOption::AuthMigrateCurrentUserData);
+    if (choice == MigrationOption::AuthLoadExistingUserData) LoadExistingUser(toTitle);
+    else if (choice == MigrationOption::AuthMigrateCurrentUserData) MigrateCurrentUser(toTitle);
+}
+
+void AccountLink::LoadExistingUser(engine::Action toTitle) {
+    AppDelegator* app = AppDelegator::Instance();
+    const auto auth = Morvath::AuthManager::getInstance();
+    Player::PlayerLoadUserData(auth->getUserKey(), static_cast<std::uint32_t>(auth->getProviderId()),
+                               auth->getProviderKey(), auth->getAccessToken(),
+                               engine::Bind(app,
+                                            [app, toTitle](const Bytes& bytes) {
+                                                Player::PlayerLoadUserDataResponse answer;
+                                                if (!Player::PlayerLoadUserDataResponse::Deserialize(answer, bytes))
+                                                    return;
+                                                const auto& account = answer.rcodeResult;
+                                                app->ConfigInstance()->TakeOver(account.viewerID, account.installID,
+                                                                                account.pcode, account.pass);
+                                                OpenBackTitleDialog(toTitle);
+                                            }),
+                               nullptr);
+}
+
+void AccountLink::MigrateCurrentUser(engine::Action toTitle) {
+    AppDelegator* app = AppDelegator::Instance();
+    const auto auth = Morvath::AuthManager::getInstance();
+    const Ostravins::Config& past = *app->ConfigInstance();
+    const std::string userKey = auth->getUserKey(), providerKey = auth->getProviderKey();
+    const auto provider = static_cast<std::uint32_t>(auth->getProviderId());
+    Player::PlayerMigrationUser(userKey, provider, providerKey, auth->getAccessToken(), past.VemoUserKey(),
+                                past.VemoProviderId(), past.VemoProviderKey(),
+                                engine::Bind(app,
+                                             [=](const Bytes& bytes) {
+                                                 Player::PlayerMigrationUserResponse answer;
+                                                 if (!Player::PlayerMigrationUserResponse::Deserialize(answer, bytes))
+                                                     return;
+                                                 app->ConfigInstance()->SetVemoIds(userKey, provider, providerKey);
+                                                 OpenBackTitleDialog(toTitle);
+                                             }),
+                                nullptr);
+}
+
+void AccountLink::OpenBackTitleDialog(engine::Action toTitle) {
+    Tell("Msg_System_10005300", engine::Bind(AppDelegator::Instance(), [toTitle] {
+             if (toTitle.IsAlive()) toTitle();
+             else WebApiError::GoTitle();
+         }));
+}

@@ -1,0 +1,92 @@
+// The player links his game to his account at the messenger, from the town's menu.
+
+#include "app/AppDelegator.h"
+#include "app/Config.h"
+#include "home/system/HomeSystemMenu.h"
+#include "localworld/game/GameServer.h"
+#include "localworld/sdk/LocalSdk.h"
+#include "tests/support/PublisherGate.h"
+#include "tests/support/TownTest.h"
+
+namespace {
+
+using engine::Driver;
+using localworld::GameServer;
+
+constexpr const char* isLinked = "Your data are linked now.\nThe game starts again from the title.";
+
+class AccountLinkTest : public TownTest {
+protected:
+    static localworld::LocalSdk& Sdk() { return localworld::LocalSdk::Get(); }
+    static std::int64_t Viewer() { return AppDelegator::Instance()->ConfigInstance()->ViewerID(); }
+
+    /// From the town, up to the publisher's sign-in.
+    testing::AssertionResult Link() {
+        if (auto closed = CloseNotices(); !closed) return closed;
+        if (auto pressed = Press("menuButton"); !pressed) return pressed;
+        if (auto settled = Settle<HomeSystemMenuCtrl>(); !settled) return settled;
+        if (auto pressed = Press("Link account"); !pressed) return pressed;
+        StepSeconds(0.5);
+        return Press("doubleRect/doubleRightButton");
+    }
+    /// Somebody has played with that account before; the player is asked whose data are to stay.
+    testing::AssertionResult LinkToOtherPlayer() {
+        if (auto came = ToTown(); !came) return came;
+        local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+            localworld::Account& account = accounts.Create(4711);
+            account.pcode = "OLDPHONE";
+            account.publisherID = "friend";
+            accounts.Save(account);
+            other = account.viewerID;
+        });
+        Sdk().accounts.SetPlayedElsewhere(Morvath::AuthProvider::AuthProviderVemo, "friend");
+        if (auto linked = Link(); !linked) return linked;
+        const auto asked = Until([] { return Driver::Shows("The account's data"); });
+        StepSeconds(0.5);
+        return asked;
+    }
+    std::int64_t other = 0;
+};
+
+TEST_F(AccountLinkTest, IsMadeThoughTheMenuWasLeftAndLeadsToTheTitle) {
+    ASSERT_TRUE(ToTown());
+    const std::int64_t player = Viewer();
+    PublisherGate gate(Sdk().thread);
+    ASSERT_TRUE(Link());
+    StepSeconds(0.5);
+    Driver::Back();
+    StepSeconds(2);
+    gate.Open();
+    ASSERT_TRUE(ReadNotice(isLinked));
+    ASSERT_TRUE(Until([this] { return IsAt("Title"); }));
+    local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+        EXPECT_EQ(accounts.ById(player)->publisherID, Sdk().accounts.getUserKey());
+    });
+    ASSERT_TRUE(ToTown());
+    EXPECT_EQ(Viewer(), player);
+}
+
+TEST_F(AccountLinkTest, WhoCancelsStaysAsHeIs) {
+    ASSERT_TRUE(LinkToOtherPlayer());
+    const std::int64_t player = Viewer();
+    ASSERT_TRUE(Press("tripleRect/tripleDownButton"));
+    StepSeconds(2);
+    EXPECT_FALSE(Driver::Shows("Linking failed.")) << "he knows";
+    EXPECT_EQ(Viewer(), player);
+    EXPECT_TRUE(Press("Options")) << "the menu is free again";
+}
+
+TEST_F(AccountLinkTest, AnAccountThatComesLateStillLeadsToTheTitle) {
+    ASSERT_TRUE(LinkToOtherPlayer());
+    local.Game().SetDay(GameServer::Day::Silent);
+    ASSERT_TRUE(Press("The account's data"));
+    StepSeconds(0.5);
+    Driver::Back();
+    StepSeconds(4);
+    local.Game().SetDay(GameServer::Day::Good);
+    ASSERT_TRUE(Until([this] { return Viewer() == other; }, 60));
+    ASSERT_TRUE(ReadNotice(isLinked));
+    ASSERT_TRUE(Until([this] { return IsAt("Title"); }));
+}
+
+}  // namespace
