@@ -16,8 +16,9 @@ void HomeSystemOption::Init(SceneHome*) {
     SetSideInStartPosition();
 }
 
-/// The choices outlast the run.
+void HomeSystemOption::Close() { optionBody->SaveSettings(); }
+
 void HomeSystemOption::Finish(SceneHome*) {
-    optionBody->SaveSettings();
+    Close();
     SetOriginalPosition();
 }

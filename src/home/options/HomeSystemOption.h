@@ -10,6 +10,8 @@ public:
     void Init(SceneHome* homeScene) override;
     void UpdateLogic() override {}
     void Finish(SceneHome* homeScene) override;
+    /// The choices outlast the run.
+    void Close();
 
 private:
     PART(engine::SceneObject, contentRoot);

@@ -138,11 +138,18 @@ const std::vector<SceneWebApiTest::Call>& SceneWebApiTest::Calls() {
 }
 
 void SceneWebApiTest::OnMade() { AppDelegator::Create(false); }
+static constexpr std::string_view soldPiece =
+    R"({"res": {"equipments": {"deleted": [116]}, "user": {"uName": "Tester", "jID": 110100, "geID": 2, "hID": 2,
+        "gold": 100, "gem": 0, "sOrb": 0, "greeting": "This is a test2.", "score": 4}}, "time": 1499329734})";
+
 void SceneWebApiTest::OnStart() { StartRoutine(StartUp()); }
 
 engine::Routine SceneWebApiTest::StartUp() {
     AppDelegator* app = AppDelegator::Instance();
     co_await app->WaitUntilReady("Dev08");
+    // Whoever works on the reading of answers can follow this one, which needs no server.
+    Equipment::EquipmentSellResponse sold;
+    Equipment::EquipmentSellResponse::Deserialize(sold, Bytes(soldPiece.begin(), soldPiece.end()));
     // Without an account the server's refusal would lead to the title; the menu can make one.
     if (const std::int64_t stored = app->ConfigInstance()->InstallID(); stored != 0) {
         testInstallID = stored;
