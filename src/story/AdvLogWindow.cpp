@@ -48,10 +48,10 @@ void AdvLogWindow::Init() {
 }
 
 void AdvLogWindow::Show() {
-    SetIsOpen(true);
+    open = OpenWindow(Object(), engine::Bind(this, &AdvLogWindow::Hide));
     Object()->SetActive(true);
 }
 void AdvLogWindow::Hide() {
-    SetIsOpen(false);
+    open.Leave();
     Object()->SetActive(false);
 }

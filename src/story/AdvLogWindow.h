@@ -5,6 +5,7 @@
 
 #include "engine/Canvas.h"
 #include "framework/CustomBehaviour.h"
+#include "ui/OpenWindow.h"
 
 class FlipButton;
 
@@ -45,11 +46,11 @@ public:
     void AddMessage(std::uint32_t characterId, const std::string& name, const std::string& message) {
         item->AddMessage(characterId, name, message);
     }
-    PROPERTY(bool, IsOpen, false)
 
 private:
     PART(engine::Text, titleText);
     PART(engine::ScrollRect, scroll);
     PART(AdvLogItem, item, "scroll/Viewport/Content");
     PART(FlipButton, closeButton);
+    OpenWindow open;
 };

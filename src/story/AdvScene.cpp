@@ -24,6 +24,7 @@
 #include "ui/CommonUI.h"
 #include "ui/CommonUIStatusBarCtrl.h"
 #include "ui/InputMask.h"
+#include "ui/OpenWindow.h"
 #include "webapi/ClientDatabase.h"
 
 REGISTER_SCENE("Adventure", AdvScene)
@@ -118,7 +119,7 @@ void AdvScene::OnBackKey() {
     const CommonUI* common = CommonUI::Instance();
     if (common->InputMask()->IsMaskActive() || common->FadeCtrl()->IsFadeState() != FadeController::FadeState::None)
         return;
-    logWindow->IsOpen() ? logWindow->Hide() : player->OnInput();
+    if (!OpenWindow::CloseUppermost()) player->OnInput();
 }
 
 void AdvScene::OnFinish() {

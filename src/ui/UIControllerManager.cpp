@@ -257,7 +257,7 @@ bool UIControllerManager::StateIdle(Signal signal) {
         TellTutorial(TutorialEvent::InitializeUI);
     } else if (signal == Signal::Execute) {
         screen->OnMain();
-        if (isIdleState) screen->OnMainUIUpdateLogic();  // it may have ended itself
+        if (isIdleState && curUI == screen) screen->OnMainUIUpdateLogic();  // it may have left for another
     } else {
         isIdleState = false;
     }

@@ -15,6 +15,7 @@
 #include "masterdata/TableContainer.h"
 #include "ui/CommonUI.h"
 #include "ui/InputMask.h"
+#include "ui/OpenWindow.h"
 #include "ui/SpriteScriptableObject.h"
 #include "webapi/ClientDatabase.h"
 
@@ -171,6 +172,7 @@ CharacterMakingRoot::AvatarData CharacterMakingRoot::GetAvatarData() const {
 void CharacterMakingRoot::UpdateLogic() {
     const CommonUI* common = CommonUI::Instance();
     if (engine::Input::KeyPressed(engine::Key::Back) && !common->InputMask()->IsMaskActive() &&
-        common->FadeCtrl()->IsFadeState() == FadeController::FadeState::None && avatarSelect->Object()->IsActive())
+        common->FadeCtrl()->IsFadeState() == FadeController::FadeState::None && !OpenWindow::CloseUppermost() &&
+        avatarSelect->Object()->IsActive())
         avatarSelect->ChangeBackAction();
 }

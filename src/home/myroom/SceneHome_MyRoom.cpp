@@ -5,6 +5,7 @@
 #include "home/myroom/HomeMyRoomTop.h"
 #include "home/town/SceneHome.h"
 #include "ui/CommonUI.h"
+#include "ui/InputMask.h"
 
 void SceneHome::ToMyRoom() { EntryTop<HomeMyRoomTopCtrl>(); }
 
@@ -24,8 +25,11 @@ void SceneHome::ToMyRoomEquipFromLobby() {
 void SceneHome::ToMyRoomSubEquip() { EntryUI<HomeMyRoomSubEquipCtrl>(UIControllType::InvisibleSuspend); }
 
 void SceneHome::ToEquipDetail(const Equipment& equipment, bool isBackground, bool isLockButton) {
+    // Whoever left for another screen meanwhile would end on none.
+    const auto lock = std::make_shared<InputMask::Lock>(InputMask::LockType::NoneImage);
     CommonUI::Instance()->FadeCtrl()->FadeOut(
-        EquipmentDetailFadeOutTime, engine::Bind(this, [this, equipment, isBackground, isLockButton] {
+        EquipmentDetailFadeOutTime, engine::Bind(this, [this, lock, equipment, isBackground, isLockButton] {
+            lock->Release();
             EntryUI<HomeEquipmentDetailCtrl>(UIControllType::InvisibleSuspend, [&](HomeEquipmentDetailCtrl& screen) {
                 screen.SetEquipment(equipment);
                 screen.SetIsBackground(isBackground);

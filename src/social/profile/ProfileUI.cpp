@@ -15,6 +15,9 @@
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/friend/HomeFriendListCtrl.h"
+#include "home/friend/HomeFriendSearch.h"
+#include "home/town/HomeUIManager.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/TableContainer.h"
@@ -64,7 +67,7 @@ void ProfileUI::SetUIObject(const engine::Template& SkillIconResource, const eng
 void ProfileUI::Init(SceneHome* home) {
     Begin(home->TableContainer(), {home->GetSpriteScriptable(SceneHome::IconType::JobIcon), home->SkillIconScriptable(),
                                    home->EquipTypeIconScriptable(), home->MedalIconScriptable()});
-    if (!IsOwnProfile()) return InitOther();
+    if (!IsOwnProfile()) return InitOther(*home->GetUIManager());
     if (EquipCallback()) {
         CommonInit(PageDataType::PageMax);
         SetCloseOnLeft();
@@ -78,18 +81,20 @@ void ProfileUI::Init(SceneHome* home) {
     if (CelebrateMedals()) pagedScrollRect->ToStartIndex(static_cast<int>(PageDataType::Medals), 0);
 }
 
-void ProfileUI::InitOther() {
+void ProfileUI::InitOther(HomeUIManager& screens) {
     TakeNewerData();
     const bool isFriend = IsState(UserData(), FriendDispType::List), isBlocked = IsBlocked();
-    const bool canBreak = isFriend && IsList();
+    const bool isFriendScreen = screens.IsCurCtrlType<HomeFriendListCtrl>() ||
+                                screens.IsCurCtrlType<HomeFriendSearchCtrl>();
+    const bool canBreak = isFriend && isFriendScreen;
     CommonInit(canBreak ? PageDataType::PageMax : PageDataType::JobStatus);
     friendBreakButton->Object()->SetActive(canBreak);
     SetCloseOnLeft();
     if (isFriend || isBlocked || UserData().uID == OstravinsSystemUtil::GetUserId())
         return Show({.close = true, .against = isBlocked});
-    const bool isAsking = IsState(UserData(), FriendDispType::Request);
+    const bool isAsking = isFriendScreen && IsState(UserData(), FriendDispType::Request);
     constexpr auto toRefuse = static_cast<std::uint32_t>(FriendDispType::RequestNG);
-    if (isAsking && IsList() && Request() == toRefuse)
+    if (isAsking && Request() == toRefuse)
         SetButton(rightButton, refuseText, engine::Bind(this, [this] { FriendBlock(nullptr); }), ButtonType::Negative);
     else if (isAsking) SetButton(rightButton, acceptText, engine::Bind(this, [this] { FriendAgreement(nullptr); }));
     else SetButton(rightButton, requestText, engine::Bind(this, [this] { FriendRequest(CloseCallBack()); }));

@@ -17,6 +17,7 @@ class FlipButton;
 class FriendMark;
 class FrontCanvasManager;
 class HomeSkillDataList;
+class HomeUIManager;
 class HomeUIDialog;
 class PageIndexer;
 class PagedScrollRect;
@@ -105,7 +106,7 @@ private:
     void SetPlayerUI();
     void SetOwnValues();
     void UpdateSlideIndex(int index);
-    void InitOther();
+    void InitOther(HomeUIManager& screens);
     void TakeNewerData();
     bool CelebrateMedals();
     void ToEquipment(SceneHome* home);
