@@ -251,7 +251,7 @@ void HomeShopItem::Select(const ShopOffer& offer) {
 void HomeShopItem::Buy(const ShopOffer& offer) {
     constexpr std::uint32_t se = 1100110;
     if (buying.IsWaiting()) return;
-    buying.Send<Shop::ShopBuyMenuResponse>(
+    buying.SendAndStore<Shop::ShopBuyMenuResponse>(
         this,
         [&](auto received, auto failed) {
             Shop::BuyMenu(static_cast<std::uint32_t>(type), offer.ID, received, failed);
@@ -264,7 +264,6 @@ void HomeShopItem::Buy(const ShopOffer& offer) {
                         MessageText("Msg_Public_10013700"), engine::Bind(this, &HomeShopItem::AskForNewMenu));
                 }));
             }
-            Ostravins::Store(*answer);
             if (const Menu& now = MenuOf(type, *answer); !now.IsAbsent()) menu = now;
             auto* player = GameSound::FindSoundPlayer(GameSound::PlayerType::Common);
             if (player && type != ShopType::Orb) player->Request(se);

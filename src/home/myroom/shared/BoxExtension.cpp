@@ -6,7 +6,6 @@
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "gameplay_common/StoreAnswer.h"
 #include "home/myroom/shared/CountSlider.h"
 #include "ui/HomeUIDialog.h"
 #include "home/town/SceneHome.h"
@@ -119,7 +118,7 @@ void BoxExtension::Confirm() {
 void BoxExtension::Extension() {
     using Answer = Ostravins::WebApi::Player::PlayerStorageResponse;
     if (call.IsWaiting()) return;  // pressed twice while the dialog closes, it would be paid twice
-    call.Send<Answer>(
+    call.SendAndStore<Answer>(
         this,
         [this](auto received, auto failed) {
             Ostravins::WebApi::Player::Storage(static_cast<std::uint32_t>(category), Steps(), received, failed);
@@ -128,7 +127,6 @@ void BoxExtension::Extension() {
             HomeUIDialog* dialog = CommonUI::Instance()->Dialog();
             if (!answer)
                 return dialog->OpenMessageSingleDialogAfterCloseMessage("error", "拡張できません", "OK", nullptr);
-            Ostravins::Store(*answer);
             extensionAction();
             dialog->CloseMessageDialog();
             Close();

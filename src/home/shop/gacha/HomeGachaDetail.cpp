@@ -8,7 +8,6 @@
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "gameplay_common/StoreAnswer.h"
 #include "home/shop/gacha/GachaExecuteButton.h"
 #include "home/shop/gacha/GachaSelectRoutableList.h"
 #include "home/shop/gacha/HomeGachaConfirmPopup.h"
@@ -351,12 +350,10 @@ void HomeGachaDetail::GachaConfirm(int index, std::uint32_t posCnt) {
 
 void HomeGachaDetail::GachaExcute(std::int64_t id, std::uint32_t pType) {
     using Ostravins::WebApi::Gacha::GachaExecuteResponse;
-    execute.Send<GachaExecuteResponse>(
+    execute.SendAndStore<GachaExecuteResponse>(
         this, [=](auto received, auto failed) { Ostravins::WebApi::Gacha::Execute(id, pType, received, failed); },
         [this](const GachaExecuteResponse* answer) {
-            if (!answer) return;
-            Ostravins::Store(*answer);
-            homeScene->ToGachaEffect(answer->gachaResult);
+            if (answer) homeScene->ToGachaEffect(answer->gachaResult);
         },
         InputMask::LockType::NoneImage);
 }
