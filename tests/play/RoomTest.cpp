@@ -69,6 +69,30 @@ TEST_F(RoomTest, SubEquipmentThatTheGameChoseMakesThePlayerStrongerForGood) {
     EXPECT_EQ(Decks().GetTotalParameter(), stronger);
 }
 
+TEST_F(RoomTest, RunesThatTheServerDidNotTakeOffComeOffWithTheNextSave) {
+    ASSERT_TRUE(ToTown());
+    Change([](localworld::Account& player) {
+        player.decksrunes = {{.jID = 210100, .dID = 1, .slot = 1, .sr1 = 1}};  // of another job
+    });
+    ASSERT_TRUE(ToRoomAgain());
+    ASSERT_TRUE(Press("equipButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    for (const char* button : {"runeSetButton", "runeResetAllButton", "Yes"}) {
+        ASSERT_TRUE(Press(button));
+        StepSeconds(0.5);
+    }
+    Driver::Back();
+    StepSeconds(0.5);
+    local.Game().RefuseOnce("deck/removesrune", 21103);
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+    home->ToHomeMain(true);  // whoever leaves the room saves once more
+    StepSeconds(4);
+    Change([](localworld::Account& player) {
+        for (const auto& slots : player.decksrunes) EXPECT_EQ(slots.sr1, 0);
+    });
+}
+
 TEST_F(RoomTest, AStrongerSwordIsWornByPressesAndStaysOn) {
     constexpr std::uint32_t sword = 11010002;
     ASSERT_TRUE(ToTown());

@@ -70,6 +70,18 @@ TEST_F(SystemMenuTest, OptionsHoldAtOnceAndOutlastTheScreen) {
     EXPECT_EQ(settings()->OptionChatRange(), 2);
 }
 
+TEST_F(SystemMenuTest, AnAnswerThatComesAfterTheMenuHasGoneHarmsNothing) {
+    ASSERT_TRUE(ToMenu());
+    local.Game().SetDay(localworld::GameServer::Day::Silent);
+    ASSERT_TRUE(Press("Profile"));
+    StepSeconds(0.5);
+    home->ToHomeMain(true);
+    StepSeconds(4);
+    local.Game().SetDay(localworld::GameServer::Day::Good);
+    StepSeconds(8);
+    EXPECT_TRUE(home->GetUIManager()->IsCurCtrlType<HomeGuildTopCtrl>());
+}
+
 TEST_F(SystemMenuTest, TheLastEntryLeadsToTheTitle) {
     ASSERT_TRUE(ToMenu());
     ASSERT_TRUE(Until([] {
