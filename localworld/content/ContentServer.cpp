@@ -34,8 +34,8 @@ Json& DefaultOf(Json& boot) {
 
 }  // namespace
 
-ContentServer::ContentServer(std::string bootKey)
-    : bootKey(std::move(bootKey)), server([this](const std::string& path) { return Find(path); }) {
+ContentServer::ContentServer(std::string bootKey, int port)
+    : bootKey(std::move(bootKey)), server([this](const std::string& path) { return Find(path); }, port) {
     std::ifstream file(ContentFolder() + "/boot.json");
     const std::lock_guard lock(mutex);
     boot = Json::parse(file, nullptr, true, true).dump();

@@ -21,7 +21,7 @@ public:
         int relayPort = 0;
     };
     /// `bootKey`: 32 letters and digits.
-    explicit ContentServer(std::string bootKey);
+    explicit ContentServer(std::string bootKey, int port = 0);
 
     /// Below it lies the boot file.
     const std::string& BootUrl() const { return server.Url(); }

@@ -7,7 +7,17 @@
 
 namespace localworld {
 
-FileServer::FileServer(Find find) : find(std::move(find)), server(std::make_unique<httplib::Server>()) {
+std::string Bind(httplib::Server& server, int port) {
+    // The library's own choice would let two servers share a port.
+    server.set_socket_options([](int socket) {
+        const int on = 1;
+        setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+    });
+    if (port == 0 || !server.bind_to_port("127.0.0.1", port)) port = server.bind_to_any_port("127.0.0.1");
+    return "http://127.0.0.1:" + std::to_string(port);
+}
+
+FileServer::FileServer(Find find, int port) : find(std::move(find)), server(std::make_unique<httplib::Server>()) {
     server->set_keep_alive_timeout(1);  // it is what stopping may take
     server->set_tcp_nodelay(true);
     server->new_task_queue = [] { return new httplib::ThreadPool(4); };
@@ -28,7 +38,7 @@ FileServer::FileServer(Find find) : find(std::move(find)), server(std::make_uniq
                                                           part);
                                     });
     });
-    url = "http://127.0.0.1:" + std::to_string(server->bind_to_any_port("127.0.0.1"));
+    url = Bind(*server, port);
     thread = std::thread([this] { server->listen_after_bind(); });
     while (!server->is_running()) std::this_thread::yield();
 }

@@ -20,13 +20,17 @@ namespace localworld {
 using Bytes = std::vector<std::uint8_t>;
 using SharedBytes = std::shared_ptr<const Bytes>;
 
+/// Binds it to that port of this machine, or to a free one if the port is 0 or taken, and answers its address.
+std::string Bind(httplib::Server& server, int port);
+
 /// Serves files over HTTP on a free port of this machine, and has its bad days when it is told to.
 class FileServer {
 public:
     /// None for a path that there is not. Called on the server's own threads.
     using Find = std::function<SharedBytes(const std::string& path)>;
 
-    explicit FileServer(Find find);
+    /// `port`: the one that it would like.
+    explicit FileServer(Find find, int port = 0);
     ~FileServer();
     FileServer(const FileServer&) = delete;
     /// Without a "/" at its end.

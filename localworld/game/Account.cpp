@@ -2,10 +2,12 @@
 
 #include <filesystem>
 #include <nlohmann/json.hpp>
+#include <set>
 
 #include "engine/Crypto.h"
 #include "engine/Log.h"
 #include "engine/Storage.h"
+#include "engine/Strings.h"
 #include "gameplay_common/IconCategory.h"
 #include "localworld/data/SheetWriter.h"
 #include "localworld/game/SheetNumbers.h"
@@ -20,19 +22,13 @@ RECORD_TABLE(Account, ACCOUNT_FIELDS, nullptr)
 
 namespace {
 
-/// A message of the wire, written so that people can read it.
-std::string Readable(const Account& account) {
-    return nlohmann::ordered_json::from_msgpack(Quon::Serialization::WriteMap(Account::Table(), &account)).dump(1);
-}
-
-bool Read(const engine::Bytes& bytes, Account& account) {
+bool Read(std::span<const std::uint8_t> bytes, Account& account) {
     const auto message = Quon::Serialization::Message::Parse(bytes);
     return message && Quon::Serialization::ReadMap(message->Root(), Account::Table(), &account);
 }
 
-bool Read(const std::string& path, Account& account) {
-    const auto file = engine::ReadFile(path);
-    const auto bytes = file ? Quon::Serialization::FromJson(engine::AsText(*file)) : std::nullopt;
+bool ReadText(std::span<const std::uint8_t> text, Account& account) {
+    const auto bytes = Quon::Serialization::FromJson(engine::AsText(text));
     return bytes && Read(*bytes, account);
 }
 
@@ -259,15 +255,30 @@ std::uint32_t Account::Times(Deed deed, std::uint32_t what) const {
     return done ? done->num : 0;
 }
 
-Accounts::Accounts(std::string folder) : folder(std::move(folder)) {
-    std::filesystem::create_directories(this->folder);
-    for (const auto& file : std::filesystem::directory_iterator(this->folder)) {
-        if (file.path().extension() != ".json") continue;
-        auto account = std::make_unique<Account>();
-        if (Read(file.path(), *account)) all.push_back(std::move(account));
-        else engine::LogError("the game server cannot read its player " + file.path().filename().string());
+Accounts::Accounts(std::string path) : folder(std::move(path)) {
+    std::filesystem::create_directories(folder);
+    std::set<std::int64_t> players;
+    for (const auto& file : std::filesystem::directory_iterator(folder)) {
+        const std::string name = file.path().filename();  // of a player, his copy, or what was put aside
+        std::int64_t viewerID = 0;
+        if (engine::ParseNumber(name.substr(0, name.find('.')), viewerID)) players.insert(viewerID);
+    }
+    for (const std::int64_t viewerID : players) {
+        lastID = std::max(lastID, viewerID);  // also of those who can't be read: nobody gets their number
+        std::unique_ptr<Account> account;
+        const auto read = [&](std::span<const std::uint8_t> text) {
+            account = std::make_unique<Account>();
+            return ReadText(text, *account) && account->viewerID == viewerID;
+        };
+        if (FileOf(viewerID).Read(read)) Add(std::move(account));
+        else engine::LogError("the game server cannot read its player " + std::to_string(viewerID));
     }
     AddResidents();
+}
+
+void Accounts::Add(std::unique_ptr<Account> account) {
+    saved[account->viewerID] = Quon::Serialization::WriteMap(Account::Table(), account.get());
+    all.push_back(std::move(account));
 }
 
 void Accounts::AddResidents() {
@@ -277,35 +288,56 @@ void Accounts::AddResidents() {
         auto account = std::make_unique<Account>();
         if (!Read(nlohmann::json::to_msgpack(resident), *account))
             throw std::runtime_error("a resident cannot be read");
-        if (!ById(account->viewerID)) all.push_back(std::move(account));
+        if (!ById(account->viewerID)) Add(std::move(account));
     }
     std::ranges::sort(all, {}, [](const auto& one) { return std::pair(one->IsResident(), one->viewerID); });
 }
 
 Account& Accounts::Create(std::int64_t installID) {
     auto account = std::make_unique<Account>();
-    if (!Read(SheetFolder() + "/../game/newplayer.json", *account))
-        throw std::runtime_error("there is no new player to copy");
-    account->viewerID = firstPlayer;
-    for (const auto& other : all) account->viewerID = std::max(account->viewerID, other->viewerID + 1);
-    while (std::filesystem::exists(PathOf(*account))) ++account->viewerID;  // a player who cannot be read is kept
+    const auto file = engine::ReadFile(SheetFolder() + "/../game/newplayer.json");
+    if (!file || !ReadText(*file, *account)) throw std::runtime_error("there is no new player to copy");
+    account->viewerID = ++lastID;
     account->installID = installID;
     account->info.uCode = std::to_string(account->viewerID);
+    former[account->viewerID] = {};
     const auto residents = std::ranges::find_if(all, [](const auto& one) { return one->IsResident(); });
     return **all.insert(residents, std::move(account));
 }
 
-std::string Accounts::PathOf(const Account& account) const {
-    return folder + "/" + std::to_string(account.viewerID) + ".json";
+engine::KeptFile Accounts::FileOf(std::int64_t viewerID) const {
+    return engine::KeptFile(folder + "/" + std::to_string(viewerID) + ".json");
 }
 
-bool Accounts::Save(const Account& account) const {
-    return engine::WriteFileWhole(PathOf(account), Readable(account), true);
+bool Accounts::Save(const Account& account) {
+    engine::Bytes bytes = Quon::Serialization::WriteMap(Account::Table(), &account);
+    engine::Bytes& last = saved[account.viewerID];
+    former.try_emplace(account.viewerID, last);
+    // People can read it.
+    if (!FileOf(account.viewerID).Write(nlohmann::ordered_json::from_msgpack(bytes).dump(1))) return false;
+    last = std::move(bytes);
+    return true;
 }
 
 void Accounts::Restore(Account& account) const {
-    Account saved;
-    if (Read(PathOf(account), saved)) account = saved;
+    Account last;
+    if (const auto bytes = saved.find(account.viewerID); bytes != saved.end() && Read(bytes->second, last))
+        account = last;
+}
+
+void Accounts::Undo() {
+    for (const auto& [viewerID, bytes] : std::exchange(former, {})) {
+        if (bytes.empty()) {
+            FileOf(viewerID).Remove();
+            saved.erase(viewerID);
+            std::erase_if(all, [id = viewerID](const auto& one) { return one->viewerID == id; });
+            continue;
+        }
+        saved[viewerID] = bytes;
+        Account& account = *ById(viewerID);
+        Restore(account);
+        Save(account);
+    }
 }
 
 }  // namespace localworld

@@ -1,10 +1,13 @@
 #pragma once
 // A player as the game server remembers one. A field is named as the entry of the answers that shows it.
 
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
 
+#include "engine/Crypto.h"
+#include "engine/KeptFile.h"
 #include "webapi/PlayerRecords.h"
 #include "webapi/ProgressRecords.h"
 #include "webapi/ResultRecords.h"
@@ -157,16 +160,23 @@ public:
         return Find([&](const Account& account) { return account.viewerID == viewerID; });
     }
     Account& Create(std::int64_t installID);
-    bool Save(const Account& account) const;
+    bool Save(const Account& account);
     /// As it was saved last.
     void Restore(Account& account) const;
+    /// A call begins; Undo takes back what it has saved until then.
+    void Begin() { former.clear(); }
+    void Undo();
     const std::vector<std::unique_ptr<Account>>& All() const { return all; }
 
 private:
-    std::string PathOf(const Account& account) const;
+    engine::KeptFile FileOf(std::int64_t viewerID) const;
+    void Add(std::unique_ptr<Account> account);
     void AddResidents();
     const std::string folder;
     std::vector<std::unique_ptr<Account>> all;
+    std::int64_t lastID = firstPlayer - 1;
+    std::map<std::int64_t, engine::Bytes> saved;   // of each player, as a message
+    std::map<std::int64_t, engine::Bytes> former;  // before this call; empty: he is new
 };
 
 }  // namespace localworld

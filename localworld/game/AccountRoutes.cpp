@@ -114,6 +114,36 @@ Container::RcodeResult LoadPublished(Visit& visit, const std::string& userKey, c
     return HandOver(*account);
 }
 
+/// The rows that this server goes by.
+void ShowMaster(Ostravins::WebApi::Master::MasterCheckResponse& answer) {
+    std::vector<Ostravins::WebApi::Master::JobList> jobs;
+    for (const std::int64_t id : SheetKeys("JobList")) {
+        const auto cell = [&](const char* column) { return Number("JobList", {id}, column); };
+        const auto before = SheetNumbers("JobList", {id}, "RequiredJob"),
+                   levels = SheetNumbers("JobList", {id}, "RequiredLv");
+        jobs.push_back({.jID = static_cast<std::uint32_t>(id),
+                        .NameMsgID = cell("NameMsgID"),
+                        .DescMsgID = cell("DescMsgID"),
+                        .Tier = cell("Tier"),
+                        .PreviousJob = before.empty() ? 0 : static_cast<std::uint32_t>(before[0]),
+                        .JobChangeLv = levels.empty() ? 0 : static_cast<std::uint32_t>(levels[0])});
+    }
+    std::vector<Ostravins::WebApi::Master::QuestBattleList> quests;
+    for (const std::int64_t id : SheetKeys("QuestBattleList")) {
+        const auto cell = [&](const char* column) { return Number("QuestBattleList", {id}, column); };
+        quests.push_back({.qID = static_cast<std::uint32_t>(id),
+                          .Chapter = static_cast<std::uint8_t>(cell("Chapter")),
+                          .SortId = static_cast<std::uint16_t>(cell("SortId")),
+                          .MsgNameId = cell("MsgNameId"),
+                          .MsgDescId = cell("MsgDescId"),
+                          .QuestType = static_cast<std::uint8_t>(cell("QuestType")),
+                          .Difficulty = static_cast<std::uint8_t>(cell("Difficulty")),
+                          .LimitTime = static_cast<std::int32_t>(cell("LimitTime")),
+                          .QuestStageId = cell("QuestStageId")});
+    }
+    answer.JobList = jobs, answer.QuestBattleList = quests;
+}
+
 }  // namespace
 
 void CheckWords(std::string text) {
@@ -229,7 +259,8 @@ void Routes::AddAccount() {
                                                                        answer.Versions = visit.town.versions;
                                                                        answer.UnifiedVersion = unified(visit.town);
                                                                    });
-    Add<Ostravins::WebApi::Master::MasterCheckRequest, Ostravins::WebApi::Master::MasterCheckResponse>("master/check");
+    Add<Ostravins::WebApi::Master::MasterCheckRequest, Ostravins::WebApi::Master::MasterCheckResponse>(
+        "master/check", [](Visit&, const auto&, auto& answer) { ShowMaster(answer); });
     using namespace Ostravins::WebApi::Morvath;
     Add<MorvathCheckTokenExpireRequest, MorvathCheckTokenExpireResponse>(
         "morvath/checktokenexpire",

@@ -150,7 +150,8 @@ void Routes::AddEquipment() {
             Account& player = *visit.player;
             const Container::Equipment base = PieceOf(player, request.eAid);
             Fusion value = Value(player, base, request);
-            if (value.experience == 0 || std::ranges::find(request.material, request.eAid) != request.material.end())
+            const std::uint32_t limit = Limit(base, "CompositeLvMax");
+            if (base.coLV >= limit || value.experience == 0 || std::ranges::find(request.material, request.eAid) != request.material.end())
                 throw Refusal(notPossible);
             const bool isLesson = request.tutorial == 1;  // the smith shows how it is done, at his own cost
             Pay(player, isLesson ? 0 : static_cast<std::uint32_t>(std::min<std::uint64_t>(value.gold, UINT32_MAX)),
@@ -162,8 +163,7 @@ void Routes::AddEquipment() {
             if (success > 0 && success <= bonuses.size())
                 value.experience = value.experience * static_cast<std::uint64_t>(bonuses[success - 1]) / 100;
             Container::Equipment& piece = PieceOf(player, request.eAid);
-            const std::uint32_t limit = Limit(piece, "CompositeLvMax"),
-                                type = Number("EquipList", {piece.iID}, "RequireCompositeExpType");
+            const std::uint32_t type = Number("EquipList", {piece.iID}, "RequireCompositeExpType");
             const auto needed = [&](std::uint32_t level) {
                 return Number("EquipCompositeRequireExpData", {type, level}, "RequireExp");
             };

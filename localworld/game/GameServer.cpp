@@ -26,6 +26,7 @@ using Json = nlohmann::json;
 
 namespace {
 
+constexpr std::int32_t sessionIsOver = 20002;  // the client tells it, and goes back to the title
 constexpr std::size_t remembered = 64;  // requests that are recognised when they come again
 
 Json ToJson(const RecordTable& table, const void* record) {
@@ -101,7 +102,7 @@ std::uint32_t Now() {
     return static_cast<std::uint32_t>((engine::ServerTicks() - engine::TicksAtUnixEpoch) / engine::TicksPerSecond);
 }
 
-GameServer::GameServer(const std::string& folder, std::string key, const ContentServer& content)
+GameServer::GameServer(const std::string& folder, std::string key, const ContentServer& content, int port)
     : key(std::move(key)), content(content), accounts(folder), server(std::make_unique<httplib::Server>()) {
     server->set_keep_alive_max_count(1);  // a connection that is kept holds one of the threads
     server->set_tcp_nodelay(true);
@@ -136,7 +137,7 @@ GameServer::GameServer(const std::string& folder, std::string key, const Content
         response.set_content_provider(answer.size(), "application/octet-stream", send);
     });
     town.announces = MakeAnnounces();
-    url = "http://127.0.0.1:" + std::to_string(server->bind_to_any_port("127.0.0.1"));
+    url = Bind(*server, port);
     thread = std::thread([this] { server->listen_after_bind(); });
     while (!server->is_running()) std::this_thread::yield();
 }
@@ -210,13 +211,13 @@ GameServer::Bytes GameServer::Result(const std::string& name, const Bytes& body)
 
     town.versions = content.Versions();
     Visit visit{nullptr, accounts, town, Now()};
+    accounts.Begin();
+    const Gatherings before = town;
     if (route->needsPlayer) {
         const std::int64_t viewerID = *route->request->Find("viewerID")->In<std::int64_t>(request.Data());
         const auto session = sessions.find(viewerID);
         const MaybeText& given = *route->request->Find("sk")->In<MaybeText>(request.Data());
-        if (session == sessions.end() || session->second != given.Get())
-            return refuse(static_cast<std::int32_t>(Ostravins::WebApi::WebApiError::GetSupportedErrorCode(
-                Ostravins::WebApi::WebApiError::Supported::LoginAtOtherDevices)));
+        if (session == sessions.end() || session->second != given.Get()) return refuse(sessionIsOver);
         visit.player = accounts.ById(viewerID);
     }
     static const RecordTable empty{"", {}, &engine::elementType<char>, nullptr};
@@ -233,6 +234,8 @@ GameServer::Bytes GameServer::Result(const std::string& name, const Bytes& body)
         }
     } catch (const Refusal& refusal) {
         if (visit.player) accounts.Restore(*visit.player);
+        accounts.Undo();
+        static_cast<Gatherings&>(town) = before;
         return refuse(refusal.code);
     }
     if (visit.isSigningIn) answer["sk"] = sessions[visit.player->viewerID] = RandomText(32);

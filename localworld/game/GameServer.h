@@ -28,7 +28,7 @@ class ContentServer;
 class GameServer {
 public:
     /// `key`: the 32 digits that its clients share. Players lie in the folder.
-    GameServer(const std::string& folder, std::string key, const ContentServer& content);
+    GameServer(const std::string& folder, std::string key, const ContentServer& content, int port = 0);
     ~GameServer();
     GameServer(const GameServer&) = delete;
     const std::string& Url() const { return url; }
@@ -62,6 +62,8 @@ public:
 
     /// The room has seen him do all that this daily mission asks.
     void ReportMission(std::int64_t viewerID, std::uint32_t dmID);
+    /// What a raid's boss has left.
+    void ReportBoss(std::uint32_t room, std::int64_t hp, std::int64_t maxHp);
     /// His connection to the room broke, and he did not come back in time.
     void Lose(std::int64_t viewerID);
     /// Runs where nothing else touches the players.

@@ -20,6 +20,12 @@ std::uint32_t GameServer::FindBattle(Ostravins::BattleType type, std::uint32_t r
     return quest ? quest->qID : 0;
 }
 
+void GameServer::ReportBoss(std::uint32_t room, std::int64_t hp, std::int64_t maxHp) {
+    const std::lock_guard lock(mutex);
+    if (const auto raid = town.raids.find(room); raid != town.raids.end() && maxHp > 0)
+        raid->second.hp = static_cast<std::int32_t>(hp * RaidRoom::fullHp / maxHp);
+}
+
 std::optional<Combatant> GameServer::FindCombatant(std::int64_t viewerID) {
     const std::lock_guard lock(mutex);
     Account* player = accounts.ById(viewerID);

@@ -156,8 +156,11 @@ void Routes::AddHome() {
     Add<HomeCheckMenuRequest, HomeCheckMenuResponse>("home/checkmenu",
                                                      [](Visit&, const auto&, auto& answer) { answer.menus = Menus(); });
     Add<HomeTakeFMenuRequest, HomeTakeFMenuResponse>("home/takefmenu", [](Visit& visit, const auto& request, auto&) {
+        Container::UserMain& user = visit.player->user;
+        // One meal at a time, and none above his rank.
+        if (user.fmID != 0 || Number("FoodData", {request.fmID}, "ReleaseGR") > user.gRank) throw Refusal(notPossible);
         Pay(*visit.player, Price("FoodData", {request.fmID}, "Price"), {}, {});
-        visit.player->user.fmID = request.fmID;
+        user.fmID = request.fmID;
     });
     Add<HomeDrinkRequest, HomeDrinkResponse>("home/drink", [](Visit& visit, const auto& request, auto&) {
         const auto cell = [&](const char* column) { return Price("DrinkEffectMasterData", {request.leID}, column); };

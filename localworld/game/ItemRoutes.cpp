@@ -31,9 +31,9 @@ void Routes::AddItems() {
     Add<ItemSellRequest, ItemSellResponse>("item/sell", [](Visit& visit, const auto& request, auto&) {
         SellItems(*visit.player, request.iID, request.num);
     });
-    Add<ItemUseRequest, ItemUseResponse>("item/use", [](Visit& visit, const auto& request, auto&) {
-        if (!visit.player->TakeItem(request.iID, request.num)) throw Refusal(notPossible);
-    });
+    // Outside of a battle none of them does anything, and it would be gone.
+    Add<ItemUseRequest, ItemUseResponse>("item/use",
+                                         [](Visit&, const auto&, auto&) { throw Refusal(notPossible); });
     Add<ItemMixRequest, ItemMixResponse>("item/mix", [](Visit& visit, const auto& request, auto&) {
         const auto cell = [&](const char* column) { return SheetNumber("MixedItemRecipe", {request.miID}, column); };
         if (cell("ResultItemId") == 0) throw Refusal(notPossible);

@@ -67,7 +67,7 @@ void Act(Visit& visit, Account& other, std::uint32_t action) {
 void AnswerForResidents(Visit& visit) {
     for (const Bond& bond : visit.player->bonds.Copy())
         if (Account* other = visit.accounts.ById(bond.uID);
-            other && other->IsResident() && bond.fState == Asked && HasRoom(*visit.player))
+            other && other->IsResident() && bond.fState == Asked && HasRoom(*visit.player) && HasRoom(*other))
             BecomeFriends(visit, *other);
 }
 

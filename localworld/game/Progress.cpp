@@ -9,8 +9,6 @@ namespace {
 constexpr std::uint32_t dailyQuest = 11, eventQuest = 12;  // of QuestType
 constexpr std::int64_t missionsOfADay = 3;
 
-std::uint32_t Midnight(std::uint32_t now) { return (now / secondsOfDay + 1) * secondsOfDay; }
-
 /// All the quests that the row names, each as often as it asks.
 bool HasCleared(const Account& player, const std::string& sheet, std::int64_t id, const char* quests,
                 const char* numbers) {
@@ -103,6 +101,20 @@ void RenewMatchingPoints(Account& player, std::uint32_t now) {
     points.mBonusIDD = points.mBonusIDW = bonuses;
 }
 
+/// The menu of the gold shop ends at midnight.
+void Restock(Account& player, std::uint32_t now) {
+    for (auto& bought : player.purchases)
+        if (Midnight(bought.lastpur) < Midnight(now) && HasRow("ShopMenuListPayInGold", {bought.shID}))
+            bought.purcnt = 0;
+}
+
+/// Each rank takes 100 points more than the one before: 100, 300, 600, ...
+void Promote(Account& player) {
+    std::uint32_t rank = 0;
+    for (std::uint64_t needed = 100; player.user.gPoint >= needed; needed += 100 * (rank + 1)) ++rank;
+    player.user.gRank = std::max(player.user.gRank, rank);
+}
+
 void RememberOwned(Account& player) {
     for (const auto& piece : player.equipments) {
         auto& seen =
@@ -117,6 +129,8 @@ void RememberOwned(Account& player) {
 
 }  // namespace
 
+std::uint32_t Midnight(std::uint32_t now) { return (now / secondsOfDay + 1) * secondsOfDay; }
+
 bool IsRunning(const std::string& sheet, std::int64_t id, std::uint32_t now, const char* start, const char* end) {
     const std::uint32_t last = Number(sheet, {id}, end);
     return Number(sheet, {id}, start) <= now && (last == 0 || now < last);
@@ -129,6 +143,8 @@ void CatchUp(Account& player, std::uint32_t now) {
     RenewDailyMissions(player, now);
     RenewMatchingPoints(player, now);
     RememberOwned(player);
+    Promote(player);
+    Restock(player, now);
     // Some answers hold the skills in one list.
     std::vector<Container::Skill> skills = player.askills.Copy();
     skills.insert(skills.end(), player.pskills.begin(), player.pskills.end());

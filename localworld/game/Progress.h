@@ -8,6 +8,8 @@ namespace localworld {
 /// Whether the row's time has come and is not over.
 bool IsRunning(const std::string& sheet, std::int64_t id, std::uint32_t now, const char* start = "StartTime",
                const char* end = "EndTime");
+/// When that day ends.
+std::uint32_t Midnight(std::uint32_t now);
 /// Quests, worlds and missions that open or end, the day's missions, what was ever owned.
 void CatchUp(Account& player, std::uint32_t now);
 

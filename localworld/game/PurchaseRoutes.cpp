@@ -24,10 +24,10 @@ void Deliver(Visit& visit, const Order& order) {
     Account& player = *visit.player;
     player.gems.gemP += Price("PaymentItem", {order.piID}, "GemP");
     player.gems.gemF += Price("PaymentItem", {order.piID}, "GemF");
-    const std::uint32_t pack = Price("PaymentItem", {order.piID}, "PackageId");
+    const std::uint32_t pack = Number("PaymentItem", {order.piID}, "PackageId");
     if (pack == 0) return;
-    if (const std::uint32_t set = Price(packs, {pack}, "ItemSetId"); set != 0) player.GiveItemSet(set);
-    if (const std::uint32_t daily = Price(packs, {pack}, "LoginPackageId"); daily != 0) {
+    if (const std::uint32_t set = Number(packs, {pack}, "ItemSetId"); set != 0) player.GiveItemSet(set);
+    if (const std::uint32_t daily = Number(packs, {pack}, "LoginPackageId"); daily != 0) {
         const auto sets = SheetNumbers("LoginPackage", {daily}, "ItemSetIds");
         const std::uint32_t days = Price("LoginPackage", {daily}, "ValidityDays");
         Remove(player.lpbonuses, [&](const auto& one) { return one.lpID == daily; });
@@ -47,7 +47,8 @@ const Order* PaidOrder(const Account& player) { return OrderIn(player, Order::Pa
 void Routes::AddPurchase() {
     Add<PurchaseStartRequest, PurchaseStartResponse>(
         "purchase/start", [](Visit& visit, const auto& request, auto& answer) {
-            const std::uint32_t pack = Price("PaymentItem", {request.piID}, "PackageId");
+            if (!HasRow("PaymentItem", {request.piID})) throw Refusal(notPossible);
+            const std::uint32_t pack = Number("PaymentItem", {request.piID}, "PackageId");
             if (pack != 0 && (!IsOnSale(packs, pack, visit.now) || OfferOf(*visit.player, packs, pack).so))
                 throw Refusal(WebApiError::Supported::ShopOutTerm);
             answer.shop_order_id = RandomText(12);

@@ -1,15 +1,18 @@
 // How a battle begins and what it brings.
 
+#include "framework/CRC32.h"
 #include "gameplay_common/IconCategory.h"
 #include "localworld/game/Routes.h"
 #include "localworld/game/SheetNumbers.h"
 #include "webapi/Quest.h"
+#include "webapi/Raid.h"
 #include "webapi/World.h"
 
 namespace localworld {
 
 using namespace Ostravins::WebApi::Quest;
 using namespace Ostravins::WebApi::World;
+using Ostravins::WebApi::WebApiError;
 
 namespace {
 
@@ -34,21 +37,32 @@ BattleReport TakeReport(Visit& visit, bool isWorld, std::uint32_t battleID) {
     return std::move(report.mapped());
 }
 
+/// Enemies count for missions and for the book of all that was ever met.
+void CountBeaten(Account& player, const BattleReport& report) {
+    for (const std::uint32_t enemy : report.beaten) {
+        player.Did(Deed::EnemyBeaten, enemy);
+        ++Get(player.seenEnemies, [&](const auto& one) { return one.enID == enemy; }, {.enID = enemy}).num;
+    }
+}
+
+struct Gain {
+    Container::ResultRewardParameter parameter;
+    std::vector<Container::ResultRewardItem> gathered;
+};
+
 /// What was learned and gathered on the way is kept even in a lost battle.
-template <class Answer>
-void PayWay(Account& player, const BattleReport& report, Answer& answer) {
+Gain PayWay(Account& player, const BattleReport& report) {
     const auto points = [&] { return player.PresentJob() ? player.PresentJob()->sPoint : 0; };
     const std::uint32_t before = points();
     player.Learn(report.experience);
     player.golds.goldF += report.gold;
-    answer.resultP = {.jExp = report.experience,
-                      .jLV = player.PresentJob() ? player.PresentJob()->jLV : 1,
-                      .sPoint = points() - before,
-                      .gold = report.gold};
-    std::vector<Container::ResultRewardItem> gathered;
+    Gain gain{{.jExp = report.experience,
+               .jLV = player.PresentJob() ? player.PresentJob()->jLV : 1,
+               .sPoint = points() - before,
+               .gold = report.gold},
+              {}};
     for (const auto& [category, id, count] : report.gathered)
-        gathered.push_back({.cID = category, .iID = id, .num = count, .tAid = player.Give(category, id, count)});
-    answer.resultHM = gathered;
+        gain.gathered.push_back({.cID = category, .iID = id, .num = count, .tAid = player.Give(category, id, count)});
     for (const auto& [category, id, count] : report.used)
         if (category == static_cast<std::uint32_t>(Ostravins::RewardCategory::Special))
             player.TakeItem(id, std::min(count, player.Count(id)));
@@ -57,6 +71,17 @@ void PayWay(Account& player, const BattleReport& report, Answer& answer) {
             if (packed->num == 0) packed->iID = 0;
         }
     player.user.fmID = 0;  // the meal before the battle has done its work
+    CountBeaten(player, report);
+    return gain;
+}
+
+/// The faster, the more.
+std::uint32_t PointsFor(const BattleReport& report) {
+    const auto levels = SheetNumbers("QuestBattleList", {report.battleID}, "ClearTimeLevels"),
+               points = SheetNumbers("QuestBattleList", {report.battleID}, "GrPoint");
+    std::size_t rank = 0;
+    while (rank < levels.size() && report.seconds > levels[rank]) ++rank;
+    return points.empty() ? 0 : static_cast<std::uint32_t>(points[std::min(rank, points.size() - 1)]);
 }
 
 /// For being fast, for company, and for never having been raised again.
@@ -93,7 +118,8 @@ void Match(Visit& visit, const BattleReport& report, QuestEndResponse& answer) {
         std::vector<std::uint32_t> reached;
         for (std::size_t i = 0; i < std::min(steps.size(), sets.size()); ++i)
             if (steps[i] > before && steps[i] <= sum) reached.push_back(static_cast<std::uint32_t>(sets[i]));
-        for (const std::uint32_t set : reached) player.GiveItemSet(set);
+        for (const std::uint32_t set : reached)
+            player.Send(set, visit.now, Tavro::NameId("MsgPresentCompany"), Tavro::NameId("MsgPresentCompanyDesc"));
         return reached;
     };
     points.mIsIDD = add(points.mPointD, "QuestMatchingBonusDaily", points.mBonusIDD);
@@ -102,19 +128,13 @@ void Match(Visit& visit, const BattleReport& report, QuestEndResponse& answer) {
     answer.matchings = matchings;
 }
 
-/// Enemies count for missions and for the book of all that was ever met.
-void CountBeaten(Account& player, const BattleReport& report) {
-    for (const std::uint32_t enemy : report.beaten) {
-        player.Did(Deed::EnemyBeaten, enemy);
-        ++Get(player.seenEnemies, [&](const auto& one) { return one.enID == enemy; }, {.enID = enemy}).num;
-    }
-}
-
 }  // namespace
 
 void Routes::AddResults() {
     Add<QuestStartRequest, QuestStartResponse>("quest/start", [](Visit& visit, const auto& request, auto&) {
         Container::QuestBody& quest = QuestOf(visit, request.qID);
+        for (auto& other : visit.player->quests)
+            if (other.qState == Started) other.qState = Open;  // given up
         quest.qState = Started;
         ++quest.starts;
         visit.town.reports.erase(visit.player->viewerID);
@@ -129,16 +149,15 @@ void Routes::AddResults() {
         quest.qState = Open;
         LeaveRooms(visit.town, player.Id());
         const BattleReport report = TakeReport(visit, false, request.qID);
-        PayWay(player, report, answer);
-        CountBeaten(player, report);
+        const Gain gain = PayWay(player, report);
+        answer.resultP = gain.parameter, answer.resultHM = gain.gathered;
         Match(visit, report, answer);
         answer.resultQC.clearTime = report.seconds;
         if (!report.isWon) return;
 
         const bool isFirst = quest.clears++ == 0, isFastest = quest.bTime == 0 || report.seconds < quest.bTime;
         if (isFastest) quest.bTime = report.seconds;
-        const auto points = SheetNumbers("QuestBattleList", {request.qID}, "GrPoint");
-        const std::uint32_t gPoint = points.empty() ? 0 : static_cast<std::uint32_t>(points[0]);
+        const std::uint32_t gPoint = PointsFor(report);
         player.user.gPoint += gPoint;
         std::uint32_t gold = 0;
         for (const auto& thing : GiveBox(visit, Number("QuestBattleList", {request.qID}, "ClearReward")))
@@ -164,14 +183,14 @@ void Routes::AddResults() {
         world->wState = Open, world->rNum = 0;
         LeaveRooms(visit.town, player.Id());
         const BattleReport report = TakeReport(visit, true, request.wID);
-        PayWay(player, report, answer);
-        CountBeaten(player, report);
+        const Gain gain = PayWay(player, report);
+        answer.resultP = gain.parameter;
         if (report.maps.size() == world->maps.size()) world->maps = report.maps;
         for (const auto& [dmID, num] : report.missions)
             if (auto* mission = Find(player.dmissions, [&](const auto& one) { return one.dmID == dmID; });
                 mission && mission->dmState == Running)
                 mission->num = num;
-        std::vector<Container::ResultRewardItem> gathered = answer.resultHM.Copy();
+        std::vector<Container::ResultRewardItem> gathered = gain.gathered;
         for (const std::uint32_t box : report.boxes) {
             if (std::ranges::find(world->rewards, box) == world->rewards.end()) continue;  // each is there once
             Remove(world->rewards, [&](std::uint32_t one) { return one == box; });
@@ -179,6 +198,16 @@ void Routes::AddResults() {
         }
         answer.resultHM = gathered;
         player.Did(Deed::WorldPlayed, request.wID);
+    });
+    using namespace Ostravins::WebApi::Raid;
+    Add<End::Request, End::Response>("raid/end", [](Visit& visit, const auto& request, auto& answer) {
+        const auto raid = visit.town.raids.find(request.rNum);
+        if (raid == visit.town.raids.end() || !raid->second.Has(visit.player->Id()))
+            throw Refusal(WebApiError::Supported::RoomNone);
+        answer.members = raid->second.Count() - 1;
+        const std::uint32_t raidID = raid->second.raidID;
+        LeaveRooms(visit.town, visit.player->Id());
+        PayWay(*visit.player, TakeReport(visit, false, raidID));
     });
 }
 

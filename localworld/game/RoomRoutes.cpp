@@ -23,29 +23,10 @@ QuestRoom& RoomOf(Town& town, std::uint32_t rNum) {
     return room->second;
 }
 
-QuestRoom::Member* MemberOf(QuestRoom& room, std::uint32_t uID) {
-    const auto member = std::ranges::find(room.members, uID, &QuestRoom::Member::uID);
-    return member == room.members.end() ? nullptr : &*member;
-}
-
 QuestRoom& OwnRoom(Visit& visit, std::uint32_t rNum) {
     QuestRoom& room = RoomOf(visit.town, rNum);
-    if (room.members.front().uID != visit.player->Id()) throw Refusal(notPossible);  // only its leader rules a room
+    if (room.Leader() != visit.player->Id()) throw Refusal(notPossible);  // only its leader rules a room
     return room;
-}
-
-/// On the first seat that nobody has.
-void Enter(QuestRoom& room, std::uint32_t uID, std::uint32_t now) {
-    std::uint32_t slot = 0;
-    while (std::ranges::find(room.members, slot, &QuestRoom::Member::slot) != room.members.end()) ++slot;
-    room.members.push_back({uID, slot, now});
-}
-
-void Leave(Town& town, std::uint32_t rNum, std::uint32_t uID) {
-    const auto room = town.rooms.find(rNum);
-    if (room == town.rooms.end()) return;
-    std::erase_if(room->second.members, [&](const auto& member) { return member.uID == uID; });
-    if (room->second.members.empty()) town.rooms.erase(room);
 }
 
 template <class Request>
@@ -64,8 +45,8 @@ Container::QuestRoom Shown(const Visit& visit, const QuestRoom& room) {
     Container::QuestRoom shown = room.shown;
     const auto* quest = Find(visit.player->quests, [&](const auto& body) { return body.qID == shown.qID; });
     shown.qState = quest ? quest->qState : 0;
-    shown.rMem = static_cast<std::uint32_t>(room.members.size());
-    if (const Account* leader = visit.accounts.ById(room.members.front().uID)) {
+    shown.rMem = room.Count();
+    if (const Account* leader = visit.accounts.ById(room.Leader())) {
         const Container::UserData look = Portrait(*leader, visit.player);
         shown.uID = look.uID, shown.uName = look.uName, shown.geID = look.geID, shown.jID = look.jID;
         shown.jLV = look.jLV, shown.fState = look.fState, shown.fPoint = look.fPoint, shown.userKey = look.userKey;
@@ -86,7 +67,7 @@ List<Container::QuestRoom> ShownIf(const Visit& visit, const Rooms& rooms, Is is
 List<Container::QuestRoomUser> UsersOf(const Visit& visit, const Rooms& rooms) {
     std::vector<Container::QuestRoomUser> users;
     for (const QuestRoom* room : rooms)
-        for (const QuestRoom::Member& member : room->members)
+        for (const Room::Member& member : room->members)
             if (const Account* account = visit.accounts.ById(member.uID)) {
                 const Container::UserData look = Portrait(*account, visit.player);
                 users.push_back({.rNum = room->shown.rNum,
@@ -112,7 +93,7 @@ Rooms Search(const Visit& visit, const QuestRoomlistRequest& request) {
     };
     Rooms found;
     for (const auto& [rNum, room] : visit.town.rooms) {
-        const Account* leader = visit.accounts.ById(room.members.front().uID);
+        const Account* leader = visit.accounts.ById(room.Leader());
         const std::uint32_t rank = leader ? std::max(leader->user.gRank, 1u) - 1 : 0;
         const bool isRank = !has(request.byGR, 1) || (rank < request.byGR.size() && request.byGR[rank] != 0);
         const bool isPower = request.byFP.size() < 2 || request.byFP[1] == 0 ||
@@ -127,8 +108,8 @@ Rooms Search(const Visit& visit, const QuestRoomlistRequest& request) {
 template <class Answer>
 void ShowMembers(const Visit& visit, const QuestRoom& room, const List<std::uint32_t>* wanted, Answer& answer) {
     std::vector<const Account*> accounts;
-    std::vector<const QuestRoom::Member*> members;
-    for (const QuestRoom::Member& member : room.members)
+    std::vector<const Room::Member*> members;
+    for (const Room::Member& member : room.members)
         if (const Account* account = visit.accounts.ById(member.uID);
             account && (!wanted || std::ranges::find(*wanted, member.uID) != wanted->end())) {
             accounts.push_back(account);
@@ -142,24 +123,15 @@ void ShowMembers(const Visit& visit, const QuestRoom& room, const List<std::uint
 
 }  // namespace
 
-void LeaveRooms(Town& town, std::uint32_t uID) {
-    for (auto& [rNum, room] : town.rooms) std::erase_if(room.members, [&](const auto& one) { return one.uID == uID; });
-    for (auto& [rNum, room] : town.worldRooms) room.members.erase(uID);
-    const auto isEmpty = [](const auto& room) { return room.second.members.empty(); };
-    std::erase_if(town.rooms, isEmpty);
-    std::erase_if(town.worldRooms, isEmpty);
-}
-
 void Routes::AddRooms() {
     Add<QuestRecruitRequest, QuestRecruitResponse>(
         "quest/recruit", [](Visit& visit, const auto& request, auto& answer) {
             QuestOf(visit, request.qID);
             CheckWords(request.greeting.Get());
-            LeaveRooms(visit.town, visit.player->Id());  // nobody is in two
             const std::uint32_t rNum = ++visit.town.lastRoom;
             QuestRoom& room = visit.town.rooms[rNum];
             room.shown = {.rNum = rNum, .qID = request.qID, .tSatrt = visit.now};
-            Enter(room, visit.player->Id(), visit.now);
+            EnterRoom(visit, room, partySize, WebApiError::Supported::RoomLimit);
             Describe(room, request);
             answer.room = {.rNum = rNum};
         });
@@ -193,7 +165,7 @@ void Routes::AddRooms() {
         "quest/checkfriend", [](Visit& visit, const auto&, auto& answer) {
             std::vector<Container::QuestExtra> extras;
             for (const auto& [rNum, room] : visit.town.rooms)
-                for (const QuestRoom::Member& member : room.members)
+                for (const Room::Member& member : room.members)
                     if (room.isListed && StateOf(visit.player, member.uID) == Friend)
                         extras.push_back(
                             {.uID = member.uID, .rNum = rNum, .rState = room.shown.rState, .qID = room.shown.qID});
@@ -209,30 +181,28 @@ void Routes::AddRooms() {
         const std::uint32_t uID = visit.player->Id();
         const auto found = visit.town.rooms.find(request.rNum);
         // Lists are a little old: a battle that has begun, or is over, is told as such.
-        if (found == visit.town.rooms.end() || (!found->second.isListed && !MemberOf(found->second, uID)))
+        if (found == visit.town.rooms.end() || (!found->second.isListed && !found->second.Has(uID)))
             throw Refusal(WebApiError::Supported::RoomAlready);
         QuestRoom& room = found->second;
         QuestOf(visit, room.shown.qID);
-        if (!MemberOf(room, uID)) {
-            if (room.pass != request.pass.Get()) throw Refusal(WebApiError::Supported::RoomPassNot);
-            if (room.members.size() >= partySize) throw Refusal(WebApiError::Supported::RoomLimit);
-            LeaveRooms(visit.town, uID);
-            Enter(room, uID, visit.now);
-        }
-        const QuestRoom::Member& member = *MemberOf(room, uID);
+        if (!room.Has(uID) && room.pass != request.pass.Get()) throw Refusal(WebApiError::Supported::RoomPassNot);
+        EnterRoom(visit, room, partySize, WebApiError::Supported::RoomLimit);
+        const Room::Member& member = *room.Find(uID);
         answer.room = Shown(visit, room);
         answer.room.slot = member.slot, answer.room.tSatrt = member.since;
     });
     Add<QuestLeaveRequest, QuestLeaveResponse>("quest/leave", [](Visit& visit, const auto& request, auto&) {
-        Leave(visit.town, request.rNum, visit.player->Id());
+        if (const auto room = visit.town.rooms.find(request.rNum);
+            room != visit.town.rooms.end() && room->second.Has(visit.player->Id()))
+            LeaveRooms(visit.town, visit.player->Id());
     });
     Add<QuestKickRequest, QuestKickResponse>("quest/kick", [](Visit& visit, const auto& request, auto& answer) {
         QuestRoom& room = RoomOf(visit.town, request.rNum);
         // A battle asks any of them about somebody who is lost; only its leader can throw out who is there.
-        if (MemberOf(room, request.uID)) {
+        if (room.Has(request.uID)) {
             OwnRoom(visit, request.rNum);
             if (request.uID == visit.player->Id()) throw Refusal(notPossible);
-            Leave(visit.town, request.rNum, request.uID);
+            LeaveRooms(visit.town, request.uID);
         }
         ShowMembers(visit, room, nullptr, answer);
     });
@@ -249,11 +219,11 @@ void Routes::AddRooms() {
         });
     // A member in another job now: who looks at him next sees it.
     Add<QuestUpdateJobRequest, QuestUpdateJobResponse>("quest/updatejob", [](Visit& visit, const auto& request, auto&) {
-        if (!MemberOf(RoomOf(visit.town, request.rNum), visit.player->Id())) throw Refusal(notPossible);
+        if (!RoomOf(visit.town, request.rNum).Has(visit.player->Id())) throw Refusal(notPossible);
     });
     const auto chatOf = [](Visit& visit, std::uint32_t rNum) -> std::vector<Container::ChatMessage>& {
         QuestRoom& room = RoomOf(visit.town, rNum);
-        if (!MemberOf(room, visit.player->Id())) throw Refusal(notPossible);
+        if (!room.Has(visit.player->Id())) throw Refusal(notPossible);
         return room.chat;
     };
     Add<QuestSendMessageRequest, QuestSendMessageResponse>(

@@ -36,15 +36,15 @@ const Route* Routes::Named(const std::string& name) const {
 
 void Pay(Account& player, std::uint32_t gold, const std::vector<std::int64_t>& items,
          const std::vector<std::int64_t>& counts) {
-    for (std::size_t i = 0; i < std::min(items.size(), counts.size()); ++i)
-        if (player.Count(static_cast<std::uint32_t>(items[i])) < counts[i]) throw Refusal(notPossible);
     if (!player.PayGold(gold)) throw Refusal(notPossible);
     for (std::size_t i = 0; i < std::min(items.size(), counts.size()); ++i)
-        player.TakeItem(static_cast<std::uint32_t>(items[i]), static_cast<std::uint32_t>(counts[i]));
+        if (!player.TakeItem(static_cast<std::uint32_t>(items[i]), static_cast<std::uint32_t>(counts[i])))
+            throw Refusal(notPossible);
 }
 
 std::uint32_t Price(const std::string& sheet, const std::vector<std::int64_t>& row, const char* column) {
-    if (HasRow(sheet, row)) return Number(sheet, row, column);
+    if (const std::int64_t price = SheetNumber(sheet, row, column, -1); price >= 0)
+        return static_cast<std::uint32_t>(price);
     engine::LogError("the game server finds no price in " + sheet + " for " + std::to_string(row.front()));
     throw Refusal(notPossible);
 }
@@ -67,6 +67,33 @@ void Pack(Account& player, const List<std::uint32_t>& ids, const std::function<s
         auto& packed = *Find(player.portables, [&](const auto& one) { return one.slot == slot; });
         packed.iID = count > 0 ? ids[slot] : 0, packed.num = count;
     }
+}
+
+const Room::Member* Room::Find(std::uint32_t uID) const {
+    const auto member = std::ranges::find(members, uID, &Member::uID);
+    return member == members.end() ? nullptr : &*member;
+}
+
+void EnterRoom(Visit& visit, Room& room, std::size_t limit, WebApiError::Supported whenFull) {
+    const std::uint32_t uID = visit.player->Id();
+    LeaveRooms(visit.town, uID, &room);
+    if (room.Has(uID)) return;  // he comes back
+    if (room.members.size() >= limit) throw Refusal(whenFull);
+    std::uint32_t slot = 0;
+    while (std::ranges::find(room.members, slot, &Room::Member::slot) != room.members.end()) ++slot;
+    room.members.push_back({uID, slot, visit.now});
+}
+
+void LeaveRooms(Town& town, std::uint32_t uID, const Room* stays) {
+    const auto leave = [&](auto& rooms) {
+        for (auto at = rooms.begin(); at != rooms.end();) {
+            Room& room = at->second;
+            const bool hasLeft =
+                &room != stays && std::erase_if(room.members, [&](const auto& one) { return one.uID == uID; }) > 0;
+            at = hasLeft && room.members.empty() ? rooms.erase(at) : std::next(at);
+        }
+    };
+    leave(town.rooms), leave(town.worldRooms), leave(town.raids);
 }
 
 Container::Job& JobOf(Account& player, std::uint32_t jID) {

@@ -15,7 +15,7 @@
 
 namespace localworld {
 
-/// Thrown by a rule: the answer is this code alone, and the player is left as before.
+/// Thrown by a rule: the answer is this code alone, and nothing has happened.
 struct Refusal {
     std::int32_t code;
     explicit Refusal(std::int32_t code) : code(code) {}
@@ -28,29 +28,36 @@ inline constexpr std::int32_t notPossible = 10001;
 /// Refuses what would pass for a word of the people who run the game.
 void CheckWords(std::string text);
 
-/// A room in which players gather for a quest.
-struct QuestRoom {
+/// Players together: they gather for a quest, are in a world, or fight a raid. Nobody is in two rooms.
+struct Room {
     struct Member {
         std::uint32_t uID, slot, since;
     };
+    std::vector<Member> members;  // as they came; the first leads
+
+    const Member* Find(std::uint32_t uID) const;
+    bool Has(std::uint32_t uID) const { return Find(uID) != nullptr; }
+    std::uint32_t Leader() const { return members.empty() ? 0 : members.front().uID; }
+    std::uint32_t Count() const { return static_cast<std::uint32_t>(members.size()); }
+};
+
+struct QuestRoom : Room {
     Container::QuestRoom shown;  // as its leader describes it
     std::string pass;
-    std::vector<Member> members;  // as they came; the first leads
-    bool isListed = true;         // until its battle begins
+    bool isListed = true;  // until its battle begins
     std::vector<Container::ChatMessage> chat;
 };
 
-/// A world battle that is under way.
-struct WorldRoom {
+struct WorldRoom : Room {
     std::uint32_t wID = 0;
-    std::set<std::uint32_t> members;
     bool isLesson = false;  // of somebody who has never been to the town: nobody else comes in
 };
 
-struct RaidRoom {
-    std::uint32_t raidID = 0, level = 1, leader = 0, start = 0;
+struct RaidRoom : Room {
+    static constexpr std::int32_t fullHp = 10000;
+    std::uint32_t raidID = 0, level = 1, start = 0;
     MaybeText greeting;
-    std::set<std::uint32_t> members;
+    std::int32_t hp = fullHp;  // of its boss
 };
 
 /// A code with which an account moves to another device.
@@ -60,14 +67,18 @@ struct TransferCode {
     std::int64_t viewerID = 0;
 };
 
-/// What all players share; it lasts as long as the server runs.
-struct Town {
+/// What players do with each other. A refused call leaves it as it was.
+struct Gatherings {
     std::map<std::uint32_t, QuestRoom> rooms;
     std::map<std::uint32_t, WorldRoom> worldRooms;
     std::map<std::uint32_t, RaidRoom> raids;
-    std::map<std::string, TransferCode> transfers;
     std::uint32_t lastRoom = 0;
+    std::map<std::string, TransferCode> transfers;
     std::map<std::int64_t, BattleReport> reports;  // of battles that are over, by player, until they are paid
+};
+
+/// What all players share; it lasts as long as the server runs.
+struct Town : Gatherings {
     std::vector<Container::VersionID> versions;
     std::vector<Container::Announce> announces;
     /// Whether the publisher knows that account under that access token.
@@ -147,7 +158,7 @@ private:
 
 /// What the row asks. A thing without a price is not for nothing: it is refused.
 std::uint32_t Price(const std::string& sheet, const std::vector<std::int64_t>& row, const char* column);
-/// Gold and items together; refused without taking anything if there is not enough.
+/// Gold and items together.
 void Pay(Account& player, std::uint32_t gold, const std::vector<std::int64_t>& items,
          const std::vector<std::int64_t>& counts);
 void PayGems(Account& player, std::uint32_t price);
@@ -167,8 +178,10 @@ const Order* PaidOrder(const Account& player);
 Container::ClanDetail ClanOf(const Visit& visit, const Account& account);
 /// How much is new to the player, by what it belongs to.
 std::vector<Container::News> CountNews(const Account& player, const Town& town);
-/// Out of the room in which he waited or fought.
-void LeaveRooms(Town& town, std::uint32_t uID);
+/// Into that room, on the first seat that nobody has, and out of all others. Refused when so many are there already.
+void EnterRoom(Visit& visit, Room& room, std::size_t limit, Ostravins::WebApi::WebApiError::Supported whenFull);
+/// Out of all rooms in which he waited or fought, but that one. The last who goes closes the room.
+void LeaveRooms(Town& town, std::uint32_t uID, const Room* stays = nullptr);
 
 std::string HashPass(std::string_view pass);
 std::string RandomText(int length);

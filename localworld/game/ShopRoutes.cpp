@@ -41,8 +41,6 @@ void ShowMenu(const Visit& visit, std::uint32_t type, Answer& answer) {
         if (type != ForGold) (type == ForOrbs ? answer.menuSO : answer.menuSC) = menu;
 }
 
-std::uint32_t Midnight(std::uint32_t now) { return (now / secondsOfDay + 1) * secondsOfDay; }
-
 }  // namespace
 
 bool IsOnSale(const std::string& sheet, std::int64_t id, std::uint32_t now) {

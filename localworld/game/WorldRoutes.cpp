@@ -25,20 +25,32 @@ Container::WorldBody& WorldOf(Account& player, std::uint32_t wID) {
 WorldRoom* RoomOf(const Visit& visit, std::uint32_t wID, std::uint32_t rNum) {
     const auto room = visit.town.worldRooms.find(rNum);
     if (room != visit.town.worldRooms.end()) return room->second.wID == wID ? &room->second : nullptr;
-    std::set<std::uint32_t> residents;
+    WorldRoom found;
+    found.wID = wID;
     for (const Account* other : Others(visit, [](const Account& one) { return one.IsResident(); }))
         for (const auto& world : other->worlds)
-            if (world.wID == wID && world.wState == Started && world.rNum == rNum) residents.insert(other->Id());
-    if (residents.empty()) return nullptr;
-    return &(visit.town.worldRooms[rNum] = {.wID = wID, .members = residents});
+            if (world.wID == wID && world.wState == Started && world.rNum == rNum)
+                found.members.push_back({other->Id(), found.Count(), visit.now});
+    return found.members.empty() ? nullptr : &(visit.town.worldRooms[rNum] = found);
 }
 
 WorldRoom& FriendsRoom(const Visit& visit, std::uint32_t wID, std::uint32_t rNum) {
     WorldRoom* room = RoomOf(visit, wID, rNum);
     if (!room || room->isLesson) throw Refusal(WebApiError::Supported::WorldFriendRoomNone);
-    if (room->members.size() >= worldSize && !room->members.contains(visit.player->Id()))
+    if (room->members.size() >= worldSize && !room->Has(visit.player->Id()))
         throw Refusal(WebApiError::Supported::WorldFriendRoomLimit);
     return *room;
+}
+
+/// A player may still be expected in a room of before, and nobody else should come in its place.
+std::uint32_t NewRoomNumber(Visit& visit) {
+    const auto isTaken = [&](std::uint32_t rNum) {
+        return visit.accounts.Find([&](const Account& one) {
+            return Find(one.worlds, [&](const auto& world) { return world.rNum == rNum; }) != nullptr;
+        }) != nullptr;
+    };
+    while (isTaken(++visit.town.lastRoom)) {}
+    return visit.town.lastRoom;
 }
 
 /// A room that goes on with a free place, or a new one.
@@ -47,15 +59,10 @@ std::uint32_t FindRoom(Visit& visit, std::uint32_t wID) {
     if (!isLesson)
         for (const auto& [rNum, room] : visit.town.worldRooms)
             if (room.wID == wID && !room.isLesson && room.members.size() < worldSize) return rNum;
-    // A player may still be expected in a room of before, and nobody else should come in its place.
-    const auto isTaken = [&](std::uint32_t rNum) {
-        return visit.accounts.Find([&](const Account& one) {
-            return Find(one.worlds, [&](const auto& world) { return world.rNum == rNum; }) != nullptr;
-        }) != nullptr;
-    };
-    while (isTaken(++visit.town.lastRoom)) {}
-    visit.town.worldRooms[visit.town.lastRoom] = {.wID = wID, .isLesson = isLesson};
-    return visit.town.lastRoom;
+    const std::uint32_t rNum = NewRoomNumber(visit);
+    WorldRoom& room = visit.town.worldRooms[rNum];
+    room.wID = wID, room.isLesson = isLesson;
+    return rNum;
 }
 
 template <class Request, class Answer>
@@ -63,9 +70,9 @@ void Enter(Visit& visit, const Request& request, Answer& answer) {
     Container::WorldBody& world = WorldOf(*visit.player, request.wID);
     const std::uint32_t rNum = request.rNum != 0 ? request.rNum : FindRoom(visit, request.wID);
     WorldRoom& room = request.rNum != 0 ? FriendsRoom(visit, request.wID, rNum) : visit.town.worldRooms[rNum];
-    room.members.insert(visit.player->Id());
+    EnterRoom(visit, room, worldSize, WebApiError::Supported::WorldFriendRoomLimit);
     world.wState = Started, world.rNum = rNum;
-    answer.members = static_cast<std::uint32_t>(room.members.size());
+    answer.members = room.Count();
     answer.rNum = rNum;
 }
 
@@ -75,9 +82,9 @@ void ShowMembers(const Visit& visit, std::uint32_t rNum, const List<std::uint32_
     const auto room = visit.town.worldRooms.find(rNum);
     std::vector<const Account*> members;
     if (room != visit.town.worldRooms.end())
-        for (const std::uint32_t uID : room->second.members)
-            if (const Account* account = visit.accounts.ById(uID);
-                account && (!wanted || std::ranges::find(*wanted, uID) != wanted->end()))
+        for (const Room::Member& member : room->second.members)
+            if (const Account* account = visit.accounts.ById(member.uID);
+                account && (!wanted || std::ranges::find(*wanted, member.uID) != wanted->end()))
                 members.push_back(account);
     answer.users = Show(visit, members, answer);
 }
@@ -104,7 +111,7 @@ void Routes::AddWorlds() {
             for (const Account* other : friends) {
                 const auto* world = Find(other->worlds, [](const auto& one) { return one.wState == Started; });
                 const WorldRoom* room = world ? RoomOf(visit, world->wID, world->rNum) : nullptr;
-                const bool isThere = room && room->members.contains(other->Id());
+                const bool isThere = room && room->Has(other->Id());
                 extras.push_back({.uID = other->Id(),
                                   .rNum = isThere ? world->rNum : 0,
                                   .wID = isThere ? world->wID : 0,
@@ -133,7 +140,7 @@ void Routes::AddWorlds() {
     Add<WorldKickRequest, WorldKickResponse>("world/kick", [](Visit& visit, const auto& request, auto&) {
         // Among a hundred strangers nobody throws out another: clients only ask whether somebody is gone.
         const auto room = visit.town.worldRooms.find(request.rNum);
-        if (room == visit.town.worldRooms.end() || room->second.members.contains(request.uID))
+        if (room == visit.town.worldRooms.end() || room->second.Has(request.uID))
             throw Refusal(notPossible);
     });
     Add<WorldRoomMemberRequest, WorldRoomMemberResponse>(
@@ -173,45 +180,40 @@ void Routes::AddRaids() {
     Add<Raid::List::Request, Raid::List::Response>("raid/list", [](Visit& visit, const auto&, auto& answer) {
         std::vector<Raid::List::Response::Participate> raids;
         for (const auto& [rNum, raid] : visit.town.raids) {
-            const Account* leader = visit.accounts.ById(raid.leader);
+            const std::uint32_t time = Number("RaidBattleList", {raid.raidID}, "LimitTime");
+            if (raid.hp <= 0 || visit.now >= raid.start + time) continue;  // over, though some haven't left yet
+            const Account* leader = visit.accounts.ById(raid.Leader());
             raids.push_back({.uName = leader ? leader->user.uName : MaybeText(),
-                             .uID = raid.leader,
+                             .uID = raid.Leader(),
                              .rNum = rNum,
                              .rb_id = raid.raidID,
                              .rb_lv = raid.level,
-                             .time = static_cast<std::int32_t>(Number("RaidBattleList", {raid.raidID}, "LimitTime")),
+                             .hp = raid.hp,
+                             .time = static_cast<std::int32_t>(time),
                              .greeting = raid.greeting,
                              .start_at = raid.start,
-                             .isEntry = raid.members.contains(visit.player->Id()),
-                             .members = static_cast<std::uint32_t>(raid.members.size())});
+                             .isEntry = raid.Has(visit.player->Id()),
+                             .members = raid.Count()});
         }
         answer.participate = raids;
     });
     Add<Raid::Start::Request, Raid::Start::Response>("raid/start", [](Visit& visit, const auto& request, auto& answer) {
-        const std::uint32_t uID = visit.player->Id(), rNum = request.rNum != 0 ? request.rNum : ++visit.town.lastRoom;
+        const std::uint32_t rNum = request.rNum != 0 ? request.rNum : NewRoomNumber(visit);
         if (request.rNum == 0) {
-            const std::uint32_t raidID = Price("RaidItemToID", {request.iID}, "RaidId");
             Pay(*visit.player, 0, {request.iID}, {1});
-            visit.town.raids[rNum] = {.raidID = raidID,
-                                      .level = std::max(request.rLV, 1u),
-                                      .leader = uID,
-                                      .start = visit.now,
-                                      .greeting = request.greeting};
+            RaidRoom& made = visit.town.raids[rNum];
+            made.raidID = Price("RaidItemToID", {request.iID}, "RaidId");
+            made.level = std::max(request.rLV, 1u);
+            made.start = visit.now;
+            made.greeting = request.greeting;
         }
         const auto raid = visit.town.raids.find(rNum);
         if (raid == visit.town.raids.end()) throw Refusal(WebApiError::Supported::RoomNone);
-        if (raid->second.members.size() >= raidSize) throw Refusal(WebApiError::Supported::RoomLimit);
-        raid->second.members.insert(uID);
+        EnterRoom(visit, raid->second, raidSize, WebApiError::Supported::RoomLimit);
+        visit.town.reports.erase(visit.player->viewerID);
         answer.rNum = rNum;
-        answer.members = static_cast<std::uint32_t>(raid->second.members.size());
+        answer.members = raid->second.Count();
         answer.raidID = raid->second.raidID;
-    });
-    Add<Raid::End::Request, Raid::End::Response>("raid/end", [](Visit& visit, const auto& request, auto& answer) {
-        const auto raid = visit.town.raids.find(request.rNum);
-        if (raid == visit.town.raids.end() || raid->second.members.erase(visit.player->Id()) == 0)
-            throw Refusal(WebApiError::Supported::RoomNone);
-        answer.members = static_cast<std::uint32_t>(raid->second.members.size());
-        if (raid->second.members.empty()) visit.town.raids.erase(raid);
     });
 }
 

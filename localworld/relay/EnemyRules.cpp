@@ -9,6 +9,7 @@
 #include "framework/TimeBase.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/WorldCampaign.h"
+#include "localworld/game/GameServer.h"
 #include "localworld/game/SheetNumbers.h"
 #include "localworld/relay/PlayerRules.h"
 #include "localworld/relay/RewardRules.h"
@@ -258,7 +259,11 @@ Fighter* EnemyRules::Find(std::uint32_t id) {
 }
 
 void EnemyRules::OnHurt(Fighter& fighter, std::int32_t member, std::int32_t damage) {
-    static_cast<Enemy&>(fighter).dealt[member] += damage;
+    Enemy& enemy = static_cast<Enemy&>(fighter);
+    enemy.dealt[member] += damage;
+    if (room.Type() == BattleType::Raid && enemy.isTarget && room.link.game)
+        room.link.game->ReportBoss(OstravinsSharedUtil::GetRoomIdFromRoomName(room.link.name), enemy.Total().Hp,
+                                   enemy.Total().MaxHp);
 }
 
 void EnemyRules::Remove(std::uint32_t id) {

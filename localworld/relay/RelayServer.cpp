@@ -28,7 +28,8 @@ constexpr int PollMilliseconds = 10;
 constexpr std::size_t MostClients = 200;
 }  // namespace
 
-RelayServer::RelayServer(GameServer* server) : game(server), thread([this] { Run(); }) {}
+RelayServer::RelayServer(GameServer* server, int port)
+    : game(server), listener(port), thread([this] { Run(); }) {}
 
 RelayServer::~RelayServer() {
     isStopping = true;

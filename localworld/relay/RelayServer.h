@@ -20,7 +20,7 @@ namespace localworld {
 class RelayServer {
 public:
     /// With a game server, rooms know its quests and players.
-    explicit RelayServer(GameServer* game = nullptr);
+    explicit RelayServer(GameServer* game = nullptr, int port = 0);
     ~RelayServer();
     RelayServer(const RelayServer&) = delete;
     int Port() const { return listener.Port(); }

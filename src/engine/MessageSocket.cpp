@@ -149,13 +149,19 @@ std::optional<std::vector<std::uint8_t>> MessageSocket::Receive() {
     return message;
 }
 
-MessageListener::MessageListener() {
+MessageListener::MessageListener(int wished) {
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     socklen_t size = sizeof address;
     descriptor = socket(AF_INET, SOCK_STREAM, 0);
-    if (descriptor < 0 || bind(descriptor, reinterpret_cast<sockaddr*>(&address), size) != 0 ||
+    const int on = 1;
+    setsockopt(descriptor, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+    const auto isBoundTo = [&](int port) {
+        address.sin_port = htons(static_cast<std::uint16_t>(port));
+        return bind(descriptor, reinterpret_cast<sockaddr*>(&address), size) == 0;
+    };
+    if (descriptor < 0 || (!isBoundTo(wished) && !isBoundTo(0)) ||
         listen(descriptor, 16) != 0 || getsockname(descriptor, reinterpret_cast<sockaddr*>(&address), &size) != 0)
         throw std::runtime_error("no port to listen on");
     MakePollable(descriptor);

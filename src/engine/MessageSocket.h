@@ -46,10 +46,10 @@ private:
     std::deque<std::vector<std::uint8_t>> messages;
 };
 
-/// Listens on a free port of this machine.
+/// Listens on a port of this machine: the one that is wished, or a free one.
 class MessageListener {
 public:
-    MessageListener();
+    explicit MessageListener(int wished = 0);
     ~MessageListener();
     MessageListener(const MessageListener&) = delete;
 

@@ -9,6 +9,7 @@
 
 #include "engine/ByteReader.h"
 #include "engine/Crypto.h"
+#include "engine/KeptFile.h"
 #include "engine/Log.h"
 #include "engine/Math.h"
 #include "engine/Strings.h"
@@ -29,31 +30,25 @@ bool WriteAll(int file, std::span<const std::uint8_t> bytes) {
     return true;
 }
 
-/// A small JSON object that is kept twice, so that damage to one file loses nothing.
+/// A small JSON object of the player's.
 class KeptObject {
 public:
-    explicit KeptObject(const std::string& name)
-        : path(Folders::Persistent() + "/" + name + ".json"), copy(Folders::Persistent() + "/" + name + ".copy.json") {}
+    explicit KeptObject(const std::string& name) : file(Folders::Persistent() + "/" + name + ".json") {}
 
     json Read() const {
-        for (const std::string& file : {path, copy}) {
-            const auto bytes = ReadFile(file);
-            if (!bytes) continue;
-            json object = json::parse(*bytes, nullptr, false);
-            if (object.is_object()) return object;
-            LogWarning(file + " is damaged; it is put aside");
-            std::error_code ignored;
-            fs::rename(file, file + ".damaged", ignored);
-        }
-        return json::object();
+        json object;
+        const bool isRead = file.Read([&](std::span<const std::uint8_t> bytes) {
+            object = json::parse(bytes, nullptr, false);
+            return object.is_object();
+        });
+        return isRead ? object : json::object();
     }
     bool Write(const json& object) const {
-        const std::string text = object.dump(2, ' ', false, json::error_handler_t::replace);
-        return WriteFileWhole(path, text, true) && WriteFileWhole(copy, text, true);
+        return file.Write(object.dump(2, ' ', false, json::error_handler_t::replace));
     }
 
 private:
-    std::string path, copy;
+    KeptFile file;
 };
 
 }  // namespace

@@ -44,6 +44,11 @@ TEST_F(BattleRoutesTest, FightingTogetherIsWorthPoints) {
     EXPECT_EQ(Rows(end, "matchings").size(), 2u);
     EXPECT_EQ(end["resultMP"]["mPointD"], 20);
     EXPECT_EQ(end["resultMP"]["mIsIDD"], Json({1})) << "the first step of the day";
+    server->Change([&](Accounts& accounts, Town&) {
+        const auto& presents = Player(accounts).pboxes;
+        ASSERT_FALSE(presents.empty());
+        EXPECT_EQ(presents.back().msgID.size(), 2u) << "its gift lies in the present box";
+    });
     EXPECT_EQ(Row(Get("friend/list"), "friends", "uID", 1003)["fPoint"], 10);
     EXPECT_EQ(Get("home/check")["resultMP"]["mPointD"], 20);
     server->Change([&](Accounts& accounts, Town&) { Player(accounts).lastParty -= 7 * secondsOfDay; });
@@ -153,10 +158,60 @@ TEST_F(BattleRoutesTest, AFriendsWorldIsJoinedWhileThereIsRoom) {
     EXPECT_EQ(Get("world/start", {{"wID", mira["wID"]}, {"rNum", mira["rNum"]}})["members"], 2);
     EXPECT_EQ(Ask("world/start", {{"wID", 1}, {"rNum", 4711}})["error"], 22102);
     server->Change([&](Accounts&, Town& town) {
-        for (std::uint32_t i = 0; i < 100; ++i) town.worldRooms[mira["rNum"]].members.insert(5000 + i);
+        for (std::uint32_t i = 0; i < 100; ++i) town.worldRooms[mira["rNum"]].members.push_back({5000 + i, i, 1});
     });
     Play(2);
     EXPECT_EQ(Ask("world/checkroom", {{"wID", mira["wID"]}, {"rNum", mira["rNum"]}})["error"], 22103);
+}
+
+TEST_F(BattleRoutesTest, ARefusedCallLeavesEverybodyWhereHeWas) {
+    const std::int64_t asked = Play(2);
+    Play(1);
+    const int room = Recruit();
+    EXPECT_TRUE(IsRefused("world/start", {{"wID", 2}, {"rNum", 4711}}));
+    EXPECT_EQ(Rows(Members(room), "roommembers").size(), 1u) << "he waits there still";
+
+    // Of two who want to be his friends the second finds no room; neither of them has one more then.
+    server->Change([&](Accounts& accounts, Town&) {
+        Account& other = *accounts.ById(asked);
+        for (std::uint32_t i = 0; i < 50; ++i) Append(other.bonds, {.uID = 20000000 + i, .fState = 3});
+        Append(other.bonds, {.uID = Player(accounts).Id(), .fState = 1});
+        Append(Player(accounts).bonds, {.uID = other.Id(), .fState = 2});
+    });
+    EXPECT_TRUE(IsRefused("friend/send", {{"uID", asked}, {"action", 11}}));
+    EXPECT_EQ(Row(Get("friend/list"), "friends", "uID", asked)["fState"], 2);
+}
+
+TEST_F(BattleRoutesTest, ARaidGoesOnUntilItsBossOrTheLastPlayerIsGone) {
+    constexpr std::uint32_t horn = 30010004;
+    Play(2);
+    Play(1);
+    server->Change([&](Accounts& accounts, Town&) { Player(accounts).Give(10, horn, 1); });
+    const int raid = Get("raid/start", {{"iID", horn}, {"rLV", 1}})["rNum"];
+    const auto row = [&] { return Row(Get("raid/list"), "participate", "rNum", raid); };
+    EXPECT_EQ(row()["hp"], 10000);
+    server->ReportBoss(static_cast<std::uint32_t>(raid), 50, 200);
+    EXPECT_EQ(row()["hp"], 2500);
+    server->Change([&](Accounts&, Town& town) {
+        for (std::uint32_t i = 1; i < 20; ++i) town.raids.begin()->second.members.push_back({5000 + i, i, 1});
+    });
+    EXPECT_EQ(Get("raid/start", {{"rNum", raid}})["members"], 20) << "he comes back into a full one";
+
+    const int gold = Get("player/check")["golds"]["goldF"];
+    server->Report({.viewerID = viewerID, .battleID = 1, .gold = 300, .used = {{5, 10010001, 2}}});
+    EXPECT_EQ(Get("raid/end", {{"rNum", raid}})["members"], 19);
+    const Json after = Get("player/check");
+    EXPECT_EQ(after["golds"]["goldF"], gold + 300);
+    EXPECT_EQ(Row(after, "portables", "slot", 0)["num"], 3);
+    server->ReportBoss(static_cast<std::uint32_t>(raid), 0, 200);
+    EXPECT_TRUE(row().is_null());
+}
+
+TEST_F(BattleRoutesTest, PointsOfTheGuildBringARank) {
+    Play(1);
+    EXPECT_EQ(Fight(10100, BattleReport{.isWon = true, .seconds = 700})["resultQC"]["gPoint"], 3);
+    server->Change([&](Accounts& accounts, Town&) { Player(accounts).user.gPoint = 595; });
+    EXPECT_EQ(Fight(10100, BattleReport{.isWon = true, .seconds = 60})["user"]["gRank"], 3);
 }
 
 }  // namespace

@@ -41,7 +41,7 @@ TEST_F(GameServerTest, ARequestThatComesAgainIsPaidOnce) {
 TEST_F(GameServerTest, OnlyTheSignedInPlayerIsServed) {
     const Json identity = SignIn({{"installID", 7}});
     const Json stranger = Post("player/check", Seal({{"viewerID", viewerID}, {"sk", "guess"}}));
-    EXPECT_EQ(stranger["error"], 20009);
+    EXPECT_EQ(stranger["error"], 20002);
     EXPECT_FALSE(stranger.contains("res"));
     const Json guess = Post("player/loginorcreate", Seal({{"pcode", identity["pcode"]}, {"pass", "guess"}}));
     EXPECT_TRUE(guess.contains("error"));
@@ -83,7 +83,7 @@ TEST_F(GameServerTest, OnlyWhatTheRoomSawIsPaid) {
     const Json won = Fight(10100, BattleReport{.isWon = true, .seconds = 200, .gold = 30, .continues = 1});
     EXPECT_EQ(
         won["resultQC"],
-        (Json{{"clearTime", 200}, {"bTimeUpdated", 1}, {"gold", 100}, {"gPoint", 10}, {"endState", 1}, {"nu", 1}}));
+        (Json{{"clearTime", 200}, {"bTimeUpdated", 1}, {"gold", 100}, {"gPoint", 5}, {"endState", 1}, {"nu", 1}}));
     EXPECT_EQ(won["golds"]["goldF"], before["golds"]["goldF"].get<int>() + 130);
     EXPECT_EQ(won["gems"]["gemF"], before["gems"]["gemF"].get<int>() + 5) << "the first time";
     EXPECT_TRUE(won.value("resultBN", Json{{"rows", Json::array()}})["rows"].empty())
@@ -156,14 +156,22 @@ TEST_F(GameServerTest, TheTutorialBringsWhatItsNextStepNeeds) {
         EXPECT_EQ(Row(Get("player/setread", {{"stID", lastBattle}}), "items", "iID", ticket)["num"], 2) << i;
 }
 
-TEST_F(GameServerTest, APlayerWhoCannotBeReadIsKept) {
-    const Json identity = SignIn({{"installID", 7}});
-    const std::string path = folder + "/" + std::to_string(viewerID) + ".json";
+TEST_F(GameServerTest, APlayerIsLostOnlyWithBothHisFiles) {
+    const std::int64_t player = Play(7);
+    const std::string file = folder + "/" + std::to_string(player);
+    const auto restart = [&] { server = std::make_unique<GameServer>(folder, std::string(key), content); };
     server.reset();
-    engine::WriteFileWhole(path, "spoilt", true);
-    server = std::make_unique<GameServer>(folder, std::string(key), content);
-    EXPECT_NE(SignIn({{"installID", 8}})["viewerID"], identity["viewerID"]);
-    EXPECT_EQ(engine::AsText(*engine::ReadFile(path)), "spoilt");
+    std::filesystem::resize_file(file + ".json", std::filesystem::file_size(file + ".json") / 2);
+    restart();
+    EXPECT_EQ(Play(7), player);
+    server.reset();
+    for (const char* ending : {".json", ".copy.json"}) engine::WriteFileWhole(file + ending, "spoilt", true);
+    restart();
+    EXPECT_NE(Play(8), player);
+    server.reset();
+    restart();
+    EXPECT_NE(Play(9), player) << "his number is his also when nothing of him can be read";
+    EXPECT_EQ(engine::AsText(*engine::ReadFile(file + ".json.damaged")), "spoilt");
 }
 
 TEST_F(GameServerTest, TwoPlayersBecomeFriends) {

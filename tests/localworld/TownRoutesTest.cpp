@@ -64,8 +64,7 @@ TEST_F(TownRoutesTest, WhatWasLookedAtIsNewNoLonger) {
 }
 
 TEST_F(TownRoutesTest, NoticesHaveAPage) {
-    const std::string url = Row(Get("home/announce"), "announces", "anAid", 1)["url"];
-    ASSERT_TRUE(url.starts_with("http://")) << url;
+    const std::string url = content.PageUrl() + Row(Get("home/announce"), "announces", "anAid", 1)["url"].get<std::string>();
     const std::size_t path = url.find('/', 7);
     const auto page = httplib::Client(url.substr(0, path)).Get(url.substr(path));
     ASSERT_TRUE(page);
@@ -122,8 +121,10 @@ TEST_F(TownRoutesTest, PresentsAreReceivedOnce) {
 
 TEST_F(TownRoutesTest, AMealLastsForOneBattleAndADrinkForItsTime) {
     EXPECT_EQ(Get("home/takefmenu", {{"fmID", 1}})["user"]["fmID"], 1);
-    EXPECT_TRUE(IsRefused("home/takefmenu", {{"fmID", 99}})) << "nothing is free because nobody knows its price";
+    EXPECT_TRUE(IsRefused("home/takefmenu", {{"fmID", 2}})) << "one at a time";
     EXPECT_EQ(Fight(10100, std::nullopt)["user"]["fmID"], 0);
+    EXPECT_TRUE(IsRefused("home/takefmenu", {{"fmID", 3}})) << "for higher ranks";
+    EXPECT_TRUE(IsRefused("home/takefmenu", {{"fmID", 99}})) << "nothing is free because nobody knows its price";
     EXPECT_EQ(Rows(Get("home/drink", {{"leID", 1}}), "leffects").size(), 1u);
     EXPECT_TRUE(IsRefused("home/drink", {{"leID", 1}})) << "most of it is left";
 }
@@ -137,6 +138,17 @@ TEST_F(TownRoutesTest, ShopsSellWhatIsInStock) {
     EXPECT_EQ(Ask("shop/buymenu", {{"shType", 2}, {"shID", 2001}})["error"], 33102);
     EXPECT_EQ(Get("player/check")["user"]["sOrb"], 100);
     EXPECT_TRUE(IsRefused("shop/buymenu", {{"shType", 3}, {"shID", 2002}})) << "not in that shop";
+
+    const auto isSoldOut = [&](int id) {
+        return Row(Get("shop/checkmenu", {{"shType", 1}}), "menuSG", "shID", id)["so"] == 1;
+    };
+    server->Change([&](Accounts& accounts, Town&) { Player(accounts).golds.goldF = 5000; });
+    Get("shop/buymenu", {{"shType", 1}, {"shID", 1003}});
+    EXPECT_TRUE(isSoldOut(1003));
+    server->Change([&](Accounts& accounts, Town&) {
+        for (auto& bought : Player(accounts).purchases) bought.lastpur -= secondsOfDay;
+    });
+    EXPECT_FALSE(isSoldOut(1003)) << "a new day's menu";
 }
 
 TEST_F(TownRoutesTest, OnlyTheStoreSaysWhatIsPaid) {
@@ -180,7 +192,7 @@ TEST_F(TownRoutesTest, AGachaGivesWhatIsDrawn) {
     EXPECT_TRUE(IsRefused("gacha/execute", {{"gmID", one}, {"pType", 1}})) << "one ticket";
     server->Change([](Accounts&, Town& town) { town.random = [] { return 99u; }; });
     const Json crystals = Get("gacha/execute", {{"gmID", one}, {"pType", 2}});
-    EXPECT_EQ(crystals["gachaResult"]["iID"], Json({11010002}));
+    EXPECT_EQ(crystals["gachaResult"]["iID"], Json({11010003}));
     EXPECT_EQ(crystals["gachaResult"]["nu"], Json({1}));
     EXPECT_EQ(crystals["gems"]["gemF"], 70);
 }
@@ -252,12 +264,19 @@ TEST_F(TownRoutesTest, TheSmithTakesWhatTheSheetsTell) {
     EXPECT_EQ(awakened["equipments"]["deleted"], Json({6}));
     EXPECT_EQ(gold(), before - 1000);
     EXPECT_TRUE(IsRefused("equipment/synthesis", {{"eAid", 1}, {"material", {7}}})) << "the third step takes three";
+    const int stones = Row(Get("player/check"), "items", "iID", 20030001)["num"];
+    EXPECT_TRUE(IsRefused("equipment/synthesis",
+                          {{"eAid", 1}, {"sID", {20030001, 20030001}}, {"sNum", {stones, stones}}}))
+        << "each is taken once";
 
     server->Change([](Accounts&, Town& town) { town.random = [] { return 0u; }; });
     const Json fused =
         Get("equipment/composite", {{"eAid", 1}, {"material", {7}}, {"abrasives", {20040001}}, {"num", {1}}});
     EXPECT_EQ(fused["compositeResult"]["coExp"], 275) << "50 and half as much again of its own kind, and 200";
     EXPECT_EQ(fused["compositeResult"]["coLV"], 2);
+    server->Change([&](Accounts& accounts, Town&) { Player(accounts).equipments[0].coLV = 99; });
+    EXPECT_TRUE(IsRefused("equipment/composite", {{"eAid", 1}, {"abrasives", {20040001}}, {"num", {1}}}))
+        << "nothing more can be made of it";
 
     EXPECT_TRUE(IsRefused("equipment/sell", {{"eAid", {1}}})) << "worn";
     Get("equipment/lock", {{"eAid", 8}, {"flag", 1}});

@@ -60,6 +60,9 @@ const Link links[] = {
     {"EquipUpgradeMaterial", "UpgradeMaterialItemId", {"ItemList"}},
     {"EquipCompositeAbrasives", "Id", {"ItemList"}},
     {"EquipCompositeAwakenStone", "Id", {"ItemList"}},
+    {"CollectionAccessoryList", "SourceMessageId", {"Message", "enemy/MessageNameEnemy", "MessageNameMap"}},
+    {"CollectionConsumptionList", "SourceMessageId", {"Message", "enemy/MessageNameEnemy", "MessageNameMap"}},
+    {"CollectionMaterialList", "SourceMessageId", {"Message", "enemy/MessageNameEnemy", "MessageNameMap"}},
     {"MixedItemRecipe", "NameMsgId", {"MessageNameRecipe"}},
     {"MixedItemRecipe", "DescMsgId", {"MessageDescRecipe"}},
     {"MixedItemRecipe", "Item1Id", {"ItemList"}},
@@ -302,7 +305,7 @@ TEST_F(BuiltinSheets, HoldWhatTheGameAsksForBeforeAnyDownload) {
     for (const std::uint32_t number : {3100090u, 1100030u, 1100120u, 1100010u})
         EXPECT_TRUE(sounds.FindUInt32(number, row)) << number;
     EXPECT_TRUE(Accessor<Bytes>(load("Master/BuiltinDefinesMaster.bin")).FindUInt32(1, row));
-    EXPECT_EQ(Accessor<Bytes>(load("Master/BuiltinWebApiErrorMessage.bin")).NumOfRows(), 1);
+    EXPECT_EQ(Accessor<Bytes>(load("Master/BuiltinWebApiErrorMessage.bin")).NumOfRows(), 2);
 }
 
 }  // namespace

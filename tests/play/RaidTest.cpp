@@ -72,9 +72,11 @@ TEST_F(RaidTest, OthersRaidsAreListed) {
     ASSERT_TRUE(ToRaids());
     local.Game().Change([](localworld::Accounts& accounts, localworld::Town& town) {
         for (const auto& account : accounts.All())
-            if (account->user.uName == "Bors")
-                town.raids[77] = {
-                    .raidID = 1, .leader = account->Id(), .greeting = "Bring potions", .members = {account->Id()}};
+            if (account->user.uName == "Bors") {
+                localworld::RaidRoom& raid = town.raids[77];
+                raid.raidID = 1, raid.start = localworld::Now(), raid.greeting = "Bring potions";
+                raid.members = {{account->Id(), 0, raid.start}};
+            }
     });
     ASSERT_TRUE(Press("entryButton"));
     EXPECT_TRUE(Until([] { return engine::Driver::Shows("Bring potions"); }));

@@ -88,11 +88,12 @@ protected:
         local.Game().Change([](localworld::Accounts& accounts, localworld::Town& town) {
             const auto open = [&](std::uint32_t rNum, const char* leader, std::uint32_t rState, const char* pass) {
                 for (const auto& account : accounts.All())
-                    if (account->user.uName == leader)
-                        town.rooms[rNum] = {.shown = {.rNum = rNum, .rState = rState, .qID = 10100},
-                                            .pass = pass,
-                                            .members = {{account->Id(), 0, 1}},
-                                            .chat = {}};
+                    if (account->user.uName == leader) {
+                        localworld::QuestRoom& room = town.rooms[rNum] = {};
+                        room.shown = {.rNum = rNum, .rState = rState, .qID = 10100};
+                        room.pass = pass;
+                        room.members = {{account->Id(), 0, 1}};
+                    }
             };
             open(openRoom, "Mira", 1, "");
             open(lockedRoom, "Bors", 1 + 8, "12345");

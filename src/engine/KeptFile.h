@@ -1,0 +1,25 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <span>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+/// A file that is kept twice, so that damage to one loses nothing: beside "x.json" lies "x.copy.json". Only the owner
+/// can open them.
+class KeptFile {
+public:
+    explicit KeptFile(const std::string& path);
+    /// Hands over the file, or else its copy, until one is accepted. What isn't is put aside.
+    bool Read(const std::function<bool(std::span<const std::uint8_t>)>& accept) const;
+    bool Write(std::string_view text) const;
+    void Remove() const;
+
+private:
+    std::string files[2];
+};
+
+}  // namespace engine
