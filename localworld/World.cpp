@@ -9,6 +9,7 @@
 #include "engine/Assets.h"
 #include "engine/Crypto.h"
 #include "engine/Storage.h"
+#include "engine/Strings.h"
 #include "framework/ConstConfig.h"
 #include "localworld/content/ContentServer.h"
 #include "localworld/data/SheetWriter.h"
@@ -29,11 +30,17 @@ std::string RandomKey(std::string_view alphabet) {
     return key;
 }
 
+int PortOf(const std::string& url) {
+    int port = 0;
+    engine::ParseNumber(std::string_view(url).substr(url.rfind(':') + 1), port);
+    return port;
+}
+
 std::string ConnectionPath(const std::string& folder) { return folder + "/connection.json"; }
 
 }  // namespace
 
-#define FOR_EACH_SETTING(F) F(bootUrl) F(bootKey) F(webApiKey) F(sdkKey) F(gameUrl)
+#define FOR_EACH_SETTING(F) F(bootUrl) F(bootKey) F(webApiKey) F(sdkKey) F(gameUrl) F(relayUrl)
 
 bool Connection::Save(const std::string& path) const {
     nlohmann::ordered_json file;
@@ -71,8 +78,9 @@ World::World(std::string path) : folder(std::move(path)) {
     if (connection.webApiKey.size() != 32) connection.webApiKey = RandomKey(letters.substr(52));
     if (connection.sdkKey.size() != 32) connection.sdkKey = RandomKey(letters);
 
-    content = engine::MakeOwn<ContentServer>(connection.bootKey);
-    game = engine::MakeOwn<GameServer>(folder + "/players", connection.webApiKey, *content);
+    content = engine::MakeOwn<ContentServer>(connection.bootKey, PortOf(connection.bootUrl));
+    game = engine::MakeOwn<GameServer>(folder + "/players", connection.webApiKey, *content,
+                                       PortOf(connection.gameUrl));
     game->Change([key = connection.sdkKey](Accounts&, Town& town) {
         town.isSignedIn = [key](const std::string& userKey, const std::string& token) {
             return LocalAccounts::IsToken(key, userKey, token);
@@ -81,11 +89,12 @@ World::World(std::string path) : folder(std::move(path)) {
             return proof == LocalStore::ProofOf(key, receipt);
         };
     });
-    relay = engine::MakeOwn<RelayServer>(&*game);
+    relay = engine::MakeOwn<RelayServer>(&*game, PortOf(connection.relayUrl));
     content->SetAddresses(
         {.api = game->Url(), .billing = game->Url(), .relayHost = "127.0.0.1", .relayPort = relay->Port()});
     connection.bootUrl = content->BootUrl();
     connection.gameUrl = game->Url();
+    connection.relayUrl = "127.0.0.1:" + std::to_string(relay->Port());
     if (!connection.Save(ConnectionPath(folder))) throw std::runtime_error("nothing can be written in " + folder);
 
     // The sheets that come with the program are part of the sample data, too.

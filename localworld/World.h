@@ -22,6 +22,7 @@ struct Connection {
     std::string webApiKey;  // 32 digits
     std::string sdkKey;     // by which the game server knows the publisher's accounts
     std::string gameUrl;    // of the game server, as the publisher tells it
+    std::string relayUrl;
 
     /// Tells the client's settings of the build, and signs it in to the publisher as the player of that folder.
     void Apply(const std::string& playerFolder) const;
@@ -31,7 +32,8 @@ struct Connection {
 
 class World {
 public:
-    /// Everything it remembers lies in the folder: keys made at the first start, players, bundles.
+    /// Everything it remembers lies in the folder: keys made at the first start, players, bundles. It listens where it
+    /// did before, if it can: clients go on after a break.
     explicit World(std::string folder);
     ~World();
     World(const World&) = delete;

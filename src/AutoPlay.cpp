@@ -14,6 +14,7 @@
 #include "home/quest/QuestShortcut.h"
 #include "home/town/HomeUIManager.h"
 #include "home/town/SceneHome.h"
+#include "localworld/Stay.h"
 #include "story/tutorial/AutoTutorial.h"
 #include "ui/CommonUI.h"
 #include "ui/InputMask.h"
@@ -37,8 +38,8 @@ std::string FrontScreen() {
 
 }  // namespace
 
-AutoPlay::AutoPlay(std::string folder, std::uint32_t questId)
-    : shots(std::move(folder)), quest(questId), fights(questId != 0) {
+AutoPlay::AutoPlay(localworld::Stay& stay, std::string folder, std::uint32_t questId)
+    : stay(stay), shots(std::move(folder)), quest(questId), fights(questId != 0) {
     if (!shots.empty()) std::filesystem::create_directories(shots);
 }
 
@@ -100,6 +101,7 @@ int AutoPlay::Run() {
     const auto start = std::chrono::steady_clock::now();
     while (std::chrono::steady_clock::now() - start < patience && answeredDialogs < 10) {
         World::Get().Step();
+        stay.KeepUp();
         Tell(scene, "scene", World::Get().ActiveScene().Name());
         Tell(screen, "screen", FrontScreen());
         if (UserDataContainer::Instance()->IsTutorialPlaying()) {

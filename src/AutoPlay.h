@@ -2,11 +2,15 @@
 
 #include <string>
 
+namespace localworld {
+class Stay;
+}
+
 /// Plays the journey by itself, as a person would press, and prints each scene and screen it comes to.
 class AutoPlay {
 public:
     /// `shots`: a folder for a picture of each screen; empty for none. `quest`: to fight on the way, 0 for none.
-    AutoPlay(std::string shots, std::uint32_t quest);
+    AutoPlay(localworld::Stay& stay, std::string shots, std::uint32_t quest);
     /// The program's status: 0 when the journey's end was reached.
     int Run();
 
@@ -20,6 +24,7 @@ private:
     void TakePicture();
     void Tell(std::string& last, const std::string& kind, const std::string& name);
 
+    localworld::Stay& stay;
     const std::string shots;
     std::uint32_t quest;
     const bool fights;

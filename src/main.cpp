@@ -1,4 +1,4 @@
-// The game's program: starts the client, and beside it the local world unless one runs already.
+// The game's program: the client, or the local world where clients play.
 
 #include <algorithm>
 #include <chrono>
@@ -15,8 +15,7 @@
 #include "engine/Picture.h"
 #include "engine/Storage.h"
 #include "engine/World.h"
-#include "localworld/World.h"
-#include "localworld/game/GameServer.h"
+#include "localworld/Stay.h"
 #include "tools/DeveloperScenes.h"
 
 namespace {
@@ -40,7 +39,7 @@ constexpr const char* help =
 
 struct Options {
     bool isAuto = false, isFresh = false, hasTutorial = true;
-    std::string shots, profile = "player", quest = "0", scene;
+    std::string shots, profile = "player", quest = "0", scene, world;
 };
 
 std::string Help() {
@@ -62,6 +61,7 @@ std::optional<Options> ReadOptions(int count, char** arguments, int& status) {
                              : option == "--profile" ? &options.profile
                              : option == "--quest"   ? &options.quest
                              : option == "--scene"   ? &options.scene
+                             : option == "--world"   ? &options.world
                                                      : nullptr;
         if (value && i + 1 < count) {
             *value = arguments[++i];
@@ -79,10 +79,10 @@ std::optional<Options> ReadOptions(int count, char** arguments, int& status) {
             return std::nullopt;
         }
     }
-    // The name becomes a folder.
+    // The name becomes a folder, beside that of the local world.
     if (options.profile.empty() || options.profile.find_first_of("/\\") != std::string::npos ||
-        options.profile.front() == '.') {
-        std::fputs("a profile's name can't hold slashes or begin with a dot\n", stderr);
+        options.profile.front() == '.' || options.profile == "world") {
+        std::fputs("a profile's name can't hold slashes, begin with a dot or be \"world\"\n", stderr);
         status = 2;
         return std::nullopt;
     }
@@ -96,8 +96,11 @@ std::optional<Options> ReadOptions(int count, char** arguments, int& status) {
 }
 
 /// Where nobody can play, a developer's scene is looked at: for ten seconds of its time.
-int LookAt(const std::string& scene, const std::string& shots) {
-    for (int frames = 0; frames < 600; ++frames) engine::World::Get().Step();
+int LookAt(localworld::Stay& stay, const std::string& scene, const std::string& shots) {
+    for (int frames = 0; frames < 600; ++frames) {
+        engine::World::Get().Step();
+        stay.KeepUp();
+    }
     std::puts(engine::Driver::Describe().c_str());
     if (shots.empty()) return 0;
     std::filesystem::create_directories(shots);
@@ -105,7 +108,7 @@ int LookAt(const std::string& scene, const std::string& shots) {
 }
 
 /// Follows the window until the player closes it.
-int PlayInWindow() {
+int PlayInWindow(localworld::Stay& stay) {
     if (!engine::Picture::OpenWindow("Ostravins")) return 1;
     engine::World& world = engine::World::Get();
     world.SetHeadless(false);
@@ -117,6 +120,7 @@ int PlayInWindow() {
         const auto now = Clock::now();
         world.Step({std::chrono::duration_cast<std::chrono::nanoseconds>(now - last).count()});
         last = now;
+        stay.KeepUp();
     }
     engine::Picture::CloseWindow();
     return 0;
@@ -125,26 +129,27 @@ int PlayInWindow() {
 int Run(const Options& options) {
     const std::string root = engine::ProgramFolder() + "/run";
     const std::string player = root + "/" + options.profile;
+    const localworld::Attendance seat(player + ".lock");
+    if (!seat.Take(localworld::Attendance::Players)) {
+        std::fputs("this player plays already; --profile NAME plays as another\n", stderr);
+        return 1;
+    }
     if (options.isFresh) std::filesystem::remove_all(player);
     engine::Folders::SetRoot(player);
 
-    engine::Own<localworld::World> local;
-    const std::string worldFolder = root + "/world";
-    if (const auto running = localworld::World::Join(worldFolder)) {
-        running->Apply(player);
-    } else {
-        local = engine::MakeOwn<localworld::World>(worldFolder);
-        local->GetConnection().Apply(player);
-        local->Game().Change(
-            [&](localworld::Accounts&, localworld::Town& town) { town.hasTutorial = options.hasTutorial; });
-    }
+    const bool playsItself = options.isAuto || !engine::Picture::CanOpenWindow();
+    if (playsItself && !options.isAuto) std::fputs("there is no display: the game plays by itself\n", stderr);
+    const std::string world = root + "/world";
+    std::vector<std::string> host{"/proc/self/exe", "--world", world};
+    if (!options.hasTutorial) host.push_back("--town");
+    localworld::Stay stay(world, host, !playsItself);
+    stay.GetConnection().Apply(player);
 
     engine::World::Get().LoadScene(options.scene.empty() ? "Splash" : options.scene);
     const auto quest = static_cast<std::uint32_t>(std::strtoul(options.quest.c_str(), nullptr, 10));
-    const bool playsItself = options.isAuto || !engine::Picture::CanOpenWindow();
-    const int status = !playsItself             ? PlayInWindow()
-                       : options.scene.empty() ? AutoPlay(options.shots, quest).Run()
-                                               : LookAt(options.scene, options.shots);
+    const int status = !playsItself             ? PlayInWindow(stay)
+                       : options.scene.empty() ? AutoPlay(stay, options.shots, quest).Run()
+                                               : LookAt(stay, options.scene, options.shots);
     engine::World::Get().Quit();
     return status;
 }
@@ -156,7 +161,9 @@ int main(int count, char** arguments) {
     const auto options = ReadOptions(count, arguments, status);
     if (!options) return status;
     try {
-        return Run(*options);
+        if (options->world.empty()) return Run(*options);
+        localworld::HostWorld(options->world, options->hasTutorial);
+        return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "the game can't be played: %s\n", error.what());
         return 1;

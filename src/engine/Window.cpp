@@ -1,6 +1,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "engine/Input.h"
 #include "engine/Log.h"
@@ -18,6 +19,8 @@ SDL_Rect picture;  // where it lies in the window
 bool HasDisplay() {
     static const bool has = [] {
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+        // There can be no Wayland then, and its library complains to the player.
+        if (!std::getenv("XDG_RUNTIME_DIR")) SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
         const std::string_view driver = SDL_GetCurrentVideoDriver();
         const bool shows = driver != "dummy" && driver != "offscreen" && driver != "evdev" && driver != "KMSDRM";

@@ -95,7 +95,11 @@ void QuestShortcut::OnMembers(const Ostravins::WebApi::Bytes& members) {
                                  engine::List<Ostravins::WebApi::Container::Medal>::Empty());
             Ostravins::Database::ClientDatabase::PartyPlayerGroup()->SetMember(member);
         }
-    EnterBattle();
+    // What was never started is not paid at its end.
+    Quest::Start(questId, engine::Bind(this, [this](const Ostravins::WebApi::Bytes& bytes) {
+        Quest::QuestStartResponse started;
+        if (Quest::QuestStartResponse::Deserialize(started, bytes)) EnterBattle();
+    }), nullptr);
 }
 
 void QuestShortcut::EnterBattle() {

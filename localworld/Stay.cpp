@@ -1,0 +1,110 @@
+#include "localworld/Stay.h"
+
+#include <fcntl.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <stdexcept>
+#include <thread>
+
+#include "engine/Clock.h"
+#include "engine/Log.h"
+#include "engine/ServerClock.h"
+#include "localworld/game/GameServer.h"
+
+namespace localworld {
+
+namespace {
+
+constexpr std::chrono::seconds longestStart{60}, lookPause{1};
+constexpr std::chrono::milliseconds tick{5};
+
+}  // namespace
+
+void HostWorld(const std::string& folder, bool hasTutorial) {
+    using RealClock = std::chrono::steady_clock;
+    const Attendance attendance(Stay::Gate(folder));
+    if (!attendance.Take(Attendance::Server)) return;
+    if (!std::freopen((folder + "/world.log").c_str(), "w", stderr)) return;
+    World world(folder);
+    world.Game().Change([&](Accounts&, Town& town) { town.hasTutorial = hasTutorial; });
+    attendance.Take(Attendance::Open);
+
+    auto last = RealClock::now();
+    std::int64_t passed = attendance.Passed();
+    while (!attendance.Take(Attendance::Players)) {
+        std::this_thread::sleep_for(tick);
+        const auto now = RealClock::now();
+        const engine::Time real{std::chrono::nanoseconds(now - std::exchange(last, now)).count()};
+        const std::int64_t before = std::exchange(passed, attendance.Passed());
+        engine::Clock::Get().Advance(attendance.IsTaken(Attendance::Watched) ? real
+                                                                             : engine::Time{(passed - before) * 100});
+    }
+}
+
+Stay::Stay(std::string path, std::vector<std::string> line, bool isPerson)
+    : folder(std::move(path)), program(std::move(line)), isWatched(isPerson), attendance(Gate(folder)) {
+    attendance.Join(Attendance::Players);
+    if (isWatched) attendance.Join(Attendance::Watched);
+    for (const auto end = RealClock::now() + longestStart;;) {
+        if (attendance.IsTaken(Attendance::Open))
+            if (const auto running = World::Join(folder)) {
+                connection = *running;
+                ahead = attendance.Passed() - engine::ServerTicks();
+                return;
+            }
+        if (!Start() || RealClock::now() > end)
+            throw std::runtime_error("the local world doesn't start; " + folder + "/world.log tells more");
+        std::this_thread::sleep_for(tick);
+    }
+}
+
+bool Stay::Start() {
+    int status = 0;
+    if (started > 0 && waitpid(started, &status, WNOHANG) == started) started = -1;
+    if (WIFEXITED(status) && WEXITSTATUS(status) != 0) return false;
+    if (started > 0 || attendance.IsTaken(Attendance::Server)) return true;
+
+    std::vector<char*> words;
+    for (std::string& word : program) words.push_back(word.data());
+    words.push_back(nullptr);
+    // Neither the end of this player's terminal nor a pipe that he writes to is to end the others' world.
+    posix_spawn_file_actions_t files;
+    posix_spawn_file_actions_init(&files);
+    posix_spawn_file_actions_addopen(&files, 0, "/dev/null", O_RDWR, 0);
+    posix_spawn_file_actions_adddup2(&files, 0, 1);
+    posix_spawn_file_actions_adddup2(&files, 0, 2);
+    posix_spawnattr_t attributes;
+    posix_spawnattr_init(&attributes);
+    posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSID);
+    const int failed = posix_spawn(&started, words[0], &files, &attributes, words.data(), environ);
+    posix_spawnattr_destroy(&attributes);
+    posix_spawn_file_actions_destroy(&files);
+    if (failed != 0) started = -1;
+    return failed == 0;
+}
+
+void Stay::KeepUp() {
+    const auto now = RealClock::now();
+    if (now >= nextLook) {
+        nextLook = now + lookPause;
+        if (!Start()) engine::LogError("the local world has ended and doesn't start again");
+    }
+    if (isWatched) return;
+    if (attendance.IsTaken(Attendance::Watched)) {
+        constexpr auto frame = std::chrono::nanoseconds(engine::FrameAt60.nanos);
+        std::this_thread::sleep_until(lastFrame + frame);
+        lastFrame = std::max(lastFrame + frame, now);
+    }
+    // The fastest of them leads. Whoever falls behind doesn't make the world wait for him when he is left alone.
+    constexpr std::int64_t mostBehind = engine::TicksPerSecond / 10;
+    std::atomic<std::int64_t>& passed = attendance.Passed();
+    std::int64_t world = passed;
+    const std::int64_t own = engine::ServerTicks();
+    ahead = std::max(ahead, world - mostBehind - own);
+    while (own + ahead > world && !passed.compare_exchange_weak(world, own + ahead)) {}
+}
+
+}  // namespace localworld

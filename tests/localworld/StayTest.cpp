@@ -1,0 +1,103 @@
+#include "localworld/Stay.h"
+
+#include <signal.h>
+
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+#include <gtest/gtest.h>
+
+#include "tests/support/EmptyFolder.h"
+#include "tests/support/Partner.h"
+
+namespace localworld {
+
+namespace {
+
+constexpr const char* worldVariable = "HOSTED_WORLD";
+
+std::string PidFile(const std::string& folder) { return folder + ".pid"; }
+
+/// This program again, as the one that plays the world.
+std::vector<std::string> Host(const std::string& folder) {
+    return {"/usr/bin/env", "-u", "GTEST_TOTAL_SHARDS", "-u", "GTEST_SHARD_INDEX",
+            worldVariable + ("=" + folder), std::filesystem::read_symlink("/proc/self/exe"),
+            "--gtest_also_run_disabled_tests", "--gtest_filter=DISABLED_StayTest.Hosts"};
+}
+
+/// As in two programs that share nothing but the world's folder.
+class StayTest : public testing::Test {
+protected:
+    ~StayTest() override {
+        std::filesystem::remove_all(folder);
+        std::filesystem::remove(PidFile(folder));
+    }
+    static bool Until(const std::function<bool()>& holds) {
+        for (int i = 0; i < 3000 && !holds(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        return holds();
+    }
+    bool IsPlayed() const { return Attendance(Stay::Gate(folder)).IsTaken(Attendance::Server); }
+
+    const std::string folder = EmptyFolder("stay");
+};
+
+TEST(DISABLED_StayTest, Hosts) {
+    const std::string folder = std::getenv(worldVariable);
+    std::ofstream(PidFile(folder)) << getpid();
+    HostWorld(folder, false);
+}
+
+TEST(DISABLED_StayTest, Plays) {
+    std::optional<Stay> stay;
+    for (std::string command = Partner::NextCommand(); !command.empty(); command = Partner::NextCommand()) {
+        stay.emplace(Partner::World(), Host(Partner::World()), true);
+        Partner::Reply(stay->GetConnection().gameUrl);
+    }
+}
+
+TEST_F(StayTest, TheWorldOutlivesWhoeverStartedItAndEndsWithTheLast) {
+    std::optional<Partner> first;
+    first.emplace("DISABLED_StayTest.Plays", folder, folder + ".partner");
+    const std::string url = first->Ask("come");
+    {
+        Stay second(folder, Host(folder), true);
+        EXPECT_EQ(second.GetConnection().gameUrl, url);
+        first.reset();  // it crashes
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        EXPECT_TRUE(World::Join(folder));
+    }
+    EXPECT_TRUE(Until([&] { return !IsPlayed(); }));
+    std::filesystem::remove_all(folder + ".partner");
+}
+
+TEST_F(StayTest, WhoeverComesAtTheSameMomentFindsTheSameWorld) {
+    const Partner other("DISABLED_StayTest.Plays", folder, folder + ".partner");
+    other.Tell("come");
+    const Stay own(folder, Host(folder), true);
+    EXPECT_EQ(other.Answer(), own.GetConnection().gameUrl);
+    std::filesystem::remove_all(folder + ".partner");
+}
+
+TEST_F(StayTest, AKilledWorldComesBackWhereItWas) {
+    Stay stay(folder, Host(folder), true);
+    pid_t program = 0;
+    std::ifstream(PidFile(folder)) >> program;
+    ASSERT_GT(program, 0);
+    kill(program, SIGKILL);
+    ASSERT_TRUE(Until([&] { return !IsPlayed(); }));
+    EXPECT_TRUE(Until([&] { return stay.KeepUp(), Attendance(Stay::Gate(folder)).IsTaken(Attendance::Open); }));
+    const auto again = World::Join(folder);
+    ASSERT_TRUE(again);
+    EXPECT_EQ(again->gameUrl, stay.GetConnection().gameUrl);
+    EXPECT_EQ(again->bootUrl, stay.GetConnection().bootUrl);
+    EXPECT_EQ(again->relayUrl, stay.GetConnection().relayUrl);
+}
+
+TEST_F(StayTest, AWorldThatCannotRunIsTold) {
+    EXPECT_THROW(Stay(folder, {"/bin/false"}, true), std::runtime_error);
+}
+
+}  // namespace
+
+}  // namespace localworld
