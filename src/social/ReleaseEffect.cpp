@@ -90,9 +90,10 @@ void ReleaseEffect::SetReleaseWorldData(const TableContainer& container, std::ui
     const auto text = [&](std::uint32_t message) {
         return names ? OstravinsAccessorUtil::GetMessage(message, *names) : "";
     };
+    const std::string title = MessageText("Msg_Public_WorldReleased");
     Queue(WorldMap,
           {.id = id,
-           .title = "ワールドマップ解放!",
+           .title = title.empty() ? "ワールドマップ解放!" : title,
            .message = OstravinsAccessorUtil::GetWorldBattleQuestName(text(area.AreaName), text(row.NameMsg))},
           worldImages, row.ImageNameValue(container.WorldBattleAccessor()));
 }

@@ -94,6 +94,7 @@ void TreasureBox::OnTriggerExit(engine::Collider&) {
     if (isActive) isTouch = false;
 }
 
+/// With their names: the message tells what was in it.
 std::vector<RewardUtil::RewardData> TreasureBox::Rewards(BattleSceneManager& hub) const {
     std::vector<RewardUtil::RewardData> rewards;
     const TableContainer& tables = *hub.TableContainer();
@@ -101,7 +102,7 @@ std::vector<RewardUtil::RewardData> TreasureBox::Rewards(BattleSceneManager& hub
     case Ostravins::BattleType::Quest:
         for (const TreasureItem& item : itemList)
             RewardUtil::GetRewardData(tables, item.itemId, item.itemNum,
-                                      static_cast<Ostravins::RewardCategory>(item.itemCategory), 1, true, true,
+                                      static_cast<Ostravins::RewardCategory>(item.itemCategory), 1, false, true,
                                       rewards.emplace_back());
         break;
     case Ostravins::BattleType::World: {
@@ -111,7 +112,7 @@ std::vector<RewardUtil::RewardData> TreasureBox::Rewards(BattleSceneManager& hub
         const auto boxes = world.TreasureListValue(*sheet);
         const auto index = static_cast<std::size_t>(PointId() - 1);
         if (index >= boxes.size()) break;
-        RewardUtil::GetRewardBoxData(tables, boxes[index], true, true, rewards);
+        RewardUtil::GetRewardBoxData(tables, boxes[index], false, true, rewards);
         for (auto& reward : rewards) reward.WorldTreasureId = boxes[index];
         break;
     }

@@ -61,10 +61,11 @@ bool PlayerSearchSortFilter::Passes(FilterType type, int toggle, const FriendInf
     const int from = static_cast<int>(info.battleList.SuggestedMinLevel),
               to = static_cast<int>(info.battleList.SuggestedMaxLevel);
     const auto isWithin = [&](int level) { return from <= level && level <= to; };
+    constexpr std::uint32_t maps[] = {1, 3, 5};  // one for each toggle
     switch (type) {
         case FilterType::Category:
             return toggle == 0 || Ostravins::OstravinsSystemUtil::IsVemoFriend(info.Friend.userKey.Get());
-        case FilterType::Map: return info.battleList.AreaId == toggle + 1;
+        case FilterType::Map: return info.battleList.BaseMapId == maps[toggle];
         case FilterType::Level: return isWithin(low) || isWithin(high);
         case FilterType::Max: break;
     }
