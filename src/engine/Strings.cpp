@@ -315,6 +315,16 @@ bool FormatOne(const FormatValue& value, std::string_view format, std::string& o
     return Pattern(value, format, out);
 }
 
+/// "4" puts it at the right of so many places, "-4" at the left; false when the width is none.
+bool Align(std::string_view width, std::string& text) {
+    constexpr int most = 200;  // formats are data
+    int places = 0;
+    if (!ParseNumber(Trim(width), places) || std::abs(places) > most) return false;
+    const auto wanted = static_cast<std::size_t>(std::abs(places)), has = Utf16Length(text);
+    if (has < wanted) text.insert(places > 0 ? 0 : text.size(), wanted - has, ' ');
+    return true;
+}
+
 }  // namespace
 
 std::string FormatWith(std::string_view format, std::span<const FormatValue> values) {
@@ -329,10 +339,11 @@ std::string FormatWith(std::string_view format, std::span<const FormatValue> val
         const auto end = c == '{' ? format.find('}') : format.npos;
         if (end != format.npos) {
             const std::string_view inside = format.substr(1, end - 1);
-            const auto colon = std::min(inside.find(':'), inside.size());
+            const auto colon = std::min(inside.find(':'), inside.size()), comma = std::min(inside.find(','), colon);
             std::size_t index = 0;
-            if (ParseNumber(inside.substr(0, colon), index) && index < values.size() &&
-                FormatOne(values[index], inside.substr(std::min(colon + 1, inside.size())), one)) {
+            if (ParseNumber(inside.substr(0, comma), index) && index < values.size() &&
+                FormatOne(values[index], inside.substr(std::min(colon + 1, inside.size())), one) &&
+                (comma == colon || Align(inside.substr(comma + 1, colon - comma - 1), one))) {
                 text += one;
                 format.remove_prefix(end + 1);
                 continue;

@@ -17,6 +17,8 @@ TEST(Strings, FormatsAsTheSheetsExpect) {
         {FormatText("{{0}} {0}", "a"), "{0} a"},
         {FormatText("{0:D9} {1}", 123u, true), "000000123 True"},
         {FormatText("{0:X8} {0}", -1), "FFFFFFFF -1"},
+        {FormatText("[{0, 4}] [{0,-4}] [{1,3:D2}] [{2,1}]", 12, 7, "日本"), "[  12] [12  ] [ 07] [日本]"},
+        {FormatText("{0,x} {0,999999999}", 1), "{0,x} {0,999999999}"},
     };
     for (const auto& [made, expected] : cases) EXPECT_EQ(made, expected);
 }
