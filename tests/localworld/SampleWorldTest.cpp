@@ -88,6 +88,24 @@ TEST_F(SampleWorldTest, WhatIsGivenExists) {
             EXPECT_TRUE(Has("ItemSetData", week["ItemSetDay" + std::to_string(day)])) << week;
 }
 
+/// One without a row shows nothing at all.
+TEST_F(SampleWorldTest, EveryTextThatTheGameNamesStandsInItsSheet) {
+    int found = 0;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(engine::ProgramFolder() + "/src")) {
+        if (!file.is_regular_file()) continue;
+        const auto bytes = engine::ReadFile(file.path().string());
+        const std::string source(engine::AsText(*bytes));
+        for (std::size_t at = 0; (at = source.find("\"Msg_", at)) != source.npos; ++found) {
+            const std::size_t end = source.find('"', at + 1);
+            const std::string name = source.substr(at + 1, end - at - 1);
+            at = end;
+            EXPECT_TRUE(sheets[name.starts_with("Msg_Buildin") ? "BuildinMessage" : "Message"].contains(name))
+                << name << " in " << file.path().filename();
+        }
+    }
+    EXPECT_GT(found, 1000);
+}
+
 TEST_F(SampleWorldTest, EveryActionNamesWhatThereIsAndEnds) {
     const std::pair<const char*, const char*> references[] = {{"DamageParamId", "DamageParamMasterData"},
                                                               {"DamageParameterId", "DamageParamMasterData"},

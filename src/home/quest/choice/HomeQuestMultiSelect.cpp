@@ -44,7 +44,7 @@ HomeQuestMultiSelectCtrl::HomeQuestMultiSelectCtrl()
     : HomeScreenCtrl({.Place = GroupType::Guild,
                       .MainUI = "HomeQuestMultiSelect",
                       .BgState = 1,
-                      .Title = "Msg_Guild_10000100"}) {}
+                      .Title = "Msg_Guild_10020900"}) {}
 
 void HomeQuestMultiSelectCtrl::OnBackKey() {
     SceneHome* home = Home();
