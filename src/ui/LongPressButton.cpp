@@ -40,6 +40,7 @@ void LongPressButton::OnUIEvent(const UIEvent& ev) {
             Stop(ActionType::Press);
             Start(isOnline ? ActionType::Online : ActionType::Offline);
             break;
+        case UIEventType::DISABLE: isPressing = false; break;  // hidden under the finger, it hears of no release
         case UIEventType::LONGPRESS:
             if (isPressing && isOnline) LongPress();
             break;
