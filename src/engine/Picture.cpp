@@ -42,7 +42,7 @@ Color Readable(Color color) {
                : color;
 }
 
-/// "toCrystalCharge" as a player would call it: "Crystal charge".
+/// "toCrystalCharge" as a player would call it: "Crystal charge". What only tells files and fields apart is left out.
 std::string PlainName(std::string_view name) {
     std::vector<std::string> words{""};
     for (const char letter : name.substr(name.rfind('/') + 1)) {
@@ -53,8 +53,9 @@ std::string PlainName(std::string_view name) {
         if (letter != '_' && letter != ' ') words.back() += letter;
     }
     const auto isEmpty = [](std::string_view word) {
+        if (word.size() == 1 || word.find_first_not_of("0123456789") == word.npos) return true;
         for (const std::string_view known :
-             {"", "to", "btn", "button", "tgl", "toggle", "img", "image", "obj", "object"})
+             {"to", "btn", "button", "tgl", "toggle", "img", "image", "images", "obj", "object"})
             if (EqualsIgnoreCase(word, known)) return true;
         return false;
     };
@@ -122,8 +123,15 @@ private:
         // Sprites in plain words say what their art would; so do single digits.
         if (label.empty() && (name.size() == 1 || name.find_first_of("_/0123456789") == name.npos)) label = name;
         if (!label.empty()) WriteLabel(item, box, label, Faint);
-        else if (!name.empty() || (item.object->ChildCount() == 0 && !IsMark(*item.object)))
-            Caption(item, box, name.empty() ? PlainName(item.object->Name()) : std::string(name));
+        else if (!name.empty() || (item.object->ChildCount() == 0 && !IsMark(*item.object) && !IsGround(*item.object)))
+            Caption(item, box, PlainName(name.empty() ? item.object->Name() : name));
+    }
+
+    /// Nobody reads what lies behind everything.
+    static bool IsGround(const SceneObject& object) {
+        const std::string name = ToLower(object.Name());
+        return std::ranges::any_of(std::initializer_list<std::string_view>{"bg", "background", "base", "panel", "active"},
+                                   [&](std::string_view word) { return name.find(word) != name.npos; });
     }
 
     /// What a toggle shows while it is on needs no name.
@@ -153,6 +161,7 @@ private:
     }
 
     void DrawImage(const Shown& item, const Image& image, Rect box) {
+        if (item.object->Parent() && item.object->Parent()->Get<Scrollbar>()) return;  // drawn with its bar
         const std::string_view name = image.GetSprite() ? std::string_view(image.GetSprite()->Name()) : "";
         if (image.type != Image::Type::Filled && image.fillAmount >= 1)
             return DrawBox(item, box, image.GetColor(), name, LabelOf(item));
@@ -168,7 +177,8 @@ private:
         const Color tint = graphic && !dynamic_cast<const Text*>(graphic) ? graphic->GetColor() : White;
         // Grey is how the game shows what can't be pressed now.
         const bool isOn = control.interactable && item.isInteractable && (tint.r != tint.g || tint.r > 0.6f);
-        const Color base = control.State() == SelectionState::Pressed ? KeyPressed : Key;
+        const bool isPressed = control.State() == SelectionState::Pressed || WasJustPressed(*item.object);
+        const Color base = isPressed ? KeyPressed : Key;
         const Color fill = Faded(isOn ? Color(Vec3(base) * Vec3(tint), 1) : KeyOff, item.alpha),
                     edge = Faded(isOn ? KeyEdge : Edge, item.alpha);
         const float unit = Screen::UnitScale();
@@ -177,7 +187,7 @@ private:
             DrawTrack(box, 0, slider->NormalizedValue(), edge);
         } else if (const auto* bar = dynamic_cast<const Scrollbar*>(&control)) {
             const float start = bar->value * (1 - bar->size);
-            DrawTrack(box, start, start + bar->size, edge);
+            if (graphic && bar->size < 1) DrawTrack(box, start, start + bar->size, Faded(edge, tint.a));
         } else if (dynamic_cast<const InputField*>(&control)) {
             area.Fill(box, Faded(White, item.alpha));
             area.Frame(box, edge);
@@ -186,12 +196,14 @@ private:
             area.Fill(box, toggle->IsOn() ? Faded(KeyPressed, item.alpha) : fill);
             area.Frame(box, edge, (toggle->IsOn() ? 3 : 1) * unit);
         } else if (box.width * box.height >= area.place.width * area.place.height / 2) {
-            return;  // it only takes taps
+            // It only takes taps.
+            if (const std::string_view label = LabelOf(item); !label.empty()) WriteLabel(item, box, label, KeyEdge);
+            return;
         } else {
             area.Fill(box, fill);
             area.Frame(box, edge);
             // A lower edge that a press pushes in.
-            if (control.State() != SelectionState::Pressed) area.Fill({box.x, box.y, box.width, 4 * unit}, edge);
+            if (!isPressed) area.Fill({box.x, box.y, box.width, 4 * unit}, edge);
         }
         if (isLine || HasWords(*item.object)) return;
         const std::string_view label = LabelOf(item);

@@ -18,7 +18,8 @@ struct Finger {
 
 struct PointerState {
     std::vector<std::unique_ptr<Finger>> fingers;
-    Ref<SceneObject> selected;
+    Ref<SceneObject> selected, lastPressed;
+    Time pressTime;
     float dragThreshold = 10;
     Vec2 mouse{0, 0};
 } pointer;
@@ -98,6 +99,8 @@ void Press(Finger& finger) {
     if (auto* list = event.dragged ? event.dragged->Get<ScrollRect>() : nullptr) list->StopMovement();
     SceneObject* pressed = Handler(hit, &ComponentType::pointerDown);
     event.pressed = pressed ? pressed : Handler(hit, &ComponentType::pointerClick);
+    pointer.lastPressed = event.pressed;
+    pointer.pressTime = Clock::Get().RealNow();
     TellPointer(pressed, &ComponentType::pointerDown, event);
 }
 
@@ -202,6 +205,11 @@ void UpdatePointer() {
 }
 
 void ResetPointer() { pointer = {}; }
+
+bool WasJustPressed(const SceneObject& object) {
+    const Time shown = Time::Seconds(0.12);
+    return pointer.lastPressed.Get() == &object && Clock::Get().RealNow() - pointer.pressTime < shown;
+}
 
 std::vector<SceneObject*> Pointer::ObjectsAt(Vec2 screen) {
     std::vector<SceneObject*> objects;

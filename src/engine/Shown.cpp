@@ -2,11 +2,14 @@
 
 #include <algorithm>
 #include <limits>
+#include <set>
+#include <string>
 #include <unordered_map>
 
 #include "engine/Camera.h"
 #include "engine/Canvas.h"
 #include "engine/Dressing.h"
+#include "engine/Log.h"
 #include "engine/Physics.h"
 #include "engine/World.h"
 
@@ -55,6 +58,14 @@ Mat4 Local(const SceneObject& object) {
     return local;
 }
 
+/// Once for each: nobody would find out why a screen stays empty.
+void TellOfHole(const SceneObject& hole) {
+    static auto& told = *new std::set<std::string>;
+    for (std::size_t i = 0; i < hole.ChildCount(); ++i)
+        if (const SceneObject& lost = *hole.Child(i); lost.IsRect() && told.insert(lost.Path()).second)
+            LogWarning(lost.Path() + " can't be seen: it is flat, and what it lies on is not");
+}
+
 void Look(SceneObject& object, Above above, std::vector<Shown>& all) {
     if (!object.IsActiveSelf()) return;
     above.toScreen = object.Parent() && object.Parent()->IsRect() ? above.toScreen * Local(object) : object.ToWorld();
@@ -83,15 +94,18 @@ void Look(SceneObject& object, Above above, std::vector<Shown>& all) {
         if (traits & IsBackdrop) backdrop = static_cast<const Backdrop*>(component.get());
         if (traits & Listens) isHit = true;
     }
-    if (backdrop)
+    const bool isShrunk = above.toScreen[0] == Vec4(0) || above.toScreen[1] == Vec4(0);  // as windows are that closed
+    if (backdrop && !isShrunk)
         all.push_back({&object, Mat4(1), Screen::Area(), Screen::Area(), above.alpha, above.order, above.takesPointer,
                        above.isInteractable, backdrop});
     Shown shown{&object, above.toScreen, object.LocalRect(), above.clip, above.alpha, above.order,
                 above.takesPointer && isHit, above.isInteractable};
     all.push_back(shown);
     if (clips) above.clip = shown.Bounds();
-    for (std::size_t i = 0; i < object.ChildCount(); ++i)
-        if (object.Child(i)->IsRect()) Look(*object.Child(i), above, all);
+    for (std::size_t i = 0; i < object.ChildCount(); ++i) {
+        if (SceneObject& child = *object.Child(i); child.IsRect()) Look(child, above, all);
+        else if (child.IsActiveSelf()) TellOfHole(child);
+    }
 }
 
 /// A thing of the world that wants to be touched is so where its collider is seen, below all that is flat.

@@ -31,6 +31,8 @@ struct Shown {
 const std::vector<Shown>& WhatShows();
 /// What a finger there would touch, or none.
 const Shown* Uppermost(const std::vector<Shown>& shown, Vec2 screen);
+/// A tap may last a single frame; people are to see it a little longer.
+bool WasJustPressed(const SceneObject& object);
 
 Rect Intersection(Rect a, Rect b);
 

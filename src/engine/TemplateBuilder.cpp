@@ -224,9 +224,10 @@ public:
 
         ApplyWords(*component.Object(), settings);
         for (const auto& value : layout.values)
-            if (const auto set = settings.Find(value.name);
-                set && !WriteValue(value.In(component), *value.type, *set.value))
-                set.Damaged(Describe(*value.type));
+            if (const auto set = settings.Find(value.name)) {
+                if (!WriteValue(value.In(component), *value.type, *set.value)) set.Damaged(Describe(*value.type));
+                if (value.name == std::string_view("takesPointer")) said[component.Object()].hasFinger = true;
+            }
 
         chain.push_back(&type);
         Parts parts{component,
@@ -282,8 +283,10 @@ private:
         if (settings.IsEmpty()) return;
         if (const auto hidden = settings.Find("hidden"); hidden && *hidden.value == true && !object.GetScene())
             object.SetActive(false);
-        if (const auto blocks = settings.Find("blocks"); blocks && *blocks.value == true && !object.Get<Backdrop>())
-            ObjectTree::Attach(object, TypeOf<Backdrop>());
+        if (const auto blocks = settings.Find("blocks")) {
+            said[&object].blocksNothing = *blocks.value == false;
+            if (*blocks.value == true && !object.Get<Backdrop>()) ObjectTree::Attach(object, TypeOf<Backdrop>());
+        }
         if (const auto label = settings.Find("label"); label && label.value->is_string()) {
             if (!object.Get<Label>()) ObjectTree::Attach(object, TypeOf<Label>());
             object.Get<Label>()->label = label.value->get<std::string>();
@@ -558,6 +561,10 @@ std::shared_ptr<Template> FindTemplate(std::string_view name, std::string_view a
     if (found == Registry().end()) return nullptr;
     return Templates()[std::string(name)] =
                std::make_shared<Template>(std::string(name), Build(name, found->second.root(), as, false));
+}
+
+void BuildAllTemplates() {
+    for (const auto& [name, registered] : Registry()) Build(name, registered.root(), {}, registered.isScene);
 }
 
 void ForgetTemplates() {

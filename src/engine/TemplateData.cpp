@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <fstream>
 #include <map>
+#include <set>
 #include <sstream>
 #include <vector>
 
@@ -17,6 +18,7 @@ namespace engine {
 namespace {
 
 struct Values {
+    std::set<const nlohmann::json*> asked;
     std::map<std::string, nlohmann::json, std::less<>> byName;
     std::map<std::string, const nlohmann::json*, std::less<>> byLastPart;  // none where several names end alike
 
@@ -67,18 +69,31 @@ struct Values {
 
 }  // namespace
 
+static const nlohmann::json* Asked(const nlohmann::json* block) {
+    if (block) Values::Get().asked.insert(block);
+    return block;
+}
+
 const nlohmann::json* TemplateData(std::string_view name) {
     const Values& values = Values::Get();
-    if (const auto found = values.byName.find(name); found != values.byName.end()) return &found->second;
-    const auto found = values.byLastPart.find(name);
-    return found == values.byLastPart.end() ? nullptr : found->second;
+    if (const auto found = values.byName.find(name); found != values.byName.end()) return Asked(&found->second);
+    if (const auto found = values.byLastPart.find(name); found != values.byLastPart.end()) return Asked(found->second);
+    const auto found = values.byName.find(name.substr(name.rfind('/') + 1));
+    return found == values.byName.end() ? nullptr : Asked(&found->second);
 }
 
 const nlohmann::json* ClassData(std::string_view name) {
     const auto& byName = Values::Get().byName;
     auto found = byName.find(name);
     if (found == byName.end()) found = byName.find(name.substr(name.rfind(':') + 1));
-    return found == byName.end() ? nullptr : &found->second;
+    return found == byName.end() ? nullptr : Asked(&found->second);
+}
+
+std::vector<std::string> UnusedTemplateData() {
+    std::vector<std::string> unused;
+    for (const auto& [name, block] : Values::Get().byName)
+        if (!Values::Get().asked.contains(&block) && !block.contains("clips")) unused.push_back(name);
+    return unused;
 }
 
 void AddTemplateData(std::string_view text, const std::string& from) { Values::Get().Add(text, from); }

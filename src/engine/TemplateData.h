@@ -10,7 +10,8 @@
 //   "covers": true            all of its parent, or [left, right, top, bottom]: all but so much
 //   "at": "top right"         hangs from that edge or corner of its parent, else from the middle
 //   "place": [x, y]           from there; "size": [x, y]; "pivot": [0.5, 0.5]
-//   "blocks": true            what lies behind it is dimmed and takes no press
+//   "blocks": true            what lies behind it is dimmed and takes no press, as behind all that has a close button;
+//                             false: not even so
 //   "label": "HP"             stands on a picture or button that has no text
 //   "margins": [l, r, t, b]   room to leave around what is arranged in it; "grows": true takes the room that is left
 //   "position": [x, y, z], "yaw": degrees, "layer": "Building"     for what stands in space
@@ -19,17 +20,24 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include <nlohmann/json_fwd.hpp>
 
 namespace engine {
 
-/// What the data files say of a template, by its name or the last part of it; none if they say nothing.
+/// What the data files say of a template; its name or the last part of it will do on both sides. None if they say
+/// nothing.
 const nlohmann::json* TemplateData(std::string_view name);
 /// The same of a class, with or without its namespace.
 const nlohmann::json* ClassData(std::string_view name);
 
 /// Adds the content of such a file. What one file said already holds. `from` names it in the log.
 void AddTemplateData(std::string_view text, const std::string& from);
+
+/// The blocks of data that nobody has asked for yet. Those of clips don't count: they wait until one plays.
+std::vector<std::string> UnusedTemplateData();
+/// Makes each registered template and scene once.
+void BuildAllTemplates();
 
 }  // namespace engine

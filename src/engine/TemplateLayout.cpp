@@ -48,8 +48,9 @@ bool StandsInSpace(const SceneObject& object) {
 
 /// What has something flat on it or below it is flat, but for things that stand in space.
 bool FindFlat(SceneObject& object) {
-    bool isFlat =
-        std::ranges::any_of(object.Components(), [](const auto& component) { return component->Type().bareSize; });
+    bool isFlat = object.IsRect() || std::ranges::any_of(object.Components(), [](const auto& component) {
+                      return component->Type().bareSize;
+                  });
     for (std::size_t i = 0; i < object.ChildCount(); ++i) isFlat |= FindFlat(*object.Child(i));
     isFlat = isFlat && !StandsInSpace(object);
     if (isFlat) object.Place();
@@ -144,8 +145,9 @@ public:
         if (own.hasSize) room = object.SizeDelta();
         room -= Vec2(own.margins.x + own.margins.y, own.margins.z + own.margins.w);
 
-        if (const auto* scroll = object.Get<ScrollRect>()) PlaceContent(*scroll);
+        if (const auto* scroll = object.Get<ScrollRect>()) PlaceContent(*scroll), PlaceBars(*scroll);
         Dress(object);
+        LeaveToFingers(object);
         const auto* group = object.Get<LayoutGroup>();
         if (group || object.Get<ScrollRect>()) {  // they place what they hold themselves
             for (std::size_t i = 0; i < object.ChildCount(); ++i) Arrange(*object.Child(i), room);
@@ -174,7 +176,7 @@ private:
     /// What is to be laid out in rows; all else has its place already or gets it here.
     void Collect(SceneObject& object, Vec2 room, bool isFixed, std::vector<Cell>& cells, std::vector<Cell>& buttons) {
         const bool isControl = object.Get<Selectable>() != nullptr;
-        std::vector<SceneObject*> layers, windows;
+        std::vector<SceneObject*> layers, windows, closable, grounds;
         for (std::size_t i = 0; i < object.ChildCount(); ++i) {
             SceneObject& child = *object.Child(i);
             const bool isHolder = !child.IsRect();
@@ -188,12 +190,17 @@ private:
                 else if (child.Get<Image>() &&
                          !(WhatItLiesBehind(child.Name()) + WhatItLiesBefore(child.Name())).empty()) {
                     layers.push_back(&child);
+                    LeaveToFingers(child);
                     continue;
                 }
             }
             Vec2 size = Arrange(child, Covers(child) ? room : glm::min(room, Vec2(WidestPanel, room.y)));
+            if (isLeaf && Covers(child) && child.Get<Graphic>() && !WhatItLiesBehind(child.Name()).empty())
+                grounds.push_back(&child);
+            const bool canBeClosed = CanBeClosed(child);
+            if (canBeClosed) closable.push_back(&child);
             if (Covers(child) || place.hasPlace) continue;
-            if (isFixed && !isLeaf && Says(child.Name(), {"window", "dialog", "popup"})) {
+            if (isFixed && !isLeaf && (canBeClosed || Says(child.Name(), {"window", "dialog", "popup"}))) {
                 windows.push_back(&child);
                 continue;
             }
@@ -202,8 +209,10 @@ private:
             const bool isButton = child.Get<Button>() && !place.hasSize;
             (isButton ? buttons : cells).push_back({&child, size, grows});
         }
+        for (SceneObject* ground : grounds) ground->SetAsFirstSibling();
         for (SceneObject* layer : layers) PutWith(*layer, cells);
         for (SceneObject* window : windows) MakeWindow(*window, !cells.empty() || !buttons.empty());
+        for (SceneObject* window : closable) MakeGround(*window, true);
         // A heading stands above what it heads.
         std::ranges::stable_partition(
             cells, [](const Cell& cell) { return ToLower(cell.object->Name()).starts_with("title"); });
@@ -225,12 +234,32 @@ private:
         else if (name.ends_with("mask") && !image->GetSprite()) image->SetColor({0, 0, 0, 0.4f});
     }
 
+    /// Pictures and texts take no finger from what lies behind them. Grounds do, and what holds others, and all that
+    /// listens.
+    void LeaveToFingers(SceneObject& object) const {
+        auto* graphic = object.Get<Graphic>();
+        const bool isGround = !WhatItLiesBehind(object.Name()).empty() || Says(object.Name(), {"mask"});
+        if (graphic && object.ChildCount() == 0 && !isGround && !Said(object).hasFinger) graphic->takesPointer = false;
+    }
+
+    /// What can be closed lies over something else.
+    static bool CanBeClosed(const SceneObject& object) {
+        for (std::size_t i = 0; i < object.ChildCount(); ++i)
+            if (object.Child(i)->Get<Button>() && Says(object.Child(i)->Name(), {"close"})) return true;
+        return false;
+    }
+
     /// It opens over the rest, in the middle.
-    static void MakeWindow(SceneObject& object, bool isOverOthers) {
+    void MakeWindow(SceneObject& object, bool isOverOthers) const {
         object.SetAsLastSibling();
+        MakeGround(object, isOverOthers);
+    }
+    /// So that it can be read, and nothing behind it is pressed by mistake.
+    void MakeGround(SceneObject& object, bool isOverOthers) const {
         if (object.GetScene()) return;
         if (!object.Get<Graphic>()) ObjectTree::Attach(object, TypeOf<Image>());
-        if (isOverOthers && !object.GetInParents<Backdrop>()) ObjectTree::Attach(object, TypeOf<Backdrop>());
+        if (isOverOthers && !Said(object).blocksNothing && !object.GetInParents<Backdrop>())
+            ObjectTree::Attach(object, TypeOf<Backdrop>());
     }
 
     /// An empty object that something is put into later; others only hold what covers all.
@@ -349,6 +378,20 @@ private:
         RectPlace& place = scroll.content->Place();
         if (scroll.vertical) place = {{0, 1}, {1, 1}, {0.5f, 1}, {0, 0}, {0, scroll.BareSize.y}};
         else place = {{0, 0}, {0, 1}, {0, 0.5f}, {0, 0}, {scroll.BareSize.x, 0}};
+    }
+
+    /// A bar lies at the end of its view, and shows how far the list goes. Fingers move the list itself.
+    void PlaceBars(const ScrollRect& scroll) const {
+        constexpr float width = 10;
+        const auto put = [&](const Scrollbar* bar, bool isUsed, const RectPlace& place) {
+            if (!bar || bar->Object()->GetScene()) return;
+            if (!isUsed) bar->Object()->SetActive(false);
+            if (!Said(*bar->Object()).hasPlace) bar->Object()->Place() = place;
+            ObjectTree::Attach(*bar->Object(), TypeOf<CanvasGroup>());
+            bar->Object()->Get<CanvasGroup>()->blocksPointer = false;
+        };
+        put(scroll.verticalScrollbar, scroll.vertical, {{1, 0}, {1, 1}, {1, 0.5f}, {0, 0}, {width, 0}});
+        put(scroll.horizontalScrollbar, scroll.horizontal, {{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {0, width}});
     }
 
     const SaidPlaces& said;
