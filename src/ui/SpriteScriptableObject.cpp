@@ -13,8 +13,9 @@ SpriteScriptableObject::SpriteScriptableObject(std::string name, const std::stri
     size = toSize(about.value("size", std::array<float, 2>{100, 100}));
     const auto add = [this](const std::string& key, engine::Vec2 keySize) {
         if (key.ends_with('*')) prefixes.push_back({key.substr(0, key.size() - 1), keySize});
-        else sprites.emplace(key, std::make_shared<engine::Sprite>(key, keySize));
+        else sprites.emplace(key, MakeSprite(key, keySize));
     };
+    words = about.value("words", words);
     const auto sizes = about.value("sizes", nlohmann::json::object());
     for (const auto& [key, given] : sizes.items()) add(key, toSize(given));
     for (const auto& entry : about.value("sprites", nlohmann::json::array())) add(entry.get<std::string>(), size);
@@ -28,12 +29,17 @@ std::vector<std::string> SpriteScriptableObject::GetKeys() const {
     return keys;
 }
 
+engine::SpritePtr SpriteScriptableObject::MakeSprite(std::string_view key, engine::Vec2 keySize) const {
+    const auto said = words.find(key);
+    return std::make_shared<engine::Sprite>(said == words.end() ? std::string(key) : said->second, keySize);
+}
+
 engine::SpritePtr SpriteScriptableObject::GetSprite(std::string_view key) const {
     if (const auto found = sprites.find(key); found != sprites.end()) return found->second;
     const auto prefix =
         std::ranges::find_if(prefixes, [key](const Prefix& known) { return key.starts_with(known.text); });
     if (key.empty() || prefix == prefixes.end()) return nullptr;
-    return sprites.emplace(key, std::make_shared<engine::Sprite>(std::string(key), prefix->size)).first->second;
+    return sprites.emplace(key, MakeSprite(key, prefix->size)).first->second;
 }
 
 bool SpriteScriptableObject::GetSpriteAndMaterial(std::string_view key, engine::SpritePtr& sp,
