@@ -61,6 +61,7 @@ private:
     PART(engine::Camera, modelCamera, "MainCamera");
     PART(HomeActorPoint, actorPoint);
     PART(HomeMyRoomPlayerCollider, playerDragCollider);
+    PART(engine::Collider, playerDragArea, "playerDragCollider");
     PART(CharacterMakingRoot, root);
     PART(InputFieldDialog, inputDialog);
     engine::Ref<AvatarFactory> avatarfactory;
