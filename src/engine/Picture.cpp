@@ -55,7 +55,7 @@ std::string PlainName(std::string_view name) {
     const auto isEmpty = [](std::string_view word) {
         if (word.size() == 1 || word.find_first_not_of("0123456789") == word.npos) return true;
         for (const std::string_view known :
-             {"to", "btn", "button", "tgl", "toggle", "img", "image", "images", "obj", "object"})
+             {"to", "kx", "common", "icon", "btn", "button", "tgl", "toggle", "img", "image", "images", "obj", "object"})
             if (EqualsIgnoreCase(word, known)) return true;
         return false;
     };

@@ -7,6 +7,7 @@
 #include "battle/players/PlayerAnimatorContainer.h"
 #include "battle/players/PlayerHomeAnimationController.h"
 #include "engine/Log.h"
+#include "engine/Picture.h"
 #include "engine/Tween.h"
 #include "gameplay_common/EquipmentType.h"
 #include "gameplay_common/GenderType.h"
@@ -144,9 +145,13 @@ void EquipmentModelController::SetAnimation(std::uint32_t actionId, float fadeDu
     if (modelAnimCtrl) modelAnimCtrl->PlayActionMotion(actionId, fadeDuration);
 }
 
+engine::Vec3 EquipmentModelController::FullScale() const {
+    return engine::Vec3(Object()->Parent() && Object()->Parent()->IsRect() ? UnitsOfAMetre : 1);
+}
+
 void EquipmentModelController::SetScaleCustomAction(float duration, engine::Action callback) {
     Object()->SetLocalScale({0, 0, 0});
-    engine::Play(engine::Scale(Object(), {1, 1, 1}, duration).SetEase(customEasing).OnComplete(std::move(callback)));
+    engine::Play(engine::Scale(Object(), FullScale(), duration).SetEase(customEasing).OnComplete(std::move(callback)));
 }
 
 void EquipmentModelController::IsAuraEffect(bool isActive) {
@@ -156,7 +161,23 @@ void EquipmentModelController::IsAuraEffect(bool isActive) {
 void EquipmentModelController::PositionReset() {
     Object()->SetLocalPosition({0, 0, 0});
     Object()->SetLocalRotation(engine::NoRotation);
-    Object()->SetLocalScale({1, 1, 1});
+    Object()->SetLocalScale(FullScale());
+}
+
+/// A weapon alone: a blade, its guard and its grip. Clothes are drawn with the mannequin that wears them.
+void EquipmentModelController::OnPicture(engine::PictureArea& area) {
+    if (!equipModel || equipModel->GetInChildren<AvatarGenerator>() || !Object()->Parent()->IsRect()) return;
+    constexpr engine::Color steel{0.35f, 0.42f, 0.55f, 1};
+    const auto stroke = [&](engine::Vec3 from, engine::Vec3 to, float width) {
+        for (float way = -width; way <= width; way += 0.005f) {
+            const engine::Vec3 aside = from.x == to.x ? engine::Vec3(way, 0, 0) : engine::Vec3(0, way, 0);
+            area.Line(engine::Vec2(equipModel->PointToWorld(from + aside)),
+                      engine::Vec2(equipModel->PointToWorld(to + aside)), steel);
+        }
+    };
+    stroke({0, -0.1f, 0}, {0, 0.6f, 0}, 0.04f);
+    stroke({-0.15f, -0.1f, 0}, {0.15f, -0.1f, 0}, 0.02f);
+    stroke({0, -0.35f, 0}, {0, -0.1f, 0}, 0.02f);
 }
 
 void EquipmentModelController::DeleteModel() {

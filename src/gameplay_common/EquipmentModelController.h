@@ -20,6 +20,8 @@ struct EquipList;
 class EquipmentModelController : public Tavro::CustomBehaviour {
 public:
     static constexpr std::uint32_t ModelAnimation = 100;
+    /// How many units of a flat screen stand for a metre of a model there.
+    static constexpr float UnitsOfAMetre = 220;
     using ModelAction = engine::Callback<void(engine::SceneObject* model)>;
 
     /// While one is being built, another one is not begun. The callback runs when it is over, with or without a model.
@@ -37,11 +39,14 @@ public:
     /// Also ends a build that is under way.
     void DeleteModel();
     void Finish();
+    void OnPicture(engine::PictureArea& area);
     engine::SceneObject* GetEquipModelTransform() const { return equipModel; }
     bool IsSetup() const { return isSetup; }
     bool IsModelCreateComplete() const { return isModelCreateComplete; }
 
 private:
+    /// The scale at which it stands where it was put.
+    engine::Vec3 FullScale() const;
     engine::Routine Build(std::string assetBundleName, std::string modelName, std::string effectName,
                           Ostravins::EquipmentType equipType, ModelAction callback, int build);
 

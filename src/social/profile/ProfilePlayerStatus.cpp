@@ -4,6 +4,7 @@
 #include "battle/players/PlayerAnimationController.h"
 #include "battle/players/PlayerAvatarData.h"
 #include "engine/Assets.h"
+#include "gameplay_common/EquipmentModelController.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "ui/FlipButton.h"
@@ -29,12 +30,11 @@ void ProfilePlayerStatus::Init(const TableContainer& container, const Ostravins:
 }
 
 void ProfilePlayerStatus::Stand(engine::SceneObject* model, engine::SceneObject* body, std::uint32_t motionType) {
-    constexpr float size = 300;
     if (!model) return;
     model->SetParent(avatarFactory->Object(), false);
     Ostravins::OstravinsSystemUtil::SetLayer(model, "Water", true);
     model->SetLocalPosition({0, 0, 0});
-    model->SetLocalScale({size, size, size});
+    model->SetLocalScale(engine::Vec3(EquipmentModelController::UnitsOfAMetre));
     model->SetLocalEuler({0, 180, 0});
     auto* motions = model->Add<PlayerAnimationController>();
     motions->Setup();
