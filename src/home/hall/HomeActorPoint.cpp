@@ -20,16 +20,20 @@ void HomeActorPoint::SetActor(engine::SceneObject* object) {
 void HomeActorPoint::CreateAvatar(AvatarFactory* factory, const PlayerAvatarData& avatarData, bool isUseHomeMotion,
                                   bool isIgnoreProbe, Created callback) {
     SetIsCreate(true);
+    const int build = ++builds;
     AvatarUtil::SetAvatarDetail(AssetBundles::VariantNames::hd);
     factory->CreatePlayer(
         nullptr, avatarData, false, isUseHomeMotion, isIgnoreProbe,
-        engine::Bind(this, [this, callback](engine::SceneObject* model, const AvatarPartsContainer& parts) {
+        engine::Bind(this, [this, build, callback](engine::SceneObject* model, const AvatarPartsContainer& parts) {
+            // Who left or changed his clothes while it was made is not to be seen like that.
+            if (build != builds) return engine::Destroy(model);
             SetActor(model);
             callback(model, &parts);
         }));
 }
 
 void HomeActorPoint::DeleteActor() {
+    ++builds;
     SetIsCreate(false);
     if (actorObject) engine::DestroyNow(actorObject);
 }

@@ -36,4 +36,5 @@ private:
     FIELD(float, cameraDistance, 5);
     FIELD(float, cameraFieldOfView, -1);
     engine::Ref<engine::SceneObject> actorObject;
+    int builds = 0;
 };

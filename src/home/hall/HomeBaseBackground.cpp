@@ -49,13 +49,10 @@ void HomeBaseBackground::SetPlayerAvatarActive(bool isActive) {
 void HomeBaseBackground::SetPlayerAvatar(const PlayerAvatarData& data, engine::Action onFinishedCallback) {
     if (!player) return onFinishedCallback();
     player->DeleteActor();
-    const int build = ++avatarBuilds;
     player->CreateAvatar(
         avatarFactory, data, false, true,
-        engine::Bind(this, [this, build, done = std::move(onFinishedCallback)](engine::SceneObject* model,
+        engine::Bind(this, [this, done = std::move(onFinishedCallback)](engine::SceneObject* model,
                                                                                const AvatarPartsContainer* parts) {
-            // He changed his clothes while it was made.
-            if (build != avatarBuilds) return engine::Destroy(model);
             if (model && parts) {
                 playerAnimationController = model->Add<PlayerAnimationController>();
                 playerAnimationController->Setup();

@@ -64,5 +64,4 @@ private:
     engine::Ref<AvatarFactory> avatarFactory;
     engine::Ref<PlayerAnimationController> playerAnimationController;
     engine::Ref<HomeMyRoomPlayerCollider> playerCollider;
-    int avatarBuilds = 0;
 };

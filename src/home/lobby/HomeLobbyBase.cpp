@@ -45,7 +45,7 @@ void HomeLobbyBase::Init(SceneHome* homeScene) {
     Ostravins::WebApi::Container::UserMain user;
     ClientDatabase::MyAccount()->GetUserMain(user);
     activeFoodId = user.fmID;
-    if (!dontLeaveRoom) {
+    if (away == Away::No) {
         for (std::size_t i = 0; i < playerFloatings.size(); ++i) {
             playerFloatings[i]->SetPlayerIndex(static_cast<int>(i));
             playerFloatings[i]->Init(homeScene, engine::Bind(this, &HomeLobbyBase::ToProfile));
@@ -55,11 +55,11 @@ void HomeLobbyBase::Init(SceneHome* homeScene) {
         isEntered = false;
         alreadyAte = activeFoodId != 0;
     }
-    if (std::exchange(isEquipChange, false)) isCreateAvator = true;
+    if (away == Away::Dressing) isCreateAvator = true;
 
     SetUpButton(openBoardButton, "Msg_Guild_10014700", engine::Bind(this, &HomeLobbyBase::OnPushEditUI));
     SetUpButton(orderButton, "Msg_Guild_10014800", engine::Bind(this, [this] {
-        dontLeaveRoom = true;
+        away = Away::Elsewhere;
         sceneHome->ToFoodOrder(isWorld);
     }));
     SetUpPartyInfo();
@@ -181,15 +181,15 @@ void HomeLobbyBase::OnPushEditUI() {
 
 void HomeLobbyBase::ToProfile(const UserData& userData, const UserJobs& userJobs, const Medals& medals) {
     const bool isOwn = userData.uID == OstravinsSystemUtil::GetUserId();
-    dontLeaveRoom = true;
+    away = Away::Elsewhere;
     CommonUI::Instance()->CommonProfileUI()->OpenHomeProfile(
         sceneHome, userData, userJobs, medals, isOwn ? OstravinsSystemUtil::GetUserSkills() : engine::Absent, isOwn,
         engine::Bind(this, [this](const UserData& data) {
-            dontLeaveRoom = isEquipChange;  // he comes back from his wardrobe
+            if (away != Away::Dressing) away = Away::No;
             OnProfileClosed(data);
         }),
         engine::Bind(this, [this] {
-            isEquipChange = true;
+            away = Away::Dressing;
             sceneHome->SetIsEquipChanged(true);
             OnDressing();
         }),

@@ -30,6 +30,8 @@ public:
     static constexpr std::size_t PartyMax = 4;
     /// The numbers of the players' motions.
     enum class EatType : std::uint32_t { None, Food, Drink };
+    /// Who is in another screen for a moment keeps his seat.
+    enum class Away : int { No, Elsewhere, Dressing };
     /// How far a player is, as the room's members tell each other.
     enum class ReadyType : int { Reserve, Done, ChangeEquip };
 
@@ -95,8 +97,7 @@ protected:
     std::uint32_t activeFoodId = 0;        // the player's own meal
     bool alreadyAte = false;
     ::OpenWindow footer;
-    bool dontLeaveRoom = false;   // the player is only away for a moment
-    bool isEquipChange = false;   // until he is back
+    Away away = Away::No;
     bool isCreateAvator = false;  // all of them anew, with the next roster
     bool isHost = false, isWorld = false;
     bool isEntered = false;  // the room's players were shown once

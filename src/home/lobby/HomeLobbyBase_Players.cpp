@@ -107,7 +107,7 @@ void HomeLobbyBase::PlayAppointmentFoodAct() {
 
 void HomeLobbyBase::PlayDrinkAction() {
     if (!sceneHome || !sceneHome->DoDrink()) return;
-    sceneHome->SetDoDrink(false);
     const int seat = GetViewerIdToActorIndex(Ostravins::OstravinsSystemUtil::GetUserId());
-    if (seat >= 0) Act(static_cast<std::size_t>(seat), EatType::Drink, drinkingSe);
+    // His model may still be on its way.
+    if (seat < 0 || Act(static_cast<std::size_t>(seat), EatType::Drink, drinkingSe)) sceneHome->SetDoDrink(false);
 }

@@ -55,7 +55,7 @@ void HomeQuestLobbyUI::CreateRecruit(const engine::Template& recruit) {
 }
 
 void HomeQuestLobbyUI::Init(SceneHome* homeScene) {
-    const bool isBack = dontLeaveRoom;
+    const bool isBack = away != Away::No;
     isStart = isDisconnected = isWorld = false;
     CommonUI::Instance()->Header()->SetPositionLES(HomeUIHeader::LtdRootPosType::Lobby);
     constexpr float width = 720;
@@ -63,8 +63,6 @@ void HomeQuestLobbyUI::Init(SceneHome* homeScene) {
     instanceMsgCtl->Init(width);
     if (instanceWindowCtrl->IsInitialized()) instanceWindowCtrl->Reset();
     else instanceWindowCtrl->HomeInit();
-    viewerIdToActorIdIndex.clear();
-    actorIdToViewerId.clear();
     SetTexts();
     HomeLobbyBase::Init(homeScene);
     SetUpButtons();
@@ -146,11 +144,10 @@ void HomeQuestLobbyUI::Finish(SceneHome* homeScene) {
     instanceMsgCtl->Reset();
     PartyRecruit->ToggleReset();
     PartyRecruit->RecReset();
-    if (dontLeaveRoom) return;
+    if (away != Away::No) return;
     DeleteAllPlayers();
     LeaveRelay();
-    actorIds.clear();
-    actorNum = 0;
+    ForgetPlayers();
     userDatas.clear();
     avatarDatas.clear();
     friendIds.clear();
@@ -169,9 +166,9 @@ void HomeQuestLobbyUI::OpenRecruit() {
     PartyRecruit->SetPopUpRec(recruitInfo);
     if (PartyRecruit->IsVemoRecruit()) return;
     SetMaskActive(true);
-    std::vector<UserData> players;
-    for (const auto& plate : playerFloatings) players.push_back(plate->UserData());
-    PartyRecruit->SetPlayers(players);
+    std::vector<UserData> users;
+    for (const auto& plate : playerFloatings) users.push_back(plate->UserData());
+    PartyRecruit->SetPlayers(users);
     PartyRecruit->SetQuest(quest);
     PartyRecruit->PopUpRecruit(recruitInfo);
     PartyRecruit->SetCloseCallback(engine::Bind(this, &HomeQuestLobbyUI::CloseRecruit));

@@ -46,7 +46,8 @@ public:
     // --- who is there (HomeQuestLobbyUI_Members.cpp)
     void UpdatePlayers(bool isForceUpdate);
     int GetViewerIdToActorIndex(std::uint32_t viewerId) const override;
-    bool IsActor(int actorId) const { return actorIdToViewerId.contains(actorId); }
+    bool IsActor(int actorId) const { return GetActorIdToViewerId(actorId) != unknown; }
+    bool IsInRoom(std::uint32_t viewerId) const;
     /// 1 for who isn't there, here and the other way round.
     std::uint32_t GetActorIdToViewerId(int actorId) const;
     int GetViewerIdToActorId(std::uint32_t uID) const;
@@ -67,6 +68,13 @@ public:
     void ReturnUI(bool disconnect) override;
 
 private:
+    /// One whom the room lists.
+    struct Player {
+        int actorId = 0;
+        std::uint32_t viewerId = 0;  // none until he has said who he is
+        bool operator==(const Player&) const = default;
+    };
+    using Players = std::vector<Player>;
     struct LobbyActionData {
         std::uint8_t type;
         std::uint32_t actorId;
@@ -91,9 +99,13 @@ private:
     void OnDressing() override;
 
     // --- who is there
+    static constexpr std::uint32_t unknown = 1;
+    /// As the relay counts now: after a break it may have given another number.
+    static int MyActorId();
     bool ReadPlayers(const Socket& socket);
-    void AskMembers(const std::vector<int>& before);
-    void ShowMembers(const Members& answer, const std::vector<int>& before);
+    void ForgetPlayers();
+    void AskMembers(const Players& before);
+    void ShowMembers(const Members& answer, const Players& before);
     void SeatMember(std::size_t seat, const Members& answer, const std::vector<PlayerAvatarData>& looks);
     bool IsCheckCreateAvatar(const std::vector<PlayerAvatarData>& looks, std::size_t seat) const;
     /// What the players themselves tell the room.
@@ -113,7 +125,7 @@ private:
     std::uint32_t FriendPoints() const;
     /// Whether he is one and was not counted yet.
     bool CountFriend(const UserData& user);
-    void TellFriends(const std::vector<int>& before, const std::string& newest);
+    void TellFriends(const Players& before, const std::string& newest);
     void ShowFriend(std::uint32_t viewerId);
     void OnFriendRequest(std::uint32_t actorId);
     void OnFriendApproval(std::uint32_t actorId);
@@ -159,13 +171,9 @@ private:
 
     RecruitInfo recruitInfo;
 
-    std::vector<int> actorIds;                            // as the room lists them
-    std::map<std::uint32_t, int> viewerIdToActorIdIndex;  // into actorIds
-    std::map<int, std::uint32_t> actorIdToViewerId;
-    std::size_t actorNum = 0;
-    int myActorId = 0;
-    std::vector<UserData> userDatas;           // by seat
-    std::vector<PlayerAvatarData> avatarDatas;  // by seat
+    Players players;                            // in the room's order
+    std::vector<UserData> userDatas;            // by seat
+    std::vector<PlayerAvatarData> avatarDatas;  // by seat, of the figures that stand there
     std::vector<LobbyActionData> lobbyActionData;  // what came while the player was in another screen
 
     std::map<std::uint32_t, std::uint32_t> friendIds;  // the friends in the room, with what each is worth

@@ -11,18 +11,18 @@
 
 void HomeQuestLobbyUI::OnLobbyAction(LobbyAction type, const Parameters& param) {
     if (Socket* socket = Joined())
-        socket->OnLobbyAction(static_cast<std::uint8_t>(type), static_cast<std::uint32_t>(myActorId), param);
+        socket->OnLobbyAction(static_cast<std::uint8_t>(type), static_cast<std::uint32_t>(MyActorId()), param);
 }
 
 void HomeQuestLobbyUI::OnReceiveLobbyAction(std::uint8_t type, std::uint32_t actorId, const Parameters& param) {
     if (isDisconnected) return;
     // Members can raise any action; what only the room or the host may say counts from nobody else.
     const bool isFromRoom = actorId == 0;
-    const bool isForMe = !param.empty() && myActorId > 0 && param[0] == myActorId;
+    const bool isForMe = !param.empty() && param[0] > 0 && param[0] == MyActorId();
     const bool isShown = Object()->IsActive();
     switch (static_cast<LobbyAction>(type)) {
     case LobbyAction::PreLeave:
-        if (static_cast<int>(actorId) == myActorId) ReturnUI(false);
+        if (static_cast<int>(actorId) == MyActorId()) ReturnUI(false);
         friendIds.erase(GetActorIdToViewerId(static_cast<int>(actorId)));
         return;
     case LobbyAction::Kick:
@@ -56,8 +56,9 @@ void HomeQuestLobbyUI::OnEnabled() {
 void HomeQuestLobbyUI::OnHostChange() {
     OnInstanceMessage(MessageText("Msg_Guild_10032600"), engine::Bind(this, [this] {
                           if (isDisconnected) return;
-                          dontLeaveRoom = true;
+                          const Away where = std::exchange(away, Away::Elsewhere);
                           Init(sceneHome);
+                          away = where;  // with a profile open, he is still on his way
                       }));
 }
 
@@ -102,7 +103,9 @@ void HomeQuestLobbyUI::KickReceive() { LeaveRoom(engine::Bind(this, &HomeQuestLo
 
 void HomeQuestLobbyUI::OnKicked() {
     LeaveRelay();
-    dontLeaveRoom = isChangeHost = false;
+    roomChat = nullptr;  // the server would refuse it from now on
+    away = Away::No;
+    isChangeHost = false;
     sceneHome->SetMsgLogs({});
     isKicked = !Object()->IsActive();
     if (isKicked) return;  // he hears of it when he comes back

@@ -33,8 +33,8 @@ bool HomeQuestLobbyUI::CountFriend(const UserData& user) {
     return friendIds.try_emplace(user.uID, rank.ExpBonus).second;
 }
 
-void HomeQuestLobbyUI::TellFriends(const std::vector<int>& before, const std::string& newest) {
-    const bool wasHere = std::ranges::find(before, myActorId) != before.end();
+void HomeQuestLobbyUI::TellFriends(const Players& before, const std::string& newest) {
+    const bool wasHere = std::ranges::find(before, MyActorId(), &Player::actorId) != before.end();
     OnInstanceMessage(wasHere || IsRoomOwener() ? MessageText("Msg_Public_10028600", newest, FriendPoints())
                                                 : MessageText("Msg_Public_10028500", FriendPoints()),
                       nullptr);
@@ -72,7 +72,7 @@ void HomeQuestLobbyUI::OnDressing() { SendStatus(ReadyType::ChangeEquip); }
 
 void HomeQuestLobbyUI::FrinedRequestAction(std::uint32_t uID) {
     friendSendIds.push_back(uID);
-    if (viewerIdToActorIdIndex.contains(uID)) OnLobbyAction(LobbyAction::FriendRequest, {GetViewerIdToActorId(uID)});
+    if (IsInRoom(uID)) OnLobbyAction(LobbyAction::FriendRequest, {GetViewerIdToActorId(uID)});
 }
 
 void HomeQuestLobbyUI::OnFriendApproval(std::uint32_t actorId) {
@@ -132,7 +132,7 @@ void HomeQuestLobbyUI::FriendSend(std::uint32_t viewerId, FriendSendType type) {
             if (!answer) return isAgreed ? TellFriendLimit() : void();
             OpenWindow(MessageText(isAgreed ? "Msg_Friend_10003101" : "Msg_Friend_10003107"),
                        engine::Bind(this, [=, this] {
-                           if (!isAgreed || !viewerIdToActorIdIndex.contains(viewerId)) return;
+                           if (!isAgreed || !IsInRoom(viewerId)) return;
                            OnLobbyAction(LobbyAction::FriendApproval, {GetViewerIdToActorId(viewerId)});
                            ShowFriend(viewerId);
                        }));

@@ -40,13 +40,22 @@ int HomeQuestLobbyUI::GetViewerIdToActorIndex(std::uint32_t viewerId) const {
 }
 
 std::uint32_t HomeQuestLobbyUI::GetActorIdToViewerId(int actorId) const {
-    const auto viewer = actorIdToViewerId.find(actorId);
-    return viewer == actorIdToViewerId.end() ? 1 : viewer->second;
+    const auto player = std::ranges::find(players, actorId, &Player::actorId);
+    return player == players.end() || player->viewerId == 0 ? unknown : player->viewerId;
 }
 
 int HomeQuestLobbyUI::GetViewerIdToActorId(std::uint32_t uID) const {
-    const auto actor = std::ranges::find(actorIdToViewerId, uID, [](const auto& each) { return each.second; });
-    return actor == actorIdToViewerId.end() ? 1 : actor->first;
+    const auto player = std::ranges::find(players, uID, &Player::viewerId);
+    return player == players.end() ? unknown : player->actorId;
+}
+
+bool HomeQuestLobbyUI::IsInRoom(std::uint32_t viewerId) const {
+    return viewerId != 0 && std::ranges::find(players, viewerId, &Player::viewerId) != players.end();
+}
+
+int HomeQuestLobbyUI::MyActorId() {
+    const Socket* socket = Joined();
+    return socket ? socket->MyActorNr() : 0;
 }
 
 bool HomeQuestLobbyUI::GetUserData(std::uint32_t uID, UserData& data) const {
@@ -60,13 +69,13 @@ int HomeQuestLobbyUI::GetRoomOwener() const {
     return socket ? socket->RecordedOwner() : 0;
 }
 
-bool HomeQuestLobbyUI::IsRoomOwener() const { return Joined() && myActorId > 0 && GetRoomOwener() == myActorId; }
+bool HomeQuestLobbyUI::IsRoomOwener() const { return MyActorId() > 0 && GetRoomOwener() == MyActorId(); }
 
 bool HomeQuestLobbyUI::CheckReady() const {
     const Socket* socket = Joined();
     if (!socket) return false;
-    const std::size_t players = std::min(socket->LocalRoom()->Players.size(), playerFloatings.size());
-    return std::ranges::all_of(playerFloatings.begin(), playerFloatings.begin() + static_cast<std::ptrdiff_t>(players),
+    const std::size_t count = std::min(socket->LocalRoom()->Players.size(), playerFloatings.size());
+    return std::ranges::all_of(playerFloatings.begin(), playerFloatings.begin() + static_cast<std::ptrdiff_t>(count),
                                [](const auto& plate) { return plate->IsReady() == static_cast<int>(ReadyType::Done); });
 }
 
@@ -75,11 +84,11 @@ bool HomeQuestLobbyUI::CheckReady() const {
 void HomeQuestLobbyUI::UpdatePlayers(bool isForceUpdate) {
     constexpr int countSize = 24, maxSize = 18;
     Socket* socket = Joined();
-    if (!socket || isEquipChange || isDisconnected || !Object()->IsActive()) return;
-    const std::vector<int> before = actorIds;
+    if (!socket || away == Away::Dressing || isDisconnected || !Object()->IsActive()) return;
+    const Players before = players;
     const bool isChanged = ReadPlayers(*socket);
     playerCount->SetText(
-        GameMessageUtil::GetFractionMessage(std::to_string(actorNum), countSize, std::to_string(PartyMax), maxSize));
+        GameMessageUtil::GetFractionMessage(std::to_string(players.size()), countSize, std::to_string(PartyMax), maxSize));
     RecruitInfo told = recruitInfo;
     socket->GetRecruit(told);
     SetRecruit(told, false);
@@ -90,32 +99,24 @@ void HomeQuestLobbyUI::UpdatePlayers(bool isForceUpdate) {
 }
 
 bool HomeQuestLobbyUI::ReadPlayers(const Socket& socket) {
-    const std::vector<int> previous = std::exchange(actorIds, {});
-    const auto known = std::exchange(viewerIdToActorIdIndex, {});
-    actorIdToViewerId.clear();
+    const Players previous = std::exchange(players, {});
     bool isChanged = false;
     for (const auto& [actorId, player] : socket.LocalRoom()->Players) {
-        if (actorIds.size() == PartyMax) break;
-        const int index = static_cast<int>(actorIds.size());
-        actorIds.push_back(actorId);
-        if (const auto* isNew = Ostravins::Relay::Find<bool>(player->CustomProperties, Socket::RoomCreateAvatorKey))
+        if (players.size() == PartyMax) break;
+        const Properties& properties = player->CustomProperties;
+        players.push_back({actorId, FindNumber<std::uint32_t>(properties, Socket::ActorViewerIdKey)});
+        if (const auto* isNew = Ostravins::Relay::Find<bool>(properties, Socket::RoomCreateAvatorKey))
             isChanged |= *isNew;
-        if (!player->CustomProperties.contains(Socket::ActorViewerIdKey)) continue;
-        const auto viewerId = FindNumber<std::uint32_t>(player->CustomProperties, Socket::ActorViewerIdKey);
-        viewerIdToActorIdIndex[viewerId] = index;
-        actorIdToViewerId[actorId] = viewerId;
-        if (viewerId == MyViewerId()) myActorId = actorId;
     }
-    actorNum = actorIds.size();
-    for (std::size_t i = 0; i < std::max(previous.size(), actorNum); ++i) {
-        const int before = i < previous.size() ? previous[i] : 0, now = i < actorNum ? actorIds[i] : 0;
-        if (before == now) continue;
-        if (before != 0) chatManager->RemoveStampRoot(static_cast<std::uint32_t>(before));
-        if (now != 0)
-            chatManager->AddStampRoot(static_cast<std::uint32_t>(now), playerFloatings[i]->ChatStampRoot(),
-                                      ChatBalloon_ArrowPos::LeftCenter, false);
-    }
-    return isChanged || known != viewerIdToActorIdIndex;
+    for (const Player& gone : previous)
+        if (std::ranges::find(players, gone.actorId, &Player::actorId) == players.end())
+            chatManager->RemoveStampRoot(static_cast<std::uint32_t>(gone.actorId));
+    return isChanged || players != previous;
+}
+
+void HomeQuestLobbyUI::ForgetPlayers() {
+    for (const Player& player : std::exchange(players, {}))
+        chatManager->RemoveStampRoot(static_cast<std::uint32_t>(player.actorId));
 }
 
 void HomeQuestLobbyUI::ShowStatus(HomeQuestLobbyPlayerFloating& plate) {
@@ -132,7 +133,7 @@ void HomeQuestLobbyUI::ShowStatus(HomeQuestLobbyPlayerFloating& plate) {
 
 // --- their records
 
-void HomeQuestLobbyUI::AskMembers(const std::vector<int>& before) {
+void HomeQuestLobbyUI::AskMembers(const Players& before) {
     if (memberCall.IsWaiting()) {
         isRosterStale = true;
         return;
@@ -156,7 +157,7 @@ void HomeQuestLobbyUI::AskMembers(const std::vector<int>& before) {
         InputMask::LockType::NoneImage);
 }
 
-void HomeQuestLobbyUI::ShowMembers(const Members& answer, const std::vector<int>& before) {
+void HomeQuestLobbyUI::ShowMembers(const Members& answer, const Players& before) {
     ClientDatabase::PartyPlayerGroup()->RemoveMembersAll();
     userDatas = answer.roommembers.Copy();
     // Players write their names: tags in them would change the questions and news that tell of them.
@@ -168,6 +169,7 @@ void HomeQuestLobbyUI::ShowMembers(const Members& answer, const std::vector<int>
         looks.push_back(AvatarFactory::CreateAvatarData(user, *sceneHome->TableContainer()));
         looks.back().ClearWeaponData();
     }
+    avatarDatas.resize(PartyMax);
     for (std::size_t seat = 0; seat < playerFloatings.size(); ++seat) {
         if (seat < userDatas.size()) {
             SeatMember(seat, answer, looks);
@@ -176,20 +178,18 @@ void HomeQuestLobbyUI::ShowMembers(const Members& answer, const std::vector<int>
             playerFloatings[seat]->SetOffer();
         }
     }
-    avatarDatas = std::move(looks);
     PlayerInfoUpdate();
     const UserData* newest = nullptr;
     for (const UserData& user : userDatas)
-        if (viewerIdToActorIdIndex.contains(user.uID) && CountFriend(user)) newest = &user;
-    if (newest && before.size() < actorNum) TellFriends(before, newest->uName.Get());
+        if (IsInRoom(user.uID) && CountFriend(user)) newest = &user;
+    if (newest && before.size() < players.size()) TellFriends(before, newest->uName.Get());
 }
 
 void HomeQuestLobbyUI::SeatMember(std::size_t seat, const Members& answer, const std::vector<PlayerAvatarData>& looks) {
     const UserData& user = userDatas[seat];
-    const auto known = viewerIdToActorIdIndex.find(user.uID);
-    if (user.uID == 0 || known == viewerIdToActorIdIndex.end()) return;  // not in the room yet, or not any more
-    const int actorId = actorIds[static_cast<std::size_t>(known->second)];
-    const bool isOwn = actorId == myActorId;
+    if (!IsInRoom(user.uID)) return;  // not yet, or not any more
+    const int actorId = GetViewerIdToActorId(user.uID);
+    const bool isOwn = user.uID == MyViewerId();
     const auto medals = OstravinsSystemUtil::FindUserIdMedalDatas(user.uID, answer.uMedals);
     if (isOwn) {
         BattleDataContainer::MyStartTime = user.tStart;
@@ -199,16 +199,21 @@ void HomeQuestLobbyUI::SeatMember(std::size_t seat, const Members& answer, const
         member->SetUsersData(user, OstravinsSystemUtil::FindUserIdSubEquipDatas(user.uID, answer.uSubdecks), medals);
         ClientDatabase::PartyPlayerGroup()->SetMember(member);
     }
-    if (isCreateAvator || IsCheckCreateAvatar(looks, seat)) CreatePlayer(seat, looks[seat], isOwn);
+    if (isCreateAvator || IsCheckCreateAvatar(looks, seat)) {
+        CreatePlayer(seat, looks[seat], isOwn);
+        avatarDatas[seat] = looks[seat];
+    }
     HomeQuestLobbyPlayerFloating& plate = *playerFloatings[seat];
     plate.SetViewerId(user.uID);
     plate.SetActorId(actorId);
+    chatManager->AddStampRoot(static_cast<std::uint32_t>(actorId), plate.ChatStampRoot(),
+                              ChatBalloon_ArrowPos::LeftCenter, false);
     plate.SetPlayer(user, OstravinsSystemUtil::FindUserIdJobDatas(user.uID, answer.uJobs), medals);
     ShowStatus(plate);
 }
 
 bool HomeQuestLobbyUI::IsCheckCreateAvatar(const std::vector<PlayerAvatarData>& looks, std::size_t seat) const {
-    if (seat >= avatarDatas.size() || !IsSeated(seat)) return true;
+    if (!IsSeated(seat)) return true;
     const auto visible = [](const PlayerAvatarData& data) {
         return std::tie(data.BodyId, data.HacsId, data.UserName, data.IsHideHacs);
     };

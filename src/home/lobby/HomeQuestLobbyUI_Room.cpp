@@ -18,7 +18,7 @@ using Ostravins::BattleType;
 void HomeQuestLobbyUI::EnterRoom() {
     needSendFoodMenu = true;
     sendedFoodMenu = isChangeHost = isRosterStale = false;
-    actorNum = 0;
+    ForgetPlayers();
     lobbyActionData.clear();
     realtime = engine::MakeOwn<HomeQuestRelay>();
     realtime->Setup();
@@ -57,7 +57,7 @@ void HomeQuestLobbyUI::SendFoodMenu() {
 }
 
 void HomeQuestLobbyUI::ComeBack() {
-    dontLeaveRoom = false;
+    away = Away::No;
     if (!Joined()) return KickReceive();
     needSendFoodMenu = !sendedFoodMenu && activeFoodId != 0;
     SendFoodMenu();
@@ -91,7 +91,7 @@ void HomeQuestLobbyUI::ReleaseRoom() {
 void HomeQuestLobbyUI::ReturnUI(bool disconnect) {
     if (isDisconnected) return;
     // Of who is lost among others the host tells the server.
-    if (actorNum <= 1 || !disconnect) return LeaveRoom(engine::Bind(this, &HomeQuestLobbyUI::ReturnOutObj));
+    if (players.size() <= 1 || !disconnect) return LeaveRoom(engine::Bind(this, &HomeQuestLobbyUI::ReturnOutObj));
     isDisconnected = true;
     ReturnOutObj();
 }
@@ -100,7 +100,7 @@ void HomeQuestLobbyUI::ReturnOutObj() {
     chatManager->Finish();
     OutObjects(engine::Bind(this, [this] {
         LeaveRelay();
-        dontLeaveRoom = false;
+        away = Away::No;
         sceneHome->SetMsgLogs({});
         CommonUI::Instance()->Header()->SetToShopButton(true);
         if (isHost && !isChangeHost) ReturnToQuests();

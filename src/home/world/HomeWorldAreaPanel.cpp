@@ -52,6 +52,7 @@ void HomeWorldAreaPanel::Setup(const WorldAreaData& area) {
         toggles[depth]->Select(false);
     }
     if (first < toggles.size()) toggles[first]->Select(true);
+    OnSelectDefficulty(first);  // the same toggle may have been on for the area before
     isSilent = false;
 }
 

@@ -45,7 +45,7 @@ void HomeWorldLobbyUI::CreateDetail(const engine::Template& detail, SpriteTable 
 }
 
 void HomeWorldLobbyUI::Init(SceneHome* homeScene) {
-    const bool isBack = dontLeaveRoom;
+    const bool isBack = away != Away::No;
     isWorld = true;
     SetHeaderInfoActive(true);
     HomeLobbyBase::Init(homeScene);
@@ -70,7 +70,7 @@ void HomeWorldLobbyUI::Init(SceneHome* homeScene) {
 }
 
 void HomeWorldLobbyUI::ShowMeal(bool isBack) {
-    dontLeaveRoom = false;
+    away = Away::No;
     if (!isBack) alreadyFoodEffect = false;
     if (activeFoodId != 0 && !std::exchange(alreadyFoodEffect, true)) {
         SetFoodIcon(*playerFloatings.front(), activeFoodId);
@@ -87,7 +87,7 @@ void HomeWorldLobbyUI::UpdateLogic() {
 void HomeWorldLobbyUI::Finish(SceneHome* homeScene) {
     SetHeaderInfoActive(false);
     HomeLobbyBase::Finish(homeScene);
-    if (dontLeaveRoom) return;
+    if (away != Away::No) return;
     DeleteAllPlayers();
     CommonUI::Instance()->SetFooterActive(true);
 }

@@ -51,6 +51,7 @@ void HomeWorldSelectUI::Init(SceneHome* home) {
     if (isFirst) {
         areaPanel->Init();
         pageIndexer->Init();
+        StartArrows();
     }
     const bool areMany = areaDatas.size() > 1;
     pageIndexer->Object()->SetActive(areMany);
@@ -58,7 +59,6 @@ void HomeWorldSelectUI::Init(SceneHome* home) {
     pageIndexer->Setup(static_cast<int>(areaDatas.size()));
     routableList->Show(*areaPrefab, areaDatas, RoutabaleIndex());
     SetupCurAreaView();
-    StartArrows();
     missionPanel->SetPrefab(missionPrefab);
     missionPanel->Init();
     campaignInfo->SetCampaign(*home->TableContainer(), home->GetSpriteScriptable(SceneHome::IconType::WorldCampaign));
@@ -67,11 +67,7 @@ void HomeWorldSelectUI::Init(SceneHome* home) {
 
 void HomeWorldSelectUI::UpdateLogic() { campaignInfo->UpdateLogic(); }
 
-void HomeWorldSelectUI::Finish(SceneHome*) {
-    routableList->DeleteItems();
-    for (const auto& tween : arrowTweens) engine::Complete(tween);
-    arrowTweens.clear();
-}
+void HomeWorldSelectUI::Finish(SceneHome*) { routableList->DeleteItems(); }
 
 void HomeWorldSelectUI::StartArrows() {
     constexpr float way = 10;
@@ -80,8 +76,7 @@ void HomeWorldSelectUI::StartArrows() {
         for (const auto& button : buttons) {
             engine::Vec2 to = button->Object()->AnchoredPosition();
             to.x += by;
-            arrowTweens.push_back(engine::Play(
-                engine::MoveAnchored(button->Object(), to, duration).Repeat(-1, engine::Loop::Yoyo)));
+            engine::Play(engine::MoveAnchored(button->Object(), to, duration).Repeat(-1, engine::Loop::Yoyo));
         }
     };
     swing(leftButtons, way);

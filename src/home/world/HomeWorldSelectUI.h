@@ -67,7 +67,6 @@ private:
     Missions missionDataList;
     engine::Callback<void(const WorldMapData&)> decide;
     engine::Callback<void(bool)> missionPanelChanged;
-    std::vector<engine::TweenHandle> arrowTweens;
     int curIncr = 0;
     float startDragX = 0;
 };

@@ -52,7 +52,8 @@ ChatView::ActorBalloon* ChatView::Find(std::uint32_t actorId) {
 }
 
 void ChatView::AddActorBalloon(std::uint32_t actorId, engine::SceneObject* parent, ChatBalloon::ArrowPos arrowPos) {
-    ActorBalloon* slot = Find(0);
+    ActorBalloon* slot = Find(actorId);  // who has one takes it along
+    if (!slot) slot = Find(0);
     if (!slot || !slot->balloon) return;
     slot->actorId = actorId;
     engine::SceneObject* balloon = slot->balloon->Object();

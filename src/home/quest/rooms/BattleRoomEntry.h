@@ -15,6 +15,8 @@ public:
                engine::Action failed);
     /// For a battle that waits for nobody: once joined.
     void BeginNow();
+    /// Out of the room again, where the battle can't be entered after all.
+    void Leave() { realtime->LeaveRobby(); }
     /// Each frame.
     void UpdateLogic();
 

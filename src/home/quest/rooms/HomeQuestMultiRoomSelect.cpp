@@ -258,17 +258,21 @@ void HomeQuestMultiRoomSelect::StartBattle(const Room& room, const Room& answer)
     BattleDataContainer::MyStartTime = answer.tSatrt;
     BattleDataContainer::MySlotId = answer.slot;
     const std::uint32_t roomId = answer.rNum;
+    const engine::Action leave = engine::Bind(this, [roomId] { WebApi::Quest::Leave(roomId, nullptr, nullptr); });
     battleRoom.Enter(RoomGuest::RoomName(roomId), OstravinsSharedUtil::PlayerPartyMax, engine::Bind(this, [] {
                          auto& client = dynamic_cast<HomeQuestRelay::Socket&>(*Quon::Sys::RelayManager::Client());
                          client.SendMyStatusAtRoom(client.MyActorNr(), client.viewerId(), 1);
                          BattleDataContainer::IsIntermediatePlayer = true;
                          client.StartBattle(true);
                      }),
-                     engine::Bind(this, [this, started, roomId] {
+                     engine::Bind(this, [this, started, roomId, leave] {
                          BattleDataContainer::QuestRoomNumber = roomId;
-                         home->ToQuest(started);
+                         home->ToQuest(started, engine::Bind(this, [this, leave] {
+                                           battleRoom.Leave();
+                                           leave();
+                                       }));
                      }),
-                     engine::Bind(this, [roomId] { WebApi::Quest::Leave(roomId, nullptr, nullptr); }));
+                     leave);
 }
 
 void HomeQuestMultiRoomSelect::OnRefused(const Room& room, bool isLock) {

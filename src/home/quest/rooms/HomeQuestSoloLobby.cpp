@@ -33,7 +33,7 @@ void HomeQuestSoloLobby::Init(SceneHome* homeScene) {
     SetUpButton(releaseButton, "Msg_Public_10002500", engine::Bind(this, [this] { ReturnUI(false); }));
     OstravinsSystemUtil::SetButtonEnabled(*recruitButton, false);
     SetFoodIcon(*playerFloatings.front(), activeFoodId);
-    if (std::exchange(dontLeaveRoom, false)) {
+    if (std::exchange(away, Away::No) != Away::No) {
         if (activeFoodId != 0) CheckRegistFoodActAppointment(OstravinsSystemUtil::GetUserId());
         if (isCreateAvator) UpdatePlayers();
         return;
@@ -47,7 +47,7 @@ void HomeQuestSoloLobby::OnBackKey() { ReturnUI(false); }
 
 void HomeQuestSoloLobby::Finish(SceneHome* homeScene) {
     QuestLobbyBase::Finish(homeScene);
-    if (dontLeaveRoom) return;
+    if (away != Away::No) return;
     DeleteAllPlayers();
     LeaveRelay();
     CommonUI::Instance()->SetFooterActive(true);
