@@ -49,6 +49,8 @@ public:
     bool UpdateTargetDetection(ActorType actorType, std::int32_t actorId, engine::Vec3 targetPosition);
     void RemoveTarget(ActorType actorType, std::int32_t actorId);
     void Clear();
+    /// Its owner is gone.
+    void Dispose() { enemy = nullptr, Clear(); }
 
     static DetectType calcDetection(const DetectCaps& caps, engine::Vec3 targetPosition, const engine::SceneObject& transform,
                                     bool checkInsight);

@@ -408,6 +408,17 @@ bool EnemyMisc::CalcTargetAreaPath(const BattleSceneManager& bsm, const Enemy& e
     return true;
 }
 
+bool EnemyMisc::TryGetPathPositions(const Enemy& agent, Vec3 target, std::vector<Vec3>& positions) {
+    positions.clear();
+    const Vec3 from = agent.BodyCenter()->Position(), way = target - agent.Position();
+    engine::RayHit obstacle;
+    if (engine::Physics::Raycast(from, engine::Normalize(way), engine::Length(way),
+                                 1u << OstravinsBattleUtil::LayerMapObstacle, obstacle))
+        return false;
+    positions = {agent.Position(), target};
+    return true;
+}
+
 bool EnemyMisc::TryGetMoveCellPointToPoint(MoveCell& cell, float speed, Vec3 dst, Vec3 src, float now) {
     constexpr float least = std::numeric_limits<float>::denorm_min();
     cell = {};

@@ -155,5 +155,7 @@ public:
                                                      std::uint8_t& spawnPointId, Vec3& position);
     static bool CalcTargetAreaPath(const BattleSceneManager& bsm, const Enemy& enemy, std::uint8_t targetAreaId,
                                    Vec3 offsetPosition, float maxRange, std::vector<Vec3>& positions);
+    /// Enemies walk straight: none when something of the map stands between.
+    static bool TryGetPathPositions(const Enemy& agent, Vec3 target, std::vector<Vec3>& positions);
     static bool TryGetMoveCellPointToPoint(MoveCell& cell, float speed, Vec3 dst, Vec3 src, float now);
 };

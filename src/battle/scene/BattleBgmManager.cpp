@@ -33,9 +33,11 @@ void BattleBgmManager::SetUp(std::uint32_t baseMapId) {
                        ? map.BgmNo
                        : 0;
     lastBgmNo = 0;
+    isExit = false;
 }
 
 void BattleBgmManager::UpdateLogic(const ::Player& player) {
+    if (isExit) return;
     if (player.IsDead() != isPlayerDead) {
         isPlayerDead = player.IsDead();
         SetVolume(isPlayerDead ? mourningVolume : 1);
@@ -50,7 +52,7 @@ BattleBgmManager::Track BattleBgmManager::ChooseEnemyBgm(std::uint8_t areaId) co
     Track best;
     Ostravins::Master::EnemyList row;
     for (const auto& enemy : bsm->EnemyManager()->GetActiveActors())
-        if (enemy && !enemy->IsDead() && enemy->AreaId() == areaId &&
+        if (enemy && !enemy->IsDead() && enemy->IsAffectToTarget(areaId) &&
             bsm->TableContainer()->GetEnemyListData(enemy->MasterId(), row) && row.BgmRank > best.Rank)
             best = {.BgmNo = row.BgmNo, .Rank = row.BgmRank};
     return best;
@@ -87,6 +89,27 @@ void BattleBgmManager::PlayBgm(const Track& wanted) {
         place->IsPlaying = true;
     }
     lastBgmNo = wanted.BgmNo;
+}
+
+void BattleBgmManager::PauseBgm() {
+    if (Music())
+        for (Track& track : tracks)
+            if (track.IsPlaying) FadeOut(track);
+    lastBgmNo = 0;
+}
+
+void BattleBgmManager::StopBgm() {
+    for (Track& track : tracks) {
+        if (auto* player = Music(); player && track.BgmNo != 0)
+            track.IsPlaying ? player->FadeOut(track.SoundId, crossFadeTime) : player->Stop(track.SoundId);
+        track = {};
+    }
+    lastBgmNo = 0;
+}
+
+void BattleBgmManager::Exit() {
+    StopBgm();
+    isExit = true;
 }
 
 void BattleBgmManager::SetVolume(float volume) {

@@ -18,6 +18,11 @@ public:
     void PlayAreaBGM() { PlayBgm({.BgmNo = baseMapBgmNo}); }
     /// Of what the player has set.
     void SetVolume(float volume);
+    /// They fade out. What is paused goes on where it stopped.
+    void PauseBgm();
+    void StopBgm();
+    /// And no other piece begins.
+    void Exit();
 
 private:
     struct Track {
@@ -33,5 +38,5 @@ private:
     engine::Ref<BattleSceneManager> bsm;
     std::array<Track, 4> tracks;
     std::uint32_t lastBgmNo = 0, baseMapBgmNo = 0;
-    bool isPlayerDead = false;
+    bool isPlayerDead = false, isExit = false;
 };

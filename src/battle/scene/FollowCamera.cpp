@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Animation.h"
 #include "engine/Camera.h"
 #include "gameplay_common/CameraShaker.h"
 
@@ -24,6 +25,7 @@ void FollowCamera::Init() {
 
 void FollowCamera::Setup() {
     eyeMode = EyeMode::Standard;
+    zoomMode = ZoomMode::Standard;
     moveMode = MoveMode::Default;
     weaponType = WeaponType::None;
     isLock = isBoss = false;
@@ -76,6 +78,11 @@ void FollowCamera::SetEyeMode(EyeMode mode, WeaponType weapon, bool isLockNow, b
     eyeMode = mode, weaponType = weapon, isLock = isLockNow, isBoss = isBossNow;
     eye.Start(curBasisEyePosition, GetBasisEyePosition(), timespan);
     Reset();
+}
+
+void FollowCamera::SetZoomMode(ZoomMode mode, float timespan) {
+    zoomMode = mode;
+    SetZoom(mode == ZoomMode::Panorama ? DefaultPanoramaCameraFoV : DefaultStandardCameraFoV, timespan);
 }
 
 void FollowCamera::SetZoom(float toFov, float timespan) {
@@ -137,6 +144,12 @@ void FollowCamera::Shake(float duration, Vec3 shakeVec) {
     constexpr int vibrato = 10;
     constexpr float randomness = 90;
     cameraShaker->ShakePosition(duration, shakeVec, vibrato, randomness, false);
+}
+
+void FollowCamera::SetClearMode(engine::SceneObject* rootTransform, const std::string& anim) {
+    Object()->SetParent(rootTransform);
+    Object()->SetLocalPosition({0, 0, 0});
+    clips->Play(anim);
 }
 
 // --- steps

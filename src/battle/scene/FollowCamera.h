@@ -7,6 +7,7 @@
 class CameraShaker;
 namespace engine {
 class Camera;
+class ClipPlayer;
 }
 
 /// The battle's usual camera: stands off from the node it follows, blends between places and zooms, and moves by
@@ -16,18 +17,21 @@ public:
     using Vec3 = engine::Vec3;
     using WeaponType = Ostravins::WeaponType;
     enum class EyeMode : int { Standard, Focus, ZoomOut, FaceCam };
+    enum class ZoomMode : int { Standard, Panorama };
     enum class MoveMode : int { Default, Move, MoveToPosition, Rotate, Fix };
     static constexpr Vec3 DefaultFaceCamPosition{0, 1, -3};
-    static constexpr float DefaultStandardCameraFoV = 60;
+    static constexpr float DefaultStandardCameraFoV = 60, DefaultPanoramaCameraFoV = 75;
 
     void Init();
     void Setup();
     engine::Camera* GetCamera() const { return myCamera; }
     void SetFollowTarget(engine::SceneObject* target, Vec3 offset = {0, 0, 0});
+    void UnsetFollowTarget() { targetTransform = nullptr; }
     void Reset();
     void UpdateLogic(float deltaTime);
 
     EyeMode GetEyeMode() const { return eyeMode; }
+    ZoomMode GetZoomMode() const { return zoomMode; }
     float ZoomOutDistance() const { return zoomOutDistance; }
     float LockEnableDistance() const { return lockEnableDistance; }
     float LockLimitDistance() const { return lockLimitDistance; }
@@ -37,11 +41,14 @@ public:
     Vec3 GetBasisEyePosition() const;
     Vec3 GetCurrentBasisEyePosition() const { return curBasisEyePosition; }
     Vec3 GetLookTargetPosition(bool isLocal) const;
+    Vec3 GetEyePosition(bool isLocal) const { return isLocal ? Object()->LocalPosition() : Object()->Position(); }
+    float GetLookTargetDistance() const { return engine::Distance(GetLookTargetPosition(true), GetEyePosition(true)); }
     /// Whatever its depth; the offset widens the view on each side.
     bool IsInView(Vec3 position, float offset) const;
 
     void SetEyeMode(EyeMode mode, WeaponType weaponType, bool isLock, bool isBoss, float timespan);
-    void SetDefaultZoom(float timespan) { SetZoom(DefaultStandardCameraFoV, timespan); }
+    void SetZoomMode(ZoomMode mode, float timespan);
+    void SetDefaultZoom(float timespan) { SetZoomMode(zoomMode, timespan); }
     void SetZoom(float toFov, float timespan);
     void FinishSkillCamera() { SetDefaultZoom(skillCameraFinishDuration); }
     /// The enemy on whom the player is locked pulls the view, the less the farther he is.
@@ -56,10 +63,14 @@ public:
     void Rotate(Vec3 dirTarget, float duration);
     void RotateToDefault(float duration);
     void Shake(float duration, Vec3 shakeVec);
+    void UpdateCameraLook(Vec3 worldPosition) { Object()->LookAt(worldPosition); }
+    /// From now on a clip moves it around that node.
+    void SetClearMode(engine::SceneObject* rootTransform, const std::string& anim);
 
 private:
     PART(engine::Camera, myCamera, ".");
     PART(::CameraShaker, cameraShaker, ".");
+    PART(engine::ClipPlayer, clips, ".");
     FIELD(Vec3, standardPositionFromTarget, 0, 6, -8);
     FIELD(Vec3, focusPositionFromTarget, 0, 4, -6);
     FIELD(Vec3, lockNearBossCamPos, 0, 7, -10);
@@ -96,6 +107,7 @@ private:
     engine::Ref<engine::SceneObject> targetTransform;
     Vec3 targetOffset{0, 0, 0}, curBasisEyePosition{0, 0, 0}, curFocusPos{0, 0, 0}, dstFocusPos{0, 0, 0};
     EyeMode eyeMode{};
+    ZoomMode zoomMode{};
     MoveMode moveMode{};
     WeaponType weaponType{};
     bool isLock = false, isBoss = false, isUpdatingFocusPos = false;
