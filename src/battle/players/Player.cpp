@@ -94,7 +94,8 @@ void Player::BeginUse(BattleSceneManager& bsm, std::uint32_t id) {
     SetReadySkillId(0);
     SetReadyBuildingId(0);
     timeLine = engine::MakeOwn<PlayerTimeLinePlayer>(bsm, *this);
-    stateMachine = Quon::BattleFSM({this, &Player::IdleLogic});
+    stateMachine = Quon::BattleFSM();
+    To(&Player::IdleLogic);
     SetIsActive(true);
     if (ShadowController()) {
         ShadowController()->SetEnabled(true);
@@ -140,6 +141,7 @@ void Player::SetPlayerData(const PlayerAvatarData& avatarData) {
 void Player::SetupInitPos(Vec3 initPos, std::uint8_t areaId) {
     SetPosition(initPos);
     SetAreaId(areaId);
+    SetNextAreaId(areaId);
 }
 
 void Player::SetAvatarParts(engine::SceneObject* model, const AvatarPartsContainer& avatarParts) {

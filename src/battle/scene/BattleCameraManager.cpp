@@ -176,7 +176,7 @@ void BattleCameraManager::UpdateCameraEyeMode(::Player& player, float timespan) 
         }
     } else {
         for (const auto& enemy : EnemyMisc::GetActiveEnemys(*bsm)) {
-            if (!enemy || enemy->AreaId() != player.AreaId()) continue;
+            if (!enemy || !enemy->IsAffectToTarget(player.AreaId())) continue;
             widen(*enemy);
             if (enemy->IsDead() || engine::Distance(enemy->Position(), player.Position()) > radius ||
                 !IsInView(*enemy, current == EyeMode::Focus))

@@ -140,7 +140,6 @@ void Hit::HateAttacker(Enemy& enemy) {
             .GetCompositeBuffDatas(true, true, false)[StatusEffectType::FixedAttackTarget]
             .IsActive)
         enemy.SetTargetActor(command.OffenseActorId, command.OffenseActorType, false);
-    if (enemy.IsDestroyBlow()) enemy.ClearDestroyBlow();
 }
 
 void Hit::ShowDamage() {
@@ -260,13 +259,11 @@ void RaiseHate(BattleSceneManager& bsm, const ActionCommandData& action) {
     const command::HateCommand& command = action.HateCommand;
     HateParamMasterData row;
     if (!bsm.TableContainer()->GetHateData(command.HateId, row)) return;
-    const ::Player* me = bsm.PlayerManager()->GetControlPlayer();
     const bool isForAll = command.TargetActorType == ActorType::Player;
     for (const auto& enemy : EnemyMisc::GetActiveEnemys(bsm)) {
         if (!enemy || (!isForAll && enemy->ActorId() != command.TargetActorId)) continue;
         enemy->HateController().UpdateHate(ActorType::Player, static_cast<std::uint32_t>(action.CommandOwenerId),
                                            row.HateValue, row.HatePer);
-        if (!me || enemy->AreaId() != me->AreaId()) continue;
         if (row.EffectId != 0) {
             Quon::FX::FxExpression expression;
             expression.SetDelayTime(Seconds(row.EffectDelay));

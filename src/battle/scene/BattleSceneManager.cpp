@@ -113,6 +113,11 @@ ActorBase* BattleSceneManager::GetActor(ActorType actorType, std::uint32_t actor
     return source ? source->FindActor(actorId) : nullptr;
 }
 
+bool BattleSceneManager::IsElsewhere(std::uint8_t areaId) const {
+    const ::Player* player = PlayerManager() ? PlayerManager()->GetControlPlayer() : nullptr;
+    return !IsWorldMode() && player && player->NextAreaId() != areaId;
+}
+
 // --- master data
 
 #define SHEET_LOOK_UP(Name, Row, Sheet_)                                                                         \
@@ -221,7 +226,6 @@ void BattleSceneManager::UpdateLogic() {
     SetGameRealTime(static_cast<float>(Count(GameTime())) / OstravinsSharedUtil::FramePerSecond);
     SetClientRoomFrame(CalclientRoomFrame());
     SetGameDeltaTime(1.0f / stepsPerSecond);
-    UpdateFadeWaits();
     stateMachine.UpdateLogic();
     LoadCampaignEnemies();
     UpdateDelayMethods();
@@ -237,14 +241,17 @@ void BattleSceneManager::LateUpdateLogic() {
 }
 
 void BattleSceneManager::BattleUpdate() {
-    HitEventManager()->UpdateLogic();
+    // Commands rise by the count of steps: it goes on, whatever fails.
+    engine::Guard("the battle's hits", [this] { HitEventManager()->UpdateLogic(); });
     RaiseCommands();
     ForManagers(steppedTypes, [this](ActorSource& manager) { manager.UpdateLogic(ClientRoomFrame()); });
-    BattleCameraManager()->UpdateLogic();
     ::Player* player = PlayerManager()->GetControlPlayer();
-    if (player) BattleBgmManager()->UpdateLogic(*player);
-    MapManager()->UpdateLogic(player);
-    UpdateUI();
+    engine::Guard("the battle's camera", [this] { BattleCameraManager()->UpdateLogic(); });
+    engine::Guard("the battle's music", [&] {
+        if (player) BattleBgmManager()->UpdateLogic(*player);
+    });
+    engine::Guard("the battle's map", [&] { MapManager()->UpdateLogic(player); });
+    engine::Guard("the battle's interface", [this] { UpdateUI(); });
     SetGameFrame(GameFrame() + 1);
     if (IsWorldMode()) CheckWorldSync();
     updateStateMachine.UpdateLogic();

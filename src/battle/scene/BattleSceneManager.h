@@ -88,6 +88,7 @@ struct BuffMasterData;
 struct MsgEnemySkill;
 struct QuestBattleList;
 struct QuestClearTarget;
+struct QuestEnemyList;
 struct QuestStageData;
 struct RaidBattleList;
 struct RaidStageData;
@@ -111,6 +112,7 @@ struct WorldRoomMemberResponse;
 }  // namespace WebApi
 
 struct ActorGetRewardSocketType;
+struct ActorRiseHateElementSocketType;
 struct DestroyActorElementSocketType;
 struct KickPlayerSocketType;
 struct NoticeEventSocketType;
@@ -214,6 +216,7 @@ public:
     static bool IsWorldMode();
     bool IsInitializing() const;
     // Nothing in the game sets these.
+    PROPERTY(bool, DebugIsOfflineMode, false)
     PROPERTY(bool, IsImmortalBoss, false)
     PROPERTY(bool, IsImmortalZako, false)
     PROPERTY(bool, IsImmortalPlayer, false)
@@ -261,6 +264,9 @@ public:
     /// Not the gate's guard.
     ActorBase* GetActor(std::uint32_t actorId) const;
     ActorBase* GetActor(ActorType actorType, std::uint32_t actorId) const;
+    /// Whether it is another area of a quest than the one where the player of this device is, or is on his way to: who
+    /// stands there rests, and shows nothing.
+    bool IsElsewhere(std::uint8_t areaId) const;
 
     // --- master data, with the sheet of the rows; false and nothing when it lacks them
     template <class T>
@@ -318,6 +324,9 @@ public:
     std::vector<std::uint32_t> GetStageAppearBuildingIds() const;
     std::vector<std::uint32_t> GetStageAppearSummonMonsterIds() const;
     void AddAppearEnemyIds(std::uint32_t groupId, std::uint32_t lv, std::vector<std::uint64_t>& enemyIdList) const;
+    /// At each of its levels.
+    void LoadAppearEnemyIds(const Ostravins::Master::QuestEnemyList& questEnemyList,
+                            std::vector<std::uint64_t>& enemyIdList) const;
     void AddPreLoadAssetBundles(std::span<const Quon::AssetFileInfo> fileInfos);
 
     // --- the course of the battle
@@ -326,8 +335,8 @@ public:
     void SetBattleResult(BattleResultType battleResult, std::uint32_t finalTargetId);
     BattleResultType BattleResult() const { return battleResult; }
     /// Fade, and run the action when the screen is covered, or clear, whoever else fades it.
-    void WhenCovered(float fadeTime, engine::Action action);
-    void WhenClear(float fadeTime, engine::Action action);
+    static void WhenCovered(float fadeTime, engine::Action action);
+    static void WhenClear(float fadeTime, engine::Action action);
     bool CheckWorldMoviePlay(std::uint32_t& eventStoryId, std::string& movieName) const;
     void OnEventLeaveFromRelay(Ostravins::Relay::SocketPlayer& player);
     void LeaveQuest(std::uint32_t actorId);
@@ -368,6 +377,7 @@ public:
     // --- receiving
     /// Takes what the room and the others tell. Most of it rises with the commands, a few steps later.
     void OnResponseBattleSync(std::span<const std::uint8_t> syncBlob, RoomFrame serverRoomFrame);
+    void OnResponseRiseHate(RoomFrame serverRoomFrame, const Ostravins::ActorRiseHateElementSocketType& hateData);
 
     // --- commands
     /// Applies one. True: the others that are due wait for the next step.
@@ -566,14 +576,7 @@ private:
         std::int64_t InvokeTime;
         engine::Action Func;
     };
-    struct FadeWait {
-        bool isCovered;
-        float fadeTime;
-        engine::Action action;
-    };
-    static void Fade(const FadeWait& wait);
     void UpdateDelayMethods();
-    void UpdateFadeWaits();
     void CheckWorldSync();
     void RaiseCommands();
     void PlayNewMapMovie();
@@ -604,7 +607,6 @@ private:
     void ForManagers(std::initializer_list<ActorType> types, F&& step);
 
     std::vector<DelayMethod> DelayMethodList;
-    std::vector<FadeWait> fadeWaits;
     Vec3 sePlayPos{0, 0, 0};
     engine::Ref<engine::SceneObject> sePlayTransform;
     std::array<engine::Ref<ActorSource>, 8> actorSources;  // by type

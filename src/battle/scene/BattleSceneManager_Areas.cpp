@@ -30,10 +30,10 @@ void BattleSceneManager::AreaChange(const ActionCommandData& action) {
     ::Player* me = PlayerManager()->GetControlPlayer();
     if (command.ActorType == ActorType::Enemy) {
         Enemy* enemy = EnemyManager()->GetActor(command.ActorId);
-        if (!enemy) return;
+        if (!enemy || enemy->IsDead()) return;
         enemy->ReceiveAreaChange(command.AreaId, command.PointId);
         RemoveBuildingBuff(*enemy);
-        if (!enemy->IsBoss() || !me || command.AreaId != me->AreaId()) return;
+        if (!enemy->IsBoss() || !me || IsElsewhere(command.AreaId)) return;
         EncountBoss(*enemy);
         RaiseEncounterBuffs(*me);
     }

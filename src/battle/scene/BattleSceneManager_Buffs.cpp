@@ -9,6 +9,7 @@
 #include "battle/world/BuildingBuffController.h"
 #include "battle/world/BulletManager.h"
 #include "battle/world/StatusEffectContainer.h"
+#include "framework/SoundRequest.h"
 #include "gameplay_common/GameEffectPlayer.h"
 #include "gameplay_common/GameSound.h"
 #include "masterdata/AccessorManager.h"
@@ -96,11 +97,14 @@ void BattleSceneManager::ShowBuff(ActorBase& target, const BuffMasterData& row) 
         Quon::FX::FxExpression expression;
         expression.SetDelayTime(seconds(row.HitEffectDelay));
         if (row.HitEffectTrigger != 0) expression.SetTrigger(row.HitEffectTrigger);
-        PlayEffect(&target, EfxPlayerBattle(), row.HitEffectId, totalBuffEffectCount, target.Object(), {0, 0, 0},
-                   engine::NoRotation, {scale, scale, scale}, true, true, false, &expression);
+        EfxPlayerBattle()->Play(row.HitEffectId, totalBuffEffectCount, target.Object(), {0, 0, 0}, engine::NoRotation,
+                                {scale, scale, scale}, true, true, false, &expression);
     }
-    if (row.HitSeId != 0)
-        PlaySe(Ostravins::GameSound::PlayerType::Battle, row.HitSeId, target.AreaId(), seconds(row.HitSeDelay));
+    if (row.HitSeId != 0) {
+        Quon::Snd::SoundExpression expression;
+        expression.SetDelayTime(seconds(row.HitSeDelay));
+        SoundPlayerBattle()->Request(row.HitSeId, totalBuffEffectCount, &expression);
+    }
 }
 
 void BattleSceneManager::OnUpdateStAilment(const ActionCommandData& action, RoomFrame clientRoomFrame) {

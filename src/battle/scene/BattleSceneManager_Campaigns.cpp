@@ -155,6 +155,6 @@ void BattleSceneManager::OnRiseEnemySkill(const Enemy& enemy, std::uint32_t mess
                                           std::uint8_t priority, std::uint8_t messageType) {
     const ::Player* player = PlayerManager()->GetControlPlayer();
     MsgEnemySkill row;
-    if (player && player->AreaId() == enemy.AreaId() && TableContainer()->GetEnemySkillMessage(messageId, row))
+    if (player && enemy.IsAffectToTarget(player->AreaId()) && TableContainer()->GetEnemySkillMessage(messageId, row))
         ShowEnemySkillMessage(row.jaValue(*TableContainer()->MsgEnemySkillAccessor()), dispTime, priority, messageType);
 }

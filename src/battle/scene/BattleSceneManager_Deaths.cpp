@@ -119,6 +119,7 @@ void BattleSceneManager::BattleFinishByActor(const ActionCommandData& action) {
     }
     if (UserDataContainer::Instance()->IsTutorialBattle()) return BackToHome(false);
     if (!IsWorldMode()) inputLock.Release();
+    if (battleResult != BattleResultType::None) return;  // too late: that result stands
     const bool isRetire = action.BattleFinishByActorCommand.Type == 0;
     if (auto* music = SoundPlayerBgm().Get(); music && isRetire) {
         music->Stop();

@@ -30,7 +30,8 @@ constexpr std::int32_t startDelayFrameCount = 10;
 
 void BattleSceneManager::SendReadyBattle() {
     auto* socket = Socket();
-    UpdateOnlineStatus(socket);
+    if (DebugIsOfflineMode()) isOnline = false;
+    else UpdateOnlineStatus(socket);
     if (!socket || !socket->IsJoined()) return FinishBattleByRelayError(false, 0);
     const BattleJoinType joinType = BattleDataContainer::IsIntermediatePlayer ? BattleJoinType::QuestIntermediate
                                     : BattleDataContainer::IsWorldRecovery    ? BattleJoinType::WorldRecovery

@@ -265,6 +265,10 @@ void BattleSceneManager::Receiver::operator()(const ResSpawnTutorialEnemySocketT
     }
 }
 
+void BattleSceneManager::OnResponseRiseHate(RoomFrame serverRoomFrame, const ActorRiseHateElementSocketType& hateData) {
+    ActionHistoryManager()->RegistHateCommandFromRelay(GameFrame(), serverRoomFrame, hateData);
+}
+
 void BattleSceneManager::OnResponseBattleSync(std::span<const std::uint8_t> syncBlob, RoomFrame serverRoomFrame) {
     SetTotalRecvBytes(TotalRecvBytes() + syncBlob.size());
     if (!SyncBlob::ReadAsClient(syncBlob, Receiver{*this, serverRoomFrame}))

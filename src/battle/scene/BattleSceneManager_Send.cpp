@@ -125,6 +125,7 @@ void Packer::Put(const ActionCommandData& command) {
             if (!way) return;
             to.PathNum = Byte(way->PathNum());
             to.Paths = std::vector(way->Path.begin(), way->Path.begin() + to.PathNum);
+            bsm.PathFinderManager()->ClearPath(from.PathId);
         });
     case ActionType::ReadySkill:
         return Put<ActorReadySkillElementSocketType>(command, [&](auto& to) {

@@ -112,12 +112,14 @@ void BattleSceneManager::AddAppearEnemyIds(std::uint32_t groupId, std::uint32_t 
     }
 }
 
+void BattleSceneManager::LoadAppearEnemyIds(const QuestEnemyList& questEnemyList,
+                                            std::vector<std::uint64_t>& enemyIdList) const {
+    for (std::uint32_t level = questEnemyList.MinLevel; level <= questEnemyList.MaxLevel; ++level)
+        AddAppearEnemyIds(questEnemyList.EnemyId, level, enemyIdList);
+}
+
 void BattleSceneManager::GetStageAppearEnemyIds(std::vector<std::uint64_t>& enemyIds) {
     const std::uint32_t id = BattleDataContainer::QuestId;
-    const auto addLevels = [&](std::uint32_t enemyId, std::uint32_t least, std::uint32_t most) {
-        for (std::uint32_t level = least; enemyId != 0 && level <= most; ++level)
-            AddAppearEnemyIds(enemyId, level, enemyIds);
-    };
     // This is asked more than once, also by who holds the list.
     const auto addStaging = [&](std::uint32_t bossId) {
         if (std::ranges::find(stagingEnemyIds, bossId) == stagingEnemyIds.end()) stagingEnemyIds.push_back(bossId);
@@ -147,7 +149,8 @@ void BattleSceneManager::GetStageAppearEnemyIds(std::vector<std::uint64_t>& enem
         WorldEnemyList enemy;
         for (std::uint32_t i = 0; i < battle.EnemyPointNum; ++i)
             if (Find(battle.EnemyGroupId * 100 + 1 + i, TableDefines::WorldEnemyListCrc32, enemy))
-                addLevels(enemy.EnemyId, enemy.MinLevel, enemy.MaxLevel);
+                for (std::uint32_t level = enemy.MinLevel; level <= enemy.MaxLevel; ++level)
+                    AddAppearEnemyIds(enemy.EnemyId, level, enemyIds);
         return;
     }
     case BattleType::Quest: {
@@ -164,7 +167,7 @@ void BattleSceneManager::GetStageAppearEnemyIds(std::vector<std::uint64_t>& enem
             hasAreas = true;
             if (area.EnemyGroupId == 0 || !groups.insert(area.EnemyGroupId).second) return;
             EachRow<QuestEnemyList>(TableDefines::QuestEnemyListNameCrc32, [&](const QuestEnemyList& enemy) {
-                if (enemy.GruopId == area.EnemyGroupId) addLevels(enemy.EnemyId, enemy.MinLevel, enemy.MaxLevel);
+                if (enemy.GruopId == area.EnemyGroupId && enemy.EnemyId != 0) LoadAppearEnemyIds(enemy, enemyIds);
             });
         });
         if (!hasAreas) return;

@@ -175,7 +175,7 @@ void BattleSceneManager::SetBattleResult(BattleResultType result, std::uint32_t 
 void BattleSceneManager::ShowLastEnemy(Enemy& enemy) {
     lastEnemyId = enemy.ActorId();
     const ::Player* player = PlayerManager()->GetControlPlayer();
-    isResultOtherArea = !player || enemy.AreaId() != player->AreaId();
+    isResultOtherArea = !player || !player->IsAffectToTarget(enemy.AreaId());
     FollowCamera* camera = BattleCameraManager()->GetFollowCamera();
     if (isResultOtherArea || !camera) return;
     camera->MoveToTarget(enemy.Object(), toLastEnemyTime, engine::Bind(this, [this] {
@@ -226,6 +226,9 @@ void BattleSceneManager::StartResult() {
         return ChangeState();
     }
     playMusic(resultBgmId);
+    if (battleResult < BattleResultType::Win || battleResult > BattleResultType::Retire)  // it has no banner
+        return BattleUI()->RegisterInstanceMessage(GameMessageUtil::GetMessage(NameId("Msg_Battle_10028400")),
+                                                   engine::Bind(this, &BattleSceneManager::ChangeState));
     if (lastEnemyId == 0) {
         if (battleResult == BattleResultType::Failed || battleResult == BattleResultType::TimeUp) {
             ChangePlayerMotionBattleFailed();

@@ -33,8 +33,8 @@ void BattleSceneManager::SpawnActor(const ActionCommandData& action) {
         const bool isUseAI = MapManager()->GetAreaOwenerId(command.AreaId) == PlayerManager()->ControlPlayerActorNr();
         ActionCommandData own = action;
         SummonMonsterManager()->Spawn(own, {0, static_cast<float>(command.SpawnRotationY), 0}, isUseAI,
-                                      MapManager()->ActiveAreaId() != command.AreaId, command.OwenerType,
-                                      command.OwenerId, command.AreaId);
+                                      IsElsewhere(command.AreaId), command.OwenerType, command.OwenerId,
+                                      command.AreaId);
     }
 }
 

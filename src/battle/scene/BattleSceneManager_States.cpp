@@ -92,35 +92,10 @@ void BattleSceneManager::WaitResultLogic(Signal signal) {
 
 // --- fades
 
-void BattleSceneManager::Fade(const FadeWait& wait) {
-    FadeController* fade = CommonUI::Instance()->FadeCtrl();
-    if (wait.isCovered) fade->FadeOut(wait.fadeTime);
-    else fade->FadeIn(wait.fadeTime);
-}
-
 void BattleSceneManager::WhenCovered(float fadeTime, engine::Action action) {
-    fadeWaits.push_back({true, fadeTime, std::move(action)});
-    Fade(fadeWaits.back());
+    CommonUI::Instance()->FadeCtrl()->FadeOut(fadeTime, std::move(action));
 }
 
 void BattleSceneManager::WhenClear(float fadeTime, engine::Action action) {
-    fadeWaits.push_back({false, fadeTime, std::move(action)});
-    Fade(fadeWaits.back());
-}
-
-void BattleSceneManager::UpdateFadeWaits() {
-    if (fadeWaits.empty()) return;
-    using FadeState = FadeController::FadeState;
-    const FadeState state = CommonUI::Instance()->FadeCtrl()->IsFadeState();
-    if (state != FadeState::Fading && state != FadeState::None) return;
-    const bool isCovered = state == FadeState::Fading;
-    // One action may ask for the next fade: the rest waits for the state as it is then.
-    for (std::size_t i = 0; i < fadeWaits.size(); ++i) {
-        if (fadeWaits[i].isCovered != isCovered) continue;
-        const engine::Action action = std::move(fadeWaits[i].action);
-        fadeWaits.erase(fadeWaits.begin() + static_cast<std::ptrdiff_t>(i));
-        engine::RunGuarded("after a fade of the battle", action);
-        return;
-    }
-    Fade(fadeWaits.front());  // somebody else's fade has undone it
+    CommonUI::Instance()->FadeCtrl()->FadeIn(fadeTime, std::move(action));
 }

@@ -69,7 +69,7 @@ bool Gimmick::Setup(BattleSceneManager& hub, std::uint32_t actorId, std::uint32_
     Stand(position, rotation, scale);
     SetIsActive(true);
     stateMachine.Transition({this, &Gimmick::Idle});
-    SetOutsideMode(!hub.IsWorldMode() && hub.MapManager() && hub.MapManager()->ActiveAreaId() != areaId);
+    SetOutsideMode(hub.IsElsewhere(areaId));
     SetCurrentActionLevel(1);
     if (auto* effects = hub.EfxPlayerBattle().Get())
         effects->Play(spawnEffectId != 0 ? spawnEffectId : SpawnEffectId, actorId, Position());
