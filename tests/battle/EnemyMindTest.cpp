@@ -7,6 +7,7 @@
 #include "battle/enemies/HateController.h"
 #include "battle/enemies/PathFinderManager.h"
 #include "battle/scene/BattleDataContainer.h"
+#include "realtime/WorldSyncMessages.h"
 #include "tests/support/EnemyBench.h"
 
 using Ostravins::ActorType;
@@ -145,6 +146,15 @@ TEST_F(EnemyMindTest, OfAWorldTheNearestEnemiesAreAskedFor) {
     EXPECT_THAT(asked(), ElementsAre(1));
     EXPECT_EQ(enemies.FindEnemyData(99), 1);
     EXPECT_EQ(enemies.GetWorldEnemyDataNum(), 4);
+
+    // The answer finds the battle full.
+    for (std::uint32_t id = 11; id <= 14; ++id) Spawn(id);
+    Ostravins::WorldSyncEnemySocketType told;
+    told.ActorId = OstravinsSharedUtil::ConvertActorIdToWithType(1, ActorType::Enemy);
+    told.IsActive = true;
+    told.CurrentHp = 40;
+    enemies.OnWorldSync(told);
+    EXPECT_THAT(asked(), ElementsAre(1));
 }
 
 TEST_F(EnemyMindTest, ItNoticesSlowlyAndForgetsSlowly) {

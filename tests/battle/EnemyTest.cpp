@@ -6,6 +6,7 @@
 #include "battle/enemies/EnemyAnimationController.h"
 #include "battle/enemies/EnemyCoprocessor.h"
 #include "battle/enemies/HateController.h"
+#include "battle/scene/BattleDataContainer.h"
 #include "battle/world/HitEvent.h"
 #include "tests/support/EnemyBench.h"
 
@@ -109,6 +110,47 @@ TEST_F(EnemyTest, LateDamageShowsThatItLives) {
         EXPECT_FALSE(mob->IsDead());
         EXPECT_TRUE(mob->IsEnableAI());
     }
+}
+
+TEST_F(EnemyTest, NothingEndsADeath) {
+    BenchPlayer* player = Join(7, {3, 0, 0});
+    const std::pair<const char*, void (*)(Enemy&)> calls[] = {
+        {"a faint of an earlier hit", [](Enemy& enemy) { enemy.Faint(); }},
+        {"a decision of the step before", [](Enemy& enemy) { enemy.SetNextAIStateReserv(State::Attack); }},
+        {"another area", [](Enemy& enemy) { enemy.ReceiveAreaChange(2, 1); }}};
+    for (const auto& [what, call] : calls) {
+        Enemy* mob = Spawn(1, Slime, {0, 0, 0}, 50);
+        StepBattle(30);
+        mob->PlayDestroyBlow(player);
+        call(*mob);
+        StepBattle(5);
+        call(*mob);
+        ASSERT_TRUE(StepUntil([&] { return mob->CurrentMainState() == State::DeadWait; })) << what;
+        call(*mob);
+        StepBattle(10);
+        EXPECT_EQ(mob->CurrentMainState(), State::DeadWait) << what;
+        mob->ReceiveDestroyCommand(0);
+        EXPECT_TRUE(StepUntil([&] { return !Enemies().GetActor(1); })) << what;
+    }
+}
+
+TEST_F(EnemyTest, TheRoomCanBringAFallenMobBackAndIsAskedUntilItAnswers) {
+    BenchPlayer* player = Join(7, {3, 0, 0});
+    Enemy* mob = Spawn(1, Slime, {0, 0, 0}, 50);
+    StepBattle(2);
+    mob->PlayDestroyBlow(player);
+    StepBattle(60);
+    mob->OnSyncFromRelay(30);
+    EXPECT_FALSE(mob->IsDead());
+    EXPECT_TRUE(StepUntil([&] { return mob->CurrentMainState() == State::Attack; }, 1800));
+
+    BattleDataContainer::battleType = Ostravins::BattleType::World;
+    mob->PlayDestroyBlow(player);
+    for (const int steps : {130, 610}) {
+        StepBattle(steps);
+        EXPECT_EQ(Sent(ActionType::WorldSyncActor).size(), 1u) << steps;
+    }
+    BattleDataContainer::battleType = Ostravins::BattleType::Quest;
 }
 
 TEST_F(EnemyTest, ABossDiesOnlyWhenTheRoomSaysSo) {

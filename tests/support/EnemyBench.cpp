@@ -1,11 +1,20 @@
 #include "tests/support/EnemyBench.h"
 
+#include <map>
+
+#include <nlohmann/json.hpp>
+
 #include "app/AssetBundleLoadOperation.h"
+#include "battle/actors/TimeLineData.h"
 #include "battle/enemies/PathFinderManager.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleLogic.h"
+#include "battle/world/BattleBuildingManager.h"
 #include "battle/world/HitEventManager.h"
+#include "battle/world/SummonMonsterManager.h"
+#include "engine/Crypto.h"
+#include "engine/Storage.h"
 #include "engine/TemplateBuilder.h"
 #include "framework/AssetFileInfo.h"
 #include "masterdata/MasterManager.h"
@@ -30,6 +39,24 @@ private:
     engine::AssetPtr asset;
 };
 
+/// As the rules of the local world's bundles describe it.
+engine::AssetPtr Find(const std::string& name) {
+    using Json = nlohmann::json;
+    static const auto rules = [] {
+        std::map<std::string, Json> all;
+        for (const char* file : {"bundles", "bundles_enemies"}) {
+            const auto bytes = engine::ReadFile(engine::ProgramFolder() + "/localworld/data/content/" + file + ".json");
+            for (const Json& rule : Json::parse(engine::AsText(*bytes), nullptr, true, true))
+                for (const auto& asset : rule.value("assets", Json::array())) all[asset] = rule.value("about", Json::object());
+        }
+        return all;
+    }();
+    const auto rule = rules.find(name);
+    const Json about = rule == rules.end() ? Json::object() : rule->second;
+    if (about.value("class", "") == "TimeLineGroup") return std::make_shared<TimeLineGroup>(name, about.dump());
+    return engine::FindTemplate(name, about.value("template", "EnemyModel"));
+}
+
 }  // namespace
 
 EnemyBench::EnemyBench() {
@@ -51,14 +78,19 @@ EnemyBench::EnemyBench() {
     bsm.ActionHistoryManager()->SetMyActorNr(1);
     bsm.SetPlayerManager(engine::MakeOwn<PlayerManager>(bsm));
     bsm.PlayerManager()->ActorManagerBase<Player>::Init({}, "players");
+    bsm.SetBattleBuildingManager(engine::MakeOwn<BattleBuildingManager>(bsm));
+    bsm.BattleBuildingManager()->ActorManagerBase<BattleBuilding>::Init({}, "buildings");
+    bsm.SetSummonMonsterManager(engine::MakeOwn<SummonMonsterManager>(bsm));
+    bsm.SummonMonsterManager()->ActorManagerBase<SummonMonster>::Init({}, "monsters");
     bsm.SetPathFinderManager(engine::MakeOwn<PathFinderManager>());
     bsm.SetBattleLogic(engine::MakeOwn<BattleLogic>(bsm));
     bsm.SetHitEventManager(engine::MakeOwn<HitEventManager>(bsm));
     bsm.HitEventManager()->Init();
     bsm.SetEnemyManager(engine::MakeOwn<EnemyManager>(bsm));
 
-    const std::uint64_t ids[] = {EnemyManager::CreateActionId(Slime, 1), EnemyManager::CreateActionId(KingSlime, 1),
-                                 EnemyManager::CreateActionId(Wolf, 1)};
+    std::vector<std::uint64_t> ids;
+    for (const std::uint32_t kind : {Slime, KingSlime, Wolf, LurkingVine, StormWyvern})
+        ids.push_back(EnemyManager::CreateActionId(kind, 1));
     LoadedAssetBundles loaded = Load(EnemyManager::AssetFileInfos());
     loaded.merge(Load(EnemyManager::GetResourceBundleInfos(ids)));
     Enemies().Init(loaded, "EnemyManager");
@@ -67,8 +99,7 @@ EnemyBench::EnemyBench() {
 
 LoadedAssetBundles EnemyBench::Load(const std::vector<Quon::AssetFileInfo>& infos) {
     LoadedAssetBundles loaded;
-    for (const auto& info : infos)
-        loaded[info.AssetName] = std::make_shared<Loaded>(engine::FindTemplate(info.AssetName, "EnemyModel"));
+    for (const auto& info : infos) loaded[info.AssetName] = std::make_shared<Loaded>(Find(info.AssetName));
     return loaded;
 }
 
@@ -78,8 +109,8 @@ EnemyBench::~EnemyBench() {
 }
 
 Enemy* EnemyBench::Spawn(std::uint32_t actorId, std::uint32_t masterId, engine::Vec3 position, std::int32_t hp) {
-    return Enemies().SpawnEnemy(bsm, actorId, masterId, 1, position, hp, 1, masterId == KingSlime, true, 1, nullptr, 0, 0,
-                                false);
+    const bool isBoss = masterId == KingSlime || masterId == StormWyvern;
+    return Enemies().SpawnEnemy(bsm, actorId, masterId, 1, position, hp, 1, isBoss, true, 1, nullptr, 0, 0, false);
 }
 
 BenchPlayer* EnemyBench::Join(std::uint32_t actorId, engine::Vec3 position) {

@@ -69,7 +69,7 @@ void Enemy::ResetLife() {
     isGotReward = isSendingForceDesync = isChangedShadowRoot = false;
     isCanTargetLockOn = true;
     superArmorFlag = 0;
-    nextStateReserv.reset(), nextAIStateReserv.reset();
+    nextStateReserv.reset(), nextAIStateReserv.reset(), enteredState.reset();
     currentAIPlanInterval = 0;
     moveSpeedBuffRatio = 1;
     assaultMoveSpeed = DefaultAssaultMoveSpeed;
@@ -81,7 +81,7 @@ void Enemy::ResetLife() {
     ctrlID = 0, aiArg = 0, currentMeleeRange = 0, BossActionCount = 0, NextAreaPoint = {};
     knockbackEffectHandle = currentModeEffectHandle = residentEffectHandle = 0;
     modeEffectFinishTrigger = 0;
-    offenseId = 0, actionId = 0;
+    offenseId = 0, actionId = 0, actionTime = actionStartTime = 0;
     SetPathPositions({});
     stateMachine = subStateMachine = Quon::BattleFSM();
 
@@ -106,10 +106,11 @@ bool Enemy::Setup(::BattleSceneManager& bsm, std::uint32_t newActorId, std::uint
     ResetLife();
     xorShift = Ostravins::OstravinsXorShift(newActorId);
     SetEnemyInfo(enemyInfo);
-    if (!TakeMasterData(*bsm.TableContainer(), masterId, level) || !InitialHateStatus()) return false;
+    if (!TakeMasterData(*bsm.TableContainer(), masterId, level)) return false;
     // Parameters, buffs and hate begin anew with it.
     SetIsInit(false);
     Init(::Ostravins::ActorType::Enemy, bsm);
+    if (!InitialHateStatus()) return false;
     SetActorId(newActorId);
     SetAreaId(areaId);
     SetIsBoss(isBoss);
@@ -153,7 +154,7 @@ bool Enemy::Setup(::BattleSceneManager& bsm, std::uint32_t newActorId, std::uint
     TakeCoprocessor();
     coprocessor->OnEventStart();
     if (row.SpawnTimeLineId != 0) coprocessor->PlayTimeLineState(row.SpawnTimeLineId, false);
-    SetOutsideMode(!bsm.IsWorldMode() && bsm.MapManager() && bsm.MapManager()->ActiveAreaId() != areaId);
+    SetOutsideMode(bsm.IsElsewhere(areaId));
     SetCurrentActionLevel(1);
     if (!isBoss) {
         if (spawnEffectId == 0 && !isHiddenSpawn) spawnEffectId = SpawnEffectId;
@@ -214,7 +215,8 @@ bool Enemy::TakeModel(engine::SceneObject* model) {
     if (!model || !animationController->Setup(model->GetInChildren<engine::Animator>(true)) || !shadow) return false;
     weaponContainer = model->Get<EnemyWeaponContainer>();
     modelRenderer = model->GetInChildren<engine::Renderer>(true);
-    if (modelRenderer && row.IsUseSilhouette == 1) modelRenderer->renderQueue -= 10;
+    if (row.IsUseSilhouette == 1)
+        for (auto* renderer : model->AllInChildren<engine::Renderer>(true)) renderer->renderQueue -= 10;
     auto* nodes = model->Get<::NodeData>();
     SetNodeData(nodes ? nodes : model->Add<::NodeData>());
     hitCollisionController = model->Get<::HitCollisionController>();
@@ -336,10 +338,11 @@ void Enemy::ApplyRequests() {
     if (nextAIStateReserv && !IsDead() && !isStatusFaint && canDecide && !nextStateReserv &&
         SetNextState(*nextAIStateReserv, false))
         nextAIStateReserv.reset();
-    if (const auto next = nextStateReserv) {
-        TransitionState(*next);
-        // What the change itself has asked for waits for the next step.
-        if (nextStateReserv == next) nextStateReserv.reset();
+    if (nextStateReserv) {
+        // What the change itself asks for waits for the next step. It must not be weighed against this state.
+        enteredState = std::exchange(nextStateReserv, std::nullopt);
+        TransitionState(*enteredState);
+        enteredState.reset();
     } else if (!IsDead() && IsAIHosting() && IsEnableAI() && !IsAIBlocking() && IsAIRequest()) {
         if (currentAIPlanInterval > 0) --currentAIPlanInterval;
         else if (!IsBoss()) ZakoAIProcess();
@@ -383,10 +386,12 @@ std::uint32_t Enemy::PlayOnNode(std::uint32_t effectId, engine::SceneObject* nod
                            true, false, false, expression);
 }
 
-/// Without HP and without word from the room that it is gone, it asks the room what is true.
+/// Without HP and without word from the room that it is gone, it asks the room what is true, and again when no answer
+/// comes: that may be lost with a connection.
 void Enemy::CheckDesync(::BattleSceneManager& bsm) {
-    if (IsReceiveDestroyCommand() || ActorParameter()->Hp > 0 || isSendingForceDesync ||
-        ++desyncCheckTime < DesyncLimitTime)
+    constexpr std::int32_t patience = 600;  // steps
+    if (IsReceiveDestroyCommand() || ActorParameter()->Hp > 0 ||
+        ++desyncCheckTime < (isSendingForceDesync ? patience : DesyncLimitTime))
         return;
     desyncCheckTime = 0;
     isSendingForceDesync = true;
@@ -395,10 +400,10 @@ void Enemy::CheckDesync(::BattleSceneManager& bsm) {
 }
 
 void Enemy::OnSyncFromRelay(std::int32_t hp) {
-    auto& current = ActorParameter()->Hp;
-    if (hp > 0 && current <= 0) SetNextState(State::Idle, true);
-    current = hp;
+    const std::int64_t former = std::exchange(ActorParameter()->Hp, hp);
+    if (hp > 0 && former <= 0) Revive();
     isSendingForceDesync = false;
+    desyncCheckTime = 0;
 }
 
 void Enemy::LateUpdateLogic() {

@@ -119,6 +119,7 @@ public:
     void OnSyncFromRelay(std::int32_t hp);
 
     // --- who it is (Enemy.cpp)
+    /// From the blow that fells it until it goes; only Revive takes that back.
     bool IsDead() const override { return isStatusDead; }
     bool IsModelVisible() const;
     engine::SceneObject* GetTransform() const { return Object(); }
@@ -237,9 +238,10 @@ public:
     FIELD(bool, IsEndFestroyBlow, false);
 
     // --- main states (Enemy_States.cpp)
-    /// Asks for a state; of two requests in one step the higher priority wins, or the forced one.
+    /// Asks for a state; of two requests in one step the higher priority wins, or the forced one. Whoever is dying or
+    /// has run away takes only what ends it.
     bool SetNextState(State nextState, bool isForce);
-    std::optional<State> GetNextState() const { return nextStateReserv; }
+    std::optional<State> GetNextState() const { return nextStateReserv ? nextStateReserv : enteredState; }
     void SetNextAIStateReserv(std::optional<State> state) { nextAIStateReserv = state; }
     void TransitionState(State newState);
     void TransitionSubState(std::uint32_t subStateType, Quon::BattleFSM::State state);
@@ -265,6 +267,8 @@ public:
     void Paralysis();
     void OnDamaged();
     void OnDead();
+    /// The room knows that it lives.
+    void Revive();
     /// It is thrown away as it dies.
     void PlayDestroyBlow(ActorBase* offense);
     void ClearDestroyBlow();
@@ -451,6 +455,8 @@ private:
     void FaceHitPosition() { Face(hitRisePosition); }
     float ActionSeconds() const;
     void FinishDamage();
+    void Die();
+    void LeaveBattle();
     // (Enemy_Hate.cpp)
     HateParameter FormerHate(::Ostravins::ActorType actorType, std::uint32_t actorId) const;
     // (Enemy_Movement.cpp)
@@ -516,6 +522,7 @@ private:
     bool isDestroyBlow = false, isNeedDestroyBlow = true, isGotReward = false;
     std::uint32_t superArmorFlag = 0;  // bits of SuperArmorType
     std::optional<State> nextStateReserv, nextAIStateReserv;
+    std::optional<State> enteredState;  // while it changes to it
     std::int32_t currentAIPlanInterval = 0;
     float moveSpeedBuffRatio = 1, assaultMoveSpeed = DefaultAssaultMoveSpeed;
     Vec3 pullDstPosition{0, 0, 0};

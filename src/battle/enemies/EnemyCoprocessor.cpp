@@ -301,12 +301,19 @@ void EnemyCoprocessor::TryStartMeleeSimpleAttack(std::int32_t actionId) {
     TryStartMeleeAttack(enemy->IsInActionListIndex(actionId - 1) ? actionId : 2);
 }
 
+/// The timeline says when it is over. Without one, nothing would.
+void EnemyCoprocessor::StartTimeLine() {
+    const auto flow = Hub().EnemyManager()->GetTimeLineFlowData(enemy->MasterId(), tmpActionId);
+    timeLine->Start(flow);
+    if (!flow) enemy->ToIdle();
+}
+
 bool EnemyCoprocessor::ProcSubStateAttackStandard(Signal signal) {
     switch (signal) {
         case Signal::Enter:
             hitAttackHistory.clear();
             enemy->SetMoveVector({0, 0, 0});
-            timeLine->Start(Hub().EnemyManager()->GetTimeLineFlowData(enemy->MasterId(), tmpActionId));
+            StartTimeLine();
             break;
         case Signal::Execute: timeLine->UpdateLogic(Hub().ClientRoomFrame()); break;
         case Signal::Exit:
@@ -457,7 +464,7 @@ void EnemyCoprocessor::PlayTimeLineState(std::uint8_t timelineId, bool isIgnoreS
 
 bool EnemyCoprocessor::OnEnterMainStatePlayTimeLine() {
     timeLine->Reset();
-    timeLine->Start(Hub().EnemyManager()->GetTimeLineFlowData(enemy->MasterId(), tmpActionId));
+    StartTimeLine();
     return true;
 }
 

@@ -138,6 +138,7 @@ public:
     // --- holds, throws, marks and what clips tell (EnemyCoprocessor_Grab.cpp)
     void OnEventToHoldPlayer(const timeline::EnemyActionToHoldPlayer& eventData);
     void HoldPlayer();
+    Player* HeldPlayer() const { return holdPlayer; }
     void RaiseDamageToHoldPlayer(std::uint32_t damageParamId);
     void ThrowPlayer(std::uint32_t damageParamId, float power, float speed);
     void CreateLookAtCamera();
@@ -158,6 +159,7 @@ protected:
     void SetDeadAnimationFinishState();
     void AskForRoute(const ActorBase& target);
     void LetGo();
+    void StartTimeLine();
     void Present(std::uint32_t effect, std::uint32_t sound, std::uint8_t shake);
 
     // --- short ways (EnemyCoprocessor.cpp)

@@ -36,6 +36,7 @@ void EnemyCoprocessor::OnEventToHoldPlayer(const timeline::EnemyActionToHoldPlay
 
 void EnemyCoprocessor::HoldPlayer() {
     holdPlayer = dynamic_cast<Player*>(Target());
+    if (holdPlayer && holdPlayer->IsDead()) holdPlayer = nullptr;
     if (!holdPlayer) return;
     holdPlayer->Held();
     if (!holdPlayer->IsControlPlayer()) return;

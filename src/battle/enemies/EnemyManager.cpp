@@ -224,12 +224,9 @@ engine::SceneObject* EnemyManager::LoadModel(std::uint32_t masterId, std::uint32
 }
 
 void EnemyManager::PreUpdateLogic() {
-    const auto* players = bsm->PlayerManager();
-    const Player* player = players ? players->GetControlPlayer() : nullptr;
-    const std::uint8_t shownArea = player && !bsm->IsWorldMode() ? player->NextAreaId() : 0;
     for (const auto& enemy : actorList->CreateList()) {
         if (!enemy) continue;
-        if (!enemy->IsHidden() && (enemy->IsBoss() || bsm->IsWorldMode() || enemy->AreaId() == shownArea))
+        if (!enemy->IsHidden() && (enemy->IsBoss() || !bsm->IsElsewhere(enemy->AreaId())))
             bsm->SetActorUI(*enemy);
         if (bossSolaris) bossSolaris->Add(*enemy);
     }

@@ -76,14 +76,16 @@ void EnemyManager::ReleaseFar(Vec3 playerPos) {
             continue;
         }
         Enemy* enemy = GetActor(slot.actorId);
-        if (info.SyncStatus() == WorldSyncStatus::Sync && ExistActor(slot.actorId)) {
-            info.SetDistanceToPlayer(SquareDistance(info.Position, playerPos));
-            const bool isLeaving = enemy && (enemy->IsDead() || enemy->IsReceiveDestroyCommand());
-            if (!enemy || isLeaving || info.DistanceToPlayer() < worldEnemyDesyncDistance) continue;
+        if (info.SyncStatus() == WorldSyncStatus::Sync) {
+            if (ExistActor(slot.actorId)) {
+                info.SetDistanceToPlayer(SquareDistance(info.Position, playerPos));
+                const bool isLeaving = enemy && (enemy->IsDead() || enemy->IsReceiveDestroyCommand());
+                if (!enemy || isLeaving || info.DistanceToPlayer() < worldEnemyDesyncDistance) continue;
+            }
+            if (enemy) enemy->ForceExecuteDestroy();
+            RemoveEnemyData(slot.actorId);
         }
-        if (enemy) enemy->ForceExecuteDestroy();
-        RemoveEnemyData(slot.actorId);
-        slot = {};
+        slot = {};  // one that found no place in the battle may be asked for again
     }
 }
 
@@ -139,7 +141,7 @@ Enemy* EnemyManager::SpawnFromSync(const Ostravins::WorldSyncEnemySocketType& ac
     constexpr float bossHeight = 0.1f;
     info.Position = Vec3(action.Position.x, 0, action.Position.z);
     Vec3 place = info.Position;
-    const bool isWorld = bsm->IsWorldMode();
+    const bool isWorld = bsm->IsWorldMode() || BattleDataContainer::battleType == Ostravins::BattleType::Raid;
     if (!isWorld && info.IsBoss()) {
         place.y = bossHeight;
         bsm->AddCheckEncountId(info.ActorId());

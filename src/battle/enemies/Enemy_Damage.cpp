@@ -45,7 +45,7 @@ void Enemy::ReceivedDamage(DamageCommand cmd) {
     ActorBase::ReceivedDamage(cmd);
     if (!IsBoss()) OnDamaged();
     if (parameter.Hp > 0) {
-        if (IsDying(CurrentMainState())) SetIsReviveFromLag(true);
+        if (IsDead()) SetIsReviveFromLag(true);
     } else if (!IsBoss()) OnDead();  // a boss dies when the room says so
 }
 
@@ -100,17 +100,32 @@ void Enemy::ClrSuperArmor(SuperArmorType type) {
     SetIsSuperArmor(superArmorFlag != 0);
 }
 
-void Enemy::OnDead() {
-    if (!isStatusDead) {
-        isStatusDead = true;
-        coprocessor->OnEventDeath();
-    }
-    if (!IsDying(CurrentMainState())) PlayDestroyBlow(nullptr);
+void Enemy::Die() {
+    SetIsReviveFromLag(false);
     SetIsEnableAI(false);
+    if (!std::exchange(isStatusDead, true)) coprocessor->OnEventDeath();
+}
+
+void Enemy::Revive() {
+    if (IsReceiveDestroyCommand()) return;
+    isStatusDead = false;
+    ClearDestroyBlow();
+    SetIsReviveFromLag(false);
+    SetIsEnableAI(true);
+    nextAIStateReserv.reset();  // decided in its former life
+    BattleSceneManager().UpdateActorHp(ActorType::Enemy, ActorId(), ActorParameter()->Hp, ActorParameter()->MaxHp);
+    animationController->ResetDamage();
+    SetNextState(State::Idle, true);
+}
+
+void Enemy::OnDead() {
+    Die();
+    if (!IsDying(CurrentMainState())) PlayDestroyBlow(nullptr);
 }
 
 void Enemy::PlayDestroyBlow(ActorBase* offense) {
     if (IsBoss()) return;
+    Die();
     ActorParameter()->Hp = 0;
     isDestroyBlow = true;
     ActorBase* attacker = nullptr;
@@ -267,7 +282,6 @@ bool Enemy::FaintLogic(Signal signal) {
     const auto& ailments = *StAilmentController();
     switch (signal) {
         case Signal::Enter:
-            actionStartTime = static_cast<float>(Count(BattleSceneManager().ClientRoomFrame()));
             animationController->Faint();
             residentEffectHandle = PlayOnNode(FaintEffectId, NodeData()->TransStEffectA, infoRoot, nullptr);
             break;
@@ -313,10 +327,7 @@ void Enemy::ReceiveDestroyCommand(std::uint8_t) {
     SetOutsideMode(false);
     if (CurrentMainState() == State::Reset) ExecuteDestroy();
     else if (!IsReceiveDestroyCommand()) {
-        if (!isStatusDead) {
-            isStatusDead = true;
-            coprocessor->OnEventDeath();
-        }
+        Die();
         if (!IsDying(CurrentMainState())) SetNextState(State::Destroy, false);
         SetIsReceiveDestroyCommand(true);
     }
@@ -328,32 +339,29 @@ bool Enemy::IsOnDeadSummonInvoke() const {
     return extra.Condition == 1 && (extra.Type == 1 || extra.Type == 2);
 }
 
-void Enemy::ExecuteDestroy() {
-    if (!isDestroyed) {
-        auto& bsm = BattleSceneManager();
-        if (IsOnDeadSummonInvoke()) bsm.SpawnEnemy(*this, 0, 0);
-        coprocessor->OnEventDestroy();
-        ParamContainer()->StatusEffectContainer().Clear();
-        bsm.RemoveActorUI(ActorType::Enemy, ActorId());
-        shadow->SetRoot(Object());
-        shadow->SetEnabled(false);
-        bsm.EnemyManager()->AddDestroyObject(ActorId());
-        bsm.EnemyManager()->RemoveEnemyIdent(MasterId(), ActorId());
-        isDestroyed = true;
-    }
+/// However it goes, it gives back what it holds.
+void Enemy::LeaveBattle() {
     SetIsActive(false);
-}
-
-void Enemy::ForceExecuteDestroy() {
+    if (std::exchange(isDestroyed, true)) return;
     auto& bsm = BattleSceneManager();
+    coprocessor->OnEventDestroy();
+    ParamContainer()->StatusEffectContainer().Clear();
     bsm.RemoveActorUI(ActorType::Enemy, ActorId());
+    shadow->SetRoot(Object());
     shadow->SetEnabled(false);
     bsm.EnemyManager()->AddDestroyObject(ActorId());
     bsm.EnemyManager()->RemoveEnemyIdent(MasterId(), ActorId());
-    isDestroyed = true;
+}
+
+void Enemy::ExecuteDestroy() {
+    if (!isDestroyed && IsOnDeadSummonInvoke()) BattleSceneManager().SpawnEnemy(*this, 0, 0);
+    LeaveBattle();
+}
+
+void Enemy::ForceExecuteDestroy() {
     SetIsReceiveDestroyCommand(true);
     SetIsEnableAI(false);
-    SetIsActive(false);
+    LeaveBattle();
 }
 
 void Enemy::ExecuteEscape() {

@@ -24,6 +24,7 @@ bool Enemy::InitialHateStatus() {
         row.HateFluctuationsValue(*sheet, hate->hateAttribute.Fluctuations) == 0)
         return false;
     hate->hatePerceptionRange = static_cast<float>(row.PerceptiveRange) / 1000;
+    hate->hateTimer.Reset(BattleSceneManager().GameRealTime(), hate->HateTimerIntervalSec);
     SetHateRecordEnable(true);
     return true;
 }

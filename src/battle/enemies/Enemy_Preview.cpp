@@ -24,9 +24,10 @@ bool Enemy::SetupPreview(TimeLinePreviewManager& previewMng, std::uint32_t newAc
     ResetLife();
     xorShift = Ostravins::OstravinsXorShift(0);
     const TableContainer& tables = *previewMng.TableContainer();
-    if (!TakeMasterData(tables, masterId, level) || !InitialHateStatus()) return false;
+    if (!TakeMasterData(tables, masterId, level)) return false;
     SetIsInit(false);
     Init(::Ostravins::ActorType::Enemy, previewMng);
+    if (!InitialHateStatus()) return false;
     SetActorId(newActorId);
     SetAreaId(areaId);
     SetIsBoss(isBoss);

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <array>
 
 #include "battle/actors/ActorParamContainer.h"
@@ -58,6 +59,13 @@ struct Enemy::StateTable {
 
 namespace {
 
+/// States in which it goes for good.
+bool IsEnd(Enemy::State state) {
+    using enum Enemy::State;
+    constexpr Enemy::State ends[] = {Dead, Destroy, DeathBlow, DeadWait, ClearEvent, EscapeOutRange};
+    return std::ranges::find(ends, state) != std::end(ends);
+}
+
 template <class T, auto Member>
 constexpr auto Column(const auto& rules) {
     std::array<T, std::tuple_size_v<std::remove_cvref_t<decltype(rules)>>> column{};
@@ -73,8 +81,10 @@ const std::array<std::uint8_t, 28> Enemy::StatePrioritys =
     Column<std::uint8_t, &StateRule::priority>(StateTable::Rules);
 
 bool Enemy::SetNextState(State nextState, bool isForce) {
+    if (nextStateReserv && nextState != State::Idle && CurrentMainState() == State::Dead)
+        return nextStateReserv.reset(), false;
+    if ((IsDead() || IsOutRangeEscaped()) && !IsEnd(nextState)) return false;
     if (nextStateReserv) {
-        if (nextState != State::Idle && CurrentMainState() == State::Dead) return nextStateReserv.reset(), false;
         const auto priority = [](State state) { return StatePrioritys[static_cast<std::size_t>(state)]; };
         const std::uint8_t reserved = priority(*nextStateReserv);
         if (priority(nextState) < reserved && (reserved == 255 || !isForce)) return false;
@@ -244,18 +254,7 @@ bool Enemy::MainStateDestroyWait(Signal signal) {
         isGotReward = true;
         bsm.PlayerRewardAction(*this);
         ExecuteDestroy();
-    } else if (IsReviveFromLag()) {
-        // Unless it is undone, it dies again at once, or lives on without acting.
-        SetIsReviveFromLag(false);
-        SetIsEnableAI(true);
-        isDestroyBlow = false;
-        isStatusDead = false;
-        bsm.UpdateActorHp(::Ostravins::ActorType::Enemy, ActorId(), ActorParameter()->Hp, ActorParameter()->MaxHp);
-        animationController->ResetDamage();
-        ChangeAfterDamageState();
-        hitCollisionController->ActivateDefenseHitCollision();
-        SetNextState(State::Idle, true);
-    }
+    } else if (IsReviveFromLag()) Revive();
     return true;
 }
 

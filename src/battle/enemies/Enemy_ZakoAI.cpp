@@ -118,7 +118,7 @@ void Enemy::ZakoAIChange(bool isAssault) {
 // --- its plans
 
 void Enemy::ZakoAIProcess() {
-    if (IsDead() || isDestroyBlow || RiseSpecialAction()) return;
+    if (IsDead() || RiseSpecialAction()) return;
     if (zako->isAssaultPlayer) ZakoAIAssaultProcess();
     else if (zako->searchPattern != WaitsForDamage) ZakoAICounterProcess();
 }

@@ -385,7 +385,8 @@ private:
     Vec3 buildingStepBackStartPos{0, 0, 0};
     // Hits, death, revival
     bool isStatusHeld = false, isStatusDead = false, isContinueWaiting = false, isGuard = false, isRetired = false;
-    bool isReviveWithCrystal = false, isRevivable = false;
+    bool isReviveWithCrystal = false, isRevivable = false,
+         isHomeAsked = false;
     bool isReviveInvincible = false;  // one count of invincibility is the revival's
     RoomFrame reviveEndFrame{};
     std::int64_t deadTime = 0, reviveTime = 0;  // server time

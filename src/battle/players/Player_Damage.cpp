@@ -1,5 +1,7 @@
 #include "battle/actors/ActorParamContainer.h"
 #include "battle/actors/StAilmentController.h"
+#include "battle/enemies/EnemyCoprocessor.h"
+#include "battle/enemies/EnemyManager.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/players/Player.h"
 #include "battle/players/PlayerAnimationController.h"
@@ -172,6 +174,7 @@ bool Player::MonsterSpecialBlowLogic(Signal signal) {
 // --- unable to act
 
 void Player::Faint() {
+    if (IsDead()) return;  // it would take him off his way back to life
     ResetCurrentAction();
     isRetired = false;
     To(&Player::FaintLogic);
@@ -207,7 +210,7 @@ bool Player::FaintLogic(Signal signal) {
 }
 
 void Player::Paralysis() {
-    if (CurState() == State::Dead || CurState() == State::Wince || CurState() == State::KnockBack ||
+    if (IsDead() || CurState() == State::Wince || CurState() == State::KnockBack ||
         CurState() == State::Blow)
         return;
     ResetCurrentAction();
@@ -263,7 +266,13 @@ bool Player::HeldLogic(Signal signal) {
         FaceHit();
         animationController->MoveStop();
         animationController->KnockBack();
-    } else if (signal == Signal::Exit) {
+    } else if (signal == Signal::Execute) {
+        // Whoever held him may have gone without a word.
+        const bool isInHands = std::ranges::any_of(bsm->EnemyManager()->GetActiveActors(), [this](const Enemy* enemy) {
+            return enemy && enemy->GetCoprocessor() && enemy->GetCoprocessor()->HeldPlayer() == this;
+        });
+        if (!isInHands) ChangeAfterDamageState();
+    } else {
         isStatusHeld = false;
         LookZOnly();
         SetHittable(true);

@@ -41,15 +41,16 @@ void Player::Dead() {
 bool Player::DeadLogic(Signal signal) {
     if (signal == Signal::Enter) {
         SetCurState(State::Dead);
+        isHomeAsked = false;
         HitCollisionController()->DeactivateAllAttackHitCollision();
         HitCollisionController()->DeactivateDefenseHitCollision();
         ParamContainer()->StatusEffectContainer().Clear();
         StAilmentController()->HealAll();
         animationController->Death();
         SetMoveVector({0, 0, 0});
-    } else if (signal == Signal::Execute && IsQuest() && IsControlPlayer() && isRevivable &&
+    } else if (signal == Signal::Execute && IsQuest() && IsControlPlayer() && isRevivable && !isHomeAsked &&
                AppDelegator::Instance()->ServerTime() >= deadTime + lieTime) {
-        isRevivable = false;  // asked for once
+        isHomeAsked = true;
         ReviveAtHome();
     }
     return true;

@@ -123,11 +123,10 @@ bool Enemy211002000::OnExecuteMainStateAttack() {
     return IsSpecial(enemy->GetActionId()) || EnemyCoprocessor::OnExecuteMainStateAttack();
 }
 
-bool Enemy211002000::OnExitMainStateAttack() {
-    EnemyCoprocessor::OnExitMainStateAttack();
-    // Broken off in the air, it could never be hit again.
+void Enemy211002000::OnFinishedMainState(Enemy::State state) {
+    EnemyCoprocessor::OnFinishedMainState(state);
+    // Broken off in the air, whichever state it flew in, it could never be hit again.
     ComeDown();
-    return true;
 }
 
 void Enemy211002000::StartSpecialAttack(std::uint32_t attackFlowId) {

@@ -15,7 +15,7 @@ public:
     std::int32_t GetAiConditionValue(std::int32_t conditionId) override;
     bool OnEnterMainStateAttack() override;
     bool OnExecuteMainStateAttack() override;
-    bool OnExitMainStateAttack() override;
+    void OnFinishedMainState(Enemy::State state) override;
 
     void StartSpAtkCherging(RoomFrame battleFrame);
     void UpdateCharge(RoomFrame battleFrame);
