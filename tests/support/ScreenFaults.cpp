@@ -1,0 +1,124 @@
+#include "tests/support/ScreenFaults.h"
+
+#include <vector>
+
+#include "engine/Canvas.h"
+#include "engine/Dressing.h"
+#include "engine/Driver.h"
+#include "engine/Shown.h"
+#include "engine/Strings.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float least = 8;  // pixels; what is smaller is at the edge of a list
+
+using All = std::vector<Shown>;
+
+/// Whether it paints over what lies behind it.
+bool IsSolid(const Shown& item) {
+    const auto* graphic = item.object->Get<Graphic>();
+    if (item.backdrop || item.alpha < 0.9f || !graphic || !graphic->IsEnabled() || graphic->GetColor().a < 0.9f ||
+        dynamic_cast<const Text*>(graphic) || ToLower(item.object->Name()).ends_with("frame"))
+        return false;
+    const auto* image = dynamic_cast<const Image*>(graphic);
+    const std::string sprite = image && image->GetSprite() ? image->GetSprite()->Name() : "";
+    return sprite.size() != 9 || sprite[0] != '#' || sprite.ends_with("ff");
+}
+
+bool IsPaintedOver(const All& shown, std::size_t index, Vec2 point) {
+    for (std::size_t i = index + 1; i < shown.size(); ++i)
+        if (IsSolid(shown[i]) && shown[i].Contains(point)) return true;
+    return false;
+}
+
+/// Where its letters stand.
+Rect Letters(const Shown& item, const Text& text) {
+    const Rect box = item.Bounds();
+    const float scale = Length(Vec2(item.toScreen[1]));
+    const Vec2 size = glm::min(Vec2(text.PreferredWidth(), text.PreferredHeight()) * scale, box.Size());
+    const int align = static_cast<int>(text.align);
+    const Vec2 part(static_cast<float>(align % 3) / 2, 1 - static_cast<float>(align / 3) / 2);
+    const Vec2 at = Vec2(box.x, box.y) + (box.Size() - size) * part;
+    return {at.x, at.y, size.x, size.y};
+}
+
+/// So does what opens over a screen.
+bool TakesWholeScreen(const Shown& item) {
+    const Vec2 size = item.Bounds().Size(), screen = Screen::Area().Size();
+    return item.takesPointer && size.x > screen.x * 0.95f && size.y > screen.y * 0.95f;
+}
+
+void FindCoveredButtons(const All& shown, std::string& faults) {
+    for (std::size_t i = 0; i < shown.size(); ++i) {
+        const Shown& item = shown[i];
+        const auto* button = item.object->Get<Button>();
+        const Rect box = item.Bounds();
+        if (item.backdrop || !button || !button->IsInteractable() || !item.takesPointer || item.alpha < 0.02f ||
+            box.width < least || box.height < least)
+            continue;
+        const Shown* hit = Uppermost(shown, box.Center());
+        const bool isShielded =
+            std::any_of(shown.begin() + static_cast<std::ptrdiff_t>(i) + 1, shown.end(), TakesWholeScreen);
+        if (hit && !isShielded && !hit->object->IsBelow(item.object))
+            faults += item.object->Path() + " is covered by " + hit->object->Path() + "\n";
+    }
+}
+
+void FindTexts(const All& shown, std::string& faults) {
+    struct Written {
+        Rect letters;
+        const Shown* item;
+        std::string words;
+    };
+    std::vector<Written> texts;
+    for (std::size_t i = 0; i < shown.size(); ++i) {
+        const auto* text = shown[i].object->Get<Text>();
+        if (shown[i].backdrop || !text || !text->IsEnabled() || text->text.empty() || shown[i].alpha < 0.3f ||
+            text->GetColor().a < 0.3f)
+            continue;
+        const Rect letters = Letters(shown[i], *text);
+        if (letters.width < least || letters.height < least || IsPaintedOver(shown, i, letters.Center())) continue;
+        texts.push_back({letters, &shown[i], ReplaceAll(text->PlainText(), "\n", " / ")});
+        const auto brace = texts.back().words.find('{');
+        if (brace != std::string::npos && texts.back().words.find('}', brace) != std::string::npos)
+            faults += shown[i].object->Path() + " has an open place: " + texts.back().words + "\n";
+    }
+    for (std::size_t i = 0; i < texts.size(); ++i)
+        for (std::size_t j = i + 1; j < texts.size(); ++j) {
+            const Rect both = Intersection(texts[i].letters, texts[j].letters);
+            if (both.width > least && both.height > least)
+                faults += texts[i].item->object->Path() + " \"" + texts[i].words + "\" lies on " +
+                          texts[j].item->object->Path() + " \"" + texts[j].words + "\"\n";
+        }
+}
+
+bool HasWords(const SceneObject& object) {
+    for (const Text* text : object.AllInChildren<Text>())
+        if (text->IsEnabled() && !text->text.empty()) return true;
+    return false;
+}
+
+/// A button that says nothing shows the name of its field, which may be good enough; one with a number never is.
+void FindNameless(const All& shown, std::string& faults) {
+    for (const Shown& item : shown) {
+        if (item.backdrop || !item.object->Get<Button>() || item.object->Get<Label>() || HasWords(*item.object)) continue;
+        const Rect box = item.Bounds();
+        if (box.width < least || box.height < least || item.alpha < 0.3f) continue;
+        if (item.object->Name().find_first_of("0123456789") != std::string::npos)
+            faults += item.object->Path() + " has no words\n";
+    }
+}
+
+}  // namespace
+
+std::string ScreenFaults() {
+    const All shown = WhatShows();
+    std::string faults;
+    if (Driver::FreeButtons().empty()) faults += "nothing can be pressed\n";
+    FindCoveredButtons(shown, faults);
+    FindTexts(shown, faults);
+    FindNameless(shown, faults);
+    return faults;
+}
