@@ -1,9 +1,11 @@
 #include "battle/menus/PressUpWindow.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "battle/menus/SkillListItem.h"
 #include "battle/menus/SkillMasterUtil.h"
+#include "engine/Input.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
@@ -31,6 +33,12 @@ void SetIcon(ChangeSpriteImage& image, const TableContainer& tables,
 }
 
 constexpr int LevelPlate(bool hasNextLevel) { return hasNextLevel ? 0 : 1; }
+
+/// Whether so much of the screen lies above the middle of what was pressed.
+bool HasRoomAbove(const engine::SceneObject& pressed, float height) {
+    const engine::Rect screen = engine::Screen::Area();
+    return pressed.Position().y + height * engine::Screen::UnitScale() <= screen.y + screen.height;
+}
 
 }  // namespace
 
@@ -129,6 +137,8 @@ void PressUpWindow::SetPosition(engine::SceneObject* button, Ostravins::Position
     Object()->SetParent(button);
     Object()->SetLocalScale({1, 1, 1});
     const engine::Vec2 size = Object()->Size();
+    if (type <= RightTop && !HasRoomAbove(*button, size.y * 1.5f))
+        type = static_cast<Ostravins::PositionType>(static_cast<int>(type) + static_cast<int>(LeftBottom));
     const float width = button->Size().x, overhang = (size.x - width) / 2, beside = (size.x + width) / 2;
     const auto place = [&](float x, float y, Arrow arrow, float arrowX) {
         Object()->SetAnchoredPosition({x, y});
@@ -162,5 +172,8 @@ void SkillPressUpWindow::SlipWidthPostion(const engine::SceneObject* cell, float
     Object()->SetPosition(cell->Position());
     Object()->SetAnchoredPosition(Object()->AnchoredPosition() + engine::Vec2(cell->Size().x / 2, 0));
     const float room = (width - bgRect->Size().x) / 2, place = Object()->AnchoredPosition().x;
-    if (room >= 0) bgRect->SetAnchoredPosition({std::clamp(place, -room, room) - place, bgRect->AnchoredPosition().y});
+    engine::Vec2 at = bgRect->AnchoredPosition();
+    if (room >= 0) at.x = std::clamp(place, -room, room) - place;
+    at.y = std::abs(at.y) * (HasRoomAbove(*cell, std::abs(at.y) + bgRect->Size().y / 2) ? 1 : -1);
+    bgRect->SetAnchoredPosition(at);
 }

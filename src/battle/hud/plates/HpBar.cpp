@@ -130,6 +130,7 @@ void HpBar::UpdateLogic(RoomFrame curRoomFrame) {
     if (Count(curseEndFrame) >= 1) {
         if (curseEndFrame < curRoomFrame) FinishCurse();
         else curseBarImage->SetColor(engine::Lerp(engine::White, engine::Grey, Wave(blinkStart)));
+        curseBarImage->Object()->Place() = hpBar->Object()->Place();  // over what is left, or the gauge would look full
     }
     if (!isDanger) return;
     const float blink = Wave(dangerBlinkStart);
