@@ -5,6 +5,7 @@
 #include "app/AssetBundleManager.h"
 #include "app/AssetBundleVirtualStorage.h"
 #include "app/Config.h"
+#include "engine/Crypto.h"
 #include "engine/Storage.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "tests/support/TownTest.h"
