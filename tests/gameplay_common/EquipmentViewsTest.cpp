@@ -357,9 +357,9 @@ TEST_F(TownTest, ASavedDeckFreesInputWhoeverHasLeft) {
         decks.Set(home->DeckManager()->Job().jID, *home->TableContainer());
         decks.SetDeckName("new");
         decks.SetDeckApi(nullptr, 0);
+        EXPECT_TRUE(isLocked());
     }
-    EXPECT_TRUE(isLocked());
-    EXPECT_TRUE(PlayUntil([&] { return !isLocked(); }, 10));
+    EXPECT_FALSE(isLocked());
 }
 
 }  // namespace

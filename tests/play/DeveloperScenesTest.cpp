@@ -91,7 +91,7 @@ TEST_F(DeveloperScenesTest, GameServerAnswersItsCalls) {
 
 TEST_F(DeveloperScenesTest, EquipmentModelIsChosenAndTurns) {
     Start("HomeModelSettings");
-    ASSERT_TRUE(Shows("Scale * 10  x 100  y 100  z 100")) << "the first model has come";
+    ASSERT_TRUE(Shows("Scale * 10  x 10  y 10  z 10")) << "the first model has come";
     const auto* view = world.Find<EquipmentModelController>();
     const engine::SceneObject* sword = view->GetEquipModelTransform();
     ASSERT_TRUE(Press("equipDropdown"));

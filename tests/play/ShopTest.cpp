@@ -54,7 +54,7 @@ TEST_F(ShopTest, WhatWasSoldMeanwhileIsNotPaid) {
     ASSERT_TRUE(Press(sword));
     StepSeconds(0.5);
     local.Game().Change([](localworld::Accounts& accounts, auto&) {
-        localworld::Append(accounts.All()[0]->purchases, {.shID = 1003, .purcnt = 1});
+        localworld::Append(accounts.All()[0]->purchases, {.shID = 1003, .purcnt = 1, .lastpur = ~0u / 2});
     });
     ASSERT_TRUE(Press(buy));
     ASSERT_TRUE(Until([] { return Driver::Shows("list/3/soldOut") || (Driver::Press("singleButton"), false); }, 20));

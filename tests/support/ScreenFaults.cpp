@@ -78,6 +78,8 @@ void FindTexts(const All& shown, std::string& faults) {
         if (shown[i].backdrop || !text || !text->IsEnabled() || text->text.empty() || shown[i].alpha < 0.3f ||
             text->GetColor().a < 0.3f)
             continue;
+        // What stands above an actor goes wherever he goes.
+        if (shown[i].object->Path().find("/activeFloatingObjectRoot/") != std::string::npos) continue;
         const Rect letters = Letters(shown[i], *text);
         if (letters.width < least || letters.height < least || IsPaintedOver(shown, i, letters.Center())) continue;
         texts.push_back({letters, &shown[i], ReplaceAll(text->PlainText(), "\n", " / ")});
