@@ -1,3 +1,4 @@
+#include "engine/Device.h"
 #include "home/hall/HomeTopBackground.h"
 #include "home/myroom/HomeMyRoomTop.h"
 #include "home/myroom/storage/HomeMyRoomStorageTop.h"
@@ -43,6 +44,23 @@ TEST_F(TownTest, QuestsWaitUntilTheBoxesHaveRoom) {
     StepSeconds(0.5);
     ASSERT_TRUE(Press("Sell"));
     EXPECT_TRUE(Settle<HomeMyRoomStorageTopCtrl>());
+}
+
+TEST_F(TownTest, NewsOpenTheirPageAndTheBackKeyLeadsBackToTheList) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    ASSERT_TRUE(Press("newsButton"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("Welcome to the town"));
+    StepSeconds(1);
+    ASSERT_EQ(engine::WebView::All().size(), 1u);
+    EXPECT_NE(engine::WebView::All()[0]->url.find("/pages/news/welcome.html"), std::string::npos);
+    Driver::Back();
+    StepSeconds(0.5);
+    EXPECT_TRUE(engine::WebView::All().empty());
+    EXPECT_TRUE(Driver::Shows("Welcome to the town"));
+    Driver::Back();
+    EXPECT_TRUE(Until([] { return !Driver::Shows("Welcome to the town"); }));
 }
 
 TEST_F(TownTest, TheFreeViewEndsWithTheHall) {

@@ -2,6 +2,7 @@
 #include "tests/support/TownTest.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIProfile.h"
+#include "webapi/ClientDatabase.h"
 
 namespace {
 
@@ -68,6 +69,28 @@ TEST_F(ProfileTest, AsksSomebodyInTheHallToBeAFriend) {
     ASSERT_TRUE(Until([] { return Driver::Shows("Friend request"); }));
     EXPECT_FALSE(Driver::Press("Friend request")) << "he was asked already";
     EXPECT_FALSE(Driver::Shows("Report"));
+}
+
+TEST_F(ProfileTest, AnswersItsOpenerHoweverItEnds) {
+    Ostravins::WebApi::Container::UserData user;
+    Ostravins::Database::ClientDatabase::MyAccount()->GetMyUserData(user);
+    int answers = 0;
+    const auto open = [&] {
+        CommonUI::Instance()->CommonProfileUI()->OpenHomeProfile(home, user, engine::Absent, engine::Absent,
+                                                                 engine::Absent, false,
+                                                                 engine::Bind(home, [&] { ++answers; }));
+    };
+    open();
+    StepSeconds(0.1);
+    Driver::Back();
+    ASSERT_TRUE(Until([] { return !IsOpen(); }));
+    EXPECT_EQ(answers, 1);
+    open();
+    open();
+    EXPECT_EQ(answers, 2) << "the first one was replaced";
+    CommonUI::Instance()->OnError();
+    EXPECT_FALSE(IsOpen());
+    EXPECT_EQ(answers, 3);
 }
 
 TEST_F(ProfileTest, BlocksAndUnblocks) {

@@ -22,6 +22,7 @@ TEST_F(StoryTest, IsReadByTapsAndLeadsHome) {
     // What was said stands in the log while the story waits.
     ASSERT_TRUE(Until([] { return Driver::Press("logButton"); }));
     EXPECT_TRUE(Until([] { return Driver::Shows("logWindow"); }));
+    EXPECT_FALSE(Driver::Press("canvasTransform/button")) << "beside the log";
     Driver::Back();
     ASSERT_TRUE(Until([this] { return IsAt("Home") || (Driver::Press("canvasTransform/button"), false); }, 90));
 }

@@ -3,6 +3,7 @@
 #include "tests/support/WorldTest.h"
 #include "ui/HomeUIDialog.h"
 #include "ui/InputMask.h"
+#include "ui/OpenWindow.h"
 
 using engine::Bind;
 using engine::Driver;
@@ -76,6 +77,29 @@ TEST_F(DialogService, TheNextOneMayOpenBeforeTheFirstCloses) {
     Press("second");
     EXPECT_EQ(Told(), "second");
     EXPECT_FALSE(dialog->IsOpen()) << "the first was answered";
+}
+
+TEST_F(DialogService, TheNewestLiesAboveAllThatIsOpen) {
+    auto* later = engine::Build<HomeUIDialog>();  // it hangs above the first
+    later->Init();
+    later->OpenMessageSingleDialogAfterCloseMessage("", "below", "below", Tell("below"));
+    StepSeconds(0.5);
+    Ask("above");
+    EXPECT_FALSE(Driver::Press("below"));
+    Press("above");
+    Press("below");
+    EXPECT_EQ(Told(), "abovebelow");
+}
+
+TEST_F(DialogService, AQuestionThatIsTakenAwayWasAnsweredNo) {
+    dialog->OpenMessageDoubleDialogAfterCloseMessage("", "sure?", "yes", Tell("yes"), "no", Tell("no"));
+    StepSeconds(0.5);
+    Ask("notice");
+    OpenWindow::TakeAwayAll();
+    EXPECT_EQ(Told(), "no");
+    EXPECT_FALSE(dialog->IsOpen());
+    StepSeconds(0.5);
+    EXPECT_FALSE(OpenWindow::Uppermost());
 }
 
 TEST_F(DialogService, ALockWaitsForTheAnswer) {

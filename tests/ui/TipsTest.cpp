@@ -101,6 +101,18 @@ TEST_F(Tips, ThatAreDamagedCanStillBeClosed) {
     EXPECT_EQ(closed, 2);
 }
 
+TEST_F(Tips, ThatWereTakenAwayBeforeTheirPicturesCameStayAway) {
+    tips->Ask(7, true, Bind(tips, [this] { ++closed; }));
+    EXPECT_TRUE(OpenWindow::Uppermost());
+    OpenWindow::TakeAwayAll();
+    tips->OnLoaded(icons);
+    EXPECT_FALSE(tips->IsOpen());
+    EXPECT_FALSE(OpenWindow::Uppermost());
+    EXPECT_EQ(closed, 0) << "they were not read";
+    tips->Ask(0, true, Bind(tips, [this] { ++closed; }));
+    EXPECT_EQ(closed, 1) << "there is nothing to read";
+}
+
 TEST_F(Tips, OpenWhileTheLastOnesFade) {
     tips->Setup(Make(7));
     tips->SetTipsOnlyMode();
