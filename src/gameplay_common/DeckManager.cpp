@@ -37,7 +37,7 @@ DeckManager::DeckManager() = default;
 DeckManager::~DeckManager() = default;
 
 void DeckManager::Set(std::uint32_t jID, TableContainer& tables) {
-    isUpdate = isRuneResetAll = isAvatarUpdate = false;
+    isUpdate = isAvatarUpdate = false;
     container = &tables;
     tables.GetSystemDefines(systemDefinesMaster);
     const DBMyAccount* account = ClientDatabase::MyAccount();
@@ -282,9 +282,8 @@ void DeckManager::SendRuneReset(engine::Action callback) {
     call.SendAndStore<WebApi::Deck::DeckRemoveSruneResponse>(
         this, WebApi::Deck::RemoveSrune, [this, callback](const WebApi::Deck::DeckRemoveSruneResponse* answer) {
             if (answer) return SetDeckApi(callback, 0);
-            const engine::Ref self = this;
+            isRuneResetAll = true;  // with the next save
             callback();
-            if (self) isRuneResetAll = true;  // for the next save; not before, the callback may end what was begun
         });
 }
 
