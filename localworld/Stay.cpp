@@ -27,7 +27,8 @@ void HostWorld(const std::string& folder, bool hasTutorial) {
     using RealClock = std::chrono::steady_clock;
     const Attendance attendance(Stay::Gate(folder));
     if (!attendance.Take(Attendance::Server)) return;
-    if (!std::freopen((folder + "/world.log").c_str(), "w", stderr)) return;
+    if (!std::freopen((folder + "/world.log").c_str(), "w", stderr))
+        throw std::runtime_error("nothing can be written in " + folder);
     World world(folder);
     world.Game().Change([&](Accounts&, Town& town) { town.hasTutorial = hasTutorial; });
     attendance.Take(Attendance::Open);

@@ -2,7 +2,6 @@
 
 #include <filesystem>
 #include <nlohmann/json.hpp>
-#include <set>
 
 #include "engine/Crypto.h"
 #include "engine/Log.h"
@@ -312,9 +311,12 @@ engine::KeptFile Accounts::FileOf(std::int64_t viewerID) const {
 bool Accounts::Save(const Account& account) {
     engine::Bytes bytes = Quon::Serialization::WriteMap(Account::Table(), &account);
     engine::Bytes& last = saved[account.viewerID];
+    if (bytes == last && !unsure.contains(account.viewerID)) return true;  // most calls only look
     former.try_emplace(account.viewerID, last);
     // People can read it.
+    unsure.insert(account.viewerID);
     if (!FileOf(account.viewerID).Write(nlohmann::ordered_json::from_msgpack(bytes).dump(1))) return false;
+    unsure.erase(account.viewerID);
     last = std::move(bytes);
     return true;
 }
@@ -333,10 +335,8 @@ void Accounts::Undo() {
             std::erase_if(all, [id = viewerID](const auto& one) { return one->viewerID == id; });
             continue;
         }
-        saved[viewerID] = bytes;
-        Account& account = *ById(viewerID);
-        Restore(account);
-        Save(account);
+        Account before;
+        if (Read(bytes, before)) Save(*ById(viewerID) = before);
     }
 }
 

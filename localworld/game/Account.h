@@ -3,6 +3,7 @@
 
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -177,6 +178,7 @@ private:
     std::int64_t lastID = firstPlayer - 1;
     std::map<std::int64_t, engine::Bytes> saved;   // of each player, as a message
     std::map<std::int64_t, engine::Bytes> former;  // before this call; empty: he is new
+    std::set<std::int64_t> unsure;                 // whose file could not be written
 };
 
 }  // namespace localworld
