@@ -75,6 +75,23 @@ TEST_F(EnemyMindTest, OnlyOneClientTurnsAMobAndNobodyIsForgotten) {
     EXPECT_FALSE(own->IsDead() || other->IsDead());
 }
 
+TEST_F(EnemyMindTest, WhomAnotherClientLeadsWalksHereAsItDoesThere) {
+    Join(7, {12, 0, 0}), Join(8, {14, 0, 0});
+    std::vector<engine::Vec3> there;
+    for (const bool isLedElsewhere : {false, true}) {
+        Enemy* wolf = Spawn(5, Wolf);
+        for (int i = 0; i < 20; ++i) {
+            StepBattle(30);
+            if (isLedElsewhere && i == 1) wolf->ZakoAIFollowLock(*bsm.ControlPlayer(), 7);
+            if (isLedElsewhere) EXPECT_LT(engine::Distance(wolf->Position(), there[static_cast<std::size_t>(i)]), 0.5f) << i;
+            else there.push_back(wolf->Position());
+        }
+        wolf->ForceExecuteDestroy();
+        StepBattle(2);
+    }
+    EXPECT_GT(engine::Distance(there.front(), there.back()), 1);
+}
+
 TEST_F(EnemyMindTest, DamageAndItsKindRaiseHate) {
     BenchPlayer* player = Join(7);
     Enemy* boss = Spawn(1, KingSlime);

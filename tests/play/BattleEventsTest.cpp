@@ -38,7 +38,6 @@ TEST_F(BattleEventsTest, WhatRestHasHealedStaysHealed) {
     Suffer(scratch);
     const std::int64_t hurt = Hp();
     Own()->IncrInvincibleCount();  // or others disturb him
-    Own()->AttackByInput(Own()->Position() + engine::Forward);  // rest follows on something
     EXPECT_TRUE(PlayUntil([&] { return Hp() > hurt; }, 30));
     StepSeconds(1);
     EXPECT_GT(Hp(), hurt) << "the room takes it back";
@@ -56,7 +55,7 @@ TEST_F(BattleEventsTest, ABossMakesItsEntrance) {
 TEST_F(BattleEventsTest, ALostRoomEndsTheBattle) {
     ASSERT_TRUE(PlayToBattle());
     local.Relay().SetSilent(true);
-    EXPECT_TRUE(PlayUntil([this] { return Driver::Press("singleRect/singleButton"), IsAt("BattleResult"); }, 90));
+    EXPECT_TRUE(PlayUntil([this] { return Driver::Press("singleRect/singleButton"), IsAt("Home"); }, 90));
 }
 
 TEST_F(BattleEventsTest, InTheWorldTheFallenGetsUp) {

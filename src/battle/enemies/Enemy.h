@@ -357,6 +357,8 @@ public:
     void ZakoAIAttack(Vec3 destination, std::int32_t attackActionId);
     void ZakoAIMove(Vec3 destination);
     void ZakoAIFirstAssault(ActorBase& target);
+    /// Another client leads it now, and has told whom it is after.
+    void ZakoAIFollowLock(ActorBase& target, std::uint32_t newCtrlID);
     void ZakoAILinkAttack(std::uint32_t targetActorId, ::Ostravins::ActorType targetActorType);
     bool CheckAndEscape(bool isCheckBack);
     bool CheckAssaultRange(ActorBase* target, ActorBase*& chosen);

@@ -244,6 +244,19 @@ void Enemy::ZakoAIFirstAssault(ActorBase& target) {
     currentAIPlanInterval = 0;
 }
 
+void Enemy::ZakoAIFollowLock(ActorBase& target, std::uint32_t newCtrlID) {
+    const bool isHunting = zako->actPattern == Enemy_ZakoAI::ActPattern::Assault &&
+                           TargetActorId() == target.ActorId() && TargetActorType() == target.ActorType();
+    SetTargetActorUwagaki(target.ActorId(), target.ActorType(), newCtrlID);
+    // It plans here as there, with the same numbers: what it has decided by itself, or would not do there either, must
+    // not lead it elsewhere.
+    if (isHunting || !CheckRange(target.Position(), SearchDestination())) return;
+    const Ostravins::OstravinsXorShift numbers = xorShift;
+    ZakoAIFirstAssault(target);
+    ZakoAIMove(target.Position());
+    xorShift = numbers;
+}
+
 void Enemy::ZakoAILinkAttack(std::uint32_t targetActorId, ::Ostravins::ActorType targetActorType) {
     ActorBase* target = BattleSceneManager().GetActor(targetActorType, targetActorId);
     if (!target) return;

@@ -318,6 +318,7 @@ private:
     float ReactionTime() const;
     void Push(Vec3 way);
     void Land();
+    void EndFlight();
     void PlayAt(std::uint32_t effectId);
     void Protect();
     void KickAutoHealEffect(std::uint32_t trigger);

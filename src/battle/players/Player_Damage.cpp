@@ -6,6 +6,7 @@
 #include "battle/players/Player.h"
 #include "battle/players/PlayerAnimationController.h"
 #include "battle/players/PlayerAutoHealController.h"
+#include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "battle/world/HitCollisionController.h"
@@ -56,6 +57,14 @@ float Player::ReactionTime() const { return bsm->GameRealTime() - actionStartTim
 /// Nothing pushes a player out of a place that is inviolable.
 void Player::Push(Vec3 way) { SetMoveVector(isInviolabilityIn ? Vec3(0, 0, 0) : way); }
 
+/// Every client works out by itself how far he flies. Where he has come to is for his own to say.
+void Player::EndFlight() {
+    ChangeAfterDamageState();
+    if (!IsControlPlayer() || CurState() != State::Idle) return;
+    SetMoveTargetPosition({Position().x, 0, Position().z});
+    bsm->PlayerManager()->RegistMoveCommand(*this);
+}
+
 void Player::Land() {
     if (std::exchange(isTransitionBlowFinish, true)) return;
     animationController->ResetDamage();
@@ -100,7 +109,7 @@ bool Player::KnockBackLogic(Signal signal) {
         if (ReactionTime() <= actionTime) return true;
         animationController->ResetDamage();
         if (isGuard) animationController->Next();
-        ChangeAfterDamageState();
+        EndFlight();
     } else {
         SetMoveVector({0, 0, 0});
     }
@@ -141,7 +150,7 @@ bool Player::BlowFinishLogic(Signal signal) {
     if (signal != Signal::Execute || ReactionTime() <= actionTime) return true;
     if (!animationController->IsFinishWakeUp() && !animationController->IsIdle()) return true;
     animationController->Next();
-    ChangeAfterDamageState();
+    EndFlight();
     return true;
 }
 

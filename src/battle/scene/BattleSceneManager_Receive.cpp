@@ -129,9 +129,7 @@ struct BattleSceneManager::Receiver {
         ::Player* target = players.GetActor(id);
         const ::Player* me = players.GetControlPlayer();
         if (!target || (me && message.CtrlID == me->ActorId())) return;  // this client drives it itself
-        enemy->SetTargetActorUwagaki(id, type, message.CtrlID);
-        enemy->ZakoAIFirstAssault(*target);
-        enemy->ZakoAIMove(target->GetCurrentPosition());
+        enemy->ZakoAIFollowLock(*target, message.CtrlID);
     }
     void operator()(const SyncBuildingElementSocketType& message) {
         log.RegistSyncBuildingCommandFromRelay(now, message);
