@@ -5,6 +5,7 @@
 #include "home/town/HomeUIMyRoomGroup.h"
 #include "home/town/ScreenModes.h"
 #include "ui/CommonUI.h"
+#include "ui/CommonUIHeader.h"
 #include "ui/FlipButton.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeMyRoomTop", HomeMyRoomTop)
@@ -17,6 +18,7 @@ void HomeMyRoomTopCtrl::HandOver(HomeMyRoomTop& ui) {
 void HomeMyRoomTop::Init(SceneHome* homeScene) {
     TownTopUI::Init(homeScene);
     CommonUI::Instance()->Header()->SetPlayerInfoActive(false);
+    SetHeaderTitleActive(true, CommonHeaderTitle_TitleType::MyRoomTop);
     home->OnChangedJob();
     if (auto* room = home->GetUIManager()->GetCurGroup<HomeUIMyRoomGroup>()) {
         room->SetSimpleStatusUI(true);

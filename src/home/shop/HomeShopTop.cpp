@@ -7,6 +7,7 @@
 #include "home/top/HomeBanner.h"
 #include "home/town/ScreenModes.h"
 #include "masterdata/TableContainer.h"
+#include "ui/CommonUIHeader.h"
 #include "ui/FlipButton.h"
 #include "webapi/ClientDatabase.h"
 
@@ -31,6 +32,7 @@ void HomeShopTop::SetTemplates(TemplatePtr bannerTemplate, TemplatePtr packTempl
 
 void HomeShopTop::Init(SceneHome* homeScene) {
     TownTopUI::Init(homeScene);
+    SetHeaderTitleActive(true, CommonHeaderTitle_TitleType::ShopTop);
     SetHeaderInfoActive(true);
     if (!banner) banner = bannerPrefab->Make<HomeBanner>(BannerRoot);
     if (!pack) pack = packPrefab->Make<HomeShopPack>(PackRoot);

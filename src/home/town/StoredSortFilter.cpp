@@ -109,9 +109,10 @@ void StoredSortFilter::OnExecute() {
                 fill = toggle->IsOn() ? fill | bit : fill & ~bit;
             }
         TakeSort(curSortPrefs->SortType);
+        const bool isChanged = curSortPrefs->GetData() != cacheCurSortPrefs.GetData();
+        cacheCurSortPrefs = *curSortPrefs;  // the back key may still come while the panel closes
         // Each list runs this as it opens; writing all settings then would only take time.
-        if (IsOpen() && curSortPrefs->GetData() != cacheCurSortPrefs.GetData())
-            AppDelegator::Instance()->ConfigInstance()->Save();
+        if (IsOpen() && isChanged) AppDelegator::Instance()->ConfigInstance()->Save();
     }
     setSortList();
     if (isUpdate) onUpdateCallback();

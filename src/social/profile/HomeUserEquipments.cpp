@@ -1,6 +1,9 @@
 #include "social/profile/HomeUserEquipments.h"
 
+#include <algorithm>
+
 #include "engine/Assets.h"
+#include "gameplay_common/EquipRarityDefineMng.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/temple/SkillRuneSlotManager.h"
@@ -20,6 +23,9 @@ using namespace Ostravins;
 
 void HomeUserEquipmentParts::Init(EquipParts parts, const engine::Template& runeSlots) {
     partsName->SetText(OstravinsSystemUtil::GetEquipPartsName(parts, false));
+    // Hand, head, body and accessory; the left hand is the right one's picture turned round.
+    partsIcon->SetImageSprite(std::clamp(static_cast<int>(parts) - 1, 0, 3));
+    partsIcon->Object()->SetLocalScale({parts == EquipParts::LeftHand ? -1 : 1, 1, 1});
     if (!sruneMng) sruneMng = runeSlots.Make<SkillRuneSlotManager>(runeSlotRoot);
 }
 
@@ -32,7 +38,7 @@ void HomeUserEquipmentParts::SetNotice(const std::string& text, bool isLock) {
 }
 
 void HomeUserEquipmentParts::SetEquipment(const UserSlot& worn, const Runes& runes, const TableContainer& tables,
-                                          const SpriteTable& icons) {
+                                          const SpriteTable& icons, bool isLevelActive) {
     Master::EquipList row{};
     if (worn.iID == 0 || !tables.GetEquipment(worn.iID, row)) return SetNotice(MessageText("Msg_MyRoom_10012900"));
     notUseRoot->SetActive(false);
@@ -42,13 +48,27 @@ void HomeUserEquipmentParts::SetEquipment(const UserSlot& worn, const Runes& run
     const DataCategory category = group == EquipGroup::Weapon  ? DataCategory::Weapon
                                   : group == EquipGroup::Armor ? DataCategory::Armor
                                                                : DataCategory::Accessory;
-    equipName->SetText(OstravinsSystemUtil::GetDataName(tables, category, row.NameMsgId, MsgAttribute::None));
+    const std::string name = OstravinsSystemUtil::GetDataName(tables, category, row.NameMsgId, MsgAttribute::None);
+    const bool hasLevels = isLevelActive && group != EquipGroup::Accessory;
+    equipName->SetText(hasLevels && worn.eLV > 1 ? MessageText("Msg_Guild_10029900", name, worn.eLV) : name);
+    EquipRarityDefineMng rules;
+    rules.Init(tables, row.Rarity);
+    SetLevel(hasLevels ? worn.coLV : 0, rules.GetCompositeMaxLevel(worn.syLV));
     OstravinsSystemUtil::GetEquipTypeIcon(worn.iID, worn.syLV, icons, equipTypeIcon->sprite, equipTypeIcon->material);
     std::vector<std::int32_t> status;
     for (const std::uint32_t rune : runes) status.push_back(rune != 0 ? 1 : 0);
     sruneMng->Setup(worn.syLV,
                     OstravinsSystemUtil::GetEquipSruneReleaseLevels(tables, row.Id, row.EquipGroup, row.Rarity), status,
                     false);
+}
+
+void HomeUserEquipmentParts::SetLevel(std::uint32_t level, std::uint32_t maxLevel) {
+    const bool isMax = level != 0 && level == maxLevel;
+    levelText->SetText(MessageText("Msg_Public_10012000"));
+    levelText->Object()->SetActive(level != 0);
+    levelValue->SetText(std::to_string(level));
+    levelValue->Object()->SetActive(level != 0 && !isMax);
+    maxImage->Object()->SetActive(isMax);
 }
 
 // --- all of them
@@ -59,7 +79,7 @@ void HomeUserEquipments::Init(const engine::Template& runeSlots) {
 }
 
 void HomeUserEquipments::SetEquipment(const WebApi::Container::UserData& user, const TableContainer& tables,
-                                      const HomeUserEquipmentParts::SpriteTable& icons) {
+                                      const HomeUserEquipmentParts::SpriteTable& icons, bool isLevelActive) {
     constexpr std::uint8_t twoHanded = 2;
     Master::EquipList right{};
     const bool hasBothHandsFull =
@@ -82,6 +102,6 @@ void HomeUserEquipments::SetEquipment(const WebApi::Container::UserData& user, c
         if (i == leftHand && hasBothHandsFull) part.SetNotice(MessageText("Msg_MyRoom_10012700"));
         else if (i >= firstAccessory && accessory < openLevels.size() && user.jLV < openLevels[accessory])
             part.SetNotice(MessageText("Msg_MyRoom_10012800", int{openLevels[accessory]}), true);
-        else part.SetEquipment(UserSlot(worn[i].slot), worn[i].runes, tables, icons);
+        else part.SetEquipment(UserSlot(worn[i].slot), worn[i].runes, tables, icons, isLevelActive);
     }
 }

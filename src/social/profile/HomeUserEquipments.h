@@ -25,11 +25,16 @@ public:
     using Runes = engine::List<std::uint32_t>;
 
     void Init(Ostravins::EquipParts parts, const engine::Template& runeSlots);
-    void SetEquipment(const UserSlot& worn, const Runes& runes, const TableContainer& tables, const SpriteTable& icons);
+    void SetEquipment(const UserSlot& worn, const Runes& runes, const TableContainer& tables, const SpriteTable& icons,
+                      bool isLevelActive);
     void SetNotice(const std::string& text, bool isLock = false);
 
 private:
+    /// 0: shows none.
+    void SetLevel(std::uint32_t level, std::uint32_t maxLevel);
+
     PART(ChangeSpriteImage, bg, ".");
+    PART(ChangeSpriteImage, partsIcon);
     PART(engine::Text, partsName);
     PART(engine::SceneObject, notUseRoot);
     PART(engine::Text, partsNotUseName, "notUseRoot/");
@@ -37,6 +42,9 @@ private:
     PART(engine::SceneObject, useRoot);
     PART(engine::Image, equipTypeIcon, "useRoot/");
     PART(engine::Text, equipName, "useRoot/");
+    PART(engine::Text, levelText, "useRoot/");
+    PART(engine::Text, levelValue, "useRoot/");
+    PART(engine::Image, maxImage, "useRoot/");
     PART(engine::SceneObject, runeSlotRoot, "useRoot/");
     engine::Ref<SkillRuneSlotManager> sruneMng;
 };
@@ -45,8 +53,9 @@ private:
 class HomeUserEquipments : public Tavro::CustomBehaviour {
 public:
     void Init(const engine::Template& runeSlots);
+    /// With the levels of each piece, for the player himself.
     void SetEquipment(const Ostravins::WebApi::Container::UserData& user, const TableContainer& tables,
-                      const HomeUserEquipmentParts::SpriteTable& icons);
+                      const HomeUserEquipmentParts::SpriteTable& icons, bool isLevelActive = false);
 
 private:
     PARTS(HomeUserEquipmentParts, equipmentParamaters);  // in the order of EquipParts

@@ -25,7 +25,7 @@ Skills& At(ProfileSkillList::Places& places, SkillPlaceType place) { return plac
 
 /// What he has learned in this job and in others, as far as this one can use it.
 void AddJobSkills(ProfileSkillList::Places& places, const TableContainer& tables, SkillKind kind, std::uint32_t jobId,
-                  const ProfileSkillList::UserSkills& learned) {
+                  const ProfileSkillList::UserSkills& learned, bool isOwn) {
     Master::JobList job{};
     tables.GetJobList(jobId, job);
     for (const auto& one : learned) {
@@ -33,12 +33,13 @@ void AddJobSkills(ProfileSkillList::Places& places, const TableContainer& tables
         const Skill skill{.jID = one.jID, .sID = one.sID, .sLV = one.sLV};
         Master::PassiveMasterData passive{};
         Master::SkillMasterData active{};
-        if (one.jID == jobId) {
+        if (kind == SkillKind::Passive) tables.GetPassive(one.sID, passive);
+        const bool isForAll = kind == SkillKind::Passive && passive.TargetJobs == 0;
+        if (one.jID == jobId && !(isOwn && isForAll)) {
             At(places, SkillPlaceType::Job).push_back(skill);
-        } else if (kind == SkillKind::Passive) {
-            tables.GetPassive(one.sID, passive);
-            if (passive.TargetJobs == 0) At(places, SkillPlaceType::JobAll).push_back(skill);
-        } else if (tables.GetSkill(one.sID, active) && (active.TargetJobs >> (job.JobNumber % 32) & 1) != 0) {
+        } else if (isForAll) {
+            At(places, SkillPlaceType::JobAll).push_back(skill);
+        } else if (kind == SkillKind::Active && tables.GetSkill(one.sID, active) && (active.TargetJobs >> (job.JobNumber % 32) & 1) != 0) {
             At(places, SkillPlaceType::CommonJob).push_back(skill);
         }
     }
@@ -72,9 +73,9 @@ void AddRuneSkills(Skills& skills, const TableContainer& tables, SkillKind kind,
 }  // namespace
 
 ProfileSkillList::Places ProfileSkillList::Gather(const TableContainer& container, SkillKind skillKind,
-                                                  const User& userData, const UserSkills& userSkills) {
+                                                  const User& userData, const UserSkills& userSkills, bool isOwn) {
     Places places;
-    AddJobSkills(places, container, skillKind, userData.jID, userSkills);
+    AddJobSkills(places, container, skillKind, userData.jID, userSkills, isOwn);
     Skills& equipment = At(places, SkillPlaceType::Equipment);
     for (const auto* slot : {&userData.slot1, &userData.slot2, &userData.slot3, &userData.slot4})
         AddEquipmentSkills(equipment, container, skillKind, UserSlot(*slot).iID, UserSlot(*slot).eLV);

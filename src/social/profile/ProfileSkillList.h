@@ -19,8 +19,9 @@ public:
     using UserSkills = engine::List<Ostravins::WebApi::Container::UserSkill>;
     using Places = std::array<std::vector<Skill>, static_cast<std::size_t>(Ostravins::SkillPlaceType::Max)>;
 
+    /// Of the player's own skills those that serve every job stand apart, also when this one has taught them.
     static Places Gather(const TableContainer& container, Ostravins::SkillKind skillKind, const User& userData,
-                         const UserSkills& userSkills);
+                         const UserSkills& userSkills, bool isOwn = false);
 
     void Init(Ostravins::SkillKind skillKind, const TableContainer& container,
               const std::shared_ptr<SpriteScriptableObject>& skillIconSprite, const User& userData,

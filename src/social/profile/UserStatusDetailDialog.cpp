@@ -41,6 +41,11 @@ UserData Dressed(const DeckManager& decks) {
     const auto& worn = decks.GetCurrentDeckEquip();
     for (std::size_t i = 0; i < std::min(std::size(slots), worn.size()); ++i)
         *slots[i] = {worn[i].iID, worn[i].eLV, worn[i].syLV, worn[i].coLV};
+    engine::List<std::uint32_t>* const runes[] = {&user.srunes1, &user.srunes2, &user.srunes3, &user.srunes4};
+    for (engine::List<std::uint32_t>* none : runes) *none = engine::Absent;
+    for (const auto& set : decks.GetCurrentDeckSrune())
+        if (set.slot >= 1 && set.slot <= std::size(runes))
+            *runes[set.slot - 1] = ClientDatabase::MyAccount()->GetSkillRuneIds(set);
     user.jID = decks.Job().jID;
     user.jLV = decks.Job().jLV;
     return user;
@@ -97,15 +102,15 @@ void UserStatusDetailDialog::SetStatusDialog() {
     home->SetActorParameter();
     SetJob();
     const UserData user = Dressed(decks);
-    equipmentParamater->SetEquipment(user, tables, home->EquipTypeIconScriptable());
+    equipmentParamater->SetEquipment(user, tables, home->EquipTypeIconScriptable(), true);
     const ActorParamContainer& parameters = decks.GetActorParameter(decks.Index());
     paramController->SetParmater(parameters, OstravinsSystemUtil::IsUseShield(tables, decks.GetCurrentDeckEquip()));
     elemController->Set(parameters, false, true, true);
     totalParamValue->SetText(
         GameMessageUtil::FormatColorMessage(MsgColorCode::Yellow, std::to_string(decks.GetTotalParameter())));
     const auto learned = OstravinsSystemUtil::GetUserSkills();
-    activeSkills = ProfileSkillList::Gather(tables, SkillKind::Active, user, learned);
-    passiveSkills = ProfileSkillList::Gather(tables, SkillKind::Passive, user, learned);
+    activeSkills = ProfileSkillList::Gather(tables, SkillKind::Active, user, learned, true);
+    passiveSkills = ProfileSkillList::Gather(tables, SkillKind::Passive, user, learned, true);
     activeBtn->SetButtonText(MessageText("Msg_MyRoom_10012902", Count(activeSkills)));
     passiveBtn->SetButtonText(MessageText("Msg_MyRoom_10012903", Count(passiveSkills)));
 }

@@ -132,7 +132,7 @@ void HomeBlacksmithEquipCompositeEffect::LevelUpLogic(Signal signal) {
                                            expGauge->Value() < resultExpValue)) {
         expGauge->SetValue(expGauge->Value() + GaugeStep);
         OnExpGaugeValue();
-        if (expGauge->Value() < 1) return;
+        if (expGauge->Value() < 1 || nowLevel == result.level) return;
         ShowLevelUp(nowLevel++);
         expGauge->SetValue(0);
         ShowLevel(true);

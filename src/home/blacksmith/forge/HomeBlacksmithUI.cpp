@@ -3,6 +3,7 @@
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/town/FunctionRestrictionManager.h"
 #include "home/town/ScreenModes.h"
+#include "ui/CommonUIHeader.h"
 #include "ui/FlipButton.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeBlacksmith", HomeBlacksmithUI)
@@ -20,6 +21,7 @@ void HomeBlackSmithTopCtrl::OnInfo() {
 
 void HomeBlacksmithUI::Init(SceneHome* homeScene) {
     TownTopUI::Init(homeScene);
+    SetHeaderTitleActive(true, CommonHeaderTitle_TitleType::BlacksmithTop);
     SetHeaderInfoActive(true);
     powerupLockObj->SetActive(IsLockPowerup());
     ButtonActive(powerupBtn, !IsLockPowerup());

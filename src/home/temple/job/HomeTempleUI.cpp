@@ -4,6 +4,7 @@
 #include "home/town/HomeUITempleGroup.h"
 #include "social/ReleaseEffect.h"
 #include "ui/CommonUI.h"
+#include "ui/CommonUIHeader.h"
 #include "ui/FlipButton.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeTemple", HomeTempleUI)
@@ -18,6 +19,7 @@ void HomeTempleTopCtrl::OnInfo() {
 
 void HomeTempleUI::Init(SceneHome* homeScene) {
     TownTopUI::Init(homeScene);
+    SetHeaderTitleActive(true, CommonHeaderTitle_TitleType::TempleTop);
     SetHeaderInfoActive(true);
     home->CommonBackgroundSetActive(false);
     ShowBadges();
