@@ -54,6 +54,10 @@ TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
     Shoot("charamake-job");
     ASSERT_TRUE(Press("jobSelect/okButton"));
     ASSERT_TRUE(Until([&] { return world.Find<AvatarGenerator>(); }));
+    const auto turned = [this] { return world.Find<AvatarGenerator>()->Object()->Forward().x; };
+    const float before = turned();
+    ASSERT_TRUE(Until([] { return Driver::DragOn("playerDragCollider", {120, 0}); }));
+    EXPECT_GT(std::abs(turned() - before), 0.1f);
     ASSERT_TRUE(Press("Female"));
     Shoot("charamake-gender");
     ASSERT_TRUE(Press("nextButton"));
