@@ -47,7 +47,9 @@ void BattleProfileInfo::SetUserInfo(const UserInfo& userInfo, CloseAction callba
 
 void BattleProfileInfo::UpdateUserInfo() {
     if (shownActor == 0) return;
-    if (const UserInfo* member = bsm->PlayerManager()->GetUserInfo(shownActor)) SetUserInfo(*member, closeCallback);
+    // Whoever opened the profile still waits for its end.
+    if (const UserInfo* member = bsm->PlayerManager()->GetUserInfo(shownActor))
+        SetUserInfo(*member, std::exchange(closeCallback, nullptr));
     else shownActor = 0;
 }
 

@@ -28,6 +28,9 @@ float ChatSlideMsgObject::Init(const std::string& text, const std::string& name,
     MessageText->SetText(InsertBreak(text));
     NameText->SetText(name);
     const float height = NameText->PreferredHeight() + MessageText->PreferredHeight() + 2 * UnitMarginSizeH;
+    engine::SceneObject* rows = MessageText->Object();
+    rows->SetSize({rows->Size().x, MessageText->PreferredHeight()});
+    Object()->SetSize({Object()->Size().x, height});
     BgPanel->SetPaneSize({BgPanel->GetPaneImage()->Object()->Size().x, height});
     destY = offsetY * static_cast<float>(rowCount);
     Object()->SetLocalPosition({startX, destY, 0});

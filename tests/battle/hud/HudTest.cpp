@@ -22,7 +22,7 @@ protected:
     void Open(BattleType type) {
         Start();
         ASSERT_TRUE(PlayTo("Home"));
-        world.Find<SceneHome>()->SetEnabled(false);  // it would hear the back key
+        world.Find<SceneHome>()->Object()->SetActive(false);  // its notices would hear the back key
         BattleDataContainer::battleType = type;
         hub = engine::MakeOwn<BattleSceneManager>();
         hub->SetTableContainer(AppDelegator::Instance()->TableContainer());
