@@ -18,14 +18,14 @@ protected:
         return PlayUntil([name] { return Driver::Press(name); }, 5)
                << "\nnobody could press " << name << "\n" << Driver::Describe();
     }
-    /// With one more than it holds.
-    static void FillBag() {
-        BattleTreasureManager& treasure = *Battle()->BattleTreasureManager();
-        for (std::uint32_t i = 0; i <= Battle()->BattleDefine().TreasureLimit1; ++i)
-            treasure.AddTreasure(std::array{RewardUtil::RewardData{
+    static void Gather(std::uint32_t count) {
+        for (std::uint32_t i = 0; i < count; ++i)
+            Battle()->BattleTreasureManager()->AddTreasure(std::array{RewardUtil::RewardData{
                 .Category = Ostravins::RewardCategory::Recipe, .ItemId = 1 + i % 2, .Amount = 1}});
-        treasure.CheckLimit();
+        Battle()->BattleTreasureManager()->CheckLimit();
     }
+    /// With one more than it holds.
+    static void FillBag() { Gather(Battle()->BattleDefine().TreasureLimit1 + 1u); }
 };
 
 TEST_F(BattleHandsTest, APotionIsDrunkFromThePalette) {
@@ -67,6 +67,16 @@ TEST_F(BattleHandsTest, AnotherSkillIsLaidOnASlot) {
     EXPECT_TRUE(
         PlayUntil([] { return Driver::Find("skillSlots1/label")->Get<engine::Text>()->GetText() == "Flame blade"; }, 5))
         << Driver::Describe();
+}
+
+TEST_F(BattleHandsTest, ATreasureIsLookedAtAndLeftBehind) {
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    Gather(2);
+    ASSERT_TRUE(Press("bagButton"));
+    for (const char* button : {"scrollList/0", "battleCloseBtn", "scrollList/0", "battleDiscardBtn"})
+        ASSERT_TRUE(Press(button));
+    EXPECT_EQ(Battle()->BattleTreasureManager()->RewardList().size(), 1u);
 }
 
 TEST_F(BattleHandsTest, AFullBagIsPutInOrder) {
