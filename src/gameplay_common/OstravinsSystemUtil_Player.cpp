@@ -196,8 +196,9 @@ void OstravinsSystemUtil::ClearNewsApi(NewsCategory category, engine::Action cal
 
 void OstravinsSystemUtil::ClearAnnounce(const List<std::uint32_t>& anID, engine::Action callback) {
     const auto finish = LockUntilDone(std::move(callback));
-    if (anID.empty()) return finish();
     AppDelegator* app = AppDelegator::Instance();
+    // The title shows notices, too, and there may be nobody signed in.
+    if (anID.empty() || app->ConfigInstance()->ViewerID() <= 0) return finish();
     Home::ClearAnnounceNews(anID, engine::Bind(app, [finish](const Bytes& answer) {
         Home::HomeClearAnnounceNewsResponse response;
         if (Home::HomeClearAnnounceNewsResponse::Deserialize(response, answer)) {
