@@ -117,7 +117,7 @@ private:
             return area.Frame(box, Faded(KeyEdge * color, item.alpha), 2 * Screen::UnitScale());
         const Color fill = TintOf(name) * color;
         area.Fill(box, Faded(fill, item.alpha));
-        if (fill.a < 0.9f) return;  // a shade over what lies below
+        if (fill.a < 0.9f && label.empty()) return;  // a shade over what lies below
         area.Frame(box, Faded(Edge, item.alpha));
         if (name.starts_with('#') && label.empty()) return;  // only a colour
         // Sprites in plain words say what their art would; so do single digits.
@@ -207,6 +207,7 @@ private:
         }
         if (isLine || HasWords(*item.object)) return;
         const std::string_view label = LabelOf(item);
+        if (label.empty() && IsGround(*item.object)) return;
         WriteLabel(item, box, label.empty() ? PlainName(item.object->Name()) : label, isOn ? KeyEdge : Faint);
     }
 
