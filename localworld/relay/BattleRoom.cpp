@@ -214,7 +214,10 @@ void BattleRoom::DecideHit(std::int32_t member, const ActorHitAttackElementSocke
             total.ApplyDamage(0, total.Hp + result.Damage * result.DrainHpPercent / 100, true, 0);
         if (result.KillDrainHpPercent > 0 && !drainer.IsDead())
             total.ApplyDamage(0, total.Hp + total.MaxHp * result.KillDrainHpPercent / 100, true, 0);
-        if (!hit.IsHeal) theme->OnHurt(*defense, member, result.Damage);
+        if (!hit.IsHeal) {
+            theme->OnHurt(*defense, member, result.Damage);
+            status->OnHit(hit, result, *offense, *defense);
+        }
         if (defense->IsDead()) theme->OnFall(*defense, member);
         return;
     }

@@ -62,7 +62,8 @@ BuildingRules::Thing& BuildingRules::Add(std::uint32_t id, std::uint32_t master,
 void BuildingRules::Put(const SpawnActorElementSocketType& spawn) {
     const Fighter* owner = room.Find(spawn.SpawnOwenerId);
     if (spawn.SpawnActorId == 0 || things.contains(spawn.SpawnActorId)) return;  // several clients tell of one shot
-    Thing& thing = Add(spawn.SpawnActorId, spawn.SpawnActorMasterId, spawn.SpawnActorLevel, owner);
+    const bool isMonster = TypeOf(spawn.SpawnActorId) == ActorType::SummonMonster;
+    Thing& thing = Add(spawn.SpawnActorId, spawn.SpawnActorMasterId, isMonster ? 1 : spawn.SpawnActorLevel, owner);
     thing.area = spawn.AreaId;
     thing.position = spawn.Position;
     thing.owner = spawn.SpawnOwenerId;
@@ -72,6 +73,9 @@ void BuildingRules::Put(const SpawnActorElementSocketType& spawn) {
         thing.Total().Hp = 1;
     } else {
         thing.numbers->Calculation(false);
+        if (const auto kennel = things.find(spawn.SpawnOwenerId); isMonster && kennel != things.end())
+            if (const Fighter* player = room.Find(kennel->second.owner))
+                thing.numbers->ApplyOwnerPassive(*player->numbers, thing.master);
         if (spawn.SpawnHp > 0) thing.Total().Hp = spawn.SpawnHp;
         thing.Total().SlipDamagePrevCalcTime = room.Now();
     }

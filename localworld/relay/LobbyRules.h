@@ -12,6 +12,8 @@ public:
     void OnLeave(std::int32_t member) override;
     /// Who has gone without a word is still a member for the game server, until the host has it forget him.
     void TellLost(std::int64_t viewerID);
+    /// Those who were there go to the battle now.
+    bool HasStarted() const { return !places.empty(); }
     /// A member's place in the party, from 0. Whoever comes later takes one that is free.
     std::uint8_t PlaceOf(std::int32_t member);
 

@@ -50,7 +50,7 @@ std::int16_t HpBeyond(const WorldSyncPlayerSocketType& shown, std::int64_t maxHp
 
 PlayerRules::PlayerRules(BattleRoom& battle) : RoomRules(battle) {
     room.On<ActorCoordinateForMySelfElementSocketType>([this](std::int32_t member, const auto& place) {
-        if (PlayerFighter* player = Of(member)) player->position = place.CurrentPosition;
+        if (PlayerFighter* player = Of(member)) player->position = place.CurrentPosition, player->hasMoved = true;
         room.Tell(place);
     });
     room.On<ActorReviveSocketType>([this](std::int32_t member, const auto& revival) {
@@ -122,6 +122,7 @@ void PlayerRules::OnReady(std::int32_t member, const ActorSocketType& actor) {
         auto numbers = ActorUtility::CreateActorParameterFromAPIResponse(player.who.user, player.who.subEquips,
                                                                          RoomTables());
         numbers->SetDamageCalcLevel(player.level);
+        numbers->SetOffenseOption(ActorParamContainer::DamageOption::CriticalWince, true);
         numbers->SetCurrentMapId(static_cast<std::uint32_t>(Quest(room, "BaseMapId")));
         numbers->Calculation(player.who.user.fmID != 0);
         player.numbers = {numbers.release(), [](ActorParamContainer* end) { delete end; }};
@@ -129,9 +130,17 @@ void PlayerRules::OnReady(std::int32_t member, const ActorSocketType& actor) {
     player.numbers->SetRandSeed(room.Seed());  // from now on client and room draw the same numbers
     player.numbers->SetQuestStartTime(room.Now());
     if (actor.JoinType == BattleJoinType::WorldRecovery) ReturnTo(member);
-    if (actor.JoinType == BattleJoinType::QuestIntermediate || room.Type() == BattleType::World)
-        for (const auto& [other, fighter] : players)
-            if (other != member) Describe(member, other), Describe(other, member);
+    const bool isSeenNow = actor.JoinType == BattleJoinType::QuestIntermediate || room.Type() == BattleType::World;
+    for (const auto& [other, fighter] : players) {
+        if (other == member) continue;
+        if (isSeenNow) Describe(member, other), Describe(other, member);
+        if (room.Type() == BattleType::World) continue;
+        // He has not heard that they were ready.
+        PlayerJoinBattleElementSocketType joined;
+        joined.ActorNr = other;
+        joined.ViewerId = fighter.viewerID;
+        room.Tell(joined, member);
+    }
 }
 
 /// What the client of a player who comes back has forgotten.
@@ -170,6 +179,7 @@ void PlayerRules::Describe(std::int32_t member, std::int32_t receiver) {
     state.Head = piece(user.slot3), state.Body = piece(user.slot4);
     state.IsHacsEnable = !user.hidehelm;
     state.AreaId = player->area;
+    state.IsIntermediate = !player->hasMoved;  // he stands where all begin
     state.subwaponCount = engine::List<std::uint8_t>(std::size_t{3});
     state.PartyMemberId = room.lobby->PlaceOf(member);
     state.subwaponHp = HpBeyond(state, player->Total().MaxHp);

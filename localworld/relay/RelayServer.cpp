@@ -36,6 +36,12 @@ RelayServer::~RelayServer() {
     thread.join();
 }
 
+/// From the start of a battle to its end.
+bool RelayServer::KeepsPlaces(const Room& room) {
+    const BattleRoom& battle = *room.battle;
+    return (battle.HasBegun() || battle.lobby->HasStarted()) && !battle.IsOver();
+}
+
 void RelayServer::Run() {
     while (!isStopping) {
         if (isSilent) {
@@ -44,7 +50,7 @@ void RelayServer::Run() {
         }
         std::vector<pollfd> waits{{listener.Descriptor(), POLLIN, 0}};
         for (const auto& client : clients)
-            if (!client->isAway) waits.push_back({client->socket->Descriptor(), POLLIN, 0});
+            if (client->socket) waits.push_back({client->socket->Descriptor(), POLLIN, 0});
         poll(waits.data(), waits.size(), PollMilliseconds);
         const std::lock_guard lock(mutex);
         for (int descriptor = listener.Accept(); descriptor >= 0; descriptor = listener.Accept()) {
@@ -54,11 +60,11 @@ void RelayServer::Run() {
             if (clients.size() < MostClients) clients.push_back(std::move(client));
         }
         for (const auto& client : clients)
-            if (!client->isAway) Receive(*client);
+            if (client->socket) Receive(*client);
         for (auto& [name, room] : rooms)
             if (room.battle) room.battle->Step();
         for (const auto& client : clients)
-            if (!client->isAway) client->socket->Poll();
+            if (client->socket) client->socket->Poll();
         for (const auto& client : clients) Part(*client);
         std::erase_if(clients, [](const auto& client) { return client->IsOver(); });
         ForgetLost();
@@ -151,6 +157,9 @@ void RelayServer::Enter(Client& client, Operation operation, const Parameters& r
     }
     Room& room = at->second;
     if (TakeBackPlace(client, room)) return;
+    // As a new member he would fight on alone: the battle knows him under his old number.
+    if (!client.formerToken.empty() && KeepsPlaces(room))
+        return Answer(client, operation, Wire::NoSuchRoom);
     if (room.maxPlayers > 0 && static_cast<std::int32_t>(room.members.size()) >= room.maxPlayers)
         return Answer(client, operation, Wire::RoomFull);
 
@@ -178,8 +187,10 @@ Parameters RelayServer::Describe(const Client& client) {
 
 /// Whose connection is back finds his place, and hears what was said meanwhile.
 bool RelayServer::TakeBackPlace(Client& client, Room& room) {
+    // He can be back before it was noticed that he was away.
     const auto place = std::ranges::find_if(room.members, [&](const Client* member) {
-        return member->isAway && !client.formerToken.empty() && member->token == client.formerToken;
+        return (member->isAway || KeepsPlaces(room)) && !client.formerToken.empty() &&
+               member->token == client.formerToken;
     });
     if (place == room.members.end()) return false;
     Client& former = **place;
@@ -227,10 +238,10 @@ void RelayServer::Part(Client& client) {
         });
         if (!isBackAnew && engine::ServerTicks() - client.awaySince < patience) return;
         client.isAway = false, client.isGone = true;
-    } else if (client.IsOver() && client.room && !client.hasSaidGoodbye && client.room->battle->HasBegun() &&
-               !client.room->battle->IsOver()) {
+    } else if (client.IsOver() && client.room && !client.hasSaidGoodbye && KeepsPlaces(*client.room)) {
         client.isAway = true;
         client.awaySince = engine::ServerTicks();
+        client.socket = nullptr;  // who was only silent notices it, and comes back
     }
     if (client.IsOver()) Leave(client);
 }

@@ -72,6 +72,7 @@ private:
     void Raise(Client& client, const Relay::Parameters& request);
     void Leave(Client& client);
     void Part(Client& client);
+    static bool KeepsPlaces(const Room& room);
     bool TakeBackPlace(Client& client, Room& room);
     static Relay::Parameters Describe(const Client& client);
     void ForgetLost();

@@ -30,8 +30,13 @@ void StatusRules::Raise(const ActorBuffRequestElementSocketType& request) {
     if (!target || target->IsDead()) return;
     ActorBuffUpdateElementSocketType update(request);
     if (OstravinsSharedUtil::GetTypeFromActorId(request.OwnerActorId) == ActorType::Building) {
+        // It lasts as long as its target stands there.
+        auto& buildings = target->numbers->StatusEffectContainer().BuildingBuffController();
+        if (request.BuildingOff) buildings.RemoveBuff(request.OwnerActorId);
+        else if (!room.Find(request.OwnerActorId)) return;
+        else buildings.ApplyBuff(RoomTables(), request.OwnerActorId, request.BuffMasterId, request.BuffLevel);
         update.UpdateType = request.BuildingOff ? Update::Finish : Update::Rise;
-        return room.Tell(update);  // it lasts as long as its target stands there
+        return room.Tell(update);
     }
     Master::BuffMasterData row;
     if (!RoomTables().GetBuff(request.BuffMasterId, request.BuffLevel, row)) return;
@@ -59,7 +64,7 @@ void StatusRules::Raise(const ActorBuffRequestElementSocketType& request) {
     }
 }
 
-void StatusRules::Raise(const ActorStAilmentRequestElementSocketType& request) {
+void StatusRules::Raise(const ActorStAilmentRequestElementSocketType& request, bool isMissTold) {
     Fighter *target = room.Find(request.TargetActorId), *owner = room.Find(request.OwnerActorId);
     const auto sheet = RoomSheets().GetAccessor<Master::StAilmentMasterData>(TableDefines::StAilmentDataNameCrc32);
     Master::StAilmentMasterData row;
@@ -71,6 +76,7 @@ void StatusRules::Raise(const ActorStAilmentRequestElementSocketType& request) {
                               ? room.random.RandRange(0, 100) < row.Possibility
                               : result.CalcStAilment(row, room.random, *owner->numbers, *target->numbers,
                                                      RoomConstants());
+    if (!isRaised && !isMissTold) return;
     if (!isRaised || result.IsResist) {
         update.UpdateType = isRaised ? Update::Resist : Update::Miss;
         return room.Tell(update);
@@ -85,6 +91,50 @@ void StatusRules::Raise(const ActorStAilmentRequestElementSocketType& request) {
     target->numbers->CalcDamageParam(room.Now(), UseDamageEquipParamType::Total);
     target->numbers->StAilmentController().Apply(row, target->numbers->ActualParameter(), room.Now(), 100,
                                                  request.OwnerActorId, update.Value);
+}
+
+void StatusRules::OnHit(const ActorHitAttackElementSocketType& hit, const OstravinsDamageParameter_DamageResult& result,
+                        Fighter& offense, Fighter& defense) {
+    const auto& sheet = RoomTables().DamageParamAccessor();
+    const ActorType type = OstravinsSharedUtil::GetTypeFromActorId(defense.id);
+    const bool isEnemy = type == ActorType::Enemy;
+    Master::DamageParamMasterData row;
+    if (result.IsMiss || defense.IsDead() || !(isEnemy || type == ActorType::Player) || !sheet ||
+        !sheet->FindCompositeKey(hit.ActionId, hit.ActionLevel, row))
+        return;
+    const auto afflict = [&](std::uint32_t ailment) {
+        ActorStAilmentRequestElementSocketType request;
+        request.StAilmentMasterId = ailment;
+        request.TargetActorId = defense.id;
+        request.OwnerActorId = offense.id;
+        Raise(request, false);
+    };
+    if (row.StAilmentId != 0) afflict(row.StAilmentId);
+    if (!isEnemy) return;  // players only give way to what knocks them back
+
+    // The points stand in its total set, what it bears in that of this hit.
+    ActorParameter& body = defense.Total();
+    const ActorParameter& firmness = defense.numbers->ActualParameter();
+    body.UpdateFaint(row.FaintValue * offense.numbers->ActualParameter().FaintAttack / 100);
+    if (body.Faint > firmness.FaintDef) {
+        body.ResetFaint();
+        afflict(RoomConstants().FaintId);
+    }
+    body.Wince += row.WinceValue;
+    const bool isShaken =
+        result.IsCritical && ActorParamContainer::IsCriticalWince(offense.numbers->OffenseOption(),
+                                                                  defense.numbers->DefenseOption());
+    if (!isShaken && body.Wince <= firmness.KnockbackResist) return;
+    body.Wince = 0;
+    if (result.IsKnockBack || result.IsBlow || result.IsMinimumKnockBack) return;
+    // By itself and in nobody's name, or whoever struck, and showed his hit at once, would miss it.
+    const Fighter* shooter = room.buildings->OwnerOf(offense.id);
+    ActorGiveDamageElementSocketType wince;
+    wince.OffenseActorID = shooter ? shooter->id : offense.id;
+    wince.DefenseActorID = defense.id;
+    wince.RemainHp = defense.Hp();
+    wince.Attribute = OstravinsDamageParameter::WinceAttribute;
+    room.Tell(wince);
 }
 
 void StatusRules::Show(const Fighter& fighter, WorldSyncActorSocketTypeBase& state) {

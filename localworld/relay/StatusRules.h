@@ -9,6 +9,9 @@ class StatusRules : public RoomRules {
 public:
     explicit StatusRules(BattleRoom& room);
     void OnStep() override;
+    /// What a hit does besides its damage. Clients leave that to the room.
+    void OnHit(const Ostravins::ActorHitAttackElementSocketType& hit,
+               const Ostravins::OstravinsDamageParameter_DamageResult& result, Fighter& offense, Fighter& defense);
     /// How an actor is, for a client that comes to see it.
     static void Show(const Fighter& fighter, Ostravins::WorldSyncActorSocketTypeBase& state);
 
@@ -20,7 +23,7 @@ private:
         RoomFrame end;
     };
     void Raise(const Ostravins::ActorBuffRequestElementSocketType& request);
-    void Raise(const Ostravins::ActorStAilmentRequestElementSocketType& request);
+    void Raise(const Ostravins::ActorStAilmentRequestElementSocketType& request, bool isMissTold = true);
     void EndBuffs();
     void EndAilments(Fighter& fighter);
 

@@ -90,6 +90,8 @@ void WorldRules::ChangeArea(std::int32_t member, std::uint8_t area) {
         hand(left, heir == areas.end() ? 0 : heir->first);
     }
     if (area != 0 && owners[area] == 0) hand(area, member);
+    // With each way, also one that leads back, his client forgets that it thinks for somebody.
+    else if (area != 0 && owners[area] == member) TellOwner(area, member, member, member);
 }
 
 void WorldRules::OnLeave(std::int32_t member) {

@@ -38,8 +38,11 @@ public:
         return poolList[static_cast<std::size_t>(slot)];
     }
     void ReturnInstance(T* instance) {
-        // Returned twice, it would be handed out twice.
-        if (!instance || std::find(freeList.begin(), freeList.end(), instance->PoolIndex()) != freeList.end()) return;
+        // Returned twice, it would be handed out twice; and somebody else's would take a place from its own.
+        const auto slot = static_cast<std::size_t>(instance ? instance->PoolIndex() : -1);
+        if (slot >= poolList.size() || poolList[slot] != instance ||
+            std::find(freeList.begin(), freeList.end(), instance->PoolIndex()) != freeList.end())
+            return;
         instance->Object()->SetParent(parentTransform);
         instance->Object()->SetActive(false);
         freeList.push_back(instance->PoolIndex());

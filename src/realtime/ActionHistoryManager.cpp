@@ -76,11 +76,12 @@ void ActionHistoryManager::RegistMoveCommand(BattleStep gameFrame, std::int32_t 
 }
 
 void ActionHistoryManager::RegistAttackCommand(BattleStep gameFrame, ActorType, std::uint32_t, std::int32_t attackId,
-                                               engine::Vec3 targetPosition) {
+                                               engine::Vec3 targetPosition, std::uint32_t spawnId) {
     Data& data = Local(ActionType::Attack, gameFrame);
     auto& attack = data.Begin(&Data::AttackCommand);
     attack.AttackId = attackId;
     attack.TargetPosition = targetPosition;
+    attack.SpawnId = spawnId;
     AddRelaySendData(data);
 }
 

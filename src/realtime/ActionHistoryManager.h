@@ -97,8 +97,9 @@ public:
     // This client's, for itself and the others
     void RegistMoveCommand(BattleStep gameFrame, std::int32_t actionTime, ActorType actionOwnerType,
                            std::uint32_t actionOwnerId, engine::Vec3 targetPosition);
+    /// `spawnId`: the count of the attack's first bullet.
     void RegistAttackCommand(BattleStep gameFrame, ActorType actionOwnerType, std::uint32_t actionOwnerId,
-                             std::int32_t attackId, engine::Vec3 targetPosition);
+                             std::int32_t attackId, engine::Vec3 targetPosition, std::uint32_t spawnId = 0);
     void RegistAvoidCommand(BattleStep gameFrame, std::int32_t actionTime, ActorType actionOwnerType,
                             std::uint32_t actionOwnerId, engine::Vec3 targetPosition);
     void RegistReadySkillCommand(BattleStep gameFrame, LocalTime gameTime, std::uint32_t skillId,

@@ -95,8 +95,7 @@ void OstravinsSocket::OnStatusChanged(StatusCode status, bool wasInRoom) {
         // Only a refused entry starts the count anew; a room that keeps dropping its members is given up in the end.
         if (wasInRoom && reconnectCount() < MostReconnections) {
             SetreconnectCount(reconnectCount() + 1);
-            CallReconnectToGameServer();
-            return;
+            if (CallReconnectToGameServer()) return;
         }
     }
     const auto callback = OnError;

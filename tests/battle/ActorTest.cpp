@@ -86,13 +86,12 @@ TEST_F(ActorTest, SmallRules) {
     actor->SetupModel(model, 150, 100, 50);
     EXPECT_EQ(model->LocalScale(), engine::Vec3(1.5f, 1, 0.5f));
     const engine::Ref<engine::SceneObject> kept = model;
-    const auto* container = actor->ParamContainer();
+    actor->ActorParameter()->Faint = 50;
     actor->Clear();
     Step();
     EXPECT_FALSE(kept);
     actor->Init(ActorType::Enemy, bsm);
-    EXPECT_EQ(actor->ParamContainer(), container);
-    EXPECT_EQ(actor->ActorType(), ActorType::Player);
+    EXPECT_EQ(actor->ActorParameter()->Faint, 0) << "this is another life";
 }
 
 TEST_F(ActorTest, FindsFreeGround) {

@@ -111,6 +111,29 @@ TEST_F(AvatarTest, PartsFindTheirPlacesAndHideOthers) {
     EXPECT_EQ(tint("hat"), engine::Color(0, 1, 0, 1));
 }
 
+TEST_F(AvatarTest, PartsAreTakenOffAgainAndHandsGlow) {
+    const AvatarData sword = Part("sword", R"({"pieces": ["Avatar/Equipment1"], "effects": ["Avatar/Piece"]})"),
+                     hair = Part("Chr_ply_man_hair_0010", R"({"partName": "hair"})");
+    const AvatarPart* parts[] = {&sword.AvatarPart(), &hair.AvatarPart()};
+    const Kind kinds[] = {Kind::RightWeapon, Kind::Hair};
+    generator->Build(parts, kinds, 1);
+    generator->ShowEffect("WEP", 0);
+    EXPECT_EQ(generator->RightHandEffect()->Parent(), generator->RightHand());
+    generator->ShowEffect("wep", 1);
+    EXPECT_FALSE(generator->RightHandEffect()) << "there is no such one";
+    generator->ShowEffect("wep", "Avatar/Piece");
+    EXPECT_TRUE(generator->RightHandEffect());
+
+    generator->RemoveCategory("hair");
+    Step();
+    EXPECT_FALSE(body->Find("Chr_ply_man_hair_0010"));
+    EXPECT_EQ(generator->Item(0), generator->RightHand()->Find("sword"));
+    EXPECT_FALSE(generator->Item(1));
+    generator->Clear();
+    Step();
+    EXPECT_EQ(generator->RightHand()->ChildCount(), 0u);
+}
+
 TEST_F(AvatarTest, MotionsFollowTheirParametersAndEnd) {
     auto* control = SceneObject::Make("player")->Add<PlayerAnimationController>();
     control->Setup();

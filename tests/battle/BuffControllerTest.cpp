@@ -233,4 +233,7 @@ TEST(StatusEffectRandom, RepeatsEvery256Draws) {
     EXPECT_EQ(random.GetPercent(), first[0]);
     other.SetCount(3);
     EXPECT_EQ(other.GetPercent(), first[3]);
+    StatusEffectContainer::Random follower(Ostravins::OstravinsXorShift(5));
+    for (int i = 0; i < 255; ++i) follower.GetPercent();
+    EXPECT_EQ(follower.GetCount(), 0) << "it has no end";
 }

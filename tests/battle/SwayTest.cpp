@@ -81,6 +81,9 @@ TEST(DampedSpringTest, SolvesAsWrittenAndTurnsLikeLengths) {
         EXPECT_NEAR(engine::Angle(turn, DampedSpring::ToQuaternion(x, {0, 1, 0})), 0, 0.1f) << criticality;
         EXPECT_NEAR(speed.y, v, 1e-3f) << criticality;
     }
+    using Basis = std::array<Vec3, 2>;
+    EXPECT_EQ(DampedSpring::MakeOrthonormalBasis({1, 0, 0}), (Basis{Vec3(0, 0, 1), Vec3(0, -1, 0)}));
+    EXPECT_EQ(DampedSpring::MakeOrthonormalBasis({0, 1, 0}), (Basis{Vec3(1, 0, 0), Vec3(0, 0, -1)}));
 }
 
 TEST_F(SwayTest, ACopierReturnsWithoutCrossingAndWithinItsLimits) {

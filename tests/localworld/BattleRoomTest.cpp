@@ -66,6 +66,8 @@ protected:
             if constexpr (std::same_as<Element, RecoverPlayerSocketType>) recovered.push_back(element.Hp);
             if constexpr (std::same_as<Element, WorldSyncPlayerSocketType>)
                 shown.emplace_back(receiver, static_cast<int>(element.ActorId));
+            if constexpr (std::same_as<Element, PlayerJoinBattleElementSocketType>)
+                joined.emplace_back(receiver, element.ActorNr);
             if constexpr (std::same_as<Element, BattleChatSocketType>) heard.emplace_back(receiver, element.Message);
             if constexpr (std::same_as<Element, ResSpawnTutorialEnemySocketType>)
                 named[receiver] = element.EnemyIds.Copy();
@@ -75,7 +77,9 @@ protected:
             if constexpr (std::same_as<Element, ActorGoSpecialStateSocketType>)
                 if (element.StateType == static_cast<std::uint8_t>(ActorSpecialState::PlayerAutoHealEnd))
                     rested.push_back(element.IntParams[0]);
-            if constexpr (std::same_as<Element, ActorGiveDamageElementSocketType>) last = element;
+            if constexpr (std::same_as<Element, ActorGiveDamageElementSocketType>)
+                element.ActionId == 0 ? winces.push_back(element.DefenseActorID) : void(last = element);
+            if constexpr (std::same_as<Element, ActorBuffUpdateElementSocketType>) buffs.push_back(element.UpdateType);
             if constexpr (std::same_as<Element, GameResultElementSocketType>) results.push_back(element.Result);
             if constexpr (std::same_as<Element, DestroyActorElementSocketType>)
                 destroyed.emplace_back(element.DestroyActorID, element.Attribute);
@@ -113,6 +117,9 @@ protected:
     std::vector<std::array<int, 3>> owners;
     std::vector<std::pair<int, std::uint32_t>> built;
     std::vector<std::int32_t> rested;
+    std::vector<std::uint32_t> winces;
+    std::vector<OstravinsSharedUtil::StatusUpdateType> buffs;
+    std::vector<std::pair<int, int>> joined;  // who heard it, and of whom
     ActorGiveDamageElementSocketType last;
     std::int32_t partyLife = -1;
 };
@@ -127,6 +134,8 @@ TEST_F(BattleRoomTest, EveryMemberIsToldTheSameHostAndHisOwnPlace) {
     Enter(1);
     EXPECT_THAT(hosts, ElementsAre(1, 1));
     EXPECT_THAT(places, ElementsAre(1, 0));
+    room.Step();
+    EXPECT_THAT(joined, testing::UnorderedElementsAre(std::pair(1, 2), std::pair(2, 1))) << "nobody waits for another";
     EXPECT_EQ(frames[0], 0);
     EXPECT_NEAR(frames[1], 600, 6) << "counted from the start";
 }
@@ -234,6 +243,19 @@ TEST_F(BattleRoomTest, PoisonHurtsAndEnds) {
     EXPECT_EQ(ailments[0].UpdateType, Update::Finish);
 }
 
+TEST_F(BattleRoomTest, StrokesMakeAnEnemyWinceAndHeavyOnesFaint) {
+    constexpr std::uint32_t smash = 1002;
+    constexpr auto isFainting = [](const auto& update) { return update.StAilmentMasterId == 7; };
+    Enter(1);
+    // The strongest one bears many.
+    const std::uint32_t enemy =
+        std::ranges::max_element(standing[1], {}, &SpawnEnemyElementSocketType::SpawnHp)->SpawnActorId;
+    for (const std::uint32_t stroke : {smash, smash, smash, smash, swordStroke, swordStroke}) Hit(1, enemy, stroke);
+    EXPECT_GT(last.RemainHp, 0);
+    EXPECT_THAT(winces, testing::Contains(enemy));
+    EXPECT_THAT(ailments, testing::Contains(testing::Truly(isFainting)));
+}
+
 TEST_F(BattleRoomTest, WhoComesBackFindsHimselfAsHeLeft) {
     Enter(1);
     Enter(2);
@@ -266,6 +288,8 @@ TEST_F(BattleRoomTest, AnAreaGoesToTheFirstAndThenToWhoIsLeft) {
     change.AreaId = 6;
     Send(1, change);
     EXPECT_THAT(std::span(owners).subspan(3), ElementsAre(Change{5, 1, 2}, Change{6, 0, 1}));
+    Send(1, change);
+    EXPECT_EQ(owners.back(), (Change{6, 1, 1})) << "on his way back to the same place he forgot that it is his";
     room.OnLeave(2);
     room.Step();
     EXPECT_EQ(owners.back(), (std::array{5, 2, 0}));
@@ -301,6 +325,13 @@ TEST_F(BattleRoomTest, ABuildingStrikesCrumblesAndIsShownToWhoComesLater) {
     hit.ActionLevel = 1;
     Send(1, hit);
     EXPECT_GT(last.Damage, 0);
+    ActorBuffRequestElementSocketType strength;
+    strength.OwnerActorId = building;
+    strength.TargetActorId = IdOf(1);
+    for (const bool isOff : {false, true}) strength.BuildingOff = isOff, Send(1, strength);
+    using Update = OstravinsSharedUtil::StatusUpdateType;
+    EXPECT_THAT(buffs, ElementsAre(Update::Rise, Update::Finish));
+
     StepSeconds(1);
     Enter(2, BattleJoinType::QuestIntermediate);
     for (int second = 0; second < 3; ++second) StepSeconds(1), room.Step();

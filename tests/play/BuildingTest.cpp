@@ -13,7 +13,6 @@
 #include "battle/world/BuildingBuffController.h"
 #include "battle/world/StatusEffectContainer.h"
 #include "battle/world/SummonMonsterManager.h"
-#include "localworld/game/GameServer.h"
 #include "tests/support/BattleTest.h"
 
 namespace {
@@ -30,16 +29,7 @@ protected:
     testing::AssertionResult PlayToBattleWith(std::uint32_t job, const std::vector<std::uint32_t>& skills) {
         Start();
         if (auto arrived = PlayTo("Home"); !arrived) return arrived;
-        const std::int64_t viewerId = AppDelegator::Instance()->ConfigInstance()->ViewerID();
-        local.Game().Change([&](localworld::Accounts& accounts, auto&) {
-            localworld::Account& player = *accounts.ById(viewerId);
-            player.user.jID = job;
-            auto& launcher = *std::ranges::find(player.launchers, job, &Ostravins::WebApi::Container::Launcher::jID);
-            for (std::size_t i = 0; i < skills.size(); ++i) {
-                localworld::Append(player.askills, {.jID = job, .sID = skills[i], .sLV = 1});
-                launcher.type[i] = 10, launcher.sID[i] = skills[i];
-            }
-        });
+        Teach(AppDelegator::Instance()->ConfigInstance()->ViewerID(), job, skills);
         Start();
         if (auto begun = PlayToBattle(); !begun) return begun;
         return PlayUntil([] { return FindSlime() != nullptr; }, 20);

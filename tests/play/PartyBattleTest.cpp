@@ -1,121 +1,29 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <map>
 #include <sstream>
 
+#include "app/AppDelegator.h"
+#include "app/Config.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/players/Player.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "battle/world/BattleBuildingManager.h"
 #include "engine/Input.h"
 #include "home/quest/QuestShortcut.h"
-#include "localworld/game/GameServer.h"
-#include "localworld/relay/RelayServer.h"
-#include "tests/support/BattleTest.h"
-#include "tests/support/Partner.h"
+#include "tests/support/TwoPlayers.h"
 
 namespace {
 
 using engine::Driver;
 
-/// A player whose machine draws as many frames a second as it can.
-class PacedTest : public BattleTest {
-protected:
-    int pace = 60;
-    void Pass(double seconds) {
-        for (due += seconds; due >= 1.0 / pace; due -= 1.0 / pace) world.Step(engine::Time::Seconds(1.0 / pace));
-    }
+TEST_F(DISABLED_PartnerTest, Plays) { Play(); }
 
-private:
-    double due = 0;
-};
-
-/// The second player of the tests below, in his own process.
-class DISABLED_PartnerTest : public PacedTest {
-protected:
-    localworld::Connection GetConnection() const override { return *localworld::World::Join(Partner::World()); }
-
-    std::string Do(const std::string& command) {
-        std::istringstream words(command);
-        std::string verb;
-        std::uint32_t number = 0;
-        words >> verb >> number;
-        if (verb == "home") return Start(), PlayTo("Home") ? "home" : "lost on the way home";
-        if (verb == "open") return QuestShortcut::Take(firstQuest, number), "opening";
-        if (verb == "join") return QuestShortcut::Join(firstQuest, number), "joining";
-        if (verb == "world") return QuestShortcut::TakeWorld(number), "entering";
-        if (verb == "stand") {
-            const auto place = static_cast<float>(number);
-            return Own()->SetPosition({place, 0, place}), "there";
-        }
-        if (verb == "pace") return pace = static_cast<int>(number), "done";
-        if (verb == "pass") return Pass(number / 1000.0), "done";
-        if (verb == "strike") return Strike(number) ? "struck" : "felled";
-        if (verb == "press") return Driver::Press(command.substr(6)) ? "pressed" : Driver::Describe();
-        if (verb == "standing") return Battle() ? Standing() : "no battle";
-        return "what is " + command + "?";
-    }
-};
-
-TEST_F(DISABLED_PartnerTest, Plays) {
-    for (std::string command = Partner::NextCommand(); !command.empty(); command = Partner::NextCommand())
-        Partner::Reply(Do(command));
-}
-
-/// Two players fight a quest together.
-class PartyBattleTest : public PacedTest {
-protected:
-    /// For both, each at his own pace.
-    void PassTogether(int milliseconds) {
-        if (partner) partner->Tell("pass " + std::to_string(milliseconds));
-        Pass(milliseconds / 1000.0);
-        if (partner) partner->Answer();
-    }
-    testing::AssertionResult Together(const std::function<bool()>& holds, double seconds) {
-        constexpr int span = 100;
-        for (int time = 0; time < static_cast<int>(seconds * 1000); time += span) {
-            if (holds()) return testing::AssertionSuccess();
-            PassTogether(span);
-        }
-        return testing::AssertionFailure() << "it stands so: " << (Battle() ? Standing() : "no battle")
-                                           << "\nand there: " << (partner ? partner->Ask("standing") : "nobody");
-    }
-    static bool IsFighting() { return Battle() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate; }
-
-    testing::AssertionResult PlayHomeTogether() {
-        partner.emplace("DISABLED_PartnerTest.Plays", local.Folder(), folder + "/partner");
-        partner->Tell("home");
-        Start();
-        if (auto arrived = PlayTo("Home"); !arrived) return arrived;
-        const std::string answer = partner->Answer();
-        return answer == "home" ? testing::AssertionSuccess() : testing::AssertionFailure() << answer;
-    }
-    testing::AssertionResult PlayToBattleTogether(bool isHost) {
-        if (auto arrived = PlayHomeTogether(); !arrived) return arrived;
-        if (isHost) QuestShortcut::Take(firstQuest, 2);
-        else partner->Ask("open 2");
-        if (auto made = Together([&] { return RoomNumber() != 0; }, 10); !made) return made;
-        PassTogether(1000);  // who opened it is in it first
-        if (isHost) partner->Ask("join " + std::to_string(RoomNumber()));
-        else QuestShortcut::Join(firstQuest, RoomNumber());
-        if (auto begun = Together(IsFighting, 60); !begun) return begun;
-        return Together([&] {
-            const std::string seen = Standing();
-            return seen.find("enemy") != std::string::npos && seen == partner->Ask("standing");
-        }, 30);
-    }
-    std::uint32_t RoomNumber() {
-        std::uint32_t number = 0;
-        local.Game().Change([&](localworld::Accounts&, localworld::Town& town) {
-            for (const auto& [rNum, room] : town.rooms)
-                if (room.shown.qID == firstQuest && room.members.front().uID >= localworld::firstPlayer) number = rNum;
-        });
-        return number;
-    }
-
-    std::optional<Partner> partner;
-};
+/// Two players fight together.
+using PartyBattleTest = TwoPlayersTest;
 
 TEST_F(PartyBattleTest, BothSeeTheSameAndWinTogether) {
     ASSERT_TRUE(PlayToBattleTogether(true));
@@ -131,6 +39,49 @@ TEST_F(PartyBattleTest, BothSeeTheSameAndWinTogether) {
     ASSERT_TRUE(Together([] { return Battle()->BattleResult() != Ostravins::BattleResultType::None; }, 40));
     PassTogether(1000);
     EXPECT_EQ(Standing(), partner->Ask("standing"));
+}
+
+TEST_F(PartyBattleTest, BothSeeTheSameArrowsBuildingsAndHounds) {
+    constexpr std::uint32_t hunter = 210100, watchtower = 6001, kennel = 6004;
+    ASSERT_TRUE(PlayHomeTogether());
+    for (const std::int64_t player :
+         {AppDelegator::Instance()->ConfigInstance()->ViewerID(), std::int64_t{std::stoll(partner->Ask("who"))}})
+        Teach(player, hunter, {watchtower, kennel});
+    ASSERT_TRUE(PlayHomeTogether());
+    ASSERT_TRUE(PlayToBattleTogether(true));
+    const auto stands = [](std::uint32_t kind) {
+        return std::ranges::any_of(Battle()->BattleBuildingManager()->GetActiveActors(), [kind](const auto& building) {
+            return building->MasterId() == kind && building->IsEnableAI();
+        });
+    };
+    int slot = 0;
+    for (const std::uint32_t kind : {watchtower, kennel}) {
+        const std::string button = "skillSlots" + std::to_string(slot++);
+        ASSERT_TRUE(Together([&] {
+            if (!Own()->HaveReadyBuilding()) Driver::Press(button);
+            else if (Own()->CanPutOnBuilding()) Driver::Press("tapAction");
+            return stands(kind);
+        }, 30));
+    }
+    // Both shoot, and what they have put up fights beside them.
+    const auto& enemies = Battle()->EnemyManager()->GetActiveActors();
+    for (int time = 0; time < 200 && !enemies.empty(); ++time) {
+        const std::string target = std::to_string(enemies.front()->ActorId());
+        Strike(enemies.front()->ActorId());
+        partner->Ask("strike " + target);
+        PassTogether(100);
+    }
+    EXPECT_TRUE(Together([&] {
+        const std::string seen = Standing();
+        return seen.find("bullets") == seen.npos && seen == partner->Ask("standing");
+    }, 20));
+    const std::uint32_t boss = Boss();
+    ASSERT_TRUE(Together([&] {
+        partner->Ask("strike " + std::to_string(boss));
+        return !Strike(boss);
+    }, 120));
+    ASSERT_TRUE(Together([] { return Battle()->BattleResult() == Ostravins::BattleResultType::Win; }, 40));
+    EXPECT_TRUE(Together([&] { return Standing() == partner->Ask("standing"); }, 10));
 }
 
 TEST_F(PartyBattleTest, WhoOpenedTheRoomGoesAndTheOtherFightsOn) {

@@ -235,6 +235,7 @@ TEST_F(RoomTest, ABattleStartsAndItsHitsAreDecidedForAll) {
                 if constexpr (std::same_as<Element, SpawnEnemyElementSocketType>) {
                     if (client == &a) enemies.push_back(element.SpawnActorId);
                 } else if constexpr (std::same_as<Element, ActorGiveDamageElementSocketType>) {
+                    if (element.ActionId == 0) return;  // its target only winces
                     EXPECT_GT(element.Damage, 0);
                     hits.push_back("left " + std::to_string(element.RemainHp));
                 } else if constexpr (std::same_as<Element, ActorStartAvoidElementSocketType>) {
@@ -261,6 +262,29 @@ TEST_F(RoomTest, ABattleStartsAndItsHitsAreDecidedForAll) {
     ASSERT_TRUE(Until([&] { return hits.size() == 4; }));
     std::ranges::sort(hits);
     EXPECT_THAT(hits, ElementsAre("avoid of 2", "avoid of 2", hits[2], hits[2])) << "both lose the same";
+}
+
+TEST_F(RoomTest, WhoseBattleHasGoneOnWithoutHimIsToldSo) {
+    MeetInRoom();
+    for (OstravinsSocket* client : {&a, &b})
+        client->ReadyBattleScene(RoomFrame{321}, 1, 2, 3, 4, 7, {5, 6, 7}, BattleJoinType::Normal);
+    Until([] { return false; }, 50);
+    const auto breakOff = [&] {
+        b.SetPatience(std::chrono::milliseconds(0));
+        Until([&] { return !b.IsJoined(); });
+        b.SetPatience(std::chrono::seconds(10));
+    };
+    breakOff();
+    ASSERT_TRUE(Until([&] { return b.IsJoined(); }));
+    EXPECT_EQ(b.MyActorNr(), 2) << "his place was kept";
+    b.SetreconnectCount(30);  // now he doesn't come by himself
+    breakOff();
+    Until([] { return false; }, 50);
+    StepSeconds(11);
+    ASSERT_TRUE(Until([&] { return a.LocalRoom()->Players.size() == 1; }));
+    ASSERT_TRUE(b.CallReconnectToGameServer());
+    ASSERT_TRUE(Until([&] { return b.State() == ClientState::Disconnected; }));
+    EXPECT_EQ(b.MyActorNr(), 2) << "as another member he would fight on alone";
 }
 
 TEST(SocketRoom, QuadrantsAndBadSizes) {

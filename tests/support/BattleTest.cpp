@@ -6,9 +6,13 @@
 #include "battle/enemies/EnemyManager.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "battle/world/BattleBuildingManager.h"
+#include "battle/world/BulletManager.h"
 #include "battle/world/HitEventManager.h"
+#include "battle/world/SummonMonsterManager.h"
 #include "gameplay_common/OstravinsBattleDefine.h"
 #include "home/quest/QuestShortcut.h"
+#include "localworld/game/GameServer.h"
 
 testing::AssertionResult BattleTest::PlayToWorld(std::uint32_t worldId) {
     if (!IsAt("Home")) Start();
@@ -18,16 +22,34 @@ testing::AssertionResult BattleTest::PlayToWorld(std::uint32_t worldId) {
 }
 
 std::string BattleTest::Standing() {
-    std::map<std::pair<bool, std::uint32_t>, const Ostravins::ActorParameter*> all;
-    for (const auto& player : Battle()->PlayerManager()->GetActiveActors())
-        all[{false, player->ActorId()}] = player->ActorParameter();
-    for (const auto& enemy : Battle()->EnemyManager()->GetActiveActors())
-        all[{true, enemy->ActorId()}] = enemy->ActorParameter();
+    std::map<std::pair<std::string, std::uint32_t>, const Ostravins::ActorParameter*> all;
+    const auto add = [&all](const std::string& kind, const auto& manager) {
+        for (const auto& actor : manager->GetActiveActors())
+            if (actor->IsActive()) all[{kind, actor->ActorId()}] = actor->ActorParameter();
+    };
+    add("player", Battle()->PlayerManager());
+    add("enemy", Battle()->EnemyManager());
+    add("building", Battle()->BattleBuildingManager());
+    add("monster", Battle()->SummonMonsterManager());
     std::string line;
     for (const auto& [who, numbers] : all)
-        line += (who.first ? "enemy " : "player ") + std::to_string(who.second) + ": " + std::to_string(numbers->Hp) +
-                "/" + std::to_string(numbers->MaxHp) + ", ";
+        line += who.first + " " + std::to_string(who.second) + ": " + std::to_string(numbers->Hp) + "/" +
+                std::to_string(numbers->MaxHp) + ", ";
+    if (const auto& bullets = Battle()->BulletManager()->GetActiveActors(); !bullets.empty())
+        line += std::to_string(bullets.size()) + " bullets, ";
     return line + "result " + std::to_string(static_cast<int>(Battle()->BattleResult()));
+}
+
+void BattleTest::Teach(std::int64_t viewerId, std::uint32_t job, const std::vector<std::uint32_t>& skills) {
+    local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+        localworld::Account& player = *accounts.ById(viewerId);
+        player.user.jID = job;
+        auto& launcher = *std::ranges::find(player.launchers, job, &Ostravins::WebApi::Container::Launcher::jID);
+        for (std::size_t i = 0; i < skills.size(); ++i) {
+            localworld::Append(player.askills, {.jID = job, .sID = skills[i], .sLV = 1});
+            launcher.type[i] = 10, launcher.sID[i] = skills[i];
+        }
+    });
 }
 
 testing::AssertionResult BattleTest::PlayToBattle(std::uint32_t questId) {

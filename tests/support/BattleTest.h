@@ -8,6 +8,8 @@ class BattleTest : public PlayTest, protected InBattle {
 protected:
     static constexpr std::uint32_t firstQuest = 10100;
 
+    /// From his next start on he is in that job, with these in the first places of his palette.
+    void Teach(std::int64_t viewerId, std::uint32_t job, const std::vector<std::uint32_t>& skills);
     /// Until the player can act.
     testing::AssertionResult PlayToBattle(std::uint32_t questId = firstQuest);
     testing::AssertionResult PlayToWorld(std::uint32_t worldId);

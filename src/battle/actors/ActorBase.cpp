@@ -93,6 +93,7 @@ void ActorBase::Init(::Ostravins::ActorType actorType, BattleSceneManager& bsm) 
     moveDist = {0, 0, 0};
     SetMoveVector({0, 0, 0});
     SetTargetActorType(::Ostravins::ActorType::None);
+    ResetBulletCount(0);
 }
 
 void ActorBase::SetupModel(engine::SceneObject* model, int xSize, int ySize, int zSize) {
@@ -112,6 +113,7 @@ void ActorBase::Clear() {
     SetOwenerActorId(0);
     SetOwenerActorType(::Ostravins::ActorType::None);
     SetIsActive(false);
+    SetIsInit(false);  // parameters, buffs, ailments and hate begin anew with its next life
     invincibleCount = 0;
     if (hitTimeController) hitTimeController->Clear();
 }

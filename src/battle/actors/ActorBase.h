@@ -64,7 +64,7 @@ public:
     virtual void SetupModel(engine::SceneObject* model) { SetupModel(model, 100, 100, 100); }
     /// Sizes in per cent.
     virtual void SetupModel(engine::SceneObject* model, int xSize, int ySize, int zSize);
-    /// Makes it ready for its next use; what Init made stays.
+    /// Makes it ready for its next use, which begins with Init.
     virtual void Clear();
     virtual void SetModelVisible(bool visible);
     virtual void PreUpdateLogic() {}

@@ -151,6 +151,7 @@ void ActorParamContainer::SetFood(std::uint32_t id, const TableContainer& table)
     // Players bring their meal along and are served it again when the battle starts: it counts once.
     if (id != foodId && table.GetFoodData(static_cast<std::uint16_t>(id), row)) {
         foodId = id;
+        food.Reset();  // and takes the place of the one before
         std::int32_t index = 0;
         for (const std::uint32_t passiveId : row.PassiveIDsValue(table.FoodDataAccessor()))
             food.Set(PassiveSourceType::Food, id, index++, passiveId, 1, table);

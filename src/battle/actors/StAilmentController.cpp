@@ -126,6 +126,7 @@ void StAilmentController::ApplyFromServerSyncCommand(const Quon::BinarySheet::Ac
                                                      const ActorParameter& actorParameter,
                                                      std::span<const std::uint32_t> ids, RoomFrame startTime,
                                                      std::int16_t poisonValue) {
+    Clear();  // what has ended is not named
     for (const std::uint32_t id : ids) {
         StAilmentMasterData row;
         if (id != 0 && accessor.FindUInt32(id, row)) Apply(row, actorParameter, startTime, 100, 0, poisonValue);

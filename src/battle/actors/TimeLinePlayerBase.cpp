@@ -52,7 +52,8 @@ void TimeLinePlayerBase::UpdateLogic(RoomFrame battleFrame) {
         if (isLoop && std::exchange(hasLooped, true)) break;
         const TimeLineData data = current;
         hasBegun = false;
-        Dispatch(data, battleFrame);
+        // One that fails has had its turn, too.
+        engine::Guard("an event of a timeline", [&] { Dispatch(data, battleFrame); });
         if (hasBegun) break;  // the event has started another one, whose first event comes next
         ++currentIndex;
         Take();

@@ -22,7 +22,8 @@ AvatarData::AvatarData(std::string name, const std::string& description)
     : Asset(std::move(name)),
       skeleton(Parse(description).value("skeleton", AvatarGenerator::TemplateName)),
       pieces(Parse(description).value("pieces", std::vector<std::string>{AvatarPiece::TemplateName})),
-      bones(Parse(description).value("bones", std::vector<std::string>())) {
+      bones(Parse(description).value("bones", std::vector<std::string>())),
+      effects(Parse(description).value("effects", std::vector<std::string>())) {
     part.Name = Name();
     if (part.Name.ends_with(ModelFileEndText)) part.Name.resize(part.Name.size() - ModelFileEndText.size());
     part.PartName = Parse(description).value("partName", std::string());
@@ -36,5 +37,6 @@ const ::AvatarPart& AvatarData::AvatarPart() const {
     part.Skeleton = Find(skeleton);
     for (const std::string& piece : pieces) part.ModelDatas.push_back({part.Name, Find(piece)});
     for (const std::string& bone : bones) part.AddBones.push_back(Find(bone));
+    for (const std::string& effect : effects) part.Effects.push_back(Find(effect));
     return part;
 }

@@ -23,11 +23,12 @@ public:
     std::vector<ModelDataSet> ModelDatas;
     std::vector<ExclusionPart> ExclusionParts;
     std::vector<std::shared_ptr<engine::Template>> AddBones;  // what sways
+    std::vector<std::shared_ptr<engine::Template>> Effects;   // that a weapon can show in its hand
 };
 
 /// The asset of a part:
 ///   { "class": "AvatarData", "partName": "hacs", "skeleton": "Avatar/Skeleton", "pieces": ["Avatar/Piece"],
-///     "hides": { "hair": ["hair_00"] }, "bones": ["Avatar/Cape"] }
+///     "hides": { "hair": ["hair_00"] }, "bones": ["Avatar/Cape"], "effects": ["Avatar/Glow"] }
 /// What it leaves out is one plain piece on the plain skeleton, which hides nothing.
 class AvatarData : public engine::Asset {
 public:
@@ -37,7 +38,7 @@ public:
 
 private:
     const std::string skeleton;
-    const std::vector<std::string> pieces, bones;
+    const std::vector<std::string> pieces, bones, effects;
     mutable ::AvatarPart part;
     mutable bool isFound = false;
 };

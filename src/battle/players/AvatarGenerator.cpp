@@ -12,6 +12,7 @@
 #include "battle/players/WeaponModelController.h"
 #include "engine/Camera.h"
 #include "engine/Picture.h"
+#include "engine/Strings.h"
 
 REGISTER_TEMPLATE(AvatarPiece::TemplateName, AvatarPiece)
 REGISTER_TEMPLATE(AvatarGenerator::TemplateName, AvatarGenerator)
@@ -57,6 +58,11 @@ void AvatarGenerator::Build(std::span<const AvatarPart* const> parts, std::span<
         SceneObject* location = nullptr;
         if (kinds[i] == Kind::RightWeapon) location = IsHeldLeft(motionType) ? leftHand : rightHand;
         else if (kinds[i] == Kind::LeftWeapon) location = leftHand;
+        if (location) {
+            HandEffects& hand = location == leftHand ? left : right;
+            Show(hand, nullptr, location);
+            hand.all = part.Effects;
+        }
         for (const auto& data : part.ModelDatas) {
             SceneObject* piece = data.renderer ? data.renderer->Make(location ? location : Object()) : nullptr;
             if (!piece) continue;
@@ -66,6 +72,7 @@ void AvatarGenerator::Build(std::span<const AvatarPart* const> parts, std::span<
                 continue;
             }
             piece->SetName(data.name);
+            partsObjects.push_back(piece);
             if (renderer->materials.empty() && !location)
                 renderer->materials = {
                     std::make_shared<engine::Material>(kinds[i] == Kind::Hair ? HairShader : SkinShader)};
@@ -77,6 +84,69 @@ void AvatarGenerator::Build(std::span<const AvatarPart* const> parts, std::span<
         equipmentControllers.push_back(controller);
     SetColor();
 }
+
+// --- taking off
+
+SceneObject* AvatarGenerator::Item(int index) const {
+    return index >= 0 && static_cast<std::size_t>(index) < partsObjects.size()
+               ? partsObjects[static_cast<std::size_t>(index)].Get()
+               : nullptr;
+}
+
+std::string AvatarGenerator::GetCategory(const SceneObject& piece) {
+    std::vector<std::string> words = engine::Split(piece.Name(), '_');
+    return words.size() > 1 ? words[words.size() - 2] : piece.Name();
+}
+
+void AvatarGenerator::RemoveCategory(std::string_view category) {
+    std::erase_if(partsObjects, [category](const engine::Ref<SceneObject>& piece) {
+        if (piece && GetCategory(*piece) != category) return false;
+        if (piece) engine::Destroy(piece.Get());
+        return true;
+    });
+}
+
+void AvatarGenerator::Clear() {
+    for (const auto& piece : std::exchange(partsObjects, {}))
+        if (piece) engine::Destroy(piece.Get());
+    for (HandEffects* hand : {&left, &right}) {
+        Show(*hand, nullptr, nullptr);
+        hand->all.clear();
+    }
+}
+
+// --- what glows in its hands
+
+AvatarGenerator::HandEffects* AvatarGenerator::EffectsOf(std::string_view category) {
+    const std::string hand = engine::ToLower(category);
+    return hand == "wep" ? &right : hand == "shd" ? &left : nullptr;
+}
+
+/// It keeps the offset that it was made with.
+void AvatarGenerator::Show(HandEffects& hand, const engine::Template* effect, SceneObject* place) {
+    if (hand.shown) engine::Destroy(hand.shown.Get());
+    hand.shown = effect ? effect->Make(place) : nullptr;
+}
+
+void AvatarGenerator::ShowEffect(std::string_view category, const engine::Template* effect) {
+    if (HandEffects* hand = EffectsOf(category)) Show(*hand, effect, hand == &right ? rightHand : leftHand);
+}
+
+void AvatarGenerator::ShowEffect(std::string_view category, int index) {
+    const HandEffects* hand = EffectsOf(category);
+    const bool isThere = hand && index >= 0 && static_cast<std::size_t>(index) < hand->all.size();
+    ShowEffect(category, isThere ? hand->all[static_cast<std::size_t>(index)].get() : nullptr);
+}
+
+void AvatarGenerator::ShowEffect(std::string_view category, std::string_view effectName) {
+    const engine::Template* named = nullptr;
+    if (const HandEffects* hand = EffectsOf(category))
+        for (const auto& effect : hand->all)
+            if (effect && effect->Name() == effectName) named = effect.get();
+    ShowEffect(category, named);
+}
+
+// --- bones
 
 void AvatarGenerator::AddBones(const AvatarPart& part) {
     std::vector<SceneObject*> added;

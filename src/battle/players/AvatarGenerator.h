@@ -36,6 +36,21 @@ public:
     /// axe and bow the right weapon lies in the left hand.
     void Build(std::span<const AvatarPart* const> parts, std::span<const AvatarPartsKind> kinds,
                std::uint8_t motionType);
+    /// A placed piece; none beyond the last.
+    engine::SceneObject* Item(int index) const;
+    /// Of pieces named as "Chr_ply_man_hair_0010": "hair".
+    static std::string GetCategory(const engine::SceneObject& piece);
+    void RemoveCategory(std::string_view category);
+    /// Takes off all that it wears and carries.
+    void Clear();
+
+    /// What glows in a hand: "wep" is the right one, "shd" the left. Without an effect the present one goes.
+    void ShowEffect(std::string_view category, const engine::Template* effect);
+    void ShowEffect(std::string_view category, int index);
+    void ShowEffect(std::string_view category, std::string_view effectName);
+    engine::SceneObject* LeftHandEffect() const { return left.shown; }
+    engine::SceneObject* RightHandEffect() const { return right.shown; }
+
     const ColorData& AvatarColorData() const { return colorData; }
     /// Colours what is there already, too.
     void SetAvatarColorData(const ColorData& colors);
@@ -52,6 +67,12 @@ public:
     void OnPicture(engine::PictureArea& area);
 
 private:
+    struct HandEffects {
+        std::vector<std::shared_ptr<engine::Template>> all;  // of the weapon that it holds
+        engine::Ref<engine::SceneObject> shown;
+    };
+    HandEffects* EffectsOf(std::string_view category);
+    static void Show(HandEffects& hand, const engine::Template* effect, engine::SceneObject* place);
     void AddBones(const AvatarPart& part);
     bool AddBone(engine::SceneObject& addBone);
     static void AddBone(engine::SceneObject& baseBone, engine::SceneObject& addBone);
@@ -66,5 +87,7 @@ private:
     PART(::NodeData, nodeData, ".");
     PART(UpperBodyControler, upperBodyController, ".");
     ColorData colorData;
+    std::vector<engine::Ref<engine::SceneObject>> partsObjects;
+    HandEffects left, right;
     std::vector<engine::Ref<EquipmentController>> equipmentControllers;
 };

@@ -5,6 +5,7 @@
 
 #include "app/AssetBundleManager.h"
 #include "engine/SceneObject.h"
+#include "engine/Storage.h"
 
 using AssetBundles::AssetBundleManager, AssetBundles::VariantNames;
 
@@ -37,4 +38,16 @@ engine::SceneObject* AvatarUtil::FindAllChild(engine::SceneObject* tr, std::stri
     for (std::size_t i = 0; i < tr->ChildCount(); ++i)
         if (engine::SceneObject* found = FindAllChild(tr->Child(i), name)) return found;
     return nullptr;
+}
+
+engine::SceneObject* AvatarUtil::FindAllChildAndClone(engine::SceneObject* tr, std::string_view name) {
+    constexpr std::string_view copy = "(Clone)";
+    if (name.ends_with(copy)) name.remove_suffix(copy.size());
+    return FindAllChild(tr, name);
+}
+
+bool AvatarUtil::FileCompare(const std::string& file1, const std::string& file2) {
+    if (file1 == file2) return true;
+    const auto one = engine::ReadFile(file1), other = engine::ReadFile(file2);
+    return one && other && *one == *other;
 }

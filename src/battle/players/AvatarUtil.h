@@ -21,4 +21,8 @@ public:
     static void SetAvatarDetail(AssetBundles::VariantNames variantName);
     /// The first of that name, itself included, parents before their children.
     static engine::SceneObject* FindAllChild(engine::SceneObject* tr, std::string_view name);
+    /// By the name of a copy, too.
+    static engine::SceneObject* FindAllChildAndClone(engine::SceneObject* tr, std::string_view name);
+    /// Whether two files hold the same; a file that can't be read is like no other.
+    static bool FileCompare(const std::string& file1, const std::string& file2);
 };

@@ -22,4 +22,6 @@ struct DampedSpring {
                                             float criticality, float naturalFrequency);
     static void DampedSpringGeneralSolution(Quat& newX, Vec3& newV, Quat currentX, Vec3 currentV, float time,
                                             float criticality, float naturalFrequency);
+    /// Two directions that stand upright on `v` and on each other.
+    static std::array<Vec3, 2> MakeOrthonormalBasis(Vec3 v);
 };

@@ -126,6 +126,7 @@ public:
     void AddMoveCommand(const ActionCommandData& command);
     void FlushCommand();
     void ResetMoveCommand();
+    void FollowBulletCount(std::uint32_t count);
     void ToIdle();
     void GeneralWait();
     void ResetAttack();

@@ -39,7 +39,8 @@ void PlayerManager::RegistMoveCommand(const ::Player& player) {
 
 void PlayerManager::RegistAtkCommand(const ::Player& player, engine::Vec3 targetPosition) {
     bsm->ActionHistoryManager()->RegistAttackCommand(bsm->GameFrame(), ActorType::Player, player.ActorId(),
-                                                     player.AttackCount() + 1, targetPosition);
+                                                     player.AttackCount() + 1, targetPosition,
+                                                     static_cast<std::uint32_t>(player.BulletCount()));
 }
 
 void PlayerManager::RegistAvoidCommand(const ::Player& player) {
@@ -87,6 +88,7 @@ void PlayerManager::UseSkill(const SkillMasterData& skillData, const SkillUpgrad
     useSkillCommand.ActionRiseFrame = bsm->ClientRoomFrame();
     useSkillCommand.ActorType = ActorType::Player;
     useSkillCommand.ActorId = controlPlayer->ActorId();
+    useSkillCommand.SpawnStartId = static_cast<std::uint32_t>(controlPlayer->BulletCount());
     bsm->ActionHistoryManager()->RegistUseSkillCommand(bsm->GameFrame(), useSkillCommand, false);
 }
 

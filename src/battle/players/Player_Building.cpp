@@ -1,5 +1,4 @@
 #include "battle/hud/BattleUI.h"
-#include "battle/players/NodeData.h"
 #include "battle/players/Player.h"
 #include "battle/players/PlayerAnimationController.h"
 #include "battle/players/PlayerAnimationEventTrigger.h"
@@ -48,8 +47,8 @@ bool Player::ReadyBuildingLogic(Signal signal) {
         BattleBuilding* building = CarriedBuilding();
         if (!building || !building->IsLoaded()) return true;
         building->Object()->SetActive(true);
-        const ::NodeData* nodes = NodeData();
-        building->StartReadyBuildingAnim(nodes && nodes->RightHandRoot ? nodes->RightHandRoot.Get() : Object());
+        engine::SceneObject* weapon = rightHandWeapon ? rightHandWeapon : leftHandWeapon;
+        building->StartReadyBuildingAnim(weapon ? weapon : Object());
         SetCurState(State::ReadyBuildingIdle);
         SetIsSuperArmor(false);
         if (auto* clip = animationController->EventTrigger().Get()) clip->SetCurBuildingTrigger(Trigger::None);

@@ -36,8 +36,9 @@ void Player::ChangeStateByCommand(const ActionCommandData& command) {
     switch (command.ActionType) {
     case ActionType::Move: MoveByCommand(command); break;
     case ActionType::Attack:
-        if (!IsControlPlayer()) ResetBulletCount(static_cast<std::int32_t>(command.AttackCommand.SpawnId));
-        if (CurState() != State::Attack && IsCanActState()) To(&Player::AttackLogic);
+        if (CurState() == State::Attack || !IsCanActState()) break;
+        FollowBulletCount(command.AttackCommand.SpawnId);
+        To(&Player::AttackLogic);
         break;
     case ActionType::Avoid: To(&Player::AvoidLogic); break;
     case ActionType::ReadySkill: {
@@ -73,15 +74,21 @@ void Player::MoveByCommand(const ActionCommandData& command) {
 
 void Player::UseSkillByCommand(const ActionCommandData& command) {
     const auto& use = command.UseSkillCommand;
-    if (!IsControlPlayer()) ResetBulletCount(static_cast<std::int32_t>(use.SpawnStartId));
     if (IsDamageAction()) return;
     Ostravins::Master::SkillMasterData skill;
     if (!bsm->TableContainer()->GetSkill(use.SkillId, skill)) return;
-    if (skill.SkillType != Ostravins::Master::SkillTypeEnumerate::Building)
+    if (skill.SkillType != Ostravins::Master::SkillTypeEnumerate::Building) {
+        FollowBulletCount(use.SpawnStartId);
         return UseSkill(skill, use.SkillId, use.SkillLevel, use.TargetActorType, use.TargetActorId);
+    }
     if (HaveReadyBuilding()) return Building();
     CancelReadyBuilding(false);
     To(&Player::IdleLogic);
+}
+
+/// The room ends bullets by their ids, so all clients give them the same ones.
+void Player::FollowBulletCount(std::uint32_t count) {
+    if (!IsControlPlayer()) ResetBulletCount(static_cast<std::int32_t>(count % OstravinsSharedUtil::ActorBulletMaxNum));
 }
 
 // The moves of others come in bursts: those of one step become one.

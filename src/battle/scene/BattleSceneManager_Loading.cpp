@@ -103,8 +103,13 @@ void BattleSceneManager::SetControlPlayerAI(::Player& player) { player.SetContro
     PlayerAvatarData looks;
     auto parameters = GetParamContainerAndBaseAvatarData(actorNr, looks);
     looks.SetWeapons(parameters->WeaponParameters(), *TableContainer());
+    // A party begins side by side, or nobody could read the names.
+    constexpr float apart = 1.5f;
+    const auto* member = PlayerManager()->GetQuestUserDataByActorId(actorNr);
+    const std::int32_t place = member ? std::max(member->Index, 0) : 0;
+    const float side = static_cast<float>((place + 1) / 2) * (place % 2 == 0 ? -apart : apart);
     return PlayerManager()->CreatePlayer(actorNr, std::move(parameters), looks, *AvatarFactory(), 1,
-                                         MapManager()->GetSpawnPos());
+                                         MapManager()->GetSpawnPos() + engine::Right * side);
 }
 
 std::unique_ptr<Ostravins::ActorParamContainer> BattleSceneManager::GetParamContainerAndBaseAvatarData(

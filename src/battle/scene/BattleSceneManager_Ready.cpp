@@ -60,7 +60,9 @@ void BattleSceneManager::OnResponseReadyBattle(const BattleReadyInfo& readyInfo)
     SetGameFrame(BattleStep{Count(readyInfo.RoomFrame)});
     isReadyBattle = true;
     battleStartSeed = static_cast<std::uint32_t>(readyInfo.RandSeed);
-    SetGameStartTime(readyInfo.StartTime);
+    // A device knows the server's time to a second only, but all must count the same frames.
+    SetGameStartTime(AppDelegator::Instance()->ServerTime() -
+                     Count(readyInfo.RoomFrame) * engine::TicksPerSecond / OstravinsSharedUtil::FramePerSecond);
     if (BattleDataContainer::battleType != BattleType::Quest || !BattleDataContainer::IsIntermediatePlayer) return;
     const auto* socket = Socket();
     const auto* room = socket ? socket->LocalRoom() : nullptr;

@@ -356,10 +356,10 @@ void BattleSceneManager::UpdateOnlineStatus(Relay::OstravinsSocket* socket) {
         (IsWorldMode() ? BattleDataContainer::IsBackHome : BattleDataContainer::IsRetire) = true;
         FinishBattleByRelayError(true, static_cast<std::int32_t>(socket->RelayErrorCode()));
         socket->ResetError();
-    } else if (isOnline) {
-        isOnline = socket && socket->State() != Relay::ClientState::Disconnected;
+    } else if (socket && socket->IsJoined()) {
+        isOnline = socket->MyActorNr() == MyActorNr();  // the battle ignores who came back as another member
     } else {
-        isOnline = socket && socket->IsJoined();
+        isOnline = isOnline && socket && socket->State() != Relay::ClientState::Disconnected;
     }
 }
 

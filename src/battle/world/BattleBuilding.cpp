@@ -72,8 +72,7 @@ void BattleBuilding::Setup(BattleSceneManager& hub, const Ostravins::Master::Bui
 
     auto& parameters = *ParamContainer();
     parameters.SetDamageCalcLevel(static_cast<std::int32_t>(BuildLv()));
-    Ostravins::Master::MasterParameter row;
-    if (hub.TableContainer()->GetMasterParameter(tuningData.Id, row)) parameters.JobParameter().SetFromMaster(row);
+    parameters.SetBaseParameter(ActorType::Building, MasterId(), BuildLv(), *hub.TableContainer());
     parameters.Calculation(false);
     ActorParameter()->SlipDamage = tuningData.SlipDamage;
 

@@ -90,6 +90,8 @@ public:
     PROPERTY(BuildingAreaEffect, AreaEffectType, BuildingAreaEffect::None)
     PROPERTY(std::uint32_t, BuildLv, 0)
     PROPERTY(std::uint32_t, AreaStatusEffectId, 0)
+    /// Also while it is being lifted.
+    bool IsCarried() const { return IsActive() && !isBuildingFinished; }
     bool IsReady() const { return CurState() == State::ReadyBuilding; }
 
 protected:

@@ -178,9 +178,9 @@ void BattleBuildingManager::BuildingImmediate(const Master::BuildingMasterData& 
 }
 
 void BattleBuildingManager::CancelBuilding(std::uint32_t owenerActorId) {
+    actorList->ApplyCreatedList();  // one that was lifted in this very step, too
     ForEach([&](BattleBuilding& building) {
-        if (building.IsActive() && building.OwenerActorId() == owenerActorId && building.IsReady())
-            building.CancelReadyBuilding();
+        if (building.IsCarried() && building.OwenerActorId() == owenerActorId) building.CancelReadyBuilding();
     });
 }
 

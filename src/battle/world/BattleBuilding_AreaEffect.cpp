@@ -55,6 +55,10 @@ void BattleBuilding::OnSetAreaEffect(Ostravins::GameEffectPlayer* effectPlayer,
                            eventData.EffectTrigger != 0 ? &trigger : nullptr);
     }
     SetAreaEffectCollision();
+    // Only now it is known as a building that works around itself, and the map marks such ones.
+    if (!IsPlayerEffectBuilding()) return;
+    bsm->RemoveActorUI(ActorType::Building, ActorId());
+    bsm->SetActorUI(*this);
 }
 
 void BattleBuilding::SetAreaEffectCollision() {
@@ -101,7 +105,7 @@ void BattleBuilding::ApplyBuff(ActorBase& targetActor, bool isDeny) {
     if (areaAttackType > OnEnemies || targetActor.ActorType() != wanted || !targetActor.ParamContainer()) return;
     bsm->ActionHistoryManager()->RegistBuffCommand(bsm->GameFrame(), ActorType::Building, ActorId(), MasterId(),
                                                    static_cast<std::int32_t>(BuildLv()), targetActor.ActorType(),
-                                                   targetActor.ActorId(), StatusEffectContainer_ApplyType::MainBuff, 0, false);
+                                                   targetActor.ActorId(), StatusEffectContainer_ApplyType::MainBuff, 0, isDeny);
     auto& buffs = targetActor.ParamContainer()->StatusEffectContainer().BuildingBuffController();
     if (isDeny) buffs.RemoveBuff(ActorId());
     else buffs.ApplyBuff(*bsm->TableContainer(), ActorId(), MasterId(), BuildLv());

@@ -54,13 +54,27 @@ void BattleBuildingAttackAI::SetTarget(const ActorBase* actor) {
     targetId = actor ? actor->ActorId() : 0;
 }
 
+std::optional<double> BattleBuildingAttackAI::DistanceInRing(const Enemy* enemy) const {
+    if (!enemy || enemy->IsHidden()) return {};
+    const engine::Vec3 way = enemy->Position() - building->Position();
+    const double distance = engine::Dot(way, way);
+    if (distance <= searchRangeNear * searchRangeNear || distance >= searchRangeFar * searchRangeFar) return {};
+    return distance;
+}
+
+ActorBase* BattleBuildingAttackAI::SearchEnemy() {
+    Enemy* nearest = nullptr;
+    double least = 1'000'000;
+    for (const auto& enemy : EnemyMisc::GetActiveEnemys(Hub()))
+        if (const auto distance = DistanceInRing(enemy); distance && *distance < least) least = *distance, nearest = enemy;
+    SetTarget(nearest);
+    return nearest;
+}
+
 bool BattleBuildingAttackAI::SearchEnemyInRange() {
     auto* barrel = building->BarrelLogic();
     for (const auto& enemy : EnemyMisc::GetActiveEnemys(Hub())) {
-        if (!enemy || enemy->IsHidden()) continue;
-        const engine::Vec3 way = enemy->Position() - building->Position();
-        const double distance = engine::Dot(way, way);
-        if (distance <= searchRangeNear * searchRangeNear || distance >= searchRangeFar * searchRangeFar) continue;
+        if (!DistanceInRing(enemy)) continue;
         SetTarget(enemy);
         if (barrel) barrel->Aim(enemy->Position());
         return true;

@@ -1,10 +1,12 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 #include "battle/actors/ActorBase.h"
 
 class BattleBuilding;
+class Enemy;
 class SpawnPositionController;
 namespace Ostravins::Master {
 struct BuildingAnimation;
@@ -35,8 +37,12 @@ public:
     ActorBase* Target() const;
     void SetTarget(const ActorBase* actor);
     bool IsReadyForAttack() const { return attackCount < 1; }
+    /// The nearest one in its ring becomes its target.
+    ActorBase* SearchEnemy();
 
 private:
+    /// Squared; none outside of the ring, or for one that hides.
+    std::optional<double> DistanceInRing(const Enemy* enemy) const;
     bool SearchEnemyInRange();
     std::int32_t attackCount = 0, attackInterval = 0;  // room frames
     RoomFrame prevAIRunFrame{};

@@ -286,6 +286,8 @@ void Bullet::Dead() {
     stateMachine.Transition(nullptr);
     SetCurState(State::None);
     isStopEffect = true;
+    constexpr std::int32_t patience = 3000;
+    forgetTime = bsm->ClientRoomFrame() + static_cast<std::int32_t>(bulletData.LifeTime + bulletData.MoveDelay) + patience;
     SetIsInit(false);
     if (IsReceiveDestroyCommand()) ExecuteDestroy();
 }
@@ -313,4 +315,8 @@ void Bullet::ExecuteStopEffect() {
 }
 
 void Bullet::PreUpdateLogic() { ExecuteStopEffect(); }
-void Bullet::LateUpdateLogic() { ExecuteStopEffect(); }
+void Bullet::LateUpdateLogic() {
+    ExecuteStopEffect();
+    // There are few for all: one of which the room never heard must not lie there for ever.
+    if (IsActive() && CurState() == State::None && bsm->ClientRoomFrame() > forgetTime) ExecuteDestroy();
+}

@@ -50,7 +50,7 @@ private:
     Ostravins::Master::BulletMasterData bulletData;
     engine::Ref<BattleSceneManager> bsm;
     std::uint32_t riseId = 0, effectHandler = 0;
-    RoomFrame collisionActiveTime{}, moveDelayFinishTime{}, flightStart{};
+    RoomFrame collisionActiveTime{}, moveDelayFinishTime{}, flightStart{}, forgetTime{};
     bool isUseHitCollision = false, isActiveHitCollision = false, isStopEffect = false;
     Vec3 offsetAngle{0, 0, 0};  // degrees
     float moveStartTime = 0;

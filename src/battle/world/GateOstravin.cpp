@@ -158,15 +158,12 @@ bool GateOstravin::ChaseLogic(Signal signal) {
         return true;
     }
     RunTo(enemy->Position());
-    if (CollisionUtility::IsHitCircleToCircle(Position(), bodySize, enemy->Position(), enemy->GetBaseRadius())) {
-        To(&GateOstravin::AttackLogic);
-        return true;
-    }
     const ::GateOstravinBase* zone = bsm->MapManager()->GateOstravinBase();
-    if (!zone || engine::Distance(enemy->Position(), zone->Object()->Position()) > zone->Radius()) {
-        targetActorId = 0;
-        To(&GateOstravin::ReturnLogic);
-    }
+    const bool hasLeft = !zone || engine::Distance(enemy->Position(), zone->Object()->Position()) > zone->Radius();
+    if (hasLeft) targetActorId = 0;  // a last stroke at it is only for show
+    if (CollisionUtility::IsHitCircleToCircle(Position(), bodySize, enemy->Position(), enemy->GetBaseRadius()))
+        To(&GateOstravin::AttackLogic);
+    else if (hasLeft) To(&GateOstravin::ReturnLogic);
     return true;
 }
 

@@ -40,7 +40,6 @@ private:
     Vec3 Post() const;
 
     engine::Ref<BattleSceneManager> bsm;
-    Quon::BattleFSM stateMachine;
     State curState = State::Idle;
     std::uint32_t targetActorId = 0;
     float checkInterval = 0, messageElapsedTime = 0;

@@ -3,6 +3,8 @@
 #include "battle/actors/ActorParamContainer.h"
 #include "battle/actors/PassiveController.h"
 #include "battle/enemies/EnemyAnimationController.h"
+#include "battle/players/ModelTextureChanger.h"
+#include "battle/players/NodeData.h"
 #include "battle/players/ShadowController.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
@@ -26,8 +28,6 @@ namespace Master = Ostravins::Master;
 
 namespace {
 
-constexpr float Metres(std::int32_t hundredths) { return static_cast<float>(hundredths) / 100; }
-
 template <class Row>
 auto Sheet(std::uint32_t id) {
     return BattleSceneManager::TableAccessorManager()->GetAccessor<Row>(id);
@@ -50,8 +50,10 @@ bool Gimmick::Setup(BattleSceneManager& hub, std::uint32_t actorId, std::uint32_
                     std::uint32_t spawnEffectId) {
     SetIsReceiveDestroyCommand(false);
     const auto rows = Sheet<Master::GimmickList>(TableDefines::GimmickListDataNameCrc32);
+    Master::MasterParameter parameter;
     if (!rows || !rows->FindUInt32(masterId, masterGimmickParam) ||
-        !hub.TableContainer()->GetGimmickTuningData(masterId, level, masterTuneParam))
+        !hub.TableContainer()->GetGimmickTuningData(masterId, level, masterTuneParam) ||
+        !hub.TableContainer()->GetMasterParameter(masterTuneParam.ID, parameter))
         return false;
     Master::Message name;
     if (const auto names = Sheet<Master::Message>(TableDefines::MessageNameGimmickNameCrc32);
@@ -64,7 +66,7 @@ bool Gimmick::Setup(BattleSceneManager& hub, std::uint32_t actorId, std::uint32_
     SetAreaId(areaId);
     SetLevel(level);
     SetSizeRank(masterGimmickParam.SizeRank);
-    TakeParameters(spawnHp);
+    TakeParameters(parameter, spawnHp);
     if (!TakeModel(hub.GimmickManager()->InstantiateAssetBundleModel(masterGimmickParam.ModelNameValue(*rows)))) return false;
     Stand(position, rotation, scale);
     SetIsActive(true);
@@ -76,7 +78,7 @@ bool Gimmick::Setup(BattleSceneManager& hub, std::uint32_t actorId, std::uint32_
     return true;
 }
 
-void Gimmick::TakeParameters(std::int32_t spawnHp) {
+void Gimmick::TakeParameters(const Master::MasterParameter& row, std::int32_t spawnHp) {
     auto& gimmicks = *bsm->GimmickManager();
     SetRand(gimmicks.RandomSeed());
     gimmicks.SetRandomSeed(Ostravins::OstravinsXorShift(0).Rand());
@@ -84,8 +86,7 @@ void Gimmick::TakeParameters(std::int32_t spawnHp) {
     auto& parameters = *ParamContainer();
     parameters.SetDamageCalcLevel(static_cast<std::int32_t>(Level()));
     parameters.SetDefenseOption(Ostravins::ActorParamContainer::DamageOption::CriticalWince, false);
-    Master::MasterParameter row;
-    if (tables.GetMasterParameter(masterTuneParam.ID, row)) parameters.JobParameter().SetFromMaster(row);
+    parameters.JobParameter().SetFromMaster(row);
     std::int32_t index = 0;
     for (const std::uint32_t passive : masterTuneParam.HavePassivesValue(*tables.GimmickTuningAccessor())) {
         if (passive != 0)
@@ -103,18 +104,21 @@ bool Gimmick::TakeModel(engine::SceneObject* model) {
     if (!model || !animationController->Setup(model->GetInChildren<engine::Animator>(true)) || !shadow) return false;
     if (row.IsUseSilhouette == 1)
         for (engine::Renderer* renderer : model->AllInChildren<engine::Renderer>(true)) renderer->renderQueue -= 10;
+    auto* nodes = model->Get<::NodeData>();
+    SetNodeData(nodes ? nodes : model->Add<::NodeData>());
+    if (auto* textures = model->GetInChildren<ModelTextureChanger>(true)) textures->Init();
     hitCollisionController = model->Get<::HitCollisionController>();
     if (!hitCollisionController) return false;
     hitCollisionController->SetupAttackHitCollision(*this, *bsm->HitEventManager(), 0);
     hitCollisionController->SetupDefenseHitCollision(this);
     hitCollisionController->ActivateDefenseHitCollision();
     SetBuildingDestroyerCollisions(false);
-    SetDefenseHitSize(Metres(row.DefenseHitSize));
+    SetDefenseHitSize(GetBaseDefenseHitSize());
     shadow->SetUp(row.ShadowSize, row.ShadowZOffset);
     shadow->SetEnabled(true);
-    infoRoot->SetLocalPosition({0, Metres(row.Height), 0});
-    bodyCenter->SetLocalPosition({0, Metres(row.Height) / 2, 0});
-    myRigidBody->mass = row.Weight;
+    infoRoot->SetLocalPosition({0, GetBaseHeight(), 0});
+    bodyCenter->SetLocalPosition({0, GetBaseHeight() / 2, 0});
+    myRigidBody->mass = static_cast<float>(GetBaseWeight());
     return true;
 }
 
@@ -123,14 +127,14 @@ void Gimmick::Stand(Vec3 position, engine::Quat rotation, Vec3 scale) {
     Object()->SetLocalRotation(rotation);
     Object()->SetLocalScale(scale);
     moveCollider->height = OstravinsBattleUtil::EnemyMoveColliderHeight;
-    moveCollider->radius = Metres(masterGimmickParam.Radius) * OstravinsBattleUtil::EnemyMoveColliderRadisuScale;
+    moveCollider->radius = GetBaseRadius() * OstravinsBattleUtil::EnemyMoveColliderRadisuScale;
     moveCollider->center = {0, moveCollider->height / 2, 0};
     constexpr auto layers = OstravinsBattleUtil::EnemySpawnCheckLayer;
     if (!CheckAppearable(position + engine::Up * moveCollider->radius * SeekAppearablePointPosYScale, layers))
         SetPosition(SeekAppearablePoint(layers));
     SetBlowWeight(masterGimmickParam.BlowWeight);
     SetMoveHitSize(moveCollider->radius);
-    SetMoveSpeedBySec(static_cast<float>(masterGimmickParam.MoveSpeed) / 1000);
+    SetMoveSpeed(GetBaseMoveSpeed());
 }
 
 void Gimmick::UpdateLogic(RoomFrame battleTime) {
@@ -164,7 +168,7 @@ void Gimmick::ReceiveDestroyCommand(std::uint8_t) {
 
 float Gimmick::GetUIOffsetHeight() const {
     constexpr float above = 0.3f;
-    return above + Metres(masterGimmickParam.Height);
+    return above + GetBaseHeight();
 }
 
 void Gimmick::SetBuildingDestroyerCollisions(bool isEnable) {

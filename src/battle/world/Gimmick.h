@@ -4,6 +4,9 @@
 #include "masterdata/EnemyRows.h"
 
 class EnemyAnimationController;
+namespace Ostravins::Master {
+struct MasterParameter;
+}
 
 /// Something in the field that can be broken. It stands on the enemies' side and does nothing.
 class Gimmick : public ActorBase {
@@ -21,6 +24,13 @@ public:
     bool Setup(BattleSceneManager& hub, std::uint32_t actorId, std::uint32_t masterId, std::uint32_t level,
                Vec3 position, engine::Quat rotation, Vec3 scale, std::int32_t spawnHp, std::uint8_t areaId,
                bool isSpawn, std::uint32_t spawnEffectId);
+    float GetBaseHeight() const { return Metres(masterGimmickParam.Height); }
+    float GetBaseRadius() const { return Metres(masterGimmickParam.Radius); }
+    float GetBaseDefenseHitSize() const { return Metres(masterGimmickParam.DefenseHitSize); }
+    std::int32_t GetBaseWeight() const { return masterGimmickParam.Weight; }
+    /// Units a second, as all that SetMoveSpeed takes.
+    float GetBaseMoveSpeed() const { return static_cast<float>(masterGimmickParam.MoveSpeed) / 1000; }
+    void SetMoveSpeed(float speed) { SetMoveSpeedBySec(speed); }
     /// Where its plate hangs.
     float GetUIOffsetHeight() const;
     void SetBuildingDestroyerCollisions(bool isEnable);
@@ -30,10 +40,11 @@ public:
 
 private:
     using Signal = Quon::BattleFSM::Signal;
+    static float Metres(std::int32_t centimetres) { return static_cast<float>(centimetres) / 100; }
     bool Idle(Signal signal);
     bool Inactive(Signal signal);
     bool TakeModel(engine::SceneObject* model);
-    void TakeParameters(std::int32_t spawnHp);
+    void TakeParameters(const Ostravins::Master::MasterParameter& row, std::int32_t spawnHp);
     void Stand(Vec3 position, engine::Quat rotation, Vec3 scale);
 
     engine::Ref<BattleSceneManager> bsm;

@@ -8,6 +8,7 @@
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "battle/world/AttackHitTrigger.h"
 #include "battle/world/HitTimeController.h"
+#include "battle/world/MapManager.h"
 #include "engine/Log.h"
 #include "masterdata/AccessorManager.h"
 #include "masterdata/BattleRows.h"
@@ -193,11 +194,15 @@ void HitEventManager::Resolve(HitEvent& event) {
     if (!control || !control->ParamContainer() || !offense || !offense->ParamContainer() || !defense ||
         !defense->ParamContainer() || !offense->CanGiveDamageState())
         return;
+    // A shot whose shooter is gone hurts nobody any more.
+    if (event.OffenseActorType == ActorType::Bullet && !event.IsHeal &&
+        !bsm->GetActor(event.OffenseOwnerActorType, event.OffenseOwnerActorId))
+        return;
     // The room draws as many numbers as this client has, and comes to the same damage.
     auto& random = control->ParamContainer()->CalcDamageRandom();
     random.RecordCount();
     DamageResult result;
-    const bool isReported = !offense->IsIgnoreAddDamage();
+    const bool isReported = !offense->IsIgnoreAddDamage() && IsReportedHere(*offense, *defense);
     if (event.IsHeal) CalcHeal(result, event, *offense, *defense);
     else {
         if (isReported) CalcDamage(result, event, *offense, *defense, random);
@@ -228,6 +233,30 @@ void HitEventManager::Resolve(HitEvent& event) {
     // Nobody dies of a heal, known or not.
     if (auto* fallen = dynamic_cast<Enemy*>(defense); fallen && result.RemainHp == 0 && !event.IsHeal)
         fallen->PlayDestroyBlow(offense);
+}
+
+/// The player for whom it fights.
+const ActorBase* HitEventManager::PlayerBehind(const ActorBase& actor) const {
+    switch (actor.ActorType()) {
+        case ActorType::Player: return &actor;
+        case ActorType::Building: return bsm->GetActor(ActorType::Player, actor.OwenerActorId());
+        case ActorType::Bullet: {
+            const ActorBase* shooter = bsm->GetActor(actor.OwenerActorType(), actor.OwenerActorId());
+            return shooter && shooter->ActorType() != ActorType::Bullet ? PlayerBehind(*shooter) : nullptr;
+        }
+        default: return nullptr;
+    }
+}
+
+/// All clients see a hit, and the room counts each report. So it comes from whoever strikes, else from whoever is
+/// struck, and among those who belong to nobody from the player who keeps their area.
+bool HitEventManager::IsReportedHere(const ActorBase& offense, const ActorBase& defense) const {
+    const ActorBase* me = bsm->ControlPlayer();
+    if (const ActorBase* player = PlayerBehind(offense)) return player == me;
+    if (const ActorBase* player = PlayerBehind(defense)) return player == me;
+    const MapManager* map = bsm->MapManager();
+    const std::uint32_t keeper = map ? map->GetAreaOwenerId(offense.AreaId()) : 0;
+    return keeper == 0 || keeper == me->ActorId();
 }
 
 void HitEventManager::CalcDamage(DamageResult& result, const HitEvent& event, ActorBase& offense, ActorBase& defense,

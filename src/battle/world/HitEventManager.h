@@ -61,6 +61,8 @@ private:
                     ActorBase& defense, Ostravins::OstravinsXorShift& random) const;
     void CalcHeal(Ostravins::OstravinsDamageParameter_DamageResult& result, const HitEvent& event, ActorBase& offense,
                   ActorBase& defense) const;
+    const ActorBase* PlayerBehind(const ActorBase& actor) const;
+    bool IsReportedHere(const ActorBase& offense, const ActorBase& defense) const;
     bool IsImmortal(const ActorBase& actor) const;
 
     engine::Ref<BattleSceneManager> bsm;

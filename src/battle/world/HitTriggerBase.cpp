@@ -7,7 +7,7 @@ using engine::SphereCollider;
 
 void HitTriggerBase::Setup(ActorBase* actor, HitEventManager_OnHit onHit, HitEventManager_OnHitStart onStart,
                            HitEventManager_OnHitFinish onFinish, float offsetZ) {
-    SetHitId(-1);
+    FinishHit();
     SetActor(actor);
     if (actor) Object()->SetLayer(engine::LayerByName(LayerFor(actor->ActorType())));
     onHitCallback = std::move(onHit);

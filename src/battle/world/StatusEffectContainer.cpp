@@ -17,7 +17,7 @@ void StatusEffectContainer::Random::SetCount(std::int32_t drawn) {
 }
 
 std::int32_t StatusEffectContainer::Random::GetPercent() {
-    if (count++ == 255) ResetSeed();
+    if (!isExtern && count++ == 255) ResetSeed();
     return random.RandRange(0, 100);
 }
 

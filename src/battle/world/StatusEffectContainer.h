@@ -32,15 +32,18 @@ public:
     class Random {
     public:
         explicit Random(std::uint32_t seed) : ordSeed(seed), random(seed) {}
+        /// Goes on where another generator stands, without an end.
+        explicit Random(const Ostravins::OstravinsXorShift& other) : random(other), isExtern(true) {}
         void ResetSeed() { random.ResetSeed(ordSeed); }
         void SetCount(std::int32_t drawn);
         std::int32_t GetPercent();
         std::uint8_t GetCount() const { return count; }
 
     private:
-        std::uint32_t ordSeed;
+        std::uint32_t ordSeed = 0;
         std::uint8_t count = 0;
         Ostravins::OstravinsXorShift random;
+        bool isExtern = false;
     };
 
     StatusEffectContainer(std::uint32_t randomSeed, std::int32_t perLimit);

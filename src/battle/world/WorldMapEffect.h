@@ -15,6 +15,7 @@ public:
     static constexpr std::int32_t TexScale = 2, TexBitCnt = MappingManager::BitCnt * TexScale;
 
     void Create(engine::SpritePtr texture, engine::SpritePtr texture2, bool alphaFlag);
+    bool HasTexture() const { return mainTexture != nullptr; }
     void SetNotPass(std::span<const std::uint8_t> notPass) { mappingManager.SetNotPass(notPass); }
     void SetPass(std::span<const std::int64_t> pass) { mappingManager.SetPass(pass); }
     void GetPass(std::span<std::int64_t> pass) const { mappingManager.GetPass(pass); }

@@ -150,9 +150,12 @@ void Minimap::SetAreas(const MapRoot* mapRoot, const Master::QuestMinimap& row) 
 
 void Minimap::SetUpWorldMap(const Master::QuestMinimap& row, engine::SpritePtr map, engine::SpritePtr lines) {
     worldMapRateBg->Object()->SetActive(isWorldMode);
-    worldMapEffect->Object()->SetActive(isWorldMode);
-    worldMapLine->Object()->SetActive(isWorldMode && lines);
+    worldMapEffect->Object()->SetActive(false);
+    worldMapLine->Object()->SetActive(false);
+    smallLineMapImage->Object()->SetActive(isWorldMode && lines);
     if (!isWorldMode) return;
+    smallLineMapImage->SetSprite(lines);
+    smallLineMapImage->Object()->SetSize(smallMapImage->Object()->Size());
     const auto sheet = BattleSceneManager::TableAccessorManager()->GetAccessor<Master::QuestMinimap>(
         TableDefines::QuestMinimapNameCrc32);
     const auto notPass = sheet ? row.MimimapNotPassValue(*sheet) : decltype(row.MimimapNotPassValue(*sheet))();
@@ -164,6 +167,7 @@ void Minimap::SetUpWorldMap(const Master::QuestMinimap& row, engine::SpritePtr m
         effect->Object()->SetSize(largeMapImage->Object()->Size());
         effect->SetNotPass(closed);
     }
+    SetWorldMimimapMode(true);
     UpdateMapEffectPass();
 }
 
@@ -216,7 +220,10 @@ void Minimap::ChangeMap(bool hideEnemy, float playerScale) {
 }
 
 void Minimap::SetWorldMimimapMode(bool flag) {
-    if (worldMapEffect) worldMapEffect->Object()->SetActive(flag && isWorldMode);
+    if (!isWorldMode || !worldMapEffect) return;
+    worldMapEffect->Object()->SetActive(flag);
+    worldMapLine->Object()->SetActive(flag && worldMapLine->HasTexture());
+    largeMapImage->Object()->SetActive(!flag);
 }
 
 // --- who is on it

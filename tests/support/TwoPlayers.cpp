@@ -1,0 +1,97 @@
+#include "tests/support/TwoPlayers.h"
+
+#include <sstream>
+
+#include "app/AppDelegator.h"
+#include "app/Config.h"
+#include "battle/players/Player.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "home/quest/QuestShortcut.h"
+#include "localworld/game/GameServer.h"
+
+using engine::Driver;
+
+void PacedTest::Pass(double seconds) {
+    for (due += seconds; due >= 1.0 / pace; due -= 1.0 / pace) world.Step(engine::Time::Seconds(1.0 / pace));
+}
+
+std::string DISABLED_PartnerTest::Do(const std::string& command) {
+    std::istringstream words(command);
+    std::string verb;
+    std::uint32_t number = 0;
+    words >> verb >> number;
+    if (verb == "home") return Start(), PlayTo("Home") ? "home" : "lost on the way home";
+    if (verb == "who") return std::to_string(AppDelegator::Instance()->ConfigInstance()->ViewerID());
+    if (verb == "open") return QuestShortcut::Take(firstQuest, number), "opening";
+    if (verb == "join") return QuestShortcut::Join(firstQuest, number), "joining";
+    if (verb == "world") return QuestShortcut::TakeWorld(number), "entering";
+    if (verb == "stand") {
+        const auto place = static_cast<float>(number);
+        return Own()->SetPosition({place, 0, place}), "there";
+    }
+    if (verb == "pace") return pace = static_cast<int>(number), "done";
+    if (verb == "pass") return Pass(number / 1000.0), "done";
+    if (verb == "strike") return Strike(number) ? "struck" : "felled";
+    if (verb == "press") return Driver::Press(command.substr(6)) ? "pressed" : Driver::Describe();
+    if (verb == "standing") return Battle() ? Standing() : "no battle";
+    return "what is " + command + "?";
+}
+
+void DISABLED_PartnerTest::Play() {
+    for (std::string command = Partner::NextCommand(); !command.empty(); command = Partner::NextCommand())
+        Partner::Reply(Do(command));
+}
+
+void TwoPlayersTest::PassTogether(int milliseconds) {
+    if (partner) partner->Tell("pass " + std::to_string(milliseconds));
+    Pass(milliseconds / 1000.0);
+    if (partner) partner->Answer();
+}
+
+testing::AssertionResult TwoPlayersTest::Together(const std::function<bool()>& holds, double seconds) {
+    constexpr int span = 100;
+    for (int time = 0; time < static_cast<int>(seconds * 1000); time += span) {
+        if (holds()) return testing::AssertionSuccess();
+        PassTogether(span);
+    }
+    return testing::AssertionFailure() << "it stands so: " << (Battle() ? Standing() : "no battle")
+                                       << "\nand there: " << (partner ? partner->Ask("standing") : "nobody");
+}
+
+bool TwoPlayersTest::IsFighting() {
+    return Battle() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate;
+}
+
+testing::AssertionResult TwoPlayersTest::PlayHomeTogether() {
+    if (!partner) partner.emplace("DISABLED_PartnerTest.Plays", local.Folder(), folder + "/partner");
+    partner->Tell("home");
+    Start();
+    if (auto arrived = PlayTo("Home"); !arrived) return arrived;
+    const std::string answer = partner->Answer();
+    return answer == "home" ? testing::AssertionSuccess() : testing::AssertionFailure() << answer;
+}
+
+testing::AssertionResult TwoPlayersTest::PlayToBattleTogether(bool isHost) {
+    if (!partner)
+        if (auto arrived = PlayHomeTogether(); !arrived) return arrived;
+    if (isHost) QuestShortcut::Take(firstQuest, 2);
+    else partner->Ask("open 2");
+    if (auto made = Together([&] { return RoomNumber() != 0; }, 10); !made) return made;
+    PassTogether(1000);  // who opened it is in it first
+    if (isHost) partner->Ask("join " + std::to_string(RoomNumber()));
+    else QuestShortcut::Join(firstQuest, RoomNumber());
+    if (auto begun = Together(IsFighting, 60); !begun) return begun;
+    return Together([&] {
+        const std::string seen = Standing();
+        return seen.find("enemy") != std::string::npos && seen == partner->Ask("standing");
+    }, 30);
+}
+
+std::uint32_t TwoPlayersTest::RoomNumber() {
+    std::uint32_t number = 0;
+    local.Game().Change([&](localworld::Accounts&, localworld::Town& town) {
+        for (const auto& [rNum, room] : town.rooms)
+            if (room.shown.qID == firstQuest && room.members.front().uID >= localworld::firstPlayer) number = rNum;
+    });
+    return number;
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <optional>
+
+#include "tests/support/BattleTest.h"
+#include "tests/support/Partner.h"
+
+/// A player whose machine draws as many frames a second as it can.
+class PacedTest : public BattleTest {
+protected:
+    int pace = 60;
+    void Pass(double seconds);
+
+private:
+    double due = 0;
+};
+
+/// The second player, in his own process. A test program that needs him has this test:
+///     TEST_F(DISABLED_PartnerTest, Plays) { Play(); }
+class DISABLED_PartnerTest : public PacedTest {
+protected:
+    localworld::Connection GetConnection() const override { return *localworld::World::Join(Partner::World()); }
+    void Play();
+
+private:
+    std::string Do(const std::string& command);
+};
+
+/// Two whole games on one world.
+class TwoPlayersTest : public PacedTest {
+protected:
+    /// For both, each at his own pace.
+    void PassTogether(int milliseconds);
+    testing::AssertionResult Together(const std::function<bool()>& holds, double seconds);
+    testing::AssertionResult PlayHomeTogether();
+    /// From the town, if both are there already. The host opens the room and leads the party.
+    testing::AssertionResult PlayToBattleTogether(bool isHost);
+    static bool IsFighting();
+    std::uint32_t RoomNumber();
+
+    std::optional<Partner> partner;
+};
