@@ -123,7 +123,7 @@ private:
         // Sprites in plain words say what their art would; so do single digits.
         if (label.empty() && (name.size() == 1 || name.find_first_of("_/0123456789") == name.npos)) label = name;
         if (!label.empty()) WriteLabel(item, box, label, Faint);
-        else if (!name.empty() || (item.object->ChildCount() == 0 && !IsMark(*item.object) && !IsGround(*item.object)))
+        else if (!name.empty() || (item.object->ChildCount() == 0 && !IsGround(*item.object)))
             Caption(item, box, PlainName(name.empty() ? item.object->Name() : name));
     }
 
@@ -163,6 +163,7 @@ private:
     void DrawImage(const Shown& item, const Image& image, Rect box) {
         if (item.object->Parent() && item.object->Parent()->Get<Scrollbar>()) return;  // drawn with its bar
         const std::string_view name = image.GetSprite() ? std::string_view(image.GetSprite()->Name()) : "";
+        if (name.empty() && LabelOf(item).empty() && IsMark(*item.object)) return;  // the toggle itself shows it
         if (image.type != Image::Type::Filled && image.fillAmount >= 1)
             return DrawBox(item, box, image.GetColor(), name, LabelOf(item));
         if (image.GetColor().a >= 0.9f) {  // else a shade, as over a skill that recovers

@@ -18,6 +18,7 @@ SDL_Rect picture;  // where it lies in the window
 /// Not a driver that draws for nobody.
 bool HasDisplay() {
     static const bool has = [] {
+        if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY")) return false;  // the library would complain
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         // There can be no Wayland then, and its library complains to the player.
         if (!std::getenv("XDG_RUNTIME_DIR")) SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");

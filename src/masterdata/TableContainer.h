@@ -244,7 +244,7 @@ public:
     void Reload(const Quon::BinarySheet::AccessorManager& accessorManager,
                 const Quon::BinarySheet::GroupAccessorManager* groupAccessorManager = nullptr);
 
-    // --- any sheet, by its kind of row; the first one where several are of that kind
+    // --- any sheet, by its kind of row; those of a kind that several sheets have are asked by their own names
     /// By the sheet's own key: Find(bonus.lbID, row).
     template <class Row>
     bool Find(std::uint64_t id, Row& row) const {
@@ -262,7 +262,12 @@ public:
     }
     /// Where the row's texts and lists stand; none when the master data lack the sheet.
     template <class Row>
-    const Quon::BinarySheet::IAccessHelper* Sheet() const { return SheetOf(Row::Table().name); }
+    const Quon::BinarySheet::IAccessHelper* Sheet() const {
+#define ACCESSOR(Name, Kind, id) +std::is_same_v<Row, Ostravins::Master::Kind>
+        static_assert((0 TABLE_ACCESSORS(ACCESSOR)) <= 1, "nobody could tell in which of the sheets it looks");
+#undef ACCESSOR
+        return SheetOf(Row::Table().name);
+    }
 
     /// None until the first Reload, and when the master data lack the sheet.
 #define ACCESSOR(Name, Row, id) \

@@ -43,6 +43,9 @@ void FlipButton::SetTint(engine::Color color) {
 }
 
 void FlipButton::OnUIEvent(const UIEvent& ev) {
+    if (ev.Type() == UIEventType::ENABLE &&
+        engine::Clock::Get().RealNow() - clickTime >= engine::Time::Seconds(EventClickSpanTime))
+        isClicking = false;
     if (isClicking) return;
     switch (ev.Type()) {
         case UIEventType::ONLINE:
@@ -99,6 +102,7 @@ void FlipButton::Click() {
     engine::RunGuarded("button", cbButtonAction, pushObject);
     isClicking = true;
     clickingTimer = 0;
+    clickTime = engine::Clock::Get().RealNow();
     isTouching = false;
     OnTouchExit();
 }

@@ -3,6 +3,7 @@
 #include <any>
 #include <string_view>
 
+#include "engine/Clock.h"
 #include "gameplay_common/GameSound.h"
 #include "ui/AnimatedButton.h"
 
@@ -62,4 +63,5 @@ private:
     std::any cbPushObject;
     bool isOnline = true, isClicking = false, isTouching = false;
     float clickingTimer = 0;
+    engine::Time clickTime;  // a hidden button counts no frames
 };

@@ -3,6 +3,7 @@
 #include "engine/Assets.h"
 #include "engine/Canvas.h"
 #include "engine/Curve.h"
+#include "engine/Driver.h"
 #include "engine/TemplateData.h"
 
 using namespace engine;
@@ -65,6 +66,22 @@ public:
     PART(Button, close, "window/");
 };
 
+/// A page with a picture before its button, and what opens over it.
+class Page : public Component {
+public:
+    PART(Button, start);
+    PART(Image, logo);
+    PART(SceneObject, details);
+    PART(Button, closeButton, "details/");
+    PART(Text, words, "details/");
+};
+
+/// All that it shows comes later.
+class Stage : public Component {
+public:
+    PART(SceneObject, place);
+};
+
 class Forgotten : public Component {};
 
 class Russian : public Component {
@@ -76,6 +93,8 @@ public:
 REGISTER_COMPONENT(Badge)
 REGISTER_COMPONENT(Dialog)
 REGISTER_COMPONENT(Russian)
+REGISTER_TEMPLATE("TemplateTest/Page", Page)
+REGISTER_TEMPLATE("TemplateTest/Stage", Stage)
 REGISTER_TEMPLATE("TemplateTest/Panel", Panel)
 REGISTER_TEMPLATE("TemplateTest/Special", Special)
 REGISTER_TEMPLATE("TemplateTest/Screen", template_test::Screen)
@@ -96,6 +115,9 @@ protected:
                 "TemplateTest/Special": { "badge": "none", "more": { "in": "page", "at": "top right", "place": [-10, -20] },
                                           "cover": { "covers": [1, 2, 3, 4] } },
                 "Panel": { "rows": 2, "fadeTime": 0.75 }, "Badge": { "number": 8 }, "Dialog": { "owner": "none" },
+                "TemplateTest/Page": { "covers": true, "start": "covers", "logo": { "size": [300, 300], "place": [0, 0] },
+                                        "details": { "size": [400, 400], "hidden": true } },
+                "TemplateTest/Stage": "covers",
                 "TemplateTest/Screen": { "covers": true, "margins": [0, 0, 200, 100], "buttons": 4, "texts": 9, "badges": 5 }
             })",
                             "test");
@@ -248,6 +270,31 @@ TEST_F(Templates, AScreenThatNobodyDrewCanBeReadAndUsedAtEverySize) {
         EXPECT_EQ(Vec2(screen->window->Object()->Position()), size / 2.0f);
         DestroyNow(screen->Object());
     }
+}
+
+TEST_F(Templates, PicturesTakeNoTapsAndWindowsKeepThemOffWhatLiesBehind) {
+    const Page* page = Resources::Load<Template>("TemplateTest/Page")->Make<Page>();
+    int starts = 0;
+    page->start->OnClick().Add(Bind(page->start, [&] { ++starts; }));
+    const Vec2 middle = engine::Screen::Area().Center();
+    Driver::TapAt(middle);
+    EXPECT_EQ(starts, 1) << "the logo lies before it";
+    page->details->SetActive(true);
+    for (const Vec2 place : {middle, Vec2(10, 10)}) Driver::TapAt(place);
+    EXPECT_EQ(starts, 1);
+    EXPECT_TRUE(page->details->Get<Image>()) << "what it says can be read";
+    page->details->SetLocalScale({0, 0, 0});
+    Driver::TapAt(middle);
+    EXPECT_EQ(starts, 2) << "closed by shrinking";
+}
+
+TEST_F(Templates, WhatIsPutOnAnEmptyPlaceIsSeen) {
+    const Stage* stage = Resources::Load<Template>("TemplateTest/Stage")->Make<Stage>();
+    SceneObject::Make("words", stage->place)->Add<Text>()->SetText("here");
+    EXPECT_TRUE(Driver::Shows("here"));
+    SceneObject::Make("lost", SceneObject::Make("hole", stage->place))->Add<Text>()->SetText("nowhere");
+    EXPECT_FALSE(Driver::Shows("nowhere"));
+    EXPECT_TRUE(HasComplaint("hole/lost can't be seen"));
 }
 
 TEST(TemplatesDeathTest, TwoClassesUnderOneNameStopTheProgram) {

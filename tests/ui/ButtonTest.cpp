@@ -145,6 +145,42 @@ TEST_F(Controls, ALongPressAlsoEndsInAClick) {
     EXPECT_EQ(calls, "x");
 }
 
+TEST_F(Controls, AButtonHiddenUnderTheFingerIsNoLongerHeld) {
+    auto* button = Build<LongPressButton>();
+    int longPresses = 0;
+    button->SetLongPressAction(Bind(button, [&] { ++longPresses; }));
+    Touch({0, 0}, TouchPhase::Began);
+    button->Object()->SetActive(false);
+    Touch({0, 0}, TouchPhase::Ended);
+    button->Object()->SetActive(true);
+    StepSeconds(1);
+    EXPECT_EQ(longPresses, 0);
+}
+
+TEST_F(Controls, AFlipButtonHiddenAfterAClickTakesTheFirstTapWhenItShowsAgain) {
+    auto* button = Build<FlipButton>();
+    int clicks = 0;
+    button->Setup(Bind(button, [&] { ++clicks, button->Object()->SetActive(false); }));
+    for (int i = 0; i < 2; ++i) {
+        Tap();
+        StepSeconds(0.3);
+        button->Object()->SetActive(true);
+    }
+    EXPECT_EQ(clicks, 2);
+}
+
+TEST_F(Controls, WhatIsSwitchedOffLooksDead) {
+    auto* button = Build<LongPressButton>();
+    const auto* image = button->Object()->Get<engine::Image>();
+    const engine::Color alive = image->GetColor();
+    button->OnUIEvent(UIEventOffline());
+    Step(2);
+    EXPECT_NE(image->GetColor(), alive);
+    button->OnUIEvent(UIEventOnline());
+    Step(2);
+    EXPECT_EQ(image->GetColor(), alive);
+}
+
 TEST_F(Controls, AHeldButtonRepeatsWithoutLongPresses) {
     auto* button = Build<LongPressButton>();
     std::vector<float> held;

@@ -9,6 +9,7 @@
 #include "battle/players/NodeData.h"
 #include "battle/players/PlayerAvatarData.h"
 #include "engine/Assets.h"
+#include "engine/Canvas.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/hall/HomeActorPoint.h"
 #include "home/hall/HomeExtra.h"
@@ -81,7 +82,7 @@ void HomeExtraManager::Setup(SceneHome* home, HomeTopBackground* hall) {
     if (!background) return;
     floatingRoot = engine::SceneObject::Make("floatingRoot", home->MainUiRoot());
     floatingRoot->Stretch();
-    floatingRoot->SetAsFirstSibling();
+    floatingRoot->Add<engine::Canvas>()->order = -1;  // under every screen and button, whenever those come
     const auto plate = engine::Resources::Load<engine::Template>(floatingName);
     const auto& places = background->ExtraPoints();
     std::erase_if(extraList, [&](const auto& extra) {

@@ -142,6 +142,7 @@ TEST_F(PlatesTest, HpBarShowsTheRestAndWhatWasLost) {
     bar->UpdateHp(50, &ailments);
     bar->UpdateLogic(RoomFrame(900));
     EXPECT_TRUE(part("curseBarImage")->IsActive());
+    EXPECT_FLOAT_EQ(part("curseBarImage")->Size().x, full * 0.5f) << "it leaves in sight how much is lost";
     bar->UpdateLogic(RoomFrame(901));
     EXPECT_FALSE(part("curseBarImage")->IsActive());
     bar->InitMaxHp(5, 0, nullptr);  // a room that knows no maximum
