@@ -43,6 +43,7 @@ void WebViewManager::SetBackKeyCallback(engine::Action action) { webView->BackKe
 
 void WebViewManager::Open(engine::Action callback) {
     if (!webView) return;
+    OpenWindow::Lift(webView->Object());  // the system draws pages over everything
     if (webView->BackKeyCallback) page = OpenWindow(webView->Object(), webView->BackKeyCallback);
     webView->Object()->SetLocalScale({0, 0, 0});
     engine::Play(engine::Scale(webView->Object(), {1, 1, 1}, duration)
