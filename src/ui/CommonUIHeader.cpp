@@ -24,7 +24,6 @@ void CommonHeaderTitle::ClearAttachment() {
 
 void CommonHeaderTitle::SetTitle(TitleType type) {
     if (type > TitleType::Normal) return;
-    titleObj->SetActive(type == TitleType::Normal);
     topTitleObj->SetActive(type != TitleType::Normal);
     if (type != TitleType::Normal) SetTopLabelType(type);
 }

@@ -4,6 +4,7 @@
 
 #include "battle/menus/SkillListItem.h"
 #include "engine/Assets.h"
+#include "framework/FadeController.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "gameplay_common/StoreAnswer.h"
@@ -16,6 +17,7 @@
 #include "ui/ChangeSpriteImage.h"
 #include "ui/CommonUI.h"
 #include "ui/FlipButton.h"
+#include "ui/InputMask.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Skill.h"
 
@@ -129,7 +131,16 @@ void HomeTempleSkillLearning::OpenEffect() {
         effect =
             effectPrefab->Make<TempleSkillLearningEffect>(CommonUI::Instance()->GetUiRoot(CommonUI::UIRoot::Front));
     effect->Open(*home->TableContainer(), home->SkillIconScriptable(), isLearning, type, skill.sID, skill.sLV,
-                 engine::Bind(home, &SceneHome::ReturnUILevel));
+                 engine::Bind(this, &HomeTempleSkillLearning::ReturnSkillSelect));
+}
+
+/// Behind a cover, which the list of skills takes away.
+void HomeTempleSkillLearning::ReturnSkillSelect() {
+    const auto lock = std::make_shared<InputMask::Lock>(InputMask::LockType::NoneImage);
+    CommonUI::Instance()->FadeCtrl()->FadeOut(CoverTime, engine::Bind(home, [town = home, lock] {
+        town->ReturnUILevel();
+        lock->Release();
+    }));
 }
 
 // --- the controller

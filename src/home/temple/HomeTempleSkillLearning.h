@@ -35,6 +35,8 @@ private:
 class HomeTempleSkillLearning : public HomeBaseUI {
 public:
     using Skill = Ostravins::WebApi::Container::Skill;
+    /// Of the cover on the way back from a learned skill.
+    static constexpr float CoverTime = 0.2f;
 
     void SetData(const Skill& chosen, Ostravins::SkillKind kind, bool isNew,
                  std::shared_ptr<engine::Template> skillIcon, std::shared_ptr<engine::Template> learningEffect);
@@ -45,6 +47,7 @@ public:
 private:
     void SkillUpgradeApi();
     void OpenEffect();
+    void ReturnSkillSelect();
 
     PART(engine::Text, jobName);
     PART(engine::Text, spText);

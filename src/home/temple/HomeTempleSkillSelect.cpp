@@ -3,14 +3,17 @@
 #include <algorithm>
 
 #include "engine/Assets.h"
+#include "framework/FadeController.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "gameplay_common/StoreAnswer.h"
+#include "home/temple/HomeTempleSkillLearning.h"
 #include "home/temple/TempleSkillSelectListItem.h"
 #include "home/town/HomeUITempleGroup.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/TableContainer.h"
+#include "ui/CommonUI.h"
 #include "ui/FlipButton.h"
 #include "ui/HomeUIDialog.h"
 #include "webapi/ClientDatabase.h"
@@ -160,6 +163,8 @@ void HomeTempleSkillSelectCtrl::OnInitializeObject() {
 void HomeTempleSkillSelectCtrl::OnEnterAnimateStart() {
     ListScreenCtrl::OnEnterAnimateStart();
     Home()->SetHeaderGradation(true);
+    FadeController* cover = CommonUI::Instance()->FadeCtrl();
+    if (cover->IsFadeState() == FadeController::FadeState::Fading) cover->FadeIn(HomeTempleSkillLearning::CoverTime);
 }
 void HomeTempleSkillSelectCtrl::OnExitAnimateFinish() {
     ListScreenCtrl::OnExitAnimateFinish();

@@ -121,7 +121,8 @@ void HomeGachaEffect::SetupResults() {
     maxRarity = 3;
     for (int i = 0; i < resultCrystalNum; ++i) {
         EquipList& row = equipDataList.emplace_back();
-        sceneHome->TableContainer()->GetEquipment(drawn[static_cast<std::size_t>(i)], row);
+        // A piece that this client doesn't know yet is shown as an ordinary one.
+        if (!sceneHome->TableContainer()->GetEquipment(drawn[static_cast<std::size_t>(i)], row)) row.Rarity = 3;
         crystalRaritys.push_back(GetCrystalEffectId(row.Rarity));
         maxRarity = std::max(maxRarity, row.Rarity);
     }
