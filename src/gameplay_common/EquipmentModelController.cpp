@@ -93,9 +93,14 @@ engine::Routine EquipmentModelController::Build(std::string assetBundleName, std
         effect = load->GetAsset<engine::Template>();
     }
     AssetBundles::AssetBundleVariantsManager::SetVariant(VariantNames::hd, false, false);
-    const auto load = AssetBundleManager::LoadAssetAsync(assetBundleName, modelName + ModelFileEndText);
-    while (!load->IsDone()) co_await engine::NextFrame();
-    const auto equipment = load->GetAsset<AvatarData>();
+    std::shared_ptr<AvatarData> equipment;
+    if (assetBundleName.empty()) {
+        co_await engine::NextFrame();  // a piece that the sheets don't know: a load from no bundle would never end
+    } else {
+        const auto load = AssetBundleManager::LoadAssetAsync(assetBundleName, modelName + ModelFileEndText);
+        while (!load->IsDone()) co_await engine::NextFrame();
+        equipment = load->GetAsset<AvatarData>();
+    }
     const Kind kind = KindOf(equipType);
     std::shared_ptr<AvatarData> mannequin;
     std::shared_ptr<PlayerAnimatorContainer> motions;
