@@ -73,6 +73,7 @@ void AvatarGenerator::Build(std::span<const AvatarPart* const> parts, std::span<
             }
             piece->SetName(data.name);
             partsObjects.push_back(piece);
+            if (kinds[i] == Kind::Body) clothes = piece;
             if (renderer->materials.empty() && !location)
                 renderer->materials = {
                     std::make_shared<engine::Material>(kinds[i] == Kind::Hair ? HairShader : SkinShader)};
@@ -234,7 +235,7 @@ void AvatarGenerator::OnPicture(engine::PictureArea& area) {
     if (seen(middle).z <= camera->nearPlane) return;
     const float size = Object()->WorldScale().y;
     const Vec3 side = Object()->Right() * 0.15f * size, hips = Object()->PointToWorld({0, 0.8f, 0});
-    constexpr engine::Color Lines{0.2f, 0.25f, 0.35f, 1};
+    constexpr engine::Color Lines{0.2f, 0.25f, 0.35f, 1}, Cloth{0.55f, 0.63f, 0.78f, 1};
     const auto line = [&](Vec3 from, Vec3 to) { area.Line(at(from), at(to), Lines); };
     line(middle, hips);
     for (const float way : {-1.0f, 1.0f}) line(hips, Object()->Position() + side * way);
@@ -244,6 +245,10 @@ void AvatarGenerator::OnPicture(engine::PictureArea& area) {
     }
     const float radius =
         glm::distance(at(middle), at(middle + (isFlat ? Object() : camera->Object())->Up() * 0.14f * size));
+    if (clothes) {
+        const Vec2 waist = at(hips);
+        area.Fill({waist.x - radius * 0.8f, waist.y, radius * 1.6f, at(neck->Position()).y - waist.y}, Cloth);
+    }
     area.Disc(at(middle) + Vec2(0, radius * 0.35f), radius * 1.1f, {Vec3(colorData.HairTint), 1});
     area.Disc(at(middle), radius, {Vec3(colorData.Skin), 1});
 }

@@ -88,6 +88,7 @@ private:
     PART(UpperBodyControler, upperBodyController, ".");
     ColorData colorData;
     std::vector<engine::Ref<engine::SceneObject>> partsObjects;
+    engine::Ref<engine::SceneObject> clothes;  // what it wears on its body
     HandEffects left, right;
     std::vector<engine::Ref<EquipmentController>> equipmentControllers;
 };
