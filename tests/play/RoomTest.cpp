@@ -87,10 +87,13 @@ TEST_F(RoomTest, RunesThatTheServerDidNotTakeOffComeOffWithTheNextSave) {
     Driver::Back();
     ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
     home->ToHomeMain(true);  // whoever leaves the room saves once more
-    StepSeconds(4);
-    Change([](localworld::Account& player) {
-        for (const auto& slots : player.decksrunes) EXPECT_EQ(slots.sr1, 0);
-    });
+    EXPECT_TRUE(Until([this] {
+        bool isOff = true;
+        Change([&](localworld::Account& player) {
+            for (const auto& slots : player.decksrunes) isOff = isOff && slots.sr1 == 0;
+        });
+        return isOff;
+    }));
 }
 
 TEST_F(RoomTest, AStrongerSwordIsWornByPressesAndStaysOn) {

@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "app/AssetBundleManager.h"
+#include "app/UserDataContainer.h"
 #include "engine/Assets.h"
 #include "engine/Clock.h"
 #include "engine/Device.h"
@@ -36,6 +37,7 @@ void PlayTest::End() {
     // As other tests find it.
     AssetBundles::AssetBundleManager::SetHiDetailAssetBundle(false);
     Quon::MasterManager::Destroy();
+    UserDataContainer::Destroy();
     Ostravins::Database::ClientDatabase::MyAccount()->SetStories(engine::Absent);  // the tutorial counts them
 }
 
