@@ -76,6 +76,15 @@ TEST_F(GachaTest, ADrawIsPaidOnceAndShowsWhatTheStorageThenHolds) {
     ASSERT_TRUE(Until([] { return Driver::Shows("HomeGachaEffect/nameText"); }));
 }
 
+TEST_F(GachaTest, ARefusedDrawIsTold) {
+    ASSERT_TRUE(ToDetail("0/button"));
+    local.Game().RefuseOnce("gacha/execute", 33102);
+    ASSERT_TRUE(Press("draw0/button"));
+    StepSeconds(0.3);
+    ASSERT_TRUE(Press("HomeGachaConfirmPopup/dialog/okButton"));
+    EXPECT_TRUE(ReadNotice("This could not be bought."));
+}
+
 TEST_F(GachaTest, TenAtOnceStandInAGridEvenWhenTheFlightIsSkipped) {
     ASSERT_TRUE(DrawTen());
     StepSeconds(0.5);

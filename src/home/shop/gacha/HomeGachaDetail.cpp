@@ -26,6 +26,7 @@
 #include "ui/CommonUIHeader.h"
 #include "ui/FlipButton.h"
 #include "ui/FrontCanvasManager.h"
+#include "ui/HomeUIDialog.h"
 #include "ui/PagedScrollRect.h"
 #include "ui/SpriteScriptableObject.h"
 #include "webapi/Gacha.h"
@@ -353,7 +354,11 @@ void HomeGachaDetail::GachaExcute(std::int64_t id, std::uint32_t pType) {
     execute.SendAndStore<GachaExecuteResponse>(
         this, [=](auto received, auto failed) { Ostravins::WebApi::Gacha::Execute(id, pType, received, failed); },
         [this](const GachaExecuteResponse* answer) {
-            if (answer) homeScene->ToGachaEffect(answer->gachaResult);
+            if (!homeScene) return;  // the player was called away; what he drew is his
+            if (answer) return homeScene->ToGachaEffect(answer->gachaResult);
+            homeScene->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
+                MessageText("Msg_Shop_10001406"), MessageText("Msg_Shop_10001407"), MessageText("Msg_Public_10000100"),
+                nullptr);
         },
         InputMask::LockType::NoneImage);
 }
