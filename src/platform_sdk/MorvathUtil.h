@@ -29,8 +29,8 @@ template <class T>
 class Accessor;
 }
 
-/// The game's one way to the publisher's SDK. Callers start something and then look from frame to frame what came of it.
-/// The flags tell of what was asked last; an answer to an earlier question changes none of them.
+/// The game's one way to the publisher's SDK. Callers start something and then look at its flags from frame to frame.
+/// They tell of what was asked last; an answer to an earlier question changes none of them.
 class MorvathUtil : public Tavro::CustomBehaviour {
 public:
     /// It may hold any other error code of the SDK as well.

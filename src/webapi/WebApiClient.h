@@ -20,6 +20,7 @@ using Quon::WebApi::ReceivedAction;
 /// key, notices, error codes.
 class WebApiClient {
 public:
+    enum class Method : int { Get, Post };
     enum class DevelopMode : int {
         Plain,  // JSON, for development
         Cipher
@@ -32,6 +33,13 @@ public:
                             ErrorAction errorAction) {
         SendRequest(route, T::Table(), &requestObj, std::move(receivedAction), std::move(errorAction));
     }
+    /// Only what is posted is sent.
+    template <class T>
+    static void SendRequest(Method method, const std::string& route, T requestObj, ReceivedAction receivedAction,
+                            ErrorAction errorAction) {
+        if (method == Method::Post)
+            SendRequest(route, std::move(requestObj), std::move(receivedAction), std::move(errorAction));
+    }
     /// Stamps what only counts when the request's turn comes, and puts the whole into its envelope.
     static bool Serialize(Bytes& outData, const Bytes& inData, const std::string& sessionKey);
     static Bytes MakeInitialVector();
@@ -40,8 +48,8 @@ public:
     static const std::string& LastSessionKey() { return sessionKey; }
 
     // --- answers
-    /// For every answer as it comes, whoever waits for it: takes the session key, the server's time, notices and errors.
-    /// What is left is for the receiver; nothing, if the server refused.
+    /// For every answer as it comes, whoever waits for it: takes session key, server time, notices and errors. What is
+    /// left is for the receiver; nothing, if the server refused.
     static Bytes Open(const Bytes& received);
     /// Reads an opened answer. False for a refused one, or one that lacks something: the record is cleared.
     template <class T>

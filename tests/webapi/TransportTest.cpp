@@ -241,6 +241,18 @@ TEST_F(TransportTest, InDevelopmentAnswersAreTexts) {
     WebApiClient::SetDevelopMode(WebApiClient::DevelopMode::Cipher);
 }
 
+TEST_F(TransportTest, OnlyWhatIsPostedIsSent) {
+    const auto send = [this](WebApiClient::Method method) {
+        WebApiClient::SendRequest(method, "home/checknews", Home::HomeCheckNewsRequest{},
+                                  engine::Bind(screen, [this] { ++answers; }), nullptr);
+    };
+    send(WebApiClient::Method::Get);
+    send(WebApiClient::Method::Post);
+    ASSERT_TRUE(Answered(2));
+    StepSeconds(0.5);
+    EXPECT_EQ(local.Game().TakeCalls().size(), 1u);
+}
+
 TEST_F(TransportTest, AFailingServerIsOfferedAgainUntilItWorks) {
     local.Game().SetDay(GameServer::Day::Busy);
     AskForNews();

@@ -73,13 +73,14 @@ class GoogleAdapterConfiguration : public Record<native::GoogleAdapterConfigurat
 };
 
 /* Types that share their field's name are written in full. */
-#define MORVATH_CONFIGURATION_FIELDS(F)                                                                     \
-    F(std::string, ApplicationIdentifier) F(Morvath::DebugLevel, DebugLevel) F(bool, OffLineMode) F(MorvathLanguage, UILanguage)                  \
-    F(Morvath::NetworkConfiguration, NetworkConfiguration) F(Morvath::DolmConfiguration, DolmConfiguration) \
-    F(Morvath::GoogleAdapterConfiguration, GoogleAdapterConfiguration)                                      \
-    F(Morvath::SorudAdapterConfiguration, SorudAdapterConfiguration)                                        \
-    F(std::int32_t, HarnNoticeTimeoutSeconds) F(std::int32_t, VemoAdapterTimeoutSeconds)                    \
-    F(std::int32_t, GuestResetTimeLimit) /* hours */ F(bool, AllowAndroidInternalStorage)                   \
+#define MORVATH_CONFIGURATION_FIELDS(F)                                                                      \
+    F(std::string, ApplicationIdentifier) F(Morvath::DebugLevel, DebugLevel) F(bool, OffLineMode)            \
+    F(MorvathLanguage, UILanguage) F(Morvath::NetworkConfiguration, NetworkConfiguration)                    \
+    F(Morvath::DolmConfiguration, DolmConfiguration)                                                         \
+    F(Morvath::GoogleAdapterConfiguration, GoogleAdapterConfiguration)                                       \
+    F(Morvath::SorudAdapterConfiguration, SorudAdapterConfiguration)                                         \
+    F(std::int32_t, HarnNoticeTimeoutSeconds) F(std::int32_t, VemoAdapterTimeoutSeconds)                     \
+    F(std::int32_t, GuestResetTimeLimit) /* hours */ F(bool, AllowAndroidInternalStorage)                    \
     F(Morvath::StringList, ValidHostsForQuib) F(bool, UseKoreanTerms) F(std::string, GcmProjectNumber)
 
 #define DEVICE_DETAILS_FIELDS(F)                                                            \
