@@ -4,9 +4,12 @@
 #include "battle/players/Player.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/HitEventManager.h"
+#include "framework/FadeController.h"
 #include "home/quest/QuestShortcut.h"
 #include "localworld/relay/RelayServer.h"
+#include "realtime/ActionHistoryManager.h"
 #include "tests/support/BattleTest.h"
+#include "ui/CommonUI.h"
 
 namespace {
 
@@ -56,6 +59,30 @@ TEST_F(BattleEventsTest, ALostRoomEndsTheBattle) {
     ASSERT_TRUE(PlayToBattle());
     local.Relay().SetSilent(true);
     EXPECT_TRUE(PlayUntil([this] { return Driver::Press("singleRect/singleButton"), IsAt("Home"); }, 90));
+}
+
+TEST_F(BattleEventsTest, AJumpThatIsCutShortLeavesTheScreenClear) {
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(2);
+    Own()->IncrInvincibleCount();
+    Battle()->ActionHistoryManager()->RegistAreaChangeCommand(Ostravins::ActorType::Player, Own()->ActorId(),
+                                                              Battle()->GameFrame(), 2, 1, false);
+    // Frames so short that the battle steps in a few of them only.
+    const auto pass = [this](int frames) {
+        for (; frames > 0; --frames) world.Step(engine::Time::Seconds(1.0 / 240));
+    };
+    for (int i = 0; i < 1000 && Own()->CurState() != ::Player::State::AreaChange; ++i) pass(1);
+    pass(12);
+    Own()->KnockBack(Own()->Position() + engine::Forward, 10, 10, false, false);
+    pass(960);
+    EXPECT_EQ(CommonUI::Instance()->FadeCtrl()->IsFadeState(), FadeController::FadeState::None);
+}
+
+TEST_F(BattleEventsTest, AResultWithoutABannerIsLeftToo) {
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(2);
+    Battle()->SetBattleResult(Ostravins::BattleResultType::Error, 0);
+    EXPECT_TRUE(PlayUntil([this] { return IsAt("Title"); }, 30));
 }
 
 TEST_F(BattleEventsTest, InTheWorldTheFallenGetsUp) {
