@@ -8,6 +8,7 @@
 #include "localworld/game/Routes.h"
 #include "localworld/sdk/LocalSdk.h"
 #include "tests/support/PlayTest.h"
+#include "tests/support/ScreenFaults.h"
 
 namespace {
 
@@ -70,6 +71,15 @@ TEST_F(TitleMenuTest, NoticesComeInOrderAndShowTheirPage) {
     GoBack();
     GoBack();
     EXPECT_FALSE(Driver::Shows("Clear cache"));
+}
+
+TEST_F(TitleMenuTest, ATapOnTheWordsOfAnEntryOpensIt) {
+    Start();
+    ASSERT_TRUE(Press("Menu"));
+    StepSeconds(1);
+    EXPECT_EQ(ScreenFaults(), "");
+    Driver::TapAt(engine::Vec2(Driver::Find("Clear cache")->Position()));
+    EXPECT_TRUE(Sees("All downloaded data will be deleted."));
 }
 
 TEST_F(TitleMenuTest, ARefusedNoticeCallLeavesTheMenuUsable) {
