@@ -85,6 +85,22 @@ TEST_F(GachaTest, ARefusedDrawIsTold) {
     EXPECT_TRUE(ReadNotice("This could not be bought."));
 }
 
+TEST_F(GachaTest, TheRarestPieceHasItsGreatShow) {
+    ASSERT_TRUE(ToDetail("0/button"));
+    local.Game().Change([](auto&, localworld::Town& town) { town.random = [] { return 99u; }; });
+    ASSERT_TRUE(Press("draw0/button"));
+    StepSeconds(0.3);
+    ASSERT_TRUE(Press("HomeGachaConfirmPopup/dialog/okButton"));
+    ASSERT_TRUE(Settle<HomeGachaEffectCtrl>());
+    // Crystals that turn out better than they looked are shot at again.
+    for (int shots = 0; shots < 3 && !Driver::Shows("HomeGachaEffect/nameText"); ++shots) {
+        ASSERT_TRUE(Shoot());
+        StepSeconds(12);
+    }
+    EXPECT_TRUE(Until([] { return Driver::Shows("Dragon sword"); }));
+    EXPECT_FALSE(HasComplaint("effect") || HasComplaint("sound"));
+}
+
 TEST_F(GachaTest, TenAtOnceStandInAGridEvenWhenTheFlightIsSkipped) {
     ASSERT_TRUE(DrawTen());
     StepSeconds(0.5);
