@@ -49,11 +49,14 @@ private:
                           [tell, isStored](const Ostravins::WebApi::Bytes& bytes) {
                               Answer answer;
                               const bool isRead = Answer::Deserialize(answer, bytes);
-                              if constexpr (requires { Answer::Table(); })
-                                  if (isRead && isStored) Ostravins::Store(answer);
+                              if (isRead && isStored) Keep(answer);
                               tell(isRead ? &answer : nullptr);
                           }),
              engine::Bind(application, [tell] { tell(nullptr); }));
+    }
+    template <class Answer>
+    static void Keep(const Answer& answer) {
+        if constexpr (requires { Answer::Table(); }) Ostravins::Store(answer);
     }
     static engine::Referable* Application();
 

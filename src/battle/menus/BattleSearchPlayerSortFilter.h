@@ -29,7 +29,7 @@ public:
     void OnExecute() override;
     void OnReset() override;
     /// Closes it with what was chosen the last time.
-    void Cancel();
+    void Cancel() override;
     void RevertCondition();
 
 private:
