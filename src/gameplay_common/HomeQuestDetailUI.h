@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/Canvas.h"
-#include "home/quest/QuestData.h"
+#include "gameplay_common/QuestData.h"
 #include "ui/HomeBaseUI.h"
 
 class ChangeSpriteImage;

@@ -4,7 +4,7 @@
 #include "engine/Strings.h"
 #include "gameplay_common/ItemSetIcon.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/quest/QuestData.h"
+#include "gameplay_common/QuestData.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/TableContainer.h"
 

@@ -3,7 +3,7 @@
 #include "engine/Strings.h"
 #include "framework/ConstConfig.h"
 #include "home/lobby/HomeQuestLobbyCtrl.h"
-#include "home/quest/QuestData.h"
+#include "gameplay_common/QuestData.h"
 #include "home/quest/rooms/HomeQuestMultiRoomSelectCtrl.h"
 #include "localworld/game/GameServer.h"
 #include "social/GameInvitation.h"

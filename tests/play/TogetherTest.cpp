@@ -5,7 +5,7 @@
 #include "battle/hud/BattleUI.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "home/lobby/HomeQuestLobbyCtrl.h"
-#include "home/quest/QuestData.h"
+#include "gameplay_common/QuestData.h"
 #include "home/quest/recruit/HomeQuestPartyRecruitCtrl.h"
 #include "home/quest/rooms/HomeQuestMultiRoomSelectCtrl.h"
 #include "gameplay_common/FriendSendType.h"

@@ -7,7 +7,7 @@
 #include "framework/LevelManager.h"
 #include "gameplay_common/GameSound.h"
 #include "home/town/HomeCommonUI.h"
-#include "home/quest/QuestData.h"
+#include "gameplay_common/QuestData.h"
 #include "home/town/SceneHome.h"
 #include "realtime/OstravinsSocket.h"
 #include "ui/CommonUI.h"
@@ -46,17 +46,19 @@ void SceneHome::ToQuest(const Quest& questData, engine::Action refused) {
     const auto start = [this, id = questData->ID, refused] {
         HideFrame();
         Ostravins::WebApi::Quest::Start(
-            id, engine::Bind(this, [this, id, refused](const Ostravins::WebApi::Bytes& bytes) {
-                Ostravins::WebApi::Quest::QuestStartResponse answer;
-                if (!Ostravins::WebApi::Quest::QuestStartResponse::Deserialize(answer, bytes)) {
-                    homeUI->SetHeaderActive(true);
-                    CommonUI::Instance()->FadeCtrl()->FadeIn(fadeTime);
-                    return refused();
-                }
-                BattleDataContainer::QuestId = id;
-                FadeOutBgm();
-                JumpBattleScene();
-            }),
+            id,
+            engine::Bind(this,
+                         [this, id, refused](const Ostravins::WebApi::Bytes& bytes) {
+                             Ostravins::WebApi::Quest::QuestStartResponse answer;
+                             if (!Ostravins::WebApi::Quest::QuestStartResponse::Deserialize(answer, bytes)) {
+                                 homeUI->SetHeaderActive(true);
+                                 CommonUI::Instance()->FadeCtrl()->FadeIn(fadeTime);
+                                 return refused();
+                             }
+                             BattleDataContainer::QuestId = id;
+                             FadeOutBgm();
+                             JumpBattleScene();
+                         }),
             nullptr);
     };
     CommonUI::Instance()->FadeCtrl()->FadeOut(fadeTime, engine::Bind(this, start), Ostravins::FadePatternType::Tips);
@@ -64,11 +66,14 @@ void SceneHome::ToQuest(const Quest& questData, engine::Action refused) {
 
 void SceneHome::ToWorldBattle() {
     BattleDataContainer::IsWorldRecovery = false;
-    CommonUI::Instance()->FadeCtrl()->FadeOut(fadeTime, engine::Bind(this, [this] {
-        HideFrame();
-        FadeOutBgm();
-        JumpBattleScene();
-    }), Ostravins::FadePatternType::Tips);
+    CommonUI::Instance()->FadeCtrl()->FadeOut(fadeTime,
+                                              engine::Bind(this,
+                                                           [this] {
+                                                               HideFrame();
+                                                               FadeOutBgm();
+                                                               JumpBattleScene();
+                                                           }),
+                                              Ostravins::FadePatternType::Tips);
 }
 
 void SceneHome::JumpBattleScene() {

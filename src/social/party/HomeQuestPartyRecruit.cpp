@@ -10,7 +10,7 @@
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/hall/HomeTopBackground.h"
-#include "home/quest/QuestData.h"
+#include "gameplay_common/QuestData.h"
 #include "home/town/SceneHome.h"
 #include "social/party/PartyRecruitPlayerInfo.h"
 #include "social/party/PartyRecruitTggle.h"
@@ -76,10 +76,11 @@ void HomeQuestPartyRecruit::Init(SceneHome* homeScene) {
                 }));
     });
     Setup(home->TableContainer(), home->GetSpriteScriptable(SceneHome::IconType::JobIcon),
-          engine::Bind(this, [this] {
-              home->ReturnUILevel();
-              if (IsCreateRoom()) home->SetDetailIsModeSelect(true);
-          }),
+          engine::Bind(this,
+                       [this] {
+                           home->ReturnUILevel();
+                           if (IsCreateRoom()) home->SetDetailIsModeSelect(true);
+                       }),
           true, false);
     SetUserDataInfo(*ClientDatabase::MyAccount());
     SetComment(MessageText(greetingText));
@@ -299,8 +300,7 @@ void HomeQuestPartyRecruit::SendMessageForVemo(const std::string& questName, std
                     engine::FormatText(boot.InviteUrl));
     vemoSendMessageFinishedCallback = std::move(callback);
     sharing = InputMask::Lock(InputMask::LockType::ConnectingImage);  // one room is enough
-    const bool isOpened =
-        engine::Device::Get().OpenPage(MessageText("Msg_System_10005800") + engine::EscapeUrl(text));
+    const bool isOpened = engine::Device::Get().OpenPage(MessageText("Msg_System_10005800") + engine::EscapeUrl(text));
     if (isOpened) engine::After(patience, engine::Bind(this, &HomeQuestPartyRecruit::FinishSharing));
     else FinishSharing();
 }
@@ -317,8 +317,7 @@ void HomeQuestPartyRecruit::FinishSharing() {
 // --- password and comment
 
 void HomeQuestPartyRecruit::PasswordInput() {
-    uiDialog->SetInputNumberCallbak(engine::Bind(this, &HomeQuestPartyRecruit::OnPassword),
-                                    engine::Bind(this, [this] {
+    uiDialog->SetInputNumberCallbak(engine::Bind(this, &HomeQuestPartyRecruit::OnPassword), engine::Bind(this, [this] {
                                         if (!isPassword) EnablePassword(false, "");
                                     }));
     uiDialog->OpenInputNumber(MessageText("Msg_Guild_10000840"), "", MessageText("Msg_Guild_10013900"), password);
@@ -342,10 +341,11 @@ void HomeQuestPartyRecruit::EnablePassword(bool isEnable, const std::string& pas
 }
 
 void HomeQuestPartyRecruit::CommentInput() {
-    uiDialog->SetInputMessageCallbak(engine::Bind(this, [this](const std::string& text) {
-                                         uiDialog->CloseMessageDialog();
-                                         SetComment(text);
-                                     }),
+    uiDialog->SetInputMessageCallbak(engine::Bind(this,
+                                                  [this](const std::string& text) {
+                                                      uiDialog->CloseMessageDialog();
+                                                      SetComment(text);
+                                                  }),
                                      nullptr);
     uiDialog->OpenInputMessage(MessageText("Msg_Guild_10032300"), MessageText("Msg_Guild_10014000"),
                                inputComment->GetText(), "", OstravinsSystemUtil::RoomCommentMaxNum);

@@ -8,7 +8,7 @@
 #include "engine/Clock.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
-#include "home/quest/QuestData.h"
+#include "gameplay_common/QuestData.h"
 #include "realtime/OstravinsSocket.h"
 #include "social/party/HomeQuestPartyRecruit.h"
 #include "social/party/PartyRecruitPlayerInfo.h"
@@ -58,8 +58,8 @@ void HomeQuestPartyRecruit::Open() {
         PopUpRecruit(said);
     }
     const TableContainer* tables = bsm->TableContainer();
-    const std::int64_t end = bsm->GameStartTime() +
-                             static_cast<std::int64_t>(bsm->QuestTimeLimit()) * engine::TicksPerSecond;
+    const std::int64_t end =
+        bsm->GameStartTime() + static_cast<std::int64_t>(bsm->QuestTimeLimit()) * engine::TicksPerSecond;
     quest = QuestData::CreateQuestData(
         BattleDataContainer::QuestId, *tables,
         static_cast<std::uint32_t>((end - engine::TicksAtUnixEpoch) / engine::TicksPerSecond));
@@ -74,7 +74,7 @@ void HomeQuestPartyRecruit::Open() {
           engine::Bind(this, &HomeQuestPartyRecruit::CloseInBattle), true, true);
     Object()->SetAsLastSibling();
     overBattle = ::OpenWindow(Object(), engine::Bind(this, &HomeQuestPartyRecruit::OnBackKey),
-                            engine::Bind(this, &HomeQuestPartyRecruit::CloseInBattle));
+                              engine::Bind(this, &HomeQuestPartyRecruit::CloseInBattle));
     InObjects(nullptr);
     ShowQuestMembers();
 }

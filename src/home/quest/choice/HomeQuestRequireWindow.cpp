@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/Assets.h"
-#include "home/quest/QuestData.h"
+#include "gameplay_common/QuestData.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/QuestRows.h"

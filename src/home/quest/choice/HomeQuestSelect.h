@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "home/quest/QuestData.h"
+#include "gameplay_common/QuestData.h"
 #include "ui/HomeBaseUI.h"
 #include "ui/LimitedScrollItem.h"
 

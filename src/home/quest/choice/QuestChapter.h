@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/List.h"
-#include "home/quest/QuestData.h"
+#include "gameplay_common/QuestData.h"
 
 /// The player's quests of one chapter, in the order in which the server tells them.
 struct QuestChapter {

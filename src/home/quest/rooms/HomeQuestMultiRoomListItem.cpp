@@ -5,7 +5,7 @@
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/quest/QuestData.h"
+#include "gameplay_common/QuestData.h"
 #include "home/quest/rooms/RoomState.h"
 #include "home/town/SceneHome.h"
 #include "social/FriendMark.h"

@@ -6,7 +6,7 @@
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/QuestType.h"
 #include "home/hall/HomeTopBackground.h"
-#include "home/quest/QuestData.h"
+#include "gameplay_common/QuestData.h"
 #include "home/quest/rooms/HomeQuestMultiRoomListItem.h"
 #include "home/quest/rooms/RoomGuest.h"
 #include "home/quest/rooms/RoomState.h"
@@ -132,10 +132,11 @@ void HomeQuestMultiRoomSelect::OnTab(RecruitCondition tab) {
         ChangeRoomTagText();
         return Research(false, "");
     }
-    AskPassword(engine::Bind(this, [this](const std::string& pass) {
-                    ChangeRoomTagText();
-                    Research(true, pass);
-                }),
+    AskPassword(engine::Bind(this,
+                             [this](const std::string& pass) {
+                                 ChangeRoomTagText();
+                                 Research(true, pass);
+                             }),
                 engine::Bind(this, [this] {
                     SetRooms(engine::Absent, engine::Absent);
                     SetupList();
@@ -149,10 +150,11 @@ void HomeQuestMultiRoomSelect::ChangeRoomTagText() {
 
 void HomeQuestMultiRoomSelect::AskPassword(engine::Callback<void(const std::string&)> found, engine::Action canceled) {
     HomeUIDialog* dialog = home->Dialog();
-    dialog->SetInputNumberCallbak(engine::Bind(this, [dialog, found](const std::string& pass) {
-                                      dialog->CloseMessageDialog();
-                                      found(pass);
-                                  }),
+    dialog->SetInputNumberCallbak(engine::Bind(this,
+                                               [dialog, found](const std::string& pass) {
+                                                   dialog->CloseMessageDialog();
+                                                   found(pass);
+                                               }),
                                   std::move(canceled));
     dialog->OpenInputNumber(MessageText("Msg_Guild_10012500"), "", MessageText("Msg_Guild_10012700"), "");
 }
@@ -259,19 +261,23 @@ void HomeQuestMultiRoomSelect::StartBattle(const Room& room, const Room& answer)
     BattleDataContainer::MySlotId = answer.slot;
     const std::uint32_t roomId = answer.rNum;
     const engine::Action leave = engine::Bind(this, [roomId] { WebApi::Quest::Leave(roomId, nullptr, nullptr); });
-    battleRoom.Enter(RoomGuest::RoomName(roomId), OstravinsSharedUtil::PlayerPartyMax, engine::Bind(this, [] {
-                         auto& client = dynamic_cast<HomeQuestRelay::Socket&>(*Quon::Sys::RelayManager::Client());
-                         client.SendMyStatusAtRoom(client.MyActorNr(), client.viewerId(), 1);
-                         BattleDataContainer::IsIntermediatePlayer = true;
-                         client.StartBattle(true);
-                     }),
-                     engine::Bind(this, [this, started, roomId, leave] {
-                         BattleDataContainer::QuestRoomNumber = roomId;
-                         home->ToQuest(started, engine::Bind(this, [this, leave] {
-                                           battleRoom.Leave();
-                                           leave();
-                                       }));
-                     }),
+    battleRoom.Enter(RoomGuest::RoomName(roomId), OstravinsSharedUtil::PlayerPartyMax,
+                     engine::Bind(this,
+                                  [] {
+                                      auto& client =
+                                          dynamic_cast<HomeQuestRelay::Socket&>(*Quon::Sys::RelayManager::Client());
+                                      client.SendMyStatusAtRoom(client.MyActorNr(), client.viewerId(), 1);
+                                      BattleDataContainer::IsIntermediatePlayer = true;
+                                      client.StartBattle(true);
+                                  }),
+                     engine::Bind(this,
+                                  [this, started, roomId, leave] {
+                                      BattleDataContainer::QuestRoomNumber = roomId;
+                                      home->ToQuest(started, engine::Bind(this, [this, leave] {
+                                                        battleRoom.Leave();
+                                                        leave();
+                                                    }));
+                                  }),
                      leave);
 }
 

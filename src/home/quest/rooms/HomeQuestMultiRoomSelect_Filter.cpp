@@ -2,7 +2,7 @@
 
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/QuestType.h"
-#include "home/quest/QuestData.h"
+#include "gameplay_common/QuestData.h"
 #include "home/quest/rooms/HomeQuestMultiRoomSelect.h"
 #include "home/town/SceneHome.h"
 #include "social/party/RoomFilterToggle.h"

@@ -5,7 +5,7 @@
 #include "battle/scene/BattleDataContainer.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/RecruitInfo.h"
-#include "home/quest/QuestData.h"
+#include "gameplay_common/QuestData.h"
 #include "home/town/SceneHome.h"
 #include "webapi/ClientDatabase.h"
 

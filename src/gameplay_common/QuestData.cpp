@@ -1,4 +1,4 @@
-#include "home/quest/QuestData.h"
+#include "gameplay_common/QuestData.h"
 
 #include <algorithm>
 

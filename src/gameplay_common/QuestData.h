@@ -44,10 +44,10 @@ public:
     std::uint32_t ClearCount = 0, QuestState = 1;
     int Difficulty = 0;
     std::uint32_t AverageLevel = 0, SortId = 0;
-    int Time = 0;                           // to clear it, in seconds
-    std::uint32_t BestTime = 0;             // the player's, in seconds
-    std::uint32_t EndTime = 0;              // Unix time until which the player can take it; 0: always
-    std::uint32_t FinishDate = 0;           // Unix time at which its recruitment ends
+    int Time = 0;                  // to clear it, in seconds
+    std::uint32_t BestTime = 0;    // the player's, in seconds
+    std::uint32_t EndTime = 0;     // Unix time until which the player can take it; 0: always
+    std::uint32_t FinishDate = 0;  // Unix time at which its recruitment ends
     std::uint32_t Gold = 0, Crystal = 0;
     // --- what else the first clear gives: three lists of the same length
     std::vector<Ostravins::RewardCategory> FirstRewardCategory;
