@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/BundleManifest.h"
 #include "engine/ByteReader.h"
 #include "engine/Strings.h"
 
@@ -31,6 +32,21 @@ private:
     std::span<const std::uint8_t> bytes;
     std::uint64_t start;
 };
+
+IAssetBundleManifest::Hash128 ParseHash(std::string_view text) {
+    IAssetBundleManifest::Hash128 hash{};
+    std::vector<std::uint8_t> bytes;
+    if (engine::FromHex(text, bytes) && bytes.size() == hash.size()) std::ranges::copy(bytes, hash.begin());
+    return hash;
+}
+
+/// Of the bundle with that name in such a map.
+template <class T>
+const T& Listed(const MapByName<T>& bundles, std::string_view assetBundleName) {
+    const auto found = bundles.find(assetBundleName);
+    if (found == bundles.end()) throw std::out_of_range("the manifest does not list this bundle");
+    return found->second;
+}
 
 [[noreturn]] void Refuse(const char* reason) {
     throw std::runtime_error(std::string("the bundle manifest is damaged: ") + reason);
@@ -85,12 +101,27 @@ std::span<const std::string_view> AssetBundleSingleManifest::GetAllDependencies(
 }
 
 IAssetBundleManifest::Hash128 AssetBundleSingleManifest::GetAssetBundleHash(std::string_view assetBundleName) const {
-    const auto found = bundleHashesmap.find(assetBundleName);
-    if (found == bundleHashesmap.end()) throw std::out_of_range("the manifest does not list this bundle");
-    Hash128 hash{};
-    std::vector<std::uint8_t> bytes;
-    if (engine::FromHex(found->second, bytes) && bytes.size() == hash.size()) std::ranges::copy(bytes, hash.begin());
-    return hash;
+    return ParseHash(Listed(bundleHashesmap, assetBundleName));
+}
+
+AssetBundleManifestWrapper::AssetBundleManifestWrapper(std::shared_ptr<const engine::BundleManifest> given)
+    : manifest(std::move(given)) {
+    for (const auto& [name, hash, needs] : manifest->Entries()) {
+        names.push_back(name);
+        if (name.find('.', 1) != name.npos) namesWithVariant.push_back(name);
+        bundles[name] = {ParseHash(hash), {needs.begin(), needs.end()}};
+    }
+}
+
+std::span<const std::string_view> AssetBundleManifestWrapper::GetAllDependencies(
+    std::string_view assetBundleName) const {
+    const auto found = bundles.find(assetBundleName);
+    if (found == bundles.end()) return {};
+    return found->second.dependencies;
+}
+
+IAssetBundleManifest::Hash128 AssetBundleManifestWrapper::GetAssetBundleHash(std::string_view assetBundleName) const {
+    return Listed(bundles, assetBundleName).hash;
 }
 
 }  // namespace AssetBundles

@@ -2,11 +2,16 @@
 
 #include <array>
 #include <cstdint>
+#include <memory>
 #include <span>
 #include <string>
 #include <string_view>
 #include <unordered_map>
 #include <vector>
+
+namespace engine {
+class BundleManifest;
+}
 
 namespace AssetBundles {
 
@@ -52,6 +57,26 @@ private:
     std::vector<std::string> allAssetBundleNames, allAssetBundlesWithVariantNames;
     MapByName<std::string_view> bundleHashesmap;
     MapByName<std::vector<std::string_view>> dependenciesMapByBundleName;
+};
+
+/// A manifest that the engine has loaded as an asset.
+class AssetBundleManifestWrapper final : public IAssetBundleManifest {
+public:
+    explicit AssetBundleManifestWrapper(std::shared_ptr<const engine::BundleManifest> manifest);
+
+    const std::vector<std::string>& GetAllAssetBundles() const override { return names; }
+    const std::vector<std::string>& GetAllAssetBundlesWithVariant() const override { return namesWithVariant; }
+    std::span<const std::string_view> GetAllDependencies(std::string_view assetBundleName) const override;
+    Hash128 GetAssetBundleHash(std::string_view assetBundleName) const override;
+
+private:
+    struct Bundle {
+        Hash128 hash;
+        std::vector<std::string_view> dependencies;
+    };
+    std::shared_ptr<const engine::BundleManifest> manifest;  // texts point into it
+    std::vector<std::string> names, namesWithVariant;
+    MapByName<Bundle> bundles;
 };
 
 }  // namespace AssetBundles

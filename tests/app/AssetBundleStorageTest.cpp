@@ -5,6 +5,7 @@
 #include "app/AssetBundleSmartDownloadOperation.h"
 #include "app/SceneDownloading.h"
 #include "engine/Assets.h"
+#include "engine/BundleManifest.h"
 #include "engine/Device.h"
 #include "engine/Storage.h"
 #include "tests/app/StoreBench.h"
@@ -67,6 +68,19 @@ TEST(AssetBundleManifest, TellsNamesVariantsAndDependencies) {
     EXPECT_EQ(manifest.GetAssetBundleHash("tex"), IAssetBundleManifest::Hash128{});
     EXPECT_THROW(manifest.GetAssetBundleHash("unknown"), std::out_of_range);
     EXPECT_TRUE(AssetBundleSingleManifest(localworld::MakeManifest({})).GetAllAssetBundles().empty());
+}
+
+TEST(AssetBundleManifest, MayBeAnAssetOfTheEngine) {
+    const AssetBundleManifestWrapper manifest(std::make_shared<engine::BundleManifest>(
+        "manifest", R"({"chara.hd": {"hash": "000102030405060708090a0b0c0d0e0f", "needs": ["tex"]}, "tex": {}})"));
+    EXPECT_EQ(manifest.GetAllAssetBundles(), (std::vector<std::string>{"chara.hd", "tex"}));
+    EXPECT_EQ(manifest.GetAllAssetBundlesWithVariant(), std::vector<std::string>{"chara.hd"});
+    ASSERT_EQ(manifest.GetAllDependencies("chara.hd").size(), 1u);
+    EXPECT_EQ(manifest.GetAllDependencies("chara.hd")[0], "tex");
+    EXPECT_TRUE(manifest.GetAllDependencies("unknown").empty());
+    EXPECT_EQ(manifest.GetAssetBundleHash("chara.hd")[15], 15);
+    EXPECT_EQ(manifest.GetAssetBundleHash("tex"), IAssetBundleManifest::Hash128{});
+    EXPECT_THROW(manifest.GetAssetBundleHash("unknown"), std::out_of_range);
 }
 
 TEST(AssetBundleManifest, IsRefusedWhenItIsDamagedAnywhere) {
