@@ -7,6 +7,7 @@
 #include "battle/players/PlayerAvatarData.h"
 #include "engine/Animation.h"
 #include "engine/Assets.h"
+#include "engine/Media.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "home/town/SceneHome.h"
@@ -107,6 +108,8 @@ void AdvCharacterManager::ShowModel(std::uint32_t characterId, std::uint32_t pos
     if (!data.Model) return;
     data.Model->SetActive(true);
     if (data.AnimationController) data.AnimationController->Stand();
+    for (auto* renderer : data.Model->AllInChildren<engine::Renderer>(true))
+        renderer->usesProbes = !(characterId == avatarId ? bg.AvatarIgnoreProbe : bg.NpcIgnoreProbe);
     if (place == bg.TransformDataDict.end()) return;
     data.Model->SetLocalPosition(place->second.Position);
     data.Model->SetLocalRotation(place->second.Rotation);

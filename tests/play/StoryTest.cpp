@@ -1,6 +1,8 @@
 #include "story/AdvScene.h"
 
 #include "app/UserDataContainer.h"
+#include "engine/Media.h"
+#include "engine/World.h"
 #include "tests/support/TownTest.h"
 
 namespace {
@@ -19,6 +21,9 @@ TEST_F(StoryTest, IsReadByTapsAndLeadsHome) {
     ASSERT_TRUE(Until([this] { return IsAt("Adventure") && Driver::Shows("messageWindow"); }, 20));
     ASSERT_TRUE(Until([] { return Driver::Shows("Guild master"); }, 30));
     ASSERT_TRUE(Until([] { return Driver::Shows("glyph"); }, 30)) << "his first words are all there";
+    const auto* player = engine::World::Get().Find<AdvScene>()->CharModelRoot()->GetInChildren<engine::Renderer>();
+    ASSERT_TRUE(player);
+    EXPECT_FALSE(player->usesProbes) << "this hall has its own light";
     // What was said stands in the log while the story waits.
     ASSERT_TRUE(Until([] { return Driver::Press("logButton"); }));
     EXPECT_TRUE(Until([] { return Driver::Shows("logWindow"); }));
