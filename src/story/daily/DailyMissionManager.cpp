@@ -16,44 +16,19 @@
 #include "webapi/ClientDatabase.h"
 #include "webapi/World.h"
 
-void DailyMissionManager_DailyMissionData::Setup(std::uint32_t missionId, std::uint32_t areaId, std::uint32_t curCount,
-                                                 std::uint32_t clearAmount, std::uint32_t targetId,
-                                                 std::uint8_t rewardType, std::uint32_t rewardValue,
-                                                 Ostravins::DailyMissionType type, bool isCleared,
-                                                 bool isUnreleasedArea, bool isActiveArea,
-                                                 const std::string& missionName, const std::string& areaName,
-                                                 const std::string& levelName, const std::string& unreleasedAreaName,
-                                                 const std::string& unreleasedLevelName) {
-    SetMissionId(missionId);
-    SetAreaId(areaId);
-    SetCurCount(curCount);
-    SetClearAmount(clearAmount);
-    SetTargetId(targetId);
-    SetRewardType(rewardType);
-    SetRewardValue(rewardValue);
-    SetMissionType(type);
-    SetIsCleared(isCleared);
-    SetIsUnreleasedArea(isUnreleasedArea);
-    SetIsActiveArea(isActiveArea);
-    SetMissionName(missionName);
-    SetAreaName(areaName);
-    SetLevelName(levelName);
-    SetUnreleasedAreaName(unreleasedAreaName);
-    SetUnreleasedLevelName(unreleasedLevelName);
-}
-
 void DailyMissionManager_DailyMissionData::UpdateCount(std::uint32_t num) {
-    SetCurCount(num < ClearAmount() - std::min(CurCount(), ClearAmount()) ? CurCount() + num : ClearAmount());
+    goal.curCount = num < goal.clearAmount - std::min(goal.curCount, goal.clearAmount) ? goal.curCount + num
+                                                                                       : goal.clearAmount;
 }
 
 void DailyMissionManager_DailyMissionData::SetCount(std::uint32_t num, bool isCheckClear) {
-    SetCurCount(std::min(num, ClearAmount()));
-    if (isCheckClear && CurCount() >= ClearAmount()) SetIsCleared(true);
+    goal.curCount = std::min(num, goal.clearAmount);
+    if (isCheckClear && goal.curCount >= goal.clearAmount) goal.isCleared = true;
 }
 
 void DailyMissionManager_DailyMissionData::SetClear() {
-    SetIsCleared(true);
-    SetCurCount(ClearAmount());
+    goal.isCleared = true;
+    goal.curCount = goal.clearAmount;
 }
 
 DailyMissionManager::DailyMissionManager(BattleSceneManager* bsm) : battle(bsm) {}
@@ -96,12 +71,22 @@ DailyMissionManager::DataList DailyMissionManager::MakeDailyMissionDataList(
         const WorldNames here = NamesOf(tableContainer, row.MissionArea),
                          opens = NamesOf(tableContainer, row.AreaToOpen);
         auto& mission = list.emplace_back(std::make_shared<DailyMissionData>());
-        mission->Setup(record.dmID, row.MissionArea, record.num, record.nummax, row.CheckX, row.RewardType,
-                       row.RewardValue, static_cast<Ostravins::DailyMissionType>(row.CheckType),
-                       record.dmState == 1 || record.dmState == 3, row.AreaToOpen != 0 && !IsReleased(row.AreaToOpen),
-                       row.MissionArea == 0 || row.MissionArea == questId,
-                       names ? GameMessageUtil::GetMessage(*names, row.MsgNameId) : "", here.area, here.level,
-                       opens.area, opens.level);
+        mission->Setup({.missionId = record.dmID,
+                        .areaId = row.MissionArea,
+                        .curCount = record.num,
+                        .clearAmount = record.nummax,
+                        .targetId = row.CheckX,
+                        .rewardType = row.RewardType,
+                        .rewardValue = row.RewardValue,
+                        .type = static_cast<Ostravins::DailyMissionType>(row.CheckType),
+                        .isCleared = record.dmState == 1 || record.dmState == 3,
+                        .isUnreleasedArea = row.AreaToOpen != 0 && !IsReleased(row.AreaToOpen),
+                        .isActiveArea = row.MissionArea == 0 || row.MissionArea == questId,
+                        .missionName = names ? GameMessageUtil::GetMessage(*names, row.MsgNameId) : "",
+                        .areaName = here.area,
+                        .levelName = here.level,
+                        .unreleasedAreaName = opens.area,
+                        .unreleasedLevelName = opens.level});
         mission->SetMissionData(record);
     }
     return list;

@@ -27,12 +27,19 @@ enum class DailyMissionType : std::int32_t {
 class DailyMissionManager_DailyMissionData {
 public:
     using DailyMission = Ostravins::WebApi::Container::DailyMission;
+    struct Goal {
+        std::uint32_t missionId = 0;
+        std::uint32_t areaId = 0;  // where it counts; 0: everywhere
+        std::uint32_t curCount = 0, clearAmount = 0;
+        std::uint32_t targetId = 0;  // the enemy or item; 0: any enemy
+        std::uint8_t rewardType = 0;
+        std::uint32_t rewardValue = 0;
+        Ostravins::DailyMissionType type{};
+        bool isCleared = false, isUnreleasedArea = false, isActiveArea = false;
+        std::string missionName, areaName, levelName, unreleasedAreaName, unreleasedLevelName;
+    };
 
-    void Setup(std::uint32_t missionId, std::uint32_t areaId, std::uint32_t curCount, std::uint32_t clearAmount,
-               std::uint32_t targetId, std::uint8_t rewardType, std::uint32_t rewardValue,
-               Ostravins::DailyMissionType type, bool isCleared, bool isUnreleasedArea, bool isActiveArea,
-               const std::string& missionName, const std::string& areaName, const std::string& levelName,
-               const std::string& unreleasedAreaName, const std::string& unreleasedLevelName);
+    void Setup(Goal value) { goal = std::move(value); }
     void UpdateCount(std::uint32_t num);
     void SetCount(std::uint32_t num, bool isCheckClear);
     void SetClear();
@@ -40,27 +47,29 @@ public:
         propertyMissionData = record;
         SetIsMissionDataExist(true);
     }
+    void SetIsActiveArea(bool value) { goal.isActiveArea = value; }
 
-    PROPERTY(std::uint32_t, MissionId, 0)
-    PROPERTY(std::uint32_t, AreaId, 0)  // where it counts; 0: everywhere
-    PROPERTY(std::uint32_t, CurCount, 0)
-    PROPERTY(std::uint32_t, ClearAmount, 0)
-    PROPERTY(std::uint32_t, TargetId, 0)  // the enemy or item; 0: any enemy
-    PROPERTY(std::uint8_t, RewardType, 0)
-    PROPERTY(std::uint32_t, RewardValue, 0)
-    PROPERTY(Ostravins::DailyMissionType, MissionType, Ostravins::DailyMissionType{})
-    PROPERTY(bool, IsCleared, false)
-    PROPERTY(bool, IsUnreleasedArea, false)
-    PROPERTY(bool, IsActiveArea, false)
-    PROPERTY(std::string, MissionName)
-    PROPERTY(std::string, AreaName)
-    PROPERTY(std::string, LevelName)
-    PROPERTY(std::string, UnreleasedAreaName)
-    PROPERTY(std::string, UnreleasedLevelName)
+    std::uint32_t MissionId() const { return goal.missionId; }
+    std::uint32_t AreaId() const { return goal.areaId; }
+    std::uint32_t CurCount() const { return goal.curCount; }
+    std::uint32_t ClearAmount() const { return goal.clearAmount; }
+    std::uint32_t TargetId() const { return goal.targetId; }
+    std::uint8_t RewardType() const { return goal.rewardType; }
+    std::uint32_t RewardValue() const { return goal.rewardValue; }
+    Ostravins::DailyMissionType MissionType() const { return goal.type; }
+    bool IsCleared() const { return goal.isCleared; }
+    bool IsUnreleasedArea() const { return goal.isUnreleasedArea; }
+    bool IsActiveArea() const { return goal.isActiveArea; }
+    const std::string& MissionName() const { return goal.missionName; }
+    const std::string& AreaName() const { return goal.areaName; }
+    const std::string& LevelName() const { return goal.levelName; }
+    const std::string& UnreleasedAreaName() const { return goal.unreleasedAreaName; }
+    const std::string& UnreleasedLevelName() const { return goal.unreleasedLevelName; }
     PROPERTY(bool, IsMissionDataExist, false)  // goals of the tutorial have no record
     const DailyMission& MissionData() const { return propertyMissionData; }
 
 private:
+    Goal goal;
     DailyMission propertyMissionData;
 };
 

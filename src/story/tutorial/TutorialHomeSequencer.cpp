@@ -272,8 +272,13 @@ void TutorialHomeSequencer::SetBattleSceneManager(BattleSceneManager* manager) {
 void TutorialHomeSequencer::SetJobLvMission() {
     const std::uint32_t level = BattleLevel(), target = GetTargetJobLv(cacheMasterData.ArgInt);
     missionData = std::make_shared<DailyMissionManager::DailyMissionData>();
-    missionData->Setup(tutorialDailyMissionId, 0, level, target, 0, 0, 0, Ostravins::DailyMissionType::TutorialJobLv,
-                       level >= target, false, true, MessageText("Msg_Tutorial_10000700", target), "", "", "", "");
+    missionData->Setup({.missionId = tutorialDailyMissionId,
+                        .curCount = level,
+                        .clearAmount = target,
+                        .type = Ostravins::DailyMissionType::TutorialJobLv,
+                        .isCleared = level >= target,
+                        .isActiveArea = true,
+                        .missionName = MessageText("Msg_Tutorial_10000700", target)});
     bsm->DailyMissionManager()->AddMission(missionData);
     bsm->BattleUI()->ResetDailyMission(bsm->DailyMissionManager()->MissionDataList(), false);
 }

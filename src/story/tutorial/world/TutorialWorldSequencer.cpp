@@ -180,10 +180,14 @@ void TutorialWorldSequencer::RunRegisterDefeatEnemy() {
     isMissionWindowClosed = false;
     Ostravins::Master::TutorialMissionName name;
     const bool hasName = missionNameAccessor && missionNameAccessor->FindUInt32(sequence.Arg, name);
-    missionDatas.front()->Setup(sequence.Arg, 0, 0, sequence.Arg2, sequence.Arg,
-                                static_cast<std::uint8_t>(Ostravins::RewardCategory::Exp), sequence.Arg3,
-                                Ostravins::DailyMissionType::DefeatEnemy, false, false, true,
-                                hasName ? name.jaValue(*missionNameAccessor) : "", "", "", "", "");
+    missionDatas.front()->Setup({.missionId = sequence.Arg,
+                                 .clearAmount = sequence.Arg2,
+                                 .targetId = sequence.Arg,
+                                 .rewardType = static_cast<std::uint8_t>(Ostravins::RewardCategory::Exp),
+                                 .rewardValue = sequence.Arg3,
+                                 .type = Ostravins::DailyMissionType::DefeatEnemy,
+                                 .isActiveArea = true,
+                                 .missionName = hasName ? name.jaValue(*missionNameAccessor) : ""});
     bsm->BattleUI()->ResetDailyMission(missionDatas, true);
     bsm->DailyMissionManager()->SetTutorialMission(missionDatas);
 }
