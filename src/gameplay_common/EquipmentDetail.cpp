@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/AppDelegator.h"
 #include "battle/result/SceneBattleResult.h"
 #include "engine/Strings.h"
 #include "engine/Tween.h"
@@ -19,6 +20,7 @@
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "gameplay_common/ParameterUI.h"
 #include "gameplay_common/SkillItemUI.h"
+#include "gameplay_common/StoreAnswer.h"
 #include "home/myroom/SubEquipManager.h"
 #include "home/temple/SkillRuneSlotManager.h"
 #include "home/town/SceneHome.h"
@@ -39,7 +41,6 @@ REGISTER_TEMPLATE("UI/EquipmentDetail", EquipmentDetail)
 REGISTER_COMPONENT(EquipmentDetailImage)
 
 using namespace Ostravins;
-using Database::ClientDatabase, Database::DBMyAccount;
 
 namespace {
 
@@ -348,20 +349,23 @@ void EquipmentDetail::SetLockButtonImg() {
 }
 
 void EquipmentDetail::LockApi(bool isLock) {
-    WebApi::Equipment::Lock(equipment.eAid, isLock, engine::Bind(this, [this](const WebApi::Bytes& bytes) {
-        WebApi::Equipment::EquipmentLockResponse answer;
-        if (!WebApi::Equipment::EquipmentLockResponse::Deserialize(answer, bytes)) return;
-        Database::StoreList(ClientDatabase::MyAccount(), answer.updatedequipments, answer.equipments,
-                            &DBMyAccount::SetEquipments, &DBMyAccount::OverwriteEquipments);
-        if (answer.equipments.empty()) return;
-        const Equipment& changed = answer.equipments[0];
+    const engine::Callback<void(const Equipment&)> show = engine::Bind(this, [this](const Equipment& changed) {
         if (changed.eAid == equipment.eAid) {  // the page may show another piece by now
             equipment = changed;
             SetLockButtonImg();
         }
         if (deckMng) deckMng->UpdateEquipment(changed);
         if (subEquipMng) subEquipMng->UpdateEquipment(changed);
-    }), nullptr);
+    });
+    // The page may be closed before the answer comes.
+    WebApi::Equipment::Lock(equipment.eAid, isLock,
+                            engine::Bind(AppDelegator::Instance(), [show](const WebApi::Bytes& bytes) {
+                                WebApi::Equipment::EquipmentLockResponse answer;
+                                if (!WebApi::Equipment::EquipmentLockResponse::Deserialize(answer, bytes)) return;
+                                Store(answer);
+                                if (!answer.equipments.empty()) show(answer.equipments[0]);
+                            }),
+                            nullptr);
 }
 
 void EquipmentDetailImage::SetImage(EquipmentType type) {

@@ -42,7 +42,13 @@ struct Kept {
          if (!list.IsAbsent()) account.Set##Name(list);                                                  \
      }}
 
+void StoreClan(DBMyAccount&, std::uint32_t isSent, const void* value) {
+    if (isSent != 0)
+        Ostravins::Database::ClientDatabase::MyClan()->SetClanDetail(*static_cast<const Container::ClanDetail*>(value));
+}
+
 constexpr Kept keptParts[] = {
+    {"clandetail", &Container::ClanDetail::Table, StoreClan},
     OWN_RECORD("user", UserMain, UserMain), OWN_RECORD("info", UserInfo, UserInfo), OWN_RECORD("golds", Gold, Gold),
     OWN_RECORD("gems", Gem, Gem), OWN_LIST("jobs", Job, Jobs), OWN_LIST("skills", Skill, Skills),
     OWN_LIST("askills", Skill, ActiveSkills), OWN_LIST("pskills", Skill, PassiveSkills),
@@ -68,6 +74,9 @@ std::uint32_t Mark(const engine::RecordTable& table, const void* answer, const c
 
 void StorePart(DBMyAccount& account, const engine::RecordTable& table, const void* answer,
                const engine::FieldInfo& field) {
+    const std::string name = field.name;
+    // After a sale a list only tells what is gone, and nothing of the rest.
+    if (table.Find("deleted" + name) && !table.Find("updated" + name)) return;
     for (const Kept& kept : keptParts)
         if (kept.record == field.type.record && std::string_view(kept.name) == field.name)
             kept.store(account, Mark(table, answer, field.type.isList ? "updated" : "responsed", field.name),

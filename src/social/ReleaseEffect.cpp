@@ -7,7 +7,6 @@
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "gameplay_common/StoreAnswer.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/MessageRows.h"
@@ -158,13 +157,12 @@ void ReleaseEffect::OnTapAction() {
 void ReleaseEffect::ClearFirstViewApi() {
     using WebApi::Home::HomeClearFirstViewResponse;
     const engine::List<std::uint32_t> seen{static_cast<std::uint32_t>(FirstViewType())};
-    clearing.Send<HomeClearFirstViewResponse>(
+    clearing.SendAndStore<HomeClearFirstViewResponse>(
         this, [&](auto received, auto failed) { WebApi::Home::ClearFirstView(seen, received, failed); },
         [this](const HomeClearFirstViewResponse* answer) {
             const engine::Action closed = CloseCallback();
             EffectEnd();
             if (!answer) return;  // then it is shown again
-            Store(*answer);
             closed();
         },
         InputMask::LockType::NoneImage);

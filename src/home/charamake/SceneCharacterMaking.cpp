@@ -13,7 +13,6 @@
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "gameplay_common/StoreAnswer.h"
 #include "home/charamake/NameError.h"
 #include "home/hall/HomeActorPoint.h"
 #include "home/myroom/HomeMyRoomPlayerCollider.h"
@@ -59,23 +58,6 @@ void SceneCharacterMaking::OnStart() {
     TutorialManager::Instance()->SetSceneCharacterMaking(this);
 }
 
-template <class Answer, class Send>
-void SceneCharacterMaking::Call(InputMask::LockType lockType, Send send, std::function<void(const Answer*)> done) {
-    callLock = InputMask::Lock(lockType);
-    isCalling = true;
-    const auto end = [this, done = std::move(done)](const Answer* answer) {
-        callLock.Release();
-        isCalling = false;
-        done(answer);
-    };
-    send(Bind(this,
-              [end](const Ostravins::WebApi::Bytes& bytes) {
-                  Answer answer;
-                  end(Answer::Deserialize(answer, bytes) ? &answer : nullptr);
-              }),
-         Bind(this, [end] { end(nullptr); }));
-}
-
 // --- the name
 
 void SceneCharacterMaking::OpenNameEdit() {
@@ -108,17 +90,17 @@ void SceneCharacterMaking::SendLooks(const std::string& name, const CharacterMak
     const std::uint32_t gender = choice ? looks.GenderId + 1 : 0;
     const std::uint32_t voice = choice ? GetVoiceTableId(looks.GenderId, looks.VoiceId) : 0;
     const std::string greeting = choice ? Text(NameId("Msg_System_10001500")) : "";
-    Call<Calls::PlayerSetResponse>(
-        InputMask::LockType::LoadingImage,
+    call.SendAndStore<Calls::PlayerSetResponse>(
+        this,
         [&](auto received, auto failed) {
             Calls::Set(name, gender, looks.HairId, looks.HairColorId, looks.SkinColorId, looks.EyeId, voice, greeting,
                        received, failed);
         },
         [done](const Calls::PlayerSetResponse* answer) {
-            if (answer) Ostravins::Store(*answer);
-            else TellNameError();
+            if (!answer) TellNameError();
             done(answer);
-        });
+        },
+        InputMask::LockType::LoadingImage);
 }
 
 // --- the character
@@ -138,12 +120,10 @@ engine::Routine SceneCharacterMaking::Initialize() {
     };
     const auto jobs = load("jobimage", "JobImageAtlas"), hair = load("avataricon", "HairIconAtlas"),
                colors = load("avataricon", "ColorIconAtlas");
-    Call<Calls::PlayerInitResponse>(
-        InputMask::LockType::NoneImage, [](auto received, auto failed) { Calls::Init(1, 0, received, failed); },
-        [](const Calls::PlayerInitResponse* answer) {
-            if (answer) Ostravins::Store(*answer);
-        });
-    while (isCalling || !jobs->IsDone() || !hair->IsDone() || !colors->IsDone()) co_await engine::NextFrame();
+    call.SendAndStore<Calls::PlayerInitResponse>(
+        this, [](auto received, auto failed) { Calls::Init(1, 0, received, failed); },
+        [](const Calls::PlayerInitResponse*) {}, InputMask::LockType::NoneImage);
+    while (call.IsWaiting() || !jobs->IsDone() || !hair->IsDone() || !colors->IsDone()) co_await engine::NextFrame();
     const auto jobIcons = jobs->GetAsset<SpriteScriptableObject>(),
                hairIcons = hair->GetAsset<SpriteScriptableObject>(),
                colorIcons = colors->GetAsset<SpriteScriptableObject>();
@@ -239,13 +219,9 @@ void SceneCharacterMaking::PlayRandomVoice(std::uint32_t genderId, std::uint32_t
 // --- the decision
 
 void SceneCharacterMaking::SendJob(std::uint32_t jobId, Done done) {
-    Call<Calls::PlayerChangeResponse>(
-        InputMask::LockType::LoadingImage,
-        [jobId](auto received, auto failed) { Calls::Change(jobId, received, failed); },
-        [done](const Calls::PlayerChangeResponse* answer) {
-            if (answer) Ostravins::Store(*answer);
-            done(answer);
-        });
+    call.SendAndStore<Calls::PlayerChangeResponse>(
+        this, [jobId](auto received, auto failed) { Calls::Change(jobId, received, failed); },
+        [done](const Calls::PlayerChangeResponse* answer) { done(answer); }, InputMask::LockType::LoadingImage);
 }
 
 /// Only a character whose looks and job the server has taken is finished; else the player decides once more.

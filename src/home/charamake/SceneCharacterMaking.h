@@ -8,8 +8,8 @@
 #include "engine/Camera.h"
 #include "engine/Routine.h"
 #include "gameplay_common/OstravinsXorShift.h"
+#include "gameplay_common/ServerCall.h"
 #include "home/charamake/CharacterMakingRoot.h"
-#include "ui/InputMask.h"
 
 class AvatarFactory;
 class HomeActorPoint;
@@ -45,9 +45,6 @@ public:
 
 private:
     using Done = std::function<void(bool isSuccess)>;
-    /// A call to the game server under a lock. `done` runs once, without an answer if it was refused or never came.
-    template <class Answer, class Send>
-    void Call(InputMask::LockType lockType, Send send, std::function<void(const Answer*)> done);
     void NameDecideAction(const std::string& name);
     /// Tells the player what is wrong with a refused name.
     void SendLooks(const std::string& name, const CharacterMakingRoot::AvatarData* choice, Done done);
@@ -70,8 +67,8 @@ private:
     std::vector<std::uint32_t> voiceTableIds[2];  // by gender
     Ostravins::OstravinsXorShift voiceRandom{1};
     std::string editName;
-    InputMask::Lock callLock, buildLock;
-    bool isCalling = false;
+    ServerCall call;
+    InputMask::Lock buildLock;
     int builds = 0;
     bool isFinishEditName = false, isFinishCharacterMaking = false;
 };

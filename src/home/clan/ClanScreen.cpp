@@ -5,6 +5,7 @@
 #include "ui/CommonUI.h"
 #include "ui/FlipButton.h"
 #include "ui/HomeUIDialog.h"
+#include "webapi/ClientDatabase.h"
 
 void ClanScreen::Init(SceneHome* homeScene) {
     home = homeScene;

@@ -5,9 +5,8 @@
 #include <string>
 #include <utility>
 
-#include "gameplay_common/StoreAnswer.h"
+#include "engine/Record.h"
 #include "home/town/HomeScreenCtrl.h"
-#include "webapi/ClientDatabase.h"
 
 class FlipButton;
 
@@ -45,12 +44,5 @@ private:
 
 /// The player's own clan; 0 without one.
 std::uint32_t MyClanId();
-/// Takes what an answer brings of the clan, and of the player.
-template <class Answer>
-void StoreClan(const Answer& answer) {
-    if (answer.responsedclandetail != 0)
-        Ostravins::Database::ClientDatabase::MyClan()->SetClanDetail(answer.clandetail);
-    Ostravins::Store(answer);
-}
 /// What other players wrote is text and never markup.
 std::string PlainText(const engine::MaybeText& written);

@@ -65,15 +65,13 @@ bool HomeClanMaking::IsCheckNoneText() {
 
 void HomeClanMaking::OnCreate() {
     using namespace Ostravins::WebApi::Clan;
-    founding.Send<ClanSetResponse>(
+    founding.SendAndStore<ClanSetResponse>(
         this,
         [this](auto received, auto failed) {
             ClanSet(0, input->GetText(), RecruitWindow->Greeting(), 0, 0, received, failed);
         },
         [this](const ClanSetResponse* answer) {
-            if (!answer) return;
-            StoreClan(*answer);
-            home->ToClan();
+            if (answer) home->ToClan();
         });
 }
 

@@ -82,10 +82,8 @@ void HomeClanManage::ShowMembers() {
 
 template <class Answer>
 void HomeClanManage::Change(const std::function<void(ReceivedAction, ErrorAction)>& send) {
-    call.Send<Answer>(this, send, [this](const Answer* answer) {
-        if (!answer) return;
-        StoreClan(*answer);
-        OnTglSearch();
+    call.SendAndStore<Answer>(this, send, [this](const Answer* answer) {
+        if (answer) OnTglSearch();
     });
 }
 

@@ -6,6 +6,7 @@
 #include "ui/CommonUIHeader.h"
 #include "ui/FlipButton.h"
 #include "webapi/Clan.h"
+#include "webapi/ClientDatabase.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeClanRoom", HomeClanRoom)
 REGISTER_TEMPLATE("UI/Home/HomeClanInfo", HomeClanInfo)
@@ -35,12 +36,11 @@ void HomeClanInfo::Init(SceneHome* homeScene) {
 
 void HomeClanInfo::OnLeave() {
     using namespace Ostravins::WebApi::Clan;
-    leave.Send<ClanLeaveResponse>(
+    leave.SendAndStore<ClanLeaveResponse>(
         this, [](auto received, auto failed) { ClanLeave(MyClanId(), received, failed); },
         [this](const ClanLeaveResponse* answer) {
             if (!answer) return;
             Ostravins::Database::ClientDatabase::MyClan()->SetClanDetail(answer->clandetail);  // none
-            Ostravins::Store(*answer);
             clanStatus->SetStatus();
         });
 }

@@ -7,6 +7,7 @@
 #include "ui/FlipButton.h"
 #include "ui/HomeUIDialog.h"
 #include "webapi/Clan.h"
+#include "webapi/ClientDatabase.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeClanSearch", HomeClanSearch)
 REGISTER_TEMPLATE("UI/Home/HomeClanSearchListItem", HomeClanSearchListItem)

@@ -4,7 +4,6 @@
 #include "engine/Assets.h"
 #include "home/lobby/HomeLobbyBase.h"
 #include "ui/UIControllerBase.h"
-#include "webapi/ClientDatabase.h"
 #include "webapi/Home.h"
 
 namespace {
@@ -15,10 +14,7 @@ void LobbyLoads::Start(AssetLoadManager& assets) {
     using namespace Ostravins::WebApi::Home;
     for (const char* name : {foodName, drinkName})
         assets.LoadAsyncFromAssetBundle(bundle, name, engine::IsA<engine::Template>);
-    medalCall.Send<HomeCheckMedalResponse>(this, CheckMedal, [](const HomeCheckMedalResponse* answer) {
-        if (answer && !answer->medals.IsAbsent())
-            Ostravins::Database::ClientDatabase::MyAccount()->SetMedals(answer->medals);
-    });
+    medalCall.SendAndStore<HomeCheckMedalResponse>(this, CheckMedal, [](const HomeCheckMedalResponse*) {});
 }
 
 void LobbyLoads::HandOver(AssetLoadManager& assets, HomeLobbyBase& lobby) {

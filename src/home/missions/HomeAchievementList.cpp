@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "gameplay_common/StoreAnswer.h"
 #include "home/missions/HomeAchievementItems.h"
 #include "home/town/HomeUIHeader.h"
 #include "home/town/SceneHome.h"
@@ -56,12 +55,8 @@ HomeAchievementListCtrl::HomeAchievementListCtrl()
 
 void HomeAchievementListCtrl::OnLoadStart() {
     HomeScreenCtrl::OnLoadStart();
-    achievements.Send<Home::HomeAchievementResponse>(this, Home::Achievement,
-                                                     [](const Home::HomeAchievementResponse* answer) {
-                                                         if (answer)
-                                                             ClientDatabase::MyAccount()->SetAchivements(
-                                                                 answer->achievements);
-                                                     });
+    achievements.SendAndStore<Home::HomeAchievementResponse>(this, Home::Achievement,
+                                                             [](const Home::HomeAchievementResponse*) {});
 }
 
 void HomeAchievementListCtrl::HandOver(HomeAchievementList& ui) {

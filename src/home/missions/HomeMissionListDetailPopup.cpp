@@ -4,7 +4,6 @@
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/ItemSetIcon.h"
 #include "gameplay_common/MessageText.h"
-#include "gameplay_common/StoreAnswer.h"
 #include "home/hall/HomeTopBackground.h"
 #include "home/town/HomeUIGuildGroup.h"
 #include "home/town/SceneHome.h"
@@ -77,7 +76,7 @@ void HomeMissionListDetailPopup::JoinHomeTop() {
 // --- the reward
 
 void HomeMissionListDetailPopup::Receive() {
-    reward.Send<Home::HomeMissionRewardResponse>(
+    reward.SendAndStore<Home::HomeMissionRewardResponse>(
         this, [id = mission.Id](auto received, auto failed) { Home::MissionReward(id, received, failed); },
         [this](const Home::HomeMissionRewardResponse* answer) {
             if (answer) OnReceived(*answer);
@@ -87,7 +86,6 @@ void HomeMissionListDetailPopup::Receive() {
 void HomeMissionListDetailPopup::OnReceived(const Home::HomeMissionRewardResponse& answer) {
     constexpr double stampDelay = 0.5, stampTime = 0.2;
     constexpr std::uint32_t stampSound = 1100750;
-    Ostravins::Store(answer);
     if (!answer.missions.empty()) mission.Status = static_cast<State>(answer.missions.front().msState);
     ShowStatus();
     UpdateDataCallback()();

@@ -6,7 +6,6 @@
 #include "gameplay_common/ItemSetIcon.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "gameplay_common/StoreAnswer.h"
 #include "home/town/HomeUIHeader.h"
 #include "ui/BaseToggle.h"
 #include "ui/ChangeSpriteImage.h"
@@ -159,11 +158,10 @@ void HomePresentBox::ShowRow(HomePresentListItem& row, int index) {
 // --- receiving
 
 void HomePresentBox::Receive(const std::vector<std::int64_t>& ids, std::function<void(const Answer&)> done) {
-    receive.Send<Answer>(
+    receive.SendAndStore<Answer>(
         this, [ids](auto received, auto failed) { Pbox::Receive(ids, received, failed); },
         [done](const Answer* answer) {
             if (!answer) return;
-            Ostravins::Store(*answer);
             done(*answer);
         });
 }

@@ -12,7 +12,6 @@
 #include "gameplay_common/ItemSetIcon.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "gameplay_common/StoreAnswer.h"
 #include "home/myroom/shared/BoxExtension.h"
 #include "home/town/SceneHome.h"
 #include "home/town/ScreenModes.h"
@@ -95,7 +94,7 @@ void HomeShopItemCtrl::OnLoadStart() {
 }
 
 void HomeShopItemCtrl::CheckMenu(engine::Callback<void(const HomeShopItem::Menu*)> completion) {
-    asking.Send<Shop::ShopCheckMenuResponse>(
+    asking.SendAndStore<Shop::ShopCheckMenuResponse>(
         this,
         [this](auto received, auto failed) {
             Shop::CheckMenu(static_cast<std::uint32_t>(Type()), received, failed);
@@ -103,7 +102,6 @@ void HomeShopItemCtrl::CheckMenu(engine::Callback<void(const HomeShopItem::Menu*
         [this, completion = std::move(completion)](const Shop::ShopCheckMenuResponse* answer) {
             if (!answer) return completion(nullptr);
             menu = MenuOf(Type(), *answer);
-            Ostravins::Store(*answer);
             completion(&menu);
         });
 }

@@ -6,7 +6,6 @@
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "gameplay_common/StoreAnswer.h"
 #include "home/myroom/shared/Numbered.h"
 #include "home/skillrune/HomeSkillRuneStorage.h"
 #include "home/skillrune/SkillRuneListItem.h"
@@ -109,7 +108,7 @@ void HomeSkillRuneStorage::SellApi() {
     if (sale.IsWaiting()) return;
     std::vector<std::int64_t> ids;
     for (const SellRune& one : sellRunes) ids.push_back(one.rune.srAid);
-    sale.Send<Answer>(
+    sale.SendAndStore<Answer>(
         this, [&ids](auto received, auto failed) { Ostravins::WebApi::Srune::Sell(ids, received, failed); },
         [this](const Answer* answer) {
             if (!answer) {
@@ -117,9 +116,6 @@ void HomeSkillRuneStorage::SellApi() {
                 return CommonUI::Instance()->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
                     "error", "error srune/sell", "OK", nullptr);
             }
-            Answer stored = *answer;
-            stored.srunes = engine::Absent;  // only what is deleted counts
-            Ostravins::Store(stored);
             using Ostravins::GameSound;
             if (auto* sounds = GameSound::FindSoundPlayer(GameSound::PlayerType::Battle)) sounds->Request(sellSE);
             CloseSellPopup();

@@ -4,7 +4,6 @@
 
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/MessageText.h"
-#include "gameplay_common/StoreAnswer.h"
 #include "home/charamake/NameError.h"
 #include "home/town/HomeCommonUI.h"
 #include "home/town/SceneHome.h"
@@ -104,7 +103,7 @@ void HomePlayerInit::SetGender(GenderType gender) {
 }
 
 void HomePlayerInit::Decide() {
-    setCall.Send<Calls::PlayerSetResponse>(
+    setCall.SendAndStore<Calls::PlayerSetResponse>(
         this,
         [this](auto received, auto failed) {
             Calls::Set(nameInput->GetText(), static_cast<std::uint32_t>(genderId), 0, 0, 0, 0, 0,
@@ -112,7 +111,6 @@ void HomePlayerInit::Decide() {
         },
         [this](const Calls::PlayerSetResponse* answer) {
             if (!answer) return TellNameError();
-            Ostravins::Store(*answer);
             home->ToHomeMain(true);
         });
 }
@@ -128,19 +126,16 @@ void HomePlayerInit::Finish(SceneHome* homeScene) {
 
 void HomePlayerInitCtrl::OnLoadStart() {
     HomeScreenCtrl::OnLoadStart();
-    initCall.Send<Calls::PlayerInitResponse>(
+    initCall.SendAndStore<Calls::PlayerInitResponse>(
         this, [](auto received, auto failed) { Calls::Init(1, 0, received, failed); },
-        [](const Calls::PlayerInitResponse* answer) {
-            if (answer) Ostravins::Store(*answer);
-        });
+        [](const Calls::PlayerInitResponse*) {});
 }
 
 void HomePlayerInitCtrl::OnExitConnectStart() {
-    jobCall.Send<Calls::PlayerChangeResponse>(
+    jobCall.SendAndStore<Calls::PlayerChangeResponse>(
         this, [this](auto received, auto failed) { Calls::Change(MainUI()->JobId(), received, failed); },
         [this](const Calls::PlayerChangeResponse* answer) {
             if (!answer) return;
-            Ostravins::Store(*answer);
             Home()->OnChangedJob();
         });
 }

@@ -7,7 +7,6 @@
 #include "framework/FadeController.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "gameplay_common/StoreAnswer.h"
 #include "home/temple/SkillLevel.h"
 #include "home/temple/TempleSkillLearningEffect.h"
 #include "home/town/HomeUITempleGroup.h"
@@ -111,14 +110,13 @@ void HomeTempleSkillLearning::Finish(SceneHome*) {
 }
 
 void HomeTempleSkillLearning::SkillUpgradeApi() {
-    upgrade.Send<SkillUpgradeResponse>(
+    upgrade.SendAndStore<SkillUpgradeResponse>(
         this,
         [this](auto received, auto failed) {
             WebApi::Skill::Upgrade(static_cast<std::uint32_t>(type), skill.jID, skill.sID, received, failed);
         },
         [this](const SkillUpgradeResponse* answer) {
             if (!answer) return;
-            Store(*answer);
             const auto raised = std::ranges::find_if(
                 answer->skills, [this](const Skill& one) { return one.jID == skill.jID && one.sID == skill.sID; });
             if (raised != answer->skills.end()) skill = *raised;

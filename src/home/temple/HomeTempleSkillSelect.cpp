@@ -6,7 +6,6 @@
 #include "framework/FadeController.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "gameplay_common/StoreAnswer.h"
 #include "home/temple/HomeTempleSkillLearning.h"
 #include "home/temple/TempleSkillSelectListItem.h"
 #include "home/town/HomeUITempleGroup.h"
@@ -128,12 +127,11 @@ void HomeTempleSkillSelect::OpenReset() {
 }
 
 void HomeTempleSkillSelect::SpResetApi() {
-    reset.Send<SkillResetResponse>(
+    reset.SendAndStore<SkillResetResponse>(
         this, [this](auto received, auto failed) { WebApi::Skill::Reset(selectJID, received, failed); },
         [this](const SkillResetResponse* answer) {
             if (!answer) return;
             const std::uint32_t before = sPoint;
-            Store(*answer);
             SetJobSkill();
             SetSpPoint(std::exchange(sPoint, before), true);
             home->Dialog()->OpenMessageSingleDialog(MessageText("Msg_Temple_10000200"),

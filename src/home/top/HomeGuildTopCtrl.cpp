@@ -349,7 +349,7 @@ void HomeGuildTopCtrl::ShowPackBonus() {
     ClientDatabase::MyAccount()->GetLoginPackBonus(packs);
     const auto first = std::ranges::find_if(packs, [](const auto& pack) { return pack.lpID != 0; });
     if (first != packs.end() && first->received == 0)
-        return packCall.Send<Home::HomeReceivelpbonusResponse>(
+        return packCall.SendAndStore<Home::HomeReceivelpbonusResponse>(
             this, Home::HomeReceivelpbonus,
             [this](const Home::HomeReceivelpbonusResponse* answer) { OnPackReceived(answer); });
     if (packs.empty()) return;
@@ -359,7 +359,6 @@ void HomeGuildTopCtrl::ShowPackBonus() {
 
 void HomeGuildTopCtrl::OnPackReceived(const Home::HomeReceivelpbonusResponse* answer) {
     if (answer) {
-        Ostravins::Store(*answer);
         if (answer->lpbonuses.empty()) return;
         HomeLoginPackBonus* window = MainUI()->LoginPack();
         return window->SetUp(answer->lpbonuses[0],

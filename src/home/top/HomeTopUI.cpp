@@ -5,7 +5,6 @@
 #include "engine/Clock.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "gameplay_common/StoreAnswer.h"
 #include "home/hall/HomeTopBackground.h"
 #include "home/myroom/shared/BoxExtension.h"
 #include "home/notices/HomeLoginPackBonus.h"
@@ -123,10 +122,9 @@ void HomeTopUI::OpenPresents() {
 }
 
 void HomeTopUI::OpenMissions() {
-    lists.Send<Home::HomeCheckMissionResponse>(
+    lists.SendAndStore<Home::HomeCheckMissionResponse>(
         this, [](ReceivedAction received, ErrorAction failed) { Home::CheckMission(received, failed); },
-        [this](const Home::HomeCheckMissionResponse* answer) {
-            if (answer) Ostravins::Store(*answer);
+        [this](const Home::HomeCheckMissionResponse*) {
             home->ToMissionList();
         });
 }

@@ -1,7 +1,6 @@
 #include "social/profile/OwnProfile.h"
 
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "gameplay_common/StoreAnswer.h"
 #include "home/town/SceneHome.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIProfile.h"
@@ -10,11 +9,10 @@
 
 void OwnProfile::Open(SceneHome* home) {
     using Ostravins::WebApi::Home::HomeCheckMedalResponse;
-    checkMedal.Send<HomeCheckMedalResponse>(
+    checkMedal.SendAndStore<HomeCheckMedalResponse>(
         home, [](auto received, auto failed) { Ostravins::WebApi::Home::CheckMedal(received, failed); },
         [home](const HomeCheckMedalResponse* answer) {
             if (!answer) return;
-            Ostravins::Store(*answer);
             const auto* account = Ostravins::Database::ClientDatabase::MyAccount();
             Ostravins::WebApi::Container::UserData user;
             engine::List<Ostravins::WebApi::Container::UserJob> jobs{};

@@ -6,7 +6,6 @@
 #include "gameplay_common/ItemSetIcon.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "gameplay_common/StoreAnswer.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/MessageRows.h"
@@ -123,7 +122,7 @@ void ProfileMedalsList::OnItemTap(std::size_t index) {
 
 void ProfileMedalsList::CallGetRewardApi() {
     using Answer = WebApi::Home::HomeMedalRewardResponse;
-    reward.Send<Answer>(
+    reward.SendAndStore<Answer>(
         this,
         [id = medalDatas[shownMedal].MedalID](auto received, auto failed) {
             WebApi::Home::MedalReward(id, received, failed);
@@ -131,7 +130,6 @@ void ProfileMedalsList::CallGetRewardApi() {
         [this](const Answer* answer) {
             constexpr std::uint32_t stampSound = 1100750;
             if (!answer) return;
-            Store(*answer);
             ProfileMedal& medal = medalDatas[shownMedal];
             medal.isUntaken = false;
             for (const auto& item : scrollList->ScrollItems()) item->Refresh();

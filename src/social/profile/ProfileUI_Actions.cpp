@@ -268,12 +268,11 @@ void ProfileUI::OpenInput(const char* title, const std::string& text, const char
 
 void ProfileUI::SetPlayer(const std::string& name, const std::string& greeting) {
     using Answer = WebApi::Player::PlayerSetResponse;
-    call.Send<Answer>(
+    call.SendAndStore<Answer>(
         this,
         [&](auto received, auto failed) { WebApi::Player::Set(name, 0, 0, 0, 0, 0, 0, greeting, received, failed); },
         [=, this](const Answer* answer) {
             if (answer) {
-                Store(*answer);
                 userName->SetText(name);
                 profPlayerStatus->SetGreeting(greeting);
             } else if (WebApiError::WasRefusedFor(WebApiError::Supported::InputNone)) {

@@ -7,7 +7,6 @@
 #include "engine/List.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "gameplay_common/StoreAnswer.h"
 #include "masterdata/TableContainer.h"
 #include "ui/FlipButton.h"
 #include "ui/SpriteScriptableObject.h"
@@ -238,14 +237,13 @@ void BoardEditUI::Save() {
         if (shortCut.ActionTypeId == Kind::RuneSkill) srAid[i] = shortCut.SourceId;
         else if (shortCut.ActionTypeId <= Kind::AccessorySkill) eAid[i] = shortCut.SourceId;
     }
-    saving.Send<JobSetLauncherResponse>(
+    saving.SendAndStore<JobSetLauncherResponse>(
         this,
         [&](auto received, auto failed) {
             Ostravins::WebApi::Job::SetLauncher(type, sID, iID, eAid, srAid, received, failed);
         },
         [this](const JobSetLauncherResponse* answer) {
             if (!answer) return;  // what isn't saved can be tried again
-            Ostravins::Store(*answer);
             Close();
         },
         InputMask::LockType::NoneImage);

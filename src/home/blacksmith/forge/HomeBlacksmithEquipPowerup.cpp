@@ -9,7 +9,6 @@
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "gameplay_common/StoreAnswer.h"
 #include "home/blacksmith/forge/HomeBlacksmithMaterialButton.h"
 #include "home/town/HomeUIHeader.h"
 #include "home/town/SceneHome.h"
@@ -153,11 +152,10 @@ void HomeBlacksmithEquipPowerupInfo::OpenMaterialDetailDialog(std::uint32_t item
 void HomeBlacksmithEquipPowerupInfo::UpgradeEquip() {
     using WebApi::Equipment::EquipmentUpgradeResponse;
     const std::int64_t eAid = PowerupEquipment().eAid;
-    upgrade.Send<EquipmentUpgradeResponse>(
+    upgrade.SendAndStore<EquipmentUpgradeResponse>(
         this, [eAid](auto received, auto failed) { WebApi::Equipment::Upgrade(eAid, received, failed); },
         [this, eAid](const EquipmentUpgradeResponse* answer) {
             if (!answer) return;
-            Store(*answer);
             const auto& pieces = answer->equipments;
             if (pieces.empty()) return ToEquipmentList(home);  // nothing to go on with
             const auto* own = std::ranges::find(pieces, eAid, &Equipment::eAid);

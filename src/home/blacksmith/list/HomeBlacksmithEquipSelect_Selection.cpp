@@ -7,7 +7,6 @@
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "gameplay_common/StoreAnswer.h"
 #include "home/blacksmith/list/HomeBlacksmithEquipSelect.h"
 #include "home/blacksmith/list/SubEquipSelectMenu.h"
 #include "home/blacksmith/parts/HomeChangeEquipmentPopup.h"
@@ -273,11 +272,10 @@ void HomeBlacksmithEquipSelect::Sell() {
     if (sale.IsWaiting()) return;
     std::vector<std::int64_t> ids;
     for (const SellEquipment& one : sellEquips) ids.push_back(one.equip.eAid);
-    sale.Send<Answer>(
+    sale.SendAndStore<Answer>(
         this, [&ids](auto received, auto failed) { Ostravins::WebApi::Equipment::Sell(ids, received, failed); },
         [this](const Answer* answer) {
             if (!answer) return;  // nothing was sold: the choice stays
-            Ostravins::Store(*answer);
             using Ostravins::GameSound;
             if (auto* sounds = GameSound::FindSoundPlayer(GameSound::PlayerType::Battle)) sounds->Request(sellSE);
             CloseSellPopup();

@@ -13,7 +13,6 @@
 #include "gameplay_common/ItemSetIcon.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
-#include "gameplay_common/StoreAnswer.h"
 #include "home/myroom/EquipmentCell.h"
 #include "home/town/HomeUIHeader.h"
 #include "home/town/SceneHome.h"
@@ -239,14 +238,13 @@ void HomeBlacksmithEquipAwake::SynthesisEquip() {
         stones = kinds;
         counts = amounts;
     }
-    synthesis.Send<EquipmentSynthesisResponse>(
+    synthesis.SendAndStore<EquipmentSynthesisResponse>(
         this,
         [&](auto received, auto failed) {
             WebApi::Equipment::Synthesis(Equipment().eAid, ids, stones, counts, received, failed);
         },
         [this](const EquipmentSynthesisResponse* answer) {
             if (!answer) return;
-            Store(*answer);
             materials.pieces->clear();
             materials.stones->clear();
             Record piece = Equipment();

@@ -10,7 +10,6 @@
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/MessageText.h"
-#include "gameplay_common/StoreAnswer.h"
 #include "home/blacksmith/parts/MaterialListItem.h"
 #include "home/town/HomeUIHeader.h"
 #include "home/town/SceneHome.h"
@@ -161,7 +160,7 @@ void HomeBlacksmithEquipComposite::ExcuteCompositeApi() {
         stones.push_back(id);
         counts.push_back(count);
     }
-    composite.Send<EquipmentCompositeResponse>(
+    composite.SendAndStore<EquipmentCompositeResponse>(
         this,
         [&](auto received, auto failed) {
             WebApi::Equipment::Composite(before.BaseEquip().eAid, pieces, stones, counts, IsTutorial() ? 1 : 0,
@@ -169,7 +168,6 @@ void HomeBlacksmithEquipComposite::ExcuteCompositeApi() {
         },
         [this, before](const EquipmentCompositeResponse* answer) {
             if (!answer) return;
-            Store(*answer);
             auto base = before.BaseEquip();
             base.iID = answer->compositeResult.iID;
             base.coExp = answer->compositeResult.coExp;

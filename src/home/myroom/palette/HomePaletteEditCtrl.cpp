@@ -125,11 +125,9 @@ void HomePaletteEditCtrl::CallSetLauncherBag(engine::Referable* stranger) {
                               }),
                               nullptr);
     }
-    saving.Send<JobSetLauncherBagResponse>(
+    saving.SendAndStore<JobSetLauncherBagResponse>(
         this, [&](auto received, auto failed) { SetLauncherBag(type, sID, tAid, iID, received, failed); },
-        [](const JobSetLauncherBagResponse* answer) {
-            if (answer) Ostravins::Store(*answer);
-        });
+        [](const JobSetLauncherBagResponse*) {});
 }
 
 void HomePaletteEditCtrl::OnDelete() {

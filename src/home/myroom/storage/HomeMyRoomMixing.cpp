@@ -6,7 +6,6 @@
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "gameplay_common/StoreAnswer.h"
 #include "home/myroom/shared/BoxExtension.h"
 #include "home/myroom/storage/HomeMyRoomMixingCountWindow.h"
 #include "home/town/HomeUIMyRoomGroup.h"
@@ -139,13 +138,12 @@ void HomeMyRoomMixing::MixedItem(std::uint32_t count) {
     countWindow->PlayMix(engine::Bind(this, [] {
         if (auto* sounds = GameSound::FindSoundPlayer(GameSound::PlayerType::Home)) sounds->Request(mixSound);
     }), engine::Bind(this, &HomeMyRoomMixing::PerformanceFinish));
-    mix.Send<Answer>(
+    mix.SendAndStore<Answer>(
         this,
         [this, count](auto received, auto failed) {
             Ostravins::WebApi::Item::Mix(selectRecipeId, count, received, failed);
         },
-        [this](const Answer* answer) {
-            if (answer) Ostravins::Store(*answer);
+        [this](const Answer*) {
             ApiFinish();
             ResetRecipeList();
         });

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "gameplay_common/MessageText.h"
-#include "gameplay_common/StoreAnswer.h"
 #include "home/myroom/storage/HomeMyRoomItemStorage.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/ItemRows.h"
@@ -66,10 +65,9 @@ void HomeMyRoomStoragePouchSelect::SetPouchItem(const std::vector<Item>& items) 
             counts[i] = count >= limit ? limit : stored->num != 0 ? std::min(stored->num, limit) : count;
         }
     }
-    call.Send<Answer>(
+    call.SendAndStore<Answer>(
         this, [&](auto received, auto failed) { Ostravins::WebApi::Item::SetBag(ids, counts, received, failed); },
-        [this](const Answer* answer) {
-            if (answer) Ostravins::Store(*answer);
+        [this](const Answer*) {
             // The player may have left meanwhile.
             if (home->GetUIManager()->IsCurCtrlType<HomeMyRoomItemStorageCtrl>()) home->ReturnUILevel();
         });

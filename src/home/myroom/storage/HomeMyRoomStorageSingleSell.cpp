@@ -8,7 +8,6 @@
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "gameplay_common/StoreAnswer.h"
 #include "home/myroom/shared/CountSlider.h"
 #include "home/myroom/storage/HomeStorageItemListItem.h"
 #include "home/town/SceneHome.h"
@@ -136,7 +135,7 @@ void HomeMyRoomStorageSingleSell::ChangeWindow(bool isSelect) {
 void HomeMyRoomStorageSingleSell::SellItem() {
     using Answer = Ostravins::WebApi::Item::ItemSellResponse;
     if (sale.IsWaiting() || !IsOpen()) return;  // a second press while it closes would sell again
-    sale.Send<Answer>(
+    sale.SendAndStore<Answer>(
         this,
         [this](auto received, auto failed) { Ostravins::WebApi::Item::Sell({item.iID}, {num}, received, failed); },
         [this](const Answer* answer) {
@@ -145,7 +144,6 @@ void HomeMyRoomStorageSingleSell::SellItem() {
                 return CommonUI::Instance()->Dialog()->OpenMessageSingleDialogAfterCloseMessage("error", "item/sell",
                                                                                                 "OK", nullptr);
             }
-            Ostravins::Store(*answer);
             PlaySound(GameSound::PlayerType::Battle, sellSE);
             Close(nullptr);
             initAction();

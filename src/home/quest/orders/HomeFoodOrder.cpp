@@ -2,7 +2,6 @@
 
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "gameplay_common/StoreAnswer.h"
 #include "home/quest/NpcTalk.h"
 #include "home/town/HomeUIHeader.h"
 #include "realtime/OstravinsSocket.h"
@@ -118,21 +117,19 @@ void HomeFoodOrder::Order() {
 }
 
 void HomeFoodOrder::OrderFood() {
-    order.Send<Home::HomeTakeFMenuResponse>(
+    order.SendAndStore<Home::HomeTakeFMenuResponse>(
         this, [id = selectMenuData->FoodId](auto received, auto failed) { Home::TakeFMenu(id, received, failed); },
-        [this](const Home::HomeTakeFMenuResponse* answer) {
-            if (answer) Ostravins::Store(*answer);
+        [this](const Home::HomeTakeFMenuResponse*) {
             home->SetActorParameter();
             ToLobby();
         });
 }
 
 void HomeFoodOrder::OrderDrink() {
-    order.Send<Home::HomeDrinkResponse>(
+    order.SendAndStore<Home::HomeDrinkResponse>(
         this, [id = selectDrinkData->MasterData.ID](auto received, auto failed) { Home::Drink(id, received, failed); },
         [this](const Home::HomeDrinkResponse* answer) {
             if (answer) {
-                Ostravins::Store(*answer);
                 CommonUI::Instance()->Header()->UpdateLimitedEffectStatus();
                 home->SetDoDrink(true);
             }

@@ -7,7 +7,6 @@
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "gameplay_common/StoreAnswer.h"
 #include "home/town/HomeCommonUI.h"
 #include "home/town/HomeUITempleGroup.h"
 #include "home/town/SceneHome.h"
@@ -66,11 +65,10 @@ void HomeTempleJobChangeCtrl::CallApi() {
 void HomeTempleJobChangeCtrl::PlayerChangeApi() {
     using WebApi::Player::PlayerChangeResponse;
     SetIsChangeJob(false);
-    call.Send<PlayerChangeResponse>(
+    call.SendAndStore<PlayerChangeResponse>(
         this, [this](auto received, auto failed) { WebApi::Player::Change(ChangeJob().jID, received, failed); },
         [this](const PlayerChangeResponse* answer) {
             if (answer) {
-                Store(*answer);
                 Home()->OnChangedJob();
             }
             CallApi();
@@ -80,14 +78,13 @@ void HomeTempleJobChangeCtrl::PlayerChangeApi() {
 void HomeTempleJobChangeCtrl::EventStoryReadApi() {
     using WebApi::Player::PlayerSetReadResponse;
     SetIsEventStoryRead(false);
-    call.Send<PlayerSetReadResponse>(
+    call.SendAndStore<PlayerSetReadResponse>(
         this,
         [](auto received, auto failed) {
             WebApi::Player::SetRead(OstravinsSystemUtil::ConvertEventStoryID(EventStoryID, EventStoryStep), received,
                                     failed);
         },
-        [this](const PlayerSetReadResponse* answer) {
-            if (answer) Store(*answer);
+        [this](const PlayerSetReadResponse*) {
             CallApi();
         });
 }
