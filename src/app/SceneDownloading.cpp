@@ -10,6 +10,7 @@
 #include "app/GameRecoveryManager.h"
 #include "app/UserDataContainer.h"
 #include "engine/Assets.h"
+#include "engine/Input.h"
 #include "engine/Media.h"
 #include "engine/Strings.h"
 #include "framework/ConstConfig.h"
@@ -22,6 +23,8 @@
 #include "ui/CommonUI.h"
 #include "ui/CustomVideoPlayer.h"
 #include "ui/HomeUIDialog.h"
+#include "ui/InputMask.h"
+#include "ui/OpenWindow.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Player.h"
 #include "webapi/WebApiError.h"
@@ -117,6 +120,10 @@ engine::Routine SceneDownloading::CheckAccount() {
 
 void SceneDownloading::OnFrame() {
     if (isFadeIn) state.UpdateLogic();
+    // There is nothing to go back to, but what asks can be answered.
+    const CommonUI* overlay = CommonUI::Existing();
+    if (engine::Input::KeyPressed(engine::Key::Back) && overlay && !overlay->InputMask()->IsMaskActive())
+        OpenWindow::CloseUppermost();
 }
 
 void SceneDownloading::OnDestroy() {

@@ -249,8 +249,10 @@ TEST_F(JourneyTest, TheTitlesMenuClearsWhatWasLoaded) {
 TEST_F(JourneyTest, AFullDiskLeadsBackToTheTitle) {
     Start();
     engine::Device::Get().freeSpace = 1000;
-    ASSERT_TRUE(ReadNotice("Not enough space"));
-    EXPECT_TRUE(PlayUntil([&] { return IsAt("Title"); }));
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Not enough space"); }));
+    StepSeconds(0.5);
+    Driver::Back();
+    EXPECT_TRUE(PlayUntil([&] { return IsAt("Title"); }, 10));
     engine::Device::Get().freeSpace = -1;
     EXPECT_TRUE(PlayTo("Home"));
 }
