@@ -50,6 +50,11 @@ void BattleResultPage::Slide(float way, const std::vector<engine::Ref<engine::Sc
     }
 }
 
+void BattleResultPage::SetScrollListSize(engine::SceneObject& list, const engine::SceneObject& bottom) {
+    const float height = list.LocalPosition().y - bottom.LocalPosition().y;
+    list.SetSize({list.Size().x, height / list.LocalScale().y});
+}
+
 std::vector<BattleResultPage::RewardData> BattleResultPage::CreateRewardDatas(const BattleResultReward& reward,
                                                                               BattleResultRewardPanel& brrp) {
     using Category = Ostravins::RewardCategory;

@@ -41,6 +41,9 @@ public:
     PROPERTY(bool, IsMessage, false)  // it has queued messages on the panel
 
 protected:
+    /// A list reaches from where it hangs down to a mark, however high the screen is. Before its Init.
+    static void SetScrollListSize(engine::SceneObject& list, const engine::SceneObject& bottom);
+
     PARTS(engine::SceneObject, pageSlideObjects);
     engine::Ref<Ostravins::GameSoundPlayer> sndCmnPlayer;
 

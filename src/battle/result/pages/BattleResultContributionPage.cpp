@@ -25,6 +25,7 @@ void BattleResultContributionPage::SetUsers(SceneBattleResult& sbr, const Battle
     noneText->Object()->SetActive(usersData.empty());
     if (usersData.empty()) return;
     std::ranges::stable_sort(usersData, std::greater<>(), &BattleDataContainer::PartyMemberData::StartTime);
+    SetScrollListSize(*scrollList->Object(), *listBottom);
     scrollList->Init();
     scrollList->Setup(listItem->Object(), static_cast<int>(usersData.size()), 0);
     for (int i = 0; const auto& item : scrollList->ScrollItems()) {

@@ -21,6 +21,7 @@ private:
     PART(engine::Text, title);
     PART(engine::Text, noneText);
     PART(LimitedScrollList, scrollList);
+    PART(engine::SceneObject, listBottom);
     PART(BattleResultPlayerInfo, listItem);
     PART(FlipButton, toNextButton);
     std::vector<BattleDataContainer::PartyMemberData> usersData;

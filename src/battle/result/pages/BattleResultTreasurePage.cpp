@@ -41,6 +41,7 @@ void BattleResultTreasurePage::SetReward(const BattleResultReward& reward, const
     skipPanel->Object()->SetActive(!rewardData.empty());
     SetBackgrounds(static_cast<int>(rewardData.size()));
     if (rewardData.empty() || !rewardItem) return;
+    SetScrollListSize(*scrollContent->Object(), *listBottom);
     scrollContent->SetIsScrollPos(false);
     scrollContent->Init();
     scrollContent->Setup(rewardItem->Root()->Get<BattleResultRewardItem>(), static_cast<int>(rewardData.size()));

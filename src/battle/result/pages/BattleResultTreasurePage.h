@@ -28,6 +28,7 @@ private:
     PART(engine::Text, goldText);
     PART(engine::Text, emptyText);
     PART(LimitedScrollListGrid, scrollContent);
+    PART(engine::SceneObject, listBottom);
     PART(engine::LayoutGroup, itemBg, "scrollContent/");
     PART(engine::Image, rewardBg, "itemBg/");  // of one place, empty or not
     FIELD(int, defualtNum, 35);
