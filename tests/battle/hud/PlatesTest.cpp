@@ -4,11 +4,16 @@
 #include "battle/hud/plates/BattleFloatingManager.h"
 #include "battle/hud/plates/DamageNumbers.h"
 #include "battle/hud/plates/HpBar.h"
+#include "battle/world/StatusEffectValue.h"
 #include "engine/Assets.h"
 #include "engine/Camera.h"
 #include "engine/Driver.h"
+#include "masterdata/BattleRows.h"
+#include "masterdata/TableDefines.h"
+#include "tests/support/MasterTables.h"
 #include "tests/support/WorldTest.h"
 #include "ui/ChangeSpriteImage.h"
+#include "ui/SpriteScriptableObject.h"
 
 namespace {
 
@@ -147,6 +152,27 @@ TEST_F(PlatesTest, HpBarShowsTheRestAndWhatWasLost) {
     EXPECT_FALSE(part("curseBarImage")->IsActive());
     bar->InitMaxHp(5, 0, nullptr);  // a room that knows no maximum
     EXPECT_EQ(part("hpBar")->Size().x, 0);
+}
+
+TEST_F(PlatesTest, BuffsOfMealsHaveIconsOfTheirOwn) {
+    using Ostravins::Master::BuffIconMasterData;
+    MasterTables master;
+    master.Set<BuffIconMasterData>(Ostravins::TableDefines::BuffIconMasterDataNameCrc32, R"([
+        { "Type": 1, "Skill": ["buff_up", "buff_down"], "Cocking": ["meal_up", "meal_down"], "orderId": 1 }])");
+    const StatusEffectUi::Tables tables{
+        .buffs = master.Sheets()->GetAccessor<BuffIconMasterData>(
+            Ostravins::TableDefines::BuffIconMasterDataNameCrc32)};
+    auto* strip = engine::Build<StatusEffectUi>();
+    strip->Init();
+    strip->SetSpriteData(std::make_shared<SpriteScriptableObject>("icons", R"({ "sprites": ["buff_down", "meal_up"] })"));
+    BuffController_BuffData stronger, weaker;
+    stronger.TargetType = weaker.TargetType = 1;
+    stronger.Percent = 5;
+    weaker.Value = -10;
+    EXPECT_TRUE(strip->SetBuff(stronger, tables, false));
+    EXPECT_FALSE(strip->SetBuff(weaker, tables, false));
+    EXPECT_FALSE(strip->SetBuff(stronger, tables, true));
+    EXPECT_TRUE(strip->SetBuff(weaker, tables, true));
 }
 
 TEST_F(PlatesTest, DamageIsDrawnInDigits) {

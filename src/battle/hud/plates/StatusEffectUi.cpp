@@ -86,15 +86,18 @@ void StatusEffectUi::Gather(const ActorBase& actor, const Tables& tables) {
 }
 
 void StatusEffectUi::AddBuffs(const ActorBase& actor, const Tables& tables) {
-    if (!tables.buffs || !statusSprite) return;
     const auto& effects = actor.ParamContainer()->StatusEffectContainer();
     for (const BuffCategory category : {BuffCategory::Skill, BuffCategory::Item})
-        for (const BuffController::BuffData& buff : effects.GetBuffController(category).GetBuffDatas()) {
-            Master::BuffIconMasterData row{};
-            if (!buff.IsActive || buff.TargetType == 0 || !tables.buffs->FindUInt16(buff.TargetType, row)) continue;
-            const auto names = row.SkillValue(*tables.buffs);  // of the buff, and of the debuff
-            const std::size_t index = buff.Value <= 0 && buff.Percent <= 0 ? 1 : 0;
-            if (index < names.size() && statusSprite->ContainsSprite(names[index]))
-                iconImageList.push_back({names[index], row.orderId});
-        }
+        for (const BuffController::BuffData& buff : effects.GetBuffController(category).GetBuffDatas())
+            if (buff.IsActive && buff.TargetType != 0) SetBuff(buff, tables, true);
+}
+
+bool StatusEffectUi::SetBuff(const BuffController::BuffData& buff, const Tables& tables, bool isSkill) {
+    Master::BuffIconMasterData row{};
+    if (!tables.buffs || !statusSprite || !tables.buffs->FindUInt16(buff.TargetType, row)) return false;
+    const auto names = isSkill ? row.SkillValue(*tables.buffs) : row.CockingValue(*tables.buffs);
+    const std::size_t index = buff.Value <= 0 && buff.Percent <= 0 ? 1 : 0;  // of the buff, and of the debuff
+    if (index >= names.size() || !statusSprite->ContainsSprite(names[index])) return false;
+    iconImageList.push_back({names[index], row.orderId});
+    return true;
 }

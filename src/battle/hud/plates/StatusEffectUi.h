@@ -11,6 +11,7 @@
 
 class ActorBase;
 class SpriteScriptableObject;
+struct BuffController_BuffData;
 namespace Quon::BinarySheet {
 template <class T>
 class Accessor;
@@ -40,6 +41,10 @@ public:
     void Init();
     void SetSpriteData(std::shared_ptr<SpriteScriptableObject> sprites) { statusSprite = std::move(sprites); }
     void UpdateStatus(const ActorBase& actor, const Tables& tables);
+    /// Until the next update, which looks at the actor.
+    void ShowFoodIcon(bool on) { shown.hasFood = on; }
+    /// Takes the icon of a buff among those to show; meals have icons of their own. False if there is none.
+    bool SetBuff(const BuffController_BuffData& buff, const Tables& tables, bool isSkill);
     void ClearIcon();
 
 private:
