@@ -19,8 +19,9 @@ void CharacterMakingToggle::Select() {
 }
 
 void CharacterMakingToggle::SetSprite(const engine::SpritePtr& sprite, const engine::MaterialPtr& material) {
-    image->SetSprite(sprite);
-    image->material = material;
+    icon->SetSprite(sprite);
+    icon->material = material;
+    icon->Object()->SetActive(sprite != nullptr);
 }
 
 void CharacterMakingToggle::SetTextColorFormat(MsgColorCode code) {

@@ -17,7 +17,7 @@ public:
     void Select();
     bool IsOn() const { return toggle->IsOn(); }
     void SetSprite(const engine::SpritePtr& sprite, const engine::MaterialPtr& material);
-    void SetNativeSize() { image->SetNativeSize(); }
+    void SetNativeSize() { icon->SetNativeSize(); }
     void SetOriginalText() { text->SetText(originalMsg); }
     void SetTextColorFormat(MsgColorCode code);
     void SetTextColor(engine::Color color) { text->SetColor(color); }
@@ -29,6 +29,7 @@ public:
 private:
     PART(engine::Image, image, ".");
     PART(engine::Toggle, toggle, ".");
+    PART(engine::Image, icon);
     PART(engine::Text, text);
     FIELD(std::uint32_t, seRequestId, 0);
     std::string originalMsg;
