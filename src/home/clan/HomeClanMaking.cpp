@@ -2,6 +2,7 @@
 
 #include "engine/Assets.h"
 #include "gameplay_common/MessageText.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/town/SceneHome.h"
 #include "ui/FlipButton.h"
 #include "ui/HomeUIDialog.h"
@@ -10,11 +11,18 @@
 REGISTER_COMPONENT(HomeClanRecruit)
 REGISTER_TEMPLATE("UI/Home/HomeClanMaking", HomeClanMaking)
 
+using Ostravins::OstravinsSystemUtil;
+
 // --- the word to new members
 
 void HomeClanRecruit::Init(SceneHome* homeScene) {
     home = homeScene;
     title->SetText("クラン募集設定");
+    stateText->SetText("募集状態");
+    moodText->SetText("雰囲気");
+    grRankText->SetText("募集最低GRランク");
+    for (FlipButton* choice : {stateBtn.Get(), moodBtn.Get(), grRankBtn.Get()})
+        OstravinsSystemUtil::SetButtonEnabled(*choice, false);
     greetingBtn->SetButtonText("編集");
     greetingBtn->Setup(engine::Bind(this, &HomeClanRecruit::Write));
     okBtn->SetButtonText(MessageText("Msg_Public_10000100"));
@@ -44,6 +52,10 @@ void HomeClanMaking::Init(SceneHome* homeScene) {
     clanNameText->SetText("クラン名");
     input->placeholder->SetText("クラン名を入力");
     clanNameWarningText->SetText("＊最大８文字");
+    emblemText->SetText("クランエンブレム");
+    symbolBtn->SetButtonText("シンボル変更");
+    frameBtn->SetButtonText("フレーム変更");
+    for (FlipButton* emblem : {symbolBtn.Get(), frameBtn.Get()}) OstravinsSystemUtil::SetButtonEnabled(*emblem, false);
     recruitText->SetText("＊設定しない場合\nデフォルト設定");
     RecruitWindow->Init(home);
     SetUp(recruitBtn, "募集情報設定", engine::Bind(RecruitWindow, &HomeClanRecruit::Open));

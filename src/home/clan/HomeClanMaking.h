@@ -19,6 +19,13 @@ private:
 
     PART(engine::Image, bg);
     PART(engine::Text, title, "bg/");
+    // Clans can't say yet whom they look for.
+    PART(engine::Text, stateText, "bg/");
+    PART(FlipButton, stateBtn, "bg/");
+    PART(engine::Text, moodText, "bg/");
+    PART(FlipButton, moodBtn, "bg/");
+    PART(engine::Text, grRankText, "bg/");
+    PART(FlipButton, grRankBtn, "bg/");
     PART(engine::Text, greeting, "bg/");
     PART(FlipButton, greetingBtn, "bg/");
     PART(FlipButton, okBtn, "bg/");
@@ -41,6 +48,9 @@ private:
     PART(engine::Text, clanNameText);
     PART(engine::InputField, input);
     PART(engine::Text, clanNameWarningText);
+    PART(engine::Text, emblemText);  // all have the same one yet
+    PART(FlipButton, symbolBtn);
+    PART(FlipButton, frameBtn);
     PART(FlipButton, recruitBtn);
     PART(engine::Text, recruitText);
     PART(FlipButton, okBtn);

@@ -1,6 +1,7 @@
 #include "home/clan/HomeClanRoom.h"
 
 #include "engine/Assets.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/clan/ClanStatusUI.h"
 #include "home/town/SceneHome.h"
 #include "ui/CommonUIHeader.h"
@@ -24,14 +25,25 @@ void HomeClanRoomCtrl::OnBackKey() { Home()->ToHomeMain(true); }
 
 void HomeClanInfo::Init(SceneHome* homeScene) {
     ClanScreen::Init(homeScene);
-    Ostravins::WebApi::Container::ClanDetail clan;
-    Ostravins::Database::ClientDatabase::MyClan()->GetClanDetail(clan);
     clanStatus->Init();
-    greeting->SetText(PlainText(clan.greeting));
+    guildLeaderText->SetText("ギルドリーダー");
+    recruitText->SetText("募集設定");
     SetUp(mngBtn, "管理", engine::Bind(home, &SceneHome::ToClanManage));
     SetUp(leaveBtn, "脱退", engine::Bind(this, [this] {
               Ask("脱退確認", "脱退してもよろしいですか?", engine::Bind(this, &HomeClanInfo::OnLeave));
           }));
+    ShowClan();
+}
+
+/// Who has left his clan stays here, and can do nothing more in it.
+void HomeClanInfo::ShowClan() {
+    Ostravins::WebApi::Container::ClanDetail clan;
+    Ostravins::Database::ClientDatabase::MyClan()->GetClanDetail(clan);
+    clanStatus->SetStatus();
+    greeting->SetText(PlainText(clan.greeting));
+    for (FlipButton* button : {mngBtn.Get(), leaveBtn.Get()})
+        Ostravins::OstravinsSystemUtil::SetButtonEnabled(*button, clan.clAid != 0);
+    Ostravins::OstravinsSystemUtil::SetButtonEnabled(*recruitBtn, false);  // there is nothing to set yet
 }
 
 void HomeClanInfo::OnLeave() {
@@ -41,7 +53,7 @@ void HomeClanInfo::OnLeave() {
         [this](const ClanLeaveResponse* answer) {
             if (!answer) return;
             Ostravins::Database::ClientDatabase::MyClan()->SetClanDetail(answer->clandetail);  // none
-            clanStatus->SetStatus();
+            ShowClan();
         });
 }
 

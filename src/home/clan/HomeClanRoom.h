@@ -27,11 +27,16 @@ public:
     void Init(SceneHome* homeScene) override;
 
 private:
+    void ShowClan();
     void OnLeave();
 
     PART(ClanStatusUI, clanStatus);
     PART(engine::Image, greetingPanel);
     PART(engine::Text, greeting, "greetingPanel/");
+    PART(engine::Text, guildLeaderText, "greetingPanel/");
+    PART(engine::Text, playerName, "greetingPanel/");
+    PART(engine::Text, recruitText, "greetingPanel/");
+    PART(FlipButton, recruitBtn, "greetingPanel/");
     PART(FlipButton, mngBtn);
     PART(FlipButton, leaveBtn);
     ServerCall leave;

@@ -8,6 +8,7 @@
 #include "home/town/SceneHome.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/TableContainer.h"
+#include "ui/FlipButton.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeClanSkillSelect", HomeClanSkillSelect)
 REGISTER_TEMPLATE("UI/Home/ClanSkillListItem", ClanSkillListItem)
@@ -48,6 +49,8 @@ void HomeClanSkillSelect::Init(SceneHome* homeScene) {
     home->SetCommonBackground(SceneHome::CommonBgType::HideBlack, true);
     cspText->SetText("CSP");
     cspValue->SetText("1000");
+    resetButton->SetButtonText("CSP\nリセット");
+    OstravinsSystemUtil::SetButtonEnabled(*resetButton, false);
     const TableContainer& tables = *home->TableContainer();
     learningSkillList.clear();
     for (const std::uint32_t id : tables.ClanLearningSkillListAccessor()->GetAllIDs<std::uint32_t>(

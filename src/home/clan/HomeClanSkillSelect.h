@@ -42,6 +42,7 @@ private:
     PART(LimitedScrollList, skillList);
     PART(engine::Text, cspText);
     PART(engine::Text, cspValue);
+    PART(FlipButton, resetButton);
     std::vector<Ostravins::Master::ClanLearningSkillList> learningSkillList;
 };
 
