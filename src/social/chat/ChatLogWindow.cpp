@@ -82,7 +82,8 @@ void ChatLogWindow::SetupList() {
 }
 
 void ChatLogWindow::SetMessage(const MessageData& data) {
-    if (data->StampId != 0) data->Message = CreateStampMessage(data->StampId);
+    if (data->StampId != 0)
+        if (const std::string said = CreateStampMessage(data->StampId); !said.empty()) data->Message = said;
     engine::Ref<ChatLogListItem> item;
     if (itemList.size() >= mostShown) {
         item = itemList.front();

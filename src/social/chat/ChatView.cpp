@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "battle/scene/OstravinsBattleUtil.h"
+#include "engine/Strings.h"
+#include "gameplay_common/GameMessageUtil.h"
 
 REGISTER_TEMPLATE("UI/ChatBalloon", ChatBalloon)
 REGISTER_COMPONENT(ChatView)
@@ -20,8 +22,35 @@ void ChatBalloon::SetArrowPos(ArrowPos position) {
 }
 
 void ChatBalloon::Stamp(const ChatStampTable::Picture& picture) {
+    constexpr engine::Vec2 stampBalloonSize{142, 122};
     stampImage->SetSprite(picture.sprite);
     stampImage->material = picture.material;
+    SetOwnMsgId(0);
+    messageText->Object()->SetActive(false);
+    stampImage->Object()->SetActive(true);
+    Show(stampBalloonSize);
+}
+
+void ChatBalloon::Message(const std::string& text, std::uint32_t ownMsgId) {
+    constexpr engine::Vec2 messageBalloonOffset{60, 35};
+    SetOwnMsgId(ownMsgId);
+    messageText->Object()->SetActive(true);
+    stampImage->Object()->SetActive(false);
+    UpdateMessage(text);
+    Show(engine::Vec2(messageText->PreferredWidth(), messageText->PreferredHeight()) + messageBalloonOffset);
+}
+
+void ChatBalloon::UpdateMessage(const std::string& text) {
+    constexpr std::size_t msgLimitLength = 16;
+    // Players write these: tags in them are no markup.
+    const std::string plain = GameMessageUtil::GetReplaceRichTextString(text, "");
+    messageText->SetText(engine::Utf16Length(plain) > msgLimitLength
+                             ? std::string(engine::Utf16Part(plain, 0, msgLimitLength)) + "..."
+                             : plain);
+}
+
+void ChatBalloon::Show(engine::Vec2 size) {
+    Object()->SetSizeDelta(size);
     SetTimer(0);
     isLeaving = false;
     Object()->SetActive(true);
@@ -72,8 +101,18 @@ void ChatView::RemoveActorBalloon(std::uint32_t actorId) {
     slot->balloon->Object()->SetActive(false);
 }
 
-void ChatView::Stamp(std::uint32_t actorId, std::uint32_t stampId) {
-    if (ActorBalloon* slot = actorId == 0 ? nullptr : Find(actorId)) slot->dataQueue.push_back(stampId);
+void ChatView::Queue(std::uint32_t actorId, ChatData data) {
+    if (ActorBalloon* slot = actorId == 0 ? nullptr : Find(actorId)) slot->dataQueue.push_back(std::move(data));
+}
+
+void ChatView::UpdateOwnMessage(std::uint32_t ownMsgId, const std::string& text) {
+    if (ownMsgId == 0) return;
+    for (ActorBalloon& slot : balloons) {
+        if (slot.balloon && slot.balloon->Object()->IsActiveSelf() && slot.balloon->OwnMsgId() == ownMsgId)
+            return slot.balloon->UpdateMessage(text);
+        const auto waiting = std::ranges::find(slot.dataQueue, ownMsgId, &ChatData::ownMsgId);
+        if (waiting != slot.dataQueue.end()) waiting->message = text;
+    }
 }
 
 void ChatView::UpdateLogic(float delta) {
@@ -90,7 +129,9 @@ void ChatView::UpdateLogic(float delta) {
 }
 
 void ChatView::StampNext(ActorBalloon& slot) {
-    const ChatStampTable::Picture picture = stamps->StampPicture(slot.dataQueue.front());
+    const ChatData data = std::move(slot.dataQueue.front());
     slot.dataQueue.pop_front();
+    if (data.stampId == 0) return slot.balloon->Message(data.message, data.ownMsgId);
+    const ChatStampTable::Picture picture = stamps->StampPicture(data.stampId);
     if (picture.sprite) slot.balloon->Stamp(picture);
 }

@@ -9,6 +9,7 @@
 
 REGISTER_TEMPLATE("UI/Home/MyRoomChatUI", MyRoomChatManager)
 
+using Ostravins::Database::ClientDatabase;
 using Ostravins::Relay::OstravinsSocket;
 using Ostravins::WebApi::Quest::QuestRoomMemberResponse;
 
@@ -48,6 +49,7 @@ void MyRoomChatManager::SetRoomData() {
         [this](const QuestRoomMemberResponse* answer) {
             if (!answer) return;  // asked again with the next message
             isRosterStale = false;
+            ClientDatabase::PartyPlayerGroup()->RemoveMembersAll();  // the lobby fills it anew
             userDatas.assign(answer->roommembers.begin(), answer->roommembers.end());
         },
         InputMask::LockType::NoneImage);
