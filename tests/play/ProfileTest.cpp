@@ -1,4 +1,5 @@
 #include "home/top/HomeGuildTopCtrl.h"
+#include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIProfile.h"
@@ -57,6 +58,29 @@ TEST_F(ProfileTest, ShowsThePlayerAndTakesANewName) {
     EXPECT_TRUE(Until([] { return Driver::Shows("Ada"); }));
     ASSERT_TRUE(Close());
     EXPECT_TRUE(Driver::Shows("Ada")) << "in the header";
+}
+
+TEST_F(ProfileTest, TakesTheRewardOfAMedalOnce) {
+    constexpr std::uint32_t isWaiting = 1;
+    local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) {
+        accounts.All()[0]->medals = {{.mdID = 1, .mdState = isWaiting}};
+    });
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    ASSERT_TRUE(Press("toMyProfile"));
+    ASSERT_TRUE(Until([] { return IsOpen(); }));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("rightSlideButton"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("First victory"));
+    StepSeconds(0.5);
+    EXPECT_FALSE(Driver::Shows("takedIcon"));
+    local.Game().TakeCalls();
+    ASSERT_TRUE(Press("takeButton"));
+    EXPECT_FALSE(Driver::Press("takeButton"));
+    EXPECT_TRUE(Until([] { return Driver::Shows("takedIcon"); }));
+    EXPECT_FALSE(Driver::Shows("takeButton"));
+    EXPECT_EQ(std::ranges::count(local.Game().TakeCalls(), "home/medalreward"), 1);
 }
 
 TEST_F(ProfileTest, AsksSomebodyInTheHallToBeAFriend) {

@@ -14,7 +14,9 @@
 #include "masterdata/TableContainer.h"
 #include "ui/FlipButton.h"
 #include "ui/LimitedScrollListGrid.h"
+#include "ui/ResultAnim.h"
 #include "ui/SpriteScriptableObject.h"
+#include "ui/WidgetSound.h"
 #include "webapi/Home.h"
 
 REGISTER_TEMPLATE("UI/Home/ProfileMedalItem", ProfileMedalItem)
@@ -49,7 +51,10 @@ void ProfileMedalDialog::Init(engine::Action take) {
             engine::Resources::Load<engine::Template>("UI/Item/ItemSetIcon")->Make<itemSetIcon>(rewardIconRoot);
     rewardText->SetText(MessageText("Msg_Guild_10024201"));
     takeButton->SetButtonText(MessageText("Msg_Public_10013801"));
-    takeButton->Setup(engine::Bind(this, [take] { take(); }));
+    takeButton->Setup(engine::Bind(this, [this, take] {
+        OstravinsSystemUtil::SetButtonEnabled(*takeButton, false);
+        take();
+    }));
     closeButton->SetButtonText(MessageText("Msg_Public_10001700"));
     closeButton->Setup(engine::Bind(this, &ProfileMedalDialog::Close));
 }
@@ -61,8 +66,26 @@ void ProfileMedalDialog::Setup(const SceneHome* home, const ProfileMedal& medal)
     descText->SetText(medal.Desc);
     rewardIcon->SetIcon(home, medal.ItemSet);
     valueText->SetText(MessageText("Msg_Public_10011900", rewardIcon->GetNum()));
+    engine::Stop(stamping);
+    takedIcon->Object()->SetLocalScale({1, 1, 1});
     takedIcon->Object()->SetActive(medal.isCleared && !medal.isUntaken);
     takeButton->Object()->SetActive(medal.isUntaken);
+    OstravinsSystemUtil::SetButtonEnabled(*takeButton, true);
+    effAnim->Object()->SetActive(medal.isCleared);
+    if (medal.isCleared) effAnim->StartAnim(false);
+}
+
+void ProfileMedalDialog::UpdateView() {
+    constexpr float delay = 0.5f, duration = 0.2f;
+    takedIcon->Object()->SetLocalScale({2, 2, 1});
+    stamping = engine::Play(engine::Scale(takedIcon->Object(), {1, 1, 1}, duration)
+                                .Delay(delay)
+                                .OnStart(engine::Bind(this, [this] {
+                                    constexpr std::uint32_t stampSound = 1100750;
+                                    Quon::UI::PlayWidgetSound(stampSound, GameSound::PlayerType::Home);
+                                    takedIcon->Object()->SetActive(true);
+                                    takeButton->Object()->SetActive(false);
+                                })));
 }
 
 // --- all of them
@@ -128,12 +151,10 @@ void ProfileMedalsList::CallGetRewardApi() {
             WebApi::Home::MedalReward(id, received, failed);
         },
         [this](const Answer* answer) {
-            constexpr std::uint32_t stampSound = 1100750;
             if (!answer) return;
             ProfileMedal& medal = medalDatas[shownMedal];
             medal.isUntaken = false;
             for (const auto& item : scrollList->ScrollItems()) item->Refresh();
-            dialog->Setup(home, medal);
-            if (auto* sounds = GameSound::FindSoundPlayer(GameSound::PlayerType::Home)) sounds->Request(stampSound);
+            dialog->UpdateView();
         });
 }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/Canvas.h"
+#include "engine/Tween.h"
 #include "framework/AnimSynchroManager.h"
 #include "gameplay_common/ServerCall.h"
 #include "masterdata/ItemRows.h"
@@ -13,6 +14,7 @@
 
 class FlipButton;
 class LimitedScrollListGrid;
+class ResultAnim;
 class SceneHome;
 class SpriteScriptableObject;
 class TableContainer;
@@ -47,9 +49,13 @@ class ProfileMedalDialog : public DetailWindow {
 public:
     void Init(engine::Action take);
     void Setup(const SceneHome* home, const ProfileMedal& medal);
+    /// Its reward was taken.
+    void UpdateView();
 
 private:
     PART(engine::Text, titleText, "rect/");
+    PART(ResultAnim, effAnim, "rect/");  // behind a medal that was won
+    PART(engine::Image, effLight, "rect/effAnim");
     PART(engine::Image, icon, "rect/");
     PART(engine::Text, descText, "rect/");
     PART(engine::Text, rewardText, "rect/");
@@ -59,6 +65,7 @@ private:
     PART(FlipButton, takeButton, "rect/");
     PART(FlipButton, closeButton, "rect/");
     engine::Ref<itemSetIcon> rewardIcon;
+    engine::TweenHandle stamping;
 };
 
 /// All medals there are.
