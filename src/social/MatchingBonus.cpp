@@ -81,10 +81,11 @@ void MatchinBonus::SetUp(bool isDayily, std::uint32_t before, std::uint32_t afte
                          const MatchingSource& source, const engine::Callback<void(bool)>& openDetail) {
     detailBtn->SetButtonText(MessageText("Msg_Battle_10026600"));
     detailBtn->Setup(engine::Bind(this, [isDayily, openDetail] { openDetail(isDayily); }));
-    for (const auto& item : bonusItems) item->Object()->SetActive(false);
     beforeP = static_cast<float>(before), afterP = static_cast<float>(after);
-    ladder = MatchingLadder(*source.container, isDayily, ladderId);
-    if (ladder.Max() == 0) return;
+    MatchingLadder found(*source.container, isDayily, ladderId);
+    if (found.Max() == 0) return;  // the whole view stays as it was
+    ladder = std::move(found);
+    for (const auto& item : bonusItems) item->Object()->SetActive(false);
     nowPointText->SetText(MessageText("Msg_Battle_10026200"));
     nextPointText->SetText(MessageText("Msg_Battle_10026300"));
     constexpr float way = 1440, lastPlace = 1380;
