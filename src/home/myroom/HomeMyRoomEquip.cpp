@@ -161,16 +161,21 @@ void HomeMyRoomEquip::SetDisp(float duration) {
     using engine::Ease;
     const bool isDeck = IsDispType();
     SetHeaderTitleMsg(MessageText(isDeck ? "Msg_MyRoom_10013800" : "Msg_Public_10000800"));
-    for (const auto& panel : equipments) {
-        if (isDeck) panel->CloseAddInfo(duration);
-        else panel->OpenAddInfo(duration);
-        panel->EquipPartsButton()->SetButtonEnable(isDeck);
-    }
+    if (isDeck) CloseEquipPartsButton(duration);
+    else OpenEquipPartsButton(duration);
+    for (const auto& panel : equipments) panel->EquipPartsButton()->SetButtonEnable(isDeck);
     equipments[static_cast<std::size_t>(EquipParts::Head)]->EquipPartsButton()->HacsChangeBtnSetActive(isDeck);
     runeSetBtnMoveCtrl->MovePosition(isDeck ? 0 : 1, duration, isDeck ? Ease::OutQuad : Ease::InQuad);
     runeResetAllBtnMoveCtrl->MovePosition(isDeck ? 0 : 1, duration, isDeck ? Ease::InQuad : Ease::OutQuad);
     grayOutMask->Object()->SetActive(!isDeck);
     SetHeaderReturnActive(true);
+}
+
+void HomeMyRoomEquip::OpenEquipPartsButton(float duration) {
+    for (const auto& panel : equipments) panel->OpenAddInfo(duration);
+}
+void HomeMyRoomEquip::CloseEquipPartsButton(float duration) {
+    for (const auto& panel : equipments) panel->CloseAddInfo(duration);
 }
 
 void HomeMyRoomEquip::MoveSides(float duration) {

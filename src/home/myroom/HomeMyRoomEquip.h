@@ -49,6 +49,8 @@ private:
     void ShowChangedRunes();
     void SetRuneResetAllButton();
     void SetSubEquipButton(bool isLock);
+    void OpenEquipPartsButton(float duration);
+    void CloseEquipPartsButton(float duration);
     void MoveSides(float duration);
 
     PART(engine::Image, grayOutMask);

@@ -74,7 +74,7 @@ void HomeMyRoomEquipPartsButton::SetHacsChangeImage(bool isHacesEnabled) {
 // --- its runes
 
 void HomeMyRoomEquipPartsSkillRunes::Init(SceneHome* home, EquipParts equipParts,
-                                          std::vector<std::int8_t> releaseLevels, std::uint32_t synthesisLv,
+                                          std::vector<std::int8_t> releaseLevels,
                                           const engine::Template& skillRuneListItemObj,
                                           HomeMyRoomEquipPartsActions::PartsAction reset) {
     parts = equipParts;
@@ -99,7 +99,6 @@ void HomeMyRoomEquipPartsSkillRunes::Init(SceneHome* home, EquipParts equipParts
     resetBtn->SetButtonText(MessageText("Msg_MyRoom_10019300"));
     resetBtn->Setup(engine::Bind(this, [this, reset = std::move(reset)] { reset(parts); }));
     SetRuneResetButton(home->DeckManager()->IsDeckUseSruneCheck(static_cast<int>(parts)));
-    SetupSkillRuneIcon(home, synthesisLv);
 }
 
 void HomeMyRoomEquipPartsSkillRunes::SetRuneResetButton(bool isEquipSrune) {
@@ -144,6 +143,7 @@ void HomeMyRoomEquipPartsChangeUI::Init(SceneHome* home, EquipParts equipParts, 
                                         const engine::Template& skillRuneListItemObj,
                                         const HomeMyRoomEquipPartsActions& actions, bool isHacesEnabled) {
     const TableContainer& tables = *home->TableContainer();
+    parts = equipParts;
     const auto equipment = home->DeckManager()->GetDeckEquipParts(static_cast<int>(equipParts));
     equipPartsButton->Init(home, equipParts, equipment, isNotUsable, equipListItemObj, actions.toEquipSelect);
     if (equipParts == EquipParts::Head) {
@@ -155,7 +155,12 @@ void HomeMyRoomEquipPartsChangeUI::Init(SceneHome* home, EquipParts equipParts, 
     std::vector<std::int8_t> levels;
     if (Master::EquipList row{}; tables.GetEquipment(equipment.iID, row))
         levels = OstravinsSystemUtil::GetEquipSruneReleaseLevels(tables, equipment.iID, row.EquipGroup, row.Rarity);
-    skillRuneUI->Init(home, equipParts, std::move(levels), equipment.syLV, skillRuneListItemObj, actions.runeReset);
+    skillRuneUI->Init(home, equipParts, std::move(levels), skillRuneListItemObj, actions.runeReset);
+    UpdateSkillRuneIcon(home);
+}
+
+void HomeMyRoomEquipPartsChangeUI::UpdateSkillRuneIcon(SceneHome* home) {
+    skillRuneUI->SetupSkillRuneIcon(home, home->DeckManager()->GetDeckEquipParts(static_cast<int>(parts)).syLV);
 }
 
 void HomeMyRoomEquipPartsChangeUI::OpenAddInfo(float duration) {

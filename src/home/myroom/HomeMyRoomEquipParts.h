@@ -65,11 +65,12 @@ class HomeMyRoomEquipPartsSkillRunes : public Tavro::CustomBehaviour {
 public:
     using EquipParts = Ostravins::EquipParts;
 
-    void Init(SceneHome* home, EquipParts equipParts, std::vector<std::int8_t> releaseLevels, std::uint32_t synthesisLv,
+    void Init(SceneHome* home, EquipParts equipParts, std::vector<std::int8_t> releaseLevels,
               const engine::Template& skillRuneListItemObj, HomeMyRoomEquipPartsActions::PartsAction reset);
+    /// `synthesisLv`: how far what holds them was awakened.
+    void SetupSkillRuneIcon(SceneHome* home, std::uint32_t synthesisLv);
 
 private:
-    void SetupSkillRuneIcon(SceneHome* home, std::uint32_t synthesisLv);
     void SetRuneResetButton(bool isEquipSrune);
 
     PART(engine::Image, bg);
@@ -94,6 +95,8 @@ public:
               bool isHacesEnabled);
     void OpenAddInfo(float duration);
     void CloseAddInfo(float duration);
+    /// As the deck holds them now.
+    void UpdateSkillRuneIcon(SceneHome* home);
     HomeMyRoomEquipPartsButton* EquipPartsButton() const { return equipPartsButton; }
 
 private:
@@ -104,6 +107,7 @@ private:
     PART(HomeMyRoomEquipPartsSkillRunes, skillRuneUI, "addInfoMask/");
     FIELD(float, openWidth, 560);
     FIELD(float, closeWidth, 0);
+    EquipParts parts = EquipParts::Max;
     bool hasRunes = false;  // wears something that could hold them
     engine::TweenHandle widening;
 };

@@ -29,7 +29,7 @@ namespace Master = Ostravins::Master;
 
 namespace {
 
-constexpr const char *enemyBundle = "enemies", *modelName = "UI/EquipmentModel";
+constexpr const char *enemyBundle = "enemies", *modelName = "UI/EquipmentModel", *FrontUIRootName = "FrontUI";
 enum NamePlate : int { ItemPlate = 5, EnemyPlate, BossPlate };
 
 const char* TribeName(std::uint32_t tribe) {
@@ -128,7 +128,9 @@ void HomeCollectionDetail::Init(SceneHome* homeScene) {
     background->Image()->SetColor(isBossEnemy ? engine::Color{0.65f, 0.49f, 0.2f, 1}
                                   : isEnemy   ? engine::Color{0.44f, 0.44f, 0.44f, 1}
                                               : engine::White);
-    frontUI->SetActive(true);
+    FrontCanvasManager* front = home->FrontCanvasManager();  // or the model would stand before it
+    front->SetFrontUI(typeid(*this), frontUI, FrontUIRootName);
+    front->SetActiveUI(typeid(*this), true);
 }
 
 void HomeCollectionDetail::HideAll() {
@@ -159,14 +161,13 @@ bool HomeCollectionDetail::ShowEquipment() {
         accIcon->material = std::move(material);
         accIcon->Object()->SetActive(true);
     } else {
-        // A weapon shows how far the player's own was awakened.
+        // A weapon shows how far the player's own was awakened when the book first heard of it.
         const bool isWeapon = cltType == CollectionType::Weapon;
-        std::uint32_t awakeLevel = 0;
-        if (isWeapon)
-            for (const CollectionEntry& entry : CollectionEntry::ReadAll(cltType))
-                if (entry.item == row.Id) awakeLevel = std::max(awakeLevel, entry.synthesisLv);
+        const auto entries = CollectionEntry::ReadAll(cltType);
+        const auto own = std::ranges::find(entries, row.Id, &CollectionEntry::item);
         modelRoot->SetActive(true);
-        equipModelCtrl->Setup(tables, row, awakeLevel, isWeapon, nullptr, false);
+        equipModelCtrl->Setup(tables, row, isWeapon && own != entries.end() ? own->synthesisLv : 0, isWeapon, nullptr,
+                              false);
         equipModelCtrl->SetAutoRotate(true);
     }
     return SetName(OstravinsSystemUtil::GetDataName(tables, OstravinsSystemUtil::ConvertToDataFromReward(category),
@@ -216,12 +217,14 @@ bool HomeCollectionDetail::ShowEnemy() {
 
 void HomeCollectionDetail::UpdateLogic() {
     if (modelRoot->IsActiveSelf()) equipModelCtrl->UpdateLogic();
+    home->FrontCanvasManager()->SetTransform(typeid(*this), FrontUIRootName, Object());
 }
 
 void HomeCollectionDetail::Finish(SceneHome* homeScene) {
     if (equipModelCtrl) equipModelCtrl->Finish();
     HideAll();
     homeScene->SetActiveToModelCamera(false, 1, false);
+    homeScene->FrontCanvasManager()->SetActiveUI(typeid(*this), false);
     SetOriginalPosition();
     Object()->SetActive(false);
 }

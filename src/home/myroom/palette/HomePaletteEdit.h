@@ -17,6 +17,7 @@ public:
     void SetEmptyText(const std::string& titleMsg, const std::string& descMsg);
     virtual void SetView(const SlotData& data);
     virtual void SetEmptyView();
+    void SetValiableImageColor(engine::Color color) { variableImage->SetColor(color); }
 
 protected:
     PART(LongPressButton, button, ".");

@@ -84,6 +84,10 @@ public:
     void SetupItemData(const DBMyAccount& account);
     /// What the list of candidates chose for the slot that asked; 0 is nothing.
     void SetSelectID(std::uint32_t id) { changingSelectId = id; }
+    /// None of a number that means nothing.
+    static SkillTargetType GetTargetType(std::uint32_t id);
+    /// The motions of the hand that holds it; 0 for what is no weapon.
+    static std::uint8_t WeaponTypeToMotionType(std::uint8_t type);
     /// True when the slot changed. It swaps with the slot that has the chosen one already.
     bool ChangeSkillSlot();
     bool ChangeItemSlot();

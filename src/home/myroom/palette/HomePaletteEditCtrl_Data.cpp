@@ -32,6 +32,17 @@ T At(const engine::List<T>& list, std::size_t index) { return index < list.size(
 
 const TableContainer& HomePaletteEditCtrl::Tables() const { return *Home()->TableContainer(); }
 
+HomePaletteEditCtrl::SkillTargetType HomePaletteEditCtrl::GetTargetType(std::uint32_t id) {
+    using enum SkillTargetType;
+    for (const SkillTargetType type : {Weapon, Armor, Accessory, Job, SkillRune})
+        if (id == static_cast<std::uint32_t>(type)) return type;
+    return None;
+}
+
+std::uint8_t HomePaletteEditCtrl::WeaponTypeToMotionType(std::uint8_t type) {
+    return type <= lastWeaponType ? type : 0;
+}
+
 // --- skills
 
 void HomePaletteEditCtrl::SetupSkillData(const DBMyAccount& account) {
@@ -66,7 +77,7 @@ HomePaletteEditCtrl::UserData HomePaletteEditCtrl::MakeUserData(std::uint32_t jo
         user.JobBit = 1u << job.JobNumber % 32;
     }
     Master::EquipList row{};
-    if (Tables().GetEquipment(At(worn, 0).iID, row) && row.EquipType <= lastWeaponType) user.WeaponType = row.EquipType;
+    if (Tables().GetEquipment(At(worn, 0).iID, row)) user.WeaponType = WeaponTypeToMotionType(row.EquipType);
     user.HasShield = Tables().GetEquipment(At(worn, 1).iID, row) &&
                      static_cast<EquipGroup>(row.EquipGroup) == EquipGroup::Armor;
     return user;
@@ -111,7 +122,7 @@ void HomePaletteEditCtrl::MakeEquipSkillSlotData(const Fitting& worn, const User
             if (static_cast<SkillKind>(types[i]) != SkillKind::Active || levels[i] == 0) continue;
             SkillSlotData skill = MakeSkillSlotData(ids[i], levels[i], user);
             if (skill.ID == 0) continue;
-            skill.TargetType = static_cast<SkillTargetType>(row.EquipGroup);
+            skill.TargetType = GetTargetType(row.EquipGroup);
             skill.TargetID = equipment.eAid;
             // Of the same skill from two pieces the higher level counts.
             const auto known = FindSlot(allSkillSlotDatas, skill.ID);

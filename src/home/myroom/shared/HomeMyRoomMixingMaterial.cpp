@@ -48,9 +48,8 @@ void HomeMyRoomMixingMaterial::SetMaterialItem(engine::SpritePtr sprite, engine:
                                                const std::string& name, std::uint32_t needCount,
                                                std::uint32_t held) {
     SetPicture(std::move(sprite), std::move(material));
-    possession = held;
-    text->SetText(engine::FormatText("{0} x{1} ({2})", name, needCount, held));
-    SetPossessionColor(needCount);
+    itemName = name;
+    ChangeNeedCount(needCount, held);
 }
 
 void HomeMyRoomMixingMaterial::SetMaterialItem(engine::SpritePtr sprite, engine::MaterialPtr material,
@@ -63,6 +62,12 @@ void HomeMyRoomMixingMaterial::ChangeNeedWindowCount(std::uint32_t newCount, std
                                                      const std::string& label) {
     possessionText->SetText(label);
     possesion->SetText(MessageText("Msg_MyRoom_10009904", newPossession));
+    SetPossessionColor(newCount);
+}
+
+void HomeMyRoomMixingMaterial::ChangeNeedCount(std::uint32_t newCount, std::uint32_t newPossession) {
+    possession = newPossession;
+    text->SetText(engine::FormatText("{0} x{1} ({2})", itemName, newCount, newPossession));
     SetPossessionColor(newCount);
 }
 

@@ -41,6 +41,8 @@ public:
     void SetMaterialItem(engine::SpritePtr sprite, engine::MaterialPtr material, const std::string& name,
                          std::uint32_t needCount);
     void ChangeNeedWindowCount(std::uint32_t newCount, std::uint32_t newPossession, const std::string& text);
+    /// Of one in a list.
+    void ChangeNeedCount(std::uint32_t newCount, std::uint32_t newPossession);
 
 private:
     void SetPicture(engine::SpritePtr sprite, engine::MaterialPtr picture);
@@ -52,5 +54,6 @@ private:
     PART(engine::Text, possessionText);
     PART(engine::Text, possesion);
     engine::Ref<itemSetIcon> icon;
+    std::string itemName;
     std::uint32_t possession = 0;
 };
