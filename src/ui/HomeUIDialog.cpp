@@ -283,10 +283,17 @@ void HomeUIDialog::OpenMessageTripleDialogAfterCloseMessage(const std::string& t
 
 void HomeUIDialog::OpenBoxExcessDialog(BoxCategory category, std::uint32_t excess, engine::Action rightAction,
                                        engine::Action leftAction) {
-    OpenMessageTripleDialogAfterCloseMessage(
+    const auto thenClose = [this](engine::Action action) {
+        return engine::Bind(this, [this, action] {
+            action();
+            CloseMessageDialog();
+        });
+    };
+    OpenMessageTripleDialog(
         MessageText("Msg_Public_10013900", Ostravins::OstravinsSystemUtil::GetBoxCategoryFullText(category)),
-        MessageText("Msg_Public_10014000", excess), MessageText("Msg_MyRoom_10006900"), rightAction,
-        MessageText("Msg_Shop_10007600"), leftAction, MessageText("Msg_Public_10001700"), nullptr);
+        MessageText("Msg_Public_10014000", excess), MessageText("Msg_MyRoom_10006900"), thenClose(rightAction),
+        MessageText("Msg_Shop_10007600"), thenClose(leftAction), MessageText("Msg_Public_10001700"),
+        thenClose(nullptr));
 }
 
 void HomeUIDialog::OpenInputNumber(const std::string& title, const std::string& topWord, const std::string& bottomWord,
