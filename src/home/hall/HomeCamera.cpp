@@ -22,6 +22,7 @@ void HomeCamera::ResetTransform() {
 void HomeCamera::StartCamera() {
     constexpr float framesPerSecond = 30;
     constexpr const char* round = "Idle";
+    engine::Stop(sequence);
     cameraAnimator->SetEnabled(true);
     cameraAnimator->Play(round, 0);
     if (!startFrames.empty()) {
@@ -42,11 +43,13 @@ bool HomeCamera::FindPlace(int index, CameraPose& place) const {
     return true;
 }
 
-void HomeCamera::Fly(const CameraPose& to, float speed, float addTime, float wait, engine::Action callback) {
+void HomeCamera::Fly(const CameraPose& to, float speed, float addTime, float wait, engine::Ease ease,
+                     engine::Action callback) {
     const float way = glm::distance(myCamera->Object()->Position(), to.position);
     engine::Stop(sequence);
     sequence = engine::Play(to.Fly(myCamera, (speed > 0 ? way / speed : 0) + addTime)
                                 .Delay(wait)
+                                .SetEase(ease)
                                 .OnComplete(std::move(callback)));
 }
 
@@ -56,7 +59,7 @@ void HomeCamera::ZoomHomeCamera(int index, engine::Action prevAction, engine::Ac
     isZoomIndex = index;
     prevAction();
     PauseCamera();
-    Fly(place, zoomInSpeed, zoomInAddTime, 0, std::move(afterAction));
+    Fly(place, zoomInSpeed, zoomInAddTime, 0, CameraInEasing, std::move(afterAction));
 }
 
 void HomeCamera::ZoomHomeCameraNotPause(int index) {
@@ -67,6 +70,7 @@ void HomeCamera::ZoomHomeCameraNotPause(int index) {
 }
 
 void HomeCamera::PauseCamera() {
+    if (!isPause) engine::Stop(sequence);  // on its way back the round would begin again beside whatever moves it now
     isPause = true;
     cameraAnimator->SetEnabled(false);
     // It goes back to where it first left, however often it flies on.
@@ -77,7 +81,7 @@ void HomeCamera::PauseCamera() {
 void HomeCamera::RestartCamera() {
     if (!isStartAnim || !isPause || !restartData || !myCamera) return;
     isPause = false;
-    Fly(restartData->pose, zoomOutSpeed, zoomOutAddTime, zoomOutIntervalTime, engine::Bind(this, [this] {
+    Fly(restartData->pose, zoomOutSpeed, zoomOutAddTime, zoomOutIntervalTime, CameraOutEasing, engine::Bind(this, [this] {
         cameraAnimator->SetEnabled(true);
         cameraAnimator->Play(restartData->nameHash, 0, restartData->time);
         restartData.reset();

@@ -33,7 +33,7 @@ private:
         CameraPose pose;
     };
     bool FindPlace(int index, CameraPose& place) const;
-    void Fly(const CameraPose& to, float speed, float addTime, float wait, engine::Action callback);
+    void Fly(const CameraPose& to, float speed, float addTime, float wait, engine::Ease ease, engine::Action callback);
 
     PART(engine::Animator, cameraAnimator, ".");
     FIELD(std::vector<float>, startFrames);  // of the round, at one of which a visit begins
@@ -46,6 +46,8 @@ private:
     FIELD(float, zoomOutSpeed, 10);
     FIELD(float, zoomOutAddTime, 0);
     FIELD(float, zoomOutIntervalTime, 0);
+    FIELD(engine::Ease, CameraInEasing, engine::Ease::OutQuad);
+    FIELD(engine::Ease, CameraOutEasing, engine::Ease::OutQuad);
 
     engine::Ref<engine::Camera> myCamera;
     std::optional<RestartData> restartData;
