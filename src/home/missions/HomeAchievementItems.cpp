@@ -89,6 +89,17 @@ void HomeAchievementSubcategoryItem::Setup(const AchievementCategory::Subcategor
     labelText->Object()->SetActive(subcategory.Id != 0);
     labelText->SetText(NameOf(names, subcategory.Id));
     ShowAll(itemList, origAchievementItem.Get(), subcategory.Achievements);
+    ShowLines(subcategory.Achievements.size());
+}
+
+void HomeAchievementSubcategoryItem::ShowLines(std::size_t rows) {
+    if (lineList.empty()) lineList.push_back(origLineItem->Object());
+    while (lineList.size() < rows) lineList.push_back(engine::Instantiate(origLineItem->Object(), Object()));
+    for (std::size_t i = 0; i < lineList.size(); ++i) {
+        if (i < itemList.size()) itemList[i]->Object()->SetAsLastSibling();
+        lineList[i]->SetAsLastSibling();
+        lineList[i]->SetActive(i + 1 < rows);
+    }
 }
 
 void HomeAchievementCategoryItem::Setup(const AchievementCategory& category) {

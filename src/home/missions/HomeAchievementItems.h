@@ -51,10 +51,13 @@ public:
     void Setup(const AchievementCategory::Subcategory& subcategory);
 
 private:
+    void ShowLines(std::size_t rows);
     PART(engine::LayoutGroup, layout, ".");
     PART(engine::Text, labelText);
     PART(HomeAchievementItem, origAchievementItem);
+    PART(engine::Image, origLineItem);
     std::vector<engine::Ref<HomeAchievementItem>> itemList;
+    std::vector<engine::Ref<engine::SceneObject>> lineList;  // one between two rows
 };
 
 /// All subjects of one tab.

@@ -1,6 +1,9 @@
 #include "home/missions/HomeAchievementList.h"
 
 #include <algorithm>
+#include <cstdlib>
+#include <functional>
+#include <numeric>
 
 #include "home/missions/HomeAchievementItems.h"
 #include "home/town/HomeUIHeader.h"
@@ -45,6 +48,11 @@ void HomeAchievementList::Setup(const std::vector<AchievementCategory>& categori
 void HomeAchievementList::ChangeView(int index) {
     for (std::size_t i = 0; i < itemList.size(); ++i) itemList[i]->Object()->SetActive(static_cast<int>(i) == index);
     toggleGroup->GetToggle(index)->SetTextColor(engine::White);
+    // The nearer to the open one, the further in front.
+    std::vector<int> tabs(itemList.size());
+    std::iota(tabs.begin(), tabs.end(), 0);
+    std::ranges::stable_sort(tabs, std::greater(), [index](int tab) { return std::abs(tab - index); });
+    toggleGroup->SortSibling(tabs);
 }
 
 HomeAchievementListCtrl::HomeAchievementListCtrl()

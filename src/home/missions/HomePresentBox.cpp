@@ -182,10 +182,7 @@ void HomePresentBox::AllReceive() {
         for (PresentData& present : presentListDatas) present.OnReceived();
         std::string lines;
         for (const auto& result : PresentData::AllReceiveResultBlend(answer.resultR))
-            lines += PresentData::NameWithNum(*home->TableContainer(),
-                                              static_cast<PresentData::RewardCategory>(result.cID), result.iID,
-                                              result.num) +
-                     "\n";
+            lines += PresentData::ResultText(*home->TableContainer(), result) + "\n";
         detailWindow->ShowAll(lines);
         scrollList->SetScrollPos(1);
         ListSetUp();

@@ -13,6 +13,18 @@ REGISTER_COMPONENT(PresentLevels)
 
 using namespace Ostravins;
 
+namespace {
+
+std::string NameOf(const TableContainer& tables, RewardCategory category, std::uint32_t id) {
+    const DataCategory data = OstravinsSystemUtil::ConvertToDataFromReward(category);
+    const bool isEquipment =
+        data == DataCategory::Weapon || data == DataCategory::Armor || data == DataCategory::Accessory;
+    return OstravinsSystemUtil::GetDataName(tables, data, OstravinsSystemUtil::GetDataNameID(tables, data, id),
+                                            isEquipment ? MsgAttribute::None : MsgAttribute::Indent);
+}
+
+}  // namespace
+
 PresentData::PresentData(const WebApi::Container::PboxBody& present, const TableContainer& tables)
     : PresentId(present.pAid),
       Category(static_cast<RewardCategory>(present.cID)),
@@ -21,7 +33,9 @@ PresentData::PresentData(const WebApi::Container::PboxBody& present, const Table
       ReceivedTime(present.tRcv),
       IsReceived(present.pState == 2),
       IsNew(present.nu == 1),
-      ItemNameWithNum(NameWithNum(tables, Category, ItemId, Num)) {
+      ItemNameWithNum(Category == RewardCategory::Gold
+                          ? MessageText("Msg_Guild_10027800", Num)
+                          : MessageText("Msg_Guild_10027900", NameOf(tables, Category, ItemId), Num)) {
     // Either texts of the game with something to fill in, or the texts themselves. The server may leave any out.
     const auto given = [&](std::size_t i) { return i < present.msgP.size() ? present.msgP[i].Get() : std::string(); };
     const auto message = [&](std::size_t i) {
@@ -35,16 +49,10 @@ PresentData::PresentData(const WebApi::Container::PboxBody& present, const Table
     for (std::size_t i = 0; i < std::min(std::size(levels), present.detail.size()); ++i) *levels[i] = present.detail[i];
 }
 
-std::string PresentData::NameWithNum(const TableContainer& tables, RewardCategory category, std::uint32_t id,
-                                     std::uint32_t num) {
-    if (category == RewardCategory::Gold) return MessageText("Msg_Guild_10027800", num);
-    const DataCategory data = OstravinsSystemUtil::ConvertToDataFromReward(category);
-    const bool isEquipment =
-        data == DataCategory::Weapon || data == DataCategory::Armor || data == DataCategory::Accessory;
-    const std::string name =
-        OstravinsSystemUtil::GetDataName(tables, data, OstravinsSystemUtil::GetDataNameID(tables, data, id),
-                                         isEquipment ? MsgAttribute::None : MsgAttribute::Indent);
-    return MessageText("Msg_Guild_10027900", name, num);
+std::string PresentData::ResultText(const TableContainer& tables, const ResultReceivePbox& result) {
+    const auto category = static_cast<RewardCategory>(result.cID);
+    if (category == RewardCategory::Gold) return MessageText("Msg_Guild_10027600", result.num);
+    return MessageText("Msg_Guild_10027700", NameOf(tables, category, result.iID), result.num);
 }
 
 std::vector<PresentData::ResultReceivePbox> PresentData::AllReceiveResultBlend(

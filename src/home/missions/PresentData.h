@@ -35,8 +35,8 @@ struct PresentData {
     std::string Title, Description, ItemNameWithNum;
     std::uint32_t eLV = 1, coLV = 1, syLV = 1;  // of equipment: upgraded, composed, awakened
 
-    static std::string NameWithNum(const TableContainer& tables, RewardCategory category, std::uint32_t id,
-                                   std::uint32_t num);
+    /// A line of the summary.
+    static std::string ResultText(const TableContainer& tables, const ResultReceivePbox& result);
     /// What can be counted stands once, with all that came of it.
     static std::vector<ResultReceivePbox> AllReceiveResultBlend(const engine::List<ResultReceivePbox>& results);
 };
