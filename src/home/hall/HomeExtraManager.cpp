@@ -1,6 +1,7 @@
 #include "home/hall/HomeExtraManager.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "app/AppDelegator.h"
 #include "app/AssetBundleManager.h"
@@ -143,6 +144,9 @@ void HomeExtraManager::UpdateLogic() {
         engine::SceneObject* plate = floatingOrder[i].second->Floating()->Object();
         if (plate->SiblingIndex() != static_cast<int>(i)) plate->SetSiblingIndex(static_cast<int>(i));
     }
+    namePlaces.clear();
+    for (const auto& [distance, extra] : floatingOrder | std::views::reverse)
+        extra->Floating()->PlaceName(namePlaces);
 }
 
 void HomeExtraManager::SuspendExtra() {

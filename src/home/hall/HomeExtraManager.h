@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/Math.h"
 #include "engine/Ref.h"
 
 class AvatarFactory;
@@ -49,4 +50,5 @@ private:
     engine::Ref<HomeTopBackground> background;
     engine::Ref<engine::SceneObject> floatingRoot;
     std::vector<std::pair<float, HomeExtra*>> floatingOrder;
+    std::vector<engine::Rect> namePlaces;
 };

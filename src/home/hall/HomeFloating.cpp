@@ -1,6 +1,9 @@
 #include "home/hall/HomeFloating.h"
 
+#include <algorithm>
+
 #include "engine/Camera.h"
+#include "engine/Shown.h"
 #include "gameplay_common/GameMessageUtil.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeFloating", HomeFloating)
@@ -8,7 +11,23 @@ REGISTER_TEMPLATE("UI/Home/HomeFloating", HomeFloating)
 void HomeFloating::Setup(engine::SceneObject* person, const std::string& name, engine::Action onTap) {
     target = person;
     nameText->SetText(GameMessageUtil::GetReplaceRichTextString(name, ""));
+    nameWidth = nameText->PreferredWidth();
     clickAction = std::move(onTap);
+}
+
+void HomeFloating::PlaceName(std::vector<engine::Rect>& taken) {
+    if (!nameText->Object()->IsActive()) return;
+    constexpr float aboveHead = 4;
+    const engine::Vec2 head = Object()->AnchoredPosition();
+    engine::Rect name{head.x - nameWidth / 2, head.y + aboveHead, nameWidth, nameText->Object()->SizeDelta().y};
+    const auto isInTheWay = [&name](const engine::Rect& other) {
+        const engine::Rect both = engine::Intersection(name, other);
+        return both.width > 0 && both.height > 0;
+    };
+    auto other = taken.begin();
+    while ((other = std::ranges::find_if(taken, isInTheWay)) != taken.end()) name.y = other->y + other->height;
+    taken.push_back(name);
+    nameText->Object()->SetAnchoredPosition({0, name.y - head.y});
 }
 
 void HomeFloating::UpdatePosition(const engine::Camera& camera) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/Canvas.h"
 #include "framework/CustomBehaviour.h"
 
@@ -9,6 +11,8 @@ public:
     void Setup(engine::SceneObject* person, const std::string& name, engine::Action onTap);
     /// After the person, as the camera sees him. Hidden when that doesn't.
     void UpdatePosition(const engine::Camera& camera);
+    /// Lifts the name above those that stand there already, and adds its place to them.
+    void PlaceName(std::vector<engine::Rect>& taken);
     /// From the camera, as of the last update.
     float Distance() const { return distance; }
     void OnPointerClick(engine::PointerEvent&) { clickAction(); }
@@ -18,5 +22,5 @@ private:
     PART(engine::Image, touchRectImage);
     engine::Ref<engine::SceneObject> target;
     engine::Action clickAction;
-    float distance = 0;
+    float distance = 0, nameWidth = 0;
 };
