@@ -6,7 +6,6 @@
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/hall/HomeTopBackground.h"
-#include "home/quest/HomeQuestDetailCtrl.h"
 #include "home/quest/QuestPicture.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/TableContainer.h"
@@ -136,8 +135,6 @@ void HomeQuestDetailUI::ResultDetail(std::uint32_t questId, const TableContainer
 
 void HomeQuestDetailUI::Reset() {
     Object()->SetActive(false);
-    SetIsSelect(false);
-    HomeQuestDetailCtrl::IsSelectWindow = false;
     if (!IsCheck()) SetOriginalPosition();
 }
 

@@ -21,7 +21,6 @@ public:
     PROPERTY(bool, IsCheck, false)
     /// For the window's button to close it.
     PROPERTY(engine::Action, CloseCallback)
-    PROPERTY(bool, IsSelect, false)
 
 public:
     void Init(SceneHome* homeScene) override;

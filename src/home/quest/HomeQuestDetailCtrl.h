@@ -7,8 +7,6 @@
 class HomeQuestDetailCtrl : public QuestScreenCtrl<HomeQuestDetailUI> {
 public:
     static constexpr const char *ListItemResourceName = "HomeQuestRewardItem", *ItemSetName = "UI/Item/ItemSetIcon";
-    /// The screen that opens next was entered to choose how to play.
-    static inline bool IsSelectWindow = false;
 
     HomeQuestDetailCtrl();
     void SetQuest(const std::shared_ptr<QuestData>& value, bool checkOnly) {
@@ -18,9 +16,6 @@ public:
 
     void OnInitializeObject() override;
     void OnResumeStart() override;
-
-protected:
-    void HandOver(HomeQuestDetailUI& ui) override { ui.SetIsSelect(IsSelectWindow); }
 
 private:
     void ShowQuest();

@@ -8,8 +8,6 @@ void SceneHome::ToQuestDetail(const Quest& questData, bool isCheckOnly) {
                                  [&](HomeQuestDetailCtrl& screen) { screen.SetQuest(questData, isCheckOnly); });
 }
 
-void SceneHome::SetDetailIsModeSelect(bool isSelect) { HomeQuestDetailCtrl::IsSelectWindow = isSelect; }
-
 void SceneHome::ToFoodOrder(bool isWorld) {
     EntryUI<HomeFoodOrderCtrl>(UIControllType::InvisibleSuspend,
                                [&](HomeFoodOrderCtrl& screen) { screen.SetIsWorld(isWorld); });

@@ -250,7 +250,6 @@ public:
     void ToPresentBox(const List<Ostravins::WebApi::Container::PboxBody>& plist);
     // --- src/home/quest
     void ToQuestDetail(const Quest& questData, bool isCheckOnly);
-    void SetDetailIsModeSelect(bool isSelect);
     void ToFoodOrder(bool isWorld);
     void ToFoodMenuList(engine::Callback<void(const FoodItemData&)> orderDecideAction);
     // --- src/home/quest/choice

@@ -76,12 +76,7 @@ void HomeQuestPartyRecruit::Init(SceneHome* homeScene) {
                 }));
     });
     Setup(home->TableContainer(), home->GetSpriteScriptable(SceneHome::IconType::JobIcon),
-          engine::Bind(this,
-                       [this] {
-                           home->ReturnUILevel();
-                           if (IsCreateRoom()) home->SetDetailIsModeSelect(true);
-                       }),
-          true, false);
+          engine::Bind(home, &SceneHome::ReturnUILevel), true, false);
     SetUserDataInfo(*ClientDatabase::MyAccount());
     SetComment(MessageText(greetingText));
     SetSideInStartPosition();
