@@ -1,5 +1,7 @@
 // The ways out of the town: into a battle, or into a story.
 
+#include "app/AppDelegator.h"
+#include "app/Config.h"
 #include "app/GameRecoveryManager.h"
 #include "app/UserDataContainer.h"
 #include "battle/scene/BattleDataContainer.h"
@@ -45,6 +47,10 @@ void SceneHome::ToQuest(const Quest& questData, engine::Action refused) {
     }
     const auto start = [this, id = questData->ID, refused] {
         HideFrame();
+        if (AppDelegator::Instance()->ConfigInstance()->ViewerID() <= 0) {  // nobody whom the server could know
+            FadeOutBgm();
+            return JumpBattleScene();
+        }
         Ostravins::WebApi::Quest::Start(
             id,
             engine::Bind(this,

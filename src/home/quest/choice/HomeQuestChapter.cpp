@@ -1,10 +1,13 @@
 #include "home/quest/choice/HomeQuestChapter.h"
 
+#include "app/AppDelegator.h"
+#include "app/Config.h"
 #include "engine/Tween.h"
 #include "gameplay_common/MessageText.h"
 #include "home/hall/HomeTopBackground.h"
 #include "home/quest/choice/HomeQuestChapterListItem.h"
 #include "home/town/SceneHome.h"
+#include "masterdata/QuestRows.h"
 #include "masterdata/TableContainer.h"
 #include "ui/InputMask.h"
 #include "ui/LimitedScrollList.h"
@@ -187,8 +190,17 @@ HomeQuestChapterCtrl::HomeQuestChapterCtrl()
 
 void HomeQuestChapterCtrl::OnLoadStart() {
     QuestScreenCtrl::OnLoadStart();
+    if (AppDelegator::Instance()->ConfigInstance()->ViewerID() <= 0) return ShowAllQuests();
     check.Send<Ostravins::WebApi::Quest::QuestCheckResponse>(
         this, Ostravins::WebApi::Quest::Check, [this](const auto* answer) { OnChecked(answer); });
+}
+
+void HomeQuestChapterCtrl::ShowAllQuests() {
+    const TableContainer& tables = *Home()->TableContainer();
+    std::vector<Ostravins::WebApi::Container::QuestBody> quests;
+    for (const auto& quest : tables.All<Ostravins::Master::QuestBattleList>())
+        quests.push_back({.qID = quest.Id, .clears = 1});
+    chapters = std::make_shared<std::vector<QuestChapter>>(QuestChapter::Sort(quests, tables));
 }
 
 void HomeQuestChapterCtrl::OnChecked(const Ostravins::WebApi::Quest::QuestCheckResponse* answer) {

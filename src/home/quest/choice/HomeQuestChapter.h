@@ -88,6 +88,8 @@ protected:
     bool IsWaiting() override { return check.IsWaiting(); }
 
 private:
+    /// For who has no account.
+    void ShowAllQuests();
     void OnChecked(const Ostravins::WebApi::Quest::QuestCheckResponse* answer);
 
     const std::shared_ptr<QuestChoice> choice = std::make_shared<QuestChoice>();

@@ -48,6 +48,7 @@ void HomeQuestSelectListItem::Show(const QuestData::Ptr& quest, const SceneHome*
     limitPanel->SetActive(isDaily);
     if (isDaily) {
         limited->SetText(MessageText("Msg_Guild_10009100"));
+        limitedText->SetText(GameMessageUtil::GetColorMessage(MessageText("Msg_Guild_10009000"), "green"));
         limitTime->SetText(QuestData::GetRestTime(quest->EndTime, false));
     }
     ShowProgress(tables);

@@ -46,6 +46,7 @@ private:
     PART(engine::Text, bestTime, "bestTimePanel/");
     PART(engine::SceneObject, limitPanel);
     PART(engine::Text, limited, "limitPanel/");
+    PART(engine::Text, limitedText, "limitPanel/");
     PART(engine::Text, limitTime, "limitPanel/");
 
     QuestData::Ptr questData;

@@ -25,14 +25,14 @@ void HomeQuestMultiRoomListItem::SetActions(engine::Action onRoom, engine::Actio
     partyButton->Setup(engine::Bind(this, [onParty] { onParty(); }));
 }
 
-void HomeQuestMultiRoomListItem::Show(const Room& room, SceneHome* home) {
+void HomeQuestMultiRoomListItem::Show(const Room& room, SceneHome* home, bool isByPassword) {
     mask->Object()->SetActive(room.qState == 0);
     partyButton->SetButtonText(MessageText("Msg_Guild_10010900"));
     greeting->SetText(GameMessageUtil::GetReplaceRichTextString(room.greeting.Get(), ""));
     member->SetText(GameMessageUtil::GetFractionMessage(std::to_string(room.rMem), countSize, "4", limitSize));
     quick->SetActive(RoomState::IsUnderWay(room.rState));
     quickText->SetText(MessageText("Msg_Guild_10025100"));
-    lock->SetActive(RoomState::IsLocked(room.rState));
+    lock->SetActive(isByPassword);
     lockText->SetText(MessageText("Msg_Public_10002801"));
     ShowQuest(room, home);
     ShowHost(room, home);

@@ -14,7 +14,7 @@ class HomeQuestMultiRoomListItem : public LimitedScrollItem {
 public:
     using Room = Ostravins::WebApi::Container::QuestRoom;
 
-    void Show(const Room& room, SceneHome* home);
+    void Show(const Room& room, SceneHome* home, bool isByPassword);
     void SetActions(engine::Action onRoom, engine::Action onParty);
 
 private:

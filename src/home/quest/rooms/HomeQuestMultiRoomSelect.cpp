@@ -205,7 +205,7 @@ void HomeQuestMultiRoomSelect::SetupList() {
 
 void HomeQuestMultiRoomSelect::ShowRow(HomeQuestMultiRoomListItem& row, int index) {
     const Room& room = Rooms[static_cast<std::size_t>(index)];
-    row.Show(room, home);
+    row.Show(room, home, condition == RecruitCondition::Password);
     row.SetActions(engine::Bind(this, [this, room] { OnRoom(room); }),
                    engine::Bind(this, [this, rNum = room.rNum] { OpenInfo(rNum); }));
 }
