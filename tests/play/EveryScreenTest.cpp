@@ -1,4 +1,5 @@
 #include <filesystem>
+#include <set>
 
 #include "engine/Assets.h"
 #include "engine/Crypto.h"
@@ -76,12 +77,31 @@ TEST_F(BattleTest, ItsScreenAndWindowsCanBeReadAndPressed) {
     }
 }
 
+/// All files of that kind below a folder of the program.
+std::string TextOf(const std::string& folder, const std::string& ending) {
+    std::string text;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(engine::ProgramFolder() + folder))
+        if (file.path().extension() == ending) text += engine::AsText(*engine::ReadFile(file.path().string()));
+    return text;
+}
+
+std::set<std::string> MessagesIn(const std::string& text) {
+    std::set<std::string> names;
+    for (std::size_t at = 0; (at = text.find("\"Msg_", at)) != text.npos; ++at)
+        names.insert(text.substr(at, text.find('"', at + 1) + 1 - at));
+    return names;
+}
+
+/// A message without a row leaves an empty place on its screen.
+TEST(MessagesTest, EveryOneThatTheGameAsksForHasARow) {
+    const std::set<std::string> rows = MessagesIn(TextOf("/localworld/data/sheets", ".json"));
+    for (const std::string& name : MessagesIn(TextOf("/src", ".cpp"))) EXPECT_TRUE(rows.contains(name)) << name;
+}
+
 /// A name that nobody has is mistyped, and its screen stays undrawn.
 TEST(TemplateDataTest, EveryBlockBelongsToATemplateOrAClass) {
     engine::BuildAllTemplates();
-    std::string sources;  // some classes are only ever made by code
-    for (const auto& file : std::filesystem::recursive_directory_iterator(engine::ProgramFolder() + "/src"))
-        if (file.path().extension() == ".cpp") sources += engine::AsText(*engine::ReadFile(file.path().string()));
+    const std::string sources = TextOf("/src", ".cpp");  // some classes are only ever made by code
     for (const std::string& name : engine::UnusedTemplateData())
         EXPECT_NE(sources.find("REGISTER_COMPONENT(" + name + ")"), std::string::npos) << name;
 }

@@ -316,6 +316,46 @@ TEST_F(LobbyTest, WhoLosesHisRoomAtTheChefsHearsOfItInTheLobby) {
     EXPECT_TRUE(EnterLobby(true)) << "the next one is as good as new";
 }
 
+TEST_F(LobbyTest, WhoseConnectionBrokeForAMomentCanStillLeave) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({resident, Me()});
+    ASSERT_TRUE(JoinOther());
+    OtherIs(1);
+    ASSERT_TRUE(EnterLobby(false));
+    ASSERT_TRUE(See("Bors"));
+    StepSeconds(0.5);
+    const auto* client = Quon::Sys::RelayManager::Client();
+    local.Relay().DropMembers();
+    ASSERT_TRUE(Together([&] { return !client->IsJoined(); }));
+    ASSERT_TRUE(Together([&] { return client->IsJoined(); })) << "it comes back by itself, under another number";
+    StepSeconds(1);
+    ASSERT_TRUE(Press("leaveRoom"));
+    EXPECT_TRUE(Settle<HomeGuildTopCtrl>());
+}
+
+TEST_F(LobbyTest, WhoBecomesTheHostWhileHeDressesCanStart) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({resident, Me()});
+    ASSERT_TRUE(JoinOther());
+    other.SendSetRoomOwener(1);
+    OtherIs(1);
+    ASSERT_TRUE(EnterLobby(false));
+    ASSERT_TRUE(See("Bors"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("playerFloatings1/playerObject"));
+    StepSeconds(1);
+    MakeRoom({Me()});
+    other.CallDisconnect();
+    ASSERT_TRUE(See("toQuestButton"));
+    ASSERT_TRUE(Press("rightButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    ASSERT_TRUE(Press("returnButton"));
+    ASSERT_TRUE(Settle<HomeQuestLobbyCtrl>());
+    StepSeconds(1);
+    ASSERT_TRUE(Press("toQuestButton"));
+    EXPECT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
+}
+
 TEST_F(LobbyTest, TheHostClosesTheLobbyOnce) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me()});

@@ -45,6 +45,25 @@ TEST_F(TownTest, TheQuestCounterLeadsThroughChaptersToAQuestAndBack) {
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
 }
 
+TEST_F(TownTest, WhoLeavesAnOpenChapterByTheFooterFindsAllChaptersAgain) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    const auto toChapters = [this] {
+        for (const auto& step : {Press("questButton"), Settle<HomeQuestMultiSelectCtrl>(),
+                                 Press("HomeQuestMultiSelect/questButton"), Settle<HomeQuestChapterCtrl>()})
+            if (!step) return step;
+        StepSeconds(0.3);  // buttons take no second tap at once
+        return Press("Chapter");
+    };
+    ASSERT_TRUE(toChapters());
+    ASSERT_TRUE(Press("Trouble on the plain"));
+    ASSERT_TRUE(Settle<HomeQuestDetailCtrl>());
+    ASSERT_TRUE(Press("footer/toAdventure"));
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    ASSERT_TRUE(toChapters());
+    EXPECT_TRUE(Until([] { return Driver::Shows("Trouble on the plain"); }, 2));
+}
+
 TEST_F(TownTest, ABannerOpensItsChapterAtOnce) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());

@@ -3,6 +3,7 @@
 #include "home/world/HomeWorldSearchPlayerUI.h"
 #include "home/world/HomeWorldSelectUI.h"
 #include "tests/support/TownTest.h"
+#include "webapi/ClientDatabase.h"
 
 namespace {
 
@@ -42,6 +43,18 @@ TEST_F(WorldRoadTest, AWorldIsChosenAndEntered) {
             if (IsAt("Home") || Driver::Press(button)) break;
         return IsAt("Home");
     }));
+}
+
+TEST_F(WorldRoadTest, EachAreaTellsOfItsOwnWorld) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    Ostravins::Database::ClientDatabase::GetDBWorld(Ostravins::Database::DBWorldGroup::Type::Default)
+        ->SetWorldBodys({{.wID = 1, .wState = 1}, {.wID = 4, .wState = 1}});
+    home->ToWorldMap();
+    ASSERT_TRUE(Settle<HomeWorldSelectUICtrl>());
+    EXPECT_TRUE(Driver::Shows("Where every traveller begins."));
+    ASSERT_TRUE(Press("rightButtons0"));
+    EXPECT_TRUE(Until([] { return Driver::Shows("An old road, half under water."); }, 2));
 }
 
 TEST_F(WorldRoadTest, AFriendIsFollowedIntoHisWorld) {
