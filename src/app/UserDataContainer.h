@@ -27,6 +27,7 @@ public:
     PROPERTY(bool, IsTutorialBackKeyEnable, false)
     PROPERTY(std::uint32_t, ReleaseWorldId, 0)  // announced by the town's top screen
     PROPERTY(std::int64_t, HomeRoutineConnectTicks, 0)
+    PROPERTY(bool, IsDeliveryRefused, false)  // the server kept back what was paid
 
 public:
     /// Another player may follow, and his tutorial begins anew.

@@ -2,6 +2,7 @@
 #include <thread>
 
 #include "home/shop/store/HomeShopCrystal.h"
+#include "home/top/HomeGuildTopCtrl.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/sdk/LocalSdk.h"
 #include "tests/support/TownTest.h"
@@ -103,6 +104,33 @@ TEST_F(StoreTest, WhatIsPaidButNotHandedOverIsNeverCalledStopped) {
     local.Game().RefuseOnce("purchase/fix", 33102);
     ASSERT_TRUE(Press("x10"));
     ASSERT_TRUE(Until([] { return Driver::Shows("singleButton"); }, 30));
+    ASSERT_TRUE(ReadNotice("A purchase is not finished yet."));
+    ASSERT_TRUE(Until([] { return Driver::Shows("Your crystals have arrived."); }, 30));
+    EXPECT_EQ(Crystals(), before + 10);
+}
+
+TEST_F(StoreTest, WhoeverIsNotGivenWhatHePaidForPlaysOnAndGetsItAtTheNextStart) {
+    ASSERT_TRUE(ToStore());
+    const std::uint32_t before = Crystals();
+    ASSERT_TRUE(Press("x10"));
+    for (const char* notice : {"A purchase is not finished yet.", "What you paid for could not be handed over yet."}) {
+        local.Game().RefuseOnce("purchase/fix", 33102);
+        ASSERT_TRUE(Until([] { return Driver::Shows("singleButton"); }, 30));
+        ASSERT_TRUE(ReadNotice(notice));
+    }
+    ASSERT_TRUE(Press("returnButton"));
+    ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsCurCtrlType<HomeGuildTopCtrl>(); }));
+    StepSeconds(130);  // the server tells of the order each minute
+    EXPECT_FALSE(Driver::Shows("A purchase was not finished.")) << "the player can stay";
+
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(Until([this] {
+        StepSeconds(0.5);
+        if (Driver::Shows("A purchase was not finished.")) return true;
+        Driver::Back();
+        return false;
+    }, 60));
+    ASSERT_TRUE(Press("Yes"));
     ASSERT_TRUE(ReadNotice("A purchase is not finished yet."));
     ASSERT_TRUE(Until([] { return Driver::Shows("Your crystals have arrived."); }, 30));
     EXPECT_EQ(Crystals(), before + 10);

@@ -218,8 +218,10 @@ void HomeTopUI::KeepAlive() {
     Home::routine(engine::Bind(this,
                                [this](const Bytes& bytes) {
                                    Home::HomeRoutineResponce answer;
-                                   if (Home::HomeRoutineResponce::Deserialize(answer, bytes))
-                                       purchaseCheck = answer.purchaseCheck;
+                                   if (!Home::HomeRoutineResponce::Deserialize(answer, bytes)) return;
+                                   // What the shop got refused waits for the next start: he couldn't stay in the hall.
+                                   purchaseCheck = answer.purchaseCheck &&
+                                                   !UserDataContainer::Instance()->IsDeliveryRefused();
                                }),
                   nullptr);
 }

@@ -1,6 +1,7 @@
 #include "home/shop/store/StorePurchase.h"
 
 #include "app/AppDelegator.h"
+#include "app/UserDataContainer.h"
 #include "gameplay_common/MessageText.h"
 #include "home/town/HomeUIHeader.h"
 #include "masterdata/Accessor.h"
@@ -160,9 +161,13 @@ void StorePurchase::Deliver() {
     if (std::exchange(isAskingPlayer, false)) Dialog().CloseMessageDialog();
     if (!lock.IsHeld()) lock = InputMask::Lock(InputMask::LockType::ConnectingImage);
     Purchase::PurchaseFix(Hear<Purchase::PurchaseFixResponse>([this](const auto* answer) {
+        UserDataContainer* run = UserDataContainer::Instance();
+        const bool wasRefused = run->IsDeliveryRefused();
+        run->SetIsDeliveryRefused(!answer);
         if (!answer) {
-            // It is paid all the same.
-            Store().doPurchaseCallback = true;
+            // It is paid all the same, but whoever is refused again must be able to go on playing.
+            Store().doPurchaseCallback = !wasRefused;
+            if (wasRefused) return Finish("Msg_Shop_10008900", "Msg_Shop_10009401");
             Stop();
             return ResumeUnfinished();
         }
