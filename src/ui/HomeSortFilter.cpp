@@ -21,10 +21,12 @@ void HomeSortFilter::Init() {
     sortToggleText->SetText(MessageText("Msg_Guild_10019600"));
     refineToggleText->SetText(MessageText("Msg_Guild_10019700"));
     resetButton->SetButtonText(MessageText("Msg_Public_10002900"));
+    cancelBtn->SetButtonText(MessageText("Msg_Public_10008800"));
     okButton->SetButtonText(MessageText("Msg_Public_10013800"));
     scrollPos.assign(std::max<std::size_t>(sortTgl.size(), 2),
                      1);  // one for each mode, however many ways to sort there are
     resetButton->Setup(engine::Bind(this, [this] { OnReset(); }));
+    cancelBtn->Setup(engine::Bind(this, [this] { Cancel(); }));
     okButton->Setup(engine::Bind(this, [this] { OnExecute(); }));
 }
 
@@ -64,6 +66,8 @@ void HomeSortFilter::Open() {
     Object()->SetActive(true);
     SetIsOpen(true);
     open = OpenWindow(Object(), engine::Bind(this, [this] { Cancel(); }));
+    choice.clear();
+    for (BaseToggle* toggle : bg->Object()->AllInChildren<BaseToggle>(true)) choice.emplace_back(toggle, toggle->IsOn());
     bg->Object()->SetLocalScale({0, 0, 0});
     scaling = engine::Play(engine::Scale(bg->Object(), {1, 1, 1}, scaleTime).OnStep(engine::Bind(this, [this] {
         if (scrollRect) scrollRect->SetNormalized({scrollRect->Normalized().x, 1});
@@ -80,6 +84,14 @@ void HomeSortFilter::Close(engine::Action callback) {
             Object()->SetActive(false);
             callback();
         })));
+}
+
+void HomeSortFilter::Cancel() {
+    Close(nullptr);
+    // Of a group the chosen one turns the others off.
+    for (const bool isOn : {true, false})
+        for (const auto& [toggle, wasOn] : choice)
+            if (toggle && wasOn == isOn) toggle->SetIsOn(isOn);
 }
 
 void HomeSortFilter::SetScrollPos(Mode mode) {

@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <functional>
+#include <utility>
 #include <vector>
 
 #include "engine/Canvas.h"
@@ -47,8 +48,8 @@ public:
     virtual void OnReset() {}
     virtual void Open();
     virtual void Close(engine::Action callback);
-    /// What the back key does: nothing new is taken over.
-    virtual void Cancel() { Close(nullptr); }
+    /// Closes it with what was chosen when it opened.
+    virtual void Cancel();
     virtual void OnDestory();
     PROPERTY(bool, IsOpen, false)
 
@@ -88,6 +89,7 @@ protected:
     PARTS(engine::SceneObject, filerListItems, "listRows/");  // panels put their toggles into these
     PARTS(engine::Text, titleTexts, "filerListItems/title");
     PART(FlipButton, resetButton, "bg/");
+    PART(FlipButton, cancelBtn, "bg/");
     PART(FlipButton, okButton, "bg/");
 
     Mode curMode = Mode::Sort;
@@ -97,4 +99,5 @@ protected:
 private:
     engine::TweenHandle scaling;
     OpenWindow open;
+    std::vector<std::pair<engine::Ref<BaseToggle>, bool>> choice;  // when it opened
 };

@@ -22,6 +22,19 @@ protected:
         home->ToShopCrystal();
         return Settle<HomeCrystalShopCtrl>();
     }
+    /// And goes on with the purchase that the hall tells of.
+    testing::AssertionResult StartAgain() {
+        if (auto result = ToTown(); !result) return result;
+        const auto isTold = [this] {
+            StepSeconds(0.5);
+            if (Driver::Shows("A purchase was not finished.")) return true;
+            Driver::Back();
+            return false;
+        };
+        if (auto result = Until(isTold, 60); !result) return result;
+        if (auto result = Press("Yes"); !result) return result;
+        return ReadNotice("A purchase is not finished yet.");
+    }
     /// As the server has it.
     localworld::Account Player() {
         localworld::Account player;
@@ -83,15 +96,7 @@ TEST_F(StoreTest, WhatWasPaidWhenTheGameEndedArrivesAtTheNextStart) {
     ASSERT_TRUE(Until([] { return std::ranges::count(Store().TakeCalls(), "doPurchase") != 0; }));
     ASSERT_TRUE(AwaitPaid());
 
-    ASSERT_TRUE(ToTown());
-    ASSERT_TRUE(Until([this] {
-        StepSeconds(0.5);
-        if (Driver::Shows("A purchase was not finished.")) return true;
-        Driver::Back();
-        return false;
-    }, 60));
-    ASSERT_TRUE(Press("Yes"));
-    ASSERT_TRUE(ReadNotice("A purchase is not finished yet."));
+    ASSERT_TRUE(StartAgain());
     ASSERT_TRUE(Until([] { return Driver::Shows("Your crystals have arrived."); }, 30));
     ASSERT_TRUE(Press("Yes"));
     EXPECT_EQ(Crystals(), before + 10);
@@ -123,15 +128,7 @@ TEST_F(StoreTest, WhoeverIsNotGivenWhatHePaidForPlaysOnAndGetsItAtTheNextStart) 
     StepSeconds(130);  // the server tells of the order each minute
     EXPECT_FALSE(Driver::Shows("A purchase was not finished.")) << "the player can stay";
 
-    ASSERT_TRUE(ToTown());
-    ASSERT_TRUE(Until([this] {
-        StepSeconds(0.5);
-        if (Driver::Shows("A purchase was not finished.")) return true;
-        Driver::Back();
-        return false;
-    }, 60));
-    ASSERT_TRUE(Press("Yes"));
-    ASSERT_TRUE(ReadNotice("A purchase is not finished yet."));
+    ASSERT_TRUE(StartAgain());
     ASSERT_TRUE(Until([] { return Driver::Shows("Your crystals have arrived."); }, 30));
     EXPECT_EQ(Crystals(), before + 10);
 }

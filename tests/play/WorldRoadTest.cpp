@@ -65,6 +65,16 @@ TEST_F(WorldRoadTest, AFriendIsFollowedIntoHisWorld) {
     StepSeconds(0.5);
     ASSERT_TRUE(Press("sortTgl1"));
     ASSERT_TRUE(Press("levelTglList5"));  // far above any world
+    ASSERT_TRUE(Press("cancelBtn"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("sortButton"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("okButton"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Driver::Shows("Mira")) << "nothing was chosen";
+    ASSERT_TRUE(Press("sortButton"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("levelTglList5"));
     ASSERT_TRUE(Press("okButton"));
     ASSERT_TRUE(Until([] { return Driver::Shows("No players found."); }));
     StepSeconds(0.5);

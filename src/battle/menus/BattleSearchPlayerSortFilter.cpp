@@ -7,7 +7,6 @@
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "masterdata/TableContainer.h"
 #include "ui/BaseToggle.h"
-#include "ui/FlipButton.h"
 
 REGISTER_COMPONENT(BattleSearchPlayerSortFilter)
 
@@ -58,8 +57,6 @@ void BattleSearchPlayerSortFilter::Init() {
     name(roleTglList, {"Msg_Guild_10000823", "Msg_Guild_10000824", "Msg_Guild_10000825"});
     name(partyTglList, {"Msg_Battle_10020000", "Msg_Battle_10002100", "Msg_Battle_10019900"});
     name(orderTgl, {"Msg_Battle_10008300", "Msg_Battle_10008200"});
-    cancelBtn->SetButtonText(MessageText("Msg_Public_10008800"));
-    cancelBtn->Setup(engine::Bind(this, &BattleSearchPlayerSortFilter::Cancel));
     for (const FilterType type : allFilters)
         for (const auto& toggle : TogglesOf(type))
             toggle->SetCallback(engine::Bind(this, &BattleSearchPlayerSortFilter::UpdateFilter));

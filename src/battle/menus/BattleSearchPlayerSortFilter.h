@@ -44,7 +44,6 @@ private:
     PARTS(BaseToggle, orderTgl, "listRows/sortListItems0/");
     PART(engine::Text, orderTitle, "listRows/sortListItems0/title");
     PART(engine::ToggleGroup, orderGroup, "listRows/sortListItems0");
-    PART(FlipButton, cancelBtn, "bg/");
     const TableContainer* tables = nullptr;
     SortType curSortType = SortType::Level, tmpSortType = SortType::Level;
     std::vector<bool> conditions;  // of all filters' toggles, as they were executed

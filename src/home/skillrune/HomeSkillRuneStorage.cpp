@@ -336,7 +336,7 @@ void HomeSkillRuneStorage::UpdateLogic() {
 }
 
 void HomeSkillRuneStorage::OnSort() {
-    if (sortFilter->IsOpen()) sortFilter->Close(nullptr);
+    if (sortFilter->IsOpen()) sortFilter->Cancel();
     else sortFilter->Open();
 }
 

@@ -111,7 +111,7 @@ void HomeWorldSearchPlayerUI::SetSortText() {
     SetHeaderRefineOn(sortFilter->IsFilterActive());
 }
 
-void HomeWorldSearchPlayerUI::OnSort() { sortFilter->IsOpen() ? sortFilter->Close(nullptr) : sortFilter->Open(); }
+void HomeWorldSearchPlayerUI::OnSort() { sortFilter->IsOpen() ? sortFilter->Cancel() : sortFilter->Open(); }
 
 void HomeWorldSearchPlayerUI::OnBackKey() {
     cachedHomeScene->ReturnUILevel();

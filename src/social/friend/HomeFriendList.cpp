@@ -117,7 +117,7 @@ void HomeFriendList::ShowRow(HomeFriendListItem& row, int index) {
 }
 
 void HomeFriendList::OnSort() {
-    if (sortFilter->IsOpen()) sortFilter->Close(nullptr);
+    if (sortFilter->IsOpen()) sortFilter->Cancel();
     else sortFilter->Open();
 }
 
