@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/Canvas.h"
 #include "framework/CustomBehaviour.h"
 
 /// The first scene of a normal start: the logo, while the application root finds its feet.
@@ -25,6 +26,7 @@ private:
     /// The game goes on meanwhile.
     static void CheckExpansionFiles();
 
+    PART(engine::Image, logo);
     FIELD(float, fadeInTime, 0.5f);
     FIELD(float, dispTime, 1.5f);
     FIELD(float, fadeOutTime, 0.5f);
