@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "app/AppDelegator.h"
+#include "app/Config.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/players/Player.h"
 #include "battle/scene/BattleSceneManager.h"
@@ -17,6 +19,27 @@ TEST_F(FightTest, ThePlayerFellsAnEnemyOfTheRoom) {
     ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
     const std::uint32_t victim = Battle()->EnemyManager()->GetActiveActors().front()->ActorId();
     EXPECT_TRUE(PlayUntil([&] { return !Strike(victim); }, 40));
+}
+
+TEST_F(FightTest, ArrowsHitNearAndFar) {
+    constexpr std::uint32_t hunter = 210100;
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    Teach(AppDelegator::Instance()->ConfigInstance()->ViewerID(), hunter, {});
+    Start();
+    ASSERT_TRUE(PlayToBattle());
+    ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
+    const Enemy& boss = *Battle()->EnemyManager()->GetActor(Boss());
+    for (const float distance : {1.5f, 6.0f}) {
+        const std::int64_t before = boss.ActorParameter()->Hp;
+        EXPECT_TRUE(PlayUntil([&] {
+            if (Own()->CurState() == ::Player::State::Idle) {
+                Own()->SetPosition(boss.Position() + engine::Vec3{-distance, 0, 0});
+                Own()->AttackByInput(boss.Position());
+            }
+            return boss.ActorParameter()->Hp < before;
+        }, 10)) << distance;
+    }
 }
 
 TEST_F(FightTest, AQuestIsWonOnceItsBossIsFelled) {

@@ -14,7 +14,8 @@ void HitTriggerBase::Setup(ActorBase* actor, HitEventManager_OnHit onHit, HitEve
     onHitStart = std::move(onStart);
     onHitFinish = std::move(onFinish);
     if (!hitCollider) hitCollider = Object()->Get<engine::Collider>();
-    Object()->SetLocalPosition({0, 0, offsetZ});
+    if (!place) place = Object()->LocalPosition();
+    Object()->SetLocalPosition(*place + Vec3(0, 0, offsetZ));
     if (const auto* sphere = SphereCollider()) SetWidth(sphere->radius);
     if (const auto* capsule = CapsuleCollider()) {
         SetWidth(capsule->radius);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "battle/actors/CollisionUtility.h"
 #include "engine/Callback.h"
 #include "engine/Physics.h"
@@ -67,6 +69,7 @@ private:
     HitEventManager_OnHitStart onHitStart;
     HitEventManager_OnHitFinish onHitFinish;
     CollisionType collisionType = CollisionType::Sphere;
+    std::optional<Vec3> place;  // on its model, as the template has it
     Vec3 center{0, 0, 0}, defaultSize{0, 0, 0};
     bool isNeedDefaultSize = false;
 };
