@@ -41,15 +41,6 @@ TEST_F(PartyBattleTest, BothSeeTheSameAndWinTogether) {
     EXPECT_EQ(Standing(), partner->Ask("standing"));
 }
 
-/// What was put up loses its strength by each device's own clock.
-std::string Fighters(const std::string& standing) {
-    std::istringstream entries(standing);
-    std::string fighters;
-    for (std::string entry; std::getline(entries >> std::ws, entry, ',');)
-        if (!entry.starts_with("building") && !entry.starts_with("monster")) fighters += entry + ", ";
-    return fighters;
-}
-
 TEST_F(PartyBattleTest, BothSeeTheSameOfArrowsBuildingsAndHounds) {
     constexpr std::uint32_t hunter = 210100, watchtower = 6001, kennel = 6004;
     ASSERT_TRUE(PlayHomeTogether());
@@ -58,6 +49,7 @@ TEST_F(PartyBattleTest, BothSeeTheSameOfArrowsBuildingsAndHounds) {
         Teach(player, hunter, {watchtower, kennel});
     ASSERT_TRUE(PlayHomeTogether());
     ASSERT_TRUE(PlayToBattleTogether(true));
+    const std::uint32_t boss = Boss();
     const auto stands = [](std::uint32_t kind) {
         return std::ranges::any_of(Battle()->BattleBuildingManager()->GetActiveActors(), [kind](const auto& building) {
             return building->MasterId() == kind && building->IsEnableAI();
@@ -73,16 +65,26 @@ TEST_F(PartyBattleTest, BothSeeTheSameOfArrowsBuildingsAndHounds) {
         }, 30));
     }
     // Both shoot, and what they have put up fights beside them.
+    const auto strike = [&](std::uint32_t target) {
+        partner->Ask("strike " + std::to_string(target));
+        return Strike(target);
+    };
     const auto& enemies = Battle()->EnemyManager()->GetActiveActors();
-    for (int time = 0; time < 200 && !enemies.empty(); ++time) {
-        const std::string target = std::to_string(enemies.front()->ActorId());
-        Strike(enemies.front()->ActorId());
-        partner->Ask("strike " + target);
+    for (int time = 0; time < 100; ++time) {
+        const auto mob = std::ranges::find_if(enemies, [&](const auto& enemy) { return enemy->ActorId() != boss; });
+        if (mob != enemies.end()) strike((*mob)->ActorId());
         PassTogether(100);
     }
     EXPECT_TRUE(Together([&] {
         const std::string seen = Standing();
-        return seen.find("bullets") == seen.npos && Fighters(seen) == Fighters(partner->Ask("standing"));
+        return seen.find("bullets") == seen.npos && seen == partner->Ask("standing");
+    }, 20));
+    ASSERT_TRUE(Together([&] { return !strike(boss); }, 60));
+    // What crumbles stops at each device's own last step.
+    const auto players = [](const std::string& standing) { return standing.substr(standing.find("player")); };
+    EXPECT_TRUE(Together([&] {
+        return Battle()->BattleResult() == Ostravins::BattleResultType::Win &&
+               players(Standing()) == players(partner->Ask("standing"));
     }, 20));
 }
 

@@ -35,7 +35,9 @@ std::string BattleTest::Standing() {
     for (const auto& [who, numbers] : all)
         line += who.first + " " + std::to_string(who.second) + ": " + std::to_string(numbers->Hp) + "/" +
                 std::to_string(numbers->MaxHp) + ", ";
-    if (const auto& bullets = Battle()->BulletManager()->GetActiveActors(); !bullets.empty())
+    // What flies when the battle ends stays in the air.
+    const auto& bullets = Battle()->BulletManager()->GetActiveActors();
+    if (!bullets.empty() && Battle()->BattleResult() == Ostravins::BattleResultType::None)
         line += std::to_string(bullets.size()) + " bullets, ";
     return line + "result " + std::to_string(static_cast<int>(Battle()->BattleResult()));
 }

@@ -27,11 +27,11 @@ bool Player::TakeBuildingTrigger() {
 
 void Player::ReadyBuilding(std::uint32_t skillId, std::uint32_t skillLevel, std::uint32_t readyBuildingId,
                            std::uint32_t optionId) {
+    To(&Player::ReadyBuildingLogic);  // a throw that still goes on ends with the building it has
     SetReadyBuildingId(readyBuildingId);
     SetBuildingOptionId(optionId);
     SetReadySkillId(skillId);
     SetReadySkillLevel(skillLevel);
-    To(&Player::ReadyBuildingLogic);
 }
 
 bool Player::ReadyBuildingLogic(Signal signal) {
@@ -106,6 +106,8 @@ bool Player::BuildingLogic(Signal signal) {
             SetMoveVector({0, 0, 0});
         if (animationController->IsFinishBuilding()) To(&Player::IdleLogic);
     } else {
+        // Whatever breaks the throw off, the room and the others have the building already.
+        if (BattleBuilding* building = CarriedBuilding()) building->StartBuildingAnim();
         SetReadyBuildingId(0);
         SetReadySkillId(0);
         SetIsSuperArmor(false);
@@ -119,7 +121,7 @@ bool Player::BuildingLogic(Signal signal) {
 }
 
 void Player::CancelReadyBuilding(bool isAnimReset) {
-    if (!HaveReadyBuilding()) return;
+    if (!HaveReadyBuilding() || CurState() == State::Building) return;  // thrown is thrown
     bsm->BattleBuildingManager()->CancelBuilding(ActorId());
     if (IsControlPlayer()) bsm->CancelBuildingUI();
     SetReadySkillId(0);
