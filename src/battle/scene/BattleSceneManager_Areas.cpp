@@ -7,6 +7,7 @@
 #include "battle/scene/BattleLogic.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/BattleBuildingManager.h"
+#include "battle/world/GimmickManager.h"
 #include "battle/world/MapEvent.h"
 #include "battle/world/MapManager.h"
 #include "battle/world/StatusEffectContainer.h"
@@ -45,6 +46,7 @@ void BattleSceneManager::AreaChange(const ActionCommandData& action) {
     if (!IsWorldMode()) {
         if (player == me) {
             SummonMonsterManager()->SetOutsideMode(area);
+            GimmickManager()->SetOutsideMode(area);
             RemoveBuildingBuff(*player);
             BattleUI()->CloseSingleTarget();
             BattleUI()->ClosePortableItem();

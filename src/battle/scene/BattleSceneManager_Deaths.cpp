@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "app/UserDataContainer.h"
@@ -9,6 +11,7 @@
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "battle/world/BattleBuildingManager.h"
 #include "battle/world/SummonMonsterManager.h"
+#include "engine/Log.h"
 #include "engine/Strings.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GameSound.h"
@@ -29,6 +32,8 @@ void BattleSceneManager::OnResponseDestroyActor(const Ostravins::DestroyActorEle
     std::uint32_t id = 0;
     OstravinsSharedUtil::ConvertActorIdToTypeAndId(message.DestroyActorID, type, id);
     ActorBase* actor = GetActor(type, id);
+    if (!actor && !IsWorldMode())  // of a world only what is near is here
+        engine::LogInfo(fmt::format("the room ends an actor that isn't here: type {}, id {}", static_cast<int>(type), id));
     if (!actor || !actor->IsActive()) return;
     if (type == ActorType::SummonMonster) OnDeadSummonMonster(id);
     else if (type == ActorType::Enemy) OnDeadEnemy(id);

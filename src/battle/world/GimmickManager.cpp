@@ -36,6 +36,10 @@ void GimmickManager::UpdateLogic(RoomFrame battleFrame) {
     ForEach([battleFrame](Gimmick& gimmick) { gimmick.UpdateLogic(battleFrame); });
 }
 
+void GimmickManager::SetOutsideMode(std::uint8_t areaId) {
+    ForEach([areaId](Gimmick& gimmick) { gimmick.SetOutsideMode(gimmick.AreaId() != areaId); });
+}
+
 Gimmick* GimmickManager::SpawnGimmick(BattleSceneManager& hub, std::uint32_t actorId, std::uint32_t masterId,
                                       std::uint32_t level, Vec3 spawnPos, std::int32_t spawnHp, std::uint8_t areaId, bool,
                                       std::uint32_t, std::uint32_t spawnEffectId) {

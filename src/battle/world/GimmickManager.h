@@ -27,6 +27,8 @@ public:
     Gimmick* SpawnGimmick(BattleSceneManager& hub, std::uint32_t actorId, std::uint32_t masterId, std::uint32_t level,
                           Vec3 spawnPos, std::int32_t spawnHp, std::uint8_t areaId, bool isSpawn,
                           std::uint32_t targetLevel, std::uint32_t spawnEffectId);
+    /// The player of this device goes to that area.
+    void SetOutsideMode(std::uint8_t areaId);
     PROPERTY(std::uint32_t, RandomSeed, 0)
 
 private:
