@@ -16,11 +16,14 @@
 #include "localworld/relay/RoomTables.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/EnemyRows.h"
+#include "masterdata/MasterEnumerations.h"
 #include "masterdata/QuestRows.h"
 #include "realtime/SocialMessages.h"
 
 using namespace Ostravins;
 using AIShared::BehaviorActionType;
+using LastAct = Master::EnemySpecialActionType;
+using Master::EnemySpecialActionConditionType;
 
 namespace localworld {
 
@@ -199,6 +202,9 @@ EnemyRules::Enemy& EnemyRules::Add(std::uint32_t master, std::uint32_t level, st
         for (int i = 0; i < count; ++i)
             if (const std::uint32_t passive = passives[static_cast<std::size_t>(i)])
                 numbers.AddPassive(PassiveSourceType::JobSkill, master, i, passive, 1, tables);
+        Master::EnemyZakoAIParam mind;
+        if (tables.GetEnemyZakoAIData(tuning.ZakoAIId, mind))
+            tables.GetEnemyZakoExtraAIData(mind.SpecialActionId, enemy.lastAct);
     }
     numbers.Calculation(false);
     Master::EnemyList kind;
@@ -261,6 +267,7 @@ Fighter* EnemyRules::Find(std::uint32_t id) {
 void EnemyRules::OnHurt(Fighter& fighter, std::int32_t member, std::int32_t damage) {
     Enemy& enemy = static_cast<Enemy&>(fighter);
     enemy.dealt[member] += damage;
+    BeginLastAct(enemy, member);
     if (room.Type() == BattleType::Raid && enemy.isTarget && room.link.game)
         room.link.game->ReportBoss(OstravinsSharedUtil::GetRoomIdFromRoomName(room.link.name), enemy.Total().Hp,
                                    enemy.Total().MaxHp);
@@ -273,16 +280,59 @@ void EnemyRules::Remove(std::uint32_t id) {
     room.Tell(gone);
 }
 
+void EnemyRules::Reserve(const Enemy& mother) {
+    const TableContainer& tables = RoomTables();
+    Master::EnemyList kind;
+    Master::EnemySummonParam brood;
+    if (!tables.GetEnemyListData(mother.master, kind) || !tables.GetEnemySummonData(kind.SummonId, brood) ||
+        std::ranges::any_of(enemies, [&](const auto& one) { return one.second.mother == mother.id; }))
+        return;
+    const auto kinds = brood.SummonIdValue(*tables.EnemySummonAccessor());
+    const auto levels = brood.SummonLvValue(*tables.EnemySummonAccessor());
+    for (int i = room.random.RandRangeIncludeMax(brood.SummonNumMin, brood.SummonNumMax); i > 0; --i) {
+        const auto which = static_cast<std::size_t>(room.random.RandRange(0, static_cast<std::int32_t>(kinds.size())));
+        Enemy& child = Add(kinds[which], std::max(1u, mother.level * levels[which] / 100u), mother.area,
+                           mother.spawn.PointId, false, 0);
+        child.mother = mother.id;
+        child.position = mother.position;
+        child.spawn.SpawnPosition = ShortVector2::FromPosition(mother.position);
+        SpawnEnemyElementSocketType spawn = child.spawn;
+        spawn.SpawnHp = child.Hp();
+        spawn.TriggerId = OstravinsSharedUtil::ConvertActorIdToWithoutType(mother.id);
+        spawn.SpawnPosition = {};  // the clients choose it
+        room.Tell(spawn);
+    }
+}
+
+void EnemyRules::BeginLastAct(Enemy& enemy, std::int32_t member) {
+    const auto& act = enemy.lastAct;
+    if (act.TimeLineId == 0 || enemy.end != RoomFrame{} || enemy.IsDead() ||
+        std::int64_t{enemy.Hp()} * 100 > std::int64_t{enemy.Total().MaxHp} * act.ConditionValue)
+        return;
+    if (act.Condition == EnemySpecialActionConditionType::OnDead) Reserve(enemy);
+    enemy.foe = member;
+    enemy.end = room.Now() + act.Value;
+    EnemySpecialActionSocketType action;
+    action.TargetActorId = OstravinsSharedUtil::ConvertActorIdToWithoutType(enemy.id);
+    action.PlayTimeLineId = static_cast<std::uint8_t>(act.TimeLineId);
+    room.Tell(action);
+}
+
 void EnemyRules::OnFall(Fighter& fighter, std::int32_t member) {
     const Enemy& enemy = static_cast<Enemy&>(fighter);
     room.rewards->GiveForEnemy(enemy.master, enemy.level, enemy.id, enemy.drop, member, enemy.dealt);
+    if (enemy.lastAct.Condition == EnemySpecialActionConditionType::OnDead) Reserve(enemy);
+    Leave(enemy, member);
+}
+
+void EnemyRules::Leave(const Enemy& enemy, std::int32_t member) {
     if (enemy.nest >= 0 && (room.Type() == BattleType::World || returnsLeft-- > 0)) {
         Nest& home = nests[static_cast<std::size_t>(enemy.nest)];
         home.due.push_back(room.Now() + room.random.RandRangeIncludeMax(home.minPause, home.maxPause) *
                                             OstravinsSharedUtil::FramePerSecond);
     }
     const bool wasTarget = enemy.isTarget;
-    const std::uint32_t id = fighter.id;
+    const std::uint32_t id = enemy.id;
     Remove(id);
     if (room.Type() == BattleType::World) return;
     const bool isTargetLeft = std::ranges::any_of(enemies, [](const auto& one) { return one.second.isTarget; });
@@ -298,8 +348,13 @@ void EnemyRules::OnStep() {
         nextShow = room.Now() + 10 * OstravinsSharedUtil::FramePerSecond;
         for (const auto& [member, player] : room.players->All()) Show(member);
     }
-    for (auto& [id, enemy] : enemies)
-        if (enemy.spawn.IsBoss && room.Now() >= enemy.nextDecision) Decide(enemy);
+    std::vector<Enemy*> over;
+    for (auto& [id, enemy] : enemies) {
+        if (enemy.end != RoomFrame{} && room.Now() >= enemy.end) over.push_back(&enemy);
+        else if (enemy.spawn.IsBoss && room.Now() >= enemy.nextDecision) Decide(enemy);
+    }
+    for (Enemy* enemy : over)
+        enemy->lastAct.Type == LastAct::Escape ? Leave(*enemy, enemy->foe) : OnFall(*enemy, enemy->foe);
 }
 
 /// The next of its actions that reaches whoever hurt it most.
@@ -339,6 +394,7 @@ void EnemyRules::Decide(Enemy& boss) {
     boss.actionNumber = static_cast<std::uint8_t>(boss.actionNumber % 100 + 1);
     boss.nextDecision = room.Now() + noAnswer;  // its host may be gone
     boss.prey = target->id;
+    if (room.Script()["calls"].value(std::to_string(boss.master), 0) == action) Reserve(boss);
     TellDecision(boss, ranges[action] >= distance ? BehaviorActionType::Attack : BehaviorActionType::AttackAfterMove,
                  target->position);
 }
@@ -350,6 +406,7 @@ void EnemyRules::TellDecision(const Enemy& boss, BehaviorActionType type, engine
     decision.ActionType = type;
     decision.TargetActorId = boss.prey;
     decision.ActionNumber = boss.actionNumber;
+    decision.Arg1 = room.random.RandRangeIncludeMax(1, 3);  // the point to which it leaps, if it does
     decision.PathNum = 2;
     decision.Paths = {boss.position, destination};
     room.Tell(decision);

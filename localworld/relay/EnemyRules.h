@@ -1,6 +1,7 @@
 #pragma once
 
 #include "localworld/relay/RoomRules.h"
+#include "masterdata/EnemyRows.h"
 
 namespace localworld {
 
@@ -35,6 +36,10 @@ private:
         bool isTarget = false;   // whose end wins the quest
         std::uint32_t drop = 0;  // a reward box
         std::map<std::int32_t, std::int32_t> dealt;  // damage by member
+        std::uint32_t mother = 0;                    // who called it
+        Ostravins::Master::EnemyZakoExtraAIParam lastAct{};
+        RoomFrame end{};       // of its last act, when that has begun
+        std::int32_t foe = 0;  // the member who brought it so far
         // A boss only:
         std::uint8_t actionNumber = 0, action = 0;
         std::uint32_t prey = 0;  // whom its action is for
@@ -52,6 +57,12 @@ private:
     void Settle(const Nest& nest, std::uint32_t count);
     Enemy& SpawnAt(std::int32_t nest);
     void BringBack();
+    /// Its brood appears when it calls or dies, near it.
+    void Reserve(const Enemy& mother);
+    /// Nearly beaten, some flee or burst.
+    void BeginLastAct(Enemy& enemy, std::int32_t member);
+    /// Beaten or fled.
+    void Leave(const Enemy& enemy, std::int32_t member);
     void Decide(Enemy& boss);
     void TellDecision(const Enemy& boss, Ostravins::AIShared::BehaviorActionType type, engine::Vec3 destination);
     void Remove(std::uint32_t id);

@@ -2,6 +2,9 @@
 
 #include "battle/enemies/species/Enemy104003000.h"
 #include "battle/enemies/species/Enemy211002000.h"
+#include "battle/scene/BattlePicture.h"
+#include "battle/world/MapManager.h"
+#include "engine/Media.h"
 #include "masterdata/BattleRows.h"
 #include "tests/support/EnemyBench.h"
 
@@ -15,6 +18,10 @@ protected:
     template <class Species>
     static Species& MindOf(const Enemy& enemy) {
         return dynamic_cast<Species&>(*enemy.GetCoprocessor());
+    }
+    static engine::Color ColorOf(const Enemy& enemy) {
+        const auto& materials = enemy.Object()->GetInChildren<engine::Renderer>(true)->materials;
+        return materials.empty() ? engine::Clear : materials[0]->GetColor(BattlePicture::MainTexture);
     }
 };
 
@@ -68,7 +75,44 @@ TEST_F(EnemySpeciesTest, HoweverTheWyvernsFlightEndsItComesDown) {
         if (++flight < 3) wyvern->SetNextState(State::Idle, true);  // broken off
         EXPECT_TRUE(StepUntil(canBeHit));
         EXPECT_EQ(player->LockOnTargetId(), 1u) << "he has it in his sights again";
+        StepBattle(60);
+        EXPECT_TRUE(canBeHit()) << "or he would lose it";
     }
+}
+
+TEST_F(EnemySpeciesTest, NearlyBeatenAGoblinFleesAndAMotherSlimeBursts) {
+    BenchPlayer* player = Join(7, {3, 0, 0});
+    Enemy *goblin = Spawn(1, Goblin, {10, 0, 0}), *slime = Spawn(2, MotherSlime);
+    for (Enemy* enemy : {goblin, slime}) enemy->SetIsEnableAI(false);
+    ASSERT_TRUE(StepUntil([&] { return slime->CurrentMainState() == State::Idle; })) << "it has woken";
+    const engine::Vec3 start = goblin->Position();
+    goblin->SetTargetActor(7, ActorType::Player, false);
+    for (Enemy* enemy : {goblin, slime}) enemy->GetCoprocessor()->PlayTimeLineState(3, false);
+    StepBattle(60);
+    EXPECT_TRUE(goblin->IsEscape());
+    EXPECT_GT(engine::Length(goblin->Position() - player->Position()), engine::Length(start - player->Position()) + 1);
+    EXPECT_EQ(ColorOf(*slime), engine::Color(0.55f, 0.1f, 0.6f, 1)) << "it swells";
+    EXPECT_TRUE(StepUntil([&] { return !Enemies().GetActor(1) && !Enemies().GetActor(2); }, 120));
+}
+
+TEST_F(EnemySpeciesTest, TheWyvernLeapsElsewhereAndHidesInTheClouds) {
+    bsm.SetMapManager(engine::SceneObject::Make("map")->Add<MapManager>());  // all of its points are the origin
+    Enemy* wyvern = Spawn(1, StormWyvern, {9, 0, 9});
+    StepBattle(2);
+    const auto play = [&](std::int32_t action) {
+        wyvern->SetActionId(action);
+        wyvern->SetNextState(State::Attack, true);
+    };
+    play(5);
+    EXPECT_TRUE(StepUntil([&] { return engine::Length(wyvern->Position()) < 1; }, 120));
+    wyvern->SetPosition({9, 0, 9});
+    play(6);
+    EXPECT_TRUE(StepUntil([&] { return wyvern->IsHidden(); }, 120));
+    EXPECT_FALSE(wyvern->IsCanTargetLockOn());
+    EXPECT_TRUE(StepUntil([&] { return !wyvern->IsHidden(); }, 120));
+    EXPECT_LT(engine::Length(wyvern->Position()), 1);
+    play(4);
+    EXPECT_TRUE(StepUntil([&] { return !wyvern->IsCanTargetLockOn(); }, 120)) << "its rage takes it into the air";
 }
 
 }  // namespace

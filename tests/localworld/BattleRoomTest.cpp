@@ -84,6 +84,7 @@ protected:
             if constexpr (std::same_as<Element, DestroyActorElementSocketType>)
                 destroyed.emplace_back(element.DestroyActorID, element.Attribute);
             if constexpr (std::same_as<Element, BossActionDecideElementSocketType>) decisions.push_back(element);
+            if constexpr (std::same_as<Element, EnemySpecialActionSocketType>) acts.push_back(element.TargetActorId);
             if constexpr (std::same_as<Element, ActorStAilmentUpdateElementSocketType>) ailments.push_back(element);
             if constexpr (std::same_as<Element, AreaOwenerChangeElementSocketType>)
                 owners.push_back(
@@ -114,6 +115,7 @@ protected:
     std::vector<std::pair<std::uint32_t, int>> destroyed, shown;
     std::vector<BossActionDecideElementSocketType> decisions;
     std::vector<ActorStAilmentUpdateElementSocketType> ailments;
+    std::vector<std::uint32_t> acts;  // who flees or bursts
     std::vector<std::array<int, 3>> owners;
     std::vector<std::pair<int, std::uint32_t>> built;
     std::vector<std::int32_t> rested;
@@ -222,6 +224,36 @@ TEST_F(BattleRoomTest, ABossGoesOnDecidingWhileSomebodyIsThere) {
     room.Step();
     ASSERT_EQ(decisions.size(), 2u);
     EXPECT_NE(decisions[1].ActionNumber, decisions[0].ActionNumber);
+}
+
+TEST_F(BattleRoomTest, TheKingsBroodIsReadyWhenItCalls) {
+    constexpr std::uint8_t call = 4;
+    Enter(1);
+    ActorAreaChangeElementSocketType change;
+    change.ChangeActorId = IdOf(1);
+    change.AreaId = 2;
+    Send(1, change);
+    standing[1].clear();
+    const auto isCalling = [&] { return !decisions.empty() && decisions.back().ActionId == call; };
+    for (int i = 0; i < 200 && !isCalling(); ++i) StepSeconds(1), room.Step();
+    ASSERT_TRUE(isCalling());
+    ASSERT_FALSE(standing[1].empty());
+    for (const auto& child : standing[1])
+        EXPECT_EQ(child.TriggerId, OstravinsSharedUtil::ConvertActorIdToWithoutType(decisions.back().BossActorId));
+}
+
+TEST_F(BattleRoomTest, ANearlyBeatenGoblinFlees) {
+    constexpr std::uint32_t goblin = 100030001;
+    Enter(1);
+    const std::uint32_t id =
+        std::ranges::find(standing[1], goblin, &SpawnEnemyElementSocketType::SpawnActorMasterId)->SpawnActorId;
+    for (int i = 0; i < 50 && acts.empty(); ++i) Hit(1, id);
+    EXPECT_THAT(acts, ElementsAre(OstravinsSharedUtil::ConvertActorIdToWithoutType(id)));
+    EXPECT_THAT(destroyed, IsEmpty()) << "it is still to be seen";
+    StepSeconds(2);
+    room.Step();
+    EXPECT_THAT(destroyed, ElementsAre(std::pair(id, 0)));
+    EXPECT_THAT(rewarded, IsEmpty());
 }
 
 TEST_F(BattleRoomTest, PoisonHurtsAndEnds) {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "battle/enemies/EnemyCoprocessor.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/players/Player.h"
 #include "battle/scene/BattleSceneManager.h"
@@ -53,6 +54,29 @@ TEST_F(BattleEventsTest, ABossMakesItsEntrance) {
     QuestShortcut::Take(dailyQuest);
     EXPECT_TRUE(PlayUntil([] { return Battle() && Battle()->CurState() == State::BossStaging; }));
     EXPECT_TRUE(PlayUntil([] { return Battle()->CurState() == State::BattleUpdate; }));
+}
+
+TEST_F(BattleEventsTest, TheKingSlimeSwallowsWhomItBitesAndSpitsHimOut) {
+    constexpr std::uint32_t kind = 100010002, id = 777, bite = 10013;
+    constexpr std::int32_t gulp = 5;
+    ASSERT_TRUE(PlayToBattle());
+    const engine::Vec3 place = Own()->Position() + engine::Forward * 2.0f;
+    Enemy* king = Battle()->EnemyManager()->SpawnEnemy(*Battle(), id, kind, 1, place, 0, 1, true, true, 1, nullptr, 0, 0,
+                                                       false);
+    ASSERT_TRUE(king);
+    StepSeconds(1);
+    king->SetTargetActorUwagaki(Own()->ActorId(), Ostravins::ActorType::Player, 0);
+    king->SetActionId(gulp);
+    king->SetCurrentMeleeRange(gulp);
+    king->SetNextState(Enemy::State::Attack, true);
+    StepSeconds(0.2);
+    DamageCommand hit{};
+    hit.ActionId = bite;
+    king->GetCoprocessor()->OnHitAttack(hit);
+    const auto isHeld = [] { return Own()->CurState() == ::Player::State::Held; };
+    EXPECT_TRUE(PlayUntil(isHeld, 3));
+    EXPECT_TRUE(PlayUntil([&] { return !isHeld(); }, 5));
+    EXPECT_GT(engine::Length(Own()->Position() - king->Position()), 1);
 }
 
 TEST_F(BattleEventsTest, ALostRoomEndsTheBattle) {

@@ -89,7 +89,7 @@ EnemyBench::EnemyBench() {
     bsm.SetEnemyManager(engine::MakeOwn<EnemyManager>(bsm));
 
     std::vector<std::uint64_t> ids;
-    for (const std::uint32_t kind : {Slime, KingSlime, Wolf, LurkingVine, StormWyvern})
+    for (const std::uint32_t kind : {Slime, KingSlime, MotherSlime, Wolf, Goblin, LurkingVine, StormWyvern})
         ids.push_back(EnemyManager::CreateActionId(kind, 1));
     LoadedAssetBundles loaded = Load(EnemyManager::AssetFileInfos());
     loaded.merge(Load(EnemyManager::GetResourceBundleInfos(ids)));

@@ -20,8 +20,8 @@ public:
 /// A small battle with the enemies of the sample world, as the game loads them.
 class EnemyBench : public BattleBench {
 protected:
-    static constexpr std::uint32_t Slime = 100010001, KingSlime = 100010002, Wolf = 100020001,
-                                   LurkingVine = 104003000, StormWyvern = 211002000;
+    static constexpr std::uint32_t Slime = 100010001, KingSlime = 100010002, MotherSlime = 100010003, Wolf = 100020001,
+                                   Goblin = 100030001, LurkingVine = 104003000, StormWyvern = 211002000;
 
     EnemyBench();
     ~EnemyBench() override;

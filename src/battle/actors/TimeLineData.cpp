@@ -81,9 +81,10 @@ TimeLineData ReadEvent(const Json& row) {
     data.Order = row.value("Order", 0);
     data.EventType = TypeOf(row.at("EventType"));
     switch (data.EventType) {
-#define READ_PAYLOAD(Name, Handler, Payload)                        \
-    case TimeLineEventType::Name:                                   \
-        Take(row, *::new (&data.Payload) decltype(data.Payload){}); \
+// By itself under its name, where a field of it is called like one of the event.
+#define READ_PAYLOAD(Name, Handler, Payload)                                                                 \
+    case TimeLineEventType::Name:                                                                            \
+        Take(row.contains(#Payload) ? row[#Payload] : row, *::new (&data.Payload) decltype(data.Payload){}); \
         break;
 #define READ_NOTHING(Name, Handler) \
     case TimeLineEventType::Name: break;

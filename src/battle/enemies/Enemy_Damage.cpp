@@ -7,6 +7,7 @@
 #include "battle/enemies/EnemyRecords.h"
 #include "battle/players/NodeData.h"
 #include "battle/players/ShadowController.h"
+#include "battle/scene/BattlePicture.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/HitCollisionController.h"
 #include "battle/world/HitEvent.h"
@@ -371,11 +372,14 @@ void Enemy::ExecuteEscape() {
 
 void Enemy::SetEscapeShader() {
     if (!modelRenderer) return;
-    for (auto& material : modelRenderer->materials) material = material->Copy();
+    const auto fading = std::make_shared<engine::Material>(BattlePicture::FadingMaterial);
+    if (!modelRenderer->materials.empty())
+        fading->SetColor(BattlePicture::MainTexture, modelRenderer->materials[0]->GetColor(BattlePicture::MainTexture));
+    modelRenderer->materials = {fading};
     SetEscapeColor(1);
 }
 
 void Enemy::SetEscapeColor(float a) {
     if (!modelRenderer) return;
-    for (const auto& material : modelRenderer->materials) material->SetFloat("_Transparency", a);
+    for (const auto& material : modelRenderer->materials) material->SetFloat(BattlePicture::Transparency, a);
 }

@@ -9,6 +9,7 @@
 #include "battle/world/HitCollisionController.h"
 #include "engine/Camera.h"
 #include "engine/Canvas.h"
+#include "engine/Media.h"
 #include "engine/Picture.h"
 
 using engine::Camera;
@@ -55,6 +56,18 @@ Vec3 Middle(const Camera& camera) {
     const Vec3 eye = camera.Object()->Position(), look = camera.Object()->Forward();
     const Vec3 at = eye + look * (look.y < -0.01f ? eye.y / -look.y : 0.0f);
     return {at.x, 0, at.z};
+}
+
+/// The body in the colour of its model, if that has one of its own. What nobody sees is clear.
+Color Look(const ActorBase& actor, Color body) {
+    const auto* model = actor.Object()->GetInChildren<engine::Renderer>(true);
+    if (!model) return body;
+    if (!model->isVisible || !model->Object()->IsActive()) return engine::Clear;
+    if (model->materials.empty()) return body;
+    const engine::Material& material = *model->materials[0];
+    if (const Color color = material.GetColor(BattlePicture::MainTexture); color.a > 0) body = color;
+    if (material.Name() == BattlePicture::FadingMaterial) body.a *= material.Float(BattlePicture::Transparency);
+    return body;
 }
 
 const Camera* Eye() {
@@ -122,7 +135,8 @@ void BattlePicture::DrawActor(PictureArea& area, const ActorBase& actor) {
                 area.Disc(OnScreen(*camera, attack->Position()), attack->Width() * Scale(*camera, attack->Position()),
                           {own.r, own.g, own.b, 0.35f});
     const bool isDead = parameter->Hp <= 0;
-    const Color body = isDead ? lost : own;
+    const Color body = Look(actor, isDead ? lost : own);
+    if (body.a <= 0) return;
     // The ring tells how broad it is; a giant's figure must not hide the fight.
     const float width = std::max(actor.MoveHitSize(), 0.3f), pixels = std::min(width, 0.8f) * Scale(*camera, feet);
     const Vec3 head = feet + Vec3(0, isDead ? width : std::clamp(width * 2, 1.2f, 2.4f), 0);

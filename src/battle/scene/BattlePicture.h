@@ -13,6 +13,9 @@ class SceneObject;
 /// How a battle shows itself where nobody draws art: as its camera sees it, with a grid for ground and a figure for
 /// each actor. Names and HP stand on the plates of the interface.
 struct BattlePicture {
+    /// What a material says of a model: its texture, which is a colour here, and of one that fades how much is left.
+    static constexpr const char *MainTexture = "_MainTex", *FadingMaterial = "KX/Character/StandardTransparent",
+                                *Transparency = "_Transparency";
     static constexpr engine::Color Pointing{0.95f, 0.5f, 0.1f, 1};  // what shows the player his aim
     static void DrawGround(engine::PictureArea& area);
     static void DrawLine(engine::PictureArea& area, engine::Vec3 from, engine::Vec3 to, engine::Color color);
