@@ -203,6 +203,7 @@ public:
     bool IsWaitCommand() const { return isWaitCommand; }
     /// None for a weapon without actions.
     ActorActionData* CurrentAttackData() const { return currentAttackData; }
+    const std::vector<ActorActionData>& MoveAttackDatas() const { return moveActionMasterData; }
     PROPERTY(std::uint32_t, CurrentActionId, 0)
     PROPERTY(std::int32_t, AttackCount, 0)
     PROPERTY(bool, IsUnlockAttack, false)
@@ -378,7 +379,7 @@ private:
     Vec3 autoTargetPosition{0, 0, 0}, lockonTargetPosition{0, 0, 0};
     float lockonTargetDefenseHitSize = 0;
     // Actions
-    std::vector<ActorActionData> actionMasterData;
+    std::vector<ActorActionData> actionMasterData, moveActionMasterData;  // as he stands, and as he runs
     ActorActionData* currentAttackData = nullptr;  // one of the above
     float moveAttackAdjustPitch = 0, moveAttackAdjustYaw = 0;
     bool isPassedCoolTimeTrigger = false;

@@ -34,17 +34,20 @@ void Player::CreateAttackData() {
     const auto attacks = sheets->GetAccessor<PlayerAttackMasterList>(TableDefines::PlayerAttackListNameCrc32);
     currentAttackData = nullptr;
     actionMasterData.clear();
+    moveActionMasterData.clear();
     const auto weapon = static_cast<std::uint32_t>(WeaponType());
     if (PlayerWeaponActionMaster row; weapons && attacks && weapons->FindUInt32(weapon, row)) {
-        for (const std::uint32_t id : row.ActionIdsValue(*weapons)) {
-            ActorActionData& action = actionMasterData.emplace_back(engine::List<HitNodeType>{HitNodeType::RightHand},
-                                                                    engine::List<std::uint32_t>{id});
+        const auto add = [&](std::vector<ActorActionData>& list, std::uint32_t id) {
+            ActorActionData& action = list.emplace_back(engine::List<HitNodeType>{HitNodeType::RightHand},
+                                                        engine::List<std::uint32_t>{id});
             PlayerAttackMasterList attack;
-            if (!attacks->FindUInt32(id, attack)) continue;
+            if (!attacks->FindUInt32(id, attack)) return;
             action.AttackId = attack.AttackId;
             action.CollisionLength = attack.AutoTargetRange;
             action.CoolTime = static_cast<float>(attack.CoolTime) / 1000;
-        }
+        };
+        for (const std::uint32_t id : row.ActionIdsValue(*weapons)) add(actionMasterData, id);
+        for (const std::uint32_t id : row.MoveActionIdsValue(*weapons)) add(moveActionMasterData, id);
         SetAttackData(0);
         if (currentAttackData) SetAutoTargetRange(static_cast<float>(currentAttackData->CollisionLength) / metres);
     }

@@ -3,6 +3,7 @@
 #include "battle/players/PlayerAnimationController.h"
 #include "battle/players/PlayerAnimationEventTrigger.h"
 #include "battle/players/PlayerManager.h"
+#include "battle/players/WeaponModelController.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "battle/world/BattleBuildingManager.h"
@@ -47,8 +48,7 @@ bool Player::ReadyBuildingLogic(Signal signal) {
         BattleBuilding* building = CarriedBuilding();
         if (!building || !building->IsLoaded()) return true;
         building->Object()->SetActive(true);
-        engine::SceneObject* weapon = rightHandWeapon ? rightHandWeapon : leftHandWeapon;
-        building->StartReadyBuildingAnim(weapon ? weapon : Object());
+        building->StartReadyBuildingAnim(weaponController ? weaponController->Object() : Object());
         SetCurState(State::ReadyBuildingIdle);
         SetIsSuperArmor(false);
         if (auto* clip = animationController->EventTrigger().Get()) clip->SetCurBuildingTrigger(Trigger::None);
