@@ -1,5 +1,6 @@
 #include "battle/players/AvatarData.h"
 #include "battle/players/AvatarGenerator.h"
+#include "battle/players/AvatarTable.h"
 #include "battle/players/EquipmentController.h"
 #include "battle/players/PlayerAnimationController.h"
 #include "battle/players/PlayerAnimationEventTrigger.h"
@@ -109,6 +110,26 @@ TEST_F(AvatarTest, PartsFindTheirPlacesAndHideOthers) {
     };
     EXPECT_EQ(tint("hair_long"), engine::Color(1, 0, 0, 1));
     EXPECT_EQ(tint("hat"), engine::Color(0, 1, 0, 1));
+}
+
+TEST_F(AvatarTest, ACatalogueFindsPartsByNameAndCategory) {
+    const AvatarTables tables("all", R"({"tables": [{"parts": [
+        {"name": "short", "partName": "hair"}, {"name": "plate", "partName": "armo", "textures": {"": [1, 0, 0, 1]}},
+        {"name": "long", "partName": "hair"}, {"name": "short", "partName": "face"}]}]})");
+    EXPECT_FALSE(tables.Item(-1) || tables.Item(tables.Count()));
+    const AvatarTable& table = *tables.Item(0);
+    ASSERT_EQ(table.GetParts("hair").size(), 2u);
+    EXPECT_EQ(table.GetParts("hair")[1]->Name, "long");
+    EXPECT_TRUE(table.GetParts("legs").empty());
+    EXPECT_EQ(table.GetAllAvatarPartNames().at("short")->PartName, "hair");
+
+    constexpr Kind clothes[] = {Kind::Body};
+    const AvatarPart* plate[] = {table.GetParts("armo").front()};
+    generator->Build(plate, clothes, 1);
+    EXPECT_EQ(generator->Item(0)->Get<engine::Renderer>()->materials.at(0)->GetColor("_MainTex"),
+              engine::Color(1, 0, 0, 1));
+    EXPECT_EQ(generator->Bones().at("head"), generator->Head());
+    EXPECT_EQ(AvatarGenerator::GetOriginalName("a_hair_1(Clone) (Instance)"), "a_hair_1");
 }
 
 TEST_F(AvatarTest, PartsAreTakenOffAgainAndHandsGlow) {

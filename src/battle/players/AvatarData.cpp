@@ -1,5 +1,8 @@
 #include "battle/players/AvatarData.h"
 
+#include <array>
+#include <map>
+
 #include <nlohmann/json.hpp>
 
 #include "battle/players/AvatarGenerator.h"
@@ -27,6 +30,9 @@ AvatarData::AvatarData(std::string name, const std::string& description)
     part.Name = Name();
     if (part.Name.ends_with(ModelFileEndText)) part.Name.resize(part.Name.size() - ModelFileEndText.size());
     part.PartName = Parse(description).value("partName", std::string());
+    part.AnimatorControllers = Parse(description).value("motions", std::vector<std::string>());
+    const auto colors = Parse(description).value("textures", std::map<std::string, std::array<float, 4>>());
+    for (const auto& [name, color] : colors) textures.push_back({name, {color[0], color[1], color[2], color[3]}});
     const auto hides = Parse(description).value("hides", std::map<std::string, std::vector<std::string>>());
     for (const auto& [category, names] : hides) part.ExclusionParts.push_back({category, names});
 }
@@ -35,7 +41,7 @@ const ::AvatarPart& AvatarData::AvatarPart() const {
     if (isFound) return part;
     isFound = true;
     part.Skeleton = Find(skeleton);
-    for (const std::string& piece : pieces) part.ModelDatas.push_back({part.Name, Find(piece)});
+    for (const std::string& piece : pieces) part.ModelDatas.push_back({part.Name, Find(piece), textures});
     for (const std::string& bone : bones) part.AddBones.push_back(Find(bone));
     for (const std::string& effect : effects) part.Effects.push_back(Find(effect));
     return part;

@@ -14,13 +14,20 @@ public:
         std::string partName;
         std::vector<std::string> exclusionParts;
     };
+    /// Where nobody draws art, a texture is a colour. Without a name it is the main one.
+    struct TextureSet {
+        std::string propName;
+        engine::Color texture;
+    };
     struct ModelDataSet {
         std::string name;
         std::shared_ptr<engine::Template> renderer;
+        std::vector<TextureSet> textureDatas;
     };
     std::string Name, PartName;                  // PartName is its category
     std::shared_ptr<engine::Template> Skeleton;  // of the part that is a body's skeleton
     std::vector<ModelDataSet> ModelDatas;
+    std::vector<std::string> AnimatorControllers;  // names of motions that come with it
     std::vector<ExclusionPart> ExclusionParts;
     std::vector<std::shared_ptr<engine::Template>> AddBones;  // what sways
     std::vector<std::shared_ptr<engine::Template>> Effects;   // that a weapon can show in its hand
@@ -28,7 +35,8 @@ public:
 
 /// The asset of a part:
 ///   { "class": "AvatarData", "partName": "hacs", "skeleton": "Avatar/Skeleton", "pieces": ["Avatar/Piece"],
-///     "hides": { "hair": ["hair_00"] }, "bones": ["Avatar/Cape"], "effects": ["Avatar/Glow"] }
+///     "textures": { "": [0.5, 0.3, 0.2, 1] }, "hides": { "hair": ["hair_00"] }, "bones": ["Avatar/Cape"],
+///     "effects": ["Avatar/Glow"], "motions": ["Dance"] }
 /// What it leaves out is one plain piece on the plain skeleton, which hides nothing.
 class AvatarData : public engine::Asset {
 public:
@@ -39,6 +47,7 @@ public:
 private:
     const std::string skeleton;
     const std::vector<std::string> pieces, bones, effects;
+    std::vector<::AvatarPart::TextureSet> textures;  // of each piece
     mutable ::AvatarPart part;
     mutable bool isFound = false;
 };

@@ -90,6 +90,24 @@ PlayerAvatarData AvatarFactory::CreateAvatarData(const Ostravins::WebApi::Contai
     return looks;
 }
 
+void AvatarFactory::CreateHeadParts(GameResourceManager::ModelType modelType, Ostravins::GenderType gender,
+                                    std::uint32_t id, SceneObject* neckParent, SceneObject* headParent,
+                                    const engine::Callback<void(bool)>& callback) {
+    // It calls back at once.
+    const auto take = [&](std::shared_ptr<Template> prefab) {
+        const auto* nodes = prefab ? CreateModel(*prefab, headParent)->Get<NodeData>() : nullptr;
+        if (nodes)
+            for (const auto& [part, parent] :
+                 {std::pair(nodes->NeckRoot.Get(), neckParent), std::pair(nodes->HeadRoot.Get(), headParent)}) {
+                if (!part) continue;
+                part->SetParent(parent, false);
+                part->SetLocalPosition({0, 0, 0});
+            }
+        callback(nodes != nullptr);
+    };
+    GameResourceManager::Instance()->LoadPlayerModel(modelType, gender, id, engine::Bind(headParent, take));
+}
+
 void AvatarFactory::CreateWeaponEffectModel(const Template& prefab, SceneObject* parent) {
     CreateModel(prefab, parent)->SetLocalRotation(engine::NoRotation);
 }

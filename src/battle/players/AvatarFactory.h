@@ -6,13 +6,11 @@
 #include "engine/Callback.h"
 #include "engine/Routine.h"
 #include "framework/CustomBehaviour.h"
+#include "gameplay_common/GameResourceManager.h"
 
 class PlayerAnimatorContainer;
 class TableContainer;
 struct PlayerAvatarData;
-namespace Ostravins {
-enum class GenderType : int;
-}
 namespace engine {
 class Template;
 }
@@ -36,6 +34,10 @@ public:
     void CreatePlayer(const Quon::BinarySheet::GroupAccessorManager* accessorManager,
                       const PlayerAvatarData& avatarData, bool isUseSilhouette, bool isUseHomeMotion,
                       bool isIgnoreProbe, Callback callback);
+    /// A head of the program's own models, laid upon these. Says whether there is such a one.
+    static void CreateHeadParts(GameResourceManager::ModelType modelType, Ostravins::GenderType gender,
+                                std::uint32_t id, engine::SceneObject* neckParent, engine::SceneObject* headParent,
+                                const engine::Callback<void(bool)>& callback);
     static void CreateWeaponEffectModel(const engine::Template& prefab, engine::SceneObject* parent);
     static engine::SceneObject* CreateModel(const engine::Template& prefab, engine::SceneObject* parent);
 

@@ -10,6 +10,7 @@
 #include "battle/players/PlayerAvatarData.h"
 #include "battle/players/UpperBodyControler.h"
 #include "battle/players/WeaponModelController.h"
+#include "battle/scene/BattlePicture.h"
 #include "engine/Camera.h"
 #include "engine/Picture.h"
 #include "engine/Strings.h"
@@ -77,6 +78,9 @@ void AvatarGenerator::Build(std::span<const AvatarPart* const> parts, std::span<
             if (renderer->materials.empty() && !location)
                 renderer->materials = {
                     std::make_shared<engine::Material>(kinds[i] == Kind::Hair ? HairShader : SkinShader)};
+            for (const engine::MaterialPtr& material : renderer->materials)
+                for (const auto& [name, texture] : data.textureDatas)
+                    material->SetColor(name.empty() ? BattlePicture::MainTexture : name, texture);
             if (IsExcluded(parts, part.PartName, data.name)) piece->SetActive(false);
         }
     }
@@ -94,9 +98,18 @@ SceneObject* AvatarGenerator::Item(int index) const {
                : nullptr;
 }
 
+std::string AvatarGenerator::GetOriginalName(std::string name) {
+    for (const std::string_view end : {" (Instance)", "(Clone)"}) name.resize(std::min(name.rfind(end), name.size()));
+    return name;
+}
+
+std::string AvatarGenerator::GetModifier(const std::string& name) {
+    const std::vector<std::string> words = engine::Split(name, '_');
+    return words.size() > 1 ? words[words.size() - 2] : name;
+}
+
 std::string AvatarGenerator::GetCategory(const SceneObject& piece) {
-    std::vector<std::string> words = engine::Split(piece.Name(), '_');
-    return words.size() > 1 ? words[words.size() - 2] : piece.Name();
+    return GetModifier(GetOriginalName(piece.Name()));
 }
 
 void AvatarGenerator::RemoveCategory(std::string_view category) {
@@ -148,6 +161,17 @@ void AvatarGenerator::ShowEffect(std::string_view category, std::string_view eff
 }
 
 // --- bones
+
+const std::map<std::string, engine::Ref<SceneObject>>& AvatarGenerator::Bones() {
+    const auto add = [this](const auto& self, SceneObject& bone) -> void {
+        bones.emplace(bone.Name(), &bone);
+        for (std::size_t i = 0; i < bone.ChildCount(); ++i) self(self, *bone.Child(i));
+    };
+    if (bones.empty()) add(add, *upperBody);
+    return bones;
+}
+
+SceneObject* AvatarGenerator::FindBone(std::string_view name) const { return AvatarUtil::FindAllChild(Object(), name); }
 
 void AvatarGenerator::AddBones(const AvatarPart& part) {
     std::vector<SceneObject*> added;
@@ -247,7 +271,11 @@ void AvatarGenerator::OnPicture(engine::PictureArea& area) {
         glm::distance(at(middle), at(middle + (isFlat ? Object() : camera->Object())->Up() * 0.14f * size));
     if (clothes) {
         const Vec2 waist = at(hips);
-        area.Fill({waist.x - radius * 0.8f, waist.y, radius * 1.6f, at(neck->Position()).y - waist.y}, Cloth);
+        const auto& materials = clothes->GetInChildren<engine::Renderer>(true)->materials;
+        const engine::Color own =
+            materials.empty() ? engine::Clear : materials[0]->GetColor(BattlePicture::MainTexture);
+        area.Fill({waist.x - radius * 0.8f, waist.y, radius * 1.6f, at(neck->Position()).y - waist.y},
+                  own.a > 0 ? own : Cloth);
     }
     area.Disc(at(middle) + Vec2(0, radius * 0.35f), radius * 1.1f, {Vec3(colorData.HairTint), 1});
     area.Disc(at(middle), radius, {Vec3(colorData.Skin), 1});

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <span>
 
 #include "engine/Animation.h"
@@ -38,6 +39,10 @@ public:
                std::uint8_t motionType);
     /// A placed piece; none beyond the last.
     engine::SceneObject* Item(int index) const;
+    /// Without what copies have at their end.
+    static std::string GetOriginalName(std::string name);
+    /// The last but one of the words that "_" divides.
+    static std::string GetModifier(const std::string& name);
     /// Of pieces named as "Chr_ply_man_hair_0010": "hair".
     static std::string GetCategory(const engine::SceneObject& piece);
     void RemoveCategory(std::string_view category);
@@ -56,6 +61,9 @@ public:
     void SetAvatarColorData(const ColorData& colors);
     void SetAvatarColorData(const PlayerAvatarData& looks);
 
+    /// All of the skeleton, by name.
+    const std::map<std::string, engine::Ref<engine::SceneObject>>& Bones();
+    engine::SceneObject* FindBone(std::string_view name) const;
     engine::SceneObject* Head() const { return head; }
     engine::SceneObject* Neck() const { return neck; }
     engine::SceneObject* LeftHand() const { return leftHand; }
@@ -87,6 +95,7 @@ private:
     PART(::NodeData, nodeData, ".");
     PART(UpperBodyControler, upperBodyController, ".");
     ColorData colorData;
+    std::map<std::string, engine::Ref<engine::SceneObject>> bones;
     std::vector<engine::Ref<engine::SceneObject>> partsObjects;
     engine::Ref<engine::SceneObject> clothes;  // what it wears on its body
     HandEffects left, right;
