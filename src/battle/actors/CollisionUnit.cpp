@@ -1,5 +1,6 @@
 #include "battle/actors/CollisionUnit.h"
 
+#include "battle/scene/BattlePicture.h"
 #include "engine/Strings.h"
 
 REGISTER_COMPONENT(Ostravins::CollisionUnitCircle2D)
@@ -23,9 +24,18 @@ void CollisionUnitCircle2D::UpdatePosition() {
     Circle = {Pos + basePos2D, Radius};
 }
 
+void CollisionUnitCircle2D::Draw(engine::PictureArea& area) const {
+    BattlePicture::DrawRing(area, InSpace(Circle.p), Circle.r, BattlePicture::Pointing);
+}
+
 void CollisionUnitCapsule2D::UpdatePosition() {
     TakePosition();
     Capsule = {{CapsuleP0 + basePos2D, CapsuleP1 + basePos2D}, CapsuleRadius};
+}
+void CollisionUnitCapsule2D::Draw(engine::PictureArea& area) const {
+    const engine::Vec3 from = InSpace(Capsule.seg.p0), to = InSpace(Capsule.seg.p1);
+    for (const engine::Vec3 end : {from, to}) BattlePicture::DrawRing(area, end, Capsule.r, BattlePicture::Pointing);
+    BattlePicture::DrawLine(area, from, to, BattlePicture::Pointing);
 }
 
 }  // namespace Ostravins

@@ -19,11 +19,17 @@ public:
         if (IsDebug) UpdatePosition();
     }
 #endif
-    /// Follows its object in development builds.
+    /// Is seen, and in development builds follows its object.
     FIELD(bool, IsDebug, false);
+    void OnPicture(engine::PictureArea& area) const {
+        if (IsDebug) Draw(area);
+    }
 
 protected:
     explicit CollisionUnit(ShapeType type) : type(type) {}
+    virtual void Draw(engine::PictureArea& area) const = 0;
+    /// As high as its object.
+    engine::Vec3 InSpace(engine::Vec2 point) const { return {point.x, Object()->Position().y, point.y}; }
     void TakePosition() {
         const engine::Vec3 position = Object()->Position();
         basePos2D = {position.x, position.z};
@@ -41,6 +47,9 @@ public:
     FIELD(engine::Vec2, Pos, 0, 0);
     FIELD(float, Radius, 0.5f);
     void UpdatePosition() override;
+
+private:
+    void Draw(engine::PictureArea& area) const override;
 };
 
 class CollisionUnitCapsule2D : public CollisionUnit {
@@ -51,6 +60,9 @@ public:
     FIELD(engine::Vec2, CapsuleP1, 0, 0);
     FIELD(float, CapsuleRadius, 0.5f);
     void UpdatePosition() override;
+
+private:
+    void Draw(engine::PictureArea& area) const override;
 };
 
 }  // namespace Ostravins

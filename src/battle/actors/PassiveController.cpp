@@ -69,6 +69,7 @@ void PassiveController::Remove(PassiveSourceType sourceType, std::uint32_t sourc
     remove(equipStatusEffectDatas);
     remove(calcDamageCheckConditionEffectDatas);
     remove(updateCheckCondtionEffectDatas);
+    remove(weaponCheckCondtionEffectDatas);
     for (auto& [masterId, list] : spawnApplyCheckCondtionEffectDatas) remove(list);
     remove(bossEncountCheckCondtionEffectDatas);
 }
@@ -77,7 +78,12 @@ void PassiveController::Reset() {
     equipStatusEffectDatas.clear();
     calcDamageCheckConditionEffectDatas.clear();
     updateCheckCondtionEffectDatas.clear();
+    weaponCheckCondtionEffectDatas.clear();
     bossEncountCheckCondtionEffectDatas.clear();
+}
+
+void PassiveController::Copy(StatusEffectValues values) const {
+    std::copy_n(statusEffectValues.begin(), std::min(values.size(), statusEffectValues.size()), values.begin());
 }
 
 bool PassiveController::IsApplied(const PassiveData& passive, const ActorParamContainer_Subweapon* subWeapon) const {
@@ -148,8 +154,9 @@ void PassiveController::GetStatusPassiveLess(StatusEffectValues result, std::uin
 }
 
 void PassiveController::GetStatusPassiveGreater(StatusEffectValues result, std::uint32_t conditionType,
-                                                std::int64_t value) const {
-    Sum(result, updateCheckCondtionEffectDatas, [&](const PassiveData& passive) {
+                                                std::int64_t value, bool isMode) const {
+    const PassiveDatas& list = isMode ? weaponCheckCondtionEffectDatas : updateCheckCondtionEffectDatas;
+    Sum(result, list, [&](const PassiveData& passive) {
         return passive.ConditionType == conditionType && value >= passive.ConditionValue;
     });
 }

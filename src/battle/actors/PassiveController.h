@@ -69,14 +69,16 @@ public:
         CalclationPassiveValues(values, sourceType, nullptr);
     }
     ConstStatusEffectValues GetStatusPassiveDatas() const { return statusEffectValues; }
+    void Copy(StatusEffectValues values) const;
     std::int32_t GetValue(std::uint32_t type) const;
     std::int32_t GetPercent(std::uint32_t type) const;
 
     // Passives that are looked at when they are needed.
     /// Those whose condition value is above `value`.
     void GetStatusPassiveLess(StatusEffectValues result, std::uint32_t conditionType, std::int64_t value) const;
-    /// Those whose condition value is not above it.
-    void GetStatusPassiveGreater(StatusEffectValues result, std::uint32_t conditionType, std::int64_t value) const;
+    /// Those whose condition value is not above it; with `isMode` those of the weapon.
+    void GetStatusPassiveGreater(StatusEffectValues result, std::uint32_t conditionType, std::int64_t value,
+                                 bool isMode) const;
     /// For what the actor spawns. Leaves `result` alone when there is nothing for it.
     void GetStatusPassiveSpawnApply(StatusEffectValues result, std::uint32_t masterId) const;
     const PassiveDatas& GetActivateBossEncountDatas() const { return bossEncountCheckCondtionEffectDatas; }
@@ -98,7 +100,7 @@ private:
 
     PassiveDatas equipStatusEffectDatas;
     PassiveDatas calcDamageCheckConditionEffectDatas;
-    PassiveDatas updateCheckCondtionEffectDatas;
+    PassiveDatas updateCheckCondtionEffectDatas, weaponCheckCondtionEffectDatas;
     std::map<std::uint32_t, PassiveDatas> spawnApplyCheckCondtionEffectDatas;  // 0: for whatever is spawned
     PassiveDatas bossEncountCheckCondtionEffectDatas;
     PassiveDatas limitedTriggerStatusEffectDatas;

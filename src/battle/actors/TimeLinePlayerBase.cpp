@@ -165,9 +165,9 @@ bool TimeLinePlayerBase::TryGetEffectHandleId(std::uint32_t handleId, std::uint3
     return isSlot;
 }
 
-engine::Curve::Key TimeLinePlayerBase::SerializeKeyframeToKeyframe(const timeline::SerializeKeyframe& key) {
-    return {key.time, key.value, key.inTangent, key.outTangent};
+TimeLinePlayerBase::Keyframe TimeLinePlayerBase::SerializeKeyframeToKeyframe(const timeline::SerializeKeyframe& key) {
+    return {{key.time, key.value, key.inTangent, key.outTangent}, key.tangentMode};
 }
-timeline::SerializeKeyframe TimeLinePlayerBase::KeyframeToSerializeKeyframe(const engine::Curve::Key& key) {
-    return {key.inTangent, key.outTangent, 0, key.time, key.value};
+timeline::SerializeKeyframe TimeLinePlayerBase::KeyframeToSerializeKeyframe(const Keyframe& key) {
+    return {key.inTangent, key.outTangent, key.tangentMode, key.time, key.value};
 }

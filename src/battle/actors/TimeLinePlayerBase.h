@@ -45,8 +45,12 @@ public:
 
     /// The node of a muzzle type; the actor's own where there is none.
     virtual engine::SceneObject* GetMuzzleTransform(std::uint32_t muzzleType) const;
-    static engine::Curve::Key SerializeKeyframeToKeyframe(const timeline::SerializeKeyframe& key);
-    static timeline::SerializeKeyframe KeyframeToSerializeKeyframe(const engine::Curve::Key& key);
+    /// With how its author drew the tangents.
+    struct Keyframe : engine::Curve::Key {
+        std::int32_t tangentMode = 0;
+    };
+    static Keyframe SerializeKeyframeToKeyframe(const timeline::SerializeKeyframe& key);
+    static timeline::SerializeKeyframe KeyframeToSerializeKeyframe(const Keyframe& key);
 
 protected:
     void EvtSoundPlay(const TimeLineData& data) override;
