@@ -133,7 +133,7 @@ TEST_F(JourneyTest, NothingBehindADialogTipsOrALockTakesAPress) {
     for (const auto& [width, height] : {std::pair(720, 1280), std::pair(1536, 2048), std::pair(1080, 2340)}) {
         engine::Screen::SetSize(width, height);
         const std::string all = freeBeside(nothing);
-        for (const char* button : {"header/toGoldCharge", "commonHeader/returnButton", "footer/toAdventure"})
+        for (const char* button : {"header/toGoldCharge", "leftSideObjs0/returnButton", "footer/toAdventure"})
             EXPECT_NE(all.find(button), std::string::npos) << button << " at " << width << '\n' << all;
 
         for (HomeUIDialog* dialog : {common->Dialog(), home->Dialog(), common->SystemDialog()}) {
