@@ -6,6 +6,7 @@
 
 class BattleSceneManager;
 class BattleUI;
+class UISafeAreaScaler;
 
 /// The root of the battle's scene: sets the hub up when the application is ready, then steps it, 60 times a second of
 /// real time whatever the frame rate is.
@@ -28,7 +29,8 @@ private:
     /// Tells the server now and then that the player is still there.
     void RoutineConnection();
 
-    PART(::BattleUI, battleUI);
+    PART(UISafeAreaScaler, screen);
+    PART(::BattleUI, battleUI, "screen/safeArea/");
     engine::Own<::BattleSceneManager> battleSceneManager;
     bool isSetUp = false;
     engine::Time owedTime;  // not stepped yet
