@@ -87,7 +87,7 @@ void LocalNotices::showBoard(HarnNoticeServiceBoardCategory category, const std:
     const auto board = boards.find(isHelp ? "help" : documentId);
     const Board shown = board == boards.end() ? Board{"", "There is no such page."} : board->second;
     engine::Dispatcher::Post(
-        [title = boardTitle.empty() ? shown.title : boardTitle, text = shown.text] { LocalBoard::Open(title, text); });
+        [title = boardTitle.empty() ? shown.title : boardTitle, text = shown.text] { OpenBoard(title, text); });
 }
 
 void LocalNotices::markNotificationRead(std::int64_t notificationId) {
