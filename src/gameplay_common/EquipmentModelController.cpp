@@ -135,7 +135,13 @@ engine::Routine EquipmentModelController::Build(std::string assetBundleName, std
         modelAnimCtrl->SetBody(body);
         const AvatarPart* const parts[] = {&equipment->AvatarPart()};
         const Kind kinds[] = {kind};
-        if (auto* generator = body->Get<AvatarGenerator>()) generator->Build(parts, kinds, 0);
+        if (auto* generator = body->Get<AvatarGenerator>()) {
+            generator->Build(parts, kinds, 0);
+            generator->SetAvatarColorData({.SkinTint = engine::Black,
+                                           .SkinEmissive = engine::Black,
+                                           .SkinRim = engine::Black,
+                                           .Skin = engine::Black});
+        }
         modelAnimCtrl->PlayActionMotion(ModelAnimation, 0);
     }
     callback(model);
