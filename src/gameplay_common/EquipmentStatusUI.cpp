@@ -107,20 +107,20 @@ void EquipmentStatusUI::SetAwakeLevel(bool isActive, std::uint32_t id, std::uint
     awakeIcon->SetTypeIcon(id, syLV, equipType, equipTypeIcon);
 }
 
-void EquipmentStatusUI::ShowRelease(engine::SceneObject* root, engine::Text& text, std::uint32_t msgId,
+void EquipmentStatusUI::ShowRelease(engine::SceneObject* root, engine::Text* text, std::uint32_t msgId,
                                     std::uint32_t beforeLv, std::uint32_t afterLv) {
     if (!root || beforeLv >= afterLv) return;
     root->SetActive(true);
-    text.SetText(engine::FormatText(GameMessageUtil::GetMessage(msgId), LevelFontSize, beforeLv, ChangeFontSize,
-                                    InGreen(afterLv)));
+    text->SetText(engine::FormatText(GameMessageUtil::GetMessage(msgId), LevelFontSize, beforeLv, ChangeFontSize,
+                                     InGreen(afterLv)));
 }
 
 void EquipmentStatusUI::SetCompoisteLevelCapRelease(std::uint32_t beforeLv, std::uint32_t afterLv) {
-    ShowRelease(coLvCapReleaseUIRoot, *coLvCapReleaseText, NameId("Msg_Blacksmith_10016300"), beforeLv, afterLv);
+    ShowRelease(coLvCapReleaseUIRoot, coLvCapReleaseText, NameId("Msg_Blacksmith_10016300"), beforeLv, afterLv);
 }
 
 void EquipmentStatusUI::SetUpgradeLevelCapRelease(std::uint32_t beforeLv, std::uint32_t afterLv) {
-    ShowRelease(eLvCapReleaseUIRoot, *eLvCapReleaseText, NameId("Msg_Blacksmith_10018800"), beforeLv, afterLv);
+    ShowRelease(eLvCapReleaseUIRoot, eLvCapReleaseText, NameId("Msg_Blacksmith_10018800"), beforeLv, afterLv);
 }
 
 void EquipmentStatusUI::SetCompositeGauge(const Equipment& equipment, std::uint32_t nowCoLv, std::uint32_t coLvMax,

@@ -34,7 +34,7 @@ public:
                   const SpriteTable& sprites, EquipSkillDetailDialog* dialog, bool isUpDisp);
 
 private:
-    static void ShowRelease(engine::SceneObject* root, engine::Text& text, std::uint32_t msgId, std::uint32_t beforeLv,
+    static void ShowRelease(engine::SceneObject* root, engine::Text* text, std::uint32_t msgId, std::uint32_t beforeLv,
                             std::uint32_t afterLv);
 
     PART(engine::SceneObject, titleRoot);

@@ -75,12 +75,10 @@ void ParameterUI::SetEquipValue(std::int32_t paramValue, std::int32_t comparison
 
 void ParameterUI::SetupBlacksmithParam(ParamType paramType, std::int32_t paramValue, std::int32_t addParamValue) {
     SetType(paramType);
-    if (paramIcon) paramIcon->Image()->color = engine::White;
     SetValue(paramValue, addParamValue, false);
-    if (paramValue > 0 || addParamValue > 0) return;
-    if (paramIcon) paramIcon->Image()->color = engine::Grey;
-    param->color = engine::Grey;
-    if (addParam) addParam->color = engine::Grey;
+    const engine::Color color = paramValue > 0 || addParamValue > 0 ? engine::White : engine::Grey;
+    if (paramIcon) paramIcon->Image()->color = color;
+    if (addParam) addParam->color = color;  // also back from grey, which it would keep
 }
 
 void ParameterUI::Clear() {

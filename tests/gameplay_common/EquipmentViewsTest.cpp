@@ -232,6 +232,12 @@ TEST_F(EquipmentViewsTest, ValuesCountUpAndDown) {
     row->SetValue(7, 0, false);
     StepSeconds(1);
     EXPECT_EQ(text("param"), "7") << "the count that ran is over";
+
+    const auto* gain = row->Object()->Find("addParam")->Get<engine::Text>();
+    row->SetupBlacksmithParam(ParamType::Str, 0, 0);
+    EXPECT_EQ(gain->color, engine::Grey);
+    row->SetupBlacksmithParam(ParamType::Str, 7, 2);
+    EXPECT_EQ(gain->color, engine::White);
 }
 
 TEST_F(EquipmentViewsTest, ElementsAndKillersHideWhenThereAreNone) {
