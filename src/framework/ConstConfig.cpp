@@ -32,16 +32,17 @@ void Read(const Json& object, const char* key, T& value) {
 }
 
 // Text fields, then numbers of which 0 never clears a default.
-#define BODY_TEXTS(F)                                                                                                \
-    F(Name)                                                                                                          \
-    F(User) F(ApiServerURI) F(BillingURI) F(RelayMasterURI) F(HelpTopUrliOS) F(HelpUrliOS) F(HelpTopUrlAndroid)      \
-        F(HelpUrlAndroid) F(VEMOToSId) F(VEMOEBIZRuleId) F(VEMOAoSId) F(VEMOToSUrl) F(VEMOEBIZRuleUrl) F(VEMOAoSUrl) \
-            F(AppStoreURI) F(GooglePlayStoreURI) F(PartyRecruitUrlFormat) F(InviteUrl) F(HtmlURI)
-#define BODY_NUMBERS(F)                                                                                         \
-    F(RelayMasterPort)                                                                                          \
-    F(WebApiTimeout) F(WebApiTimeoutInterval) F(WebApiRetryCount) F(DownloadTimeout) F(DownloadTimeoutInterval) \
-        F(DownloadRetryCount) F(AppVer)
+// clang-format off
+#define BODY_TEXTS(F) \
+    F(Name) F(User) F(ApiServerURI) F(BillingURI) F(RelayMasterURI) F(HtmlURI) F(InviteUrl) F(PartyRecruitUrlFormat) \
+    F(HelpTopUrliOS) F(HelpUrliOS) F(HelpTopUrlAndroid) F(HelpUrlAndroid) F(AppStoreURI) F(GooglePlayStoreURI) \
+    F(VEMOToSId) F(VEMOEBIZRuleId) F(VEMOAoSId) F(VEMOToSUrl) F(VEMOEBIZRuleUrl) F(VEMOAoSUrl)
+#define BODY_NUMBERS(F) \
+    F(RelayMasterPort) F(AppVer) \
+    F(WebApiTimeout) F(WebApiTimeoutInterval) F(WebApiRetryCount) \
+    F(DownloadTimeout) F(DownloadTimeoutInterval) F(DownloadRetryCount)
 #define BODY_DELAYS(F) F(WebApiDelayTimeMinAfterMaintenance) F(WebApiDelayTimeMaxAfterMaintenance)
+// clang-format on
 
 Body ReadBody(const Json& object) {
     Body body;
@@ -52,9 +53,12 @@ Body ReadBody(const Json& object) {
     READ(AssetBundleURI);
     if (const auto it = object.find("ForceUpdateInfo"); it != object.end() && it->is_object()) {
         ForceUpdateInfo info;
-        Read(*it, "NeedVersion", info.NeedVersion), Read(*it, "AppStoreUrl", info.AppStoreUrl);
-        Read(*it, "GooglePlayUrl", info.GooglePlayUrl), Read(*it, "TitleText", info.TitleText);
-        Read(*it, "BodyText", info.BodyText), Read(*it, "ButtonText", info.ButtonText);
+        Read(*it, "NeedVersion", info.NeedVersion);
+        Read(*it, "AppStoreUrl", info.AppStoreUrl);
+        Read(*it, "GooglePlayUrl", info.GooglePlayUrl);
+        Read(*it, "TitleText", info.TitleText);
+        Read(*it, "BodyText", info.BodyText);
+        Read(*it, "ButtonText", info.ButtonText);
         body.ForceUpdateInfo = std::make_shared<const ForceUpdateInfo>(std::move(info));
     }
     return body;
