@@ -34,6 +34,12 @@ public:
                               [&](char16_t unit) { crc = tableValue(table, static_cast<std::uint8_t>(unit), crc); });
         return crc ^ final;
     }
+    static std::uint64_t inputData(const Table& table, std::u16string_view input, std::uint64_t initial,
+                                   std::uint64_t final) {
+        std::uint64_t crc = initial;
+        for (const char16_t unit : input) crc = tableValue(table, static_cast<std::uint8_t>(unit), crc);
+        return crc ^ final;
+    }
     template <class Input>
     static std::uint64_t ComputeEcma(const Input& input) { return inputData(ecmaTable, input, Crc64Mask, Crc64Mask); }
     template <class Input>

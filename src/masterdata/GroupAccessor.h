@@ -3,6 +3,7 @@
 
 #include <map>
 #include <memory>
+#include <typeindex>
 #include <vector>
 
 #include "masterdata/Accessor.h"
@@ -69,6 +70,10 @@ private:
 
 class GroupAccessorManager {
 public:
+    /// The value types of columns and back. Numbers of 24 bits have none of their own.
+    static const std::map<DataType, std::type_index> DataTypeToSystemType;
+    static const std::map<std::type_index, DataType> SystemTypeToDataType;
+
     /// The first sheet of a group makes the group.
     void LoadBinarySheet(std::uint32_t groupID, SheetFile binary, const RowType& type, std::size_t accessorCapacity);
     template <class T>
