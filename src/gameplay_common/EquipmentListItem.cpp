@@ -7,6 +7,7 @@
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "masterdata/MasterManager.h"
+#include "masterdata/TableDefines.h"
 #include "ui/ChangeImageData.h"
 #include "ui/ChangeSpriteImage.h"
 #include "ui/FlipButton.h"
@@ -14,7 +15,7 @@
 
 REGISTER_TEMPLATE("UI/Home/HomeEquipListItemObj", EquipmentListItem)
 REGISTER_COMPONENT(EquipAwakeningIcon)
-REGISTER_COMPONENT(EquipListIcon)
+REGISTER_TEMPLATE("UI/Home/EquipListIcon", EquipListIcon)
 
 using Ostravins::OstravinsSystemUtil;
 using Tavro::NameId;
@@ -23,16 +24,25 @@ namespace {
 
 constexpr std::uint32_t NotSellClickSENormal = 0, NotSellClickSELong = 1100120, LvFontSize = 20;
 
-/// Texts of cells, each made once while the master data stays: a list fills its cells anew as it scrolls.
+/// Texts of cells, each made once while the sheet of texts stays: a list fills its cells anew as it scrolls.
+std::unordered_map<std::uint64_t, std::string>& KeptTexts() {
+    static std::unordered_map<std::uint64_t, std::string> texts;
+    static std::weak_ptr<Quon::BinarySheet::IAccessHelper> source;
+    const auto* sheets = Quon::MasterManager::Instance()->Current();
+    const auto sheet = sheets ? sheets->GetAccessor(Ostravins::TableDefines::GameMessageCrc32) : nullptr;
+    if (source.lock() != sheet) {
+        texts.clear();
+        source = sheet;
+    }
+    return texts;
+}
+
 template <class Make>
 const std::string& Kept(std::uint64_t key, Make make) {
-    static std::unordered_map<std::uint64_t, std::string> texts;
-    static const void* source = nullptr;
-    const void* sheets = Quon::MasterManager::Instance()->Current();
-    if (std::exchange(source, sheets) != sheets) texts.clear();
-    const auto [text, isNew] = texts.try_emplace(key);
-    if (isNew) text->second = make();
-    return text->second;
+    auto& texts = KeptTexts();
+    if (const auto found = texts.find(key); found != texts.end()) return found->second;
+    std::string text = make();  // it may keep other texts meanwhile
+    return texts.emplace(key, std::move(text)).first->second;
 }
 
 const std::string& Message(std::uint32_t id) {
