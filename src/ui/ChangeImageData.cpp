@@ -3,7 +3,7 @@
 #include <algorithm>
 
 REGISTER_COMPONENT(ChangeImageData)
-REGISTER_COMPONENT(ChangeTextureRawImage)
+REGISTER_TEMPLATE("UI/ChangeTextureRawImage", ChangeTextureRawImage)
 REGISTER_COMPONENT(CustomIcon)
 
 void ChangeImageData::OnMade() {
@@ -38,15 +38,24 @@ void ChangeTextureRawImage::Show(const std::string* texture) {
     if (texture) image->texture = *texture;
 }
 
+std::span<const std::string> ChangeTextureRawImage::Usable() const {
+    return std::span(textures).first(std::min(textures.size(), static_cast<std::size_t>(std::max(count, 0))));
+}
+
 void ChangeTextureRawImage::SetImageTexture(int index) {
-    const bool isKnown =
-        index >= 0 && index < static_cast<int>(textures.size()) && !textures[static_cast<std::size_t>(index)].empty();
-    Show(isKnown ? &textures[static_cast<std::size_t>(index)] : nullptr);
+    const auto usable = Usable();
+    const auto at = static_cast<std::size_t>(index);
+    Show(index >= 0 && at < usable.size() && !usable[at].empty() ? &usable[at] : nullptr);
 }
 
 void ChangeTextureRawImage::SetImageTexture(std::string_view name) {
-    const auto found = name.empty() ? textures.end() : std::ranges::find(textures, name);
-    Show(found == textures.end() ? nullptr : &*found);
+    const auto usable = Usable();
+    const auto found = name.empty() ? usable.end() : std::ranges::find(usable, name);
+    Show(found == usable.end() ? nullptr : &*found);
+}
+
+void ChangeTextureRawImage::SetImageTexture(const engine::SpritePtr& texture) {
+    if (image) image->texture = texture ? texture->Name() : "";
 }
 
 void CustomIcon::SetImage(engine::SpritePtr sprite, engine::MaterialPtr material, bool nativeSize) {

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <limits>
+#include <span>
+
 #include "engine/Canvas.h"
 #include "framework/CustomBehaviour.h"
 
@@ -35,11 +38,15 @@ public:
     /// One that it does not have hides the image.
     void SetImageTexture(int index);
     void SetImageTexture(std::string_view name);
+    /// Any other picture; a hidden image stays hidden.
+    void SetImageTexture(const engine::SpritePtr& texture);
 
 private:
+    std::span<const std::string> Usable() const;
     void Show(const std::string* texture);
     PART(engine::RawImage, image, ".");
     FIELD(std::vector<std::string>, textures);
+    FIELD(int, count, std::numeric_limits<int>::max());  // of the textures, so many can be shown
 };
 
 /// An icon of three layers that share one colour.

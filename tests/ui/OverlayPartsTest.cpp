@@ -302,6 +302,15 @@ TEST_F(OverlayParts, AnUnknownSpriteHidesTheImage) {
     data->ChangeSprite(0);
     EXPECT_TRUE(data->Image()->IsEnabled());
     EXPECT_EQ(data->Object()->AnchoredPosition(), Vec2(7, 0));
+
+    auto* raw = engine::Build<ChangeTextureRawImage>();
+    raw->SetImageTexture(3);
+    EXPECT_EQ(raw->Image()->texture, "3");
+    raw->SetImageTexture("unknown");
+    EXPECT_FALSE(raw->Image()->IsEnabled());
+    raw->SetImageTexture(std::make_shared<engine::Sprite>("a"));
+    EXPECT_EQ(raw->Image()->texture, "a");
+    EXPECT_FALSE(raw->Image()->IsEnabled());
 }
 
 TEST_F(OverlayParts, AWebPageOpensAndCloses) {
