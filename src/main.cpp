@@ -12,8 +12,10 @@
 #include "AutoPlay.h"
 #include "engine/Assets.h"
 #include "engine/Driver.h"
+#include "engine/Log.h"
 #include "engine/Picture.h"
 #include "engine/Storage.h"
+#include "engine/TemplateData.h"
 #include "engine/World.h"
 #include "localworld/Stay.h"
 #include "tools/DeveloperScenes.h"
@@ -145,6 +147,8 @@ int Run(const Options& options) {
     localworld::Stay stay(world, host, !playsItself);
     stay.GetConnection().Apply(player);
 
+    for (const std::string& name : engine::StrayTemplateData())
+        engine::LogWarning("templates*.json: there is no template or class " + name);
     engine::World::Get().LoadScene(options.scene.empty() ? "Splash" : options.scene);
     const auto quest = static_cast<std::uint32_t>(std::strtoul(options.quest.c_str(), nullptr, 10));
     const int status = !playsItself             ? PlayInWindow(stay)

@@ -225,7 +225,10 @@ public:
         ApplyWords(*component.Object(), settings);
         for (const auto& value : layout.values)
             if (const auto set = settings.Find(value.name)) {
-                if (!WriteValue(value.In(component), *value.type, *set.value)) set.Damaged(Describe(*value.type));
+                // Two numbers are the size of the flat object itself, also where a box in space has one of its own.
+                const bool isFlatSize = value.name == std::string_view("size") && set.value->size() == 2 &&
+                                        value.type->kind == ValueType::Kind::Vec3;
+                if (!isFlatSize && !WriteValue(value.In(component), *value.type, *set.value)) set.Damaged(Describe(*value.type));
                 if (value.name == std::string_view("takesPointer")) said[component.Object()].hasFinger = true;
             }
 
@@ -563,8 +566,24 @@ std::shared_ptr<Template> FindTemplate(std::string_view name, std::string_view a
                std::make_shared<Template>(std::string(name), Build(name, found->second.root(), as, false));
 }
 
-void BuildAllTemplates() {
-    for (const auto& [name, registered] : Registry()) Build(name, registered.root(), {}, registered.isScene);
+std::set<std::string, std::less<>> TakersOfData() {
+    std::set<std::string, std::less<>> takers;
+    std::vector<const ComponentType*> open;
+    for (const auto& [name, registered] : Registry()) {
+        takers.insert(name);
+        open.push_back(&registered.root());
+    }
+    for (std::set<const ComponentType*> seen; !open.empty();) {
+        const ComponentType& type = *open.back();
+        open.pop_back();
+        if (!seen.insert(&type).second || !type.make) continue;
+        const auto holder = ObjectTree::MakeLoose("");
+        const auto& classes = ClassesOf(*ObjectTree::Attach(*holder, type));
+        takers.insert(classes.begin(), classes.end());
+        for (const FieldLayout::Part& part : type.fields().parts)
+            if (const auto declared = part.type.isObject ? nullptr : *part.type.type) open.push_back(&declared());
+    }
+    return takers;
 }
 
 void ForgetTemplates() {

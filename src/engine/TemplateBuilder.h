@@ -2,6 +2,8 @@
 // Makes templates out of what their classes declare. Only the engine's own sources include this.
 
 #include <memory>
+#include <set>
+#include <string>
 #include <string_view>
 #include <unordered_map>
 
@@ -20,6 +22,9 @@ std::shared_ptr<Template> FindTemplate(std::string_view name, std::string_view a
 void ForgetTemplates();
 /// What an open bundle calls a scene may be registered under another name; empty when none holds it.
 std::string SceneOfBundles(std::string_view name);
+
+/// By whose names the data files can speak of something: each template, and each class that one of them holds.
+std::set<std::string, std::less<>> TakersOfData();
 
 /// Makes what a new component declares, in its object or below, and lets it all take part.
 void BuildParts(Component& component);

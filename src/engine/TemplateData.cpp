@@ -12,13 +12,13 @@
 
 #include "engine/Assets.h"
 #include "engine/Log.h"
+#include "engine/TemplateBuilder.h"
 
 namespace engine {
 
 namespace {
 
 struct Values {
-    std::set<const nlohmann::json*> asked;
     std::map<std::string, nlohmann::json, std::less<>> byName;
     std::map<std::string, const nlohmann::json*, std::less<>> byLastPart;  // none where several names end alike
 
@@ -69,31 +69,30 @@ struct Values {
 
 }  // namespace
 
-static const nlohmann::json* Asked(const nlohmann::json* block) {
-    if (block) Values::Get().asked.insert(block);
-    return block;
-}
-
 const nlohmann::json* TemplateData(std::string_view name) {
     const Values& values = Values::Get();
-    if (const auto found = values.byName.find(name); found != values.byName.end()) return Asked(&found->second);
-    if (const auto found = values.byLastPart.find(name); found != values.byLastPart.end()) return Asked(found->second);
+    if (const auto found = values.byName.find(name); found != values.byName.end()) return &found->second;
+    if (const auto found = values.byLastPart.find(name); found != values.byLastPart.end()) return found->second;
     const auto found = values.byName.find(name.substr(name.rfind('/') + 1));
-    return found == values.byName.end() ? nullptr : Asked(&found->second);
+    return found == values.byName.end() ? nullptr : &found->second;
 }
 
 const nlohmann::json* ClassData(std::string_view name) {
     const auto& byName = Values::Get().byName;
     auto found = byName.find(name);
     if (found == byName.end()) found = byName.find(name.substr(name.rfind(':') + 1));
-    return found == byName.end() ? nullptr : Asked(&found->second);
+    return found == byName.end() ? nullptr : &found->second;
 }
 
-std::vector<std::string> UnusedTemplateData() {
-    std::vector<std::string> unused;
+std::vector<std::string> StrayTemplateData() {
+    const auto lastPart = [](const std::string& name) { return name.substr(name.find_last_of("/:") + 1); };
+    std::set<std::string> takers{"Layers"};  // of the physics
+    for (const std::string& name : TakersOfData()) takers.insert({name, lastPart(name)});
+    std::vector<std::string> strays;
     for (const auto& [name, block] : Values::Get().byName)
-        if (!Values::Get().asked.contains(&block) && !block.contains("clips")) unused.push_back(name);
-    return unused;
+        if (!takers.contains(name) && !takers.contains(lastPart(name)) && !block.contains("clips"))
+            strays.push_back(name);
+    return strays;
 }
 
 void AddTemplateData(std::string_view text, const std::string& from) { Values::Get().Add(text, from); }

@@ -35,9 +35,7 @@ const nlohmann::json* ClassData(std::string_view name);
 /// Adds the content of such a file. What one file said already holds. `from` names it in the log.
 void AddTemplateData(std::string_view text, const std::string& from);
 
-/// The blocks of data that nobody has asked for yet. Those of clips don't count: they wait until one plays.
-std::vector<std::string> UnusedTemplateData();
-/// Makes each registered template and scene once.
-void BuildAllTemplates();
+/// The blocks whose name no template and no class has; mistyped ones leave a screen undrawn. Those of clips don't count.
+std::vector<std::string> StrayTemplateData();
 
 }  // namespace engine

@@ -2,7 +2,7 @@
 
 #include "engine/SceneObject.h"
 
-REGISTER_COMPONENT(Billboard)
+REGISTER_TEMPLATE("Billboard", Billboard)
 REGISTER_COMPONENT(LookAtCamera4Camera)
 REGISTER_COMPONENT(LookAtCamera4Object)
 

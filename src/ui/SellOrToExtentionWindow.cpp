@@ -2,7 +2,7 @@
 
 #include "ui/FlipButton.h"
 
-REGISTER_COMPONENT(SellOrToExtentionWindow)
+REGISTER_TEMPLATE("UI/SellOrToExtentionWindow", SellOrToExtentionWindow)
 
 void SellOrToExtentionWindow::Setup(const std::string& title, const std::string& text, engine::Action sellCallback,
                                     engine::Action extentionCallback, engine::Action cancelCallback) {

@@ -7,7 +7,7 @@
 #include "ui/SpriteScriptableObject.h"
 
 REGISTER_COMPONENT(SpriteDialogItem)
-REGISTER_COMPONENT(SpriteDialog)
+REGISTER_TEMPLATE("UI/SpriteDialog", SpriteDialog)
 
 void SpriteDialogItem::Show(const SpriteData& data) {
     image->SetSprite(data.Sprite);

@@ -12,7 +12,7 @@
 #include "ui/SpriteScriptableObject.h"
 
 REGISTER_COMPONENT(WorldViewDialogItem)
-REGISTER_COMPONENT(WorldViewDialog)
+REGISTER_TEMPLATE("UI/WorldViewDialog", WorldViewDialog)
 
 void WorldViewDialogItem::Set(engine::SpritePtr sprite, engine::MaterialPtr mat, const std::string& titleMsg,
                               const std::string& messageMsg) {

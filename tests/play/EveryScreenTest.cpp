@@ -1,6 +1,8 @@
 #include <filesystem>
 #include <set>
 
+#include <gmock/gmock.h>
+
 #include "engine/Assets.h"
 #include "engine/Crypto.h"
 #include "engine/Storage.h"
@@ -100,10 +102,7 @@ TEST(MessagesTest, EveryOneThatTheGameAsksForHasARow) {
 
 /// A name that nobody has is mistyped, and its screen stays undrawn.
 TEST(TemplateDataTest, EveryBlockBelongsToATemplateOrAClass) {
-    engine::BuildAllTemplates();
-    const std::string sources = TextOf("/src", ".cpp");  // some classes are only ever made by code
-    for (const std::string& name : engine::UnusedTemplateData())
-        EXPECT_NE(sources.find("REGISTER_COMPONENT(" + name + ")"), std::string::npos) << name;
+    EXPECT_THAT(engine::StrayTemplateData(), testing::IsEmpty());
 }
 
 }  // namespace

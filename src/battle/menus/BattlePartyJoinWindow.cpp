@@ -8,7 +8,7 @@
 #include "ui/FlipButton.h"
 
 REGISTER_COMPONENT(BattlePartyJoinWindow)
-REGISTER_COMPONENT(PlayerInfoButton)
+REGISTER_TEMPLATE("UI/Battle/PlayerInfoButton", PlayerInfoButton)
 
 void BattlePartyJoinWindow::Init(BattleSceneManager& bsm, ChoiceAction joinCallback, ChoiceAction cancelCallback) {
     titleText->SetText(MessageText("Msg_Guild_10000700"));

@@ -4,7 +4,7 @@
 #include "gameplay_common/EquipmentType.h"
 #include "ui/ChangeSpriteImage.h"
 
-REGISTER_COMPONENT(HomeEquipmentButton)
+REGISTER_TEMPLATE("UI/Home/HomeEquipmentButton", HomeEquipmentButton)
 REGISTER_COMPONENT(HomeEquipmentElementParamater)
 
 using Ostravins::EquipmentType;

@@ -1,6 +1,6 @@
 #include "home/myroom/HomeMyRoomEquipChangeName.h"
 
-REGISTER_COMPONENT(HomeMyRoomEquipChangeName)
+REGISTER_TEMPLATE("UI/Home/HomeMyRoomEquipChangeName", HomeMyRoomEquipChangeName)
 REGISTER_COMPONENT(HomeMyRoomEquipList)
 
 void HomeMyRoomEquipChangeName::Setup(const std::string& text, const std::string& defaultInput, float resolution,

@@ -11,7 +11,7 @@
 #include "masterdata/TableContainer.h"
 #include "ui/ChangeSpriteImage.h"
 
-REGISTER_COMPONENT(HomeMyRoomEquipPartsStatus)
+REGISTER_TEMPLATE("UI/Home/HomeMyRoomEquipPartsStatus", HomeMyRoomEquipPartsStatus)
 
 using namespace Ostravins;
 

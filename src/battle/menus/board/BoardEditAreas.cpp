@@ -10,7 +10,7 @@
 REGISTER_COMPONENT(BoardEditUISkillArea)
 REGISTER_COMPONENT(BoardEditUIItemArea)
 REGISTER_COMPONENT(BoardEditUIShortCutArea)
-REGISTER_COMPONENT(BoardEditDetailWindow)
+REGISTER_TEMPLATE("UI/Battle/BoardEditDetailWindow", BoardEditDetailWindow)
 
 using ActionType = BattleActionButtonData::Type;
 

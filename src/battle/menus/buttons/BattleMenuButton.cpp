@@ -1,6 +1,6 @@
 #include "battle/menus/buttons/BattleMenuButton.h"
 
-REGISTER_COMPONENT(BattleMenuButton)
+REGISTER_TEMPLATE("UI/Battle/BattleMenuButton", BattleMenuButton)
 
 using namespace Quon::UI;
 

@@ -9,7 +9,7 @@
 #include "gameplay_common/ShakeAnchored.h"
 #include "ui/LongPressButton.h"
 
-REGISTER_COMPONENT(SkillButton)
+REGISTER_TEMPLATE("UI/Battle/SkillButton", SkillButton)
 
 using ActionType = BattleActionButtonData::Type;
 

@@ -10,10 +10,10 @@
 #include "ui/LongPressButton.h"
 #include "ui/UISelectableAnimation.h"
 
-REGISTER_COMPONENT(SkillPaneButton)
-REGISTER_COMPONENT(SkillContentsPanel)
-REGISTER_COMPONENT(SkillContentsPaneProt)
-REGISTER_COMPONENT(SkillPanel)
+REGISTER_TEMPLATE("UI/Battle/SkillPaneButton", SkillPaneButton)
+REGISTER_TEMPLATE("UI/Battle/SkillContentsPanel", SkillContentsPanel)
+REGISTER_TEMPLATE("UI/Battle/SkillContentsPaneProt", SkillContentsPaneProt)
+REGISTER_TEMPLATE("UI/Battle/SkillPanel", SkillPanel)
 
 using Quon::UI::UIEventType, Quon::UI::UISelectableAnimation;
 
