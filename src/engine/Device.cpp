@@ -22,7 +22,14 @@ bool Device::OpenPage(std::string_view address) {
         return false;
     }
     openedPages.emplace_back(address);
+    pageOpened = Clock::Get().RealNow();
     return true;
+}
+
+std::string_view Device::PageJustOpened() const {
+    constexpr double toldFor = 4;
+    const bool isNew = !openedPages.empty() && Clock::Get().RealNow() - pageOpened < Time::Seconds(toldFor);
+    return isNew ? std::string_view(openedPages.back()) : "";
 }
 
 WebView::WebView() { webViews.emplace_back(this); }

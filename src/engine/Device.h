@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/Callback.h"
+#include "engine/Clock.h"
 #include "engine/Math.h"
 
 namespace engine {
@@ -36,11 +37,14 @@ struct Device {
     std::vector<int> windowFlags;            // set by the game, in order
     std::vector<std::string> openedPages;    // opened in a browser; http, https and market addresses only
     std::vector<std::string> notifications;  // booked
+    Time pageOpened;                         // when the last of them was
     int expansionFetches = 0;                // times the store was asked for the missing files
 
     static Device& Get();
     /// False, and nothing happens, for an address that is neither http, https nor market.
     bool OpenPage(std::string_view address);
+    /// For a few seconds, for the screen to tell of it; else "".
+    std::string_view PageJustOpened() const;
     void Reset() { *this = Device(); }
 };
 

@@ -6,6 +6,7 @@
 #include <algorithm>
 
 #include "engine/Canvas.h"
+#include "engine/Device.h"
 #include "engine/Dressing.h"
 #include "engine/FrameParts.h"
 #include "engine/Paint.h"
@@ -254,6 +255,17 @@ private:
     PictureArea area{Screen::Area()};
 };
 
+/// The browser and the messenger are other programs, which nobody sees here.
+void TellOfOpenedPage(PictureArea& screen) {
+    const std::string_view page = Device::Get().PageJustOpened();
+    if (page.empty()) return;
+    const float unit = Screen::UnitScale();
+    const Rect strip{screen.place.x, screen.place.y + 140 * unit, screen.place.width, 40 * unit};
+    Paint::SetClip(strip);
+    screen.Fill(strip, {0.2f, 0.22f, 0.27f, 1});
+    screen.Write("Opened outside the game: " + Utf16Part(page, 0, 48), strip.Center(), {0.5f, 0.5f}, 18 * unit, White);
+}
+
 }  // namespace
 
 SDL_Surface* Paint::DrawScreen(int width, int height) {
@@ -261,6 +273,7 @@ SDL_Surface* Paint::DrawScreen(int width, int height) {
     PictureArea whole(Screen::Area());
     for (SceneObject* root : World::Get().AllRoots()) DrawWorld(*root, whole);
     Wireframe(WhatShows()).Draw();
+    TellOfOpenedPage(whole);
     return Finish();
 }
 

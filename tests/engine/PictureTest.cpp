@@ -1,6 +1,7 @@
 #include "engine/Picture.h"
 
 #include "engine/Canvas.h"
+#include "engine/Device.h"
 #include "engine/Dressing.h"
 #include "tests/support/DrawnTest.h"
 
@@ -53,6 +54,16 @@ TEST_F(Pictures, ShowTextsMasksAndDialogs) {
 
     EXPECT_FALSE(Picture::Save("/nowhere/picture.png"));
     EXPECT_TRUE(HasComplaint("/nowhere/picture.png"));
+}
+
+TEST_F(Pictures, TellOfAPageThatOpenedOutsideTheGame) {
+    constexpr Vec2 place{0, -480};
+    Device::Get().OpenPage("https://example.invalid/share");
+    Draw();
+    EXPECT_LT(Darkest(place), 100);
+    StepSeconds(5);
+    Draw();
+    EXPECT_GT(Darkest(place), 200);
 }
 
 }  // namespace
