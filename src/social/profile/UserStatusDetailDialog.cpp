@@ -148,7 +148,8 @@ void UserStatusDetailDialog::SetJob() {
     std::string usable;
     for (int type = 0; type < 15; ++type)
         if (row.EquipmentType >> type & 1)
-            usable += OstravinsSystemUtil::GetEquipmentTypeName(static_cast<EquipmentType>(type + 1)) + "  ";
+            usable += (usable.empty() ? "" : ", ") +
+                      OstravinsSystemUtil::GetEquipmentTypeName(static_cast<EquipmentType>(type + 1));
     weaponTypes->SetText(usable);
 }
 
