@@ -132,6 +132,15 @@ TEST_F(TitleMenuTest, ACodeBringsAnAccountThatStays) {
     EXPECT_EQ(ViewerId(), moved);
 }
 
+TEST_F(TitleMenuTest, AnAccountWithoutAPlayerIsLinkedAndSaysSo) {
+    Start();
+    ASSERT_TRUE(Press("Menu"));
+    ASSERT_TRUE(Press("Data transfer"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("collaboButton"));
+    EXPECT_TRUE(Sees("This account is linked already."));
+}
+
 TEST_F(TitleMenuTest, ThePublishersAccountBringsItsPlayer) {
     std::int64_t moved = 0;
     local.Game().Change([&](localworld::Accounts& accounts, auto&) {

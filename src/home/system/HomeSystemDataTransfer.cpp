@@ -242,9 +242,11 @@ void HomeSystemDataTransfer::VemoLoadLogic(Signal signal) {
         signIn = MorvathUtil::Instance()->CheckLinkedVemoAccount();
     } else if (signal == Signal::Execute && signIn->IsAnswered) {
         fsm.Transition(nullptr);
-        if (signIn->Result == MorvathUtil::AuthResultType::Success &&
-            signIn->Choice == MorvathUtil::MigrationOption::AuthLoadExistingUserData)
-            LoadUserData();
+        const bool isGood = signIn->Result == MorvathUtil::AuthResultType::Success;
+        if (isGood && signIn->Choice == MorvathUtil::MigrationOption::AuthLoadExistingUserData) LoadUserData();
+        if (signIn->Choice) return;  // who was asked knows what came of it
+        if (isGood) TellOfAccount(BuiltinText("Msg_Buildin_10009700"));
+        else GoTo(&HomeSystemDataTransfer::SignInError);
     }
 }
 
