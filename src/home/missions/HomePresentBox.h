@@ -24,9 +24,9 @@ public:
 
 private:
     PART(FlipButton, button, ".");
-    PART(engine::Image, newIcon);
     PART(engine::SceneObject, iconRoot);
     PART(PresentLevels, levels);
+    PART(engine::Image, newIcon);
     PART(engine::Text, titleText);
     PART(engine::Text, itemNameText);
     PART(engine::Text, timeText);
