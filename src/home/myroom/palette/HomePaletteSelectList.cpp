@@ -36,6 +36,8 @@ void HomePaletteSelectListItem::Setup(const engine::Template& skillIconPrefab, e
     if (!skillIcon) {
         skillIcon = skillIconPrefab.Make<SkillListItem>(skillIconRoot);
         skillIcon->SetButtonEnable(false);
+        constexpr float inTheRow = 0.8f;
+        skillIcon->Object()->SetLocalScale(engine::Vec3(inTheRow));
     }
     button->SetPushAction(engine::Bind(this, [this, tap = std::move(tap)] {
         if (!button->IsLongPressed()) tap(ItemIndex());  // the release after a long press clicks as well
