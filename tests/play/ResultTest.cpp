@@ -67,6 +67,10 @@ TEST_F(ResultTest, AClearedQuestIsToldPageByPage) {
     ASSERT_TRUE(LeafTo("Treasure"));
     StepSeconds(2);
     EXPECT_TRUE(Driver::Shows("x2")) << Driver::Describe();
+    Driver::TapAt(engine::Vec2(Driver::Find("ItemSetIcon")->Position()));
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("HomeItemDetailPopup"); }, 2)) << "a tap on its picture";
+    Driver::Back();
+    StepSeconds(0.5);
     EXPECT_TRUE(LeafHome());
 }
 

@@ -45,6 +45,7 @@ private:
     PART(engine::SceneObject, bg);
     PART(FlipButton, btn);
     PART(engine::SceneObject, itemRect);
+    PART(engine::CanvasGroup, itemGroup, "itemRect");  // leaves presses to the button
     PART(engine::SceneObject, itemRoot, "itemRect/");
     PART(engine::Text, itemAmountText, "itemRect/");
     PART(engine::Text, itemName, "itemRect/");
