@@ -6,6 +6,7 @@
 #include "home/myroom/HomeMyRoomEquip.h"
 #include "gameplay_common/QuestData.h"
 #include "home/quest/orders/HomeFoodOrder.h"
+#include "home/quest/rooms/HomeQuestMultiRoomSelectCtrl.h"
 #include "home/quest/rooms/HomeQuestSoloLobby.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "home/town/SceneHome.h"
@@ -354,6 +355,23 @@ TEST_F(LobbyTest, WhoBecomesTheHostWhileHeDressesCanStart) {
     StepSeconds(1);
     ASSERT_TRUE(Press("toQuestButton"));
     EXPECT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
+}
+
+TEST_F(LobbyTest, WhoLosesHisRoomWhileHeDressesIsToldAndSeesTheOtherRooms) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({resident, Me()});
+    home->ToQuestMultiRoomList();
+    ASSERT_TRUE(Settle<HomeQuestMultiRoomSelectCtrl>());
+    ASSERT_TRUE(EnterLobby(false));
+    ASSERT_TRUE(Press("Traveller"));
+    ASSERT_TRUE(Press("rightButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    Quon::Sys::RelayManager::Client()->Disconnect();
+    ASSERT_TRUE(Until([] { return !Quon::Sys::RelayManager::Client()->IsJoined(); }));
+    ASSERT_TRUE(Press("returnButton"));
+    ASSERT_TRUE(ReadNotice("You were removed from the lobby."));
+    ASSERT_TRUE(Settle<HomeQuestMultiRoomSelectCtrl>());
+    EXPECT_EQ(MembersOnServer(), 1u);
 }
 
 TEST_F(LobbyTest, TheHostClosesTheLobbyOnce) {
