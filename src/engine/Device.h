@@ -48,7 +48,7 @@ struct Device {
     void Reset() { *this = Device(); }
 };
 
-/// A web page inside the game: nobody sees it here, but its place and address are kept and a test can close it.
+/// A web page inside the game: its place and address are kept, and a test can close it.
 class WebView : public Referable {
 public:
     std::string url;

@@ -5,6 +5,8 @@
 #include "app/AppDelegator.h"
 #include "engine/Canvas.h"
 #include "engine/Clock.h"
+#include "engine/Picture.h"
+#include "engine/Strings.h"
 #include "framework/ConstConfig.h"
 
 REGISTER_COMPONENT(Tavro::WebView)
@@ -24,6 +26,28 @@ engine::Vec4 ScreenBounds(const engine::SceneObject* rect, const engine::Camera*
     }
     return {low, high};
 }
+
+/// The game may render in a lower resolution than the device's own, in which views are placed.
+engine::Vec2 DevicePixels() {
+    const engine::Vec2 screen(engine::Screen::Width(), engine::Screen::Height());
+    const AppDelegator* app = AppDelegator::Instance();
+    return (app ? app->ScreenDefaultSize() : screen) / screen;
+}
+
+/// A line for each block of a page, without what stands in its head.
+std::vector<std::string> ReadPage(std::string_view page) {
+    constexpr std::string_view endOfHead = "</title>";
+    if (const std::size_t head = page.find(endOfHead); head != page.npos) page.remove_prefix(head + endOfHead.size());
+    std::vector<std::string> blocks(1);
+    while (!page.empty()) {
+        const std::size_t tag = std::min(page.find('<'), page.size()), end = std::min(page.find('>', tag), page.size());
+        blocks.back() += engine::Trim(page.substr(0, tag));
+        const std::string_view name = page.substr(tag, end - tag);
+        if (name.starts_with("</") && !blocks.back().empty()) blocks.emplace_back();
+        page.remove_prefix(std::min(end + 1, page.size()));
+    }
+    return blocks;
+}
 }  // namespace
 
 void WebView::Init() {
@@ -38,14 +62,9 @@ void WebView::SetInsets(int x, int y, int width, int height) {
 void WebView::SetInsets(const engine::SceneObject* rect, const engine::Camera* camera,
                         const engine::SceneObject* canvas) {
     const engine::Vec4 inner = ScreenBounds(rect, camera), outer = ScreenBounds(canvas, camera);
-    // The game may render in a lower resolution than the device's own, in which the view is placed.
-    const AppDelegator* app = AppDelegator::Instance();
-    const engine::Vec2 native =
-        app ? app->ScreenDefaultSize() : engine::Vec2(engine::Screen::Width(), engine::Screen::Height());
-    const float sx = native.x / static_cast<float>(engine::Screen::Width()),
-                sy = native.y / static_cast<float>(engine::Screen::Height());
-    SetInsets(engine::ToInt((inner.x - outer.x) * sx), engine::ToInt((outer.w - inner.w) * sy),
-              engine::ToInt((outer.z - inner.z) * sx), engine::ToInt((inner.y - outer.y) * sy));
+    const engine::Vec2 scale = DevicePixels();
+    SetInsets(engine::ToInt((inner.x - outer.x) * scale.x), engine::ToInt((outer.w - inner.w) * scale.y),
+              engine::ToInt((outer.z - inner.z) * scale.x), engine::ToInt((inner.y - outer.y) * scale.y));
 }
 
 void WebView::LoadContents(const std::string& url) {
@@ -56,11 +75,37 @@ void WebView::LoadContents(const std::string& url) {
     if (!address.ends_with('/') && !url.starts_with('/')) address += '/';
     if (address.ends_with('/') && url.starts_with('/')) address.pop_back();
     // The changing number keeps old pages out of caches.
+    page = nullptr;
     viewComponent->Load(address + url + "?date=" + std::to_string(engine::Clock::Get().LocalTicks() / 1'000'000));
 }
 
 void WebView::ChangeVisible(bool visible) {
     if (viewComponent) viewComponent->isVisible = visible;
+}
+
+void WebView::OnPicture(engine::PictureArea& area) {
+    if (!viewComponent || !viewComponent->isVisible) return;
+    if (!page) {
+        page = std::make_shared<engine::HttpRequest>("GET", viewComponent->url);
+        page->Send();
+    }
+    const engine::Vec2 scale = DevicePixels();
+    const engine::Vec4 edges = viewComponent->margins / engine::Vec4(scale, scale);
+    const float unit = engine::Screen::UnitScale(), width = engine::Screen::Width() - edges.x - edges.z;
+    area.Fill({edges.x, edges.w, width, engine::Screen::Height() - edges.y - edges.w}, engine::White);
+    if (!page->IsDone() || page->IsHttpError() || page->IsNetworkError()) return;
+    static engine::Text& measure = *new engine::Text;
+    const float height = static_cast<float>(measure.fontSize) * unit, gap = height / 2;
+    float y = engine::Screen::Height() - edges.y - gap;
+    for (const std::string& block : ReadPage(page->Text())) {
+        measure.SetText(block);
+        for (const std::string& line : measure.Lines((width - 2 * gap) / unit)) {
+            if (y - height < edges.w) return;
+            area.Write(line, {edges.x + gap, y}, {0, 1}, height, engine::Black);
+            y -= height * 1.2f;
+        }
+        y -= gap;
+    }
 }
 
 void WebView::Destroy() {

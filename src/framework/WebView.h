@@ -3,10 +3,12 @@
 #include <string>
 
 #include "engine/Device.h"
+#include "engine/Http.h"
 #include "framework/CustomBehaviour.h"
 
 namespace engine {
 class Camera;
+class PictureArea;
 }
 
 namespace Tavro {
@@ -27,9 +29,13 @@ public:
     /// Its object goes with it.
     void Destroy();
 
+    /// What is read of the page, where the device's browser would lay it out.
+    void OnPicture(engine::PictureArea& area);
+
     engine::Action BackKeyCallback;  // kept for the owner
 
 private:
+    engine::HttpRequestPtr page;  // only fetched while somebody looks
     engine::Own<engine::WebView> viewComponent;
     bool isInitialized = false;
 };
