@@ -58,8 +58,9 @@ void HomeQuestDetailUI::SetQuest(const Quest& quest, bool isCheckOnly) {
     const bool isCleared = !quest->IsNew && quest->ClearCount != 0;
     for (engine::SceneObject* mark : {stamp->Object(), clearIcon->Object(), clearRank->Object(), bestTimeRow.Get()})
         mark->SetActive(isCleared);
-    firstClearRow->SetActive(!isCleared && !quest->FirstRewardCategory.empty());
-    SetLayout(isCleared ? bgRectClear : bgRectNotClear, isCleared ? bottomClearTrans : bottomTrans);
+    const bool hasFirstRewards = !isCleared && !quest->FirstRewardCategory.empty();
+    firstClearRow->SetActive(hasFirstRewards);
+    SetLayout(hasFirstRewards ? bgRectNotClear : bgRectClear, hasFirstRewards ? bottomTrans : bottomClearTrans);
     if (isCleared) clearRank->SetImageSprite(quest->GetClearRank(tables));
     bestTime->SetText(MessageText("Msg_Guild_10008900", quest->BestTime / 60, quest->BestTime % 60));
     ShowQuest(*quest, tables, home->MonsterIconScriptable(),
