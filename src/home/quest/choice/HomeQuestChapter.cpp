@@ -124,7 +124,7 @@ void HomeQuestChapterUI::Unfold(HomeQuestChapterListItem* row) {
     if (choiceScroolItem) choiceScroolItem->CloseFrame();
     choiceScroolItem = row;
     tabs->SetActive(!row);
-    scrollList->ScrollRect()->SetEnabled(!row);
+    scrollList->ScrollRect()->vertical = !row;
 }
 
 void HomeQuestChapterUI::MoveRows(const HomeQuestChapterListItem* open, engine::Action callback) {
