@@ -121,6 +121,8 @@ void ReleaseEffect::ShowPage() {
     window->SetHeghtSize(type == Job ? WindowJobIconHeight : type == Medal ? WindowIconHeight : WindowWorldImageHeight);
     window->Reset();
     iconAnim->SetIcon(page.sprite, page.material, false);
+    iconAnim->GetIcon()->Object()->SetLocalPosition({0, 0, 0});
+    if (type == Job) OstravinsSystemUtil::SetJobImagePos(page.id, *iconAnim->GetIcon());
     for (engine::SceneObject* later : {window->Object(), iconAnim->Object(), backLight->Object()})
         later->SetActive(false);
     canvas->alpha = 1;

@@ -49,8 +49,9 @@ void HomeTempleBackground::InitPlayerModel(std::uint32_t jobId, HomeActorPoint* 
                                            const PlayerAvatarData& avatarData) {
     avatarFactory->CreatePlayer(
         nullptr, avatarData, false, false, false,
-        engine::Bind(this, [this, jobId, point = engine::Ref(actorPoint)](engine::SceneObject* model,
-                                                                          const AvatarPartsContainer& parts) {
+        engine::Bind(this, [this, jobId, mine = jobChanges, point = engine::Ref(actorPoint)](
+                               engine::SceneObject* model, const AvatarPartsContainer& parts) {
+            if (mine != jobChanges) return engine::Destroy(model);
             PlayerJobData& data = jobDatas[jobId];
             data.isDone = true;
             if (!model) return;
@@ -88,6 +89,7 @@ void HomeTempleBackground::DeletePlayerObject() {
         point->DeleteActor();
     }
     jobDatas.clear();
+    ++jobChanges;
 }
 
 void HomeTempleBackground::PutPriest(engine::SceneObject* place) {

@@ -57,5 +57,6 @@ private:
     std::shared_ptr<engine::Template> priestPrefab;
     engine::Ref<TownNpc> priestController;
     std::uint32_t beforeJobId = 0;
+    int jobChanges = 0;  // whatever was made for another one is not to be seen
     std::map<std::uint32_t, PlayerJobData> jobDatas;
 };

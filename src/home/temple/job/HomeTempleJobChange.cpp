@@ -116,6 +116,7 @@ void HomeTempleJobChangeUI::Init(SceneHome* homeScene) {
                                   temple->JobImage()->GetSpriteAndMaterial(row.DetailmageIdValue(tables.JobAccessor()),
                                                                            sprite, jobImage->material))
         jobImage->SetSprite(sprite);
+    OstravinsSystemUtil::SetJobImagePos(ChangeJob().jID, *jobImage);
     ShowEquipmentTypes(row.EquipmentType);
     changeButton->Object()->SetActive(row.Id != 0 && row.Id != nowJob.jID && IsAllowed(row));
     SetSideInStartPosition();

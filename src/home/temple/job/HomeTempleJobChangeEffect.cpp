@@ -135,9 +135,13 @@ void HomeTempleJobChangeEffect::OnJobNameEvent() {
 }
 
 void HomeTempleJobChangeEffect::OnAvatarMotionEvent() {
+    StrikePose();
+    tapState = TapActionState::ReturnTempleTop;
+}
+
+void HomeTempleJobChangeEffect::StrikePose() {
     if (auto* player = templeBg->GetAnimController(ChangeJob().jID)) player->Win();
     Quon::UI::PlayWidgetSound(VictorySound());
-    tapState = TapActionState::ReturnTempleTop;
 }
 
 std::uint32_t HomeTempleJobChangeEffect::VictorySound() const {
@@ -172,6 +176,7 @@ void HomeTempleJobChangeEffect::SetSkipAfterUI() {
                    engine::Bind(this,
                                 [this] {
                                     templeBg->ChangeJobAvatar(true);
+                                    StrikePose();
                                     jobNameFrame->Object()->SetActive(true);
                                     jobNameFrame->Object()->SetLocalScale({1, 1, 1});
                                     if (DemoCamera* camera = templeBg->MayaCamera())
@@ -182,7 +187,7 @@ void HomeTempleJobChangeEffect::SetSkipAfterUI() {
                                     OnMagicFieldEffect(CircleEndTrigger);
                                     Fade().FadeIn(fadeTime, engine::Bind(this, [this] {
                                                       PlayLight();
-                                                      OnAvatarMotionEvent();
+                                                      tapState = TapActionState::ReturnTempleTop;
                                                   }));
                                 }),
                    FadePatternType::Normal, FadeColorType::White);

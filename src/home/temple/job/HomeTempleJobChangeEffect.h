@@ -36,6 +36,7 @@ private:
     void OnChangeAvatarEvent();
     void OnJobNameEvent();
     void OnAvatarMotionEvent();
+    void StrikePose();
     void PlayLight();
     std::uint32_t VictorySound() const;
 
