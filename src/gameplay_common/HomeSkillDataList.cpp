@@ -9,7 +9,8 @@ REGISTER_TEMPLATE("UI/Home/HomeSkillDataListObj", HomeSkillDataList)
 const char* HomeSkillDataList::PlaceName(Ostravins::SkillPlaceType placeType) {
     constexpr const char* names[] = {"Msg_MyRoom_10013300", "Msg_MyRoom_10013301", "Msg_MyRoom_10013302",
                                      "Msg_MyRoom_10013400", "Msg_MyRoom_10013500"};
-    return names[static_cast<std::size_t>(placeType)];
+    const auto place = static_cast<std::size_t>(placeType);
+    return place < std::size(names) ? names[place] : "";
 }
 
 void HomeSkillDataList::Set(const TableContainer& container,

@@ -73,6 +73,10 @@ TEST_F(EquipListTest, SellsWhatWasChosenForWhatItIsWorth) {
     EXPECT_EQ(TextOf("footerSelectValue"), "2/20");
 
     ASSERT_TRUE(PressAndWait("footerSellDecisionButton"));
+    Driver::Back();  // only the window closes
+    StepSeconds(0.5);
+    EXPECT_FALSE(Driver::Shows("sellPopUpDecisionButton"));
+    ASSERT_TRUE(PressAndWait("footerSellDecisionButton"));
     ASSERT_TRUE(Press("sellPopUpDecisionButton"));
     ASSERT_TRUE(Until([&] { return Gold() == before + 400; }));
     EXPECT_EQ(Owned(), 3u);

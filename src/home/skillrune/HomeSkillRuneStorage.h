@@ -48,7 +48,7 @@ public:
     void OnSort();
 
 private:
-    static constexpr std::uint32_t selectId = 1100120, sellId = 0, sellSE = 1600070;
+    static constexpr std::uint32_t selectId = 1100120, sellId = 1100120, sellSE = 1600070;
     static constexpr float sellScrollRectOffset = 200;
 
     bool IsSell() const;

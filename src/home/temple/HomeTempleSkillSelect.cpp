@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/hud/BattleAnim.h"
 #include "engine/Assets.h"
 #include "framework/FadeController.h"
 #include "gameplay_common/MessageText.h"
@@ -25,15 +26,18 @@ using Database::ClientDatabase;
 using WebApi::Skill::SkillResetResponse;
 
 namespace {
-constexpr const char *iconName = "HomeSkillListItemObj", *rowName = "TempleSkillSelectListItem";
+constexpr const char *iconName = "HomeSkillListItemObj", *rowName = "TempleSkillSelectListItem",
+                    *newIconName = "UI/CommonNewAnim";
 
 HomeUITempleGroup* Temple(SceneHome& home) { return home.GetUIManager()->GetCurGroup<HomeUITempleGroup>(); }
 }  // namespace
 
-void HomeTempleSkillSelect::SetJob(std::uint32_t jID, bool isLearning, std::shared_ptr<engine::Template> icon) {
+void HomeTempleSkillSelect::SetJob(std::uint32_t jID, bool isLearning, std::shared_ptr<engine::Template> icon,
+                                   std::shared_ptr<engine::Template> newIcon) {
     selectJID = jID;
     isLearningBtn = isLearning;
     skillIconPrefab = std::move(icon);
+    newIconPrefab = std::move(newIcon);
 }
 
 void HomeTempleSkillSelect::Init(SceneHome* homeScene) {
@@ -50,6 +54,11 @@ void HomeTempleSkillSelect::Init(SceneHome* homeScene) {
     resetButton->Setup(engine::Bind(this, &HomeTempleSkillSelect::OpenReset));
     resetButton->Object()->SetActive(isLearningBtn);
     spResetPopup->Init(*home);
+    if (!newIconAnim) {
+        newIconAnim = newIconPrefab->Make<BattleAnim>(newIconRoot);
+        newIconAnim->Init();
+    }
+    newIconAnim->RestartAnim(false);
     SetJobSkill();
     skillList->SetListOutPos();
     SetSideInStartPosition();
@@ -94,8 +103,9 @@ void HomeTempleSkillSelect::ShowRow(TempleSkillSelectListItem& row, int index) {
     const auto at = static_cast<std::size_t>(index);
     const JobSkillData& data = jobSkillList[at];
     const auto* temple = Temple(*home);
-    row.SetData(data, *home, *skillIconPrefab, sPoint, isLearningBtn,
-                isLearningBtn && temple && temple->CheckNewSkill(data.Skill.sID));
+    row.SetData(data, *home, *skillIconPrefab, sPoint, isLearningBtn);
+    row.SetNew(*newIconPrefab, isLearningBtn && temple && temple->CheckNewSkill(data.Skill.sID),
+               newIconAnim->GetAnimTime());
     row.SetButtonAction(engine::Bind(this, [this, at] { SelectSkill(at); }));
 }
 
@@ -147,10 +157,10 @@ HomeTempleSkillSelectCtrl::HomeTempleSkillSelectCtrl()
                       .MainUI = "HomeTempleSkillSelect",
                       .BgState = static_cast<std::uint32_t>(HomeUITempleGroup::BgState::ZoomPriest),
                       .Title = "Msg_Temple_10002800",
-                      .Templates = {iconName, rowName}}) {}
+                      .Templates = {iconName, rowName, newIconName}}) {}
 
 void HomeTempleSkillSelectCtrl::HandOver(HomeTempleSkillSelect& ui) {
-    ui.SetJob(selectJID(), IsLearningBtn(), Template(iconName));
+    ui.SetJob(selectJID(), IsLearningBtn(), Template(iconName), Template(newIconName));
 }
 
 void HomeTempleSkillSelectCtrl::OnInitializeObject() {

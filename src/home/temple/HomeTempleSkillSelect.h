@@ -7,12 +7,14 @@
 #include "home/temple/JobSkillList.h"
 #include "home/town/ListScreenCtrl.h"
 
+class BattleAnim;
 class TempleSkillSelectListItem;
 
 /// The skills of a job, to be learned or only to be looked at.
 class HomeTempleSkillSelect : public HomeBaseUI {
 public:
-    void SetJob(std::uint32_t jID, bool isLearning, std::shared_ptr<engine::Template> icon);
+    void SetJob(std::uint32_t jID, bool isLearning, std::shared_ptr<engine::Template> icon,
+                std::shared_ptr<engine::Template> newIcon);
     void Init(SceneHome* homeScene) override;
     void UpdateLogic() override { skillList->UpdateLogic(); }
     void Finish(SceneHome* homeScene) override;
@@ -34,7 +36,9 @@ private:
     PART(FlipButton, resetButton);
     PART(LimitedScrollList, skillList);
     PART(HomeSpResetPopup, spResetPopup);
-    std::shared_ptr<engine::Template> skillIconPrefab;
+    PART(engine::SceneObject, newIconRoot);
+    std::shared_ptr<engine::Template> skillIconPrefab, newIconPrefab;
+    engine::Ref<BattleAnim> newIconAnim;  // all new marks blink with it
     engine::Ref<SceneHome> home;
     std::uint32_t selectJID = 0, sPoint = 0;
     bool isLearningBtn = false, scrollReset = true;

@@ -1,5 +1,6 @@
 #include "home/temple/TempleSkillSelectListItem.h"
 
+#include "battle/hud/BattleAnim.h"
 #include "battle/menus/SkillListItem.h"
 #include "engine/Assets.h"
 #include "gameplay_common/GenderType.h"
@@ -18,7 +19,7 @@ using namespace Ostravins;
 
 void TempleSkillSelectListItem::SetData(const JobSkillData& data, const SceneHome& home,
                                         const engine::Template& skillIconPrefab, std::uint32_t nowSp,
-                                        bool isLearningBtn, bool isNew) {
+                                        bool isLearningBtn) {
     constexpr int lockedBackground = 4, levelSize = 16;
     const TableContainer& tables = *home.TableContainer();
     const SkillLevel shown(tables, data.SkillType, data.Skill.sID, data.Skill.sLV);
@@ -32,7 +33,8 @@ void TempleSkillSelectListItem::SetData(const JobSkillData& data, const SceneHom
     skillLevel->SetText(MessageText("Msg_Public_10012000") + std::to_string(data.Skill.sLV));
     skillLevel->Object()->SetActive(!data.IslevelCap && data.Skill.sLV > 1);
     skillLevelMaxImage->Object()->SetActive(!data.IslevelCap && !data.IsCommonSkill && isMaster);
-    newIcon->Object()->SetActive(isNew);
+    typeIcon->SetImageSprite(shown.Look * 2 + (data.IslevelCap ? 1 : 0));
+    noneIcon->Object()->SetActive(data.IsLearning && !data.IslevelCap && !data.IsCommonSkill);
 
     learningLvText->SetText(MessageText("Msg_Temple_10004400", levelSize, data.JobLevel));
     learningLvText->Object()->SetActive(data.IslevelCap);
@@ -60,6 +62,15 @@ void TempleSkillSelectListItem::SetData(const JobSkillData& data, const SceneHom
                data.IsLearning ? shown.Cost
                                : SkillLevel(tables, data.SkillType, data.Skill.sID, data.Skill.sLV + 1).Cost,
                nowSp);
+}
+
+void TempleSkillSelectListItem::SetNew(const engine::Template& newIconPrefab, bool isNew, float newIconAnimTime) {
+    if (!newIconAnim) {
+        newIconAnim = newIconPrefab.Make<BattleAnim>(newIconRoot);
+        newIconAnim->Init();
+    }
+    newIconRoot->SetActive(isNew);
+    if (isNew) newIconAnim->SetTimeStartAnim(newIconAnimTime, false);
 }
 
 void TempleSkillSelectListItem::ShowButton(const JobSkillData& data, std::uint32_t cost, std::uint32_t nowSp) {

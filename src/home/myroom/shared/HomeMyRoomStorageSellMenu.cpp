@@ -54,8 +54,7 @@ void HomeMyRoomStorageSellMenu::Init(SceneHome* home, SellCategory category) {
     SetSellRunes({});
     scrollContent->SetIsScrollPos(false);
     footerSellDecisionButton->Setup(engine::Bind(this, &HomeMyRoomStorageSellMenu::Decide));
-    sellPopUpReturnButton->Setup(
-        engine::Bind(this, [this] { ClosePopup(engine::Bind(this, [this] { FooterDecisionCallback()(false); })); }));
+    sellPopUpReturnButton->Setup(engine::Bind(this, &HomeMyRoomStorageSellMenu::ReturnFromPopup));
     sellPopUpDecisionButton->Setup(engine::Bind(this, [this] { PopupDecisionAction()(); }));
     Reset();
     engine::SpritePtr sprite;
@@ -173,16 +172,16 @@ void HomeMyRoomStorageSellMenu::ShowPrice() {
 
 void HomeMyRoomStorageSellMenu::OpenPopup() {
     CommonUI::Instance()->CommonHeader()->SetSortButtonEnable(false);
-    popup->SetActive(true);
-    popupWindow.Open(popupRect);
+    popupWindow.OpenOver(popup, popupRect, engine::Bind(this, &HomeMyRoomStorageSellMenu::ReturnFromPopup));
+}
+
+void HomeMyRoomStorageSellMenu::ReturnFromPopup() {
+    ClosePopup(engine::Bind(this, [this] { FooterDecisionCallback()(false); }));
 }
 
 void HomeMyRoomStorageSellMenu::ClosePopup(engine::Action callback) {
     CommonUI::Instance()->CommonHeader()->SetSortButtonEnable(true);
-    popupWindow.Close(engine::Bind(this, [this, callback = std::move(callback)] {
-        popup->SetActive(false);
-        callback();
-    }));
+    popupWindow.Close(std::move(callback));
 }
 
 void HomeMyRoomStorageSellMenu::UpdateLogic() {

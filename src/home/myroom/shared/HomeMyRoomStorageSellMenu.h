@@ -84,6 +84,7 @@ private:
     void SetSellEquip();
     void SetSellRune();
     void ShowPrice();
+    void ReturnFromPopup();
     void Slide(float to, engine::Action callback);
 
     PART(engine::SceneObject, footer);
