@@ -137,6 +137,19 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
     EXPECT_EQ(Piece(spare).iID, flameSword) << "what was not chosen is still there";
 }
 
+TEST_F(SmithyTest, WhatCantBeComposedIsNotListedForIt) {
+    ASSERT_TRUE(ToSmithy());
+    ASSERT_TRUE(Press("awakeBtn"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+    ASSERT_TRUE(Press("equipGroupToggles2"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("Accessory box"); }));
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeBlackSmithTopCtrl>());
+    ASSERT_TRUE(Press("compositeBtn"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+    EXPECT_TRUE(Driver::Shows("Weapon box"));
+}
+
 TEST_F(SmithyTest, TheBackKeyClosesFirstWhatLiesOverTheWork) {
     ASSERT_TRUE(ToSmithy());
     const auto back = [this](std::string_view button) {

@@ -68,7 +68,7 @@ void HomeBlacksmithEquipAwakeEffect::RestSmiths() {
     background->SetLizardManState(0);
 }
 
-void HomeBlacksmithEquipAwakeEffect::OnForgeEvent(std::string_view name, int number) {
+bool HomeBlacksmithEquipAwakeEffect::OnForgeEvent(std::string_view name, int number) {
     if (name == "StartLizardmanBeat") background->SetLizardManState(SmithBeatState);
     else if (name == "StartDwarfBeat") background->SetDwarfState(SmithBeatState);
     else if (name == "OnChargeEffectStart") {
@@ -82,6 +82,8 @@ void HomeBlacksmithEquipAwakeEffect::OnForgeEvent(std::string_view name, int num
     else if (name == "IngotLight") IngotLight(number);
     else if (name == "ShowAwakeText") ShowAwakeText();
     else if (name == "ShowInfo") gains->ShowInfo();
+    else return false;
+    return true;
 }
 
 void HomeBlacksmithEquipAwakeEffect::HitEffect(int num) {

@@ -17,7 +17,7 @@ protected:
     void Prepare() override;
     void RestSmiths() override;
     void StartBeat() override { NextClip(); }
-    void OnForgeEvent(std::string_view name, int number) override;
+    bool OnForgeEvent(std::string_view name, int number) override;
     void StartResultEquipment() override;
     void ShowResult() override;
     bool Leave() override;

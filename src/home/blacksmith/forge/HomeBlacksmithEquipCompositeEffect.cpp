@@ -89,11 +89,13 @@ void HomeBlacksmithEquipCompositeEffect::StartBeat() {
     }));
 }
 
-void HomeBlacksmithEquipCompositeEffect::OnForgeEvent(std::string_view name, int number) {
+bool HomeBlacksmithEquipCompositeEffect::OnForgeEvent(std::string_view name, int number) {
     if (name == "StartHitEffect") StartHitEffect(number);
     else if (name == "ResultFlashEffect") StartResultFlash();
     else if (name == "ShowSuccess") ShowSuccess();
     else if (name == "ShowLevelUpAction") ShowLevelUpAction();
+    else return false;
+    return true;
 }
 
 void HomeBlacksmithEquipCompositeEffect::StartHitEffect(int num) {

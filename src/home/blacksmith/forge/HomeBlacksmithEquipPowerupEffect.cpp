@@ -75,12 +75,14 @@ void HomeBlacksmithEquipPowerupEffect::StartBeat() {
     }));
 }
 
-void HomeBlacksmithEquipPowerupEffect::OnForgeEvent(std::string_view name, int number) {
+bool HomeBlacksmithEquipPowerupEffect::OnForgeEvent(std::string_view name, int number) {
     if (name == "StartPowerEffect") StartPowerEffect();
     else if (name == "FurnaceExpansion") FurnaceExpansion(number);
     else if (name == "ShowAwakeText") ShowAwakeText();
     else if (name == "ShowLevelIcon") ShowLevelIcon();
     else if (name == "ShowInfo") gains->ShowInfo();
+    else return false;
+    return true;
 }
 
 void HomeBlacksmithEquipPowerupEffect::StartPowerEffect() {

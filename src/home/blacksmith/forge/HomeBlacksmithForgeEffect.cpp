@@ -1,5 +1,7 @@
 #include "home/blacksmith/forge/HomeBlacksmithForgeEffect.h"
 
+#include <stdexcept>
+
 #include "engine/Assets.h"
 #include "framework/AppManager.h"
 #include "framework/FXCamera.h"
@@ -96,9 +98,9 @@ void HomeBlacksmithForgeEffect::ShowPiece() {
 
 void HomeBlacksmithForgeEffect::UpdateLogic() {
     if (std::exchange(isEquipModelCreate, false)) {
-        background->ChangeCamera(HomeBaseBackground::ModelCameraType::Maya, true);
         if (DemoCamera* camera = background->MayaCamera())
             camera->CameraAnimator()->SetInt(TypeIntegerName, staging.cameraType);
+        background->ChangeCamera(HomeBaseBackground::ModelCameraType::Maya, true);
         RestSmiths();
         Fade().FadeIn(FadeTime, engine::Bind(this, &HomeBlacksmithForgeEffect::Start));
     }
@@ -121,7 +123,7 @@ void HomeBlacksmithForgeEffect::OnClipEvent(const engine::ClipEvent& event) {
     else if (name == "StartResultFlash") StartResultFlash();
     else if (name == "StartResultEquipment") StartResultEquipment();
     else if (name == "StartModelRotate") StartModelRotate();
-    else OnForgeEvent(name, event.number);
+    else if (!OnForgeEvent(name, event.number)) throw std::logic_error("no scene at the forge knows " + event.name);
 }
 
 // --- the ingot

@@ -64,8 +64,8 @@ protected:
     virtual void RestSmiths() = 0;
     /// The ingot is full of power.
     virtual void StartBeat() = 0;
-    /// What the clip asks for besides what all scenes have.
-    virtual void OnForgeEvent(std::string_view name, int number) = 0;
+    /// What the clip asks for besides what all scenes have; false for what nobody knows.
+    virtual bool OnForgeEvent(std::string_view name, int number) = 0;
     /// All that follows when the piece shows.
     virtual void ShowResult() = 0;
     /// False when somebody else uncovers the screen.

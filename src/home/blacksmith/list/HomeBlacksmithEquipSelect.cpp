@@ -48,7 +48,10 @@ void HomeBlacksmithEquipSelect::Init(SceneHome* homeScene) {
     boxExtension = CommonUI::Instance()->BoxExtension();
     scrollContent->SetIsScrollPos(false);
     PlaceFooter();
-    if (!IsSmith() && EqType() != equipGroup && equipmentDetailId == 0) equipGroup = EqType();
+    // The smith goes on with what he listed last; only awakening is for accessories, too.
+    const bool isKept = IsSmith() && equipGroup != EquipGroup::None &&
+                        (equipGroup != EquipGroup::Accessory || BsType() == EquipFuncType::Awake);
+    if (!isKept && equipmentDetailId == 0) equipGroup = EqType();
     if (auto* room = home->GetUIManager()->GetCurGroup<HomeUIMyRoomGroup>()) room->SetSimpleStatusUI(false);
 
     engine::List<Equipment> owned;

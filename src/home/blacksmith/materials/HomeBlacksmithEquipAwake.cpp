@@ -207,7 +207,7 @@ void HomeBlacksmithEquipAwake::Reset() {
 
 void HomeBlacksmithEquipAwake::AskCostOver() {
     // Stones that were chosen stay chosen when the player leaves their screen by the back key.
-    if (materials.isCostOverAnswered || materials.Count() <= requireQuantity) return AskUse();
+    if (materials.Count() <= std::max<std::size_t>(requireQuantity, materials.agreed)) return AskUse();
     AskToGoOn("Msg_Blacksmith_10007600", "Msg_Blacksmith_10007700",
               engine::Bind(this, &HomeBlacksmithEquipAwake::AskUse));
 }

@@ -10,7 +10,8 @@ void SceneHome::ToBlacksmithEquipAwake(const Equipment& equip, Equipments costEq
     if (!costAwakeStone) costAwakeStone = std::make_shared<std::vector<std::uint32_t>>();
     EntryUI<HomeBlacksmithEquipAwakeCtrl>(UIControllType::InvisibleSuspend, [&](auto& screen) {
         screen.SetEquipment(equip);
-        screen.SetMaterials({costEquipments, costAwakeStone, isCostOverAnswered});
+        screen.SetMaterials({costEquipments, costAwakeStone,
+                             isCostOverAnswered ? costEquipments->size() + costAwakeStone->size() : 0});
     });
 }
 void SceneHome::ToBlacksmithMaterialSelect(const Equipment& equip, Equipments costEquipList,
