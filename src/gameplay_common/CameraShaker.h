@@ -13,6 +13,7 @@ public:
     void ShakePosition(float duration, engine::Vec3 shakeStrength, int vibrato, float random, bool keepStartPosition);
     /// Ends the last shake where it stands.
     void ForceStop();
+    bool IsShaking() const { return !shakes.empty(); }
     void AddStartPosition(engine::Vec3 startPosition, engine::Vec3 shakeVec);
     void AddUpdatePositon(engine::Vec3 shakeVec);
     void OnLateFrame();

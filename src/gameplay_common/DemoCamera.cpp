@@ -38,6 +38,14 @@ void DemoCamera::Carry(engine::Camera* camera) {
         Object()->SetLocalScale({camera->nearPlane, camera->farPlane, camera->fieldOfView});
 }
 
+void DemoCamera::OnFrame() {
+    // Shakes push it on from where it stands, which no clip writes anew here.
+    const bool isShaking = cameraShaker->IsShaking();
+    if (isShaking || wasShaking) Object()->SetLocalPosition(resting);
+    else resting = Object()->LocalPosition();
+    wasShaking = isShaking;
+}
+
 void DemoCamera::OnLateFrame() {
     if (!myCamera) return;
     const engine::Vec3 carried = Object()->LocalScale();

@@ -18,6 +18,7 @@ public:
     void Shake(float duration, engine::Vec3 shakeVec);
     void ShakeStop();
     void OnMade();
+    void OnFrame();
     void OnLateFrame();
 
 private:
@@ -29,4 +30,6 @@ private:
 
     void Carry(engine::Camera* camera);
     engine::Ref<engine::Camera> myCamera;
+    engine::Vec3 resting{0, 0, 0};
+    bool wasShaking = false;
 };

@@ -82,14 +82,14 @@ bool ReadGoods(const TableContainer& tables, std::uint32_t itemSetId, Goods& goo
 // --- the controller asks what is on offer
 
 HomeShopItemCtrl::HomeShopItemCtrl()
-    : HomeScreenCtrl({.Place = GroupType::Shop,
+    : ListScreenCtrl({.Place = GroupType::Shop,
                       .MainUI = "HomeShopItem",
                       .BgState = 1,
                       .Title = "Msg_Shop_10001401",
                       .Templates = {iconName, rowName}}) {}
 
 void HomeShopItemCtrl::OnLoadStart() {
-    HomeScreenCtrl::OnLoadStart();
+    ListScreenCtrl::OnLoadStart();
     CheckMenu(nullptr);
 }
 
@@ -117,11 +117,11 @@ void HomeShopItemCtrl::HandOver(HomeShopItem& ui) {
 }
 
 void HomeShopItemCtrl::OnEnterAnimateStart() {
-    HomeScreenCtrl::OnEnterAnimateStart();
+    ListScreenCtrl::OnEnterAnimateStart();
     Home()->SetHeaderGradation(true);
 }
 void HomeShopItemCtrl::OnExitAnimateFinish() {
-    HomeScreenCtrl::OnExitAnimateFinish();
+    ListScreenCtrl::OnExitAnimateFinish();
     Home()->SetHeaderGradation(false);
 }
 
@@ -146,6 +146,7 @@ void HomeShopItem::Init(SceneHome* homeScene) {
     CommonUI::Instance()->BoxExtension()->Init(home);
     ResetList();
     list->SetScrollPos(1);
+    list->SetListOutPos();
     SetSideInStartPosition();
 }
 

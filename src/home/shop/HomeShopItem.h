@@ -6,7 +6,7 @@
 
 #include "engine/Canvas.h"
 #include "gameplay_common/ServerCall.h"
-#include "home/town/HomeScreenCtrl.h"
+#include "home/town/ListScreenCtrl.h"
 #include "ui/LimitedScrollItem.h"
 #include "ui/ScalingWindow.h"
 #include "webapi/ResultRecords.h"
@@ -50,6 +50,8 @@ private:
 
     PART(FlipButton, button, ".");
     PART(engine::Image, limitedBg);
+    PART(ResultAnim, anim);  // lights up what is sold for a time only
+    PART(engine::Image, light, "anim");
     PART(engine::SceneObject, iconRoot);
     PART(engine::Text, itemName);
     PART(engine::Text, desc);
@@ -80,6 +82,7 @@ public:
     void Init(SceneHome* homeScene) override;
     void UpdateLogic() override;
     void Finish(SceneHome* homeScene) override;
+    LimitedScrollList* ScrollList() const { return list; }
 
 private:
     std::uint32_t Held() const;
@@ -112,7 +115,7 @@ private:
     ServerCall buying;
 };
 
-class HomeShopItemCtrl : public HomeScreenCtrl<HomeShopItem> {
+class HomeShopItemCtrl : public ListScreenCtrl<HomeShopItem> {
 public:
     HomeShopItemCtrl();
     PROPERTY(Ostravins::ShopType, Type, Ostravins::ShopType{})

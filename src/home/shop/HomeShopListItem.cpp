@@ -17,6 +17,7 @@
 #include "masterdata/TableContainer.h"
 #include "ui/ChangeSpriteImage.h"
 #include "ui/FlipButton.h"
+#include "ui/ResultAnim.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeShopListItem", HomeShopListItem)
 
@@ -118,7 +119,7 @@ void HomeShopListItem::SetUp(SceneHome* home, ShopType type, const ShopOffer& of
                                   OstravinsSystemUtil::GetItemSetName(tables, set, MsgAttribute::Indent),
                                   First(set.ItemQuantityValue(sheet))));
     desc->SetText(OstravinsSystemUtil::GetItemSetDesc(tables, set));
-    ShowMaterials(*home, first == RewardCategory::Recipe ? First(set.ItemIdValue(sheet)) : 0);
+    ShowMaterials(*home, type == ShopType::Zell && first == RewardCategory::Recipe ? First(set.ItemIdValue(sheet)) : 0);
     categoryBg->SetImageSprite(CategoryPlate(first));
     category->SetText(MessageText(CategoryName(first)));
     if (!icon) icon = iconPrefab.Make<itemSetIcon>(iconRoot);
@@ -143,6 +144,8 @@ void HomeShopListItem::SetUp(SceneHome* home, ShopType type, const ShopOffer& of
     remaining->Object()->SetActive(offer.StockNumber != 0);
     remaining->SetText(MessageText("Msg_Shop_10002004", offer.StockNumber - std::min(offer.StockNumber, offer.purcnt)));
     limitedBg->Object()->SetActive(isLimited);
+    anim->Object()->SetActive(false);
+    if (isLimited && !offer.isSoldOut) anim->StartAnimNomarizedTime(0, false);
     limitDay->Object()->SetActive(isLimited);
     limitDay->SetText(engine::FormatDate(OstravinsSystemUtil::GetUtcTime(offer.SaleEndDateTime), "MM/dd H:mm"));
     soldOut->Object()->SetActive(offer.isSoldOut);

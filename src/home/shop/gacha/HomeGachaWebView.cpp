@@ -1,5 +1,7 @@
 #include "home/shop/gacha/HomeGachaWebView.h"
 
+#include <utility>
+
 #include "engine/Assets.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
@@ -18,19 +20,17 @@ void HomeGachaWebView::Open(std::uint32_t titleId, const std::string& url, engin
 void HomeGachaWebView::Set(const std::string& url, engine::Camera* uiCamera, engine::SceneObject* canvasRect,
                            engine::Action callback) {
     closeButton->SetButtonText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_Public_10001700")));
-    const auto close = engine::Bind(this, [this, callback] {
-        callback();
-        Close();
-    });
-    closeButton->Setup(close);
+    onClosed = std::move(callback);
+    closeButton->Setup(engine::Bind(this, &HomeGachaWebView::Close));
     auto* pages = Quon::WebViewManager::Instance();
     pages->ShowUniViewInsets(url, webViewRect, uiCamera, canvasRect);
-    pages->SetBackKeyCallback(close);
+    pages->SetBackKeyCallback(engine::Bind(this, &HomeGachaWebView::Close));
     pages->Open(nullptr);
 }
 
 void HomeGachaWebView::Close() {
     if (!isOpen()) return;
+    std::exchange(onClosed, nullptr)();
     Quon::WebViewManager::Instance()->Close();
     window.Close(engine::Bind(this, [this] { title->SetText(""); }));
 }

@@ -14,7 +14,7 @@ class Camera;
 /// A window with a page of the publisher's: what a gacha holds, its chances, what is in a pack.
 class HomeGachaWebView : public Tavro::CustomBehaviour {
 public:
-    /// `callback` runs when the player closes it.
+    /// `callback` runs when it closes.
     void Open(std::uint32_t titleId, const std::string& url, engine::Camera* uiCamera, engine::SceneObject* canvasRect,
               engine::Action callback = nullptr);
     void Set(const std::string& url, engine::Camera* uiCamera, engine::SceneObject* canvasRect,
@@ -28,4 +28,5 @@ private:
     PART(FlipButton, closeButton, "bg/");
     PART(engine::SceneObject, webViewRect, "bg/");
     ScalingWindow window;
+    engine::Action onClosed;
 };

@@ -96,7 +96,7 @@ void HomeShopCrystalItem::ShowTerms() {
 // --- the screen
 
 HomeCrystalShopCtrl::HomeCrystalShopCtrl()
-    : HomeScreenCtrl({.Place = GroupType::Shop,
+    : ListScreenCtrl({.Place = GroupType::Shop,
                       .MainUI = "HomeShopCrystal",
                       .BgState = 1,
                       .Title = "Msg_Shop_10004000",
@@ -115,6 +115,7 @@ void HomeShopCrystal::Init(SceneHome* homeScene) {
     CommonUI::Instance()->Header()->SetPlayerInfoActive(false);
     SetHeaderTitleMsg(MessageText(category == ShopCategory::Crystal ? "Msg_Shop_10004000" : "Msg_Shop_10008000"));
     ShowList();
+    crystalList->SetListOutPos();
     SetSideInStartPosition();
     purchase.Init(nullptr, nullptr);
     purchase.ResumeUnfinished();
@@ -181,6 +182,7 @@ void HomeShopCrystal::SwitchTo(ShopCategory next, engine::Action back) {
     crystalList->SetScrollPos(1);
     Init(home);
     InObjects(nullptr);
+    crystalList->InList(nullptr);
     changeTypeAction = std::move(back);
 }
 

@@ -5,7 +5,7 @@
 #include "engine/Canvas.h"
 #include "gameplay_common/ServerCall.h"
 #include "home/shop/store/StorePurchase.h"
-#include "home/town/HomeScreenCtrl.h"
+#include "home/town/ListScreenCtrl.h"
 #include "ui/LimitedScrollItem.h"
 
 class ChangeSpriteImage;
@@ -59,6 +59,7 @@ public:
     void UpdateLogic() override;
     void Finish(SceneHome* homeScene) override;
     void OnBackKey();
+    LimitedScrollList* ScrollList() const { return crystalList; }
 
 private:
     void ShowList();
@@ -78,7 +79,7 @@ private:
     ServerCall exchanging;
 };
 
-class HomeCrystalShopCtrl : public HomeScreenCtrl<HomeShopCrystal> {
+class HomeCrystalShopCtrl : public ListScreenCtrl<HomeShopCrystal> {
 public:
     HomeCrystalShopCtrl();
     PROPERTY(Ostravins::ShopCategory, Category, Ostravins::ShopCategory{})

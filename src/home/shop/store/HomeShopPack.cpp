@@ -9,6 +9,7 @@
 #include "engine/Tween.h"
 #include "framework/CRC32.h"
 #include "framework/TimeBase.h"
+#include "gameplay_common/EquipRarityDefineMng.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/ItemSetIcon.h"
 #include "gameplay_common/MessageText.h"
@@ -19,7 +20,9 @@
 #include "masterdata/ItemRows.h"
 #include "masterdata/TableContainer.h"
 #include "platform_sdk/MorvathUtil.h"
+#include "ui/ChangeSpriteImage.h"
 #include "ui/CommonUI.h"
+#include "ui/CommonUIHeader.h"
 #include "ui/FlipButton.h"
 #include "ui/LimitedScrollList.h"
 #include "ui/ResultAnim.h"
@@ -50,6 +53,7 @@ std::string UntilText(const char* name, std::int64_t time) {
 
 void HomeShopPackItem::SetUp(SceneHome* home, const PackData& data, const engine::Template& iconPrefab) {
     bg->Object()->SetActive(!data.IsLaw);
+    bg->SetImageSprite(static_cast<int>(data.Rarity));
     lawBg->SetActive(data.IsLaw);
     MorvathUtil* publisher = MorvathUtil::Instance();
     ebizBtn->SetButtonText(MessageText("Msg_Shop_10004005"));
@@ -77,7 +81,23 @@ void HomeShopPackItem::SetUp(SceneHome* home, const PackData& data, const engine
     dayText->SetText(MessageText("Msg_Guild_10021600", data.Day));
     if (!itemSet) itemSet = iconPrefab.Make<itemSetIcon>(iconRoot);
     itemSet->SetItemIcon(home, data.ID, data.Category, data.syLv);
+    ShowLevels(tables, data);
     SetReceived(false);
+}
+
+void HomeShopPackItem::ShowLevels(const TableContainer& tables, const PackData& data) {
+    const bool hasLevels = data.Category == RewardCategory::Weapon || data.Category == RewardCategory::Armor;
+    bool isMax = false;
+    if (Master::EquipList row; hasLevels && data.coLv != 0 && tables.GetEquipment(data.ID, row)) {
+        Ostravins::EquipRarityDefineMng rules;
+        rules.Init(tables, row.Rarity);
+        isMax = data.coLv == rules.GetCompositeMaxLevel(data.syLv);
+    }
+    enhanceLvLabel->Object()->SetActive(hasLevels && data.coLv != 0 && !isMax);
+    enhanceLvLabel->SetText(MessageText("Msg_Public_10001909", data.coLv));
+    maxEnchantImage->Object()->SetActive(isMax);
+    upgradeRankBg->SetActive(hasLevels && data.eLv >= 2);
+    upgradeRankValue->SetText(std::to_string(data.eLv));
 }
 
 void HomeShopPackItem::SetReceived(bool isReceived) {
@@ -244,6 +264,14 @@ void HomeShopPack::UpdateLogic() {
 
 void HomeShopPack::OpenPage() {
     CommonUI& common = *CommonUI::Instance();
+    // The shop's header lies over its windows.
+    const auto showHeader = [this, header = common.CommonHeader()](bool isShown) {
+        if (isSystemRoot) return;
+        header->SetInfoButtonActive(isShown);
+        header->SetTitleActive(isShown, CommonHeaderTitle_TitleType::ShopTop);
+    };
+    showHeader(false);
     webView->Open(Tavro::NameId("Msg_System_10000409"), url, isSystemRoot ? common.CmnCamera() : home->UICamera(),
-                  isSystemRoot ? common.CmnCanvasRect() : home->CanvasRect());
+                  isSystemRoot ? common.CmnCanvasRect() : home->CanvasRect(),
+                  engine::Bind(this, [showHeader] { showHeader(true); }));
 }

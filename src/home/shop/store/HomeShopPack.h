@@ -11,11 +11,13 @@
 #include "ui/ScalingWindow.h"
 #include "webapi/ProgressRecords.h"
 
+class ChangeSpriteImage;
 class FlipButton;
 class HomeGachaWebView;
 class LimitedScrollList;
 class ResultAnim;
 class SceneHome;
+class TableContainer;
 class itemSetIcon;
 namespace Ostravins {
 enum class RewardCategory : int;
@@ -41,8 +43,15 @@ public:
     void GetAnimation(engine::Action stamped);
 
 private:
-    PART(engine::Image, bg);
+    /// How far a piece of equipment has come already.
+    void ShowLevels(const TableContainer& tables, const PackData& data);
+
+    PART(ChangeSpriteImage, bg);
     PART(engine::SceneObject, iconRoot, "bg/");
+    PART(engine::Text, enhanceLvLabel, "bg/");
+    PART(engine::Image, maxEnchantImage, "bg/");
+    PART(engine::SceneObject, upgradeRankBg, "bg/");
+    PART(engine::Text, upgradeRankValue, "upgradeRankBg/");
     PART(engine::Text, dayText, "bg/");
     PART(engine::Text, title, "bg/");
     PART(engine::Text, word, "bg/");

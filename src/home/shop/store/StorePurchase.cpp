@@ -68,13 +68,15 @@ void StorePurchase::Buy(const PaymentItem& item) {
     ++sequence;
     targetPaymentItem = item;
     state = State::Notices;
+    waitFrame = 0;
     Store().CheckAndShowDialogByVEMOEvent();
 }
 
 void StorePurchase::UpdateLogic() {
     switch (state) {
         case State::Notices:
-            if (!Store().IsCheckByVEMOEventCallback) return;
+            // Who never hears of any can buy all the same.
+            if (!Store().IsCheckByVEMOEventCallback && ++waitFrame <= purchaseGiveUpFrame) return;
             // A notice of maintenance or of an update leads the player away.
             if (Store().CheckByVEMOEvent) state = State::None;
             else AskServer();
