@@ -202,7 +202,8 @@ void HomeWorldLobbyCtrl::OnStartMain() {
     const engine::SceneObject* button = MainUI()->GoButtonObj();
     engine::SceneObject* marker = guide->GetFocusObj();
     marker->SetParent(button->Parent(), false);
-    marker->SetAnchoredPosition(button->AnchoredPosition() + engine::Vec2{0, above});
+    marker->SetLocalPosition(button->LocalPosition());  // its anchors are others than the button's
+    marker->SetAnchoredPosition(marker->AnchoredPosition() + engine::Vec2{0, above});
     marker->SetAsLastSibling();
 }
 
