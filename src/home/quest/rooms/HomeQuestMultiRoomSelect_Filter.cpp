@@ -1,8 +1,8 @@
 // The filter: by ranks, by power or by one quest. One of them holds at a time.
 
 #include "gameplay_common/MessageText.h"
-#include "gameplay_common/QuestType.h"
 #include "gameplay_common/QuestData.h"
+#include "gameplay_common/QuestType.h"
 #include "home/quest/rooms/HomeQuestMultiRoomSelect.h"
 #include "home/town/SceneHome.h"
 #include "social/party/RoomFilterToggle.h"

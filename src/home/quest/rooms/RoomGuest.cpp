@@ -4,8 +4,8 @@
 #include "app/Config.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
-#include "gameplay_common/RecruitInfo.h"
 #include "gameplay_common/QuestData.h"
+#include "gameplay_common/RecruitInfo.h"
 #include "home/town/SceneHome.h"
 #include "webapi/ClientDatabase.h"
 
