@@ -267,10 +267,16 @@ Fighter* EnemyRules::Find(std::uint32_t id) {
 void EnemyRules::OnHurt(Fighter& fighter, std::int32_t member, std::int32_t damage) {
     Enemy& enemy = static_cast<Enemy&>(fighter);
     enemy.dealt[member] += damage;
-    BeginLastAct(enemy, member);
     if (room.Type() == BattleType::Raid && enemy.isTarget && room.link.game)
         room.link.game->ReportBoss(OstravinsSharedUtil::GetRoomIdFromRoomName(room.link.name), enemy.Total().Hp,
                                    enemy.Total().MaxHp);
+    const auto& act = enemy.lastAct;
+    if (act.TimeLineId == 0 || enemy.isFirm ||
+        std::int64_t{enemy.Hp()} * 100 > std::int64_t{enemy.Total().MaxHp} * act.ConditionValue)
+        return;
+    enemy.foe = member;
+    enemy.isFirm = true;
+    enemy.lastActFrom = room.Now() + pause;  // when it has taken this blow
 }
 
 void EnemyRules::Remove(std::uint32_t id) {
@@ -304,17 +310,16 @@ void EnemyRules::Reserve(const Enemy& mother) {
     }
 }
 
-void EnemyRules::BeginLastAct(Enemy& enemy, std::int32_t member) {
-    const auto& act = enemy.lastAct;
-    if (act.TimeLineId == 0 || enemy.end != RoomFrame{} || enemy.IsDead() ||
-        std::int64_t{enemy.Hp()} * 100 > std::int64_t{enemy.Total().MaxHp} * act.ConditionValue)
-        return;
-    if (act.Condition == EnemySpecialActionConditionType::OnDead) Reserve(enemy);
-    enemy.foe = member;
-    enemy.end = room.Now() + act.Value;
+void EnemyRules::BeginLastAct(Enemy& enemy) {
+    if (enemy.lastAct.Condition == EnemySpecialActionConditionType::OnDead) Reserve(enemy);
+    enemy.end = room.Now() + enemy.lastAct.Value;
+    ZakoTargetLockSocketType turn;  // from whom it flees
+    turn.ActorId = OstravinsSharedUtil::ConvertActorIdToWithoutType(enemy.id);
+    turn.TargetActorId = BattleRoom::IdOf(enemy.foe);
+    room.Tell(turn);
     EnemySpecialActionSocketType action;
-    action.TargetActorId = OstravinsSharedUtil::ConvertActorIdToWithoutType(enemy.id);
-    action.PlayTimeLineId = static_cast<std::uint8_t>(act.TimeLineId);
+    action.TargetActorId = turn.ActorId;
+    action.PlayTimeLineId = static_cast<std::uint8_t>(enemy.lastAct.TimeLineId);
     room.Tell(action);
 }
 
@@ -350,14 +355,16 @@ void EnemyRules::OnStep() {
     }
     std::vector<Enemy*> over;
     for (auto& [id, enemy] : enemies) {
-        if (enemy.end != RoomFrame{} && room.Now() >= enemy.end) over.push_back(&enemy);
+        if (enemy.end != RoomFrame{}) {
+            if (room.Now() >= enemy.end) over.push_back(&enemy);
+        } else if (enemy.isFirm && room.Now() >= enemy.lastActFrom) BeginLastAct(enemy);
         else if (enemy.spawn.IsBoss && room.Now() >= enemy.nextDecision) Decide(enemy);
     }
     for (Enemy* enemy : over)
         enemy->lastAct.Type == LastAct::Escape ? Leave(*enemy, enemy->foe) : OnFall(*enemy, enemy->foe);
 }
 
-/// The next of its actions that reaches whoever hurt it most.
+/// The next of its actions that reaches whoever hurt it most. When none does, it walks up to him for the next one.
 void EnemyRules::Decide(Enemy& boss) {
     const PlayerFighter* target = nullptr;
     std::int32_t most = -1;
@@ -372,11 +379,10 @@ void EnemyRules::Decide(Enemy& boss) {
         return;
     }
     const std::int64_t group = SheetNumber("enemy/EnemyList", {boss.master}, "TimeLineGroupId");
-    std::uint8_t count = 0, farthest = 0;
+    std::uint8_t count = 0;
     std::vector<float> ranges{0};
     for (std::uint8_t id = 1; Number("enemy/EnemyActionList", {group, id}, "ActionId") == id; ++id) {
         ranges.push_back(static_cast<float>(Number("enemy/EnemyActionList", {group, id}, "MeleeRange")) / 1000);
-        if (ranges[id] > ranges[farthest]) farthest = id;
         ++count;
     }
     if (count == 0) {
@@ -384,10 +390,11 @@ void EnemyRules::Decide(Enemy& boss) {
         return;
     }
     const float distance = Distance(boss.position, target->position);
-    std::uint8_t action = farthest;
-    for (std::uint8_t i = 1; i <= count; ++i)
-        if (const auto next = static_cast<std::uint8_t>((boss.action + i - 1) % count + 1); ranges[next] >= distance) {
-            action = next;
+    const auto later = [&](int steps) { return static_cast<std::uint8_t>((boss.action + steps) % count + 1); };
+    std::uint8_t action = later(0);
+    for (int i = 0; i < count; ++i)
+        if (ranges[later(i)] >= distance) {
+            action = later(i);
             break;
         }
     boss.action = action;

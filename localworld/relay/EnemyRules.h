@@ -38,8 +38,8 @@ private:
         std::map<std::int32_t, std::int32_t> dealt;  // damage by member
         std::uint32_t mother = 0;                    // who called it
         Ostravins::Master::EnemyZakoExtraAIParam lastAct{};
-        RoomFrame end{};       // of its last act, when that has begun
-        std::int32_t foe = 0;  // the member who brought it so far
+        std::int32_t foe = 0;            // the member who brought it so far
+        RoomFrame lastActFrom{}, end{};  // once that has happened, and once the act has begun
         // A boss only:
         std::uint8_t actionNumber = 0, action = 0;
         std::uint32_t prey = 0;  // whom its action is for
@@ -60,7 +60,7 @@ private:
     /// Its brood appears when it calls or dies, near it.
     void Reserve(const Enemy& mother);
     /// Nearly beaten, some flee or burst.
-    void BeginLastAct(Enemy& enemy, std::int32_t member);
+    void BeginLastAct(Enemy& enemy);
     /// Beaten or fled.
     void Leave(const Enemy& enemy, std::int32_t member);
     void Decide(Enemy& boss);

@@ -12,6 +12,7 @@ struct Fighter {
     std::uint32_t master = 0;  // its row; none for players
     std::uint16_t level = 1;
     std::uint8_t area = 1;
+    bool isFirm = false;  // hits only hurt it
     engine::Vec3 position{};
     engine::Own<Ostravins::ActorParamContainer> numbers;
 

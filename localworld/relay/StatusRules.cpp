@@ -99,7 +99,7 @@ void StatusRules::OnHit(const ActorHitAttackElementSocketType& hit, const Ostrav
     const ActorType type = OstravinsSharedUtil::GetTypeFromActorId(defense.id);
     const bool isEnemy = type == ActorType::Enemy;
     Master::DamageParamMasterData row;
-    if (result.IsMiss || defense.IsDead() || !(isEnemy || type == ActorType::Player) || !sheet ||
+    if (result.IsMiss || defense.IsDead() || defense.isFirm || !(isEnemy || type == ActorType::Player) || !sheet ||
         !sheet->FindCompositeKey(hit.ActionId, hit.ActionLevel, row))
         return;
     const auto afflict = [&](std::uint32_t ailment) {

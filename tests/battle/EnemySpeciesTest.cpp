@@ -103,7 +103,7 @@ TEST_F(EnemySpeciesTest, TheWyvernLeapsElsewhereAndHidesInTheClouds) {
         wyvern->SetActionId(action);
         wyvern->SetNextState(State::Attack, true);
     };
-    play(5);
+    play(4);
     EXPECT_TRUE(StepUntil([&] { return engine::Length(wyvern->Position()) < 1; }, 120));
     wyvern->SetPosition({9, 0, 9});
     play(6);
@@ -111,7 +111,7 @@ TEST_F(EnemySpeciesTest, TheWyvernLeapsElsewhereAndHidesInTheClouds) {
     EXPECT_FALSE(wyvern->IsCanTargetLockOn());
     EXPECT_TRUE(StepUntil([&] { return !wyvern->IsHidden(); }, 120));
     EXPECT_LT(engine::Length(wyvern->Position()), 1);
-    play(4);
+    play(5);
     EXPECT_TRUE(StepUntil([&] { return !wyvern->IsCanTargetLockOn(); }, 120)) << "its rage takes it into the air";
 }
 

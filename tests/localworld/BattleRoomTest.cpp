@@ -247,7 +247,7 @@ TEST_F(BattleRoomTest, ANearlyBeatenGoblinFlees) {
     Enter(1);
     const std::uint32_t id =
         std::ranges::find(standing[1], goblin, &SpawnEnemyElementSocketType::SpawnActorMasterId)->SpawnActorId;
-    for (int i = 0; i < 50 && acts.empty(); ++i) Hit(1, id);
+    for (int i = 0; i < 50 && acts.empty(); ++i) Hit(1, id), StepSeconds(0.6), room.Step();
     EXPECT_THAT(acts, ElementsAre(OstravinsSharedUtil::ConvertActorIdToWithoutType(id)));
     EXPECT_THAT(destroyed, IsEmpty()) << "it is still to be seen";
     StepSeconds(2);

@@ -42,6 +42,25 @@ TEST_F(FightTest, ArrowsHitNearAndFar) {
     }
 }
 
+TEST_F(FightTest, ANearlyBeatenGoblinRunsFromThePlayer) {
+    constexpr std::uint32_t kind = 100030001;
+    ASSERT_TRUE(PlayToBattle());
+    const Enemy* goblin = nullptr;
+    ASSERT_TRUE(PlayUntil([&] {
+        for (const Enemy* enemy : Battle()->EnemyManager()->GetActiveActors())
+            if (enemy->MasterId() == kind) goblin = enemy;
+        return goblin;
+    }, 20));
+    const std::uint32_t id = goblin->ActorId();
+    const auto isHurt = [&] { return goblin->ActorParameter()->Hp * 5 < goblin->ActorParameter()->MaxHp * 3; };
+    ASSERT_TRUE(PlayUntil([&] { return isHurt() || !Strike(id); }, 40));
+    ASSERT_TRUE(PlayUntil([&] { return goblin->IsEscape(); }, 3));
+    const engine::Vec3 start = goblin->Position();
+    StepSeconds(0.5);
+    EXPECT_GT(engine::Length(goblin->Position() - Own()->Position()), engine::Length(start - Own()->Position()) + 1);
+    EXPECT_TRUE(PlayUntil([&] { return !Battle()->EnemyManager()->GetActor(id); }, 5));
+}
+
 TEST_F(FightTest, AQuestIsWonOnceItsBossIsFelled) {
     ASSERT_TRUE(PlayToBattle());
     ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
