@@ -70,9 +70,8 @@ public:
     enum class Signal { Enter, Execute, Exit };
     using State = StateFunction<bool(Signal)>;
 
-    explicit BattleFSM(State first = nullptr) : state(first) {
-        if (state) first(Signal::Enter);
-    }
+    /// A state that is entered is stepped, too.
+    explicit BattleFSM(State first = nullptr) { Transition(first); }
     void Transition(State next) {
         if (const State old = state) old(Signal::Exit);
         state = next;

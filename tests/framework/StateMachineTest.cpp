@@ -55,14 +55,15 @@ TEST(FiniteStateMachine, TransitionsTakeEffectInsideTheCall) {
 TEST(BattleFSM, AFinishedStateIsSteppedNoMore) {
     Owner owner;
     owner.battle = BattleFSM({&owner, &Owner::Fight});
-    owner.battle.UpdateLogic();  // entered, but not running before the first transition
-    EXPECT_EQ(owner.calls, "F0");
+    owner.battle.UpdateLogic();
+    EXPECT_EQ(owner.calls, "F0F1") << "it runs from its first state on";
+    owner.calls.clear();
     owner.battle.Transition({&owner, &Owner::Fight});
     owner.battle.UpdateLogic();
     owner.goesOn = false;
     owner.battle.UpdateLogic();
     owner.battle.UpdateLogic();
-    EXPECT_EQ(owner.calls, "F0F2F0F1F1");
+    EXPECT_EQ(owner.calls, "F2F0F1F1");
     EXPECT_FALSE(owner.battle.IsRunning());
     owner.moveOnInEnter = true;
     owner.battle.Transition({&owner, &Owner::Fight});
