@@ -115,4 +115,18 @@ TEST_F(EnemySpeciesTest, TheWyvernLeapsElsewhereAndHidesInTheClouds) {
     EXPECT_TRUE(StepUntil([&] { return !wyvern->IsCanTargetLockOn(); }, 120)) << "its rage takes it into the air";
 }
 
+TEST_F(EnemySpeciesTest, WhoLeavesItsHuntFadesAway) {
+    Enemy* wolf = Spawn(1, Wolf);
+    StepBattle(2);
+    wolf->GetCoprocessor()->OnReceivedEscapeOutRange();
+    StepBattle(5);
+    const auto& materials = wolf->Object()->GetInChildren<engine::Renderer>(true)->materials;
+    ASSERT_EQ(materials.size(), 1u);
+    const float first = materials[0]->Float(BattlePicture::Transparency);
+    StepBattle(10);
+    const float then = materials[0]->Float(BattlePicture::Transparency);
+    EXPECT_TRUE(1 > first && first > then && then > 0) << first << " " << then;
+    EXPECT_TRUE(StepUntil([&] { return !Enemies().GetActor(1); }));
+}
+
 }  // namespace
