@@ -103,11 +103,15 @@ TEST_F(Container, PlacesRunes) {
 }
 
 TEST_F(Container, ServesAMealOnce) {
-    tables.Set<Master::FoodData>(TableDefines::FoodDataNameCrc32, R"([{"ID": 4, "PassiveIDs": [1]}])");
+    tables.Set<Master::FoodData>(TableDefines::FoodDataNameCrc32,
+                                 R"([{"ID": 4, "PassiveIDs": [1]}, {"ID": 5, "PassiveIDs": [1]}])");
     actor.SetFood(4, tables);
     actor.SetFood(4, tables);
     actor.Calculation(true);
     EXPECT_EQ(actor.GetTotalParameter().Str, 1100);
+    for (const std::uint32_t meal : {5, 4}) actor.SetFood(meal, tables);
+    actor.Calculation(true);
+    EXPECT_EQ(actor.GetTotalParameter().Str, 1100) << "the last one counts";
     actor.SetFood(0, tables);
     EXPECT_FALSE(actor.IsEnableFood());
     EXPECT_EQ(Str(), 100);

@@ -17,6 +17,7 @@ struct Player : TimeLinePlayerBase {
         calls.push_back("motion " + std::to_string(data.MotionPlayEvent.MotionId));
     }
     void EvtToIdle(const TimeLineData&) override { calls.push_back("idle"); }
+    void EvtBulletFire(const TimeLineData&) override { throw std::runtime_error("no such bullet"); }
     void EvtMoveStart(const TimeLineData& data) override { speed = static_cast<float>(data.MovePlayEvent.Ratio) / 100; }
     void EvtMoveFinish(const TimeLineData&) override { speed = 0; }
     void EvtCurveMoveStart(const TimeLineData& data, RoomFrame frame) override {
@@ -74,6 +75,13 @@ TEST_F(TimeLineTest, SenselessTimeLinesEnd) {
     player.Start(Flow(R"({"RaiseFrame": 0, "EventType": "CurveMoveStart", "ActiveCount": 99, "Key1": {"time": 0, "value": 2}, "Key5": {"time": 60, "value": 2}})"));
     EXPECT_EQ(player.At(0).size(), 1u);
     EXPECT_THROW(Flow(R"({"RaiseFrame": 0, "EventType": "Dance"})"), std::runtime_error);
+}
+
+TEST_F(TimeLineTest, AnEventThatFailsComesOnceAndHoldsUpNoOther) {
+    player.Start(Flow(R"({"RaiseFrame": 0, "EventType": "BulletFire"}, {"RaiseFrame": 0, "EventType": "ToIdle"})"));
+    EXPECT_THAT(player.At(0), ElementsAre("idle"));
+    EXPECT_THAT(player.At(5), ElementsAre());
+    ExpectCaughtErrors(1);
 }
 
 TEST_F(TimeLineTest, AWarmPlayerTakesNoMemory) {

@@ -3,6 +3,7 @@
 #include "battle/enemies/EnemyCoprocessor.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/players/Player.h"
+#include "battle/players/PlayerAnimationController.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/HitEventManager.h"
 #include "framework/FadeController.h"
@@ -76,6 +77,9 @@ TEST_F(BattleEventsTest, TheKingSlimeSwallowsWhomItBitesAndSpitsHimOut) {
     const auto isHeld = [] { return Own()->CurState() == ::Player::State::Held; };
     EXPECT_TRUE(PlayUntil(isHeld, 3));
     EXPECT_TRUE(PlayUntil([&] { return !isHeld(); }, 5));
+    EXPECT_TRUE(PlayUntil([] {
+        return Own()->AnimationController()->IsPlaying(engine::Animator::Hash("Base Layer.Damage.WakeUp"));
+    }, 5));
     EXPECT_GT(engine::Length(Own()->Position() - king->Position()), 1);
 }
 
