@@ -73,6 +73,27 @@ TEST_F(WorldBattleTest, ACampaignBringsItsOwnEnemies) {
     }, 30));
 }
 
+TEST_F(WorldBattleTest, AMotherSlimeBurstsIntoSmallOnes) {
+    constexpr std::uint32_t mother = 100010003, small = 100010001;
+    ASSERT_TRUE(PlayToWorld(world));
+    Own()->SetPosition({30, 0, -60});
+    Own()->IncrInvincibleCount();
+    const Enemy* found = nullptr;
+    ASSERT_TRUE(PlayUntil([&] {
+        for (const Enemy* enemy : Battle()->EnemyManager()->GetActiveActors())
+            if (enemy->MasterId() == mother) found = enemy;
+        return found;
+    }, 30));
+    const std::uint32_t id = found->ActorId();
+    engine::Vec3 place{};
+    ASSERT_TRUE(PlayUntil([&] { return place = found->Position(), !Strike(id); }, 60));
+    EXPECT_TRUE(PlayUntil([&] {
+        return std::ranges::any_of(Battle()->EnemyManager()->GetActiveActors(), [&](const auto& enemy) {
+            return enemy->MasterId() == small && engine::Length(enemy->Position() - place) < 4;
+        });
+    }, 5));
+}
+
 TEST_F(WorldBattleTest, TheGuardRemovesWhoComesTooNear) {
     ASSERT_TRUE(PlayToWorld(world));
     ASSERT_TRUE(PlayUntil([] { return Enemies() > 0; }, 20));
