@@ -102,6 +102,21 @@ TEST_F(HitEventTest, IdsOfAttacksNeverRunOut) {
     EXPECT_EQ(std::ranges::count(ids, -1), 1);
 }
 
+TEST_F(HitEventTest, AColliderIsToldInWords) {
+    auto* head = engine::SceneObject::Make("head", player->Object());
+    head->SetLocalPosition({0, 2, 0});
+    auto* horn = head->Add<engine::CapsuleCollider>();
+    horn->radius = 0.2f, horn->height = 1, horn->axis = 2, horn->isTrigger = true;
+    const auto info = HitCollisionController::EnemyPrefabHitInfo::Create(*horn);
+    EXPECT_EQ(info.Name, "head");
+    EXPECT_EQ(info.ParentNodeName, player->Object()->Name());
+    EXPECT_EQ(info.LocalPosition, engine::Vec3(0, 2, 0));
+    EXPECT_EQ(info.ColliderType, HitTriggerBase::CollisionType::Capsule);
+    EXPECT_THAT((std::array{info.Radius, info.Height}), ElementsAre(0.2f, 1));
+    EXPECT_EQ(info.Direction, 2);
+    EXPECT_TRUE(info.IsTrigger);
+}
+
 class BulletTest : public HitEventTest {
 protected:
     /// The sample world's, with another row.

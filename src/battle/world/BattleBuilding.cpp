@@ -215,10 +215,8 @@ void BattleBuilding::Stand() {
     if (IsControl() && hitCollisionController) hitCollisionController->ActivateDefenseHitCollision();
     DrawHate();
     isEnableAI = true;
-    if (isImmediateBuild) {
-        Object()->SetActive(true);
-        bsm->SetActorUI(*this);
-    }
+    Object()->SetActive(true);  // what is thrown at once was never shown in his hands
+    if (isImmediateBuild) bsm->SetActorUI(*this);
     EnterState(putonTimeLineId != 0 ? &BattleBuilding::OnPutonLogic : &BattleBuilding::Idle);
 }
 

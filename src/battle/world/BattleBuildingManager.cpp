@@ -110,16 +110,21 @@ void BattleBuildingManager::UpdateLogic(RoomFrame battleFrame) {
 // --- a player puts one up
 
 void BattleBuildingManager::OnRiseAction(const ActionCommandData& action) {
-    if (action.ActionType == ActionType::ReadySkill) ReadyBySkill(action.ReadySkillCommand);
+    if (action.ActionType == ActionType::ReadySkill) ReadyBySkill(action.ReadySkillCommand, false);
     if (action.ActionType != ActionType::UseSkill) return;
-    const auto& command = action.UseSkillCommand;
-    Player* owner = bsm->PlayerManager()->GetActor(command.ActorId);
-    if (owner)
-        Building(command.SpawnStartId, command.TargetPosition, command.ActionRiseFrame, *owner,
-                 GetActor(owner->ReadyBuildingId()), false);
+    const auto& use = action.UseSkillCommand;
+    Player* owner = bsm->PlayerManager()->GetActor(use.ActorId);
+    if (!owner) return;
+    actorList->ApplyCreatedList();  // one that was lifted in this very step, too
+    BattleBuilding* building = GetActor(use.SpawnStartId);
+    const bool isLost = !building;  // by a blow that met its owner here; for the room and the others it stands
+    if (isLost)
+        building = ReadyBySkill({use.ActorType, use.ActorId, use.SkillId, use.SkillLevel, use.SpawnStartId, use.OptionId}, true);
+    Building(use.SpawnStartId, use.TargetPosition, use.ActionRiseFrame, *owner, building, isLost);
+    if (building && owner->CurState() != Player::State::Building) building->StartBuildingAnim();
 }
 
-void BattleBuildingManager::ReadyBySkill(const command::ReadySkillCommand& command) {
+BattleBuilding* BattleBuildingManager::ReadyBySkill(const command::ReadySkillCommand& command, bool isImmediate) {
     constexpr std::uint32_t buildingSkill = 0x18190382;
     constexpr std::uint8_t chosenByPlayer = 5;
     const TableContainer& tables = *bsm->TableContainer();
@@ -130,13 +135,14 @@ void BattleBuildingManager::ReadyBySkill(const command::ReadySkillCommand& comma
     if (!owner || command.SkillLevel == 0 || !tables.GetSkill(command.SkillId, skill) ||
         skill.SkillType != buildingSkill || !tables.GetSkillUpgradeData(command.SkillId, command.SkillLevel, upgrade) ||
         !tables.GetBuildingData(upgrade.GroupId, building))
-        return;
-    if (building.Type == chosenByPlayer && !tables.GetBuildingData(command.OptionId, building)) return;
+        return nullptr;
+    if (building.Type == chosenByPlayer && !tables.GetBuildingData(command.OptionId, building)) return nullptr;
     Master::BuildingTuningData tuning;
     Master::BuildingBasisIds basis;
-    if (tables.GetBuildingTuningData(building.BuildingId, command.SkillLevel, tuning) &&
-        tables.GetBuildingBasisIds(static_cast<std::uint8_t>(command.SkillLevel), basis))
-        ReadyBuilding(building, tuning, basis, *owner, command.SpawnStartId, false);
+    return tables.GetBuildingTuningData(building.BuildingId, command.SkillLevel, tuning) &&
+                   tables.GetBuildingBasisIds(static_cast<std::uint8_t>(command.SkillLevel), basis)
+               ? ReadyBuilding(building, tuning, basis, *owner, command.SpawnStartId, isImmediate)
+               : nullptr;
 }
 
 BattleBuilding* BattleBuildingManager::ReadyBuilding(const Master::BuildingMasterData& buildingParam,

@@ -62,7 +62,7 @@ public:
     ::BattleBuildingBulletManager& BuildingBulletManager() { return buildingBulletManager; }
 
 private:
-    void ReadyBySkill(const command::ReadySkillCommand& command);
+    BattleBuilding* ReadyBySkill(const command::ReadySkillCommand& command, bool isImmediate);
     engine::Ref<BattleSceneManager> bsm;
     ::BattleBuildingBulletManager buildingBulletManager;
     std::map<std::uint32_t, std::shared_ptr<TimeLineGroup>> timeLineGroups;

@@ -4,6 +4,27 @@
 
 REGISTER_COMPONENT(HitCollisionController)
 
+HitCollisionController::EnemyPrefabHitInfo HitCollisionController::EnemyPrefabHitInfo::Create(
+    const engine::Collider& collider) {
+    const engine::SceneObject& object = *collider.Object();
+    EnemyPrefabHitInfo info;
+    info.Name = object.Name();
+    if (const engine::SceneObject* parent = object.Parent()) info.ParentNodeName = parent->Name();
+    info.LocalPosition = object.LocalPosition();
+    info.LocalRotaion = object.LocalEuler();
+    info.LocalScale = object.LocalScale();
+    info.Center = collider.center;
+    info.IsTrigger = collider.isTrigger;
+    if (const auto* sphere = dynamic_cast<const engine::SphereCollider*>(&collider)) info.Radius = sphere->radius;
+    if (const auto* capsule = dynamic_cast<const engine::CapsuleCollider*>(&collider)) {
+        info.ColliderType = HitTriggerBase::CollisionType::Capsule;
+        info.Radius = capsule->radius;
+        info.Height = capsule->height;
+        info.Direction = capsule->axis;
+    }
+    return info;
+}
+
 AttackHitTrigger* HitCollisionController::At(HitNodeType node) const {
     const auto index = static_cast<std::size_t>(node);
     return index < attackHitTriggers.size() ? attackHitTriggers[index].Get() : nullptr;

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "battle/world/AttackHitTrigger.h"
 
 class HitEventManager;
@@ -12,6 +15,17 @@ class HitCollisionController : public Tavro::CustomBehaviour {
 public:
     using Vec3 = engine::Vec3;
     static constexpr std::size_t AttackHitNodeNum = 4;
+    /// One collider of a model, in words.
+    struct EnemyPrefabHitInfo {
+        std::string Name, ParentNodeName;
+        Vec3 LocalPosition{0, 0, 0}, LocalRotaion{0, 0, 0}, LocalScale{1, 1, 1};  // the rotation in degrees
+        HitTriggerBase::CollisionType ColliderType{};
+        Vec3 Center{0, 0, 0};
+        float Radius = 0, Height = 0;
+        int Direction = 0;  // of a capsule: 0 x, 1 y, 2 z
+        bool IsTrigger = false;
+        static EnemyPrefabHitInfo Create(const engine::Collider& collider);
+    };
 
     void SetupAttackHitCollision(ActorBase* actor, const HitEventManager_OnHit& onHit,
                                  const HitEventManager_OnHitStart& onStart, const HitEventManager_OnHitFinish& onFinish,

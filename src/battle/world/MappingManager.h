@@ -15,6 +15,7 @@ public:
     using Bits = std::array<std::uint8_t, BitCnt * BitCnt / 8>;
 
     const Bits& PassBit() const { return passBit; }
+    void SetPassBit(const Bits& value) { passBit = value; }
     const Bits& NotPassBit() const { return notPassBit; }
     std::int32_t NotPassBitNum() const { return notPassBitNum; }
     static bool IsInnerPoint(std::int32_t xx, std::int32_t yy) {

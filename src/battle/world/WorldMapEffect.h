@@ -19,6 +19,10 @@ public:
     void SetNotPass(std::span<const std::uint8_t> notPass) { mappingManager.SetNotPass(notPass); }
     void SetPass(std::span<const std::int64_t> pass) { mappingManager.SetPass(pass); }
     void GetPass(std::span<std::int64_t> pass) const { mappingManager.GetPass(pass); }
+    const MappingManager::Bits& GetPassData() const { return mappingManager.PassBit(); }
+    void SetPassData(const MappingManager::Bits& passData) { mappingManager.SetPassBit(passData); }
+    /// Nothing shows until it is worked out anew.
+    void Clear() { alpha = {}; }
     void SetMappingData(std::span<const std::int64_t> data);
     /// Calls back when the place is new; then the battle's record knows it, too.
     void UpdateMapping(std::int32_t posX, std::int32_t posZ, const engine::Action& updateCallback);
