@@ -70,6 +70,25 @@ TEST_F(BuildingTest, AMobStrikesADecoyInsteadOfItsOwner) {
     }, 30));
 }
 
+TEST_F(BuildingTest, ABlowTakesAwayWhatIsCarriedButNotWhatIsThrown) {
+    ASSERT_TRUE(PlayToBattleWith(Hunter, {Watchtower}));
+    const auto lift = [this] {
+        return PlayUntil([] {
+            if (Own()->HaveReadyBuilding()) return Own()->CanPutOnBuilding();
+            Driver::Press("skillSlots0");
+            return false;
+        }, 20);
+    };
+    ASSERT_TRUE(lift());
+    Own()->Wince(false);
+    StepSeconds(2);
+    EXPECT_TRUE(Battle()->BattleBuildingManager()->GetActiveActors().empty());
+    ASSERT_TRUE(lift());
+    Own()->BuildingByInput();
+    Own()->Wince(false);
+    EXPECT_TRUE(PlayUntil([] { return Find(Watchtower) != nullptr; }, 5));
+}
+
 TEST_F(BuildingTest, ATowerAndAHoundFightForThePlayer) {
     ASSERT_TRUE(PlayToBattleWith(Hunter, {Watchtower, Kennel}));
     for (const auto& [slot, kind] : {std::pair(0, Watchtower), std::pair(1, Kennel)}) {
