@@ -8,6 +8,9 @@
 #include "battle/players/Player.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/GimmickManager.h"
+#include "masterdata/JobRows.h"
+#include "masterdata/Keywords.h"
+#include "masterdata/TableContainer.h"
 #include "tests/support/BattleTest.h"
 
 namespace {
@@ -59,6 +62,30 @@ TEST_F(FightTest, ANearlyBeatenGoblinRunsFromThePlayer) {
     StepSeconds(0.5);
     EXPECT_GT(engine::Length(goblin->Position() - Own()->Position()), engine::Length(start - Own()->Position()) + 1);
     EXPECT_TRUE(PlayUntil([&] { return !Battle()->EnemyManager()->GetActor(id); }, 5));
+}
+
+TEST_F(FightTest, EverySkillThatAttacksHits) {
+    ASSERT_TRUE(PlayToBattle());
+    const auto& enemies = Battle()->EnemyManager()->GetActiveActors();
+    for (const auto& skill : Battle()->TableContainer()->All<Ostravins::Master::SkillMasterData>()) {
+        if (skill.SkillType != Ostravins::Master::SkillTypeEnumerate::Attack) continue;
+        std::uint32_t victim = 0;
+        std::int64_t before = 0;
+        EXPECT_TRUE(PlayUntil([&] {
+            const Enemy* struck = Battle()->EnemyManager()->GetActor(victim);
+            if (victim != 0 && (!struck || struck->ActorParameter()->Hp < before)) return true;
+            if (Own()->CurState() != ::Player::State::Idle) return false;
+            const auto mob = std::ranges::find_if(enemies, [](const Enemy* enemy) {
+                return !enemy->IsBoss() && !enemy->IsDead() && enemy->AreaId() == Own()->AreaId();
+            });
+            if (mob == enemies.end()) return false;  // the next one is on its way
+            victim = (*mob)->ActorId();
+            before = (*mob)->ActorParameter()->Hp;
+            Own()->SetPosition((*mob)->Position() + engine::Vec3{-2.5f, 0, 0});
+            Own()->UseSkill(skill, skill.Id, 1, Ostravins::ActorType::None, 0);
+            return false;
+        }, 60)) << skill.Id;
+    }
 }
 
 TEST_F(FightTest, AQuestIsWonOnceItsBossIsFelled) {
