@@ -5,7 +5,11 @@
 #include "battle/players/Player.h"
 #include "battle/players/PlayerAnimationController.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/OstravinsBattleUtil.h"
 #include "battle/world/HitEventManager.h"
+#include "battle/world/MapManager.h"
+#include "battle/world/MapRoot.h"
+#include "engine/Camera.h"
 #include "framework/FadeController.h"
 #include "home/quest/QuestShortcut.h"
 #include "localworld/relay/RelayServer.h"
@@ -53,7 +57,10 @@ TEST_F(BattleEventsTest, ABossMakesItsEntrance) {
     Start();
     ASSERT_TRUE(PlayTo("Home"));
     QuestShortcut::Take(dailyQuest);
-    EXPECT_TRUE(PlayUntil([] { return Battle() && Battle()->CurState() == State::BossStaging; }));
+    ASSERT_TRUE(PlayUntil([] { return Battle() && Battle()->CurState() == State::BossStaging; }));
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("battleAnim/nameImage"); }, 5)) << Driver::Describe();
+    const engine::Vec3 stage = Battle()->MapManager()->GetMapRoot()->GetStagingMapRoot()->Position();
+    EXPECT_TRUE(OstravinsBattleUtil::CheckInCamera(*engine::Camera::Main(), stage));
     EXPECT_TRUE(PlayUntil([] { return Battle()->CurState() == State::BattleUpdate; }));
 }
 

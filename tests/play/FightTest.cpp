@@ -7,7 +7,9 @@
 #include "battle/enemies/EnemyManager.h"
 #include "battle/players/Player.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/OstravinsBattleUtil.h"
 #include "battle/world/GimmickManager.h"
+#include "engine/Camera.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/Keywords.h"
 #include "masterdata/TableContainer.h"
@@ -94,6 +96,7 @@ TEST_F(FightTest, AQuestIsWonOnceItsBossIsFelled) {
     const std::uint32_t boss = Boss();
     ASSERT_TRUE(PlayUntil([&] { return !Strike(boss); }, 40));
     EXPECT_TRUE(PlayUntil([] { return Battle()->CurState() == BattleSceneManager::State::ClearWait; }, 20));
+    EXPECT_TRUE(OstravinsBattleUtil::CheckInCamera(*engine::Camera::Main(), Own()->Position())) << "he celebrates";
 }
 
 TEST_F(FightTest, ABarrelBreaksAndStays) {

@@ -98,7 +98,7 @@ void BattleCameraManager::SetClearMode(engine::SceneObject* targetTransform, eng
     followCamera->SetFollowTarget(targetTransform);
     followCamera->Object()->SetActive(false);
     clearCamera->Object()->SetActive(true);
-    clearCamera->Object()->SetParent(rootTransform);
+    clearCamera->Object()->SetParent(rootTransform, false);
     clearCamera->Play(motionType, gender);
 }
 

@@ -138,6 +138,7 @@ void BattleSceneManager::StartBossStaging() {
     if (DemoCamera* camera = BattleCameraManager()->GetDemoCamera(); camera && stage) {
         camera->Object()->SetParent(stage);
         camera->Object()->SetLocalPosition({0, 0, 0});
+        camera->ResetTransform();  // it looks back at the boss
     }
     BattleUI()->ChangeUIType(BattleUI::UIType::Staging);
     BattleUI()->SetActiveScreenBtn(false);

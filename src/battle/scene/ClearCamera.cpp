@@ -9,5 +9,6 @@ void ClearCamera::Play(std::uint32_t motionType, Ostravins::GenderType gender) {
     myAnimator->SetInt("Gender", static_cast<int>(gender));
     myAnimator->SetInt("Motion", static_cast<int>(motionType));
     myCamera->SetEnabled(true);
+    myCamera->Object()->SetName("MainCamera");  // what it sees is what shows
     demoCamera->SetCamera(myCamera, true);
 }
