@@ -129,6 +129,7 @@ private:
     PART(engine::SceneObject, mapObjRootMini, "smallView/");
     PART(engine::SceneObject, largeRoot);
     PART(FlipButton, largeBgButton, "largeRoot/");
+    PART(engine::Image, beyondLargeMap, "largeRoot/");  // also what nobody has explored
     PART(engine::Image, smallLineMapImage, "smallMapImage/");  // moves with it
     PART(engine::Image, largeMapImage, "largeRoot/");
     PART(::WorldMapEffect, worldMapEffect, "largeRoot/");

@@ -57,6 +57,7 @@ private:
     void UpdateActivityWindow(const ActivityWndMsg& message);
 
     PART(engine::Canvas, canvas, ".");
+    PART(engine::Image, background, ".");
     PART(engine::Image, jobIcon);
     PART(ChangeSpriteImage, playerIndexIcon);
     PART(engine::Text, userLevleText);
