@@ -114,6 +114,18 @@ TEST_F(TutorialTest, GoesOnAfterAReturnToTheTitle) {
     ASSERT_TRUE(PlayToStep(Step::BattleStartAnnounce));
 }
 
+TEST_F(TutorialTest, AHintThatWasTakenAwayComesAgain) {
+    const auto playToHint = [this] {
+        return PlayUntil([] { return Driver::Shows("windowObjRoot/button") || (AutoTutorial::Act(), false); }, 90);
+    };
+    StartAt(Step::Gacha);
+    ASSERT_TRUE(playToHint());
+    Ostravins::WebApi::WebApiError::JumpToTitle();
+    ASSERT_TRUE(PlayTo("Title"));
+    EXPECT_FALSE(Driver::Shows("windowObjRoot/button"));
+    EXPECT_TRUE(playToHint());
+}
+
 TEST_F(TutorialTest, TheFirstDrawAndTheFirstBladeComeInTheTown) {
     constexpr std::uint32_t mage = 210100;  // who has only one staff at first
     StartAt(Step::Gacha, 1, mage);
