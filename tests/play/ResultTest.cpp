@@ -8,6 +8,8 @@
 #include "localworld/game/BattleReport.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/PlayTest.h"
+#include "ui/CommonUI.h"
+#include "ui/CommonUIProfile.h"
 
 namespace {
 
@@ -104,6 +106,12 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
     const auto* second = Driver::Find("Partner 1");
     ASSERT_TRUE(first && second) << Driver::Describe();
     EXPECT_GT(first->Position().y, second->Position().y) << "who came later stands on top";
+    ASSERT_TRUE(Driver::Press("contribution/info"));
+    StepSeconds(1);
+    Driver::Back();
+    StepSeconds(2);
+    EXPECT_FALSE(CommonUI::Instance()->CommonProfileUI()->IsOpen());
+    EXPECT_TRUE(IsAt("BattleResult")) << "the page below stays";
     EXPECT_TRUE(LeafHome());
 }
 
