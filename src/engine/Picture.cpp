@@ -35,12 +35,15 @@ Color TintOf(std::string_view name) {
     return {Vec3(0.78f) + Vec3(hash & 7, hash >> 3 & 7, hash >> 6 & 7) * 0.03f, 1};
 }
 
-/// Texts that were white on dark art stand on light paper here.
+/// Grey is how the game shows what can't be used now.
+bool IsOff(Color tint) { return tint.r == tint.g && tint.g == tint.b && tint.r > 0.4f && tint.r <= 0.6f; }
+
+/// Texts that were white on dark art stand on light paper here; what was grey there is faint.
 Color Readable(Color color) {
     const float light = 0.3f * color.r + 0.6f * color.g + 0.1f * color.b;
-    return light > 0.45f
-               ? Color(Vec3(color) * (color.r == color.g && color.g == color.b ? 0.15f : 0.45f / light), color.a)
-               : color;
+    if (light <= 0.45f) return color;
+    const bool isColourless = color.r == color.g && color.g == color.b;
+    return {isColourless ? Vec3(1 - 0.85f * light) : Vec3(color) * 0.45f / light, color.a};
 }
 
 /// "toCrystalCharge" as a player would call it: "Crystal charge". What only tells files and fields apart is left out.
@@ -101,7 +104,8 @@ private:
         const auto* control = item.object->Get<Selectable>();
         const auto* graphic = item.object->Get<Graphic>();
         if (graphic && (!graphic->IsEnabled() || graphic->GetColor().a < LeastAlpha)) graphic = nullptr;
-        if (control && control->IsEnabled()) DrawControl(item, *control, graphic, box);
+        if (control && (control->IsEnabled() || (graphic && IsOff(graphic->GetColor()))))
+            DrawControl(item, *control, graphic, box);
         else if (const auto* image = dynamic_cast<const Image*>(graphic)) DrawImage(item, *image, box);
         else if (const auto* raw = dynamic_cast<const RawImage*>(graphic))
             DrawBox(item, box, raw->GetColor(), raw->texture);
@@ -116,7 +120,7 @@ private:
         // A frame lies around what it belongs to.
         if (ToLower(item.object->Name()).ends_with("frame"))
             return area.Frame(box, Faded(KeyEdge * color, item.alpha), 2 * Screen::UnitScale());
-        const Color fill = TintOf(name) * color;
+        const Color fill = IsOff(color) ? Color(Vec3(KeyOff), color.a) : TintOf(name) * color;
         area.Fill(box, Faded(fill, item.alpha));
         if (fill.a < 0.9f && label.empty()) return;  // a shade over what lies below
         area.Frame(box, Faded(Edge, item.alpha));
@@ -177,11 +181,14 @@ private:
 
     void DrawControl(const Shown& item, const Selectable& control, const Graphic* graphic, Rect box) {
         const Color tint = graphic && !dynamic_cast<const Text*>(graphic) ? graphic->GetColor() : White;
-        // Grey is how the game shows what can't be pressed now.
-        const bool isOn = control.interactable && item.isInteractable && (tint.r != tint.g || tint.r > 0.6f);
+        // Of several toggles the others are grey, but they can be chosen.
+        const auto* toggle = dynamic_cast<const Toggle*>(&control);
+        const bool isGrey = tint.r == tint.g && tint.r <= 0.6f && !toggle;
+        const bool isOn = control.IsEnabled() && control.interactable && item.isInteractable && !isGrey;
         const bool isPressed = control.State() == SelectionState::Pressed || WasJustPressed(*item.object);
         const Color base = isPressed ? KeyPressed : Key;
-        const Color fill = Faded(isOn ? Color(Vec3(base) * Vec3(tint), 1) : KeyOff, item.alpha),
+        const Color shade = IsOff(tint) ? White : tint;
+        const Color fill = Faded(isOn ? Color(Vec3(base) * Vec3(shade), 1) : KeyOff, item.alpha),
                     edge = Faded(isOn ? KeyEdge : Edge, item.alpha);
         const float unit = Screen::UnitScale();
         const bool isLine = dynamic_cast<const Slider*>(&control) || dynamic_cast<const Scrollbar*>(&control);
@@ -194,7 +201,7 @@ private:
             area.Fill(box, Faded(White, item.alpha));
             area.Frame(box, edge);
             area.Fill({box.x, box.y, box.width, 3 * unit}, edge);
-        } else if (const auto* toggle = dynamic_cast<const Toggle*>(&control)) {
+        } else if (toggle) {
             area.Fill(box, toggle->IsOn() ? Faded(KeyPressed, item.alpha) : fill);
             area.Frame(box, edge, (toggle->IsOn() ? 3 : 1) * unit);
         } else if (box.width * box.height >= area.place.width * area.place.height / 2) {
