@@ -180,7 +180,7 @@ void EquipmentModelController::OnPicture(engine::PictureArea& area) {
     if (!equipModel || equipModel->GetInChildren<AvatarGenerator>() || !Object()->Parent()->IsRect()) return;
     constexpr engine::Color steel{0.35f, 0.42f, 0.55f, 1};
     const auto stroke = [&](engine::Vec3 from, engine::Vec3 to, float width) {
-        for (float way = -width; way <= width; way += 0.005f) {
+        for (float way = -width; way <= width; way += 0.003f) {
             const engine::Vec3 aside = from.x == to.x ? engine::Vec3(way, 0, 0) : engine::Vec3(0, way, 0);
             area.Line(engine::Vec2(equipModel->PointToWorld(from + aside)),
                       engine::Vec2(equipModel->PointToWorld(to + aside)), steel);
