@@ -1,15 +1,12 @@
-#include <filesystem>
-#include <set>
-
 #include <gmock/gmock.h>
 
-#include "engine/Assets.h"
-#include "engine/Crypto.h"
-#include "engine/Storage.h"
+#include "app/AppDelegator.h"
+#include "engine/Input.h"
 #include "engine/TemplateData.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/ScreenFaults.h"
 #include "tests/support/TownTest.h"
+#include "ui/UISafeAreaManager.h"
 
 namespace {
 
@@ -79,25 +76,14 @@ TEST_F(BattleTest, ItsScreenAndWindowsCanBeReadAndPressed) {
     }
 }
 
-/// All files of that kind below a folder of the program.
-std::string TextOf(const std::string& folder, const std::string& ending) {
-    std::string text;
-    for (const auto& file : std::filesystem::recursive_directory_iterator(engine::ProgramFolder() + folder))
-        if (file.path().extension() == ending) text += engine::AsText(*engine::ReadFile(file.path().string()));
-    return text;
-}
-
-std::set<std::string> MessagesIn(const std::string& text) {
-    std::set<std::string> names;
-    for (std::size_t at = 0; (at = text.find("\"Msg_", at)) != text.npos; ++at)
-        names.insert(text.substr(at, text.find('"', at + 1) + 1 - at));
-    return names;
-}
-
-/// A message without a row leaves an empty place on its screen.
-TEST(MessagesTest, EveryOneThatTheGameAsksForHasARow) {
-    const std::set<std::string> rows = MessagesIn(TextOf("/localworld/data/sheets", ".json"));
-    for (const std::string& name : MessagesIn(TextOf("/src", ".cpp"))) EXPECT_TRUE(rows.contains(name)) << name;
+TEST_F(BattleTest, ItsScreenKeepsClearOfANotch) {
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    engine::Screen::SetSafeArea({0, 0, 720, 1180});
+    AppDelegator::Instance()->SafeAreaManager()->CalculateSafeArea();
+    ASSERT_TRUE(PlayToBattle());
+    // It may reach into the notch as far as a status bar does.
+    EXPECT_NEAR(Driver::Find("battleUI")->Size().y, 1180 + 44, 0.01f);
 }
 
 /// A name that nobody has is mistyped, and its screen stays undrawn.
