@@ -1,5 +1,6 @@
 #include "story/AdvMessageWindow.h"
 
+#include <algorithm>
 #include <array>
 #include <charconv>
 
@@ -175,8 +176,11 @@ void AdvScenarioEventText::OnStart(AdvScenarioPlayer& player, const AdvScenarioE
     characterId = data.GetCrc32(1);
     charName = characterMng->GetNameLabel(characterId);
     messageWindow->SetName(charName);
-    messageWindow->SetMessage(
-        Ostravins::OstravinsSystemUtil::Attibute(data.Text, Ostravins::MsgAttribute::NewLine, MsgNewLineNum), frame);
+    // Two Latin letters are as wide as one of the others.
+    const bool isLatin = std::ranges::none_of(data.Text, [](char letter) { return letter & 0x80; });
+    messageWindow->SetMessage(Ostravins::OstravinsSystemUtil::Attibute(data.Text, Ostravins::MsgAttribute::NewLine,
+                                                                       isLatin ? 2 * MsgNewLineNum : MsgNewLineNum),
+                              frame);
 }
 
 void AdvScenarioEventText::OnUpdate(int frame) { messageWindow->UpdateBodyText(frame); }
