@@ -13,6 +13,7 @@
 #include "home/town/SceneHome.h"
 #include "realtime/OstravinsSocket.h"
 #include "ui/CommonUI.h"
+#include "ui/CommonUIHeader.h"
 #include "webapi/Quest.h"
 
 using Quon::Sys::LevelManager;
@@ -91,6 +92,7 @@ void SceneHome::JumpBattleScene() {
 void SceneHome::ToAdventure(std::uint32_t advId, Ostravins::AdventureEndActionType endActionType,
                             OstravinsSystemUtil_FacilityAdvType returnType) {
     HideFrame();
+    CommonUI::Instance()->CommonHeader()->Clear();  // the title of the screen that it comes from
     FadeOutBgm();
     UserDataContainer* next = UserDataContainer::Instance();
     next->SetAdvId(advId);
