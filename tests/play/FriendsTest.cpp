@@ -1,3 +1,4 @@
+#include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/friend/HomeFriendSearch.h"
 #include "home/friend/HomeFriendTop.h"
 #include "home/top/HomeGuildTopCtrl.h"
@@ -53,7 +54,23 @@ TEST_F(FriendsTest, FindsPeopleByTheirNumber) {
     ASSERT_TRUE(Settle<HomeFriendSearchCtrl>());
     ASSERT_TRUE(Driver::Type("input", "999999999"));
     ASSERT_TRUE(Press("searchButton"));
-    EXPECT_TRUE(Until([] { return Driver::Shows("Nobody has this ID."); }));
+    ASSERT_TRUE(Until([] { return Driver::Shows("Nobody has this ID."); }));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("OK"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Driver::Type("input", "1001"));
+    ASSERT_TRUE(Press("searchButton"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("Mira"); }));
+    EXPECT_TRUE(Driver::Shows("friendBreakButton")) << "she is a friend";
+}
+
+TEST_F(FriendsTest, RequestsCountAsSeenHoweverTheirListIsLeft) {
+    using Ostravins::OstravinsSystemUtil;
+    const auto unseen = [] { return OstravinsSystemUtil::GetNewBatch(OstravinsSystemUtil::NewsCategory::RequestFriend); };
+    ASSERT_NE(unseen(), 0u);
+    ASSERT_TRUE(Open("request"));
+    ASSERT_TRUE(Press("toMyRoom"));
+    EXPECT_TRUE(Until([&] { return unseen() == 0; }));
 }
 
 }  // namespace

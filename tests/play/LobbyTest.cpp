@@ -166,6 +166,19 @@ TEST_F(LobbyTest, WhoGoesAloneHasATableForHimself) {
     ASSERT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
 }
 
+TEST_F(LobbyTest, WhoClosedHisProfileWithTheBackKeyStillLeavesHisRoom) {
+    ASSERT_TRUE(Arrive());
+    ASSERT_TRUE(EnterSoloLobby());
+    ASSERT_TRUE(See("playerObject/playerName"));
+    ASSERT_TRUE(Press("playerObject"));
+    StepSeconds(0.7);
+    Driver::Back();
+    StepSeconds(0.7);
+    ASSERT_TRUE(Press("releaseButton"));
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    EXPECT_TRUE(Until([] { return !Quon::Sys::RelayManager::Client()->IsJoined(); }));
+}
+
 TEST_F(LobbyTest, WhoDoesNotGoAloneAfterAllLeavesNoRoom) {
     ASSERT_TRUE(Arrive());
     ASSERT_TRUE(EnterSoloLobby());

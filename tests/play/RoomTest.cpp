@@ -187,4 +187,28 @@ TEST_F(RoomTest, TheBookTellsOfWhatThePlayerHasMet) {
     ASSERT_TRUE(Settle<HomeCollectionSelectCtrl>());
 }
 
+TEST_F(RoomTest, TheBookShowsEachKindAlsoAfterItWasLeftFromAPage) {
+    ASSERT_TRUE(ToRoom());
+    const auto open = [this](const char* kind) {
+        home->ToCollectionTop();
+        if (auto settled = Settle<HomeCollectionTopCtrl>(); !settled) return settled;
+        if (auto pressed = Press(kind); !pressed) return pressed;
+        return Settle<HomeCollectionSelectCtrl>();
+    };
+    ASSERT_TRUE(open("HomeCollectionTop/weapon"));
+    ASSERT_TRUE(Press("No. 001"));
+    ASSERT_TRUE(Settle<HomeCollectionDetailCtrl>());
+    ASSERT_TRUE(Press("toMyRoom"));
+    ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+    EXPECT_FALSE(Driver::Shows("pageTitleName"));
+    ASSERT_TRUE(open("HomeCollectionTop/accessary"));
+    EXPECT_FALSE(Driver::Shows("scrollContent/2")) << "there are two of them";
+    home->ToMyRoom();
+    ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+    ASSERT_TRUE(open("HomeCollectionTop/battleItem"));
+    ASSERT_TRUE(Press("No. 001"));
+    ASSERT_TRUE(Settle<HomeCollectionDetailCtrl>());
+    EXPECT_TRUE(Driver::Shows("sourceListText")) << "where it is found";
+}
+
 }  // namespace

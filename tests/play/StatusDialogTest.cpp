@@ -1,4 +1,6 @@
+#include "engine/Canvas.h"
 #include "home/town/HomeUIMyRoomGroup.h"
+#include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
 
 namespace {
@@ -21,6 +23,28 @@ TEST_F(TownTest, TheRoomTellsWhatThePlayerWearsAndCanDo) {
     StepSeconds(0.5);
     Driver::Back();
     EXPECT_TRUE(Until([] { return !Driver::Shows("Iron sword"); }));
+}
+
+TEST_F(TownTest, TheRoomTellsHowFarThePlayerCame) {
+    ASSERT_TRUE(ToTown());
+    local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) {
+        localworld::Account& player = *accounts.All()[0];
+        player.equipments[0].eLV = 7;
+        player.equipments[0].coLV = 4;
+        player.pskills = {{.jID = player.user.jID, .sID = 5001, .sLV = 1}};
+    });
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    home->ToMyRoom();
+    ASSERT_TRUE(Until([] { return Driver::Press("tapBtn"); }, 20));
+    StepSeconds(0.5);
+    const auto shown = [](const char* name) {
+        return Driver::Find("equipmentParamaters0/useRoot/" + std::string(name))->Get<engine::Text>()->PlainText();
+    };
+    EXPECT_NE(shown("equipName").find('7'), std::string::npos) << shown("equipName");
+    EXPECT_EQ(shown("levelValue"), "4");
+    ASSERT_TRUE(Press("passiveBtn"));
+    EXPECT_TRUE(Until([] { return Driver::Shows("All job skills 1"); }));
 }
 
 }  // namespace
