@@ -65,8 +65,8 @@ TEST_F(FriendsTest, FindsPeopleByTheirNumber) {
 }
 
 TEST_F(FriendsTest, RequestsCountAsSeenHoweverTheirListIsLeft) {
-    using Ostravins::OstravinsSystemUtil;
-    const auto unseen = [] { return OstravinsSystemUtil::GetNewBatch(OstravinsSystemUtil::NewsCategory::RequestFriend); };
+    using Util = Ostravins::OstravinsSystemUtil;
+    const auto unseen = [] { return Util::GetNewBatch(Util::NewsCategory::RequestFriend); };
     ASSERT_NE(unseen(), 0u);
     ASSERT_TRUE(Open("request"));
     ASSERT_TRUE(Press("toMyRoom"));

@@ -5,6 +5,7 @@
 #include "gameplay_common/QuestData.h"
 #include "home/lobby/HomeQuestLobbyCtrl.h"
 #include "home/myroom/HomeMyRoomEquip.h"
+#include "home/myroom/palette/HomePaletteEditCtrl.h"
 #include "home/quest/orders/HomeFoodOrder.h"
 #include "home/quest/rooms/HomeQuestMultiRoomSelectCtrl.h"
 #include "home/quest/rooms/HomeQuestSoloLobby.h"
@@ -170,6 +171,11 @@ TEST_F(LobbyTest, WhoClosedHisProfileWithTheBackKeyStillLeavesHisRoom) {
     ASSERT_TRUE(Arrive());
     ASSERT_TRUE(EnterSoloLobby());
     ASSERT_TRUE(See("playerObject/playerName"));
+    ASSERT_TRUE(Press("openBoardButton"));
+    ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
+    EXPECT_FALSE(Driver::Shows("returnButton")) << "the palette lies over the lobby, and closes";
+    ASSERT_TRUE(Press("HomePaletteEdit/closeButton"));
+    ASSERT_TRUE(Settle<HomeQuestSoloLobbyCtrl>());
     ASSERT_TRUE(Press("playerObject"));
     StepSeconds(0.7);
     Driver::Back();

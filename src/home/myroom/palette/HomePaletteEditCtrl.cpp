@@ -34,8 +34,8 @@ HomePaletteEditCtrl::~HomePaletteEditCtrl() {
     if (isChanged && town) CallSetLauncherBag(AppDelegator::Instance());
 }
 
-void HomePaletteEditCtrl::OnInitializeHeaderSetting() {
-    HomeScreenCtrl::OnInitializeHeaderSetting();
+void HomePaletteEditCtrl::SetViewType(ViewType value) {
+    viewType = value;
     headerSetting->ReturnActive = viewType == ViewType::MyRoom;
 }
 

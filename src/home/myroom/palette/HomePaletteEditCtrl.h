@@ -62,11 +62,11 @@ public:
 
     HomePaletteEditCtrl();
     ~HomePaletteEditCtrl() override;
-    void SetViewType(HomePaletteEditCtrl_ViewType value) { viewType = value; }
+    /// Over a lobby it has a button of its own to close it.
+    void SetViewType(HomePaletteEditCtrl_ViewType value);
     /// Runs once, when the player leaves.
     void SetOnBackCallback(engine::Action action) { onBackCallback = std::move(action); }
 
-    void OnInitializeHeaderSetting() override;
     void HandOver(HomePaletteEdit& ui) override;
     void OnEnterAnimateFinish() override;
     void OnExitAnimateStart() override;
