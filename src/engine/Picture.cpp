@@ -214,7 +214,7 @@ private:
             // A lower edge that a press pushes in.
             if (!isPressed) area.Fill({box.x, box.y, box.width, 4 * unit}, edge);
         }
-        if (isLine || HasWords(*item.object)) return;
+        if (isLine || HasWords(*item.object) || dynamic_cast<const InputField*>(&control)) return;
         const std::string_view label = LabelOf(item);
         if (label.empty() && IsGround(*item.object)) return;
         WriteLabel(item, box, label.empty() ? PlainName(item.object->Name()) : label, isOn ? KeyEdge : Faint);
