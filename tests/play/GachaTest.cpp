@@ -85,6 +85,17 @@ TEST_F(GachaTest, ARefusedDrawIsTold) {
     EXPECT_TRUE(ReadNotice("This could not be bought."));
 }
 
+TEST_F(GachaTest, APieceThatTheGameDoesNotKnowLeavesAWayOut) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    home->ToGachaDetail(1, false);
+    ASSERT_TRUE(Settle<HomeGachaDetailCtrl>(20));
+    home->ToGachaEffect({.iID = std::vector<std::uint32_t>{99999999}, .nu = std::vector<std::uint32_t>{1}});
+    ASSERT_TRUE(Shoot());
+    const auto hasLeft = [this] { return home->GetUIManager()->IsCurCtrlType<HomeGachaDetailCtrl>(); };
+    EXPECT_TRUE(Until([&] { return hasLeft() || (StepSeconds(0.5), Driver::Back(), false); }, 60));
+}
+
 TEST_F(GachaTest, TheRarestPieceHasItsGreatShow) {
     ASSERT_TRUE(ToDetail("0/button"));
     local.Game().Change([](auto&, localworld::Town& town) { town.random = [] { return 99u; }; });

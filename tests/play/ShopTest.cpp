@@ -2,6 +2,7 @@
 #include "home/town/ScreenModes.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
+#include "ui/LimitedScrollList.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -46,6 +47,21 @@ TEST_F(ShopTest, TheLastOneIsSoldOnceHoweverOftenItIsPressed) {
     StepSeconds(0.5);
     EXPECT_TRUE(Driver::Shows("list/3/soldOut"));
     EXPECT_FALSE(Driver::Press(sword));
+}
+
+TEST_F(ShopTest, TheListStaysWhereThePlayerBought) {
+    ASSERT_TRUE(ToShop());
+    auto* list = Driver::Find("HomeShopItem")->GetInChildren<LimitedScrollList>(true);
+    list->SetScrollPos(0);
+    StepSeconds(0.3);
+    const float position = list->AnchoredPosition();
+    ASSERT_NE(position, 0);
+    ASSERT_TRUE(Press("list/5"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press(buy));
+    ASSERT_TRUE(Press("possessionButton"));
+    StepSeconds(0.5);
+    EXPECT_EQ(list->AnchoredPosition(), position);
 }
 
 TEST_F(ShopTest, WhatWasSoldMeanwhileIsNotPaid) {

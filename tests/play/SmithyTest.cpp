@@ -1,5 +1,7 @@
 #include <algorithm>
 
+#include "framework/FadeController.h"
+#include "gameplay_common/EquipCompositeData.h"
 #include "gameplay_common/EquipmentListItem.h"
 #include "home/blacksmith/forge/HomeBlacksmithEquipAwakeEffect.h"
 #include "home/blacksmith/forge/HomeBlacksmithEquipCompositeEffect.h"
@@ -13,6 +15,8 @@
 #include "home/blacksmith/materials/HomeBlacksmithMaterialSelect.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
+#include "ui/CommonUI.h"
+#include "ui/InputMask.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -135,6 +139,19 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
               std::tuple(4u, 2u, finished.coLV, finished.coExp));
     for (const std::int64_t id : fused) EXPECT_EQ(Piece(id).iID, 0u) << "it was used up";
     EXPECT_EQ(Piece(spare).iID, flameSword) << "what was not chosen is still there";
+}
+
+TEST_F(SmithyTest, TheGaugeTellsOfNoLevelThatWasNotReached) {
+    ASSERT_TRUE(ToSmithy());
+    // Afterwards its 19th level is full but for a hundredth: less than the gauge rises in a frame.
+    Ostravins::EquipCompositeData data({.eAid = 1, .iID = 11010001, .eLV = 1, .syLV = 3, .coExp = 18782, .coLV = 19});
+    data.SetAbrasiveData(20040001, 1);
+    CommonUI::Instance()->InputMask()->LockInput(InputMask::LockType::ConnectingImage);
+    CommonUI::Instance()->FadeCtrl()->FadeOut(0.5f);
+    home->ToBlacksmithEquipCompositeEffect(data, 0);
+    ASSERT_TRUE(Until([] { return Driver::Shows("equipCompositeLevel"); }, 20));
+    for (int i = 0; i < 60; ++i, Step()) ASSERT_FALSE(Driver::Shows("LEVEL UP"));
+    EXPECT_TRUE(Driver::Shows("Lv.19"));
 }
 
 TEST_F(SmithyTest, WhatCantBeComposedIsNotListedForIt) {

@@ -1,6 +1,8 @@
+#include <atomic>
 #include <chrono>
 #include <thread>
 
+#include "engine/World.h"
 #include "home/shop/store/HomeShopCrystal.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "localworld/game/GameServer.h"
@@ -131,6 +133,30 @@ TEST_F(StoreTest, WhoeverIsNotGivenWhatHePaidForPlaysOnAndGetsItAtTheNextStart) 
     ASSERT_TRUE(StartAgain());
     ASSERT_TRUE(Until([] { return Driver::Shows("Your crystals have arrived."); }, 30));
     EXPECT_EQ(Crystals(), before + 10);
+}
+
+TEST_F(StoreTest, WhatHasArrivedIsNotCalledUnfinishedWhenTheStoreAnswersLate) {
+    ASSERT_TRUE(ToStore());
+    ASSERT_TRUE(Press("x10"));
+    ASSERT_TRUE(Until([] { return std::ranges::count(Store().TakeCalls(), "getProductInfo") != 0; }));
+    const auto isOver = std::make_shared<std::atomic<bool>>(false);
+    Store().Run([isOver] {
+        const engine::DeliberateWait wait;
+        while (!*isOver) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    });
+    const auto isAsked = Until([] { return std::ranges::count(Store().TakeCalls(), "doPurchase") != 0; });
+    local.Game().Change([](localworld::Accounts& accounts, auto&) {
+        for (Order& order : accounts.All()[0]->orders) order.state = Order::Paid;
+    });
+    const auto isRead = ReadNotice("Your crystals have arrived.");
+    *isOver = true;
+    ASSERT_TRUE(isAsked);
+    ASSERT_TRUE(isRead);
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    ASSERT_TRUE(Press("returnButton"));
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>(20));
+    StepSeconds(3);
+    EXPECT_FALSE(Driver::Shows("A purchase was not finished."));
 }
 
 TEST_F(StoreTest, ARefusedExchangeIsTold) {
