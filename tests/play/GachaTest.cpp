@@ -1,6 +1,7 @@
 #include "home/shop/draw/HomeGachaEffect.h"
 #include "home/shop/gacha/HomeGachaDetail.h"
 #include "home/shop/gacha/HomeGachaTop.h"
+#include "home/top/HomeGuildTopCtrl.h"
 #include "localworld/game/Account.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
@@ -74,6 +75,15 @@ TEST_F(GachaTest, ADrawIsPaidOnceAndShowsWhatTheStorageThenHolds) {
         StepSeconds(12);
     }
     ASSERT_TRUE(Until([] { return Driver::Shows("HomeGachaEffect/nameText"); }));
+}
+
+TEST_F(GachaTest, WhoIsCalledAwayFromTheQuestionGoesOn) {
+    ASSERT_TRUE(ToDetail("0/button"));
+    ASSERT_TRUE(Press("draw0/button"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("HomeGachaConfirmPopup/dialog/okButton"); }));
+    home->ToHomeMain(true);
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>(20));
+    EXPECT_TRUE(Press("toMyRoom")) << "nothing lies over the town";
 }
 
 TEST_F(GachaTest, ARefusedDrawIsTold) {
