@@ -4,6 +4,7 @@
 #include "gameplay_common/EquipmentListItem.h"
 #include "gameplay_common/IconCategory.h"
 #include "home/blacksmith/list/HomeBlacksmithEquipSelectCtrl.h"
+#include "home/myroom/HomeEquipmentDetail.h"
 #include "home/myroom/HomeMyRoomEquip.h"
 #include "home/myroom/HomeMyRoomSubEquip.h"
 #include "home/myroom/HomeMyRoomTop.h"
@@ -16,6 +17,7 @@
 #include "localworld/game/GameServer.h"
 #include "tests/support/InBattle.h"
 #include "tests/support/TownTest.h"
+#include "webapi/ClientDatabase.h"
 
 namespace {
 
@@ -67,6 +69,24 @@ TEST_F(RoomTest, SubEquipmentThatTheGameChoseMakesThePlayerStrongerForGood) {
 
     ASSERT_TRUE(ToRoomAgain());
     EXPECT_EQ(Decks().GetTotalParameter(), stronger);
+}
+
+TEST_F(RoomTest, APieceIsLockedThoughItsPageIsClosedAtOnce) {
+    ASSERT_TRUE(ToRoom());
+    const auto first = [] {
+        engine::List<Ostravins::WebApi::Container::Equipment> owned{};
+        Ostravins::Database::ClientDatabase::MyAccount()->GetEquipments(owned);
+        return owned[0];
+    };
+    ASSERT_FALSE(first().IsLock());
+    home->ToEquipDetail(first(), true, true);
+    ASSERT_TRUE(Settle<HomeEquipmentDetailCtrl>());
+    local.Game().SetDay(localworld::GameServer::Day::Silent);
+    ASSERT_TRUE(Press("lockButton"));
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+    local.Game().SetDay(localworld::GameServer::Day::Good);
+    EXPECT_TRUE(Until([&] { return first().IsLock(); }));
 }
 
 TEST_F(RoomTest, RunesThatTheServerDidNotTakeOffComeOffWithTheNextSave) {
