@@ -43,7 +43,7 @@ private:
     /// `next` is the window that the warning leads to.
     void SetUp(bool isTitle, engine::Action collaborate, engine::SceneObject* next);
     void ClearInputs();
-    void RefusePassword(PasswordCheckType reason);
+    void OpenPasswordErrorDialog(PasswordCheckType reason);
     void OnCodeApplied(bool isGood);
 
     // --- loading the data of the publisher's account

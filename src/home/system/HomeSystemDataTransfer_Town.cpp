@@ -25,7 +25,7 @@ void HomeSystemDataTransfer::Init(SceneHome*) {
     passRightButton->SetButtonText(MessageText("Msg_Public_10013800"));
     passRightButton->Setup(engine::Bind(this, [this] {
         const PasswordCheckType result = CheckPassword();
-        if (result != PasswordCheckType::Valid) return RefusePassword(result);
+        if (result != PasswordCheckType::Valid) return OpenPasswordErrorDialog(result);
         PublishCode(engine::Bind(this, [this] {
             Close(passBg->Object());
             Open(codeBg->Object());
@@ -46,7 +46,7 @@ auto HomeSystemDataTransfer::CheckPassword() const -> PasswordCheckType {
     return isGood ? PasswordCheckType::Valid : PasswordCheckType::InvalidCodeOrPassword;
 }
 
-void HomeSystemDataTransfer::RefusePassword(PasswordCheckType reason) {
+void HomeSystemDataTransfer::OpenPasswordErrorDialog(PasswordCheckType reason) {
     const bool isEmpty = reason == PasswordCheckType::EmptyPassword;
     CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
         MessageText("Msg_System_10000415"), MessageText(isEmpty ? "Msg_System_10000418" : "Msg_System_10000419"),
