@@ -14,15 +14,14 @@ REGISTER_COMPONENT(Tavro::WebView)
 namespace Tavro {
 
 namespace {
-/// Smallest and largest x and y of a rectangle on the screen.
-engine::Vec4 ScreenBounds(const engine::SceneObject* rect, const engine::Camera* camera) {
+/// Smallest and largest x and y of a rectangle on the screen, in whose plane it lies whatever the camera.
+engine::Vec4 ScreenBounds(const engine::SceneObject* rect) {
     engine::Vec3 corners[4];
     rect->WorldCorners(corners);
-    engine::Vec2 low = engine::WorldToScreen(camera, corners[0]), high = low;
+    engine::Vec2 low(corners[0]), high = low;
     for (const engine::Vec3& corner : corners) {
-        const engine::Vec2 point = engine::WorldToScreen(camera, corner);
-        low = {std::min(low.x, point.x), std::min(low.y, point.y)};
-        high = {std::max(high.x, point.x), std::max(high.y, point.y)};
+        low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
+        high = {std::max(high.x, corner.x), std::max(high.y, corner.y)};
     }
     return {low, high};
 }
@@ -59,9 +58,8 @@ void WebView::SetInsets(int x, int y, int width, int height) {
     if (viewComponent) viewComponent->margins = {x, y, width, height};
 }
 
-void WebView::SetInsets(const engine::SceneObject* rect, const engine::Camera* camera,
-                        const engine::SceneObject* canvas) {
-    const engine::Vec4 inner = ScreenBounds(rect, camera), outer = ScreenBounds(canvas, camera);
+void WebView::SetInsets(const engine::SceneObject* rect, const engine::Camera*, const engine::SceneObject* canvas) {
+    const engine::Vec4 inner = ScreenBounds(rect), outer = ScreenBounds(canvas);
     const engine::Vec2 scale = DevicePixels();
     SetInsets(engine::ToInt((inner.x - outer.x) * scale.x), engine::ToInt((outer.w - inner.w) * scale.y),
               engine::ToInt((outer.z - inner.z) * scale.x), engine::ToInt((inner.y - outer.y) * scale.y));

@@ -3,6 +3,7 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "engine/Device.h"
+#include "engine/Input.h"
 #include "engine/Storage.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/game/Routes.h"
@@ -58,6 +59,7 @@ TEST_F(TitleMenuTest, NoticesComeInOrderAndShowTheirPage) {
     ASSERT_EQ(engine::WebView::All().size(), 1u);
     EXPECT_THAT(engine::WebView::All()[0]->url, testing::HasSubstr("new.html"));
     EXPECT_TRUE(engine::WebView::All()[0]->isVisible);
+    EXPECT_LT(engine::WebView::All()[0]->margins.y, engine::Screen::Height() / 2) << "it lies on the screen";
     EXPECT_FALSE(Driver::Shows("Old"));
     ASSERT_TRUE(Press("returnButton"));
     EXPECT_TRUE(Sees("Old"));
