@@ -91,6 +91,23 @@ TEST_F(StoreTest, ASlowServerIsAskedOneThingAtATime) {
     EXPECT_EQ(std::ranges::count(calls, "purchase/fix"), 1);
 }
 
+TEST_F(StoreTest, WhoHasLeftTheShopHasHisCrystalsAllTheSame) {
+    ASSERT_TRUE(ToStore());
+    const std::uint32_t before = Crystals();
+    ASSERT_TRUE(Press("x10"));
+    local.Game().SetDay(localworld::GameServer::Day::Slow);
+    ASSERT_TRUE(Until([this] {
+        const auto calls = local.Game().TakeCalls();
+        if (std::ranges::count(calls, "purchase/fix") != 0) return true;
+        local.Game().LetThrough(1);
+        return false;
+    }, 120));
+    home->ToHomeMain(true);
+    StepSeconds(2);
+    local.Game().SetDay(localworld::GameServer::Day::Good);
+    EXPECT_TRUE(Until([&] { return Shown() == before + 10; }, 30));
+}
+
 TEST_F(StoreTest, WhatWasPaidWhenTheGameEndedArrivesAtTheNextStart) {
     ASSERT_TRUE(ToStore());
     const std::uint32_t before = Crystals();

@@ -23,14 +23,15 @@ MorvathUtil& Store() { return *MorvathUtil::Instance(); }
 void StoreGoods(const Purchase::PurchaseFixResponse& answer) {
     using Ostravins::Database::DBMyAccount;
     DBMyAccount& account = *Ostravins::Database::ClientDatabase::MyAccount();
-    HomeUIHeader& header = *CommonUI::Instance()->Header();
+    CommonUI* common = CommonUI::Instance();
+    HomeUIHeader* header = common->IsHomeCommonUI() ? common->Header() : nullptr;
     if (answer.responsedgems != 0) {
         account.SetGem(answer.gems);
-        header.UpdateDiamond(answer.gems.Total());
+        if (header) header->UpdateDiamond(answer.gems.Total());
     }
     if (answer.responsedgolds != 0) {
         account.SetGold(answer.golds);
-        header.UpdateGold(answer.golds.Total());
+        if (header) header->UpdateGold(answer.golds.Total());
     }
     if (!answer.equipments.IsAbsent()) account.OverwriteEquipments(answer.equipments);
     if (!answer.srunes.IsAbsent()) account.OverwriteSkillRunes(answer.srunes);
@@ -162,7 +163,7 @@ void StorePurchase::Deliver() {
     state = State::Server;
     if (std::exchange(isAskingPlayer, false)) Dialog().CloseMessageDialog();
     if (!lock.IsHeld()) lock = InputMask::Lock(InputMask::LockType::ConnectingImage);
-    Purchase::PurchaseFix(Hear<Purchase::PurchaseFixResponse>([this](const auto* answer) {
+    const auto heard = Hear<Purchase::PurchaseFixResponse>([this](const auto* answer) {
         UserDataContainer* run = UserDataContainer::Instance();
         const bool wasRefused = run->IsDeliveryRefused();
         run->SetIsDeliveryRefused(!answer);
@@ -173,10 +174,17 @@ void StorePurchase::Deliver() {
             Stop();
             return ResumeUnfinished();
         }
-        StoreGoods(*answer);
-        Store().DoPurchaseEnd(true);
         onDelivered();
         Finish("Msg_Shop_10009001", "Msg_Shop_10009100", onThanked);
+    });
+    // The goods are the player's, though he may have left the shop.
+    Purchase::PurchaseFix(engine::Bind(AppDelegator::Instance(), [heard](const Bytes& bytes) {
+        Purchase::PurchaseFixResponse answer;
+        if (Purchase::PurchaseFixResponse::Deserialize(answer, bytes)) {
+            StoreGoods(answer);
+            Store().DoPurchaseEnd(true);
+        }
+        heard(bytes);
     }), nullptr);
 }
 
