@@ -14,7 +14,12 @@ REGISTER_COMPONENT(ResultScaleingObj)
 REGISTER_COMPONENT(ResultSlideObj)
 REGISTER_COMPONENT(ResultTresureObj)
 REGISTER_TEMPLATE("UI/CommonShineScaleLoopAnim", ResultAnim)
-REGISTER_TEMPLATE("UI/Result/ResultStampAnim", ResultAnim)
+
+/// What falls on the card of a quest that was won for the first time.
+class ResultStampAnim : public ResultAnim {
+    PART(engine::Text, words);
+};
+REGISTER_TEMPLATE("UI/Result/ResultStampAnim", ResultStampAnim)
 
 using Ostravins::OstravinsSystemUtil;
 

@@ -21,6 +21,7 @@ REGISTER_COMPONENT(BattleResultMatching)
 namespace {
 
 constexpr double WindowTime = 0.2;
+constexpr float rowHeight = 164;  // so that a full party stands above the button
 
 
 }  // namespace
@@ -59,6 +60,7 @@ void BattleResultMatching::SetUp(const BattleResultReward& reward, const Users& 
         const auto won =
             std::ranges::find(reward.matchings, user.UserData.uID, &Ostravins::WebApi::Container::Matching::uID);
         auto* row = engine::Build<BattleResultPlayerInfo>(content->Object(), engine::Form::Full);
+        row->Object()->SetSize({row->Object()->Size().x, rowHeight});
         row->SetFriendMark();
         row->SetMatchingData(won == reward.matchings.end() ? 0 : won->mPoint, user, *panel.TableContainer(),
                              panel.GetJobIcon());
