@@ -84,6 +84,18 @@ TEST_F(ScreenStackTest, AScreenIsUpWhenItsEntryReturns) {
     EXPECT_EQ(Stack().GetCurController<A>(), screen);
 }
 
+TEST_F(ScreenStackTest, TheHeaderSlidesOutAndInWithTheScreens) {
+    const auto* side = CommonUI::Instance()->CommonHeader()->Object()->Find("leftSideObjs0");
+    Stack().EntryUI<A>(Type::Close);
+    float furthest = 0;
+    EXPECT_TRUE(world.StepUntil([&] {
+        furthest = std::min(furthest, side->AnchoredPosition().x);
+        return Stack().IsIdleState();
+    }, 120));
+    EXPECT_LT(furthest, -700);
+    EXPECT_EQ(side->AnchoredPosition().x, 0);
+}
+
 TEST_F(ScreenStackTest, ASuspendedScreenComesBackAsItWas) {
     const auto first = SuspendABelowB();
     EXPECT_TRUE(Stack().IsCurCtrlType<B>());
