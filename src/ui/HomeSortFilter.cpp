@@ -65,7 +65,7 @@ void HomeSortFilter::Open() {
     engine::Complete(scaling);  // the end of a close on its way would hide it again
     Object()->SetActive(true);
     SetIsOpen(true);
-    open = OpenWindow(Object(), engine::Bind(this, [this] { Cancel(); }));
+    open = OpenWindow(Object(), engine::Bind(this, [this] { Cancel(); }), engine::Bind(this, &HomeSortFilter::CloseNow));
     choice.clear();
     for (BaseToggle* toggle : bg->Object()->AllInChildren<BaseToggle>(true)) choice.emplace_back(toggle, toggle->IsOn());
     bg->Object()->SetLocalScale({0, 0, 0});
@@ -84,6 +84,12 @@ void HomeSortFilter::Close(engine::Action callback) {
             Object()->SetActive(false);
             callback();
         })));
+}
+
+void HomeSortFilter::CloseNow() {
+    if (!IsOpen()) return;
+    if (open.IsOpen()) Cancel();
+    engine::Complete(scaling);
 }
 
 void HomeSortFilter::Cancel() {

@@ -42,7 +42,8 @@ public:
     };
 
     virtual void Init();
-    virtual void Finish() {}
+    /// The list goes, and takes an open panel along.
+    virtual void Finish() { CloseNow(); }
     virtual void SetMode(Mode mode, bool isFilterActive);
     virtual void OnExecute() { Close(nullptr); }
     virtual void OnReset() {}
@@ -97,6 +98,9 @@ protected:
     engine::Ref<Ostravins::GameSoundPlayer> sndCmnPlayer;
 
 private:
+    /// Nothing new is taken over.
+    void CloseNow();
+
     engine::TweenHandle scaling;
     OpenWindow open;
     std::vector<std::pair<engine::Ref<BaseToggle>, bool>> choice;  // when it opened

@@ -13,6 +13,7 @@
 #include "home/blacksmith/materials/HomeBlacksmithEquipComposite.h"
 #include "home/blacksmith/materials/HomeBlacksmithEquipCompositeMaterial.h"
 #include "home/blacksmith/materials/HomeBlacksmithMaterialSelect.h"
+#include "home/top/HomeGuildTopCtrl.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
 #include "ui/CommonUI.h"
@@ -165,6 +166,23 @@ TEST_F(SmithyTest, WhatCantBeComposedIsNotListedForIt) {
     ASSERT_TRUE(Press("compositeBtn"));
     ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
     EXPECT_TRUE(Driver::Shows("Weapon box"));
+}
+
+TEST_F(SmithyTest, WhoIsCalledAwayFromSortingHasChosenNothing) {
+    ASSERT_TRUE(ToSmithy());
+    ASSERT_TRUE(Press("compositeBtn"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+    ASSERT_TRUE(Press("sortButton"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("orderTgl1"));
+    home->ToHomeMain(true);
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>(20));
+    EXPECT_FALSE(Driver::Shows("HomeEquipSortFilter"));
+    ASSERT_TRUE(Press("toBlacksmith"));
+    ASSERT_TRUE(Settle<HomeBlackSmithTopCtrl>());
+    ASSERT_TRUE(Press("compositeBtn"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+    EXPECT_TRUE(Driver::Shows("Sort: Kind"));
 }
 
 TEST_F(SmithyTest, TheBackKeyClosesFirstWhatLiesOverTheWork) {

@@ -65,7 +65,7 @@ void HomeFriendList::Init(SceneHome* homeScene) {
 
 void HomeFriendList::Finish(SceneHome*) {
     home->SetCommonBackground(SceneHome::CommonBgType::HideBlack, false);
-    sortFilter->Object()->SetActive(false);
+    sortFilter->Finish();
     SetOriginalPosition();
 }
 

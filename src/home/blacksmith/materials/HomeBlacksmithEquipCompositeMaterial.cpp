@@ -352,6 +352,7 @@ void HomeBlacksmithEquipCompositeMaterial::UpdateLogic() {
 
 void HomeBlacksmithEquipCompositeMaterial::Finish(SceneHome* homeScene) {
     held.Stop();
+    sortFilter->Finish();
     Header().InSortButton(0, engine::Ease::OutQuad);
     SetOriginalPosition();
     homeScene->CommonBackgroundSetActive(false);
