@@ -33,7 +33,8 @@ void BattleSceneManager::OnResponseDestroyActor(const Ostravins::DestroyActorEle
     OstravinsSharedUtil::ConvertActorIdToTypeAndId(message.DestroyActorID, type, id);
     ActorBase* actor = GetActor(type, id);
     if (!actor && !IsWorldMode())  // of a world only what is near is here
-        engine::LogInfo(fmt::format("the room ends an actor that isn't here: type {}, id {}", static_cast<int>(type), id));
+        engine::LogInfo(
+            fmt::format("the room ends an actor that isn't here: type {}, id {}", static_cast<int>(type), id));
     if (!actor || !actor->IsActive()) return;
     if (type == ActorType::SummonMonster) OnDeadSummonMonster(id);
     else if (type == ActorType::Enemy) OnDeadEnemy(id);

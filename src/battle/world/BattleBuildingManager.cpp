@@ -119,7 +119,8 @@ void BattleBuildingManager::OnRiseAction(const ActionCommandData& action) {
     BattleBuilding* building = GetActor(use.SpawnStartId);
     const bool isLost = !building;  // by a blow that met its owner here; for the room and the others it stands
     if (isLost)
-        building = ReadyBySkill({use.ActorType, use.ActorId, use.SkillId, use.SkillLevel, use.SpawnStartId, use.OptionId}, true);
+        building = ReadyBySkill(
+            {use.ActorType, use.ActorId, use.SkillId, use.SkillLevel, use.SpawnStartId, use.OptionId}, true);
     Building(use.SpawnStartId, use.TargetPosition, use.ActionRiseFrame, *owner, building, isLost);
     if (building && owner->CurState() != Player::State::Building) building->StartBuildingAnim();
 }
