@@ -89,9 +89,10 @@ std::vector<std::string> StrayTemplateData() {
     std::set<std::string> takers{"Layers"};  // of the physics
     for (const std::string& name : TakersOfData()) takers.insert({name, lastPart(name)});
     std::vector<std::string> strays;
-    for (const auto& [name, block] : Values::Get().byName)
-        if (!takers.contains(name) && !takers.contains(lastPart(name)) && !block.contains("clips"))
-            strays.push_back(name);
+    for (const auto& [name, block] : Values::Get().byName) {
+        const bool isController = block.contains("clips") || block.contains("on");
+        if (!isController && !takers.contains(name) && !takers.contains(lastPart(name))) strays.push_back(name);
+    }
     return strays;
 }
 
