@@ -18,10 +18,10 @@ TEST_F(StoryTest, IsReadByTapsAndLeadsHome) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
     home->ToMissionList();
-    ASSERT_TRUE(Until([] { return Driver::Shows("commonHeader/title"); }));
+    ASSERT_TRUE(Until([] { return Driver::Shows("leftSideObjs0/title"); }));
     home->ToAdventure(1, Ostravins::AdventureEndActionType::ToHome, nowhere);
     ASSERT_TRUE(Until([this] { return IsAt("Adventure") && Driver::Shows("messageWindow"); }, 20));
-    EXPECT_FALSE(Driver::Shows("commonHeader/title"));
+    EXPECT_FALSE(Driver::Shows("leftSideObjs0/title"));
     ASSERT_TRUE(Until([] { return Driver::Shows("Guild master"); }, 30));
     ASSERT_TRUE(Until([] { return Driver::Shows("glyph"); }, 30)) << "his first words are all there";
     const auto* player = engine::World::Get().Find<AdvScene>()->CharModelRoot()->GetInChildren<engine::Renderer>();

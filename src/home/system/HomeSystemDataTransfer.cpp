@@ -244,7 +244,8 @@ void HomeSystemDataTransfer::VemoLoadLogic(Signal signal) {
         fsm.Transition(nullptr);
         const bool isGood = signIn->Result == MorvathUtil::AuthResultType::Success;
         if (isGood && signIn->Choice == MorvathUtil::MigrationOption::AuthLoadExistingUserData) LoadUserData();
-        if (signIn->Choice) return;  // who was asked knows what came of it
+        // Who was asked knows what came of it, and who has left the window no longer waits for it.
+        if (signIn->Choice || !Object()->IsActive()) return;
         if (isGood) TellOfAccount(BuiltinText("Msg_Buildin_10009700"));
         else GoTo(&HomeSystemDataTransfer::SignInError);
     }
