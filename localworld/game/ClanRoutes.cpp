@@ -105,9 +105,12 @@ void Routes::AddClans() {
     });
     Add<ClanJoinRequest, ClanJoinResponse>("clan/join", [](Visit& visit, const auto& request, auto& answer) {
         const Account* leader = LeaderOf(visit, request.clAid);
-        if (!leader || visit.player->user.clAid != 0) throw Refusal(notPossible);
-        visit.player->clanAsked = request.clAid;
-        if (leader->IsResident()) Enter(visit, *visit.player, request.clAid);  // they are glad of everybody
+        if (!leader) throw Refusal(notPossible);
+        // The game offers clans also to members; an error would lead them to the title.
+        if (visit.player->user.clAid == 0) {
+            visit.player->clanAsked = request.clAid;
+            if (leader->IsResident()) Enter(visit, *visit.player, request.clAid);  // they are glad of everybody
+        }
         answer.clandetail = ClanOf(visit, *visit.player);
     });
     Add<ClanLeaveRequest, ClanLeaveResponse>("clan/leave", [](Visit& visit, const auto& request, auto&) {

@@ -241,6 +241,7 @@ TEST_F(TownRoutesTest, AClanIsLedByOne) {
     EXPECT_TRUE(Rows(Get("clan/search", {{"clName", "nobody"}}), "clanlist").empty());
     EXPECT_EQ(Rows(Get("clan/search"), "clanlist")[0]["members"], 2);
     EXPECT_EQ(Get("clan/join", {{"clAid", 1}})["clandetail"]["members"], 3);
+    EXPECT_EQ(Get("clan/join", {{"clAid", 1}})["clandetail"]["members"], 3) << "once more";
     EXPECT_TRUE(IsRefused("clan/expulsion", {{"clAid", 1}, {"uID", 1001}})) << "not its leader";
     Get("clan/leave", {{"clAid", 1}});
 
