@@ -2,12 +2,14 @@
 
 #include "battle/actors/ActorParamContainer.h"
 #include "battle/actors/ActorParameter.h"
+#include "battle/actors/StAilmentController.h"
 #include "battle/enemies/EnemyAIData.h"
 #include "battle/enemies/EnemyAnimationController.h"
 #include "battle/enemies/EnemyCoprocessor.h"
 #include "battle/enemies/HateController.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/world/HitEvent.h"
+#include "masterdata/MasterEnumerations.h"
 #include "tests/support/EnemyBench.h"
 
 using Ostravins::ActorType;
@@ -250,6 +252,23 @@ TEST_F(EnemyTest, AKnockBackPushesItAwayForHalfASecond) {
     EXPECT_GT(mob->MoveVector().x, 0);
     EXPECT_TRUE(StepUntil([&] { return mob->CurrentMainState() == State::Idle && mob->MoveVector().x == 0; }, 60));
     EXPECT_GT(mob->Position().x, 0.1f);
+}
+
+/// Whatever ends its faint, it goes on when the ailment is over.
+TEST_F(EnemyTest, AFaintThatIsBrokenOffEndsAllTheSame) {
+    Enemy* mob = Spawn(1);
+    StepBattle(2);
+    auto* faint = mob->StAilmentController()->GetStAilmentData(Ostravins::Master::StAilmentType::Faint);
+    faint->IsActive = true;
+    mob->Faint();
+    StepBattle(30);
+    mob->Wince(false);
+    StepBattle(2);
+    ASSERT_EQ(mob->CurrentMainState(), State::Damaged);
+    faint->IsActive = false;
+    ASSERT_TRUE(StepUntil([&] { return mob->CurrentMainState() == State::Idle; }));
+    mob->SetNextAIStateReserv(State::Move);
+    EXPECT_TRUE(StepUntil([&] { return mob->CurrentMainState() == State::Move; }, 10));
 }
 
 }  // namespace

@@ -334,6 +334,8 @@ void Enemy::UpdateLogic(RoomFrame battleFrame) {
 }
 
 void Enemy::ApplyRequests() {
+    // A blow can break its faint off, and the ailment end meanwhile.
+    isStatusFaint = isStatusFaint && StAilmentController()->Faint().IsActive;
     const bool canDecide = StateInterruptibleAIs[static_cast<std::size_t>(CurrentMainState())];
     if (nextAIStateReserv && !IsDead() && !isStatusFaint && canDecide && !nextStateReserv &&
         SetNextState(*nextAIStateReserv, false))
