@@ -43,11 +43,14 @@ float Distance(engine::Vec3 a, engine::Vec3 b) { return std::hypot(a.x - b.x, a.
 
 EnemyRules::EnemyRules(BattleRoom& battle) : RoomRules(battle) {
     // These name enemies without their type.
+    const auto drive = [this](std::int32_t member, std::uint32_t id) {  // away; its nest is not empty for ever
+        if (const auto* enemy = Find(WithType(id))) Leave(static_cast<const Enemy&>(*enemy), member);
+    };
     room.On<ElininateActorElementSocketType>(
-        [this](std::int32_t, const auto& request) { Remove(WithType(request.TargetActorID)); });
-    room.On<EnemySpecialActionSocketType>([this](std::int32_t, const auto& action) {
+        [drive](std::int32_t member, const auto& request) { drive(member, request.TargetActorID); });
+    room.On<EnemySpecialActionSocketType>([this, drive](std::int32_t member, const auto& action) {
         room.Tell(action);
-        if (action.PlayTimeLineId == escapes) Remove(WithType(action.TargetActorId));
+        if (action.PlayTimeLineId == escapes) drive(member, action.TargetActorId);
     });
     room.On<SpawnTutorialEnemySocketType>(
         [this](std::int32_t member, const auto& request) { Name(request.PointId, member); });

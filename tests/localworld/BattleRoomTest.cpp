@@ -256,6 +256,21 @@ TEST_F(BattleRoomTest, ANearlyBeatenGoblinFlees) {
     EXPECT_THAT(rewarded, IsEmpty());
 }
 
+TEST_F(BattleRoomTest, WhoeverRanAwayComesBackToItsNest) {
+    constexpr std::uint8_t outOfRange = 255;
+    Enter(1);
+    const SpawnEnemyElementSocketType mob = standing[1].at(0);
+    EnemySpecialActionSocketType flight;
+    flight.TargetActorId = OstravinsSharedUtil::ConvertActorIdToWithoutType(mob.SpawnActorId);
+    flight.PlayTimeLineId = outOfRange;
+    Send(1, flight);
+    EXPECT_THAT(destroyed, ElementsAre(std::pair(mob.SpawnActorId, 0)));
+    standing[1].clear();
+    for (int i = 0; i < 2; ++i) StepSeconds(45), room.Step();
+    ASSERT_EQ(standing[1].size(), 1u);
+    EXPECT_EQ(standing[1][0].SpawnActorMasterId, mob.SpawnActorMasterId);
+}
+
 TEST_F(BattleRoomTest, PoisonHurtsAndEnds) {
     Enter(1);
     ActorStAilmentRequestElementSocketType poison;
