@@ -85,6 +85,7 @@ TEST_F(MapTest, WayPointsLeadAroundWhatStandsInTheWay) {
     };
     for (const Case& c : {Case{{{0, 0, 0}, {10, 0, 0}, {0, 0, 10}}, {1, 0, 1}, {0, 0, 20}, {0, 0, 0}},
                           {{{50, 0, 0}, {0, 0, 0}, {0, 0, 5}}, {0, 0, 2}, {0, 0, 20}, {0, 0, 5}},
+                          {{{0, 0, 0}, {0, 0, 5}, {50, 0, 0}}, {0, 0, 2}, {0, 0, 20}, {0, 0, 5}},
                           {{{3, 0, 3}}, {0, 0, 0}, {9, 0, 9}, {3, 0, 3}}}) {
         points->Nodes = c.nodes;
         EXPECT_TRUE(points->TryGetNearyNodePosition(c.from, c.to, found));

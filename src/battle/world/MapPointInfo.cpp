@@ -11,15 +11,13 @@ bool Ostravins::MapPointInfo::TryGetNearyNodePosition(engine::Vec3 currentPositi
         float distance = std::numeric_limits<float>::max();
     } first, second;
     const engine::Vec3 own = Object()->Position(), anchor{own.x, 0, own.z};
-    int firsts = 0;
     for (const engine::Vec3& node : Nodes) {
         const Near next{anchor + node, engine::Distance(currentPosition, anchor + node)};
-        if (next.distance < first.distance) second = first, first = next, ++firsts;
+        if (next.distance < first.distance) second = first, first = next;
         else if (next.distance < second.distance) second = next;
     }
-    // All clients must choose alike: the second counts only if another was the first before.
-    const bool isSecondOnTheWay = firsts > 1 && engine::Distance(second.position, targetPosition) <
-                                                    engine::Distance(first.position, targetPosition);
+    const bool isSecondOnTheWay = Nodes.size() > 1 && engine::Distance(second.position, targetPosition) <
+                                                          engine::Distance(first.position, targetPosition);
     nodePosition = isSecondOnTheWay ? second.position : first.position;
-    return firsts > 0;
+    return !Nodes.empty();
 }
