@@ -32,8 +32,8 @@ void BattleSceneManager::AreaChange(const ActionCommandData& action) {
     if (command.ActorType == ActorType::Enemy) {
         Enemy* enemy = EnemyManager()->GetActor(command.ActorId);
         if (!enemy || enemy->IsDead()) return;
+        RemoveBuildingBuff(*enemy);  // of the area that it leaves
         enemy->ReceiveAreaChange(command.AreaId, command.PointId);
-        RemoveBuildingBuff(*enemy);
         if (!enemy->IsBoss() || !me || IsElsewhere(command.AreaId)) return;
         EncountBoss(*enemy);
         RaiseEncounterBuffs(*me);
