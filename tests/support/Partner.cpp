@@ -7,6 +7,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <vector>
 
@@ -91,4 +92,7 @@ std::string Partner::Answer() const {
 std::string Partner::World() { return Variable(worldVariable); }
 std::string Partner::Folder() { return Variable(folderVariable); }
 std::string Partner::NextCommand() { return ReadLine(childLink); }
-void Partner::Reply(const std::string& line) { WriteLine(childLink, line); }
+void Partner::Reply(std::string answer) {
+    std::ranges::replace(answer, '\n', ';');  // a second line would be taken for the next answer
+    WriteLine(childLink, answer);
+}

@@ -24,7 +24,7 @@ public:
     static std::string Folder();
     /// Empty once nobody commands any more.
     static std::string NextCommand();
-    static void Reply(const std::string& line);
+    static void Reply(std::string answer);
 
 private:
     pid_t process = -1;
