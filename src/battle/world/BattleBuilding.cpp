@@ -314,7 +314,7 @@ void BattleBuilding::ReceivedDamage(DamageCommand cmd) {
     ActorBase::ReceivedDamage(cmd);
     if (cmd.RemainHp <= 0) return EnterState(&BattleBuilding::DeadLogic);
     if (revengeLogic) revengeLogic->OnReceiveDamage();
-    if (isReactionOnDamage && CurState() == State::Idle) OnAction(true);
+    if (isReactionOnDamage && IsControl() && CurState() == State::Idle) OnAction(true);
 }
 
 bool BattleBuilding::DeadLogic(Signal signal) {
