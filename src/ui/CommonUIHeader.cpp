@@ -3,11 +3,21 @@
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "ui/ChangeSpriteImage.h"
-#include "ui/FlipButton.h"
 #include "ui/ChangeUIController.h"
+#include "ui/FlipButton.h"
+#include "ui/InputMask.h"
 
 REGISTER_COMPONENT(CommonHeaderTitle)
 REGISTER_COMPONENT(CommonUIHeader)
+
+namespace {
+/// Nobody presses a button that is on its way.
+engine::Action LockUntilThere(CommonUIHeader* header) {
+    return engine::Bind(header, [lock = std::make_shared<InputMask::Lock>(InputMask::LockType::NoneImage)] {
+        lock->Release();
+    });
+}
+}  // namespace
 
 void CommonHeaderTitle::Init() {
     sortInfo->Init();
@@ -109,8 +119,8 @@ void CommonUIHeader::SetPositionY(PositionType type) {
 }
 
 void CommonUIHeader::InObjects() {
-    if (slide.IsOut()) slide.Slide(this, leftSideObjs, rightSideObjs, false, nullptr);
+    if (slide.IsOut()) slide.Slide(this, leftSideObjs, rightSideObjs, false, LockUntilThere(this));
 }
 void CommonUIHeader::OutObjects() {
-    if (!slide.IsOut()) slide.Slide(this, leftSideObjs, rightSideObjs, true, nullptr);
+    if (!slide.IsOut()) slide.Slide(this, leftSideObjs, rightSideObjs, true, LockUntilThere(this));
 }

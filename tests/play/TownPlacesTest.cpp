@@ -1,10 +1,14 @@
 #include "engine/Clock.h"
 #include "home/blacksmith/forge/HomeBlacksmithUI.h"
 #include "home/myroom/HomeMyRoomTop.h"
+#include "home/myroom/palette/HomePaletteEditCtrl.h"
 #include "home/shop/HomeShopTop.h"
 #include "home/temple/job/HomeTempleUI.h"
 #include "home/top/HomeGuildTopCtrl.h"
+#include "home/world/HomeWorldLobbyUI.h"
 #include "tests/support/TownTest.h"
+#include "ui/CommonUI.h"
+#include "ui/CommonUIHeader.h"
 
 namespace {
 
@@ -27,6 +31,37 @@ TEST_F(TownTest, TheFooterLeadsThroughThePlacesAndBack) {
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
     EXPECT_TRUE(home->GetUIManager()->IsCurGroupType(Place::Guild));
     EXPECT_EQ(world.LoadedScenes().size(), 3u) << "the town, the surroundings and what is set up in them";
+}
+
+TEST_F(TownTest, TheHeadersButtonsCanBePressedOnlyInTheirPlace) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    const auto* side = CommonUI::Instance()->CommonHeader()->Object()->Find("leftSideObjs0");
+    const auto stepSafely = [&](int frames) {
+        for (; frames > 0; --frames) {
+            Step();
+            if (side->AnchoredPosition().x == 0) continue;
+            for (const std::string& button : Driver::FreeButtons())
+                EXPECT_EQ(button.find("commonHeader"), std::string::npos) << button << " was on its way";
+        }
+    };
+    constexpr const char* footer[] = {"toMyRoom", "toTemple", "toAdventure", "toFriend", "toBlacksmith"};
+    for (int tap = 0; tap < 60; ++tap) {  // one after the other, as soon as each can be pressed
+        Driver::Press(footer[tap % static_cast<int>(std::size(footer))]);
+        stepSafely(1 + tap % 4);
+    }
+    ASSERT_TRUE(Press("toMyRoom"));
+    ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+    EXPECT_EQ(side->AnchoredPosition().x, 0);
+
+    home->ToWorldLobby(1, 0);
+    ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
+    ASSERT_TRUE(Press("openBoardButton"));
+    ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
+    Driver::Back();
+    stepSafely(60);
+    ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
+    EXPECT_EQ(side->AnchoredPosition().x, 0);
 }
 
 TEST_F(TownTest, WhoeverIsWantedElsewhereOnTheWayGoesThere) {
