@@ -81,9 +81,10 @@ void HomeCamera::PauseCamera() {
 void HomeCamera::RestartCamera() {
     if (!isStartAnim || !isPause || !restartData || !myCamera) return;
     isPause = false;
-    Fly(restartData->pose, zoomOutSpeed, zoomOutAddTime, zoomOutIntervalTime, CameraOutEasing, engine::Bind(this, [this] {
+    const auto goOn = engine::Bind(this, [this] {
         cameraAnimator->SetEnabled(true);
         cameraAnimator->Play(restartData->nameHash, 0, restartData->time);
         restartData.reset();
-    }));
+    });
+    Fly(restartData->pose, zoomOutSpeed, zoomOutAddTime, zoomOutIntervalTime, CameraOutEasing, goOn);
 }
