@@ -14,12 +14,20 @@ namespace {
 class RaidTest : public TownTest, protected InBattle {
 protected:
     static constexpr std::uint32_t callItem = 30010004, itemCategory = 10;
+    static constexpr const char* bossName = "Storm wyvern Lv.5", *bossRow = "target:Storm wyvern Lv.5";
 
     testing::AssertionResult ToRaids() {
         if (const auto result = ToTown(); !result) return result;
         if (const auto result = CloseNotices(); !result) return result;
-        home->EntryUI<HomeRaidSelectCtrl>(SceneHome::UIControllType::InvisibleSuspend);
+        for (const char* button : {"questButton", "raidButton"})
+            if (const auto result = Press(button); !result) return result;
         return Settle<HomeRaidSelectCtrl>();
+    }
+    testing::AssertionResult ToDetail() {
+        if (const auto result = Press("createButton"); !result) return result;
+        StepSeconds(0.3);  // it unfolds
+        const auto result = Press(bossRow);
+        return result ? Press("recruitButton") : result;
     }
     /// Called by hand, by a player who has come so far.
     testing::AssertionResult ToBoss(std::uint32_t jobLevel) {
@@ -32,10 +40,8 @@ protected:
             }
         });
         if (const auto result = ToRaids(); !result) return result;
-        if (const auto result = Press("createButton"); !result) return result;
-        StepSeconds(0.3);  // it unfolds
-        for (const char* button : {"sortID:1", "recruitButton", "goQuestButton"})
-            if (const auto result = Press(button); !result) return result;
+        if (const auto result = ToDetail(); !result) return result;
+        if (const auto result = Press("goQuestButton"); !result) return result;
         return PlayUntil([] {
             const auto* battle = Battle();
             return battle && battle->CurState() == BattleSceneManager::State::BattleUpdate &&
@@ -68,6 +74,13 @@ TEST_F(RaidTest, ItIsLostOnceAllHaveFallen) {
     EXPECT_TRUE(ToHome());
 }
 
+TEST_F(RaidTest, NoBossComesWithoutAHorn) {
+    ASSERT_TRUE(ToRaids());
+    ASSERT_TRUE(ToDetail());
+    EXPECT_TRUE(Until([] { return engine::Driver::Shows("Wyvern horn 0/1"); }));
+    EXPECT_FALSE(engine::Driver::Press("goQuestButton"));
+}
+
 TEST_F(RaidTest, OthersRaidsAreListed) {
     ASSERT_TRUE(ToRaids());
     local.Game().Change([](localworld::Accounts& accounts, localworld::Town& town) {
@@ -80,6 +93,7 @@ TEST_F(RaidTest, OthersRaidsAreListed) {
     });
     ASSERT_TRUE(Press("entryButton"));
     EXPECT_TRUE(Until([] { return engine::Driver::Shows("Bring potions"); }));
+    EXPECT_TRUE(engine::Driver::Shows(bossName));
 }
 
 TEST_F(RaidTest, AnotherLevelCanHostThem) {
@@ -90,13 +104,13 @@ TEST_F(RaidTest, AnotherLevelCanHostThem) {
     level->CreateMainUi();
     level->InitObjects(home);
     level->InitStageSelect(home, LevelHomeRaidSelect::Scene::CreateList, 0);
-    EXPECT_TRUE(Until([] { return engine::Driver::Shows("sortID:1"); }));
+    EXPECT_TRUE(Until([] { return engine::Driver::Shows(bossRow); }));
     bool isAway = false;
     level->ToChangeUILevel(home, engine::Bind(home, [&] { isAway = true; }));
     EXPECT_TRUE(Until([&] { return isAway; }));
     EXPECT_FALSE(engine::Driver::Shows("HomeRaidSelect"));
     level->ComebackUILevel(home, nullptr);
-    EXPECT_TRUE(Until([] { return engine::Driver::Shows("sortID:1"); }));
+    EXPECT_TRUE(Until([] { return engine::Driver::Shows(bossRow); }));
     level->FinishObjects(home, true);
     level->Destroy();
 }

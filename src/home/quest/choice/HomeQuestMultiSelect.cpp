@@ -5,6 +5,7 @@
 #include "gameplay_common/QuestType.h"
 #include "home/hall/HomeTopBackground.h"
 #include "home/quest/NpcTalk.h"
+#include "home/quest/raid/HomeRaidSelect.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "home/town/SceneHome.h"
 #include "ui/CommonUIHeader.h"
@@ -30,6 +31,7 @@ void HomeQuestMultiSelectUI::Init(SceneHome* home) {
     leadTo(questButton, [home] { home->ToQuestChapterSelect(QuestType::Main, false, false); });
     leadTo(evQuestButton, [home] { home->ToQuestChapterSelect(QuestType::Event, false, false); });
     leadTo(multiButton, [home] { home->ToQuestMultiRoomList(); });
+    leadTo(raidButton, [home] { home->EntryUI<HomeRaidSelectCtrl>(SceneHome::UIControllType::InvisibleSuspend); });
     SetSideInStartPosition();
 }
 

@@ -18,6 +18,7 @@ private:
     PART(FlipButton, questButton);
     PART(FlipButton, evQuestButton);
     PART(FlipButton, multiButton);
+    PART(FlipButton, raidButton);
 };
 
 class HomeQuestMultiSelectCtrl : public HomeScreenCtrl<HomeQuestMultiSelectUI> {

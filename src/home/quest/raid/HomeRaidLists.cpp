@@ -4,6 +4,9 @@
 #include "gameplay_common/MessageText.h"
 #include "home/town/SceneHome.h"
 #include "home/town/ScreenModes.h"
+#include "masterdata/EnemyRows.h"
+#include "masterdata/MessageRows.h"
+#include "masterdata/OstravinsAccessorUtil.h"
 #include "masterdata/QuestRows.h"
 #include "masterdata/TableContainer.h"
 #include "ui/FlipButton.h"
@@ -24,6 +27,19 @@ namespace {
 constexpr const char *minutes = "{0}分", *levels = "推奨LV{0}～{1}";
 constexpr int lowestLevel = 10, highestLevel = 15;
 
+/// Its name and its level.
+std::string BossOf(const RaidBattleList& raid, const TableContainer& tables) {
+    const auto targets = raid.ClearTargetValue(tables.Sheet<RaidBattleList>());
+    Ostravins::Master::RaidClearTarget target;
+    Ostravins::Master::EnemyList boss;
+    if (targets.empty() || !tables.Find(targets.front(), target) ||
+        !tables.GetEnemyListData(target.AppearBossID, boss) || !tables.EnemyNameAccessor())
+        return "";
+    return MessageText("Msg_Guild_10021200",
+                       OstravinsAccessorUtil::GetMessage(boss.MsgNameId, *tables.EnemyNameAccessor()),
+                       target.AppearBossLevel);
+}
+
 auto Then(FlipButton* button, engine::Action onTap) {
     return engine::Bind(button, [onTap] { onTap(); });
 }
@@ -32,24 +48,25 @@ auto Then(FlipButton* button, engine::Action onTap) {
 
 // --- rows
 
-void HomeRaidBossSelectListItem::SetListItem(const RaidBattleList& raid, std::uint32_t clearTarget,
+void HomeRaidBossSelectListItem::SetListItem(const RaidBattleList& raid, const TableContainer& tables,
                                              engine::Action onTap) {
     title->SetText(FormatText("sortID:{0}", raid.SortId));
-    targetName->SetText(FormatText("target:{0}", clearTarget));
+    targetName->SetText(FormatText("target:{0}", BossOf(raid, tables)));
     level->SetText(FormatText(levels, lowestLevel, highestLevel));
     timeText->SetText(MessageText("Msg_Public_10002606"));
     time->SetText(FormatText(minutes, raid.LimitTime / 60));
     bgButton->Setup(Then(bgButton, std::move(onTap)));
 }
 
-void HomeRaidEntryListItem::SetListItem(const Participate& raid, engine::Action onTap) {
+void HomeRaidEntryListItem::SetListItem(const Participate& raid, const TableContainer& tables, engine::Action onTap) {
     constexpr int mostMembers = 20, fullHp = 10000;
     const auto plain = [](const engine::MaybeText& text) {
         return GameMessageUtil::GetReplaceRichTextString(text.Get(), "");
     };
+    RaidBattleList row;
     userName->SetText(FormatText("{0}:{1}:{2}", plain(raid.uName), raid.rNum, raid.isEntry));
     greeting->SetText(plain(raid.greeting));
-    targetName->SetText("なめらかププリット");
+    targetName->SetText(tables.Find(raid.rb_id, row) ? BossOf(row, tables) : "");
     level->SetText(FormatText(levels, lowestLevel, highestLevel));
     timeText->SetText(MessageText("Msg_Public_10002606"));
     time->SetText(FormatText(minutes, raid.time / 60));
@@ -82,9 +99,7 @@ void HomeRaidBossSelectUI::ListSetup(const engine::Template& row, SceneHome* hom
     const int count = static_cast<int>(raids.size());
     scrollList->Fill<HomeRaidBossSelectListItem>(
         row, count, engine::Bind(this, [raids = std::move(raids), home](HomeRaidBossSelectListItem& item, int index) {
-            const RaidBattleList& raid = raids[static_cast<std::size_t>(index)];
-            const auto targets = raid.ClearTargetValue(home->TableContainer()->Sheet<RaidBattleList>());
-            item.SetListItem(raid, targets.empty() ? 0 : targets.front(),
+            item.SetListItem(raids[static_cast<std::size_t>(index)], *home->TableContainer(),
                              engine::Bind(home, [home, index] { home->ChangeCurrentUILevel(Scene::Config, index); }));
         }));
 }
@@ -92,7 +107,7 @@ void HomeRaidBossSelectUI::ListSetup(const engine::Template& row, SceneHome* hom
 void HomeRaidEntryUI::ListSetup(const engine::Template& row, const Participates& raids, SceneHome* home) {
     scrollList->Fill<HomeRaidEntryListItem>(
         row, static_cast<int>(raids.size()), engine::Bind(this, [raids, home](HomeRaidEntryListItem& item, int index) {
-            item.SetListItem(raids[static_cast<std::size_t>(index)],
+            item.SetListItem(raids[static_cast<std::size_t>(index)], *home->TableContainer(),
                              engine::Bind(home, [home, index] { home->ChangeCurrentUILevel(Scene::Detail, index); }));
         }));
 }

@@ -10,6 +10,7 @@
 #include "ui/ScalingWindow.h"
 #include "webapi/Raid.h"
 
+class TableContainer;
 namespace Ostravins::Master {
 struct RaidBattleList;
 }
@@ -17,7 +18,7 @@ struct RaidBattleList;
 /// A boss whom the player can call to a raid.
 class HomeRaidBossSelectListItem : public LimitedScrollItem {
 public:
-    void SetListItem(const Ostravins::Master::RaidBattleList& raid, std::uint32_t clearTarget, engine::Action onTap);
+    void SetListItem(const Ostravins::Master::RaidBattleList& raid, const TableContainer& tables, engine::Action onTap);
 
 private:
     PART(FlipButton, bgButton);
@@ -32,7 +33,7 @@ private:
 class HomeRaidEntryListItem : public LimitedScrollItem {
 public:
     using Participate = Ostravins::WebApi::Raid::List::Response::Participate;
-    void SetListItem(const Participate& raid, engine::Action onTap);
+    void SetListItem(const Participate& raid, const TableContainer& tables, engine::Action onTap);
 
 private:
     PART(FlipButton, bgButton);

@@ -1,18 +1,23 @@
 #include "home/quest/raid/HomeRaidPanels.h"
 
+#include <algorithm>
+
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "engine/Strings.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/town/SceneHome.h"
 #include "home/town/ScreenModes.h"
+#include "masterdata/ItemRows.h"
 #include "masterdata/QuestRows.h"
 #include "masterdata/TableContainer.h"
 #include "ui/CommonUI.h"
 #include "ui/FlipButton.h"
 #include "ui/InputFieldWindow.h"
+#include "webapi/ClientDatabase.h"
 #include "webapi/Raid.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeRaidConfig", HomeRaidConfigUI)
@@ -38,7 +43,7 @@ void HomeRaidConfigUI::Init(SceneHome* homeScene) {
     SetHeaderProfileActive();
     Object()->SetActive(true);
     title->SetText(MessageText("Msg_Guild_10000800"));
-    warningWord->SetText(MessageText("Msg_Guild_10000827"));
+    warningWord->Object()->SetActive(false);  // no jobs are asked for
     commentTitle->SetText(MessageText("Msg_Guild_10000841"));
     defaultComment->SetText(MessageText("Msg_Guild_10000842"));
     SetWay(*returnButton, homeScene, "Msg_Public_10002500", Scene::CreateList);
@@ -66,31 +71,52 @@ void HomeRaidDetailUI::Init(SceneHome* homeScene) {
     SetHeaderProfileActive();
     Object()->SetActive(true);
     const bool isCreate = rNum == 0;
+    const std::uint32_t item = CallItem();
     title->SetText(MessageText("Msg_Guild_10030300"));
     members->SetText(engine::FormatText("{0} {1}", MessageText("Msg_Guild_10030500"), raidSize));
     timeText->SetText(MessageText("Msg_Public_10002606"));
-    const auto items = home->TableContainer()->All<Master::RaidItemToID>();
+    Master::RaidItemToID call;
     Master::RaidBattleList raid;
-    const bool isKnown = isCreate && static_cast<std::size_t>(selectIndex) < items.size() &&
-                         home->TableContainer()->Find(items[static_cast<std::size_t>(selectIndex)].RaidId, raid);
+    const bool isKnown =
+        home->TableContainer()->Find(item, call) && home->TableContainer()->Find(call.RaidId, raid);
     time->SetText(isKnown ? MessageText("Msg_Guild_10008700", raid.LimitTime / 60) : "");
     SetWay(*returnButton, home, "Msg_Public_10002500", isCreate ? Scene::Config : Scene::Entry);
     goQuestButton->SetButtonText(MessageText("Msg_Guild_10014900"));
     goQuestButton->Setup(engine::Bind(this, &HomeRaidDetailUI::Start));
+    OstravinsSystemUtil::SetButtonEnabled(*goQuestButton, ShowCallItem(item) || !isCreate);
+}
+
+std::uint32_t HomeRaidDetailUI::CallItem() const {
+    const auto items = home->TableContainer()->All<Master::RaidItemToID>();
+    const auto index = static_cast<std::size_t>(selectIndex);
+    return rNum == 0 && index < items.size() ? items[index].Id : 0;
+}
+
+bool HomeRaidDetailUI::ShowCallItem(std::uint32_t id) {
+    const TableContainer& tables = *home->TableContainer();
+    Master::ItemList row;
+    callItem->Object()->SetActive(tables.GetItemList(id, row));
+    engine::List<WebApi::Container::Item> owned{};
+    Database::ClientDatabase::MyAccount()->GetItems(owned);
+    const auto item = std::ranges::find(owned, id, &WebApi::Container::Item::iID);
+    const std::uint32_t held = item == owned.end() ? 0 : item->num;
+    callItem->SetText(engine::FormatText(
+        "{0} {1}/1", OstravinsSystemUtil::GetDataName(tables, DataCategory::Item, row.NameMsgId, MsgAttribute::None),
+        held));
+    return held != 0;
 }
 
 void HomeRaidDetailUI::Finish(SceneHome*) { Object()->SetActive(false); }
 
 void HomeRaidDetailUI::Start() {
-    const auto items = home->TableContainer()->All<Master::RaidItemToID>();
-    if (rNum == 0 && static_cast<std::size_t>(selectIndex) >= items.size()) return;
+    const std::uint32_t item = CallItem();
+    if (rNum == 0 && item == 0) return;
     using Answer = WebApi::Raid::Start::Response;
     starting.Send<Answer>(
         this,
         [&](auto received, auto failed) {
             if (rNum != 0) return WebApi::Raid::Start::JoinRoom(rNum, received, failed);
-            WebApi::Raid::Start::CreateJoin(items[static_cast<std::size_t>(selectIndex)].Id, "yoroshiku", received,
-                                            failed);
+            WebApi::Raid::Start::CreateJoin(item, "yoroshiku", received, failed);
         },
         [this](const Answer* answer) {
             if (answer) EnterRoom(answer->rNum, answer->raidID);

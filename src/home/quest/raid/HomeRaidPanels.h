@@ -38,6 +38,10 @@ public:
     void Finish(SceneHome* homeScene) override;
 
 private:
+    /// What calls the boss; 0 for somebody else's raid.
+    std::uint32_t CallItem() const;
+    /// Whether the player has it.
+    bool ShowCallItem(std::uint32_t id);
     void Start();
     void EnterRoom(std::uint32_t room, std::uint32_t raidID);
 
@@ -46,6 +50,7 @@ private:
     PART(engine::Text, members, "bg/");
     PART(engine::Text, timeText, "bg/");
     PART(engine::Text, time, "bg/");
+    PART(engine::Text, callItem, "bg/");
     PART(FlipButton, returnButton, "bg/");
     PART(FlipButton, goQuestButton, "bg/");
 
