@@ -312,12 +312,13 @@ std::vector<Container::Announce> GameServer::MakeAnnounces() const {
         if (!Quon::Serialization::ReadMap(message->Root(), Container::Announce::Table(), &announces.emplace_back()))
             throw std::runtime_error("an announcement cannot be read");
     }
-    // A banner hangs in the town as long as it is announced.
+    // A banner hangs in the town as long as it is announced, by its news or else by itself.
     for (const std::int64_t banner : SheetKeys("BannerData"))
-        announces.push_back({.anAid = firstBanner + static_cast<std::uint32_t>(banner),
-                             .anType = bannerOnly,
-                             .baID = static_cast<std::uint32_t>(banner),
-                             .sort = Number("BannerData", {banner}, "SortNo")});
+        if (std::ranges::find(announces, banner, &Container::Announce::baID) == announces.end())
+            announces.push_back({.anAid = firstBanner + static_cast<std::uint32_t>(banner),
+                                 .anType = bannerOnly,
+                                 .baID = static_cast<std::uint32_t>(banner),
+                                 .sort = Number("BannerData", {banner}, "SortNo")});
     return announces;
 }
 

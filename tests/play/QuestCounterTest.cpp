@@ -1,3 +1,4 @@
+#include "engine/Device.h"
 #include "home/quest/HomeQuestDetailCtrl.h"
 #include "home/quest/choice/HomeQuestChapter.h"
 #include "home/quest/choice/HomeQuestMultiSelect.h"
@@ -64,13 +65,20 @@ TEST_F(TownTest, WhoLeavesAnOpenChapterByTheFooterFindsAllChaptersAgain) {
     EXPECT_TRUE(Until([] { return Driver::Shows("Trouble on the plain"); }, 2));
 }
 
-TEST_F(TownTest, ABannerOpensItsChapterAtOnce) {
+TEST_F(TownTest, ABannerOpensItsChapterWhichLeadsToItsNews) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
     home->ToQuestSelectFromBanner(Ostravins::QuestType::Event, 101, false, true);
     ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());
     EXPECT_TRUE(Until([] { return Driver::Shows("Harvest feast"); }));
     ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());
+    ASSERT_TRUE(Press("eventDetailButton"));
+    StepSeconds(1);
+    ASSERT_EQ(engine::WebView::All().size(), 1u);
+    EXPECT_NE(engine::WebView::All()[0]->url.find("/pages/news/harvest.html"), std::string::npos);
+    Driver::Back();
+    EXPECT_TRUE(Until([] { return engine::WebView::All().empty() && !Driver::Shows("HomeGachaWebView"); }));
+    StepSeconds(0.3);
     Driver::Back();
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
 }

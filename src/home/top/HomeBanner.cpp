@@ -85,6 +85,18 @@ bool HomeBanner::IsPackSoldOutOrLimited(const SceneHome* scene, const BannerData
                                                           AppDelegator::Instance()->ServerTime());
 }
 
+std::string HomeBanner::EventPage(const TableContainer& tables, std::uint32_t chapterId) {
+    engine::List<Announce> announces{};
+    ClientDatabase::MyAccount()->GetAnnounce(announces);
+    const auto news = std::ranges::find_if(announces, [&](const Announce& announce) {
+        BannerData banner;
+        return !announce.url.Get().empty() && tables.Find(announce.baID, banner) &&
+               static_cast<Transition>(banner.BannerTransitionType) == Transition::EventQuest &&
+               banner.TransitionID1 == chapterId;
+    });
+    return news == announces.end() ? "" : news->url.Get();
+}
+
 // --- the carousel
 
 void HomeBanner::Init(SceneHome* scene, std::shared_ptr<Tavro::UI::SpriteCollection> collection) {

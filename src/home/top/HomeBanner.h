@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "framework/CustomBehaviour.h"
@@ -11,6 +12,7 @@
 class FlipButton;
 class PageIndexer;
 class SceneHome;
+class TableContainer;
 namespace Ostravins {
 enum class BannerAttribute : int;
 enum class QuestType : int;
@@ -37,6 +39,8 @@ public:
     /// To where a banner of the guild hall leads.
     void OnHome(const BannerData& banner);
     const std::vector<Announce>& Banners() const { return banners; }
+    /// The address of the news whose banner leads to that chapter of event quests; "" without any.
+    static std::string EventPage(const TableContainer& tables, std::uint32_t chapterId);
 
     PROPERTY(engine::Callback<void(std::uint32_t bannerId)>, OnHomeCallback)
     PROPERTY(engine::Action, OutObjects)

@@ -3,9 +3,12 @@
 #include <algorithm>
 
 #include "engine/Assets.h"
+#include "framework/CRC32.h"
 #include "gameplay_common/MessageText.h"
 #include "home/quest/QuestPicture.h"
 #include "home/quest/choice/QuestChapter.h"
+#include "home/shop/gacha/HomeGachaWebView.h"
+#include "home/top/HomeBanner.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/TableContainer.h"
 #include "ui/ChangeSpriteImage.h"
@@ -18,6 +21,10 @@ REGISTER_TEMPLATE("UI/Home/HomeQuestStageSelectListItem", HomeQuestSelectListIte
 REGISTER_COMPONENT(HomeQuestSelectUI)
 
 using Ostravins::QuestType;
+
+namespace {
+constexpr const char* eventDetailText = "Msg_Guild_10022600";
+}
 
 void HomeQuestSelectListItem::SetCallback(engine::Callback<void(const QuestData::Ptr&)> onTap) {
     bgButton->Setup(engine::Bind(this, [this, onTap] { onTap(questData); }));
@@ -75,6 +82,17 @@ void HomeQuestSelectUI::ListSetup(const engine::Template& questRow, const QuestC
     });
     scrollList->Fill<HomeQuestSelectListItem>(questRow, static_cast<int>(questData.size()),
                                               engine::Bind(this, &HomeQuestSelectUI::ShowRow));
+    const std::string page = chapter.IsEvent() ? HomeBanner::EventPage(*home->TableContainer(), chapter.Id) : "";
+    eventDetailButton->Object()->SetActive(!page.empty());
+    eventDetailButton->SetButtonText(MessageText(eventDetailText));
+    eventDetailButton->Setup(engine::Bind(this, [this, page] { OpenEventPage(page); }));
+}
+
+void HomeQuestSelectUI::OpenEventPage(const std::string& url) {
+    if (!eventPage)
+        eventPage = engine::Resources::Load<engine::Template>("UI/Home/HomeGachaWebView")
+                        ->Make<HomeGachaWebView>(home->SystemUiRoot());
+    eventPage->Open(Tavro::NameId(eventDetailText), url, home->UICamera(), home->CanvasRect());
 }
 
 void HomeQuestSelectUI::ShowRow(HomeQuestSelectListItem& row, int index) {

@@ -7,6 +7,7 @@
 #include "ui/LimitedScrollItem.h"
 
 class ChangeSpriteImage;
+class HomeGachaWebView;
 class ResultAnim;
 struct QuestChapter;
 namespace engine {
@@ -64,8 +65,11 @@ public:
 
 private:
     void ShowRow(HomeQuestSelectListItem& row, int index);
+    void OpenEventPage(const std::string& url);
 
     PART(LimitedScrollList, scrollList);
+    PART(FlipButton, eventDetailButton);
+    engine::Ref<HomeGachaWebView> eventPage;
     std::vector<QuestData::Ptr> questData;
     OnQuest toQuest;
     engine::Ref<SceneHome> home;
