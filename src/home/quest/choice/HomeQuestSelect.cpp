@@ -80,9 +80,12 @@ void HomeQuestSelectUI::ListSetup(const engine::Template& questRow, const QuestC
     std::ranges::stable_sort(questData, [](const QuestData::Ptr& a, const QuestData::Ptr& b) {
         return a->IsNew != b->IsNew ? a->IsNew : a->SortId > b->SortId;
     });
+    const std::string page = chapter.IsEvent() ? HomeBanner::EventPage(*home->TableContainer(), chapter.Id) : "";
+    const float buttonRoom = page.empty() ? 0 : 70;
+    scrollList->Object()->SetSizeDelta({0, -buttonRoom});
+    scrollList->Object()->SetAnchoredPosition({0, buttonRoom / 2});
     scrollList->Fill<HomeQuestSelectListItem>(questRow, static_cast<int>(questData.size()),
                                               engine::Bind(this, &HomeQuestSelectUI::ShowRow));
-    const std::string page = chapter.IsEvent() ? HomeBanner::EventPage(*home->TableContainer(), chapter.Id) : "";
     eventDetailButton->Object()->SetActive(!page.empty());
     eventDetailButton->SetButtonText(MessageText(eventDetailText));
     eventDetailButton->Setup(engine::Bind(this, [this, page] { OpenEventPage(page); }));
