@@ -57,10 +57,8 @@ void Routes::AddPurchase() {
     Add<PurchaseCheckRequest, PurchaseCheckResponse>("purchase/check", [](Visit& visit, const auto&, auto& answer) {
         answer.result = PaidOrder(*visit.player) != nullptr;
     });
-    // What is paid stays to be delivered, whatever the client believes.
-    Add<PurchaseCancelRequest, PurchaseCancelResponse>("purchase/cancel", [](Visit& visit, const auto&, auto&) {
-        Remove(visit.player->orders, [](const Order& order) { return order.state == Order::Started; });
-    });
+    // The store may take the money for what the player gave up: such an order can still be paid and delivered.
+    Add<PurchaseCancelRequest, PurchaseCancelResponse>("purchase/cancel", [](Visit&, const auto&, auto&) {});
     Add<PurchaseFixRequest, PurchaseFixResponse>("purchase/fix", [](Visit& visit, const auto&, auto& answer) {
         Account& player = *visit.player;
         // The client may ask again for what it was already given: it sees the same, and nothing is added.

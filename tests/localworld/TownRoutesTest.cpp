@@ -160,15 +160,13 @@ TEST_F(TownRoutesTest, OnlyTheStoreSaysWhatIsPaid) {
             .Post("/purchase/receive", {{"Proof", proof}}, Json{{"shop_order_id", order}}.dump(), "application/json")
             ->status;
     };
-    const std::string order = Get("purchase/start", {{"piID", 2}})["shop_order_id"],
-                      other = Get("purchase/start", {{"piID", 4}})["shop_order_id"];
+    const std::string order = Get("purchase/start", {{"piID", 2}})["shop_order_id"];
     EXPECT_FALSE(Get("purchase/check")["result"]);
     EXPECT_TRUE(IsRefused("purchase/fix"));
     EXPECT_EQ(tell(order, "guess"), 403);
     EXPECT_EQ(tell("unknown", "seal"), 403);
-    EXPECT_EQ(tell(order, "seal"), 200);
-    Get("purchase/cancel");  // takes only back what isn't paid
-    EXPECT_EQ(tell(other, "seal"), 403);
+    Get("purchase/cancel");
+    EXPECT_EQ(tell(order, "seal"), 200) << "the store took the money all the same";
     EXPECT_TRUE(Get("home/routine")["purchaseCheck"]);
 
     for (int i = 0; i < 2; ++i) EXPECT_EQ(Get("purchase/fix")["gems"], (Json{{"gemP", 50}, {"gemF", 105}})) << i;

@@ -55,6 +55,24 @@ protected:
         }
         return false;
     }
+    /// It answers nothing until that is true.
+    static std::shared_ptr<std::atomic<bool>> HoldStore() {
+        const auto isOver = std::make_shared<std::atomic<bool>>(false);
+        Store().Run([isOver] {
+            const engine::DeliberateWait wait;
+            while (!*isOver) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        });
+        return isOver;
+    }
+    testing::AssertionResult GiveUp() {
+        for (int question = 0; question < 2; ++question) {
+            if (auto result = Until([] { return Driver::Shows("Yes") && Driver::Shows("No"); }, 30); !result)
+                return result;
+            if (auto result = Press("Yes"); !result) return result;
+            StepSeconds(1);
+        }
+        return ReadNotice("The purchase has been stopped.");
+    }
     static std::uint32_t Shown() {
         Ostravins::WebApi::Container::Gem gems;
         Ostravins::Database::ClientDatabase::MyAccount()->GetGem(gems);
@@ -73,6 +91,17 @@ TEST_F(StoreTest, CrystalsArePaidOnceAndArriveOnce) {
     EXPECT_TRUE(Settle<HomeCrystalShopCtrl>()) << "the player can go on";
     const auto calls = Store().TakeCalls();
     EXPECT_EQ(std::ranges::count(calls, "doPurchase"), 1);
+}
+
+TEST_F(StoreTest, TheLastChoiceIsBoughtWhileTheStoreStillTellsItsNews) {
+    ASSERT_TRUE(ToStore());
+    const std::uint32_t before = Crystals();
+    const auto isOver = HoldStore();
+    const bool areBothPressed = Press("x10") && Press("x55");
+    *isOver = true;
+    ASSERT_TRUE(areBothPressed);
+    ASSERT_TRUE(Until([] { return Driver::Shows("Your crystals have arrived."); }, 30));
+    EXPECT_EQ(Crystals(), before + 55);
 }
 
 TEST_F(StoreTest, ASlowServerIsAskedOneThingAtATime) {
@@ -156,11 +185,7 @@ TEST_F(StoreTest, WhatHasArrivedIsNotCalledUnfinishedWhenTheStoreAnswersLate) {
     ASSERT_TRUE(ToStore());
     ASSERT_TRUE(Press("x10"));
     ASSERT_TRUE(Until([] { return std::ranges::count(Store().TakeCalls(), "getProductInfo") != 0; }));
-    const auto isOver = std::make_shared<std::atomic<bool>>(false);
-    Store().Run([isOver] {
-        const engine::DeliberateWait wait;
-        while (!*isOver) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    });
+    const auto isOver = HoldStore();
     const auto isAsked = Until([] { return std::ranges::count(Store().TakeCalls(), "doPurchase") != 0; });
     local.Game().Change([](localworld::Accounts& accounts, auto&) {
         for (Order& order : accounts.All()[0]->orders) order.state = Order::Paid;
@@ -174,6 +199,25 @@ TEST_F(StoreTest, WhatHasArrivedIsNotCalledUnfinishedWhenTheStoreAnswersLate) {
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>(20));
     StepSeconds(3);
     EXPECT_FALSE(Driver::Shows("A purchase was not finished."));
+}
+
+TEST_F(StoreTest, WhatWasGivenUpAndPaidAllTheSameArrivesOnce) {
+    ASSERT_TRUE(ToStore());
+    const std::uint32_t before = Crystals();
+    ASSERT_TRUE(Press("x10"));
+    ASSERT_TRUE(Until([] { return std::ranges::count(Store().TakeCalls(), "getProductInfo") != 0; }));
+    const auto isOver = HoldStore();
+    const auto isStopped = GiveUp();
+    *isOver = true;
+    ASSERT_TRUE(isStopped);
+    ASSERT_TRUE(AwaitPaid());
+    ASSERT_TRUE(Press("returnButton"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("A purchase was not finished."); }, 90));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("Yes"));
+    ASSERT_TRUE(ReadNotice("A purchase is not finished yet."));
+    ASSERT_TRUE(Until([] { return Driver::Shows("Your crystals have arrived."); }, 30));
+    EXPECT_EQ(Crystals(), before + 10);
 }
 
 TEST_F(StoreTest, ARefusedExchangeIsTold) {

@@ -220,7 +220,7 @@ void HomeTopUI::KeepAlive() {
                                    Home::HomeRoutineResponce answer;
                                    if (!Home::HomeRoutineResponce::Deserialize(answer, bytes)) return;
                                    // What the shop got refused waits for the next start: he couldn't stay in the hall.
-                                   purchaseCheck = answer.purchaseCheck &&
+                                   purchaseCheck = answer.purchaseCheck && !purchaseDialogFlg &&
                                                    !UserDataContainer::Instance()->IsDeliveryRefused();
                                }),
                   nullptr);

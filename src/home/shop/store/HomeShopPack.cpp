@@ -248,6 +248,7 @@ void HomeShopPack::Open(std::uint32_t day, float scrollPos, bool isView, bool on
 
 void HomeShopPack::Close() {
     purchase.Stop();
+    webView->Close();
     popUpOpen = nullptr;
     window.Close(engine::Bind(this, [this] { std::exchange(onCloseCallback, nullptr)(); }));
 }

@@ -65,7 +65,7 @@ void StorePurchase::Stop() {
 // --- step by step
 
 void StorePurchase::Buy(const PaymentItem& item) {
-    if (state != State::None || isAskingPlayer) return;
+    if ((state != State::None && state != State::Notices) || isAskingPlayer) return;
     ++sequence;
     targetPaymentItem = item;
     state = State::Notices;

@@ -15,7 +15,7 @@ public:
 
     /// `delivered` runs once the goods are there, and `thanked` when the player has read so.
     void Init(engine::Action delivered, engine::Action thanked);
-    /// Nothing while another purchase runs.
+    /// Nothing while another purchase runs. Until the server is asked, the player may still choose another.
     void Buy(const PaymentItem& item);
     /// Takes up an order that the store has answered, with a word to the player; nothing when there is none.
     void ResumeUnfinished();
