@@ -39,6 +39,9 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
 
     ASSERT_TRUE(Press("jobChangeButton"));
     ASSERT_TRUE(Settle<HomeTempleJobSelectCtrl>());
+    const auto* mark = Driver::Find("1/newIconRoot")->AllInChildren<engine::CanvasGroup>().at(0);
+    for (const bool isFaint : {true, false})
+        EXPECT_TRUE(Until([&] { return isFaint ? mark->alpha < 0.5f : mark->alpha > 0.9f; }, 3)) << "it blinks";
     ASSERT_TRUE(Press("1/button"));
     ASSERT_TRUE(Settle<HomeTempleJobChangeCtrl>());
     ASSERT_TRUE(Press("changeButton"));

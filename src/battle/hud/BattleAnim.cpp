@@ -3,7 +3,6 @@
 #include "engine/SceneObject.h"
 
 REGISTER_TEMPLATE("UI/Common_Loading", BattleAnim)
-REGISTER_TEMPLATE("UI/CommonNewAnim", BattleAnim)
 
 void BattleAnim::Init() { isIgnoreStopEvent = false; }
 

@@ -1,6 +1,6 @@
 #include "home/shop/draw/GachaEquipIcon.h"
 
-#include "battle/hud/BattleAnim.h"
+#include "battle/hud/NewMark.h"
 #include "engine/Assets.h"
 #include "gameplay_common/EquipmentListItem.h"
 

@@ -6,8 +6,8 @@
 #include "framework/CustomBehaviour.h"
 #include "webapi/PlayerRecords.h"
 
-class BattleAnim;
 class EquipmentListItem;
+class NewMark;
 class SpriteScriptableObject;
 namespace Ostravins {
 enum class EquipmentType : int;
@@ -38,5 +38,5 @@ private:
     PART(EquipmentListItem, equipIcon, "equipIconRoot/");
     PART(engine::Image, equipIconMask);
     PART(engine::SceneObject, newIconRoot);
-    PART(BattleAnim, newIconAnim, "newIconRoot/");
+    PART(NewMark, newIconAnim, "newIconRoot/");
 };
