@@ -6,6 +6,7 @@
 #include "gameplay_common/IconCategory.h"
 #include "localworld/game/Routes.h"
 #include "localworld/game/SheetNumbers.h"
+#include "platform_sdk/binding/GraphRecords.h"
 #include "webapi/Master.h"
 #include "webapi/Morvath.h"
 #include "webapi/Player.h"
@@ -43,9 +44,13 @@ std::string RenewPass(Account& account) {
     return pass;
 }
 
+Account* PlayerOf(Visit& visit, const std::string& userKey) {
+    return visit.accounts.Find([&](const Account& other) { return other.publisherID == userKey; });
+}
+
 /// A publisher's account has one player.
 void Link(Visit& visit, Account& account, const std::string& userKey) {
-    if (Account* former = visit.accounts.Find([&](const Account& other) { return other.publisherID == userKey; })) {
+    if (Account* former = PlayerOf(visit, userKey)) {
         former->publisherID = "";
         visit.accounts.Save(*former);
     }
@@ -58,7 +63,12 @@ Account& SignIn(Visit& visit, const PlayerLoginOrCreateRequest& request, PlayerL
     if (!request.pcode.empty()) {
         Account* account = visit.accounts.Find([&](const Account& other) { return other.pcode == request.pcode; });
         if (account && account->passHash == HashPass(request.pass.Get())) {
-            if (isPublished && account->publisherID.empty()) Link(visit, *account, request.userKey);
+            // The game may have ended between the messenger's yes to a link and ours.
+            const bool isUnfinishedLink =
+                request.providerID == static_cast<std::int32_t>(Morvath::AuthProvider::AuthProviderVemo) &&
+                !PlayerOf(visit, request.userKey);
+            if (isPublished && (account->publisherID.empty() || isUnfinishedLink))
+                Link(visit, *account, request.userKey);
             return *account;
         }
         // Whoever signed in to the player's own account has lost the pass; the others have lost the player.
@@ -70,9 +80,7 @@ Account& SignIn(Visit& visit, const PlayerLoginOrCreateRequest& request, PlayerL
         if (Account* account =
                 visit.accounts.Find([&](const Account& other) { return other.installID == request.installID; }))
             return *account;
-    Account* account =
-        isPublished ? visit.accounts.Find([&](const Account& other) { return other.publisherID == request.userKey; })
-                    : nullptr;
+    Account* account = isPublished ? PlayerOf(visit, request.userKey) : nullptr;
     if (!account) {
         const auto bytes = engine::RandomBytes(7);
         std::int64_t installID = request.installID;
@@ -108,7 +116,7 @@ Container::RcodeResult Transfer(Visit& visit, const std::string& rcode, const st
 
 Container::RcodeResult LoadPublished(Visit& visit, const std::string& userKey, const std::string& accessToken) {
     if (!visit.town.isSignedIn || !visit.town.isSignedIn(userKey, accessToken)) throw Refusal(notPossible);
-    Account* account = visit.accounts.Find([&](const Account& other) { return other.publisherID == userKey; });
+    Account* account = PlayerOf(visit, userKey);
     if (!account) throw Refusal(notPossible);
     visit.player = account;
     return HandOver(*account);

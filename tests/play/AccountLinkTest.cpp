@@ -2,6 +2,7 @@
 
 #include "app/AppDelegator.h"
 #include "app/Config.h"
+#include "home/options/HomeSystemOption.h"
 #include "home/system/HomeSystemMenu.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/sdk/LocalSdk.h"
@@ -64,6 +65,31 @@ TEST_F(AccountLinkTest, IsMadeThoughTheMenuWasLeftAndLeadsToTheTitle) {
     });
     ASSERT_TRUE(ToTown());
     EXPECT_EQ(Viewer(), player);
+}
+
+TEST_F(AccountLinkTest, LeadsToTheTitleFromAScreenAboveTheMenu) {
+    ASSERT_TRUE(ToTown());
+    PublisherGate gate(Sdk().thread);
+    ASSERT_TRUE(Link());
+    ASSERT_TRUE(Press("Options"));
+    ASSERT_TRUE(Settle<HomeSystemOptionCtrl>());
+    gate.Open();
+    ASSERT_TRUE(ReadNotice(isLinked));
+    ASSERT_TRUE(Until([this] { return IsAt("Title"); }));
+}
+
+TEST_F(AccountLinkTest, IsMadeUpForWhenTheGameEndedBeforeItsServerKnew) {
+    ASSERT_TRUE(ToTown());
+    const std::int64_t player = Viewer();
+    ASSERT_TRUE(Link());
+    local.Game().SetDay(GameServer::Day::Busy);
+    StepSeconds(2);
+    local.Game().SetDay(GameServer::Day::Good);
+    ASSERT_TRUE(ToTown());
+    EXPECT_EQ(Viewer(), player);
+    local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+        EXPECT_EQ(accounts.ById(player)->publisherID, Sdk().accounts.getUserKey()) << "other devices can't load it";
+    });
 }
 
 TEST_F(AccountLinkTest, WhoCancelsStaysAsHeIs) {
