@@ -135,12 +135,19 @@ TEST_F(TitleMenuTest, ACodeBringsAnAccountThatStays) {
 }
 
 TEST_F(TitleMenuTest, AnAccountWithoutAPlayerIsLinkedAndSaysSo) {
-    Start();
-    ASSERT_TRUE(Press("Menu"));
-    ASSERT_TRUE(Press("Data transfer"));
-    StepSeconds(0.5);
-    ASSERT_TRUE(Press("collaboButton"));
-    EXPECT_TRUE(Sees("This account is linked already."));
+    for (const bool wasAwayForLong : {false, true}) {
+        SCOPED_TRACE(wasAwayForLong);
+        if (wasAwayForLong)
+            ASSERT_TRUE(engine::WriteFileWhole(folder + "/player/publisher.json",
+                                               R"({"signedIn": 1, "accessToken": "old", "expires": 1600000000,
+                                                   "accounts": [{"provider": 1, "userKey": "guest"}]})"));
+        Start();
+        ASSERT_TRUE(Press("Menu"));
+        ASSERT_TRUE(Press("Data transfer"));
+        StepSeconds(0.5);
+        ASSERT_TRUE(Press("collaboButton"));
+        EXPECT_TRUE(Sees("This account is linked already."));
+    }
 }
 
 TEST_F(TitleMenuTest, ThePublishersAccountBringsItsPlayer) {

@@ -210,16 +210,17 @@ void HomeSystemDataTransfer::AfterSignIn() {
 void HomeSystemDataTransfer::AccessTokenExpireCheck(Signal signal) {
     if (signal != Signal::Enter) return;
     namespace Api = Ostravins::WebApi::Morvath;
+    // Whoever has been away for long signs in anew.
     const engine::Action good = Later(&HomeSystemDataTransfer::AuthReflesh),
+                         old = Later(&HomeSystemDataTransfer::AuthSignIn),
                          bad = Later(&HomeSystemDataTransfer::SignInError);
     Api::CheckTokenExpire(MorvathUtil::Instance()->getAccessTokenExpire(),
                           engine::Bind(this,
-                                       [good, bad](const Bytes& bytes) {
+                                       [=](const Bytes& bytes) {
                                            Api::MorvathCheckTokenExpireResponse answer;
-                                           const bool isGood =
-                                               Api::MorvathCheckTokenExpireResponse::Deserialize(answer, bytes) &&
-                                               answer.result;
-                                           (isGood ? good : bad)();
+                                           if (!Api::MorvathCheckTokenExpireResponse::Deserialize(answer, bytes))
+                                               return bad();
+                                           (answer.result ? good : old)();
                                        }),
                           engine::Bind(this, [bad] { bad(); }));
 }
