@@ -175,8 +175,11 @@ void Config::SaveUnfinishBattleCheck(int value) {
 }
 
 void Config::TakeOver(std::int64_t viewerID, std::int64_t installID, std::string pcode, std::string pass) {
-    // Otherwise the new account's tutorial would take the other's first quest for its own.
-    if (installID != InstallID()) engine::Settings::Get().Delete(TutorialHomeSequencer::questClearPrefsKey);
+    // What the other player has done would count for this one: his first quest, and his word to keep the chat's rules.
+    if (installID != InstallID()) {
+        engine::Settings::Get().Delete(TutorialHomeSequencer::questClearPrefsKey);
+        SetIsAgreedChatTerms(false);
+    }
     SetViewerID(viewerID);
     SetInstallID(installID);
     SetPCode(std::move(pcode));

@@ -111,6 +111,7 @@ TEST_F(TitleMenuTest, ACodeBringsAnAccountThatStays) {
     ASSERT_TRUE(Press("warningRightButton"));
     constexpr const char* firstQuest = "TutorialQuestClear";
     engine::Settings::Get().SetInt(firstQuest, 1);
+    AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
     const std::tuple<const char*, const char*, const char*> tries[] = {
         {"", "secret", "Please enter the code."},
         {"CODE", "", "Please enter the password."},
@@ -128,6 +129,7 @@ TEST_F(TitleMenuTest, ACodeBringsAnAccountThatStays) {
     EXPECT_FALSE(Driver::Shows("Transfer code"));
     EXPECT_EQ(ViewerId(), moved);
     EXPECT_FALSE(engine::Settings::Get().Has(firstQuest)) << "it was the other player's";
+    EXPECT_FALSE(AppDelegator::Instance()->ConfigInstance()->IsAgreedChatTerms()) << "nor has this one agreed";
 
     Start();  // the code is used up, so the account must not depend on a later save
     ASSERT_TRUE(PlayTo("Home"));
