@@ -24,10 +24,11 @@ namespace {
 
 constexpr std::string_view letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";
 
-std::string RandomKey(std::string_view alphabet) {
-    std::string key;
+/// The world keeps its keys from run to run, as long as players can use them.
+void CompleteKey(std::string& key, std::string_view alphabet) {
+    if (key.size() == 32 && key.find_first_not_of(alphabet) == key.npos) return;
+    key.clear();
     while (key.size() < 32) key += alphabet[engine::RandomNumber() % alphabet.size()];
-    return key;
 }
 
 int PortOf(const std::string& url) {
@@ -74,9 +75,9 @@ void Connection::Apply(const std::string& playerFolder) const {
 World::World(std::string path) : folder(std::move(path)) {
     std::filesystem::create_directories(folder);
     connection = Connection::Load(ConnectionPath(folder)).value_or(Connection{});
-    if (connection.bootKey.size() != 32) connection.bootKey = RandomKey(letters);
-    if (connection.webApiKey.size() != 32) connection.webApiKey = RandomKey(letters.substr(52));
-    if (connection.sdkKey.size() != 32) connection.sdkKey = RandomKey(letters);
+    CompleteKey(connection.bootKey, letters);
+    CompleteKey(connection.webApiKey, letters.substr(52));
+    CompleteKey(connection.sdkKey, letters);
 
     content = engine::MakeOwn<ContentServer>(connection.bootKey, PortOf(connection.bootUrl));
     game = engine::MakeOwn<GameServer>(folder + "/players", connection.webApiKey, *content,

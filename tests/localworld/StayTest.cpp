@@ -10,6 +10,7 @@
 
 #include "tests/support/EmptyFolder.h"
 #include "tests/support/Partner.h"
+#include "webapi/WebApiClient.h"
 
 namespace localworld {
 
@@ -92,6 +93,15 @@ TEST_F(StayTest, AKilledWorldComesBackWhereItWas) {
     EXPECT_EQ(again->gameUrl, stay.GetConnection().gameUrl);
     EXPECT_EQ(again->bootUrl, stay.GetConnection().bootUrl);
     EXPECT_EQ(again->relayUrl, stay.GetConnection().relayUrl);
+}
+
+TEST_F(StayTest, AKeyThatWentBadOnTheDiskIsReplaced) {
+    Connection stored = World(folder).GetConnection();
+    stored.webApiKey[7] = 'x';
+    ASSERT_TRUE(stored.Save(folder + "/connection.json"));
+    const Connection next = World(folder).GetConnection();
+    EXPECT_TRUE(Ostravins::WebApi::WebApiClient::SetCipherKey(next.webApiKey)) << "no player could sign in";
+    EXPECT_EQ(next.sdkKey, stored.sdkKey);
 }
 
 TEST_F(StayTest, AWorldThatCannotRunIsTold) {
