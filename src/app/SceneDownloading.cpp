@@ -107,14 +107,14 @@ engine::Routine SceneDownloading::CheckAccount() {
         engine::Bind(this, refuse));
     co_await isAnswered;
     if (isRefused) co_return;
-    Player::Check({StoriesRequestId}, engine::Bind(this, [goOn](const Bytes& bytes) {
+    // Without his stories a new player would come to the town without name and tutorial.
+    Player::Check({StoriesRequestId}, engine::Bind(this, [goOn, refuse](const Bytes& bytes) {
         Player::PlayerCheckResponse answer;
-        if (Player::PlayerCheckResponse::Deserialize(answer, bytes)) {
-            Ostravins::Database::ClientDatabase::MyAccount()->SetStories(answer.stories);
-            UserDataContainer::Instance()->SetIsTutorialPlaying(!TutorialManager::IsFinishTutorial(answer.stories));
-        }
+        if (!Player::PlayerCheckResponse::Deserialize(answer, bytes)) return refuse();
+        Ostravins::Database::ClientDatabase::MyAccount()->SetStories(answer.stories);
+        UserDataContainer::Instance()->SetIsTutorialPlaying(!TutorialManager::IsFinishTutorial(answer.stories));
         goOn();
-    }), engine::Bind(this, [goOn](std::int64_t, const std::string&) { goOn(); }));
+    }), engine::Bind(this, [refuse](std::int64_t, const std::string&) { refuse(); }));
     co_await isAnswered;
 }
 

@@ -309,6 +309,13 @@ TEST_F(JourneyTest, ARefusedCallLeadsBackToTheTitle) {
     EXPECT_EQ(std::ranges::count(local.Game().TakeCalls(), "player/loginorcreate"), 3) << "once more for each";
 }
 
+TEST_F(JourneyTest, ANewPlayerWhoseStoriesAreRefusedStillMakesHisCharacter) {
+    local.Game().Change([](auto&, localworld::Town& town) { town.hasTutorial = true; });
+    local.Game().RefuseOnce("player/check", 21001);
+    Start();
+    EXPECT_TRUE(PlayTo("CharacterMaking"));
+}
+
 TEST_F(JourneyTest, ATitleWhoseCallFailedBeginsAnew) {
     Start();
     ASSERT_TRUE(PlayTo("Home"));
