@@ -21,7 +21,6 @@ namespace Master = Ostravins::Master;
 
 namespace {
 
-
 template <class Row>
 bool Find(std::uint32_t sheet, std::uint32_t id, Row& row) {
     const auto* master = Quon::MasterManager::Instance()->Current();

@@ -23,7 +23,6 @@ namespace {
 constexpr double WindowTime = 0.2;
 constexpr float rowHeight = 164;  // so that a full party stands above the button
 
-
 }  // namespace
 
 BattleResultMatching::BattleResultMatching() = default;

@@ -31,7 +31,6 @@ namespace {
 /// What somebody is to the player.
 enum FriendState : std::uint32_t { Send = 1, List = 3, NG = 4, RequestNG = 8 };
 
-
 }  // namespace
 
 void BattleResultPlayerInfo::SetFriendMark() {
