@@ -21,8 +21,23 @@ constexpr std::uint8_t allEffects = 0xFF;
 }
 
 StatusRules::StatusRules(BattleRoom& battle) : RoomRules(battle) {
-    room.On<ActorBuffRequestElementSocketType>([this](std::int32_t, const auto& request) { Raise(request); });
+    room.On<ActorBuffRequestElementSocketType>([this](std::int32_t member, const auto& request) {
+        if (!IsReportedAlready(member, request)) Raise(request);
+    });
     room.On<ActorStAilmentRequestElementSocketType>([this](std::int32_t, const auto& request) { Raise(request); });
+}
+
+/// Every client sees an enemy act and reports what it raises. The chance is taken once.
+bool StatusRules::IsReportedAlready(std::int32_t member, const ActorBuffRequestElementSocketType& request) {
+    if (OstravinsSharedUtil::GetTypeFromActorId(request.OwnerActorId) != ActorType::Enemy) return false;
+    std::erase_if(enemyBuffs, [this](const EnemyBuff& one) { return room.Now() >= one.end; });
+    for (const EnemyBuff& one : enemyBuffs)
+        if (one.enemy == request.OwnerActorId && one.target == request.TargetActorId &&
+            one.buff == request.BuffMasterId && one.action == request.EnemySignature)
+            return one.member != member;
+    enemyBuffs.push_back({request.OwnerActorId, request.TargetActorId, request.BuffMasterId, request.EnemySignature,
+                          member, room.Now() + OstravinsSharedUtil::FramePerSecond});
+    return false;
 }
 
 void StatusRules::Raise(const ActorBuffRequestElementSocketType& request) {

@@ -22,12 +22,20 @@ private:
         std::uint32_t type;
         RoomFrame end;
     };
+    struct EnemyBuff {
+        std::uint32_t enemy, target, buff;
+        std::uint8_t action;
+        std::int32_t member;  // who reported it first
+        RoomFrame end;
+    };
+    bool IsReportedAlready(std::int32_t member, const Ostravins::ActorBuffRequestElementSocketType& request);
     void Raise(const Ostravins::ActorBuffRequestElementSocketType& request);
     void Raise(const Ostravins::ActorStAilmentRequestElementSocketType& request, bool isMissTold = true);
     void EndBuffs();
     void EndAilments(Fighter& fighter);
 
     std::vector<Buff> buffs;
+    std::vector<EnemyBuff> enemyBuffs;
     std::set<std::uint32_t> touched;  // who has, or had, any
 };
 

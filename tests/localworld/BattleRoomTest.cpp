@@ -387,6 +387,21 @@ TEST_F(BattleRoomTest, ABuildingStrikesCrumblesAndIsShownToWhoComesLater) {
     EXPECT_THAT(destroyed, ElementsAre(std::pair(building, 0)));
 }
 
+TEST_F(BattleRoomTest, AnEnemysBuffIsRaisedOnceHoweverManySeeIt) {
+    Enter(1);
+    Enter(2);
+    ActorBuffRequestElementSocketType cry;
+    cry.BuffMasterId = 1;
+    cry.BuffLevel = 1;
+    cry.OwnerActorId = cry.TargetActorId = standing[1].at(0).SpawnActorId;
+    cry.EnemySignature = 3;
+    for (const std::int32_t member : {1, 2}) Send(member, cry);
+    EXPECT_EQ(buffs.size(), 1u);
+    StepSeconds(2);
+    Send(2, cry);
+    EXPECT_EQ(buffs.size(), 2u) << "it does so again";
+}
+
 TEST_F(BattleRoomTest, WhatAPlayerHealsAtRestIsHis) {
     Enter(1);
     Hit(1, IdOf(1)), Hit(1, IdOf(1));
