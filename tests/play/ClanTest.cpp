@@ -69,9 +69,11 @@ TEST_F(ClanTest, ShowsWhatThereIs) {
     ASSERT_TRUE(Settle<HomeClanShopCtrl>());
     ASSERT_TRUE(Press("toClanSearch"));
     ASSERT_TRUE(Settle<HomeClanSearchCtrl>());
-    ASSERT_TRUE(PressAndWait("申請"));
-    EXPECT_TRUE(Driver::Shows("加入申請を送りました。"));
-    ASSERT_TRUE(PressAndWait("OK"));
+    for (int time = 0; time < 2; ++time) {  // nothing keeps him from asking again
+        ASSERT_TRUE(PressAndWait("申請"));
+        EXPECT_TRUE(Driver::Shows("加入申請を送りました。"));
+        ASSERT_TRUE(PressAndWait("OK"));
+    }
     ASSERT_TRUE(PressAndWait("toGuild"));
     ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }, 20));
     EXPECT_TRUE(Until([] { return MyClanId() != 0; })) << "they were glad to have him";
