@@ -146,7 +146,6 @@ void HomeMissionList::ClearNews(engine::Action callback) {
     }), 0, seen.empty() ? engine::List<std::uint32_t>(engine::Absent) : engine::List<std::uint32_t>(seen));
 }
 
-
 // --- the controller
 
 HomeMissionListCtrl::HomeMissionListCtrl()

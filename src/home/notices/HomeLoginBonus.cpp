@@ -26,7 +26,6 @@ namespace {
 constexpr std::uint32_t totalSize = 30;  // of the number in the texts on total logins
 constexpr std::uint8_t fraction = 3;     // category of a bonus that ends in the middle of a week
 
-
 std::int64_t LocalDate(std::uint32_t unixTime) {
     return engine::Clock::ToLocalTicks(Quon::TimeBase::GetDateTimeFromUnixTime(unixTime));
 }

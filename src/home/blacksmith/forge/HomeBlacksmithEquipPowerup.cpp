@@ -165,7 +165,6 @@ void HomeBlacksmithEquipPowerupInfo::UpgradeEquip() {
         });
 }
 
-
 void HomeBlacksmithEquipPowerupInfo::Finish(SceneHome*) {
     itemDetailPopup->Close();
     home->SetActiveToModelCamera(false, 1, false);

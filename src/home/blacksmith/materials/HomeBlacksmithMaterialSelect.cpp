@@ -28,7 +28,6 @@ namespace {
 constexpr const char *ListItemResourceName = "HomeEquipListItemObj", *ItemSetIconResourceName = "UI/Item/ItemSetIcon";
 constexpr std::uint32_t singleSelectSE = 1100120;
 
-
 }  // namespace
 
 // --- the blocks

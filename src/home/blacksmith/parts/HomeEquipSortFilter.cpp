@@ -30,7 +30,6 @@ using EquipData = HomeEquipSortFilter::EquipData;
 
 constexpr std::size_t Grd = 7;  // among the parameters; only armour has it
 
-
 std::span<const Row> RowsOf(Ostravins::EquipGroup group) {
     static constexpr Row weapon[] = {Row::RareType, Row::Param, Row::MatAtk, Row::Slot};
     static constexpr Row armor[] = {Row::RareType, Row::Param, Row::MatDef, Row::BadStatus, Row::Armor, Row::Slot};

@@ -159,7 +159,6 @@ void HomePaletteSelectListCtrl::OnLongPress(int index) {
                                                 row.skill.Level, nullptr, 0);
 }
 
-
 void HomePaletteSelectListCtrl::OnExitAnimateStart() {
     HomeScreenCtrl::OnExitAnimateStart();
     if (itemDetailPopup) itemDetailPopup->Close();

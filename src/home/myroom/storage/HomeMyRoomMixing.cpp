@@ -36,7 +36,6 @@ void HomeMyRoomMixingCtrl::HandOver(HomeMyRoomMixing& ui) {
     ui.SetCountWindowResource(Template(countWindowResourceName));
 }
 
-
 // --- the list
 
 void HomeMyRoomMixing::Init(SceneHome* homeScene) {

@@ -49,7 +49,6 @@ constexpr const char *equipModelName = "UI/EquipmentModel", *pageName = "UI/Home
                      *popupName = "UI/Home/HomeGachaConfirmPopup", *webViewName = "UI/Home/HomeGachaWebView";
 enum GachaPaymentType : std::uint32_t { Ticket = 1, Crystal = 2 };
 
-
 }  // namespace
 
 // --- setting up

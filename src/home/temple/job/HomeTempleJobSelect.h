@@ -5,7 +5,6 @@
 #include "home/temple/job/JobSelectItem.h"
 #include "home/town/ListScreenCtrl.h"
 
-
 /// The player's jobs, the present one first, and after them those that he could take one day.
 class HomeTempleJobSelect : public HomeBaseUI {
 public:
