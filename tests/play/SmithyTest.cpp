@@ -168,6 +168,19 @@ TEST_F(SmithyTest, WhatCantBeComposedIsNotListedForIt) {
     EXPECT_TRUE(Driver::Shows("Weapon box"));
 }
 
+TEST_F(SmithyTest, WhoIsCalledAwayFromTheForgeCanGoOn) {
+    for (const double untilCalled : {0.1, 0.5, 1.0}) {
+        ASSERT_TRUE(untilCalled > 0.1 ? Press("toBlacksmith") : ToSmithy());
+        ASSERT_TRUE(Settle<HomeBlackSmithTopCtrl>());
+        ASSERT_TRUE(Begin<HomeBlacksmithEquipPowerupCtrl>("powerupBtn"));
+        ASSERT_TRUE(Press("upgradeButton"));
+        StepSeconds(untilCalled);
+        home->ToHomeMain(true);
+        ASSERT_TRUE(Settle<HomeGuildTopCtrl>(20)) << untilCalled;
+    }
+    EXPECT_TRUE(Press("toTemple"));
+}
+
 TEST_F(SmithyTest, WhoIsCalledAwayFromSortingHasChosenNothing) {
     ASSERT_TRUE(ToSmithy());
     ASSERT_TRUE(Press("compositeBtn"));

@@ -210,10 +210,9 @@ void HomeUIManager::ClearSequence() {
 }
 
 bool HomeUIManager::StateExit(Signal signal) {
-    if (signal == Signal::Enter) {
-        if (!IsCovered()) Fade().FadeOut(fadeTime);
-        return true;
-    }
+    // Again as well, when the screen that is left had something uncovered meanwhile.
+    if (signal != Signal::Exit && !IsCovered()) Fade().FadeOut(fadeTime);
+    if (signal == Signal::Enter) return true;
     if (signal == Signal::Execute) {
         baseLayer.ControllerManager->OnMain();
         return !baseLayer.ControllerManager->IsBlockingState() || !IsCovered();

@@ -48,6 +48,7 @@ void HomeBlacksmithForgeEffect::Init(SceneHome* homeScene) {
     tapState = BlacksmithTapState::Skip;
     isEffectFinish = isResult = isSkip = isBacked = false;
     Object()->SetActive(true);
+    lock = InputMask::Lock(InputMask::LockType::ConnectingImage);
     home->SetActiveToModelCamera(true, 1, false);
     home->FxCamera()->SetEnabled(true);
     CommonUI::Instance()->SetEffectMode(true);
@@ -111,7 +112,7 @@ void HomeBlacksmithForgeEffect::UpdateLogic() {
 }
 
 void HomeBlacksmithForgeEffect::Start() {
-    CommonUI::Instance()->InputMask()->UnlockInput();  // locked by the screen that led here
+    lock.Release();
     animator->SetTrigger(AnimTriggerToStart);
 }
 
@@ -234,6 +235,7 @@ void HomeBlacksmithForgeEffect::ToBack() {
 
 void HomeBlacksmithForgeEffect::Finish(SceneHome* homeScene) {
     CancelCalls();
+    lock.Release();
     gains->Finish();
     equipModelCtrl->Finish();
     homeScene->FrontCanvasManager()->SetActiveUI(typeid(*this), false);

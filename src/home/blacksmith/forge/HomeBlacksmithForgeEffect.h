@@ -11,6 +11,7 @@
 #include "framework/StateMachine.h"
 #include "masterdata/ItemRows.h"
 #include "ui/HomeBaseUI.h"
+#include "ui/InputMask.h"
 #include "webapi/PlayerRecords.h"
 
 class BlacksmithGainsUI;
@@ -125,6 +126,7 @@ private:
     engine::Ref<itemSetIcon> baseEquipment;
     std::map<std::uint32_t, std::uint32_t> effectHandleIds;  // of the last one of each number
     std::vector<engine::TweenHandle> calls;
+    InputMask::Lock lock;  // until it begins
     std::uint32_t absorptionCnt = 0;
     float onFinishedTime = 0;
     Ostravins::BlacksmithTapState tapState = Ostravins::BlacksmithTapState::Skip;

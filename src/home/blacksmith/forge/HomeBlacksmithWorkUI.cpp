@@ -73,12 +73,13 @@ void HomeBlacksmithWorkUI::HideScreen() {
     if (skillDetailDialog) skillDetailDialog->Object()->SetActive(false);
     SetOriginalPosition();
     Object()->SetActive(false);
+    forgeLock.Release();
 }
 
 void HomeBlacksmithWorkUI::LeaveForForge() {
     constexpr float fadeTime = 0.5f;
     CommonUI& common = *CommonUI::Instance();
-    common.InputMask()->LockInput(InputMask::LockType::ConnectingImage);
+    forgeLock = InputMask::Lock(InputMask::LockType::ConnectingImage);
     common.SetEffectMode(true);
     common.FadeCtrl()->FadeOut(fadeTime);
 }

@@ -5,6 +5,7 @@
 
 #include "engine/Canvas.h"
 #include "ui/HomeBaseUI.h"
+#include "ui/InputMask.h"
 
 class EquipSkillDetailDialog;
 class EquipmentStatusUI;
@@ -30,12 +31,15 @@ protected:
     bool SetPrice(engine::Text& value, FlipButton& button, std::uint32_t money);
     /// The text is a format that takes its size. Without an action the button is off.
     void SetWorkButton(FlipButton& button, std::string_view textName, int size, engine::Action action);
-    /// Input stays locked and the screen covered, until the scene at the forge lifts both.
-    static void LeaveForForge();
+    /// Locks input and covers the screen, as the scene at the forge does until it begins.
+    void LeaveForForge();
     /// What lies over the screen goes with it.
     void HideScreen();
 
     engine::Ref<SceneHome> home;
     engine::Ref<EquipmentStatusUI> statusUI;
     engine::Ref<EquipSkillDetailDialog> skillDetailDialog;
+
+private:
+    InputMask::Lock forgeLock;
 };

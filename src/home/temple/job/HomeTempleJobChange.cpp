@@ -154,8 +154,7 @@ void HomeTempleJobChangeUI::OnPushedJobChangeButton() {
 
 void HomeTempleJobChangeUI::JobChange() {
     constexpr float FadeOutTime = 0.2f;
-    // Until the scene that follows lets the player in.
-    CommonUI::Instance()->InputMask()->LockInput(InputMask::LockType::ConnectingImage);
+    lock = InputMask::Lock(InputMask::LockType::ConnectingImage);
     CommonUI::Instance()->FadeCtrl()->FadeOut(FadeOutTime, engine::Bind(this, [this] {
         home->GetUIManager()->GetCurController<HomeTempleJobChangeCtrl>()->SetIsChangeJob(true);
         home->ToTempleJobChangeEffect(ChangeJob(), nowJob);
@@ -166,4 +165,5 @@ void HomeTempleJobChangeUI::Finish(SceneHome* homeScene) {
     homeScene->HomeUIObject()->Init(homeScene);  // which shows the new job
     SetOriginalPosition();
     Object()->SetActive(false);
+    lock.Release();
 }

@@ -5,6 +5,7 @@
 #include "engine/Canvas.h"
 #include "gameplay_common/ServerCall.h"
 #include "home/town/HomeScreenCtrl.h"
+#include "ui/InputMask.h"
 #include "webapi/PlayerRecords.h"
 
 class ChangeSpriteImage;
@@ -39,6 +40,7 @@ private:
     PART(FlipButton, changeButton);
     engine::Ref<SceneHome> home;
     Job nowJob;
+    InputMask::Lock lock;  // while it leaves for the change
 };
 
 /// Tells the server on its way out what the player has decided.

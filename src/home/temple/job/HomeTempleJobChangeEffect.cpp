@@ -47,6 +47,7 @@ HomeUITempleGroup* Temple(const SceneHome& home) { return home.GetUIManager()->G
 void HomeTempleJobChangeEffect::Init(SceneHome* homeScene) {
     home = homeScene;
     Object()->SetActive(true);
+    lock = InputMask::Lock(InputMask::LockType::ConnectingImage);
     CommonUI::Instance()->SetEffectMode(true);
     home->CommonBackgroundSetActive(false);
     templeBg = home->GetUIManager()->GetBackground<HomeTempleBackground>();
@@ -73,7 +74,7 @@ void HomeTempleJobChangeEffect::UpdateLogic() {
     const bool isRefused = user.jID != ChangeJob().jID;
     if (!isRefused && waited < patience && !templeBg->IsDoneJobChange()) return;
     isStart = true;
-    CommonUI::Instance()->InputMask()->UnlockInput();  // locked by the screen that led here
+    lock.Release();
     if (isRefused || waited >= patience) Leave();
     else Start();
 }
@@ -83,11 +84,17 @@ void HomeTempleJobChangeEffect::Start() {
     templeBg->ChangeCamera(HomeBaseBackground::ModelCameraType::Maya, true);
     if (auto* temple = Temple(*home)) temple->FadeOutSoundEnvironmental();
     if (DemoCamera* camera = templeBg->MayaCamera()) camera->CameraAnimator()->SetSpeed(0);
-    Fade().FadeIn(startFadeTime, engine::Bind(this, [this] {
+    Fade().FadeIn(startFadeTime, IfHere([this] {
                       tapState = TapActionState::Skip;
                       animator->SetTrigger(StartTriggerName);
                       if (DemoCamera* camera = templeBg->MayaCamera()) camera->CameraAnimator()->SetSpeed(1);
                   }));
+}
+
+engine::Action HomeTempleJobChangeEffect::IfHere(std::function<void()> action) {
+    return engine::Bind(this, [this, action = std::move(action)] {
+        if (templeBg) action();
+    });
 }
 
 // --- what the clip tells
@@ -166,30 +173,28 @@ void HomeTempleJobChangeEffect::OnNext() {
         SetSkipAfterUI();
     } else if (tapState == TapActionState::ReturnTempleTop) {
         tapState = TapActionState::NoneAction;
-        Fade().FadeOut(fadeTime, engine::Bind(this, &HomeTempleJobChangeEffect::Leave));
+        Fade().FadeOut(fadeTime, IfHere([this] { Leave(); }));
     }
 }
 
 void HomeTempleJobChangeEffect::SetSkipAfterUI() {
     tapState = TapActionState::NoneAction;
-    Fade().FadeOut(fadeTime,
-                   engine::Bind(this,
-                                [this] {
-                                    templeBg->ChangeJobAvatar(true);
-                                    StrikePose();
-                                    jobNameFrame->Object()->SetActive(true);
-                                    jobNameFrame->Object()->SetLocalScale({1, 1, 1});
-                                    if (DemoCamera* camera = templeBg->MayaCamera())
-                                        camera->CameraAnimator()->SetTrigger(SkipTriggerName);
-                                    templeBg->PriestAction(PriestEndState);
-                                    for (const std::uint32_t handle : {rodEffectHandle, magicCircleEffectHandle})
-                                        if (handle != 0) home->EffectPlayer()->StopHandleID(handle);
-                                    OnMagicFieldEffect(CircleEndTrigger);
-                                    Fade().FadeIn(fadeTime, engine::Bind(this, [this] {
-                                                      PlayLight();
-                                                      tapState = TapActionState::ReturnTempleTop;
-                                                  }));
-                                }),
+    Fade().FadeOut(fadeTime, IfHere([this] {
+                       templeBg->ChangeJobAvatar(true);
+                       StrikePose();
+                       jobNameFrame->Object()->SetActive(true);
+                       jobNameFrame->Object()->SetLocalScale({1, 1, 1});
+                       if (DemoCamera* camera = templeBg->MayaCamera())
+                           camera->CameraAnimator()->SetTrigger(SkipTriggerName);
+                       templeBg->PriestAction(PriestEndState);
+                       for (const std::uint32_t handle : {rodEffectHandle, magicCircleEffectHandle})
+                           if (handle != 0) home->EffectPlayer()->StopHandleID(handle);
+                       OnMagicFieldEffect(CircleEndTrigger);
+                       Fade().FadeIn(fadeTime, IfHere([this] {
+                                         PlayLight();
+                                         tapState = TapActionState::ReturnTempleTop;
+                                     }));
+                   }),
                    FadePatternType::Normal, FadeColorType::White);
 }
 
@@ -206,6 +211,8 @@ void HomeTempleJobChangeEffect::Leave() {
 }
 
 void HomeTempleJobChangeEffect::Finish(SceneHome*) {
+    lock.Release();
+    CommonUI::Instance()->SetEffectMode(false);
     templeBg->DeletePlayerObject();
     SetOriginalPosition();
     Object()->SetActive(false);

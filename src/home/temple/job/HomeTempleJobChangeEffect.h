@@ -1,9 +1,12 @@
 #pragma once
 
+#include <functional>
+
 #include "engine/Animation.h"
 #include "engine/Canvas.h"
 #include "engine/Clock.h"
 #include "home/town/HomeScreenCtrl.h"
+#include "ui/InputMask.h"
 #include "webapi/PlayerRecords.h"
 
 class FlipButton;
@@ -29,6 +32,8 @@ public:
 
 private:
     void Start();
+    /// Unless the player was called away meanwhile.
+    engine::Action IfHere(std::function<void()> action);
     void SetSkipAfterUI();
     void Leave();
     void OnRodEffect();
@@ -51,6 +56,7 @@ private:
     std::uint32_t rodEffectHandle = 0, magicCircleEffectHandle = 0, lightEffectHandle = 0;
     float waited = 0;
     bool isStart = false;
+    InputMask::Lock lock;  // until it begins
 };
 
 class HomeTempleJobChangeEffectCtrl : public HomeScreenCtrl<HomeTempleJobChangeEffect> {
