@@ -15,9 +15,6 @@ REGISTER_COMPONENT(HomeBlacksmithMaterialButton)
 
 using namespace Ostravins;
 
-namespace {
-}  // namespace
-
 void HomeBlacksmithMaterialButton::Init(SceneHome* homeScene, const engine::Template& baseItemSetIconObj,
                                         ButtonEvent buttonEvent) {
     home = homeScene;

@@ -9,13 +9,13 @@
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
-#include "ui/HomeUIDialog.h"
 #include "home/town/SceneHome.h"
+#include "masterdata/BattleRows.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/JobRows.h"
-#include "masterdata/BattleRows.h"
 #include "masterdata/TableContainer.h"
 #include "ui/FlipButton.h"
+#include "ui/HomeUIDialog.h"
 #include "ui/InputMask.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeChangeEquipmentPopup", HomeChangeEquipmentPopup)

@@ -68,9 +68,7 @@ void HomeTempleJobChangeCtrl::PlayerChangeApi() {
     call.SendAndStore<PlayerChangeResponse>(
         this, [this](auto received, auto failed) { WebApi::Player::Change(ChangeJob().jID, received, failed); },
         [this](const PlayerChangeResponse* answer) {
-            if (answer) {
-                Home()->OnChangedJob();
-            }
+            if (answer) Home()->OnChangedJob();
             CallApi();
         });
 }
@@ -84,9 +82,7 @@ void HomeTempleJobChangeCtrl::EventStoryReadApi() {
             WebApi::Player::SetRead(OstravinsSystemUtil::ConvertEventStoryID(EventStoryID, EventStoryStep), received,
                                     failed);
         },
-        [this](const PlayerSetReadResponse*) {
-            CallApi();
-        });
+        [this](const PlayerSetReadResponse*) { CallApi(); });
 }
 
 // --- the screen
