@@ -151,7 +151,8 @@ void Routes::AddEquipment() {
             const Container::Equipment base = PieceOf(player, request.eAid);
             Fusion value = Value(player, base, request);
             const std::uint32_t limit = Limit(base, "CompositeLvMax");
-            if (base.coLV >= limit || value.experience == 0 || std::ranges::find(request.material, request.eAid) != request.material.end())
+            if (base.coLV >= limit || value.experience == 0 ||
+                std::ranges::find(request.material, request.eAid) != request.material.end())
                 throw Refusal(notPossible);
             const bool isLesson = request.tutorial == 1;  // the smith shows how it is done, at his own cost
             Pay(player, isLesson ? 0 : static_cast<std::uint32_t>(std::min<std::uint64_t>(value.gold, UINT32_MAX)),

@@ -228,7 +228,8 @@ public:
                 // Two numbers are the size of the flat object itself, also where a box in space has one of its own.
                 const bool isFlatSize = value.name == std::string_view("size") && set.value->size() == 2 &&
                                         value.type->kind == ValueType::Kind::Vec3;
-                if (!isFlatSize && !WriteValue(value.In(component), *value.type, *set.value)) set.Damaged(Describe(*value.type));
+                if (!isFlatSize && !WriteValue(value.In(component), *value.type, *set.value))
+                    set.Damaged(Describe(*value.type));
                 if (value.name == std::string_view("takesPointer")) said[component.Object()].hasFinger = true;
             }
 

@@ -86,7 +86,8 @@ protected:
     }
 
     /// Keeps a model that was loaded under that name, unless there is one.
-    void AddModel(const std::string& modelName, const LoadedAssetBundles& loadedAssetBundles, const std::string& assetName) {
+    void AddModel(const std::string& modelName, const LoadedAssetBundles& loadedAssetBundles,
+                  const std::string& assetName) {
         if (modelContainer.contains(modelName)) return;
         const auto model = FindLoaded<engine::Template>(loadedAssetBundles, assetName);
         if (!model) return;

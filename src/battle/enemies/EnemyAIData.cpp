@@ -45,7 +45,9 @@ void BreakOperationClass::StoreDamage(std::uint32_t dType, std::int32_t damage) 
 }
 
 void BossSolaris::Add(::Enemy& enemy) {
-    const auto isSame = [&](const engine::Ref<::Enemy>& member) { return member && member->ActorId() == enemy.ActorId(); };
+    const auto isSame = [&](const engine::Ref<::Enemy>& member) {
+        return member && member->ActorId() == enemy.ActorId();
+    };
     if (enemy.MasterId() == ID && count < Max && std::ranges::none_of(members, isSame))
         members[static_cast<std::size_t>(count++)] = &enemy;
 }

@@ -43,7 +43,9 @@ void EnemyCoprocessor::Setup(Enemy& owner) {
 BattleSceneManager& EnemyCoprocessor::Hub() const { return enemy->BattleSceneManager(); }
 float EnemyCoprocessor::Now() const { return Hub().GameRealTime(); }
 ActorBase* EnemyCoprocessor::Target() const { return Hub().GetActor(enemy->TargetActorType(), enemy->TargetActorId()); }
-void EnemyCoprocessor::Play(AnimatorState state, float speed) { enemy->GetAnimationController()->SetAnimatorState(state, speed); }
+void EnemyCoprocessor::Play(AnimatorState state, float speed) {
+    enemy->GetAnimationController()->SetAnimatorState(state, speed);
+}
 
 /// The animation is over when the model has come to its end; `then` runs once.
 template <class F>

@@ -66,7 +66,8 @@ void EnemyCoprocessor::ThrowPlayer(std::uint32_t damageParamId, float power, flo
     thrown.MonsterSpecialAttackBlow(thrown.Position() + Vec3(back.x, -height, back.z), power, speed, false);
     if (!thrown.IsControlPlayer()) return;
     if (auto* cameras = Hub().BattleCameraManager()) cameras->SetTarget(thrown.Object());
-    if (damageParamId != 0) Hub().BattleLogic()->RaiseDamage(damageParamId, enemy->CurrentActionLevel(), *enemy, thrown);
+    if (damageParamId != 0)
+        Hub().BattleLogic()->RaiseDamage(damageParamId, enemy->CurrentActionLevel(), *enemy, thrown);
 }
 
 void EnemyCoprocessor::LetGo() {
@@ -138,6 +139,7 @@ void EnemyCoprocessor::Present(std::uint32_t effect, std::uint32_t sound, std::u
     if (sound != 0) OnEventPlaySound(sound);
     const Player* player = Hub().PlayerManager() ? Hub().PlayerManager()->GetControlPlayer() : nullptr;
     auto* cameras = Hub().BattleCameraManager();
-    if (shake != 0 && cameras && player && engine::Distance(player->Position(), enemy->Position()) < CameraShakeDistance)
+    if (shake != 0 && cameras && player &&
+        engine::Distance(player->Position(), enemy->Position()) < CameraShakeDistance)
         cameras->ShakeCamera(shake);
 }

@@ -52,8 +52,8 @@ public:
     /// Its owner is gone.
     void Dispose() { enemy = nullptr, Clear(); }
 
-    static DetectType calcDetection(const DetectCaps& caps, engine::Vec3 targetPosition, const engine::SceneObject& transform,
-                                    bool checkInsight);
+    static DetectType calcDetection(const DetectCaps& caps, engine::Vec3 targetPosition,
+                                    const engine::SceneObject& transform, bool checkInsight);
     /// -1: nobody that it could notice.
     static std::int32_t getSlotByType(ActorType actorType);
 

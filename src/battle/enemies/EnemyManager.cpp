@@ -40,7 +40,8 @@ std::string TimeLinePath(const std::string& fileName) {
 struct EnemySheets {
     explicit EnemySheets(const Quon::BinarySheet::AccessorManager& sheets)
         : lists(sheets.GetAccessor<Ostravins::Master::EnemyList>(Ostravins::TableDefines::EnemyListDataNameCrc32)),
-          tunings(sheets.GetAccessor<Ostravins::Master::EnemyTuningData>(Ostravins::TableDefines::EnemyTuningDataNameCrc32)) {}
+          tunings(sheets.GetAccessor<Ostravins::Master::EnemyTuningData>(
+              Ostravins::TableDefines::EnemyTuningDataNameCrc32)) {}
 
     bool Find(std::uint64_t enemyId, Ostravins::Master::EnemyList& row) const {
         std::uint32_t masterId = 0, level = 0;
@@ -99,14 +100,18 @@ std::vector<Quon::AssetFileInfo> EnemyManager::GetResourceBundleQuestClearTarget
     std::span<const std::uint32_t> enemyIds) {
     std::vector<Quon::AssetFileInfo> infos;
     const auto* sheets = Quon::MasterManager::Instance()->Current();
-    const auto enemies = sheets ? sheets->GetAccessor<Ostravins::Master::EnemyList>(Ostravins::TableDefines::EnemyListDataNameCrc32) : nullptr;
-    const auto stagings =
-        sheets ? sheets->GetAccessor<Ostravins::Master::EnemyStagingData>(Ostravins::TableDefines::EnemyStagingDataNameCrc32) : nullptr;
+    const auto enemies =
+        sheets ? sheets->GetAccessor<Ostravins::Master::EnemyList>(Ostravins::TableDefines::EnemyListDataNameCrc32)
+               : nullptr;
+    const auto stagings = sheets ? sheets->GetAccessor<Ostravins::Master::EnemyStagingData>(
+                                       Ostravins::TableDefines::EnemyStagingDataNameCrc32)
+                                 : nullptr;
     Ostravins::Master::EnemyList enemy;
     Ostravins::Master::EnemyStagingData staging;
     for (const std::uint32_t id : enemyIds) {
         infos.push_back({"enemies", GetStagingCameraAnimatorPath(id), nullptr});
-        if (!enemies || !stagings || !enemies->FindUInt32(id, enemy) || !stagings->FindUInt32(enemy.StagingDataId, staging))
+        if (!enemies || !stagings || !enemies->FindUInt32(id, enemy) ||
+            !stagings->FindUInt32(enemy.StagingDataId, staging))
             continue;
         if (const std::string atlas = staging.AtlasNameValue(*stagings); !atlas.empty())
             infos.push_back({staging.BundleNameValue(*stagings), atlas, nullptr});
@@ -163,10 +168,10 @@ void EnemyManager::SetupEnemyResources(const LoadedAssetBundles& loadedAssetBund
     }
 }
 
-Enemy* EnemyManager::SpawnEnemy(BattleSceneManager& hub, std::uint32_t actorId, std::uint32_t masterId, std::uint32_t level,
-                                Vec3 spawnPos, std::int32_t spawnHp, std::uint8_t areaId, bool isBoss, bool isSpawn,
-                                std::uint32_t targetLevel, WorldEnemyInfo* enemyInfo, std::uint32_t spawnEffectId,
-                                std::uint32_t spawnEffectTrigger, bool isActiveAtFirst) {
+Enemy* EnemyManager::SpawnEnemy(BattleSceneManager& hub, std::uint32_t actorId, std::uint32_t masterId,
+                                std::uint32_t level, Vec3 spawnPos, std::int32_t spawnHp, std::uint8_t areaId,
+                                bool isBoss, bool isSpawn, std::uint32_t targetLevel, WorldEnemyInfo* enemyInfo,
+                                std::uint32_t spawnEffectId, std::uint32_t spawnEffectTrigger, bool isActiveAtFirst) {
     Enemy* enemy = pool->GetFreeInstance();
     if (!enemy) return nullptr;
     SetCreatedEnemyCount(CreatedEnemyCount() + 1);
@@ -310,8 +315,8 @@ void EnemyManager::SetupStagingEnemy(std::uint32_t masterId, engine::SceneObject
     stagingBossEnemy->Object()->SetActive(true);
     // It is shown on some clients only: the seeds of those that fight must not change by it.
     const std::uint32_t seed = RandomSeed();
-    const bool isSetUp = stagingBossEnemy->Setup(*bsm, UINT32_MAX, masterId, 1, {0, 0, 0}, engine::NoRotation, {1, 1, 1}, 0,
-                                                 1, true, false, nullptr, 0, 0, false);
+    const bool isSetUp = stagingBossEnemy->Setup(*bsm, UINT32_MAX, masterId, 1, {0, 0, 0}, engine::NoRotation,
+                                                 {1, 1, 1}, 0, 1, true, false, nullptr, 0, 0, false);
     SetRandomSeed(seed);
     stagingBossEnemy->Object()->SetParent(stagingRoot);
     stagingBossEnemy->Object()->SetLocalPosition({0, 0, 0});

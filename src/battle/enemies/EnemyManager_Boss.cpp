@@ -16,8 +16,8 @@ void EnemyManager::DecideBossAI(const ActionCommandData& action) {
 void EnemyManager::DoLastBossAction(Enemy& boss) {
     const std::int32_t last = boss.EnemyInfo()->LastActId();
     const auto timeLine = GetTimeLineFlowData(boss.MasterId(), static_cast<std::uint32_t>(last));
-    if (!timeLine || std::ranges::find(timeLine->TimeLineDatas, TimeLineEventType::EnemyToOutSide, &TimeLineData::EventType) ==
-                         timeLine->TimeLineDatas.end())
+    if (!timeLine || std::ranges::find(timeLine->TimeLineDatas, TimeLineEventType::EnemyToOutSide,
+                                       &TimeLineData::EventType) == timeLine->TimeLineDatas.end())
         return;
     ActionCommandData action;
     action.ActionType = ActionType::BossAIDecide;

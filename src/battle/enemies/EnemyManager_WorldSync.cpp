@@ -127,11 +127,13 @@ void EnemyManager::OnWorldSync(const Ostravins::WorldSyncEnemySocketType& action
         // Told twice, it may still be on its way into the battle.
         if (index == -1 || ExistActor(id)) return;
         enemy = SpawnFromSync(action, worldEnemyInfos[static_cast<std::size_t>(index)]);
-        if (!enemy || !enemy->IsActive()) return worldEnemyInfos[static_cast<std::size_t>(index)].SetSyncStatus(WorldSyncStatus::Desync);
+        if (!enemy || !enemy->IsActive())
+            return worldEnemyInfos[static_cast<std::size_t>(index)].SetSyncStatus(WorldSyncStatus::Desync);
     }
     using Ailments = Ostravins::Master::StAilmentMasterData;
     enemy->ParamContainer()->StatusEffectContainer().ApplyFromServerSyncCommand(action);
-    if (const auto sheet = bsm->TableAccessorManager()->GetAccessor<Ailments>(Ostravins::TableDefines::StAilmentDataNameCrc32))
+    if (const auto sheet =
+            bsm->TableAccessorManager()->GetAccessor<Ailments>(Ostravins::TableDefines::StAilmentDataNameCrc32))
         enemy->StAilmentController()->ApplyFromServerSyncCommand(*sheet, *enemy->ActorParameter(), action.StAilmentIds,
                                                                  bsm->ClientRoomFrame(), action.PoisonValue);
     OnCompleteSync(id);

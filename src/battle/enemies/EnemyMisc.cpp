@@ -204,7 +204,8 @@ Player* EnemyMisc::GetPositioningNearestPlayer(const Enemy& enemy, const Actors<
 }
 Player* EnemyMisc::GetPositioningNearestPlayer(const BattleSceneManager& bsm, const Enemy& enemy, float nearDst,
                                                float farDst, bool checkCanTarget) {
-    return GetPositioningNearestPlayer(enemy, ListOf<Player>(PlayersAround(bsm, enemy, nearDst, farDst)), checkCanTarget);
+    return GetPositioningNearestPlayer(enemy, ListOf<Player>(PlayersAround(bsm, enemy, nearDst, farDst)),
+                                       checkCanTarget);
 }
 Player* EnemyMisc::GetPositioningFarestPlayer(const Enemy& enemy, const Actors<Player>& players, bool checkCanTarget) {
     return LeastOf(players, checkCanTarget,
@@ -212,7 +213,8 @@ Player* EnemyMisc::GetPositioningFarestPlayer(const Enemy& enemy, const Actors<P
 }
 Player* EnemyMisc::GetPositioningFarestPlayer(const BattleSceneManager& bsm, const Enemy& enemy, float nearDst,
                                               float farDst, bool checkCanTarget) {
-    return GetPositioningFarestPlayer(enemy, ListOf<Player>(PlayersAround(bsm, enemy, nearDst, farDst)), checkCanTarget);
+    return GetPositioningFarestPlayer(enemy, ListOf<Player>(PlayersAround(bsm, enemy, nearDst, farDst)),
+                                      checkCanTarget);
 }
 
 #define PLAYER_OF_LEAST(Name, key)                                                                          \

@@ -17,7 +17,8 @@ void EnemyStagingEventPlayer::Init(BattleSceneManager& hub, Ostravins::GameSound
 }
 
 void EnemyStagingEventPlayer::OnPlaySE(std::int32_t reqId) {
-    if (reqId != 0 && soundPlayer) soundPlayer->Request(static_cast<std::uint32_t>(reqId), 0, Object(), nullptr, nullptr);
+    if (reqId != 0 && soundPlayer)
+        soundPlayer->Request(static_cast<std::uint32_t>(reqId), 0, Object(), nullptr, nullptr);
 }
 
 void EnemyStagingEventPlayer::OnShakeCamera(std::string_view paramStr) {

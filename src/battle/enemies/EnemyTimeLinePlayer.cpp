@@ -58,7 +58,8 @@ void EnemyTimeLinePlayer::EvtGenericMotionPlay(const TimeLineData& data) {
 
 void EnemyTimeLinePlayer::EvtMotionStop(const TimeLineData& data) {
     if (data.Frame > 0)
-        enemy->GetAnimationController()->SetStopFrame(startFrame + RoomFramesOfOne * (data.RaiseFrame + data.Frame), {});
+        enemy->GetAnimationController()->SetStopFrame(startFrame + RoomFramesOfOne * (data.RaiseFrame + data.Frame),
+                                                      {});
 }
 
 void EnemyTimeLinePlayer::EvtEffectPlay(const TimeLineData& data) {
@@ -134,7 +135,8 @@ void EnemyTimeLinePlayer::EvtDirChange(const TimeLineData& data) {
 void EnemyTimeLinePlayer::EvtAreaChange(const TimeLineData& data) {
     const auto& change = data.AreaChangeEvent;
     bsm->ActionHistoryManager()->RegistAreaChangeCommand(enemy->ActorType(), enemy->ActorId(), bsm->GameFrame(),
-                                                         change.NextAreaId, change.NextPointId, change.isRespawnPosition);
+                                                         change.NextAreaId, change.NextPointId,
+                                                         change.isRespawnPosition);
 }
 
 void EnemyTimeLinePlayer::EvtTeleportReady() { enemy->TeleportReady(); }
@@ -170,15 +172,15 @@ void EnemyTimeLinePlayer::EvtAttackNoWeapon(const TimeLineData& data) {
 
 void EnemyTimeLinePlayer::EvtBuffRise(const TimeLineData& data) {
     const auto& buff = data.BuffRiseEvent;
-    bsm->BattleLogic()->RaiseBuff(*bsm->TableContainer(), buff.BuffId, enemy->CurrentActionLevel(), *enemy, buff.RangeType,
-                                  buff.TargetType, buff.RangeValue, buff.RangeHeight, buff.RangeOffset, buff.ApplyType,
-                                  enemy->GetActionId());
+    bsm->BattleLogic()->RaiseBuff(*bsm->TableContainer(), buff.BuffId, enemy->CurrentActionLevel(), *enemy,
+                                  buff.RangeType, buff.TargetType, buff.RangeValue, buff.RangeHeight, buff.RangeOffset,
+                                  buff.ApplyType, enemy->GetActionId());
 }
 
 void EnemyTimeLinePlayer::EvtHeal(const TimeLineData& data) {
     const auto& heal = data.HealEvent;
-    bsm->BattleLogic()->RaiseHeal(heal.HealParamId, enemy->CurrentActionLevel(), *enemy, heal.RangeType, heal.TargetType,
-                                  heal.RangeValue, heal.RangeHeight, heal.RangeOffset);
+    bsm->BattleLogic()->RaiseHeal(heal.HealParamId, enemy->CurrentActionLevel(), *enemy, heal.RangeType,
+                                  heal.TargetType, heal.RangeValue, heal.RangeHeight, heal.RangeOffset);
 }
 
 void EnemyTimeLinePlayer::EvtBulletFire(const TimeLineData& data) {
@@ -233,7 +235,9 @@ void EnemyTimeLinePlayer::EvtInvincibleFinish(const TimeLineData&) {
 void EnemyTimeLinePlayer::EvtEventPlay(const TimeLineData& data) {
     enemy->GetCoprocessor()->OnTimeLineEvent(data.EventPlayEvent.EventId);
 }
-void EnemyTimeLinePlayer::EvtFinishSpecialAction(const TimeLineData&) { enemy->GetCoprocessor()->OnEventFinishTimeLine(); }
+void EnemyTimeLinePlayer::EvtFinishSpecialAction(const TimeLineData&) {
+    enemy->GetCoprocessor()->OnEventFinishTimeLine();
+}
 void EnemyTimeLinePlayer::EvtEnemySuicide(const TimeLineData&) { enemy->GetCoprocessor()->OnSuicide(); }
 void EnemyTimeLinePlayer::EvtEscapeStart(const TimeLineData&) { enemy->GetCoprocessor()->OnEventEscape(); }
 void EnemyTimeLinePlayer::EvtEscapeFinish(const TimeLineData&) { enemy->GetCoprocessor()->OnEventEscapeFinish(); }

@@ -83,7 +83,8 @@ bool Enemy::CanHit(const HitEventManager_HitEvent& hitEvent) const {
     if (isHidden) {
         // Only magic reaches what hides.
         Ostravins::Master::DamageParamMasterData row;
-        const auto sheet = Sheet<Ostravins::Master::DamageParamMasterData>(Ostravins::TableDefines::DamageParamDataNameCrc32);
+        const auto sheet =
+            Sheet<Ostravins::Master::DamageParamMasterData>(Ostravins::TableDefines::DamageParamDataNameCrc32);
         if (sheet && sheet->FindCompositeKey(hitEvent.AttackId, hitEvent.Level, row) &&
             !Ostravins::OstravinsDamageParameter::IsMagicSource(row.DamageSource))
             return false;
@@ -141,7 +142,8 @@ void Enemy::PlayDestroyBlow(ActorBase* offense) {
     Vec3 from = attacker->Position();
     if (attacker->ActorType() == ActorType::Bullet)
         if (const auto* hits = attacker->HitCollisionController())
-            if (const auto* trigger = hits->AttackHitTriggers().empty() ? nullptr : hits->AttackHitTriggers().front().Get())
+            if (const auto* trigger =
+                    hits->AttackHitTriggers().empty() ? nullptr : hits->AttackHitTriggers().front().Get())
                 from = trigger->StartPosition();
     Blow(from, static_cast<float>(BlowMaxDist()), DestroyBlowSpeed, MasterEnemyParam().BlowWeight, false);
 }

@@ -175,8 +175,8 @@ void Enemy::SetTargetActorUwagaki(std::uint32_t targetActorId, ::Ostravins::Acto
 
 void Enemy::ReceiveAreaChange(std::uint8_t areaId, std::uint8_t pointId) {
     if (const auto* map = BattleSceneManager().MapManager().Get())
-        SetRespawnPosition(map->GetSpawnPositionFromPoint(IsBoss() ? SpawnPointType::Boss : SpawnPointType::Zako, areaId,
-                                                          pointId));
+        SetRespawnPosition(
+            map->GetSpawnPositionFromPoint(IsBoss() ? SpawnPointType::Boss : SpawnPointType::Zako, areaId, pointId));
     SetAreaId(areaId);
     SetNextState(State::AreaEnter, false);
 }

@@ -64,7 +64,8 @@ void Enemy::UpdateHateByParameter(::Ostravins::ActorType actorType, std::uint32_
     if (addValue == 0) return;
     HateController().UpdateHate(actorType, actorId, addValue, 100);
     RecordHate(actorType, actorId,
-               addValue > 0 ? HateFluctuation::IncreaseByHateParameter : HateFluctuation::DecreaseByHateParameter, addValue);
+               addValue > 0 ? HateFluctuation::IncreaseByHateParameter : HateFluctuation::DecreaseByHateParameter,
+               addValue);
 }
 
 /// A new building is hated like the players on average, and more.
@@ -118,7 +119,8 @@ void Enemy::CalcHateFromParameter(const ActorBase& target, ::Ostravins::ActorTyp
     if (hateId == 0 || !hate->hateParamAccessor || !hate->hateParamAccessor->FindUInt32(hateId, row)) return;
     const float percent = command.IsCritical ? row.CriPer : row.HatePer;
     const std::int32_t added = command.IsCritical ? row.CriValue : row.HateValue;
-    const std::int32_t whole = engine::ToInt(percent * (static_cast<float>(former.Value) + static_cast<float>(added)) / 100);
+    const std::int32_t whole =
+        engine::ToInt(percent * (static_cast<float>(former.Value) + static_cast<float>(added)) / 100);
     const std::int32_t wanted = engine::ToInt(static_cast<float>(whole) * target.HateBuffPerValue());
     UpdateHateByParameter(actorType, actorId, wanted - former.Value);
 }
@@ -129,13 +131,14 @@ void Enemy::CalcHateByDebuffFromTarget(const ActorBase* target, ::Ostravins::Act
         UpdateHate(actorType, actorId, HateFluctuation::IncreaseByAttackedStAilment, target->HateBuffPerValue());
 }
 
-void Enemy::CalcHateByStAilmentFromTarget(const ActorBase* target, ::Ostravins::ActorType actorType, std::uint32_t actorId,
-                                          const command::StAilmentCommand&) {
+void Enemy::CalcHateByStAilmentFromTarget(const ActorBase* target, ::Ostravins::ActorType actorType,
+                                          std::uint32_t actorId, const command::StAilmentCommand&) {
     if (target)
         UpdateHate(actorType, actorId, HateFluctuation::IncreaseByAttackedStAilment, target->HateBuffPerValue());
 }
 
-void Enemy::RecordHate(::Ostravins::ActorType actorType, std::uint32_t actorId, HateFluctuation type, std::int32_t value) {
+void Enemy::RecordHate(::Ostravins::ActorType actorType, std::uint32_t actorId, HateFluctuation type,
+                       std::int32_t value) {
     if (!IsBoss() || !HateRecordEnable()) return;
     auto& records = hate->hateRecordQueue;
     if (records.size() >= Enemy_Hate::DefaultHateRecordSize) records.pop_front();

@@ -20,7 +20,8 @@ std::int32_t Enemy::FinishMove(std::int32_t result) {
 
 bool Enemy::StartLeg(Vec3 destination, Vec3 source, float moveSpeed) {
     EnemyMisc::MoveCell leg;
-    if (!EnemyMisc::TryGetMoveCellPointToPoint(leg, moveSpeed, destination, source, BattleSceneManager().GameRealTime()))
+    if (!EnemyMisc::TryGetMoveCellPointToPoint(leg, moveSpeed, destination, source,
+                                               BattleSceneManager().GameRealTime()))
         return false;
     moveDist = leg.Timespan > 0 ? leg.Direction * moveSpeed : Forward();
     SetCurrentMoveCell(leg);

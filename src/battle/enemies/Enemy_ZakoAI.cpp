@@ -57,7 +57,8 @@ void Enemy::ZakoAISetup(bool isActiveAtFirst) {
     row.ShortActionIDsValue(sheet, ai.shortAttackRate.ActionIds);
     row.MiddleActionIDsValue(sheet, ai.middleAttackRate.ActionIds);
     ai.AIMoveIntervalMin = Steps(row.SearchActionSpanMin), ai.AIMoveIntervalMax = Steps(row.SearchActionSpanMax);
-    ai.AIAssaultIntervalMin = Steps(row.AssaultActionSpanMin), ai.AIAssaultIntervalMax = Steps(row.AssaultActionSpanMax);
+    ai.AIAssaultIntervalMin = Steps(row.AssaultActionSpanMin),
+    ai.AIAssaultIntervalMax = Steps(row.AssaultActionSpanMax);
     SetSearchDestination(Metres(row.SearchRange));
     ai.linkDestination = Metres(row.LinkRange);
     ai.battleFieldInRange = Square(Metres(row.BattleFieldInRange));
@@ -77,7 +78,8 @@ void Enemy::ZakoAISetup(bool isActiveAtFirst) {
         const std::int32_t distance = i % 2 == 0 ? xorShift.RandRangeIncludeMax(min, max / 2)
                                                  : xorShift.RandRangeIncludeMax(min + (max - min) / 2, max);
         ai.randomWalkPoints[static_cast<std::size_t>(i)] =
-            home + engine::Rotate(engine::AngleAxis(angle, engine::Up), engine::Forward) * (static_cast<float>(distance) / 1000);
+            home + engine::Rotate(engine::AngleAxis(angle, engine::Up), engine::Forward) *
+                       (static_cast<float>(distance) / 1000);
     }
     ZakoExtraAISetup(row);
 }
@@ -94,7 +96,9 @@ float Enemy::GetBaseMiddleRange() const { return zako->middleRange; }
 std::int32_t Enemy::GetRandomInterval(std::int32_t min, std::int32_t max) {
     return zako->randElapsedInterval = xorShift.RandRangeIncludeMax(min, max);
 }
-std::int32_t Enemy::GetZakoAIMoveInterval() { return GetRandomInterval(zako->AIMoveIntervalMin, zako->AIMoveIntervalMax); }
+std::int32_t Enemy::GetZakoAIMoveInterval() {
+    return GetRandomInterval(zako->AIMoveIntervalMin, zako->AIMoveIntervalMax);
+}
 std::int32_t Enemy::GetZakoAIAssaultInterval() {
     return GetRandomInterval(zako->AIAssaultIntervalMin, zako->AIAssaultIntervalMax);
 }
@@ -125,7 +129,8 @@ void Enemy::ZakoAIProcess() {
 
 bool Enemy::RiseSpecialAction() {
     const auto& extra = zako->ExtraParam;
-    if (extra.Possibility == 0 || extra.LogicInterval != 0 || !xorShift.IsInRange(0, 100, extra.Possibility)) return false;
+    if (extra.Possibility == 0 || extra.LogicInterval != 0 || !xorShift.IsInRange(0, 100, extra.Possibility))
+        return false;
     coprocessor->PlayTimeLineState(static_cast<std::uint8_t>(extra.TimeLineId), false);
     return true;
 }
@@ -194,7 +199,8 @@ bool Enemy::CheckAssaultRange(ActorBase* target, ActorBase*& chosen) {
         return false;
     }
     if (zako->targetSelectPattern == Hated)
-        if (ActorBase* hated = EnemyMisc::GetStandardHateActor(BattleSceneManager(), *this, AreaId(), 0, SearchDestination()))
+        if (ActorBase* hated =
+                EnemyMisc::GetStandardHateActor(BattleSceneManager(), *this, AreaId(), 0, SearchDestination()))
             chosen = hated;
     return true;
 }
@@ -218,8 +224,8 @@ void Enemy::ZakoAIMove(Vec3 destination) {
                           TargetActorType(), 0);
 }
 
-void Enemy::RegisterZakoAICommand(BehaviorActionType kind, Vec3 destination, std::int32_t interval, std::uint32_t targetId,
-                                  ::Ostravins::ActorType targetType, std::int32_t attackId) {
+void Enemy::RegisterZakoAICommand(BehaviorActionType kind, Vec3 destination, std::int32_t interval,
+                                  std::uint32_t targetId, ::Ostravins::ActorType targetType, std::int32_t attackId) {
     EnemyAIData data;
     data.ActionType = kind;
     data.TargetActorType = targetType;
@@ -302,7 +308,8 @@ ActorBase* Enemy::ZakoAISearchPlayer() {
             float least = engine::Distance(nearest->Position(), Position());
             for (const auto& player : std::span(players).subspan(1)) {
                 const float distance = engine::Distance(player->Position(), Position());
-                if (distance >= least || distance >= SearchDestination() || !player->IsAffectToTarget(AreaId())) continue;
+                if (distance >= least || distance >= SearchDestination() || !player->IsAffectToTarget(AreaId()))
+                    continue;
                 least = distance;
                 nearest = player.Get();
             }

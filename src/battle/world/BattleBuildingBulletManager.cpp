@@ -7,7 +7,8 @@ void BattleBuildingBulletManager::Setup(BulletManager& manager) { bulletManager 
 
 void BattleBuildingBulletManager::Shoot(std::uint32_t masterId, std::uint32_t riseId, const ActorBase& ownerActor,
                                         Vec3 initPosition, std::int32_t shootWait, bool isControllPlayer) {
-    bullets.push_back({masterId, riseId, ownerActor.ActorType(), ownerActor.ActorId(), initPosition, isControllPlayer, shootWait});
+    bullets.push_back(
+        {masterId, riseId, ownerActor.ActorType(), ownerActor.ActorId(), initPosition, isControllPlayer, shootWait});
 }
 
 void BattleBuildingBulletManager::UpdateLogic(const BattleSceneManager& hub) {

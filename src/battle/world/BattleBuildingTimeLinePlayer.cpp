@@ -21,7 +21,8 @@ void BattleBuildingTimeLinePlayer::EvtEffectPlay(const TimeLineData& data) {
 }
 void BattleBuildingTimeLinePlayer::EvtCoolTimeStart(const TimeLineData&) { building->OnStartCoolTime(); }
 void BattleBuildingTimeLinePlayer::EvtAttackNoWeapon(const TimeLineData& data) {
-    if (building->IsControl()) bsm->BattleLogic()->AttackNoWeaponCollision(data.AttackNoWeaponEvent, *building, nullptr);
+    if (building->IsControl())
+        bsm->BattleLogic()->AttackNoWeaponCollision(data.AttackNoWeaponEvent, *building, nullptr);
 }
 void BattleBuildingTimeLinePlayer::EvtBulletFire(const TimeLineData& data) { building->OnFire(data.BulletFireEvent); }
 void BattleBuildingTimeLinePlayer::EvtToIdle(const TimeLineData&) { building->ToIdle(); }

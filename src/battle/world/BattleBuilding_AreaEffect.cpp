@@ -43,7 +43,8 @@ void BattleBuilding::OnSetAreaEffect(Ostravins::GameEffectPlayer* effectPlayer,
     if (AreaEffectType() != BuildingAreaEffect::BuffOnly) areaActionSpan = areaActionCnt = interval / framesAStep;
     if (AreaEffectType() == BuildingAreaEffect::Damage || AreaEffectType() == BuildingAreaEffect::DamageAndPull)
         damageParamId = eventData.AreaValue;
-    if (AreaEffectType() == BuildingAreaEffect::DamageAndPull) pullPower = static_cast<float>(eventData.AreaValue2) / 100;
+    if (AreaEffectType() == BuildingAreaEffect::DamageAndPull)
+        pullPower = static_cast<float>(eventData.AreaValue2) / 100;
     areaEffectRangeOrg = eventData.AreaSize;
     if (effectPlayer) {
         const float scale = eventData.EffectSize != 0
@@ -103,9 +104,9 @@ void BattleBuilding::EndArea() {
 void BattleBuilding::ApplyBuff(ActorBase& targetActor, bool isDeny) {
     const Ostravins::ActorType wanted = areaAttackType == OnPlayers ? ActorType::Player : ActorType::Enemy;
     if (areaAttackType > OnEnemies || targetActor.ActorType() != wanted || !targetActor.ParamContainer()) return;
-    bsm->ActionHistoryManager()->RegistBuffCommand(bsm->GameFrame(), ActorType::Building, ActorId(), MasterId(),
-                                                   static_cast<std::int32_t>(BuildLv()), targetActor.ActorType(),
-                                                   targetActor.ActorId(), StatusEffectContainer_ApplyType::MainBuff, 0, isDeny);
+    bsm->ActionHistoryManager()->RegistBuffCommand(
+        bsm->GameFrame(), ActorType::Building, ActorId(), MasterId(), static_cast<std::int32_t>(BuildLv()),
+        targetActor.ActorType(), targetActor.ActorId(), StatusEffectContainer_ApplyType::MainBuff, 0, isDeny);
     auto& buffs = targetActor.ParamContainer()->StatusEffectContainer().BuildingBuffController();
     if (isDeny) buffs.RemoveBuff(ActorId());
     else buffs.ApplyBuff(*bsm->TableContainer(), ActorId(), MasterId(), BuildLv());
@@ -116,9 +117,9 @@ void BattleBuilding::UpdateAreaAttackLogic() {
     areaActionCnt = areaActionSpan;
     const auto range = static_cast<std::int32_t>(areaEffectRangeOrg);
     if (AreaEffectType() == BuildingAreaEffect::Regenerate)
-        bsm->BattleLogic()->RaiseHeal(MasterId(), BuildLv(), *this, RangeAttackType::Circle, RangeTargetActorType::Player, range,
-                                      range, 0);
+        bsm->BattleLogic()->RaiseHeal(MasterId(), BuildLv(), *this, RangeAttackType::Circle,
+                                      RangeTargetActorType::Player, range, range, 0);
     else
-        bsm->BulletManager()->CreateAndShot(damageParamId, CurrentActionLevel(), damageParamId, this, nullptr, Position(), 0, 0,
-                                            IsControl());
+        bsm->BulletManager()->CreateAndShot(damageParamId, CurrentActionLevel(), damageParamId, this, nullptr,
+                                            Position(), 0, 0, IsControl());
 }

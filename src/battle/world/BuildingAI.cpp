@@ -66,7 +66,8 @@ ActorBase* BattleBuildingAttackAI::SearchEnemy() {
     Enemy* nearest = nullptr;
     double least = 1'000'000;
     for (const auto& enemy : EnemyMisc::GetActiveEnemys(Hub()))
-        if (const auto distance = DistanceInRing(enemy); distance && *distance < least) least = *distance, nearest = enemy;
+        if (const auto distance = DistanceInRing(enemy); distance && *distance < least)
+            least = *distance, nearest = enemy;
     SetTarget(nearest);
     return nearest;
 }
@@ -87,8 +88,8 @@ bool BattleBuildingAttackAI::SearchEnemyInRange() {
 void BattleBuildingAttackAI::Fire(std::uint32_t bulletId) {
     // The shot appears where its target is: without one there is none.
     if (const ActorBase* target = Target())
-        Hub().BattleBuildingManager()->BuildingBulletManager().Shoot(bulletId, bulletId, *building, target->Position(), 0,
-                                                                     building->IsControl());
+        Hub().BattleBuildingManager()->BuildingBulletManager().Shoot(bulletId, bulletId, *building, target->Position(),
+                                                                     0, building->IsControl());
 }
 
 // --- monsters
@@ -103,7 +104,8 @@ void BattleBuildingSpawnAI::Setup(const Ostravins::Master::BuildingTuningData& t
 }
 
 void BattleBuildingSpawnAI::UpdateLogic() {
-    if (curSummonNum < summonMax && Hub().ClientRoomFrame() - prevSpawnTime > curSpawnInterval) building->OnAction(true);
+    if (curSummonNum < summonMax && Hub().ClientRoomFrame() - prevSpawnTime > curSpawnInterval)
+        building->OnAction(true);
 }
 
 void BattleBuildingSpawnAI::SetNextCoolTime() {
@@ -134,8 +136,9 @@ void BattleBuildingRevengeAI::SetNextCoolTime() { canAttackStartTime = Hub().Cli
 
 // --- the part that turns
 
-void BattleBuildingBarrelAnimationAI::Setup(const Ostravins::Master::BuildingAnimation& row, const std::string& rootName,
-                                            const std::vector<std::int16_t>& range, engine::SceneObject& model) {
+void BattleBuildingBarrelAnimationAI::Setup(const Ostravins::Master::BuildingAnimation& row,
+                                            const std::string& rootName, const std::vector<std::int16_t>& range,
+                                            engine::SceneObject& model) {
     rotateRoot = FindNamed(model, rootName);
     // Nothing turns in no time.
     if (!rotateRoot || row.RotateTime == 0 || range.size() < 3) {
@@ -162,7 +165,8 @@ void BattleBuildingBarrelAnimationAI::UpdateLogic() {
         --rotateInterCnt;
         return;
     }
-    rotateRoot->SetLocalRotation(rotateRoot->LocalRotation() * engine::FromEuler(rotateAxis * static_cast<float>(rotateDir)));
+    rotateRoot->SetLocalRotation(rotateRoot->LocalRotation() *
+                                 engine::FromEuler(rotateAxis * static_cast<float>(rotateDir)));
     if (--rotateCnt > 0) return;
     rotateCnt = rotateTime;
     rotateInterCnt = rotateInterWait;
@@ -180,8 +184,8 @@ std::int32_t BattleBuildingBarrelAnimationAI::CheckLineSide(Vec3 pos, Vec3 lineS
 void BattleBuildingBarrelAnimationAI::Aim(Vec3 target) {
     const Vec3 own = building->Position(), right = engine::Rotate(building->Object()->Rotation(), engine::Right);
     const auto back = building->Object()->Rotation() * engine::AngleAxis(180, engine::Up);
-    SetAttackAngle(static_cast<Side>(
-        CheckLineSide(target, own + engine::Rotate(building->Object()->Rotation(), right), own + engine::Rotate(back, right))));
+    SetAttackAngle(static_cast<Side>(CheckLineSide(target, own + engine::Rotate(building->Object()->Rotation(), right),
+                                                   own + engine::Rotate(back, right))));
 }
 
 void BattleBuildingBarrelAnimationAI::SetAttackAngle(Side inSide) {

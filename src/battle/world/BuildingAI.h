@@ -97,8 +97,8 @@ public:
     enum class RotateSide : int { None = 100, L = 1, R = -1, C = 0 };
 
     using BattleBuildingAIBase::BattleBuildingAIBase;
-    void Setup(const Ostravins::Master::BuildingAnimation& row, const std::string& rootName, const std::vector<std::int16_t>& range,
-               engine::SceneObject& model);
+    void Setup(const Ostravins::Master::BuildingAnimation& row, const std::string& rootName,
+               const std::vector<std::int16_t>& range, engine::SceneObject& model);
     void StartAnimation();
     void UpdateLogic() override;
     void Aim(Vec3 target);

@@ -101,10 +101,11 @@ void Bullet::Shot() {
     const auto roll = engine::AngleAxis(bulletData.EffectRotZ, engine::Forward);
     if (auto* effects = bsm->EfxPlayerBattle().Get()) {
         if (bulletData.IsDetachEffect == 1)
-            effects->Play(bulletData.EffectId, ActorId(), Position(), Object()->LocalRotation() * roll, scale, expression);
+            effects->Play(bulletData.EffectId, ActorId(), Position(), Object()->LocalRotation() * roll, scale,
+                          expression);
         else
-            effectHandler = effects->Play(bulletData.EffectId, ActorId(), Object(), {0, 0, 0}, roll, scale, true, true, false,
-                                          expression);
+            effectHandler = effects->Play(bulletData.EffectId, ActorId(), Object(), {0, 0, 0}, roll, scale, true, true,
+                                          false, expression);
     }
     if (bulletData.MoveDelay != 0) stateMachine.Transition({this, &Bullet::WaitShot});
     else ToShotState();
@@ -287,7 +288,8 @@ void Bullet::Dead() {
     SetCurState(State::None);
     isStopEffect = true;
     constexpr std::int32_t patience = 3000;
-    forgetTime = bsm->ClientRoomFrame() + static_cast<std::int32_t>(bulletData.LifeTime + bulletData.MoveDelay) + patience;
+    forgetTime =
+        bsm->ClientRoomFrame() + static_cast<std::int32_t>(bulletData.LifeTime + bulletData.MoveDelay) + patience;
     SetIsInit(false);
     if (IsReceiveDestroyCommand()) ExecuteDestroy();
 }

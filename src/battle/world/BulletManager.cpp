@@ -23,9 +23,9 @@ void BulletManager::Init(const LoadedAssetBundles& loadedAssetBundles, const std
     spawnId = 0;
 }
 
-void BulletManager::CreateAndShot(std::uint32_t masterId, std::uint32_t level, std::uint32_t riseId, ActorBase* ownerActor,
-                                  ActorBase* targetActor, Vec3 initPosition, float offsetAngleX, float offsetAngleY,
-                                  bool isControllPlayer) {
+void BulletManager::CreateAndShot(std::uint32_t masterId, std::uint32_t level, std::uint32_t riseId,
+                                  ActorBase* ownerActor, ActorBase* targetActor, Vec3 initPosition, float offsetAngleX,
+                                  float offsetAngleY, bool isControllPlayer) {
     if (!ownerActor) return;
     constexpr std::uint8_t ballistic = 5;
     const ActorType owner = ownerActor->ActorType();

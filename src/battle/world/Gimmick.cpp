@@ -45,8 +45,8 @@ void Gimmick::Init(::Ostravins::ActorType actorType, BattleSceneManager& hub) {
     SetMySide(2);
 }
 
-bool Gimmick::Setup(BattleSceneManager& hub, std::uint32_t actorId, std::uint32_t masterId, std::uint32_t level, Vec3 position,
-                    engine::Quat rotation, Vec3 scale, std::int32_t spawnHp, std::uint8_t areaId, bool,
+bool Gimmick::Setup(BattleSceneManager& hub, std::uint32_t actorId, std::uint32_t masterId, std::uint32_t level,
+                    Vec3 position, engine::Quat rotation, Vec3 scale, std::int32_t spawnHp, std::uint8_t areaId, bool,
                     std::uint32_t spawnEffectId) {
     SetIsReceiveDestroyCommand(false);
     const auto rows = Sheet<Master::GimmickList>(TableDefines::GimmickListDataNameCrc32);
@@ -67,7 +67,8 @@ bool Gimmick::Setup(BattleSceneManager& hub, std::uint32_t actorId, std::uint32_
     SetLevel(level);
     SetSizeRank(masterGimmickParam.SizeRank);
     TakeParameters(parameter, spawnHp);
-    if (!TakeModel(hub.GimmickManager()->InstantiateAssetBundleModel(masterGimmickParam.ModelNameValue(*rows)))) return false;
+    if (!TakeModel(hub.GimmickManager()->InstantiateAssetBundleModel(masterGimmickParam.ModelNameValue(*rows))))
+        return false;
     Stand(position, rotation, scale);
     SetIsActive(true);
     stateMachine.Transition({this, &Gimmick::Idle});
@@ -90,7 +91,8 @@ void Gimmick::TakeParameters(const Master::MasterParameter& row, std::int32_t sp
     std::int32_t index = 0;
     for (const std::uint32_t passive : masterTuneParam.HavePassivesValue(*tables.GimmickTuningAccessor())) {
         if (passive != 0)
-            parameters.AddPassive(Ostravins::PassiveSourceType::JobSkill, masterGimmickParam.ID, index, passive, 1, tables);
+            parameters.AddPassive(Ostravins::PassiveSourceType::JobSkill, masterGimmickParam.ID, index, passive, 1,
+                                  tables);
         ++index;
     }
     parameters.Calculation(false);
@@ -146,7 +148,8 @@ bool Gimmick::Idle(Signal signal) {
     if (signal == Signal::Enter) {
         SetCurrentMainState(State::Idle);
         animationController->GetAnimator()->SetSpeed(1);
-    } else if (signal == Signal::Execute && ActorParameter()->Hp <= 0) stateMachine.Transition({this, &Gimmick::Inactive});
+    } else if (signal == Signal::Execute && ActorParameter()->Hp <= 0)
+        stateMachine.Transition({this, &Gimmick::Inactive});
     return true;
 }
 

@@ -41,12 +41,12 @@ void GimmickManager::SetOutsideMode(std::uint8_t areaId) {
 }
 
 Gimmick* GimmickManager::SpawnGimmick(BattleSceneManager& hub, std::uint32_t actorId, std::uint32_t masterId,
-                                      std::uint32_t level, Vec3 spawnPos, std::int32_t spawnHp, std::uint8_t areaId, bool,
-                                      std::uint32_t, std::uint32_t spawnEffectId) {
+                                      std::uint32_t level, Vec3 spawnPos, std::int32_t spawnHp, std::uint8_t areaId,
+                                      bool, std::uint32_t, std::uint32_t spawnEffectId) {
     Gimmick* gimmick = pool->GetFreeInstance();
     if (!gimmick) return nullptr;
-    if (gimmick->Setup(hub, actorId, masterId, level, spawnPos, engine::FromEuler({0, 180, 0}), {1, 1, 1}, spawnHp, areaId, false,
-                       spawnEffectId)) {
+    if (gimmick->Setup(hub, actorId, masterId, level, spawnPos, engine::FromEuler({0, 180, 0}), {1, 1, 1}, spawnHp,
+                       areaId, false, spawnEffectId)) {
         actorList->AddCreateedObj(gimmick);
         gimmick->Object()->SetActive(true);
         hub.SetActorUI(*gimmick);

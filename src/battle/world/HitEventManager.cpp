@@ -136,7 +136,8 @@ std::optional<std::size_t> HitEventManager::TakeUp(HitEvent& event) {
         default: return {};
     }
     const auto type = static_cast<std::uint32_t>(event.DefenseActorType);
-    if (!(event.OffenseActorHitSideFlag & event.DefenseActorSide) || !(event.OffenseActorHitLayerFlag >> type & 1)) return {};
+    if (!(event.OffenseActorHitSideFlag & event.DefenseActorSide) || !(event.OffenseActorHitLayerFlag >> type & 1))
+        return {};
     Book(*defender, event);
     switch (event.OffenseOwnerActorType) {
         case ActorType::Player:
@@ -155,7 +156,8 @@ std::optional<std::size_t> HitEventManager::TakeUp(HitEvent& event) {
 /// Remembered with the attack, so that its end frees the defender, whatever becomes of the hit.
 void HitEventManager::Book(ActorBase& defender, const HitEvent& event) {
     defender.HitTimeController().Hit(event.HitId, event.RiseFrame, event.Interval, event.HitNumByUnit);
-    hitActiveList[static_cast<std::size_t>(event.HitId)].booked.push_back({event.DefenseActorType, event.DefenseActorId});
+    hitActiveList[static_cast<std::size_t>(event.HitId)].booked.push_back(
+        {event.DefenseActorType, event.DefenseActorId});
 }
 
 void HitEventManager::LateUpdateLogic() {
@@ -267,19 +269,21 @@ void HitEventManager::CalcDamage(DamageResult& result, const HitEvent& event, Ac
     else attack.Reset();
     attack.RiseId = event.RiseId;
     result.CalcNormalAttack(bsm->GameTime(), random, *offense.ParamContainer(), *defense.ParamContainer(), attack,
-                            event.IsBackAttack, bsm->BattleDefine(), bsm->ClientRoomFrame(), event.UseDamageEquipParamType);
+                            event.IsBackAttack, bsm->BattleDefine(), bsm->ClientRoomFrame(),
+                            event.UseDamageEquipParamType);
     if (event.AttackId != KillsAtOnce) return;
     result.Damage = static_cast<std::int32_t>(defense.ActorParameter()->Hp);
     result.RemainHp = 0;
 }
 
-void HitEventManager::CalcHeal(DamageResult& result, const HitEvent& event, ActorBase& offense, ActorBase& defense) const {
+void HitEventManager::CalcHeal(DamageResult& result, const HitEvent& event, ActorBase& offense,
+                               ActorBase& defense) const {
     Ostravins::Master::HealParamMasterData row;
     if (!Find(Ostravins::TableDefines::HealParamDataNameCrc32, event, row)) return;
     Ostravins::HealParameter heal;
     heal.SetFromMaster(row);
-    result.CalcHeal(offense.ParamContainer()->CalcDamageRandom(), *offense.ParamContainer(), *defense.ParamContainer(), heal,
-                    bsm->ClientRoomFrame());
+    result.CalcHeal(offense.ParamContainer()->CalcDamageRandom(), *offense.ParamContainer(), *defense.ParamContainer(),
+                    heal, bsm->ClientRoomFrame());
 }
 
 bool HitEventManager::IsImmortal(const ActorBase& actor) const {

@@ -10,7 +10,8 @@ void MapManager::ActivatePickingPoint(const Ostravins::MapActivatePickingPointSo
     const auto* place = area ? area->GetPickingSpawnPoint(message.PointId) : nullptr;
     if (!place) return;
     std::vector<PickingPoint::PickingItem> items;
-    const std::size_t count = std::min({std::size_t{message.ItemListLength}, message.ItemIdList.size(), message.ItemNumList.size()});
+    const std::size_t count =
+        std::min({std::size_t{message.ItemListLength}, message.ItemIdList.size(), message.ItemNumList.size()});
     for (std::size_t i = 0; i < count; ++i) items.push_back({message.ItemIdList[i], message.ItemNumList[i]});
     place->PickingPoint()->Init(*bsm, message.AreaId, message.PointId);
     place->PickingPoint()->Activate(std::move(items), message.AreaId == ActiveAreaId());
@@ -110,7 +111,8 @@ void MapManager::SwitchTreasureBoxObject(std::uint8_t nextAreaId) {
 
 void MapManager::RecoverTreasureBox(std::span<const std::uint8_t> pointIds) {
     for (const std::uint8_t id : pointIds)
-        if (const auto box = std::ranges::find(treasureBoxList, id, [](const engine::Ref<TreasureBox>& one) { return one->PointId(); });
+        if (const auto box = std::ranges::find(treasureBoxList, id,
+                                               [](const engine::Ref<TreasureBox>& one) { return one->PointId(); });
             box != treasureBoxList.end())
             (*box)->RecoverBox(*bsm);
 }

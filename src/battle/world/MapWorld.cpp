@@ -27,15 +27,16 @@ std::string SceneOf(std::uint32_t id) { return fmt::format("Env_ouf_{}", id); }
 /// What of the scene stands on the ground.
 engine::SceneObject* GroundOf(const std::string& sceneName) {
     for (engine::SceneObject* root : engine::World::Get().AllRoots())
-        if (root->GetScene() && root->GetScene()->Name() == sceneName && !root->Get<engine::Light>() && !root->Get<engine::Camera>())
+        if (root->GetScene() && root->GetScene()->Name() == sceneName && !root->Get<engine::Light>() &&
+            !root->Get<engine::Camera>())
             return root;
     return nullptr;
 }
 
 }  // namespace
 
-void MapWorld::Setup(std::int32_t columns, std::int32_t rows, std::int32_t width, std::int32_t depth, std::uint32_t firstId,
-                     const std::string& bundle) {
+void MapWorld::Setup(std::int32_t columns, std::int32_t rows, std::int32_t width, std::int32_t depth,
+                     std::uint32_t firstId, const std::string& bundle) {
     bundleName = bundle;
     worldXNum = columns, worldZNum = rows;
     worldHeight = static_cast<float>(depth);
@@ -56,7 +57,9 @@ MapWorld::Cell MapWorld::CellOf(Vec3 position) const {
             static_cast<std::int32_t>(OstravinsSharedUtil::GetMortonNumber(quarterColumn, quarterRow))};
 }
 
-bool MapWorld::IsShown(std::int32_t index) const { return std::ranges::find(dispAreaIndexs, index) != dispAreaIndexs.end(); }
+bool MapWorld::IsShown(std::int32_t index) const {
+    return std::ranges::find(dispAreaIndexs, index) != dispAreaIndexs.end();
+}
 
 /// The piece under the player and those toward which it stands, and one more to the north.
 void MapWorld::LoadAndDispRequest(const Cell& cell) {
@@ -69,7 +72,8 @@ void MapWorld::LoadAndDispRequest(const Cell& cell) {
     for (std::int32_t i = 0; i < 9; ++i) {
         const std::int32_t row = cell.row + rowOffset - 1 + i / 3, column = cell.column + columnOffset - 1 + i % 3,
                            index = worldXNum * row + column;
-        if (!mask[static_cast<std::size_t>(i)] || index < 0 || index >= static_cast<std::int32_t>(worldMapState.size())) continue;
+        if (!mask[static_cast<std::size_t>(i)] || index < 0 || index >= static_cast<std::int32_t>(worldMapState.size()))
+            continue;
         dispAreaIndexs.push_back(index);
         if (At(index).State == MapLoadState::None) loadQueue.push_back(index);
     }
@@ -94,7 +98,8 @@ void MapWorld::FinishLoads() {
 
 void MapWorld::LoadTargetArea() {
     FinishLoads();
-    if (loadQueue.empty() || std::ranges::find(worldMapState, MapLoadState::Loading, &WorldAreaStatus::State) != worldMapState.end())
+    if (loadQueue.empty() ||
+        std::ranges::find(worldMapState, MapLoadState::Loading, &WorldAreaStatus::State) != worldMapState.end())
         return;
     WorldAreaStatus& next = At(loadQueue.back());
     next.LoadOperation = AssetBundleManager::LoadLevelAsync(bundleName, SceneOf(next.Id), true);

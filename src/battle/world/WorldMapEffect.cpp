@@ -37,8 +37,11 @@ void WorldMapEffect::Calc() {
 
 /// The more known cells lie at its corner, the more shows of an unknown one.
 std::uint8_t WorldMapEffect::GetNotStepColor(std::int32_t column, std::int32_t row) const {
-    const std::int32_t x = column / TexScale, y = row / TexScale, dx = column % 2 == 0 ? -1 : 1, dy = row % 2 == 0 ? -1 : 1;
-    const auto isKnown = [&](std::int32_t xx, std::int32_t yy) { return mappingManager.Is(xx, yy) && !mappingManager.IsNotPass(xx, yy); };
+    const std::int32_t x = column / TexScale, y = row / TexScale, dx = column % 2 == 0 ? -1 : 1,
+                       dy = row % 2 == 0 ? -1 : 1;
+    const auto isKnown = [&](std::int32_t xx, std::int32_t yy) {
+        return mappingManager.Is(xx, yy) && !mappingManager.IsNotPass(xx, yy);
+    };
     const int known = isKnown(x + dx, y) + isKnown(x + dx, y + dy) + isKnown(x, y + dy);
     return static_cast<std::uint8_t>(static_cast<float>(known) / 3 * 255 * nonStepColorMax);
 }

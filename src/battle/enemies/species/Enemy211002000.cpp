@@ -39,9 +39,9 @@ void Enemy211002000::UpdateCharge(RoomFrame battleFrame) {
 }
 
 void Enemy211002000::EnergyUpFromPlayerNum() {
-    const auto near = std::ranges::count_if(EnemyMisc::GetActivePlayers(Hub()), [this](const engine::Ref<Player>& player) {
-        return player && player->AreaId() == enemy->AreaId();
-    });
+    const auto near = std::ranges::count_if(
+        EnemyMisc::GetActivePlayers(Hub()),
+        [this](const engine::Ref<Player>& player) { return player && player->AreaId() == enemy->AreaId(); });
     if (near <= spAtkAreaInPlayerValue) AddEnergy(spAtkEnergyUpAreaInPlayer);
 }
 
@@ -223,7 +223,8 @@ void Enemy211002000::ComeDown() {
 void Enemy211002000::CutTargeting() {
     cutTargetPlayerActorIdList.clear();
     for (const auto& player : EnemyMisc::GetActivePlayers(Hub())) {
-        if (!player || player->LockOnTargetType() != ActorType::Enemy || player->LockOnTargetId() != enemy->ActorId()) continue;
+        if (!player || player->LockOnTargetType() != ActorType::Enemy || player->LockOnTargetId() != enemy->ActorId())
+            continue;
         player->LockOnTarget(nullptr);
         cutTargetPlayerActorIdList.push_back(player->ActorId());
     }
