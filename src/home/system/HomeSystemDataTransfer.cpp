@@ -248,7 +248,7 @@ void HomeSystemDataTransfer::VemoLoadLogic(Signal signal) {
         // Who was asked knows what came of it, and who has left the window no longer waits for it.
         if (signIn->Choice || !Object()->IsActive()) return;
         if (isGood) TellOfAccount(BuiltinText("Msg_Buildin_10009700"));
-        else if (Object()->IsActive()) GoTo(&HomeSystemDataTransfer::SignInError);  // whoever has left plays already
+        else GoTo(&HomeSystemDataTransfer::SignInError);
     }
 }
 
