@@ -31,6 +31,11 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     ASSERT_TRUE(PressAndWait("HomeClanMaking/okBtn"));
     EXPECT_TRUE(Driver::Shows("入力なし"));
     ASSERT_TRUE(PressAndWait("OK"));
+    ASSERT_TRUE(PressAndWait("recruitBtn"));
+    Driver::Back();
+    StepSeconds(0.8);
+    EXPECT_FALSE(Driver::Shows("クラン募集設定"));
+    EXPECT_TRUE(home->GetUIManager()->IsCurCtrlType<HomeClanMakingCtrl>()) << "one thing at a time";
     ASSERT_TRUE(Driver::Type("HomeClanMaking/input", "<b>Foxes"));
     ASSERT_TRUE(Press("HomeClanMaking/okBtn"));
     ASSERT_TRUE(Settle<HomeClanRoomCtrl>(20));

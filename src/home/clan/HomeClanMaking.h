@@ -9,7 +9,7 @@
 class HomeClanRecruit : public Tavro::CustomBehaviour {
 public:
     void Init(SceneHome* homeScene);
-    void Open() { window.Open(bg->Object()); }
+    void Open() { window.OpenOver(Object(), bg->Object(), engine::Bind(this, &HomeClanRecruit::Close)); }
     void Close();
     /// What was written when the player last said OK.
     const std::string& Greeting() const { return taken; }
