@@ -75,7 +75,10 @@ TEST_F(StorageTest, SellsSomeOfAnItem) {
     EXPECT_EQ(after.Total(), before.Total() + 100);
     StepSeconds(1);
     EXPECT_TRUE(Driver::Shows("Sell items")) << "there may be more to sell";
+    ASSERT_TRUE(PressAndWait("Fire bomb"));
     Driver::Back();
+    StepSeconds(0.6);
+    EXPECT_FALSE(Driver::Shows("sellSelect"));
     EXPECT_TRUE(Driver::Shows("HomeMyRoomItemStorage")) << "from selling back to the storage";
 }
 

@@ -276,7 +276,8 @@ void HomeMyRoomItemStorage::OnTap(const Item& item, HomeStorageItemListItem* cel
     switch (menuType) {
     case StorageMenuType::Detail: return OpenDetail(item);
     case StorageMenuType::Sell:
-        if (singleSell->SetItemData(item.iID)) singleSell->Open();
+        if (singleSell->SetItemData(item.iID))
+            singleSell->Open(engine::Bind(this, &HomeMyRoomItemStorage::OnBackKey));  // which ends the selling
         return;
     case StorageMenuType::InPouch: return SetPouchItem(item);
     case StorageMenuType::InPouchSelect: return SelectPouchInItem(item, cell->ItemIndex());

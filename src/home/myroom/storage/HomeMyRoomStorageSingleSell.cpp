@@ -111,17 +111,11 @@ void HomeMyRoomStorageSingleSell::SetCheck() {
     checkBottom->SetText(MessageText("Msg_MyRoom_10008302"));
 }
 
-void HomeMyRoomStorageSingleSell::Open() {
-    Object()->SetActive(true);
-    scaling.Open(scaleObj);
+void HomeMyRoomStorageSingleSell::Open(engine::Action onBackKey) {
+    scaling.OpenOver(Object(), scaleObj, std::move(onBackKey));
 }
 
-void HomeMyRoomStorageSingleSell::Close(engine::Action callback) {
-    scaling.Close(engine::Bind(this, [this, callback = std::move(callback)] {
-        Object()->SetActive(false);
-        callback();
-    }));
-}
+void HomeMyRoomStorageSingleSell::Close(engine::Action callback) { scaling.Close(std::move(callback)); }
 
 void HomeMyRoomStorageSingleSell::ChangeWindow(bool isSelect) {
     constexpr double duration = 0.1;

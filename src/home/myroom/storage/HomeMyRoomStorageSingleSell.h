@@ -23,7 +23,8 @@ public:
     void Init(SceneHome* homeScene, engine::Action refresh, const std::shared_ptr<engine::Template>& iconPrefab);
     /// False, and nothing is chosen, for an item that is not in stock any more.
     bool SetItemData(std::uint32_t itemId);
-    void Open();
+    /// `onBackKey`: what the back key does meanwhile.
+    void Open(engine::Action onBackKey);
     void Close(engine::Action callback);
     bool IsOpen() const { return scaling.IsOpen(); }
     /// `isSelect`: back to the number.
