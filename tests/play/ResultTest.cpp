@@ -93,7 +93,10 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
     ASSERT_TRUE(LeafTo("Matching bonus"));
     StepSeconds(4);
     EXPECT_TRUE(Driver::Shows("Partner 1")) << Driver::Describe();
-    while (Driver::Press("windowBtn")) StepSeconds(1);
+    EXPECT_TRUE(Driver::Shows("windowBtn"));
+    for (int i = 0; i < 9 && Driver::Shows("windowBtn"); ++i) Driver::Back(), StepSeconds(1);
+    EXPECT_FALSE(Driver::Shows("windowBtn"));
+    EXPECT_TRUE(Driver::Shows("matchingPage"));
     ASSERT_TRUE(Driver::Press("dayilyBonus/detailBtn"));
     StepSeconds(1);
     Driver::Back();

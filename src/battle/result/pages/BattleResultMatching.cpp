@@ -118,16 +118,20 @@ void BattleResultMatching::ShowNextItem() {
         "Msg_Battle_10027500",
         Ostravins::OstravinsSystemUtil::GetItemSetName(*source->container, row, Ostravins::MsgAttribute::Indent),
         quantity));
-    windowBtn->Setup(engine::Bind(this, [this] {
-        if (itemsData.empty()) CloseWindow(engine::Bind(this, &BattleResultMatching::Finish));
-        else ShowNextItem();
-    }));
+    windowBtn->Setup(engine::Bind(this, &BattleResultMatching::OnWindowButton));
+    open = OpenWindow(window, engine::Bind(this, &BattleResultMatching::OnWindowButton));
     windowBg->SetLocalScale({0, 0, 1});
     window->SetActive(true);
     engine::Play(engine::Scale(windowBg, {1, 1, 1}, WindowTime));
 }
 
+void BattleResultMatching::OnWindowButton() {
+    if (itemsData.empty()) CloseWindow(engine::Bind(this, &BattleResultMatching::Finish));
+    else ShowNextItem();
+}
+
 void BattleResultMatching::CloseWindow(engine::Action callback) {
+    open.Leave();
     windowBtn->Setup(nullptr);
     engine::Play(engine::Scale(windowBg, {0, 0, 1}, WindowTime)
                      .OnComplete(engine::Bind(this, [this, callback = std::move(callback)] {

@@ -4,6 +4,7 @@
 
 #include "battle/result/BattleResultPage.h"
 #include "battle/scene/BattleDataContainer.h"
+#include "ui/OpenWindow.h"
 
 class FlipButton;
 class MatchingDetailWindow;
@@ -36,6 +37,7 @@ private:
     };
     void SetGetItemData(const BattleResultReward& reward);
     void ShowNextItem();
+    void OnWindowButton();
     void CloseWindow(engine::Action callback);
     void Finish();
 
@@ -58,5 +60,6 @@ private:
     engine::Ref<MatchingDetailWindow> detailWindow;
     engine::Ref<itemSetIcon> icon;
     std::deque<MatchingBonusData> itemsData;
+    OpenWindow open;
     bool isGetPoint = false;
 };
