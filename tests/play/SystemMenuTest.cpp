@@ -96,6 +96,11 @@ TEST_F(SystemMenuTest, GivesACodeForAnotherDevice) {
     ASSERT_TRUE(Settle<HomeSystemDataTransferCtrl>());
     ASSERT_TRUE(Press("issueButton"));
     StepSeconds(0.5);
+    Driver::Back();
+    StepSeconds(0.5);
+    EXPECT_FALSE(Driver::Shows("warningBg"));
+    ASSERT_TRUE(Press("issueButton")) << "the back key closes the warning alone";
+    StepSeconds(0.5);
     ASSERT_TRUE(Press("warningRightButton"));
     const std::pair<const char*, const char*> refused[] = {{"", "Please enter a password."},
                                                            {"abc", "This password cannot be used."},

@@ -99,11 +99,13 @@ void HomeSystemDataTransfer::ClearInputs() {
 
 void HomeSystemDataTransfer::Open(engine::SceneObject* window, engine::Action callback) {
     window->Parent()->SetActive(true);
+    open = ::OpenWindow(window, engine::Bind(this, [this, window] { Close(window); }));
     window->SetLocalScale({0, 0, 0});
     engine::Play(engine::Scale(window, {1, 1, 1}, WindowTime).OnComplete(std::move(callback)));
 }
 
 void HomeSystemDataTransfer::Close(engine::SceneObject* window, engine::Action callback) {
+    open.Leave();
     engine::Play(engine::Scale(window, {0, 0, 0}, WindowTime).OnComplete(engine::Bind(window, [window, callback] {
         window->Parent()->SetActive(false);
         callback();

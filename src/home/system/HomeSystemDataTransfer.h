@@ -5,6 +5,7 @@
 #include "gameplay_common/ServerCall.h"
 #include "home/town/HomeScreenCtrl.h"
 #include "platform_sdk/MorvathUtil.h"
+#include "ui/OpenWindow.h"
 
 class FlipButton;
 
@@ -113,6 +114,7 @@ private:
     MorvathUtil::SignInPtr signIn;
     engine::Action closeAction;
     ServerCall codeCall;
+    ::OpenWindow open;
 };
 
 class HomeSystemDataTransferCtrl : public HomeScreenCtrl<HomeSystemDataTransfer> {
