@@ -58,6 +58,18 @@ TEST_F(ActorTest, HpFollowTheCommand) {
     EXPECT_EQ(parameter.Hp, 12345) << "heals count, up to the most";
 }
 
+TEST_F(ActorTest, ALastShotBringsNobodyBack) {
+    TestActor* fallen = Make(1);
+    fallen->ActorParameter()->MaxHp = 1000;
+    fallen->ActorParameter()->Hp = 0;
+    DamageCommand hit;
+    hit.Damage = 500;
+    hit.DrainHpPercent = hit.KillDrainHpPercent = 10;
+    EXPECT_EQ(fallen->ReceivedDrainHp(hit), 0);
+    EXPECT_EQ(fallen->ReceivedKillerHp(hit), 0);
+    EXPECT_EQ(fallen->ActorParameter()->Hp, 0);
+}
+
 TEST_F(ActorTest, SmallRules) {
     TestActor* actor = Make(1);
     EXPECT_FALSE(actor->IsTargetable());

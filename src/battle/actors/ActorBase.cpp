@@ -177,18 +177,23 @@ void ActorBase::ReceivedDamage(DamageCommand cmd) {
     ActorParameter()->ApplyDamage(cmd.Damage, cmd.RemainHp, cmd.IsHeal, cmd.MinHp);
 }
 
+namespace {
+/// The last shot of somebody who has fallen must not bring him back.
+std::int32_t Drain(Ostravins::ActorParameter& own, std::int32_t amount) {
+    if (own.Hp <= 0) return 0;
+    own.ApplyDamage(0, own.Hp + amount, true, 0);
+    return amount;
+}
+}  // namespace
+
 std::int32_t ActorBase::ReceivedDrainHp(DamageCommand cmd) {
-    const std::int32_t drain = cmd.Damage * cmd.DrainHpPercent / 100;
-    if (auto* parameter = ActorParameter()) parameter->ApplyDamage(0, parameter->Hp + drain, true, 0);
-    return drain;
+    auto* own = ActorParameter();
+    return own ? Drain(*own, cmd.Damage * cmd.DrainHpPercent / 100) : 0;
 }
 
 std::int32_t ActorBase::ReceivedKillerHp(DamageCommand cmd) {
-    auto* parameter = ActorParameter();
-    if (!parameter) return 0;
-    const auto heal = static_cast<std::int32_t>(parameter->MaxHp * cmd.KillDrainHpPercent / 100);
-    parameter->ApplyDamage(0, parameter->Hp + heal, true, 0);
-    return heal;
+    auto* own = ActorParameter();
+    return own ? Drain(*own, static_cast<std::int32_t>(own->MaxHp * cmd.KillDrainHpPercent / 100)) : 0;
 }
 
 bool ActorBase::CanHit(const HitEventManager_HitEvent& hitEvent) const {

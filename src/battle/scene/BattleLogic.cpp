@@ -89,7 +89,9 @@ private:
     bool IsMine(ActorType type, std::uint32_t id) const {
         return type == ActorType::Player && bsm.MyActorNr() >= 0 && id == static_cast<std::uint32_t>(bsm.MyActorNr());
     }
-    void ShowDrain(std::int32_t amount) { ShowNumber(bsm, *source, amount, isHealBit, source->ActorType(), false); }
+    void ShowDrain(std::int32_t amount) {
+        if (amount > 0) ShowNumber(bsm, *source, amount, isHealBit, source->ActorType(), false);
+    }
     void HateAttacker(Enemy& enemy);
     ShakePattern React();
     Impression ImpressHeal();
