@@ -108,6 +108,13 @@ TEST(PlayerAutoHealTest, HealsAreCaughtUpOnUntilThePlayerIsWhole) {
     EXPECT_THAT(heals, ElementsAre(30, 35, 40, 10));
     EXPECT_EQ(ends, 1);
     EXPECT_FALSE(heal.IsActive());
+
+    heal.StartHeal(RoomFrame{9000}, 30, 5, 300, false);
+    parameter.Hp = 0;
+    step(9000);
+    EXPECT_EQ(parameter.Hp, 0) << "the fallen don't rest";
+    EXPECT_EQ(ends, 2);
+    EXPECT_FALSE(heal.IsActive());
 }
 
 TEST(BattleUtilTest, TablesAndWhatLiesBeyondThem) {

@@ -18,8 +18,9 @@ void PlayerAutoHealController::UpdateLogic(RoomFrame curRoomFrame, Ostravins::Ac
                                            const StAilmentController& stAilmentController,
                                            const engine::Callback<void(std::int32_t)>& healCallback) {
     while (IsActive() && NextHealFrame() <= curRoomFrame) {
-        const bool isIll = stAilmentController.Curse().IsActive || stAilmentController.Poison().IsActive;
         const std::int64_t before = actorParameter.Hp;
+        // Others hear that a player's rest has ended only after they have seen him fall.
+        const bool isIll = before <= 0 || stAilmentController.Curse().IsActive || stAilmentController.Poison().IsActive;
         if (!isIll) actorParameter.Hp = std::min<std::int64_t>(before + CurHealAmount(), actorParameter.MaxHp);
         if (isIll || actorParameter.Hp >= actorParameter.MaxHp) {
             EndHeal();
