@@ -52,7 +52,6 @@ constexpr float FadeTime = 0.2f, WakeUpTime = 0.2f, JobSpacing = 85;
 constexpr std::size_t JobsOfAColumn = 5;
 constexpr int StatusFontSize = 14, AccessoryTypeMark = 15;
 
-
 std::shared_ptr<engine::Template> Resource(const char* name) { return engine::Resources::Load<engine::Template>(name); }
 
 EquipGroup GroupOf(const Master::EquipList& row) { return static_cast<EquipGroup>(row.EquipGroup); }

@@ -35,7 +35,6 @@ namespace {
 
 constexpr double OpenTime = 0.2;
 
-
 }  // namespace
 
 void HomeItemDetailPopup::OnMade() {

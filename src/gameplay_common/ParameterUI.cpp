@@ -18,7 +18,6 @@ namespace {
 constexpr std::uint32_t FrontSize = 18;
 constexpr float CountTime = 0.5f;
 
-
 bool IsPercent(ParamType type) { return type == ParamType::Cri || type == ParamType::Grd; }
 
 }  // namespace
