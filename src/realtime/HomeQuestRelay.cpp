@@ -36,6 +36,8 @@ void HomeQuestRelay::Setup() {
 bool HomeQuestRelay::Connect(const std::string& roomName, std::uint8_t roomMemberMaxNum, bool isLobby) {
     Socket* client = Client();
     if (!client) return false;
+    // At once: the relay can answer before the screen that joins has slid in.
+    if (!std::exchange(isInitRelay, true)) Install(*client);
     SetRoomName(roomName);
     client->SetAutoJoinLobby(roomName.empty());
     const auto& boot = AppDelegator::Instance()->ConstConfigInstance()->Current();
