@@ -24,7 +24,8 @@ using LobbyAction = Ostravins::SocketConstants::LobbyAction;
 /// A room for a quest, entered without the screens before, and one of the guild's residents with a client of his own.
 class LobbyTest : public TownTest {
 protected:
-    static constexpr std::uint32_t questId = 10100, room = 7, resident = 1002;
+    static constexpr std::uint32_t questId = 10100, resident = 1002;
+    std::uint32_t room = 7;
 
     /// The first of them leads.
     void MakeRoom(const std::vector<std::uint32_t>& members) {
@@ -49,7 +50,7 @@ protected:
     static std::uint32_t Me() {
         return static_cast<std::uint32_t>(AppDelegator::Instance()->ConfigInstance()->ViewerID());
     }
-    static std::string RoomName() {
+    std::string RoomName() const {
         const std::string server = AppDelegator::Instance()->ConfigInstance()->ServerName();
         return OstravinsSharedUtil::MakeRoomName(server, Ostravins::BattleType::Quest, room);
     }
@@ -109,7 +110,7 @@ TEST_F(LobbyTest, TheMembersTalkWhileTheyWait) {
     ASSERT_TRUE(EnterLobby(true));
     AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
     // Who has come in says something on the server.
-    local.Game().Change([](localworld::Accounts&, localworld::Town& town) {
+    local.Game().Change([this](localworld::Accounts&, localworld::Town& town) {
         town.rooms.at(room).chat.push_back({.cNum = 1, .uID = Me(), .message = "Anybody there?"});
     });
     ASSERT_TRUE(Say("Here I am"));
@@ -124,7 +125,7 @@ TEST_F(LobbyTest, TheBlockedAreNotHeard) {
     Ostravins::WebApi::Container::UserData blocked;
     blocked.uID = resident;
     Ostravins::Database::ClientDatabase::MyNgUserList()->SetUserDatas({blocked});
-    local.Game().Change([](localworld::Accounts&, localworld::Town& town) {
+    local.Game().Change([this](localworld::Accounts&, localworld::Town& town) {
         town.rooms.at(room).chat.push_back({.cNum = 1, .uID = resident, .message = "Cheap gold"});
         town.rooms.at(room).chat.push_back({.cNum = 2, .uID = friendly, .message = "Anybody there?"});
     });
@@ -332,6 +333,7 @@ TEST_F(LobbyTest, WhoLosesHisRoomAtTheChefsHearsOfItInTheLobby) {
     ASSERT_TRUE(ReadNotice("You were removed from the lobby."));
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
     EXPECT_EQ(MembersOnServer(), 0u);
+    ++room;
     MakeRoom({Me()});
     EXPECT_TRUE(EnterLobby(true)) << "the next one is as good as new";
 }

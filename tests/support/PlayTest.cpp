@@ -58,9 +58,14 @@ bool PlayTest::IsAt(std::string_view scene) const {
     return scene != "Home" || (home && home->IsStarted() && home->GetUIManager()->IsIdleState());
 }
 
+bool Deadline::IsAhead() {
+    if (engine::Clock::Get().RealNow() < end) return true;
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    return moments-- > 0;
+}
+
 testing::AssertionResult PlayTest::PlayUntil(const std::function<bool()>& holds, double seconds) {
-    const engine::Time end = engine::Clock::Get().RealNow() + engine::Time::Seconds(seconds);
-    while (engine::Clock::Get().RealNow() < end) {
+    for (Deadline deadline(seconds); deadline.IsAhead();) {
         if (holds()) return testing::AssertionSuccess();
         if (world.ActiveScene().Name() == "Title") engine::Driver::Press("uiTitle/screenButton");
         Step(5);

@@ -2,10 +2,22 @@
 
 #include <functional>
 
+#include "engine/Clock.h"
 #include "engine/Driver.h"
 #include "localworld/World.h"
 #include "tests/support/EmptyFolder.h"
 #include "tests/support/WorldTest.h"
+
+/// By the game's clock. On a busy machine the servers, which have threads of their own, get a moment of its time more.
+class Deadline {
+public:
+    explicit Deadline(double seconds) : end(engine::Clock::Get().RealNow() + engine::Time::Seconds(seconds)) {}
+    bool IsAhead();
+
+private:
+    engine::Time end;
+    int moments = 100;
+};
 
 /// The whole game on a local world of its own, played as a person would.
 class PlayTest : public WorldTest {

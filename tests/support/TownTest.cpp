@@ -21,8 +21,7 @@ bool TownTest::IsSettled() const {
 }
 
 testing::AssertionResult TownTest::Until(const std::function<bool()>& holds, double seconds) {
-    const engine::Time end = engine::Clock::Get().RealNow() + engine::Time::Seconds(seconds);
-    for (; engine::Clock::Get().RealNow() < end; Step())
+    for (Deadline deadline(seconds); deadline.IsAhead(); Step())
         if (holds()) {
             SavePicture();
             return testing::AssertionSuccess();
