@@ -2,7 +2,7 @@
 find_program(CCACHE ccache)
 if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env
-    CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1
+    CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1 CCACHE_DEPEND=1
     CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
     ${CCACHE})
   if(CMAKE_CXX_COMPILER_ID STREQUAL Clang)
@@ -15,11 +15,7 @@ if(CCACHE)
 endif()
 
 # Precompiled headers of the same sources differ in their bytes and hold paths of their tree. So each tree makes its
-# own, and a checksum beside it says that they are the same.
+# own, and a checksum of all they hold, beside them, says whether they are the same.
 function(share_precompiled_headers name)
-  set_target_properties(${name} PROPERTIES CXX_COMPILER_LAUNCHER "")
-  foreach(ending gch pch)
-    file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx.${ending}.sum
-      CONTENT "${name} of ${CMAKE_CXX_COMPILER_ID} ${CMAKE_CXX_COMPILER_VERSION}: ${ARGN}\n")
-  endforeach()
+  set_target_properties(${name} PROPERTIES CXX_COMPILER_LAUNCHER "${CMAKE_SOURCE_DIR}/cmake/precompile;${CMAKE_SOURCE_DIR}")
 endfunction()

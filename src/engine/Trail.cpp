@@ -12,14 +12,14 @@ namespace engine {
 
 namespace {
 
-struct Event {
+struct TrailEvent {
     std::array<char, 16> what{};
     std::array<char, 64> name{};
     std::int64_t number = 0;
     std::int64_t frame = 0;
 };
 
-std::array<Event, 200> events;
+std::array<TrailEvent, 200> events;
 std::size_t count = 0;
 
 template <std::size_t N>
@@ -32,7 +32,7 @@ void Copy(std::array<char, N>& to, std::string_view text) {
 }  // namespace
 
 void Trace(std::string_view what, std::string_view name, std::int64_t number) {
-    Event& event = events[count++ % events.size()];
+    TrailEvent& event = events[count++ % events.size()];
     Copy(event.what, what);
     Copy(event.name, name);
     event.number = number;
@@ -42,7 +42,7 @@ void Trace(std::string_view what, std::string_view name, std::int64_t number) {
 std::string Trail() {
     std::string text;
     for (std::size_t i = count - std::min(count, events.size()); i < count; ++i) {
-        const Event& event = events[i % events.size()];
+        const TrailEvent& event = events[i % events.size()];
         fmt::format_to(std::back_inserter(text), "frame {} {} {} {}\n", event.frame, event.what.data(),
                        event.name.data(), event.number);
     }

@@ -142,4 +142,28 @@ bool IAccessHelper::DeepValidation(std::span<const std::uint8_t> preCrc) const {
     return true;
 }
 
+template <class T>
+int SheetRef::Array(std::uint32_t cell, std::span<T> result) const {
+    if (!helper) return 0;
+    if constexpr (std::is_same_v<T, std::string>) return helper->GetStringArray(cell, result);
+    else return helper->GetIntegerArray<T>(cell, result);
+}
+template <class T>
+std::vector<T> SheetRef::Array(std::uint32_t cell) const {
+    std::vector<T> result(static_cast<std::size_t>(IAccessHelper::GetArrayLength(cell)));
+    result.resize(static_cast<std::size_t>(Array<T>(cell, std::span<T>(result))));
+    return result;
+}
+#define ARRAY_OF(T)                                                      \
+    template int SheetRef::Array(std::uint32_t, std::span<T>) const;     \
+    template std::vector<T> SheetRef::Array<T>(std::uint32_t) const;
+ARRAY_OF(std::int8_t)
+ARRAY_OF(std::int16_t)
+ARRAY_OF(std::int32_t)
+ARRAY_OF(std::uint8_t)
+ARRAY_OF(std::uint16_t)
+ARRAY_OF(std::uint32_t)
+ARRAY_OF(std::string)
+#undef ARRAY_OF
+
 }  // namespace Quon::BinarySheet

@@ -154,18 +154,11 @@ public:
     SheetRef(const std::shared_ptr<T>& helper) : helper(helper.get()) {}
 
     std::string Text(std::uint32_t cell) const { return helper ? helper->GetString(cell) : std::string(); }
+    /// For integers and std::string; their own source holds them, since every row asks for some.
     template <class T>
-    int Array(std::uint32_t cell, std::span<T> result) const {
-        if (!helper) return 0;
-        if constexpr (std::is_same_v<T, std::string>) return helper->GetStringArray(cell, result);
-        else return helper->template GetIntegerArray<T>(cell, result);
-    }
+    int Array(std::uint32_t cell, std::span<T> result) const;
     template <class T>
-    std::vector<T> Array(std::uint32_t cell) const {
-        std::vector<T> result(static_cast<std::size_t>(IAccessHelper::GetArrayLength(cell)));
-        result.resize(static_cast<std::size_t>(Array<T>(cell, std::span<T>(result))));
-        return result;
-    }
+    std::vector<T> Array(std::uint32_t cell) const;
 
 private:
     const IAccessHelper* helper;

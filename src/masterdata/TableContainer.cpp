@@ -17,12 +17,23 @@
 using namespace Ostravins::Master;
 using Ostravins::TableDefines;
 
-TableContainer::TableContainer() : enemyActionListTable(engine::MakeOwn<EnemyActionListTable>()) {}
+struct TableContainer::Accessors {
+#define ACCESSOR(Name, Row, id) std::shared_ptr<Quon::BinarySheet::Accessor<Row>> Name;
+    TABLE_ACCESSORS(ACCESSOR)
+#undef ACCESSOR
+};
+#define ACCESSOR(Name, Row, id) \
+    const std::shared_ptr<Quon::BinarySheet::Accessor<Row>>& TableContainer::Name() const { return accessors->Name; }
+TABLE_ACCESSORS(ACCESSOR)
+#undef ACCESSOR
+
+TableContainer::TableContainer()
+    : accessors(engine::MakeOwn<Accessors>()), enemyActionListTable(engine::MakeOwn<EnemyActionListTable>()) {}
 TableContainer::~TableContainer() = default;
 
 void TableContainer::Reload(const Quon::BinarySheet::AccessorManager& accessorManager,
                             const Quon::BinarySheet::GroupAccessorManager*) {
-#define ACCESSOR(Name, Row, id) Name##_ = accessorManager.GetAccessor<Row>(TableDefines::id);
+#define ACCESSOR(Name, Row, id) accessors->Name = accessorManager.GetAccessor<Row>(TableDefines::id);
     TABLE_ACCESSORS(ACCESSOR)
 #undef ACCESSOR
     sheets.clear();
@@ -32,7 +43,7 @@ void TableContainer::Reload(const Quon::BinarySheet::AccessorManager& accessorMa
 
     enemyActionListTable->Clear();
     EnemyActionList row;
-    for (int i = 0; EnemyActionListAccessor_ && EnemyActionListAccessor_->GetRow(i, row); ++i)
+    for (int i = 0; accessors->EnemyActionListAccessor && accessors->EnemyActionListAccessor->GetRow(i, row); ++i)
         enemyActionListTable->Add(row);
 }
 
@@ -54,24 +65,24 @@ bool FindIn(const std::shared_ptr<T>& accessor, Find find, Row& row, Key... key)
 
 #define LOOK_UP(bits, Name, accessor, Row)                                          \
     bool TableContainer::Name(std::uint##bits##_t id, Row& row) const {             \
-        return FindIn(accessor##_, &Quon::BinarySheet::Accessor<Row>::FindUInt##bits, row, id); \
+        return FindIn(accessors->accessor, &Quon::BinarySheet::Accessor<Row>::FindUInt##bits, row, id); \
     }
 TABLE_LOOK_UPS(LOOK_UP)
 #undef LOOK_UP
 
 #define LOOK_UP(Name, accessor, Row)                                                                     \
     bool TableContainer::Name(std::uint32_t id, std::uint32_t level, Row& row) const {                   \
-        return FindIn(accessor##_, &Quon::BinarySheet::Accessor<Row>::FindCompositeKey, row, id, level); \
+        return FindIn(accessors->accessor, &Quon::BinarySheet::Accessor<Row>::FindCompositeKey, row, id, level); \
     }
 TABLE_PAIR_LOOK_UPS(LOOK_UP)
 #undef LOOK_UP
 
 bool TableContainer::GetSystemDefines(SystemDefinesMaster& row) const {
-    return FindIn(SystemDefinesAccessor_, &Quon::BinarySheet::Accessor<SystemDefinesMaster>::FindUInt32, row, 1u);
+    return FindIn(accessors->SystemDefinesAccessor, &Quon::BinarySheet::Accessor<SystemDefinesMaster>::FindUInt32, row, 1u);
 }
 
 bool TableContainer::GetWorldCampaignData(std::uint32_t groupId, std::uint32_t worldId, WorldCampaignData& row) const {
-    for (int i = 0; WorldCampaignAccessor_ && WorldCampaignAccessor_->GetRow(i, row); ++i)
+    for (int i = 0; accessors->WorldCampaignAccessor && accessors->WorldCampaignAccessor->GetRow(i, row); ++i)
         if (row.GroupID == groupId && row.WorldId == worldId) return true;
     return row = {}, false;
 }
@@ -79,10 +90,10 @@ bool TableContainer::GetWorldCampaignData(std::uint32_t groupId, std::uint32_t w
 bool TableContainer::GetRewardBoxData(std::uint32_t boxId, std::vector<RewardData>& rows) const {
     rows.clear();
     RewardData row;
-    int index = RewardDataAccessor_ ? RewardDataAccessor_->FindCompositeKeyRetIndex(boxId, 1, row) : -1;
+    int index = accessors->RewardDataAccessor ? accessors->RewardDataAccessor->FindCompositeKeyRetIndex(boxId, 1, row) : -1;
     if (index < 0) return false;
     do rows.push_back(row);
-    while (RewardDataAccessor_->GetRow(++index, row) && row.RewardboxID == boxId);
+    while (accessors->RewardDataAccessor->GetRow(++index, row) && row.RewardboxID == boxId);
     return true;
 }
 

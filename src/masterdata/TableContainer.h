@@ -271,7 +271,7 @@ public:
 
     /// None until the first Reload, and when the master data lack the sheet.
 #define ACCESSOR(Name, Row, id) \
-    const std::shared_ptr<Quon::BinarySheet::Accessor<Ostravins::Master::Row>>& Name() const { return Name##_; }
+    const std::shared_ptr<Quon::BinarySheet::Accessor<Ostravins::Master::Row>>& Name() const;
     TABLE_ACCESSORS(ACCESSOR)
 #undef ACCESSOR
 
@@ -298,8 +298,7 @@ public:
 private:
     const Quon::BinarySheet::IAccessHelper* SheetOf(std::string_view rowName) const;
     std::map<std::string_view, std::shared_ptr<Quon::BinarySheet::IAccessHelper>> sheets;  // by the name of their rows
-#define ACCESSOR(Name, Row, id) std::shared_ptr<Quon::BinarySheet::Accessor<Ostravins::Master::Row>> Name##_;
-    TABLE_ACCESSORS(ACCESSOR)
-#undef ACCESSOR
+    struct Accessors;
+    engine::Own<Accessors> accessors;
     engine::Own<EnemyActionListTable> enemyActionListTable;
 };
