@@ -10,7 +10,6 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
         const AssetBundles::AssetBundleSingleManifest manifest({data, data + size});
         for (const std::string& name : manifest.GetAllAssetBundles())
             manifest.GetAllDependencies(name), manifest.GetAssetBundleHash(name);
-    } catch (const std::runtime_error&) {
-    }
+    } catch (const std::runtime_error&) {}
     return 0;
 }

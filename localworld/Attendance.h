@@ -6,8 +6,8 @@
 
 namespace localworld {
 
-/// Who is there, told by locks on a file: the system takes them back from a program however it ends. The file also holds
-/// the clock that the programs of a world share.
+/// Who is there, told by locks on a file: the system takes them back from a program however it ends. The file also
+/// holds the clock that the programs of a world share.
 class Attendance {
 public:
     enum Place : int {

@@ -67,8 +67,8 @@ void Connection::Apply(const std::string& playerFolder) const {
     Quon::ConstConfig::SetDeployment(bootUrl, bootKey);
     Ostravins::WebApi::WebApiClient::SetCipherKey(webApiKey);
     std::filesystem::create_directories(playerFolder);
-    Morvath::SdkLibrary::Set(std::make_shared<LocalSdk>(
-        LocalSdk::Settings{playerFolder + "/publisher.json", sdkKey, gameUrl, bootUrl}));
+    Morvath::SdkLibrary::Set(
+        std::make_shared<LocalSdk>(LocalSdk::Settings{playerFolder + "/publisher.json", sdkKey, gameUrl, bootUrl}));
     AttributionManager::SetService(std::make_shared<LocalAttribution>());
 }
 
@@ -80,8 +80,7 @@ World::World(std::string path) : folder(std::move(path)) {
     CompleteKey(connection.sdkKey, letters);
 
     content = engine::MakeOwn<ContentServer>(connection.bootKey, PortOf(connection.bootUrl));
-    game = engine::MakeOwn<GameServer>(folder + "/players", connection.webApiKey, *content,
-                                       PortOf(connection.gameUrl));
+    game = engine::MakeOwn<GameServer>(folder + "/players", connection.webApiKey, *content, PortOf(connection.gameUrl));
     game->Change([key = connection.sdkKey](Accounts&, Town& town) {
         town.isSignedIn = [key](const std::string& userKey, const std::string& token) {
             return LocalAccounts::IsToken(key, userKey, token);

@@ -151,7 +151,7 @@ int Run(const Options& options) {
         engine::LogWarning("templates*.json: there is no template or class " + name);
     engine::World::Get().LoadScene(options.scene.empty() ? "Splash" : options.scene);
     const auto quest = static_cast<std::uint32_t>(std::strtoul(options.quest.c_str(), nullptr, 10));
-    const int status = !playsItself             ? PlayInWindow(stay)
+    const int status = !playsItself            ? PlayInWindow(stay)
                        : options.scene.empty() ? AutoPlay(stay, options.shots, quest).Run()
                                                : LookAt(stay, options.scene, options.shots);
     engine::World::Get().Quit();

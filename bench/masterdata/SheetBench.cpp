@@ -16,7 +16,8 @@ constexpr std::uint32_t Rows = 10'000;
 std::vector<std::uint8_t> MakeItems(std::uint32_t rows) {
     std::string json;
     for (std::uint32_t i = 0; i < rows; ++i)
-        json += (i ? R"(, {"Id": )" : R"({"Id": )") + std::to_string(3 * i) + R"(, "SellPrice": 5, "Thumbnail": "icon"})";
+        json +=
+            (i ? R"(, {"Id": )" : R"({"Id": )") + std::to_string(3 * i) + R"(, "SellPrice": 5, "Thumbnail": "icon"})";
     return localworld::MakeSheet(ItemList::Table(), "ItemList", "[" + json + "]");
 }
 std::vector<std::uint32_t> MakeKeys() {

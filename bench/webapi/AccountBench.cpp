@@ -36,7 +36,8 @@ engine::Bytes MakeAnswer() {
                 ",30,4,99,123456,10,1]";
     const auto plain = Quon::Serialization::FromJson(
         R"({"sk":"key","res":{"equipments":{"cols":["eAid","iID","eLV","syNum","syLV","coExp","coLV","flags"],)"
-        R"("updated":1,"rows":[)" + rows + "]}}}");
+        R"("updated":1,"rows":[)" +
+        rows + "]}}}");
     return *engine::EncryptAes(*plain, Key, Vector);
 }
 

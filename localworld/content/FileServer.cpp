@@ -28,15 +28,15 @@ FileServer::FileServer(Find find, int port) : find(std::move(find)), server(std:
             return;
         }
         if (body.bytes->empty()) return;
-        answer.set_content_provider(body.bytes->size(), "application/octet-stream",
-                                    [body](std::size_t offset, std::size_t, httplib::DataSink& sink) {
-                                        if (offset >= body.length) return false;
-                                        if (body.pause.count() > 0) std::this_thread::sleep_for(body.pause);
-                                        const std::size_t part = std::min<std::size_t>(
-                                            body.length - offset, body.pause.count() > 0 ? 4096 : 1 << 20);
-                                        return sink.write(reinterpret_cast<const char*>(body.bytes->data()) + offset,
-                                                          part);
-                                    });
+        answer.set_content_provider(
+            body.bytes->size(), "application/octet-stream",
+            [body](std::size_t offset, std::size_t, httplib::DataSink& sink) {
+                if (offset >= body.length) return false;
+                if (body.pause.count() > 0) std::this_thread::sleep_for(body.pause);
+                const std::size_t part =
+                    std::min<std::size_t>(body.length - offset, body.pause.count() > 0 ? 4096 : 1 << 20);
+                return sink.write(reinterpret_cast<const char*>(body.bytes->data()) + offset, part);
+            });
     });
     url = Bind(*server, port);
     thread = std::thread([this] { server->listen_after_bind(); });

@@ -103,11 +103,11 @@ private:
 
     std::uint64_t Cell(const RowColumn& column, const Json& value) {
         switch (column.type) {
-        case DataType::String:
-            if (!value.is_string()) Fail(std::string(column.name) + " is no text");
-            return Text(value.get<std::string>());
-        case DataType::Array: return Array(column, value);
-        default: return Number(column.name, column.type, value);
+            case DataType::String:
+                if (!value.is_string()) Fail(std::string(column.name) + " is no text");
+                return Text(value.get<std::string>());
+            case DataType::Array: return Array(column, value);
+            default: return Number(column.name, column.type, value);
         }
     }
 

@@ -67,29 +67,29 @@ std::int64_t Account::Give(std::uint32_t category, std::uint32_t id, std::uint32
     };
     using enum Ostravins::RewardCategory;
     switch (static_cast<Ostravins::RewardCategory>(category)) {
-    case Gold: golds.goldF += count; return 0;
-    case FreeCrystal: gems.gemF += count; return 0;
-    case Orb: user.sOrb += count; return 0;
-    case Exp: Learn(count); return 0;
-    case SkillPoint:
-        if (Container::Job* job = PresentJob()) job->sPoint += count;
-        return 0;
-    case Recipe: Get(recipes, [&](const auto& known) { return known.rcID == id; }, {.rcID = id}); return 0;
-    case SkillRune:
-        for (; count > 0; --count)
-            Append(srunes, {.srAid = next(srunes, &Container::SkillRune::srAid), .iID = id, .srLV = 1});
-        return srunes.back().srAid;
-    case Weapon:
-    case Armor:
-    case Accessory:
-        for (; count > 0; --count)
-            Append(equipments, {.eAid = next(equipments, &Container::Equipment::eAid),
-                                .iID = id,
-                                .eLV = levels.upgrade,
-                                .syLV = levels.synthesis,
-                                .coLV = levels.composite});
-        return equipments.back().eAid;
-    default: Get(items, [&](const auto& owned) { return owned.iID == id; }, {.iID = id}).num += count; return 0;
+        case Gold: golds.goldF += count; return 0;
+        case FreeCrystal: gems.gemF += count; return 0;
+        case Orb: user.sOrb += count; return 0;
+        case Exp: Learn(count); return 0;
+        case SkillPoint:
+            if (Container::Job* job = PresentJob()) job->sPoint += count;
+            return 0;
+        case Recipe: Get(recipes, [&](const auto& known) { return known.rcID == id; }, {.rcID = id}); return 0;
+        case SkillRune:
+            for (; count > 0; --count)
+                Append(srunes, {.srAid = next(srunes, &Container::SkillRune::srAid), .iID = id, .srLV = 1});
+            return srunes.back().srAid;
+        case Weapon:
+        case Armor:
+        case Accessory:
+            for (; count > 0; --count)
+                Append(equipments, {.eAid = next(equipments, &Container::Equipment::eAid),
+                                    .iID = id,
+                                    .eLV = levels.upgrade,
+                                    .syLV = levels.synthesis,
+                                    .coLV = levels.composite});
+            return equipments.back().eAid;
+        default: Get(items, [&](const auto& owned) { return owned.iID == id; }, {.iID = id}).num += count; return 0;
     }
 }
 

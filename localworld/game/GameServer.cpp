@@ -27,7 +27,7 @@ using Json = nlohmann::json;
 namespace {
 
 constexpr std::int32_t sessionIsOver = 20002;  // the client tells it, and goes back to the title
-constexpr std::size_t remembered = 64;  // requests that are recognised when they come again
+constexpr std::size_t remembered = 64;         // requests that are recognised when they come again
 
 Json ToJson(const RecordTable& table, const void* record) {
     return Json::from_msgpack(Quon::Serialization::WriteMap(table, record));

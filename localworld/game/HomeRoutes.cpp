@@ -110,21 +110,21 @@ void ClearNews(Account& player, std::uint32_t category, const HomeClearNewsReque
         ClearNew<Bond>(player.bonds, [=](const auto& bond) { return bond.fState == state; });
     };
     switch (static_cast<Ostravins::OstravinsSystemUtil::NewsCategory>(category)) {
-    case Message: return ClearNew<Container::PboxBody>(player.pboxes, [](const auto&) { return true; });
-    case Mission:
-        return ClearNew<Container::Mission>(player.missions,
-                                            [&](const auto& one) { return isNamed(request.msID, one.msID); });
-    case DailyMission:
-        return ClearNew<Container::DailyMission>(player.dmissions,
-                                                 [&](const auto& one) { return isNamed(request.dmID, one.dmID); });
-    case NewFriend: return clearBonds(localworld::Friend);
-    case RequestFriend: return clearBonds(Asking);
-    case Job: return ClearNew<Container::Job>(player.jobs, [](const auto&) { return true; });
-    case Skill:
-        for (auto* skills : {&player.askills, &player.pskills})
-            ClearNew<Container::Skill>(*skills, [&](const auto& one) { return one.jID == request.jID; });
-        return;
-    default: return;
+        case Message: return ClearNew<Container::PboxBody>(player.pboxes, [](const auto&) { return true; });
+        case Mission:
+            return ClearNew<Container::Mission>(player.missions,
+                                                [&](const auto& one) { return isNamed(request.msID, one.msID); });
+        case DailyMission:
+            return ClearNew<Container::DailyMission>(player.dmissions,
+                                                     [&](const auto& one) { return isNamed(request.dmID, one.dmID); });
+        case NewFriend: return clearBonds(localworld::Friend);
+        case RequestFriend: return clearBonds(Asking);
+        case Job: return ClearNew<Container::Job>(player.jobs, [](const auto&) { return true; });
+        case Skill:
+            for (auto* skills : {&player.askills, &player.pskills})
+                ClearNew<Container::Skill>(*skills, [&](const auto& one) { return one.jID == request.jID; });
+            return;
+        default: return;
     }
 }
 

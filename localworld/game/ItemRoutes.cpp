@@ -32,8 +32,7 @@ void Routes::AddItems() {
         SellItems(*visit.player, request.iID, request.num);
     });
     // Outside of a battle none of them does anything, and it would be gone.
-    Add<ItemUseRequest, ItemUseResponse>("item/use",
-                                         [](Visit&, const auto&, auto&) { throw Refusal(notPossible); });
+    Add<ItemUseRequest, ItemUseResponse>("item/use", [](Visit&, const auto&, auto&) { throw Refusal(notPossible); });
     Add<ItemMixRequest, ItemMixResponse>("item/mix", [](Visit& visit, const auto& request, auto&) {
         const auto cell = [&](const char* column) { return SheetNumber("MixedItemRecipe", {request.miID}, column); };
         if (cell("ResultItemId") == 0) throw Refusal(notPossible);

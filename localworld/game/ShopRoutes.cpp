@@ -16,10 +16,10 @@ enum ShopType : std::uint32_t { ForGold = 1, ForOrbs = 2, ForGems = 3 };
 
 std::string SheetOf(std::uint32_t type) {
     switch (type) {
-    case ForGold: return "ShopMenuListPayInGold";
-    case ForOrbs: return "ShopMenuListPayInOrb";
-    case ForGems: return "ShopMenuListPayInGem";
-    default: throw Refusal(WebApiError::Supported::ShopOutTerm);
+        case ForGold: return "ShopMenuListPayInGold";
+        case ForOrbs: return "ShopMenuListPayInOrb";
+        case ForGems: return "ShopMenuListPayInGem";
+        default: throw Refusal(WebApiError::Supported::ShopOutTerm);
     }
 }
 

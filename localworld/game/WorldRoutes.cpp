@@ -140,8 +140,7 @@ void Routes::AddWorlds() {
     Add<WorldKickRequest, WorldKickResponse>("world/kick", [](Visit& visit, const auto& request, auto&) {
         // Among a hundred strangers nobody throws out another: clients only ask whether somebody is gone.
         const auto room = visit.town.worldRooms.find(request.rNum);
-        if (room == visit.town.worldRooms.end() || room->second.Has(request.uID))
-            throw Refusal(notPossible);
+        if (room == visit.town.worldRooms.end() || room->second.Has(request.uID)) throw Refusal(notPossible);
     });
     Add<WorldRoomMemberRequest, WorldRoomMemberResponse>(
         "world/roommember",

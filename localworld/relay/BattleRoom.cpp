@@ -151,7 +151,7 @@ void BattleRoom::Sync(std::int32_t member, const Relay::Parameters& data) {
         } else {
             if (const auto taken = handlers.find(message.Kind); taken != handlers.end())
                 return taken->second(member, message);
-            // What clients can't read would hide all that follows it.
+                // What clients can't read would hide all that follows it.
 #define IS_READ(KindName, Type) || std::same_as<Message, Type>
             if constexpr (false SYNC_KINDS_TO_CLIENTS(IS_READ)) Tell(message);
 #undef IS_READ
@@ -169,8 +169,7 @@ Result BattleRoom::Reckon(const ActorHitAttackElementSocketType& hit, Fighter& r
     if (hit.IsHeal) {
         Master::HealParamMasterData row;
         HealParameter heal;
-        const auto sheet =
-            RoomSheets().GetAccessor<Master::HealParamMasterData>(TableDefines::HealParamDataNameCrc32);
+        const auto sheet = RoomSheets().GetAccessor<Master::HealParamMasterData>(TableDefines::HealParamDataNameCrc32);
         if (sheet && sheet->FindCompositeKey(hit.ActionId, hit.ActionLevel, row)) {
             heal.SetFromMaster(row);
             result.CalcHeal(offense.numbers->CalcDamageRandom(), *offense.numbers, *defense.numbers, heal, Now());

@@ -114,9 +114,7 @@ void BuildingRules::Build(std::int32_t member, const ActorUseSkillElementSocketT
     thing.building.TargetPosition = use.TargetPosition;
 }
 
-void BuildingRules::OnReady(std::int32_t member, const ActorSocketType&) {
-    newcomers[member] = room.Now();
-}
+void BuildingRules::OnReady(std::int32_t member, const ActorSocketType&) { newcomers[member] = room.Now(); }
 
 Fighter* BuildingRules::Find(std::uint32_t id) {
     const auto thing = things.find(id);

@@ -29,7 +29,7 @@ namespace localworld {
 
 namespace {
 
-constexpr std::uint8_t escapes = 255;  // the special action of an enemy that leaves
+constexpr std::uint8_t escapes = 255;                                      // the special action of an enemy that leaves
 constexpr std::int32_t firstDecision = 900, noAnswer = 6000, pause = 150;  // room frames
 
 std::uint32_t WithType(std::uint32_t id) {
@@ -131,8 +131,8 @@ void EnemyRules::SpawnOfCampaigns() {
             nest.isAnnounced = campaign.BlockEnemySpawnNotice == 0;
             const std::int64_t count = nest.master == 0 ? 0 : SheetNumber("WorldEnemyList", {row}, "SpawnMax");
             for (std::int64_t i = 1; i <= count; ++i)
-                nest.due.push_back(room.Now() + static_cast<std::int32_t>(i) * seconds *
-                                                    OstravinsSharedUtil::FramePerSecond);
+                nest.due.push_back(room.Now() +
+                                   static_cast<std::int32_t>(i) * seconds * OstravinsSharedUtil::FramePerSecond);
         }
     }
 }
@@ -156,9 +156,9 @@ void EnemyRules::Settle(const Nest& nest, std::uint32_t count) {
 
 EnemyRules::Enemy& EnemyRules::SpawnAt(std::int32_t nest) {
     const Nest& home = nests[static_cast<std::size_t>(nest)];
-    Enemy& enemy = Add(home.master,
-                       static_cast<std::uint32_t>(room.random.RandRangeIncludeMax(home.minLevel, home.maxLevel)),
-                       home.area, home.point, false, home.drop);
+    Enemy& enemy =
+        Add(home.master, static_cast<std::uint32_t>(room.random.RandRangeIncludeMax(home.minLevel, home.maxLevel)),
+            home.area, home.point, false, home.drop);
     enemy.nest = nest;
     return enemy;
 }

@@ -33,8 +33,8 @@ private:
     struct Enemy : Fighter {
         Ostravins::SpawnEnemyElementSocketType spawn;
         std::int32_t nest = -1;
-        bool isTarget = false;   // whose end wins the quest
-        std::uint32_t drop = 0;  // a reward box
+        bool isTarget = false;                       // whose end wins the quest
+        std::uint32_t drop = 0;                      // a reward box
         std::map<std::int32_t, std::int32_t> dealt;  // damage by member
         std::uint32_t mother = 0;                    // who called it
         Ostravins::Master::EnemyZakoExtraAIParam lastAct{};

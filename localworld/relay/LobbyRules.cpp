@@ -36,8 +36,8 @@ void LobbyRules::StartBattle(std::int32_t sender) {
         // Without the list all clients would take the same place.
         places.assign(room.Members().begin(), room.Members().end());
         room.FindBattle(0);
-        room.link.publish({{Keys::RoomPropertyQuestStartMember, places},
-                           {Keys::RoomPropertyPartyLife, room.players->PartyLife()}});
+        room.link.publish(
+            {{Keys::RoomPropertyQuestStartMember, places}, {Keys::RoomPropertyPartyLife, room.players->PartyLife()}});
     }
     const nlohmann::json& sync = room.Script()["sync"];
     const auto number = [&](const char* name) { return sync[name].get<std::int32_t>(); };

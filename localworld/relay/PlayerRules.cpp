@@ -119,8 +119,8 @@ void PlayerRules::OnReady(std::int32_t member, const ActorSocketType& actor) {
         const nlohmann::json& newcomer = room.Script()["newcomer"];
         player.who = known ? *known : Combatant{.user = {.jID = newcomer["job"], .jLV = newcomer["level"]}};
         player.level = static_cast<std::uint16_t>(player.who.user.jLV);
-        auto numbers = ActorUtility::CreateActorParameterFromAPIResponse(player.who.user, player.who.subEquips,
-                                                                         RoomTables());
+        auto numbers =
+            ActorUtility::CreateActorParameterFromAPIResponse(player.who.user, player.who.subEquips, RoomTables());
         numbers->SetDamageCalcLevel(player.level);
         numbers->SetOffenseOption(ActorParamContainer::DamageOption::CriticalWince, true);
         numbers->SetCurrentMapId(static_cast<std::uint32_t>(Quest(room, "BaseMapId")));
@@ -193,8 +193,7 @@ void PlayerRules::Describe(std::int32_t member, std::int32_t receiver) {
 
 PlayerFighter* PlayerRules::Find(std::uint32_t id) {
     if (OstravinsSharedUtil::GetTypeFromActorId(id) != ActorType::Player) return nullptr;
-    const auto player =
-        players.find(static_cast<std::int32_t>(OstravinsSharedUtil::ConvertActorIdToWithoutType(id)));
+    const auto player = players.find(static_cast<std::int32_t>(OstravinsSharedUtil::ConvertActorIdToWithoutType(id)));
     return player == players.end() ? nullptr : &player->second;
 }
 

@@ -10,8 +10,8 @@ struct PlayerFighter : Fighter {
     std::int64_t viewerID = 0;
     Combatant who;
     std::uint32_t levelsGained = 0;
-    bool hasMoved = false;            // his position is known
-    PlayerAutoHealController rest;    // heals him while he stands still, as on his own device
+    bool hasMoved = false;          // his position is known
+    PlayerAutoHealController rest;  // heals him while he stands still, as on his own device
     std::int64_t explored[4] = {};  // the cells of the world's map
 };
 

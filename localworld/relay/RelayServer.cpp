@@ -28,8 +28,7 @@ constexpr int PollMilliseconds = 10;
 constexpr std::size_t MostClients = 200;
 }  // namespace
 
-RelayServer::RelayServer(GameServer* server, int port)
-    : game(server), listener(port), thread([this] { Run(); }) {}
+RelayServer::RelayServer(GameServer* server, int port) : game(server), listener(port), thread([this] { Run(); }) {}
 
 RelayServer::~RelayServer() {
     isStopping = true;
@@ -158,8 +157,7 @@ void RelayServer::Enter(Client& client, Operation operation, const Parameters& r
     Room& room = at->second;
     if (TakeBackPlace(client, room)) return;
     // As a new member he would fight on alone: the battle knows him under his old number.
-    if (!client.formerToken.empty() && KeepsPlaces(room))
-        return Answer(client, operation, Wire::NoSuchRoom);
+    if (!client.formerToken.empty() && KeepsPlaces(room)) return Answer(client, operation, Wire::NoSuchRoom);
     if (room.maxPlayers > 0 && static_cast<std::int32_t>(room.members.size()) >= room.maxPlayers)
         return Answer(client, operation, Wire::RoomFull);
 
@@ -234,8 +232,8 @@ void RelayServer::Part(Client& client) {
     if (client.isAway) {
         // Whoever starts the game anew comes as another member.
         const bool isBackAnew = client.ViewerID() != 0 && std::ranges::any_of(clients, [&](const auto& other) {
-            return &*other != &client && other->room && other->ViewerID() == client.ViewerID();
-        });
+                                    return &*other != &client && other->room && other->ViewerID() == client.ViewerID();
+                                });
         if (!isBackAnew && engine::ServerTicks() - client.awaySince < patience) return;
         client.isAway = false, client.isGone = true;
     } else if (client.IsOver() && client.room && !client.hasSaidGoodbye && KeepsPlaces(*client.room)) {

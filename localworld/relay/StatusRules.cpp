@@ -87,10 +87,10 @@ void StatusRules::Raise(const ActorStAilmentRequestElementSocketType& request, b
     ActorStAilmentUpdateElementSocketType update(request);
     OstravinsDamageParameter_DamageResult result;
     // The arithmetic leaves fainting to its caller.
-    const bool isRaised = row.Type == Master::StAilmentType::Faint
-                              ? room.random.RandRange(0, 100) < row.Possibility
-                              : result.CalcStAilment(row, room.random, *owner->numbers, *target->numbers,
-                                                     RoomConstants());
+    const bool isRaised =
+        row.Type == Master::StAilmentType::Faint
+            ? room.random.RandRange(0, 100) < row.Possibility
+            : result.CalcStAilment(row, room.random, *owner->numbers, *target->numbers, RoomConstants());
     if (!isRaised && !isMissTold) return;
     if (!isRaised || result.IsResist) {
         update.UpdateType = isRaised ? Update::Resist : Update::Miss;
@@ -136,9 +136,8 @@ void StatusRules::OnHit(const ActorHitAttackElementSocketType& hit, const Ostrav
         afflict(RoomConstants().FaintId);
     }
     body.Wince += row.WinceValue;
-    const bool isShaken =
-        result.IsCritical && ActorParamContainer::IsCriticalWince(offense.numbers->OffenseOption(),
-                                                                  defense.numbers->DefenseOption());
+    const bool isShaken = result.IsCritical && ActorParamContainer::IsCriticalWince(offense.numbers->OffenseOption(),
+                                                                                    defense.numbers->DefenseOption());
     if (!isShaken && body.Wince <= firmness.KnockbackResist) return;
     body.Wince = 0;
     if (result.IsKnockBack || result.IsBlow || result.IsMinimumKnockBack) return;

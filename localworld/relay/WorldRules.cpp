@@ -60,8 +60,8 @@ void WorldRules::OnReady(std::int32_t member, const ActorSocketType&) {
 /// Also of those who are gone: whoever asks waits for it.
 void WorldRules::Show(std::int32_t member, std::uint32_t id) {
     if (OstravinsSharedUtil::GetTypeFromActorId(id) == ActorType::Player)
-        return room.players->Describe(
-            static_cast<std::int32_t>(OstravinsSharedUtil::ConvertActorIdToWithoutType(id)), member);
+        return room.players->Describe(static_cast<std::int32_t>(OstravinsSharedUtil::ConvertActorIdToWithoutType(id)),
+                                      member);
     const Fighter* enemy = room.Find(id);
     WorldSyncEnemySocketType state;
     state.ActorNr = member;

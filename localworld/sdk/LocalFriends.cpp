@@ -129,9 +129,9 @@ void LocalFriends::getUserProfiles(const Keys& userKeys, Query query, Answer<Pro
 
 Morvath::native::GraphProvider* LocalFriends::getCurrentGraphProvider() {
     switch (accounts.getProviderId()) {
-    case AuthProvider::AuthProviderVemo: return &graph;
-    case AuthProvider::AuthProviderGuest: return &guest;
-    default: return nullptr;
+        case AuthProvider::AuthProviderVemo: return &graph;
+        case AuthProvider::AuthProviderGuest: return &guest;
+        default: return nullptr;
     }
 }
 

@@ -11,11 +11,11 @@ namespace {
 
 const char* NameOf(Method method) {
     switch (method) {
-    case Method::HEAD: return "HEAD";
-    case Method::PUT: return "PUT";
-    case Method::POST: return "POST";
-    case Method::DELETE_: return "DELETE";
-    case Method::GET: break;
+        case Method::HEAD: return "HEAD";
+        case Method::PUT: return "PUT";
+        case Method::POST: return "POST";
+        case Method::DELETE_: return "DELETE";
+        case Method::GET: break;
     }
     return "GET";
 }

@@ -111,13 +111,13 @@ void LocalNotices::addValidUserHosts(const std::vector<std::string>& hostList) {
 
 const char* NameOf(IGNDocumentCategory category) {
     switch (category) {
-    case IGNDocumentCategory::CategoryEvent: return "CategoryEvent";
-    case IGNDocumentCategory::CategoryImportant: return "CategoryImportant";
-    case IGNDocumentCategory::CategoryCampaign: return "CategoryCampaign";
-    case IGNDocumentCategory::CategoryUpdate: return "CategoryUpdate";
-    case IGNDocumentCategory::CategoryMaintenance: return "CategoryMaintenance";
-    case IGNDocumentCategory::CategoryOthers: return "CategoryOthers";
-    case IGNDocumentCategory::CategoryUnknown: break;
+        case IGNDocumentCategory::CategoryEvent: return "CategoryEvent";
+        case IGNDocumentCategory::CategoryImportant: return "CategoryImportant";
+        case IGNDocumentCategory::CategoryCampaign: return "CategoryCampaign";
+        case IGNDocumentCategory::CategoryUpdate: return "CategoryUpdate";
+        case IGNDocumentCategory::CategoryMaintenance: return "CategoryMaintenance";
+        case IGNDocumentCategory::CategoryOthers: return "CategoryOthers";
+        case IGNDocumentCategory::CategoryUnknown: break;
     }
     return "CategoryUnknown";
 }

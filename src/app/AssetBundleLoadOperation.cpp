@@ -13,9 +13,7 @@ namespace AssetBundles {
 AssetBundleLoadAssetFromVsOperation::AssetBundleLoadAssetFromVsOperation(StoragePtr virtualStorage,
                                                                          std::string assetBundleName,
                                                                          std::string assetName, engine::AssetType type)
-    : virtualStorage(std::move(virtualStorage)),
-      assetName(std::move(assetName)),
-      type(type) {
+    : virtualStorage(std::move(virtualStorage)), assetName(std::move(assetName)), type(type) {
     SetAssetBundleName(std::move(assetBundleName));
     Update();
 }
@@ -83,8 +81,7 @@ void AssetBundleLoadLevelOperation::Dispose() {
 
 AssetBundleLoadAssetContainerOperation::AssetBundleLoadAssetContainerOperation(StoragePtr virtualStorage,
                                                                                std::vector<AssetContainerNode> nodes)
-    : virtualStorage(std::move(virtualStorage)),
-      nodes(std::move(nodes)) {
+    : virtualStorage(std::move(virtualStorage)), nodes(std::move(nodes)) {
     // Found here, it fails the caller and not, frame by frame, the steps of all other operations.
     std::set<std::string> keys;
     for (const AssetContainerNode& node : this->nodes)

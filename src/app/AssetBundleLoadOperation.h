@@ -38,7 +38,9 @@ class AssetBundleLoadAssetOperation : public AssetBundleLoadOperation {
 public:
     /// None while it is not done, when the bundle does not hold it, and when it is no T.
     template <class T>
-    std::shared_ptr<T> GetAsset() const { return std::dynamic_pointer_cast<T>(LoadedAsset()); }
+    std::shared_ptr<T> GetAsset() const {
+        return std::dynamic_pointer_cast<T>(LoadedAsset());
+    }
     PROPERTY(std::string, AssetBundleName)
 
 protected:

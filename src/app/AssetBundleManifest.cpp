@@ -70,8 +70,7 @@ AssetBundleSingleManifest::AssetBundleSingleManifest(std::vector<std::uint8_t> b
     for (std::uint32_t i = 0; i < count; ++i) {
         reader.Skip(sizeof(std::uint32_t));
         std::string_view stored, hash;
-        if (!pool.Get(reader.Read<std::uint32_t>(), stored) || stored.size() > longestName)
-            Refuse("a name is missing");
+        if (!pool.Get(reader.Read<std::uint32_t>(), stored) || stored.size() > longestName) Refuse("a name is missing");
         pool.Get(reader.Read<std::uint32_t>(), hash);
 
         // ":" stands for a "." that does not begin a variant's suffix.

@@ -50,7 +50,9 @@ public:
     bool IsFinish() const;
 
     template <class T = engine::Template>
-    std::shared_ptr<T> GetResource(std::string_view key) { return std::dynamic_pointer_cast<T>(Take(key)); }
+    std::shared_ptr<T> GetResource(std::string_view key) {
+        return std::dynamic_pointer_cast<T>(Take(key));
+    }
     template <class T = engine::Template>
     std::shared_ptr<T> GetResource(std::string_view assetbundleName, std::string_view assetName) {
         return GetResource<T>(MakeKeyForAssetBundle(assetbundleName, assetName));

@@ -56,24 +56,28 @@ void FadeToResult() {
 
 void GameRecoveryManager::CheckUnfinishedQuestBattle(engine::Callback<void(bool, const QuestBody&)> callback,
                                                      engine::Action errorCallback) {
-    Quest::Check(engine::Bind(AppDelegator::Instance(), [callback, errorCallback](const Bytes& bytes) {
-        Quest::QuestCheckResponse answer;
-        if (!Quest::QuestCheckResponse::Deserialize(answer, bytes))
-            return engine::RunGuarded("unfinished battle", errorCallback), void();
-        Tell(answer.quests, &QuestBody::qState, callback);
-        ClientDatabase::GetDBQuest(DBQuestGroup::Type::Default)->SetQuestBodys(answer.quests);
-    }), nullptr);
+    Quest::Check(engine::Bind(AppDelegator::Instance(),
+                              [callback, errorCallback](const Bytes& bytes) {
+                                  Quest::QuestCheckResponse answer;
+                                  if (!Quest::QuestCheckResponse::Deserialize(answer, bytes))
+                                      return engine::RunGuarded("unfinished battle", errorCallback), void();
+                                  Tell(answer.quests, &QuestBody::qState, callback);
+                                  ClientDatabase::GetDBQuest(DBQuestGroup::Type::Default)->SetQuestBodys(answer.quests);
+                              }),
+                 nullptr);
 }
 
 void GameRecoveryManager::CheckUnfinishedWorldBattle(engine::Callback<void(bool, const WorldBody&)> callback,
                                                      engine::Action errorCallback) {
-    World::Check(engine::Bind(AppDelegator::Instance(), [callback, errorCallback](const Bytes& bytes) {
-        World::WorldCheckResponse answer;
-        if (!World::WorldCheckResponse::Deserialize(answer, bytes))
-            return engine::RunGuarded("unfinished battle", errorCallback), void();
-        Tell(answer.worlds, &WorldBody::wState, callback);
-        ClientDatabase::GetDBWorld(DBWorldGroup::Type::Default)->SetWorldBodys(answer.worlds);
-    }), nullptr);
+    World::Check(engine::Bind(AppDelegator::Instance(),
+                              [callback, errorCallback](const Bytes& bytes) {
+                                  World::WorldCheckResponse answer;
+                                  if (!World::WorldCheckResponse::Deserialize(answer, bytes))
+                                      return engine::RunGuarded("unfinished battle", errorCallback), void();
+                                  Tell(answer.worlds, &WorldBody::wState, callback);
+                                  ClientDatabase::GetDBWorld(DBWorldGroup::Type::Default)->SetWorldBodys(answer.worlds);
+                              }),
+                 nullptr);
 }
 
 void GameRecoveryManager::Remember(bool isFound, const QuestBody& quest) {
@@ -150,33 +154,40 @@ bool GameRecoveryManager::Update() {
 
 void GameRecoveryManager::CheckPlayer(engine::Action callback) {
     isFinishPlayerCheck = false;
-    Player::CheckAll(engine::Bind(this, [this, callback](const Bytes& bytes) {
-        Player::PlayerCheckResponse answer;
-        // Without the records there is no way on, and nobody else would lead the player out of the dark.
-        if (!Player::PlayerCheckResponse::Deserialize(answer, bytes)) return GiveUp();
-        StorePlayer(answer);
-        isFinishPlayerCheck = true;
-        callback();
-    }), nullptr);
+    Player::CheckAll(engine::Bind(this,
+                                  [this, callback](const Bytes& bytes) {
+                                      Player::PlayerCheckResponse answer;
+                                      // Without the records there is no way on, and nobody else would lead the player
+                                      // out of the dark.
+                                      if (!Player::PlayerCheckResponse::Deserialize(answer, bytes)) return GiveUp();
+                                      StorePlayer(answer);
+                                      isFinishPlayerCheck = true;
+                                      callback();
+                                  }),
+                     nullptr);
 }
 
 void GameRecoveryManager::CheckFriendAndMission(engine::Action callback) {
     isFinishFriendList = isFinishMissions = false;
-    Friend::List(engine::Bind(
-        this, [this, callback](const Bytes& bytes) {
-            if (Friend::FriendListResponse answer;
-                Friend::FriendListResponse::Deserialize(answer, bytes))
-                StoreFriends(answer);
-            isFinishFriendList = true;
-            callback();
-        }), nullptr);
-    Home::CheckMission(engine::Bind(this, [this, callback](const Bytes& bytes) {
-        Home::HomeCheckMissionResponse answer;
-        if (!Home::HomeCheckMissionResponse::Deserialize(answer, bytes)) return GiveUp();
-        StoreMissions(answer);
-        isFinishMissions = true;
-        callback();
-    }), nullptr);
+    Friend::List(engine::Bind(this,
+                              [this, callback](const Bytes& bytes) {
+                                  if (Friend::FriendListResponse answer;
+                                      Friend::FriendListResponse::Deserialize(answer, bytes))
+                                      StoreFriends(answer);
+                                  isFinishFriendList = true;
+                                  callback();
+                              }),
+                 nullptr);
+    Home::CheckMission(engine::Bind(this,
+                                    [this, callback](const Bytes& bytes) {
+                                        Home::HomeCheckMissionResponse answer;
+                                        if (!Home::HomeCheckMissionResponse::Deserialize(answer, bytes))
+                                            return GiveUp();
+                                        StoreMissions(answer);
+                                        isFinishMissions = true;
+                                        callback();
+                                    }),
+                       nullptr);
 }
 
 void GameRecoveryManager::Refresh(engine::Action next) {
@@ -206,11 +217,13 @@ void GameRecoveryManager::StateQuest(Signal signal) {
         Refresh(engine::Bind(this, [this] {
             isFoundUnfinishBattle = BattleDataContainer::UnfinishQuest.qID == 0;
             if (isFoundUnfinishBattle) return;
-            CheckUnfinishedQuestBattle(engine::Bind(this, [this](bool isFound, const QuestBody& quest) {
-                BattleDataContainer::UnfinishQuest = quest;
-                isFoundUnfinishBattle = isFound;
-                if (!isFound) ToHome();
-            }), engine::Bind(this, &GameRecoveryManager::GiveUp));
+            CheckUnfinishedQuestBattle(engine::Bind(this,
+                                                    [this](bool isFound, const QuestBody& quest) {
+                                                        BattleDataContainer::UnfinishQuest = quest;
+                                                        isFoundUnfinishBattle = isFound;
+                                                        if (!isFound) ToHome();
+                                                    }),
+                                       engine::Bind(this, &GameRecoveryManager::GiveUp));
         }));
     } else if (signal == Signal::Execute && IsReady()) {
         BattleDataContainer::battleType = BattleType::Quest;
@@ -223,11 +236,13 @@ void GameRecoveryManager::StateQuest(Signal signal) {
 
 void GameRecoveryManager::CheckWorld() {
     isFoundUnfinishBattle = false;
-    CheckUnfinishedWorldBattle(engine::Bind(this, [this](bool isFound, const WorldBody& world) {
-        BattleDataContainer::UnfinishWorld = world;
-        isFoundUnfinishBattle = isFound;
-        if (!isFound) ToHome();
-    }), engine::Bind(this, &GameRecoveryManager::GiveUp));
+    CheckUnfinishedWorldBattle(engine::Bind(this,
+                                            [this](bool isFound, const WorldBody& world) {
+                                                BattleDataContainer::UnfinishWorld = world;
+                                                isFoundUnfinishBattle = isFound;
+                                                if (!isFound) ToHome();
+                                            }),
+                               engine::Bind(this, &GameRecoveryManager::GiveUp));
 }
 
 void GameRecoveryManager::StateWorld(Signal signal) {

@@ -64,7 +64,7 @@ public:
     enum class MaintenanceMessageType : int { Announce, Title, Message, Unknown, Max };
 
     struct MaintenanceData {
-        bool isSuperUser = false;  // the server still serves this player
+        bool isSuperUser = false;                                        // the server still serves this player
         std::int64_t startTime = 0, endTime = 0, announceStartTime = 0;  // local, in ticks
         std::uint32_t interval = 0;
         engine::List<engine::MaybeText> msgP{};  // absent: no schedule

@@ -108,13 +108,17 @@ engine::Routine SceneDownloading::CheckAccount() {
     co_await isAnswered;
     if (isRefused) co_return;
     // Without his stories a new player would come to the town without name and tutorial.
-    Player::Check({StoriesRequestId}, engine::Bind(this, [goOn, refuse](const Bytes& bytes) {
-        Player::PlayerCheckResponse answer;
-        if (!Player::PlayerCheckResponse::Deserialize(answer, bytes)) return refuse();
-        Ostravins::Database::ClientDatabase::MyAccount()->SetStories(answer.stories);
-        UserDataContainer::Instance()->SetIsTutorialPlaying(!TutorialManager::IsFinishTutorial(answer.stories));
-        goOn();
-    }), engine::Bind(this, [refuse](std::int64_t, const std::string&) { refuse(); }));
+    Player::Check({StoriesRequestId},
+                  engine::Bind(this,
+                               [goOn, refuse](const Bytes& bytes) {
+                                   Player::PlayerCheckResponse answer;
+                                   if (!Player::PlayerCheckResponse::Deserialize(answer, bytes)) return refuse();
+                                   Ostravins::Database::ClientDatabase::MyAccount()->SetStories(answer.stories);
+                                   UserDataContainer::Instance()->SetIsTutorialPlaying(
+                                       !TutorialManager::IsFinishTutorial(answer.stories));
+                                   goOn();
+                               }),
+                  engine::Bind(this, [refuse](std::int64_t, const std::string&) { refuse(); }));
     co_await isAnswered;
 }
 
@@ -187,9 +191,9 @@ void SceneDownloading::Download() {
     if (maxTextProgress < 1) return;
     CommonUI::Instance()->StartLogic();
     CommonUI::Instance()->FadeCtrl()->FadeOut(fadeTime, engine::Bind(this, [this] {
-        videoPlayer->Stop();
-        Jump("Home");
-    }));
+                                                  videoPlayer->Stop();
+                                                  Jump("Home");
+                                              }));
     state.Transition(nullptr);
 }
 

@@ -152,10 +152,10 @@ void SceneTitle::ToNextScene() {
     fsm.Transition(nullptr);
     subFsm.Transition(nullptr);
     CommonUI::Instance()->FadeCtrl()->FadeOut(fadeTime, engine::Bind(this, [this] {
-        UserDataContainer::Instance()->SetIsTutorialStarted(false);
-        Quon::Sys::LevelManager::JumpScene("Downloading", false, true, true);
-        uiTitle->StopAnimation();
-    }));
+                                                  UserDataContainer::Instance()->SetIsTutorialStarted(false);
+                                                  Quon::Sys::LevelManager::JumpScene("Downloading", false, true, true);
+                                                  uiTitle->StopAnimation();
+                                              }));
 }
 
 void SceneTitle::StateTitleAnimation(Signal signal) {

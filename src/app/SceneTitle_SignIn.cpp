@@ -156,9 +156,9 @@ void SceneTitle::OnLogin(const std::vector<std::uint8_t>& bytes, bool isByCode) 
 
 void SceneTitle::OnLoginAtOtherDevices() {
     Alert(Tavro::NameId("Msg_Buildin_10008800"), engine::Bind(this, [this] {
-        AppDelegator::Instance()->ConfigInstance()->ClearIdAndResetMemory();
-        StartUp();
-    }));
+              AppDelegator::Instance()->ConfigInstance()->ClearIdAndResetMemory();
+              StartUp();
+          }));
 }
 
 void SceneTitle::AssetBundleVersionCheck(Signal signal) {
@@ -198,11 +198,12 @@ void SceneTitle::UnfinishBattleCheck(Signal signal) {
 void SceneTitle::CheckUnfinishQuestBattle(Signal signal) {
     if (signal == Signal::Enter)
         GameRecoveryManager::CheckUnfinishedQuestBattle(
-            engine::Bind(
-                this, [this](bool isFound, const GameRecoveryManager::QuestBody& quest) {
-                    GameRecoveryManager::Remember(isFound, quest);
-                    isFinishQuestCheck = true;
-                }), engine::Bind(this, &SceneTitle::StartUp));
+            engine::Bind(this,
+                         [this](bool isFound, const GameRecoveryManager::QuestBody& quest) {
+                             GameRecoveryManager::Remember(isFound, quest);
+                             isFinishQuestCheck = true;
+                         }),
+            engine::Bind(this, &SceneTitle::StartUp));
     else if (signal == Signal::Execute && isFinishQuestCheck)
         subFsm.Transition({this, &SceneTitle::CheckUnfinishWorldBattle});
 }
@@ -210,25 +211,30 @@ void SceneTitle::CheckUnfinishQuestBattle(Signal signal) {
 void SceneTitle::CheckUnfinishWorldBattle(Signal signal) {
     if (signal == Signal::Enter)
         GameRecoveryManager::CheckUnfinishedWorldBattle(
-            engine::Bind(
-                this, [this](bool isFound, const GameRecoveryManager::WorldBody& world) {
-                    GameRecoveryManager::Remember(isFound, world);
-                    isFinishWorldCheck = true;
-                }), engine::Bind(this, &SceneTitle::StartUp));
+            engine::Bind(this,
+                         [this](bool isFound, const GameRecoveryManager::WorldBody& world) {
+                             GameRecoveryManager::Remember(isFound, world);
+                             isFinishWorldCheck = true;
+                         }),
+            engine::Bind(this, &SceneTitle::StartUp));
     else if (signal == Signal::Execute && isFinishWorldCheck) subFsm.Transition(nullptr);
 }
 
 void SceneTitle::StoriesPlayerCheck(Signal signal) {
     if (signal != Signal::Enter) return;
     isIgnoreMovie = true;
-    Player::Check({StoriesRequestId}, engine::Bind(this, [this](const Bytes& bytes) {
-        Player::PlayerCheckResponse answer;
-        if (!Player::PlayerCheckResponse::Deserialize(answer, bytes)) return StartUp();
-        isIgnoreMovie = false;
-        Ostravins::Database::ClientDatabase::MyAccount()->SetStories(answer.stories);
-        UserDataContainer::Instance()->SetIsTutorialPlaying(!TutorialManager::IsFinishTutorial(answer.stories));
-        ToNextScene();
-    }), nullptr);
+    Player::Check({StoriesRequestId},
+                  engine::Bind(this,
+                               [this](const Bytes& bytes) {
+                                   Player::PlayerCheckResponse answer;
+                                   if (!Player::PlayerCheckResponse::Deserialize(answer, bytes)) return StartUp();
+                                   isIgnoreMovie = false;
+                                   Ostravins::Database::ClientDatabase::MyAccount()->SetStories(answer.stories);
+                                   UserDataContainer::Instance()->SetIsTutorialPlaying(
+                                       !TutorialManager::IsFinishTutorial(answer.stories));
+                                   ToNextScene();
+                               }),
+                  nullptr);
 }
 
 void SceneTitle::SignInError(Signal signal) {

@@ -53,37 +53,37 @@ void VersionController::Refresh(LoadedCallback inLoadedCallback) {
 
 void VersionController::UpdateLogic() {
     switch (state) {
-    case State::InitializeGetCurrentAll:
-        waitLeft -= engine::Clock::Get().RealDelta().InSeconds();
-        // Another refusal would open its notice anew under the player's finger.
-        if (waitLeft <= 0 && !AppDelegator::IsNoticeOpen()) RequestCurrentAll();
-        return;
-    case State::InitializeAssetBundleManager: StartManifest(); [[fallthrough]];
-    case State::AssetBundleManager:
-        if (!IsDownloaded(manifestOperation, State::AssetBundleManagerDownloadErrorDiaglog)) return;
-        StartMaster();
-        if (state != State::InitMaster) return;
-        [[fallthrough]];
-    case State::InitMaster:
-        if (!IsDownloaded(masterDownloadOperation, State::MasterDownloadErrorDiaglog)) return;
-        InitMaster();
-        [[fallthrough]];
-    case State::Master:
-        if (auto* storage = AssetBundleManager::VirtualStorage(); storage && storage->IsLost(masterBundle))
-            return StartOver(masterBundle);
-        downloadingMasterSet->Update();
-        if (!downloadingMasterSet->IsDone()) return;
-        state = State::PreReady;
-        [[fallthrough]];
-    case State::PreReady: {
-        const auto callback = std::exchange(loadedCallback, nullptr);
-        const auto set = std::exchange(downloadingMasterSet, nullptr);
-        const auto version = std::exchange(downloadingVersion, {});
-        state = State::Ready;
-        if (callback) callback(set, version);
-        return;
-    }
-    default: return;
+        case State::InitializeGetCurrentAll:
+            waitLeft -= engine::Clock::Get().RealDelta().InSeconds();
+            // Another refusal would open its notice anew under the player's finger.
+            if (waitLeft <= 0 && !AppDelegator::IsNoticeOpen()) RequestCurrentAll();
+            return;
+        case State::InitializeAssetBundleManager: StartManifest(); [[fallthrough]];
+        case State::AssetBundleManager:
+            if (!IsDownloaded(manifestOperation, State::AssetBundleManagerDownloadErrorDiaglog)) return;
+            StartMaster();
+            if (state != State::InitMaster) return;
+            [[fallthrough]];
+        case State::InitMaster:
+            if (!IsDownloaded(masterDownloadOperation, State::MasterDownloadErrorDiaglog)) return;
+            InitMaster();
+            [[fallthrough]];
+        case State::Master:
+            if (auto* storage = AssetBundleManager::VirtualStorage(); storage && storage->IsLost(masterBundle))
+                return StartOver(masterBundle);
+            downloadingMasterSet->Update();
+            if (!downloadingMasterSet->IsDone()) return;
+            state = State::PreReady;
+            [[fallthrough]];
+        case State::PreReady: {
+            const auto callback = std::exchange(loadedCallback, nullptr);
+            const auto set = std::exchange(downloadingMasterSet, nullptr);
+            const auto version = std::exchange(downloadingVersion, {});
+            state = State::Ready;
+            if (callback) callback(set, version);
+            return;
+        }
+        default: return;
     }
 }
 

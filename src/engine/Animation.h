@@ -29,7 +29,7 @@ struct ClipInfo {
     float length = 0.5f;
     bool loops = false;
     std::vector<ClipEvent> events{{"OnFinish", 0.5f, 0, {}}};  // by time
-    std::string next;  // of an animator: the state that follows
+    std::string next;                                          // of an animator: the state that follows
 };
 
 struct Motion;
@@ -131,7 +131,7 @@ private:
     struct Layer {
         std::uint32_t state = 0;
         float time = 0, round = 0, fadeLeft = 0, firedUpTo = -1;  // round: when the present one began
-        std::uint64_t playedIn = 0;  // the frame
+        std::uint64_t playedIn = 0;                               // the frame
         const ClipInfo* clip = nullptr;
     };
     struct Parameter { std::uint32_t key; double value; std::uint64_t triggeredIn; };  // 0: no trigger

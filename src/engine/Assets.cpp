@@ -65,9 +65,8 @@ AssetPtr MakeTemplate(const std::string& name, std::string_view registered) {
     if (mayBeUnknown) registered.remove_suffix(1);
     if (auto found = FindTemplate(name, registered)) return found;
     if (!mayBeUnknown) LogWarning("nobody registered the template " + std::string(registered) + " of " + name);
-    return mayBeUnknown
-               ? std::make_shared<Template>(name, ObjectTree::MakeLoose(std::string(NameOfAsset(name))))
-               : nullptr;
+    return mayBeUnknown ? std::make_shared<Template>(name, ObjectTree::MakeLoose(std::string(NameOfAsset(name))))
+                        : nullptr;
 }
 
 AssetPtr MakeFromDescription(AssetKind kind, const std::string& name, const Json& about) {

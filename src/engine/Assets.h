@@ -35,7 +35,9 @@ using AssetPtr = std::shared_ptr<Asset>;
 /// The class that an asset must have, as a load restricts it: IsA<Sprite>. None takes any.
 using AssetType = bool (*)(const Asset&);
 template <class T>
-bool IsA(const Asset& asset) { return dynamic_cast<const T*>(&asset) != nullptr; }
+bool IsA(const Asset& asset) {
+    return dynamic_cast<const T*>(&asset) != nullptr;
+}
 
 class BytesAsset : public Asset {
 public:
@@ -89,7 +91,9 @@ public:
     float Progress() const { return done ? 1.0f : 0.0f; }
     const AssetPtr& Result() const { return asset; }
     template <class T>
-    std::shared_ptr<T> As() const { return std::dynamic_pointer_cast<T>(asset); }
+    std::shared_ptr<T> As() const {
+        return std::dynamic_pointer_cast<T>(asset);
+    }
 
 private:
     friend struct AssetLoads;
@@ -107,7 +111,9 @@ using AssetRequestPtr = std::shared_ptr<AssetRequest>;
 struct Resources {
     static AssetPtr Load(std::string_view path);
     template <class T>
-    static std::shared_ptr<T> Load(std::string_view path) { return std::dynamic_pointer_cast<T>(Load(path)); }
+    static std::shared_ptr<T> Load(std::string_view path) {
+        return std::dynamic_pointer_cast<T>(Load(path));
+    }
     static AssetRequestPtr LoadAsync(std::string_view path);
     /// Tests and the local world put files in front of the built-in ones.
     static void AddFolder(std::string folder);

@@ -21,8 +21,7 @@ public:
     explicit ByteReader(std::span<const std::uint8_t> bytes) : bytes(bytes) {}
 
     template <class T>
-        requires std::is_arithmetic_v<T>
-    T Read() {
+    requires std::is_arithmetic_v<T> T Read() {
         T value{};
         if (!Need(sizeof(T))) return value;
         if constexpr (std::is_same_v<T, bool>) value = bytes[at] != 0;
@@ -64,7 +63,7 @@ private:
 class ByteWriter {
 public:
     template <class T>
-        requires std::is_arithmetic_v<T>
+    requires std::is_arithmetic_v<T>
     void Write(T value) {
         bytes.resize(bytes.size() + sizeof(T));
         std::memcpy(bytes.data() + bytes.size() - sizeof(T), &value, sizeof(T));

@@ -23,18 +23,23 @@ struct Bound {
 template <class T, class F>
 auto Bind(T* owner, F function) {
     if constexpr (std::is_member_function_pointer_v<F>) {
-        auto call = [owner, function]<class... A>(A&&... arguments) -> decltype(auto)
-            requires std::is_invocable_v<F, T*, A...>
-        { return (owner->*function)(std::forward<A>(arguments)...); };
+        auto call = [ owner, function ]<class... A>(
+            A && ... arguments) -> decltype(auto) requires std::is_invocable_v<F, T*, A...> {
+            return (owner->*function)(std::forward<A>(arguments)...);
+        };
         return Bound<decltype(call)>{owner->GetLife(), std::move(call)};
     } else {
         return Bound<F>{owner->GetLife(), std::move(function)};
     }
 }
 template <class T, class F>
-auto Bind(const Ref<T>& owner, F function) { return Bind(&*owner, std::move(function)); }
+auto Bind(const Ref<T>& owner, F function) {
+    return Bind(&*owner, std::move(function));
+}
 template <class T, class F>
-auto Bind(const std::shared_ptr<T>& owner, F function) { return Bind(owner.get(), std::move(function)); }
+auto Bind(const std::shared_ptr<T>& owner, F function) {
+    return Bind(owner.get(), std::move(function));
+}
 
 template <class Signature>
 class Callback;
@@ -47,8 +52,7 @@ public:
     Callback(std::nullptr_t) {}
     /// What is bound may leave out the arguments altogether.
     template <class F>
-        requires(std::is_invocable_v<F&, A...> || std::is_invocable_v<F&>)
-    Callback(Bound<F> bound) {
+    requires(std::is_invocable_v<F&, A...> || std::is_invocable_v<F&>) Callback(Bound<F> bound) {
         auto run = [function = std::move(bound.function)](A... arguments) mutable -> R {
             if constexpr (std::is_invocable_v<F&, A...>) return static_cast<R>(function(std::forward<A>(arguments)...));
             else return static_cast<R>(function());

@@ -10,11 +10,11 @@ class Camera : public Component {
 public:
     FIELD(float, nearPlane, 0.3f);
     FIELD(float, farPlane, 1000);
-    FIELD(float, fieldOfView, 60);       // vertical, in degrees
+    FIELD(float, fieldOfView, 60);  // vertical, in degrees
     FIELD(bool, isOrthographic, false);
-    FIELD(float, orthographicSize, 5);   // half its height
+    FIELD(float, orthographicSize, 5);  // half its height
     FIELD(float, depth, 0);
-    Rect viewport{0, 0, 1, 1};           // of the screen, 0 to 1
+    Rect viewport{0, 0, 1, 1};  // of the screen, 0 to 1
     enum class ClearFlags { Skybox, SolidColor };
     ClearFlags clearFlags = ClearFlags::Skybox;  // kept for who asks; the wireframe has a paper of its own
     Color background = Black;

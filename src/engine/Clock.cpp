@@ -30,9 +30,7 @@ Clock& Clock::Get() {
     return clock;
 }
 
-std::int64_t Clock::UtcTicks() const {
-    return wallSet ? wallOffset + realNow.nanos / 100 : SystemUtcTicks();
-}
+std::int64_t Clock::UtcTicks() const { return wallSet ? wallOffset + realNow.nanos / 100 : SystemUtcTicks(); }
 
 std::int64_t Clock::ToLocalTicks(std::int64_t utcTicks) {
     const std::time_t seconds = (utcTicks - TicksAtUnixEpoch) / TicksPerSecond;
@@ -41,9 +39,7 @@ std::int64_t Clock::ToLocalTicks(std::int64_t utcTicks) {
     return utcTicks + local.tm_gmtoff * TicksPerSecond;
 }
 
-std::int64_t Clock::SteadyTicks() const {
-    return steadyStart + realNow.nanos / 100;
-}
+std::int64_t Clock::SteadyTicks() const { return steadyStart + realNow.nanos / 100; }
 
 void Clock::Advance(Time realSpan) {
     realDelta = realSpan;
@@ -69,9 +65,12 @@ Date ToDate(std::int64_t ticks) {
     const auto dayStart = floor<days>(moment);
     const year_month_day date{dayStart};
     const hh_mm_ss time{moment - dayStart};
-    return {static_cast<int>(date.year()), static_cast<int>(static_cast<unsigned>(date.month())),
-            static_cast<int>(static_cast<unsigned>(date.day())), static_cast<int>(time.hours().count()),
-            static_cast<int>(time.minutes().count()), static_cast<int>(time.seconds().count()),
+    return {static_cast<int>(date.year()),
+            static_cast<int>(static_cast<unsigned>(date.month())),
+            static_cast<int>(static_cast<unsigned>(date.day())),
+            static_cast<int>(time.hours().count()),
+            static_cast<int>(time.minutes().count()),
+            static_cast<int>(time.seconds().count()),
             static_cast<int>(weekday{dayStart}.c_encoding())};
 }
 

@@ -106,10 +106,10 @@ private:
 
     SceneObject* object = nullptr;
     const ComponentType* type = nullptr;
-    std::uint64_t order = 0;  // of creation in a scene; 0: in none yet
+    std::uint64_t order = 0;            // of creation in a scene; 0: in none yet
     mutable Component* copy = nullptr;  // while its object is copied
     bool enabled = true;
-    bool running = false;     // enabled on an active object, and OnMade is done
+    bool running = false;  // enabled on an active object, and OnMade is done
     bool making = false, made = false, started = false, gone = false;
     bool hasRoutines = false;
 };

@@ -128,9 +128,9 @@ std::optional<Bytes> EncodeLzma(std::span<const std::uint8_t> plain) {
     lzma_options_lzma options;
     if (lzma_lzma_preset(&options, LZMA_PRESET_DEFAULT)) return std::nullopt;
     // Both sides set aside ten times the dictionary, however short the data are.
-    options.dict_size = std::clamp(std::bit_ceil(static_cast<std::uint32_t>(
-                                       std::min<std::size_t>(plain.size(), options.dict_size))),
-                                   std::uint32_t{LZMA_DICT_SIZE_MIN}, options.dict_size);
+    options.dict_size =
+        std::clamp(std::bit_ceil(static_cast<std::uint32_t>(std::min<std::size_t>(plain.size(), options.dict_size))),
+                   std::uint32_t{LZMA_DICT_SIZE_MIN}, options.dict_size);
     lzma_stream stream = LZMA_STREAM_INIT;
     const std::unique_ptr<lzma_stream, void (*)(lzma_stream*)> end(&stream, lzma_end);
     if (lzma_alone_encoder(&stream, &options) != LZMA_OK) return std::nullopt;

@@ -37,8 +37,8 @@ float Curve::Evaluate(float time) const {
     // An infinite tangent holds the value up to the next key.
     if (!std::isfinite(a.outTangent) || !std::isfinite(b.inTangent)) return a.value;
     const float span = b.time - a.time, t = (time - a.time) / span, t2 = t * t, t3 = t2 * t;
-    return (2 * t3 - 3 * t2 + 1) * a.value + (t3 - 2 * t2 + t) * span * a.outTangent +
-           (3 * t2 - 2 * t3) * b.value + (t3 - t2) * span * b.inTangent;
+    return (2 * t3 - 3 * t2 + 1) * a.value + (t3 - 2 * t2 + t) * span * a.outTangent + (3 * t2 - 2 * t3) * b.value +
+           (t3 - t2) * span * b.inTangent;
 }
 
 }  // namespace engine

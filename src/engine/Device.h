@@ -25,10 +25,10 @@ struct Device {
     bool supportsEtc2 = true, supportsEtc2Alpha = true;
     float batteryLevel = 1;
     int batteryState = 4;  // 0 normal, 1 unknown, 2 charging, 3 discharging, 4 not charging, 5 full
-    int connection = 2;  // 0 none, 1 mobile, 2 WLAN
+    int connection = 2;    // 0 none, 1 mobile, 2 WLAN
     bool mayUseStorage = true;
-    std::int64_t freeSpace = -1;  // in the place of what the disk has, when a test says it
-    std::string launchAddress;  // what started the game, such as "...?qid=..."
+    std::int64_t freeSpace = -1;      // in the place of what the disk has, when a test says it
+    std::string launchAddress;        // what started the game, such as "...?qid=..."
     bool hasExpansionFolder = false;  // where a store puts the files that are too large for the package
     bool hasMainExpansion = false, hasPatchExpansion = false;
     std::string clipboard;

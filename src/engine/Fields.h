@@ -72,7 +72,7 @@ struct ValueType {
     Kind kind;
     std::uint32_t size;
     void (*copy)(void* to, const void* from);
-    const ValueType* element;                     // of a List
+    const ValueType* element;                        // of a List
     void* (*resize)(void* list, std::size_t count);  // of a List: its first element
 };
 
@@ -159,27 +159,28 @@ constexpr ValueType::Kind KindOf() {
     else if constexpr (std::is_same_v<T, Curve>) return K::Curve;
     else if constexpr (std::is_same_v<T, std::shared_ptr<Sprite>>) return K::Sprite;
     else if constexpr (requires { typename T::element_type; }) return K::Asset;
-    else if constexpr (requires(T& t) { t.resize(1); }) return K::List;
+    else if constexpr (requires(T & t) { t.resize(1); }) return K::List;
     else return K::Other;
 }
 
 template <class T>
 const ValueType& ValueTypeOf() {
     constexpr auto kind = KindOf<T>();
-    static const ValueType type{
-        kind, sizeof(T), [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); },
-        []() -> const ValueType* {
-            if constexpr (kind == ValueType::Kind::List) return &ValueTypeOf<typename T::value_type>();
-            else return nullptr;
-        }(),
-        []() -> void* (*)(void*, std::size_t) {
-            if constexpr (kind == ValueType::Kind::List)
-                return [](void* list, std::size_t count) -> void* {
-                    static_cast<T*>(list)->resize(count);
-                    return static_cast<T*>(list)->data();
-                };
-            else return nullptr;
-        }()};
+    static const ValueType type{kind, sizeof(T),
+                                [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); },
+                                []() -> const ValueType* {
+                                    if constexpr (kind == ValueType::Kind::List)
+                                        return &ValueTypeOf<typename T::value_type>();
+                                    else return nullptr;
+                                }(),
+                                []() -> void* (*)(void*, std::size_t) {
+                                    if constexpr (kind == ValueType::Kind::List)
+                                        return [](void* list, std::size_t count) -> void* {
+                                            static_cast<T*>(list)->resize(count);
+                                            return static_cast<T*>(list)->data();
+                                        };
+                                    else return nullptr;
+                                }()};
     return type;
 }
 

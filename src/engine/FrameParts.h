@@ -8,8 +8,8 @@
 namespace engine {
 
 // 1. after the clocks
-void UpdateInput();      // takes over what was fed since the last frame
-void UpdatePointer();    // enter, down, drags, up, click, end of drag, exit
+void UpdateInput();    // takes over what was fed since the last frame
+void UpdatePointer();  // enter, down, drags, up, click, end of drag, exit
 // 2. before what other threads queued. Also again and again while a headless step waits for real work, so it calls
 // nobody back
 void PollTransfers();

@@ -76,14 +76,16 @@ void Exchange::SetUp(const std::string& url, const Headers& headers, double idle
     set(CURLOPT_HTTPHEADER, headerLines);
 
     set(CURLOPT_WRITEDATA, static_cast<void*>(this));
-    set(CURLOPT_WRITEFUNCTION, +[](char* bytes, std::size_t, std::size_t count, void* self) -> std::size_t {
-        return static_cast<Exchange*>(self)->Take(bytes, count) ? count : CURL_WRITEFUNC_ERROR;
-    });
+    set(
+        CURLOPT_WRITEFUNCTION, +[](char* bytes, std::size_t, std::size_t count, void* self) -> std::size_t {
+            return static_cast<Exchange*>(self)->Take(bytes, count) ? count : CURL_WRITEFUNC_ERROR;
+        });
     set(CURLOPT_HEADERDATA, static_cast<void*>(this));
-    set(CURLOPT_HEADERFUNCTION, +[](char* bytes, std::size_t, std::size_t count, void* self) -> std::size_t {
-        static_cast<Exchange*>(self)->TakeHeader({bytes, count});
-        return count;
-    });
+    set(
+        CURLOPT_HEADERFUNCTION, +[](char* bytes, std::size_t, std::size_t count, void* self) -> std::size_t {
+            static_cast<Exchange*>(self)->TakeHeader({bytes, count});
+            return count;
+        });
     set(CURLOPT_XFERINFODATA, static_cast<void*>(this));
     set(
         CURLOPT_XFERINFOFUNCTION,

@@ -165,9 +165,7 @@ bool Screen::IsFullScreen() { return screen.isFullScreen; }
 void Screen::SetFullScreen(bool value) { screen.isFullScreen = value; }
 float Screen::Dpi() { return screen.dpi; }
 void Screen::SetDpi(float value) { screen.dpi = value; }
-Rect Screen::SafeArea() {
-    return screen.hasSafeArea ? screen.safeArea : Area();
-}
+Rect Screen::SafeArea() { return screen.hasSafeArea ? screen.safeArea : Area(); }
 void Screen::SetSafeArea(Rect area) { screen.safeArea = area, screen.hasSafeArea = true; }
 Orientation Screen::GetOrientation() { return screen.orientation; }
 void Screen::SetOrientation(Orientation value) { screen.orientation = value; }

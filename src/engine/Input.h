@@ -26,8 +26,8 @@ enum class Orientation { Unknown, Portrait, PortraitUpsideDown, LandscapeLeft, L
 /// An ended touch stays listed for one frame. The first touch also counts as the mouse's left button.
 struct Input {
     static const std::vector<Touch>& Touches();
-    static bool MouseDown(int button);      // is held; 0 left, 1 right, 2 middle
-    static bool MousePressed(int button);   // went down in this frame
+    static bool MouseDown(int button);     // is held; 0 left, 1 right, 2 middle
+    static bool MousePressed(int button);  // went down in this frame
     static bool MouseReleased(int button);
     static Vec2 MousePosition();
     static float Wheel();

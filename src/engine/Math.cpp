@@ -15,7 +15,9 @@ V NormalizeAny(V v) {
     return length > 1e-5f ? v / length : V(0);
 }
 template <class V>
-V LerpAny(V a, V b, float t) { return a + (b - a) * Clamp01(t); }
+V LerpAny(V a, V b, float t) {
+    return a + (b - a) * Clamp01(t);
+}
 
 template <class I, class F>
 I Saturate(F value) {

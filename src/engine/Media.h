@@ -192,7 +192,7 @@ class Renderer : public Component {
 public:
     std::vector<MaterialPtr> materials;
     bool isVisible = true;
-    bool usesProbes = true;  // whether light and reflections of its surroundings fall on it
+    bool usesProbes = true;                  // whether light and reflections of its surroundings fall on it
     int sortingOrder = 0, renderQueue = -1;  // -1: that of its material
     std::string sortingLayer;
 };

@@ -161,8 +161,8 @@ MessageListener::MessageListener(int wished) {
         address.sin_port = htons(static_cast<std::uint16_t>(port));
         return bind(descriptor, reinterpret_cast<sockaddr*>(&address), size) == 0;
     };
-    if (descriptor < 0 || (!isBoundTo(wished) && !isBoundTo(0)) ||
-        listen(descriptor, 16) != 0 || getsockname(descriptor, reinterpret_cast<sockaddr*>(&address), &size) != 0)
+    if (descriptor < 0 || (!isBoundTo(wished) && !isBoundTo(0)) || listen(descriptor, 16) != 0 ||
+        getsockname(descriptor, reinterpret_cast<sockaddr*>(&address), &size) != 0)
         throw std::runtime_error("no port to listen on");
     MakePollable(descriptor);
     port = ntohs(address.sin_port);

@@ -20,7 +20,9 @@ namespace {
 template <auto End>
 struct Ender {
     template <class T>
-    void operator()(T* thing) const { End(thing); }
+    void operator()(T* thing) const {
+        End(thing);
+    }
 };
 template <class T, auto End>
 using Owned = std::unique_ptr<T, Ender<End>>;

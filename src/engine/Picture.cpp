@@ -58,8 +58,8 @@ std::string PlainName(std::string_view name) {
     }
     const auto isEmpty = [](std::string_view word) {
         if (word.size() == 1 || word.find_first_not_of("0123456789") == word.npos) return true;
-        for (const std::string_view known :
-             {"to", "kx", "common", "icon", "btn", "button", "tgl", "toggle", "img", "image", "images", "obj", "object"})
+        for (const std::string_view known : {"to", "kx", "common", "icon", "btn", "button", "tgl", "toggle", "img",
+                                             "image", "images", "obj", "object"})
             if (EqualsIgnoreCase(word, known)) return true;
         return false;
     };
@@ -135,8 +135,9 @@ private:
     /// Nobody reads what lies behind everything.
     static bool IsGround(const SceneObject& object) {
         const std::string name = ToLower(object.Name());
-        return std::ranges::any_of(std::initializer_list<std::string_view>{"bg", "background", "base", "panel", "active"},
-                                   [&](std::string_view word) { return name.find(word) != name.npos; });
+        return std::ranges::any_of(
+            std::initializer_list<std::string_view>{"bg", "background", "base", "panel", "active"},
+            [&](std::string_view word) { return name.find(word) != name.npos; });
     }
 
     /// What a toggle shows while it is on needs no name.

@@ -43,7 +43,9 @@ struct FieldInfo {
     bool isRequired;
 
     template <class T = void>
-    T* In(void* record) const { return reinterpret_cast<T*>(static_cast<std::byte*>(record) + offset); }
+    T* In(void* record) const {
+        return reinterpret_cast<T*>(static_cast<std::byte*>(record) + offset);
+    }
     template <class T = void>
     const T* In(const void* record) const {
         return reinterpret_cast<const T*>(static_cast<const std::byte*>(record) + offset);

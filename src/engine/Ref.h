@@ -89,8 +89,8 @@ public:
     Ref(std::nullptr_t) {}
     Ref(T* target) : AnyRef{target ? target->GetLife() : Life(), target} {}
     template <class U>
-        requires(!std::same_as<U, T> && std::convertible_to<U*, T*>)
-    Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
+    requires(!std::same_as<U, T> && std::convertible_to<U*, T*>) Ref(const Ref<U>& other)
+        : Ref(static_cast<T*>(other.Get())) {}
 
     T* Get() const { return life.IsAlive() ? static_cast<T*>(target) : nullptr; }
     operator T*() const { return Get(); }
@@ -119,8 +119,8 @@ public:
     Own(T* object, void (*end)(T*)) : object(object), end(end) {}
     Own(Own&& other) noexcept : object(std::exchange(other.object, nullptr)), end(other.end) {}
     template <class U>
-        requires std::convertible_to<U*, T*>
-    Own(Own<U>&& other) : object(other.Release()), end([](T* gone) { delete static_cast<U*>(gone); }) {}
+    requires std::convertible_to<U*, T*> Own(Own<U>&& other)
+        : object(other.Release()), end([](T* gone) { delete static_cast<U*>(gone); }) {}
     Own& operator=(Own other) noexcept {
         std::swap(object, other.object);
         std::swap(end, other.end);

@@ -37,8 +37,7 @@ public:
             return {};
         }
         template <class F>
-            requires std::is_invocable_r_v<bool, F>
-        std::suspend_always await_transform(F condition) {
+        requires std::is_invocable_r_v<bool, F> std::suspend_always await_transform(F condition) {
             isReady = std::move(condition);
             return {};
         }

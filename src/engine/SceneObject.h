@@ -60,7 +60,9 @@ public:
 
     // --- components
     template <class T>
-    T* Add() { return static_cast<T*>(AddComponent(TypeOf<T>())); }
+    T* Add() {
+        return static_cast<T*>(AddComponent(TypeOf<T>()));
+    }
     Component* AddComponent(const ComponentType& type);
     template <class T>
     T* Get() const {
@@ -185,8 +187,7 @@ void DestroyNow(Component* component);
 SceneObject* Instantiate(const SceneObject* source, SceneObject* parent = nullptr, bool keepWorld = false);
 SceneObject* Instantiate(const SceneObject* source, Vec3 position, Quat rotation, SceneObject* parent = nullptr);
 template <class T>
-    requires std::derived_from<T, Component>
-T* Instantiate(const T* source, SceneObject* parent = nullptr) {
+requires std::derived_from<T, Component> T* Instantiate(const T* source, SceneObject* parent = nullptr) {
     return source ? Instantiate(source->Object(), parent)->template Get<T>() : nullptr;
 }
 

@@ -98,8 +98,8 @@ void Look(SceneObject& object, Above above, std::vector<Shown>& all) {
     if (backdrop && !isShrunk)
         all.push_back({&object, Mat4(1), Screen::Area(), Screen::Area(), above.alpha, above.order, above.takesPointer,
                        above.isInteractable, backdrop});
-    Shown shown{&object, above.toScreen, object.LocalRect(), above.clip, above.alpha, above.order,
-                above.takesPointer && isHit, above.isInteractable};
+    Shown shown{&object,     above.toScreen, object.LocalRect(),          above.clip,
+                above.alpha, above.order,    above.takesPointer && isHit, above.isInteractable};
     all.push_back(shown);
     if (clips) above.clip = shown.Bounds();
     for (std::size_t i = 0; i < object.ChildCount(); ++i) {
@@ -127,8 +127,14 @@ void LookAtBody(SceneObject& object, std::vector<Shown>& all) {
     const float up = Distance(camera->WorldToScreen(center + camera->Object()->Up() * reach.y), middle);
     Mat4 toScreen(1);
     toScreen[3] = Vec4(middle.x, middle.y, 0, 1);
-    all.push_back({&object, toScreen, {-across, -up, 2 * across, 2 * up}, Screen::Area(), 1,
-                   std::numeric_limits<int>::min(), true, true});
+    all.push_back({&object,
+                   toScreen,
+                   {-across, -up, 2 * across, 2 * up},
+                   Screen::Area(),
+                   1,
+                   std::numeric_limits<int>::min(),
+                   true,
+                   true});
 }
 
 /// What is flat may hang under things of the world.

@@ -11,8 +11,11 @@ namespace engine {
 char32_t NextCodePoint(std::string_view& text) {
     const auto byte = [&](std::size_t i) { return static_cast<unsigned char>(text[i]); };
     const unsigned char first = byte(0);
-    const std::size_t length = first < 0x80 ? 1 : first >= 0xC2 && first < 0xE0 ? 2 : first >= 0xE0 && first < 0xF0 ? 3
-                               : first >= 0xF0 && first < 0xF5 ? 4 : 0;
+    const std::size_t length = first < 0x80                    ? 1
+                               : first >= 0xC2 && first < 0xE0 ? 2
+                               : first >= 0xE0 && first < 0xF0 ? 3
+                               : first >= 0xF0 && first < 0xF5 ? 4
+                                                               : 0;
     char32_t point = length == 1 ? first : first & (0x7F >> length);
     bool good = length != 0 && length <= text.size();
     for (std::size_t i = 1; good && i < length; ++i) {
@@ -235,16 +238,18 @@ std::string Group(std::string digits) {
 
 /// `decimals` below zero: the shortest form.
 std::string Decimal(const FormatValue& value, int decimals, bool grouped) {
-    std::string text = std::visit([&](const auto& v) -> std::string {
-        using T = std::decay_t<decltype(v)>;
-        if constexpr (std::is_same_v<T, std::string>) return v;
-        else if constexpr (std::is_same_v<T, double>) {
-            if (decimals < 0) return fmt::format("{:.7g}", v);
-            const double scale = std::pow(10.0, decimals);  // halves go away from zero, as the game's texts round
-            const double rounded = std::round(v * scale) / scale;
-            return fmt::format("{:.{}f}", std::isfinite(rounded) ? rounded : v, decimals);
-        } else return fmt::format("{}{}{:0>{}}", v, decimals > 0 ? "." : "", "", std::max(decimals, 0));
-    }, value);
+    std::string text = std::visit(
+        [&](const auto& v) -> std::string {
+            using T = std::decay_t<decltype(v)>;
+            if constexpr (std::is_same_v<T, std::string>) return v;
+            else if constexpr (std::is_same_v<T, double>) {
+                if (decimals < 0) return fmt::format("{:.7g}", v);
+                const double scale = std::pow(10.0, decimals);  // halves go away from zero, as the game's texts round
+                const double rounded = std::round(v * scale) / scale;
+                return fmt::format("{:.{}f}", std::isfinite(rounded) ? rounded : v, decimals);
+            } else return fmt::format("{}{}{:0>{}}", v, decimals > 0 ? "." : "", "", std::max(decimals, 0));
+        },
+        value);
     if (!grouped) return text;
     const std::string sign = text.starts_with('-') ? "-" : "";
     const auto point = std::min(text.find('.'), text.size());
@@ -293,10 +298,12 @@ bool FormatOne(const FormatValue& value, std::string_view format, std::string& o
     const bool hasDigits = format.size() == 1 || (ParseNumber(format.substr(1), digits) && digits >= 0 && digits < 100);
     if (hasDigits) {
         switch (format[0]) {
-            case 'D': case 'd':
+            case 'D':
+            case 'd':
                 if (!AsInteger(value, magnitude, negative)) return false;
                 return out = fmt::format("{}{:0{}}", negative ? "-" : "", magnitude, std::max(digits, 1)), true;
-            case 'X': case 'x': {
+            case 'X':
+            case 'x': {
                 if (!AsInteger(value, magnitude, negative)) return false;
                 // A negative number shows its 32-bit pattern if it fits there.
                 if (negative)
@@ -306,9 +313,12 @@ bool FormatOne(const FormatValue& value, std::string_view format, std::string& o
                 const std::string text = fmt::format("{:0{}x}", magnitude, std::max(digits, 1));
                 return out = format[0] == 'X' ? ToUpper(text) : text, true;
             }
-            case 'F': case 'f': return out = Decimal(value, digits < 0 ? 2 : digits, false), true;
-            case 'N': case 'n': return out = Decimal(value, digits < 0 ? 2 : digits, true), true;
-            case 'G': case 'g': return out = Decimal(value, -1, false), true;
+            case 'F':
+            case 'f': return out = Decimal(value, digits < 0 ? 2 : digits, false), true;
+            case 'N':
+            case 'n': return out = Decimal(value, digits < 0 ? 2 : digits, true), true;
+            case 'G':
+            case 'g': return out = Decimal(value, -1, false), true;
             default: break;
         }
     }

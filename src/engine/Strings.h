@@ -50,8 +50,7 @@ FormatValue ToFormatValue(std::string_view text);
 inline FormatValue ToFormatValue(const char* text) { return ToFormatValue(std::string_view(text)); }
 inline FormatValue ToFormatValue(const std::string& text) { return ToFormatValue(std::string_view(text)); }
 template <class T>
-    requires std::is_arithmetic_v<T>
-FormatValue ToFormatValue(T value) {
+requires std::is_arithmetic_v<T> FormatValue ToFormatValue(T value) {
     if constexpr (std::is_same_v<T, bool>) return std::string(value ? "True" : "False");
     else if constexpr (std::is_floating_point_v<T>) return static_cast<double>(value);
     else if constexpr (std::is_signed_v<T>) return static_cast<std::int64_t>(value);

@@ -79,34 +79,35 @@ bool WriteCurve(void* to, const Json& value) {
 bool WriteValue(void* to, const ValueType& type, const Json& value) {
     using K = ValueType::Kind;
     switch (type.kind) {
-    case K::Bool:
-        if (!value.is_boolean()) return false;
-        *static_cast<bool*>(to) = value.get<bool>();
-        return true;
-    case K::Int: return WriteNumber<std::int32_t, std::int64_t, std::int8_t, std::int16_t>(to, type.size, value);
-    case K::UInt: return WriteNumber<std::uint32_t, std::uint64_t, std::uint8_t, std::uint16_t>(to, type.size, value);
-    case K::Float: return value.is_number() && WriteNumber<float, double>(to, type.size, value);
-    case K::Text:
-        if (!value.is_string()) return false;
-        *static_cast<std::string*>(to) = value.get<std::string>();
-        return true;
-    case K::Vec2: return WriteVector<Vec2>(to, value);
-    case K::Vec3: return WriteVector<Vec3>(to, value);
-    case K::Vec4: return WriteVector<Vec4>(to, value);
-    case K::Curve: return WriteCurve(to, value);
-    case K::Sprite:
-        if (!value.is_string()) return false;
-        *static_cast<SpritePtr*>(to) = std::make_shared<Sprite>(value.get<std::string>());
-        return true;
-    case K::List: {
-        if (!value.is_array()) return false;
-        auto* element = static_cast<char*>(type.resize(to, value.size()));
-        for (std::size_t i = 0; i < value.size(); ++i, element += type.element->size)
-            if (!WriteValue(element, *type.element, value[i])) return type.resize(to, 0), false;
-        return true;
-    }
-    case K::Asset:
-    case K::Other: break;
+        case K::Bool:
+            if (!value.is_boolean()) return false;
+            *static_cast<bool*>(to) = value.get<bool>();
+            return true;
+        case K::Int: return WriteNumber<std::int32_t, std::int64_t, std::int8_t, std::int16_t>(to, type.size, value);
+        case K::UInt:
+            return WriteNumber<std::uint32_t, std::uint64_t, std::uint8_t, std::uint16_t>(to, type.size, value);
+        case K::Float: return value.is_number() && WriteNumber<float, double>(to, type.size, value);
+        case K::Text:
+            if (!value.is_string()) return false;
+            *static_cast<std::string*>(to) = value.get<std::string>();
+            return true;
+        case K::Vec2: return WriteVector<Vec2>(to, value);
+        case K::Vec3: return WriteVector<Vec3>(to, value);
+        case K::Vec4: return WriteVector<Vec4>(to, value);
+        case K::Curve: return WriteCurve(to, value);
+        case K::Sprite:
+            if (!value.is_string()) return false;
+            *static_cast<SpritePtr*>(to) = std::make_shared<Sprite>(value.get<std::string>());
+            return true;
+        case K::List: {
+            if (!value.is_array()) return false;
+            auto* element = static_cast<char*>(type.resize(to, value.size()));
+            for (std::size_t i = 0; i < value.size(); ++i, element += type.element->size)
+                if (!WriteValue(element, *type.element, value[i])) return type.resize(to, 0), false;
+            return true;
+        }
+        case K::Asset:
+        case K::Other: break;
     }
     return false;
 }

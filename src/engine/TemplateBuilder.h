@@ -32,10 +32,10 @@ void BuildParts(Component& component);
 /// What the data files say of where an object lies; the rest is arranged.
 struct SaidPlace {
     bool hasPlace = false, hasSize = false;
-    bool grows = false;        // into the room that is left
-    bool hasFinger = false;    // whether it takes one
+    bool grows = false;          // into the room that is left
+    bool hasFinger = false;      // whether it takes one
     bool blocksNothing = false;  // though it opens over other things
-    Vec4 margins{0, 0, 0, 0};  // left, right, top, bottom: room around what is arranged in it
+    Vec4 margins{0, 0, 0, 0};    // left, right, top, bottom: room around what is arranged in it
 };
 using SaidPlaces = std::unordered_map<const SceneObject*, SaidPlace>;
 

@@ -67,19 +67,19 @@ float Bounce(float t) {
 /// Every curve is its first half turned round: only the way in is written down.
 float In(Ease ease, float t) {
     switch (ease) {
-    case Ease::InSine: return 1 - std::cos(t * std::numbers::pi_v<float> / 2);
-    case Ease::InQuad: return t * t;
-    case Ease::InCubic: return t * t * t;
-    case Ease::InQuart: return t * t * t * t;
-    case Ease::InQuint: return t * t * t * t * t;
-    case Ease::InCirc: return 1 - std::sqrt(1 - t * t);
-    case Ease::InExpo: return t <= 0 ? 0 : std::exp2(10 * (t - 1));
-    case Ease::InBack: return t * t * (2.70158f * t - 1.70158f);
-    case Ease::InElastic:
-        return t <= 0 || t >= 1
-                   ? t
-                   : -std::exp2(10 * (t - 1)) * std::sin((t - 1.075f) * 2 * std::numbers::pi_v<float> / 0.3f);
-    default: return t;
+        case Ease::InSine: return 1 - std::cos(t * std::numbers::pi_v<float> / 2);
+        case Ease::InQuad: return t * t;
+        case Ease::InCubic: return t * t * t;
+        case Ease::InQuart: return t * t * t * t;
+        case Ease::InQuint: return t * t * t * t * t;
+        case Ease::InCirc: return 1 - std::sqrt(1 - t * t);
+        case Ease::InExpo: return t <= 0 ? 0 : std::exp2(10 * (t - 1));
+        case Ease::InBack: return t * t * (2.70158f * t - 1.70158f);
+        case Ease::InElastic:
+            return t <= 0 || t >= 1
+                       ? t
+                       : -std::exp2(10 * (t - 1)) * std::sin((t - 1.075f) * 2 * std::numbers::pi_v<float> / 0.3f);
+        default: return t;
     }
 }
 
@@ -87,26 +87,26 @@ float Eased(Ease ease, float t) {
     const auto out = [t](Ease in) { return 1 - In(in, 1 - t); };
     const auto inOut = [t](Ease in) { return t < 0.5f ? In(in, 2 * t) / 2 : 1 - In(in, 2 - 2 * t) / 2; };
     switch (ease) {
-    case Ease::OutSine: return out(Ease::InSine);
-    case Ease::OutQuad: return out(Ease::InQuad);
-    case Ease::OutCubic: return out(Ease::InCubic);
-    case Ease::OutQuart: return out(Ease::InQuart);
-    case Ease::OutQuint: return out(Ease::InQuint);
-    case Ease::OutCirc: return out(Ease::InCirc);
-    case Ease::OutExpo: return out(Ease::InExpo);
-    case Ease::OutBack: return out(Ease::InBack);
-    case Ease::OutElastic: return out(Ease::InElastic);
-    case Ease::InOutSine: return inOut(Ease::InSine);
-    case Ease::InOutQuad: return inOut(Ease::InQuad);
-    case Ease::InOutCubic: return inOut(Ease::InCubic);
-    case Ease::InOutQuart: return inOut(Ease::InQuart);
-    case Ease::InOutQuint: return inOut(Ease::InQuint);
-    case Ease::InOutCirc: return inOut(Ease::InCirc);
-    case Ease::InOutExpo: return inOut(Ease::InExpo);
-    case Ease::OutBounce: return Bounce(t);
-    case Ease::Flash: return 1 - std::abs(std::fmod(3 * t, 2.0f) - 1);       // there, back and there again
-    case Ease::InFlash: return t * (1 - std::abs(std::fmod(3 * t, 2.0f) - 1));
-    default: return In(ease, t);
+        case Ease::OutSine: return out(Ease::InSine);
+        case Ease::OutQuad: return out(Ease::InQuad);
+        case Ease::OutCubic: return out(Ease::InCubic);
+        case Ease::OutQuart: return out(Ease::InQuart);
+        case Ease::OutQuint: return out(Ease::InQuint);
+        case Ease::OutCirc: return out(Ease::InCirc);
+        case Ease::OutExpo: return out(Ease::InExpo);
+        case Ease::OutBack: return out(Ease::InBack);
+        case Ease::OutElastic: return out(Ease::InElastic);
+        case Ease::InOutSine: return inOut(Ease::InSine);
+        case Ease::InOutQuad: return inOut(Ease::InQuad);
+        case Ease::InOutCubic: return inOut(Ease::InCubic);
+        case Ease::InOutQuart: return inOut(Ease::InQuart);
+        case Ease::InOutQuint: return inOut(Ease::InQuint);
+        case Ease::InOutCirc: return inOut(Ease::InCirc);
+        case Ease::InOutExpo: return inOut(Ease::InExpo);
+        case Ease::OutBounce: return Bounce(t);
+        case Ease::Flash: return 1 - std::abs(std::fmod(3 * t, 2.0f) - 1);  // there, back and there again
+        case Ease::InFlash: return t * (1 - std::abs(std::fmod(3 * t, 2.0f) - 1));
+        default: return In(ease, t);
     }
 }
 
@@ -348,61 +348,72 @@ Tween FromHere(T* target, V to, double duration, Read read, Write write) {
     if (!target) return Tween(nullptr, duration, nullptr);
     std::optional<V> from;
     return Tween(target, duration, Bind(target, [=](float way) mutable {
-        if (!from) from = read(*target);
-        // Not Lerp: what springs goes past its end.
-        write(*target, way == 1 ? to : *from + (to - *from) * way);
-    }));
+                     if (!from) from = read(*target);
+                     // Not Lerp: what springs goes past its end.
+                     write(*target, way == 1 ? to : *from + (to - *from) * way);
+                 }));
 }
 
 }  // namespace
 
 Tween Move(SceneObject* object, Vec3 to, double duration) {
-    return FromHere(object, to, duration, [](SceneObject& o) { return o.LocalPosition(); },
-                    [](SceneObject& o, Vec3 value) { o.SetLocalPosition(value); });
+    return FromHere(
+        object, to, duration, [](SceneObject& o) { return o.LocalPosition(); },
+        [](SceneObject& o, Vec3 value) { o.SetLocalPosition(value); });
 }
 Tween MoveWorld(SceneObject* object, Vec3 to, double duration) {
-    return FromHere(object, to, duration, [](SceneObject& o) { return o.Position(); },
-                    [](SceneObject& o, Vec3 value) { o.SetPosition(value); });
+    return FromHere(
+        object, to, duration, [](SceneObject& o) { return o.Position(); },
+        [](SceneObject& o, Vec3 value) { o.SetPosition(value); });
 }
 Tween MoveAnchored(SceneObject* object, Vec2 to, double duration) {
-    return FromHere(object, to, duration, [](SceneObject& o) { return o.AnchoredPosition(); },
-                    [](SceneObject& o, Vec2 value) { o.SetAnchoredPosition(value); });
+    return FromHere(
+        object, to, duration, [](SceneObject& o) { return o.AnchoredPosition(); },
+        [](SceneObject& o, Vec2 value) { o.SetAnchoredPosition(value); });
 }
 Tween Resize(SceneObject* object, Vec2 to, double duration) {
-    return FromHere(object, to, duration, [](SceneObject& o) { return o.SizeDelta(); },
-                    [](SceneObject& o, Vec2 value) { o.SetSizeDelta(value); });
+    return FromHere(
+        object, to, duration, [](SceneObject& o) { return o.SizeDelta(); },
+        [](SceneObject& o, Vec2 value) { o.SetSizeDelta(value); });
 }
 Tween Scale(SceneObject* object, Vec3 to, double duration) {
-    return FromHere(object, to, duration, [](SceneObject& o) { return o.LocalScale(); },
-                    [](SceneObject& o, Vec3 value) { o.SetLocalScale(value); });
+    return FromHere(
+        object, to, duration, [](SceneObject& o) { return o.LocalScale(); },
+        [](SceneObject& o, Vec3 value) { o.SetLocalScale(value); });
 }
 Tween Turn(SceneObject* object, Vec3 eulerDegrees, double duration) {
-    return FromHere(object, 1.0f, duration, [](SceneObject&) { return 0.0f; },
-                    [from = std::optional<Quat>(), to = FromEuler(eulerDegrees)](SceneObject& o, float way) mutable {
-                        if (!from) from = o.LocalRotation();
-                        o.SetLocalRotation(Slerp(*from, to, way));
-                    });
+    return FromHere(
+        object, 1.0f, duration, [](SceneObject&) { return 0.0f; },
+        [from = std::optional<Quat>(), to = FromEuler(eulerDegrees)](SceneObject& o, float way) mutable {
+            if (!from) from = o.LocalRotation();
+            o.SetLocalRotation(Slerp(*from, to, way));
+        });
 }
 Tween Fade(Graphic* graphic, float alpha, double duration) {
-    return FromHere(graphic, alpha, duration, [](Graphic& g) { return g.GetColor().a; },
-                    [](Graphic& g, float value) { g.SetAlpha(value); });
+    return FromHere(
+        graphic, alpha, duration, [](Graphic& g) { return g.GetColor().a; },
+        [](Graphic& g, float value) { g.SetAlpha(value); });
 }
 Tween Fade(CanvasGroup* group, float alpha, double duration) {
-    return FromHere(group, alpha, duration, [](CanvasGroup& g) { return g.alpha; },
-                    [](CanvasGroup& g, float value) { g.alpha = value; });
+    return FromHere(
+        group, alpha, duration, [](CanvasGroup& g) { return g.alpha; },
+        [](CanvasGroup& g, float value) { g.alpha = value; });
 }
 Tween Fade(SpriteRenderer* sprite, float alpha, double duration) {
-    return FromHere(sprite, alpha, duration, [](SpriteRenderer& s) { return s.color.a; },
-                    [](SpriteRenderer& s, float value) { s.color.a = value; });
+    return FromHere(
+        sprite, alpha, duration, [](SpriteRenderer& s) { return s.color.a; },
+        [](SpriteRenderer& s, float value) { s.color.a = value; });
 }
 Tween Tint(Graphic* graphic, Color to, double duration) {
-    return FromHere(graphic, to, duration, [](Graphic& g) { return g.GetColor(); },
-                    [](Graphic& g, Color value) { g.SetColor(value); });
+    return FromHere(
+        graphic, to, duration, [](Graphic& g) { return g.GetColor(); },
+        [](Graphic& g, Color value) { g.SetColor(value); });
 }
 Tween Count(Referable* owner, std::function<float()> read, std::function<void(float)> write, float to,
             double duration) {
-    return FromHere(owner, to, duration, [read = std::move(read)](Referable&) { return read(); },
-                    [write = std::move(write)](Referable&, float value) { write(value); });
+    return FromHere(
+        owner, to, duration, [read = std::move(read)](Referable&) { return read(); },
+        [write = std::move(write)](Referable&, float value) { write(value); });
 }
 Tween Shake(Referable* owner, Callback<void(Vec3)> apply, Vec3 strength, double duration, int vibrato,
             float randomness) {

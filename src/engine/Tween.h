@@ -31,7 +31,9 @@ enum class Ease {
 };
 enum class Loop { Restart, Yoyo };
 
-namespace detail { struct TweenState; }
+namespace detail {
+struct TweenState;
+}
 
 /// A tween that was played, or none. Holding it keeps nothing alive.
 class TweenHandle {
@@ -57,8 +59,8 @@ public:
     Tween& Repeat(int times, Loop loop = Loop::Restart);
     /// Goes on at full speed while game time is slowed or stands still.
     Tween& IgnoreTimeScale();
-    Tween& OnStart(Action action);          // after the delay
-    Tween& OnStep(Action action);           // after each change
+    Tween& OnStart(Action action);  // after the delay
+    Tween& OnStep(Action action);   // after each change
     Tween& OnComplete(Action action);
 
 private:
@@ -107,7 +109,7 @@ void StopTweensOf(const Referable* target);
 void CompleteTweensOf(const Referable* target);
 
 // --- the usual ones, each from where the value stands when it starts
-Tween Move(SceneObject* object, Vec3 to, double duration);           // local position
+Tween Move(SceneObject* object, Vec3 to, double duration);  // local position
 Tween MoveWorld(SceneObject* object, Vec3 to, double duration);
 Tween MoveAnchored(SceneObject* object, Vec2 to, double duration);
 Tween Resize(SceneObject* object, Vec2 to, double duration);

@@ -41,11 +41,17 @@ public:
         return crc ^ final;
     }
     template <class Input>
-    static std::uint64_t ComputeEcma(const Input& input) { return inputData(ecmaTable, input, Crc64Mask, Crc64Mask); }
+    static std::uint64_t ComputeEcma(const Input& input) {
+        return inputData(ecmaTable, input, Crc64Mask, Crc64Mask);
+    }
     template <class Input>
-    static std::uint64_t ComputeIso(const Input& input) { return inputData(isoTable, input, Crc64Mask, Crc64Mask); }
+    static std::uint64_t ComputeIso(const Input& input) {
+        return inputData(isoTable, input, Crc64Mask, Crc64Mask);
+    }
     template <class Input>
-    static std::uint64_t Compute(const Input& input) { return ComputeEcma(input); }
+    static std::uint64_t Compute(const Input& input) {
+        return ComputeEcma(input);
+    }
 
 private:
     static constexpr Table MakeTable(std::uint64_t polynomial) {

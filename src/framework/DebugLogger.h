@@ -69,17 +69,28 @@ private:
 /// What the game's code says while it is developed: nothing is written or drawn, but a failed assertion throws.
 class Debug {
 public:
-    template <class... A> static void Log(const A&...) {}
-    template <class... A> static void LogWarning(const A&...) {}
-    template <class... A> static void LogError(const A&...) {}
-    template <class... A> static void LogAssertion(const A&...) {}
-    template <class... A> static void LogException(const A&...) {}
-    template <class... A> static void LogFormat(const A&...) {}
-    template <class... A> static void LogWarningFormat(const A&...) {}
-    template <class... A> static void LogErrorFormat(const A&...) {}
-    template <class... A> static void LogAssertionFormat(const A&...) {}
-    template <class... A> static void DrawLine(const A&...) {}
-    template <class... A> static void DrawRay(const A&...) {}
+    template <class... A>
+    static void Log(const A&...) {}
+    template <class... A>
+    static void LogWarning(const A&...) {}
+    template <class... A>
+    static void LogError(const A&...) {}
+    template <class... A>
+    static void LogAssertion(const A&...) {}
+    template <class... A>
+    static void LogException(const A&...) {}
+    template <class... A>
+    static void LogFormat(const A&...) {}
+    template <class... A>
+    static void LogWarningFormat(const A&...) {}
+    template <class... A>
+    static void LogErrorFormat(const A&...) {}
+    template <class... A>
+    static void LogAssertionFormat(const A&...) {}
+    template <class... A>
+    static void DrawLine(const A&...) {}
+    template <class... A>
+    static void DrawRay(const A&...) {}
     static void Break() {}
 
     static void Assert(bool condition, const std::string& message = "") {

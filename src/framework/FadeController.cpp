@@ -19,7 +19,8 @@ void FadeController::Init(const engine::Template* loadingAnimation, CommonUI* pa
 void FadeController::FadeOut(float fadeTime, engine::Action action, FadePatternType patternType,
                              Ostravins::FadeColorType colorType) {
     if (std::exchange(isStandby, false)) {
-        // It takes the place of a fade-in that stands by, which would open the screen again. Who waits for that goes on.
+        // It takes the place of a fade-in that stands by, which would open the screen again. Who waits for that goes
+        // on.
         std::ranges::move(onClear, std::back_inserter(onCovered));
         onClear.clear();
     }
@@ -31,9 +32,9 @@ void FadeController::FadeOut(float fadeTime, engine::Action action, FadePatternT
     if (patternType == FadePatternType::Tips) currentStandbyTime = MinimumStandbyTime;
     fxFader->SetColor(colorType == Ostravins::FadeColorType::White ? engine::White : engine::Black);
     fxFader->FadeOut(fadeTime, engine::Bind(this, [this] {
-        currentFadeState = FadeState::Fading;
-        Tell(onCovered);
-    }));
+                         currentFadeState = FadeState::Fading;
+                         Tell(onCovered);
+                     }));
 }
 
 void FadeController::Tell(Actions& waiting) {
@@ -90,9 +91,9 @@ void FadeController::StartFadeIn() {
     // At the end of the sequence, not inside it: battles complete every tween there is, which skips what is inside.
     lead.OnComplete(engine::Bind(this, [this] {
         fxFader->FadeIn(standbyFadeTime, engine::Bind(this, [this] {
-            currentFadeState = FadeState::None;
-            Tell(onClear);
-        }));
+                            currentFadeState = FadeState::None;
+                            Tell(onClear);
+                        }));
     }));
     sequence = engine::Play(lead);
 }

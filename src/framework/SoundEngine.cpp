@@ -128,19 +128,20 @@ void SoundEngine::OnUpdate(float deltaTime) {
 void SoundEngine::Apply(const Entry& entry, Voice& voice) {
     const ControlParam& param = entry.CtrlParam;
     switch (entry.Control) {
-    case ControlCommand::Pause: voice.SetPauseFlag(param.flag); break;
-    case ControlCommand::Resume: voice.ClrPauseFlag(param.flag); break;
-    case ControlCommand::FadeIn: {
-        SoundRequest::ElementPtr element;
-        const bool isOwn = entry.key.reqNo != WildCard && entry.key.request->TryGetElement(entry.key.reqNo, element);
-        voice.StartFade(param.time, 0, isOwn ? element->Volume : voice.Volume.Cur, false, nullptr);
-        break;
-    }
-    case ControlCommand::FadeOut: voice.StartFade(param.time, voice.Volume.Cur, 0, true, nullptr); break;
-    case ControlCommand::MoveVol:
-        voice.StartFade(param.time, voice.Volume.Cur, std::clamp(param.volume, 0.0f, 1.0f), false, param.complete);
-        break;
-    case ControlCommand::None: break;
+        case ControlCommand::Pause: voice.SetPauseFlag(param.flag); break;
+        case ControlCommand::Resume: voice.ClrPauseFlag(param.flag); break;
+        case ControlCommand::FadeIn: {
+            SoundRequest::ElementPtr element;
+            const bool isOwn =
+                entry.key.reqNo != WildCard && entry.key.request->TryGetElement(entry.key.reqNo, element);
+            voice.StartFade(param.time, 0, isOwn ? element->Volume : voice.Volume.Cur, false, nullptr);
+            break;
+        }
+        case ControlCommand::FadeOut: voice.StartFade(param.time, voice.Volume.Cur, 0, true, nullptr); break;
+        case ControlCommand::MoveVol:
+            voice.StartFade(param.time, voice.Volume.Cur, std::clamp(param.volume, 0.0f, 1.0f), false, param.complete);
+            break;
+        case ControlCommand::None: break;
     }
 }
 

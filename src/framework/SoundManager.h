@@ -32,19 +32,33 @@ public:
 
     // --- the engine's calls, with the same arguments; see SoundEngine.h. Before OnStart they do nothing.
     template <class... A>
-    std::uint32_t Request(A&&... a) { return engine ? engine->Request(std::forward<A>(a)...) : 0; }
+    std::uint32_t Request(A&&... a) {
+        return engine ? engine->Request(std::forward<A>(a)...) : 0;
+    }
     template <class... A>
-    std::uint32_t Stop(A&&... a) { return engine ? engine->Stop(std::forward<A>(a)...) : 0; }
+    std::uint32_t Stop(A&&... a) {
+        return engine ? engine->Stop(std::forward<A>(a)...) : 0;
+    }
     template <class... A>
-    void FadeIn(A&&... a) { if (engine) engine->FadeIn(std::forward<A>(a)...); }
+    void FadeIn(A&&... a) {
+        if (engine) engine->FadeIn(std::forward<A>(a)...);
+    }
     template <class... A>
-    void FadeOut(A&&... a) { if (engine) engine->FadeOut(std::forward<A>(a)...); }
+    void FadeOut(A&&... a) {
+        if (engine) engine->FadeOut(std::forward<A>(a)...);
+    }
     template <class... A>
-    void MoveVol(A&&... a) { if (engine) engine->MoveVol(std::forward<A>(a)...); }
+    void MoveVol(A&&... a) {
+        if (engine) engine->MoveVol(std::forward<A>(a)...);
+    }
     template <class... A>
-    void Pause(A&&... a) { if (engine) engine->Pause(std::forward<A>(a)...); }
+    void Pause(A&&... a) {
+        if (engine) engine->Pause(std::forward<A>(a)...);
+    }
     template <class... A>
-    void Resume(A&&... a) { if (engine) engine->Resume(std::forward<A>(a)...); }
+    void Resume(A&&... a) {
+        if (engine) engine->Resume(std::forward<A>(a)...);
+    }
 
     void SetCategoryMasterVolume(Snd::SoundCategory category, float volume, bool byDecibel = false);
     float GetCategoryMasterVolume(Snd::SoundCategory category, bool byDecibel = false) const;

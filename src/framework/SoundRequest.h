@@ -45,8 +45,8 @@ struct SoundElement {
     std::uint32_t Tag = 0, LinkReqNo = 0;
     std::uint8_t GlobalID = 0, ID1 = 0, ID2 = 0, ID3 = 0;  // groups; a global one spans cue sheets
     float Volume = 0;
-    int Pitch = 0;  // cents
-    float Pan = 0;  // -1 to 1
+    int Pitch = 0;               // cents
+    float Pan = 0;               // -1 to 1
     std::uint32_t Limits = 0;    // voices of its group at once; 0: any number
     std::uint32_t Priority = 0;  // the largest is stolen first, 0 never
     std::uint32_t PrioMode = 0;  // 1: at the limit a new sound is refused

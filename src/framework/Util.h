@@ -19,7 +19,7 @@ public:
         return engine::Instantiate(source, position, rotation, parent);
     }
     template <class T>
-        requires std::derived_from<T, engine::Component>
+    requires std::derived_from<T, engine::Component>
     static T* Instantiate(const T* source) { return engine::Instantiate(source); }
 };
 
@@ -27,7 +27,7 @@ class EngineHelper {
 public:
     /// A new object with one new component.
     template <class T>
-        requires std::derived_from<T, CustomBehaviour>
+    requires std::derived_from<T, CustomBehaviour>
     static T* CreateCustomBehaviourInstance(const std::string& name, engine::SceneObject* parent) {
         return engine::SceneObject::Make(name, parent)->template Add<T>();
     }

@@ -131,11 +131,12 @@ void Voice::Destroy() {
 }
 
 VoicePool::VoicePool(SoundEngine& engine, engine::SceneObject* parent, int size)
-    : PlayPool(parent, "vo_", size, [](Voice& voice) {
-          voice.AudioSource = voice.Object()->Add<engine::SoundSource>();
-          voice.AudioSource->rolloff = CustomRolloff;
-          voice.AudioSource->doppler = 0;
-      }),
+    : PlayPool(parent, "vo_", size,
+               [](Voice& voice) {
+                   voice.AudioSource = voice.Object()->Add<engine::SoundSource>();
+                   voice.AudioSource->rolloff = CustomRolloff;
+                   voice.AudioSource->doppler = 0;
+               }),
       owner(engine) {}
 
 }  // namespace Quon::Snd

@@ -24,7 +24,7 @@ struct BaseParameter {
     std::int32_t FireAttack = 0, WaterAttack = 0, WindAttack = 0, EarthAttack = 0, LightAttack = 0, DarkAttack = 0;
     std::int32_t ElementAttackValue = 0;  // the largest of the six
     std::int32_t FireResist = 0, WaterResist = 0, WindResist = 0, EarthResist = 0, LightResist = 0, DarkResist = 0;
-    std::int32_t KillerTarget = 0;  // a bit for each species that it works against
+    std::int32_t KillerTarget = 0;    // a bit for each species that it works against
     AttackAttribute baseAttribute{};  // the element of the largest attack
 
     void SetFromMaster(const Master::MasterParameter& masterParameter);

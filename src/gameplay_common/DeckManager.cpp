@@ -27,7 +27,7 @@ std::int64_t& Slot(Deck& deck, int part) {
     return deck.*slots[part];
 }
 
-constexpr std::int64_t DeckSrune::* runeFields[] = {&DeckSrune::sr1, &DeckSrune::sr2, &DeckSrune::sr3};
+constexpr std::int64_t DeckSrune::*runeFields[] = {&DeckSrune::sr1, &DeckSrune::sr2, &DeckSrune::sr3};
 
 bool IsAccessory(EquipParts parts) { return parts >= EquipParts::Acc1; }
 

@@ -21,7 +21,7 @@ public:
     using Equipment = WebApi::Container::Equipment;
     struct Result {
         std::uint32_t level = 0, materialExp = 0;
-        float baseGauge = 0;               // how full the present level is, 0 to 1
+        float baseGauge = 0;                      // how full the present level is, 0 to 1
         std::uint32_t impound = 0, nextNeed = 0;  // within the level that is reached
         std::uint32_t requireGold = 0;
     };

@@ -108,11 +108,11 @@ void EquipmentDetail::SetUpResult(SceneBattleResult& scene, const Equipment& sho
     deckMng = ownDeckMng.Get();
     subEquipMng = deckMng->GetCurrentSubEquipManager();
     SetFrontCanvas(scene.FCM());
-    Setup(shown, *scene.TableContainer(), isCreateModel,
-          {scene.IconScriptable(Icons::Equip), scene.IconScriptable(Icons::Skill),
-           scene.IconScriptable(Icons::Accessory), scene.IconScriptable(Icons::Job),
-           scene.IconScriptable(Icons::EquipType)},
-          engine::Absent, std::move(callback));
+    Setup(
+        shown, *scene.TableContainer(), isCreateModel,
+        {scene.IconScriptable(Icons::Equip), scene.IconScriptable(Icons::Skill), scene.IconScriptable(Icons::Accessory),
+         scene.IconScriptable(Icons::Job), scene.IconScriptable(Icons::EquipType)},
+        engine::Absent, std::move(callback));
 }
 
 void EquipmentDetail::Setup(const Equipment& shown, TableContainer& tables, bool isCreateModel,
@@ -216,10 +216,13 @@ void EquipmentDetail::CreateModel(bool isCreateModel, const EquipList& row, cons
         isModelSetup = true;
     } else {
         modelRoot->SetActive(true);
-        equipModelCtrl->Setup(*container, row, equipment.syLV, true, engine::Bind(this, [this] {
-                                  modelRoot->SetActive(false);
-                                  isModelSetup = true;
-                              }), false);
+        equipModelCtrl->Setup(*container, row, equipment.syLV, true,
+                              engine::Bind(this,
+                                           [this] {
+                                               modelRoot->SetActive(false);
+                                               isModelSetup = true;
+                                           }),
+                              false);
     }
 }
 
@@ -297,8 +300,8 @@ void EquipmentDetail::UpdateLogic() {
         FadeController* fade = CommonUI::Instance()->FadeCtrl();
         if (fade->IsFadeState() == FadeController::FadeState::Fading && !fade->IsStandbyCallback()) {
             fade->FadeIn(FadeTime, engine::Bind(this, [this, page = pages] {
-                if (page == pages && isSetup) WakeUpUI();
-            }));
+                             if (page == pages && isSetup) WakeUpUI();
+                         }));
         } else {
             WakeUpUI();
         }
@@ -358,12 +361,14 @@ void EquipmentDetail::LockApi(bool isLock) {
     });
     // The page may be closed before the answer comes.
     WebApi::Equipment::Lock(equipment.eAid, isLock,
-                            engine::Bind(AppDelegator::Instance(), [show](const WebApi::Bytes& bytes) {
-                                WebApi::Equipment::EquipmentLockResponse answer;
-                                if (!WebApi::Equipment::EquipmentLockResponse::Deserialize(answer, bytes)) return;
-                                Store(answer);
-                                if (!answer.equipments.empty()) show(answer.equipments[0]);
-                            }),
+                            engine::Bind(AppDelegator::Instance(),
+                                         [show](const WebApi::Bytes& bytes) {
+                                             WebApi::Equipment::EquipmentLockResponse answer;
+                                             if (!WebApi::Equipment::EquipmentLockResponse::Deserialize(answer, bytes))
+                                                 return;
+                                             Store(answer);
+                                             if (!answer.equipments.empty()) show(answer.equipments[0]);
+                                         }),
                             nullptr);
 }
 

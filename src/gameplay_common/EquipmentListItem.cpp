@@ -53,9 +53,8 @@ const std::string& Message(std::string_view name) { return Message(NameId(name))
 const std::string& LevelText(std::uint32_t level, bool isCapped) {
     constexpr std::uint64_t levels = std::uint64_t{1} << 32;  // above all messages
     return Kept((isCapped ? 2 : 1) * levels + level, [=] {
-        const std::string text =
-            engine::FormatText(Message("Msg_Public_10001909"),
-                               GameMessageUtil::GetSizeAdjustMessage(std::to_string(level), LvFontSize));
+        const std::string text = engine::FormatText(
+            Message("Msg_Public_10001909"), GameMessageUtil::GetSizeAdjustMessage(std::to_string(level), LvFontSize));
         return isCapped ? GameMessageUtil::FormatColorMessage(MsgColorCode::Yellow, text) : text;
     });
 }

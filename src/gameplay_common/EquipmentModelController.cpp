@@ -35,15 +35,15 @@ using Kind = AvatarGenerator::AvatarPartsKind;
 /// None for what is not worn on head or body.
 Kind KindOf(EquipmentType type) {
     switch (type) {
-    case EquipmentType::Robe:
-    case EquipmentType::Cloth:
-    case EquipmentType::HeavyArmor:
-    case EquipmentType::LightArmor: return Kind::Body;
-    case EquipmentType::Hat:
-    case EquipmentType::HeavyHelm:
-    case EquipmentType::Circlet:
-    case EquipmentType::LightHelm: return Kind::Hacs;
-    default: return Kind::None;
+        case EquipmentType::Robe:
+        case EquipmentType::Cloth:
+        case EquipmentType::HeavyArmor:
+        case EquipmentType::LightArmor: return Kind::Body;
+        case EquipmentType::Hat:
+        case EquipmentType::HeavyHelm:
+        case EquipmentType::Circlet:
+        case EquipmentType::LightHelm: return Kind::Hacs;
+        default: return Kind::None;
     }
 }
 

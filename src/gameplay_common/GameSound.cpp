@@ -66,17 +66,18 @@ GameSoundPlayer* GameSound::FindSoundPlayer(std::string_view name) {
 GameSoundPlayer* GameSound::CreateSoundPlayer(PlayerType type, const Tags& addTags) {
     if (GameSoundPlayer* known = FindSoundPlayer(type)) return known;
     switch (type) {
-    case PlayerType::Bgm: return CreateSoundPlayer(type, CurrentSheet(TableDefines::SoundRequestBgmNameCrc32), Tags{});
-    case PlayerType::Common:
-    case PlayerType::Voice:
-    case PlayerType::Battle:
-    case PlayerType::Home:
-    case PlayerType::Ambient: {
-        Tags tags{KeyOf(type)};
-        tags.insert(tags.end(), addTags.begin(), addTags.end());
-        return CreateSoundPlayer(type, CurrentSheet(TableDefines::SoundRequestMainNameCrc32), tags);
-    }
-    default: return nullptr;
+        case PlayerType::Bgm:
+            return CreateSoundPlayer(type, CurrentSheet(TableDefines::SoundRequestBgmNameCrc32), Tags{});
+        case PlayerType::Common:
+        case PlayerType::Voice:
+        case PlayerType::Battle:
+        case PlayerType::Home:
+        case PlayerType::Ambient: {
+            Tags tags{KeyOf(type)};
+            tags.insert(tags.end(), addTags.begin(), addTags.end());
+            return CreateSoundPlayer(type, CurrentSheet(TableDefines::SoundRequestMainNameCrc32), tags);
+        }
+        default: return nullptr;
     }
 }
 GameSoundPlayer* GameSound::CreateSoundPlayer(PlayerType type, const SoundRequestAccessor& accessor) {

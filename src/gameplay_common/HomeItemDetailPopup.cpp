@@ -128,8 +128,7 @@ void HomeItemDetailPopup::SetItem(std::uint32_t itemId, const TableContainer& ta
         MessageText(isStorage ? "Msg_MyRoom_10001301" : "Msg_Battle_10023600", engine::FormatText("{0, 4}", count)));
     SetKind(kind);
     SetIcon(row.ThumbnailValue(table.ItemListAccessor()), spriteImage, false);
-    nameText->SetText(
-        OstravinsSystemUtil::GetDataName(table, DataCategory::Item, row.NameMsgId, MsgAttribute::Indent));
+    nameText->SetText(OstravinsSystemUtil::GetDataName(table, DataCategory::Item, row.NameMsgId, MsgAttribute::Indent));
     std::string text = OstravinsSystemUtil::GetDataDesc(table, DataCategory::Item, row.DescMsgId);
     if (hasLimit && row.BringLimit != 0) text += "\n" + MessageText("Msg_MyRoom_10001300", row.BringLimit, limitSize);
     descText->SetText(text);

@@ -57,8 +57,8 @@ private:
     enum class Kind : int { Consumable, Material, Special, SkillRune, Equipment };
 
     void SetItem(std::uint32_t itemId, const TableContainer& table, const SpriteTable& spriteImage, Kind kind,
-                 const engine::List<Ostravins::WebApi::Container::Item>& owned, std::uint32_t itemNum,
-                 bool isStorage, bool hasLimit);
+                 const engine::List<Ostravins::WebApi::Container::Item>& owned, std::uint32_t itemNum, bool isStorage,
+                 bool hasLimit);
     void SetKind(Kind kind);
     void SetIcon(const std::string& name, const SpriteTable& sprites, bool isRune);
     void ShowWithoutLock();

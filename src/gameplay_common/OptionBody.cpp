@@ -90,8 +90,7 @@ void OptionSettingBase::ShowRows() {
 void OptionBattleSetting::Init(bool isBgVisible) {
     OptionSettingBase::Init(isBgVisible);
     titile->SetText(MessageText("Msg_System_10000210"));
-    Name(settingNameText,
-         {"Msg_System_10000212", "Msg_System_10000213", "Msg_System_10000214", "Msg_System_10000215"});
+    Name(settingNameText, {"Msg_System_10000212", "Msg_System_10000213", "Msg_System_10000214", "Msg_System_10000215"});
     for (const Toggles* toggles :
          {&autoCameraZoomToggles, &playerSkillEffectToggles, &monsterAttackEffectToggles, &bgEffectToggles})
         NameOnOff(*toggles);
@@ -109,8 +108,8 @@ void OptionGraphicSetting::Init(bool isBgVisible, engine::Callback<void(int)> qu
     Name(settingNameText, {"Msg_System_10010500", "Msg_System_10013000"});
     Name(qualityToggles, {"Msg_System_10010600", "Msg_System_10010700", "Msg_System_10010800"});
     Name(frameRateToggles, {"Msg_System_10013100", "Msg_System_10013200"});
-    AddRow({&qualityToggles, &Config::OptionGraphicQuality, &Config::SetOptionGraphicQuality,
-            std::move(qualityCallback)});
+    AddRow(
+        {&qualityToggles, &Config::OptionGraphicQuality, &Config::SetOptionGraphicQuality, std::move(qualityCallback)});
     AddRow({&frameRateToggles, &Config::OptionGraphicFrameRate, &Config::SetOptionGraphicFrameRate,
             std::move(frameRateCallback)});
 }
@@ -185,9 +184,8 @@ void OptionSoundSetting::Init(bool isBgVisible) {
         engine::Slider* slider = sliders[i];
         slider->OnValueChanged().Add(engine::Bind(this, [this, row](float value) { Change(row, value); }));
         const auto step = [slider](int by) {
-            return engine::Bind(slider, [slider, by] {
-                slider->SetValue(GetValueToFloat(GetValueToInt(slider->Value()) + by));
-            });
+            return engine::Bind(
+                slider, [slider, by] { slider->SetValue(GetValueToFloat(GetValueToInt(slider->Value()) + by)); });
         };
         Adds[i]->Setup(step(1));
         Decs[i]->Setup(step(-1));

@@ -25,7 +25,9 @@ using Tavro::NameId;
 namespace {
 
 template <class Sheet>
-std::string Text(const Sheet& sheet, std::uint32_t id) { return sheet ? GameMessageUtil::GetMessage(*sheet, id) : ""; }
+std::string Text(const Sheet& sheet, std::uint32_t id) {
+    return sheet ? GameMessageUtil::GetMessage(*sheet, id) : "";
+}
 
 using HomeIcon = LevelHome::IconScriptableType;
 

@@ -199,15 +199,19 @@ void OstravinsSystemUtil::ClearAnnounce(const List<std::uint32_t>& anID, engine:
     AppDelegator* app = AppDelegator::Instance();
     // The title shows notices, too, and there may be nobody signed in.
     if (anID.empty() || app->ConfigInstance()->ViewerID() <= 0) return finish();
-    Home::ClearAnnounceNews(anID, engine::Bind(app, [finish](const Bytes& answer) {
-        Home::HomeClearAnnounceNewsResponse response;
-        if (Home::HomeClearAnnounceNewsResponse::Deserialize(response, answer)) {
-            StoreNews(response.updatednews, response.news);
-            StoreList(ClientDatabase::MyAccount(), response.updatedannounces, response.announces,
-                      &DBMyAccount::SetAnnounce, &DBMyAccount::OverwriteAnnounce);
-        }
-        finish();
-    }), engine::Bind(app, [finish](std::int64_t, const std::string&) { finish(); }));
+    Home::ClearAnnounceNews(anID,
+                            engine::Bind(app,
+                                         [finish](const Bytes& answer) {
+                                             Home::HomeClearAnnounceNewsResponse response;
+                                             if (Home::HomeClearAnnounceNewsResponse::Deserialize(response, answer)) {
+                                                 StoreNews(response.updatednews, response.news);
+                                                 StoreList(ClientDatabase::MyAccount(), response.updatedannounces,
+                                                           response.announces, &DBMyAccount::SetAnnounce,
+                                                           &DBMyAccount::OverwriteAnnounce);
+                                             }
+                                             finish();
+                                         }),
+                            engine::Bind(app, [finish](std::int64_t, const std::string&) { finish(); }));
 }
 
 bool OstravinsSystemUtil::IsBannerAttributeType(BannerAttribute type, std::uint32_t attribute) {

@@ -46,15 +46,18 @@ void SetRead(std::uint32_t storyId, std::function<void()> then) {
         lock->Release();
         if (then) then();
     };
-    Player::SetRead(storyId, engine::Bind(app, [finish](const Bytes& answer) {
-        Player::PlayerSetReadResponse response;
-        if (Player::PlayerSetReadResponse::Deserialize(response, answer)) {
-            DBMyAccount* account = ClientDatabase::MyAccount();
-            if (response.updatedstories != 0) account->OverwriteStories(response.stories);
-            else account->SetStories(response.stories);
-        }
-        finish();
-    }), engine::Bind(app, [finish](std::int64_t, const std::string&) { finish(); }));
+    Player::SetRead(storyId,
+                    engine::Bind(app,
+                                 [finish](const Bytes& answer) {
+                                     Player::PlayerSetReadResponse response;
+                                     if (Player::PlayerSetReadResponse::Deserialize(response, answer)) {
+                                         DBMyAccount* account = ClientDatabase::MyAccount();
+                                         if (response.updatedstories != 0) account->OverwriteStories(response.stories);
+                                         else account->SetStories(response.stories);
+                                     }
+                                     finish();
+                                 }),
+                    engine::Bind(app, [finish](std::int64_t, const std::string&) { finish(); }));
 }
 
 void CloseTips() { CommonUI::Instance()->CloseTips(false, 0); }

@@ -34,10 +34,13 @@ void ParameterUI::Setup(ParamType paramType, std::int32_t paramValue, std::int32
 
 void ParameterUI::Count(engine::TweenHandle& running, std::int32_t& shown, std::int32_t value, engine::Text* text,
                         ParamValueType type, float duration) {
-    running = OstravinsSystemUtil::NumberUpdate(shown, value, engine::Bind(this, [this, &shown, text, type](int step) {
-                                                    text->SetText(SetParamValueText(step, type));
-                                                    shown = step;
-                                                }), duration, nullptr);
+    running = OstravinsSystemUtil::NumberUpdate(shown, value,
+                                                engine::Bind(this,
+                                                             [this, &shown, text, type](int step) {
+                                                                 text->SetText(SetParamValueText(step, type));
+                                                                 shown = step;
+                                                             }),
+                                                duration, nullptr);
 }
 
 void ParameterUI::SetValue(std::int32_t paramValue, std::int32_t addParamValue, bool isAnim) {
@@ -118,7 +121,7 @@ void ParameterUIController::ForEach(bool isGuard, F&& fill) {
 namespace {
 
 /// The value of a row; HP count with their low 32 bits.
-std::int32_t ValueOf(const BaseParameter& parameter, ParamType type, std::int32_t BaseParameter::* field) {
+std::int32_t ValueOf(const BaseParameter& parameter, ParamType type, std::int32_t BaseParameter::*field) {
     return type == ParamType::Hp ? static_cast<std::int32_t>(parameter.Hp) : parameter.*field;
 }
 
@@ -136,7 +139,7 @@ struct Totals {
 
 void ParameterUIController::SetParmater(const Ostravins::ActorParamContainer& paramContainer, bool isGuard) {
     const Totals totals(paramContainer);
-    ForEach(isGuard, [&](ParameterUI& row, ParamType type, std::int32_t BaseParameter::* field) {
+    ForEach(isGuard, [&](ParameterUI& row, ParamType type, std::int32_t BaseParameter::*field) {
         const std::int32_t value = ValueOf(totals.all, type, field);
         row.Setup(type, value, value - ValueOf(totals.job, type, field), false);
     });
@@ -150,7 +153,7 @@ void ParameterUIController::SetParmater(const BaseParameter& parameter, bool isG
 
 void ParameterUIController::SetEquipParmater(const BaseParameter& beforeParam, const BaseParameter& afterParam,
                                              bool isGuard) {
-    ForEach(isGuard, [&](ParameterUI& row, ParamType type, std::int32_t BaseParameter::* field) {
+    ForEach(isGuard, [&](ParameterUI& row, ParamType type, std::int32_t BaseParameter::*field) {
         row.SetupEquipParam(type, ValueOf(beforeParam, type, field), ValueOf(afterParam, type, field));
     });
 }
@@ -158,7 +161,7 @@ void ParameterUIController::SetEquipParmater(const BaseParameter& beforeParam, c
 void ParameterUIController::UpdateParmater(const Ostravins::ActorParamContainer& paramContainer, bool isGuard,
                                            bool isAnim) {
     const Totals totals(paramContainer);
-    ForEach(isGuard, [&](ParameterUI& row, ParamType type, std::int32_t BaseParameter::* field) {
+    ForEach(isGuard, [&](ParameterUI& row, ParamType type, std::int32_t BaseParameter::*field) {
         const std::int32_t value = ValueOf(totals.all, type, field);
         row.SetValue(value, value - ValueOf(totals.job, type, field), isAnim);
     });

@@ -29,7 +29,8 @@ struct Kept {
                                        *static_cast<const engine::List<Container::Record>*>(value), \
                                        &DBMyAccount::Set##Name, &DBMyAccount::Overwrite##Name);   \
     }
-#define OWN_LIST(name, Record, Name) {name, &Container::Record::Table, OWN_LIST_STORE(Record, Name)}
+#define OWN_LIST(name, Record, Name) \
+    { name, &Container::Record::Table, OWN_LIST_STORE(Record, Name) }
 #define OWN_DELETED_LIST(name, Record, Name)                                       \
     {name, &Container::Record::Table, OWN_LIST_STORE(Record, Name),                \
      [](DBMyAccount& account, const void* keys) {                              \
@@ -48,12 +49,12 @@ void StoreClan(DBMyAccount&, std::uint32_t isSent, const void* value) {
 }
 
 constexpr Kept keptParts[] = {
-    {"clandetail", &Container::ClanDetail::Table, StoreClan},
-    OWN_RECORD("user", UserMain, UserMain), OWN_RECORD("info", UserInfo, UserInfo), OWN_RECORD("golds", Gold, Gold),
-    OWN_RECORD("gems", Gem, Gem), OWN_LIST("jobs", Job, Jobs), OWN_LIST("skills", Skill, Skills),
-    OWN_LIST("askills", Skill, ActiveSkills), OWN_LIST("pskills", Skill, PassiveSkills),
-    OWN_LIST("launchers", Launcher, Launchers), OWN_DELETED_LIST("equipments", Equipment, Equipments),
-    OWN_DELETED_LIST("srunes", SkillRune, SkillRunes), OWN_LIST("decks", Deck, Decks), OWN_LIST("subdecks", SubDeck, SubDecks),
+    {"clandetail", &Container::ClanDetail::Table, StoreClan}, OWN_RECORD("user", UserMain, UserMain),
+    OWN_RECORD("info", UserInfo, UserInfo), OWN_RECORD("golds", Gold, Gold), OWN_RECORD("gems", Gem, Gem),
+    OWN_LIST("jobs", Job, Jobs), OWN_LIST("skills", Skill, Skills), OWN_LIST("askills", Skill, ActiveSkills),
+    OWN_LIST("pskills", Skill, PassiveSkills), OWN_LIST("launchers", Launcher, Launchers),
+    OWN_DELETED_LIST("equipments", Equipment, Equipments), OWN_DELETED_LIST("srunes", SkillRune, SkillRunes),
+    OWN_LIST("decks", Deck, Decks), OWN_LIST("subdecks", SubDeck, SubDecks),
     OWN_LIST("decksrunes", DeckSrune, DeckSrunes), OWN_LIST("items", Item, Items),
     OWN_LIST("portables", PortableItem, PortableItems), OWN_LIST("recipes", CompoundRecipe, CompoundRecipes),
     OWN_LIST("recipess", CompoundRecipe, CompoundRecipes), OWN_LIST("stories", Story, Stories),

@@ -41,12 +41,15 @@ public:
 
 #define FIND(Name, Key) \
     const IAccessHelper* Name(Key key, T& row) const { return Find(&Accessor<T>::Name, key, row); }
-    FIND(FindString, std::string_view)
-    FIND(FindInt8, std::int8_t) FIND(FindUInt8, std::uint8_t)
-    FIND(FindInt16, std::int16_t) FIND(FindUInt16, std::uint16_t)
-    FIND(FindInt24, std::int32_t) FIND(FindUInt24, std::uint32_t)
-    FIND(FindInt32, std::int32_t) FIND(FindUInt32, std::uint32_t)
-    FIND(FindInt64, std::int64_t) FIND(FindUInt64, std::uint64_t)
+#define FINDERS(F) \
+    F(FindString, std::string_view) \
+    F(FindInt8, std::int8_t) F(FindUInt8, std::uint8_t) \
+    F(FindInt16, std::int16_t) F(FindUInt16, std::uint16_t) \
+    F(FindInt24, std::int32_t) F(FindUInt24, std::uint32_t) \
+    F(FindInt32, std::int32_t) F(FindUInt32, std::uint32_t) \
+    F(FindInt64, std::int64_t) F(FindUInt64, std::uint64_t)
+    FINDERS(FIND)
+#undef FINDERS
 #undef FIND
     const IAccessHelper* FindCompositeKey(std::uint32_t key, std::uint32_t secondary, T& row) const {
         return FindUInt64(IAccessHelper::CompositeKey(key, secondary), row);

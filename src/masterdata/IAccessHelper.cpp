@@ -9,9 +9,7 @@ namespace {
 std::uint32_t LoadUInt24(const std::uint8_t* bytes) {
     return static_cast<std::uint32_t>(bytes[0] | bytes[1] << 8 | bytes[2] << 16);
 }
-std::int32_t LoadInt24(const std::uint8_t* bytes) {
-    return static_cast<std::int32_t>(LoadUInt24(bytes) << 8) >> 8;
-}
+std::int32_t LoadInt24(const std::uint8_t* bytes) { return static_cast<std::int32_t>(LoadUInt24(bytes) << 8) >> 8; }
 
 }  // namespace
 

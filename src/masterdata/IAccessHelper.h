@@ -68,7 +68,7 @@ public:
     /// element as it was.
     int GetStringArray(std::uint32_t cell, std::span<std::string> result) const;
     template <class T>
-        requires std::is_arithmetic_v<T>
+    requires std::is_arithmetic_v<T>
     int GetIntegerArray(std::uint32_t cell, std::span<T> result) const {
         const auto elements = ArrayAt(cell, sizeof(T), result.size());
         if (!elements.empty()) std::memcpy(result.data(), elements.data(), elements.size());
@@ -123,7 +123,9 @@ protected:
         return read(row + keyOffset) == key ? row : nullptr;
     }
     template <class Key>
-    const std::uint8_t* FindKey(Key key) const { return FindKey(key, sizeof(Key), Load<Key>); }
+    const std::uint8_t* FindKey(Key key) const {
+        return FindKey(key, sizeof(Key), Load<Key>);
+    }
     const std::uint8_t* FindInt24Key(std::int32_t key) const;
     const std::uint8_t* FindUInt24Key(std::uint32_t key) const;
     const std::uint8_t* FindStringKey(std::string_view key) const;

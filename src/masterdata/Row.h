@@ -29,7 +29,7 @@ struct RowColumn {
 
 struct RowTable {
     const char* name;
-    std::uint32_t bytes;  // the checksum included
+    std::uint32_t bytes;                 // the checksum included
     std::span<const RowColumn> columns;  // the first one is the key
 };
 
@@ -53,10 +53,15 @@ constexpr DataType DataTypeOf() {
 
 constexpr std::uint32_t CellBytes(DataType type) {
     switch (type) {
-        case DataType::Boolean: case DataType::Int8: case DataType::UInt8: return 1;
-        case DataType::Int16: case DataType::UInt16: return 2;
-        case DataType::Int24: case DataType::UInt24: return 3;
-        case DataType::Int64: case DataType::UInt64: return 8;
+        case DataType::Boolean:
+        case DataType::Int8:
+        case DataType::UInt8: return 1;
+        case DataType::Int16:
+        case DataType::UInt16: return 2;
+        case DataType::Int24:
+        case DataType::UInt24: return 3;
+        case DataType::Int64:
+        case DataType::UInt64: return 8;
         default: return 4;
     }
 }

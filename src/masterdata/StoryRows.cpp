@@ -3,8 +3,7 @@
 namespace Ostravins::Master {
 
 ROW_TABLE(AdvScenarioMaster, ADV_SCENARIO_MASTER_COLUMNS, 40, 0, 4, 8, 12, 16, 20, 24, 28, 32)
-ROW_TABLE(AdvBgData, ADV_BG_DATA_COLUMNS, 76, 0, 4, 5, 6, 8, 12, 16, 20, 24, 28, 32, 36, 40, 44, 48, 52, 56, 60, 64,
-          68)
+ROW_TABLE(AdvBgData, ADV_BG_DATA_COLUMNS, 76, 0, 4, 5, 6, 8, 12, 16, 20, 24, 28, 32, 36, 40, 44, 48, 52, 56, 60, 64, 68)
 ROW_TABLE(AdvCharacterData, ADV_CHARACTER_DATA_COLUMNS, 16, 0, 4, 8)
 ROW_TABLE(AdvData, ADV_DATA_COLUMNS, 28, 0, 4, 8, 12, 16, 20)
 ROW_TABLE(EventStory, EVENT_STORY_COLUMNS, 24, 0, 4, 6, 7, 8)

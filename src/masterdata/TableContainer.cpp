@@ -78,7 +78,8 @@ TABLE_PAIR_LOOK_UPS(LOOK_UP)
 #undef LOOK_UP
 
 bool TableContainer::GetSystemDefines(SystemDefinesMaster& row) const {
-    return FindIn(accessors->SystemDefinesAccessor, &Quon::BinarySheet::Accessor<SystemDefinesMaster>::FindUInt32, row, 1u);
+    return FindIn(accessors->SystemDefinesAccessor, &Quon::BinarySheet::Accessor<SystemDefinesMaster>::FindUInt32, row,
+                  1u);
 }
 
 bool TableContainer::GetWorldCampaignData(std::uint32_t groupId, std::uint32_t worldId, WorldCampaignData& row) const {
@@ -90,7 +91,8 @@ bool TableContainer::GetWorldCampaignData(std::uint32_t groupId, std::uint32_t w
 bool TableContainer::GetRewardBoxData(std::uint32_t boxId, std::vector<RewardData>& rows) const {
     rows.clear();
     RewardData row;
-    int index = accessors->RewardDataAccessor ? accessors->RewardDataAccessor->FindCompositeKeyRetIndex(boxId, 1, row) : -1;
+    int index =
+        accessors->RewardDataAccessor ? accessors->RewardDataAccessor->FindCompositeKeyRetIndex(boxId, 1, row) : -1;
     if (index < 0) return false;
     do rows.push_back(row);
     while (accessors->RewardDataAccessor->GetRow(++index, row) && row.RewardboxID == boxId);

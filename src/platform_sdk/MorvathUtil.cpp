@@ -219,11 +219,12 @@ void MorvathUtil::ToLinkageAuthSignIn(SignInAction completeAction, SignInAction 
     lastSignIn = std::make_shared<SignIn>();
     AuthManager::getInstance()->signIn(
         Morvath::AuthProvider::AuthProviderVemo,
-        engine::Bind(this, [completeAction, failedAction, request = lastSignIn](bool isSuccess, const auto& error) {
-            request->Result = static_cast<AuthResultType>(CodeOf(isSuccess, error));
-            request->IsAnswered = true;
-            (isSuccess ? completeAction : failedAction)(*request);
-        }),
+        engine::Bind(this,
+                     [completeAction, failedAction, request = lastSignIn](bool isSuccess, const auto& error) {
+                         request->Result = static_cast<AuthResultType>(CodeOf(isSuccess, error));
+                         request->IsAnswered = true;
+                         (isSuccess ? completeAction : failedAction)(*request);
+                     }),
         true);
 }
 
@@ -243,10 +244,10 @@ void MorvathUtil::SignInError(std::int32_t errorCode) {
 std::string MorvathUtil::AddAuthErrorString(const std::string& orgText, std::int32_t errorCode) {
     const auto name = [errorCode]() -> std::string {
         switch (static_cast<AuthResultType>(errorCode)) {
-        case AuthResultType::Success: return "Success";
-        case AuthResultType::AccessTokenExpired: return "AccessTokenExpired";
-        case AuthResultType::AccessTokenInvalid: return "AccessTokenInvalid";
-        case AuthResultType::AccessTokenPurged: return "AccessTokenPurged";
+            case AuthResultType::Success: return "Success";
+            case AuthResultType::AccessTokenExpired: return "AccessTokenExpired";
+            case AuthResultType::AccessTokenInvalid: return "AccessTokenInvalid";
+            case AuthResultType::AccessTokenPurged: return "AccessTokenPurged";
         }
         return std::to_string(errorCode);
     };

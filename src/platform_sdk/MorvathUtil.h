@@ -147,8 +147,8 @@ private:
     std::function<void(bool)> resetGuestUserHandlerCallback;
     std::function<void(MigrationOption)> userDataMigrationHandlerCallback;
     std::shared_ptr<SignIn> lastSignIn;
-    std::string purchaseOrder;           // the one that is waited for
-    std::set<std::string> unsettledOrders;  // neither answered by the store nor delivered
+    std::string purchaseOrder;                    // the one that is waited for
+    std::set<std::string> unsettledOrders;        // neither answered by the store nor delivered
     int productQuestion = 0, noticeQuestion = 0;  // their numbers
     Morvath::BillingProductInfoVector billingProductInfoVector;
     std::vector<std::string> gameFriendsUserKeys;

@@ -69,9 +69,9 @@ void MorvathUtil::DoPurchase(const std::string& orderId, const Ostravins::WebApi
     auto billing = Service<Morvath::BillingService>();
     if (!billing) return;
     // The store may not have told of the product; the purchase counts all the same.
-    const auto onAnswer = engine::Bind(
-        this, [this, orderId, product = billingProductInfo.value_or(Morvath::BillingProductInfo())](
-                  bool isSuccess, const auto&...) {
+    const auto onAnswer =
+        engine::Bind(this, [this, orderId, product = billingProductInfo.value_or(Morvath::BillingProductInfo())](
+                               bool isSuccess, const auto&...) {
             if (isSuccess) AttributionManager::MeasurePurchaseEvent(product.getPrice(), product.getCurrency());
             OnPurchase(orderId, isSuccess);
         });

@@ -83,9 +83,9 @@ static_assert(static_cast<int>(ActionType::None) == 52);
 // What each kind carries. An actor is told by its type and its id without the type.
 namespace command {
 
+using engine::Vec3;
 using Ostravins::ActorType;
 using Ostravins::AIShared::BehaviorActionType;
-using engine::Vec3;
 
 struct MoveCommand { std::int32_t ActionTime; Vec3 TargetPosition; };
 using AvoidCommand = MoveCommand;
@@ -325,7 +325,7 @@ struct ActionCommandData {
 
     /// Makes this the payload, all zero: a slot is used again, and nothing of its older command may show.
     template <class T>
-    T& Begin(T ActionCommandData::* payload) {
+    T& Begin(T ActionCommandData::*payload) {
         static_assert(std::is_trivially_copyable_v<T>);
         return *::new (static_cast<void*>(&(this->*payload))) T{};
     }

@@ -282,8 +282,9 @@ void ActionHistoryManager::RegistUpdatePartyConditionFromRelay(BattleStep gameFr
     const std::size_t count =
         std::min<std::size_t>({partyUpdateData.PlayerNum, partyUpdateData.PlayerIds.size(), PartyPlaces});
     for (std::size_t i = 0; i < count; ++i) members[i] = partyUpdateData.PlayerIds[i];
-    party = {partyUpdateData.PartyId, static_cast<std::int32_t>(count), members[0], members[1], members[2], members[3],
-             partyUpdateData.LeaderActorId, partyUpdateData.UpdateFactor};
+    party = {
+        partyUpdateData.PartyId,       static_cast<std::int32_t>(count), members[0], members[1], members[2], members[3],
+        partyUpdateData.LeaderActorId, partyUpdateData.UpdateFactor};
 }
 
 void ActionHistoryManager::RegistWorldPartyOrderCommandFromRelay(BattleStep gameFrame,

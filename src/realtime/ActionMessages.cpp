@@ -27,9 +27,7 @@ ELEMENT_BODY(ActorUseItemElementSocketType, ActorUseItem, wire(ActorNr, ClientRo
 ELEMENT_BODY(ActorSkillPanelChangeElementSocketType, SkillPanelChange, wire(ActorNr, ChangeSkillId))
 ELEMENT_BODY(ActorGoSpecialStateSocketType, ActorGoSpecialState,
              wire(ActorNr, ClientRoomFrame, TargetActorId, StateType, Vec3ParamNum);
-             wire.Array(Vec3ParamNum, Vec3Params);
-             wire(IntParamNum);
-             wire.Array(IntParamNum, IntParams))
+             wire.Array(Vec3ParamNum, Vec3Params); wire(IntParamNum); wire.Array(IntParamNum, IntParams))
 ELEMENT_BODY(ModeChangeActionSocketType, ActorModeChange, wire(ActorNr, TargetActorId, ModeId, ActionId))
 
 }  // namespace Ostravins

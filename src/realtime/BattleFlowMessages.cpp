@@ -19,18 +19,13 @@ ELEMENT_BODY(ActorLevelUpSocketType, ActorLevelUp, wire(ActorNr, DeltaLevel, Bat
 ELEMENT_BODY(ActorBattleFinishSocketType, ActorBattleFinish, wire(ActorNr, Type))
 ELEMENT_BODY(ActorReviveSocketType, ActorRevive, wire(ActorNr, IsUseCrystal))
 ELEMENT_BODY(ActorContinueSocketType, ActorContinue, wire(ActorNr, IsContinue))
-ELEMENT_BODY(RecoverPlayerSocketType, RecoverPlayer,
-             wire(ActorNr, Hp, DeltaLevel, Exp, BattlePower, FoodId, Position);
+ELEMENT_BODY(RecoverPlayerSocketType, RecoverPlayer, wire(ActorNr, Hp, DeltaLevel, Exp, BattlePower, FoodId, Position);
              wire.Array(MappingDataLength, MappingData);
              wire.Array(OstravinsSharedUtil::WorldDailyMissionNum, DailyMissionIds);
-             wire.Array(OstravinsSharedUtil::WorldDailyMissionNum, DailyMissionProgress);
-             wire(TreasureBoxPointNum);
-             wire.Array(TreasureBoxPointNum, TreasureBoxPointIds);
-             wire(UsedPortableNum);
-             wire.Array(UsedPortableNum, UsedPortableIds);
-             wire.Array(UsedPortableNum, UsedPortableAmounts);
-             wire(UsedSpItemNum);
-             wire.Array(UsedSpItemNum, UsedSpItemIds);
+             wire.Array(OstravinsSharedUtil::WorldDailyMissionNum, DailyMissionProgress); wire(TreasureBoxPointNum);
+             wire.Array(TreasureBoxPointNum, TreasureBoxPointIds); wire(UsedPortableNum);
+             wire.Array(UsedPortableNum, UsedPortableIds); wire.Array(UsedPortableNum, UsedPortableAmounts);
+             wire(UsedSpItemNum); wire.Array(UsedSpItemNum, UsedSpItemIds);
              wire.Array(UsedSpItemNum, UsedSpItemAmounts))
 ELEMENT_BODY(KickPlayerSocketType, KickPlayer, wire(ActorNr, TargetViewerId))
 ELEMENT_BODY(MappingDataUpdateSocketType, MappingDataUpdate, wire(ActorNr); wire.Array(MappingDataLength, MappingData))

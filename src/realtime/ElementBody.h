@@ -24,7 +24,9 @@ public:
     explicit ElementReader(engine::ByteReader& bytes) : bytes(bytes) {}
 
     template <class... T>
-    void operator()(T&... fields) { (Take(fields), ...); }
+    void operator()(T&... fields) {
+        (Take(fields), ...);
+    }
     /// `count` elements without a length of their own. No element gives an absent list.
     template <class T>
     void Array(std::size_t count, engine::List<T>& list) {
@@ -51,17 +53,23 @@ public:
     void UserText(std::string& text) { text = GameMessageUtil::GetReplaceRichTextString(bytes.ReadText(), ""); }
     /// The common head of a family of kinds.
     template <class Head, class Element>
-    void Base(Element& element) { element.Head::Read(bytes); }
+    void Base(Element& element) {
+        element.Head::Read(bytes);
+    }
     void Target(ElementSocketType& element, std::uint32_t actorId) { element.SetTimeLineTargetActor(actorId); }
 
 private:
     template <class T>
-        requires std::is_arithmetic_v<T>
+    requires std::is_arithmetic_v<T>
     void Take(T& value) { value = bytes.Read<T>(); }
     template <BattleMoment T>
-    void Take(T& value) { value = T{bytes.Read<std::underlying_type_t<T>>()}; }
+    void Take(T& value) {
+        value = T{bytes.Read<std::underlying_type_t<T>>()};
+    }
     template <ByteEnum T>
-    void Take(T& value) { value = static_cast<T>(bytes.Read<std::uint8_t>()); }
+    void Take(T& value) {
+        value = static_cast<T>(bytes.Read<std::uint8_t>());
+    }
     void Take(engine::Vec3& value) { (*this)(value.x, value.y, value.z); }
     void Take(ShortVector2& value) { (*this)(value.x, value.z); }
     engine::ByteReader& bytes;
@@ -73,14 +81,18 @@ public:
     explicit ElementWriter(engine::ByteWriter& bytes) : bytes(bytes) {}
 
     template <class... T>
-    void operator()(const T&... fields) { (Put(fields), ...); }
+    void operator()(const T&... fields) {
+        (Put(fields), ...);
+    }
     /// A list that is shorter than its count is filled up with zeros, so that the messages behind it stay readable.
     template <class T>
     void Array(std::size_t count, const engine::List<T>& list) {
         for (std::size_t i = 0; i < count; ++i) Put(i < list.size() ? list[i] : T{});
     }
     template <class T>
-    void Block(std::size_t count, const engine::List<T>& list) { Array(count, list); }
+    void Block(std::size_t count, const engine::List<T>& list) {
+        Array(count, list);
+    }
     template <class T>
     void Rows(std::size_t count, const engine::List<std::uint8_t>& lengths, const engine::List<engine::List<T>>& rows) {
         for (std::size_t i = 0; i < count && i < lengths.size(); ++i)
@@ -88,17 +100,23 @@ public:
     }
     void UserText(const std::string& text) { bytes.WriteText(text); }
     template <class Head, class Element>
-    void Base(const Element& element) { element.Head::Serialize(bytes); }
+    void Base(const Element& element) {
+        element.Head::Serialize(bytes);
+    }
     void Target(const ElementSocketType&, std::uint32_t) {}
 
 private:
     template <class T>
-        requires std::is_arithmetic_v<T>
+    requires std::is_arithmetic_v<T>
     void Put(T value) { bytes.Write(value); }
     template <BattleMoment T>
-    void Put(T value) { bytes.Write(Count(value)); }
+    void Put(T value) {
+        bytes.Write(Count(value));
+    }
     template <ByteEnum T>
-    void Put(T value) { bytes.Write(static_cast<std::uint8_t>(value)); }
+    void Put(T value) {
+        bytes.Write(static_cast<std::uint8_t>(value));
+    }
     void Put(const engine::Vec3& value) { (*this)(value.x, value.y, value.z); }
     void Put(const ShortVector2& value) { (*this)(value.x, value.z); }
     engine::ByteWriter& bytes;

@@ -92,9 +92,12 @@ void OstravinsSocket::SetCustomPropertiesOfActor(std::int32_t, const Properties&
 
 void OstravinsSocket::SendRecruit(const RecruitInfo& info) {
     const std::vector<std::uint8_t> jobs(info.jobs.begin(), info.jobs.end());
-    SetRoomProperties({{RecruitConditionKey, static_cast<std::uint8_t>(info.condition)}, {RecruitJobTypeKey, jobs},
-                       {RecruitLevelCapKey, static_cast<std::uint8_t>(info.level)}, {RecruitRoomLockKey, info.isLock},
-                       {RecruitPasswardKey, info.pass}, {RecruitCommentKey, info.comment}});
+    SetRoomProperties({{RecruitConditionKey, static_cast<std::uint8_t>(info.condition)},
+                       {RecruitJobTypeKey, jobs},
+                       {RecruitLevelCapKey, static_cast<std::uint8_t>(info.level)},
+                       {RecruitRoomLockKey, info.isLock},
+                       {RecruitPasswardKey, info.pass},
+                       {RecruitCommentKey, info.comment}});
 }
 
 void OstravinsSocket::GetRecruit(RecruitInfo& info) const {

@@ -21,20 +21,22 @@ void Put(engine::ByteWriter& writer, const CustomValue& value) {
 
 void Put(engine::ByteWriter& writer, const Value& value) {
     writer.Write(static_cast<std::uint8_t>(value.data.index()));
-    std::visit([&]<class T>(const T& held) {
-        if constexpr (IsPlain<T>) writer.Write(held);
-        else if constexpr (std::same_as<T, std::string>) writer.WriteText(held);
-        else if constexpr (std::same_as<T, CustomValue>) Put(writer, held);
-        else if constexpr (std::same_as<T, Properties>) {
-            writer.Write(static_cast<std::uint32_t>(held.size()));
-            for (const auto& [key, inner] : held) writer.WriteText(key), Put(writer, inner);
-        } else if constexpr (!std::same_as<T, std::monostate>) {
-            writer.Write(static_cast<std::uint32_t>(held.size()));
-            for (const auto& element : held)
-                if constexpr (IsPlain<typename T::value_type>) writer.Write(element);
-                else Put(writer, element);
-        }
-    }, value.data);
+    std::visit(
+        [&]<class T>(const T& held) {
+            if constexpr (IsPlain<T>) writer.Write(held);
+            else if constexpr (std::same_as<T, std::string>) writer.WriteText(held);
+            else if constexpr (std::same_as<T, CustomValue>) Put(writer, held);
+            else if constexpr (std::same_as<T, Properties>) {
+                writer.Write(static_cast<std::uint32_t>(held.size()));
+                for (const auto& [key, inner] : held) writer.WriteText(key), Put(writer, inner);
+            } else if constexpr (!std::same_as<T, std::monostate>) {
+                writer.Write(static_cast<std::uint32_t>(held.size()));
+                for (const auto& element : held)
+                    if constexpr (IsPlain<typename T::value_type>) writer.Write(element);
+                    else Put(writer, element);
+            }
+        },
+        value.data);
 }
 
 class Reader {
@@ -56,7 +58,7 @@ private:
     }
     void Fill(std::monostate&, int) {}
     template <class T>
-        requires IsPlain<T>
+    requires IsPlain<T>
     void Fill(T& value, int) { value = bytes.Read<T>(); }
     void Fill(std::string& text, int) { text = bytes.ReadText(); }
     void Fill(CustomValue& value, int) {
@@ -86,11 +88,13 @@ private:
 }  // namespace
 
 std::string Value::ToText() const {
-    return std::visit([]<class T>(const T& held) -> std::string {
-        if constexpr (IsPlain<T>) return fmt::format("{}", held);
-        else if constexpr (std::same_as<T, std::string>) return held;
-        else return "";
-    }, data);
+    return std::visit(
+        []<class T>(const T& held) -> std::string {
+            if constexpr (IsPlain<T>) return fmt::format("{}", held);
+            else if constexpr (std::same_as<T, std::string>) return held;
+            else return "";
+        },
+        data);
 }
 
 void Write(engine::ByteWriter& writer, const Parameters& table) {

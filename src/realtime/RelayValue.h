@@ -31,12 +31,14 @@ struct Value {
                               std::vector<CustomValue>, Properties>;
     Value() = default;
     template <class T>
-        requires(!std::same_as<std::remove_cvref_t<T>, Value> && std::constructible_from<Data, T &&>)
-    Value(T&& value) : data(std::forward<T>(value)) {}
+    requires(!std::same_as<std::remove_cvref_t<T>, Value> && std::constructible_from<Data, T&&>) Value(T&& value)
+        : data(std::forward<T>(value)) {}
 
     /// None when it is of another type.
     template <class T>
-    const T* As() const { return std::get_if<T>(&data); }
+    const T* As() const {
+        return std::get_if<T>(&data);
+    }
     bool IsNull() const { return data.index() == 0; }
     /// Its number as people write it, or its text.
     std::string ToText() const;

@@ -4,8 +4,7 @@
 
 namespace Ostravins {
 
-ELEMENT_BODY(BattleChatSocketType, BattleChat, wire(ActorNr);
-             wire.UserText(Message);
+ELEMENT_BODY(BattleChatSocketType, BattleChat, wire(ActorNr); wire.UserText(Message);
              wire(StampId, TargetType, Time, OwnMessageId))
 ELEMENT_BODY(BattleCampaignSocketType, BattleCampaign, wire(ActorNr, State, CampaignId))
 ELEMENT_BODY(UpdatePartySettingSocketType, UpdatePartySetting, wire(ActorNr, PlayStyle))
@@ -14,8 +13,7 @@ ELEMENT_BODY(UpdatePartyConditionSocketType, UpdatePartyCondition,
              wire.Array(PlayerNum, PlayerIds))
 ELEMENT_BODY(WorldPartyOrderSocketType, WorldPartyOrder, wire(ActorNr, OrderType, TargetActorId, PartyId))
 ELEMENT_BODY(WorldGetAllPartyInfosSocketType, WorldGetAllPartyInfos, wire(ActorNr, PartyNum);
-             wire.Array(PartyNum, PartyIds);
-             wire.Array(PartyNum, PartyMemberNums);
+             wire.Array(PartyNum, PartyIds); wire.Array(PartyNum, PartyMemberNums);
              wire.Rows(PartyNum, PartyMemberNums, PartyMemberIds))
 ELEMENT_BODY(WorldPlayerSearchSocketType, WorldPlayerSearch, wire(ActorNr, TargetActorId, CommandType))
 ELEMENT_BODY(FriendRankUpSocketType, FriendRankUp, wire(ActorNr, TargetActorId, Point))

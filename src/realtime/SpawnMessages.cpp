@@ -24,8 +24,7 @@ ELEMENT_FIELDS(SpawnActorElementSocketType, wire.Base<SpawnActorBase>(*this); wi
 
 SpawnEnemyElementSocketType::SpawnEnemyElementSocketType() : SpawnActorBase(SocketConstants::Kind::SpawnEnemy) {}
 ELEMENT_FIELDS(SpawnEnemyElementSocketType, wire.Base<SpawnActorBase>(*this);
-               wire(PointId, IsBoss, TargetId, TriggerId, SpawnPosition);
-               wire.Target(*this, SpawnActorId))
+               wire(PointId, IsBoss, TargetId, TriggerId, SpawnPosition); wire.Target(*this, SpawnActorId))
 
 ELEMENT_BODY(DestroyActorElementSocketType, DestroyActor, wire(ClientRoomFrame, DestroyActorID, Attribute);
              wire.Target(*this, DestroyActorID))
@@ -47,11 +46,8 @@ ELEMENT_BODY(SummonMonsterActionDecideElementSocketType, SummonMonsterActionDeci
              wire(ActorNr, ClientRoomFrame, SummonMonsterId, ActionType, ActionId, TargetActorId))
 ELEMENT_BODY(SpawnTutorialEnemySocketType, SpawnTutorialEnemy, wire(ActorNr, ClientRoomFrame, PointId, TargetId))
 ELEMENT_BODY(ResSpawnTutorialEnemySocketType, SpawnTutorialEnemy, wire(ActorNr, EnemyNum);
-             wire.Array(EnemyNum, EnemyIds);
-             wire.Array(EnemyNum, EnemyMasterIds);
-             wire.Array(EnemyNum, EnemyHps);
-             wire.Array(EnemyNum, EnemyLevels);
-             wire.Array(EnemyNum, EnemyPositions))
+             wire.Array(EnemyNum, EnemyIds); wire.Array(EnemyNum, EnemyMasterIds); wire.Array(EnemyNum, EnemyHps);
+             wire.Array(EnemyNum, EnemyLevels); wire.Array(EnemyNum, EnemyPositions))
 ELEMENT_BODY(EnemySpecialActionSocketType, EnemySpecialAction, wire(ActorNr, TargetActorId, PlayTimeLineId))
 ELEMENT_BODY(EnemyDestroyBuildingSocketType, EnemyDestroyBuilding, wire(ActorId))
 ELEMENT_BODY(ZakoTargetLockSocketType, ZakoTargetLockSocketType,

@@ -27,14 +27,15 @@ void WorldSyncActorSocketTypeBase::Serialize(engine::ByteWriter& writer) const {
 
 WorldSyncPlayerSocketType::WorldSyncPlayerSocketType()
     : WorldSyncActorSocketTypeBase(SocketConstants::Kind::WorldSyncPlayer) {}
-ELEMENT_FIELDS(WorldSyncPlayerSocketType, wire.Base<WorldSyncActorSocketTypeBase>(*this); wire(ViewerId, IsSetAvatar);
-               if (IsSetAvatar) {
-                   wire.UserText(UserName);
-                   wire(JobId, JobLevel, GenderId, LeftHand, RightHand, WeaponAwakeLevel, Head, Body,
-                        IsIntermediate, AreaId, subwaponHp);
-                   wire.Array(3, subwaponCount);
-                   wire(AutoHealNextFrame, AutoHealCurAmount, AutoHealInBase, IsHacsEnable, PartyMemberId);
-               })
+ELEMENT_FIELDS(
+    WorldSyncPlayerSocketType, wire.Base<WorldSyncActorSocketTypeBase>(*this); wire(ViewerId, IsSetAvatar);
+    if (IsSetAvatar) {
+        wire.UserText(UserName);
+        wire(JobId, JobLevel, GenderId, LeftHand, RightHand, WeaponAwakeLevel, Head, Body, IsIntermediate, AreaId,
+             subwaponHp);
+        wire.Array(3, subwaponCount);
+        wire(AutoHealNextFrame, AutoHealCurAmount, AutoHealInBase, IsHacsEnable, PartyMemberId);
+    })
 
 WorldSyncEnemySocketType::WorldSyncEnemySocketType()
     : WorldSyncActorSocketTypeBase(SocketConstants::Kind::WorldSyncEnemy) {}
@@ -45,16 +46,10 @@ ELEMENT_BODY(WorldCheckSyncPlayersSocketType, WorldCheckSyncPlayers, wire(SyncPl
 ELEMENT_BODY(WorldRequestSyncActorSocketType, WorldRequestSyncActor, wire(ActorNr, ClientRoomFrame, ActorId))
 ELEMENT_BODY(WorldDesyncActorSocketType, WorldDesyncActor, wire(ActorNr, ActorNum); wire.Array(ActorNum, ActorIds))
 ELEMENT_BODY(WorldGetAllEnemiesInAreaSocketType, WorldGetAllEnemiesInArea, wire(ActorNr, AreaId, EnemyNum);
-             wire.Array(EnemyNum, EnemyIds);
-             wire.Array(EnemyNum, EnemyMasterIds);
-             wire.Array(EnemyNum, EnemyLevels);
-             wire.Array(EnemyNum, EnemyPositions);
-             wire.Array(EnemyNum, EnemyIsBoss);
+             wire.Array(EnemyNum, EnemyIds); wire.Array(EnemyNum, EnemyMasterIds); wire.Array(EnemyNum, EnemyLevels);
+             wire.Array(EnemyNum, EnemyPositions); wire.Array(EnemyNum, EnemyIsBoss);
              wire.Array(EnemyNum, EnemyLastActId))
-ELEMENT_BODY(WorldGetAllPlayerIdsSocketType, WorldGetAllPlayerIds, wire(PlayerNum);
-             wire.Array(PlayerNum, PlayerIds);
-             wire.Array(PlayerNum, ViewerIds);
-             wire.Array(PlayerNum, Levels);
-             wire.Array(PlayerNum, PlayStlyles))
+ELEMENT_BODY(WorldGetAllPlayerIdsSocketType, WorldGetAllPlayerIds, wire(PlayerNum); wire.Array(PlayerNum, PlayerIds);
+             wire.Array(PlayerNum, ViewerIds); wire.Array(PlayerNum, Levels); wire.Array(PlayerNum, PlayStlyles))
 
 }  // namespace Ostravins

@@ -43,8 +43,8 @@ void ChatManager::Init(SpriteTable stampSprite, SpriteTable, engine::Callback<vo
                   .CloseLog = engine::Bind(this, [this] { chatLogWindow->Close(); })},
                  upObjects);
     if (!chatLogWindow) {
-        chatLogWindow = OstravinsBattleUtil::InstantiateUIObj<::ChatLogWindow>("UI/ChatLogWindow",
-                                                                               chatUI->LogWindowRoot(), true);
+        chatLogWindow =
+            OstravinsBattleUtil::InstantiateUIObj<::ChatLogWindow>("UI/ChatLogWindow", chatUI->LogWindowRoot(), true);
         chatLogWindow->Object()->SetActive(false);
     }
     chatLogWindow->Init(this, stamps);
@@ -143,9 +143,11 @@ void ChatManager::OnAgreeChatTerms() {
     using namespace Ostravins;
     AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
     WebApi::Player::SetRead(OstravinsSystemUtil::ChatTermsEventStoryId,
-                            engine::Bind(this, [](const WebApi::Bytes& bytes) {
-                                WebApi::Player::PlayerSetReadResponse answer;
-                                if (WebApi::Player::PlayerSetReadResponse::Deserialize(answer, bytes)) Store(answer);
-                            }),
+                            engine::Bind(this,
+                                         [](const WebApi::Bytes& bytes) {
+                                             WebApi::Player::PlayerSetReadResponse answer;
+                                             if (WebApi::Player::PlayerSetReadResponse::Deserialize(answer, bytes))
+                                                 Store(answer);
+                                         }),
                             nullptr);
 }

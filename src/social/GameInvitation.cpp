@@ -24,44 +24,51 @@ void Uncover(float duration) { CommonUI::Instance()->FadeCtrl()->FadeIn(duration
 
 void GameInvitation::SetUp(SceneHome* homeScene) {
     home = homeScene;
-    Quest::Check(engine::Bind(this, [this](const Bytes& bytes) {
-                     Quest::QuestCheckResponse answer;
-                     if (!Quest::QuestCheckResponse::Deserialize(answer, bytes)) return GiveUp();
-                     if (!answer.quests.IsAbsent())
-                         ClientDatabase::GetDBQuest(Ostravins::Database::DBQuestGroup::Type::Default)
-                             ->SetQuestBodys(answer.quests);
-                     GetRoom();
-                 }),
+    Quest::Check(engine::Bind(this,
+                              [this](const Bytes& bytes) {
+                                  Quest::QuestCheckResponse answer;
+                                  if (!Quest::QuestCheckResponse::Deserialize(answer, bytes)) return GiveUp();
+                                  if (!answer.quests.IsAbsent())
+                                      ClientDatabase::GetDBQuest(Ostravins::Database::DBQuestGroup::Type::Default)
+                                          ->SetQuestBodys(answer.quests);
+                                  GetRoom();
+                              }),
                  engine::Bind(this, &GameInvitation::GiveUp));
 }
 
 void GameInvitation::GetRoom() {
-    Quest::QuestCheckroom(RoomNumber(), engine::Bind(this, [this](const Bytes& bytes) {
-                              Quest::QuestCheckroomResponse answer;
-                              if (Quest::QuestCheckroomResponse::Deserialize(answer, bytes) && !answer.partyC.empty())
-                                  Join(answer.partyC[0]);
-                              else NotJoin(cannotJoin);
-                          }),
-                          engine::Bind(this, &GameInvitation::GiveUp));
+    Quest::QuestCheckroom(
+        RoomNumber(),
+        engine::Bind(this,
+                     [this](const Bytes& bytes) {
+                         Quest::QuestCheckroomResponse answer;
+                         if (Quest::QuestCheckroomResponse::Deserialize(answer, bytes) && !answer.partyC.empty())
+                             Join(answer.partyC[0]);
+                         else NotJoin(cannotJoin);
+                     }),
+        engine::Bind(this, &GameInvitation::GiveUp));
 }
 
 void GameInvitation::Join(const Container::QuestRoom& room) {
-    Quest::Join(RoomNumber(), Password(), engine::Bind(this, [this, room](const Bytes& bytes) {
-                    Quest::QuestJoinResponse answer;
-                    if (!Quest::QuestJoinResponse::Deserialize(answer, bytes)) {
-                        const bool isClosed = WebApiError::WasRefusedFor(WebApiError::Supported::NotQuestRelease);
-                        return NotJoin(isClosed ? notReleased : cannotJoin);
-                    }
-                    Uncover(fadeToLobby);
-                    RoomGuest::ToLobby(home, room, answer.room.rNum, Password());
-                    NoneInvitation(true);
-                }),
+    Quest::Join(RoomNumber(), Password(),
+                engine::Bind(this,
+                             [this, room](const Bytes& bytes) {
+                                 Quest::QuestJoinResponse answer;
+                                 if (!Quest::QuestJoinResponse::Deserialize(answer, bytes)) {
+                                     const bool isClosed =
+                                         WebApiError::WasRefusedFor(WebApiError::Supported::NotQuestRelease);
+                                     return NotJoin(isClosed ? notReleased : cannotJoin);
+                                 }
+                                 Uncover(fadeToLobby);
+                                 RoomGuest::ToLobby(home, room, answer.room.rNum, Password());
+                                 NoneInvitation(true);
+                             }),
                 engine::Bind(this, &GameInvitation::GiveUp));
 }
 
 void GameInvitation::NotJoin(const char* word) {
-    CommonUI::Instance()->Dialog()->OpenMessageSingleDialog(
-        MessageText("Msg_Guild_10011000"), MessageText(word), MessageText("Msg_Public_10000100"), 0, DialogKey::None);
+    CommonUI::Instance()->Dialog()->OpenMessageSingleDialog(MessageText("Msg_Guild_10011000"), MessageText(word),
+                                                            MessageText("Msg_Public_10000100"), 0, DialogKey::None);
     GiveUp();
 }
 

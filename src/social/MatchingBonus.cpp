@@ -116,14 +116,17 @@ void MatchinBonus::Draw(float points) {
 void MatchinBonus::PageAction(engine::Action callback) {
     constexpr double duration = 1.5;
     if (ladder.Max() == 0) return callback();
-    engine::Play(engine::Tween(this, duration, engine::Bind(this, [this](float done) {
-        const float points = std::lerp(beforeP, afterP, done);
-        Draw(points);
-        for (const auto& item : bonusItems)
-            if (item->Object()->IsActiveSelf() && !item->IsGet() &&
-                item->Point() * static_cast<float>(ladder.Max()) <= points)
-                item->SetGet(true, true);
-    })).OnComplete(std::move(callback)));
+    engine::Play(engine::Tween(this, duration,
+                               engine::Bind(this,
+                                            [this](float done) {
+                                                const float points = std::lerp(beforeP, afterP, done);
+                                                Draw(points);
+                                                for (const auto& item : bonusItems)
+                                                    if (item->Object()->IsActiveSelf() && !item->IsGet() &&
+                                                        item->Point() * static_cast<float>(ladder.Max()) <= points)
+                                                        item->SetGet(true, true);
+                                            }))
+                     .OnComplete(std::move(callback)));
 }
 
 void ResultMatchingBonus::SetUp(const Ostravins::WebApi::Container::MatchingPoint& before,

@@ -38,8 +38,8 @@ void PartyPlayerInfo::Init(const std::shared_ptr<SpriteScriptableObject>& jobSpr
     isRecruitActive = isFriendEffectActive = useBattleProfile = false;
     tableContainer = container;
     while (objList.size() < OstravinsSharedUtil::PlayerPartyMax) {
-        auto* panel = OstravinsBattleUtil::InstantiateObj<PartyPlayerInfoObj>("UI/PartyPlayerInfoObj",
-                                                                              panelRoot->Object(), true);
+        auto* panel =
+            OstravinsBattleUtil::InstantiateObj<PartyPlayerInfoObj>("UI/PartyPlayerInfoObj", panelRoot->Object(), true);
         if (!panel) return;
         panel->Init(jobSprite, isFriendMarkActive);
         objList.push_back(panel);

@@ -30,11 +30,13 @@ const std::vector<AdvDataContainer::AdvData>* AdvDataContainer::GetAdvDataList(s
 }
 
 bool AdvDataContainer::TryGetUnreadQuest(std::uint32_t questId, AdvData& resData) {
-    return Take(Trigger::Quest, [=](const AdvData& row) { return IsMeant(row, questId); }, resData);
+    return Take(
+        Trigger::Quest, [=](const AdvData& row) { return IsMeant(row, questId); }, resData);
 }
 
 bool AdvDataContainer::TryGetUnreadWorld(std::uint32_t worldId, AdvData& resData) {
-    return Take(Trigger::World, [=](const AdvData& row) { return IsMeant(row, worldId); }, resData);
+    return Take(
+        Trigger::World, [=](const AdvData& row) { return IsMeant(row, worldId); }, resData);
 }
 
 bool AdvDataContainer::TryGetUnreadJobLv(std::uint32_t jobId, std::uint32_t level, AdvData& resData) {

@@ -20,9 +20,16 @@ constexpr float glyphSink = 20;
 
 /// By TagType. Some take a value behind their "=".
 struct TagName { std::u16string_view name; bool isPrefix; };
-constexpr std::array<TagName, 10> tagNames{{{u"color=", true}, {u"/color", false}, {u"size=", true}, {u"/size", false},
-                                            {u"b", false}, {u"/b", false}, {u"i", false}, {u"/i", false},
-                                            {u"speed=", true}, {u"name=", false}}};
+constexpr std::array<TagName, 10> tagNames{{{u"color=", true},
+                                            {u"/color", false},
+                                            {u"size=", true},
+                                            {u"/size", false},
+                                            {u"b", false},
+                                            {u"/b", false},
+                                            {u"i", false},
+                                            {u"/i", false},
+                                            {u"speed=", true},
+                                            {u"name=", false}}};
 
 }  // namespace
 
@@ -77,8 +84,7 @@ bool AdvMessageController::TryGetFirstTag(const std::u16string& str, std::size_t
                 tagData = {open, static_cast<TagType>(i), str.substr(open, close - open + 1)};
                 if (tagData.Type == TagType::Speed) {
                     const std::string value = engine::ToUtf8(inner.substr(tagNames[i].name.size()));
-                    const auto [end, error] =
-                        std::from_chars(value.data(), value.data() + value.size(), tagData.Value);
+                    const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), tagData.Value);
                     if (error != std::errc() || end != value.data() + value.size()) tagData.Value = 0;
                 }
                 return true;
@@ -186,6 +192,4 @@ void AdvScenarioEventText::OnStart(AdvScenarioPlayer& player, const AdvScenarioE
 void AdvScenarioEventText::OnUpdate(int frame) { messageWindow->UpdateBodyText(frame); }
 void AdvScenarioEventText::OnTapEvent() { messageWindow->ShowAllBodyText(); }
 bool AdvScenarioEventText::IsFinish() { return messageWindow->IsFinish(); }
-void AdvScenarioEventText::OnFinish() {
-    logWindow->AddMessage(characterId, charName, messageWindow->GetViewMessage());
-}
+void AdvScenarioEventText::OnFinish() { logWindow->AddMessage(characterId, charName, messageWindow->GetViewMessage()); }

@@ -23,7 +23,9 @@ constexpr std::uint32_t tapSound = 1100120;
 // --- the story
 
 AdvScenarioEventData::AdvScenarioEventData(const Sheet& sheet, const Ostravins::Master::AdvScenarioMaster& row)
-    : Command(row.Command), WaitType(row.WaitType), Text(row.TextValue(&sheet)),
+    : Command(row.Command),
+      WaitType(row.WaitType),
+      Text(row.TextValue(&sheet)),
       args{row.Arg1Value(&sheet), row.Arg2Value(&sheet), row.Arg3Value(&sheet), row.Arg4Value(&sheet),
            row.Arg5Value(&sheet)} {}
 
@@ -59,8 +61,10 @@ void AdvScenario::Setup(const AdvScenarioEventData::Sheet& sheet) {
 // --- its player
 
 AdvScenarioPlayer::AdvScenarioPlayer(::AdvScene& scene)
-    : scene(scene), textEvent(std::make_shared<AdvScenarioEventText>()),
-      voiceEvent(std::make_shared<AdvScenarioEventSound>()), bgmEvent(std::make_shared<AdvScenarioEventSound>()) {
+    : scene(scene),
+      textEvent(std::make_shared<AdvScenarioEventText>()),
+      voiceEvent(std::make_shared<AdvScenarioEventSound>()),
+      bgmEvent(std::make_shared<AdvScenarioEventSound>()) {
     textEvent->Init(*this);
 }
 AdvScenarioPlayer::~AdvScenarioPlayer() = default;

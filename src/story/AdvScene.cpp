@@ -131,8 +131,8 @@ void AdvScene::Leave() {
     engine::StopTweensOf(messageWindow->Object());
     messageWindow->HideGlyph();
     switch (UserDataContainer::Instance()->AdvEndActionType()) {
-    case AdventureEndActionType::None: break;
-    case AdventureEndActionType::ToHome: Quon::Sys::LevelManager::JumpScene("Home", false, true, false); break;
-    case AdventureEndActionType::Tutorial: TutorialManager::Instance()->OnFinishAdv(); break;
+        case AdventureEndActionType::None: break;
+        case AdventureEndActionType::ToHome: Quon::Sys::LevelManager::JumpScene("Home", false, true, false); break;
+        case AdventureEndActionType::Tutorial: TutorialManager::Instance()->OnFinishAdv(); break;
     }
 }

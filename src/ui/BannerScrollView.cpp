@@ -32,8 +32,8 @@ void BannerScrollPosition::MoveTo(float target, float duration) {
     target = std::round(target);
     const float from = position;
     moving = engine::Play(engine::Tween(this, duration, engine::Bind(this, [this, from, target](float part) {
-        SetPosition(part < 1 ? from + (target - from) * part : target);
-    })));
+                                            SetPosition(part < 1 ? from + (target - from) * part : target);
+                                        })));
     OnItemSelected.Raise(Mod(engine::ToInt(target), dataCount));
 }
 

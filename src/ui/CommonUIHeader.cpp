@@ -13,9 +13,8 @@ REGISTER_COMPONENT(CommonUIHeader)
 namespace {
 /// Nobody presses a button that is on its way.
 engine::Action LockUntilThere(CommonUIHeader* header) {
-    return engine::Bind(header, [lock = std::make_shared<InputMask::Lock>(InputMask::LockType::NoneImage)] {
-        lock->Release();
-    });
+    return engine::Bind(
+        header, [lock = std::make_shared<InputMask::Lock>(InputMask::LockType::NoneImage)] { lock->Release(); });
 }
 }  // namespace
 

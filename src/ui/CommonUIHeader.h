@@ -48,7 +48,9 @@ public:
         return attachment;
     }
     template <class T>
-    T* GetActiveAttachment() const { return dynamic_cast<T*>(activeAttachment.Get()); }
+    T* GetActiveAttachment() const {
+        return dynamic_cast<T*>(activeAttachment.Get());
+    }
 
 private:
     HomeHeaderSortInfo* Attachment(HomeHeaderSortInfo*) const { return sortInfo; }

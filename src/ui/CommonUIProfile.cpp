@@ -28,11 +28,14 @@ void CommonUIProfile::MakeContents() {
 }
 
 void CommonUIProfile::GrowTo(float scale, engine::Action callback) {
-    growing = engine::Play(engine::Scale(profileUIRoot, {scale, scale, scale}, OpenCloseDuration)
-                               .OnStep(engine::Bind(this, [this] {
-                                   if (profileUI) profileUI->FixScrollContentPosition(profileUIRoot->LocalScale());
-                               }))
-                               .OnComplete(std::move(callback)));
+    growing =
+        engine::Play(engine::Scale(profileUIRoot, {scale, scale, scale}, OpenCloseDuration)
+                         .OnStep(engine::Bind(this,
+                                              [this] {
+                                                  if (profileUI)
+                                                      profileUI->FixScrollContentPosition(profileUIRoot->LocalScale());
+                                              }))
+                         .OnComplete(std::move(callback)));
 }
 
 ProfileUI& CommonUIProfile::Begin() {
@@ -110,13 +113,15 @@ void CommonUIProfile::OpenHomeProfile(SceneHome* home, const UserData& userData,
     profileUI->SetResultCloseCallBack(nullptr);
     profileUI->Init(home);
     profileUI->SetCloseCallBack(engine::Bind(this, [this] { Close(nullptr); }));
-    Open(engine::Bind(this, [] {
-        if (CommonUI* common = CommonUI::Existing(); common && common->IsReleaseEffect())
-            common->ReleaseEffect()->EffectStart();
-    }), engine::Bind(home, [this, home, callback] {
-        callback(profileUI->UserData());
-        home->SetModelLight(false, true);
-    }));
+    Open(engine::Bind(this,
+                      [] {
+                          if (CommonUI* common = CommonUI::Existing(); common && common->IsReleaseEffect())
+                              common->ReleaseEffect()->EffectStart();
+                      }),
+         engine::Bind(home, [this, home, callback] {
+             callback(profileUI->UserData());
+             home->SetModelLight(false, true);
+         }));
 }
 
 void CommonUIProfile::OpenBattleResultProfile(SceneBattleResult* sbr, const UserData& userData,

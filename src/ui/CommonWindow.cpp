@@ -66,8 +66,8 @@ void CommonWindow::SetUp(const std::string& text, const std::string& yesText, en
     SetButton(yesButton, yesText, std::move(yesAction), yesPlace);
     SetButton(noButton, noText, std::move(noAction), noPlace);
     yesButton->SetClickSE(YesBtnSEID);
-    open = OpenWindow(Object(), engine::Bind(this, &CommonWindow::OnBackKey),
-                      engine::Bind(this, &CommonWindow::TakeAway));
+    open =
+        OpenWindow(Object(), engine::Bind(this, &CommonWindow::OnBackKey), engine::Bind(this, &CommonWindow::TakeAway));
 
     bgRect->SetLocalScale({0, 0, 0});
     engine::Play(

@@ -70,9 +70,9 @@ void HomeBaseUI::Slide(bool out, engine::Action callback) {
     }
     auto lock = std::make_shared<InputMask::Lock>(InputMask::LockType::NoneImage);
     slide.Slide(this, leftSideObj, rightSideObj, out, engine::Bind(this, [lock, callback] {
-        lock->Release();
-        callback();
-    }));
+                    lock->Release();
+                    callback();
+                }));
 }
 
 void HomeBaseUI::Add(Objects& list, const Objects& added) { list.insert(list.end(), added.begin(), added.end()); }

@@ -65,9 +65,11 @@ void HomeSortFilter::Open() {
     engine::Complete(scaling);  // the end of a close on its way would hide it again
     Object()->SetActive(true);
     SetIsOpen(true);
-    open = OpenWindow(Object(), engine::Bind(this, [this] { Cancel(); }), engine::Bind(this, &HomeSortFilter::CloseNow));
+    open =
+        OpenWindow(Object(), engine::Bind(this, [this] { Cancel(); }), engine::Bind(this, &HomeSortFilter::CloseNow));
     choice.clear();
-    for (BaseToggle* toggle : bg->Object()->AllInChildren<BaseToggle>(true)) choice.emplace_back(toggle, toggle->IsOn());
+    for (BaseToggle* toggle : bg->Object()->AllInChildren<BaseToggle>(true))
+        choice.emplace_back(toggle, toggle->IsOn());
     bg->Object()->SetLocalScale({0, 0, 0});
     scaling = engine::Play(engine::Scale(bg->Object(), {1, 1, 1}, scaleTime).OnStep(engine::Bind(this, [this] {
         if (scrollRect) scrollRect->SetNormalized({scrollRect->Normalized().x, 1});

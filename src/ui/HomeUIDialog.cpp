@@ -263,8 +263,12 @@ void HomeUIDialog::OpenMessageTripleDialog(const std::string& title, const std::
                                            const std::string& leftText, engine::Action leftAction,
                                            const std::string& bottomText, engine::Action bottomAction, float delay,
                                            bool isSysteFont) {
-    Ask({title, word, false, isSysteFont,
-         {{rightText, rightAction}, {leftText, leftAction}, {bottomText, bottomAction}}}, delay);
+    Ask({title,
+         word,
+         false,
+         isSysteFont,
+         {{rightText, rightAction}, {leftText, leftAction}, {bottomText, bottomAction}}},
+        delay);
 }
 
 void HomeUIDialog::OpenMessageTripleDialogAfterCloseMessage(const std::string& title, const std::string& word,
@@ -361,16 +365,18 @@ void HomeUIDialog::OpenShopDoubleDialog(const std::string& title, const std::str
 /// OK leaves the window open, the caller closes it; cancel closes it.
 template <class Window>
 void HomeUIDialog::SetInputCallbacks(Window* window, TextAction callback, engine::Action canselCallback) {
-    window->SetCallback(engine::Bind(this, [this, window, callback](const std::string& text) {
-        if (!TakesAnswer(*window)) return;
-        SetAnswered();
-        callback(text);
-    }), engine::Bind(this, [this, window, canselCallback] {
-        if (!TakesAnswer(*window)) return;
-        SetAnswered();
-        canselCallback();
-        CloseMessageDialog();
-    }));
+    window->SetCallback(engine::Bind(this,
+                                     [this, window, callback](const std::string& text) {
+                                         if (!TakesAnswer(*window)) return;
+                                         SetAnswered();
+                                         callback(text);
+                                     }),
+                        engine::Bind(this, [this, window, canselCallback] {
+                            if (!TakesAnswer(*window)) return;
+                            SetAnswered();
+                            canselCallback();
+                            CloseMessageDialog();
+                        }));
 }
 
 void HomeUIDialog::SetInputNumberCallbak(TextAction callback, engine::Action canselCallback) {

@@ -44,8 +44,9 @@ void InputFieldWindow::OpenWindow(const std::string& titleMsg, const std::string
 void InputFieldWindow::SetInputOnEndEdit(int limit) {
     characterLimit = limit;
     LimitInput(inputField, limit, engine::Bind(this, [this](const std::string& text) {
-        if (!multiline) inputField->SetText(engine::ReplaceAll(engine::ReplaceAll(text, "\r", ""), "\n", ""));
-    }));
+                   if (!multiline)
+                       inputField->SetText(engine::ReplaceAll(engine::ReplaceAll(text, "\r", ""), "\n", ""));
+               }));
 }
 
 void InputFieldWindow::SetCallback(TextAction yes, engine::Action cancel) {

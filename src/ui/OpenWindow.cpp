@@ -41,7 +41,8 @@ OpenWindow::OpenWindow(engine::SceneObject* window, engine::Action close, engine
 }
 
 void OpenWindow::Leave() {
-    if (const std::uint32_t gone = std::exchange(id, 0)) std::erase_if(entries, [&](const Entry& e) { return e.id == gone; });
+    if (const std::uint32_t gone = std::exchange(id, 0))
+        std::erase_if(entries, [&](const Entry& e) { return e.id == gone; });
 }
 
 engine::SceneObject* OpenWindow::Uppermost() {

@@ -16,9 +16,9 @@ class SceneObject;
 class OpenWindow {
 public:
     OpenWindow() = default;
-    /// `close` is what the window's own close button does, for the back key; without one that key does nothing while the
-    /// window is uppermost. `takeAway` closes it at once, because what lies below goes; without one it stays until it
-    /// was answered. Both answer whoever opened it.
+    /// `close` is what the window's own close button does, for the back key; without one that key does nothing while
+    /// the window is uppermost. `takeAway` closes it at once, because what lies below goes; without one it stays until
+    /// it was answered. Both answer whoever opened it.
     explicit OpenWindow(engine::SceneObject* window, engine::Action close, engine::Action takeAway = nullptr);
     OpenWindow(OpenWindow&& other) noexcept : id(std::exchange(other.id, 0)) {}
     OpenWindow& operator=(OpenWindow other) noexcept { return std::swap(id, other.id), *this; }
@@ -26,8 +26,8 @@ public:
     void Leave();
     bool IsOpen() const { return id != 0; }
 
-    /// The newest that shows, of the highest canvas; none if nothing lies open. Windows of a screen that is hidden don't
-    /// count.
+    /// The newest that shows, of the highest canvas; none if nothing lies open. Windows of a screen that is hidden
+    /// don't count.
     static engine::SceneObject* Uppermost();
     /// The back key: closes that one. False if nothing lies open.
     static bool CloseUppermost();

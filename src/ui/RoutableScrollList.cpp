@@ -32,9 +32,11 @@ void RoutableScrollListItemBase::RegistScaleTween(float scale, float duration, e
 
 void RoutableScrollListItemBase::RegistColorTween(engine::Color color, float duration, engine::Ease ease) {
     const engine::Color from = GetColor();
-    tweenSequence.Insert(0, engine::Tween(this, duration, engine::Bind(this, [this, from, color](float part) {
-        SetColor(engine::Lerp(from, color, part));
-    })).SetEase(ease));
+    tweenSequence.Insert(
+        0, engine::Tween(
+               this, duration,
+               engine::Bind(this, [this, from, color](float part) { SetColor(engine::Lerp(from, color, part)); }))
+               .SetEase(ease));
 }
 
 void RoutableScrollListItemBase::RegistCompleteAction() {

@@ -16,8 +16,8 @@ public:
     /// Shows the object, which grows after that delay. `onStart` runs when it begins to grow.
     void Open(engine::SceneObject* window, engine::Action callback = nullptr, float delay = 0,
               engine::Action onStart = nullptr);
-    /// For a window that lies over a screen: `cover`, which holds it, shows and goes with it, and the back key does what
-    /// its close button does.
+    /// For a window that lies over a screen: `cover`, which holds it, shows and goes with it, and the back key does
+    /// what its close button does.
     void OpenOver(engine::SceneObject* cover, engine::SceneObject* window, engine::Action closeButton,
                   engine::Action callback = nullptr, float delay = 0, engine::Action onStart = nullptr);
     /// The object is hidden when it has shrunk.

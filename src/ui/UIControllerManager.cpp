@@ -164,9 +164,7 @@ void UIControllerManager::RegisterPrevUIControllSequence(UIControllType ctrlType
     }
     if (!curUI || hasLeft) return Queue({&Manager::StateBlocking});
     switch (ctrlType) {
-        case UIControllType::Close:
-            curUI->SetStatus(Status::Inactive);
-            return RegisterExitSequence();
+        case UIControllType::Close: curUI->SetStatus(Status::Inactive); return RegisterExitSequence();
         case UIControllType::VisibleSuspend:
             curUI->SetStatus(Status::VisibleSuspend);
             return RegisterVisibleSuspendSequence();

@@ -47,7 +47,9 @@ public:
     Controller ReturnUI();
     /// Back to the suspended screen of exactly that class; those above it are dropped.
     template <class T>
-    Controller ReturnUI() { return ReturnTo(typeid(T)); }
+    Controller ReturnUI() {
+        return ReturnTo(typeid(T));
+    }
     void RemoveUI();
     /// The screen that has the stage; none between two.
     const Controller& Current() const { return curUI; }
@@ -63,11 +65,17 @@ public:
         return found == managedControllerDict.end() ? nullptr : std::dynamic_pointer_cast<T>(found->second);
     }
     template <class T>
-    std::shared_ptr<T> GetCurController() const { return std::dynamic_pointer_cast<T>(curUI); }
+    std::shared_ptr<T> GetCurController() const {
+        return std::dynamic_pointer_cast<T>(curUI);
+    }
     template <class T>
-    std::shared_ptr<T> GetNextController() const { return std::dynamic_pointer_cast<T>(nextUI); }
+    std::shared_ptr<T> GetNextController() const {
+        return std::dynamic_pointer_cast<T>(nextUI);
+    }
     template <class T>
-    bool IsCurCtrlType() const { return GetCurCtrlType() == std::type_index(typeid(T)); }
+    bool IsCurCtrlType() const {
+        return GetCurCtrlType() == std::type_index(typeid(T));
+    }
     /// typeid(void) when there is none.
     std::type_index GetCurCtrlType() const { return TypeOf(curUI); }
     std::type_index GetNextCtrlType() const { return TypeOf(nextUI); }

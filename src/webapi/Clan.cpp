@@ -33,36 +33,36 @@ RECORD_TABLE(ClanUpgradeClanSkillResponse, CLAN_UPGRADE_CLAN_SKILL_RESPONSE_FIEL
 
 void ClanSet(uint32_t clAid, const engine::MaybeText& clName, const engine::MaybeText& greeting, uint32_t emblem,
              uint32_t clType, ReceivedAction receivedAction, ErrorAction errorAction) {
-    const ClanSetRequest request{.clAid = clAid, .clName = clName, .greeting = greeting, .emblem = emblem,
-                                 .clType = clType};
+    const ClanSetRequest request{
+        .clAid = clAid, .clName = clName, .greeting = greeting, .emblem = emblem, .clType = clType};
     WebApiClient::SendRequest("clan/set", request, std::move(receivedAction), std::move(errorAction));
 }
 
 void ClanSearch(uint32_t clAid, const engine::MaybeText& clName, const engine::MaybeText& greeting, uint32_t emblem,
                 uint32_t clType, ReceivedAction receivedAction, ErrorAction errorAction) {
-    const ClanSearchRequest request{.clAid = clAid, .clName = clName, .greeting = greeting, .emblem = emblem,
-                                    .clType = clType};
+    const ClanSearchRequest request{
+        .clAid = clAid, .clName = clName, .greeting = greeting, .emblem = emblem, .clType = clType};
     WebApiClient::SendRequest("clan/search", request, std::move(receivedAction), std::move(errorAction));
 }
 
 void ClanJoin(uint32_t clAid, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("clan/join", ClanJoinRequest{.clAid = clAid},
-                              std::move(receivedAction), std::move(errorAction));
+    WebApiClient::SendRequest("clan/join", ClanJoinRequest{.clAid = clAid}, std::move(receivedAction),
+                              std::move(errorAction));
 }
 
 void ClanMember(uint32_t clAid, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("clan/member", ClanMemberRequest{.clAid = clAid},
-                              std::move(receivedAction), std::move(errorAction));
+    WebApiClient::SendRequest("clan/member", ClanMemberRequest{.clAid = clAid}, std::move(receivedAction),
+                              std::move(errorAction));
 }
 
 void ClanLeave(uint32_t clAid, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("clan/leave", ClanLeaveRequest{.clAid = clAid},
-                              std::move(receivedAction), std::move(errorAction));
+    WebApiClient::SendRequest("clan/leave", ClanLeaveRequest{.clAid = clAid}, std::move(receivedAction),
+                              std::move(errorAction));
 }
 
 void ClanPendingList(uint32_t clAid, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("clan/pendingList", ClanPendingListRequest{.clAid = clAid},
-                              std::move(receivedAction), std::move(errorAction));
+    WebApiClient::SendRequest("clan/pendingList", ClanPendingListRequest{.clAid = clAid}, std::move(receivedAction),
+                              std::move(errorAction));
 }
 
 void ClanApproval(uint32_t clAid, uint32_t uID, ReceivedAction receivedAction, ErrorAction errorAction) {
@@ -71,8 +71,8 @@ void ClanApproval(uint32_t clAid, uint32_t uID, ReceivedAction receivedAction, E
 }
 
 void ClanDenial(uint32_t clAid, uint32_t uID, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("clan/denial", ClanDenialRequest{.clAid = clAid, .uID = uID},
-                              std::move(receivedAction), std::move(errorAction));
+    WebApiClient::SendRequest("clan/denial", ClanDenialRequest{.clAid = clAid, .uID = uID}, std::move(receivedAction),
+                              std::move(errorAction));
 }
 
 void ClanExpulsion(uint32_t clAid, uint32_t uID, ReceivedAction receivedAction, ErrorAction errorAction) {
@@ -81,18 +81,18 @@ void ClanExpulsion(uint32_t clAid, uint32_t uID, ReceivedAction receivedAction, 
 }
 
 void ClanScout(uint32_t clAid, uint32_t uID, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("clan/scout", ClanScoutRequest{.clAid = clAid, .uID = uID},
-                              std::move(receivedAction), std::move(errorAction));
+    WebApiClient::SendRequest("clan/scout", ClanScoutRequest{.clAid = clAid, .uID = uID}, std::move(receivedAction),
+                              std::move(errorAction));
 }
 
 void ClanApprovalScout(uint32_t clAid, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("clan/approvalScout", ClanApprovalScoutRequest{.clAid = clAid},
-                              std::move(receivedAction), std::move(errorAction));
+    WebApiClient::SendRequest("clan/approvalScout", ClanApprovalScoutRequest{.clAid = clAid}, std::move(receivedAction),
+                              std::move(errorAction));
 }
 
 void ClanDenialScout(uint32_t clAid, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("clan/denialScout", ClanDenialScoutRequest{.clAid = clAid},
-                              std::move(receivedAction), std::move(errorAction));
+    WebApiClient::SendRequest("clan/denialScout", ClanDenialScoutRequest{.clAid = clAid}, std::move(receivedAction),
+                              std::move(errorAction));
 }
 
 void ClanSkillList(uint32_t clAid, uint32_t uID, ReceivedAction receivedAction, ErrorAction errorAction) {

@@ -65,9 +65,13 @@ public:
 protected:
     // --- what the cell classes are made of; `id` is a number of their PropertyType
     template <class R>
-    bool GetProperty(std::uint32_t property, List<R>& value) const { return GetList(property, value); }
+    bool GetProperty(std::uint32_t property, List<R>& value) const {
+        return GetList(property, value);
+    }
     template <class R>
-    void SetProperty(std::uint32_t property, const List<R>& value) { SetList(property, value); }
+    void SetProperty(std::uint32_t property, const List<R>& value) {
+        SetList(property, value);
+    }
     template <class R>
     void OverwriteProperty(std::uint32_t property, const List<R>& value) {
         OverwriteList(property, R::Table(), value);

@@ -5,9 +5,7 @@ namespace Ostravins::Database {
 
 using engine::ListBase;
 
-bool DBCell::GetList(std::uint32_t property, ListBase& value) const {
-    return GetProperty<ListBase>(property, value);
-}
+bool DBCell::GetList(std::uint32_t property, ListBase& value) const { return GetProperty<ListBase>(property, value); }
 
 void DBCell::SetList(std::uint32_t property, const ListBase& value) { SetProperty<ListBase>(property, value); }
 

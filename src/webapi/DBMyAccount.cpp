@@ -233,16 +233,18 @@ void DBMyAccount::GetMyUserData(UserData& myUserData) const {
 
     const AppDelegator* app = AppDelegator::Instance();
     myUserData.uID = static_cast<decltype(myUserData.uID)>(app ? app->ConfigInstance()->ViewerID() : 0);
+#define USER_FIELDS(F) \
+    F(uName) F(greeting) F(geID) F(hID) F(hcID) F(scID) F(ecID) F(voID) F(score) F(gRank) F(gPoint) F(lTime)
 #define COPY(field) myUserData.field = user.field;
-    COPY(uName) COPY(greeting) COPY(geID) COPY(hID) COPY(hcID) COPY(scID) COPY(ecID) COPY(voID)
-    COPY(score) COPY(gRank) COPY(gPoint) COPY(lTime)
+    USER_FIELDS(COPY)
 #undef COPY
+#undef USER_FIELDS
     myUserData.jID = job.jID;
     myUserData.jLV = job.jLV;
     // Plain UTC: counted from the local epoch it was an hour off in summer.
     myUserData.tOL = static_cast<std::uint32_t>(engine::Clock::Get().UnixSeconds());
     List<std::uint32_t>* const slots[] = {&myUserData.slot1, &myUserData.slot2, &myUserData.slot3, &myUserData.slot4,
-                                          &myUserData.ac1, &myUserData.ac2, &myUserData.ac3};
+                                          &myUserData.ac1,   &myUserData.ac2,   &myUserData.ac3};
     for (std::size_t i = 0; i < std::size(slots); ++i) {
         const Equipment piece = i < fitted.size() ? fitted[i] : Equipment{};  // the list may be shorter, or not there
         *slots[i] = {piece.iID, piece.eLV, piece.syLV, piece.coLV};

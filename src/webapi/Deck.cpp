@@ -26,22 +26,29 @@ void SetDecks(uint32_t jID, uint32_t dID, const engine::List<Container::DeckInpu
 }
 
 void RemoveSrune(ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("deck/removesrune", DeckRemoveSruneRequest{},
-                              std::move(receivedAction), std::move(errorAction));
+    WebApiClient::SendRequest("deck/removesrune", DeckRemoveSruneRequest{}, std::move(receivedAction),
+                              std::move(errorAction));
 }
 
 void Set(const Container::Deck& data, ReceivedAction receivedAction, ErrorAction errorAction) {
-    const DeckSetRequest request{.jID = data.jID, .dID = data.dID, .dName = data.dName, .slot1 = data.slot1,
-                                 .slot2 = data.slot2, .slot3 = data.slot3, .slot4 = data.slot4, .ac1 = data.ac1,
-                                 .ac2 = data.ac2, .ac3 = data.ac3};
+    const DeckSetRequest request{.jID = data.jID,
+                                 .dID = data.dID,
+                                 .dName = data.dName,
+                                 .slot1 = data.slot1,
+                                 .slot2 = data.slot2,
+                                 .slot3 = data.slot3,
+                                 .slot4 = data.slot4,
+                                 .ac1 = data.ac1,
+                                 .ac2 = data.ac2,
+                                 .ac3 = data.ac3};
     WebApiClient::SendRequest("deck/set", request, std::move(receivedAction), std::move(errorAction));
 }
 
 void SetSrune(uint32_t jID, uint32_t dID, const engine::List<int64_t>& srunes1, const engine::List<int64_t>& srunes2,
               const engine::List<int64_t>& srunes3, const engine::List<int64_t>& srunes4, ReceivedAction receivedAction,
               ErrorAction errorAction) {
-    const DeckSetSruneRequest request{.jID = jID, .dID = dID, .srunes1 = srunes1, .srunes2 = srunes2,
-                                      .srunes3 = srunes3, .srunes4 = srunes4};
+    const DeckSetSruneRequest request{
+        .jID = jID, .dID = dID, .srunes1 = srunes1, .srunes2 = srunes2, .srunes3 = srunes3, .srunes4 = srunes4};
     WebApiClient::SendRequest("deck/setsrune", request, std::move(receivedAction), std::move(errorAction));
 }
 

@@ -14,8 +14,8 @@ RECORD_TABLE(EquipmentLockRequest, EQUIPMENT_LOCK_REQUEST_FIELDS, nullptr)
 RECORD_TABLE(EquipmentLockResponse, EQUIPMENT_LOCK_RESPONSE_FIELDS, "")
 
 void Upgrade(int64_t eAid, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("equipment/upgrade", EquipmentUpgradeRequest{.eAid = eAid},
-                              std::move(receivedAction), std::move(errorAction));
+    WebApiClient::SendRequest("equipment/upgrade", EquipmentUpgradeRequest{.eAid = eAid}, std::move(receivedAction),
+                              std::move(errorAction));
 }
 
 void Synthesis(int64_t eAid, const engine::List<int64_t>& material, const engine::List<uint32_t>& sID,
@@ -27,8 +27,8 @@ void Synthesis(int64_t eAid, const engine::List<int64_t>& material, const engine
 void Composite(int64_t eAid, const engine::List<int64_t>& material, const engine::List<uint32_t>& abrasiveIDs,
                const engine::List<uint32_t>& abrasiveNums, uint32_t tutorial, ReceivedAction receivedAction,
                ErrorAction errorAction) {
-    const EquipmentCompositeRequest request{.eAid = eAid, .material = material, .abrasives = abrasiveIDs,
-                                            .num = abrasiveNums, .tutorial = tutorial};
+    const EquipmentCompositeRequest request{
+        .eAid = eAid, .material = material, .abrasives = abrasiveIDs, .num = abrasiveNums, .tutorial = tutorial};
     WebApiClient::SendRequest("equipment/composite", request, std::move(receivedAction), std::move(errorAction));
 }
 
@@ -38,8 +38,8 @@ void Composite(int64_t eAid, const engine::List<int64_t>& material, const engine
 }
 
 void Sell(const engine::List<int64_t>& eAid, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("equipment/sell", EquipmentSellRequest{.eAid = eAid},
-                              std::move(receivedAction), std::move(errorAction));
+    WebApiClient::SendRequest("equipment/sell", EquipmentSellRequest{.eAid = eAid}, std::move(receivedAction),
+                              std::move(errorAction));
 }
 
 void Lock(int64_t eAid, bool isLock, ReceivedAction receivedAction, ErrorAction errorAction) {

@@ -12,8 +12,8 @@ void List(ReceivedAction receivedAction, ErrorAction errorAction) {
 }
 
 void Send(uint32_t uID, uint32_t action, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("friend/send", FriendSendRequest{.uID = uID, .action = action},
-                              std::move(receivedAction), std::move(errorAction));
+    WebApiClient::SendRequest("friend/send", FriendSendRequest{.uID = uID, .action = action}, std::move(receivedAction),
+                              std::move(errorAction));
 }
 
 }  // namespace Ostravins::WebApi::Friend

@@ -183,8 +183,7 @@ bool ReadStrict(const Object& o, FieldKind kind, const engine::RecordTable& (*re
             return true;
         }
         case FieldKind::Record: return ReadRecord(o, record(), to);
-        default:
-            return WithInteger(kind, [&]<class T>(T*) { return GetInteger(&o, *static_cast<T*>(to)); });
+        default: return WithInteger(kind, [&]<class T>(T*) { return GetInteger(&o, *static_cast<T*>(to)); });
     }
 }
 
@@ -290,9 +289,9 @@ bool ReadLenient(const MessageValue& value, const FieldInfo& field, void* record
 
 bool ReadMapLenient(const MessageValue& value, const engine::RecordTable& table, void* record) {
     return value.IsMap() && std::ranges::all_of(table.fields, [&](const FieldInfo& field) {
-        const MessageValue found = value.Find(field.name);
-        return !found || found.IsNil() || ReadLenient(found, field, record);
-    });
+               const MessageValue found = value.Find(field.name);
+               return !found || found.IsNil() || ReadLenient(found, field, record);
+           });
 }
 
 namespace {
@@ -402,10 +401,13 @@ std::optional<std::string> ToJson(std::span<const std::uint8_t> bytes) {
 
 std::optional<Bytes> FromJson(std::string_view text) {
     int depth = 0;
-    const auto json = nlohmann::json::parse(text, [&](int at, nlohmann::json::parse_event_t, nlohmann::json&) {
-        depth = std::max(depth, at);
-        return at <= static_cast<int>(depthLimit);
-    }, false);
+    const auto json = nlohmann::json::parse(
+        text,
+        [&](int at, nlohmann::json::parse_event_t, nlohmann::json&) {
+            depth = std::max(depth, at);
+            return at <= static_cast<int>(depthLimit);
+        },
+        false);
     if (json.is_discarded() || depth > static_cast<int>(depthLimit)) return std::nullopt;
     return nlohmann::json::to_msgpack(json);
 }

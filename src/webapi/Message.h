@@ -90,6 +90,8 @@ std::string DebugText(const engine::FieldInfo& field, const void* record, std::s
 /// "(null)" for an absent list, otherwise like [3,7].
 std::string ListText(const engine::FieldType& type, const engine::ListBase& list);
 template <class T>
-std::string DebugString(const T& record) { return DebugString(T::Table(), &record); }
+std::string DebugString(const T& record) {
+    return DebugString(T::Table(), &record);
+}
 
 }  // namespace Quon::Serialization

@@ -12,8 +12,7 @@ RECORD_TABLE(UserInfo, USER_INFO_FIELDS,
 RECORD_TABLE(LoginData, LOGIN_DATA_FIELDS, "lastlogin:{lastlogin}/ logins:{logins}/ slogins:{slogins} \n")
 RECORD_TABLE(Gold, GOLD_FIELDS, "goldP:{goldP}/ goldF:{goldF} \n")
 RECORD_TABLE(Gem, GEM_FIELDS, "gemP:{gemP}/ gemF:{gemF} \n")
-RECORD_TABLE(Job, JOB_FIELDS,
-             "jID:{jID}/ dID:{dID}/ jLV:{jLV}/ jExp:{jExp}/ sPoint:{sPoint}/ score:{score}/ nu:{nu}\n")
+RECORD_TABLE(Job, JOB_FIELDS, "jID:{jID}/ dID:{dID}/ jLV:{jLV}/ jExp:{jExp}/ sPoint:{sPoint}/ score:{score}/ nu:{nu}\n")
 RECORD_TABLE(Skill, SKILL_FIELDS, "jID:{jID}/ sID:{sID}/ sLV:{sLV}/ nu:{nu} \n")
 RECORD_TABLE(Launcher, LAUNCHER_FIELDS, "jID:{jID}/ type:{type}/ sID:{sID}/ iID:{iID}/ eAid:{eAid}/ srAid:{srAid}\n")
 RECORD_TABLE(Equipment, EQUIPMENT_FIELDS,

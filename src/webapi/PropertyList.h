@@ -18,7 +18,9 @@ template <class T>
 inline constexpr char propertyType = 0;
 }
 template <class T>
-PropertyType PropertyTypeOf() { return &detail::propertyType<T>; }
+PropertyType PropertyTypeOf() {
+    return &detail::propertyType<T>;
+}
 
 class IProperty {
 public:
@@ -182,7 +184,9 @@ public:
         return nullptr;
     }
     template <class T>
-    bool ContainsProperty(std::uint32_t id) const { return GetProperty<T>(id) != nullptr; }
+    bool ContainsProperty(std::uint32_t id) const {
+        return GetProperty<T>(id) != nullptr;
+    }
     bool ContainsProperty(std::uint32_t id) const { return GetProperty(id) != nullptr; }
     bool ContainsProperty(const IProperty& property) const {
         const IGroup* group = FindGroup(property.GetPropertyType());
@@ -199,7 +203,9 @@ public:
         if (IGroup* group = FindGroup(property.GetPropertyType())) group->Remove(property.GetID());
     }
     template <class T>
-    Group<T>* FindGroup() const { return static_cast<Group<T>*>(FindGroup(PropertyTypeOf<T>())); }
+    Group<T>* FindGroup() const {
+        return static_cast<Group<T>*>(FindGroup(PropertyTypeOf<T>()));
+    }
     /// None when every place is taken by another type.
     template <class T>
     Group<T>* GetOrCreateGroup() {

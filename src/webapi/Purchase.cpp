@@ -12,13 +12,13 @@ RECORD_TABLE(PurchaseFixRequest, PURCHASE_FIX_REQUEST_FIELDS, nullptr)
 RECORD_TABLE(PurchaseFixResponse, PURCHASE_FIX_RESPONSE_FIELDS, "")
 
 void Start(uint16_t paymentItemID, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("purchase/start", PurchaseStartRequest{.piID = paymentItemID},
-                              std::move(receivedAction), std::move(errorAction));
+    WebApiClient::SendRequest("purchase/start", PurchaseStartRequest{.piID = paymentItemID}, std::move(receivedAction),
+                              std::move(errorAction));
 }
 
 void check(ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("purchase/check", PurchaseCheckRequest{},
-                              std::move(receivedAction), std::move(errorAction));
+    WebApiClient::SendRequest("purchase/check", PurchaseCheckRequest{}, std::move(receivedAction),
+                              std::move(errorAction));
 }
 
 void PurchaseFix(ReceivedAction receivedAction, ErrorAction errorAction) {
@@ -26,8 +26,8 @@ void PurchaseFix(ReceivedAction receivedAction, ErrorAction errorAction) {
 }
 
 void cancel(ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("purchase/cancel", PurchaseCancelRequest{},
-                              std::move(receivedAction), std::move(errorAction));
+    WebApiClient::SendRequest("purchase/cancel", PurchaseCancelRequest{}, std::move(receivedAction),
+                              std::move(errorAction));
 }
 
 }  // namespace Ostravins::WebApi::Purchase

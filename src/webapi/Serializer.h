@@ -12,7 +12,9 @@ public:
     virtual ~Serializer() = default;
 
     template <class T>
-    void Serialize(Bytes& output, const T& obj) const { Serialize(output, &obj, T::Table()); }
+    void Serialize(Bytes& output, const T& obj) const {
+        Serialize(output, &obj, T::Table());
+    }
     virtual void Serialize(Bytes& output, const void* obj, const engine::RecordTable& type) const = 0;
     /// False, and an empty record, for bytes that are no such record.
     template <class T>

@@ -30,9 +30,7 @@ using Quon::Serialization::Stamp;
 
 namespace {
 
-bool IsCipherKey(std::string_view key) {
-    return key.size() == 32 && key.find_first_not_of("0123456789") == key.npos;
-}
+bool IsCipherKey(std::string_view key) { return key.size() == 32 && key.find_first_not_of("0123456789") == key.npos; }
 
 std::string& CipherKey() {
     static std::string key = [] {
@@ -268,9 +266,12 @@ void WebApiClient::VersionUpDialog(std::uint32_t verup) {
         return app->ForceUpdate(info);
     }
     CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
-        "", BuiltinText("Msg_Buildin_10007900"), BuiltinText("Msg_Public_10000100"), engine::Bind(app, [] {
-            if (!engine::World::Get().IsLoaded(WebApiError::TitleSceneName)) WebApiError::JumpToTitle();
-        }), 0, true);
+        "", BuiltinText("Msg_Buildin_10007900"), BuiltinText("Msg_Public_10000100"),
+        engine::Bind(app,
+                     [] {
+                         if (!engine::World::Get().IsLoaded(WebApiError::TitleSceneName)) WebApiError::JumpToTitle();
+                     }),
+        0, true);
 }
 
 std::string WebApiClient::MakeDebugString(const RecordTable& table, const void* record) {

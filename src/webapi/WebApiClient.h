@@ -60,7 +60,9 @@ public:
         return false;
     }
     template <class T>
-    static std::string MakeDebugString(const T& record) { return MakeDebugString(T::Table(), &record); }
+    static std::string MakeDebugString(const T& record) {
+        return MakeDebugString(T::Table(), &record);
+    }
     /// Why the last request that came to nothing was refused; 0 if it failed otherwise.
     static std::int32_t LastErrorCode() { return errorCode; }
     static void OnUnanswered() { errorCode = 0; }

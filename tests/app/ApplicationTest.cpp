@@ -35,9 +35,7 @@ TEST_F(ApplicationTest, TheServersClockGoesOnBetweenAnswers) {
     app->UpdateAPITime(1600000000);
     EXPECT_EQ(app->ServerTime(), 637355968000000000);
     StepSeconds(2.5);
-    const auto passed = [&] {
-        return static_cast<double>(app->ServerTime() - 637355968000000000) / 1e7;
-    };
+    const auto passed = [&] { return static_cast<double>(app->ServerTime() - 637355968000000000) / 1e7; };
     EXPECT_NEAR(passed(), 2.5, 0.02);
     for (const int agreeing : {2, 1}) app->UpdateAPITime(1600000000u + static_cast<std::uint32_t>(agreeing));
     EXPECT_NEAR(passed(), 2.5, 0.02);

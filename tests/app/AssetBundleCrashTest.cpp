@@ -124,7 +124,7 @@ class StoreCrashWorker : public StoreCrash {
 };
 [[maybe_unused]] const auto* worker =
     std::getenv("STORE_WORK") ? testing::RegisterTest("StoreCrashWorker", "Works", nullptr, nullptr, __FILE__, __LINE__,
-                                                    []() -> StoreCrash* { return new StoreCrashWorker; })
+                                                      []() -> StoreCrash* { return new StoreCrashWorker; })
                               : nullptr;
 
 void StoreCrashWorker::TestBody() {

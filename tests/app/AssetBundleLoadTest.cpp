@@ -190,7 +190,9 @@ TEST_F(BundleTest, ASecondStartOfTheStoreEndsTheFirst) {
 class AssetLoadManagerTest : public BundleTest {
 protected:
     AssetLoadManagerTest() { Make({{"x"}}); }
-    void Finish(AssetLoadManager& manager) { ASSERT_TRUE(world.StepUntil([&] { return manager.IsFinish(); }, 20)); }
+    void Finish(AssetLoadManager& manager) {
+        ASSERT_TRUE(world.StepUntil([&] { return manager.IsFinish(); }, 20));
+    }
 };
 
 TEST_F(AssetLoadManagerTest, KeepsWhatIsGivenBackOnlyWhenRich) {

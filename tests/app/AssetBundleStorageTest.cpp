@@ -95,8 +95,7 @@ TEST(AssetBundleManifest, IsRefusedWhenItIsDamagedAnywhere) {
         bent[at] = 0xFF;
         try {
             AssetBundleSingleManifest{bent};
-        } catch (const std::runtime_error&) {
-        }
+        } catch (const std::runtime_error&) {}
     }
     EXPECT_THROW(AssetBundleSingleManifest(localworld::MakeManifest({{"a"}, {"a"}})), std::runtime_error);
 }
@@ -316,7 +315,9 @@ TEST_F(StoreTest, WhatIsDamagedIsNeverStored) {
     bent[bent.size() / 2] ^= 0x55;
     cut.resize(cut.size() - 8);
     shorter.pop_back();
-    const struct { std::string name; Bytes body;
+    const struct {
+        std::string name;
+        Bytes body;
     } cases[] = {{"packed", bent},   {"packed", cut}, {"packed", {}}, {"packed", Bytes(100, 'x')},
                  {"plain", shorter}, {"plain", {}}};
     auto& storage = Start();
@@ -388,7 +389,8 @@ TEST_F(StoreTest, RoomIsNeededForWhatIsMissingAndForTheLargestToDecode) {
         engine::Device::Get().freeSpace = space;
         std::int64_t free = 0, total = 0, required = 0;
         EXPECT_EQ(SceneDownloading::HasEnoughSpace(&storage, SceneDownloading::SectorSize, free, total, required),
-                  isEnough) << space;
+                  isEnough)
+            << space;
         EXPECT_EQ(required, 81920);
     }
     engine::Device::Get().Reset();

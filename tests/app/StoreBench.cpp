@@ -22,9 +22,7 @@ Bytes MakeSampleBundle(std::string_view text) {
 Bytes ReadWhole(const std::string& path) { return engine::ReadFile(path).value_or(Bytes()); }
 
 StoreTest::StoreTest(bool hasVersion)
-    : hasVersion(hasVersion),
-      root(EmptyFolder("store")),
-      server([this](const std::string& path) {
+    : hasVersion(hasVersion), root(EmptyFolder("store")), server([this](const std::string& path) {
           const std::lock_guard lock(mutex);
           const auto found = bodies.find(path);
           return found == bodies.end() ? nullptr : found->second;

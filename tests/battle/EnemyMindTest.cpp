@@ -83,7 +83,8 @@ TEST_F(EnemyMindTest, WhomAnotherClientLeadsWalksHereAsItDoesThere) {
         for (int i = 0; i < 20; ++i) {
             StepBattle(30);
             if (isLedElsewhere && i == 1) wolf->ZakoAIFollowLock(*bsm.ControlPlayer(), 7);
-            if (isLedElsewhere) EXPECT_LT(engine::Distance(wolf->Position(), there[static_cast<std::size_t>(i)]), 0.5f) << i;
+            if (isLedElsewhere)
+                EXPECT_LT(engine::Distance(wolf->Position(), there[static_cast<std::size_t>(i)]), 0.5f) << i;
             else there.push_back(wolf->Position());
         }
         wolf->ForceExecuteDestroy();
@@ -96,8 +97,8 @@ TEST_F(EnemyMindTest, DamageAndItsKindRaiseHate) {
     BenchPlayer* player = Join(7);
     Enemy* boss = Spawn(1, KingSlime);
     auto& hate = boss->HateController();
-    const std::int32_t amount = boss->HateStatus().hateAttribute.GetFluction(
-        Ostravins::HateFluctuation::IncreaseByAttackedDamagePoints);
+    const std::int32_t amount =
+        boss->HateStatus().hateAttribute.GetFluction(Ostravins::HateFluctuation::IncreaseByAttackedDamagePoints);
     ASSERT_GT(amount, 0);
     DamageCommand hit{};
     hit.Damage = 250;
@@ -148,7 +149,8 @@ TEST_F(EnemyMindTest, OfAWorldTheNearestEnemiesAreAskedFor) {
     const auto asked = [&] {
         enemies.SetSyncEnemies(2, {0, 0, 0});
         std::vector<std::uint32_t> ids;
-        for (const auto& request : Sent(ActionType::WorldSyncActor)) ids.push_back(request.WorldSyncActorCommand.ActorId);
+        for (const auto& request : Sent(ActionType::WorldSyncActor))
+            ids.push_back(request.WorldSyncActorCommand.ActorId);
         return ids;
     };
     EXPECT_THAT(asked(), ElementsAre(3, 2));
@@ -183,7 +185,8 @@ TEST_F(EnemyMindTest, ItNoticesSlowlyAndForgetsSlowly) {
     detector.SetCaps(caps, 0);
     const auto looks = [&](float distance, int times) {
         int steps = 0;
-        for (const bool former = detector.UpdateTargetDetection(ActorType::Player, 7, {0, 0, distance}); steps < times; ++steps)
+        for (const bool former = detector.UpdateTargetDetection(ActorType::Player, 7, {0, 0, distance}); steps < times;
+             ++steps)
             if (detector.UpdateTargetDetection(ActorType::Player, 7, {0, 0, distance}) != former) break;
         return steps;
     };

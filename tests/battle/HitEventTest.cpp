@@ -122,7 +122,8 @@ protected:
     /// The sample world's, with another row.
     struct Manager : BulletManager {
         using BulletManager::BulletManager;
-        Bullet* Shoot(ActorBase& owner, const Ostravins::Master::BulletMasterData& row, std::uint32_t id, bool isReported) {
+        Bullet* Shoot(ActorBase& owner, const Ostravins::Master::BulletMasterData& row, std::uint32_t id,
+                      bool isReported) {
             Bullet* bullet = pool->GetFreeInstance();
             if (!bullet) return nullptr;
             bullet->Setup(*hub, id, 1, 0, row, owner, {0, 5, 0}, nullptr, 0, 0, !isReported);

@@ -5,8 +5,8 @@
 #include "engine/World.h"
 #include "tests/support/EnemyBench.h"
 
-using testing::ElementsAre;
 using engine::Vec3;
+using testing::ElementsAre;
 
 namespace {
 

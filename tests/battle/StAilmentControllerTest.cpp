@@ -55,7 +55,7 @@ TEST(StAilments, PoisonNeverTakesTheLastHp) {
         int damage;
     };
     const Case cases[] = {{100, 599, 100, 0}, {100, 600, 70, 30}, {20, 2700, 1, 19},  // one tick, though two are due
-                          {50, 2701, 20, 30}, {50, 2702, 20, 30}, {1, 3000, 1, 0}, {0, 9000, 0, 0}};
+                          {50, 2701, 20, 30}, {50, 2702, 20, 30}, {1, 3000, 1, 0},   {0, 9000, 0, 0}};
     for (const Case& test : cases) {
         actor.Hp = test.hp;
         ailments.UpdateLogic(RoomFrame{test.frame}, actor);

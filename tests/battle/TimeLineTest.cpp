@@ -37,7 +37,9 @@ struct Player : TimeLinePlayerBase {
 class TimeLineTest : public WorldTest {
 protected:
     std::shared_ptr<const TimeLineFlowData> Flow(const std::string& events) {
-        return TimeLineGroup("test", R"({"TimeLines": [{"TimeLineId": 3, "Events": [)" + events + "]}, {\"TimeLineId\": 3, \"Events\": []}]}").GetTimeLine(3);
+        return TimeLineGroup("test", R"({"TimeLines": [{"TimeLineId": 3, "Events": [)" + events +
+                                         "]}, {\"TimeLineId\": 3, \"Events\": []}]}")
+            .GetTimeLine(3);
     }
     BattleSceneManager bsm;
     ActorBase* actor = engine::SceneObject::Make("actor")->Add<ActorBase>();
@@ -57,7 +59,8 @@ TEST_F(TimeLineTest, EventsFireInTheirOrderByTheRoomsClock) {
 }
 
 TEST_F(TimeLineTest, ALoopGoesOnFromItsSecondEvent) {
-    player.Start(Flow(R"({"RaiseFrame": 0, "EventType": "MotionPlay", "MotionId": 1}, {"RaiseFrame": 30, "EventType": "MotionPlay", "MotionId": 2},
+    player.Start(Flow(
+        R"({"RaiseFrame": 0, "EventType": "MotionPlay", "MotionId": 1}, {"RaiseFrame": 30, "EventType": "MotionPlay", "MotionId": 2},
                          {"RaiseFrame": 60, "EventType": "LoopTimeLine"})"));
     std::vector<std::string> fired;
     for (int frame = 0; frame <= 800; frame += 5) {
@@ -70,9 +73,11 @@ TEST_F(TimeLineTest, ALoopGoesOnFromItsSecondEvent) {
 TEST_F(TimeLineTest, SenselessTimeLinesEnd) {
     player.Start(std::make_shared<TimeLineFlowData>());
     EXPECT_THAT(player.At(10), ElementsAre());
-    player.Start(Flow(R"({"RaiseFrame": 0, "EventType": "ToIdle"}, {"RaiseFrame": 0, "EventType": "ToIdle"}, {"RaiseFrame": 0, "EventType": "LoopTimeLine"})"));
+    player.Start(Flow(
+        R"({"RaiseFrame": 0, "EventType": "ToIdle"}, {"RaiseFrame": 0, "EventType": "ToIdle"}, {"RaiseFrame": 0, "EventType": "LoopTimeLine"})"));
     EXPECT_THAT(player.At(0), ElementsAre("idle", "idle", "idle"));
-    player.Start(Flow(R"({"RaiseFrame": 0, "EventType": "CurveMoveStart", "ActiveCount": 99, "Key1": {"time": 0, "value": 2}, "Key5": {"time": 60, "value": 2}})"));
+    player.Start(Flow(
+        R"({"RaiseFrame": 0, "EventType": "CurveMoveStart", "ActiveCount": 99, "Key1": {"time": 0, "value": 2}, "Key5": {"time": 60, "value": 2}})"));
     EXPECT_EQ(player.At(0).size(), 1u);
     EXPECT_THROW(Flow(R"({"RaiseFrame": 0, "EventType": "Dance"})"), std::runtime_error);
 }

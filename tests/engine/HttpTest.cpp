@@ -98,7 +98,10 @@ TEST_F(HttpTest, AnswersShowAtTheNextFrameOnly) {
 }
 
 TEST_F(HttpTest, TellsNetworkErrorsFromHttpErrors) {
-    const struct { std::string path; int status; bool network, http;
+    const struct {
+        std::string path;
+        int status;
+        bool network, http;
     } cases[] = {{"/text", 200, false, false},
                  {"/moved", 302, false, false},
                  {"/none", 404, false, true},

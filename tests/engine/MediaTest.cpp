@@ -11,7 +11,9 @@ class MediaTest : public WorldTest {
 protected:
     SceneObject* object = SceneObject::Make("object");
     std::string told;
-    auto Tell(const char* what) { return Bind(object, [this, what] { told += what; }); }
+    auto Tell(const char* what) {
+        return Bind(object, [this, what] { told += what; });
+    }
 };
 
 TEST_F(MediaTest, ASoundLastsItsLengthByItsPitch) {

@@ -16,7 +16,9 @@ protected:
     SceneObject* box = SceneObject::Make("box");
     Listener* listener = SceneObject::Make("listener")->Add<Listener>();
     std::string told;
-    Action Tell(const char* what) { return Bind(listener, [this, what] { told += what; }); }
+    Action Tell(const char* what) {
+        return Bind(listener, [this, what] { told += what; });
+    }
     float X() const { return box->LocalPosition().x; }
 };
 

@@ -32,7 +32,8 @@ TEST(ConstConfig, ANumberThatDoesNotFitIsMissing) {
 }
 
 TEST(ConstConfig, RefusesWhatIsNoBootConfiguration) {
-    for (const char* text : {"", "[]", "{", "{}", R"({"Servers":3})"}) EXPECT_THROW(ConstConfig{text}, std::runtime_error) << text;
+    for (const char* text : {"", "[]", "{", "{}", R"({"Servers":3})"})
+        EXPECT_THROW(ConstConfig{text}, std::runtime_error) << text;
 }
 
 TEST(ConstConfig, AddressNamesTheVersionWithoutDots) {

@@ -17,7 +17,9 @@ namespace {
 class FadeControllerTest : public WorldTest {
 protected:
     void SetUp() override { fade->Init(nullptr, nullptr); }
-    engine::Action Tell(const char* what) { return Bind(fade, [this, what] { told += what; }); }
+    engine::Action Tell(const char* what) {
+        return Bind(fade, [this, what] { told += what; });
+    }
     /// As the overlay steps it.
     void Frames(double seconds) {
         for (double at = 0; at < seconds - 1e-6; at += 1 / 60.0) {

@@ -19,7 +19,9 @@ protected:
         param.FxSource = engine::Resources::Load<engine::Template>("Effect");
         fx.AddParam(reqNo, param);
     }
-    FxComplete Ended() { return Bind(root, [this] { ++ended; }); }
+    FxComplete Ended() {
+        return Bind(root, [this] { ++ended; });
+    }
     /// The game's frame, in which the engine is stepped before the effects.
     void Frames(double seconds = 0) {
         const auto end = engine::Clock::Get().RealNow() + engine::Time::Seconds(seconds);

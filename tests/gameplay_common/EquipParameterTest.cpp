@@ -50,9 +50,9 @@ TEST_F(Equipment, GrowsWithItsLevels) {
     EXPECT_EQ(Str(5, 1, 1, 5), 5001 + 10 + 40);
     EXPECT_EQ(Str(5, 1, 2, 15), 5001 + 10 + 120);
     EXPECT_EQ(parameter.BaseParameter.KnockbackDef, -3);
-    EXPECT_EQ(Str(5, 1, 1, 15), 5001 + 10);         // beyond the cap of its awakening
-    EXPECT_EQ(Str(5, 1, 9, 15, false), 5001);       // no such awakening
-    EXPECT_EQ(Str(6, 1, 2, 15), 6002);              // accessories grow by awakening alone
+    EXPECT_EQ(Str(5, 1, 1, 15), 5001 + 10);    // beyond the cap of its awakening
+    EXPECT_EQ(Str(5, 1, 9, 15, false), 5001);  // no such awakening
+    EXPECT_EQ(Str(6, 1, 2, 15), 6002);         // accessories grow by awakening alone
     EXPECT_EQ(Str(7, 1, 1, 1, false), 0);
 }
 

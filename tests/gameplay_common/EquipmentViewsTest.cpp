@@ -181,13 +181,16 @@ TEST_F(DeckTest, SubEquipmentLendsItsValues) {
 }
 
 TEST_F(EquipmentViewsTest, FeedingEquipmentRaisesIt) {
-    tables.Set<Master::EquipCompositeRequireExpData>(TableDefines::EquipCompositeRequireExpDataCrc32,
-                                                     R"([{"Id": [1, 1], "RequireExp": 100}, {"Id": [1, 2], "RequireExp": 300}, {"Id": [1, 3], "RequireExp": 600}])");
-    tables.Set<Master::EquipRarityDefine>(TableDefines::EquipRarityDefineCrc32,
-                                          R"([{"Id": 1, "SynthesisLvMax": 1, "CompositeRequireGoldBase": 300, "CompositeRequireGoldAdjust": 50,
+    tables.Set<Master::EquipCompositeRequireExpData>(
+        TableDefines::EquipCompositeRequireExpDataCrc32,
+        R"([{"Id": [1, 1], "RequireExp": 100}, {"Id": [1, 2], "RequireExp": 300}, {"Id": [1, 3], "RequireExp": 600}])");
+    tables.Set<Master::EquipRarityDefine>(
+        TableDefines::EquipRarityDefineCrc32,
+        R"([{"Id": 1, "SynthesisLvMax": 1, "CompositeRequireGoldBase": 300, "CompositeRequireGoldAdjust": 50,
                                               "CompositeGainExpAdjust": 50, "CompositeGainExpBase": 100}])");
-    tables.Set<Master::EquipCompositeDefine>(TableDefines::EquipCompositeDefineCrc32,
-                                             R"([{"Id": 100, "SelectableMax": 2, "GainExpBonusByType": 150, "GainExpSuccessfulBonus": [120, 150]}])");
+    tables.Set<Master::EquipCompositeDefine>(
+        TableDefines::EquipCompositeDefineCrc32,
+        R"([{"Id": 100, "SelectableMax": 2, "GainExpBonusByType": 150, "GainExpSuccessfulBonus": [120, 150]}])");
     Master::EquipCompositeDefine define{};
     tables->GetEquipCompositeDefine(100, define);
     EquipCompositeData data(Own(1, sword));

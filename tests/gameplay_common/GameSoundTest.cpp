@@ -43,9 +43,11 @@ protected:
 };
 
 TEST_F(GameSoundTest, EachTypeTakesItsRows) {
-    SetSheet<Master::SoundRequest>(TableDefines::SoundRequestMainNameCrc32,
-                                   R"([{"ReqNo": 1}, {"ReqNo": 2, "Tag": "Common"}, {"ReqNo": 3, "Tag": "Battle"}, {"ReqNo": 4, "Tag": "Wolf"}])");
-    SetSheet<Master::SoundRequest>(TableDefines::SoundRequestBgmNameCrc32, R"([{"ReqNo": 1, "Tag": "Any"}, {"ReqNo": 2}])");
+    SetSheet<Master::SoundRequest>(
+        TableDefines::SoundRequestMainNameCrc32,
+        R"([{"ReqNo": 1}, {"ReqNo": 2, "Tag": "Common"}, {"ReqNo": 3, "Tag": "Battle"}, {"ReqNo": 4, "Tag": "Wolf"}])");
+    SetSheet<Master::SoundRequest>(TableDefines::SoundRequestBgmNameCrc32,
+                                   R"([{"ReqNo": 1, "Tag": "Any"}, {"ReqNo": 2}])");
     EXPECT_EQ(GameSound::FindSoundPlayer(Type::Common), nullptr);
     GameSoundPlayer* common = GameSound::CreateSoundPlayer(Type::Common);
     EXPECT_EQ(Count(common), 2);
@@ -100,8 +102,9 @@ TEST_F(GameSoundTest, ARowBecomesAnElement) {
 }
 
 TEST_F(GameSoundTest, ASceneLoadsWhatItNeedsOfTheEffects) {
-    SetSheet<Master::EffectRequest>(TableDefines::EffectRequestMainNameCrc32,
-                                    R"([{"ReqNo": 1}, {"ReqNo": 2, "Tag": "Home"}, {"ReqNo": 3, "Tag": "Battle"}, {"ReqNo": 4, "Tag": "Wolf"}])");
+    SetSheet<Master::EffectRequest>(
+        TableDefines::EffectRequestMainNameCrc32,
+        R"([{"ReqNo": 1}, {"ReqNo": 2, "Tag": "Home"}, {"ReqNo": 3, "Tag": "Battle"}, {"ReqNo": 4, "Tag": "Wolf"}])");
     GameEffectPlayer* effects = GameEffectPlayer::Instance();
     const auto known = [effects] {
         std::vector<std::uint32_t> numbers;

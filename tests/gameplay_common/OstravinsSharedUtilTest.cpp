@@ -38,7 +38,8 @@ TEST(SharedUtil, RoomNames) {
     };
     for (const Case& test :
          {Case{"S1_w_42", "S1", BattleType::World, "42"}, Case{"S1_q_17", "S1", BattleType::Quest, "17"},
-          Case{"my_own_server_q_5", "my_own_server", BattleType::Quest, "5"}, Case{"S1_x_3", "S1", BattleType::Raid, "3"}, Case{"broken", "broken", BattleType::Raid, ""}}) {
+          Case{"my_own_server_q_5", "my_own_server", BattleType::Quest, "5"},
+          Case{"S1_x_3", "S1", BattleType::Raid, "3"}, Case{"broken", "broken", BattleType::Raid, ""}}) {
         std::string server, room;
         BattleType type;
         Util::GetRoomMode(test.name, server, type, room);

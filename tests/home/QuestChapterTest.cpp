@@ -27,8 +27,8 @@ TEST(QuestChapterTest, TheFirstOpenEmergencyStandsBeforeTheChapters) {
     const Quests tables(R"([{"Id": 1, "Chapter": 3}, {"Id": 2, "Chapter": 1}, {"Id": 9, "Chapter": 101},
         {"Id": 5, "Chapter": 2, "QuestType": 2}, {"Id": 6, "Chapter": 2, "QuestType": 2}])");
     const auto check = [&](std::uint32_t clears) {
-        return QuestChapter::Sort({{.qID = 1}, {.qID = 77}, {.qID = 2}, {.qID = 5, .clears = clears}, {.qID = 6},
-                                   {.qID = 9}}, tables);
+        return QuestChapter::Sort(
+            {{.qID = 1}, {.qID = 77}, {.qID = 2}, {.qID = 5, .clears = clears}, {.qID = 6}, {.qID = 9}}, tables);
     };
     using Expected = std::vector<std::pair<std::uint32_t, std::size_t>>;
     const Expected expected{{101, 1}, {99, 1}, {3, 1}, {2, 1}, {1, 1}};

@@ -314,8 +314,8 @@ TEST_F(BattleRoomTest, WhoComesBackFindsHimselfAsHeLeft) {
     EXPECT_THAT(rewarded, ElementsAre(12)) << "what he had gathered";
     Enter(3, BattleJoinType::QuestIntermediate);
     room.Step();
-    EXPECT_THAT(shown, testing::UnorderedElementsAre(std::pair(1u, 3), std::pair(12u, 3), std::pair(3u, 1),
-                                                     std::pair(3u, 12)));
+    EXPECT_THAT(
+        shown, testing::UnorderedElementsAre(std::pair(1u, 3), std::pair(12u, 3), std::pair(3u, 1), std::pair(3u, 12)));
 }
 
 TEST_F(BattleRoomTest, AnAreaGoesToTheFirstAndThenToWhoIsLeft) {

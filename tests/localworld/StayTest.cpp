@@ -22,9 +22,15 @@ std::string PidFile(const std::string& folder) { return folder + ".pid"; }
 
 /// This program again, as the one that plays the world.
 std::vector<std::string> Host(const std::string& folder) {
-    return {"/usr/bin/env", "-u", "GTEST_TOTAL_SHARDS", "-u", "GTEST_SHARD_INDEX",
-            worldVariable + ("=" + folder), std::filesystem::read_symlink("/proc/self/exe"),
-            "--gtest_also_run_disabled_tests", "--gtest_filter=DISABLED_StayTest.Hosts"};
+    return {"/usr/bin/env",
+            "-u",
+            "GTEST_TOTAL_SHARDS",
+            "-u",
+            "GTEST_SHARD_INDEX",
+            worldVariable + ("=" + folder),
+            std::filesystem::read_symlink("/proc/self/exe"),
+            "--gtest_also_run_disabled_tests",
+            "--gtest_filter=DISABLED_StayTest.Hosts"};
 }
 
 /// As in two programs that share nothing but the world's folder.
@@ -104,9 +110,7 @@ TEST_F(StayTest, AKeyThatWentBadOnTheDiskIsReplaced) {
     EXPECT_EQ(next.sdkKey, stored.sdkKey);
 }
 
-TEST_F(StayTest, AWorldThatCannotRunIsTold) {
-    EXPECT_THROW(Stay(folder, {"/bin/false"}, true), std::runtime_error);
-}
+TEST_F(StayTest, AWorldThatCannotRunIsTold) { EXPECT_THROW(Stay(folder, {"/bin/false"}, true), std::runtime_error); }
 
 }  // namespace
 

@@ -64,7 +64,8 @@ TEST_F(TownRoutesTest, WhatWasLookedAtIsNewNoLonger) {
 }
 
 TEST_F(TownRoutesTest, NoticesHaveAPage) {
-    const std::string url = content.PageUrl() + Row(Get("home/announce"), "announces", "anAid", 1)["url"].get<std::string>();
+    const std::string url =
+        content.PageUrl() + Row(Get("home/announce"), "announces", "anAid", 1)["url"].get<std::string>();
     const std::size_t path = url.find('/', 7);
     const auto page = httplib::Client(url.substr(0, path)).Get(url.substr(path));
     ASSERT_TRUE(page);
@@ -264,8 +265,8 @@ TEST_F(TownRoutesTest, TheSmithTakesWhatTheSheetsTell) {
     EXPECT_EQ(gold(), before - 1000);
     EXPECT_TRUE(IsRefused("equipment/synthesis", {{"eAid", 1}, {"material", {7}}})) << "the third step takes three";
     const int stones = Row(Get("player/check"), "items", "iID", 20030001)["num"];
-    EXPECT_TRUE(IsRefused("equipment/synthesis",
-                          {{"eAid", 1}, {"sID", {20030001, 20030001}}, {"sNum", {stones, stones}}}))
+    EXPECT_TRUE(
+        IsRefused("equipment/synthesis", {{"eAid", 1}, {"sID", {20030001, 20030001}}, {"sNum", {stones, stones}}}))
         << "each is taken once";
 
     server->Change([](Accounts&, Town& town) { town.random = [] { return 0u; }; });

@@ -92,7 +92,8 @@ TEST(Accessor, TakesNoMemoryToFind) {
                   numbers.FindUInt32(2, row);
                   words.FindString("a text too long to stand in a string itself", row);
                   words.GetText(static_cast<std::uint32_t>(row.key));
-              }), 0u);
+              }),
+              0u);
 }
 
 TEST(Accessor, ReadsTextsAndLists) {

@@ -22,9 +22,8 @@ TEST(MasterManager, KeepsSheetsThatOthersHoldWhenTheSetChanges) {
     auto set = std::make_shared<MasterSet>(std::vector<MasterSet::Info>{});
     EXPECT_TRUE(set->IsDone());  // nothing to load
     set->AccessorManager()->RegisterAccessor(
-        TableDefines::GameMessageCrc32,
-        std::make_shared<Quon::BinarySheet::Accessor<Message>>(
-            localworld::MakeSheet(Message::Table(), "Message", R"({"Msg_Public_10028200": "{1}, {0}"})")));
+        TableDefines::GameMessageCrc32, std::make_shared<Quon::BinarySheet::Accessor<Message>>(localworld::MakeSheet(
+                                            Message::Table(), "Message", R"({"Msg_Public_10028200": "{1}, {0}"})")));
     MasterManager::Instance()->Attach(set);
     EXPECT_TRUE(MasterManager::Instance()->IsInitialized());
     EXPECT_EQ(OstravinsAccessorUtil::GetWorldBattleQuestName("Plain", "Lake"), "Lake, Plain");

@@ -62,7 +62,8 @@ TEST(Schema, RefusesRangesThatContradictThemselves) {
     const SchemaMap two{{"a", Integer()}, {"b", Integer()}};
     EXPECT_EQ(ErrorOf([] { IntegerSchema("", false, 0, 5, 1); }),
               SchemaMark + "Numerical invalid range : min=5, max=1");
-    EXPECT_EQ(ErrorOf([] { ArraySchema(nullptr, "", false, 1); }), SchemaMark + "範囲の定義が不正です : minItems=1, maxItems=0");
+    EXPECT_EQ(ErrorOf([] { ArraySchema(nullptr, "", false, 1); }),
+              SchemaMark + "範囲の定義が不正です : minItems=1, maxItems=0");
     EXPECT_EQ(ErrorOf([&] { ObjectSchema(two, {}, "", false, false, 1); }),
               SchemaMark + "Invalid range : min=1, props_count_min=2");
     EXPECT_EQ(ErrorOf([&] { ObjectSchema(two, SchemaMap(), "", false, false, {}, 3); }),
@@ -122,7 +123,8 @@ TEST(Schema, CastsSimpleValues) {
 TEST(Schema, ListsAreCounted) {
     const auto array = std::make_shared<ArraySchema>();
     EXPECT_EQ(array->Parse(RawList())->Value->size(), 0u);
-    EXPECT_EQ(ErrorOf([&] { array->Parse(RawList{1}); }), ParseMark + "最大要素数を上回っています : maxItems=0, value.Count=1");
+    EXPECT_EQ(ErrorOf([&] { array->Parse(RawList{1}); }),
+              ParseMark + "最大要素数を上回っています : maxItems=0, value.Count=1");
     EXPECT_EQ(array->Validate(RawMap())->Message, "Invalid type");
     const auto numbers = std::make_shared<ArraySchema>(Integer(), "", false, 1, 2);
     EXPECT_EQ(numbers->Validate(RawList{1, "x"})->InnerError->Message, "Invalid type");
@@ -140,7 +142,9 @@ TEST(Schema, ObjectsFillInWhatIsOptional) {
     EXPECT_EQ((*value)["id"]->ValueAsObject(), RawValue(std::int64_t(1)));
     EXPECT_THROW((*value)["other"], LookUpError);
     EXPECT_THROW(schema->Parse(RawMap{{"n", 1}}), LookUpError);
-    EXPECT_EQ(ErrorOf([&] { schema->Cast(RawMap{{"id", 1}, {"x", 2}}); }),
+    EXPECT_EQ(ErrorOf([&] {
+                  schema->Cast(RawMap{{"id", 1}, {"x", 2}});
+              }),
               ParseMark + "スキーマに準じていません : ( 不正な追加プロパティ : x )");
     EXPECT_EQ(schema->Validate(RawMap{{"id", "a"}})->InnerError->Message, "Invalid type");
     EXPECT_EQ(schema->Validate(RawMap{{"n", 1}})->Message, "Property is not found : id");

@@ -259,9 +259,9 @@ TEST(AttributionManager, ReportsMilestones) {
     AttributionManager::SetService(nullptr);
     EXPECT_EQ(reported->sessions, 1);
     EXPECT_EQ(reported->package, engine::Device::Get().packageName);
-    EXPECT_THAT(NamesOf(*reported), ElementsAre("open_quest_area", "achieve_level10", "open_quest_area",
-                                                "achieve_level10", "purchase 120", "pay_user", "purchase", "pay_user",
-                                                "purchase 1200", "pay_user", "purchase", "pay_user"));
+    EXPECT_THAT(NamesOf(*reported),
+                ElementsAre("open_quest_area", "achieve_level10", "open_quest_area", "achieve_level10", "purchase 120",
+                            "pay_user", "purchase", "pay_user", "purchase 1200", "pay_user", "purchase", "pay_user"));
 }
 
 }  // namespace

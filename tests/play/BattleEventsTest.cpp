@@ -32,13 +32,15 @@ protected:
     void Suffer(std::uint32_t attack) {
         ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
         const std::int64_t before = Hp();
-        EXPECT_TRUE(PlayUntil([&] {
-            Battle()->HitEventManager()->OnRiseHitEventWithoutCollision(
-                attack, 1, false, *Battle()->EnemyManager()->GetActiveActors().front(), *Own(), Own()->Position(),
-                Own()->Position() + engine::Forward, Ostravins::UseDamageEquipParamType::Total, 0);
-            StepSeconds(0.3);
-            return Hp() < before;
-        }, 10));
+        EXPECT_TRUE(PlayUntil(
+            [&] {
+                Battle()->HitEventManager()->OnRiseHitEventWithoutCollision(
+                    attack, 1, false, *Battle()->EnemyManager()->GetActiveActors().front(), *Own(), Own()->Position(),
+                    Own()->Position() + engine::Forward, Ostravins::UseDamageEquipParamType::Total, 0);
+                StepSeconds(0.3);
+                return Hp() < before;
+            },
+            10));
     }
 };
 
@@ -69,8 +71,8 @@ TEST_F(BattleEventsTest, TheKingSlimeSwallowsWhomItBitesAndSpitsHimOut) {
     constexpr std::int32_t gulp = 5;
     ASSERT_TRUE(PlayToBattle());
     const engine::Vec3 place = Own()->Position() + engine::Forward * 2.0f;
-    Enemy* king = Battle()->EnemyManager()->SpawnEnemy(*Battle(), id, kind, 1, place, 0, 1, true, true, 1, nullptr, 0, 0,
-                                                       false);
+    Enemy* king =
+        Battle()->EnemyManager()->SpawnEnemy(*Battle(), id, kind, 1, place, 0, 1, true, true, 1, nullptr, 0, 0, false);
     ASSERT_TRUE(king);
     StepSeconds(1);
     king->SetTargetActorUwagaki(Own()->ActorId(), Ostravins::ActorType::Player, 0);
@@ -84,9 +86,8 @@ TEST_F(BattleEventsTest, TheKingSlimeSwallowsWhomItBitesAndSpitsHimOut) {
     const auto isHeld = [] { return Own()->CurState() == ::Player::State::Held; };
     EXPECT_TRUE(PlayUntil(isHeld, 3));
     EXPECT_TRUE(PlayUntil([&] { return !isHeld(); }, 5));
-    EXPECT_TRUE(PlayUntil([] {
-        return Own()->AnimationController()->IsPlaying(engine::Animator::Hash("Base Layer.Damage.WakeUp"));
-    }, 5));
+    EXPECT_TRUE(PlayUntil(
+        [] { return Own()->AnimationController()->IsPlaying(engine::Animator::Hash("Base Layer.Damage.WakeUp")); }, 5));
     EXPECT_GT(engine::Length(Own()->Position() - king->Position()), 1);
 }
 

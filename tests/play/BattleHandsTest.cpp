@@ -15,8 +15,8 @@ class BattleHandsTest : public BattleTest {
 protected:
     testing::AssertionResult Press(std::string_view name) {
         StepSeconds(0.5);  // what has just opened grows for a moment
-        return PlayUntil([name] { return Driver::Press(name); }, 5)
-               << "\nnobody could press " << name << "\n" << Driver::Describe();
+        return PlayUntil([name] { return Driver::Press(name); }, 5) << "\nnobody could press " << name << "\n"
+                                                                    << Driver::Describe();
     }
     static void Gather(std::uint32_t count) {
         for (std::uint32_t i = 0; i < count; ++i)

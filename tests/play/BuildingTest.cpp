@@ -22,8 +22,8 @@ using engine::Driver;
 /// What a player puts up with his skills.
 class BuildingTest : public BattleTest {
 protected:
-    static constexpr std::uint32_t Watchtower = 6001, Kennel = 6004, Scarecrow = 6005, Slime = 100010001,
-                                   Spring = 6003, Hunter = 210100, Mage = 310100;
+    static constexpr std::uint32_t Watchtower = 6001, Kennel = 6004, Scarecrow = 6005, Slime = 100010001, Spring = 6003,
+                                   Hunter = 210100, Mage = 310100;
 
     /// In that job, with these in the first places of his palette.
     testing::AssertionResult PlayToBattleWith(std::uint32_t job, const std::vector<std::uint32_t>& skills) {
@@ -48,10 +48,12 @@ protected:
     testing::AssertionResult PutUp(int slot, std::uint32_t kind) {
         const std::string button = "skillSlots" + std::to_string(slot);
         if (auto lifted = PlayUntil([&] { return Driver::Press(button); }, 20); !lifted) return lifted;
-        return PlayUntil([&] {
-            if (Own()->CanPutOnBuilding()) Driver::Press("tapAction");
-            return Find(kind) != nullptr;
-        }, 20);
+        return PlayUntil(
+            [&] {
+                if (Own()->CanPutOnBuilding()) Driver::Press("tapAction");
+                return Find(kind) != nullptr;
+            },
+            20);
     }
 };
 
@@ -63,21 +65,25 @@ TEST_F(BuildingTest, AMobStrikesADecoyInsteadOfItsOwner) {
     mob.SetPosition(decoy.Position() + engine::Vec3(0, 0, 3));
     const std::int64_t worn = 10;  // by time alone it loses less at once
     std::int64_t before = decoy.ActorParameter()->Hp;
-    EXPECT_TRUE(PlayUntil([&] {
-        const bool isStruck = decoy.ActorParameter()->Hp <= before - worn;
-        before = decoy.ActorParameter()->Hp;
-        return isStruck && mob.TargetActorType() == Ostravins::ActorType::Building;
-    }, 30));
+    EXPECT_TRUE(PlayUntil(
+        [&] {
+            const bool isStruck = decoy.ActorParameter()->Hp <= before - worn;
+            before = decoy.ActorParameter()->Hp;
+            return isStruck && mob.TargetActorType() == Ostravins::ActorType::Building;
+        },
+        30));
 }
 
 TEST_F(BuildingTest, ABlowTakesAwayWhatIsCarriedButNotWhatIsThrown) {
     ASSERT_TRUE(PlayToBattleWith(Hunter, {Watchtower}));
     const auto lift = [this] {
-        return PlayUntil([] {
-            if (Own()->HaveReadyBuilding()) return Own()->CanPutOnBuilding();
-            Driver::Press("skillSlots0");
-            return false;
-        }, 20);
+        return PlayUntil(
+            [] {
+                if (Own()->HaveReadyBuilding()) return Own()->CanPutOnBuilding();
+                Driver::Press("skillSlots0");
+                return false;
+            },
+            20);
     };
     ASSERT_TRUE(lift());
     Own()->Wince(false);
@@ -96,11 +102,14 @@ TEST_F(BuildingTest, ATowerAndAHoundFightForThePlayer) {
         const engine::Vec3 place = Find(kind)->Position();
         Enemy& mob = *FindSlime();
         const std::int64_t before = mob.ActorParameter()->Hp;
-        EXPECT_TRUE(PlayUntil([&] {
-            if (kind == Kennel && Battle()->SummonMonsterManager()->GetActiveActors().empty()) return false;
-            mob.SetPosition(place + engine::Vec3(0, 0, 4));
-            return mob.ActorParameter()->Hp < before;
-        }, 30)) << kind;
+        EXPECT_TRUE(PlayUntil(
+            [&] {
+                if (kind == Kennel && Battle()->SummonMonsterManager()->GetActiveActors().empty()) return false;
+                mob.SetPosition(place + engine::Vec3(0, 0, 4));
+                return mob.ActorParameter()->Hp < before;
+            },
+            30))
+            << kind;
         BattleBuilding* building = Find(kind);
         if (building) building->DestroyFromBuildingDestroyer();
         StepSeconds(2);
@@ -113,12 +122,14 @@ TEST_F(BuildingTest, ASpringHealsAndStrengthensWhoeverStandsBesideIt) {
     Own()->SetPosition(place);
     ASSERT_TRUE(PutUp(0, Spring));
     std::int64_t before = Own()->ActorParameter()->Hp;
-    EXPECT_TRUE(PlayUntil([&] {
-        Own()->SetPosition(place);  // the slime hurts him, and pushes
-        FindSlime()->SetPosition(place + engine::Vec3(0, 0, 1));
-        const std::int64_t hp = Own()->ActorParameter()->Hp;
-        return std::exchange(before, hp) < hp;
-    }, 30));
+    EXPECT_TRUE(PlayUntil(
+        [&] {
+            Own()->SetPosition(place);  // the slime hurts him, and pushes
+            FindSlime()->SetPosition(place + engine::Vec3(0, 0, 1));
+            const std::int64_t hp = Own()->ActorParameter()->Hp;
+            return std::exchange(before, hp) < hp;
+        },
+        30));
     const auto& buffs = Own()->ParamContainer()->StatusEffectContainer().BuildingBuffController();
     EXPECT_TRUE(std::ranges::any_of(buffs.GetBuffDatas(), &BuildingBuffData::IsEnabled));
 }

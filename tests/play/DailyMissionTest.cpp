@@ -9,8 +9,8 @@ namespace {
 TEST_F(TownTest, GoalsOfTheDayEndOnTheSecondAndCountWhereTheyAreMeant) {
     ASSERT_TRUE(ToTown());
     using Record = DailyMissionManager::DailyMission;
-    const auto now = static_cast<std::uint32_t>(
-        Quon::TimeBase::GetUnixTimeFromDateTime(AppDelegator::Instance()->ServerTime()));
+    const auto now =
+        static_cast<std::uint32_t>(Quon::TimeBase::GetUnixTimeFromDateTime(AppDelegator::Instance()->ServerTime()));
     const auto list = DailyMissionManager::MakeDailyMissionDataList(
         7,
         std::vector<Record>{{.dmID = 1, .num = 8, .nummax = 10, .tEnd = now + 1},

@@ -12,8 +12,8 @@ namespace {
 
 using engine::Driver;
 using localworld::Account, localworld::Accounts, localworld::Town;
-using Ostravins::Database::ClientDatabase;
 using Ostravins::EquipFuncType, Ostravins::EquipGroup, Ostravins::EquipParts;
+using Ostravins::Database::ClientDatabase;
 namespace Container = Ostravins::WebApi::Container;
 
 class EquipListTest : public TownTest {

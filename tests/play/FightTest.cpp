@@ -37,13 +37,16 @@ TEST_F(FightTest, ArrowsHitNearAndFar) {
     const Enemy& boss = *Battle()->EnemyManager()->GetActor(Boss());
     for (const float distance : {1.5f, 6.0f}) {
         const std::int64_t before = boss.ActorParameter()->Hp;
-        EXPECT_TRUE(PlayUntil([&] {
-            if (Own()->CurState() == ::Player::State::Idle) {
-                Own()->SetPosition(boss.Position() + engine::Vec3{-distance, 0, 0});
-                Own()->AttackByInput(boss.Position());
-            }
-            return boss.ActorParameter()->Hp < before;
-        }, 10)) << distance;
+        EXPECT_TRUE(PlayUntil(
+            [&] {
+                if (Own()->CurState() == ::Player::State::Idle) {
+                    Own()->SetPosition(boss.Position() + engine::Vec3{-distance, 0, 0});
+                    Own()->AttackByInput(boss.Position());
+                }
+                return boss.ActorParameter()->Hp < before;
+            },
+            10))
+            << distance;
     }
 }
 
@@ -51,11 +54,13 @@ TEST_F(FightTest, ANearlyBeatenGoblinRunsFromThePlayer) {
     constexpr std::uint32_t kind = 100030001;
     ASSERT_TRUE(PlayToBattle());
     const Enemy* goblin = nullptr;
-    ASSERT_TRUE(PlayUntil([&] {
-        for (const Enemy* enemy : Battle()->EnemyManager()->GetActiveActors())
-            if (enemy->MasterId() == kind) goblin = enemy;
-        return goblin;
-    }, 20));
+    ASSERT_TRUE(PlayUntil(
+        [&] {
+            for (const Enemy* enemy : Battle()->EnemyManager()->GetActiveActors())
+                if (enemy->MasterId() == kind) goblin = enemy;
+            return goblin;
+        },
+        20));
     const std::uint32_t id = goblin->ActorId();
     const auto isHurt = [&] { return goblin->ActorParameter()->Hp * 5 < goblin->ActorParameter()->MaxHp * 3; };
     ASSERT_TRUE(PlayUntil([&] { return isHurt() || !Strike(id); }, 40));
@@ -73,20 +78,23 @@ TEST_F(FightTest, EverySkillThatAttacksHits) {
         if (skill.SkillType != Ostravins::Master::SkillTypeEnumerate::Attack) continue;
         std::uint32_t victim = 0;
         std::int64_t before = 0;
-        EXPECT_TRUE(PlayUntil([&] {
-            const Enemy* struck = Battle()->EnemyManager()->GetActor(victim);
-            if (victim != 0 && (!struck || struck->ActorParameter()->Hp < before)) return true;
-            if (Own()->CurState() != ::Player::State::Idle) return false;
-            const auto mob = std::ranges::find_if(enemies, [](const Enemy* enemy) {
-                return !enemy->IsBoss() && !enemy->IsDead() && enemy->AreaId() == Own()->AreaId();
-            });
-            if (mob == enemies.end()) return false;  // the next one is on its way
-            victim = (*mob)->ActorId();
-            before = (*mob)->ActorParameter()->Hp;
-            Own()->SetPosition((*mob)->Position() + engine::Vec3{-2.5f, 0, 0});
-            Own()->UseSkill(skill, skill.Id, 1, Ostravins::ActorType::None, 0);
-            return false;
-        }, 60)) << skill.Id;
+        EXPECT_TRUE(PlayUntil(
+            [&] {
+                const Enemy* struck = Battle()->EnemyManager()->GetActor(victim);
+                if (victim != 0 && (!struck || struck->ActorParameter()->Hp < before)) return true;
+                if (Own()->CurState() != ::Player::State::Idle) return false;
+                const auto mob = std::ranges::find_if(enemies, [](const Enemy* enemy) {
+                    return !enemy->IsBoss() && !enemy->IsDead() && enemy->AreaId() == Own()->AreaId();
+                });
+                if (mob == enemies.end()) return false;  // the next one is on its way
+                victim = (*mob)->ActorId();
+                before = (*mob)->ActorParameter()->Hp;
+                Own()->SetPosition((*mob)->Position() + engine::Vec3{-2.5f, 0, 0});
+                Own()->UseSkill(skill, skill.Id, 1, Ostravins::ActorType::None, 0);
+                return false;
+            },
+            60))
+            << skill.Id;
     }
 }
 
@@ -104,14 +112,16 @@ TEST_F(FightTest, ABarrelBreaksAndStays) {
     const auto barrel = [] { return Battle()->GimmickManager()->GetActor(1); };
     ASSERT_TRUE(PlayUntil([&] { return barrel() && barrel()->IsActive(); }, 20));
     const engine::Vec3 place = barrel()->Position();
-    EXPECT_TRUE(PlayUntil([&] {
-        if (barrel()->IsDead()) return true;
-        if (Own()->CurState() == ::Player::State::Idle) {
-            Own()->SetPosition(place + engine::Vec3{-1, 0, 0});
-            Own()->AttackByInput(place);
-        }
-        return false;
-    }, 40));
+    EXPECT_TRUE(PlayUntil(
+        [&] {
+            if (barrel()->IsDead()) return true;
+            if (Own()->CurState() == ::Player::State::Idle) {
+                Own()->SetPosition(place + engine::Vec3{-1, 0, 0});
+                Own()->AttackByInput(place);
+            }
+            return false;
+        },
+        40));
     StepSeconds(1);
     ASSERT_TRUE(barrel());
     EXPECT_EQ(barrel()->Position(), place);

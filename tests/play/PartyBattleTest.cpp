@@ -32,10 +32,12 @@ TEST_F(PartyBattleTest, BothSeeTheSameAndWinTogether) {
     PassTogether(1000);
     EXPECT_EQ(Battle()->PlayerManager()->GetActiveActors().size(), 2u);
     const std::uint32_t boss = Boss();
-    ASSERT_TRUE(Together([&] {
-        partner->Ask("strike " + std::to_string(boss));
-        return !Strike(boss);
-    }, 60));
+    ASSERT_TRUE(Together(
+        [&] {
+            partner->Ask("strike " + std::to_string(boss));
+            return !Strike(boss);
+        },
+        60));
     ASSERT_TRUE(Together([] { return Battle()->BattleResult() != Ostravins::BattleResultType::None; }, 40));
     PassTogether(1000);
     EXPECT_EQ(Standing(), partner->Ask("standing"));
@@ -58,11 +60,13 @@ TEST_F(PartyBattleTest, BothSeeTheSameOfArrowsBuildingsAndHounds) {
     int slot = 0;
     for (const std::uint32_t kind : {watchtower, kennel}) {
         const std::string button = "skillSlots" + std::to_string(slot++);
-        ASSERT_TRUE(Together([&] {
-            if (!Own()->HaveReadyBuilding()) Driver::Press(button);
-            else if (Own()->CanPutOnBuilding()) Driver::Press("tapAction");
-            return stands(kind);
-        }, 30));
+        ASSERT_TRUE(Together(
+            [&] {
+                if (!Own()->HaveReadyBuilding()) Driver::Press(button);
+                else if (Own()->CanPutOnBuilding()) Driver::Press("tapAction");
+                return stands(kind);
+            },
+            30));
     }
     // Both shoot, and what they have put up fights beside them.
     const auto strike = [&](std::uint32_t target) {
@@ -75,17 +79,21 @@ TEST_F(PartyBattleTest, BothSeeTheSameOfArrowsBuildingsAndHounds) {
         if (mob != enemies.end()) strike((*mob)->ActorId());
         PassTogether(100);
     }
-    EXPECT_TRUE(Together([&] {
-        const std::string seen = Standing();
-        return seen.find("bullets") == seen.npos && seen == partner->Ask("standing");
-    }, 20));
+    EXPECT_TRUE(Together(
+        [&] {
+            const std::string seen = Standing();
+            return seen.find("bullets") == seen.npos && seen == partner->Ask("standing");
+        },
+        20));
     ASSERT_TRUE(Together([&] { return !strike(boss); }, 60));
     // What crumbles stops at each device's own last step.
     const auto players = [](const std::string& standing) { return standing.substr(standing.find("player")); };
-    EXPECT_TRUE(Together([&] {
-        return Battle()->BattleResult() == Ostravins::BattleResultType::Win &&
-               players(Standing()) == players(partner->Ask("standing"));
-    }, 20));
+    EXPECT_TRUE(Together(
+        [&] {
+            return Battle()->BattleResult() == Ostravins::BattleResultType::Win &&
+                   players(Standing()) == players(partner->Ask("standing"));
+        },
+        20));
 }
 
 TEST_F(PartyBattleTest, WhoOpenedTheRoomGoesAndTheOtherFightsOn) {
@@ -125,9 +133,12 @@ TEST_F(PartyBattleTest, TwoWalkTheOpenWorldAndSeeTheSame) {
     partner->Ask("world 2");
     QuestShortcut::TakeWorld(2);
     ASSERT_TRUE(Together(IsFighting, 60));
-    EXPECT_TRUE(Together([&] {
-        return Battle()->PlayerManager()->GetActiveActors().size() == 2 && Agree(Standing(), partner->Ask("standing"));
-    }, 30));
+    EXPECT_TRUE(Together(
+        [&] {
+            return Battle()->PlayerManager()->GetActiveActors().size() == 2 &&
+                   Agree(Standing(), partner->Ask("standing"));
+        },
+        30));
     for (const int place : {0, 40, 80}) {
         Own()->SetPosition({static_cast<float>(place), 0, static_cast<float>(place)});
         partner->Ask("stand " + std::to_string(place));

@@ -100,9 +100,8 @@ TEST_F(ProfileTest, AnswersItsOpenerHoweverItEnds) {
     Ostravins::Database::ClientDatabase::MyAccount()->GetMyUserData(user);
     int answers = 0;
     const auto open = [&] {
-        CommonUI::Instance()->CommonProfileUI()->OpenHomeProfile(home, user, engine::Absent, engine::Absent,
-                                                                 engine::Absent, false,
-                                                                 engine::Bind(home, [&] { ++answers; }));
+        CommonUI::Instance()->CommonProfileUI()->OpenHomeProfile(
+            home, user, engine::Absent, engine::Absent, engine::Absent, false, engine::Bind(home, [&] { ++answers; }));
     };
     open();
     StepSeconds(0.1);

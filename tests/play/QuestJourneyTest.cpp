@@ -33,11 +33,13 @@ TEST_F(QuestJourneyTest, AQuestIsChosenFoughtAndBroughtHome) {
     ASSERT_TRUE(Until([] { return Driver::Shows("Ready"); }));
     ASSERT_TRUE(Press("toQuestButton"));
     ASSERT_TRUE(PlayUntil([] { return Battle() != nullptr; }));
-    ASSERT_TRUE(PlayUntil([this] {
-        if (Driver::Shows("Tap to continue")) Driver::Press("tapAction");
-        else if (Own()) Strike(Boss());
-        return IsAt("BattleResult");
-    }, 120));
+    ASSERT_TRUE(PlayUntil(
+        [this] {
+            if (Driver::Shows("Tap to continue")) Driver::Press("tapAction");
+            else if (Own()) Strike(Boss());
+            return IsAt("BattleResult");
+        },
+        120));
     ASSERT_TRUE(PlayUntil([this] {
         if (IsAt("BattleResult"))
             for (const char* button : {"toNextPanelButton", "windowBtn", "nextBtn", "toNextButton"})

@@ -14,7 +14,7 @@ namespace {
 class RaidTest : public TownTest, protected InBattle {
 protected:
     static constexpr std::uint32_t callItem = 30010004, itemCategory = 10;
-    static constexpr const char* bossName = "Storm wyvern Lv.5", *bossRow = "target:Storm wyvern Lv.5";
+    static constexpr const char *bossName = "Storm wyvern Lv.5", *bossRow = "target:Storm wyvern Lv.5";
 
     testing::AssertionResult ToRaids() {
         if (const auto result = ToTown(); !result) return result;
@@ -67,10 +67,12 @@ TEST_F(RaidTest, ABossIsCalledAndFelled) {
 TEST_F(RaidTest, ItIsLostOnceAllHaveFallen) {
     ASSERT_TRUE(ToBoss(1));
     const Enemy* boss = Battle()->EnemyManager()->GetActor(Boss());
-    ASSERT_TRUE(PlayUntil([&] {
-        Own()->SetPosition(boss->Position() + engine::Vec3(-1, 0, 0));
-        return Own()->IsDead();
-    }, 120));
+    ASSERT_TRUE(PlayUntil(
+        [&] {
+            Own()->SetPosition(boss->Position() + engine::Vec3(-1, 0, 0));
+            return Own()->IsDead();
+        },
+        120));
     EXPECT_TRUE(ToHome());
 }
 

@@ -110,10 +110,12 @@ TEST_F(StoreTest, ASlowServerIsAskedOneThingAtATime) {
     ASSERT_TRUE(Press("x10"));
     local.Game().TakeCalls();
     local.Game().SetDay(localworld::GameServer::Day::Slow);
-    ASSERT_TRUE(Until([this] {
-        local.Game().LetThrough(1);
-        return Driver::Shows("Your crystals have arrived.");
-    }, 120));
+    ASSERT_TRUE(Until(
+        [this] {
+            local.Game().LetThrough(1);
+            return Driver::Shows("Your crystals have arrived.");
+        },
+        120));
     local.Game().SetDay(localworld::GameServer::Day::Good);
     EXPECT_EQ(Crystals(), before + 10);
     const auto calls = local.Game().TakeCalls();
@@ -125,12 +127,14 @@ TEST_F(StoreTest, WhoHasLeftTheShopHasHisCrystalsAllTheSame) {
     const std::uint32_t before = Crystals();
     ASSERT_TRUE(Press("x10"));
     local.Game().SetDay(localworld::GameServer::Day::Slow);
-    ASSERT_TRUE(Until([this] {
-        const auto calls = local.Game().TakeCalls();
-        if (std::ranges::count(calls, "purchase/fix") != 0) return true;
-        local.Game().LetThrough(1);
-        return false;
-    }, 120));
+    ASSERT_TRUE(Until(
+        [this] {
+            const auto calls = local.Game().TakeCalls();
+            if (std::ranges::count(calls, "purchase/fix") != 0) return true;
+            local.Game().LetThrough(1);
+            return false;
+        },
+        120));
     home->ToHomeMain(true);
     StepSeconds(2);
     local.Game().SetDay(localworld::GameServer::Day::Good);

@@ -66,11 +66,13 @@ TEST_F(WorldBattleTest, ACampaignBringsItsOwnEnemies) {
     ASSERT_TRUE(PlayToWorld(world));
     Own()->SetPosition({30, 0, -60});  // near them, and far from the guard
     EXPECT_TRUE(PlayUntil([] { return engine::Driver::Shows("Warning:"); }, 30)) << "they are announced";
-    EXPECT_TRUE(PlayUntil([] {
-        return std::ranges::any_of(Battle()->EnemyManager()->GetActiveActors(), [](const auto& enemy) {
-            return enemy->MasterId() == parader && enemy->Level() >= levelOfParade;
-        });
-    }, 30));
+    EXPECT_TRUE(PlayUntil(
+        [] {
+            return std::ranges::any_of(Battle()->EnemyManager()->GetActiveActors(), [](const auto& enemy) {
+                return enemy->MasterId() == parader && enemy->Level() >= levelOfParade;
+            });
+        },
+        30));
 }
 
 TEST_F(WorldBattleTest, AMotherSlimeBurstsIntoSmallOnes) {
@@ -79,19 +81,23 @@ TEST_F(WorldBattleTest, AMotherSlimeBurstsIntoSmallOnes) {
     Own()->SetPosition({30, 0, -60});
     Own()->IncrInvincibleCount();
     const Enemy* found = nullptr;
-    ASSERT_TRUE(PlayUntil([&] {
-        for (const Enemy* enemy : Battle()->EnemyManager()->GetActiveActors())
-            if (enemy->MasterId() == mother) found = enemy;
-        return found;
-    }, 30));
+    ASSERT_TRUE(PlayUntil(
+        [&] {
+            for (const Enemy* enemy : Battle()->EnemyManager()->GetActiveActors())
+                if (enemy->MasterId() == mother) found = enemy;
+            return found;
+        },
+        30));
     const std::uint32_t id = found->ActorId();
     engine::Vec3 place{};
     ASSERT_TRUE(PlayUntil([&] { return place = found->Position(), !Strike(id); }, 60));
-    EXPECT_TRUE(PlayUntil([&] {
-        return std::ranges::any_of(Battle()->EnemyManager()->GetActiveActors(), [&](const auto& enemy) {
-            return enemy->MasterId() == small && engine::Length(enemy->Position() - place) < 4;
-        });
-    }, 5));
+    EXPECT_TRUE(PlayUntil(
+        [&] {
+            return std::ranges::any_of(Battle()->EnemyManager()->GetActiveActors(), [&](const auto& enemy) {
+                return enemy->MasterId() == small && engine::Length(enemy->Position() - place) < 4;
+            });
+        },
+        5));
 }
 
 TEST_F(WorldBattleTest, TheGuardRemovesWhoComesTooNear) {

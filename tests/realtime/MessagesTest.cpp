@@ -114,7 +114,9 @@ Bytes BodyOf(const ElementSocketType& element) {
 struct Kinds {
     std::vector<int>& kinds;
     template <class Element>
-    void operator()(const Element& element) { kinds.push_back(static_cast<int>(element.Kind)); }
+    void operator()(const Element& element) {
+        kinds.push_back(static_cast<int>(element.Kind));
+    }
 };
 std::vector<int> ReadKinds(const Bytes& blob, bool whole = true) {
     std::vector<int> kinds;

@@ -130,9 +130,8 @@ TEST_F(RoomTest, ASilentRelayIsGivenUpAndRejoined) {
 TEST_F(RoomTest, EventsLeaveTogetherWithTheNextSend) {
     MeetInRoom();
     int actions = 0;
-    b.OnEventLobbyAction = Bind(&b, [&](std::uint8_t, std::uint32_t sender, const engine::List<std::int32_t>&) {
-        actions += sender == 1;
-    });
+    b.OnEventLobbyAction = Bind(
+        &b, [&](std::uint8_t, std::uint32_t sender, const engine::List<std::int32_t>&) { actions += sender == 1; });
     a.SendInterval.IsEnabled = false;
     for (int i = 0; i < 3; ++i) a.OnLobbyAction(1, 2, engine::Absent);  // in another's name
     Until([] { return false; }, 50);

@@ -47,7 +47,8 @@ engine::AssetPtr Find(const std::string& name) {
         for (const char* file : {"bundles", "bundles_enemies"}) {
             const auto bytes = engine::ReadFile(engine::ProgramFolder() + "/localworld/data/content/" + file + ".json");
             for (const Json& rule : Json::parse(engine::AsText(*bytes), nullptr, true, true))
-                for (const auto& asset : rule.value("assets", Json::array())) all[asset] = rule.value("about", Json::object());
+                for (const auto& asset : rule.value("assets", Json::array()))
+                    all[asset] = rule.value("about", Json::object());
         }
         return all;
     }();
@@ -65,9 +66,11 @@ EnemyBench::EnemyBench() {
     sheets = set->AccessorManager();
     static const auto files = localworld::MakeMasterSheets();
     for (const auto& info : TableDefines::allMasterInfos) {
-        const auto file = std::ranges::find(files, Quon::MasterSet::MakeAssetName(info.Name), &localworld::NamedSheet::name);
-        sheets->RegisterAccessor(info.ID, Quon::BinarySheet::AccessorManager::CreateAccessorInstance(
-                                              std::make_shared<const std::vector<std::uint8_t>>(file->bytes), *info.Type));
+        const auto file =
+            std::ranges::find(files, Quon::MasterSet::MakeAssetName(info.Name), &localworld::NamedSheet::name);
+        sheets->RegisterAccessor(info.ID,
+                                 Quon::BinarySheet::AccessorManager::CreateAccessorInstance(
+                                     std::make_shared<const std::vector<std::uint8_t>>(file->bytes), *info.Type));
     }
     tables.Reload(*sheets);
     bsm.SetTableContainer(&tables);

@@ -65,8 +65,8 @@ Partner::Partner(const std::string& role, const std::string& world, const std::s
         all.push_back(nullptr);
         return all;
     };
-    const int failed = posix_spawn(&process, words[0].c_str(), &files, nullptr, pointers(words).data(),
-                                   pointers(variables).data());
+    const int failed =
+        posix_spawn(&process, words[0].c_str(), &files, nullptr, pointers(words).data(), pointers(variables).data());
     posix_spawn_file_actions_destroy(&files);
     close(ends[1]);
     if (failed != 0) throw std::runtime_error("the other player can't be started");

@@ -105,7 +105,8 @@ bool HasWords(const SceneObject& object) {
 /// A button that says nothing shows the name of its field, which may be good enough; one with a number never is.
 void FindNameless(const All& shown, std::string& faults) {
     for (const Shown& item : shown) {
-        if (item.backdrop || !item.object->Get<Button>() || item.object->Get<Label>() || HasWords(*item.object)) continue;
+        if (item.backdrop || !item.object->Get<Button>() || item.object->Get<Label>() || HasWords(*item.object))
+            continue;
         const Rect box = item.Bounds();
         if (box.width < least || box.height < least || item.alpha < 0.3f) continue;
         if (item.object->Name().find_first_of("0123456789") != std::string::npos)

@@ -45,12 +45,14 @@ testing::AssertionResult TownTest::Say(const std::string& text) {
 }
 
 testing::AssertionResult TownTest::CloseNotices() {
-    return Until([this] {
-        StepSeconds(0.5);
-        for (const char* window : {"HomeCampeignBonus", "HomeLoginBonus", "HomeAnnounce", "ReleaseEffectUI"})
-            if (engine::Driver::Shows(window)) return engine::Driver::Back(), false;
-        return IsSettled();
-    }, 30);
+    return Until(
+        [this] {
+            StepSeconds(0.5);
+            for (const char* window : {"HomeCampeignBonus", "HomeLoginBonus", "HomeAnnounce", "ReleaseEffectUI"})
+                if (engine::Driver::Shows(window)) return engine::Driver::Back(), false;
+            return IsSettled();
+        },
+        30);
 }
 
 testing::AssertionResult TownTest::Press(std::string_view nameOrText) {

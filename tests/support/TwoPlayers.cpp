@@ -81,10 +81,12 @@ testing::AssertionResult TwoPlayersTest::PlayToBattleTogether(bool isHost) {
     if (isHost) partner->Ask("join " + std::to_string(RoomNumber()));
     else QuestShortcut::Join(firstQuest, RoomNumber());
     if (auto begun = Together(IsFighting, 60); !begun) return begun;
-    return Together([&] {
-        const std::string seen = Standing();
-        return seen.find("enemy") != std::string::npos && seen == partner->Ask("standing");
-    }, 30);
+    return Together(
+        [&] {
+            const std::string seen = Standing();
+            return seen.find("enemy") != std::string::npos && seen == partner->Ask("standing");
+        },
+        30);
 }
 
 std::uint32_t TwoPlayersTest::RoomNumber() {

@@ -108,8 +108,8 @@ TEST_F(Controls, TouchesSwitchTheImage) {
     auto on = std::make_shared<engine::Sprite>("on"), off = std::make_shared<engine::Sprite>("off");
     struct Open : FlipButton {
         static void Set(FlipButton* b, engine::SpritePtr on, engine::SpritePtr off) {
-            b->*&Open::touchOnSprite = std::move(on);
-            b->*&Open::touchOffSprite = std::move(off);
+            b->*& Open::touchOnSprite = std::move(on);
+            b->*& Open::touchOffSprite = std::move(off);
         }
     };
     Open::Set(button, on, off);
@@ -260,7 +260,9 @@ protected:
         part.animColor = {{true, {}}, {0, 0, 0, 1}};
         return {name, type, time, {part}};
     }
-    engine::Action Count() { return Bind(player, [this] { ++ends; }); }
+    engine::Action Count() {
+        return Bind(player, [this] { ++ends; });
+    }
     using Type = UISelectableAnimation::ActionType;
     UISelectableAnimation* player;
     engine::SceneObject* target;

@@ -68,9 +68,10 @@ TEST_F(DialogService, WhoeverAsksIsAnswered) {
 
 TEST_F(DialogService, TheNextOneMayOpenBeforeTheFirstCloses) {
     dialog->OpenMessageSingleDialog("", "first", "first", Bind(owner, [this] {
-        dialog->OpenMessageSingleDialogAfterCloseMessage("", "second", "second", Tell("second"));
-        dialog->CloseMessageDialog(Tell("closed "));
-    }));
+                                        dialog->OpenMessageSingleDialogAfterCloseMessage("", "second", "second",
+                                                                                         Tell("second"));
+                                        dialog->CloseMessageDialog(Tell("closed "));
+                                    }));
     StepSeconds(0.5);
     Press("first");
     EXPECT_EQ(Told(), "closed ");
@@ -133,10 +134,12 @@ TEST_F(DialogService, AKeyClosesOnlyItsOwn) {
 }
 
 TEST_F(DialogService, ATextStaysUntilItIsAccepted) {
-    dialog->SetInputMessageCallbak(Bind(owner, [this](const std::string& text) {
-        told += text;
-        if (text == "good") dialog->CloseMessageDialog();
-    }), Tell("cancel"));
+    dialog->SetInputMessageCallbak(Bind(owner,
+                                        [this](const std::string& text) {
+                                            told += text;
+                                            if (text == "good") dialog->CloseMessageDialog();
+                                        }),
+                                   Tell("cancel"));
     dialog->OpenInputMessage("title", "bottom", "bad", "", 10);
     StepSeconds(0.5);
     Press("yesButton");

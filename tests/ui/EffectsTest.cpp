@@ -101,9 +101,10 @@ TEST_F(Effects, TheDropBonusIsLookedUpEveryTenSeconds) {
 TEST_F(Effects, AWindowCountsDownToAServerTime) {
     auto* window = CommonWindow::OpenNoButtonWindow("Wait", "Title", nullptr);
     int limits = 0;
-    window->SetUpdateCallback(app->ServerTime() + 5 * engine::TicksPerSecond,
-                              Bind(view, [](std::int64_t left) { return "left " + std::to_string(left / engine::TicksPerSecond); }),
-                              Bind(view, [&] { ++limits, window->Close(); }));
+    window->SetUpdateCallback(
+        app->ServerTime() + 5 * engine::TicksPerSecond,
+        Bind(view, [](std::int64_t left) { return "left " + std::to_string(left / engine::TicksPerSecond); }),
+        Bind(view, [&] { ++limits, window->Close(); }));
     StepSeconds(1.5);
     EXPECT_TRUE(Driver::Shows("left 3"));
     StepSeconds(4);
@@ -112,10 +113,12 @@ TEST_F(Effects, AWindowCountsDownToAServerTime) {
 }
 
 TEST_F(Effects, ASkillIsShownInDetail) {
-    tables.Set<Ostravins::Master::SkillMasterData>(TableDefines::SkillDataNameCrc32, R"([{ "Id": 7, "MaxLevel": 5, "IsMagic": 1, "NameId": 70 }])");
-    tables.Set<Ostravins::Master::SkillUpgradeData>(TableDefines::SkillUpgradeDataNameCrc32,
-                                                    R"([{ "Id": 458755, "Level": 3, "CoolTime": 1999, "DescId": 71 }])");
-    tables.Set<Ostravins::Master::Message>(TableDefines::MessageNameSkillNameCrc32, R"([{ "ID": 7, "ja": "Fire" }, { "ID": 70, "ja": "Fire" }])");
+    tables.Set<Ostravins::Master::SkillMasterData>(TableDefines::SkillDataNameCrc32,
+                                                   R"([{ "Id": 7, "MaxLevel": 5, "IsMagic": 1, "NameId": 70 }])");
+    tables.Set<Ostravins::Master::SkillUpgradeData>(
+        TableDefines::SkillUpgradeDataNameCrc32, R"([{ "Id": 458755, "Level": 3, "CoolTime": 1999, "DescId": 71 }])");
+    tables.Set<Ostravins::Master::Message>(TableDefines::MessageNameSkillNameCrc32,
+                                           R"([{ "ID": 7, "ja": "Fire" }, { "ID": 70, "ja": "Fire" }])");
     tables.Set<Ostravins::Master::Message>(TableDefines::MessageDescSkillNameCrc32, R"([{ "ID": 71, "ja": "Burns" }])");
     auto* dialog = engine::Build<SkillDetailDialog>();
     int closed = 0;

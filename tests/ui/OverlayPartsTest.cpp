@@ -108,7 +108,9 @@ protected:
     engine::Button* button;
     ButtonFocusGuide* guide;
     int taps = 0;
-    engine::Action Count() { return Bind(guide, [this] { ++taps; }); }
+    engine::Action Count() {
+        return Bind(guide, [this] { ++taps; });
+    }
 };
 
 TEST_F(FocusGuide, LiftsAControlAndPutsItBack) {

@@ -77,9 +77,9 @@ protected:
 TEST_F(ScreenStackTest, AScreenIsUpWhenItsEntryReturns) {
     const auto screen = Stack().EntryUI<A>(Type::Close);
     Settle();
-    EXPECT_THAT(Take(), testing::IsSupersetOf({"A.OnInitializeHeaderSetting", "A.OnLoadStart", "A.OnLoading",
-                                               "A.OnLoadFinish", "A.OnInitializeObject", "A.OnActivating",
-                                               "A.OnStartMain"}));
+    EXPECT_THAT(Take(),
+                testing::IsSupersetOf({"A.OnInitializeHeaderSetting", "A.OnLoadStart", "A.OnLoading", "A.OnLoadFinish",
+                                       "A.OnInitializeObject", "A.OnActivating", "A.OnStartMain"}));
     EXPECT_TRUE(Stack().IsCurCtrlType<A>());
     EXPECT_EQ(Stack().GetCurController<A>(), screen);
 }
@@ -88,10 +88,12 @@ TEST_F(ScreenStackTest, TheHeaderSlidesOutAndInWithTheScreens) {
     const auto* side = CommonUI::Instance()->CommonHeader()->Object()->Find("leftSideObjs0");
     Stack().EntryUI<A>(Type::Close);
     float furthest = 0;
-    EXPECT_TRUE(world.StepUntil([&] {
-        furthest = std::min(furthest, side->AnchoredPosition().x);
-        return Stack().IsIdleState();
-    }, 120));
+    EXPECT_TRUE(world.StepUntil(
+        [&] {
+            furthest = std::min(furthest, side->AnchoredPosition().x);
+            return Stack().IsIdleState();
+        },
+        120));
     EXPECT_LT(furthest, -700);
     EXPECT_EQ(side->AnchoredPosition().x, 0);
 }

@@ -24,8 +24,9 @@ protected:
             { "ID": 7, "TipsImages": ["tip_a", "tip_b", "nowhere"], "MsgTitleId": [1], "MsgDescIds": [11, 12, 13] },
             { "ID": 8, "TipsImages": ["tip_a"], "MsgTitleId": [1], "MsgDescIds": [11, 12] }])");
         tables.Set<Ostravins::Master::Message>(TableDefines::MessageTitleTipsCrc32, R"([{ "ID": 1, "ja": "Title" }])");
-        tables.Set<Ostravins::Master::Message>(TableDefines::MessageDescTipsCrc32,
-                                               R"([{ "ID": 11, "ja": "First" }, { "ID": 12, "ja": "Second" }, { "ID": 13, "ja": "Third" }])");
+        tables.Set<Ostravins::Master::Message>(
+            TableDefines::MessageDescTipsCrc32,
+            R"([{ "ID": 11, "ja": "First" }, { "ID": 12, "ja": "Second" }, { "ID": 13, "ja": "Third" }])");
         tips = engine::Build<TipsUI>();
         tips->Init();
         tips->Object()->Find("tipsRect/tipsBg/windowObjRoot/button")->SetName("next");
@@ -128,7 +129,8 @@ TEST_F(Tips, OpenWhileTheLastOnesFade) {
 
 TEST_F(Tips, ShowAtRandomWhileTheGameLoads) {
     EXPECT_EQ(TipsUI::GetRandomTipsID(tables), 0u);
-    tables.Set<Ostravins::Master::TipsRandomIdList>(TableDefines::TipsRandomIdListCrc32, R"([{ "ID": 1, "TipsIds": [7, 8] }])");
+    tables.Set<Ostravins::Master::TipsRandomIdList>(TableDefines::TipsRandomIdListCrc32,
+                                                    R"([{ "ID": 1, "TipsIds": [7, 8] }])");
     std::set<std::uint32_t> seen;
     for (int i = 0; i < 100; ++i) seen.insert(TipsUI::GetRandomTipsID(tables));
     EXPECT_EQ(seen, (std::set<std::uint32_t>{7, 8}));

@@ -35,7 +35,8 @@ TEST(PropertyList, CallbacksTakeOverReadingWritingAndRelease) {
     list.SetProperty<int>(1, 6, nullptr, [&](auto&, int value) { written = value; });
     EXPECT_EQ(written, 6);
     EXPECT_EQ(property->Value(), 5);
-    list.SetPropertyDynamic<int>(1, [](auto&) { return 9; }, nullptr, nullptr, true);
+    list.SetPropertyDynamic<int>(
+        1, [](auto&) { return 9; }, nullptr, nullptr, true);
     EXPECT_EQ(property->Value(), 9);
     property->Delete();
     EXPECT_FALSE(list.ContainsProperty(1));

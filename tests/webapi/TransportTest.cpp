@@ -49,18 +49,23 @@ protected:
         local.Game().TakeCalls();
     }
     void SignIn() {
-        Player::LoginOrCreate(7, 1, "", "", 0, "", engine::Bind(screen, [this](const Bytes& bytes) {
-            ++answers;
-            wasRead = Player::PlayerLoginOrCreateResponse::Deserialize(login, bytes);
-            AppDelegator::Instance()->ConfigInstance()->SetViewerID(login.viewerID);
-        }), nullptr);
+        Player::LoginOrCreate(7, 1, "", "", 0, "",
+                              engine::Bind(screen,
+                                           [this](const Bytes& bytes) {
+                                               ++answers;
+                                               wasRead = Player::PlayerLoginOrCreateResponse::Deserialize(login, bytes);
+                                               AppDelegator::Instance()->ConfigInstance()->SetViewerID(login.viewerID);
+                                           }),
+                              nullptr);
     }
     void AskForNews() {
-        Home::CheckNews(engine::Bind(screen, [this](const Bytes& bytes) {
-            ++answers;
-            Home::HomeCheckNewsResponse answer;
-            wasRead = Home::HomeCheckNewsResponse::Deserialize(answer, bytes);
-        }), engine::Bind(screen, [this] { ++errors; }));
+        Home::CheckNews(engine::Bind(screen,
+                                     [this](const Bytes& bytes) {
+                                         ++answers;
+                                         Home::HomeCheckNewsResponse answer;
+                                         wasRead = Home::HomeCheckNewsResponse::Deserialize(answer, bytes);
+                                     }),
+                        engine::Bind(screen, [this] { ++errors; }));
     }
     bool Answered(int count) {
         return world.StepUntil([&] { return answers >= count; }, 300);
@@ -115,10 +120,13 @@ TEST_F(TransportTest, AnAnswerThatKeepsComingIsWaitedFor) {
 TEST_F(TransportTest, WhatIsAskedAgainIsPaidOnce) {
     Equipment::EquipmentUpgradeResponse answer;
     local.Game().SetDay(GameServer::Day::Slow);  // it is done, but the client does not hear of it
-    Equipment::Upgrade(1, engine::Bind(screen, [&](const Bytes& bytes) {
-        ++answers;
-        wasRead = Equipment::EquipmentUpgradeResponse::Deserialize(answer, bytes);
-    }), nullptr);
+    Equipment::Upgrade(1,
+                       engine::Bind(screen,
+                                    [&](const Bytes& bytes) {
+                                        ++answers;
+                                        wasRead = Equipment::EquipmentUpgradeResponse::Deserialize(answer, bytes);
+                                    }),
+                       nullptr);
     StepSeconds(6.5);
     ASSERT_TRUE(Driver::Press("singleRect/singleButton"));
     ASSERT_TRUE(world.StepUntil([&] { return local.Game().Repeats() == 1; }, 600));
@@ -186,8 +194,8 @@ TEST_F(TransportTest, AnswersAreReadByTheirFields) {
         Container::TransferData transfer;
         transfer.tHeader.iv = iv;
         transfer.tBody = *engine::EncryptAes(*Quon::Serialization::FromJson(text), engine::AsBytes(key), iv);
-        return record.Deserialize(record, WebApiClient::Open(Quon::Serialization::WriteMap(
-                                              Container::TransferData::Table(), &transfer)));
+        return record.Deserialize(
+            record, WebApiClient::Open(Quon::Serialization::WriteMap(Container::TransferData::Table(), &transfer)));
     };
     Equipment::EquipmentSynthesisResponse synthesis;
     ASSERT_TRUE(read(synthesis, R"({"res": {"synthesisResult": {"syLV": 3}, "golds": {"goldF": 7}, "jobs": 5,
@@ -325,7 +333,9 @@ TEST_F(TransportTest, RubbishIsRefusedWithoutHarm) {
     EXPECT_TRUE(wasRead);
 
     // Anybody can write a plain answer: it brings neither a key nor a result.
-    const std::string forged = "\x82\xA2sk\xA4" "evil\xA3res\x80";
+    const std::string forged =
+        "\x82\xA2sk\xA4"
+        "evil\xA3res\x80";
     Home::HomeCheckNewsResponse answer;
     const Bytes opened = WebApiClient::Open(Bytes(forged.begin(), forged.end()));
     EXPECT_FALSE(Home::HomeCheckNewsResponse::Deserialize(answer, opened));
@@ -344,10 +354,12 @@ TEST_F(TransportTest, AScreenThatIsGoneOrThrowsHoldsNothingUp) {
     AskForNews();
     engine::Destroy(screen->Object());
     screen = engine::SceneObject::Make("next")->Add<Screen>();
-    Home::CheckNews(engine::Bind(screen, [this](const Bytes&) {
-        ++errors;
-        throw std::runtime_error("a screen's own fault");
-    }), nullptr);
+    Home::CheckNews(engine::Bind(screen,
+                                 [this](const Bytes&) {
+                                     ++errors;
+                                     throw std::runtime_error("a screen's own fault");
+                                 }),
+                    nullptr);
     AskForNews();
     ASSERT_TRUE(Answered(2));
     StepSeconds(1);

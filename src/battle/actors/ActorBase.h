@@ -173,8 +173,8 @@ public:
     void DecrInvincibleCount() { invincibleCount -= invincibleCount > 0; }
     /// Who has hit it last, by id with type.
     void SetOffenseId(std::uint32_t id) { offenseId = id; }
-    PROPERTY(bool, IsSuperArmor, false)      // hits don't make it wince
-    PROPERTY(bool, IsIgnoreDamage, false)    // heals still count
+    PROPERTY(bool, IsSuperArmor, false)    // hits don't make it wince
+    PROPERTY(bool, IsIgnoreDamage, false)  // heals still count
     PROPERTY(bool, IsIgnoreAddDamage, false)
     PROPERTY(bool, IsReceiveDestroyCommand, false)
     PROPERTY(bool, IsReviveFromLag, false)

@@ -105,8 +105,7 @@ void TimeLinePlayerBase::EvtSoundPlay(const TimeLineData& data) {
 
 void TimeLinePlayerBase::EvtShakeCamera(const TimeLineData& data) {
     const auto& shake = data.ShakeCameraEvent;
-    if (auto* cameras = bsm->BattleCameraManager())
-        cameras->ShakeCamera(shake.Duration, shake.Vec, shake.CameraType);
+    if (auto* cameras = bsm->BattleCameraManager()) cameras->ShakeCamera(shake.Duration, shake.Vec, shake.CameraType);
 }
 
 void TimeLinePlayerBase::EvtLoopTimeLine() { Init(bsm->ClientRoomFrame()); }

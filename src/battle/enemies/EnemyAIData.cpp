@@ -65,9 +65,9 @@ void BossSolaris::Update() {
     state = wanted;
     for (const auto& member : members)
         if (member)
-            member->SetNextState(state == State::kActive ? ::Enemy::State::SolarisPotShield
-                                                         : ::Enemy::State::SolarisPotShieldBreak,
-                                 false);
+            member->SetNextState(
+                state == State::kActive ? ::Enemy::State::SolarisPotShield : ::Enemy::State::SolarisPotShieldBreak,
+                false);
 }
 
 }  // namespace Ostravins::AIShared

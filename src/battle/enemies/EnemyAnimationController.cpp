@@ -14,21 +14,24 @@ constexpr float NearlyOver = 0.9f;
 /// The names of the model's states, by AnimatorState.
 constexpr const char* AnimatorStateLabel[EnemyAnimationController::animatorStateNum] = {
     "None", "Base Layer.Idle", "Base Layer.Run", "Base Layer.Damage.Wince", "Base Layer.Damage.Down",
-    "Base Layer.Damage.DownLoop", "Base Layer.Damage.Blow", "Base Layer.Damage.Rise", "Base Layer.Faint", "Base Layer.Cast",
-    "Base Layer.Appear", "Base Layer.Death.Death", "Base Layer.Death.DeadLoop", "Base Layer.Air.Fly",
-    "Base Layer.Air.FlyLoop", "Base Layer.Air.Glide", "Base Layer.Air.Land", "Base Layer.AreaEnter", "Base Layer.AreaExit",
-    "Base Layer.Reserve19", "Base Layer.Reserve20", "Base Layer.Reserve21", "Base Layer.Reserve22", "Base Layer.Reserve23",
-    "Base Layer.Reserve24", "Base Layer.Reserve25", "Base Layer.Reserve26", "Base Layer.Reserve27", "Base Layer.Reserve28",
-    "Base Layer.Reserve29", "Base Layer.Reserve30", "Base Layer.Act.Act01", "Base Layer.Act.Act02", "Base Layer.Act.Act03",
-    "Base Layer.Act.Act04", "Base Layer.Act.Act05", "Base Layer.Act.Act06", "Base Layer.Act.Act07", "Base Layer.Act.Act08",
-    "Base Layer.Act.Act09", "Base Layer.Act.Act10", "Base Layer.Act.Act11", "Base Layer.Act.Act12", "Base Layer.Act.Act13",
-    "Base Layer.Act.Act14", "Base Layer.Act.Act15", "Base Layer.Act.Act16", "Base Layer.Act.Act17", "Base Layer.Act.Act18",
+    "Base Layer.Damage.DownLoop", "Base Layer.Damage.Blow", "Base Layer.Damage.Rise", "Base Layer.Faint",
+    "Base Layer.Cast", "Base Layer.Appear", "Base Layer.Death.Death", "Base Layer.Death.DeadLoop",
+    "Base Layer.Air.Fly", "Base Layer.Air.FlyLoop", "Base Layer.Air.Glide", "Base Layer.Air.Land",
+    "Base Layer.AreaEnter", "Base Layer.AreaExit", "Base Layer.Reserve19", "Base Layer.Reserve20",
+    "Base Layer.Reserve21", "Base Layer.Reserve22", "Base Layer.Reserve23", "Base Layer.Reserve24",
+    "Base Layer.Reserve25", "Base Layer.Reserve26", "Base Layer.Reserve27", "Base Layer.Reserve28",
+    "Base Layer.Reserve29", "Base Layer.Reserve30", "Base Layer.Act.Act01", "Base Layer.Act.Act02",
+    "Base Layer.Act.Act03", "Base Layer.Act.Act04", "Base Layer.Act.Act05", "Base Layer.Act.Act06",
+    "Base Layer.Act.Act07", "Base Layer.Act.Act08", "Base Layer.Act.Act09", "Base Layer.Act.Act10",
+    "Base Layer.Act.Act11", "Base Layer.Act.Act12", "Base Layer.Act.Act13", "Base Layer.Act.Act14",
+    "Base Layer.Act.Act15", "Base Layer.Act.Act16", "Base Layer.Act.Act17", "Base Layer.Act.Act18",
     "Base Layer.Act.Act19", "Base Layer.Act.Act20", "Base Layer.Act.Act255", "Base Layer.SpRun"};
 
 const auto& StateHashes() {
     static const auto hashes = [] {
         std::array<std::uint32_t, EnemyAnimationController::animatorStateNum> all{};
-        std::ranges::transform(AnimatorStateLabel, all.begin(), [](const char* label) { return engine::Animator::Hash(label); });
+        std::ranges::transform(AnimatorStateLabel, all.begin(),
+                               [](const char* label) { return engine::Animator::Hash(label); });
         return all;
     }();
     return hashes;
@@ -144,7 +147,8 @@ void EnemyAnimationController::OnFrame() {
     if (!animator) return;
     const std::uint32_t playing = animator->StateHash();
     if (playing == currentAnimStateHash) {
-        if (!cbFinishAnimatorState || isFinishTrigger || animator->NormalizedTime() < cbFinishAnimatorStateThreshold) return;
+        if (!cbFinishAnimatorState || isFinishTrigger || animator->NormalizedTime() < cbFinishAnimatorStateThreshold)
+            return;
         isFinishTrigger = true;
         const auto callback = cbFinishAnimatorState;
         callback(currentAnimStateNo);

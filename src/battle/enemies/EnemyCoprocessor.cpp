@@ -51,9 +51,10 @@ void EnemyCoprocessor::Play(AnimatorState state, float speed) {
 template <class F>
 void EnemyCoprocessor::PlayAndThen(AnimatorState state, F then) {
     Play(state, 1);
-    enemy->GetAnimationController()->SetFinishAnimatorState(engine::Bind(this, [state, then](AnimatorState finished) {
-                                                                if (finished == state) then();
-                                                            }),
+    enemy->GetAnimationController()->SetFinishAnimatorState(engine::Bind(this,
+                                                                         [state, then](AnimatorState finished) {
+                                                                             if (finished == state) then();
+                                                                         }),
                                                             NearlyFinished);
 }
 void EnemyCoprocessor::ForgetAnimationEnd() {
@@ -236,11 +237,12 @@ bool EnemyCoprocessor::OnExecuteMainStateDead() {
 
 void EnemyCoprocessor::SetDeadAnimationFinishState() {
     enemy->GetAnimationController()->SetFinishAnimatorState(
-        engine::Bind(this, [this](AnimatorState finished) {
-            if (finished != AnimatorState::Death && finished != AnimatorState::Blow) return;
-            ForgetAnimationEnd();
-            if (enemy->IsBoss()) enemy->ForceMoveStop();
-        }),
+        engine::Bind(this,
+                     [this](AnimatorState finished) {
+                         if (finished != AnimatorState::Death && finished != AnimatorState::Blow) return;
+                         ForgetAnimationEnd();
+                         if (enemy->IsBoss()) enemy->ForceMoveStop();
+                     }),
         NearlyFinished);
 }
 
@@ -266,8 +268,8 @@ void EnemyCoprocessor::CommonEnterMoveAttack(std::int32_t actionId, ActorBase* t
         const Vec3 place = targetActor->Position();
         const bool isBuilding = targetActor->ActorType() == Ostravins::ActorType::Building;
         const auto* building = isBuilding ? static_cast<BattleBuilding*>(targetActor) : nullptr;
-        const bool isInReach = enemy->MoveSpeedBySec() <= 0 ||
-                               enemy->CheckRange(place, enemy->GetBaseMeleeRange() + enemy->MoveHitSize());
+        const bool isInReach =
+            enemy->MoveSpeedBySec() <= 0 || enemy->CheckRange(place, enemy->GetBaseMeleeRange() + enemy->MoveHitSize());
         const bool standsInTheWay = building && (building->IsWall() || building->IsDecoy()) &&
                                     enemy->CheckRange(place, enemy->MoveHitSize() + building->MoveHitSize());
         if (!isInReach && !standsInTheWay) {

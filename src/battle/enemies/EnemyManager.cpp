@@ -231,8 +231,7 @@ engine::SceneObject* EnemyManager::LoadModel(std::uint32_t masterId, std::uint32
 void EnemyManager::PreUpdateLogic() {
     for (const auto& enemy : actorList->CreateList()) {
         if (!enemy) continue;
-        if (!enemy->IsHidden() && (enemy->IsBoss() || !bsm->IsElsewhere(enemy->AreaId())))
-            bsm->SetActorUI(*enemy);
+        if (!enemy->IsHidden() && (enemy->IsBoss() || !bsm->IsElsewhere(enemy->AreaId()))) bsm->SetActorUI(*enemy);
         if (bossSolaris) bossSolaris->Add(*enemy);
     }
     ActorManagerBase<Enemy>::PreUpdateLogic();

@@ -117,12 +117,12 @@ public:
     template <class T>
     static bool Comparison(CompOperation ope, const T& lhs, const T& rhs) {
         switch (ope) {
-        case CompOperation::LessThan: return lhs < rhs;
-        case CompOperation::LessThanOrEqualTo: return lhs <= rhs;
-        case CompOperation::EqualTo: return lhs == rhs;
-        case CompOperation::NotEqualTo: return lhs != rhs;
-        case CompOperation::GreaterThanOrEqualTo: return lhs >= rhs;
-        case CompOperation::GreaterThan: return lhs > rhs;
+            case CompOperation::LessThan: return lhs < rhs;
+            case CompOperation::LessThanOrEqualTo: return lhs <= rhs;
+            case CompOperation::EqualTo: return lhs == rhs;
+            case CompOperation::NotEqualTo: return lhs != rhs;
+            case CompOperation::GreaterThanOrEqualTo: return lhs >= rhs;
+            case CompOperation::GreaterThan: return lhs > rhs;
         }
         return false;
     }

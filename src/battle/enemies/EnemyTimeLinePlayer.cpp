@@ -185,11 +185,10 @@ void EnemyTimeLinePlayer::EvtHeal(const TimeLineData& data) {
 
 void EnemyTimeLinePlayer::EvtBulletFire(const TimeLineData& data) {
     const auto& shot = data.BulletFireEvent;
-    bsm->BulletManager()->CreateAndShot(shot.BulletId, enemy->CurrentActionLevel(),
-                                        static_cast<std::uint32_t>(enemy->GetActionId()), enemy,
-                                        bsm->GetActor(enemy->TargetActorType(), enemy->TargetActorId()),
-                                        GetMuzzleTransform(shot.MuzzleType)->Position(), shot.OffsetAngleX,
-                                        shot.OffsetAngleY, false);
+    bsm->BulletManager()->CreateAndShot(
+        shot.BulletId, enemy->CurrentActionLevel(), static_cast<std::uint32_t>(enemy->GetActionId()), enemy,
+        bsm->GetActor(enemy->TargetActorType(), enemy->TargetActorId()),
+        GetMuzzleTransform(shot.MuzzleType)->Position(), shot.OffsetAngleX, shot.OffsetAngleY, false);
 }
 
 void EnemyTimeLinePlayer::EvtSummon(const TimeLineData& data) {

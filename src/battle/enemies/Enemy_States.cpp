@@ -26,34 +26,34 @@ struct StateRule {
 struct Enemy::StateTable {
     static constexpr std::size_t Num = static_cast<std::size_t>(State::MAX);
     static constexpr std::array<StateRule, Num> Rules{{
-        {nullptr, 255, true},                          // Reset
-        {&Enemy::MainStateIdle, 0, true},              // Idle
-        {&Enemy::MainStateDemo, 0, false},             // Demo
-        {&Enemy::MainStateAction, 1, false},           // Action
-        {&Enemy::MainStateMove, 0, true},              // Move
-        {&Enemy::MainStateAreaEnter, 254, false},      // AreaEnter
-        {&Enemy::MainStateAreaExit, 253, false},       // AreaExit
-        {nullptr, 1, false},                           // Cast
-        {&Enemy::MainStateAttack, 1, false},           // Attack
-        {&Enemy::MainStateDamaged, 2, false},          // Damaged
-        {&Enemy::FaintLogic, 3, false},                // Faint
-        {&Enemy::MainStateDowned, 4, false},           // Downed
-        {&Enemy::MainStateDead, 253, false},           // Dead
-        {&Enemy::MainStateDestroy, 254, false},        // Destroy
-        {&Enemy::BlowLogic, 3, false},                 // Blow
-        {&Enemy::DeathBlowLogic, 250, false},          // DeathBlow
-        {&Enemy::KnockBackLogic, 3, false},            // Knockback
-        {&Enemy::ParalysisLogic, 6, false},            // Paralysis
-        {&Enemy::MainStateWaitAIProcess, 0, true},     // WaitAIProcess
-        {&Enemy::MainStateHidden, 0, true},            // Hidden
-        {&Enemy::MainStateEscape, 0, false},           // Escape
-        {&Enemy::MainStatePlayTimeLine, 0, false},     // PlayTimeLine
-        {&Enemy::MainStateClear, 255, false},          // ClearEvent
-        {&Enemy::SolarisPotShield, 0, false},          // SolarisPotShield
-        {&Enemy::SolarisPotShieldBreak, 0, false},     // SolarisPotShieldBreak
-        {&Enemy::WaitRelayAIDecide, 0, true},          // WaitRelayAIDecide
-        {&Enemy::MainStateDestroyWait, 254, true},     // DeadWait
-        {&Enemy::EscapeOutRange, 255, false},          // EscapeOutRange
+        {nullptr, 255, true},                       // Reset
+        {&Enemy::MainStateIdle, 0, true},           // Idle
+        {&Enemy::MainStateDemo, 0, false},          // Demo
+        {&Enemy::MainStateAction, 1, false},        // Action
+        {&Enemy::MainStateMove, 0, true},           // Move
+        {&Enemy::MainStateAreaEnter, 254, false},   // AreaEnter
+        {&Enemy::MainStateAreaExit, 253, false},    // AreaExit
+        {nullptr, 1, false},                        // Cast
+        {&Enemy::MainStateAttack, 1, false},        // Attack
+        {&Enemy::MainStateDamaged, 2, false},       // Damaged
+        {&Enemy::FaintLogic, 3, false},             // Faint
+        {&Enemy::MainStateDowned, 4, false},        // Downed
+        {&Enemy::MainStateDead, 253, false},        // Dead
+        {&Enemy::MainStateDestroy, 254, false},     // Destroy
+        {&Enemy::BlowLogic, 3, false},              // Blow
+        {&Enemy::DeathBlowLogic, 250, false},       // DeathBlow
+        {&Enemy::KnockBackLogic, 3, false},         // Knockback
+        {&Enemy::ParalysisLogic, 6, false},         // Paralysis
+        {&Enemy::MainStateWaitAIProcess, 0, true},  // WaitAIProcess
+        {&Enemy::MainStateHidden, 0, true},         // Hidden
+        {&Enemy::MainStateEscape, 0, false},        // Escape
+        {&Enemy::MainStatePlayTimeLine, 0, false},  // PlayTimeLine
+        {&Enemy::MainStateClear, 255, false},       // ClearEvent
+        {&Enemy::SolarisPotShield, 0, false},       // SolarisPotShield
+        {&Enemy::SolarisPotShieldBreak, 0, false},  // SolarisPotShieldBreak
+        {&Enemy::WaitRelayAIDecide, 0, true},       // WaitRelayAIDecide
+        {&Enemy::MainStateDestroyWait, 254, true},  // DeadWait
+        {&Enemy::EscapeOutRange, 255, false},       // EscapeOutRange
     }};
 };
 
@@ -75,8 +75,7 @@ constexpr auto Column(const auto& rules) {
 
 }  // namespace
 
-const std::array<bool, 28> Enemy::StateInterruptibleAIs =
-    Column<bool, &StateRule::isInterruptible>(StateTable::Rules);
+const std::array<bool, 28> Enemy::StateInterruptibleAIs = Column<bool, &StateRule::isInterruptible>(StateTable::Rules);
 const std::array<std::uint8_t, 28> Enemy::StatePrioritys =
     Column<std::uint8_t, &StateRule::priority>(StateTable::Rules);
 

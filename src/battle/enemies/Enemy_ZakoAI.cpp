@@ -297,8 +297,7 @@ ActorBase* Enemy::ZakoAISearchPlayer() {
     const auto& players = EnemyMisc::GetActivePlayers(bsm);
     if (players.empty()) return nullptr;
     switch (zako->targetSelectPattern) {
-        case RandomPlayer:
-            return EnemyMisc::GetRandomPlayer(bsm, AreaId(), Position(), 0, SearchDestination(), true);
+        case RandomPlayer: return EnemyMisc::GetRandomPlayer(bsm, AreaId(), Position(), 0, SearchDestination(), true);
         case Hated: {
             ActorBase* hated = EnemyMisc::GetStandardHateActor(bsm, *this, AreaId(), 0, SearchDestination());
             return hated ? hated : players.front().Get();

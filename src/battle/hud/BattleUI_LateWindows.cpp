@@ -59,12 +59,12 @@ void BattleUI::UpdateSearchPlayerView() {
 
 void BattleUI::OpenOptionWindow(bool, engine::Action backCallback) {
     if (!optionWindow) {
-        optionWindow = OstravinsBattleUtil::InstantiateUIObj<BattleOptionWindow>("UI/Battle/BattleOptionWindow",
-                                                                                 windowRoot, true);
+        optionWindow =
+            OstravinsBattleUtil::InstantiateUIObj<BattleOptionWindow>("UI/Battle/BattleOptionWindow", windowRoot, true);
         optionWindow->Init(*hub);
     }
     optionWindow->Open(false, engine::Bind(this, [this, backCallback] {
-        backCallback();
-        OnOptionWindowClose();
-    }));
+                           backCallback();
+                           OnOptionWindowClose();
+                       }));
 }

@@ -21,9 +21,9 @@ void BattleUI::MakePartyWindows(BattleSceneManager& bsm) {
     if (IsWorldMode()) {
         make(partyMenu, "UI/Battle/PartyMenu");
         partyMenu->Init(bsm, engine::Bind(this, [this](Ostravins::PartyPlayStyle style) {
-            hub->ActionHistoryManager()->RegistUpdatePartySettingCommand(hub->GameFrame(), style);
-            if (auto* me = hub->PlayerManager()->MyUserInfo()) me->PlayStyle = style;
-        }));
+                            hub->ActionHistoryManager()->RegistUpdatePartySettingCommand(hub->GameFrame(), style);
+                            if (auto* me = hub->PlayerManager()->MyUserInfo()) me->PlayStyle = style;
+                        }));
         make(partyMemberMenuWorld, "UI/Battle/PartyMemberMenuWorld");
         partyMemberMenuWorld->Init(bsm);
         return;

@@ -135,7 +135,8 @@ void BattleSearchPlayerSortFilter::RevertCondition() {
     std::size_t i = 0;
     for (const FilterType type : allFilters)
         for (const auto& toggle : TogglesOf(type)) toggle->SetIsOn(i < conditions.size() && conditions[i]), ++i;
-    if (const auto order = static_cast<std::size_t>(curSortType); order < orderTgl.size()) orderTgl[order]->SetIsOn(true);
+    if (const auto order = static_cast<std::size_t>(curSortType); order < orderTgl.size())
+        orderTgl[order]->SetIsOn(true);
 }
 
 void BattleSearchPlayerSortFilter::OnReset() {

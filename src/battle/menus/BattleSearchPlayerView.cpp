@@ -126,8 +126,8 @@ void BattleSearchPlayerView::ShowList() {
                 bsm->BattleUI()->OpenUserProfileWindow(userInfos[at],
                                                        engine::Bind(this, &BattleSearchPlayerView::SetupList));
             }));
-            row.SetPartyAction(engine::Bind(
-                this, [this, at, &row] { OnPushPartyButton(userInfos[at], row.Object()->Position()); }));
+            row.SetPartyAction(
+                engine::Bind(this, [this, at, &row] { OnPushPartyButton(userInfos[at], row.Object()->Position()); }));
         }));
 }
 

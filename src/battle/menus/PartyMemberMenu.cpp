@@ -122,6 +122,5 @@ void PartyMemberMenuWorld::Open(bool doImmediate, engine::Action backCallback) {
 
 void PartyMemberMenuWorld::RecruitBtnCallback() {
     Close(true);
-    bsm->BattleUI()->OpenSearchPlayerView(partyWishers,
-                                          engine::Bind(this, [this] { Open(true, nullptr); }));
+    bsm->BattleUI()->OpenSearchPlayerView(partyWishers, engine::Bind(this, [this] { Open(true, nullptr); }));
 }

@@ -133,8 +133,7 @@ void PartyMenu::OnPartyInfoBtn() {
 
 void PartyMenu::SearchPlayerBtnCallback() {
     Close(false);
-    bsm->BattleUI()->OpenSearchPlayerView(BattleSearchPlayerView_ListType{},
-                                          engine::Bind(this, &PartyMenu::Reopen));
+    bsm->BattleUI()->OpenSearchPlayerView(BattleSearchPlayerView_ListType{}, engine::Bind(this, &PartyMenu::Reopen));
 }
 
 void PartyMenu::UpdateFriendListCallback() {

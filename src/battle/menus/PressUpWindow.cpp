@@ -150,14 +150,14 @@ void PressUpWindow::SetPosition(engine::SceneObject* button, Ostravins::Position
     };
     const auto arrowSize = [&](Arrow arrow) { return arrowList[arrow]->Object()->Size(); };
     switch (type) {
-    case LeftTop: return place(-overhang, size.y, Down, overhang);
-    case Top: return place(0, size.y, Down, 0);
-    case RightTop: return place(overhang, size.y, Down, -overhang);
-    case Left: return place(-beside - arrowSize(AtLeft).y, 0, AtLeft, 0);
-    case Right: return place(beside + arrowSize(AtLeft).y, 0, AtRight, 0);
-    case LeftBottom: return place(-overhang, -size.y, Up, overhang);
-    case Bottom: return place(0, -size.y, Up, 0);
-    case RightBottom: return place(width / 2, -size.y, Up, arrowSize(Down).x - width / 2);
+        case LeftTop: return place(-overhang, size.y, Down, overhang);
+        case Top: return place(0, size.y, Down, 0);
+        case RightTop: return place(overhang, size.y, Down, -overhang);
+        case Left: return place(-beside - arrowSize(AtLeft).y, 0, AtLeft, 0);
+        case Right: return place(beside + arrowSize(AtLeft).y, 0, AtRight, 0);
+        case LeftBottom: return place(-overhang, -size.y, Up, overhang);
+        case Bottom: return place(0, -size.y, Up, 0);
+        case RightBottom: return place(width / 2, -size.y, Up, arrowSize(Down).x - width / 2);
     }
 }
 

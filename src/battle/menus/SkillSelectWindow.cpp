@@ -79,9 +79,8 @@ void SkillSelectWindow::Setup(int selectIndex, std::span<const BattleActionShort
     skills = std::move(skillList);
     // That of the slot first, then the newest.
     if (selected != 0)
-        std::ranges::stable_sort(skills, std::greater<>(), [&](const SkillData& skill) {
-            return std::pair(skill->Id == selected, skill->Id);
-        });
+        std::ranges::stable_sort(skills, std::greater<>(),
+                                 [&](const SkillData& skill) { return std::pair(skill->Id == selected, skill->Id); });
     buttonDataList.clear();
     for (const SkillData& skill : skills) {
         bool isElsewhere = false;

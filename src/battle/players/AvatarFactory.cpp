@@ -59,20 +59,20 @@ WeaponModelController* FindWeapons(AvatarPartsContainer& container, const Avatar
     const auto find = [](const SceneObject* hand) { return hand->GetInChildren<WeaponModelController>(); };
     WeaponModelController* weapon = nullptr;
     switch (static_cast<WeaponType>(container.MotionType)) {
-    case WeaponType::Sword:
-    case WeaponType::Blade:
-    case WeaponType::Lance:
-    case WeaponType::Rod:
-        weapon = find(generator.RightHand());
-        container.RightWeapon = weapon ? weapon->Object() : nullptr;
-        if (container.LeftWeaponType == WeaponType::Shield) container.LeftWeapon = generator.LeftHand()->Child(0);
-        break;
-    case WeaponType::Axe:
-    case WeaponType::Bow:
-        weapon = find(generator.LeftHand());
-        container.LeftWeapon = weapon ? weapon->Object() : nullptr;
-        break;
-    default: break;
+        case WeaponType::Sword:
+        case WeaponType::Blade:
+        case WeaponType::Lance:
+        case WeaponType::Rod:
+            weapon = find(generator.RightHand());
+            container.RightWeapon = weapon ? weapon->Object() : nullptr;
+            if (container.LeftWeaponType == WeaponType::Shield) container.LeftWeapon = generator.LeftHand()->Child(0);
+            break;
+        case WeaponType::Axe:
+        case WeaponType::Bow:
+            weapon = find(generator.LeftHand());
+            container.LeftWeapon = weapon ? weapon->Object() : nullptr;
+            break;
+        default: break;
     }
     return weapon;
 }

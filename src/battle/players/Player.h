@@ -380,7 +380,7 @@ private:
     float lockonTargetDefenseHitSize = 0;
     // Actions
     std::vector<ActorActionData> actionMasterData, moveActionMasterData;  // as he stands, and as he runs
-    ActorActionData* currentAttackData = nullptr;  // one of the above
+    ActorActionData* currentAttackData = nullptr;                         // one of the above
     float moveAttackAdjustPitch = 0, moveAttackAdjustYaw = 0;
     bool isPassedCoolTimeTrigger = false;
     // Buildings
@@ -388,8 +388,7 @@ private:
     Vec3 buildingStepBackStartPos{0, 0, 0};
     // Hits, death, revival
     bool isStatusHeld = false, isStatusDead = false, isContinueWaiting = false, isGuard = false, isRetired = false;
-    bool isReviveWithCrystal = false, isRevivable = false,
-         isHomeAsked = false;
+    bool isReviveWithCrystal = false, isRevivable = false, isHomeAsked = false;
     bool isReviveInvincible = false;  // one count of invincibility is the revival's
     RoomFrame reviveEndFrame{};
     std::int64_t deadTime = 0, reviveTime = 0;  // server time

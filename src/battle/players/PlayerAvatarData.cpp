@@ -23,6 +23,15 @@ struct nlohmann::adl_serializer<engine::Color> {
     }
 };
 
+#define PLAYER_AVATAR_FIELDS(F) \
+    F(UserName) F(HacsId) F(HacsLevel) F(HacsPartAssetBundleName) F(HacsPartName) F(BodyId) F(BodyLevel) \
+    F(BodyPartAssetBundleName) F(BodyPartName) F(RightWeaponId) F(RightWeaponLevel) F(RightWeaponType) \
+    F(RightWeaponPartAssetBundleName) F(RightWeaponPartName) F(RightWeaponEffectName) F(RightWeaponAwakeLevel) \
+    F(LeftWeaponId) F(LeftWeaponLevel) F(LeftWeaponType) F(LeftWeaponPartAssetBundleName) F(LeftWeaponPartName) \
+    F(LeftWeaponEffectName) F(LeftWeaponAwakeLevel) F(FaceId) F(HairId) F(HairPartName) F(HairColorId) F(HairColor) \
+    F(HairTintColor) F(HairEmissiveColor) F(HairRimColor) F(SkinColorId) F(SkinColor) F(SkinTintColor) \
+    F(SkinEmissiveColor) F(SkinRimColor) F(EyeId) F(EyePartName) F(VoiceId) F(Gender) F(IsHideHacs)
+
 namespace {
 
 using Parts = std::shared_ptr<Quon::BinarySheet::Accessor<Master::AvatarPartsData>>;
@@ -60,17 +69,7 @@ void PlayerAvatarData::CreateFromJson(const std::string& jsonStr) {
         for (auto field = from.begin(); field != from.end();) field = field->is_null() ? from.erase(field) : ++field;
 #define READ(Name) \
     if (from.contains(#Name)) from.at(#Name).get_to(Name);
-        READ(UserName)
-        READ(HacsId) READ(HacsLevel) READ(HacsPartAssetBundleName) READ(HacsPartName) READ(BodyId) READ(BodyLevel)
-            READ(BodyPartAssetBundleName) READ(BodyPartName) READ(RightWeaponId) READ(RightWeaponLevel)
-                READ(RightWeaponType) READ(RightWeaponPartAssetBundleName) READ(RightWeaponPartName)
-                    READ(RightWeaponEffectName) READ(RightWeaponAwakeLevel) READ(LeftWeaponId) READ(LeftWeaponLevel)
-                        READ(LeftWeaponType) READ(LeftWeaponPartAssetBundleName) READ(LeftWeaponPartName)
-                            READ(LeftWeaponEffectName) READ(LeftWeaponAwakeLevel) READ(FaceId) READ(HairId)
-                                READ(HairPartName) READ(HairColorId) READ(HairColor) READ(HairTintColor)
-                                    READ(HairEmissiveColor) READ(HairRimColor) READ(SkinColorId) READ(SkinColor)
-                                        READ(SkinTintColor) READ(SkinEmissiveColor) READ(SkinRimColor) READ(EyeId)
-                                            READ(EyePartName) READ(VoiceId) READ(Gender) READ(IsHideHacs)
+        PLAYER_AVATAR_FIELDS(READ)
 #undef READ
     });
 }

@@ -38,8 +38,8 @@ void Player::CreateAttackData() {
     const auto weapon = static_cast<std::uint32_t>(WeaponType());
     if (PlayerWeaponActionMaster row; weapons && attacks && weapons->FindUInt32(weapon, row)) {
         const auto add = [&](std::vector<ActorActionData>& list, std::uint32_t id) {
-            ActorActionData& action = list.emplace_back(engine::List<HitNodeType>{HitNodeType::RightHand},
-                                                        engine::List<std::uint32_t>{id});
+            ActorActionData& action =
+                list.emplace_back(engine::List<HitNodeType>{HitNodeType::RightHand}, engine::List<std::uint32_t>{id});
             PlayerAttackMasterList attack;
             if (!attacks->FindUInt32(id, attack)) return;
             action.AttackId = attack.AttackId;

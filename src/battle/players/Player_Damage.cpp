@@ -219,9 +219,7 @@ bool Player::FaintLogic(Signal signal) {
 }
 
 void Player::Paralysis() {
-    if (IsDead() || CurState() == State::Wince || CurState() == State::KnockBack ||
-        CurState() == State::Blow)
-        return;
+    if (IsDead() || CurState() == State::Wince || CurState() == State::KnockBack || CurState() == State::Blow) return;
     ResetCurrentAction();
     ForceMoveStop();
     To(&Player::ParalysisLogic);

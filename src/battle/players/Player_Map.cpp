@@ -15,19 +15,19 @@ void Player::OnTriggerEnter(engine::Collider& other) {
     auto* event = other.Object()->Get<MapEvent>();
     if (!event || !bsm || resultType != BattleResultType::None) return;
     switch (event->Type()) {
-    case MapEvent::EventType::BasePointRecover:
-        if (IsControlPlayer() && CurState() != State::Dead && CurState() != State::AreaChange) SetIsBasePoint(true);
-        break;
-    case MapEvent::EventType::Inviolability: isInviolabilityIn = true; break;
-    case MapEvent::EventType::Picking:
-        if (auto* point = dynamic_cast<PickingPoint*>(event); point && CanTakeTreasure()) Pick(*point);
-        break;
-    case MapEvent::EventType::TreasureBox:
-        if (auto* box = dynamic_cast<TreasureBox*>(event); box && CanTakeTreasure()) box->TouchTreasureBox(*bsm);
-        break;
-    case MapEvent::EventType::AreaChange:
-        if (auto* point = dynamic_cast<AreaChangePoint*>(event)) EnterAreaChangePoint(*point);
-        break;
+        case MapEvent::EventType::BasePointRecover:
+            if (IsControlPlayer() && CurState() != State::Dead && CurState() != State::AreaChange) SetIsBasePoint(true);
+            break;
+        case MapEvent::EventType::Inviolability: isInviolabilityIn = true; break;
+        case MapEvent::EventType::Picking:
+            if (auto* point = dynamic_cast<PickingPoint*>(event); point && CanTakeTreasure()) Pick(*point);
+            break;
+        case MapEvent::EventType::TreasureBox:
+            if (auto* box = dynamic_cast<TreasureBox*>(event); box && CanTakeTreasure()) box->TouchTreasureBox(*bsm);
+            break;
+        case MapEvent::EventType::AreaChange:
+            if (auto* point = dynamic_cast<AreaChangePoint*>(event)) EnterAreaChangePoint(*point);
+            break;
     }
 }
 
@@ -66,15 +66,15 @@ void Player::Pick(PickingPoint& point) {
 void Player::EnterAreaChangePoint(AreaChangePoint& point) {
     reserverdAreaChangePoint = nullptr;
     switch (CurState()) {
-    case State::Idle:
-    case State::Move:
-    case State::BuildingMove:
-        if (IsControlPlayer()) areaChangeCallback(ActorId(), point);
-        break;
-    case State::Attack:
-    case State::Building:
-    case State::UseSkill: reserverdAreaChangePoint = &point; break;  // when the action has ended
-    default: break;
+        case State::Idle:
+        case State::Move:
+        case State::BuildingMove:
+            if (IsControlPlayer()) areaChangeCallback(ActorId(), point);
+            break;
+        case State::Attack:
+        case State::Building:
+        case State::UseSkill: reserverdAreaChangePoint = &point; break;  // when the action has ended
+        default: break;
     }
 }
 

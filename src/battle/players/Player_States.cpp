@@ -34,28 +34,28 @@ void Player::ChangeStateByCommand(const ActionCommandData& command) {
         CancelReadyBuilding(false);
     }
     switch (command.ActionType) {
-    case ActionType::Move: MoveByCommand(command); break;
-    case ActionType::Attack:
-        if (CurState() == State::Attack || !IsCanActState()) break;
-        FollowBulletCount(command.AttackCommand.SpawnId);
-        To(&Player::AttackLogic);
-        break;
-    case ActionType::Avoid: To(&Player::AvoidLogic); break;
-    case ActionType::ReadySkill: {
-        const auto& ready = command.ReadySkillCommand;
-        if (ready.SkillLevel == 0) {
-            CancelReadyBuilding(true);
-            ToIdle();
-        } else if (CurState() == State::Idle || !IsControlPlayer()) {
-            ReadyBuilding(ready.SkillId, ready.SkillLevel, ready.SpawnStartId, ready.OptionId);
+        case ActionType::Move: MoveByCommand(command); break;
+        case ActionType::Attack:
+            if (CurState() == State::Attack || !IsCanActState()) break;
+            FollowBulletCount(command.AttackCommand.SpawnId);
+            To(&Player::AttackLogic);
+            break;
+        case ActionType::Avoid: To(&Player::AvoidLogic); break;
+        case ActionType::ReadySkill: {
+            const auto& ready = command.ReadySkillCommand;
+            if (ready.SkillLevel == 0) {
+                CancelReadyBuilding(true);
+                ToIdle();
+            } else if (CurState() == State::Idle || !IsControlPlayer()) {
+                ReadyBuilding(ready.SkillId, ready.SkillLevel, ready.SpawnStartId, ready.OptionId);
+            }
+            break;
         }
-        break;
-    }
-    case ActionType::UseSkill: UseSkillByCommand(command); break;
-    case ActionType::UseItem:
-        if (!IsDamageAction()) UseItem(command);
-        break;
-    default: To(&Player::IdleLogic); break;
+        case ActionType::UseSkill: UseSkillByCommand(command); break;
+        case ActionType::UseItem:
+            if (!IsDamageAction()) UseItem(command);
+            break;
+        default: To(&Player::IdleLogic); break;
     }
     if (CurState() != State::Attack) ResetAttack();
 }

@@ -76,31 +76,31 @@ void BattleResultRewardItem::ShowDetail(const Details& details) const {
     using Category = Ostravins::RewardCategory;
     const auto* account = Ostravins::Database::ClientDatabase::MyAccount();
     switch (data.Category) {
-    case Category::Weapon:
-    case Category::Armor:
-    case Category::Accessory: {
-        engine::List<Container::Equipment> owned;
-        account->GetEquipments(owned);
-        const auto found = std::ranges::find(owned, data.Aid, &Container::Equipment::eAid);
-        Container::Equipment fresh;
-        fresh.iID = data.ID, fresh.eLV = fresh.syNum = fresh.syLV = fresh.coLV = 1;
-        return details.equipment(found == owned.end() ? fresh : *found);
-    }
-    case Category::Material:
-    case Category::ConsumableItem:
-    case Category::Special: {
-        Container::Item won;
-        won.iID = data.ID, won.num = data.Amount;
-        return details.item(won, data.Category);
-    }
-    case Category::SkillRune: {
-        engine::List<Container::SkillRune> owned;
-        account->GetSkillRunes(owned);
-        const auto found = std::ranges::find(owned, data.Aid, &Container::SkillRune::srAid);
-        Container::SkillRune fresh;
-        fresh.iID = data.ID, fresh.srLV = 1;
-        return details.rune(found == owned.end() ? fresh : *found);
-    }
-    default: return;
+        case Category::Weapon:
+        case Category::Armor:
+        case Category::Accessory: {
+            engine::List<Container::Equipment> owned;
+            account->GetEquipments(owned);
+            const auto found = std::ranges::find(owned, data.Aid, &Container::Equipment::eAid);
+            Container::Equipment fresh;
+            fresh.iID = data.ID, fresh.eLV = fresh.syNum = fresh.syLV = fresh.coLV = 1;
+            return details.equipment(found == owned.end() ? fresh : *found);
+        }
+        case Category::Material:
+        case Category::ConsumableItem:
+        case Category::Special: {
+            Container::Item won;
+            won.iID = data.ID, won.num = data.Amount;
+            return details.item(won, data.Category);
+        }
+        case Category::SkillRune: {
+            engine::List<Container::SkillRune> owned;
+            account->GetSkillRunes(owned);
+            const auto found = std::ranges::find(owned, data.Aid, &Container::SkillRune::srAid);
+            Container::SkillRune fresh;
+            fresh.iID = data.ID, fresh.srLV = 1;
+            return details.rune(found == owned.end() ? fresh : *found);
+        }
+        default: return;
     }
 }

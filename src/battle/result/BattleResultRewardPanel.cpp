@@ -53,9 +53,9 @@ void BattleResultRewardPanel::Init() {
     itemDetail->Object()->SetActive(false);
     toNextPanelButton->Object()->SetActive(false);
     tapArea->OnClick().Add(engine::Bind(this, &BattleResultRewardPanel::Click));
-    for (BattleResultPage* page : {PageOf(ResultPageType::Reward), PageOf(ResultPageType::Treasure),
-                                   PageOf(ResultPageType::Matching), PageOf(ResultPageType::Contribution),
-                                   static_cast<BattleResultPage*>(firstClearPage.Get())}) {
+    for (BattleResultPage* page :
+         {PageOf(ResultPageType::Reward), PageOf(ResultPageType::Treasure), PageOf(ResultPageType::Matching),
+          PageOf(ResultPageType::Contribution), static_cast<BattleResultPage*>(firstClearPage.Get())}) {
         page->Setup();
         page->Object()->SetActive(false);
     }
@@ -253,9 +253,9 @@ bool BattleResultRewardPanel::ShowSystemMessage() {
     const std::string message = std::move(systemMsg.front());
     systemMsg.pop_front();
     instanceMsgCtl->RegisterMessage(message, engine::Bind(this, [this, left = systemMsg.size()] {
-        // The player may have gone on by hand since.
-        if (left == systemMsg.size() && firstClearPage->IsMessage()) ToNextPage();
-    }));
+                                        // The player may have gone on by hand since.
+                                        if (left == systemMsg.size() && firstClearPage->IsMessage()) ToNextPage();
+                                    }));
     return true;
 }
 
@@ -291,10 +291,10 @@ void BattleResultRewardPanel::SwitchView(engine::Action action) {
     auto* overlay = CommonUI::Instance();
     overlay->InputMask()->LockInput(InputMask::LockType::NoneImage);
     overlay->FadeCtrl()->FadeOut(fadeTime, engine::Bind(overlay, [overlay, action = std::move(action)] {
-        action();
-        overlay->FadeCtrl()->FadeIn(fadeTime);
-        overlay->InputMask()->UnlockInput();
-    }));
+                                     action();
+                                     overlay->FadeCtrl()->FadeIn(fadeTime);
+                                     overlay->InputMask()->UnlockInput();
+                                 }));
 }
 
 void BattleResultRewardPanel::ToEquipDetail(const Ostravins::WebApi::Container::Equipment& equipment) {

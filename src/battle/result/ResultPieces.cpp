@@ -37,19 +37,22 @@ void ResultBaseObj::Finish() {
 }
 
 engine::TweenHandle ResultDispObj::Begin(double delay) {
-    return engine::After(delay, engine::Bind(this, [this] {
-                             Object()->SetActive(true);
-                             Finish();
-                         }), true);
+    return engine::After(delay,
+                         engine::Bind(this,
+                                      [this] {
+                                          Object()->SetActive(true);
+                                          Finish();
+                                      }),
+                         true);
 }
 
 engine::TweenHandle ResultScaleingObj::Begin(double delay) {
     Object()->SetActive(true);
     Object()->SetLocalScale({0, 0, 0});
-    return engine::Play(engine::Scale(Object(), {1, 1, 1}, duration)
-                            .Delay(delay)
-                            .SetEase(ease)
-                            .OnComplete(engine::Bind(this, [this] { Finish(); })));
+    return engine::Play(
+        engine::Scale(Object(), {1, 1, 1}, duration).Delay(delay).SetEase(ease).OnComplete(engine::Bind(this, [this] {
+            Finish();
+        })));
 }
 
 engine::TweenHandle ResultSlideObj::Begin(double delay) {
@@ -103,10 +106,13 @@ void ResultTresureObj::SetReward(const Ostravins::WebApi::Container::ResultRewar
 
 engine::TweenHandle ResultTresureObj::Begin(double delay) {
     constexpr std::uint32_t iconSE = 1100900;
-    return engine::After(delay, engine::Bind(this, [this] {
-                             Chest()->StartAnim(false);
-                             if (sndCmnPlayer) sndCmnPlayer->Request(iconSE, 0);
-                         }), true);
+    return engine::After(delay,
+                         engine::Bind(this,
+                                      [this] {
+                                          Chest()->StartAnim(false);
+                                          if (sndCmnPlayer) sndCmnPlayer->Request(iconSE, 0);
+                                      }),
+                         true);
 }
 
 void ResultTresureObj::PopIcon() {

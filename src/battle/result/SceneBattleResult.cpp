@@ -46,9 +46,10 @@ using namespace Ostravins::WebApi;
 namespace {
 
 constexpr float fadeTime = 0.2f;
-constexpr const char* iconNames[] = {"MonsterIconAtlas", "MaterialIconAtlas",  "ItemIconAtlas",  "EquipmentIconAtlas",
-                                     "AccessoryAtlas",   "EquipTypeIconAtlas", "SkillIconAtlas", "JobIconAtlas",
-                                     "CommonIconAtlas",  "AwardIconAtlas",     "QuestSelectAreaAtlas"};
+constexpr const char* iconNames[] = {"MonsterIconAtlas",   "MaterialIconAtlas",   "ItemIconAtlas",
+                                     "EquipmentIconAtlas", "AccessoryAtlas",      "EquipTypeIconAtlas",
+                                     "SkillIconAtlas",     "JobIconAtlas",        "CommonIconAtlas",
+                                     "AwardIconAtlas",     "QuestSelectAreaAtlas"};
 
 /// What every end of a battle tells of the player. The later lists are whole unless they say that they tell of changes.
 template <class Answer>
@@ -307,13 +308,16 @@ engine::Routine SceneBattleResult::Leave() {
 }
 
 void SceneBattleResult::ToEventStoryAdventure() {
-    Player::SetRead(playEventStoryId, engine::Bind(this, [this](const std::vector<std::uint8_t>& bytes) {
-        Player::PlayerSetReadResponse answer;
-        if (!Player::PlayerSetReadResponse::Deserialize(answer, bytes)) return ToHome();
-        ClientDatabase::MyAccount()->SetStories(answer.stories);
-        CommonUI::Instance()->SetHeaderActive(false);
-        LevelManager::JumpScene("Adventure", false, true, false);
-    }), nullptr);
+    Player::SetRead(playEventStoryId,
+                    engine::Bind(this,
+                                 [this](const std::vector<std::uint8_t>& bytes) {
+                                     Player::PlayerSetReadResponse answer;
+                                     if (!Player::PlayerSetReadResponse::Deserialize(answer, bytes)) return ToHome();
+                                     ClientDatabase::MyAccount()->SetStories(answer.stories);
+                                     CommonUI::Instance()->SetHeaderActive(false);
+                                     LevelManager::JumpScene("Adventure", false, true, false);
+                                 }),
+                    nullptr);
 }
 
 void SceneBattleResult::ToHome() {

@@ -144,8 +144,8 @@ bool BattleSceneManager::TryGetQuestClearTargetArray(const Ostravins::Master::Qu
 
 bool BattleSceneManager::TryGetQuestClearTargetArray(const Ostravins::Master::QuestBattleList& quest,
                                                      std::vector<Ostravins::Master::QuestClearTarget>& rows) {
-    const auto quests = TableAccessorManager()->GetAccessor<Ostravins::Master::QuestBattleList>(
-        TableDefines::QuestBattleListCrc32);
+    const auto quests =
+        TableAccessorManager()->GetAccessor<Ostravins::Master::QuestBattleList>(TableDefines::QuestBattleListCrc32);
     Sheet<Ostravins::Master::QuestClearTarget> sheet;
     return quests && TryGetQuestClearTargetArray(quest, quests, rows, sheet);
 }
@@ -162,10 +162,10 @@ std::uint32_t BattleSceneManager::PlaySe(GameSound::PlayerType soundPlayerType, 
     Quon::Snd::SoundExpression expression;
     expression.SetDelayTime(delay);
     switch (sePlayType) {
-    case SoundPlayType::Pos: return sounds->Request(reqNo, player->ActorId(), sePlayPos, &expression);
-    case SoundPlayType::Transform:
-        return sounds->Request(reqNo, player->ActorId(), sePlayTransform, &expression, nullptr);
-    default: return sounds->Request(reqNo, player->ActorId(), &expression);
+        case SoundPlayType::Pos: return sounds->Request(reqNo, player->ActorId(), sePlayPos, &expression);
+        case SoundPlayType::Transform:
+            return sounds->Request(reqNo, player->ActorId(), sePlayTransform, &expression, nullptr);
+        default: return sounds->Request(reqNo, player->ActorId(), &expression);
     }
 }
 

@@ -29,41 +29,41 @@ bool IsBuilding(const SkillMasterData& skill) { return skill.SkillType == SkillT
 
 bool BattleSceneManager::OnRiseAction(const ActionCommandData& action) {
     switch (action.ActionType) {
-    case ActionType::DamageAction:
-    case ActionType::GiveDamage:
-    case ActionType::RiseHate: BattleLogic()->OnRiseAction(action); break;
-    case ActionType::GameResult:
-        SetBattleResult(static_cast<BattleResultType>(action.GameResultCommand.Result),
-                        action.GameResultCommand.FinalTargetId);
-        break;
-    case ActionType::BossAIDecide: DecideBossAI(action); break;
-    case ActionType::ReadySkill: ReadySkill(action); break;
-    case ActionType::UseSkill: UseSkill(action); break;
-    case ActionType::SyncBuilding: SyncBuilding(action); break;
-    case ActionType::SpawnActor:
-        SpawnActor(action);
-        return action.SpawnActorCommand.IsBoss;  // what else is due finds the boss standing
-    case ActionType::SummonMonsterAIDecide: SummonMonsterManager()->DecideAI(action); break;
-    case ActionType::BuffUpdate: RiseBuff(action); break;
-    case ActionType::StAilmentUpdate: OnUpdateStAilment(action, ClientRoomFrame()); break;
-    case ActionType::AreaChange: AreaChange(action); break;
-    case ActionType::HealAtHome: HealAtHome(action); break;
-    case ActionType::Levelup: OnLevelUpCommand(action); break;
-    case ActionType::BattleFinishByActor: BattleFinishByActor(action); break;
-    case ActionType::GoSpecialState: GoSpecialState(action); break;
-    case ActionType::Revive: ReviveActor(action); break;
-    case ActionType::Continue: QuestContinue(action); break;
-    case ActionType::BattleChat: ReceiveBattleChat(action); break;
-    case ActionType::BattleCampaign: ReceiveCampaignCommand(action); break;
-    case ActionType::UpdatePartySetting: WorldPartyManager()->UpdatePartySetting(action); break;
-    case ActionType::UpdatePartyCondition: OnUpdatePartyCondition(action); break;
-    case ActionType::WorldPartyOrder: WorldPartyOrder(action); break;
-    case ActionType::SpawnTutorialEnemy: break;  // the room answers
-    case ActionType::FriendRankUp: FriendRankUp(action); break;
-    case ActionType::DailyMissionClear: DailyMissionClear(action); break;
-    case ActionType::FriendAction: OnReceiveFriendAction(action); break;
-    case ActionType::BuildingAction: BattleBuildingManager()->OnActionFromRelayCommand(action); break;
-    default: PlayerManager()->OnRiseAction(action); break;
+        case ActionType::DamageAction:
+        case ActionType::GiveDamage:
+        case ActionType::RiseHate: BattleLogic()->OnRiseAction(action); break;
+        case ActionType::GameResult:
+            SetBattleResult(static_cast<BattleResultType>(action.GameResultCommand.Result),
+                            action.GameResultCommand.FinalTargetId);
+            break;
+        case ActionType::BossAIDecide: DecideBossAI(action); break;
+        case ActionType::ReadySkill: ReadySkill(action); break;
+        case ActionType::UseSkill: UseSkill(action); break;
+        case ActionType::SyncBuilding: SyncBuilding(action); break;
+        case ActionType::SpawnActor:
+            SpawnActor(action);
+            return action.SpawnActorCommand.IsBoss;  // what else is due finds the boss standing
+        case ActionType::SummonMonsterAIDecide: SummonMonsterManager()->DecideAI(action); break;
+        case ActionType::BuffUpdate: RiseBuff(action); break;
+        case ActionType::StAilmentUpdate: OnUpdateStAilment(action, ClientRoomFrame()); break;
+        case ActionType::AreaChange: AreaChange(action); break;
+        case ActionType::HealAtHome: HealAtHome(action); break;
+        case ActionType::Levelup: OnLevelUpCommand(action); break;
+        case ActionType::BattleFinishByActor: BattleFinishByActor(action); break;
+        case ActionType::GoSpecialState: GoSpecialState(action); break;
+        case ActionType::Revive: ReviveActor(action); break;
+        case ActionType::Continue: QuestContinue(action); break;
+        case ActionType::BattleChat: ReceiveBattleChat(action); break;
+        case ActionType::BattleCampaign: ReceiveCampaignCommand(action); break;
+        case ActionType::UpdatePartySetting: WorldPartyManager()->UpdatePartySetting(action); break;
+        case ActionType::UpdatePartyCondition: OnUpdatePartyCondition(action); break;
+        case ActionType::WorldPartyOrder: WorldPartyOrder(action); break;
+        case ActionType::SpawnTutorialEnemy: break;  // the room answers
+        case ActionType::FriendRankUp: FriendRankUp(action); break;
+        case ActionType::DailyMissionClear: DailyMissionClear(action); break;
+        case ActionType::FriendAction: OnReceiveFriendAction(action); break;
+        case ActionType::BuildingAction: BattleBuildingManager()->OnActionFromRelayCommand(action); break;
+        default: PlayerManager()->OnRiseAction(action); break;
     }
     return false;
 }

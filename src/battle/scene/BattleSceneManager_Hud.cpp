@@ -39,10 +39,10 @@ struct CoolTimeBuffs {
     }
     std::int32_t* Of(std::uint16_t type) {
         switch (type) {
-        case StatusEffectType::CoolTime: return &skill;
-        case StatusEffectType::MagicCoolTime: return &magic;
-        case StatusEffectType::BuildingCoolTime: return &building;
-        default: return nullptr;
+            case StatusEffectType::CoolTime: return &skill;
+            case StatusEffectType::MagicCoolTime: return &magic;
+            case StatusEffectType::BuildingCoolTime: return &building;
+            default: return nullptr;
         }
     }
 };
@@ -94,33 +94,34 @@ void BattleSceneManager::SetActorUI(ActorBase& actor) {
     const std::uint32_t id = actor.ActorId();
     const std::int64_t hp = actor.ActorParameter()->Hp, maxHp = actor.ActorParameter()->MaxHp;
     switch (actor.ActorType()) {
-    case ActorType::Player: {
-        const auto& player = static_cast<::Player&>(actor);
-        const auto& looks = player.GetPlayerData();
-        const std::int32_t index = IsWorldMode() ? 1 : PartyNumber(*PlayerManager(), id);
-        BattleUI()->SetPlayer(object, infoRoot, id, static_cast<int>(looks.Gender), actor.ParamContainer()->BaseId(),
-                              static_cast<std::uint32_t>(looks.RightWeaponType), player.UserName(), hp, maxHp, false,
-                              actor.ParamContainer()->Level(), engine::White, index);
-        break;
-    }
-    case ActorType::Enemy: {
-        auto& enemy = static_cast<Enemy&>(actor);
-        BattleUI()->SetEnemy(enemy, enemy.MasterId(), enemy.Level(), hp, maxHp, enemy.IsBoss());
-        break;
-    }
-    case ActorType::Building: {
-        const auto& building = static_cast<BattleBuilding&>(actor);
-        const bool isAreaEffect =
-            building.IsPlayerEffectBuilding() && building.AreaEffectType() != BattleBuilding::BuildingAreaEffect::None;
-        BattleUI()->SetBuilding(object, infoRoot, isAreaEffect, id, hp, maxHp, actor.OwenerActorType(),
-                                actor.OwenerActorId());
-        break;
-    }
-    case ActorType::SummonMonster: BattleUI()->SetSummonMonster(object, infoRoot, id, hp, maxHp); break;
-    case ActorType::Gimmick:
-        BattleUI()->SetGimmick(object, infoRoot, id, hp, maxHp, static_cast<Gimmick&>(actor).GetUIOffsetHeight());
-        break;
-    default: break;
+        case ActorType::Player: {
+            const auto& player = static_cast<::Player&>(actor);
+            const auto& looks = player.GetPlayerData();
+            const std::int32_t index = IsWorldMode() ? 1 : PartyNumber(*PlayerManager(), id);
+            BattleUI()->SetPlayer(object, infoRoot, id, static_cast<int>(looks.Gender),
+                                  actor.ParamContainer()->BaseId(), static_cast<std::uint32_t>(looks.RightWeaponType),
+                                  player.UserName(), hp, maxHp, false, actor.ParamContainer()->Level(), engine::White,
+                                  index);
+            break;
+        }
+        case ActorType::Enemy: {
+            auto& enemy = static_cast<Enemy&>(actor);
+            BattleUI()->SetEnemy(enemy, enemy.MasterId(), enemy.Level(), hp, maxHp, enemy.IsBoss());
+            break;
+        }
+        case ActorType::Building: {
+            const auto& building = static_cast<BattleBuilding&>(actor);
+            const bool isAreaEffect = building.IsPlayerEffectBuilding() &&
+                                      building.AreaEffectType() != BattleBuilding::BuildingAreaEffect::None;
+            BattleUI()->SetBuilding(object, infoRoot, isAreaEffect, id, hp, maxHp, actor.OwenerActorType(),
+                                    actor.OwenerActorId());
+            break;
+        }
+        case ActorType::SummonMonster: BattleUI()->SetSummonMonster(object, infoRoot, id, hp, maxHp); break;
+        case ActorType::Gimmick:
+            BattleUI()->SetGimmick(object, infoRoot, id, hp, maxHp, static_cast<Gimmick&>(actor).GetUIOffsetHeight());
+            break;
+        default: break;
     }
 }
 
@@ -207,15 +208,15 @@ void BattleSceneManager::ShowResult(BattleResultType battleResult, engine::Actio
     constexpr std::uint32_t timeUpSe = 1600980;
     BattleUI()->OnShowResult(battleResult == BattleResultType::Win);
     switch (battleResult) {
-    case BattleResultType::Win: BattleUI()->SetClearResult(std::move(onFinish)); break;
-    case BattleResultType::Failed: BattleUI()->SetGameOverResult(std::move(onFinish)); break;
-    case BattleResultType::Retire: BattleUI()->SetRetireResult(std::move(onFinish)); break;
-    case BattleResultType::TimeUp:
-        OstravinsBattleUtil::PlaySE(timeUpSe, Ostravins::GameSound::PlayerType::Battle);
-        ChangePlayerMotionBattleFailed();
-        BattleUI()->SetTimeUpResult(std::move(onFinish));
-        break;
-    default: break;
+        case BattleResultType::Win: BattleUI()->SetClearResult(std::move(onFinish)); break;
+        case BattleResultType::Failed: BattleUI()->SetGameOverResult(std::move(onFinish)); break;
+        case BattleResultType::Retire: BattleUI()->SetRetireResult(std::move(onFinish)); break;
+        case BattleResultType::TimeUp:
+            OstravinsBattleUtil::PlaySE(timeUpSe, Ostravins::GameSound::PlayerType::Battle);
+            ChangePlayerMotionBattleFailed();
+            BattleUI()->SetTimeUpResult(std::move(onFinish));
+            break;
+        default: break;
     }
 }
 void BattleSceneManager::ChangePlayerMotionBattleFailed() {

@@ -125,62 +125,62 @@ void BattleSceneManager::GetStageAppearEnemyIds(std::vector<std::uint64_t>& enem
         if (std::ranges::find(stagingEnemyIds, bossId) == stagingEnemyIds.end()) stagingEnemyIds.push_back(bossId);
     };
     switch (BattleDataContainer::battleType) {
-    case BattleType::Raid: {
-        RaidBattleList raid;
-        RaidStageData stage;
-        Sheet<RaidBattleList> sheet;
-        Sheet<RaidStageData> stages;
-        if (!TryGetRaidBattleList(id, raid, sheet) || !TryGetRaidStageData(raid.StageId, stage, stages)) return;
-        RaidClearTarget target;
-        for (const std::uint32_t targetId : raid.ClearTargetValue(*sheet)) {
-            if (!Find(targetId, TableDefines::RaidClearTargetCrc32, target)) return;
-            EnemyList boss;
-            if (TableContainer()->GetEnemyListData(target.AppearBossID, boss) && boss.StagingDataId != 0)
-                addStaging(target.AppearBossID);
-            AddAppearEnemyIds(target.AppearBossID, target.AppearBossLevel, enemyIds);
-        }
-        return;
-    }
-    case BattleType::World: {
-        stageId = id;
-        WorldBattleList battle;
-        Sheet<WorldBattleList> sheet;
-        if (!TryGetWorldBattleList(id, battle, sheet)) return;
-        WorldEnemyList enemy;
-        for (std::uint32_t i = 0; i < battle.EnemyPointNum; ++i)
-            if (Find(battle.EnemyGroupId * 100 + 1 + i, TableDefines::WorldEnemyListCrc32, enemy))
-                for (std::uint32_t level = enemy.MinLevel; level <= enemy.MaxLevel; ++level)
-                    AddAppearEnemyIds(enemy.EnemyId, level, enemyIds);
-        return;
-    }
-    case BattleType::Quest: {
-        QuestBattleList quest;
-        QuestStageData stage;
-        Sheet<QuestBattleList> sheet;
-        Sheet<QuestStageData> stages;
-        if (!TryGetQuestBattleList(id, quest, sheet) || !TryGetQuestStageData(quest.QuestStageId, stage, stages))
+        case BattleType::Raid: {
+            RaidBattleList raid;
+            RaidStageData stage;
+            Sheet<RaidBattleList> sheet;
+            Sheet<RaidStageData> stages;
+            if (!TryGetRaidBattleList(id, raid, sheet) || !TryGetRaidStageData(raid.StageId, stage, stages)) return;
+            RaidClearTarget target;
+            for (const std::uint32_t targetId : raid.ClearTargetValue(*sheet)) {
+                if (!Find(targetId, TableDefines::RaidClearTargetCrc32, target)) return;
+                EnemyList boss;
+                if (TableContainer()->GetEnemyListData(target.AppearBossID, boss) && boss.StagingDataId != 0)
+                    addStaging(target.AppearBossID);
+                AddAppearEnemyIds(target.AppearBossID, target.AppearBossLevel, enemyIds);
+            }
             return;
-        bool hasAreas = false;
-        std::set<std::uint32_t> groups;
-        EachRow<QuestAreaData>(TableDefines::QuestAreaDataMasterNameCrc32, [&](const QuestAreaData& area) {
-            if (area.GroupId != stage.AreaConfigGroupId) return;
-            hasAreas = true;
-            if (area.EnemyGroupId == 0 || !groups.insert(area.EnemyGroupId).second) return;
-            EachRow<QuestEnemyList>(TableDefines::QuestEnemyListNameCrc32, [&](const QuestEnemyList& enemy) {
-                if (enemy.GruopId == area.EnemyGroupId && enemy.EnemyId != 0) LoadAppearEnemyIds(enemy, enemyIds);
-            });
-        });
-        if (!hasAreas) return;
-        QuestClearTarget target;
-        for (const std::uint32_t targetId : quest.ClearTargetValue(*sheet)) {
-            if (!Find(targetId, TableDefines::QuestClearTargerCrc32, target)) return;
-            if (quest.PlayAppearStaging == 1 && IsToBeStaged(*TableContainer(), target.AppearBossID))
-                addStaging(target.AppearBossID);
-            AddAppearEnemyIds(target.AppearBossID, target.AppearBossLevel, enemyIds);
         }
-        return;
-    }
-    default: return;
+        case BattleType::World: {
+            stageId = id;
+            WorldBattleList battle;
+            Sheet<WorldBattleList> sheet;
+            if (!TryGetWorldBattleList(id, battle, sheet)) return;
+            WorldEnemyList enemy;
+            for (std::uint32_t i = 0; i < battle.EnemyPointNum; ++i)
+                if (Find(battle.EnemyGroupId * 100 + 1 + i, TableDefines::WorldEnemyListCrc32, enemy))
+                    for (std::uint32_t level = enemy.MinLevel; level <= enemy.MaxLevel; ++level)
+                        AddAppearEnemyIds(enemy.EnemyId, level, enemyIds);
+            return;
+        }
+        case BattleType::Quest: {
+            QuestBattleList quest;
+            QuestStageData stage;
+            Sheet<QuestBattleList> sheet;
+            Sheet<QuestStageData> stages;
+            if (!TryGetQuestBattleList(id, quest, sheet) || !TryGetQuestStageData(quest.QuestStageId, stage, stages))
+                return;
+            bool hasAreas = false;
+            std::set<std::uint32_t> groups;
+            EachRow<QuestAreaData>(TableDefines::QuestAreaDataMasterNameCrc32, [&](const QuestAreaData& area) {
+                if (area.GroupId != stage.AreaConfigGroupId) return;
+                hasAreas = true;
+                if (area.EnemyGroupId == 0 || !groups.insert(area.EnemyGroupId).second) return;
+                EachRow<QuestEnemyList>(TableDefines::QuestEnemyListNameCrc32, [&](const QuestEnemyList& enemy) {
+                    if (enemy.GruopId == area.EnemyGroupId && enemy.EnemyId != 0) LoadAppearEnemyIds(enemy, enemyIds);
+                });
+            });
+            if (!hasAreas) return;
+            QuestClearTarget target;
+            for (const std::uint32_t targetId : quest.ClearTargetValue(*sheet)) {
+                if (!Find(targetId, TableDefines::QuestClearTargerCrc32, target)) return;
+                if (quest.PlayAppearStaging == 1 && IsToBeStaged(*TableContainer(), target.AppearBossID))
+                    addStaging(target.AppearBossID);
+                AddAppearEnemyIds(target.AppearBossID, target.AppearBossLevel, enemyIds);
+            }
+            return;
+        }
+        default: return;
     }
 }
 

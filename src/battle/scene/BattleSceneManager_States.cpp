@@ -27,31 +27,32 @@ void BattleSceneManager::ChangeState() {
     const auto go = [this](void (BattleSceneManager::*state)(Signal)) { stateMachine.Transition({this, state}); };
     auto* statusBar = AppDelegator::Instance()->StatusBarController();
     switch (curState) {
-    case State::Init:
-        statusBar->DispTranslucent();
-        return go(IsWorldMode() && CheckWorldMoviePlay(worldMovieEvStId, worldMoviePath)
-                      ? &BattleSceneManager::NewMapMovie
-                      : &BattleSceneManager::MapLoad);
-    case State::NewMapMovie: return go(&BattleSceneManager::MapLoad);
-    case State::MapLoading: return go(&BattleSceneManager::MyPlayerLoad);
-    case State::MyPlayerLoading:
-        return go(IsWorldMode() || BattleDataContainer::IsIntermediatePlayer ? &BattleSceneManager::OtherPlayerLoad
-                                                                             : &BattleSceneManager::WaitReadyBattle);
-    case State::OtherPlayerLoading: return go(&BattleSceneManager::WaitReadyBattle);
-    case State::ReadyBattleWaiting:
-        isShowStartPanel = IsWorldMode() || stagingEnemyIds.empty();
-        return go(isShowStartPanel ? &BattleSceneManager::BattleMainLogic : &BattleSceneManager::BossStaging);
-    case State::BossStaging: return go(&BattleSceneManager::BattleMainLogic);
-    case State::BattleUpdate:
-        if (battleResult == BattleResultType::BackHome) return go(&BattleSceneManager::BackToHomeLogic);
-        return go(CanExitBattle() ? &BattleSceneManager::ResultLogic : &BattleSceneManager::WaitResultLogic);
-    case State::WaitResult: return go(&BattleSceneManager::ResultLogic);
-    case State::Result:
-        return go(battleResult == BattleResultType::Win ? &BattleSceneManager::ClearEffectLogic
-                                                        : &BattleSceneManager::BackToHomeLogic);
-    case State::ClearEffect: return go(&BattleSceneManager::ClearWaitKeyLogic);
-    case State::ClearWait: return go(&BattleSceneManager::BackToHomeLogic);
-    case State::BackToHome: statusBar->Disp(); return stateMachine.Transition(nullptr);
+        case State::Init:
+            statusBar->DispTranslucent();
+            return go(IsWorldMode() && CheckWorldMoviePlay(worldMovieEvStId, worldMoviePath)
+                          ? &BattleSceneManager::NewMapMovie
+                          : &BattleSceneManager::MapLoad);
+        case State::NewMapMovie: return go(&BattleSceneManager::MapLoad);
+        case State::MapLoading: return go(&BattleSceneManager::MyPlayerLoad);
+        case State::MyPlayerLoading:
+            return go(IsWorldMode() || BattleDataContainer::IsIntermediatePlayer
+                          ? &BattleSceneManager::OtherPlayerLoad
+                          : &BattleSceneManager::WaitReadyBattle);
+        case State::OtherPlayerLoading: return go(&BattleSceneManager::WaitReadyBattle);
+        case State::ReadyBattleWaiting:
+            isShowStartPanel = IsWorldMode() || stagingEnemyIds.empty();
+            return go(isShowStartPanel ? &BattleSceneManager::BattleMainLogic : &BattleSceneManager::BossStaging);
+        case State::BossStaging: return go(&BattleSceneManager::BattleMainLogic);
+        case State::BattleUpdate:
+            if (battleResult == BattleResultType::BackHome) return go(&BattleSceneManager::BackToHomeLogic);
+            return go(CanExitBattle() ? &BattleSceneManager::ResultLogic : &BattleSceneManager::WaitResultLogic);
+        case State::WaitResult: return go(&BattleSceneManager::ResultLogic);
+        case State::Result:
+            return go(battleResult == BattleResultType::Win ? &BattleSceneManager::ClearEffectLogic
+                                                            : &BattleSceneManager::BackToHomeLogic);
+        case State::ClearEffect: return go(&BattleSceneManager::ClearWaitKeyLogic);
+        case State::ClearWait: return go(&BattleSceneManager::BackToHomeLogic);
+        case State::BackToHome: statusBar->Disp(); return stateMachine.Transition(nullptr);
     }
 }
 

@@ -51,12 +51,12 @@ void FollowCamera::Reset() {
 Vec3 FollowCamera::GetBasisEyePosition() const {
     const bool isBow = weaponType == WeaponType::Bow;
     switch (eyeMode) {
-    case EyeMode::Standard: return standardPositionFromTarget;
-    case EyeMode::Focus:
-        return isBow ? standardPositionFromTarget : isLock && isBoss ? lockNearBossCamPos : focusPositionFromTarget;
-    case EyeMode::ZoomOut:
-        return !isLock ? standardPositionFromTarget : isBow ? lockFarEnemyCamPosF : lockFarEnemyCamPosN;
-    case EyeMode::FaceCam: return DefaultFaceCamPosition;
+        case EyeMode::Standard: return standardPositionFromTarget;
+        case EyeMode::Focus:
+            return isBow ? standardPositionFromTarget : isLock && isBoss ? lockNearBossCamPos : focusPositionFromTarget;
+        case EyeMode::ZoomOut:
+            return !isLock ? standardPositionFromTarget : isBow ? lockFarEnemyCamPosF : lockFarEnemyCamPosN;
+        case EyeMode::FaceCam: return DefaultFaceCamPosition;
     }
     return {0, 0, 0};
 }
@@ -190,17 +190,18 @@ void FollowCamera::UpdateLogic(float deltaTime) {
     UpdateZoom(deltaTime);
     Vec3 base{0, 0, 0};
     switch (moveMode) {
-    case MoveMode::Default: base = FollowFocus(); break;
-    case MoveMode::Move: base = UpdateMove(GetLookTargetPosition(true), deltaTime, MoveMode::Default); break;
-    case MoveMode::MoveToPosition: base = UpdateMove(move.to, deltaTime, MoveMode::Fix); break;
-    case MoveMode::Rotate: {
-        const float way = move.Step(deltaTime), distance = engine::Length(GetBasisEyePosition());
-        curBasisEyePosition = way < 1 ? engine::Normalize(engine::Slerp(move.from, move.to, way)) * distance : move.to;
-        if (!move.isRunning) moveMode = MoveMode::Default;
-        Object()->SetLocalPosition(GetLookTargetPosition(true) + curBasisEyePosition);
-        return Object()->LookAt(GetLookTargetPosition(false));
-    }
-    case MoveMode::Fix: return;
+        case MoveMode::Default: base = FollowFocus(); break;
+        case MoveMode::Move: base = UpdateMove(GetLookTargetPosition(true), deltaTime, MoveMode::Default); break;
+        case MoveMode::MoveToPosition: base = UpdateMove(move.to, deltaTime, MoveMode::Fix); break;
+        case MoveMode::Rotate: {
+            const float way = move.Step(deltaTime), distance = engine::Length(GetBasisEyePosition());
+            curBasisEyePosition =
+                way < 1 ? engine::Normalize(engine::Slerp(move.from, move.to, way)) * distance : move.to;
+            if (!move.isRunning) moveMode = MoveMode::Default;
+            Object()->SetLocalPosition(GetLookTargetPosition(true) + curBasisEyePosition);
+            return Object()->LookAt(GetLookTargetPosition(false));
+        }
+        case MoveMode::Fix: return;
     }
     Object()->SetLocalPosition(base + curBasisEyePosition);
 }

@@ -50,10 +50,10 @@ float OstravinsBattleUtil::GetFollowCameraFocusAdjustScale(std::uint8_t scaleTyp
 std::uint32_t OstravinsBattleUtil::GetMotionTypeFromWeaponType(WeaponType rightWeaponType, WeaponType leftWeaponType) {
     constexpr std::uint32_t TwoWeapons = 7;
     switch (leftWeaponType) {
-    case WeaponType::None:
-    case WeaponType::Shield: return static_cast<std::uint32_t>(rightWeaponType);
-    case WeaponType::Bow: return static_cast<std::uint32_t>(WeaponType::Bow);
-    default: return TwoWeapons;
+        case WeaponType::None:
+        case WeaponType::Shield: return static_cast<std::uint32_t>(rightWeaponType);
+        case WeaponType::Bow: return static_cast<std::uint32_t>(WeaponType::Bow);
+        default: return TwoWeapons;
     }
 }
 
@@ -157,14 +157,14 @@ std::shared_ptr<SpriteScriptableObject> OstravinsBattleUtil::GetRewardIconScript
     const BattleUI& battleUI, Ostravins::RewardCategory category) {
     using enum Ostravins::RewardCategory;
     switch (category) {
-    case Weapon:
-    case Armor:
-    case Accessory: return battleUI.GetIconScriptable(BattleUI::AssetType::EquipmentIcon);
-    case Material: return battleUI.GetIconScriptable(BattleUI::AssetType::MaterialIcon);
-    case ConsumableItem:
-    case Special: return battleUI.GetIconScriptable(BattleUI::AssetType::ItemIcon);
-    case SkillRune: return battleUI.GetIconScriptable(BattleUI::AssetType::SkillIcon);
-    default: return nullptr;
+        case Weapon:
+        case Armor:
+        case Accessory: return battleUI.GetIconScriptable(BattleUI::AssetType::EquipmentIcon);
+        case Material: return battleUI.GetIconScriptable(BattleUI::AssetType::MaterialIcon);
+        case ConsumableItem:
+        case Special: return battleUI.GetIconScriptable(BattleUI::AssetType::ItemIcon);
+        case SkillRune: return battleUI.GetIconScriptable(BattleUI::AssetType::SkillIcon);
+        default: return nullptr;
     }
 }
 

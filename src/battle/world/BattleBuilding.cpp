@@ -52,7 +52,8 @@ void BattleBuilding::Init(::Ostravins::ActorType actorType, BattleSceneManager& 
 // --- how it comes
 
 void BattleBuilding::Setup(BattleSceneManager& hub, const Ostravins::Master::BuildingMasterData& masterData,
-                           const Ostravins::Master::BuildingTuningData& tuningData, std::uint32_t actorId, bool isImmediate) {
+                           const Ostravins::Master::BuildingTuningData& tuningData, std::uint32_t actorId,
+                           bool isImmediate) {
     isImmediateBuild = isImmediate;
     if (!IsInit()) Init(ActorType::Building, hub);
     finishedEffectHandle.clear();
@@ -92,7 +93,8 @@ void BattleBuilding::Setup(BattleSceneManager& hub, const Ostravins::Master::Bui
     SetInitialHate(tuningData.InitialHate);
     isEnableAI = isBuildingFinished = false;
     SetIsLoaded(false);
-    readyScale = {Hundredths(masterData.ReadyScaleX), Hundredths(masterData.ReadyScaleY), Hundredths(masterData.ReadyScaleZ)};
+    readyScale = {Hundredths(masterData.ReadyScaleX), Hundredths(masterData.ReadyScaleY),
+                  Hundredths(masterData.ReadyScaleZ)};
     SetCurrentActionLevel(1);
 }
 
@@ -124,7 +126,8 @@ void BattleBuilding::SetupModel(engine::SceneObject* model) {
     if (spawnLogic) spawnLogic->SetSpawnPositions(model->GetInChildren<SpawnPositionController>(true));
     using Row = Ostravins::Master::BuildingAnimation;
     Row row;
-    const auto sheet = bsm->TableAccessorManager()->GetAccessor<Row>(Ostravins::TableDefines::BuildingAnimationDataNameCrc32);
+    const auto sheet =
+        bsm->TableAccessorManager()->GetAccessor<Row>(Ostravins::TableDefines::BuildingAnimationDataNameCrc32);
     if (sheet && sheet->FindUInt32(MasterId(), row)) {
         barrelLogic = engine::MakeOwn<BattleBuildingBarrelAnimationAI>(*this);
         barrelLogic->Setup(row, row.RotateRootNameValue(*sheet), row.RotateRangeValue(*sheet), *model);
@@ -238,7 +241,9 @@ void BattleBuilding::UpdateLogic(RoomFrame battleTime) {
 
 bool BattleBuilding::PlayTimeLine(Signal signal, std::uint32_t timeLineId) {
     switch (signal) {
-        case Signal::Enter: timeLine->Start(bsm->BattleBuildingManager()->GetTimeLineData(timeLineGroupId, timeLineId)); break;
+        case Signal::Enter:
+            timeLine->Start(bsm->BattleBuildingManager()->GetTimeLineData(timeLineGroupId, timeLineId));
+            break;
         case Signal::Execute: timeLine->UpdateLogic(bsm->ClientRoomFrame()); break;
         case Signal::Exit: timeLine->Reset(); break;
     }
@@ -246,7 +251,8 @@ bool BattleBuilding::PlayTimeLine(Signal signal, std::uint32_t timeLineId) {
 }
 
 bool BattleBuilding::Idle(Signal signal) {
-    if (signal != Signal::Execute || IsDead() || CurState() == State::ReadyBuilding || CurState() == State::None) return true;
+    if (signal != Signal::Execute || IsDead() || CurState() == State::ReadyBuilding || CurState() == State::None)
+        return true;
     ActorParameter()->CalcSlipDamage(battleFrame);
     if (ActorParameter()->Hp <= 0) EnterState(&BattleBuilding::DeadLogic);
     else if (IsEnableAI()) UpdateAI();
@@ -267,10 +273,12 @@ void BattleBuilding::OnAction(bool isSend) {
         SetTargetActorType(target->ActorType()), SetTargetActorId(target->ActorId());
     EnterState(&BattleBuilding::ActionLogic);
     if (isSend)
-        bsm->ActionHistoryManager()->RegistBuildingActionCommand(bsm->GameFrame(), ActorId(), TargetActorId(), TargetActorType());
+        bsm->ActionHistoryManager()->RegistBuildingActionCommand(bsm->GameFrame(), ActorId(), TargetActorId(),
+                                                                 TargetActorType());
 }
 
-void BattleBuilding::OnActionFromRelayCommand(const command::BuildingActionCommand& actionCommand, ActorBase* targetActor) {
+void BattleBuilding::OnActionFromRelayCommand(const command::BuildingActionCommand& actionCommand,
+                                              ActorBase* targetActor) {
     if (CurState() == State::None) return;  // it has fallen here
     SetTargetActorType(actionCommand.TargetActorType), SetTargetActorId(actionCommand.TargetActorId);
     if (attackLogic) attackLogic->SetTarget(targetActor);

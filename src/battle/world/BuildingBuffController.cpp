@@ -70,9 +70,8 @@ bool BuildingBuffController::ApplyBuff(const TableContainer& tableContainer, std
 }
 
 bool BuildingBuffController::RemoveBuff(std::uint32_t sourceId) {
-    const auto buff = std::ranges::find_if(buildingBuffDatas, [&](const BuildingBuffData& data) {
-        return data.IsEnabled && data.SourceId == sourceId;
-    });
+    const auto buff = std::ranges::find_if(
+        buildingBuffDatas, [&](const BuildingBuffData& data) { return data.IsEnabled && data.SourceId == sourceId; });
     if (buff == buildingBuffDatas.end()) return false;
     buff->IsEnabled = false;
     ++changes;
@@ -80,9 +79,8 @@ bool BuildingBuffController::RemoveBuff(std::uint32_t sourceId) {
 }
 
 bool BuildingBuffController::IsCanApply(std::uint32_t sourceId) const {
-    return std::ranges::any_of(buildingBuffDatas, [&](const BuildingBuffData& data) {
-        return !data.IsEnabled && data.SourceId == sourceId;
-    });
+    return std::ranges::any_of(
+        buildingBuffDatas, [&](const BuildingBuffData& data) { return !data.IsEnabled && data.SourceId == sourceId; });
 }
 
 void BuildingBuffController::Clear() {

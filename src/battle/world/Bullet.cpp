@@ -76,8 +76,8 @@ void Bullet::Aim(const ActorBase& owner, ActorBase* target) {
     if (canFollow && target) SetTarget(target->ActorType(), target->ActorId(), target->Position());
     else {
         if (bulletData.MoveType == PlacedAhead) SetPosition(ahead(bulletData.MoveRange));
-        const float reach = bulletData.MoveType == Ranged      ? bulletData.MoveRange
-                            : bulletData.MoveType == Ballistic ? nearBy
+        const float reach = bulletData.MoveType == Ranged                  ? bulletData.MoveRange
+                            : bulletData.MoveType == Ballistic             ? nearBy
                             : canFollow || bulletData.MoveType == Straight ? farAway
                                                                            : 0;
         SetTarget(ActorType::None, 0, ahead(reach));

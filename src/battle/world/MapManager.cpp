@@ -74,10 +74,10 @@ void MapManager::LoadDatas(std::uint32_t stageId) {
     SetIsLoadFailed(false);
     SetMapHomeAreaId(1);
     switch (BattleDataContainer::battleType) {
-    case Ostravins::BattleType::Quest: StartRoutine(LoadQuestMapModels(stageId)); break;
-    case Ostravins::BattleType::Raid: StartRoutine(LoadRaidMapModels(stageId)); break;
-    case Ostravins::BattleType::World: StartRoutine(LoadWorldMapModels(stageId)); break;
-    default: Fail(); break;
+        case Ostravins::BattleType::Quest: StartRoutine(LoadQuestMapModels(stageId)); break;
+        case Ostravins::BattleType::Raid: StartRoutine(LoadRaidMapModels(stageId)); break;
+        case Ostravins::BattleType::World: StartRoutine(LoadWorldMapModels(stageId)); break;
+        default: Fail(); break;
     }
 }
 
@@ -276,10 +276,10 @@ engine::Vec3 MapManager::GetSpawnPositionFromPoint(SpawnPointType type, std::uin
     const MapArea* area = GetMapArea(areaId);
     if (!area) return {0, 0, 0};
     switch (type) {
-    case SpawnPointType::Zako: return area->GetEnemySpawnPosition(pointId);
-    case SpawnPointType::Boss: return area->GetBossSpawnPosition(pointId);
-    case SpawnPointType::Picking: return area->GetPickingSpawnPosition(pointId);
-    default: return {0, 0, 0};
+        case SpawnPointType::Zako: return area->GetEnemySpawnPosition(pointId);
+        case SpawnPointType::Boss: return area->GetBossSpawnPosition(pointId);
+        case SpawnPointType::Picking: return area->GetPickingSpawnPosition(pointId);
+        default: return {0, 0, 0};
     }
 }
 

@@ -26,7 +26,7 @@ struct StatusEffectValue {
 struct BuffController_BuffData : StatusEffectValue {
     std::uint32_t SourceId = 0;
     bool IsActive = false;
-    std::uint32_t EndFrame = 0;  // in room frames
+    std::uint32_t EndFrame = 0;    // in room frames
     std::uint16_t TargetType = 0;  // its kind, and the number of its slot
     RoomFrame PrevFrame{};         // of the last regeneration, 0 before the first
     std::int32_t Interval = 0;     // between regenerations

@@ -61,10 +61,10 @@ void SummonMonster::Init(::Ostravins::ActorType actorType, BattleSceneManager& h
     bsm = &hub;
 }
 
-void SummonMonster::Setup(BattleSceneManager& hub, const command::SpawnActorCommand& spawnData, Vec3 initEuler, bool useAI,
-                          bool isOutSide, const Ostravins::Master::SummonMonsterMasterData& masterData,
-                          const Ostravins::Master::SummonMonsterTuningData& tuningData, ::Ostravins::ActorType owenerActorType,
-                          std::uint32_t owenerActorId, std::uint8_t areaId) {
+void SummonMonster::Setup(BattleSceneManager& hub, const command::SpawnActorCommand& spawnData, Vec3 initEuler,
+                          bool useAI, bool isOutSide, const Ostravins::Master::SummonMonsterMasterData& masterData,
+                          const Ostravins::Master::SummonMonsterTuningData& tuningData,
+                          ::Ostravins::ActorType owenerActorType, std::uint32_t owenerActorId, std::uint8_t areaId) {
     if (!IsInit()) Init(ActorType::SummonMonster, hub);
     SetActorId(spawnData.SpawnActorId);
     SetAreaId(areaId);
@@ -172,8 +172,8 @@ bool SummonMonster::PlanningLogic(Signal signal) {
     SetCurState(State::Plan);
     const ActorBase* enemy = ChooseEnemy();
     SetTarget(enemy ? enemy : bsm->ControlPlayer().Get());
-    bsm->SummonMonsterManager()->RegistDecideAICommand(enemy ? BehaviorActionType::Attack : BehaviorActionType::Move, AttackAction,
-                                                       *this);
+    bsm->SummonMonsterManager()->RegistDecideAICommand(enemy ? BehaviorActionType::Attack : BehaviorActionType::Move,
+                                                       AttackAction, *this);
     return true;
 }
 
@@ -194,7 +194,8 @@ void SummonMonster::DropPlan() {
 
 void SummonMonster::EnterSub(State state) {
     subCurState = state;
-    subStateMachine.Transition({this, state == State::Attack ? &SummonMonster::AttackLogic : &SummonMonster::MoveLogic});
+    subStateMachine.Transition(
+        {this, state == State::Attack ? &SummonMonster::AttackLogic : &SummonMonster::MoveLogic});
 }
 
 void SummonMonster::EndSub() {
@@ -276,7 +277,9 @@ bool SummonMonster::MoveLogic(Signal signal) {
 
 bool SummonMonster::AttackLogic(Signal signal) {
     switch (signal) {
-        case Signal::Enter: timeLine->Start(bsm->SummonMonsterManager()->GetTimeLineData(timeLineGroupId, AttackAction)); break;
+        case Signal::Enter:
+            timeLine->Start(bsm->SummonMonsterManager()->GetTimeLineData(timeLineGroupId, AttackAction));
+            break;
         case Signal::Execute: timeLine->UpdateLogic(bsm->ClientRoomFrame()); break;
         case Signal::Exit: timeLine->Reset(); break;
     }
@@ -292,7 +295,8 @@ void SummonMonster::PlayMotion(std::uint32_t motionId, float fadeDuration) {
 void SummonMonster::ReceivedDamage(DamageCommand cmd) {
     ActorBase::ReceivedDamage(cmd);
     // One that dies already dies once.
-    if (cmd.RemainHp <= 0 && CurState() != State::Dead && CurState() != State::None) EnterState(&SummonMonster::DeadLogic);
+    if (cmd.RemainHp <= 0 && CurState() != State::Dead && CurState() != State::None)
+        EnterState(&SummonMonster::DeadLogic);
 }
 
 bool SummonMonster::DeadLogic(Signal signal) {

@@ -128,8 +128,7 @@ void SummonMonsterManager::Spawn(ActionCommandData& action, Vec3 initEuler, bool
     Master::SummonMonsterTuningData tuning;
     Master::MasterParameter parameter;
     ForMonsters({&spawn.SpawnActorMasterId, 1}, [&](const Master::SummonMonsterMasterData& found) { row = found; });
-    if (row.SMonsterId == 0 ||
-        !tables.GetSummonMonsterTuningData(spawn.SpawnActorMasterId, level, tuning) ||
+    if (row.SMonsterId == 0 || !tables.GetSummonMonsterTuningData(spawn.SpawnActorMasterId, level, tuning) ||
         !tables.GetMasterParameter(tuning.Id, parameter))
         return;
     SummonMonster* monster = pool->GetFreeInstance();

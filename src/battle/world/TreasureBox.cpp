@@ -99,24 +99,24 @@ std::vector<RewardUtil::RewardData> TreasureBox::Rewards(BattleSceneManager& hub
     std::vector<RewardUtil::RewardData> rewards;
     const TableContainer& tables = *hub.TableContainer();
     switch (BattleDataContainer::battleType) {
-    case Ostravins::BattleType::Quest:
-        for (const TreasureItem& item : itemList)
-            RewardUtil::GetRewardData(tables, item.itemId, item.itemNum,
-                                      static_cast<Ostravins::RewardCategory>(item.itemCategory), 1, false, true,
-                                      rewards.emplace_back());
-        break;
-    case Ostravins::BattleType::World: {
-        Ostravins::Master::WorldBattleList world;
-        BattleSceneManager::Sheet<Ostravins::Master::WorldBattleList> sheet;
-        if (!hub.TryGetWorldBattleList(hub.StageId(), world, sheet)) break;
-        const auto boxes = world.TreasureListValue(*sheet);
-        const auto index = static_cast<std::size_t>(PointId() - 1);
-        if (index >= boxes.size()) break;
-        RewardUtil::GetRewardBoxData(tables, boxes[index], false, true, rewards);
-        for (auto& reward : rewards) reward.WorldTreasureId = boxes[index];
-        break;
-    }
-    default: break;
+        case Ostravins::BattleType::Quest:
+            for (const TreasureItem& item : itemList)
+                RewardUtil::GetRewardData(tables, item.itemId, item.itemNum,
+                                          static_cast<Ostravins::RewardCategory>(item.itemCategory), 1, false, true,
+                                          rewards.emplace_back());
+            break;
+        case Ostravins::BattleType::World: {
+            Ostravins::Master::WorldBattleList world;
+            BattleSceneManager::Sheet<Ostravins::Master::WorldBattleList> sheet;
+            if (!hub.TryGetWorldBattleList(hub.StageId(), world, sheet)) break;
+            const auto boxes = world.TreasureListValue(*sheet);
+            const auto index = static_cast<std::size_t>(PointId() - 1);
+            if (index >= boxes.size()) break;
+            RewardUtil::GetRewardBoxData(tables, boxes[index], false, true, rewards);
+            for (auto& reward : rewards) reward.WorldTreasureId = boxes[index];
+            break;
+        }
+        default: break;
     }
     return rewards;
 }

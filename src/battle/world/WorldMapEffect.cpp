@@ -19,10 +19,10 @@ void WorldMapEffect::SetMappingData(std::span<const std::int64_t> data) {
 
 void WorldMapEffect::UpdateMapping(std::int32_t posX, std::int32_t posZ, const engine::Action& updateCallback) {
     mappingManager.UpdateMapping(posX, posZ, engine::Bind(this, [this, updateCallback] {
-        Calc();
-        GetPass(BattleDataContainer::WorldMapWayData);
-        if (updateCallback) updateCallback();
-    }));
+                                     Calc();
+                                     GetPass(BattleDataContainer::WorldMapWayData);
+                                     if (updateCallback) updateCallback();
+                                 }));
 }
 
 void WorldMapEffect::Calc() {
@@ -30,8 +30,9 @@ void WorldMapEffect::Calc() {
     for (std::int32_t row = 0; row < TexBitCnt; ++row)
         for (std::int32_t column = 0; column < TexBitCnt; ++column) {
             const bool isKnown = mappingManager.Is(column / TexScale, row / TexScale);
-            alpha[static_cast<std::size_t>(row * TexBitCnt + column)] =
-                isKnown ? MaxAlpha : isOutLine ? std::uint8_t{0} : GetNotStepColor(column, row);
+            alpha[static_cast<std::size_t>(row * TexBitCnt + column)] = isKnown     ? MaxAlpha
+                                                                        : isOutLine ? std::uint8_t{0}
+                                                                                    : GetNotStepColor(column, row);
         }
 }
 

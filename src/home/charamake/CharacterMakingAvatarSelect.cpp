@@ -19,12 +19,12 @@ constexpr std::array<std::uint32_t, CharacterMakingAvatarSelect::OptionGroupNum>
 
 Menu PageOf(Change type) {
     switch (type) {
-    case Change::Gender: return Menu::Gender;
-    case Change::HairType:
-    case Change::HairColor: return Menu::Hair;
-    case Change::SkinColor:
-    case Change::EyeColor: return Menu::SkinAndEye;
-    default: return Menu::Voice;
+        case Change::Gender: return Menu::Gender;
+        case Change::HairType:
+        case Change::HairColor: return Menu::Hair;
+        case Change::SkinColor:
+        case Change::EyeColor: return Menu::SkinAndEye;
+        default: return Menu::Voice;
     }
 }
 

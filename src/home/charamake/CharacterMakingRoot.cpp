@@ -139,10 +139,10 @@ void CharacterMakingRoot::DecideJobAction() {
 void CharacterMakingRoot::ChangeMenuEvent(MenuType menuType) {
     if (!isReady) return;  // what a menu tells while it is set up
     switch (menuType) {
-    case MenuType::Job: return ActivateJobSelect();
-    case MenuType::Hair:
-    case MenuType::SkinAndEye: return scene->CameraTweenToHeadPos();
-    default: return scene->CameraTweenToInitialPos();
+        case MenuType::Job: return ActivateJobSelect();
+        case MenuType::Hair:
+        case MenuType::SkinAndEye: return scene->CameraTweenToHeadPos();
+        default: return scene->CameraTweenToInitialPos();
     }
 }
 

@@ -37,11 +37,13 @@ void HomeClanRecruit::Close() { window.Close(); }
 void HomeClanRecruit::Write() {
     constexpr int limit = 24;
     HomeUIDialog* dialog = home->Dialog();
-    dialog->SetInputMessageCallbak(engine::Bind(this, [this](const std::string& written) {
-                                       greeting->SetText(GameMessageUtil::GetReplaceRichTextString(written, ""));
-                                       home->Dialog()->CloseMessageDialog();
-                                   }),
-                                   nullptr);
+    dialog->SetInputMessageCallbak(
+        engine::Bind(this,
+                     [this](const std::string& written) {
+                         greeting->SetText(GameMessageUtil::GetReplaceRichTextString(written, ""));
+                         home->Dialog()->CloseMessageDialog();
+                     }),
+        nullptr);
     dialog->OpenInputMessage("募集コメント", "編集", "", "", limit);
 }
 

@@ -104,21 +104,18 @@ void HomeClanManage::ShowRow(HomeClanMemberItem& row, int index) {
                                       static_cast<ClanExpulsionResponse*>(nullptr)),
                                {"役職変更", nullptr});
         case ClanMemberListType::Request:
-            return row.SetData(member,
-                               choice("承認", "承認確認", "承認しますか？", ClanApproval,
-                                      static_cast<ClanApprovalResponse*>(nullptr)),
-                               choice("却下", "却下確認", "却下しますか？", ClanDenial,
-                                      static_cast<ClanDenialResponse*>(nullptr)));
+            return row.SetData(
+                member,
+                choice("承認", "承認確認", "承認しますか？", ClanApproval, static_cast<ClanApprovalResponse*>(nullptr)),
+                choice("却下", "却下確認", "却下しますか？", ClanDenial, static_cast<ClanDenialResponse*>(nullptr)));
         case ClanMemberListType::Invitation: return row.SetData(member, {"取消", nullptr}, {});
     }
 }
 
 HomeClanManageCtrl::HomeClanManageCtrl()
-    : ClanScreenCtrl({.Place = GroupType::Clan,
-                      .MainUI = "HomeClanManage",
-                      .Mask = MaskType::Alpha60,
-                      .Templates = {rowName}},
-                     "クラン管理") {}
+    : ClanScreenCtrl(
+          {.Place = GroupType::Clan, .MainUI = "HomeClanManage", .Mask = MaskType::Alpha60, .Templates = {rowName}},
+          "クラン管理") {}
 
 void HomeClanManageCtrl::OnLoadStart() {
     ClanScreenCtrl::OnLoadStart();

@@ -33,10 +33,9 @@ void ClanSkillListItem::SetData(const TableContainer& tables, std::uint32_t id, 
             show(OstravinsSystemUtil::GetDataName(tables, DataCategory::ClanSkill, skill.NameId, MsgAttribute::Indent),
                  OstravinsSystemUtil::GetClanSkillDesc(tables, row), row.RequireSkillPoint);
     } else {
-        const SkillLevel skill(tables,
-                               category == ClanLearningSkillCategory::ActiveSkill ? SkillKind::Active
-                                                                                  : SkillKind::Passive,
-                               id, level);
+        const SkillLevel skill(
+            tables, category == ClanLearningSkillCategory::ActiveSkill ? SkillKind::Active : SkillKind::Passive, id,
+            level);
         show(skill.Name, skill.Desc, skill.Cost);
     }
     levelText->SetText(std::to_string(level));
@@ -53,8 +52,8 @@ void HomeClanSkillSelect::Init(SceneHome* homeScene) {
     OstravinsSystemUtil::SetButtonEnabled(*resetButton, false);
     const TableContainer& tables = *home->TableContainer();
     learningSkillList.clear();
-    for (const std::uint32_t id : tables.ClanLearningSkillListAccessor()->GetAllIDs<std::uint32_t>(
-             Quon::BinarySheet::DataType::UInt32))
+    for (const std::uint32_t id :
+         tables.ClanLearningSkillListAccessor()->GetAllIDs<std::uint32_t>(Quon::BinarySheet::DataType::UInt32))
         tables.GetClanLearningSkillList(id, learningSkillList.emplace_back());
     skillList->Fill<ClanSkillListItem>(
         *engine::Resources::Load<engine::Template>(rowName), static_cast<int>(learningSkillList.size()),

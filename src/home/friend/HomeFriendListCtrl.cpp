@@ -10,7 +10,8 @@ using namespace Ostravins;
 using Database::ClientDatabase;
 
 HomeFriendListCtrl::HomeFriendListCtrl()
-    : ListScreenCtrl({.Place = GroupType::Guild, .MainUI = "HomeFriendList", .BgState = 4, .Templates = {"HomeFriendListItem"}}) {}
+    : ListScreenCtrl(
+          {.Place = GroupType::Guild, .MainUI = "HomeFriendList", .BgState = 4, .Templates = {"HomeFriendListItem"}}) {}
 
 void HomeFriendListCtrl::OnInitializeHeaderSetting() {
     ListScreenCtrl::OnInitializeHeaderSetting();
@@ -37,9 +38,7 @@ void HomeFriendListCtrl::OnLoadStart() {
     }
 }
 
-void HomeFriendListCtrl::OnBackKey() {
-    ClearNews(engine::Bind(Home(), &SceneHome::ReturnUILevel));
-}
+void HomeFriendListCtrl::OnBackKey() { ClearNews(engine::Bind(Home(), &SceneHome::ReturnUILevel)); }
 
 /// By the footer it is left, too.
 void HomeFriendListCtrl::OnDeactivating() { ClearNews(nullptr); }

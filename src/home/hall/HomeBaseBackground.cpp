@@ -49,18 +49,17 @@ void HomeBaseBackground::SetPlayerAvatarActive(bool isActive) {
 void HomeBaseBackground::SetPlayerAvatar(const PlayerAvatarData& data, engine::Action onFinishedCallback) {
     if (!player) return onFinishedCallback();
     player->DeleteActor();
-    player->CreateAvatar(
-        avatarFactory, data, false, true,
-        engine::Bind(this, [this, done = std::move(onFinishedCallback)](engine::SceneObject* model,
-                                                                               const AvatarPartsContainer* parts) {
-            if (model && parts) {
-                playerAnimationController = model->Add<PlayerAnimationController>();
-                playerAnimationController->Setup();
-                playerAnimationController->SetBody(parts->Body, parts->MotionType);
-            }
-            done();
-            SetPlayerAvatarActive(true);
-        }));
+    player->CreateAvatar(avatarFactory, data, false, true,
+                         engine::Bind(this, [this, done = std::move(onFinishedCallback)](
+                                                engine::SceneObject* model, const AvatarPartsContainer* parts) {
+                             if (model && parts) {
+                                 playerAnimationController = model->Add<PlayerAnimationController>();
+                                 playerAnimationController->Setup();
+                                 playerAnimationController->SetBody(parts->Body, parts->MotionType);
+                             }
+                             done();
+                             SetPlayerAvatarActive(true);
+                         }));
 }
 
 void HomeBaseBackground::SetPlayerAvaterClickCallback(engine::Action action) {

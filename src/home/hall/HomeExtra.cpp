@@ -105,15 +105,18 @@ void HomeExtra::StartMove() {
     const WalkPath path(places);
     if (path.IsEmpty()) return StartStand();
     engine::SceneObject* walker = model;
-    tweener = engine::Play(engine::Tween(walker, moveDuration, engine::Bind(walker, [walker, path](float t) {
-                                             constexpr float ahead = 0.01f;
-                                             walker->SetPosition(path.At(t));
-                                             const engine::Vec3 way = path.At(t + ahead) - path.At(t);
-                                             if (way.x != 0 || way.z != 0)
-                                                 walker->SetRotation(engine::LookRotation({way.x, 0, way.z}));
-                                         }))
-                               .SetEase(engine::Ease::Linear)
-                               .OnComplete(engine::Bind(this, &HomeExtra::StartStand)));
+    tweener =
+        engine::Play(engine::Tween(walker, moveDuration,
+                                   engine::Bind(walker,
+                                                [walker, path](float t) {
+                                                    constexpr float ahead = 0.01f;
+                                                    walker->SetPosition(path.At(t));
+                                                    const engine::Vec3 way = path.At(t + ahead) - path.At(t);
+                                                    if (way.x != 0 || way.z != 0)
+                                                        walker->SetRotation(engine::LookRotation({way.x, 0, way.z}));
+                                                }))
+                         .SetEase(engine::Ease::Linear)
+                         .OnComplete(engine::Bind(this, &HomeExtra::StartStand)));
 }
 
 void HomeExtra::StartStand() {

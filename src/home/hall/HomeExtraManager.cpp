@@ -62,8 +62,8 @@ void HomeExtraManager::Create() {
         if (user.geID == 0 || user.jID == 0 || user.slot1.empty()) continue;
         for (const std::string& thing : {role.RightAttachmentValue(sheet), role.LeftAttachmentValue(sheet)})
             if (!thing.empty() && !abOperationDict.contains(thing))
-                abOperationDict[thing] = AssetBundleManager::LoadAssetAsync(attachmentAssetBundleName, thing,
-                                                                            engine::IsA<engine::Template>);
+                abOperationDict[thing] =
+                    AssetBundleManager::LoadAssetAsync(attachmentAssetBundleName, thing, engine::IsA<engine::Template>);
         HomeExtra& extra = *extraList.emplace_back(std::make_unique<HomeExtra>(role, user));
         PlayerAvatarData looks = AvatarFactory::CreateAvatarData(user, tables);
         if (extra.IsSeated()) PutAway(looks);
@@ -135,8 +135,8 @@ void HomeExtraManager::UpdateLogic() {
         extra->Floating()->UpdatePosition(*background->ModelCamera());
         // The nearest lies uppermost.
         const float distance = extra->Floating()->Distance();
-        const auto further = std::ranges::upper_bound(floatingOrder, distance, std::greater(),
-                                                      &std::pair<float, HomeExtra*>::first);
+        const auto further =
+            std::ranges::upper_bound(floatingOrder, distance, std::greater(), &std::pair<float, HomeExtra*>::first);
         floatingOrder.emplace(further, distance, extra.get());
     }
     // They are only moved when somebody has passed somebody.
@@ -145,8 +145,7 @@ void HomeExtraManager::UpdateLogic() {
         if (plate->SiblingIndex() != static_cast<int>(i)) plate->SetSiblingIndex(static_cast<int>(i));
     }
     namePlaces.clear();
-    for (const auto& [distance, extra] : floatingOrder | std::views::reverse)
-        extra->Floating()->PlaceName(namePlaces);
+    for (const auto& [distance, extra] : floatingOrder | std::views::reverse) extra->Floating()->PlaceName(namePlaces);
 }
 
 void HomeExtraManager::SuspendExtra() {

@@ -89,9 +89,11 @@ void HomeTopBackground::StartCameraAnim(bool isRandomStart) {
                                                  camera->Position());
     const float begun = isRandomStart ? static_cast<float>(engine::RandomNumber() % 1000) / 1000 * latestStart : 0;
     tweener = engine::Play(engine::Tween(camera, (1 - begun) * cameraLookAtDuration,
-                                         engine::Bind(camera, [camera, from, to, begun](float t) {
-                                             camera->SetRotation(engine::Slerp(from, to, begun + (1 - begun) * t));
-                                         }))
+                                         engine::Bind(camera,
+                                                      [camera, from, to, begun](float t) {
+                                                          camera->SetRotation(
+                                                              engine::Slerp(from, to, begun + (1 - begun) * t));
+                                                      }))
                                .SetEase(engine::Ease::InOutQuad)
                                .OnComplete(engine::Bind(this, [this] {
                                    cameraLookAtTargetIndex = (cameraLookAtTargetIndex + 1) % cameraLookAtPoints.size();

@@ -45,9 +45,8 @@ void SceneHome::SetActorParameter() {
     engine::List<Container::Equipment> subEquips{};
     account->GetFittingEquipments(ids, subEquips);
 
-    paramContainer = ActorUtility::CreateActorParameterFromUserData(job.jID, job.jLV,
-                                                                    static_cast<std::uint16_t>(user.fmID), fitted,
-                                                                    subEquips, runes, passives, *TableContainer());
+    paramContainer = ActorUtility::CreateActorParameterFromUserData(
+        job.jID, job.jLV, static_cast<std::uint16_t>(user.fmID), fitted, subEquips, runes, passives, *TableContainer());
     paramContainer->Calculation(false);
 }
 
@@ -112,7 +111,8 @@ PlayerAvatarData SceneHome::GetAvatarData(const Job& job, const List<Equipment>&
 }
 
 namespace {
-PlayerAvatarData MakeAvatar(const ::TableContainer& tables, const std::function<bool(std::uint32_t jobId)>& isHideHelm) {
+PlayerAvatarData MakeAvatar(const ::TableContainer& tables,
+                            const std::function<bool(std::uint32_t jobId)>& isHideHelm) {
     const auto* account = ClientDatabase::MyAccount();
     Container::UserMain user;
     Container::Job job;

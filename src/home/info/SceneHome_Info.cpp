@@ -6,9 +6,8 @@
 #include "home/town/SceneHome.h"
 
 void SceneHome::ToSystemCommonInfo(bool isCommonInfo) {
-    EntryUI<SystemHomeCommonInfoCtrl>(UIControllType::InvisibleSuspend, [=](SystemHomeCommonInfoCtrl& screen) {
-        screen.SetIsCommonInfo(isCommonInfo);
-    });
+    EntryUI<SystemHomeCommonInfoCtrl>(UIControllType::InvisibleSuspend,
+                                      [=](SystemHomeCommonInfoCtrl& screen) { screen.SetIsCommonInfo(isCommonInfo); });
 }
 void SceneHome::ToSystemCredit() {
     EntryUI<HomeSystemCreditCtrl>(UIControllType::InvisibleSuspend,

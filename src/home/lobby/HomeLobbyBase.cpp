@@ -59,9 +59,9 @@ void HomeLobbyBase::Init(SceneHome* homeScene) {
 
     SetUpButton(openBoardButton, "Msg_Guild_10014700", engine::Bind(this, &HomeLobbyBase::OnPushEditUI));
     SetUpButton(orderButton, "Msg_Guild_10014800", engine::Bind(this, [this] {
-        away = Away::Elsewhere;
-        sceneHome->ToFoodOrder(isWorld);
-    }));
+                    away = Away::Elsewhere;
+                    sceneHome->ToFoodOrder(isWorld);
+                }));
     SetUpPartyInfo();
     recruitButton->SetButtonText(MessageText("Msg_Guild_10000918"));
 }
@@ -100,15 +100,15 @@ void HomeLobbyBase::SetMaskActive(bool isMaskActive) {
 void HomeLobbyBase::SetUpPartyInfo() {
     if (!partyInfoRoot) {
         return SetUpButton(partyInfoButton, "Msg_Guild_10029000", engine::Bind(this, [this] {
-            const auto& own = *playerFloatings.front();
-            ToProfile(own.UserData(), own.UserJobs(), own.UserMedals());
-        }));
+                               const auto& own = *playerFloatings.front();
+                               ToProfile(own.UserData(), own.UserJobs(), own.UserMedals());
+                           }));
     }
     SetUpButton(partyInfoButton, "Msg_Guild_10000720", engine::Bind(this, &HomeLobbyBase::PartyInfoCallback));
     partyInfoTitle->SetText(MessageText("Msg_Guild_10000720"));
     if (!partyPlayerInfo)
-        partyPlayerInfo = engine::Resources::Load<engine::Template>("UI/PartyPlayerInfo")->Make<PartyPlayerInfo>(
-            partyInfoRoot);
+        partyPlayerInfo =
+            engine::Resources::Load<engine::Template>("UI/PartyPlayerInfo")->Make<PartyPlayerInfo>(partyInfoRoot);
     partyPlayerInfo->Init(sceneHome->GetSpriteScriptable(SceneHome::IconType::JobIcon), true,
                           sceneHome->TableContainer());
     partyPlayerInfo->InitFriendEffect();
@@ -174,9 +174,9 @@ void HomeLobbyBase::CloseFooter(engine::SceneObject* window, engine::Action call
 void HomeLobbyBase::OnPushEditUI() {
     SetMaskActive(true);
     sceneHome->ToPalette(HomePaletteEditCtrl_ViewType::Lobby, engine::Bind(this, [this] {
-        sceneHome->DialogSetParent(DialogRoot());
-        SetMaskActive(false);
-    }));
+                             sceneHome->DialogSetParent(DialogRoot());
+                             SetMaskActive(false);
+                         }));
 }
 
 void HomeLobbyBase::ToProfile(const UserData& userData, const UserJobs& userJobs, const Medals& medals) {
@@ -184,14 +184,16 @@ void HomeLobbyBase::ToProfile(const UserData& userData, const UserJobs& userJobs
     away = Away::Elsewhere;
     CommonUI::Instance()->CommonProfileUI()->OpenHomeProfile(
         sceneHome, userData, userJobs, medals, isOwn ? OstravinsSystemUtil::GetUserSkills() : engine::Absent, isOwn,
-        engine::Bind(this, [this](const UserData& data) {
-            if (away != Away::Dressing) away = Away::No;
-            OnProfileClosed(data);
-        }),
-        engine::Bind(this, [this] {
-            away = Away::Dressing;
-            sceneHome->SetIsEquipChanged(true);
-            OnDressing();
-        }),
+        engine::Bind(this,
+                     [this](const UserData& data) {
+                         if (away != Away::Dressing) away = Away::No;
+                         OnProfileClosed(data);
+                     }),
+        engine::Bind(this,
+                     [this] {
+                         away = Away::Dressing;
+                         sceneHome->SetIsEquipChanged(true);
+                         OnDressing();
+                     }),
         engine::Bind(this, [this](std::uint32_t viewerId) { FrinedRequestAction(viewerId); }));
 }

@@ -36,22 +36,22 @@ void HomeLobbyBase::CreatePlayer(std::size_t seat, const PlayerAvatarData& avata
     HomeActorPoint* point = PointOf(seat);
     if (!point) return;
     DeletePlayer(seat);
-    point->CreateAvatar(avatarFactory, avatarData, true, false, engine::Bind(this, [=, this](
-                            engine::SceneObject* model, const AvatarPartsContainer* parts) {
-        if (!model) return;
-        if (!foodInstances[seat] && foodPrefab && seat < backGround->FoodPositions().size())
-            foodInstances[seat] = foodPrefab->Make(backGround->FoodPositions()[seat]);
-        HideFood(seat);
-        auto* listener = model->Add<HomeLobbyAnimEventListener>();
-        if (isNeedDrinkObject && drinkPrefab && parts->NodeData) {
-            engine::SceneObject* drink = drinkPrefab->Make(parts->NodeData->RightHandRoot);
-            drink->SetActive(false);
-            listener->SetAttachment(drink);
-        }
-        listener->SetOnFinishedCallback(
-            engine::Bind(this, [this, seat] { ShowFood(seat, false, foodEndEffect, foodEndSe); }));
-        model->Add<PlayerHomeAnimationController>()->SetBody(model);
-    }));
+    point->CreateAvatar(avatarFactory, avatarData, true, false,
+                        engine::Bind(this, [=, this](engine::SceneObject* model, const AvatarPartsContainer* parts) {
+                            if (!model) return;
+                            if (!foodInstances[seat] && foodPrefab && seat < backGround->FoodPositions().size())
+                                foodInstances[seat] = foodPrefab->Make(backGround->FoodPositions()[seat]);
+                            HideFood(seat);
+                            auto* listener = model->Add<HomeLobbyAnimEventListener>();
+                            if (isNeedDrinkObject && drinkPrefab && parts->NodeData) {
+                                engine::SceneObject* drink = drinkPrefab->Make(parts->NodeData->RightHandRoot);
+                                drink->SetActive(false);
+                                listener->SetAttachment(drink);
+                            }
+                            listener->SetOnFinishedCallback(
+                                engine::Bind(this, [this, seat] { ShowFood(seat, false, foodEndEffect, foodEndSe); }));
+                            model->Add<PlayerHomeAnimationController>()->SetBody(model);
+                        }));
 }
 
 bool HomeLobbyBase::IsSeated(std::size_t seat) const {

@@ -173,19 +173,19 @@ void HomeQuestLobbyUI::OpenRecruit() {
     PartyRecruit->PopUpRecruit(recruitInfo);
     PartyRecruit->SetCloseCallback(engine::Bind(this, &HomeQuestLobbyUI::CloseRecruit));
     PartyRecruit->InitPopUp(sceneHome, roomNumber, engine::Bind(this, [this](const RecruitInfo& chosen) {
-        SetMaskActive(false);
-        recruitPage->SetActive(false);
-        PartyRecruit->Reset();
-        SetRecruit(chosen, true);
-    }));
+                                SetMaskActive(false);
+                                recruitPage->SetActive(false);
+                                PartyRecruit->Reset();
+                                SetRecruit(chosen, true);
+                            }));
     OpenFooter(PartyRecruit->Object(), engine::Bind(this, &HomeQuestLobbyUI::CloseRecruit));
 }
 
 void HomeQuestLobbyUI::CloseRecruit() {
     CloseFooter(PartyRecruit->Object(), engine::Bind(this, [this] {
-        PartyRecruit->Reset();
-        SetMaskActive(false);
-    }));
+                    PartyRecruit->Reset();
+                    SetMaskActive(false);
+                }));
 }
 
 // --- notices
@@ -194,7 +194,7 @@ void HomeQuestLobbyUI::OnInstanceMessage(const std::string& message, engine::Act
     // The message may be taken away before it has played; the lock goes with its callback then.
     const auto lock = std::make_shared<InputMask::Lock>(InputMask::LockType::NoneImage);
     instanceMsgCtl->RegisterMessage(message, engine::Bind(this, [lock, callback] {
-        lock->Release();
-        callback();
-    }));
+                                        lock->Release();
+                                        callback();
+                                    }));
 }

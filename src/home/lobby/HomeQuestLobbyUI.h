@@ -171,19 +171,19 @@ private:
 
     RecruitInfo recruitInfo;
 
-    Players players;                            // in the room's order
-    std::vector<UserData> userDatas;            // by seat
-    std::vector<PlayerAvatarData> avatarDatas;  // by seat, of the figures that stand there
+    Players players;                               // in the room's order
+    std::vector<UserData> userDatas;               // by seat
+    std::vector<PlayerAvatarData> avatarDatas;     // by seat, of the figures that stand there
     std::vector<LobbyActionData> lobbyActionData;  // what came while the player was in another screen
 
     std::map<std::uint32_t, std::uint32_t> friendIds;  // the friends in the room, with what each is worth
     std::vector<std::uint32_t> friendSendIds;          // who was asked to be one
 
     ServerCall memberCall, friendCall;
-    bool isRosterStale = false;   // somebody came or went while the server was asked
-    bool isStart = false;         // the server has told once who is there
-    bool isRoomCreate = false;    // and nothing of it was told to the room yet
-    bool isChangeHost = false;    // because the host has left
-    bool isKicked = false;        // while the player was in another screen
+    bool isRosterStale = false;  // somebody came or went while the server was asked
+    bool isStart = false;        // the server has told once who is there
+    bool isRoomCreate = false;   // and nothing of it was told to the room yet
+    bool isChangeHost = false;   // because the host has left
+    bool isKicked = false;       // while the player was in another screen
     bool needSendFoodMenu = false, sendedFoodMenu = false;
 };

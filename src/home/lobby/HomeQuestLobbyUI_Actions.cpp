@@ -21,30 +21,30 @@ void HomeQuestLobbyUI::OnReceiveLobbyAction(std::uint8_t type, std::uint32_t act
     const bool isForMe = !param.empty() && param[0] > 0 && param[0] == MyActorId();
     const bool isShown = Object()->IsActive();
     switch (static_cast<LobbyAction>(type)) {
-    case LobbyAction::PreLeave:
-        if (static_cast<int>(actorId) == MyActorId()) ReturnUI(false);
-        friendIds.erase(GetActorIdToViewerId(static_cast<int>(actorId)));
-        return;
-    case LobbyAction::Kick:
-        if (isForMe && static_cast<int>(actorId) == GetRoomOwener()) KickReceive();
-        return;
-    case LobbyAction::FriendRequest:
-    case LobbyAction::FriendApproval:
-        if (!isForMe || !IsActor(static_cast<int>(actorId))) return;
-        if (!isShown) return lobbyActionData.push_back({type, actorId, param});
-        return static_cast<LobbyAction>(type) == LobbyAction::FriendRequest ? OnFriendRequest(actorId)
-                                                                            : OnFriendApproval(actorId);
-    case LobbyAction::Disconnect:
-        if (isFromRoom && param.size() > 1 && (IsRoomOwener() || isHost))
-            RemoveLost(static_cast<std::uint32_t>(param[1]));
-        return;
-    case LobbyAction::HostChange:
-        if (!isFromRoom || !isForMe) return;
-        isHost = isChangeHost = isCreateAvator = true;
-        if (isShown) return OnHostChange();
-        return lobbyActionData.push_back({type, actorId, param});
-    case LobbyAction::Kicked: return UpdatePlayers(true);
-    default: return;
+        case LobbyAction::PreLeave:
+            if (static_cast<int>(actorId) == MyActorId()) ReturnUI(false);
+            friendIds.erase(GetActorIdToViewerId(static_cast<int>(actorId)));
+            return;
+        case LobbyAction::Kick:
+            if (isForMe && static_cast<int>(actorId) == GetRoomOwener()) KickReceive();
+            return;
+        case LobbyAction::FriendRequest:
+        case LobbyAction::FriendApproval:
+            if (!isForMe || !IsActor(static_cast<int>(actorId))) return;
+            if (!isShown) return lobbyActionData.push_back({type, actorId, param});
+            return static_cast<LobbyAction>(type) == LobbyAction::FriendRequest ? OnFriendRequest(actorId)
+                                                                                : OnFriendApproval(actorId);
+        case LobbyAction::Disconnect:
+            if (isFromRoom && param.size() > 1 && (IsRoomOwener() || isHost))
+                RemoveLost(static_cast<std::uint32_t>(param[1]));
+            return;
+        case LobbyAction::HostChange:
+            if (!isFromRoom || !isForMe) return;
+            isHost = isChangeHost = isCreateAvator = true;
+            if (isShown) return OnHostChange();
+            return lobbyActionData.push_back({type, actorId, param});
+        case LobbyAction::Kicked: return UpdatePlayers(true);
+        default: return;
     }
 }
 

@@ -145,6 +145,6 @@ void HomeQuestLobbyUI::TellFriendLimit() {
                        : is(WebApiError::Supported::FriendYourLimit) ? "Msg_Friend_10003111"
                                                                      : nullptr;
     if (!text) return;
-    sceneHome->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
-        MessageText("Msg_Friend_10003100"), MessageText(text), MessageText("Msg_Public_10002500"), nullptr);
+    sceneHome->Dialog()->OpenMessageSingleDialogAfterCloseMessage(MessageText("Msg_Friend_10003100"), MessageText(text),
+                                                                  MessageText("Msg_Public_10002500"), nullptr);
 }

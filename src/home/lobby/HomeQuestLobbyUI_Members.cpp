@@ -87,8 +87,8 @@ void HomeQuestLobbyUI::UpdatePlayers(bool isForceUpdate) {
     if (!socket || away == Away::Dressing || isDisconnected || !Object()->IsActive()) return;
     const Players before = players;
     const bool isChanged = ReadPlayers(*socket);
-    playerCount->SetText(
-        GameMessageUtil::GetFractionMessage(std::to_string(players.size()), countSize, std::to_string(PartyMax), maxSize));
+    playerCount->SetText(GameMessageUtil::GetFractionMessage(std::to_string(players.size()), countSize,
+                                                             std::to_string(PartyMax), maxSize));
     RecruitInfo told = recruitInfo;
     socket->GetRecruit(told);
     SetRecruit(told, false);

@@ -81,10 +81,11 @@ void HomeQuestLobbyUI::ReleaseRoom() {
     const engine::Action unmask = engine::Bind(this, [this] { SetMaskActive(false); });
     sceneHome->Dialog()->OpenMessageDoubleDialogAfterCloseMessage(
         MessageText("Msg_Guild_10032700"), MessageText("Msg_Public_10028900"), MessageText("Msg_Public_10000200"),
-        engine::Bind(this, [this, unmask] {
-            unmask();
-            OnLobbyAction(LobbyAction::PreLeave, engine::Absent);
-        }),
+        engine::Bind(this,
+                     [this, unmask] {
+                         unmask();
+                         OnLobbyAction(LobbyAction::PreLeave, engine::Absent);
+                     }),
         MessageText("Msg_Public_10000300"), unmask);
 }
 

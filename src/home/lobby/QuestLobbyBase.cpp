@@ -43,17 +43,17 @@ void QuestLobbyBase::SetUpDetail() {
     DetailUI->SetQuest(quest, true);
     detailPage->SetActive(false);
     SetUpButton(detailButton, "Msg_Guild_10014300", engine::Bind(this, [this] {
-        DetailUI->ListSetUp(*RewardObj, IconPrefab(), sceneHome);
-        SetMaskActive(true);
-        OpenFooter(DetailUI->Object(), engine::Bind(this, &QuestLobbyBase::CloseDetail));
-    }));
+                    DetailUI->ListSetUp(*RewardObj, IconPrefab(), sceneHome);
+                    SetMaskActive(true);
+                    OpenFooter(DetailUI->Object(), engine::Bind(this, &QuestLobbyBase::CloseDetail));
+                }));
 }
 
 void QuestLobbyBase::CloseDetail() {
     CloseFooter(DetailUI->Object(), engine::Bind(this, [this] {
-        DetailUI->Reset();
-        SetMaskActive(false);
-    }));
+                    DetailUI->Reset();
+                    SetMaskActive(false);
+                }));
 }
 
 // --- the room
@@ -94,9 +94,7 @@ void QuestLobbyBase::LeaveRoom(engine::Action left) {
     if (std::exchange(isDisconnected, true)) return;
     leaveCall.Send<QuestLeaveResponse>(
         this,
-        [room = roomNumber](auto received, auto failed) {
-            Ostravins::WebApi::Quest::Leave(room, received, failed);
-        },
+        [room = roomNumber](auto received, auto failed) { Ostravins::WebApi::Quest::Leave(room, received, failed); },
         [left](const QuestLeaveResponse*) { left(); });
 }
 

@@ -55,8 +55,7 @@ std::vector<AchievementCategory> AchievementCategory::Make(
     const auto& names = tables.AchievementNameAccessor();
     std::vector<AchievementCategory> categories;
     for (const AchievementList& row : rows) {
-        const auto record =
-            std::ranges::find(achievements, row.ID, &Ostravins::WebApi::Container::Achivement::acID);
+        const auto record = std::ranges::find(achievements, row.ID, &Ostravins::WebApi::Container::Achivement::acID);
         const std::uint32_t count = record == achievements.end() ? 0 : record->num;
         if (count == 0 && row.DefaultHide == 1) continue;
         const auto trophies = row.TrophyValuesValue(tables.AchievementListAccessor());

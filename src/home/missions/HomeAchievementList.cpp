@@ -41,8 +41,8 @@ void HomeAchievementList::Setup(const std::vector<AchievementCategory>& categori
         names.push_back(categories[i].Name());
     }
     toggleGroup->Setup(names, engine::Bind(this, &HomeAchievementList::ChangeView), engine::Bind(this, [this](int tab) {
-        toggleGroup->GetToggle(tab)->SetTextColor(engine::Grey);
-    }));
+                           toggleGroup->GetToggle(tab)->SetTextColor(engine::Grey);
+                       }));
 }
 
 void HomeAchievementList::ChangeView(int index) {

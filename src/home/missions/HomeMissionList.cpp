@@ -36,9 +36,8 @@ void HomeMissionList::Init(SceneHome* homeScene) {
     detailPopup->SetClearNews(engine::Bind(this, [this] { ClearNews(nullptr); }));
     isMissionType = MissionType::Normal;
     isListType = true;
-    changeButton->Setup(engine::Bind(this, [this] {
-        ChangeScroll(engine::Bind(this, [this] { isListType = !isListType; }));
-    }));
+    changeButton->Setup(
+        engine::Bind(this, [this] { ChangeScroll(engine::Bind(this, [this] { isListType = !isListType; })); }));
     ShowChangeButton(0);
     Tab::Setup(*missionTab, tabs, MessageText("Msg_Guild_10028300"), true,
                engine::Bind(this, [this] { ToggleCallback(MissionType::Normal); }));
@@ -140,10 +139,14 @@ void HomeMissionList::ClearNews(engine::Action callback) {
     if (!isDaily)
         for (const auto* list : {&releaseMissionListDatas, &receivedMissionListDatas})
             for (const MissionData& mission : *list) seen.push_back(mission.Id);
-    OstravinsSystemUtil::ClearNewsApi(category, engine::Bind(this, [this, callback] {
-        callback();
-        CheckBatch();
-    }), 0, seen.empty() ? engine::List<std::uint32_t>(engine::Absent) : engine::List<std::uint32_t>(seen));
+    OstravinsSystemUtil::ClearNewsApi(
+        category,
+        engine::Bind(this,
+                     [this, callback] {
+                         callback();
+                         CheckBatch();
+                     }),
+        0, seen.empty() ? engine::List<std::uint32_t>(engine::Absent) : engine::List<std::uint32_t>(seen));
 }
 
 // --- the controller

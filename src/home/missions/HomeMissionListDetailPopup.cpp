@@ -60,7 +60,10 @@ void HomeMissionListDetailPopup::JoinCallBack() {
         case Pages::Guild: return home->ToHomeMain(true);
         case Pages::Friend: home->ToFirend(); return ClearNews()();
         case Pages::World: JoinHomeTop(); return home->ToWorldMap();
-        case Pages::Quest: JoinHomeTop(); home->ToQuestMultiSelect(); return ClearNews()();
+        case Pages::Quest:
+            JoinHomeTop();
+            home->ToQuestMultiSelect();
+            return ClearNews()();
     }
 }
 

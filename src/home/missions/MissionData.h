@@ -27,11 +27,11 @@ struct MissionData {
     bool IsNew = false;
     int SortNo = 0;
     std::string Type, Name, Condition, Reward, Hint;
-    std::uint32_t ItemSetId = 0;     // what it gives, but for daily ones
-    bool GivesCrystals = false;      // else a daily one gives experience
+    std::uint32_t ItemSetId = 0;  // what it gives, but for daily ones
+    bool GivesCrystals = false;   // else a daily one gives experience
     std::uint32_t RewardValue = 0;
-    std::uint32_t JoinPageId = 0;    // where it can be done
-    std::string LockMessage;         // what the player must reach first
+    std::uint32_t JoinPageId = 0;  // where it can be done
+    std::string LockMessage;       // what the player must reach first
 
     bool IsLocked() const { return !LockMessage.empty(); }
     /// Shows what it gives, if that has an icon, and tells how much of it there is.

@@ -81,10 +81,10 @@ void HomeMyRoomEquip::Init(SceneHome* homeScene) {
     runeResetAllButton->SetButtonText(MessageText("Msg_MyRoom_10016202"));
     runeResetAllButton->Setup(engine::Bind(this, [this] {
         AskRuneReset("Msg_MyRoom_10016703", engine::Bind(this, [this] {
-            home->DeckManager()->ResetDeckEquipSrune();
-            isSetSruneCheck = false;
-            ShowChangedRunes();
-        }));
+                         home->DeckManager()->ResetDeckEquipSrune();
+                         isSetSruneCheck = false;
+                         ShowChangedRunes();
+                     }));
     }));
     SetRuneResetAllButton();
     SetSubEquipButton(!functions->IsReleaseFunction(FuncType::SubEquip));
@@ -110,8 +110,8 @@ void HomeMyRoomEquip::SetEquipmentData() {
         engine::Bind(this, [this](EquipParts parts) { ResetEquipPartsSkillRune(parts); }),
         engine::Bind(this, [this] { ChangeHacsEnable(); })};
     for (std::size_t i = 0; i < equipments.size(); ++i)
-        equipments[i]->Init(home, PartsOf(i), IsNotEquipped(PartsOf(i)), *EquipmentIconResource,
-                            *SkillRuneIconResource, actions, isHacesEnabled);
+        equipments[i]->Init(home, PartsOf(i), IsNotEquipped(PartsOf(i)), *EquipmentIconResource, *SkillRuneIconResource,
+                            actions, isHacesEnabled);
 }
 
 void HomeMyRoomEquip::SetAccessoryButton() {
@@ -199,18 +199,18 @@ void HomeMyRoomEquip::MoveUIAction() {
 }
 
 void HomeMyRoomEquip::AskRuneReset(const char* question, engine::Action reset) {
-    home->Dialog()->OpenMessageDoubleDialogAfterCloseMessage(
-        MessageText("Msg_MyRoom_10000100"), MessageText(question), MessageText("Msg_Public_10000200"),
-        std::move(reset), MessageText("Msg_Public_10000300"), nullptr);
+    home->Dialog()->OpenMessageDoubleDialogAfterCloseMessage(MessageText("Msg_MyRoom_10000100"), MessageText(question),
+                                                             MessageText("Msg_Public_10000200"), std::move(reset),
+                                                             MessageText("Msg_Public_10000300"), nullptr);
 }
 
 void HomeMyRoomEquip::ResetEquipPartsSkillRune(EquipParts parts) {
     static constexpr const char* questions[] = {"Msg_MyRoom_10016400", "Msg_MyRoom_10016500", "Msg_MyRoom_10016600",
                                                 "Msg_MyRoom_10016700"};
     AskRuneReset(questions[static_cast<std::size_t>(parts)], engine::Bind(this, [this, parts] {
-        home->DeckManager()->ResetDeckEquipPartsSrune(parts);
-        ShowChangedRunes();
-    }));
+                     home->DeckManager()->ResetDeckEquipPartsSrune(parts);
+                     ShowChangedRunes();
+                 }));
 }
 
 void HomeMyRoomEquip::ShowChangedRunes() {
@@ -228,9 +228,9 @@ void HomeMyRoomEquip::SetRuneResetAllButton() {
 
 void HomeMyRoomEquip::SetSubEquipButton(bool isLock) {
     const Ostravins::SubEquipManager& subEquip = *home->DeckManager()->GetCurrentSubEquipManager();
-    subEquipSetCount->SetText(GameMessageUtil::GetFractionMessage(
-        std::to_string(subEquip.GetSubEquipped()), SubEquipMoleculeSize, std::to_string(subEquip.GetSubEquipAmount()),
-        SubEquipDenominatorSize));
+    subEquipSetCount->SetText(
+        GameMessageUtil::GetFractionMessage(std::to_string(subEquip.GetSubEquipped()), SubEquipMoleculeSize,
+                                            std::to_string(subEquip.GetSubEquipAmount()), SubEquipDenominatorSize));
     subEquipSetCount->SetColor(isLock ? Grey : White);
     subEquipButton->Setup(engine::Bind(home, &SceneHome::ToMyRoomSubEquip));
     ButtonActive(subEquipButton, !isLock);

@@ -64,9 +64,7 @@ void HomeMyRoomEquipPartsButton::SetButtonEnable(bool isEnable) {
 void HomeMyRoomEquipPartsButton::SetHacsChangeBtnCallback(engine::Action action) {
     hacsChangeBtn->Setup(engine::Bind(this, [action = std::move(action)] { action(); }));
 }
-void HomeMyRoomEquipPartsButton::HacsChangeBtnSetActive(bool isActive) {
-    hacsChangeBtn->Object()->SetActive(isActive);
-}
+void HomeMyRoomEquipPartsButton::HacsChangeBtnSetActive(bool isActive) { hacsChangeBtn->Object()->SetActive(isActive); }
 void HomeMyRoomEquipPartsButton::SetHacsChangeImage(bool isHacesEnabled) {
     hacsChangeImage->SetImageSprite(isHacesEnabled ? 0 : 1);
 }
@@ -176,6 +174,5 @@ void HomeMyRoomEquipPartsChangeUI::CloseAddInfo(float duration) {
 void HomeMyRoomEquipPartsChangeUI::SetWidth(float width, float duration, engine::Action done) {
     engine::Stop(widening);
     engine::SceneObject* area = addInfoMask->Object();
-    widening = engine::Play(
-        engine::Resize(area, {width, area->SizeDelta().y}, duration).OnComplete(std::move(done)));
+    widening = engine::Play(engine::Resize(area, {width, area->SizeDelta().y}, duration).OnComplete(std::move(done)));
 }

@@ -39,9 +39,7 @@ void HomeMyRoomSubEquipCtrl::OnEnterAnimateFinish() {
     if (auto* place = UIManager->GetCurGroup<HomeUIMyRoomGroup>()) place->UpdateSimpleStatusParam(true);
 }
 
-void HomeMyRoomSubEquipCtrl::OnBackKey() {
-    MainUI()->OnBackKey();
-}
+void HomeMyRoomSubEquipCtrl::OnBackKey() { MainUI()->OnBackKey(); }
 
 void HomeMyRoomSubEquip::Init(SceneHome* homeScene) {
     home = homeScene;
@@ -93,10 +91,12 @@ void HomeMyRoomSubEquip::ShowSlots() {
     int index = 0;
     for (const auto& item : scrollContent->ScrollItems()) {
         auto* cell = static_cast<EquipmentListItem*>(item.Get());
-        cell->SetFunc(engine::Bind(this, &HomeMyRoomSubEquip::SelectSubEquip), engine::Bind(this, [this](int i) {
-                          const auto slot = static_cast<std::size_t>(i);
-                          return slot < subEquipments.size() ? subEquipments[slot] : Equipment{};
-                      }),
+        cell->SetFunc(engine::Bind(this, &HomeMyRoomSubEquip::SelectSubEquip),
+                      engine::Bind(this,
+                                   [this](int i) {
+                                       const auto slot = static_cast<std::size_t>(i);
+                                       return slot < subEquipments.size() ? subEquipments[slot] : Equipment{};
+                                   }),
                       engine::Bind(this, &HomeMyRoomSubEquip::SetSubEquipData),
                       engine::Bind(this, &HomeMyRoomSubEquip::ToSubEquipDetail));
         cell->UpdateItem(index++);
@@ -135,20 +135,23 @@ void HomeMyRoomSubEquip::ToSubEquipDetail(const Equipment& equipment) {
 void HomeMyRoomSubEquip::AskReset() {
     home->Dialog()->OpenMessageDoubleDialogAfterCloseMessage(
         MessageText("Msg_MyRoom_10000200"), MessageText("Msg_MyRoom_10000201"), MessageText("Msg_Public_10000200"),
-        engine::Bind(this, [this] {
-            home->DeckManager()->GetCurrentSubEquipManager()->Reset();
-            ShowChanged();
-        }),
+        engine::Bind(this,
+                     [this] {
+                         home->DeckManager()->GetCurrentSubEquipManager()->Reset();
+                         ShowChanged();
+                     }),
         MessageText("Msg_Public_10000300"), nullptr);
 }
 
 void HomeMyRoomSubEquip::OpenRecommended() {
-    recommendedPopup->Setup(engine::Bind(this, [this](std::uint32_t type) {
-                                auto& decks = *home->DeckManager();
-                                decks.GetCurrentSubEquipManager()->GetRecommendSubEquipData(
-                                    static_cast<SubEquipManager::SubEquipParamType>(type), decks.GetDeckEquipIds());
-                                ShowChanged();
-                            }),
+    recommendedPopup->Setup(engine::Bind(this,
+                                         [this](std::uint32_t type) {
+                                             auto& decks = *home->DeckManager();
+                                             decks.GetCurrentSubEquipManager()->GetRecommendSubEquipData(
+                                                 static_cast<SubEquipManager::SubEquipParamType>(type),
+                                                 decks.GetDeckEquipIds());
+                                             ShowChanged();
+                                         }),
                             nullptr);
     recommendedPopup->Open(nullptr);
 }
@@ -161,6 +164,4 @@ void HomeMyRoomSubEquip::Finish(SceneHome*) {
     Object()->SetActive(false);
 }
 
-void HomeMyRoomSubEquip::OnBackKey() {
-    home->ToMyRoomEquip();
-}
+void HomeMyRoomSubEquip::OnBackKey() { home->ToMyRoomEquip(); }

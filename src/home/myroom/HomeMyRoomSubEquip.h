@@ -46,7 +46,7 @@ private:
     PART(HomeRecommendedPopup, recommendedPopup);
 
     std::shared_ptr<engine::Template> equipListItemObj;
-    std::vector<Equipment> subEquipments;  // by slot
+    std::vector<Equipment> subEquipments;             // by slot
     std::vector<std::uint8_t> subEquipReleaseLevels;  // of the slots that follow
     engine::Ref<SceneHome> home;
     engine::Ref<HomeUIMyRoomGroup> myroomGroup;

@@ -29,6 +29,5 @@ void HomeMyRoomTop::Init(SceneHome* homeScene) {
     storageButton->Setup(engine::Bind(home, &SceneHome::ToMyRoomStorageTop));
     compoundButon->Setup(engine::Bind(home, &SceneHome::ToMyRoomMixing));
     equipButton->Setup(engine::Bind(this, [this] { home->ToMyRoomEquip(); }));
-    palletButton->Setup(
-        engine::Bind(this, [this] { home->ToPalette(HomePaletteEditCtrl_ViewType::MyRoom, nullptr); }));
+    palletButton->Setup(engine::Bind(this, [this] { home->ToPalette(HomePaletteEditCtrl_ViewType::MyRoom, nullptr); }));
 }

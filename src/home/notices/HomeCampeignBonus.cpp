@@ -48,20 +48,23 @@ void HomeCampeignBonus::SetUp(const WebApi::Container::CampaignLoginBonus& data,
     }
     if (Master::ItemSetData reward; tables.Find(data.isID, reward)) {
         icon->SetIcon(home, reward);
-        itemNameText->SetText(MessageText(
-            "Msg_Guild_10021400", OstravinsSystemUtil::GetItemSetName(tables, reward, MsgAttribute::Indent),
-            icon->GetNum()));
+        itemNameText->SetText(MessageText("Msg_Guild_10021400",
+                                          OstravinsSystemUtil::GetItemSetName(tables, reward, MsgAttribute::Indent),
+                                          icon->GetNum()));
     }
     for (const auto& anim : {getShineAnim, getGlitterAnim}) anim->Object()->SetActive(false);
     auto lock = std::make_shared<InputMask::Lock>(InputMask::LockType::NoneImage);
     const engine::Action close = engine::Bind(this, [this] { Close(onClosedCallback); });
-    window.OpenOver(Object(), rect, close, engine::Bind(this, [this, lock] {
-        for (const auto& anim : {getShineAnim, getGlitterAnim}) {
-            anim->Object()->SetActive(true);
-            anim->StartAnim(false);
-        }
-        lock->Release();
-    }), delay);
+    window.OpenOver(Object(), rect, close,
+                    engine::Bind(this,
+                                 [this, lock] {
+                                     for (const auto& anim : {getShineAnim, getGlitterAnim}) {
+                                         anim->Object()->SetActive(true);
+                                         anim->StartAnim(false);
+                                     }
+                                     lock->Release();
+                                 }),
+                    delay);
 }
 
 void HomeCampeignBonus::Close(engine::Action callback) {

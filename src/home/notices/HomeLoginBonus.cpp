@@ -100,8 +100,7 @@ void HomeLoginBonus::SetupSystemMenu(const LoginBonus& bonus, const LoginData& d
     background->Object()->SetActive(false);
 }
 
-void HomeLoginBonus::SetWeekData(const Master::LoginBonus& login, const Week& weekly,
-                                 HomeLoginBonusWeekPanel* week) {
+void HomeLoginBonus::SetWeekData(const Master::LoginBonus& login, const Week& weekly, HomeLoginBonusWeekPanel* week) {
     const std::int64_t start = LocalDate(weekly.tStart),
                        end = LocalDate(login.Category == fraction ? login.EndTime : weekly.tEnd);
     const engine::Date from = engine::ToDate(start), to = engine::ToDate(end);
@@ -170,10 +169,10 @@ void HomeLoginBonus::OpenBonus(std::size_t today) {
     const auto stamped = engine::Bind(this, [this, cell, opened] {
         PlaySound(stampId);
         engine::After(boxDelay, engine::Bind(this, [this, cell, opened] {
-            opened();
-            SetButtonActive(true);
-            SetGetItem(cell->ItemSet());
-        }));
+                          opened();
+                          SetButtonActive(true);
+                          SetGetItem(cell->ItemSet());
+                      }));
     });
     SetButtonActive(false);
     Object()->SetActive(true);
@@ -207,15 +206,16 @@ void HomeLoginBonus::OnBackKey() {
         case ViewState::TotalItem: return afterTotal();
         case ViewState::NextWeek: return isNextTotalDisp ? SlideTotalPanel() : Finish();
         case ViewState::TotalPanel: return Finish();
-        case ViewState::Finish: case ViewState::Tweening: return;
+        case ViewState::Finish:
+        case ViewState::Tweening: return;
     }
 }
 
 void HomeLoginBonus::ShowTotalItem() {
     totalItem->IconGetAction(0, engine::Bind(this, [this, shown = ThenView(ViewState::TotalItem)] {
-        SetGetItem(totalItem->ItemSet());
-        shown();
-    }));
+                                 SetGetItem(totalItem->ItemSet());
+                                 shown();
+                             }));
 }
 
 void HomeLoginBonus::SlideWeekPanel() {

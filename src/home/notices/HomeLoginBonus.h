@@ -21,8 +21,8 @@ struct ItemSetData;
 struct LoginBonus;
 }  // namespace Ostravins::Master
 
-/// The daily login bonus. On arrival today's day is stamped and its reward shown, then what many logins give, and on the
-/// last day the next week. The system menu shows the same window without any of that.
+/// The daily login bonus. On arrival today's day is stamped and its reward shown, then what many logins give, and on
+/// the last day the next week. The system menu shows the same window without any of that.
 class HomeLoginBonus : public Tavro::CustomBehaviour {
 public:
     using LoginBonus = Ostravins::WebApi::Container::LoginBonus;
@@ -35,8 +35,8 @@ public:
     void SetResolutionScale(float scale);
     /// The panels of both weeks, once.
     void CreateWeeks(const engine::Template& weekPrefab);
-    void Init(SceneHome* homeScene, std::shared_ptr<engine::Template> itemSetPrefab, const engine::Template& shinePrefab,
-              const engine::Template& glitterPrefab);
+    void Init(SceneHome* homeScene, std::shared_ptr<engine::Template> itemSetPrefab,
+              const engine::Template& shinePrefab, const engine::Template& glitterPrefab);
     /// Opens it. The callback runs when it begins to close, or at once if there is nothing to show.
     void Setup(const LoginBonus& bonus, const LoginData& data, const Weeks& weekly, engine::Action onClosedCallback);
     /// The week as it stands, for the system menu.
@@ -51,8 +51,7 @@ private:
     static constexpr float canvasSizeX = 1280, duration = 0.2f;
 
     bool FindWeek(std::uint32_t lbID, Ostravins::Master::LoginBonus& row) const;
-    void SetWeekData(const Ostravins::Master::LoginBonus& login, const Week& weekly,
-                     HomeLoginBonusWeekPanel* week);
+    void SetWeekData(const Ostravins::Master::LoginBonus& login, const Week& weekly, HomeLoginBonusWeekPanel* week);
     void SetTotalData(const LoginData& data, bool isNext);
     /// The days up to there are stamped, and the one after `today` is framed.
     void MarkDays(std::size_t received, std::size_t today);
@@ -98,8 +97,8 @@ private:
     std::shared_ptr<engine::Template> itemPrefab;
     engine::Ref<ResultAnim> getShineAnim, getGlitterAnim;
     engine::Vec3 nextWeekPos{0, 0, 0};
-    bool isLastDay = false;          // the next week follows
-    bool isNextTotalDisp = false;    // today's login is one that gives something more
+    bool isLastDay = false;        // the next week follows
+    bool isNextTotalDisp = false;  // today's login is one that gives something more
     engine::Action closedCallback;
     OpenWindow open;
     ViewState curViewState = ViewState::Finish;

@@ -4,10 +4,10 @@
 
 HomeQuestDetailCtrl::HomeQuestDetailCtrl()
     : QuestScreenCtrl({.Place = GroupType::Guild,
-                      .MainUI = "HomeQuestDetail",
-                      .BgState = 1,
-                      .Title = "Msg_Guild_10030300",
-                      .Templates = {ListItemResourceName, ItemSetName}}) {}
+                       .MainUI = "HomeQuestDetail",
+                       .BgState = 1,
+                       .Title = "Msg_Guild_10030300",
+                       .Templates = {ListItemResourceName, ItemSetName}}) {}
 
 void HomeQuestDetailCtrl::OnInitializeObject() {
     QuestScreenCtrl::OnInitializeObject();

@@ -19,8 +19,8 @@ void NpcTalk::In(Ostravins::NpcType npc, Ostravins::NpcTalkScene scene) {
     if (text.empty()) return;
     talkText->SetText(text);
     balloon.Open(Object(), nullptr, openDelay, engine::Bind(this, [this] {
-        if (auto* voices = Voices(); voices && voiceReqNo != 0) voices->Request(voiceReqNo);
-    }));
+                     if (auto* voices = Voices(); voices && voiceReqNo != 0) voices->Request(voiceReqNo);
+                 }));
 }
 
 void NpcTalk::Out() {

@@ -96,10 +96,13 @@ void QuestShortcut::OnMembers(const Ostravins::WebApi::Bytes& members) {
             Ostravins::Database::ClientDatabase::PartyPlayerGroup()->SetMember(member);
         }
     // What was never started is not paid at its end.
-    Quest::Start(questId, engine::Bind(this, [this](const Ostravins::WebApi::Bytes& bytes) {
-        Quest::QuestStartResponse started;
-        if (Quest::QuestStartResponse::Deserialize(started, bytes)) EnterBattle();
-    }), nullptr);
+    Quest::Start(questId,
+                 engine::Bind(this,
+                              [this](const Ostravins::WebApi::Bytes& bytes) {
+                                  Quest::QuestStartResponse started;
+                                  if (Quest::QuestStartResponse::Deserialize(started, bytes)) EnterBattle();
+                              }),
+                 nullptr);
 }
 
 void QuestShortcut::EnterBattle() {

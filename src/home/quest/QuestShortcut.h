@@ -26,5 +26,5 @@ private:
     HomeQuestRelay relay;
     Ostravins::BattleType type{};
     std::uint32_t questId = 0, room = 0;  // a world's in the open world
-    std::size_t awaited = 0;  // players; 0: another one starts, or the battle has been started
+    std::size_t awaited = 0;              // players; 0: another one starts, or the battle has been started
 };

@@ -50,12 +50,12 @@ struct Words {
 };
 const Words& WordsOf(ShopType type) {
     using Ostravins::IconCategory;
-    static constexpr Words zell{"Msg_Shop_10003002", "Msg_Shop_10003013", "Msg_Shop_10001403", "Msg_Shop_10003020",
-                                "Msg_Shop_10003021", IconCategory::Gold},
-        orb{"Msg_Shop_10002000", "Msg_Shop_10002029", "Msg_Shop_10001404", "Msg_Shop_10002026", "Msg_Shop_10002030",
-            IconCategory::Orb},
-        gem{"Msg_Shop_10008700", "Msg_Shop_10008800", "Msg_Shop_10001402", "Msg_Shop_10003020", "Msg_Shop_10003021",
-            IconCategory::Gem};
+    static constexpr Words zell{"Msg_Shop_10003002", "Msg_Shop_10003013", "Msg_Shop_10001403",
+                                "Msg_Shop_10003020", "Msg_Shop_10003021", IconCategory::Gold},
+        orb{"Msg_Shop_10002000", "Msg_Shop_10002029", "Msg_Shop_10001404",
+            "Msg_Shop_10002026", "Msg_Shop_10002030", IconCategory::Orb},
+        gem{"Msg_Shop_10008700", "Msg_Shop_10008800", "Msg_Shop_10001402",
+            "Msg_Shop_10003020", "Msg_Shop_10003021", IconCategory::Gem};
     return type == ShopType::Zell ? zell : type == ShopType::Orb ? orb : gem;
 }
 
@@ -96,9 +96,7 @@ void HomeShopItemCtrl::OnLoadStart() {
 void HomeShopItemCtrl::CheckMenu(engine::Callback<void(const HomeShopItem::Menu*)> completion) {
     asking.SendAndStore<Shop::ShopCheckMenuResponse>(
         this,
-        [this](auto received, auto failed) {
-            Shop::CheckMenu(static_cast<std::uint32_t>(Type()), received, failed);
-        },
+        [this](auto received, auto failed) { Shop::CheckMenu(static_cast<std::uint32_t>(Type()), received, failed); },
         [this, completion = std::move(completion)](const Shop::ShopCheckMenuResponse* answer) {
             if (!answer) return completion(nullptr);
             menu = MenuOf(Type(), *answer);
@@ -182,12 +180,11 @@ void HomeShopItem::ResetList() {
         const std::int64_t end = Quon::TimeBase::GetDateTimeFromUnixTime(offer.SaleEndDateTime);
         if (offer.SaleEndDateTime != 0 && end > now && (nextSaleEnd == 0 || end < nextSaleEnd)) nextSaleEnd = end;
     }
-    list->Refill<HomeShopListItem>(*listItem, static_cast<int>(offers.size()),
-                                   engine::Bind(this, [this](HomeShopListItem& row, int index) {
-                                       const ShopOffer& offer = offers.at(static_cast<std::size_t>(index));
-                                       row.SetUp(home, type, offer, Held(), *itemPrefab,
-                                                 engine::Bind(this, [this, offer] { Select(offer); }));
-                                   }));
+    list->Refill<HomeShopListItem>(
+        *listItem, static_cast<int>(offers.size()), engine::Bind(this, [this](HomeShopListItem& row, int index) {
+            const ShopOffer& offer = offers.at(static_cast<std::size_t>(index));
+            row.SetUp(home, type, offer, Held(), *itemPrefab, engine::Bind(this, [this, offer] { Select(offer); }));
+        }));
 }
 
 // --- sales that end
@@ -231,8 +228,8 @@ void HomeShopItem::Select(const ShopOffer& offer) {
     if (CommonUI::Instance()->BoxExtension()->IsItemSetCheckExcess(tables, offer.ItemSetId)) return;
 
     HomeUIDialog& dialog = *home->Dialog();
-    dialog.SetShopDialogCallback(MessageText("Msg_Shop_10001300"),
-                                 engine::Bind(this, [this, offer] { Buy(offer); }), MessageText("Msg_Shop_10001301"),
+    dialog.SetShopDialogCallback(MessageText("Msg_Shop_10001300"), engine::Bind(this, [this, offer] { Buy(offer); }),
+                                 MessageText("Msg_Shop_10001301"),
                                  engine::Bind(this, [this] { home->Dialog()->CloseMessageDialog(); }));
     engine::SpritePtr sprite;
     engine::MaterialPtr material;

@@ -70,7 +70,8 @@ const char* CategoryName(RewardCategory category) {
         case RewardCategory::FreeCrystal: return "Msg_Shop_10001208";
         case RewardCategory::Exp: return "Msg_Shop_10001209";
         case RewardCategory::SkillPoint: return "Msg_Shop_10001210";
-        case RewardCategory::None: case RewardCategory::Orb: break;
+        case RewardCategory::None:
+        case RewardCategory::Orb: break;
     }
     return "";
 }
@@ -88,7 +89,9 @@ int CategoryPlate(RewardCategory category) {
 }
 
 template <class T>
-std::uint32_t First(const std::vector<T>& list) { return list.empty() ? 0 : list.front(); }
+std::uint32_t First(const std::vector<T>& list) {
+    return list.empty() ? 0 : list.front();
+}
 
 }  // namespace
 

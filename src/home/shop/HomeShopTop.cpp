@@ -15,9 +15,7 @@ REGISTER_TEMPLATE("UI/Home/HomeShopTop", HomeShopTop)
 
 using Ostravins::ShopType;
 
-void HomeShopTopCtrl::OnInfo() {
-    Ostravins::OstravinsSystemUtil::TipsInfo(Ostravins::TipsGuideCategory::Shop);
-}
+void HomeShopTopCtrl::OnInfo() { Ostravins::OstravinsSystemUtil::TipsInfo(Ostravins::TipsGuideCategory::Shop); }
 
 void HomeShopTopCtrl::HandOver(HomeShopTop& ui) {
     ui.SetTemplates(Template("HomeBanner"), Template("HomeShopPack"), Template("UI/Item/ItemSetIcon"));

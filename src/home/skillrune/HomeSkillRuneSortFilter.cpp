@@ -64,9 +64,8 @@ HomeSkillRuneSortFilter::RuneDatas HomeSkillRuneSortFilter::FilteredList() {
     if (!IsFilterActive()) return datas;
     RuneDatas passed;
     std::ranges::copy_if(datas, std::back_inserter(passed), [&](const auto& data) {
-        return Accepts([&](std::size_t row, std::size_t toggle) {
-            return Passes(static_cast<FilterType>(row), toggle, *data);
-        });
+        return Accepts(
+            [&](std::size_t row, std::size_t toggle) { return Passes(static_cast<FilterType>(row), toggle, *data); });
     });
     return passed;
 }
@@ -119,14 +118,16 @@ std::vector<StoredSortFilter::Filter> HomeSkillRuneSortFilter::Filters() {
     return {{&runeTglList,
              {"Msg_Public_10019000", "Msg_Public_10019100", "Msg_Public_10019200", "Msg_Public_10019300",
               "Msg_Public_10019400", "Msg_Public_10019500", "Msg_Public_10019700"},
-             &Prefs::TypeFill, "Msg_Public_10018900"},
+             &Prefs::TypeFill,
+             "Msg_Public_10018900"},
             {&paramTglList, {paramCaptions.begin(), paramCaptions.end()}, &Prefs::ParamFill, "Msg_Public_10019800"},
             {&badTglList, {badCaptions.begin(), badCaptions.end()}, &Prefs::BadFill, "Msg_Public_10020700"},
             {&partsTglList,
              {"Msg_Public_10022600", "Msg_Public_10022700", "Msg_Public_10022800", "Msg_Public_10022900",
               "Msg_Public_10023000", "Msg_Public_10023100", "Msg_Public_10023200", "Msg_Public_10023300",
               "Msg_Public_10023400", "Msg_Public_10023500", "Msg_Public_10023600", "Msg_Public_10023700"},
-             &Prefs::PartsFill, "Msg_Public_10022500"}};
+             &Prefs::PartsFill,
+             "Msg_Public_10022500"}};
 }
 
 std::span<const char* const> HomeSkillRuneSortFilter::SortCaptions() const {

@@ -62,8 +62,8 @@ private:
     void SetStorageAmount(int amount);
     SkillRune SetSkillRuneFunc(int index, SkillRuneListItem* item);
     /// Picture, name and where it fits.
-    void ShowRune(const SkillRune& rune, SkillRuneListItem* item, const std::string& equip, bool isUnfit,
-                  bool hasValue, int value) const;
+    void ShowRune(const SkillRune& rune, SkillRuneListItem* item, const std::string& equip, bool isUnfit, bool hasValue,
+                  int value) const;
     void CheckEquipped(const SkillRune& rune, SkillRuneListItem* item);
     void UpdateSkillRune(SkillRuneListItem* item);
     void SetSE(SkillRuneListItem* item, bool isNot, bool isPlay);

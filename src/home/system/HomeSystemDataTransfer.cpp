@@ -160,13 +160,14 @@ void HomeSystemDataTransfer::ApplyCodeTitle() {
     const auto lock = std::make_shared<InputMask::Lock>(InputMask::LockType::ConnectingImage);
     Title::ApplyRcode(codeInput->GetText(), passwordInput->GetText(), config->PCode(), config->Pass(),
                       static_cast<std::uint32_t>(OstravinsSystemUtil::GetPlatform()),
-                      engine::Bind(app, [lock, self = engine::Ref(this)](const Bytes& bytes) {
-                          lock->Release();
-                          Title::TitleApplyRcodeResponse answer;
-                          const bool isGood = Title::TitleApplyRcodeResponse::Deserialize(answer, bytes);
-                          if (isGood) TakeOver(answer.rcodeResult);
-                          if (self) self->OnCodeApplied(isGood);
-                      }),
+                      engine::Bind(app,
+                                   [lock, self = engine::Ref(this)](const Bytes& bytes) {
+                                       lock->Release();
+                                       Title::TitleApplyRcodeResponse answer;
+                                       const bool isGood = Title::TitleApplyRcodeResponse::Deserialize(answer, bytes);
+                                       if (isGood) TakeOver(answer.rcodeResult);
+                                       if (self) self->OnCodeApplied(isGood);
+                                   }),
                       engine::Bind(app, [lock] { lock->Release(); }));
 }
 

@@ -39,9 +39,8 @@ auto HomeSystemDataTransfer::CheckPassword() const -> PasswordCheckType {
     constexpr std::size_t shortest = 4, longest = 12;
     const std::string& text = input->GetText();
     if (text.empty()) return PasswordCheckType::EmptyPassword;
-    const bool isPlain = std::ranges::all_of(text, [](char c) {
-        return (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z');
-    });
+    const bool isPlain = std::ranges::all_of(
+        text, [](char c) { return (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z'); });
     const bool isGood = isPlain && text.size() >= shortest && text.size() <= longest;
     return isGood ? PasswordCheckType::Valid : PasswordCheckType::InvalidCodeOrPassword;
 }

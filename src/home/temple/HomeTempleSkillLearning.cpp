@@ -136,9 +136,9 @@ void HomeTempleSkillLearning::OpenEffect() {
 void HomeTempleSkillLearning::ReturnSkillSelect() {
     const auto lock = std::make_shared<InputMask::Lock>(InputMask::LockType::NoneImage);
     CommonUI::Instance()->FadeCtrl()->FadeOut(CoverTime, engine::Bind(home, [town = home, lock] {
-        town->ReturnUILevel();
-        lock->Release();
-    }));
+                                                  town->ReturnUILevel();
+                                                  lock->Release();
+                                              }));
 }
 
 // --- the controller

@@ -27,7 +27,7 @@ using WebApi::Skill::SkillResetResponse;
 
 namespace {
 constexpr const char *iconName = "HomeSkillListItemObj", *rowName = "TempleSkillSelectListItem",
-                    *newIconName = "UI/CommonNewAnim";
+                     *newIconName = "UI/CommonNewAnim";
 
 HomeUITempleGroup* Temple(SceneHome& home) { return home.GetUIManager()->GetCurGroup<HomeUITempleGroup>(); }
 }  // namespace
@@ -89,13 +89,15 @@ void HomeTempleSkillSelect::SetJobSkill() {
 
 void HomeTempleSkillSelect::SetSpPoint(std::uint32_t sp, bool isTweenAnim) {
     const std::uint32_t next = OstravinsSystemUtil::SpCounterStopCheck(sp);
-    OstravinsSystemUtil::NumberUpdate(static_cast<int>(sPoint), static_cast<int>(next),
-                                      engine::Bind(this, [this](int value) {
-                                          spValue->SetText(GameMessageUtil::FormatColorMessage(
-                                              MsgColorCode::Yellow,
-                                              GameMessageUtil::GetDigitSeparator(static_cast<std::uint32_t>(value))));
-                                      }),
-                                      isTweenAnim ? 1.0f : 0.0f, nullptr);
+    OstravinsSystemUtil::NumberUpdate(
+        static_cast<int>(sPoint), static_cast<int>(next),
+        engine::Bind(this,
+                     [this](int value) {
+                         spValue->SetText(GameMessageUtil::FormatColorMessage(
+                             MsgColorCode::Yellow,
+                             GameMessageUtil::GetDigitSeparator(static_cast<std::uint32_t>(value))));
+                     }),
+        isTweenAnim ? 1.0f : 0.0f, nullptr);
     sPoint = next;
 }
 
@@ -131,8 +133,8 @@ void HomeTempleSkillSelect::OpenReset() {
     home->TableContainer()->GetSystemDefines(defines);
     const std::uint32_t cost = isFree ? 0 : defines.SkillResetGemCost;
     spResetPopup->Setup(isFree, gem.gemP + gem.gemF, cost, engine::Bind(this, [this, cost] {
-        if (!OstravinsSystemUtil::IsCheckGem(home, static_cast<std::int32_t>(cost))) SpResetApi();
-    }));
+                            if (!OstravinsSystemUtil::IsCheckGem(home, static_cast<std::int32_t>(cost))) SpResetApi();
+                        }));
     spResetPopup->Open();
 }
 

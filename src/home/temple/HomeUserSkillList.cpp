@@ -104,12 +104,12 @@ void HomeUserSkillListItem::SetSkillData(const HomeUserSkillData& skillData) {
     for (const auto& [type, color] : colors)
         if (type == skillData.SkillType) bgImage->SetColor(color);
     switch (skillData.ActionTypeId) {
-    case 1:
-    case 2:
-    case 3: return typeImage->SetImageSprite(0);
-    case HomeUserSkillData::fromJob: return typeImage->SetImageSprite(1);
-    case 20: return typeImage->SetImageSprite(2);
-    default: return;
+        case 1:
+        case 2:
+        case 3: return typeImage->SetImageSprite(0);
+        case HomeUserSkillData::fromJob: return typeImage->SetImageSprite(1);
+        case 20: return typeImage->SetImageSprite(2);
+        default: return;
     }
 }
 

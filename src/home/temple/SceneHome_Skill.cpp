@@ -9,7 +9,7 @@ void SceneHome::ToTempleSkillSelect(std::uint32_t jID, bool isLeaningBtn) {
 }
 void SceneHome::ToTempleSkillLearning(const Ostravins::WebApi::Container::Skill& skill, Ostravins::SkillKind type,
                                       bool isLearning) {
-    EntryUI<HomeTempleSkillLearningCtrl>(
-        UIControllType::InvisibleSuspend,
-        [&](HomeTempleSkillLearningCtrl& screen) { screen.SetData(skill, type, isLearning); });
+    EntryUI<HomeTempleSkillLearningCtrl>(UIControllType::InvisibleSuspend, [&](HomeTempleSkillLearningCtrl& screen) {
+        screen.SetData(skill, type, isLearning);
+    });
 }

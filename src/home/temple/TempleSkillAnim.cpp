@@ -20,8 +20,7 @@ void TempleSkillAnim::SetLevel(std::uint32_t level, bool isMax) {
     levelFrame->SetImageSprite(isMax ? 1 : 0);
     levelText->SetText(isMax ? "MAX"
                              : GameMessageUtil::FormatColorMessage(
-                                   MsgColorCode::Green,
-                                   MessageText("Msg_Public_10012000") + std::to_string(level)));
+                                   MsgColorCode::Green, MessageText("Msg_Public_10012000") + std::to_string(level)));
 }
 
 void TempleSkillAnim::StartAnim(engine::Action arrived) {

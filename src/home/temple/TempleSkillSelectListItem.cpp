@@ -58,10 +58,10 @@ void TempleSkillSelectListItem::SetData(const JobSkillData& data, const SceneHom
     skillListItem->SetButtonEnable(false);
 
     button->Object()->SetActive(isLearningBtn && !data.IslevelCap && !data.IsCommonSkill && !isMaster);
-    ShowButton(data,
-               data.IsLearning ? shown.Cost
-                               : SkillLevel(tables, data.SkillType, data.Skill.sID, data.Skill.sLV + 1).Cost,
-               nowSp);
+    ShowButton(
+        data,
+        data.IsLearning ? shown.Cost : SkillLevel(tables, data.SkillType, data.Skill.sID, data.Skill.sLV + 1).Cost,
+        nowSp);
 }
 
 void TempleSkillSelectListItem::SetNew(const engine::Template& newIconPrefab, bool isNew, float newIconAnimTime) {

@@ -79,8 +79,8 @@ bool HomeBanner::IsPackSoldOutOrLimited(const SceneHome* scene, const BannerData
     engine::List<Container::ShopMenu> purchases{};
     if (!ClientDatabase::MyAccount()->GetShopMenuPurchases(purchases)) return false;
     const bool isSoldOut = pack.StockNumber != 0 && std::ranges::any_of(purchases, [&](const auto& purchase) {
-        return purchase.shID == pack.ID && purchase.purcnt >= pack.StockNumber;
-    });
+                               return purchase.shID == pack.ID && purchase.purcnt >= pack.StockNumber;
+                           });
     return isSoldOut || (pack.SaleEndDateTime != 0 && Quon::TimeBase::GetDateTimeFromUnixTime(pack.SaleEndDateTime) <
                                                           AppDelegator::Instance()->ServerTime());
 }

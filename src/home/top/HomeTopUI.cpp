@@ -124,9 +124,7 @@ void HomeTopUI::OpenPresents() {
 void HomeTopUI::OpenMissions() {
     lists.SendAndStore<Home::HomeCheckMissionResponse>(
         this, [](ReceivedAction received, ErrorAction failed) { Home::CheckMission(received, failed); },
-        [this](const Home::HomeCheckMissionResponse*) {
-            home->ToMissionList();
-        });
+        [this](const Home::HomeCheckMissionResponse*) { home->ToMissionList(); });
 }
 
 // --- badges

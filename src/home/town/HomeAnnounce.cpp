@@ -63,8 +63,8 @@ void HomeAnnounceItem::SetUp(const SceneHome& home, const Record& record, Tapped
     Ostravins::Master::BannerData banner;
     engine::SpritePtr sprite;
     if (const auto& banners = home.GetHomeBannerScriptable(); banners && hasBanner && tables.Find(record.baID, banner))
-        banners->GetSpriteAndMaterial(
-            banner.BannerImageValue(tables.Sheet<Ostravins::Master::BannerData>()), sprite, bannerLabel->material);
+        banners->GetSpriteAndMaterial(banner.BannerImageValue(tables.Sheet<Ostravins::Master::BannerData>()), sprite,
+                                      bannerLabel->material);
     if (sprite) bannerLabel->SetSprite(sprite);
     bannerLabel->Object()->SetActive(hasBanner);
     messageWord->Object()->SetActive(!hasBanner);

@@ -20,9 +20,7 @@ public:
     class LoaderBase {
     public:
         virtual ~LoaderBase() = default;
-        virtual void LoadStart(const std::string& bundleName, const std::string& name) {
-            (void)bundleName, (void)name;
-        }
+        virtual void LoadStart(const std::string& bundleName, const std::string& name) { (void)bundleName, (void)name; }
         virtual bool IsLoadFinish() { return true; }
         virtual void LoadFinish() {}
         virtual void Unload() {}

@@ -4,7 +4,8 @@
 //   class HomeMissionListCtrl : public HomeScreenCtrl<HomeMissionList> {
 //   public:
 //       HomeMissionListCtrl() : HomeScreenCtrl({.Place = GroupType::Guild, .MainUI = "HomeMissionList",
-//                                               .Title = "Msg_Guild_10009700", .Templates = {"UI/Item/ItemSetIcon"}}) {}
+//                                               .Title = "Msg_Guild_10009700", .Templates = {"UI/Item/ItemSetIcon"}})
+//                                               {}
 //       void HandOver(HomeMissionList& ui) override { ui.SetIcon(Template("UI/Item/ItemSetIcon")); }
 //   };
 

@@ -82,7 +82,9 @@ public:
     void ReturnUI() { Returned(FrontStack().ReturnUI()); }
     /// Back to the suspended screen of exactly that class; those above it are dropped.
     template <class T>
-    void ReturnUI() { Returned(FrontStack().ReturnUI<T>()); }
+    void ReturnUI() {
+        Returned(FrontStack().ReturnUI<T>());
+    }
     /// Closes the front screen and takes the whole place down.
     void RemoveUI();
     /// Nothing remains to return to, and no layer but the lowest.
@@ -102,13 +104,21 @@ public:
     std::type_index GetNextCtrlType() { return FrontStack().GetNextCtrlType(); }
     std::type_index GetPrevCtrlType() { return FrontStack().GetPrevCtrlType(); }
     template <class T>
-    bool IsCurCtrlType() { return FrontStack().IsCurCtrlType<T>(); }
+    bool IsCurCtrlType() {
+        return FrontStack().IsCurCtrlType<T>();
+    }
     template <class T>
-    std::shared_ptr<T> GetCurController() { return FrontStack().GetCurController<T>(); }
+    std::shared_ptr<T> GetCurController() {
+        return FrontStack().GetCurController<T>();
+    }
     template <class T>
-    std::shared_ptr<T> GetNextController() { return FrontStack().GetNextController<T>(); }
+    std::shared_ptr<T> GetNextController() {
+        return FrontStack().GetNextController<T>();
+    }
     template <class T>
-    std::shared_ptr<T> GetManagedController() { return FrontStack().GetManagedController<T>(); }
+    std::shared_ptr<T> GetManagedController() {
+        return FrontStack().GetManagedController<T>();
+    }
     bool IsIdleState() { return FrontStack().IsIdleState(); }
     /// False only before the first screen, and once RemoveUI has ended.
     bool IsRunning() const { return !sceneHome || fsm.IsRunning() || !stateSequence.empty(); }
@@ -116,10 +126,14 @@ public:
     bool IsCurGroupType(GroupType type) const { return curType == type; }
     /// The present place as one of that class.
     template <class T>
-    T* GetCurGroup() const { return dynamic_cast<T*>(curGroup.get()); }
+    T* GetCurGroup() const {
+        return dynamic_cast<T*>(curGroup.get());
+    }
     HomeBaseBackground* GetBackground() const;
     template <class T>
-    T* GetBackground() const { return dynamic_cast<T*>(BackgroundComponent()); }
+    T* GetBackground() const {
+        return dynamic_cast<T*>(BackgroundComponent());
+    }
     SceneHome* GetSceneHome() const { return sceneHome; }
 
     // --- main interfaces

@@ -86,12 +86,12 @@ void HomeUIMyRoomGroup::ShowAvatar(const PlayerAvatarData& avatar, engine::Actio
     auto* room = uiManager->GetBackground<HomeMyRoomBackground>();
     if (!room) return;
     room->SetPlayerAvatar(avatar, engine::Bind(room, [room, callback = std::move(callback)] {
-        const HomeActorPoint* spot = room->Player();
-        // The room's lights only fall on what stands in that layer.
-        if (spot && spot->ActorObject())
-            Ostravins::OstravinsSystemUtil::SetLayer(spot->ActorObject(), "Water", true);
-        callback();
-    }));
+                              const HomeActorPoint* spot = room->Player();
+                              // The room's lights only fall on what stands in that layer.
+                              if (spot && spot->ActorObject())
+                                  Ostravins::OstravinsSystemUtil::SetLayer(spot->ActorObject(), "Water", true);
+                              callback();
+                          }));
     uiManager->GetSceneHome()->SetModelLight(true, true);
 }
 

@@ -93,21 +93,24 @@ void HomeUITempleGroup::ClearNewSkill(std::uint32_t skillId) {
 void HomeUITempleGroup::ClearNewJobAPI(engine::Action callback) {
     if (!isNewJobClear) return callback();
     OstravinsSystemUtil::ClearNewsApi(OstravinsSystemUtil::NewsCategory::Job, engine::Bind(this, [this, callback] {
-        newJobs.clear();
-        isNewJobClear = false;
-        RefreshBatch();
-        callback();
-    }));
+                                          newJobs.clear();
+                                          isNewJobClear = false;
+                                          RefreshBatch();
+                                          callback();
+                                      }));
 }
 
 void HomeUITempleGroup::ClearNewSkillAPI(engine::Action callback) {
     if (!isNewSkillClear) return callback();
-    OstravinsSystemUtil::ClearNewsApi(OstravinsSystemUtil::NewsCategory::Skill, engine::Bind(this, [this, callback] {
-        newSkills.clear();
-        isNewSkillClear = false;
-        RefreshBatch();
-        callback();
-    }), myJobId);
+    OstravinsSystemUtil::ClearNewsApi(OstravinsSystemUtil::NewsCategory::Skill,
+                                      engine::Bind(this,
+                                                   [this, callback] {
+                                                       newSkills.clear();
+                                                       isNewSkillClear = false;
+                                                       RefreshBatch();
+                                                       callback();
+                                                   }),
+                                      myJobId);
 }
 
 void HomeUITempleGroup::OnExitConnectStart() {

@@ -36,7 +36,7 @@ protected:
     struct Filter {
         Toggles* toggles;
         std::vector<const char*> captions;
-        int SortFilterPrefs::* fill;  // where the chosen toggles are stored, a bit each
+        int SortFilterPrefs::*fill;  // where the chosen toggles are stored, a bit each
         const char* title;
     };
 
@@ -77,7 +77,7 @@ protected:
     PART(engine::Text, orderTitle, "listRows/sortListItems0/title");
     PART(engine::ToggleGroup, orderGroup, "listRows/sortListItems0");
 
-    SortFilterPrefs* curSortPrefs = nullptr;  // the stored record itself
+    SortFilterPrefs* curSortPrefs = nullptr;                               // the stored record itself
     std::vector<std::pair<std::size_t, std::vector<std::size_t>>> chosen;  // the toggles of each filter that is active
     int maxNum = 0, itemNum = 0;
     engine::Action setSortList;

@@ -32,9 +32,9 @@ public:
 
 protected:
     struct Site {
-        const char* id;                 // of its surroundings
+        const char* id;  // of its surroundings
         std::uint32_t tickerMessage;
-        std::uint32_t sound = 0;        // as long as the player is there
+        std::uint32_t sound = 0;            // as long as the player is there
         std::vector<const char*> people{};  // their templates in the bundle "npc"
     };
     explicit TownPlace(Site site) : site(std::move(site)) {}

@@ -44,8 +44,7 @@ void HomeUICommonGroup::OnFinalize() {
     UIGroupBase::OnFinalize();
 }
 
-HomeUIShopGroup::HomeUIShopGroup()
-    : TownPlace({"5010700", NameId("Msg_System_10011400"), 1100970, {"Chr_Npc_0070"}}) {}
+HomeUIShopGroup::HomeUIShopGroup() : TownPlace({"5010700", NameId("Msg_System_10011400"), 1100970, {"Chr_Npc_0070"}}) {}
 
 void HomeUIShopGroup::OnLoadFinish() {
     auto* shop = uiManager->GetBackground<HomeShopBackground>();

@@ -106,10 +106,9 @@ engine::SceneObject* HomeWorldLobbyUI::GoButtonObj() const { return goButton->Ob
 void HomeWorldLobbyUI::OpenWorldDetail() {
     engine::List<Ostravins::WebApi::Container::DailyMission> missions{};
     ClientDatabase::MyAccount()->GetDailyMissions(missions);
-    menuWorld->InitLobby(
-        *sceneHome, questId,
-        DailyMissionManager::MakeDailyMissionDataList(questId, missions, *sceneHome->TableContainer()), mapSprites,
-        engine::Bind(this, &HomeWorldLobbyUI::CloseWorldDetail));
+    menuWorld->InitLobby(*sceneHome, questId,
+                         DailyMissionManager::MakeDailyMissionDataList(questId, missions, *sceneHome->TableContainer()),
+                         mapSprites, engine::Bind(this, &HomeWorldLobbyUI::CloseWorldDetail));
     detailWindow.OpenOver(menuRoot, menuWorld->Object(), engine::Bind(this, &HomeWorldLobbyUI::CloseWorldDetail));
     SetMaskActive(true);
 }
@@ -124,9 +123,7 @@ void HomeWorldLobbyUI::StartWorldBattle() {
     using Ostravins::WebApi::World::WorldStartResponse;
     startCall.Send<WorldStartResponse>(
         this,
-        [this](auto received, auto failed) {
-            Ostravins::WebApi::World::Start(questId, roomNumber, received, failed);
-        },
+        [this](auto received, auto failed) { Ostravins::WebApi::World::Start(questId, roomNumber, received, failed); },
         [this](const WorldStartResponse* answer) {
             if (answer) Conect(answer->rNum);
             else TellRefusal();
@@ -145,9 +142,9 @@ void HomeWorldLobbyUI::TellRefusal() {
                        : is(WebApiError::Supported::WorldFriendRoomNone) ? "Msg_Guild_10033800"
                                                                          : nullptr;
     if (!text) return;
-    sceneHome->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
-        MessageText("Msg_Guild_10019300"), MessageText(text), MessageText("Msg_Public_10000100"),
-        engine::Bind(this, &HomeWorldLobbyUI::ReleaseRoom));
+    sceneHome->Dialog()->OpenMessageSingleDialogAfterCloseMessage(MessageText("Msg_Guild_10019300"), MessageText(text),
+                                                                  MessageText("Msg_Public_10000100"),
+                                                                  engine::Bind(this, &HomeWorldLobbyUI::ReleaseRoom));
 }
 
 void HomeWorldLobbyUI::Conect(std::uint32_t rNum) {

@@ -113,9 +113,7 @@ void HomeWorldSearchPlayerUI::SetSortText() {
 
 void HomeWorldSearchPlayerUI::OnSort() { sortFilter->IsOpen() ? sortFilter->Cancel() : sortFilter->Open(); }
 
-void HomeWorldSearchPlayerUI::OnBackKey() {
-    cachedHomeScene->ReturnUILevel();
-}
+void HomeWorldSearchPlayerUI::OnBackKey() { cachedHomeScene->ReturnUILevel(); }
 
 // --- to a friend
 
@@ -134,9 +132,7 @@ void HomeWorldSearchPlayerUI::CheckRoom(const FriendInfo& info) {
     const std::uint32_t world = info.extra.wID, room = info.extra.rNum;
     roomCall.Send<WorldCheckroomResponse>(
         this,
-        [=](auto received, auto failed) {
-            Ostravins::WebApi::World::WorldCheckroom(world, room, received, failed);
-        },
+        [=](auto received, auto failed) { Ostravins::WebApi::World::WorldCheckroom(world, room, received, failed); },
         [=, this](const WorldCheckroomResponse* answer) {
             if (answer) {
                 // He sees of that world what he has explored himself.

@@ -42,8 +42,8 @@ void HomeWorldSelectUI::Init(SceneHome* home) {
         button->Setup(engine::Bind(button, [action] { action(); }));
     };
     setup(decideButton, "Msg_Guild_10028900", engine::Bind(this, [this] {
-        if (const WorldMapData* map = areaPanel->GetSelectMapData()) decide(*map);
-    }));
+              if (const WorldMapData* map = areaPanel->GetSelectMapData()) decide(*map);
+          }));
     setup(searchButton, "Msg_Guild_10017000", engine::Bind(this, [this] { sceneHome->ToWorldSearchPlayer(); }));
     setup(dailyMissionButton, "Msg_Guild_10032100", engine::Bind(this, &HomeWorldSelectUI::OpenDailyMission));
     for (const auto& button : leftButtons) button->Setup(engine::Bind(this, [this] { Move(-1); }));
@@ -106,10 +106,11 @@ void HomeWorldSelectUI::Move(int sign) {
     engine::Play(engine::Sequence()
                      .Append(engine::Move(panel, at(-sign * side), half).SetEase(engine::Ease::InQuad))
                      .Join(engine::Fade(areaPanel->Group(), 0, half).SetEase(engine::Ease::InQuad))
-                     .Then(engine::Bind(this, [this, panel, from] {
-                         SetupCurAreaView();
-                         panel->SetLocalPosition(from);
-                     }))
+                     .Then(engine::Bind(this,
+                                        [this, panel, from] {
+                                            SetupCurAreaView();
+                                            panel->SetLocalPosition(from);
+                                        }))
                      .Append(engine::Move(panel, centre, half).SetEase(engine::Ease::OutQuad))
                      .Join(engine::Fade(areaPanel->Group(), 1, half).SetEase(engine::Ease::OutQuad))
                      .OnComplete(engine::Bind(this, [this] { curIncr = 0; })));

@@ -27,8 +27,7 @@ void PlayerSearchSortFilter::Init() {
         titleTexts[i]->SetText(MessageText(titles[i]));
     orderTitle->SetText(MessageText("Msg_Public_10016600"));
     const auto setup = [this](const Toggles& toggles, std::initializer_list<std::string> texts) {
-        for (std::size_t i = 0; i < std::min(toggles.size(), texts.size()); ++i)
-            toggles[i]->SetText(texts.begin()[i]);
+        for (std::size_t i = 0; i < std::min(toggles.size(), texts.size()); ++i) toggles[i]->SetText(texts.begin()[i]);
         for (const auto& toggle : toggles)
             toggle->SetCallback(engine::Bind(this, &PlayerSearchSortFilter::UpdateFilter));
     };
@@ -85,9 +84,8 @@ PlayerSearchSortFilter::Friends PlayerSearchSortFilter::GetSortList() const {
         });
     }
     std::ranges::stable_sort(list, std::greater<>(), [this](const FriendInfo& info) {
-        return std::tuple(
-            curSortType == FriendSortType::Level ? info.battleList.SuggestedMaxLevel : info.Friend.score,
-            info.extra.rNum);
+        return std::tuple(curSortType == FriendSortType::Level ? info.battleList.SuggestedMaxLevel : info.Friend.score,
+                          info.extra.rNum);
     });
     return list;
 }

@@ -38,9 +38,9 @@ struct HomeWorldSelectUICtrl_WorldAreaData {
 
     /// The areas in which the player has a world, in their order.
     static std::vector<HomeWorldSelectUICtrl_WorldAreaData> MakeWorldData(const Bodies& worlds,
-                                                                         const TableContainer& tables,
-                                                                         const SpriteTable& icons,
-                                                                         const SpriteTable& images);
+                                                                          const TableContainer& tables,
+                                                                          const SpriteTable& icons,
+                                                                          const SpriteTable& images);
 };
 
 /// A star for each step of difficulty.

@@ -64,12 +64,15 @@ T FromNumber(S value) {
 template <class T>
 T Convert(const RawValue& value) {
     if (value.IsNull()) throw ArgumentError("there is no value");
-    return std::visit([&](const auto& source) -> T {
-        using S = std::decay_t<decltype(source)>;
-        if constexpr (std::is_arithmetic_v<S> && !std::is_same_v<S, bool>) return FromNumber<T>(source);
-        else if constexpr (std::is_same_v<S, std::string> && !std::is_same_v<T, std::int64_t>) return Parse<T>(source);
-        else throw CastError("type is " + std::string(value.KindName()));
-    }, static_cast<const RawValue::variant&>(value));
+    return std::visit(
+        [&](const auto& source) -> T {
+            using S = std::decay_t<decltype(source)>;
+            if constexpr (std::is_arithmetic_v<S> && !std::is_same_v<S, bool>) return FromNumber<T>(source);
+            else if constexpr (std::is_same_v<S, std::string> && !std::is_same_v<T, std::int64_t>)
+                return Parse<T>(source);
+            else throw CastError("type is " + std::string(value.KindName()));
+        },
+        static_cast<const RawValue::variant&>(value));
 }
 
 }  // namespace

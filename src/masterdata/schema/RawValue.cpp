@@ -20,12 +20,14 @@ std::string_view RawValue::KindName() const {
 }
 
 std::string RawValue::Text() const {
-    return std::visit([this](const auto& value) -> std::string {
-        using T = std::decay_t<decltype(value)>;
-        if constexpr (std::is_arithmetic_v<T>) return fmt::format("{}", value);
-        else if constexpr (std::is_same_v<T, std::string>) return value;
-        else return std::string(KindName());
-    }, static_cast<const variant&>(*this));
+    return std::visit(
+        [this](const auto& value) -> std::string {
+            using T = std::decay_t<decltype(value)>;
+            if constexpr (std::is_arithmetic_v<T>) return fmt::format("{}", value);
+            else if constexpr (std::is_same_v<T, std::string>) return value;
+            else return std::string(KindName());
+        },
+        static_cast<const variant&>(*this));
 }
 
 }  // namespace Quon

@@ -31,7 +31,9 @@ struct RawValue
                    std::uint16_t, std::uint32_t, std::uint64_t, float, double, std::string, RawList, RawMap> {
     using variant::variant;
     template <class T>
-    const T* As() const { return std::get_if<T>(this); }
+    const T* As() const {
+        return std::get_if<T>(this);
+    }
     bool IsNull() const { return index() == 0; }
     std::string_view KindName() const;
     /// For messages.

@@ -135,7 +135,9 @@ void NumericalSchema<Self, VT, V>::serializeCore(RawMap& document) const {
 }
 
 template <class Self, class VT, class V>
-ValuePtr NumericalSchema<Self, VT, V>::ValueOf(const RawValue& raw) const { return this->Make(Expect<V>(raw)); }
+ValuePtr NumericalSchema<Self, VT, V>::ValueOf(const RawValue& raw) const {
+    return this->Make(Expect<V>(raw));
+}
 
 template class NumericalSchema<NumberSchema, NumberValue, double>;
 template class NumericalSchema<IntegerSchema, IntegerValue, std::int64_t>;
@@ -190,7 +192,8 @@ void AnySchema::serializeCore(RawMap& document) const {
 
 ArraySchema::ArraySchema(SchemaPtr item, std::string description, bool isOptional, Bound minItems, Bound maxItems)
     : SimpleSchema(std::move(description), isOptional, std::nullopt),
-      Item(item ? std::move(item) : std::make_shared<AnySchema>("", true)), MinItems(minItems.value_or(0)),
+      Item(item ? std::move(item) : std::make_shared<AnySchema>("", true)),
+      MinItems(minItems.value_or(0)),
       MaxItems(maxItems.value_or(0)) {
     if (MinItems < 0 || MaxItems < 0 || MaxItems < MinItems)
         SchemaParseError(fmt::format("範囲の定義が不正です : minItems={}, maxItems={}", MinItems, MaxItems));
@@ -201,8 +204,10 @@ std::vector<R> ArraySchema::Walk(const RawValue& target, R (SchemaBase::*convert
     std::vector<R> list;
     for (const RawValue& element : Expect<RawList>(target)) list.push_back(((*Item).*convert)(element));
     const auto count = static_cast<std::int64_t>(list.size());
-    if (count < MinItems) JsonParseError(fmt::format("最小要素数を下回っています : minItems={}, value.Count={}", MinItems, count));
-    if (count > MaxItems) JsonParseError(fmt::format("最大要素数を上回っています : maxItems={}, value.Count={}", MaxItems, count));
+    if (count < MinItems)
+        JsonParseError(fmt::format("最小要素数を下回っています : minItems={}, value.Count={}", MinItems, count));
+    if (count > MaxItems)
+        JsonParseError(fmt::format("最大要素数を上回っています : maxItems={}, value.Count={}", MaxItems, count));
     return list;
 }
 
@@ -298,9 +303,11 @@ std::vector<std::pair<std::string, R>> ObjectSchema::Walk(const RawMap& target,
     }
     const auto count = static_cast<std::int64_t>(map.size());
     if (MinProperties && count < *MinProperties)
-        JsonParseError(fmt::format("最小要素数を下回っています : MinProperties={}, value.Count={}", *MinProperties, count));
+        JsonParseError(
+            fmt::format("最小要素数を下回っています : MinProperties={}, value.Count={}", *MinProperties, count));
     if (MaxProperties && count > *MaxProperties)
-        JsonParseError(fmt::format("最大要素数を上回っています : MaxProperties={}, value.Count={}", *MaxProperties, count));
+        JsonParseError(
+            fmt::format("最大要素数を上回っています : MaxProperties={}, value.Count={}", *MaxProperties, count));
     return map;
 }
 

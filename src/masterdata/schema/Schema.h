@@ -51,7 +51,8 @@ public:
 protected:
     friend class ValueBase;
     SchemaBase(std::string description, bool isOptional, RawValue defaultRawValue)
-        : Description(std::move(description)), IsOptional(isOptional),
+        : Description(std::move(description)),
+          IsOptional(isOptional),
           DefaultRawValueAsObject(std::move(defaultRawValue)) {}
     static ValidateErrorPtr MakeValidateError(std::string message, ValidateErrorPtr innerError = nullptr);
     virtual std::string_view KindName() const = 0;

@@ -39,10 +39,11 @@ public:
 // --- plain values as a tree of them
 inline RawValue ToRaw(std::monostate) { return {}; }
 template <class T>
-    requires std::is_constructible_v<RawValue, const T&>
-RawValue ToRaw(const T& value) { return value; }
+requires std::is_constructible_v<RawValue, const T&> RawValue ToRaw(const T& value) { return value; }
 template <class T>
-RawValue ToRaw(const std::optional<T>& value) { return value ? ToRaw(*value) : RawValue(); }
+RawValue ToRaw(const std::optional<T>& value) {
+    return value ? ToRaw(*value) : RawValue();
+}
 RawValue ToRaw(const ValueMap& values);
 RawValue ToRaw(const ValueList& values);
 
@@ -56,9 +57,15 @@ public:
     const V Value;
 };
 
-class NumberValue final : public ValueSimple<NumberSchema, double> { using ValueSimple::ValueSimple; };
-class IntegerValue final : public ValueSimple<IntegerSchema, std::int64_t> { using ValueSimple::ValueSimple; };
-class BooleanValue final : public ValueSimple<BooleanSchema, bool> { using ValueSimple::ValueSimple; };
+class NumberValue final : public ValueSimple<NumberSchema, double> {
+    using ValueSimple::ValueSimple;
+};
+class IntegerValue final : public ValueSimple<IntegerSchema, std::int64_t> {
+    using ValueSimple::ValueSimple;
+};
+class BooleanValue final : public ValueSimple<BooleanSchema, bool> {
+    using ValueSimple::ValueSimple;
+};
 class StringValue final : public ValueSimple<StringSchema, std::optional<std::string>> {
     using ValueSimple::ValueSimple;
 };
@@ -66,7 +73,9 @@ class NullValue final : public ValueSimple<NullSchema, RawValue> {
 public:
     explicit NullValue(std::shared_ptr<const NullSchema> schema) : ValueSimple(std::move(schema), {}) {}
 };
-class AnyValue final : public ValueSimple<AnySchema, RawValue> { using ValueSimple::ValueSimple; };
+class AnyValue final : public ValueSimple<AnySchema, RawValue> {
+    using ValueSimple::ValueSimple;
+};
 
 /// Without a map when it stands for a default.
 class ObjectValue final : public ValueSimple<ObjectSchema, std::optional<ValueMap>> {

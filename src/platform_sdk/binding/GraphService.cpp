@@ -34,10 +34,11 @@ native::GraphProvider* GraphService::FindProvider(std::optional<AuthProvider> wa
     return nullptr;
 }
 
-GraphProvider::GraphProvider() : GraphProvider([] {
-    static std::deque<native::DirectedGraphProvider> made;  // what the library has made, it keeps
-    return &made.emplace_back();
-}()) {}
+GraphProvider::GraphProvider()
+    : GraphProvider([] {
+          static std::deque<native::DirectedGraphProvider> made;  // what the library has made, it keeps
+          return &made.emplace_back();
+      }()) {}
 
 GraphProvider::~GraphProvider() {
     if (director) director->askProviderId = nullptr;

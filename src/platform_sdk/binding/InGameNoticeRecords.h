@@ -55,7 +55,9 @@ class NewDocumentCountWithCategory : public Record<native::NewDocumentCountWithC
 };
 SDK_LIST(NewDocumentCountWithCategoryList, NewDocumentCountWithCategory)
 
-class IGNDocumentBase : public Record<native::IGNDocumentBase> { SDK_RECORD(IGNDocumentBase, DOCUMENT_FIELDS) };
+class IGNDocumentBase : public Record<native::IGNDocumentBase> {
+    SDK_RECORD(IGNDocumentBase, DOCUMENT_FIELDS)
+};
 
 class IGNDocumentContent : public DerivedRecord<IGNDocumentBase, native::IGNDocumentContent> {
 public:

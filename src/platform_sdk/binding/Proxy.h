@@ -86,7 +86,9 @@ public:
 };
 
 template <class T>
-concept IsRecord = requires { typename T::Held; };
+concept IsRecord = requires {
+    typename T::Held;
+};
 
 /// What the library has where the game has a T.
 template <class T>

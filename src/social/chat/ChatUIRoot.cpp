@@ -118,14 +118,15 @@ void ChatUIRoot::SetIsParty(bool value) {
 void ChatUIRoot::CheckChatTerms(engine::Action callback) {
     if (Ostravins::OstravinsSystemUtil::IsAgreedChatTerms()) return callback();
     HomeUIDialog* dialog = CommonUI::Instance()->SystemDialog();
-    dialog->OpenMessageDoubleDialog(MessageText("Msg_System_10012200"), MessageText("Msg_System_10012300"),
-                                    MessageText("Msg_System_10012500"), engine::Bind(this, [this, dialog, callback] {
-                                        actions.AgreeChatTerms();
-                                        dialog->CloseMessageDialog(callback);
-                                    }),
-                                    MessageText("Msg_System_10012400"),
-                                    engine::Bind(dialog, [dialog] { dialog->CloseMessageDialog(); }), 0,
-                                    DialogKey::ChatTerm);
+    dialog->OpenMessageDoubleDialog(
+        MessageText("Msg_System_10012200"), MessageText("Msg_System_10012300"), MessageText("Msg_System_10012500"),
+        engine::Bind(this,
+                     [this, dialog, callback] {
+                         actions.AgreeChatTerms();
+                         dialog->CloseMessageDialog(callback);
+                     }),
+        MessageText("Msg_System_10012400"), engine::Bind(dialog, [dialog] { dialog->CloseMessageDialog(); }), 0,
+        DialogKey::ChatTerm);
 }
 
 void ChatUIRoot::OnFinish() {

@@ -20,15 +20,12 @@ void RoomChat::Begin(ChatManager* view, SceneHome* home, const Place& place, boo
     chat = view;
     hasBalloons = hasStampBalloons;
     findSpeaker = std::move(find);
-    chat->Init(home->GetSpriteScriptable(SceneHome::IconType::ChatStamp),
-               home->GetSpriteScriptable(SceneHome::IconType::JobIcon),
-               engine::Bind(this, [this](const std::string& text) {
-                   transport.SendMessage(text, 0, chat->TargetType());
-               }),
-               engine::Bind(this, [this](std::uint32_t stampId) {
-                   transport.SendMessage("", stampId, chat->TargetType());
-               }),
-               nullptr, nullptr, false, false, nullptr, nullptr);
+    chat->Init(
+        home->GetSpriteScriptable(SceneHome::IconType::ChatStamp),
+        home->GetSpriteScriptable(SceneHome::IconType::JobIcon),
+        engine::Bind(this, [this](const std::string& text) { transport.SendMessage(text, 0, chat->TargetType()); }),
+        engine::Bind(this, [this](std::uint32_t stampId) { transport.SendMessage("", stampId, chat->TargetType()); }),
+        nullptr, nullptr, false, false, nullptr, nullptr);
     chat->SetUIRootActive(true);
     transport.Init(place.roomNumber, engine::Bind(this, &RoomChat::OnMessages));
     transport.SetMsgNum(place.chatNumber);
@@ -66,8 +63,7 @@ void RoomChat::Show(const ChatApiManager::ChatMessage& message, const Speaker& s
     if (message.csID != 0 && hasBalloons) chat->StampSprite(speaker.actorId, message.csID, false);
     else chat->SendMessage(name, text, 0, 0);
     const auto entry = std::make_shared<ChatManager::MessageData>();
-    entry->SetData(speaker.actorId, text, message.csID, name,
-                   Quon::TimeBase::GetDateTimeFromUnixTime(message.tCH), 0, static_cast<ChatTargetType>(message.target),
-                   0);
+    entry->SetData(speaker.actorId, text, message.csID, name, Quon::TimeBase::GetDateTimeFromUnixTime(message.tCH), 0,
+                   static_cast<ChatTargetType>(message.target), 0);
     chat->AddMessageToLog(entry);
 }

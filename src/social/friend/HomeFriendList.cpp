@@ -36,9 +36,9 @@ struct Texts {
 };
 Texts TextsOf(FriendDispType type) {
     switch (type) {
-    case FriendDispType::Request: return {"Msg_Friend_10003062", "Msg_Friend_10004201"};
-    case FriendDispType::NG: return {"Msg_Friend_10003063", "Msg_Friend_10007300"};
-    default: return {"Msg_Friend_10003061", "Msg_Friend_10004202"};
+        case FriendDispType::Request: return {"Msg_Friend_10003062", "Msg_Friend_10004201"};
+        case FriendDispType::NG: return {"Msg_Friend_10003063", "Msg_Friend_10007300"};
+        default: return {"Msg_Friend_10003061", "Msg_Friend_10004202"};
     }
 }
 
@@ -164,11 +164,11 @@ void HomeFriendList::OpenInBattle(BattleSceneManager& bsm, engine::Action closeC
     battleCloseBtn->Setup(engine::Bind(this, &HomeFriendList::OnBackKeyForBattle));
     Object()->SetActive(true);
     Object()->SetAsLastSibling();
-    overBattle = ::OpenWindow(Object(), engine::Bind(this, &HomeFriendList::OnBackKeyForBattle),
-                            engine::Bind(this, [this] {
-                                overBattle.Leave();
-                                Object()->SetActive(false);
-                            }));
+    overBattle =
+        ::OpenWindow(Object(), engine::Bind(this, &HomeFriendList::OnBackKeyForBattle), engine::Bind(this, [this] {
+                         overBattle.Leave();
+                         Object()->SetActive(false);
+                     }));
     InitBody();
     friendList->InList(nullptr);
 }

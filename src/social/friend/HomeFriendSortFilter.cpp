@@ -14,7 +14,7 @@ using User = Ostravins::WebApi::Container::UserData;
 namespace {
 constexpr const char* sortCaptions[] = {"Msg_Friend_10006000", "Msg_Friend_10006100", "Msg_Friend_10006200"};
 constexpr const char* headerCaptions[] = {"Msg_Friend_10005700", "Msg_Friend_10005800", "Msg_Friend_10005900"};
-constexpr std::uint32_t User::* sortedBy[] = {&User::tOL, &User::score, &User::jLV};
+constexpr std::uint32_t User::*sortedBy[] = {&User::tOL, &User::score, &User::jLV};
 enum Filter : std::size_t { Others, OfMessenger };
 }  // namespace
 
@@ -67,9 +67,8 @@ void HomeFriendSortFilter::RefineFriends() {
 HomeFriendSortFilter::Users HomeFriendSortFilter::SortFriends() const {
     Users sorted = shown;
     const auto key = sortedBy[static_cast<std::size_t>(sortType)];
-    std::ranges::sort(sorted, [key](const User& a, const User& b) {
-        return a.*key != b.*key ? a.*key > b.*key : a.uID < b.uID;
-    });
+    std::ranges::sort(
+        sorted, [key](const User& a, const User& b) { return a.*key != b.*key ? a.*key > b.*key : a.uID < b.uID; });
     return sorted;
 }
 

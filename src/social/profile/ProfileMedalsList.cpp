@@ -78,14 +78,13 @@ void ProfileMedalDialog::Setup(const SceneHome* home, const ProfileMedal& medal)
 void ProfileMedalDialog::UpdateView() {
     constexpr float delay = 0.5f, duration = 0.2f;
     takedIcon->Object()->SetLocalScale({2, 2, 1});
-    stamping = engine::Play(engine::Scale(takedIcon->Object(), {1, 1, 1}, duration)
-                                .Delay(delay)
-                                .OnStart(engine::Bind(this, [this] {
-                                    constexpr std::uint32_t stampSound = 1100750;
-                                    Quon::UI::PlayWidgetSound(stampSound, GameSound::PlayerType::Home);
-                                    takedIcon->Object()->SetActive(true);
-                                    takeButton->Object()->SetActive(false);
-                                })));
+    stamping = engine::Play(
+        engine::Scale(takedIcon->Object(), {1, 1, 1}, duration).Delay(delay).OnStart(engine::Bind(this, [this] {
+            constexpr std::uint32_t stampSound = 1100750;
+            Quon::UI::PlayWidgetSound(stampSound, GameSound::PlayerType::Home);
+            takedIcon->Object()->SetActive(true);
+            takeButton->Object()->SetActive(false);
+        })));
 }
 
 // --- all of them
@@ -123,16 +122,13 @@ void ProfileMedalsList::Init(const TableContainer& container, const Medals& user
     medalDatas = MakeMedalDatas(container, userMedals, icons);
     if (!home)  // whoever else looks on has no reward to take
         for (ProfileMedal& medal : medalDatas) medal.isUntaken = false;
-    scrollList->Fill<ProfileMedalItem>(*engine::Resources::Load<engine::Template>("UI/Home/ProfileMedalItem"),
-                                       static_cast<int>(medalDatas.size()),
-                                       engine::Bind(this, [this](ProfileMedalItem& item, int index) {
-                                           const auto at = static_cast<std::size_t>(index);
-                                           item.Show(medalDatas[at], effAnimSynchroManager);
-                                           item.SetTap(home ? engine::Action(engine::Bind(this, [this, at] {
-                                               OnItemTap(at);
-                                           }))
-                                                            : nullptr);
-                                       }));
+    scrollList->Fill<ProfileMedalItem>(
+        *engine::Resources::Load<engine::Template>("UI/Home/ProfileMedalItem"), static_cast<int>(medalDatas.size()),
+        engine::Bind(this, [this](ProfileMedalItem& item, int index) {
+            const auto at = static_cast<std::size_t>(index);
+            item.Show(medalDatas[at], effAnimSynchroManager);
+            item.SetTap(home ? engine::Action(engine::Bind(this, [this, at] { OnItemTap(at); })) : nullptr);
+        }));
     dialog->Init(engine::Bind(this, &ProfileMedalsList::CallGetRewardApi));
     dialog->Hide();
 }

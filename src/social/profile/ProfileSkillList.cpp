@@ -39,7 +39,8 @@ void AddJobSkills(ProfileSkillList::Places& places, const TableContainer& tables
             At(places, SkillPlaceType::Job).push_back(skill);
         } else if (isForAll) {
             At(places, SkillPlaceType::JobAll).push_back(skill);
-        } else if (kind == SkillKind::Active && tables.GetSkill(one.sID, active) && (active.TargetJobs >> (job.JobNumber % 32) & 1) != 0) {
+        } else if (kind == SkillKind::Active && tables.GetSkill(one.sID, active) &&
+                   (active.TargetJobs >> (job.JobNumber % 32) & 1) != 0) {
             At(places, SkillPlaceType::CommonJob).push_back(skill);
         }
     }

@@ -84,8 +84,8 @@ void ProfileUI::Init(SceneHome* home) {
 void ProfileUI::InitOther(HomeUIManager& screens) {
     TakeNewerData();
     const bool isFriend = IsState(UserData(), FriendDispType::List), isBlocked = IsBlocked();
-    const bool isFriendScreen = screens.IsCurCtrlType<HomeFriendListCtrl>() ||
-                                screens.IsCurCtrlType<HomeFriendSearchCtrl>();
+    const bool isFriendScreen =
+        screens.IsCurCtrlType<HomeFriendListCtrl>() || screens.IsCurCtrlType<HomeFriendSearchCtrl>();
     const bool canBreak = isFriend && isFriendScreen;
     CommonInit(canBreak ? PageDataType::PageMax : PageDataType::JobStatus);
     friendBreakButton->Object()->SetActive(canBreak);

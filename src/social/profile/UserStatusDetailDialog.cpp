@@ -126,10 +126,10 @@ void UserStatusDetailDialog::SetJob() {
     tables.GetJobList(job.jID, row);
     OstravinsSystemUtil::SetJobIcon(*jobIcon, home->GetSpriteScriptable(SceneHome::IconType::JobIcon), tables, job.jID,
                                     static_cast<GenderType>(user.geID));
-    jobName->SetText(MessageText(
-        "Msg_Guild_10029800",
-        OstravinsSystemUtil::GetDataName(tables, DataCategory::Job, row.NameMsgID, MsgAttribute::None), levelSize,
-        job.jLV));
+    jobName->SetText(
+        MessageText("Msg_Guild_10029800",
+                    OstravinsSystemUtil::GetDataName(tables, DataCategory::Job, row.NameMsgID, MsgAttribute::None),
+                    levelSize, job.jLV));
     spValue->SetText(MessageText("Msg_Public_10014300", job.sPoint));
 
     std::uint32_t gained = 0, needed = 0;

@@ -17,8 +17,8 @@
 #include "webapi/World.h"
 
 void DailyMissionManager_DailyMissionData::UpdateCount(std::uint32_t num) {
-    goal.curCount = num < goal.clearAmount - std::min(goal.curCount, goal.clearAmount) ? goal.curCount + num
-                                                                                       : goal.clearAmount;
+    goal.curCount =
+        num < goal.clearAmount - std::min(goal.curCount, goal.clearAmount) ? goal.curCount + num : goal.clearAmount;
 }
 
 void DailyMissionManager_DailyMissionData::SetCount(std::uint32_t num, bool isCheckClear) {

@@ -111,10 +111,10 @@ bool TutorialHomeSequencer::CheckFinishCheckUIParam() {
     if (!screen) return false;
     const int value = screen->GetTutorialParam(cacheMasterData.ArgUint), wanted = cacheMasterData.ArgInt;
     switch (cacheMasterData.ArgInt2) {
-    case 0: return value == wanted;
-    case 1: return value >= wanted;
-    case -1: return value <= wanted;
-    default: return false;
+        case 0: return value == wanted;
+        case 1: return value >= wanted;
+        case -1: return value <= wanted;
+        default: return false;
     }
 }
 
@@ -223,10 +223,10 @@ bool TutorialHomeSequencer::OnJumpConnect() {
 
 bool TutorialHomeSequencer::IsConditionMet() const {
     switch (cacheMasterData.ArgCrc) {
-    case Condition::None: return true;
-    case Condition::FirstQuestClear: return CheckQuestClear();
-    case Condition::JobLv: return CheckJobLv(cacheMasterData.ArgInt);
-    default: return false;
+        case Condition::None: return true;
+        case Condition::FirstQuestClear: return CheckQuestClear();
+        case Condition::JobLv: return CheckJobLv(cacheMasterData.ArgInt);
+        default: return false;
     }
 }
 

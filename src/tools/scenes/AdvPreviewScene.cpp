@@ -59,18 +59,18 @@ engine::Routine AdvPreviewScene::StartUp() {
 
 engine::Routine AdvPreviewScene::SignIn() {
     auto* config = AppDelegator::Instance()->ConfigInstance();
-    Player::LoginOrCreate(
-        Ostravins::OstravinsSystemUtil::GetPlatform(), "", "", 0, "", config->PCode(), config->Pass(),
-        engine::Bind(this,
-                     [config](const Bytes& bytes) {
-                         Player::PlayerLoginOrCreateResponse answer;
-                         if (!Player::PlayerLoginOrCreateResponse::Deserialize(answer, bytes)) return;
-                         config->SetViewerID(answer.viewerID);
-                         // Without its code and pass a new account would be lost with the next start.
-                         if (!answer.pcode.empty() && !answer.pass.empty())
-                             config->TakeOver(answer.viewerID, answer.installID, answer.pcode, answer.pass);
-                     }),
-        nullptr);
+    Player::LoginOrCreate(Ostravins::OstravinsSystemUtil::GetPlatform(), "", "", 0, "", config->PCode(), config->Pass(),
+                          engine::Bind(this,
+                                       [config](const Bytes& bytes) {
+                                           Player::PlayerLoginOrCreateResponse answer;
+                                           if (!Player::PlayerLoginOrCreateResponse::Deserialize(answer, bytes)) return;
+                                           config->SetViewerID(answer.viewerID);
+                                           // Without its code and pass a new account would be lost with the next start.
+                                           if (!answer.pcode.empty() && !answer.pass.empty())
+                                               config->TakeOver(answer.viewerID, answer.installID, answer.pcode,
+                                                                answer.pass);
+                                       }),
+                          nullptr);
     while (config->ViewerID() == 0) co_await engine::NextFrame();
 }
 
@@ -87,8 +87,8 @@ void AdvPreviewScene::StartADV(std::uint32_t scenarioId) {
     data->SetAdvId(scenarioId);
     data->SetAdvEndActionType(Ostravins::AdventureEndActionType::None);
     CommonUI::Instance()->FadeCtrl()->FadeOut(1, engine::Bind(AppDelegator::Instance(), [] {
-        Quon::Sys::LevelManager::JumpScene("Adventure", false, true, false);
-    }));
+                                                  Quon::Sys::LevelManager::JumpScene("Adventure", false, true, false);
+                                              }));
 }
 
 void AdvPreviewScene::OnGui() {

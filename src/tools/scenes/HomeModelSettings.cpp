@@ -47,10 +47,10 @@ std::string HomeModelSettings::GetOptionTitle(const EquipList& row) const {
     const auto category = row.EquipGroup == static_cast<int>(EquipGroup::Armor)       ? DataCategory::Armor
                           : row.EquipGroup == static_cast<int>(EquipGroup::Accessory) ? DataCategory::Accessory
                                                                                       : DataCategory::Weapon;
-    return fmt::format("{} {} {}", row.Id,
-                       Ostravins::OstravinsSystemUtil::GetDataName(*container, category, row.NameMsgId,
-                                                                   Ostravins::MsgAttribute::None),
-                       row.AvatarPartsValue(container->EquipmentAccessor()));
+    return fmt::format(
+        "{} {} {}", row.Id,
+        Ostravins::OstravinsSystemUtil::GetDataName(*container, category, row.NameMsgId, Ostravins::MsgAttribute::None),
+        row.AvatarPartsValue(container->EquipmentAccessor()));
 }
 
 void HomeModelSettings::OnValueChanged() {

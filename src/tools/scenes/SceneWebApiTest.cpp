@@ -246,13 +246,13 @@ void SceneWebApiTest::Tell(const std::string& text) {
 }
 
 void SceneWebApiTest::OnGui() {
-    static constexpr const char* types[] = {"Player", "Quest", "World", "Skill", "Job",  "Equipment", "Item",   "Deck",
-                                            "Pbox",   "Friend", "User", "Gacha", "Home", "Master",    "Version"};
+    static constexpr const char* types[] = {"Player", "Quest",  "World", "Skill", "Job",  "Equipment", "Item",   "Deck",
+                                            "Pbox",   "Friend", "User",  "Gacha", "Home", "Master",    "Version"};
     const engine::Vec2 screen = Gui::Size();
     const Gui::Area area({8, 8, screen.x - 16, screen.y - 16});
     Gui::Label(!AppDelegator::Instance()->IsReady() ? "The game starts..."
-               : isLoginComplete ? "Signed in as " + std::to_string(testViewerID)
-                                 : "Not signed in. Player LoginOrCreate makes an account.");
+               : isLoginComplete                    ? "Signed in as " + std::to_string(testViewerID)
+                                                    : "Not signed in. Player LoginOrCreate makes an account.");
     if (!AppDelegator::Instance()->IsReady()) return;
     {
         const Gui::Row row({3, 1, 1});

@@ -30,7 +30,7 @@ private:
     /// So far ahead, where the viewer heads.
     engine::Vec3 Ahead(const ::Player& player, float distance) const;
 
-    BattleSceneManager& hub;  // owned together with this
+    BattleSceneManager& hub;           // owned together with this
     engine::Ref<::Player> movePlayer;  // walks until it is stopped
     engine::Quat viewerRotate = engine::NoRotation;
 };

@@ -100,8 +100,8 @@ void ViewerSceneManager::ViewerUpdate(Signal signal) {
 }
 
 void ViewerSceneManager::StepBattle() {
-    hub->SetClientRoomFrame(RoomFrame{
-        engine::ToInt(engine::Clock::Get().Now().InSeconds() * OstravinsSharedUtil::FramePerSecond)});
+    hub->SetClientRoomFrame(
+        RoomFrame{engine::ToInt(engine::Clock::Get().Now().InSeconds() * OstravinsSharedUtil::FramePerSecond)});
     hub->ActionHistoryManager()->UpdateLogic(hub->GameFrame(), [this](const ActionCommandData& action) {
         hub->PlayerManager()->OnRiseAction(action);
         return false;

@@ -81,10 +81,9 @@ void EnemyTimeLinePreviewPlayer::EvtAttackFinish(const TimeLineData& data) {
 void EnemyTimeLinePreviewPlayer::EvtBulletFire(const TimeLineData& data) {
     const auto& shot = data.BulletFireEvent;
     if (auto* bullets = bsm->BulletManager())  // a staging has none
-        bullets->CreateAndShot(shot.BulletId, enemy->CurrentActionLevel(),
-                               static_cast<std::uint32_t>(enemy->GetActionId()), enemy, nullptr,
-                               GetMuzzleTransform(shot.MuzzleType)->Position(), shot.OffsetAngleX, shot.OffsetAngleY,
-                               false);
+        bullets->CreateAndShot(
+            shot.BulletId, enemy->CurrentActionLevel(), static_cast<std::uint32_t>(enemy->GetActionId()), enemy,
+            nullptr, GetMuzzleTransform(shot.MuzzleType)->Position(), shot.OffsetAngleX, shot.OffsetAngleY, false);
 }
 
 void EnemyTimeLinePreviewPlayer::EvtInvincibleStart(const TimeLineData&) { enemy->IncrInvincibleCount(); }

@@ -85,8 +85,10 @@ bool TimeLinePreviewManager::DrawMainMenu(Signal signal) {
         const char* text;
         bool (Self::*page)(Signal);
     };
-    for (const Entry& entry : {Entry{"プレイヤー", &Self::DrawPlayerMenu}, {"エネミー", &Self::DrawEnemyMenu},
-                               {"召喚モンスター", &Self::DrawSMonsterMenu}, {"建物", &Self::DrawBuildingMenu}})
+    for (const Entry& entry : {Entry{"プレイヤー", &Self::DrawPlayerMenu},
+                               {"エネミー", &Self::DrawEnemyMenu},
+                               {"召喚モンスター", &Self::DrawSMonsterMenu},
+                               {"建物", &Self::DrawBuildingMenu}})
         if (Gui::Button(entry.text, buttonHeight)) menuFSM.Transition({this, entry.page});
     return true;
 }

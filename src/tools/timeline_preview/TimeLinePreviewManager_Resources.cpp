@@ -174,7 +174,7 @@ void TimeLinePreviewManager::CreatePlayer() {
     playerRoot->AnimationController()->Setup();
     // Who is chosen while another is still being built takes his place.
     const auto dress = [player = playerRoot, this, build = ++avatarBuild](engine::SceneObject* model,
-                                                                         const AvatarPartsContainer& parts) {
+                                                                          const AvatarPartsContainer& parts) {
         if (build == avatarBuild) player->SetAvatarPartsForPreview(model, parts);
         else engine::Destroy(model);
     };

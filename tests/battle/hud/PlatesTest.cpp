@@ -159,12 +159,12 @@ TEST_F(PlatesTest, BuffsOfMealsHaveIconsOfTheirOwn) {
     MasterTables master;
     master.Set<BuffIconMasterData>(Ostravins::TableDefines::BuffIconMasterDataNameCrc32, R"([
         { "Type": 1, "Skill": ["buff_up", "buff_down"], "Cocking": ["meal_up", "meal_down"], "orderId": 1 }])");
-    const StatusEffectUi::Tables tables{
-        .buffs = master.Sheets()->GetAccessor<BuffIconMasterData>(
-            Ostravins::TableDefines::BuffIconMasterDataNameCrc32)};
+    const StatusEffectUi::Tables tables{.buffs = master.Sheets()->GetAccessor<BuffIconMasterData>(
+                                            Ostravins::TableDefines::BuffIconMasterDataNameCrc32)};
     auto* strip = engine::Build<StatusEffectUi>();
     strip->Init();
-    strip->SetSpriteData(std::make_shared<SpriteScriptableObject>("icons", R"({ "sprites": ["buff_down", "meal_up"] })"));
+    strip->SetSpriteData(
+        std::make_shared<SpriteScriptableObject>("icons", R"({ "sprites": ["buff_down", "meal_up"] })"));
     BuffController_BuffData stronger, weaker;
     stronger.TargetType = weaker.TargetType = 1;
     stronger.Percent = 5;

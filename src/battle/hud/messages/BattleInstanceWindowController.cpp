@@ -44,11 +44,11 @@ void BattleInstanceWindowController::RegisterWindow(const InstanceWindowData& da
 bool BattleInstanceWindowController::OpenWindow(const InstanceWindowData& data) {
     BattleInstanceWindow* window = nullptr;
     switch (data.WindowType) {
-    case WindowType::NormalOneBtn:
-    case WindowType::NormalTwoBtn: window = normalWindow; break;
-    case WindowType::Party: window = ShowParty(data.ActorId) ? partylWindow.Get() : nullptr; break;
-    case WindowType::AchievementOneBtn:
-    case WindowType::AchievementTwoBtn: window = achievementlWindow; break;
+        case WindowType::NormalOneBtn:
+        case WindowType::NormalTwoBtn: window = normalWindow; break;
+        case WindowType::Party: window = ShowParty(data.ActorId) ? partylWindow.Get() : nullptr; break;
+        case WindowType::AchievementOneBtn:
+        case WindowType::AchievementTwoBtn: window = achievementlWindow; break;
     }
     if (!window) return false;
     activeWnd = window;

@@ -22,11 +22,11 @@ void BattleUIResultPanel::StartAnim(ResultType resultType, Ostravins::BattleType
     };
     BattleAnim* banner = nullptr;
     switch (resultType) {
-    case ResultType::Clear: banner = plain("UI/Battle/ClearAnim", clearAnimRoot); break;
-    case ResultType::GameOver: banner = failed("UI/Battle/FailedQuestAnim", NameId("Msg_Battle_10026000")); break;
-    case ResultType::Retire: banner = failed("UI/Battle/RetireQuestAnim", NameId("Msg_Battle_10025900")); break;
-    case ResultType::TimeUp: banner = plain("UI/Battle/TimeUpAnim", failedAnimRoot); break;
-    case ResultType::MissionClear: banner = plain("UI/Battle/MissionClearAnim", failedAnimRoot); break;
+        case ResultType::Clear: banner = plain("UI/Battle/ClearAnim", clearAnimRoot); break;
+        case ResultType::GameOver: banner = failed("UI/Battle/FailedQuestAnim", NameId("Msg_Battle_10026000")); break;
+        case ResultType::Retire: banner = failed("UI/Battle/RetireQuestAnim", NameId("Msg_Battle_10025900")); break;
+        case ResultType::TimeUp: banner = plain("UI/Battle/TimeUpAnim", failedAnimRoot); break;
+        case ResultType::MissionClear: banner = plain("UI/Battle/MissionClearAnim", failedAnimRoot); break;
     }
     if (!banner) return onFinishedCallback();  // the battle waits for it
     banner->SetFinishCallback(std::move(onFinishedCallback));

@@ -368,21 +368,21 @@ void Minimap::AnimateSubObject(PointerData& pointer, const ActorBase& actor, flo
     engine::SceneObject& object = *pointer.subObject->Object();
     const auto scale = [&](float time) { object.SetLocalScale(engine::Vec3(time * scaleMaxSize)); };
     switch (pointer.subObjectType) {
-    case SubObjectAnimationType::Rotate: {
-        const engine::Vec3 forward = actor.Forward();
-        object.SetLocalEuler({0, 0, -glm::degrees(std::atan2(forward.x, forward.z))});
-        break;
-    }
-    case SubObjectAnimationType::Scale:
-        scale(std::fmod(pointer.AnimationTime, scaleTime));
-        pointer.AnimationTime += deltaTime;
-        break;
-    case SubObjectAnimationType::ScaleOneTime:
-        scale(pointer.AnimationTime);
-        if (pointer.AnimationTime > scaleTime) engine::Destroy(&object), pointer.subObject = nullptr;
-        pointer.AnimationTime += deltaTime;
-        break;
-    case SubObjectAnimationType::None: break;
+        case SubObjectAnimationType::Rotate: {
+            const engine::Vec3 forward = actor.Forward();
+            object.SetLocalEuler({0, 0, -glm::degrees(std::atan2(forward.x, forward.z))});
+            break;
+        }
+        case SubObjectAnimationType::Scale:
+            scale(std::fmod(pointer.AnimationTime, scaleTime));
+            pointer.AnimationTime += deltaTime;
+            break;
+        case SubObjectAnimationType::ScaleOneTime:
+            scale(pointer.AnimationTime);
+            if (pointer.AnimationTime > scaleTime) engine::Destroy(&object), pointer.subObject = nullptr;
+            pointer.AnimationTime += deltaTime;
+            break;
+        case SubObjectAnimationType::None: break;
     }
 }
 

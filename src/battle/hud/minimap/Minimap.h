@@ -129,7 +129,7 @@ private:
     PART(engine::SceneObject, mapObjRootMini, "smallView/");
     PART(engine::SceneObject, largeRoot);
     PART(FlipButton, largeBgButton, "largeRoot/");
-    PART(engine::Image, beyondLargeMap, "largeRoot/");  // also what nobody has explored
+    PART(engine::Image, beyondLargeMap, "largeRoot/");         // also what nobody has explored
     PART(engine::Image, smallLineMapImage, "smallMapImage/");  // moves with it
     PART(engine::Image, largeMapImage, "largeRoot/");
     PART(::WorldMapEffect, worldMapEffect, "largeRoot/");
@@ -143,8 +143,8 @@ private:
 
     std::map<std::uint32_t, PointerData> pointers;  // by actor id with type
     std::uint32_t myPointer = 0;
-    std::vector<std::uint32_t> playerActorIds;      // sorted; a player's colour is his place
-    std::map<std::uint32_t, int> partyColours;      // of those who have a place in the party
+    std::vector<std::uint32_t> playerActorIds;  // sorted; a player's colour is his place
+    std::map<std::uint32_t, int> partyColours;  // of those who have a place in the party
     std::vector<AreaSetting> areas;
     engine::Vec2 mapSpriteSize{1, 1}, imageSize{1, 1}, mapCenterPos{0, 0};
     engine::Ref<engine::SceneObject> mapImageObj;

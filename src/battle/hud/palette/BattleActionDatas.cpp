@@ -53,10 +53,10 @@ struct Hands {
 
 std::uint32_t SourceOf(EquipGroup group) {
     switch (group) {
-    case EquipGroup::Weapon: return BattleActionButtonType::WeaponSkill;
-    case EquipGroup::Armor: return BattleActionButtonType::ArmorSkill;
-    case EquipGroup::Accessory: return BattleActionButtonType::AccessorySkill;
-    default: return 0;
+        case EquipGroup::Weapon: return BattleActionButtonType::WeaponSkill;
+        case EquipGroup::Armor: return BattleActionButtonType::ArmorSkill;
+        case EquipGroup::Accessory: return BattleActionButtonType::AccessorySkill;
+        default: return 0;
     }
 }
 
@@ -110,12 +110,12 @@ BattleActionShortCutData ReadShortCut(const Ostravins::WebApi::Container::Launch
     shortCut.ActionTypeId = At(launcher.type, slot);
     shortCut.Id = At(launcher.sID, slot);
     switch (shortCut.ActionTypeId) {
-    case Type::WeaponSkill:
-    case Type::ArmorSkill:
-    case Type::AccessorySkill: shortCut.SourceId = At(launcher.eAid, slot); break;
-    case Type::RuneSkill: shortCut.SourceId = At(launcher.srAid, slot); break;
-    case Type::JobSkill: break;
-    default: shortCut.SetEmpty();  // items have a palette of their own
+        case Type::WeaponSkill:
+        case Type::ArmorSkill:
+        case Type::AccessorySkill: shortCut.SourceId = At(launcher.eAid, slot); break;
+        case Type::RuneSkill: shortCut.SourceId = At(launcher.srAid, slot); break;
+        case Type::JobSkill: break;
+        default: shortCut.SetEmpty();  // items have a palette of their own
     }
     return shortCut;
 }

@@ -61,9 +61,7 @@ void BattlePaletteSlot::SetTimerImageActive(bool active) {
     timerImage->SetEnabled(active);
 }
 
-void BattlePaletteSlot::PlayShake() {
-    engine::Play(ShakeAnchored(Object(), orignalPos, 10, 0.2, 30, 90, true));
-}
+void BattlePaletteSlot::PlayShake() { engine::Play(ShakeAnchored(Object(), orignalPos, 10, 0.2, 30, 90, true)); }
 
 void BattlePaletteSlot::OnBeginDrag(engine::PointerEvent& event) {
     dragStartPos = event.position;

@@ -55,7 +55,7 @@ private:
     engine::Vec2 fullSize{0, 0};
     int nowHpBarImageIndex = -1;
     engine::Color tint = engine::White, damageColor = engine::White;  // the one of the whole gauge
-    RoomFrame curseEndFrame{};  // 0: no curse
+    RoomFrame curseEndFrame{};                                        // 0: no curse
     engine::Time blinkStart, dangerBlinkStart;
     bool isDanger = false;
 };

@@ -127,8 +127,7 @@ void BoardEditUI::OpenDetailWindow(BoardEditButton* button) {
     prevDragTime = engine::Clock::Get().RealNow();
     skillArea->EnableScrollView(false);
     SetImageAndMaterial(data);
-    if (data.ActionType == ActionType::Item)
-        pressupWindow->SetBattleItemUI(image, imageMaterial, data.Name, data.Desc);
+    if (data.ActionType == ActionType::Item) pressupWindow->SetBattleItemUI(image, imageMaterial, data.Name, data.Desc);
     else
         pressupWindow->SetSkillUI(*AppDelegator::Instance()->TableContainer(), data.Id,
                                   static_cast<std::uint32_t>(data.Level), Ostravins::SkillKind::Active,

@@ -18,25 +18,25 @@ void BattleMenuButton::Setup(int type, ButtonAction action, std::any pushObject)
 void BattleMenuButton::OnUIEvent(const UIEvent& ev) {
     if (isClicking) return;
     switch (ev.Type()) {
-    case UIEventType::FADEIN:
-        Stop(ActionType::Highlight);
-        Start(ActionType::FadeIn, static_cast<const UIEventFadeIn&>(ev).Callback);
-        break;
-    case UIEventType::FADEOUT:
-        Stop(ActionType::Highlight);
-        Start(ActionType::FadeOut, static_cast<const UIEventFadeOut&>(ev).Callback);
-        isTouching = false;
-        break;
-    case UIEventType::POINTERDOWN:
-    case UIEventType::POINTERENTER: Touch(); break;
-    case UIEventType::POINTERUP:
-    case UIEventType::POINTEREXIT: Release(); break;
-    case UIEventType::POINTERCLICK:
-        if (isOnline) Click();
-        break;
-    case UIEventType::ONLINE:
-    case UIEventType::OFFLINE: SetOnline(ev.Type() == UIEventType::ONLINE); break;
-    default: break;
+        case UIEventType::FADEIN:
+            Stop(ActionType::Highlight);
+            Start(ActionType::FadeIn, static_cast<const UIEventFadeIn&>(ev).Callback);
+            break;
+        case UIEventType::FADEOUT:
+            Stop(ActionType::Highlight);
+            Start(ActionType::FadeOut, static_cast<const UIEventFadeOut&>(ev).Callback);
+            isTouching = false;
+            break;
+        case UIEventType::POINTERDOWN:
+        case UIEventType::POINTERENTER: Touch(); break;
+        case UIEventType::POINTERUP:
+        case UIEventType::POINTEREXIT: Release(); break;
+        case UIEventType::POINTERCLICK:
+            if (isOnline) Click();
+            break;
+        case UIEventType::ONLINE:
+        case UIEventType::OFFLINE: SetOnline(ev.Type() == UIEventType::ONLINE); break;
+        default: break;
     }
 }
 

@@ -21,12 +21,12 @@ SkillButton::DrawStateType DrawStateOf(SkillButton::Status status) {
     using Status = SkillButton::Status;
     using Draw = SkillButton::DrawStateType;
     switch (status) {
-    case Status::Cast:
-    case Status::Cooldown: return Draw::Timer;
-    case Status::TargetCancel:
-    case Status::BuildingCancel: return Draw::Cancel;
-    case Status::CantUse: return Draw::CantUse;
-    default: return Draw::NoneLogic;
+        case Status::Cast:
+        case Status::Cooldown: return Draw::Timer;
+        case Status::TargetCancel:
+        case Status::BuildingCancel: return Draw::Cancel;
+        case Status::CantUse: return Draw::CantUse;
+        default: return Draw::NoneLogic;
     }
 }
 
@@ -167,44 +167,44 @@ void SkillButton::StatusTransition(Status next) {
 
 void SkillButton::EnterStatus() {
     switch (status) {
-    case Status::Cast: statusTime = SkillData() ? SkillData()->CastTime : 0; break;
-    case Status::Cooldown:
-        OnClickLockFlg(LockFlg::Generic);
-        OffLongPressLockFlg(LockFlg::Generic);
-        break;
-    case Status::Inactive:
-    case Status::CantUse: OnButtonLockFlg(LockFlg::Generic); break;
-    case Status::TargetCancel: OnLongPressLockFlg(LockFlg::Generic); break;
-    case Status::SwitchAnim:
-        OnButtonLockFlg(LockFlg::SwitchAnim);
-        animObjRoot->SetActive(true);
-        myAnimation->Play();
-        ctFullAnim->StopAnim(true);
-        activeAnim->StopAnim(true);
-        break;
-    case Status::BuildingCancel:
-        OnLongPressLockFlg(LockFlg::Generic);
-        OnFlickLockFlg(LockFlg::Generic);
-        break;
-    default: break;
+        case Status::Cast: statusTime = SkillData() ? SkillData()->CastTime : 0; break;
+        case Status::Cooldown:
+            OnClickLockFlg(LockFlg::Generic);
+            OffLongPressLockFlg(LockFlg::Generic);
+            break;
+        case Status::Inactive:
+        case Status::CantUse: OnButtonLockFlg(LockFlg::Generic); break;
+        case Status::TargetCancel: OnLongPressLockFlg(LockFlg::Generic); break;
+        case Status::SwitchAnim:
+            OnButtonLockFlg(LockFlg::SwitchAnim);
+            animObjRoot->SetActive(true);
+            myAnimation->Play();
+            ctFullAnim->StopAnim(true);
+            activeAnim->StopAnim(true);
+            break;
+        case Status::BuildingCancel:
+            OnLongPressLockFlg(LockFlg::Generic);
+            OnFlickLockFlg(LockFlg::Generic);
+            break;
+        default: break;
     }
 }
 
 void SkillButton::LeaveStatus() {
     switch (status) {
-    case Status::Cooldown:
-    case Status::Inactive:
-    case Status::CantUse: OffButtonLockFlg(LockFlg::Generic); break;
-    case Status::TargetCancel: OffLongPressLockFlg(LockFlg::Generic); break;
-    case Status::SwitchAnim:
-        OffButtonLockFlg(LockFlg::SwitchAnim);
-        animObjRoot->SetActive(false);
-        break;
-    case Status::BuildingCancel:
-        OffLongPressLockFlg(LockFlg::Generic);
-        OffFlickLockFlg(LockFlg::Generic);
-        break;
-    default: break;
+        case Status::Cooldown:
+        case Status::Inactive:
+        case Status::CantUse: OffButtonLockFlg(LockFlg::Generic); break;
+        case Status::TargetCancel: OffLongPressLockFlg(LockFlg::Generic); break;
+        case Status::SwitchAnim:
+            OffButtonLockFlg(LockFlg::SwitchAnim);
+            animObjRoot->SetActive(false);
+            break;
+        case Status::BuildingCancel:
+            OffLongPressLockFlg(LockFlg::Generic);
+            OffFlickLockFlg(LockFlg::Generic);
+            break;
+        default: break;
     }
 }
 
@@ -216,31 +216,31 @@ void SkillButton::UpdateLogic() {
 void SkillButton::UpdateStatus() {
     const BattleActionButtonData* action = SkillData().get();
     switch (status) {
-    case Status::Standby:
-        if (!IsActive()) StatusTransition(Status::Inactive);
-        break;
-    case Status::Cast:
-        if (!action) break;
-        if (action->CastTime > 0) statusTime -= Quon::Sys::AppManager::GetLimitedDeltaTime(2);
-        timerValue = Share(statusTime, action->CooldownTime);
-        break;
-    case Status::Cooldown:
-        statusTime = action ? action->CurCooldownTime : 0;
-        timerValue = action ? Share(statusTime, action->CooldownTime) : 0;
-        if (statusTime > 0) break;
-        StatusTransition(Status::Standby);
-        ctFullAnim->StartAnim(false, true);
-        break;
-    case Status::Inactive:
-        if (IsActive()) StatusTransition(Status::Standby);
-        break;
-    case Status::TargetCancel:
-        if (!IsPlayerTarget()) StatusTransition(IsActive() ? Status::Standby : Status::Inactive);
-        break;
-    case Status::SwitchAnim:
-        if (!myAnimation->IsPlaying()) StatusUpdate();
-        break;
-    default: break;
+        case Status::Standby:
+            if (!IsActive()) StatusTransition(Status::Inactive);
+            break;
+        case Status::Cast:
+            if (!action) break;
+            if (action->CastTime > 0) statusTime -= Quon::Sys::AppManager::GetLimitedDeltaTime(2);
+            timerValue = Share(statusTime, action->CooldownTime);
+            break;
+        case Status::Cooldown:
+            statusTime = action ? action->CurCooldownTime : 0;
+            timerValue = action ? Share(statusTime, action->CooldownTime) : 0;
+            if (statusTime > 0) break;
+            StatusTransition(Status::Standby);
+            ctFullAnim->StartAnim(false, true);
+            break;
+        case Status::Inactive:
+            if (IsActive()) StatusTransition(Status::Standby);
+            break;
+        case Status::TargetCancel:
+            if (!IsPlayerTarget()) StatusTransition(IsActive() ? Status::Standby : Status::Inactive);
+            break;
+        case Status::SwitchAnim:
+            if (!myAnimation->IsPlaying()) StatusUpdate();
+            break;
+        default: break;
     }
 }
 
@@ -250,24 +250,24 @@ void SkillButton::UpdateStatus() {
 void SkillButton::Draw(DrawStateType next, bool isForced) {
     if (!isForced && drawState == DrawStateType::Seal && next != DrawStateType::Seal) return;
     switch (drawState) {
-    case DrawStateType::Timer:
-    case DrawStateType::CantUse: ShowGauge(false); break;
-    case DrawStateType::Cancel:
-        if (SkillData()) SetNameText(SkillData()->Name);
-        break;
-    case DrawStateType::Seal: SetSealInactive(); break;
-    default: break;
+        case DrawStateType::Timer:
+        case DrawStateType::CantUse: ShowGauge(false); break;
+        case DrawStateType::Cancel:
+            if (SkillData()) SetNameText(SkillData()->Name);
+            break;
+        case DrawStateType::Seal: SetSealInactive(); break;
+        default: break;
     }
     drawState = next;
     switch (next) {
-    case DrawStateType::Timer: ShowGauge(true); break;
-    case DrawStateType::Cancel: SetNameText(MessageText("Msg_Public_10008800")); break;
-    case DrawStateType::CantUse:
-        ShowGauge(true);
-        SetCoolDown(1);
-        break;
-    case DrawStateType::Seal: SetSealActive(); break;
-    default: break;
+        case DrawStateType::Timer: ShowGauge(true); break;
+        case DrawStateType::Cancel: SetNameText(MessageText("Msg_Public_10008800")); break;
+        case DrawStateType::CantUse:
+            ShowGauge(true);
+            SetCoolDown(1);
+            break;
+        case DrawStateType::Seal: SetSealActive(); break;
+        default: break;
     }
 }
 

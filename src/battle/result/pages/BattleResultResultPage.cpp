@@ -44,8 +44,8 @@ void BattleResultResultPage::Setup() {
     noContBonusTitle->SetText(MessageText("Msg_Battle_10010800"));
 }
 
-void BattleResultResultPage::SetQuestResult(std::uint32_t questId, bool questClear, bool isNewRecord,
-                                            std::int64_t time, std::uint32_t gPoint, std::uint32_t gTotalPoint) {
+void BattleResultResultPage::SetQuestResult(std::uint32_t questId, bool questClear, bool isNewRecord, std::int64_t time,
+                                            std::uint32_t gPoint, std::uint32_t gTotalPoint) {
     constexpr int timeSize = 32;
     isNewRecode = isNewRecord;
     grpText->SetText(Points(gPoint));
@@ -55,8 +55,8 @@ void BattleResultResultPage::SetQuestResult(std::uint32_t questId, bool questCle
     const int rank = ClearRank(questId, time);
     isMaxRank = rank == MaxRank;
     clearObject->SetImageSprite(rank);
-    const engine::Component* hidden[] = {questTime,    clearObject, clearShineAnim, clearObjAnim, newRecordObject,
-                                         newFlash, grpText,     totalGrpText,   goldText};
+    const engine::Component* hidden[] = {questTime, clearObject, clearShineAnim, clearObjAnim, newRecordObject,
+                                         newFlash,  grpText,     totalGrpText,   goldText};
     for (const engine::Component* piece : hidden) piece->Object()->SetActive(false);
 }
 
@@ -84,8 +84,7 @@ void BattleResultResultPage::SetReward(const BattleResultReward& reward, const e
 
     tresureObjs.clear();
     tresureObjs.push_back({questTimeObj.Get(), nullptr, nullptr});
-    tresureObjs.push_back({clearObjectObj.Get(),
-                           engine::Bind(this, [this] { clearShineAnim->StartAnim(false); }),
+    tresureObjs.push_back({clearObjectObj.Get(), engine::Bind(this, [this] { clearShineAnim->StartAnim(false); }),
                            engine::Bind(this, [this] {
                                if (sndCmnPlayer) sndCmnPlayer->Request(rankSE, 0);
                            })});
@@ -116,16 +115,17 @@ void BattleResultResultPage::PageAction() {
     double delay = 0;
     for (const Piece& piece : tresureObjs)
         piece.object->Open(std::exchange(delay, delay + step),
-                           engine::Bind(this, [this, onOpened = piece.onOpened] {
-                               onOpened();
-                               SetIsAction(IsAction());
-                           }), piece.onStart);
+                           engine::Bind(this,
+                                        [this, onOpened = piece.onOpened] {
+                                            onOpened();
+                                            SetIsAction(IsAction());
+                                        }),
+                           piece.onStart);
 }
 
 bool BattleResultResultPage::IsAction() const {
-    return !std::ranges::all_of(tresureObjs, [](const Piece& piece) {
-        return piece.object->Object()->IsActive() && piece.object->IsSkip();
-    });
+    return !std::ranges::all_of(
+        tresureObjs, [](const Piece& piece) { return piece.object->Object()->IsActive() && piece.object->IsSkip(); });
 }
 
 void BattleResultResultPage::SkipPageAction() {

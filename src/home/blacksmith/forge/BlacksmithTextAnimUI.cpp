@@ -41,7 +41,7 @@ void ElementAnimUI::SetElemData(ElementalType elementType, bool isStatusType, in
     elementIcon->SetImageSprite(static_cast<int>(elementType));
     paramIcon->SetImageSprite(isStatusType ? 1 : 0);
     elementName->SetText(MessageText(isStatusType ? "Msg_Public_10030100" : "Msg_Public_10030200",
-                                 OstravinsSystemUtil::GetElementName(elementType)));
+                                     OstravinsSystemUtil::GetElementName(elementType)));
     paramText->SetText(MessageText("Msg_Public_10003000", param));
     addParamText->SetText(Gain("Msg_Public_10030900", 18, addParam));
     Object()->SetActive(param > 0);
@@ -73,7 +73,7 @@ void SkillAnimUI::SetSkillData(const TableContainer& container,
 
 void AwakeAnimUI::SetLevelCapReleaseMessage(LevelCapType type, std::uint32_t beforeLv, std::uint32_t afterLv) {
     message->SetText(MessageText(type == LevelCapType::Powerup ? "Msg_Blacksmith_10018900" : "Msg_Blacksmith_10018600",
-                             beforeLv, afterLv));
+                                 beforeLv, afterLv));
 }
 
 void AwakeAnimUI::SetRuneSlotReleaseMessage(int num) { message->SetText(MessageText("Msg_Blacksmith_10018700", num)); }

@@ -95,9 +95,7 @@ void HomeBlacksmithEquipAwakeEffect::HitEffect(int num) {
 void HomeBlacksmithEquipAwakeEffect::PowerEffect(int num) {
     const Quon::FX::FxCoord inHand = On(background->LizardmanLeftHand(), EffectResize);
     switch (num) {
-        case 0:
-            PlayEffect(LizardmanPower, 1, inHand, 8);
-            return PlaySound(WonderPower);
+        case 0: PlayEffect(LizardmanPower, 1, inHand, 8); return PlaySound(WonderPower);
         case 1: return KickEffect(LizardmanPower, 7);
         case 2:
             StopEffectReqNo(LizardmanPower);

@@ -84,9 +84,9 @@ void HomeBlacksmithEquipCompositeEffect::RestSmiths() { background->SetDwarfStat
 
 void HomeBlacksmithEquipCompositeEffect::StartBeat() {
     Later(0.5, engine::Bind(this, [this] {
-        background->SetDwarfState(1);
-        NextClip();
-    }));
+              background->SetDwarfState(1);
+              NextClip();
+          }));
 }
 
 bool HomeBlacksmithEquipCompositeEffect::OnForgeEvent(std::string_view name, int number) {
@@ -130,8 +130,8 @@ void HomeBlacksmithEquipCompositeEffect::LevelUpLogic(Signal signal) {
         expGauge->SetValue(result.baseGauge);
     } else if (signal == Signal::Exit) {
         gains->ShowInfo();
-    } else if (nowLevel < result.level || (nowLevel == result.level && nowLevel < maxLevel &&
-                                           expGauge->Value() < resultExpValue)) {
+    } else if (nowLevel < result.level ||
+               (nowLevel == result.level && nowLevel < maxLevel && expGauge->Value() < resultExpValue)) {
         expGauge->SetValue(expGauge->Value() + GaugeStep);
         OnExpGaugeValue();
         if (expGauge->Value() < 1 || nowLevel == result.level) return;

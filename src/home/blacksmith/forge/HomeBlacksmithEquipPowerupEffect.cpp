@@ -69,10 +69,10 @@ void HomeBlacksmithEquipPowerupEffect::RestSmiths() {
 
 void HomeBlacksmithEquipPowerupEffect::StartBeat() {
     Later(0.5, engine::Bind(this, [this] {
-        background->SetLizardManState(1);
-        NextClip();
-        background->SetFurnaceAnim("Start");
-    }));
+              background->SetLizardManState(1);
+              NextClip();
+              background->SetFurnaceAnim("Start");
+          }));
 }
 
 bool HomeBlacksmithEquipPowerupEffect::OnForgeEvent(std::string_view name, int number) {
@@ -135,7 +135,6 @@ bool HomeBlacksmithEquipPowerupEffect::Leave() {
     rules.Init(*home->TableContainer(), equipData.Rarity);
     if (piece.eLV < rules.GetUpgradeMaxLevel(piece.syLV))
         home->ToBlacksmithEquipPowerup(piece, static_cast<EquipGroup>(equipData.EquipGroup));
-    else
-        HomeBlacksmithWorkUI::ToEquipmentList(home);
+    else HomeBlacksmithWorkUI::ToEquipmentList(home);
     return true;
 }

@@ -70,11 +70,11 @@ void HomeBlacksmithForgeEffect::ShowPiece() {
     const TableContainer& tables = *home->TableContainer();
     const auto category = static_cast<RewardCategory>(equipData.EquipGroup);  // counted alike
     const bool isAccessory = category == RewardCategory::Accessory;
-    equipNameText->SetText(category == RewardCategory::None
-                               ? ""
-                               : OstravinsSystemUtil::GetDataName(
-                                     tables, OstravinsSystemUtil::ConvertToDataFromReward(category),
-                                     equipData.NameMsgId, MsgAttribute::None));
+    equipNameText->SetText(
+        category == RewardCategory::None
+            ? ""
+            : OstravinsSystemUtil::GetDataName(tables, OstravinsSystemUtil::ConvertToDataFromReward(category),
+                                               equipData.NameMsgId, MsgAttribute::None));
     if (!baseEquipment) baseEquipment = ItemSetIconPrefab->Make<itemSetIcon>(baseEquipmentRoot);
     baseEquipment->SetEquipIcon(home, equipData.Id, IconLevel(), category);
     baseEquipment->Object()->SetActive(true);
@@ -90,10 +90,13 @@ void HomeBlacksmithForgeEffect::ShowPiece() {
                                                    accImg->material);
         accImg->SetSprite(sprite);
     } else {  // a model is only built while it would show
-        equipModelCtrl->Setup(*home->TableContainer(), equipData, Piece().syLV, false, engine::Bind(this, [this] {
-                                  isEquipModelCreate = true;
-                                  resultObjectParent->SetActive(false);
-                              }), false);
+        equipModelCtrl->Setup(*home->TableContainer(), equipData, Piece().syLV, false,
+                              engine::Bind(this,
+                                           [this] {
+                                               isEquipModelCreate = true;
+                                               resultObjectParent->SetActive(false);
+                                           }),
+                              false);
     }
 }
 
@@ -207,30 +210,33 @@ void HomeBlacksmithForgeEffect::ToSkip() {
         isSkip = false;
         StartResultEquipment();
         Later(staging.resultDelay, engine::Bind(this, [this] {
-            StartModelRotate();
-            ShowResult();
-        }));
+                  StartModelRotate();
+                  ShowResult();
+              }));
     });
-    Fade().FadeOut(FadeTime, engine::Bind(this, [this, uncovered] {
-        TriggerCamera(AnimTriggerToSkip);
-        animator->SetTrigger(AnimTriggerToSkip);
-        CancelCalls();
-        RestSmiths();
-        baseEquipment->Object()->SetActive(false);
-        while (!effectHandleIds.empty()) StopEffectReqNo(effectHandleIds.begin()->first);
-        Fade().FadeIn(FadeTime, uncovered);
-    }), FadePatternType::Normal, FadeColorType::White);
+    Fade().FadeOut(FadeTime,
+                   engine::Bind(this,
+                                [this, uncovered] {
+                                    TriggerCamera(AnimTriggerToSkip);
+                                    animator->SetTrigger(AnimTriggerToSkip);
+                                    CancelCalls();
+                                    RestSmiths();
+                                    baseEquipment->Object()->SetActive(false);
+                                    while (!effectHandleIds.empty()) StopEffectReqNo(effectHandleIds.begin()->first);
+                                    Fade().FadeIn(FadeTime, uncovered);
+                                }),
+                   FadePatternType::Normal, FadeColorType::White);
 }
 
 void HomeBlacksmithForgeEffect::ToBack() {
     if (std::exchange(isBacked, true)) return;
     Fade().FadeOut(FadeTime, engine::Bind(this, [this] {
-        background->FinishMode();
-        background->ChangeCamera(HomeBaseBackground::ModelCameraType::Town, false);
-        StopEffectReqNo(staging.backLight);
-        StopEffectReqNo(BlackOut);
-        if (Leave()) Fade().FadeIn(FinishFadeTime);
-    }));
+                       background->FinishMode();
+                       background->ChangeCamera(HomeBaseBackground::ModelCameraType::Town, false);
+                       StopEffectReqNo(staging.backLight);
+                       StopEffectReqNo(BlackOut);
+                       if (Leave()) Fade().FadeIn(FinishFadeTime);
+                   }));
 }
 
 void HomeBlacksmithForgeEffect::Finish(SceneHome* homeScene) {

@@ -31,8 +31,7 @@ void HomeBlacksmithWorkUI::MakeStatusUI(const engine::Template& prefab, engine::
 void HomeBlacksmithWorkUI::MakeSkillDetailDialog(const engine::Template& prefab,
                                                  const std::shared_ptr<engine::Template>& skillPrefab) {
     if (skillDetailDialog) return;
-    skillDetailDialog =
-        prefab.Make<EquipSkillDetailDialog>(CommonUI::Instance()->GetUiRoot(CommonUI::UIRoot::Front));
+    skillDetailDialog = prefab.Make<EquipSkillDetailDialog>(CommonUI::Instance()->GetUiRoot(CommonUI::UIRoot::Front));
     skillDetailDialog->Init(*home->TableContainer(), home->SkillIconScriptable(), skillPrefab, nullptr);
     skillDetailDialog->Object()->SetActive(false);
 }

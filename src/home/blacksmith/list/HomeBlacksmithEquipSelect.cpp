@@ -122,8 +122,8 @@ void HomeBlacksmithEquipSelect::MakeParts() {
     }
     changePopup->Init(templates.cell, templates.runeSlot, skillDialog);
     if (!sortFilter) {
-        sortFilter = engine::Resources::Load<engine::Template>("UI/Home/HomeEquipSortFilter")
-                         ->Make<HomeEquipSortFilter>(front);
+        sortFilter =
+            engine::Resources::Load<engine::Template>("UI/Home/HomeEquipSortFilter")->Make<HomeEquipSortFilter>(front);
         sortFilter->Object()->SetActive(false);
     }
 }
@@ -218,8 +218,8 @@ void HomeBlacksmithEquipSelect::ReadUse() {
             (BsType() == EquipFuncType::SubEquipSelectAll && deck.dID == subEquip->DeckID()))
             readDeck();
         else
-            OstravinsSystemUtil::GetUseEquipment(tables, mainJobEquippedIds, mainJobSubEquippedIds,
-                                                 otherJobEquippedIds, otherJobSubEquippedIds);
+            OstravinsSystemUtil::GetUseEquipment(tables, mainJobEquippedIds, mainJobSubEquippedIds, otherJobEquippedIds,
+                                                 otherJobSubEquippedIds);
     }
 }
 
@@ -314,8 +314,8 @@ void HomeBlacksmithEquipSelect::SetCategoryToggle(EquipGroup group) {
     }));
 }
 
-void HomeBlacksmithEquipSelect::SetupTypeToggles(
-    const std::vector<engine::Ref<HomeBlacksmithEquipTypeToggle>>& toggles, ScrollPositions& positions) {
+void HomeBlacksmithEquipSelect::SetupTypeToggles(const std::vector<engine::Ref<HomeBlacksmithEquipTypeToggle>>& toggles,
+                                                 ScrollPositions& positions) {
     engine::ToggleGroup* group = &toggles == &weaponTypeToggles ? weaponToggleGroup : armorToggleGroup;
     for (const auto& toggle : toggles) {
         toggle->SetGroup(group);
@@ -374,7 +374,7 @@ void HomeBlacksmithEquipSelect::ReadSortList(EquipmentType type) {
             Master::EquipList row;
             home->TableContainer()->GetEquipment(piece.iID, row);
             const auto own = static_cast<EquipmentType>(row.EquipType);
-            return type == Robe ? std::ranges::count(bodies, own) > 0
+            return type == Robe  ? std::ranges::count(bodies, own) > 0
                    : type == Hat ? std::ranges::count(heads, own) > 0
                                  : own == type;
         });
@@ -548,8 +548,7 @@ void HomeBlacksmithEquipSelect::SetSortText() {
 }
 
 void HomeBlacksmithEquipSelect::ScrollPosFormat() {
-    const bool hasToggles =
-        equipGroup == EquipGroup::Accessory ? BsType() == EquipFuncType::Awake : !IsChangeEquip();
+    const bool hasToggles = equipGroup == EquipGroup::Accessory ? BsType() == EquipFuncType::Awake : !IsChangeEquip();
     scrollRectSizeCtrl->SetScrollListSize(hasToggles ? refineListPos : notRefineListPos, listViewBottom);
     scrollRectSizeCtrl->SetScrollRectOffset(0, BsType() == EquipFuncType::Sell ? sellScrollRectOffset : 0);
 }

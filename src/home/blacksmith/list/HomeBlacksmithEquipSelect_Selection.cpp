@@ -122,8 +122,7 @@ bool HomeBlacksmithEquipSelect::IsAwakeShort(const Equipment& equipment, std::ui
 bool HomeBlacksmithEquipSelect::IsPowerupShort(const Equipment& equipment) const {
     const TableContainer& tables = *home->TableContainer();
     Master::EquipUpgradeMaterial step;
-    if (materials.materialItems.IsAbsent() ||
-        !tables.GetEquipmentUpgradeData(equipment.iID, equipment.eLV + 1, step))
+    if (materials.materialItems.IsAbsent() || !tables.GetEquipmentUpgradeData(equipment.iID, equipment.eLV + 1, step))
         return false;
     const auto ids = step.UpgradeMaterialItemIdValue(tables.EquipmentUpgradeAccessor());
     const auto counts = step.UpgradeMaterialItemNumberValue(tables.EquipmentUpgradeAccessor());
@@ -312,8 +311,7 @@ void HomeBlacksmithEquipSelect::UpdateSubEquipSelect() {
     EachCell([this](EquipmentListItem& cell) {
         cell.SetCanselMultiSelect();
         const auto found = std::ranges::find(selectEquipIds, cell.GetEquipment().eAid);
-        if (found != selectEquipIds.end())
-            cell.SetSelectSubEquip(static_cast<int>(found - selectEquipIds.begin()) + 1);
+        if (found != selectEquipIds.end()) cell.SetSelectSubEquip(static_cast<int>(found - selectEquipIds.begin()) + 1);
     });
 }
 
@@ -358,9 +356,7 @@ void HomeBlacksmithEquipSelect::OnPushEquipChangeButton(const Equipment& equipme
     changed(targetPartsData);
 }
 
-void HomeBlacksmithEquipSelect::ToMyRoomEquip() {
-    home->ToMyRoomEquip();
-}
+void HomeBlacksmithEquipSelect::ToMyRoomEquip() { home->ToMyRoomEquip(); }
 
 // --- cells
 

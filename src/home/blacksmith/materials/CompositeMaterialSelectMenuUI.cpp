@@ -47,12 +47,12 @@ void CompositeMaterialSelectMenuUI::Set(const EquipCompositeData& data, const Eq
     };
     gainExpValue->SetText(colored(data.IsExpOver(), MsgColorCode::Red, std::to_string(result.materialExp)));
     HomeBlacksmithWorkUI::ShowPrice(*needGoldValue, result.requireGold);
-    const std::string level = colored(
-        data.IsLevelUp(), MsgColorCode::Green,
-        colored(result.level >= maxLevel, MsgColorCode::Yellow, std::to_string(result.level)));
+    const std::string level =
+        colored(data.IsLevelUp(), MsgColorCode::Green,
+                colored(result.level >= maxLevel, MsgColorCode::Yellow, std::to_string(result.level)));
     levelText->SetText(MessageText("Msg_Blacksmith_10013200", 15, level, 18, maxLevel));
-    expGauge->SetValue(
-        result.nextNeed == 0 ? 0 : static_cast<float>(result.impound) / static_cast<float>(result.nextNeed));
+    expGauge->SetValue(result.nextNeed == 0 ? 0
+                                            : static_cast<float>(result.impound) / static_cast<float>(result.nextNeed));
     statusText->SetText(MessageText("Msg_MyRoom_10011800", 14, result.nextNeed - result.impound));
     Master::EquipList row;
     home->TableContainer()->GetEquipment(data.BaseEquip().iID, row);

@@ -257,6 +257,4 @@ void HomeBlacksmithEquipAwake::SynthesisEquip() {
         });
 }
 
-void HomeBlacksmithEquipAwake::Finish(SceneHome*) {
-    HideScreen();
-}
+void HomeBlacksmithEquipAwake::Finish(SceneHome*) { HideScreen(); }

@@ -42,7 +42,7 @@ public:
     struct Materials {
         std::shared_ptr<std::vector<Record>> pieces;
         std::shared_ptr<std::vector<std::uint32_t>> stones;  // one entry a stone
-        std::size_t agreed = 0;  // the player knows that so many are more than needed
+        std::size_t agreed = 0;                              // the player knows that so many are more than needed
         std::size_t Count() const { return pieces->size() + stones->size(); }
     };
 

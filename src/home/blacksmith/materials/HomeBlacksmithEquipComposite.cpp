@@ -178,6 +178,4 @@ void HomeBlacksmithEquipComposite::ExcuteCompositeApi() {
         });
 }
 
-void HomeBlacksmithEquipComposite::Finish(SceneHome*) {
-    HideScreen();
-}
+void HomeBlacksmithEquipComposite::Finish(SceneHome*) { HideScreen(); }

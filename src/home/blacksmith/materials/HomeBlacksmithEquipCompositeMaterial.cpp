@@ -250,8 +250,7 @@ void HomeBlacksmithEquipCompositeMaterial::FillAbrasives() {
             row.Set(engine::Bind(this, &HomeBlacksmithEquipCompositeMaterial::MinusButtonCallback),
                     engine::Bind(this, &HomeBlacksmithEquipCompositeMaterial::PlusButtonCallback),
                     engine::Bind(this, [this] { held.Stop(); }),
-                    engine::Bind(this, &HomeBlacksmithEquipCompositeMaterial::SetAbrasiveListData),
-                    resources.itemIcon);
+                    engine::Bind(this, &HomeBlacksmithEquipCompositeMaterial::SetAbrasiveListData), resources.itemIcon);
             row.SetIndex(index);
             SetAbrasiveListData(&row);
         }));

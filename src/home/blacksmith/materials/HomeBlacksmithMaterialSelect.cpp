@@ -149,11 +149,10 @@ void HomeBlacksmithMaterialSelect::Init(SceneHome* homeScene) {
     materialCountText->SetText(MessageText("Msg_Blacksmith_10008000"));
     ShowPrice(step.RequireGold);
     ShowPieces();
-    awakeStoneList->Set(
-        "Msg_Blacksmith_10017600", possessionStones,
-        engine::Bind(this, [this](MaterialListItem* cell) { MinusButtonCallback(cell->ID()); }),
-        engine::Bind(this, [this](MaterialListItem* cell) { PlusButtonCallback(cell->ID()); }),
-        engine::Bind(this, [this] { held.Stop(); }), ItemSetIconResource);
+    awakeStoneList->Set("Msg_Blacksmith_10017600", possessionStones,
+                        engine::Bind(this, [this](MaterialListItem* cell) { MinusButtonCallback(cell->ID()); }),
+                        engine::Bind(this, [this](MaterialListItem* cell) { PlusButtonCallback(cell->ID()); }),
+                        engine::Bind(this, [this] { held.Stop(); }), ItemSetIconResource);
     okButton->SetButtonText(MessageText("Msg_Public_10000100"));
     okButton->Setup(engine::Bind(this, &HomeBlacksmithMaterialSelect::Ok));
     resetButton->SetButtonText(MessageText("Msg_Public_10002900"));

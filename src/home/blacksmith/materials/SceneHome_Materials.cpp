@@ -10,8 +10,8 @@ void SceneHome::ToBlacksmithEquipAwake(const Equipment& equip, Equipments costEq
     if (!costAwakeStone) costAwakeStone = std::make_shared<std::vector<std::uint32_t>>();
     EntryUI<HomeBlacksmithEquipAwakeCtrl>(UIControllType::InvisibleSuspend, [&](auto& screen) {
         screen.SetEquipment(equip);
-        screen.SetMaterials({costEquipments, costAwakeStone,
-                             isCostOverAnswered ? costEquipments->size() + costAwakeStone->size() : 0});
+        screen.SetMaterials(
+            {costEquipments, costAwakeStone, isCostOverAnswered ? costEquipments->size() + costAwakeStone->size() : 0});
     });
 }
 void SceneHome::ToBlacksmithMaterialSelect(const Equipment& equip, Equipments costEquipList,
@@ -22,8 +22,8 @@ void SceneHome::ToBlacksmithMaterialSelect(const Equipment& equip, Equipments co
     });
 }
 void SceneHome::ToBlacksmithEquipComposite(const std::shared_ptr<Ostravins::EquipCompositeData>& equipCompositeData) {
-    EntryUI<HomeBlacksmithEquipCompositeCtrl>(
-        UIControllType::InvisibleSuspend, [&](auto& screen) { screen.SetEquipCompositeData(equipCompositeData); });
+    EntryUI<HomeBlacksmithEquipCompositeCtrl>(UIControllType::InvisibleSuspend,
+                                              [&](auto& screen) { screen.SetEquipCompositeData(equipCompositeData); });
 }
 void SceneHome::ToBlacksmithEquipCompositeMaterialSelect(
     const std::shared_ptr<Ostravins::EquipCompositeData>& equipCompositeData) {

@@ -114,13 +114,13 @@ void HomeChangeEquipmentPopup::SetMessage(const TableContainer& container, std::
     Ostravins::Master::EquipList row;
     if (!container.GetEquipment(id, row)) return message->SetText("");
     switch (static_cast<EquipGroup>(row.EquipGroup)) {
-    case EquipGroup::Weapon:
-        return message->SetText(MessageText(isEquipped ? "Msg_MyRoom_10015701" : "Msg_MyRoom_10015704"));
-    case EquipGroup::Armor:
-        return message->SetText(MessageText(isEquipped ? "Msg_MyRoom_10015702" : "Msg_MyRoom_10015705"));
-    case EquipGroup::Accessory:
-        return message->SetText(MessageText(isEquipped ? "Msg_MyRoom_10015703" : "Msg_MyRoom_10015706"));
-    case EquipGroup::None: break;
+        case EquipGroup::Weapon:
+            return message->SetText(MessageText(isEquipped ? "Msg_MyRoom_10015701" : "Msg_MyRoom_10015704"));
+        case EquipGroup::Armor:
+            return message->SetText(MessageText(isEquipped ? "Msg_MyRoom_10015702" : "Msg_MyRoom_10015705"));
+        case EquipGroup::Accessory:
+            return message->SetText(MessageText(isEquipped ? "Msg_MyRoom_10015703" : "Msg_MyRoom_10015706"));
+        case EquipGroup::None: break;
     }
 }
 

@@ -88,12 +88,11 @@ std::int64_t ParameterOf(const BaseParameter& param, std::uint16_t type) {
 }
 
 struct SortKeys {
-    int rank;  // the lower, the earlier
+    int rank;                           // the lower, the earlier
     std::int64_t first, second, third;  // the higher, the earlier
     std::size_t index;
     bool operator<(const SortKeys& other) const {
-        return std::tie(rank, other.first, other.second, other.third) <
-               std::tie(other.rank, first, second, third);
+        return std::tie(rank, other.first, other.second, other.third) < std::tie(other.rank, first, second, third);
     }
 };
 SortKeys KeysOf(const EquipData& data, SortType sort) {
@@ -227,9 +226,8 @@ HomeEquipSortFilter::EquipDatas HomeEquipSortFilter::FilteredList() {
     if (!IsFilterActive()) return datas;
     EquipDatas passed;
     std::ranges::copy_if(datas, std::back_inserter(passed), [&](const auto& data) {
-        return Accepts([&](std::size_t row, std::size_t toggle) {
-            return Passes(static_cast<Row>(row), toggle, *data);
-        });
+        return Accepts(
+            [&](std::size_t row, std::size_t toggle) { return Passes(static_cast<Row>(row), toggle, *data); });
     });
     return passed;
 }
@@ -267,7 +265,8 @@ std::vector<StoredSortFilter::Filter> HomeEquipSortFilter::Filters() {
     return {{&rareTglList,
              {"Msg_Public_10018400", "Msg_Public_10018500", "Msg_Public_10018600", "Msg_Public_10018700",
               "Msg_Public_10018800"},
-             &Prefs::RareFill, "Msg_Public_10018300"},
+             &Prefs::RareFill,
+             "Msg_Public_10018300"},
             {&paramTglList, {paramCaptions.begin(), paramCaptions.end()}, &Prefs::ParamFill, "Msg_Public_10019800"},
             {&matAtkTglList, elements, &Prefs::MatAtkFill, "Msg_Public_10019900"},
             {&matDefTglList, elements, &Prefs::MatDefFill, "Msg_Public_10020600"},
@@ -276,10 +275,12 @@ std::vector<StoredSortFilter::Filter> HomeEquipSortFilter::Filters() {
              {"Msg_Public_10021600", "Msg_Public_10021700", "Msg_Public_10021900", "Msg_Public_10021800",
               "Msg_Public_10022000", "Msg_Public_10022100", "Msg_Public_10022300", "Msg_Public_10022200",
               "Msg_Public_10022400"},
-             &Prefs::TypeFill, "Msg_Public_10021500"},
+             &Prefs::TypeFill,
+             "Msg_Public_10021500"},
             {&slotTglList,
              {"Msg_Public_10023900", "Msg_Public_10024000", "Msg_Public_10024100", "Msg_Public_10024200"},
-             &Prefs::SlotFill, "Msg_Public_10023800"}};
+             &Prefs::SlotFill,
+             "Msg_Public_10023800"}};
 }
 
 std::span<const char* const> HomeEquipSortFilter::SortCaptions() const { return sortCaptions; }

@@ -38,8 +38,8 @@ std::vector<CollectionPage> Read(const TableContainer& tables, const Texts& text
             page.target = row.CollectionTargetId;
         }
         if constexpr (requires { row.SourceType; })
-            page.sources = OstravinsSystemUtil::GetSourceInfo(tables, row.SourceTypeValue(sheet),
-                                                              row.SourceMessageIdValue(sheet));
+            page.sources =
+                OstravinsSystemUtil::GetSourceInfo(tables, row.SourceTypeValue(sheet), row.SourceMessageIdValue(sheet));
     }
     std::ranges::stable_sort(pages, {}, &CollectionPage::number);
     return pages;

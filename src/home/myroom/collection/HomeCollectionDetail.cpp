@@ -35,21 +35,21 @@ enum NamePlate : int { ItemPlate = 5, EnemyPlate, BossPlate };
 const char* TribeName(std::uint32_t tribe) {
     using enum Master::TribeTypeEnumerate::Type;
     switch (tribe) {
-    case Beast: return "Msg_Public_10006300";
-    case Human: return "Msg_Public_10006400";
-    case Plant: return "Msg_Public_10006500";
-    case Insect: return "Msg_Public_10006600";
-    case Bird: return "Msg_Public_10006700";
-    case MagicalCreature: return "Msg_Public_10006800";
-    case Undead: return "Msg_Public_10006900";
-    case Stone: return "Msg_Public_10007000";
-    case Mecha: return "Msg_Public_10007100";
-    case Spirit: return "Msg_Public_10007200";
-    case Dragon: return "Msg_Public_10007300";
-    case God: return "Msg_Public_10007400";
-    case Rare: return "Msg_Public_10007500";
-    case Etc: return "Msg_Public_10007600";
-    default: return "";
+        case Beast: return "Msg_Public_10006300";
+        case Human: return "Msg_Public_10006400";
+        case Plant: return "Msg_Public_10006500";
+        case Insect: return "Msg_Public_10006600";
+        case Bird: return "Msg_Public_10006700";
+        case MagicalCreature: return "Msg_Public_10006800";
+        case Undead: return "Msg_Public_10006900";
+        case Stone: return "Msg_Public_10007000";
+        case Mecha: return "Msg_Public_10007100";
+        case Spirit: return "Msg_Public_10007200";
+        case Dragon: return "Msg_Public_10007300";
+        case God: return "Msg_Public_10007400";
+        case Rare: return "Msg_Public_10007500";
+        case Etc: return "Msg_Public_10007600";
+        default: return "";
     }
 }
 

@@ -86,12 +86,12 @@ HomeCollectionSelectCtrl::HomeCollectionSelectCtrl()
 void HomeCollectionSelectCtrl::HandOver(HomeCollectionSelect& ui) {
     const auto title = [this] {
         switch (cltType) {
-        case CollectionType::Weapon: return "Msg_Collection_10000800";
-        case CollectionType::Armor: return "Msg_Collection_10000900";
-        case CollectionType::Accessary: return "Msg_Collection_10001000";
-        case CollectionType::MaterialItem: return "Msg_Collection_10001200";
-        case CollectionType::ConsumptionItem: return "Msg_Collection_10001100";
-        case CollectionType::Enemy: return "Msg_Collection_10001300";
+            case CollectionType::Weapon: return "Msg_Collection_10000800";
+            case CollectionType::Armor: return "Msg_Collection_10000900";
+            case CollectionType::Accessary: return "Msg_Collection_10001000";
+            case CollectionType::MaterialItem: return "Msg_Collection_10001200";
+            case CollectionType::ConsumptionItem: return "Msg_Collection_10001100";
+            case CollectionType::Enemy: return "Msg_Collection_10001300";
         }
         return "";
     };

@@ -102,8 +102,7 @@ void HomePaletteEditCtrl::OnBackKey() {
 void HomePaletteEditCtrl::OnExitAnimateStart() {
     HomeScreenCtrl::OnExitAnimateStart();
     if (itemDetailPopup) itemDetailPopup->Close();
-    if (Status() == UIStatus::Inactive && viewType == ViewType::Lobby)
-        UIManager->SetFrontLayerMaskType(MaskType::None);
+    if (Status() == UIStatus::Inactive && viewType == ViewType::Lobby) UIManager->SetFrontLayerMaskType(MaskType::None);
 }
 
 void HomePaletteEditCtrl::OnExitConnectStart() { CallSetLauncherBag(nullptr); }
@@ -119,10 +118,13 @@ void HomePaletteEditCtrl::CallSetLauncherBag(engine::Referable* stranger) {
     }
     isChanged = false;
     if (stranger) {
-        return SetLauncherBag(type, sID, tAid, iID, engine::Bind(stranger, [](const Ostravins::WebApi::Bytes& bytes) {
-                                  JobSetLauncherBagResponse answer;
-                                  if (JobSetLauncherBagResponse::Deserialize(answer, bytes)) Ostravins::Store(answer);
-                              }),
+        return SetLauncherBag(type, sID, tAid, iID,
+                              engine::Bind(stranger,
+                                           [](const Ostravins::WebApi::Bytes& bytes) {
+                                               JobSetLauncherBagResponse answer;
+                                               if (JobSetLauncherBagResponse::Deserialize(answer, bytes))
+                                                   Ostravins::Store(answer);
+                                           }),
                               nullptr);
     }
     saving.SendAndStore<JobSetLauncherBagResponse>(

@@ -26,7 +26,9 @@ auto FindSlot(Slots& slots, std::uint32_t id) {
 
 /// Lists may be shorter than the palette.
 template <class T>
-T At(const engine::List<T>& list, std::size_t index) { return index < list.size() ? list[index] : T{}; }
+T At(const engine::List<T>& list, std::size_t index) {
+    return index < list.size() ? list[index] : T{};
+}
 
 }  // namespace
 
@@ -78,8 +80,8 @@ HomePaletteEditCtrl::UserData HomePaletteEditCtrl::MakeUserData(std::uint32_t jo
     }
     Master::EquipList row{};
     if (Tables().GetEquipment(At(worn, 0).iID, row)) user.WeaponType = WeaponTypeToMotionType(row.EquipType);
-    user.HasShield = Tables().GetEquipment(At(worn, 1).iID, row) &&
-                     static_cast<EquipGroup>(row.EquipGroup) == EquipGroup::Armor;
+    user.HasShield =
+        Tables().GetEquipment(At(worn, 1).iID, row) && static_cast<EquipGroup>(row.EquipGroup) == EquipGroup::Armor;
     return user;
 }
 
@@ -137,8 +139,8 @@ void HomePaletteEditCtrl::MakeJobSkillSlotData(const engine::List<WebApi::Contai
     for (const auto& learned : skills) {
         Master::SkillMasterData row{};
         if (learned.sLV == 0 || !Tables().GetSkill(learned.sID, row)) continue;
-        const bool canHold = row.MotionType == 0 || (row.MotionType <= lastWeaponType &&
-                                                     (user.EquipType >> (row.MotionType - 1) & 1) != 0);
+        const bool canHold = row.MotionType == 0 ||
+                             (row.MotionType <= lastWeaponType && (user.EquipType >> (row.MotionType - 1) & 1) != 0);
         if ((static_cast<std::uint32_t>(row.TargetJobs) & user.JobBit) == 0 || !canHold ||
             (row.IsNeedShd == 1 && !user.HasShield))
             continue;

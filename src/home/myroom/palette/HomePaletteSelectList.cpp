@@ -113,7 +113,10 @@ void HomePaletteSelectListCtrl::SetItemDatas(std::size_t slotIndex, const HomePa
         std::uint32_t left = item.Num;
         for (bool isFirst = true; (isFirst || left > 0) && candidates.size() < maxRows; isFirst = false) {
             const std::uint32_t num = std::min(left, stack);
-            candidates.push_back({.data = item, .num = num, .inPalette = inPalette, .isSelect = item.ID == current,
+            candidates.push_back({.data = item,
+                                  .num = num,
+                                  .inPalette = inPalette,
+                                  .isSelect = item.ID == current,
                                   .isGrayOut = !isFirst});
             left -= num;
         }

@@ -174,13 +174,13 @@ bool BoxExtension::IsItemSetCheckExcess(const TableContainer& container, std::ui
     if (!container.Find(id, row)) return false;
     const auto categories = row.CategoryValue(container.Sheet<Ostravins::Master::ItemSetData>());
     switch (categories.empty() ? RewardCategory::None : static_cast<RewardCategory>(categories.front())) {
-    case RewardCategory::Weapon: return IsCheckExcessWeapon();
-    case RewardCategory::Armor: return IsCheckExcessArmor();
-    case RewardCategory::Accessory: return IsCheckExcessAccessory();
-    case RewardCategory::Material:
-    case RewardCategory::ConsumableItem: return IsCheckExcessItem();
-    case RewardCategory::SkillRune: return IsCheckExcessRune();
-    default: return false;
+        case RewardCategory::Weapon: return IsCheckExcessWeapon();
+        case RewardCategory::Armor: return IsCheckExcessArmor();
+        case RewardCategory::Accessory: return IsCheckExcessAccessory();
+        case RewardCategory::Material:
+        case RewardCategory::ConsumableItem: return IsCheckExcessItem();
+        case RewardCategory::SkillRune: return IsCheckExcessRune();
+        default: return false;
     }
 }
 

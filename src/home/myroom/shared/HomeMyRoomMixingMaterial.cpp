@@ -45,8 +45,7 @@ void HomeMyRoomMixingMaterial::SetMaterialItem(SceneHome* home, const std::share
 }
 
 void HomeMyRoomMixingMaterial::SetMaterialItem(engine::SpritePtr sprite, engine::MaterialPtr material,
-                                               const std::string& name, std::uint32_t needCount,
-                                               std::uint32_t held) {
+                                               const std::string& name, std::uint32_t needCount, std::uint32_t held) {
     SetPicture(std::move(sprite), std::move(material));
     itemName = name;
     ChangeNeedCount(needCount, held);

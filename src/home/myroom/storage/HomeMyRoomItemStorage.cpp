@@ -182,14 +182,14 @@ std::vector<HomeMyRoomItemStorage::SortItem> HomeMyRoomItemStorage::ReadItems() 
     const auto* account = ClientDatabase::MyAccount();
     engine::List<Item> items;
     switch (storageType) {
-    case ItemCategory::Compound: account->GetCompoundItems(items); break;
-    case ItemCategory::Strength: account->GetStrengthItems(items); break;
-    case ItemCategory::Sale: account->GetSaleItems(items); break;
-    case ItemCategory::Material: account->GetMaterialItems(items); break;
-    case ItemCategory::Battle: account->GetConsumptionItems(items); break;
-    case ItemCategory::Special: account->GetSpecialItems(items); break;
-    case ItemCategory::All: account->GetNotSpecialItems(items); break;
-    case ItemCategory::None: break;
+        case ItemCategory::Compound: account->GetCompoundItems(items); break;
+        case ItemCategory::Strength: account->GetStrengthItems(items); break;
+        case ItemCategory::Sale: account->GetSaleItems(items); break;
+        case ItemCategory::Material: account->GetMaterialItems(items); break;
+        case ItemCategory::Battle: account->GetConsumptionItems(items); break;
+        case ItemCategory::Special: account->GetSpecialItems(items); break;
+        case ItemCategory::All: account->GetNotSpecialItems(items); break;
+        case ItemCategory::None: break;
     }
     std::vector<Item> counted = items.Copy();
     if (IsPouchMode())
@@ -274,13 +274,13 @@ void HomeMyRoomItemStorage::OnTap(const Item& item, HomeStorageItemListItem* cel
     Ostravins::Master::ItemList row;
     if (!home->TableContainer()->GetItemList(item.iID, row)) return;
     switch (menuType) {
-    case StorageMenuType::Detail: return OpenDetail(item);
-    case StorageMenuType::Sell:
-        if (singleSell->SetItemData(item.iID))
-            singleSell->Open(engine::Bind(this, &HomeMyRoomItemStorage::OnBackKey));  // which ends the selling
-        return;
-    case StorageMenuType::InPouch: return SetPouchItem(item);
-    case StorageMenuType::InPouchSelect: return SelectPouchInItem(item, cell->ItemIndex());
+        case StorageMenuType::Detail: return OpenDetail(item);
+        case StorageMenuType::Sell:
+            if (singleSell->SetItemData(item.iID))
+                singleSell->Open(engine::Bind(this, &HomeMyRoomItemStorage::OnBackKey));  // which ends the selling
+            return;
+        case StorageMenuType::InPouch: return SetPouchItem(item);
+        case StorageMenuType::InPouchSelect: return SelectPouchInItem(item, cell->ItemIndex());
     }
 }
 

@@ -69,9 +69,8 @@ void HomeMyRoomMixing::ReadRecipes() {
     recipeArray.clear();
     for (const Container::CompoundRecipe& recipe : learned)
         home->TableContainer()->Find(recipe.rcID & 0xFFFF, recipeArray.emplace_back());
-    std::ranges::sort(recipeArray, [](const auto& a, const auto& b) {
-        return std::tie(a.SortID, a.ID) < std::tie(b.SortID, b.ID);
-    });
+    std::ranges::sort(recipeArray,
+                      [](const auto& a, const auto& b) { return std::tie(a.SortID, a.ID) < std::tie(b.SortID, b.ID); });
 }
 
 void HomeMyRoomMixing::GetMyAccountItems() {
@@ -94,10 +93,9 @@ void HomeMyRoomMixing::ResetRecipeList() {
     for (const auto& item : scrollList->ScrollItems()) {
         auto* row = static_cast<HomeMyRoomMixingListItem*>(item.Get());
         row->Init(home, ItemSetIconResource());
-        row->SetCallback(
-            engine::Bind(this, [this](int i) { return recipeArray.at(static_cast<std::size_t>(i)); }),
-            engine::Bind(this, &HomeMyRoomMixing::SelectRecipe),
-            engine::Bind(this, &HomeMyRoomMixing::GetPossessionItemCount));
+        row->SetCallback(engine::Bind(this, [this](int i) { return recipeArray.at(static_cast<std::size_t>(i)); }),
+                         engine::Bind(this, &HomeMyRoomMixing::SelectRecipe),
+                         engine::Bind(this, &HomeMyRoomMixing::GetPossessionItemCount));
         row->UpdateItem(index++);
     }
 }
@@ -134,9 +132,12 @@ void HomeMyRoomMixing::MixedItem(std::uint32_t count) {
     if (mix.IsWaiting() || lock.IsHeld()) return;
     isApi = isAnim = false;
     lock = InputMask::Lock(InputMask::LockType::ConnectingImage);
-    countWindow->PlayMix(engine::Bind(this, [] {
-        if (auto* sounds = GameSound::FindSoundPlayer(GameSound::PlayerType::Home)) sounds->Request(mixSound);
-    }), engine::Bind(this, &HomeMyRoomMixing::PerformanceFinish));
+    countWindow->PlayMix(engine::Bind(this,
+                                      [] {
+                                          if (auto* sounds = GameSound::FindSoundPlayer(GameSound::PlayerType::Home))
+                                              sounds->Request(mixSound);
+                                      }),
+                         engine::Bind(this, &HomeMyRoomMixing::PerformanceFinish));
     mix.SendAndStore<Answer>(
         this,
         [this, count](auto received, auto failed) {

@@ -24,12 +24,13 @@ void HomeMyRoomMixingCountWindow::Init(SceneHome* homeScene, const std::shared_p
     materialTitle->SetText(MessageText("Msg_MyRoom_10009905"));
     resultItemPossessionText->SetText(MessageText("Msg_MyRoom_10009903"));
     CountSlider::Bind(slider, minus, plus, engine::Bind(this, [this](std::uint32_t count) {
-        constexpr std::uint32_t slideSound = 1100140;
-        if (!IsOpen()) return;
-        ShowCount(count);
-        using Ostravins::GameSound;
-        if (auto* sounds = GameSound::FindSoundPlayer(GameSound::PlayerType::Common)) sounds->Request(slideSound);
-    }));
+                          constexpr std::uint32_t slideSound = 1100140;
+                          if (!IsOpen()) return;
+                          ShowCount(count);
+                          using Ostravins::GameSound;
+                          if (auto* sounds = GameSound::FindSoundPlayer(GameSound::PlayerType::Common))
+                              sounds->Request(slideSound);
+                      }));
 }
 
 void HomeMyRoomMixingCountWindow::SetCallback(engine::Callback<void(std::uint32_t)> yesCallback,

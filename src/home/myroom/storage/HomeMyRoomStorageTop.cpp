@@ -23,12 +23,11 @@ HomeMyRoomStorageTopCtrl::HomeMyRoomStorageTopCtrl()
 void HomeMyRoomStorageTop::Init(SceneHome* home) {
     SetHeaderProfileActive();
     if (auto* room = home->GetUIManager()->GetCurGroup<HomeUIMyRoomGroup>()) room->SetSimpleStatusUI(false);
-    for (const auto& [button, group] : {std::pair(weaponButton.Get(), EquipGroup::Weapon),
-                                        std::pair(armorButton.Get(), EquipGroup::Armor),
-                                        std::pair(accessoryButton.Get(), EquipGroup::Accessory)})
-        button->Setup(engine::Bind(home, [home, group = group] {
-            home->ToMyRoomStorageEquip(Ostravins::EquipFuncType::Detail, group);
-        }));
+    for (const auto& [button, group] :
+         {std::pair(weaponButton.Get(), EquipGroup::Weapon), std::pair(armorButton.Get(), EquipGroup::Armor),
+          std::pair(accessoryButton.Get(), EquipGroup::Accessory)})
+        button->Setup(engine::Bind(
+            home, [home, group = group] { home->ToMyRoomStorageEquip(Ostravins::EquipFuncType::Detail, group); }));
     for (const auto& [button, category] :
          {std::pair(itemButton.Get(), ItemCategory::All), std::pair(specialButton.Get(), ItemCategory::Special)})
         button->Setup(engine::Bind(
@@ -58,7 +57,6 @@ void HomeMyRoomStorageTop::SetBox(FlipButton* button, engine::Text* count, const
     constexpr int heldSize = 30, roomSize = 25;
     const std::uint32_t room = Ostravins::OstravinsSystemUtil::GetNowBoxStorage(box);
     button->SetButtonText(MessageText(name));
-    count->SetText(
-        GameMessageUtil::GetFractionMessage(std::to_string(held), heldSize, std::to_string(room), roomSize));
+    count->SetText(GameMessageUtil::GetFractionMessage(std::to_string(held), heldSize, std::to_string(room), roomSize));
     count->SetColor(held > room ? engine::Color(1, 0, 0, 1) : engine::White);
 }

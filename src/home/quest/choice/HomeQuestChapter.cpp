@@ -49,8 +49,7 @@ void HomeQuestChapterUI::Init(SceneHome* homeScene) {
 }
 
 void HomeQuestChapterUI::EnableBackground() const {
-    if (auto* background = home->GetUIManager()->GetBackground<HomeTopBackground>())
-        background->BlackBoardActive(true);
+    if (auto* background = home->GetUIManager()->GetBackground<HomeTopBackground>()) background->BlackBoardActive(true);
 }
 
 void HomeQuestChapterUI::SetTab(QuestType type) {
@@ -139,9 +138,9 @@ void HomeQuestChapterUI::MoveRows(const HomeQuestChapterListItem* open, engine::
     }
     auto lock = std::make_shared<InputMask::Lock>(InputMask::LockType::NoneImage);
     engine::After(tweenDuration, engine::Bind(this, [lock, callback] {
-        lock->Release();
-        callback();
-    }));
+                      lock->Release();
+                      callback();
+                  }));
 }
 
 void HomeQuestChapterUI::ChooseQuest(const QuestData::Ptr& quest) {
@@ -191,8 +190,8 @@ HomeQuestChapterCtrl::HomeQuestChapterCtrl()
 void HomeQuestChapterCtrl::OnLoadStart() {
     QuestScreenCtrl::OnLoadStart();
     if (AppDelegator::Instance()->ConfigInstance()->ViewerID() <= 0) return ShowAllQuests();
-    check.Send<Ostravins::WebApi::Quest::QuestCheckResponse>(
-        this, Ostravins::WebApi::Quest::Check, [this](const auto* answer) { OnChecked(answer); });
+    check.Send<Ostravins::WebApi::Quest::QuestCheckResponse>(this, Ostravins::WebApi::Quest::Check,
+                                                             [this](const auto* answer) { OnChecked(answer); });
 }
 
 void HomeQuestChapterCtrl::ShowAllQuests() {
@@ -206,8 +205,8 @@ void HomeQuestChapterCtrl::ShowAllQuests() {
 void HomeQuestChapterCtrl::OnChecked(const Ostravins::WebApi::Quest::QuestCheckResponse* answer) {
     if (!answer) return;
     ClientDatabase::GetDBQuest(DBQuestGroup::Type::Default)->SetQuestBodys(answer->quests);
-    chapters = std::make_shared<std::vector<QuestChapter>>(
-        QuestChapter::Sort(answer->quests, *Home()->TableContainer()));
+    chapters =
+        std::make_shared<std::vector<QuestChapter>>(QuestChapter::Sort(answer->quests, *Home()->TableContainer()));
 }
 
 void HomeQuestChapterCtrl::HandOver(HomeQuestChapterUI& ui) {

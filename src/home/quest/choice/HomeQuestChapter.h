@@ -15,9 +15,9 @@ struct QuestCheckResponse;
 
 /// What the player chooses a quest for.
 struct QuestChoice {
-    Ostravins::QuestType Type{};     // Main or Event: the tab that shows
-    bool IsFilterMode = false;       // for the room list, which then shows the rooms of that quest
-    bool IsBannerMode = false;       // a banner led here, whose chapter is open at once
+    Ostravins::QuestType Type{};      // Main or Event: the tab that shows
+    bool IsFilterMode = false;        // for the room list, which then shows the rooms of that quest
+    bool IsBannerMode = false;        // a banner led here, whose chapter is open at once
     std::uint32_t BannerQuestID = 0;  // that chapter
 };
 

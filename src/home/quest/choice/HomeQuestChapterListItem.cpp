@@ -56,8 +56,8 @@ void HomeQuestChapterListItem::ShowEvent(const QuestChapter& chapter, const Scen
     QuestPicture::Show(*eventPanelBg, pictures, banner.BannerPanelFrameValue(sheet));
 }
 
-void HomeQuestChapterListItem::OpenFrame(SceneHome* home, const engine::Template& questRow,
-                                         const QuestChapter& chapter, OnQuest onQuest) {
+void HomeQuestChapterListItem::OpenFrame(SceneHome* home, const engine::Template& questRow, const QuestChapter& chapter,
+                                         OnQuest onQuest) {
     Object()->SetAsLastSibling();
     unfolding.Open(frame);
     selectUI->Object()->SetActive(true);

@@ -43,10 +43,8 @@ void HomeQuestMultiSelectUI::Finish(SceneHome*) {
 void HomeQuestMultiSelectUI::TalkOut() { talkRoot->Out(); }
 
 HomeQuestMultiSelectCtrl::HomeQuestMultiSelectCtrl()
-    : HomeScreenCtrl({.Place = GroupType::Guild,
-                      .MainUI = "HomeQuestMultiSelect",
-                      .BgState = 1,
-                      .Title = "Msg_Guild_10020900"}) {}
+    : HomeScreenCtrl(
+          {.Place = GroupType::Guild, .MainUI = "HomeQuestMultiSelect", .BgState = 1, .Title = "Msg_Guild_10020900"}) {}
 
 void HomeQuestMultiSelectCtrl::OnBackKey() {
     SceneHome* home = Home();

@@ -15,8 +15,8 @@ std::vector<QuestChapter> QuestChapter::Sort(const engine::List<Ostravins::WebAp
     for (const auto& body : bodies) {
         const QuestData::Ptr quest = QuestData::CreateQuestData(body, tables);
         if (!quest) continue;
-        const bool isFirstEmergency = quest->Type == Ostravins::QuestType::Emergency && quest->IsNew &&
-                                      find(Emergency) == chapters.end();
+        const bool isFirstEmergency =
+            quest->Type == Ostravins::QuestType::Emergency && quest->IsNew && find(Emergency) == chapters.end();
         const std::uint32_t id = isFirstEmergency ? Emergency : quest->Chapter;
         auto chapter = find(id);
         if (chapter == chapters.end()) chapter = chapters.insert(chapter, QuestChapter{.Id = id});
@@ -27,9 +27,8 @@ std::vector<QuestChapter> QuestChapter::Sort(const engine::List<Ostravins::WebAp
     // Quests that go away once they are won don't have to be won for the mark, though they count for it.
     const auto rows = tables.All<QuestBattleList>();
     for (QuestChapter& chapter : chapters) {
-        const auto lasting = std::ranges::count_if(rows, [&](const QuestBattleList& row) {
-            return row.Chapter == chapter.Id && row.EraseClearQuests == 0;
-        });
+        const auto lasting = std::ranges::count_if(
+            rows, [&](const QuestBattleList& row) { return row.Chapter == chapter.Id && row.EraseClearQuests == 0; });
         chapter.IsCleared = std::ranges::count(chapter.Quests, false, &QuestData::IsNew) >= lasting;
     }
     return chapters;

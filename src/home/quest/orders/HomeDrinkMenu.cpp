@@ -139,7 +139,7 @@ engine::SceneObject* HomeDrinkMenu::GetTutorialFocusItem() const {
 
 HomeDrinkMenuCtrl::HomeDrinkMenuCtrl()
     : ListScreenCtrl({.Place = GroupType::Guild,
-                     .MainUI = "HomeDrinkMenu",
-                     .BgState = 2,
-                     .Title = "Msg_Guild_10005100",
-                     .Templates = {ListItemResourceName}}) {}
+                      .MainUI = "HomeDrinkMenu",
+                      .BgState = 2,
+                      .Title = "Msg_Guild_10005100",
+                      .Templates = {ListItemResourceName}}) {}

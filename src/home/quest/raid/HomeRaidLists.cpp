@@ -82,8 +82,8 @@ void HomeRaidListUI::Init(SceneHome*) {
     Object()->SetActive(true);
     unfolding.Open(scrollFrame->Object());
     returnButton->SetButtonText(MessageText("Msg_Public_10002500"));
-    returnButton->Setup(engine::Bind(
-        this, [this] { unfolding.Close(engine::Bind(this, [this] { Object()->SetActive(false); })); }));
+    returnButton->Setup(
+        engine::Bind(this, [this] { unfolding.Close(engine::Bind(this, [this] { Object()->SetActive(false); })); }));
 }
 
 void HomeRaidListUI::UpdateLogic() { scrollList->UpdateLogic(); }

@@ -54,10 +54,11 @@ void HomeRaidConfigUI::Init(SceneHome* homeScene) {
 void HomeRaidConfigUI::OpenComment() {
     constexpr int limit = 26;
     InputFieldWindow* window = CommonUI::Instance()->InputField();
-    window->SetCallback(engine::Bind(this, [this](const std::string& text) {
-                            inputComment->SetText(text);
-                            defaultComment->Object()->SetActive(text.empty());
-                        }),
+    window->SetCallback(engine::Bind(this,
+                                     [this](const std::string& text) {
+                                         inputComment->SetText(text);
+                                         defaultComment->Object()->SetActive(text.empty());
+                                     }),
                         nullptr);
     window->OpenWindow("募集コメント", "＊全角２５文字まで", limit, inputComment->GetText(), "", false);
 }
@@ -77,8 +78,7 @@ void HomeRaidDetailUI::Init(SceneHome* homeScene) {
     timeText->SetText(MessageText("Msg_Public_10002606"));
     Master::RaidItemToID call;
     Master::RaidBattleList raid;
-    const bool isKnown =
-        home->TableContainer()->Find(item, call) && home->TableContainer()->Find(call.RaidId, raid);
+    const bool isKnown = home->TableContainer()->Find(item, call) && home->TableContainer()->Find(call.RaidId, raid);
     time->SetText(isKnown ? MessageText("Msg_Guild_10008700", raid.LimitTime / 60) : "");
     SetWay(*returnButton, home, "Msg_Public_10002500", isCreate ? Scene::Config : Scene::Entry);
     goQuestButton->SetButtonText(MessageText("Msg_Guild_10014900"));
@@ -126,13 +126,15 @@ void HomeRaidDetailUI::Start() {
 void HomeRaidDetailUI::EnterRoom(std::uint32_t room, std::uint32_t raidID) {
     const std::string roomName = OstravinsSharedUtil::MakeRoomName(
         AppDelegator::Instance()->ConfigInstance()->ServerName(), BattleType::Raid, room);
-    battleRoom.Enter(roomName, raidSize, engine::Bind(this, [this, room, raidID] {
-                         BattleDataContainer::battleType = BattleType::Raid;
-                         BattleDataContainer::QuestId = raidID;
-                         BattleDataContainer::IsIntermediatePlayer = false;
-                         BattleDataContainer::QuestRoomNumber = room;
-                         battleRoom.BeginNow();
-                     }),
+    battleRoom.Enter(roomName, raidSize,
+                     engine::Bind(this,
+                                  [this, room, raidID] {
+                                      BattleDataContainer::battleType = BattleType::Raid;
+                                      BattleDataContainer::QuestId = raidID;
+                                      BattleDataContainer::IsIntermediatePlayer = false;
+                                      BattleDataContainer::QuestRoomNumber = room;
+                                      battleRoom.BeginNow();
+                                  }),
                      engine::Bind(home, &SceneHome::ToWorldBattle),
                      engine::Bind(this, [room] { WebApi::Raid::End::Send(room, nullptr, nullptr); }));
 }

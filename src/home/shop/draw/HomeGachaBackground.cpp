@@ -148,10 +148,9 @@ bool HomeGachaBackground::CheckAnimState(const engine::Animator& animator, std::
 
 void HomeGachaBackground::MaskEffect(Ostravins::GameEffectPlayer& effects, bool isPlay) {
     if (isPlay)
-        maskEffectHandle = effects.Play(maskEffect, 0, maskRoot, {0, 0, 0}, engine::NoRotation, maskScale, true, false,
-                                        true);
-    else
-        effects.StopHandleID(std::exchange(maskEffectHandle, 0));
+        maskEffectHandle =
+            effects.Play(maskEffect, 0, maskRoot, {0, 0, 0}, engine::NoRotation, maskScale, true, false, true);
+    else effects.StopHandleID(std::exchange(maskEffectHandle, 0));
 }
 
 void HomeGachaBackground::PreLoadEffect(Ostravins::GameEffectPlayer& effects) {

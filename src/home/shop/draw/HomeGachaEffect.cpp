@@ -189,11 +189,11 @@ void HomeGachaEffect::Finish(SceneHome* home) {
 
 void HomeGachaEffect::OnTapBgButton() {
     switch (currentButtonState) {
-    case ButtonState::None: break;
-    case ButtonState::Skip: return ToSkip();
-    case ButtonState::BackResult: return ToGachaResult();
-    case ButtonState::SingleGachaEquipDetail: return ToSingleGachaEquipDetail();
-    case ButtonState::BackGacha: return ToGachaHome();
+        case ButtonState::None: break;
+        case ButtonState::Skip: return ToSkip();
+        case ButtonState::BackResult: return ToGachaResult();
+        case ButtonState::SingleGachaEquipDetail: return ToSingleGachaEquipDetail();
+        case ButtonState::BackGacha: return ToGachaHome();
     }
 }
 

@@ -80,16 +80,14 @@ void HomeGachaEffect::WaitKeyLogic(Signal signal) {
         StopNpcEffects();
         for (std::size_t i = 0; i < npcEffectHandles.size(); ++i) {
             const auto& npc = background->GachaNpcs()[i];
-            npcEffectHandles[i] = effects->Play(
-                npc->GetNpcType() == 0 ? EffectReqNo::TribeMagicNormal : EffectReqNo::TribeMagicRare,
-                static_cast<std::uint32_t>(i), npc->Object(), true, true, true);
+            npcEffectHandles[i] =
+                effects->Play(npc->GetNpcType() == 0 ? EffectReqNo::TribeMagicNormal : EffectReqNo::TribeMagicRare,
+                              static_cast<std::uint32_t>(i), npc->Object(), true, true, true);
         }
         PlaySound(SoundReqNo::GachaNpcAura);
     } else if (signal == Signal::Execute) {
-        if (arrowDrag->IsDrag())
-            FollowPull();
-        else if (isPressed)
-            Release();
+        if (arrowDrag->IsDrag()) FollowPull();
+        else if (isPressed) Release();
         else if (remainingAnimTime >= 0 && background->BowAnims()->IsPlaying(bowDrawClip))
             HoldDrawing(remainingAnimTime -= relaxStep);
     }
@@ -265,21 +263,26 @@ void HomeGachaEffect::FinishCrashLogic(Signal signal) {
         StopFlight();
         StopNpcEffects();
         background->GachaCamera()->CameraAnimator()->SetTrigger("Next");
-        flash = engine::After(flashDelay, engine::Bind(this, [this] {
-                                  // A skip covers the screen itself.
-                                  if (Fader()->IsFadeState() != FadeController::FadeState::None) return;
-                                  Fader()->FadeOut(1, engine::Bind(this, [this] {
-                                                       isFinishFade = true;
-                                                       coveredAt = engine::Clock::Get().RealNow();
-                                                   }),
-                                                   FadePatternType::Normal, FadeColorType::White);
-                              }), true);
+        flash = engine::After(flashDelay,
+                              engine::Bind(this,
+                                           [this] {
+                                               // A skip covers the screen itself.
+                                               if (Fader()->IsFadeState() != FadeController::FadeState::None) return;
+                                               Fader()->FadeOut(1,
+                                                                engine::Bind(this,
+                                                                             [this] {
+                                                                                 isFinishFade = true;
+                                                                                 coveredAt =
+                                                                                     engine::Clock::Get().RealNow();
+                                                                             }),
+                                                                FadePatternType::Normal, FadeColorType::White);
+                                           }),
+                              true);
     } else if (signal == Signal::Execute && isFinishFade &&
                engine::Clock::Get().RealNow() - coveredAt > engine::Time::Seconds(flashWait)) {
         StopEffect(arrowEffectHandle);
         currentButtonState = ButtonState::None;
-        fsm.Transition(
-            {this, isSingleMode ? &HomeGachaEffect::ShowSingleResult : &HomeGachaEffect::ShowResultCrystal});
+        fsm.Transition({this, isSingleMode ? &HomeGachaEffect::ShowSingleResult : &HomeGachaEffect::ShowResultCrystal});
     }
 }
 
@@ -288,21 +291,23 @@ void HomeGachaEffect::ToSkip() {
     background->GachaCamera()->EndSlowLogic();
     background->GachaCamera()->SetSlowState(false);
     FadeSound(isSingleMode ? SoundReqNo::ArrowShoot : SoundReqNo::ArrowShoot10, 1);
-    Fader()->FadeOut(1, engine::Bind(this, [this] {
-                         engine::Stop(flight);
-                         engine::Stop(flash);
-                         StopFlight();
-                         StopEffect(arrowEffectHandle);
-                         StopNpcEffects();
-                         for (const auto& crystal : background->CrystalObjects()) {
-                             crystal->Remove(*effects);
-                             crystal->SetOutSideMode();
-                         }
-                         background->IsCrystalActive(false);
-                         background->GachaCamera()->SetSlowState(false);
-                         background->GachaCamera()->EndSlowLogic();
-                         fsm.Transition({this, isSingleMode ? &HomeGachaEffect::ShowSingleResult
-                                                            : &HomeGachaEffect::ShowResultCrystal});
-                     }),
+    Fader()->FadeOut(1,
+                     engine::Bind(this,
+                                  [this] {
+                                      engine::Stop(flight);
+                                      engine::Stop(flash);
+                                      StopFlight();
+                                      StopEffect(arrowEffectHandle);
+                                      StopNpcEffects();
+                                      for (const auto& crystal : background->CrystalObjects()) {
+                                          crystal->Remove(*effects);
+                                          crystal->SetOutSideMode();
+                                      }
+                                      background->IsCrystalActive(false);
+                                      background->GachaCamera()->SetSlowState(false);
+                                      background->GachaCamera()->EndSlowLogic();
+                                      fsm.Transition({this, isSingleMode ? &HomeGachaEffect::ShowSingleResult
+                                                                         : &HomeGachaEffect::ShowResultCrystal});
+                                  }),
                      FadePatternType::Normal, FadeColorType::White);
 }

@@ -45,11 +45,11 @@ struct Celebration {
 const Celebration& CelebrationOf(std::uint8_t rarity) {
     namespace Fx = EffectReqNo;
     namespace Se = SoundReqNo;
-    static constexpr Celebration r{Fx::LightBurstR, 1.0f, Se::WhiteOutR, Se::ResultR, Se::RarityFontR, 0.6f,
-                                   Fx::BackLightR};
-    static constexpr Celebration sr{Fx::LightBurstSR,  1.3f,  Se::WhiteOutSR, Se::ResultSR,
+    static constexpr Celebration r{Fx::LightBurstR, 1.0f, Se::WhiteOutR, Se::ResultR,
+                                   Se::RarityFontR, 0.6f, Fx::BackLightR};
+    static constexpr Celebration sr{Fx::LightBurstSR, 1.3f,  Se::WhiteOutSR, Se::ResultSR,
                                     Se::RarityFontSR, 0.65f, Fx::BackLightSR};
-    static constexpr Celebration ssr{Fx::LightBurstSSR,  2.5f,  Se::WhiteOutSSR, Se::ResultSSR,
+    static constexpr Celebration ssr{Fx::LightBurstSSR, 2.5f,  Se::WhiteOutSSR, Se::ResultSSR,
                                      Se::RarityFontSSR, 0.65f, Fx::BackLightSSR};
     static constexpr Celebration other{Fx::LightBurstR, 1.0f, Se::WhiteOutR, 0, 0, 0, Fx::BackLightR};
     return rarity == 3 ? r : rarity == 4 ? sr : rarity == 5 ? ssr : other;
@@ -168,10 +168,13 @@ void HomeGachaEffect::ShowResultCrystal(Signal signal) {
             isResultTitleAnim = true;
             Anim(GachaUIAnim::ResultTitle)->SetFinishCallback(nullptr);
         }));
-        flight = engine::After(titleDelay, engine::Bind(this, [this] {
-                                   StartAnim(GachaUIAnim::ResultTitle);
-                                   PlaySound(SoundReqNo::ResultFont);
-                               }), true);
+        flight = engine::After(titleDelay,
+                               engine::Bind(this,
+                                            [this] {
+                                                StartAnim(GachaUIAnim::ResultTitle);
+                                                PlaySound(SoundReqNo::ResultFont);
+                                            }),
+                               true);
     } else if (signal == Signal::Execute) {
         if (crashCrystalCount >= resultCrystalNum) {
             fsm.Transition({this, &HomeGachaEffect::ShowContinueResult});
@@ -252,10 +255,8 @@ void HomeGachaEffect::ToResult(Signal signal) {
     } else if (signal == Signal::Execute) {
         onFinishedTimeSub -= engine::Clock::Get().DeltaSeconds();
         if (onFinishedTimeSub > 0) return;
-        if (std::exchange(isFinishFadeSub, false))
-            isSetting = true;
-        else if (std::exchange(isSetting, false))
-            RevealModel();
+        if (std::exchange(isFinishFadeSub, false)) isSetting = true;
+        else if (std::exchange(isSetting, false)) RevealModel();
     } else {
         LeaveModel();
     }
@@ -281,16 +282,17 @@ void HomeGachaEffect::OnModelReady() {
     const EquipList& row = equipDataList[ShownResult()];
     SetName(row);
     ResultModelSoundPlay(row.Rarity);
-    equipModelCtrl->SetScaleCustomAction(modelGrowTime, engine::Bind(this, [this, rarity = row.Rarity] {
-        if (!subFsm) return;
-        PlayRareAnimation(rarity);
-        equipModelCtrl->SetAutoRotate(true);
-        lightEffectHandle = effects->Play(CelebrationOf(rarity).backLight, 0, modelRoot, -engine::Forward,
-                                          engine::FromEuler({0, 180, 0}),
-                                          {backLightScale, backLightScale, backLightScale}, true, false, false);
-        bgButton->Object()->SetActive(true);
-        currentButtonState = isSingleMode ? ButtonState::SingleGachaEquipDetail : ButtonState::BackResult;
-    }));
+    equipModelCtrl->SetScaleCustomAction(
+        modelGrowTime, engine::Bind(this, [this, rarity = row.Rarity] {
+            if (!subFsm) return;
+            PlayRareAnimation(rarity);
+            equipModelCtrl->SetAutoRotate(true);
+            lightEffectHandle = effects->Play(CelebrationOf(rarity).backLight, 0, modelRoot, -engine::Forward,
+                                              engine::FromEuler({0, 180, 0}),
+                                              {backLightScale, backLightScale, backLightScale}, true, false, false);
+            bgButton->Object()->SetActive(true);
+            currentButtonState = isSingleMode ? ButtonState::SingleGachaEquipDetail : ButtonState::BackResult;
+        }));
 }
 
 void HomeGachaEffect::LeaveModel() {
@@ -337,9 +339,7 @@ void HomeGachaEffect::SetName(const EquipList& row) {
 void HomeGachaEffect::PlayRareAnimation(std::uint8_t rarity) {
     const Celebration& celebration = CelebrationOf(rarity);
     if (celebration.font == 0) return;
-    const GachaUIAnim title = rarity == 3   ? GachaUIAnim::Rare
-                              : rarity == 4 ? GachaUIAnim::SRare
-                                            : GachaUIAnim::SSRare;
+    const GachaUIAnim title = rarity == 3 ? GachaUIAnim::Rare : rarity == 4 ? GachaUIAnim::SRare : GachaUIAnim::SSRare;
     PlaySound(celebration.font);
     StartAnim(title);
     Anim(title)->SetFinishCallback(engine::Bind(this, [anim = Anim(title), loopPoint = celebration.loopPoint] {
@@ -359,20 +359,25 @@ void HomeGachaEffect::ToGachaResult() {
     StopEffect(fadeEffectHandle);
     fadeEffectHandle = effects->Play(EffectReqNo::ResultWhiteFade, 0, frontUI, {0, 0, 100},
                                      engine::FromEuler({0, 180, 0}), true, false, false);
-    flash = engine::After(whiteFadeTime, engine::Bind(this, [this] {
-                              sceneHome->FrontCanvasManager()->SetFrontFxCameraEnable(false);
-                              if (std::exchange(currentButtonState, ButtonState::None) != ButtonState::None)
-                                  FinishResult();
-                              StopEffect(fadeEffectHandle);
-                          }), true);
+    flash =
+        engine::After(whiteFadeTime,
+                      engine::Bind(this,
+                                   [this] {
+                                       sceneHome->FrontCanvasManager()->SetFrontFxCameraEnable(false);
+                                       if (std::exchange(currentButtonState, ButtonState::None) != ButtonState::None)
+                                           FinishResult();
+                                       StopEffect(fadeEffectHandle);
+                                   }),
+                      true);
 }
 
 void HomeGachaEffect::BehindFade(float duration, engine::Action action) {
     lock = InputMask::Lock(InputMask::LockType::NoneImage);
     CommonUI::Instance()->FadeCtrl()->FadeOut(duration, engine::Bind(this, [this, duration, action] {
-        action();
-        CommonUI::Instance()->FadeCtrl()->FadeIn(duration, engine::Bind(this, [this] { lock.Release(); }));
-    }));
+                                                  action();
+                                                  CommonUI::Instance()->FadeCtrl()->FadeIn(
+                                                      duration, engine::Bind(this, [this] { lock.Release(); }));
+                                              }));
 }
 
 void HomeGachaEffect::ShowDetailPage(const Equipment& equipment, engine::Action back) {
@@ -414,20 +419,21 @@ void HomeGachaEffect::ToGachaHome() {
     sceneHome->FxCamera()->SetEnabled(false);
     lock = InputMask::Lock(InputMask::LockType::NoneImage);
     CommonUI* common = CommonUI::Instance();
-    common->FadeCtrl()->FadeOut(1, engine::Bind(this, [this, common] {
-        fsm.Transition(nullptr);
-        if (UserDataContainer::Instance()->IsTutorialSequencing()) {
+    common->FadeCtrl()->FadeOut(
+        1, engine::Bind(this, [this, common] {
+            fsm.Transition(nullptr);
+            if (UserDataContainer::Instance()->IsTutorialSequencing()) {
+                lock.Release();
+                TutorialManager::Instance()->OnLogicEvent(
+                    Ostravins::Master::TutorialHomeSequenceWaitTypeEnumerate::FinishGachaEffect);
+                return;
+            }
+            common->SetEffectMode(false);
+            background->Reset();
+            SceneHome* home = sceneHome;
+            home->ReturnUILevel();
+            home->SetActiveToModelCamera(false, 1, false);
             lock.Release();
-            TutorialManager::Instance()->OnLogicEvent(
-                Ostravins::Master::TutorialHomeSequenceWaitTypeEnumerate::FinishGachaEffect);
-            return;
-        }
-        common->SetEffectMode(false);
-        background->Reset();
-        SceneHome* home = sceneHome;
-        home->ReturnUILevel();
-        home->SetActiveToModelCamera(false, 1, false);
-        lock.Release();
-        common->FadeCtrl()->FadeIn(1);
-    }));
+            common->FadeCtrl()->FadeIn(1);
+        }));
 }

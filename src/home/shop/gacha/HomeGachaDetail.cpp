@@ -341,10 +341,10 @@ void HomeGachaDetail::GachaConfirm(int index, std::uint32_t posCnt) {
                                      ticketMaterial);
     }
     confirmPopup->Init(crystalSprite, crystalMaterial, ticketSprite, ticketMaterial, ticketName);
-    confirmPopup->Setup(gachaNameText, posCnt, wanted.NeedCount, isCrystal,
-                        engine::Bind(this, [this, id = wanted.GachaId, isCrystal] {
-                            GachaExcute(id, isCrystal ? Crystal : Ticket);
-                        }), nullptr);
+    confirmPopup->Setup(
+        gachaNameText, posCnt, wanted.NeedCount, isCrystal,
+        engine::Bind(this, [this, id = wanted.GachaId, isCrystal] { GachaExcute(id, isCrystal ? Crystal : Ticket); }),
+        nullptr);
     confirmPopup->Open(nullptr);
 }
 
@@ -355,9 +355,9 @@ void HomeGachaDetail::GachaExcute(std::int64_t id, std::uint32_t pType) {
         [this](const GachaExecuteResponse* answer) {
             if (!homeScene) return;  // the player was called away; what he drew is his
             if (answer) return homeScene->ToGachaEffect(answer->gachaResult);
-            homeScene->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
-                MessageText("Msg_Shop_10001406"), MessageText("Msg_Shop_10001407"), MessageText("Msg_Public_10000100"),
-                nullptr);
+            homeScene->Dialog()->OpenMessageSingleDialogAfterCloseMessage(MessageText("Msg_Shop_10001406"),
+                                                                          MessageText("Msg_Shop_10001407"),
+                                                                          MessageText("Msg_Public_10000100"), nullptr);
         },
         InputMask::LockType::NoneImage);
 }

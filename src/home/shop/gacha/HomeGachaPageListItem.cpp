@@ -97,9 +97,9 @@ void HomeGachaPageListItem::Init(const engine::Template& baseEquipModelCtrlObj, 
 }
 
 void HomeGachaPageListItem::Clear() {
-    for (engine::SceneObject* part : {modelRoot.Get(), accImg->Object(), equipNameImg->Object(),
-                                      compatibilityRoot.Get(), characteristicRoot.Get(), skillRoot.Get(),
-                                      paramRoot.Get(), rarityImg->Object(), descriptRoot.Get()})
+    for (engine::SceneObject* part :
+         {modelRoot.Get(), accImg->Object(), equipNameImg->Object(), compatibilityRoot.Get(), characteristicRoot.Get(),
+          skillRoot.Get(), paramRoot.Get(), rarityImg->Object(), descriptRoot.Get()})
         part->SetActive(false);
     for (const auto& caption : itemTextList) caption->SetText("");
     equipRarity = 0;
@@ -116,8 +116,7 @@ void HomeGachaPageListItem::RegisterFront() {
 }
 
 void HomeGachaPageListItem::ShowPicture(const Ostravins::GachaViewData& viewData) {
-    if (!viewData.BgUiName.empty())
-        ShowSprite(homeScene->GachaBannerUIScriptable(), backgraound, viewData.BgUiName);
+    if (!viewData.BgUiName.empty()) ShowSprite(homeScene->GachaBannerUIScriptable(), backgraound, viewData.BgUiName);
     BackEffectStop();
 }
 
@@ -272,10 +271,9 @@ void HomeGachaPageListItem::BackEffectPlay() {
     if (!effectPlayer) return;
     Quon::FX::FxExpression byRarity;
     byRarity.SetTrigger(equipRarity);
-    modelBgEffectHandle = effectPlayer->Play(BackEffectReqNo, static_cast<std::uint32_t>(viewNum), modelBgEffectRoot,
-                                             {0, 0, 0}, engine::NoRotation,
-                                             {backEffectScale, backEffectScale, backEffectScale}, true, true, true,
-                                             &byRarity);
+    modelBgEffectHandle = effectPlayer->Play(
+        BackEffectReqNo, static_cast<std::uint32_t>(viewNum), modelBgEffectRoot, {0, 0, 0}, engine::NoRotation,
+        {backEffectScale, backEffectScale, backEffectScale}, true, true, true, &byRarity);
 }
 
 void HomeGachaPageListItem::BackEffectStop() {

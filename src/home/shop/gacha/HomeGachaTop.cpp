@@ -76,8 +76,9 @@ void HomeGachaTop::Init(SceneHome* home) {
     gachaScrollList->Setup(baseGachaListItemObj->Object(), static_cast<int>(gachaDatas.size()), 0);
     int index = 0;
     for (const auto& cell : gachaScrollList->ScrollItems()) {
-        static_cast<HomeGachaListItem*>(cell.Get())->SetFunc(engine::Bind(this, &HomeGachaTop::ToPushCallback),
-                                                             engine::Bind(this, &HomeGachaTop::SetGachaListData));
+        static_cast<HomeGachaListItem*>(cell.Get())
+            ->SetFunc(engine::Bind(this, &HomeGachaTop::ToPushCallback),
+                      engine::Bind(this, &HomeGachaTop::SetGachaListData));
         cell->UpdateItem(index++);
     }
     SetSideInStartPosition();
@@ -124,8 +125,7 @@ void HomeGachaTopCtrl::OnLoadStart() {
                                                      GachaCheckResponse answer;
                                                      if (GachaCheckResponse::Deserialize(answer, bytes))
                                                          gachaMenu = answer.menu;
-                                                     else
-                                                         isBannerLoadFinish = true;
+                                                     else isBannerLoadFinish = true;
                                                      isFinishApi = true;
                                                  }),
                                     engine::Bind(this, [this] { isFinishApi = isBannerLoadFinish = true; }));
@@ -187,26 +187,26 @@ void HomeTutorialGachaLoad::Ask() {
     // The tutorial cannot go on without a gacha: the player asks again until the server has one.
     const engine::Action askAgain = engine::Bind(this, [this] {
         HomeUIDialog* dialog = CommonUI::Instance()->SystemDialog();
-        dialog->OpenMessageSingleDialogAfterCloseMessage(
-            GameMessageUtil::GetMessage(NameId("Msg_Gacha_10000100")),
-            GameMessageUtil::GetMessage(NameId("Msg_Blacksmith_10012000")),
-            GameMessageUtil::GetMessage(NameId("Msg_Public_10000100")), engine::Bind(this, [this, dialog] {
-                dialog->CloseMessageDialog();
-                Ask();
-            }));
+        dialog->OpenMessageSingleDialogAfterCloseMessage(GameMessageUtil::GetMessage(NameId("Msg_Gacha_10000100")),
+                                                         GameMessageUtil::GetMessage(NameId("Msg_Blacksmith_10012000")),
+                                                         GameMessageUtil::GetMessage(NameId("Msg_Public_10000100")),
+                                                         engine::Bind(this, [this, dialog] {
+                                                             dialog->CloseMessageDialog();
+                                                             Ask();
+                                                         }));
     });
-    Ostravins::WebApi::Gacha::Check(engine::Bind(this,
-                                                 [this, askAgain](const Ostravins::WebApi::Bytes& bytes) {
-                                                     GachaCheckResponse answer;
-                                                     if (!GachaCheckResponse::Deserialize(answer, bytes) ||
-                                                         answer.menu.gmID.empty()) {
-                                                         askAgain();
-                                                         return;
-                                                     }
-                                                     resGacha = answer.menu;
-                                                     isFinishApi = true;
-                                                 }),
-                                    engine::Bind(this, [askAgain] { askAgain(); }));
+    Ostravins::WebApi::Gacha::Check(
+        engine::Bind(this,
+                     [this, askAgain](const Ostravins::WebApi::Bytes& bytes) {
+                         GachaCheckResponse answer;
+                         if (!GachaCheckResponse::Deserialize(answer, bytes) || answer.menu.gmID.empty()) {
+                             askAgain();
+                             return;
+                         }
+                         resGacha = answer.menu;
+                         isFinishApi = true;
+                     }),
+        engine::Bind(this, [askAgain] { askAgain(); }));
 }
 
 void HomeTutorialGachaLoad::OnMain() {

@@ -93,7 +93,8 @@ void StorePurchase::UpdateLogic() {
             ++waitFrame;
             return;
         case State::Store: return AwaitPayment();
-        case State::None: case State::Server: return;
+        case State::None:
+        case State::Server: return;
     }
 }
 
@@ -101,25 +102,29 @@ void StorePurchase::AskServer() {
     state = State::Server;
     lock = InputMask::Lock(InputMask::LockType::ConnectingImage);
     Home::routine(Hear<Home::HomeRoutineResponce>([this](const auto* answer) {
-        if (!answer) return Stop();
-        if (!Store().isUseBilling()) return StartOrder();
-        const TableContainer& tables = *AppDelegator::Instance()->TableContainer();
-        state = State::Product;
-        waitFrame = 0;
-        Store().SetProductInfo(targetPaymentItem.ItemIDValue(tables.PaymentItemAccessor()));
-    }), nullptr);
+                      if (!answer) return Stop();
+                      if (!Store().isUseBilling()) return StartOrder();
+                      const TableContainer& tables = *AppDelegator::Instance()->TableContainer();
+                      state = State::Product;
+                      waitFrame = 0;
+                      Store().SetProductInfo(targetPaymentItem.ItemIDValue(tables.PaymentItemAccessor()));
+                  }),
+                  nullptr);
 }
 
 void StorePurchase::StartOrder() {
     state = State::Server;
     Purchase::Start(targetPaymentItem.ID, Hear<Purchase::PurchaseStartResponse>([this](const auto* answer) {
-        if (!answer || answer->shop_order_id.empty()) return Finish("Msg_Shop_10009101", "Msg_Shop_10009400");
-        const TableContainer& tables = *AppDelegator::Instance()->TableContainer();
-        Container::UserInfo user;
-        Ostravins::Database::ClientDatabase::MyAccount()->GetUserInfo(user);
-        state = State::Store;
-        Store().DoPurchase(answer->shop_order_id, user, targetPaymentItem, *tables.PaymentItemAccessor());
-    }), nullptr);
+                        if (!answer || answer->shop_order_id.empty())
+                            return Finish("Msg_Shop_10009101", "Msg_Shop_10009400");
+                        const TableContainer& tables = *AppDelegator::Instance()->TableContainer();
+                        Container::UserInfo user;
+                        Ostravins::Database::ClientDatabase::MyAccount()->GetUserInfo(user);
+                        state = State::Store;
+                        Store().DoPurchase(answer->shop_order_id, user, targetPaymentItem,
+                                           *tables.PaymentItemAccessor());
+                    }),
+                    nullptr);
 }
 
 void StorePurchase::AwaitPayment() {
@@ -134,10 +139,12 @@ void StorePurchase::CheckPayment() {
         // It may be paid while the player is asked whether to give up.
         if (answer && answer->result && (state == State::Payment || isAskingPlayer)) Deliver();
     });
-    Purchase::check(engine::Bind(this, [this, received](const Bytes& bytes) {
-        isChecking = false;
-        received(bytes);
-    }), engine::Bind(this, [this] { isChecking = false; }));
+    Purchase::check(engine::Bind(this,
+                                 [this, received](const Bytes& bytes) {
+                                     isChecking = false;
+                                     received(bytes);
+                                 }),
+                    engine::Bind(this, [this] { isChecking = false; }));
 }
 
 void StorePurchase::AskToGiveUp() {
@@ -178,22 +185,25 @@ void StorePurchase::Deliver() {
         Finish("Msg_Shop_10009001", "Msg_Shop_10009100", onThanked);
     });
     // The goods are the player's, though he may have left the shop.
-    Purchase::PurchaseFix(engine::Bind(AppDelegator::Instance(), [heard](const Bytes& bytes) {
-        Purchase::PurchaseFixResponse answer;
-        if (Purchase::PurchaseFixResponse::Deserialize(answer, bytes)) {
-            StoreGoods(answer);
-            Store().DoPurchaseEnd(true);
-        }
-        heard(bytes);
-    }), nullptr);
+    Purchase::PurchaseFix(engine::Bind(AppDelegator::Instance(),
+                                       [heard](const Bytes& bytes) {
+                                           Purchase::PurchaseFixResponse answer;
+                                           if (Purchase::PurchaseFixResponse::Deserialize(answer, bytes)) {
+                                               StoreGoods(answer);
+                                               Store().DoPurchaseEnd(true);
+                                           }
+                                           heard(bytes);
+                                       }),
+                          nullptr);
 }
 
 void StorePurchase::Cancel() {
     state = State::Server;
     Purchase::cancel(Hear<Purchase::PurchaseCancelResponse>([this](const auto* answer) {
-        if (answer) Store().DoPurchaseEnd();
-        Finish("Msg_Shop_10009101", "Msg_Shop_10009400");
-    }), nullptr);
+                         if (answer) Store().DoPurchaseEnd();
+                         Finish("Msg_Shop_10009101", "Msg_Shop_10009400");
+                     }),
+                     nullptr);
 }
 
 void StorePurchase::Finish(const char* title, const char* word, engine::Action then) {

@@ -47,19 +47,18 @@ void HomeTempleBackground::InitJobChange(SceneHome* home, const Job& beforeJob, 
 
 void HomeTempleBackground::InitPlayerModel(std::uint32_t jobId, HomeActorPoint* actorPoint,
                                            const PlayerAvatarData& avatarData) {
-    avatarFactory->CreatePlayer(
-        nullptr, avatarData, false, false, false,
-        engine::Bind(this, [this, jobId, mine = jobChanges, point = engine::Ref(actorPoint)](
-                               engine::SceneObject* model, const AvatarPartsContainer& parts) {
-            if (mine != jobChanges) return engine::Destroy(model);
-            PlayerJobData& data = jobDatas[jobId];
-            data.isDone = true;
-            if (!model) return;
-            point->SetActor(model);
-            data.animCtrl = model->Add<PlayerAnimationController>();
-            data.animCtrl->Setup();
-            data.animCtrl->SetBody(model, parts.MotionType);
-        }));
+    avatarFactory->CreatePlayer(nullptr, avatarData, false, false, false,
+                                engine::Bind(this, [this, jobId, mine = jobChanges, point = engine::Ref(actorPoint)](
+                                                       engine::SceneObject* model, const AvatarPartsContainer& parts) {
+                                    if (mine != jobChanges) return engine::Destroy(model);
+                                    PlayerJobData& data = jobDatas[jobId];
+                                    data.isDone = true;
+                                    if (!model) return;
+                                    point->SetActor(model);
+                                    data.animCtrl = model->Add<PlayerAnimationController>();
+                                    data.animCtrl->Setup();
+                                    data.animCtrl->SetBody(model, parts.MotionType);
+                                }));
 }
 
 bool HomeTempleBackground::IsDoneJobChange() const {

@@ -33,10 +33,9 @@ constexpr std::uint8_t EventStoryStep = 0;
 // --- the controller
 
 HomeTempleJobChangeCtrl::HomeTempleJobChangeCtrl()
-    : HomeScreenCtrl({.Place = GroupType::Temple,
-                      .MainUI = "HomeTempleJobChange",
-                      .BgState = 1,
-                      .Title = "Msg_Temple_10002600"}) {}
+    : HomeScreenCtrl(
+          {.Place = GroupType::Temple, .MainUI = "HomeTempleJobChange", .BgState = 1, .Title = "Msg_Temple_10002600"}) {
+}
 
 void HomeTempleJobChangeCtrl::HandOver(HomeTempleJobChangeUI& ui) {
     ui.SetChangeJob(ChangeJob());
@@ -141,20 +140,22 @@ void HomeTempleJobChangeUI::OnPushedJobChangeButton() {
     if (!screen->IsEventStory()) return JobChange();
     CommonUI::Instance()->Dialog()->OpenMessageDoubleDialogAfterCloseMessage(
         MessageText("Msg_Temple_10005000"), MessageText("Msg_Temple_10005100"), MessageText("Msg_Temple_10002600"),
-        engine::Bind(this, [this, screen] {
-            screen->SetIsEventStoryRead(true);
-            JobChange();
-        }),
+        engine::Bind(this,
+                     [this, screen] {
+                         screen->SetIsEventStoryRead(true);
+                         JobChange();
+                     }),
         MessageText("Msg_Public_10002500"), nullptr);
 }
 
 void HomeTempleJobChangeUI::JobChange() {
     constexpr float FadeOutTime = 0.2f;
     lock = InputMask::Lock(InputMask::LockType::ConnectingImage);
-    CommonUI::Instance()->FadeCtrl()->FadeOut(FadeOutTime, engine::Bind(this, [this] {
-        home->GetUIManager()->GetCurController<HomeTempleJobChangeCtrl>()->SetIsChangeJob(true);
-        home->ToTempleJobChangeEffect(ChangeJob(), nowJob);
-    }));
+    CommonUI::Instance()->FadeCtrl()->FadeOut(
+        FadeOutTime, engine::Bind(this, [this] {
+            home->GetUIManager()->GetCurController<HomeTempleJobChangeCtrl>()->SetIsChangeJob(true);
+            home->ToTempleJobChangeEffect(ChangeJob(), nowJob);
+        }));
 }
 
 void HomeTempleJobChangeUI::Finish(SceneHome* homeScene) {

@@ -13,9 +13,7 @@ void HomeTempleTopCtrl::OnEnterAnimateFinish() {
     if (CommonUI::Instance()->IsReleaseEffect()) CommonUI::Instance()->ReleaseEffect()->EffectStart();
 }
 
-void HomeTempleTopCtrl::OnInfo() {
-    Ostravins::OstravinsSystemUtil::TipsInfo(Ostravins::TipsGuideCategory::Temple);
-}
+void HomeTempleTopCtrl::OnInfo() { Ostravins::OstravinsSystemUtil::TipsInfo(Ostravins::TipsGuideCategory::Temple); }
 
 void HomeTempleUI::Init(SceneHome* homeScene) {
     TownTopUI::Init(homeScene);

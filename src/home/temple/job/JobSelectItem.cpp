@@ -71,8 +71,7 @@ void JobSelectItem::ShowStatus(const JobRow& row) {
     const TableContainer& tables = *home->TableContainer();
     jobName->SetText(NameOf(tables, row));
     spValue->SetText(GameMessageUtil::FormatColorMessage(
-        MsgColorCode::Yellow,
-        GameMessageUtil::GetDigitSeparator(OstravinsSystemUtil::SpCounterStopCheck(job.sPoint))));
+        MsgColorCode::Yellow, GameMessageUtil::GetDigitSeparator(OstravinsSystemUtil::SpCounterStopCheck(job.sPoint))));
     subEquipCount->SetText(std::to_string(OstravinsSystemUtil::GetSubDeckCount(tables, job.jID, job.jLV)));
     Master::JobLevelTable level;
     Master::MasterParameter values;

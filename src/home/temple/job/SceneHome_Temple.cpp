@@ -18,8 +18,7 @@ void SceneHome::ToTempleReturn() {
 }
 void SceneHome::ToTempleJobSelect() { EntryUI<HomeTempleJobSelectCtrl>(UIControllType::InvisibleSuspend); }
 void SceneHome::ToTempleJobChange(const Job& job) {
-    EntryUI<HomeTempleJobChangeCtrl>(UIControllType::InvisibleSuspend,
-                                     [&](auto& screen) { screen.SetChangeJob(job); });
+    EntryUI<HomeTempleJobChangeCtrl>(UIControllType::InvisibleSuspend, [&](auto& screen) { screen.SetChangeJob(job); });
 }
 void SceneHome::ToTempleJobChangeEffect(const Job& job, const Job& nowJob) {
     EntryUI<HomeTempleJobChangeEffectCtrl>(UIControllType::Close, [&](auto& screen) {

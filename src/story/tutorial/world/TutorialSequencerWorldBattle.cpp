@@ -91,11 +91,10 @@ void TutorialSequencerWorldBattle::EnterRoom(std::uint32_t rNum) {
     BattleDataContainer::Reset();  // of the battle before
     BattleDataContainer::WorldRoomNumber = rNum;
     const std::string server = AppDelegator::Instance()->ConfigInstance()->ServerName();
-    room->Enter(
-        OstravinsSharedUtil::MakeRoomName(server, BattleType::World, rNum), OstravinsSharedUtil::WorldPlayerLimit,
-        engine::Bind(room.Get(), &BattleRoomEntry::BeginNow),
-        engine::Bind(this, &TutorialSequencerWorldBattle::OnReceivedStartBattle),
-        engine::Bind(this, [] { WebApiError::JumpToTitle(); }));
+    room->Enter(OstravinsSharedUtil::MakeRoomName(server, BattleType::World, rNum),
+                OstravinsSharedUtil::WorldPlayerLimit, engine::Bind(room.Get(), &BattleRoomEntry::BeginNow),
+                engine::Bind(this, &TutorialSequencerWorldBattle::OnReceivedStartBattle),
+                engine::Bind(this, [] { WebApiError::JumpToTitle(); }));
 }
 
 void TutorialSequencerWorldBattle::OnReceivedStartBattle() {

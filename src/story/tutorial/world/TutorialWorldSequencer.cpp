@@ -72,39 +72,39 @@ void TutorialWorldSequencer::RunCommand(std::uint32_t id) {
     sequence = next;
     Player* player = bsm ? bsm->PlayerManager()->GetControlPlayer() : nullptr;
     switch (sequence.Command) {
-    case Command::TipsWindow: return RunTipsWindow();
-    case Command::RegisterDefeatEnemy: return RunRegisterDefeatEnemy();
-    case Command::Guide: return bsm->StartTutorialGuide(static_cast<std::uint8_t>(sequence.Arg));
-    case Command::SendRead: return tutorialManager->OnFinishStep();
-    case Command::WaitSecond: waitTime = sequence.Arg / 1000.0; return;
-    case Command::ClearAnim: return RunClearAnim();
-    case Command::SetPlayerInvincible:
-        if (!player) return;
-        return sequence.Arg == 1 ? player->IncrInvincibleCount() : player->DecrInvincibleCount();
-    case Command::FocusObj: return RunFocusObj();
-    case Command::WaitEvent:
-        waitLogicEventType = sequence.Arg5;
-        ariseLogicEventTypeList.clear();
-        return;
-    case Command::ActivateMenuButton: return bsm->BattleUI()->ActivateMenuButton();
-    case Command::End: return bsm->BackToHome(true);
-    default: return;
+        case Command::TipsWindow: return RunTipsWindow();
+        case Command::RegisterDefeatEnemy: return RunRegisterDefeatEnemy();
+        case Command::Guide: return bsm->StartTutorialGuide(static_cast<std::uint8_t>(sequence.Arg));
+        case Command::SendRead: return tutorialManager->OnFinishStep();
+        case Command::WaitSecond: waitTime = sequence.Arg / 1000.0; return;
+        case Command::ClearAnim: return RunClearAnim();
+        case Command::SetPlayerInvincible:
+            if (!player) return;
+            return sequence.Arg == 1 ? player->IncrInvincibleCount() : player->DecrInvincibleCount();
+        case Command::FocusObj: return RunFocusObj();
+        case Command::WaitEvent:
+            waitLogicEventType = sequence.Arg5;
+            ariseLogicEventTypeList.clear();
+            return;
+        case Command::ActivateMenuButton: return bsm->BattleUI()->ActivateMenuButton();
+        case Command::End: return bsm->BackToHome(true);
+        default: return;
     }
 }
 
 bool TutorialWorldSequencer::CheckFinish() {
     switch (sequence.Command) {
-    case Command::TipsWindow: return !isOpenWindow;
-    case Command::WaitDefeatEnemy:
-        return tutorialEnemyDefeatNum[registerDefeatEnemySequence.Arg] >= registerDefeatEnemySequence.Arg2;
-    case Command::WaitSecond: return (waitTime -= engine::Clock::Get().DeltaSeconds()) <= 0;
-    case Command::WaitMissionWindow: return isMissionWindowClosed;
-    case Command::ClearAnim: return !isRunningAnim;
-    case Command::FocusObj: return isClickedFocusButton;
-    case Command::WaitEvent: return CheckFinishWaitEvent();
-    case Command::None:
-    case Command::End: return false;
-    default: return true;
+        case Command::TipsWindow: return !isOpenWindow;
+        case Command::WaitDefeatEnemy:
+            return tutorialEnemyDefeatNum[registerDefeatEnemySequence.Arg] >= registerDefeatEnemySequence.Arg2;
+        case Command::WaitSecond: return (waitTime -= engine::Clock::Get().DeltaSeconds()) <= 0;
+        case Command::WaitMissionWindow: return isMissionWindowClosed;
+        case Command::ClearAnim: return !isRunningAnim;
+        case Command::FocusObj: return isClickedFocusButton;
+        case Command::WaitEvent: return CheckFinishWaitEvent();
+        case Command::None:
+        case Command::End: return false;
+        default: return true;
     }
 }
 
