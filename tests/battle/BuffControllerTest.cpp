@@ -109,12 +109,12 @@ TEST(BuffController, RegeneratesAtEvenIntervals) {
 TEST(BuffHistory, ForgetsWhatHasEnded) {
     BuffHistory history;
     for (std::uint32_t i = 0; i < 130; ++i) history.AddHistory(BuffHistory::Type::ItemBuff, i, i, i * 10);
-    EXPECT_EQ(history.GetSyncInfos().size(), 128u);
+    EXPECT_EQ(history.SetSyncInfos().size(), 128u);
     history.CheckAndRemoveHistory(RoomFrame{1000});
-    ASSERT_EQ(history.GetSyncInfos().size(), 27u);
-    EXPECT_EQ(history.GetSyncInfos()[0].MasterId, 101u);
+    ASSERT_EQ(history.SetSyncInfos().size(), 27u);
+    EXPECT_EQ(history.SetSyncInfos()[0].MasterId, 101u);
     history.AddHistory(BuffHistory::Type::SkillBuff, 500, 0, 5000);
-    EXPECT_EQ(history.GetSyncInfos().back().MasterId, 500u);
+    EXPECT_EQ(history.SetSyncInfos().back().MasterId, 500u);
 }
 
 TEST_F(Buffs, ApplyTheEffectsThatRise) {

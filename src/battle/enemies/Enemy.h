@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <deque>
 #include <optional>
 #include <string>
 #include <vector>
@@ -19,6 +20,7 @@ class ModelTextureChanger;
 class TableContainer;
 class TimeLinePreviewManager;
 struct Enemy_Hate;
+struct Enemy_HateRecord;
 struct Enemy_MasterData;
 struct Enemy_ZakoAI;
 struct HateParameter;
@@ -340,6 +342,7 @@ public:
                                        const command::StAilmentCommand& command);
     void RecordHate(::Ostravins::ActorType actorType, std::uint32_t actorId, Ostravins::HateFluctuation type,
                     std::int32_t value);
+    const std::deque<Enemy_HateRecord>& GetHateRecords() const;
     void ClearHateRecords();
     const Enemy_Hate& HateStatus() const { return *hate; }
     PROPERTY(bool, HateRecordEnable, false)

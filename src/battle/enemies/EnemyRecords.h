@@ -42,6 +42,14 @@ struct Enemy_MasterData {
     Ostravins::Master::EnemyModeData modeDataBuffer;
 };
 
+struct Enemy_HateRecord {
+    BattleStep RecordTime{};
+    Ostravins::ActorType TargetActorType{};
+    std::uint32_t TargetActorId = 0;
+    Ostravins::HateFluctuation FluctuationType{};
+    std::int32_t FluctuationValue = 0;
+};
+
 struct Enemy_Hate {
     /// By HateFluctuation.
     struct HateAttribute {
@@ -50,13 +58,7 @@ struct Enemy_Hate {
             return Fluctuations[static_cast<std::size_t>(type)];
         }
     };
-    struct HateRecord {
-        BattleStep RecordTime{};
-        Ostravins::ActorType TargetActorType{};
-        std::uint32_t TargetActorId = 0;
-        Ostravins::HateFluctuation FluctuationType{};
-        std::int32_t FluctuationValue = 0;
-    };
+    using HateRecord = Enemy_HateRecord;
     static constexpr std::size_t DefaultHateRecordSize = 128;
 
     std::shared_ptr<Quon::BinarySheet::Accessor<Ostravins::Master::HateParamMasterData>> hateParamAccessor;
@@ -69,9 +71,9 @@ struct Enemy_Hate {
 
 /// How a mob decides.
 struct Enemy_ZakoAI {
-    enum class ActPattern : int { Search, Assault };
+    enum class ZakoAIActPattern : int { Search, Assault };
     /// In percent.
-    struct AttackRatio {
+    struct ZakoAIAttackRatio {
         static constexpr std::size_t ActionIdMax = 3;
         std::uint8_t Move = 0, Attack1 = 0, Attack2 = 0, Attack3 = 0;
         std::array<std::uint8_t, ActionIdMax> ActionIds{};
@@ -79,9 +81,9 @@ struct Enemy_ZakoAI {
     static constexpr std::size_t RandomWalkPointNum = 8;
 
     bool isAssaultPlayer = false;  // it hunts players; else only who has damaged it
-    ActPattern actPattern = ActPattern::Search;
+    ZakoAIActPattern actPattern = ZakoAIActPattern::Search;
     std::uint8_t searchPattern = 0, targetSelectPattern = 0, isFixTarget = 0;
-    AttackRatio shortAttackRate, middleAttackRate;
+    ZakoAIAttackRatio shortAttackRate, middleAttackRate;
     std::int32_t AIMoveIntervalMin = 0, AIMoveIntervalMax = 0, AIAssaultIntervalMin = 0,
                  AIAssaultIntervalMax = 0;  // steps
     std::int32_t randElapsedInterval = 0;

@@ -145,4 +145,5 @@ void Enemy::RecordHate(::Ostravins::ActorType actorType, std::uint32_t actorId, 
     records.push_back({BattleSceneManager().GameFrame(), actorType, actorId, type, value});
 }
 
+const std::deque<Enemy_HateRecord>& Enemy::GetHateRecords() const { return hate->hateRecordQueue; }
 void Enemy::ClearHateRecords() { hate->hateRecordQueue.clear(); }

@@ -112,7 +112,7 @@ void Enemy::ZakoAIChangeAssault() { ZakoAIChange(true); }
 void Enemy::ZakoAIChangeSearch() { ZakoAIChange(false); }
 
 void Enemy::ZakoAIChange(bool isAssault) {
-    using Pattern = Enemy_ZakoAI::ActPattern;
+    using Pattern = Enemy_ZakoAI::ZakoAIActPattern;
     zako->actPattern = isAssault ? Pattern::Assault : Pattern::Search;
     SetCurrentAssaultMoveSpeedRatio(isAssault ? zako->assaultMoveSpeedRatio : 1);
     SetMoveSpeedBySec(isAssault ? assaultMoveSpeed : zako->searchMoveSpeed);
@@ -140,7 +140,7 @@ void Enemy::ZakoAICounterProcess() { ZakoAIPlan(&Enemy::ZakoAIMoveCheckDamaged);
 
 void Enemy::ZakoAIPlan(bool (Enemy::*check)(const ActorBase&)) {
     ActorBase* target = BattleSceneManager().GetActor(TargetActorType(), TargetActorId());
-    if (target && zako->actPattern == Enemy_ZakoAI::ActPattern::Assault) ZakoAIAssaultAttack(target);
+    if (target && zako->actPattern == Enemy_ZakoAI::ZakoAIActPattern::Assault) ZakoAIAssaultAttack(target);
     else ZakoAIMoveFunc(target, check);
 }
 
@@ -251,7 +251,7 @@ void Enemy::ZakoAIFirstAssault(ActorBase& target) {
 }
 
 void Enemy::ZakoAIFollowLock(ActorBase& target, std::uint32_t newCtrlID) {
-    const bool isHunting = zako->actPattern == Enemy_ZakoAI::ActPattern::Assault &&
+    const bool isHunting = zako->actPattern == Enemy_ZakoAI::ZakoAIActPattern::Assault &&
                            TargetActorId() == target.ActorId() && TargetActorType() == target.ActorType();
     SetTargetActorUwagaki(target.ActorId(), target.ActorType(), newCtrlID);
     // It plans here as there, with the same numbers: what it has decided by itself, or would not do there either, must

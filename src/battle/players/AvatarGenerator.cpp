@@ -64,30 +64,35 @@ void AvatarGenerator::Build(std::span<const AvatarPart* const> parts, std::span<
             Show(hand, nullptr, location);
             hand.all = part.Effects;
         }
-        for (const auto& data : part.ModelDatas) {
-            SceneObject* piece = data.renderer ? data.renderer->Make(location ? location : Object()) : nullptr;
-            if (!piece) continue;
-            auto* renderer = piece->GetInChildren<engine::Renderer>(true);
-            if (!renderer) {
-                engine::DestroyNow(piece);
-                continue;
-            }
-            piece->SetName(data.name);
-            partsObjects.push_back(piece);
-            if (kinds[i] == Kind::Body) clothes = piece;
-            if (renderer->materials.empty() && !location)
-                renderer->materials = {
-                    std::make_shared<engine::Material>(kinds[i] == Kind::Hair ? HairShader : SkinShader)};
-            for (const engine::MaterialPtr& material : renderer->materials)
-                for (const auto& [name, texture] : data.textureDatas)
-                    material->SetColor(name.empty() ? BattlePicture::MainTexture : name, texture);
-            if (IsExcluded(parts, part.PartName, data.name)) piece->SetActive(false);
-        }
+        for (std::size_t piece = 0; piece < part.ModelDatas.size(); ++piece)
+            if (SceneObject* placed = Replace(part, piece, kinds[i], location);
+                placed && IsExcluded(parts, part.PartName, placed->Name()))
+                placed->SetActive(false);
     }
     equipmentControllers.clear();
     for (EquipmentController* controller : Object()->AllInChildren<EquipmentController>())
         equipmentControllers.push_back(controller);
     SetColor();
+}
+
+SceneObject* AvatarGenerator::Replace(const AvatarPart& part, std::size_t index, Kind kind, SceneObject* location) {
+    const AvatarPart::ModelDataSet& data = part.ModelDatas[index];
+    SceneObject* piece = data.renderer ? data.renderer->Make(location ? location : Object()) : nullptr;
+    if (!piece) return nullptr;
+    auto* renderer = piece->GetInChildren<engine::Renderer>(true);
+    if (!renderer) {
+        engine::DestroyNow(piece);
+        return nullptr;
+    }
+    piece->SetName(data.name);
+    partsObjects.push_back(piece);
+    if (kind == Kind::Body) clothes = piece;
+    if (renderer->materials.empty() && !location)
+        renderer->materials = {std::make_shared<engine::Material>(kind == Kind::Hair ? HairShader : SkinShader)};
+    for (const engine::MaterialPtr& material : renderer->materials)
+        for (const auto& [name, texture] : data.textureDatas)
+            material->SetColor(name.empty() ? BattlePicture::MainTexture : name, texture);
+    return piece;
 }
 
 // --- taking off
@@ -180,14 +185,18 @@ void AvatarGenerator::AddBones(const AvatarPart& part) {
             AddBone(*chain);
             added.push_back(chain);
         }
-    for (SceneObject* chain : added)
-        for (const EquipmentController* settings : chain->AllInChildren<EquipmentController>(true))
-            if (SceneObject* bone = AvatarUtil::FindAllChild(Object(), settings->Object()->Name()))
-                static_cast<EquipmentController*>(bone->AddComponent(settings->Type()))->CopyController(*settings);
+    for (SceneObject* chain : added) SetEquipmentController(*chain);
     if (!added.empty())
         for (EquipmentController* controller : Object()->AllInChildren<EquipmentController>())
             controller->InitController(Object());
     for (SceneObject* chain : added) engine::DestroyNow(chain);  // what the skeleton took over stays
+}
+
+/// The skeleton's bones sway as those of the chain do.
+void AvatarGenerator::SetEquipmentController(SceneObject& chain) {
+    for (const EquipmentController* settings : chain.AllInChildren<EquipmentController>(true))
+        if (SceneObject* bone = AvatarUtil::FindAllChild(Object(), settings->Object()->Name()))
+            static_cast<EquipmentController*>(bone->AddComponent(settings->Type()))->CopyController(*settings);
 }
 
 bool AvatarGenerator::AddBone(SceneObject& addBone) {

@@ -82,6 +82,10 @@ private:
     HandEffects* EffectsOf(std::string_view category);
     static void Show(HandEffects& hand, const engine::Template* effect, engine::SceneObject* place);
     void AddBones(const AvatarPart& part);
+    void SetEquipmentController(engine::SceneObject& chain);
+    /// Places one piece; without a location on the body. None for what has nothing to show.
+    engine::SceneObject* Replace(const AvatarPart& part, std::size_t index, AvatarPartsKind kind,
+                                 engine::SceneObject* location);
     bool AddBone(engine::SceneObject& addBone);
     static void AddBone(engine::SceneObject& baseBone, engine::SceneObject& addBone);
     void SetColor();

@@ -9,6 +9,10 @@ REGISTER_COMPONENT(FlutterBone)
 
 using engine::Quat, engine::SceneObject, engine::Vec3;
 
+float FlutterBone::TargetData::CorrectAngle(float degrees) {
+    return degrees > 180 ? degrees - 360 : degrees < -180 ? degrees + 360 : degrees;
+}
+
 bool FlutterBone::TargetData::WorldMoveVector(Vec3 delta, Vec3& out) {
     out = delta;
     if (!target) return false;
@@ -21,7 +25,7 @@ bool FlutterBone::TargetData::WorldMoveVector(Vec3 delta, Vec3& out) {
         if (limitationAxis != Axis::none) baseAxis = -Vector(limitationAxis);
         Vec3 angles = engine::ToEuler(engine::TurnBetween(baseAxis, local));
         for (int i = 0; i < 3; ++i) {
-            if (angles[i] > 180) angles[i] -= 360;
+            angles[i] = CorrectAngle(angles[i]);
             const float limited = std::clamp(angles[i], limitationEulerMin[i], limitationEulerMax[i]);
             isLimited |= limited != angles[i];
             angles[i] = limited;

@@ -24,6 +24,7 @@ public:
         bool WorldMoveVector(engine::Vec3 delta, engine::Vec3& out);
         bool WorldMoveVector(engine::Quat rot, engine::Vec3 delta, engine::Vec3& out);
         void InitTarget(engine::SceneObject* root);
+        static float CorrectAngle(float degrees);
     };
 
     void CopyController(const EquipmentController& ec) override;

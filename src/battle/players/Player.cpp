@@ -305,10 +305,10 @@ void Player::UpdatePreview(RoomFrame battleFrame) { animationController->UpdateL
 
 void Player::ToIdlePreview() {
     animationController->ToIdle();
-    StartRoutine(ResetIdleNextFrame());
+    StartRoutine(ToIdlePreviewFinishAnim());
 }
 
-engine::Routine Player::ResetIdleNextFrame() {
+engine::Routine Player::ToIdlePreviewFinishAnim() {
     co_await engine::NextFrame();
     animationController->ResetIdle();
 }

@@ -16,6 +16,7 @@ class PlayerAIBase;
 class PlayerAnimationController;
 class PlayerAutoHealController;
 class PlayerTimeLinePlayer;
+class Player_PlayerManualAI;
 class TimeLinePreviewManager;
 class WeaponModelController;
 struct AvatarPartsContainer;
@@ -64,6 +65,7 @@ public:
     using Signal = Quon::BattleFSM::Signal;
     using BattleResultType = Ostravins::BattleResultType;
     using WeaponTypes = Ostravins::WeaponType;
+    using PlayerManualAI = Player_PlayerManualAI;
     static constexpr const char* DummyName = "Player";
 
     Player();
@@ -254,6 +256,7 @@ public:
     void KnockBack(Vec3 hitRisePosition, float length, float speed, bool isGuard, bool isFaint) override;
     void Blow(Vec3 hitRisePosition, float length, float speed, int weight, bool isFaint) override;
     void MonsterSpecialAttackBlow(Vec3 hitRisePosition, float length, float speed, bool isFaint);
+    void Guard() override {}
     void Faint() override;
     void FaintByRetire();
     void Paralysis();
@@ -304,10 +307,11 @@ private:
     static constexpr std::int32_t moveWarpThreshold = 12;
     static constexpr float BuildingStepBackSpeed = 6, BuildingStepBackDistance = 2.5f, BuildingSize = 2,
                            BuildingPutForwardDistance = 2;
+    static constexpr Vec3 CheckBehindExtents{0.5f, 1, 2.25f};  // must be free to step back into
 
     void BeginUse(BattleSceneManager& bsm, std::uint32_t id);
     void EndEffects();
-    engine::Routine ResetIdleNextFrame();
+    engine::Routine ToIdlePreviewFinishAnim();
     void EndReviveProtection();
     void UpdateParameters(RoomFrame battleFrame);
     void MoveByCommand(const ActionCommandData& command);
@@ -316,6 +320,7 @@ private:
     void BeginReaction(State state);
     void BeginFlight();
     void FaceHit();
+    void CalcMonsterSpecialAttackBlowVector(float length, float speed);
     void SetHittable(bool isHittable);
     float ReactionTime() const;
     void Push(Vec3 way);

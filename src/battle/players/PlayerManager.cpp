@@ -62,7 +62,7 @@ const std::vector<Quon::AssetFileInfo>& PlayerManager::AssetFileInfos() {
 }
 
 std::string PlayerManager::GetTimeLineAssetName(const std::string& fileName) {
-    return fmt::format("Assets/AssetBundle/timeline/Player/{}.asset", fileName);
+    return fmt::format(TimeLineFormat, fileName);
 }
 
 std::vector<Quon::AssetFileInfo> PlayerManager::GetTimeLineBundleInfos() {
@@ -83,35 +83,51 @@ void PlayerManager::Init(const LoadedAssetBundles& loadedAssetBundles, const std
     if (const auto root = FindLoaded<engine::Template>(loadedAssetBundles, AssetFileInfos().front().AssetName))
         pool->Setup(root->Root(), static_cast<int>(PlayersMaxNum), parent);
 
-    EachTimeLineRow<PlayerAttackMasterList>(
-        TableDefines::PlayerAttackListNameCrc32, [&](const PlayerAttackMasterList& attack, const std::string& file) {
-            normalAttackTimeLineIndexDatas[attack.AttackId] = {file, attack.TimeLineId};
-        });
-    const auto upgrades = Sheet<SkillUpgradeData>(TableDefines::SkillUpgradeDataNameCrc32);
-    EachTimeLineRow<SkillMasterData>(TableDefines::SkillDataNameCrc32, [&](const SkillMasterData& skill,
-                                                                           const std::string& file) {
-        SkillUpgradeData upgrade;
-        for (std::uint32_t level = 1;
-             upgrades && skill.SkillType != Ostravins::Master::SkillTypeEnumerate::Building && level <= skill.MaxLevel;
-             ++level)
-            if (upgrades->FindCompositeKey(skill.GroupId, level, upgrade))
-                skillTimeLineIndexDatas.try_emplace(skill.Id, TimeLineIndexData{file, upgrade.TimeLineId});
-    });
-    EachTimeLineRow<BattleItemMasterData>(TableDefines::BattleItemDataNameCrc32,
-                                          [&](const BattleItemMasterData& item, const std::string& file) {
-                                              itemTimeLineIndexDatas[item.BattleItemId] = {file, item.TimeLineId};
-                                          });
-    for (const auto* index : {&normalAttackTimeLineIndexDatas, &skillTimeLineIndexDatas, &itemTimeLineIndexDatas})
-        for (const auto& [id, entry] : *index)
-            if (!timeLineGroups.contains(entry.FileName))
-                timeLineGroups[entry.FileName] =
-                    FindLoaded<TimeLineGroup>(loadedAssetBundles, GetTimeLineAssetName(entry.FileName));
+    SetupTimeLine(loadedAssetBundles);
 
     myUserInfo = std::make_shared<UserInfo>();
     for (std::size_t i = 0; i < questPartyMemberDatas.size(); ++i) {
         questPartyMemberDatas[i] = QuestUserData();
         if (!BattleDataContainer::IsIntermediatePlayer) questPartyMemberDatas[i].Index = static_cast<std::int32_t>(i);
     }
+}
+
+void PlayerManager::SetupTimeLine(const LoadedAssetBundles& loadedAssetBundles) {
+    SetupAttackTimeLineGroups();
+    SetupSkillTimeLineGroups();
+    SetupItemTimeLineGroups();
+    for (const auto* index : {&normalAttackTimeLineIndexDatas, &skillTimeLineIndexDatas, &itemTimeLineIndexDatas})
+        for (const auto& [id, entry] : *index)
+            if (!timeLineGroups.contains(entry.FileName))
+                timeLineGroups[entry.FileName] =
+                    FindLoaded<TimeLineGroup>(loadedAssetBundles, GetTimeLineAssetName(entry.FileName));
+}
+
+void PlayerManager::SetupAttackTimeLineGroups() {
+    EachTimeLineRow<PlayerAttackMasterList>(
+        TableDefines::PlayerAttackListNameCrc32, [&](const PlayerAttackMasterList& attack, const std::string& file) {
+            normalAttackTimeLineIndexDatas[attack.AttackId] = {file, attack.TimeLineId};
+        });
+}
+
+void PlayerManager::SetupSkillTimeLineGroups() {
+    const auto upgrades = Sheet<SkillUpgradeData>(TableDefines::SkillUpgradeDataNameCrc32);
+    if (!upgrades) return;
+    EachTimeLineRow<SkillMasterData>(
+        TableDefines::SkillDataNameCrc32, [&](const SkillMasterData& skill, const std::string& file) {
+            if (skill.SkillType == Ostravins::Master::SkillTypeEnumerate::Building) return;
+            SkillUpgradeData upgrade;
+            for (std::uint32_t level = 1; level <= skill.MaxLevel; ++level)
+                if (upgrades->FindCompositeKey(skill.GroupId, level, upgrade))
+                    skillTimeLineIndexDatas.try_emplace(skill.Id, TimeLineIndexData{file, upgrade.TimeLineId});
+        });
+}
+
+void PlayerManager::SetupItemTimeLineGroups() {
+    EachTimeLineRow<BattleItemMasterData>(TableDefines::BattleItemDataNameCrc32,
+                                          [&](const BattleItemMasterData& item, const std::string& file) {
+                                              itemTimeLineIndexDatas[item.BattleItemId] = {file, item.TimeLineId};
+                                          });
 }
 
 PlayerManager::TimeLinePtr PlayerManager::GetTimeLineFlowData(const TimeLineIndexData& indexData) const {

@@ -39,6 +39,7 @@ public:
     };
     enum class SkillEffectMode : int { None, Mine, Other };
     static constexpr const char* TimeLineAssetBundleName = "timeline";
+    static constexpr const char* TimeLineFormat = "Assets/AssetBundle/timeline/Player/{}.asset";
     static constexpr std::size_t PlayersMaxNum = 8, QuestPlayerMaxNum = 4;
     static constexpr float SkillCameraDuration = 0.2f, SkillCameraFOV = 55, SkillCameraTargetRange = 5.76f,
                            SkillCameraToTargetLength = 1;
@@ -87,6 +88,7 @@ public:
     void OnRiseAction(const ActionCommandData& action);
     void SyncActor(const Ostravins::WorldSyncPlayerSocketType& command);
     void CreateSyncActorPlayer(const Ostravins::WorldSyncPlayerSocketType& command);
+    void CreateWorldSyncPlayer(const Ostravins::WorldSyncPlayerSocketType& command) { CreateSyncActorPlayer(command); }
     void CreateQuestIntermediatePlayer(const Ostravins::WorldSyncPlayerSocketType& command);
     void DesyncActor(std::uint32_t actorId);
     void SetWorldPlayerFloating(::Player& player);
@@ -122,6 +124,10 @@ public:
     void RemovePlayerInfo(std::uint32_t actorId);
 
 private:
+    void SetupTimeLine(const LoadedAssetBundles& loadedAssetBundles);
+    void SetupAttackTimeLineGroups();
+    void SetupSkillTimeLineGroups();
+    void SetupItemTimeLineGroups();
     void TakeControlPlayer(::Player& player);
     void UpdateTargetMarker(const ::Player& player);
     PlayerAvatarData MakeLooks(const Ostravins::WorldSyncPlayerSocketType& command,

@@ -13,7 +13,7 @@
 #include "battle/world/StatusEffectContainer.h"
 #include "engine/Strings.h"
 #include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "masterdata/AccessorManager.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/JobRows.h"
@@ -178,9 +178,8 @@ void PlayerManager::CreateSyncActorPlayer(const Ostravins::WorldSyncPlayerSocket
     if (!isQuest) return SetWorldPlayerFloating(*player);
     ShowPlayer(*player, player->ParamContainer()->Level(), engine::White, command.PartyMemberId + 1);
     if (player == controlPlayer || BattleDataContainer::IsIntermediatePlayer) return;
-    constexpr std::uint32_t joinedText = 0x193C0020;
-    bsm->BattleUI()->RegisterInstanceMessage(
-        engine::FormatText(GameMessageUtil::GetMessage(joinedText), player->UserName()), nullptr);
+    constexpr const char* joinedText = "Msg_Battle_10015300";
+    bsm->BattleUI()->RegisterInstanceMessage(MessageText(joinedText, player->UserName()), nullptr);
 }
 
 void PlayerManager::ShowPlayer(::Player& player, std::uint32_t level, engine::Color nameColor, std::int32_t index) {

@@ -62,7 +62,6 @@ void Player::CheckPutonBuilding() {
     SetCanPutOnBuilding(false);
     if (!CarriedBuilding()) return;
     using Util = OstravinsBattleUtil;
-    constexpr Vec3 behind(0.25f, 0.5f, 1.125f);  // half of what must be free to step back into
     const Vec3 forward = Forward(), put = Position() + forward * BuildingPutForwardDistance;
     engine::Collider* found = nullptr;
     engine::RayHit hit;
@@ -71,8 +70,8 @@ void Player::CheckPutonBuilding() {
         !engine::Physics::Raycast(Position(), forward, BuildingSize / 2 + BuildingPutForwardDistance,
                                   Util::BuildingPutonCheckMapLayer, hit);
     SetStepBackOnBuilding(!isFrontFree && engine::Physics::OverlapBox(
-                                              Position() - forward * 1.25f + engine::Up, behind, Object()->Rotation(),
-                                              Util::PlayerPositionCheckLayer, {&found, 1}) == 0);
+                                              Position() - forward * 1.25f + engine::Up, CheckBehindExtents / 2.0f,
+                                              Object()->Rotation(), Util::PlayerPositionCheckLayer, {&found, 1}) == 0);
     SetCanPutOnBuilding(isFrontFree || StepBackOnBuilding());
     bsm->UpdateBuildMarker(put, CanPutOnBuilding());
 }

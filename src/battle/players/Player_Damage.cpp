@@ -157,14 +157,18 @@ bool Player::BlowFinishLogic(Signal signal) {
 void Player::MonsterSpecialAttackBlow(Vec3 hitPosition, float length, float speed, bool isFaint) {
     ResetCurrentAction();
     hitRisePosition = hitPosition;
-    const Vec3 away = Position() - hitPosition;
+    CalcMonsterSpecialAttackBlowVector(length, speed);
+    SetIsFaint(isFaint);
+    To(&Player::MonsterSpecialBlowLogic);
+}
+
+void Player::CalcMonsterSpecialAttackBlowVector(float length, float speed) {
+    const Vec3 away = Position() - hitRisePosition;
     moveDist = engine::Normalize(Vec3(away.x, 0, away.z)) * speed;
     actionStartTime = bsm->GameRealTime();
     actionTime = speed > 0 ? length / speed : 0;
     transitonBlowFinishTime = actionTime / 2;
     isTransitionBlowFinish = false;
-    SetIsFaint(isFaint);
-    To(&Player::MonsterSpecialBlowLogic);
 }
 
 bool Player::MonsterSpecialBlowLogic(Signal signal) {

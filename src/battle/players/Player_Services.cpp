@@ -48,9 +48,9 @@ void Player::PlayVoice(VoiceType type) {
 }
 
 void Player::PlayFootSteps() {
-    constexpr std::uint32_t steps[] = {4, 40001, 40002, 40003};
+    constexpr std::uint32_t footStepsSeList[] = {4, 40001, 40002, 40003};
     if (auto* sounds = bsm->SoundPlayerBattle().Get(); sounds && IsControlPlayer())
-        sounds->Request(steps[engine::RandomNumber() % std::size(steps)], 0, Position());
+        sounds->Request(footStepsSeList[engine::RandomNumber() % std::size(footStepsSeList)], 0, Position());
 }
 
 // --- levels and healing

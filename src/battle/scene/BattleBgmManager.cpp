@@ -18,8 +18,8 @@ using Ostravins::GameSound;
 
 namespace {
 
-constexpr float crossFadeTime = 0.5f, mourningVolume = 0.5f;
-constexpr std::uint32_t isFaded = 1;  // why a sound stands still
+constexpr float CrossFadeTime = 0.5f, mourningVolume = 0.5f;
+constexpr std::uint32_t PauseFlagBgmFade = 1;  // why a sound stands still
 
 Ostravins::GameSoundPlayer* Music() { return GameSound::FindSoundPlayer(GameSound::PlayerType::Bgm); }
 
@@ -43,45 +43,44 @@ void BattleBgmManager::UpdateLogic(const ::Player& player) {
         SetVolume(isPlayerDead ? mourningVolume : 1);
     }
     if (isPlayerDead) return;
-    const Track enemys = ChooseEnemyBgm(player.AreaId());
-    if (enemys.BgmNo != 0) PlayBgm(enemys);
-    else PlayAreaBGM();
+    if (!TryPlayEnemyBgm(player.AreaId())) PlayAreaBGM();
 }
 
-BattleBgmManager::Track BattleBgmManager::ChooseEnemyBgm(std::uint8_t areaId) const {
+bool BattleBgmManager::TryPlayEnemyBgm(std::uint8_t areaId) {
     Track best;
     Ostravins::Master::EnemyList row;
     for (const auto& enemy : bsm->EnemyManager()->GetActiveActors())
         if (enemy && !enemy->IsDead() && enemy->IsAffectToTarget(areaId) &&
             bsm->TableContainer()->GetEnemyListData(enemy->MasterId(), row) && row.BgmRank > best.Rank)
             best = {.BgmNo = row.BgmNo, .Rank = row.BgmRank};
-    return best;
+    if (best.BgmNo != 0) TryPlayBgm(best);
+    return best.BgmNo != 0;
 }
 
 void BattleBgmManager::FadeOut(Track& track) {
     track.IsPlaying = false;
-    Music()->MoveVol(track.SoundId, crossFadeTime, 0, engine::Bind(this, [&track, id = track.SoundId] {
+    Music()->MoveVol(track.SoundId, CrossFadeTime, 0, engine::Bind(this, [&track, id = track.SoundId] {
                          // By then it may be wanted again.
-                         if (track.SoundId == id && !track.IsPlaying) Music()->Pause(id, isFaded);
+                         if (track.SoundId == id && !track.IsPlaying) Music()->Pause(id, PauseFlagBgmFade);
                      }));
 }
 
-void BattleBgmManager::PlayBgm(const Track& wanted) {
+void BattleBgmManager::TryPlayBgm(const Track& wanted) {
     Ostravins::GameSoundPlayer* player = Music();
     if (!player || wanted.BgmNo == 0 || wanted.BgmNo == lastBgmNo) return;
-    for (Track& track : tracks)
+    for (Track& track : trackArray)
         if (track.IsPlaying && track.BgmNo != wanted.BgmNo) FadeOut(track);
-    auto place = std::ranges::find(tracks, wanted.BgmNo, &Track::BgmNo);
-    if (place != tracks.end()) {
+    auto place = std::ranges::find(trackArray, wanted.BgmNo, &Track::BgmNo);
+    if (place != trackArray.end()) {
         if (!std::exchange(place->IsPlaying, true)) {
-            player->Resume(place->SoundId, isFaded);
-            player->MoveVol(place->SoundId, crossFadeTime, 1, nullptr);
+            player->Resume(place->SoundId, PauseFlagBgmFade);
+            player->MoveVol(place->SoundId, CrossFadeTime, 1, nullptr);
         }
     } else {
-        place = std::ranges::find(tracks, 0u, &Track::BgmNo);
-        if (place == tracks.end()) {
+        place = std::ranges::find(trackArray, 0u, &Track::BgmNo);
+        if (place == trackArray.end()) {
             // The map's music is never given up.
-            place = std::ranges::min_element(tracks, {}, [](const Track& track) { return track.Rank - 1; });
+            place = std::ranges::min_element(trackArray, {}, [](const Track& track) { return track.Rank - 1; });
             player->Stop(place->SoundId);
         }
         *place = wanted;
@@ -93,15 +92,15 @@ void BattleBgmManager::PlayBgm(const Track& wanted) {
 
 void BattleBgmManager::PauseBgm() {
     if (Music())
-        for (Track& track : tracks)
+        for (Track& track : trackArray)
             if (track.IsPlaying) FadeOut(track);
     lastBgmNo = 0;
 }
 
 void BattleBgmManager::StopBgm() {
-    for (Track& track : tracks) {
+    for (Track& track : trackArray) {
         if (auto* player = Music(); player && track.BgmNo != 0)
-            track.IsPlaying ? player->FadeOut(track.SoundId, crossFadeTime) : player->Stop(track.SoundId);
+            track.IsPlaying ? player->FadeOut(track.SoundId, CrossFadeTime) : player->Stop(track.SoundId);
         track = {};
     }
     lastBgmNo = 0;
@@ -116,6 +115,6 @@ void BattleBgmManager::SetVolume(float volume) {
     Ostravins::Config* config = AppDelegator::Instance()->ConfigInstance();
     config->SetRootBgmVolume(volume);
     auto* player = Music();
-    for (const Track& track : tracks)
-        if (player && track.IsPlaying) player->MoveVol(track.SoundId, crossFadeTime, config->BgmVolume(), nullptr);
+    for (const Track& track : trackArray)
+        if (player && track.IsPlaying) player->MoveVol(track.SoundId, CrossFadeTime, config->BgmVolume(), nullptr);
 }

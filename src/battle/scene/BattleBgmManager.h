@@ -15,7 +15,8 @@ public:
     explicit BattleBgmManager(BattleSceneManager& bsm) : bsm(&bsm) {}
     void SetUp(std::uint32_t baseMapId);
     void UpdateLogic(const ::Player& player);
-    void PlayAreaBGM() { PlayBgm({.BgmNo = baseMapBgmNo}); }
+    std::uint32_t GetAreaBgmNo() const { return baseMapBgmNo; }
+    void PlayAreaBGM() { TryPlayBgm({.BgmNo = GetAreaBgmNo()}); }
     /// Of what the player has set.
     void SetVolume(float volume);
     /// They fade out. What is paused goes on where it stopped.
@@ -31,12 +32,13 @@ private:
         std::uint32_t Rank = 0;   // 0 for the map's
         bool IsPlaying = false;
     };
-    Track ChooseEnemyBgm(std::uint8_t areaId) const;
-    void PlayBgm(const Track& wanted);
+    /// False when no enemy there has any.
+    bool TryPlayEnemyBgm(std::uint8_t areaId);
+    void TryPlayBgm(const Track& wanted);
     void FadeOut(Track& track);
 
     engine::Ref<BattleSceneManager> bsm;
-    std::array<Track, 4> tracks;
+    std::array<Track, 4> trackArray;
     std::uint32_t lastBgmNo = 0, baseMapBgmNo = 0;
     bool isPlayerDead = false, isExit = false;
 };

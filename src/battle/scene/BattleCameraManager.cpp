@@ -17,18 +17,18 @@
 
 namespace {
 
-constexpr float eyeModeBlendTime = 2, eyeModeCheckTime = 0.25f, hitShakeTime = 0.15f;
-constexpr float focusViewWidening = 0.37f, enemySizeInView = 3;
+constexpr float EyeModeChangeTimespan = 2, checkEyeModeCheckTime = 0.25f, hitShakeDuration = 0.15f;
+constexpr float FocusViewportOffset = 0.37f, EnemyFocusOffsetScale = 3;
 
-struct CameraShake {
+struct CameraShakeValue {
     float duration, strength;
 };
-constexpr CameraShake shakes[] = {{0.5f, 1},  {0.15f, 1.25f}, {0.15f, 0.75f}, {0.15f, 1},
-                                  {0.15f, 1}, {0.15f, 1.5f},  {0.1f, 0.5f}};  // by ShakePattern
+constexpr CameraShakeValue shakeInfos[] = {{0.5f, 1},  {0.15f, 1.25f}, {0.15f, 0.75f}, {0.15f, 1},
+                                           {0.15f, 1}, {0.15f, 1.5f},  {0.1f, 0.5f}};  // by ShakePattern
 
 /// None when it was not loaded.
 template <class T>
-T* Make(const LoadedAssetBundles& loaded, BattleCameraManager::CameraType type) {
+T* CreateCamera(const LoadedAssetBundles& loaded, BattleCameraManager::CameraType type) {
     const auto& file = BattleCameraManager::AssetFileInfos()[static_cast<std::size_t>(type)];
     const auto model = FindLoaded<engine::Template>(loaded, file.AssetName);
     return model ? model->Make<T>() : nullptr;
@@ -55,20 +55,20 @@ const std::vector<Quon::AssetFileInfo>& BattleCameraManager::AssetFileInfos() {
 
 void BattleCameraManager::Setup(const LoadedAssetBundles& loadedAssetBundles) {
     DestroyObjectOf(followCamera);
-    followCamera = Make<::FollowCamera>(loadedAssetBundles, CameraType::Game);
+    followCamera = CreateCamera<::FollowCamera>(loadedAssetBundles, CameraType::Game);
     if (followCamera) {
         followCamera->Object()->SetName("MainCamera");  // what shows of the battle is what this one sees
         followCamera->Init();
         followCamera->Setup();
     }
-    clearCamera = Make<::ClearCamera>(loadedAssetBundles, CameraType::Clear);
+    clearCamera = CreateCamera<::ClearCamera>(loadedAssetBundles, CameraType::Clear);
     if (clearCamera) clearCamera->Object()->SetActive(false);
     SetIsAutoEyeModeControl(true);
 }
 
 void BattleCameraManager::SetupDemoCamera(const LoadedAssetBundles& loadedAssetBundles,
                                           const std::string& animatorPath) {
-    demoCamera = Make<::DemoCamera>(loadedAssetBundles, CameraType::Demo);
+    demoCamera = CreateCamera<::DemoCamera>(loadedAssetBundles, CameraType::Demo);
     if (!demoCamera) return;
     demoCamera->Object()->SetActive(false);
     if (const auto clips = FindLoaded<engine::AnimatorOverride>(loadedAssetBundles, animatorPath))
@@ -111,12 +111,12 @@ void BattleCameraManager::ShakeCamera(float duration, const engine::Vec3& shakeV
 
 void BattleCameraManager::ShakeCamera(ShakePattern shakePattern) {
     if (shakePattern == ShakePattern::None) return;
-    const CameraShake& shake = shakes[static_cast<std::size_t>(shakePattern)];
+    const CameraShakeValue& shake = shakeInfos[static_cast<std::size_t>(shakePattern)];
     ShakeCamera(shake.duration, {0, shake.strength, 0}, CameraType::Game);
 }
 
 void BattleCameraManager::ShakeCamera(std::uint32_t yShake) {
-    if (yShake != 0) ShakeCamera(hitShakeTime, {0, static_cast<float>(yShake) / 100, 0}, CameraType::Game);
+    if (yShake != 0) ShakeCamera(hitShakeDuration, {0, static_cast<float>(yShake) / 100, 0}, CameraType::Game);
 }
 
 // --- how near it comes
@@ -134,8 +134,8 @@ void BattleCameraManager::UpdateNormalCamera(::Player& player) {
     if (isNewArea) {
         UpdateCameraEyeMode(player, 0);
         followCamera->RemoveSubTarget(true);
-    } else if ((checkEyeModeElapsedTime += bsm->GameDeltaTime()) > eyeModeCheckTime) {
-        UpdateCameraEyeMode(player, eyeModeBlendTime);
+    } else if ((checkEyeModeElapsedTime += bsm->GameDeltaTime()) > checkEyeModeCheckTime) {
+        UpdateCameraEyeMode(player, EyeModeChangeTimespan);
         checkEyeModeElapsedTime = 0;
     }
     if (!IsAutoZoom() || player.LockOnTargetId() == 0) {
@@ -189,10 +189,10 @@ void BattleCameraManager::UpdateCameraEyeMode(::Player& player, float timespan) 
 }
 
 bool BattleCameraManager::IsInView(const Enemy& enemy, bool isFocus) const {
-    const float offset = isFocus ? focusViewWidening : 0;
+    const float offset = isFocus ? FocusViewportOffset : 0;
     const engine::Vec3 center = enemy.BodyCenter()->Position();
-    const engine::Vec3 corner(enemy.GetBaseRadius() * enemySizeInView / 2, -enemy.GetBaseHeight() * enemySizeInView / 2,
-                              0);
+    const engine::Vec3 corner(enemy.GetBaseRadius() * EnemyFocusOffsetScale / 2,
+                              -enemy.GetBaseHeight() * EnemyFocusOffsetScale / 2, 0);
     const bool isLeftIn = followCamera->IsInView(center - corner, offset);
     const bool isRightIn = followCamera->IsInView(center + corner, offset);
     return enemy.IsBoss() ? isLeftIn || isRightIn : isLeftIn && isRightIn;

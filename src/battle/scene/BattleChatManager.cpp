@@ -17,8 +17,8 @@ using Ostravins::ChatTargetType;
 
 namespace {
 
-constexpr std::uint32_t friends = 3;              // the state between two users
-enum ChatRange : int { All, Neighborhood, Off };  // as the options keep it
+constexpr std::uint32_t friends = 3;                        // the state between two users
+enum OptionChatRangeType : int { All, Neighborhood, Off };  // as the options keep it
 
 /// Who says it, as far as this client knows.
 struct Speaker {
@@ -62,7 +62,7 @@ void BattleChatManager::ReceiveBattleChat(BattleSceneManager& bsm, std::uint32_t
                                           const command::BattleChatCommand& command) {
     BattleUI& ui = *bsm.BattleUI();
     const std::string text = GetMessage(command.MessageHandle);
-    if (bsm.MyActorNr() >= 0 && actorId == static_cast<std::uint32_t>(bsm.MyActorNr())) {
+    if (bsm.IsMe(actorId)) {
         // It stands in the log since it was sent; only now is it what the others read.
         if (command.StampId == 0) ui.UpdateOwnChatMessage(command.TargetType, command.OwnMessageId, text);
         return;

@@ -15,16 +15,18 @@ struct BattleChatCommand;
 class BattleChatManager : public engine::Referable {
 public:
     std::int32_t RegisterMessage(const std::string& message) {
-        texts.push_back(message);
-        return static_cast<std::int32_t>(texts.size()) - 1;
+        chatMessageList.push_back(message);
+        return static_cast<std::int32_t>(chatMessageList.size()) - 1;
     }
     /// "" for a number without a text.
     std::string GetMessage(std::int32_t handle) const {
-        return static_cast<std::size_t>(handle) < texts.size() ? texts[static_cast<std::size_t>(handle)] : "";
+        return static_cast<std::size_t>(handle) < chatMessageList.size()
+                   ? chatMessageList[static_cast<std::size_t>(handle)]
+                   : "";
     }
     void ReceiveBattleChat(BattleSceneManager& bsm, std::uint32_t actorId, const command::BattleChatCommand& command);
     void ReceiveEventMessage(BattleSceneManager& bsm, const std::string& title, const std::string& message);
 
 private:
-    std::vector<std::string> texts;
+    std::vector<std::string> chatMessageList;
 };

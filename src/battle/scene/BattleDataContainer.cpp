@@ -26,9 +26,9 @@ void BattleDataContainer::SetPartyMember(std::int32_t joinTime,
 }
 
 void BattleDataContainer::UpdatePartyMemberLevel(std::uint32_t uID, std::uint32_t level, std::uint32_t battlePower) {
-    if (PartyMemberData* member = Find(uID)) member->UserData.jLV = level, member->UserData.score = battlePower;
+    if (PartyMemberData* member = Find(uID)) member->UpdateLevel(level, battlePower);
 }
 
 void BattleDataContainer::UpdatePartyMemberFriendStatus(std::uint32_t uID, std::uint32_t statusType) {
-    if (PartyMemberData* member = Find(uID)) member->UserData.fState = statusType;
+    if (PartyMemberData* member = Find(uID)) member->UpdateFriendStatus(statusType);
 }

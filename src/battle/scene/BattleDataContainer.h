@@ -20,6 +20,10 @@ public:
     struct PartyMemberData {
         Ostravins::WebApi::Container::UserData UserData;
         std::int32_t StartTime = 0;  // what was left of the quest when the member was recorded, in seconds
+        void UpdateLevel(std::uint32_t level, std::uint32_t battlePower) {
+            UserData.jLV = level, UserData.score = battlePower;
+        }
+        void UpdateFriendStatus(std::uint32_t friendStatus) { UserData.fState = friendStatus; }
     };
     static constexpr std::size_t DataArrayLength = 4;
 

@@ -26,7 +26,7 @@ using ShakePattern = BattleCameraManager::ShakePattern;
 
 namespace {
 
-constexpr std::uint32_t barrierEffect = 703, barrierBreakEffect = 704, guardEffect = 744;
+constexpr std::uint32_t barrierEffectId = 703, barrierBreakEffectId = 704, guardEffect = 744;
 constexpr std::uint32_t guardSound = 43, guardBossSound = 44;
 constexpr std::int32_t isCriticalBit = 1 << 1, isHealBit = 1 << 4, isUnseenBit = 1 << 17;
 
@@ -79,16 +79,14 @@ public:
           source(IsBullet() ? bsm.GetActor(command.OffenseOwnerActorType, command.OffenseOwnerActorId) : offense) {}
 
     void Apply();
-    void ShowDamage();
-    void ShowGauges();
+    void DispDamage();
+    void UpdateHpGauge();
     void Strike();
 
 private:
     bool IsBullet() const { return command.OffenseActorType == ActorType::Bullet; }
     bool IsDefenseAlive() const { return !defense->IsDead() && defense->ActorParameter()->Hp > 0; }
-    bool IsMine(ActorType type, std::uint32_t id) const {
-        return type == ActorType::Player && bsm.MyActorNr() >= 0 && id == static_cast<std::uint32_t>(bsm.MyActorNr());
-    }
+    bool IsMine(ActorType type, std::uint32_t id) const { return type == ActorType::Player && bsm.IsMe(id); }
     void ShowDrain(std::int32_t amount) {
         if (amount > 0) ShowNumber(bsm, *source, amount, isHealBit, source->ActorType(), false);
     }
@@ -144,7 +142,7 @@ void Hit::HateAttacker(Enemy& enemy) {
         enemy.SetTargetActor(command.OffenseActorId, command.OffenseActorType, false);
 }
 
-void Hit::ShowDamage() {
+void Hit::DispDamage() {
     const bool isOnlyCure = command.IsStHeal && !command.IsHpHeal;
     const bool isNothing = command.Damage == 0 && !command.IsMiss && !command.IsBarrier;
     if (defense && !isOnlyCure && !isNothing)
@@ -152,7 +150,7 @@ void Hit::ShowDamage() {
                    IsBullet() ? command.OffenseOwnerActorType : command.OffenseActorType, false);
 }
 
-void Hit::ShowGauges() {
+void Hit::UpdateHpGauge() {
     if (defense) ShowGauge(bsm, *defense, command.RemainHp);
     if (source && (command.IsRiseDrain() || command.IsKillerHeal())) ShowGauge(bsm, *source);
 }
@@ -238,8 +236,8 @@ void Hit::Guard(Impression& impression) {
         PlayOn(defense->BodyCenter(), guardEffect, true, 1, nullptr);
         impression.effect = 0;
     }
-    if (command.IsBarrier) PlayOn(defense->Object(), barrierEffect, false, 1, nullptr);
-    else if (command.IsBarrierBreak) PlayOn(defense->Object(), barrierBreakEffect, false, 1, nullptr);
+    if (command.IsBarrier) PlayOn(defense->Object(), barrierEffectId, false, 1, nullptr);
+    else if (command.IsBarrierBreak) PlayOn(defense->Object(), barrierBreakEffectId, false, 1, nullptr);
 }
 
 void Hit::Play(const Impression& impression) {
@@ -257,7 +255,7 @@ void Hit::Play(const Impression& impression) {
 }
 
 /// Something that a player did makes enemies hate him.
-void RaiseHate(BattleSceneManager& bsm, const ActionCommandData& action) {
+void HateEvent(BattleSceneManager& bsm, const ActionCommandData& action) {
     const command::HateCommand& command = action.HateCommand;
     HateParamMasterData row;
     if (!bsm.TableContainer()->GetHateData(command.HateId, row)) return;
@@ -283,14 +281,14 @@ void RaiseHate(BattleSceneManager& bsm, const ActionCommandData& action) {
 BattleLogic::BattleLogic(BattleSceneManager& bsm) : bsm(&bsm) {}
 
 void BattleLogic::OnRiseAction(const ActionCommandData& action) {
-    if (action.ActionType == ActionType::RiseHate) return RaiseHate(*bsm, action);
+    if (action.ActionType == ActionType::RiseHate) return HateEvent(*bsm, action);
     Hit hit(*bsm, action.DamageCommand);
     const bool isFromRoom = action.ActionType == ActionType::GiveDamage;
     if (isFromRoom) hit.Apply();
     // What this client has hit itself it showed at once.
     const bool isNew = !isFromRoom || action.CommandOwenerId != bsm->MyActorNr();
-    if (isNew) hit.ShowDamage();
-    hit.ShowGauges();
+    if (isNew) hit.DispDamage();
+    hit.UpdateHpGauge();
     if (isNew) hit.Strike();
 }
 

@@ -48,7 +48,7 @@ struct Shape {
     }
 
     /// Any place where the actor can be hit.
-    bool Touches(const ActorBase& actor, bool isIncludeHidden) const {
+    bool IsHitTargetActor(const ActorBase& actor, bool isIncludeHidden) const {
         const HitCollisionController* body = actor.HitCollisionController();
         if (!body) return false;
         for (const auto& trigger : body->DefenseHitTriggers()) {
@@ -64,6 +64,15 @@ struct Shape {
 
 bool AreNear(const ActorBase& a, const ActorBase& b) { return a.AffectAreaId() & b.AffectAreaId(); }
 
+template <class Manager>
+void AddInsideTargetRangeActors(std::vector<ActorBase*>& reached, const ActorBase& actor, const Manager& manager,
+                                const ActorBase* ignored, const Shape& shape) {
+    for (const auto& target : manager.GetActiveActors())
+        if (target && !target->IsDead() && target != ignored && AreNear(actor, *target) &&
+            shape.IsHitTargetActor(*target, true))
+            reached.push_back(target);
+}
+
 /// An attack without a weapon, which strikes all that it touches.
 class Strike {
 public:
@@ -76,9 +85,9 @@ public:
                 static_cast<float>(event.CollisionWidth), static_cast<float>(event.CollisionHeight)) {}
 
     template <class Manager>
-    void At(const Manager* targets) const {
+    void CheckAndAttack(const Manager* targets) const {
         for (const auto& target : targets->GetActiveActors())
-            if (target && AreNear(actor, *target) && shape.Touches(*target, false)) Hit(*target, shape.start);
+            if (target && AreNear(actor, *target) && shape.IsHitTargetActor(*target, false)) Hit(*target, shape.start);
     }
 
     void Hit(ActorBase& target, Vec3 from) const {
@@ -114,14 +123,11 @@ std::vector<ActorBase*> BattleLogic::GetInsideTargetRangeActors(ActorBase& actor
         return (static_cast<int>(targetType) & static_cast<int>(bit)) != 0;
     };
     std::vector<ActorBase*> reached;
-    const auto add = [&](const auto* manager) {
-        for (const auto& target : manager->GetActiveActors())
-            if (target && !target->IsDead() && (target != &actor || has(RangeTargetActorType::Self)) &&
-                AreNear(actor, *target) && shape.Touches(*target, true))
-                reached.push_back(target);
-    };
-    if (has(RangeTargetActorType::Player)) add(bsm->PlayerManager());
-    if (has(RangeTargetActorType::Enemy)) add(bsm->EnemyManager());
+    const ActorBase* ignored = has(RangeTargetActorType::Self) ? nullptr : &actor;
+    if (has(RangeTargetActorType::Player))
+        AddInsideTargetRangeActors(reached, actor, *bsm->PlayerManager(), ignored, shape);
+    if (has(RangeTargetActorType::Enemy))
+        AddInsideTargetRangeActors(reached, actor, *bsm->EnemyManager(), ignored, shape);
     return reached;
 }
 
@@ -150,8 +156,8 @@ void BattleLogic::AttackNoWeaponCollision(const timeline::AttackNoWeaponEvent& e
         if (Vec3 aim = center; evt.zOffset != 0 && player->SetAttackTargetPosition(aim) && aim != center)
             facing = engine::Normalize(aim - center);
         const Strike strike(*bsm, evt, actor, center, facing);
-        strike.At(bsm->EnemyManager());
-        strike.At(bsm->GimmickManager());
+        strike.CheckAndAttack(bsm->EnemyManager());
+        strike.CheckAndAttack(bsm->GimmickManager());
         return;
     }
     if (rootNode && actor.ActorType() != ActorType::Building) {
@@ -161,10 +167,10 @@ void BattleLogic::AttackNoWeaponCollision(const timeline::AttackNoWeaponEvent& e
     }
     const Strike strike(*bsm, evt, actor, center, facing);
     if (actor.ActorType() == ActorType::Enemy) {
-        strike.At(bsm->SummonMonsterManager());
-        strike.At(bsm->BattleBuildingManager());
-        strike.At(bsm->PlayerManager());
+        strike.CheckAndAttack(bsm->SummonMonsterManager());
+        strike.CheckAndAttack(bsm->BattleBuildingManager());
+        strike.CheckAndAttack(bsm->PlayerManager());
     } else if (actor.ActorType() == ActorType::Building || actor.ActorType() == ActorType::SummonMonster) {
-        strike.At(bsm->EnemyManager());
+        strike.CheckAndAttack(bsm->EnemyManager());
     }
 }

@@ -116,7 +116,11 @@ struct ActorRiseHateElementSocketType;
 struct DestroyActorElementSocketType;
 struct KickPlayerSocketType;
 struct NoticeEventSocketType;
+struct PlayerJoinBattleElementSocketType;
 struct RecoverPlayerSocketType;
+struct ResSpawnTutorialEnemySocketType;
+struct SpawnActorElementSocketType;
+struct SpawnEnemyElementSocketType;
 struct WorldSyncPlayerSocketType;
 }  // namespace Ostravins
 
@@ -188,6 +192,7 @@ public:
 
     // --- room and quest
     PROPERTY(std::int32_t, MyActorNr, 0)
+    bool IsMe(std::int64_t actorNr) const { return MyActorNr() >= 0 && actorNr == MyActorNr(); }
     PROPERTY(std::string, RoomName)
     PROPERTY(bool, IsHostPlayer, false)
     PROPERTY(std::uint32_t, HostActorId, 0)
@@ -378,6 +383,10 @@ public:
     /// Takes what the room and the others tell. Most of it rises with the commands, a few steps later.
     void OnResponseBattleSync(std::span<const std::uint8_t> syncBlob, RoomFrame serverRoomFrame);
     void OnResponseRiseHate(RoomFrame serverRoomFrame, const Ostravins::ActorRiseHateElementSocketType& hateData);
+    void OnResponsePlayerJoin(const Ostravins::PlayerJoinBattleElementSocketType& message);
+    void OnResponseSpawnActor(RoomFrame serverRoomFrame, const Ostravins::SpawnActorElementSocketType& spawnData);
+    void OnResponseSpawnEnemy(RoomFrame serverRoomFrame, const Ostravins::SpawnEnemyElementSocketType& spawnData);
+    void OnReponseSpawnTutorialEnemy(const Ostravins::ResSpawnTutorialEnemySocketType& spawnData);
 
     // --- commands
     /// Applies one. True: the others that are due wait for the next step.
@@ -413,6 +422,7 @@ public:
     void OnUpdateStAilment(const ActionCommandData& action, RoomFrame clientRoomFrame);
     void RequestStAilment(const ActorBase& ownerActor, const ActorBase& targetActor, std::uint32_t masterId);
     void GoSpecialState(const ActionCommandData& action);
+    void ReceivePlayerAutoHealCommand(const SpecialStateCommand& command);
 
     // --- deaths, revival, level-up, leaving
     void OnResponseDestroyActor(const Ostravins::DestroyActorElementSocketType& message);
@@ -586,7 +596,7 @@ private:
     void LeaveScene();
     void ShowLastEnemy(Enemy& enemy);
     void RaiseEncounterBuffs(::Player& player);
-    void StartCampaign(std::uint32_t campaignId);
+    void OnStartWorldCampaign(std::uint32_t campaignId);
     void LoadCampaignEnemies();
     void RecoverAccount(const Ostravins::RecoverPlayerSocketType& message);
     void PlayAt(Vec3 position, std::uint32_t sound, std::uint32_t effect, engine::Quat rotation);

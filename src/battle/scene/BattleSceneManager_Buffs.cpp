@@ -148,8 +148,12 @@ void BattleSceneManager::RequestStAilment(const ActorBase& ownerActor, const Act
 void BattleSceneManager::GoSpecialState(const ActionCommandData& action) {
     const SpecialStateCommand& command = action.SpecialStateCommand;
     const auto state = static_cast<ActorSpecialState>(command.StateType);
-    const bool isEnd = state == ActorSpecialState::PlayerAutoHealEnd;
-    if (!isEnd && state != ActorSpecialState::PlayerAutoHealStart) return;
+    if (state == ActorSpecialState::PlayerAutoHealStart || state == ActorSpecialState::PlayerAutoHealEnd)
+        ReceivePlayerAutoHealCommand(command);
+}
+
+void BattleSceneManager::ReceivePlayerAutoHealCommand(const SpecialStateCommand& command) {
+    const bool isEnd = static_cast<ActorSpecialState>(command.StateType) == ActorSpecialState::PlayerAutoHealEnd;
     ::Player* player = PlayerManager()->GetActor(command.TargetActorId);
     if (!player) return;
     if (!player->IsControlPlayer())

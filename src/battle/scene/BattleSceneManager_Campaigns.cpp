@@ -11,6 +11,7 @@
 #include "engine/Strings.h"
 #include "framework/AssetFileInfo.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/WorldCampaign.h"
 #include "masterdata/AccessorManager.h"
@@ -28,23 +29,25 @@ using Ostravins::BattleFriendActionType;
 
 namespace {
 
-constexpr std::uint32_t rankUpTexts[] = {0x09CF1197, 0x080D7BA0, 0x0A4BC5F9, 0x0B89AFCE};
-constexpr std::uint32_t friendRequestText = 0x7786BBC3, acceptText = 0x7644D1F4, refuseText = 0x74026FAD;
+constexpr const char* rankUpTexts[] = {"Msg_Battle_10016000", "Msg_Battle_10016100", "Msg_Battle_10016200",
+                                       "Msg_Battle_10016300"};
+constexpr const char *friendRequestText = "Msg_Guild_10029400", *acceptText = "Msg_Guild_10029500",
+                     *refuseText = "Msg_Guild_10029600";
 
 }  // namespace
 
 // --- campaigns bring more enemies into a world while the battle runs
 
 void BattleSceneManager::OnResponseStartCampaign(std::span<const std::int32_t> campaignIds) {
-    for (const std::int32_t id : campaignIds) StartCampaign(static_cast<std::uint32_t>(id));
+    for (const std::int32_t id : campaignIds) OnStartWorldCampaign(static_cast<std::uint32_t>(id));
 }
 
 void BattleSceneManager::ReceiveCampaignCommand(const ActionCommandData& action) {
     if (static_cast<CampaignState>(action.BattleCampaignCommand.State) == CampaignState::Start)
-        StartCampaign(action.BattleCampaignCommand.CampaignId);
+        OnStartWorldCampaign(action.BattleCampaignCommand.CampaignId);
 }
 
-void BattleSceneManager::StartCampaign(std::uint32_t campaignId) {
+void BattleSceneManager::OnStartWorldCampaign(std::uint32_t campaignId) {
     const ::TableContainer& tables = *TableContainer();
     CampaignMasterData campaign;
     const auto rows = TableAccessorManager()->GetAccessor<WorldEnemyList>(Ostravins::TableDefines::WorldEnemyListCrc32);
@@ -85,10 +88,10 @@ void BattleSceneManager::FriendRankUp(const ActionCommandData& action) {
     const FriendRank rank = OstravinsSharedUtil::GetFriendRankData(*TableContainer(), command.Point);
     const std::uint8_t former =
         OstravinsSharedUtil::GetFriendRankBonus(*TableContainer(), static_cast<std::uint8_t>(rank.Rank - 1));
-    const auto text = [](int line) { return GameMessageUtil::GetMessage(rankUpTexts[line]); };
-    RegistCommonMessages(std::vector{engine::FormatText(text(0), player->UserName()), text(1), text(2),
-                                     engine::FormatText(text(3), int{former}, int{rank.ExpBonus})},
-                         true);
+    RegistCommonMessages(
+        std::vector{MessageText(rankUpTexts[0], player->UserName()), MessageText(rankUpTexts[1]),
+                    MessageText(rankUpTexts[2]), MessageText(rankUpTexts[3], int{former}, int{rank.ExpBonus})},
+        true);
     if (auto* info = PlayerManager()->GetUserInfo(command.TargetActorId)) info->SetFriendPoint(command.Point);
 }
 
@@ -109,10 +112,9 @@ void BattleSceneManager::OnReceiveFriendAction(const ActionCommandData& action) 
     };
     const std::string name(info ? info->UserData.uName : slot->UserData.uName);
     InstanceWindowData window;
-    window.SetNormalTwoBtn(engine::FormatText(GameMessageUtil::GetMessage(friendRequestText),
-                                              GameMessageUtil::GetReplaceRichTextString(name, "")),
-                           GameMessageUtil::GetMessage(acceptText), answer(BattleFriendActionType::Accept),
-                           GameMessageUtil::GetMessage(refuseText), answer(BattleFriendActionType::Refuse));
+    window.SetNormalTwoBtn(MessageText(friendRequestText, GameMessageUtil::GetReplaceRichTextString(name, "")),
+                           MessageText(acceptText), answer(BattleFriendActionType::Accept), MessageText(refuseText),
+                           answer(BattleFriendActionType::Refuse));
     BattleUI()->RegisterInstanceWindow(window);
 }
 

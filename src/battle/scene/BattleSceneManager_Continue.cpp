@@ -6,8 +6,8 @@
 #include "battle/world/MapManager.h"
 #include "engine/Clock.h"
 #include "engine/Strings.h"
-#include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GameSound.h"
+#include "gameplay_common/MessageText.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/QuestRows.h"
 #include "realtime/ActionHistoryManager.h"
@@ -24,8 +24,9 @@ using Finish = Ostravins::ActorBattleFinishSocketType;
 namespace {
 
 constexpr std::int64_t mourningTime = 3 * engine::TicksPerSecond;  // before anybody is asked
-constexpr std::uint32_t waitForLeaderText = 1587313392, waitForLeaderTitle = 1600000199, leavingText = 448320590,
-                        missionClearSound = 1100710;
+constexpr const char *waitForLeaderText = "Msg_Battle_10025300", *waitForLeaderTitle = "Msg_Battle_10025200",
+                     *leavingText = "Msg_Battle_10015100";
+constexpr std::uint32_t missionClearSound = 1100710;
 constexpr float tutorialFadeTime = 1;
 
 /// The account after a payment. False when the server's answer can't be read.
@@ -83,9 +84,8 @@ void BattleSceneManager::BattleMainContinueLogic(Signal signal) {
 void BattleSceneManager::QuestContinueFlow(bool isLeader, bool isReopen) {
     if (!isLeader) {
         const auto* host = PlayerManager()->GetQuestUserDataByActorId(HostActorId());
-        return BattleUI()->OpenNoButtonWindow(
-            engine::FormatText(GameMessageUtil::GetMessage(waitForLeaderText), host ? host->Index + 1 : 1),
-            GameMessageUtil::GetMessage(waitForLeaderTitle), true);
+        return BattleUI()->OpenNoButtonWindow(MessageText(waitForLeaderText, host ? host->Index + 1 : 1),
+                                              MessageText(waitForLeaderTitle), true);
     }
     const std::uint16_t cost = SystemDefine().QuestContinueCost;
     if (OwnCrystals() < cost) return SendQuestContinueCommand(false);
@@ -151,7 +151,7 @@ void BattleSceneManager::CallbackBackToHome() {
 
 void BattleSceneManager::RegisterBackHomeInstanceMessage() {
     isActiveBackHomeInstanceMsg = true;
-    BattleUI()->RegisterInstanceMessage(GameMessageUtil::GetMessage(leavingText), engine::Bind(this, [this] {
+    BattleUI()->RegisterInstanceMessage(MessageText(leavingText), engine::Bind(this, [this] {
                                             if (curState == State::BattleUpdate)
                                                 inputLock = InputMask::Lock(InputMask::LockType::ConnectingImage);
                                             isActiveBackHomeInstanceMsg = false;

@@ -13,15 +13,15 @@
 #include "battle/world/SummonMonsterManager.h"
 #include "engine/Log.h"
 #include "engine/Strings.h"
-#include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GameSound.h"
+#include "gameplay_common/MessageText.h"
 #include "realtime/ActionHistoryManager.h"
 #include "realtime/SpawnMessages.h"
 #include "story/tutorial/TutorialManager.h"
 
 namespace {
 
-constexpr std::uint32_t ownDeathText = 0xADD588A4, deathText = 0x1B7ABE79;
+constexpr const char *ownDeathText = "Msg_Battle_10014800", *deathText = "Msg_Battle_10015000";
 
 }  // namespace
 
@@ -48,13 +48,12 @@ void BattleSceneManager::OnDeadPlayer(std::uint32_t actorId, std::uint8_t attrib
     if (!player) return;
     if (player == me) {
         BattleUI()->CloseCommonWindow();
-        BattleUI()->RegisterInstanceMessage(GameMessageUtil::GetMessage(ownDeathText), nullptr);
+        BattleUI()->RegisterInstanceMessage(MessageText(ownDeathText), nullptr);
         BattleUI()->CloseSingleTarget();
         BattleUI()->ClosePortableItem();
         if (IsWorldMode()) ToMainContinue();
     } else if (!IsWorldMode() || (me && std::ranges::find(me->PartyMember(), actorId) != me->PartyMember().end())) {
-        BattleUI()->RegisterInstanceMessage(
-            engine::FormatText(GameMessageUtil::GetMessage(deathText), player->UserName()), nullptr);
+        BattleUI()->RegisterInstanceMessage(MessageText(deathText, player->UserName()), nullptr);
     }
     if (!isUseLife) return;
     SetPartyLife(std::max(0, PartyLife() - 1));

@@ -36,18 +36,12 @@ struct BattleSceneManager::Receiver {
     ::PlayerManager& players = *bsm.PlayerManager();
     const BattleStep now = bsm.GameFrame();
 
-    bool IsMe(std::int64_t actorNr) const { return bsm.MyActorNr() >= 0 && actorNr == bsm.MyActorNr(); }
     /// This client's own, or addressed to it by the room.
-    bool IsMine(const ElementSocketType& message) const { return IsMe(message.ActorNr); }
+    bool IsMine(const ElementSocketType& message) const { return bsm.IsMe(message.ActorNr); }
 
     // --- players
     void operator()(const PlayerJoinBattleElementSocketType& message) {
-        if (IsMine(message)) return;
-        const auto actorNr = static_cast<std::uint32_t>(message.ActorNr);
-        if (IsWorldMode()) players.WorldFindRoomMember(actorNr, static_cast<std::uint32_t>(message.ViewerId), nullptr);
-        else bsm.BattleUI()->UpdatePlayerJoin(actorNr, true);
-        if (std::ranges::find(bsm.joinedPlayerId, actorNr) == bsm.joinedPlayerId.end())
-            bsm.joinedPlayerId.push_back(actorNr);
+        if (!IsMine(message)) bsm.OnResponsePlayerJoin(message);
     }
     void operator()(const ActorCoordinateForMySelfElementSocketType& message) {
         if (!IsMine(message)) log.RegistMoveCommandFromRelay(now, message, ActorType::Player);
@@ -103,9 +97,11 @@ struct BattleSceneManager::Receiver {
     void operator()(const GameResultElementSocketType& message) { log.RegistGameResultCommand(now, message); }
 
     // --- enemies, monsters and buildings
-    void operator()(const SpawnActorElementSocketType& message);
-    void operator()(const SpawnEnemyElementSocketType& message);
-    void operator()(const ResSpawnTutorialEnemySocketType& message);
+    void operator()(const SpawnActorElementSocketType& message) { bsm.OnResponseSpawnActor(serverRoomFrame, message); }
+    void operator()(const SpawnEnemyElementSocketType& message) { bsm.OnResponseSpawnEnemy(serverRoomFrame, message); }
+    void operator()(const ResSpawnTutorialEnemySocketType& message) {
+        if (IsMine(message)) bsm.OnReponseSpawnTutorialEnemy(message);
+    }
     void operator()(const BossActionDecideElementSocketType& message) {
         const std::int32_t way =
             message.PathNum == 0 ? -1 : bsm.PathFinderManager()->AddPath({message.Paths.begin(), message.Paths.end()});
@@ -145,10 +141,10 @@ struct BattleSceneManager::Receiver {
             bsm.SummonMonsterManager()->SetUseAI(message.AreaId, true);
     }
     void operator()(const MapActivatePickingPointSocketType& message) {
-        if (IsMe(message.TargetActorId)) bsm.MapManager()->ActivatePickingPoint(message);
+        if (bsm.IsMe(message.TargetActorId)) bsm.MapManager()->ActivatePickingPoint(message);
     }
     void operator()(const MapActivateQuestTreasureBoxSocketType& message) {
-        if (IsMe(message.TargetActorId)) bsm.MapManager()->ActivateQuestTreasureBox(message);
+        if (bsm.IsMe(message.TargetActorId)) bsm.MapManager()->ActivateQuestTreasureBox(message);
     }
     void operator()(const ActorGetRewardSocketType& message) {
         if (!IsMine(message)) return;
@@ -193,7 +189,7 @@ struct BattleSceneManager::Receiver {
         log.RegistUpdatePartyConditionFromRelay(now, message);
     }
     void operator()(const WorldPartyOrderSocketType& message) {
-        if (!IsWorldMode() || IsMe(message.TargetActorId)) log.RegistWorldPartyOrderCommandFromRelay(now, message);
+        if (!IsWorldMode() || bsm.IsMe(message.TargetActorId)) log.RegistWorldPartyOrderCommandFromRelay(now, message);
     }
     void operator()(const WorldGetAllPartyInfosSocketType& message) {
         for (std::size_t i = 0; i < message.PartyIds.size(); ++i) {
@@ -212,7 +208,7 @@ struct BattleSceneManager::Receiver {
     void operator()(const FriendRankUpSocketType& message) { log.RegistFriendRankUp(now, message); }
     void operator()(const DailyMissionClearSocketType& message) { log.RegisterDailyMissionClear(now, message); }
     void operator()(const FriendActionSocketType& message) {
-        if (IsMe(message.TargetActorId)) log.RegistFriendActionCommandFromRelay(now, message);
+        if (bsm.IsMe(message.TargetActorId)) log.RegistFriendActionCommandFromRelay(now, message);
     }
     void operator()(const RecoverPlayerSocketType& message) {
         auto& way = BattleDataContainer::WorldMapWayData;
@@ -225,39 +221,48 @@ struct BattleSceneManager::Receiver {
     void operator()(const NoticeEventSocketType& message) { bsm.OnNoticeEvent(message); }
 };
 
-void BattleSceneManager::Receiver::operator()(const SpawnActorElementSocketType& message) {
-    const ActorType type = Ids::GetTypeFromActorId(message.SpawnActorId);
-    if (type == ActorType::Enemy && IsMine(message)) return;
+void BattleSceneManager::OnResponsePlayerJoin(const PlayerJoinBattleElementSocketType& message) {
+    const auto actorNr = static_cast<std::uint32_t>(message.ActorNr);
+    if (IsWorldMode())
+        PlayerManager()->WorldFindRoomMember(actorNr, static_cast<std::uint32_t>(message.ViewerId), nullptr);
+    else BattleUI()->UpdatePlayerJoin(actorNr, true);
+    if (std::ranges::find(joinedPlayerId, actorNr) == joinedPlayerId.end()) joinedPlayerId.push_back(actorNr);
+}
+
+void BattleSceneManager::OnResponseSpawnActor(RoomFrame serverRoomFrame, const SpawnActorElementSocketType& spawnData) {
+    const ActorType type = Ids::GetTypeFromActorId(spawnData.SpawnActorId);
+    if (type == ActorType::Enemy && IsMe(spawnData.ActorNr)) return;
     if (IsWorldMode() && (type == ActorType::Building || type == ActorType::SummonMonster)) return;
     if (type == ActorType::SummonMonster) {
         const BattleBuilding* summoner =
-            bsm.BattleBuildingManager()->GetActor(Ids::ConvertActorIdToWithoutType(message.SpawnOwenerId));
+            BattleBuildingManager()->GetActor(Ids::ConvertActorIdToWithoutType(spawnData.SpawnOwenerId));
         if (summoner && IsMe(summoner->OwenerActorId())) return;  // it stands here already
     }
-    log.RegistSpawnActorCommandFromRelay(now, serverRoomFrame, message, message.Position, message.SpawnRotationY);
+    ActionHistoryManager()->RegistSpawnActorCommandFromRelay(GameFrame(), serverRoomFrame, spawnData,
+                                                             spawnData.Position, spawnData.SpawnRotationY);
 }
 
-void BattleSceneManager::Receiver::operator()(const SpawnEnemyElementSocketType& message) {
-    if (message.AreaId == 0 || message.PointId == 0) return;
-    const Vec3 position = !IsWorldMode() && message.IsBoss ? bsm.MapManager()->GetSpawnPositionFromPoint(
-                                                                 SpawnPointType::Boss, message.AreaId, message.PointId)
-                                                           : message.SpawnPosition.ToPosition();
-    log.RegistSpawnEnemyCommandFromRelay(now, serverRoomFrame, message, position);
+void BattleSceneManager::OnResponseSpawnEnemy(RoomFrame serverRoomFrame, const SpawnEnemyElementSocketType& spawnData) {
+    if (spawnData.AreaId == 0 || spawnData.PointId == 0) return;
+    const Vec3 position =
+        !IsWorldMode() && spawnData.IsBoss
+            ? MapManager()->GetSpawnPositionFromPoint(SpawnPointType::Boss, spawnData.AreaId, spawnData.PointId)
+            : spawnData.SpawnPosition.ToPosition();
+    ActionHistoryManager()->RegistSpawnEnemyCommandFromRelay(GameFrame(), serverRoomFrame, spawnData, position);
 }
 
-void BattleSceneManager::Receiver::operator()(const ResSpawnTutorialEnemySocketType& message) {
-    if (!IsMine(message)) return;
-    ::EnemyManager& enemies = *bsm.EnemyManager();
-    const ::Player* me = players.GetControlPlayer();
-    for (std::size_t i = 0; i < message.EnemyIds.size(); ++i) {
-        const std::uint32_t id = message.EnemyIds[i], master = message.EnemyMasterIds[i];
-        const std::uint32_t level = message.EnemyLevels[i];
-        const ShortVector2 place = message.EnemyPositions[i];
+void BattleSceneManager::OnReponseSpawnTutorialEnemy(const ResSpawnTutorialEnemySocketType& spawnData) {
+    ::EnemyManager& enemies = *EnemyManager();
+    const ::Player* me = PlayerManager()->GetControlPlayer();
+    for (std::size_t i = 0; i < spawnData.EnemyIds.size(); ++i) {
+        const std::uint32_t id = spawnData.EnemyIds[i], master = spawnData.EnemyMasterIds[i];
+        const std::uint32_t level = spawnData.EnemyLevels[i];
+        const ShortVector2 place = spawnData.EnemyPositions[i];
         enemies.AddEnemyData(id, master, level, static_cast<std::uint8_t>(Ids::GetWorldAreaId(place.x, place.z)),
                              place.ToPosition(), false, 0);
         if (enemies.GetActor(id)) continue;
-        if (Enemy* enemy = enemies.SpawnEnemy(bsm, id, master, level, place.ToPosition(),
-                                              static_cast<std::int32_t>(message.EnemyHps[i]), 1, false, true,
+        if (Enemy* enemy = enemies.SpawnEnemy(*this, id, master, level, place.ToPosition(),
+                                              static_cast<std::int32_t>(spawnData.EnemyHps[i]), 1, false, true,
                                               me ? me->ParamContainer()->Level() : 1, nullptr, 0, 0, false))
             enemy->SetAffectAreaId(Ids::GetWorldAffectAreaId(place.x, place.z));
     }

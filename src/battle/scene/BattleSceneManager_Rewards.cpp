@@ -10,8 +10,8 @@
 #include "battle/scene/BattleTreasureManager.h"
 #include "battle/scene/FollowCamera.h"
 #include "engine/Strings.h"
-#include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GameSound.h"
+#include "gameplay_common/MessageText.h"
 #include "masterdata/EnemyRows.h"
 #include "masterdata/MessageRows.h"
 #include "masterdata/OstravinsAccessorUtil.h"
@@ -25,16 +25,12 @@ using Reward = RewardUtil::RewardData;
 namespace {
 
 // Texts: who struck last, whom, and what it gave
-constexpr std::uint32_t attackerText = 247904587, enemyText = 534197827, expText = 504716404, moreExpText = 2020864322,
-                        lessExpText = 3815705360, goldText = 2843213982;
+constexpr const char *attackerText = "Msg_Battle_10016400", *enemyText = "Msg_Battle_10000800",
+                     *expText = "Msg_Battle_10000900", *moreExpText = "Msg_Battle_10023100",
+                     *lessExpText = "Msg_Battle_10024400", *goldText = "Msg_Battle_10001000";
 constexpr std::uint32_t defeatSound = 1600070, dropSound = 1600040, flySound = 1600050, arriveSound = 1600030,
                         pickSound = 1600020;
 constexpr std::uint32_t defeatEffect = 10000, dropEffect = 10001, rareDropEffect = 10002;
-
-template <class... Values>
-std::string Text(std::uint32_t message, const Values&... values) {
-    return engine::FormatText(GameMessageUtil::GetMessage(message), values...);
-}
 
 std::vector<Reward> ReadItems(const Ostravins::ActorGetRewardSocketType& message, const TableContainer& tables) {
     std::vector<Reward> rewards;
@@ -69,14 +65,14 @@ void BattleSceneManager::GetRewardEnemyDrop(const Ostravins::ActorGetRewardSocke
     ::Player* me = PlayerManager()->GetControlPlayer();
     if (player && (!IsWorldMode() ||
                    (me && std::ranges::find(me->PartyMember(), message.FinalAttackerId) != me->PartyMember().end())))
-        texts.push_back(Text(attackerText, player->UserName()));
+        texts.push_back(MessageText(attackerText, player->UserName()));
     if (Ostravins::Master::EnemyList row; tables.GetEnemyListData(message.EnemyMasterId, row))
         if (const std::string name = OstravinsAccessorUtil::GetMessage(row.MsgNameId, *tables.EnemyNameAccessor());
             !name.empty())
-            texts.push_back(Text(enemyText, name));
-    if (message.BonusExp == 0) texts.push_back(Text(expText, message.Exp));
-    else texts.push_back(Text(message.BonusExp > 0 ? moreExpText : lessExpText, message.Exp, message.BonusExp));
-    texts.push_back(Text(goldText, message.Gold));
+            texts.push_back(MessageText(enemyText, name));
+    if (message.BonusExp == 0) texts.push_back(MessageText(expText, message.Exp));
+    else texts.push_back(MessageText(message.BonusExp > 0 ? moreExpText : lessExpText, message.Exp, message.BonusExp));
+    texts.push_back(MessageText(goldText, message.Gold));
     const std::vector<Reward> items = ReadItems(message, tables);
     for (const Reward& item : items) texts.push_back(RewardUtil::GetRewardMessage(item));
     Take(*BattleTreasureManager(), items, message.Gold);

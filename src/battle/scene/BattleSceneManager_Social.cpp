@@ -9,7 +9,7 @@
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "battle/world/MapManager.h"
 #include "engine/Clock.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "masterdata/BattleRows.h"
 #include "realtime/ActionHistoryManager.h"
 #include "realtime/BattleFlowMessages.h"
@@ -25,8 +25,8 @@ using namespace Ostravins;
 
 namespace {
 
-constexpr std::uint32_t tooLateText = 2175020572, isFullText = 2154185771, okText = 3779309157,
-                        recruitTitle = 2230007961;
+constexpr const char *tooLateText = "Msg_Battle_10012400", *isFullText = "Msg_Battle_10012500",
+                     *okText = "Msg_Public_10000100", *recruitTitle = "Msg_Battle_10012300";
 
 }  // namespace
 
@@ -98,9 +98,8 @@ bool BattleSceneManager::CheckQuestRecruitable() {
     const bool isTooLate = QuestRemainTime() < static_cast<float>(SystemDefine().QuestRecruitableRemainTime);
     if (!isTooLate && PlayerManager()->GetActiveQuestMemberList().size() < PlayerManager::QuestPlayerMaxNum)
         return true;
-    const auto text = [](std::uint32_t id) { return GameMessageUtil::GetMessage(id); };
-    BattleUI()->OpenOneButtonWindow(text(isTooLate ? tooLateText : isFullText), text(okText), nullptr,
-                                    text(recruitTitle), true);
+    BattleUI()->OpenOneButtonWindow(MessageText(isTooLate ? tooLateText : isFullText), MessageText(okText), nullptr,
+                                    MessageText(recruitTitle), true);
     return false;
 }
 

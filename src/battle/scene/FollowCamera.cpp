@@ -12,7 +12,8 @@ using engine::Vec3;
 
 namespace {
 
-constexpr float focusFinishDistance = 0.1f, focusRatio = 0.1f, resetFocusRatio = 0.3f, mostRatioLoss = 0.15f;
+constexpr float UpdateFocusFinishDistance = 0.1f, UpdateFocusRatio = 0.1f, ResetFocusRatio = 0.3f,
+                UpdateFocusPosRatioOffsetMax = 0.15f;
 
 }  // namespace
 
@@ -23,7 +24,8 @@ void FollowCamera::Init() {
     updateFocusPosRatioOrg = updateFocusPosRatio;
 }
 
-void FollowCamera::Setup() {
+void FollowCamera::Setup(float standardFoV, float panoramaFoV) {
+    standardCameraFoV = standardFoV, panoramaCameraFoV = panoramaFoV;
     eyeMode = EyeMode::Standard;
     zoomMode = ZoomMode::Standard;
     moveMode = MoveMode::Default;
@@ -31,7 +33,7 @@ void FollowCamera::Setup() {
     isLock = isBoss = false;
     curBasisEyePosition = GetBasisEyePosition();
     eye = zoom = {};
-    myCamera->fieldOfView = DefaultStandardCameraFoV;
+    myCamera->fieldOfView = standardCameraFoV;
     Reset();
 }
 
@@ -82,7 +84,7 @@ void FollowCamera::SetEyeMode(EyeMode mode, WeaponType weapon, bool isLockNow, b
 
 void FollowCamera::SetZoomMode(ZoomMode mode, float timespan) {
     zoomMode = mode;
-    SetZoom(mode == ZoomMode::Panorama ? DefaultPanoramaCameraFoV : DefaultStandardCameraFoV, timespan);
+    SetZoom(mode == ZoomMode::Panorama ? panoramaCameraFoV : standardCameraFoV, timespan);
 }
 
 void FollowCamera::SetZoom(float toFov, float timespan) {
@@ -94,7 +96,7 @@ void FollowCamera::UpdateSubTargetPos(Vec3 pos, Vec3 playerPos) {
     isUpdatingFocusPos = true;
     SetIsSubTargetExist(true);
     const float reach = std::min(engine::Distance(pos, playerPos) / lockLimitDistance, 1.0f);
-    updateFocusPosRatio = updateFocusPosRatioOrg - mostRatioLoss * reach;
+    updateFocusPosRatio = updateFocusPosRatioOrg - UpdateFocusPosRatioOffsetMax * reach;
 }
 
 void FollowCamera::RemoveSubTarget(bool isImmediate) {
@@ -119,12 +121,12 @@ void FollowCamera::MoveToTarget(engine::SceneObject* nextTarget, float duration,
 }
 
 void FollowCamera::BackToTarget(float duration) {
-    const Vec3 from = move.to;  // where it was sent
     SetFollowTarget(targetTransform);
-    StartMove(MoveMode::Move, from, {0, 0, 0}, duration, nullptr);
+    StartMove(MoveMode::Move, forceTargetPosition, {0, 0, 0}, duration, nullptr);
 }
 
 void FollowCamera::MoveToTargetPosition(Vec3 targetPosition, float duration, engine::Action callback) {
+    forceTargetPosition = targetPosition;
     StartMove(MoveMode::MoveToPosition, GetLookTargetPosition(true), targetPosition, duration, std::move(callback));
 }
 
@@ -163,17 +165,17 @@ void FollowCamera::UpdateZoom(float deltaTime) {
 }
 
 /// The point that it looks at glides after the one it should look at.
-Vec3 FollowCamera::FollowFocus() {
+Vec3 FollowCamera::UpdateFocusPosition() {
     const Vec3 target = GetLookTargetPosition(true);
     if (!isUpdatingFocusPos) return curFocusPos = target;
     if (!IsSubTargetExist()) dstFocusPos = target;
-    if (engine::Distance(dstFocusPos, curFocusPos) > focusFinishDistance)
-        curFocusPos += (dstFocusPos - curFocusPos) * (IsSubTargetExist() ? focusRatio : resetFocusRatio);
+    if (engine::Distance(dstFocusPos, curFocusPos) > UpdateFocusFinishDistance)
+        curFocusPos += (dstFocusPos - curFocusPos) * (IsSubTargetExist() ? UpdateFocusRatio : ResetFocusRatio);
     else if (!IsSubTargetExist()) isUpdatingFocusPos = false;
     return curFocusPos;
 }
 
-Vec3 FollowCamera::UpdateMove(Vec3 to, float deltaTime, MoveMode next) {
+Vec3 FollowCamera::UpdateMoveToTarget(Vec3 to, float deltaTime, MoveMode next) {
     const Vec3 from = move.from;
     const float way = move.Step(deltaTime);
     if (!move.isRunning) {
@@ -184,20 +186,25 @@ Vec3 FollowCamera::UpdateMove(Vec3 to, float deltaTime, MoveMode next) {
     return engine::Lerp(from, to, way);
 }
 
+void FollowCamera::UpdateDirFromTarget(float deltaTime) {
+    const float way = move.Step(deltaTime), distance = engine::Length(GetBasisEyePosition());
+    curBasisEyePosition = way < 1 ? engine::Normalize(engine::Slerp(move.from, move.to, way)) * distance : move.to;
+    if (!move.isRunning) moveMode = MoveMode::Default;
+}
+
 void FollowCamera::UpdateLogic(float deltaTime) {
     if (!targetTransform && moveMode != MoveMode::Fix) return;
     if (moveMode != MoveMode::Rotate) UpdateEye(deltaTime);
     UpdateZoom(deltaTime);
     Vec3 base{0, 0, 0};
     switch (moveMode) {
-        case MoveMode::Default: base = FollowFocus(); break;
-        case MoveMode::Move: base = UpdateMove(GetLookTargetPosition(true), deltaTime, MoveMode::Default); break;
-        case MoveMode::MoveToPosition: base = UpdateMove(move.to, deltaTime, MoveMode::Fix); break;
+        case MoveMode::Default: base = UpdateFocusPosition(); break;
+        case MoveMode::Move:
+            base = UpdateMoveToTarget(GetLookTargetPosition(true), deltaTime, MoveMode::Default);
+            break;
+        case MoveMode::MoveToPosition: base = UpdateMoveToTarget(move.to, deltaTime, MoveMode::Fix); break;
         case MoveMode::Rotate: {
-            const float way = move.Step(deltaTime), distance = engine::Length(GetBasisEyePosition());
-            curBasisEyePosition =
-                way < 1 ? engine::Normalize(engine::Slerp(move.from, move.to, way)) * distance : move.to;
-            if (!move.isRunning) moveMode = MoveMode::Default;
+            UpdateDirFromTarget(deltaTime);
             Object()->SetLocalPosition(GetLookTargetPosition(true) + curBasisEyePosition);
             return Object()->LookAt(GetLookTargetPosition(false));
         }

@@ -23,7 +23,9 @@ public:
     static constexpr float DefaultStandardCameraFoV = 60, DefaultPanoramaCameraFoV = 75;
 
     void Init();
-    void Setup();
+    void Setup() { Setup(DefaultStandardCameraFoV, DefaultPanoramaCameraFoV); }
+    /// With fields of view of its own, for both zoom modes.
+    void Setup(float standardCameraFoV, float panoramaCameraFoV);
     engine::Camera* GetCamera() const { return myCamera; }
     void SetFollowTarget(engine::SceneObject* target, Vec3 offset = {0, 0, 0});
     void UnsetFollowTarget() { targetTransform = nullptr; }
@@ -101,8 +103,9 @@ private:
     void StartMove(MoveMode mode, Vec3 from, Vec3 to, float duration, engine::Action callback);
     void UpdateEye(float deltaTime);
     void UpdateZoom(float deltaTime);
-    Vec3 FollowFocus();
-    Vec3 UpdateMove(Vec3 to, float deltaTime, MoveMode next);
+    Vec3 UpdateFocusPosition();
+    void UpdateDirFromTarget(float deltaTime);
+    Vec3 UpdateMoveToTarget(Vec3 to, float deltaTime, MoveMode next);
 
     engine::Ref<engine::SceneObject> targetTransform;
     Vec3 targetOffset{0, 0, 0}, curBasisEyePosition{0, 0, 0}, curFocusPos{0, 0, 0}, dstFocusPos{0, 0, 0};
@@ -113,5 +116,7 @@ private:
     bool isLock = false, isBoss = false, isUpdatingFocusPos = false;
     Blend eye, zoom, move;  // the zoom's x is the field of view
     float updateFocusPosRatioOrg = 0;
+    float standardCameraFoV = DefaultStandardCameraFoV, panoramaCameraFoV = DefaultPanoramaCameraFoV;
+    Vec3 forceTargetPosition{0, 0, 0};
     engine::Action moveFinishedCallback;
 };

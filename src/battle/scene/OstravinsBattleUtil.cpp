@@ -23,6 +23,10 @@
 namespace {
 
 constexpr std::uint32_t FriendsState = 3;
+constexpr const char* EnemyTimeLineFileNameFormat = "TimeLine_E_{}";
+// By size
+constexpr std::array<float, 5> effectAdjustScales{1, 0.5f, 1.5f, 2, 2.5f};
+constexpr std::array<float, 5> followCameraFocusAdjustScales{1, 0.5f, 1.25f, 1.5f, 1.75f};
 
 float ScaleOf(const std::array<float, 5>& scales, std::uint8_t scaleType) {
     return scaleType < scales.size() ? scales[scaleType] : static_cast<float>(scaleType) / 100;
@@ -40,11 +44,11 @@ const char* ColorCodeOf(std::uint16_t relation) {
 }  // namespace
 
 float OstravinsBattleUtil::GetEffectAdjustScale(std::uint8_t scaleType) {
-    return ScaleOf({1, 0.5f, 1.5f, 2, 2.5f}, scaleType);
+    return ScaleOf(effectAdjustScales, scaleType);
 }
 
 float OstravinsBattleUtil::GetFollowCameraFocusAdjustScale(std::uint8_t scaleType) {
-    return ScaleOf({1, 0.5f, 1.25f, 1.5f, 1.75f}, scaleType);
+    return ScaleOf(followCameraFocusAdjustScales, scaleType);
 }
 
 std::uint32_t OstravinsBattleUtil::GetMotionTypeFromWeaponType(WeaponType rightWeaponType, WeaponType leftWeaponType) {
@@ -129,7 +133,9 @@ void OstravinsBattleUtil::SetButtonActive(FlipButton& button, bool isActive) {
     isActive ? button.ToOnline() : button.ToOffline();
 }
 
-std::string OstravinsBattleUtil::GetEnemyTimeLineFileName(std::uint32_t id) { return fmt::format("TimeLine_E_{}", id); }
+std::string OstravinsBattleUtil::GetEnemyTimeLineFileName(std::uint32_t id) {
+    return fmt::format(EnemyTimeLineFileNameFormat, id);
+}
 
 FriendMark* OstravinsBattleUtil::CreateFriendMark(engine::SceneObject* parent) {
     return InstantiateObj<FriendMark>(FriendMarkResourceName, parent, true);

@@ -10,6 +10,7 @@
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "engine/Strings.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "realtime/ActionHistoryManager.h"
 
 using Ostravins::ActorType;
@@ -19,14 +20,14 @@ using Util = OstravinsBattleUtil;
 
 namespace {
 
-constexpr std::uint32_t inviteText = 477304485, lookText = 1842345584, refuseText = 1812831303, askText = 953819982,
-                        joinText = 983342359, inviterGoneText = 2557293127, okText = 3779309157, title = 3975075519,
-                        isFullText = 2586545182, refusedText = 498171026;
-constexpr std::uint32_t selfJoinedText = 1986044154, joinedText = 423362592, leftText = 419326487,
-                        selfLeftText = 2007157453;
+constexpr const char *inviteText = "Msg_Battle_10015400", *lookText = "Msg_Battle_10020500",
+                     *refuseText = "Msg_Battle_10020400", *askText = "Msg_Battle_10013500",
+                     *joinText = "Msg_Battle_10013600", *inviterGoneText = "Msg_Battle_10004500",
+                     *okText = "Msg_Public_10000100", *title = "Msg_Battle_10004701",
+                     *isFullText = "Msg_Battle_10004600", *refusedText = "Msg_Battle_10015500";
+constexpr const char *selfJoinedText = "Msg_Battle_10023900", *joinedText = "Msg_Battle_10015300",
+                     *leftText = "Msg_Battle_10015200", *selfLeftText = "Msg_Battle_10023800";
 
-std::string Text(std::uint32_t id) { return GameMessageUtil::GetMessage(id); }
-std::string Text(std::uint32_t id, const std::string& name) { return engine::FormatText(Text(id), name); }
 std::string NameOf(const PlayerManager_UserInfo& info) {
     return GameMessageUtil::GetReplaceRichTextString(std::string(info.UserData.uName), "");
 }
@@ -43,81 +44,89 @@ BattleUI& WorldPartyManager::UI() const { return *bsm->BattleUI(); }
 void WorldPartyManager::ReceivePartyOrder(const ActionCommandData& action) {
     const command::WorldPartyOrderCommand& command = action.WorldPartyOrderCommand;
     const auto order = static_cast<PartyOrderType>(command.OrderType);
-    if (order == PartyOrderType::Refuse) return OnRefused(command.OwnerActorId);
-    if (order != PartyOrderType::Invite) return;
-    invites.push_back({command.OwnerActorId, command.PartyId});
-    if (!isAnswering) AnswerNext();
+    if (order == PartyOrderType::Refuse) return ReceivePartyRefuse(command.OwnerActorId);
+    if (order == PartyOrderType::Invite) ReceivePartyInvite({command.OwnerActorId, command.PartyId});
 }
 
-void WorldPartyManager::AnswerNext() {
-    isAnswering = false;
-    while (!isAnswering && !invites.empty()) {
-        const Invite invite = invites.front();
-        invites.pop_front();
-        if (Players().GetUserInfo(invite.actorId)) Answer(invite);  // else its sender has gone
+void WorldPartyManager::ReceivePartyInvite(const PartyInviteData& invite) {
+    partyInviteDatas.push_back(invite);
+    if (!isPartyInviteResponseFlow) CheckInviteQueue();
+}
+
+void WorldPartyManager::CheckInviteQueue() {
+    isPartyInviteResponseFlow = false;
+    while (!isPartyInviteResponseFlow && !partyInviteDatas.empty()) {
+        const PartyInviteData invite = partyInviteDatas.front();
+        partyInviteDatas.pop_front();
+        if (Players().GetUserInfo(invite.actorId)) OpenPartyInviteMessage(invite);  // else its sender has gone
     }
 }
 
-void WorldPartyManager::Answer(const Invite& invite) {
-    isAnswering = true;
+void WorldPartyManager::OpenPartyInviteMessage(const PartyInviteData& invite) {
+    isPartyInviteResponseFlow = true;
     inviterName = NameOf(*Players().GetUserInfo(invite.actorId));
     InstanceWindowData window;
-    window.SetNormalTwoBtn(Text(inviteText, inviterName), Text(lookText),
-                           engine::Bind(this, [this, invite] { ShowParty(invite); }), Text(refuseText),
-                           engine::Bind(this, [this, invite] { Refuse(invite); }));
+    window.SetNormalTwoBtn(MessageText(inviteText, inviterName), MessageText(lookText),
+                           engine::Bind(this, [this, invite] { OpenPartyInstaceWindow(invite); }),
+                           MessageText(refuseText), engine::Bind(this, [this, invite] { RefusePartyInvite(invite); }));
     UI().RegisterInstanceWindow(window);
 }
 
-void WorldPartyManager::ShowParty(const Invite& invite) {
-    if (!Players().GetUserInfo(invite.actorId)) return Tell(Text(inviterGoneText, inviterName));
+void WorldPartyManager::OpenPartyInstaceWindow(const PartyInviteData& invite) {
+    if (!Players().GetUserInfo(invite.actorId)) return OpenInvitePlayerNotExistMessage();
     InstanceWindowData window;
-    window.SetParty(invite.actorId, Text(askText), Text(joinText),
-                    engine::Bind(this, [this, invite] { Accept(invite); }), Text(refuseText),
-                    engine::Bind(this, [this, invite] { Refuse(invite); }));
+    window.SetParty(invite.actorId, MessageText(askText), MessageText(joinText),
+                    engine::Bind(this, [this, invite] { JoinParty(invite); }), MessageText(refuseText),
+                    engine::Bind(this, [this, invite] { RefusePartyInvite(invite); }));
     UI().RegisterInstanceWindow(window);
 }
 
-void WorldPartyManager::Accept(const Invite& invite) {
+void WorldPartyManager::JoinParty(const PartyInviteData& invite) {
     const UserInfo* inviter = Players().GetUserInfo(invite.actorId);
-    if (!inviter) return Tell(Text(inviterGoneText, inviterName));
-    if (inviter->PartyMemberNum >= bsm->BattleDefine().WorldPartyMemberMax) return Tell(Text(isFullText));
+    if (!inviter) return OpenInvitePlayerNotExistMessage();
+    if (inviter->PartyMemberNum >= bsm->BattleDefine().WorldPartyMemberMax) return Tell(MessageText(isFullText));
     bsm->JoinToParty(invite.actorId, invite.partyId);
-    isAnswering = false;
-    RefuseQueue();
+    isPartyInviteResponseFlow = false;
+    RefuseAllPartyInviteDatas();
 }
+
+void WorldPartyManager::OpenInvitePlayerNotExistMessage() { Tell(MessageText(inviterGoneText, inviterName)); }
 
 void WorldPartyManager::Tell(const std::string& text) {
-    UI().OpenOneButtonWindow(text, Text(okText), engine::Bind(this, &WorldPartyManager::AnswerNext), Text(title), true);
+    UI().OpenOneButtonWindow(text, MessageText(okText), engine::Bind(this, &WorldPartyManager::CheckInviteQueue),
+                             MessageText(title), true);
 }
 
-void WorldPartyManager::Refuse(const Invite& invite) {
+void WorldPartyManager::RefusePartyInvite(const PartyInviteData& invite) {
     bsm->ActionHistoryManager()->RegistWorldPartyOrderCommand(
         bsm->GameFrame(), static_cast<std::uint8_t>(PartyOrderType::Refuse), invite.actorId, invite.partyId);
-    AnswerNext();
+    CheckInviteQueue();
 }
 
-void WorldPartyManager::RefuseQueue() {
-    for (const Invite& invite : std::exchange(invites, {})) Refuse(invite);
+void WorldPartyManager::RefuseAllPartyInviteDatas() {
+    for (const PartyInviteData& invite : std::exchange(partyInviteDatas, {})) RefusePartyInvite(invite);
 }
 
-void WorldPartyManager::OnRefused(std::uint32_t actorId) {
+void WorldPartyManager::ReceivePartyRefuse(std::uint32_t actorId) {
     if (const UserInfo* info = Players().GetUserInfo(actorId)) {
         InstanceWindowData window;
-        window.SetNormalOneBtn(Text(refusedText, NameOf(*info)), Text(okText), nullptr);
+        window.SetNormalOneBtn(MessageText(refusedText, NameOf(*info)), MessageText(okText), nullptr);
         UI().RegisterInstanceWindow(window);
     }
-    std::erase(invited, actorId);
+    std::erase(SendPartyInviteList, actorId);
 }
 
 void WorldPartyManager::InvitePlayerToParty(const UserInfo& userInfo, std::uint16_t partyId) {
     if (!CheckPartyInvitable(userInfo.ActorId)) return;
-    invited.push_back(userInfo.ActorId);
+    SendPartyInviteList.push_back(userInfo.ActorId);
     bsm->ActionHistoryManager()->RegistWorldPartyOrderCommand(
         bsm->GameFrame(), static_cast<std::uint8_t>(PartyOrderType::Invite), userInfo.ActorId, partyId);
 }
 
-bool WorldPartyManager::CheckPartyInvitable(std::uint32_t actorId) const { return !Contains(invited, actorId); }
-void WorldPartyManager::OnLeavePlayer(std::uint32_t actorId) { std::erase(invited, actorId); }
+bool WorldPartyManager::CheckPartyInvitable(std::uint32_t actorId) const {
+    return !Contains(SendPartyInviteList, actorId);
+}
+void WorldPartyManager::OnLeavePlayer(std::uint32_t actorId) { std::erase(SendPartyInviteList, actorId); }
 
 // --- what the room tells of parties
 
@@ -130,8 +139,8 @@ void WorldPartyManager::ShowPlate(const UserInfo& info) {
     UI().SetFloatingObjPlayStyle(info.ActorId, info.PlayStyle, info.PartyId != 0);
 }
 
-void WorldPartyManager::Announce(std::uint32_t text, const std::string& name) {
-    UI().RegisterInstanceMessage(Text(text, name), nullptr);
+void WorldPartyManager::Announce(const char* text, const std::string& name) {
+    UI().RegisterInstanceMessage(MessageText(text, name), nullptr);
 }
 
 void WorldPartyManager::UpdatePartySetting(const ActionCommandData& action) {
@@ -164,7 +173,7 @@ void WorldPartyManager::Gather(const command::UpdatePartyConditionCommand& comma
     const bool isCombined =
         command.UpdateFactor == PartyUpdateFactor::Combine || command.UpdateFactor == PartyUpdateFactor::AutoCombine;
     const bool hasJoined = isMine && !isCombined && me.PartyId == 0 && command.LeaderActorId != me.ActorId;
-    if (hasJoined) UI().RegisterInstanceMessage(Text(selfJoinedText), nullptr);
+    if (hasJoined) UI().RegisterInstanceMessage(MessageText(selfJoinedText), nullptr);
     for (std::size_t i = 0; i < members.size(); ++i)
         Players()
             .GetOrCreateUserInfo(members[i])
@@ -185,9 +194,9 @@ void WorldPartyManager::Gather(const command::UpdatePartyConditionCommand& comma
     UI().SetPlayerIndexToPlayerUI(me.ActorId, me.PartyPlayerIndex);
     UI().SetMyPlayerIndexMiniMap(me.ActorId, me.PartyPlayerIndex);
     UI().SetMyPlayerIndexPlayerTarget(me.ActorId, me.PartyPlayerIndex);
-    isAnswering = false;
-    RefuseQueue();
-    invited.clear();
+    isPartyInviteResponseFlow = false;
+    RefuseAllPartyInviteDatas();
+    SendPartyInviteList.clear();
     ShowPlate(me);
     UI().SwitchLayoutPartyMenu(me);
 }
@@ -229,7 +238,7 @@ void WorldPartyManager::LeaveParty(bool isByMyself) {
     if (::Player* own = Players().GetControlPlayer()) own->LeaveFromParty();
     me.LeaveParty();
     ShowPlate(me);
-    if (isByMyself) UI().RegisterInstanceMessage(Text(selfLeftText), nullptr);
+    if (isByMyself) UI().RegisterInstanceMessage(MessageText(selfLeftText), nullptr);
 }
 
 std::vector<const WorldPartyManager::UserInfo*> WorldPartyManager::GetPartyMemberInfo(const UserInfo& userInfo) const {

@@ -35,19 +35,21 @@ public:
     std::vector<const UserInfo*> GetPartyMemberInfo(const UserInfo& userInfo) const;
 
 private:
-    struct Invite {
+    struct PartyInviteData {
         std::uint32_t actorId = 0;
         std::uint16_t partyId = 0;
     };
-    void Answer(const Invite& invite);
-    void ShowParty(const Invite& invite);
-    void Accept(const Invite& invite);
-    void Refuse(const Invite& invite);
-    void RefuseQueue();
-    void AnswerNext();
+    void ReceivePartyInvite(const PartyInviteData& invite);
+    void OpenPartyInviteMessage(const PartyInviteData& invite);
+    void OpenPartyInstaceWindow(const PartyInviteData& invite);
+    void JoinParty(const PartyInviteData& invite);
+    void RefusePartyInvite(const PartyInviteData& invite);
+    void RefuseAllPartyInviteDatas();
+    void CheckInviteQueue();
+    void OpenInvitePlayerNotExistMessage();
     /// A text that the player confirms before the next invitation.
     void Tell(const std::string& text);
-    void OnRefused(std::uint32_t actorId);
+    void ReceivePartyRefuse(std::uint32_t actorId);
 
     void Gather(const command::UpdatePartyConditionCommand& command, std::span<const std::uint32_t> members,
                 bool isMine);
@@ -55,13 +57,13 @@ private:
     void Thin(const command::UpdatePartyConditionCommand& command, std::span<const std::uint32_t> members, bool isMine);
     void Leave(UserInfo& info, bool isMine);
     void ShowPlate(const UserInfo& info);
-    void Announce(std::uint32_t text, const std::string& name);
+    void Announce(const char* text, const std::string& name);
     ::PlayerManager& Players() const;
     ::BattleUI& UI() const;
 
     engine::Ref<BattleSceneManager> bsm;
-    bool isAnswering = false;
-    std::deque<Invite> invites;
+    bool isPartyInviteResponseFlow = false;
+    std::deque<PartyInviteData> partyInviteDatas;
     std::string inviterName;
-    std::vector<std::uint32_t> invited;  // who have not answered
+    std::vector<std::uint32_t> SendPartyInviteList;  // who have not answered
 };

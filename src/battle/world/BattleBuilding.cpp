@@ -123,7 +123,7 @@ void BattleBuilding::SetupModel(engine::SceneObject* model) {
         hitCollisionController->SetupDefenseHitCollision(this);
         hitCollisionController->DeactivateDefenseHitCollision();
     }
-    if (spawnLogic) spawnLogic->SetSpawnPositions(model->GetInChildren<SpawnPositionController>(true));
+    if (spawnLogic) spawnLogic->SetSpawnPositionController(model->GetInChildren<SpawnPositionController>(true));
     using Row = Ostravins::Master::BuildingAnimation;
     Row row;
     const auto sheet =
@@ -269,7 +269,7 @@ void BattleBuilding::UpdateAI() {
 
 void BattleBuilding::OnAction(bool isSend) {
     SetCurState(State::Action);
-    if (const ActorBase* target = attackLogic ? attackLogic->Target() : nullptr)
+    if (const ActorBase* target = attackLogic ? attackLogic->TargetActor() : nullptr)
         SetTargetActorType(target->ActorType()), SetTargetActorId(target->ActorId());
     EnterState(&BattleBuilding::ActionLogic);
     if (isSend)
@@ -281,7 +281,7 @@ void BattleBuilding::OnActionFromRelayCommand(const command::BuildingActionComma
                                               ActorBase* targetActor) {
     if (CurState() == State::None) return;  // it has fallen here
     SetTargetActorType(actionCommand.TargetActorType), SetTargetActorId(actionCommand.TargetActorId);
-    if (attackLogic) attackLogic->SetTarget(targetActor);
+    if (attackLogic) attackLogic->SetTargetActor(targetActor);
     OnAction(false);
 }
 
@@ -292,7 +292,15 @@ void BattleBuilding::ToIdle() {
 }
 
 void BattleBuilding::OnFire(const timeline::BulletFireEvent& bulletEvent) {
-    if (attackLogic) attackLogic->Fire(bulletEvent.BulletId);
+    if (attackLogic) attackLogic->OnFire(bulletEvent.BulletId);
+}
+
+void BattleBuilding::SetBarrelAttackAnimation(Vec3 target) {
+    if (barrelLogic) barrelLogic->Aim(target);
+}
+
+void BattleBuilding::ResetBarrelAttackAnimation() {
+    if (barrelLogic) barrelLogic->ResetAttackAngle();
 }
 
 void BattleBuilding::OnStartCoolTime() {

@@ -66,7 +66,9 @@ public:
     void AddOnFinishedEffectHandle(std::uint32_t handle);
     void DeadSummonMonaster();
     BattleSceneManager& Hub() const { return *bsm; }
-    BattleBuildingBarrelAnimationAI* BarrelLogic() const { return barrelLogic.Get(); }
+    /// Its barrel, if it has one, turns towards the target, or back.
+    void SetBarrelAttackAnimation(Vec3 target);
+    void ResetBarrelAttackAnimation();
     bool IsEnableAI() const { return IsControl() && isEnableAI; }
     virtual void DestroyFromBuildingDestroyer();
     void ExecuteDestroy();
@@ -123,6 +125,9 @@ private:
     // Its area (BattleBuilding_AreaEffect.cpp)
     void ResetArea();
     void EndArea();
+    void PlayAreaEffectEffect(Ostravins::GameEffectPlayer& effectPlayer,
+                              const timeline::BuildingAreaEffectEvent& event);
+    void StopAreaEffectEffect();
     void SetAreaEffectCollision();
     void ApplyBuff(ActorBase& targetActor, bool isDeny);
     void UpdateAreaAttackLogic();

@@ -12,6 +12,7 @@
 #include "masterdata/EnemyRows.h"
 #include "masterdata/MasterManager.h"
 #include "masterdata/JobRows.h"
+#include "masterdata/Keywords.h"
 #include "masterdata/TableContainer.h"
 #include "masterdata/TableDefines.h"
 #include "realtime/ActionCommandData.h"
@@ -22,9 +23,12 @@ namespace Master = Ostravins::Master;
 
 namespace {
 
-std::string BasisModelName(std::uint32_t id) { return fmt::format("Chr_Str_{}", id); }
+constexpr const char *BasisModelNameFormat = "Chr_Str_{}", *TimeLineNameFormat = "TimeLine_B_{}",
+                     *TimeLinePathFormat = "Assets/AssetBundle/timeline/Building/{}.asset",
+                     *ModelNameFormat = "Assets/AssetBundle/building/{}.prefab";
+
 std::string TimeLinePath(std::uint32_t id) {
-    return fmt::format("Assets/AssetBundle/timeline/Building/{}.asset", BattleBuildingManager::GetTimeLineName(id));
+    return fmt::format(TimeLinePathFormat, BattleBuildingManager::GetTimeLineName(id));
 }
 
 template <class Row>
@@ -38,7 +42,7 @@ void ForBasisModels(F&& take) {
     const auto sheet = Sheet<Master::BuildingBasisIds>(TableDefines::BuildingBasisDataNameCrc32);
     Master::BuildingBasisIds row;
     for (int i = 0; sheet && i < sheet->NumOfRows(); ++i)
-        if (sheet->GetRow(i, row)) take(BasisModelName(row.Id));
+        if (sheet->GetRow(i, row)) take(fmt::format(BasisModelNameFormat, row.Id));
 }
 
 }  // namespace
@@ -53,10 +57,10 @@ const std::vector<Quon::AssetFileInfo>& BattleBuildingManager::AssetFileInfos() 
 }
 
 std::string BattleBuildingManager::GetTimeLineName(std::uint32_t timelineId) {
-    return fmt::format("TimeLine_B_{}", timelineId);
+    return fmt::format(TimeLineNameFormat, timelineId);
 }
 std::string BattleBuildingManager::GetModelPath(const std::string& modelName) {
-    return fmt::format("Assets/AssetBundle/building/{}.prefab", modelName);
+    return fmt::format(ModelNameFormat, modelName);
 }
 
 std::vector<Quon::AssetFileInfo> BattleBuildingManager::GetResourceBundleInfos(
@@ -80,6 +84,10 @@ void BattleBuildingManager::Init(const LoadedAssetBundles& loadedAssetBundles, c
     if (const auto root = FindLoaded<engine::Template>(loadedAssetBundles, AssetFileInfos().front().AssetName))
         pool->Setup(root->Root(), BattleBuildingMaxNum, parent);
     modelContainer.clear();
+    SetupBuildingResources(loadedAssetBundles);
+}
+
+void BattleBuildingManager::SetupBuildingResources(const LoadedAssetBundles& loadedAssetBundles) {
     const auto sheet = Sheet<Master::BuildingMasterData>(TableDefines::BuildingDataNameCrc32);
     Master::BuildingMasterData row;
     for (const std::uint32_t id : bsm->GetStageAppearBuildingIds()) {
@@ -126,7 +134,6 @@ void BattleBuildingManager::OnRiseAction(const ActionCommandData& action) {
 }
 
 BattleBuilding* BattleBuildingManager::ReadyBySkill(const command::ReadySkillCommand& command, bool isImmediate) {
-    constexpr std::uint32_t buildingSkill = 0x18190382;
     constexpr std::uint8_t chosenByPlayer = 5;
     const TableContainer& tables = *bsm->TableContainer();
     Player* owner = bsm->PlayerManager()->GetActor(command.ActorId);
@@ -134,7 +141,8 @@ BattleBuilding* BattleBuildingManager::ReadyBySkill(const command::ReadySkillCom
     Master::SkillUpgradeData upgrade;
     Master::BuildingMasterData building;
     if (!owner || command.SkillLevel == 0 || !tables.GetSkill(command.SkillId, skill) ||
-        skill.SkillType != buildingSkill || !tables.GetSkillUpgradeData(command.SkillId, command.SkillLevel, upgrade) ||
+        skill.SkillType != Master::SkillTypeEnumerate::Building ||
+        !tables.GetSkillUpgradeData(command.SkillId, command.SkillLevel, upgrade) ||
         !tables.GetBuildingData(upgrade.GroupId, building))
         return nullptr;
     if (building.Type == chosenByPlayer && !tables.GetBuildingData(command.OptionId, building)) return nullptr;
@@ -161,7 +169,7 @@ BattleBuilding* BattleBuildingManager::ReadyBuilding(const Master::BuildingMaste
     const auto sheet = bsm->TableContainer()->BuildingAccessor();
     building->SetupModel(InstantiateAssetBundleModel(buildingParam.ModelNameValue(*sheet)));
     building->ReadyBuilding(owenerPlayer.ActorType(), owenerPlayer.ActorId(), owenerPlayer.Object(), *bsm);
-    building->SetupBaseStageModel(InstantiateAssetBundleModel(BasisModelName(basisId.Id)));
+    building->SetupBaseStageModel(InstantiateAssetBundleModel(fmt::format(BasisModelNameFormat, basisId.Id)));
     return building;
 }
 

@@ -62,6 +62,7 @@ public:
     ::BattleBuildingBulletManager& BuildingBulletManager() { return buildingBulletManager; }
 
 private:
+    void SetupBuildingResources(const LoadedAssetBundles& loadedAssetBundles);
     BattleBuilding* ReadyBySkill(const command::ReadySkillCommand& command, bool isImmediate);
     engine::Ref<BattleSceneManager> bsm;
     ::BattleBuildingBulletManager buildingBulletManager;

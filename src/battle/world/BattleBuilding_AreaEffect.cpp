@@ -46,20 +46,26 @@ void BattleBuilding::OnSetAreaEffect(Ostravins::GameEffectPlayer* effectPlayer,
     if (AreaEffectType() == BuildingAreaEffect::DamageAndPull)
         pullPower = static_cast<float>(eventData.AreaValue2) / 100;
     areaEffectRangeOrg = eventData.AreaSize;
-    if (effectPlayer) {
-        const float scale = eventData.EffectSize != 0
-                                ? static_cast<float>(eventData.AreaSize) / static_cast<float>(eventData.EffectSize)
-                                : 1;
-        Quon::FX::FxExpression trigger;
-        trigger.SetTrigger(eventData.EffectTrigger);
-        effectPlayer->Play(areaEffectID, ActorId(), Position(), engine::NoRotation, Vec3(scale),
-                           eventData.EffectTrigger != 0 ? &trigger : nullptr);
-    }
+    if (effectPlayer) PlayAreaEffectEffect(*effectPlayer, eventData);
     SetAreaEffectCollision();
     // Only now it is known as a building that works around itself, and the map marks such ones.
     if (!IsPlayerEffectBuilding()) return;
     bsm->RemoveActorUI(ActorType::Building, ActorId());
     bsm->SetActorUI(*this);
+}
+
+void BattleBuilding::PlayAreaEffectEffect(Ostravins::GameEffectPlayer& effectPlayer,
+                                          const timeline::BuildingAreaEffectEvent& event) {
+    const float scale =
+        event.EffectSize != 0 ? static_cast<float>(event.AreaSize) / static_cast<float>(event.EffectSize) : 1;
+    Quon::FX::FxExpression trigger;
+    trigger.SetTrigger(event.EffectTrigger);
+    effectPlayer.Play(areaEffectID, ActorId(), Position(), engine::NoRotation, Vec3(scale),
+                      event.EffectTrigger != 0 ? &trigger : nullptr);
+}
+
+void BattleBuilding::StopAreaEffectEffect() {
+    if (auto* effects = bsm->EfxPlayerBattle().Get()) effects->StopReqNo(areaEffectID, ActorId());
 }
 
 void BattleBuilding::SetAreaEffectCollision() {
@@ -95,7 +101,7 @@ void BattleBuilding::EndAreaEffect(BuildingAreaEffect areaEffectType, ActorBase&
 /// All who are still inside are let go, however large the area is.
 void BattleBuilding::EndArea() {
     if (AreaEffectType() == BuildingAreaEffect::None) return;
-    if (auto* effects = bsm->EfxPlayerBattle().Get()) effects->StopReqNo(areaEffectID, ActorId());
+    StopAreaEffectEffect();
     for (const AffectedActor& inside : std::vector(insideArea))
         if (ActorBase* actor = bsm->GetActor(inside.type, inside.id)) EndAreaEffect(AreaEffectType(), *actor);
     insideArea.clear();

@@ -18,7 +18,7 @@ void BuffHistory::CheckAndRemoveHistory(RoomFrame curRoomFrame) {
     buffHistoryNum -= ended;
 }
 
-std::vector<BuffHistory::SyncInfo> BuffHistory::GetSyncInfos() const {
+std::vector<BuffHistory::SyncInfo> BuffHistory::SetSyncInfos() const {
     std::vector<SyncInfo> infos;
     for (int i = 0; i < buffHistoryNum; ++i)
         infos.push_back(buffHistory[static_cast<std::size_t>((buffHistoryStartIndex + i) % BuffHistoryMax)]);

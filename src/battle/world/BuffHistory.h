@@ -24,7 +24,7 @@ public:
     /// Does nothing when it is full.
     void AddHistory(Type type, std::uint32_t masterId, std::uint32_t startFrame, std::uint32_t endFrame);
     void CheckAndRemoveHistory(RoomFrame curRoomFrame);
-    std::vector<SyncInfo> GetSyncInfos() const;
+    std::vector<SyncInfo> SetSyncInfos() const;
 
 private:
     std::array<SyncInfo, BuffHistoryMax> buffHistory{};

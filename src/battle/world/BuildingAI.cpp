@@ -47,9 +47,9 @@ void BattleBuildingAttackAI::UpdateLogic() {
     if (attackCount <= 0) building->OnAction(true);
 }
 
-ActorBase* BattleBuildingAttackAI::Target() const { return Hub().GetActor(targetType, targetId); }
+ActorBase* BattleBuildingAttackAI::TargetActor() const { return Hub().GetActor(targetType, targetId); }
 
-void BattleBuildingAttackAI::SetTarget(const ActorBase* actor) {
+void BattleBuildingAttackAI::SetTargetActor(const ActorBase* actor) {
     targetType = actor ? actor->ActorType() : Ostravins::ActorType::None;
     targetId = actor ? actor->ActorId() : 0;
 }
@@ -68,26 +68,25 @@ ActorBase* BattleBuildingAttackAI::SearchEnemy() {
     for (const auto& enemy : EnemyMisc::GetActiveEnemys(Hub()))
         if (const auto distance = DistanceInRing(enemy); distance && *distance < least)
             least = *distance, nearest = enemy;
-    SetTarget(nearest);
+    SetTargetActor(nearest);
     return nearest;
 }
 
 bool BattleBuildingAttackAI::SearchEnemyInRange() {
-    auto* barrel = building->BarrelLogic();
     for (const auto& enemy : EnemyMisc::GetActiveEnemys(Hub())) {
         if (!DistanceInRing(enemy)) continue;
-        SetTarget(enemy);
-        if (barrel) barrel->Aim(enemy->Position());
+        SetTargetActor(enemy);
+        building->SetBarrelAttackAnimation(enemy->Position());
         return true;
     }
-    SetTarget(nullptr);
-    if (barrel) barrel->ResetAttackAngle();
+    SetTargetActor(nullptr);
+    building->ResetBarrelAttackAnimation();
     return false;
 }
 
-void BattleBuildingAttackAI::Fire(std::uint32_t bulletId) {
+void BattleBuildingAttackAI::OnFire(std::uint32_t bulletId) {
     // The shot appears where its target is: without one there is none.
-    if (const ActorBase* target = Target())
+    if (const ActorBase* target = TargetActor())
         Hub().BattleBuildingManager()->BuildingBulletManager().Shoot(bulletId, bulletId, *building, target->Position(),
                                                                      0, building->IsControl());
 }

@@ -33,9 +33,9 @@ public:
     void Setup(const Ostravins::Master::BuildingTuningData& tuningData);
     void UpdateLogic() override;
     void SetNextCoolTime() override { attackCount = attackInterval; }
-    void Fire(std::uint32_t bulletId);
-    ActorBase* Target() const;
-    void SetTarget(const ActorBase* actor);
+    void OnFire(std::uint32_t bulletId);
+    ActorBase* TargetActor() const;
+    void SetTargetActor(const ActorBase* actor);
     bool IsReadyForAttack() const { return attackCount < 1; }
     /// The nearest one in its ring becomes its target.
     ActorBase* SearchEnemy();
@@ -57,7 +57,7 @@ class BattleBuildingSpawnAI : public BattleBuildingAIBase {
 public:
     using BattleBuildingAIBase::BattleBuildingAIBase;
     void Setup(const Ostravins::Master::BuildingTuningData& tuningData, std::uint32_t level);
-    void SetSpawnPositions(SpawnPositionController* positions) { spawnPositions = positions; }
+    void SetSpawnPositionController(SpawnPositionController* positions) { spawnPositions = positions; }
     void UpdateLogic() override;
     void SetNextCoolTime() override;
     void OnSummon();

@@ -170,8 +170,8 @@ void Gimmick::ReceiveDestroyCommand(std::uint8_t) {
 }
 
 float Gimmick::GetUIOffsetHeight() const {
-    constexpr float above = 0.3f;
-    return above + GetBaseHeight();
+    constexpr float UIOffsetHeight = 0.3f;
+    return UIOffsetHeight + GetBaseHeight();
 }
 
 void Gimmick::SetBuildingDestroyerCollisions(bool isEnable) {

@@ -55,6 +55,10 @@ public:
 
     const std::vector<engine::Ref<AttackHitTrigger>>& AttackHitTriggers() const { return attackHitTriggers; }
     const std::vector<engine::Ref<DefenseHitTrigger>>& DefenseHitTriggers() const { return defenseHitTriggers; }
+    const std::vector<engine::Ref<engine::Collider>>& OptionMoveColliders() const { return optionMoveColliders; }
+    const std::vector<engine::Ref<engine::Collider>>& BuildingDestroyerColliders() const {
+        return buildingDestroyerColliders;
+    }
     float AttackCollisionSize() const { return attackCollisionSize; }
     float AttackCollisionPowSize() const { return attackCollisionSize * attackCollisionSize; }
     void SetAttackCollisionSize(float radius) { attackCollisionSize = radius; }

@@ -29,7 +29,7 @@ public:
     PROPERTY(Vec3, StartPosition, 0, 0, 0)
     PROPERTY(float, Width, 0)
     PROPERTY(float, Height, 0)
-    CollisionType GetType() const { return collisionType; }
+    CollisionType GetCollisionType() const { return collisionType; }
     Vec3 Position() const { return Object()->Position(); }
     engine::CapsuleCollider* CapsuleCollider() const {
         return dynamic_cast<engine::CapsuleCollider*>(hitCollider.Get());

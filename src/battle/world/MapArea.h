@@ -46,6 +46,7 @@ public:
     /// Opens the exits that lead somewhere.
     void SetAreaChangePoint();
     const std::vector<engine::Ref<AreaChangePoint>>& GetAreaChangePoints() const { return areaChangePoints; }
+    const std::vector<engine::Ref<AreaChangePoint>>& GetAllAreaChangePoints() const { return areaChangePoints; }
     AreaChangePoint* GetAreaChangePoint(std::uint8_t pointId) const;
     Vec3 GetBasePointPosition() const;
     Vec3 GetRespawnPosition(std::uint8_t pointId) const;

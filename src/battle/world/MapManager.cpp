@@ -28,7 +28,7 @@ namespace Master = Ostravins::Master;
 
 namespace {
 
-std::string SceneOf(std::uint32_t mapId) { return fmt::format("Env_ouf_{}", mapId); }
+std::string SceneOf(std::uint32_t mapId) { return fmt::format(MapManager::BattleMapNameFormat, mapId); }
 std::string BundleOf(std::uint32_t mapId) { return fmt::format("scenes{}", mapId); }
 
 template <class Row>

@@ -28,6 +28,7 @@ struct AssetFileInfo;
 class MapManager : public Tavro::CustomBehaviour {
 public:
     using Vec3 = engine::Vec3;
+    static constexpr const char* BattleMapNameFormat = "Env_ouf_{}";  // of its scenes
 
     // --- loading (MapManager.cpp)
     static std::vector<Quon::AssetFileInfo> GetResourceBundleInfos();

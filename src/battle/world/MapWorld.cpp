@@ -8,8 +8,10 @@
 
 #include "app/AssetBundleManager.h"
 #include "battle/players/Player.h"
+#include "battle/scene/BattleSceneManager.h"
 #include "battle/world/GateOstravinBase.h"
 #include "battle/world/GatewayLinePoint.h"
+#include "battle/world/MapManager.h"
 #include "engine/Camera.h"
 #include "engine/Media.h"
 #include "engine/World.h"
@@ -22,7 +24,7 @@ using AssetBundles::AssetBundleManager;
 
 namespace {
 
-std::string SceneOf(std::uint32_t id) { return fmt::format("Env_ouf_{}", id); }
+std::string SceneOf(std::uint32_t id) { return fmt::format(MapManager::BattleMapNameFormat, id); }
 
 /// What of the scene stands on the ground.
 engine::SceneObject* GroundOf(const std::string& sceneName) {

@@ -24,8 +24,12 @@ namespace Master = Ostravins::Master;
 
 namespace {
 
+constexpr const char *ModelNameFormat = "Chr_Str_{}", *TimeLineNameFormat = "TimeLine_S_{}",
+                     *ModelPathFormat = "Assets/AssetBundle/SummonMonster/models/{}.prefab",
+                     *TimeLinePathFormat = "Assets/AssetBundle/timeline/SummonMonster/{}.asset";
+
 std::string TimeLinePath(std::uint32_t id) {
-    return fmt::format("Assets/AssetBundle/timeline/SummonMonster/{}.asset", SummonMonsterManager::GetTimeLineName(id));
+    return fmt::format(TimeLinePathFormat, SummonMonsterManager::GetTimeLineName(id));
 }
 
 /// Of those that the master data know.
@@ -52,11 +56,11 @@ const std::vector<Quon::AssetFileInfo>& SummonMonsterManager::AssetFileInfos() {
 }
 
 std::string SummonMonsterManager::GetTimeLineName(std::uint32_t timelineId) {
-    return fmt::format("TimeLine_S_{}", timelineId);
+    return fmt::format(TimeLineNameFormat, timelineId);
 }
-std::string SummonMonsterManager::GetModelName(std::uint32_t modelId) { return fmt::format("Chr_Str_{}", modelId); }
+std::string SummonMonsterManager::GetModelName(std::uint32_t modelId) { return fmt::format(ModelNameFormat, modelId); }
 std::string SummonMonsterManager::GetModelPath(const std::string& modelName) {
-    return fmt::format("Assets/AssetBundle/SummonMonster/models/{}.prefab", modelName);
+    return fmt::format(ModelPathFormat, modelName);
 }
 
 std::vector<Quon::AssetFileInfo> SummonMonsterManager::GetResourceBundleInfos(std::span<const std::uint32_t> ids) {
@@ -75,6 +79,10 @@ void SummonMonsterManager::Init(const LoadedAssetBundles& loadedAssetBundles, co
     spawnId = 0;
     monsterActionPool.clear();
     modelContainer.clear();
+    SetupSummonMonsterResources(loadedAssetBundles);
+}
+
+void SummonMonsterManager::SetupSummonMonsterResources(const LoadedAssetBundles& loadedAssetBundles) {
     ForMonsters(bsm->GetStageAppearSummonMonsterIds(), [&](const Master::SummonMonsterMasterData& row) {
         const std::string model = GetModelName(row.ModelId);
         AddModel(model, loadedAssetBundles, GetModelPath(model));

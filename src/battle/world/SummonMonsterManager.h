@@ -42,6 +42,7 @@ public:
     std::shared_ptr<const TimeLineFlowData> GetTimeLineData(std::uint32_t timelineId, std::uint32_t actionId) const;
 
 private:
+    void SetupSummonMonsterResources(const LoadedAssetBundles& loadedAssetBundles);
     void ExecuteAI(SummonMonster& monster, const command::SummonMonsterAICommand& decision, bool forceExecute);
     engine::Ref<BattleSceneManager> bsm;
     std::uint32_t spawnId = 0;  // counts the requests of this client

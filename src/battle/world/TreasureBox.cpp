@@ -9,7 +9,7 @@
 #include "battle/scene/BattleTreasureManager.h"
 #include "battle/world/TreasureBoxObject.h"
 #include "engine/Strings.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "masterdata/AccessorManager.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/QuestRows.h"
@@ -72,12 +72,12 @@ void TreasureBox::AskForKey(BattleSceneManager& hub) {
     ClientDatabase::MyAccount()->GetSpecialItems(items);
     const auto key = std::ranges::find(items, system.MagicKeyID, &Ostravins::WebApi::Container::Item::iID);
     const std::uint32_t keys = key == items.end() ? 0 : key->num;
-    const auto text = [](std::uint32_t id) { return GameMessageUtil::GetMessage(id); };
-    constexpr std::uint32_t title = 1658812873, question = 1662850046, yes = 3808759868, no = 3804723723,
-                            noKey = 748965451, ok = 3779309157;
+    constexpr const char *title = "Msg_Battle_10009800", *question = "Msg_Battle_10009900",
+                         *yes = "Msg_Public_10000200", *no = "Msg_Public_10000300", *noKey = "Msg_Battle_10010000",
+                         *ok = "Msg_Public_10000100";
     inProcess = true;
     const auto end = engine::Bind(this, [this] { inProcess = false; });
-    if (keys == 0) return ui.OpenOneButtonWindow(text(noKey), text(ok), end, text(title), true);
+    if (keys == 0) return ui.OpenOneButtonWindow(MessageText(noKey), MessageText(ok), end, MessageText(title), true);
     auto use = [this, bsm = engine::Ref(&hub), left = *key]() mutable {
         inProcess = false;
         if (!bsm) return;
@@ -86,8 +86,8 @@ void TreasureBox::AskForKey(BattleSceneManager& hub) {
         // Only this record: all others of the bag stay as they are.
         ClientDatabase::MyAccount()->OverwriteItems({left});
     };
-    ui.OpenTwoButtonWindow(engine::FormatText(text(question), 1, keys, keys - 1), text(yes), text(no),
-                           engine::Bind(this, std::move(use)), end, text(title), false);
+    ui.OpenTwoButtonWindow(MessageText(question, 1, keys, keys - 1), MessageText(yes), MessageText(no),
+                           engine::Bind(this, std::move(use)), end, MessageText(title), false);
 }
 
 void TreasureBox::OnTriggerExit(engine::Collider&) {

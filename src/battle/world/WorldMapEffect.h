@@ -26,6 +26,11 @@ public:
     void SetMappingData(std::span<const std::int64_t> data);
     /// Calls back when the place is new; then the battle's record knows it, too.
     void UpdateMapping(std::int32_t posX, std::int32_t posZ, const engine::Action& updateCallback);
+    // Of its grid
+    void Set(std::int32_t xx, std::int32_t yy) { mappingManager.Set(xx, yy); }
+    bool Is(std::int32_t xx, std::int32_t yy) const { return mappingManager.Is(xx, yy); }
+    bool IsNotPass(std::int32_t xx, std::int32_t yy) const { return mappingManager.IsNotPass(xx, yy); }
+    bool IsInnerPoint(std::int32_t xx, std::int32_t yy) const { return mappingManager.IsInnerPoint(xx, yy); }
     std::int32_t GetComplete() const { return mappingManager.GetComplete(); }
     /// How much of the map shows, row by row from the far edge: 255 is all.
     const std::array<std::uint8_t, TexBitCnt * TexBitCnt>& Mask() const { return alpha; }

@@ -40,10 +40,10 @@ void CharacterMakingAvatarSelect::Setup(ResourcePackage package, Callbacks actio
         const auto type = static_cast<Change>(i);
         titles.at(i)->SetText(GameMessageUtil::GetMessage(TitleIds[i]));
         Group(type)->Setup(std::move(package.OptionDatas[i]),
-                           engine::Bind(this, [this, type](int id) { Choose(type, id); }), nullptr);
+                           engine::Bind(this, [this, type](int id) { ChangeAvatarEvent(type, id); }), nullptr);
     }
     editGroup->Setup(std::move(package.EditGroupData), engine::Bind(this, &CharacterMakingAvatarSelect::OpenTab),
-                     engine::Bind(this, &CharacterMakingAvatarSelect::LeaveTab));
+                     engine::Bind(this, &CharacterMakingAvatarSelect::InactiveEditToggle));
     Group(Change::HairColor)->SetSpriteByIndex(0, false);
     Group(Change::SkinColor)->SetSpriteByIndex(0, false);
 
@@ -69,7 +69,7 @@ void CharacterMakingAvatarSelect::Setup(ResourcePackage package, Callbacks actio
                                   .Repeat(-1, engine::Loop::Yoyo));
 }
 
-void CharacterMakingAvatarSelect::Choose(Change type, int id) {
+void CharacterMakingAvatarSelect::ChangeAvatarEvent(Change type, int id) {
     callbacks.changeEvent(type, id);
     activeToggles[static_cast<std::size_t>(type)] = Group(type)->GetToggle(id);
 }
@@ -83,7 +83,7 @@ void CharacterMakingAvatarSelect::OpenTab(int editIndex) {
     }
 }
 
-void CharacterMakingAvatarSelect::LeaveTab(int editIndex) {
+void CharacterMakingAvatarSelect::InactiveEditToggle(int editIndex) {
     if (CharacterMakingToggle* tab = editGroup->GetToggle(editIndex)) {
         tab->SetImageColor(engine::Grey);
         tab->SetTextColor(engine::Grey);

@@ -41,9 +41,9 @@ public:
 private:
     CharacterMakingToggleGroup* Group(ChangeEventType type) const;
     void OpenTab(int editIndex);
-    void LeaveTab(int editIndex);
+    void InactiveEditToggle(int editIndex);
     void ChangeTab(int editIndex);
-    void Choose(ChangeEventType type, int id);
+    void ChangeAvatarEvent(ChangeEventType type, int id);
 
     PART(CharacterMakingToggleGroup, editGroup);
     PARTS(engine::Text, titles);                      // by ChangeEventType

@@ -54,16 +54,24 @@ SpriteData FindIcon(const Accessor& accessor, std::uint32_t id, const SpriteScri
 
 void CharacterMakingRoot::Setup(SceneCharacterMaking& owner, const TableContainer& tables, const Icons& icons) {
     scene = &owner;
+    SetupJobSelect(tables, icons);
+    SetupAvatarSelect(tables, icons);
+    isReady = true;
+    ActivateJobSelect();
+}
+
+void CharacterMakingRoot::SetupJobSelect(const TableContainer& tables, const Icons& icons) {
     jobSelect->Setup(MakeJobData(tables, icons));
     jobSelect->SetOkButtonAction(engine::Bind(this, &CharacterMakingRoot::DecideJobAction));
+}
+
+void CharacterMakingRoot::SetupAvatarSelect(const TableContainer& tables, const Icons& icons) {
     avatarSelect->Setup(
         GetResourcePackage(tables, icons),
         {.changeEvent = engine::Bind(this, &CharacterMakingRoot::ChangeAvatarEvent),
          .changeMenu = engine::Bind(this, &CharacterMakingRoot::ChangeMenuEvent),
          .decide = engine::Bind(scene, &SceneCharacterMaking::DecideAction),
          .playVoice = engine::Bind(this, [this] { scene->PlayRandomVoice(selected.GenderId, selected.VoiceId); })});
-    isReady = true;
-    ActivateJobSelect();
 }
 
 std::vector<CharacterMakingJobSelect::JobData> CharacterMakingRoot::MakeJobData(const TableContainer& tables,

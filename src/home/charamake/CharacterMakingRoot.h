@@ -28,6 +28,8 @@ public:
     void UpdateLogic();
 
 private:
+    void SetupJobSelect(const TableContainer& tables, const Icons& icons);
+    void SetupAvatarSelect(const TableContainer& tables, const Icons& icons);
     std::vector<CharacterMakingJobSelect::JobData> MakeJobData(const TableContainer& tables, const Icons& icons) const;
     static CharacterMakingAvatarSelect::ResourcePackage GetResourcePackage(const TableContainer& tables,
                                                                            const Icons& icons);

@@ -136,18 +136,24 @@ engine::Routine SceneCharacterMaking::Initialize() {
     CommonUI::Instance()->FadeCtrl()->FadeIn(fadeTime);
 }
 
-PlayerAvatarData SceneCharacterMaking::MakeAvatarData() const {
-    const CharacterMakingRoot::AvatarData choice = root->GetAvatarData();
+/// In what its job begins with.
+PlayerAvatarData SceneCharacterMaking::MakeJobInitialAvatarData(std::uint32_t jobId) const {
     PlayerAvatarData looks;
     Master::JobInitialDefineList first;
     const auto& accessor = Tables().JobInitialAccessor();
-    if (accessor && accessor->FindUInt32(choice.JobId, first)) {
+    if (accessor && accessor->FindUInt32(jobId, first)) {
         looks.RightWeaponId = first.Slot1;
         looks.LeftWeaponId = first.Slot2;
         looks.BodyId = first.Slot4;
         looks.RightWeaponLevel = looks.LeftWeaponLevel = looks.BodyLevel = 1;
         looks.Recreate(Tables());
     }
+    return looks;
+}
+
+PlayerAvatarData SceneCharacterMaking::MakeAvatarData() const {
+    const CharacterMakingRoot::AvatarData choice = root->GetAvatarData();
+    PlayerAvatarData looks = MakeJobInitialAvatarData(choice.JobId);
     looks.SetBaseParts("", static_cast<Ostravins::GenderType>(choice.GenderId + 1), 0, choice.HairId,
                        choice.HairColorId, choice.SkinColorId, choice.EyeId,
                        GetVoiceTableId(choice.GenderId, choice.VoiceId), Tables());

@@ -49,6 +49,7 @@ private:
     /// Tells the player what is wrong with a refused name.
     void SendLooks(const std::string& name, const CharacterMakingRoot::AvatarData* choice, Done done);
     void SendJob(std::uint32_t jobId, Done done);
+    PlayerAvatarData MakeJobInitialAvatarData(std::uint32_t jobId) const;
     PlayerAvatarData MakeAvatarData() const;
     void SetupVoiceTable();
     /// 0 for a voice that there is none of.
