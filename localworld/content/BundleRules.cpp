@@ -122,10 +122,11 @@ struct AssetRule {
     engine::AssetKind kind;
     Json about;
     std::string Class() const { return about.is_object() ? about.value("template", "") : ""; }
+    std::string Look() const { return about.contains("look") ? '\n' + about["look"].dump() : ""; }
     std::string Text() const {
         // An empty object stands in for a template that no class is registered for.
-        if (kind == engine::AssetKind::Template) return Class() + '?';
-        if (kind == engine::AssetKind::Scene) return Class();
+        if (kind == engine::AssetKind::Template) return Class() + '?' + Look();
+        if (kind == engine::AssetKind::Scene) return Class() + Look();
         return about.is_null() ? std::string() : about.dump();
     }
 };

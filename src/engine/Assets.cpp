@@ -60,13 +60,16 @@ std::string_view WithoutEnding(std::string_view name) {
     return dot == name.npos || dot < name.rfind('/') + 1 ? name : name.substr(0, dot);
 }
 
-AssetPtr MakeTemplate(const std::string& name, std::string_view registered) {
+AssetPtr MakeTemplate(const std::string& name, std::string registered) {
+    std::string look = TakeLook(registered);
     const bool mayBeUnknown = registered.ends_with('?');
-    if (mayBeUnknown) registered.remove_suffix(1);
-    if (auto found = FindTemplate(name, registered)) return found;
-    if (!mayBeUnknown) LogWarning("nobody registered the template " + std::string(registered) + " of " + name);
-    return mayBeUnknown ? std::make_shared<Template>(name, ObjectTree::MakeLoose(std::string(NameOfAsset(name))))
-                        : nullptr;
+    if (mayBeUnknown) registered.pop_back();
+    if (auto found = FindTemplate(name, registered, look)) return found;
+    if (!mayBeUnknown) LogWarning("nobody registered the template " + registered + " of " + name);
+    if (!mayBeUnknown) return nullptr;
+    auto stand = ObjectTree::MakeLoose(std::string(NameOfAsset(name)));
+    if (!look.empty()) Dress(*stand, std::move(look));
+    return std::make_shared<Template>(name, std::move(stand));
 }
 
 AssetPtr MakeFromDescription(AssetKind kind, const std::string& name, const Json& about) {
@@ -74,7 +77,8 @@ AssetPtr MakeFromDescription(AssetKind kind, const std::string& name, const Json
         case AssetKind::Template: return MakeTemplate(name, about.value("template", ""));
         case AssetKind::Sprite: {
             const auto size = about.value("size", std::vector<float>{100, 100});
-            return std::make_shared<Sprite>(name, size.size() == 2 ? Vec2(size[0], size[1]) : Vec2(100, 100));
+            return std::make_shared<Sprite>(name, size.size() == 2 ? Vec2(size[0], size[1]) : Vec2(100, 100),
+                                            about.contains("look") ? about["look"].dump() : "");
         }
         case AssetKind::Sound:
             return std::make_shared<SoundClip>(name, about.value("length", 1.0f), about.value("channels", 1),

@@ -61,11 +61,14 @@ private:
     std::unique_ptr<SceneObject> root;
 };
 
-/// Nobody draws art: a sprite is its name and a size.
+/// A name, a size, and the data that say how it looks, see Look.h. Without any it looks as its name does in the
+/// program's own list.
 class Sprite : public Asset {
 public:
-    explicit Sprite(std::string name, Vec2 size = {100, 100}) : Asset(std::move(name)), size(size) {}
+    explicit Sprite(std::string name, Vec2 size = {100, 100}, std::string look = "")
+        : Asset(std::move(name)), size(size), look(std::move(look)) {}
     const Vec2 size;
+    const std::string look;
 };
 using SpritePtr = std::shared_ptr<Sprite>;
 
@@ -169,7 +172,7 @@ enum class BundleFile { Other, Whole, Damaged, Unreadable };
 BundleFile CheckBundleFile(const std::string& path);
 
 /// Kinds of entries. A template's bytes are the name under which its class is registered, if that is not its own name;
-/// a scene's likewise. Of the others but Bytes they are nothing, or a text as in assets.json: { "length": 3 }.
+/// a scene's likewise; a look may follow on a line of its own. Of the others but Bytes they are nothing, or a text as in assets.json: { "length": 3 }.
 enum class AssetKind : std::uint8_t { Bytes, Template, Scene, Sprite, Sound, Video, Material, Data };
 
 class BundleWriter {

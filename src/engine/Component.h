@@ -14,7 +14,7 @@
 //   OnClipEvent(const ClipEvent&) an event of a clip that plays on this object
 //   OnPointerEnter/Exit/Down/Up/Click(PointerEvent&), OnBeginDrag/Drag/EndDrag(PointerEvent&), OnScroll(PointerEvent&)
 //   OnSelected(), OnDeselected(), OnMove(MoveDirection, Vec2)
-//   OnPicture(PictureArea&)       it draws itself, while somebody looks
+//   OnPicture(PictureArea&)       it draws itself, while somebody looks; OnGround(PictureArea&) below all others
 //   OnGui()                       once a frame: it draws controls by calls, see Gui.h
 
 #include <cstdint>
@@ -77,6 +77,7 @@ struct ComponentType {
     void (*deselected)(Component*);
     void (*move)(Component*, MoveDirection, Vec2);
     void (*picture)(Component*, PictureArea&);
+    void (*ground)(Component*, PictureArea&);
     void (*gui)(Component*);
 
     /// The declared fields, learned when the first component of the class is made.
@@ -199,6 +200,7 @@ const ComponentType& TypeOf() {
         .deselected = ENGINE_HOOK_(OnDeselected),
         .move = ENGINE_HOOK_(OnMove, MoveDirection, Vec2),
         .picture = ENGINE_HOOK_(OnPicture, PictureArea&),
+        .ground = ENGINE_HOOK_(OnGround, PictureArea&),
         .gui = ENGINE_HOOK_(OnGui),
         .fields = &detail::FieldsOf<T>,
     };

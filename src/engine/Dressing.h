@@ -7,6 +7,8 @@
 
 namespace engine {
 
+class Look;
+
 /// Lies behind a dialog over the whole screen, whatever the dialog's own size: it dims what is there and keeps presses
 /// off it. In the data: "blocks": true.
 class Backdrop : public Component {
@@ -20,5 +22,13 @@ class Label : public Component {
 public:
     FIELD(std::string, label);
 };
+
+/// How the object looks, see Look.h. In the data: "look": "🗡".
+class Appearance : public Component {
+public:
+    FIELD(std::string, look);
+};
+/// That of the object, or of the nearest one above it that has any.
+const Look& LookOf(const SceneObject& object);
 
 }  // namespace engine

@@ -1,174 +1,404 @@
 #include "engine/Paint.h"
 
-#include <SDL.h>
-#include <SDL_ttf.h>
-
 #include <algorithm>
+#include <array>
 #include <cmath>
-#include <filesystem>
-#include <map>
 #include <memory>
+#include <string>
 #include <unordered_map>
+#include <vector>
 
-#include "engine/Input.h"
+#include "engine/Camera.h"
+#include "engine/Letters.h"
 #include "engine/Log.h"
+#include "engine/SceneObject.h"
+#include "engine/Shown.h"
 
 namespace engine {
 
 namespace {
 
-template <auto End>
-struct Ender {
-    template <class T>
-    void operator()(T* thing) const {
-        End(thing);
+constexpr Rect Everywhere{-1e6f, -1e6f, 2e6f, 2e6f};
+constexpr std::size_t MostKeptPixels = 24'000'000;
+
+struct Place {
+    Sheet* sheet;
+    Vec2 origin;  // of the sheet's lower left, on the screen
+    float scale;  // its pixels for one of the screen
+    float height;
+    Rect clip = Everywhere;
+
+    float X(float x) const { return (x - origin.x) * scale; }
+    float Y(float y) const { return height - (y - origin.y) * scale; }
+    Vec2 operator()(Vec2 at) const { return {X(at.x), Y(at.y)}; }
+    static int Whole(float value) { return static_cast<int>(std::lround(std::clamp(value, -1e6f, 1e6f))); }
+    PixelBox Pixels(Rect box) const {
+        return {Whole(X(box.x)), Whole(Y(box.y + box.height)), Whole(X(box.x + box.width)), Whole(Y(box.y))};
     }
 };
-template <class T, auto End>
-using Owned = std::unique_ptr<T, Ender<End>>;
+Place* target = nullptr;
 
-constexpr std::size_t MostWritings = 2000;
+Ink ToInk(Tone tone, float top, float bottom) { return {tone.high, tone.low, top, std::max(bottom, top + 0.01f)}; }
 
-struct Sheet {
-    Owned<SDL_Surface, SDL_FreeSurface> surface;
-    Owned<SDL_Renderer, SDL_DestroyRenderer> renderer;
-    std::unordered_map<std::string, Owned<SDL_Texture, SDL_DestroyTexture>> writings;  // by height and text
-    float scale = 1;  // its pixels for one of the screen
-};
-/// Never destroyed: the library may be gone before it at the program's end.
-Sheet& GetSheet() {
-    static Sheet& sheet = *new Sheet;
-    return sheet;
+bool IsSeen(const Tone& tone) { return target && (tone.low.a > 0 || tone.high.a > 0); }
+
+/// Fills a shape whose corners are pixels of the sheet already.
+void FillShape(std::span<const Vec2> corners, Tone tone) {
+    float top = corners[0].y, bottom = top;
+    if (tone.low != tone.high)
+        for (const Vec2 corner : corners) top = std::min(top, corner.y), bottom = std::max(bottom, corner.y);
+    target->sheet->FillShape(corners, ToInk(tone, top, bottom));
 }
 
-std::string FindFont() {
-    for (const char* path :
-         {"opentype/ipafont-gothic/ipag.ttf", "truetype/ipafont-gothic/ipag.ttf", "truetype/fonts-japanese-gothic.ttf",
-          "truetype/fonts-japanese-mincho.ttf", "truetype/dejavu/DejaVuSans.ttf"}) {
-        std::error_code failed;
-        const std::string full = std::string("/usr/share/fonts/") + path;
-        if (std::filesystem::exists(full, failed)) return full;
+/// A shape's corners, without a new piece of memory for each.
+std::vector<Vec2>& Corners() {
+    static std::vector<Vec2> corners;
+    corners.clear();
+    return corners;
+}
+
+/// Enough for a smooth edge.
+int CornersOf(float radius) { return std::clamp(static_cast<int>(6 + std::sqrt(std::max(radius, 0.0f)) * 5), 10, 90); }
+
+constexpr float Turn = 6.2831853f;
+
+/// From one angle on, against the clock as it is seen.
+void AddArc(std::vector<Vec2>& corners, Vec2 middle, float radius, float from, float angle) {
+    const int count = std::max(static_cast<int>(static_cast<float>(CornersOf(radius)) * std::abs(angle) / Turn), 2);
+    for (int i = 0; i <= count; ++i) {
+        const float at = from + angle * static_cast<float>(i) / static_cast<float>(count);
+        corners.push_back(middle + Vec2(std::cos(at), -std::sin(at)) * radius);
     }
-    return "";
 }
 
-TTF_Font* Font(int height) {
-    static const std::string path = [] {
-        std::string found = TTF_Init() == 0 ? FindFont() : "";
-        if (found.empty()) LogWarning("pictures have no texts: install the package fonts-ipafont-gothic");
-        return found;
-    }();
-    static auto& fonts = *new std::map<int, TTF_Font*>;
-    if (path.empty()) return nullptr;
-    const auto [font, isNew] = fonts.try_emplace(height, nullptr);
-    if (isNew) font->second = TTF_OpenFont(path.c_str(), height);
-    return font->second;
-}
+struct KeptPicture {
+    Bitmap picture;
+    std::uint64_t usedIn = 0;
+};
+struct KeptPictures {
+    std::unordered_map<std::string, KeptPicture> all;
+    std::size_t pixels = 0;
+    std::uint64_t uses = 0, made = std::uint64_t{1} << 41;
 
-/// From pixels of the screen, upwards, to those of the sheet, downwards.
-SDL_FRect ToSheet(Rect box) {
-    const Sheet& sheet = GetSheet();
-    const float height = static_cast<float>(sheet.surface->h);
-    return {box.x * sheet.scale, height - (box.y + box.height) * sheet.scale, box.width * sheet.scale,
-            box.height * sheet.scale};
-}
+    /// The half that was longest not looked at goes.
+    void MakeRoom() {
+        if (pixels < MostKeptPixels) return;
+        std::vector<std::uint64_t> times;
+        for (const auto& [key, kept] : all) times.push_back(kept.usedIn);
+        const auto middle = times.begin() + static_cast<std::ptrdiff_t>(times.size() / 2);
+        std::ranges::nth_element(times, middle);
+        std::erase_if(all, [&, limit = *middle](const auto& entry) {
+            if (entry.second.usedIn > limit) return false;
+            pixels -= entry.second.picture.pixels.size();
+            return true;
+        });
+    }
+    static KeptPictures& Get() {
+        static auto& kept = *new KeptPictures;
+        return kept;
+    }
+};
 
-SDL_Renderer* With(Color color) {
-    SDL_Renderer* renderer = GetSheet().renderer.get();
-    const auto byte = [](float part) { return static_cast<Uint8>(std::lround(Clamp01(part) * 255)); };
-    SDL_SetRenderDrawColor(renderer, byte(color.r), byte(color.g), byte(color.b), byte(color.a));
-    return renderer;
-}
-
-SDL_Texture* Writing(std::string_view line, int height) {
-    Sheet& sheet = GetSheet();
-    if (sheet.writings.size() > MostWritings) sheet.writings.clear();
-    std::string key = std::to_string(height) + ' ' + std::string(line);
-    const auto found = sheet.writings.find(key);
-    if (found != sheet.writings.end()) return found->second.get();
-    TTF_Font* font = Font(height);
-    if (!font) return nullptr;
-    const Owned<SDL_Surface, SDL_FreeSurface> drawn(
-        TTF_RenderUTF8_Blended(font, std::string(line).c_str(), {255, 255, 255, 255}));
-    SDL_Texture* texture = drawn ? SDL_CreateTextureFromSurface(sheet.renderer.get(), drawn.get()) : nullptr;
-    sheet.writings[std::move(key)].reset(texture);
-    return texture;
-}
+struct StandingPiece {
+    float depth;
+    std::function<void(PictureArea&)> draw;
+};
+std::vector<StandingPiece>* standing = nullptr;  // while the world is drawn
 
 }  // namespace
 
-bool Paint::Begin(int width, int height, Color background) {
-    Sheet& sheet = GetSheet();
-    if (!sheet.surface || sheet.surface->w != width || sheet.surface->h != height) {
-        sheet.writings.clear();
-        sheet.renderer.reset();
-        sheet.surface.reset(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888));
-        if (sheet.surface) sheet.renderer.reset(SDL_CreateSoftwareRenderer(sheet.surface.get()));
-        if (!sheet.renderer) {
-            LogError(std::string("no picture can be drawn: ") + SDL_GetError());
-            sheet.surface.reset();
-            return false;
-        }
-        SDL_SetRenderDrawBlendMode(sheet.renderer.get(), SDL_BLENDMODE_BLEND);
-    }
-    sheet.scale = static_cast<float>(width) / static_cast<float>(Screen::Width());
-    SDL_RenderSetClipRect(sheet.renderer.get(), nullptr);
-    SDL_RenderClear(With(background));
-    return true;
+Paint::Target::Target(Sheet& sheet, Rect area) : before(target) {
+    const PixelBox size = sheet.Size();
+    target = new Place{&sheet, {area.x, area.y}, static_cast<float>(size.right) / std::max(area.width, 0.01f),
+                      static_cast<float>(size.bottom)};
 }
-
-SDL_Surface* Paint::Finish() {
-    SDL_RenderFlush(GetSheet().renderer.get());
-    return GetSheet().surface.get();
-}
+Paint::Target::~Target() { delete std::exchange(target, static_cast<Place*>(before)); }
 
 void Paint::SetClip(Rect clip) {
-    const SDL_FRect box = ToSheet(clip);
-    const int x = static_cast<int>(std::floor(box.x)), y = static_cast<int>(std::floor(box.y));
-    const SDL_Rect whole{x, y, static_cast<int>(std::ceil(box.x + box.w)) - x,
-                         static_cast<int>(std::ceil(box.y + box.h)) - y};
-    SDL_RenderSetClipRect(GetSheet().renderer.get(), &whole);
+    if (!target) return;
+    target->clip = clip;
+    const float left = target->X(clip.x), right = target->X(clip.x + clip.width);
+    const float top = target->Y(clip.y + clip.height), bottom = target->Y(clip.y);
+    const auto whole = [](float value) { return static_cast<int>(std::clamp(value, -1e6f, 1e6f)); };
+    target->sheet->SetClip({whole(std::floor(left)), whole(std::floor(top)), whole(std::ceil(right)),
+                           whole(std::ceil(bottom))});
 }
 
-void PictureArea::Fill(Rect box, Color color) {
-    const SDL_FRect place = ToSheet(box);
-    if (color.a > 0 && box.width > 0 && box.height > 0) SDL_RenderFillRectF(With(color), &place);
+void PictureArea::Fill(Rect box, Tone tone) {
+    if (!IsSeen(tone) || box.width <= 0 || box.height <= 0) return;
+    PixelBox pixels = target->Pixels(box);
+    // What is thinner than a pixel is still seen.
+    pixels.right = std::max(pixels.right, pixels.left + 1);
+    pixels.bottom = std::max(pixels.bottom, pixels.top + 1);
+    target->sheet->Fill(pixels, ToInk(tone, static_cast<float>(pixels.top), static_cast<float>(pixels.bottom)));
 }
 
 void PictureArea::Frame(Rect box, Color color, float width) {
-    width = std::max(width, 1 / GetSheet().scale);
+    if (!target) return;
+    width = std::max(width, 1 / target->scale);
     Fill({box.x, box.y, box.width, width}, color);
     Fill({box.x, box.y + box.height - width, box.width, width}, color);
     Fill({box.x, box.y + width, width, box.height - 2 * width}, color);
     Fill({box.x + box.width - width, box.y + width, width, box.height - 2 * width}, color);
 }
 
+void PictureArea::Round(Rect box, float radius, Tone tone) {
+    if (!IsSeen(tone) || box.width <= 0 || box.height <= 0) return;
+    const PixelBox whole = target->Pixels(box);
+    const float left = static_cast<float>(whole.left), right = static_cast<float>(whole.right);
+    const float top = static_cast<float>(whole.top), bottom = static_cast<float>(whole.bottom);
+    radius = std::min({radius * target->scale, (right - left) / 2, (bottom - top) / 2});
+    const Ink ink = ToInk(tone, top, bottom);
+    if (radius < 0.8f) return target->sheet->Fill(whole, ink);
+    // Its upper and lower strips are shapes, what lies between them only a box.
+    const int strip = static_cast<int>(std::ceil(radius));
+    const int upper = std::min(whole.top + strip, whole.bottom - strip), lower = std::max(upper, whole.bottom - strip);
+    auto& corners = Corners();
+    AddArc(corners, {right - radius, top + radius}, radius, 0, Turn / 4);
+    AddArc(corners, {left + radius, top + radius}, radius, Turn / 4, Turn / 4);
+    const float middle = static_cast<float>(upper);
+    corners.push_back({left, middle});
+    corners.push_back({right, middle});
+    if (upper < lower || upper > whole.top) target->sheet->FillShape(corners, ink);
+    target->sheet->Fill({whole.left, upper, whole.right, lower}, ink);
+    corners.clear();
+    AddArc(corners, {left + radius, bottom - radius}, radius, Turn / 2, Turn / 4);
+    AddArc(corners, {right - radius, bottom - radius}, radius, Turn * 3 / 4, Turn / 4);
+    corners.push_back({right, static_cast<float>(lower)});
+    corners.push_back({left, static_cast<float>(lower)});
+    target->sheet->FillShape(corners, ink);
+}
+
+void PictureArea::RoundFrame(Rect box, float radius, Color color, float width) {
+    if (!IsSeen(color) || box.width <= 0 || box.height <= 0) return;
+    const PixelBox whole = target->Pixels(box);
+    auto& corners = Corners();
+    const auto around = [&](float in, float way) {
+        const float left = static_cast<float>(whole.left) + in, right = static_cast<float>(whole.right) - in;
+        const float top = static_cast<float>(whole.top) + in, bottom = static_cast<float>(whole.bottom) - in;
+        const float r = std::max(std::min({radius * target->scale - in, (right - left) / 2, (bottom - top) / 2}), 0.01f);
+        const std::array middles{Vec2(right - r, top + r), Vec2(left + r, top + r), Vec2(left + r, bottom - r),
+                                 Vec2(right - r, bottom - r)};
+        corners.push_back(Vec2(right, top + r));
+        for (int i = 0; i < 4; ++i) {
+            const int side = way > 0 ? i : 3 - i;
+            AddArc(corners, middles[static_cast<std::size_t>(side)], r,
+                   Turn / 4 * static_cast<float>(way > 0 ? side : side + 1), way * Turn / 4);
+        }
+        corners.push_back(Vec2(right, top + r));  // closed, so that the way to the inner edge cancels itself out
+    };
+    around(0, 1);
+    around(std::max(width * target->scale, 1.0f), -1);
+    FillShape(corners, color);
+}
+
 void PictureArea::Line(Vec2 from, Vec2 to, Color color) {
-    const SDL_FRect a = ToSheet({from.x, from.y, 0, 0}), b = ToSheet({to.x, to.y, 0, 0});
-    SDL_RenderDrawLineF(With(color), a.x, a.y, b.x, b.y);
+    if (target) Limb(from, 1.2f / target->scale, to, 1.2f / target->scale, color);
 }
 
-void PictureArea::Disc(Vec2 middle, float radius, Color color) {
-    const float row = 1 / GetSheet().scale;
-    for (float y = -radius + row / 2; y < radius; y += row) {
-        const float half = std::sqrt(radius * radius - y * y);
-        Fill({middle.x - half, middle.y + y - row / 2, 2 * half, row}, color);
+void PictureArea::Limb(Vec2 from, float fromWidth, Vec2 to, float toWidth, Tone tone) {
+    if (!IsSeen(tone)) return;
+    const Vec2 a = (*target)(from), b = (*target)(to);
+    const float first = fromWidth * target->scale / 2, last = toWidth * target->scale / 2;
+    const float length = Length(b - a), angle = std::atan2(a.y - b.y, b.x - a.x);
+    auto& corners = Corners();
+    if (length <= std::abs(first - last)) {  // one end lies in the other
+        AddArc(corners, first > last ? a : b, std::max(first, last), 0, Turn);
+    } else {
+        const float lean = std::asin(std::clamp((last - first) / length, -1.0f, 1.0f));
+        AddArc(corners, b, last, angle - Turn / 4 - lean, Turn / 2 + 2 * lean);
+        AddArc(corners, a, first, angle + Turn / 4 + lean, Turn / 2 - 2 * lean);
     }
+    FillShape(corners, tone);
 }
 
-void PictureArea::Write(std::string_view line, Vec2 at, Vec2 anchor, float height, Color color) {
-    const int pixels = std::min(static_cast<int>(std::lround(height * GetSheet().scale)), 400);
-    SDL_Texture* writing = line.empty() || pixels < 4 ? nullptr : Writing(line, pixels);
-    int width = 0, tall = 0;
-    if (!writing || SDL_QueryTexture(writing, nullptr, nullptr, &width, &tall) != 0) return;
-    const SDL_FRect point = ToSheet({at.x, at.y, 0, 0});
-    const SDL_FRect place{std::round(point.x - static_cast<float>(width) * anchor.x),
-                          std::round(point.y - static_cast<float>(tall) * (1 - anchor.y)), static_cast<float>(width),
-                          static_cast<float>(tall)};
-    const auto byte = [](float part) { return static_cast<Uint8>(std::lround(Clamp01(part) * 255)); };
-    SDL_SetTextureColorMod(writing, byte(color.r), byte(color.g), byte(color.b));
-    SDL_SetTextureAlphaMod(writing, byte(color.a));
-    SDL_RenderCopyF(GetSheet().renderer.get(), writing, nullptr, &place);
+void PictureArea::Stroke(std::span<const Vec2> way, float width, Color color) {
+    if (!IsSeen(color) || way.empty()) return;
+    if (way.size() == 1) return Limb(way[0], width, way[0], width, color);
+    for (std::size_t i = 0; i + 1 < way.size(); ++i) Limb(way[i], width, way[i + 1], width, color);
+}
+
+void PictureArea::Oval(Vec2 middle, Vec2 radii, Tone tone, float turn) {
+    if (!IsSeen(tone)) return;
+    const Vec2 at = (*target)(middle), size = radii * target->scale;
+    const float angle = turn * Turn / 360, cosine = std::cos(angle), sine = std::sin(angle);
+    const int count = CornersOf(std::max(size.x, size.y));
+    auto& corners = Corners();
+    for (int i = 0; i < count; ++i) {
+        const float part = Turn * static_cast<float>(i) / static_cast<float>(count);
+        const Vec2 point(std::cos(part) * size.x, std::sin(part) * size.y);
+        corners.push_back(at + Vec2(point.x * cosine - point.y * sine, -point.x * sine - point.y * cosine));
+    }
+    FillShape(corners, tone);
+}
+
+void PictureArea::Ring(Vec2 middle, Vec2 radii, float width, Color color) {
+    if (!IsSeen(color)) return;
+    const Vec2 at = (*target)(middle);
+    const float flat = radii.y / std::max(radii.x, 0.001f);
+    const int count = CornersOf(std::max(radii.x, radii.y) * target->scale);
+    auto& corners = Corners();
+    for (const float way : {1.0f, -1.0f}) {
+        // Seen from the side, its near and far parts are thinner, too.
+        const Vec2 size = (radii + Vec2(width, width * flat) * (way / 2)) * target->scale;
+        for (int i = 0; i <= count; ++i) {
+            const float part = way * Turn * static_cast<float>(i) / static_cast<float>(count);
+            corners.push_back(at + Vec2(std::cos(part) * size.x, std::sin(part) * size.y));
+        }
+    }
+    FillShape(corners, color);
+}
+
+void PictureArea::Polygon(std::span<const Vec2> points, Tone tone) {
+    if (!IsSeen(tone) || points.size() < 3) return;
+    auto& corners = Corners();
+    for (const Vec2 point : points) corners.push_back((*target)(point));
+    FillShape(corners, tone);
+}
+
+void PictureArea::Blob(std::span<const Vec2> points, Tone tone) {
+    if (!IsSeen(tone) || points.size() < 3) return;
+    const std::size_t count = points.size();
+    const auto point = [&](std::size_t i) { return (*target)(points[i % count]); };
+    auto& corners = Corners();
+    for (std::size_t i = 0; i < count; ++i) {
+        const Vec2 a = point(i + count - 1), b = point(i), c = point(i + 1), d = point(i + 2);
+        const int steps = std::clamp(static_cast<int>(std::sqrt(Length(c - b)) * 1.5f), 2, 20);
+        for (int step = 0; step < steps; ++step) {
+            const float t = static_cast<float>(step) / static_cast<float>(steps), t2 = t * t, t3 = t2 * t;
+            corners.push_back(0.5f * (2.0f * b + (c - a) * t + (2.0f * a - 5.0f * b + 4.0f * c - d) * t2 +
+                                      (3.0f * b - a - 3.0f * c + d) * t3));
+        }
+    }
+    FillShape(corners, tone);
+}
+
+void PictureArea::Glow(Vec2 middle, Vec2 radii, Color color) {
+    if (!IsSeen(color)) return;
+    static const Bitmap soft = [] {
+        constexpr int size = 64;
+        Bitmap made(size, size);
+        for (int y = 0; y < size; ++y)
+            for (int x = 0; x < size; ++x) {
+                const float away = Length(Vec2(x, y) + 0.5f - size / 2.0f) / (size / 2.0f);
+                const float left = Clamp01(1 - away), alpha = left * left * (3 - 2 * left);
+                made.pixels[static_cast<std::size_t>(y * size + x)] =
+                    static_cast<Pixel>(std::lround(alpha * 255)) * 0x1010101u;
+            }
+        made.id = std::uint64_t{1} << 42;
+        return made;
+    }();
+    const Vec2 at = (*target)(middle), size = radii * target->scale;
+    target->sheet->Copy(soft, {at - size, {2 * size.x, 0}, {0, 2 * size.y}}, color);
+}
+
+void PictureArea::Glyph(std::string_view pictograph, Rect box, const GlyphStyle& style) {
+    if (!target || style.alpha <= 0 || box.width <= 0 || box.height <= 0) return;
+    const Bitmap* drawn = Letters::Pictograph(pictograph, std::min(box.width, box.height) * target->scale,
+                                              style.isFlipped, style.tint);
+    if (!drawn) return;
+    const Vec2 middle = (*target)(box.Center()), size(drawn->width, drawn->height);
+    const Color tint{1, 1, 1, style.alpha};
+    if (style.turn == 0)
+        return target->sheet->Copy(*drawn, {glm::round(middle - size * 0.5f), {size.x, 0}, {0, size.y}}, tint);
+    const float angle = style.turn * Turn / 360;
+    const Vec2 right = Vec2(std::cos(angle), -std::sin(angle)) * size.x,
+               down = Vec2(std::sin(angle), std::cos(angle)) * size.y;
+    target->sheet->Copy(*drawn, {middle - (right + down) * 0.5f, right, down}, tint);
+}
+
+void PictureArea::Write(std::string_view line, Vec2 at, Vec2 anchor, float height, Color color, Weight weight) {
+    const int pixels = target ? std::min(static_cast<int>(std::lround(height * target->scale)), 400) : 0;
+    const Bitmap* writing = IsSeen(color) ? Letters::Line(line, pixels, weight) : nullptr;
+    if (!writing) return;
+    const Vec2 size(writing->width, writing->height);
+    const Vec2 corner = glm::round((*target)(at) - size * Vec2(anchor.x, 1 - anchor.y));
+    target->sheet->Copy(*writing, {corner, {size.x, 0}, {0, size.y}}, color);
+}
+
+void PictureArea::WriteEdged(std::string_view line, Vec2 at, Vec2 anchor, float height, Color color, Color edge,
+                             Weight weight) {
+    const int pixels = target ? std::min(static_cast<int>(std::lround(height * target->scale)), 400) : 0;
+    const int wide = std::clamp(pixels / 10, 1, 8);
+    const Bitmap* writing = IsSeen(color) ? Letters::Line(line, pixels, weight) : nullptr;
+    if (!writing) return;
+    const Vec2 size(writing->width, writing->height);
+    const Vec2 corner = glm::round((*target)(at) - size * Vec2(anchor.x, 1 - anchor.y));
+    if (const Bitmap* around = Letters::Line(line, pixels, weight, wide)) {
+        const Vec2 all(around->width, around->height);
+        target->sheet->Copy(*around, {corner - static_cast<float>(wide), {all.x, 0}, {0, all.y}},
+                           Faded(edge, color.a));
+    }
+    Write(line, at, anchor, height, color, weight);
+}
+
+float PictureArea::WidthOf(std::string_view line, float height, Weight weight) {
+    const float scale = target ? target->scale : 1;
+    return Letters::Width(line, static_cast<int>(std::lround(height * scale)), weight) / scale;
+}
+
+void PictureArea::Within(Rect box, const std::function<void()>& draw) {
+    if (!target) return;
+    const Rect before = target->clip;
+    Paint::SetClip(Intersection(before, box));
+    draw();
+    Paint::SetClip(before);
+}
+
+void PictureArea::Keep(std::string_view key, Rect box, const std::function<void(PictureArea&)>& draw, float alpha) {
+    if (!target || alpha <= 0 || box.width <= 0 || box.height <= 0) return;
+    const PixelBox pixels = target->Pixels(box);
+    const int width = pixels.right - pixels.left, height = pixels.bottom - pixels.top;
+    if (width <= 0 || height <= 0 || width > 4096 || height > 4096) return;
+    KeptPictures& kept = KeptPictures::Get();
+    std::string name = std::to_string(width) + ' ' + std::to_string(height) + ' ' + std::string(key);
+    auto found = kept.all.find(name);
+    if (found == kept.all.end()) {
+        Bitmap made(width, height);
+        MemorySheet sheet(made.pixels.data(), width, height, width);
+        {
+            const Paint::Target inner(sheet, {box.x, box.y, static_cast<float>(width) / target->scale, box.height});
+            PictureArea inside(box);
+            draw(inside);
+        }
+        made.isOpaque = std::ranges::all_of(made.pixels, [](Pixel pixel) { return pixel >> 24 == 255; });
+        made.id = ++kept.made;
+        kept.MakeRoom();
+        kept.pixels += made.pixels.size();
+        found = kept.all.emplace(std::move(name), KeptPicture{std::move(made)}).first;
+    }
+    found->second.usedIn = ++kept.uses;
+    target->sheet->Copy(found->second.picture,
+                       {{pixels.left, pixels.top}, {static_cast<float>(width), 0}, {0, static_cast<float>(height)}},
+                       {1, 1, 1, alpha});
+}
+
+void Paint::DrawWorld(std::span<SceneObject* const> roots, PictureArea& area) {
+    std::vector<StandingPiece> pieces;
+    const Camera* camera = Camera::Main();
+    const auto look = [&](const auto& self, SceneObject& object) -> void {
+        if (object.IsRect() || !object.IsActiveSelf()) return;
+        for (const auto& component : object.Components()) {
+            const ComponentType& type = component->Type();
+            if ((!type.picture && !type.ground) || !component->IsActiveAndEnabled()) continue;
+            if (type.ground) Guard(type.name, [&] { type.ground(component.get(), area); });
+            if (type.picture)
+                pieces.push_back({camera ? camera->WorldToViewport(object.Position()).z : 0, [&part = *component](PictureArea& own) {
+                                      Guard(part.Type().name, [&] { part.Type().picture(&part, own); });
+                                  }});
+        }
+        for (std::size_t i = 0; i < object.ChildCount(); ++i) self(self, *object.Child(i));
+    };
+    standing = &pieces;
+    for (SceneObject* root : roots) look(look, *root);
+    standing = nullptr;
+    std::ranges::stable_sort(pieces, std::greater(), &StandingPiece::depth);
+    for (const StandingPiece& piece : pieces) piece.draw(area);
+}
+
+void PictureArea::AtDepth(float metres, std::function<void(PictureArea&)> draw) {
+    if (standing) standing->push_back({metres, std::move(draw)});
+    else draw(*this);
 }
 
 }  // namespace engine

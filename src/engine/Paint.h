@@ -1,22 +1,32 @@
 #pragma once
-// The sheet that pictures are drawn on, in memory. Only the engine's own sources include this.
+// Brings PictureArea's calls onto a sheet. Only the engine's own sources include this.
 
-#include "engine/Picture.h"
-
-struct SDL_Surface;
+#include "engine/PictureArea.h"
+#include "engine/Pixels.h"
 
 namespace engine {
 
-struct Paint {
-    /// Draws all that shows on a sheet of that size; none, with a log line, where that is impossible. It stays good
-    /// until the next call.
-    static SDL_Surface* DrawScreen(int width, int height);
+class SceneObject;
 
-    /// A clean sheet.
-    static bool Begin(int width, int height, Color background);
-    static SDL_Surface* Finish();
+struct Paint {
+    /// Draws all that shows, as large as the sheet is.
+    static void DrawScreen(Sheet& sheet);
+
+    /// From now on all is drawn there: the part of the screen that lies at `area`, whose width is the sheet's.
+    class Target {
+    public:
+        Target(Sheet& sheet, Rect area);
+        ~Target();
+        Target(const Target&) = delete;
+
+    private:
+        void* before;
+    };
     /// From now on nothing is drawn outside; in pixels of the screen.
     static void SetClip(Rect clip);
+
+    /// What stands in the world, from these down to what is flat.
+    static void DrawWorld(std::span<SceneObject* const> roots, PictureArea& area);
 };
 
 }  // namespace engine

@@ -296,6 +296,7 @@ private:
             if (!object.Get<Label>()) ObjectTree::Attach(object, TypeOf<Label>());
             object.Get<Label>()->label = label.value->get<std::string>();
         }
+        if (const auto look = settings.Find("look")) Dress(object, look.value->dump());
         const auto size = settings.Find("size"), covers = settings.Find("covers");
         // The more particular of the two holds.
         if (covers && *covers.value != false && (!size || covers.rank <= size.rank)) Cover(object, covers);
@@ -545,27 +546,44 @@ void detail::RegisterTemplate(const char* name, const ComponentType& (*root)(), 
 
 std::unique_ptr<SceneObject> BuildScene(std::string_view name) {
     auto found = Registry().find(name);
-    std::string as;
+    std::string as, look;
+    std::unique_ptr<SceneObject> scene;
     if (found == Registry().end()) {
         as = SceneOfBundles(name);
+        look = TakeLook(as);
         found = Registry().find(as);
-        if (found == Registry().end() && !as.empty()) return ObjectTree::MakeLoose(std::string(name));  // only a place
+        if (found == Registry().end() && !as.empty()) scene = ObjectTree::MakeLoose(std::string(name));  // only a place
     }
-    if (found == Registry().end() || !found->second.isScene) {
+    if (!scene && (found == Registry().end() || !found->second.isScene)) {
         LogWarning("there is no scene " + std::string(name));
         return nullptr;
     }
-    return Build(name, found->second.root(), as, true);
+    if (!scene) scene = Build(name, found->second.root(), as, true);
+    if (!look.empty()) Dress(*scene, std::move(look));
+    return scene;
 }
 
-std::shared_ptr<Template> FindTemplate(std::string_view name, std::string_view as) {
+void Dress(SceneObject& object, std::string look) {
+    if (!object.Get<Appearance>()) ObjectTree::Attach(object, TypeOf<Appearance>());
+    object.Get<Appearance>()->look = std::move(look);
+}
+
+std::string TakeLook(std::string& registered) {
+    const std::size_t end = std::min(registered.find('\n'), registered.size());
+    std::string look = registered.substr(std::min(end + 1, registered.size()));
+    registered.resize(end);
+    return look;
+}
+
+std::shared_ptr<Template> FindTemplate(std::string_view name, std::string_view as, std::string look) {
     if (const auto made = Templates().find(name); made != Templates().end()) return made->second;
     auto found = Registry().find(name);
     if (found != Registry().end()) as = {};
     else found = Registry().find(as);
     if (found == Registry().end()) return nullptr;
-    return Templates()[std::string(name)] =
-               std::make_shared<Template>(std::string(name), Build(name, found->second.root(), as, false));
+    auto root = Build(name, found->second.root(), as, false);
+    if (!look.empty()) Dress(*root, std::move(look));
+    return Templates()[std::string(name)] = std::make_shared<Template>(std::string(name), std::move(root));
 }
 
 std::set<std::string, std::less<>> TakersOfData() {

@@ -18,10 +18,14 @@ class Template;
 std::unique_ptr<SceneObject> BuildScene(std::string_view name);
 /// The registered template, made once and then kept until ForgetTemplates; none when there is no such name. What only
 /// data names is an object of the class that is registered `as` the second one, with the values of both.
-std::shared_ptr<Template> FindTemplate(std::string_view name, std::string_view as = {});
+std::shared_ptr<Template> FindTemplate(std::string_view name, std::string_view as = {}, std::string look = {});
 void ForgetTemplates();
 /// What an open bundle calls a scene may be registered under another name; empty when none holds it.
 std::string SceneOfBundles(std::string_view name);
+/// Bundles write a look behind the registered name, on a line of its own: what remains is the name.
+std::string TakeLook(std::string& registered);
+/// Gives it an Appearance.
+void Dress(SceneObject& object, std::string look);
 
 /// By whose names the data files can speak of something: each template, and each class that one of them holds.
 std::set<std::string, std::less<>> TakersOfData();

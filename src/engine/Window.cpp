@@ -142,13 +142,12 @@ bool Picture::ShowFrame() {
         Feed(event);
     }
     SDL_Surface* target = SDL_GetWindowSurface(window);
-    if (!target) return true;  // it is minimised
+    if (!target || target->format->BytesPerPixel != sizeof(Pixel)) return true;  // it is minimised
     picture = Fit(target->w, target->h);
-    SDL_Surface* sheet = Paint::DrawScreen(picture.w, picture.h);
-    if (!sheet) return false;
-    SDL_FillRect(target, nullptr, 0);
-    SDL_Rect place = picture;
-    SDL_BlitSurface(sheet, nullptr, target, &place);
+    const int pitch = target->pitch / static_cast<int>(sizeof(Pixel));
+    Pixel* corner = static_cast<Pixel*>(target->pixels) + static_cast<std::ptrdiff_t>(picture.y) * pitch + picture.x;
+    MemorySheet sheet(corner, picture.w, picture.h, pitch);
+    Paint::DrawScreen(sheet);
     SDL_UpdateWindowSurface(window);
     return true;
 }

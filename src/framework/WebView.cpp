@@ -5,7 +5,7 @@
 #include "app/AppDelegator.h"
 #include "engine/Canvas.h"
 #include "engine/Clock.h"
-#include "engine/Picture.h"
+#include "engine/PictureArea.h"
 #include "engine/Strings.h"
 #include "framework/ConstConfig.h"
 

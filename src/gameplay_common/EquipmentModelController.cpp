@@ -7,7 +7,7 @@
 #include "battle/players/PlayerAnimatorContainer.h"
 #include "battle/players/PlayerHomeAnimationController.h"
 #include "engine/Log.h"
-#include "engine/Picture.h"
+#include "engine/PictureArea.h"
 #include "engine/Tween.h"
 #include "gameplay_common/EquipmentType.h"
 #include "gameplay_common/GenderType.h"

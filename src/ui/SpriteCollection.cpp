@@ -17,7 +17,10 @@ SpriteCollection::SpriteCollection(std::string name, const std::string& descript
     const auto sprites = about.value("sprites", nlohmann::json::object());
     for (const auto& [key, info] : sprites.items()) {
         const auto size = info.value("size", std::vector<float>{100, 100});
-        spriteInfos.push_back({key, {size.at(0), size.at(1)}, info.value("material", std::size_t(0))});
+        spriteInfos.push_back({key,
+                               {size.at(0), size.at(1)},
+                               info.value("material", std::size_t(0)),
+                               info.contains("look") ? info["look"].dump() : ""});
         if (spriteInfos.back().MaterialIndex >= materialInfos.size())
             throw std::runtime_error(key + " has no material");
     }
@@ -55,7 +58,7 @@ void SpriteCollection::UpdateLogic() {
         }
         for (const SpriteInfo& info : spriteInfos)
             if (info.MaterialIndex == i && !sprites.contains(info.Key))
-                sprites[info.Key] = {i, std::make_shared<engine::Sprite>(info.Key, info.Size)};
+                sprites[info.Key] = {i, std::make_shared<engine::Sprite>(info.Key, info.Size, info.Look)};
     }
 }
 

@@ -38,6 +38,7 @@ private:
         std::string Key;
         engine::Vec2 Size;
         std::size_t MaterialIndex;
+        std::string Look;
     };
     struct SpriteBody {
         std::size_t MaterialIndex;

@@ -4,6 +4,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/Look.h"
+
 REGISTER_DATA_ASSET(SpriteScriptableObject)
 
 SpriteScriptableObject::SpriteScriptableObject(std::string name, const std::string& description)
@@ -16,6 +18,8 @@ SpriteScriptableObject::SpriteScriptableObject(std::string name, const std::stri
         else sprites.emplace(key, MakeSprite(key, keySize));
     };
     words = about.value("words", words);
+    const auto given = about.value("looks", nlohmann::json::object());
+    for (const auto& [key, look] : given.items()) looks.emplace(key, look.dump());
     const auto sizes = about.value("sizes", nlohmann::json::object());
     for (const auto& [key, given] : sizes.items()) add(key, toSize(given));
     for (const auto& entry : about.value("sprites", nlohmann::json::array())) add(entry.get<std::string>(), size);
@@ -31,7 +35,8 @@ std::vector<std::string> SpriteScriptableObject::GetKeys() const {
 
 engine::SpritePtr SpriteScriptableObject::MakeSprite(std::string_view key, engine::Vec2 keySize) const {
     const auto said = words.find(key);
-    return std::make_shared<engine::Sprite>(said == words.end() ? std::string(key) : said->second, keySize);
+    return std::make_shared<engine::Sprite>(said == words.end() ? std::string(key) : said->second, keySize,
+                                            engine::Look::Choose(looks, key));
 }
 
 engine::SpritePtr SpriteScriptableObject::GetSprite(std::string_view key) const {

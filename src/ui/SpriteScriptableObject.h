@@ -8,7 +8,8 @@
 ///   { "kind": "Data", "class": "SpriteScriptableObject", "sprites": ["icon_sword", "icon_item_*"], "material":
 ///   "IconAtlas", "size": [100, 100] }
 /// A name that ends with "*" stands for all that begin like it. "sizes": {"icon_large_*": [300, 300]} holds for such.
-/// "words": {"text_1": "Draw"} says what can be read on a picture.
+/// "words": {"text_1": "Draw"} says what can be read on a picture, "looks": {"icon_sword": "🗡", "icon_item_*": "📦"} what
+/// is seen.
 class SpriteScriptableObject : public engine::Asset, public Tavro::UI::ISpriteCollection {
 public:
     SpriteScriptableObject(std::string name, const std::string& description);
@@ -25,7 +26,7 @@ private:
     mutable std::map<std::string, engine::SpritePtr, std::less<>> sprites;
     struct Prefix { std::string text; engine::Vec2 size; };
     std::vector<Prefix> prefixes;  // the longest first
-    std::map<std::string, std::string, std::less<>> words;
+    std::map<std::string, std::string, std::less<>> words, looks;
     engine::MaterialPtr material;
     engine::Vec2 size{100, 100};
 };

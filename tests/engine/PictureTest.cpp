@@ -1,4 +1,5 @@
 #include "engine/Picture.h"
+#include "engine/PictureArea.h"
 
 #include "engine/Canvas.h"
 #include "engine/Device.h"

@@ -12,7 +12,7 @@
 #include "battle/players/WeaponModelController.h"
 #include "battle/scene/BattlePicture.h"
 #include "engine/Camera.h"
-#include "engine/Picture.h"
+#include "engine/PictureArea.h"
 #include "engine/Strings.h"
 
 REGISTER_TEMPLATE(AvatarPiece::TemplateName, AvatarPiece)

@@ -10,7 +10,7 @@
 #include "engine/Camera.h"
 #include "engine/Canvas.h"
 #include "engine/Media.h"
-#include "engine/Picture.h"
+#include "engine/PictureArea.h"
 
 using engine::Camera;
 using engine::Color;

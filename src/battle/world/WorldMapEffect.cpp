@@ -1,7 +1,7 @@
 #include "battle/world/WorldMapEffect.h"
 
 #include "battle/scene/BattleDataContainer.h"
-#include "engine/Picture.h"
+#include "engine/PictureArea.h"
 
 REGISTER_COMPONENT(WorldMapEffect)
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/Camera.h"
-#include "engine/Picture.h"
+#include "engine/PictureArea.h"
 #include "gameplay_common/GameSound.h"
 
 REGISTER_TEMPLATE("TownNpc", TownNpc)

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/Input.h"
-#include "engine/Picture.h"
+#include "engine/PictureArea.h"
 
 using engine::Input;
 using engine::Key;

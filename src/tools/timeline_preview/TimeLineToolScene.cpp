@@ -7,7 +7,7 @@
 #include "engine/Gui.h"
 #include "engine/Input.h"
 #include "engine/Media.h"
-#include "engine/Picture.h"
+#include "engine/PictureArea.h"
 #include "tools/PreparePreview.h"
 #include "tools/timeline_preview/TimeLinePreviewCamera.h"
 #include "tools/timeline_preview/TimeLinePreviewColliderModel.h"

@@ -9,7 +9,7 @@
 #include "battle/actors/ActorBase.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/MapRoot.h"
-#include "engine/Picture.h"
+#include "engine/PictureArea.h"
 #include "engine/Strings.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"

@@ -5,7 +5,7 @@
 #include "engine/Assets.h"
 #include "engine/Camera.h"
 #include "engine/Clock.h"
-#include "engine/Picture.h"
+#include "engine/PictureArea.h"
 #include "framework/Fx.h"
 #include "framework/FxParam.h"
 #include "gameplay_common/GameEffectPlayer.h"

@@ -1,0 +1,284 @@
+#include "engine/Pixels.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <cstring>
+#include <utility>
+
+namespace engine {
+
+namespace {
+
+std::uint32_t Byte(float part) { return static_cast<std::uint32_t>(Clamp01(part) * 255 + 0.5f); }
+
+Pixel ToPixel(Color color) {
+    const float a = Clamp01(color.a);
+    return Byte(a) << 24 | Byte(color.r * a) << 16 | Byte(color.g * a) << 8 | Byte(color.b * a);
+}
+
+/// All four parts times `by`, of 256.
+inline Pixel Times(Pixel pixel, std::uint32_t by) {
+    const std::uint32_t odd = (pixel >> 8 & 0xff00ff) * by & 0xff00ff00, even = ((pixel & 0xff00ff) * by >> 8) & 0xff00ff;
+    return odd | even;
+}
+
+inline void Put(Pixel& on, Pixel pixel) { on = pixel + Times(on, 256 - (pixel >> 24) - (pixel >> 31)); }
+
+inline Pixel Tinted(Pixel pixel, const std::array<std::uint32_t, 4>& tint) {
+    return ((pixel >> 24) * tint[3] >> 8) << 24 | ((pixel >> 16 & 255) * tint[2] >> 8) << 16 |
+           ((pixel >> 8 & 255) * tint[1] >> 8) << 8 | (pixel & 255) * tint[0] >> 8;
+}
+
+/// Each part of 256, for colours that are multiplied by their alpha already.
+std::array<std::uint32_t, 4> Parts(Color tint) {
+    const float a = Clamp01(tint.a) * 256;
+    const auto part = [a](float value) { return static_cast<std::uint32_t>(Clamp01(value) * a + 0.5f); };
+    return {part(tint.b), part(tint.g), part(tint.r), part(1)};
+}
+
+PixelBox Common(PixelBox a, PixelBox b) {
+    return {std::max(a.left, b.left), std::max(a.top, b.top), std::min(a.right, b.right), std::min(a.bottom, b.bottom)};
+}
+
+void FillRow(Pixel* from, int count, Pixel pixel) {
+    if (pixel >> 24 == 255) std::fill_n(from, count, pixel);
+    else
+        for (int i = 0; i < count; ++i) Put(from[i], pixel);
+}
+
+/// How much of each pixel a shape covers: each edge leaves in its pixels by how much the cover changes there.
+class Cover {
+public:
+    Cover(int width, int height) : width(width), ends(static_cast<std::size_t>(height), {width, -1}) {
+        const auto needed = static_cast<std::size_t>(width + 2) * static_cast<std::size_t>(height);
+        if (changes.size() < needed) changes.resize(needed);
+    }
+
+    void Edge(Vec2 a, Vec2 b) {
+        if (a.y == b.y) return;
+        const float way = a.y < b.y ? 1.0f : -1.0f;
+        if (way < 0) std::swap(a, b);
+        const float slope = (b.x - a.x) / (b.y - a.y), wide = static_cast<float>(width);
+        float x = a.x;
+        if (a.y < 0) x -= a.y * slope;
+        const int last = std::min(static_cast<int>(ends.size()), static_cast<int>(std::ceil(b.y)));
+        for (int y = std::max(static_cast<int>(a.y), 0); y < last; ++y) {
+            const float top = std::max(static_cast<float>(y), a.y), low = std::min(static_cast<float>(y + 1), b.y);
+            const float next = x + slope * (low - top);
+            Across(y, std::clamp(std::min(x, next), 0.0f, wide), std::clamp(std::max(x, next), 0.0f, wide),
+                   (low - top) * way);
+            x = next;
+        }
+    }
+
+    /// Gives each run of pixels that are covered alike, and forgets the row.
+    template <class F>
+    void Read(int y, F run) {
+        auto& [first, last] = ends[static_cast<std::size_t>(y)];
+        float* row = Row(y);
+        float sum = 0;
+        for (int x = first; x <= last;) {
+            sum += std::exchange(row[x], 0.0f);
+            int end = x + 1;
+            while (end <= last && row[end] == 0) ++end;
+            if (const float part = std::min(std::abs(sum), 1.0f); part > 0.002f)
+                run(x, std::min(end, width), part);
+            x = end;
+        }
+    }
+
+private:
+    float* Row(int y) { return changes.data() + static_cast<std::ptrdiff_t>(y) * (width + 2); }
+
+    void Across(int y, float from, float to, float part) {
+        const int first = static_cast<int>(from), last = static_cast<int>(std::ceil(to));
+        auto& [least, most] = ends[static_cast<std::size_t>(y)];
+        least = std::min(least, first);
+        most = std::max(most, std::max(last, first + 1));
+        float* row = Row(y) + first;
+        const float start = from - static_cast<float>(first);
+        if (last <= first + 1) {
+            const float middle = 0.5f * (from + to) - static_cast<float>(first);
+            row[0] += part * (1 - middle);
+            row[1] += part * middle;
+            return;
+        }
+        const float each = 1 / (to - from), end = to - static_cast<float>(last - 1);
+        const float begun = 0.5f * each * (1 - start) * (1 - start), ended = 0.5f * each * end * end;
+        const int count = last - first;
+        row[0] += part * begun;
+        if (count == 2) {
+            row[1] += part * (1 - begun - ended);
+        } else {
+            const float second = each * (1.5f - start);
+            row[1] += part * (second - begun);
+            for (int i = 2; i < count - 1; ++i) row[i] += part * each;
+            row[count - 1] += part * (1 - second - static_cast<float>(count - 3) * each - ended);
+        }
+        row[count] += part * ended;
+    }
+
+    const int width;
+    std::vector<std::pair<int, int>> ends;
+    static thread_local std::vector<float> changes;  // all zero between two shapes
+};
+thread_local std::vector<float> Cover::changes;
+
+}  // namespace
+
+MemorySheet::MemorySheet(Pixel* pixels, int width, int height, int pitch)
+    : pixels(pixels), width(width), height(height), pitch(pitch), clip{0, 0, width, height} {}
+
+void MemorySheet::SetClip(PixelBox box) { clip = Common(box, Size()); }
+
+void MemorySheet::Fill(PixelBox box, const Ink& ink) {
+    box = Common(box, clip);
+    if (box.right <= box.left) return;
+    Pixel pixel = ToPixel(ink.top);
+    for (int y = box.top; y < box.bottom; ++y) {
+        if (!ink.IsEven()) pixel = ToPixel(ink.At(static_cast<float>(y) + 0.5f));
+        if (pixel >> 24) FillRow(Row(y) + box.left, box.right - box.left, pixel);
+    }
+}
+
+void MemorySheet::FillShape(std::span<const Vec2> corners, const Ink& ink) {
+    if (corners.size() < 3) return;
+    Vec2 least = corners[0], most = corners[0];
+    for (const Vec2 corner : corners) least = glm::min(least, corner), most = glm::max(most, corner);
+    if (!(most.x > static_cast<float>(clip.left) && least.x < static_cast<float>(clip.right) &&
+          most.y > static_cast<float>(clip.top) && least.y < static_cast<float>(clip.bottom)))
+        return;  // nor one with a corner that is no number
+    const auto whole = [](float value) { return static_cast<int>(std::clamp(value, -1e6f, 1e6f)); };
+    const PixelBox box = Common(clip, {whole(std::floor(least.x)), whole(std::floor(least.y)),
+                                       whole(std::ceil(most.x)), whole(std::ceil(most.y))});
+    if (box.right <= box.left || box.bottom <= box.top) return;
+    Cover cover(box.right - box.left, box.bottom - box.top);
+    const Vec2 origin(box.left, box.top);
+    for (std::size_t i = 0; i < corners.size(); ++i)
+        cover.Edge(corners[i] - origin, corners[(i + 1) % corners.size()] - origin);
+    Pixel full = ToPixel(ink.top);
+    for (int y = 0; y < box.bottom - box.top; ++y) {
+        if (!ink.IsEven()) full = ToPixel(ink.At(static_cast<float>(y + box.top) + 0.5f));
+        Pixel* row = Row(y + box.top) + box.left;
+        cover.Read(y, [&](int from, int to, float part) {
+            const auto of256 = static_cast<std::uint32_t>(part * 256 + 0.5f);
+            FillRow(row + from, to - from, of256 >= 256 ? full : Times(full, of256));
+        });
+    }
+}
+
+void MemorySheet::Copy(const Bitmap& picture, const PicturePlace& place, Color tint) {
+    if (picture.pixels.empty() || tint.a <= 0) return;
+    const auto isNear = [](float a, int b) { return std::abs(a - static_cast<float>(b)) < 0.01f; };
+    if (isNear(place.right.x, picture.width) && isNear(place.down.y, picture.height) && isNear(place.right.y, 0) &&
+        isNear(place.down.x, 0))
+        CopyStraight(picture, static_cast<int>(std::lround(place.corner.x)),
+                     static_cast<int>(std::lround(place.corner.y)), tint);
+    else CopyTurned(picture, place, tint);
+}
+
+void MemorySheet::CopyStraight(const Bitmap& picture, int x, int y, Color tint) {
+    const PixelBox box = Common(clip, {x, y, x + picture.width, y + picture.height});
+    const int count = box.right - box.left;
+    if (count <= 0) return;
+    const auto parts = Parts(tint);
+    for (int line = box.top; line < box.bottom; ++line) {
+        const Pixel* from = picture.pixels.data() + static_cast<std::ptrdiff_t>(line - y) * picture.width + box.left - x;
+        Pixel* to = Row(line) + box.left;
+        if (tint == White && picture.isOpaque) {
+            std::memcpy(to, from, static_cast<std::size_t>(count) * sizeof(Pixel));
+        } else if (tint == White) {
+            for (int i = 0; i < count; ++i)
+                if (from[i]) Put(to[i], from[i]);
+        } else {
+            for (int i = 0; i < count; ++i)
+                if (from[i]) Put(to[i], Tinted(from[i], parts));
+        }
+    }
+}
+
+void MemorySheet::CopyTurned(const Bitmap& picture, const PicturePlace& place, Color tint) {
+    const Vec2 right = place.right, down = place.down;
+    const float area = right.x * down.y - right.y * down.x;
+    if (!(std::abs(area) > 0.01f)) return;
+    Vec2 least = place.corner, most = place.corner;
+    for (const Vec2 corner : {place.corner + right, place.corner + down, place.corner + right + down})
+        least = glm::min(least, corner), most = glm::max(most, corner);
+    const auto whole = [](float value) { return static_cast<int>(std::clamp(value, -1e6f, 1e6f)); };
+    const PixelBox box = Common(clip, {whole(std::floor(least.x)), whole(std::floor(least.y)),
+                                       whole(std::ceil(most.x)), whole(std::ceil(most.y))});
+    // Per pixel to the right and downwards, in pixels of the picture.
+    const Vec2 size(picture.width, picture.height);
+    const Vec2 across = Vec2(down.y, -right.y) / area * size, below = Vec2(-down.x, right.x) / area * size;
+    const auto parts = Parts(tint);
+    const auto at = [&](int x, int y) -> Pixel {
+        if (x < 0 || y < 0 || x >= picture.width || y >= picture.height) return 0;
+        return picture.pixels[static_cast<std::size_t>(y) * static_cast<std::size_t>(picture.width) +
+                              static_cast<std::size_t>(x)];
+    };
+    for (int y = box.top; y < box.bottom; ++y) {
+        Pixel* to = Row(y);
+        for (int x = box.left; x < box.right; ++x) {
+            const Vec2 from = Vec2(x, y) + 0.5f - place.corner;
+            const Vec2 source = across * from.x + below * from.y - 0.5f;
+            if (source.x <= -1 || source.y <= -1 || source.x >= size.x || source.y >= size.y) continue;
+            const Vec2 corner = glm::floor(source);
+            const auto u = static_cast<std::uint32_t>((source.x - corner.x) * 16),
+                       v = static_cast<std::uint32_t>((source.y - corner.y) * 16);
+            const int left = static_cast<int>(corner.x), top = static_cast<int>(corner.y);
+            const Pixel pixel = Times(at(left, top), (16 - u) * (16 - v)) + Times(at(left + 1, top), u * (16 - v)) +
+                                Times(at(left, top + 1), (16 - u) * v) + Times(at(left + 1, top + 1), u * v);
+            if (pixel) Put(to[x], Tinted(pixel, parts));
+        }
+    }
+}
+
+Bitmap Shrink(const Bitmap& picture, int width, int height) {
+    width = std::max(width, 1), height = std::max(height, 1);
+    Bitmap small(width, height);
+    small.isOpaque = picture.isOpaque;
+    const float across = static_cast<float>(picture.width) / static_cast<float>(width),
+                down = static_cast<float>(picture.height) / static_cast<float>(height);
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            // What lies below the new pixel, by how much of it does.
+            const float left = static_cast<float>(x) * across, top = static_cast<float>(y) * down;
+            std::array<float, 4> sum{};
+            float all = 0;
+            for (int v = static_cast<int>(top); v < picture.height && static_cast<float>(v) < top + down; ++v)
+                for (int u = static_cast<int>(left); u < picture.width && static_cast<float>(u) < left + across; ++u) {
+                    const float wide = std::min(static_cast<float>(u + 1), left + across) -
+                                       std::max(static_cast<float>(u), left);
+                    const float tall =
+                        std::min(static_cast<float>(v + 1), top + down) - std::max(static_cast<float>(v), top);
+                    const Pixel pixel = picture.pixels[static_cast<std::size_t>(v) *
+                                                           static_cast<std::size_t>(picture.width) +
+                                                       static_cast<std::size_t>(u)];
+                    for (unsigned i = 0; i < 4; ++i)
+                        sum[i] += static_cast<float>(pixel >> 8 * i & 255) * wide * tall;
+                    all += wide * tall;
+                }
+            Pixel& made = small.pixels[static_cast<std::size_t>(y) * static_cast<std::size_t>(width) +
+                                       static_cast<std::size_t>(x)];
+            for (unsigned i = 0; i < 4 && all > 0; ++i)
+                made |= static_cast<Pixel>(std::min(sum[i] / all + 0.5f, 255.0f)) << 8 * i;
+        }
+    return small;
+}
+
+void Tint(Bitmap& picture, Color color) {
+    for (Pixel& pixel : picture.pixels) {
+        const float alpha = static_cast<float>(pixel >> 24) / 255;
+        if (alpha <= 0) continue;
+        const float light = (0.3f * static_cast<float>(pixel >> 16 & 255) + 0.59f * static_cast<float>(pixel >> 8 & 255) +
+                             0.11f * static_cast<float>(pixel & 255)) /
+                            255 / alpha;
+        // The colour itself where the picture is half light.
+        const Vec3 own(color);
+        const Vec3 shade = light < 0.5f ? own * (0.35f + 1.3f * light) : Lerp(own, Vec3(1), (light - 0.5f) * 1.4f);
+        pixel = ToPixel({shade, alpha * color.a});
+    }
+}
+
+}  // namespace engine

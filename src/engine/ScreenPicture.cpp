@@ -1,0 +1,367 @@
+// The picture of the present screen: the world, then everything flat, as the theme and the data's looks have it.
+
+#include <algorithm>
+
+#include <nlohmann/json.hpp>
+
+#include "engine/Camera.h"
+#include "engine/Canvas.h"
+#include "engine/Device.h"
+#include "engine/Dressing.h"
+#include "engine/FrameParts.h"
+#include "engine/Look.h"
+#include "engine/Paint.h"
+#include "engine/Shown.h"
+#include "engine/Strings.h"
+#include "engine/Theme.h"
+#include "engine/World.h"
+
+namespace engine {
+
+namespace {
+
+constexpr float LeastAlpha = 0.02f;
+
+using Part = Theme::Part;
+using State = Theme::State;
+
+/// Grey is how the game shows what can't be used now.
+bool IsOff(Color tint) { return tint.r == tint.g && tint.g == tint.b && tint.r > 0.4f && tint.r <= 0.6f; }
+
+/// "#00000066" is a colour with its alpha.
+bool IsColor(std::string_view name, Color& color) {
+    std::vector<std::uint8_t> parts;
+    if (!name.starts_with('#') || !FromHex(name.substr(1), parts) || parts.size() != 4) return false;
+    color = Color(parts[0], parts[1], parts[2], parts[3]) / 255.0f;
+    return true;
+}
+
+float LightOf(Color color) { return 0.3f * color.r + 0.59f * color.g + 0.11f * color.b; }
+
+/// "toCrystalCharge" as a player would call it: "Crystal charge". What only tells files and fields apart is left out.
+std::string PlainName(std::string_view name) {
+    std::vector<std::string> words{""};
+    for (const char letter : name.substr(name.rfind('/') + 1)) {
+        const bool isUpper = letter >= 'A' && letter <= 'Z', isDigit = letter >= '0' && letter <= '9';
+        const char before = words.back().empty() ? 'A' : words.back().back();
+        if ((isUpper && before >= 'a') || (isDigit && before > '9') || letter == '_' || letter == ' ')
+            words.emplace_back();
+        if (letter != '_' && letter != ' ') words.back() += letter;
+    }
+    const auto isEmpty = [](std::string_view word) {
+        if (word.size() == 1 || word.find_first_not_of("0123456789") == word.npos) return true;
+        for (const std::string_view known :
+             {"to", "kx", "common", "icon", "btn", "button", "tgl", "toggle", "img", "image", "images", "obj", "object"})
+            if (EqualsIgnoreCase(word, known)) return true;
+        return false;
+    };
+    auto telling = words;
+    std::erase_if(telling, isEmpty);
+    std::string plain = ToLower(Join(telling.empty() ? words : telling, " "));
+    if (plain == "ok") return "OK";
+    if (!plain.empty()) plain[0] = ToUpper(plain.substr(0, 1))[0];
+    return plain;
+}
+
+/// Its box on the screen, though a mask may leave only a part.
+Rect WholeBox(const Shown& item) {
+    Shown unmasked = item;
+    unmasked.clip = {-1e6f, -1e6f, 2e6f, 2e6f};
+    return unmasked.Bounds();
+}
+
+class ScreenPainter {
+public:
+    explicit ScreenPainter(const std::vector<Shown>& shown) : shown(shown) {}
+
+    void Draw() {
+        for (const Shown& item : shown) {
+            if (item.alpha < LeastAlpha) continue;
+            Paint::SetClip(item.clip);
+            if (item.backdrop) {
+                area.Fill(item.clip, Faded(item.backdrop->color, item.alpha));
+                grounds.clear();
+            } else {
+                DrawItem(item);
+            }
+        }
+    }
+
+private:
+    void DrawItem(const Shown& item) {
+        const Rect box = WholeBox(item);
+        const auto* control = item.object->Get<Selectable>();
+        const auto* graphic = item.object->Get<Graphic>();
+        if (graphic && (!graphic->IsEnabled() || graphic->GetColor().a < LeastAlpha)) graphic = nullptr;
+        if (control && (control->IsEnabled() || (graphic && IsOff(graphic->GetColor()))))
+            DrawControl(item, *control, graphic, box);
+        else if (const auto* image = dynamic_cast<const Image*>(graphic)) DrawImage(item, *image, box);
+        else if (const auto* raw = dynamic_cast<const RawImage*>(graphic))
+            DrawPicture(item, box, raw->GetColor(), Look::Named(raw->texture), raw->texture);
+        else if (const Look* look = OwnLook(item)) DrawLook(item, *look, box, White);
+        if (const auto* text = dynamic_cast<const Text*>(graphic)) DrawText(item, *text, box);
+        PictureArea own(box);
+        Tell(*item.object, &ComponentType::picture, own);
+        for (std::size_t i = 0; i < item.object->ChildCount(); ++i)
+            if (SceneObject* child = item.object->Child(i); !child->IsRect()) Paint::DrawWorld({&child, 1}, area);
+    }
+
+    // --- what lies below words
+
+    struct Ground {
+        Rect box;
+        Color color;  // clear: a picture
+    };
+    void Remember(Rect box, Color color) { grounds.push_back({box, color}); }
+    Color GroundAt(Vec2 point) const {
+        for (auto ground = grounds.rbegin(); ground != grounds.rend(); ++ground)
+            if (ground->box.Contains(point)) return ground->color;
+        return Clear;
+    }
+
+    /// A colour that can be read there; texts that the game has white or grey are dark on paper.
+    void WriteOn(Color ground, std::string_view line, Vec2 at, Vec2 anchor, float height, Color color, Weight weight) {
+        const bool isColourless = std::max({color.r, color.g, color.b}) - std::min({color.r, color.g, color.b}) < 0.06f;
+        const float light = LightOf(color);
+        if (ground.a == 0) {
+            const bool isDark = isColourless ? light < 0.35f : light < 0.25f;
+            const Color inner = isDark ? Color(Vec3(Theme::Light), color.a) : color;
+            return area.WriteEdged(line, at, anchor, height, inner, Theme::DarkWood, Weight::Bold);
+        }
+        const bool isOnPaper = LightOf(ground) > 0.5f;
+        if (isColourless) {
+            const bool isFaint = light > 0.35f && light < 0.8f;
+            const Color ink = isOnPaper ? isFaint ? Theme::Faint : Theme::Ink
+                              : isFaint ? Color(0.82f, 0.78f, 0.72f, 1)
+                                        : Theme::Light;
+            color = {Vec3(ink), color.a};
+        } else if (isOnPaper && light > 0.42f) color = {Vec3(color) * (0.42f / light), color.a};
+        else if (!isOnPaper && light < 0.6f) color = Lighter(color, 0.6f - light);
+        area.Write(line, at, anchor, height, color, weight);
+    }
+
+    // --- pictures
+
+    static const Look* OwnLook(const Shown& item) {
+        const auto* own = item.object->Get<Appearance>();
+        return own ? &Look::Of(own->look) : nullptr;
+    }
+
+    void DrawLook(const Shown& item, const Look& look, Rect box, Color tint) {
+        const Part part = look.Data().is_string() ? Theme::PartOf(look.Data().get<std::string>()) : Part::None;
+        if (part != Part::None)
+            return Remember(box, Theme::Draw(area, part, box, IsOff(tint) ? State::Off : State::Usual, item.alpha * tint.a));
+        area.Draw(look, box, item.alpha * tint.a * (IsOff(tint) ? 0.4f : 1));
+    }
+
+    void DrawPicture(const Shown& item, Rect box, Color color, const Look& look, std::string_view name) {
+        if (const Look* own = OwnLook(item)) return DrawLook(item, *own, box, color);
+        if (!look.IsEmpty()) return DrawLook(item, look, box, color);
+        if (Color plain; IsColor(name, plain)) {
+            area.Fill(box, Faded(plain * color, item.alpha));
+            if (plain.a > 0.6f) Remember(box, {Vec3(plain), 1});
+            return;
+        }
+        const std::string_view label = LabelOf(item);
+        const bool isPlain = name.size() == 1 || name.find_first_of("_/0123456789") == name.npos;
+        if (!label.empty() || (!name.empty() && isPlain)) return WriteLabel(item, box, label.empty() ? name : label, color);
+        if (name.empty()) return DrawBox(item, box, color);
+        Theme::Draw(area, Part::Slot, box, State::Usual, item.alpha * color.a);
+        Remember(box, Theme::Light);
+        WriteLabel(item, box, PlainName(name), Theme::Faint);
+    }
+
+    /// An image without a picture: ground for others, or only a shade.
+    void DrawBox(const Shown& item, Rect box, Color color) {
+        const std::string name = ToLower(item.object->Name());
+        if (name.ends_with("frame"))
+            return area.RoundFrame(box, 10 * unit, Faded(Theme::Gold, item.alpha * color.a), 3 * unit);
+        const bool isColourless = color.r == color.g && color.g == color.b;
+        if (color.a < 0.9f || !isColourless || color.r < 0.3f) {
+            area.Fill(box, Faded(color, item.alpha));
+            if (color.a > 0.6f) Remember(box, {Vec3(color), 1});
+            return;
+        }
+        const bool isWhole = box.width >= area.place.width * 0.98f && box.height >= area.place.height * 0.9f;
+        if (isWhole) {
+            area.Fill(box, {Faded({0.95f, 0.88f, 0.74f, 1}, item.alpha), Faded({0.99f, 0.96f, 0.88f, 1}, item.alpha)});
+            return Remember(box, Theme::Light);
+        }
+        Remember(box, Theme::Draw(area, IsOff(color) ? Part::Slot : Part::Panel, box, State::Usual, item.alpha));
+    }
+
+    /// What a toggle shows while it is on needs no picture.
+    static bool IsMark(const SceneObject& object) {
+        const auto* toggle = object.Parent() ? object.Parent()->Get<Toggle>() : nullptr;
+        return toggle && toggle->graphic && toggle->graphic->Object() == &object;
+    }
+
+    static std::string_view LabelOf(const Shown& item) {
+        const auto* label = item.object->Get<Label>();
+        return label ? std::string_view(label->label) : "";
+    }
+
+    /// In the middle, as large as there is room.
+    void WriteLabel(const Shown& item, Rect box, std::string_view words, Color color) {
+        float height = std::min(24 * unit, box.height * 0.6f);
+        const float width = area.WidthOf(words, height, Weight::Bold), room = box.width - 8 * unit;
+        if (width > room) height *= std::max(room, 1.0f) / width;
+        WriteOn(GroundAt(box.Center()), words, box.Center(), {0.5f, 0.5f}, height, Faded(color, item.alpha),
+                Weight::Bold);
+    }
+
+    void DrawImage(const Shown& item, const Image& image, Rect box) {
+        if (item.object->Parent() && item.object->Parent()->Get<Scrollbar>()) return;  // drawn with its bar
+        const Sprite* sprite = image.GetSprite().get();
+        const std::string_view name = sprite ? std::string_view(sprite->Name()) : "";
+        if (name.empty() && LabelOf(item).empty() && !OwnLook(item) && IsMark(*item.object)) return;
+        if (image.type != Image::Type::Filled && image.fillAmount >= 1) {
+            const Look& look = sprite && !sprite->look.empty() ? Look::Of(sprite->look) : Look::Named(name);
+            return DrawPicture(item, box, image.GetColor(), look, name);
+        }
+        const Color color = image.GetColor();
+        if (color.a >= 0.9f) {
+            const bool isWhite = color.r == color.g && color.g == color.b;
+            return Theme::DrawGauge(area, box, 0, Clamp01(image.fillAmount), isWhite ? Theme::Good : color, item.alpha);
+        }
+        box.height *= Clamp01(image.fillAmount);  // a shade, as over a skill that recovers
+        area.Fill(box, Faded(color, item.alpha));
+    }
+
+    // --- controls
+
+    void DrawControl(const Shown& item, const Selectable& control, const Graphic* graphic, Rect box) {
+        const Color tint = graphic && !dynamic_cast<const Text*>(graphic) ? graphic->GetColor() : White;
+        // Of several toggles the others are grey, but they can be chosen.
+        const auto* toggle = dynamic_cast<const Toggle*>(&control);
+        const bool isGrey = tint.r == tint.g && tint.r <= 0.6f && !toggle;
+        const bool isUsable = control.IsEnabled() && control.interactable && item.isInteractable && !isGrey;
+        const bool isPressed = control.State() == SelectionState::Pressed || WasJustPressed(*item.object);
+        const State state = !isUsable ? State::Off : isPressed ? State::Pressed : State::Usual;
+        if (const auto* slider = dynamic_cast<const Slider*>(&control)) return DrawSlider(*slider, box, isUsable, item.alpha);
+        if (const auto* bar = dynamic_cast<const Scrollbar*>(&control)) {
+            const float start = bar->value * (1 - bar->size);
+            if (graphic && bar->size < 1) DrawScrollbar(box, start, start + bar->size, item.alpha * tint.a);
+            return;
+        }
+        if (dynamic_cast<const InputField*>(&control)) return Remember(box, Theme::Draw(area, Part::Slot, box, state, item.alpha));
+        const auto* image = dynamic_cast<const Image*>(graphic);
+        const Sprite* sprite = image ? image->GetSprite().get() : nullptr;
+        const Look* look = OwnLook(item);
+        if (!look && sprite) look = !sprite->look.empty() ? &Look::Of(sprite->look) : &Look::Named(sprite->Name());
+        if (look && look->IsEmpty()) look = nullptr;
+        Part part = toggle ? Part::Tab : Part::Key;
+        if (look && look->Data().is_string())
+            if (const Part own = Theme::PartOf(look->Data().get<std::string>()); own != Part::None) part = own, look = nullptr;
+        if (!toggle && box.width * box.height >= area.place.width * area.place.height / 2) {
+            // It only takes taps.
+            if (const std::string_view label = LabelOf(item); !label.empty()) WriteLabel(item, box, label, White);
+            return;
+        }
+        Remember(box, Theme::Draw(area, part, box, toggle && toggle->IsOn() ? State::On : state, item.alpha));
+        if (look) {
+            const float edge = std::min(box.width, box.height) * 0.1f;
+            area.Draw(*look, {box.x + edge, box.y + edge * 1.3f, box.width - 2 * edge, box.height - 2 * edge},
+                      item.alpha * (isUsable ? 1 : 0.4f));
+        }
+        if (look || HasWords(*item.object)) return;
+        const std::string_view label = LabelOf(item);
+        if (label.empty() && IsGround(*item.object)) return;
+        WriteLabel(item, box, label.empty() ? PlainName(item.object->Name()) : label, isUsable ? Theme::Ink : Theme::Faint);
+    }
+
+    /// Names of what takes taps for others, and has nothing to say.
+    static bool IsGround(const SceneObject& object) {
+        const std::string name = ToLower(object.Name());
+        return std::ranges::any_of(std::initializer_list<std::string_view>{"bg", "background", "base", "panel", "active"},
+                                   [&](std::string_view word) { return name.find(word) != name.npos; });
+    }
+
+    void DrawSlider(const Slider& slider, Rect box, bool isUsable, float alpha) {
+        const float value = slider.NormalizedValue(), thick = std::min(14 * unit, box.height);
+        Theme::DrawGauge(area, {box.x, box.Center().y - thick / 2, box.width, thick}, 0, value,
+                         isUsable ? Theme::Good : Theme::Faint, alpha);
+        const float knob = std::min(box.height, 34 * unit);
+        const float x = box.x + knob / 2 + (box.width - knob) * value;
+        if (isUsable)
+            Theme::Draw(area, Part::MainKey, {x - knob / 2, box.Center().y - knob / 2, knob, knob}, State::Usual, alpha);
+    }
+
+    void DrawScrollbar(Rect box, float from, float to, float alpha) {
+        const float thick = 8 * unit;
+        const bool isUpright = box.height > box.width;
+        if (isUpright) box = {box.x + box.width - thick, box.y, std::min(thick, box.width), box.height};
+        else box = {box.x, box.y, box.width, std::min(thick, box.height)};
+        area.Round(box, thick / 2, Faded({0.3f, 0.2f, 0.1f, 0.25f}, alpha));
+        if (isUpright) box.y += box.height * from, box.height *= to - from;
+        else box.x += box.width * from, box.width *= to - from;
+        area.Round(box, thick / 2, Faded(Theme::Wood, alpha));
+    }
+
+    static bool HasWords(const SceneObject& object) {
+        for (const Text* text : object.AllInChildren<Text>())
+            if (text->IsEnabled() && !text->text.empty()) return true;
+        return false;
+    }
+
+    // --- words
+
+    /// As large as it should be, or as small as it must to fit.
+    void DrawText(const Shown& item, const Text& text, Rect box) {
+        if (text.text.empty()) return;
+        const float scale = Length(Vec2(item.toScreen[1]));
+        const float full = static_cast<float>(text.fontSize) * scale;
+        const Weight weight = text.fontSize >= 26 ? Weight::Bold : Weight::Regular;
+        float height = full;
+        std::vector<std::string> lines;
+        for (const float part : {1.0f, 0.92f, 0.85f, 0.78f, 0.7f, 0.6f, 0.5f}) {
+            height = full * part;
+            lines = text.Lines(item.rect.width / part);
+            float widest = 0;
+            for (const std::string& line : lines) widest = std::max(widest, area.WidthOf(line, height, weight));
+            if (static_cast<float>(lines.size()) * height * 1.2f <= box.height * 1.1f && widest <= box.width * 1.02f)
+                break;
+        }
+        const int align = static_cast<int>(text.align);
+        const Vec2 anchor(static_cast<float>(align % 3) / 2, 1 - static_cast<float>(align / 3) / 2);
+        const float step = height * 1.2f * text.lineSpacing, all = step * static_cast<float>(lines.size());
+        float y = box.y + (box.height - all) * anchor.y + all;
+        const Color ground = GroundAt({box.x + box.width * (0.25f + 0.5f * anchor.x), box.Center().y});
+        for (const std::string& line : lines) {
+            WriteOn(ground, line, {box.x + box.width * anchor.x, y - step / 2}, {anchor.x, 0.5f}, height,
+                    Faded(text.GetColor(), item.alpha), weight);
+            y -= step;
+        }
+    }
+
+    const std::vector<Shown>& shown;
+    const float unit = Screen::UnitScale();
+    PictureArea area{Screen::Area()};
+    std::vector<Ground> grounds;
+};
+
+/// The browser and the messenger are other programs, which nobody sees here.
+void TellOfOpenedPage(PictureArea& screen) {
+    const std::string_view page = Device::Get().PageJustOpened();
+    if (page.empty()) return;
+    const float unit = Screen::UnitScale();
+    const Rect strip{screen.place.x, screen.place.y + 140 * unit, screen.place.width, 40 * unit};
+    Paint::SetClip(strip);
+    screen.Fill(strip, {0.2f, 0.22f, 0.27f, 1});
+    screen.Write("Opened outside the game: " + Utf16Part(page, 0, 48), strip.Center(), {0.5f, 0.5f}, 18 * unit, White);
+}
+
+}  // namespace
+
+void Paint::DrawScreen(Sheet& sheet) {
+    const Target target(sheet, Screen::Area());
+    PictureArea whole(Screen::Area());
+    SetClip(Screen::Area());
+    whole.Fill(Screen::Area(), Color{0.93f, 0.94f, 0.95f, 1});
+    const std::vector<SceneObject*> roots = World::Get().AllRoots();
+    DrawWorld(roots, whole);
+    ScreenPainter(WhatShows()).Draw();
+    TellOfOpenedPage(whole);
+}
+
+}  // namespace engine

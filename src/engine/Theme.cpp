@@ -1,0 +1,164 @@
+#include "engine/Theme.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+#include "engine/Input.h"
+
+namespace engine {
+
+namespace {
+
+struct KeyColors {
+    Color high, low, edge, words;
+};
+
+constexpr Color Rgb(int code) {
+    return {static_cast<float>(code >> 16 & 255) / 255, static_cast<float>(code >> 8 & 255) / 255,
+            static_cast<float>(code & 255) / 255, 1};
+}
+
+constexpr Color Paper = Rgb(0xfff9ea), PaperLow = Rgb(0xf8ebcd), PaperEdge = Rgb(0xd9bd8c), Deep = Rgb(0xe6d3ac);
+constexpr KeyColors Usual{Rgb(0xfffdf4), Rgb(0xf6dfae), Rgb(0xa9713c), Theme::Ink},
+    Main{Rgb(0xffd877), Rgb(0xf59f35), Rgb(0x9c4f17), Theme::Ink},
+    Soft{Rgb(0xe9f3f7), Rgb(0xbcd4df), Rgb(0x5f8295), Theme::Ink},
+    Off{Rgb(0xdcd8d0), Rgb(0xc4beb4), Rgb(0x98917f), Rgb(0x857d70)};
+
+Rect Inner(Rect box, float by) { return {box.x + by, box.y + by, box.width - 2 * by, box.height - 2 * by}; }
+
+/// Round corners suit small things as well as large ones.
+float Corner(Rect box, float most) { return std::min({most * Screen::UnitScale(), box.height * 0.3f, box.width * 0.3f}); }
+
+Color DrawKey(PictureArea& area, Rect box, KeyColors colors, Theme::State state, float alpha) {
+    const float unit = Screen::UnitScale(), corner = Corner(box, 16), deep = std::min(6 * unit, box.height * 0.12f);
+    if (state == Theme::State::Off) colors = Off;
+    if (state == Theme::State::On) colors = Main;
+    const bool isDown = state == Theme::State::Pressed || state == Theme::State::On;
+    if (state == Theme::State::Pressed) std::swap(colors.high, colors.low);
+    const auto faded = [alpha](Color color) { return Faded(color, alpha); };
+    if (!isDown && state != Theme::State::Off)
+        area.Round({box.x, box.y - 2 * unit, box.width, box.height}, corner, faded({0.2f, 0.1f, 0, 0.22f}));
+    area.Round(box, corner, faded(colors.edge));
+    const float line = std::max(2 * unit, 1.0f);
+    const Rect top{box.x + line, box.y + (isDown ? line : deep), box.width - 2 * line,
+                   box.height - line - (isDown ? line : deep)};
+    area.Round(top, corner - line, {faded(colors.low), faded(colors.high)});
+    if (state != Theme::State::Off && !isDown)  // the light from above
+        area.Round({top.x + corner * 0.6f, top.y + top.height - 3 * unit, top.width - corner * 1.2f, 1.5f * unit}, unit,
+                   faded({1, 1, 1, 0.8f}));
+    return state == Theme::State::Off ? Off.high : colors.high;
+}
+
+}  // namespace
+
+Theme::Part Theme::PartOf(std::string_view name) {
+    static constexpr std::array<std::pair<std::string_view, Part>, 12> names{
+        {{"panel", Part::Panel},
+         {"window", Part::Window},
+         {"band", Part::Band},
+         {"card", Part::Card},
+         {"slot", Part::Slot},
+         {"plate", Part::Plate},
+         {"key", Part::Key},
+         {"mainKey", Part::MainKey},
+         {"softKey", Part::SoftKey},
+         {"tab", Part::Tab},
+         {"mark", Part::Mark},
+         {"bubble", Part::Bubble}}};
+    const auto found = std::ranges::find(names, name, &std::pair<std::string_view, Part>::first);
+    return found == names.end() ? Part::None : found->second;
+}
+
+Color Theme::Draw(PictureArea& area, Part part, Rect box, State state, float alpha) {
+    const float unit = Screen::UnitScale();
+    const auto faded = [alpha](Color color) { return Faded(color, alpha); };
+    const auto shadow = [&](float corner) {
+        area.Round({box.x - unit, box.y - 4 * unit, box.width + 2 * unit, box.height + 2 * unit}, corner,
+                   faded({0.2f, 0.1f, 0, 0.18f}));
+    };
+    switch (part) {
+        case Part::None: return Clear;
+        case Part::Panel: {
+            const float corner = Corner(box, 14);
+            shadow(corner);
+            area.Round(box, corner, faded(PaperEdge));
+            area.Round(Inner(box, 1.5f * unit), corner - unit, {faded(PaperLow), faded(Paper)});
+            return Paper;
+        }
+        case Part::Window: {
+            const float corner = Corner(box, 22);
+            shadow(corner);
+            area.Round(box, corner, {faded(DarkWood), faded(Wood)});
+            area.Round(Inner(box, 4 * unit), corner - 4 * unit, faded(Gold));
+            area.Round(Inner(box, 6 * unit), corner - 6 * unit, {faded(PaperLow), faded(Paper)});
+            return Paper;
+        }
+        case Part::Band: {
+            const float corner = Corner(box, 14);
+            area.Round({box.x, box.y - 3 * unit, box.width, box.height}, corner, faded({0.1f, 0.05f, 0, 0.25f}));
+            area.Round(box, corner, faded(Rgb(0x2b4468)));
+            area.Round(Inner(box, 2 * unit), corner - 2 * unit, {faded(Rgb(0x3a5f8f)), faded(Rgb(0x5484b8))});
+            for (const float y : {5 * unit, box.height - 6.5f * unit})
+                area.Fill({box.x + corner, box.y + y, box.width - 2 * corner, 1.5f * unit}, faded(Gold));
+            return Rgb(0x3a5f8f);
+        }
+        case Part::Card: {
+            const float corner = Corner(box, 12);
+            area.Round({box.x, box.y - 2 * unit, box.width, box.height}, corner, faded({0.2f, 0.1f, 0, 0.2f}));
+            area.Round(box, corner, faded(state == State::On ? Rgb(0xe88a1f) : Rgb(0xc29a62)));
+            const float line = (state == State::On ? 4 : 1.5f) * unit;
+            area.Round(Inner(box, line), corner - line, {faded(PaperLow), faded(Rgb(0xfffdf6))});
+            return Paper;
+        }
+        case Part::Slot: {
+            const float corner = Corner(box, 10);
+            area.Round(box, corner, faded(Rgb(0xb99c6c)));
+            area.Round({box.x + unit, box.y + unit, box.width - 2 * unit, box.height - 3 * unit}, corner - unit,
+                       faded(Deep));
+            return Deep;
+        }
+        case Part::Plate:
+            area.Round(box, Corner(box, 12), faded({0.13f, 0.1f, 0.12f, 0.62f}));
+            return {0.13f, 0.1f, 0.12f, 1};
+        case Part::Key: return DrawKey(area, box, Usual, state, alpha);
+        case Part::MainKey: return DrawKey(area, box, Main, state, alpha);
+        case Part::SoftKey: return DrawKey(area, box, Soft, state, alpha);
+        case Part::Tab: {
+            const float corner = Corner(box, 12);
+            const bool isOn = state == State::On;
+            area.Round(box, corner, faded(isOn ? Main.edge : Rgb(0xa98a5c)));
+            area.Round(Inner(box, 2 * unit), corner - 2 * unit,
+                       isOn ? Tone(faded(Main.low), faded(Main.high)) : Tone(faded(Deep), faded(Rgb(0xf1e3c4))));
+            return isOn ? Main.high : Deep;
+        }
+        case Part::Mark: {
+            const float corner = std::min(box.width, box.height) / 2;
+            area.Round(box, corner, faded(Light));
+            area.Round(Inner(box, 2 * unit), corner - 2 * unit, faded(Alarm));
+            return Alarm;
+        }
+        case Part::Bubble: {
+            const float corner = Corner(box, 20);
+            shadow(corner);
+            area.Round(box, corner, faded(Wood));
+            area.Round(Inner(box, 2.5f * unit), corner - 2 * unit, faded(Light));
+            return Light;
+        }
+    }
+    return Clear;
+}
+
+void Theme::DrawGauge(PictureArea& area, Rect box, float from, float to, Color color, float alpha) {
+    const float unit = Screen::UnitScale(), corner = std::min(box.width, box.height) / 2;
+    const auto faded = [alpha](Color part) { return Faded(part, alpha); };
+    area.Round(box, corner, faded(DarkWood));
+    const Rect inner = Inner(box, std::min(2 * unit, corner * 0.4f));
+    area.Round(inner, corner, faded(Rgb(0x6d5a48)));
+    Rect part = inner;
+    if (box.height > box.width) part.y += inner.height * from, part.height *= to - from;
+    else part.x += inner.width * from, part.width *= to - from;
+    area.Round(part, corner, {faded(Lighter(color, -0.15f)), faded(Lighter(color, 0.25f))});
+}
+
+}  // namespace engine
