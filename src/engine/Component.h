@@ -14,7 +14,8 @@
 //   OnClipEvent(const ClipEvent&) an event of a clip that plays on this object
 //   OnPointerEnter/Exit/Down/Up/Click(PointerEvent&), OnBeginDrag/Drag/EndDrag(PointerEvent&), OnScroll(PointerEvent&)
 //   OnSelected(), OnDeselected(), OnMove(MoveDirection, Vec2)
-//   OnPicture(PictureArea&)       it draws itself, while somebody looks; OnGround(PictureArea&) below all others
+//   OnPicture(PictureArea&)       it draws itself, while somebody looks
+//   OnGround(PictureArea&)        the same, below all that stands in the world
 //   OnGui()                       once a frame: it draws controls by calls, see Gui.h
 
 #include <cstdint>
