@@ -172,7 +172,8 @@ enum class BundleFile { Other, Whole, Damaged, Unreadable };
 BundleFile CheckBundleFile(const std::string& path);
 
 /// Kinds of entries. A template's bytes are the name under which its class is registered, if that is not its own name;
-/// a scene's likewise; a look may follow on a line of its own. Of the others but Bytes they are nothing, or a text as in assets.json: { "length": 3 }.
+/// a scene's likewise; a look may follow on a line of its own. Of the others but Bytes they are nothing, or a text as
+/// in assets.json: { "length": 3 }.
 enum class AssetKind : std::uint8_t { Bytes, Template, Scene, Sprite, Sound, Video, Material, Data };
 
 class BundleWriter {

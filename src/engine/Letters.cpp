@@ -125,9 +125,10 @@ const Bitmap* Letters::Pictograph(std::string_view pictograph, float size, bool 
         static std::uint64_t made = std::uint64_t{1} << 40;
         const Bitmap* source = Source(pictograph);
         if (!source) return nullptr;
-        const float scale =
-            static_cast<float>(wanted) / static_cast<float>(std::max(source->width, source->height));
-        const auto part = [scale](int length) { return static_cast<int>(std::lround(static_cast<float>(length) * scale)); };
+        const float scale = static_cast<float>(wanted) / static_cast<float>(std::max(source->width, source->height));
+        const auto part = [scale](int length) {
+            return static_cast<int>(std::lround(static_cast<float>(length) * scale));
+        };
         Bitmap small = Shrink(*source, part(source->width), part(source->height));
         if (tint.a > 0) Tint(small, tint);
         if (isFlipped)

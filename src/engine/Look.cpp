@@ -95,7 +95,9 @@ struct Square {
     }
     Square Turned(float degrees) const {
         const float angle = degrees * Turn / 360, cosine = std::cos(angle), sine = std::sin(angle);
-        const auto rotate = [&](Vec2 way) { return Vec2(way.x * cosine - way.y * sine, way.x * sine + way.y * cosine); };
+        const auto rotate = [&](Vec2 way) {
+            return Vec2(way.x * cosine - way.y * sine, way.x * sine + way.y * cosine);
+        };
         Square turned = *this;
         turned.right = rotate(right);
         turned.up = rotate(up);
@@ -149,8 +151,8 @@ std::vector<Vec2> ShapeOf(std::string_view name, const Json& layer) {
         std::vector<Vec2> points;
         const int rays = std::clamp(layer.value("rays", 5), 3, 24);
         const auto outer = Around(rays, 0.5f);
-        const auto inner = Around(rays, 0.5f * layer.value("depth", 0.48f), {0.5f, 0.5f},
-                                  0.25f + 0.5f / static_cast<float>(rays));
+        const auto inner =
+            Around(rays, 0.5f * layer.value("depth", 0.48f), {0.5f, 0.5f}, 0.25f + 0.5f / static_cast<float>(rays));
         for (std::size_t i = 0; i < outer.size(); ++i) points.insert(points.end(), {outer[i], inner[i]});
         return points;
     }
@@ -161,15 +163,15 @@ std::vector<Vec2> ShapeOf(std::string_view name, const Json& layer) {
         return points;
     }
     if (name == "shield")
-        return {{0.5f, 0}, {0.24f, 0.14f}, {0.08f, 0.4f}, {0.06f, 0.86f}, {0.3f, 0.88f}, {0.5f, 1},
-                {0.7f, 0.88f}, {0.94f, 0.86f}, {0.92f, 0.4f}, {0.76f, 0.14f}};
+        return {{0.5f, 0}, {0.24f, 0.14f}, {0.08f, 0.4f},  {0.06f, 0.86f}, {0.3f, 0.88f},
+                {0.5f, 1}, {0.7f, 0.88f},  {0.94f, 0.86f}, {0.92f, 0.4f},  {0.76f, 0.14f}};
     if (name == "heart") {
         std::vector<Vec2> points;
         for (int i = 0; i < 40; ++i) {
             const float at = Turn * static_cast<float>(i) / 40, sine = std::sin(at);
-            points.emplace_back(0.5f + 0.49f * sine * sine * sine,
-                                0.56f + (13 * std::cos(at) - 5 * std::cos(2 * at) - 2 * std::cos(3 * at) -
-                                         std::cos(4 * at)) / 33);
+            points.emplace_back(
+                0.5f + 0.49f * sine * sine * sine,
+                0.56f + (13 * std::cos(at) - 5 * std::cos(2 * at) - 2 * std::cos(3 * at) - std::cos(4 * at)) / 33);
         }
         return points;
     }
@@ -221,7 +223,8 @@ private:
         const Tone tone = ReadTone(layer, "color", given, alpha, Grey);
         if (const auto stroke = layer.find("stroke"); stroke != layer.end())
             return DrawStroke(layer, Points(*stroke), square, tone);
-        if (const auto word = layer.find("word"); word != layer.end()) return DrawWord(layer, *word, square, given, alpha);
+        if (const auto word = layer.find("word"); word != layer.end())
+            return DrawWord(layer, *word, square, given, alpha);
         const std::string shape = layer.value("shape", "");
         const auto points = layer.find("points");
         if (shape == "glow") {
@@ -281,8 +284,7 @@ private:
         if (width > Length(square.right)) height *= Length(square.right) / width;
         const Vec2 middle = square({0.5f, 0.5f});
         if (layer.contains("edge"))
-            area.WriteEdged(word, middle, {0.5f, 0.5f}, height, color,
-                            ReadTone(layer, "edge", given, 1, Black).low);
+            area.WriteEdged(word, middle, {0.5f, 0.5f}, height, color, ReadTone(layer, "edge", given, 1, Black).low);
         else area.Write(word, middle, {0.5f, 0.5f}, height, color, Weight::Heavy);
     }
 
@@ -343,9 +345,12 @@ const Look& LookOf(const SceneObject& object) {
 
 void PictureArea::Draw(const Look& look, Rect box, float alpha) {
     if (look.IsEmpty()) return;
-    Keep("look " + look.Text(), box, [&](PictureArea& area) {
-        Guard("look", [&] { LookPainter(area, box).Draw(look.Data(), Square::In(box, false), {}, 1, 0); });
-    }, alpha);
+    Keep(
+        "look " + look.Text(), box,
+        [&](PictureArea& area) {
+            Guard("look", [&] { LookPainter(area, box).Draw(look.Data(), Square::In(box, false), {}, 1, 0); });
+        },
+        alpha);
 }
 
 }  // namespace engine

@@ -109,8 +109,10 @@ std::vector<StandingPiece>* standing = nullptr;  // while the world is drawn
 
 Paint::Target::Target(Sheet& sheet, Rect area) : before(target) {
     const PixelBox size = sheet.Size();
-    target = new Place{&sheet, {area.x, area.y}, static_cast<float>(size.right) / std::max(area.width, 0.01f),
-                      static_cast<float>(size.bottom)};
+    target = new Place{&sheet,
+                       {area.x, area.y},
+                       static_cast<float>(size.right) / std::max(area.width, 0.01f),
+                       static_cast<float>(size.bottom)};
 }
 Paint::Target::~Target() { delete std::exchange(target, static_cast<Place*>(before)); }
 
@@ -120,8 +122,8 @@ void Paint::SetClip(Rect clip) {
     const float left = target->X(clip.x), right = target->X(clip.x + clip.width);
     const float top = target->Y(clip.y + clip.height), bottom = target->Y(clip.y);
     const auto whole = [](float value) { return static_cast<int>(std::clamp(value, -1e6f, 1e6f)); };
-    target->sheet->SetClip({whole(std::floor(left)), whole(std::floor(top)), whole(std::ceil(right)),
-                           whole(std::ceil(bottom))});
+    target->sheet->SetClip(
+        {whole(std::floor(left)), whole(std::floor(top)), whole(std::ceil(right)), whole(std::ceil(bottom))});
 }
 
 void PictureArea::Fill(Rect box, Tone tone) {
@@ -176,7 +178,8 @@ void PictureArea::RoundFrame(Rect box, float radius, Color color, float width) {
     const auto around = [&](float in, float way) {
         const float left = static_cast<float>(whole.left) + in, right = static_cast<float>(whole.right) - in;
         const float top = static_cast<float>(whole.top) + in, bottom = static_cast<float>(whole.bottom) - in;
-        const float r = std::max(std::min({radius * target->scale - in, (right - left) / 2, (bottom - top) / 2}), 0.01f);
+        const float r =
+            std::max(std::min({radius * target->scale - in, (right - left) / 2, (bottom - top) / 2}), 0.01f);
         const std::array middles{Vec2(right - r, top + r), Vec2(left + r, top + r), Vec2(left + r, bottom - r),
                                  Vec2(right - r, bottom - r)};
         corners.push_back(Vec2(right, top + r));
@@ -294,8 +297,8 @@ void PictureArea::Glow(Vec2 middle, Vec2 radii, Color color) {
 
 void PictureArea::Glyph(std::string_view pictograph, Rect box, const GlyphStyle& style) {
     if (!target || style.alpha <= 0 || box.width <= 0 || box.height <= 0) return;
-    const Bitmap* drawn = Letters::Pictograph(pictograph, std::min(box.width, box.height) * target->scale,
-                                              style.isFlipped, style.tint);
+    const Bitmap* drawn =
+        Letters::Pictograph(pictograph, std::min(box.width, box.height) * target->scale, style.isFlipped, style.tint);
     if (!drawn) return;
     const Vec2 middle = (*target)(box.Center()), size(drawn->width, drawn->height);
     const Color tint{1, 1, 1, style.alpha};
@@ -312,7 +315,7 @@ void PictureArea::Write(std::string_view line, Vec2 at, Vec2 anchor, float heigh
     const Bitmap* writing = IsSeen(color) ? Letters::Line(line, pixels, weight) : nullptr;
     if (!writing) return;
     const Vec2 size(writing->width, writing->height);
-    const Vec2 corner = glm::round((*target)(at) - size * Vec2(anchor.x, 1 - anchor.y));
+    const Vec2 corner = glm::round((*target)(at)-size * Vec2(anchor.x, 1 - anchor.y));
     target->sheet->Copy(*writing, {corner, {size.x, 0}, {0, size.y}}, color);
 }
 
@@ -323,11 +326,10 @@ void PictureArea::WriteEdged(std::string_view line, Vec2 at, Vec2 anchor, float 
     const Bitmap* writing = IsSeen(color) ? Letters::Line(line, pixels, weight) : nullptr;
     if (!writing) return;
     const Vec2 size(writing->width, writing->height);
-    const Vec2 corner = glm::round((*target)(at) - size * Vec2(anchor.x, 1 - anchor.y));
+    const Vec2 corner = glm::round((*target)(at)-size * Vec2(anchor.x, 1 - anchor.y));
     if (const Bitmap* around = Letters::Line(line, pixels, weight, wide)) {
         const Vec2 all(around->width, around->height);
-        target->sheet->Copy(*around, {corner - static_cast<float>(wide), {all.x, 0}, {0, all.y}},
-                           Faded(edge, color.a));
+        target->sheet->Copy(*around, {corner - static_cast<float>(wide), {all.x, 0}, {0, all.y}}, Faded(edge, color.a));
     }
     Write(line, at, anchor, height, color, weight);
 }
@@ -369,8 +371,8 @@ void PictureArea::Keep(std::string_view key, Rect box, const std::function<void(
     }
     found->second.usedIn = ++kept.uses;
     target->sheet->Copy(found->second.picture,
-                       {{pixels.left, pixels.top}, {static_cast<float>(width), 0}, {0, static_cast<float>(height)}},
-                       {1, 1, 1, alpha});
+                        {{pixels.left, pixels.top}, {static_cast<float>(width), 0}, {0, static_cast<float>(height)}},
+                        {1, 1, 1, alpha});
 }
 
 void Paint::DrawWorld(std::span<SceneObject* const> roots, PictureArea& area) {
@@ -383,9 +385,10 @@ void Paint::DrawWorld(std::span<SceneObject* const> roots, PictureArea& area) {
             if ((!type.picture && !type.ground) || !component->IsActiveAndEnabled()) continue;
             if (type.ground) Guard(type.name, [&] { type.ground(component.get(), area); });
             if (type.picture)
-                pieces.push_back({camera ? camera->WorldToViewport(object.Position()).z : 0, [&part = *component](PictureArea& own) {
-                                      Guard(part.Type().name, [&] { part.Type().picture(&part, own); });
-                                  }});
+                pieces.push_back(
+                    {camera ? camera->WorldToViewport(object.Position()).z : 0, [&part = *component](PictureArea& own) {
+                         Guard(part.Type().name, [&] { part.Type().picture(&part, own); });
+                     }});
         }
         for (std::size_t i = 0; i < object.ChildCount(); ++i) self(self, *object.Child(i));
     };

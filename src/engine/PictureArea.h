@@ -85,7 +85,8 @@ public:
     void Within(Rect box, const std::function<void()>& draw);
     /// For what doesn't change: drawn once for each key and size, and copied from then on. It is cut at the box.
     void Keep(std::string_view key, Rect box, const std::function<void(PictureArea&)>& draw, float alpha = 1);
-    /// Among all that stands in the world, at that distance before the camera: the trees of a ground, each in its place.
+    /// Among all that stands in the world, at that distance before the camera: the trees of a ground, each in its
+    /// place.
     void AtDepth(float metres, std::function<void(PictureArea&)> draw);
 };
 

@@ -19,7 +19,8 @@ Pixel ToPixel(Color color) {
 
 /// All four parts times `by`, of 256.
 inline Pixel Times(Pixel pixel, std::uint32_t by) {
-    const std::uint32_t odd = (pixel >> 8 & 0xff00ff) * by & 0xff00ff00, even = ((pixel & 0xff00ff) * by >> 8) & 0xff00ff;
+    const std::uint32_t odd = (pixel >> 8 & 0xff00ff) * by & 0xff00ff00,
+                        even = ((pixel & 0xff00ff) * by >> 8) & 0xff00ff;
     return odd | even;
 }
 
@@ -82,8 +83,7 @@ public:
             sum += std::exchange(row[x], 0.0f);
             int end = x + 1;
             while (end <= last && row[end] == 0) ++end;
-            if (const float part = std::min(std::abs(sum), 1.0f); part > 0.002f)
-                run(x, std::min(end, width), part);
+            if (const float part = std::min(std::abs(sum), 1.0f); part > 0.002f) run(x, std::min(end, width), part);
             x = end;
         }
     }
@@ -150,8 +150,8 @@ void MemorySheet::FillShape(std::span<const Vec2> corners, const Ink& ink) {
           most.y > static_cast<float>(clip.top) && least.y < static_cast<float>(clip.bottom)))
         return;  // nor one with a corner that is no number
     const auto whole = [](float value) { return static_cast<int>(std::clamp(value, -1e6f, 1e6f)); };
-    const PixelBox box = Common(clip, {whole(std::floor(least.x)), whole(std::floor(least.y)),
-                                       whole(std::ceil(most.x)), whole(std::ceil(most.y))});
+    const PixelBox box = Common(clip, {whole(std::floor(least.x)), whole(std::floor(least.y)), whole(std::ceil(most.x)),
+                                       whole(std::ceil(most.y))});
     if (box.right <= box.left || box.bottom <= box.top) return;
     Cover cover(box.right - box.left, box.bottom - box.top);
     const Vec2 origin(box.left, box.top);
@@ -184,7 +184,8 @@ void MemorySheet::CopyStraight(const Bitmap& picture, int x, int y, Color tint) 
     if (count <= 0) return;
     const auto parts = Parts(tint);
     for (int line = box.top; line < box.bottom; ++line) {
-        const Pixel* from = picture.pixels.data() + static_cast<std::ptrdiff_t>(line - y) * picture.width + box.left - x;
+        const Pixel* from =
+            picture.pixels.data() + static_cast<std::ptrdiff_t>(line - y) * picture.width + box.left - x;
         Pixel* to = Row(line) + box.left;
         if (tint == White && picture.isOpaque) {
             std::memcpy(to, from, static_cast<std::size_t>(count) * sizeof(Pixel));
@@ -206,8 +207,8 @@ void MemorySheet::CopyTurned(const Bitmap& picture, const PicturePlace& place, C
     for (const Vec2 corner : {place.corner + right, place.corner + down, place.corner + right + down})
         least = glm::min(least, corner), most = glm::max(most, corner);
     const auto whole = [](float value) { return static_cast<int>(std::clamp(value, -1e6f, 1e6f)); };
-    const PixelBox box = Common(clip, {whole(std::floor(least.x)), whole(std::floor(least.y)),
-                                       whole(std::ceil(most.x)), whole(std::ceil(most.y))});
+    const PixelBox box = Common(clip, {whole(std::floor(least.x)), whole(std::floor(least.y)), whole(std::ceil(most.x)),
+                                       whole(std::ceil(most.y))});
     // Per pixel to the right and downwards, in pixels of the picture.
     const Vec2 size(picture.width, picture.height);
     const Vec2 across = Vec2(down.y, -right.y) / area * size, below = Vec2(-down.x, right.x) / area * size;
@@ -248,15 +249,14 @@ Bitmap Shrink(const Bitmap& picture, int width, int height) {
             float all = 0;
             for (int v = static_cast<int>(top); v < picture.height && static_cast<float>(v) < top + down; ++v)
                 for (int u = static_cast<int>(left); u < picture.width && static_cast<float>(u) < left + across; ++u) {
-                    const float wide = std::min(static_cast<float>(u + 1), left + across) -
-                                       std::max(static_cast<float>(u), left);
+                    const float wide =
+                        std::min(static_cast<float>(u + 1), left + across) - std::max(static_cast<float>(u), left);
                     const float tall =
                         std::min(static_cast<float>(v + 1), top + down) - std::max(static_cast<float>(v), top);
-                    const Pixel pixel = picture.pixels[static_cast<std::size_t>(v) *
-                                                           static_cast<std::size_t>(picture.width) +
-                                                       static_cast<std::size_t>(u)];
-                    for (unsigned i = 0; i < 4; ++i)
-                        sum[i] += static_cast<float>(pixel >> 8 * i & 255) * wide * tall;
+                    const Pixel pixel =
+                        picture.pixels[static_cast<std::size_t>(v) * static_cast<std::size_t>(picture.width) +
+                                       static_cast<std::size_t>(u)];
+                    for (unsigned i = 0; i < 4; ++i) sum[i] += static_cast<float>(pixel >> 8 * i & 255) * wide * tall;
                     all += wide * tall;
                 }
             Pixel& made = small.pixels[static_cast<std::size_t>(y) * static_cast<std::size_t>(width) +
@@ -271,8 +271,8 @@ void Tint(Bitmap& picture, Color color) {
     for (Pixel& pixel : picture.pixels) {
         const float alpha = static_cast<float>(pixel >> 24) / 255;
         if (alpha <= 0) continue;
-        const float light = (0.3f * static_cast<float>(pixel >> 16 & 255) + 0.59f * static_cast<float>(pixel >> 8 & 255) +
-                             0.11f * static_cast<float>(pixel & 255)) /
+        const float light = (0.3f * static_cast<float>(pixel >> 16 & 255) +
+                             0.59f * static_cast<float>(pixel >> 8 & 255) + 0.11f * static_cast<float>(pixel & 255)) /
                             255 / alpha;
         // The colour itself where the picture is half light.
         const Vec3 own(color);

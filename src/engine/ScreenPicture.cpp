@@ -50,8 +50,8 @@ std::string PlainName(std::string_view name) {
     }
     const auto isEmpty = [](std::string_view word) {
         if (word.size() == 1 || word.find_first_not_of("0123456789") == word.npos) return true;
-        for (const std::string_view known :
-             {"to", "kx", "common", "icon", "btn", "button", "tgl", "toggle", "img", "image", "images", "obj", "object"})
+        for (const std::string_view known : {"to", "kx", "common", "icon", "btn", "button", "tgl", "toggle", "img",
+                                             "image", "images", "obj", "object"})
             if (EqualsIgnoreCase(word, known)) return true;
         return false;
     };
@@ -150,7 +150,8 @@ private:
     void DrawLook(const Shown& item, const Look& look, Rect box, Color tint) {
         const Part part = look.Data().is_string() ? Theme::PartOf(look.Data().get<std::string>()) : Part::None;
         if (part != Part::None)
-            return Remember(box, Theme::Draw(area, part, box, IsOff(tint) ? State::Off : State::Usual, item.alpha * tint.a));
+            return Remember(box,
+                            Theme::Draw(area, part, box, IsOff(tint) ? State::Off : State::Usual, item.alpha * tint.a));
         area.Draw(look, box, item.alpha * tint.a * (IsOff(tint) ? 0.4f : 1));
     }
 
@@ -164,7 +165,8 @@ private:
         }
         const std::string_view label = LabelOf(item);
         const bool isPlain = name.size() == 1 || name.find_first_of("_/0123456789") == name.npos;
-        if (!label.empty() || (!name.empty() && isPlain)) return WriteLabel(item, box, label.empty() ? name : label, color);
+        if (!label.empty() || (!name.empty() && isPlain))
+            return WriteLabel(item, box, label.empty() ? name : label, color);
         if (name.empty()) return DrawBox(item, box, color);
         Theme::Draw(area, Part::Slot, box, State::Usual, item.alpha * color.a);
         Remember(box, Theme::Light);
@@ -238,13 +240,15 @@ private:
         const bool isUsable = control.IsEnabled() && control.interactable && item.isInteractable && !isGrey;
         const bool isPressed = control.State() == SelectionState::Pressed || WasJustPressed(*item.object);
         const State state = !isUsable ? State::Off : isPressed ? State::Pressed : State::Usual;
-        if (const auto* slider = dynamic_cast<const Slider*>(&control)) return DrawSlider(*slider, box, isUsable, item.alpha);
+        if (const auto* slider = dynamic_cast<const Slider*>(&control))
+            return DrawSlider(*slider, box, isUsable, item.alpha);
         if (const auto* bar = dynamic_cast<const Scrollbar*>(&control)) {
             const float start = bar->value * (1 - bar->size);
             if (graphic && bar->size < 1) DrawScrollbar(box, start, start + bar->size, item.alpha * tint.a);
             return;
         }
-        if (dynamic_cast<const InputField*>(&control)) return Remember(box, Theme::Draw(area, Part::Slot, box, state, item.alpha));
+        if (dynamic_cast<const InputField*>(&control))
+            return Remember(box, Theme::Draw(area, Part::Slot, box, state, item.alpha));
         const auto* image = dynamic_cast<const Image*>(graphic);
         const Sprite* sprite = image ? image->GetSprite().get() : nullptr;
         const Look* look = OwnLook(item);
@@ -252,7 +256,8 @@ private:
         if (look && look->IsEmpty()) look = nullptr;
         Part part = toggle ? Part::Tab : Part::Key;
         if (look && look->Data().is_string())
-            if (const Part own = Theme::PartOf(look->Data().get<std::string>()); own != Part::None) part = own, look = nullptr;
+            if (const Part own = Theme::PartOf(look->Data().get<std::string>()); own != Part::None)
+                part = own, look = nullptr;
         if (!toggle && box.width * box.height >= area.place.width * area.place.height / 2) {
             // It only takes taps.
             if (const std::string_view label = LabelOf(item); !label.empty()) WriteLabel(item, box, label, White);
@@ -267,14 +272,16 @@ private:
         if (look || HasWords(*item.object)) return;
         const std::string_view label = LabelOf(item);
         if (label.empty() && IsGround(*item.object)) return;
-        WriteLabel(item, box, label.empty() ? PlainName(item.object->Name()) : label, isUsable ? Theme::Ink : Theme::Faint);
+        WriteLabel(item, box, label.empty() ? PlainName(item.object->Name()) : label,
+                   isUsable ? Theme::Ink : Theme::Faint);
     }
 
     /// Names of what takes taps for others, and has nothing to say.
     static bool IsGround(const SceneObject& object) {
         const std::string name = ToLower(object.Name());
-        return std::ranges::any_of(std::initializer_list<std::string_view>{"bg", "background", "base", "panel", "active"},
-                                   [&](std::string_view word) { return name.find(word) != name.npos; });
+        return std::ranges::any_of(
+            std::initializer_list<std::string_view>{"bg", "background", "base", "panel", "active"},
+            [&](std::string_view word) { return name.find(word) != name.npos; });
     }
 
     void DrawSlider(const Slider& slider, Rect box, bool isUsable, float alpha) {
@@ -284,7 +291,8 @@ private:
         const float knob = std::min(box.height, 34 * unit);
         const float x = box.x + knob / 2 + (box.width - knob) * value;
         if (isUsable)
-            Theme::Draw(area, Part::MainKey, {x - knob / 2, box.Center().y - knob / 2, knob, knob}, State::Usual, alpha);
+            Theme::Draw(area, Part::MainKey, {x - knob / 2, box.Center().y - knob / 2, knob, knob}, State::Usual,
+                        alpha);
     }
 
     void DrawScrollbar(Rect box, float from, float to, float alpha) {

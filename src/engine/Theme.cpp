@@ -28,7 +28,9 @@ constexpr KeyColors Usual{Rgb(0xfffdf4), Rgb(0xf6dfae), Rgb(0xa9713c), Theme::In
 Rect Inner(Rect box, float by) { return {box.x + by, box.y + by, box.width - 2 * by, box.height - 2 * by}; }
 
 /// Round corners suit small things as well as large ones.
-float Corner(Rect box, float most) { return std::min({most * Screen::UnitScale(), box.height * 0.3f, box.width * 0.3f}); }
+float Corner(Rect box, float most) {
+    return std::min({most * Screen::UnitScale(), box.height * 0.3f, box.width * 0.3f});
+}
 
 Color DrawKey(PictureArea& area, Rect box, KeyColors colors, Theme::State state, float alpha) {
     const float unit = Screen::UnitScale(), corner = Corner(box, 16), deep = std::min(6 * unit, box.height * 0.12f);
@@ -53,19 +55,18 @@ Color DrawKey(PictureArea& area, Rect box, KeyColors colors, Theme::State state,
 }  // namespace
 
 Theme::Part Theme::PartOf(std::string_view name) {
-    static constexpr std::array<std::pair<std::string_view, Part>, 12> names{
-        {{"panel", Part::Panel},
-         {"window", Part::Window},
-         {"band", Part::Band},
-         {"card", Part::Card},
-         {"slot", Part::Slot},
-         {"plate", Part::Plate},
-         {"key", Part::Key},
-         {"mainKey", Part::MainKey},
-         {"softKey", Part::SoftKey},
-         {"tab", Part::Tab},
-         {"mark", Part::Mark},
-         {"bubble", Part::Bubble}}};
+    static constexpr std::array<std::pair<std::string_view, Part>, 12> names{{{"panel", Part::Panel},
+                                                                              {"window", Part::Window},
+                                                                              {"band", Part::Band},
+                                                                              {"card", Part::Card},
+                                                                              {"slot", Part::Slot},
+                                                                              {"plate", Part::Plate},
+                                                                              {"key", Part::Key},
+                                                                              {"mainKey", Part::MainKey},
+                                                                              {"softKey", Part::SoftKey},
+                                                                              {"tab", Part::Tab},
+                                                                              {"mark", Part::Mark},
+                                                                              {"bubble", Part::Bubble}}};
     const auto found = std::ranges::find(names, name, &std::pair<std::string_view, Part>::first);
     return found == names.end() ? Part::None : found->second;
 }

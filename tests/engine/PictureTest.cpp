@@ -37,7 +37,7 @@ TEST_F(Pictures, ShowTextsMasksAndDialogs) {
     SceneObject::Make("world")->Add<Mark>();
     Draw();
     EXPECT_GT(Darkest({-150, 150}), 240);
-    EXPECT_LT(Darkest({0, 100}, {120, 40}), 100) << "no text; is fonts-ipafont-gothic installed?";
+    EXPECT_LT(Darkest({0, 100}, {120, 40}), 100) << "no text; is fonts-mplus installed?";
     EXPECT_GT(Darkest({0, -300}), 200) << "masked";
     EXPECT_EQ(Darkest({0, 0}), 0) << "draws itself";
 
