@@ -27,7 +27,6 @@ struct Look::Inside {
 namespace {
 
 constexpr int MostLayersDeep = 8;
-constexpr float Turn = 6.2831853f;
 
 using Texts = std::map<std::string, std::string, std::less<>>;
 
@@ -94,7 +93,7 @@ struct Square {
         return inner;
     }
     Square Turned(float degrees) const {
-        const float angle = degrees * Turn / 360, cosine = std::cos(angle), sine = std::sin(angle);
+        const float angle = degrees * FullCircle / 360, cosine = std::cos(angle), sine = std::sin(angle);
         const auto rotate = [&](Vec2 way) {
             return Vec2(way.x * cosine - way.y * sine, way.x * sine + way.y * cosine);
         };
@@ -123,7 +122,7 @@ std::vector<Vec2> Points(const Json& list) {
 std::vector<Vec2> Around(int count, float radius, Vec2 middle = {0.5f, 0.5f}, float start = 0.25f) {
     std::vector<Vec2> points;
     for (int i = 0; i < count; ++i) {
-        const float at = Turn * (start + static_cast<float>(i) / static_cast<float>(count));
+        const float at = FullCircle * (start + static_cast<float>(i) / static_cast<float>(count));
         points.push_back(middle + Vec2(std::cos(at), std::sin(at)) * radius);
     }
     return points;
@@ -141,7 +140,7 @@ std::vector<Vec2> ShapeOf(std::string_view name, const Json& layer) {
         const float corner = layer.value("corner", 0.2f);
         for (int i = 0; i < 4; ++i)
             for (int step = 0; step <= 8; ++step) {
-                const float at = Turn / 4 * (static_cast<float>(i) + static_cast<float>(step) / 8);
+                const float at = FullCircle / 4 * (static_cast<float>(i) + static_cast<float>(step) / 8);
                 const Vec2 middle(i == 0 || i == 3 ? 1 - corner : corner, i < 2 ? 1 - corner : corner);
                 points.push_back(middle + Vec2(std::cos(at), std::sin(at)) * corner);
             }
@@ -168,7 +167,7 @@ std::vector<Vec2> ShapeOf(std::string_view name, const Json& layer) {
     if (name == "heart") {
         std::vector<Vec2> points;
         for (int i = 0; i < 40; ++i) {
-            const float at = Turn * static_cast<float>(i) / 40, sine = std::sin(at);
+            const float at = FullCircle * static_cast<float>(i) / 40, sine = std::sin(at);
             points.emplace_back(
                 0.5f + 0.49f * sine * sine * sine,
                 0.56f + (13 * std::cos(at) - 5 * std::cos(2 * at) - 2 * std::cos(3 * at) - std::cos(4 * at)) / 33);

@@ -60,11 +60,10 @@ std::vector<Vec2>& Corners() {
 /// Enough for a smooth edge.
 int CornersOf(float radius) { return std::clamp(static_cast<int>(6 + std::sqrt(std::max(radius, 0.0f)) * 5), 10, 90); }
 
-constexpr float Turn = 6.2831853f;
-
 /// From one angle on, against the clock as it is seen.
 void AddArc(std::vector<Vec2>& corners, Vec2 middle, float radius, float from, float angle) {
-    const int count = std::max(static_cast<int>(static_cast<float>(CornersOf(radius)) * std::abs(angle) / Turn), 2);
+    const int count =
+        std::max(static_cast<int>(static_cast<float>(CornersOf(radius)) * std::abs(angle) / FullCircle), 2);
     for (int i = 0; i <= count; ++i) {
         const float at = from + angle * static_cast<float>(i) / static_cast<float>(count);
         corners.push_back(middle + Vec2(std::cos(at), -std::sin(at)) * radius);
@@ -156,16 +155,16 @@ void PictureArea::Round(Rect box, float radius, Tone tone) {
     const int strip = static_cast<int>(std::ceil(radius));
     const int upper = std::min(whole.top + strip, whole.bottom - strip), lower = std::max(upper, whole.bottom - strip);
     auto& corners = Corners();
-    AddArc(corners, {right - radius, top + radius}, radius, 0, Turn / 4);
-    AddArc(corners, {left + radius, top + radius}, radius, Turn / 4, Turn / 4);
+    AddArc(corners, {right - radius, top + radius}, radius, 0, FullCircle / 4);
+    AddArc(corners, {left + radius, top + radius}, radius, FullCircle / 4, FullCircle / 4);
     const float middle = static_cast<float>(upper);
     corners.push_back({left, middle});
     corners.push_back({right, middle});
     if (upper < lower || upper > whole.top) target->sheet->FillShape(corners, ink);
     target->sheet->Fill({whole.left, upper, whole.right, lower}, ink);
     corners.clear();
-    AddArc(corners, {left + radius, bottom - radius}, radius, Turn / 2, Turn / 4);
-    AddArc(corners, {right - radius, bottom - radius}, radius, Turn * 3 / 4, Turn / 4);
+    AddArc(corners, {left + radius, bottom - radius}, radius, FullCircle / 2, FullCircle / 4);
+    AddArc(corners, {right - radius, bottom - radius}, radius, FullCircle * 3 / 4, FullCircle / 4);
     corners.push_back({right, static_cast<float>(lower)});
     corners.push_back({left, static_cast<float>(lower)});
     target->sheet->FillShape(corners, ink);
@@ -186,7 +185,7 @@ void PictureArea::RoundFrame(Rect box, float radius, Color color, float width) {
         for (int i = 0; i < 4; ++i) {
             const int side = way > 0 ? i : 3 - i;
             AddArc(corners, middles[static_cast<std::size_t>(side)], r,
-                   Turn / 4 * static_cast<float>(way > 0 ? side : side + 1), way * Turn / 4);
+                   FullCircle / 4 * static_cast<float>(way > 0 ? side : side + 1), way * FullCircle / 4);
         }
         corners.push_back(Vec2(right, top + r));  // closed, so that the way to the inner edge cancels itself out
     };
@@ -206,11 +205,11 @@ void PictureArea::Limb(Vec2 from, float fromWidth, Vec2 to, float toWidth, Tone 
     const float length = Length(b - a), angle = std::atan2(a.y - b.y, b.x - a.x);
     auto& corners = Corners();
     if (length <= std::abs(first - last)) {  // one end lies in the other
-        AddArc(corners, first > last ? a : b, std::max(first, last), 0, Turn);
+        AddArc(corners, first > last ? a : b, std::max(first, last), 0, FullCircle);
     } else {
         const float lean = std::asin(std::clamp((last - first) / length, -1.0f, 1.0f));
-        AddArc(corners, b, last, angle - Turn / 4 - lean, Turn / 2 + 2 * lean);
-        AddArc(corners, a, first, angle + Turn / 4 + lean, Turn / 2 - 2 * lean);
+        AddArc(corners, b, last, angle - FullCircle / 4 - lean, FullCircle / 2 + 2 * lean);
+        AddArc(corners, a, first, angle + FullCircle / 4 + lean, FullCircle / 2 - 2 * lean);
     }
     FillShape(corners, tone);
 }
@@ -224,11 +223,11 @@ void PictureArea::Stroke(std::span<const Vec2> way, float width, Color color) {
 void PictureArea::Oval(Vec2 middle, Vec2 radii, Tone tone, float turn) {
     if (!IsSeen(tone)) return;
     const Vec2 at = (*target)(middle), size = radii * target->scale;
-    const float angle = turn * Turn / 360, cosine = std::cos(angle), sine = std::sin(angle);
+    const float angle = turn * FullCircle / 360, cosine = std::cos(angle), sine = std::sin(angle);
     const int count = CornersOf(std::max(size.x, size.y));
     auto& corners = Corners();
     for (int i = 0; i < count; ++i) {
-        const float part = Turn * static_cast<float>(i) / static_cast<float>(count);
+        const float part = FullCircle * static_cast<float>(i) / static_cast<float>(count);
         const Vec2 point(std::cos(part) * size.x, std::sin(part) * size.y);
         corners.push_back(at + Vec2(point.x * cosine - point.y * sine, -point.x * sine - point.y * cosine));
     }
@@ -245,7 +244,7 @@ void PictureArea::Ring(Vec2 middle, Vec2 radii, float width, Color color) {
         // Seen from the side, its near and far parts are thinner, too.
         const Vec2 size = (radii + Vec2(width, width * flat) * (way / 2)) * target->scale;
         for (int i = 0; i <= count; ++i) {
-            const float part = way * Turn * static_cast<float>(i) / static_cast<float>(count);
+            const float part = way * FullCircle * static_cast<float>(i) / static_cast<float>(count);
             corners.push_back(at + Vec2(std::cos(part) * size.x, std::sin(part) * size.y));
         }
     }
@@ -304,7 +303,7 @@ void PictureArea::Glyph(std::string_view pictograph, Rect box, const GlyphStyle&
     const Color tint{1, 1, 1, style.alpha};
     if (style.turn == 0)
         return target->sheet->Copy(*drawn, {glm::round(middle - size * 0.5f), {size.x, 0}, {0, size.y}}, tint);
-    const float angle = style.turn * Turn / 360;
+    const float angle = style.turn * FullCircle / 360;
     const Vec2 right = Vec2(std::cos(angle), -std::sin(angle)) * size.x,
                down = Vec2(std::sin(angle), std::cos(angle)) * size.y;
     target->sheet->Copy(*drawn, {middle - (right + down) * 0.5f, right, down}, tint);

@@ -32,6 +32,8 @@ inline Color Lighter(Color color, float by) {
 
 enum class Weight { Regular, Bold, Heavy };
 
+inline constexpr float FullCircle = 6.2831853f;  // in radians
+
 class PictureArea {
 public:
     explicit PictureArea(Rect place) : place(place) {}

@@ -8,8 +8,8 @@
 ///   { "kind": "Data", "class": "SpriteScriptableObject", "sprites": ["icon_sword", "icon_item_*"], "material":
 ///   "IconAtlas", "size": [100, 100] }
 /// A name that ends with "*" stands for all that begin like it. "sizes": {"icon_large_*": [300, 300]} holds for such.
-/// "words": {"text_1": "Draw"} says what can be read on a picture, "looks": {"icon_sword": "🗡", "icon_item_*": "📦"}
-/// what is seen.
+/// "words": {"text_1": "Draw"} says what can be read on a picture, "looks": {"icon_sword": "🗡", "icon_item_*":
+/// "📦"} what is seen.
 class SpriteScriptableObject : public engine::Asset, public Tavro::UI::ISpriteCollection {
 public:
     SpriteScriptableObject(std::string name, const std::string& description);
