@@ -5,12 +5,12 @@
 
 using namespace Ostravins::WebApi;
 
-void ChatApiManager::Init(std::uint32_t rNum, StreamMessage streamMessageCallback) {
+void ChatApiManager::Init(std::uint32_t rNum, StreamMessage onMessages) {
     time = 0;
     isWaitApi = false;
     roomNumber = rNum;
     msgNum = 0;
-    streamMessage = std::move(streamMessageCallback);
+    StreamMessageCallback = std::move(onMessages);
     Refresh(false);
 }
 
@@ -33,7 +33,8 @@ void ChatApiManager::Refresh(bool stream) {
                                        Quest::QuestGetMessageResponse answer;
                                        if (!Quest::QuestGetMessageResponse::Deserialize(answer, bytes)) return;
                                        msgNum = std::max(msgNum, answer.cNum);  // a room that is gone answers 0
-                                       if (stream && !answer.messages.IsAbsent()) streamMessage(answer.messages);
+                                       if (stream && !answer.messages.IsAbsent())
+                                           StreamMessageCallback(answer.messages);
                                    }),
                       engine::Bind(this, end));
 }

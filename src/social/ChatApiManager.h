@@ -16,7 +16,7 @@ public:
     using StreamMessage = engine::Callback<void(const engine::List<ChatMessage>&)>;
 
     /// What was said before stays unsaid.
-    void Init(std::uint32_t rNum, StreamMessage streamMessageCallback);
+    void Init(std::uint32_t rNum, StreamMessage onMessages);
     /// Each frame.
     void UpdateLogic(float delta);
     void Refresh(bool stream);
@@ -31,5 +31,5 @@ private:
     bool isWaitApi = false, isWaitGetMessage = false;
     float time = 0;
     std::uint32_t msgNum = 0, roomNumber = 0;
-    StreamMessage streamMessage;
+    StreamMessage StreamMessageCallback;
 };

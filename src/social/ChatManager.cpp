@@ -30,17 +30,17 @@ void ChatManager::Init(SpriteTable stampSprite, SpriteTable, engine::Callback<vo
     const auto stamps = std::make_shared<const ChatStampTable>(std::move(stampSprite));
     if (!chatUI) chatUI = OstravinsBattleUtil::InstantiateUIObj<ChatUIRoot>("UI/ChatUIRoot", chatUIRoot, true);
     chatUI->Init(stamps, isWorlddMode,
-                 {.SendMessage = std::move(sendMsg),
-                  .SendStamp = std::move(sendStamp),
-                  .ChangeTarget = engine::Bind(this, &ChatManager::SetTargetType),
-                  .AgreeChatTerms = engine::Bind(this, &ChatManager::OnAgreeChatTerms),
+                 {.SendMessageCallback = std::move(sendMsg),
+                  .SendStampCallback = std::move(sendStamp),
+                  .changeTargetType = engine::Bind(this, &ChatManager::SetTargetType),
+                  .OnAgreeChatTerms = engine::Bind(this, &ChatManager::OnAgreeChatTerms),
                   .Stamp = std::move(stampBtnCallback),
-                  .Log = engine::Bind(this,
-                                      [this, chatLogBtnCallback] {
-                                          chatLogBtnCallback();
-                                          chatLogWindow->Open();
-                                      }),
-                  .CloseLog = engine::Bind(this, [this] { chatLogWindow->Close(); })},
+                  .LogBtnCallback = engine::Bind(this,
+                                                 [this, chatLogBtnCallback] {
+                                                     chatLogBtnCallback();
+                                                     chatLogWindow->Open();
+                                                 }),
+                  .CloseLogCallback = engine::Bind(this, [this] { chatLogWindow->Close(); })},
                  upObjects);
     if (!chatLogWindow) {
         chatLogWindow =

@@ -16,7 +16,6 @@ using namespace Ostravins::WebApi;
 namespace {
 
 constexpr float fadeInTime = 0.2f, fadeToLobby = 0.5f;
-constexpr const char *notReleased = "Msg_Guild_10030400", *cannotJoin = "Msg_Guild_10011200";
 
 void Uncover(float duration) { CommonUI::Instance()->FadeCtrl()->FadeIn(duration); }
 
@@ -24,6 +23,10 @@ void Uncover(float duration) { CommonUI::Instance()->FadeCtrl()->FadeIn(duration
 
 void GameInvitation::SetUp(SceneHome* homeScene) {
     home = homeScene;
+    GetMyQuest();
+}
+
+void GameInvitation::GetMyQuest() {
     Quest::Check(engine::Bind(this,
                               [this](const Bytes& bytes) {
                                   Quest::QuestCheckResponse answer;
@@ -38,33 +41,36 @@ void GameInvitation::SetUp(SceneHome* homeScene) {
 
 void GameInvitation::GetRoom() {
     Quest::QuestCheckroom(
-        RoomNumber(),
+        rNum(),
         engine::Bind(this,
                      [this](const Bytes& bytes) {
                          Quest::QuestCheckroomResponse answer;
                          if (Quest::QuestCheckroomResponse::Deserialize(answer, bytes) && !answer.partyC.empty())
                              Join(answer.partyC[0]);
-                         else NotJoin(cannotJoin);
+                         else NotRoom();
                      }),
         engine::Bind(this, &GameInvitation::GiveUp));
 }
 
 void GameInvitation::Join(const Container::QuestRoom& room) {
-    Quest::Join(RoomNumber(), Password(),
+    Quest::Join(rNum(), pass(),
                 engine::Bind(this,
                              [this, room](const Bytes& bytes) {
                                  Quest::QuestJoinResponse answer;
                                  if (!Quest::QuestJoinResponse::Deserialize(answer, bytes)) {
                                      const bool isClosed =
                                          WebApiError::WasRefusedFor(WebApiError::Supported::NotQuestRelease);
-                                     return NotJoin(isClosed ? notReleased : cannotJoin);
+                                     return isClosed ? NotRelease() : NotRoom();
                                  }
                                  Uncover(fadeToLobby);
-                                 RoomGuest::ToLobby(home, room, answer.room.rNum, Password());
+                                 RoomGuest::ToLobby(home, room, answer.room.rNum, pass());
                                  NoneInvitation(true);
                              }),
                 engine::Bind(this, &GameInvitation::GiveUp));
 }
+
+void GameInvitation::NotRelease() { NotJoin("Msg_Guild_10030400"); }
+void GameInvitation::NotRoom() { NotJoin("Msg_Guild_10011200"); }
 
 void GameInvitation::NotJoin(const char* word) {
     CommonUI::Instance()->Dialog()->OpenMessageSingleDialog(MessageText("Msg_Guild_10011000"), MessageText(word),

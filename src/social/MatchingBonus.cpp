@@ -65,22 +65,48 @@ void ResultMatchingItem::SetUp(std::uint32_t itemSetId, const MatchingSource& so
     int quantity = 0;
     if (Master::ItemSetData row{}; source.Show(itemSetId, icon, row, quantity))
         numText->SetText(MessageText("Msg_Battle_10026900", numSize, quantity));
-    SetGet(false, false);
+    Finish();
 }
 
-void ResultMatchingItem::SetGet(bool isGet, bool isAnim) {
+void ResultMatchingItem::SetGet(bool isGet) {
     SetIsGet(isGet);
     mask->Object()->SetActive(isGet);
     getStamp->Object()->SetActive(isGet);
-    if (isGet && isAnim) getStamp->StartAnim(false);
+}
+
+void ResultMatchingItem::SetGetAnimDone() { SetGet(true); }
+
+void ResultMatchingItem::GetAnim() {
+    SetGet(true);
+    getStamp->StartAnim(false);
 }
 
 // --- the way
 
-void MatchinBonus::SetUp(bool isDayily, std::uint32_t before, std::uint32_t after, std::uint32_t ladderId,
-                         const MatchingSource& source, const engine::Callback<void(bool)>& openDetail) {
+void MatchinBonus::SetUpDayily(const MatchingPoint& before, const MatchingPoint& after, const MatchingSource& source) {
+    isDayily = true;
+    SetUp(before.mPointD, after.mPointD, after.mBonusIDD, source);
+}
+
+void MatchinBonus::SetUpWeekly(const MatchingPoint& before, const MatchingPoint& after, const MatchingSource& source) {
+    isDayily = false;
+    SetUp(before.mPointW, after.mPointW, after.mBonusIDW, source);
+}
+
+void MatchinBonus::SetDetailBtn(const engine::Callback<void(bool)>& openDetail) {
     detailBtn->SetButtonText(MessageText("Msg_Battle_10026600"));
-    detailBtn->Setup(engine::Bind(this, [isDayily, openDetail] { openDetail(isDayily); }));
+    detailBtn->Setup(engine::Bind(this, [this, openDetail] { openDetail(isDayily); }));
+}
+
+void MatchinBonus::HomeFinish() {
+    for (const auto& item : bonusItems) {
+        item->Finish();
+        item->Object()->SetActive(false);
+    }
+}
+
+void MatchinBonus::SetUp(std::uint32_t before, std::uint32_t after, std::uint32_t ladderId,
+                         const MatchingSource& source) {
     beforeP = static_cast<float>(before), afterP = static_cast<float>(after);
     MatchingLadder found(*source.container, isDayily, ladderId);
     if (found.Max() == 0) return;  // the whole view stays as it was
@@ -96,7 +122,7 @@ void MatchinBonus::SetUp(bool isDayily, std::uint32_t before, std::uint32_t afte
         item->Object()->SetLocalPosition({std::min(part * way, lastPlace), 0, 0});
         item->SetPoint(part);
         item->SetUp(ladder.ItemSetDataId[i], source);
-        item->SetGet(before >= ladder.MPoint[i], false);
+        if (before >= ladder.MPoint[i]) item->SetGetAnimDone();
     }
     Draw(beforeP);
 }
@@ -124,7 +150,7 @@ void MatchinBonus::PageAction(engine::Action callback) {
                                                 for (const auto& item : bonusItems)
                                                     if (item->Object()->IsActiveSelf() && !item->IsGet() &&
                                                         item->Point() * static_cast<float>(ladder.Max()) <= points)
-                                                        item->SetGet(true, true);
+                                                        item->GetAnim();
                                             }))
                      .OnComplete(std::move(callback)));
 }
@@ -132,12 +158,17 @@ void MatchinBonus::PageAction(engine::Action callback) {
 void ResultMatchingBonus::SetUp(const Ostravins::WebApi::Container::MatchingPoint& before,
                                 const Ostravins::WebApi::Container::MatchingPoint& after,
                                 const MatchingSource& source) {
-    dayilyBonus->SetUp(true, before.mPointD, after.mPointD, after.mBonusIDD, source, OpenDetailCallback);
-    weeklyBonus->SetUp(false, before.mPointW, after.mPointW, after.mBonusIDW, source, OpenDetailCallback);
+    dayilyBonus->SetUpDayily(before, after, source);
+    weeklyBonus->SetUpWeekly(before, after, source);
+    for (const auto& bonus : {dayilyBonus, weeklyBonus}) bonus->SetDetailBtn(OpenDetailCallback);
 }
 void ResultMatchingBonus::PageAction(engine::Action callback) {
     dayilyBonus->PageAction(std::move(callback));
     weeklyBonus->PageAction(nullptr);
+}
+void ResultMatchingBonus::HomeFinish() {
+    dayilyBonus->HomeFinish();
+    weeklyBonus->HomeFinish();
 }
 
 // --- all rewards

@@ -55,11 +55,17 @@ struct MatchingLadder {
 class ResultMatchingItem : public Tavro::CustomBehaviour {
 public:
     void SetUp(std::uint32_t itemSetId, const MatchingSource& source);
-    void SetGet(bool isGet, bool isAnim);
+    /// It was received before.
+    void SetGetAnimDone();
+    /// It is received now.
+    void GetAnim();
+    void Finish() { SetGet(false); }
     PROPERTY(float, Point, 0)  // where on the way, 0 to 1
     PROPERTY(bool, IsGet, false)
 
 private:
+    void SetGet(bool isGet);
+
     PART(engine::SceneObject, iconRoot);
     PART(engine::Text, numText);
     PART(engine::Image, mask);
@@ -70,12 +76,16 @@ private:
 /// How far the player has come today, or this week.
 class MatchinBonus : public Tavro::CustomBehaviour {
 public:
-    void SetUp(bool isDayily, std::uint32_t beforeP, std::uint32_t afterP, std::uint32_t ladderId,
-               const MatchingSource& source, const engine::Callback<void(bool isDayily)>& openDetail);
+    using MatchingPoint = Ostravins::WebApi::Container::MatchingPoint;
+    void SetUpDayily(const MatchingPoint& before, const MatchingPoint& after, const MatchingSource& source);
+    void SetUpWeekly(const MatchingPoint& before, const MatchingPoint& after, const MatchingSource& source);
+    void SetDetailBtn(const engine::Callback<void(bool isDayily)>& openDetail);
     /// From the points before to those after.
     void PageAction(engine::Action callback);
+    void HomeFinish();
 
 private:
+    void SetUp(std::uint32_t before, std::uint32_t after, std::uint32_t ladderId, const MatchingSource& source);
     void Draw(float points);
 
     PART(engine::Text, nowPointText);
@@ -88,6 +98,7 @@ private:
     PART(engine::Slider, pointSlider, "strip/");
     PARTS(ResultMatchingItem, bonusItems, "strip/");
     MatchingLadder ladder;
+    bool isDayily = false;
     float beforeP = 0, afterP = 0;
 };
 
@@ -96,6 +107,8 @@ public:
     void SetUp(const Ostravins::WebApi::Container::MatchingPoint& before,
                const Ostravins::WebApi::Container::MatchingPoint& after, const MatchingSource& source);
     void PageAction(engine::Action callback);
+    /// Its rewards are put away.
+    void HomeFinish();
     engine::Callback<void(bool isDayily)> OpenDetailCallback;
 
 private:

@@ -79,9 +79,9 @@ TEST_F(ApplicationTest, ALinkInvitesToItsRoom) {
     engine::Device::Get().launchAddress = "https://invite.example/party?qid=17";
     ASSERT_TRUE(world.StepUntil([&] { return world.ActiveScene().Name() == "Title"; }, 2000));
     EXPECT_TRUE(AppDelegator::Instance()->Invitation()->IsInvitation());
-    EXPECT_EQ(AppDelegator::Instance()->Invitation()->RoomNumber(), 17u);
+    EXPECT_EQ(AppDelegator::Instance()->Invitation()->rNum(), 17u);
     for (const char* none : {"no number", "-5", "+5", " 5", ""}) SplashScene::SetLaunchOptions({{"qid", none}});
-    EXPECT_EQ(AppDelegator::Instance()->Invitation()->RoomNumber(), 17u);
+    EXPECT_EQ(AppDelegator::Instance()->Invitation()->rNum(), 17u);
 }
 
 TEST_F(ApplicationTest, ComingMaintenanceIsToldOnlyInsideARoom) {

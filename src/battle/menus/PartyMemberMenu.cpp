@@ -22,7 +22,7 @@ REGISTER_TEMPLATE("UI/Battle/PartyMemberMenuWorld", PartyMemberMenuWorld)
 
 namespace {
 
-constexpr std::uint32_t recruitSound = 1100120, friendState = 3;
+constexpr std::uint32_t RecruitBtnSEID = 1100120, friendState = 3;
 constexpr BattleSearchPlayerView_ListType partyWishers{1};
 
 /// The player himself, then the others.
@@ -47,10 +47,12 @@ void PartyMemberMenuQuest::Init(BattleSceneManager& hub) {
     partyPlayerInfo->SetBattleScene(&hub);
     partyPlayerInfo->InitFriendEffect();
     partyPlayerInfo->SetBattleProfileCallback(engine::Bind(this, &PartyMemberMenuQuest::ProfileCallback));
-    recruitBtn->SetClickSE(recruitSound);
-    recruitBtn->Setup(engine::Bind(this, [this] {
-        if (bsm->CheckQuestRecruitable()) bsm->BattleUI()->OpenQuestRecruit(*bsm);
-    }));
+    recruitBtn->SetClickSE(RecruitBtnSEID);
+    recruitBtn->Setup(engine::Bind(this, &PartyMemberMenuQuest::OnRecruit));
+}
+
+void PartyMemberMenuQuest::OnRecruit() {
+    if (bsm->CheckQuestRecruitable()) bsm->BattleUI()->OpenQuestRecruit(*bsm);
 }
 
 void PartyMemberMenuQuest::Open(bool doImmediate, engine::Action backCallback) {

@@ -29,6 +29,7 @@ public:
 
 private:
     void UpdateMemberList();
+    void OnRecruit();
     void ProfileCallback(std::uint32_t viewerId);
 
     PART(engine::SceneObject, partyInfoRoot, "bgRect/");

@@ -99,8 +99,7 @@ void PartyMenu::SwitchLayout(const PlayerManager_UserInfo& userInfo) {
 
 void PartyMenu::SetLayout(const PlayerManager_UserInfo& userInfo) {
     const bool isMember = isPartyJoined && !isPartyLeader;
-    soloRow->Object()->SetActive(!isPartyJoined);
-    partyRow->Object()->SetActive(isPartyJoined);
+    SwitchUseToggle();
     playStyleText->SetText(MessageText(isMember ? "Msg_Battle_10021300" : "Msg_Battle_10016600"));
     leaderLabel->Object()->SetActive(isPartyJoined && isPartyLeader);
     memberAtenttionText->Object()->SetActive(isMember);
@@ -113,10 +112,15 @@ void PartyMenu::SetLayout(const PlayerManager_UserInfo& userInfo) {
         return;
     }
     const Toggles& toggles = isPartyJoined ? partyToggles : soloToggles;
-    for (const auto& toggle : toggles) toggle->SetInteractable(true);
+    SetToggleActive(toggles, true);
     if (const auto style = static_cast<std::size_t>(userInfo.PlayStyle); style < toggles.size())
         toggles[style]->SetIsOn(true);
     if (isPartyJoined) curPlayStyeText->SetText(MessageText(partyStyles[0]));
+}
+
+void PartyMenu::SwitchUseToggle() {
+    soloRow->Object()->SetActive(!isPartyJoined);
+    partyRow->Object()->SetActive(isPartyJoined);
 }
 
 void PartyMenu::SetPartyToggleUnselectable() {
@@ -124,22 +128,31 @@ void PartyMenu::SetPartyToggleUnselectable() {
     for (std::size_t i = 1; i < partyToggles.size(); ++i) partyToggles[i]->SetInteractable(false);
 }
 
+void PartyMenu::SetToggleActive(const Toggles& toggles, bool isActive) {
+    for (const auto& toggle : toggles) {
+        toggle->Object()->SetActive(isActive);
+        if (isActive) toggle->SetInteractable(true);
+    }
+}
+
 // --- the ways from here, which lead back
 
 void PartyMenu::OnPartyInfoBtn() {
     Close(false);
-    bsm->BattleUI()->OpenPartyMemberMenu(engine::Bind(this, &PartyMenu::Reopen));
+    bsm->BattleUI()->OpenPartyMemberMenu(engine::Bind(this, &PartyMenu::BackCallback));
 }
 
 void PartyMenu::SearchPlayerBtnCallback() {
     Close(false);
-    bsm->BattleUI()->OpenSearchPlayerView(BattleSearchPlayerView_ListType{}, engine::Bind(this, &PartyMenu::Reopen));
+    bsm->BattleUI()->OpenSearchPlayerView(BattleSearchPlayerView_ListType{},
+                                          engine::Bind(this, &PartyMenu::BackCallback));
 }
 
 void PartyMenu::UpdateFriendListCallback() {
     Close(true);
     bsm->UpdateFriendList(engine::Bind(this, [this] {
-        bsm->BattleUI()->OpenFriendList(Ostravins::FriendDispType::Request, engine::Bind(this, &PartyMenu::Reopen));
+        bsm->BattleUI()->OpenFriendList(Ostravins::FriendDispType::Request,
+                                        engine::Bind(this, &PartyMenu::BackCallback));
     }));
 }
 

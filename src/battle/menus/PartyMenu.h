@@ -27,9 +27,11 @@ private:
     using Toggles = std::vector<engine::Ref<CustomToggle>>;
     void SetToggles(const Toggles& toggles, const char* const* captions);
     void SetPlayStyle(PartyPlayStyle style);
+    void SwitchUseToggle();
     void SetPartyToggleUnselectable();
+    static void SetToggleActive(const Toggles& toggles, bool isActive);
     void SetLayout(const PlayerManager_UserInfo& userInfo);
-    void Reopen() { Open(true, nullptr); }
+    void BackCallback() { Open(true, nullptr); }
     void OnPartyInfoBtn();
     void SearchPlayerBtnCallback();
     void UpdateFriendListCallback();

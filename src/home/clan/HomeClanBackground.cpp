@@ -16,5 +16,11 @@ void HomeClanBackground::CreateNpc(const engine::Template& sister, const engine:
 }
 
 void HomeClanBackground::ZoomSister(engine::Action prevAction, engine::Action afterAction) {
-    if (homeCamera) homeCamera->ZoomHomeCamera(0, std::move(prevAction), std::move(afterAction));
+    if (homeCamera)
+        homeCamera->ZoomHomeCamera(static_cast<int>(ClanCameraApproachIndex::Sister), std::move(prevAction),
+                                   std::move(afterAction));
+}
+
+void HomeClanBackground::SisterAction(int state) {
+    TownNpcZoomAction(npcActorPoints[static_cast<std::size_t>(NpcIndex::Sister)], state);
 }

@@ -53,17 +53,8 @@ void HomeClanManage::Finish(SceneHome* homeScene) {
 }
 
 void HomeClanManage::OnTglSearch() {
-    const auto fetch = [this]<class Answer>(auto send, const Answer*) {
-        call.Send<Answer>(
-            this, [send](auto received, auto failed) { send(MyClanId(), received, failed); },
-            [this](const Answer* answer) {
-                if (!answer) return;
-                members = answer->clanmembers;
-                InOutList();
-            });
-    };
-    if (listType == ClanMemberListType::MemberList) fetch(ClanMember, static_cast<ClanMemberResponse*>(nullptr));
-    if (listType == ClanMemberListType::Request) fetch(ClanPendingList, static_cast<ClanPendingListResponse*>(nullptr));
+    if (listType == ClanMemberListType::MemberList) GetMemberList()(engine::Bind(this, &HomeClanManage::InOutList));
+    if (listType == ClanMemberListType::Request) GetPendingList()(engine::Bind(this, &HomeClanManage::InOutList));
 }
 
 void HomeClanManage::InOutList() {
@@ -77,8 +68,10 @@ void HomeClanManage::InOutList() {
 void HomeClanManage::ShowMembers() {
     scroll->Fill<HomeClanMemberItem>(*engine::Resources::Load<engine::Template>(rowName),
                                      static_cast<int>(members.size()), engine::Bind(this, &HomeClanManage::ShowRow));
-    nonePanel->Object()->SetActive(members.empty());
+    NoneActive();
 }
+
+void HomeClanManage::NoneActive() { nonePanel->Object()->SetActive(members.empty()); }
 
 template <class Answer>
 void HomeClanManage::Change(const std::function<void(ReceivedAction, ErrorAction)>& send) {
@@ -119,9 +112,31 @@ HomeClanManageCtrl::HomeClanManageCtrl()
 
 void HomeClanManageCtrl::OnLoadStart() {
     ClanScreenCtrl::OnLoadStart();
-    first.Send<ClanMemberResponse>(
-        this, [](auto received, auto failed) { ClanMember(MyClanId(), received, failed); },
-        [this](const ClanMemberResponse* answer) {
-            if (answer) members = answer->clanmembers;
+    GetMemberList(nullptr);
+}
+
+void HomeClanManageCtrl::HandOver(HomeClanManage& ui) {
+    ui.SetMember(members);
+    ui.SetGetMemberList(engine::Bind(this, &HomeClanManageCtrl::GetMemberList));
+    ui.SetGetPendingList(engine::Bind(this, &HomeClanManageCtrl::GetPendingList));
+}
+
+void HomeClanManageCtrl::GetMemberList(engine::Action callback) {
+    Fetch<ClanMemberResponse>(ClanMember, std::move(callback));
+}
+
+void HomeClanManageCtrl::GetPendingList(engine::Action callback) {
+    Fetch<ClanPendingListResponse>(ClanPendingList, std::move(callback));
+}
+
+template <class Answer, class Send>
+void HomeClanManageCtrl::Fetch(Send send, engine::Action callback) {
+    call.Send<Answer>(
+        this, [send](auto received, auto failed) { send(MyClanId(), received, failed); },
+        [this, callback = std::move(callback)](const Answer* answer) {
+            if (!answer) return;
+            members = answer->clanmembers;
+            if (mainUI) MainUI()->SetMember(members);
+            callback();
         });
 }

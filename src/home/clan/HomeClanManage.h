@@ -45,11 +45,14 @@ public:
     void Finish(SceneHome* homeScene) override;
     LimitedScrollList* ScrollList() const { return scroll; }
     void SetMember(const Members& list) { members = list; }
+    PROPERTY(engine::Callback<void(engine::Action)>, GetMemberList)
+    PROPERTY(engine::Callback<void(engine::Action)>, GetPendingList)
 
 private:
     void OnTglSearch();
     void InOutList();
     void ShowMembers();
+    void NoneActive();
     void ShowRow(HomeClanMemberItem& row, int index);
     template <class Answer>
     void Change(const std::function<void(ReceivedAction, ErrorAction)>& send);
@@ -70,10 +73,15 @@ public:
     void OnLoadStart() override;
 
 protected:
-    bool IsWaiting() override { return first.IsWaiting(); }
-    void HandOver(HomeClanManage& ui) override { ui.SetMember(members); }
+    bool IsWaiting() override { return call.IsWaiting(); }
+    void HandOver(HomeClanManage& ui) override;
 
 private:
+    void GetMemberList(engine::Action callback);
+    void GetPendingList(engine::Action callback);
+    template <class Answer, class Send>
+    void Fetch(Send send, engine::Action callback);
+
     HomeClanManage::Members members;
-    ServerCall first;
+    ServerCall call;
 };

@@ -42,18 +42,22 @@ void HomeClanSearch::ShowClans() {
             const auto& clan = clanList[static_cast<std::size_t>(index)];
             row.ClanDataSet(clan, engine::Bind(this, [this, id = clan.clAid] { OnJoin(id); }));
         }));
-    nonePanel->Object()->SetActive(clanList.empty());
+    NoneActive();
 }
+
+void HomeClanSearch::NoneActive() { nonePanel->Object()->SetActive(clanList.empty()); }
 
 /// Whether they take him shows at the next visit to the guild hall.
 void HomeClanSearch::OnJoin(std::uint32_t clAid) {
     join.Send<ClanJoinResponse>(
         this, [clAid](auto received, auto failed) { ClanJoin(clAid, received, failed); },
         [this](const ClanJoinResponse* answer) {
-            if (answer)
-                home->Dialog()->OpenMessageSingleDialog("クエスト申請", "加入申請を送りました。", "OK", 0,
-                                                        DialogKey::None);
+            if (answer) OnJoinCallback();
         });
+}
+
+void HomeClanSearch::OnJoinCallback() {
+    home->Dialog()->OpenMessageSingleDialog("クエスト申請", "加入申請を送りました。", "OK", 0, DialogKey::None);
 }
 
 HomeClanSearchCtrl::HomeClanSearchCtrl()

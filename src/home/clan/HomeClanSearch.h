@@ -35,7 +35,9 @@ public:
     void ShowClans();
 
 private:
+    void NoneActive();
     void OnJoin(std::uint32_t clAid);
+    void OnJoinCallback();
 
     PART(LimitedScrollList, scroll);
     PART(engine::Image, nonePanel);

@@ -50,19 +50,24 @@ void HomeClanSkillSelect::Init(SceneHome* homeScene) {
     cspValue->SetText("1000");
     resetButton->SetButtonText("CSP\nリセット");
     OstravinsSystemUtil::SetButtonEnabled(*resetButton, false);
-    const TableContainer& tables = *home->TableContainer();
+    SetLearningSkillList(*home->TableContainer());
+    skillList->Fill<ClanSkillListItem>(*engine::Resources::Load<engine::Template>(rowName),
+                                       static_cast<int>(learningSkillList.size()),
+                                       engine::Bind(this, &HomeClanSkillSelect::SettingLearningSkill));
+    skillList->SetListOutPos();
+}
+
+void HomeClanSkillSelect::SetLearningSkillList(const TableContainer& container) {
     learningSkillList.clear();
     for (const std::uint32_t id :
-         tables.ClanLearningSkillListAccessor()->GetAllIDs<std::uint32_t>(Quon::BinarySheet::DataType::UInt32))
-        tables.GetClanLearningSkillList(id, learningSkillList.emplace_back());
-    skillList->Fill<ClanSkillListItem>(
-        *engine::Resources::Load<engine::Template>(rowName), static_cast<int>(learningSkillList.size()),
-        engine::Bind(this, [this](ClanSkillListItem& row, int index) {
-            const Master::ClanLearningSkillList& skill = learningSkillList[static_cast<std::size_t>(index)];
-            row.SetData(*home->TableContainer(), skill.LearningSkillId, skill.LearningSkillLevel,
-                        static_cast<ClanLearningSkillCategory>(skill.Category));
-        }));
-    skillList->SetListOutPos();
+         container.ClanLearningSkillListAccessor()->GetAllIDs<std::uint32_t>(Quon::BinarySheet::DataType::UInt32))
+        container.GetClanLearningSkillList(id, learningSkillList.emplace_back());
+}
+
+void HomeClanSkillSelect::SettingLearningSkill(ClanSkillListItem& listItem, int index) {
+    const Master::ClanLearningSkillList& skill = learningSkillList[static_cast<std::size_t>(index)];
+    listItem.SetData(*home->TableContainer(), skill.LearningSkillId, skill.LearningSkillLevel,
+                     static_cast<ClanLearningSkillCategory>(skill.Category));
 }
 
 HomeClanSkillSelectCtrl::HomeClanSkillSelectCtrl()

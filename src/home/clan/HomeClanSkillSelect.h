@@ -39,6 +39,9 @@ public:
     LimitedScrollList* ScrollList() const { return skillList; }
 
 private:
+    void SetLearningSkillList(const TableContainer& container);
+    void SettingLearningSkill(ClanSkillListItem& listItem, int index);
+
     PART(LimitedScrollList, skillList);
     PART(engine::Text, cspText);
     PART(engine::Text, cspValue);

@@ -36,7 +36,7 @@ void HomeFriendSearch::Init(SceneHome* homeScene) {
     otherText->SetText(MessageText("Msg_Friend_10002200"));
     warningText->SetText(GameMessageUtil::GetColorMessage(MessageText("Msg_Friend_10002400"), "green"));
     input->placeholder->SetText(MessageText("Msg_Friend_10002300"));
-    input->SetText("");
+    ClearText();
     copyButton->SetButtonText(MessageText("Msg_Friend_10002101"));
     copyButton->Setup(engine::Bind(this, &HomeFriendSearch::Copy));
     searchButton->SetButtonText(MessageText("Msg_Friend_10002500"));
@@ -47,9 +47,11 @@ void HomeFriendSearch::Init(SceneHome* homeScene) {
 void HomeFriendSearch::Finish(SceneHome* homeScene) {
     SetOriginalPosition();
     homeScene->SetCommonBackground(SceneHome::CommonBgType::HideBlack, false);
-    input->SetText("");
+    ClearText();
     homeScene->Dialog()->CloseMessageDialog();
 }
+
+void HomeFriendSearch::ClearText() { input->SetText(""); }
 
 void HomeFriendSearch::Tell(const char* title, const char* word) {
     home->Dialog()->OpenMessageSingleDialog(MessageText(title), MessageText(word), MessageText("Msg_Public_10000100"),
@@ -62,7 +64,7 @@ void HomeFriendSearch::Copy() {
 }
 
 void HomeFriendSearch::SearchFailure(const char* word) {
-    input->SetText("");
+    ClearText();
     Tell(titleText, word);
 }
 

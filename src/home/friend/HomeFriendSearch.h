@@ -14,6 +14,7 @@ public:
     void Finish(SceneHome* homeScene) override;
 
 private:
+    void ClearText();
     void Copy();
     void Search();
     void SearchFailure(const char* word);

@@ -172,11 +172,15 @@ void HomeLobbyBase::CloseFooter(engine::SceneObject* window, engine::Action call
 // --- the ways to other screens
 
 void HomeLobbyBase::OnPushEditUI() {
+    OnSkillBtn();
     SetMaskActive(true);
-    sceneHome->ToPalette(HomePaletteEditCtrl_ViewType::Lobby, engine::Bind(this, [this] {
-                             sceneHome->DialogSetParent(DialogRoot());
-                             SetMaskActive(false);
-                         }));
+    sceneHome->ToPalette(HomePaletteEditCtrl_ViewType::Lobby,
+                         engine::Bind(this, &HomeLobbyBase::OnPushedBoardEditCloseButton));
+}
+
+void HomeLobbyBase::OnPushedBoardEditCloseButton() {
+    sceneHome->DialogSetParent(DialogRoot());
+    SetMaskActive(false);
 }
 
 void HomeLobbyBase::ToProfile(const UserData& userData, const UserJobs& userJobs, const Medals& medals) {

@@ -66,6 +66,9 @@ protected:
     void OpenFooter(engine::SceneObject* window, engine::Action closeButton);
     void CloseFooter(engine::SceneObject* window, engine::Action callback);
     void OnPushEditUI();
+    /// Before the palette opens.
+    virtual void OnSkillBtn() {}
+    void OnPushedBoardEditCloseButton();
 
     // --- the party at its table (HomeLobbyBase_Players.cpp)
     void CreatePlayer(std::size_t seat, const PlayerAvatarData& avatarData, bool isNeedDrinkObject);
@@ -103,8 +106,9 @@ protected:
     bool isEntered = false;  // the room's players were shown once
 
 private:
-    static constexpr std::uint32_t foodPopSe = 1100660, eatingSe = 1100670, drinkingSe = 1100680, foodEndSe = 1100760;
-    static constexpr std::uint32_t foodEffect = 410, foodEndEffect = 411;
+    static constexpr std::uint32_t foodPopSeRequestId = 1100660, eatingSeRequestId = 1100670,
+                                   drinkingSeRequestId = 1100680, foodEndSeRequestId = 1100760;
+    static constexpr std::uint32_t foodEffectId = 410, foodEndEffectId = 411;
 
     void SetUpPartyInfo();
     HomeActorPoint* PointOf(std::size_t seat) const;

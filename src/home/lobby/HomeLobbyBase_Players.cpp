@@ -48,8 +48,8 @@ void HomeLobbyBase::CreatePlayer(std::size_t seat, const PlayerAvatarData& avata
                                 drink->SetActive(false);
                                 listener->SetAttachment(drink);
                             }
-                            listener->SetOnFinishedCallback(
-                                engine::Bind(this, [this, seat] { ShowFood(seat, false, foodEndEffect, foodEndSe); }));
+                            listener->SetOnFinishedCallback(engine::Bind(
+                                this, [this, seat] { ShowFood(seat, false, foodEndEffectId, foodEndSeRequestId); }));
                             model->Add<PlayerHomeAnimationController>()->SetBody(model);
                         }));
 }
@@ -99,8 +99,8 @@ void HomeLobbyBase::PlayAppointmentFoodAct() {
     std::erase_if(foodActAppointmentList, [this](std::uint32_t viewerId) {
         const int seat = GetViewerIdToActorIndex(viewerId);
         if (seat < 0) return true;
-        if (!Act(static_cast<std::size_t>(seat), EatType::Food, eatingSe)) return false;
-        ShowFood(static_cast<std::size_t>(seat), true, foodEffect, foodPopSe);
+        if (!Act(static_cast<std::size_t>(seat), EatType::Food, eatingSeRequestId)) return false;
+        ShowFood(static_cast<std::size_t>(seat), true, foodEffectId, foodPopSeRequestId);
         return true;
     });
 }
@@ -109,5 +109,6 @@ void HomeLobbyBase::PlayDrinkAction() {
     if (!sceneHome || !sceneHome->DoDrink()) return;
     const int seat = GetViewerIdToActorIndex(Ostravins::OstravinsSystemUtil::GetUserId());
     // His model may still be on its way.
-    if (seat < 0 || Act(static_cast<std::size_t>(seat), EatType::Drink, drinkingSe)) sceneHome->SetDoDrink(false);
+    if (seat < 0 || Act(static_cast<std::size_t>(seat), EatType::Drink, drinkingSeRequestId))
+        sceneHome->SetDoDrink(false);
 }

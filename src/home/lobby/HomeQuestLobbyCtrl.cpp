@@ -40,7 +40,7 @@ void HomeQuestLobbyCtrl::HandOver(HomeQuestLobbyUI& ui) {
     ui.SetIconPrefab(Template(itemSetName));
     ui.CreateDetail(*Template(detailName), Template(rewardName));
     ui.CreateRecruit(*Template(recruitName));
-    ui.SetRoom(quest, roomName, roomNumber);
+    ui.SetQuest(quest, roomName, roomNumber);
     ui.SetIsRoomHost(isHost);
     ui.SetRecruit(info, isChange);
     LobbyLoads::HandOver(*assetLoadManager, ui);

@@ -19,8 +19,10 @@ using Ostravins::OstravinsSystemUtil;
 using ReadyType = HomeLobbyBase::ReadyType;
 
 void HomeQuestLobbyPlayerFloating::OnMade() {
-    playerButton->OnClick().Add(engine::Bind(this, [this] { onPushFloating(userData, userJobs, userMedals); }));
+    playerButton->OnClick().Add(engine::Bind(this, &HomeQuestLobbyPlayerFloating::OnPushFloating));
 }
+
+void HomeQuestLobbyPlayerFloating::OnPushFloating() { onPushFloating(userData, userJobs, userMedals); }
 
 void HomeQuestLobbyPlayerFloating::SetPlayerIndex(int index) {
     for (const auto& picture : playerIndex) picture->SetImageSprite(index);

@@ -45,6 +45,8 @@ public:
     void OnFrame();
 
 private:
+    void OnPushFloating();
+
     PART(engine::SceneObject, offerObject, engine::Optional);
     PART(engine::SceneObject, circle, "offerObject/", engine::Optional);
     PART(engine::Text, noneText, "offerObject/");

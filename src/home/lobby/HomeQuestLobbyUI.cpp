@@ -43,7 +43,11 @@ void HomeQuestLobbyUI::SetRecruit(const RecruitInfo& info, bool isChange) {
     jobComp->SetText(MessageText(isAnyJob ? "Msg_Guild_10000914" : "Msg_Guild_10000915"));
     levelRest->SetText(MessageText(info.level == 0 ? "Msg_Guild_10000916" : "Msg_Guild_10000917"));
     lockText->SetText(MessageText(info.isLock ? "Msg_Public_10002801" : "Msg_Public_10002800"));
-    if (Socket* socket = isChange ? Joined() : nullptr) socket->SendRecruit(info);
+    if (isChange) SendChangeRecruit(info);
+}
+
+void HomeQuestLobbyUI::SendChangeRecruit(const RecruitInfo& info) {
+    if (Socket* socket = Joined()) socket->SendRecruit(info);
 }
 
 void HomeQuestLobbyUI::CreateRecruit(const engine::Template& recruit) {

@@ -85,6 +85,7 @@ private:
     void SetTexts();
     void SetUpButtons();
     void SetButton(bool isRoomHost);
+    static void SendChangeRecruit(const RecruitInfo& info);
     void OpenRecruit();
     void CloseRecruit();
     /// Until the first roster is there, and while the player is ready, most of them don't answer.
@@ -102,6 +103,7 @@ private:
     static constexpr std::uint32_t unknown = 1;
     /// As the relay counts now: after a break it may have given another number.
     static int MyActorId();
+    void SetRecruitInfo(const Socket& socket, bool isChange);
     bool ReadPlayers(const Socket& socket);
     void ForgetPlayers();
     void AskMembers(const Players& before);
@@ -113,7 +115,12 @@ private:
 
     // --- what they do to each other
     void OnLobbyAction(LobbyAction type, const Parameters& param);
+    void RoomLeave(std::uint32_t actorId);
+    /// Until the player is back in the lobby.
+    void AddActionData(std::uint8_t type, std::uint32_t actorId, const Parameters& param);
+    void OnEnableLobbyAction();
     void OnHostChange();
+    void OnKickPlayerAction(int actorId);
     void RemoveLost(std::uint32_t viewerId);
     void KickReceive();
     void OnKicked();
@@ -127,6 +134,8 @@ private:
     bool CountFriend(const UserData& user);
     void TellFriends(const Players& before, const std::string& newest);
     void ShowFriend(std::uint32_t viewerId);
+    void OnFriendRequestAction(int actorId);
+    void OnFriendFriendApproval(std::uint32_t uID);
     void OnFriendRequest(std::uint32_t actorId);
     void OnFriendApproval(std::uint32_t actorId);
     void FriendSend(std::uint32_t viewerId, FriendSendType type);

@@ -23,15 +23,14 @@ void HomeQuestLobbyUI::OnReceiveLobbyAction(std::uint8_t type, std::uint32_t act
     switch (static_cast<LobbyAction>(type)) {
         case LobbyAction::PreLeave:
             if (static_cast<int>(actorId) == MyActorId()) ReturnUI(false);
-            friendIds.erase(GetActorIdToViewerId(static_cast<int>(actorId)));
-            return;
+            return RoomLeave(actorId);
         case LobbyAction::Kick:
             if (isForMe && static_cast<int>(actorId) == GetRoomOwener()) KickReceive();
             return;
         case LobbyAction::FriendRequest:
         case LobbyAction::FriendApproval:
             if (!isForMe || !IsActor(static_cast<int>(actorId))) return;
-            if (!isShown) return lobbyActionData.push_back({type, actorId, param});
+            if (!isShown) return AddActionData(type, actorId, param);
             return static_cast<LobbyAction>(type) == LobbyAction::FriendRequest ? OnFriendRequest(actorId)
                                                                                 : OnFriendApproval(actorId);
         case LobbyAction::Disconnect:
@@ -42,13 +41,24 @@ void HomeQuestLobbyUI::OnReceiveLobbyAction(std::uint8_t type, std::uint32_t act
             if (!isFromRoom || !isForMe) return;
             isHost = isChangeHost = isCreateAvator = true;
             if (isShown) return OnHostChange();
-            return lobbyActionData.push_back({type, actorId, param});
+            return AddActionData(type, actorId, param);
         case LobbyAction::Kicked: return UpdatePlayers(true);
         default: return;
     }
 }
 
-void HomeQuestLobbyUI::OnEnabled() {
+/// He no longer counts among the friends with whom the party fights.
+void HomeQuestLobbyUI::RoomLeave(std::uint32_t actorId) {
+    friendIds.erase(GetActorIdToViewerId(static_cast<int>(actorId)));
+}
+
+void HomeQuestLobbyUI::AddActionData(std::uint8_t type, std::uint32_t actorId, const Parameters& param) {
+    lobbyActionData.push_back({type, actorId, param});
+}
+
+void HomeQuestLobbyUI::OnEnabled() { OnEnableLobbyAction(); }
+
+void HomeQuestLobbyUI::OnEnableLobbyAction() {
     for (const LobbyActionData& held : std::exchange(lobbyActionData, {}))
         OnReceiveLobbyAction(held.type, held.actorId, held.param);
 }
@@ -75,11 +85,13 @@ void HomeQuestLobbyUI::ToKick(std::uint32_t actorId) {
         engine::Bind(this,
                      [this, actor] {
                          if (!IsActor(actor)) return TellAbsence();
-                         OnLobbyAction(LobbyAction::Kick, {actor});
+                         OnKickPlayerAction(actor);
                          partyPlayerInfo->OnKickActiveButton(static_cast<std::uint32_t>(actor));  // until he has gone
                      }),
         MessageText("Msg_Public_10000300"), nullptr, 0, false, true);
 }
+
+void HomeQuestLobbyUI::OnKickPlayerAction(int actorId) { OnLobbyAction(LobbyAction::Kick, {actorId}); }
 
 void HomeQuestLobbyUI::TellAbsence() {
     sceneHome->Dialog()->OpenMessageSingleDialogAfterCloseMessage(

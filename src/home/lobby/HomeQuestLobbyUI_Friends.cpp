@@ -72,7 +72,13 @@ void HomeQuestLobbyUI::OnDressing() { SendStatus(ReadyType::ChangeEquip); }
 
 void HomeQuestLobbyUI::FrinedRequestAction(std::uint32_t uID) {
     friendSendIds.push_back(uID);
-    if (IsInRoom(uID)) OnLobbyAction(LobbyAction::FriendRequest, {GetViewerIdToActorId(uID)});
+    if (IsInRoom(uID)) OnFriendRequestAction(GetViewerIdToActorId(uID));
+}
+
+void HomeQuestLobbyUI::OnFriendRequestAction(int actorId) { OnLobbyAction(LobbyAction::FriendRequest, {actorId}); }
+
+void HomeQuestLobbyUI::OnFriendFriendApproval(std::uint32_t uID) {
+    OnLobbyAction(LobbyAction::FriendApproval, {GetViewerIdToActorId(uID)});
 }
 
 void HomeQuestLobbyUI::OnFriendApproval(std::uint32_t actorId) {
@@ -133,7 +139,7 @@ void HomeQuestLobbyUI::FriendSend(std::uint32_t viewerId, FriendSendType type) {
             OpenWindow(MessageText(isAgreed ? "Msg_Friend_10003101" : "Msg_Friend_10003107"),
                        engine::Bind(this, [=, this] {
                            if (!isAgreed || !IsInRoom(viewerId)) return;
-                           OnLobbyAction(LobbyAction::FriendApproval, {GetViewerIdToActorId(viewerId)});
+                           OnFriendFriendApproval(viewerId);
                            ShowFriend(viewerId);
                        }));
         });

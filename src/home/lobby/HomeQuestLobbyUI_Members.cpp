@@ -89,13 +89,17 @@ void HomeQuestLobbyUI::UpdatePlayers(bool isForceUpdate) {
     const bool isChanged = ReadPlayers(*socket);
     playerCount->SetText(GameMessageUtil::GetFractionMessage(std::to_string(players.size()), countSize,
                                                              std::to_string(PartyMax), maxSize));
-    RecruitInfo told = recruitInfo;
-    socket->GetRecruit(told);
-    SetRecruit(told, false);
+    SetRecruitInfo(*socket, false);
     if (isChanged || isForceUpdate) AskMembers(before);
     else
         for (const auto& plate : playerFloatings) ShowStatus(*plate);
     isEntered = true;
+}
+
+void HomeQuestLobbyUI::SetRecruitInfo(const Socket& socket, bool isChange) {
+    RecruitInfo told = recruitInfo;
+    socket.GetRecruit(told);
+    SetRecruit(told, isChange);
 }
 
 bool HomeQuestLobbyUI::ReadPlayers(const Socket& socket) {

@@ -11,9 +11,13 @@ constexpr const char *bundle = "bar", *foodName = "Chr_obj_0120", *drinkName = "
 }
 
 void LobbyLoads::Start(AssetLoadManager& assets) {
-    using namespace Ostravins::WebApi::Home;
     for (const char* name : {foodName, drinkName})
         assets.LoadAsyncFromAssetBundle(bundle, name, engine::IsA<engine::Template>);
+    CallCheckMedal();
+}
+
+void LobbyLoads::CallCheckMedal() {
+    using namespace Ostravins::WebApi::Home;
     medalCall.SendAndStore<HomeCheckMedalResponse>(this, CheckMedal, [](const HomeCheckMedalResponse*) {});
 }
 

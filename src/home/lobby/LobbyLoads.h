@@ -14,5 +14,7 @@ public:
     static void GiveBack(AssetLoadManager& assets);
 
 private:
+    void CallCheckMedal();
+
     ServerCall medalCall;
 };

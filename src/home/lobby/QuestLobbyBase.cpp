@@ -13,7 +13,7 @@
 
 using Ostravins::Relay::ClientState;
 
-void QuestLobbyBase::SetRoom(const Quest& questData, const std::string& name, std::uint32_t number) {
+void QuestLobbyBase::SetQuest(const Quest& questData, const std::string& name, std::uint32_t number) {
     quest = questData;
     roomName = name;
     roomNumber = number;

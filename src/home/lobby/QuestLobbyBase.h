@@ -15,7 +15,7 @@ public:
     using Quest = std::shared_ptr<QuestData>;
     using Socket = Ostravins::Relay::OstravinsSocket;
 
-    void SetRoom(const Quest& questData, const std::string& name, std::uint32_t number);
+    void SetQuest(const Quest& questData, const std::string& name, std::uint32_t number);
     /// The window over the lobby, once.
     void CreateDetail(const engine::Template& detail, TemplatePtr rewardItem);
     void UpdateLogic() override;

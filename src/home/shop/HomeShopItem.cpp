@@ -77,6 +77,12 @@ bool ReadGoods(const TableContainer& tables, std::uint32_t itemSetId, Goods& goo
     return true;
 }
 
+std::string CreateDialogMessage(ShopType type, std::uint32_t price, const Goods& goods) {
+    return type == ShopType::Orb && goods.isSkillPoints
+               ? MessageText("Msg_Shop_10002023", price, goods.quantity)
+               : MessageText(WordsOf(type).question, price, goods.name, goods.quantity);
+}
+
 }  // namespace
 
 // --- the controller asks what is on offer
@@ -172,18 +178,26 @@ std::uint32_t HomeShopItem::Held() const {
     return 0;
 }
 
-void HomeShopItem::ResetList() {
-    const std::int64_t now = AppDelegator::Instance()->ServerTime();
+void HomeShopItem::SetLineUp() {
     offers = ShopOffer::Read(type, menu);
     nextSaleEnd = 0;
-    for (const ShopOffer& offer : offers) {
-        const std::int64_t end = Quon::TimeBase::GetDateTimeFromUnixTime(offer.SaleEndDateTime);
-        if (offer.SaleEndDateTime != 0 && end > now && (nextSaleEnd == 0 || end < nextSaleEnd)) nextSaleEnd = end;
-    }
+    for (const ShopOffer& offer : offers) LimitedMenuSetUp(offer);
+}
+
+/// The end of its sale is waited for.
+void HomeShopItem::LimitedMenuSetUp(const ShopOffer& offer) {
+    const std::int64_t end = Quon::TimeBase::GetDateTimeFromUnixTime(offer.SaleEndDateTime);
+    if (offer.SaleEndDateTime != 0 && end > AppDelegator::Instance()->ServerTime() &&
+        (nextSaleEnd == 0 || end < nextSaleEnd))
+        nextSaleEnd = end;
+}
+
+void HomeShopItem::ResetList() {
+    SetLineUp();
     list->Refill<HomeShopListItem>(
         *listItem, static_cast<int>(offers.size()), engine::Bind(this, [this](HomeShopListItem& row, int index) {
             const ShopOffer& offer = offers.at(static_cast<std::size_t>(index));
-            row.SetUp(home, type, offer, Held(), *itemPrefab, engine::Bind(this, [this, offer] { Select(offer); }));
+            row.SetUp(home, type, offer, Held(), *itemPrefab, engine::Bind(this, [this, offer] { SelectItem(offer); }));
         }));
 }
 
@@ -217,7 +231,7 @@ void HomeShopItem::AskForNewMenu() {
 
 // --- buying
 
-void HomeShopItem::Select(const ShopOffer& offer) {
+void HomeShopItem::SelectItem(const ShopOffer& offer) {
     const TableContainer& tables = *home->TableContainer();
     const Words& words = WordsOf(type);
     Goods goods;
@@ -228,23 +242,20 @@ void HomeShopItem::Select(const ShopOffer& offer) {
     if (CommonUI::Instance()->BoxExtension()->IsItemSetCheckExcess(tables, offer.ItemSetId)) return;
 
     HomeUIDialog& dialog = *home->Dialog();
-    dialog.SetShopDialogCallback(MessageText("Msg_Shop_10001300"), engine::Bind(this, [this, offer] { Buy(offer); }),
-                                 MessageText("Msg_Shop_10001301"),
-                                 engine::Bind(this, [this] { home->Dialog()->CloseMessageDialog(); }));
+    dialog.SetShopDialogCallback(
+        MessageText("Msg_Shop_10001300"), engine::Bind(this, [this, offer] { BuyPayInItem(offer); }),
+        MessageText("Msg_Shop_10001301"), engine::Bind(this, [this] { home->Dialog()->CloseMessageDialog(); }));
     engine::SpritePtr sprite;
     engine::MaterialPtr material;
     OstravinsSystemUtil::GetIcon(home, words.icon, 0, sprite, material);
     dialog.OpenShopSingleDialog(
-        MessageText(words.title),
-        type == ShopType::Orb && goods.isSkillPoints
-            ? MessageText("Msg_Shop_10002023", offer.SalePrice, goods.quantity)
-            : MessageText(words.question, offer.SalePrice, goods.name, goods.quantity),
-        MessageText(words.balance), GameMessageUtil::GetDigitSeparator(held),
+        MessageText(words.title), CreateDialogMessage(type, offer.SalePrice, goods), MessageText(words.balance),
+        GameMessageUtil::GetDigitSeparator(held),
         GameMessageUtil::GetColorMessage(GameMessageUtil::GetDigitSeparator(held - offer.SalePrice), "red"),
         std::move(sprite), std::move(material));
 }
 
-void HomeShopItem::Buy(const ShopOffer& offer) {
+void HomeShopItem::BuyPayInItem(const ShopOffer& offer) {
     constexpr std::uint32_t se = 1100110;
     if (buying.IsWaiting()) return;
     buying.SendAndStore<Shop::ShopBuyMenuResponse>(

@@ -18,7 +18,11 @@ class LimitedScrollList;
 class ResultAnim;
 class itemSetIcon;
 namespace Ostravins {
+enum class RewardCategory : int;
 enum class ShopType : int;
+namespace Master {
+struct ItemSetData;
+}
 }
 
 /// What one of the shops sells, as its own sheet has it.
@@ -45,8 +49,11 @@ public:
                const engine::Template& iconPrefab, engine::Action tap);
 
 private:
+    void SetItemCategoryIcon(const SceneHome* home, const Ostravins::Master::ItemSetData& itemSet,
+                             Ostravins::RewardCategory first);
+    static std::string GetPriceText(Ostravins::ShopType type, std::uint32_t price);
     /// A recipe tells what it takes.
-    void ShowMaterials(const SceneHome& home, std::uint32_t recipeId);
+    void SetRecipeDesc(const SceneHome& home, std::uint32_t recipeId);
 
     PART(FlipButton, button, ".");
     PART(engine::Image, limitedBg);
@@ -86,11 +93,13 @@ public:
 
 private:
     std::uint32_t Held() const;
+    void SetLineUp();
+    void LimitedMenuSetUp(const ShopOffer& offer);
     void ResetList();
     void UpdateLimit();
     void AskForNewMenu();
-    void Select(const ShopOffer& offer);
-    void Buy(const ShopOffer& offer);
+    void SelectItem(const ShopOffer& offer);
+    void BuyPayInItem(const ShopOffer& offer);
     void DispConfirmWindow(const ShopOffer& offer);
 
     PART(LimitedScrollList, list);

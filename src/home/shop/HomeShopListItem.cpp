@@ -122,15 +122,11 @@ void HomeShopListItem::SetUp(SceneHome* home, ShopType type, const ShopOffer& of
                                   OstravinsSystemUtil::GetItemSetName(tables, set, MsgAttribute::Indent),
                                   First(set.ItemQuantityValue(sheet))));
     desc->SetText(OstravinsSystemUtil::GetItemSetDesc(tables, set));
-    ShowMaterials(*home, type == ShopType::Zell && first == RewardCategory::Recipe ? First(set.ItemIdValue(sheet)) : 0);
-    categoryBg->SetImageSprite(CategoryPlate(first));
-    category->SetText(MessageText(CategoryName(first)));
+    SetRecipeDesc(*home, type == ShopType::Zell && first == RewardCategory::Recipe ? First(set.ItemIdValue(sheet)) : 0);
     if (!icon) icon = iconPrefab.Make<itemSetIcon>(iconRoot);
-    icon->SetIcon(home, set);
+    SetItemCategoryIcon(home, set, first);
 
-    const std::string price = type == ShopType::Zell  ? MessageText("Msg_Shop_10001405", offer.SalePrice)
-                              : type == ShopType::Gem ? MessageText("Msg_Shop_10008300", offer.SalePrice)
-                                                      : GameMessageUtil::GetDigitSeparator(offer.SalePrice);
+    const std::string price = GetPriceText(type, offer.SalePrice);
     rate->SetText(isPossible ? price : MessageText("Msg_Shop_10001101", price));
     engine::SpritePtr sprite;
     engine::MaterialPtr material;
@@ -157,7 +153,23 @@ void HomeShopListItem::SetUp(SceneHome* home, ShopType type, const ShopOffer& of
     button->Setup(engine::Bind(this, [tap = std::move(tap)] { tap(); }));
 }
 
-void HomeShopListItem::ShowMaterials(const SceneHome& home, std::uint32_t recipeId) {
+void HomeShopListItem::SetItemCategoryIcon(const SceneHome* home, const Master::ItemSetData& itemSet,
+                                           RewardCategory first) {
+    categoryBg->SetImageSprite(CategoryPlate(first));
+    category->SetText(MessageText(CategoryName(first)));
+    icon->SetIcon(home, itemSet);
+}
+
+std::string HomeShopListItem::GetPriceText(ShopType type, std::uint32_t price) {
+    switch (type) {
+        case ShopType::Zell: return MessageText("Msg_Shop_10001405", price);
+        case ShopType::Gem: return MessageText("Msg_Shop_10008300", price);
+        case ShopType::Orb: break;
+    }
+    return GameMessageUtil::GetDigitSeparator(price);
+}
+
+void HomeShopListItem::SetRecipeDesc(const SceneHome& home, std::uint32_t recipeId) {
     Master::MixedItemRecipe recipe{};
     const bool isRecipe = recipeId != 0 && home.TableContainer()->Find(recipeId & 0xFFFF, recipe);
     material1->Object()->SetActive(isRecipe);

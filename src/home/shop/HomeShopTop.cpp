@@ -19,7 +19,7 @@ void HomeShopTopCtrl::OnInfo() { Ostravins::OstravinsSystemUtil::TipsInfo(Ostrav
 
 void HomeShopTopCtrl::HandOver(HomeShopTop& ui) {
     ui.SetTemplates(Template("HomeBanner"), Template("HomeShopPack"), Template("UI/Item/ItemSetIcon"));
-    if (tappedBanner) ui.SetBannerTap(*std::exchange(tappedBanner, std::nullopt));
+    if (BData) ui.SetBData(*std::exchange(BData, std::nullopt));
 }
 
 void HomeShopTop::SetTemplates(TemplatePtr bannerTemplate, TemplatePtr packTemplate, TemplatePtr iconTemplate) {
@@ -46,7 +46,7 @@ void HomeShopTop::Init(SceneHome* homeScene) {
     orbButton->Setup(engine::Bind(this, [this] { home->ToShopItem(ShopType::Orb); }));
     zellButton->SetButtonText(MessageText("Msg_Shop_10001001"));
     zellButton->Setup(engine::Bind(this, [this] { home->ToShopItem(ShopType::Zell); }));
-    if (tappedBanner) OnBanner(*std::exchange(tappedBanner, std::nullopt));
+    if (BData) OnBanner(*std::exchange(BData, std::nullopt));
 }
 
 void HomeShopTop::Finish(SceneHome* homeScene) {

@@ -19,7 +19,7 @@ public:
     using TemplatePtr = std::shared_ptr<engine::Template>;
     void SetTemplates(TemplatePtr bannerTemplate, TemplatePtr packTemplate, TemplatePtr iconTemplate);
     /// The banner that led here is tapped at once.
-    void SetBannerTap(const Ostravins::Master::BannerData& banner) { tappedBanner = banner; }
+    void SetBData(const Ostravins::Master::BannerData& banner) { BData = banner; }
     HomeShopPack* Pack() const { return pack; }
 
 private:
@@ -36,7 +36,7 @@ private:
     TemplatePtr bannerPrefab, packPrefab, ItemPrefab;
     engine::Ref<HomeBanner> banner;
     engine::Ref<HomeShopPack> pack;
-    std::optional<Ostravins::Master::BannerData> tappedBanner;
+    std::optional<Ostravins::Master::BannerData> BData;
 };
 
 class HomeShopTopCtrl : public TownTopCtrl<HomeShopTop> {
@@ -47,10 +47,10 @@ public:
                        .Title = "Msg_Shop_10001401",
                        .HasReturn = false,
                        .Templates = {"HomeBanner", "HomeShopPack", "UI/Item/ItemSetIcon"}}) {}
-    void SetBannerTap(const Ostravins::Master::BannerData& banner) { tappedBanner = banner; }
+    void SetBData(const Ostravins::Master::BannerData& banner) { BData = banner; }
     void HandOver(HomeShopTop& ui) override;
     void OnInfo() override;
 
 private:
-    std::optional<Ostravins::Master::BannerData> tappedBanner;
+    std::optional<Ostravins::Master::BannerData> BData;
 };

@@ -11,7 +11,7 @@ void SceneHome::ToShop() {
     EntryTop<HomeShopTopCtrl>();
 }
 void SceneHome::ToShop(const Banner& banner) {
-    EntryTop<HomeShopTopCtrl>(true, [&](HomeShopTopCtrl& screen) { screen.SetBannerTap(banner); });
+    EntryTop<HomeShopTopCtrl>(true, [&](HomeShopTopCtrl& screen) { screen.SetBData(banner); });
 }
 void SceneHome::ToShopItem(Ostravins::ShopType type) {
     EntryUI<HomeShopItemCtrl>(UIControllType::InvisibleSuspend,

@@ -28,7 +28,7 @@ class QuestData;
 class TableContainer;
 struct ChatManager_MessageData;
 struct FoodItemData;
-struct HomeDrinkData;
+struct HomeDrinkMenu_HomeDrinkData;
 struct RecruitInfo;
 enum class HomePaletteEditCtrl_ViewType : int;
 enum class LevelHomeRaidSelect_Scene : int;
@@ -256,7 +256,7 @@ public:
     void ToQuestMultiSelect();
     void ToQuestChapterSelect(Ostravins::QuestType type, bool isFilterMode, bool isBannerMode);
     void ToQuestSelectFromBanner(Ostravins::QuestType type, std::uint32_t id, bool isFilterMode, bool isBannerMode);
-    void ToDrinkMenuList(engine::Callback<void(const HomeDrinkData&)> orderDecideAction);
+    void ToDrinkMenuList(engine::Callback<void(const HomeDrinkMenu_HomeDrinkData&)> orderDecideAction);
     // --- src/home/quest/recruit
     void ToQuestPartyRecruit(const Quest& questData, bool isCreateRoom, const List<UserData>& players);
     // --- src/home/quest/rooms

@@ -31,7 +31,8 @@ void HomeWorldMapToggle::Setup(const WorldMapData& map) {
     stars->SetText(StarsText(map.Difficulty));
 }
 
-void HomeWorldMapToggle::Select(bool isSelected) { toggle->SetIsOn(isSelected); }
+void HomeWorldMapToggle::Select() { toggle->SetIsOn(true); }
+void HomeWorldMapToggle::NotSelect() { toggle->SetIsOn(false); }
 
 // --- the area
 
@@ -44,28 +45,29 @@ void HomeWorldAreaPanel::Setup(const WorldAreaData& area) {
     areaData = area;
     const auto& maps = areaData.MapList;
     const auto first = static_cast<std::size_t>(std::ranges::find(maps, true, &WorldMapData::IsOpen) - maps.begin());
-    isSilent = true;
     for (std::size_t depth = 0; depth < toggles.size(); ++depth) {
         const bool isThere = depth < maps.size();
         toggles[depth]->Object()->SetActive(isThere);
         if (isThere) toggles[depth]->Setup(maps[depth]);
-        toggles[depth]->Select(false);
+        toggles[depth]->NotSelect();
     }
-    if (first < toggles.size()) toggles[first]->Select(true);
-    OnSelectDefficulty(first);  // the same toggle may have been on for the area before
-    isSilent = false;
+    if (first < toggles.size()) toggles[first]->Select();
+    SetupDifficulty(first);  // the same toggle may have been on for the area before
 }
 
 void HomeWorldAreaPanel::OnSelectDefficulty(std::size_t depth) {
     using Ostravins::GameSound;
     constexpr std::uint32_t selectSound = 1100120;
+    SetupDifficulty(depth);
+    if (auto* player = GameSound::FindSoundPlayer(GameSound::PlayerType::Common)) player->Request(selectSound);
+}
+
+void HomeWorldAreaPanel::SetupDifficulty(std::size_t depth) {
     if (depth >= areaData.MapList.size()) return;
     selectDifficultyDepth = depth;
     const WorldMapData& map = areaData.MapList[depth];
     mapImage->SetSprite(map.MapImageSprite);
     descText->SetText(map.Desc);
-    if (auto* player = isSilent ? nullptr : GameSound::FindSoundPlayer(GameSound::PlayerType::Common))
-        player->Request(selectSound);
 }
 
 const HomeWorldAreaPanel::WorldMapData* HomeWorldAreaPanel::GetSelectMapData() const {

@@ -11,8 +11,8 @@ public:
 
     void Init(engine::ToggleGroup* group, engine::Action onSelect);
     void Setup(const WorldMapData& map);
-    /// Without a sound.
-    void Select(bool isSelected);
+    void Select();
+    void NotSelect();
 
 private:
     PART(engine::Toggle, toggle, ".");
@@ -41,6 +41,7 @@ public:
 
 private:
     void OnSelectDefficulty(std::size_t depth);
+    void SetupDifficulty(std::size_t depth);
 
     PART(engine::CanvasGroup, canvasGroup, ".");
     PART(engine::ToggleGroup, toggleGroup, ".");

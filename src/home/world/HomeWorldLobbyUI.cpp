@@ -104,13 +104,16 @@ engine::SceneObject* HomeWorldLobbyUI::GoButtonObj() const { return goButton->Ob
 // --- the world in detail
 
 void HomeWorldLobbyUI::OpenWorldDetail() {
-    engine::List<Ostravins::WebApi::Container::DailyMission> missions{};
-    ClientDatabase::MyAccount()->GetDailyMissions(missions);
-    menuWorld->InitLobby(*sceneHome, questId,
-                         DailyMissionManager::MakeDailyMissionDataList(questId, missions, *sceneHome->TableContainer()),
-                         mapSprites, engine::Bind(this, &HomeWorldLobbyUI::CloseWorldDetail));
+    menuWorld->InitLobby(*sceneHome, questId, MissionSet(), mapSprites,
+                         engine::Bind(this, &HomeWorldLobbyUI::CloseWorldDetail));
     detailWindow.OpenOver(menuRoot, menuWorld->Object(), engine::Bind(this, &HomeWorldLobbyUI::CloseWorldDetail));
     SetMaskActive(true);
+}
+
+DailyMissionManager::DataList HomeWorldLobbyUI::MissionSet() const {
+    engine::List<Ostravins::WebApi::Container::DailyMission> missions{};
+    ClientDatabase::MyAccount()->GetDailyMissions(missions);
+    return DailyMissionManager::MakeDailyMissionDataList(questId, missions, *sceneHome->TableContainer());
 }
 
 void HomeWorldLobbyUI::CloseWorldDetail() {
@@ -132,12 +135,7 @@ void HomeWorldLobbyUI::StartWorldBattle() {
 
 void HomeWorldLobbyUI::TellRefusal() {
     const auto is = WebApiError::WasRefusedFor;
-    if (is(WebApiError::Supported::WorldMissionTimeLimit)) {
-        HomeUIDialog* dialog = CommonUI::Instance()->SystemDialog();
-        return dialog->OpenMessageSingleDialogAfterCloseMessage(
-            MessageText("Msg_Public_10032500"), MessageText("Msg_Public_10032600"), MessageText("Msg_Public_10000100"),
-            engine::Bind(this, [this] { sceneHome->ToHomeMain(true); }));
-    }
+    if (is(WebApiError::Supported::WorldMissionTimeLimit)) return OpenChangeDateDialog();
     const char* text = is(WebApiError::Supported::WorldFriendRoomLimit)  ? "Msg_Guild_10033700"
                        : is(WebApiError::Supported::WorldFriendRoomNone) ? "Msg_Guild_10033800"
                                                                          : nullptr;
@@ -145,6 +143,13 @@ void HomeWorldLobbyUI::TellRefusal() {
     sceneHome->Dialog()->OpenMessageSingleDialogAfterCloseMessage(MessageText("Msg_Guild_10019300"), MessageText(text),
                                                                   MessageText("Msg_Public_10000100"),
                                                                   engine::Bind(this, &HomeWorldLobbyUI::ReleaseRoom));
+}
+
+/// The day's missions have changed meanwhile.
+void HomeWorldLobbyUI::OpenChangeDateDialog() {
+    CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
+        MessageText("Msg_Public_10032500"), MessageText("Msg_Public_10032600"), MessageText("Msg_Public_10000100"),
+        engine::Bind(this, [this] { sceneHome->ToHomeMain(true); }));
 }
 
 void HomeWorldLobbyUI::Conect(std::uint32_t rNum) {

@@ -32,6 +32,8 @@ private:
     void ShowMeal(bool isBack);
     void StartWorldBattle();
     void TellRefusal();
+    void OpenChangeDateDialog();
+    DailyMissionManager::DataList MissionSet() const;
     void Conect(std::uint32_t rNum);
     void OnReceivedStartBattle();
     void OpenWorldDetail();

@@ -173,22 +173,24 @@ void HomeWorldSearchPlayerUICtrl::OnLoadStart() {
 
 void HomeWorldSearchPlayerUICtrl::CallFriendCheck(engine::Action done) {
     using Ostravins::WebApi::World::WorldCheckFriendResponse;
-    friendCall.Send<WorldCheckFriendResponse>(
-        this, Ostravins::WebApi::World::CheckFriend, [this, done](const WorldCheckFriendResponse* answer) {
-            if (answer) {
-                friendsInfo.clear();
-                for (const auto& user : answer->users) {
-                    HomeWorldSearchPlayerUI::FriendInfo info{.Friend = user};
-                    const auto extra =
-                        std::ranges::find(answer->extraW, user.uID, &Ostravins::WebApi::Container::WorldExtra::uID);
-                    if (extra == answer->extraW.end() || !Home()->TableContainer()->Find(extra->wID, info.battleList))
-                        continue;  // in no world
-                    info.extra = *extra;
-                    friendsInfo.push_back(info);
-                }
-            }
-            done();
-        });
+    friendCall.Send<WorldCheckFriendResponse>(this, Ostravins::WebApi::World::CheckFriend,
+                                              [this, done](const WorldCheckFriendResponse* answer) {
+                                                  if (answer) MakeFriendInfo(answer->users, answer->extraW);
+                                                  done();
+                                              });
+}
+
+void HomeWorldSearchPlayerUICtrl::MakeFriendInfo(const engine::List<Ostravins::WebApi::Container::UserData>& users,
+                                                 const engine::List<Ostravins::WebApi::Container::WorldExtra>& worlds) {
+    friendsInfo.clear();
+    for (const auto& user : users) {
+        HomeWorldSearchPlayerUI::FriendInfo info{.Friend = user};
+        const auto extra = std::ranges::find(worlds, user.uID, &Ostravins::WebApi::Container::WorldExtra::uID);
+        if (extra == worlds.end() || !Home()->TableContainer()->Find(extra->wID, info.battleList))
+            continue;  // in no world
+        info.extra = *extra;
+        friendsInfo.push_back(info);
+    }
 }
 
 void HomeWorldSearchPlayerUICtrl::HandOver(HomeWorldSearchPlayerUI& ui) {

@@ -85,6 +85,8 @@ protected:
 
 private:
     void CallFriendCheck(engine::Action done);
+    void MakeFriendInfo(const engine::List<Ostravins::WebApi::Container::UserData>& users,
+                        const engine::List<Ostravins::WebApi::Container::WorldExtra>& worlds);
     void Reload();
 
     HomeWorldSearchPlayerUI::Friends friendsInfo;

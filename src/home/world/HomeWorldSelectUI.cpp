@@ -89,8 +89,12 @@ void HomeWorldSelectUI::SetupCurAreaView() {
     if (areaDatas.empty()) return;
     const int index = routableList->GetCenterItemIndex();
     SetRoutabaleIndex(index);
-    areaPanel->Setup(areaDatas[static_cast<std::size_t>(index) % areaDatas.size()]);
+    areaPanel->Setup(GetAreaData(index));
     pageIndexer->ActivateIndex(index);
+}
+
+const HomeWorldSelectUI::WorldAreaData& HomeWorldSelectUI::GetAreaData(int index) const {
+    return areaDatas[static_cast<std::size_t>(index) % areaDatas.size()];
 }
 
 void HomeWorldSelectUI::Move(int sign) {
@@ -176,7 +180,10 @@ void HomeWorldSelectUICtrl::HandOver(HomeWorldSelectUI& ui) {
     ClientDatabase::MyAccount()->GetDailyMissions(missions);
     ui.SetMissions(DailyMissionManager::MakeDailyMissionDataList(0, missions, tables));
     ui.SetDecideCallback(engine::Bind(this, &HomeWorldSelectUICtrl::ToLoddy));
-    ui.SetMissionPanelCallback(engine::Bind(this, [this](bool isOpen) { ShowTutorialGuide(!isOpen); }));
+    ui.SetMissionPanelCallback(engine::Bind(this, [this](bool isOpen) {
+        if (isOpen) HideTutorialGuide();
+        else ShowTutorialGuide();
+    }));
 }
 
 void HomeWorldSelectUICtrl::OnActivating() {
@@ -203,10 +210,12 @@ void HomeWorldSelectUICtrl::ToLoddy(const HomeWorldSelectUI::WorldMapData& data)
     Home()->ToWorldLobby(data.MapID, 0);  // in whichever room the server finds
 }
 
-void HomeWorldSelectUICtrl::ShowTutorialGuide(bool isShown) {
-    if (!UserDataContainer::Instance()->isGuideWorldMode()) return;
-    ButtonFocusGuide* guide = CommonUI::Instance()->ButtonFocusGuide();
+void HomeWorldSelectUICtrl::ShowTutorialGuide() {
     constexpr int above = 45;
-    if (isShown) guide->FocusObject(MainUI()->DecideButtonObj(), 0, above, false, 0);
-    else guide->ReleaseFucusObj();
+    if (UserDataContainer::Instance()->isGuideWorldMode())
+        CommonUI::Instance()->ButtonFocusGuide()->FocusObject(MainUI()->DecideButtonObj(), 0, above, false, 0);
+}
+
+void HomeWorldSelectUICtrl::HideTutorialGuide() {
+    if (UserDataContainer::Instance()->isGuideWorldMode()) CommonUI::Instance()->ButtonFocusGuide()->ReleaseFucusObj();
 }

@@ -44,6 +44,7 @@ public:
 
 private:
     void SetupCurAreaView();
+    const WorldAreaData& GetAreaData(int index) const;
     void OpenDailyMission();
     void StartArrows();
 
@@ -76,7 +77,7 @@ public:
     HomeWorldSelectUICtrl();
     void OnLoadStart() override;
     void OnActivating() override;
-    void OnStartMain() override { ShowTutorialGuide(true); }
+    void OnStartMain() override { ShowTutorialGuide(); }
     void OnDeactivating() override;
     void OnBackKey() override;
     void OnDelete() override;
@@ -87,5 +88,6 @@ protected:
 private:
     void ToLoddy(const HomeWorldSelectUI::WorldMapData& data);
     /// Points newcomers to the button that leads on.
-    void ShowTutorialGuide(bool isShown);
+    void ShowTutorialGuide();
+    void HideTutorialGuide();
 };

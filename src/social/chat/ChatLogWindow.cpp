@@ -54,6 +54,15 @@ void ChatLogWindow::Open() {
 
 void ChatLogWindow::Close() { window.Close(); }
 
+const ChatLogWindow::MessageData& ChatLogWindow::GetMessageData(std::size_t index) const {
+    return itemList.at(index)->MsgData();
+}
+
+void ChatLogWindow::SetButtonActive(FlipButton& button, bool isActive) {
+    OstravinsBattleUtil::SetButtonActive(button, isActive);
+    button.SetEnabled(!isActive);
+}
+
 void ChatLogWindow::ShowEmptyText() { logEmptyText->Object()->SetActive(itemList.empty()); }
 
 bool ChatLogWindow::IsWanted(const ChatManager_MessageData& data) const {

@@ -41,6 +41,9 @@ public:
     void AddMessage(const MessageData& data);
     void UpdateOwnMessage(std::uint32_t ownMessageId, const std::string& text);
     void ClearList();
+    const MessageData& GetMessageData(std::size_t index) const;
+    /// The active one is where the player is: it can't be pressed.
+    static void SetButtonActive(FlipButton& button, bool isActive);
     /// What a stamp says; "" for one that doesn't exist.
     std::string CreateStampMessage(std::uint32_t stampId) const;
 

@@ -32,8 +32,8 @@ float ChatSlideMsgObject::Init(const std::string& text, const std::string& name,
     rows->SetSize({rows->Size().x, MessageText->PreferredHeight()});
     Object()->SetSize({Object()->Size().x, height});
     BgPanel->SetPaneSize({BgPanel->GetPaneImage()->Object()->Size().x, height});
-    destY = offsetY * static_cast<float>(rowCount);
-    Object()->SetLocalPosition({startX, destY, 0});
+    destY = OffsetPos * static_cast<float>(rowCount);
+    Object()->SetLocalPosition({StartPos1, destY, 0});
     Object()->SetActive(true);
     MoveTo(destY);
     return height + gap;

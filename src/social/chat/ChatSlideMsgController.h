@@ -23,7 +23,8 @@ public:
     PROPERTY(std::uint32_t, OwnMsgId, 0)
 
 private:
-    static constexpr float UnitMarginSizeH = 8, gap = 3, startX = 800, offsetY = 10, moveTime = 0.3f, fadeTime = 0.5f;
+    static constexpr float UnitMarginSizeH = 8, gap = 3, StartPos1 = 800, OffsetPos = 10, moveTime = 0.3f,
+                           fadeTime = 0.5f;
     static constexpr int rowLength = 16;
     std::string InsertBreak(const std::string& text);
     void MoveTo(float height);

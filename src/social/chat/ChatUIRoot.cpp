@@ -23,15 +23,9 @@ void ChatUIRoot::Init(const std::shared_ptr<const ChatStampTable>& stamps, bool 
         return;
     }
     SetTarget(isWorldMode ? Target::Everyone : Target::Party);
-    stampButton->Setup(engine::Bind(this, [this] {
-        CheckChatTerms(engine::Bind(this, [this] {
-            actions.Stamp();
-            OpenStampLsit();
-        }));
-    }));
+    stampButton->Setup(engine::Bind(this, &ChatUIRoot::OnTapStampBtn));
     chatLogButton->Setup(engine::Bind(this, &ChatUIRoot::OpenChatLogWindow));
-    inputMessageButton->Setup(
-        engine::Bind(this, [this] { CheckChatTerms(engine::Bind(this, &ChatUIRoot::OpenKeyboard)); }));
+    inputMessageButton->Setup(engine::Bind(this, &ChatUIRoot::OnTapInputMsgBtn));
     closeArea->Setup(engine::Bind(this, [this] { CloseTween(nullptr); }));
     if (targetTypeBtn) targetTypeBtn->Setup(engine::Bind(this, &ChatUIRoot::SwitchTarget));
     stampListRoot->Init(stamps, engine::Bind(this, &ChatUIRoot::OnSendStamp));
@@ -74,7 +68,7 @@ void ChatUIRoot::OpenTween() {
     if (std::exchange(openList, true)) return;
     closeArea->Object()->SetActive(true);
     stamps = OpenWindow(closeArea->Object(), engine::Bind(this, [this] { CloseTween(nullptr); }));
-    actions.CloseLog();
+    actions.CloseLogCallback();
     MoveObjects(listAreaHeight + BarHeight(), true);
     MoveBar(listAreaHeight, nullptr);
 }
@@ -96,7 +90,7 @@ void ChatUIRoot::CloseTween(engine::Action callback) {
 void ChatUIRoot::SetTarget(Target target) {
     curTargetType = target;
     if (targetTypeTextImage) targetTypeTextImage->SetImageSprite(static_cast<int>(target));
-    actions.ChangeTarget(target);
+    actions.changeTargetType(target);
 }
 
 void ChatUIRoot::SwitchTarget() {
@@ -109,8 +103,13 @@ void ChatUIRoot::SwitchTarget() {
 }
 
 void ChatUIRoot::SetIsParty(bool value) {
-    if (!targetTypeBtn || std::exchange(isParty, value) == value) return;
-    if (const Target target = value ? Target::Party : Target::Everyone; target != curTargetType) SetTarget(target);
+    CheckWorldPartyBtn(value);
+    isParty = value;
+}
+
+void ChatUIRoot::CheckWorldPartyBtn(bool inParty) {
+    if (!targetTypeBtn || isParty == inParty) return;
+    if (const Target target = inParty ? Target::Party : Target::Everyone; target != curTargetType) SetTarget(target);
 }
 
 // --- the rules of the chat come first
@@ -122,7 +121,7 @@ void ChatUIRoot::CheckChatTerms(engine::Action callback) {
         MessageText("Msg_System_10012200"), MessageText("Msg_System_10012300"), MessageText("Msg_System_10012500"),
         engine::Bind(this,
                      [this, dialog, callback] {
-                         actions.AgreeChatTerms();
+                         actions.OnAgreeChatTerms();
                          dialog->CloseMessageDialog(callback);
                      }),
         MessageText("Msg_System_10012400"), engine::Bind(dialog, [dialog] { dialog->CloseMessageDialog(); }), 0,
@@ -136,6 +135,13 @@ void ChatUIRoot::OnFinish() {
 
 // --- stamps and log
 
+void ChatUIRoot::OnTapStampBtn() {
+    CheckChatTerms(engine::Bind(this, [this] {
+        actions.Stamp();
+        OpenStampLsit();
+    }));
+}
+
 void ChatUIRoot::OpenStampLsit() {
     CloseKeyboard();
     stampListRoot->Object()->SetActive(true);
@@ -143,17 +149,19 @@ void ChatUIRoot::OpenStampLsit() {
 }
 
 void ChatUIRoot::OpenChatLogWindow() {
-    actions.Log();
+    actions.LogBtnCallback();
     CloseKeyboard();
     CloseTween(nullptr);
 }
 
 void ChatUIRoot::OnSendStamp(std::uint32_t id) {
-    actions.SendStamp(id);
+    actions.SendStampCallback(id);
     CloseTween(nullptr);
 }
 
 // --- typing
+
+void ChatUIRoot::OnTapInputMsgBtn() { CheckChatTerms(engine::Bind(this, &ChatUIRoot::OpenKeyboard)); }
 
 void ChatUIRoot::OpenKeyboard() {
     if (isInputting) return;
@@ -184,9 +192,11 @@ void ChatUIRoot::UpdateLogic() {
     }
     if (!isInputting) return;
     if (!engine::ScreenKeyboard::IsVisible()) return OnFinishInput();
-    const float height = engine::ScreenKeyboard::Height() / engine::Screen::UnitScale();
-    inputRoot->Object()->SetAnchoredPosition({inputRoot->Object()->AnchoredPosition().x, height + keyboardGap});
+    inputRoot->Object()->SetAnchoredPosition(
+        {inputRoot->Object()->AnchoredPosition().x, GetKeyboardHeight() + AndroidKeybordHeightOffset});
 }
+
+float ChatUIRoot::GetKeyboardHeight() { return engine::ScreenKeyboard::Height() / engine::Screen::UnitScale(); }
 
 void ChatUIRoot::OnKeyboardDone() {
     const bool isCancelled = keyboard->IsCancelled();
@@ -204,7 +214,7 @@ void ChatUIRoot::OnFinishInput() {
 void ChatUIRoot::SendInputMessage() {
     const std::string text = inputMessageText->GetText();
     ShowInput("", false);
-    if (!text.empty()) actions.SendMessage(text);
+    if (!text.empty()) actions.SendMessageCallback(text);
 }
 
 void ChatUIRoot::ShowInput(const std::string& text, bool isTyping) {

@@ -23,10 +23,10 @@ public:
     using Target = Ostravins::ChatTargetType;
     using UpDownObject = ChatManager::UpDownObject;
     struct Actions {
-        engine::Callback<void(const std::string&)> SendMessage;
-        engine::Callback<void(std::uint32_t)> SendStamp;
-        engine::Callback<void(Target)> ChangeTarget;
-        engine::Action AgreeChatTerms, Stamp, Log, CloseLog;
+        engine::Callback<void(const std::string&)> SendMessageCallback;
+        engine::Callback<void(std::uint32_t)> SendStampCallback;
+        engine::Callback<void(Target)> changeTargetType;
+        engine::Action OnAgreeChatTerms, Stamp, LogBtnCallback, CloseLogCallback;
     };
 
     void Init(const std::shared_ptr<const ChatStampTable>& stamps, bool isWorld, Actions all,
@@ -47,20 +47,24 @@ public:
     engine::SceneObject* LogWindowRoot() const { return logWindowRoot; }
 
 private:
-    static constexpr float listAreaHeight = 342, duration = 0.2f, keyboardGap = 126;
+    static constexpr float listAreaHeight = 342, duration = 0.2f, AndroidKeybordHeightOffset = 126;
     static constexpr std::size_t inputLimit = 48;
 
     void MoveBar(float height, engine::Action callback);
     void MoveObjects(float height, bool onlyWithStamps);
     float BarHeight() const { return inputRoot->Object()->Size().y; }
     void SwitchTarget();
+    void CheckWorldPartyBtn(bool inParty);
     void CheckChatTerms(engine::Action callback);
+    void OnTapStampBtn();
+    void OnTapInputMsgBtn();
     void OpenStampLsit();
     void OpenChatLogWindow();
     void OnSendStamp(std::uint32_t id);
     void OpenKeyboard();
     void KeyboardOpen();
     void CloseKeyboard();
+    static float GetKeyboardHeight();
     void OnKeyboardDone();
     void OnFinishInput();
     void SendInputMessage();

@@ -17,9 +17,11 @@ void ChatBalloon::SetArrowPos(ArrowPos position) {
     arrow->Place().anchorMin = arrow->Place().anchorMax = place.anchor;
     arrow->SetAnchoredPosition({0, 0});
     arrow->SetLocalEuler({0, 0, place.angle});
-    // The balloon lies on the arrow's other side.
-    Object()->Place().pivot = place.anchor;
+    SetPivot(place.anchor);
 }
+
+/// The balloon lies on the arrow's other side.
+void ChatBalloon::SetPivot(engine::Vec2 arrow) { Object()->Place().pivot = arrow; }
 
 void ChatBalloon::Stamp(const ChatStampTable::Picture& picture) {
     constexpr engine::Vec2 stampBalloonSize{142, 122};
@@ -55,24 +57,27 @@ void ChatBalloon::Show(engine::Vec2 size) {
     isLeaving = false;
     Object()->SetActive(true);
     Object()->SetLocalScale({0, 0, 0});
-    engine::Stop(tweener);
-    tweener = engine::Play(engine::Scale(Object(), {1, 1, 1}, tweenDuration));
+    ScaleTween(1, nullptr);
 }
 
 void ChatBalloon::EraseStamp() {
     if (std::exchange(isLeaving, true)) return;
+    ScaleTween(0, engine::Bind(this, [this] { Object()->SetActive(false); }));
+}
+
+void ChatBalloon::ScaleTween(float scale, engine::Action callback) {
     engine::Stop(tweener);
-    tweener = engine::Play(engine::Scale(Object(), {0, 0, 0}, tweenDuration).OnComplete(engine::Bind(this, [this] {
-        Object()->SetActive(false);
-    })));
+    tweener =
+        engine::Play(engine::Scale(Object(), {scale, scale, scale}, tweenDuration).OnComplete(std::move(callback)));
 }
 
 void ChatView::Init(std::shared_ptr<const ChatStampTable> stampTable, std::size_t balloonCount) {
     stamps = std::move(stampTable);
-    while (balloons.size() < balloonCount)
-        balloons.push_back(
-            {.balloon = OstravinsBattleUtil::InstantiateObj<ChatBalloon>("UI/ChatBalloon", Object(), false),
-             .dataQueue = {}});
+    while (balloons.size() < balloonCount) balloons.push_back({.balloon = CreateBalloon(), .dataQueue = {}});
+}
+
+ChatBalloon* ChatView::CreateBalloon() {
+    return OstravinsBattleUtil::InstantiateObj<ChatBalloon>("UI/ChatBalloon", Object(), false);
 }
 
 ChatView::ActorBalloon* ChatView::Find(std::uint32_t actorId) {

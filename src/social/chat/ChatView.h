@@ -30,6 +30,8 @@ public:
 private:
     static constexpr float tweenDuration = 0.2f;
     void Show(engine::Vec2 size);
+    void SetPivot(engine::Vec2 arrow);
+    void ScaleTween(float scale, engine::Action callback);
 
     PART(engine::Image, ballonImage);
     PART(engine::Image, stampImage, "ballonImage/");
@@ -64,6 +66,7 @@ private:
         engine::Ref<ChatBalloon> balloon;
         std::deque<ChatData> dataQueue;
     };
+    ChatBalloon* CreateBalloon();
     ActorBalloon* Find(std::uint32_t actorId);
     void Queue(std::uint32_t actorId, ChatData data);
     void StampNext(ActorBalloon& slot);

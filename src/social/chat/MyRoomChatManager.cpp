@@ -14,7 +14,7 @@ using Ostravins::Relay::OstravinsSocket;
 using Ostravins::WebApi::Quest::QuestRoomMemberResponse;
 
 namespace {
-constexpr std::size_t maxRoomMember = 4;
+constexpr std::size_t MaxRoomMember = 4;
 }
 
 void MyRoomChatManager::Setup(SceneHome* home, const RoomChat::Place& place) {
@@ -37,7 +37,7 @@ void MyRoomChatManager::SetRoomData() {
     std::map<std::uint32_t, std::uint32_t> present;
     std::size_t count = 0;
     for (const auto& [actorId, player] : client->LocalRoom()->Players) {
-        if (++count > maxRoomMember) break;
+        if (++count > MaxRoomMember) break;
         present.try_emplace(static_cast<std::uint32_t>(Ostravins::Relay::ViewerIdOf(*player)),
                             static_cast<std::uint32_t>(actorId));
     }

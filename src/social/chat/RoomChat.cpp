@@ -23,28 +23,30 @@ void RoomChat::Begin(ChatManager* view, SceneHome* home, const Place& place, boo
     chat->Init(
         home->GetSpriteScriptable(SceneHome::IconType::ChatStamp),
         home->GetSpriteScriptable(SceneHome::IconType::JobIcon),
-        engine::Bind(this, [this](const std::string& text) { transport.SendMessage(text, 0, chat->TargetType()); }),
-        engine::Bind(this, [this](std::uint32_t stampId) { transport.SendMessage("", stampId, chat->TargetType()); }),
+        engine::Bind(this,
+                     [this](const std::string& text) { chatApiManager.SendMessage(text, 0, chat->TargetType()); }),
+        engine::Bind(this,
+                     [this](std::uint32_t stampId) { chatApiManager.SendMessage("", stampId, chat->TargetType()); }),
         nullptr, nullptr, false, false, nullptr, nullptr);
     chat->SetUIRootActive(true);
-    transport.Init(place.roomNumber, engine::Bind(this, &RoomChat::OnMessages));
-    transport.SetMsgNum(place.chatNumber);
+    chatApiManager.Init(place.roomNumber, engine::Bind(this, &RoomChat::ChatStreamMessage));
+    chatApiManager.SetMsgNum(place.chatNumber);
     chat->AddMessageToLogAll(place.logs);
 }
 
 void RoomChat::UpdateLogic() {
     if (!chat) return;
     chat->UpdateLogic();
-    transport.UpdateLogic(Quon::Sys::AppManager::GetLimitedDeltaTime(2));
+    chatApiManager.UpdateLogic(Quon::Sys::AppManager::GetLimitedDeltaTime(2));
 }
 
 void RoomChat::Keep(SceneHome* home) const {
     if (!chat) return;
     home->SetMsgLogs(chat->GetMsgLog());
-    home->SetChatNumber(transport.GetMsgNum());
+    home->SetChatNumber(chatApiManager.GetMsgNum());
 }
 
-void RoomChat::OnMessages(const engine::List<ChatApiManager::ChatMessage>& messages) {
+void RoomChat::ChatStreamMessage(const engine::List<ChatApiManager::ChatMessage>& messages) {
     std::vector<ChatApiManager::ChatMessage> sorted(messages.begin(), messages.end());
     std::ranges::stable_sort(sorted, {}, &ChatApiManager::ChatMessage::cNum);
     for (const auto& message : sorted) {

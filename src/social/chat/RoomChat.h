@@ -35,11 +35,11 @@ public:
     void Keep(SceneHome* home) const;
 
 private:
-    void OnMessages(const engine::List<ChatApiManager::ChatMessage>& messages);
+    void ChatStreamMessage(const engine::List<ChatApiManager::ChatMessage>& messages);
     void Show(const ChatApiManager::ChatMessage& message, const Speaker& speaker);
 
     engine::Ref<ChatManager> chat;
-    ChatApiManager transport;
+    ChatApiManager chatApiManager;
     FindSpeaker findSpeaker;
     bool hasBalloons = false;
 };

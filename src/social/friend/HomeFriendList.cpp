@@ -100,7 +100,7 @@ void HomeFriendList::FriendsListUpdate(const HomeFriendSortFilter::Users& users)
     }
     friendList->Fill<HomeFriendListItem>(*engine::Resources::Load<engine::Template>(rowName),
                                          static_cast<int>(friends.size()),
-                                         engine::Bind(this, &HomeFriendList::ShowRow));
+                                         engine::Bind(this, &HomeFriendList::GetFriendData));
     Master::SystemDefinesMaster defines;
     tables->GetSystemDefines(defines);
     friendValue->Object()->Parent()->SetActive(Type() != FriendDispType::Request);
@@ -110,7 +110,7 @@ void HomeFriendList::FriendsListUpdate(const HomeFriendSortFilter::Users& users)
     noneText->Object()->SetActive(friends.empty());
 }
 
-void HomeFriendList::ShowRow(HomeFriendListItem& row, int index) {
+void HomeFriendList::GetFriendData(HomeFriendListItem& row, int index) {
     const auto at = static_cast<std::size_t>(index);
     row.FriendDataUpdate(friends[at], Type(), *tables, jobSprites);
     row.SetButtonAction(engine::Bind(this, [this, at](std::uint32_t request) { ToProfile(at, request); }));

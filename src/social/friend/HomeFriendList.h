@@ -35,7 +35,7 @@ private:
     void InitBody();
     HomeFriendSortFilter::Users StoredUsers() const;
     void FriendsListUpdate(const HomeFriendSortFilter::Users& users);
-    void ShowRow(HomeFriendListItem& row, int index);
+    void GetFriendData(HomeFriendListItem& row, int index);
     void ToProfile(std::size_t index, std::uint32_t request);
     void ToBattleProfile(const User& user, std::uint32_t request);
     void NewClear(User& user);

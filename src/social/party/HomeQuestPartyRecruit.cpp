@@ -389,9 +389,13 @@ void HomeQuestPartyRecruit::JobSelectButtonAction(int index) {
     selectIndex = index;
     selectSlot = place.Slot();
     Choose(jobTypeToggles, place.JobType());
+    OpenJobSelect();
+    playersInfo[static_cast<std::size_t>(index)]->SetPopIcon(true);
+}
+
+void HomeQuestPartyRecruit::OpenJobSelect() {
     jobSelect.OpenOver(jobSelectRoot->Object(), jobSelectWindow->Object(),
                        engine::Bind(this, &HomeQuestPartyRecruit::CloseJobSelect));
-    playersInfo[static_cast<std::size_t>(index)]->SetPopIcon(true);
 }
 
 void HomeQuestPartyRecruit::OnJobChosen(RecruitJobType type) {

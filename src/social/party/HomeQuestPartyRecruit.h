@@ -97,6 +97,7 @@ private:
     void PlayerInfoUISort();
     void JobSelectButtonAction(int index);
     void OnJobChosen(Ostravins::RecruitJobType type);
+    void OpenJobSelect();
     void CloseJobSelect();
 
     PART(engine::Image, blackBoard, engine::Optional);

@@ -144,12 +144,16 @@ void PartyPlayerInfoObj::SetNoMemberQuest(bool isHost, bool isRecruiting, bool i
     SetNoMember();
     const bool isOpen = isRecruiting && !isNoTime;
     recruitRoot->SetActive(true);
-    recruitText->Object()->SetActive(true);
-    recruitText->SetText(MessageText(isOpen ? "Msg_Battle_10011900" : "Msg_Battle_10018400"));
-    recruitProgressCircle->Object()->SetActive(isOpen);
-    ringObj->Object()->SetActive(!isOpen);
+    SetQuestRecruiting(isOpen, isOpen ? "Msg_Battle_10011900" : "Msg_Battle_10018400");
     bottomText->Object()->SetActive(!isHost || isNoTime);
     bottomText->SetText(MessageText(isHost ? "Msg_Battle_10020800" : "Msg_Battle_10018600"));
+}
+
+void PartyPlayerInfoObj::SetQuestRecruiting(bool isActive, const char* text) {
+    recruitText->Object()->SetActive(true);
+    recruitText->SetText(MessageText(text));
+    recruitProgressCircle->Object()->SetActive(isActive);
+    ringObj->Object()->SetActive(!isActive);
 }
 
 void PartyPlayerInfoObj::OnFrame() { OstravinsSystemUtil::SpinCircle(*recruitProgressCircle->Object()); }

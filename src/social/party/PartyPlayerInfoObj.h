@@ -55,6 +55,7 @@ public:
 private:
     void Clear();
     void SetJob(const PlayerDatas& user);
+    void SetQuestRecruiting(bool isActive, const char* text);
 
     PART(FlipButton, button, ".");
     PART(engine::SceneObject, playerRoot);

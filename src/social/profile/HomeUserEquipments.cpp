@@ -26,10 +26,14 @@ void HomeUserEquipmentParts::Init(EquipParts parts, const engine::Template& rune
     // Hand, head, body and accessory; the left hand is the right one's picture turned round.
     partsIcon->SetImageSprite(std::clamp(static_cast<int>(parts) - 1, 0, 3));
     partsIcon->Object()->SetLocalScale({parts == EquipParts::LeftHand ? -1 : 1, 1, 1});
+    CreateRuneSlot(runeSlots);
+}
+
+void HomeUserEquipmentParts::CreateRuneSlot(const engine::Template& runeSlots) {
     if (!sruneMng) sruneMng = runeSlots.Make<SkillRuneSlotManager>(runeSlotRoot);
 }
 
-void HomeUserEquipmentParts::SetNotice(const std::string& text, bool isLock) {
+void HomeUserEquipmentParts::SetExtraUI(const std::string& text, bool isLock) {
     levelCapLock->Object()->SetActive(isLock);
     partsNotUseName->SetText(text);
     notUseRoot->SetActive(true);
@@ -37,10 +41,16 @@ void HomeUserEquipmentParts::SetNotice(const std::string& text, bool isLock) {
     bg->SetImageSprite(1);
 }
 
+void HomeUserEquipmentParts::SetEmpty() { SetExtraUI(MessageText("Msg_MyRoom_10012900")); }
+void HomeUserEquipmentParts::SetTwoHandNotUse() { SetExtraUI(MessageText("Msg_MyRoom_10012700")); }
+void HomeUserEquipmentParts::SetEquipLockUI(int openLevel) {
+    SetExtraUI(MessageText("Msg_MyRoom_10012800", openLevel), true);
+}
+
 void HomeUserEquipmentParts::SetEquipment(const UserSlot& worn, const Runes& runes, const TableContainer& tables,
                                           const SpriteTable& icons, bool isLevelActive) {
     Master::EquipList row{};
-    if (worn.iID == 0 || !tables.GetEquipment(worn.iID, row)) return SetNotice(MessageText("Msg_MyRoom_10012900"));
+    if (worn.iID == 0 || !tables.GetEquipment(worn.iID, row)) return SetEmpty();
     notUseRoot->SetActive(false);
     useRoot->SetActive(true);
     bg->SetImageSprite(0);
@@ -78,6 +88,10 @@ void HomeUserEquipments::Init(const engine::Template& runeSlots) {
         equipmentParamaters[i]->Init(static_cast<EquipParts>(i), runeSlots);
 }
 
+void HomeUserEquipments::SetActiveRuneSlotAll(bool isActive) {
+    for (const auto& part : equipmentParamaters) part->SetActiveRuneSlot(isActive);
+}
+
 void HomeUserEquipments::SetEquipment(const WebApi::Container::UserData& user, const TableContainer& tables,
                                       const HomeUserEquipmentParts::SpriteTable& icons, bool isLevelActive) {
     constexpr std::uint8_t twoHanded = 2;
@@ -99,9 +113,9 @@ void HomeUserEquipments::SetEquipment(const WebApi::Container::UserData& user, c
     for (std::size_t i = 0; i < std::min(std::size(worn), equipmentParamaters.size()); ++i) {
         HomeUserEquipmentParts& part = *equipmentParamaters[i];
         const std::size_t accessory = i - firstAccessory;
-        if (i == leftHand && hasBothHandsFull) part.SetNotice(MessageText("Msg_MyRoom_10012700"));
+        if (i == leftHand && hasBothHandsFull) part.SetTwoHandNotUse();
         else if (i >= firstAccessory && accessory < openLevels.size() && user.jLV < openLevels[accessory])
-            part.SetNotice(MessageText("Msg_MyRoom_10012800", int{openLevels[accessory]}), true);
+            part.SetEquipLockUI(openLevels[accessory]);
         else part.SetEquipment(UserSlot(worn[i].slot), worn[i].runes, tables, icons, isLevelActive);
     }
 }

@@ -27,9 +27,15 @@ public:
     void Init(Ostravins::EquipParts parts, const engine::Template& runeSlots);
     void SetEquipment(const UserSlot& worn, const Runes& runes, const TableContainer& tables, const SpriteTable& icons,
                       bool isLevelActive);
-    void SetNotice(const std::string& text, bool isLock = false);
+    void SetEmpty();
+    /// The other hand's weapon needs this one, too.
+    void SetTwoHandNotUse();
+    void SetEquipLockUI(int openLevel);
+    void SetActiveRuneSlot(bool isActive) { runeSlotRoot->SetActive(isActive); }
 
 private:
+    void SetExtraUI(const std::string& text, bool isLock = false);
+    void CreateRuneSlot(const engine::Template& runeSlots);
     /// 0: shows none.
     void SetLevel(std::uint32_t level, std::uint32_t maxLevel);
 
@@ -56,6 +62,8 @@ public:
     /// With the levels of each piece, for the player himself.
     void SetEquipment(const Ostravins::WebApi::Container::UserData& user, const TableContainer& tables,
                       const HomeUserEquipmentParts::SpriteTable& icons, bool isLevelActive = false);
+
+    void SetActiveRuneSlotAll(bool isActive);
 
 private:
     PARTS(HomeUserEquipmentParts, equipmentParamaters);  // in the order of EquipParts

@@ -27,7 +27,7 @@ using namespace Ostravins;
 
 // --- a medal in the list
 
-void ProfileMedalItem::Show(const ProfileMedal& medal, AnimSynchroManager& glows) {
+void ProfileMedalItem::UpdateView(const ProfileMedalsList::MedalData& medal, AnimSynchroManager& glows) {
     nameText->SetText(medal.Name);
     icon->sprite = medal.Sprite;
     icon->material = medal.Material;
@@ -51,15 +51,18 @@ void ProfileMedalDialog::Init(engine::Action take) {
             engine::Resources::Load<engine::Template>("UI/Item/ItemSetIcon")->Make<itemSetIcon>(rewardIconRoot);
     rewardText->SetText(MessageText("Msg_Guild_10024201"));
     takeButton->SetButtonText(MessageText("Msg_Public_10013801"));
-    takeButton->Setup(engine::Bind(this, [this, take] {
-        OstravinsSystemUtil::SetButtonEnabled(*takeButton, false);
-        take();
-    }));
+    takeCallback = std::move(take);
+    takeButton->Setup(engine::Bind(this, &ProfileMedalDialog::TakeBtnCallback));
     closeButton->SetButtonText(MessageText("Msg_Public_10001700"));
     closeButton->Setup(engine::Bind(this, &ProfileMedalDialog::Close));
 }
 
-void ProfileMedalDialog::Setup(const SceneHome* home, const ProfileMedal& medal) {
+void ProfileMedalDialog::TakeBtnCallback() {
+    OstravinsSystemUtil::SetButtonEnabled(*takeButton, false);
+    takeCallback();
+}
+
+void ProfileMedalDialog::Setup(const SceneHome* home, const ProfileMedalsList::MedalData& medal) {
     titleText->SetText(medal.isCleared ? medal.Name : MessageText("Msg_Guild_10031600"));
     icon->sprite = medal.Sprite;
     icon->material = medal.Material;
@@ -89,19 +92,24 @@ void ProfileMedalDialog::UpdateView() {
 
 // --- all of them
 
-std::vector<ProfileMedal> ProfileMedalsList::MakeMedalDatas(const TableContainer& container, const Medals& userMedals,
-                                                            const std::shared_ptr<SpriteScriptableObject>& icons) {
+const WebApi::Container::Medal* ProfileMedalsList::FindApiMedalData(const Medals& userMedals, std::uint32_t id) {
+    const auto own = std::ranges::find(userMedals, id, &WebApi::Container::Medal::mdID);
+    return own == userMedals.end() ? nullptr : &*own;
+}
+
+std::vector<ProfileMedalsList::MedalData> ProfileMedalsList::MakeMedalDatas(
+    const TableContainer& container, const Medals& userMedals, const std::shared_ptr<SpriteScriptableObject>& icons) {
     constexpr const char* unknownIconName = "kx_common_icon_award_10035";
     enum State : std::uint32_t { Rewarded, Waiting, Missed, RewardedToo };
     std::vector<Master::MedalList> rows = container.All<Master::MedalList>();
     std::ranges::stable_sort(rows, {}, &Master::MedalList::SortNo);
-    std::vector<ProfileMedal> medals;
+    std::vector<ProfileMedalsList::MedalData> medals;
     for (const Master::MedalList& row : rows) {
-        const auto own = std::ranges::find(userMedals, row.ID, &WebApi::Container::Medal::mdID);
-        const std::uint32_t state = own == userMedals.end() ? Missed : own->mdState;
-        ProfileMedal medal{.MedalID = row.ID,
-                           .isCleared = state == Rewarded || state == Waiting || state == RewardedToo,
-                           .isUntaken = state == Waiting};
+        const WebApi::Container::Medal* own = FindApiMedalData(userMedals, row.ID);
+        const std::uint32_t state = own ? own->mdState : std::uint32_t{Missed};
+        ProfileMedalsList::MedalData medal{.MedalID = row.ID,
+                                           .isCleared = state == Rewarded || state == Waiting || state == RewardedToo,
+                                           .isUntaken = state == Waiting};
         medal.Name = medal.isCleared ? OstravinsAccessorUtil::GetMessage(row.MsgNameId, *container.MedalNameAccessor())
                                      : MessageText("Msg_Guild_10024101");
         medal.Desc = medal.isCleared ? OstravinsAccessorUtil::GetMessage(row.MsgDescId, *container.MedalDescAccessor())
@@ -121,12 +129,12 @@ void ProfileMedalsList::Init(const TableContainer& container, const Medals& user
     titleText->SetText(MessageText("Msg_Guild_10024100"));
     medalDatas = MakeMedalDatas(container, userMedals, icons);
     if (!home)  // whoever else looks on has no reward to take
-        for (ProfileMedal& medal : medalDatas) medal.isUntaken = false;
+        for (ProfileMedalsList::MedalData& medal : medalDatas) medal.isUntaken = false;
     scrollList->Fill<ProfileMedalItem>(
         *engine::Resources::Load<engine::Template>("UI/Home/ProfileMedalItem"), static_cast<int>(medalDatas.size()),
         engine::Bind(this, [this](ProfileMedalItem& item, int index) {
             const auto at = static_cast<std::size_t>(index);
-            item.Show(medalDatas[at], effAnimSynchroManager);
+            item.UpdateView(medalDatas[at], effAnimSynchroManager);
             item.SetTap(home ? engine::Action(engine::Bind(this, [this, at] { OnItemTap(at); })) : nullptr);
         }));
     dialog->Init(engine::Bind(this, &ProfileMedalsList::CallGetRewardApi));
@@ -139,6 +147,10 @@ void ProfileMedalsList::OnItemTap(std::size_t index) {
     dialog->Open();
 }
 
+void ProfileMedalsList::UpdateAllItemView() {
+    for (const auto& item : scrollList->ScrollItems()) item->Refresh();
+}
+
 void ProfileMedalsList::CallGetRewardApi() {
     using Answer = WebApi::Home::HomeMedalRewardResponse;
     reward.SendAndStore<Answer>(
@@ -148,9 +160,9 @@ void ProfileMedalsList::CallGetRewardApi() {
         },
         [this](const Answer* answer) {
             if (!answer) return;
-            ProfileMedal& medal = medalDatas[shownMedal];
+            ProfileMedalsList::MedalData& medal = medalDatas[shownMedal];
             medal.isUntaken = false;
-            for (const auto& item : scrollList->ScrollItems()) item->Refresh();
+            UpdateAllItemView();
             dialog->UpdateView();
         });
 }

@@ -21,7 +21,7 @@ class TableContainer;
 class itemSetIcon;
 
 /// A medal as the profile shows it: one that its player doesn't have says nothing of itself.
-struct ProfileMedal {
+struct ProfileMedalsList_MedalData {
     std::uint8_t MedalID = 0;
     engine::SpritePtr Sprite;
     engine::MaterialPtr Material;
@@ -32,7 +32,7 @@ struct ProfileMedal {
 
 class ProfileMedalItem : public LimitedScrollItem {
 public:
-    void Show(const ProfileMedal& medal, AnimSynchroManager& glows);
+    void UpdateView(const ProfileMedalsList_MedalData& medal, AnimSynchroManager& glows);
     /// Without an action it can't be pressed.
     void SetTap(engine::Action action);
 
@@ -48,11 +48,13 @@ private:
 class ProfileMedalDialog : public DetailWindow {
 public:
     void Init(engine::Action take);
-    void Setup(const SceneHome* home, const ProfileMedal& medal);
+    void Setup(const SceneHome* home, const ProfileMedalsList_MedalData& medal);
     /// Its reward was taken.
     void UpdateView();
 
 private:
+    void TakeBtnCallback();
+
     PART(engine::Text, titleText, "rect/");
     PART(ResultAnim, effAnim, "rect/");  // behind a medal that was won
     PART(engine::Image, effLight, "rect/effAnim");
@@ -64,6 +66,7 @@ private:
     PART(engine::Image, takedIcon, "rect/");
     PART(FlipButton, takeButton, "rect/");
     PART(FlipButton, closeButton, "rect/");
+    engine::Action takeCallback;
     engine::Ref<itemSetIcon> rewardIcon;
     engine::TweenHandle stamping;
 };
@@ -71,10 +74,11 @@ private:
 /// All medals there are.
 class ProfileMedalsList : public Tavro::CustomBehaviour {
 public:
+    using MedalData = ProfileMedalsList_MedalData;
     using Medals = engine::List<Ostravins::WebApi::Container::Medal>;
 
-    static std::vector<ProfileMedal> MakeMedalDatas(const TableContainer& container, const Medals& userMedals,
-                                                    const std::shared_ptr<SpriteScriptableObject>& icons);
+    static std::vector<MedalData> MakeMedalDatas(const TableContainer& container, const Medals& userMedals,
+                                                 const std::shared_ptr<SpriteScriptableObject>& icons);
 
     /// With a town, the player looks at his own ones there and takes his rewards.
     void Init(const TableContainer& container, const Medals& userMedals,
@@ -84,13 +88,15 @@ public:
     void CloseDialog() { dialog->Close(); }
 
 private:
+    static const Ostravins::WebApi::Container::Medal* FindApiMedalData(const Medals& userMedals, std::uint32_t id);
+    void UpdateAllItemView();
     void OnItemTap(std::size_t index);
     void CallGetRewardApi();
 
     PART(engine::Text, titleText);
     PART(LimitedScrollListGrid, scrollList);
     PART(ProfileMedalDialog, dialog);
-    std::vector<ProfileMedal> medalDatas;
+    std::vector<MedalData> medalDatas;
     std::size_t shownMedal = 0;  // in the dialog
     engine::Ref<SceneHome> home;
     AnimSynchroManager effAnimSynchroManager;

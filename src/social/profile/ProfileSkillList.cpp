@@ -24,8 +24,8 @@ using Skills = std::vector<Skill>;
 Skills& At(ProfileSkillList::Places& places, SkillPlaceType place) { return places[static_cast<std::size_t>(place)]; }
 
 /// What he has learned in this job and in others, as far as this one can use it.
-void AddJobSkills(ProfileSkillList::Places& places, const TableContainer& tables, SkillKind kind, std::uint32_t jobId,
-                  const ProfileSkillList::UserSkills& learned, bool isOwn) {
+void AddJobSkill(ProfileSkillList::Places& places, const TableContainer& tables, SkillKind kind, std::uint32_t jobId,
+                 const ProfileSkillList::UserSkills& learned, bool isOwn) {
     Master::JobList job{};
     tables.GetJobList(jobId, job);
     for (const auto& one : learned) {
@@ -63,8 +63,8 @@ void AddEquipmentSkills(Skills& skills, const TableContainer& tables, SkillKind 
     }
 }
 
-void AddRuneSkills(Skills& skills, const TableContainer& tables, SkillKind kind,
-                   const engine::List<std::uint32_t>& runes) {
+void AddSruneSkills(Skills& skills, const TableContainer& tables, SkillKind kind,
+                    const engine::List<std::uint32_t>& runes) {
     for (const std::uint32_t rune : runes)
         if (Master::SkillRuneList row{}; rune != 0 && tables.GetSkillRune(rune, row) && row.UniqueSkill != 0 &&
                                          row.SkillLevel != 0 && static_cast<SkillKind>(row.SkillType) == kind)
@@ -76,14 +76,14 @@ void AddRuneSkills(Skills& skills, const TableContainer& tables, SkillKind kind,
 ProfileSkillList::Places ProfileSkillList::Gather(const TableContainer& container, SkillKind skillKind,
                                                   const User& userData, const UserSkills& userSkills, bool isOwn) {
     Places places;
-    AddJobSkills(places, container, skillKind, userData.jID, userSkills, isOwn);
+    AddJobSkill(places, container, skillKind, userData.jID, userSkills, isOwn);
     Skills& equipment = At(places, SkillPlaceType::Equipment);
     for (const auto* slot : {&userData.slot1, &userData.slot2, &userData.slot3, &userData.slot4})
         AddEquipmentSkills(equipment, container, skillKind, UserSlot(*slot).iID, UserSlot(*slot).eLV);
     for (const auto* slot : {&userData.ac1, &userData.ac2, &userData.ac3})  // these grow by awakening alone
         AddEquipmentSkills(equipment, container, skillKind, UserSlot(*slot).iID, UserSlot(*slot).syLV);
     for (const auto* runes : {&userData.srunes1, &userData.srunes2, &userData.srunes3, &userData.srunes4})
-        AddRuneSkills(At(places, SkillPlaceType::SkillRune), container, skillKind, *runes);
+        AddSruneSkills(At(places, SkillPlaceType::SkillRune), container, skillKind, *runes);
     return places;
 }
 

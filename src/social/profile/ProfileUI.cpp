@@ -57,9 +57,9 @@ bool IsState(const ProfileUI::Data& user, FriendDispType state) {
 void ProfileUI::SetUIObject(const engine::Template& SkillIconResource, const engine::Template& SkillDataListResource) {
     if (skillIcon) return;
     skillIcon = SkillIconResource.Make<SkillListItem>(Object());
-    skillDataList = SkillDataListResource.Make(Object());
+    SkillDataListPrefab = SkillDataListResource.Make(Object());
     skillIcon->Object()->SetActive(false);
-    skillDataList->SetActive(false);
+    SkillDataListPrefab->SetActive(false);
 }
 
 // --- set-ups
@@ -84,8 +84,7 @@ void ProfileUI::Init(SceneHome* home) {
 void ProfileUI::InitOther(HomeUIManager& screens) {
     TakeNewerData();
     const bool isFriend = IsState(UserData(), FriendDispType::List), isBlocked = IsBlocked();
-    const bool isFriendScreen =
-        screens.IsCurCtrlType<HomeFriendListCtrl>() || screens.IsCurCtrlType<HomeFriendSearchCtrl>();
+    const bool isFriendScreen = IsFriendList(screens) || IsFriendSearch(screens);
     const bool canBreak = isFriend && isFriendScreen;
     CommonInit(canBreak ? PageDataType::PageMax : PageDataType::JobStatus);
     friendBreakButton->Object()->SetActive(canBreak);
@@ -101,6 +100,9 @@ void ProfileUI::InitOther(HomeUIManager& screens) {
     OstravinsSystemUtil::SetButtonEnabled(*rightButton, !IsAsked());
     Show({.row = true, .against = !isAsking && !IsAsked()});
 }
+
+bool ProfileUI::IsFriendList(HomeUIManager& screens) { return screens.IsCurCtrlType<HomeFriendListCtrl>(); }
+bool ProfileUI::IsFriendSearch(HomeUIManager& screens) { return screens.IsCurCtrlType<HomeFriendSearchCtrl>(); }
 
 void ProfileUI::Begin(BattleSceneManager* bsm) {
     using Type = BattleUI::AssetType;
@@ -195,11 +197,14 @@ void ProfileUI::Begin(const TableContainer* tables, Icons iconSets) {
     friendBreakButton->Object()->SetActive(false);
     reportButton->SetButtonText(MessageText("Msg_System_10001600"));
     reportButton->Setup(engine::Bind(this, &ProfileUI::OpenReportWindow));
-    const bool isBlocked = IsBlocked();
-    ngButton->SetButtonText(MessageText(isBlocked ? "Msg_Friend_10005600" : "Msg_Friend_10003050"));
-    ngButton->Setup(engine::Bind(this, [this, isBlocked] { NgApi(isBlocked); }));
+    SetNgButton(IsBlocked());
     SetButton(closeButton, closeText, engine::Bind(this, [this] { CloseCallBack()(); }), ButtonType::Negative);
     profPlayerStatus->SetGreetingChange(nullptr);
+}
+
+void ProfileUI::SetNgButton(bool isBlocked) {
+    ngButton->SetButtonText(MessageText(isBlocked ? "Msg_Friend_10005600" : "Msg_Friend_10003050"));
+    ngButton->Setup(engine::Bind(this, [this, isBlocked] { NgApi(isBlocked); }));
 }
 
 void ProfileUI::Show(Shown shown) {
@@ -248,7 +253,7 @@ void ProfileUI::TakeNewerData() {
 }
 
 void ProfileUI::CommonInit(PageDataType end, SceneHome* home) {
-    constexpr float dragThreshold = 30;
+    constexpr float horizontalJudgment = 30;
     pageViewCount = static_cast<int>(end);
     SetPlayerUI();
     if (!friendMark) friendMark = OstravinsBattleUtil::CreateFriendMark(friendMarkRoot);
@@ -268,11 +273,11 @@ void ProfileUI::CommonInit(PageDataType end, SceneHome* home) {
         scrolls.push_back(profJobStatus->ScrollList()->ScrollRect());
         for (const auto& [list, kind] : {std::pair(profActiveSkillList.Get(), SkillKind::Active),
                                          std::pair(profPassiveSkillList.Get(), SkillKind::Passive)}) {
-            list->Init(kind, *container, icons.skill, UserData(), UserSkills(), skillIcon, skillDataList, dialog);
+            list->Init(kind, *container, icons.skill, UserData(), UserSkills(), skillIcon, SkillDataListPrefab, dialog);
             scrolls.push_back(list->ScrollRect());
         }
     }
-    for (UIScrollRectEx* scroll : scrolls) scroll->SetParentScrollRect(pagedScrollRect, dragThreshold, 0);
+    for (UIScrollRectEx* scroll : scrolls) scroll->SetParentScrollRect(pagedScrollRect, horizontalJudgment, 0);
 
     const float width = pagedScrollRect->Object()->Size().x * static_cast<float>(pageViewCount);
     scrollContent->Place() = {{0, 0}, {0, 1}, {0, 0.5f}, {0, 0}, {width, 0}};

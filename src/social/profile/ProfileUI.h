@@ -98,8 +98,11 @@ private:
     void Begin(BattleSceneManager* bsm);
     engine::Action AfterBattleRequest(BattleSceneManager* bsm);
     void Show(Shown shown);
+    void SetNgButton(bool isBlocked);
     void SetCloseOnLeft();
     void SetButton(FlipButton* button, const char* text, engine::Action action, ButtonType look = ButtonType::Positive);
+    static bool IsFriendList(HomeUIManager& screens);
+    static bool IsFriendSearch(HomeUIManager& screens);
     bool IsBlocked() const;
     bool IsAsked() const;
     void CommonInit(PageDataType end, SceneHome* home = nullptr);
@@ -170,7 +173,7 @@ private:
     engine::Ref<HomeUIDialog> dialog;
     engine::Ref<FriendMark> friendMark;
     engine::Ref<SkillListItem> skillIcon;
-    engine::Ref<engine::SceneObject> skillDataList;
+    engine::Ref<engine::SceneObject> SkillDataListPrefab;
     int pageViewCount = 0;
     ServerCall call;
 };

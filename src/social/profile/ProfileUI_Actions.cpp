@@ -247,8 +247,8 @@ void ProfileUI::OpenNameChangeInputWindow() {
 }
 
 void ProfileUI::OpenGreetingChangeInputWindow() {
-    constexpr int limit = 34;
-    OpenInput("Msg_Guild_10024800", profPlayerStatus->Greeting(), "Msg_Guild_10030600", limit,
+    constexpr int InsertFontCount = 34;
+    OpenInput("Msg_Guild_10024800", profPlayerStatus->Greeting(), "Msg_Guild_10030600", InsertFontCount,
               [this](const std::string& greeting) { SetPlayer(userName->GetText(), greeting); });
 }
 

@@ -35,14 +35,14 @@ void HomeQuestChapterListItem::Show(const QuestChapter& chapter, const SceneHome
     grFrameBg->Object()->SetActive(!chapter.IsEvent());
     eventFrameBg->Object()->SetActive(chapter.IsEvent());
     clear->Object()->SetActive(!isEmergency && chapter.IsCleared);
-    if (chapter.IsEvent()) ShowEvent(chapter, home);
+    if (chapter.IsEvent()) SetEventBanner(chapter, home);
     else if (!isEmergency) rank->SetText(std::to_string(chapter.Id));
     else if (Master::QuestBattleList quest; home->TableContainer()->Find(chapter.Quests.front()->ID, quest))
         QuestPicture::Show(*emergencyBanner, home->QuestBannerScriptable().get(),
                            quest.BannerThumbnailValue(home->TableContainer()->Sheet<Master::QuestBattleList>()));
 }
 
-void HomeQuestChapterListItem::ShowEvent(const QuestChapter& chapter, const SceneHome* home) {
+void HomeQuestChapterListItem::SetEventBanner(const QuestChapter& chapter, const SceneHome* home) {
     const QuestData& first = *chapter.Quests.front();
     limitText->SetText(MessageText("Msg_Guild_10009100"));
     limitTime->SetText(QuestData::GetRestTime(first.EndTime, true));

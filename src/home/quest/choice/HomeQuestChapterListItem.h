@@ -20,7 +20,7 @@ public:
     void SetAside(bool isAside);
 
 private:
-    void ShowEvent(const QuestChapter& chapter, const SceneHome* home);
+    void SetEventBanner(const QuestChapter& chapter, const SceneHome* home);
 
     PART(engine::CanvasGroup, group, ".");
     PART(FlipButton, bgButton);

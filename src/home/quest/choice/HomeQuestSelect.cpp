@@ -62,8 +62,7 @@ void HomeQuestSelectListItem::Show(const QuestData::Ptr& quest, const SceneHome*
 }
 
 void HomeQuestSelectListItem::ShowProgress(const TableContainer& tables) {
-    newAnim->Object()->SetActive(questData->IsNew);
-    if (questData->IsNew) newAnim->StartAnim(false);
+    ActiveAnimStart();
     const bool isCleared = questData->ClearCount != 0;
     for (engine::SceneObject* mark :
          {clearImage->Object(), clearStamp->Object(), clearRank->Object(), bestTimePanel.Get()})
@@ -72,6 +71,11 @@ void HomeQuestSelectListItem::ShowProgress(const TableContainer& tables) {
     bestTimeText->SetText(MessageText("Msg_Guild_10008800"));
     bestTime->SetText(MessageText("Msg_Guild_10008900", questData->BestTime / 60, questData->BestTime % 60));
     clearRank->SetImageSprite(questData->GetClearRank(tables));
+}
+
+void HomeQuestSelectListItem::ActiveAnimStart() {
+    newAnim->Object()->SetActive(questData->IsNew);
+    if (questData->IsNew) newAnim->StartAnim(false);
 }
 
 void HomeQuestSelectUI::ListSetup(const engine::Template& questRow, const QuestChapter& chapter, OnQuest onQuest) {

@@ -21,6 +21,7 @@ public:
     void SetCallback(engine::Callback<void(const QuestData::Ptr&)> onTap);
 
 private:
+    void ActiveAnimStart();
     void ShowProgress(const TableContainer& tables);
 
     PART(FlipButton, bgButton, ".");

@@ -20,7 +20,7 @@ using namespace Ostravins;
 
 // --- a row
 
-void HomeDrinkMenuListItem::SetData(const HomeDrinkData& drink) {
+void HomeDrinkMenuListItem::SetData(const HomeDrinkMenu_HomeDrinkData& drink) {
     drinkData = drink;
     nameText->SetText(drink.Name);
     descText->SetText(drink.Desc);
@@ -101,7 +101,7 @@ void HomeDrinkMenu::MakeDrinks(const SceneHome& home) {
     const auto& sheet = tables.DrinkDataAccessor();
     drinkDatas.clear();
     for (const Master::DrinkEffectMasterData& row : tables.All<Master::DrinkEffectMasterData>()) {
-        HomeDrinkData& drink = drinkDatas.emplace_back();
+        HomeDrinkMenu_HomeDrinkData& drink = drinkDatas.emplace_back();
         drink.MasterData = row;
         drink.Name = text(tables.DrinkNameAccessor(), row.NameMsgId);
         drink.Desc = text(tables.DrinkDescAccessor(), row.DescMsgId);

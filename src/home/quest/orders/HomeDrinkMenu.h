@@ -8,7 +8,7 @@
 class FlipButton;
 
 /// A drink of the guild's bar. What it does lasts for a while.
-struct HomeDrinkData {
+struct HomeDrinkMenu_HomeDrinkData {
     Ostravins::Master::DrinkEffectMasterData MasterData;
     std::string Name, Desc;
     std::uint32_t TicketNum = 0;  // that the player has
@@ -19,7 +19,7 @@ struct HomeDrinkData {
 
 class HomeDrinkMenuListItem : public LimitedScrollItem {
 public:
-    void SetData(const HomeDrinkData& drink);
+    void SetData(const HomeDrinkMenu_HomeDrinkData& drink);
     void SetPressAction(engine::Action pressAction);
     void DisableButton();
     /// The time that is left of its effect, and whether that leaves room for another.
@@ -40,7 +40,7 @@ private:
     PART(engine::SceneObject, timeRootObj);
     PART(engine::Text, timeText, "timeRootObj/");
 
-    HomeDrinkData drinkData;
+    HomeDrinkMenu_HomeDrinkData drinkData;
     std::int64_t shownSeconds = 0;
     bool canRefill = true;
 };
@@ -48,6 +48,7 @@ private:
 /// What the bar has. Each drink costs one ticket.
 class HomeDrinkMenu : public HomeBaseUI {
 public:
+    using HomeDrinkData = HomeDrinkMenu_HomeDrinkData;
     using OnDrink = engine::Callback<void(const HomeDrinkData&)>;
 
     void SetData(std::shared_ptr<engine::Template> row, OnDrink decide) {

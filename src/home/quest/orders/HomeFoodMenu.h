@@ -18,6 +18,8 @@ private:
 
 class HomeFoodMenuListItem : public LimitedScrollItem {
 public:
+    using StatusEffectObj = HomeFoodMenuListItem_StatusEffectObj;
+
     void SetData(const FoodItemData& food);
     void SetPressAction(engine::Action pressAction);
     /// It only shows what was chosen.
@@ -29,7 +31,7 @@ private:
     PART(engine::Text, nameText);
     PART(engine::Text, priceText);
     PART(engine::Text, warningText);
-    PARTS(HomeFoodMenuListItem_StatusEffectObj, statusEffects);
+    PARTS(StatusEffectObj, statusEffects);
 };
 
 /// What the chef can cook.

@@ -96,7 +96,7 @@ void HomeFoodOrder::OpenMenu(FoodType type) {
             home->ReturnUILevel();
         }));
     } else if (type == FoodType::Drink) {
-        home->ToDrinkMenuList(engine::Bind(this, [this](const HomeDrinkData& drink) {
+        home->ToDrinkMenuList(engine::Bind(this, [this](const HomeDrinkMenu_HomeDrinkData& drink) {
             selectDrinkData = drink;
             home->ReturnUILevel();
         }));

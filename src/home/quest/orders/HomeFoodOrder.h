@@ -50,7 +50,7 @@ private:
     engine::Ref<HomeFoodMenuListItem> foodItem;
     engine::Ref<HomeDrinkMenuListItem> drinkItem;
     std::optional<FoodItemData> selectMenuData;  // one of the two waits for the player's word
-    std::optional<HomeDrinkData> selectDrinkData;
+    std::optional<HomeDrinkMenu_HomeDrinkData> selectDrinkData;
     FoodType curFoodType = FoodType::None;
     ServerCall order;
     bool isWorld = false;

@@ -56,6 +56,12 @@ void HomeRaidSelectUI::InitStageSelect(SceneHome* home, Scene scene, int index, 
     }
 }
 
+void HomeRaidSelectUI::SetSceneVisible(Scene scene) const {
+    const auto& shown = SelectUI[static_cast<std::size_t>(scene)];
+    for (const auto& panel : SelectUI)
+        if (panel) panel->Object()->SetActive(panel == shown);
+}
+
 void HomeRaidSelectUI::OpenEntry(SceneHome* home, const Templates& templateOf) {
     using Answer = Ostravins::WebApi::Raid::List::Response;
     list.Send<Answer>(this, Ostravins::WebApi::Raid::List::Send, [this, home, templateOf](const Answer* answer) {

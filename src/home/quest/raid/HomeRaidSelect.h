@@ -28,10 +28,10 @@ private:
     T* GetScene(Scene scene, const engine::Template& panel) {
         engine::Ref<HomeBaseUI>& made = SelectUI[static_cast<std::size_t>(scene)];
         if (!made) made = panel.Make<T>(panels);
-        for (const auto& other : SelectUI)
-            if (other) other->Object()->SetActive(other == made);
+        SetSceneVisible(scene);
         return static_cast<T*>(made.Get());
     }
+    void SetSceneVisible(Scene scene) const;
     void OpenEntry(SceneHome* home, const Templates& templateOf);
 
     PART(FlipButton, createButton);

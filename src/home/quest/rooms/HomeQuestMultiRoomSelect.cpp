@@ -214,11 +214,15 @@ void HomeQuestMultiRoomSelect::ShowNotFound(bool isShown) { notFound->Object()->
 
 // --- who is in a room
 
-void HomeQuestMultiRoomSelect::OpenInfo(std::uint32_t roomNumber) {
+std::vector<HomeQuestMultiRoomSelect::RoomUser> HomeQuestMultiRoomSelect::GetRoomUsers(std::uint32_t rNum) const {
     std::vector<RoomUser> members;
     for (const RoomUser& user : Users)
-        if (user.rNum == roomNumber) members.push_back(user);
-    partyPlayerInfo->SetQuestUser(members);
+        if (user.rNum == rNum) members.push_back(user);
+    return members;
+}
+
+void HomeQuestMultiRoomSelect::OpenInfo(std::uint32_t roomNumber) {
+    partyPlayerInfo->SetQuestUser(GetRoomUsers(roomNumber));
     SetHeaderSortEnable(false);
     info.OpenOver(infoRoot, infoWindow->Object(), engine::Bind(this, &HomeQuestMultiRoomSelect::CloseInfo));
 }

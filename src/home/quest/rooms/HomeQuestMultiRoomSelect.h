@@ -79,6 +79,7 @@ private:
     void JoinError(const Room& room, const char* title, const char* word);
     void StartBattle(const Room& room, const Room& answer);
 
+    std::vector<RoomUser> GetRoomUsers(std::uint32_t rNum) const;
     void OpenInfo(std::uint32_t roomNumber);
     void CloseInfo();
 

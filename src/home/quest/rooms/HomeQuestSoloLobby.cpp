@@ -130,7 +130,7 @@ void HomeQuestSoloLobbyCtrl::OnLoadStart() {
 void HomeQuestSoloLobbyCtrl::HandOver(HomeQuestSoloLobby& ui) {
     Home()->SetPlayMode(Ostravins::QuestPlayMode::Solo);
     ui.SetIconPrefab(Template(itemSetName));
-    ui.SetRoom(quest, roomName, roomNumber);
+    ui.SetQuest(quest, roomName, roomNumber);
     ui.CreateDetail(*Template(detailName), Template(rewardName));
     LobbyLoads::HandOver(*assetLoadManager, ui);
 }

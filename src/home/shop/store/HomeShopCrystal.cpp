@@ -47,7 +47,7 @@ void HomeShopCrystalItem::Show(const std::string& picture, bool isUsable, engine
     button->Setup(engine::Bind(this, [buy = std::move(buy)] { buy(); }));
 }
 
-void HomeShopCrystalItem::ShowCrystals(const PaymentItem& item, const std::string& picture, std::uint32_t price,
+void HomeShopCrystalItem::SetUpCrystal(const PaymentItem& item, const std::string& picture, std::uint32_t price,
                                        engine::Action buy) {
     constexpr int pointSize = 18;
     Show(picture, price != 0, std::move(buy));
@@ -63,8 +63,8 @@ void HomeShopCrystalItem::ShowCrystals(const PaymentItem& item, const std::strin
                                             GameMessageUtil::GetSizeAdjustMessage(std::to_string(price), priceSize)));
 }
 
-void HomeShopCrystalItem::ShowGold(SceneHome* home, const GoldExchange& item, const std::string& picture,
-                                   bool isAffordable, engine::Action buy) {
+void HomeShopCrystalItem::SetUpGold(SceneHome* home, const GoldExchange& item, const std::string& picture,
+                                    bool isAffordable, engine::Action buy) {
     Show(picture, isAffordable, std::move(buy));
     button->SetEnabled(true);
     engine::SpritePtr sprite;
@@ -83,7 +83,7 @@ void HomeShopCrystalItem::ShowGold(SceneHome* home, const GoldExchange& item, co
     money->SetText(isAffordable ? price : GameMessageUtil::GetColorMessage(price, "red"));
 }
 
-void HomeShopCrystalItem::ShowTerms() {
+void HomeShopCrystalItem::SetLastItem() {
     MorvathUtil* publisher = MorvathUtil::Instance();
     crystalMenu->SetActive(false);
     inscriptionMenu->SetActive(true);
@@ -160,19 +160,19 @@ void HomeShopCrystal::ShowList() {
 void HomeShopCrystal::ShowRow(HomeShopCrystalItem& row, int index) {
     const auto i = static_cast<std::size_t>(index);
     if (category == ShopCategory::Crystal) {
-        if (i >= paymentItemList.size()) return row.ShowTerms();
+        if (i >= paymentItemList.size()) return row.SetLastItem();
         const auto& sheet = home->TableContainer()->PaymentItemAccessor();
         const PaymentItem& item = paymentItemList[i];
         std::uint32_t price = 0;
         if (!engine::ParseNumber(item.JPYValue(sheet), price)) price = 0;
-        return row.ShowCrystals(item, item.IconValue(sheet), price,
-                                engine::Bind(this, [this, item] { purchase.Buy(item); }));
+        return row.SetUpCrystal(item, item.IconValue(sheet), price,
+                                engine::Bind(this, [this, item] { purchase.SelectPaymentItem(item); }));
     }
     const GoldExchange& item = goldExchangeList.at(i);
     Container::Gem gems;
     ClientDatabase::MyAccount()->GetGem(gems);
-    row.ShowGold(home, item, item.IconValue(ShopSheet<GoldExchange>(Ostravins::TableDefines::GoldExchangeCrc32)),
-                 gems.Total() >= item.SalePrice, engine::Bind(this, [this, item] { SelectGold(item); }));
+    row.SetUpGold(home, item, item.IconValue(ShopSheet<GoldExchange>(Ostravins::TableDefines::GoldExchangeCrc32)),
+                  gems.Total() >= item.SalePrice, engine::Bind(this, [this, item] { SelectGold(item); }));
 }
 
 // --- zell for crystals

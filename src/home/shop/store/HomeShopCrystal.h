@@ -23,10 +23,10 @@ public:
     using PaymentItem = Ostravins::Master::PaymentItem;
     using GoldExchange = Ostravins::Master::GoldExchange;
 
-    void ShowCrystals(const PaymentItem& item, const std::string& icon, std::uint32_t price, engine::Action buy);
-    void ShowGold(SceneHome* home, const GoldExchange& item, const std::string& icon, bool isAffordable,
-                  engine::Action buy);
-    void ShowTerms();
+    void SetUpCrystal(const PaymentItem& item, const std::string& icon, std::uint32_t price, engine::Action buy);
+    void SetUpGold(SceneHome* home, const GoldExchange& item, const std::string& icon, bool isAffordable,
+                   engine::Action buy);
+    void SetLastItem();
 
 private:
     void Show(const std::string& icon, bool isUsable, engine::Action buy);

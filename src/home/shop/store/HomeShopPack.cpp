@@ -121,7 +121,7 @@ void HomeShopPack::Init(SceneHome* homeScene) {
     closeBtn->Setup(engine::Bind(this, &HomeShopPack::Close));
     detailButton->SetButtonText(MessageText("Msg_Shop_10010000"));
     detailButton->Setup(engine::Bind(this, &HomeShopPack::OpenPage));
-    buyBtn->Setup(engine::Bind(this, [this] { purchase.Buy(payment); }));
+    buyBtn->Setup(engine::Bind(this, [this] { purchase.SelectPaymentItem(payment); }));
     purchase.Init(engine::Bind(this, [this] { onBannerSetup(); }), engine::Bind(this, [this] {
                       Close();
                       // The hall greets him with the first day's gift.
@@ -162,14 +162,11 @@ void HomeShopPack::SetUp(const PaymentItem& payItem) {
         Ostravins::Database::ClientDatabase::MyAccount()->GetLoginPackBonus(owned);
         const auto own = std::ranges::find(owned, std::uint32_t{package.ID}, &LoginPackageBonus::lpID);
         if (own != owned.end()) return SetUpBonus(*own, true);
-        AddDays(package);
+        LoginPackCreate(package);
         limitText->SetText(UntilText("Msg_Shop_10009800",
                                      AppDelegator::Instance()->ServerTime() + (package.ValidityDays + 1) * ticksOfDay));
     } else if (!isLoginPack) {
-        if (payItem.GemP != 0)
-            packData.push_back(
-                {.Category = RewardCategory::FreeCrystal, .Quantity = payItem.GemP, .Bonus = payItem.GemF});
-        AddItemSet(menu.ItemSetId);
+        NomalPackCreate(menu);
     }
     packData.push_back({.IsLaw = true});
     ShowList();
@@ -184,14 +181,14 @@ void HomeShopPack::SetUpBonus(const LoginPackageBonus& bonus, bool isView) {
     isLoginPack = true;
     buyBtn->Object()->SetActive(false);
     Master::LoginPackage package{};
-    if (tables.Find(bonus.lpID, package)) AddDays(package);
+    if (tables.Find(bonus.lpID, package)) LoginPackCreate(package);
     limitText->Object()->SetActive(true);
     limitText->SetText(UntilText("Msg_Shop_10009900", Quon::TimeBase::GetDateTimeFromUnixTime(bonus.tEnd)));
     receivedDays = isView ? bonus.day : bonus.day - std::min(bonus.day, 1u);
     ShowList();
 }
 
-void HomeShopPack::AddDays(const Master::LoginPackage& package) {
+void HomeShopPack::LoginPackCreate(const Master::LoginPackage& package) {
     const TableContainer& tables = *home->TableContainer();
     const auto sets = package.ItemSetIdsValue(tables.LoginPackAccessor());
     const auto rarities = package.RarityValue(tables.LoginPackAccessor());
@@ -203,6 +200,12 @@ void HomeShopPack::AddDays(const Master::LoginPackage& package) {
         packData.back().Day = static_cast<std::uint32_t>(i + 1);
         packData.back().Rarity = i < rarities.size() ? rarities[i] : 0;
     }
+}
+
+void HomeShopPack::NomalPackCreate(const Master::ShopMenuListPayInCurrency& menu) {
+    if (payment.GemP != 0)
+        packData.push_back({.Category = RewardCategory::FreeCrystal, .Quantity = payment.GemP, .Bonus = payment.GemF});
+    AddItemSet(menu.ItemSetId);
 }
 
 void HomeShopPack::AddItemSet(std::uint32_t itemSetId) {

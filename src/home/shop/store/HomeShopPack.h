@@ -94,7 +94,8 @@ public:
 
 private:
     void ShowMenu(const Ostravins::Master::ShopMenuListPayInCurrency& menu);
-    void AddDays(const Ostravins::Master::LoginPackage& package);
+    void LoginPackCreate(const Ostravins::Master::LoginPackage& package);
+    void NomalPackCreate(const Ostravins::Master::ShopMenuListPayInCurrency& menu);
     void AddItemSet(std::uint32_t itemSetId);
     void ShowList();
     void ShowRow(HomeShopPackItem& row, int index);

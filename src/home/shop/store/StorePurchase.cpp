@@ -64,7 +64,7 @@ void StorePurchase::Stop() {
 
 // --- step by step
 
-void StorePurchase::Buy(const PaymentItem& item) {
+void StorePurchase::SelectPaymentItem(const PaymentItem& item) {
     if ((state != State::None && state != State::Notices) || isAskingPlayer) return;
     ++sequence;
     targetPaymentItem = item;
@@ -80,30 +80,30 @@ void StorePurchase::UpdateLogic() {
             if (!Store().IsCheckByVEMOEventCallback && ++waitFrame <= purchaseGiveUpFrame) return;
             // A notice of maintenance or of an update leads the player away.
             if (Store().CheckByVEMOEvent) state = State::None;
-            else AskServer();
+            else CheckAPI();
             return;
         case State::Product:
-            if (Store().billingProductInfo) StartOrder();
+            if (Store().billingProductInfo) WebApiPurchaseStart();
             else if (++waitFrame > purchaseGiveUpFrame) Finish("Msg_Shop_10009101", "Msg_Shop_10009400");
             return;
         case State::Payment:
             if (waitFrame > purchaseGiveUpFrame) return AskToGiveUp();
             if (waitFrame != 0 && waitFrame % purchaseCheckFrame == 0) CheckPayment();
-            else if (Store().doPurchaseError) return Cancel();
+            else if (Store().doPurchaseError) return WebApiPurchaseCancel();
             ++waitFrame;
             return;
-        case State::Store: return AwaitPayment();
+        case State::Store: return DoPurchaseWait();
         case State::None:
         case State::Server: return;
     }
 }
 
-void StorePurchase::AskServer() {
+void StorePurchase::CheckAPI() {
     state = State::Server;
     lock = InputMask::Lock(InputMask::LockType::ConnectingImage);
     Home::routine(Hear<Home::HomeRoutineResponce>([this](const auto* answer) {
                       if (!answer) return Stop();
-                      if (!Store().isUseBilling()) return StartOrder();
+                      if (!Store().isUseBilling()) return WebApiPurchaseStart();
                       const TableContainer& tables = *AppDelegator::Instance()->TableContainer();
                       state = State::Product;
                       waitFrame = 0;
@@ -112,7 +112,7 @@ void StorePurchase::AskServer() {
                   nullptr);
 }
 
-void StorePurchase::StartOrder() {
+void StorePurchase::WebApiPurchaseStart() {
     state = State::Server;
     Purchase::Start(targetPaymentItem.ID, Hear<Purchase::PurchaseStartResponse>([this](const auto* answer) {
                         if (!answer || answer->shop_order_id.empty())
@@ -127,7 +127,7 @@ void StorePurchase::StartOrder() {
                     nullptr);
 }
 
-void StorePurchase::AwaitPayment() {
+void StorePurchase::DoPurchaseWait() {
     state = State::Payment;
     waitFrame = 0;
 }
@@ -137,7 +137,7 @@ void StorePurchase::CheckPayment() {
     if (std::exchange(isChecking, true)) return;
     const auto received = Hear<Purchase::PurchaseCheckResponse>([this](const auto* answer) {
         // It may be paid while the player is asked whether to give up.
-        if (answer && answer->result && (state == State::Payment || isAskingPlayer)) Deliver();
+        if (answer && answer->result && (state == State::Payment || isAskingPlayer)) WebApiPurchaseFix();
     });
     Purchase::check(engine::Bind(this,
                                  [this, received](const Bytes& bytes) {
@@ -161,12 +161,12 @@ void StorePurchase::AskToGiveUp() {
         lock.Release();  // he must be able to answer
         Dialog().OpenMessageDoubleDialogAfterCloseMessage(
             MessageText("Msg_Shop_10009101"), MessageText(word), MessageText("Msg_Public_10000200"), answered(yes),
-            MessageText("Msg_Public_10000300"), answered([this] { AwaitPayment(); }));
+            MessageText("Msg_Public_10000300"), answered([this] { DoPurchaseWait(); }));
     };
-    ask("Msg_Shop_10009200", [this, ask] { ask("Msg_Shop_10009300", [this] { Cancel(); }); });
+    ask("Msg_Shop_10009200", [this, ask] { ask("Msg_Shop_10009300", [this] { WebApiPurchaseCancel(); }); });
 }
 
-void StorePurchase::Deliver() {
+void StorePurchase::WebApiPurchaseFix() {
     state = State::Server;
     if (std::exchange(isAskingPlayer, false)) Dialog().CloseMessageDialog();
     if (!lock.IsHeld()) lock = InputMask::Lock(InputMask::LockType::ConnectingImage);
@@ -197,7 +197,7 @@ void StorePurchase::Deliver() {
                           nullptr);
 }
 
-void StorePurchase::Cancel() {
+void StorePurchase::WebApiPurchaseCancel() {
     state = State::Server;
     Purchase::cancel(Hear<Purchase::PurchaseCancelResponse>([this](const auto* answer) {
                          if (answer) Store().DoPurchaseEnd();
@@ -220,6 +220,6 @@ void StorePurchase::ResumeUnfinished() {
         engine::Bind(this, [this, mine = sequence] {
             if (mine != sequence) return;
             lock = InputMask::Lock(InputMask::LockType::ConnectingImage);
-            AwaitPayment();
+            DoPurchaseWait();
         }));
 }

@@ -16,7 +16,7 @@ public:
     /// `delivered` runs once the goods are there, and `thanked` when the player has read so.
     void Init(engine::Action delivered, engine::Action thanked);
     /// Nothing while another purchase runs. Until the server is asked, the player may still choose another.
-    void Buy(const PaymentItem& item);
+    void SelectPaymentItem(const PaymentItem& item);
     /// Takes up an order that the store has answered, with a word to the player; nothing when there is none.
     void ResumeUnfinished();
     /// Each frame.
@@ -31,13 +31,13 @@ private:
     /// An answer is heard once, and only by the purchase that asked; none when it can't be read.
     template <class Answer>
     Ostravins::WebApi::ReceivedAction Hear(std::function<void(const Answer*)> heard);
-    void AskServer();
-    void StartOrder();
-    void AwaitPayment();
+    void CheckAPI();
+    void WebApiPurchaseStart();
+    void DoPurchaseWait();
     void CheckPayment();
     void AskToGiveUp();
-    void Deliver();
-    void Cancel();
+    void WebApiPurchaseFix();
+    void WebApiPurchaseCancel();
     /// The last word to the player.
     void Finish(const char* title, const char* word, engine::Action then = nullptr);
 

@@ -35,6 +35,14 @@ void HomeTempleBackground::PriestAction(int state) {
     if (priestController) priestController->PlayAction(state);
 }
 
+void HomeTempleBackground::SetPriestActive(bool isActive) { priestPos->Object()->SetActive(isActive); }
+
+std::uint32_t HomeTempleBackground::SetPriestEffect(std::uint32_t effect) {
+    constexpr std::uint32_t tag = 1;
+    return Ostravins::GameEffectPlayer::Instance()->Play(effect, tag, priestEffectStart->Position(),
+                                                         priestEffectStart->Rotation());
+}
+
 // --- the change of a job
 
 void HomeTempleBackground::InitJobChange(SceneHome* home, const Job& beforeJob, const Job& afterJob) {
@@ -80,6 +88,10 @@ engine::Vec3 HomeTempleBackground::GetPlayerPos(bool isAfter) const {
 PlayerAnimationController* HomeTempleBackground::GetAnimController(std::uint32_t jobId) const {
     const auto data = jobDatas.find(jobId);
     return data == jobDatas.end() ? nullptr : data->second.animCtrl.Get();
+}
+
+void HomeTempleBackground::SetPlayerAction(std::uint32_t jobId) {
+    if (PlayerAnimationController* model = GetAnimController(jobId)) model->Win();
 }
 
 void HomeTempleBackground::DeletePlayerObject() {

@@ -26,6 +26,9 @@ public:
     void CreateNpc();
     void ZoomPriest();
     void PriestAction(int state);
+    void SetPriestActive(bool isActive);
+    /// At his rod.
+    std::uint32_t SetPriestEffect(std::uint32_t effect);
 
     // --- the change of a job: the player as he was and as he will be
     void InitJobChange(SceneHome* home, const Job& beforeJob, const Job& afterJob);
@@ -34,7 +37,8 @@ public:
     engine::Vec3 GetPlayerPos(bool isAfter) const;
     /// None for a model that couldn't be built.
     PlayerAnimationController* GetAnimController(std::uint32_t jobId) const;
-    engine::SceneObject* PriestEffectStart() const { return priestEffectStart; }
+    /// He is glad of the job.
+    void SetPlayerAction(std::uint32_t jobId);
     void DeletePlayerObject();
     void PriestSetFirstPosition();
 

@@ -110,8 +110,7 @@ void HomeTempleJobChangeEffect::OnClipEvent(const engine::ClipEvent& event) {
 }
 
 void HomeTempleJobChangeEffect::OnRodEffect() {
-    const engine::SceneObject* rod = templeBg->PriestEffectStart();
-    rodEffectHandle = home->EffectPlayer()->Play(RodEffect, tag, rod->Position(), rod->Rotation());
+    rodEffectHandle = templeBg->SetPriestEffect(RodEffect);
     Quon::UI::PlayWidgetSound(RodSound, GameSound::PlayerType::Home);
 }
 
