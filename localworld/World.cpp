@@ -72,15 +72,16 @@ void Connection::Apply(const std::string& playerFolder) const {
     AttributionManager::SetService(std::make_shared<LocalAttribution>());
 }
 
-World::World(std::string path) : folder(std::move(path)) {
+World::World(std::string path, bool isNear) : folder(std::move(path)) {
     std::filesystem::create_directories(folder);
     connection = Connection::Load(ConnectionPath(folder)).value_or(Connection{});
     CompleteKey(connection.bootKey, letters);
     CompleteKey(connection.webApiKey, letters.substr(52));
     CompleteKey(connection.sdkKey, letters);
 
-    content = engine::MakeOwn<ContentServer>(connection.bootKey, PortOf(connection.bootUrl));
-    game = engine::MakeOwn<GameServer>(folder + "/players", connection.webApiKey, *content, PortOf(connection.gameUrl));
+    const auto port = [isNear](const std::string& url) { return isNear ? engine::NearPort : PortOf(url); };
+    content = engine::MakeOwn<ContentServer>(connection.bootKey, port(connection.bootUrl));
+    game = engine::MakeOwn<GameServer>(folder + "/players", connection.webApiKey, *content, port(connection.gameUrl));
     game->Change([key = connection.sdkKey](Accounts&, Town& town) {
         town.isSignedIn = [key](const std::string& userKey, const std::string& token) {
             return LocalAccounts::IsToken(key, userKey, token);
@@ -89,12 +90,14 @@ World::World(std::string path) : folder(std::move(path)) {
             return proof == LocalStore::ProofOf(key, receipt);
         };
     });
-    relay = engine::MakeOwn<RelayServer>(&*game, PortOf(connection.relayUrl));
-    content->SetAddresses(
-        {.api = game->Url(), .billing = game->Url(), .relayHost = "127.0.0.1", .relayPort = relay->Port()});
+    relay = engine::MakeOwn<RelayServer>(&*game, port(connection.relayUrl));
+    connection.relayUrl = relay->Address();
+    content->SetAddresses({.api = game->Url(),
+                           .billing = game->Url(),
+                           .relayHost = connection.relayUrl.substr(0, connection.relayUrl.find(':')),
+                           .relayPort = PortOf(connection.relayUrl)});
     connection.bootUrl = content->BootUrl();
     connection.gameUrl = game->Url();
-    connection.relayUrl = "127.0.0.1:" + std::to_string(relay->Port());
     if (!connection.Save(ConnectionPath(folder))) throw std::runtime_error("nothing can be written in " + folder);
 
     // The sheets that come with the program are part of the sample data, too.
@@ -106,9 +109,11 @@ World::~World() = default;
 std::optional<Connection> World::Join(const std::string& folder) {
     const auto connection = Connection::Load(ConnectionPath(folder));
     if (!connection || connection->bootUrl.empty()) return std::nullopt;
-    httplib::Client client(connection->bootUrl);
-    client.set_connection_timeout(1);
-    if (!client.Get("/")) return std::nullopt;  // any answer will do
+    if (engine::NearPortOf(connection->bootUrl) == 0) {
+        httplib::Client client(connection->bootUrl);
+        client.set_connection_timeout(1);
+        if (!client.Get("/")) return std::nullopt;  // any answer will do
+    }
     engine::Resources::AddFolder(folder + "/builtin");
     return connection;
 }

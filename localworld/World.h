@@ -34,7 +34,8 @@ class World {
 public:
     /// Everything it remembers lies in the folder: keys made at the first start, players, bundles. It listens where it
     /// did before, if it can: clients go on after a break.
-    explicit World(std::string folder);
+    /// `isNear`: it has no threads, but steps with the game of this program, and only that can reach it.
+    explicit World(std::string folder, bool isNear = false);
     ~World();
     World(const World&) = delete;
 

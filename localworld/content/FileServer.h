@@ -8,33 +8,23 @@
 #include <mutex>
 #include <string>
 #include <string_view>
-#include <thread>
 #include <vector>
 
-namespace httplib {
-class Server;
-}
+#include "localworld/HttpDoor.h"
 
 namespace localworld {
 
-using Bytes = std::vector<std::uint8_t>;
-using SharedBytes = std::shared_ptr<const Bytes>;
-
-/// Binds it to that port of this machine, or to a free one if the port is 0 or taken, and answers its address.
-std::string Bind(httplib::Server& server, int port);
-
-/// Serves files over HTTP on a free port of this machine, and has its bad days when it is told to.
+/// Serves files over HTTP, and has its bad days when it is told to.
 class FileServer {
 public:
-    /// None for a path that there is not. Called on the server's own threads.
+    /// None for a path that there is not. Called on the threads of its door.
     using Find = std::function<SharedBytes(const std::string& path)>;
 
     /// `port`: the one that it would like.
-    explicit FileServer(Find find, int port = 0);
-    ~FileServer();
-    FileServer(const FileServer&) = delete;
+    explicit FileServer(Find find, int port = 0)
+        : find(std::move(find)), door([this](const auto& request) { return Answer(request.path); }, port, true) {}
     /// Without a "/" at its end.
-    const std::string& Url() const { return url; }
+    const std::string& Url() const { return door.Url(); }
 
     /// The next answer to a path with that end breaks off after so many bytes.
     void BreakOnce(std::string_view ending, std::size_t after);
@@ -48,12 +38,7 @@ public:
     std::vector<std::string> TakeRequests();
 
 private:
-    struct Body {
-        SharedBytes bytes;
-        std::size_t length;
-        std::chrono::microseconds pause;
-    };
-    Body Answer(const std::string& path);
+    HttpAnswer Answer(const std::string& path);
 
     const Find find;
     std::mutex mutex;
@@ -61,9 +46,7 @@ private:
     std::vector<std::string> damages, requests;
     std::chrono::microseconds pause{0};
     bool isReachable = true;
-    std::unique_ptr<httplib::Server> server;
-    std::thread thread;
-    std::string url;
+    HttpDoor door;  // last: it answers from the others
 };
 
 }  // namespace localworld

@@ -1,14 +1,11 @@
 #include "localworld/game/GameServer.h"
 
-#include <httplib.h>
-
 #include <nlohmann/json.hpp>
 
 #include "engine/Clock.h"
 #include "engine/Crypto.h"
 #include "engine/Log.h"
 #include "engine/ServerClock.h"
-#include "engine/World.h"
 #include "engine/Storage.h"
 #include "localworld/content/ContentServer.h"
 #include "localworld/data/SheetWriter.h"
@@ -103,62 +100,40 @@ std::uint32_t Now() {
 }
 
 GameServer::GameServer(const std::string& folder, std::string key, const ContentServer& content, int port)
-    : key(std::move(key)), content(content), accounts(folder), server(std::make_unique<httplib::Server>()) {
-    server->set_keep_alive_max_count(1);  // a connection that is kept holds one of the threads
-    server->set_tcp_nodelay(true);
-    server->set_payload_max_length(1 << 20);
-    server->new_task_queue = [] { return new httplib::ThreadPool(4); };
-    // The publisher's store comes by another door: it has no session, but it can prove who it is.
-    server->Post("/purchase/receive", [this](const httplib::Request& request, httplib::Response& response) {
-        response.status = Receive(request.body, request.get_header_value("Proof")) ? 200 : 403;
-    });
-    server->Post("/(.*)", [this](const httplib::Request& request, httplib::Response& response) {
-        {
-            std::unique_lock lock(mutex);
-            KeepWaiting(lock, [this] { return day != Day::Silent; });
-            if (day == Day::Busy || isStopping) {
-                response.status = 503;
-                return;
-            }
-            if (day == Day::Rubbish)
-                return response.set_content("\x93\xc6\xff\xff\xff\xff rubbish", "application/octet-stream");
-        }
-        const Bytes answer = Answer(request.matches[1], {request.body.begin(), request.body.end()});
-        if (answer.empty()) return;
-        const auto send = [this, answer](std::size_t from, std::size_t length, httplib::DataSink& sink) {
-            {
-                std::unique_lock lock(mutex);
-                KeepWaiting(lock, [this] { return day != Day::Slow || letThrough > 0; });
-                if (isStopping) return false;
-                if (day == Day::Slow) --letThrough, length = 1;
-            }
-            return sink.write(reinterpret_cast<const char*>(answer.data()) + from, length);
-        };
-        response.set_content_provider(answer.size(), "application/octet-stream", send);
-    });
+    : key(std::move(key)),
+      content(content),
+      accounts(folder),
+      door([this](const auto& request) { return Hear(request); }, port, false) {
+    const std::lock_guard lock(mutex);
     town.announces = MakeAnnounces();
-    url = Bind(*server, port);
-    thread = std::thread([this] { server->listen_after_bind(); });
-    while (!server->is_running()) std::this_thread::yield();
 }
 
-GameServer::~GameServer() {
+std::optional<HttpAnswer> GameServer::Hear(const engine::NearRequest& request) {
+    if (request.method != "POST") return HttpAnswer{.status = 404};
+    // The publisher's store comes by another door: it has no session, but it can prove who it is.
+    if (request.path == "/purchase/receive") {
+        const bool isTaken = Receive({request.body.begin(), request.body.end()}, request.Header("Proof"));
+        return HttpAnswer{.status = isTaken ? 200 : 403};
+    }
     {
         const std::lock_guard lock(mutex);
-        isStopping = true;
+        if (day == Day::Silent) return std::nullopt;
+        if (day == Day::Busy) return HttpAnswer{.status = 503};
+        if (day == Day::Rubbish) {
+            constexpr std::string_view rubbish = "\x93\xc6\xff\xff\xff\xff rubbish";
+            return HttpAnswer{.body = std::make_shared<Bytes>(rubbish.begin(), rubbish.end())};
+        }
     }
-    change.notify_all();
-    server->stop();
-    thread.join();
+    const auto answer = std::make_shared<Bytes>(Answer(request.path.substr(1), request.body));
+    const auto flow = [this, size = answer->size()](std::size_t gone) -> std::size_t {
+        const std::lock_guard lock(mutex);
+        if (day != Day::Slow) return size - gone;
+        return letThrough > 0 ? --letThrough, 1 : HttpAnswer::None;
+    };
+    return HttpAnswer{.body = answer, .flow = flow};
 }
 
-void GameServer::KeepWaiting(std::unique_lock<std::mutex>& lock, const std::function<bool()>& isOver) {
-    if (isOver()) return;
-    const engine::DeliberateWait wait;
-    change.wait(lock, [&] { return isOver() || isStopping; });
-}
-
-GameServer::Bytes GameServer::Answer(const std::string& route, const Bytes& body) {
+Bytes GameServer::Answer(const std::string& route, const Bytes& body) {
     const std::lock_guard lock(mutex);
     // A client that heard nothing sends the same bytes again. It gets the same answer, and pays once.
     for (const Answered& before : recent)
@@ -185,7 +160,7 @@ GameServer::Bytes GameServer::Answer(const std::string& route, const Bytes& body
     return answer;
 }
 
-GameServer::Bytes GameServer::Result(const std::string& name, const Bytes& body) {
+Bytes GameServer::Result(const std::string& name, const Bytes& body) {
     calls.push_back(name);
     lastRequest = body;
     Json answer = Json::object();
@@ -244,19 +219,13 @@ GameServer::Bytes GameServer::Result(const std::string& name, const Bytes& body)
 }
 
 void GameServer::SetDay(Day value) {
-    {
-        const std::lock_guard lock(mutex);
-        day = value;
-    }
-    change.notify_all();
+    const std::lock_guard lock(mutex);
+    day = value;
 }
 
 void GameServer::LetThrough(int bytes) {
-    {
-        const std::lock_guard lock(mutex);
-        letThrough += bytes;
-    }
-    change.notify_all();
+    const std::lock_guard lock(mutex);
+    letThrough += bytes;
 }
 
 void GameServer::SetMaintenance(std::optional<Container::Maintenance> value) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <condition_variable>
 #include <deque>
 #include <functional>
 #include <map>
@@ -9,16 +8,12 @@
 #include <optional>
 #include <string>
 #include <string_view>
-#include <thread>
 #include <vector>
 
 #include "gameplay_common/BattleType.h"
+#include "localworld/HttpDoor.h"
 #include "localworld/game/Combatant.h"
 #include "localworld/game/Routes.h"
-
-namespace httplib {
-class Server;
-}
 
 namespace localworld {
 
@@ -29,9 +24,7 @@ class GameServer {
 public:
     /// `key`: the 32 digits that its clients share. Players lie in the folder.
     GameServer(const std::string& folder, std::string key, const ContentServer& content, int port = 0);
-    ~GameServer();
-    GameServer(const GameServer&) = delete;
-    const std::string& Url() const { return url; }
+    const std::string& Url() const { return door.Url(); }
 
     // --- its bad days, for all calls until it is told otherwise
     enum class Day {
@@ -70,11 +63,10 @@ public:
     void Change(const std::function<void(Accounts&, Town&)>& change);
 
 private:
-    using Bytes = std::vector<std::uint8_t>;
     struct Answered {
         Bytes request, answer;
     };
-    void KeepWaiting(std::unique_lock<std::mutex>& lock, const std::function<bool()>& isOver);
+    std::optional<HttpAnswer> Hear(const engine::NearRequest& request);
     Bytes Answer(const std::string& route, const Bytes& body);
     Bytes Result(const std::string& route, const Bytes& body);
     /// What the store says of an order; false when it isn't the store, or there is no such order.
@@ -85,7 +77,6 @@ private:
     const ContentServer& content;
     const Routes routes;
     std::mutex mutex;
-    std::condition_variable change;
     Accounts accounts;
     Town town;
     std::map<std::int64_t, std::string> sessions;  // the key of each signed-in player
@@ -97,10 +88,7 @@ private:
     std::uint32_t verup = 0;
     int repeats = 0, letThrough = 0;
     Day day = Day::Good;
-    bool isStopping = false;
-    std::unique_ptr<httplib::Server> server;
-    std::thread thread;
-    std::string url;
+    HttpDoor door;  // last: it answers from the others
 };
 
 }  // namespace localworld

@@ -28,11 +28,22 @@ constexpr int PollMilliseconds = 10;
 constexpr std::size_t MostClients = 200;
 }  // namespace
 
-RelayServer::RelayServer(GameServer* server, int port) : game(server), listener(port), thread([this] { Run(); }) {}
+RelayServer::RelayServer(GameServer* server, int port) : game(server), listener(port) {
+    if (!listener.IsNear()) thread = std::thread([this] { Run(); });
+}
 
 RelayServer::~RelayServer() {
     isStopping = true;
-    thread.join();
+    if (thread.joinable()) thread.join();
+}
+
+std::string RelayServer::Address() const {
+    return (listener.IsNear() ? std::string(engine::NearHost) : "127.0.0.1") + ":" + std::to_string(listener.Port());
+}
+
+/// Near clients are served in the frame, all others by the thread.
+void RelayServer::Step() {
+    if (listener.IsNear() && !isSilent) StepRooms();
 }
 
 /// From the start of a battle to its end.
@@ -51,33 +62,38 @@ void RelayServer::Run() {
         for (const auto& client : clients)
             if (client->socket) waits.push_back({client->socket->Descriptor(), POLLIN, 0});
         poll(waits.data(), waits.size(), PollMilliseconds);
-        const std::lock_guard lock(mutex);
-        for (int descriptor = listener.Accept(); descriptor >= 0; descriptor = listener.Accept()) {
-            auto client = std::make_unique<Client>();
-            client->socket = std::make_unique<engine::MessageSocket>(descriptor);
-            client->lastSeen = RealClock::now();
-            if (clients.size() < MostClients) clients.push_back(std::move(client));
-        }
-        for (const auto& client : clients)
-            if (client->socket) Receive(*client);
-        for (auto& [name, room] : rooms)
-            if (room.battle) room.battle->Step();
-        for (const auto& client : clients)
-            if (client->socket) client->socket->Poll();
-        for (const auto& client : clients) Part(*client);
-        std::erase_if(clients, [](const auto& client) { return client->IsOver(); });
-        ForgetLost();
-        std::erase_if(rooms, [](const auto& entry) {
-            const Room& room = entry.second;
-            return room.members.empty() && RealClock::now() - room.emptySince > room.emptyTtl;
-        });
+        StepRooms();
     }
+}
+
+void RelayServer::StepRooms() {
+    const std::lock_guard lock(mutex);
+    while (auto socket = listener.Accept()) {
+        if (clients.size() >= MostClients) continue;
+        auto client = std::make_unique<Client>();
+        client->socket = std::move(socket);
+        client->lastSeen = Now();
+        clients.push_back(std::move(client));
+    }
+    for (const auto& client : clients)
+        if (client->socket) Receive(*client);
+    for (auto& [name, room] : rooms)
+        if (room.battle) room.battle->Step();
+    for (const auto& client : clients)
+        if (client->socket) client->socket->Poll();
+    for (const auto& client : clients) Part(*client);
+    std::erase_if(clients, [](const auto& client) { return client->IsOver(); });
+    ForgetLost();
+    std::erase_if(rooms, [this](const auto& entry) {
+        const Room& room = entry.second;
+        return room.members.empty() && Now() - room.emptySince > room.emptyTtl;
+    });
 }
 
 void RelayServer::Receive(Client& client) {
     client.socket->Poll();
     while (const auto message = client.socket->Receive()) {
-        client.lastSeen = RealClock::now();
+        client.lastSeen = Now();
         if (message->empty()) {
             client.socket->Send({});
             continue;
@@ -90,9 +106,9 @@ void RelayServer::Receive(Client& client) {
             return;
         }
         engine::Guard("relay request", [&] { Handle(client, operation, request); });
-        client.lastSeen = RealClock::now();  // it was this side that took its time
+        client.lastSeen = Now();  // it was this side that took its time
     }
-    if (RealClock::now() - client.lastSeen > Patience) client.isGone = true;
+    if (Now() - client.lastSeen > Patience) client.isGone = true;
 }
 
 void RelayServer::Handle(Client& client, Operation operation, Parameters& request) {
@@ -248,7 +264,7 @@ void RelayServer::Leave(Client& client) {
     Room* room = std::exchange(client.room, nullptr);
     if (!room) return;
     std::erase(room->members, &client);
-    if (room->members.empty()) room->emptySince = RealClock::now();
+    if (room->members.empty()) room->emptySince = Now();
     SendToRoom(*room, Wire::EvLeave, {{Wire::ActorNr, client.actorNr}});
     room->battle->OnLeave(client.actorNr);
     const std::int64_t viewerID = client.ViewerID();

@@ -17,13 +17,13 @@ namespace localworld {
 
 /// The relay where clients meet: it keeps rooms with their members and properties, and hands events on. What a battle's
 /// room itself does with them is BattleRoom's.
-class RelayServer {
+class RelayServer : private engine::Neighbour {
 public:
     /// With a game server, rooms know its quests and players.
     explicit RelayServer(GameServer* game = nullptr, int port = 0);
-    ~RelayServer();
-    RelayServer(const RelayServer&) = delete;
-    int Port() const { return listener.Port(); }
+    ~RelayServer() override;
+    /// Host and port.
+    std::string Address() const;
 
     /// Sends everyone away who is in a room, as a relay does that restarts.
     void DropMembers();
@@ -33,7 +33,7 @@ public:
     void RaiseToAll(std::uint8_t code, Relay::Parameters data);
 
 private:
-    using RealClock = std::chrono::steady_clock;
+    using Moment = std::chrono::nanoseconds;  // on the clock of the lines
     struct Room;
     struct Client {
         std::unique_ptr<engine::MessageSocket> socket;
@@ -42,7 +42,7 @@ private:
         Relay::Properties properties;
         std::vector<std::uint8_t> groups;
         Room* room = nullptr;
-        RealClock::time_point lastSeen;
+        Moment lastSeen{};
         bool isSignedIn = false, isGone = false, hasSaidGoodbye = false;
         std::int64_t ViewerID() const;  // 0: he has not told
         // In the middle of a battle a broken connection may come back: until then its place and its messages are kept.
@@ -59,11 +59,14 @@ private:
         std::int32_t maxPlayers = 0, lastActorNr = 0;
         std::chrono::milliseconds emptyTtl{0};
         std::vector<Client*> members;
-        RealClock::time_point emptySince;
+        Moment emptySince{};
         std::unique_ptr<BattleRoom> battle;
     };
 
     void Run();
+    void Step() override;
+    void StepRooms();
+    Moment Now() const { return engine::MessageSocket::Now(listener.IsNear()); }
     void Receive(Client& client);
     void Handle(Client& client, Relay::Operation operation, Relay::Parameters& request);
     void SignIn(Client& client, const Relay::Parameters& request);

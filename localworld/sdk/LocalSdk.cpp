@@ -86,7 +86,8 @@ void RefuseArgument(const char* message, const char* parameter) {
 }  // namespace
 
 LocalSdk::LocalSdk(Settings value)
-    : accounts(thread, value.file, value.key),
+    : thread(engine::NearPortOf(value.gameUrl) != 0),
+      accounts(thread, value.file, value.key),
       store(thread, value.key),
       push(thread),
       friends(thread, accounts, SampleFriends()),

@@ -1,9 +1,8 @@
 #include "localworld/sdk/LocalServices.h"
 
-#include <httplib.h>
-
 #include "engine/Crypto.h"
 #include "engine/Strings.h"
+#include "localworld/HttpDoor.h"
 #include "platform_sdk/binding/BillingService.h"
 #include "platform_sdk/binding/PushService.h"
 
@@ -50,15 +49,12 @@ void LocalStore::doPurchase(const Morvath::native::Purchase& purchase, PurchaseA
         if (failure) return answer(false, nullptr, nullptr, failure);
         // The game's own server hears from the store that it is paid; the device only hears how it went.
         const std::string receipt = purchase.returnParam.value_or("");
-        const std::size_t path = purchase.serviceUrl.find('/', purchase.serviceUrl.find("//") + 2);
-        const auto told = httplib::Client(purchase.serviceUrl.substr(0, path))
-                              .Post(path == std::string::npos ? "/" : purchase.serviceUrl.substr(path),
-                                    {{"Proof", ProofOf(key, receipt)}}, receipt, "application/json");
+        const int told = Post(purchase.serviceUrl, "Proof", ProofOf(key, receipt), receipt);
         const Error refused{static_cast<int>(told ? BillingError::BillingVerificationRefusalError
                                                   : BillingError::BillingVerificationNetworkError),
                             "the game server does not take the order"};
         const std::string result = "paid";
-        if (told && told->status == 200) answer(true, &result, &receipt, nullptr);
+        if (told == 200) answer(true, &result, &receipt, nullptr);
         else answer(false, nullptr, &receipt, &refused);
     });
 }

@@ -4,7 +4,9 @@ namespace localworld {
 
 using Morvath::native::Error;
 
-SdkThread::SdkThread() : thread([this] { Work(); }) {}
+SdkThread::SdkThread(bool isNear) : isNear(isNear) {
+    if (!isNear) thread = std::thread([this] { Work(); });
+}
 
 void SdkThread::Stop() {
     {
@@ -15,18 +17,27 @@ void SdkThread::Stop() {
     if (thread.joinable()) thread.join();
 }
 
-void SdkThread::Work() {
+void SdkThread::Step() {
     std::unique_lock lock(mutex);
-    while (true) {
-        change.wait(lock, [&] { return isStopping || !tasks.empty(); });
-        if (isStopping) return;
-        std::optional next = std::move(tasks.front());
-        tasks.pop_front();
-        lock.unlock();
-        engine::Guard("publisher's side", next->action);
-        next.reset();  // what it holds may ask for something
-        lock.lock();
+    for (std::size_t left = isNear && !isStopping ? tasks.size() : 0; left > 0 && CanGoOn(); --left) DoNext(lock);
+}
+
+void SdkThread::Work() {
+    constexpr std::chrono::milliseconds nextLook{2};
+    std::unique_lock lock(mutex);
+    while (!isStopping) {
+        if (CanGoOn()) DoNext(lock);
+        else change.wait_for(lock, nextLook);
     }
+}
+
+void SdkThread::DoNext(std::unique_lock<std::mutex>& lock) {
+    std::optional next = std::move(tasks.front());
+    tasks.pop_front();
+    lock.unlock();
+    engine::Guard("publisher's side", next->action);
+    next.reset();  // what it holds may ask for something
+    lock.lock();
 }
 
 void SdkThread::FailOnce(const std::string& what, std::int32_t code) {
@@ -48,9 +59,15 @@ void SdkThread::Note(const std::string& what) {
 void SdkThread::Run(std::function<void()> action) {
     {
         const std::lock_guard lock(mutex);
-        tasks.push_back({std::move(action), {}});
+        tasks.push_back({std::move(action), {}, {}});
+        if (!isNear) tasks.back().work.emplace();
     }
     change.notify_all();
+}
+
+void SdkThread::Await(std::function<bool()> holds) {
+    const std::lock_guard lock(mutex);
+    tasks.push_back({[] {}, std::move(holds), {}});
 }
 
 void SdkThread::Later(const std::string& what, std::function<void(const Error*)> then) {

@@ -4,20 +4,23 @@
 #include <deque>
 #include <map>
 #include <mutex>
+#include <optional>
 #include <string>
 #include <thread>
 #include <vector>
 
+#include "engine/NearLine.h"
 #include "engine/World.h"
 #include "platform_sdk/SdkLibrary.h"
 
 namespace localworld {
 
-/// On which the publisher's side answers, one question after the other.
-class SdkThread {
+/// On which the publisher's side answers, one question after the other. Near a game that is tested it is no thread: it
+/// answers at the start of a frame.
+class SdkThread : private engine::Neighbour {
 public:
-    SdkThread();
-    ~SdkThread() { Stop(); }
+    explicit SdkThread(bool isNear);
+    ~SdkThread() override { Stop(); }
     /// What still waits is never answered. Called before what its tasks use goes.
     void Stop();
 
@@ -30,6 +33,8 @@ public:
     void SetDebugLevel(Morvath::DebugLevel value) { level = value; }
     void Note(const std::string& what);
     void Run(std::function<void()> action);
+    /// What is asked from now on waits until it holds.
+    void Await(std::function<bool()> holds);
     /// Notes the call, then runs `then` on the thread with the failure that was asked for, or none.
     void Later(const std::string& what, std::function<void(const Morvath::native::Error* failure)> then);
     void Answer(const std::string& what, Morvath::native::Done answer);
@@ -46,9 +51,15 @@ public:
 private:
     struct Task {
         std::function<void()> action;
-        engine::RealWork work;
+        std::function<bool()> mayBegin;
+        std::optional<engine::RealWork> work;
     };
+    void Step() override;
     void Work();
+    bool CanGoOn() const { return !tasks.empty() && (!tasks.front().mayBegin || tasks.front().mayBegin()); }
+    void DoNext(std::unique_lock<std::mutex>& lock);
+
+    const bool isNear;
 
     std::mutex mutex;
     std::condition_variable change;

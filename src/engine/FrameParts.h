@@ -10,10 +10,10 @@ namespace engine {
 // 1. after the clocks
 void UpdateInput();    // takes over what was fed since the last frame
 void UpdatePointer();  // enter, down, drags, up, click, end of drag, exit
-// 2. before what other threads queued. Also again and again while a headless step waits for real work, so it calls
-// nobody back
-void PollTransfers();
-void FinishLoads();  // of bundles and assets asked for in an earlier frame
+// 2. before what other threads queued
+void TakeNearAnswers();
+void PollTransfers();  // also again and again while a headless step waits for real work, so it calls nobody back
+void FinishLoads();    // of bundles and assets asked for in an earlier frame
 // 4. after the OnStep hooks, for each step of PhysicsStep seconds: movement, then contacts
 void StepPhysics();
 // 7. after the routines; each reads its time from the clocks

@@ -11,6 +11,7 @@
 #include <thread>
 
 #include "engine/FrameParts.h"
+#include "engine/NearLine.h"
 #include "engine/Strings.h"
 #include "engine/World.h"
 
@@ -21,6 +22,15 @@ constexpr const char* CannotWrite = "The file cannot be written";
 
 using SteadyClock = std::chrono::steady_clock;
 using Headers = std::vector<std::pair<std::string, std::string>>;
+
+/// On its way to a near server, and back.
+struct NearTransfer {
+    std::unique_ptr<NearLine> line;
+    const char* refusal = "Couldn't connect to server";
+    NearAnswer head;
+    std::uint64_t received = 0;
+    Time lastByte;
+};
 
 /// Set up by its owner, then in the hands of the network's thread alone until it has ended; what both touch is atomic.
 class Exchange {
@@ -40,6 +50,7 @@ public:
 
     void SetUp(const std::string& url, const Headers& headers, double idle);
     int Status() const {
+        if (near) return near->head.status;
         long status = 0;
         curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
         return static_cast<int>(status);
@@ -51,6 +62,8 @@ public:
     SteadyClock::time_point lastByte;
     curl_off_t moved = 0;
     std::optional<RealWork> work;
+
+    std::optional<NearTransfer> near;
 
 private:
     curl_slist* headerLines = nullptr;
@@ -219,6 +232,68 @@ private:
     bool stopping = false;
 };
 
+/// Exchanges with near servers: the frame itself takes what has come, in the order in which they began.
+class NearNetwork {
+public:
+    static NearNetwork& Get() {
+        static NearNetwork network;
+        return network;
+    }
+    /// False when the address is no near one.
+    bool Start(const std::shared_ptr<Exchange>& exchange, const std::string& url, NearRequest request) {
+        const int port = NearPortOf(url);
+        if (port == 0) return false;
+        const std::size_t path = url.find('/', url.find("//") + 2);
+        request.path = path == url.npos ? "/" : url.substr(path);
+        exchange->near.emplace();
+        exchange->near->lastByte = Neighbour::Now();
+        if (exchange->Begin()) exchange->near->line = NearLine::Connect(port);
+        else exchange->near->refusal = CannotWrite;
+        if (exchange->near->line) exchange->near->line->Send(request.Pack());
+        running.push_back(exchange);
+        return true;
+    }
+    void Poll() {
+        const auto present = running;
+        for (const auto& exchange : present) {
+            const std::optional<std::string> error = Take(*exchange);
+            if (!error) continue;
+            std::erase(running, exchange);
+            exchange->near->line = nullptr;
+            exchange->End(error->empty(), *error);
+        }
+    }
+    void Stop() {
+        for (const auto& exchange : running) exchange->cancelled = true;
+        Poll();
+    }
+
+private:
+    /// How it ended, empty when all went well; none while it goes on.
+    static std::optional<std::string> Take(Exchange& exchange) {
+        NearTransfer& near = *exchange.near;
+        if (exchange.cancelled) return "Cancelled";
+        if (!near.line) return near.refusal;
+        const auto isWhole = [&] { return near.head.status != 0 && near.received >= near.head.length; };
+        while (const auto message = isWhole() ? std::nullopt : near.line->Receive()) {
+            near.lastByte = Neighbour::Now();
+            if (near.head.status == 0) {
+                near.head = NearAnswer::Read(*message).value_or(NearAnswer{});
+                continue;
+            }
+            if (!exchange.Take(reinterpret_cast<const char*>(message->data()), message->size())) return CannotWrite;
+            near.received += message->size();
+            exchange.TakeProgress(near.received, near.head.length);
+        }
+        if (isWhole()) return "";
+        if (near.line->IsOver()) return "Transferred a partial file";
+        if (exchange.idleSeconds > 0 && (Neighbour::Now() - near.lastByte).InSeconds() >= exchange.idleSeconds)
+            return "The server has been silent for too long";
+        return std::nullopt;
+    }
+    std::vector<std::shared_ptr<Exchange>> running;
+};
+
 std::mutex endedMutex;
 std::vector<std::function<void()>> endedRequests;  // what the next frame shall see
 
@@ -293,6 +368,10 @@ void HttpRequest::SetTimeout(double seconds) { transfer->timeout = seconds; }
 
 void HttpRequest::Send() {
     if (std::exchange(transfer->isSent, true)) return;
+    transfer->idleSeconds = transfer->timeout;
+    if (NearNetwork::Get().Start(transfer, transfer->url,
+                                 {.method = transfer->method, .headers = transfer->headers, .body = transfer->sent}))
+        return;
     transfer->SetUp(transfer->url, transfer->headers, transfer->timeout);
     CURL* easy = transfer->easy;
     if (transfer->method == "HEAD") {
@@ -336,6 +415,8 @@ std::string HttpRequest::Header(std::string_view name) const {
     return {};
 }
 
+void TakeNearAnswers() { NearNetwork::Get().Poll(); }
+
 void PollTransfers() {
     std::vector<std::function<void()>> ended;
     {
@@ -346,6 +427,7 @@ void PollTransfers() {
 }
 
 void ResetTransfers() {
+    NearNetwork::Get().Stop();
     Network::ForRequests().Stop();
     Network::ForDownloads().Stop();
     PollTransfers();
@@ -409,6 +491,8 @@ std::shared_ptr<FileDownload> FileDownload::Start(std::string url, std::string p
     transfer.file = open(transfer.path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
     transfer.onProgress = std::move(progress);
     transfer.onEnd = std::move(end);
+    transfer.idleSeconds = idleSeconds;
+    if (NearNetwork::Get().Start(download->transfer, url, {.method = "GET", .headers = headers})) return download;
     transfer.SetUp(url, headers, idleSeconds);
     Network::ForDownloads().Start(download->transfer);
     return download;

@@ -46,7 +46,8 @@ private:
 using HttpRequestPtr = std::shared_ptr<HttpRequest>;
 
 /// Downloads into a file in the background. What was written is on disk when the end is told, and gone after a failure.
-/// The two callbacks run on the network's thread, and never after the download is dropped.
+/// The two callbacks run on the network's thread (those of a near server's file in the frame), and never after the
+/// download is dropped.
 class FileDownload {
 public:
     struct Result { bool ok = false; bool cancelled = false; int status = 0; std::string error; };

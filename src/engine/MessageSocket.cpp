@@ -50,7 +50,12 @@ struct MessageSocket::Lookup {
     }
 };
 
-MessageSocket::MessageSocket(const std::string& host, int port) : port(port) {
+MessageSocket::MessageSocket(const std::string& host, int port) : port(port), isNear(host == NearHost) {
+    if (isNear) {
+        line = NearLine::Connect(port);
+        connected = line != nullptr;
+        return;
+    }
     in_addr address{};
     if (inet_pton(AF_INET, host.c_str(), &address) == 1) {
         Connect(address.s_addr);
@@ -73,11 +78,27 @@ void MessageSocket::Connect(std::uint32_t address) {
 
 MessageSocket::MessageSocket(int accepted) : descriptor(accepted), connected(true) { MakePollable(descriptor); }
 
+MessageSocket::MessageSocket(std::unique_ptr<NearLine> accepted)
+    : isNear(true), connected(true), line(std::move(accepted)) {}
+
+std::chrono::nanoseconds MessageSocket::Now(bool isNear) {
+    return isNear ? std::chrono::nanoseconds(Neighbour::Now().nanos)
+                  : std::chrono::steady_clock::now().time_since_epoch();
+}
+
+void MessageSocket::Break() {
+    line = nullptr;
+    if (descriptor >= 0) shutdown(descriptor, SHUT_RDWR);
+    broken = true;
+}
+
 MessageSocket::~MessageSocket() {
     if (descriptor >= 0) close(descriptor);
 }
 
 void MessageSocket::Send(std::span<const std::uint8_t> message) {
+    if (line) line->Send({message.begin(), message.end()});
+    if (isNear) return;
     const auto size = static_cast<std::uint32_t>(message.size());
     const auto* head = reinterpret_cast<const std::uint8_t*>(&size);
     outgoing.insert(outgoing.end(), head, head + HeadSize);
@@ -85,6 +106,11 @@ void MessageSocket::Send(std::span<const std::uint8_t> message) {
 }
 
 void MessageSocket::Poll() {
+    if (isNear) {
+        while (auto message = line ? line->Receive() : std::nullopt) messages.push_back(std::move(*message));
+        broken = !line || line->IsOver();
+        return;
+    }
     if (lookup && lookup->isDone) Connect(std::exchange(lookup, nullptr)->address);
     if (broken || lookup) return;
     if (!connected) {
@@ -150,6 +176,11 @@ std::optional<std::vector<std::uint8_t>> MessageSocket::Receive() {
 }
 
 MessageListener::MessageListener(int wished) {
+    if (wished == NearPort) {
+        near = std::make_unique<NearListener>();
+        port = near->Port();
+        return;
+    }
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
@@ -168,8 +199,17 @@ MessageListener::MessageListener(int wished) {
     port = ntohs(address.sin_port);
 }
 
-MessageListener::~MessageListener() { close(descriptor); }
+MessageListener::~MessageListener() {
+    if (descriptor >= 0) close(descriptor);
+}
 
-int MessageListener::Accept() { return accept(descriptor, nullptr, nullptr); }
+std::unique_ptr<MessageSocket> MessageListener::Accept() {
+    if (near) {
+        auto line = near->Accept();
+        return line ? std::make_unique<MessageSocket>(std::move(line)) : nullptr;
+    }
+    const int accepted = accept(descriptor, nullptr, nullptr);
+    return accepted >= 0 ? std::make_unique<MessageSocket>(accepted) : nullptr;
+}
 
 }  // namespace engine

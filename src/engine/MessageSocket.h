@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <cstddef>
 #include <cstdint>
 #include <deque>
@@ -9,17 +10,21 @@
 #include <string>
 #include <vector>
 
+#include "engine/NearLine.h"
+
 namespace engine {
 
-/// One end of a connection that carries whole messages over TCP. Nothing in it waits: both ends are polled.
+/// One end of a connection that carries whole messages, over TCP or to a near server. Nothing in it waits: both ends
+/// are polled.
 class MessageSocket {
 public:
     static constexpr std::size_t LongestMessage = 1 << 20;
 
     /// Begins to connect; a name is looked up meanwhile.
     MessageSocket(const std::string& host, int port);
-    /// Takes over an accepted connection.
+    /// Take over an accepted connection.
     explicit MessageSocket(int descriptor);
+    explicit MessageSocket(std::unique_ptr<NearLine> line);
     ~MessageSocket();
     MessageSocket(const MessageSocket&) = delete;
 
@@ -32,6 +37,12 @@ public:
     /// Moves bytes in both directions, as far as they go now.
     void Poll();
     std::optional<std::vector<std::uint8_t>> Receive();
+    /// Breaks it for both ends, as when the line between them is cut.
+    void Break();
+
+    /// The clock by which its silence is measured: the machine's, or that of near servers.
+    std::chrono::nanoseconds Now() const { return Now(isNear); }
+    static std::chrono::nanoseconds Now(bool isNear);
 
 private:
     struct Lookup;
@@ -41,24 +52,27 @@ private:
 
     std::shared_ptr<Lookup> lookup;
     int descriptor = -1, port = 0;
-    bool connected = false, broken = false;
+    bool isNear = false, connected = false, broken = false;
+    std::unique_ptr<NearLine> line;
     std::vector<std::uint8_t> incoming, outgoing;
     std::deque<std::vector<std::uint8_t>> messages;
 };
 
-/// Listens on a port of this machine: the one that is wished, or a free one.
+/// Listens on a port of this machine: the one that is wished, or a free one. Or only for near clients.
 class MessageListener {
 public:
     explicit MessageListener(int wished = 0);
     ~MessageListener();
     MessageListener(const MessageListener&) = delete;
 
+    bool IsNear() const { return near != nullptr; }
     int Port() const { return port; }
     int Descriptor() const { return descriptor; }
-    /// The descriptor of the next connection, -1 when there is none.
-    int Accept();
+    /// The next connection; none when nobody waits.
+    std::unique_ptr<MessageSocket> Accept();
 
 private:
+    std::unique_ptr<NearListener> near;
     int descriptor = -1, port = 0;
 };
 

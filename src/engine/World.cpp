@@ -10,6 +10,7 @@
 #include <thread>
 
 #include "engine/FrameParts.h"
+#include "engine/NearLine.h"
 #include "engine/ObjectTree.h"
 #include "engine/Physics.h"
 #include "engine/TemplateBuilder.h"
@@ -64,8 +65,6 @@ static void ChangeWork(int by) {
 
 RealWork::RealWork() { ChangeWork(1); }
 RealWork::~RealWork() { ChangeWork(-1); }
-DeliberateWait::DeliberateWait() { ChangeWork(-1); }
-DeliberateWait::~DeliberateWait() { ChangeWork(1); }
 
 int RealWork::Count() {
     std::lock_guard lock(GetShared().mutex);
@@ -186,7 +185,7 @@ bool AreOthersBusy() {
 void World::Parts::WaitForRealWork() {
     Shared& shared = GetShared();
     std::unique_lock lock(shared.mutex);
-    stuckWork = std::max(0, std::min(stuckWork, shared.work));  // below 0 when a client gave up a deliberate wait
+    stuckWork = std::min(stuckWork, shared.work);
     if (shared.work <= stuckWork) return;
     // It may be work that nobody does, such as an answer that a test holds back. On a busy machine it may only be slow.
     const auto start = std::chrono::steady_clock::now();
@@ -235,6 +234,7 @@ void World::Step(Time span) {
 
     if (p.isHeadless) {
         p.WaitForRealWork();
+        Neighbour::StepAll(span);
     } else {
         const auto frameLength =
             std::chrono::nanoseconds(std::int64_t(1e9) / (p.targetFrameRate > 0 ? p.targetFrameRate : 60));
@@ -247,6 +247,7 @@ void World::Step(Time span) {
     UpdateInput();
     UpdatePointer();
 
+    TakeNearAnswers();
     PollTransfers();
     FinishLoads();
     p.ApplySceneChanges(*this);

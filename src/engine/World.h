@@ -92,8 +92,8 @@ private:
     std::unique_ptr<Parts> parts;
 };
 
-/// Held by whatever does real work for the game: a transfer, a worker's task, an answer on its way from a local server.
-/// The headless clocks wait while any is held. Any thread may hold one.
+/// Held by whatever does real work for the game: a transfer, or a worker's task. The headless clocks wait while any is
+/// held. Any thread may hold one.
 class RealWork {
 public:
     RealWork();
@@ -101,14 +101,6 @@ public:
     RealWork& operator=(const RealWork&) { return *this; }
     ~RealWork();
     static int Count();
-};
-
-/// Held by a local server that keeps its client waiting on purpose: the clocks go on without that answer.
-class DeliberateWait {
-public:
-    DeliberateWait();
-    ~DeliberateWait();
-    DeliberateWait(const DeliberateWait&) = delete;
 };
 
 /// What other threads leave for the main thread; run once a frame in the order in which it came. What is queued

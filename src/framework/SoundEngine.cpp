@@ -4,6 +4,8 @@
 #include <cmath>
 #include <random>
 
+#include "engine/Crypto.h"
+
 namespace Quon::Snd {
 
 namespace {
@@ -18,7 +20,7 @@ const char* GroupName(SoundCategory category) {
 }
 
 int RandomPitch(const SoundRequest::Element& element) {
-    static std::minstd_rand random{std::random_device{}()};
+    static std::minstd_rand random{engine::RandomNumber()};
     if (!element.IsRandomPitch) return 0;
     return std::uniform_int_distribution(element.RandomPitchMin,
                                          std::max(element.RandomPitchMax - 1, element.RandomPitchMin))(random);

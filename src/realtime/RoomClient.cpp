@@ -69,7 +69,7 @@ bool RoomClient::Open() {
     socket = std::make_unique<engine::MessageSocket>(address.substr(0, colon), port);
     if (socket->IsBroken()) return socket = nullptr, false;
     cause = DisconnectCause::None;
-    lastReceived = lastSent = RealClock::now();
+    lastReceived = lastSent = socket->Now();
     return true;
 }
 
@@ -162,7 +162,7 @@ bool RoomClient::RaiseEvent(std::uint8_t code, Parameters data) {
 
 void RoomClient::SendOutgoingCommands() {
     if (!socket) return;
-    const auto now = RealClock::now();
+    const auto now = socket->Now();
     if (outbox.empty() && now - lastSent > KeepAlive) outbox.emplace_back();
     if (!outbox.empty()) lastSent = now;
     for (const auto& message : outbox) socket->Send(message);
@@ -186,12 +186,12 @@ bool RoomClient::DispatchIncomingCommands() {
         if (socket->IsBroken()) {
             const bool wasConnected = socket->IsConnected();
             Lose(DisconnectCause::Exception, wasConnected ? StatusCode::Disconnect : StatusCode::ExceptionOnConnect);
-        } else if (RealClock::now() - lastReceived > Patience()) {
+        } else if (socket->Now() - lastReceived > Patience()) {
             Lose(DisconnectCause::TimeOut, StatusCode::Disconnect);
         }
         return false;
     }
-    lastReceived = RealClock::now();
+    lastReceived = socket->Now();
     if (message->empty()) return true;
     ++receivedCount;
     engine::ByteReader reader(*message);

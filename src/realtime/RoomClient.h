@@ -170,8 +170,6 @@ protected:
     void ProcessEvent(const EventData& event);
 
 private:
-    using RealClock = std::chrono::steady_clock;
-
     bool Open();
     void SetState(ClientState next);
     void Lose(DisconnectCause why, StatusCode status);
@@ -190,7 +188,7 @@ private:
     Relay::RoomList roomList;
     std::string lastRoom;
     bool isRejoining = false;
-    RealClock::time_point lastReceived, lastSent;
+    std::chrono::nanoseconds lastReceived{}, lastSent{};  // on the clock of the line
     std::uint64_t receivedCount = 0, sentCount = 0;
 };
 

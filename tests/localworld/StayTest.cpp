@@ -79,7 +79,7 @@ TEST_F(StayTest, TheWorldOutlivesWhoeverStartedItAndEndsWithTheLast) {
 }
 
 TEST_F(StayTest, WhoeverComesAtTheSameMomentFindsTheSameWorld) {
-    const Partner other("DISABLED_StayTest.Plays", folder, folder + ".partner");
+    Partner other("DISABLED_StayTest.Plays", folder, folder + ".partner");
     other.Tell("come");
     const Stay own(folder, Host(folder), true);
     EXPECT_EQ(other.Answer(), own.GetConnection().gameUrl);

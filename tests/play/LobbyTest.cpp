@@ -73,8 +73,7 @@ protected:
         return Settle<HomeQuestSoloLobbyCtrl>();
     }
     bool JoinOther() {
-        return other.CallConnect("127.0.0.1:" + std::to_string(local.Relay().Port()), RoomName(), "app", "1.2", "Other",
-                                 resident) &&
+        return other.CallConnect(local.Relay().Address(), RoomName(), "app", "1.2", "Other", resident) &&
                Together([&] { return other.IsJoined(); });
     }
     void OtherIs(int status) { other.SendMyStatusAtRoom(other.MyActorNr(), resident, status); }
@@ -311,8 +310,7 @@ TEST_F(LobbyTest, WhoIsLostLeavesNoGhost) {
     ASSERT_TRUE(EnterLobby(true));
     {
         Ostravins::Relay::OstravinsSocket lost;
-        ASSERT_TRUE(lost.CallConnect("127.0.0.1:" + std::to_string(local.Relay().Port()), RoomName(), "app", "1.2",
-                                     "Lost", resident));
+        ASSERT_TRUE(lost.CallConnect(local.Relay().Address(), RoomName(), "app", "1.2", "Lost", resident));
         ASSERT_TRUE(Until([&] { return lost.UpdateLoop(), lost.IsJoined(); }));
         lost.SendMyStatusAtRoom(2, resident, 1);
         ASSERT_TRUE(Until([&] { return lost.UpdateLoop(), Driver::Shows("2/4"); }));

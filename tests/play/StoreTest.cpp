@@ -1,12 +1,10 @@
-#include <atomic>
-#include <chrono>
-#include <thread>
+#include <algorithm>
 
-#include "engine/World.h"
 #include "home/shop/store/HomeShopCrystal.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/sdk/LocalSdk.h"
+#include "tests/support/PublisherGate.h"
 #include "tests/support/TownTest.h"
 #include "webapi/ClientDatabase.h"
 
@@ -47,22 +45,9 @@ protected:
     }
     std::uint32_t Crystals() { return Player().gems.Total(); }
     /// The game stands still meanwhile.
-    bool AwaitPaid() {
-        for (int i = 0; i < 500; ++i) {
-            for (const Order& order : Player().orders)
-                if (order.state == Order::Paid) return true;
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        }
-        return false;
-    }
-    /// It answers nothing until that is true.
-    static std::shared_ptr<std::atomic<bool>> HoldStore() {
-        const auto isOver = std::make_shared<std::atomic<bool>>(false);
-        Store().Run([isOver] {
-            const engine::DeliberateWait wait;
-            while (!*isOver) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        });
-        return isOver;
+    bool IsPaid() {
+        engine::Neighbour::StepAll();
+        return std::ranges::any_of(Player().orders, [](const Order& order) { return order.state == Order::Paid; });
     }
     testing::AssertionResult GiveUp() {
         for (int question = 0; question < 2; ++question) {
@@ -96,9 +81,9 @@ TEST_F(StoreTest, CrystalsArePaidOnceAndArriveOnce) {
 TEST_F(StoreTest, TheLastChoiceIsBoughtWhileTheStoreStillTellsItsNews) {
     ASSERT_TRUE(ToStore());
     const std::uint32_t before = Crystals();
-    const auto isOver = HoldStore();
+    PublisherGate gate(Store());
     const bool areBothPressed = Press("x10") && Press("x55");
-    *isOver = true;
+    gate.Open();
     ASSERT_TRUE(areBothPressed);
     ASSERT_TRUE(Until([] { return Driver::Shows("Your crystals have arrived."); }, 30));
     EXPECT_EQ(Crystals(), before + 55);
@@ -146,7 +131,7 @@ TEST_F(StoreTest, WhatWasPaidWhenTheGameEndedArrivesAtTheNextStart) {
     const std::uint32_t before = Crystals();
     ASSERT_TRUE(Press("x10"));
     ASSERT_TRUE(Until([] { return std::ranges::count(Store().TakeCalls(), "doPurchase") != 0; }));
-    ASSERT_TRUE(AwaitPaid());
+    ASSERT_TRUE(IsPaid());
 
     ASSERT_TRUE(StartAgain());
     ASSERT_TRUE(Until([] { return Driver::Shows("Your crystals have arrived."); }, 30));
@@ -189,16 +174,15 @@ TEST_F(StoreTest, WhatHasArrivedIsNotCalledUnfinishedWhenTheStoreAnswersLate) {
     ASSERT_TRUE(ToStore());
     ASSERT_TRUE(Press("x10"));
     ASSERT_TRUE(Until([] { return std::ranges::count(Store().TakeCalls(), "getProductInfo") != 0; }));
-    const auto isOver = HoldStore();
+    PublisherGate gate(Store());
     const auto isAsked = Until([] { return std::ranges::count(Store().TakeCalls(), "doPurchase") != 0; });
     local.Game().Change([](localworld::Accounts& accounts, auto&) {
         for (Order& order : accounts.All()[0]->orders) order.state = Order::Paid;
     });
     const auto isRead = ReadNotice("Your crystals have arrived.");
-    *isOver = true;
+    gate.Open();
     ASSERT_TRUE(isAsked);
     ASSERT_TRUE(isRead);
-    std::this_thread::sleep_for(std::chrono::milliseconds(100));
     ASSERT_TRUE(Press("returnButton"));
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>(20));
     StepSeconds(3);
@@ -210,11 +194,11 @@ TEST_F(StoreTest, WhatWasGivenUpAndPaidAllTheSameArrivesOnce) {
     const std::uint32_t before = Crystals();
     ASSERT_TRUE(Press("x10"));
     ASSERT_TRUE(Until([] { return std::ranges::count(Store().TakeCalls(), "getProductInfo") != 0; }));
-    const auto isOver = HoldStore();
+    PublisherGate gate(Store());
     const auto isStopped = GiveUp();
-    *isOver = true;
+    gate.Open();
     ASSERT_TRUE(isStopped);
-    ASSERT_TRUE(AwaitPaid());
+    ASSERT_TRUE(IsPaid());
     ASSERT_TRUE(Press("returnButton"));
     ASSERT_TRUE(Until([] { return Driver::Shows("A purchase was not finished."); }, 90));
     StepSeconds(0.5);

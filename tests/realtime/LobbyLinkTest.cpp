@@ -1,8 +1,5 @@
 #include <gmock/gmock.h>
 
-#include <chrono>
-#include <thread>
-
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "localworld/relay/RelayServer.h"
@@ -34,14 +31,12 @@ protected:
     }
     OstravinsSocket& Mine() { return dynamic_cast<OstravinsSocket&>(*Quon::Sys::RelayManager::Client()); }
     bool Meet() {
-        return other.CallConnect("127.0.0.1:" + std::to_string(local.Relay().Port()), "S1_q_17", "app", "1.2", "Other",
-                                 8) &&
+        return other.CallConnect(local.Relay().Address(), "S1_q_17", "app", "1.2", "Other", 8) &&
                Until([&] { return other.IsJoined(); });
     }
     template <class Condition>
     bool Until(Condition condition, int frames = 2000) {
         for (; frames > 0 && !condition(); --frames) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
             Step();
             other.UpdateLoop();
             link.UpdateLogic();

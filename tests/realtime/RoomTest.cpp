@@ -22,7 +22,7 @@ using Keys = SocketConstants;
 class RoomTest : public WorldTest {
 protected:
     bool Connect(OstravinsSocket& client, const std::string& room = "S1_q_17", std::int64_t viewer = 7) {
-        return client.CallConnect("127.0.0.1:" + std::to_string(relay.Port()), room, "app", "1.2", "Someone", viewer);
+        return client.CallConnect(relay.Address(), room, "app", "1.2", "Someone", viewer);
     }
     template <class Condition>
     bool Until(Condition condition, int frames = 1500) {
@@ -116,7 +116,8 @@ TEST_F(RoomTest, NobodyIsThere) {
 }
 
 TEST_F(RoomTest, ASilentRelayIsGivenUpAndRejoined) {
-    ASSERT_TRUE(a.CallConnect("localhost:" + std::to_string(relay.Port()), "room", "app", "1.2", "Someone", 7));
+    ASSERT_TRUE(a.CallConnect("localhost" + relay.Address().substr(relay.Address().find(':')), "room", "app", "1.2",
+                              "Someone", 7));
     ASSERT_TRUE(Until([&] { return a.IsJoined(); }));
     a.SetPatience(std::chrono::milliseconds(50));  // not before: a busy machine takes longer to join
     relay.SetSilent(true);

@@ -7,33 +7,75 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include <algorithm>
 #include <filesystem>
+#include <optional>
+#include <span>
 #include <vector>
 
 #include <gtest/gtest.h>
 
+#include "engine/ByteReader.h"
 #include "engine/Crypto.h"
 #include "engine/Storage.h"
+#include "tests/support/Chance.h"
 
 namespace {
 
 constexpr int childLink = 3;
 constexpr const char *worldVariable = "PARTNER_WORLD", *folderVariable = "PARTNER_FOLDER";
 
-std::string ReadLine(int link) {
-    std::string line;
-    for (char next = 0; read(link, &next, 1) == 1;) {
-        if (next == '\n') return line;
-        line += next;
-    }
-    return "";
+/// What goes over the link begins with what it is.
+enum Kind : char { Words = 'w', Traffic = 't' };
+struct Letter {
+    Kind kind = Words;
+    std::vector<std::uint8_t> bytes;
+};
+
+std::optional<Letter> Read(int link) {
+    const auto fill = [link](void* to, std::size_t size) {
+        return size == 0 || recv(link, to, size, MSG_WAITALL) == static_cast<ssize_t>(size);
+    };
+    Letter letter;
+    std::uint64_t size = 0;
+    if (!fill(&letter.kind, sizeof letter.kind) || !fill(&size, sizeof size)) return std::nullopt;
+    letter.bytes.resize(size);
+    return fill(letter.bytes.data(), size) ? std::optional(std::move(letter)) : std::nullopt;
 }
 
-void WriteLine(int link, const std::string& line) {
-    const std::string whole = line + "\n";
-    if (send(link, whole.data(), whole.size(), MSG_NOSIGNAL) < 0) ADD_FAILURE() << "the other player is gone";
+void Write(int link, Kind kind, std::span<const std::uint8_t> bytes) {
+    engine::ByteWriter writer;
+    writer.Write(static_cast<char>(kind));
+    writer.Write(std::uint64_t{bytes.size()});
+    writer.WriteBytes(bytes);
+    for (std::size_t gone = 0; gone < writer.bytes.size();) {
+        const ssize_t now = send(link, writer.bytes.data() + gone, writer.bytes.size() - gone, MSG_NOSIGNAL);
+        if (now < 0) {
+            ADD_FAILURE() << "the other player is gone";
+            return;
+        }
+        gone += static_cast<std::size_t>(now);
+    }
 }
+
+/// The servers are in the first player's program. He answers while he waits for this one, so that both have their turns
+/// in a fixed order.
+class Road : engine::Neighbour {
+public:
+    Road() {
+        SetChance(2);  // two devices with the same keys would be one player
+        engine::NearListener::SetExchange([this](int port, auto line) { courier.Take(port, std::move(line)); });
+    }
+
+private:
+    void Step() override {
+        if (!courier.HasLines()) return;
+        Write(childLink, Traffic, courier.Collect());
+        const auto answer = Read(childLink);
+        if (!answer) _exit(0);  // nobody plays any more
+        courier.Deliver(answer->bytes);
+    }
+    Courier courier;
+};
 
 std::string Variable(const char* name) {
     const char* value = std::getenv(name);
@@ -78,21 +120,25 @@ Partner::~Partner() {
     waitpid(process, nullptr, 0);
 }
 
-void Partner::Tell(const std::string& command) const { WriteLine(link, command); }
+void Partner::Tell(const std::string& command) const { Write(link, Words, engine::AsBytes(command)); }
 
-std::string Partner::Answer() const {
-    const std::string answer = ReadLine(link);
-    if (answer.empty()) {
-        const auto said = engine::ReadFile(log);
-        ADD_FAILURE() << "the other player fell silent:\n" << (said ? engine::AsText(*said) : "");
+std::string Partner::Answer() {
+    while (const auto letter = Read(link)) {
+        if (letter->kind == Words) return {letter->bytes.begin(), letter->bytes.end()};
+        courier.Deliver(letter->bytes);
+        engine::Neighbour::StepAll();
+        Write(link, Traffic, courier.Collect());
     }
-    return answer;
+    const auto said = engine::ReadFile(log);
+    ADD_FAILURE() << "the other player fell silent:\n" << (said ? engine::AsText(*said) : "");
+    return "";
 }
 
 std::string Partner::World() { return Variable(worldVariable); }
 std::string Partner::Folder() { return Variable(folderVariable); }
-std::string Partner::NextCommand() { return ReadLine(childLink); }
-void Partner::Reply(std::string answer) {
-    std::ranges::replace(answer, '\n', ';');  // a second line would be taken for the next answer
-    WriteLine(childLink, answer);
+std::string Partner::NextCommand() {
+    static Road road;
+    const auto letter = Read(childLink);
+    return letter ? std::string(letter->bytes.begin(), letter->bytes.end()) : "";
 }
+void Partner::Reply(const std::string& answer) { Write(childLink, Words, engine::AsBytes(answer)); }

@@ -15,7 +15,10 @@
 #include "masterdata/MasterManager.h"
 #include "webapi/ClientDatabase.h"
 
-PlayTest::PlayTest() = default;
+PlayTest::PlayTest() {
+    // A day on which all events of the sample world are open.
+    engine::Clock::Get().SetWall(engine::ToTicks({.year = 2026, .month = 6, .day = 15, .hour = 3}));
+}
 
 PlayTest::~PlayTest() { End(); }
 
@@ -42,7 +45,9 @@ void PlayTest::End() {
 }
 
 void PlayTest::Start(std::string_view scene) {
+    const std::int64_t now = engine::Clock::Get().UtcTicks();
     End();
+    engine::Clock::Get().SetWall(now);
     engine::Device::Get().Reset();
     engine::Folders::SetRoot(folder + "/player");
     engine::Settings::Get().Reload();
@@ -58,14 +63,8 @@ bool PlayTest::IsAt(std::string_view scene) const {
     return scene != "Home" || (home && home->IsStarted() && home->GetUIManager()->IsIdleState());
 }
 
-bool Deadline::IsAhead() {
-    if (engine::Clock::Get().RealNow() < end) return true;
-    std::this_thread::sleep_for(std::chrono::milliseconds(20));
-    return moments-- > 0;
-}
-
 testing::AssertionResult PlayTest::PlayUntil(const std::function<bool()>& holds, double seconds) {
-    for (Deadline deadline(seconds); deadline.IsAhead();) {
+    for (const Deadline deadline(seconds); deadline.IsAhead();) {
         if (holds()) return testing::AssertionSuccess();
         if (world.ActiveScene().Name() == "Title") engine::Driver::Press("uiTitle/screenButton");
         Step(5);

@@ -8,15 +8,14 @@
 #include "tests/support/EmptyFolder.h"
 #include "tests/support/WorldTest.h"
 
-/// By the game's clock. On a busy machine the servers, which have threads of their own, get a moment of its time more.
+/// By the game's clock.
 class Deadline {
 public:
     explicit Deadline(double seconds) : end(engine::Clock::Get().RealNow() + engine::Time::Seconds(seconds)) {}
-    bool IsAhead();
+    bool IsAhead() const { return engine::Clock::Get().RealNow() < end; }
 
 private:
     engine::Time end;
-    int moments = 100;
 };
 
 /// The whole game on a local world of its own, played as a person would.
@@ -43,5 +42,5 @@ protected:
         const std::string& folder;
         ~Cleaner();
     } cleaner{folder};
-    localworld::World local{folder + "/world"};
+    localworld::World local{folder + "/world", true};
 };

@@ -1,6 +1,7 @@
 #pragma once
 
-#include <future>
+#include <atomic>
+#include <memory>
 
 #include "localworld/sdk/SdkThread.h"
 
@@ -8,17 +9,11 @@
 class PublisherGate {
 public:
     explicit PublisherGate(localworld::SdkThread& thread) {
-        thread.Run([opened = promise.get_future().share()] {
-            const engine::DeliberateWait wait;
-            opened.wait();
-        });
+        thread.Await([isOpen = isOpen] { return isOpen->load(); });
     }
     ~PublisherGate() { Open(); }
-    void Open() {
-        if (!std::exchange(isOpen, true)) promise.set_value();
-    }
+    void Open() { *isOpen = true; }
 
 private:
-    std::promise<void> promise;
-    bool isOpen = false;
+    const std::shared_ptr<std::atomic<bool>> isOpen = std::make_shared<std::atomic<bool>>(false);
 };

@@ -21,7 +21,7 @@ bool TownTest::IsSettled() const {
 }
 
 testing::AssertionResult TownTest::Until(const std::function<bool()>& holds, double seconds) {
-    for (Deadline deadline(seconds); deadline.IsAhead(); Step())
+    for (const Deadline deadline(seconds); deadline.IsAhead(); Step())
         if (holds()) {
             SavePicture();
             return testing::AssertionSuccess();

@@ -5,8 +5,10 @@
 #include "engine/Clock.h"
 #include "engine/Driver.h"
 #include "engine/Trail.h"
+#include "tests/support/Chance.h"
 
 WorldTest::WorldTest() {
+    SetChance(1);
     world.Reset();
     engine::ForgetCaughtErrors();
     engine::ForgetTrail();

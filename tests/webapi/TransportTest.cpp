@@ -1,4 +1,4 @@
-// The client's web API against the local game server, over real HTTP.
+// The client's web API against the local game server.
 
 #include <nlohmann/json.hpp>
 
