@@ -5,7 +5,7 @@
 #include "gameplay_common/ItemSetIcon.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "gameplay_common/QuestData.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "masterdata/TableContainer.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeQuestRewardItem", HomeQuestRewardListItem)
@@ -15,7 +15,7 @@ using Ostravins::RewardCategory;
 
 void HomeQuestRewardListItem::SetList(std::size_t index, const QuestData& quest, const SceneHome* home,
                                       const engine::Template& iconPrefab) {
-    const TableContainer& tables = *home->TableContainer();
+    const TableContainer& tables = *HomeShare::Tables();
     const RewardCategory category = quest.FirstRewardCategory[index];
     const std::uint32_t id = quest.FirstRewardParam[index];
     const auto data = OstravinsSystemUtil::ConvertToDataFromReward(category);

@@ -1,7 +1,7 @@
 #include "gameplay_common/ItemSetIcon.h"
 
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/TableContainer.h"
@@ -14,14 +14,14 @@ REGISTER_TEMPLATE("UI/Item/itemSetIcon", itemSetIcon)
 using namespace Ostravins;
 
 void itemSetIcon::SetIcon(const SceneHome* home, const Master::ItemSetData& itemSet) {
-    const TableContainer& tables = *home->TableContainer();
+    const TableContainer& tables = *HomeShare::Tables();
     const std::vector<std::uint32_t> categories = itemSet.CategoryValue(tables.ItemSetDataAccessor());
     const std::vector<std::uint32_t> ids = itemSet.ItemIdValue(tables.ItemSetDataAccessor());
     const std::vector<std::uint32_t> quantities = itemSet.ItemQuantityValue(tables.ItemSetDataAccessor());
     const auto category = static_cast<RewardCategory>(categories.empty() ? 0 : categories[0]);
     const std::uint32_t id = ids.empty() ? 0 : ids[0];
     Picture picture;
-    if (Fill(tables, home->GetSpriteScriptable(LevelHome::IconScriptableType::EquipType), id, category, 1)) {
+    if (Fill(tables, HomeShare::Icons(*home, HomeShare::IconType::EquipType), id, category, 1)) {
         if (!quantities.empty()) num = quantities[0];
         // Elsewhere orbs count as items, which have no picture of them.
         const IconCategory look = category == RewardCategory::Orb
@@ -47,9 +47,8 @@ void itemSetIcon::SetIcon(const TableContainer& tableContainer, const SpriteTabl
 }
 
 void itemSetIcon::SetItemIcon(const SceneHome* home, std::uint32_t id, RewardCategory category, std::uint32_t syLv) {
-    SetIcon(*home->TableContainer(),
-            home->GetSpriteScriptable(OstravinsSystemUtil::ConvertToHomeIconFromReward(category)),
-            home->EquipTypeIconScriptable(), id, category, syLv);
+    SetIcon(*HomeShare::Tables(), HomeShare::Icons(*home, OstravinsSystemUtil::ConvertToHomeIconFromReward(category)),
+            HomeShare::Icons(*home, HomeShare::IconType::EquipType), id, category, syLv);
 }
 
 bool itemSetIcon::Fill(const TableContainer& container, const SpriteTable& equipTypeSprite, std::uint32_t id,
@@ -98,10 +97,10 @@ void itemSetIcon::SetEquipIcon(const SceneHome* home, std::uint32_t id, std::uin
     runeFrame->Object()->SetActive(false);
     itemTypeIcon->Object()->SetActive(false);
     Master::EquipList row{};
-    const bool isKnown = home->TableContainer()->GetEquipment(id, row);
+    const bool isKnown = HomeShare::Tables()->GetEquipment(id, row);
     SetBgAndFrame(isKnown ? row.Rarity - 1 : 0);
     SetEquipTypeIcon(id, syLV, static_cast<EquipmentType>(row.EquipType),
-                     home->GetSpriteScriptable(LevelHome::IconScriptableType::EquipType));
+                     HomeShare::Icons(*home, HomeShare::IconType::EquipType));
     Picture picture;
     if (category == RewardCategory::Weapon || category == RewardCategory::Armor ||
         category == RewardCategory::Accessory)

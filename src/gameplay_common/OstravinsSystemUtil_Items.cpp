@@ -9,7 +9,7 @@
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/shop/store/HomeShopPack.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/EnemyRows.h"
 #include "masterdata/ItemRows.h"
@@ -29,7 +29,7 @@ std::string Text(const Sheet& sheet, std::uint32_t id) {
     return sheet ? GameMessageUtil::GetMessage(*sheet, id) : "";
 }
 
-using HomeIcon = LevelHome::IconScriptableType;
+using HomeIcon = HomeShare::IconType;
 
 struct Conversion {
     RewardCategory reward;
@@ -288,7 +288,7 @@ void OstravinsSystemUtil::GetIcon(const TableContainer& tables, const SpriteTabl
 
 void OstravinsSystemUtil::GetIcon(const SceneHome* home, IconCategory category, std::uint32_t id, SpritePtr& sprite,
                                   MaterialPtr& material) {
-    GetIcon(*home->TableContainer(), home->GetSpriteIconCategory(category), category, id, sprite, material);
+    GetIcon(*HomeShare::Tables(), HomeShare::Icons(*home, category), category, id, sprite, material);
 }
 
 void OstravinsSystemUtil::GetIcon(const BattleResultRewardPanel& panel, IconCategory category, std::uint32_t id,

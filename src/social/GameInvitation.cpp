@@ -3,7 +3,7 @@
 #include "framework/FadeController.h"
 #include "gameplay_common/MessageText.h"
 #include "home/quest/rooms/RoomGuest.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "ui/CommonUI.h"
 #include "ui/HomeUIDialog.h"
 #include "webapi/ClientDatabase.h"

@@ -6,7 +6,7 @@
 #include "engine/Assets.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "masterdata/QuestRows.h"
 #include "masterdata/TableContainer.h"
 #include "story/daily/DailyMissionPanel.h"
@@ -77,7 +77,7 @@ void BattleMenuWorld::InitLobby(SceneHome& home, std::uint32_t stageId, const Da
                                 const SpriteTable& areaSprite, engine::Action callback) {
     Object()->SetActive(false);
     SetTexts();
-    const TableContainer& tables = *home.TableContainer();
+    const TableContainer& tables = *HomeShare::Tables();
     if (WorldBattleList world; tables.Find(stageId, world)) SetData(tables, world, areaSprite);
     for (FlipButton* button : {closeBtn.Get(), backBtn.Get(), worldOptionBtn.Get(), worldBackBtn.Get()})
         if (button) button->Object()->SetActive(false);

@@ -1,7 +1,6 @@
 #include "home/clan/HomeClanManage.h"
 
 #include "engine/Assets.h"
-#include "home/town/SceneHome.h"
 #include "ui/BaseToggle.h"
 #include "ui/FlipButton.h"
 #include "webapi/Clan.h"

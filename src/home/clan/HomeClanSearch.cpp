@@ -3,7 +3,7 @@
 #include "engine/Assets.h"
 #include "engine/Strings.h"
 #include "gameplay_common/MessageText.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "ui/FlipButton.h"
 #include "ui/HomeUIDialog.h"
 #include "webapi/Clan.h"
@@ -57,7 +57,8 @@ void HomeClanSearch::OnJoin(std::uint32_t clAid) {
 }
 
 void HomeClanSearch::OnJoinCallback() {
-    home->Dialog()->OpenMessageSingleDialog("クエスト申請", "加入申請を送りました。", "OK", 0, DialogKey::None);
+    HomeShare::Dialog(*home)->OpenMessageSingleDialog("クエスト申請", "加入申請を送りました。", "OK", 0,
+                                                      DialogKey::None);
 }
 
 HomeClanSearchCtrl::HomeClanSearchCtrl()

@@ -3,6 +3,7 @@
 #include "app/GameRecoveryManager.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/town/HomeUIGuildGroup.h"
+#include "home/town/SceneHome.h"
 #include "webapi/Friend.h"
 #include "webapi/User.h"
 

@@ -3,6 +3,7 @@
 #include "engine/Assets.h"
 #include "engine/Device.h"
 #include "gameplay_common/MessageText.h"
+#include "home/town/SceneHome.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/TableContainer.h"
@@ -63,6 +64,8 @@ void OpenChannel(const TableContainer& tables, Column address) {
 }
 }  // namespace
 
+void HomeSystemCommonInfo::ToCredit() { home->ToSystemCredit(); }
+void HomeSystemCommonInfo::ToCopywriter() { home->ToSystemCopywriter(); }
 void HomeSystemCommonInfo::ToTwitter() {
     const auto& tables = *home->TableContainer();
     OpenChannel(tables, [&](const auto& row) { return row.TwitterAddressValue(tables.SystemDefinesAccessor()); });

@@ -21,8 +21,8 @@ public:
     void Finish(SceneHome*) override {}
     void CommonInfoInit();
     void NewsInit();
-    void ToCredit() { home->ToSystemCredit(); }
-    void ToCopywriter() { home->ToSystemCopywriter(); }
+    void ToCredit();
+    void ToCopywriter();
     void ToTwitter();
     void ToYouTube();
     LimitedScrollList* ScrollList() const { return scrollList; }

@@ -5,7 +5,7 @@
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/lobby/HomeLobbyBase.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/OstravinsAccessorUtil.h"
 #include "masterdata/TableContainer.h"
@@ -34,7 +34,7 @@ void HomeQuestLobbyPlayerFloating::Init(SceneHome* homeScene, PushAction onPush)
     playerObject->SetActive(false);
     if (offerObject) offerObject->SetActive(false);
     noneText->SetText(MessageText("Msg_Guild_10029300"));
-    const auto& icons = homeScene->GetSpriteScriptable(SceneHome::IconType::BuffStAilmentIcon);
+    const auto& icons = HomeShare::Icons(*homeScene, HomeShare::IconType::BuffStAilmentIcon);
     buffIcon->SetSprite(icons->GetSprite(OstravinsSystemUtil::FoodIconName));
     SetFood(false);
     SetLeaderIocn(false, 0);
@@ -70,14 +70,14 @@ void HomeQuestLobbyPlayerFloating::SetPlayer(const Data& user, const Jobs& jobs,
     if (offerObject) offerObject->SetActive(false);
     playerName->SetText(GameMessageUtil::GetReplaceRichTextString(user.uName.Get(), ""));
     playerLevel->SetText(MessageText("Msg_Public_10031300", levelSize, user.jLV));
-    const TableContainer& tables = *home->TableContainer();
+    const TableContainer& tables = *HomeShare::Tables();
     Ostravins::Master::JobList job;
     const bool hasJob = tables.Find(user.jID, job);
     jobImage->SetEnabled(hasJob);
     if (hasJob)
         OstravinsAccessorUtil::SetJobSpriteAndMaterial(
             job, static_cast<Ostravins::GenderType>(user.geID), *tables.Sheet<Ostravins::Master::JobList>(),
-            *home->GetSpriteScriptable(SceneHome::IconType::JobIcon), *jobImage, false);
+            *HomeShare::Icons(*home, HomeShare::IconType::JobIcon), *jobImage, false);
     SetFrineIcon(user.fState == static_cast<std::uint32_t>(Ostravins::FriendDispType::List));
     if (friendImage) {
         const bool isOutside = OstravinsSystemUtil::IsVemoFriend(user.userKey.Get());

@@ -8,7 +8,7 @@
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "home/lobby/HomeQuestLobbyUI.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/ShopRows.h"
 #include "masterdata/TableContainer.h"
@@ -29,7 +29,7 @@ std::uint32_t HomeQuestLobbyUI::FriendPoints() const {
 
 bool HomeQuestLobbyUI::CountFriend(const UserData& user) {
     if (user.fState != static_cast<std::uint32_t>(FriendDispType::List)) return false;
-    const auto rank = OstravinsSharedUtil::GetFriendRankData(*sceneHome->TableContainer(), user.fPoint);
+    const auto rank = OstravinsSharedUtil::GetFriendRankData(*HomeShare::Tables(), user.fPoint);
     return friendIds.try_emplace(user.uID, rank.ExpBonus).second;
 }
 
@@ -87,7 +87,7 @@ void HomeQuestLobbyUI::OnFriendApproval(std::uint32_t actorId) {
     if (!GetUserData(viewerId, user)) return;
     ShowFriend(viewerId);
     Ostravins::Master::FriendRank first;
-    sceneHome->TableContainer()->GetFriendRankData(1, first);
+    HomeShare::Tables()->GetFriendRankData(1, first);
     OnInstanceMessage(MessageText("Msg_Public_10028700", user.uName.Get(), first.ExpBonus), nullptr);
 }
 
@@ -122,7 +122,7 @@ void HomeQuestLobbyUI::OpenWindow(const std::string& text, engine::Action closed
 
 bool HomeQuestLobbyUI::IsLimitFriendCount() const {
     Ostravins::Master::SystemDefinesMaster defines;
-    sceneHome->TableContainer()->GetSystemDefines(defines);
+    HomeShare::Tables()->GetSystemDefines(defines);
     return ClientDatabase::MyFriend()->GetFittingUserDataCount(FriendDispType::List) >= defines.FriendCount;
 }
 
@@ -151,6 +151,7 @@ void HomeQuestLobbyUI::TellFriendLimit() {
                        : is(WebApiError::Supported::FriendYourLimit) ? "Msg_Friend_10003111"
                                                                      : nullptr;
     if (!text) return;
-    sceneHome->Dialog()->OpenMessageSingleDialogAfterCloseMessage(MessageText("Msg_Friend_10003100"), MessageText(text),
-                                                                  MessageText("Msg_Public_10002500"), nullptr);
+    HomeShare::Dialog(*sceneHome)
+        ->OpenMessageSingleDialogAfterCloseMessage(MessageText("Msg_Friend_10003100"), MessageText(text),
+                                                   MessageText("Msg_Public_10002500"), nullptr);
 }

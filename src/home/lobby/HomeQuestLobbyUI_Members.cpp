@@ -11,7 +11,7 @@
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/lobby/HomeQuestLobbyUI.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "social/ChatBalloon.h"
 #include "social/ChatManager.h"
 #include "webapi/ClientDatabase.h"
@@ -170,7 +170,7 @@ void HomeQuestLobbyUI::ShowMembers(const Members& answer, const Players& before)
     if (userDatas.size() > PartyMax) userDatas.resize(PartyMax);
     std::vector<PlayerAvatarData> looks;
     for (const UserData& user : userDatas) {
-        looks.push_back(AvatarFactory::CreateAvatarData(user, *sceneHome->TableContainer()));
+        looks.push_back(AvatarFactory::CreateAvatarData(user, *HomeShare::Tables()));
         looks.back().ClearWeaponData();
     }
     avatarDatas.resize(PartyMax);

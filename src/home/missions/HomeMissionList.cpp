@@ -5,6 +5,7 @@
 #include "home/missions/HomeMissionListDetailPopup.h"
 #include "home/missions/HomeMissionListItem.h"
 #include "home/town/HomeUIHeader.h"
+#include "home/town/SceneHome.h"
 #include "ui/BaseToggle.h"
 #include "ui/ChangeUIController.h"
 #include "ui/CommonUI.h"

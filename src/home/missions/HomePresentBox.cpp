@@ -7,6 +7,7 @@
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/town/HomeUIHeader.h"
+#include "home/town/SceneHome.h"
 #include "ui/BaseToggle.h"
 #include "ui/ChangeSpriteImage.h"
 #include "ui/ChangeUIController.h"

@@ -8,7 +8,7 @@
 #include "gameplay_common/ItemSetIcon.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/Keywords.h"
 #include "masterdata/MessageRows.h"
@@ -123,7 +123,7 @@ std::uint32_t MissionData::ShowReward(itemSetIcon& icon, const SceneHome& home) 
         return RewardValue;
     }
     Master::ItemSetData reward;
-    home.TableContainer()->Find(ItemSetId, reward);
+    HomeShare::Tables()->Find(ItemSetId, reward);
     icon.SetIcon(&home, reward);
     return icon.GetNum();
 }

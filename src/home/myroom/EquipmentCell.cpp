@@ -4,20 +4,20 @@
 #include "gameplay_common/EquipmentType.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "masterdata/TableContainer.h"
 
 using namespace Ostravins;
 
 EquipmentLook::EquipmentLook(const SceneHome& home, const Equipment& piece) {
-    const TableContainer& tables = *home.TableContainer();
+    const TableContainer& tables = *HomeShare::Tables();
     isKnown = tables.GetEquipment(piece.iID, row);
     rules.Init(tables, row.Rarity);
     OstravinsSystemUtil::GetIcon(
         &home, OstravinsSystemUtil::ConvertToIconFromReward(static_cast<RewardCategory>(row.EquipGroup)), piece.iID,
         sprite, material);
-    OstravinsSystemUtil::GetEquipTypeIcon(piece.iID, piece.syLV, home.EquipTypeIconScriptable(), typeSprite,
-                                          typeMaterial);
+    OstravinsSystemUtil::GetEquipTypeIcon(piece.iID, piece.syLV, HomeShare::Icons(home, HomeShare::IconType::EquipType),
+                                          typeSprite, typeMaterial);
 }
 
 void FillEquipmentCell(EquipmentListItem& cell, const EquipmentLook& look, const EquipmentLook::Equipment& piece) {

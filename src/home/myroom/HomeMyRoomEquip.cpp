@@ -10,6 +10,7 @@
 #include "home/myroom/SubEquipManager.h"
 #include "home/town/FunctionRestrictionManager.h"
 #include "home/town/HomeUIMyRoomGroup.h"
+#include "home/town/SceneHome.h"
 #include "home/town/ScreenModes.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/JobRows.h"

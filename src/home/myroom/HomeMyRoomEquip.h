@@ -6,8 +6,8 @@
 
 #include "engine/Canvas.h"
 #include "gameplay_common/EquipmentType.h"
+#include "gameplay_common/QuestType.h"
 #include "home/town/HomeScreenCtrl.h"
-#include "home/town/SceneHome.h"
 #include "social/chat/RoomChat.h"
 
 class FlipButton;

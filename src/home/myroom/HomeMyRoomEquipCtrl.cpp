@@ -11,6 +11,7 @@
 #include "home/quest/rooms/HomeQuestSoloLobby.h"
 #include "home/town/HomeUIHeader.h"
 #include "home/town/HomeUIMyRoomGroup.h"
+#include "home/town/SceneHome.h"
 #include "home/world/HomeWorldLobbyUI.h"
 #include "realtime/RelayManager.h"
 #include "ui/CommonUI.h"

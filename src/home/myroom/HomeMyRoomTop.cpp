@@ -3,6 +3,7 @@
 #include "home/town/FunctionRestrictionManager.h"
 #include "home/town/HomeUIHeader.h"
 #include "home/town/HomeUIMyRoomGroup.h"
+#include "home/town/SceneHome.h"
 #include "home/town/ScreenModes.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIHeader.h"

@@ -5,7 +5,7 @@
 #include "gameplay_common/ItemSetIcon.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/ShopRows.h"
 #include "masterdata/TableContainer.h"
@@ -37,11 +37,11 @@ void HomeCampeignBonus::Init(SceneHome* homeScene, const Prefab& itemSetPrefab, 
 
 void HomeCampeignBonus::SetUp(const WebApi::Container::CampaignLoginBonus& data, float delay, engine::Action callback) {
     onClosedCallback = std::move(callback);
-    const TableContainer& tables = *home->TableContainer();
+    const TableContainer& tables = *HomeShare::Tables();
     if (Master::LoginBonusCampaign campaign; tables.Find(data.lcID, campaign)) {
         engine::SpritePtr sprite;
         engine::MaterialPtr material;
-        if (const auto& images = home->GetLoginImageCollection())
+        if (const auto& images = HomeShare::LoginImages(*home))
             images->GetSpriteAndMaterial(campaign.TitleImageValue(tables.Sheet<Master::LoginBonusCampaign>()), sprite,
                                          material);
         if (sprite) titleImage->SetImageSpriteAndMaterial(sprite, material);

@@ -11,7 +11,7 @@
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/MessageText.h"
 #include "home/notices/HomeLoginBonusItem.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "masterdata/ShopRows.h"
 #include "masterdata/TableContainer.h"
 #include "ui/FlipButton.h"
@@ -68,7 +68,7 @@ void HomeLoginBonus::SetButtonActive(bool active) {
 // --- what it shows
 
 bool HomeLoginBonus::FindWeek(std::uint32_t lbID, Master::LoginBonus& row) const {
-    return home->TableContainer()->Find(lbID, row);
+    return HomeShare::Tables()->Find(lbID, row);
 }
 
 void HomeLoginBonus::Setup(const LoginBonus& bonus, const LoginData& data, const Weeks& weekly,
@@ -109,7 +109,7 @@ void HomeLoginBonus::SetWeekData(const Master::LoginBonus& login, const Week& we
                                         engine::FormatDate(end, "H:mm")));
     const std::uint32_t itemSets[] = {login.ItemSetDay1, login.ItemSetDay2, login.ItemSetDay3, login.ItemSetDay4,
                                       login.ItemSetDay5, login.ItemSetDay6, login.ItemSetDay7};
-    const TableContainer& tables = *home->TableContainer();
+    const TableContainer& tables = *HomeShare::Tables();
     for (std::size_t i = 0; i < std::min(std::size(itemSets), week->Items.size()); ++i) {
         HomeLoginBonusItem* cell = week->Items[i];
         Master::ItemSetData itemSet;
@@ -125,7 +125,7 @@ void HomeLoginBonus::SetWeekData(const Master::LoginBonus& login, const Week& we
 }
 
 void HomeLoginBonus::SetTotalData(const LoginData& data, bool isNext) {
-    const TableContainer& tables = *home->TableContainer();
+    const TableContainer& tables = *HomeShare::Tables();
     const auto ladder = tables.All<Master::LoginBonusDays>();
     isNextTotalDisp = false;
     Master::LoginBonusDays chosen;

@@ -7,7 +7,7 @@
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/ItemSetIcon.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "masterdata/TableContainer.h"
 
 REGISTER_COMPONENT(HomeLoginBonusItem)
@@ -34,7 +34,7 @@ bool HasLineBreaks(const Ostravins::Master::ItemSetData& itemSet, const TableCon
 
 void HomeLoginBonusItem::Setup(const ItemSetData& itemSet, int index, const SceneHome* home,
                                const engine::Template& iconPrefab) {
-    const TableContainer& tables = *home->TableContainer();
+    const TableContainer& tables = *HomeShare::Tables();
     Object()->SetActive(true);
     SetItemSet(itemSet);
     SetSelectFrame(false);

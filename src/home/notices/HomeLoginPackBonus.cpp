@@ -7,7 +7,7 @@
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/shop/store/HomeShopPack.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/ShopRows.h"
 #include "masterdata/TableContainer.h"
@@ -39,7 +39,7 @@ void HomeLoginPackBonus::SetUp(const WebApi::Container::LoginPackageBonus& data,
                                bool isView) {
     constexpr float scrollDownNum = 0.049f;  // a day
     Master::LoginPackage package;
-    if (!home->TableContainer()->Find(data.lpID, package)) {
+    if (!HomeShare::Tables()->Find(data.lpID, package)) {
         Object()->SetActive(false);
         return onClosedCallback();  // whoever waits for its end goes on
     }
@@ -54,11 +54,11 @@ void HomeLoginPackBonus::SetUp(const WebApi::Container::LoginPackageBonus& data,
 
 void HomeLoginPackBonus::SetGetItemData(const WebApi::Container::LoginPackageBonus& data) {
     Master::ItemSetData reward;
-    if (!home->TableContainer()->Find(data.isID, reward)) return;
+    if (!HomeShare::Tables()->Find(data.isID, reward)) return;
     icon->SetIcon(home, reward);
     getTitle->SetText(MessageText("Msg_Shop_10010100", data.day));
     getWord->SetText(MessageText(
-        "Msg_Shop_10010200", OstravinsSystemUtil::GetItemSetName(*home->TableContainer(), reward, MsgAttribute::Indent),
+        "Msg_Shop_10010200", OstravinsSystemUtil::GetItemSetName(*HomeShare::Tables(), reward, MsgAttribute::Indent),
         icon->GetNum()));
     getWarning->SetText(MessageText("Msg_Shop_10010300"));
 }

@@ -11,7 +11,7 @@
 #include "home/myroom/shared/HomeMyRoomMixingMaterial.h"
 #include "home/shop/HomeShopItem.h"
 #include "home/shop/ShopSheet.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "home/town/ScreenModes.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/TableContainer.h"
@@ -111,7 +111,7 @@ std::vector<ShopOffer> ShopOffer::Read(ShopType type, const engine::List<ShopMen
 
 void HomeShopListItem::SetUp(SceneHome* home, ShopType type, const ShopOffer& offer, std::uint32_t held,
                              const engine::Template& iconPrefab, engine::Action tap) {
-    const TableContainer& tables = *home->TableContainer();
+    const TableContainer& tables = *HomeShare::Tables();
     const auto& sheet = tables.ItemSetDataAccessor();
     Master::ItemSetData set{};
     tables.Find(offer.ItemSetId, set);
@@ -171,7 +171,7 @@ std::string HomeShopListItem::GetPriceText(ShopType type, std::uint32_t price) {
 
 void HomeShopListItem::SetRecipeDesc(const SceneHome& home, std::uint32_t recipeId) {
     Master::MixedItemRecipe recipe{};
-    const bool isRecipe = recipeId != 0 && home.TableContainer()->Find(recipeId & 0xFFFF, recipe);
+    const bool isRecipe = recipeId != 0 && HomeShare::Tables()->Find(recipeId & 0xFFFF, recipe);
     material1->Object()->SetActive(isRecipe);
     material2->Object()->SetActive(isRecipe);
     if (!isRecipe) return;

@@ -5,6 +5,7 @@
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/shop/store/HomeShopPack.h"
 #include "home/top/HomeBanner.h"
+#include "home/town/SceneHome.h"
 #include "home/town/ScreenModes.h"
 #include "masterdata/TableContainer.h"
 #include "ui/CommonUIHeader.h"

@@ -2,7 +2,6 @@
 
 #include <optional>
 
-#include "home/town/SceneHome.h"
 #include "home/town/TownTopUI.h"
 #include "masterdata/ShopRows.h"
 

@@ -9,7 +9,7 @@
 #include "home/myroom/shared/Numbered.h"
 #include "home/skillrune/HomeSkillRuneStorage.h"
 #include "home/skillrune/SkillRuneListItem.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "home/town/ScreenModes.h"
 #include "masterdata/TableContainer.h"
 #include "ui/CommonUI.h"
@@ -57,7 +57,7 @@ void HomeSkillRuneStorage::ShowSellTotal() {
     std::uint32_t total = 0;
     for (const SellRune& one : sellRunes) {
         Master::SkillRuneList row;
-        home->TableContainer()->GetSkillRune(one.rune.iID, row);
+        HomeShare::Tables()->GetSkillRune(one.rune.iID, row);
         total += row.SellBasePrice;
     }
     sellMenu->ShowChoice(sellRunes, total);
@@ -71,7 +71,7 @@ void HomeSkillRuneStorage::SetSellSelectRune(const SkillRune& rune, SkillRuneLis
 HomeSkillRuneStorage::SkillRune HomeSkillRuneStorage::SetSellDisplayData(int index, SkillRuneListItem* item) {
     const SkillRune rune = sellMenu->SellRunes().at(static_cast<std::size_t>(index)).rune;
     Master::SkillRuneList row;
-    home->TableContainer()->GetSkillRune(rune.iID, row);
+    HomeShare::Tables()->GetSkillRune(rune.iID, row);
     item->SetCanselSell();
     item->SetLock(false);
     item->SetEquipUseMark(false, false);

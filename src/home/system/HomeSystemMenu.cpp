@@ -7,6 +7,7 @@
 #include "gameplay_common/MessageText.h"
 #include "home/system/AccountLink.h"
 #include "home/town/HomeUIHeader.h"
+#include "home/town/SceneHome.h"
 #include "ui/ChangeSpriteImage.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIHeader.h"

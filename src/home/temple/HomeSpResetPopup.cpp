@@ -2,7 +2,6 @@
 
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/town/SceneHome.h"
 #include "ui/FlipButton.h"
 
 REGISTER_COMPONENT(HomeSpResetPopup)

@@ -10,6 +10,7 @@
 #include "home/temple/HomeTempleSkillLearning.h"
 #include "home/temple/TempleSkillSelectListItem.h"
 #include "home/town/HomeUITempleGroup.h"
+#include "home/town/SceneHome.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/TableContainer.h"

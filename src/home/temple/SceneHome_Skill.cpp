@@ -1,6 +1,7 @@
 #include "home/temple/HomeTempleSkillLearning.h"
 #include "home/temple/HomeTempleSkillSelect.h"
 
+#include "home/town/SceneHome.h"
 void SceneHome::ToTempleSkillSelect(std::uint32_t jID, bool isLeaningBtn) {
     EntryUI<HomeTempleSkillSelectCtrl>(UIControllType::InvisibleSuspend, [&](HomeTempleSkillSelectCtrl& screen) {
         screen.SetselectJID(jID);

@@ -8,7 +8,7 @@
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/temple/JobSkillList.h"
 #include "home/temple/SkillLevel.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "ui/ChangeSpriteImage.h"
 #include "ui/FlipButton.h"
 #include "webapi/ClientDatabase.h"
@@ -21,7 +21,7 @@ void TempleSkillSelectListItem::SetData(const JobSkillData& data, const SceneHom
                                         const engine::Template& skillIconPrefab, std::uint32_t nowSp,
                                         bool isLearningBtn) {
     constexpr int lockedBackground = 4, levelSize = 16;
-    const TableContainer& tables = *home.TableContainer();
+    const TableContainer& tables = *HomeShare::Tables();
     const SkillLevel shown(tables, data.SkillType, data.Skill.sID, data.Skill.sLV);
     const bool isMaster = !data.IsLearning && data.Skill.sLV >= shown.MaxLevel;
     const engine::Color color = data.IslevelCap ? engine::Grey : engine::Black;
@@ -42,7 +42,7 @@ void TempleSkillSelectListItem::SetData(const JobSkillData& data, const SceneHom
     if (data.IsCommonSkill) {
         WebApi::Container::UserMain user;
         Database::ClientDatabase::MyAccount()->GetUserMain(user);
-        OstravinsSystemUtil::SetJobIcon(*jobImage, home.GetSpriteScriptable(SceneHome::IconType::JobIcon), tables,
+        OstravinsSystemUtil::SetJobIcon(*jobImage, HomeShare::Icons(home, HomeShare::IconType::JobIcon), tables,
                                         data.Skill.jID, static_cast<GenderType>(user.geID));
     }
 
@@ -51,7 +51,8 @@ void TempleSkillSelectListItem::SetData(const JobSkillData& data, const SceneHom
         skillListItem->Object()->Stretch();
     }
     skillListItem->Object()->SetActive(!data.IslevelCap);
-    skillListItem->SetSkill(tables, data.Skill.sID, data.Skill.sLV, data.SkillType, home.SkillIconScriptable(), false);
+    skillListItem->SetSkill(tables, data.Skill.sID, data.Skill.sLV, data.SkillType,
+                            HomeShare::Icons(home, HomeShare::IconType::Skill), false);
     skillListItem->SetNameActive(false);
     skillListItem->SetLevelActive(false);
     skillListItem->SetCoolTime(data.IsLearning ? 0 : shown.CoolTime);

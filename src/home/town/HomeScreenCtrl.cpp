@@ -4,7 +4,6 @@
 #include "engine/Assets.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
-#include "home/town/SceneHome.h"
 
 namespace {
 bool IsFullPath(const std::string& name) { return name.find('/') != std::string::npos; }

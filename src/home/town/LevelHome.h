@@ -7,6 +7,7 @@
 #include <string>
 
 #include "framework/Level.h"
+#include "home/town/HomeIconType.h"
 
 class SpriteScriptableObject;
 namespace AssetBundles {
@@ -18,30 +19,6 @@ enum class IconCategory : int;
 namespace Tavro::UI {
 class SpriteCollection;
 }
-
-enum class LevelHome_IconScriptableType : int {
-    Monster,
-    Equipment,
-    EquipType,
-    MaterialIcon,
-    ChatStamp,
-    BuffStAilmentIcon,
-    Skill,
-    SkillName,
-    ItemIcon,
-    JobIcon,
-    QuestBanner,
-    FoodIcon,
-    CommonIcon,
-    Accessory,
-    GachaBannerEquipName,
-    GachaBannerUI,
-    Medal,
-    QuestSelectArea,
-    WorldImage,
-    WorldCampaign,
-    Num
-};
 
 /// Loads the icons and banners that all screens of the town draw from.
 class LevelHome : public Quon::Level {

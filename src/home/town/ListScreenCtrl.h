@@ -1,7 +1,6 @@
 #pragma once
 
 #include "home/town/HomeScreenCtrl.h"
-#include "home/town/SceneHome.h"
 #include "ui/LimitedScrollList.h"
 
 /// Base of screens that are a list: its rows slide in and out one after the other, with what stands at the sides.

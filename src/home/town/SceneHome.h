@@ -12,6 +12,7 @@
 #include "engine/Routine.h"
 #include "framework/CustomBehaviour.h"
 #include "framework/StateMachine.h"
+#include "home/town/HomeShare.h"
 #include "home/town/HomeUIManager.h"
 #include "home/town/LevelHome.h"
 

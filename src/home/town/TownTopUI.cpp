@@ -1,13 +1,13 @@
 #include "home/town/TownTopUI.h"
 
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "masterdata/TableContainer.h"
 
 void TownTopUI::Init(SceneHome* homeScene) {
     home = homeScene;
     SetHeaderProfileActive();
-    home->TableContainer()->GetSystemDefines(sysDef);
+    HomeShare::Tables()->GetSystemDefines(sysDef);
     SetSideInStartPosition();
     Object()->SetActive(true);
 }

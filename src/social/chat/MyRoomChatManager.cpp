@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "home/town/SceneHome.h"
 #include "realtime/OstravinsSocket.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Quest.h"

@@ -6,7 +6,7 @@
 #include "gameplay_common/ItemSetIcon.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/MessageRows.h"
 #include "masterdata/OstravinsAccessorUtil.h"

@@ -10,7 +10,7 @@
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "gameplay_common/ParameterUI.h"
 #include "home/blacksmith/forge/BlacksmithTextAnimUI.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/TableContainer.h"
@@ -85,7 +85,7 @@ void BlacksmithGainsUI::SetElemParamText(const EquipList& row, const BaseParamet
 }
 
 void BlacksmithGainsUI::SetSkillText(SceneHome* home, const EquipList& row, std::uint32_t level) {
-    const TableContainer& tables = *home->TableContainer();
+    const TableContainer& tables = *HomeShare::Tables();
     const auto levelsAt = [&](std::uint32_t upgrade) {
         Master::EquipUpgradeMaterial data;
         tables.GetEquipmentUpgradeData(row.Id, upgrade, data);
@@ -98,13 +98,14 @@ void BlacksmithGainsUI::SetSkillText(SceneHome* home, const EquipList& row, std:
     for (std::size_t i = 0; i < std::min({kinds.size(), ids.size(), now.size(), next.size()}); ++i) {
         if (kinds[i] == 0 || ids[i] == 0 || now[i] == 0 || now[i] >= next[i]) continue;
         if (SkillAnimUI* text = Next(skillTextUIList, rows))
-            text->SetSkillData(tables, home->SkillIconScriptable(), ids[i], next[i], static_cast<SkillKind>(kinds[i]));
+            text->SetSkillData(tables, HomeShare::Icons(*home, HomeShare::IconType::Skill), ids[i], next[i],
+                               static_cast<SkillKind>(kinds[i]));
     }
     Add(skillTextRoot, std::move(rows));
 }
 
 void BlacksmithGainsUI::SetAwakeText(SceneHome* home, const EquipList& row, std::uint32_t syLV) {
-    const TableContainer& tables = *home->TableContainer();
+    const TableContainer& tables = *HomeShare::Tables();
     EquipRarityDefineMng rules;
     rules.Init(tables, row.Rarity);
     Rows rows;

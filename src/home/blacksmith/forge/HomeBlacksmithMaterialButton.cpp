@@ -5,7 +5,7 @@
 #include "gameplay_common/ItemSetIcon.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/TableContainer.h"
 #include "ui/ChangeSpriteImage.h"
@@ -38,7 +38,7 @@ void HomeBlacksmithMaterialButton::Show(std::uint32_t id, RewardCategory itemCat
     iconRoot->SetActive(!isNew);
     possessionText->Object()->SetActive(!isNew);
     itemName->SetText(
-        OstravinsSystemUtil::GetDataName(*home->TableContainer(), DataCategory::Item, id, MsgAttribute::None));
+        OstravinsSystemUtil::GetDataName(*HomeShare::Tables(), DataCategory::Item, id, MsgAttribute::None));
     needCount->SetText(MessageText("Msg_Public_10011900", amount));
 }
 

@@ -2,6 +2,7 @@
 
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/town/FunctionRestrictionManager.h"
+#include "home/town/SceneHome.h"
 #include "home/town/ScreenModes.h"
 #include "ui/CommonUIHeader.h"
 #include "ui/FlipButton.h"

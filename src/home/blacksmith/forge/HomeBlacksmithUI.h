@@ -1,6 +1,5 @@
 #pragma once
 
-#include "home/town/SceneHome.h"
 #include "home/town/TownTopUI.h"
 
 class FlipButton;

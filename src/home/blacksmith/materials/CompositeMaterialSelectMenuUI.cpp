@@ -6,7 +6,7 @@
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "gameplay_common/ParameterUI.h"
 #include "home/blacksmith/forge/HomeBlacksmithWorkUI.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/TableContainer.h"
 #include "ui/CommonUIHeader.h"
@@ -55,7 +55,7 @@ void CompositeMaterialSelectMenuUI::Set(const EquipCompositeData& data, const Eq
                                             : static_cast<float>(result.impound) / static_cast<float>(result.nextNeed));
     statusText->SetText(MessageText("Msg_MyRoom_10011800", 14, result.nextNeed - result.impound));
     Master::EquipList row;
-    home->TableContainer()->GetEquipment(data.BaseEquip().iID, row);
+    HomeShare::Tables()->GetEquipment(data.BaseEquip().iID, row);
     OstravinsSystemUtil::SetEquipParam(static_cast<EquipGroup>(row.EquipGroup),
                                        static_cast<EquipmentType>(row.EquipType), data.BaseParam().BaseParameter,
                                        data.AfterParam().BaseParameter, paramList, isAnim);

@@ -5,7 +5,6 @@
 #include "gameplay_common/EquipmentListItem.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/town/SceneHome.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/TableContainer.h"
 #include "ui/CommonUI.h"

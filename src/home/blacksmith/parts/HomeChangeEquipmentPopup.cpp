@@ -9,7 +9,7 @@
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/JobRows.h"
@@ -68,7 +68,7 @@ void HomeChangeEquipmentPopup::Setup(SceneHome* home, const Equipment& before, c
     const engine::Action ok = close(std::move(okAction));
     okButton->Setup(isSubEquipped ? engine::Bind(this,
                                                  [home = engine::Ref(home), ok] {
-                                                     home->Dialog()->OpenMessageDoubleDialogAfterCloseMessage(
+                                                     HomeShare::Dialog(*home)->OpenMessageDoubleDialogAfterCloseMessage(
                                                          MessageText("Msg_MyRoom_10020400"),
                                                          MessageText("Msg_MyRoom_10020500"),
                                                          MessageText("Msg_Public_10000200"), ok,
@@ -81,7 +81,7 @@ void HomeChangeEquipmentPopup::Setup(SceneHome* home, const Equipment& before, c
     okButton->SetButtonText(MessageText("Msg_MyRoom_10015700"));
     cancelButton->SetButtonText(MessageText("Msg_Public_10008800"));
 
-    const TableContainer& tables = *home->TableContainer();
+    const TableContainer& tables = *HomeShare::Tables();
     const auto parameterOf = [&](const Equipment& piece) {
         Ostravins::EquipParameter parameter;
         OstravinsSharedUtil::GetEquipParameter(tables, piece.iID, piece.eLV, piece.syLV, piece.coLV, parameter);
@@ -127,7 +127,7 @@ void HomeChangeEquipmentPopup::SetMessage(const TableContainer& container, std::
 void HomeChangeEquipmentPopup::SetStatusUI(EquipmentStatusUI* statusUI, SceneHome* home, const Equipment& equip,
                                            const BaseParameter& beforeParam, const BaseParameter& afterParam,
                                            const std::string& title) {
-    const TableContainer& tables = *home->TableContainer();
+    const TableContainer& tables = *HomeShare::Tables();
     Ostravins::Master::EquipList row;
     Ostravins::Master::EquipUpgradeMaterial upgrade;
     Ostravins::Master::MasterParameter parameter;
@@ -138,6 +138,7 @@ void HomeChangeEquipmentPopup::SetStatusUI(EquipmentStatusUI* statusUI, SceneHom
     tables.GetMasterParameter(upgrade.Id, parameter);
     statusUI->SetStatus(home, equip, beforeParam, afterParam, EquipIconPrefab, SlotPrefab, false);
     statusUI->SetCharacteristic(group, afterParam, afterParam, parameter.Killer);
-    statusUI->SetSkill(tables, equip.iID, level, level, home->SkillIconScriptable(), dialog, false);
+    statusUI->SetSkill(tables, equip.iID, level, level, HomeShare::Icons(*home, HomeShare::IconType::Skill), dialog,
+                       false);
     statusUI->SetTitle(!title.empty(), title);
 }

@@ -7,10 +7,10 @@
 #include "engine/Strings.h"
 #include "gameplay_common/EquipParameter.h"
 #include "gameplay_common/GameMessageUtil.h"
-#include "gameplay_common/MessageText.h"
 #include "gameplay_common/GameSound.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/JobRows.h"
@@ -178,7 +178,7 @@ std::shared_ptr<EquipData> HomeEquipSortFilter::CreateEquipData(const Equipment&
     // Many pieces are of one kind and level; what they have in common is read once a visit.
     const auto [found, isNew] = kinds.try_emplace({piece.iID, piece.eLV, piece.syLV, piece.coLV});
     if (isNew) {
-        const TableContainer& tables = *home->TableContainer();
+        const TableContainer& tables = *HomeShare::Tables();
         auto kind = std::make_shared<EquipData>();
         Ostravins::EquipParameter parameter;
         if (!tables.GetEquipment(piece.iID, kind->equipList) ||

@@ -6,7 +6,7 @@
 #include "gameplay_common/ItemSetIcon.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/TableContainer.h"
 #include "ui/FlipButton.h"
@@ -47,7 +47,7 @@ void MaterialRow::Show(SceneHome* home, std::uint32_t id, RewardCategory categor
                        std::uint32_t storageCount, bool isUseMax, bool isSelectedMax) {
     SetID(id);
     if (itemSetIcon) itemSetIcon->SetItemIcon(home, id, category);
-    const TableContainer& tables = *home->TableContainer();
+    const TableContainer& tables = *HomeShare::Tables();
     Ostravins::Master::ItemList row;
     tables.GetItemList(id, row);
     itemName->SetText(OstravinsSystemUtil::GetDataName(tables, Ostravins::DataCategory::Item, row.NameMsgId,

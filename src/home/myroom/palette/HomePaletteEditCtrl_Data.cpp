@@ -5,7 +5,7 @@
 #include "gameplay_common/EquipmentType.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/myroom/palette/HomePaletteEditCtrl.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/JobRows.h"
@@ -32,7 +32,7 @@ T At(const engine::List<T>& list, std::size_t index) {
 
 }  // namespace
 
-const TableContainer& HomePaletteEditCtrl::Tables() const { return *Home()->TableContainer(); }
+const TableContainer& HomePaletteEditCtrl::Tables() const { return *HomeShare::Tables(); }
 
 HomePaletteEditCtrl::SkillTargetType HomePaletteEditCtrl::GetTargetType(std::uint32_t id) {
     using enum SkillTargetType;
@@ -94,8 +94,8 @@ HomePaletteEditCtrl::SkillSlotData HomePaletteEditCtrl::MakeSkillSlotData(std::u
     slot.WeaponType = row.MotionType;
     slot.IsWeaponMatch = row.MotionType == 0 || row.MotionType == user.WeaponType;
     slot.Name = OstravinsSystemUtil::GetDataName(Tables(), DataCategory::Skill, id, MsgAttribute::None);
-    OstravinsSystemUtil::GetIcon(Tables(), Home()->SkillIconScriptable(), IconCategory::ActiveSkill, id,
-                                 slot.IconSprite, slot.IconMaterial);
+    OstravinsSystemUtil::GetIcon(Tables(), HomeShare::Icons(*Home(), HomeShare::IconType::Skill),
+                                 IconCategory::ActiveSkill, id, slot.IconSprite, slot.IconMaterial);
     slot.SkillIconData = {.IconSprite = slot.IconSprite,
                           .IconMaterial = slot.IconMaterial,
                           .FrameType = SkillListItem::GetActiveSkillFrameType(row),
@@ -180,8 +180,8 @@ bool HomePaletteEditCtrl::ReadItem(std::uint32_t id, SlotData& slot, std::uint32
     slot.SortID = row.SortId;
     maxNum = row.BringLimit;
     slot.Name = OstravinsSystemUtil::GetDataName(Tables(), DataCategory::Item, row.NameMsgId, MsgAttribute::None);
-    OstravinsSystemUtil::GetIcon(Tables(), Home()->ConsumptionIconScriptable(), IconCategory::ConsumptionItem, id,
-                                 slot.IconSprite, slot.IconMaterial);
+    OstravinsSystemUtil::GetIcon(Tables(), HomeShare::Icons(*Home(), HomeShare::IconType::ItemIcon),
+                                 IconCategory::ConsumptionItem, id, slot.IconSprite, slot.IconMaterial);
     return true;
 }
 

@@ -5,7 +5,7 @@
 #include "gameplay_common/ItemSetIcon.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/TableContainer.h"
 
@@ -22,7 +22,7 @@ HomeMyRoomMixingRecipeItem HomeMyRoomMixingRecipeItem::Make(const SceneHome& hom
     item.count = count;
     item.possession = possession;
     item.category = static_cast<Ostravins::ItemCategory>(type);
-    const TableContainer& tables = *home.TableContainer();
+    const TableContainer& tables = *HomeShare::Tables();
     Ostravins::Master::ItemList row{};
     if (!tables.GetItemList(itemId, row)) return item;
     item.name = OstravinsSystemUtil::GetDataName(tables, Item, row.NameMsgId, Ostravins::MsgAttribute::Indent);

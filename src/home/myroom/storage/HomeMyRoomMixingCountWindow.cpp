@@ -8,7 +8,7 @@
 #include "gameplay_common/ItemSetIcon.h"
 #include "gameplay_common/MessageText.h"
 #include "home/myroom/shared/CountSlider.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "ui/FlipButton.h"
 #include "ui/ResultAnim.h"
 

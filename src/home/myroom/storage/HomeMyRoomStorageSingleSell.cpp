@@ -10,7 +10,7 @@
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/myroom/shared/CountSlider.h"
 #include "home/myroom/storage/HomeStorageItemListItem.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "masterdata/TableContainer.h"
 #include "ui/CommonUI.h"
 #include "ui/FlipButton.h"
@@ -60,7 +60,7 @@ bool HomeMyRoomStorageSingleSell::SetItemData(std::uint32_t itemId) {
     engine::List<Ostravins::WebApi::Container::Item> owned;
     Ostravins::Database::ClientDatabase::MyAccount()->GetItems(owned);
     const auto found = std::ranges::find(owned, itemId, &Ostravins::WebApi::Container::Item::iID);
-    const TableContainer& tables = *home->TableContainer();
+    const TableContainer& tables = *HomeShare::Tables();
     if (found == owned.end() || found->num == 0 || !tables.GetItemList(itemId, itemRow)) return false;
     item = *found;
     ShowView(true);

@@ -6,7 +6,7 @@
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/TableContainer.h"
 #include "ui/ChangeSpriteImage.h"
@@ -48,7 +48,7 @@ void HomeStorageItemListItem::UpdateItem(int index) {
     if (!Object()->IsActiveSelf()) return;
     item = getItem(index);
     Ostravins::Master::ItemList row;
-    const TableContainer& tables = *home->TableContainer();
+    const TableContainer& tables = *HomeShare::Tables();
     if (!tables.GetItemList(item.iID, row)) return;
     const auto category = static_cast<ItemCategory>(row.Category);
     SetIconItem(home, item.iID, category,

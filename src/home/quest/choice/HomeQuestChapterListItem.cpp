@@ -3,7 +3,6 @@
 #include "gameplay_common/MessageText.h"
 #include "home/quest/QuestPicture.h"
 #include "home/quest/choice/QuestChapter.h"
-#include "home/town/SceneHome.h"
 #include "masterdata/QuestRows.h"
 #include "masterdata/TableContainer.h"
 #include "ui/ChangeSpriteImage.h"
@@ -37,21 +36,21 @@ void HomeQuestChapterListItem::Show(const QuestChapter& chapter, const SceneHome
     clear->Object()->SetActive(!isEmergency && chapter.IsCleared);
     if (chapter.IsEvent()) SetEventBanner(chapter, home);
     else if (!isEmergency) rank->SetText(std::to_string(chapter.Id));
-    else if (Master::QuestBattleList quest; home->TableContainer()->Find(chapter.Quests.front()->ID, quest))
-        QuestPicture::Show(*emergencyBanner, home->QuestBannerScriptable().get(),
-                           quest.BannerThumbnailValue(home->TableContainer()->Sheet<Master::QuestBattleList>()));
+    else if (Master::QuestBattleList quest; HomeShare::Tables()->Find(chapter.Quests.front()->ID, quest))
+        QuestPicture::Show(*emergencyBanner, HomeShare::Icons(*home, HomeShare::IconType::QuestBanner).get(),
+                           quest.BannerThumbnailValue(HomeShare::Tables()->Sheet<Master::QuestBattleList>()));
 }
 
 void HomeQuestChapterListItem::SetEventBanner(const QuestChapter& chapter, const SceneHome* home) {
     const QuestData& first = *chapter.Quests.front();
     limitText->SetText(MessageText("Msg_Guild_10009100"));
     limitTime->SetText(QuestData::GetRestTime(first.EndTime, true));
-    const TableContainer& tables = *home->TableContainer();
+    const TableContainer& tables = *HomeShare::Tables();
     Master::QuestBattleList quest;
     Master::QuestEventBanner banner;
     if (!tables.Find(first.ID, quest) || !tables.Find(quest.BannerId, banner)) return;
     const auto* sheet = tables.Sheet<Master::QuestEventBanner>();
-    const auto* pictures = home->GetHomeBannerScriptable().get();
+    const auto* pictures = HomeShare::HomeBanners(*home).get();
     QuestPicture::Show(*eventBanner, pictures, banner.BannerLabelValue(sheet));
     QuestPicture::Show(*eventPanelBg, pictures, banner.BannerPanelFrameValue(sheet));
 }

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "gameplay_common/QuestData.h"
+#include "home/town/HomeShare.h"
 #include "ui/HomeBaseUI.h"
 #include "ui/LimitedScrollItem.h"
 

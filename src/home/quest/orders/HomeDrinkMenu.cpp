@@ -6,6 +6,7 @@
 #include "engine/Clock.h"
 #include "framework/TimeBase.h"
 #include "gameplay_common/MessageText.h"
+#include "home/town/SceneHome.h"
 #include "masterdata/MessageRows.h"
 #include "masterdata/OstravinsAccessorUtil.h"
 #include "masterdata/TableContainer.h"

@@ -1,6 +1,7 @@
 #include "home/quest/orders/HomeFoodMenu.h"
 
 #include "gameplay_common/MessageText.h"
+#include "home/town/SceneHome.h"
 #include "ui/FlipButton.h"
 #include "ui/SpriteScriptableObject.h"
 

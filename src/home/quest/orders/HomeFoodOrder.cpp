@@ -4,6 +4,7 @@
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/quest/NpcTalk.h"
 #include "home/town/HomeUIHeader.h"
+#include "home/town/SceneHome.h"
 #include "realtime/OstravinsSocket.h"
 #include "ui/CommonUI.h"
 #include "ui/FlipButton.h"

@@ -7,7 +7,7 @@
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "gameplay_common/QuestData.h"
 #include "home/quest/rooms/RoomState.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "social/FriendMark.h"
 #include "ui/ChangeSpriteImage.h"
 #include "ui/FlipButton.h"
@@ -44,9 +44,9 @@ void HomeQuestMultiRoomListItem::ShowQuest(const Room& room, SceneHome* home) {
     areaText->SetText(MessageText("Msg_Guild_10000712"));
     targetText->SetText(MessageText("Msg_Guild_10000713"));
     timeText->SetText(MessageText("Msg_Guild_10008600"));
-    const QuestData::Ptr quest = QuestData::CreateQuestData(room.qID, *home->TableContainer());
+    const QuestData::Ptr quest = QuestData::CreateQuestData(room.qID, *HomeShare::Tables());
     if (!quest) return;
-    quest->SetDetailText(*home->TableContainer());
+    quest->SetDetailText(*HomeShare::Tables());
     for (const auto& background : backgrounds) background->SetImageSprite(quest->Type == QuestType::Event ? 1 : 0);
     questName->SetText(quest->Name);
     for (std::size_t i = 0; i < difficulty.size(); ++i)
@@ -58,7 +58,7 @@ void HomeQuestMultiRoomListItem::ShowQuest(const Room& room, SceneHome* home) {
 }
 
 void HomeQuestMultiRoomListItem::ShowHost(const Room& room, SceneHome* home) {
-    const TableContainer& tables = *home->TableContainer();
+    const TableContainer& tables = *HomeShare::Tables();
     userName->SetText(GameMessageUtil::GetReplaceRichTextString(room.uName.Get(), ""));
     level->SetText(MessageText("Msg_Public_10031300", levelSize, room.jLV));
     if (!friendMark) friendMark = OstravinsBattleUtil::CreateFriendMark(friendMarkRoot);
@@ -69,6 +69,6 @@ void HomeQuestMultiRoomListItem::ShowHost(const Room& room, SceneHome* home) {
         friendMark->Object()->SetActive(isFriend);
         friendMark->SetRank(OstravinsSharedUtil::GetFriendRank(tables, room.fPoint), room.userKey.Get());
     }
-    OstravinsSystemUtil::SetJobIcon(*jobIcon, home->GetSpriteScriptable(SceneHome::IconType::JobIcon), tables, room.jID,
+    OstravinsSystemUtil::SetJobIcon(*jobIcon, HomeShare::Icons(*home, HomeShare::IconType::JobIcon), tables, room.jID,
                                     static_cast<GenderType>(room.geID));
 }

@@ -7,7 +7,6 @@
 #include "home/shop/draw/GachaRequests.h"
 #include "home/shop/draw/HomeGachaBackground.h"
 #include "home/shop/draw/HomeGachaEffect.h"
-#include "home/town/SceneHome.h"
 #include "ui/CommonUI.h"
 #include "ui/FlipButton.h"
 

@@ -6,7 +6,7 @@
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/shop/gacha/GachaDataMng.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "ui/ChangeUIController.h"
 #include "ui/FlipButton.h"
 #include "ui/SpriteScriptableObject.h"
@@ -24,7 +24,8 @@ constexpr const char *ButtonTextNameFormat = "kx_gacha_text_{0:D3}",
 constexpr float balloonRise = 5, balloonTime = 1;
 
 void ShowSprite(const SceneHome* home, engine::Image* image, const std::string& name) {
-    home->GachaBannerUIScriptable()->GetSpriteAndMaterial(name, image->sprite, image->material);
+    HomeShare::Icons(*home, HomeShare::IconType::GachaBannerUI)
+        ->GetSpriteAndMaterial(name, image->sprite, image->material);
     image->SetNativeSize();
 }
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/town/HomeUITempleGroup.h"
+#include "home/town/SceneHome.h"
 #include "social/ReleaseEffect.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIHeader.h"

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/Canvas.h"
-#include "home/town/SceneHome.h"
 #include "home/town/TownTopUI.h"
 
 class FlipButton;

@@ -11,7 +11,7 @@
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "gameplay_common/ParameterUI.h"
-#include "home/town/SceneHome.h"
+#include "home/town/HomeShare.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/JobRows.h"
@@ -48,7 +48,7 @@ void JobSelectItem::SetJob(const Job& value, const WebApi::Container::UserMain& 
                            float newIconAnimTime) {
     enum Background { Owned, Current, NotOwned };
     job = value;
-    const TableContainer& tables = *home->TableContainer();
+    const TableContainer& tables = *HomeShare::Tables();
     Master::JobList row;
     if (!tables.GetJobList(job.jID, row)) return;
     newIconRoot->SetActive(isNew);
@@ -60,7 +60,7 @@ void JobSelectItem::SetJob(const Job& value, const WebApi::Container::UserMain& 
     jobChangeConditionRoot->SetActive(!isOwned);
     jobImage->Object()->SetActive(isOwned);
     if (!isOwned) return ShowCondition(row);
-    if (const auto& icons = home->GetSpriteScriptable(SceneHome::IconType::JobIcon))
+    if (const auto& icons = HomeShare::Icons(*home, HomeShare::IconType::JobIcon))
         OstravinsAccessorUtil::SetJobSpriteAndMaterial(row, static_cast<GenderType>(user.geID), tables.JobAccessor(),
                                                        *icons, *jobImage, false);
     ShowStatus(row);
@@ -68,7 +68,7 @@ void JobSelectItem::SetJob(const Job& value, const WebApi::Container::UserMain& 
 }
 
 void JobSelectItem::ShowStatus(const JobRow& row) {
-    const TableContainer& tables = *home->TableContainer();
+    const TableContainer& tables = *HomeShare::Tables();
     jobName->SetText(NameOf(tables, row));
     spValue->SetText(GameMessageUtil::FormatColorMessage(
         MsgColorCode::Yellow, GameMessageUtil::GetDigitSeparator(OstravinsSystemUtil::SpCounterStopCheck(job.sPoint))));
@@ -83,7 +83,7 @@ void JobSelectItem::ShowStatus(const JobRow& row) {
 }
 
 void JobSelectItem::ShowExperience(const JobRow& row) {
-    const TableContainer& tables = *home->TableContainer();
+    const TableContainer& tables = *HomeShare::Tables();
     const bool isMax = job.jLV >= row.MaxLevel;
     const std::string level = std::to_string(job.jLV);
     levelText->SetText(MessageText("Msg_Public_10012000") +
@@ -98,7 +98,7 @@ void JobSelectItem::ShowExperience(const JobRow& row) {
 }
 
 void JobSelectItem::ShowCondition(const JobRow& row) {
-    const TableContainer& tables = *home->TableContainer();
+    const TableContainer& tables = *HomeShare::Tables();
     conditionTitle->SetText(MessageText("Msg_Temple_10004200", NameOf(tables, row)));
     const auto jobs = row.RequiredJobValue(tables.JobAccessor()), levels = row.RequiredLvValue(tables.JobAccessor());
     std::vector<std::string> lines;
