@@ -40,6 +40,23 @@ engine::Vec3 GetVector3(const Cells& cells) {
 
 // --- the background
 
+std::string AdvScenarioEventBg::GetSceneName(const Ostravins::Master::AdvBgData& row) {
+    return (row.Format == 0 ? "Env_ouf_" : "Env_inf_") + std::to_string(row.Name);
+}
+
+AdvTransformData AdvScenarioEventBg::MakeTransformData(const std::vector<std::int32_t>& place) {
+    return {GetVector3(place), engine::FromEuler({0, At(place, 3), 0})};
+}
+
+AdvScenarioEventBg::LightData AdvScenarioEventBg::MakeLightData(const std::vector<std::int32_t>& rotation,
+                                                                const std::vector<std::uint8_t>& color,
+                                                                std::int32_t intensity) {
+    const auto channel = [&](std::size_t i) { return i < color.size() ? static_cast<float>(color[i]) / 255 : 0; };
+    return {engine::FromEuler(GetVector3(rotation)),
+            {channel(0), channel(1), channel(2), 1},
+            static_cast<float>(intensity) / 1000};
+}
+
 void AdvScenarioEventBg::OnStart(AdvScenarioPlayer& player, const AdvScenarioEventData& data, int frame) {
     AdvScenarioEvent::OnStart(player, data, frame);
     AdvBgDataContainer& bg = player.AdvScene()->BgDataContainer();
@@ -51,26 +68,19 @@ void AdvScenarioEventBg::OnStart(AdvScenarioPlayer& player, const AdvScenarioEve
     if (isFinish) return;
     const auto* sheet = tables.Sheet<Ostravins::Master::AdvBgData>();
 
-    const std::string number = std::to_string(row.Name);
-    bg.CurBgSceneName = (row.Format == 0 ? "Env_ouf_" : "Env_inf_") + number;
-    assetBundleLoadOp = AssetBundleManager::LoadLevelAsync("scenes" + number, bg.CurBgSceneName, true);
+    bg.CurBgSceneName = GetSceneName(row);
+    assetBundleLoadOp =
+        AssetBundleManager::LoadLevelAsync("scenes" + std::to_string(row.Name), bg.CurBgSceneName, true);
     cameraPos = GetVector3(row.CameraPosValue(sheet));
     cameraRot = GetVector3(row.CameraRotValue(sheet));
     fieldOfView = static_cast<float>(row.FieldOfView) / 1000;
     const std::vector<std::int32_t> places[] = {row.Transform1Value(sheet), row.Transform2Value(sheet),
                                                 row.Transform3Value(sheet)};
     bg.TransformDataDict.clear();
-    for (std::uint32_t i = 0; i < 3; ++i)
-        bg.TransformDataDict[i + 1] = {GetVector3(places[i]), engine::FromEuler({0, At(places[i], 3), 0})};
-    const auto light = [](const auto& rotation, const auto& color, std::int32_t intensity) {
-        const auto channel = [&](std::size_t i) { return i < color.size() ? static_cast<float>(color[i]) / 255 : 0; };
-        return LightData{engine::FromEuler(GetVector3(rotation)),
-                         {channel(0), channel(1), channel(2), 1},
-                         static_cast<float>(intensity) / 1000};
-    };
-    lightDatas = {light(row.LightRot1Value(sheet), row.LightColor1Value(sheet), row.LightIntensity1),
-                  light(row.LightRot2Value(sheet), row.LightColor2Value(sheet), row.LightIntensity2),
-                  light(row.LightRot3Value(sheet), row.LightColor3Value(sheet), row.LightIntensity3)};
+    for (std::uint32_t i = 0; i < 3; ++i) bg.TransformDataDict[i + 1] = MakeTransformData(places[i]);
+    lightDatas = {MakeLightData(row.LightRot1Value(sheet), row.LightColor1Value(sheet), row.LightIntensity1),
+                  MakeLightData(row.LightRot2Value(sheet), row.LightColor2Value(sheet), row.LightIntensity2),
+                  MakeLightData(row.LightRot3Value(sheet), row.LightColor3Value(sheet), row.LightIntensity3)};
     bg.AvatarIgnoreProbe = row.AvatarIgnoreProbe == 1;
     bg.NpcIgnoreProbe = row.NpcIgnoreProbe == 1;
 }
@@ -97,14 +107,15 @@ void AdvScenarioEventBg::ReplaceLights() {
     for (const auto& old : lights)
         if (old) engine::Destroy(old->Object());
     lights.clear();
-    for (const LightData& data : lightDatas) {
-        auto* light =
-            engine::SceneObject::Make("AdvDirectinalLight", senarioPlayer->AdvScene()->Object())->Add<AdvLight>();
-        light->SetColor(data.Color);
-        light->SetIntensity(data.Intensity);
-        light->Object()->SetRotation(data.Rotation);
-        lights.emplace_back(light);
-    }
+    for (const LightData& data : lightDatas) lights.emplace_back(CreateLight(data));
+}
+
+AdvLight* AdvScenarioEventBg::CreateLight(const LightData& data) const {
+    auto* light = engine::SceneObject::Make("AdvDirectinalLight", senarioPlayer->AdvScene()->Object())->Add<AdvLight>();
+    light->SetColor(data.Color);
+    light->SetIntensity(data.Intensity);
+    light->Object()->SetRotation(data.Rotation);
+    return light;
 }
 
 // --- who stands there

@@ -12,6 +12,10 @@ namespace AssetBundles {
 class AssetBundleLoadLevelBaseOperation;
 }
 
+namespace Ostravins::Master {
+struct AdvBgData;
+}
+
 struct AdvTransformData {
     engine::Vec3 Position{0, 0, 0};
     engine::Quat Rotation = engine::NoRotation;
@@ -44,7 +48,12 @@ private:
         engine::Color Color;
         float Intensity;
     };
+    static std::string GetSceneName(const Ostravins::Master::AdvBgData& row);
+    static AdvTransformData MakeTransformData(const std::vector<std::int32_t>& place);
+    static LightData MakeLightData(const std::vector<std::int32_t>& rotation, const std::vector<std::uint8_t>& color,
+                                   std::int32_t intensity);
     void ReplaceLights();
+    AdvLight* CreateLight(const LightData& data) const;
 
     engine::Vec3 cameraPos{0, 0, 0}, cameraRot{0, 0, 0};
     float fieldOfView = 60;

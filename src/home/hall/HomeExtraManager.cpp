@@ -13,7 +13,7 @@
 #include "engine/Canvas.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/hall/HomeActorPoint.h"
-#include "home/hall/HomeExtra.h"
+#include "home/hall/Extra.h"
 #include "home/hall/HomeFloating.h"
 #include "home/hall/HomeTopBackground.h"
 #include "home/town/SceneHome.h"
@@ -64,26 +64,23 @@ void HomeExtraManager::Create() {
             if (!thing.empty() && !abOperationDict.contains(thing))
                 abOperationDict[thing] =
                     AssetBundleManager::LoadAssetAsync(attachmentAssetBundleName, thing, engine::IsA<engine::Template>);
-        HomeExtra& extra = *extraList.emplace_back(std::make_unique<HomeExtra>(role, user));
+        Extra& extra = *extraList.emplace_back(std::make_unique<Extra>(role, user));
         PlayerAvatarData looks = AvatarFactory::CreateAvatarData(user, tables);
         if (extra.IsSeated()) PutAway(looks);
         AvatarUtil::SetAvatarDetail(AssetBundles::VariantNames::sd);
-        avatarFactory->CreatePlayer(nullptr, looks, false, true, false,
-                                    engine::Bind(&extra, &HomeExtra::SetCreatedAvatar));
+        avatarFactory->CreatePlayer(nullptr, looks, false, true, false, engine::Bind(&extra, &Extra::SetCreatedAvatar));
     }
 }
 
 bool HomeExtraManager::CheckFinishCreating() {
-    return std::ranges::none_of(extraList, &HomeExtra::IsWaitSetup) &&
+    return std::ranges::none_of(extraList, &Extra::IsWaitSetup) &&
            std::ranges::all_of(abOperationDict, [](const auto& load) { return load.second->IsDone(); });
 }
 
 void HomeExtraManager::Setup(SceneHome* home, HomeTopBackground* hall) {
     background = hall;
     if (!background) return;
-    floatingRoot = engine::SceneObject::Make("floatingRoot", home->MainUiRoot());
-    floatingRoot->Stretch();
-    floatingRoot->Add<engine::Canvas>()->order = -1;  // under every screen and button, whenever those come
+    SetupUiCamera(home->MainUiRoot());
     const auto plate = engine::Resources::Load<engine::Template>(floatingName);
     const auto& places = background->ExtraPoints();
     std::erase_if(extraList, [&](const auto& extra) {
@@ -94,13 +91,20 @@ void HomeExtraManager::Setup(SceneHome* home, HomeTopBackground* hall) {
         places[extra->Role().PositionId - 1u]->SetActor(extra->Model());
         GiveThings(*extra);
         auto* floating = plate->Make<HomeFloating>(floatingRoot);
-        floating->Setup(extra->Model(), extra->User().uName.Get(),
-                        engine::Bind(this, [this, home, who = extra.get()] { OpenProfile(home, who->User()); }));
+        floating->SetupExtra(
+            extra->Model(), extra->User().uName.Get(),
+            engine::Bind(this, [this, home, who = extra.get()] { OpenUserDetailWindow(home, who->User()); }));
         extra->SetupAvatar(background->ExtraMovePaths(), floating);
     }
 }
 
-void HomeExtraManager::OpenProfile(SceneHome* home, const UserData& user) {
+void HomeExtraManager::SetupUiCamera(engine::SceneObject* parent) {
+    floatingRoot = engine::SceneObject::Make("floatingRoot", parent);
+    floatingRoot->Stretch();
+    floatingRoot->Add<engine::Canvas>()->order = -1;  // under every screen and button, whenever those come
+}
+
+void HomeExtraManager::OpenUserDetailWindow(SceneHome* home, const UserData& user) {
     using Ostravins::OstravinsSystemUtil;
     const auto* town = ClientDatabase::MyHome();
     engine::List<Ostravins::WebApi::Container::UserJob> jobs{};
@@ -113,7 +117,7 @@ void HomeExtraManager::OpenProfile(SceneHome* home, const UserData& user) {
         engine::Bind(this, &HomeExtraManager::UpdateExtraUserFState));
 }
 
-void HomeExtraManager::GiveThings(HomeExtra& extra) {
+void HomeExtraManager::GiveThings(Extra& extra) {
     const auto* nodes = extra.Model()->GetInChildren<NodeData>();
     const auto* sheet = AppDelegator::Instance()->TableContainer()->Sheet<HomeExtraData>();
     if (!nodes) return;
@@ -121,7 +125,7 @@ void HomeExtraManager::GiveThings(HomeExtra& extra) {
     const auto hold = [&](const std::string& name, engine::SceneObject* hand) {
         const auto load = abOperationDict.find(name);
         const auto thing = load == abOperationDict.end() ? nullptr : load->second->GetAsset<engine::Template>();
-        if (thing && hand) listener->Hold(*thing, hand);
+        if (thing && hand) listener->CreateAttachment(*thing, hand);
     };
     hold(extra.Role().RightAttachmentValue(sheet), nodes->RightHandRoot);
     hold(extra.Role().LeftAttachmentValue(sheet), nodes->LeftHandRoot);
@@ -136,7 +140,7 @@ void HomeExtraManager::UpdateLogic() {
         // The nearest lies uppermost.
         const float distance = extra->Floating()->Distance();
         const auto further =
-            std::ranges::upper_bound(floatingOrder, distance, std::greater(), &std::pair<float, HomeExtra*>::first);
+            std::ranges::upper_bound(floatingOrder, distance, std::greater(), &std::pair<float, Extra*>::first);
         floatingOrder.emplace(further, distance, extra.get());
     }
     // They are only moved when somebody has passed somebody.
@@ -153,6 +157,12 @@ void HomeExtraManager::SuspendExtra() {
 }
 void HomeExtraManager::ResumeExtra() {
     for (const auto& extra : extraList) extra->Resume();
+}
+
+void HomeExtraManager::UpdateExtraList() {
+    for (const UserData& user : ActiveUsers())
+        for (const auto& extra : extraList)
+            if (extra->User().uID == user.uID) extra->User().fState = user.fState;
 }
 
 void HomeExtraManager::ExecuteDestroy() {

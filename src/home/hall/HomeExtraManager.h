@@ -10,7 +10,7 @@
 #include "engine/Ref.h"
 
 class AvatarFactory;
-class HomeExtra;
+class Extra;
 class HomeTopBackground;
 class SceneHome;
 namespace AssetBundles {
@@ -36,19 +36,23 @@ public:
     void UpdateLogic();
     void SuspendExtra();
     void ResumeExtra();
+    /// Takes over what has become of the player's friendship with them elsewhere.
+    void UpdateExtraList();
     void ExecuteDestroy();
     /// After the player has asked somebody to be his friend.
     void UpdateExtraUserFState(const Ostravins::WebApi::Container::UserData& userData);
 
 private:
-    void GiveThings(HomeExtra& extra);
-    void OpenProfile(SceneHome* home, const Ostravins::WebApi::Container::UserData& user);
+    /// Where the names hang.
+    void SetupUiCamera(engine::SceneObject* parent);
+    void GiveThings(Extra& extra);
+    void OpenUserDetailWindow(SceneHome* home, const Ostravins::WebApi::Container::UserData& user);
 
     engine::Ref<AvatarFactory> avatarFactory;
-    std::vector<std::unique_ptr<HomeExtra>> extraList;
+    std::vector<std::unique_ptr<Extra>> extraList;
     std::map<std::string, std::shared_ptr<AssetBundles::AssetBundleLoadAssetOperation>> abOperationDict;
     engine::Ref<HomeTopBackground> background;
     engine::Ref<engine::SceneObject> floatingRoot;
-    std::vector<std::pair<float, HomeExtra*>> floatingOrder;
+    std::vector<std::pair<float, Extra*>> floatingOrder;
     std::vector<engine::Rect> namePlaces;
 };

@@ -8,7 +8,7 @@
 
 REGISTER_TEMPLATE("UI/Home/HomeFloating", HomeFloating)
 
-void HomeFloating::Setup(engine::SceneObject* person, const std::string& name, engine::Action onTap) {
+void HomeFloating::SetupExtra(engine::SceneObject* person, const std::string& name, engine::Action onTap) {
     target = person;
     nameText->SetText(GameMessageUtil::GetReplaceRichTextString(name, ""));
     nameWidth = nameText->PreferredWidth();

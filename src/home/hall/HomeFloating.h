@@ -8,7 +8,7 @@
 /// The name over somebody in the hall. It can be tapped down to his feet.
 class HomeFloating : public Tavro::CustomBehaviour {
 public:
-    void Setup(engine::SceneObject* person, const std::string& name, engine::Action onTap);
+    void SetupExtra(engine::SceneObject* person, const std::string& name, engine::Action onTap);
     /// After the person, as the camera sees him. Hidden when that doesn't.
     void UpdatePosition(const engine::Camera& camera);
     /// Lifts the name above those that stand there already, and adds its place to them.

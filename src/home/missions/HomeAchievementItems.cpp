@@ -43,17 +43,28 @@ void ShowAll(std::vector<engine::Ref<Item>>& items, Item* first, const std::vect
 
 }  // namespace
 
-std::string AchievementCategory::Name() const {
+std::string CategoryData::GetCategoryMsg() const {
     static constexpr const char* names[] = {"Msg_Guild_10015600", "Msg_Guild_10015700", "Msg_Guild_10015800"};
     return NameOf(names, Id);
 }
 
-std::vector<AchievementCategory> AchievementCategory::Make(
+std::string CategoryData::SubcategoryData::GetSubcategoryMsg() const {
+    static constexpr const char* names[] = {"",
+                                            "Msg_Guild_10015900",
+                                            "Msg_Guild_10016000",
+                                            "Msg_Guild_10016100",
+                                            "Msg_Guild_10016200",
+                                            "Msg_Guild_10016300",
+                                            "Msg_Guild_10016400"};
+    return NameOf(names, Id);
+}
+
+std::vector<CategoryData> CategoryData::MakeAchievementDataList(
     const engine::List<Ostravins::WebApi::Container::Achivement>& achievements, const TableContainer& tables) {
     auto rows = tables.All<AchievementList>();
     std::ranges::stable_sort(rows, {}, &AchievementList::SortNo);
     const auto& names = tables.AchievementNameAccessor();
-    std::vector<AchievementCategory> categories;
+    std::vector<CategoryData> categories;
     for (const AchievementList& row : rows) {
         const auto record = std::ranges::find(achievements, row.ID, &Ostravins::WebApi::Container::Achivement::acID);
         const std::uint32_t count = record == achievements.end() ? 0 : record->num;
@@ -68,7 +79,7 @@ std::vector<AchievementCategory> AchievementCategory::Make(
     return categories;
 }
 
-void HomeAchievementItem::Setup(const AchievementCategory::Achievement& achievement) {
+void HomeAchievementItem::Setup(const CategoryData::AchievementData& achievement) {
     nameText->SetText(achievement.Name);
     countText->SetText(std::to_string(achievement.Count));
     bronzeTrophyIcon->Object()->SetActive(achievement.TrophyCount >= 1);
@@ -77,16 +88,9 @@ void HomeAchievementItem::Setup(const AchievementCategory::Achievement& achievem
     crownIcon->Object()->SetActive(achievement.TrophyCount >= 3);
 }
 
-void HomeAchievementSubcategoryItem::Setup(const AchievementCategory::Subcategory& subcategory) {
-    static constexpr const char* names[] = {"",
-                                            "Msg_Guild_10015900",
-                                            "Msg_Guild_10016000",
-                                            "Msg_Guild_10016100",
-                                            "Msg_Guild_10016200",
-                                            "Msg_Guild_10016300",
-                                            "Msg_Guild_10016400"};
+void HomeAchievementSubcategoryItem::Setup(const CategoryData::SubcategoryData& subcategory) {
     labelText->Object()->SetActive(subcategory.Id != 0);
-    labelText->SetText(NameOf(names, subcategory.Id));
+    labelText->SetText(subcategory.GetSubcategoryMsg());
     ShowAll(itemList, origAchievementItem.Get(), subcategory.Achievements);
     ShowLines(subcategory.Achievements.size());
 }
@@ -101,6 +105,6 @@ void HomeAchievementSubcategoryItem::ShowLines(std::size_t rows) {
     }
 }
 
-void HomeAchievementCategoryItem::Setup(const AchievementCategory& category) {
+void HomeAchievementCategoryItem::Setup(const CategoryData& category) {
     ShowAll(itemList, origSubCategoryItem.Get(), category.Subcategories);
 }

@@ -13,28 +13,30 @@ struct Achivement;
 }
 
 /// What the player has done in his life, sorted as the screen shows it.
-struct AchievementCategory {
-    struct Achievement {
+struct CategoryData {
+    struct AchievementData {
         std::string Name;
         std::uint32_t Count = 0;
         int TrophyCount = 0;  // bronze, silver, gold
     };
-    struct Subcategory {
+    struct SubcategoryData {
         std::uint8_t Id = 0;
-        std::vector<Achievement> Achievements;
+        std::vector<AchievementData> Achievements;
+
+        std::string GetSubcategoryMsg() const;
     };
 
     std::uint8_t Id = 0;
-    std::vector<Subcategory> Subcategories;
+    std::vector<SubcategoryData> Subcategories;
 
-    std::string Name() const;
-    static std::vector<AchievementCategory> Make(
+    std::string GetCategoryMsg() const;
+    static std::vector<CategoryData> MakeAchievementDataList(
         const engine::List<Ostravins::WebApi::Container::Achivement>& achievements, const TableContainer& tables);
 };
 
 class HomeAchievementItem : public Tavro::CustomBehaviour {
 public:
-    void Setup(const AchievementCategory::Achievement& achievement);
+    void Setup(const CategoryData::AchievementData& achievement);
 
 private:
     PART(engine::Text, nameText);
@@ -48,7 +50,7 @@ private:
 /// The rows of one subject, below its name if it has one.
 class HomeAchievementSubcategoryItem : public Tavro::CustomBehaviour {
 public:
-    void Setup(const AchievementCategory::Subcategory& subcategory);
+    void Setup(const CategoryData::SubcategoryData& subcategory);
 
 private:
     void ShowLines(std::size_t rows);
@@ -63,7 +65,7 @@ private:
 /// All subjects of one tab.
 class HomeAchievementCategoryItem : public Tavro::CustomBehaviour {
 public:
-    void Setup(const AchievementCategory& category);
+    void Setup(const CategoryData& category);
 
 private:
     PART(engine::LayoutGroup, layout, ".");

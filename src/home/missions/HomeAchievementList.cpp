@@ -31,18 +31,20 @@ void HomeAchievementList::Init(SceneHome*) {
 void HomeAchievementList::UpdateLogic() { scrollRect->UpdateLogic(); }
 void HomeAchievementList::Finish(SceneHome*) { SetOriginalPosition(); }
 
-void HomeAchievementList::Setup(const std::vector<AchievementCategory>& categories,
-                                const engine::Template& itemPrefab) {
+void HomeAchievementList::Setup(const std::vector<CategoryData>& categories, const engine::Template& itemPrefab) {
     std::vector<std::string> names;
     for (std::size_t i = 0; i < categories.size(); ++i) {
         if (i == itemList.size())
             itemList.push_back(itemPrefab.Make<HomeAchievementCategoryItem>(scrollContentRoot->Object()));
         itemList[i]->Setup(categories[i]);
-        names.push_back(categories[i].Name());
+        names.push_back(categories[i].GetCategoryMsg());
     }
-    toggleGroup->Setup(names, engine::Bind(this, &HomeAchievementList::ChangeView), engine::Bind(this, [this](int tab) {
-                           toggleGroup->GetToggle(tab)->SetTextColor(engine::Grey);
-                       }));
+    toggleGroup->Setup(names, engine::Bind(this, &HomeAchievementList::ChangeView),
+                       engine::Bind(this, &HomeAchievementList::SetInactiveToggleView));
+}
+
+void HomeAchievementList::SetInactiveToggleView(int index) {
+    toggleGroup->GetToggle(index)->SetTextColor(engine::Grey);
 }
 
 void HomeAchievementList::ChangeView(int index) {
@@ -70,7 +72,8 @@ void HomeAchievementListCtrl::OnLoadStart() {
 void HomeAchievementListCtrl::HandOver(HomeAchievementList& ui) {
     engine::List<Ostravins::WebApi::Container::Achivement> counts{};
     ClientDatabase::MyAccount()->GetAchivements(counts);
-    ui.Setup(AchievementCategory::Make(counts, *HomeScreenCtrl::Home()->TableContainer()), *Template(itemName));
+    ui.Setup(CategoryData::MakeAchievementDataList(counts, *HomeScreenCtrl::Home()->TableContainer()),
+             *Template(itemName));
 }
 
 void HomeAchievementListCtrl::OnActivating() {

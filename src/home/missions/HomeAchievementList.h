@@ -8,7 +8,7 @@
 class HomeAchievementCategoryItem;
 class SwitchingToggleGroup;
 class UIScrollRectEx;
-struct AchievementCategory;
+struct CategoryData;
 
 /// The player's feats, a tab for each kind.
 class HomeAchievementList : public HomeBaseUI {
@@ -16,10 +16,11 @@ public:
     void Init(SceneHome* homeScene) override;
     void UpdateLogic() override;
     void Finish(SceneHome* homeScene) override;
-    void Setup(const std::vector<AchievementCategory>& categories, const engine::Template& itemPrefab);
+    void Setup(const std::vector<CategoryData>& categories, const engine::Template& itemPrefab);
 
 private:
     void ChangeView(int index);
+    void SetInactiveToggleView(int index);
 
     PART(SwitchingToggleGroup, toggleGroup);
     PART(UIScrollRectEx, scrollRect);

@@ -25,7 +25,7 @@ void HomeMissionListDetailPopup::Init(SceneHome* homeScene, const engine::Templa
     rightButton->SetButtonText(MessageText("Msg_Guild_10007000"));
     rightButton->Setup(engine::Bind(this, &HomeMissionListDetailPopup::JoinCallBack));
     deluxeButton->SetButtonText(MessageText("Msg_Guild_10007100"));
-    deluxeButton->Setup(engine::Bind(this, &HomeMissionListDetailPopup::Receive));
+    deluxeButton->Setup(engine::Bind(this, &HomeMissionListDetailPopup::MissionRewardApi));
 }
 
 void HomeMissionListDetailPopup::Setup(const MissionData& shown) {
@@ -78,7 +78,7 @@ void HomeMissionListDetailPopup::JoinHomeTop() {
 
 // --- the reward
 
-void HomeMissionListDetailPopup::Receive() {
+void HomeMissionListDetailPopup::MissionRewardApi() {
     reward.SendAndStore<Home::HomeMissionRewardResponse>(
         this, [id = mission.Id](auto received, auto failed) { Home::MissionReward(id, received, failed); },
         [this](const Home::HomeMissionRewardResponse* answer) {

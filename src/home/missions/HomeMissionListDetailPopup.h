@@ -26,7 +26,7 @@ private:
     void ShowStatus();
     void JoinCallBack();
     void JoinHomeTop();
-    void Receive();
+    void MissionRewardApi();
     void OnReceived(const Ostravins::WebApi::Home::HomeMissionRewardResponse& answer);
 
     PART(engine::Text, title, "rect/");

@@ -30,7 +30,8 @@ constexpr const char *iconName = "UI/Item/ItemSetIcon", *rowName = "HomePresentL
 
 // --- a row
 
-void HomePresentListItem::Show(const PresentData& present, const SceneHome& home, const engine::Template& iconPrefab) {
+void HomePresentListItem::Show(const PresentListData& present, const SceneHome& home,
+                               const engine::Template& iconPrefab) {
     titleText->SetText(present.Title);
     itemNameText->SetText(present.ItemNameWithNum);
     timeText->SetText(OstravinsSystemUtil::GetDiffTimeTextFromLastLogin(present.ReceivedTime));
@@ -55,8 +56,8 @@ void HomePresentBoxDetailWindow::Init(const TableContainer&, const engine::Templ
     button->Setup(engine::Bind(this, &HomePresentBoxDetailWindow::Close));
 }
 
-void HomePresentBoxDetailWindow::ShowSingle(const PresentData& present, const itemSetIcon& look,
-                                            const TableContainer& tables, bool isFirst) {
+void HomePresentBoxDetailWindow::SetSingleMode(const PresentListData& present, const itemSetIcon& look,
+                                               const TableContainer& tables, bool isFirst) {
     singleRoot->SetActive(true);
     allRoot->SetActive(false);
     title->SetText(MessageText("Msg_Guild_10025700"));
@@ -69,7 +70,7 @@ void HomePresentBoxDetailWindow::ShowSingle(const PresentData& present, const it
     OpenWith(isFirst);
 }
 
-void HomePresentBoxDetailWindow::ShowAll(const std::string& received) {
+void HomePresentBoxDetailWindow::SetAllMode(const std::string& received) {
     singleRoot->SetActive(false);
     allRoot->SetActive(true);
     title->SetText(MessageText("Msg_Guild_10025900"));
@@ -127,7 +128,7 @@ void HomePresentBox::Finish(SceneHome*) {
 void HomePresentBox::ToggleCallback(ReceiveType value) {
     if (value == type) return;
     type = value;
-    for (PresentData& present : presentListDatas) present.IsNew = false;
+    for (PresentListData& present : presentListDatas) present.IsNew = false;
     auto lock = std::make_shared<InputMask::Lock>(InputMask::LockType::NoneImage);
     scrollList->OutList(engine::Bind(this, [this, lock] {
         constexpr float moveTime = 0.2f;
@@ -145,7 +146,8 @@ void HomePresentBox::ListSetUp() {
     for (std::size_t i = 0; i < presentListDatas.size(); ++i)
         if (presentListDatas[i].IsReceived == (type == ReceiveType::Received)) nowTypeDatas.push_back(i);
     emptyText->Object()->SetActive(nowTypeDatas.empty());
-    ButtonActive(allReceiveButton, std::ranges::any_of(presentListDatas, std::logical_not(), &PresentData::IsReceived));
+    ButtonActive(allReceiveButton,
+                 std::ranges::any_of(presentListDatas, std::logical_not(), &PresentListData::IsReceived));
     scrollList->Fill<HomePresentListItem>(*rowPrefab, static_cast<int>(nowTypeDatas.size()),
                                           engine::Bind(this, &HomePresentBox::ShowRow));
 }
@@ -168,23 +170,23 @@ void HomePresentBox::Receive(const std::vector<std::int64_t>& ids, std::function
 }
 
 void HomePresentBox::ShowSingleDialog(std::size_t index, const itemSetIcon& look) {
-    PresentData& present = presentListDatas[index];
+    PresentListData& present = presentListDatas[index];
     const TableContainer& tables = *home->TableContainer();
-    if (present.IsReceived) return detailWindow->ShowSingle(present, look, tables, false);
+    if (present.IsReceived) return detailWindow->SetSingleMode(present, look, tables, false);
     Receive({present.PresentId}, [this, &present, &look, &tables](const Answer&) {
         present.OnReceived();
-        detailWindow->ShowSingle(present, look, tables, true);
+        detailWindow->SetSingleMode(present, look, tables, true);
         ListSetUp();
     });
 }
 
 void HomePresentBox::AllReceive() {
     Receive({}, [this](const Answer& answer) {
-        for (PresentData& present : presentListDatas) present.OnReceived();
+        for (PresentListData& present : presentListDatas) present.OnReceived();
         std::string lines;
-        for (const auto& result : PresentData::AllReceiveResultBlend(answer.resultR))
-            lines += PresentData::ResultText(*home->TableContainer(), result) + "\n";
-        detailWindow->ShowAll(lines);
+        for (const auto& result : PresentListData::AllReceiveResultBlend(answer.resultR))
+            lines += PresentListData::ResultText(*home->TableContainer(), result) + "\n";
+        detailWindow->SetAllMode(lines);
         scrollList->SetScrollPos(1);
         ListSetUp();
     });

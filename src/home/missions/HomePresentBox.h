@@ -1,7 +1,7 @@
 #pragma once
 
 #include "gameplay_common/ServerCall.h"
-#include "home/missions/PresentData.h"
+#include "home/missions/PresentListData.h"
 #include "home/missions/RewardListCtrl.h"
 #include "ui/DetailWindow.h"
 #include "ui/LimitedScrollItem.h"
@@ -18,7 +18,7 @@ struct PboxReceiveResponse;
 
 class HomePresentListItem : public LimitedScrollItem {
 public:
-    void Show(const PresentData& present, const SceneHome& home, const engine::Template& iconPrefab);
+    void Show(const PresentListData& present, const SceneHome& home, const engine::Template& iconPrefab);
     void SetOnClickButton(engine::Action callback);
     const itemSetIcon& Icon() const { return *icon; }
 
@@ -39,8 +39,9 @@ private:
 class HomePresentBoxDetailWindow : public DetailWindow {
 public:
     void Init(const TableContainer& tables, const engine::Template& iconPrefab);
-    void ShowSingle(const PresentData& present, const itemSetIcon& look, const TableContainer& tables, bool isFirst);
-    void ShowAll(const std::string& received);
+    void SetSingleMode(const PresentListData& present, const itemSetIcon& look, const TableContainer& tables,
+                       bool isFirst);
+    void SetAllMode(const std::string& received);
 
 private:
     void OpenWith(bool isOk);
@@ -98,7 +99,7 @@ private:
     engine::Ref<SceneHome> home;
     std::shared_ptr<engine::Template> iconPrefab, rowPrefab;
     BoxList boxList{};
-    std::vector<PresentData> presentListDatas;
+    std::vector<PresentListData> presentListDatas;
     std::vector<std::size_t> nowTypeDatas;  // those of the tab
     ReceiveType type = ReceiveType::NotReceive;
     ServerCall receive;

@@ -80,6 +80,15 @@ MissionData MissionData::Make(const WebApi::Container::DailyMission& mission, co
             .JoinPageId = Master::MissionJoinPageEnumerate::World};
 }
 
+void MissionData::SortMissionData(std::vector<MissionData>& list) {
+    std::ranges::stable_sort(list, {}, [](const MissionData& one) {
+        return std::tuple(one.Status != State::Achieved, !one.IsNew, one.SortNo);
+    });
+}
+void MissionData::SortDailyData(std::vector<MissionData>& list) {
+    std::ranges::stable_sort(list, {}, &MissionData::SortNo);
+}
+
 std::vector<MissionData> MissionData::Missions(const TableContainer& tables) {
     engine::List<WebApi::Container::Mission> missions{};
     ClientDatabase::MyAccount()->GetMissions(missions);
@@ -90,9 +99,7 @@ std::vector<MissionData> MissionData::Missions(const TableContainer& tables) {
         if (tables.GetMissionList(static_cast<std::uint8_t>(mission.msID), row) && tables.Find(row.ItemSetId, reward))
             made.push_back(Make(mission, row, tables));
     }
-    std::ranges::stable_sort(made, {}, [](const MissionData& one) {
-        return std::tuple(one.Status != State::Achieved, !one.IsNew, one.SortNo);
-    });
+    SortMissionData(made);
     return made;
 }
 
@@ -112,7 +119,7 @@ std::vector<MissionData> MissionData::DailyMissions(const TableContainer& tables
         if (row.AreaToOpen != 0 && !worlds.contains(row.AreaToOpen))
             made.back().LockMessage = LockOf(tables, row.AreaToOpen);
     }
-    std::ranges::stable_sort(made, {}, &MissionData::SortNo);
+    SortDailyData(made);
     return made;
 }
 

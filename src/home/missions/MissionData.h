@@ -43,6 +43,8 @@ struct MissionData {
     static std::vector<MissionData> DailyMissions(const TableContainer& tables);
 
 private:
+    static void SortMissionData(std::vector<MissionData>& list);
+    static void SortDailyData(std::vector<MissionData>& list);
     static MissionData Make(const Ostravins::WebApi::Container::Mission& mission,
                             const Ostravins::Master::MissionList& row, const TableContainer& tables);
     static MissionData Make(const Ostravins::WebApi::Container::DailyMission& mission,

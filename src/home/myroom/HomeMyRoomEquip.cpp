@@ -56,7 +56,7 @@ void HomeMyRoomEquip::Init(SceneHome* homeScene) {
     SetEquipmentData();
     SetAccessoryButton();
     isShowUI = true;
-    MoveSides(0);
+    InitMovingUIPos(0);
     SetDisp(0);
     if (decks.IsAvatarUpdate()) {
         CreateDeckModelData();
@@ -64,15 +64,13 @@ void HomeMyRoomEquip::Init(SceneHome* homeScene) {
     }
     if (uiGroup) uiGroup->SetSimpleStatusUI(true);
 
-    const bool isLockRuneSet = !functions->IsReleaseFunction(FuncType::RuneEquip);
     runeSetButton->SetButtonText(MessageText("Msg_MyRoom_10015000"));
     runeSetButton->Setup(engine::Bind(this, [this] {
         OstravinsSystemUtil::TutorialTips(Ostravins::TipsGuideCategory::Rune, *home->TableContainer());
         SetIsDispType(false);
         SetDisp(actionDuration);
     }));
-    ButtonActive(runeSetButton, !isLockRuneSet);
-    runeSetLockImage->Object()->SetActive(isLockRuneSet);
+    SetRuneButtonLock(!functions->IsReleaseFunction(FuncType::RuneEquip));
 
     engine::List<Ostravins::WebApi::Container::DeckSrune> all{};
     Ostravins::Database::ClientDatabase::MyAccount()->GetDeckSrunes(all);
@@ -88,8 +86,13 @@ void HomeMyRoomEquip::Init(SceneHome* homeScene) {
                      }));
     }));
     SetRuneResetAllButton();
-    SetSubEquipButton(!functions->IsReleaseFunction(FuncType::SubEquip));
+    SetSubEquipButtonLock(!functions->IsReleaseFunction(FuncType::SubEquip));
     SetSideInStartPosition();
+}
+
+void HomeMyRoomEquip::SetRuneButtonLock(bool isLock) {
+    ButtonActive(runeSetButton, !isLock);
+    runeSetLockImage->Object()->SetActive(isLock);
 }
 
 void HomeMyRoomEquip::Finish(SceneHome*) {
@@ -136,9 +139,11 @@ void HomeMyRoomEquip::ChangeEquipment(EquipParts parts) {
                                                             : EquipGroup::Armor;
     home->ToMyRoomEquipSelect(Ostravins::EquipFuncType::ChangeEquip, parts, group,
                               home->DeckManager()->GetDeckEquipParts(static_cast<int>(parts)),
-                              engine::Bind(this, [this](EquipParts changed) {
-                                  if (changed == EquipParts::Head) isChangedHacs = true;
-                              }));
+                              engine::Bind(this, &HomeMyRoomEquip::OnChangedEquipment));
+}
+
+void HomeMyRoomEquip::OnChangedEquipment(EquipParts parts) {
+    if (parts == EquipParts::Head) isChangedHacs = true;
 }
 
 void HomeMyRoomEquip::ChangeHacsEnable() {
@@ -179,7 +184,7 @@ void HomeMyRoomEquip::CloseEquipPartsButton(float duration) {
     for (const auto& panel : equipments) panel->CloseAddInfo(duration);
 }
 
-void HomeMyRoomEquip::MoveSides(float duration) {
+void HomeMyRoomEquip::InitMovingUIPos(float duration) {
     const int place = uiGroup && uiGroup->IsChatUI() ? 1 : 0;
     runeSetBtnMoveCtrl->MovePosition(0, duration, engine::Ease::Linear);
     equipRootMoveCtrl->MovePosition(place, duration, engine::Ease::Linear);
@@ -189,7 +194,7 @@ void HomeMyRoomEquip::MoveSides(float duration) {
 void HomeMyRoomEquip::MoveUIAction() {
     isShowUI = !isShowUI;
     SetHeaderReturnActive(isShowUI);
-    if (isShowUI) return MoveSides(actionDuration);
+    if (isShowUI) return InitMovingUIPos(actionDuration);
     const float width = Object()->Size().x;
     runeSetBtnMoveCtrl->MovePosition(1, actionDuration, engine::Ease::OutQuad);
     for (UIMoveController* side : {equipRootMoveCtrl.Get(), rightUiRootMoveCtrl.Get()}) {
@@ -227,7 +232,7 @@ void HomeMyRoomEquip::SetRuneResetAllButton() {
     ButtonActive(runeResetAllButton, isAny);
 }
 
-void HomeMyRoomEquip::SetSubEquipButton(bool isLock) {
+void HomeMyRoomEquip::SetSubEquipButtonLock(bool isLock) {
     const Ostravins::SubEquipManager& subEquip = *home->DeckManager()->GetCurrentSubEquipManager();
     subEquipSetCount->SetText(
         GameMessageUtil::GetFractionMessage(std::to_string(subEquip.GetSubEquipped()), SubEquipMoleculeSize,

@@ -42,16 +42,18 @@ private:
     void SetEquipmentData();
     void SetAccessoryButton();
     void ChangeEquipment(EquipParts parts);
+    void OnChangedEquipment(EquipParts parts);
     void ChangeHacsEnable();
     void CreateDeckModelData();
     void AskRuneReset(const char* question, engine::Action reset);
     void ResetEquipPartsSkillRune(EquipParts parts);
     void ShowChangedRunes();
     void SetRuneResetAllButton();
-    void SetSubEquipButton(bool isLock);
+    void SetRuneButtonLock(bool isLock);
+    void SetSubEquipButtonLock(bool isLock);
     void OpenEquipPartsButton(float duration);
     void CloseEquipPartsButton(float duration);
-    void MoveSides(float duration);
+    void InitMovingUIPos(float duration);
 
     PART(engine::Image, grayOutMask);
     PART(engine::SceneObject, rightUiRoot);

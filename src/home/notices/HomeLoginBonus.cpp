@@ -24,7 +24,6 @@ using namespace Ostravins;
 namespace {
 
 constexpr std::uint32_t totalSize = 30;  // of the number in the texts on total logins
-constexpr std::uint8_t fraction = 3;     // category of a bonus that ends in the middle of a week
 
 std::int64_t LocalDate(std::uint32_t unixTime) {
     return engine::Clock::ToLocalTicks(Quon::TimeBase::GetDateTimeFromUnixTime(unixTime));
@@ -67,6 +66,8 @@ void HomeLoginBonus::SetButtonActive(bool active) {
 
 // --- what it shows
 
+bool HomeLoginBonus::IsCheckLast(const LoginBonus& bonus) const { return bonus.day == NowWeek->Items.size(); }
+
 bool HomeLoginBonus::FindWeek(std::uint32_t lbID, Master::LoginBonus& row) const {
     return HomeShare::Tables()->Find(lbID, row);
 }
@@ -82,7 +83,7 @@ void HomeLoginBonus::Setup(const LoginBonus& bonus, const LoginData& data, const
     SetWeekData(now, weekly[0], NowWeek);
     const bool hasNext = weekly.size() > 1 && FindWeek(weekly[1].lbID, next);
     if (hasNext) SetWeekData(next, weekly[1], NextWeek);
-    isLastDay = hasNext && bonus.day == NowWeek->Items.size();
+    isLastDay = hasNext && IsCheckLast(bonus);
     SetTotalData(data, false);
     open = OpenWindow(Object(), engine::Bind(this, &HomeLoginBonus::OnBackKey));
     OpenBonus(std::clamp<std::size_t>(bonus.num, 1, NowWeek->Items.size()));
@@ -94,7 +95,7 @@ void HomeLoginBonus::SetupSystemMenu(const LoginBonus& bonus, const LoginData& d
     Object()->SetActive(isThere);
     if (!isThere) return;
     SetWeekData(now, weekly[0], NowWeek);
-    isLastDay = bonus.day == NowWeek->Items.size();
+    isLastDay = IsCheckLast(bonus);
     SetTotalData(data, true);
     MarkDays(bonus.num, bonus.num);
     background->Object()->SetActive(false);
@@ -102,7 +103,9 @@ void HomeLoginBonus::SetupSystemMenu(const LoginBonus& bonus, const LoginData& d
 
 void HomeLoginBonus::SetWeekData(const Master::LoginBonus& login, const Week& weekly, HomeLoginBonusWeekPanel* week) {
     const std::int64_t start = LocalDate(weekly.tStart),
-                       end = LocalDate(login.Category == fraction ? login.EndTime : weekly.tEnd);
+                       end = LocalDate(static_cast<LoginCategory>(login.Category) == LoginCategory::Fraction
+                                           ? login.EndTime
+                                           : weekly.tEnd);
     const engine::Date from = engine::ToDate(start), to = engine::ToDate(end);
     week->WeekTerm->SetText(MessageText("Msg_Guild_10021800", from.year, from.month, from.day,
                                         engine::FormatDate(start, "H:mm"), to.year, to.month, to.day,

@@ -30,6 +30,8 @@ public:
     using Week = Ostravins::WebApi::Container::WeeklyLoginBonus;
     using Weeks = engine::List<Week>;
     using ItemSetData = Ostravins::Master::ItemSetData;
+    /// A fraction ends in the middle of a week.
+    enum class LoginCategory : int { Nomal = 1, Fraction = 3 };
     enum class ViewState : int { NowWeek, TotalItem, NextWeek, TotalPanel, Finish, Tweening };
 
     void SetResolutionScale(float scale);
@@ -50,6 +52,7 @@ private:
     static constexpr std::uint32_t burstId = 1100760, stampId = 1100750;
     static constexpr float canvasSizeX = 1280, duration = 0.2f;
 
+    bool IsCheckLast(const LoginBonus& bonus) const;
     bool FindWeek(std::uint32_t lbID, Ostravins::Master::LoginBonus& row) const;
     void SetWeekData(const Ostravins::Master::LoginBonus& login, const Week& weekly, HomeLoginBonusWeekPanel* week);
     void SetTotalData(const LoginData& data, bool isNext);

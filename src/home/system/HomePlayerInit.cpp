@@ -69,7 +69,7 @@ void HomePlayerInit::Init(SceneHome* homeScene) {
         toggle->OnValueChanged().Add(
             engine::Bind(this, [this, gender](bool isOn) { SetGender(isOn ? gender : genderId); }));
     SetGender(genderId);
-    decideButton->Setup(engine::Bind(this, &HomePlayerInit::Decide));
+    decideButton->Setup(engine::Bind(this, &HomePlayerInit::CallSetPlayer));
     decideButton->Object()->SetActive(nowJobId != 0);
     Object()->SetActive(true);
 }
@@ -98,11 +98,15 @@ void HomePlayerInit::SetGender(GenderType gender) {
     genderId = gender;
     man->SetIsOnQuietly(gender == GenderType::Male);
     woman->SetIsOnQuietly(gender == GenderType::Female);
-    const auto sprites = home->GetSpriteScriptable(SceneHome::IconType::JobIcon);
-    for (const auto& button : jobs) button->SetGender(gender, *home->TableContainer(), *sprites);
+    ChangeJobIcon();
 }
 
-void HomePlayerInit::Decide() {
+void HomePlayerInit::ChangeJobIcon() {
+    const auto sprites = home->GetSpriteScriptable(SceneHome::IconType::JobIcon);
+    for (const auto& button : jobs) button->SetGender(genderId, *home->TableContainer(), *sprites);
+}
+
+void HomePlayerInit::CallSetPlayer() {
     setCall.SendAndStore<Calls::PlayerSetResponse>(
         this,
         [this](auto received, auto failed) {
@@ -131,7 +135,9 @@ void HomePlayerInitCtrl::OnLoadStart() {
         [](const Calls::PlayerInitResponse*) {});
 }
 
-void HomePlayerInitCtrl::OnExitConnectStart() {
+void HomePlayerInitCtrl::OnExitConnectStart() { CallSetJob(); }
+
+void HomePlayerInitCtrl::CallSetJob() {
     jobCall.SendAndStore<Calls::PlayerChangeResponse>(
         this, [this](auto received, auto failed) { Calls::Change(MainUI()->JobId(), received, failed); },
         [this](const Calls::PlayerChangeResponse* answer) {

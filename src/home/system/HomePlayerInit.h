@@ -45,7 +45,8 @@ public:
 private:
     void MakeJobs();
     void SetGender(Ostravins::GenderType gender);
-    void Decide();
+    void ChangeJobIcon();
+    void CallSetPlayer();
 
     PART(FlipButton, decideButton);
     PART(engine::Toggle, man);
@@ -72,6 +73,7 @@ public:
 
 private:
     bool IsWaiting() override { return initCall.IsWaiting(); }
+    void CallSetJob();
 
     ServerCall initCall, jobCall;
 };

@@ -84,7 +84,7 @@ void HomeTempleSkillSelect::SetJobSkill() {
     OstravinsSystemUtil::SetButtonEnabled(*resetButton, skills.IsReset);
     skillList->Refill<TempleSkillSelectListItem>(
         *engine::Resources::Load<engine::Template>(std::string("UI/Home/") + rowName),
-        static_cast<int>(jobSkillList.size()), engine::Bind(this, &HomeTempleSkillSelect::ShowRow));
+        static_cast<int>(jobSkillList.size()), engine::Bind(this, &HomeTempleSkillSelect::GetSkillFromScrollIndex));
     if (std::exchange(scrollReset, false)) skillList->SetScrollPos(1);
 }
 
@@ -102,7 +102,7 @@ void HomeTempleSkillSelect::SetSpPoint(std::uint32_t sp, bool isTweenAnim) {
     sPoint = next;
 }
 
-void HomeTempleSkillSelect::ShowRow(TempleSkillSelectListItem& row, int index) {
+void HomeTempleSkillSelect::GetSkillFromScrollIndex(TempleSkillSelectListItem& row, int index) {
     const auto at = static_cast<std::size_t>(index);
     const JobSkillData& data = jobSkillList[at];
     const auto* temple = Temple(*home);

@@ -25,7 +25,7 @@ public:
 private:
     void SetJobSkill();
     void SetSpPoint(std::uint32_t sp, bool isTweenAnim);
-    void ShowRow(TempleSkillSelectListItem& row, int index);
+    void GetSkillFromScrollIndex(TempleSkillSelectListItem& row, int index);
     void SelectSkill(std::size_t index);
     void OpenReset();
     void SpResetApi();

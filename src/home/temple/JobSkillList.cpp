@@ -27,16 +27,16 @@ JobSkillList::JobSkillList(const TableContainer& tables, const Skills& learned, 
     Master::JobInitialDefineList first{};
     if (tables.Find(jID, first)) {
         const auto* sheet = tables.Sheet<Master::JobInitialDefineList>();
-        AddInitial(first.InitActiveSkillsValue(sheet), SkillKind::Active);
-        AddInitial(first.InitPassiveSkillsValue(sheet), SkillKind::Passive);
+        SetInitialSkill(first.InitActiveSkillsValue(sheet), SkillKind::Active);
+        SetInitialSkill(first.InitPassiveSkillsValue(sheet), SkillKind::Passive);
     }
     Master::JobList job{};
     tables.GetJobList(jID, job);
     for (std::uint32_t level = 1; level <= job.MaxLevel; ++level) AddOfLevel(level, jobLv);
-    AddCommon();
+    SetCommonSkill();
 }
 
-void JobSkillList::AddInitial(const std::vector<std::uint32_t>& ids, SkillKind kind) {
+void JobSkillList::SetInitialSkill(const std::vector<std::uint32_t>& ids, SkillKind kind) {
     for (const std::uint32_t id : ids) {
         const std::uint32_t level = std::max(LevelOf(learned, jID, id), 1u);
         IsReset = IsReset || level > 1;
@@ -62,7 +62,7 @@ void JobSkillList::AddOfLevel(std::uint32_t level, std::uint32_t jobLv) {
     }
 }
 
-void JobSkillList::AddCommon() {
+void JobSkillList::SetCommonSkill() {
     using Place = std::tuple<std::uint8_t, std::uint8_t, std::uint32_t>;
     Master::JobList job{};
     tables.GetJobList(jID, job);

@@ -28,9 +28,9 @@ struct JobSkillList {
     bool IsReset = false;  // whether skill points were spent in this job
 
 private:
-    void AddInitial(const std::vector<std::uint32_t>& ids, Ostravins::SkillKind kind);
+    void SetInitialSkill(const std::vector<std::uint32_t>& ids, Ostravins::SkillKind kind);
     void AddOfLevel(std::uint32_t level, std::uint32_t jobLv);
-    void AddCommon();
+    void SetCommonSkill();
 
     const TableContainer& tables;
     const Skills& learned;

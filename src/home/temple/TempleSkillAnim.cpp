@@ -16,8 +16,9 @@ void TempleSkillAnim::SetIcon(engine::SpritePtr sprite, engine::MaterialPtr mate
 
 void TempleSkillAnim::SetIconFrame(int index) { iconFrame->SetImageSprite(index); }
 
-void TempleSkillAnim::SetLevel(std::uint32_t level, bool isMax) {
-    levelFrame->SetImageSprite(isMax ? 1 : 0);
+void TempleSkillAnim::SetLevelFrame(int index) { levelFrame->SetImageSprite(index); }
+
+void TempleSkillAnim::SetLevelValue(std::uint32_t level, bool isMax) {
     levelText->SetText(isMax ? "MAX"
                              : GameMessageUtil::FormatColorMessage(
                                    MsgColorCode::Green, MessageText("Msg_Public_10012000") + std::to_string(level)));

@@ -13,7 +13,8 @@ class TempleSkillAnim : public Tavro::CustomBehaviour {
 public:
     void SetIcon(engine::SpritePtr sprite, engine::MaterialPtr material);
     void SetIconFrame(int index);
-    void SetLevel(std::uint32_t level, bool isMax);
+    void SetLevelFrame(int index);
+    void SetLevelValue(std::uint32_t level, bool isMax);
     /// `arrived` runs once.
     void StartAnim(engine::Action arrived);
     void OnClipEvent(const engine::ClipEvent& event);

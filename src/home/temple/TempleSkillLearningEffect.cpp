@@ -33,7 +33,9 @@ void TempleSkillLearningEffect::Open(const TableContainer& container,
         skillKind == SkillKind::Passive ? IconCategory::PassiveSkill : IconCategory::ActiveSkill, id, sprite, material);
     iconAnim.SetIcon(std::move(sprite), std::move(material));
     iconAnim.SetIconFrame(skill.Look);
-    iconAnim.SetLevel(level, level >= skill.MaxLevel);
+    const bool isMax = level >= skill.MaxLevel;
+    iconAnim.SetLevelFrame(isMax ? 1 : 0);
+    iconAnim.SetLevelValue(level, isMax);
     title->SetText(MessageText(isMastery ? "Msg_Temple_10003200" : "Msg_Temple_10003600"));
     skillName->SetText(skill.Name);
     skillDesc->SetText(skill.Desc);

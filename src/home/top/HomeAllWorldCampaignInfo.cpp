@@ -20,14 +20,14 @@ REGISTER_COMPONENT(HomeAllWorldCampaignInfo)
 using Quon::TimeBase;
 
 namespace {
-constexpr float switchShowCampaign = 3;
+constexpr float showTime = 3;
 constexpr float smallBaseHeight = 64;
 constexpr int prefixSize = 14, timerSize = 16;
 
-bool HasBegun(const HomeAllWorldCampaignInfo::Row& row, std::int64_t now) {
+bool IsOpenCampaign(const HomeAllWorldCampaignInfo::Row& row, std::int64_t now) {
     return TimeBase::GetDateTimeFromUnixTime(row.StartTime) <= now;
 }
-bool HasEnded(const HomeAllWorldCampaignInfo::Row& row, std::int64_t now) {
+bool IsClosedCampaign(const HomeAllWorldCampaignInfo::Row& row, std::int64_t now) {
     return TimeBase::GetDateTimeFromUnixTime(row.EndTime) < now;
 }
 }  // namespace
@@ -88,7 +88,7 @@ void HomeAllWorldCampaignInfo::ShowCampaign() {
 bool HomeAllWorldCampaignInfo::UpdateCampaigns(std::int64_t now) {
     bool hasChanged = false;
     for (std::size_t i = openCampaigns.size(); i-- > 0;) {
-        if (!HasEnded(openCampaigns[i], now)) continue;
+        if (!IsClosedCampaign(openCampaigns[i], now)) continue;
         // The slots go round, so one before the first may be in the last of them.
         const std::size_t slot = (i + openCampaigns.size() - firstIndex) % openCampaigns.size();
         if (slot < campaignObjects.size()) hasChanged = true;
@@ -97,8 +97,8 @@ bool HomeAllWorldCampaignInfo::UpdateCampaigns(std::int64_t now) {
         if (firstIndex >= openCampaigns.size()) firstIndex = 0;
     }
     std::erase_if(scheduledOpenCampaigns, [&](const Row& row) {
-        if (HasEnded(row, now)) return true;
-        if (!HasBegun(row, now)) return false;
+        if (IsClosedCampaign(row, now)) return true;
+        if (!IsOpenCampaign(row, now)) return false;
         openCampaigns.push_back(row);
         return hasChanged = true;
     });
@@ -120,6 +120,11 @@ void HomeAllWorldCampaignInfo::SetupCampaignObject() {
                                   iconSprites);
 }
 
+void HomeAllWorldCampaignInfo::SwitchShowCampaign() {
+    firstIndex = (firstIndex + 1) % openCampaigns.size();
+    SetupCampaignObject();
+}
+
 void HomeAllWorldCampaignInfo::UpdateLogic() {
     if (!Object()->IsActive() || (openCampaigns.empty() && scheduledOpenCampaigns.empty())) return;
     const std::int64_t now = AppDelegator::Instance()->ServerTime();
@@ -127,10 +132,9 @@ void HomeAllWorldCampaignInfo::UpdateLogic() {
         SetUpObjects();
     } else if (openCampaigns.size() > campaignObjects.size()) {
         timeDt += engine::Clock::Get().DeltaSeconds();
-        if (timeDt > switchShowCampaign) {
+        if (timeDt > showTime) {
             timeDt = 0;
-            firstIndex = (firstIndex + 1) % openCampaigns.size();
-            SetupCampaignObject();
+            SwitchShowCampaign();
         }
     }
     if (type == InfoType::Large && !campaignObjects.empty()) campaignObjects.front()->UpdateTimer(now);

@@ -47,6 +47,7 @@ private:
     bool UpdateCampaigns(std::int64_t now);
     void SetUpObjects();
     void SetupCampaignObject();
+    void SwitchShowCampaign();
 
     FIELD(InfoType, type, InfoType::Small);
     PARTS(HomeAllWorldCampaignObject, campaignObjects);

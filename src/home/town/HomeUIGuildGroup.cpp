@@ -8,9 +8,11 @@
 
 namespace {
 constexpr float zoomTime = 0.5f;
+constexpr std::uint32_t SoundEnvironmentalReqNo = 1100960;
 }
 
-HomeUIGuildGroup::HomeUIGuildGroup() : TownPlace({"5010100", Tavro::NameId("Msg_System_10010900"), 1100960}) {}
+HomeUIGuildGroup::HomeUIGuildGroup()
+    : TownPlace({"5010100", Tavro::NameId("Msg_System_10010900"), SoundEnvironmentalReqNo}) {}
 HomeUIGuildGroup::~HomeUIGuildGroup() = default;
 
 void HomeUIGuildGroup::OnInitialize() {
@@ -23,6 +25,7 @@ void HomeUIGuildGroup::SuspendExtra() {
     isExtraUpdate = false;
 }
 void HomeUIGuildGroup::ResumeExtra() {
+    extraManager->UpdateExtraList();
     extraManager->ResumeExtra();
     isExtraUpdate = true;
 }

@@ -225,7 +225,8 @@ bool TutorialHomeSequencer::IsConditionMet() const {
     switch (cacheMasterData.ArgCrc) {
         case Condition::None: return true;
         case Condition::FirstQuestClear: return CheckQuestClear();
-        case Condition::JobLv: return CheckJobLv(cacheMasterData.ArgInt);
+        case Condition::JobLv:
+            return CheckJobLv(static_cast<Ostravins::TutorialMilestoneLevelId>(cacheMasterData.ArgInt));
         default: return false;
     }
 }
@@ -239,19 +240,20 @@ bool TutorialHomeSequencer::CheckFinishCheckInConnect() {
     return isPassed;
 }
 
-std::uint32_t TutorialHomeSequencer::GetTargetJobLv(int index) {
+std::uint32_t TutorialHomeSequencer::GetTargetJobLv(Ostravins::TutorialMilestoneLevelId id) {
     const TableContainer& tables = *AppDelegator::Instance()->TableContainer();
     Master::SystemDefinesMaster defines;
     if (!tables.GetSystemDefines(defines)) return 0;
     const auto levels = defines.TutorialMilestoneLevelValue(tables.Sheet<Master::SystemDefinesMaster>());
-    return index >= 0 && static_cast<std::size_t>(index) < levels.size() ? levels[static_cast<std::size_t>(index)] : 0;
+    const auto index = static_cast<std::size_t>(id);
+    return index < levels.size() ? levels[index] : 0;
 }
 
-bool TutorialHomeSequencer::CheckJobLv(int levelIndex) {
+bool TutorialHomeSequencer::CheckJobLv(Ostravins::TutorialMilestoneLevelId id) {
     Container::UserMain user;
     Container::Job job;
     if (ClientDatabase::MyAccount()->GetUserMain(user)) ClientDatabase::MyAccount()->GetFittingJob(user.jID, job);
-    return job.jLV >= GetTargetJobLv(levelIndex);
+    return job.jLV >= GetTargetJobLv(id);
 }
 
 // --- the level that is asked for, as a goal of the battle
@@ -270,7 +272,9 @@ void TutorialHomeSequencer::SetBattleSceneManager(BattleSceneManager* manager) {
 }
 
 void TutorialHomeSequencer::SetJobLvMission() {
-    const std::uint32_t level = BattleLevel(), target = GetTargetJobLv(cacheMasterData.ArgInt);
+    const std::uint32_t level = BattleLevel(),
+                        target =
+                            GetTargetJobLv(static_cast<Ostravins::TutorialMilestoneLevelId>(cacheMasterData.ArgInt));
     missionData = std::make_shared<DailyMissionManager::DailyMissionData>();
     missionData->Setup({.missionId = tutorialDailyMissionId,
                         .curCount = level,

@@ -5,6 +5,11 @@
 #include "story/daily/DailyMissionManager.h"
 #include "story/tutorial/TutorialSequencer.h"
 
+namespace Ostravins {
+/// Job levels at which the guide goes on, by their place in the system's defines.
+enum class TutorialMilestoneLevelId : int { OpenBlacksmith, OpenQuest };
+}  // namespace Ostravins
+
 class BattleSceneManager;
 class HomeUIManager;
 class SceneHome;
@@ -48,8 +53,8 @@ private:
     HomeUIManager* Navigator() const;
     static void OnQuestClear();
     static bool CheckQuestClear();
-    static bool CheckJobLv(int levelIndex);
-    static std::uint32_t GetTargetJobLv(int index);
+    static bool CheckJobLv(Ostravins::TutorialMilestoneLevelId id);
+    static std::uint32_t GetTargetJobLv(Ostravins::TutorialMilestoneLevelId id);
     bool IsConditionMet() const;
     void SetJobLvMission();
     void CheckClearJobLvMission();

@@ -98,11 +98,15 @@ void PreviewBossStagingManager::LoadMapSettings(const std::string& text) {
 }
 
 void PreviewBossStagingManager::SetUp() {
+    SetUpEnemyModels();
+    SetupEfxPlayer();
+    SetupSoundPlayer();
+}
+
+void PreviewBossStagingManager::SetUpEnemyModels() {
     for (const SettingData& boss : stagingDatas)
         AddModelResource(TimeLinePath(boss), boss.EnemyTimeLineName, EnemyManager::GetModelPath(boss.EnemyModelName),
                          boss.EnemyModelName);
-    SetupEfxPlayer();
-    SetupSoundPlayer();
 }
 
 void PreviewBossStagingManager::UpdateLogic() {

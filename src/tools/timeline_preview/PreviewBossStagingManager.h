@@ -42,6 +42,7 @@ public:
 
 private:
     void LoadEnemyList();
+    void SetUpEnemyModels();
     void LoadMapSettings(const std::string& text);
     bool CreateEnemyInstance(engine::SceneObject* rootTransform, const SettingData& enemyData);
     bool CreateDemoCamera(engine::SceneObject* rootTransform, const SettingData& enemyData);

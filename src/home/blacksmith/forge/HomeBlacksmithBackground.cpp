@@ -78,18 +78,22 @@ void HomeBlacksmithBackground::Zoom(int index) {
 }
 
 void HomeBlacksmithBackground::WorkAt(engine::SceneObject* dwarfPlace, engine::SceneObject* lizardmanPlace) {
-    hardeningMaterial->SetActive(false);
+    SetHardeningMaterial(false);
     Put(*dwarf, dwarfPlace);
     Put(*lizardman, lizardmanPlace);
 }
 
 void HomeBlacksmithBackground::FinishMode() {
-    hardeningMaterial->SetActive(true);
+    SetHardeningMaterial(true);
     Put(*dwarf, dwarf->Object());
     Put(*lizardman, lizardman->Object());
-    IdleWork(dwarfNpc);
-    IdleWork(lizardmanNpc);
+    SetDwarfAnimIdleWork();
+    SetLizardManAnimIdleWork();
 }
+
+void HomeBlacksmithBackground::SetHardeningMaterial(bool isShown) { hardeningMaterial->SetActive(isShown); }
+void HomeBlacksmithBackground::SetDwarfAnimIdleWork() { IdleWork(dwarfNpc); }
+void HomeBlacksmithBackground::SetLizardManAnimIdleWork() { IdleWork(lizardmanNpc); }
 
 void HomeBlacksmithBackground::SetDwarfState(int state) {
     if (!dwarfNpc) return;

@@ -33,6 +33,9 @@ public:
     void SetAwakeMode() { WorkAt(dwarfAwakeEffectTransform, lizardmanAwakeEffectTransform); }
     /// Both are back at their posts and go on with their work.
     void FinishMode();
+    void SetHardeningMaterial(bool isShown);
+    void SetDwarfAnimIdleWork();
+    void SetLizardManAnimIdleWork();
     void SetFurnaceAnim(std::string_view trigger) { furnaceAnim->SetTrigger(trigger); }
     void SetDwarfState(int state);
     void SetLizardManState(int state);

@@ -25,7 +25,7 @@ namespace {
 constexpr std::array titleNames{"UI/BlacksmithSyntheticFontAnim", "UI/BlacksmithSyntheticFontVeryAnim",
                                 "UI/BlacksmithSyntheticFontHyperAnim", "UI/BlacksmithLevelupAnim",
                                 "UI/BlacksmithLevelupEffAnim"};
-constexpr std::uint32_t CompositeDefineId = 100, TutorialCompositeEnd = 3128424615;
+constexpr std::uint32_t CompositeDefineId = 100;
 constexpr std::uint32_t successSounds[] = {1100220, 1100230, 1100240};
 constexpr std::uint32_t ExpGauge = 1100270, LevelUp = 1100280, Hammer = 1100530;
 constexpr int LevelFontSize = 30;
@@ -159,7 +159,7 @@ void HomeBlacksmithEquipCompositeEffect::ShowResult() {
 
 bool HomeBlacksmithEquipCompositeEffect::Leave() {
     if (UserDataContainer::Instance()->IsTutorialSequencing()) {
-        TutorialManager::Instance()->OnLogicEvent(TutorialCompositeEnd);
+        TutorialManager::Instance()->OnLogicEvent(Tavro::NameId("FinishCompositeEffect"));
         return false;
     }
     engine::List<WebApi::Container::Equipment> pieces{};

@@ -262,12 +262,20 @@ void HomeBlacksmithForgeEffect::PlayEffect(std::uint32_t reqNo, std::uint32_t th
                                            std::uint32_t trigger) {
     Quon::FX::FxExpression expression;
     if (trigger != 0) expression.SetTrigger(trigger);
-    effectHandleIds[reqNo] = home->EffectPlayer()->Play(reqNo, thisId, coord, &expression, nullptr);
+    AddEffectHandleReqNo(reqNo, home->EffectPlayer()->Play(reqNo, thisId, coord, &expression, nullptr));
+}
+
+void HomeBlacksmithForgeEffect::AddEffectHandleReqNo(std::uint32_t reqNo, std::uint32_t handle) {
+    effectHandleIds[reqNo] = handle;
+}
+std::uint32_t HomeBlacksmithForgeEffect::GetEffectHandleReqNo(std::uint32_t reqNo) const {
+    const auto handle = effectHandleIds.find(reqNo);
+    return handle == effectHandleIds.end() ? 0 : handle->second;
 }
 
 void HomeBlacksmithForgeEffect::KickEffect(std::uint32_t reqNo, std::uint32_t trigger) {
-    if (const auto handle = effectHandleIds.find(reqNo); handle != effectHandleIds.end())
-        home->EffectPlayer()->KickTriggerHandleID(handle->second, trigger);
+    if (const std::uint32_t handle = GetEffectHandleReqNo(reqNo))
+        home->EffectPlayer()->KickTriggerHandleID(handle, trigger);
 }
 
 void HomeBlacksmithForgeEffect::StopEffectReqNo(std::uint32_t reqNo) {

@@ -81,6 +81,9 @@ protected:
     void PlaySound(std::uint32_t reqNo, std::uint32_t thisId = 0);
     void PlayEffect(std::uint32_t reqNo, std::uint32_t thisId, const Quon::FX::FxCoord& coord,
                     std::uint32_t trigger = 0);
+    void AddEffectHandleReqNo(std::uint32_t reqNo, std::uint32_t handle);
+    /// 0 without one.
+    std::uint32_t GetEffectHandleReqNo(std::uint32_t reqNo) const;
     void KickEffect(std::uint32_t reqNo, std::uint32_t trigger);
     void StopEffectReqNo(std::uint32_t reqNo);
     /// Before the whole screen.

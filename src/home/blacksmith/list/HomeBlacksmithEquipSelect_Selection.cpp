@@ -322,7 +322,6 @@ void HomeBlacksmithEquipSelect::ShowSubEquipCount() {
 // --- what the player wears
 
 void HomeBlacksmithEquipSelect::ChangeEquip(const Equipment& equipment) {
-    constexpr std::uint32_t popupOpened = 1717782417;  // what the tutorial waits for
     if (equipment.eAid <= 0 || !IsFitted(equipment.eAid)) {
         const bool isSub = equipment.eAid > 0 && std::ranges::count(mainJobSubEquippedIds, equipment.eAid) > 0;
         changePopup->Setup(home, targetEquipData, equipment, isSub,
@@ -333,7 +332,7 @@ void HomeBlacksmithEquipSelect::ChangeEquip(const Equipment& equipment) {
                            }));
         return changePopup->Open(engine::Bind(this, [this] {
             SetHeaderTitleMsg(MessageText("Msg_MyRoom_10015300"));
-            if (IsTutorial()) TutorialManager::Instance()->OnLogicEvent(popupOpened);
+            if (IsTutorial()) TutorialManager::Instance()->OnLogicEvent(Tavro::NameId("EntryEquipChangePopup"));
             SetHeaderSortEnable(false);
         }));
     }

@@ -124,7 +124,7 @@ void HomeBlacksmithEquipComposite::SetMaterial() {
 void HomeBlacksmithEquipComposite::SetExcuteButton(std::uint32_t requireGold) {
     if (!SetPrice(*priceValue, *excuteBtn, IsTutorial() ? 0 : requireGold)) return;
     if (equipCompositeData->IsSelectedMaterial())
-        SetWorkButton(*excuteBtn, "Msg_Blacksmith_10011400", 40, engine::Bind(this, [this] { AskBefore(0); }));
+        SetWorkButton(*excuteBtn, "Msg_Blacksmith_10011400", 40, engine::Bind(this, [this] { ButtonExcute(0); }));
     else SetWorkButton(*excuteBtn, "Msg_Blacksmith_10011500", 30, nullptr);
 }
 
@@ -133,7 +133,7 @@ void HomeBlacksmithEquipComposite::Reset() {
 }
 
 /// What would go is rare, was improved, or is in use: a question for each.
-void HomeBlacksmithEquipComposite::AskBefore(std::size_t question) {
+void HomeBlacksmithEquipComposite::ButtonExcute(std::size_t question) {
     const EquipCompositeData& data = *equipCompositeData;
     const bool isUsed =
         std::ranges::any_of(data.CostEquipments(), [this](const auto& piece) { return use.IsUsed(piece.eAid); });
@@ -147,7 +147,7 @@ void HomeBlacksmithEquipComposite::AskBefore(std::size_t question) {
     if (question == std::size(questions)) return ExcuteCompositeApi();
     AskToGoOn("Msg_Blacksmith_10012900",
               equipGroup == EquipGroup::Weapon ? questions[question].ofWeapons : questions[question].ofOthers,
-              engine::Bind(this, [this, question] { AskBefore(question + 1); }));
+              engine::Bind(this, [this, question] { ButtonExcute(question + 1); }));
 }
 
 void HomeBlacksmithEquipComposite::ExcuteCompositeApi() {

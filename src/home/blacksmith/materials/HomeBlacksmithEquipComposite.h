@@ -30,7 +30,7 @@ private:
     void SetMaterial();
     void SetExcuteButton(std::uint32_t requireGold);
     void Reset();
-    void AskBefore(std::size_t question);
+    void ButtonExcute(std::size_t question);
     void ExcuteCompositeApi();
 
     PART(engine::SceneObject, statusUIRoot);

@@ -116,8 +116,8 @@ void HomeBlacksmithEquipCompositeMaterial::Init(SceneHome* homeScene) {
     ReadAbrasives();
     MakeSortFilter();
 
-    menuUI->Init(home, engine::Bind(this, [this] { home->ToBlacksmithEquipComposite(CostData); }),
-                 engine::Bind(this, &HomeBlacksmithEquipCompositeMaterial::Reset));
+    menuUI->Init(home, engine::Bind(this, &HomeBlacksmithEquipCompositeMaterial::ToMenuOKButtonCallback),
+                 engine::Bind(this, &HomeBlacksmithEquipCompositeMaterial::ToMenuResetButtonCallback));
     toggles[Abrasives]->Setup(MessageText("Msg_Blacksmith_10011900"),
                               engine::Bind(this, [this] { ShowPage(Abrasives, slideTime); }));
     toggles[Pieces]->Setup(equipGroup == EquipGroup::Weapon  ? MessageText("Msg_Blacksmith_10011700")
@@ -230,6 +230,10 @@ void HomeBlacksmithEquipCompositeMaterial::SelectEquip(const Equipment& equipmen
         equipmentDetailId = equipment.eAid;
         return home->ToEquipDetail(equipment, true, true);
     }
+    SetSelectEquip(equipment);
+}
+
+void HomeBlacksmithEquipCompositeMaterial::SetSelectEquip(const Equipment& equipment) {
     CostData->SetCostEquip(equipment, compositeDefine);
     UpdateUI(false);
 }
@@ -321,7 +325,9 @@ void HomeBlacksmithEquipCompositeMaterial::ToggleReset() {
     toggles[Pieces]->SetIsOn(false);
 }
 
-void HomeBlacksmithEquipCompositeMaterial::Reset() {
+void HomeBlacksmithEquipCompositeMaterial::ToMenuOKButtonCallback() { home->ToBlacksmithEquipComposite(CostData); }
+
+void HomeBlacksmithEquipCompositeMaterial::ToMenuResetButtonCallback() {
     CostData->Clear(*home->TableContainer(), compositeDefine, coLvMax);
     UpdateUI(true);
 }

@@ -71,13 +71,15 @@ private:
     void UpdateUI(bool isReset);
     void SetListItemData(const Equipment& equipment, EquipmentListItem* cell);
     void SelectEquip(const Equipment& equipment, EquipmentListItem* cell);
+    void SetSelectEquip(const Equipment& equipment);
     void ToEquipDetail(const Equipment& equipment);
     void SetAbrasiveListData(MaterialListItem* row);
     void PlusButtonCallback(MaterialListItem* row);
     void MinusButtonCallback(MaterialListItem* row);
     std::uint32_t CountOf(std::uint32_t id) const;
     void SetCount(std::uint32_t id, std::uint32_t count);
-    void Reset();
+    void ToMenuOKButtonCallback();
+    void ToMenuResetButtonCallback();
 
     PART(engine::ToggleGroup, toggleGroup, "pageTabs");
     PARTS(CompositeMaterialToggle, toggles, "pageTabs/");

@@ -188,8 +188,16 @@ void HomeBlacksmithMaterialSelect::UpdateStatus() {
         GameMessageUtil::GetFractionMessage(std::to_string(Chosen()), 25, std::to_string(maxNeedCost), 20);
     materialCountValue->SetText(Chosen() > maxNeedCost ? GameMessageUtil::FormatColorMessage(MsgColorCode::Red, text)
                                                        : text);
+    UpdateButton();
+    UpdateMaterialDataList();
+}
+
+void HomeBlacksmithMaterialSelect::UpdateButton() {
     ButtonActive(okButton, Chosen() > 0 && Chosen() >= maxNeedCost);
     ButtonActive(resetButton, Chosen() > 0);
+}
+
+void HomeBlacksmithMaterialSelect::UpdateMaterialDataList() {
     const bool isFull = Chosen() == maxNeedCost;
     materialList->UpdateIconStatus(costEquipments, use, isFull);
     enhancedMaterialList->UpdateIconStatus(costEquipments, use, isFull);

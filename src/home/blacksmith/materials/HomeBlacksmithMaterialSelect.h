@@ -78,6 +78,8 @@ private:
     void ShowPrice(std::uint32_t gold);
     void ShowPieces();
     void UpdateStatus();
+    void UpdateButton();
+    void UpdateMaterialDataList();
     void SelectEquip(const Equipment& equipment, EquipmentListItem* cell);
     void ToEquipmentDetail(const Equipment& equipment);
     void MinusButtonCallback(std::uint32_t id);

@@ -47,11 +47,13 @@ void HomePaletteEditCtrl::HandOver(HomePaletteEdit& ui) {
     ui.SetController(this);
     ui.SetupSkillView(skillSlotDatas);
     ui.SetupItemView(itemSlotDatas);
-    ui.SetCloseButton(viewType == ViewType::Lobby, engine::Bind(this, [this] { OnBackKey(); }));
+    ui.SetCloseButton(viewType == ViewType::Lobby, engine::Bind(this, &HomePaletteEditCtrl::OkButtonAction));
     if (itemDetailPopup) return;
     itemDetailPopup = Template(ItemDetailResourceName)->Make<HomeItemDetailPopup>(ui.DialogRoot());
     itemDetailPopup->Object()->SetActive(false);
 }
+
+void HomePaletteEditCtrl::OkButtonAction() { OnBackKey(); }
 
 // --- slots
 
@@ -67,14 +69,19 @@ void HomePaletteEditCtrl::OnClickSlot(TargetType targetType, std::size_t index) 
 
 void HomePaletteEditCtrl::OnLongPress(TargetType targetType, std::size_t index) {
     if (targetType == TargetType::Skill) {
-        const SkillSlotData& skill = skillSlotDatas[index];
-        if (skill.ID != 0)
-            Home()->Dialog()->OpenSkillDetailDialog(*Home()->TableContainer(), Home()->SkillIconScriptable(), skill.ID,
-                                                    skill.SkillIconData.Level, nullptr, 0);
+        if (skillSlotDatas[index].ID != 0) OpenSkillDetailPopup(skillSlotDatas[index]);
     } else if (itemSlotDatas[index].ID != 0) {
-        itemDetailPopup->SetItemDetail(itemSlotDatas[index].ID, *Home()->TableContainer(),
-                                       Home()->ConsumptionIconScriptable(), Ostravins::ItemCategory::Battle, true, 0);
+        OpenItemDetailPopup(itemSlotDatas[index].ID);
     }
+}
+
+void HomePaletteEditCtrl::OpenSkillDetailPopup(const SkillSlotData& skill) {
+    Home()->Dialog()->OpenSkillDetailDialog(*Home()->TableContainer(), Home()->SkillIconScriptable(), skill.ID,
+                                            skill.SkillIconData.Level, nullptr, 0);
+}
+void HomePaletteEditCtrl::OpenItemDetailPopup(std::uint32_t id) {
+    itemDetailPopup->SetItemDetail(id, *Home()->TableContainer(), Home()->ConsumptionIconScriptable(),
+                                   Ostravins::ItemCategory::Battle, true, 0);
 }
 
 void HomePaletteEditCtrl::OnResumeStart() {

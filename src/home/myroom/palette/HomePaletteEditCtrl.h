@@ -2,6 +2,7 @@
 
 #include <array>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -97,6 +98,9 @@ public:
     const std::vector<RepositoryItemData>& RepositoryItems() const { return repositoryItemDataList; }
 
 private:
+    void OkButtonAction();
+    void OpenSkillDetailPopup(const SkillSlotData& skill);
+    void OpenItemDetailPopup(std::uint32_t id);
     /// Which skills the player could use now.
     struct UserData {
         std::uint32_t JobID = 0, EquipType = 0, JobBit = 0;
@@ -111,6 +115,8 @@ private:
     SkillSlotData MakeSkillSlotData(std::uint32_t id, std::uint32_t level, const UserData& user) const;
     std::int32_t GetLearnJobLevel(std::uint32_t skillId, std::uint32_t jobId) const;
     bool ReadItem(std::uint32_t id, SlotData& slot, std::uint32_t& maxNum) const;
+    std::optional<RepositoryItemData> MakeRepositoryItemData(const Ostravins::WebApi::Container::Item& item) const;
+    ItemSlotData MakeItemSlotData(const Ostravins::WebApi::Container::PortableItem& carried);
     RepositoryItemData* GetRepositoryItemData(std::uint32_t itemId);
     void MoveItemSlotToRepository(const ItemSlotData& slot);
     /// Gives everything to the server. Once the screen is gone, a stranger waits for the answer.

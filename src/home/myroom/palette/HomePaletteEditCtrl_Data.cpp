@@ -20,7 +20,7 @@ namespace {
 constexpr std::uint8_t lastWeaponType = static_cast<std::uint8_t>(WeaponType::Rod);
 
 template <class Slots>
-auto FindSlot(Slots& slots, std::uint32_t id) {
+auto FindSlotData(Slots& slots, std::uint32_t id) {
     return std::ranges::find(slots, id, [](const auto& slot) { return slot.ID; });
 }
 
@@ -65,7 +65,7 @@ void HomePaletteEditCtrl::SetupSkillData(const DBMyAccount& account) {
     const auto launcher = std::ranges::find(launchers, user.jID, &Launcher::jID);
     if (launcher == launchers.end()) return;
     for (std::size_t i = 0; i < maxSlotCount; ++i) {
-        const auto skill = FindSlot(allSkillSlotDatas, At(launcher->sID, i));
+        const auto skill = FindSlotData(allSkillSlotDatas, At(launcher->sID, i));
         if (skill != allSkillSlotDatas.end() && skill->IsWeaponMatch) skillSlotDatas[i] = *skill;
     }
 }
@@ -127,7 +127,7 @@ void HomePaletteEditCtrl::MakeEquipSkillSlotData(const Fitting& worn, const User
             skill.TargetType = GetTargetType(row.EquipGroup);
             skill.TargetID = equipment.eAid;
             // Of the same skill from two pieces the higher level counts.
-            const auto known = FindSlot(allSkillSlotDatas, skill.ID);
+            const auto known = FindSlotData(allSkillSlotDatas, skill.ID);
             if (known == allSkillSlotDatas.end()) allSkillSlotDatas.push_back(std::move(skill));
             else if (skill.SkillIconData.Level > known->SkillIconData.Level) *known = std::move(skill);
         }
@@ -163,9 +163,9 @@ std::int32_t HomePaletteEditCtrl::GetLearnJobLevel(std::uint32_t skillId, std::u
 bool HomePaletteEditCtrl::ChangeSkillSlot() {
     SkillSlotData& slot = skillSlotDatas[changingSlotIndex];
     if (slot.ID == changingSelectId) return false;
-    if (const auto other = FindSlot(skillSlotDatas, changingSelectId); other != skillSlotDatas.end())
+    if (const auto other = FindSlotData(skillSlotDatas, changingSelectId); other != skillSlotDatas.end())
         return std::swap(slot, *other), true;
-    const auto chosen = FindSlot(allSkillSlotDatas, changingSelectId);
+    const auto chosen = FindSlotData(allSkillSlotDatas, changingSelectId);
     if (chosen == allSkillSlotDatas.end()) return false;
     slot = *chosen;
     return true;
@@ -191,24 +191,33 @@ void HomePaletteEditCtrl::SetupItemData(const DBMyAccount& account) {
     account.GetConsumptionItems(stored);
     account.GetPortableItems(portables);
     repositoryItemDataList.clear();
-    for (const auto& item : stored) {
-        RepositoryItemData entry;
-        entry.Num = item.num;
-        if (ReadItem(item.iID, entry, entry.MaxNum)) repositoryItemDataList.push_back(std::move(entry));
-    }
+    for (const auto& item : stored)
+        if (auto entry = MakeRepositoryItemData(item)) repositoryItemDataList.push_back(std::move(*entry));
     itemSlotDatas = {};
-    for (const auto& carried : portables) {
-        if (carried.slot >= maxSlotCount || carried.iID == 0) continue;
-        // One that the master data don't know stays in its slot: saving would take it away.
-        ItemSlotData& slot = itemSlotDatas[carried.slot];
-        ReadItem(carried.iID, slot, slot.MaxNum);
-        slot.Num = carried.num;
-        if (const auto* entry = GetRepositoryItemData(carried.iID)) slot.RepositoryNum = entry->Num;
-    }
+    for (const auto& carried : portables)
+        if (carried.slot < maxSlotCount && carried.iID != 0) itemSlotDatas[carried.slot] = MakeItemSlotData(carried);
+}
+
+std::optional<HomePaletteEditCtrl::RepositoryItemData> HomePaletteEditCtrl::MakeRepositoryItemData(
+    const WebApi::Container::Item& item) const {
+    RepositoryItemData entry;
+    entry.Num = item.num;
+    if (!ReadItem(item.iID, entry, entry.MaxNum)) return std::nullopt;
+    return entry;
+}
+
+HomePaletteEditCtrl::ItemSlotData HomePaletteEditCtrl::MakeItemSlotData(
+    const WebApi::Container::PortableItem& carried) {
+    // One that the master data don't know stays in its slot: saving would take it away.
+    ItemSlotData slot;
+    ReadItem(carried.iID, slot, slot.MaxNum);
+    slot.Num = carried.num;
+    if (const auto* entry = GetRepositoryItemData(carried.iID)) slot.RepositoryNum = entry->Num;
+    return slot;
 }
 
 HomePaletteEditCtrl::RepositoryItemData* HomePaletteEditCtrl::GetRepositoryItemData(std::uint32_t itemId) {
-    const auto found = FindSlot(repositoryItemDataList, itemId);
+    const auto found = FindSlotData(repositoryItemDataList, itemId);
     return itemId == 0 || found == repositoryItemDataList.end() ? nullptr : &*found;
 }
 
@@ -220,7 +229,7 @@ void HomePaletteEditCtrl::MoveItemSlotToRepository(const ItemSlotData& slot) {
 bool HomePaletteEditCtrl::ChangeItemSlot() {
     ItemSlotData& slot = itemSlotDatas[changingSlotIndex];
     if (slot.ID == changingSelectId) return false;
-    if (const auto other = FindSlot(itemSlotDatas, changingSelectId); other != itemSlotDatas.end())
+    if (const auto other = FindSlotData(itemSlotDatas, changingSelectId); other != itemSlotDatas.end())
         return std::swap(slot, *other), true;
     if (!GetRepositoryItemData(changingSelectId)) return false;
     MoveItemSlotToRepository(slot);

@@ -154,12 +154,16 @@ void HomePaletteSelectListCtrl::OnClick(int index) {
 
 void HomePaletteSelectListCtrl::OnLongPress(int index) {
     const PaletteCandidate& row = candidates.at(static_cast<std::size_t>(index));
-    if (target == TargetType::Item)
-        itemDetailPopup->SetItemDetail(row.data.ID, *Home()->TableContainer(), Home()->ConsumptionIconScriptable(),
-                                       Ostravins::ItemCategory::Battle, true, 0);
-    else
-        Home()->Dialog()->OpenSkillDetailDialog(*Home()->TableContainer(), Home()->SkillIconScriptable(), row.data.ID,
-                                                row.skill.Level, nullptr, 0);
+    target == TargetType::Item ? OpenItemDetailPopup(row) : OpenSkillDetailPopup(row);
+}
+
+void HomePaletteSelectListCtrl::OpenSkillDetailPopup(const PaletteCandidate& row) {
+    Home()->Dialog()->OpenSkillDetailDialog(*Home()->TableContainer(), Home()->SkillIconScriptable(), row.data.ID,
+                                            row.skill.Level, nullptr, 0);
+}
+void HomePaletteSelectListCtrl::OpenItemDetailPopup(const PaletteCandidate& row) {
+    itemDetailPopup->SetItemDetail(row.data.ID, *Home()->TableContainer(), Home()->ConsumptionIconScriptable(),
+                                   Ostravins::ItemCategory::Battle, true, 0);
 }
 
 void HomePaletteSelectListCtrl::OnExitAnimateStart() {

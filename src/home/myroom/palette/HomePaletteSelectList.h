@@ -66,6 +66,8 @@ public:
 private:
     void OnClick(int index);
     void OnLongPress(int index);
+    void OpenSkillDetailPopup(const PaletteCandidate& row);
+    void OpenItemDetailPopup(const PaletteCandidate& row);
 
     TargetType target{};
     std::vector<PaletteCandidate> candidates;

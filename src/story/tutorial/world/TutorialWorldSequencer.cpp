@@ -70,7 +70,6 @@ void TutorialWorldSequencer::RunCommand(std::uint32_t id) {
         return;
     }
     sequence = next;
-    Player* player = bsm ? bsm->PlayerManager()->GetControlPlayer() : nullptr;
     switch (sequence.Command) {
         case Command::TipsWindow: return RunTipsWindow();
         case Command::RegisterDefeatEnemy: return RunRegisterDefeatEnemy();
@@ -78,14 +77,9 @@ void TutorialWorldSequencer::RunCommand(std::uint32_t id) {
         case Command::SendRead: return tutorialManager->OnFinishStep();
         case Command::WaitSecond: waitTime = sequence.Arg / 1000.0; return;
         case Command::ClearAnim: return RunClearAnim();
-        case Command::SetPlayerInvincible:
-            if (!player) return;
-            return sequence.Arg == 1 ? player->IncrInvincibleCount() : player->DecrInvincibleCount();
+        case Command::SetPlayerInvincible: return RunPlayerInvincible();
         case Command::FocusObj: return RunFocusObj();
-        case Command::WaitEvent:
-            waitLogicEventType = sequence.Arg5;
-            ariseLogicEventTypeList.clear();
-            return;
+        case Command::WaitEvent: return RunWaitEvent();
         case Command::ActivateMenuButton: return bsm->BattleUI()->ActivateMenuButton();
         case Command::End: return bsm->BackToHome(true);
         default: return;
@@ -95,8 +89,7 @@ void TutorialWorldSequencer::RunCommand(std::uint32_t id) {
 bool TutorialWorldSequencer::CheckFinish() {
     switch (sequence.Command) {
         case Command::TipsWindow: return !isOpenWindow;
-        case Command::WaitDefeatEnemy:
-            return tutorialEnemyDefeatNum[registerDefeatEnemySequence.Arg] >= registerDefeatEnemySequence.Arg2;
+        case Command::WaitDefeatEnemy: return CheckFinishWaitDefeatEnemy();
         case Command::WaitSecond: return (waitTime -= engine::Clock::Get().DeltaSeconds()) <= 0;
         case Command::WaitMissionWindow: return isMissionWindowClosed;
         case Command::ClearAnim: return !isRunningAnim;
@@ -106,6 +99,17 @@ bool TutorialWorldSequencer::CheckFinish() {
         case Command::End: return false;
         default: return true;
     }
+}
+
+void TutorialWorldSequencer::RunPlayerInvincible() {
+    Player* player = bsm ? bsm->PlayerManager()->GetControlPlayer() : nullptr;
+    if (!player) return;
+    sequence.Arg == 1 ? player->IncrInvincibleCount() : player->DecrInvincibleCount();
+}
+
+void TutorialWorldSequencer::RunWaitEvent() {
+    waitLogicEventType = sequence.Arg5;
+    ariseLogicEventTypeList.clear();
 }
 
 bool TutorialWorldSequencer::CheckFinishWaitEvent() {
@@ -196,8 +200,13 @@ void TutorialWorldSequencer::DefeatEnemy(std::uint32_t masterId) {
     const auto counted = tutorialEnemyDefeatNum.find(masterId);
     if (counted == tutorialEnemyDefeatNum.end()) return;
     ++counted->second;
-    const Row& goal = registerDefeatEnemySequence;
-    if (tutorialEnemyDefeatNum[goal.Arg] < goal.Arg2) return;
-    bsm->DailyMissionManager()->ClearMission(goal.Arg, engine::Bind(this, [this] { isMissionWindowClosed = true; }),
-                                             true);
+    if (!CheckFinishWaitDefeatEnemy()) return;
+    bsm->DailyMissionManager()->ClearMission(registerDefeatEnemySequence.Arg,
+                                             engine::Bind(this, &TutorialWorldSequencer::OnCloseMissionWindow), true);
 }
+
+bool TutorialWorldSequencer::CheckFinishWaitDefeatEnemy() {
+    return tutorialEnemyDefeatNum[registerDefeatEnemySequence.Arg] >= registerDefeatEnemySequence.Arg2;
+}
+
+void TutorialWorldSequencer::OnCloseMissionWindow() { isMissionWindowClosed = true; }

@@ -54,6 +54,10 @@ private:
     void RunCommand(std::uint32_t id);
     bool CheckFinish();
     bool CheckFinishWaitEvent();
+    bool CheckFinishWaitDefeatEnemy();
+    void RunPlayerInvincible();
+    void RunWaitEvent();
+    void OnCloseMissionWindow();
     void RunTipsWindow();
     void RunRegisterDefeatEnemy();
     void RunFocusObj();

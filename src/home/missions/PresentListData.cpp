@@ -1,4 +1,4 @@
-#include "home/missions/PresentData.h"
+#include "home/missions/PresentListData.h"
 
 #include <algorithm>
 
@@ -23,19 +23,29 @@ std::string NameOf(const TableContainer& tables, RewardCategory category, std::u
                                             isEquipment ? MsgAttribute::None : MsgAttribute::Indent);
 }
 
+bool IsBlendCategory(RewardCategory category) {
+    switch (category) {
+        case RewardCategory::Material:
+        case RewardCategory::ConsumableItem:
+        case RewardCategory::Special:
+        case RewardCategory::Gold:
+        case RewardCategory::FreeCrystal:
+        case RewardCategory::Orb: return true;
+        default: return false;
+    }
+}
+
 }  // namespace
 
-PresentData::PresentData(const WebApi::Container::PboxBody& present, const TableContainer& tables)
+PresentListData::PresentListData(const WebApi::Container::PboxBody& present, const TableContainer& tables)
     : PresentId(present.pAid),
       Category(static_cast<RewardCategory>(present.cID)),
       ItemId(present.iID),
       Num(present.num),
       ReceivedTime(present.tRcv),
       IsReceived(present.pState == 2),
-      IsNew(present.nu == 1),
-      ItemNameWithNum(Category == RewardCategory::Gold
-                          ? MessageText("Msg_Guild_10027800", Num)
-                          : MessageText("Msg_Guild_10027900", NameOf(tables, Category, ItemId), Num)) {
+      IsNew(present.nu == 1) {
+    SetItemNameWithNum(tables);
     // Either texts of the game with something to fill in, or the texts themselves. The server may leave any out.
     const auto given = [&](std::size_t i) { return i < present.msgP.size() ? present.msgP[i].Get() : std::string(); };
     const auto message = [&](std::size_t i) {
@@ -49,29 +59,25 @@ PresentData::PresentData(const WebApi::Container::PboxBody& present, const Table
     for (std::size_t i = 0; i < std::min(std::size(levels), present.detail.size()); ++i) *levels[i] = present.detail[i];
 }
 
-std::string PresentData::ResultText(const TableContainer& tables, const ResultReceivePbox& result) {
+void PresentListData::SetItemNameWithNum(const TableContainer& tables) {
+    ItemNameWithNum = Category == RewardCategory::Gold
+                          ? MessageText("Msg_Guild_10027800", Num)
+                          : MessageText("Msg_Guild_10027900", NameOf(tables, Category, ItemId), Num);
+}
+
+std::string PresentListData::ResultText(const TableContainer& tables, const ResultReceivePbox& result) {
     const auto category = static_cast<RewardCategory>(result.cID);
     if (category == RewardCategory::Gold) return MessageText("Msg_Guild_10027600", result.num);
     return MessageText("Msg_Guild_10027700", NameOf(tables, category, result.iID), result.num);
 }
 
-std::vector<PresentData::ResultReceivePbox> PresentData::AllReceiveResultBlend(
+std::vector<PresentListData::ResultReceivePbox> PresentListData::AllReceiveResultBlend(
     const engine::List<ResultReceivePbox>& results) {
-    const auto isCounted = [](const ResultReceivePbox& result) {
-        switch (static_cast<RewardCategory>(result.cID)) {
-            case RewardCategory::Material:
-            case RewardCategory::ConsumableItem:
-            case RewardCategory::Special:
-            case RewardCategory::Gold:
-            case RewardCategory::FreeCrystal:
-            case RewardCategory::Orb: return true;
-            default: return false;
-        }
-    };
     std::vector<ResultReceivePbox> blended;
     for (const ResultReceivePbox& result : results) {
         const auto same = std::ranges::find_if(blended, [&](const ResultReceivePbox& one) {
-            return isCounted(one) && one.cID == result.cID && one.iID == result.iID;
+            return IsBlendCategory(static_cast<RewardCategory>(one.cID)) && one.cID == result.cID &&
+                   one.iID == result.iID;
         });
         if (same != blended.end()) same->num += result.num;
         else if (result.num != 0) blended.push_back(result);
@@ -79,8 +85,8 @@ std::vector<PresentData::ResultReceivePbox> PresentData::AllReceiveResultBlend(
     return blended;
 }
 
-void PresentLevels::Show(const PresentData& present, const TableContainer& tables) {
-    using Category = PresentData::RewardCategory;
+void PresentLevels::Show(const PresentListData& present, const TableContainer& tables) {
+    using Category = PresentListData::RewardCategory;
     const bool isShown = present.Category == Category::Weapon || present.Category == Category::Armor;
     Object()->SetActive(isShown);
     if (!isShown) return;

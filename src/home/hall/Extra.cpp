@@ -1,4 +1,4 @@
-#include "home/hall/HomeExtra.h"
+#include "home/hall/Extra.h"
 
 #include "battle/players/AvatarPartsContainer.h"
 #include "battle/players/PlayerAnimationController.h"
@@ -53,7 +53,7 @@ private:
 
 }  // namespace
 
-void HomeExtraAnimEventListener::Hold(const engine::Template& thing, engine::SceneObject* hand) {
+void HomeExtraAnimEventListener::CreateAttachment(const engine::Template& thing, engine::SceneObject* hand) {
     engine::SceneObject* held = thing.Make(hand);
     held->SetLocalPosition({0, 0, 0});
     held->SetActive(false);
@@ -65,19 +65,19 @@ void HomeExtraAnimEventListener::OnClipEvent(const engine::ClipEvent& event) {
     for (const auto& thing : things) thing->SetActive(event.name == "ShowAttachment");
 }
 
-HomeExtra::~HomeExtra() {
+Extra::~Extra() {
     engine::Stop(tweener);
     if (floating) engine::Destroy(floating->Object());
 }
 
-void HomeExtra::SetCreatedAvatar(engine::SceneObject* made, const AvatarPartsContainer& parts) {
+void Extra::SetCreatedAvatar(engine::SceneObject* made, const AvatarPartsContainer& parts) {
     isCreated = true;
     model = made;
     body = parts.Body;
     motionType = parts.MotionType;
 }
 
-void HomeExtra::SetupAvatar(const Paths& paths, HomeFloating* plate) {
+void Extra::SetupAvatar(const Paths& paths, HomeFloating* plate) {
     floating = plate;
     moveRoutes = paths;
     if (IsSeated()) {
@@ -91,18 +91,25 @@ void HomeExtra::SetupAvatar(const Paths& paths, HomeFloating* plate) {
     walkerAC = model->Add<PlayerAnimationController>();
     walkerAC->Setup();
     walkerAC->SetBody(body, motionType);
-    routeIndex = moveRoutes.empty() ? 0 : (role.MovePathID - 1u) % moveRoutes.size();
-    if (IsMover()) StartMove();
-    else walkerAC->Stand();
+    IsMover() ? SetupMover() : SetupStanding();
 }
 
-void HomeExtra::StartMove() {
+void Extra::SetupMover() {
+    routeIndex = moveRoutes.empty() ? 0 : (role.MovePathID - 1u) % moveRoutes.size();
+    StartMove();
+}
+void Extra::SetupStanding() { walkerAC->Stand(); }
+
+std::vector<engine::Vec3> Extra::GetRoutePath(const HomeExtraMovePath& route) {
+    std::vector<engine::Vec3> places;
+    for (const auto& point : route.points) places.push_back(point->Position());
+    return places;
+}
+
+void Extra::StartMove() {
     isStanding = false;
     walkerAC->Walk();
-    std::vector<engine::Vec3> places;
-    if (!moveRoutes.empty())
-        for (const auto& point : moveRoutes[routeIndex]->points) places.push_back(point->Position());
-    const WalkPath path(places);
+    const WalkPath path(moveRoutes.empty() ? std::vector<engine::Vec3>() : GetRoutePath(*moveRoutes[routeIndex]));
     if (path.IsEmpty()) return StartStand();
     engine::SceneObject* walker = model;
     tweener =
@@ -116,21 +123,19 @@ void HomeExtra::StartMove() {
                                                         walker->SetRotation(engine::LookRotation({way.x, 0, way.z}));
                                                 }))
                          .SetEase(engine::Ease::Linear)
-                         .OnComplete(engine::Bind(this, &HomeExtra::StartStand)));
+                         .OnComplete(engine::Bind(this, &Extra::StartStand)));
 }
 
-void HomeExtra::StartStand() {
+void Extra::StartStand() {
     isStanding = true;
     standWaitTime = standDuration;
     walkerAC->Stand();
     if (!moveRoutes.empty()) routeIndex = (routeIndex + 1) % moveRoutes.size();
 }
 
-void HomeExtra::SetRandOneShotWaitTime() {
-    oneShotWaitTime = 5 + static_cast<float>(engine::RandomNumber() % 500) / 100;
-}
+void Extra::SetRandOneShotWaitTime() { oneShotWaitTime = 5 + static_cast<float>(engine::RandomNumber() % 500) / 100; }
 
-void HomeExtra::UpdateLogic() {
+void Extra::UpdateLogic() {
     const float passed = engine::Clock::Get().DeltaSeconds();
     if (sitterAC && (oneShotWaitTime -= passed) <= 0) {
         sitterAC->PlayActionMotion(role.MotionId, 0);
@@ -139,13 +144,13 @@ void HomeExtra::UpdateLogic() {
     if (IsMover() && isStanding && (standWaitTime -= passed) <= 0) StartMove();
 }
 
-void HomeExtra::Suspend() {
+void Extra::Suspend() {
     engine::Pause(tweener);
     if (model) model->SetActive(false);
     if (floating) floating->Object()->SetActive(false);
 }
 
-void HomeExtra::Resume() {
+void Extra::Resume() {
     if (!model) return;
     model->SetActive(true);
     engine::Resume(tweener);

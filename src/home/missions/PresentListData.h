@@ -18,11 +18,11 @@ struct ResultReceivePbox;
 }  // namespace Ostravins
 
 /// A present as its box shows it.
-struct PresentData {
+struct PresentListData {
     using RewardCategory = Ostravins::RewardCategory;
     using ResultReceivePbox = Ostravins::WebApi::Container::ResultReceivePbox;
 
-    PresentData(const Ostravins::WebApi::Container::PboxBody& present, const TableContainer& tables);
+    PresentListData(const Ostravins::WebApi::Container::PboxBody& present, const TableContainer& tables);
     void OnReceived() {
         IsReceived = true;
         IsNew = false;
@@ -35,6 +35,7 @@ struct PresentData {
     std::string Title, Description, ItemNameWithNum;
     std::uint32_t eLV = 1, coLV = 1, syLV = 1;  // of equipment: upgraded, composed, awakened
 
+    void SetItemNameWithNum(const TableContainer& tables);
     /// A line of the summary.
     static std::string ResultText(const TableContainer& tables, const ResultReceivePbox& result);
     /// What can be counted stands once, with all that came of it.
@@ -44,7 +45,7 @@ struct PresentData {
 /// How far a piece of equipment has come, on its icon.
 class PresentLevels : public Tavro::CustomBehaviour {
 public:
-    void Show(const PresentData& present, const TableContainer& tables);
+    void Show(const PresentListData& present, const TableContainer& tables);
 
 private:
     PART(engine::Text, levelLabel);

@@ -18,7 +18,7 @@ struct AvatarPartsContainer;
 /// Shows what somebody holds while his clips say so.
 class HomeExtraAnimEventListener : public Tavro::CustomBehaviour {
 public:
-    void Hold(const engine::Template& thing, engine::SceneObject* hand);
+    void CreateAttachment(const engine::Template& thing, engine::SceneObject* hand);
     void OnClipEvent(const engine::ClipEvent& event);
 
 private:
@@ -26,13 +26,13 @@ private:
 };
 
 /// Another player in the guild hall: he sits at a table, stands about, or walks from place to place.
-class HomeExtra : public engine::Referable {
+class Extra : public engine::Referable {
 public:
     using UserData = Ostravins::WebApi::Container::UserData;
     using Paths = std::vector<engine::Ref<HomeExtraMovePath>>;
 
-    HomeExtra(const Ostravins::Master::HomeExtraData& role, const UserData& user) : role(role), userData(user) {}
-    ~HomeExtra() override;
+    Extra(const Ostravins::Master::HomeExtraData& role, const UserData& user) : role(role), userData(user) {}
+    ~Extra() override;
 
     const Ostravins::Master::HomeExtraData& Role() const { return role; }
     UserData& User() { return userData; }
@@ -49,6 +49,9 @@ public:
 
 private:
     bool IsMover() const { return role.MovePathID != 0 && role.MotionId == 0; }
+    void SetupMover();
+    void SetupStanding();
+    static std::vector<engine::Vec3> GetRoutePath(const HomeExtraMovePath& route);
     void StartMove();
     void StartStand();
     void SetRandOneShotWaitTime();
