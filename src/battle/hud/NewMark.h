@@ -6,6 +6,8 @@
 /// A badge that blinks with its clip: those whose clips stand at the same time blink as one.
 class NewMark : public BattleAnim {
 public:
+    /// In step with all other badges that blink.
+    void Show(bool isNew);
     void OnFrame();
 
 private:

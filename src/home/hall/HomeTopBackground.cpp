@@ -3,6 +3,7 @@
 #include "app/AssetBundleManager.h"
 #include "engine/Assets.h"
 #include "engine/Crypto.h"
+#include "framework/FXCamera.h"
 #include "home/hall/HomeActorPoint.h"
 #include "home/town/HomeUIGuildGroup.h"
 #include "home/town/SceneHome.h"
@@ -42,6 +43,7 @@ void HomeTopBackground::Init(SceneHome* homeScene) {
     Greet(chef, chefOperation);
     if (tweener.IsPlaying()) return;
     HomeBaseBackground::Init(home);
+    if (!modelCamera->Object()->Get<FX::FXCamera>()) modelCamera->Object()->Add<FX::FXCamera>();
     StartCameraAnim(true);
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/hud/NewMark.h"
 #include "engine/Assets.h"
 #include "gameplay_common/ItemSetIcon.h"
 #include "gameplay_common/MessageText.h"
@@ -15,7 +16,7 @@ void HomeMissionListItem::Show(const MissionData& mission, const SceneHome& home
     using State = MissionData::State;
     const bool isReceived = mission.Status == State::Received,
                isAchieved = mission.Status == State::Achieved && !mission.IsDaily;
-    newIcon->Object()->SetActive(mission.Status == State::Open && mission.IsNew);
+    newIcon->Show(mission.Status == State::Open && mission.IsNew);
     notReceivedText->Object()->SetActive(isAchieved);
     completeIcon->Object()->SetActive(isAchieved || isReceived);
     receivedIcon->Object()->SetActive(isReceived);

@@ -3,6 +3,7 @@
 #include "ui/LimitedScrollItem.h"
 
 class FlipButton;
+class NewMark;
 class SceneHome;
 class itemSetIcon;
 struct MissionData;
@@ -18,7 +19,7 @@ public:
 
 private:
     PART(FlipButton, button, ".");
-    PART(engine::Image, newIcon);
+    PART(NewMark, newIcon);
     PART(engine::Text, typeText);
     PART(engine::Text, missionText);
     PART(engine::Text, notReceivedText);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/hud/NewMark.h"
 #include "engine/Assets.h"
 #include "gameplay_common/ItemSetIcon.h"
 #include "gameplay_common/MessageText.h"
@@ -35,7 +36,7 @@ void HomePresentListItem::Show(const PresentListData& present, const SceneHome& 
     titleText->SetText(present.Title);
     itemNameText->SetText(present.ItemNameWithNum);
     timeText->SetText(OstravinsSystemUtil::GetDiffTimeTextFromLastLogin(present.ReceivedTime));
-    newIcon->Object()->SetActive(present.IsNew);
+    newIcon->Show(present.IsNew);
     stateImage->SetImageSprite(present.IsReceived ? 1 : 0);
     stateText->SetText(MessageText(present.IsReceived ? "Msg_Guild_10025500" : "Msg_Guild_10025600"));
     if (!icon) icon = iconPrefab.Make<itemSetIcon>(iconRoot);

@@ -10,6 +10,7 @@
 class BaseToggle;
 class ChangeSpriteImage;
 class FlipButton;
+class NewMark;
 class UIMoveController;
 class itemSetIcon;
 namespace Ostravins::WebApi::Pbox {
@@ -26,7 +27,7 @@ private:
     PART(FlipButton, button, ".");
     PART(engine::SceneObject, iconRoot);
     PART(PresentLevels, levels);
-    PART(engine::Image, newIcon);
+    PART(NewMark, newIcon);
     PART(engine::Text, titleText);
     PART(engine::Text, itemNameText);
     PART(engine::Text, timeText);

@@ -62,6 +62,10 @@ void ViewerPlayerManager::Turn(float degrees) {
     viewerRotate = engine::FromEuler(engine::ToEuler(viewerRotate) + Vec3(0, degrees, 0));
 }
 
+void ViewerPlayerManager::LateRotateUpdate() {
+    if (::Player* player = hub.PlayerManager()->GetControlPlayer()) player->Object()->SetLocalRotation(viewerRotate);
+}
+
 void ViewerPlayerManager::Forget(std::uint32_t actorId) {
     movePlayer = nullptr;
     hub.PlayerManager()->AddDestroyObject(actorId);

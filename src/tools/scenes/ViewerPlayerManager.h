@@ -21,6 +21,8 @@ public:
     void RegistAvoidCommand(::Player& player);
     void RotateLeft() { Turn(-1); }
     void RotateRight() { Turn(1); }
+    /// Turns the player on show to where the viewer heads.
+    void LateRotateUpdate();
     /// What a player who is gone leaves behind.
     void Forget(std::uint32_t actorId);
 

@@ -122,6 +122,7 @@ void HomeMyRoomMixing::SelectRecipe(std::uint32_t recipeId, const RecipeItem& re
     countWindow->Open(result, material1, material2);
 }
 
+bool HomeMyRoomMixing::IsOpenCountWindow() const { return countWindow && countWindow->Object()->IsActiveSelf(); }
 void HomeMyRoomMixing::CloseCountWindow() {
     if (countWindow) countWindow->Close();
 }

@@ -29,6 +29,7 @@ public:
     void MixedItem(std::uint32_t count);
     std::uint32_t GetPossessionItemCount(std::uint32_t itemId) const;
     void ResetRecipeList();
+    bool IsOpenCountWindow() const;
     void CloseCountWindow();
     void ApiFinish();
     void PerformanceFinish();
