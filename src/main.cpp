@@ -14,6 +14,7 @@
 #include "engine/Driver.h"
 #include "engine/Log.h"
 #include "engine/Picture.h"
+#include "engine/Speaker.h"
 #include "engine/Storage.h"
 #include "engine/TemplateData.h"
 #include "engine/World.h"
@@ -112,6 +113,7 @@ int LookAt(localworld::Stay& stay, const std::string& scene, const std::string& 
 /// Follows the window until the player closes it.
 int PlayInWindow(localworld::Stay& stay) {
     if (!engine::Picture::OpenWindow("Ostravins")) return 1;
+    engine::Speaker::Open();
     engine::World& world = engine::World::Get();
     world.SetHeadless(false);
     using Clock = std::chrono::steady_clock;
@@ -124,6 +126,7 @@ int PlayInWindow(localworld::Stay& stay) {
         last = now;
         stay.KeepUp();
     }
+    engine::Speaker::Close();
     engine::Picture::CloseWindow();
     return 0;
 }

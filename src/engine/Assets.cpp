@@ -48,11 +48,15 @@ std::map<std::string, DataAssetMaker, std::less<>>& DataAssets() {
     return makers;
 }
 
-const DataAssetRegistration soundMixer{"SoundMixer", [](std::string name, const std::string& description) -> AssetPtr {
-                                           return std::make_shared<SoundMixer>(
-                                               std::move(name),
-                                               Json::parse(description).value("groups", std::vector<std::string>()));
-                                       }};
+AssetPtr MakeMixer(std::string name, const std::string& description) {
+    const Json about = Json::parse(description);
+    std::vector<SoundMixer::Yield> yields;
+    for (const Json& yield : about.value("yields", Json::array()))
+        yields.push_back({yield.at("group"), yield.at("to"), yield.at("share")});
+    return std::make_shared<SoundMixer>(std::move(name), about.value("groups", std::vector<std::string>()),
+                                        about.value("within", SoundMixer::Within()), std::move(yields));
+}
+const DataAssetRegistration soundMixer{"SoundMixer", MakeMixer};
 
 std::string_view LastPart(std::string_view name) { return name.substr(name.rfind('/') + 1); }
 std::string_view WithoutEnding(std::string_view name) {
@@ -72,6 +76,13 @@ AssetPtr MakeTemplate(const std::string& name, std::string registered) {
     return std::make_shared<Template>(name, std::move(stand));
 }
 
+/// As they stand there, or as a text.
+std::string NotesOf(const Json& about) {
+    const auto notes = about.find("notes");
+    if (notes == about.end()) return "";
+    return notes->is_string() ? notes->get<std::string>() : notes->dump();
+}
+
 AssetPtr MakeFromDescription(AssetKind kind, const std::string& name, const Json& about) {
     switch (kind) {
         case AssetKind::Template: return MakeTemplate(name, about.value("template", ""));
@@ -82,7 +93,7 @@ AssetPtr MakeFromDescription(AssetKind kind, const std::string& name, const Json
         }
         case AssetKind::Sound:
             return std::make_shared<SoundClip>(name, about.value("length", 1.0f), about.value("channels", 1),
-                                               about.value("streams", false));
+                                               about.value("streams", false), NotesOf(about));
         case AssetKind::Video:
             return std::make_shared<VideoClip>(name, about.value("length", 1.0), about.value("frameRate", 30.0));
         case AssetKind::Material: {

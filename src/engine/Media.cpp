@@ -3,10 +3,14 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/Camera.h"
 #include "engine/Clock.h"
 #include "engine/FrameParts.h"
+#include "engine/Log.h"
 #include "engine/Roster.h"
 #include "engine/SceneObject.h"
+#include "engine/Score.h"
+#include "engine/Speaker.h"
 
 namespace engine {
 
@@ -39,10 +43,8 @@ struct MediaPlayer {
         source.delayLeft -= waited;
         passed -= waited;
         source.time += passed * source.pitch;
-        const double length = source.clip ? source.clip->length : 0;
-        if (source.time < length || source.delayLeft > 0) return true;
-        if (source.loops && length > 0) source.time = std::fmod(source.time, length);
-        else source.Stop();
+        const bool goesOn = source.clip && (source.loops || source.time < source.clip->Length());
+        if (!goesOn && source.delayLeft <= 0) source.Stop();
         return source.playing;
     }
 
@@ -94,8 +96,68 @@ struct MediaPlayer {
             if (track.paused) return false;
             track.time += passed;
             if (track.fadeLeft >= 0 && (track.fadeLeft -= passed) <= 0) return true;
-            return !track.loop && track.time >= (track.intro ? track.intro->length : 0);
+            return !track.loop && track.time >= (track.intro ? track.intro->Length() : 0);
         });
+    }
+
+    // --- for whoever listens
+
+    std::vector<Speaker::Sound> heard;
+    std::vector<const MixerGroup*> groups;
+
+    /// `pan` is -1 on the left, 1 on the right.
+    void Hear(Speaker::Sound sound, const MixerGroup* group, float volume, float pan) {
+        if (const auto mixer = group ? group->Mixer() : nullptr) volume *= mixer->Loudness(*group);
+        sound.left = volume * std::clamp(1 - pan, 0.0f, 1.0f);
+        sound.right = volume * std::clamp(1 + pan, 0.0f, 1.0f);
+        heard.push_back(sound);
+        if (group && !sound.isPaused) groups.push_back(group);
+    }
+    void Hear(const SoundSource& source, const Camera* ear) {
+        if (!source.playing || source.delayLeft > 0 || !source.clip) return;
+        float volume = source.volume, pan = source.pan;
+        if (source.spatialBlend > 0 && ear) {
+            const Vec3 way = source.Object()->Position() - ear->Object()->Position();
+            const float distance = glm::length(way);
+            if (source.maxDistance > 0)
+                volume *= 1 - source.spatialBlend * std::min(distance / source.maxDistance, 1.0f);
+            if (distance > 0) pan += source.spatialBlend * glm::dot(way, ear->Object()->Right()) / distance;
+        }
+        Hear({.id = source.playNumber,
+              .clip = source.clip.get(),
+              .time = source.time,
+              .length = source.loops ? 0 : source.clip->Length(),
+              .pitch = source.pitch,
+              .isPaused = source.paused,
+              .loops = source.loops},
+             source.output.get(), volume, pan);
+    }
+    void Hear(const MusicPlayer::Track& track, const MixerGroup* group) {
+        SoundClip* clip = (track.intro ? track.intro : track.loop).get();
+        if (!clip) return;
+        constexpr std::uint64_t isMusic = std::uint64_t{1} << 63;
+        const double faded = track.fadeLeft < 0 ? 1 : track.fadeLeft / track.fadeTime;
+        Hear({.id = isMusic | static_cast<std::uint64_t>(track.id),
+              .clip = clip,
+              .time = track.time,
+              .length = track.loop ? 0 : clip->Length(),
+              .isPaused = track.paused,
+              .loops = track.loop != nullptr},
+             group, track.volume * static_cast<float>(faded), 0);
+    }
+
+    void LetHear() {
+        if (!Speaker::IsOpen()) return;
+        heard.clear();
+        groups.clear();
+        const Camera* ear = Camera::Main();
+        for (const SoundSource* source : sounds.All())
+            if (source) Hear(*source, ear);
+        const MusicPlayer& music = MusicPlayer::Get();
+        for (const MusicPlayer::Track& track : music.tracks) Hear(track, music.output.get());
+        const double passed = Clock::Get().RealDelta().InSeconds();
+        if (const auto mixer = music.output ? music.output->Mixer() : nullptr) mixer->LetYield(groups, passed);
+        Speaker::Play(heard, passed);
     }
 };
 
@@ -106,14 +168,25 @@ void UpdateMedia() {
     MediaPlayer::Step(MusicPlayer::Get());
     player.effects.Update(step);
     player.videos.Update(step);
+    player.LetHear();
 }
 void ResetMedia() {
     MediaPlayer::Get() = MediaPlayer();
     MusicPlayer::Get() = MusicPlayer();
 }
 
-SoundMixer::SoundMixer(std::string name, std::vector<std::string> groups)
-    : Asset(std::move(name)), groupNames(std::move(groups)) {
+float SoundClip::Length() const { return HasNotes() ? static_cast<float>(Notes().length) : length; }
+const Score& SoundClip::Notes() const {
+    if (!score) {
+        auto read = std::make_shared<Score>();
+        Guard(Name().c_str(), [&] { *read = Score::Read(notes); });
+        score = std::move(read);
+    }
+    return *score;
+}
+
+SoundMixer::SoundMixer(std::string name, std::vector<std::string> groups, Within within, std::vector<Yield> yields)
+    : Asset(std::move(name)), within(std::move(within)), yields(std::move(yields)), groupNames(std::move(groups)) {
     for (const std::string& group : groupNames) values.emplace_back(group + "Volume", 0.0f);
 }
 std::vector<std::shared_ptr<MixerGroup>> SoundMixer::FindGroups(std::string_view name) {
@@ -141,7 +214,31 @@ bool SoundMixer::GetFloat(std::string_view name, float& value) const {
     return true;
 }
 
+float SoundMixer::VolumeOf(std::string_view group) const {
+    float decibel = 0;
+    constexpr float silent = -80;
+    return GetFloat(std::string(group) + "Volume", decibel) && decibel <= silent ? 0 : std::pow(10.0f, decibel / 20);
+}
+float SoundMixer::Loudness(const MixerGroup& group) const {
+    float volume = VolumeOf(group.Name());
+    if (const auto outer = within.find(group.Name()); outer != within.end()) volume *= VolumeOf(outer->second);
+    if (group.Name() != groupNames.front()) volume *= VolumeOf(groupNames.front());
+    for (const Yield& yield : yields)
+        if (yield.group == group.Name()) volume *= yield.now;
+    return volume;
+}
+void SoundMixer::LetYield(const std::vector<const MixerGroup*>& heard, double seconds) {
+    constexpr double down = 0.15, up = 0.8;  // seconds that it takes
+    for (Yield& yield : yields) {
+        const bool isHeard = std::ranges::any_of(heard, [&](const auto* group) { return group->Name() == yield.to; });
+        const auto change = static_cast<float>(seconds / (isHeard ? -down : up)) * (1 - yield.share);
+        yield.now = std::clamp(yield.now + change, yield.share, 1.0f);
+    }
+}
+
 void SoundSource::Play(double delay) {
+    static std::uint64_t lastNumber = 0;
+    playNumber = ++lastNumber;
     time = 0;
     delayLeft = std::max(delay, 0.0);
     playedIn = Clock::Get().FrameCount();
@@ -152,6 +249,9 @@ void SoundSource::Play(double delay) {
 void SoundSource::Stop() {
     playing = paused = false;
     time = delayLeft = 0;
+}
+float SoundSource::Time() const {
+    return static_cast<float>(loops && clip && clip->Length() > 0 ? std::fmod(time, clip->Length()) : time);
 }
 void SoundSource::Pause() { paused = playing; }
 void SoundSource::Resume() { paused = false; }
@@ -170,7 +270,7 @@ int MusicPlayer::Play(SoundClipPtr intro, SoundClipPtr loop, float volume) {
 }
 void MusicPlayer::Stop(int track, double fadeSeconds) {
     if (fadeSeconds <= 0) std::erase_if(tracks, [track](const Track& known) { return known.id == track; });
-    else if (Track* found = Find(track)) found->fadeLeft = fadeSeconds;
+    else if (Track* found = Find(track)) found->fadeTime = found->fadeLeft = fadeSeconds;
 }
 void MusicPlayer::Pause(int track) {
     if (Track* found = Find(track)) found->paused = true;

@@ -1,8 +1,9 @@
 #pragma once
-// Sound, effects and video are heard and seen by nobody here, but they take their time and always report their end.
+// Sounds, effects and video take their time and always report their end, whether or not somebody hears and sees them.
 
 #include <cstdint>
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -14,14 +15,32 @@
 
 namespace engine {
 
+struct Recording;
+struct Score;
+
 class SoundClip : public Asset {
 public:
-    explicit SoundClip(std::string name, float length = 1, int channels = 1, bool isStreaming = false)
-        : Asset(std::move(name)), length(length), channels(channels), isStreaming(isStreaming) {}
-    const float length;
+    /// One with notes, as engine/Score.h describes them, lasts as long as they do.
+    explicit SoundClip(std::string name, float length = 1, int channels = 1, bool isStreaming = false,
+                       std::string notes = "")
+        : Asset(std::move(name)),
+          channels(channels),
+          isStreaming(isStreaming),
+          length(length),
+          notes(std::move(notes)) {}
     const int channels;
     const bool isStreaming;
     bool IsReady() const { return true; }
+    float Length() const;
+    bool HasNotes() const { return !notes.empty(); }
+    const std::string& WrittenNotes() const { return notes; }
+    const Score& Notes() const;
+    std::weak_ptr<Recording> recording;  // the speaker's
+
+private:
+    const float length;
+    const std::string notes;
+    mutable std::shared_ptr<const Score> score;  // read when it is first needed
 };
 using SoundClipPtr = std::shared_ptr<SoundClip>;
 
@@ -39,14 +58,27 @@ private:
 
 class SoundMixer : public Asset, public std::enable_shared_from_this<SoundMixer> {
 public:
-    SoundMixer(std::string name, std::vector<std::string> groups);
+    /// A group that becomes quieter, to that share, while another one is heard.
+    struct Yield {
+        std::string group, to;
+        float share = 1, now = 1;
+    };
+    /// The first group stands for the whole. Another may lie within one of the others: {"Event", "Bgm"}.
+    using Within = std::map<std::string, std::string, std::less<>>;
+    SoundMixer(std::string name, std::vector<std::string> groups, Within within = {}, std::vector<Yield> yields = {});
     /// Groups whose name contains the text, in their order.
     std::vector<std::shared_ptr<MixerGroup>> FindGroups(std::string_view name);
     /// Each group exposes "<its name>Volume", in dB, 0 at first. False for what is not exposed.
     bool SetFloat(std::string_view name, float value);
     bool GetFloat(std::string_view name, float& value) const;
+    /// What is left of a sound of that group.
+    float Loudness(const MixerGroup& group) const;
+    void LetYield(const std::vector<const MixerGroup*>& heard, double seconds);
 
 private:
+    float VolumeOf(std::string_view group) const;
+    Within within;
+    std::vector<Yield> yields;
     std::vector<std::string> groupNames;
     std::vector<std::shared_ptr<MixerGroup>> groups;
     std::vector<std::pair<std::string, float>> values;
@@ -68,18 +100,20 @@ public:
     /// A paused source still plays.
     bool IsPlaying() const { return playing; }
     bool IsPaused() const { return paused; }
-    float Time() const { return static_cast<float>(time); }
+    float Time() const;
     void SetTime(float value) { time = value; }
     void OnDisabled() { Stop(); }
 
 private:
     friend struct MediaPlayer;
     double time = 0, delayLeft = 0;
-    std::uint64_t playedIn = 0;  // the frame
+    std::uint64_t playedIn = 0;    // the frame
+    std::uint64_t playNumber = 0;  // no two that ever play have the same
     bool playing = false, paused = false;
 };
 
-/// Plays an intro once and then loops the rest; a number for each track that plays. Without a loop it ends.
+/// Plays an intro once and then loops the rest; a number for each track that plays. Without a loop it ends. Notes that
+/// tell where they go on are both in one.
 class MusicPlayer {
 public:
     static MusicPlayer& Get();
@@ -98,7 +132,7 @@ private:
         int id;
         SoundClipPtr intro, loop;
         float volume;
-        double time = 0, fadeLeft = -1;  // below 0: none
+        double time = 0, fadeTime = 0, fadeLeft = -1;  // below 0: none
         bool paused = false;
     };
     Track* Find(int track);

@@ -64,6 +64,25 @@ TEST_F(MediaTest, AMixerKnowsItsGroupsAndTheirVolumes) {
     EXPECT_FALSE(mixer->SetFloat("NoVolume", -80));
 }
 
+TEST_F(MediaTest, AGroupIsAsLoudAsWhatItLiesIn) {
+    const auto mixer = std::make_shared<SoundMixer>(
+        "mixer", std::vector<std::string>{"Master", "Bgm", "Voice", "Event"}, SoundMixer::Within{{"Event", "Bgm"}},
+        std::vector<SoundMixer::Yield>{{.group = "Bgm", .to = "Voice", .share = 0.5f}});
+    const auto loudness = [&](const char* group) { return mixer->Loudness(*mixer->FindGroups(group)[0]); };
+    mixer->SetFloat("MasterVolume", -20);
+    mixer->SetFloat("BgmVolume", -20);
+    EXPECT_NEAR(loudness("Master"), 0.1, 1e-6);
+    EXPECT_NEAR(loudness("Voice"), 0.1, 1e-6);
+    EXPECT_NEAR(loudness("Event"), 0.01, 1e-6);
+    mixer->LetYield({mixer->FindGroups("Voice")[0].get()}, 5);
+    EXPECT_NEAR(loudness("Bgm"), 0.005, 1e-6);
+    EXPECT_NEAR(loudness("Event"), 0.01, 1e-6);
+    mixer->LetYield({}, 5);
+    EXPECT_NEAR(loudness("Bgm"), 0.01, 1e-6);
+    mixer->SetFloat("BgmVolume", -80);
+    EXPECT_EQ(loudness("Event"), 0);
+}
+
 TEST_F(MediaTest, AnEffectAlwaysTellsItsEnd) {
     auto* effect = object->Add<EffectEmitter>();
     effect->length = 0.3f;

@@ -1,0 +1,46 @@
+#include "engine/Synthesizer.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <vector>
+
+#include <gtest/gtest.h>
+
+#include "engine/Score.h"
+
+using namespace engine;
+
+namespace {
+
+int Loudest(const std::vector<std::int16_t>& samples, double from, double to) {
+    const auto at = [](double seconds) { return static_cast<long>(seconds * Synthesizer::Rate) * 2; };
+    int loudest = 0;
+    for (auto sample = samples.begin() + at(from); sample != samples.begin() + at(to); ++sample)
+        loudest = std::max(loudest, std::abs(*sample));
+    return loudest;
+}
+
+TEST(SynthesizerTest, NotesAreHeardWhenTheyAreWritten) {
+    const auto synthesizer = Synthesizer::Make();
+    ASSERT_TRUE(synthesizer) << "scripts/setup installs what it needs";
+    std::vector<std::int16_t> samples(std::size_t{Synthesizer::Rate} * 2 * 6);
+    const Score once = Score::Read(R"({"bar": 1, "echo": 0, "play": {"xylophone": ". c6 . ."}})");
+    synthesizer->Begin(once);
+    synthesizer->Render(samples);
+    EXPECT_LT(Loudest(samples, 0, 0.24), 30);
+    EXPECT_GT(Loudest(samples, 0.25, 0.35), 1000);
+    EXPECT_LT(Loudest(samples, 3, 6), 30);
+
+    // It goes on in its second bar, for ever.
+    const Score song = Score::Read(
+        R"({"bar": 1, "echo": 0, "order": "A B", "again": 1, "parts": {"A": {"xylophone": "."}, "B": {"xylophone": "c6 . . ."}}})");
+    synthesizer->Begin(song);
+    synthesizer->Render(samples);
+    EXPECT_LT(Loudest(samples, 0, 0.99), 30);
+    for (int bar = 1; bar < 6; ++bar) {
+        EXPECT_GT(Loudest(samples, bar, bar + 0.1), 1000) << bar;
+        EXPECT_LT(Loudest(samples, bar + 0.7, bar + 0.95), 100) << bar;
+    }
+}
+
+}  // namespace
