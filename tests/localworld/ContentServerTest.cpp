@@ -1,6 +1,7 @@
 #include "localworld/content/ContentServer.h"
 
 #include <filesystem>
+#include <nlohmann/json.hpp>
 
 #include "app/AssetBundleManager.h"
 #include "app/AssetBundleSmartDownloadOperation.h"
@@ -9,8 +10,11 @@
 #include "engine/Crypto.h"
 #include "engine/Http.h"
 #include "engine/Media.h"
+#include "engine/Score.h"
+#include "engine/Storage.h"
 #include "engine/Strings.h"
 #include "framework/ConstConfig.h"
+#include "localworld/data/SheetWriter.h"
 #include "masterdata/MasterSet.h"
 #include "tests/support/EmptyFolder.h"
 #include "tests/support/WorldTest.h"
@@ -100,6 +104,39 @@ TEST_F(ContentServerTest, HoldsWhatTheGameAsksFor) {
     const auto scene = AssetBundleManager::LoadLevelAsync("scenes5010600", "Env_inf_5010600", true);
     ASSERT_TRUE(world.StepUntil([&] { return scene->IsDone(); }));
     EXPECT_TRUE(world.IsLoaded("Env_inf_5010600"));
+}
+
+/// One that is missing in localworld/data/content/bundles_sounds.json or bundles_music.json is silent.
+TEST_F(ContentServerTest, EverySoundHasNotesOfItsOwn) {
+    DownloadEverything();
+    const auto rowsOf = [](const std::string& sheet) {
+        const auto file = engine::ReadFile(localworld::SheetFolder() + "/" + sheet + ".json");
+        return nlohmann::json::parse(engine::AsText(*file), nullptr, true, true);
+    };
+    const auto check = [](const std::string& name, const std::shared_ptr<engine::SoundClip>& clip, bool loops) {
+        ASSERT_TRUE(clip && clip->HasNotes()) << name;
+        EXPECT_GT(clip->Notes().notes.size(), 0u) << name;
+        EXPECT_EQ(clip->Notes().again >= 0, loops) << name;
+    };
+    std::vector<AssetContainerNode> asked;
+    std::vector<bool> loops;
+    for (const char* sheet : {"SoundRequestMain", "SoundRequestBgm"})
+        for (const auto& row : rowsOf(sheet)) {
+            const std::string name = "Assets/AssetBundle/sound/" + row["Resource"].get<std::string>();
+            asked.push_back({row["Bundle"], name, engine::IsA<engine::SoundClip>});
+            if (row.contains("IsLeadInLoop"))
+                asked.push_back(
+                    {row["Bundle"], name.substr(0, name.find('.')) + ".asset", engine::IsA<engine::SoundClip>});
+            loops.resize(asked.size(), row.contains("IsLoop"));
+        }
+    const auto load = AssetBundleManager::LoadAssetContainerAsync(asked);
+    ASSERT_TRUE(world.StepUntil([&] { return load->IsDone(); }));
+    for (std::size_t i = 0; i < asked.size(); ++i)
+        check(asked[i].AssetName, load->GetAsset<engine::SoundClip>(asked[i].AssetBundleName, asked[i].AssetName),
+              loops[i]);
+    for (const auto& row : rowsOf("BuildinSoundRequest"))
+        check(row["Resource"], engine::Resources::Load<engine::SoundClip>(row["Resource"].get<std::string>()),
+              row.contains("IsLoop"));
 }
 
 TEST_F(ContentServerTest, APublishedFileRaisesItsGroup) {
