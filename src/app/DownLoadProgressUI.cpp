@@ -68,5 +68,5 @@ void LoadProgressView::UpdateLogic() {
     if (elapsedTime < addSpan) return;
     elapsedTime = 0;
     dotCount = dotCount == maxDotCount ? 0 : dotCount + 1;
-    loadingText->SetText(baseTitle + std::string(dotCount, '.'));
+    loadingText->SetText(baseTitle + std::string(dotCount, dotText));
 }

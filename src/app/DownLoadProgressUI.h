@@ -49,6 +49,7 @@ private:
     static constexpr float addSpan = 0.1f;
     static constexpr std::uint8_t maxDotCount = 3;
     static constexpr const char* baseTitle = "Loading";
+    static constexpr char dotText = '.';
     PART(engine::Text, loadingText);
     PART(engine::Slider, progressSlider);
     PART(engine::Text, percentText);

@@ -18,6 +18,8 @@ REGISTER_TEMPLATE("Common/720x1280/MaintenanceUI", MaintenanceUI)
 
 namespace {
 
+constexpr const char* DataTimeFormat = "{0:D4}-{1:D2}-{2:D2} {3:D2}:{4:D2}";
+
 std::int64_t Now() { return engine::Clock::ToLocalTicks(AppDelegator::Instance()->ServerTime()); }
 
 std::int64_t LocalTime(std::uint32_t unixTime) {
@@ -105,7 +107,7 @@ bool MaintenanceUI::MaintenanceData::IsMaintenance() const { return IsSetData() 
 std::string MaintenanceUI::MaintenanceData::GetEndTimeText() const {
     if (Now() >= endTime) return GetMsg(MaintenanceMessageType::Unknown);
     const engine::Date end = engine::ToDate(endTime);
-    return engine::FormatText("{0:D4}-{1:D2}-{2:D2} {3:D2}:{4:D2}", end.year, end.month, end.day, end.hour, end.minute);
+    return engine::FormatText(DataTimeFormat, end.year, end.month, end.day, end.hour, end.minute);
 }
 
 std::string MaintenanceUI::MaintenanceData::GetMsg(MaintenanceMessageType type) const {

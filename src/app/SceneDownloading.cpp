@@ -36,6 +36,7 @@ using AssetBundles::AssetBundleVirtualStorage;
 
 namespace {
 constexpr float fadeTime = 1.5f;
+constexpr const char* videoFileName = "Movie/ostravins_download";
 constexpr int maxVideoPlayWaitTimeoutCount = 240;
 constexpr std::uint32_t StoriesRequestId = 51;
 }  // namespace
@@ -68,7 +69,7 @@ engine::Routine SceneDownloading::StartUp() {
         co_return;
     }
     const auto animation = engine::Resources::LoadAsync("UI/Common_DownLoading"),
-               movie = engine::Resources::LoadAsync("Movie/ostravins_download");
+               movie = engine::Resources::LoadAsync(videoFileName);
     while (!animation->IsDone() || !movie->IsDone()) co_await engine::NextFrame();
     dlUI->Init(animation->As<engine::Template>().get());
     videoPlayer->SetVideoClip(movie->As<engine::VideoClip>());

@@ -16,6 +16,7 @@
 #include "engine/Strings.h"
 #include "framework/FadeController.h"
 #include "framework/LevelManager.h"
+#include "framework/Setting.h"
 #include "framework/SoundManager.h"
 #include "gameplay_common/GameSound.h"
 #include "masterdata/Accessor.h"
@@ -46,7 +47,7 @@ engine::Routine SceneTitle::Prepare() {
     Ostravins::WebApi::WebApiError::SetGoTitleAction(nullptr);
     fade->FadeOut(0);
     uiTitle->InactivateButton();
-    uiTitle->SetVersionText(engine::FormatText("ver{0}", app->AppVersion()));
+    uiTitle->SetVersionText(engine::FormatText(Quon::Sys::Setting::AppVersionFormat, app->AppVersion()));
     co_await app->WaitUntilReady();
 
     CommonUI::Instance()->StatusBarCtrl()->Object()->SetActive(false);

@@ -50,12 +50,12 @@ void TitleMenuItem::Create(const TitleMenuItemData& itemData) {
 void TitleMenu::Init() {
     if (std::exchange(isCreated, true)) return;
     titleText->SetText(BuiltinText("Msg_Buildin_10001900"));
-    const TitleMenuItemData entries[] = {
+    const TitleMenuItemData titleItemMenuData[] = {
         {ItemType::Notice, Tavro::NameId("Msg_Buildin_10002100"), "", true, nullptr},
         {ItemType::Help, Tavro::NameId("Msg_Buildin_10002200"), "", true, nullptr},
         {ItemType::DataTransfer, Tavro::NameId("Msg_Buildin_10000300"), "", true, nullptr},
         {ItemType::CacheClear, Tavro::NameId("Msg_Buildin_10000200"), "", true, nullptr}};
-    for (TitleMenuItemData entry : entries) {
+    for (TitleMenuItemData entry : titleItemMenuData) {
         engine::SceneObject* object = engine::Instantiate(titleMenuItemTemplate->Object(), content);
         object->SetActive(true);
         object->SetLocalPosition({0, -static_cast<float>(titleMenuItemInstance.size()) * itemHeightIncludeSpan, 0});
@@ -110,7 +110,7 @@ void TitleMenu::Open(engine::Action onFinishedCallback) {
     maskBg->Object()->SetActive(true);
     onFinished = std::move(onFinishedCallback);
     windowRoot->Object()->SetLocalScale({0, 0, 0});
-    windowRoot->Object()->SetLocalPosition({0, -55, 0});
+    windowRoot->Object()->SetLocalPosition(windowRootPosition);
     Scale(windowRoot->Object(), 1, WindowOpenDuration, nullptr);
 }
 

@@ -44,6 +44,7 @@ public:
 
 private:
     static constexpr float WindowOpenDuration = 0.1f, WindowCloseDuration = 0.1f;
+    static constexpr engine::Vec3 windowRootPosition{0, -55, 0};
 
     engine::Action ActionOf(ItemType type);
     void MakeWindows();

@@ -8,6 +8,7 @@ REGISTER_COMPONENT(UITitle)
 
 namespace {
 constexpr float targetAlpha = 0.3f, idleDuration = 1, startedDuration = 0.1f;
+constexpr engine::Ease idleEase = engine::Ease::InQuad, startedEase = engine::Ease::InFlash;
 }
 
 void UITitle::SetStartButtonOnClick(engine::Action action) {
@@ -27,8 +28,8 @@ void UITitle::Pulse(float duration, engine::Ease ease) {
     tween = engine::Play(engine::Fade(startLogo, targetAlpha, duration).SetEase(ease).Repeat(-1, engine::Loop::Yoyo));
 }
 
-void UITitle::StartIdleAnimation() { Pulse(idleDuration, engine::Ease::InQuad); }
-void UITitle::StartTapAnimation() { Pulse(startedDuration, engine::Ease::InFlash); }
+void UITitle::StartIdleAnimation() { Pulse(idleDuration, idleEase); }
+void UITitle::StartTapAnimation() { Pulse(startedDuration, startedEase); }
 
 void UITitle::StopAnimation() {
     if (!tween) return;

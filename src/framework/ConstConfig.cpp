@@ -127,9 +127,10 @@ bool ConstConfig::OverwriteCurrent(std::string_view env) {
     return body != nullptr;
 }
 
+static constexpr const char* ConstConfigURL = "/WXPELDO/production/boot/ConstConfig{0}.bin";
+
 std::string ConstConfig::GetConstConfigURL(std::string_view version) {
-    return CurrentDeployment().baseUrl +
-           engine::FormatText("/WXPELDO/production/boot/ConstConfig{0}.bin", engine::ReplaceAll(version, ".", ""));
+    return CurrentDeployment().baseUrl + engine::FormatText(ConstConfigURL, engine::ReplaceAll(version, ".", ""));
 }
 
 const std::string& ConstConfig::ConstConfigKey() { return CurrentDeployment().key; }

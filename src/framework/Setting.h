@@ -22,6 +22,7 @@ public:
         std::string Name, Address;
     };
     static constexpr int TypicalServerNum = 3;
+    static constexpr const char* AppVersionFormat = "ver{0}";
 
     static Language LanguageType() { return Instance()->language; }
     static std::string_view LanguageTypeName();

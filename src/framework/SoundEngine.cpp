@@ -14,9 +14,10 @@ constexpr float SilentDecibel = -80, LoudestDecibel = 20;
 constexpr int MostCents = 3600;
 
 const char* GroupName(SoundCategory category) {
-    static constexpr const char* names[] = {"Master", "Bgm", "Se", "System", "Voice", "Event", "Ambient", "Movie"};
+    static constexpr const char* MasterVolumeGroupNames[] = {"Master", "Bgm",   "Se",      "System",
+                                                             "Voice",  "Event", "Ambient", "Movie"};
     const auto index = static_cast<std::size_t>(category);
-    return index < std::size(names) ? names[index] : nullptr;
+    return index < std::size(MasterVolumeGroupNames) ? MasterVolumeGroupNames[index] : nullptr;
 }
 
 int RandomPitch(const SoundRequest::Element& element) {

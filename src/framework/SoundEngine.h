@@ -94,6 +94,10 @@ public:
         Control(KeyOf(soundId), ControlCommand::Resume, {.flag = pauseFlag});
     }
 
+    void PuaseAll() {}
+    void ResumeAll() {}
+    PROPERTY(bool, IsLogVerbose, false)
+
     /// The voices of exactly this sheet, when another one has taken its place and its id.
     void StopReplaced(const SoundRequestPtr& request);
 

@@ -47,6 +47,9 @@ public:
     void StartFade(float time, float from, float to, bool isToTerminate, SoundFadeComplete complete);
     void Clear();
     bool IsEnableLeadInLoop() const { return Element && Element->IsLeadInLoop && LeadInLoopAudio; }
+    bool IsRequestThisIdMatching(std::uint32_t thisId) const {
+        return IsRequestKeyMatching(WildCard, WildCard, thisId);
+    }
     bool IsRequestKeyMatching(std::uint32_t requestId, std::uint32_t reqNo, std::uint32_t thisId = WildCard) const;
     /// Whether it belongs to the group of an element that is requested by that sheet and tag.
     bool IsRequestIdsMatching(std::uint32_t requestId, std::uint32_t thisId, const SoundRequest::Element& group) const;

@@ -100,7 +100,6 @@ void EquipmentDetail::Setup(SceneHome* home, const Equipment& shown, EquipmentAc
 
 void EquipmentDetail::SetUpResult(SceneBattleResult& scene, const Equipment& shown, EquipmentAction callback,
                                   bool isCreateModel) {
-    using Icons = SceneBattleResult::Icons;
     WebApi::Container::UserMain user;
     Ostravins::Database::ClientDatabase::MyAccount()->GetUserMain(user);
     ownDeckMng = engine::MakeOwn<Ostravins::DeckManager>();
@@ -108,11 +107,10 @@ void EquipmentDetail::SetUpResult(SceneBattleResult& scene, const Equipment& sho
     deckMng = ownDeckMng.Get();
     subEquipMng = deckMng->GetCurrentSubEquipManager();
     SetFrontCanvas(scene.FCM());
-    Setup(
-        shown, *scene.TableContainer(), isCreateModel,
-        {scene.IconScriptable(Icons::Equip), scene.IconScriptable(Icons::Skill), scene.IconScriptable(Icons::Accessory),
-         scene.IconScriptable(Icons::Job), scene.IconScriptable(Icons::EquipType)},
-        engine::Absent, std::move(callback));
+    Setup(shown, *scene.TableContainer(), isCreateModel,
+          {scene.EquipIconScriptable(), scene.SkillIconScriptable(), scene.AccessoryScriptable(),
+           scene.JobIconScriptable(), scene.EquipTypeIconScriptable()},
+          engine::Absent, std::move(callback));
 }
 
 void EquipmentDetail::Setup(const Equipment& shown, TableContainer& tables, bool isCreateModel,

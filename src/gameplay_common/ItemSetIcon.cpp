@@ -15,9 +15,9 @@ using namespace Ostravins;
 
 void itemSetIcon::SetIcon(const SceneHome* home, const Master::ItemSetData& itemSet) {
     const TableContainer& tables = *HomeShare::Tables();
-    const std::vector<std::uint32_t> categories = itemSet.CategoryValue(tables.ItemSetDataAccessor());
-    const std::vector<std::uint32_t> ids = itemSet.ItemIdValue(tables.ItemSetDataAccessor());
-    const std::vector<std::uint32_t> quantities = itemSet.ItemQuantityValue(tables.ItemSetDataAccessor());
+    const std::vector<std::uint32_t> categories = OstravinsSystemUtil::GetItemSetCategory(tables, itemSet);
+    const std::vector<std::uint32_t> ids = OstravinsSystemUtil::GetItemSetID(tables, itemSet);
+    const std::vector<std::uint32_t> quantities = OstravinsSystemUtil::GetItemSetQuantity(tables, itemSet);
     const auto category = static_cast<RewardCategory>(categories.empty() ? 0 : categories[0]);
     const std::uint32_t id = ids.empty() ? 0 : ids[0];
     Picture picture;

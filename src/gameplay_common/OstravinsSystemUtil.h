@@ -138,6 +138,15 @@ public:
                                    MsgAttribute attribute);
     static std::string GetDataDesc(const TableContainer& tables, DataCategory category, std::uint32_t id);
     static std::string Attibute(std::string_view message, MsgAttribute attribute, int limitLength);
+    // The things of an item set; levels may be fewer, or none.
+    static std::vector<std::uint32_t> GetItemSetCategory(const TableContainer& tables,
+                                                         const Master::ItemSetData& itemSet);
+    static std::vector<std::uint32_t> GetItemSetID(const TableContainer& tables, const Master::ItemSetData& itemSet);
+    static std::vector<std::uint32_t> GetItemSetQuantity(const TableContainer& tables,
+                                                         const Master::ItemSetData& itemSet);
+    static std::vector<std::uint8_t> GetItemSetCoLv(const TableContainer& tables, const Master::ItemSetData& itemSet);
+    static std::vector<std::uint8_t> GetItemSetELv(const TableContainer& tables, const Master::ItemSetData& itemSet);
+    static std::vector<std::uint8_t> GetItemSetSyLv(const TableContainer& tables, const Master::ItemSetData& itemSet);
     static std::string GetItemSetName(const TableContainer& tables, const Master::ItemSetData& itemSet,
                                       MsgAttribute attribute);
     static std::string GetItemSetDesc(const TableContainer& tables, const Master::ItemSetData& itemSet);

@@ -214,11 +214,35 @@ std::string OstravinsSystemUtil::Attibute(std::string_view message, MsgAttribute
     return engine::ToUtf8(lines + units.substr(at));
 }
 
+std::vector<std::uint32_t> OstravinsSystemUtil::GetItemSetCategory(const TableContainer& tables,
+                                                                   const Master::ItemSetData& itemSet) {
+    return itemSet.CategoryValue(tables.ItemSetDataAccessor());
+}
+std::vector<std::uint32_t> OstravinsSystemUtil::GetItemSetID(const TableContainer& tables,
+                                                             const Master::ItemSetData& itemSet) {
+    return itemSet.ItemIdValue(tables.ItemSetDataAccessor());
+}
+std::vector<std::uint32_t> OstravinsSystemUtil::GetItemSetQuantity(const TableContainer& tables,
+                                                                   const Master::ItemSetData& itemSet) {
+    return itemSet.ItemQuantityValue(tables.ItemSetDataAccessor());
+}
+std::vector<std::uint8_t> OstravinsSystemUtil::GetItemSetCoLv(const TableContainer& tables,
+                                                              const Master::ItemSetData& itemSet) {
+    return itemSet.CompositeLVValue(tables.ItemSetDataAccessor());
+}
+std::vector<std::uint8_t> OstravinsSystemUtil::GetItemSetELv(const TableContainer& tables,
+                                                             const Master::ItemSetData& itemSet) {
+    return itemSet.UpgradeLVValue(tables.ItemSetDataAccessor());
+}
+std::vector<std::uint8_t> OstravinsSystemUtil::GetItemSetSyLv(const TableContainer& tables,
+                                                              const Master::ItemSetData& itemSet) {
+    return itemSet.SynthesisLVValue(tables.ItemSetDataAccessor());
+}
+
 std::string OstravinsSystemUtil::GetItemSetName(const TableContainer& tables, const Master::ItemSetData& itemSet,
                                                 MsgAttribute attribute) {
     if (itemSet.NameMsgId != 0) return Attibute(Text(tables.ItemSetNameAccessor(), itemSet.NameMsgId), attribute, 0);
-    const auto categories = itemSet.CategoryValue(tables.ItemSetDataAccessor()),
-               ids = itemSet.ItemIdValue(tables.ItemSetDataAccessor());
+    const auto categories = GetItemSetCategory(tables, itemSet), ids = GetItemSetID(tables, itemSet);
     if (categories.empty() || ids.empty()) return "";
     const DataCategory category = ConvertToDataFromReward(static_cast<RewardCategory>(categories[0]));
     return GetDataName(tables, category, GetDataNameID(tables, category, ids[0]), attribute);
@@ -226,8 +250,7 @@ std::string OstravinsSystemUtil::GetItemSetName(const TableContainer& tables, co
 
 std::string OstravinsSystemUtil::GetItemSetDesc(const TableContainer& tables, const Master::ItemSetData& itemSet) {
     if (itemSet.DescMsgId != 0) return Text(tables.ItemSetDescAccessor(), itemSet.DescMsgId);
-    const auto categories = itemSet.CategoryValue(tables.ItemSetDataAccessor()),
-               ids = itemSet.ItemIdValue(tables.ItemSetDataAccessor());
+    const auto categories = GetItemSetCategory(tables, itemSet), ids = GetItemSetID(tables, itemSet);
     if (categories.empty() || ids.empty()) return "";
     const DataCategory category = ConvertToDataFromReward(static_cast<RewardCategory>(categories[0]));
     return GetDataDesc(tables, category,
@@ -236,11 +259,10 @@ std::string OstravinsSystemUtil::GetItemSetDesc(const TableContainer& tables, co
 
 std::vector<HomeShopPack_PackData> OstravinsSystemUtil::GetItemSetPackData(const TableContainer& tables,
                                                                            const Master::ItemSetData& itemSet) {
-    const auto& sheet = tables.ItemSetDataAccessor();
-    const auto categories = itemSet.CategoryValue(sheet), ids = itemSet.ItemIdValue(sheet),
-               counts = itemSet.ItemQuantityValue(sheet);
-    const auto coLv = itemSet.CompositeLVValue(sheet), syLv = itemSet.SynthesisLVValue(sheet),
-               eLv = itemSet.UpgradeLVValue(sheet);
+    const auto categories = GetItemSetCategory(tables, itemSet), ids = GetItemSetID(tables, itemSet),
+               counts = GetItemSetQuantity(tables, itemSet);
+    const auto coLv = GetItemSetCoLv(tables, itemSet), syLv = GetItemSetSyLv(tables, itemSet),
+               eLv = GetItemSetELv(tables, itemSet);
     std::vector<HomeShopPack_PackData> things(std::min({categories.size(), ids.size(), counts.size()}));
     for (std::size_t i = 0; i < things.size(); ++i) {
         HomeShopPack_PackData& thing = things[i];

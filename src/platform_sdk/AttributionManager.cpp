@@ -36,6 +36,9 @@ std::string Setting(const char* name) {
     const char* value = std::getenv(name);
     return value ? value : "";
 }
+std::string AdvertiserId() { return Setting("OSTRAVINS_ATTRIBUTION_ID"); }
+std::string ConversionKey() { return Setting("OSTRAVINS_ATTRIBUTION_KEY"); }
+std::string PackageName() { return engine::Device::Get().packageName; }
 
 }  // namespace
 
@@ -47,8 +50,8 @@ void AttributionManager::Report(Event event) {
 void AttributionManager::Init() {
     engine::LogInfo("attribution: start");
     if (service) {
-        service->Start(Setting("OSTRAVINS_ATTRIBUTION_ID"), Setting("OSTRAVINS_ATTRIBUTION_KEY"));
-        service->SetPackageName(engine::Device::Get().packageName);
+        service->Start(AdvertiserId(), ConversionKey());
+        service->SetPackageName(PackageName());
     }
     MeasureSession();
 }

@@ -32,11 +32,10 @@ itemSetIcon* MatchingSource::MakeIcon(engine::SceneObject* root) const {
 }
 
 bool MatchingSource::Show(std::uint32_t itemSetId, itemSetIcon* icon, Master::ItemSetData& row, int& quantity) const {
-    const auto& sheet = container->ItemSetDataAccessor();
-    if (!sheet || !sheet->FindUInt32(itemSetId, row)) return false;
-    const auto categories = row.CategoryValue(sheet);
-    const auto ids = row.ItemIdValue(sheet);
-    const auto quantities = row.ItemQuantityValue(sheet);
+    if (!container->Find(itemSetId, row)) return false;
+    const auto categories = OstravinsSystemUtil::GetItemSetCategory(*container, row);
+    const auto ids = OstravinsSystemUtil::GetItemSetID(*container, row);
+    const auto quantities = OstravinsSystemUtil::GetItemSetQuantity(*container, row);
     if (categories.empty() || ids.empty() || quantities.empty()) return false;
     quantity = static_cast<int>(quantities[0]);
     const auto category = static_cast<Ostravins::RewardCategory>(categories[0]);

@@ -41,6 +41,9 @@ constexpr const char* ResourceName = "Common/720x1280/CommonUI";
 constexpr const char* DialogName = "UI/HomeDialog";
 constexpr const char* ResourceHomeName = "Common/720x1280/HomeCommonUI";
 constexpr const char* MaintenanceResourceName = "Common/720x1280/MaintenanceUI";
+constexpr const char* ReleaseEffectResourceName = "UI/ReleaseEffectUI";
+constexpr const char* SellMenuResouceName = "UI/Home/HomeSellMenu";
+constexpr const char* BoxExtensionName = "UI/Home/BoxExtensionWindow";
 constexpr const char* LoadingUIResourceName = "UI/Common_Loading";
 constexpr const char* ConnectingUIResourceName = "UI/Common_Connecting";
 
@@ -158,7 +161,7 @@ HomeUIDialog* CommonUI::Dialog() {
 
 ::ReleaseEffect* CommonUI::ReleaseEffect() {
     if (!releaseEffect) {
-        releaseEffect = MakePart<::ReleaseEffect>("UI/ReleaseEffectUI", GetUiRoot(UIRoot::Front));
+        releaseEffect = MakePart<::ReleaseEffect>(ReleaseEffectResourceName, GetUiRoot(UIRoot::Front));
         releaseEffect->Init();
         releaseEffect->Object()->SetActive(false);
     }
@@ -166,13 +169,13 @@ HomeUIDialog* CommonUI::Dialog() {
 }
 
 HomeMyRoomStorageSellMenu* CommonUI::SellMenu() {
-    if (!sellMenu) sellMenu = MakePart<HomeMyRoomStorageSellMenu>("UI/Home/HomeSellMenu", GetUiRoot(UIRoot::Sell));
+    if (!sellMenu) sellMenu = MakePart<HomeMyRoomStorageSellMenu>(SellMenuResouceName, GetUiRoot(UIRoot::Sell));
     return sellMenu;
 }
 
 ::BoxExtension* CommonUI::BoxExtension() {
     if (!boxExtension) {
-        boxExtension = MakePart<::BoxExtension>("UI/Home/BoxExtensionWindow", GetUiRoot(UIRoot::BoxExtension));
+        boxExtension = MakePart<::BoxExtension>(BoxExtensionName, GetUiRoot(UIRoot::BoxExtension));
         Hide(boxExtension);
     }
     return boxExtension;

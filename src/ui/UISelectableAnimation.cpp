@@ -101,7 +101,7 @@ void UISelectableAnimation::StopAll() {
     for (AnimWork* work : animWorksLL) work->stopReq = true;
 }
 
-void UISelectableAnimation::MoveAnimation(AnimWork& work, float rate) {
+void UISelectableAnimation::moveAnimation(AnimWork& work, float rate) {
     const auto rateOf = [rate](const AnimBase& part) {
         return part.curve.Keys().empty() ? rate : part.curve.Evaluate(rate);
     };
@@ -132,7 +132,7 @@ bool UISelectableAnimation::Step(AnimWork& work, float deltaTime) {
     if (work.actType == ActionType::Repeat)
         work.elapsedTime = work.time > 0 ? std::fmod(work.elapsedTime, work.time) : 0;
     const float rate = work.time > 0 ? std::min(work.elapsedTime / work.time, 1.0f) : 1;
-    MoveAnimation(work, rate);
+    moveAnimation(work, rate);
     return work.stopReq || (rate >= 1 && work.actType == ActionType::OneShot);
 }
 

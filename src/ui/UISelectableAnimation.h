@@ -112,7 +112,7 @@ private:
 
     AnimWork* FindWork(std::uint32_t id);
     static WorkElem MakeElement(const AnimTarget& target);
-    static void MoveAnimation(AnimWork& work, float rate);
+    static void moveAnimation(AnimWork& work, float rate);
     /// True at its end.
     static bool Step(AnimWork& work, float deltaTime);
 

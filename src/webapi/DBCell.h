@@ -88,6 +88,8 @@ protected:
     bool GetProperty(std::uint32_t property, T& value) const;
     template <class T>
     void SetProperty(std::uint32_t property, const T& value);
+    template <class T>
+    bool IsContainsProperty(std::uint32_t property) const;
     void RemovePropertysAll();
     const std::vector<Ptr>& Children() const { return children; }
 

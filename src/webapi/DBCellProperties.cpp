@@ -49,10 +49,16 @@ void DBCell::SetProperty(std::uint32_t property, const T& value) {
     Touch();
 }
 
+template <class T>
+bool DBCell::IsContainsProperty(std::uint32_t property) const {
+    return plist && plist->ContainsProperty<T>(property);
+}
+
 // A type that is missing here doesn't link.
 #define HOLDS(Type)                                                \
     template bool DBCell::GetProperty(std::uint32_t, Type&) const; \
-    template void DBCell::SetProperty(std::uint32_t, const Type&);
+    template void DBCell::SetProperty(std::uint32_t, const Type&); \
+    template bool DBCell::IsContainsProperty<Type>(std::uint32_t) const;
 HOLDS(std::uint32_t)
 HOLDS(WebApi::Container::ClanDetail)
 HOLDS(WebApi::Container::Gem)

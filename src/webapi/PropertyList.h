@@ -94,7 +94,9 @@ public:
     template <class T>
     class Group final : public IGroup {
     public:
+        explicit Group(PropertyList* owner) : owner(owner) {}
         ~Group() override { Clear(); }
+        PropertyList* Owner() const { return owner; }
         PropertyType GetGroupType() const override { return PropertyTypeOf<T>(); }
         void Clear() override {
             const auto gone = std::move(properties);
@@ -105,9 +107,13 @@ public:
             const auto found = properties.find(id);
             return found == properties.end() ? nullptr : found->second.get();
         }
-        void SetItem(std::uint32_t id, std::shared_ptr<Property<T>> property) { properties[id] = std::move(property); }
+        void SetItem(std::uint32_t id, std::shared_ptr<Property<T>> property) {
+            if (Item(id) != property.get()) Remove(id);
+            properties[id] = std::move(property);
+        }
         IProperty* Get(std::uint32_t id) const override { return Item(id); }
         bool Contains(std::uint32_t id) const override { return properties.contains(id); }
+        bool Contains(const IProperty& property) const { return Contains(property.GetID()); }
         bool Remove(std::uint32_t id) override {
             const auto found = properties.find(id);
             if (found == properties.end()) return false;
@@ -116,12 +122,14 @@ public:
             properties.erase(found);
             return true;
         }
+        bool Remove(const IProperty& property) { return Remove(property.GetID()); }
         void Collect(std::vector<IProperty*>& all) const override {
             for (const auto& [id, property] : properties) all.push_back(property.get());
         }
 
     private:
         friend class PropertyList;
+        PropertyList* owner;
         std::unordered_map<std::uint32_t, std::shared_ptr<Property<T>>> properties;
     };
 
@@ -211,7 +219,7 @@ public:
     Group<T>* GetOrCreateGroup() {
         if (Group<T>* known = FindGroup<T>()) return known;
         if (groups.size() >= limit) return nullptr;
-        groups.push_back(std::make_unique<Group<T>>());
+        groups.push_back(std::make_unique<Group<T>>(this));
         return static_cast<Group<T>*>(groups.back().get());
     }
     bool TryGetGroup(PropertyType type, IGroup*& group) const { return (group = FindGroup(type)) != nullptr; }

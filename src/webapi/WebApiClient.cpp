@@ -30,9 +30,14 @@ using Quon::Serialization::Stamp;
 
 namespace {
 
+// --- in requests and answers
+constexpr const char *responseName = "res", *errorName = "error", *sessionKeyName = "sk",
+                     *maintenanceName = "maintenance", *verupName = "verup", *UnifiedVersionName = "uvID",
+                     *ApplicationVersionName = "appver";
+
 bool IsCipherKey(std::string_view key) { return key.size() == 32 && key.find_first_not_of("0123456789") == key.npos; }
 
-std::string& CipherKey() {
+std::string& CipherKeyForAes256() {
     static std::string key = [] {
         const char* setting = std::getenv("OSTRAVINS_API_KEY");
         if (setting && IsCipherKey(setting)) return std::string(setting);
@@ -46,7 +51,7 @@ std::string& CipherKey() {
 
 bool WebApiClient::SetCipherKey(std::string_view key) {
     if (!IsCipherKey(key)) return engine::LogError("the key of the game server must be 32 digits"), false;
-    CipherKey() = key;
+    CipherKeyForAes256() = key;
     return true;
 }
 
@@ -55,7 +60,7 @@ std::int64_t WebApiClient::GetUserSessionID() { return AppDelegator::Instance()-
 void WebApiClient::SendRequest(const std::string& route, const RecordTable& table, void* record,
                                ReceivedAction receivedAction, ErrorAction errorAction) {
     if (const FieldInfo* viewer = table.Find("viewerID")) *viewer->In<std::int64_t>(record) = GetUserSessionID();
-    if (const FieldInfo* key = table.Find("sk")) *key->In<engine::MaybeText>(record) = sessionKey;
+    if (const FieldInfo* key = table.Find(sessionKeyName)) *key->In<engine::MaybeText>(record) = sessionKey;
     Quon::WebApiManager::RequestPost(route, Quon::Serialization::WriteMap(table, record), &WebApiClient::Serialize,
                                      std::move(receivedAction), std::move(errorAction),
                                      Quon::WebApiManager::SecurityLevel::Default);
@@ -66,12 +71,12 @@ bool WebApiClient::Serialize(Bytes& outData, const Bytes& inData, const std::str
     const AppDelegator* app = AppDelegator::Instance();
     const auto* versions = app->VersionControllerValue();
     const auto* boot = app->ConstConfigInstance();
-    const Stamp stamps[] = {{"sk", sessionKey, {}},
-                            {"uvID", "", versions ? versions->UnifiedVersion() : 0},
-                            {"appver", "", boot ? boot->Current().AppVer : 0}};
+    const Stamp stamps[] = {{sessionKeyName, sessionKey, {}},
+                            {UnifiedVersionName, "", versions ? versions->UnifiedVersion() : 0},
+                            {ApplicationVersionName, "", boot ? boot->Current().AppVer : 0}};
     const auto stamped = Quon::Serialization::Restamp(inData, stamps);
     if (!stamped) return false;
-    if (currentDevelopMode == DevelopMode::Plain) {
+    if (CurrentDevelopMode == DevelopMode::Plain) {
         const auto json = Quon::Serialization::ToJson(*stamped);
         if (json) outData.assign(json->begin(), json->end());
         return json.has_value();
@@ -79,7 +84,7 @@ bool WebApiClient::Serialize(Bytes& outData, const Bytes& inData, const std::str
     Container::TransferData transfer;
     const Bytes iv = MakeInitialVector();
     transfer.tHeader.iv = iv;
-    const auto body = engine::EncryptAes(*stamped, engine::AsBytes(CipherKey()), iv);
+    const auto body = engine::EncryptAes(*stamped, engine::AsBytes(CipherKeyForAes256()), iv);
     if (!body) engine::LogError("a request could not be enciphered: is the game server's key set?");
     else transfer.tBody = *body;
     outData = Quon::Serialization::WriteMap(Container::TransferData::Table(), &transfer);
@@ -104,8 +109,8 @@ Bytes Decipher(const Bytes& received, bool& isTrusted) {
         const auto view = [](const engine::List<std::uint8_t>& list) {
             return std::span<const std::uint8_t>(list.begin(), list.size());
         };
-        if (auto plain =
-                engine::DecryptAes(view(transfer.tBody), engine::AsBytes(CipherKey()), view(transfer.tHeader.iv))) {
+        if (auto plain = engine::DecryptAes(view(transfer.tBody), engine::AsBytes(CipherKeyForAes256()),
+                                            view(transfer.tHeader.iv))) {
             if (transfer.tHeader.st != 0) AppDelegator::Instance()->UpdateAPITime(transfer.tHeader.st);
             isTrusted = true;
             return std::move(*plain);
@@ -193,7 +198,7 @@ Bytes WebApiClient::Open(const Bytes& received) {
 }
 
 bool WebApiClient::TakeNotices(Bytes& received, std::int32_t& refusal) {
-    const bool isPlain = currentDevelopMode == DevelopMode::Plain;
+    const bool isPlain = CurrentDevelopMode == DevelopMode::Plain;
     bool isTrusted = true;
     if (isPlain) {
         AppDelegator::Instance()->UpdateAPITime(static_cast<std::uint32_t>(engine::Clock::Get().UnixSeconds()));
@@ -207,14 +212,14 @@ bool WebApiClient::TakeNotices(Bytes& received, std::int32_t& refusal) {
     if (!message || !message->Root().IsMap()) return false;
     const MessageValue answer = message->Root();
 
-    if (const MessageValue key = answer.Find("sk"); key && isTrusted) {
+    if (const MessageValue key = answer.Find(sessionKeyName); key && isTrusted) {
         std::string_view text;
         if (!key.IsNil() && !key.Get(text)) return false;
         if (!key.IsNil()) sessionKey = text;
     }
-    const bool isServed = isTrusted && answer.Find("res");
+    const bool isServed = isTrusted && answer.Find(responseName);
     MaintenanceUI* notice = CommonUI::Instance()->MaintenanceUI();
-    if (const MessageValue value = answer.Find("maintenance")) {
+    if (const MessageValue value = answer.Find(maintenanceName)) {
         Container::Maintenance read;
         if (ReadRecord(value, Container::Maintenance::Table(), &read, isPlain)) {
             maintenance = read;
@@ -232,12 +237,12 @@ bool WebApiClient::TakeNotices(Bytes& received, std::int32_t& refusal) {
     } else if (!isPlain) {
         notice->ResetMaintenance();
     }
-    if (const MessageValue value = answer.Find("verup")) {
+    if (const MessageValue value = answer.Find(verupName)) {
         std::uint32_t verup = 0;
         if (engine::ParseNumber(value.Text(), verup)) VersionUpDialog(verup);
         return false;
     }
-    if (const MessageValue value = answer.Find("error")) {
+    if (const MessageValue value = answer.Find(errorName)) {
         if (engine::ParseNumber(value.Text(), refusal)) WebApiError::ClientDeserializeError(refusal);
         return false;
     }
@@ -247,8 +252,8 @@ bool WebApiClient::TakeNotices(Bytes& received, std::int32_t& refusal) {
 bool WebApiClient::Deserialize(const RecordTable& table, void* record, const Bytes& opened) {
     if (opened.empty()) return false;
     const auto message = Message::Parse(opened);
-    const MessageValue result = message ? message->Root().Find("res") : MessageValue();
-    const bool isJson = currentDevelopMode == DevelopMode::Plain;
+    const MessageValue result = message ? message->Root().Find(responseName) : MessageValue();
+    const bool isJson = CurrentDevelopMode == DevelopMode::Plain;
     if (message && ((result && !result.IsMap()) || ReadResult(result, table, record, isJson))) return true;
     errorCode = 0;  // the server has refused nothing
     return false;

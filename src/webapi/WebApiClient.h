@@ -72,7 +72,7 @@ public:
     /// 32 digits that this client and its game server share; a setting of the build, given by the environment as
     /// OSTRAVINS_API_KEY or by the local world. False, and nothing changes, for a text of another form.
     static bool SetCipherKey(std::string_view key);
-    static void SetDevelopMode(DevelopMode mode) { currentDevelopMode = mode; }
+    static void SetDevelopMode(DevelopMode mode) { CurrentDevelopMode = mode; }
 
 private:
     static void SendRequest(const std::string& route, const engine::RecordTable& table, void* record,
@@ -81,7 +81,7 @@ private:
     static bool Deserialize(const engine::RecordTable& table, void* record, const Bytes& opened);
     static std::string MakeDebugString(const engine::RecordTable& table, const void* record);
 
-    static inline DevelopMode currentDevelopMode = DevelopMode::Cipher;
+    static inline DevelopMode CurrentDevelopMode = DevelopMode::Cipher;
     static inline std::int32_t errorCode = 0;
     static inline std::string sessionKey;
     static inline Container::Maintenance maintenance;

@@ -302,7 +302,7 @@ void BattleUI::UpdateLogic(BattleSceneManager& bsm) {
         paletteManager->SetStAilment(ailments.Seal().IsActive, ailments.Silence().IsActive);
         paletteManager->UpdateLogic(bsm.GameDeltaTime());
     }
-    enemySkillMessage->UpdateLogic(bsm.GameDeltaTime());
+    enemySkillMessageDraw->UpdateLogic(bsm.GameDeltaTime());
     UpdateTimedFlow();
     if (std::exchange(drawnFrame, engine::Clock::Get().FrameCount()) != engine::Clock::Get().FrameCount())
         UpdateDrawn(bsm);
@@ -365,9 +365,8 @@ void BattleUI::UpdateNavigator(BattleSceneManager& bsm) {
 
 void BattleUI::UpdateBackKey() {
     if (!engine::Input::KeyPressed(engine::Key::Back)) return;
-    if (!UserDataContainer::Instance()->IsTutorialBattle()) OnBackKey();
-    else if (IsUnderOverlay()) OpenWindow::CloseUppermost();
-    else if (instanceWndController->IsWndActivating()) instanceWndController->OnBackKey();
+    if (UserDataContainer::Instance()->IsTutorialBattle()) OnBackKeyForTutorial();
+    else OnBackKey();
 }
 
 /// What lies over the battle itself can be closed in the tutorial, too.
@@ -375,6 +374,11 @@ bool BattleUI::IsUnderOverlay() {
     CommonUI* overlay = CommonUI::Existing();
     return overlay && (overlay->SystemDialog()->IsOpen() || (overlay->IsDialog() && overlay->Dialog()->IsOpen()) ||
                        overlay->IsOpenTips());
+}
+
+void BattleUI::OnBackKeyForTutorial() {
+    if (IsUnderOverlay()) OpenWindow::CloseUppermost();
+    else if (instanceWndController->IsWndActivating()) instanceWndController->OnBackKey();
 }
 
 void BattleUI::OnBackKey() {

@@ -410,6 +410,7 @@ private:
     void UpdateNavigator(BattleSceneManager& bsm);
     void UpdateBackKey();
     void OnBackKey();
+    void OnBackKeyForTutorial();
     static bool IsUnderOverlay();
 
     // --- BattleUI_Menus.cpp
@@ -421,6 +422,13 @@ private:
     // --- BattleUI_Actors.cpp
     BattleFloating* AllocFloating(std::uint32_t typedActorId, BattleFloating_FloatingType kind);
     BattleFloating* FindFloating(std::uint32_t typedActorId) const;
+    BattleFloating* AddPlayerFloating(Transform transform, Transform infoRoot, std::uint32_t id,
+                                      const std::string& name, std::int64_t hp, std::int64_t maxHp,
+                                      engine::Color nameColor);
+    void AddBossFloating(Enemy& enemy, const std::string& name, std::uint32_t level, std::int64_t hp,
+                         std::int64_t maxHp);
+    void AddEnemyFloating(Enemy& enemy, const std::string& name, std::uint32_t level, std::int64_t hp,
+                          std::int64_t maxHp);
     BattleUIPlayer* FindPanel(std::uint32_t actorId) const;
     void SetPlayerStatus(std::uint32_t actorId, int genderId, std::uint32_t jobId, const std::string& playerName,
                          std::int64_t hp, std::int64_t maxHp, bool isControlPlayer, std::uint32_t jobLevel,
@@ -449,6 +457,14 @@ private:
                       bool isBtnInverse = false);
     void OpenNotice(HeldWindow held, const std::string& title, const std::string& text, const std::string& buttonText,
                     engine::Action callback);
+    void OpenQuestContinueConfirmWindow(std::uint32_t cost, std::uint32_t total, engine::Action callback,
+                                        engine::Action noCrystalReviceCallback, engine::Action cancelCallback);
+    void OnAcceptQuestContinue(engine::Action callback, engine::Action reopen, engine::Action noCrystalReviceCallback);
+    void OpenQuestGiveUpConfirmWindow(engine::Action noCrystalReviceCallback, engine::Action cancelCallback);
+    void OpenWorldReviveConfirmWindow(std::uint32_t cost, std::uint32_t total, engine::Action callback,
+                                      engine::Action cancelCallback, engine::Action noCrystalCallback, bool isReopen);
+    void OnAcceptWorldRevive(engine::Action callback, engine::Action reopen, engine::Action noCrystalCallback);
+    void OpenWorldRetireConfirmWindow(engine::Action noCrystalCallback, engine::Action cancelCallback);
     void StartTimedFlow(bool isReopen);
     void Ask(TimedQuestion question);
     void ShowTimedQuestion();
@@ -469,7 +485,7 @@ private:
     PART(engine::SceneObject, limitedEffectRoot, "leftSideRoot/");
     PART(BattleMissionUIController, missionUIController, "leftSideRoot/");
     PART(engine::SceneObject, actionMessageRoot, "UITypeRoots0/");
-    PART(EnemySkillMessageDraw, enemySkillMessage, "UITypeRoots0/");
+    PART(EnemySkillMessageDraw, enemySkillMessageDraw, "UITypeRoots0/");
 
     PART(engine::SceneObject, rightSideOutPosition, "UITypeRoots0/");
     PART(engine::SceneObject, rightSideRoot, "UITypeRoots0/");
@@ -521,9 +537,9 @@ private:
     std::vector<engine::Ref<BattleUIPlayer>> playerUis;  // a place for each; the first is the player's own
     std::uint32_t myActorId = 0, myJobLevel = 0;
 
-    engine::Ref<BattleProfileInfo> profileInfo;
-    engine::Ref<HomeFriendList> friendList;
-    engine::Ref<BattleSearchPlayerView> searchPlayerView;
+    engine::Ref<BattleProfileInfo> profileInfoWindow;
+    engine::Ref<HomeFriendList> friendListView;
+    engine::Ref<BattleSearchPlayerView> searchPlayerViewObject;
     engine::Ref<BattleOptionWindow> optionWindow;
     engine::Ref<BattleTargetMarker> targetMarker;
     std::uint32_t targetActorId = 0;  // typed; 0: none
@@ -532,10 +548,10 @@ private:
     engine::Ref<BattlePartyLifeUI> partyLifeUI;
     engine::Ref<LimitedEffectsView> limitedEffectView;
     engine::Ref<BattleWindowBase> battleMenu;
-    engine::Ref<PartyMenu> partyMenu;
-    engine::Ref<PartyMemberMenuWorld> partyMemberMenuWorld;  // in the open world
-    engine::Ref<PartyMemberMenuQuest> partyMemberMenuQuest;  // and elsewhere
-    engine::Ref<HomeQuestPartyRecruit> questPartyRecruit;
+    engine::Ref<PartyMenu> partyMenuObject;
+    engine::Ref<PartyMemberMenuWorld> partyMemberMenuWorldObj;  // in the open world
+    engine::Ref<PartyMemberMenuQuest> partyMemberMenuQuestObj;  // and elsewhere
+    engine::Ref<HomeQuestPartyRecruit> questRecruitWindow;
     engine::Ref<BattleTreasureWindow> treasureWindow;
     engine::Ref<BattleTreasureOrganizeWindow> treasureOrganizeWindow;
     engine::Ref<SkillSelectWindow> skillSelectWindow;

@@ -79,14 +79,27 @@ void BattleUI::SetEnemy(Enemy& enemy, std::uint32_t masterId, std::uint32_t leve
     const auto& names = tableContainer->EnemyNameAccessor();
     std::string name = names ? OstravinsAccessorUtil::GetMessage(row.MsgNameId, *names) : "";
     if (name.empty()) name = std::to_string(masterId);
-
+    if (isBoss) {
+        AddBossFloating(enemy, name, level, hp, maxHp);
+    } else {
+        AddEnemyFloating(enemy, name, level, hp, maxHp);
+        minimap->AddEnemy(enemy.ActorId(), false);
+    }
+}
+void BattleUI::AddBossFloating(Enemy& enemy, const std::string& name, std::uint32_t level, std::int64_t hp,
+                               std::int64_t maxHp) {
     const std::uint32_t key = Typed(ActorType::Enemy, enemy.ActorId());
-    if (isBoss) bossConvertKeys.push_back(key);
-    else minimap->AddEnemy(enemy.ActorId(), false);
-    BattleFloating* plate = AllocFloating(key, isBoss ? FloatingType::Boss : FloatingType::Zako);
+    bossConvertKeys.push_back(key);
+    BattleFloating* plate = AllocFloating(key, FloatingType::Boss);
     if (!plate) return;
-    if (isBoss) plate->SetBoss(name, hp, maxHp, level);
-    else plate->SetEnemy(name, hp, maxHp, level, enemy.StrengthType());
+    plate->SetBoss(name, hp, maxHp, level);
+    plate->SetTarget(enemy.Object(), enemy.InfoRoot(), enemy.BodyCenter(), 0);
+}
+void BattleUI::AddEnemyFloating(Enemy& enemy, const std::string& name, std::uint32_t level, std::int64_t hp,
+                                std::int64_t maxHp) {
+    BattleFloating* plate = AllocFloating(Typed(ActorType::Enemy, enemy.ActorId()), FloatingType::Zako);
+    if (!plate) return;
+    plate->SetEnemy(name, hp, maxHp, level, enemy.StrengthType());
     plate->SetTarget(enemy.Object(), enemy.InfoRoot(), enemy.BodyCenter(), 0);
 }
 
@@ -198,20 +211,25 @@ void BattleUI::SetPlayer(Transform transform, Transform infoRoot, std::uint32_t 
                          bool isControlPlayer, std::uint32_t jobLevel, engine::Color nameColor, int playerIndex) {
     SetPlayerStatus(id, genderId, jobId, name, hp, maxHp, isControlPlayer, jobLevel, playerIndex);
     if (transform && !isControlPlayer) minimap->AddPlayer(id, playerIndex);
+    AddPlayerFloating(transform, infoRoot, id, name, hp, maxHp, nameColor);
+}
+
+BattleFloating* BattleUI::AddPlayerFloating(Transform transform, Transform infoRoot, std::uint32_t id,
+                                            const std::string& name, std::int64_t hp, std::int64_t maxHp,
+                                            engine::Color nameColor) {
     BattleFloating* plate = transform ? AllocFloating(id, FloatingType::Player) : nullptr;
-    if (!plate) return;
+    if (!plate) return nullptr;
     plate->SetPlayer(name, hp, maxHp, nameColor);
     plate->SetTarget(transform, infoRoot, nullptr, 0);
+    return plate;
 }
 
 void BattleUI::SetWorldNonPartyPlayer(Transform transform, Transform infoRoot, std::uint32_t id, int, std::uint32_t,
                                       std::uint32_t, const std::string& name, std::int64_t hp, std::int64_t maxHp,
                                       engine::Color nameColor) {
-    BattleFloating* plate = transform ? AllocFloating(id, FloatingType::Player) : nullptr;
-    if (!plate) return;
-    plate->SetPlayer(name, hp, maxHp, nameColor);
-    plate->SetTarget(transform, infoRoot, nullptr, 0);
-    if (chatManager) chatManager->AddStampRoot(id, plate->ChatBalloonRoot(), ChatBalloon_ArrowPos::Bottom, false);
+    const BattleFloating* plate = AddPlayerFloating(transform, infoRoot, id, name, hp, maxHp, nameColor);
+    if (plate && chatManager)
+        chatManager->AddStampRoot(id, plate->ChatBalloonRoot(), ChatBalloon_ArrowPos::Bottom, false);
 }
 
 BattleUIPlayer* BattleUI::FindPanel(std::uint32_t actorId) const {

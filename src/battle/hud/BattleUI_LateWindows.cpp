@@ -9,11 +9,11 @@
 #include "social/friend/HomeFriendList.h"
 
 BattleProfileInfo& BattleUI::ProfileInfo() {
-    if (!profileInfo) {
-        profileInfo = Object()->Add<BattleProfileInfo>();
-        profileInfo->Init(*hub);
+    if (!profileInfoWindow) {
+        profileInfoWindow = Object()->Add<BattleProfileInfo>();
+        profileInfoWindow->Init(*hub);
     }
-    return *profileInfo;
+    return *profileInfoWindow;
 }
 
 void BattleUI::OpenUserProfileWindow(const PlayerManager_UserInfo& userInfo, engine::Action closeCallbak) {
@@ -33,28 +33,29 @@ void BattleUI::OpenProfileFriendAction(const UserData& userData, const Medals& m
 }
 
 void BattleUI::OpenFriendList(Ostravins::FriendDispType type, engine::Action closeCallback) {
-    if (!friendList)
-        friendList = OstravinsBattleUtil::InstantiateUIObj<HomeFriendList>("UI/Home/HomeFriendList", windowRoot, true);
-    friendList->SetType(type);
-    friendList->OpenInBattle(*hub, std::move(closeCallback));
+    if (!friendListView)
+        friendListView =
+            OstravinsBattleUtil::InstantiateUIObj<HomeFriendList>("UI/Home/HomeFriendList", windowRoot, true);
+    friendListView->SetType(type);
+    friendListView->OpenInBattle(*hub, std::move(closeCallback));
 }
 void BattleUI::CloseFriendList() {
-    if (friendList) friendList->Object()->SetActive(false);
+    if (friendListView) friendListView->Object()->SetActive(false);
 }
 
 void BattleUI::OpenSearchPlayerView(BattleSearchPlayerView_ListType listType, engine::Action backCallback) {
-    if (!searchPlayerView) {
-        searchPlayerView = OstravinsBattleUtil::InstantiateUIObj<BattleSearchPlayerView>(
+    if (!searchPlayerViewObject) {
+        searchPlayerViewObject = OstravinsBattleUtil::InstantiateUIObj<BattleSearchPlayerView>(
             "UI/Battle/BattleSearchPlayerView", windowRoot, true);
-        searchPlayerView->Init(*hub);
+        searchPlayerViewObject->Init(*hub);
     }
-    searchPlayerView->Open(listType, std::move(backCallback));
+    searchPlayerViewObject->Open(listType, std::move(backCallback));
 }
 void BattleUI::CloseSearchPlayerView() {
-    if (searchPlayerView && searchPlayerView->IsOpen()) searchPlayerView->Close(true);
+    if (searchPlayerViewObject && searchPlayerViewObject->IsOpen()) searchPlayerViewObject->Close(true);
 }
 void BattleUI::UpdateSearchPlayerView() {
-    if (searchPlayerView && searchPlayerView->IsOpen()) searchPlayerView->SetupList();
+    if (searchPlayerViewObject && searchPlayerViewObject->IsOpen()) searchPlayerViewObject->SetupList();
 }
 
 void BattleUI::OpenOptionWindow(bool, engine::Action backCallback) {

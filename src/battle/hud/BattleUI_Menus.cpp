@@ -70,7 +70,7 @@ void BattleUI::MakeWindows(BattleSceneManager& bsm) {
         menu->Init(bsm, BattleDataContainer::QuestId, GetIconScriptable(AssetType::WorldMapArea));
         battleMenu = menu;
         if (const auto* missions = bsm.DailyMissionManager()) {
-            menu->ResetMission(missions->MissionDataList());
+            menu->SetupDailyMission(missions->MissionDataList());
             if (!BattleDataContainer::IsWorldRecovery)
                 missionUIController->SetupMission(missions->MissionDataList(), false);
         }
@@ -244,8 +244,8 @@ void BattleUI::RegisterCommonMessages(std::span<const std::string> messages, boo
 }
 void BattleUI::ShowEnemySkillMessage(const std::string& msg, std::int32_t dispTime, std::int32_t priority,
                                      std::int32_t msgType) {
-    enemySkillMessage->Draw(msg, static_cast<std::uint32_t>(dispTime), static_cast<std::uint8_t>(priority),
-                            static_cast<std::uint8_t>(msgType));
+    enemySkillMessageDraw->Draw(msg, static_cast<std::uint32_t>(dispTime), static_cast<std::uint8_t>(priority),
+                                static_cast<std::uint8_t>(msgType));
 }
 void BattleUI::AddMessageChatLog(const std::shared_ptr<ChatManager_MessageData>& data) {
     if (chatManager) chatManager->AddMessageToLog(data);

@@ -19,25 +19,25 @@ void BattleUI::MakePartyWindows(BattleSceneManager& bsm) {
         window = OstravinsBattleUtil::InstantiateUIObj<T>(resource, windowRoot, true);
     };
     if (IsWorldMode()) {
-        make(partyMenu, "UI/Battle/PartyMenu");
-        partyMenu->Init(bsm, engine::Bind(this, [this](Ostravins::PartyPlayStyle style) {
-                            hub->ActionHistoryManager()->RegistUpdatePartySettingCommand(hub->GameFrame(), style);
-                            if (auto* me = hub->PlayerManager()->MyUserInfo()) me->PlayStyle = style;
-                        }));
-        make(partyMemberMenuWorld, "UI/Battle/PartyMemberMenuWorld");
-        partyMemberMenuWorld->Init(bsm);
+        make(partyMenuObject, "UI/Battle/PartyMenu");
+        partyMenuObject->Init(bsm, engine::Bind(this, [this](Ostravins::PartyPlayStyle style) {
+                                  hub->ActionHistoryManager()->RegistUpdatePartySettingCommand(hub->GameFrame(), style);
+                                  if (auto* me = hub->PlayerManager()->MyUserInfo()) me->PlayStyle = style;
+                              }));
+        make(partyMemberMenuWorldObj, "UI/Battle/PartyMemberMenuWorld");
+        partyMemberMenuWorldObj->Init(bsm);
         return;
     }
-    make(partyMemberMenuQuest, "UI/Battle/PartyMemberMenuQuest");
-    partyMemberMenuQuest->Init(bsm);
+    make(partyMemberMenuQuestObj, "UI/Battle/PartyMemberMenuQuest");
+    partyMemberMenuQuestObj->Init(bsm);
     if (BattleDataContainer::battleType != Ostravins::BattleType::Quest) return;
-    make(questPartyRecruit, "UI/Home/HomeQuestPartyRecruit");
-    questPartyRecruit->Init(&bsm, engine::Bind(this, [this] { partyMemberMenuQuest->RecruitedCallback(); }));
+    make(questRecruitWindow, "UI/Home/HomeQuestPartyRecruit");
+    questRecruitWindow->Init(&bsm, engine::Bind(this, [this] { partyMemberMenuQuestObj->RecruitedCallback(); }));
 }
 
 BattleWindowBase* BattleUI::PartyMemberWindow() const {
-    if (partyMemberMenuWorld) return partyMemberMenuWorld;
-    return partyMemberMenuQuest;
+    if (partyMemberMenuWorldObj) return partyMemberMenuWorldObj;
+    return partyMemberMenuQuestObj;
 }
 
 /// What the player arranges with others stays above what opens by itself.
@@ -45,25 +45,25 @@ void BattleUI::RaisePartyWindows() {
     const auto raise = [](const engine::Component* window) {
         if (window) OpenWindow::Raise(window->Object());
     };
-    raise(searchPlayerView);
+    raise(searchPlayerViewObject);
     raise(PartyMemberWindow());
-    raise(partyMenu);
-    raise(questPartyRecruit);
+    raise(partyMenuObject);
+    raise(questRecruitWindow);
 }
 
-void BattleUI::OpenPartyMenu() { partyMenu->Open(false, nullptr); }
+void BattleUI::OpenPartyMenu() { partyMenuObject->Open(false, nullptr); }
 void BattleUI::OpenPartyMemberMenu(engine::Action backCallback) {
     PartyMemberWindow()->Open(false, std::move(backCallback));
 }
 bool BattleUI::IsOpenPartyWindow() const { return PartyMemberWindow() && PartyMemberWindow()->IsOpen(); }
 void BattleUI::BackPartyWindow() { PartyMemberWindow()->Back(false); }
 void BattleUI::ClosePartyWindow() {
-    if (partyMenu && partyMenu->IsOpen()) partyMenu->Close(false);
+    if (partyMenuObject && partyMenuObject->IsOpen()) partyMenuObject->Close(false);
     if (IsOpenPartyWindow()) PartyMemberWindow()->Close(false);
 }
 void BattleUI::SwitchLayoutPartyMenu(const PlayerManager_UserInfo& userInfo) {
-    if (partyMenu) partyMenu->SwitchLayout(userInfo);
+    if (partyMenuObject) partyMenuObject->SwitchLayout(userInfo);
 }
 void BattleUI::OpenQuestRecruit(BattleSceneManager&) {
-    if (questPartyRecruit) questPartyRecruit->Open();
+    if (questRecruitWindow) questRecruitWindow->Open();
 }

@@ -238,20 +238,28 @@ void BattleUI::QuestContinueFlow(std::uint32_t cost, engine::Action callback, en
     StartTimedFlow(isReopen);
     std::uint32_t total = 0;
     if (!ReadCrystals(total)) return noCrystalReviceCallback();  // the battle waits for an answer
+    OpenQuestContinueConfirmWindow(cost, total, std::move(callback), std::move(noCrystalReviceCallback),
+                                   std::move(cancelCallback));
+}
+
+void BattleUI::OpenQuestContinueConfirmWindow(std::uint32_t cost, std::uint32_t total, engine::Action callback,
+                                              engine::Action noCrystalReviceCallback, engine::Action cancelCallback) {
     const auto reopen = engine::Bind(
         this, [=, this] { QuestContinueFlow(cost, callback, noCrystalReviceCallback, cancelCallback, true); });
-    const auto accept = engine::Bind(this, [=, this] {
-        Ask({AnotherLife, Yes, No, true, [](auto seconds) { return MessageText("Msg_Battle_10024900", seconds); },
-             callback, reopen, noCrystalReviceCallback});
-    });
-    const auto giveUp = engine::Bind(this, [=, this] {
-        Ask({"Msg_Battle_10006000", Yes, No, true,
-             [](auto seconds) { return MessageText("Msg_Battle_10025000", seconds); }, noCrystalReviceCallback,
-             cancelCallback, noCrystalReviceCallback});
-    });
     Ask({AnotherLife, UseCrystals, No, false,
          [cost, total](auto seconds) { return MessageText("Msg_Battle_10024800", cost, total, total - cost, seconds); },
-         accept, giveUp, noCrystalReviceCallback});
+         engine::Bind(this, [=, this] { OnAcceptQuestContinue(callback, reopen, noCrystalReviceCallback); }),
+         engine::Bind(this, [=, this] { OpenQuestGiveUpConfirmWindow(noCrystalReviceCallback, cancelCallback); }),
+         noCrystalReviceCallback});
+}
+void BattleUI::OnAcceptQuestContinue(engine::Action callback, engine::Action reopen,
+                                     engine::Action noCrystalReviceCallback) {
+    Ask({AnotherLife, Yes, No, true, [](auto seconds) { return MessageText("Msg_Battle_10024900", seconds); },
+         std::move(callback), std::move(reopen), std::move(noCrystalReviceCallback)});
+}
+void BattleUI::OpenQuestGiveUpConfirmWindow(engine::Action noCrystalReviceCallback, engine::Action cancelCallback) {
+    Ask({"Msg_Battle_10006000", Yes, No, true, [](auto seconds) { return MessageText("Msg_Battle_10025000", seconds); },
+         noCrystalReviceCallback, std::move(cancelCallback), noCrystalReviceCallback});
 }
 
 void BattleUI::WorldReviveFlow(std::uint32_t cost, engine::Action callback, engine::Action noCrystalCallback,
@@ -263,19 +271,28 @@ void BattleUI::WorldReviveFlow(std::uint32_t cost, engine::Action callback, engi
         return OpenNotice(HeldWindow::Stays, MessageText("Msg_Battle_10015800"),
                           MessageText(isTutorial ? "Msg_Tutorial_10000600" : "Msg_Battle_10001400"), MessageText(Ok),
                           std::move(noCrystalCallback));
+    OpenWorldReviveConfirmWindow(cost, total, std::move(callback), std::move(cancelCallback),
+                                 std::move(noCrystalCallback), isReopen);
+}
+
+void BattleUI::OpenWorldReviveConfirmWindow(std::uint32_t cost, std::uint32_t total, engine::Action callback,
+                                            engine::Action cancelCallback, engine::Action noCrystalCallback,
+                                            bool isReopen) {
     StartTimedFlow(isReopen);
     const auto reopen =
         engine::Bind(this, [=, this] { WorldReviveFlow(cost, callback, noCrystalCallback, cancelCallback, true); });
-    const auto accept = engine::Bind(this, [=, this] {
-        Ask({AnotherLife, Yes, No, true, [](auto seconds) { return MessageText("Msg_Battle_10023300", seconds); },
-             callback, reopen, noCrystalCallback});
-    });
-    const auto retire = engine::Bind(this, [=, this] {
-        Ask({"Msg_Battle_10015800", "Msg_Battle_10015900", No, true,
-             [](auto seconds) { return MessageText("Msg_Battle_10006300", seconds); }, noCrystalCallback,
-             cancelCallback, noCrystalCallback});
-    });
     Ask({AnotherLife, UseCrystals, No, false,
          [cost, total](auto seconds) { return MessageText("Msg_Battle_10001100", cost, total, total - cost, seconds); },
-         accept, retire, noCrystalCallback});
+         engine::Bind(this, [=, this] { OnAcceptWorldRevive(callback, reopen, noCrystalCallback); }),
+         engine::Bind(this, [=, this] { OpenWorldRetireConfirmWindow(noCrystalCallback, cancelCallback); }),
+         noCrystalCallback});
+}
+void BattleUI::OnAcceptWorldRevive(engine::Action callback, engine::Action reopen, engine::Action noCrystalCallback) {
+    Ask({AnotherLife, Yes, No, true, [](auto seconds) { return MessageText("Msg_Battle_10023300", seconds); },
+         std::move(callback), std::move(reopen), std::move(noCrystalCallback)});
+}
+void BattleUI::OpenWorldRetireConfirmWindow(engine::Action noCrystalCallback, engine::Action cancelCallback) {
+    Ask({"Msg_Battle_10015800", "Msg_Battle_10015900", No, true,
+         [](auto seconds) { return MessageText("Msg_Battle_10006300", seconds); }, noCrystalCallback,
+         std::move(cancelCallback), noCrystalCallback});
 }

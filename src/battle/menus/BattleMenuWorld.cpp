@@ -55,15 +55,15 @@ void BattleMenuWorld::Init(BattleSceneManager& hub, std::uint32_t stageId, const
     }));
 }
 
-void BattleMenuWorld::ResetMission(const DailyMissions& missions) {
+void BattleMenuWorld::SetupDailyMission(const DailyMissions& missions) {
     DailyMissions shown = missions;
     std::erase_if(shown, [](const auto& mission) {
         return mission->MissionType() == Ostravins::DailyMissionType::TutorialJobLv;
     });
-    ShowMissions(shown);
+    CreateMissionList(shown);
 }
 
-void BattleMenuWorld::ShowMissions(const DailyMissions& missions) {
+void BattleMenuWorld::CreateMissionList(const DailyMissions& missions) {
     missionItemRoot->SetData(*engine::Resources::Load<engine::Template>("UI/DailyMissionListItem"), missions);
 }
 
@@ -83,5 +83,5 @@ void BattleMenuWorld::InitLobby(SceneHome& home, std::uint32_t stageId, const Da
         if (button) button->Object()->SetActive(false);
     closeButton->SetButtonText(MessageText("Msg_Public_10001700"));
     closeButton->Setup(engine::Bind(this, [callback] { callback(); }));
-    ShowMissions(missions);
+    CreateMissionList(missions);
 }

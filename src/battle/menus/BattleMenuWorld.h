@@ -25,14 +25,15 @@ public:
     /// Each time that the lobby shows a world.
     void InitLobby(SceneHome& home, std::uint32_t stageId, const DailyMissions& missions, const SpriteTable& areaSprite,
                    engine::Action callback);
-    void ResetMission(const DailyMissions& missions);
+    void SetupDailyMission(const DailyMissions& missions);
+    void ResetMission(const DailyMissions& missions) { SetupDailyMission(missions); }
     void UpdateMission(const DailyMissionManager_DailyMissionData& data);
 
 private:
     void SetTexts();
     void SetData(const TableContainer& container, const Ostravins::Master::WorldBattleList& battleList,
                  const SpriteTable& areaSprite);
-    void ShowMissions(const DailyMissions& missions);
+    void CreateMissionList(const DailyMissions& missions);
 
     PART(engine::Text, stageName, "bgRect/");
     PART(engine::Image, icon, "bgRect/");

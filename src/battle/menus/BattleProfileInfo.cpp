@@ -83,7 +83,7 @@ ProfileUI& BattleProfileInfo::Fill(const User& user, const Medals& medals, Close
     return profile;
 }
 
-void BattleProfileInfo::Close(bool isInvited) {
+void BattleProfileInfo::CloseBtnCallback(bool isInvited) {
     isPartyInvited = isInvited;
     CommonUI::Instance()->CommonProfileUI()->Close(nullptr);
 }
@@ -115,7 +115,7 @@ void BattleProfileInfo::PartyInviteCallback() {
     const UserInfo* member = bsm->PlayerManager()->GetUserInfo(shownActor);
     const engine::Action end = engine::Bind(this, [this, profile, isInvited = member != nullptr] {
         profile->SetModelVisible(true);
-        Close(isInvited);
+        CloseBtnCallback(isInvited);
         if (!isInvited) bsm->BattleUI()->UpdateSearchPlayerView();
     });
     profile->SetModelVisible(false);

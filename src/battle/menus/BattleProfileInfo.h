@@ -35,7 +35,7 @@ private:
     ProfileUI& Fill(const User& user, const Medals& medals, CloseAction callback, UserAction resultCallback);
     bool CanInvite(const UserInfo& member) const;
     void PartyInviteCallback();
-    void Close(bool isInvited);
+    void CloseBtnCallback(bool isInvited);
     void OnClosed();
 
     engine::Ref<BattleSceneManager> bsm;

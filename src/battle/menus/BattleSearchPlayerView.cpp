@@ -122,13 +122,14 @@ void BattleSearchPlayerView::ShowList() {
         static_cast<int>(userInfos.size()), engine::Bind(this, [this](BattleSearchPlayerListItem& row, int index) {
             const auto at = static_cast<std::size_t>(index);
             row.Setup(*bsm, userInfos[at]);
-            row.SetPressAction(engine::Bind(this, [this, at] {
-                bsm->BattleUI()->OpenUserProfileWindow(userInfos[at],
-                                                       engine::Bind(this, &BattleSearchPlayerView::SetupList));
-            }));
+            row.SetPressAction(engine::Bind(this, [this, at] { OnPushListItem(userInfos[at]); }));
             row.SetPartyAction(
                 engine::Bind(this, [this, at, &row] { OnPushPartyButton(userInfos[at], row.Object()->Position()); }));
         }));
+}
+
+void BattleSearchPlayerView::OnPushListItem(const PlayerManager_UserInfo& userInfo) {
+    bsm->BattleUI()->OpenUserProfileWindow(userInfo, engine::Bind(this, &BattleSearchPlayerView::SetupList));
 }
 
 void BattleSearchPlayerView::OnPushListItemButton(int, const PlayerManager_UserInfo& userInfo) {
@@ -152,18 +153,19 @@ void BattleSearchPlayerView::OnBackKeyForBattle() {
 
 /// Beside the player, where there is room.
 void BattleSearchPlayerView::OnPushPartyButton(const PlayerManager_UserInfo& userInfo, engine::Vec3 position) {
-    constexpr float below = -310, above = 180;
+    constexpr float PartyPanelTopOffset = 310, PartyPanelBottomOffset = 180;
     engine::SceneObject* panel = partyInfoPanel->Object();
     if (panel->IsActiveSelf() || userInfo.PartyId == 0) return;
     const float y = panel->Parent()->PointToLocal(position).y;
     partyInfoArrowTop->Object()->SetActive(y > 0);
     partyInfoArrowBottom->Object()->SetActive(y <= 0);
-    panel->SetLocalPosition({0, y + (y > 0 ? below : above), 0});
+    panel->SetLocalPosition({0, y + (y > 0 ? -PartyPanelTopOffset : PartyPanelBottomOffset), 0});
     panel->SetActive(true);
     partyPlayerInfo->SetWorldUser(bsm->WorldPartyManager()->GetPartyMemberInfo(userInfo));
 }
 
 void BattleSearchPlayerView::OnFrame() {
     scrollList->UpdateLogic();
-    if (engine::Input::MouseReleased(0)) partyInfoPanel->Object()->SetActive(false);
+    if (engine::Input::MouseReleased(0)) ClosePartyInfo();
 }
+void BattleSearchPlayerView::ClosePartyInfo() { partyInfoPanel->Object()->SetActive(false); }

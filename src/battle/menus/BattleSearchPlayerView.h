@@ -55,6 +55,8 @@ public:
 
 private:
     void ShowList();
+    void OnPushListItem(const PlayerManager_UserInfo& userInfo);
+    void ClosePartyInfo();
     void OnPushPartyButton(const PlayerManager_UserInfo& userInfo, engine::Vec3 position);
 
     PART(LimitedScrollList, scrollList, "bgRect/");

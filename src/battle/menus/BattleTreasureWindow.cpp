@@ -57,8 +57,8 @@ void BattleTreasureWindowBase::SetupList() {
     scrollList->Setup(listItem, static_cast<int>(Rewards().size()));
     for (int i = 0; const auto& item : scrollList->ScrollItems()) {
         auto* cell = static_cast<BattleTreasureListItem*>(item.Get());
-        cell->SetFunc(*bsm, engine::Bind(this, &BattleTreasureWindowBase::OnDetail),
-                      engine::Bind(this, &BattleTreasureWindowBase::OnSelect));
+        cell->SetFunc(*bsm, engine::Bind(this, &BattleTreasureWindowBase::DetailCallback),
+                      engine::Bind(this, &BattleTreasureWindowBase::SelectCallback));
         cell->UpdateItem(i++);
     }
 }
@@ -88,7 +88,7 @@ void BattleTreasureWindow::SetupList() {
     emptyText->Object()->SetActive(Rewards().empty());
 }
 
-void BattleTreasureWindow::OnSelect(BattleTreasureListItem& cell) {
+void BattleTreasureWindow::SelectCallback(BattleTreasureListItem& cell) {
     selected = cell.GetRewardData();
     if (selected) ShowDetail(selected);
 }
@@ -122,7 +122,7 @@ void BattleTreasureOrganizeWindow::SetupList() {
     amountText->SetColor(Rewards().size() > Limit() ? engine::Color(1, 0, 0, 1) : engine::White);
 }
 
-void BattleTreasureOrganizeWindow::OnSelect(BattleTreasureListItem& cell) {
+void BattleTreasureOrganizeWindow::SelectCallback(BattleTreasureListItem& cell) {
     constexpr std::size_t SelectLimit = 15;
     const Reward& reward = cell.GetRewardData();
     if (!reward || (!reward->IsSelected && selectRewardList.size() >= SelectLimit)) return;
@@ -132,7 +132,7 @@ void BattleTreasureOrganizeWindow::OnSelect(BattleTreasureListItem& cell) {
     else std::erase(selectRewardList, reward);
     OstravinsBattleUtil::SetButtonActive(*discardBtn, !selectRewardList.empty());
 }
-void BattleTreasureOrganizeWindow::OnDetail(BattleTreasureListItem& cell) {
+void BattleTreasureOrganizeWindow::DetailCallback(BattleTreasureListItem& cell) {
     if (cell.GetRewardData()) ShowDetail(cell.GetRewardData());
 }
 

@@ -20,8 +20,8 @@ public:
     void UpdateLogic();
 
 protected:
-    virtual void OnSelect(BattleTreasureListItem& cell) = 0;
-    virtual void OnDetail(BattleTreasureListItem&) {}
+    virtual void SelectCallback(BattleTreasureListItem& cell) = 0;
+    virtual void DetailCallback(BattleTreasureListItem&) {}
     void MakePopup(engine::Action onDiscard, bool isViewOnly);
     void ShowDetail(const Reward& reward);
     virtual void SetupList();
@@ -46,7 +46,7 @@ public:
     void OnBackKey() override { Close(false); }
 
 private:
-    void OnSelect(BattleTreasureListItem& cell) override;
+    void SelectCallback(BattleTreasureListItem& cell) override;
     void SetupList() override;
     void DiscardCallback();
 
@@ -63,8 +63,8 @@ public:
     void Open(bool doImmediate, engine::Action backCallback) override;
 
 private:
-    void OnSelect(BattleTreasureListItem& cell) override;
-    void OnDetail(BattleTreasureListItem& cell) override;
+    void SelectCallback(BattleTreasureListItem& cell) override;
+    void DetailCallback(BattleTreasureListItem& cell) override;
     void SetupList() override;
     void DiscardBtnCallback();
     void ExecuteDiscard();

@@ -20,6 +20,22 @@ namespace {
 
 std::string Message(std::string_view name) { return GameMessageUtil::GetMessage(Tavro::NameId(name)); }
 
+SkillListItem::FrameType GetIconFrameType(const BattleActionButtonData& skill) {
+    using Frame = SkillListItem::FrameType;
+    return skill.IsBuildSkill ? Frame::Built : skill.IsMagic ? Frame::Magic : Frame::Stunt;
+}
+SkillListItem::DedicatedType GetIconDedicatedType(const BattleActionButtonData& skill) {
+    return skill.IsBuildSkill ? SkillListItem::DedicatedType::Quest : SkillListItem::DedicatedType::None;
+}
+bool IsGrayOut(const BattleActionButtonData& skill) { return skill.IsBuildSkill && BattleSceneManager::IsWorldMode(); }
+
+/// In another slot than the one that is chosen for.
+bool InPalette(std::uint32_t skillId, int selectedIndex, std::span<const BattleActionShortCutData> shortCuts) {
+    for (int i = 0; const auto& shortCut : shortCuts)
+        if (i++ != selectedIndex && skillId != 0 && shortCut.Id == skillId) return true;
+    return false;
+}
+
 }  // namespace
 
 // --- a skill in the list
@@ -58,15 +74,13 @@ void SkillSelectWindow::Init(BattleSceneManager& hub) {
 }
 
 SkillListItem::IconData SkillSelectWindow::ConvertIconData(const BattleActionButtonData& skill) const {
-    using Frame = SkillListItem::FrameType;
-    using Dedicated = SkillListItem::DedicatedType;
     SkillListItem::IconData data;
     if (cacheIconSSO) cacheIconSSO->GetSpriteAndMaterial(skill.Image, data.IconSprite, data.IconMaterial);
-    data.FrameType = skill.IsBuildSkill ? Frame::Built : skill.IsMagic ? Frame::Magic : Frame::Stunt;
+    data.FrameType = GetIconFrameType(skill);
     data.Name = skill.Name;
     data.Level = static_cast<std::uint32_t>(skill.Level);
-    data.DedicatedType = skill.IsBuildSkill ? Dedicated::Quest : Dedicated::None;
-    data.IsGrayOut = skill.IsBuildSkill && BattleSceneManager::IsWorldMode();
+    data.DedicatedType = GetIconDedicatedType(skill);
+    data.IsGrayOut = IsGrayOut(skill);
     data.HideFlg = static_cast<std::uint8_t>(SkillListItem::HideFlg::CoolTime);
     return data;
 }
@@ -83,10 +97,8 @@ void SkillSelectWindow::Setup(int selectIndex, std::span<const BattleActionShort
                                  [&](const SkillData& skill) { return std::pair(skill->Id == selected, skill->Id); });
     buttonDataList.clear();
     for (const SkillData& skill : skills) {
-        bool isElsewhere = false;
-        for (std::size_t i = 0; i < shourtCuts.size(); ++i)
-            isElsewhere |= i != slot && skill->Id != 0 && shourtCuts[i].Id == skill->Id;
-        buttonDataList.push_back({ConvertIconData(*skill), skill->Id == selected, isElsewhere});
+        buttonDataList.push_back(
+            {ConvertIconData(*skill), skill->Id == selected, InPalette(skill->Id, selectIndex, shourtCuts)});
     }
     scrollList->SetIsScrollPos(false);
     scrollList->Setup(origItem, static_cast<int>(skills.size()));

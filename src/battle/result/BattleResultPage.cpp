@@ -20,6 +20,21 @@ namespace {
 constexpr float canvasRefarenceResolutionX = 1080;
 constexpr double sideInOutDuration = 0.2, sideInOutDelayDistance = 0.1;
 
+using RewardData = BattleResultPage::RewardData;
+
+RewardData CreateRewardData(Ostravins::RewardCategory category, const BattleResultReward::Drops& drop,
+                            const std::string& name, bool isOnece) {
+    return {drop.id, category, drop.num, drop.aId, name, isOnece};
+}
+
+/// One by one.
+void PartitionRewardData(RewardData data, std::vector<RewardData>& rewardData) {
+    constexpr std::uint32_t copiesMax = 99;
+    const std::uint32_t copies = std::clamp(data.Amount, 1u, copiesMax);
+    data.Amount = std::min(data.Amount, 1u);
+    rewardData.insert(rewardData.end(), copies, data);
+}
+
 }  // namespace
 
 void BattleResultPage::Setup() {
@@ -61,9 +76,7 @@ std::vector<BattleResultPage::RewardData> BattleResultPage::CreateRewardDatas(co
     const TableContainer& tables = *brrp.TableContainer();
     std::vector<RewardData> rewards;
     const auto addEach = [&](Category category, const BattleResultReward::Drops& drop, const std::string& name) {
-        constexpr std::uint32_t copiesMax = 99;
-        const std::uint32_t amount = std::min(drop.num, 1u), copies = std::clamp(drop.num, 1u, copiesMax);
-        rewards.insert(rewards.end(), copies, {drop.id, category, amount, drop.aId, name, false});
+        PartitionRewardData(CreateRewardData(category, drop, name, false), rewards);
     };
     const auto nameIdOf = [&](DataCategory category, std::uint32_t id) {
         return OstravinsSystemUtil::GetDataNameID(tables, category, id);
@@ -80,8 +93,7 @@ std::vector<BattleResultPage::RewardData> BattleResultPage::CreateRewardDatas(co
         if (!tables.GetItemList(drop.id, row)) continue;
         const auto category = static_cast<Category>(row.Category);
         if (category == Category::Special || category == Category::ConsumableItem || category == Category::Material)
-            rewards.push_back(
-                {drop.id, category, drop.num, drop.aId, nameOf(DataCategory::Item, row.NameMsgId), false});
+            rewards.push_back(CreateRewardData(category, drop, nameOf(DataCategory::Item, row.NameMsgId), false));
     }
     for (const auto& drop : reward.Runes)
         if (const std::uint32_t nameId = nameIdOf(DataCategory::SkillRune, drop.id))

@@ -200,12 +200,15 @@ void BattleResultRewardPanel::ToNextPage() {
     if (nowPageType == ResultPageType::Reward && ToNextStep()) return;
     firstClearPage->Object()->SetActive(false);
     isTurning = true;
-    const engine::Action enterNext = engine::Bind(this, [this] {
-        if (nowPage) nowPage->Object()->SetActive(false);
-        EnterPage(DecideNextPage());
-    });
-    if (nowPage) nowPage->OutObject(enterNext);
-    else enterNext();
+    OutPage(engine::Bind(this, [this] { EnterPage(DecideNextPage()); }));
+}
+
+void BattleResultRewardPanel::OutPage(engine::Action completeAction) {
+    if (!nowPage) return completeAction();
+    nowPage->OutObject(engine::Bind(this, [this, completeAction = std::move(completeAction)] {
+        nowPage->Object()->SetActive(false);
+        completeAction();
+    }));
 }
 
 void BattleResultRewardPanel::EnterPage(ResultPageType type) {
@@ -214,10 +217,10 @@ void BattleResultRewardPanel::EnterPage(ResultPageType type) {
     nowPage = PageOf(type);
     Object()->SetActive(true);
     toNextPanelButton->Object()->SetActive(false);
-    BringIn(nowPage);
+    InPage(nowPage);
 }
 
-void BattleResultRewardPanel::BringIn(BattleResultPage* page) {
+void BattleResultRewardPanel::InPage(BattleResultPage* page) {
     isTurning = true;
     page->Object()->SetActive(true);
     page->InObject(engine::Bind(this, [this, page] {
@@ -237,7 +240,7 @@ bool BattleResultRewardPanel::ToNextStep() {
     }
     if (std::exchange(isFirstReward, false)) {
         resultPage->Object()->SetActive(false);  // both stand in the same place
-        BringIn(firstClearPage);
+        InPage(firstClearPage);
         return true;
     }
     return firstClearPage->IsMessage() && ShowSystemMessage();
@@ -267,17 +270,17 @@ void BattleResultRewardPanel::EndResult() {
 
 // --- input; none while a page turns
 
-bool BattleResultRewardPanel::SkipReveal() {
+bool BattleResultRewardPanel::SkipPageAction() {
     BattleResultPage* page = firstClearPage->Object()->IsActive() ? firstClearPage.Get() : nowPage.Get();
     if (!page || !page->IsPageAction()) return false;
     page->SkipPageAction();
     return true;
 }
 void BattleResultRewardPanel::OnToNextButton() {
-    if (!isTurning && !SkipReveal()) ToNextPage();
+    if (!isTurning && !SkipPageAction()) ToNextPage();
 }
 void BattleResultRewardPanel::Click() {
-    if (!isTurning) SkipReveal();
+    if (!isTurning) SkipPageAction();
 }
 void BattleResultRewardPanel::OnBackKey() {
     if (nowPageType != ResultPageType::Start && nowPageType != ResultPageType::Finish) OnToNextButton();

@@ -84,8 +84,9 @@ private:
     ResultPageType DecideNextPage() const;
     BattleResultPage* PageOf(ResultPageType type) const;
     void EnterPage(ResultPageType type);
-    void BringIn(BattleResultPage* page);
-    bool SkipReveal();
+    void OutPage(engine::Action completeAction);
+    void InPage(BattleResultPage* page);
+    bool SkipPageAction();
     void EndResult();
     void ReturnFromEquipDetail();
     static void SwitchView(engine::Action action);

@@ -155,18 +155,20 @@ engine::Routine SceneBattleResult::StartUp() {
     overlay->FadeCtrl()->FadeIn(fadeTime);
     if (BattleDataContainer::battleType == BattleType::Quest && isClear) OnQuestCleared();
     while (overlay->FadeCtrl()->IsFadeState() != FadeController::FadeState::None) co_await engine::NextFrame();
-    resultPanel->SetSpriteScriptable(IconScriptable(Icons::Material), IconScriptable(Icons::Consum),
-                                     IconScriptable(Icons::Equip), IconScriptable(Icons::EquipType),
-                                     IconScriptable(Icons::Skill), IconScriptable(Icons::Job),
-                                     IconScriptable(Icons::Common));
+    resultPanel->SetSpriteScriptable(MaterialIconScriptable(), ConsumIconScriptable(), EquipIconScriptable(),
+                                     EquipTypeIconScriptable(), SkillIconScriptable(), JobIconScriptable(),
+                                     CommonIconScriptable());
     resultPanel->Setup(*this, isClear, BattleDataContainer::QuestId, isNewRecode, clearTime, gPoint, gTotalPoint,
-                       reward, IconScriptable(Icons::Monster), engine::Bind(this, &SceneBattleResult::ToNextScene),
-                       IconScriptable(Icons::Map));
+                       reward, MonsterIconScriptable(), engine::Bind(this, &SceneBattleResult::ToNextScene),
+                       MapScriptable());
 }
 
 void SceneBattleResult::ShowModelView(bool isActive) {
     modelCamera->Object()->SetActive(isActive);
     if (isActive) fcm->FrontCanvasRect()->SetActive(true);
+    SetModelLightActive(isActive);
+}
+void SceneBattleResult::SetModelLightActive(bool isActive) {
     if (modelLight) modelLight->SetActive(isActive);
 }
 
@@ -240,15 +242,16 @@ void SceneBattleResult::OnQuestCleared() {
     CheckPlayAdventure(BattleDataContainer::QuestId, isQuestClearAtFirstTime);
 }
 
+std::uint32_t SceneBattleResult::GetQuestClearCount(const Quests& quests, std::uint32_t questId) {
+    std::uint32_t count = 0;
+    for (const auto& quest : quests)
+        if (quest.qID == questId) count = quest.clears;
+    return count;
+}
+
 bool SceneBattleResult::CheckReleaseWorld(std::uint32_t nowQuestId, const Quests& quests,
                                           Master::WorldBattleList& row) const {
     const auto& worlds = TableContainer()->WorldBattleAccessor();
-    const auto clears = [&](std::uint32_t questId) {
-        std::int64_t count = 0;
-        for (const auto& quest : quests)
-            if (quest.qID == questId) count = quest.clears;
-        return count;
-    };
     for (int i = 0; worlds && worlds->GetRow(i, row); ++i) {
         const auto required = row.RequireClearQuestsValue(worlds);
         const auto numbers = row.RequireClearNumberValue(worlds);
@@ -256,7 +259,8 @@ bool SceneBattleResult::CheckReleaseWorld(std::uint32_t nowQuestId, const Quests
         const std::int64_t times = numbers[1];
         // Only the clear that reaches the number opens it, no later one.
         const auto isDone = [&](std::uint32_t id) {
-            return id == nowQuestId ? times >= 0 && clears(id) == times : times < 0 || clears(id) >= times;
+            const std::int64_t clears = GetQuestClearCount(quests, id);
+            return id == nowQuestId ? times >= 0 && clears == times : times < 0 || clears >= times;
         };
         const auto needed = numbers[0] == 0 ? static_cast<std::ptrdiff_t>(required.size()) : numbers[0];
         if (std::ranges::count_if(required, isDone) >= needed) return true;

@@ -28,6 +28,34 @@ struct QuestBody;
 class SceneBattleResult : public Tavro::CustomBehaviour {
 public:
     using SpriteTable = std::shared_ptr<SpriteScriptableObject>;
+
+    BattleResultRewardPanel* Brrp() const { return resultPanel; }
+    engine::Camera* UICamera() const { return uiCamera; }
+    engine::Camera* ModelCamera() const { return modelCamera; }
+    FrontCanvasManager* FCM() const { return fcm; }
+    ::TableContainer* TableContainer() const;
+    const SpriteTable& MonsterIconScriptable() const { return IconsOf(Icons::Monster); }
+    const SpriteTable& MaterialIconScriptable() const { return IconsOf(Icons::Material); }
+    const SpriteTable& ConsumIconScriptable() const { return IconsOf(Icons::Consum); }
+    const SpriteTable& EquipIconScriptable() const { return IconsOf(Icons::Equip); }
+    const SpriteTable& AccessoryScriptable() const { return IconsOf(Icons::Accessory); }
+    const SpriteTable& EquipTypeIconScriptable() const { return IconsOf(Icons::EquipType); }
+    const SpriteTable& SkillIconScriptable() const { return IconsOf(Icons::Skill); }
+    const SpriteTable& JobIconScriptable() const { return IconsOf(Icons::Job); }
+    const SpriteTable& CommonIconScriptable() const { return IconsOf(Icons::Common); }
+    const SpriteTable& MedalIocnScriptable() const { return IconsOf(Icons::Medal); }
+    const SpriteTable& MapScriptable() const { return IconsOf(Icons::Map); }
+    /// The cameras and the light for the model of an equipment.
+    void ShowModelView(bool isActive);
+    void SetModelLightActive(bool isActive);
+    void ToNextScene();
+
+    void OnMade();
+    void OnStart();
+    void OnFrame();
+
+private:
+    using Quests = engine::List<Ostravins::WebApi::Container::QuestBody>;
     enum class Icons : int {
         Monster,
         Material,
@@ -42,23 +70,7 @@ public:
         Map,
         Num
     };
-
-    BattleResultRewardPanel* Brrp() const { return resultPanel; }
-    engine::Camera* UICamera() const { return uiCamera; }
-    engine::Camera* ModelCamera() const { return modelCamera; }
-    FrontCanvasManager* FCM() const { return fcm; }
-    ::TableContainer* TableContainer() const;
-    const SpriteTable& IconScriptable(Icons type) const { return icons[static_cast<std::size_t>(type)]; }
-    /// The cameras and the light for the model of an equipment.
-    void ShowModelView(bool isActive);
-    void ToNextScene();
-
-    void OnMade();
-    void OnStart();
-    void OnFrame();
-
-private:
-    using Quests = engine::List<Ostravins::WebApi::Container::QuestBody>;
+    const SpriteTable& IconsOf(Icons type) const { return icons[static_cast<std::size_t>(type)]; }
 
     engine::Routine StartUp();
     engine::Routine Leave();
@@ -66,6 +78,7 @@ private:
     void OnQuestEnd(const std::vector<std::uint8_t>& answer);
     void OnWorldEnd(const std::vector<std::uint8_t>& answer);
     void OnQuestCleared();
+    static std::uint32_t GetQuestClearCount(const Quests& quests, std::uint32_t questId);
     /// The first world that this clear has opened.
     bool CheckReleaseWorld(std::uint32_t nowQuestId, const Quests& quests,
                            Ostravins::Master::WorldBattleList& row) const;

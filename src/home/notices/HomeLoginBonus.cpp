@@ -10,6 +10,7 @@
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/MessageText.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/notices/HomeLoginBonusItem.h"
 #include "home/town/HomeShare.h"
 #include "masterdata/ShopRows.h"
@@ -121,7 +122,7 @@ void HomeLoginBonus::SetWeekData(const Master::LoginBonus& login, const Week& we
             continue;
         }
         cell->Setup(itemSet, static_cast<int>(i), home, *itemPrefab);
-        const auto categories = itemSet.CategoryValue(tables.Sheet<Master::ItemSetData>());
+        const auto categories = OstravinsSystemUtil::GetItemSetCategory(tables, itemSet);
         const auto first = categories.empty() ? RewardCategory{} : static_cast<RewardCategory>(categories.front());
         cell->SetAvciveName(first != RewardCategory::Gold && first != RewardCategory::FreeCrystal);
     }

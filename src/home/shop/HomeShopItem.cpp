@@ -66,10 +66,10 @@ struct Goods {
     bool isSkillPoints = false;
 };
 bool ReadGoods(const TableContainer& tables, std::uint32_t itemSetId, Goods& goods) {
-    const auto& sheet = tables.ItemSetDataAccessor();
     Master::ItemSetData set{};
     if (!tables.Find(itemSetId, set)) return false;
-    const auto categories = set.CategoryValue(sheet), counts = set.ItemQuantityValue(sheet);
+    const auto categories = OstravinsSystemUtil::GetItemSetCategory(tables, set),
+               counts = OstravinsSystemUtil::GetItemSetQuantity(tables, set);
     goods.name = OstravinsSystemUtil::GetItemSetName(tables, set, MsgAttribute::Indent);
     goods.quantity = counts.empty() ? 0 : counts.front();
     goods.isSkillPoints =

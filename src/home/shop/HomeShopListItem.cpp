@@ -112,17 +112,18 @@ std::vector<ShopOffer> ShopOffer::Read(ShopType type, const engine::List<ShopMen
 void HomeShopListItem::SetUp(SceneHome* home, ShopType type, const ShopOffer& offer, std::uint32_t held,
                              const engine::Template& iconPrefab, engine::Action tap) {
     const TableContainer& tables = *HomeShare::Tables();
-    const auto& sheet = tables.ItemSetDataAccessor();
     Master::ItemSetData set{};
     tables.Find(offer.ItemSetId, set);
-    const auto first = static_cast<RewardCategory>(First(set.CategoryValue(sheet)));
+    const auto first = static_cast<RewardCategory>(First(OstravinsSystemUtil::GetItemSetCategory(tables, set)));
     const bool isPossible = held >= offer.SalePrice, isLimited = offer.SaleEndDateTime != 0;
 
     itemName->SetText(MessageText("Msg_Shop_10001100",
                                   OstravinsSystemUtil::GetItemSetName(tables, set, MsgAttribute::Indent),
-                                  First(set.ItemQuantityValue(sheet))));
+                                  First(OstravinsSystemUtil::GetItemSetQuantity(tables, set))));
     desc->SetText(OstravinsSystemUtil::GetItemSetDesc(tables, set));
-    SetRecipeDesc(*home, type == ShopType::Zell && first == RewardCategory::Recipe ? First(set.ItemIdValue(sheet)) : 0);
+    SetRecipeDesc(*home, type == ShopType::Zell && first == RewardCategory::Recipe
+                             ? First(OstravinsSystemUtil::GetItemSetID(tables, set))
+                             : 0);
     if (!icon) icon = iconPrefab.Make<itemSetIcon>(iconRoot);
     SetItemCategoryIcon(home, set, first);
 

@@ -42,9 +42,9 @@ void HomeShopPointItem::SetData(const CrystalPointItem& row) {
 
     Ostravins::Master::ItemSetData set{};
     if (!container->Find(row.ExchangeItemSetID, set)) return;
-    const auto& sheet = container->ItemSetDataAccessor();
-    const auto categories = set.CategoryValue(sheet), ids = set.ItemIdValue(sheet),
-               counts = set.ItemQuantityValue(sheet);
+    const auto categories = OstravinsSystemUtil::GetItemSetCategory(*container, set),
+               ids = OstravinsSystemUtil::GetItemSetID(*container, set),
+               counts = OstravinsSystemUtil::GetItemSetQuantity(*container, set);
     if (categories.empty() || ids.empty() || counts.empty()) return;
     word->SetText(MessageText("Msg_Shop_10004013",
                               OstravinsSystemUtil::GetItemSetName(*container, set, Ostravins::MsgAttribute::Indent),

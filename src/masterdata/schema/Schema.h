@@ -57,6 +57,7 @@ protected:
     static ValidateErrorPtr MakeValidateError(std::string message, ValidateErrorPtr innerError = nullptr);
     virtual std::string_view KindName() const = 0;
     virtual void serializeCore(RawMap& document) const { (void)document; }
+    virtual void deserializeCore(const RawMap& document) { (void)document; }
     /// This schema's value for a plain one of exactly its own type.
     virtual ValuePtr ValueOf(const RawValue& raw) const = 0;
 };

@@ -28,13 +28,15 @@ class Enumerator {
 public:
     using Item = typename Collection::Item;
     explicit Enumerator(const Collection& collection)
-        : collectionRef(&collection.Native(), false), keys(collection.KeysOfWalk()), currentSize(collection.Count()) {}
+        : collectionRef(&collection.Native(), false),
+          keyCollection(collection.KeysOfWalk()),
+          currentSize(collection.Count()) {}
 
     bool MoveNext() {
         const std::int32_t count = collectionRef.Count();
         currentObject.reset();
         if (currentIndex + 1 >= count || count != currentSize) return false;
-        currentObject.emplace(collectionRef.ItemAt(keys, ++currentIndex));
+        currentObject.emplace(collectionRef.ItemAt(keyCollection, ++currentIndex));
         return true;
     }
     /// As it was found at that step.
@@ -56,7 +58,7 @@ public:
 private:
     [[noreturn]] static void Fail(const char* message) { throw SdkException(SdkErrorKind::InvalidOperation, message); }
     Collection collectionRef;
-    typename Collection::WalkKeys keys;
+    typename Collection::WalkKeys keyCollection;
     std::int32_t currentIndex = -1;
     std::int32_t currentSize;
     std::optional<Item> currentObject;

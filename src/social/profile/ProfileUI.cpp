@@ -163,9 +163,8 @@ void ProfileUI::InitBattleFriendAction(BattleSceneManager* bsm, BattleFriendActi
 }
 
 void ProfileUI::Init(SceneBattleResult* sbr) {
-    using Type = SceneBattleResult::Icons;
-    Begin(sbr->TableContainer(), {sbr->IconScriptable(Type::Job), sbr->IconScriptable(Type::Skill),
-                                  sbr->IconScriptable(Type::EquipType), sbr->IconScriptable(Type::Medal)});
+    Begin(sbr->TableContainer(), {sbr->JobIconScriptable(), sbr->SkillIconScriptable(), sbr->EquipTypeIconScriptable(),
+                                  sbr->MedalIocnScriptable()});
     CommonInit(PageDataType::JobStatus);
     SetCloseOnLeft();
     const bool isBlocked = IsBlocked();

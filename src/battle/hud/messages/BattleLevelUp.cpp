@@ -51,11 +51,12 @@ void BattleLevelUp::Init() {
     };
     if (paramRoot) {
         paramObjController = engine::MakeOwn<LevelUpSlideObjController>();
-        paramObjController->Init(paramRoot, engine::Bind(this, &BattleLevelUp::OnParamsShown));
+        paramObjController->Init(paramRoot, engine::Bind(this, &BattleLevelUp::ParamViewEndCallback));
     }
-    levelUpAnim = make("UI/Battle/LevelUpAnim", levelUpAnimRoot, &BattleLevelUp::OnMainAnimStep);
+    levelUpAnim = make("UI/Battle/LevelUpAnim", levelUpAnimRoot, &BattleLevelUp::MainAnimStepCallback);
     if (battlePowerAnimRoot)
-        battlePowerAnim = make("UI/Battle/FightPowerAnim", battlePowerAnimRoot, &BattleLevelUp::OnBattlePowerAnimStep);
+        battlePowerAnim =
+            make("UI/Battle/FightPowerAnim", battlePowerAnimRoot, &BattleLevelUp::BattlePowerAnimStepCallback);
     if (battlePower) battlePower->Object()->SetActive(false);
 }
 
@@ -79,13 +80,13 @@ void BattleLevelUp::OnFrame() {
     if (paramObjController) paramObjController->UpdateLogic();
 }
 
-void BattleLevelUp::OnMainAnimStep(int step) {
+void BattleLevelUp::MainAnimStepCallback(int step) {
     if (!battlePowerAnim) return;
     if (static_cast<MainAnimStep>(step) == MainAnimStep::BattlePowerAnimStart) battlePowerAnim->StartAnim(true, true);
     if (static_cast<MainAnimStep>(step) == MainAnimStep::ParamViewStart) ShowParams();
 }
 
-void BattleLevelUp::OnBattlePowerAnimStep(int step) {
+void BattleLevelUp::BattlePowerAnimStepCallback(int step) {
     battlePower->Object()->SetActive(static_cast<BattlePowerAnimStep>(step) == BattlePowerAnimStep::TextViewStart);
 }
 
@@ -98,7 +99,7 @@ void BattleLevelUp::ShowParams() {
     paramObjController->RegisterParam(MessageText("Msg_Public_10000900"), curParam.SkillPoint);
 }
 
-void BattleLevelUp::OnParamsShown() {
+void BattleLevelUp::ParamViewEndCallback() {
     TellSkills();
     std::exchange(onFinished, nullptr)();
     TellJobs();

@@ -25,10 +25,10 @@ public:
     void OnFrame();
 
 private:
-    void OnMainAnimStep(int step);
-    void OnBattlePowerAnimStep(int step);
+    void MainAnimStepCallback(int step);
+    void BattlePowerAnimStepCallback(int step);
     void ShowParams();
-    void OnParamsShown();
+    void ParamViewEndCallback();
     void TellSkills() const;
     void TellJobs() const;
 

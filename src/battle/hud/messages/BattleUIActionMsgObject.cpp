@@ -8,7 +8,7 @@ using engine::Vec3;
 
 namespace {
 
-constexpr Vec3 StartPos{800, 0, 0}, RowOffset{0, 10, 0};
+constexpr Vec3 StartPos1{800, 0, 0}, OffsetPos{0, 10, 0};
 constexpr double SlideTime = 0.3, LifeTime = 6, fadeTime = 0.5;
 
 }  // namespace
@@ -26,8 +26,8 @@ float BattleUIActionMsgObject::Init(const std::string& text, engine::Action onEn
     BgPabel->GetPaneImage()->SetAlpha(1);
     MessageText->SetAlpha(1);
 
-    destPos = RowOffset * static_cast<float>(rows);
-    Object()->SetLocalPosition(StartPos + destPos);
+    destPos = OffsetPos * static_cast<float>(rows);
+    Object()->SetLocalPosition(StartPos1 + destPos);
     Object()->SetActive(true);
     SlideTo(destPos);
     curState = State::Active;

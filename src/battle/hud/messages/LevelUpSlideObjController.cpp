@@ -8,7 +8,7 @@
 namespace {
 
 constexpr int ObjectMax = 5;
-constexpr std::uint32_t LastSlot = 3;
+constexpr std::uint32_t ViewItemNum = 3;
 constexpr double Interval = 0.4;
 
 }  // namespace
@@ -52,9 +52,9 @@ void LevelUpSlideObjController::Step() {
     messageQueue.pop_front();
     const engine::Ref<LevelUpSlideObject> row = objectStack.back();
     objectStack.pop_back();
-    row->Init(data.Name, data.Value, std::min(data.Index, LastSlot),
+    row->Init(data.Name, data.Value, std::min(data.Index, ViewItemNum),
               engine::Bind(this, [this, row] { OnRowEnd(row); }));
-    if (data.Index > LastSlot) MoveUpActiveObjects();
+    if (data.Index > ViewItemNum) MoveUpActiveObjects();
     activeObjects.push_back(row);
 }
 

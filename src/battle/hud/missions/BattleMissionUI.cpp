@@ -18,7 +18,7 @@ using Ostravins::DailyMissionType;
 namespace {
 
 constexpr double slideTime = 0.2;
-constexpr std::size_t hanging = 3;  // from the top; each more pushes them all up by a row
+constexpr std::size_t ActionSwitchNum = 3;  // from the top; each more pushes them all up by a row
 
 engine::Tween Slide(engine::SceneObject* object, engine::Vec3 to) { return engine::Move(object, to, slideTime); }
 
@@ -76,10 +76,10 @@ void BattleMissionUIController::SetupMission(const DailyMissions& missions, bool
         missionUIList.push_back(mission);
     }
     if (missionUIList.empty()) return;
-    constexpr float spacing = 5;
-    row = missionUIList.front()->Height() + spacing;
-    const std::size_t above = missionUIList.size() - std::min(missionUIList.size(), hanging);
-    top = above == 0 ? 0 : row * static_cast<float>(above) - spacing;
+    constexpr float Spacing = 5;
+    row = missionUIList.front()->Height() + Spacing;
+    const std::size_t above = missionUIList.size() - std::min(missionUIList.size(), ActionSwitchNum);
+    top = above == 0 ? 0 : row * static_cast<float>(above) - Spacing;
     for (std::size_t i = 0; i < missionUIList.size(); ++i) {
         missionUIList[i]->Object()->SetLocalPosition(PlaceOf(i));
         if (isAnim) missionUIList[i]->AnimInsert();
@@ -93,7 +93,7 @@ void BattleMissionUIController::UpdateDailyMission(const DailyMissionManager_Dai
 }
 
 void BattleMissionUIController::FinishCallback(BattleMissionUI* mission) {
-    if (missionUIList.size() > hanging) top -= row;
+    if (missionUIList.size() > ActionSwitchNum) top -= row;
     std::erase(missionUIList, mission);
     engine::Destroy(mission->Object());
     for (std::size_t i = 0; i < missionUIList.size(); ++i) engine::Play(Slide(missionUIList[i]->Object(), PlaceOf(i)));

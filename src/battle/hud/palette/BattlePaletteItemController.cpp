@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr std::uint32_t MovePalleteSeId = 1601270, SelectItemSeId = 1100120;
+constexpr std::uint32_t ChangeItemSeId = 1601270, OpenPalleteSeId = 1601270, SelectItemSeId = 1100120;
 
 }  // namespace
 
@@ -41,9 +41,10 @@ BattlePaletteItemController::BattlePaletteItemController(InitializeResourcePacka
         slot->SetCallback(engine::Bind(this, &BattlePaletteItemController::OnPushPortableSlot));
         slot->InstantiateAnim(package.RecastAnimResource);
     }
-    itemUI->SetPortableActive(false);
+    itemUI->InactivatePortableRoot();
+    itemUI->InactivateNameRoot();
     SetupMainSlotMainIcon();
-    MainSlot().Sub().SetActive(false);
+    MainSlot().InactivateSub();
 }
 
 BattlePaletteItemSlot& BattlePaletteItemController::MainSlot() const { return *itemUI->MainSlot(); }
@@ -77,10 +78,16 @@ void ShowItem(const BattlePaletteItemSlot::Picture& picture, const BattleActionB
 
 void BattlePaletteItemController::SetupMainSlotMainIcon() {
     const BattleActionButtonData& data = MainEntry();
-    MainSlot().SetMainActive(data.Id != 0);
-    if (data.Id == 0) return;
+    if (data.Id == 0) return MainSlot().InactivateMain();
+    MainSlot().ActivateMain();
     MainSlot().SetNameText(data.Name);
     ShowItem(MainSlot().Main(), data, TimerOf(data), GetValueMessage(data.Num), itemSSO.get());
+}
+
+void BattlePaletteItemController::SetupMainSlotSubIcon() {
+    const BattleActionButtonData& data = MainEntry();
+    MainSlot().ActivateSub();
+    ShowItem(MainSlot().Sub(), data, TimerOf(data), GetValueMessage(data.Num), itemSSO.get());
 }
 
 void BattlePaletteItemController::SetupPortableSlotIcon(BattlePaletteItemPortableSlot& slot, std::size_t index) {
@@ -120,13 +127,16 @@ void BattlePaletteItemController::UpdateAnimations() {
     if (IsStateFlgActive(StateFlg::FlickAnim) && !itemUI->IsPlayFlickAnim()) {
         SetupMainSlotMainIcon();
         MainSlot().ResetMainIcon();
-        MainSlot().Sub().SetActive(false);
+        MainSlot().InactivateSub();
         StateFlgOff(StateFlg::FlickAnim);
     }
     if (!IsStateFlgActive(StateFlg::PortableOpenAnim | StateFlg::PortableCloseAnim) || itemUI->IsPlayPortableAnim())
         return;
     if (IsStateFlgActive(StateFlg::PortableOpenAnim)) StateFlgOn(StateFlg::SelectPortableItem);
-    if (IsStateFlgActive(StateFlg::PortableCloseAnim)) itemUI->SetPortableActive(false);
+    if (IsStateFlgActive(StateFlg::PortableCloseAnim)) {
+        itemUI->InactivatePortableRoot();
+        itemUI->InactivateNameRoot();
+    }
     StateFlgOff(StateFlg::PortableOpenAnim | StateFlg::PortableCloseAnim);
 }
 
@@ -144,7 +154,7 @@ void BattlePaletteItemController::UpdateCoolTime(float battleDeltaTime) {
             if (isOver) MainSlot().PlayRecastAnim();
         } else if (isRowShown) {
             for (const auto& slot : itemUI->PortableSlots()) {
-                if (slot->Index() != static_cast<std::int32_t>(i)) continue;
+                if (slot->GetIndex() != static_cast<std::int32_t>(i)) continue;
                 slot->SetTimerAmount(TimerOf(data));
                 if (isOver) slot->PlayRecastAnim();
             }
@@ -165,29 +175,35 @@ void BattlePaletteItemController::OnPushMainSlot() {
 
 void BattlePaletteItemController::OnLongPressMainSlot() {
     if (stateFlg != 0) return;
-    itemUI->SetPortableActive(true);
+    itemUI->ActivatePortableRoot();
+    itemUI->ActivateNameRoot();
     std::size_t index = mainSlotDataIndex;
     for (const auto& slot : itemUI->PortableSlots()) SetupPortableSlotIcon(*slot, ++index);
-    if (battleSEPlayer) battleSEPlayer->Request(MovePalleteSeId);
+    if (battleSEPlayer) battleSEPlayer->Request(OpenPalleteSeId);
+    OpenPortable();
+}
+void BattlePaletteItemController::OpenPortable() {
     StateFlgOn(StateFlg::PortableOpenAnim);
     itemUI->PlayOpenPortableAnim();
 }
 
+std::int32_t BattlePaletteItemController::GetItemNextDataIndex(std::int32_t step) const {
+    std::size_t index = mainSlotDataIndex;
+    do index = (index + maxSlotNum + static_cast<std::size_t>(step)) % maxSlotNum;
+    while (index != mainSlotDataIndex && Entry(index).Id == 0);
+    return index == mainSlotDataIndex ? -1 : static_cast<std::int32_t>(index);
+}
+
 void BattlePaletteItemController::OnFlickMainSlot(bool isUp) {
     if (stateFlg != 0) return;
-    std::size_t index = mainSlotDataIndex;
-    do index = (index + (isUp ? 1 : maxSlotNum - 1)) % maxSlotNum;
-    while (index != mainSlotDataIndex && Entry(index).Id == 0);
-    if (index == mainSlotDataIndex) return;  // there is no other
-
-    mainSlotDataIndex = index;
-    const BattleActionButtonData& data = MainEntry();
-    MainSlot().Sub().SetActive(true);
-    ShowItem(MainSlot().Sub(), data, TimerOf(data), GetValueMessage(data.Num), itemSSO.get());
+    const std::int32_t next = GetItemNextDataIndex(isUp ? 1 : -1);
+    if (next < 0) return;
+    mainSlotDataIndex = static_cast<std::size_t>(next);
+    SetupMainSlotSubIcon();
     if (isUp) itemUI->PlayUpFlickAnim();
     else itemUI->PlayDownFlickAnim();
     StateFlgOn(StateFlg::FlickAnim);
-    if (battleSEPlayer) battleSEPlayer->Request(MovePalleteSeId);
+    if (battleSEPlayer) battleSEPlayer->Request(ChangeItemSeId);
 }
 
 void BattlePaletteItemController::OnPushPortableSlot(std::int32_t index) {

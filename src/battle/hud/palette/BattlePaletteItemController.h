@@ -62,7 +62,11 @@ private:
     /// Of an icon: how much of the cool-down is left.
     static float TimerOf(const BattleActionButtonData& data);
     static std::string GetValueMessage(std::uint32_t value);
+    /// The next one in that direction that isn't empty; -1: there is no other.
+    std::int32_t GetItemNextDataIndex(std::int32_t step) const;
+    void OpenPortable();
     void SetupMainSlotMainIcon();
+    void SetupMainSlotSubIcon();
     void SetupPortableSlotIcon(BattlePaletteItemPortableSlot& slot, std::size_t index);
     bool IsTouchedElsewhere() const;
     void UpdateAnimations();

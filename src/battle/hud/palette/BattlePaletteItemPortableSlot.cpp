@@ -9,7 +9,7 @@
 REGISTER_COMPONENT(BattlePaletteItemPortableSlot)
 
 void BattlePaletteItemPortableSlot::Init() {
-    button->Setup(engine::Bind(this, [this] { pushCallback(Index()); }));
+    button->Setup(engine::Bind(this, [this] { pushCallback(myIndex); }));
     emptyText->SetText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_MyRoom_10018200")));
 }
 

@@ -23,7 +23,9 @@ public:
     void SetValueText(const std::string& text) { valueText->SetText(text); }
     void SetNameText(const std::string& text) { nameText->SetText(text); }
     engine::SceneObject* ButtonObject() const;
-    PROPERTY(std::int32_t, Index, 0)  // of the item it shows
+    /// Of the item it shows.
+    std::int32_t GetIndex() const { return myIndex; }
+    void SetIndex(std::int32_t index) { myIndex = index; }
 
 private:
     PART(FlipButton, button);
@@ -34,6 +36,7 @@ private:
     PART(engine::Text, emptyText);
     PART(engine::SceneObject, effectRoot);
 
+    std::int32_t myIndex = 0;
     engine::Callback<void(std::int32_t)> pushCallback;
     engine::Ref<BattleAnim> recastAnim;
 };

@@ -29,7 +29,10 @@ public:
     void InstantiateAnim(const char* recastAnimResource, const char* executeAnimResource);
     void PlayRecastAnim();
     void PlayExecuteAnim();
-    void SetMainActive(bool isActive);
+    void ActivateMain() { SetMainActive(true); }
+    void InactivateMain() { SetMainActive(false); }
+    void ActivateSub() { Sub().SetActive(true); }
+    void InactivateSub() { Sub().SetActive(false); }
     void SetNameText(const std::string& text) { nameText->SetText(text); }
     /// After a flick has moved it.
     void ResetMainIcon();
@@ -41,6 +44,8 @@ public:
     void OnSelected() {}  // so that it can be the selected thing
 
 private:
+    void SetMainActive(bool isActive);
+
     PART(engine::SceneObject, mainIconRoot);
     PART(engine::Image, mainIcon, "mainIconRoot/");
     PART(engine::Image, mainTimerIcon, "mainIconRoot/");

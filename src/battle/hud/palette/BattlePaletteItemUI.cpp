@@ -5,11 +5,6 @@
 
 REGISTER_COMPONENT(BattlePaletteItemUI)
 
-void BattlePaletteItemUI::SetPortableActive(bool isActive) {
-    portableRoot->SetActive(isActive);
-    nameRoot->SetActive(isActive);
-}
-
 void BattlePaletteItemUI::Restart(engine::ClipPlayer& player, std::string_view clip) {
     player.Stop();
     player.SetTime(0);

@@ -14,7 +14,10 @@ class BattlePaletteItemUI : public Tavro::CustomBehaviour {
 public:
     BattlePaletteItemSlot* MainSlot() const { return mainSlot; }
     const std::vector<engine::Ref<BattlePaletteItemPortableSlot>>& PortableSlots() const { return portableSlots; }
-    void SetPortableActive(bool isActive);
+    void ActivatePortableRoot() { portableRoot->SetActive(true); }
+    void InactivatePortableRoot() { portableRoot->SetActive(false); }
+    void ActivateNameRoot() { nameRoot->SetActive(true); }
+    void InactivateNameRoot() { nameRoot->SetActive(false); }
     void PlayOpenPortableAnim() { PlayPortable("BattleItemPaletteAnim", "BattleItemNameAnim"); }
     void PlayClosePortableAnim() { PlayPortable("BattleItemPaletteAnimRev", "BattleItemNameAnimRev"); }
     void PlayUpFlickAnim() { Restart(*flickAnim, "BattleItemPaletteFlickAnimRev"); }

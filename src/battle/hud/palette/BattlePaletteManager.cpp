@@ -37,8 +37,8 @@ BattlePaletteManager::BattlePaletteManager(InitializeResourcePackage package)
     for (std::int32_t i = 0; i < MaxSlotNum; ++i) {
         BattlePaletteSlot& slot = Slot(i);
         slot.Init(i);
-        slot.SetCallback(engine::Bind(this, &BattlePaletteManager::OnSlotPush),
-                         engine::Bind(this, &BattlePaletteManager::OnSlotLongPress),
+        slot.SetCallback(engine::Bind(this, &BattlePaletteManager::SkillInvoke),
+                         engine::Bind(this, &BattlePaletteManager::InvokeOpenSkillSelect),
                          engine::Bind(this, &BattlePaletteManager::OnSlotFlick));
         slot.InstantiateAnim(recastAnim, executeAnim);
     }
@@ -148,26 +148,26 @@ void BattlePaletteManager::SetBuff(std::int32_t ctBuff, std::int32_t magicCTBuff
 
 // --- what the player does
 
-void BattlePaletteManager::OnSlotPush(std::int32_t index) {
-    const Data* data = GetActionData(index);
+void BattlePaletteManager::SkillInvoke(std::int32_t slotIndex) {
+    const Data* data = GetActionData(slotIndex);
     if (!data || IsStateFlgActive(StateFlg::ReadyLock)) return;
-    Slot(index).PlayShake();
+    Slot(slotIndex).PlayShake();
     if (IsBlocked(*data) || data->CurCooldownTime > 0 || data->IsCantUse) return;
     if (IsStateFlgActive(StateFlg::ReadyBuild)) {
-        if (index == readyBuildingSlotIndex) bsmAccessor->DeclareCancelBuilding();
+        if (slotIndex == readyBuildingSlotIndex) bsmAccessor->DeclareCancelBuilding();
         return;
     }
     if (IsStateFlgActive(StateFlg::TargetSelect)) {
         const std::int32_t chosen = targetSelectSlotIndex;
         PlayCommonSE(CancelSingleTargetWindowSeId);
         battleUIAccessor->CloseSingleTarget();
-        if (index == chosen) return;
+        if (slotIndex == chosen) return;
     }
     if (data->IsSingleTarget) {
         PlayCommonSE(OpenSingleTargetWindowSeId);
-        return OpenSingleTarget(index);
+        return OpenSingleTarget(slotIndex);
     }
-    bsmAccessor->DeclareUseSkill(*data, index, 0);
+    bsmAccessor->DeclareUseSkill(*data, slotIndex, 0);
 }
 
 void BattlePaletteManager::OpenSingleTarget(std::int32_t slotIndex) {
@@ -190,10 +190,10 @@ void BattlePaletteManager::OnCloseTargetSelect() {
     SetAllSlotView();
 }
 
-void BattlePaletteManager::OnSlotLongPress(std::int32_t index) {
+void BattlePaletteManager::InvokeOpenSkillSelect(std::int32_t slotIndex) {
     if (IsStateFlgActive(StateFlg::ReadyLock | StateFlg::ReadyBuild | StateFlg::TargetSelect)) return;
-    changingSlotIndex = index;
-    battleUIAccessor->OpenSkillSelectWindow(index, datas.shortCuts, datas.skillList, skillSSO);
+    changingSlotIndex = slotIndex;
+    battleUIAccessor->OpenSkillSelectWindow(slotIndex, datas.shortCuts, datas.skillList, skillSSO);
 }
 
 void BattlePaletteManager::InvokeItem(const Data& data) {

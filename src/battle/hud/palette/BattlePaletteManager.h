@@ -69,10 +69,12 @@ public:
     void SetPortableItemNum(std::span<const std::uint32_t> portableIds, std::span<const std::uint32_t> portableNums);
 
     // --- what the player does
-    void OnSlotPush(std::int32_t index);
-    void OnSlotLongPress(std::int32_t index);
+    void OnSlotPush(std::int32_t index) { SkillInvoke(index); }
+    void OnSlotLongPress(std::int32_t index) { InvokeOpenSkillSelect(index); }
     void OnSlotFlick(std::int32_t index) { OnSlotLongPress(index); }
+    void SkillInvoke(std::int32_t slotIndex);
     void InvokeItem(const BattleActionButtonData& data);
+    void InvokeOpenSkillSelect(std::int32_t slotIndex);
     bool IsStateFlgActive(std::uint32_t bits) const { return stateFlg & bits; }
 
 private:

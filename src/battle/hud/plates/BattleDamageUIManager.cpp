@@ -10,6 +10,8 @@
 
 using Attributes = Ostravins::OstravinsDamageParameter;
 
+static constexpr float LargeDamageScale = 1.15f, NormalDamageScale = 1, SmallDamageScale = 0.85f;
+
 void BattleDamageUIManager::Init(engine::SceneObject* parent) {
     for (auto& number : damageNumbers) {
         number = OstravinsBattleUtil::InstantiateObj<DamageNumbers>("UI/Battle/DamageNumbers", parent, true);
@@ -20,11 +22,11 @@ void BattleDamageUIManager::Init(engine::SceneObject* parent) {
 }
 
 float BattleDamageUIManager::GetDamageScale(int damageType, bool isPoison) {
-    if (damageType & Attributes::HealAttribute || isPoison) return 1;
-    if (damageType & (Attributes::CriticalAttribute | Attributes::WeakAttribute)) return 1.15f;
+    if (damageType & Attributes::HealAttribute || isPoison) return NormalDamageScale;
+    if (damageType & (Attributes::CriticalAttribute | Attributes::WeakAttribute)) return LargeDamageScale;
     if (damageType & (Attributes::GuardAttribute | Attributes::ResistAttribute | Attributes::BarrierAttribute))
-        return 0.85f;
-    return 1;
+        return SmallDamageScale;
+    return NormalDamageScale;
 }
 
 void BattleDamageUIManager::ViewDamage(BattleFloating& plate, int damage, engine::Vec3 position, int damageType,

@@ -19,9 +19,7 @@ using engine::Vec3;
 
 namespace {
 
-std::string EnemyName(const std::string& name, std::uint32_t level) {
-    return engine::FormatText("{0} Lv{1}", name, level);
-}
+constexpr const char* enemyNameFormat = "{0} Lv{1}";
 
 }  // namespace
 
@@ -67,13 +65,16 @@ void BattleFloating::SetPlayer(const std::string& name, std::int64_t hp, std::in
 void BattleFloating::SetEnemy(const std::string& name, std::int64_t hp, std::int64_t maxHp, std::uint32_t level,
                               OstravinsBattleUtil::EnemyStrengthType strengthType) {
     SetBoss(name, hp, maxHp, level);
-    if (const auto strength = static_cast<std::size_t>(strengthType); strength < enemyNameColors.size())
-        SetNameColor(enemyNameColors[strength]);
+    SetNameColor(GetEnemyNameColor(strengthType));
+}
+engine::Color BattleFloating::GetEnemyNameColor(OstravinsBattleUtil::EnemyStrengthType strengthType) const {
+    const auto strength = static_cast<std::size_t>(strengthType);
+    return strength < enemyNameColors.size() ? enemyNameColors[strength] : engine::White;
 }
 
 void BattleFloating::SetBoss(const std::string& name, std::int64_t hp, std::int64_t maxHp, std::uint32_t level) {
     SetNameless(hp, maxHp);
-    SetName(EnemyName(name, level));
+    SetName(engine::FormatText(enemyNameFormat, name, level));
 }
 
 void BattleFloating::SetNameless(std::int64_t hp, std::int64_t maxHp) {

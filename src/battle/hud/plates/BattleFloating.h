@@ -67,6 +67,7 @@ public:
     PROPERTY(bool, ShowTargetMarker, false)
 
 private:
+    engine::Color GetEnemyNameColor(OstravinsBattleUtil::EnemyStrengthType strengthType) const;
     void SetNameless(std::int64_t hp, std::int64_t maxHp);
     void SetUseInfoRoot();
     void SetAilmentBuffIcons();

@@ -9,6 +9,8 @@ REGISTER_COMPONENT(BattleUIBoss)
 REGISTER_COMPONENT(BattleUIItemButton)
 REGISTER_COMPONENT(BattleUIPlayerCoolTimeMarker)
 
+static constexpr const char* nameTextFormat = "{0}x{1}";
+
 void BattleUIActor::Init(std::uint32_t actorId, const std::string& name, int hp, int maxHp) {
     SetName(name);
     hpBar->Init();
@@ -42,7 +44,7 @@ void BattleUIItemButton::SetItemButton(std::uint32_t, const std::string& itemNam
     itemImg->SetNativeSize();
     itemImg->material = material;
     itemImg->SetColor(engine::White);
-    nameText->SetText(engine::FormatText("{0}x{1}", itemName, itemAmount));
+    nameText->SetText(engine::FormatText(nameTextFormat, itemName, itemAmount));
     button->SetEnableClick(true);
     button->SetEnableLongPress(true);
     if (itemAmount == 0) CantUseItem();

@@ -21,7 +21,7 @@ REGISTER_TEMPLATE("UI/Battle/TargetLockOnPlayerAnim", BattleAnim)
 
 namespace {
 
-constexpr double ActivityTime = 1, ActivityTweenTime = 0.2;
+constexpr double activityWindowCloseTime = 1, activityWindowTweenTime = 0.2;
 constexpr float TargetMarkAnimResumeTime = 0.211f;
 
 }  // namespace
@@ -79,7 +79,7 @@ void BattleUIPlayer::UpdateStatusIcon(const ActorBase& actor, const StatusEffect
 
 void BattleUIPlayer::UpdateLogic(RoomFrame curRoomFrame) {
     if (activityWindow->IsActiveSelf() &&
-        (engine::Clock::Get().Now() - activityWindowSince).InSeconds() > ActivityTime) {
+        (engine::Clock::Get().Now() - activityWindowSince).InSeconds() > activityWindowCloseTime) {
         activityWindow->SetActive(false);
         if (!activityWndMsgQueue.empty()) {
             const ActivityWndMsg next = std::move(activityWndMsgQueue.front());
@@ -102,7 +102,7 @@ void BattleUIPlayer::UpdateActivityWindow(const ActivityWndMsg& message) {
     text->SetSize({width, activityWindowText->PreferredHeight()});
     const auto grow = [](engine::SceneObject* object) {
         object->SetLocalScale({0, 1, 1});
-        engine::Play(engine::Scale(object, {1, 1, 1}, ActivityTweenTime));
+        engine::Play(engine::Scale(object, {1, 1, 1}, activityWindowTweenTime));
     };
     for (std::size_t i = 0; i < activityWindowPane.size(); ++i) {
         engine::SceneObject* pane = activityWindowPane[i]->Object();

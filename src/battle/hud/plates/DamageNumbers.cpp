@@ -15,8 +15,8 @@ using Attributes = Ostravins::OstravinsDamageParameter;
 
 namespace {
 
-constexpr double Frame = 1.0 / 30;  // in which the lengths below count
-constexpr Vec3 DamageStart{0, 50, 0}, HealStart{0, -50, 0}, Rise{0, 40, 0};
+constexpr double Fps = 1.0 / 30;  // in which the lengths below count
+constexpr Vec3 DamageAnimStartY{0, 50, 0}, HealAnimStartY{0, -50, 0}, DamageAnimMoveValue{0, 40, 0};
 
 }  // namespace
 
@@ -42,7 +42,10 @@ void DamageNumbers::SetNumberSprite(int number) {
         numbers[static_cast<std::size_t>(digits++)]->SetImageSprite(number % 10 + ofColor);
         number /= 10;
     } while (number != 0);
+    SetNumberPosition();
+}
 
+void DamageNumbers::SetNumberPosition() {
     float right = 0;  // of the middle
     for (int i = 0; i < digits; ++i) right += numbers[static_cast<std::size_t>(i)]->Object()->Size().x / 2;
     for (int i = 0; i < digits; ++i) {
@@ -71,38 +74,36 @@ void DamageNumbers::SetDamage(int damage, int damageType, Ostravins::ActorType a
     if (damageType & Attributes::ResistAttribute) effect = EffectType::Resist;
 
     SetNumberSprite(damage);
-    numbersRoot->SetLocalPosition(DamageStart);
-    effectRoot->SetLocalPosition(effect == EffectType::None ? Vec3(0, 0, 0) : DamageStart);
+    numbersRoot->SetLocalPosition(DamageAnimStartY);
+    effectRoot->SetLocalPosition(effect == EffectType::None ? Vec3(0, 0, 0) : DamageAnimStartY);
     SetEffectAnimation(effect);
     if (currentAnimation && !numbers.empty())
         currentAnimation->Object()->SetAnchoredPosition({0, numbers[0]->Object()->Size().y / 2});
 
     PlayFading();
     numbersRoot->SetLocalScale({0, 0, 0});
-    sequences[2] =
-        engine::Play(Sequence()
-                         .Append(engine::Scale(numbersRoot, {1.4f, 1.4f, 1}, 2 * Frame).SetEase(Ease::InCirc))
-                         .Append(engine::Scale(numbersRoot, {1, 1, 1}, 2 * Frame).SetEase(Ease::OutCirc)));
-    PlayMovement(Sequence()
-                     .Wait(14 * Frame)
-                     .Append(engine::Move(numbersRoot, DamageStart + Rise, 3 * Frame).SetEase(Ease::InCirc)),
-                 1 * Frame);
+    sequences[2] = engine::Play(Sequence()
+                                    .Append(engine::Scale(numbersRoot, {1.4f, 1.4f, 1}, 2 * Fps).SetEase(Ease::InCirc))
+                                    .Append(engine::Scale(numbersRoot, {1, 1, 1}, 2 * Fps).SetEase(Ease::OutCirc)));
+    PlayMovement(Sequence().Wait(14 * Fps).Append(
+                     engine::Move(numbersRoot, DamageAnimStartY + DamageAnimMoveValue, 3 * Fps).SetEase(Ease::InCirc)),
+                 1 * Fps);
 }
 
 void DamageNumbers::SetHeal(int heal) {
     color = ColorType::Heal;
     HideEffectAnimations();
     SetNumberSprite(heal);
-    numbersRoot->SetLocalPosition(HealStart - Rise);
+    numbersRoot->SetLocalPosition(HealAnimStartY - DamageAnimMoveValue);
     PlayFading();
     Sequence movement;
     const auto move = [&](Vec3 to, int frames) {
-        movement.Append(engine::Move(numbersRoot, to, frames * Frame).SetEase(Ease::InCirc));
+        movement.Append(engine::Move(numbersRoot, to, frames * Fps).SetEase(Ease::InCirc));
     };
-    move(HealStart, 4);
-    move(HealStart - Vec3(0, 8, 0), 4);
-    move(HealStart, 6);
-    move(HealStart + Rise, 3);
+    move(HealAnimStartY, 4);
+    move(HealAnimStartY - Vec3(0, 8, 0), 4);
+    move(HealAnimStartY, 6);
+    move(HealAnimStartY + DamageAnimMoveValue, 3);
     PlayMovement(std::move(movement), 0);
 }
 
@@ -113,10 +114,10 @@ void DamageNumbers::PlayFading() {
             [this](float alpha) {
                 for (int i = 0; i < digits; ++i) numbers[static_cast<std::size_t>(i)]->Image()->SetAlpha(alpha);
             },
-            to, (to > 0 ? 2 : 4) * Frame);
+            to, (to > 0 ? 2 : 4) * Fps);
     };
     sequences[1] = engine::Play(
-        Sequence().Append(fade(1).SetEase(Ease::OutCirc)).Wait(14 * Frame).Append(fade(0).SetEase(Ease::InCirc)));
+        Sequence().Append(fade(1).SetEase(Ease::OutCirc)).Wait(14 * Fps).Append(fade(0).SetEase(Ease::InCirc)));
 }
 
 void DamageNumbers::PlayMovement(Sequence movement, double rest) {

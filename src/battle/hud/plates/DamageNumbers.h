@@ -51,6 +51,7 @@ private:
     void HideEffectAnimations();
     void FinishEffectAnimation();
     void SetNumberSprite(int number);
+    void SetNumberPosition();
     void PlayFading();
     void PlayMovement(engine::Sequence movement, double length);
 

@@ -56,7 +56,7 @@ void HpBar::UpdateHp(std::int64_t hp, const StAilmentController* ailments) {
     if (damageBar) SetDamageBar(hpBarRate);
     const float rate = RateOf(hp);
     SetHpBar(rate);
-    if (damageBar && hpBarRate < damageBarRate) ShrinkDamageBar();
+    if (damageBar && hpBarRate < damageBarRate) DoDamageBar();
     if (hpText) hpText->SetText(std::to_string(hp));
     if (ailments) UpdateCurse(*ailments);
     if (dangerFrame) SetHPDanger(hp != 0 && rate <= DangerRate);
@@ -85,7 +85,7 @@ void HpBar::SetDamageBar(float rate) {
     damageBar->Object()->SetSize({damageBarRate * fullSize.x, fullSize.y});
 }
 
-void HpBar::ShrinkDamageBar() {
+void HpBar::DoDamageBar() {
     const float time =
         damageBarDecreaseTimeMin + (damageBarRate - hpBarRate) * (damageBarDecreaseTimeMax - damageBarDecreaseTimeMin);
     engine::Stop(shrinking);  // it would end at what was left before

@@ -32,7 +32,7 @@ private:
     void SetHpBar(float rate);
     void PaintHpBar();
     void SetDamageBar(float rate);
-    void ShrinkDamageBar();
+    void DoDamageBar();
     void UpdateCurse(const StAilmentController& ailments);
     void FinishCurse();
     void SetHPDanger(bool on);

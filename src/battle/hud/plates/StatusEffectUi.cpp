@@ -64,32 +64,37 @@ void StatusEffectUi::UpdateStatus(const ActorBase& actor, const Tables& tables) 
 }
 
 void StatusEffectUi::Gather(const ActorBase& actor, const Tables& tables) {
-    const auto orderOf = [&](SortOrder group) {
-        const auto& orders = tables.defines->BuffIconOrderIds;
-        const auto index = static_cast<std::size_t>(group);
-        return index < orders.size() ? orders[index] : 0;
-    };
-    const auto& parameters = *actor.ParamContainer();
-    if (parameters.IsEnableFood()) iconImageList.push_back({"kx_common_icon_2000100", orderOf(SortOrder::Food)});
-    AddBuffs(actor, tables);
-    for (const BuildingBuffData& buff : parameters.StatusEffectContainer().BuildingBuffController().GetBuffDatas())
-        if (buff.IsEnabled && !buff.IconName.empty())
-            iconImageList.push_back({buff.IconName, orderOf(SortOrder::Building)});
+    if (actor.ParamContainer()->IsEnableFood())
+        iconImageList.push_back({"kx_common_icon_2000100", OrderOf(SortOrder::Food, tables)});
+    CheckBuffData(actor, tables);
+    CheckAilment(actor, tables);
+}
+
+int StatusEffectUi::OrderOf(SortOrder group, const Tables& tables) {
+    const auto& orders = tables.defines->BuffIconOrderIds;
+    const auto index = static_cast<std::size_t>(group);
+    return index < orders.size() ? orders[index] : 0;
+}
+
+void StatusEffectUi::CheckAilment(const ActorBase& actor, const Tables& tables) {
     const ::StAilmentController* ailments = actor.StAilmentController();
     if (!ailments || !tables.ailments) return;
     for (const StAilmentData* ailment : ailments->StAilmentDatas()) {
         Master::StAilmentIconMasterData row{};
         if (!ailment->IsActive || !tables.ailments->FindUInt8(static_cast<std::uint8_t>(ailment->Type), row)) continue;
         if (std::string icon = row.IconValue(*tables.ailments); statusSprite && statusSprite->ContainsSprite(icon))
-            iconImageList.push_back({std::move(icon), orderOf(SortOrder::StAilment)});
+            iconImageList.push_back({std::move(icon), OrderOf(SortOrder::StAilment, tables)});
     }
 }
 
-void StatusEffectUi::AddBuffs(const ActorBase& actor, const Tables& tables) {
+void StatusEffectUi::CheckBuffData(const ActorBase& actor, const Tables& tables) {
     const auto& effects = actor.ParamContainer()->StatusEffectContainer();
     for (const BuffCategory category : {BuffCategory::Skill, BuffCategory::Item})
         for (const BuffController::BuffData& buff : effects.GetBuffController(category).GetBuffDatas())
             if (buff.IsActive && buff.TargetType != 0) SetBuff(buff, tables, true);
+    for (const BuildingBuffData& buff : effects.BuildingBuffController().GetBuffDatas())
+        if (buff.IsEnabled && !buff.IconName.empty())
+            iconImageList.push_back({buff.IconName, OrderOf(SortOrder::Building, tables)});
 }
 
 bool StatusEffectUi::SetBuff(const BuffController::BuffData& buff, const Tables& tables, bool isSkill) {

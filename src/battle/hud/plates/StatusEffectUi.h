@@ -63,7 +63,9 @@ private:
     };
     static State Read(const ActorBase& actor);
     void Gather(const ActorBase& actor, const Tables& tables);
-    void AddBuffs(const ActorBase& actor, const Tables& tables);
+    void CheckBuffData(const ActorBase& actor, const Tables& tables);
+    void CheckAilment(const ActorBase& actor, const Tables& tables);
+    static int OrderOf(SortOrder group, const Tables& tables);
 
     FIELD(int, iconMaxCount, 4);
     std::vector<engine::Ref<engine::Image>> iconImage;

@@ -13,6 +13,9 @@ public:
     void SetGray();
     /// What can't be used stays grey.
     void UnsetGray();
+    void Enable(bool isShown) { Object()->SetActive(isShown); }
+    void OnReserve() { SetGray(); }
+    void OnCancelReserve() { UnsetGray(); }
     void SetDragMode() { SetGray(); }
     void SetNoDragMode() { UnsetGray(); }
     void SetShortCut() { MarkShortCut(true); }

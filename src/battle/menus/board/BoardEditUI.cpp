@@ -108,7 +108,7 @@ void BoardEditUI::SetSkillInfo(BoardEditButton& editButton, const SkillButtonBas
 
 // --- reading and lifting
 
-engine::Vec2 BoardEditUI::PointerPosition() const {
+engine::Vec2 BoardEditUI::ConvertPositionToUIScreenPos() const {
     engine::Vec2 local{0, 0};
     engine::ScreenToRect(rootObject, engine::Input::MousePosition(), nullptr, local);
     return local;
@@ -134,9 +134,9 @@ void BoardEditUI::OpenDetailWindow(BoardEditButton* button) {
                                   skillSpriteScriptable);
     dragItem->SetEmpty();
     dragItem->DisableNumText();
-    dragItem->Object()->SetAnchoredPosition(PointerPosition());
+    dragItem->Object()->SetAnchoredPosition(ConvertPositionToUIScreenPos());
     pressupWindow->Open();
-    pressupWindow->SetPosition(dragItem->Object(), BalloonPlace(PointerPosition()));
+    pressupWindow->SetPosition(dragItem->Object(), BalloonPlace(ConvertPositionToUIScreenPos()));
 }
 
 void BoardEditUI::UpdateDragLogic() {
@@ -164,7 +164,7 @@ void BoardEditUI::UpdateDragShortcutLogic() {
 }
 
 void BoardEditUI::MoveDragItem() {
-    const engine::Vec2 position = PointerPosition();
+    const engine::Vec2 position = ConvertPositionToUIScreenPos();
     dragItem->Object()->SetAnchoredPosition(position);
     onDropIndex = shortCutArea->CheckOnDropIndexChanged(onDropIndex, position);
 }

@@ -46,7 +46,7 @@ public:
     void OnFrame();
 
 private:
-    engine::Vec2 PointerPosition() const;
+    engine::Vec2 ConvertPositionToUIScreenPos() const;
     void UpdateDragLogic();
     void UpdateDragShortcutLogic();
     void MoveDragItem();

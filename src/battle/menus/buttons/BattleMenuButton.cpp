@@ -89,9 +89,9 @@ void BattleMenuButton::Click() {
 }
 
 void BattleMenuButton::OnFrame() {
-    constexpr float clickSpan = 0.2f;
+    constexpr float EVENT_CLICK_SPAN_TIME = 0.2f;
     const float time = FrameTime();
-    if (isClicking && (clickingTimer += time) >= clickSpan) isClicking = false;
+    if (isClicking && (clickingTimer += time) >= EVENT_CLICK_SPAN_TIME) isClicking = false;
     if (isTouching) OnTouch();
     if (anime) anime->update(time);
     isTouchTrg = isReleaseTrg = false;

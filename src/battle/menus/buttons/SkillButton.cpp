@@ -291,6 +291,16 @@ void SkillButton::Unlock(std::uint32_t& locks, LockFlg flag) {
     locks &= ~(1u << static_cast<int>(flag));
     UpdateButtonActive();
 }
+void SkillButton::OnButtonLockFlg(std::uint32_t tapFlg, std::uint32_t longTapFlg) {
+    clickLockFlg |= tapFlg;
+    longPressLockFlg |= longTapFlg;
+    UpdateButtonActive();
+}
+void SkillButton::OffButtonLockFlg(std::uint32_t tapFlg, std::uint32_t longTapFlg) {
+    clickLockFlg &= ~tapFlg;
+    longPressLockFlg &= ~longTapFlg;
+    UpdateButtonActive();
+}
 void SkillButton::ForceButtonActivate() {
     clickLockFlg = longPressLockFlg = flickLockFlg = 0;
     UpdateButtonActive();

@@ -72,6 +72,9 @@ public:
     // --- locks on taps, long presses and flicks, which hold until the last one is taken off
     void OnButtonLockFlg(LockFlg flag) { Lock(clickLockFlg, flag), Lock(longPressLockFlg, flag); }
     void OffButtonLockFlg(LockFlg flag) { Unlock(clickLockFlg, flag), Unlock(longPressLockFlg, flag); }
+    /// Several at once, a bit for each LockFlg.
+    void OnButtonLockFlg(std::uint32_t tapFlg, std::uint32_t longTapFlg);
+    void OffButtonLockFlg(std::uint32_t tapFlg, std::uint32_t longTapFlg);
     void OnClickLockFlg(LockFlg flag) { Lock(clickLockFlg, flag); }
     void OffClickLockFlg(LockFlg flag) { Unlock(clickLockFlg, flag); }
     void OnLongPressLockFlg(LockFlg flag) { Lock(longPressLockFlg, flag); }

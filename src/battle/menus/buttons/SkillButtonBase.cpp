@@ -55,9 +55,9 @@ void SkillButtonBase::ShowSeal(bool isSealed) {
     nameText->SetColor(color);
 }
 
-void SkillButtonBase::SetButtonActive(bool isActive) {
-    button->SetEnableClick(isActive);
-    button->SetEnableLongPress(isActive);
+void SkillButtonBase::EnableButton(bool isEnabled) {
+    button->SetEnableClick(isEnabled);
+    button->SetEnableLongPress(isEnabled);
 }
 
 // None leaves what was bound before.

@@ -30,7 +30,8 @@ public:
     void HideName() { nameBg->SetActive(false); }
     void SetSealActive() { ShowSeal(true); }
     void SetSealInactive() { ShowSeal(false); }
-    void SetButtonActive(bool isActive);
+    void SetButtonActive() { EnableButton(true); }
+    void SetButtonInActive() { EnableButton(false); }
     void SetPushAciton(engine::Action action);
     void SetLongPressAction(engine::Action action);
     void SetPointerExitAction(engine::Action action);
@@ -53,5 +54,6 @@ protected:
 
 private:
     void ShowSeal(bool isSealed);
+    void EnableButton(bool isEnabled);
     Data skillData, ownData;
 };

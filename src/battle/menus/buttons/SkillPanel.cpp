@@ -17,6 +17,8 @@ REGISTER_TEMPLATE("UI/Battle/SkillPanel", SkillPanel)
 
 using Quon::UI::UIEventType, Quon::UI::UISelectableAnimation;
 
+static constexpr const char* actionNames[] = {"Normal", "Open", "Close"};
+
 // --- a button
 
 void SkillPaneButton::SetSkillInfo(const Data& action, const Picture& icon, const Picture& name) {
@@ -86,7 +88,14 @@ void SkillPanel::OnMade() {
         target.animScale.scale = scale;
         return UISelectableAnimation::Anime{.name = name, .time = 0.1f, .targets = {target}};
     };
-    anime->SetPresets({{.name = "Normal"}, growTo("Open", {1, 1, 1}), growTo("Close", {0.1f, 0.1f, 1})});
+    anime->SetPresets(
+        {{.name = actionNames[0]}, growTo(actionNames[1], {1, 1, 1}), growTo(actionNames[2], {0.1f, 0.1f, 1})});
+}
+void SkillPanel::startAnime(ActionType type, engine::Action onEnd) {
+    anime->StartAnime(actionNames[static_cast<std::size_t>(type)], std::move(onEnd));
+}
+void SkillPanel::stopAnime(ActionType type) {
+    anime->StopAnime(UISelectableAnimation::GetID(actionNames[static_cast<std::size_t>(type)]));
 }
 
 SkillContentsPanelUI* SkillPanel::SetupContentsPane(const engine::Template& contents) {
@@ -101,13 +110,13 @@ void SkillPanel::DoOpen(SkillButton* button) {
     if (!button || !baseObject) return;
     baseObject->SetPosition(button->Object()->Position());
     baseObject->SetLocalScale({0.1f, 0.1f, 1});
-    anime->StartAnime("Open");
+    startAnime(ActionType::Open);
     pushedSkillButton = button;
 }
 
 void SkillPanel::DoClose() {
     if (!baseObject) return;
-    anime->StartAnime("Close", engine::Bind(this, [this] { Object()->SetActive(false); }));
+    startAnime(ActionType::Close, engine::Bind(this, [this] { Object()->SetActive(false); }));
     pushedSkillButton = nullptr;
 }
 

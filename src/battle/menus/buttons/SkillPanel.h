@@ -88,6 +88,8 @@ public:
     void DoOpen(SkillButton* button);
     void DoClose();
     SkillButton* PushedSkillButton() const { return pushedSkillButton; }
+    void startAnime(ActionType type, engine::Action onEnd = nullptr);
+    void stopAnime(ActionType type);
 
     void OnMade();
     void OnFrame();
