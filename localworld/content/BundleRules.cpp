@@ -104,19 +104,68 @@ engine::AssetKind KindOf(const std::string& name) {
     return kinds.at(name);
 }
 
-/// Every bundles*.json of the folder, a theme each.
+/// Every file of the folder whose name begins so, a theme each.
+template <class Take>
+void EachFile(const std::string& folder, std::string_view beginning, Take&& take) {
+    std::vector<std::string> names;
+    for (const auto& file : std::filesystem::directory_iterator(folder))
+        if (const std::string name = file.path().filename().string();
+            name.starts_with(beginning) && name.ends_with(".json"))
+            names.push_back(name);
+    std::ranges::sort(names);
+    for (const std::string& name : names) take(name, ReadJson(folder + '/' + name));
+}
+
 std::vector<Json> ReadRules(const std::string& folder) {
     std::vector<Json> rules;
-    for (const auto& file : std::filesystem::directory_iterator(folder)) {
-        const std::string name = file.path().filename().string();
-        if (!name.starts_with("bundles") || !name.ends_with(".json")) continue;
-        const Json read = ReadJson(file.path().string());
+    EachFile(folder, "bundles", [&](const std::string& name, const Json& read) {
         if (!read.is_array()) throw std::runtime_error(name + " is no list of bundle rules");
         rules.insert(rules.end(), read.begin(), read.end());
-    }
+    });
     if (rules.empty()) throw std::runtime_error("there are no bundle rules in " + folder);
     return rules;
 }
+
+/// Looks by name, of which one may build on others.
+class NamedLooks {
+public:
+    explicit NamedLooks(const std::string& folder) {
+        EachFile(folder, "looks", [&](const std::string& name, const Json& read) {
+            if (!read.is_object()) throw std::runtime_error(name + " is no list of looks");
+            all.update(read);
+        });
+    }
+
+    /// With what the names stand for in their place. Those that nobody knows are pictographs.
+    Json Fill(const Json& look, int depth = 0) const {
+        constexpr int most = 16;
+        if (depth > most) throw std::runtime_error("a look shows itself: " + look.dump());
+        if (look.is_string()) {
+            const auto named = all.find(look.get_ref<const std::string&>());
+            return named == all.end() ? look : Fill(*named, depth + 1);
+        }
+        Json filled = look;
+        if (look.is_array())
+            for (Json& layer : filled) layer = Fill(layer, depth + 1);
+        else if (const auto inner = look.find("look"); inner != look.end()) {
+            filled["look"] = Fill(*inner, depth + 1);
+            if (filled.size() == 1) filled = Json(filled["look"]);
+        }
+        return filled;
+    }
+
+    void FillAll(Json& about) const {
+        if (!about.is_object()) return;
+        if (const auto look = about.find("look"); look != about.end()) *look = Fill(*look);
+        if (const auto looks = about.find("looks"); looks != about.end())
+            for (Json& look : *looks) look = Fill(look);
+        if (const auto sprites = about.find("sprites"); sprites != about.end() && sprites->is_object())
+            for (Json& sprite : *sprites) FillAll(sprite);
+    }
+
+private:
+    Json all = Json::object();
+};
 
 struct AssetRule {
     engine::AssetKind kind;
@@ -181,7 +230,9 @@ std::vector<ContentFilePtr> MakeContent(const std::string& folder, const std::st
     for (const NamedSheet& sheet : MakeMasterSheets(sheetFolder))
         master.Add(sheet.name, engine::AssetKind::Bytes, sheet.bytes);
     add("master", "Master", master, enciphered);
-    for (const auto& [name, assets] : bundles) {
+    const NamedLooks looks(folder);
+    for (auto& [name, assets] : bundles) {
+        for (auto& [asset, rule] : assets) looks.FillAll(rule.about);
         engine::BundleWriter writer;
         for (const auto& [asset, rule] : assets) writer.Add(asset, rule.kind, rule.Text());
         // Some of each form, as a real network has them.

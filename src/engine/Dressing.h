@@ -27,6 +27,8 @@ public:
 class Appearance : public Component {
 public:
     FIELD(std::string, look);
+    void OnGround(PictureArea& area);
+    void OnPicture(PictureArea& area);
 };
 /// That of the object, or of the nearest one above it that has any.
 const Look& LookOf(const SceneObject& object);

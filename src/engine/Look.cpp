@@ -48,6 +48,15 @@ const Texts& NamedTexts() {
     return named;
 }
 
+std::map<std::string, const LookKind*, std::less<>>& Kinds() {
+    static std::map<std::string, const LookKind*, std::less<>> all;
+    return all;
+}
+const LookKind* FindKind(const std::string& name) {
+    const auto found = Kinds().find(name);
+    return found == Kinds().end() ? nullptr : found->second;
+}
+
 using Colors = std::vector<std::string>;
 
 std::string ColorText(const Json& value, const Colors& given) {
@@ -214,6 +223,10 @@ private:
             for (std::string& color : colors) color = ColorText(color, given);
             return Draw(*look, square, colors.empty() ? given : colors, alpha, depth + 1);
         }
+        if (const LookKind* kind = FindKind(layer.value("kind", ""))) {
+            const Vec2 size(Length(square.right), Length(square.up)), corner = square({0.5f, 0.5f}) - size / 2.0f;
+            return kind->inBox(area, Look::Of(layer.dump()), {corner.x, corner.y, size.x, size.y}, alpha);
+        }
         if (const auto glyph = layer.find("glyph"); glyph != layer.end()) {
             const auto tint = layer.find("tint");
             return Glyph(*glyph, square, alpha,
@@ -336,6 +349,21 @@ float Look::NumberOf(std::string_view key, float usual) const {
     const auto found = inside->data.find(key);
     return found != inside->data.end() && found->is_number() ? found->get<float>() : usual;
 }
+
+LookKind::LookKind(const char* name, InBox inBox, InWorld onGround, InWorld standing)
+    : inBox(inBox), onGround(onGround), standing(standing) {
+    Kinds()[name] = this;
+}
+const LookKind* LookKind::Of(const Look& look) { return FindKind(look.TextOf("kind")); }
+
+static void DrawInWorld(const Appearance& appearance, PictureArea& area, LookKind::InWorld LookKind::*how) {
+    if (appearance.Object()->IsRect()) return;
+    const Look& look = Look::Of(appearance.look);
+    const LookKind* kind = LookKind::Of(look);
+    if (kind && kind->*how) (kind->*how)(area, look, *appearance.Object());
+}
+void Appearance::OnGround(PictureArea& area) { DrawInWorld(*this, area, &LookKind::onGround); }
+void Appearance::OnPicture(PictureArea& area) { DrawInWorld(*this, area, &LookKind::standing); }
 
 const Look& LookOf(const SceneObject& object) {
     const auto* own = object.GetInParents<Appearance>();

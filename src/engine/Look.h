@@ -16,7 +16,7 @@
 //
 // A look is measured in its own square, 0 to 1 from the lower left, which stands in the middle of the thing's box; a
 // layer with "fills": true takes the whole box. A "color" of two runs from the bottom to the top.
-// What else a game's own kinds of things need to know stands in an object of the same data: Value("kind").
+// A layer with a "kind" is drawn by whoever registered that kind, and can say whatever he needs.
 
 #include <map>
 #include <memory>
@@ -28,6 +28,22 @@
 #include "engine/Math.h"
 
 namespace engine {
+
+class Look;
+class PictureArea;
+class SceneObject;
+
+/// How a game draws things of its own: as a layer of a picture, and where the object that has the look stands in the
+/// world, on the ground and among the others there.
+struct LookKind {
+    using InBox = void (*)(PictureArea&, const Look&, Rect box, float alpha);
+    using InWorld = void (*)(PictureArea&, const Look&, const SceneObject&);
+    LookKind(const char* name, InBox inBox, InWorld onGround = nullptr, InWorld standing = nullptr);
+    /// None of a look that is of no kind.
+    static const LookKind* Of(const Look& look);
+    InBox inBox;
+    InWorld onGround, standing;
+};
 
 class Look {
 public:

@@ -162,6 +162,8 @@ public:
     const std::vector<int>& Triggers() const { return triggers; }
     float Speed() const { return speed; }
     void SetSpeed(float value) { speed = value; }
+    /// How much of its length has passed.
+    float Progress() const { return length > 0 ? time / length : 1; }
     void OnMade();
     void OnDisabled() { Stop(); }
 

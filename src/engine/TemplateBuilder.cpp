@@ -546,11 +546,10 @@ void detail::RegisterTemplate(const char* name, const ComponentType& (*root)(), 
 
 std::unique_ptr<SceneObject> BuildScene(std::string_view name) {
     auto found = Registry().find(name);
-    std::string as, look;
+    std::string as = SceneOfBundles(name), look = TakeLook(as);
     std::unique_ptr<SceneObject> scene;
-    if (found == Registry().end()) {
-        as = SceneOfBundles(name);
-        look = TakeLook(as);
+    if (found != Registry().end()) as.clear();
+    else {
         found = Registry().find(as);
         if (found == Registry().end() && !as.empty()) scene = ObjectTree::MakeLoose(std::string(name));  // only a place
     }

@@ -9,6 +9,10 @@ namespace Quon::FX {
 
 REGISTER_COMPONENT(Fx)
 REGISTER_TEMPLATE("Effect", engine::EffectEmitter)  // for effects that nobody has made
+REGISTER_TEMPLATE("LoopingEffect", engine::EffectEmitter)
+
+/// By which whoever plays an effect tells it to fade; one that loops ends with its present round.
+constexpr std::uint32_t lastTrigger = 7;
 
 std::uint32_t FxPlays::Play(std::uint32_t reqNo, std::uint32_t thisId, Transform* transform, engine::Vec3 position,
                             engine::Quat rotation, engine::Vec3 scale, bool tracePosition, bool traceRotation,
@@ -53,6 +57,7 @@ void Fx::OnSync(FxEngine& engine) {
     }
     if (kickTriggerTrg && fxSource) {
         fxSource->Trigger(static_cast<int>(trigger));
+        if (trigger == lastTrigger) fxSource->loops = false;
         kickTriggerTrg = false;
     }
     if (status == Status::Play) Follow();

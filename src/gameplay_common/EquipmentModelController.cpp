@@ -7,7 +7,7 @@
 #include "battle/players/PlayerAnimatorContainer.h"
 #include "battle/players/PlayerHomeAnimationController.h"
 #include "engine/Log.h"
-#include "engine/PictureArea.h"
+#include "engine/Dressing.h"
 #include "engine/Tween.h"
 #include "gameplay_common/EquipmentType.h"
 #include "gameplay_common/GenderType.h"
@@ -124,6 +124,7 @@ engine::Routine EquipmentModelController::Build(std::string assetBundleName, std
         for (const auto& data : equipment->AvatarPart().ModelDatas) {
             engine::SceneObject* piece = data.renderer ? data.renderer->Make(model) : nullptr;
             if (!piece || !piece->GetInChildren<engine::Renderer>()) continue;
+            piece->Add<engine::Appearance>()->look = equipment->AvatarPart().Look;
             // The first piece has the aura.
             if (effect) auraEffect = std::exchange(effect, nullptr)->Make(piece);
         }
@@ -173,22 +174,6 @@ void EquipmentModelController::PositionReset() {
     Object()->SetLocalPosition({0, 0, 0});
     Object()->SetLocalRotation(engine::NoRotation);
     Object()->SetLocalScale(FullScale());
-}
-
-/// A weapon alone: a blade, its guard and its grip. Clothes are drawn with the mannequin that wears them.
-void EquipmentModelController::OnPicture(engine::PictureArea& area) {
-    if (!equipModel || equipModel->GetInChildren<AvatarGenerator>() || !Object()->Parent()->IsRect()) return;
-    constexpr engine::Color steel{0.35f, 0.42f, 0.55f, 1};
-    const auto stroke = [&](engine::Vec3 from, engine::Vec3 to, float width) {
-        for (float way = -width; way <= width; way += 0.003f) {
-            const engine::Vec3 aside = from.x == to.x ? engine::Vec3(way, 0, 0) : engine::Vec3(0, way, 0);
-            area.Line(engine::Vec2(equipModel->PointToWorld(from + aside)),
-                      engine::Vec2(equipModel->PointToWorld(to + aside)), steel);
-        }
-    };
-    stroke({0, -0.1f, 0}, {0, 0.6f, 0}, 0.04f);
-    stroke({-0.15f, -0.1f, 0}, {0.15f, -0.1f, 0}, 0.02f);
-    stroke({0, -0.35f, 0}, {0, -0.1f, 0}, 0.02f);
 }
 
 void EquipmentModelController::DeleteModel() {

@@ -39,7 +39,6 @@ public:
     /// Also ends a build that is under way.
     void DeleteModel();
     void Finish();
-    void OnPicture(engine::PictureArea& area);
     engine::SceneObject* GetEquipModelTransform() const { return equipModel; }
     bool IsSetup() const { return isSetup; }
     bool IsModelCreateComplete() const { return isModelCreateComplete; }

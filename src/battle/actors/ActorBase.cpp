@@ -35,7 +35,7 @@ ActorBase::ActorActionData::ActorActionData(const engine::List<HitNodeType>& hit
 
 ActorBase::ActorBase() = default;
 ActorBase::~ActorBase() = default;
-void ActorBase::OnPicture(engine::PictureArea& area) { BattlePicture::DrawActor(area, *this); }
+void ActorBase::OnGround(engine::PictureArea& area) { BattlePicture::DrawActor(area, *this); }
 
 std::uint32_t ActorBase::GetBulletId() const {
     return OstravinsSharedUtil::CreateBulletId(ActorType(), static_cast<std::int32_t>(ActorId()), BulletOptionId(),

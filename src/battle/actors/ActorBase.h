@@ -51,7 +51,7 @@ public:
 
     ActorBase();
     ~ActorBase();
-    void OnPicture(engine::PictureArea& area);
+    void OnGround(engine::PictureArea& area);
 
     // --- what the kinds change
     virtual std::uint32_t GetBulletId() const;

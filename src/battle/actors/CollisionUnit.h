@@ -21,7 +21,7 @@ public:
 #endif
     /// Is seen, and in development builds follows its object.
     FIELD(bool, IsDebug, false);
-    void OnPicture(engine::PictureArea& area) const {
+    void OnGround(engine::PictureArea& area) const {
         if (IsDebug) Draw(area);
     }
 

@@ -7,7 +7,6 @@
 #include "battle/enemies/EnemyRecords.h"
 #include "battle/players/NodeData.h"
 #include "battle/players/ShadowController.h"
-#include "battle/scene/BattlePicture.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/HitCollisionController.h"
 #include "battle/world/HitEvent.h"
@@ -15,6 +14,7 @@
 #include "engine/Media.h"
 #include "gameplay_common/CombatArithmetic.h"
 #include "gameplay_common/GameEffectPlayer.h"
+#include "looks/Standing.h"
 #include "masterdata/AccessorManager.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/MasterEnumerations.h"
@@ -374,14 +374,14 @@ void Enemy::ExecuteEscape() {
 
 void Enemy::SetEscapeShader() {
     if (!modelRenderer) return;
-    const auto fading = std::make_shared<engine::Material>(BattlePicture::FadingMaterial);
+    const auto fading = std::make_shared<engine::Material>(looks::FadingMaterial);
     if (!modelRenderer->materials.empty())
-        fading->SetColor(BattlePicture::MainTexture, modelRenderer->materials[0]->GetColor(BattlePicture::MainTexture));
+        fading->SetColor(looks::MainTexture, modelRenderer->materials[0]->GetColor(looks::MainTexture));
     modelRenderer->materials = {fading};
     SetEscapeColor(1);
 }
 
 void Enemy::SetEscapeColor(float a) {
     if (!modelRenderer) return;
-    for (const auto& material : modelRenderer->materials) material->SetFloat(BattlePicture::Transparency, a);
+    for (const auto& material : modelRenderer->materials) material->SetFloat(looks::Transparency, a);
 }

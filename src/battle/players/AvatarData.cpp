@@ -30,6 +30,7 @@ AvatarData::AvatarData(std::string name, const std::string& description)
     part.Name = Name();
     if (part.Name.ends_with(ModelFileEndText)) part.Name.resize(part.Name.size() - ModelFileEndText.size());
     part.PartName = Parse(description).value("partName", std::string());
+    if (const auto look = Parse(description).value("look", nlohmann::json()); !look.is_null()) part.Look = look.dump();
     part.AnimatorControllers = Parse(description).value("motions", std::vector<std::string>());
     const auto colors = Parse(description).value("textures", std::map<std::string, std::array<float, 4>>());
     for (const auto& [name, color] : colors) textures.push_back({name, {color[0], color[1], color[2], color[3]}});

@@ -25,6 +25,7 @@ public:
         std::vector<TextureSet> textureDatas;
     };
     std::string Name, PartName;                  // PartName is its category
+    std::string Look;                            // what it changes in a figure, as looks/Data.h has it
     std::shared_ptr<engine::Template> Skeleton;  // of the part that is a body's skeleton
     std::vector<ModelDataSet> ModelDatas;
     std::vector<std::string> AnimatorControllers;  // names of motions that come with it
@@ -36,7 +37,7 @@ public:
 /// The asset of a part:
 ///   { "class": "AvatarData", "partName": "hacs", "skeleton": "Avatar/Skeleton", "pieces": ["Avatar/Piece"],
 ///     "textures": { "": [0.5, 0.3, 0.2, 1] }, "hides": { "hair": ["hair_00"] }, "bones": ["Avatar/Cape"],
-///     "effects": ["Avatar/Glow"], "motions": ["Dance"] }
+///     "effects": ["Avatar/Glow"], "motions": ["Dance"], "look": {"hat": "felt"} }
 /// What it leaves out is one plain piece on the plain skeleton, which hides nothing.
 class AvatarData : public engine::Asset {
 public:

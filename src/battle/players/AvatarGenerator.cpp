@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "battle/actors/ActorBase.h"
 #include "battle/players/AvatarData.h"
 #include "battle/players/AvatarUtil.h"
 #include "battle/players/EquipmentController.h"
@@ -10,10 +9,10 @@
 #include "battle/players/PlayerAvatarData.h"
 #include "battle/players/UpperBodyControler.h"
 #include "battle/players/WeaponModelController.h"
-#include "battle/scene/BattlePicture.h"
-#include "engine/Camera.h"
-#include "engine/PictureArea.h"
+#include "engine/Look.h"
 #include "engine/Strings.h"
+#include "looks/Data.h"
+#include "looks/Standing.h"
 
 REGISTER_TEMPLATE(AvatarPiece::TemplateName, AvatarPiece)
 REGISTER_TEMPLATE(AvatarGenerator::TemplateName, AvatarGenerator)
@@ -69,6 +68,7 @@ void AvatarGenerator::Build(std::span<const AvatarPart* const> parts, std::span<
                 placed && IsExcluded(parts, part.PartName, placed->Name()))
                 placed->SetActive(false);
     }
+    figure = nullptr;
     equipmentControllers.clear();
     for (EquipmentController* controller : Object()->AllInChildren<EquipmentController>())
         equipmentControllers.push_back(controller);
@@ -86,12 +86,12 @@ SceneObject* AvatarGenerator::Replace(const AvatarPart& part, std::size_t index,
     }
     piece->SetName(data.name);
     partsObjects.push_back(piece);
-    if (kind == Kind::Body) clothes = piece;
+    worn.push_back({piece, part.Look});
     if (renderer->materials.empty() && !location)
         renderer->materials = {std::make_shared<engine::Material>(kind == Kind::Hair ? HairShader : SkinShader)};
     for (const engine::MaterialPtr& material : renderer->materials)
         for (const auto& [name, texture] : data.textureDatas)
-            material->SetColor(name.empty() ? BattlePicture::MainTexture : name, texture);
+            material->SetColor(name.empty() ? looks::MainTexture : name, texture);
     return piece;
 }
 
@@ -118,6 +118,7 @@ std::string AvatarGenerator::GetCategory(const SceneObject& piece) {
 }
 
 void AvatarGenerator::RemoveCategory(std::string_view category) {
+    figure = nullptr;
     std::erase_if(partsObjects, [category](const engine::Ref<SceneObject>& piece) {
         if (piece && GetCategory(*piece) != category) return false;
         if (piece) engine::Destroy(piece.Get());
@@ -126,6 +127,7 @@ void AvatarGenerator::RemoveCategory(std::string_view category) {
 }
 
 void AvatarGenerator::Clear() {
+    figure = nullptr;
     for (const auto& piece : std::exchange(partsObjects, {}))
         if (piece) engine::Destroy(piece.Get());
     for (HandEffects* hand : {&left, &right}) {
@@ -218,6 +220,7 @@ void AvatarGenerator::AddBone(SceneObject& baseBone, SceneObject& addBone) {
 
 void AvatarGenerator::SetAvatarColorData(const ColorData& colors) {
     colorData = colors;
+    figure = nullptr;
     SetColor();
 }
 
@@ -248,44 +251,35 @@ void AvatarGenerator::OnLateFrame() {
         if (controller) controller->UpdateController();
 }
 
-/// There it is drawn into the plane of the screen, as large as the window has it.
-static bool StandsInWindow(const SceneObject& object) {
-    for (const SceneObject* above = object.Parent(); above; above = above->Parent())
-        if (above->IsRect()) return true;
-    return false;
+/// Whoever wears nothing that says otherwise is a dummy for clothes, without hair or face.
+const looks::Person& AvatarGenerator::Figure() {
+    if (figure) return *figure;
+    constexpr engine::Color dummy = looks::Hex(0xd8c8b0);
+    figure = engine::MakeOwn<looks::Person>(looks::Person{
+        .hasFace = false, .hair = looks::Hair::Bald, .skin = dummy, .cloth = dummy, .trim = dummy, .trousers = dummy});
+    std::erase_if(worn, [](const auto& part) { return !part.first; });
+    for (const auto& [piece, text] : worn) {
+        if (!piece->IsActiveSelf()) continue;
+        const engine::Look& look = engine::Look::Of(text);
+        if (piece->Parent() == leftHand) figure->left = looks::HeldOf(look);
+        else if (piece->Parent() == rightHand) figure->right = looks::HeldOf(look);
+        else looks::Dress(*figure, look);
+    }
+    if (!figure->hasFace) return *figure;
+    figure->skin = {Vec3(colorData.Skin), 1};
+    figure->hairColor = {Vec3(colorData.HairTint), 1};
+    return *figure;
 }
 
-/// A figure of lines with its own hair and skin. A battle is seen from above and marks its actors itself.
 void AvatarGenerator::OnPicture(engine::PictureArea& area) {
-    const engine::Camera* camera = engine::Camera::Main();
-    if (!camera || Object()->GetInParents<ActorBase>()) return;
-    const bool isFlat = StandsInWindow(*Object());
-    const auto seen = [&](Vec3 place) {
-        return isFlat ? Vec3(Vec2(place), camera->farPlane) : camera->WorldToScreen(place);
-    };
-    const auto at = [&](Vec3 place) { return Vec2(seen(place)); };
-    const Vec3 middle = head->Position();
-    if (seen(middle).z <= camera->nearPlane) return;
-    const float size = Object()->WorldScale().y;
-    const Vec3 side = Object()->Right() * 0.15f * size, hips = Object()->PointToWorld({0, 0.8f, 0});
-    constexpr engine::Color Lines{0.2f, 0.25f, 0.35f, 1}, Cloth{0.55f, 0.63f, 0.78f, 1};
-    const auto line = [&](Vec3 from, Vec3 to) { area.Line(at(from), at(to), Lines); };
-    line(middle, hips);
-    for (const float way : {-1.0f, 1.0f}) line(hips, Object()->Position() + side * way);
-    for (const auto& hand : {leftHand, rightHand}) {
-        line(neck->Position(), hand->Position());
-        if (hand->GetInChildren<WeaponModelController>()) line(hand->Position(), hand->PointToWorld({0, 0.5f, 0.5f}));
-    }
-    const float radius =
-        glm::distance(at(middle), at(middle + (isFlat ? Object() : camera->Object())->Up() * 0.14f * size));
-    if (clothes) {
-        const Vec2 waist = at(hips);
-        const auto& materials = clothes->GetInChildren<engine::Renderer>(true)->materials;
-        const engine::Color own =
-            materials.empty() ? engine::Clear : materials[0]->GetColor(BattlePicture::MainTexture);
-        area.Fill({waist.x - radius * 0.8f, waist.y, radius * 1.6f, at(neck->Position()).y - waist.y},
-                  own.a > 0 ? own : Cloth);
-    }
-    area.Disc(at(middle) + Vec2(0, radius * 0.35f), radius * 1.1f, {Vec3(colorData.HairTint), 1});
-    area.Disc(at(middle), radius, {Vec3(colorData.Skin), 1});
+    constexpr float tilt = 0.6f, shadow = 0.36f;
+    looks::View view;
+    if (!looks::IsSeen(*Object(), tilt, view)) return;
+    looks::DrawShadow(area, view, shadow);
+    const looks::Moment moment = looks::MomentOf(animator);
+    const looks::Person& person = Figure();
+    looks::Figure drawn(view);
+    looks::Draw(drawn.Whole(), person, looks::PoseOf(moment.state, moment.progress, looks::GripOf(person), moment.time),
+                moment.time);
+    drawn.Draw(area);
 }

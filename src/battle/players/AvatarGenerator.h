@@ -12,6 +12,9 @@ class EquipmentController;
 class NodeData;
 class UpperBodyControler;
 struct PlayerAvatarData;
+namespace looks {
+struct Person;
+}
 
 /// A piece of a model.
 class AvatarPiece : public Tavro::CustomBehaviour {
@@ -89,6 +92,7 @@ private:
     bool AddBone(engine::SceneObject& addBone);
     static void AddBone(engine::SceneObject& baseBone, engine::SceneObject& addBone);
     void SetColor();
+    const looks::Person& Figure();
 
     PART(engine::Animator, animator, ".");
     PART(engine::SceneObject, upperBody);
@@ -101,7 +105,8 @@ private:
     ColorData colorData;
     std::map<std::string, engine::Ref<engine::SceneObject>> bones;
     std::vector<engine::Ref<engine::SceneObject>> partsObjects;
-    engine::Ref<engine::SceneObject> clothes;  // what it wears on its body
+    std::vector<std::pair<engine::Ref<engine::SceneObject>, std::string>> worn;  // pieces and how they look
+    engine::Own<looks::Person> figure;  // as it is dressed now, once somebody has looked; else none
     HandEffects left, right;
     std::vector<engine::Ref<EquipmentController>> equipmentControllers;
 };

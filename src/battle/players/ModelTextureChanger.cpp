@@ -1,6 +1,6 @@
 #include "battle/players/ModelTextureChanger.h"
 
-#include "battle/scene/BattlePicture.h"
+#include "looks/Standing.h"
 
 REGISTER_COMPONENT(ModelTextureChanger)
 
@@ -11,5 +11,5 @@ void ModelTextureChanger::SetTexture(std::int32_t index) {
     auto& materials = changeTexRender->materials;
     if (materials.empty()) materials.push_back(std::make_shared<engine::Material>("Body"));
     else materials[0] = materials[0]->Copy();  // others may share it
-    materials[0]->SetColor(BattlePicture::MainTexture, textures[static_cast<std::size_t>(index)]);
+    materials[0]->SetColor(looks::MainTexture, textures[static_cast<std::size_t>(index)]);
 }

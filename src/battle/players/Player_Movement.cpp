@@ -16,7 +16,7 @@ using Tavro::Collision::CollisionUtility;
 constexpr std::uint32_t avoidSound = 15;
 constexpr float stepsPerSecond = 60, reached = 0.01f, farOff = 1;  // squared metres
 
-Vec3 OnGround(Vec3 position) { return {position.x, 0, position.z}; }
+Vec3 OnFloor(Vec3 position) { return {position.x, 0, position.z}; }
 float SquaredDistance(Vec3 a, Vec3 b) { return engine::Dot(a - b, a - b); }
 
 }  // namespace
@@ -37,7 +37,7 @@ void Player::CreateAvoidData() {
 void Player::CreateMoveTargetPosition(float h, float v, std::int32_t, float speed) {
     const Vec3 direction = engine::Normalize(engine::Right * h + engine::Forward * v) * speed;
     inputDir = direction * stepsPerSecond;
-    SetMoveTargetPosition(OnGround(Object()->LocalPosition()) + direction);
+    SetMoveTargetPosition(OnFloor(Object()->LocalPosition()) + direction);
 }
 
 void Player::MoveByInput(float h, float v) {
@@ -66,12 +66,12 @@ void Player::AttackByInput(Vec3 targetPos) {
 void Player::CreateMoveDist(Vec3 targetPosition, std::int32_t actionTime) {
     actionFrame = std::max(actionTime, 1);  // peers may send 0
     SetMoveTargetPosition(targetPosition);
-    moveDist = (targetPosition - OnGround(Position())) / static_cast<float>(actionFrame) * stepsPerSecond;
+    moveDist = (targetPosition - OnFloor(Position())) / static_cast<float>(actionFrame) * stepsPerSecond;
 }
 
 void Player::Move(Vec3 moveDist) {
     SetMoveVector(moveDist);
-    Object()->LookAt(OnGround(Position() + moveDist));
+    Object()->LookAt(OnFloor(Position() + moveDist));
     if (IsReadyBuilding()) animationController->MoveOnlyParam(1);
     else animationController->Move(1);
 }
@@ -114,7 +114,7 @@ bool Player::AvoidLogic(Signal signal) {
             To(&Player::IdleLogic);
             return true;
         }
-        if (const Vec3 direction = OnGround(moveDist); direction != Vec3(0, 0, 0))
+        if (const Vec3 direction = OnFloor(moveDist); direction != Vec3(0, 0, 0))
             Object()->SetRotation(engine::LookRotation(direction));
         --actionFrame;
     } else {
@@ -149,7 +149,7 @@ void Player::SetAutoTarget() {
     SetAutoTargetActorType(::Ostravins::ActorType::None);
     SetAutoTargetActorId(0);
     if (LockOnTargetId() != 0) return;
-    const Vec3 own = OnGround(Position());
+    const Vec3 own = OnFloor(Position());
     float nearest = 99999;
     for (const auto& entry : bsm->EnemyManager()->GetActiveActors()) {
         const Enemy* enemy = entry;
@@ -158,7 +158,7 @@ void Player::SetAutoTarget() {
             continue;
         for (const auto& trigger : enemy->HitCollisionController()->DefenseHitTriggers()) {
             if (!trigger) continue;
-            const Vec3 point = OnGround(trigger->Position());
+            const Vec3 point = OnFloor(trigger->Position());
             const float distance = SquaredDistance(own, point);
             if (distance >= nearest ||
                 !CollisionUtility::IsHitCircleToCircle(own, autoTargetRange, point, trigger->Width()))
@@ -189,7 +189,7 @@ bool Player::SetLockOnTarget() {
 void Player::LockOnTarget(Enemy* enemy) {
     SetLockOnTargetType(enemy ? ::Ostravins::ActorType::Enemy : ::Ostravins::ActorType::None);
     SetLockOnTargetId(enemy ? enemy->ActorId() : 0);
-    if (enemy) Object()->LookAt(OnGround(enemy->Position()));
+    if (enemy) Object()->LookAt(OnFloor(enemy->Position()));
 }
 
 void Player::ChangeLockonTarget() {
@@ -206,6 +206,6 @@ bool Player::SetAttackTargetPosition(Vec3& targetPos) const {
 
 bool Player::IsReachAttackToLockOnTarget() const {
     return LockOnTargetId() != 0 &&
-           CollisionUtility::IsHitCircleToCircle(OnGround(Position()), autoTargetRange, OnGround(lockonTargetPosition),
+           CollisionUtility::IsHitCircleToCircle(OnFloor(Position()), autoTargetRange, OnFloor(lockonTargetPosition),
                                                  lockonTargetDefenseHitSize);
 }

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <limits>
 
-#include "battle/scene/BattlePicture.h"
 #include "gameplay_common/OstravinsXorShift.h"
 
 REGISTER_COMPONENT(MapEnemyPoint)
@@ -27,11 +26,6 @@ auto* First(const Points& points) {
 }
 
 }  // namespace
-
-void MapArea::OnPicture(engine::PictureArea& area) {
-    for (const auto& wall : walls)
-        if (wall) BattlePicture::DrawWall(area, wall->Object()->Position(), wall->size);
-}
 
 engine::Vec3 MapEnemyPointParent::GetSpawnPoint(Ostravins::OstravinsXorShift& random) const {
     const auto index = random.RandRange(0, static_cast<std::int32_t>(enemyPoints.size()));

@@ -7,6 +7,10 @@
 #include "battle/world/MapPointInfo.h"
 #include "battle/world/SpawnPoint.h"
 
+namespace looks {
+struct Eye;
+struct Scene;
+}  // namespace looks
 namespace Ostravins {
 class CollisionUnit;
 class OstravinsXorShift;
@@ -39,7 +43,7 @@ class MapArea : public Tavro::CustomBehaviour {
 public:
     using Vec3 = engine::Vec3;
 
-    void OnPicture(engine::PictureArea& area);
+    void OnGround(engine::PictureArea& area);
     std::uint8_t AreaId() const { return areaId; }
     std::int32_t AreaChangePointsCount() const { return static_cast<std::int32_t>(areaChangePoints.size()); }
     Vec3 CalcLocalPosition(Vec3 position) const { return position - Object()->Position(); }
@@ -81,6 +85,11 @@ public:
     PROPERTY(std::int32_t, RecoveryWait, 0)
 
 private:
+    void DrawWall(engine::PictureArea& area, const looks::Eye& eye, const looks::Scene& scene,
+                  const engine::BoxCollider& wall) const;
+    /// Where an exit leads on.
+    bool IsOpenAt(Vec3 place) const;
+
     FIELD(std::uint8_t, areaId, 0);
     PARTS(AreaChangePoint, areaChangePoints);
     PART(BasePoint, basePoint, engine::Optional);

@@ -12,13 +12,13 @@ void MapEvent::SetTouchable(bool isTouchable) {
     if (auto* trigger = Object()->Get<engine::Collider>()) trigger->SetEnabled(isTouchable);
 }
 
-void MapEvent::OnPicture(engine::PictureArea& area) {
-    constexpr const char* words[] = {"Exit", "Base", "", "Gather", "Chest"};
-    const auto* trigger = Object()->Get<engine::Collider>();
-    if (!trigger || !trigger->IsEnabled()) return;
+/// Where one recovers; exits, herbs and chests show by themselves.
+void BasePoint::OnGround(engine::PictureArea& area) {
+    constexpr engine::Color safe{0.55f, 1, 0.72f, 0.8f};
+    if (!hitCollider || !hitCollider->IsEnabled()) return;
     engine::Vec3 middle, reach;
-    trigger->Bounds(middle, reach);
-    BattlePicture::DrawPlace(area, Object()->Position(), reach.x, words[static_cast<std::size_t>(eventType)]);
+    hitCollider->Bounds(middle, reach);
+    BattlePicture::DrawZone(area, Object()->Position(), reach.x, safe);
 }
 
 void BasePoint::PlayBaseEffect() {

@@ -13,7 +13,6 @@ class MapEvent : public Tavro::CustomBehaviour {
 public:
     enum class EventType : int { AreaChange, BasePointRecover, Inviolability, Picking, TreasureBox };
     EventType Type() const { return eventType; }
-    void OnPicture(engine::PictureArea& area);
 
 protected:
     void SetTouchable(bool isTouchable);
@@ -26,6 +25,7 @@ public:
     static constexpr std::uint32_t BaseEffectId = 95;
 
     BasePoint() { eventType = EventType::BasePointRecover; }
+    void OnGround(engine::PictureArea& area);
     void Enable() { SetTouchable(true); }
     void Disalbe() { SetTouchable(false); }
     engine::Collider* GetCollision() const { return hitCollider; }

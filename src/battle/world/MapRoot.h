@@ -6,7 +6,6 @@
 #include <string>
 #include <vector>
 
-#include "battle/scene/BattlePicture.h"
 #include "battle/world/MapArea.h"
 
 class BattleSceneManager;
@@ -38,7 +37,6 @@ public:
     void ChangeArea(std::uint8_t nextAreaId);
     void UpdateLogic(BattleSceneManager& hub);
     PROPERTY(std::uint8_t, CurrentAreaId, 0)
-    void OnPicture(engine::PictureArea& area) { BattlePicture::DrawGround(area); }
     /// A map is flat ground with walls on it.
     void OnEnabled() { engine::Physics::SetGround(0, engine::LayerByName("Default")); }
     void OnDisabled() { engine::Physics::RemoveGround(); }

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/Camera.h"
-#include "engine/PictureArea.h"
 #include "gameplay_common/GameSound.h"
 
 REGISTER_TEMPLATE("TownNpc", TownNpc)
@@ -37,18 +35,4 @@ void TownNpc::FadeAllSE() {
     if (!player) return;
     for (const NpcSoundRequest& request : std::exchange(sndReqList, {}))
         player->FadeOut(request.ReqNo, request.ThisId, FadeOutSeTime);
-}
-
-/// A sturdy figure behind its counter.
-void TownNpc::OnPicture(engine::PictureArea& area) {
-    const engine::Camera* camera = engine::Camera::Main();
-    if (!camera) return;
-    const auto at = [&](engine::Vec3 place) { return camera->WorldToScreen(Object()->PointToWorld(place)); };
-    const engine::Vec3 feet = at({0, 0, 0}), head = at({0, 1.6f, 0});
-    if (head.z <= camera->nearPlane) return;
-    constexpr engine::Color apron{0.75f, 0.62f, 0.5f, 1}, skin{0.95f, 0.8f, 0.7f, 1}, cap{0.4f, 0.3f, 0.25f, 1};
-    const float height = head.y - feet.y;
-    area.Fill({feet.x - height * 0.15f, feet.y, height * 0.3f, height * 0.85f}, apron);
-    area.Disc({head.x, head.y + height * 0.04f}, height * 0.12f, cap);
-    area.Disc({head.x, head.y}, height * 0.11f, skin);
 }

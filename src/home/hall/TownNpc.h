@@ -6,9 +6,6 @@
 #include "engine/Animation.h"
 #include "framework/CustomBehaviour.h"
 
-namespace engine {
-class PictureArea;
-}
 namespace Ostravins {
 class GameSoundPlayer;
 }
@@ -23,7 +20,6 @@ public:
     void SetRequestHomeSE(std::uint32_t reqNo, std::uint32_t thisId);
     void FadeAllSE();
     void OnClipEvent(const engine::ClipEvent& event);
-    void OnPicture(engine::PictureArea& area);
 
 private:
     struct NpcSoundRequest {

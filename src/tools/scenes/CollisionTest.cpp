@@ -19,7 +19,7 @@ namespace {
 constexpr std::int32_t framesOfARun = 240;
 constexpr float moveHeight = 1.5f, pointSize = 0.5f, movesShown = 20;
 
-Vec2 OnGround(Vec3 at) { return {at.x, at.z}; }
+Vec2 OnFloor(Vec3 at) { return {at.x, at.z}; }
 Vec3 InSpace(Vec2 at, float height = 0) { return {at.x, height, at.y}; }
 
 bool Hits(const CollisionUnit& unit, const LineSegment2D& move, LineSegment2D& contact, Vec2& normal) {
@@ -60,12 +60,12 @@ void CollisionTest::OnFrame() {
 
 /// Of several hits the last one decides: each begins with the straight move again.
 Vec3 CollisionTest::Move(Vec3 from) {
-    const Vec2 straight = OnGround(plVec);
+    const Vec2 straight = OnFloor(plVec);
     Vec2 move = straight;
     for (const auto& unit : units) {
         LineSegment2D contact;
         Vec2 surface;
-        if (!Hits(*unit, {OnGround(from), OnGround(from) + straight}, contact, surface)) continue;
+        if (!Hits(*unit, {OnFloor(from), OnFloor(from) + straight}, contact, surface)) continue;
         isCollision = true;
         collisionP0 = contact.p0, collisionP1 = contact.p1, normal = surface;
         move = {0, 0};
@@ -98,7 +98,7 @@ void CollisionTest::OnPicture(engine::PictureArea& area) {
         drawLine(from, from + InSpace(normal), green);
     }
     BattlePicture::DrawRing(area, player->Position(), pointSize, engine::Black);
-    const Vec3 above = InSpace(OnGround(player->Position()), moveHeight);
+    const Vec3 above = InSpace(OnFloor(player->Position()), moveHeight);
     drawLine(above, above + plVec * movesShown, engine::Black);
     drawLine(above, above + newVec * movesShown, yellow);
 }

@@ -13,7 +13,7 @@ public:
     void Init();
     void StartNavitate(engine::SceneObject* player, engine::Vec3 destination);
     void UpdateLogic();
-    void OnPicture(engine::PictureArea& area);
+    void OnGround(engine::PictureArea& area);
 
 private:
     FIELD(float, FinishDistance, 10);

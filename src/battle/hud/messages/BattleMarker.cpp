@@ -10,6 +10,6 @@ void BattleMarker::SetSprite(Type type) {
     isForceGround = type == Type::AbleToBuild || type == Type::UnableToBuild;
 }
 
-void BattleMarker::OnPicture(engine::PictureArea& area) {
+void BattleMarker::OnGround(engine::PictureArea& area) {
     if (spriteRenderer->sprite) BattlePicture::DrawPlace(area, Object()->Position(), 1, spriteRenderer->sprite->Name());
 }

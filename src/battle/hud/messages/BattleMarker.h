@@ -19,7 +19,7 @@ public:
     /// Marks of buildings lie on the ground.
     void UpdatePosition(float x, float y, float z) { Object()->SetPosition({x, isForceGround ? 0.01f : y, z}); }
 
-    void OnPicture(engine::PictureArea& area);
+    void OnGround(engine::PictureArea& area);
 
 private:
     PART(engine::SpriteRenderer, spriteRenderer, ".");

@@ -15,7 +15,7 @@ void TargetNavigator::SetVisible(bool on) {
     engine::Play(engine::Scale(rootTrans, {to, to, to}, fadeDuration));
 }
 
-void TargetNavigator::OnPicture(engine::PictureArea& area) {
+void TargetNavigator::OnGround(engine::PictureArea& area) {
     constexpr float length = 2.5f;
     if (const float shown = rootTrans->LocalScale().x; shown > 0)
         BattlePicture::DrawArrow(area, *Object(), 1, length * shown);

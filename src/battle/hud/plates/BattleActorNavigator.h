@@ -11,7 +11,7 @@ class PictureArea;
 class TargetNavigator : public Tavro::CustomBehaviour {
 public:
     void SetVisible(bool on);
-    void OnPicture(engine::PictureArea& area);
+    void OnGround(engine::PictureArea& area);
 
 private:
     PART(engine::SceneObject, rootTrans);

@@ -70,7 +70,7 @@ void BattleTargetMarker::UpdatePosition() {
 }
 
 /// Doubled while it is locked.
-void BattleTargetMarker::OnPicture(engine::PictureArea& area) {
+void BattleTargetMarker::OnGround(engine::PictureArea& area) {
     constexpr float width = 1.3f, gap = 1.15f;
     if (!targetTransform || !curAnim) return;
     const engine::Vec3 middle = Object()->Position();

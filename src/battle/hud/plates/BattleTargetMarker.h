@@ -20,7 +20,7 @@ public:
     void SetTargetParams(engine::SceneObject* target, std::uint8_t sizeRank);
     void UpdatePosition();
     Type CurType() const { return curType; }
-    void OnPicture(engine::PictureArea& area);
+    void OnGround(engine::PictureArea& area);
 
 private:
     enum class State : int { Start, Lock, End };

@@ -3,9 +3,7 @@
 #include <cmath>
 
 #include "engine/Assets.h"
-#include "engine/Camera.h"
 #include "engine/Clock.h"
-#include "engine/PictureArea.h"
 #include "framework/Fx.h"
 #include "framework/FxParam.h"
 #include "gameplay_common/GameEffectPlayer.h"
@@ -42,7 +40,6 @@ void GachaCrystalObject::Init(int number) {
 void GachaCrystalObject::SetCrystal(Ostravins::GameEffectPlayer& effects, std::uint32_t rarity, bool isIdleStart) {
     Quon::FX::FxExpression idleStart;
     idleStart.SetTrigger(IdleStartTrigger);
-    shownRarity = rarity;
     const std::uint32_t effect = rarity == 4 ? SRCrystalEffectId : rarity == 5 ? SSRCrystalEffectId : RCrystalEffectId;
     crystalHandle =
         effects.Play(effect, static_cast<std::uint32_t>(index), crystalPosition, engine::Up * CrystalUpPosValue, true,
@@ -50,38 +47,17 @@ void GachaCrystalObject::SetCrystal(Ostravins::GameEffectPlayer& effects, std::u
 }
 
 void GachaCrystalObject::Crash(Ostravins::GameEffectPlayer& effects, bool isPromotion) {
-    shownRarity = isPromotion ? shownRarity + 1 : 0;
     // What is left of it stays where it broke.
     if (Quon::FX::Fx* effect = nullptr; effects.TryGetFx(effect, crystalHandle)) effect->Coord.TracePosition = false;
     effects.KickTriggerHandleID(crystalHandle, isPromotion ? PromotionTrigger : CrashTrigger);
 }
 
-void GachaCrystalObject::Remove(Ostravins::GameEffectPlayer& effects) {
-    shownRarity = 0;
-    effects.StopHandleID(crystalHandle);
-}
+void GachaCrystalObject::Remove(Ostravins::GameEffectPlayer& effects) { effects.StopHandleID(crystalHandle); }
 
 void GachaCrystalObject::Run() {
     Object()->SetLocalPosition({0, 0, 0});
     crystalAnimator->SetInt("State", 10);
     ToNext();
-}
-
-/// A cut stone: golden for the rarest, violet for the next.
-void GachaCrystalObject::OnPicture(engine::PictureArea& area) {
-    const engine::Camera* camera = engine::Camera::Main();
-    if (!camera || shownRarity == 0) return;
-    const engine::Vec3 middle = crystalPosition->Position() + engine::Up * CrystalUpPosValue;
-    const engine::Vec3 at = camera->WorldToScreen(middle), top = camera->WorldToScreen(middle + engine::Up * 0.5f);
-    if (at.z <= camera->nearPlane) return;
-    const engine::Color color = shownRarity >= 5   ? engine::Color{0.9f, 0.7f, 0.2f, 1}
-                                : shownRarity == 4 ? engine::Color{0.6f, 0.4f, 0.8f, 1}
-                                                   : engine::Color{0.4f, 0.6f, 0.85f, 1};
-    const float height = top.y - at.y;
-    for (float y = -height; y <= height; ++y) {
-        const float half = (height - std::abs(y)) * 0.5f;
-        area.Line({at.x - half, at.y + y}, {at.x + half, at.y + y}, color);
-    }
 }
 
 void GachaCamera::StartSlowLogic() {

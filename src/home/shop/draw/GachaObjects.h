@@ -7,9 +7,7 @@
 #include "ui/ResultAnim.h"
 
 class ChangeSpriteImage;
-namespace engine {
-class PictureArea;
-}
+namespace engine {}
 namespace Ostravins {
 class GameEffectPlayer;
 }
@@ -54,13 +52,12 @@ public:
     void ToNext() { crystalAnimator->SetTrigger("Next"); }
     bool IsFinishRun() const { return crystalAnimator->NormalizedTime() >= 0.9f; }
     void SetOutSideMode() { Object()->SetLocalPosition({2000, 0, 0}); }
-    void OnPicture(engine::PictureArea& area);
 
 private:
     PART(engine::Animator, crystalAnimator, ".");
     PART(engine::SceneObject, crystalPosition);
     int index = 0;
-    std::uint32_t crystalHandle = 0, shownRarity = 0;
+    std::uint32_t crystalHandle = 0;
 };
 
 /// The camera of the stage. Its clips slow the time around a shot that is worth it.

@@ -1,0 +1,78 @@
+// What an area looks like: ways on its ground, and walls that look as solid as they are, with a passage at each exit.
+
+#include <algorithm>
+#include <cmath>
+
+#include "battle/world/MapArea.h"
+#include "engine/Look.h"
+#include "engine/Dressing.h"
+#include "looks/Scene.h"
+#include "looks/Standing.h"
+
+using engine::Vec2, engine::Vec3;
+
+namespace {
+
+constexpr float wayWidth = 1.5f;
+
+/// Trodden earth, broader at its middle than a line from door to door would be.
+void DrawWay(engine::PictureArea& area, const looks::Eye& eye, Vec3 from, Vec3 to, engine::Color color) {
+    constexpr int pieces = 12;
+    const Vec3 way = to - from, aside = engine::Normalize(Vec3(-way.z, 0, way.x));
+    const auto at = [&](int i, float side) {
+        const float part = static_cast<float>(i) / pieces, bend = std::sin(part * 9) * 0.5f;
+        return from + way * part + aside * (side * (wayWidth + 0.3f * std::sin(part * 23 + side)) + bend);
+    };
+    for (int i = 0; i < pieces; ++i) eye.Face(area, {at(i, -1), at(i + 1, -1), at(i + 1, 1), at(i, 1)}, color);
+}
+
+}  // namespace
+
+void MapArea::OnGround(engine::PictureArea& area) {
+    looks::Eye eye;
+    if (!looks::Eye::Find(eye)) return;
+    const looks::Scene& scene = looks::SceneOf(engine::LookOf(*Object()));
+    const Vec3 middle = Object()->Position();
+    if (basePoint) DrawWay(area, eye, basePoint->Object()->Position(), middle, scene.way);
+    for (const auto& exit : areaChangePoints)
+        if (exit && exit->ToAreaId() != 0) DrawWay(area, eye, middle, exit->Object()->Position(), scene.way);
+    for (const auto& wall : walls)
+        if (wall && scene.edge) DrawWall(area, eye, scene, *wall);
+}
+
+void MapArea::DrawWall(engine::PictureArea& area, const looks::Eye& eye, const looks::Scene& scene,
+                       const engine::BoxCollider& wall) const {
+    // What stands between the player and whoever watches him would hide the fight.
+    constexpr float step = 1.5f, leastDepth = 7.5f;
+    const bool runsAlongX = wall.size.x > wall.size.z;
+    const Vec3 middle = wall.Object()->Position(), along = runsAlongX ? engine::Right : engine::Forward;
+    const Vec3 outward = engine::Normalize(middle - Object()->Position());
+    const float half = engine::Dot(wall.size, along) / 2;
+    const auto stand = [&](const looks::Thing* thing, Vec3 place, float yaw, float size) {
+        const float depth = eye.Depth(place);
+        if (depth < leastDepth || !eye.Sees(place, 3 * size)) return;
+        area.AtDepth(depth, [=](engine::PictureArea& all) {
+            looks::DrawThing(all, {thing, place, yaw, size, engine::Clear}, eye, looks::TimeNow());
+        });
+    };
+    int count = 0;
+    for (float at = -half; at <= half; at += step, ++count) {
+        const Vec3 place = middle + along * at;
+        const float chance =
+            std::abs(std::fmod(std::sin(static_cast<float>(count) * 12.9898f + middle.x + middle.z) * 43758.5f, 1.0f));
+        if (IsOpenAt(place)) continue;
+        stand(scene.edge, place, (runsAlongX ? 0.0f : 90.0f), 1);
+        if (count % 2 == 0 && !scene.beyond.empty())
+            stand(scene.beyond[static_cast<std::size_t>(count / 2) % scene.beyond.size()],
+                  place + outward * (2.5f + 5 * chance) + along * chance, 360 * chance, 1.1f + 0.7f * chance);
+    }
+}
+
+bool MapArea::IsOpenAt(Vec3 place) const {
+    constexpr float reach = 6, half = 4;
+    return std::ranges::any_of(areaChangePoints, [&](const engine::Ref<AreaChangePoint>& exit) {
+        if (!exit || exit->ToAreaId() == 0) return false;
+        const Vec3 way = glm::abs(place - exit->Object()->Position());
+        return std::min(way.x, way.z) < half && std::max(way.x, way.z) < reach;
+    });
+}

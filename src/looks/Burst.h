@@ -1,0 +1,20 @@
+#pragma once
+
+#include <span>
+#include <string_view>
+
+#include "looks/Figure.h"
+
+namespace looks {
+
+/// A short effect, or one that goes on: blows, spells, healing, what flies.
+struct Burst {
+    std::string_view name;
+    /// About a metre around 0, after that part of its time; `time` moves what loops.
+    void (*draw)(const Pen& pen, float progress, float time, Color color);
+    bool hasDirection = false;  // else it faces the viewer
+};
+/// None of another name.
+const Burst* FindBurst(std::string_view name);
+
+}  // namespace looks

@@ -1,0 +1,60 @@
+#include "looks/Eye.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+namespace looks {
+
+void Eye::Turn(float degrees, Vec3 about) {
+    const engine::Quat back = engine::FromEuler({0, -degrees, 0});
+    place = about + engine::Rotate(back, place - about);
+    toEye = toEye * glm::mat3(glm::mat4_cast(glm::conjugate(back)));
+}
+
+bool Eye::Sees(Vec3 world, float radius) const {
+    const Vec3 seen = See(world);
+    if (seen.z < nearest) return false;
+    const Vec2 off = glm::abs(Vec2(seen)) - radius;
+    return off.x * focal < seen.z * middle.x && off.y * focal < seen.z * middle.y;
+}
+
+float Eye::Horizon() const {
+    const Vec3 forward = Forward();
+    const float flat = std::hypot(forward.x, forward.z);
+    return middle.y - focal * forward.y / std::max(flat, 0.001f);
+}
+
+View Eye::ViewOf(Vec3 feet, float yaw, float tilt) const {
+    constexpr float degrees = 57.29578f;
+    const Vec3 seen = See(feet), way = feet - place;
+    const float flat = std::hypot(way.x, way.z);
+    return {.feet = OnScreen(seen),
+            .scale = focal / seen.z,
+            .yaw = yaw - degrees * std::atan2(way.x, way.z),
+            .pitch = degrees * std::atan2(-way.y, std::max(flat, 0.01f)) * tilt};
+}
+
+void Eye::Face(engine::PictureArea& area, std::span<const Vec3> corners, engine::Tone tone) const {
+    constexpr std::size_t most = 48;
+    std::array<Vec2, most> onScreen;
+    std::size_t count = 0;
+    for (std::size_t i = 0; i < corners.size() && count + 2 < most; ++i) {
+        const Vec3 here = See(corners[i]), next = See(corners[(i + 1) % corners.size()]);
+        if (here.z >= nearest) onScreen[count++] = OnScreen(here);
+        if ((here.z >= nearest) != (next.z >= nearest))
+            onScreen[count++] = OnScreen(here + (next - here) * ((nearest - here.z) / (next.z - here.z)));
+    }
+    if (count > 2) area.Polygon(std::span(onScreen.data(), count), tone);
+}
+
+void Eye::Spot(engine::PictureArea& area, Vec3 at, Vec2 radii, engine::Tone tone) const {
+    std::array<Vec3, 20> edge;
+    for (std::size_t i = 0; i < edge.size(); ++i) {
+        const float angle = static_cast<float>(i) * 6.2831853f / static_cast<float>(edge.size());
+        edge[i] = at + Vec3(std::cos(angle) * radii.x, 0, std::sin(angle) * radii.y);
+    }
+    Face(area, edge, tone);
+}
+
+}  // namespace looks

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <utility>
+
+#include "looks/Figure.h"
+
+namespace looks {
+
+enum class Tool { None, Sword, Greatsword, Spear, Axe, Bow, Wand, Shield, Ladle, Hammer, Book, Mug };
+enum class Magic { None, Fire, Ice, Storm, Dragon, Light };
+
+/// What somebody holds, or what lies in a shop.
+struct Held {
+    Tool tool = Tool::None;
+    Color metal = Hex(0xcfd8e3), grip = Hex(0x8a5a2b);
+    Magic magic = Magic::None;
+};
+
+/// From its lower to its upper end.
+std::pair<float, float> ReachOf(Tool tool);
+/// With the hand at 0, the blade upwards, its edge forwards.
+void Draw(const Pen& pen, const Held& held, float time);
+
+}  // namespace looks

@@ -1,0 +1,234 @@
+// What people, monsters, things and places of the data look like: as pictures, and where their models stand.
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/Animation.h"
+#include "engine/Canvas.h"
+#include "engine/Look.h"
+#include "engine/Media.h"
+#include "engine/SceneObject.h"
+#include "looks/Burst.h"
+#include "looks/Data.h"
+#include "looks/Scene.h"
+#include "looks/Standing.h"
+
+namespace looks {
+namespace {
+
+using engine::Look, engine::PictureArea, engine::Rect, engine::SceneObject;
+
+/// So that what is that wide and high fills the box, standing on its lower edge.
+View Filling(Rect box, float width, float height, const Look& look, float alpha) {
+    const float scale = std::min(box.width / width, box.height / height);
+    return {.feet = {box.Center().x, box.Center().y - height * scale / 2},
+            .scale = scale,
+            .yaw = look.NumberOf("yaw", 200),
+            .pitch = look.NumberOf("pitch", 8),
+            .alpha = alpha};
+}
+
+// --- people
+
+const Person& PersonOf(const Look& look) {
+    static std::map<const Look*, Person> read;
+    const auto [known, isNew] = read.try_emplace(&look);
+    if (isNew) Dress(known->second, look);
+    return known->second;
+}
+
+void DrawPersonInBox(PictureArea& area, const Look& look, Rect box, float alpha) {
+    const std::string part = look.TextOf("shows");
+    View view = part == "head"   ? Filling(box, 0.84f, 0.8f, look, alpha)
+                : part == "eyes" ? Filling(box, 0.5f, 0.3f, look, alpha)
+                                 : Filling(box, 1.2f, 1.6f, look, alpha);
+    if (!part.empty()) view.feet.y -= (part == "eyes" ? 1.02f : 0.78f) * view.scale;
+    Figure figure(view);
+    const Person& person = PersonOf(look);
+    // A named motion makes a picture of it livelier than a row of soldiers.
+    const std::string motion = look.TextOf("motion");
+    Draw(figure.Whole(), person,
+         PoseOf(engine::Animator::Hash(motion), look.NumberOf("progress", 0.2f), GripOf(person), 1), 0);
+    figure.Draw(area);
+}
+
+void DrawPersonInWorld(PictureArea& area, const Look& look, const SceneObject& object) {
+    View view;
+    if (!IsSeen(object, 0.6f, view)) return;
+    view.scale *= look.NumberOf("size", 1);
+    DrawShadow(area, view, 0.36f);
+    const Person& person = PersonOf(look);
+    const Moment moment = MomentOf(object.Get<engine::Animator>());
+    Figure figure(view);
+    Draw(figure.Whole(), person, PoseOf(moment.state, moment.progress, GripOf(person), moment.time), moment.time);
+    figure.Draw(area);
+}
+
+// --- what they wear and hold
+
+void DrawHeldInBox(PictureArea& area, const Look& look, Rect box, float alpha) {
+    const Held held = HeldOf(look);
+    const auto [low, high] = ReachOf(held.tool);
+    const float length = high - low, scale = std::min(box.width, box.height) / (length * 0.78f + 0.16f);
+    Figure figure({.feet = box.Center(), .scale = scale, .yaw = held.tool == Tool::Bow ? 90.0f : 0.0f, .alpha = alpha});
+    const float tilt = held.tool == Tool::Shield ? 0.0f : -45.0f;
+    Draw(figure.Whole()
+             .At({0, 0, 0}, {held.tool == Tool::Shield ? 180.0f
+                             : held.tool == Tool::Bow  ? tilt
+                                                       : 0.0f,
+                             0, held.tool == Tool::Bow ? 0.0f : tilt})
+             .At({0, -(low + high) / 2, 0}),
+         held, 0.4f);
+    figure.Draw(area);
+}
+
+/// Alone, its middle where the model is.
+void DrawHeldInWorld(PictureArea& area, const Look& look, const SceneObject& object) {
+    View view;
+    if (!IsSeen(object, 0, view)) return;
+    const Held held = HeldOf(look);
+    const auto [low, high] = ReachOf(held.tool);
+    if (high <= low) return;
+    view.scale /= std::max(high - low, 0.7f);
+    Figure figure(view);
+    Draw(figure.Whole().At({0, -(low + high) / 2, 0}), held, TimeNow());
+    figure.Draw(area);
+}
+
+/// On nobody: the clothes without head, hands and legs.
+void DrawClothesInBox(PictureArea& area, const Look& look, Rect box, float alpha) {
+    const bool isHat = !look.TextOf("hat").empty();
+    View view = isHat ? Filling(box, 0.95f, 0.8f, look, alpha) : Filling(box, 0.82f, 0.8f, look, alpha);
+    view.feet.y -= (isHat ? 0.12f : 0.24f) * view.scale;
+    Figure figure(view);
+    isHat ? DrawHatAlone(figure.Whole(), PersonOf(look)) : DrawClothesAlone(figure.Whole(), PersonOf(look));
+    figure.Draw(area);
+}
+
+// --- monsters
+
+void DrawMonsterInBox(PictureArea& area, const Look& look, Rect box, float alpha) {
+    const Monster& monster = MonsterOf(look);
+    const bool isWide = monster.species == Species::Wyvern;
+    Figure figure(Filling(box, isWide ? 1.75f : 1.25f, monster.wearsCrown ? 1.3f : 1.08f, look, alpha));
+    Draw(figure.Whole(), monster,
+         DeedOf(engine::Animator::Hash(look.TextOf("motion")), look.NumberOf("progress", 0.3f), 1), 1);
+    figure.Draw(area);
+}
+
+void DrawMonsterInWorld(PictureArea& area, const Look& look, const SceneObject& object) {
+    View view;
+    if (!IsSeen(object, 0.7f, view)) return;
+    Monster monster = MonsterOf(look);
+    const float height = look.NumberOf("height", 1.2f);
+    if (const auto* body = object.Get<engine::Renderer>()) {
+        if (!body->isVisible) return;
+        if (!body->materials.empty()) {
+            const engine::Material& material = *body->materials[0];
+            if (const Color color = material.GetColor(MainTexture); color.a > 0) monster.color = color;
+            if (material.Name() == FadingMaterial) view.alpha *= material.Float(Transparency);
+        }
+    }
+    const Moment moment = MomentOf(object.Get<engine::Animator>());
+    const Deed deed = DeedOf(moment.state, moment.progress, moment.time);
+    if (deed.act == Act::Winces || deed.act == Act::FliesBack)
+        view.tint = {1, 1, 1, std::max(0.7f - 3 * deed.progress, 0.0f)};
+    DrawShadow(area, view, 0.55f * height);
+    Figure figure(view);
+    Draw(figure.Whole(), monster, deed, height);
+    figure.Draw(area);
+}
+
+// --- things
+
+void DrawThingInBox(PictureArea& area, const Look& look, Rect box, float alpha) {
+    const Thing* thing = FindThing(look.TextOf("thing"));
+    if (!thing) return;
+    const float height = look.NumberOf("height", 1.2f);
+    Figure figure(Filling(box, height, height, look, alpha));
+    thing->draw(figure.Whole(), look.ColorOf("color", engine::Clear), 0.3f);
+    figure.Draw(area);
+}
+
+void DrawThingInWorld(PictureArea& area, const Look& look, const SceneObject& object) {
+    const Thing* thing = FindThing(look.TextOf("thing"));
+    View view;
+    if (!thing || !IsSeen(object, 1, view)) return;
+    view.scale *= look.NumberOf("size", 1);
+    DrawShadow(area, view, look.NumberOf("shadow", 0.5f));
+    Figure figure(view);
+    thing->draw(figure.Whole(), look.ColorOf("color", engine::Clear), TimeNow());
+    figure.Draw(area);
+}
+
+// --- effects
+
+void DrawBurstInBox(PictureArea& area, const Look& look, Rect box, float alpha) {
+    const Burst* burst = FindBurst(look.TextOf("burst"));
+    if (!burst) return;
+    Figure figure(Filling(box, 2, 2, look, alpha));
+    burst->draw(figure.Whole(), 0.4f, 0.4f, look.ColorOf("color", engine::White));
+    figure.Draw(area);
+}
+
+void DrawBurstInWorld(PictureArea& area, const Look& look, const SceneObject& object) {
+    const Burst* burst = FindBurst(look.TextOf("burst"));
+    const auto* emitter = object.GetInChildren<engine::EffectEmitter>();
+    View view;
+    if (!burst || !emitter || !emitter->IsPlaying() || !IsSeen(object, 1, view)) return;
+    // In the interface it fits what it plays on.
+    constexpr float leastScale = 10, shareOfBox = 0.55f;
+    if (view.scale < leastScale)
+        if (const SceneObject* box =
+                object.GetInParents<engine::Graphic>() ? object.GetInParents<engine::Graphic>()->Object() : nullptr)
+            view.scale *= std::max(std::min(box->Size().x, box->Size().y) * shareOfBox, leastScale);
+    if (!burst->hasDirection) view.yaw = 180, view.pitch = 0;
+    view.scale *= look.NumberOf("size", 1);
+    const float part = std::fmod(emitter->Progress() / look.NumberOf("seconds", 1), 2.0f);
+    if (part > 1 && !emitter->loops) return;
+    // A crystal that becomes a rarer one takes that one's colour.
+    Color color = look.ColorOf("color", engine::White);
+    for (const int trigger : emitter->Triggers()) color = look.ColorOf("color" + std::to_string(trigger), color);
+    Figure figure(view);
+    burst->draw(figure.Whole(), emitter->loops ? 0.4f : part, TimeNow(), color);
+    figure.Draw(area);
+}
+
+// --- places
+
+void DrawSceneInBox(PictureArea& area, const Look& look, Rect box, float) {
+    const Scene& scene = SceneOf(look);
+    PictureArea view(box);
+    Eye eye;
+    eye.place = {0, 2.2f, -8};
+    eye.toEye = glm::transpose(
+        glm::mat3(glm::mat4_cast(engine::FromEuler({look.NumberOf("pitch", 4), look.NumberOf("yaw", 0), 0}))));
+    eye.focal = std::max(box.width, box.height) * 0.9f;
+    eye.middle = box.Center();
+    area.Within(box, [&] {
+        DrawGround(view, scene, eye, {0, 0, 0}, 1);
+        std::vector<const Placed*> things;
+        for (const Placed& thing : scene.things)
+            if (!thing.thing->liesFlat && eye.Depth(thing.place) > 1) things.push_back(&thing);
+        std::ranges::sort(things, std::greater(), [&](const Placed* thing) { return eye.Depth(thing->place); });
+        for (const Placed* thing : things) DrawThing(view, *thing, eye, 1);
+    });
+}
+
+void DrawSceneOnGround(PictureArea& area, const Look& look, const SceneObject& object) {
+    Eye eye;
+    if (!Eye::Find(eye)) return;
+    // Some rooms are seen from their other side.
+    eye.Turn(look.NumberOf("turned", 0), object.Position());
+    DrawGround(area, SceneOf(look), eye, object.Position(), TimeNow());
+    DrawThings(area, SceneOf(look), eye, object.Position(), TimeNow());
+}
+
+const engine::LookKind person("person", DrawPersonInBox, nullptr, DrawPersonInWorld),
+    held("held", DrawHeldInBox, nullptr, DrawHeldInWorld), clothes("clothes", DrawClothesInBox),
+    monster("monster", DrawMonsterInBox, nullptr, DrawMonsterInWorld),
+    thing("thing", DrawThingInBox, nullptr, DrawThingInWorld),
+    burst("burst", DrawBurstInBox, nullptr, DrawBurstInWorld), scene("scene", DrawSceneInBox, DrawSceneOnGround);
+
+}  // namespace
+}  // namespace looks

@@ -1,0 +1,176 @@
+#include <cmath>
+
+#include "looks/Things.h"
+
+namespace looks {
+namespace {
+
+constexpr Color Bark = Hex(0x7a5230), Leaf = Hex(0x5aa03c), Stone = Hex(0x9a9ea6);
+
+Color Or(Color color, Color usual) { return color.a > 0 ? color : usual; }
+
+void Tree(const Pen& pen, Color color, float time) {
+    const Color leaf = Or(color, Leaf);
+    const float sway = 0.03f * std::sin(time * 0.9f);
+    pen.Part().Cone({0, 0, 0}, {0, 1.3f, 0}, 0.2f, 0.12f, Bark);
+    const Pen crown = pen.At({sway, 0, 0}).Part(0.1f);
+    crown.Ball({0.45f, 1.65f, 0}, {0.62f, 0.55f, 0.6f}, Lighter(leaf, -0.12f));
+    crown.Ball({-0.45f, 1.7f, 0}, {0.62f, 0.55f, 0.6f}, leaf);
+    crown.Ball({0, 2.2f, 0}, {0.72f, 0.68f, 0.7f}, Lighter(leaf, 0.08f));
+}
+
+void Pine(const Pen& pen, Color color, float) {
+    const Color leaf = Or(color, Hex(0x3c7a52));
+    const Pen tree = pen.Part();
+    tree.Cone({0, 0, 0}, {0, 0.6f, 0}, 0.16f, 0.13f, Bark);
+    for (int i = 0; i < 3; ++i) {
+        const float at = static_cast<float>(i);
+        pen.Part(0.05f * at + 0.05f)
+            .Cone({0, 0.45f + at * 0.62f, 0}, {0, 1.5f + at * 0.62f, 0}, 0.82f - at * 0.19f, 0.03f,
+                  Lighter(leaf, at * 0.08f));
+    }
+}
+
+void Birch(const Pen& pen, Color color, float time) {
+    const Color leaf = Or(color, Hex(0xd8a03a));
+    const Pen trunk = pen.Part();
+    trunk.Cone({0, 0, 0}, {0, 1.6f, 0}, 0.11f, 0.07f, Hex(0xf0ece0));
+    for (const float height : {0.3f, 0.7f, 1.05f})
+        trunk.Mark({0, height, 0}, Vec3(0.1f), 20, 0, {0.05f, 0.015f}, Hex(0x4a4440));
+    const Pen crown = pen.At({0.02f * std::sin(time), 0, 0}).Part(0.1f);
+    crown.Ball({0, 1.75f, 0}, {0.5f, 0.5f, 0.5f}, Lighter(leaf, -0.1f));
+    crown.Ball({0, 2.25f, 0}, {0.42f, 0.55f, 0.42f}, leaf);
+}
+
+void Bush(const Pen& pen, Color color, float) {
+    const Color leaf = Or(color, Hex(0x63a844));
+    const Pen bush = pen.Part();
+    bush.Ball({-0.3f, 0.28f, 0}, {0.36f, 0.32f, 0.34f}, Lighter(leaf, -0.1f));
+    bush.Ball({0.3f, 0.26f, 0}, {0.36f, 0.3f, 0.34f}, leaf);
+    bush.Ball({0, 0.42f, 0}, {0.38f, 0.36f, 0.36f}, Lighter(leaf, 0.06f));
+    for (int i = 0; i < 5; ++i)
+        bush.Mark({0, 0.36f, 0}, {0.5f, 0.36f, 0.36f}, static_cast<float>(i) * 72, 20 + static_cast<float>(i % 2) * 25,
+                  {0.045f, 0.045f}, Hex(0xe0484a));
+}
+
+void Rock(const Pen& pen, Color color, float) {
+    const Color stone = Or(color, Stone);
+    const Pen rock = pen.Part();
+    rock.Ball({0, 0.3f, 0}, {0.55f, 0.42f, 0.5f}, stone);
+    rock.Ball({0.36f, 0.16f, -0.1f}, {0.34f, 0.24f, 0.3f}, Lighter(stone, -0.12f));
+    rock.Mark({0, 0.3f, 0}, {0.55f, 0.42f, 0.5f}, 160, 30, {0.16f, 0.06f}, Lighter(stone, 0.3f));
+}
+
+void Boulder(const Pen& pen, Color color, float time) {
+    Rock(pen.At({0, 0, 0}, {0, 40, 0}, Vec3(2.1f)), color, time);
+    Rock(pen.At({1.0f, 0, 0.3f}, {0, 0, 0}, Vec3(1.1f)), color, time);
+}
+
+void Grass(const Pen& pen, Color color, float time) {
+    const Color blade = Or(color, Hex(0x6cb03e));
+    const Pen tuft = pen.Bare();
+    for (int i = -2; i <= 2; ++i) {
+        const float x = static_cast<float>(i), lean = 0.02f * std::sin(time * 1.7f + x);
+        tuft.Plate({{x * 0.05f - 0.03f, 0, 0}, {x * 0.1f + lean, 0.28f - 0.03f * x * x, 0}, {x * 0.05f + 0.03f, 0, 0}},
+                   Lighter(blade, i % 2 ? -0.12f : 0.12f));
+    }
+}
+
+void Flower(const Pen& pen, Color color, float time) {
+    const Color petal = Or(color, Hex(0xf6d048));
+    const Vec3 head(0.02f * std::sin(time * 1.3f), 0.26f, 0);
+    pen.Limb({0, 0, 0}, head, 0.012f, 0.012f, Hex(0x4f9440));
+    for (int i = 0; i < 5; ++i)
+        pen.Ball(head + Vec3(std::sin(static_cast<float>(i) * 1.2566f), std::cos(static_cast<float>(i) * 1.2566f), 0) *
+                            0.055f,
+                 0.045f, petal);
+    pen.Ball(head + Vec3(0, 0, -0.01f), 0.035f, Hex(0xc8782a));
+}
+
+void Mushroom(const Pen& pen, Color color, float) {
+    const Color cap = Or(color, Hex(0xd8503c));
+    const Pen one = pen.Part();
+    one.Cone({0, 0, 0}, {0, 0.18f, 0}, 0.07f, 0.055f, Hex(0xf2e8d2));
+    one.Ball({0, 0.2f, 0}, {0.17f, 0.1f, 0.17f}, cap);
+    for (int i = 0; i < 5; ++i)
+        one.Mark({0, 0.2f, 0}, {0.17f, 0.1f, 0.17f}, static_cast<float>(i) * 72, 40, {0.03f, 0.022f}, Hex(0xfff6e6));
+}
+
+void Stump(const Pen& pen, Color, float) {
+    const Pen stump = pen.Part();
+    stump.Cone({0, 0, 0}, {0, 0.36f, 0}, 0.34f, 0.28f, Bark, Hex(0xd8b07a));
+    stump.Mark({0, 0.1f, 0}, Vec3(0.262f), 0, 89, {0.14f, 0.14f}, Hex(0xb88a54));
+}
+
+void Crystals(const Pen& pen, Color color, float time) {
+    const Color ice = Or(color, Hex(0x6ac8e8));
+    pen.Glow({0, 0.5f, 0}, 0.9f + 0.05f * std::sin(time * 2), {Vec3(ice), 0.3f});
+    for (int i = -1; i <= 1; ++i) {
+        const float x = static_cast<float>(i), high = i == 0 ? 1.1f : 0.65f;
+        const Pen one = pen.At({x * 0.26f, 0, 0}, {0, 0, -x * 18}).Part(i == 0 ? 0.02f : 0.0f);
+        one.Plate({{-0.14f, 0, 0}, {-0.17f, high * 0.7f, 0}, {0, high, 0}, {0, 0, 0}}, Lighter(ice, 0.35f));
+        one.Plate({{0.14f, 0, 0}, {0.17f, high * 0.7f, 0}, {0, high, 0}, {0, 0, 0}}, Lighter(ice, -0.12f));
+    }
+}
+
+/// What can be gathered: it stands out of the grass, and sparkles.
+void Herbs(const Pen& pen, Color, float time) {
+    for (int i = 0; i < 7; ++i) {
+        const float x = static_cast<float>(i - 3), turn = x * 22;
+        const Pen leaf = pen.At({0, 0, 0}, {0, 0, -turn}).Part(0.02f * static_cast<float>(i % 2));
+        leaf.Plate({{0, 0.05f, 0}, {-0.08f, 0.34f, 0}, {0, 0.62f, 0}, {0.08f, 0.34f, 0}},
+                   i % 2 ? Hex(0x4fbf68) : Hex(0x86d860));
+    }
+    for (int i = 0; i < 3; ++i) {
+        const float part = std::fmod(time * 0.6f + static_cast<float>(i) / 3, 1.0f);
+        pen.Glow({0.3f * std::sin(static_cast<float>(i) * 2.4f), 0.3f + part * 0.7f, -0.05f}, 0.09f,
+                 {1, 1, 0.7f, 1 - part});
+    }
+}
+
+void Ore(const Pen& pen, Color color, float time) {
+    Rock(pen.At({0, 0, 0}, {0, 0, 0}, Vec3(1.2f)), Hex(0x8a8078), time);
+    const Pen veins = pen.Part(0.6f);
+    for (int i = 0; i < 6; ++i)
+        veins.Mark({0, 0.36f, 0}, {0.66f, 0.5f, 0.6f}, static_cast<float>(i) * 60, 12 + static_cast<float>(i % 3) * 18,
+                   {0.08f, 0.06f}, Or(color, Hex(0xf0b848)));
+}
+
+void Pebbles(const Pen& pen, Color color, float) {
+    const Pen stones = pen.Bare();
+    for (const Vec3 at : {Vec3(-0.14f, 0.03f, 0), Vec3(0.05f, 0.05f, 0.06f), Vec3(0.2f, 0.03f, -0.04f)})
+        stones.Ball(at, {at.y * 1.9f, at.y, at.y * 1.6f}, Or(color, Hex(0xb0a898)));
+}
+
+void Reeds(const Pen& pen, Color, float time) {
+    const Pen stalks = pen.Bare();
+    for (int i = -2; i <= 2; ++i) {
+        const float x = static_cast<float>(i), lean = 0.03f * std::sin(time * 1.4f + x),
+                    high = 0.62f - 0.06f * std::abs(x);
+        stalks.Limb({x * 0.06f, 0, 0}, {x * 0.1f + lean, high, 0}, 0.014f, 0.008f, Hex(0x7a9a4a));
+        if (i % 2 == 0)
+            stalks.Limb({x * 0.1f + lean, high - 0.16f, 0}, {x * 0.1f + lean, high, 0}, 0.03f, 0.03f, Hex(0x7a4a2a));
+    }
+}
+
+/// One piece of a row.
+void Hedge(const Pen& pen, Color color, float) {
+    const Color leaf = Or(color, Hex(0x4f9a3c));
+    const Pen hedge = pen.Part();
+    hedge.Ball({-0.5f, 0.5f, 0}, {0.62f, 0.62f, 0.5f}, Lighter(leaf, -0.08f));
+    hedge.Ball({0.45f, 0.55f, 0.05f}, {0.66f, 0.68f, 0.52f}, leaf);
+    for (int i = 0; i < 4; ++i)
+        hedge.Mark({0.45f, 0.55f, 0.05f}, {0.66f, 0.68f, 0.52f}, static_cast<float>(i) * 90 + 20, 25, {0.07f, 0.07f},
+                   i % 2 ? Hex(0xfff0f4) : Hex(0xf08ab0));
+}
+
+constexpr Thing all[] = {{"tree", Tree},         {"pine", Pine},       {"birch", Birch},       {"bush", Bush},
+                         {"rock", Rock},         {"boulder", Boulder}, {"grass", Grass},       {"flower", Flower},
+                         {"mushroom", Mushroom}, {"stump", Stump},     {"crystals", Crystals}, {"herbs", Herbs},
+                         {"ore", Ore},           {"pebbles", Pebbles}, {"reeds", Reeds},       {"hedge", Hedge}};
+
+}  // namespace
+
+std::span<const Thing> Plants() { return all; }
+
+}  // namespace looks

@@ -1,0 +1,218 @@
+#include "looks/Scene.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <string>
+
+#include <nlohmann/json.hpp>
+
+#include "engine/ColorCode.h"
+#include "engine/Log.h"
+#include "engine/Look.h"
+
+namespace looks {
+namespace {
+
+using engine::PictureArea;
+
+/// The same for a place whenever it's asked for.
+std::uint32_t Chance(int x, int z) {
+    std::uint32_t mixed = static_cast<std::uint32_t>(x) * 73856093u ^ static_cast<std::uint32_t>(z) * 19349663u;
+    mixed = (mixed ^ mixed >> 13) * 1274126177u;
+    return mixed ^ mixed >> 16;
+}
+
+/// Where it looks at the ground, or as far as there is something to see.
+Vec3 LookedAt(const Eye& eye, float ground) {
+    const Vec3 forward = eye.Forward();
+    const float way = forward.y < -0.05f ? std::min((ground - eye.place.y) / forward.y, 14.0f) : 14.0f;
+    return {eye.place.x + forward.x * way, ground, eye.place.z + forward.z * way};
+}
+
+template <class Each>
+void EachCell(Vec3 around, float cell, float reach, Each&& each) {
+    const int x = static_cast<int>(std::floor(around.x / cell)), z = static_cast<int>(std::floor(around.z / cell)),
+              cells = static_cast<int>(reach / cell);
+    for (int row = z + cells; row >= z - cells; --row)
+        for (int column = x - cells; column <= x + cells; ++column) each(column, row, Chance(column, row));
+}
+
+void DrawLand(PictureArea& area, const Scene& land, const Eye& eye, Vec3 middle, float time) {
+    const engine::Rect all = area.place;
+    const float horizon = std::min(eye.Horizon(), all.y + all.height);
+    if (horizon < all.y + all.height) {
+        const float top = all.y + all.height - horizon;
+        area.Fill({all.x, horizon, all.width, top}, land.sky);
+        const Vec3 forward = eye.Forward();
+        const float turned = std::atan2(forward.x, forward.z) * eye.focal;
+        for (int i = 0; i < 4; ++i) {
+            const float x = std::fmod(static_cast<float>(i) * 310 + time * 6 - turned * 0.6f + 90000, all.width + 400) -
+                            200,
+                        y = horizon + top * (0.5f + 0.12f * static_cast<float>(i % 3));
+            for (int puff = -1; puff <= 1; ++puff)
+                area.Oval({all.x + x + static_cast<float>(puff) * 46, y + (puff == 0 ? 14.0f : 0.0f)},
+                          {52, puff == 0 ? 30.0f : 20.0f}, Color(1, 1, 1, 0.75f));
+        }
+        for (const int row : {1, 0})
+            for (int i = -1; i < 6; ++i) {
+                const float width = all.width * (0.3f - 0.06f * static_cast<float>(row)),
+                            shift = std::fmod(turned * 0.8f, width * 2);
+                area.Oval(
+                    {all.x + static_cast<float>(i) * width + static_cast<float>(row) * width / 2 - shift, horizon},
+                    {width * 0.8f, width * (0.3f + 0.16f * static_cast<float>((i + 7 + row) % 3))},
+                    Lighter(land.hills, row == 1 ? 0.35f : 0.0f));
+            }
+    }
+    area.Fill({all.x, all.y, all.width, horizon - all.y}, land.ground);
+    const Vec3 seen = LookedAt(eye, middle.y);
+    EachCell(seen, 4, 26, [&](int x, int z, std::uint32_t chance) {
+        const Vec3 at(static_cast<float>(x) * 4 + static_cast<float>(chance % 30) / 10, middle.y,
+                      static_cast<float>(z) * 4 + static_cast<float>(chance / 30 % 30) / 10);
+        const float wide = 0.7f + static_cast<float>(chance / 900 % 16) / 10;
+        if (chance / 7 % 3 != 0 || !eye.Sees(at, wide)) return;
+        eye.Spot(area, at, {wide * 1.5f, wide}, Color(Vec3(land.spots), 0.35f));
+    });
+    if (land.grows.empty()) return;
+    EachCell(seen, 1.6f, 16, [&](int x, int z, std::uint32_t chance) {
+        const Vec3 at(static_cast<float>(x) * 1.6f + static_cast<float>(chance % 15) / 10, middle.y,
+                      static_cast<float>(z) * 1.6f + static_cast<float>(chance / 15 % 15) / 10);
+        if (chance / 11 % 3 != 0 || !eye.Sees(at, 0.4f)) return;
+        Figure figure(eye.ViewOf(at, static_cast<float>(chance % 360), 0.5f));
+        // The first of them grows most.
+        const std::size_t kind = chance / 97 % 3 != 0 ? 0 : chance / 311 % land.grows.size();
+        land.grows[kind]->draw(figure.Whole(), engine::Clear, time + static_cast<float>(x));
+        figure.Draw(area);
+    });
+}
+
+void DrawRoom(PictureArea& area, const Scene& room, const Eye& eye, Vec3 middle) {
+    const Vec3 half = room.size / 2.0f;
+    const float left = middle.x - half.x, right = middle.x + half.x, back = middle.z + half.z,
+                front = middle.z - half.z - 8, top = middle.y + room.size.y, low = middle.y;
+    area.Fill(area.place, Lighter(room.panel, -0.5f));
+    // Boards run away from the viewer.
+    constexpr float board = 0.6f;
+    for (float x = left; x < right; x += board) {
+        const bool isOdd = static_cast<int>((x - left) / board + 0.5f) % 2 != 0;
+        const float end = std::min(x + board, right);
+        eye.Face(
+            area, {{x, low, front}, {x, low, back}, {end, low, back}, {end, low, front}},
+            isOdd ? room.ground : engine::Tone(Lighter(room.ground.low, -0.07f), Lighter(room.ground.high, -0.07f)));
+    }
+    const auto wall = [&](Vec3 from, Vec3 to, float shade) {
+        const Vec3 up(0, 1, 0);
+        const auto band = [&](float start, float end, engine::Tone tone) {
+            eye.Face(area, {from + up * start, from + up * end, to + up * end, to + up * start},
+                     {Lighter(tone.low, shade), Lighter(tone.high, shade)});
+        };
+        band(0, top - low, room.wall);
+        band(0, 1.1f, {Lighter(room.panel, -0.12f), room.panel});
+        band(1.1f, 1.22f, Lighter(room.panel, 0.25f));
+        band(top - low - 0.35f, top - low, room.panel);
+    };
+    wall({left, low, front}, {left, low, back}, -0.1f);
+    wall({right, low, front}, {right, low, back}, -0.1f);
+    wall({left, low, back}, {right, low, back}, 0);
+    eye.Face(area, {{left, top, front}, {left, top, back}, {right, top, back}, {right, top, front}},
+             Lighter(room.panel, -0.25f));
+    for (const float x : {left + 0.1f, middle.x - half.x / 3, middle.x + half.x / 3, right - 0.1f})
+        eye.Face(area,
+                 {{x - 0.12f, low + 1.2f, back - 0.02f},
+                  {x - 0.12f, top, back - 0.02f},
+                  {x + 0.12f, top, back - 0.02f},
+                  {x + 0.12f, low + 1.2f, back - 0.02f}},
+                 room.panel);
+    eye.Face(area,
+             {{left, low + 0.01f, back - 0.5f},
+              {left, low + 0.01f, back},
+              {right, low + 0.01f, back},
+              {right, low + 0.01f, back - 0.5f}},
+             Color(0, 0, 0, 0.14f));
+}
+
+}  // namespace
+
+// --- as the data have it
+
+static engine::Tone ToneOf(const nlohmann::json& data, const char* key, engine::Tone usual) {
+    const auto found = data.find(key);
+    if (found == data.end()) return usual;
+    const auto read = [](const nlohmann::json& text) {
+        Color color = engine::White;
+        engine::ParseColorCode(text.get<std::string>(), color);
+        return color;
+    };
+    return found->is_array() ? engine::Tone(read(found->at(0)), read(found->at(1))) : engine::Tone(read(*found));
+}
+
+static const Thing* Known(const std::string& name) {
+    const Thing* thing = FindThing(name);
+    if (!thing) engine::LogWarning("nobody can draw a thing called " + name);
+    return thing;
+}
+
+static Scene ReadScene(const engine::Look& look) {
+    Scene scene;
+    const nlohmann::json& data = look.Data();
+    scene.isRoom = data.contains("wall");
+    scene.sky = ToneOf(data, "sky", scene.sky);
+    scene.ground = ToneOf(data, "ground", scene.ground);
+    scene.wall = ToneOf(data, "wall", scene.wall);
+    scene.spots = look.ColorOf("spots", scene.spots);
+    scene.hills = look.ColorOf("hills", scene.hills);
+    scene.panel = look.ColorOf("panel", scene.panel);
+    if (const auto size = data.value("size", std::vector<float>()); size.size() == 3)
+        scene.size = {size[0], size[1], size[2]};
+    for (const auto& name : data.value("grows", std::vector<std::string>()))
+        if (const Thing* thing = Known(name)) scene.grows.push_back(thing);
+    for (const auto& name : data.value("beyond", std::vector<std::string>()))
+        if (const Thing* thing = Known(name)) scene.beyond.push_back(thing);
+    if (const std::string edge = look.TextOf("edge"); !edge.empty()) scene.edge = Known(edge);
+    scene.way = look.ColorOf("way", scene.way);
+    for (const auto& one : data.value("things", nlohmann::json::array())) {
+        const auto number = [&](std::size_t at, float usual) { return one.size() > at ? one[at].get<float>() : usual; };
+        Placed placed{
+            Known(one.at(0)), {number(1, 0), number(5, 0), number(2, 0)}, number(3, 180), number(6, 1), engine::Clear};
+        if (one.size() > 4) engine::ParseColorCode(one[4].get<std::string>(), placed.color);
+        if (placed.thing) scene.things.push_back(placed);
+    }
+    return scene;
+}
+
+const Scene& SceneOf(const engine::Look& look) {
+    static std::map<const engine::Look*, Scene> read;
+    const auto [known, isNew] = read.try_emplace(&look);
+    if (isNew) engine::Guard("look of a place", [&] { known->second = ReadScene(look); });
+    return known->second;
+}
+
+void DrawGround(PictureArea& area, const Scene& scene, const Eye& eye, Vec3 middle, float time) {
+    if (scene.isRoom) DrawRoom(area, scene, eye, middle);
+    else DrawLand(area, scene, eye, middle, time);
+    for (Placed thing : scene.things) {
+        thing.place += middle;
+        if (thing.thing->liesFlat && eye.Depth(thing.place) > eye.nearest + 1) DrawThing(area, thing, eye, time);
+    }
+}
+
+void DrawThing(PictureArea& area, const Placed& thing, const Eye& eye, float time) {
+    View view = eye.ViewOf(thing.place, thing.yaw);
+    if (!thing.thing->liesFlat && thing.place.y < 0.1f)
+        area.Glow(view.feet, Vec2(0.7f, 0.25f) * view.scale * thing.size, {0, 0, 0, 0.3f});
+    view.scale *= thing.size;
+    Figure figure(view);
+    thing.thing->draw(figure.Whole(), thing.color, time);
+    figure.Draw(area);
+}
+
+void DrawThings(PictureArea& area, const Scene& scene, const Eye& eye, Vec3 middle, float time) {
+    for (Placed thing : scene.things) {
+        thing.place += middle;
+        const float depth = eye.Depth(thing.place);
+        if (thing.thing->liesFlat || depth < eye.nearest + 1) continue;
+        area.AtDepth(depth, [thing, eye, time](PictureArea& all) { DrawThing(all, thing, eye, time); });
+    }
+}
+
+}  // namespace looks

@@ -1,0 +1,50 @@
+#pragma once
+// Places, as the data of a scene describe them:
+//   {"kind": "scene", "sky": ["#cfefff", "#7cc4f0"], "ground": ["#8cc65a", "#b6dc84"], "spots": "#7cb84c", "hills":
+//   "#6aa8a0",
+//    "grows": ["grass", "flower"], "edge": "hedge", "beyond": ["tree", "pine"], "way": "#d8b884",
+//    "things": [["tree", -4, 6], ["house", 5, 12, 200, "#c8603a"]]}
+//   {"kind": "scene", "size": [9, 5, 9], "wall": ["#e8cfa2", "#f6e6c4"], "floor": "#b98850", "panel": "#8a5a34",
+//   "things": [...]}
+// A thing is its name, its place to the right and ahead in metres, where it turns to (180: to the viewer), and its
+// colour; a sixth number lifts it from the ground, a seventh stretches it.
+
+#include "looks/Eye.h"
+#include "looks/Things.h"
+
+namespace engine {
+class Look;
+}
+
+namespace looks {
+
+struct Placed {
+    const Thing* thing;
+    Vec3 place;
+    float yaw, size;
+    Color color;
+};
+
+struct Scene {
+    bool isRoom = false;
+    engine::Tone sky{Hex(0xd6f2ff), Hex(0x78c2f0)}, ground{Hex(0xa8d878), Hex(0x7fbf4e)},
+        wall{Hex(0xe6cc9c), Hex(0xf8ead0)};
+    Color spots = Hex(0x74b446), hills = Hex(0x7ab8a0), panel = Hex(0x8a5a34);
+    Vec3 size{9, 5, 9};               // of a room, whose middle is at 0
+    std::vector<const Thing*> grows;  // small things all over the ground, which nobody minds walking through
+    std::vector<Placed> things;
+    // Of a map, whose own data say where its walls and exits are:
+    const Thing* edge = nullptr;       // what its walls are made of
+    std::vector<const Thing*> beyond;  // what grows behind them
+    Color way = engine::Clear;         // of its paths
+};
+
+/// Read once, and kept.
+const Scene& SceneOf(const engine::Look& look);
+/// Sky, ground or walls, and what grows there.
+void DrawGround(engine::PictureArea& area, const Scene& scene, const Eye& eye, Vec3 middle, float time);
+/// What stands about, each at its depth.
+void DrawThings(engine::PictureArea& area, const Scene& scene, const Eye& eye, Vec3 middle, float time);
+void DrawThing(engine::PictureArea& area, const Placed& thing, const Eye& eye, float time);
+
+}  // namespace looks

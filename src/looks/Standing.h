@@ -1,0 +1,31 @@
+#pragma once
+
+#include "looks/Eye.h"
+
+namespace engine {
+class Animator;
+class SceneObject;
+}
+
+namespace looks {
+
+/// What a material says of a model: its texture, which is a colour here, and of one that fades how much is left.
+inline constexpr const char *MainTexture = "_MainTex", *FadingMaterial = "KX/Character/StandardTransparent",
+                            *Transparency = "_Transparency";
+
+/// How a model shows from where one looks at the world; one in a window of the interface is drawn into the plane of the
+/// screen, as large as the window has it. False for what nobody sees. `tilt` is that of Eye::ViewOf.
+bool IsSeen(const engine::SceneObject& model, float tilt, View& view);
+/// With its shadow, if it stands in the world.
+void DrawShadow(engine::PictureArea& area, const View& view, float radius);
+
+/// What its animator does just now, and the game's time.
+struct Moment {
+    std::uint32_t state = 0;
+    float progress = 0, time = 0;
+};
+Moment MomentOf(const engine::Animator* animator);
+/// In seconds, for what moves by itself.
+float TimeNow();
+
+}  // namespace looks
