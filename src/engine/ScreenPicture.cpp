@@ -1,6 +1,7 @@
 // The picture of the present screen: the world, then everything flat, as the theme and the data's looks have it.
 
 #include <algorithm>
+#include <unordered_map>
 
 #include <nlohmann/json.hpp>
 
@@ -70,6 +71,25 @@ Rect WholeBox(const Shown& item) {
     return unmasked.Bounds();
 }
 
+/// What the data make of an element: a part of the theme, a picture, or a key with a picture on it.
+struct Dress {
+    Part part = Part::None;
+    const Look* picture = nullptr;
+
+    static const Dress& Of(const Look& look) {
+        static auto& known = *new std::unordered_map<const Look*, Dress>;
+        const auto [entry, isNew] = known.try_emplace(&look);
+        if (!isNew || look.IsEmpty()) return entry->second;
+        const auto& data = look.Data();
+        Dress& dress = entry->second;
+        if (data.is_string()) dress.part = Theme::PartOf(data.get<std::string>());
+        else dress.part = Theme::PartOf(look.TextOf("part"));
+        if (dress.part == Part::None) dress.picture = &look;
+        else if (data.is_object() && data.contains("icon")) dress.picture = &Look::Of(data["icon"].dump());
+        return dress;
+    }
+};
+
 class ScreenPainter {
 public:
     explicit ScreenPainter(const std::vector<Shown>& shown) : shown(shown) {}
@@ -81,6 +101,7 @@ public:
             if (item.backdrop) {
                 area.Fill(item.clip, Faded(item.backdrop->color, item.alpha));
                 grounds.clear();
+                opensWindow = true;
             } else {
                 DrawItem(item);
             }
@@ -98,8 +119,8 @@ private:
         else if (const auto* image = dynamic_cast<const Image*>(graphic)) DrawImage(item, *image, box);
         else if (const auto* raw = dynamic_cast<const RawImage*>(graphic))
             DrawPicture(item, box, raw->GetColor(), Look::Named(raw->texture), raw->texture);
+        else if (const auto* text = dynamic_cast<const Text*>(graphic)) DrawText(item, *text, box);
         else if (const Look* look = OwnLook(item)) DrawLook(item, *look, box, White);
-        if (const auto* text = dynamic_cast<const Text*>(graphic)) DrawText(item, *text, box);
         PictureArea own(box);
         Tell(*item.object, &ComponentType::picture, own);
         for (std::size_t i = 0; i < item.object->ChildCount(); ++i)
@@ -148,29 +169,35 @@ private:
     }
 
     void DrawLook(const Shown& item, const Look& look, Rect box, Color tint) {
-        const Part part = look.Data().is_string() ? Theme::PartOf(look.Data().get<std::string>()) : Part::None;
-        if (part != Part::None)
-            return Remember(box,
-                            Theme::Draw(area, part, box, IsOff(tint) ? State::Off : State::Usual, item.alpha * tint.a));
-        area.Draw(look, box, item.alpha * tint.a * (IsOff(tint) ? 0.4f : 1));
+        const Dress& dress = Dress::Of(look);
+        const float alpha = item.alpha * tint.a;
+        if (dress.part != Part::None)
+            Remember(box, Theme::Draw(area, dress.part, box, IsOff(tint) ? State::Off : State::Usual, alpha));
+        if (dress.picture) area.Draw(*dress.picture, box, alpha * (IsOff(tint) ? 0.4f : 1));
     }
 
     void DrawPicture(const Shown& item, Rect box, Color color, const Look& look, std::string_view name) {
         if (const Look* own = OwnLook(item)) return DrawLook(item, *own, box, color);
         if (!look.IsEmpty()) return DrawLook(item, look, box, color);
-        if (Color plain; IsColor(name, plain)) {
-            area.Fill(box, Faded(plain * color, item.alpha));
-            if (plain.a > 0.6f) Remember(box, {Vec3(plain), 1});
-            return;
-        }
+        if (Color plain; IsColor(name, plain)) return DrawColor(item, box, plain * color);
         const std::string_view label = LabelOf(item);
+        if (const Look& known = Look::Named(label); !known.IsEmpty()) return DrawLook(item, known, box, color);
         const bool isPlain = name.size() == 1 || name.find_first_of("_/0123456789") == name.npos;
         if (!label.empty() || (!name.empty() && isPlain))
             return WriteLabel(item, box, label.empty() ? name : label, color);
         if (name.empty()) return DrawBox(item, box, color);
-        Theme::Draw(area, Part::Slot, box, State::Usual, item.alpha * color.a);
-        Remember(box, Theme::Light);
+        Remember(box, Theme::Draw(area, Part::Slot, box, State::Usual, item.alpha * color.a));
         WriteLabel(item, box, PlainName(name), Theme::Faint);
+    }
+
+    /// A small area of one colour is a card; over the whole width it is only ground.
+    void DrawColor(const Shown& item, Rect box, Color color) {
+        const bool isWide = box.width > area.place.width * 0.97f;
+        if (color.a > 0.9f && !isWide) Theme::DrawCard(area, box, color, item.alpha);
+        else if (color.a > 0.9f && box.height > area.place.height * 0.9f && LightOf(color) > 0.4f)
+            Theme::DrawWallpaper(area, box, color, item.alpha);
+        else area.Fill(box, Faded(color, item.alpha));
+        if (color.a > 0.6f) Remember(box, {Vec3(color), 1});
     }
 
     /// An image without a picture: ground for others, or only a shade.
@@ -179,17 +206,13 @@ private:
         if (name.ends_with("frame"))
             return area.RoundFrame(box, 10 * unit, Faded(Theme::Gold, item.alpha * color.a), 3 * unit);
         const bool isColourless = color.r == color.g && color.g == color.b;
-        if (color.a < 0.9f || !isColourless || color.r < 0.3f) {
-            area.Fill(box, Faded(color, item.alpha));
-            if (color.a > 0.6f) Remember(box, {Vec3(color), 1});
-            return;
-        }
-        const bool isWhole = box.width >= area.place.width * 0.98f && box.height >= area.place.height * 0.9f;
-        if (isWhole) {
-            area.Fill(box, {Faded({0.95f, 0.88f, 0.74f, 1}, item.alpha), Faded({0.99f, 0.96f, 0.88f, 1}, item.alpha)});
-            return Remember(box, Theme::Light);
-        }
-        Remember(box, Theme::Draw(area, IsOff(color) ? Part::Slot : Part::Panel, box, State::Usual, item.alpha));
+        if (color.a < 0.9f || !isColourless || color.r < 0.3f) return DrawColor(item, box, color);
+        if (box.width >= area.place.width * 0.98f && box.height >= area.place.height * 0.9f)
+            return DrawColor(item, box, {0.96f, 0.91f, 0.8f, 1});
+        // The first one over what was dimmed is the window.
+        const bool isWindow = box.width > area.place.width * 0.4f && std::exchange(opensWindow, false);
+        const Part part = IsOff(color) ? Part::Slot : isWindow ? Part::Window : Part::Panel;
+        Remember(box, Theme::Draw(area, part, box, State::Usual, item.alpha));
     }
 
     /// What a toggle shows while it is on needs no picture.
@@ -251,29 +274,50 @@ private:
             return Remember(box, Theme::Draw(area, Part::Slot, box, state, item.alpha));
         const auto* image = dynamic_cast<const Image*>(graphic);
         const Sprite* sprite = image ? image->GetSprite().get() : nullptr;
-        const Look* look = OwnLook(item);
-        if (!look && sprite) look = !sprite->look.empty() ? &Look::Of(sprite->look) : &Look::Named(sprite->Name());
-        if (look && look->IsEmpty()) look = nullptr;
-        Part part = toggle ? Part::Tab : Part::Key;
-        if (look && look->Data().is_string())
-            if (const Part own = Theme::PartOf(look->Data().get<std::string>()); own != Part::None)
-                part = own, look = nullptr;
-        if (!toggle && box.width * box.height >= area.place.width * area.place.height / 2) {
+        const Look* own = OwnLook(item);
+        const Dress dress = own ? Dress::Of(*own) : Dress();
+        if (!toggle && !own && box.width * box.height >= area.place.width * area.place.height / 2) {
             // It only takes taps.
             if (const std::string_view label = LabelOf(item); !label.empty()) WriteLabel(item, box, label, White);
             return;
         }
+        const Part usual = toggle ? Part::Tab : Part::Key, part = dress.part == Part::None ? usual : dress.part;
         Remember(box, Theme::Draw(area, part, box, toggle && toggle->IsOn() ? State::On : state, item.alpha));
-        if (look) {
-            const float edge = std::min(box.width, box.height) * 0.1f;
-            area.Draw(*look, {box.x + edge, box.y + edge * 1.3f, box.width - 2 * edge, box.height - 2 * edge},
-                      item.alpha * (isUsable ? 1 : 0.4f));
-        }
-        if (look || HasWords(*item.object)) return;
+        const float alpha = item.alpha * (isUsable ? 1 : 0.4f);
         const std::string_view label = LabelOf(item);
-        if (label.empty() && IsGround(*item.object)) return;
+        const bool hasWords = HasWords(*item.object);
+        if (dress.picture) {
+            const Rect words = PutOnKey(*dress.picture, box, hasWords || !label.empty(), alpha);
+            rooms.push_back({item.object, words});
+            if (!hasWords && !label.empty()) WriteLabel(item, words, label, isUsable ? Theme::Ink : Theme::Faint);
+            return;
+        }
+        const Look* look = nullptr;
+        if (sprite) look = !sprite->look.empty() ? &Look::Of(sprite->look) : &Look::Named(sprite->Name());
+        if ((!look || look->IsEmpty()) && !label.empty()) look = &Look::Named(label);
+        if (look && !look->IsEmpty()) {
+            const float edge = std::min(box.width, box.height) * 0.1f;
+            return area.Draw(*look, {box.x + edge, box.y + edge * 1.3f, box.width - 2 * edge, box.height - 2 * edge},
+                             alpha);
+        }
+        if (hasWords || (label.empty() && IsGround(*item.object))) return;
         WriteLabel(item, box, label.empty() ? PlainName(item.object->Name()) : label,
                    isUsable ? Theme::Ink : Theme::Faint);
+    }
+
+    /// The picture above the words of a tall key, before those of a wide one. Gives the room that is left for them.
+    Rect PutOnKey(const Look& picture, Rect box, bool hasWords, float alpha) {
+        const float edge = std::min(box.width, box.height) * 0.1f;
+        Rect inner{box.x + edge, box.y + edge * 1.4f, box.width - 2 * edge, box.height - 2.2f * edge};
+        if (!hasWords) return area.Draw(picture, inner, alpha), inner;
+        if (box.height > box.width * 0.6f) {
+            const float words = std::min(26 * unit, inner.height * 0.36f);
+            area.Draw(picture, {inner.x, inner.y + words, inner.width, inner.height - words}, alpha);
+            return {inner.x, inner.y, inner.width, words};
+        }
+        const float size = std::min(inner.height, inner.width * 0.35f);
+        area.Draw(picture, {inner.x, inner.y, size, inner.height}, alpha);
+        return {inner.x + size + edge * 0.6f, inner.y, inner.width - size - edge * 0.6f, inner.height};
     }
 
     /// Names of what takes taps for others, and has nothing to say.
@@ -314,9 +358,35 @@ private:
 
     // --- words
 
+    /// Where a picture stands on the key that the words belong to.
+    const Rect* RoomOnKey(const SceneObject& object, Rect box) const {
+        if (rooms.empty()) return nullptr;
+        const SceneObject* above = object.Parent();
+        for (int i = 0; i < 3 && above; ++i, above = above->Parent())
+            for (auto room = rooms.rbegin(); room != rooms.rend(); ++room)
+                if (room->key == above) return box.width > room->box.width * 0.5f ? &room->box : nullptr;
+        return nullptr;
+    }
+
+    /// A title's band is a little higher than its words, a mark as small as they are.
+    void DrawBehind(const Shown& item, const Look& look, const Text& text, Rect box) {
+        const Dress& dress = Dress::Of(look);
+        if (dress.part == Part::Mark) {
+            const float size = std::min(30 * unit, box.height);
+            const float width = std::max(size, area.WidthOf(text.text, size * 0.7f, Weight::Bold) + size * 0.4f);
+            box = {box.Center().x - width / 2, box.Center().y - size / 2, width, size};
+        } else {
+            box = {box.x, box.y - 5 * unit, box.width, box.height + 10 * unit};
+        }
+        DrawLook(item, look, box, White);
+    }
+
     /// As large as it should be, or as small as it must to fit.
     void DrawText(const Shown& item, const Text& text, Rect box) {
         if (text.text.empty()) return;
+        int align = static_cast<int>(text.align);
+        if (const Rect* room = RoomOnKey(*item.object, box)) box = *room, align = 4;
+        if (const Look* own = OwnLook(item)) DrawBehind(item, *own, text, box);
         const float scale = Length(Vec2(item.toScreen[1]));
         const float full = static_cast<float>(text.fontSize) * scale;
         const Weight weight = text.fontSize >= 26 ? Weight::Bold : Weight::Regular;
@@ -324,13 +394,12 @@ private:
         std::vector<std::string> lines;
         for (const float part : {1.0f, 0.92f, 0.85f, 0.78f, 0.7f, 0.6f, 0.5f}) {
             height = full * part;
-            lines = text.Lines(item.rect.width / part);
+            lines = text.Lines(box.width / scale / part);
             float widest = 0;
             for (const std::string& line : lines) widest = std::max(widest, area.WidthOf(line, height, weight));
             if (static_cast<float>(lines.size()) * height * 1.2f <= box.height * 1.1f && widest <= box.width * 1.02f)
                 break;
         }
-        const int align = static_cast<int>(text.align);
         const Vec2 anchor(static_cast<float>(align % 3) / 2, 1 - static_cast<float>(align / 3) / 2);
         const float step = height * 1.2f * text.lineSpacing, all = step * static_cast<float>(lines.size());
         float y = box.y + (box.height - all) * anchor.y + all;
@@ -346,6 +415,12 @@ private:
     const float unit = Screen::UnitScale();
     PictureArea area{Screen::Area()};
     std::vector<Ground> grounds;
+    struct KeyRoom {
+        const SceneObject* key;
+        Rect box;
+    };
+    std::vector<KeyRoom> rooms;  // for words, on keys with pictures
+    bool opensWindow = false;
 };
 
 /// The browser and the messenger are other programs, which nobody sees here.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <string>
 #include <utility>
 
 #include "engine/Input.h"
@@ -55,18 +56,20 @@ Color DrawKey(PictureArea& area, Rect box, KeyColors colors, Theme::State state,
 }  // namespace
 
 Theme::Part Theme::PartOf(std::string_view name) {
-    static constexpr std::array<std::pair<std::string_view, Part>, 12> names{{{"panel", Part::Panel},
+    static constexpr std::array<std::pair<std::string_view, Part>, 14> names{{{"panel", Part::Panel},
                                                                               {"window", Part::Window},
                                                                               {"band", Part::Band},
                                                                               {"card", Part::Card},
                                                                               {"slot", Part::Slot},
                                                                               {"plate", Part::Plate},
+                                                                              {"pill", Part::Pill},
                                                                               {"key", Part::Key},
                                                                               {"mainKey", Part::MainKey},
                                                                               {"softKey", Part::SoftKey},
                                                                               {"tab", Part::Tab},
                                                                               {"mark", Part::Mark},
-                                                                              {"bubble", Part::Bubble}}};
+                                                                              {"bubble", Part::Bubble},
+                                                                              {"bar", Part::Bar}}};
     const auto found = std::ranges::find(names, name, &std::pair<std::string_view, Part>::first);
     return found == names.end() ? Part::None : found->second;
 }
@@ -122,6 +125,10 @@ Color Theme::Draw(PictureArea& area, Part part, Rect box, State state, float alp
         case Part::Plate:
             area.Round(box, Corner(box, 12), faded({0.13f, 0.1f, 0.12f, 0.62f}));
             return {0.13f, 0.1f, 0.12f, 1};
+        case Part::Pill:
+            area.Round(box, box.height / 2, faded({0.98f, 0.85f, 0.55f, 0.55f}));
+            area.Round(Inner(box, 1.5f * unit), box.height / 2, faded({0.2f, 0.13f, 0.1f, 0.95f}));
+            return DarkWood;
         case Part::Key: return DrawKey(area, box, Usual, state, alpha);
         case Part::MainKey: return DrawKey(area, box, Main, state, alpha);
         case Part::SoftKey: return DrawKey(area, box, Soft, state, alpha);
@@ -146,8 +153,38 @@ Color Theme::Draw(PictureArea& area, Part part, Rect box, State state, float alp
             area.Round(Inner(box, 2.5f * unit), corner - 2 * unit, faded(Light));
             return Light;
         }
+        case Part::Bar: {
+            area.Fill(box, {faded(Rgb(0x4b2f1d)), faded(Rgb(0x7a5030))});
+            const bool isAbove = box.Center().y > area.place.Center().y;
+            area.Fill({box.x, isAbove ? box.y : box.y + box.height - 4 * unit, box.width, 4 * unit}, faded(Gold));
+            return DarkWood;
+        }
     }
     return Clear;
+}
+
+void Theme::DrawCard(PictureArea& area, Rect box, Color color, float alpha) {
+    const float unit = Screen::UnitScale(), corner = Corner(box, 12), line = std::min(1.5f * unit, corner * 0.5f);
+    area.Round(box, corner, Faded(Lighter(color, -0.3f), alpha));
+    area.Round(Inner(box, line), corner - line, {Faded(color, alpha), Faded(Lighter(color, 0.45f), alpha)});
+}
+
+void Theme::DrawWallpaper(PictureArea& area, Rect box, Color color, float alpha) {
+    const std::string key = "wallpaper " + std::to_string(color.r) + std::to_string(color.g) + std::to_string(color.b);
+    area.Keep(
+        key, box,
+        [&](PictureArea& paper) {
+            paper.Fill(box, {Lighter(color, -0.08f), Lighter(color, 0.25f)});
+            const float step = 96 * Screen::UnitScale(), size = step * 0.16f;
+            int row = 0;
+            for (float y = box.y; y < box.y + box.height + step; y += step / 2, ++row)
+                for (float x = box.x + (row % 2 ? step / 2 : 0); x < box.x + box.width + step; x += step) {
+                    const std::array diamond{Vec2(x, y - size), Vec2(x + size, y), Vec2(x, y + size),
+                                             Vec2(x - size, y)};
+                    paper.Polygon(diamond, Faded(Lighter(color, -0.25f), 0.16f));
+                }
+        },
+        alpha);
 }
 
 void Theme::DrawGauge(PictureArea& area, Rect box, float from, float to, Color color, float alpha) {

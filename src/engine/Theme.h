@@ -21,15 +21,21 @@ struct Theme {
         Card,    // an entry of a list, a cell
         Slot,    // what is empty, or can be written on
         Plate,   // dark glass over a picture
+        Pill,    // the same for a number
         Key, MainKey, SoftKey, Tab,
         Mark,    // a small red one that asks to be looked at
-        Bubble   // what somebody says
+        Bubble,  // what somebody says
+        Bar      // the screen's own edge, with what is always there
     };
     static Part PartOf(std::string_view name);
     enum class State { Usual, Pressed, On, Off };
 
     /// What words on it have for ground: clear where they need an edge of their own.
     static Color Draw(PictureArea& area, Part part, Rect box, State state = State::Usual, float alpha = 1);
+    /// A card in a colour that says something.
+    static void DrawCard(PictureArea& area, Rect box, Color color, float alpha = 1);
+    /// What lies behind a whole screen.
+    static void DrawWallpaper(PictureArea& area, Rect box, Color color, float alpha = 1);
     /// How far it is filled, from 0 to 1.
     static void DrawGauge(PictureArea& area, Rect box, float from, float to, Color color, float alpha = 1);
 };
