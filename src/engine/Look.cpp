@@ -243,6 +243,11 @@ private:
             const Vec2 half(Length(square.right) / 2, Length(square.up) / 2);
             return area.Glow(square({0.5f, 0.5f}), half, tone.low);
         }
+        if (shape == "frame") {
+            const Vec2 corner = square({0, 0}), size(Length(square.right), Length(square.up));
+            return area.RoundFrame({corner.x, corner.y, size.x, size.y}, layer.value("corner", 0.2f) * square.Size(),
+                                   tone.low, layer.value("width", 0.06f) * square.Size());
+        }
         if (shape == "ring")
             return area.Ring(square({0.5f, 0.5f}),
                              Vec2(Length(square.right), Length(square.up)) * (0.5f - layer.value("width", 0.1f) / 2),

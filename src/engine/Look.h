@@ -7,8 +7,8 @@
 //   {"look": "potion", "colors": ["#d04040"], "in": [0.5, 0, 0.5, 0.5], "turn": 30, "flip": true, "alpha": 0.5}
 //                                     smaller, turned, with its colours "$1", "$2" ... given
 //   {"glyph": "🗡", "tint": "#e07030"}                                   in shades of one colour
-//   {"shape": "disc", "color": "#ffcc40"}                                disc, box, round, ring, star, drop, shield,
-//   gem, heart, glow
+//   {"shape": "disc", "color": "#ffcc40"}                                disc, box, round, frame, ring, star, drop,
+//   shield, gem, heart, glow
 //   {"points": [[0.1, 0], [0.5, 1], [0.9, 0]], "color": "#...", "smooth": true}     any other shape
 //   {"stroke": [[0, 0], [1, 1]], "width": 0.1, "color": "#..."}          "widths": [0.1, 0.02] for one that gets
 //   thinner

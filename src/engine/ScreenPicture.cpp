@@ -74,6 +74,7 @@ Rect WholeBox(const Shown& item) {
 /// What the data make of an element: a part of the theme, a picture, or a key with a picture on it.
 struct Dress {
     Part part = Part::None;
+    bool isOn = false;
     const Look* picture = nullptr;
 
     static const Dress& Of(const Look& look) {
@@ -84,11 +85,21 @@ struct Dress {
         Dress& dress = entry->second;
         if (data.is_string()) dress.part = Theme::PartOf(data.get<std::string>());
         else dress.part = Theme::PartOf(look.TextOf("part"));
+        dress.isOn = data.is_object() && data.value("on", false);
         if (dress.part == Part::None) dress.picture = &look;
         else if (data.is_object() && data.contains("icon")) dress.picture = &Look::Of(data["icon"].dump());
         return dress;
     }
 };
+
+/// How a sprite looks: by its own data, by its name in the program's list, or as the pictograph that it is called.
+const Look& LookOf(const Sprite& sprite) {
+    if (!sprite.look.empty()) return Look::Of(sprite.look);
+    const std::string& name = sprite.Name();
+    const bool isPictograph = !name.empty() && (name[0] == '\xF0' || name[0] == '\xE2');
+    const Look& named = Look::Named(name);
+    return named.IsEmpty() && isPictograph ? Look::Of('"' + name + '"') : named;
+}
 
 class ScreenPainter {
 public:
@@ -171,8 +182,8 @@ private:
     void DrawLook(const Shown& item, const Look& look, Rect box, Color tint) {
         const Dress& dress = Dress::Of(look);
         const float alpha = item.alpha * tint.a;
-        if (dress.part != Part::None)
-            Remember(box, Theme::Draw(area, dress.part, box, IsOff(tint) ? State::Off : State::Usual, alpha));
+        const State state = IsOff(tint) ? State::Off : dress.isOn ? State::On : State::Usual;
+        if (dress.part != Part::None) Remember(box, Theme::Draw(area, dress.part, box, state, alpha));
         if (dress.picture) area.Draw(*dress.picture, box, alpha * (IsOff(tint) ? 0.4f : 1));
     }
 
@@ -241,7 +252,7 @@ private:
         const std::string_view name = sprite ? std::string_view(sprite->Name()) : "";
         if (name.empty() && LabelOf(item).empty() && !OwnLook(item) && IsMark(*item.object)) return;
         if (image.type != Image::Type::Filled && image.fillAmount >= 1) {
-            const Look& look = sprite && !sprite->look.empty() ? Look::Of(sprite->look) : Look::Named(name);
+            const Look& look = sprite ? LookOf(*sprite) : Look::Of("");
             return DrawPicture(item, box, image.GetColor(), look, name);
         }
         const Color color = image.GetColor();
@@ -293,7 +304,7 @@ private:
             return;
         }
         const Look* look = nullptr;
-        if (sprite) look = !sprite->look.empty() ? &Look::Of(sprite->look) : &Look::Named(sprite->Name());
+        if (sprite) look = &LookOf(*sprite);
         if ((!look || look->IsEmpty()) && !label.empty()) look = &Look::Named(label);
         if (look && !look->IsEmpty()) {
             const float edge = std::min(box.width, box.height) * 0.1f;
@@ -381,25 +392,49 @@ private:
         DrawLook(item, look, box, White);
     }
 
-    /// As large as it should be, or as small as it must to fit.
+    struct Fitting {
+        std::string key;
+        float height = 0;
+        std::vector<std::string> lines;
+    };
+    /// As large as it should be, or as small as it must to fit without breaking a word. Worked out once for each text.
+    const Fitting& Fit(const Text& text, Rect box, float scale, Weight weight) {
+        static auto& known = *new std::unordered_map<const Text*, Fitting>;
+        if (known.size() > 3000) known.clear();
+        std::string key = text.text;
+        for (const float part : {box.width, box.height, scale * static_cast<float>(text.fontSize)})
+            key.append(1, ' ').append(std::to_string(static_cast<int>(part * 4)));
+        Fitting& fitting = known[&text];
+        if (fitting.key == key) return fitting;
+        fitting.key = std::move(key);
+        const float full = static_cast<float>(text.fontSize) * scale;
+        const std::string words = text.PlainText();
+        for (const float part : {1.0f, 0.92f, 0.85f, 0.78f, 0.7f, 0.6f, 0.5f}) {
+            fitting.height = full * part;
+            fitting.lines = text.Lines(box.width / scale / part);
+            float widest = 0;
+            for (const std::string& line : fitting.lines)
+                widest = std::max(widest, area.WidthOf(line, fitting.height, weight));
+            for (std::size_t at = 0; at < words.size();) {  // what letters run on without a gap
+                const std::size_t end = std::min(words.find_first_of(" \n", at), words.size());
+                if (end > at && end - at < 24)
+                    widest = std::max(widest, area.WidthOf(words.substr(at, end - at), fitting.height, weight));
+                at = end + 1;
+            }
+            const auto count = static_cast<float>(fitting.lines.size());
+            if (count * fitting.height * 1.2f <= box.height * 1.1f && widest <= box.width * 1.02f) break;
+        }
+        return fitting;
+    }
+
     void DrawText(const Shown& item, const Text& text, Rect box) {
         if (text.text.empty()) return;
         int align = static_cast<int>(text.align);
         if (const Rect* room = RoomOnKey(*item.object, box)) box = *room, align = 4;
         if (const Look* own = OwnLook(item)) DrawBehind(item, *own, text, box);
         const float scale = Length(Vec2(item.toScreen[1]));
-        const float full = static_cast<float>(text.fontSize) * scale;
         const Weight weight = text.fontSize >= 26 ? Weight::Bold : Weight::Regular;
-        float height = full;
-        std::vector<std::string> lines;
-        for (const float part : {1.0f, 0.92f, 0.85f, 0.78f, 0.7f, 0.6f, 0.5f}) {
-            height = full * part;
-            lines = text.Lines(box.width / scale / part);
-            float widest = 0;
-            for (const std::string& line : lines) widest = std::max(widest, area.WidthOf(line, height, weight));
-            if (static_cast<float>(lines.size()) * height * 1.2f <= box.height * 1.1f && widest <= box.width * 1.02f)
-                break;
-        }
+        const auto& [key, height, lines] = Fit(text, box, scale, weight);
         const Vec2 anchor(static_cast<float>(align % 3) / 2, 1 - static_cast<float>(align / 3) / 2);
         const float step = height * 1.2f * text.lineSpacing, all = step * static_cast<float>(lines.size());
         float y = box.y + (box.height - all) * anchor.y + all;
