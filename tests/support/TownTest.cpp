@@ -31,7 +31,9 @@ testing::AssertionResult TownTest::Until(const std::function<bool()>& holds, dou
 
 void TownTest::SavePicture() {
     const char* folder = std::getenv("OSTRAVINS_SHOTS");
-    if (folder) engine::Picture::Save(std::string(folder) + "/" + std::to_string(100 + pictures++) + ".png");
+    if (!folder) return;
+    const std::string test = testing::UnitTest::GetInstance()->current_test_info()->name();
+    engine::Picture::Save(std::string(folder) + "/" + test + std::to_string(100 + pictures++) + ".png");
 }
 
 testing::AssertionResult TownTest::Say(const std::string& text) {
