@@ -1,12 +1,11 @@
 #include <algorithm>
-#include <filesystem>
-#include <fstream>
 #include <functional>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
 #include "engine/Assets.h"
 #include "localworld/content/ContentFile.h"
+#include "localworld/content/NamedLooks.h"
 #include "localworld/data/SheetWriter.h"
 
 namespace localworld {
@@ -14,11 +13,6 @@ namespace {
 
 using Json = nlohmann::json;
 using Values = std::map<std::string, std::string, std::less<>>;
-
-Json ReadJson(const std::string& path) {
-    std::ifstream file(path);
-    return file ? Json::parse(file, nullptr, true, true) : Json();
-}
 
 std::string ToText(const Json& value) { return value.is_string() ? value.get<std::string>() : value.dump(); }
 
@@ -104,68 +98,15 @@ engine::AssetKind KindOf(const std::string& name) {
     return kinds.at(name);
 }
 
-/// Every file of the folder whose name begins so, a theme each.
-template <class Take>
-void EachFile(const std::string& folder, std::string_view beginning, Take&& take) {
-    std::vector<std::string> names;
-    for (const auto& file : std::filesystem::directory_iterator(folder))
-        if (const std::string name = file.path().filename().string();
-            name.starts_with(beginning) && name.ends_with(".json"))
-            names.push_back(name);
-    std::ranges::sort(names);
-    for (const std::string& name : names) take(name, ReadJson(folder + '/' + name));
-}
-
 std::vector<Json> ReadRules(const std::string& folder) {
     std::vector<Json> rules;
-    EachFile(folder, "bundles", [&](const std::string& name, const Json& read) {
+    EachJson(folder, "bundles", [&](const std::string& name, const Json& read) {
         if (!read.is_array()) throw std::runtime_error(name + " is no list of bundle rules");
         rules.insert(rules.end(), read.begin(), read.end());
     });
     if (rules.empty()) throw std::runtime_error("there are no bundle rules in " + folder);
     return rules;
 }
-
-/// Looks by name, of which one may build on others.
-class NamedLooks {
-public:
-    explicit NamedLooks(const std::string& folder) {
-        EachFile(folder, "looks", [&](const std::string& name, const Json& read) {
-            if (!read.is_object()) throw std::runtime_error(name + " is no list of looks");
-            all.update(read);
-        });
-    }
-
-    /// With what the names stand for in their place. Those that nobody knows are pictographs.
-    Json Fill(const Json& look, int depth = 0) const {
-        constexpr int most = 16;
-        if (depth > most) throw std::runtime_error("a look shows itself: " + look.dump());
-        if (look.is_string()) {
-            const auto named = all.find(look.get_ref<const std::string&>());
-            return named == all.end() ? look : Fill(*named, depth + 1);
-        }
-        Json filled = look;
-        if (look.is_array())
-            for (Json& layer : filled) layer = Fill(layer, depth + 1);
-        else if (const auto inner = look.find("look"); inner != look.end()) {
-            filled["look"] = Fill(*inner, depth + 1);
-            if (filled.size() == 1) filled = Json(filled["look"]);
-        }
-        return filled;
-    }
-
-    void FillAll(Json& about) const {
-        if (!about.is_object()) return;
-        if (const auto look = about.find("look"); look != about.end()) *look = Fill(*look);
-        if (const auto looks = about.find("looks"); looks != about.end())
-            for (Json& look : *looks) look = Fill(look);
-        if (const auto sprites = about.find("sprites"); sprites != about.end() && sprites->is_object())
-            for (Json& sprite : *sprites) FillAll(sprite);
-    }
-
-private:
-    Json all = Json::object();
-};
 
 struct AssetRule {
     engine::AssetKind kind;

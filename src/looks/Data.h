@@ -7,6 +7,7 @@
 //   {"kind": "thing", "thing": "watchtower", "color": "#4a7ac8"}
 
 #include "looks/Monster.h"
+#include "looks/Standing.h"
 #include "looks/Things.h"
 
 namespace engine {
@@ -20,5 +21,6 @@ void Dress(Person& person, const engine::Look& look);
 /// What it holds in that hand goes there, whatever hand the data had in mind.
 Held HeldOf(const engine::Look& look, std::string_view key = "tool");
 const Monster& MonsterOf(const engine::Look& look);
+void DrawPerson(engine::PictureArea& area, const View& view, const Person& person, const Moment& moment);
 
 }  // namespace looks

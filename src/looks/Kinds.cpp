@@ -28,12 +28,18 @@ View Filling(Rect box, float width, float height, const Look& look, float alpha)
             .alpha = alpha};
 }
 
+/// Looks are kept for ever, each at its place.
+std::uint64_t IdOf(const Look& look) { return reinterpret_cast<std::uintptr_t>(&look); }
+
 // --- people
 
 const Person& PersonOf(const Look& look) {
     static std::map<const Look*, Person> read;
     const auto [known, isNew] = read.try_emplace(&look);
-    if (isNew) Dress(known->second, look);
+    if (isNew) {
+        Dress(known->second, look);
+        known->second.id = IdOf(look);
+    }
     return known->second;
 }
 
@@ -57,11 +63,7 @@ void DrawPersonInWorld(PictureArea& area, const Look& look, const SceneObject& o
     if (!IsSeen(object, 0.6f, view)) return;
     view.scale *= look.NumberOf("size", 1);
     DrawShadow(area, view, 0.36f);
-    const Person& person = PersonOf(look);
-    const Moment moment = MomentOf(object.Get<engine::Animator>());
-    Figure figure(view);
-    Draw(figure.Whole(), person, PoseOf(moment.state, moment.progress, GripOf(person), moment.time), moment.time);
-    figure.Draw(area);
+    DrawPerson(area, view, PersonOf(look), MomentOf(object.Get<engine::Animator>()));
 }
 
 // --- what they wear and hold
@@ -134,9 +136,11 @@ void DrawMonsterInWorld(PictureArea& area, const Look& look, const SceneObject& 
     if (deed.act == Act::Winces || deed.act == Act::FliesBack)
         view.tint = {1, 1, 1, std::max(0.7f - 3 * deed.progress, 0.0f)};
     DrawShadow(area, view, 0.55f * height);
-    Figure figure(view);
-    Draw(figure.Whole(), monster, deed, height);
-    figure.Draw(area);
+    const std::uint64_t color =
+        static_cast<std::uint64_t>(monster.color.r * 255) << 8 ^ static_cast<std::uint64_t>(monster.color.b * 255);
+    DrawMoving(area, view, IdOf(look) ^ color << 48, moment, [&](const Pen& pen, const Moment& at) {
+        Draw(pen, monster, DeedOf(at.state, at.progress, at.time), height);
+    });
 }
 
 // --- things
@@ -231,4 +235,12 @@ const engine::LookKind person("person", DrawPersonInBox, nullptr, DrawPersonInWo
     burst("burst", DrawBurstInBox, nullptr, DrawBurstInWorld), scene("scene", DrawSceneInBox, DrawSceneOnGround);
 
 }  // namespace
+
+void DrawPerson(PictureArea& area, const View& view, const Person& person, const Moment& moment) {
+    const Grip grip = GripOf(person);
+    DrawMoving(area, view, person.id, moment, [&](const Pen& pen, const Moment& at) {
+        Draw(pen, person, PoseOf(at.state, at.progress, grip, at.time), at.time);
+    });
+}
+
 }  // namespace looks

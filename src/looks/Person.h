@@ -23,6 +23,7 @@ struct Person {
     Color cloth = Hex(0x4f7fc4), trim = Hex(0xf2d27a), trousers = Hex(0x4a4660);
     bool hasBeard = false;
     Held right, left;
+    std::uint64_t id = 0;  // of this look, for pictures that are kept
 };
 
 /// By what is in its hands.

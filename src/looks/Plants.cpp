@@ -142,6 +142,45 @@ void Pebbles(const Pen& pen, Color color, float) {
         stones.Ball(at, {at.y * 1.9f, at.y, at.y * 1.6f}, Or(color, Hex(0xb0a898)));
 }
 
+/// What lies flat on the ground, so that one sees oneself pass it.
+template <std::size_t Count>
+void Flat(const Pen& pen, const Vec3 (&stones)[Count], Color color) {
+    for (std::size_t i = 0; i < Count; ++i) {
+        Vec3 edge[9];
+        for (int k = 0; k < 9; ++k) {
+            const float angle = static_cast<float>(k) * 0.698f,
+                        rough = 1 + 0.1f * std::sin(angle * 3 + static_cast<float>(i) * 2);
+            edge[k] = {stones[i].x + std::sin(angle) * stones[i].y * rough, 0.01f,
+                       stones[i].z + std::cos(angle) * stones[i].y * rough * 0.85f};
+        }
+        pen.Part(-0.2f).Plate(edge, Lighter(color, 0.08f * static_cast<float>(i % 3)));
+    }
+}
+
+void Slabs(const Pen& pen, Color color, float) {
+    static constexpr Vec3 stones[] = {
+        {-0.9f, 0.42f, -0.2f}, {0, 0.5f, 0.2f}, {0.95f, 0.44f, -0.1f}, {0.4f, 0.3f, -0.75f}, {-0.4f, 0.32f, 0.95f}};
+    Flat(pen, stones, Or(color, Hex(0xbcb8a8)));
+}
+
+void Puddle(const Pen& pen, Color color, float time) {
+    static constexpr Vec3 water[] = {{0, 1.1f, 0}, {0.7f, 0.6f, 0.4f}};
+    Flat(pen, water, Or(color, Hex(0x78c0dc)));
+    const Pen shine = pen.Bare();
+    for (const float x : {-0.4f, 0.2f})
+        shine.Limb({x, 0.02f, 0.2f * x}, {x + 0.4f + 0.05f * std::sin(time * 2), 0.02f, 0.2f * x}, 0.02f, 0.02f,
+                   {1, 1, 1, 0.6f});
+}
+
+void Flowerbed(const Pen& pen, Color color, float time) {
+    constexpr Color petals[] = {Hex(0xf08ab0), Hex(0xf6d048), Hex(0xffffff), Hex(0xb08af0)};
+    for (int i = 0; i < 9; ++i) {
+        const float angle = static_cast<float>(i) * 2.4f, out = 0.3f * std::sqrt(static_cast<float>(i));
+        Flower(pen.At({std::sin(angle) * out, 0, std::cos(angle) * out}, {0, 0, 0}, Vec3(0.8f)).Part(),
+               Or(color, petals[i % 4]), time + static_cast<float>(i));
+    }
+}
+
 void Reeds(const Pen& pen, Color, float time) {
     const Pen stalks = pen.Bare();
     for (int i = -2; i <= 2; ++i) {
@@ -164,10 +203,25 @@ void Hedge(const Pen& pen, Color color, float) {
                    i % 2 ? Hex(0xfff0f4) : Hex(0xf08ab0));
 }
 
-constexpr Thing all[] = {{"tree", Tree},         {"pine", Pine},       {"birch", Birch},       {"bush", Bush},
-                         {"rock", Rock},         {"boulder", Boulder}, {"grass", Grass},       {"flower", Flower},
-                         {"mushroom", Mushroom}, {"stump", Stump},     {"crystals", Crystals}, {"herbs", Herbs},
-                         {"ore", Ore},           {"pebbles", Pebbles}, {"reeds", Reeds},       {"hedge", Hedge}};
+constexpr Thing all[] = {{"tree", Tree},
+                         {"pine", Pine},
+                         {"birch", Birch},
+                         {"bush", Bush},
+                         {"rock", Rock},
+                         {"boulder", Boulder},
+                         {"grass", Grass},
+                         {"flower", Flower},
+                         {"mushroom", Mushroom},
+                         {"stump", Stump},
+                         {"crystals", Crystals},
+                         {"herbs", Herbs},
+                         {"ore", Ore},
+                         {"pebbles", Pebbles},
+                         {"reeds", Reeds},
+                         {"hedge", Hedge},
+                         {"slabs", Slabs, true},
+                         {"puddle", Puddle, true},
+                         {"flowerbed", Flowerbed, true}};
 
 }  // namespace
 

@@ -73,6 +73,15 @@ void DrawLand(PictureArea& area, const Scene& land, const Eye& eye, Vec3 middle,
         if (chance / 7 % 3 != 0 || !eye.Sees(at, wide)) return;
         eye.Spot(area, at, {wide * 1.5f, wide}, Color(Vec3(land.spots), 0.35f));
     });
+    if (!land.marks.empty())
+        EachCell(seen, 9, 27, [&](int x, int z, std::uint32_t chance) {
+            const Vec3 at(static_cast<float>(x) * 9 + static_cast<float>(chance % 60) / 10, middle.y,
+                          static_cast<float>(z) * 9 + static_cast<float>(chance / 60 % 60) / 10);
+            if (!eye.Sees(at, 1.5f)) return;
+            Figure figure(eye.ViewOf(at, static_cast<float>(chance % 360)));
+            land.marks[chance / 13 % land.marks.size()]->draw(figure.Whole(), engine::Clear, time);
+            figure.Draw(area);
+        });
     if (land.grows.empty()) return;
     EachCell(seen, 1.6f, 16, [&](int x, int z, std::uint32_t chance) {
         const Vec3 at(static_cast<float>(x) * 1.6f + static_cast<float>(chance % 15) / 10, middle.y,
@@ -166,6 +175,8 @@ static Scene ReadScene(const engine::Look& look) {
         scene.size = {size[0], size[1], size[2]};
     for (const auto& name : data.value("grows", std::vector<std::string>()))
         if (const Thing* thing = Known(name)) scene.grows.push_back(thing);
+    for (const auto& name : data.value("marks", std::vector<std::string>()))
+        if (const Thing* thing = Known(name)) scene.marks.push_back(thing);
     for (const auto& name : data.value("beyond", std::vector<std::string>()))
         if (const Thing* thing = Known(name)) scene.beyond.push_back(thing);
     if (const std::string edge = look.TextOf("edge"); !edge.empty()) scene.edge = Known(edge);

@@ -1,6 +1,10 @@
 #include "looks/Standing.h"
 
+#include <algorithm>
 #include <cmath>
+#include <utility>
+
+#include <fmt/format.h>
 
 #include "engine/Animation.h"
 #include "engine/Camera.h"
@@ -67,6 +71,38 @@ Moment MomentOf(const engine::Animator* animator) {
     // Two who stand side by side don't breathe as one.
     const float own = static_cast<float>(reinterpret_cast<std::uintptr_t>(animator) / 64 % 37) * 0.3f;
     return {animator->StateHash(), animator->NormalizedTime(), TimeNow() + own};
+}
+
+void DrawMoving(engine::PictureArea& area, const View& view, std::uint64_t who, const Moment& moment,
+                const std::function<void(const Pen&, const Moment&)>& draw) {
+    constexpr int crowd = 12;
+    static std::uint64_t frame = 0;
+    static int seen = 0, seenBefore = 0;
+    if (const std::uint64_t now = engine::Clock::Get().FrameCount(); std::exchange(frame, now) != now)
+        seenBefore = std::exchange(seen, 0);
+    const auto draws = [&](engine::PictureArea& on, const View& from, const Moment& at) {
+        Figure figure(from);
+        draw(figure.Whole(), at);
+        figure.Draw(on);
+    };
+    if (++seen, std::max(seen, seenBefore) <= crowd || view.tint.a > 0) return draws(area, view, moment);
+
+    constexpr float yawStep = 20, sizeStep = 1.07f, progressSteps = 8, timeSteps = 7, timeRound = 4, reach = 1.5f;
+    const int yaw = engine::ToInt(std::round(std::fmod(view.yaw + 720, 360.0f) / yawStep)),
+              size = engine::ToInt(std::round(std::log(view.scale) / std::log(sizeStep))),
+              progress = engine::ToInt(std::fmod(moment.progress, 1.0f) * progressSteps),
+              time = engine::ToInt(std::fmod(moment.time, timeRound) * timeSteps);
+    View kept = view;
+    kept.yaw = static_cast<float>(yaw) * yawStep;
+    kept.scale = std::pow(sizeStep, static_cast<float>(size));
+    kept.alpha = 1;
+    const Moment step{moment.state, static_cast<float>(progress) / progressSteps, static_cast<float>(time) / timeSteps};
+    const float half = reach * kept.scale;
+    const engine::Rect box{std::round(view.feet.x - half), std::round(view.feet.y - half * 0.5f), std::round(2 * half),
+                           std::round(2 * half)};
+    area.Keep(
+        fmt::format("{} {} {} {} {} {}", who, moment.state, progress, time, yaw, size), box,
+        [&](engine::PictureArea& inside) { draws(inside, kept, step); }, view.alpha);
 }
 
 float TimeNow() {

@@ -62,6 +62,23 @@ void TimeLinePlayerBase::UpdateLogic(RoomFrame battleFrame) {
     if (speed != 0) Move(speed);
 }
 
+bool TimeLinePlayerBase::NextBlow(float& radius, float& left) const {
+    constexpr float metre = 100;
+    if (IsFinished() || !timeLine) return false;
+    for (std::size_t i = currentIndex; i < maxNum; ++i) {
+        const TimeLineData& event = timeLine->TimeLineDatas[i];
+        if (event.EventType == TimeLineEventType::AttackStart)
+            radius = static_cast<float>(event.AttackStartEvent.CollisionWidth) / metre;
+        else if (event.EventType == TimeLineEventType::AttackNoWeapon)
+            radius = static_cast<float>(event.AttackNoWeaponEvent.CollisionWidth) / metre;
+        else continue;
+        left = static_cast<float>(event.RaiseFrame) -
+               static_cast<float>(bsm->ClientRoomFrame() - startFrame) / static_cast<float>(RoomFramesOfOne);
+        return left > 0;
+    }
+    return false;
+}
+
 void TimeLinePlayerBase::Dispatch(const TimeLineData& data, RoomFrame battleFrame) {
     switch (data.EventType) {
 #define WITH_DATA(Name, Handler, ...) case TimeLineEventType::Name: return Handler(data);

@@ -42,6 +42,9 @@ public:
     /// Ends it now; effects that still wait for a trigger of it get it.
     virtual void Reset();
     PROPERTY(bool, IsFinished, true)
+    /// The blow that comes next: what it will reach around the actor, in metres, and in how many sixtieths of a second.
+    /// False when this action strikes no more.
+    bool NextBlow(float& radius, float& left) const;
 
     /// The node of a muzzle type; the actor's own where there is none.
     virtual engine::SceneObject* GetMuzzleTransform(std::uint32_t muzzleType) const;

@@ -23,6 +23,7 @@ struct StAilmentMasterData;
 /// state returns.
 class EnemyCoprocessor : public Tavro::CustomBehaviour {
 public:
+    const EnemyTimeLinePlayer* TimeLine() const { return timeLine.Get(); }
     using Vec3 = engine::Vec3;
     using Signal = Quon::BattleFSM::Signal;
     static constexpr std::uint32_t SubStateAttackStandard = 1;

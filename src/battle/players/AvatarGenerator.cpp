@@ -265,6 +265,8 @@ const looks::Person& AvatarGenerator::Figure() {
         else if (piece->Parent() == rightHand) figure->right = looks::HeldOf(look);
         else looks::Dress(*figure, look);
     }
+    static std::uint64_t made = 0;
+    figure->id = ++made;
     if (!figure->hasFace) return *figure;
     figure->skin = {Vec3(colorData.Skin), 1};
     figure->hairColor = {Vec3(colorData.HairTint), 1};
@@ -276,10 +278,5 @@ void AvatarGenerator::OnPicture(engine::PictureArea& area) {
     looks::View view;
     if (!looks::IsSeen(*Object(), tilt, view)) return;
     looks::DrawShadow(area, view, shadow);
-    const looks::Moment moment = looks::MomentOf(animator);
-    const looks::Person& person = Figure();
-    looks::Figure drawn(view);
-    looks::Draw(drawn.Whole(), person, looks::PoseOf(moment.state, moment.progress, looks::GripOf(person), moment.time),
-                moment.time);
-    drawn.Draw(area);
+    looks::DrawPerson(area, view, Figure(), looks::MomentOf(animator));
 }

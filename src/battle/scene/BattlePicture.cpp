@@ -6,6 +6,9 @@
 
 #include "battle/actors/ActorBase.h"
 #include "battle/actors/ActorParameter.h"
+#include "battle/enemies/Enemy.h"
+#include "battle/enemies/EnemyCoprocessor.h"
+#include "battle/enemies/EnemyTimeLinePlayer.h"
 #include "battle/world/AttackHitTrigger.h"
 #include "battle/world/HitCollisionController.h"
 #include "engine/Canvas.h"
@@ -47,6 +50,15 @@ void OnTopOfGround(PictureArea& area, Draw&& draw) {
     constexpr float behindAll = 1e5f;
     looks::Eye eye;
     if (looks::Eye::Find(eye)) area.AtDepth(behindAll, [=](PictureArea& all) { draw(all, eye); });
+}
+
+/// Where a blow will land: it fills until it does.
+void DrawThreat(PictureArea& area, const TimeLinePlayerBase& action, Vec3 middle) {
+    constexpr float sight = 50;  // sixtieths of a second before it
+    float radius = 0, left = 0;
+    if (!action.NextBlow(radius, left) || left > sight) return;
+    BattlePicture::DrawZone(area, middle, radius, {1, 0.25f, 0.15f, 0.75f});
+    BattlePicture::DrawZone(area, middle, radius * (1 - left / sight), {1, 0.25f, 0.15f, 0.9f});
 }
 
 }  // namespace
@@ -112,6 +124,9 @@ void BattlePicture::DrawActor(PictureArea& area, const ActorBase& actor) {
                 const Vec3 place = attack->Position();
                 DrawZone(area, {place.x, feet.y, place.z}, attack->Width(), {Vec3(own), 0.8f});
             }
+    if (const auto* enemy = dynamic_cast<const Enemy*>(&actor); enemy && enemy->GetCoprocessor())
+        if (const auto* action = enemy->GetCoprocessor()->TimeLine(); action && parameter->Hp > 0)
+            DrawThreat(area, *action, feet);
     const float width = std::max(actor.MoveHitSize(), 0.3f);
     if (parameter->Hp > 0) DrawZone(area, feet, width * 1.25f, {Vec3(own), 0.85f});
 }

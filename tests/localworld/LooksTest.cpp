@@ -1,0 +1,129 @@
+#include <filesystem>
+#include <nlohmann/json.hpp>
+#include <set>
+
+#include <gtest/gtest.h>
+
+#include "engine/Assets.h"
+#include "engine/Look.h"
+#include "engine/Paint.h"
+#include "engine/Storage.h"
+#include "engine/Strings.h"
+#include "localworld/content/NamedLooks.h"
+#include "localworld/data/SheetWriter.h"
+
+using Json = nlohmann::json;
+
+namespace {
+
+Json Read(const std::string& path) {
+    const auto file = engine::ReadFile(path);
+    return Json::parse(file ? engine::AsText(*file) : "", nullptr, true, true);
+}
+
+const std::string& Content() {
+    static const std::string folder = localworld::SheetFolder() + "/../content";
+    return folder;
+}
+
+/// Where the sheets name what somebody sees. "{}" is the value in the name of its look.
+constexpr struct {
+    const char *sheet, *column, *look;
+    bool isOneOfAKind;  // else several may show the same
+} columns[] = {{"EquipList", "UiIcon", "{}", true},
+               {"ItemList", "Thumbnail", "{}", false},  // two tickets for the same drink
+               {"ItemSetData", "Icon", "{}", false},
+               {"SkillUpgradeData", "IconImageName", "{}", false},
+               {"PassiveUpgradeData", "IconImageName", "{}", false},
+               {"ClanSkillData", "IconImageName", "{}", true},
+               {"JobList", "MaleIconId", "{}", true},
+               {"JobList", "FemaleIconId", "{}", true},
+               {"JobList", "DetailmageId", "{}", true},
+               {"MedalList", "Icon", "{}", true},
+               {"ChatStampData", "StampFileName", "{}", true},
+               {"ChatStampCategory", "StampCategoryIconName", "{}", true},
+               {"BannerData", "BannerImage", "{}", true},
+               {"GachaNormalSetting", "BannerJA", "{}", false},
+               {"GachaNormalViewList", "BackgroundUiImage", "{}", false},
+               {"LoginBonusCampaign", "TitleImage", "{}", true},
+               {"ShopMenuListPayInCurrency", "Banner", "{}", false},
+               {"GoldExchange", "Icon", "{}", true},
+               {"PaymentItem", "Icon", "{}", true},
+               {"CampaignMasterData", "IconName", "{}", true},
+               {"MapList", "QuestImage", "{}", true},
+               {"QuestBattleList", "Thumbnail", "{}", true},
+               {"QuestBattleList", "BannerThumbnail", "{}", true},
+               {"QuestEventBanner", "BannerLabel", "{}", true},
+               {"QuestEventBanner", "BannerPanelFrame", "{}", true},
+               {"QuestMinimap", "MapImageName", "{}", true},
+               {"RaidBattleList", "Thumbnail", "{}", true},
+               {"WorldBattleList", "ImageName", "{}", true},
+               {"WorldBattleList", "ButtonImageName", "{}", true},
+               {"WorldBattleAreaList", "IconName", "{}", true},
+               {"WorldViewDialogList", "DialogImage", "{}", true},
+               {"TipsList", "TipsImages", "{}", true},
+               {"FoodData", "Icon", "{}", false},
+               {"DrinkEffectMasterData", "IconImageName", "{}", true},
+               {"StAilmentIconMasterData", "Icon", "{}", true},
+               {"BuffIconMasterData", "Type", "effect_{}", true},
+               {"AvatarHairPartsData", "Model", "{}", true},
+               {"AvatarEyePartsData", "Model", "{}", true},
+               {"enemy/EnemyList", "ModelName", "{}", true},
+               {"CollectionEnemyList", "IconName", "{}", true},
+               {"GimmickList", "ModelName", "{}", true},
+               {"BuildingMasterData", "ModelName", "{}", true},
+               {"SummonMonsterMasterData", "ModelId", "Chr_Str_{}", true},
+               {"AdvCharacterData", "Model", "{}", true},
+               {"EffectRequestMain", "Resource", "{}", false},
+               {"QuestMapData", "LevelDesignScene", "Env_ouf_{}", true},
+               {"RaidStageData", "LevelDesignScene", "Env_ouf_{}", true},
+               {"WorldBattleList", "MapDesignId", "Env_ouf_{}", false}};
+
+/// All that looks*.json name, with the file's own parts.
+class LooksTest : public testing::Test {
+protected:
+    LooksTest() {
+        for (const auto& file : std::filesystem::directory_iterator(Content()))
+            if (file.path().filename().string().starts_with("looks"))
+                for (const auto& [name, look] : Read(file.path().string()).items())
+                    EXPECT_TRUE(looks.emplace(name, look).second) << name << " looks in two ways";
+    }
+    std::map<std::string, Json> looks;
+};
+
+}  // namespace
+
+TEST_F(LooksTest, EverythingOfTheSampleWorldHasALookOfItsOwn) {
+    for (const auto& [sheet, column, pattern, isOneOfAKind] : columns) {
+        std::set<std::string> seen, known;
+        for (const Json& row : Read(localworld::SheetFolder() + "/" + sheet + ".json")) {
+            const Json value = row.value(column, Json());
+            for (const Json& one : value.is_array() ? value : Json::array({value})) {
+                const std::string text = one.is_string() ? one.get<std::string>() : one.is_null() ? "" : one.dump();
+                if (text.empty() || !known.insert(text).second) continue;
+                std::string name = pattern;
+                name.replace(name.find("{}"), 2, text);
+                const auto look = looks.find(name);
+                if (look == looks.end()) ADD_FAILURE() << sheet << ": nobody knows how " << name << " looks";
+                else
+                    EXPECT_TRUE(seen.insert(look->second.dump()).second || !isOneOfAKind)
+                        << sheet << ": " << name << " looks like another one";
+            }
+        }
+        EXPECT_FALSE(known.empty()) << sheet << " has no " << column;
+    }
+}
+
+/// As the client gets them: with what names stand for in their place. A misspelled one would leave its picture empty.
+TEST_F(LooksTest, EachShowsSomething) {
+    constexpr int size = 48;
+    const localworld::NamedLooks filled(Content());
+    for (const auto& [name, look] : looks) {
+        engine::Bitmap picture(size, size);
+        engine::MemorySheet sheet(picture.pixels.data(), size, size, size);
+        const engine::Paint::Target target(sheet, {0, 0, size, size});
+        engine::PictureArea(engine::Rect{0, 0, size, size})
+            .Draw(engine::Look::Of(filled.Fill(look).dump()), {0, 0, size, size});
+        EXPECT_TRUE(std::ranges::any_of(picture.pixels, [](engine::Pixel pixel) { return pixel != 0; })) << name;
+    }
+}
