@@ -1,8 +1,8 @@
 #include "looks/Data.h"
 
 #include <map>
+#include <stdexcept>
 
-#include "engine/Log.h"
 #include "engine/Look.h"
 
 namespace looks {
@@ -45,7 +45,7 @@ constexpr Named<Species> species[] = {{"slime", Species::Slime},   {"wolf", Spec
                                       {"goblin", Species::Goblin}, {"vine", Species::Vine},
                                       {"wyvern", Species::Wyvern}, {"barrel", Species::Barrel}};
 
-/// False when the data don't name it. What nobody can draw is logged once, as the text is read once.
+/// False when the data don't name it.
 template <class T, std::size_t Count>
 bool Take(const engine::Look& look, std::string_view key, const Named<T> (&known)[Count], T& value) {
     const std::string name = look.TextOf(key);
@@ -55,8 +55,7 @@ bool Take(const engine::Look& look, std::string_view key, const Named<T> (&known
             value = one.value;
             return true;
         }
-    engine::LogWarning("nobody can draw the " + std::string(key) + " \"" + name + "\"");
-    return false;
+    throw std::runtime_error("nobody can draw the " + std::string(key) + " \"" + name + "\"");
 }
 
 }  // namespace

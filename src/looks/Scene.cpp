@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <stdexcept>
 #include <string>
 
 #include <nlohmann/json.hpp>
@@ -156,9 +157,8 @@ static engine::Tone ToneOf(const nlohmann::json& data, const char* key, engine::
 }
 
 static const Thing* Known(const std::string& name) {
-    const Thing* thing = FindThing(name);
-    if (!thing) engine::LogWarning("nobody can draw a thing called " + name);
-    return thing;
+    if (const Thing* thing = FindThing(name)) return thing;
+    throw std::runtime_error("nobody can draw a thing called " + name);
 }
 
 static Scene ReadScene(const engine::Look& look) {
@@ -173,12 +173,9 @@ static Scene ReadScene(const engine::Look& look) {
     scene.panel = look.ColorOf("panel", scene.panel);
     if (const auto size = data.value("size", std::vector<float>()); size.size() == 3)
         scene.size = {size[0], size[1], size[2]};
-    for (const auto& name : data.value("grows", std::vector<std::string>()))
-        if (const Thing* thing = Known(name)) scene.grows.push_back(thing);
-    for (const auto& name : data.value("marks", std::vector<std::string>()))
-        if (const Thing* thing = Known(name)) scene.marks.push_back(thing);
-    for (const auto& name : data.value("beyond", std::vector<std::string>()))
-        if (const Thing* thing = Known(name)) scene.beyond.push_back(thing);
+    for (const auto& [key, things] :
+         {std::pair("grows", &scene.grows), std::pair("marks", &scene.marks), std::pair("beyond", &scene.beyond)})
+        for (const auto& name : data.value(key, std::vector<std::string>())) things->push_back(Known(name));
     if (const std::string edge = look.TextOf("edge"); !edge.empty()) scene.edge = Known(edge);
     scene.way = look.ColorOf("way", scene.way);
     for (const auto& one : data.value("things", nlohmann::json::array())) {
@@ -186,7 +183,7 @@ static Scene ReadScene(const engine::Look& look) {
         Placed placed{
             Known(one.at(0)), {number(1, 0), number(5, 0), number(2, 0)}, number(3, 180), number(6, 1), engine::Clear};
         if (one.size() > 4) engine::ParseColorCode(one[4].get<std::string>(), placed.color);
-        if (placed.thing) scene.things.push_back(placed);
+        scene.things.push_back(placed);
     }
     return scene;
 }

@@ -5,9 +5,11 @@
 #include <gtest/gtest.h>
 
 #include "engine/Assets.h"
+#include "engine/Log.h"
 #include "engine/Look.h"
 #include "engine/Paint.h"
 #include "engine/Storage.h"
+#include "engine/Crypto.h"
 #include "engine/Strings.h"
 #include "localworld/content/NamedLooks.h"
 #include "localworld/data/SheetWriter.h"
@@ -65,7 +67,7 @@ constexpr struct {
                {"FoodData", "Icon", "{}", false},
                {"DrinkEffectMasterData", "IconImageName", "{}", true},
                {"StAilmentIconMasterData", "Icon", "{}", true},
-               {"BuffIconMasterData", "Type", "effect_{}", true},
+               {"BuffIconMasterData", "Type", "status_{}", true},
                {"AvatarHairPartsData", "Model", "{}", true},
                {"AvatarEyePartsData", "Model", "{}", true},
                {"enemy/EnemyList", "ModelName", "{}", true},
@@ -84,9 +86,11 @@ class LooksTest : public testing::Test {
 protected:
     LooksTest() {
         for (const auto& file : std::filesystem::directory_iterator(Content()))
-            if (file.path().filename().string().starts_with("looks"))
-                for (const auto& [name, look] : Read(file.path().string()).items())
+            if (file.path().filename().string().starts_with("looks")) {
+                const Json read = Read(file.path().string());
+                for (const auto& [name, look] : read.items())
                     EXPECT_TRUE(looks.emplace(name, look).second) << name << " looks in two ways";
+            }
     }
     std::map<std::string, Json> looks;
 };
@@ -124,6 +128,8 @@ TEST_F(LooksTest, EachShowsSomething) {
         const engine::Paint::Target target(sheet, {0, 0, size, size});
         engine::PictureArea(engine::Rect{0, 0, size, size})
             .Draw(engine::Look::Of(filled.Fill(look).dump()), {0, 0, size, size});
+        EXPECT_EQ(engine::CaughtErrors(), 0) << name;
+        engine::ForgetCaughtErrors();
         EXPECT_TRUE(std::ranges::any_of(picture.pixels, [](engine::Pixel pixel) { return pixel != 0; })) << name;
     }
 }
