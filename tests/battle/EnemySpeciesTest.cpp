@@ -2,9 +2,9 @@
 
 #include "battle/enemies/species/Enemy104003000.h"
 #include "battle/enemies/species/Enemy211002000.h"
-#include "battle/scene/BattlePicture.h"
 #include "battle/world/MapManager.h"
 #include "engine/Media.h"
+#include "looks/Standing.h"
 #include "masterdata/BattleRows.h"
 #include "tests/support/EnemyBench.h"
 
@@ -21,7 +21,7 @@ protected:
     }
     static engine::Color ColorOf(const Enemy& enemy) {
         const auto& materials = enemy.Object()->GetInChildren<engine::Renderer>(true)->materials;
-        return materials.empty() ? engine::Clear : materials[0]->GetColor(BattlePicture::MainTexture);
+        return materials.empty() ? engine::Clear : materials[0]->GetColor(looks::MainTexture);
     }
 };
 
@@ -122,9 +122,9 @@ TEST_F(EnemySpeciesTest, WhoLeavesItsHuntFadesAway) {
     StepBattle(5);
     const auto& materials = wolf->Object()->GetInChildren<engine::Renderer>(true)->materials;
     ASSERT_EQ(materials.size(), 1u);
-    const float first = materials[0]->Float(BattlePicture::Transparency);
+    const float first = materials[0]->Float(looks::Transparency);
     StepBattle(10);
-    const float then = materials[0]->Float(BattlePicture::Transparency);
+    const float then = materials[0]->Float(looks::Transparency);
     EXPECT_TRUE(1 > first && first > then && then > 0) << first << " " << then;
     EXPECT_TRUE(StepUntil([&] { return !Enemies().GetActor(1); }));
 }
