@@ -191,7 +191,7 @@ static Scene ReadScene(const engine::Look& look) {
 const Scene& SceneOf(const engine::Look& look) {
     static std::map<const engine::Look*, Scene> read;
     const auto [known, isNew] = read.try_emplace(&look);
-    if (isNew) engine::Guard("look of a place", [&] { known->second = ReadScene(look); });
+    if (isNew && look.Data().is_object()) engine::Guard("look of a place", [&] { known->second = ReadScene(look); });
     return known->second;
 }
 

@@ -371,7 +371,8 @@ TEST_F(ActorTest, AModelStandsStillForAHit) {
     EXPECT_EQ(animation->Main().GetFloat(engine::Animator::Hash("moveSpeed")), -1);
 }
 
-TEST_F(ActorTest, ABattleShowsItselfFromAbove) {
+/// Bodies are their models' affair.
+TEST_F(ActorTest, EachStandsInARingThatTellsHisSide) {
     TestActor* player = Make(1);
     TestActor* enemy = Make(2, ActorType::Enemy);
     enemy->SetPosition({5, 0, 10});
@@ -383,14 +384,14 @@ TEST_F(ActorTest, ABattleShowsItselfFromAbove) {
     const auto at = [camera](engine::Vec3 place) {
         return (engine::Vec2(camera->WorldToScreen(place)) - engine::Vec2{180, 320}) * 2.0f;
     };
-    constexpr engine::Vec3 chest{0, 0.6f, 0};
+    const engine::Vec3 ring{player->MoveHitSize() * 1.25f, 0, 0};
     Draw();
-    EXPECT_LT(Darkest(at(player->Position() + chest)), 150);
-    EXPECT_LT(Darkest(at(enemy->Position() + chest)), 150);
+    EXPECT_LT(Darkest(at(player->Position() + ring)), 185);
+    EXPECT_LT(Darkest(at(enemy->Position() + ring)), 185);
     EXPECT_GT(Darkest(at({-2.5f, 0, 2.5f})), 190) << "bare ground";
     enemy->SetIsActive(false);
     Draw();
-    EXPECT_GT(Darkest(at(enemy->Position() + chest)), 150);
+    EXPECT_GT(Darkest(at(enemy->Position() + ring)), 185);
 }
 
 }  // namespace

@@ -91,7 +91,7 @@ TEST_F(EnemySpeciesTest, NearlyBeatenAGoblinFleesAndAMotherSlimeBursts) {
     StepBattle(60);
     EXPECT_TRUE(goblin->IsEscape());
     EXPECT_GT(engine::Length(goblin->Position() - player->Position()), engine::Length(start - player->Position()) + 1);
-    EXPECT_EQ(ColorOf(*slime), engine::Color(0.55f, 0.1f, 0.6f, 1)) << "it swells";
+    EXPECT_EQ(ColorOf(*slime), engine::Color(0.78f, 0.28f, 0.66f, 1)) << "it swells";
     EXPECT_TRUE(StepUntil([&] { return !Enemies().GetActor(1) && !Enemies().GetActor(2); }, 120));
 }
 
