@@ -213,7 +213,8 @@ private:
     }
 
     void DrawLayer(const Json& layer, Square square, const Colors& given, float alpha, int depth) {
-        if (layer.value("fills", false)) square = Square::In(box, true);
+        const LookKind* kind = FindKind(layer.value("kind", ""));
+        if (layer.value("fills", kind && kind->fillsBox)) square = Square::In(box, true);
         if (const auto part = layer.find("in"); part != layer.end()) square = square.Part(*part);
         if (const float turn = layer.value("turn", 0.0f); turn != 0) square = square.Turned(turn);
         if (layer.value("flip", false)) square = square.Flipped();
@@ -223,7 +224,7 @@ private:
             for (std::string& color : colors) color = ColorText(color, given);
             return Draw(*look, square, colors.empty() ? given : colors, alpha, depth + 1);
         }
-        if (const LookKind* kind = FindKind(layer.value("kind", ""))) {
+        if (kind) {
             const Vec2 size(Length(square.right), Length(square.up)), corner = square({0.5f, 0.5f}) - size / 2.0f;
             return kind->inBox(area, Look::Of(layer.dump()), {corner.x, corner.y, size.x, size.y}, alpha);
         }
@@ -355,8 +356,8 @@ float Look::NumberOf(std::string_view key, float usual) const {
     return found != inside->data.end() && found->is_number() ? found->get<float>() : usual;
 }
 
-LookKind::LookKind(const char* name, InBox inBox, InWorld onGround, InWorld standing)
-    : inBox(inBox), onGround(onGround), standing(standing) {
+LookKind::LookKind(const char* name, InBox inBox, InWorld onGround, InWorld standing, bool fillsBox)
+    : inBox(inBox), onGround(onGround), standing(standing), fillsBox(fillsBox) {
     Kinds()[name] = this;
 }
 const LookKind* LookKind::Of(const Look& look) { return FindKind(look.TextOf("kind")); }

@@ -38,11 +38,13 @@ class SceneObject;
 struct LookKind {
     using InBox = void (*)(PictureArea&, const Look&, Rect box, float alpha);
     using InWorld = void (*)(PictureArea&, const Look&, const SceneObject&);
-    LookKind(const char* name, InBox inBox, InWorld onGround = nullptr, InWorld standing = nullptr);
+    LookKind(const char* name, InBox inBox, InWorld onGround = nullptr, InWorld standing = nullptr,
+             bool fillsBox = false);
     /// None of a look that is of no kind.
     static const LookKind* Of(const Look& look);
     InBox inBox;
     InWorld onGround, standing;
+    bool fillsBox;  // as a backdrop does, whatever the box's form
 };
 
 class Look {

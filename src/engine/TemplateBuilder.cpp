@@ -352,16 +352,17 @@ private:
 
     static void PlaceInSpace(SceneObject& object, const Settings& settings) {
         Vec3 position;
-        float yaw;
+        Vec3 turn(0);
         if (const auto set = settings.Find("position")) {
             const bool isField = set.value->is_array() && !set.value->empty() && set.value->front().is_array();
             if (WriteVector<Vec3>(&position, *set.value)) object.SetLocalPosition(position);
             else if (!isField) set.Damaged("three numbers");  // a list of places belongs to a component's own field
         }
-        if (const auto set = settings.Find("yaw")) {
-            if (set.value->is_number()) yaw = *set.value, object.SetLocalEuler({0, yaw, 0});
-            else set.Damaged("number");
-        }
+        for (const auto& [key, degrees] : {std::pair("pitch", &turn.x), std::pair("yaw", &turn.y)})
+            if (const auto set = settings.Find(key)) {
+                if (set.value->is_number()) *degrees = *set.value, object.SetLocalEuler(turn);
+                else set.Damaged("number");
+            }
         if (const auto set = settings.Find("layer")) {
             const int layer = set.value->is_string() ? LayerByName(set.value->get<std::string>()) : -1;
             if (layer >= 0) object.SetLayer(layer);

@@ -14,7 +14,7 @@
 //                             false: not even so
 //   "label": "HP"             stands on a picture or button that has no text
 //   "margins": [l, r, t, b]   room to leave around what is arranged in it; "grows": true takes the room that is left
-//   "position": [x, y, z], "yaw": degrees, "layer": "Building"     for what stands in space
+//   "position": [x, y, z], "yaw": degrees, "pitch": degrees, "layer": "Building"     for what stands in space
 // A part that is "none" isn't made, optional or not; "in": "panel" puts it below another part. What has no place is
 // arranged so that it can be read: a title on top, buttons at the bottom, lists between them.
 

@@ -50,12 +50,12 @@ void Stool(const Pen& pen, Color color, float) {
 void Counter(const Pen& pen, Color color, float) {
     const Color wood = Or(color, Oak);
     const Pen desk = pen.Part();
-    desk.Box({-1.3f, 0, -0.3f}, {1.3f, 0.95f, 0.3f}, wood);
+    desk.Box({-1.3f, 0, -0.3f}, {1.3f, 0.66f, 0.3f}, wood);
     const Pen front = pen.Part(0.3f);
     for (int i = -1; i <= 1; ++i)
-        front.Box({static_cast<float>(i) * 0.84f - 0.34f, 0.14f, 0.3f},
-                  {static_cast<float>(i) * 0.84f + 0.34f, 0.8f, 0.33f}, Lighter(wood, -0.18f));
-    pen.Part(0.35f).Box({-1.42f, 0.95f, -0.4f}, {1.42f, 1.06f, 0.42f}, Lighter(wood, 0.2f));
+        front.Box({static_cast<float>(i) * 0.84f - 0.34f, 0.12f, 0.3f},
+                  {static_cast<float>(i) * 0.84f + 0.34f, 0.56f, 0.33f}, Lighter(wood, -0.18f));
+    pen.Part(0.35f).Box({-1.42f, 0.66f, -0.4f}, {1.42f, 0.76f, 0.42f}, Lighter(wood, 0.2f));
 }
 
 /// Shelves with something on each.

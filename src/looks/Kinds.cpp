@@ -232,7 +232,8 @@ const engine::LookKind person("person", DrawPersonInBox, nullptr, DrawPersonInWo
     held("held", DrawHeldInBox, nullptr, DrawHeldInWorld), clothes("clothes", DrawClothesInBox),
     monster("monster", DrawMonsterInBox, nullptr, DrawMonsterInWorld),
     thing("thing", DrawThingInBox, nullptr, DrawThingInWorld),
-    burst("burst", DrawBurstInBox, nullptr, DrawBurstInWorld), scene("scene", DrawSceneInBox, DrawSceneOnGround);
+    burst("burst", DrawBurstInBox, nullptr, DrawBurstInWorld),
+    scene("scene", DrawSceneInBox, DrawSceneOnGround, nullptr, true);
 
 }  // namespace
 

@@ -81,16 +81,17 @@ constexpr struct {
                {"RaidStageData", "LevelDesignScene", "Env_ouf_{}", true},
                {"WorldBattleList", "MapDesignId", "Env_ouf_{}", false}};
 
-/// All that looks*.json name, with the file's own parts.
+/// All that looks*.json name, those of the world and the program's own.
 class LooksTest : public testing::Test {
 protected:
     LooksTest() {
-        for (const auto& file : std::filesystem::directory_iterator(Content()))
-            if (file.path().filename().string().starts_with("looks")) {
-                const Json read = Read(file.path().string());
-                for (const auto& [name, look] : read.items())
-                    EXPECT_TRUE(looks.emplace(name, look).second) << name << " looks in two ways";
-            }
+        for (const std::string& folder : {Content(), engine::ProgramFolder() + "/data/builtin"})
+            for (const auto& file : std::filesystem::directory_iterator(folder))
+                if (file.path().filename().string().starts_with("looks")) {
+                    const Json read = Read(file.path().string());
+                    for (const auto& [name, look] : read.items())
+                        EXPECT_TRUE(looks.emplace(name, look).second) << name << " looks in two ways";
+                }
     }
     std::map<std::string, Json> looks;
 };
