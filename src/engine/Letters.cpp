@@ -4,12 +4,14 @@
 #include <SDL_ttf.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <filesystem>
 #include <map>
 #include <memory>
 #include <string>
 #include <unordered_map>
+#include <vector>
 
 #include "engine/Log.h"
 
@@ -38,19 +40,16 @@ std::string FirstThere(std::initializer_list<const char*> paths) {
     return "";
 }
 
-std::string FindFont(Weight weight) {
-    static constexpr const char* own[] = {"opentype/mplus/Mplus1-Medium.otf", "opentype/mplus/Mplus1-Bold.otf",
-                                          "opentype/mplus/Mplus1-ExtraBold.otf"};
-    return TTF_Init() != 0 ? ""
-                           : FirstThere({own[static_cast<int>(weight)], "opentype/ipafont-gothic/ipag.ttf",
-                                         "truetype/fonts-japanese-gothic.ttf", "truetype/dejavu/DejaVuSans.ttf"});
-}
+/// The last of these has what the others lack, such as arrows.
+constexpr std::array Faces{"opentype/mplus/Mplus1-Medium.otf", "opentype/mplus/Mplus1-Bold.otf",
+                           "opentype/mplus/Mplus1-ExtraBold.otf", "opentype/ipafont-gothic/ipag.ttf"};
+constexpr std::size_t OtherSigns = Faces.size() - 1;
 
-TTF_Font* Font(int height, Weight weight, int edge) {
-    static auto& fonts = *new std::map<std::tuple<int, Weight, int>, TTF_Font*>;
-    const auto [font, isNew] = fonts.try_emplace({height, weight, edge}, nullptr);
+TTF_Font* Font(int height, std::size_t face, int edge) {
+    static auto& fonts = *new std::map<std::tuple<int, std::size_t, int>, TTF_Font*>;
+    const auto [font, isNew] = fonts.try_emplace({height, face, edge}, nullptr);
     if (!isNew) return font->second;
-    const std::string path = FindFont(weight);
+    const std::string path = TTF_Init() != 0 ? "" : FirstThere({Faces[face], Faces[OtherSigns]});
     if (path.empty()) {
         static bool isTold = false;
         if (!std::exchange(isTold, true)) LogWarning("pictures have no texts: install the package fonts-mplus");
@@ -59,6 +58,34 @@ TTF_Font* Font(int height, Weight weight, int edge) {
     font->second = TTF_OpenFont(path.c_str(), height);
     if (font->second) TTF_SetFontOutline(font->second, edge);
     return font->second;
+}
+
+struct Run {
+    TTF_Font* font;
+    std::string text;
+};
+/// What one font can write at once.
+std::vector<Run> Runs(std::string_view line, int height, Weight weight, int edge) {
+    TTF_Font* own = Font(height, static_cast<std::size_t>(weight), edge);
+    std::vector<Run> runs;
+    if (!own) return runs;
+    for (std::size_t at = 0; at < line.size();) {
+        const auto first = static_cast<unsigned char>(line[at]);
+        const std::size_t length = std::min<std::size_t>(first < 0xC0   ? 1
+                                                         : first < 0xE0 ? 2
+                                                         : first < 0xF0 ? 3
+                                                                        : 4,
+                                                         line.size() - at);
+        Uint32 letter = length == 1 ? first : first & (0x7F >> length);
+        for (std::size_t i = 1; i < length; ++i)
+            letter = letter << 6 | (static_cast<unsigned char>(line[at + i]) & 0x3F);
+        const bool isOwn = letter < 0x80 || TTF_GlyphIsProvided32(own, letter);
+        TTF_Font* font = isOwn ? own : Font(height, OtherSigns, edge);
+        if (runs.empty() || runs.back().font != font) runs.push_back({font, ""});
+        runs.back().text += line.substr(at, length);
+        at += length;
+    }
+    return runs;
 }
 
 std::unique_ptr<Bitmap> Render(TTF_Font* font, std::string_view text) {
@@ -78,6 +105,30 @@ std::unique_ptr<Bitmap> Render(TTF_Font* font, std::string_view text) {
     }
     SDL_FreeSurface(drawn);
     return picture;
+}
+
+/// One behind the other, on one line.
+std::unique_ptr<Bitmap> Render(const std::vector<Run>& runs) {
+    if (runs.size() == 1) return Render(runs[0].font, runs[0].text);
+    std::vector<std::unique_ptr<Bitmap>> parts;
+    int width = 0, ascent = 0, below = 0;
+    for (const Run& run : runs) {
+        parts.push_back(Render(run.font, run.text));
+        if (!parts.back()) return nullptr;
+        width += parts.back()->width;
+        ascent = std::max(ascent, TTF_FontAscent(run.font));
+        below = std::max(below, parts.back()->height - TTF_FontAscent(run.font));
+    }
+    if (parts.empty()) return nullptr;
+    auto all = std::make_unique<Bitmap>(width, ascent + below);
+    all->id = parts[0]->id;
+    int x = 0;
+    for (std::size_t i = 0; i < parts.size(); x += parts[i++]->width)
+        for (int y = 0; y < parts[i]->height; ++y)
+            std::copy_n(parts[i]->pixels.begin() + static_cast<std::ptrdiff_t>(y) * parts[i]->width, parts[i]->width,
+                        all->pixels.begin() +
+                            static_cast<std::ptrdiff_t>(y + ascent - TTF_FontAscent(runs[i].font)) * width + x);
+    return all;
 }
 
 template <class F>
@@ -104,13 +155,17 @@ const Bitmap* Letters::Line(std::string_view line, int height, Weight weight, in
     if (line.empty() || height < 4) return nullptr;
     std::string key{static_cast<char>(weight), static_cast<char>(edge), static_cast<char>(height),
                     static_cast<char>(height >> 8)};
-    return Keep(Lines, key.append(line), [&] { return Render(Font(height, weight, edge), line); });
+    return Keep(Lines, key.append(line), [&] { return Render(Runs(line, height, weight, edge)); });
 }
 
 float Letters::Width(std::string_view line, int height, Weight weight) {
     int width = 0;
-    TTF_Font* font = line.empty() || height < 4 ? nullptr : Font(height, weight, 0);
-    if (font) TTF_SizeUTF8(font, std::string(line).c_str(), &width, nullptr);
+    if (height < 4) return 0;
+    for (const Run& run : Runs(line, height, weight, 0)) {
+        int part = 0;
+        TTF_SizeUTF8(run.font, run.text.c_str(), &part, nullptr);
+        width += part;
+    }
     return static_cast<float>(width);
 }
 

@@ -338,7 +338,10 @@ const Look& Look::Named(std::string_view name) {
     static auto& known = *new std::map<std::string, const Look*, std::less<>>;
     const auto found = known.find(name);
     if (found != known.end()) return *found->second;
-    return *known.emplace(name, &Of(name.empty() ? "" : Choose(NamedTexts(), name))).first->second;
+    std::string text = name.empty() ? "" : Choose(NamedTexts(), name);
+    // What a name has in place of the "*" can be written by its look.
+    if (const auto rest = text.find("$*"); rest != text.npos) text.replace(rest, 2, name.substr(name.rfind(' ') + 1));
+    return *known.emplace(name, &Of(text)).first->second;
 }
 
 bool Look::IsEmpty() const { return inside->data.is_null(); }

@@ -184,14 +184,17 @@ private:
         const float alpha = item.alpha * tint.a;
         const State state = IsOff(tint) ? State::Off : dress.isOn ? State::On : State::Usual;
         if (dress.part != Part::None) Remember(box, Theme::Draw(area, dress.part, box, state, alpha));
-        if (dress.picture) area.Draw(*dress.picture, box, alpha * (IsOff(tint) ? 0.4f : 1));
+        if (!dress.picture) return;
+        area.Draw(*dress.picture, box, alpha * (IsOff(tint) ? 0.4f : 1));
+        Remember(box, Clear);
     }
 
     void DrawPicture(const Shown& item, Rect box, Color color, const Look& look, std::string_view name) {
         if (const Look* own = OwnLook(item)) return DrawLook(item, *own, box, color);
         if (!look.IsEmpty()) return DrawLook(item, look, box, color);
         if (Color plain; IsColor(name, plain)) return DrawColor(item, box, plain * color);
-        const std::string_view label = LabelOf(item);
+        std::string_view label = LabelOf(item);
+        if (label == " ") label = "";  // says that it needs no words
         if (const Look& known = Look::Named(label); !known.IsEmpty()) return DrawLook(item, known, box, color);
         const bool isPlain = name.size() == 1 || name.find_first_of("_/0123456789") == name.npos;
         if (!label.empty() || (!name.empty() && isPlain))
@@ -205,9 +208,10 @@ private:
     void DrawColor(const Shown& item, Rect box, Color color) {
         const bool isWide = box.width > area.place.width * 0.97f;
         if (color.a > 0.9f && !isWide) Theme::DrawCard(area, box, color, item.alpha);
-        else if (color.a > 0.9f && box.height > area.place.height * 0.9f && LightOf(color) > 0.4f)
+        else if (color.a > 0.9f && box.height > area.place.height * 0.6f && LightOf(color) > 0.4f)
             Theme::DrawWallpaper(area, box, color, item.alpha);
-        else area.Fill(box, Faded(color, item.alpha));
+        else if (isWide) area.Fill(box, Faded(color, item.alpha));
+        else area.Round(box, std::min(12 * unit, box.height * 0.3f), Faded(color, item.alpha));
         if (color.a > 0.6f) Remember(box, {Vec3(color), 1});
     }
 
@@ -299,7 +303,7 @@ private:
         const bool hasWords = HasWords(*item.object);
         if (dress.picture) {
             const Rect words = PutOnKey(*dress.picture, box, hasWords || !label.empty(), alpha);
-            rooms.push_back({item.object, words});
+            rooms.push_back({item.object, box, words});
             if (!hasWords && !label.empty()) WriteLabel(item, words, label, isUsable ? Theme::Ink : Theme::Faint);
             return;
         }
@@ -364,10 +368,20 @@ private:
     static bool HasWords(const SceneObject& object) {
         for (const Text* text : object.AllInChildren<Text>())
             if (text->IsEnabled() && !text->text.empty()) return true;
+        for (const Image* image : object.AllInChildren<Image>())  // or a picture that says it
+            if (image->Object() != &object && image->IsEnabled() && image->GetSprite() &&
+                !image->GetSprite()->Name().starts_with('#'))
+                return true;
         return false;
     }
 
     // --- words
+
+    /// Words that the data put elsewhere on a key stay there.
+    static bool IsInMiddle(Rect words, Rect key) {
+        const Vec2 away = glm::abs(words.Center() - key.Center());
+        return words.width > key.width * 0.5f && away.x < key.width * 0.05f && away.y < key.height * 0.15f;
+    }
 
     /// Where a picture stands on the key that the words belong to.
     const Rect* RoomOnKey(const SceneObject& object, Rect box) const {
@@ -375,7 +389,7 @@ private:
         const SceneObject* above = object.Parent();
         for (int i = 0; i < 3 && above; ++i, above = above->Parent())
             for (auto room = rooms.rbegin(); room != rooms.rend(); ++room)
-                if (room->key == above) return box.width > room->box.width * 0.5f ? &room->box : nullptr;
+                if (room->key == above) return IsInMiddle(box, room->whole) ? &room->box : nullptr;
         return nullptr;
     }
 
@@ -390,6 +404,17 @@ private:
             box = {box.x, box.y - 5 * unit, box.width, box.height + 10 * unit};
         }
         DrawLook(item, look, box, White);
+    }
+
+    /// How difficult or dear something is, as it is everywhere else. False for a line that says more.
+    bool DrawStars(std::string_view line, Vec2 at, float anchor, float height) {
+        constexpr std::string_view star = "★";
+        const auto count = static_cast<float>(line.size() / star.size());
+        for (std::size_t i = 0; i < line.size(); i += star.size())
+            if (line.substr(i, star.size()) != star) return false;
+        for (float i = 0; i < count; ++i)
+            area.Draw(Look::Named(star), {at.x + (i - count * anchor) * height, at.y - height / 2, height, height});
+        return true;
     }
 
     struct Fitting {
@@ -440,6 +465,11 @@ private:
         float y = box.y + (box.height - all) * anchor.y + all;
         const Color ground = GroundAt({box.x + box.width * (0.25f + 0.5f * anchor.x), box.Center().y});
         for (const std::string& line : lines) {
+            if (line.starts_with("★") &&
+                DrawStars(line, {box.x + box.width * anchor.x, y - step / 2}, anchor.x, height)) {
+                y -= step;
+                continue;
+            }
             WriteOn(ground, line, {box.x + box.width * anchor.x, y - step / 2}, {anchor.x, 0.5f}, height,
                     Faded(text.GetColor(), item.alpha), weight);
             y -= step;
@@ -452,7 +482,7 @@ private:
     std::vector<Ground> grounds;
     struct KeyRoom {
         const SceneObject* key;
-        Rect box;
+        Rect whole, box;
     };
     std::vector<KeyRoom> rooms;  // for words, on keys with pictures
     bool opensWindow = false;

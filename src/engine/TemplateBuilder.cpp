@@ -188,7 +188,7 @@ void WarnOfUnused(const Json* values, std::string_view from) {
         if (key == "clips" || key == "on") continue;  // what animations read
         if (!Settings::Used().contains(&value))
             WarnOnce(std::string(from) + ' ' + key + ": there is no such field or object");
-        else if (value.is_object()) WarnOfUnused(&value, std::string(from) + ' ' + key);
+        else if (value.is_object() && key != "look") WarnOfUnused(&value, std::string(from) + ' ' + key);
     }
 }
 

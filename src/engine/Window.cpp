@@ -2,17 +2,22 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <memory>
+#include <utility>
 
 #include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/Paint.h"
 #include "engine/Picture.h"
+#include "engine/RendererSheet.h"
 
 namespace engine {
 
 namespace {
 
 SDL_Window* window = nullptr;
+SDL_Renderer* renderer = nullptr;  // none without a graphics card
+std::unique_ptr<RendererSheet> onCard;
 SDL_Rect picture;  // where it lies in the window
 
 /// Not a driver that draws for nobody.
@@ -38,6 +43,25 @@ SDL_Rect Fit(int width, int height) {
     const int w = std::max(static_cast<int>(static_cast<float>(Screen::Width()) * scale), 1);
     const int h = std::max(static_cast<int>(static_cast<float>(Screen::Height()) * scale), 1);
     return {(width - w) / 2, (height - h) / 2, w, h};
+}
+
+/// Some programs play a graphics card, and need more time for it than the game itself does.
+bool IsRealCard(SDL_Renderer* made) {
+    SDL_RendererInfo info{};
+    if (!made || SDL_GetRendererInfo(made, &info) != 0 || !(info.flags & SDL_RENDERER_ACCELERATED)) return false;
+    using GetText = const unsigned char* (*)(unsigned);
+    constexpr unsigned nameOfCard = 0x1F01;
+    const auto getText = reinterpret_cast<GetText>(SDL_GL_GetProcAddress("glGetString"));
+    const auto* text = std::string_view(info.name).starts_with("opengl") && getText ? getText(nameOfCard) : nullptr;
+    const std::string card = text ? reinterpret_cast<const char*>(text) : "";
+    return card.find("llvmpipe") == card.npos && card.find("softpipe") == card.npos &&
+           card.find("Software") == card.npos;
+}
+
+void MakeWindow(const std::string& title, SDL_Rect size) {
+    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.w, size.h,
+                              SDL_WINDOW_RESIZABLE);
+    if (!window) LogError(std::string("can't open a window: ") + SDL_GetError());
 }
 
 Vec2 ToScreen(float x, float y) {
@@ -127,9 +151,19 @@ bool Picture::OpenWindow(const std::string& title) {
     SDL_GetDisplayUsableBounds(0, &room);
     // Some of the height goes to the window's title.
     const SDL_Rect size = Fit(std::min(room.w, Screen::Width()), std::min(room.h - 40, Screen::Height()));
-    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.w, size.h,
-                              SDL_WINDOW_RESIZABLE);
-    if (!window) LogError(std::string("can't open a window: ") + SDL_GetError());
+    // The edges of shapes are smooth only so.
+    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, 1);
+    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, 4);
+    MakeWindow(title, size);
+    renderer = window ? SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED) : nullptr;
+    if (IsRealCard(renderer)) {
+        onCard = std::make_unique<RendererSheet>(renderer);
+    } else if (renderer) {
+        // What a renderer had is no longer to be drawn on.
+        SDL_DestroyRenderer(std::exchange(renderer, nullptr));
+        SDL_DestroyWindow(window);
+        MakeWindow(title, size);
+    }
     picture = {0, 0, size.w, size.h};
     SDL_StartTextInput();
     return window != nullptr;
@@ -141,9 +175,19 @@ bool Picture::ShowFrame() {
         if (event.type == SDL_QUIT) return false;
         Feed(event);
     }
+    if (onCard) {
+        int width = 0, height = 0;
+        if (SDL_GetRendererOutputSize(renderer, &width, &height) != 0 || width == 0 || height == 0) return true;
+        picture = Fit(width, height);
+        onCard->Begin(picture);
+        Paint::DrawScreen(*onCard);
+        onCard->Show();
+        return true;
+    }
     SDL_Surface* target = SDL_GetWindowSurface(window);
     if (!target || target->format->BytesPerPixel != sizeof(Pixel)) return true;  // it is minimised
     picture = Fit(target->w, target->h);
+    if (picture.w != target->w || picture.h != target->h) SDL_FillRect(target, nullptr, 0);
     const int pitch = target->pitch / static_cast<int>(sizeof(Pixel));
     Pixel* corner = static_cast<Pixel*>(target->pixels) + static_cast<std::ptrdiff_t>(picture.y) * pitch + picture.x;
     MemorySheet sheet(corner, picture.w, picture.h, pitch);
@@ -154,6 +198,8 @@ bool Picture::ShowFrame() {
 
 void Picture::CloseWindow() {
     if (!window) return;
+    onCard.reset();
+    if (renderer) SDL_DestroyRenderer(std::exchange(renderer, nullptr));
     SDL_DestroyWindow(window);
     window = nullptr;
 }

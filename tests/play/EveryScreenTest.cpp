@@ -53,10 +53,12 @@ TEST_F(TownTest, EveryScreenCanBeReadAndPressed) {
         StepSeconds(0.2);
         ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
         StepSeconds(0.7);
+        SavePicture();
         EXPECT_EQ(ScreenFaults(), "");
         for (const char* press : look.presses) {
             EXPECT_TRUE(Press(press));
             StepSeconds(1);
+            SavePicture();
             EXPECT_EQ(ScreenFaults(), "") << press;
         }
         for (std::size_t i = 0; i < look.presses.size(); ++i) Driver::Back(), StepSeconds(0.7);

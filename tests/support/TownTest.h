@@ -28,11 +28,13 @@ protected:
     /// In the chat, whose rules he has read.
     testing::AssertionResult Say(const std::string& text);
 
+    /// Only with OSTRAVINS_SHOTS, also by itself.
+    void SavePicture();
+
     SceneHome* home = nullptr;
 
 private:
     /// Nothing is on its way, and the player may touch.
     bool IsSettled() const;
-    void SavePicture();
     int pictures = 0;
 };
