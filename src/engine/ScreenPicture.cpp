@@ -1,6 +1,8 @@
 // The picture of the present screen: the world, then everything flat, as the theme and the data's looks have it.
 
 #include <algorithm>
+#include <set>
+#include <cstdlib>
 #include <unordered_map>
 
 #include <nlohmann/json.hpp>
@@ -75,6 +77,7 @@ Rect WholeBox(const Shown& item) {
 struct Dress {
     Part part = Part::None;
     bool isOn = false;
+    Vec4 around{0, 0, 0, 0};  // how far it reaches beyond its object: left, right, top, bottom
     const Look* picture = nullptr;
 
     static const Dress& Of(const Look& look) {
@@ -86,6 +89,8 @@ struct Dress {
         if (data.is_string()) dress.part = Theme::PartOf(data.get<std::string>());
         else dress.part = Theme::PartOf(look.TextOf("part"));
         dress.isOn = data.is_object() && data.value("on", false);
+        if (data.is_object() && data.contains("around"))
+            for (int i = 0; i < 4; ++i) dress.around[i] = data["around"].at(static_cast<std::size_t>(i)).get<float>();
         if (dress.part == Part::None) dress.picture = &look;
         else if (data.is_object() && data.contains("icon")) dress.picture = &Look::Of(data["icon"].dump());
         return dress;
@@ -182,6 +187,8 @@ private:
     void DrawLook(const Shown& item, const Look& look, Rect box, Color tint) {
         const Dress& dress = Dress::Of(look);
         const float alpha = item.alpha * tint.a;
+        const Vec4 around = dress.around * unit;
+        box = {box.x - around.x, box.y - around.w, box.width + around.x + around.y, box.height + around.z + around.w};
         const State state = IsOff(tint) ? State::Off : dress.isOn ? State::On : State::Usual;
         if (dress.part != Part::None) Remember(box, Theme::Draw(area, dress.part, box, state, alpha));
         if (!dress.picture) return;
@@ -200,6 +207,13 @@ private:
         if (!label.empty() || (!name.empty() && isPlain))
             return WriteLabel(item, box, label.empty() ? name : label, color);
         if (name.empty()) return DrawBox(item, box, color);
+        if (std::getenv("UNKNOWN")) {
+            static std::set<std::string> told;
+            if (told.insert(std::string(name)).second)
+                std::fprintf(stderr, "UNKNOWN %s of %s/%s\n", std::string(name).c_str(),
+                             item.object->Parent() ? item.object->Parent()->Name().c_str() : "",
+                             item.object->Name().c_str());
+        }
         Remember(box, Theme::Draw(area, Part::Slot, box, State::Usual, item.alpha * color.a));
         WriteLabel(item, box, PlainName(name), Theme::Faint);
     }
@@ -400,7 +414,7 @@ private:
             const float size = std::min(30 * unit, box.height);
             const float width = std::max(size, area.WidthOf(text.text, size * 0.7f, Weight::Bold) + size * 0.4f);
             box = {box.Center().x - width / 2, box.Center().y - size / 2, width, size};
-        } else {
+        } else if (dress.part == Part::Band) {
             box = {box.x, box.y - 5 * unit, box.width, box.height + 10 * unit};
         }
         DrawLook(item, look, box, White);

@@ -56,7 +56,7 @@ Color DrawKey(PictureArea& area, Rect box, KeyColors colors, Theme::State state,
 }  // namespace
 
 Theme::Part Theme::PartOf(std::string_view name) {
-    static constexpr std::array<std::pair<std::string_view, Part>, 14> names{{{"panel", Part::Panel},
+    static constexpr std::array<std::pair<std::string_view, Part>, 17> names{{{"panel", Part::Panel},
                                                                               {"window", Part::Window},
                                                                               {"band", Part::Band},
                                                                               {"card", Part::Card},
@@ -69,7 +69,10 @@ Theme::Part Theme::PartOf(std::string_view name) {
                                                                               {"tab", Part::Tab},
                                                                               {"mark", Part::Mark},
                                                                               {"bubble", Part::Bubble},
-                                                                              {"bar", Part::Bar}}};
+                                                                              {"bar", Part::Bar},
+                                                                              {"wallpaper", Part::Wallpaper},
+                                                                              {"frame", Part::Frame},
+                                                                              {"nothing", Part::Nothing}}};
     const auto found = std::ranges::find(names, name, &std::pair<std::string_view, Part>::first);
     return found == names.end() ? Part::None : found->second;
 }
@@ -82,7 +85,15 @@ Color Theme::Draw(PictureArea& area, Part part, Rect box, State state, float alp
                    faded({0.2f, 0.1f, 0, 0.18f}));
     };
     switch (part) {
-        case Part::None: return Clear;
+        case Part::None:
+        case Part::Nothing: return Clear;
+        case Part::Wallpaper: DrawWallpaper(area, box, Paper, alpha); return Paper;
+        case Part::Frame: {
+            const float corner = Corner(box, 14);
+            area.RoundFrame(box, corner, faded(DarkWood), 5 * unit);
+            area.RoundFrame(Inner(box, unit), corner, faded(Gold), 2 * unit);
+            return Clear;
+        }
         case Part::Panel: {
             const float corner = Corner(box, 14);
             shadow(corner);

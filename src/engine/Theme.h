@@ -25,7 +25,10 @@ struct Theme {
         Key, MainKey, SoftKey, Tab,
         Mark,    // a small red one that asks to be looked at
         Bubble,  // what somebody says
-        Bar      // the screen's own edge, with what is always there
+        Bar,     // the screen's own edge, with what is always there
+        Wallpaper,
+        Frame,   // around what is seen through it
+        Nothing  // what others draw
     };
     static Part PartOf(std::string_view name);
     enum class State { Usual, Pressed, On, Off };

@@ -110,6 +110,7 @@ engine::Routine SceneCharacterMaking::Initialize() {
     root->Object()->SetActive(true);
     actorPoint->Object()->SetActive(true);
     initialCameraPosition = modelCamera->Object()->Position();
+    modelCamera->viewport = {0, 0.2f, 1, 1};  // the choices lie below the figure, not on it
     avatarfactory = AvatarFactory::CreateInstance(Object());
     SetupVoiceTable();
     GameSound::CreateSoundPlayer(GameSound::PlayerType::Common);
