@@ -1,8 +1,6 @@
 // The picture of the present screen: the world, then everything flat, as the theme and the data's looks have it.
 
 #include <algorithm>
-#include <set>
-#include <cstdlib>
 #include <unordered_map>
 
 #include <nlohmann/json.hpp>
@@ -207,13 +205,6 @@ private:
         if (!label.empty() || (!name.empty() && isPlain))
             return WriteLabel(item, box, label.empty() ? name : label, color);
         if (name.empty()) return DrawBox(item, box, color);
-        if (std::getenv("UNKNOWN")) {
-            static std::set<std::string> told;
-            if (told.insert(std::string(name)).second)
-                std::fprintf(stderr, "UNKNOWN %s of %s/%s\n", std::string(name).c_str(),
-                             item.object->Parent() ? item.object->Parent()->Name().c_str() : "",
-                             item.object->Name().c_str());
-        }
         Remember(box, Theme::Draw(area, Part::Slot, box, State::Usual, item.alpha * color.a));
         WriteLabel(item, box, PlainName(name), Theme::Faint);
     }
