@@ -138,7 +138,7 @@ void DrawMonsterInWorld(PictureArea& area, const Look& look, const SceneObject& 
     DrawShadow(area, view, 0.55f * height);
     const std::uint64_t color =
         static_cast<std::uint64_t>(monster.color.r * 255) << 8 ^ static_cast<std::uint64_t>(monster.color.b * 255);
-    DrawMoving(area, view, IdOf(look) ^ color << 48, moment, [&](const Pen& pen, const Moment& at) {
+    DrawMoving(area, view, IdOf(look) ^ color << 48, 1.1f * height, moment, [&](const Pen& pen, const Moment& at) {
         Draw(pen, monster, DeedOf(at.state, at.progress, at.time), height);
     });
 }
@@ -239,7 +239,7 @@ const engine::LookKind person("person", DrawPersonInBox, nullptr, DrawPersonInWo
 
 void DrawPerson(PictureArea& area, const View& view, const Person& person, const Moment& moment) {
     const Grip grip = GripOf(person);
-    DrawMoving(area, view, person.id, moment, [&](const Pen& pen, const Moment& at) {
+    DrawMoving(area, view, person.id, 1.25f, moment, [&](const Pen& pen, const Moment& at) {
         Draw(pen, person, PoseOf(at.state, at.progress, grip, at.time), at.time);
     });
 }

@@ -73,7 +73,7 @@ Moment MomentOf(const engine::Animator* animator) {
     return {animator->StateHash(), animator->NormalizedTime(), TimeNow() + own};
 }
 
-void DrawMoving(engine::PictureArea& area, const View& view, std::uint64_t who, const Moment& moment,
+void DrawMoving(engine::PictureArea& area, const View& view, std::uint64_t who, float reach, const Moment& moment,
                 const std::function<void(const Pen&, const Moment&)>& draw) {
     constexpr int crowd = 12;
     static std::uint64_t frame = 0;
@@ -87,22 +87,26 @@ void DrawMoving(engine::PictureArea& area, const View& view, std::uint64_t who, 
     };
     if (++seen, std::max(seen, seenBefore) <= crowd || view.tint.a > 0) return draws(area, view, moment);
 
-    constexpr float yawStep = 20, sizeStep = 1.07f, progressSteps = 8, timeSteps = 7, timeRound = 4, reach = 1.5f;
+    constexpr float yawStep = 20, sizeStep = 1.07f, steps = 6, breath = 2.4f, below = 0.3f;
+    // What is over stays so, what goes round comes back to the same.
+    const float part = moment.progress < 1 ? moment.progress : 1 + std::fmod(moment.progress, 1.0f);
     const int yaw = engine::ToInt(std::round(std::fmod(view.yaw + 720, 360.0f) / yawStep)),
               size = engine::ToInt(std::round(std::log(view.scale) / std::log(sizeStep))),
-              progress = engine::ToInt(std::fmod(moment.progress, 1.0f) * progressSteps),
-              time = engine::ToInt(std::fmod(moment.time, timeRound) * timeSteps);
+              step = engine::ToInt(part * steps);
     View kept = view;
     kept.yaw = static_cast<float>(yaw) * yawStep;
     kept.scale = std::pow(sizeStep, static_cast<float>(size));
     kept.alpha = 1;
-    const Moment step{moment.state, static_cast<float>(progress) / progressSteps, static_cast<float>(time) / timeSteps};
+    const float progress = static_cast<float>(step) / steps;
     const float half = reach * kept.scale;
-    const engine::Rect box{std::round(view.feet.x - half), std::round(view.feet.y - half * 0.5f), std::round(2 * half),
+    const engine::Rect box{std::round(view.feet.x - half), std::round(view.feet.y - half * below), std::round(2 * half),
                            std::round(2 * half)};
     area.Keep(
-        fmt::format("{} {} {} {} {} {}", who, moment.state, progress, time, yaw, size), box,
-        [&](engine::PictureArea& inside) { draws(inside, kept, step); }, view.alpha);
+        fmt::format("{} {} {} {} {}", who, moment.state, step, yaw, size), box,
+        [&](engine::PictureArea& inside) {
+            draws(inside, kept, {moment.state, progress, progress * breath});
+        },
+        view.alpha);
 }
 
 float TimeNow() {
