@@ -126,8 +126,8 @@ int PlayInWindow(localworld::Stay& stay) {
         last = now;
         stay.KeepUp();
     }
-    engine::Speaker::Close();
     engine::Picture::CloseWindow();
+    engine::Speaker::Close();
     return 0;
 }
 

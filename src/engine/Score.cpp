@@ -278,6 +278,17 @@ private:
         return {KeyOf(tone)};
     }
 
+    /// What begins a bar or its middle is a little stronger, a line swells as it rises, and no two strokes are quite
+    /// the same.
+    std::uint8_t ForceOf(std::string_view item, double at, int key) const {
+        const bool isLoud = item[0] >= 'A' && item[0] <= 'Z';
+        const double inBar = at - std::floor(at + 1e-9);
+        const int accent = inBar < 1e-6 ? 8 : std::abs(inBar - 0.5) < 1e-6 ? 4 : 0;
+        const int rise = score.players[player].isDrums ? 0 : std::clamp((key - 67) / 2, -8, 10);
+        return static_cast<std::uint8_t>((isLoud ? 100 : 76) + accent + rise +
+                                         static_cast<int>(score.notes.size() * 5 % 7));
+    }
+
     void Take(std::string_view item, double at, double span) {
         if (item == "-") {
             for (std::size_t i = held; i < score.notes.size(); ++i) score.notes[i].lasts += span * bar;
@@ -287,11 +298,6 @@ private:
         if (item == ".") return;
         const Style& style = styles[player];
         const std::size_t slide = std::min(item.find('>'), item.size());
-        const bool isLoud = item[0] >= 'A' && item[0] <= 'Z';
-        // What begins a bar or its middle is a little stronger, and no two strokes are quite the same.
-        const double inBar = at - std::floor(at + 1e-9);
-        const int accent = inBar < 1e-6 ? 8 : std::abs(inBar - 0.5) < 1e-6 ? 4 : 0;
-        const int force = (isLoud ? 104 : 80) + accent + static_cast<int>(score.notes.size() * 5 % 7);
         double start = score.length + at * bar;
         for (const std::string_view tone : Split(item.substr(0, slide), '+')) {
             if (tone.empty()) Refuse("no note", item);
@@ -300,7 +306,7 @@ private:
                 if (key < 0 || key > 127 || to < 0 || to > 127) Refuse("too high", item);
                 if (score.notes.size() == MostNotes) Refuse("too many notes", names[player]);
                 score.notes.push_back({start, span * bar * style.touch, static_cast<std::uint8_t>(player),
-                                       static_cast<std::uint8_t>(key), static_cast<std::uint8_t>(force),
+                                       static_cast<std::uint8_t>(key), ForceOf(item, at, key),
                                        static_cast<std::uint8_t>(to)});
                 start += style.roll;
             }

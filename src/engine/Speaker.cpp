@@ -300,8 +300,12 @@ std::unique_ptr<Mixer>& TheMixer() {
 /// Whoever has none shall not read the complaints of the sound library.
 bool HasDevice() {
     const std::string_view driver = SDL_GetCurrentAudioDriver();
+    if (driver != "alsa") return driver != "dummy";
     std::error_code failed;
-    return driver != "dummy" && (driver != "alsa" || std::filesystem::exists("/dev/snd", failed));
+    for (const auto& device : std::filesystem::directory_iterator("/dev/snd", failed))
+        if (const std::string name = device.path().filename(); name.starts_with("pcm") && name.ends_with('p'))
+            return true;
+    return false;
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <string>
 #include <vector>
 
 #include <dlfcn.h>
@@ -87,6 +88,8 @@ std::unique_ptr<Synthesizer> Synthesizer::Make() {
     library.fluid_settings_setint(settings, "synth.dynamic-sample-loading", 1);
     library.fluid_settings_setint(settings, "synth.lock-memory", 0);
     library.fluid_settings_setint(settings, "synth.chorus.active", 0);
+    for (const auto& [name, value] : {std::pair{"room-size", 0.65}, {"damp", 0.3}, {"width", 1.0}, {"level", 0.6}})
+        library.fluid_settings_setnum(settings, (std::string("synth.reverb.") + name).c_str(), value);
     std::unique_ptr<Synthesizer> made(
         new Synthesizer(std::unique_ptr<State>(new State{library, settings, library.new_fluid_synth(settings), {}})));
     const bool isReady = made->state->synth && library.fluid_synth_sfload(made->state->synth, instruments, 1) >= 0;

@@ -122,12 +122,10 @@ TEST_F(ContentServerTest, EverySoundHasNotesOfItsOwn) {
     std::vector<bool> loops;
     for (const char* sheet : {"SoundRequestMain", "SoundRequestBgm"})
         for (const auto& row : rowsOf(sheet)) {
-            const std::string name = "Assets/AssetBundle/sound/" + row["Resource"].get<std::string>();
+            std::string name = "Assets/AssetBundle/sound/" + row["Resource"].get<std::string>();
+            if (row.contains("IsLeadInLoop")) name.replace(name.find('.'), name.npos, ".asset");
             asked.push_back({row["Bundle"], name, engine::IsA<engine::SoundClip>});
-            if (row.contains("IsLeadInLoop"))
-                asked.push_back(
-                    {row["Bundle"], name.substr(0, name.find('.')) + ".asset", engine::IsA<engine::SoundClip>});
-            loops.resize(asked.size(), row.contains("IsLoop"));
+            loops.push_back(row.contains("IsLoop"));
         }
     const auto load = AssetBundleManager::LoadAssetContainerAsync(asked);
     ASSERT_TRUE(world.StepUntil([&] { return load->IsDone(); }));

@@ -115,6 +115,7 @@ void BattleBgmManager::SetVolume(float volume) {
     Ostravins::Config* config = AppDelegator::Instance()->ConfigInstance();
     config->SetRootBgmVolume(volume);
     auto* player = Music();
+    // The volume that the player chose is the mixer's; here it would count twice.
     for (const Track& track : trackArray)
-        if (player && track.IsPlaying) player->MoveVol(track.SoundId, CrossFadeTime, config->BgmVolume(), nullptr);
+        if (player && track.IsPlaying) player->MoveVol(track.SoundId, CrossFadeTime, volume, nullptr);
 }
