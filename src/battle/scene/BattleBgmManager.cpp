@@ -106,6 +106,12 @@ void BattleBgmManager::StopBgm() {
     lastBgmNo = 0;
 }
 
+void BattleBgmManager::Leave() {
+    SetVolume(1);
+    for (const Track& track : trackArray)
+        if (auto* player = Music(); player && track.BgmNo != 0 && !track.IsPlaying) player->Stop(track.SoundId);
+}
+
 void BattleBgmManager::Exit() {
     StopBgm();
     isExit = true;

@@ -24,6 +24,9 @@ public:
     void StopBgm();
     /// And no other piece begins.
     void Exit();
+    /// What sounds goes on into the next scene. What waits in silence would hold its voice for good: no fade reaches
+    /// it.
+    void Leave();
 
 private:
     struct Track {

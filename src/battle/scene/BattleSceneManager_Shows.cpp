@@ -335,7 +335,7 @@ void BattleSceneManager::LeaveScene() {
 void BattleSceneManager::Destroy() {
     // Nobody else would bring them back after a battle that was left in the middle of its end.
     engine::Clock::Get().SetScale(1);
-    if (BattleBgmManager()) BattleBgmManager()->SetVolume(1);
+    if (BattleBgmManager()) BattleBgmManager()->Leave();
     if (EnemyManager()) EnemyManager()->Destroy();
     if (PlayerManager()) PlayerManager()->Destroy();
     if (MapManager()) MapManager()->Destroy();
