@@ -284,7 +284,7 @@ private:
         const bool isLoud = item[0] >= 'A' && item[0] <= 'Z';
         const double inBar = at - std::floor(at + 1e-9);
         const int accent = inBar < 1e-6 ? 8 : std::abs(inBar - 0.5) < 1e-6 ? 4 : 0;
-        const int rise = score.players[player].isDrums ? 0 : std::clamp((key - 67) / 2, -8, 10);
+        const int rise = score.players[player].isDrums ? 0 : std::clamp((key - styles[player].lowest - 7) / 2, -6, 10);
         return static_cast<std::uint8_t>((isLoud ? 100 : 76) + accent + rise +
                                          static_cast<int>(score.notes.size() * 5 % 7));
     }
