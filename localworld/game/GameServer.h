@@ -52,6 +52,10 @@ public:
     /// The quest or world that is fought in that room; 0 when nobody began one there.
     std::uint32_t FindBattle(Ostravins::BattleType type, std::uint32_t room, std::int64_t viewerID);
     std::optional<Combatant> FindCombatant(std::int64_t viewerID);
+    /// Who rules that quest's room; 0 for none.
+    std::int64_t LeaderOf(std::uint32_t room);
+    void Lead(std::uint32_t room, std::int64_t viewerID);
+    void LeaveRoom(std::uint32_t room, std::int64_t viewerID);
 
     /// The room has seen him do all that this daily mission asks.
     void ReportMission(std::int64_t viewerID, std::uint32_t dmID);

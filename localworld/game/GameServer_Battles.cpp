@@ -20,6 +20,28 @@ std::uint32_t GameServer::FindBattle(Ostravins::BattleType type, std::uint32_t r
     return quest ? quest->qID : 0;
 }
 
+std::int64_t GameServer::LeaderOf(std::uint32_t room) {
+    const std::lock_guard lock(mutex);
+    const auto party = town.rooms.find(room);
+    return party == town.rooms.end() ? 0 : party->second.Leader();
+}
+
+void GameServer::Lead(std::uint32_t room, std::int64_t viewerID) {
+    const std::lock_guard lock(mutex);
+    if (const auto party = town.rooms.find(room); party != town.rooms.end())
+        std::ranges::stable_partition(party->second.members,
+                                      [&](const Room::Member& member) { return member.uID == viewerID; });
+}
+
+void GameServer::LeaveRoom(std::uint32_t room, std::int64_t viewerID) {
+    const std::lock_guard lock(mutex);
+    const auto party = town.rooms.find(room);
+    if (party == town.rooms.end()) return;
+    auto& members = party->second.members;
+    const auto left = std::erase_if(members, [&](const Room::Member& member) { return member.uID == viewerID; });
+    if (left > 0 && members.empty()) town.rooms.erase(party);
+}
+
 void GameServer::ReportBoss(std::uint32_t room, std::int64_t hp, std::int64_t maxHp) {
     const std::lock_guard lock(mutex);
     if (const auto raid = town.raids.find(room); raid != town.raids.end() && maxHp > 0)

@@ -15,7 +15,7 @@ constexpr std::uint32_t partySize = 4;
 constexpr std::uint32_t eventQuest = 12;  // a QuestType
 
 /// What a room's state says: who may come, and how. Leaders send one of the first two, and `fromBattle`.
-enum RoomState : std::uint32_t { free = 1, onCall = 2, withPass = 8, fromBattle = 16, forEvent = 32 };
+enum RoomState : std::uint32_t { forAll = 1, forFriends = 2, withPass = 8, fromBattle = 16, forEvent = 32 };
 
 QuestRoom& RoomOf(Town& town, std::uint32_t rNum) {
     const auto room = town.rooms.find(rNum);
@@ -23,17 +23,20 @@ QuestRoom& RoomOf(Town& town, std::uint32_t rNum) {
     return room->second;
 }
 
-QuestRoom& OwnRoom(Visit& visit, std::uint32_t rNum) {
-    QuestRoom& room = RoomOf(visit.town, rNum);
-    if (room.Leader() != visit.player->Id()) throw Refusal(notPossible);  // only its leader rules a room
-    return room;
+/// Only its leader rules a room. Another one may have taken his place a moment ago: then it stays as it is.
+bool Rules(const Visit& visit, const Room& room) { return room.Leader() == visit.player->Id(); }
+
+/// Rooms for friends are their leader's friends' to see.
+bool IsOpenTo(const Visit& visit, const QuestRoom& room) {
+    return (room.shown.rState & forFriends) == 0 || room.Has(visit.player->Id()) ||
+           StateOf(visit.player, room.Leader()) == Friend;
 }
 
 template <class Request>
 void Describe(QuestRoom& room, const Request& request) {
     const bool isEvent = Number("QuestBattleList", {room.shown.qID}, "QuestType") == eventQuest;
     room.pass = request.pass.Get();
-    room.shown.rState = (isEvent ? std::uint32_t{forEvent} : request.rState & std::uint32_t{free | onCall}) |
+    room.shown.rState = (isEvent ? std::uint32_t{forEvent} : request.rState & std::uint32_t{forAll | forFriends}) |
                         (request.rState & fromBattle) | (room.pass.empty() ? 0u : std::uint32_t{withPass});
     room.shown.rFlags = request.rFlags, room.shown.rFP = request.rFP;
     room.shown.greeting = request.greeting;
@@ -98,7 +101,8 @@ Rooms Search(const Visit& visit, const QuestRoomlistRequest& request) {
         const bool isRank = !has(request.byGR, 1) || (rank < request.byGR.size() && request.byGR[rank] != 0);
         const bool isPower = request.byFP.size() < 2 || request.byFP[1] == 0 ||
                              (room.shown.rFP >= request.byFP[0] && room.shown.rFP <= request.byFP[1]);
-        if (room.isListed && (request.qID.empty() || has(request.qID, room.shown.qID)) && isRank && isPower)
+        if (room.isListed && IsOpenTo(visit, room) && (request.qID.empty() || has(request.qID, room.shown.qID)) &&
+            isRank && isPower)
             found.push_back(&room);
     }
     return found;
@@ -137,11 +141,12 @@ void Routes::AddRooms() {
         });
     Add<QuestSetRecruitRequest, QuestSetRecruitResponse>("quest/setrecruit",
                                                          [](Visit& visit, const auto& request, auto& answer) {
-                                                             QuestRoom& room = OwnRoom(visit, request.rNum);
+                                                             QuestRoom& room = RoomOf(visit.town, request.rNum);
                                                              CheckWords(request.greeting.Get());
+                                                             answer.room = {.rNum = request.rNum};
+                                                             if (!Rules(visit, room)) return;
                                                              Describe(room, request);
                                                              room.shown.tEnd = request.tEnd;
-                                                             answer.room = {.rNum = request.rNum};
                                                          });
     Add<QuestRoomlistRequest, QuestRoomlistResponse>("quest/roomlist", [](Visit& visit, const auto& request,
                                                                           auto& answer) {
@@ -157,7 +162,8 @@ void Routes::AddRooms() {
         "quest/findroom", [](Visit& visit, const auto& request, auto& answer) {
             Rooms rooms;
             for (const auto& [rNum, room] : visit.town.rooms)
-                if (room.isListed && !room.pass.empty() && room.pass == request.pass.Get()) rooms.push_back(&room);
+                if (room.isListed && IsOpenTo(visit, room) && !room.pass.empty() && room.pass == request.pass.Get())
+                    rooms.push_back(&room);
             answer.partyP = ShownIf(visit, rooms, [](const auto&) { return true; });
             answer.rUsers = UsersOf(visit, rooms);
         });
@@ -185,6 +191,7 @@ void Routes::AddRooms() {
             throw Refusal(WebApiError::Supported::RoomAlready);
         QuestRoom& room = found->second;
         QuestOf(visit, room.shown.qID);
+        if (!IsOpenTo(visit, room)) throw Refusal(WebApiError::Supported::RoomNone);
         if (!room.Has(uID) && room.pass != request.pass.Get()) throw Refusal(WebApiError::Supported::RoomPassNot);
         EnterRoom(visit, room, partySize, WebApiError::Supported::RoomLimit);
         const Room::Member& member = *room.Find(uID);
@@ -197,14 +204,12 @@ void Routes::AddRooms() {
             LeaveRooms(visit.town, visit.player->Id());
     });
     Add<QuestKickRequest, QuestKickResponse>("quest/kick", [](Visit& visit, const auto& request, auto& answer) {
-        QuestRoom& room = RoomOf(visit.town, request.rNum);
         // A battle asks any of them about somebody who is lost; only its leader can throw out who is there.
-        if (room.Has(request.uID)) {
-            OwnRoom(visit, request.rNum);
-            if (request.uID == visit.player->Id()) throw Refusal(notPossible);
+        const auto room = visit.town.rooms.find(request.rNum);
+        if (room == visit.town.rooms.end()) return;
+        if (room->second.Has(request.uID) && Rules(visit, room->second) && request.uID != visit.player->Id())
             LeaveRooms(visit.town, request.uID);
-        }
-        ShowMembers(visit, room, nullptr, answer);
+        ShowMembers(visit, room->second, nullptr, answer);
     });
     Add<QuestRoomMemberRequest, QuestRoomMemberResponse>(
         "quest/roommember", [](Visit& visit, const auto& request, auto& answer) {
@@ -218,31 +223,31 @@ void Routes::AddRooms() {
             ShowMembers(visit, RoomOf(visit.town, request.rNum), &request.uID, answer);
         });
     // A member in another job now: who looks at him next sees it.
-    Add<QuestUpdateJobRequest, QuestUpdateJobResponse>("quest/updatejob", [](Visit& visit, const auto& request, auto&) {
-        if (!RoomOf(visit.town, request.rNum).Has(visit.player->Id())) throw Refusal(notPossible);
-    });
-    const auto chatOf = [](Visit& visit, std::uint32_t rNum) -> std::vector<Container::ChatMessage>& {
-        QuestRoom& room = RoomOf(visit.town, rNum);
-        if (!room.Has(visit.player->Id())) throw Refusal(notPossible);
-        return room.chat;
+    Add<QuestUpdateJobRequest, QuestUpdateJobResponse>("quest/updatejob");
+    // Whoever was removed a moment ago hears and says nothing more.
+    const auto chatOf = [](Visit& visit, std::uint32_t rNum) -> std::vector<Container::ChatMessage>* {
+        const auto room = visit.town.rooms.find(rNum);
+        return room != visit.town.rooms.end() && room->second.Has(visit.player->Id()) ? &room->second.chat : nullptr;
     };
     Add<QuestSendMessageRequest, QuestSendMessageResponse>(
         "quest/sendmessage", [chatOf](Visit& visit, const auto& request, auto& answer) {
-            auto& chat = chatOf(visit, request.rNum);
-            answer.cNum = static_cast<std::uint32_t>(chat.size()) + 1;
-            chat.push_back({.cNum = answer.cNum,
-                            .uID = visit.player->Id(),
-                            .csID = request.csID,
-                            .tCH = visit.now,
-                            .message = request.message,
-                            .target = request.target});
+            auto* chat = chatOf(visit, request.rNum);
+            if (!chat) return;
+            answer.cNum = static_cast<std::uint32_t>(chat->size()) + 1;
+            chat->push_back({.cNum = answer.cNum,
+                             .uID = visit.player->Id(),
+                             .csID = request.csID,
+                             .tCH = visit.now,
+                             .message = request.message,
+                             .target = request.target});
         });
     Add<QuestGetMessageRequest, QuestGetMessageResponse>(
         "quest/getmessage", [chatOf](Visit& visit, const auto& request, auto& answer) {
-            const auto& chat = chatOf(visit, request.rNum);
-            answer.cNum = static_cast<std::uint32_t>(chat.size());
+            const auto* chat = chatOf(visit, request.rNum);
+            if (!chat) return;
+            answer.cNum = static_cast<std::uint32_t>(chat->size());
             answer.messages = List<Container::ChatMessage>(
-                chat.begin() + std::min<std::ptrdiff_t>(request.cNum, std::ssize(chat)), chat.end());
+                chat->begin() + std::min<std::ptrdiff_t>(request.cNum, std::ssize(*chat)), chat->end());
             answer.updatedmessages = 1;
         });
 }

@@ -20,6 +20,7 @@
 #include "localworld/relay/StatusRules.h"
 #include "localworld/relay/WorldRules.h"
 #include "masterdata/BattleRows.h"
+#include "realtime/OstravinsSocket.h"
 #include "realtime/SocialMessages.h"
 
 using namespace Ostravins;
@@ -232,13 +233,27 @@ void BattleRoom::End(BattleResultType result, std::uint32_t lastTarget, std::uin
     Tell(message);
 }
 
+void BattleRoom::OnJoin(std::int32_t member) {
+    members.insert(member);
+    if (host == 0) host = member;
+}
+
+void BattleRoom::SetHost(std::int32_t member) {
+    host = member;
+    link.publish({{Relay::OstravinsSocket::SetRoomOwener, member}});
+}
+
 void BattleRoom::OnLeave(std::int32_t member) {
     for (RoomRules* theme : rules) theme->OnLeave(member);
-    const bool wasHost = member == Host();
     members.erase(member);
     actors.erase(member);
     blobs.erase(member);
-    if (!wasHost || type != BattleType::Quest || !HasBegun() || members.empty()) return;
+    if (member != host) return;
+    host = 0;
+    if (members.empty()) return;
+    SetHost(*members.begin());
+    lobby->TellHost();
+    if (type != BattleType::Quest || !HasBegun()) return;
     UpdatePartyConditionSocketType heir;
     heir.UpdateFactor = PartyUpdateFactor::Leave;
     heir.LeaderActorId = static_cast<std::uint32_t>(Host());

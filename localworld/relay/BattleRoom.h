@@ -53,7 +53,7 @@ public:
     explicit BattleRoom(RoomLink link);
     ~BattleRoom();
 
-    void OnJoin(std::int32_t member) { members.insert(member); }
+    void OnJoin(std::int32_t member);
     void OnEvent(std::int32_t sender, std::uint8_t code, const Relay::Parameters& data);
     void OnLeave(std::int32_t member);
     void OnLost(std::int64_t viewerID);
@@ -76,7 +76,9 @@ public:
     static std::uint32_t IdOf(std::int32_t member);
     Fighter* Find(std::uint32_t id);
     const std::set<std::int32_t>& Members() const { return members; }
-    std::int32_t Host() const { return members.empty() ? 0 : *members.begin(); }
+    /// Leads them: who came first, unless another one opened the room.
+    std::int32_t Host() const { return host; }
+    void SetHost(std::int32_t member);
     /// Since the start.
     RoomFrame Now() const;
     bool HasBegun() const { return startTime != 0; }
@@ -115,8 +117,9 @@ private:
     const std::uint32_t seed;
     Ostravins::BattleType type{};
     std::uint32_t battleID = 0;
-    std::int64_t startTime = 0;      // 0: nobody is ready yet
-    std::set<std::int32_t> members;  // the oldest one is the host
+    std::int64_t startTime = 0;  // 0: nobody is ready yet
+    std::set<std::int32_t> members;
+    std::int32_t host = 0;
     std::map<std::int32_t, Relay::CustomValue> actors;
     std::map<std::int32_t, std::vector<std::uint8_t>> blobs;
     std::map<Kind, std::function<void(std::int32_t, Ostravins::ElementSocketType&)>> handlers;

@@ -67,11 +67,9 @@ void LobbyRules::Act(std::int32_t sender, const Relay::Parameters& data) {
     room.link.send(0, Keys::EvLobbyAction, told);
 }
 
-void LobbyRules::OnLeave(std::int32_t member) {
-    std::ranges::replace(places, member, 0);
-    const auto& members = room.Members();
-    if (room.Host() == member && members.size() > 1) Say(Action::HostChange, {*std::next(members.begin())});
-}
+void LobbyRules::OnLeave(std::int32_t member) { std::ranges::replace(places, member, 0); }
+
+void LobbyRules::TellHost() { Say(Action::HostChange, {room.Host()}); }
 
 void LobbyRules::TellLost(std::int64_t viewerID) {
     if (!room.HasBegun()) Say(Action::Disconnect, {0, static_cast<std::int32_t>(viewerID)});

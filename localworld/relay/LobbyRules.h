@@ -10,8 +10,10 @@ public:
     using RoomRules::RoomRules;
     void OnEvent(std::int32_t sender, std::uint8_t code, const Relay::Parameters& data);
     void OnLeave(std::int32_t member) override;
-    /// Who has gone without a word is still a member for the game server, until the host has it forget him.
+    /// Who has gone without a word.
     void TellLost(std::int64_t viewerID);
+    /// Another one leads.
+    void TellHost();
     /// Those who were there go to the battle now.
     bool HasStarted() const { return !places.empty(); }
     /// A member's place in the party, from 0. Whoever comes later takes one that is free.

@@ -46,10 +46,14 @@ void RelayServer::Step() {
     if (listener.IsNear() && !isSilent) StepRooms();
 }
 
-/// From the start of a battle to its end.
-bool RelayServer::KeepsPlaces(const Room& room) {
-    const BattleRoom& battle = *room.battle;
-    return (battle.HasBegun() || battle.lobby->HasStarted()) && !battle.IsOver();
+/// From the first who comes to the end of the battle.
+bool RelayServer::KeepsPlaces(const Room& room) { return !room.battle->IsOver(); }
+
+std::uint32_t RelayServer::PartyOf(const Room& room) const {
+    std::string server, number;
+    auto type = Ostravins::BattleType::World;
+    if (game) OstravinsSharedUtil::GetRoomMode(room.name, server, type, number);
+    return type == Ostravins::BattleType::Quest ? OstravinsSharedUtil::GetRoomIdFromRoomName(room.name) : 0;
 }
 
 void RelayServer::Run() {
@@ -227,11 +231,25 @@ void RelayServer::SetProperties(Client& client, const Parameters& request) {
     if (!client.room || !target || !changes || (*target != 0 && *target != client.actorNr))
         return Answer(client, Operation::SetProperties, Wire::BadRequest);
     Properties& properties = *target == 0 ? client.room->properties : client.properties;
-    for (const auto& [key, value] : *changes) properties.insert_or_assign(key, value);
+    Properties allowed = *changes;
+    // Nobody but the host passes on his lead.
+    if (*target == 0 && PartyOf(*client.room) != 0 && client.actorNr != client.room->battle->Host())
+        allowed.erase(Relay::OstravinsSocket::SetRoomOwener);
+    for (const auto& [key, value] : allowed) properties.insert_or_assign(key, value);
     const Parameters change{
-        {Wire::TargetActor, *target}, {Wire::ChangedProperties, *changes}, {Wire::ActorNr, client.actorNr}};
+        {Wire::TargetActor, *target}, {Wire::ChangedProperties, allowed}, {Wire::ActorNr, client.actorNr}};
     Answer(client, Operation::SetProperties, Wire::Ok, change);
     SendToRoom(*client.room, Wire::EvPropertiesChanged, change, &client);
+    if (*target != 0) SettleHost(*client.room, client);
+}
+
+/// The relay's host and whom the game server lets rule the room are one player, though a guest may have been quicker.
+void RelayServer::SettleHost(Room& room, const Client& client) {
+    const std::uint32_t party = PartyOf(room);
+    const auto recorded = Relay::FindNumber<std::int32_t>(room.properties, Relay::OstravinsSocket::SetRoomOwener);
+    if (party != 0 && recorded != client.actorNr && client.ViewerID() != 0 &&
+        game->LeaderOf(party) == client.ViewerID())
+        room.battle->SetHost(client.actorNr);
 }
 
 void RelayServer::Raise(Client& client, const Parameters& request) {
@@ -266,10 +284,17 @@ void RelayServer::Leave(Client& client) {
     std::erase(room->members, &client);
     if (room->members.empty()) room->emptySince = Now();
     SendToRoom(*room, Wire::EvLeave, {{Wire::ActorNr, client.actorNr}});
-    room->battle->OnLeave(client.actorNr);
     const std::int64_t viewerID = client.ViewerID();
+    BattleRoom& battle = *room->battle;
+    const std::int32_t host = battle.Host();
+    battle.OnLeave(client.actorNr);
+    if (const std::uint32_t party = PartyOf(*room); party != 0) {
+        if (!battle.HasBegun() && !battle.lobby->HasStarted()) game->LeaveRoom(party, viewerID);
+        const auto heir = std::ranges::find(room->members, battle.Host(), &Client::actorNr);
+        if (battle.Host() != host && heir != room->members.end()) game->Lead(party, (*heir)->ViewerID());
+    }
     if (viewerID == 0 || client.hasSaidGoodbye) return;
-    room->battle->lobby->TellLost(viewerID);
+    battle.lobby->TellLost(viewerID);
     lost[viewerID] = {engine::ServerTicks(), room->name};
 }
 

@@ -76,6 +76,9 @@ private:
     void Leave(Client& client);
     void Part(Client& client);
     static bool KeepsPlaces(const Room& room);
+    /// The number of a quest's room at the game server; 0 for others.
+    std::uint32_t PartyOf(const Room& room) const;
+    void SettleHost(Room& room, const Client& client);
     bool TakeBackPlace(Client& client, Room& room);
     static Relay::Parameters Describe(const Client& client);
     void ForgetLost();

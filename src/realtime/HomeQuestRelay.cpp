@@ -80,12 +80,14 @@ void HomeQuestRelay::OnAnswer(const OperationAnswer& answer) {
     Socket* client = Client();
     if (answer.Operation == Operation::JoinLobby) client->SendOperation(Operation::LobbyStatistics, {});
     const bool isEntry = answer.Operation == Operation::JoinOrCreateRoom || answer.Operation == Operation::JoinRoom;
-    if (!isEntry || isJoinedGame || RoomName().empty() || !client->IsJoined()) return;
-    isJoinedGame = true;
+    if (!isEntry || RoomName().empty() || !client->IsJoined()) return;
+    // Whoever comes back after a break says again who he is: it may have come before the first time was heard.
+    const bool isBack = std::exchange(isJoinedGame, true);
     isFinishSetMyStatus = false;
     client->OnResponsePropertiesChanged = engine::Bind(this, [this] { isFinishSetMyStatus = true; });
     const bool isOwner = client->RecordedOwner() == client->MyActorNr();
-    client->SendMyStatusAtRoom(client->MyActorNr(), MyViewerId(), isOwner ? 1 : 0);
+    const auto former = FindNumber<std::int32_t>(client->LocalPlayer()->CustomProperties, Socket::RoomReadyStatusKey);
+    client->SendMyStatusAtRoom(client->MyActorNr(), MyViewerId(), isOwner ? 1 : isBack ? former : 0);
 }
 
 void HomeQuestRelay::OnEvent(const EventData& event) {

@@ -64,6 +64,7 @@ void ChatManager::UpdateLogic() {
 
 void ChatManager::Finish() {
     if (!chatUI) return;
+    chatLogWindow->Hide();
     chatLogWindow->ClearList();
     chatSlideMsgController->ClearList();
     chatUI->OnFinish();

@@ -29,6 +29,7 @@ void GameInvitation::SetUp(SceneHome* homeScene) {
 void GameInvitation::GetMyQuest() {
     Quest::Check(engine::Bind(this,
                               [this](const Bytes& bytes) {
+                                  if (!home) return;
                                   Quest::QuestCheckResponse answer;
                                   if (!Quest::QuestCheckResponse::Deserialize(answer, bytes)) return GiveUp();
                                   if (!answer.quests.IsAbsent())
@@ -44,6 +45,7 @@ void GameInvitation::GetRoom() {
         rNum(),
         engine::Bind(this,
                      [this](const Bytes& bytes) {
+                         if (!home) return;
                          Quest::QuestCheckroomResponse answer;
                          if (Quest::QuestCheckroomResponse::Deserialize(answer, bytes) && !answer.partyC.empty())
                              Join(answer.partyC[0]);
@@ -57,7 +59,12 @@ void GameInvitation::Join(const Container::QuestRoom& room) {
                 engine::Bind(this,
                              [this, room](const Bytes& bytes) {
                                  Quest::QuestJoinResponse answer;
-                                 if (!Quest::QuestJoinResponse::Deserialize(answer, bytes)) {
+                                 const bool isIn = Quest::QuestJoinResponse::Deserialize(answer, bytes);
+                                 if (!home) {  // the town has gone, and nobody will come
+                                     if (isIn) Quest::Leave(answer.room.rNum, nullptr, nullptr);
+                                     return;
+                                 }
+                                 if (!isIn) {
                                      const bool isClosed =
                                          WebApiError::WasRefusedFor(WebApiError::Supported::NotQuestRelease);
                                      return isClosed ? NotRelease() : NotRoom();
@@ -79,6 +86,7 @@ void GameInvitation::NotJoin(const char* word) {
 }
 
 void GameInvitation::GiveUp() {
+    if (!home) return;  // the next town takes it up
     Uncover(fadeInTime);
     NoneInvitation(false);
 }

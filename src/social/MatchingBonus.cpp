@@ -18,10 +18,10 @@
 #include "ui/ResultAnim.h"
 #include "webapi/ClientDatabase.h"
 
-REGISTER_COMPONENT(ResultMatchingItem)
 REGISTER_COMPONENT(MatchinBonus)
 REGISTER_COMPONENT(MatchingDetailItem)
 REGISTER_TEMPLATE("UI/MatchingBonus", ResultMatchingBonus)
+REGISTER_TEMPLATE("UI/ResultMatchingItem", ResultMatchingItem)
 REGISTER_TEMPLATE("UI/MatchingDetail", MatchingDetailWindow)
 
 using Ostravins::OstravinsSystemUtil;
@@ -63,13 +63,15 @@ void ResultMatchingItem::SetUp(std::uint32_t itemSetId, const MatchingSource& so
     if (!icon) icon = source.MakeIcon(iconRoot);
     int quantity = 0;
     if (Master::ItemSetData row{}; source.Show(itemSetId, icon, row, quantity))
-        numText->SetText(MessageText("Msg_Battle_10026900", numSize, quantity));
+        for (const auto& number : {numText, numMask})
+            number->SetText(MessageText("Msg_Battle_10026900", numSize, quantity));
     Finish();
 }
 
 void ResultMatchingItem::SetGet(bool isGet) {
     SetIsGet(isGet);
     mask->Object()->SetActive(isGet);
+    numMask->Object()->SetActive(isGet);
     getStamp->Object()->SetActive(isGet);
 }
 
@@ -114,7 +116,10 @@ void MatchinBonus::SetUp(std::uint32_t before, std::uint32_t after, std::uint32_
     nowPointText->SetText(MessageText("Msg_Battle_10026200"));
     nextPointText->SetText(MessageText("Msg_Battle_10026300"));
     constexpr float way = 1440, lastPlace = 1380;
-    for (std::size_t i = 0; i < std::min(ladder.MPoint.size(), bonusItems.size()); ++i) {
+    while (bonusItems.size() < ladder.MPoint.size())
+        bonusItems.push_back(
+            engine::Resources::Load<engine::Template>("UI/ResultMatchingItem")->Make<ResultMatchingItem>(strip));
+    for (std::size_t i = 0; i < ladder.MPoint.size(); ++i) {
         ResultMatchingItem* item = bonusItems[i];
         const float part = static_cast<float>(ladder.MPoint[i]) / static_cast<float>(ladder.Max());
         item->Object()->SetActive(true);
@@ -146,10 +151,9 @@ void MatchinBonus::PageAction(engine::Action callback) {
                                             [this](float done) {
                                                 const float points = std::lerp(beforeP, afterP, done);
                                                 Draw(points);
-                                                for (const auto& item : bonusItems)
-                                                    if (item->Object()->IsActiveSelf() && !item->IsGet() &&
-                                                        item->Point() * static_cast<float>(ladder.Max()) <= points)
-                                                        item->GetAnim();
+                                                for (std::size_t i = 0; i < ladder.MPoint.size(); ++i)
+                                                    if (!bonusItems[i]->IsGet() && points >= ladder.MPoint[i])
+                                                        bonusItems[i]->GetAnim();
                                             }))
                      .OnComplete(std::move(callback)));
 }

@@ -69,6 +69,7 @@ private:
     PART(engine::SceneObject, iconRoot);
     PART(engine::Text, numText);
     PART(engine::Image, mask);
+    PART(engine::Text, numMask);  // over the mask
     PART(ResultAnim, getStamp);
     engine::Ref<itemSetIcon> icon;
 };

@@ -1,4 +1,5 @@
 #include "GameClient.h"
+#include "localworld/game/Members.h"
 
 namespace localworld {
 
@@ -57,10 +58,8 @@ TEST_F(BattleRoutesTest, FightingTogetherIsWorthPoints) {
 }
 
 TEST_F(BattleRoutesTest, ARoomIsShownAsItsKindAsks) {
-    const std::tuple<Json, int> cases[] = {{{{"rState", 2}}, 2},
-                                           {{{"rState", 1}, {"pass", "12345"}}, 9},
-                                           {{{"rState", 17}}, 17},
-                                           {{{"rState", 1}, {"qID", 120100}}, 32}};
+    const std::tuple<Json, int> cases[] = {
+        {{{"rState", 1}, {"pass", "12345"}}, 9}, {{{"rState", 17}}, 17}, {{{"rState", 1}, {"qID", 120100}}, 32}};
     for (const auto& [request, shown] : cases) {
         Play(1);
         const int room = Recruit(request);
@@ -76,6 +75,26 @@ TEST_F(BattleRoutesTest, ARoomIsShownAsItsKindAsks) {
     EXPECT_TRUE(Rows(Get("quest/roomlist", {{"byFP", {500, 900}}}), "partyN").empty());
 }
 
+TEST_F(BattleRoutesTest, ARoomForFriendsIsOpenToFriendsOnly) {
+    const std::int64_t leader = Play(1), other = Play(2);
+    const auto relate = [&](std::uint32_t state) {
+        server->Change([&](localworld::Accounts& accounts, auto&) {
+            accounts.ById(other)->bonds = {{.uID = static_cast<std::uint32_t>(leader), .fState = state}};
+        });
+    };
+    Play(1);
+    const int room = Recruit({{"rState", 2}, {"pass", "12345"}});
+    Play(2);
+    EXPECT_TRUE(Rows(Get("quest/roomlist"), "partyN").empty());
+    EXPECT_TRUE(Rows(Get("quest/findroom", {{"pass", "12345"}}), "partyP").empty());
+    EXPECT_EQ(Ask("quest/join", {{"rNum", room}, {"pass", "12345"}})["error"], 21102);
+    relate(localworld::Friend);
+    EXPECT_EQ(Rows(Get("quest/roomlist"), "partyN").size(), 1u);
+    Get("quest/join", {{"rNum", room}, {"pass", "12345"}});
+    relate(localworld::Stranger);
+    Get("quest/join", {{"rNum", room}});  // he comes back
+}
+
 TEST_F(BattleRoutesTest, MembersSitOnSeatsOfTheirOwnAndTheNextOneLeads) {
     const std::int64_t first = Play(1);
     const int room = Recruit({{"pass", "12345"}});
@@ -84,8 +103,8 @@ TEST_F(BattleRoutesTest, MembersSitOnSeatsOfTheirOwnAndTheNextOneLeads) {
     EXPECT_EQ(Get("quest/join", {{"rNum", room}, {"pass", "12345"}})["room"]["slot"], 1);
     const std::int64_t third = Play(3);
     EXPECT_EQ(Get("quest/join", {{"rNum", room}, {"pass", "12345"}})["room"]["slot"], 2);
-    EXPECT_TRUE(IsRefused("quest/kick", {{"rNum", room}, {"uID", second}}));
-    EXPECT_EQ(Rows(Members(room), "roommembers").size(), 3u);
+    EXPECT_EQ(Rows(Get("quest/kick", {{"rNum", room}, {"uID", second}}), "roommembers").size(), 3u)
+        << "he doesn't lead";
 
     server->Lose(first);  // its connection, without a goodbye
     Play(2);
@@ -120,7 +139,10 @@ TEST_F(BattleRoutesTest, OnlyMembersReadTheChat) {
     EXPECT_EQ(Rows(Get("quest/getmessage", {{"rNum", room}, {"cNum", 0}}), "messages").size(), 1u);
     EXPECT_TRUE(Rows(Get("quest/getmessage", {{"rNum", room}, {"cNum", 1}}), "messages").empty());
     Play(2);
-    EXPECT_TRUE(IsRefused("quest/getmessage", {{"rNum", room}, {"cNum", 0}}));
+    EXPECT_TRUE(Rows(Get("quest/getmessage", {{"rNum", room}, {"cNum", 0}}), "messages").empty());
+    Get("quest/sendmessage", {{"rNum", room}, {"message", "Let me in"}});
+    Play(1);
+    EXPECT_EQ(Rows(Get("quest/getmessage", {{"rNum", room}, {"cNum", 0}}), "messages").size(), 1u);
 }
 
 TEST_F(BattleRoutesTest, AWorldKeepsItsPlayersFromStartToEnd) {

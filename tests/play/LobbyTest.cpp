@@ -236,14 +236,26 @@ TEST_F(LobbyTest, WhoRemainsIsTheHost) {
 
 TEST_F(LobbyTest, OnlyTheHostThrowsSomebodyOut) {
     ASSERT_TRUE(Arrive());
+    MakeRoom({Me(), resident});
+    ASSERT_TRUE(EnterLobby(true));
+    ASSERT_TRUE(JoinOther());
+    OtherIs(1);
+    ASSERT_TRUE(See("Bors"));
+    other.SendSetRoomOwener(2);
+    OtherSays(LobbyAction::Kick, {1});
+    (void)Together([deadline = 60]() mutable { return --deadline == 0; });
+    EXPECT_EQ(MembersOnServer(), 2u) << "he is a guest, whatever he says";
+    ASSERT_TRUE(Press("releaseRoom"));
+    ASSERT_TRUE(Press("Yes"));
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+
+    ++room;
     MakeRoom({resident, Me()});
+    other.CallDisconnect();
+    ASSERT_TRUE(Together([&] { return other.State() == Ostravins::Relay::ClientState::Disconnected; }));
     ASSERT_TRUE(JoinOther());
     OtherIs(1);
     ASSERT_TRUE(EnterLobby(false));
-    OtherSays(LobbyAction::Kick, {2});
-    StepSeconds(1);
-    EXPECT_EQ(MembersOnServer(), 2u) << "nobody is the host yet";
-    other.SendSetRoomOwener(1);
     OtherSays(LobbyAction::Kick, {2});
     ASSERT_TRUE(See("You were removed from the lobby."));
     EXPECT_EQ(MembersOnServer(), 1u);

@@ -95,7 +95,7 @@ TEST_F(RoomTest, ADroppedMemberComesBackByItselfThirtyTimes) {
     a.OnError = Bind(&a, [&](StatusCode status) { errors += status == StatusCode::Disconnect; });
     relay.DropMembers();
     ASSERT_TRUE(Until([&] { return a.reconnectCount() == 1 && a.IsJoined(); }));
-    EXPECT_EQ(a.MyActorNr(), 2);
+    EXPECT_EQ(a.MyActorNr(), 1) << "his place was kept";
     a.SetreconnectCount(30);
     relay.DropMembers();
     ASSERT_TRUE(Until([&] { return errors == 1; }));

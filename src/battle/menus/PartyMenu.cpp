@@ -90,7 +90,9 @@ void PartyMenu::SetPlayStyle(PartyPlayStyle style) {
 void PartyMenu::SwitchLayout(const PlayerManager_UserInfo& userInfo) {
     if (const auto* me = bsm->PlayerManager()->MyUserInfo()) lastPlayStyle = curPlayStyle = me->PlayStyle;
     const bool isJoined = userInfo.PartyId != 0;
-    if (isJoined == isPartyJoined && userInfo.IsLeader == isPartyLeader && userInfo.PartyMemberNum == memberNum) return;
+    // What was touched before counts only if it was told.
+    if (isJoined == isPartyJoined && userInfo.IsLeader == isPartyLeader && userInfo.PartyMemberNum == memberNum)
+        return ShowPlayStyle();
     isPartyJoined = isJoined;
     isPartyLeader = userInfo.IsLeader;
     memberNum = userInfo.PartyMemberNum;
@@ -106,16 +108,22 @@ void PartyMenu::SetLayout(const PlayerManager_UserInfo& userInfo) {
     OstravinsBattleUtil::SetButtonActive(*leavePartyBtn, isPartyJoined);
 
     const bool isFull = isPartyJoined && memberNum >= bsm->BattleDefine().WorldPartyMemberMax;
-    if (isMember || isFull) {
+    canChoose = !isMember && !isFull;
+    if (!canChoose) {
         SetPartyToggleUnselectable();
         if (!isMember) curPlayStyeText->SetText(MessageText("Msg_Battle_10021400"));
         return;
     }
+    SetToggleActive(isPartyJoined ? partyToggles : soloToggles, true);
+    ShowPlayStyle();
+}
+
+void PartyMenu::ShowPlayStyle() {
     const Toggles& toggles = isPartyJoined ? partyToggles : soloToggles;
-    SetToggleActive(toggles, true);
-    if (const auto style = static_cast<std::size_t>(userInfo.PlayStyle); style < toggles.size())
-        toggles[style]->SetIsOn(true);
-    if (isPartyJoined) curPlayStyeText->SetText(MessageText(partyStyles[0]));
+    const auto style = static_cast<std::size_t>(curPlayStyle);
+    if (!canChoose || style >= toggles.size()) return;
+    toggles[style]->SetIsOn(true);
+    SetPlayStyle(lastPlayStyle);
 }
 
 void PartyMenu::SwitchUseToggle() {

@@ -27,6 +27,7 @@ private:
     using Toggles = std::vector<engine::Ref<CustomToggle>>;
     void SetToggles(const Toggles& toggles, const char* const* captions);
     void SetPlayStyle(PartyPlayStyle style);
+    void ShowPlayStyle();
     void SwitchUseToggle();
     void SetPartyToggleUnselectable();
     static void SetToggleActive(const Toggles& toggles, bool isActive);
@@ -54,4 +55,5 @@ private:
     PartyPlayStyle lastPlayStyle{}, curPlayStyle{};
     bool isPartyJoined = false, isPartyLeader = false;  // as it is laid out
     int memberNum = 0;
+    bool canChoose = true;
 };

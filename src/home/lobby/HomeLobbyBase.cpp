@@ -147,6 +147,7 @@ void HomeLobbyBase::ClosePartyInfo() {
 
 void HomeLobbyBase::OpenFooter(engine::SceneObject* window, engine::Action closeButton) {
     footer = ::OpenWindow(window, std::move(closeButton));
+    openFooter = window;
     engine::SceneObject* page = window->Parent();
     page->SetAsLastSibling();
     if (DialogRoot()) DialogRoot()->SetAsLastSibling();  // questions stand above it
@@ -157,16 +158,36 @@ void HomeLobbyBase::OpenFooter(engine::SceneObject* window, engine::Action close
 }
 
 void HomeLobbyBase::CloseFooter(engine::SceneObject* window, engine::Action callback) {
-    footer.Leave();
+    // Until it has gone the back key does nothing: it would lead out of the room.
+    if (openFooter == window) footer = ::OpenWindow(window, nullptr);
     window->SetLocalScale({1, 1, 1});
     engine::Play(engine::Scale(window, {0, 0, 0}, popupTime)
-                     .OnComplete(engine::Bind(this, [window = engine::Ref(window), callback] {
+                     .OnComplete(engine::Bind(this, [this, window = engine::Ref(window), callback] {
+                         if (openFooter == window) footer.Leave();
                          if (window) {
                              window->SetActive(false);
                              window->Parent()->SetActive(false);
                          }
                          callback();
                      })));
+}
+
+void HomeLobbyBase::CloseAbove(engine::Action then) {
+    CommonUI::Instance()->CommonProfileUI()->Close(nullptr);
+    if (footer.IsOpen()) CloseFooter(openFooter, nullptr);
+    SetMaskActive(false);
+    StartRoutine(CloseLayers(std::move(then)));
+}
+
+engine::Routine HomeLobbyBase::CloseLayers(engine::Action then) {
+    const InputMask::Lock lock(InputMask::LockType::NoneImage);
+    HomeUIManager& screens = *sceneHome->GetUIManager();
+    while (screens.GetFrontLayer().Type == HomeUIManager::LayerType::Additive) {
+        if (screens.IsIdleState()) sceneHome->ReturnUILevel();  // it saves what was changed
+        co_await engine::NextFrame();
+    }
+    sceneHome->DialogSetParent(DialogRoot());
+    then();
 }
 
 // --- the ways to other screens

@@ -65,6 +65,9 @@ protected:
     /// A window of the lobby grows out of nothing, and back; its parent keeps touches off what lies behind.
     void OpenFooter(engine::SceneObject* window, engine::Action closeButton);
     void CloseFooter(engine::SceneObject* window, engine::Action callback);
+    /// Profile, palette and whatever else lies over the lobby closes; then it goes on.
+    void CloseAbove(engine::Action then);
+    engine::Routine CloseLayers(engine::Action then);
     void OnPushEditUI();
     /// Before the palette opens.
     virtual void OnSkillBtn() {}
@@ -100,6 +103,7 @@ protected:
     std::uint32_t activeFoodId = 0;        // the player's own meal
     bool alreadyAte = false;
     ::OpenWindow footer;
+    engine::Ref<engine::SceneObject> openFooter;  // the newest
     Away away = Away::No;
     bool isCreateAvator = false;  // all of them anew, with the next roster
     bool isHost = false, isWorld = false;

@@ -36,12 +36,12 @@ void HomeQuestLobbyCtrl::OnLoadStart() {
 
 void HomeQuestLobbyCtrl::HandOver(HomeQuestLobbyUI& ui) {
     Home()->SetPlayMode(Ostravins::QuestPlayMode::Multi);
-    Home()->SetRoomNumber(roomNumber);
+    Home()->SetRoom(engine::MakeOwn<LobbyRoom>(roomNumber));
     ui.SetIconPrefab(Template(itemSetName));
     ui.CreateDetail(*Template(detailName), Template(rewardName));
     ui.CreateRecruit(*Template(recruitName));
     ui.SetQuest(quest, roomName, roomNumber);
-    ui.SetIsRoomHost(isHost);
+    ui.SetRoom(Home()->Room(), isHost);
     ui.SetRecruit(info, isChange);
     LobbyLoads::HandOver(*assetLoadManager, ui);
 }

@@ -27,7 +27,10 @@ using Ostravins::OstravinsSystemUtil;
 HomeQuestLobbyUI::HomeQuestLobbyUI() = default;
 HomeQuestLobbyUI::~HomeQuestLobbyUI() = default;
 
-void HomeQuestLobbyUI::SetIsRoomHost(bool isRoomHost) { isHost = isRoomCreate = isRoomHost; }
+void HomeQuestLobbyUI::SetRoom(LobbyRoom* entered, bool isRoomHost) {
+    room = entered;
+    isHost = room->isRoomCreate = isRoomHost;
+}
 
 void HomeQuestLobbyUI::SetRecruit(const RecruitInfo& info, bool isChange) {
     using Who = Ostravins::RecruitCondition;
@@ -61,6 +64,7 @@ void HomeQuestLobbyUI::CreateRecruit(const engine::Template& recruit) {
 void HomeQuestLobbyUI::Init(SceneHome* homeScene) {
     const bool isBack = away != Away::No;
     isStart = isDisconnected = isWorld = false;
+    questions = 0;
     CommonUI::Instance()->Header()->SetPositionLES(HomeUIHeader::LtdRootPosType::Lobby);
     constexpr float width = 720;
     if (instanceMsgCtl->IsInitialized()) instanceMsgCtl->Reset();
@@ -70,10 +74,9 @@ void HomeQuestLobbyUI::Init(SceneHome* homeScene) {
     SetTexts();
     HomeLobbyBase::Init(homeScene);
     SetUpButtons();
-    if (std::exchange(isKicked, false)) return TellKick();
+    if (!room) return TellKick();  // while he was in another screen
     if (isBack) return ComeBack();
     SetUpDetail();
-    BeginChat();
     EnterRoom();
 }
 
@@ -123,7 +126,7 @@ void HomeQuestLobbyUI::SetMyReady(bool isReady) {
     toReady->Object()->SetActive(!isReady);
     toPrepared->Object()->SetActive(isReady);
     AllButtonActive(!isReady);
-    SendStatus(isReady ? ReadyType::Done : ReadyType::Reserve);
+    SendStatus(MyStatus());
     UpdatePlayers(false);
 }
 
@@ -137,7 +140,7 @@ void HomeQuestLobbyUI::CheckRealityConfirm() {
 }
 
 void HomeQuestLobbyUI::UpdateLogic() {
-    UpdateChat();
+    if (room) room->Chat.UpdateLogic();
     instanceMsgCtl->UpdateLogic();
     QuestLobbyBase::UpdateLogic();
 }
@@ -150,12 +153,11 @@ void HomeQuestLobbyUI::Finish(SceneHome* homeScene) {
     PartyRecruit->RecReset();
     if (away != Away::No) return;
     DeleteAllPlayers();
-    LeaveRelay();
-    ForgetPlayers();
-    userDatas.clear();
     avatarDatas.clear();
-    friendIds.clear();
-    friendSendIds.clear();
+    if (room) {  // he was called away
+        LeaveRoom(nullptr);
+        EndRoom(Exit::Left);
+    }
     CommonUI::Instance()->SetFooterActive(true);
 }
 

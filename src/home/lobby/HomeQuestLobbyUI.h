@@ -4,12 +4,12 @@
 
 #include "home/lobby/QuestLobbyBase.h"
 #include "realtime/SocketConstants.h"
+#include "social/party/LobbyRoom.h"
 
 class BattleInstanceMessageController;
 class BattleInstanceWindowController;
 class ChatManager;
 class HomeQuestPartyRecruit;
-class RoomChat;
 namespace Ostravins {
 enum class FriendSendType : std::uint32_t;
 }
@@ -31,7 +31,7 @@ public:
 
     // --- the screen (HomeQuestLobbyUI.cpp)
     /// Who opened the room is its host at first.
-    void SetIsRoomHost(bool isRoomHost);
+    void SetRoom(LobbyRoom* entered, bool isRoomHost);
     /// Without jobs nothing is said yet. `isChange` tells the room as well.
     void SetRecruit(const RecruitInfo& info, bool isChange);
     /// The other window over the lobby, once.
@@ -68,13 +68,8 @@ public:
     void ReturnUI(bool disconnect) override;
 
 private:
-    /// One whom the room lists.
-    struct Player {
-        int actorId = 0;
-        std::uint32_t viewerId = 0;  // none until he has said who he is
-        bool operator==(const Player&) const = default;
-    };
-    using Players = std::vector<Player>;
+    using Player = LobbyRoom::Player;
+    using Players = LobbyRoom::Players;
     struct LobbyActionData {
         std::uint8_t type;
         std::uint32_t actorId;
@@ -104,8 +99,7 @@ private:
     /// As the relay counts now: after a break it may have given another number.
     static int MyActorId();
     void SetRecruitInfo(const Socket& socket, bool isChange);
-    bool ReadPlayers(const Socket& socket);
-    void ForgetPlayers();
+    void ForgetPlayers(const Players& gone);
     void AskMembers(const Players& before);
     void ShowMembers(const Members& answer, const Players& before);
     void SeatMember(std::size_t seat, const Members& answer, const std::vector<PlayerAvatarData>& looks);
@@ -122,8 +116,7 @@ private:
     void OnHostChange();
     void OnKickPlayerAction(int actorId);
     void RemoveLost(std::uint32_t viewerId);
-    void KickReceive();
-    void OnKicked();
+    void KickReceive() { LeaveLobby(Exit::Kicked); }
     void TellKick();
     void TellAbsence();
 
@@ -147,13 +140,13 @@ private:
     void ComeBack();
     void SendFoodMenu();
     void PublishStatus();
+    void SettleHost(Socket& socket);
+    ReadyType MyStatus() const;
     void ToGame();
-    void ReturnOutObj();
-
-    // --- what they say (HomeQuestLobbyUI_Chat.cpp)
-    void BeginChat();
-    void UpdateChat();
-    void KeepChat() const;
+    enum class Exit { Left, Lost, Kicked };
+    void LeaveLobby(Exit why);
+    void EndRoom(Exit why);
+    void ReturnOutObj(bool isToQuests);
 
     PART(FlipButton, toQuestButton);
     PART(FlipButton, toReady);
@@ -171,7 +164,6 @@ private:
     PART(engine::Text, levelTitle);
     PART(engine::Text, levelRest);
     PART(ChatManager, chatManager);
-    engine::Own<RoomChat> roomChat;
     PART(BattleInstanceMessageController, instanceMsgCtl);
     PART(BattleInstanceWindowController, instanceWindowCtrl);
     PART(engine::SceneObject, recruitPage);
@@ -180,19 +172,13 @@ private:
 
     RecruitInfo recruitInfo;
 
-    Players players;                               // in the room's order
-    std::vector<UserData> userDatas;               // by seat
+    engine::Ref<LobbyRoom> room;                   // none once the player has left it, or was removed
     std::vector<PlayerAvatarData> avatarDatas;     // by seat, of the figures that stand there
     std::vector<LobbyActionData> lobbyActionData;  // what came while the player was in another screen
-
-    std::map<std::uint32_t, std::uint32_t> friendIds;  // the friends in the room, with what each is worth
-    std::vector<std::uint32_t> friendSendIds;          // who was asked to be one
 
     ServerCall memberCall, friendCall;
     bool isRosterStale = false;  // somebody came or went while the server was asked
     bool isStart = false;        // the server has told once who is there
-    bool isRoomCreate = false;   // and nothing of it was told to the room yet
-    bool isChangeHost = false;   // because the host has left
-    bool isKicked = false;       // while the player was in another screen
+    int questions = 0;           // of others to the player: nobody is taken into the battle while he answers
     bool needSendFoodMenu = false, sendedFoodMenu = false;
 };

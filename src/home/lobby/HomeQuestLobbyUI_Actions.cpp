@@ -15,7 +15,7 @@ void HomeQuestLobbyUI::OnLobbyAction(LobbyAction type, const Parameters& param) 
 }
 
 void HomeQuestLobbyUI::OnReceiveLobbyAction(std::uint8_t type, std::uint32_t actorId, const Parameters& param) {
-    if (isDisconnected) return;
+    if (isDisconnected || !room) return;
     // Members can raise any action; what only the room or the host may say counts from nobody else.
     const bool isFromRoom = actorId == 0;
     const bool isForMe = !param.empty() && param[0] > 0 && param[0] == MyActorId();
@@ -39,7 +39,7 @@ void HomeQuestLobbyUI::OnReceiveLobbyAction(std::uint8_t type, std::uint32_t act
             return;
         case LobbyAction::HostChange:
             if (!isFromRoom || !isForMe) return;
-            isHost = isChangeHost = isCreateAvator = true;
+            isHost = room->isChangeHost = isCreateAvator = true;
             if (isShown) return OnHostChange();
             return AddActionData(type, actorId, param);
         case LobbyAction::Kicked: return UpdatePlayers(true);
@@ -49,7 +49,7 @@ void HomeQuestLobbyUI::OnReceiveLobbyAction(std::uint8_t type, std::uint32_t act
 
 /// He no longer counts among the friends with whom the party fights.
 void HomeQuestLobbyUI::RoomLeave(std::uint32_t actorId) {
-    friendIds.erase(GetActorIdToViewerId(static_cast<int>(actorId)));
+    room->friendIds.erase(GetActorIdToViewerId(static_cast<int>(actorId)));
 }
 
 void HomeQuestLobbyUI::AddActionData(std::uint8_t type, std::uint32_t actorId, const Parameters& param) {
@@ -109,26 +109,6 @@ void HomeQuestLobbyUI::RemoveLost(std::uint32_t viewerId) {
                                                         OnLobbyAction(LobbyAction::Kicked, engine::Absent);
                                                 }),
                                    nullptr);
-}
-
-void HomeQuestLobbyUI::KickReceive() { LeaveRoom(engine::Bind(this, &HomeQuestLobbyUI::OnKicked)); }
-
-void HomeQuestLobbyUI::OnKicked() {
-    LeaveRelay();
-    roomChat = nullptr;  // the server would refuse it from now on
-    away = Away::No;
-    isChangeHost = false;
-    sceneHome->SetMsgLogs({});
-    isKicked = !Object()->IsActive();
-    if (isKicked) return;  // he hears of it when he comes back
-    // Whatever stands over the lobby closes.
-    constexpr int popUps = 2;
-    for (int i = 0; i < popUps; ++i) {
-        if (sceneHome->GetUIManager()->GetFrontLayer().Type != HomeUIManager::LayerType::Additive) break;
-        sceneHome->DialogSetParent(DialogRoot());
-        sceneHome->ReturnUILevel();
-    }
-    TellKick();
 }
 
 void HomeQuestLobbyUI::TellKick() {

@@ -23,14 +23,14 @@ using Ostravins::Database::ClientDatabase;
 using Ostravins::WebApi::WebApiError;
 
 std::uint32_t HomeQuestLobbyUI::FriendPoints() const {
-    return std::accumulate(friendIds.begin(), friendIds.end(), 0u,
+    return std::accumulate(room->friendIds.begin(), room->friendIds.end(), 0u,
                            [](std::uint32_t sum, const auto& counted) { return sum + counted.second; });
 }
 
 bool HomeQuestLobbyUI::CountFriend(const UserData& user) {
     if (user.fState != static_cast<std::uint32_t>(FriendDispType::List)) return false;
     const auto rank = OstravinsSharedUtil::GetFriendRankData(*HomeShare::Tables(), user.fPoint);
-    return friendIds.try_emplace(user.uID, rank.ExpBonus).second;
+    return room->friendIds.try_emplace(user.uID, rank.ExpBonus).second;
 }
 
 void HomeQuestLobbyUI::TellFriends(const Players& before, const std::string& newest) {
@@ -48,9 +48,9 @@ void HomeQuestLobbyUI::ShowFriend(std::uint32_t viewerId) {
 // --- profiles
 
 void HomeQuestLobbyUI::ToProfile(const UserData& userData, const UserJobs& userJobs, const Medals& medals) {
-    KeepChat();
     UserData shown = userData;
-    const bool isAsked = std::ranges::find(friendSendIds, userData.uID) != friendSendIds.end();
+    const auto& asked = room->friendSendIds;
+    const bool isAsked = std::ranges::find(asked, userData.uID) != asked.end();
     if (isAsked && shown.fState != static_cast<std::uint32_t>(FriendDispType::List))
         shown.fState = static_cast<std::uint32_t>(FriendDispType::Send);
     HomeLobbyBase::ToProfile(shown, userJobs, medals);
@@ -71,7 +71,8 @@ void HomeQuestLobbyUI::OnDressing() { SendStatus(ReadyType::ChangeEquip); }
 // --- asking
 
 void HomeQuestLobbyUI::FrinedRequestAction(std::uint32_t uID) {
-    friendSendIds.push_back(uID);
+    if (!room) return;
+    room->friendSendIds.push_back(uID);
     if (IsInRoom(uID)) OnFriendRequestAction(GetViewerIdToActorId(uID));
 }
 
@@ -97,12 +98,12 @@ void HomeQuestLobbyUI::OnFriendRequest(std::uint32_t actorId) {
     const std::uint32_t requester = GetActorIdToViewerId(static_cast<int>(actorId));
     UserData user;
     if (!GetUserData(requester, user)) return;
-    // Nobody is to be taken into the battle while he answers.
-    const bool wasReady = toPrepared->Object()->IsActiveSelf();
-    if (wasReady) SendStatus(ReadyType::Reserve);
+    ++questions;
+    SendStatus(MyStatus());
     const auto answer = [=, this](bool isAccepted) {
         return engine::Bind(this, [=, this] {
-            if (wasReady) SendStatus(ReadyType::Done);
+            --questions;
+            SendStatus(MyStatus());
             if (!isAccepted) return FriendSend(requester, FriendSendType::Rejection);
             if (!IsLimitFriendCount()) return FriendSend(requester, FriendSendType::Agreement);
             OpenWindow(MessageText("Msg_Friend_10003110"), nullptr);

@@ -40,18 +40,16 @@ int HomeQuestLobbyUI::GetViewerIdToActorIndex(std::uint32_t viewerId) const {
 }
 
 std::uint32_t HomeQuestLobbyUI::GetActorIdToViewerId(int actorId) const {
-    const auto player = std::ranges::find(players, actorId, &Player::actorId);
-    return player == players.end() || player->viewerId == 0 ? unknown : player->viewerId;
+    const Player* player = room ? room->FindActor(actorId) : nullptr;
+    return player && player->viewerId != 0 ? player->viewerId : unknown;
 }
 
 int HomeQuestLobbyUI::GetViewerIdToActorId(std::uint32_t uID) const {
-    const auto player = std::ranges::find(players, uID, &Player::viewerId);
-    return player == players.end() ? unknown : player->actorId;
+    const Player* player = room ? room->FindViewer(uID) : nullptr;
+    return player ? player->actorId : static_cast<int>(unknown);
 }
 
-bool HomeQuestLobbyUI::IsInRoom(std::uint32_t viewerId) const {
-    return viewerId != 0 && std::ranges::find(players, viewerId, &Player::viewerId) != players.end();
-}
+bool HomeQuestLobbyUI::IsInRoom(std::uint32_t viewerId) const { return room && room->FindViewer(viewerId); }
 
 int HomeQuestLobbyUI::MyActorId() {
     const Socket* socket = Joined();
@@ -59,9 +57,9 @@ int HomeQuestLobbyUI::MyActorId() {
 }
 
 bool HomeQuestLobbyUI::GetUserData(std::uint32_t uID, UserData& data) const {
-    const auto user = std::ranges::find(userDatas, uID, &UserData::uID);
-    data = user == userDatas.end() ? UserData{} : *user;
-    return user != userDatas.end();
+    const UserData* user = room ? room->FindUser(uID) : nullptr;
+    data = user ? *user : UserData{};
+    return user != nullptr;
 }
 
 int HomeQuestLobbyUI::GetRoomOwener() const {
@@ -84,10 +82,13 @@ bool HomeQuestLobbyUI::CheckReady() const {
 void HomeQuestLobbyUI::UpdatePlayers(bool isForceUpdate) {
     constexpr int countSize = 24, maxSize = 18;
     Socket* socket = Joined();
-    if (!socket || away == Away::Dressing || isDisconnected || !Object()->IsActive()) return;
-    const Players before = players;
-    const bool isChanged = ReadPlayers(*socket);
-    playerCount->SetText(GameMessageUtil::GetFractionMessage(std::to_string(players.size()), countSize,
+    if (!socket || !room || away == Away::Dressing || isDisconnected || !Object()->IsActive()) return;
+    const Players before = room->GetPlayers();
+    const bool isChanged = room->ReadPlayers(*socket);
+    Players gone = before;
+    std::erase_if(gone, [this](const Player& player) { return room->FindActor(player.actorId); });
+    ForgetPlayers(gone);
+    playerCount->SetText(GameMessageUtil::GetFractionMessage(std::to_string(room->GetPlayers().size()), countSize,
                                                              std::to_string(PartyMax), maxSize));
     SetRecruitInfo(*socket, false);
     if (isChanged || isForceUpdate) AskMembers(before);
@@ -102,25 +103,8 @@ void HomeQuestLobbyUI::SetRecruitInfo(const Socket& socket, bool isChange) {
     SetRecruit(told, isChange);
 }
 
-bool HomeQuestLobbyUI::ReadPlayers(const Socket& socket) {
-    const Players previous = std::exchange(players, {});
-    bool isChanged = false;
-    for (const auto& [actorId, player] : socket.LocalRoom()->Players) {
-        if (players.size() == PartyMax) break;
-        const Properties& properties = player->CustomProperties;
-        players.push_back({actorId, FindNumber<std::uint32_t>(properties, Socket::ActorViewerIdKey)});
-        if (const auto* isNew = Ostravins::Relay::Find<bool>(properties, Socket::RoomCreateAvatorKey))
-            isChanged |= *isNew;
-    }
-    for (const Player& gone : previous)
-        if (std::ranges::find(players, gone.actorId, &Player::actorId) == players.end())
-            chatManager->RemoveStampRoot(static_cast<std::uint32_t>(gone.actorId));
-    return isChanged || players != previous;
-}
-
-void HomeQuestLobbyUI::ForgetPlayers() {
-    for (const Player& player : std::exchange(players, {}))
-        chatManager->RemoveStampRoot(static_cast<std::uint32_t>(player.actorId));
+void HomeQuestLobbyUI::ForgetPlayers(const Players& gone) {
+    for (const Player& player : gone) chatManager->RemoveStampRoot(static_cast<std::uint32_t>(player.actorId));
 }
 
 void HomeQuestLobbyUI::ShowStatus(HomeQuestLobbyPlayerFloating& plate) {
@@ -144,11 +128,11 @@ void HomeQuestLobbyUI::AskMembers(const Players& before) {
     }
     memberCall.Send<Members>(
         this,
-        [room = roomNumber](auto received, auto failed) {
-            Ostravins::WebApi::Quest::RoomMember(room, received, failed);
+        [number = roomNumber](auto received, auto failed) {
+            Ostravins::WebApi::Quest::RoomMember(number, received, failed);
         },
-        [this, before](const Members* answer) {
-            if (isDisconnected) return;
+        [this, before, asked = room](const Members* answer) {
+            if (isDisconnected || !asked || asked != room) return;
             if (answer) ShowMembers(*answer, before);
             // Said once; else each later change would send everybody to the server again.
             if (Socket* socket = isCreateAvator ? Joined() : nullptr)
@@ -163,11 +147,8 @@ void HomeQuestLobbyUI::AskMembers(const Players& before) {
 
 void HomeQuestLobbyUI::ShowMembers(const Members& answer, const Players& before) {
     ClientDatabase::PartyPlayerGroup()->RemoveMembersAll();
-    userDatas = answer.roommembers.Copy();
-    // Players write their names: tags in them would change the questions and news that tell of them.
-    for (UserData& user : userDatas) user.uName = GameMessageUtil::GetReplaceRichTextString(user.uName.Get(), "");
-    std::ranges::stable_sort(userDatas, {}, [](const UserData& user) { return std::tuple(user.tStart, user.slot); });
-    if (userDatas.size() > PartyMax) userDatas.resize(PartyMax);
+    room->SetUserDatas(answer.roommembers);
+    const auto& userDatas = room->UserDatas();
     std::vector<PlayerAvatarData> looks;
     for (const UserData& user : userDatas) {
         looks.push_back(AvatarFactory::CreateAvatarData(user, *HomeShare::Tables()));
@@ -186,11 +167,11 @@ void HomeQuestLobbyUI::ShowMembers(const Members& answer, const Players& before)
     const UserData* newest = nullptr;
     for (const UserData& user : userDatas)
         if (IsInRoom(user.uID) && CountFriend(user)) newest = &user;
-    if (newest && before.size() < players.size()) TellFriends(before, newest->uName.Get());
+    if (newest && before.size() < room->GetPlayers().size()) TellFriends(before, newest->uName.Get());
 }
 
 void HomeQuestLobbyUI::SeatMember(std::size_t seat, const Members& answer, const std::vector<PlayerAvatarData>& looks) {
-    const UserData& user = userDatas[seat];
+    const UserData& user = room->UserDatas()[seat];
     if (!IsInRoom(user.uID)) return;  // not yet, or not any more
     const int actorId = GetViewerIdToActorId(user.uID);
     const bool isOwn = user.uID == MyViewerId();

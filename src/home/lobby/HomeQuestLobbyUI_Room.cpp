@@ -4,6 +4,7 @@
 #include "gameplay_common/MessageText.h"
 #include "home/lobby/HomeQuestLobbyUI.h"
 #include "home/town/HomeUIHeader.h"
+#include "home/town/HomeUIMyRoomGroup.h"
 #include "home/town/SceneHome.h"
 #include "realtime/HomeQuestRelay.h"
 #include "social/ChatManager.h"
@@ -17,9 +18,9 @@ using Ostravins::BattleType;
 
 void HomeQuestLobbyUI::EnterRoom() {
     needSendFoodMenu = true;
-    sendedFoodMenu = isChangeHost = isRosterStale = false;
-    ForgetPlayers();
+    sendedFoodMenu = isRosterStale = false;
     lobbyActionData.clear();
+    room->Chat.ShowOn(chatManager, sceneHome, true);
     realtime = engine::MakeOwn<HomeQuestRelay>();
     realtime->Setup();
     realtime->RoomUpdateAction = engine::Bind(this, [this] { UpdatePlayers(false); });
@@ -31,21 +32,32 @@ void HomeQuestLobbyUI::EnterRoom() {
     StartRoutine(Connect(true));
 }
 
+/// With each entry into the room, the first and those after a break.
 void HomeQuestLobbyUI::PublishStatus() {
-    constexpr int creator = 1;  // the first to enter
     Socket* socket = Joined();
-    if (!socket) return;
+    if (!socket || !room) return;
     // The relay tells the others what a player says of himself, and him that it was heard.
     socket->OnResponsePropertiesChanged = engine::Bind(this, [this] { UpdatePlayers(false); });
-    if (std::exchange(isRoomCreate, false)) {
-        socket->SendSetRoomOwener(creator);
-        SendStatus(ReadyType::Done);
-        socket->SendRecruit(recruitInfo);
-    } else {
-        // Who was quick is ready already.
-        SendStatus(toPrepared->Object()->IsActiveSelf() ? ReadyType::Done : ReadyType::Reserve);
-    }
+    SettleHost(*socket);
+    SendStatus(MyStatus());
+    if (std::exchange(room->isRoomCreate, false)) socket->SendRecruit(recruitInfo);
+    if (isCreateAvator) socket->SendCreateNewAvator(socket->MyActorNr(), MyViewerId(), true);
     SendFoodMenu();
+}
+
+/// The room has one host: himself, unless another one leads it by now.
+void HomeQuestLobbyUI::SettleHost(Socket& socket) {
+    if (!isHost) return;
+    const int owner = socket.RecordedOwner();
+    isHost = owner == socket.MyActorNr() || !socket.LocalRoom()->Players.contains(owner);
+    if (isHost) socket.SendSetRoomOwener(socket.MyActorNr());
+    else SetButton(false);
+}
+
+HomeQuestLobbyUI::ReadyType HomeQuestLobbyUI::MyStatus() const {
+    if (away == Away::Dressing) return ReadyType::ChangeEquip;
+    const bool isReady = isHost || (toPrepared->Object()->IsActiveSelf() && questions == 0);
+    return isReady ? ReadyType::Done : ReadyType::Reserve;
 }
 
 void HomeQuestLobbyUI::SendFoodMenu() {
@@ -58,12 +70,10 @@ void HomeQuestLobbyUI::SendFoodMenu() {
 
 void HomeQuestLobbyUI::ComeBack() {
     away = Away::No;
-    if (!Joined()) return KickReceive();
+    if (IsLost()) return KickReceive();
+    room->Chat.ShowOn(chatManager, sceneHome, true);
     needSendFoodMenu = !sendedFoodMenu && activeFoodId != 0;
-    SendFoodMenu();
-    SendStatus(IsRoomOwener() || isHost ? ReadyType::Done : ReadyType::Reserve);
-    if (Socket* socket = isCreateAvator ? Joined() : nullptr)
-        socket->SendCreateNewAvator(socket->MyActorNr(), MyViewerId(), true);
+    PublishStatus();  // or once the connection stands again
     UpdatePlayers(true);
 }
 
@@ -89,22 +99,38 @@ void HomeQuestLobbyUI::ReleaseRoom() {
         MessageText("Msg_Public_10000300"), unmask);
 }
 
-void HomeQuestLobbyUI::ReturnUI(bool disconnect) {
+void HomeQuestLobbyUI::ReturnUI(bool disconnect) { LeaveLobby(disconnect ? Exit::Lost : Exit::Left); }
+
+/// The one way out, whatever the reason.
+void HomeQuestLobbyUI::LeaveLobby(Exit why) {
     if (isDisconnected) return;
     // Of who is lost among others the host tells the server.
-    if (players.size() <= 1 || !disconnect) return LeaveRoom(engine::Bind(this, &HomeQuestLobbyUI::ReturnOutObj));
+    if (why != Exit::Lost || room->GetPlayers().size() <= 1)
+        return LeaveRoom(engine::Bind(this, [this, why] { EndRoom(why); }));
     isDisconnected = true;
-    ReturnOutObj();
+    EndRoom(why);
 }
 
-void HomeQuestLobbyUI::ReturnOutObj() {
+void HomeQuestLobbyUI::EndRoom(Exit why) {
+    const bool isToQuests = isHost && !room->isChangeHost;
+    lobbyActionData.clear();
+    ForgetPlayers(room->GetPlayers());
     chatManager->Finish();
-    OutObjects(engine::Bind(this, [this] {
-        LeaveRelay();
-        away = Away::No;
-        sceneHome->SetMsgLogs({});
+    if (auto* dressingRoom = sceneHome->GetUIManager()->GetCurGroup<HomeUIMyRoomGroup>()) dressingRoom->DestroyChatUI();
+    LeaveRelay();
+    sceneHome->SetRoom(nullptr);
+    away = Away::No;
+    if (!Object()->IsActive()) return;  // he hears of it when he comes back
+    CloseAbove(engine::Bind(this, [=, this] {
+        if (why == Exit::Kicked) TellKick();
+        else ReturnOutObj(isToQuests);
+    }));
+}
+
+void HomeQuestLobbyUI::ReturnOutObj(bool isToQuests) {
+    OutObjects(engine::Bind(this, [this, isToQuests] {
         CommonUI::Instance()->Header()->SetToShopButton(true);
-        if (isHost && !isChangeHost) ReturnToQuests();
+        if (isToQuests) ReturnToQuests();
         else sceneHome->ReturnUILevel();
     }));
 }

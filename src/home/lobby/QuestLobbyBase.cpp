@@ -21,9 +21,12 @@ void QuestLobbyBase::SetQuest(const Quest& questData, const std::string& name, s
 
 void QuestLobbyBase::UpdateLogic() {
     HomeLobbyBase::UpdateLogic();
+    if (!isDisconnected && IsLost()) ReturnUI(true);
+}
+
+bool QuestLobbyBase::IsLost() const {
     const auto* client = Quon::Sys::RelayManager::Client();
-    const bool isLost = client && client->State() == ClientState::Disconnected;
-    if (isLost && !isConnecting && !isDisconnected) ReturnUI(true);
+    return client && client->State() == ClientState::Disconnected && !isConnecting;
 }
 
 // --- the quest in detail

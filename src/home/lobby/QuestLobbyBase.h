@@ -26,6 +26,8 @@ protected:
     /// None outside of a room.
     static Socket* Joined();
     static std::int64_t MyViewerId();
+    /// The connection broke and does not come back.
+    bool IsLost() const;
     void SendStatus(ReadyType status);
     void SetUpDetail();
     void CloseDetail();

@@ -8,7 +8,6 @@
 #include "gameplay_common/EquipmentType.h"
 #include "gameplay_common/QuestType.h"
 #include "home/town/HomeScreenCtrl.h"
-#include "social/chat/RoomChat.h"
 
 class FlipButton;
 class HomeMyRoomEquipPartsButton;
@@ -82,15 +81,10 @@ private:
 
 class HomeMyRoomEquipCtrl : public HomeScreenCtrl<HomeMyRoomEquip> {
 public:
-    /// The lobby that the player came from and goes back to.
-    struct Lobby {
-        Ostravins::QuestPlayMode playMode{};
-        RoomChat::Place room;
-    };
-
     HomeMyRoomEquipCtrl();
     PROPERTY(bool, IsDispType, true)
-    void SetRelayData(Lobby value) { lobby = std::move(value); }
+    /// The lobby that the player came from and goes back to.
+    void SetRelayData(Ostravins::QuestPlayMode lobbyMode) { playMode = lobbyMode; }
 
     void OnLoadStart() override;
     void HandOver(HomeMyRoomEquip& ui) override;
@@ -102,11 +96,11 @@ public:
     void OnTutorialEvent(std::uint32_t eventNo) override;
 
 private:
-    bool IsFromLobby() const { return lobby.has_value(); }
+    bool IsFromLobby() const { return playMode.has_value(); }
     static bool IsRoomJoined();
     void SetupChat();
     void PlayerClickAction();
     void ReturnToLobby();
 
-    std::optional<Lobby> lobby;
+    std::optional<Ostravins::QuestPlayMode> playMode;
 };

@@ -37,8 +37,7 @@ bool HomeMyRoomEquipCtrl::IsRoomJoined() {
 
 void HomeMyRoomEquipCtrl::OnLoadStart() {
     HomeScreenCtrl::OnLoadStart();
-    if (IsFromLobby() && lobby->playMode == QuestPlayMode::Multi)
-        assetLoadManager->LoadAsyncFromResources(chatName, true);
+    if (playMode == QuestPlayMode::Multi) assetLoadManager->LoadAsyncFromResources(chatName, true);
 }
 
 void HomeMyRoomEquipCtrl::HandOver(HomeMyRoomEquip& ui) {
@@ -52,8 +51,8 @@ void HomeMyRoomEquipCtrl::HandOver(HomeMyRoomEquip& ui) {
 
 void HomeMyRoomEquipCtrl::SetupChat() {
     auto* place = UIManager->GetCurGroup<HomeUIMyRoomGroup>();
-    if (!IsFromLobby() || lobby->playMode != QuestPlayMode::Multi || !IsRoomJoined() || !place) return;
-    if (const auto chat = Template(chatName)) place->SetChatUI(*chat, lobby->room);
+    if (playMode != QuestPlayMode::Multi || !Home()->Room() || !place) return;
+    if (const auto chat = Template(chatName)) place->SetChatUI(*chat);
 }
 
 void HomeMyRoomEquipCtrl::OnEnterAnimateStart() {
@@ -102,15 +101,14 @@ void HomeMyRoomEquipCtrl::OnBackKey() {
         return decks->SetDeckApi(engine::Bind(this, [this] { Home()->ReturnUI<HomeMyRoomTopCtrl>(); }), 0);
     MainUI()->OutObjects(nullptr);
     // Of a room that has ended meanwhile the lobby tells.
-    const std::uint32_t room = IsRoomJoined() ? lobby->room.roomNumber : 0;
+    const std::uint32_t room = IsRoomJoined() ? Home()->RoomNumber() : 0;
     decks->SetDeckApi(engine::Bind(this, [this] { ReturnToLobby(); }), room);
 }
 
 void HomeMyRoomEquipCtrl::ReturnToLobby() {
-    const QuestPlayMode playMode = lobby->playMode;
-    lobby.reset();
-    if (playMode == QuestPlayMode::World) return Home()->ReturnUI<HomeWorldLobbyCtrl>();
-    if (playMode != QuestPlayMode::Multi) return Home()->ReturnUI<HomeQuestSoloLobbyCtrl>();
+    const auto mode = std::exchange(playMode, std::nullopt);
+    if (mode == QuestPlayMode::World) return Home()->ReturnUI<HomeWorldLobbyCtrl>();
+    if (mode != QuestPlayMode::Multi) return Home()->ReturnUI<HomeQuestSoloLobbyCtrl>();
     if (auto* place = UIManager->GetCurGroup<HomeUIMyRoomGroup>(); place && place->IsChatUI()) place->DestroyChatUI();
     Home()->ReturnUI<HomeQuestLobbyCtrl>();
 }

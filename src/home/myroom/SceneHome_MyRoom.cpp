@@ -18,7 +18,7 @@ void SceneHome::ToMyRoomEquip(bool isDispType) {
 void SceneHome::ToMyRoomEquipFromLobby() {
     EntryUI<HomeMyRoomEquipCtrl>(UIControllType::InvisibleSuspend, [this](HomeMyRoomEquipCtrl& screen) {
         screen.SetIsDispType(true);
-        screen.SetRelayData({PlayMode(), {RoomNumber(), ChatNumber(), MsgLogs()}});
+        screen.SetRelayData(PlayMode());
     });
 }
 

@@ -25,9 +25,9 @@ HomeUIMyRoomGroup::~HomeUIMyRoomGroup() = default;
 
 // --- the chat of the lobby that the player came from
 
-void HomeUIMyRoomGroup::SetChatUI(const engine::Template& prefab, const RoomChat::Place& lobby) {
+void HomeUIMyRoomGroup::SetChatUI(const engine::Template& prefab) {
     if (!chatUI) chatUI = prefab.Make<MyRoomChatManager>(CommonUI::Instance()->GetUiRoot(CommonUI::UIRoot::Back));
-    chatUI->Setup(uiManager->GetSceneHome(), lobby);
+    chatUI->Setup(uiManager->GetSceneHome());
 }
 
 bool HomeUIMyRoomGroup::GetChatUIActive() const { return chatUI && chatUI->Object()->IsActiveSelf(); }
@@ -37,7 +37,7 @@ void HomeUIMyRoomGroup::SetChatUIActive(bool isActive) {
 
 void HomeUIMyRoomGroup::DestroyChatUI() {
     if (!chatUI) return;
-    chatUI->Finish(uiManager->GetSceneHome());
+    chatUI->Finish();
     engine::Destroy(chatUI->Object());
     chatUI = nullptr;
 }

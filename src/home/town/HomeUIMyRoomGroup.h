@@ -4,7 +4,6 @@
 
 #include "engine/Callback.h"
 #include "home/town/TownPlace.h"
-#include "social/chat/RoomChat.h"
 
 class HomeMyRoomSimpleStatus;
 class MyRoomChatManager;
@@ -25,7 +24,7 @@ public:
 
     MyRoomChatManager* ChatUI() const { return chatUI; }
     bool IsChatUI() const { return chatUI != nullptr; }
-    void SetChatUI(const engine::Template& prefab, const RoomChat::Place& lobby);
+    void SetChatUI(const engine::Template& prefab);
     bool GetChatUIActive() const;
     void SetChatUIActive(bool isActive);
     void DestroyChatUI();

@@ -28,6 +28,7 @@
 #include "masterdata/TableContainer.h"
 #include "social/GameInvitation.h"
 #include "social/ReleaseEffect.h"
+#include "social/party/LobbyRoom.h"
 #include "story/TipsUI.h"
 #include "story/tutorial/TutorialManager.h"
 #include "ui/ChangeSpriteImage.h"
@@ -186,6 +187,9 @@ void SceneHome::OnBackKey() {
 }
 void SceneHome::OnSort() { uiManager->OnSort(); }
 void SceneHome::OnInfo() { uiManager->OnInfo(); }
+
+void SceneHome::SetRoom(engine::Own<LobbyRoom> value) { room = std::move(value); }
+std::uint32_t SceneHome::RoomNumber() const { return room ? room->Number : 0; }
 
 void SceneHome::ReturnUILevel() {
     uiManager->ReturnUI();

@@ -24,10 +24,10 @@ class HomePaletteEditCtrl;
 class HomePaletteSelectListCtrl;
 class HomeUI;
 class HomeUIDialog;
+class LobbyRoom;
 struct PlayerAvatarData;
 class QuestData;
 class TableContainer;
-struct ChatManager_MessageData;
 struct FoodItemData;
 struct HomeDrinkMenu_HomeDrinkData;
 struct RecruitInfo;
@@ -80,7 +80,6 @@ public:
     enum class CommonBgType : int { General, HideBlack };
     using UIControllType = UIControllerManager::UIControllType;
     using Quest = std::shared_ptr<QuestData>;
-    using ChatLog = std::vector<std::shared_ptr<ChatManager_MessageData>>;
     template <class T>
     using List = engine::List<T>;
     using Banner = Ostravins::Master::BannerData;
@@ -138,9 +137,10 @@ public:
     // --- the room that the player is in, as lobbies leave it to the screens above them
     PROPERTY(bool, DoDrink, false)
     PROPERTY(Ostravins::QuestPlayMode, PlayMode, Ostravins::QuestPlayMode{})
-    PROPERTY(std::uint32_t, RoomNumber, 0)
-    PROPERTY(std::uint32_t, ChatNumber, 0)
-    PROPERTY(ChatLog, MsgLogs)
+    /// None outside of a party's lobby and the screens above it.
+    LobbyRoom* Room() const { return room.Get(); }
+    void SetRoom(engine::Own<LobbyRoom> value);
+    std::uint32_t RoomNumber() const;
 
     // --- cameras and models
     PROPERTY(bool, IsEquipChanged, false)
@@ -439,6 +439,7 @@ private:
     engine::Own<AssetLoadManager> assetLoadManager;
     engine::Own<HomeUIManager> uiManager;
     engine::Own<Ostravins::DeckManager> deckManager;
+    engine::Own<LobbyRoom> room;
     std::unique_ptr<Ostravins::ActorParamContainer> paramContainer;
     engine::Own<::FunctionRestrictionManager> functionRestriction;
     engine::Ref<Ostravins::GameSoundPlayer> sndBgmPlayer;

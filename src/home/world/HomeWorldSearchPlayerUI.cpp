@@ -194,6 +194,7 @@ void HomeWorldSearchPlayerUICtrl::MakeFriendInfo(const engine::List<Ostravins::W
 }
 
 void HomeWorldSearchPlayerUICtrl::HandOver(HomeWorldSearchPlayerUI& ui) {
+    ui.BeginSearch();
     ui.SetItemPrefab(Template(itemName));
     ui.SetReloadAction(engine::Bind(this, &HomeWorldSearchPlayerUICtrl::Reload));
     ui.SetFriendsInfo(friendsInfo);

@@ -43,6 +43,8 @@ public:
 
     void SetItemPrefab(TemplatePtr prefab) { playerPrefab = std::move(prefab); }
     void SetReloadAction(engine::Action action) { reloadAction = std::move(action); }
+    /// Without what was chosen at the last one.
+    void BeginSearch() { sortFilter->Forget(); }
     void SetFriendsInfo(const Friends& infos);
     void Init(SceneHome* home) override;
     void UpdateLogic() override;

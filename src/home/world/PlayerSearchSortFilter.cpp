@@ -106,6 +106,12 @@ void PlayerSearchSortFilter::UpdateFilter() {
     UpdateResetButton(IsFilterActive());
 }
 
+void PlayerSearchSortFilter::Forget() {
+    friendsInfo.clear();
+    curSortType = tmpSortType = FriendSortType::Level;
+    OnReset();
+}
+
 void PlayerSearchSortFilter::OnExecute() {
     curSortType = tmpSortType;
     setSortList();

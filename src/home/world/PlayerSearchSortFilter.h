@@ -23,6 +23,7 @@ public:
 
     void Init() override;
     void SetFriendInfo(Friends friends) { friendsInfo = std::move(friends); }
+    void Forget();
     /// Runs when the player has chosen.
     void SetSortList(engine::Action action) { setSortList = std::move(action); }
     Friends GetSortList() const;

@@ -37,6 +37,7 @@ void ChatLogWindow::Init(ChatManager* owner, std::shared_ptr<const ChatStampTabl
     chatManager = owner;
     stamps = std::move(stampTable);
     listItemPrefab = engine::Resources::Load<engine::Template>("UI/ChatLogListItem");
+    Hide();
     logEmptyText->SetText(MessageText("Msg_Public_10025700"));
     const auto filter = engine::Bind(this, &ChatLogWindow::SetupList);
     partyToggle->SetWord(MessageText("Msg_Public_10025500"));
@@ -53,6 +54,10 @@ void ChatLogWindow::Open() {
 }
 
 void ChatLogWindow::Close() { window.Close(); }
+void ChatLogWindow::Hide() {
+    window.Close();
+    window.Finish();
+}
 
 const ChatLogWindow::MessageData& ChatLogWindow::GetMessageData(std::size_t index) const {
     return itemList.at(index)->MsgData();

@@ -38,6 +38,8 @@ public:
     bool IsOpen() const { return window.IsOpen(); }
     void Open();
     void Close();
+    /// At once.
+    void Hide();
     void AddMessage(const MessageData& data);
     void UpdateOwnMessage(std::uint32_t ownMessageId, const std::string& text);
     void ClearList();

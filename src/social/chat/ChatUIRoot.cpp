@@ -39,7 +39,8 @@ void ChatUIRoot::Init(const std::shared_ptr<const ChatStampTable>& stamps, bool 
 
 void ChatUIRoot::MoveBar(float height, engine::Action callback) {
     const engine::Vec2 place{inputRoot->Object()->AnchoredPosition().x, height};
-    engine::Play(engine::MoveAnchored(inputRoot->Object(), place, duration).OnComplete(std::move(callback)));
+    engine::Complete(moving);  // the end of one on its way belongs to it
+    moving = engine::Play(engine::MoveAnchored(inputRoot->Object(), place, duration).OnComplete(std::move(callback)));
 }
 
 void ChatUIRoot::MoveObjects(float height, bool onlyWithStamps) {
@@ -131,6 +132,8 @@ void ChatUIRoot::CheckChatTerms(engine::Action callback) {
 void ChatUIRoot::OnFinish() {
     CommonUI::Instance()->SystemDialog()->CloseMessageDialog(DialogKey::ChatTerm, nullptr);
     CloseKeyboard();
+    CloseTween(nullptr);
+    engine::Complete(moving);  // the next one finds it closed
 }
 
 // --- stamps and log
@@ -183,12 +186,11 @@ void ChatUIRoot::CloseKeyboard() {
 }
 
 void ChatUIRoot::UpdateLogic() {
-    if (keyboard && keyboard->IsDone()) {
-        OnKeyboardDone();
-    } else if (keyboard) {
+    if (keyboard) {
         if (engine::Utf16Length(keyboard->Text()) > inputLimit)
             keyboard->SetText(engine::Utf16Part(keyboard->Text(), 0, inputLimit));
-        inputMessageText->SetText(keyboard->Text());
+        inputMessageText->SetText(keyboard->Text());  // phones commit their last correction together with "done"
+        if (keyboard->IsDone()) OnKeyboardDone();
     }
     if (!isInputting) return;
     if (!engine::ScreenKeyboard::IsVisible()) return OnFinishInput();

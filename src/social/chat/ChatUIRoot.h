@@ -6,6 +6,7 @@
 
 #include "engine/Canvas.h"
 #include "engine/Input.h"
+#include "engine/Tween.h"
 #include "framework/CustomBehaviour.h"
 #include "gameplay_common/ChatTargetType.h"
 #include "social/ChatManager.h"
@@ -89,6 +90,7 @@ private:
     std::vector<Moved> upObjects;
     Actions actions;
     OpenWindow stamps;
+    engine::TweenHandle moving;
     std::shared_ptr<engine::ScreenKeyboard> keyboard;
     std::string keyboardStartText;
     Target curTargetType = Target::Party;

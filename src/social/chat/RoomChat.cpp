@@ -16,22 +16,23 @@ namespace {
 constexpr std::uint32_t friendState = 3;
 }
 
-void RoomChat::Begin(ChatManager* view, SceneHome* home, const Place& place, bool hasStampBalloons, FindSpeaker find) {
+RoomChat::RoomChat(std::uint32_t roomNumber, FindSpeaker find) : roomNumber(roomNumber), findSpeaker(std::move(find)) {}
+
+void RoomChat::ShowOn(ChatManager* view, SceneHome* home, bool hasStampBalloons) {
+    const bool isFirst = !std::exchange(isBegun, true);
     chat = view;
     hasBalloons = hasStampBalloons;
-    findSpeaker = std::move(find);
-    chat->Init(
-        home->GetSpriteScriptable(SceneHome::IconType::ChatStamp),
-        home->GetSpriteScriptable(SceneHome::IconType::JobIcon),
-        engine::Bind(this,
-                     [this](const std::string& text) { chatApiManager.SendMessage(text, 0, chat->TargetType()); }),
-        engine::Bind(this,
-                     [this](std::uint32_t stampId) { chatApiManager.SendMessage("", stampId, chat->TargetType()); }),
-        nullptr, nullptr, false, false, nullptr, nullptr);
+    const auto send = [this](const std::string& text, std::uint32_t stampId) {
+        chatApiManager.SendMessage(text, stampId, chat->TargetType());
+    };
+    chat->Init(home->GetSpriteScriptable(SceneHome::IconType::ChatStamp),
+               home->GetSpriteScriptable(SceneHome::IconType::JobIcon),
+               engine::Bind(this, [send](const std::string& text) { send(text, 0); }),
+               engine::Bind(this, [send](std::uint32_t stampId) { send("", stampId); }), nullptr, nullptr, false, false,
+               nullptr, nullptr);
     chat->SetUIRootActive(true);
-    chatApiManager.Init(place.roomNumber, engine::Bind(this, &RoomChat::ChatStreamMessage));
-    chatApiManager.SetMsgNum(place.chatNumber);
-    chat->AddMessageToLogAll(place.logs);
+    if (isFirst) chatApiManager.Init(roomNumber, engine::Bind(this, &RoomChat::ChatStreamMessage));
+    chat->AddMessageToLogAll(msgLogs);
 }
 
 void RoomChat::UpdateLogic() {
@@ -40,25 +41,28 @@ void RoomChat::UpdateLogic() {
     chatApiManager.UpdateLogic(Quon::Sys::AppManager::GetLimitedDeltaTime(2));
 }
 
-void RoomChat::Keep(SceneHome* home) const {
-    if (!chat) return;
-    home->SetMsgLogs(chat->GetMsgLog());
-    home->SetChatNumber(chatApiManager.GetMsgNum());
-}
-
-void RoomChat::ChatStreamMessage(const engine::List<ChatApiManager::ChatMessage>& messages) {
-    std::vector<ChatApiManager::ChatMessage> sorted(messages.begin(), messages.end());
-    std::ranges::stable_sort(sorted, {}, &ChatApiManager::ChatMessage::cNum);
-    for (const auto& message : sorted) {
-        const Speaker speaker = findSpeaker(message.uID);
-        if (!speaker.user || IsBlockedPlayer(message.uID)) continue;
-        const bool isOwn = message.uID == AppDelegator::Instance()->ConfigInstance()->ViewerID();
-        const bool isForFriends = message.target == static_cast<std::uint32_t>(ChatTargetType::Friend);
-        if (!isForFriends || isOwn || speaker.user->fState == friendState) Show(message, speaker);
+void RoomChat::ChatStreamMessage(const engine::List<ChatMessage>& messages) {
+    std::vector<ChatMessage> sorted(messages.begin(), messages.end());
+    std::ranges::stable_sort(sorted, {}, &ChatMessage::cNum);
+    for (const ChatMessage& message : sorted) {
+        if (const Speaker speaker = findSpeaker(message.uID); speaker.user) Hear(message, speaker);
+        else ofNewcomers.push_back(message);
     }
 }
 
-void RoomChat::Show(const ChatApiManager::ChatMessage& message, const Speaker& speaker) {
+void RoomChat::HearNewcomers() {
+    for (const ChatMessage& message : std::exchange(ofNewcomers, {}))
+        if (const Speaker speaker = findSpeaker(message.uID); speaker.user) Hear(message, speaker);
+}
+
+void RoomChat::Hear(const ChatMessage& message, const Speaker& speaker) {
+    if (!chat || IsBlockedPlayer(message.uID)) return;
+    const bool isOwn = message.uID == AppDelegator::Instance()->ConfigInstance()->ViewerID();
+    const bool isForFriends = message.target == static_cast<std::uint32_t>(ChatTargetType::Friend);
+    if (!isForFriends || isOwn || speaker.user->fState == friendState) Show(message, speaker);
+}
+
+void RoomChat::Show(const ChatMessage& message, const Speaker& speaker) {
     const std::string name = speaker.user->uName.Get();
     const std::string text =
         message.csID == 0 ? message.message.Get() : chat->ChatLogWindow()->CreateStampMessage(message.csID);
@@ -68,4 +72,6 @@ void RoomChat::Show(const ChatApiManager::ChatMessage& message, const Speaker& s
     entry->SetData(speaker.actorId, text, message.csID, name, Quon::TimeBase::GetDateTimeFromUnixTime(message.tCH), 0,
                    static_cast<ChatTargetType>(message.target), 0);
     chat->AddMessageToLog(entry);
+    msgLogs.push_back(entry);
+    if (msgLogs.size() > ChatManager::MaxLog) msgLogs.erase(msgLogs.begin());
 }

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <vector>
 
 #include "social/ChatApiManager.h"
 #include "social/ChatManager.h"
@@ -11,35 +12,41 @@ namespace Ostravins::WebApi::Container {
 struct UserData;
 }
 
-/// The chat of a quest's room while its members wait in the town: sends what the player says, and shows and logs what
-/// the server tells of the others. Screens hand its log on to each other through the town's scene.
+/// What is said in a quest's room while its members wait in the town: sends the player's words, and shows and logs what
+/// the server tells of the others, on whichever screen he is.
 class RoomChat : public engine::Referable {
 public:
     using UserData = Ostravins::WebApi::Container::UserData;
+    using ChatLog = std::vector<ChatManager::MessageDataPtr>;
     struct Speaker {
         std::uint32_t actorId = 0;
         const UserData* user = nullptr;  // none: not, or not yet, known as a member
     };
     using FindSpeaker = engine::Callback<Speaker(std::uint32_t uID)>;
 
-    /// The room, and how far its chat was shown on the screens before.
-    struct Place {
-        std::uint32_t roomNumber = 0, chatNumber = 0;
-        std::vector<ChatManager::MessageDataPtr> logs;
-    };
+    RoomChat(std::uint32_t roomNumber, FindSpeaker find);
 
-    /// Without balloons stamps are shown as what they say.
-    void Begin(ChatManager* view, SceneHome* home, const Place& place, bool hasStampBalloons, FindSpeaker find);
+    /// That screen shows it from now on, with all that was said. Without balloons stamps are shown as what they say.
+    void ShowOn(ChatManager* view, SceneHome* home, bool hasStampBalloons);
     void UpdateLogic();
-    /// For the next screen of the room.
-    void Keep(SceneHome* home) const;
+    /// Somebody has spoken whom the room doesn't know yet. Once the members are known anew he is heard, or was none.
+    bool HasNewcomers() const { return !ofNewcomers.empty(); }
+    void HearNewcomers();
+    const ChatLog& MsgLogs() const { return msgLogs; }
+    std::uint32_t ChatNumber() const { return chatApiManager.GetMsgNum(); }
 
 private:
-    void ChatStreamMessage(const engine::List<ChatApiManager::ChatMessage>& messages);
-    void Show(const ChatApiManager::ChatMessage& message, const Speaker& speaker);
+    using ChatMessage = ChatApiManager::ChatMessage;
 
+    void ChatStreamMessage(const engine::List<ChatMessage>& messages);
+    void Hear(const ChatMessage& message, const Speaker& speaker);
+    void Show(const ChatMessage& message, const Speaker& speaker);
+
+    const std::uint32_t roomNumber;
     engine::Ref<ChatManager> chat;
     ChatApiManager chatApiManager;
     FindSpeaker findSpeaker;
-    bool hasBalloons = false;
+    std::vector<ChatMessage> ofNewcomers;  // what they said before the room knew them
+    ChatLog msgLogs;
+    bool hasBalloons = false, isBegun = false;
 };

@@ -30,9 +30,9 @@ namespace {
 
 constexpr std::uint8_t raidSize = 20;
 
-void SetWay(FlipButton& button, SceneHome* home, const char* text, Scene scene) {
+void SetWay(FlipButton& button, SceneHome* home, const char* text, Scene scene, int index = 0) {
     button.SetButtonText(MessageText(text));
-    button.Setup(engine::Bind(home, [home, scene] { home->ChangeCurrentUILevel(scene, 0); }));
+    button.Setup(engine::Bind(home, [home, scene, index] { home->ChangeCurrentUILevel(scene, index); }));
 }
 
 }  // namespace
@@ -63,9 +63,24 @@ void HomeRaidConfigUI::OpenComment() {
     window->OpenWindow("募集コメント", "＊全角２５文字まで", limit, inputComment->GetText(), "", false);
 }
 
+std::string HomeRaidConfigUI::Comment() const {
+    return inputComment->GetText().empty() ? defaultComment->GetText() : inputComment->GetText();
+}
+
 void HomeRaidConfigUI::Finish(SceneHome*) { Object()->SetActive(false); }
 
 // --- into the battle
+
+void HomeRaidDetailUI::SetCreate(int bossIndex, std::string comment) {
+    selectIndex = bossIndex;
+    rNum = raidId = 0;
+    greeting = std::move(comment);
+}
+
+void HomeRaidDetailUI::SetJoin(std::uint32_t room, std::uint32_t raid) {
+    selectIndex = -1;
+    rNum = room, raidId = raid;
+}
 
 void HomeRaidDetailUI::Init(SceneHome* homeScene) {
     home = homeScene;
@@ -78,9 +93,11 @@ void HomeRaidDetailUI::Init(SceneHome* homeScene) {
     timeText->SetText(MessageText("Msg_Public_10002606"));
     Master::RaidItemToID call;
     Master::RaidBattleList raid;
-    const bool isKnown = home->TableContainer()->Find(item, call) && home->TableContainer()->Find(call.RaidId, raid);
+    const TableContainer& tables = *home->TableContainer();
+    const bool isKnown = tables.Find(isCreate && tables.Find(item, call) ? call.RaidId : raidId, raid);
     time->SetText(isKnown ? MessageText("Msg_Guild_10008700", raid.LimitTime / 60) : "");
-    SetWay(*returnButton, home, "Msg_Public_10002500", isCreate ? Scene::Config : Scene::Entry);
+    SetWay(*returnButton, home, "Msg_Public_10002500", isCreate ? Scene::Config : Scene::Entry,
+           std::max(selectIndex, 0));
     goQuestButton->SetButtonText(MessageText("Msg_Guild_10014900"));
     goQuestButton->Setup(engine::Bind(this, &HomeRaidDetailUI::Start));
     OstravinsSystemUtil::SetButtonEnabled(*goQuestButton, ShowCallItem(item) || !isCreate);
@@ -116,7 +133,7 @@ void HomeRaidDetailUI::Start() {
         this,
         [&](auto received, auto failed) {
             if (rNum != 0) return WebApi::Raid::Start::JoinRoom(rNum, received, failed);
-            WebApi::Raid::Start::CreateJoin(item, "yoroshiku", received, failed);
+            WebApi::Raid::Start::CreateJoin(item, greeting, received, failed);
         },
         [this](const Answer* answer) {
             if (answer) EnterRoom(answer->rNum, answer->raidID);

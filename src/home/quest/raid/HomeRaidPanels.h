@@ -11,6 +11,8 @@ public:
     void Init(SceneHome* homeScene) override;
     void UpdateLogic() override {}
     void Finish(SceneHome* homeScene) override;
+    /// His own, or the usual one.
+    std::string Comment() const;
 
 private:
     void OpenComment();
@@ -30,8 +32,8 @@ private:
 class HomeRaidDetailUI : public HomeBaseUI {
 public:
     /// A raid of the player's own, by its place among the bosses, or the room of somebody else's.
-    void SetCreate(int bossIndex) { selectIndex = bossIndex, rNum = 0; }
-    void SetJoin(std::uint32_t room) { selectIndex = -1, rNum = room; }
+    void SetCreate(int bossIndex, std::string comment);
+    void SetJoin(std::uint32_t room, std::uint32_t raid);
 
     void Init(SceneHome* homeScene) override;
     void UpdateLogic() override { battleRoom.UpdateLogic(); }
@@ -56,7 +58,8 @@ private:
 
     engine::Ref<SceneHome> home;
     int selectIndex = -1;
-    std::uint32_t rNum = 0;
+    std::uint32_t rNum = 0, raidId = 0;  // of somebody else's
+    std::string greeting;
     ServerCall starting;
     BattleRoomEntry battleRoom;
 };

@@ -47,9 +47,14 @@ void HomeRaidSelectUI::InitStageSelect(SceneHome* home, Scene scene, int index, 
             return GetScene<HomeRaidConfigUI>(scene, *templateOf(configName))->Init(home);
         case Scene::Detail: {
             auto* detail = GetScene<HomeRaidDetailUI>(scene, *templateOf(detailName));
-            if (selectIndex >= 0) detail->SetCreate(selectIndex);
-            else if (static_cast<std::size_t>(index) < participate.size())
-                detail->SetJoin(participate[static_cast<std::size_t>(index)].rNum);
+            if (selectIndex >= 0) {
+                const auto* config =
+                    static_cast<const HomeRaidConfigUI*>(SelectUI[static_cast<std::size_t>(Scene::Config)].Get());
+                detail->SetCreate(selectIndex, config->Comment());
+            } else if (static_cast<std::size_t>(index) < participate.size()) {
+                const auto& raid = participate[static_cast<std::size_t>(index)];
+                detail->SetJoin(raid.rNum, raid.rb_id);
+            }
             return detail->Init(home);
         }
         case Scene::Entry: return OpenEntry(home, templateOf);

@@ -65,10 +65,7 @@ void HomeQuestMultiRoomSelect::Init(SceneHome* homeScene) {
     SetTabs();
     ChangeRoomTagText();
     FilterTogglesInit();
-    researchButton->Setup(engine::Bind(this, [this] {
-        const bool isByPassword = condition == RecruitCondition::Password;
-        Research(isByPassword, isByPassword ? password : "");
-    }));
+    researchButton->Setup(engine::Bind(this, [this] { Research(password); }));
     if (!partyPlayerInfo) {
         partyPlayerInfo =
             OstravinsBattleUtil::InstantiateObj<PartyPlayerInfo>(PartyPlayerInfoResourceName, infoPlayers, true);
@@ -130,12 +127,12 @@ void HomeQuestMultiRoomSelect::OnTab(RecruitCondition tab) {
     condition = tab;
     if (tab != RecruitCondition::Password) {
         ChangeRoomTagText();
-        return Research(false, "");
+        return Research("");
     }
     AskPassword(engine::Bind(this,
                              [this](const std::string& pass) {
                                  ChangeRoomTagText();
-                                 Research(true, pass);
+                                 Research(pass);
                              }),
                 engine::Bind(this, [this] {
                     SetRooms(engine::Absent, engine::Absent);
@@ -161,7 +158,7 @@ void HomeQuestMultiRoomSelect::AskPassword(engine::Callback<void(const std::stri
 
 // --- the list
 
-void HomeQuestMultiRoomSelect::Research(bool isLockRoom, const std::string& pass) {
+void HomeQuestMultiRoomSelect::Research(const std::string& pass) {
     if (std::exchange(isSearch, true)) return;
     password = pass;
     ShowNotFound(false);
@@ -175,7 +172,7 @@ void HomeQuestMultiRoomSelect::Research(bool isLockRoom, const std::string& pass
         if (levelToggle->IsOn()) wanted.byLevel = fillterScore;
     }
     wanted.condition = condition;
-    wanted.isLock = isLockRoom;
+    wanted.isLock = condition == RecruitCondition::Password;
     wanted.pass = pass;
     wanted.callback = engine::Bind(this, [this] {
         isSearch = false;

@@ -52,7 +52,7 @@ public:
     void UpdateLogic() override;
     void Finish(SceneHome*) override { Reset(); }
     void Reset();
-    void OnResum() { Research(false, ""); }
+    void OnResum() { Research(""); }
 
     // --- the filter; HomeQuestMultiRoomSelect_Filter.cpp
     void OnSort();
@@ -66,7 +66,8 @@ private:
     void OnTab(Ostravins::RecruitCondition tab);
     void ChangeRoomTagText();
     void AskPassword(engine::Callback<void(const std::string&)> found, engine::Action canceled);
-    void Research(bool isLockRoom, const std::string& pass);
+    /// Of the tab; with a password where it asks for one.
+    void Research(const std::string& pass);
     void SwitchTab();
     void SetupList();
     void ShowRow(HomeQuestMultiRoomListItem& row, int index);

@@ -99,9 +99,11 @@ void HomeQuestSoloLobby::ShowMembers(const Members& answer) {
 
 void HomeQuestSoloLobby::ReturnUI(bool) {
     LeaveRoom(engine::Bind(this, [this] {
-        OutObjects(engine::Bind(this, [this] {
-            CommonUI::Instance()->Header()->SetToShopButton(true);
-            ReturnToQuests();
+        CloseAbove(engine::Bind(this, [this] {
+            OutObjects(engine::Bind(this, [this] {
+                CommonUI::Instance()->Header()->SetToShopButton(true);
+                ReturnToQuests();
+            }));
         }));
     }));
 }

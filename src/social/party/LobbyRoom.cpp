@@ -1,0 +1,55 @@
+#include "social/party/LobbyRoom.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "gameplay_common/GameMessageUtil.h"
+#include "realtime/OstravinsSocket.h"
+
+using Ostravins::Relay::OstravinsSocket;
+
+namespace {
+
+template <class List, class Value, class Member>
+auto* FindBy(const List& list, const Value& value, Member member) {
+    const auto found = std::ranges::find(list, value, member);
+    return found == list.end() ? nullptr : &*found;
+}
+
+}  // namespace
+
+LobbyRoom::LobbyRoom(std::uint32_t number)
+    : Number(number), Chat(number, engine::Bind(this, [this](std::uint32_t uID) -> RoomChat::Speaker {
+                               const Player* player = FindViewer(uID);
+                               return {player ? static_cast<std::uint32_t>(player->actorId) : 0, FindUser(uID)};
+                           })) {}
+
+bool LobbyRoom::ReadPlayers(const OstravinsSocket& socket) {
+    const Players previous = std::exchange(players, {});
+    bool isChanged = false;
+    for (const auto& [actorId, player] : socket.LocalRoom()->Players) {
+        if (players.size() == MaxRoomMember) break;
+        players.push_back({actorId, static_cast<std::uint32_t>(Ostravins::Relay::ViewerIdOf(*player))});
+        const auto* isNew =
+            Ostravins::Relay::Find<bool>(player->CustomProperties, OstravinsSocket::RoomCreateAvatorKey);
+        isChanged |= isNew && *isNew;
+    }
+    return isChanged || players != previous;
+}
+
+void LobbyRoom::SetUserDatas(const engine::List<UserData>& members) {
+    userDatas.assign(members.begin(), members.end());
+    // Players write their names: tags in them would change the questions and news that tell of them.
+    for (UserData& user : userDatas) user.uName = GameMessageUtil::GetReplaceRichTextString(user.uName.Get(), "");
+    std::ranges::stable_sort(userDatas, {}, [](const UserData& user) { return std::tuple(user.tStart, user.slot); });
+    if (userDatas.size() > MaxRoomMember) userDatas.resize(MaxRoomMember);
+    Chat.HearNewcomers();
+}
+
+const LobbyRoom::Player* LobbyRoom::FindActor(int actorId) const { return FindBy(players, actorId, &Player::actorId); }
+const LobbyRoom::Player* LobbyRoom::FindViewer(std::uint32_t viewerId) const {
+    return viewerId == 0 ? nullptr : FindBy(players, viewerId, &Player::viewerId);
+}
+const LobbyRoom::UserData* LobbyRoom::FindUser(std::uint32_t uID) const {
+    return FindBy(userDatas, uID, &UserData::uID);
+}
