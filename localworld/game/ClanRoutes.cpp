@@ -29,12 +29,14 @@ Container::ClanDetail Detail(const Visit& visit, std::uint32_t clAid) {
     return clan;
 }
 
-/// Only whoever leads a clan decides who is in it.
-Account& Applicant(const Visit& visit, std::uint32_t clAid, std::uint32_t uID) {
+// Screens offer much to everybody, and the clan may have changed since they were filled: what can't be done, or is done
+// already, is answered with the clan as it is. An error would lead the player to the title.
+
+/// Only whoever leads a clan decides who is in it. None when he has withdrawn, or was answered.
+Account* Applicant(const Visit& visit, std::uint32_t clAid, std::uint32_t uID) {
     Account* applicant = visit.accounts.ById(uID);
-    if (clAid == 0 || visit.player->clan.clAid != clAid || !applicant || applicant->clanAsked != clAid)
-        throw Refusal(notPossible);
-    return *applicant;
+    const bool isHis = clAid != 0 && visit.player->clan.clAid == clAid && applicant && applicant->clanAsked == clAid;
+    return isHis ? applicant : nullptr;
 }
 
 void Enter(const Visit& visit, Account& member, std::uint32_t clAid) {
@@ -59,7 +61,6 @@ void Leave(const Visit& visit, Account& member) {
 
 void Found(Visit& visit) {
     Account& player = *visit.player;
-    if (player.user.clAid != 0) throw Refusal(notPossible);
     std::uint32_t last = 0;
     for (const auto& account : visit.accounts.All()) last = std::max(last, account->clan.clAid);
     player.clan = {.clAid = last + 1, .clLv = 1};
@@ -79,11 +80,13 @@ Container::ClanDetail ClanOf(const Visit& visit, const Account& account) { retur
 void Routes::AddClans() {
     Add<ClanSetRequest, ClanSetResponse>("clan/set", [](Visit& visit, const auto& request, auto& answer) {
         if (request.clName.empty()) throw Refusal(WebApiError::Supported::InputNone);
-        if (request.clAid == 0) Found(visit);
+        const bool isNew = request.clAid == 0 && visit.player->user.clAid == 0;
+        if (isNew) Found(visit);
         Container::ClanDetail& clan = visit.player->clan;
-        if (clan.clAid == 0 || (request.clAid != 0 && clan.clAid != request.clAid)) throw Refusal(notPossible);
-        clan.clName = request.clName, clan.greeting = request.greeting;
-        clan.emblem = request.emblem, clan.clType = request.clType;
+        if (isNew || (request.clAid != 0 && clan.clAid == request.clAid)) {
+            clan.clName = request.clName, clan.greeting = request.greeting;
+            clan.emblem = request.emblem, clan.clType = request.clType;
+        }
         answer.clandetail = ClanOf(visit, *visit.player);
     });
     // What isn't named doesn't matter.
@@ -105,17 +108,15 @@ void Routes::AddClans() {
     });
     Add<ClanJoinRequest, ClanJoinResponse>("clan/join", [](Visit& visit, const auto& request, auto& answer) {
         const Account* leader = LeaderOf(visit, request.clAid);
-        if (!leader) throw Refusal(notPossible);
-        // The game offers clans also to members; an error would lead them to the title.
-        if (visit.player->user.clAid == 0) {
+        if (leader && visit.player->user.clAid == 0) {
             visit.player->clanAsked = request.clAid;
             if (leader->IsResident()) Enter(visit, *visit.player, request.clAid);  // they are glad of everybody
         }
         answer.clandetail = ClanOf(visit, *visit.player);
     });
-    Add<ClanLeaveRequest, ClanLeaveResponse>("clan/leave", [](Visit& visit, const auto& request, auto&) {
-        if (request.clAid == 0 || visit.player->user.clAid != request.clAid) throw Refusal(notPossible);
-        Leave(visit, *visit.player);
+    Add<ClanLeaveRequest, ClanLeaveResponse>("clan/leave", [](Visit& visit, const auto& request, auto& answer) {
+        if (request.clAid != 0 && visit.player->user.clAid == request.clAid) Leave(visit, *visit.player);
+        answer.clandetail = ClanOf(visit, *visit.player);
     });
     Add<ClanMemberRequest, ClanMemberResponse>("clan/member", [](Visit& visit, const auto& request, auto& answer) {
         answer.clanmembers = Show(visit, MembersOf(visit, request.clAid), answer);
@@ -130,22 +131,23 @@ void Routes::AddClans() {
     });
     Add<ClanApprovalRequest, ClanApprovalResponse>(
         "clan/approval", [](Visit& visit, const auto& request, auto& answer) {
-            Enter(visit, Applicant(visit, request.clAid, request.uID), request.clAid);
+            if (Account* applicant = Applicant(visit, request.clAid, request.uID))
+                Enter(visit, *applicant, request.clAid);
             answer.clandetail = ClanOf(visit, *visit.player);
         });
     Add<ClanDenialRequest, ClanDenialResponse>("clan/denial", [](Visit& visit, const auto& request, auto& answer) {
-        Account& applicant = Applicant(visit, request.clAid, request.uID);
-        applicant.clanAsked = 0;
-        visit.accounts.Save(applicant);
+        if (Account* applicant = Applicant(visit, request.clAid, request.uID)) {
+            applicant->clanAsked = 0;
+            visit.accounts.Save(*applicant);
+        }
         answer.clandetail = ClanOf(visit, *visit.player);
     });
     Add<ClanExpulsionRequest, ClanExpulsionResponse>(
         "clan/expulsion", [](Visit& visit, const auto& request, auto& answer) {
             Account* member = visit.accounts.ById(request.uID);
-            if (request.clAid == 0 || visit.player->clan.clAid != request.clAid || !member || member == visit.player ||
-                member->user.clAid != request.clAid)
-                throw Refusal(notPossible);
-            Leave(visit, *member);
+            if (request.clAid != 0 && visit.player->clan.clAid == request.clAid && member && member != visit.player &&
+                member->user.clAid == request.clAid)
+                Leave(visit, *member);
             answer.clandetail = ClanOf(visit, *visit.player);
         });
     // No screen invites anybody or teaches a clan: these have no rules yet.

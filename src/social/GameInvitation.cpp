@@ -2,6 +2,7 @@
 
 #include "framework/FadeController.h"
 #include "gameplay_common/MessageText.h"
+#include "gameplay_common/QuestData.h"
 #include "home/quest/rooms/RoomGuest.h"
 #include "home/town/HomeShare.h"
 #include "ui/CommonUI.h"
@@ -55,6 +56,7 @@ void GameInvitation::GetRoom() {
 }
 
 void GameInvitation::Join(const Container::QuestRoom& room) {
+    if (!QuestData::CreateQuestData(room.qID, *home->TableContainer())) return NotRoom();  // newer than this game
     Quest::Join(rNum(), pass(),
                 engine::Bind(this,
                              [this, room](const Bytes& bytes) {

@@ -110,6 +110,7 @@ void ReleaseEffect::EffectStart() {
 void ReleaseEffect::ShowPage() {
     constexpr std::uint32_t OpenSEReqNo = 1100950;
     constexpr float WindowIconHeight = 620, WindowJobIconHeight = 700, WindowWorldImageHeight = 510;
+    constexpr float IconScale = 1, JobIconScale = 0.87f;
     const ReleaseData& page = releaseData[exeCnt];
     Quon::UI::PlayWidgetSound(OpenSEReqNo, GameSound::PlayerType::Home);
     using Symbol = CommonAchieveWindowAnim::SymbolMark;
@@ -120,8 +121,10 @@ void ReleaseEffect::ShowPage() {
     window->SetChangeSpriteImage(type == Job ? Symbol::Job : type == Medal ? Symbol::Medal : Symbol::WorldMap);
     window->SetHeghtSize(type == Job ? WindowJobIconHeight : type == Medal ? WindowIconHeight : WindowWorldImageHeight);
     window->Reset();
-    iconAnim->SetIcon(page.sprite, page.material, false);
+    iconAnim->SetIcon(page.sprite, page.material, true);
     iconAnim->GetIcon()->Object()->SetLocalPosition({0, 0, 0});
+    const float scale = type == Job ? JobIconScale : IconScale;
+    iconAnim->Object()->SetLocalScale({scale, scale, scale});
     if (type == Job) OstravinsSystemUtil::SetJobImagePos(page.id, *iconAnim->GetIcon());
     for (engine::SceneObject* later : {window->Object(), iconAnim->Object(), backLight->Object()})
         later->SetActive(false);
@@ -131,7 +134,7 @@ void ReleaseEffect::ShowPage() {
     startAnim->SetNextCallback(engine::Bind(this, [this] {
         window->StartAnim();
         iconAnim->StartAnim();
-        backLight->StartAnim(false);
+        if (FirstViewType() != WorldMap) backLight->StartAnim(false);
     }));
     startAnim->Object()->SetActive(false);
     startAnim->StartAnim(false);

@@ -12,7 +12,7 @@ public:
     void Open() { window.OpenOver(Object(), bg->Object(), engine::Bind(this, &HomeClanRecruit::Close)); }
     void Close();
     /// What was written when the player last said OK.
-    const std::string& Greeting() const { return taken; }
+    const engine::MaybeText& Greeting() const { return taken; }
 
 private:
     void Write();
@@ -31,7 +31,7 @@ private:
     PART(FlipButton, okBtn, "bg/");
     engine::Ref<SceneHome> home;
     ScalingWindow window;
-    std::string taken;
+    engine::MaybeText taken;  // absent until he has said OK
 };
 
 /// Founds a clan.

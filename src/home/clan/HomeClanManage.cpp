@@ -46,14 +46,18 @@ void HomeClanManage::Init(SceneHome* homeScene) {
 /// The next visit begins with the members.
 void HomeClanManage::Finish(SceneHome* homeScene) {
     ClanScreen::Finish(homeScene);
-    listType = ClanMemberListType::MemberList;
+    listType = receivedType = ClanMemberListType::MemberList;
     for (const auto& tab : tgls) tab->SetCallback(nullptr);
     for (const auto& tab : tgls) tab->SetIsOn(tab->Type() == static_cast<int>(listType));
 }
 
 void HomeClanManage::OnTglSearch() {
-    if (listType == ClanMemberListType::MemberList) GetMemberList()(engine::Bind(this, &HomeClanManage::InOutList));
-    if (listType == ClanMemberListType::Request) GetPendingList()(engine::Bind(this, &HomeClanManage::InOutList));
+    const engine::Action then = engine::Bind(this, [this, type = listType] {
+        receivedType = type;
+        InOutList();
+    });
+    if (listType == ClanMemberListType::MemberList) GetMemberList()(then);
+    if (listType == ClanMemberListType::Request) GetPendingList()(then);
 }
 
 void HomeClanManage::InOutList() {
@@ -65,6 +69,9 @@ void HomeClanManage::InOutList() {
 }
 
 void HomeClanManage::ShowMembers() {
+    // Not before: the rows that still slide out belong to the former ones.
+    members = received;
+    shownType = receivedType;
     scroll->Fill<HomeClanMemberItem>(*engine::Resources::Load<engine::Template>(rowName),
                                      static_cast<int>(members.size()), engine::Bind(this, &HomeClanManage::ShowRow));
     NoneActive();
@@ -89,7 +96,7 @@ void HomeClanManage::ShowRow(HomeClanMemberItem& row, int index) {
         return HomeClanMemberItem::Choice{
             caption, engine::Bind(this, [this, title, word, act] { Ask(title, word, engine::Bind(this, act)); })};
     };
-    switch (listType) {
+    switch (shownType) {
         case ClanMemberListType::MemberList:
             return row.SetData(member,
                                choice("除名", "除名確認", "除名しますか？", ClanExpulsion,
@@ -120,8 +127,18 @@ void HomeClanManageCtrl::HandOver(HomeClanManage& ui) {
     ui.SetGetPendingList(engine::Bind(this, &HomeClanManageCtrl::GetPendingList));
 }
 
+/// The clan may have changed meanwhile.
+void HomeClanManageCtrl::OnResumeStart() {
+    MainUI()->SetMember(members);
+    ClanScreenCtrl::OnResumeStart();
+    GetMemberList(engine::Bind(MainUI(), &HomeClanManage::ShowMembers));
+}
+
 void HomeClanManageCtrl::GetMemberList(engine::Action callback) {
-    Fetch<ClanMemberResponse>(ClanMember, std::move(callback));
+    Fetch<ClanMemberResponse>(ClanMember, engine::Bind(this, [this, callback = std::move(callback)] {
+                                  members = received;
+                                  callback();
+                              }));
 }
 
 void HomeClanManageCtrl::GetPendingList(engine::Action callback) {
@@ -134,8 +151,8 @@ void HomeClanManageCtrl::Fetch(Send send, engine::Action callback) {
         this, [send](auto received, auto failed) { send(MyClanId(), received, failed); },
         [this, callback = std::move(callback)](const Answer* answer) {
             if (!answer) return;
-            members = answer->clanmembers;
-            if (mainUI) MainUI()->SetMember(members);
+            received = answer->clanmembers;
+            if (mainUI) MainUI()->SetMember(received);
             callback();
         });
 }

@@ -44,14 +44,14 @@ public:
     void UpdateLogic() override { scroll->UpdateLogic(); }
     void Finish(SceneHome* homeScene) override;
     LimitedScrollList* ScrollList() const { return scroll; }
-    void SetMember(const Members& list) { members = list; }
+    void SetMember(const Members& list) { received = list; }
+    void ShowMembers();
     PROPERTY(engine::Callback<void(engine::Action)>, GetMemberList)
     PROPERTY(engine::Callback<void(engine::Action)>, GetPendingList)
 
 private:
     void OnTglSearch();
     void InOutList();
-    void ShowMembers();
     void NoneActive();
     void ShowRow(HomeClanMemberItem& row, int index);
     template <class Answer>
@@ -62,8 +62,9 @@ private:
     PARTS(BaseToggle, tgls, "tabs/");
     PART(engine::Image, nonePanel);
     PART(engine::Text, noneText, "nonePanel/");
-    ClanMemberListType listType = ClanMemberListType::MemberList;
-    Members members;
+    ClanMemberListType listType = ClanMemberListType::MemberList;  // the tab that is on
+    Members received, members;                                     // the newest ones, and those in the list
+    ClanMemberListType receivedType = listType, shownType = listType;
     ServerCall call;
 };
 
@@ -71,6 +72,7 @@ class HomeClanManageCtrl : public ClanScreenCtrl<ListScreenCtrl<HomeClanManage>>
 public:
     HomeClanManageCtrl();
     void OnLoadStart() override;
+    void OnResumeStart() override;
 
 protected:
     bool IsWaiting() override { return call.IsWaiting(); }
@@ -82,6 +84,6 @@ private:
     template <class Answer, class Send>
     void Fetch(Send send, engine::Action callback);
 
-    HomeClanManage::Members members;
+    HomeClanManage::Members received, members;  // the newest ones of either list, and who is in the clan
     ServerCall call;
 };

@@ -76,7 +76,9 @@ void HomeLobbyBase::ShowFood(std::size_t seat, bool isShown, std::uint32_t effec
     const auto& food = foodInstances[seat];
     if (!food) return;
     food->SetActive(isShown);
-    sceneHome->EffectPlayer()->Play(effect, static_cast<std::uint32_t>(seat), food->Position());
+    const HomeActorPoint* point = PointOf(seat);
+    const engine::SceneObject* eater = isShown || !point ? nullptr : point->ActorObject();
+    sceneHome->EffectPlayer()->Play(effect, static_cast<std::uint32_t>(seat), (eater ? eater : food.Get())->Position());
     PlaySound(sound, seat);
 }
 

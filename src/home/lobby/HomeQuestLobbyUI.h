@@ -87,6 +87,7 @@ private:
     void SetButtonsUsable(bool isUsable);
     void SetMyReady(bool isReady);
     void CheckRealityConfirm();
+    void TellNewName();
     void OnInstanceMessage(const std::string& message, engine::Action callback);
     using HomeBaseUI::OpenWindow;
     void OpenWindow(const std::string& text, engine::Action closed);
@@ -177,6 +178,7 @@ private:
     std::vector<LobbyActionData> lobbyActionData;  // what came while the player was in another screen
 
     ServerCall memberCall, friendCall;
+    bool wasProfileOpen = false;
     bool isRosterStale = false;  // somebody came or went while the server was asked
     bool isStart = false;        // the server has told once who is there
     int questions = 0;           // of others to the player: nobody is taken into the battle while he answers

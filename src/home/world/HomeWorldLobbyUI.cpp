@@ -124,6 +124,7 @@ void HomeWorldLobbyUI::CloseWorldDetail() {
 
 void HomeWorldLobbyUI::StartWorldBattle() {
     using Ostravins::WebApi::World::WorldStartResponse;
+    if (UserDataContainer::Instance()->isGuideWorldMode()) CommonUI::Instance()->ButtonFocusGuide()->ReleaseFucusObj();
     startCall.Send<WorldStartResponse>(
         this,
         [this](auto received, auto failed) { Ostravins::WebApi::World::Start(questId, roomNumber, received, failed); },

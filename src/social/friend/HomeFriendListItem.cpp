@@ -1,5 +1,6 @@
 #include "social/friend/HomeFriendListItem.h"
 
+#include "battle/hud/NewMark.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GenderType.h"
 #include "gameplay_common/MessageText.h"
@@ -31,10 +32,16 @@ void HomeFriendListItem::FriendDataUpdate(const User& user, FriendDispType type,
         GameMessageUtil::GetSizeAdjustMessage(std::to_string(user.score), powerSize)));
     lastPlayTime->SetText(
         MessageText("Msg_Friend_10007200", OstravinsSystemUtil::GetDiffTimeTextFromLastLogin(user.tOL)));
+    bg->SetImageSprite(isRequest ? 1 : type == FriendDispType::NG ? 2 : 0);
     newAnime->Object()->SetActive(user.nu == 1);
+    OnEnabled();
     vemoIcon->Object()->SetActive(OstravinsSystemUtil::IsVemoFriend(std::string(user.userKey)));
     pointRoot->SetActive(type == FriendDispType::List);
     if (type == FriendDispType::List) ShowFriendship(user.fPoint, tables);
+}
+
+void HomeFriendListItem::OnEnabled() {
+    if (newAnime->Object()->IsActiveSelf()) newAnime->RestartAnim(false);
 }
 
 void HomeFriendListItem::ShowFriendship(std::uint32_t points, const TableContainer& tables) {

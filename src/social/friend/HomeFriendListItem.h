@@ -8,6 +8,7 @@
 
 class ChangeSpriteImage;
 class FlipButton;
+class NewMark;
 class SpriteScriptableObject;
 class TableContainer;
 namespace Ostravins {
@@ -24,10 +25,14 @@ public:
     /// Told 0 when he is to be looked at, else with what a request is to be answered.
     void SetButtonAction(engine::Callback<void(std::uint32_t request)> action);
 
+    /// Its mark blinks on.
+    void OnEnabled();
+
 private:
     void ShowFriendship(std::uint32_t points, const TableContainer& tables);
 
     PART(FlipButton, button, ".");
+    PART(ChangeSpriteImage, bg);
     PART(ChangeSpriteImage, icon);
     PART(engine::Text, nameText);
     PART(engine::Text, level);
@@ -35,7 +40,7 @@ private:
     PART(engine::Text, powerText);
     PART(engine::Text, power);
     PART(engine::Text, lastPlayTime);
-    PART(engine::Image, newAnime);
+    PART(NewMark, newAnime);
     PART(engine::Image, vemoIcon);
     PART(engine::SceneObject, pointRoot);
     PART(engine::Text, pointText, "pointRoot/");

@@ -97,6 +97,8 @@ bool HomeQuestPartyRecruit::IsVemoRecruit() const {
 void HomeQuestPartyRecruit::PopUpRecruit(const RecruitInfo& rec) {
     SetPopUpRec(rec);
     ToggleSetNull();  // nobody chooses here
+    // What is wanted is told by seat; the last opening has left the places as they were shown.
+    std::ranges::stable_sort(playersInfo, {}, [](const auto& place) { return place->Slot(); });
     const bool isFriends = rec.condition == static_cast<std::uint32_t>(RecruitCondition::Friend);
     condition = isFriends ? RecruitCondition::Friend : RecruitCondition::All;
     Choose(conditionToggles, condition);

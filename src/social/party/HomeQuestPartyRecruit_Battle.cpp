@@ -51,12 +51,10 @@ void HomeQuestPartyRecruit::Init(BattleSceneManager* hub, engine::Action recruit
 }
 
 void HomeQuestPartyRecruit::Open() {
-    if (const auto* room = JoinedRoom(); room && std::exchange(isFirstOpen, false)) {
-        RecruitInfo said;
-        room->GetRecruit(said);
-        said.condition &= ~dispatch;
-        PopUpRecruit(said);
-    }
+    RecruitInfo said = PopUpRec();
+    if (const auto* room = JoinedRoom(); room && std::exchange(isFirstOpen, false)) room->GetRecruit(said);
+    said.condition &= ~dispatch;
+    if (!said.jobs.empty()) PopUpRecruit(said);
     const TableContainer* tables = bsm->TableContainer();
     const std::int64_t end =
         bsm->GameStartTime() + static_cast<std::int64_t>(bsm->QuestTimeLimit()) * engine::TicksPerSecond;

@@ -63,22 +63,17 @@ void HomeUserEquipmentParts::SetEquipment(const UserSlot& worn, const Runes& run
     equipName->SetText(hasLevels && worn.eLV > 1 ? MessageText("Msg_Guild_10029900", name, worn.eLV) : name);
     EquipRarityDefineMng rules;
     rules.Init(tables, row.Rarity);
-    SetLevel(hasLevels ? worn.coLV : 0, rules.GetCompositeMaxLevel(worn.syLV));
+    const bool isMax = hasLevels && worn.coLV == rules.GetCompositeMaxLevel(worn.syLV);
+    levelText->SetText(MessageText("Msg_Public_10012000"));
+    levelValue->SetText(std::to_string(worn.coLV));
+    for (const auto& part : {levelText, levelValue}) part->Object()->SetActive(hasLevels && !isMax);
+    maxImage->Object()->SetActive(isMax);
     OstravinsSystemUtil::GetEquipTypeIcon(worn.iID, worn.syLV, icons, equipTypeIcon->sprite, equipTypeIcon->material);
     std::vector<std::int32_t> status;
     for (const std::uint32_t rune : runes) status.push_back(rune != 0 ? 1 : 0);
     sruneMng->Setup(worn.syLV,
                     OstravinsSystemUtil::GetEquipSruneReleaseLevels(tables, row.Id, row.EquipGroup, row.Rarity), status,
                     false);
-}
-
-void HomeUserEquipmentParts::SetLevel(std::uint32_t level, std::uint32_t maxLevel) {
-    const bool isMax = level != 0 && level == maxLevel;
-    levelText->SetText(MessageText("Msg_Public_10012000"));
-    levelText->Object()->SetActive(level != 0);
-    levelValue->SetText(std::to_string(level));
-    levelValue->Object()->SetActive(level != 0 && !isMax);
-    maxImage->Object()->SetActive(isMax);
 }
 
 // --- all of them
@@ -114,7 +109,8 @@ void HomeUserEquipments::SetEquipment(const WebApi::Container::UserData& user, c
         HomeUserEquipmentParts& part = *equipmentParamaters[i];
         const std::size_t accessory = i - firstAccessory;
         if (i == leftHand && hasBothHandsFull) part.SetTwoHandNotUse();
-        else if (i >= firstAccessory && accessory < openLevels.size() && user.jLV < openLevels[accessory])
+        else if (i >= firstAccessory && !worn[i].slot.IsAbsent() && accessory < openLevels.size() &&
+                 user.jLV < openLevels[accessory])
             part.SetEquipLockUI(openLevels[accessory]);
         else part.SetEquipment(UserSlot(worn[i].slot), worn[i].runes, tables, icons, isLevelActive);
     }

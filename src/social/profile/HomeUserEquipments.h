@@ -36,8 +36,6 @@ public:
 private:
     void SetExtraUI(const std::string& text, bool isLock = false);
     void CreateRuneSlot(const engine::Template& runeSlots);
-    /// 0: shows none.
-    void SetLevel(std::uint32_t level, std::uint32_t maxLevel);
 
     PART(ChangeSpriteImage, bg, ".");
     PART(ChangeSpriteImage, partsIcon);

@@ -11,6 +11,7 @@
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "gameplay_common/ParameterUI.h"
+#include "home/myroom/SubEquipManager.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/OstravinsAccessorUtil.h"
@@ -63,7 +64,8 @@ std::size_t Count(const ProfileSkillList::Places& places) {
 
 void SkillDetailListItem::Set(const SceneHome& home, SkillPlaceType placeType, SkillKind skillKind,
                               const std::vector<ProfileSkillList::Skill>& skills) {
-    title->SetText(MessageText(HomeSkillDataList::PlaceName(placeType)) + " " + std::to_string(skills.size()));
+    title->SetText(MessageText(HomeSkillDataList::PlaceName(placeType)) + " " + MessageText("Msg_MyRoom_10013600") +
+                   " " + std::to_string(skills.size()));
     const auto row = Load("UI/Home/HomeSkillDetailListItem");
     while (skillDetailListItem.size() < skills.size())
         skillDetailListItem.emplace_back(row->Make<HomeSkillDetailItem>(Object()));
@@ -138,12 +140,9 @@ void UserStatusDetailDialog::SetJob() {
     nextExpText->SetText(needed == 0 ? MessageText("Msg_MyRoom_10001400")
                                      : MessageText("Msg_MyRoom_10011800", nextSize, needed - gained));
 
-    const std::uint32_t slots = OstravinsSystemUtil::GetSubDeckCount(tables, job.jID, job.jLV);
-    engine::List<std::int64_t> fitted{};
-    ClientDatabase::MyAccount()->GetSubDeckIds(job.jID, job.dID, slots, fitted);
-    const auto filled = std::ranges::count_if(fitted, [](std::int64_t id) { return id > 0; });
-    subEquipNum->SetText(
-        GameMessageUtil::GetFractionMessage(std::to_string(filled), countSize, std::to_string(slots), allSize));
+    const SubEquipManager& subEquips = *home->DeckManager()->GetCurrentSubEquipManager();
+    subEquipNum->SetText(GameMessageUtil::GetFractionMessage(std::to_string(subEquips.GetSubEquipped()), countSize,
+                                                             std::to_string(subEquips.GetSubEquipAmount()), allSize));
 
     std::string usable;
     for (int type = 0; type < 15; ++type)

@@ -204,9 +204,11 @@ void HomeQuestChapterCtrl::ShowAllQuests() {
 
 void HomeQuestChapterCtrl::OnChecked(const Ostravins::WebApi::Quest::QuestCheckResponse* answer) {
     if (!answer) return;
-    ClientDatabase::GetDBQuest(DBQuestGroup::Type::Default)->SetQuestBodys(answer->quests);
-    chapters =
-        std::make_shared<std::vector<QuestChapter>>(QuestChapter::Sort(answer->quests, *Home()->TableContainer()));
+    auto* stored = ClientDatabase::GetDBQuest(DBQuestGroup::Type::Default);
+    if (!answer->quests.IsAbsent()) stored->SetQuestBodys(answer->quests);
+    engine::List<Ostravins::WebApi::Container::QuestBody> quests{};
+    stored->GetQuestBodys(quests);
+    chapters = std::make_shared<std::vector<QuestChapter>>(QuestChapter::Sort(quests, *Home()->TableContainer()));
 }
 
 void HomeQuestChapterCtrl::HandOver(HomeQuestChapterUI& ui) {

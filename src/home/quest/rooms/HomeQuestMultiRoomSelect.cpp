@@ -235,6 +235,8 @@ void HomeQuestMultiRoomSelect::OnRoom(const Room& room) {
     if (room.qState == 0)
         return home->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
             MessageText("Msg_Guild_10011000"), MessageText("Msg_Guild_10030400"), MessageText(okText), nullptr);
+    if (!QuestData::CreateQuestData(room.qID, *home->TableContainer()))  // newer than this game
+        return JoinError(room, "Msg_Guild_10011000", "Msg_Guild_10011200");
     if (condition == RecruitCondition::Password) return Join(room, true, password);
     if (!RoomState::IsLocked(room.rState)) return Join(room, false, "");
     AskPassword(engine::Bind(this, [this, room](const std::string& pass) { Join(room, true, pass); }), nullptr);
