@@ -56,7 +56,7 @@ void GameInvitation::GetRoom() {
 }
 
 void GameInvitation::Join(const Container::QuestRoom& room) {
-    if (!QuestData::CreateQuestData(room.qID, *home->TableContainer())) return NotRoom();  // newer than this game
+    if (!QuestData::CreateQuestData(room.qID, *HomeShare::Tables())) return NotRoom();  // newer than this game
     Quest::Join(rNum(), pass(),
                 engine::Bind(this,
                              [this, room](const Bytes& bytes) {
