@@ -23,6 +23,7 @@ class HttpDoor::Near : public engine::Neighbour {
 public:
     explicit Near(const Host& host) : host(host) {}
     int Port() const { return listener.Port(); }
+    engine::NearLine::Delay delay;
 
 private:
     struct Client {
@@ -51,6 +52,7 @@ private:
             client.answer = host(*client.request);
             if (!client.answer) return true;
             if (!client.answer->body) client.answer->body = std::make_shared<Bytes>();
+            client.line->SetDelay(delay);
             client.line->Send(engine::NearAnswer{client.answer->status, client.answer->body->size()}.Pack());
         }
         const Bytes& body = *client.answer->body;
@@ -84,6 +86,10 @@ HttpDoor::~HttpDoor() {
     isStopping = true;
     server->stop();
     thread.join();
+}
+
+void HttpDoor::SetDelay(engine::NearLine::Delay delay) {
+    if (near) near->delay = std::move(delay);
 }
 
 std::optional<HttpAnswer> HttpDoor::Await(const engine::NearRequest& request) const {

@@ -45,6 +45,8 @@ public:
     HttpDoor(const HttpDoor&) = delete;
     /// Without a "/" at its end.
     const std::string& Url() const { return url; }
+    /// How long near clients wait for an answer.
+    void SetDelay(engine::NearLine::Delay delay);
 
 private:
     class Near;

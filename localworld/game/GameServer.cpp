@@ -243,6 +243,15 @@ void GameServer::RequireVersion(std::uint32_t value) {
     verup = value;
 }
 
+void GameServer::Recover() {
+    SetDelay(nullptr);
+    const std::lock_guard lock(mutex);
+    day = Day::Good;
+    maintenance = std::nullopt;
+    verup = 0;
+    refusals.clear();
+}
+
 std::vector<std::string> GameServer::TakeCalls() {
     const std::lock_guard lock(mutex);
     return std::exchange(calls, {});

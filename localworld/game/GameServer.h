@@ -40,6 +40,10 @@ public:
     /// The next call of that route is refused with the code.
     void RefuseOnce(const std::string& route, std::int32_t code);
     void RequireVersion(std::uint32_t verup);
+    /// How long near clients wait for each answer.
+    void SetDelay(engine::NearLine::Delay value) { door.SetDelay(std::move(value)); }
+    /// No bad day lasts longer.
+    void Recover();
 
     /// The calls it has answered since it was last asked, and how often a request came again.
     std::vector<std::string> TakeCalls();

@@ -73,7 +73,8 @@ void RelayServer::Run() {
 void RelayServer::StepRooms() {
     const std::lock_guard lock(mutex);
     while (auto socket = listener.Accept()) {
-        if (clients.size() >= MostClients) continue;
+        if (clients.size() >= MostClients || isAway) continue;
+        socket->SetDelay(delay);
         auto client = std::make_unique<Client>();
         client->socket = std::move(socket);
         client->lastSeen = Now();
@@ -362,6 +363,32 @@ void RelayServer::DropMembers() {
         Send(*client, Delivery::Goodbye, 0, Wire::Ok, {});
         client->isGone = true;
     }
+}
+
+void RelayServer::CutLine(std::int64_t viewerID) {
+    const std::lock_guard lock(mutex);
+    for (const auto& client : clients)
+        if (client->socket && client->ViewerID() == viewerID) client->socket->Break();
+}
+
+void RelayServer::SetAway(bool value) {
+    const std::lock_guard lock(mutex);
+    isAway = value;
+    for (const auto& client : clients)
+        if (value && client->socket) client->socket->Break();
+}
+
+void RelayServer::SetDelay(engine::NearLine::Delay value) {
+    const std::lock_guard lock(mutex);
+    delay = std::move(value);
+    for (const auto& client : clients)
+        if (client->socket) client->socket->SetDelay(delay);
+}
+
+void RelayServer::Recover() {
+    isSilent = false;
+    SetAway(false);
+    SetDelay(nullptr);
 }
 
 void RelayServer::RaiseToAll(std::uint8_t code, Parameters data) {

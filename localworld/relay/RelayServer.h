@@ -29,6 +29,14 @@ public:
     void DropMembers();
     /// Hears and says nothing, though its connections stay open.
     void SetSilent(bool value) { isSilent = value; }
+    /// The line of that player breaks.
+    void CutLine(std::int64_t viewerID);
+    /// All lines break, and until it is back nobody reaches it.
+    void SetAway(bool value);
+    /// How long near clients wait for each of its messages.
+    void SetDelay(engine::NearLine::Delay value);
+    /// No bad day lasts longer.
+    void Recover();
     /// An event of the room itself, to the members of all rooms.
     void RaiseToAll(std::uint8_t code, Relay::Parameters data);
 
@@ -104,7 +112,8 @@ private:
         std::string room;
     };
     std::map<std::int64_t, Lost> lost;  // by viewer
-    std::atomic<bool> isStopping = false, isSilent = false;
+    std::atomic<bool> isStopping = false, isSilent = false, isAway = false;
+    engine::NearLine::Delay delay;
     std::thread thread;
 };
 

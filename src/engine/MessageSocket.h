@@ -39,6 +39,10 @@ public:
     std::optional<std::vector<std::uint8_t>> Receive();
     /// Breaks it for both ends, as when the line between them is cut.
     void Break();
+    /// Of what is sent from here on a near line.
+    void SetDelay(const NearLine::Delay& delay) {
+        if (line) line->SetDelay(delay);
+    }
 
     /// The clock by which its silence is measured: the machine's, or that of near servers.
     std::chrono::nanoseconds Now() const { return Now(isNear); }

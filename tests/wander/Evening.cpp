@@ -1,0 +1,300 @@
+#include "tests/wander/Evening.h"
+
+#include <algorithm>
+#include <array>
+#include <filesystem>
+#include <fstream>
+
+#include "engine/Strings.h"
+#include "localworld/game/GameServer.h"
+#include "localworld/relay/RelayServer.h"
+#include "tests/support/Chance.h"
+#include "webapi/WebApiError.h"
+
+using localworld::GameServer;
+using Ostravins::WebApi::WebApiError;
+namespace Container = Ostravins::WebApi::Container;
+
+Evening::Path Evening::Read(const std::string& file) {
+    Path path;
+    std::ifstream lines(file);
+    for (std::string line; std::getline(lines, line);) {
+        std::istringstream parts(line);
+        int who = 0, wait = 0;
+        std::string words;
+        if (std::getline(parts >> who >> wait >> std::ws, words)) path.push_back({who, wait, Move(words)});
+    }
+    return path;
+}
+
+std::string Evening::Spend(std::uint32_t seed, int steps) {
+    std::mt19937 dice(seed);
+    Arrive(seed);
+    for (int i = 0; i < steps && broken.empty(); ++i) Take(Choose(dice, i));
+    GoHome();
+    return broken;
+}
+
+std::string Evening::Repeat(const Path& path, std::uint32_t seed) {
+    Arrive(seed);
+    for (const Step& step : path)
+        if (broken.empty()) Take(step);
+    GoHome();
+    return broken;
+}
+
+// --- steps
+
+std::span<const Evening::Event> Evening::Events() {
+    static constexpr Event all[] = {
+        {"badDay", 4, false, &Evening::BadDay},   {"refusals", 3, false, &Evening::Refusals},
+        {"notice", 1, false, &Evening::Notice},   {"cutLine", 4, false, &Evening::CutLine},
+        {"loseRelay", 2, false, &Evening::LoseRelay}, {"delay", 3, false, &Evening::Delay},
+        {"restart", 1, false, &Evening::Restart}, {"home", 1, false, nullptr},
+        {"meet", 0, true, &Evening::Meet}};
+    return all;
+}
+
+Evening::Step Evening::Choose(std::mt19937& dice, int index) {
+    constexpr std::array plans{"lead follow", "follow lead", "call help", "help call", "roam roam"};
+    constexpr std::array alone{"", "lead", "call", "roam", ""};
+    constexpr int outing = 25;  // steps
+    const int wait = 20 + static_cast<int>(dice() % (players == 2 ? 700 : 1300)),
+              number = static_cast<int>(dice() % 1000);
+    const int who = static_cast<int>(dice() % static_cast<unsigned>(players));
+    if (index % outing == 0)
+        return {both, 100, {players == 2 ? "meet" : "road", 0, (players == 2 ? plans : alone)[dice() % plans.size()]}};
+    if (int at = static_cast<int>(dice() % 120); at < 20)
+        for (const Event& event : Events())
+            if ((at -= event.often) < 0) return {who, wait, {event.name, number, ""}};
+    return {who, wait, Move(Tell(who, "choose " + std::to_string(dice() % 1'000'000)))};
+}
+
+void Evening::Take(const Step& step) {
+    if (onStep) onStep(step);
+    const auto event = std::ranges::find(Events(), step.move.kind, &Event::name);
+    Move move = step.move;
+    if (move.kind == "home") GoHome();
+    else if (move.kind == "road") Tell(0, "road " + move.what);
+    else if (event == Events().end()) Tell(step.who, move.Words());
+    else if (step.who != both) (this->*event->run)({move.kind, move.number, std::to_string(step.who)});
+    else (this->*event->run)(move);
+    Until(std::max(time, Now()) + step.wait);
+    Check();
+}
+
+std::string Evening::Tell(int who, const std::string& command) { return who == 0 ? Do(command) : second->Ask(command); }
+
+void Evening::Until(int moment) {
+    time = moment;
+    const std::string command = "until " + std::to_string(time);
+    if (second) second->Tell(command);
+    Do(command);
+    if (second) second->Answer();
+    if (badUntil != 0 && time >= badUntil) EndBadDay();
+}
+
+bool Evening::Wait(const std::function<bool()>& holds, int milliseconds, int span) {
+    for (const int end = time + milliseconds; time < end && broken.empty(); Until(std::max(time, Now()) + span))
+        if (holds()) return true;
+    return false;
+}
+
+void Evening::Break(const std::string& rule, int who) {
+    if (broken.empty()) broken = rule + "\n" + Tell(who, "describe");
+}
+
+// --- from home and back
+
+void Evening::Arrive(std::uint32_t seed) {
+    players = seed % 2 ? 1 : 2;
+    time = 0;
+    SetChance(seed);
+    const auto arrive = [this] {
+        GoHome();
+        for (int who = 0; who < players; ++who)
+            if (broken.empty() && Tell(who, "home?") != "yes") Break("everybody arrives", who);
+    };
+    if (players == 2) {
+        second.emplace("DISABLED_MateTest.SpendsIt", local.Folder(), folder + "/second");
+        second->Ask("begin 0");
+    }
+    Begin(0);
+    arrive();
+    local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+        constexpr std::uint32_t horn = 30010004, item = 10;
+        for (const auto& player : accounts.All()) {
+            if (player->IsResident()) continue;
+            player->Give(item, horn, 99);
+            player->golds.goldF = 3'000'000, player->gems.gemF = 5000, player->user.sOrb = 500;
+            for (Container::Item& one : player->items) one.num += 90;
+            for (Container::Job& job : player->jobs) job.sPoint += 50;
+        }
+    });
+    // What they own now they learn at their next start.
+    if (second) second->Ask("begin " + std::to_string(time));
+    Begin(time);
+    arrive();
+}
+
+void Evening::GoHome() {
+    EndBadDay();
+    CheckSame();
+    for (int who = 0; who < players && broken.empty(); ++who)
+        if (!Wait([&] { return Tell(who, "home?") == "yes" || (Tell(who, "on"), false); }, 240'000, 500))
+            Break("there is a way home", who);
+    if (!broken.empty()) return;
+    Until(time + 2000);
+    for (int who = 0; who < players; ++who) CheckOwned(who), CheckGrowth(who);
+}
+
+/// All in the town, then on a road each into the same fight.
+void Evening::Meet(const Move& move) {
+    GoHome();
+    const std::size_t space = move.what.find(' ');
+    const std::string roads[] = {move.what.substr(0, space), move.what.substr(space + 1)};
+    for (const int who : {0, 1}) Tell(who, "road " + roads[who]);
+    // Who leads goes first, and waits in the lobby.
+    const int first = roads[0] == "follow" || roads[0] == "help" ? 1 : 0, other = 1 - first;
+    const auto fights = [&](int who) { return Tell(who, "fights?") == "yes"; };
+    const auto shows = [&](const char* what) { return Tell(first, std::string("shows? ") + what) == "yes"; };
+    const auto waits = [&] { return shows("toQuestButton"); };
+    if (!Wait([&] { return fights(first) || waits() || (Tell(first, "on " + roads[first]), false); }, 120'000))
+        return Break("there is a way to " + roads[first], first);
+    const auto follows = [&] {
+        if (fights(other)) return true;
+        Tell(other, "on " + roads[other]);
+        if (waits() && !shows("Preparing") && shows("2/4")) Tell(first, "press 0 toQuestButton");
+        return false;
+    };
+    if (!Wait(follows, 120'000, 700)) return Break("there is a way to " + roads[other], other);
+    if (!Wait([&] { return fights(first); }, 20'000)) Break("who leads the way fights, too", first);
+}
+
+// --- rules
+
+void Evening::Check() {
+    for (int who = 0; who < players && broken.empty(); ++who) {
+        if (const std::string rule = Tell(who, "ask"); !rule.empty()) Break(rule, who);
+        int looks = 0;
+        const auto isFree = [&] {
+            return Tell(who, "free?") == "yes" || (++looks % 8 == 0 && (Tell(who, "on"), false));
+        };
+        if (broken.empty() && !Wait(isFree, 40'000)) Break("nobody is locked out", who);
+    }
+}
+
+/// Whoever fights side by side sees the same, once what was said has arrived.
+void Evening::CheckSame() {
+    if (players < 2 || !broken.empty()) return;
+    std::string difference;
+    const auto isSame = [&] {
+        const Facts mine(Tell(0, "seen")), theirs(Tell(1, "seen"));
+        difference.clear();
+        if (mine.empty() || theirs.empty() || mine.at("room") != theirs.at("room")) return true;
+        for (const auto& [name, value] : mine)
+            if (const auto other = theirs.find(name); other != theirs.end() && other->second != value)
+                difference += name + " is " + value + " here and " + other->second + " there, ";
+        return difference.empty();
+    };
+    if (!Wait(isSame, 15'000)) Break("two devices tell the same: " + difference, 0);
+}
+
+void Evening::CheckOwned(int who) {
+    if (!broken.empty()) return;
+    Facts server;
+    const std::int64_t id = std::stoll(Tell(who, "who"));
+    local.Game().Change([&](localworld::Accounts& accounts, auto&) { server = Facts::Owned(*accounts.ById(id)); });
+    const Facts client(Tell(who, "owned"));
+    std::string difference;
+    for (const auto& [name, value] : server)
+        if (const auto own = client.find(name); own == client.end() || own->second != value)
+            difference +=
+                name + " is " + (own == client.end() ? "none" : own->second) + " and by the server " + value + ", ";
+    for (const auto& [name, value] : client)
+        if (!server.contains(name)) difference += name + " is " + value + " and by the server none, ";
+    if (!difference.empty()) Break("both sides count the same: " + difference, who);
+}
+
+/// The town stands as it did, however often one comes back.
+void Evening::CheckGrowth(int who) {
+    constexpr int mostRises = 5;
+    if (!broken.empty()) return;
+    for (const auto& [name, value] : Facts(Tell(who, "objects"))) {
+        Crowd& crowd = crowds[who][name];
+        const int count = std::stoi(value);
+        if (count <= crowd.most) continue;
+        crowd.most = count;
+        if (++crowd.rises > mostRises) return Break("nothing grows from visit to visit: below " + name, who);
+    }
+}
+
+// --- bad days
+
+void Evening::EndIn(int milliseconds) {
+    badUntil = std::max(time, Now()) + milliseconds;
+    for (int who = 0; who < players; ++who) Tell(who, "excuse " + std::to_string(badUntil + 30'000));
+}
+
+void Evening::EndBadDay() {
+    badUntil = 0;
+    local.Game().Recover();
+    local.Relay().Recover();
+}
+
+void Evening::BadDay(const Move& move) {
+    constexpr GameServer::Day days[] = {GameServer::Day::Slow, GameServer::Day::Silent, GameServer::Day::Busy};
+    local.Game().SetDay(days[move.number % 3]);
+    EndIn(1000 + move.number * 7);
+}
+
+/// Each third call is refused once, for any reason that screens are to deal with by themselves.
+void Evening::Refusals(const Move& move) {
+    std::mt19937 dice(static_cast<unsigned>(move.number));
+    const localworld::Routes routes;
+    for (const auto& [name, route] : routes.All()) {
+        const auto reason = static_cast<WebApiError::Supported>(dice() % 19);
+        const bool isOfTheStart = name.starts_with("player/") || name.starts_with("version/") ||
+                                  name.starts_with("morvath/") || name.starts_with("purchase/");
+        if (dice() % 3 == 0 && !isOfTheStart)
+            local.Game().RefuseOnce(name, static_cast<std::int32_t>(WebApiError::GetSupportedErrorCode(reason)));
+    }
+    EndIn(20'000);
+}
+
+/// The next call leads to the title.
+void Evening::Notice(const Move& move) {
+    const std::uint32_t now = localworld::Now();
+    if (move.number % 2) local.Game().RequireVersion(2);
+    else local.Game().SetMaintenance(Container::Maintenance{.tStart = now - 60, .tEnd = now + 600, .interval = 60});
+    EndIn(5000);
+}
+
+void Evening::CutLine(const Move& move) {
+    local.Relay().CutLine(std::stoll(Tell(std::stoi(move.what), "who")));
+    EndIn(1000);
+}
+
+/// All lines break, and no new one is taken for a while.
+void Evening::LoseRelay(const Move& move) {
+    local.Relay().SetAway(true);
+    EndIn(200 + move.number * 8);
+}
+
+void Evening::Delay(const Move& move) {
+    const auto dice = std::make_shared<std::mt19937>(static_cast<unsigned>(move.number));
+    const auto delay = [dice, most = static_cast<unsigned>(move.number) * 2 + 100] {
+        return engine::Time::Seconds((*dice)() % most / 1000.0);
+    };
+    local.Game().SetDelay(delay);
+    local.Relay().SetDelay(delay);
+    EndIn(10'000);
+}
+
+/// His program ends without a goodbye and begins anew.
+void Evening::Restart(const Move& move) {
+    if (move.what == "0") return Begin(std::max(time, Now()));
+    second.reset();
+    second.emplace("DISABLED_MateTest.SpendsIt", local.Folder(), folder + "/second");
+    second->Ask("begin " + std::to_string(time));
+}

@@ -1,0 +1,73 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <random>
+
+#include "tests/support/Partner.h"
+#include "tests/wander/Wanderer.h"
+
+/// An evening of one player or of two, with what goes wrong meanwhile, under rules that hold after each step. All of it
+/// follows from a number, or from the steps that it had before.
+class Evening : public Wanderer {
+protected:
+    struct Step {
+        int who = 0, wait = 0;  // milliseconds
+        Move move;
+        std::string Words() const { return std::to_string(who) + " " + std::to_string(wait) + " " + move.Words(); }
+    };
+    using Path = std::vector<Step>;
+    static Path Read(const std::string& file);
+
+    /// The rule that broke, with what shows it; nothing when everybody came home.
+    std::string Spend(std::uint32_t seed, int steps);
+    std::string Repeat(const Path& path, std::uint32_t seed);
+    /// Told before it is done: it may be the last.
+    std::function<void(const Step&)> onStep;
+
+private:
+    static constexpr int both = 2, nobody = 3;
+    struct Event {
+        const char* name;
+        int often;
+        bool needsTwo;
+        void (Evening::*run)(const Move&);
+    };
+    static std::span<const Event> Events();
+
+    Step Choose(std::mt19937& dice, int index);
+    void Take(const Step& step);
+    std::string Tell(int who, const std::string& command);
+    void Until(int moment);
+    bool Wait(const std::function<bool()>& holds, int milliseconds, int span = 250);
+    void Break(const std::string& rule, int who);
+
+    void Arrive(std::uint32_t seed);
+    void GoHome();
+    void Check();
+    void CheckSame();
+    void CheckOwned(int who);
+    void CheckGrowth(int who);
+
+    // --- what happens
+    void Meet(const Move& move);
+    void BadDay(const Move& move);
+    void Refusals(const Move& move);
+    void Notice(const Move& move);
+    void CutLine(const Move& move);
+    void LoseRelay(const Move& move);
+    void Delay(const Move& move);
+    void Restart(const Move& move);
+    void EndIn(int milliseconds);
+    void EndBadDay();
+
+    std::optional<Partner> second;
+    int players = 1, time = 0, badUntil = 0;
+    /// Of what hangs below an object when somebody is home: the most so far, and how often there was more than ever.
+    struct Crowd {
+        int most = 0, rises = 0;
+    };
+    std::map<std::string, Crowd> crowds[both];
+    std::string broken;
+};

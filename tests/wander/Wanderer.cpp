@@ -1,0 +1,393 @@
+#include "tests/wander/Wanderer.h"
+
+#include <algorithm>
+#include <array>
+#include <random>
+#include <sstream>
+
+#include "app/AppDelegator.h"
+#include "app/Config.h"
+#include "battle/enemies/EnemyManager.h"
+#include "battle/players/PlayerManager.h"
+#include "battle/scene/AutoFight.h"
+#include "battle/scene/BattleDataContainer.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/world/HitEventManager.h"
+#include "engine/Driver.h"
+#include "engine/Input.h"
+#include "engine/NearLine.h"
+#include "engine/Strings.h"
+#include "engine/Trail.h"
+#include "gameplay_common/OstravinsBattleDefine.h"
+#include "home/town/SceneHome.h"
+#include "localworld/game/Routes.h"
+#include "ui/CommonUI.h"
+#include "ui/InputMask.h"
+#include "ui/OpenWindow.h"
+#include "webapi/ClientDatabase.h"
+#include "webapi/WebApiClient.h"
+
+using engine::Driver;
+using engine::Vec2;
+
+namespace {
+
+/// What he never presses, as long as it is known to break.
+bool IsAvoided(const std::string& button) {
+    static const std::vector<std::string> all = [] {
+        const char* names = std::getenv("WANDER_AVOID");
+        return engine::Split(names ? names : "", ',');
+    }();
+    return std::ranges::any_of(all, [&](const auto& name) { return !name.empty() && button.find(name) != name.npos; });
+}
+
+/// The buttons of a road into a fight, the last one first: whoever presses the first that he finds gets there.
+const std::map<std::string, std::vector<std::string>> roads{
+    {"lead",
+     {"toQuestButton", "menuBg/recruitButton", "goQuestButton", "Trouble on the plain", "Chapter",
+      "HomeQuestMultiSelect/questButton", "questButton"}},
+    {"follow", {"toReady", "0/bgButton", "researchButton", "multiButton", "questButton"}},
+    {"call", {"goQuestButton", "recruitButton", "0/bgButton", "createButton", "raidButton", "questButton"}},
+    {"help", {"goQuestButton", "0/bgButton", "entryButton", "raidButton", "questButton"}},
+    {"roam", {"goButton", "decideButton", "worldButton"}}};
+
+/// What closes a window or leaves a screen when the back key doesn't.
+constexpr std::array waysBack{
+    "uiTitle/screenButton", "singleRect/singleButton", "dialogRect/okBtn",       "HomeGachaEffect/okBtn",
+    "leftObj/backBtn",      "footer/toAdventure",      "windowRoot/closeButton", "doubleRect/doubleRightButton"};
+
+void Hit(std::uint32_t attack, ActorBase& from, ActorBase& to) {
+    InBattle::Battle()->HitEventManager()->OnRiseHitEventWithoutCollision(attack, 1, false, from, to, to.Position(),
+                                                                          to.Position() + engine::Forward,
+                                                                          Ostravins::UseDamageEquipParamType::Total, 0);
+}
+
+bool CanBeFought() {
+    const Player* own = InBattle::Own();
+    return own && !own->IsDead() && !InBattle::Battle()->EnemyManager()->GetActiveActors().empty();
+}
+
+constexpr std::uint32_t fatal = 0xFFFFFFFF;
+constexpr const char* typedMark = "<b>{0}";
+
+}  // namespace
+
+Move::Move(const std::string& words) {
+    std::istringstream parts(words);
+    std::getline(parts >> kind >> number >> std::ws, what);
+}
+
+Facts::Facts(const std::string& written) {
+    for (const std::string& line : engine::Split(written, '\n'))
+        if (const auto end = line.find(": "); end != line.npos) (*this)[line.substr(0, end)] = line.substr(end + 2);
+}
+
+std::string Facts::Written() const {
+    std::string all;
+    for (const auto& [name, value] : *this) all += name + ": " + value + "\n";
+    return all;
+}
+
+Facts Facts::Owned(const localworld::Account& account) {
+    Facts facts;
+    const auto add = [&facts](const std::string& name, const auto&... numbers) {
+        std::string& value = facts[name];
+        ((value += std::to_string(numbers) + " "), ...);
+    };
+    add("gold", account.golds.Total());
+    add("crystals", account.gems.Total());
+    for (const auto& one : account.items)
+        if (one.num != 0) add("item " + std::to_string(one.iID), one.num);
+    for (const auto& one : account.equipments)
+        add("equipment " + std::to_string(one.eAid), one.iID, one.eLV, one.syNum, one.syLV, one.coExp, one.coLV,
+            one.flags);
+    for (const auto& one : account.srunes) add("rune " + std::to_string(one.srAid), one.iID, one.srLV, one.flags);
+    for (const auto& one : account.jobs) add("job " + std::to_string(one.jID), one.jExp);
+    return facts;
+}
+
+localworld::Account Wanderer::Mine() {
+    const auto* me = Ostravins::Database::ClientDatabase::MyAccount();
+    localworld::Account account;
+    me->GetGold(account.golds), me->GetGem(account.gems), me->GetItems(account.items), me->GetJobs(account.jobs);
+    me->GetEquipments(account.equipments), me->GetSkillRunes(account.srunes);
+    return account;
+}
+
+std::string Wanderer::Do(const std::string& command) {
+    const std::size_t space = std::min(command.find(' '), command.size());
+    const std::string verb = command.substr(0, space), what = command.substr(std::min(space + 1, command.size()));
+    const int number = std::atoi(what.c_str());
+    const auto tell = [](bool is) { return is ? "yes" : "no"; };
+    if (verb == "begin") return Begin(number), "";
+    if (verb == "until") return PassUntil(number), "";
+    if (verb == "now") return std::to_string(Now());
+    if (verb == "choose") return Choose(static_cast<std::uint32_t>(number)).Words();
+    if (verb == "road") return road = what, "";
+    if (verb == "on") return On(what), "";
+    if (verb == "ask") return Ask();
+    if (verb == "excuse") return excusedUntil = number, "";
+    if (verb == "seen") return Seen().Written();
+    if (verb == "owned") return Facts::Owned(Mine()).Written();
+    if (verb == "who") return std::to_string(AppDelegator::Instance()->ConfigInstance()->ViewerID());
+    if (verb == "objects") return CountObjects().Written();
+    if (verb == "home?") return tell(IsHome());
+    if (verb == "fights?") return tell(IsFighting());
+    if (verb == "free?") return tell(!Driver::FreeButtons().empty());
+    if (verb == "shows?") return tell(Driver::Shows(what));
+    if (verb == "describe") return engine::Trail() + Driver::Describe();
+    const Move move(command);
+    for (const Kind& kind : Kinds())
+        if (kind.name == move.kind) (this->*kind.run)(move);
+    return "";
+}
+
+// --- time
+
+int Wanderer::Now() const { return start + static_cast<int>(engine::Neighbour::Now().nanos / 1'000'000); }
+
+void Wanderer::PassUntil(int moment) {
+    while (Now() < moment) world.Step(engine::Time::Seconds(1.0 / pace));
+}
+
+void Wanderer::Begin(int moment) {
+    start += moment - Now();
+    patience = 0;
+    Start();
+}
+
+// --- what he does
+
+std::span<const Wanderer::Kind> Wanderer::Kinds() {
+    static constexpr Kind all[] = {
+        {"press", 60, 20, &Wanderer::Press}, {"twice", 8, 4, &Wanderer::PressTwice}, {"hold", 4, 2, &Wanderer::Hold},
+        {"drag", 5, 3, &Wanderer::Drag},     {"back", 8, 3, &Wanderer::Back},        {"type", 2, 1, &Wanderer::Type},
+        {"away", 1, 1, &Wanderer::BeAway},   {"follow", 25, 0, &Wanderer::Follow},   {"fight", 0, 30, &Wanderer::Fight},
+        {"suffer", 0, 15, &Wanderer::Suffer}, {"fell", 0, 8, &Wanderer::Fell},       {"leave", 0, 6, &Wanderer::Leave}};
+    return all;
+}
+
+Move Wanderer::Choose(std::uint32_t seed) {
+    std::mt19937 dice(seed);
+    const auto weight = [isFighting = IsFighting(), this](const Kind& kind) {
+        return isFighting ? kind.inBattle : road.empty() && kind.run == &Wanderer::Follow ? 0 : kind.inTown;
+    };
+    int all = 0;
+    for (const Kind& kind : Kinds()) all += weight(kind);
+    int at = static_cast<int>(dice() % static_cast<unsigned>(all));
+    const Kind* chosen = Kinds().data();
+    while ((at -= weight(*chosen)) >= 0) ++chosen;
+    const int number = static_cast<int>(dice() % 1000);
+    return {chosen->name, number, chosen->run == &Wanderer::Follow ? road : ChooseButton(dice())};
+}
+
+/// What he has pressed least draws him most, and what the screen is about more than what frames it.
+std::string Wanderer::ChooseButton(std::uint32_t dice) {
+    std::vector<std::string> free = Driver::FreeButtons();
+    std::vector<double> weights;
+    double all = 0;
+    for (std::string& button : free) {
+        button.resize(std::min(button.find(" \""), button.size()));
+        const int times = 1 + pressed[button];
+        const double interest = IsAvoided(button) ? 0 : button.find("HomeCommonUI/") != button.npos ? 0.15 : 1;
+        all += weights.emplace_back(interest / (times * times));
+    }
+    double at = all * dice / 4294967296.0;
+    for (std::size_t i = 0; i < free.size(); ++i)
+        if ((at -= weights[i]) < 0) return ++pressed[free[i]], free[i];
+    return "";
+}
+
+void Wanderer::Press(const Move& move) { Driver::Press(move.what); }
+void Wanderer::PressTwice(const Move& move) {
+    Driver::Press(move.what);
+    Step(1 + move.number % 12);
+    Driver::Press(move.what);
+}
+void Wanderer::Hold(const Move& move) { Driver::Hold(move.what, 0.5 + move.number % 3); }
+void Wanderer::Drag(const Move& move) {
+    constexpr Vec2 ways[] = {{0, 300}, {0, -300}, {300, 0}, {-300, 0}};
+    Driver::DragOn(move.what, ways[move.number % 4]);
+}
+void Wanderer::Back(const Move& move) {
+    for (int i = 0; i <= move.number % 2; ++i) {
+        Driver::Back();
+        Step(1 + move.number % 40);
+    }
+}
+void Wanderer::Type(const Move& move) {
+    constexpr const char* texts[] = {"", "Ben", "0", "999999", typedMark, "a text that is too long"};
+    engine::Input::FeedText(texts[static_cast<std::size_t>(move.number) % std::size(texts)]);
+    for (const bool down : {true, false}) {
+        Step(2);
+        engine::Input::FeedKey(engine::Key::Enter, down);
+    }
+}
+/// Up to half a day.
+void Wanderer::BeAway(const Move& move) {
+    world.Pause(true);
+    Step();
+    engine::Clock& clock = engine::Clock::Get();
+    clock.SetWall(clock.UtcTicks() + move.number * 45 * engine::TicksPerSecond);
+    world.Pause(false);
+}
+void Wanderer::Follow(const Move& move) { On(move.what); }
+void Wanderer::Fight(const Move&) {
+    if (IsFighting()) AutoFight::Act(*Battle());
+}
+void Wanderer::Suffer(const Move& move) {
+    constexpr std::uint32_t attack = 10054;
+    if (IsFighting() && CanBeFought())
+        Hit(move.number % 3 ? attack : fatal, *Battle()->EnemyManager()->GetActiveActors().front(), *Own());
+}
+void Wanderer::Fell(const Move&) {
+    Enemy* boss = IsFighting() && CanBeFought() ? Battle()->EnemyManager()->GetActor(Boss()) : nullptr;
+    if (boss && Own()->CanGiveDamageState()) Hit(fatal, *Own(), *boss);
+    else if (boss) Strike(boss->ActorId());
+}
+void Wanderer::Leave(const Move&) { LeaveBattle(); }
+
+// --- roads
+
+bool Wanderer::IsFighting() { return Battle() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate; }
+
+void Wanderer::On(const std::string& towards) {
+    if (Now() < patience) return;
+    const std::string place = Where();
+    if (Driver::Press("uiTitle/screenButton")) return;
+    if (world.IsQuitting()) return Begin(Now());
+    if (Battle()) {
+        if (towards.empty()) LeaveBattle();
+        else if (!AutoFight::Act(*Battle())) Close();
+        return;
+    }
+    if (place == "BattleResult" && AutoFight::LeafOn()) return;
+    if (const auto found = roads.find(towards); found != roads.end())
+        for (const std::string& button : found->second)
+            if (Driver::Press(button)) {
+                // While the screen darkens there is nothing to do.
+                if (button == found->second.front() || button == "0/bgButton") patience = Now() + 3000;
+                return;
+            }
+    // Asked whether to leave, the back key says no.
+    if (const std::string before = Driver::Describe(); place == "Home" && Now() / 700 % 4 != 3) {
+        Driver::Back();
+        Step(20);
+        if (before != Driver::Describe()) return;
+    }
+    if (!std::ranges::any_of(waysBack, [](const char* way) { return Driver::Press(way); })) Close();
+}
+
+bool Wanderer::LeaveBattle() {
+    for (const char* button : {"Go back", "Give up", "buttons/yesButton", "worldBackBtn", "retireBtn", "menuButton"})
+        if (Driver::Press(button)) return true;
+    return (Battle() && AutoFight::Act(*Battle())) || Close();
+}
+
+/// A question is answered, anything else closed.
+bool Wanderer::Close() {
+    const auto free = Driver::FreeButtons();
+    if (free.empty()) {
+        const Vec2 middle = engine::Screen::Area().Center();
+        return Driver::Drag(middle, middle + Vec2(0, Now() / 500 % 2 ? -400 : 400)), false;  // an arrow to be drawn
+    }
+    if (free.size() > 3) return Driver::Back(), true;
+    const std::string& one = free[static_cast<std::size_t>(Now() / 100) % free.size()];
+    return Driver::Press(one.substr(0, one.find(" \"")));
+}
+
+bool Wanderer::IsHome() const {
+    return IsAt("Home") && Driver::Shows("questButton") && Driver::Shows("worldButton") && !OpenWindow::Uppermost() &&
+           !CommonUI::Instance()->InputMask()->IsMaskActive();
+}
+
+// --- what he sees
+
+std::span<const Wanderer::Rule> Wanderer::Rules() {
+    static constexpr Rule all[] = {
+        {"no error is caught", &Wanderer::CaughtError},
+        {"what a screen offers isn't impossible", &Wanderer::ImpossibleRequest},
+        {"no text has an open place", &Wanderer::OpenPlace},
+        {"on a good day nobody is told a code", &Wanderer::CodeWithoutReason},
+    };
+    return all;
+}
+
+std::string Wanderer::Ask() {
+    if (world.IsQuitting()) Begin(Now());
+    for (const Rule& rule : Rules())
+        if (const std::string breach = (this->*rule.breach)(); !breach.empty())
+            return rule.name + std::string(": ") + engine::ReplaceAll(breach, "\n", " / ");
+    return "";
+}
+
+std::string Wanderer::CaughtError() {
+    if (engine::CaughtErrors() == 0) return "";
+    return complaints.empty() ? "unknown" : complaints.back();
+}
+
+std::string Wanderer::LastRequest() const {
+    std::string last;
+    for (const std::string& line : engine::Split(engine::Trail(), '\n'))
+        if (const auto at = line.find(" request "); at != line.npos) last = line.substr(at + 9);
+    return last;
+}
+
+std::string Wanderer::ImpossibleRequest() {
+    using Ostravins::WebApi::WebApiClient;
+    return WebApiClient::LastErrorCode() == localworld::notPossible ? LastRequest() : "";
+}
+
+/// The line in which that stands.
+std::string Wanderer::ShownLine(const std::string& part) {
+    const std::string shown = Driver::Describe();
+    const auto at = shown.find(part);
+    if (at == shown.npos) return "";
+    const std::size_t first = shown.rfind('\n', at) + 1;
+    return shown.substr(first, shown.find('\n', at) - first);
+}
+
+std::string Wanderer::OpenPlace() {
+    const std::string line = ShownLine("{0}");
+    return line.find(typedMark) == line.npos ? line : "";
+}
+
+std::string Wanderer::CodeWithoutReason() {
+    const std::string line = Now() < excusedUntil ? "" : ShownLine("Code: ");
+    return line.empty() ? "" : line + " after " + LastRequest();
+}
+
+/// What another player beside him must see, too.
+Facts Wanderer::Seen() {
+    Facts facts;
+    using Data = BattleDataContainer;
+    if (!IsFighting() || Data::battleType == Ostravins::BattleType::Raid) return facts;
+    facts["room"] = std::to_string(Data::IsWorldMode() ? Data::WorldRoomNumber : Data::QuestRoomNumber);
+    for (const auto& player : Battle()->PlayerManager()->GetActiveActors()) {
+        const std::string name = "player " + std::to_string(player->ActorId());
+        facts[name] = player->IsDead() ? "lies" : "stands";
+        facts[name + " HP"] = std::to_string(player->ActorParameter()->Hp);
+    }
+    for (const auto& enemy : Battle()->EnemyManager()->GetActiveActors()) {
+        const std::string name = "enemy " + std::to_string(enemy->ActorId());
+        facts[name + " HP"] = std::to_string(enemy->ActorParameter()->Hp);
+        if (!enemy->IsDead()) facts[name + " prey"] = std::to_string(enemy->TargetActorId());
+    }
+    facts["lives"] = std::to_string(Battle()->PartyLife());
+    facts["leader"] = std::to_string(Battle()->HostActorId());
+    facts["result"] = std::to_string(static_cast<int>(Battle()->BattleResult()));
+    return facts;
+}
+
+/// By the object below which they hang.
+Facts Wanderer::CountObjects() const {
+    std::map<std::string, int> counts;
+    const std::function<void(engine::SceneObject&)> add = [&](engine::SceneObject& object) {
+        if (object.Parent()) ++counts[object.Parent()->Path()];
+        for (std::size_t i = 0; i < object.ChildCount(); ++i) add(*object.Child(i));
+    };
+    for (engine::SceneObject* root : world.AllRoots()) add(*root);
+    Facts facts;
+    for (const auto& [name, count] : counts) facts[name] = std::to_string(count);
+    return facts;
+}
