@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "tests/support/Drawing.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/players/Player.h"
@@ -29,6 +30,7 @@ public:
         StepSeconds(1);
         return true;
     }
+    void Frame() { world.Step(); }
     static void StepOnce() {
         Battle()->PreUpdateLogic();
         Battle()->UpdateLogic();
@@ -64,5 +66,20 @@ void InterfaceOfAFullBattle(benchmark::State& state) {
     }
 }
 BENCHMARK(InterfaceOfAFullBattle)->Unit(benchmark::kMicrosecond);
+
+/// For a machine without a graphics card.
+void PictureOfAFullBattle(benchmark::State& state) {
+    FullBattle battle;
+    if (!battle.Begin()) return state.SkipWithError("the battle doesn't begin");
+    Drawing drawing;
+    for (auto _ : state) {
+        state.PauseTiming();
+        battle.Frame();
+        state.ResumeTiming();
+        drawing.Draw();
+    }
+    state.counters["enemies"] = static_cast<double>(FullBattle::Enemies());
+}
+BENCHMARK(PictureOfAFullBattle)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
