@@ -552,7 +552,8 @@ std::unique_ptr<SceneObject> BuildScene(std::string_view name) {
     if (found != Registry().end()) as.clear();
     else {
         found = Registry().find(as);
-        if (found == Registry().end() && !as.empty()) scene = ObjectTree::MakeLoose(std::string(name));  // only a place
+        if (found == Registry().end() && (!as.empty() || !look.empty()))
+            scene = ObjectTree::MakeLoose(std::string(name));  // only a place
     }
     if (!scene && (found == Registry().end() || !found->second.isScene)) {
         LogWarning("there is no scene " + std::string(name));

@@ -225,6 +225,10 @@ void DrawSceneOnGround(PictureArea& area, const Look& look, const SceneObject& o
     // Some rooms are seen from their other side.
     eye.Turn(look.NumberOf("turned", 0), object.Position());
     DrawGround(area, SceneOf(look), eye, object.Position(), TimeNow());
+    // Dusk and night lie on the ground; whoever stands there stays bright enough to be seen.
+    const Color light = engine::AmbientLight::Get().color;
+    if (const float dark = 1 - (light.r + light.g + light.b) / 3; dark > 0)
+        area.Fill(area.place, Color(Vec3(light) * 0.4f, dark * 1.4f));
     DrawThings(area, SceneOf(look), eye, object.Position(), TimeNow());
 }
 

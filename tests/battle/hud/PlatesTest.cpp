@@ -201,7 +201,7 @@ TEST_F(PlatesTest, DamageIsDrawnInDigits) {
         std::string digits;
         for (int i = 4; i >= 0; --i)
             if (auto* digit = number->Object()->Find("numbersRoot/numbers" + std::to_string(i)); digit->IsActive())
-                digits += digit->Get<engine::Image>()->GetSprite()->Name().back();  // behind the name of its colour
+                digits += digit->Get<engine::Image>()->GetSprite()->Name().back();  // behind its colour
         EXPECT_EQ(digits, test.digits);
         EXPECT_TRUE(test.word.empty() || Driver::Shows(test.word)) << test.word;
         EXPECT_FLOAT_EQ(number->Object()->LocalScale().x, test.scale) << test.damage;
