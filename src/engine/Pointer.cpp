@@ -10,10 +10,13 @@ namespace engine {
 
 namespace {
 
+using Parts = std::vector<Ref<Component>>;
+
 /// One that touches: a finger while it is down, a button of the mouse for ever.
 struct Finger {
     PointerEvent event;
     std::vector<Ref<SceneObject>> inside;  // what it has entered, from what lay uppermost upwards
+    Parts pressed, dragged;                // what has heard of the press and of the drag, and must hear of their end
 };
 
 struct PointerState {
@@ -37,6 +40,19 @@ SceneObject* Handler(SceneObject* from, Hook ComponentType::*hook) {
 
 bool TellPointer(SceneObject* object, PointerHook hook, PointerEvent& event) {
     return object && Tell(*object, hook, event);
+}
+
+void Hold(Parts& parts, const SceneObject* object) {
+    parts.clear();
+    for (std::size_t i = 0; object && i < object->Components().size(); ++i)
+        if (Component* component = object->Components()[i].get(); component->IsActiveAndEnabled())
+            parts.push_back(component);
+}
+
+/// Each once, also what was hidden or switched off since.
+void TellEnd(Parts& parts, PointerHook hook, PointerEvent& event) {
+    for (const Ref<Component>& part : std::exchange(parts, {}))
+        if (const auto call = part ? part->Type().*hook : nullptr) Guard(part->Type().name, [&] { call(part, event); });
 }
 
 SceneObject* ObjectAt(Vec2 screen) {
@@ -73,17 +89,50 @@ void Enter(Finger& finger, SceneObject* hit) {
     }
 }
 
-void DropPress(PointerEvent& event) {
-    event.mayClick = false;
-    const Ref<SceneObject> pressed = event.pressed;
-    TellPointer(pressed, &ComponentType::pointerUp, event);
-    event.pressed = nullptr;
+void DropPress(Finger& finger) {
+    finger.event.mayClick = false;
+    TellEnd(finger.pressed, &ComponentType::pointerUp, finger.event);
+    finger.event.pressed = nullptr;
 }
 
-void EndDrag(PointerEvent& event) {
-    if (!event.isDragging) return;
-    event.isDragging = false;
-    TellPointer(event.dragged, &ComponentType::endDrag, event);
+void BeginDrag(Finger& finger) {
+    finger.event.isDragging = true;
+    Hold(finger.dragged, finger.event.dragged);
+    TellPointer(finger.event.dragged, &ComponentType::beginDrag, finger.event);
+}
+
+void EndDrag(Finger& finger) {
+    if (!std::exchange(finger.event.isDragging, false)) return;
+    TellEnd(finger.dragged, &ComponentType::endDrag, finger.event);
+}
+
+/// What was hidden or switched off under a finger hears of the end at once, since it would miss the release, and as if
+/// the finger had never moved: a gesture that was cut off means nothing.
+void LetGoOfHidden(Finger& finger) {
+    const auto isOff = [](const Ref<Component>& part) { return !part || !part->IsActiveAndEnabled(); };
+    const bool isLeft = !finger.inside.empty() && !(finger.inside.front() && finger.inside.front()->IsActive());
+    if (!isLeft && std::ranges::none_of(finger.pressed, isOff) && std::ranges::none_of(finger.dragged, isOff)) return;
+    PointerEvent& event = finger.event;
+    const Vec2 position = std::exchange(event.position, event.pressPosition);
+    while (!finger.inside.empty() && !(finger.inside.front() && finger.inside.front()->IsActive())) {
+        Parts left;
+        if (const SceneObject* object = finger.inside.front())
+            for (const auto& component : object->Components())
+                if (component->IsEnabled()) left.push_back(component.get());
+        finger.inside.erase(finger.inside.begin());
+        TellEnd(left, &ComponentType::pointerExit, event);
+    }
+    const auto tell = [&](Parts& parts, PointerHook hook) {
+        const auto kept = std::ranges::stable_partition(parts, isOff);
+        Parts off(parts.begin(), kept.begin());
+        parts.erase(parts.begin(), kept.begin());
+        TellEnd(off, hook, event);
+    };
+    tell(finger.pressed, &ComponentType::pointerUp);
+    tell(finger.dragged, &ComponentType::endDrag);
+    if (event.pressed && !event.pressed->IsActive()) event.pressed = nullptr;
+    if (event.dragged && !event.dragged->IsActive()) event.dragged = nullptr, event.isDragging = false;
+    event.position = position;
 }
 
 void Press(Finger& finger) {
@@ -101,6 +150,7 @@ void Press(Finger& finger) {
     event.pressed = pressed ? pressed : Handler(hit, &ComponentType::pointerClick);
     pointer.lastPressed = event.pressed;
     pointer.pressTime = Clock::Get().RealNow();
+    Hold(finger.pressed, event.pressed);
     TellPointer(pressed, &ComponentType::pointerDown, event);
 }
 
@@ -109,24 +159,23 @@ void Move(Finger& finger) {
     if (!event.dragged || event.delta == Vec2(0, 0)) return;
     if (!event.isDragging) {
         if (event.usesDragThreshold && Length(event.position - event.pressPosition) < pointer.dragThreshold) return;
-        event.isDragging = true;
-        TellPointer(event.dragged, &ComponentType::beginDrag, event);
+        BeginDrag(finger);
     }
     if (!event.dragged) return;
-    if (event.pressed && event.pressed.Get() != event.dragged.Get()) DropPress(event);
+    if (event.pressed && event.pressed.Get() != event.dragged.Get()) DropPress(finger);
     TellPointer(event.dragged, &ComponentType::drag, event);
 }
 
 void Release(Finger& finger, bool mayClick) {
     PointerEvent& event = finger.event;
     const Ref<SceneObject> pressed = event.pressed;
-    TellPointer(pressed, &ComponentType::pointerUp, event);
+    TellEnd(finger.pressed, &ComponentType::pointerUp, event);
     if (mayClick && event.mayClick && pressed &&
         Handler(event.hit.Get(), &ComponentType::pointerClick) == pressed.Get())
         TellPointer(pressed, &ComponentType::pointerClick, event);
     event.pressed = nullptr;
     event.mayClick = false;
-    EndDrag(event);
+    EndDrag(finger);
     event.dragged = nullptr;
 }
 
@@ -198,6 +247,7 @@ void FollowKeys() {
 }  // namespace
 
 void UpdatePointer() {
+    for (std::size_t i = 0; i < pointer.fingers.size(); ++i) LetGoOfHidden(*pointer.fingers[i]);
     if (Input::Touches().empty()) FollowMouse();
     else FollowTouches();
     FollowWheel();
@@ -235,11 +285,11 @@ void Pointer::Select(SceneObject* object) {
 void Pointer::GiveDragTo(PointerEvent& event, SceneObject* object) {
     if (event.dragged.Get() == object) return;
     const bool wasDragging = event.isDragging;
-    DropPress(event);
-    EndDrag(event);
+    Finger& finger = FingerOf(event.id);
+    DropPress(finger);
+    EndDrag(finger);
     event.dragged = object;
-    event.isDragging = wasDragging && object;
-    if (event.isDragging) TellPointer(object, &ComponentType::beginDrag, event);
+    if (wasDragging && object) BeginDrag(finger);
 }
 
 void Pointer::SendMove(MoveDirection direction) {

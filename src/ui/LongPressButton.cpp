@@ -36,11 +36,11 @@ void LongPressButton::OnUIEvent(const UIEvent& ev) {
         case UIEventType::ONLINE:
         case UIEventType::OFFLINE:
             isOnline = ev.Type() == UIEventType::ONLINE;
+            isPressing = false;
             Stop(ActionType::Normal);
             Stop(ActionType::Press);
             Start(isOnline ? ActionType::Online : ActionType::Offline);
             break;
-        case UIEventType::DISABLE: isPressing = false; break;  // hidden under the finger, it hears of no release
         case UIEventType::LONGPRESS:
             if (isPressing && isOnline) LongPress();
             break;

@@ -25,12 +25,12 @@ public:
         Base::OnDisabled();
     }
     void OnPointerDown(engine::PointerEvent& event) {
-        if (!isControllable) return;
+        if (!(isTouched = isControllable)) return;
         Base::OnPointerDown(event);
         OnUIEvent(UIEventPointerDown(event.position));
     }
     void OnPointerUp(engine::PointerEvent& event) {
-        if (!isControllable) return;
+        if (!std::exchange(isTouched, false)) return;  // one that is muted meanwhile is let go all the same
         Base::OnPointerUp(event);
         OnUIEvent(UIEventPointerUp(event.position));
     }
@@ -78,7 +78,7 @@ protected:
     engine::SelectionState lastState{}, prevState{}, currState{};
 
 private:
-    bool isControllable = true;
+    bool isControllable = true, isTouched = false;
 };
 
 class UIButton : public UISelectable<engine::Button> {
@@ -106,10 +106,10 @@ public:
         if (checkPointerEnable(event)) OnUIEvent(UIEventPointerClick(event.position));
     }
     void OnPointerDown(engine::PointerEvent& event) {
-        if (isControllable) OnUIEvent(UIEventPointerDown(event.position));
+        if ((isTouched = isControllable)) OnUIEvent(UIEventPointerDown(event.position));
     }
     void OnPointerUp(engine::PointerEvent& event) {
-        if (isControllable) OnUIEvent(UIEventPointerUp(event.position));
+        if (std::exchange(isTouched, false)) OnUIEvent(UIEventPointerUp(event.position));
     }
     void OnPointerEnter(engine::PointerEvent& event) {
         if (checkPointerEnable(event)) OnUIEvent(UIEventPointerEnter(event.position));
@@ -125,7 +125,7 @@ private:
     bool checkPointerEnable(const engine::PointerEvent& event) const {
         return isControllable && event.id <= 0 && event.button == 0 && IsActiveAndEnabled();
     }
-    bool isControllable = true;
+    bool isControllable = true, isTouched = false;
 };
 
 }  // namespace Quon::UI

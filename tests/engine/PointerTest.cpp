@@ -142,6 +142,30 @@ TEST_F(Pointers, ACoverThatComesMeanwhileTakesTheClick) {
     EXPECT_TRUE(Driver::Press("key"));
 }
 
+TEST_F(Pointers, WhatIsTakenFromUnderAFingerHearsOfItsEndOnce) {
+    SceneObject* pane = Box("pane", {0, 0}, {400, 400});
+    SceneObject* key = Box("key", {0, 0}, {100, 100}, pane);
+    pane->Add<Ear>();
+    Ear* ear = key->Add<Ear>();
+    key->Add<DragEar>();
+    const auto take = [&](auto away, auto back) {
+        Touch({0, 0}, TouchPhase::Began);
+        Touch({0, 40}, TouchPhase::Moved);
+        told.clear();
+        away();
+        Touch({0, 40}, TouchPhase::Stationary);
+        const std::string heard = Told();
+        back();
+        Touch({0, 40}, TouchPhase::Ended);
+        return heard;
+    };
+    const auto show = [&](bool on) { return [=] { pane->SetActive(on); }; };
+    EXPECT_EQ(take(show(false), show(true)), "key exit, pane exit, key up, key end");
+    EXPECT_EQ(Told(), "") << "there is no second end, and no click";
+    const auto enable = [&](bool on) { return [=] { ear->SetEnabled(on); }; };
+    EXPECT_EQ(take(enable(false), enable(true)), "key up") << "the drag goes on";
+}
+
 TEST_F(Pointers, AHandlerMayEndWhatIsPressed) {
     class Mortal : public Ear {
     public:
