@@ -78,10 +78,10 @@ void MaintenanceDialog::Close() {
     engine::Stop(scaling);
     scaling = engine::Play(
         engine::Scale(dialogRect->Object(), {0, 0, 0}, tweenDuration).OnComplete(engine::Bind(this, [this] {
-            open.Leave();
             std::exchange(callback, nullptr)();
             Object()->SetActive(false);
         })));
+    open.Leave(scaling);
 }
 
 MaintenanceUI::MaintenanceData::MaintenanceData(bool isSuperUser, std::uint32_t pStart, std::uint32_t tStart,

@@ -190,6 +190,12 @@ void SceneDownloading::Download() {
     dlUI->SetTextProgress(maxTextProgress);
     dlUI->SetSliderProgress(maxTextProgress);
     if (maxTextProgress < 1) return;
+    if (auto* storage = AssetBundleManager::VirtualStorage(); !storage->IsAllAssetBundleStoreToLocalStorage()) {
+        state.Transition(nullptr);  // the town would wait for the rest for ever
+        return AppDelegator::Instance()->DownloadRetryDialog(engine::Bind(this, [this] {
+            state.Transition({this, &SceneDownloading::StateNormal});
+        }));
+    }
     CommonUI::Instance()->StartLogic();
     CommonUI::Instance()->FadeCtrl()->FadeOut(fadeTime, engine::Bind(this, [this] {
                                                   videoPlayer->Stop();

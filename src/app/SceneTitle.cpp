@@ -1,6 +1,8 @@
 #include "app/SceneTitle.h"
 
 #include "app/AppDelegator.h"
+#include "app/AssetBundleManager.h"
+#include "app/AssetBundleVirtualStorage.h"
 #include "app/BuiltinText.h"
 #include "app/Config.h"
 #include "app/MaintenanceUI.h"
@@ -23,9 +25,9 @@
 #include "masterdata/BattleRows.h"
 #include "masterdata/MessageRows.h"
 #include "platform_sdk/MorvathUtil.h"
+#include "realtime/RelayManager.h"
 #include "social/GameInvitation.h"
 #include "ui/CommonUI.h"
-#include "ui/CommonUIStatusBarCtrl.h"
 #include "ui/CustomVideoPlayer.h"
 #include "ui/HomeUIDialog.h"
 #include "ui/InputMask.h"
@@ -39,7 +41,16 @@ using Ostravins::GameSound;
 void SceneTitle::OnMade() { AppDelegator::Create(false); }
 void SceneTitle::OnStart() { StartRoutine(Prepare()); }
 
+/// The one way out of everything: a notice, a lost session, an error, a cleared cache or a linked account may lead here
+/// from anywhere, and leave the town's bars, a question, downloads or a battle's room behind.
+static void EndAllElse() {
+    CommonUI::Instance()->ResetCommonUI();
+    if (auto* storage = AssetBundles::AssetBundleManager::VirtualStorage()) storage->EndDownloads();
+    if (auto* relay = Quon::Sys::RelayManager::Client()) relay->Disconnect();
+}
+
 engine::Routine SceneTitle::Prepare() {
+    EndAllElse();
     AppDelegator* app = AppDelegator::Instance();
     FadeController* fade = CommonUI::Instance()->FadeCtrl();
     BattleDataContainer::Reset();
@@ -50,7 +61,6 @@ engine::Routine SceneTitle::Prepare() {
     uiTitle->SetVersionText(engine::FormatText(Quon::Sys::Setting::AppVersionFormat, app->AppVersion()));
     co_await app->WaitUntilReady();
 
-    CommonUI::Instance()->StatusBarCtrl()->Object()->SetActive(false);
     sndBgmPlayer = GameSound::CreateSoundPlayer(GameSound::PlayerType::BuildinBgm, app->BuiltinSoundRequestAccessor());
     sndCmnPlayer = GameSound::CreateSoundPlayer(GameSound::PlayerType::BuildinSe, app->BuiltinSoundRequestAccessor());
     while (!sndBgmPlayer->IsReady() || !sndCmnPlayer->IsReady()) co_await engine::NextFrame();

@@ -63,13 +63,10 @@ bool FadeController::ShowTips() {
     const auto* icons = commonUI ? commonUI->TipsIconSpriteCollection() : nullptr;
     if (!icons) return true;  // then there are none to show
     if (!icons->IsLoadDone()) return false;
-    if (commonUI->IsOpenTips() || std::exchange(areTipsAsked, true)) return true;
+    if (commonUI->HasTips()) return true;
     const AppDelegator* app = AppDelegator::Instance();
     const TableContainer* tables = app ? app->TableContainer() : nullptr;
-    if (const std::uint32_t tipsId = tables ? TipsUI::GetRandomTipsID(*tables) : 0) {
-        commonUI->LoadTips(tipsId);
-        commonUI->OpenBattleLoadingTips(tipsId);
-    }
+    if (tables) commonUI->OpenBattleLoadingTips(TipsUI::GetRandomTipsID(*tables));
     return true;
 }
 
@@ -79,11 +76,7 @@ void FadeController::StartFadeIn() {
     isStandby = false;
     engine::Sequence lead;
     // Also what an earlier fade-out has opened: a plain one may have taken its place.
-    const bool hasTips = std::exchange(areTipsAsked, false) && commonUI;
-    if (hasTips) {
-        commonUI->CloseTips(false, FadeTweenDuration);
-        if (auto* icons = commonUI->TipsIconSpriteCollection()) icons->UnloadAll();
-    }
+    if (commonUI) commonUI->CloseLoadingTips(FadeTweenDuration);
     if (loadingUI && loadingUI->IsOpen()) {
         loadingUI->Close(FadeTweenDuration);
         lead.Wait(FadeTweenDuration);

@@ -57,7 +57,7 @@ private:
     Ostravins::FadePatternType nowFadePatternType = Ostravins::FadePatternType::Normal;
     FadeState currentFadeState = FadeState::None;
     float currentStandbyTime = 0;
-    bool isStandby = false, areTipsAsked = false;
+    bool isStandby = false;
     float standbyFadeTime = 0;
     Actions onCovered, onClear;
     engine::TweenHandle sequence;

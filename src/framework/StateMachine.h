@@ -64,7 +64,7 @@ private:
 };
 
 /// The same, but a state's execute step tells whether it goes on; one that has finished stays current and is stepped no
-/// more.
+/// more. Each step of a state may lead on to another, which then stands: what the old one still says counts no more.
 class BattleFSM {
 public:
     enum class Signal { Enter, Execute, Exit };
@@ -73,15 +73,19 @@ public:
     /// A state that is entered is stepped, too.
     explicit BattleFSM(State first = nullptr) { Transition(first); }
     void Transition(State next) {
-        if (const State old = state) old(Signal::Exit);
+        const unsigned turn = ++turns;
+        if (const State old = std::exchange(state, nullptr)) old(Signal::Exit);
+        if (turn != turns) return;
         state = next;
+        isRunning = static_cast<bool>(next);
         if (next) next(Signal::Enter);
-        isRunning = next && state;  // the state may have moved on while it was entered
     }
     void UpdateLogic() {
         if (!isRunning || !state) return;
         const State now = state;
-        isRunning = now(Signal::Execute);
+        const unsigned turn = turns;
+        const bool goesOn = now(Signal::Execute);
+        if (turn == turns) isRunning = goesOn;
     }
     bool IsRunning() const { return isRunning; }
     void SetIsRunning(bool value) { isRunning = value; }
@@ -90,6 +94,7 @@ public:
 private:
     State state;
     bool isRunning = false;
+    unsigned turns = 0;  // how often it has changed
 };
 
 }  // namespace Quon

@@ -53,11 +53,10 @@ void HomeItemDetailPopup::Open() {
 }
 void HomeItemDetailPopup::Close() {
     if (!std::exchange(isOpen, false)) return;
-    open.Leave();
     engine::StopTweensOf(bgRect);
-    engine::Play(engine::Scale(bgRect, {0, 0, 0}, OpenTime).OnComplete(engine::Bind(this, [this] {
+    open.Leave(engine::Play(engine::Scale(bgRect, {0, 0, 0}, OpenTime).OnComplete(engine::Bind(this, [this] {
         if (!isOpen) Object()->SetActive(false);
-    })));
+    }))));
 }
 void HomeItemDetailPopup::OnBackKey() {
     closeCallback();

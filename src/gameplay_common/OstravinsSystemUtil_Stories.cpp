@@ -39,28 +39,22 @@ engine::List<Container::Story> Stories() {
 }
 
 /// The story counts as read from now on. The lock that it takes ends with the answer, whatever that is.
-void SetRead(std::uint32_t storyId, std::function<void()> then) {
+void SetRead(std::uint32_t storyId) {
     AppDelegator* app = AppDelegator::Instance();
     auto lock = std::make_shared<InputMask::Lock>(InputMask::LockType::ConnectingImage);
-    const auto finish = [lock, then] {
-        lock->Release();
-        if (then) then();
-    };
     Player::SetRead(storyId,
                     engine::Bind(app,
-                                 [finish](const Bytes& answer) {
+                                 [lock](const Bytes& answer) {
                                      Player::PlayerSetReadResponse response;
                                      if (Player::PlayerSetReadResponse::Deserialize(response, answer)) {
                                          DBMyAccount* account = ClientDatabase::MyAccount();
                                          if (response.updatedstories != 0) account->OverwriteStories(response.stories);
                                          else account->SetStories(response.stories);
                                      }
-                                     finish();
+                                     lock->Release();
                                  }),
-                    engine::Bind(app, [finish](std::int64_t, const std::string&) { finish(); }));
+                    engine::Bind(app, [lock](std::int64_t, const std::string&) { lock->Release(); }));
 }
-
-void CloseTips() { CommonUI::Instance()->CloseTips(false, 0); }
 
 }  // namespace
 
@@ -73,9 +67,7 @@ Master::TipsGuide OstravinsSystemUtil::GetTipsGuide(TipsGuideCategory category) 
 }
 
 void OstravinsSystemUtil::TipsInfo(TipsGuideCategory category) {
-    const std::uint32_t id = GetTipsGuide(category).TipsID;
-    CommonUI::Instance()->LoadTips(id);
-    CommonUI::Instance()->OpenWindowModeTips(id, engine::Bind(AppDelegator::Instance(), &CloseTips));
+    CommonUI::Instance()->OpenWindowModeTips(GetTipsGuide(category).TipsID, nullptr);
 }
 
 void OstravinsSystemUtil::TutorialTips(TipsGuideCategory category, const TableContainer& tables) {
@@ -87,9 +79,8 @@ void OstravinsSystemUtil::TutorialTips(TipsGuideCategory category, const TableCo
 
 void OstravinsSystemUtil::TutorialTipsDisplay(std::uint32_t tipsID, const Master::EventStory& story) {
     if (!IsEventStoryCheck(story.EventID, story.Step)) return;
-    CommonUI::Instance()->LoadTips(tipsID);
-    CommonUI::Instance()->OpenWindowModeTips(
-        tipsID, engine::Bind(AppDelegator::Instance(), [id = story.id] { SetRead(id, &CloseTips); }));
+    CommonUI::Instance()->OpenWindowModeTips(tipsID,
+                                             engine::Bind(AppDelegator::Instance(), [id = story.id] { SetRead(id); }));
 }
 
 bool OstravinsSystemUtil::IsAgreedChatTerms() {
@@ -109,7 +100,7 @@ bool OstravinsSystemUtil::IsFacilityFirstADV(const TableContainer& tables, Facil
     for (int i = 0; sheet && sheet->GetRow(i, story); ++i) {
         if (story.AdvScenarioID != static_cast<std::uint32_t>(type)) continue;
         if (!IsEventStoryCheck(story.EventID, story.Step)) return false;
-        SetRead(story.id, nullptr);
+        SetRead(story.id);
         return true;
     }
     return false;

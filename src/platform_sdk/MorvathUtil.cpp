@@ -255,10 +255,6 @@ std::string MorvathUtil::AddAuthErrorString(const std::string& orgText, std::int
 }
 
 void MorvathUtil::ToTitleScene() {
-    CommonUI::Instance()->FadeCtrl()->FadeOut(1.5f, engine::Bind(this, [] {
-                                                  CommonUI::Instance()->SetHeaderActive(false);
-                                                  CommonUI::Instance()->SetFooterActive(false);
-                                                  Ostravins::WebApi::WebApiError::LoadTitle();
-                                              }));
+    CommonUI::Instance()->FadeCtrl()->FadeOut(1.5f, engine::Bind(this, &Ostravins::WebApi::WebApiError::LoadTitle));
     if (auto* music = Ostravins::GameSound::FindSoundPlayer(Ostravins::GameSound::PlayerType::Bgm)) music->FadeOut(2);
 }

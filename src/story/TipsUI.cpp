@@ -93,7 +93,7 @@ void TipsPageItem::CutResourceReference() {
 // --- the window
 
 void TipsUI::Init() {
-    isOpen = false;
+    if (isOpen) return;  // the overlay is prepared anew while they show
     indexer->Init();
     nextMsg = GameMessageUtil::GetMessage(Tavro::NameId("Msg_Public_10030600"));
     okMsg = GameMessageUtil::GetMessage(Tavro::NameId("Msg_Public_10000100"));
@@ -103,7 +103,6 @@ void TipsUI::Init() {
     pagedRect->SetChangeHorizonIndexCallback(engine::Bind(this, &TipsUI::OnPageChange));
     pagedRect->SetDragEndCallback(engine::Bind(this, &TipsUI::DragEndCallback));
     origItem->Object()->SetActive(false);
-    cacheCloseCallback = nullptr;
     sePlayer = Ostravins::GameSound::CreateSoundPlayer(Ostravins::GameSound::PlayerType::Common);
 }
 
@@ -151,16 +150,23 @@ void TipsUI::OnPageChange(int index) {
 }
 
 void TipsUI::Ask(std::uint32_t tipsId, bool inWindow, engine::Action closeCallback) {
+    if (!inWindow && asked.inWindow) return;
     std::exchange(asked, {}).closeCallback();
     if (tipsId == 0) return closeCallback();
     asked = {tipsId, inWindow, std::move(closeCallback)};
-    if (!inWindow) return;
+    if (inWindow && !isWindow) Cover();
+}
+
+/// Before a window shows.
+void TipsUI::Cover() {
     SetWindowObjActive(true);
     window = OpenWindow(Object(), engine::Bind(this, &TipsUI::OnBackKey), engine::Bind(this, &TipsUI::TakeAway));
 }
 
+std::uint32_t TipsUI::TakeUnloaded() { return std::exchange(asked.isLoading, true) ? 0 : asked.tipsId; }
+
 void TipsUI::OnLoaded(const Tavro::UI::ISpriteCollection& spriteCollection) {
-    if (asked.tipsId == 0) return;
+    if (!IsAsked() || isWindow) return;
     const Request request = std::exchange(asked, {});
     if (!Setup(request.tipsId, spriteCollection)) {
         // Nothing to read, and nothing that could be closed.
@@ -173,13 +179,13 @@ void TipsUI::OnLoaded(const Tavro::UI::ISpriteCollection& spriteCollection) {
     Open(0);
 }
 
-/// Whoever waits for them isn't told: they count as unread, and come again.
+/// Whoever waits for them isn't told: they count as unread, and come again. The loading screen keeps its own.
 void TipsUI::TakeAway() {
     engine::Stop(scaling);
     asked = {};
     cacheCloseCallback = nullptr;
-    Close(false, 0);
-    SetTakesInput(false);
+    if (isWindow) Close(false, 0);
+    SetTipsOnlyMode();
     window.Leave();
 }
 
@@ -190,15 +196,22 @@ void TipsUI::Open(float duration) {
 }
 
 void TipsUI::Close(bool isUnloadSprites, float duration) {
-    if (!asked.inWindow) {  // a window may have been asked for while the loading screen's are still there
-        asked = {};
-        window.Leave();
-    }
     if (!std::exchange(isOpen, false)) return;
+    isWindow = false;
     engine::Stop(fading);
-    fading = engine::Play(
-        engine::Fade(canvasGroup, 0, duration).OnComplete(engine::Bind(this, [this] { SetTakesInput(false); })));
+    fading = engine::Play(engine::Fade(canvasGroup, 0, duration).OnComplete(engine::Bind(this, [this] {
+        if (!isWindow && !asked.inWindow) SetTakesInput(false);
+    })));
     if (isUnloadSprites) UnloadSprites();
+    if (asked.inWindow) Cover();
+    else window.Leave();
+}
+
+bool TipsUI::CloseLoading(float duration) {
+    const bool isThere = (isOpen && !isWindow) || (IsAsked() && !asked.inWindow);
+    if (!asked.inWindow) asked = {};
+    if (!isWindow) Close(false, duration);
+    return isThere;
 }
 
 void TipsUI::UnloadSprites() {
@@ -215,7 +228,8 @@ void TipsUI::SetWindowObjActive(bool active) {
 }
 
 void TipsUI::SetWindowMode(engine::Action closeCallback) {
-    SetWindowObjActive(true);  // the end of an earlier fade may have taken the input since the tips were asked for
+    isWindow = true;
+    SetWindowObjActive(true);
     cacheCloseCallback = std::move(closeCallback);
     button->Setup(engine::Bind(this, &TipsUI::OnButton));
     engine::Stop(scaling);
@@ -226,6 +240,7 @@ void TipsUI::SetWindowMode(engine::Action closeCallback) {
 }
 
 void TipsUI::SetTipsOnlyMode() {
+    isWindow = false;
     SetWindowObjActive(false);
     engine::Stop(scaling);
     tipsRect->SetLocalScale({1, 1, 1});
@@ -233,10 +248,7 @@ void TipsUI::SetTipsOnlyMode() {
 
 void TipsUI::OnButton() {
     if (!isClose) return TurnTo(pagedRect->HIndex() + 1);
-    ShrinkThen(engine::Bind(this, [this] {
-        SetTakesInput(false);
-        RunCloseCallback();
-    }));
+    CloseWindowMode();
 }
 
 void TipsUI::TurnTo(int index) {
@@ -252,18 +264,14 @@ void TipsUI::ShrinkThen(engine::Action action) {
 }
 
 void TipsUI::RunCloseCallback() {
-    window.Leave();
     const engine::Action action = std::exchange(cacheCloseCallback, nullptr);
-    if (action.IsAlive()) action();
-    else Close(false, 0);  // else who asked does it, some only after an answer of the server
+    Close(false, 0);
+    action();
 }
 
 void TipsUI::CloseWindowMode() {
     if (!isOpen) return;
-    ShrinkThen(engine::Bind(this, [this] {
-        Close(false, 0);
-        RunCloseCallback();
-    }));
+    ShrinkThen(engine::Bind(this, &TipsUI::RunCloseCallback));
 }
 
 void TipsUI::DragEndCallback() {

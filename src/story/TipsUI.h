@@ -71,11 +71,16 @@ public:
     int GetPageLastIndex() const { return GetPageNum() - 1; }
     void OnPageChange(int index);
 
-    /// For tips whose pictures are on their way. A window takes input at once, and tells when it was closed; another
-    /// request takes its place.
+    /// For tips whose pictures are on their way. A window takes input at once, waits until one that shows was closed,
+    /// and tells when it was closed itself; another request takes the place of one that still waits.
     void Ask(std::uint32_t tipsId, bool inWindow, engine::Action closeCallback);
+    bool IsAsked() const { return asked.tipsId != 0; }
+    /// Of what was asked for, once: its pictures must be loaded. 0: none.
+    std::uint32_t TakeUnloaded();
     /// Opens what was asked for.
     void OnLoaded(const Tavro::UI::ISpriteCollection& spriteCollection);
+    /// Those of the loading screen, asked for or open; a window stays. False if there are none.
+    bool CloseLoading(float duration);
     void Open(float duration);
     void Close(bool isUnloadSprites, float duration);
     void UnloadSprites();
@@ -96,6 +101,7 @@ private:
     void SetTakesInput(bool takes);
     void ShrinkThen(engine::Action action);
     void RunCloseCallback();
+    void Cover();
     void TakeAway();
 
     PART(engine::CanvasGroup, canvasGroup, ".");
@@ -118,11 +124,12 @@ private:
         std::uint32_t tipsId = 0;  // 0: none
         bool inWindow = false;
         engine::Action closeCallback;
+        bool isLoading = false;
     };
     Request asked;
     OpenWindow window;
     WindowDataPtr windowData;
-    bool isOpen = false, isClose = false;
+    bool isOpen = false, isWindow = false, isClose = false;
     engine::Action cacheCloseCallback;
     engine::TweenHandle fading, scaling;
     std::string nextMsg, okMsg;

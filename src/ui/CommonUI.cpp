@@ -121,7 +121,6 @@ void CommonUI::ResetCommonUI() {
     ReleaseEffectDestroy();
     buttonFocusGuide->ReleaseFucusObj();
     buttonFocusGuide->Close();
-    tipsUI->Close(false, 0);
     for (const UIRoot root : {UIRoot::Back, UIRoot::Sell, UIRoot::BoxExtension, UIRoot::Front}) {
         engine::SceneObject* cleared = GetUiRoot(root);
         while (cleared && cleared->ChildCount()) engine::DestroyNow(cleared->Child(0));
@@ -251,27 +250,33 @@ void CommonUI::OpenWindowModeTips(std::uint32_t tipsId, engine::Action closeCall
 }
 
 void CommonUI::OpenBattleLoadingTips(std::uint32_t tipsId) {
-    if (tipsUI->IsOpen()) return;
+    if (HasTips()) return;
     StartLogic();
     tipsUI->Ask(tipsId, false, nullptr);
+}
+
+void CommonUI::CloseLoadingTips(float duration) {
+    if (tipsUI->CloseLoading(duration) && tipsIcons && !tipsUI->IsAsked()) tipsIcons->UnloadAll();
 }
 
 void CommonUI::CloseTips(bool isUnloadSprites, float duration) { tipsUI->Close(isUnloadSprites, duration); }
 void CommonUI::OnTipsBackKey() { tipsUI->OnBackKey(); }
 bool CommonUI::IsOpenTips() const { return tipsUI && tipsUI->IsOpen(); }
+bool CommonUI::HasTips() const { return IsOpenTips() || tipsUI->IsAsked(); }
 
 void CommonUI::UnloadTipsResources() {
+    if (HasTips()) return;  // a hint may lie over the battle already
     tipsUI->UnloadSprites();
     if (tipsIcons) tipsIcons->UnloadAll();
 }
 
-void CommonUI::OnError() {
-    OpenWindow::TakeAwayAll();
-    CloseTips(false, 0);
-}
+void CommonUI::OnError() { OpenWindow::TakeAwayAll(); }
 
 void CommonUI::OnFrame() {
-    if (tipsIcons && tipsIcons->IsLoadDone()) tipsUI->OnLoaded(*tipsIcons);
+    if (tipsIcons) {
+        if (const std::uint32_t tipsId = tipsUI->TakeUnloaded()) LoadTips(tipsId);
+        if (tipsIcons->IsLoadDone()) tipsUI->OnLoaded(*tipsIcons);
+    }
     if (fadeController) fadeController->UpdateLogic(engine::Clock::Get().DeltaSeconds());
     if (IsOpenTips()) tipsUI->UpdateLogic();
     if (releaseEffect && releaseEffect->Object()->IsActive()) releaseEffect->UpdateLogic();

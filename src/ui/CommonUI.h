@@ -106,8 +106,12 @@ public:
 
     // --- tips
     void LoadTips(std::uint32_t tipsId);
+    /// The window ends by itself; then the action runs.
     void OpenWindowModeTips(std::uint32_t tipsId, engine::Action closeCallback);
+    /// While the screen is covered; ignored while any are open or asked for.
     void OpenBattleLoadingTips(std::uint32_t tipsId);
+    void CloseLoadingTips(float duration);
+    bool HasTips() const;
     void CloseTips(bool isUnloadSprites, float duration);
     void OnTipsBackKey();
     bool IsOpenTips() const;

@@ -75,9 +75,9 @@ void CommonUIProfile::Close(engine::Action callback) {
                Object()->SetActive(false);
                isOpen = isClosing = false;
                mask->SetActive(false);
-               open.Leave();
                std::exchange(afterClose, {}).Raise();
            }));
+    open.Leave(growing);
 }
 
 void CommonUIProfile::TakeAway() {

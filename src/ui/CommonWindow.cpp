@@ -66,6 +66,7 @@ void CommonWindow::SetUp(const std::string& text, const std::string& yesText, en
     SetButton(yesButton, yesText, std::move(yesAction), yesPlace);
     SetButton(noButton, noText, std::move(noAction), noPlace);
     yesButton->SetClickSE(YesBtnSEID);
+    OpenWindow::Lift(Object());  // what is asked here has a time limit: no hint may lie over it
     open =
         OpenWindow(Object(), engine::Bind(this, &CommonWindow::OnBackKey), engine::Bind(this, &CommonWindow::TakeAway));
 
@@ -114,10 +115,9 @@ void CommonWindow::TakeAway() {
 }
 
 void CommonWindow::Close() {
-    open.Leave();
     isActive = false;
     if (std::exchange(isClosing, true)) return;  // the action of a time limit may close it, too
-    engine::Play(engine::Scale(bgRect, {0, 0, 0}, openCloseDuration).OnComplete(engine::Bind(this, [this] {
+    open.Leave(engine::Play(engine::Scale(bgRect, {0, 0, 0}, openCloseDuration).OnComplete(engine::Bind(this, [this] {
         engine::DestroyNow(Object());
-    })));
+    }))));
 }

@@ -21,8 +21,8 @@ void DialogBase::Close() {
     engine::Stop(scaling);
     scaling =
         engine::Play(engine::Scale(scaleRoot, {0, 0, 0}, HomeUIDialog::Duration).OnComplete(engine::Bind(this, [this] {
+            Hide();  // who is told may open it anew
             OnCloseComplete();
-            Hide();
         })));
 }
 

@@ -79,13 +79,13 @@ void HomeSortFilter::Open() {
 
 void HomeSortFilter::Close(engine::Action callback) {
     engine::Complete(scaling);
-    open.Leave();
     scaling =
         engine::Play(engine::Scale(bg->Object(), {0, 0, 0}, scaleTime).OnComplete(engine::Bind(this, [this, callback] {
             SetIsOpen(false);
             Object()->SetActive(false);
             callback();
         })));
+    open.Leave(scaling);
 }
 
 void HomeSortFilter::CloseNow() {

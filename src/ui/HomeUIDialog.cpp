@@ -139,11 +139,6 @@ void HomeUIDialog::SetAnswered() {
     if (InputMask* mask = InputMask::Existing()) mask->Answered(windows.back()->rect);
 }
 
-/// While it closes, its buttons can still be pressed: that would buy twice.
-bool HomeUIDialog::TakesAnswer(const engine::Component& window) const {
-    return !windows.empty() && windows.back()->isShown && windows.back()->rect == window.Object();
-}
-
 void HomeUIDialog::CloseMessageDialog(engine::Action onComplete) {
     const WindowPtr window = windows.empty() ? nullptr : windows.back();
     if (!window || !window->isShown || !window->rect) {
@@ -159,11 +154,11 @@ void HomeUIDialog::CloseMessageDialog(engine::Action onComplete) {
     windows.pop_back();
     window->isShown = false;
     window->rect->SetActive(true);
-    if (window->message) messageDialog->ForgetActions();  // a second press would answer twice
     closing = std::make_shared<std::vector<engine::Action>>(1, std::move(onComplete));
     shrinking = engine::Play(
         engine::Scale(window->rect, {0, 0, 0}, Duration)
             .OnComplete(engine::Bind(this, [this, window, actions = closing] { EndClose(*window, actions); })));
+    open.Leave(shrinking);
 }
 
 void HomeUIDialog::CloseAll(engine::Action onComplete) {
@@ -367,12 +362,10 @@ template <class Window>
 void HomeUIDialog::SetInputCallbacks(Window* window, TextAction callback, engine::Action canselCallback) {
     window->SetCallback(engine::Bind(this,
                                      [this, window, callback](const std::string& text) {
-                                         if (!TakesAnswer(*window)) return;
                                          SetAnswered();
                                          callback(text);
                                      }),
                         engine::Bind(this, [this, window, canselCallback] {
-                            if (!TakesAnswer(*window)) return;
                             SetAnswered();
                             canselCallback();
                             CloseMessageDialog();
@@ -394,7 +387,6 @@ void HomeUIDialog::SetShopDialogCallback(const std::string& okText, engine::Acti
                                          const std::string& cancelText, engine::Action canselCallback) {
     const auto answer = [this](engine::Action action) {
         return engine::Bind(this, [this, action] {
-            if (!TakesAnswer(*shopDialog)) return;
             SetAnswered();
             action();
         });

@@ -145,7 +145,6 @@ private:
     void Fill(const Message& message);
     void Press(std::size_t slot);
     void SetAnswered();
-    bool TakesAnswer(const engine::Component& window) const;
     void EndClose(const Window& closed, const Actions& actions);
     template <class Window>
     void SetInputCallbacks(Window* window, TextAction callback, engine::Action canselCallback);

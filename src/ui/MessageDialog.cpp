@@ -39,8 +39,6 @@ void MessageDialog::ShowButtons(const engine::LayoutGroup* rect, std::array<engi
     cacheCallbacks = std::move(callbacks);
 }
 
-void MessageDialog::ForgetActions() { cacheCallbacks = {}; }
-
 void MessageDialog::SetNoneDialog() { ShowButtons(nullptr, {}); }
 
 void MessageDialog::SetSingleDialog(const std::string& buttonText, engine::Action buttonAction) {

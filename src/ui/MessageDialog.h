@@ -19,7 +19,6 @@ public:
 
     void SetNoneDialog();
     /// Its buttons do nothing from now on.
-    void ForgetActions();
     void SetSingleDialog(const std::string& buttonText, engine::Action buttonAction);
     void SetDoubleDialog(const std::string& rightText, engine::Action rightAction, const std::string& leftText,
                          engine::Action leftAction);

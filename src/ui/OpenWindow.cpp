@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/Canvas.h"
+#include "engine/Tween.h"
 #include "ui/CommonUI.h"
 
 namespace {
@@ -12,6 +13,9 @@ struct Entry {
     std::uint32_t id;
     engine::Ref<engine::SceneObject> window;
     engine::Action close, takeAway;
+    engine::TweenHandle closing = {};
+    bool isClosing = false;
+    bool HasGone() const { return isClosing && !closing.IsPlaying(); }
 };
 std::vector<Entry> entries;  // the newest last
 std::uint32_t lastId = 0;
@@ -26,6 +30,7 @@ int CanvasOrderOf(const engine::SceneObject& window) {
 const Entry* UppermostEntry() {
     const Entry* uppermost = nullptr;
     int order = 0;
+    std::erase_if(entries, [](const Entry& entry) { return entry.HasGone(); });
     for (const Entry& entry : entries) {
         if (!entry.window || !entry.window->IsActive()) continue;
         const int own = CanvasOrderOf(*entry.window);
@@ -37,12 +42,27 @@ const Entry* UppermostEntry() {
 }  // namespace
 
 OpenWindow::OpenWindow(engine::SceneObject* window, engine::Action close, engine::Action takeAway) : id(++lastId) {
+    std::erase_if(entries, [&](const Entry& entry) { return entry.isClosing && entry.window.Get() == window; });
     entries.push_back({id, window, std::move(close), std::move(takeAway)});
 }
 
 void OpenWindow::Leave() {
     if (const std::uint32_t gone = std::exchange(id, 0))
         std::erase_if(entries, [&](const Entry& e) { return e.id == gone; });
+}
+
+void OpenWindow::Leave(const engine::TweenHandle& closing) {
+    const auto entry = std::ranges::find(entries, std::exchange(id, 0), &Entry::id);
+    if (entry == entries.end()) return;
+    entry->close = entry->takeAway = nullptr;
+    entry->closing = closing;
+    entry->isClosing = true;
+}
+
+bool OpenWindow::IsClosing(const engine::SceneObject& part) {
+    return std::ranges::any_of(entries, [&](const Entry& entry) {
+        return entry.isClosing && entry.window && part.IsBelow(entry.window) && !entry.HasGone();
+    });
 }
 
 engine::SceneObject* OpenWindow::Uppermost() {
@@ -71,8 +91,10 @@ void OpenWindow::TakeAwayAll() {
     for (const Entry& entry : entries) ids.push_back(entry.id);
     for (; !ids.empty(); ids.pop_back()) {
         const auto at = std::ranges::find(entries, ids.back(), &Entry::id);
-        if (at == entries.end() || !at->takeAway) continue;
+        if (at == entries.end()) continue;
         const engine::Action takeAway = at->takeAway;
+        const engine::TweenHandle closing = at->closing;
+        engine::Complete(closing);
         takeAway();
     }
 }

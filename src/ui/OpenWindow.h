@@ -7,12 +7,13 @@
 
 namespace engine {
 class SceneObject;
-}
+class TweenHandle;
+}  // namespace engine
 
 /// Its place in the one list of what lies open over the screens: dialogs, profiles, logs, details, panels, pages.
 /// Whatever opens keeps one as its member; it is in the list until it leaves, is replaced or goes.
 ///
-///   open = OpenWindow(Object(), Bind(this, &ProfileUI::Close));   ...   open.Leave();
+///   open = OpenWindow(Object(), Bind(this, &ProfileUI::Close));   ...   open.Leave(Play(Scale(...)));
 class OpenWindow {
 public:
     OpenWindow() = default;
@@ -24,6 +25,10 @@ public:
     OpenWindow& operator=(OpenWindow other) noexcept { return std::swap(id, other.id), *this; }
     ~OpenWindow() { Leave(); }
     void Leave();
+    /// It has been answered: while that animation closes it, it still covers what lies below, but neither the back key
+    /// nor a button does anything in it any more.
+    void Leave(const engine::TweenHandle& closing);
+    static bool IsClosing(const engine::SceneObject& part);
     bool IsOpen() const { return id != 0; }
 
     /// The newest that shows, of the highest canvas; none if nothing lies open. Windows of a screen that is hidden

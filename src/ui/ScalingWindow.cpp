@@ -25,9 +25,9 @@ void ScalingWindow::Close(engine::Action callback) {
     if (!object || (!isOpen && !scaling.IsPlaying())) return callback();
     if (!isOpen) return finished.Add(std::move(callback));
     engine::Complete(scaling);
-    open.Leave();
     isOpen = false;
     Run(engine::Scale(object, {0, 0, 0}, duration), std::move(callback));
+    open.Leave(scaling);
 }
 
 void ScalingWindow::Run(engine::Tween tween, engine::Action callback) {

@@ -2,6 +2,7 @@
 // Controls that turn what the pointer does into events for themselves: derived ones override OnUIEvent.
 
 #include "engine/Canvas.h"
+#include "ui/OpenWindow.h"
 #include "ui/UIEvent.h"
 
 namespace Quon::UI {
@@ -84,7 +85,7 @@ private:
 class UIButton : public UISelectable<engine::Button> {
 public:
     void OnPointerClick(engine::PointerEvent& event) {
-        if (!checkPointerEnable(event)) return;
+        if (!checkPointerEnable(event) || OpenWindow::IsClosing(*Object())) return;
         engine::Button::OnPointerClick(event);
         OnUIEvent(UIEventPointerClick(event.position));
     }

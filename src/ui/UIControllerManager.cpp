@@ -38,6 +38,7 @@ void UIControllerManager::Destroy() {
 
 void UIControllerManager::ClearStack() {
     managedControllerDict.clear();
+    isReturning = false;
     // Their interfaces are used again and must not keep what they showed.
     for (const Controller& screen : std::exchange(suspendedStack, {})) screen->OnDelete();
 }
@@ -84,7 +85,13 @@ void UIControllerManager::TakeOffStack(const Controller& screen) {
     std::erase(suspendedStack, screen);
 }
 
+/// A return that is cut leads nowhere: its screen stays on the way back.
+void UIControllerManager::KeepReturn() {
+    if (std::exchange(isReturning, false) && nextUI) suspendedStack.push_back(nextUI);
+}
+
 void UIControllerManager::Entry(const Controller& screen, UIControllType ctrlType) {
+    KeepReturn();
     ClearSequence();
     RegisterPrevUIControllSequence(ctrlType);
     RegisterChangeUiSequence();
@@ -95,6 +102,7 @@ void UIControllerManager::Entry(const Controller& screen, UIControllType ctrlTyp
 }
 
 void UIControllerManager::Resume(const Controller& screen, UIControllType ctrlType) {
+    KeepReturn();
     ClearSequence();
     RegisterPrevUIControllSequence(ctrlType);
     RegisterChangeUiSequence();
@@ -130,6 +138,7 @@ void UIControllerManager::Return(const Controller& screen) {
     // Also without a current screen: the resumed one's states need it to be current.
     if (curUI || screen) RegisterChangeUiSequence();
     nextUI = screen;
+    isReturning = true;
     if (screen) RegisterResumeSequence();
 }
 
@@ -259,7 +268,7 @@ bool UIControllerManager::StateIdle(Signal signal) {
     } else {
         isIdleState = false;
     }
-    return static_cast<bool>(fsm.Current());  // a screen may leave out of its own step, and then nothing runs
+    return true;
 }
 
 bool UIControllerManager::StateDeactivating(Signal signal) {
@@ -325,7 +334,7 @@ bool UIControllerManager::StateChangeCurrentUI(Signal signal) {
     if (signal != Signal::Enter) return false;
     if (curUI && IsSuspended(*curUI) && curUI != nextUI) suspendedStack.push_back(curUI);
     curUI = std::exchange(nextUI, nullptr);
-    hasLeft = false;
+    hasLeft = isReturning = false;
     if (!curUI) return false;
     engine::Trace("screen", curUI->GetMainUIName());
     curUI->SetStatus(UIControllerBase::UIStatus::Active);

@@ -20,7 +20,7 @@ public:
 
     void Init(HomeUIManager* homeUIManager, AssetLoadManager* inAssetLoadManager);
     void Destroy();
-    /// Forgets every screen but the current one; none of their operations runs.
+    /// Forgets every screen but the current one; of their operations only OnDelete runs.
     void ClearStack();
     void OnMain() { UpdateStateSequence(); }
     void UpdateStateSequence();
@@ -107,6 +107,7 @@ private:
     Controller ReturnTo(std::type_index type);
     void Return(const Controller& screen);
     void TakeOffStack(const Controller& screen);
+    void KeepReturn();
 
     void RegisterPrevUIControllSequence(UIControllType ctrlType);
     void RegisterInitializeSequence();
@@ -144,5 +145,6 @@ private:
     AssetLoadManager* assetLoadManager = nullptr;
     bool isInitialized = false, isBlock = false, isBlockingState = false, isIdleState = false;
     bool hasLeft = false;       // the current screen was closed or suspended, and stays only until the next one comes
+    bool isReturning = false;   // the next screen has come off the stack
     InputMask::Lock inputLock;  // ends with a sequence that is cut short, or with the town
 };

@@ -75,7 +75,6 @@ void WebApiError::GoTitle() {
 void WebApiError::JumpToTitle() {
     for (const auto type : {GameSound::PlayerType::BuildinBgm, GameSound::PlayerType::Bgm})
         if (auto player = GameSound::FindSoundPlayer(type)) player->FadeOut(soundFadeOutTime);
-    CommonUI::Instance()->ResetCommonUI();
     LoadTitle();
 }
 

@@ -56,6 +56,7 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
     EXPECT_TRUE(Until([] { return Driver::Shows("5,500") && Driver::Shows("110"); })) << "the zell came once";
     Driver::Back();
     EXPECT_TRUE(Until([] { return Driver::Shows("No presents."); }));
+    StepSeconds(0.5);
     Driver::Back();
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
 }

@@ -61,6 +61,7 @@ TEST_F(RoomTest, SubEquipmentThatTheGameChoseMakesThePlayerStrongerForGood) {
     ASSERT_TRUE(Until([this] { return Decks().GetCurrentSubEquipManager()->GetSubEquipped() == 2; }));
     const std::uint32_t stronger = Decks().GetTotalParameter();
     EXPECT_GT(stronger, power);
+    StepSeconds(0.5);
     Driver::Back();
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
     EXPECT_TRUE(Until([stronger] { return Driver::Shows(std::to_string(stronger)); })) << "the panel beside him";

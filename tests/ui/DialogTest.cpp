@@ -217,6 +217,8 @@ TEST_F(Dialogs, ABattleWindowPutsItsButtonsWhereTheyBelong) {
         EXPECT_EQ(Told(), "ynn");
         window->Close();
         window->Close();
+        Driver::Press("No");
+        EXPECT_EQ(Told(), "") << "it takes no second answer while it closes";
         StepSeconds(0.2);
         EXPECT_FALSE(Driver::Find("CommonWindow"));
     }

@@ -2,6 +2,7 @@
 
 #include "engine/Canvas.h"
 #include "engine/SceneObject.h"
+#include "engine/Tween.h"
 #include "tests/support/WorldTest.h"
 
 namespace {
@@ -57,6 +58,18 @@ TEST_F(OpenWindowTest, WhatMustBeAnsweredStaysWhenAllElseIsTakenAway) {
     OpenWindow::TakeAwayAll();
     EXPECT_EQ(told, "-t-h");
     EXPECT_EQ(OpenWindow::Uppermost(), notice.object);
+}
+
+TEST_F(OpenWindowTest, WhatClosesCoversTheOthersUntilItHasGone) {
+    Window room, question;
+    Open(room, "r");
+    Open(question, "q");
+    question.open.Leave(engine::Play(engine::Scale(question.object, {0, 0, 0}, 0.2)));
+    for (int i = 0; i < 3; ++i) EXPECT_TRUE(OpenWindow::CloseUppermost());
+    EXPECT_EQ(told, "") << "a second press of the back key would leave the room";
+    StepSeconds(0.3);
+    EXPECT_TRUE(OpenWindow::CloseUppermost());
+    EXPECT_EQ(told, "r");
 }
 
 TEST_F(OpenWindowTest, GoesWithItsOwner) {

@@ -218,6 +218,23 @@ TEST_F(ScreenStackTest, TipsWithoutAPageEndAtOnceAndBlockNothing) {
     EXPECT_EQ(engine::Driver::FreeButtons().size(), free);
 }
 
+TEST_F(ScreenStackTest, TipsWaitUntilTheLastOnesAreRead) {
+    CommonUI* common = CommonUI::Instance();
+    int read = 0;
+    for (int i = 0; i < 2; ++i) {
+        common->OpenWindowModeTips(1, engine::Bind(common, [&] { ++read; }));
+        Step(60);
+    }
+    for (int expected = 1; expected <= 2; ++expected) {
+        for (int page = 0; page < 9 && read < expected; ++page, Step(60)) {
+            EXPECT_TRUE(common->IsOpenTips());
+            EXPECT_TRUE(engine::Driver::Press("windowObjRoot/button"));
+        }
+        EXPECT_EQ(read, expected);
+    }
+    EXPECT_FALSE(common->IsOpenTips());
+}
+
 TEST_F(ScreenStackTest, TheEndOfTheTownEndsItsLocks) {
     Stack().EntryUI<A>(Type::Close, [](A& screen) { screen.isLoading = true; });
     Step();

@@ -139,6 +139,9 @@ public:
     void SetRoomData(const std::string& roomName) { (void)roomName; }
     void UpdateLogic(BattleSceneManager& bsm);
     void Destroy() {}
+    /// The battle is left, with a result or without: nothing that it has asked stays open.
+    void LeaveWindows();
+    void OnDestroy() { DropWindows(); }
 
     void ChangeUIType(UIType type);
     void SetFloatingVisivle(bool isVisible);
@@ -451,6 +454,8 @@ private:
     enum class HeldWindow : int { Stays, Closes };  // what becomes of the one that is open
     engine::Action CloseThen(const std::shared_ptr<engine::Ref<CommonWindow>>& window, engine::Action action);
     void CloseWindow(CommonWindow* window);
+    void Hold(CommonWindow* window);
+    void DropWindows();
     void TakeAwayWindow();
     void OpenQuestion(HeldWindow held, const std::string& title, const std::string& text, const std::string& yesText,
                       engine::Action yesCallback, const std::string& noText, engine::Action cancelCallback,
@@ -562,7 +567,8 @@ private:
     engine::Action onUISlideInFinished, screenBtnCallback, toHomeCallback, retireCallback;
     engine::TweenHandle promptBlink;
 
-    engine::Ref<CommonWindow> commonWindow;     // the one that waits for an answer
+    engine::Ref<CommonWindow> commonWindow;  // the one that waits for an answer
+    std::vector<engine::Ref<CommonWindow>> windows;
     engine::Own<TimedFlow> timedFlow;           // a question about another life that is not answered yet
     std::int64_t continueConfirmStartTime = 0;  // ticks of the server's time
     std::int64_t continueConfirmLimitTime = 0;  // seconds

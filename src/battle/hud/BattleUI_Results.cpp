@@ -146,6 +146,11 @@ void BattleUI::CloseAllWindow() {
     if (chatManager) chatManager->CloseSomething();
 }
 
+void BattleUI::LeaveWindows() {
+    DropWindows();
+    CloseAllWindow();
+}
+
 void BattleUI::OnBattleFinish() {
     StopInstanceWindow();
     if (targetEnemyNavigator) targetEnemyNavigator->SetActive(false);

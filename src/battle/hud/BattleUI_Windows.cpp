@@ -66,16 +66,29 @@ void BattleUI::TakeAwayWindow() {
     if (window) window->TakeAway();
 }
 
+void BattleUI::Hold(CommonWindow* window) {
+    std::erase_if(windows, [](const auto& open) { return !open; });
+    windows.push_back(window);
+    commonWindow = window;
+}
+
+/// Its openers have gone with the battle: nobody could close it any more.
+void BattleUI::DropWindows() {
+    timedFlow = nullptr;
+    commonWindow = nullptr;
+    for (const engine::Ref<CommonWindow>& window : std::exchange(windows, {}))
+        if (window) engine::DestroyNow(window->Object());
+}
+
 void BattleUI::CloseCommonWindow(engine::Action closeCallback) {
     if (const auto flow = std::exchange(timedFlow, nullptr)) CloseWindow(flow->window);
     TakeAwayWindow();
     closeCallback();
 }
 
-/// The action of a button: it counts once, and finds no window held.
+/// The action of a button: it finds no window held.
 engine::Action BattleUI::CloseThen(const std::shared_ptr<engine::Ref<CommonWindow>>& window, engine::Action action) {
-    return engine::Bind(this, [this, window, action = std::move(action), isDone = false]() mutable {
-        if (std::exchange(isDone, true)) return;
+    return engine::Bind(this, [this, window, action = std::move(action)] {
         CloseWindow(*window);
         action();
     });
@@ -89,7 +102,7 @@ void BattleUI::OpenQuestion(HeldWindow held, const std::string& title, const std
     *window = CommonWindow::OpenWindowTwoButton(text, yesText, CloseThen(window, std::move(yesCallback)), noText,
                                                 CloseThen(window, std::move(cancelCallback)),
                                                 CommonUI::Instance()->GetFixedUiRoot(), title, isBtnInverse);
-    commonWindow = *window;
+    Hold(*window);
 }
 
 void BattleUI::OpenNotice(HeldWindow held, const std::string& title, const std::string& text,
@@ -98,7 +111,7 @@ void BattleUI::OpenNotice(HeldWindow held, const std::string& title, const std::
     const auto window = std::make_shared<engine::Ref<CommonWindow>>();
     *window = CommonWindow::OpenWindowFixedSize(text, buttonText, CloseThen(window, std::move(callback)),
                                                 CommonUI::Instance()->GetFixedUiRoot(), title);
-    commonWindow = *window;
+    Hold(*window);
 }
 
 // --- questions
@@ -169,7 +182,7 @@ void BattleUI::OpenOneButtonWindow(const std::string& mainText, const std::strin
 }
 void BattleUI::OpenNoButtonWindow(const std::string& mainText, const std::string& titleText, bool closeCommonWindow) {
     if (closeCommonWindow) TakeAwayWindow();
-    commonWindow = CommonWindow::OpenNoButtonWindow(mainText, titleText, CommonUI::Instance()->GetFixedUiRoot());
+    Hold(CommonWindow::OpenNoButtonWindow(mainText, titleText, CommonUI::Instance()->GetFixedUiRoot()));
 }
 
 void BattleUI::OpenOfflineWindow(engine::Action closeCallback, std::int64_t errorCode) {

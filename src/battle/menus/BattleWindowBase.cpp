@@ -47,15 +47,21 @@ void BattleWindowBase::Open(bool doImmediate, engine::Action action) {
 }
 
 void BattleWindowBase::Close(bool doImmediate) {
+    if (!doImmediate) {
+        ScaleTo(0, engine::Bind(this, [this] { Object()->SetActive(false); }));
+        return open.Leave(scaling);
+    }
     open.Leave();
-    if (!doImmediate) return ScaleTo(0, engine::Bind(this, [this] { Object()->SetActive(false); }));
     engine::Stop(scaling);
     Object()->SetActive(false);
 }
 
 void BattleWindowBase::Back(bool doImmediate) {
+    if (!doImmediate) {
+        ScaleTo(0, engine::Bind(this, &BattleWindowBase::ExecuteBack));
+        return open.Leave(scaling);
+    }
     open.Leave();
-    if (!doImmediate) return ScaleTo(0, engine::Bind(this, &BattleWindowBase::ExecuteBack));
     engine::Stop(scaling);
     ExecuteBack();
 }

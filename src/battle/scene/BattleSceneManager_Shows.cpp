@@ -304,6 +304,7 @@ void BattleSceneManager::BackToHomeLogic(Signal signal) {
     const bool isConnected = socket && socket->State() != ClientState::Disconnected;
     if (signal == Signal::Enter) {
         curState = State::BackToHome;
+        BattleUI()->LeaveWindows();
         if (isConnected) {
             socket->SetCustomPropertiesOfActor(MyActorNr(), {});
             socket->CallDisconnect();

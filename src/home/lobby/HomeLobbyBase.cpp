@@ -158,18 +158,17 @@ void HomeLobbyBase::OpenFooter(engine::SceneObject* window, engine::Action close
 }
 
 void HomeLobbyBase::CloseFooter(engine::SceneObject* window, engine::Action callback) {
-    // Until it has gone the back key does nothing: it would lead out of the room.
-    if (openFooter == window) footer = ::OpenWindow(window, nullptr);
     window->SetLocalScale({1, 1, 1});
-    engine::Play(engine::Scale(window, {0, 0, 0}, popupTime)
-                     .OnComplete(engine::Bind(this, [this, window = engine::Ref(window), callback] {
-                         if (openFooter == window) footer.Leave();
-                         if (window) {
-                             window->SetActive(false);
-                             window->Parent()->SetActive(false);
-                         }
-                         callback();
-                     })));
+    const engine::TweenHandle closing =
+        engine::Play(engine::Scale(window, {0, 0, 0}, popupTime)
+                         .OnComplete(engine::Bind(this, [window = engine::Ref(window), callback] {
+                             if (window) {
+                                 window->SetActive(false);
+                                 window->Parent()->SetActive(false);
+                             }
+                             callback();
+                         })));
+    if (openFooter == window) footer.Leave(closing);
 }
 
 void HomeLobbyBase::CloseAbove(engine::Action then) {

@@ -243,16 +243,15 @@ void HomeLoginBonus::SlideTotalPanel() {
 
 void HomeLoginBonus::Finish() {
     curViewState = ViewState::Finish;
-    open.Leave();
     for (engine::SceneObject* page : {nextWeekRect.Get(), nextTotalRect.Get()})
         engine::Play(engine::Scale(page, {0, 0, 0}, duration));
-    engine::Play(engine::Scale(bonusPanel, {0, 0, 0}, duration).OnComplete(engine::Bind(this, [this] {
+    open.Leave(engine::Play(engine::Scale(bonusPanel, {0, 0, 0}, duration).OnComplete(engine::Bind(this, [this] {
         for (engine::SceneObject* gone : {Object(), nextWeekRect.Get(), nextTotalPage.Get(), getRect.Get()})
             gone->SetActive(false);
         NowWeekRoot->SetLocalPosition(nextWeekPos);
         nextWeekRect->SetAnchoredPosition({canvasSizeX, 0});
         for (engine::SceneObject* page : {nextWeekRect.Get(), nextTotalRect.Get(), bonusPanel.Get()})
             page->SetLocalScale({1, 1, 1});
-    })));
+    }))));
     std::exchange(closedCallback, nullptr)();
 }

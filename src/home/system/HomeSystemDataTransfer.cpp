@@ -105,11 +105,11 @@ void HomeSystemDataTransfer::Open(engine::SceneObject* window, engine::Action ca
 }
 
 void HomeSystemDataTransfer::Close(engine::SceneObject* window, engine::Action callback) {
-    open.Leave();
-    engine::Play(engine::Scale(window, {0, 0, 0}, WindowTime).OnComplete(engine::Bind(window, [window, callback] {
-        window->Parent()->SetActive(false);
-        callback();
-    })));
+    open.Leave(
+        engine::Play(engine::Scale(window, {0, 0, 0}, WindowTime).OnComplete(engine::Bind(window, [window, callback] {
+            window->Parent()->SetActive(false);
+            callback();
+        }))));
 }
 
 void HomeSystemDataTransfer::Reset() {

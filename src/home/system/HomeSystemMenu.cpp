@@ -2,7 +2,6 @@
 
 #include "engine/Assets.h"
 #include "framework/FadeController.h"
-#include "framework/LevelManager.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/MessageText.h"
 #include "home/system/AccountLink.h"
@@ -13,6 +12,7 @@
 #include "ui/CommonUIHeader.h"
 #include "ui/FlipButton.h"
 #include "ui/HomeUIDialog.h"
+#include "webapi/WebApiError.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeSystemMenu", HomeSystemMenu)
 REGISTER_TEMPLATE("UI/Home/HomeSystemMenuItem", HomeSystemMenuItem)
@@ -140,12 +140,6 @@ void HomeSystemMenuCtrl::ToTitleScene() {
     MainUI()->ScrollList()->OutList(engine::Bind(common, [common] {
         using Ostravins::GameSound;
         if (auto* music = GameSound::FindSoundPlayer(GameSound::PlayerType::Bgm)) music->FadeOut(musicFadeTime);
-        common->FadeCtrl()->FadeOut(fadeTime, engine::Bind(common, [common] {
-                                        common->SetHeaderActive(false);
-                                        common->SetFooterActive(false);
-                                        common->CommonHeader()->Clear();
-                                        Quon::Sys::LevelManager::JumpScene("Title", false, true, false);
-                                        common->InputMask()->UnlockInput();
-                                    }));
+        common->FadeCtrl()->FadeOut(fadeTime, engine::Bind(common, &Ostravins::WebApi::WebApiError::LoadTitle));
     }));
 }

@@ -182,14 +182,10 @@ void HomeAnnounce::Open(engine::Action opened) {
 
 void HomeAnnounce::Close(bool instant) {
     isShow = false;
-    open.Leave();
     ReturnList();
     SetFrameActive(true);
-    if (instant) Object()->SetActive(false);
-    else
-        engine::Play(engine::Scale(bg->Object(), {0, 0, 0}, duration).OnComplete(engine::Bind(this, [this] {
-            Object()->SetActive(false);
-        })));
+    open.Leave(engine::Play(engine::Scale(bg->Object(), {0, 0, 0}, instant ? 0 : duration)
+                                .OnComplete(engine::Bind(this, [this] { Object()->SetActive(false); }))));
     ClearNews();
 }
 

@@ -37,10 +37,11 @@ void ChatUIRoot::Init(const std::shared_ptr<const ChatStampTable>& stamps, bool 
 
 // --- its places, and what makes room for it
 
-void ChatUIRoot::MoveBar(float height, engine::Action callback) {
+engine::TweenHandle ChatUIRoot::MoveBar(float height, engine::Action callback) {
     const engine::Vec2 place{inputRoot->Object()->AnchoredPosition().x, height};
     engine::Complete(moving);  // the end of one on its way belongs to it
-    moving = engine::Play(engine::MoveAnchored(inputRoot->Object(), place, duration).OnComplete(std::move(callback)));
+    return moving = engine::Play(
+               engine::MoveAnchored(inputRoot->Object(), place, duration).OnComplete(std::move(callback)));
 }
 
 void ChatUIRoot::MoveObjects(float height, bool onlyWithStamps) {
@@ -76,14 +77,13 @@ void ChatUIRoot::OpenTween() {
 
 void ChatUIRoot::CloseTween(engine::Action callback) {
     if (!openList) return;
-    stamps.Leave();
     MoveObjects(BarHeight(), true);
-    MoveBar(0, engine::Bind(this, [this, callback] {
-                openList = false;
-                closeArea->Object()->SetActive(false);
-                stampListRoot->Object()->SetActive(false);
-                callback();
-            }));
+    stamps.Leave(MoveBar(0, engine::Bind(this, [this, callback] {
+                             openList = false;
+                             closeArea->Object()->SetActive(false);
+                             stampListRoot->Object()->SetActive(false);
+                             callback();
+                         })));
 }
 
 // --- for whom

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/Canvas.h"
+#include "engine/Tween.h"
 #include "engine/Input.h"
 #include "engine/Tween.h"
 #include "framework/CustomBehaviour.h"
@@ -51,7 +52,7 @@ private:
     static constexpr float listAreaHeight = 342, duration = 0.2f, AndroidKeybordHeightOffset = 126;
     static constexpr std::size_t inputLimit = 48;
 
-    void MoveBar(float height, engine::Action callback);
+    engine::TweenHandle MoveBar(float height, engine::Action callback);
     void MoveObjects(float height, bool onlyWithStamps);
     float BarHeight() const { return inputRoot->Object()->Size().y; }
     void SwitchTarget();

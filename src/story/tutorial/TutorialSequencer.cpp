@@ -145,11 +145,7 @@ void TutorialSequencer::CommandActionAdventure(const Data& data) {
 
 void TutorialSequencer::CommandActionTips(const Data& data) {
     isOpenWindow = true;
-    CommonUI::Instance()->LoadTips(data.ArgUint);
-    CommonUI::Instance()->OpenWindowModeTips(data.ArgUint, engine::Bind(this, [this] {
-                                                 CommonUI::Instance()->CloseTips(false, 0);
-                                                 isOpenWindow = false;
-                                             }));
+    CommonUI::Instance()->OpenWindowModeTips(data.ArgUint, engine::Bind(this, [this] { isOpenWindow = false; }));
 }
 
 void TutorialSequencer::CommandActionToHome(const Data&) { LevelManager::JumpScene("Home", false, true, false); }

@@ -33,6 +33,7 @@ void BattleInstanceWindow::OnBackKey() { Answer(engine::Action(backKeyCallback))
 
 void BattleInstanceWindow::Open() {
     Object()->SetActive(true);
+    open = OpenWindow(Object(), engine::Bind(this, &BattleInstanceWindow::OnBackKey));
     engine::Stop(scaling);
     bgRect->Object()->SetLocalScale({0, 0, 0});
     scaling = engine::Play(engine::Scale(bgRect->Object(), {1, 1, 1}, openCloseDuration));
@@ -45,10 +46,12 @@ void BattleInstanceWindow::Close() {
             Object()->SetActive(false);
             closeCallback();
         })));
+    open.Leave(scaling);
 }
 
 void BattleInstanceWindow::Hide() {
     engine::Stop(scaling);
+    open.Leave();
     Object()->SetActive(false);
 }
 

@@ -4,6 +4,7 @@
 #include "engine/Canvas.h"
 #include "engine/Tween.h"
 #include "framework/CustomBehaviour.h"
+#include "ui/OpenWindow.h"
 
 class ChangeSpriteImage;
 class FlipButton;
@@ -35,6 +36,7 @@ private:
     FIELD(std::uint32_t, ClickSEID, 1100120);
     engine::Action closeCallback, backKeyCallback;
     engine::TweenHandle scaling;
+    OpenWindow open;
     bool isAnswered = false;
 };
 

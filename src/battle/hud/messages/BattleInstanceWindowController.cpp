@@ -50,7 +50,10 @@ bool BattleInstanceWindowController::OpenWindow(const InstanceWindowData& data) 
         case WindowType::AchievementOneBtn:
         case WindowType::AchievementTwoBtn: window = achievementlWindow; break;
     }
-    if (!window) return false;
+    if (!window) {
+        data.BtnRejectCallback();  // who asks waits for an answer, also if the other player has left meanwhile
+        return false;
+    }
     activeWnd = window;
     window->SetData(data);
     window->Open();

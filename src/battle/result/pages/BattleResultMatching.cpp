@@ -131,13 +131,11 @@ void BattleResultMatching::OnWindowButton() {
 }
 
 void BattleResultMatching::CloseWindow(engine::Action callback) {
-    open.Leave();
-    windowBtn->Setup(nullptr);
-    engine::Play(engine::Scale(windowBg, {0, 0, 1}, WindowTime)
-                     .OnComplete(engine::Bind(this, [this, callback = std::move(callback)] {
-                         window->SetActive(false);
-                         callback();
-                     })));
+    open.Leave(engine::Play(engine::Scale(windowBg, {0, 0, 1}, WindowTime)
+                                .OnComplete(engine::Bind(this, [this, callback = std::move(callback)] {
+                                    window->SetActive(false);
+                                    callback();
+                                }))));
 }
 
 void BattleResultMatching::UpdateLogic() {

@@ -123,15 +123,11 @@ bool TutorialWorldSequencer::CheckFinishWaitEvent() {
 
 void TutorialWorldSequencer::RunTipsWindow() {
     isOpenWindow = true;
-    CommonUI::Instance()->LoadTips(sequence.Arg);
     CommonUI::Instance()->OpenWindowModeTips(sequence.Arg,
                                              engine::Bind(this, &TutorialWorldSequencer::TipsCloseCallback));
 }
 
-void TutorialWorldSequencer::TipsCloseCallback() {
-    PopupCloseCallback();
-    CommonUI::Instance()->CloseTips(false, 0);
-}
+void TutorialWorldSequencer::TipsCloseCallback() { PopupCloseCallback(); }
 
 void TutorialWorldSequencer::PopupCloseCallback() {
     isOpenWindow = false;

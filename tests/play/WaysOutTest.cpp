@@ -1,0 +1,56 @@
+#include <algorithm>
+
+#include "app/AppDelegator.h"
+#include "app/AssetBundleManager.h"
+#include "battle/hud/BattleUI.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "localworld/content/ContentServer.h"
+#include "tests/support/BattleTest.h"
+
+namespace {
+
+using AssetBundles::AssetBundleManager;
+using engine::Driver;
+
+/// Nothing of what was left comes along.
+class WaysOut : public BattleTest {
+protected:
+    /// The operator tells of maintenance when the player comes back to the game, wherever he is.
+    testing::AssertionResult BeCalledAway() {
+        AppDelegator::Instance()->Maintenance();
+        return PlayUntil([this] { return IsAt("Title"); });
+    }
+};
+
+TEST_F(WaysOut, OfADownloadLeaveItsFilesToTheNextOne) {
+    const auto missing = [] {
+        return std::ranges::count_if(AssetBundleManager::GetAllAssetBundleNames(),
+                                     [](const auto& name) { return !AssetBundleManager::IsCached(name); });
+    };
+    Start();
+    ASSERT_TRUE(PlayTo("Downloading"));
+    const auto all = missing();
+    ASSERT_TRUE(world.StepUntil([&] { return missing() < all; }, 3000));
+    local.Content().Server().SetPause(std::chrono::milliseconds(300));
+    ASSERT_TRUE(BeCalledAway());
+    ASSERT_TRUE(PlayTo("Downloading"));
+    StepSeconds(2);
+    EXPECT_TRUE(IsAt("Downloading")) << missing() << " files are missing";
+    local.Content().Server().SetPause(std::chrono::milliseconds(0));
+    EXPECT_TRUE(PlayTo("Home"));
+}
+
+TEST_F(WaysOut, OfAWorldLeadBackToIt) {
+    ASSERT_TRUE(PlayToWorld(2));
+    StepSeconds(2);
+    Battle()->BattleUI()->ToHomeCallback();
+    StepSeconds(0.5);
+    EXPECT_TRUE(Driver::Shows("CommonWindow"));
+    ASSERT_TRUE(BeCalledAway());
+    StepSeconds(0.5);
+    EXPECT_FALSE(Driver::Shows("CommonWindow")) << "nobody could answer it any more";
+    ASSERT_TRUE(PlayUntil([this] { return IsAt("GameBattle") || IsAt("BattleResult"); }));
+    EXPECT_TRUE(IsAt("GameBattle")) << "it counts as lost";
+}
+
+}  // namespace
