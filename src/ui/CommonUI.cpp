@@ -160,7 +160,7 @@ HomeUIDialog* CommonUI::Dialog() {
 
 ::ReleaseEffect* CommonUI::ReleaseEffect() {
     if (!releaseEffect) {
-        releaseEffect = MakePart<::ReleaseEffect>(ReleaseEffectResourceName, GetUiRoot(UIRoot::Front));
+        releaseEffect = MakePart<::ReleaseEffect>(ReleaseEffectResourceName, homeRoot);
         releaseEffect->Init();
         releaseEffect->Object()->SetActive(false);
     }

@@ -31,6 +31,7 @@ void FlipButton::ToOnline() {
 }
 
 void FlipButton::ToOffline() {
+    Stop(ActionType::Highlight);  // its looks are learned before it is grey
     isOnline = isTouching = false;
     SetTint({0.5f, 0.5f, 0.5f, 1});
 }

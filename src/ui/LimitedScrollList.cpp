@@ -34,6 +34,7 @@ engine::Vec2 LimitedScrollList::GetItemPos(int index) const {
 }
 
 void LimitedScrollList::SetScrollPosTween(float pos, float tweenDuration) {
+    scrollPos = pos;
     engine::Play(engine::Count(
         this, [this] { return NormalizedPosition(); }, [this](float value) { SetNormalizedPosition(value); },
         std::abs(pos), tweenDuration));

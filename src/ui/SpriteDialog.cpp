@@ -36,6 +36,7 @@ void SpriteDialog::SetSprites(std::vector<SpriteData> spriteDatas) {
         item->UpdateItem(i++);
     }
     pagedRect->SetPageNum(count, 1);
+    pagedRect->ToStartIndex(0, 0);
     indexer->Setup(count);
 }
 

@@ -1,8 +1,10 @@
 #include "battle/enemies/EnemyManager.h"
 #include "battle/hud/BattleUI.h"
+#include "battle/players/LevelUpParam.h"
 #include "battle/players/Player.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/BattleTreasureManager.h"
+#include "engine/Input.h"
 #include "gameplay_common/IconCategory.h"
 #include "tests/support/BattleTest.h"
 
@@ -56,6 +58,35 @@ TEST_F(BattleHandsTest, AnEnemyNearbyIsAimedAt) {
     ASSERT_TRUE(Press("changeTargetButton"));
     EXPECT_NE(Own()->LockOnTargetId(), 0u);
     EXPECT_TRUE(PlayUntil([] { return Battle()->BattleUI()->IsUseTargetMarker(); }, 3));
+}
+
+TEST_F(BattleHandsTest, ThePartyReadsWhatIsUsedAndWhatALevelHasBrought) {
+    const auto balloon = [] {
+        const auto* text = Driver::Find("activityWindow/activityWindowText");
+        return text ? text->Get<engine::Text>()->GetText() : std::string();
+    };
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    ASSERT_TRUE(Press("Heavy slash"));
+    EXPECT_TRUE(PlayUntil([&] { return balloon() == "Heavy slash"; }, 3));
+    BattleLevelUp_LevelUpParam gains;
+    gains.LearningSkillTypes = {1}, gains.LearningSkillIDs = {1004};
+    Battle()->BattleUI()->StartLevelUpSequence(Own()->ActorId(), gains, nullptr);
+    Battle()->BattleUI()->SetWinResultMode();  // the battle is won by the same blow
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("BattleInstanceSkillObj/text"); }, 15));
+}
+
+TEST_F(BattleHandsTest, ASkillTellsOfItselfAsLongAsItIsHeld) {
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    ASSERT_TRUE(Driver::Hold("skillSlots1", 0.8));
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("SkillSelectWindow"); }, 5));
+    StepSeconds(0.5);
+    engine::Vec3 corners[4];
+    Driver::Find("SkillSelectWindow/bgRect/scrollListView/Viewport/scrollList/0")->WorldCorners(corners);
+    engine::Input::FeedTouch(0, engine::Vec2(corners[0] + corners[2]) * 0.5f, engine::TouchPhase::Began);
+    StepSeconds(1);
+    EXPECT_TRUE(Driver::Shows("pressUpWindow")) << "it must not count as leaving the skill";
 }
 
 TEST_F(BattleHandsTest, AnotherSkillIsLaidOnASlot) {

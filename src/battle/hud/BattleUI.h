@@ -309,7 +309,8 @@ public:
     void OpenSearchPlayerView(BattleSearchPlayerView_ListType listType, engine::Action backCallback);
     void CloseSearchPlayerView();
     void UpdateSearchPlayerView();
-    void OpenUserProfileWindow(const PlayerManager_UserInfo& userInfo, engine::Action closeCallbak);
+    void OpenUserProfileWindow(const PlayerManager_UserInfo& userInfo,
+                               engine::Callback<void(bool isPartyInvited)> closeCallbak);
     void OpenUserProfileWindow(std::uint32_t viewerId);
     void OpenUserProfileWindow(const UserData& userData, const Medals& medals, engine::Action closeCallbak,
                                engine::Callback<void(const UserData&)> resultCallback);

@@ -22,6 +22,7 @@
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "masterdata/JobRows.h"
 #include "masterdata/EnemyRows.h"
 #include "masterdata/MessageRows.h"
 #include "masterdata/OstravinsAccessorUtil.h"
@@ -309,6 +310,7 @@ void BattleUI::OnPartyMemberChange() {
         const BattleUIPlayer& panel = *playerObjectIndex[i].second;
         const float height = panel.Object()->Size().y * static_cast<float>(i);
         panel.Object()->SetLocalPosition({0, -height + (i > 0 ? playerUIOffset : 0), 0});
+        panel.Object()->SetAsFirstSibling();  // what sticks out of it lies over the next one
         lowest = &panel;
     }
     if (!limitedEffectRoot || !lowest) return;
@@ -393,7 +395,11 @@ void BattleUI::UpdateBossTarget(BattleSceneManager& bsm) {
 
 void BattleUI::StartSkillCutin(std::uint32_t actorId, std::uint32_t targetPlayerId, std::uint32_t skillId,
                                std::uint8_t rarity) {
-    std::string name = NameOf(*tableContainer, Ostravins::DataCategory::Skill, skillId);
+    using Ostravins::OstravinsSystemUtil;
+    Ostravins::Master::SkillMasterData skill{};
+    if (!tableContainer->GetSkill(skillId, skill)) return;
+    std::string name = OstravinsSystemUtil::GetDataName(*tableContainer, Ostravins::DataCategory::Skill, skill.NameId,
+                                                        Ostravins::MsgAttribute::Indent);
     if (name.empty()) return;
     if (targetPlayerId != 0)
         name =

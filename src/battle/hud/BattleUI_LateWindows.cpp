@@ -16,8 +16,9 @@ BattleProfileInfo& BattleUI::ProfileInfo() {
     return *profileInfoWindow;
 }
 
-void BattleUI::OpenUserProfileWindow(const PlayerManager_UserInfo& userInfo, engine::Action closeCallbak) {
-    ProfileInfo().SetUserInfo(userInfo, engine::Bind(this, [closeCallbak] { closeCallbak(); }));
+void BattleUI::OpenUserProfileWindow(const PlayerManager_UserInfo& userInfo,
+                                     engine::Callback<void(bool)> closeCallbak) {
+    ProfileInfo().SetUserInfo(userInfo, std::move(closeCallbak));
 }
 void BattleUI::OpenUserProfileWindow(std::uint32_t viewerId) { ProfileInfo().Open(viewerId); }
 void BattleUI::OpenUserProfileWindow(const UserData& userData, const Medals& medals, engine::Action closeCallbak,

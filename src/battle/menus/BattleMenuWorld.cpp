@@ -32,7 +32,9 @@ void BattleMenuWorld::SetData(const TableContainer& container, const WorldBattle
     suggestedLevel->SetText(
         MessageText("Msg_Battle_10005502", battleList.SuggestedMinLevel, battleList.SuggestedMaxLevel));
     const auto* sheet = container.Sheet<WorldBattleList>();
-    icon->SetSprite(areaSprite ? areaSprite->GetSprite(battleList.ImageNameValue(*sheet)) : nullptr);
+    engine::SpritePtr sprite;
+    if (areaSprite) areaSprite->GetSpriteAndMaterial(battleList.ImageNameValue(*sheet), sprite, icon->material);
+    icon->SetSprite(std::move(sprite));
 }
 
 // --- in the battle

@@ -101,6 +101,7 @@ void BattleSearchPlayerView::Open(ListType listType, engine::Action backCallback
     title->SetText(MessageText(listType == ListType{} ? "Msg_Battle_10018100" : "Msg_Battle_10019300"));
     BattleWindowBase::Open(false, std::move(backCallback));
     SetupList();
+    scrollList->SetScrollPos(1);
 }
 
 void BattleSearchPlayerView::SetupList() {
@@ -117,7 +118,7 @@ void BattleSearchPlayerView::ShowList() {
     sortInfo->SetSortText(MessageText(isByLevel ? "Msg_Battle_10008300" : "Msg_Battle_10008200"));
     sortInfo->SetRefineActive(isFiltered);
     OstravinsBattleUtil::SetButtonActive(*sortBtn, isFiltered || !userInfos.empty());  // else there is nothing to sort
-    scrollList->Fill<BattleSearchPlayerListItem>(
+    scrollList->Refill<BattleSearchPlayerListItem>(
         *engine::Resources::Load<engine::Template>("UI/Battle/BattleSearchPlayerListItem"),
         static_cast<int>(userInfos.size()), engine::Bind(this, [this](BattleSearchPlayerListItem& row, int index) {
             const auto at = static_cast<std::size_t>(index);
@@ -129,7 +130,10 @@ void BattleSearchPlayerView::ShowList() {
 }
 
 void BattleSearchPlayerView::OnPushListItem(const PlayerManager_UserInfo& userInfo) {
-    bsm->BattleUI()->OpenUserProfileWindow(userInfo, engine::Bind(this, &BattleSearchPlayerView::SetupList));
+    bsm->BattleUI()->OpenUserProfileWindow(userInfo, engine::Bind(this, &BattleSearchPlayerView::CloseProfileCallback));
+}
+void BattleSearchPlayerView::CloseProfileCallback(bool isPartyInvited) {
+    if (isPartyInvited) SetupList();
 }
 
 void BattleSearchPlayerView::OnPushListItemButton(int, const PlayerManager_UserInfo& userInfo) {
@@ -161,11 +165,12 @@ void BattleSearchPlayerView::OnPushPartyButton(const PlayerManager_UserInfo& use
     partyInfoArrowBottom->Object()->SetActive(y <= 0);
     panel->SetLocalPosition({0, y + (y > 0 ? -PartyPanelTopOffset : PartyPanelBottomOffset), 0});
     panel->SetActive(true);
+    partyInfoPlace = scrollList->AnchoredPosition();
     partyPlayerInfo->SetWorldUser(bsm->WorldPartyManager()->GetPartyMemberInfo(userInfo));
 }
 
 void BattleSearchPlayerView::OnFrame() {
     scrollList->UpdateLogic();
-    if (engine::Input::MouseReleased(0)) ClosePartyInfo();
+    if (engine::Input::MouseReleased(0) || scrollList->AnchoredPosition() != partyInfoPlace) ClosePartyInfo();
 }
 void BattleSearchPlayerView::ClosePartyInfo() { partyInfoPanel->Object()->SetActive(false); }

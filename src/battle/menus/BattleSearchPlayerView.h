@@ -56,6 +56,7 @@ public:
 private:
     void ShowList();
     void OnPushListItem(const PlayerManager_UserInfo& userInfo);
+    void CloseProfileCallback(bool isPartyInvited);
     void ClosePartyInfo();
     void OnPushPartyButton(const PlayerManager_UserInfo& userInfo, engine::Vec3 position);
 
@@ -72,4 +73,5 @@ private:
     PART(BattlePartyJoinWindow, partyJoinWnd);
     BattleSearchPlayerSortFilter::UserInfos userInfos;
     ListType curListType{};
+    float partyInfoPlace = 0;  // of the list when a party was opened
 };

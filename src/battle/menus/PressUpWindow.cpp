@@ -42,6 +42,9 @@ bool HasRoomAbove(const engine::SceneObject& pressed, float height) {
 
 }  // namespace
 
+/// The finger that holds it open may lie beneath.
+void PressUpWindowBase::OnMade() { Object()->Add<engine::CanvasGroup>()->blocksPointer = false; }
+
 void PressUpWindowBase::SetSkillUI(const TableContainer& tables, std::uint32_t id, std::uint32_t level, SkillKind kind,
                                    const std::shared_ptr<SpriteScriptableObject>& sprites) {
     Words words{.level = level};
@@ -174,6 +177,7 @@ void SkillPressUpWindow::SlipWidthPostion(const engine::SceneObject* cell, float
     const float room = (width - bgRect->Size().x) / 2, place = Object()->AnchoredPosition().x;
     engine::Vec2 at = bgRect->AnchoredPosition();
     if (room >= 0) at.x = std::clamp(place, -room, room) - place;
-    at.y = std::abs(at.y) * (HasRoomAbove(*cell, std::abs(at.y) + bgRect->Size().y / 2) ? 1 : -1);
+    if (rise == 0) rise = at.y;
+    at.y = HasRoomAbove(*cell, rise + bgRect->Size().y / 2) ? rise : -rise - cell->Size().y;
     bgRect->SetAnchoredPosition(at);
 }

@@ -21,6 +21,7 @@ enum class PositionType : int { LeftTop, Top, RightTop, Left, Right, LeftBottom,
 class PressUpWindowBase : public Tavro::CustomBehaviour {
 public:
     virtual ~PressUpWindowBase() = default;
+    void OnMade();
     void SetSkillUI(const TableContainer& tables, std::uint32_t id, std::uint32_t level, Ostravins::SkillKind kind,
                     const std::shared_ptr<SpriteScriptableObject>& sprites);
     void Open() { Object()->SetActive(true); }
@@ -92,4 +93,5 @@ protected:
 
 private:
     PART(engine::Image, coolTimeImage, "bgRect/");
+    float rise = 0;  // of the balloon over its cell
 };

@@ -317,7 +317,9 @@ void SceneBattleResult::ToEventStoryAdventure() {
                                  [this](const std::vector<std::uint8_t>& bytes) {
                                      Player::PlayerSetReadResponse answer;
                                      if (!Player::PlayerSetReadResponse::Deserialize(answer, bytes)) return ToHome();
-                                     ClientDatabase::MyAccount()->SetStories(answer.stories);
+                                     DBMyAccount* account = ClientDatabase::MyAccount();
+                                     if (answer.updatedstories != 0) account->OverwriteStories(answer.stories);
+                                     else account->SetStories(answer.stories);
                                      CommonUI::Instance()->SetHeaderActive(false);
                                      LevelManager::JumpScene("Adventure", false, true, false);
                                  }),

@@ -61,6 +61,8 @@ void BattleLevelUp::Init() {
 }
 
 void BattleLevelUp::StartSequence(const LevelUpParam& param, BattleUI* ui, engine::Action finished) {
+    Tell();  // of the last level, whose gains are still on their way
+    isToTell = true;
     onFinished = std::move(finished);
     curParam = param;
     battleUI = ui;
@@ -99,7 +101,16 @@ void BattleLevelUp::ShowParams() {
     paramObjController->RegisterParam(MessageText("Msg_Public_10000900"), curParam.SkillPoint);
 }
 
-void BattleLevelUp::ParamViewEndCallback() {
+void BattleLevelUp::Hide() {
+    Object()->SetActive(false);
+    Tell();
+}
+
+void BattleLevelUp::ParamViewEndCallback() { Tell(); }
+
+/// What the level has brought, once: also when the banner has to go before it is over.
+void BattleLevelUp::Tell() {
+    if (!std::exchange(isToTell, false)) return;
     TellSkills();
     std::exchange(onFinished, nullptr)();
     TellJobs();

@@ -21,7 +21,7 @@ public:
     void Init();
     void StartSequence(const LevelUpParam& param, BattleUI* battleUI, engine::Action onFinished);
     void StartMiniSequence();
-    void Hide() { Object()->SetActive(false); }
+    void Hide();
     void OnFrame();
 
 private:
@@ -29,6 +29,7 @@ private:
     void BattlePowerAnimStepCallback(int step);
     void ShowParams();
     void ParamViewEndCallback();
+    void Tell();
     void TellSkills() const;
     void TellJobs() const;
 
@@ -43,4 +44,5 @@ private:
     engine::Action onFinished;
     engine::Ref<BattleAnim> levelUpAnim, battlePowerAnim;
     engine::Ref<BattleUI> battleUI;
+    bool isToTell = false;
 };

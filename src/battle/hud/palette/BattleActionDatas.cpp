@@ -192,12 +192,14 @@ BattleActionDatas BattleActionDatas::CreateButtonActionDatasFromAPIResponse(cons
         const Data& record = datas.AddSkill(master, skillTLDict, candidate);
         if (auto* shortCut = datas.FindShortCut(record)) shortCut->SetFromActionData(record);
     }
-    // What names no skill that he has would stand for the first one.
-    for (BattleActionShortCutData& shortCut : datas.shortCuts)
-        if (std::ranges::none_of(datas.skillList, [&](const auto& skill) {
-                return OstravinsBattleUtil::IsMatchButtonActionData(*skill, shortCut);
+    // What names no skill that he has, or one that has its place already, would stand for the first one.
+    for (auto shortCut = datas.shortCuts.begin(); shortCut != datas.shortCuts.end(); ++shortCut)
+        if (std::find_if(datas.shortCuts.begin(), shortCut,
+                         [&](const auto& other) { return other.Id == shortCut->Id; }) != shortCut ||
+            std::ranges::none_of(datas.skillList, [&](const auto& skill) {
+                return OstravinsBattleUtil::IsMatchButtonActionData(*skill, *shortCut);
             }))
-            shortCut.SetEmpty();
+            shortCut->SetEmpty();
 
     for (const PortableItem& item : items) {
         auto record = std::make_shared<Data>();

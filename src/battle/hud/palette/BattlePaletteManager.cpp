@@ -123,8 +123,9 @@ void BattlePaletteManager::UpdateCoolTimer(float battleDeltaTime) {
         const std::int32_t rate = data->IsBuildSkill ? buildingCTBuffPer
                                   : data->IsMagic    ? magicCTBuffPer
                                                      : skillCTBuffPer;
-        data->CurCooldownTime =
-            std::max(0.0f, data->CurCooldownTime - static_cast<float>(rate) * battleDeltaTime / 100);
+        if (data->CurCooldownTime > 0)
+            data->CurCooldownTime =
+                std::max(0.0f, data->CurCooldownTime - static_cast<float>(rate) * battleDeltaTime / 100);
         if (data->IsCantUse) continue;
         const float left = data->CooldownTime > 0 ? data->CurCooldownTime / data->CooldownTime : 0;
         BattlePaletteSlot& slot = Slot(i);

@@ -32,7 +32,7 @@ float BattleDamageUIManager::GetDamageScale(int damageType, bool isPoison) {
 void BattleDamageUIManager::ViewDamage(BattleFloating& plate, int damage, engine::Vec3 position, int damageType,
                                        Ostravins::ActorType actorType, bool isPoison) {
     DamageNumbers* number = damageNumbers[damageTextIndex];
-    if (!number || number->Object()->IsActive()) return;
+    if (!number || number->Object()->IsActive() || plate.IsBehindCamera(position)) return;
     number->StopAll();
     engine::SceneObject* rect = number->Object();
     rect->SetParent(plate.Object(), false);

@@ -107,8 +107,7 @@ void BattleFloating::UpdatePosition(int othersBelow) {
     constexpr float contentHeight = 50;
     if (!targetTransform) return;
     const Vec3 target = spot = targetTransform->Position();
-    // Who is behind the camera would come out mirrored.
-    const bool isBehind = battleCamera->WorldToViewport(target).z <= 0;
+    const bool isBehind = IsBehindCamera(target);
     const Vec3 away{-100000, 0, uiPosZ};
     Object()->SetPosition(isBehind ? away : WorldToCanvasPoint(target));
     infoRoot->Object()->SetPosition(isBehind ? away : WorldToCanvasPoint(target + infoRootSub));
@@ -129,6 +128,8 @@ void BattleFloating::RemoveChildTargetMarker(engine::SceneObject& marker, engine
     marker.SetParent(newParent, false);
     SetShowTargetMarker(false);
 }
+
+bool BattleFloating::IsBehindCamera(Vec3 position) const { return battleCamera->WorldToViewport(position).z <= 0; }
 
 Vec3 BattleFloating::WorldToCanvasPoint(Vec3 position) const {
     const Vec3 at = uiCamera->ScreenToWorld(battleCamera->WorldToScreen(position));

@@ -47,6 +47,8 @@ public:
     /// Above so many others of the same spot.
     void UpdatePosition(int othersBelow = 0);
     bool IsOnSpotOf(const BattleFloating& other) const;
+    /// What is there would come out mirrored.
+    bool IsBehindCamera(engine::Vec3 position) const;
     /// Where a point of the battle stands on the canvas of the plate.
     engine::Vec3 WorldToCanvasPoint(engine::Vec3 position) const;
     void InitHp(std::int64_t hp, std::int64_t maxHp, const StAilmentController* ailments);

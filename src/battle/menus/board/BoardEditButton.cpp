@@ -42,3 +42,7 @@ void BoardEditButton::SealActivate() {
     SetSealActive();
     UnsetGray();
 }
+void BoardEditButton::SealInactivate() {
+    SetSealInactive();
+    if (setLabel->Object()->IsActiveSelf()) SetGray();  // the seal has taken the mark's grey
+}

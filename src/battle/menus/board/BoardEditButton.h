@@ -23,7 +23,7 @@ public:
     void SetLongPressCallback(LongPressCallback callback);
     /// Of a skill that an ailment forbids.
     void SealActivate();
-    void SealInactivate() { SetSealInactive(); }
+    void SealInactivate();
 
 private:
     void MarkShortCut(bool isSet);

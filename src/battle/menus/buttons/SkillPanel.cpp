@@ -40,6 +40,10 @@ void SkillPaneButton::SetLongPressAction(LongPressAction callback) {
 
 // --- the buttons together
 
+void SkillContentsPanelUI::Clear() {
+    for (const auto& button : std::exchange(skillPaneButtons, {}))
+        if (button) engine::Destroy(button->Object());
+}
 SkillPaneButton* SkillContentsPanelUI::Find(int number) const {
     const auto index = static_cast<std::size_t>(number);
     return index < skillPaneButtons.size() ? skillPaneButtons[index].Get() : nullptr;
@@ -57,8 +61,8 @@ void SkillContentsPanelUI::SetSkillPaneButtonLongPressAction(int number, SkillPa
 }
 
 void SkillContentsPanel::SetupSkillPaneButtons(const engine::Template& button, int count) {
-    const int columns = std::max(1, static_cast<int>(Object()->Size().x / buttonDistance.x));
-    skillPaneButtons.clear();
+    if (columns == 0) columns = std::max(1, static_cast<int>(Object()->Size().x / buttonDistance.x));
+    Clear();
     for (int i = 0; i < count; ++i) {
         auto* made = OstravinsBattleUtil::InstantiateObj<SkillPaneButton>(button.Root(), buttonRoot, true);
         made->Object()->SetAnchoredPosition(engine::Vec2(i % columns - columns / 2, i / columns) * buttonDistance);
@@ -69,7 +73,7 @@ void SkillContentsPanel::SetupSkillPaneButtons(const engine::Template& button, i
 
 void SkillContentsPaneProt::SetupSkillPaneButtons(const engine::Template& button, int count) {
     if (count >= static_cast<int>(buttonsAnchor.size())) return;
-    skillPaneButtons.clear();
+    Clear();
     for (int i = 0; i < count; ++i)
         skillPaneButtons.push_back(
             OstravinsBattleUtil::InstantiateObj<SkillPaneButton>(button.Root(), GetButtonAnchor(i), true));

@@ -53,6 +53,7 @@ public:
     void SetSkillPaneButtonLongPressAction(int number, SkillPaneButton::LongPressAction callback);
 
 protected:
+    void Clear();
     std::vector<engine::Ref<SkillPaneButton>> skillPaneButtons;
 
 private:
@@ -67,6 +68,7 @@ public:
 private:
     PART(engine::SceneObject, buttonRoot);
     FIELD(engine::Vec2, buttonDistance, 110, -110);
+    int columns = 0;  // before the panel takes the height of its rows
 };
 
 /// At fixed places, of which one stays free.

@@ -4,6 +4,7 @@
 
 #include "battle/result/BattleResultReward.h"
 #include "battle/result/BattleResultRewardPanel.h"
+#include "battle/result/BattleResultRewardScrollList.h"
 #include "engine/Assets.h"
 #include "engine/Strings.h"
 #include "gameplay_common/IconCategory.h"
@@ -11,7 +12,6 @@
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "masterdata/TableContainer.h"
 #include "ui/FlipButton.h"
-#include "ui/LimitedScrollListGrid.h"
 
 REGISTER_COMPONENT(BattleResultTreasurePage)
 

@@ -2,7 +2,7 @@
 
 #include "battle/result/BattleResultRewardItem.h"
 
-class LimitedScrollListGrid;
+class BattleResultRewardScrollList;
 
 /// The gold and all things that a battle has brought, in a grid.
 class BattleResultTreasurePage : public BattleResultPage {
@@ -27,7 +27,7 @@ private:
     PART(engine::Text, goldTitle);
     PART(engine::Text, goldText);
     PART(engine::Text, emptyText);
-    PART(LimitedScrollListGrid, scrollContent);
+    PART(BattleResultRewardScrollList, scrollContent);
     PART(engine::SceneObject, listBottom);
     PART(engine::LayoutGroup, itemBg, "scrollContent/");
     PART(engine::Image, rewardBg, "itemBg/");  // of one place, empty or not
