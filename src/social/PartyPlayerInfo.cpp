@@ -5,6 +5,7 @@
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "masterdata/ShopRows.h"
+#include "masterdata/TableContainer.h"
 #include "social/party/PartyPlayerInfoObj.h"
 #include "webapi/ClientDatabase.h"
 

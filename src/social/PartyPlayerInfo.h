@@ -79,7 +79,7 @@ private:
     PART(engine::LayoutGroup, panelRoot);
     std::vector<engine::Ref<PartyPlayerInfoObj>> objList;
     bool isRecruitActive = false, isFriendEffectActive = false, useBattleProfile = false;
-    const TableContainer* tableContainer = nullptr;
+    engine::Ref<TableContainer> tableContainer;
     // --- of a lobby's members, for their profiles
     std::vector<UserData> userData;
     std::vector<UserJobs> jobs;

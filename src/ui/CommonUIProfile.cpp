@@ -5,7 +5,6 @@
 #include "social/ReleaseEffect.h"
 #include "social/profile/ProfileUI.h"
 #include "ui/CommonUI.h"
-#include "ui/FrontCanvasManager.h"
 #include "ui/HomeUIDialog.h"
 
 REGISTER_COMPONENT(CommonUIProfile)
@@ -99,7 +98,6 @@ void CommonUIProfile::OpenHomeProfile(SceneHome* home, const UserData& userData,
                                       bool isList) {
     Begin();
     home->SetModelLight(false, false);
-    profileUI->SetFrontCanvasManager(home->FrontCanvasManager());
     profileUI->SetEquipCallback(std::move(equipCallback));
     profileUI->SetUserData(userData);
     profileUI->SetUserJobs(userJobs);

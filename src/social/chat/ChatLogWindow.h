@@ -73,6 +73,6 @@ private:
     std::shared_ptr<engine::Template> listItemPrefab;
     std::vector<engine::Ref<ChatLogListItem>> itemList,
         listItemPool;  // those that show, the oldest first, and the others
-    ScalingWindow window;
+    ScalingWindow window{0.1f};
     int afterUpdateFrame = -1;  // until the newest one is scrolled to; -1: it is
 };

@@ -90,7 +90,8 @@ void ChatUIRoot::CloseTween(engine::Action callback) {
 
 void ChatUIRoot::SetTarget(Target target) {
     curTargetType = target;
-    if (targetTypeTextImage) targetTypeTextImage->SetImageSprite(static_cast<int>(target));
+    for (ChangeSpriteImage* image : {targetTypeToggleBg.Get(), targetTypeTextImage.Get()})
+        if (image) image->SetImageSprite(static_cast<int>(target));
     actions.changeTargetType(target);
 }
 

@@ -80,6 +80,7 @@ private:
     PART(engine::Text, placeHolderObj, "inputMessageButton/");
     PART(engine::Text, inputMessageText, "inputMessageButton/");
     PART(FlipButton, targetTypeBtn, "inputRoot/", engine::Optional);
+    PART(ChangeSpriteImage, targetTypeToggleBg, "targetTypeBtn/", engine::Optional);
     PART(ChangeSpriteImage, targetTypeTextImage, "targetTypeBtn/", engine::Optional);
     PART(FlipButton, chatLogButton, "inputRoot/");
     PART(ChatStampList, stampListRoot, "inputRoot/");

@@ -12,6 +12,7 @@
 #include "gameplay_common/QuestData.h"
 #include "home/hall/HomeTopBackground.h"
 #include "home/town/SceneHome.h"
+#include "masterdata/TableContainer.h"
 #include "social/party/PartyRecruitPlayerInfo.h"
 #include "social/party/PartyRecruitTggle.h"
 #include "ui/CommonUI.h"
@@ -135,8 +136,8 @@ void HomeQuestPartyRecruit::OnBackKey() {
 
 // --- how it begins and ends
 
-void HomeQuestPartyRecruit::Setup(const TableContainer* tables, const SpriteTable& jobIcons,
-                                  engine::Action returnAction, bool isSlideAction, bool isAnimActive) {
+void HomeQuestPartyRecruit::Setup(TableContainer* tables, const SpriteTable& jobIcons, engine::Action returnAction,
+                                  bool isSlideAction, bool isAnimActive) {
     container = tables;
     if (home) SetHeaderProfileActive();
     Object()->SetActive(true);

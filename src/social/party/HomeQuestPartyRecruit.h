@@ -71,8 +71,8 @@ public:
 private:
     using Toggles = std::vector<engine::Ref<PartyRecruitTggle>>;
 
-    void Setup(const TableContainer* tables, const SpriteTable& jobIcons, engine::Action returnAction,
-               bool isSlideAction, bool isAnimActive);
+    void Setup(TableContainer* tables, const SpriteTable& jobIcons, engine::Action returnAction, bool isSlideAction,
+               bool isAnimActive);
     void SetTextWord(bool isPopUp);
     void SetWindow(bool isPopUp);
     void SetToggleCallbacks();
@@ -139,7 +139,7 @@ private:
     ::OpenWindow overBattle;
     bool isFirstOpen = true;
     engine::Ref<HomeUIDialog> uiDialog;
-    const TableContainer* container = nullptr;
+    engine::Ref<TableContainer> container;
     Quest quest;
     std::uint32_t roomId = 0;
     std::string roomName;

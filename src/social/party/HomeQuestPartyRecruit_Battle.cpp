@@ -55,7 +55,7 @@ void HomeQuestPartyRecruit::Open() {
     if (const auto* room = JoinedRoom(); room && std::exchange(isFirstOpen, false)) room->GetRecruit(said);
     said.condition &= ~dispatch;
     if (!said.jobs.empty()) PopUpRecruit(said);
-    const TableContainer* tables = bsm->TableContainer();
+    TableContainer* tables = bsm->TableContainer();
     const std::int64_t end =
         bsm->GameStartTime() + static_cast<std::int64_t>(bsm->QuestTimeLimit()) * engine::TicksPerSecond;
     quest = QuestData::CreateQuestData(

@@ -23,7 +23,7 @@ constexpr std::uint32_t levelSize = 16, friendState = 3;
 }  // namespace
 
 void PartyRecruitPlayerInfo::Init(int placeIndex, std::shared_ptr<SpriteScriptableObject> jobIcons,
-                                  const TableContainer* tables, bool isSearching) {
+                                  TableContainer* tables, bool isSearching) {
     index = placeIndex;
     jobSprite = std::move(jobIcons);
     container = tables;

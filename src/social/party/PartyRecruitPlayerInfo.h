@@ -21,7 +21,7 @@ public:
     using RecruitJobType = Ostravins::RecruitJobType;
     using UserData = Ostravins::WebApi::Container::UserData;
 
-    void Init(int placeIndex, std::shared_ptr<SpriteScriptableObject> jobIcons, const TableContainer* tables,
+    void Init(int placeIndex, std::shared_ptr<SpriteScriptableObject> jobIcons, TableContainer* tables,
               bool isSearching);
     void SetUserData(const UserData& user, bool isLeader);
     void SetNotUserData(int freeSlot);
@@ -66,7 +66,7 @@ private:
     engine::Ref<FriendMark> friendMark;
 
     std::shared_ptr<SpriteScriptableObject> jobSprite;
-    const TableContainer* container = nullptr;
+    engine::Ref<TableContainer> container;
     RecruitJobType jobType = RecruitJobType::All;
     int slot = -1, index = 0;
     std::int64_t joined = 0;

@@ -36,10 +36,14 @@ void ProfilePlayerStatus::Stand(engine::SceneObject* model, engine::SceneObject*
     model->SetLocalPosition({0, 0, 0});
     model->SetLocalScale(engine::Vec3(EquipmentModelController::UnitsOfAMetre));
     model->SetLocalEuler({0, 180, 0});
-    auto* motions = model->Add<PlayerAnimationController>();
+    motions = model->Add<PlayerAnimationController>();
     motions->Setup();
     motions->SetBody(body, motionType);
     motions->HIdle();
+}
+
+void ProfilePlayerStatus::OnEnabled() {
+    if (motions) motions->HIdle();
 }
 
 void ProfilePlayerStatus::Finish() {

@@ -4,6 +4,7 @@
 
 class AvatarFactory;
 class FlipButton;
+class PlayerAnimationController;
 
 /// The player as he stands there, what he wears, what he is worth in battle, and his greeting.
 class ProfilePlayerStatus : public Tavro::CustomBehaviour {
@@ -17,6 +18,9 @@ public:
     const std::string& Greeting() const { return comment->GetText(); }
     void SetGreeting(const std::string& greeting);
 
+public:
+    void OnEnabled();
+
 private:
     void Stand(engine::SceneObject* model, engine::SceneObject* body, std::uint32_t motionType);
 
@@ -27,4 +31,5 @@ private:
     PART(engine::Text, comment);
     PART(FlipButton, greetingChangeButton);
     engine::Ref<AvatarFactory> avatarFactory;
+    engine::Ref<PlayerAnimationController> motions;
 };

@@ -78,7 +78,10 @@ void ProfileUI::Init(SceneHome* home) {
     renameButton->Object()->SetActive(true);
     profPlayerStatus->SetGreetingChange(engine::Bind(this, &ProfileUI::OpenGreetingChangeInputWindow));
     Show({.close = true});
-    if (CelebrateMedals()) pagedScrollRect->ToStartIndex(static_cast<int>(PageDataType::Medals), 0);
+    if (!CelebrateMedals()) return;
+    constexpr int medals = static_cast<int>(PageDataType::Medals);
+    pagedScrollRect->ToStartIndex(medals, 0);
+    UpdateSlideIndex(medals);
 }
 
 void ProfileUI::InitOther(HomeUIManager& screens) {
@@ -184,7 +187,7 @@ void ProfileUI::Init(SceneBattleResult* sbr) {
 
 // --- what they share
 
-void ProfileUI::Begin(const TableContainer* tables, Icons iconSets) {
+void ProfileUI::Begin(TableContainer* tables, Icons iconSets) {
     container = tables;
     icons = std::move(iconSets);
     dialog = CommonUI::Instance()->Dialog();
@@ -376,6 +379,7 @@ void ProfileUI::FixScrollContentPosition(engine::Vec3) {
 }
 
 void ProfileUI::Finish() {
+    container = nullptr;
     profPlayerStatus->Finish();
     SetFriendListUpdateCallback(nullptr);
     SetResultCloseCallBack(nullptr);

@@ -15,7 +15,6 @@ class BattleSceneManager;
 class ChangeSpriteImage;
 class FlipButton;
 class FriendMark;
-class FrontCanvasManager;
 class HomeSkillDataList;
 class HomeUIManager;
 class HomeUIDialog;
@@ -62,7 +61,6 @@ public:
     /// Only lobbies set it: the own profile leads from there to the equipment, and changes nothing else.
     PROPERTY(engine::Action, EquipCallback)
     PROPERTY(engine::Callback<void(std::uint32_t)>, OnLobbyAction)
-    PROPERTY(engine::Ref<::FrontCanvasManager>, FrontCanvasManager)
     PROPERTY(engine::Action, CloseCallBack)
     PROPERTY(DataAction, FriendListUpdateCallback)
     PROPERTY(DataAction, ResultCloseCallBack)
@@ -94,7 +92,7 @@ private:
         bool row = false, close = false, against = false;
     };
 
-    void Begin(const TableContainer* tables, Icons iconSets);
+    void Begin(TableContainer* tables, Icons iconSets);
     void Begin(BattleSceneManager* bsm);
     engine::Action AfterBattleRequest(BattleSceneManager* bsm);
     void Show(Shown shown);
@@ -136,6 +134,8 @@ private:
     void SetPlayer(const std::string& name, const std::string& greeting);
     void TakeData(const List<Data>& users);
     void Tell(const char* title, const char* word, engine::Action callback = nullptr);
+    /// What the server refused.
+    void TellRefused(const char* title, const char* word, engine::Action callback = nullptr);
 
     PART(engine::Image, bg);
     PART(engine::Text, userName);
@@ -168,7 +168,7 @@ private:
     PART(FlipButton, ngButton);
     PART(FlipButton, reportButton);
 
-    const TableContainer* container = nullptr;
+    engine::Ref<TableContainer> container;
     Icons icons;
     engine::Ref<HomeUIDialog> dialog;
     engine::Ref<FriendMark> friendMark;

@@ -84,6 +84,11 @@ void ProfileUI::Tell(const char* title, const char* word, engine::Action callbac
                                                      std::move(callback));
 }
 
+void ProfileUI::TellRefused(const char* title, const char* word, engine::Action callback) {
+    dialog->OpenMessageSingleDialogAfterCloseMessage(MessageText(title), MessageText(word), MessageText(backText),
+                                                     std::move(callback));
+}
+
 void ProfileUI::TakeData(const List<Data>& users) {
     const auto shown = std::ranges::find(users, UserData().uID, &Data::uID);
     if (shown != users.end()) SetUserData(Data(*shown));
@@ -160,12 +165,12 @@ void ProfileUI::TellRefusal(FriendSendType actionId, engine::Action callback) {
     const bool isRequest = actionId == FriendSendType::Request;
     // Somebody else was faster, or the other one has thought better of it: the lists are to show that.
     if (WebApiError::WasRefusedFor(Supported::FriendSendNone))
-        return Tell(friendTitle, "Msg_Friend_10007600", std::move(callback));
+        return TellRefused(friendTitle, "Msg_Friend_10007600", std::move(callback));
     if (!isRequest && actionId != FriendSendType::Agreement) return;
     if (WebApiError::WasRefusedFor(Supported::FriendMyLimit))
-        Tell(friendTitle, isRequest ? "Msg_Friend_10003110" : "Msg_Friend_10003112");
+        TellRefused(friendTitle, isRequest ? "Msg_Friend_10003110" : "Msg_Friend_10003112");
     else if (WebApiError::WasRefusedFor(Supported::FriendYourLimit))
-        Tell(friendTitle, isRequest ? "Msg_Friend_10003109" : "Msg_Friend_10003111");
+        TellRefused(friendTitle, isRequest ? "Msg_Friend_10003109" : "Msg_Friend_10003111");
 }
 
 void ProfileUI::ToUpdateFriendList(engine::Action callback) {
@@ -234,7 +239,7 @@ void ProfileUI::ReportApi(const std::string& reportWord) {
         this, [&](auto received, auto failed) { User::Report(UserData().uID, reportWord, received, failed); },
         [this](const User::UserReportResponse* answer) {
             if (answer) Tell(reportTitle, "Msg_Friend_10005500");
-            else if (WebApiError::WasRefusedFor(WebApiError::Supported::NgWord)) Tell(cannotUse, badWord);
+            else if (WebApiError::WasRefusedFor(WebApiError::Supported::NgWord)) TellRefused(cannotUse, badWord);
         });
 }
 
@@ -276,9 +281,9 @@ void ProfileUI::SetPlayer(const std::string& name, const std::string& greeting) 
                 userName->SetText(name);
                 profPlayerStatus->SetGreeting(greeting);
             } else if (WebApiError::WasRefusedFor(WebApiError::Supported::InputNone)) {
-                Tell(cannotUse, "Msg_Public_10024600");
+                TellRefused(cannotUse, "Msg_Public_10024600");
             } else if (WebApiError::WasRefusedFor(WebApiError::Supported::NgWord)) {
-                Tell(cannotUse, badWord);
+                TellRefused(cannotUse, badWord);
             }
         });
 }

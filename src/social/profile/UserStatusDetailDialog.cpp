@@ -144,12 +144,12 @@ void UserStatusDetailDialog::SetJob() {
     subEquipNum->SetText(GameMessageUtil::GetFractionMessage(std::to_string(subEquips.GetSubEquipped()), countSize,
                                                              std::to_string(subEquips.GetSubEquipAmount()), allSize));
 
-    std::string usable;
-    for (int type = 0; type < 15; ++type)
-        if (row.EquipmentType >> type & 1)
-            usable += (usable.empty() ? "" : ", ") +
-                      OstravinsSystemUtil::GetEquipmentTypeName(static_cast<EquipmentType>(type + 1));
-    weaponTypes->SetText(usable);
+    constexpr std::size_t accessory = 15;  // everybody wears them
+    constexpr float dark = 0x32 / 255.0f;
+    for (std::size_t kind = 0; kind < compatibilityImages.size(); ++kind)
+        compatibilityImages[kind]->color = kind >= accessory || (row.EquipmentType >> kind & 1) != 0
+                                               ? engine::Vec4(1)
+                                               : engine::Vec4(dark, dark, dark, 1);
 }
 
 // --- its pages

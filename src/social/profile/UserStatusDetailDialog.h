@@ -58,7 +58,7 @@ private:
     PART(engine::Text, elemText, "statusDialogRect/");
     PART(ElementUIController, elemController, "statusDialogRect/");
     PART(HomeUserEquipments, equipmentParamater, "statusDialogRect/");
-    PART(engine::Text, weaponTypes, "statusDialogRect/");  // that the job can use
+    PARTS(engine::Image, compatibilityImages, "statusDialogRect/");  // a kind of equipment each
     PART(FlipButton, activeBtn, "statusDialogRect/");
     PART(FlipButton, passiveBtn, "statusDialogRect/");
     PART(FlipButton, statusCloseBtn, "statusDialogRect/");
