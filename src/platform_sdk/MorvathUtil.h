@@ -101,6 +101,8 @@ public:
     /// that it was paid.
     void DoPurchaseEnd(bool isDelivered = false);
     bool doPurchaseCallback = false, doPurchaseError = false;
+    /// The store told nothing of the product last asked for.
+    bool productInfoError = false;
     /// Of the product last asked for, once the store has told it.
     std::optional<Morvath::BillingProductInfo> billingProductInfo;
 

@@ -46,6 +46,7 @@ bool MorvathUtil::isUseBilling() const { return Service<Morvath::BillingService>
 
 void MorvathUtil::SetProductInfo(const std::string& productId) {
     billingProductInfo.reset();
+    productInfoError = false;
     auto billing = Service<Morvath::BillingService>();
     if (!billing) return;
     billing->getProductInfo(
@@ -53,7 +54,9 @@ void MorvathUtil::SetProductInfo(const std::string& productId) {
         engine::Bind(this,
                      [this, mine = ++productQuestion](
                          bool isSuccess, const std::optional<Morvath::BillingProductInfoList>& answer, const auto&) {
-                         if (!isSuccess || !answer || mine != productQuestion) return;
+                         if (mine != productQuestion) return;
+                         productInfoError = !isSuccess || !answer;
+                         if (productInfoError) return;
                          billingProductInfoVector = answer->getProductList();
                          for (const auto& product : billingProductInfoVector) billingProductInfo = product;
                      }),

@@ -35,6 +35,11 @@ private:
     bool deactiveOnFinished = false, hasClip = false;
 };
 
+/// Words that fly in.
+class TitleAnim : public ResultAnim {
+    PART(engine::Text, words);
+};
+
 /// An arrow that bobs sideways for ever.
 class ArrowAnim : public Tavro::CustomBehaviour {
 public:

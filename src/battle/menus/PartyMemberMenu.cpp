@@ -7,6 +7,7 @@
 #include "battle/hud/BattleUI.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/players/RoomMembers.h"
+#include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "battle/scene/WorldPartyManager.h"
@@ -71,8 +72,10 @@ void PartyMemberMenuQuest::UpdateMemberList() {
     if (isTooLate) partyPlayerInfo->SetNoTime();
     partyPlayerInfo->SetQuestUser(members);
     recruitBtn->SetButtonText(MessageText("Msg_Battle_10011800"));
+    const bool hasRoom =
+        BattleDataContainer::battleType == Ostravins::BattleType::Quest;  // that others can be asked into
     OstravinsBattleUtil::SetButtonActive(
-        *recruitBtn, bsm->IsHostPlayer() && !isTooLate && members.size() < PlayerManager::QuestPlayerMaxNum);
+        *recruitBtn, hasRoom && bsm->IsHostPlayer() && !isTooLate && members.size() < PlayerManager::QuestPlayerMaxNum);
 }
 
 void PartyMemberMenuQuest::RecruitedCallback() {

@@ -52,7 +52,7 @@ const Words& WordsOf(ShopType type) {
     using Ostravins::IconCategory;
     static constexpr Words zell{"Msg_Shop_10003002", "Msg_Shop_10003013", "Msg_Shop_10001403",
                                 "Msg_Shop_10003020", "Msg_Shop_10003021", IconCategory::Gold},
-        orb{"Msg_Shop_10002000", "Msg_Shop_10002029", "Msg_Shop_10001404",
+        orb{"Msg_Shop_10002010", "Msg_Shop_10002029", "Msg_Shop_10001404",
             "Msg_Shop_10002026", "Msg_Shop_10002030", IconCategory::Orb},
         gem{"Msg_Shop_10008700", "Msg_Shop_10008800", "Msg_Shop_10001402",
             "Msg_Shop_10003020", "Msg_Shop_10003021", IconCategory::Gem};
@@ -186,10 +186,11 @@ void HomeShopItem::SetLineUp() {
 
 /// The end of its sale is waited for.
 void HomeShopItem::LimitedMenuSetUp(const ShopOffer& offer) {
-    const std::int64_t end = Quon::TimeBase::GetDateTimeFromUnixTime(offer.SaleEndDateTime);
-    if (offer.SaleEndDateTime != 0 && end > AppDelegator::Instance()->ServerTime() &&
-        (nextSaleEnd == 0 || end < nextSaleEnd))
-        nextSaleEnd = end;
+    const std::int64_t now = AppDelegator::Instance()->ServerTime();
+    const std::int64_t start = Quon::TimeBase::GetDateTimeFromUnixTime(offer.SaleStartDateTime),
+                       end = Quon::TimeBase::GetDateTimeFromUnixTime(offer.SaleEndDateTime);
+    const bool isOn = offer.SaleEndDateTime != 0 && start < now && now < end;
+    if (isOn && (nextSaleEnd == 0 || end < nextSaleEnd)) nextSaleEnd = end;
 }
 
 void HomeShopItem::ResetList() {

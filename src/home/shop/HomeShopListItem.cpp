@@ -2,6 +2,7 @@
 
 #include "engine/Assets.h"
 #include "engine/Clock.h"
+#include "engine/Crypto.h"
 #include "engine/Strings.h"
 #include "framework/TimeBase.h"
 #include "gameplay_common/IconCategory.h"
@@ -93,6 +94,12 @@ std::uint32_t First(const std::vector<T>& list) {
     return list.empty() ? 0 : list.front();
 }
 
+/// Rows that all lit up at once would blink as one.
+float RandomPart() {
+    constexpr std::uint64_t parts = 1000;
+    return static_cast<float>(engine::RandomNumber() % parts) / parts;
+}
+
 }  // namespace
 
 std::vector<ShopOffer> ShopOffer::Read(ShopType type, const engine::List<ShopMenu>& menu) {
@@ -145,7 +152,7 @@ void HomeShopListItem::SetUp(SceneHome* home, ShopType type, const ShopOffer& of
     remaining->SetText(MessageText("Msg_Shop_10002004", offer.StockNumber - std::min(offer.StockNumber, offer.purcnt)));
     limitedBg->Object()->SetActive(isLimited);
     anim->Object()->SetActive(false);
-    if (isLimited && !offer.isSoldOut) anim->StartAnimNomarizedTime(0, false);
+    if (isLimited && !offer.isSoldOut) anim->StartAnimNomarizedTime(RandomPart(), false);
     limitDay->Object()->SetActive(isLimited);
     limitDay->SetText(engine::FormatDate(OstravinsSystemUtil::GetUtcTime(offer.SaleEndDateTime), "MM/dd H:mm"));
     soldOut->Object()->SetActive(offer.isSoldOut);

@@ -111,6 +111,7 @@ void HomeSkillRuneStorage::SellApi() {
     sale.SendAndStore<Answer>(
         this, [&ids](auto received, auto failed) { Ostravins::WebApi::Srune::Sell(ids, received, failed); },
         [this](const Answer* answer) {
+            if (!Object()->IsActiveSelf()) return;  // the player was called away
             if (!answer) {
                 CommonUI::Instance()->SetFixedDialogRoot();
                 return CommonUI::Instance()->Dialog()->OpenMessageSingleDialogAfterCloseMessage(

@@ -116,7 +116,7 @@ void HomeTempleSkillLearning::SkillUpgradeApi() {
             WebApi::Skill::Upgrade(static_cast<std::uint32_t>(type), skill.jID, skill.sID, received, failed);
         },
         [this](const SkillUpgradeResponse* answer) {
-            if (!answer) return;
+            if (!answer || !Object()->IsActiveSelf()) return;  // it is raised, but the player was called away
             const auto raised = std::ranges::find_if(
                 answer->skills, [this](const Skill& one) { return one.jID == skill.jID && one.sID == skill.sID; });
             if (raised != answer->skills.end()) skill = *raised;

@@ -37,7 +37,7 @@ SkillLevel::SkillLevel(const TableContainer& tables, SkillKind kind, std::uint32
                 CoolTimeText = GameMessageUtil::FormatColorMessage(MsgColorCode::Green, CoolTimeText);
         }
         Look = skill.SkillType == Tavro::NameId("Building") ? Built : skill.IsMagic ? Magic : Attack;
-        Name = OstravinsSystemUtil::GetDataName(tables, DataCategory::Skill, skill.NameId, MsgAttribute::Indent);
+        Name = OstravinsSystemUtil::GetDataName(tables, DataCategory::Skill, id, MsgAttribute::Indent);
         Desc = OstravinsSystemUtil::GetSkillDesc(tables, row, before);
         Cost = row.RequireSkillPoints;
         MaxLevel = skill.MaxLevel;

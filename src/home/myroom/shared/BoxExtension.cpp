@@ -92,14 +92,15 @@ void BoxExtension::OnChangeValue() {
 }
 
 void BoxExtension::Confirm() {
+    const bool isChoice = slider->IsEnabled();  // not with one step only
     slider->SetEnabled(false);
     if (nowCrystal < Crystal()) return OstravinsSystemUtil::NotGem(home);
     HomeUIDialog* dialog = CommonUI::Instance()->Dialog();
     const std::uint32_t left = nowCrystal - Crystal(), then = nowBox + FrameNum();
     dialog->SetShopDialogCallback(MessageText("Msg_Public_10000100"), engine::Bind(this, &BoxExtension::Extension),
                                   MessageText("Msg_Public_10008800"),
-                                  engine::Bind(this, [this, dialog = engine::Ref(dialog)] {
-                                      slider->SetEnabled(true);
+                                  engine::Bind(this, [this, isChoice, dialog = engine::Ref(dialog)] {
+                                      slider->SetEnabled(isChoice);
                                       if (dialog) dialog->CloseMessageDialog();
                                   }));
     engine::SpritePtr frame, crystals;

@@ -14,7 +14,6 @@
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "gameplay_common/OstravinsXorShift.h"
 #include "home/shop/draw/GachaEquipIcon.h"
 #include "home/shop/draw/GachaObjects.h"
 #include "home/shop/draw/GachaRequests.h"
@@ -28,13 +27,13 @@
 #include "ui/FrontCanvasManager.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeGachaEffect", HomeGachaEffect)
-REGISTER_TEMPLATE("UI/GachaPullObjectAnim", ResultAnim)
-REGISTER_TEMPLATE("UI/GachaResultTitleAnim", ResultAnim)
-REGISTER_TEMPLATE("UI/GachaRareFontAnim", ResultAnim)
-REGISTER_TEMPLATE("UI/GachaSRareFontAnim", ResultAnim)
-REGISTER_TEMPLATE("UI/GachaSRareEffectIconAnim", ResultAnim)
-REGISTER_TEMPLATE("UI/GachaSSRareFontAnim", ResultAnim)
-REGISTER_TEMPLATE("UI/GachaSSRareEffectIconAnim", ResultAnim)
+REGISTER_TEMPLATE("UI/GachaPullObjectAnim", TitleAnim)
+REGISTER_TEMPLATE("UI/GachaResultTitleAnim", TitleAnim)
+REGISTER_TEMPLATE("UI/GachaRareFontAnim", TitleAnim)
+REGISTER_TEMPLATE("UI/GachaSRareFontAnim", TitleAnim)
+REGISTER_TEMPLATE("UI/GachaSRareEffectIconAnim", TitleAnim)
+REGISTER_TEMPLATE("UI/GachaSSRareFontAnim", TitleAnim)
+REGISTER_TEMPLATE("UI/GachaSSRareEffectIconAnim", TitleAnim)
 
 using Ostravins::GachaNpcExpectationType;
 using Ostravins::OstravinsSystemUtil;
@@ -47,9 +46,6 @@ constexpr const char *EquipDetailResourceName = "UI/EquipmentDetail", *Equipment
 constexpr const char* animNames[] = {
     "UI/GachaPullFontAnim",  "UI/GachaPullObjectAnim",      "UI/GachaResultTitleAnim", "UI/GachaRareFontAnim",
     "UI/GachaSRareFontAnim", "UI/GachaSRareEffectIconAnim", "UI/GachaSSRareFontAnim",  "UI/GachaSSRareEffectIconAnim"};
-
-/// 1 to 100.
-int Percent() { return Ostravins::OstravinsXorShift(OstravinsSharedUtil::GetRandSeed()).RandRange(1, 101); }
 }  // namespace
 
 void HomeGachaEffect::SetUIAnimObject(const AnimTemplates& animTemplates) {
@@ -74,6 +70,7 @@ void HomeGachaEffect::Init(SceneHome* home) {
     effects = home->EffectPlayer();
     sndHomePlayer = Ostravins::GameSound::FindSoundPlayer(Ostravins::GameSound::PlayerType::Home);
     isOnceReleased = false;
+    chances.ResetSeed(OstravinsSharedUtil::GetRandSeed());  // one for all rolls: two of the same moment are alike
     SetupStage();
     CommonUI::Instance()->SetEffectMode(true);
     home->HomeUIObject()->SetFooterActive(false);
@@ -88,7 +85,7 @@ void HomeGachaEffect::Init(SceneHome* home) {
     foregroundCrystalIndex = crashCrystalCount = 0;
     nameText->Object()->SetActive(false);
     subFsm = nullptr;
-    resultMask->SetActive(false);
+    resultMask->Object()->SetActive(false);
     bgButton->Object()->SetActive(false);
     arrowDrag->Object()->SetActive(true);
     currentButtonState = ButtonState::None;
@@ -132,6 +129,9 @@ void HomeGachaEffect::SetupResults() {
         i < activeCrystalNum ? crystal->Init(i + 1) : crystal->SetOutSideMode();
     }
 }
+
+/// 1 to 100.
+int HomeGachaEffect::Percent() { return chances.RandRange(1, 101); }
 
 void HomeGachaEffect::PlanPromotion() {
     pCrystalRarity = 3;

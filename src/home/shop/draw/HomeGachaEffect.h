@@ -8,6 +8,7 @@
 #include "engine/Clock.h"
 #include "engine/Tween.h"
 #include "framework/StateMachine.h"
+#include "gameplay_common/OstravinsXorShift.h"
 #include "home/town/HomeScreenCtrl.h"
 #include "masterdata/ItemRows.h"
 #include "ui/InputMask.h"
@@ -81,6 +82,7 @@ private:
     // --- setting up
     void SetupStage();
     void SetupResults();
+    int Percent();
     void PlanPromotion();
     void SetNpc(bool isTypeInitialize);
     void SetupResultPieces();
@@ -141,7 +143,7 @@ private:
     PART(engine::SceneObject, pullObjRoot);
     PART(engine::SceneObject, resultTitleRoot);
     PART(engine::SceneObject, rarityAnimRoot);
-    PART(engine::SceneObject, resultMask);
+    PART(engine::Image, resultMask);
     PART(engine::SceneObject, resultIconParent);
     PART(GachaEquipIcon, resultIconPrefab);
     PART(engine::SceneObject, rareIconAnimRoot);
@@ -168,6 +170,7 @@ private:
     // --- the draw
     std::vector<EquipList> equipDataList;
     std::vector<std::uint32_t> crystalRaritys;
+    Ostravins::OstravinsXorShift chances{1};
     int activeCrystalNum = 1, resultCrystalNum = 1, foregroundCrystalIndex = 0;
     int crashCrystalCount = 0;  // then the result that comes next
     bool isSingleMode = false, isPromotionMode = false, isPressed = false, isOnceReleased = false, isSetting = false;
@@ -186,6 +189,7 @@ private:
     std::vector<engine::Ref<GachaEquipIcon>> gachaEquipIcons;
     std::vector<EquipIconData> equipIconAnims;
     float equipIconWidth = 0;
+    engine::Vec3 cellsPlace{0, 0, 0};
     std::array<std::uint32_t, CrystalMax> resultCrystalHandle{};
     int newIconCnt = -1;  // the first whose badge blinks
     bool isResultTitleAnim = false, isFinishFadeSub = false;

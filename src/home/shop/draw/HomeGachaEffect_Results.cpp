@@ -30,7 +30,7 @@ namespace {
 
 constexpr int cellsPerRow = 5;
 constexpr engine::Vec2 firstCell{80, -80}, cellPitch{140, -180};
-constexpr float smallCrystalScale = 0.04f, burstScale = 0.2f, backLightScale = 2, modelGrowTime = 0.3f;
+constexpr float markBelow = 62, smallCrystalScale = 0.04f, burstScale = 0.2f, backLightScale = 2, modelGrowTime = 0.3f;
 constexpr float crystalInterval = 0.1f, cellInterval = 0.3f, cellDelay = 0.3f;
 constexpr double titleDelay = 0.7, whiteFadeTime = 0.5;
 
@@ -68,7 +68,7 @@ void HomeGachaEffect::EquipIconData::SetAnim(engine::SceneObject* parent, engine
     const engine::Template* prefabs[] = {&srAnimPrefab, &ssrAnimPrefab};
     for (std::size_t i = 0; i < anims.size(); ++i) {
         anims[i] = prefabs[i]->Make<ResultAnim>(parent);
-        anims[i]->Object()->SetLocalPosition(position);
+        anims[i]->Object()->SetLocalPosition(position - engine::Vec3{0, markBelow, 0});
         anims[i]->Object()->SetActive(false);
     }
 }
@@ -125,6 +125,7 @@ void HomeGachaEffect::MakeResultCells() {
                                               *SSRareIconPrefab);
     }
     equipIconWidth = gachaEquipIcons.front()->Object()->Size().x;
+    cellsPlace = resultIconParent->LocalPosition();
 }
 
 bool HomeGachaEffect::IsNew(std::size_t result) const {
@@ -144,7 +145,7 @@ void HomeGachaEffect::ShowSingleResult(Signal signal) {
     if (signal == Signal::Enter) {
         background->SetResultModelMode();
         crashCrystalCount = 1;
-        resultMask->SetActive(true);
+        resultMask->Object()->SetActive(true);
         sceneHome->FxCamera()->SetEnabled(true);
         subFsm = std::make_unique<Quon::FiniteStateMachine>();
         subFsm->Transition({this, &HomeGachaEffect::ToResult});
@@ -158,7 +159,7 @@ void HomeGachaEffect::ShowSingleResult(Signal signal) {
 void HomeGachaEffect::ShowResultCrystal(Signal signal) {
     if (signal == Signal::Enter) {
         CommonUI::Instance()->FadeCtrl()->FadeIn(0.5f);
-        resultMask->SetActive(true);
+        resultMask->Object()->SetActive(true);
         sceneHome->FxCamera()->SetEnabled(true);
         background->SetResultModelMode();
         onFinishedTime = 0.5f;
@@ -297,8 +298,8 @@ void HomeGachaEffect::OnModelReady() {
 
 void HomeGachaEffect::LeaveModel() {
     background->SetResultCrystalOutSideMode(false);
-    rareIconAnimRoot->SetLocalPosition({0, 0, 0});
-    resultIconParent->SetLocalPosition({0, 0, 0});
+    rareIconAnimRoot->SetLocalPosition(cellsPlace);
+    resultIconParent->SetLocalPosition(cellsPlace);
     modelRoot->SetActive(false);
     sceneHome->SetActiveToModelCamera(false, 1, false);
     equipModelCtrl->Finish();

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/Assets.h"
+#include "engine/Camera.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "ui/FlipButton.h"
@@ -13,8 +14,12 @@ REGISTER_TEMPLATE("UI/Home/HomeGachaWebView", HomeGachaWebView)
 void HomeGachaWebView::Open(std::uint32_t titleId, const std::string& url, engine::Camera* uiCamera,
                             engine::SceneObject* canvasRect, engine::Action callback) {
     title->SetText(GameMessageUtil::GetMessage(titleId));
-    window.OpenOver(Object(), bg, engine::Bind(this, &HomeGachaWebView::Close));
-    Set(url, uiCamera, canvasRect, std::move(callback));
+    onClosed = std::move(callback);
+    // The page takes the size that the window has then.
+    window.OpenOver(Object(), bg, engine::Bind(this, &HomeGachaWebView::Close),
+                    engine::Bind(this, [this, url, camera = engine::Ref(uiCamera), canvas = engine::Ref(canvasRect)] {
+                        if (isOpen()) Set(url, camera, canvas, onClosed);
+                    }));
 }
 
 void HomeGachaWebView::Set(const std::string& url, engine::Camera* uiCamera, engine::SceneObject* canvasRect,

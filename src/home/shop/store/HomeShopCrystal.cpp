@@ -114,7 +114,7 @@ void HomeShopCrystal::Init(SceneHome* homeScene) {
     Object()->SetActive(true);
     CommonUI::Instance()->Header()->SetPlayerInfoActive(false);
     SetHeaderTitleMsg(MessageText(category == ShopCategory::Crystal ? "Msg_Shop_10004000" : "Msg_Shop_10008000"));
-    ShowList();
+    ShowList(false);
     crystalList->SetListOutPos();
     SetSideInStartPosition();
     purchase.Init(nullptr, nullptr);
@@ -139,7 +139,7 @@ void HomeShopCrystal::OnBackKey() {
     else home->ReturnUILevel();
 }
 
-void HomeShopCrystal::ShowList() {
+void HomeShopCrystal::ShowList(bool isAgain) {
     std::size_t count = 0;
     if (category == ShopCategory::Crystal) {
         Container::UserInfo user;
@@ -153,8 +153,9 @@ void HomeShopCrystal::ShowList() {
         goldExchangeList = ShopRows<GoldExchange>(Ostravins::TableDefines::GoldExchangeCrc32);
         count = goldExchangeList.size();
     }
-    crystalList->Fill<HomeShopCrystalItem>(*rowPrefab, static_cast<int>(count),
-                                           engine::Bind(this, &HomeShopCrystal::ShowRow));
+    const auto show = engine::Bind(this, &HomeShopCrystal::ShowRow);
+    if (isAgain) crystalList->Refill<HomeShopCrystalItem>(*rowPrefab, static_cast<int>(count), show);
+    else crystalList->Fill<HomeShopCrystalItem>(*rowPrefab, static_cast<int>(count), show);
 }
 
 void HomeShopCrystal::ShowRow(HomeShopCrystalItem& row, int index) {
@@ -227,7 +228,7 @@ void HomeShopCrystal::Exchange(const GoldExchange& row) {
     exchanging.SendAndStore<Shop::ShopExgoldResponse>(
         this, [&](auto received, auto failed) { Shop::Exgold(row.ID, received, failed); },
         [this, amount = row.GoldBase + row.GoldExtra](const Shop::ShopExgoldResponse* answer) {
-            if (answer) ShowList();
+            if (answer) ShowList(true);
             home->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
                 MessageText(answer ? "Msg_Shop_10003020" : "Msg_Shop_10001406"),
                 answer ? MessageText("Msg_Shop_10003023", amount) : MessageText("Msg_Shop_10001407"),

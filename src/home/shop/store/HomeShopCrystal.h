@@ -62,7 +62,8 @@ public:
     LimitedScrollList* ScrollList() const { return crystalList; }
 
 private:
-    void ShowList();
+    /// Again: it stays where it is.
+    void ShowList(bool isAgain);
     void ShowRow(HomeShopCrystalItem& row, int index);
     void SelectGold(const GoldExchange& row);
     void Exchange(const GoldExchange& row);

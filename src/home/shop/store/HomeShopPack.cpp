@@ -103,6 +103,10 @@ void HomeShopPackItem::ShowLevels(const TableContainer& tables, const PackData& 
 void HomeShopPackItem::SetReceived(bool isReceived) {
     maskBg->Object()->SetActive(isReceived);
     getAnim->Object()->SetActive(isReceived);
+    if (!isReceived) return;
+    getAnim->SetFinishCallback(nullptr);
+    getAnim->StartAnim(false);
+    getAnim->Skip();
 }
 
 void HomeShopPackItem::GetAnimation(engine::Action stamped) {

@@ -84,7 +84,8 @@ void StorePurchase::UpdateLogic() {
             return;
         case State::Product:
             if (Store().billingProductInfo) WebApiPurchaseStart();
-            else if (++waitFrame > purchaseGiveUpFrame) Finish("Msg_Shop_10009101", "Msg_Shop_10009400");
+            else if (Store().productInfoError || ++waitFrame > purchaseGiveUpFrame)
+                Finish("Msg_Shop_10009101", "Msg_Shop_10009400");
             return;
         case State::Payment:
             if (waitFrame > purchaseGiveUpFrame) return AskToGiveUp();
