@@ -84,9 +84,16 @@ void LimitedScrollList::InList(engine::Action callback) {
     scrollRect->SetEnabled(false);
     const int count = static_cast<int>(items.size());
     if (count == 0) ThenScroll(callback)();
-    for (int i = 0; i < count; ++i)
+    for (int i = 0; i < count; ++i) {
+        const engine::Action then = i == count - 1 ? ThenScroll(callback) : nullptr;
         ListMoveAction(i, GetItemPos(i + currentIndex), static_cast<float>(i) * nextDelay,
-                       i == count - 1 ? ThenScroll(callback) : nullptr);
+                       engine::Bind(this, [this, i, then] {
+                           // The list may have been filled anew on the way, and this cell show another entry.
+                           if (const auto cell = static_cast<std::size_t>(i); cell < items.size())
+                               items[cell]->SetPosition(GetItemPos(i + currentIndex));
+                           then();
+                       }));
+    }
 }
 
 void LimitedScrollList::OutList(engine::Action callback) {

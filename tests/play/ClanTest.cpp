@@ -46,8 +46,16 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     ASSERT_TRUE(Settle<HomeClanInfoCtrl>());
     ASSERT_TRUE(Press("mngBtn"));
     ASSERT_TRUE(Settle<HomeClanManageCtrl>());
-    ASSERT_TRUE(PressAndWait("加入申請"));
+    ASSERT_TRUE(PressAndWait("除名")) << "himself";
+    ASSERT_TRUE(PressAndWait("はい"));
+    ASSERT_TRUE(PressAndWait("加入申請")) << "he plays on";
     EXPECT_FALSE(Driver::Shows("役職変更"));
+    ASSERT_TRUE(Press("toClanSkill"));
+    ASSERT_TRUE(Settle<HomeClanSkillSelectCtrl>());
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeClanManageCtrl>());
+    ASSERT_TRUE(Until([] { return Driver::Shows("役職変更"); })) << "the members again";
+    ASSERT_TRUE(PressAndWait("加入申請"));
     ASSERT_TRUE(PressAndWait("承認"));
     ASSERT_TRUE(PressAndWait("はい"));
     ASSERT_TRUE(Until([] { return Driver::Shows("メンバーが見つかりません。"); })) << "nobody else has asked";

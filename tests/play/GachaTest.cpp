@@ -1,3 +1,4 @@
+#include "engine/Device.h"
 #include "home/shop/draw/HomeGachaEffect.h"
 #include "home/shop/gacha/HomeGachaDetail.h"
 #include "home/shop/gacha/HomeGachaTop.h"
@@ -77,6 +78,15 @@ TEST_F(GachaTest, ADrawIsPaidOnceAndShowsWhatTheStorageThenHolds) {
     ASSERT_TRUE(Until([] { return Driver::Shows("HomeGachaEffect/nameText"); }));
 }
 
+TEST_F(GachaTest, WhatItHoldsCanBeRead) {
+    ASSERT_TRUE(ToDetail("0/button"));
+    ASSERT_TRUE(Press("detailButton"));
+    ASSERT_TRUE(Until([] { return !engine::WebView::All().empty(); }));
+    const engine::Vec4 edges = engine::WebView::All()[0]->margins;
+    EXPECT_GT(engine::Screen::Width() - edges.x - edges.z, 400);
+    EXPECT_GT(engine::Screen::Height() - edges.y - edges.w, 400);
+}
+
 TEST_F(GachaTest, WhoIsCalledAwayFromTheQuestionGoesOn) {
     ASSERT_TRUE(ToDetail("0/button"));
     ASSERT_TRUE(Press("draw0/button"));
@@ -119,6 +129,7 @@ TEST_F(GachaTest, TheRarestPieceHasItsGreatShow) {
         StepSeconds(12);
     }
     EXPECT_TRUE(Until([] { return Driver::Shows("Dragon sword"); }));
+    EXPECT_TRUE(Until([] { return Driver::Shows("★★ SSR ★★"); }));
     EXPECT_FALSE(HasComplaint("effect") || HasComplaint("sound"));
 }
 

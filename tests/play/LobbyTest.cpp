@@ -148,6 +148,7 @@ TEST_F(LobbyTest, WhoDressesGoesOnTalking) {
     EXPECT_TRUE(See("Traveller: Wait for me"));
     ASSERT_TRUE(Press("returnButton"));  // closes the log
     ASSERT_TRUE(Until([] { return !Driver::Shows("Traveller: Wait for me"); }));
+    StepSeconds(0.1);
     ASSERT_TRUE(Press("returnButton"));
     ASSERT_TRUE(Settle<HomeQuestLobbyCtrl>());
     EXPECT_TRUE(Say("Here again"));
@@ -366,6 +367,76 @@ TEST_F(LobbyTest, WhoseConnectionBrokeForAMomentCanStillLeave) {
     StepSeconds(1);
     ASSERT_TRUE(Press("leaveRoom"));
     EXPECT_TRUE(Settle<HomeGuildTopCtrl>());
+}
+
+TEST_F(LobbyTest, TheHostIsStillTheHostAfterABreak) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({Me()});
+    ASSERT_TRUE(EnterLobby(true));
+    auto* client = dynamic_cast<Ostravins::Relay::OstravinsSocket*>(Quon::Sys::RelayManager::Client());
+    local.Relay().DropMembers();
+    ASSERT_TRUE(Until([&] { return !client->IsJoined(); }));
+    ASSERT_TRUE(Until([&] { return client->IsJoined(); }));
+    MakeRoom({Me(), resident});
+    ASSERT_TRUE(JoinOther());
+    OtherIs(1);
+    ASSERT_TRUE(See("Bors"));
+    EXPECT_TRUE(Together([&] { return other.RecordedOwner() == client->MyActorNr(); }));
+}
+
+TEST_F(LobbyTest, WhateverLiesOverTheLobbyGoesWithIt) {
+    ASSERT_TRUE(Arrive());
+    for (const char* opener : {"openBoardButton", "playerFloatings1/playerObject"}) {
+        SCOPED_TRACE(opener);
+        MakeRoom({resident, Me()});
+        ASSERT_TRUE(EnterLobby(false));
+        StepSeconds(0.5);  // the buttons still slide in
+        ASSERT_TRUE(Press(opener));
+        StepSeconds(1);
+        Quon::Sys::RelayManager::Client()->Disconnect();
+        ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+        StepSeconds(1);
+        EXPECT_FALSE(Driver::Shows("HomePaletteEdit") || Driver::Shows("leftRightButtonRoot/rightButton"));
+        ++room;
+    }
+}
+
+TEST_F(LobbyTest, TwoQuickPressesOfTheBackKeyCloseOneWindow) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({resident, Me()});
+    ASSERT_TRUE(EnterLobby(false));
+    for (const char* button : {"partyInfoButton", "detailButton"}) {
+        ASSERT_TRUE(Press(button));
+        StepSeconds(0.5);
+        Driver::Back();
+        Driver::Back();
+        StepSeconds(1);
+        ASSERT_TRUE(Quon::Sys::RelayManager::Client()->IsJoined()) << button;
+    }
+}
+
+TEST_F(LobbyTest, TheNextRoomHasAChatOfItsOwn) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({Me()});
+    ASSERT_TRUE(EnterLobby(true));
+    AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
+    for (const char* text : {"One", "Two"}) ASSERT_TRUE(Say(text));
+    ASSERT_TRUE(Press("playerFloatings0/playerObject"));
+    StepSeconds(0.7);
+    Driver::Back();
+    StepSeconds(0.7);
+    ASSERT_TRUE(Press("chatLogButton"));
+    ASSERT_TRUE(See("Traveller: Two"));
+    Quon::Sys::RelayManager::Client()->Disconnect();
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    ++room;
+    MakeRoom({Me()});
+    ASSERT_TRUE(EnterLobby(true));
+    EXPECT_FALSE(Driver::Shows("ChatLogWindow/bgRect")) << "the log is closed";
+    EXPECT_TRUE(Say("Anybody?"));
+    ASSERT_TRUE(Press("chatLogButton"));
+    EXPECT_TRUE(See("Traveller: Anybody?"));
+    EXPECT_FALSE(Driver::Shows("Traveller: Two"));
 }
 
 TEST_F(LobbyTest, WhoBecomesTheHostWhileHeDressesCanStart) {

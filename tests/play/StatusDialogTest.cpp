@@ -44,7 +44,7 @@ TEST_F(TownTest, TheRoomTellsHowFarThePlayerCame) {
     EXPECT_NE(shown("equipName").find('7'), std::string::npos) << shown("equipName");
     EXPECT_EQ(shown("levelValue"), "4");
     ASSERT_TRUE(Press("passiveBtn"));
-    EXPECT_TRUE(Until([] { return Driver::Shows("All job skills 1"); }));
+    EXPECT_TRUE(Until([] { return Driver::Shows("All job skills Total 1"); }));
 }
 
 }  // namespace

@@ -19,6 +19,7 @@
 #include "social/profile/HomeUserEquipments.h"
 #include "ui/ChangeSpriteImage.h"
 #include "ui/FlipButton.h"
+#include "ui/SpriteScriptableObject.h"
 #include "ui/UIScrollRectEx.h"
 #include "webapi/ClientDatabase.h"
 
@@ -146,10 +147,13 @@ void UserStatusDetailDialog::SetJob() {
 
     constexpr std::size_t accessory = 15;  // everybody wears them
     constexpr float dark = 0x32 / 255.0f;
-    for (std::size_t kind = 0; kind < compatibilityImages.size(); ++kind)
-        compatibilityImages[kind]->color = kind >= accessory || (row.EquipmentType >> kind & 1) != 0
-                                               ? engine::Vec4(1)
-                                               : engine::Vec4(dark, dark, dark, 1);
+    const auto marks = home->EquipTypeIconScriptable();
+    for (std::size_t kind = 0; kind < compatibilityImages.size(); ++kind) {
+        engine::Image& mark = *compatibilityImages[kind];
+        const bool isUsable = kind >= accessory || (row.EquipmentType >> kind & 1) != 0;
+        if (mark.sprite) mark.SetSprite(marks->GetSprite(mark.sprite->Name()));
+        mark.color = isUsable ? engine::Vec4(1) : engine::Vec4(dark, dark, dark, 1);
+    }
 }
 
 // --- its pages
