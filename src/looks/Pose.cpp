@@ -48,29 +48,13 @@ Pose Along(std::span<const Key> keys, float progress) {
 Pose Ready(Grip grip) {
     switch (grip) {
         case Grip::Sword:
-            return {.rightHand = {0.34f, 0.56f, 0.16f},
-                    .leftHand = {-0.3f, 0.56f, 0.1f},
-                    .rightFoot = {0.13f, 0, -0.05f},
-                    .leftFoot = {-0.12f, 0, 0.08f},
-                    .rightHeld = {25, 0, -18}};
+            return {.rightHand = {0.34f, 0.56f, 0.16f}, .leftHand = {-0.3f, 0.56f, 0.1f}, .rightHeld = {25, 0, -18}};
         case Grip::Greatsword:
-            return {.rightHand = {0.24f, 0.56f, 0.22f},
-                    .leftHand = {0.1f, 0.5f, 0.28f},
-                    .rightFoot = {0.15f, 0, -0.08f},
-                    .leftFoot = {-0.13f, 0, 0.1f},
-                    .rightHeld = {10, 0, -32}};
+            return {.rightHand = {0.24f, 0.56f, 0.22f}, .leftHand = {0.1f, 0.5f, 0.28f}, .rightHeld = {10, 0, -32}};
         case Grip::Spear:
-            return {.rightHand = {0.3f, 0.55f, 0.1f},
-                    .leftHand = {-0.22f, 0.56f, 0.2f},
-                    .rightFoot = {0.14f, 0, -0.08f},
-                    .leftFoot = {-0.12f, 0, 0.1f},
-                    .rightHeld = {8, 0, -12}};
+            return {.rightHand = {0.3f, 0.55f, 0.1f}, .leftHand = {-0.22f, 0.56f, 0.2f}, .rightHeld = {8, 0, -12}};
         case Grip::Axe:
-            return {.rightHand = {0.28f, 0.56f, 0.12f},
-                    .leftHand = {-0.34f, 0.56f, 0.16f},
-                    .rightFoot = {0.14f, 0, -0.05f},
-                    .leftFoot = {-0.13f, 0, 0.08f},
-                    .leftHeld = {20, 0, 20}};
+            return {.rightHand = {0.28f, 0.56f, 0.12f}, .leftHand = {-0.34f, 0.56f, 0.16f}, .leftHeld = {20, 0, 20}};
         case Grip::Bow:
             return {.rightHand = {0.3f, 0.5f, 0.08f}, .leftHand = {-0.34f, 0.6f, 0.2f}, .leftHeld = {15, 0, 12}};
         case Grip::Wand: return {.rightHand = {0.33f, 0.6f, 0.16f}, .rightHeld = {8, 0, -10}};
@@ -99,6 +83,16 @@ Pose Goes(Grip grip, float round, float stride, float lean) {
     const float arms = 0.2f * stride * swing;
     if (grip != Grip::Greatsword) pose.leftHand.z += arms;
     pose.rightHand.z -= grip == Grip::Empty ? arms : arms * 0.4f;
+    return pose;
+}
+
+/// Hands and mouth tell that somebody speaks.
+Pose Talks(Grip grip, float time) {
+    Pose pose = Stands(grip, time);
+    const float beat = std::sin(time * 5), word = std::sin(time * 11) * std::sin(time * 3.1f);
+    pose.leftHand = {-0.3f, 0.66f + 0.08f * beat, 0.24f};
+    pose.head = {4 * beat, 5 * std::sin(time * 1.7f), 3 * beat};
+    pose.mouth = word > 0 ? word : 0;
     return pose;
 }
 
@@ -292,6 +286,8 @@ const std::map<std::uint32_t, std::pair<Motion, int>>& Motions() {
         const Motion staggers = [](const Moment& at) { return Staggers(at.grip, at.time); };
         const Motion guards = [](const Moment& at) { return Guards(at.grip); };
         const Motion cheers = [](const Moment& at) { return Cheers(at.grip, at.time); };
+        add("Talk", [](const Moment& at) { return Talks(at.grip, at.time); });
+        add("Work", strikes);
         add("Walk", goes);
         add("Run", runs);
         add("Avoid", [](const Moment& at) { return Rolls(at.grip, at.progress); });
