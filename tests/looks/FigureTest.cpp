@@ -1,0 +1,73 @@
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include <gtest/gtest.h>
+
+#include "engine/Animation.h"
+#include "engine/Assets.h"
+#include "engine/Clock.h"
+#include "engine/Crypto.h"
+#include "engine/Paint.h"
+#include "engine/Storage.h"
+#include "looks/Data.h"
+
+using engine::Animator, engine::Vec2, engine::Vec3;
+
+namespace {
+
+/// The states that an animator of that class has, but for those at rest.
+std::vector<std::string> StatesOf(const std::string& file, const std::string& animated) {
+    const auto text = engine::ReadFile(engine::ProgramFolder() + file);
+    const auto read = nlohmann::json::parse(text ? engine::AsText(*text) : "", nullptr, true, true);
+    std::vector<std::string> names;
+    for (const auto& [name, clip] : read.at(animated).at("clips").items())
+        if (name != "*" && name != "Idle" && name != "HIdle" && name != "Stand") names.push_back(name);
+    return names;
+}
+
+/// Where anything was drawn.
+engine::Rect Drawn(const std::function<void(engine::PictureArea&)>& draw) {
+    constexpr int size = 300;
+    engine::Bitmap picture(size, size);
+    engine::MemorySheet sheet(picture.pixels.data(), size, size, size);
+    const engine::Paint::Target target(sheet, {0, 0, size, size});
+    engine::PictureArea area({0, 0, size, size});
+    draw(area);
+    Vec2 low(size), high(0);
+    for (int y = 0; y < size; ++y)
+        for (int x = 0; x < size; ++x)
+            if (picture.pixels[static_cast<std::size_t>(y * size + x)] >> 24 > 100)
+                low = glm::min(low, Vec2(x, y)), high = glm::max(high, Vec2(x, y));
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+}  // namespace
+
+/// A state whose name nobody knows here would leave its actor standing, even when he falls.
+TEST(FigureTest, MovesInEachStateOfItsAnimator) {
+    const looks::Pose rest = looks::PoseOf(Animator::Hash("Idle"), 0.3f, looks::Grip::Sword, 1);
+    for (const std::string& name : StatesOf("/src/battle/players/templates.json", "AvatarGenerator")) {
+        const looks::Pose pose = looks::PoseOf(Animator::Hash(name), 0.3f, looks::Grip::Sword, 1);
+        EXPECT_TRUE(pose.lean != rest.lean || pose.rightHand != rest.rightHand || pose.rightFoot != rest.rightFoot)
+            << name;
+    }
+    for (const std::string& name : StatesOf("/src/battle/enemies/templates.json", "EnemyModel"))
+        EXPECT_NE(looks::DeedOf(Animator::Hash(name), 0.3f, 1).act, looks::Act::Rests) << name;
+}
+
+/// There each is a kept picture, which must lie where the figure itself would.
+TEST(FigureTest, StandsAtItsPlaceInACrowd) {
+    looks::Person person;
+    person.id = 1;
+    const looks::View view{.feet = {150, 60}, .scale = 107, .yaw = 80};
+    const looks::Moment moment{Animator::Hash("Death"), 2, 0};
+    const auto draw = [&](engine::PictureArea& area) { looks::DrawPerson(area, view, person, moment); };
+    engine::Clock::Get().Advance(engine::FrameAt60);
+    const engine::Rect alone = Drawn(draw);
+    engine::Rect crowded;
+    for (int i = 0; i < 30; ++i) crowded = Drawn(draw);
+    EXPECT_LT(engine::Length(alone.Center() - crowded.Center()), 8);
+    EXPECT_LT(engine::Length(alone.Size() - crowded.Size()), 16);
+    EXPECT_GT(alone.width, 1.5f * alone.height) << "the fallen lie";
+    EXPECT_GT(crowded.width, 1.5f * crowded.height);
+}
