@@ -151,9 +151,15 @@ void Beam(const Pen& pen, Color, float time) {
     pen.Part(0.2f).Box({-0.09f, 1.5f, 0}, {0.09f, 1.75f, 0.18f}, Hex(0xffdf8a));
 }
 
-constexpr Thing all[] = {{"watchtower", Watchtower}, {"palisade", Palisade},   {"spring", Spring},
-                         {"kennel", Kennel},         {"scarecrow", Scarecrow}, {"trap", Trap},
-                         {"house", House},           {"ruin", Ruin},           {"beam", Beam}};
+constexpr Thing all[] = {{"watchtower", Watchtower, Thing::Kept::Never},
+                         {"palisade", Palisade, Thing::Kept::Roughly},
+                         {"spring", Spring, Thing::Kept::Never},
+                         {"kennel", Kennel},
+                         {"scarecrow", Scarecrow, Thing::Kept::Never},
+                         {"trap", Trap},
+                         {"house", House},
+                         {"ruin", Ruin, Thing::Kept::Roughly},
+                         {"beam", Beam, Thing::Kept::Never}};
 
 }  // namespace
 

@@ -175,6 +175,24 @@ void Figure::AddOval(Kind kind, const Mat4& space, Vec3 middle, const glm::mat3&
     Add({kind, part, 0, OnScreen(at), {0, 0}, half.x * view.scale, half.y * view.scale, angle, color}, at.z);
 }
 
+engine::Rect Figure::Box() const {
+    constexpr float most = 1e6f, line = 5;
+    Vec2 low(most), high(-most);
+    const auto take = [&](Vec2 at, float radius) {
+        low = glm::min(low, at - radius);
+        high = glm::max(high, at + radius);
+    };
+    for (const Shape& shape : store.shapes) {
+        if (shape.kind == Kind::Plate) continue;
+        take(shape.at, std::max(shape.width, shape.end));
+        if (shape.kind == Kind::Limb) take(shape.to, shape.end);
+    }
+    for (const Vec2 corner : store.corners) take(corner, 0);
+    low -= line;
+    high += line;
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
 // --- drawing
 
 void Figure::DrawShape(engine::PictureArea& area, const Shape& shape, float wider, Color color, Vec2 shift) const {

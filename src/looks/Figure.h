@@ -78,6 +78,8 @@ public:
     explicit Figure(const View& view);
     Pen Whole() { return {*this, Mat4(1), NewPart(0)}; }
     void Draw(engine::PictureArea& area);
+    /// All that it covers on the screen, with its lines.
+    engine::Rect Box() const;
     const View& Seen() const { return view; }
 
 private:

@@ -203,25 +203,25 @@ void Hedge(const Pen& pen, Color color, float) {
                    i % 2 ? Hex(0xfff0f4) : Hex(0xf08ab0));
 }
 
-constexpr Thing all[] = {{"tree", Tree},
-                         {"pine", Pine},
-                         {"birch", Birch},
-                         {"bush", Bush},
-                         {"rock", Rock},
-                         {"boulder", Boulder},
-                         {"grass", Grass},
-                         {"flower", Flower},
-                         {"mushroom", Mushroom},
-                         {"stump", Stump},
-                         {"crystals", Crystals},
-                         {"herbs", Herbs},
+constexpr Thing all[] = {{"tree", Tree, Thing::Kept::Roughly},
+                         {"pine", Pine, Thing::Kept::Roughly},
+                         {"birch", Birch, Thing::Kept::Roughly},
+                         {"bush", Bush, Thing::Kept::Roughly},
+                         {"rock", Rock, Thing::Kept::Roughly},
+                         {"boulder", Boulder, Thing::Kept::Roughly},
+                         {"grass", Grass, Thing::Kept::Never},
+                         {"flower", Flower, Thing::Kept::Never},
+                         {"mushroom", Mushroom, Thing::Kept::Never},
+                         {"stump", Stump, Thing::Kept::Roughly},
+                         {"crystals", Crystals, Thing::Kept::Never},
+                         {"herbs", Herbs, Thing::Kept::Never},
                          {"ore", Ore},
-                         {"pebbles", Pebbles},
-                         {"reeds", Reeds},
-                         {"hedge", Hedge},
-                         {"slabs", Slabs, true},
-                         {"puddle", Puddle, true},
-                         {"flowerbed", Flowerbed, true}};
+                         {"pebbles", Pebbles, Thing::Kept::Never},
+                         {"reeds", Reeds, Thing::Kept::Never},
+                         {"hedge", Hedge, Thing::Kept::Roughly},
+                         {"slabs", Slabs, Thing::Kept::Exactly, true},
+                         {"puddle", Puddle, Thing::Kept::Exactly, true},
+                         {"flowerbed", Flowerbed, Thing::Kept::Exactly, true}};
 
 }  // namespace
 

@@ -5,7 +5,10 @@
 #include <map>
 #include <stdexcept>
 #include <string>
+#include <unordered_map>
+#include <utility>
 
+#include <fmt/format.h>
 #include <nlohmann/json.hpp>
 
 #include "engine/ColorCode.h"
@@ -204,11 +207,43 @@ void DrawGround(PictureArea& area, const Scene& scene, const Eye& eye, Vec3 midd
     }
 }
 
+/// What doesn't live is a picture that is made anew when it is seen in another way: at the slightest turn of a room's
+/// furniture, at greater ones of what grows around a fight.
+static void DrawKept(PictureArea& area, const Thing& thing, Color color, View view) {
+    const bool isRough = thing.kept == Thing::Kept::Roughly;
+    const float turn = isRough ? 15.0f : 1.0f, tilt = isRough ? 4.0f : 1.0f, growth = isRough ? 0.03f : 0.006f;
+    const auto step = [](float value, float by) { return std::round(value / by); };
+    const float yaw = step(std::fmod(view.yaw + 720, 360.0f), turn), pitch = step(view.pitch, tilt),
+                size = step(std::log(view.scale), growth);
+    view.yaw = yaw * turn;
+    view.pitch = pitch * tilt;
+    view.scale = std::exp(size * growth);
+    const std::string key = fmt::format("{} {} {} {} {}", thing.name, yaw, pitch, size,
+                                        engine::ToInt(color.r * 255) << 16 | engine::ToInt(color.g * 255) << 8 |
+                                            engine::ToInt(color.b * 255 * color.a));
+    const Vec2 feet = std::exchange(view.feet, {0, 0});
+    const auto draw = [&](const auto& use) {
+        Figure figure(view);
+        thing.draw(figure.Whole(), color, 0);
+        return use(figure);
+    };
+    static std::unordered_map<std::string, engine::Rect> boxes;  // about the feet
+    constexpr std::size_t most = 4000;
+    if (boxes.size() > most) boxes.clear();
+    auto box = boxes.find(key);
+    if (box == boxes.end()) box = boxes.emplace(key, draw([](const Figure& figure) { return figure.Box(); })).first;
+    const engine::Rect at{std::round(feet.x + box->second.x), std::round(feet.y + box->second.y),
+                          std::ceil(box->second.width), std::ceil(box->second.height)};
+    view.feet = {at.x - box->second.x, at.y - box->second.y};
+    area.Keep(key, at, [&](PictureArea& inside) { draw([&](Figure& figure) { figure.Draw(inside); }); });
+}
+
 void DrawThing(PictureArea& area, const Placed& thing, const Eye& eye, float time) {
     View view = eye.ViewOf(thing.place, thing.yaw);
     if (!thing.thing->liesFlat && thing.place.y < 0.1f)
         area.Glow(view.feet, Vec2(0.7f, 0.25f) * view.scale * thing.size, {0, 0, 0, 0.3f});
     view.scale *= thing.size;
+    if (thing.thing->kept != Thing::Kept::Never) return DrawKept(area, *thing.thing, thing.color, view);
     Figure figure(view);
     thing.thing->draw(figure.Whole(), thing.color, time);
     figure.Draw(area);

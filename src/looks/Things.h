@@ -12,6 +12,9 @@ struct Thing {
     std::string_view name;
     /// At 0, in metres. `color` is that of its cloth, leaves or stone; clear is its usual one.
     void (*draw)(const Pen& pen, Color color, float time);
+    /// Whether a picture of it serves for a while, also when it is seen from a little aside. What lives is always
+    /// drawn.
+    enum class Kept : std::uint8_t { Exactly, Roughly, Never } kept = Kept::Exactly;
     bool liesFlat = false;  // one walks on it
 };
 

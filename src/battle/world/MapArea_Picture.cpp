@@ -15,7 +15,7 @@ namespace {
 
 constexpr float wayWidth = 1.5f;
 
-/// Trodden earth, broader at its middle than a line from door to door would be.
+/// Trodden earth, which bends a little on its way.
 void DrawWay(engine::PictureArea& area, const looks::Eye& eye, Vec3 from, Vec3 to, engine::Color color) {
     constexpr int pieces = 12;
     const Vec3 way = to - from, aside = engine::Normalize(Vec3(-way.z, 0, way.x));
@@ -23,6 +23,7 @@ void DrawWay(engine::PictureArea& area, const looks::Eye& eye, Vec3 from, Vec3 t
         const float part = static_cast<float>(i) / pieces, bend = std::sin(part * 9) * 0.5f;
         return from + way * part + aside * (side * (wayWidth + 0.3f * std::sin(part * 23 + side)) + bend);
     };
+    for (const Vec3 end : {from, to}) eye.Spot(area, end, Vec2(wayWidth * 1.1f), color);
     for (int i = 0; i < pieces; ++i) eye.Face(area, {at(i, -1), at(i + 1, -1), at(i + 1, 1), at(i, 1)}, color);
 }
 
