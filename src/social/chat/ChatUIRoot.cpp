@@ -40,8 +40,8 @@ void ChatUIRoot::Init(const std::shared_ptr<const ChatStampTable>& stamps, bool 
 engine::TweenHandle ChatUIRoot::MoveBar(float height, engine::Action callback) {
     const engine::Vec2 place{inputRoot->Object()->AnchoredPosition().x, height};
     engine::Complete(moving);  // the end of one on its way belongs to it
-    return moving = engine::Play(
-               engine::MoveAnchored(inputRoot->Object(), place, duration).OnComplete(std::move(callback)));
+    return moving =
+               engine::Play(engine::MoveAnchored(inputRoot->Object(), place, duration).OnComplete(std::move(callback)));
 }
 
 void ChatUIRoot::MoveObjects(float height, bool onlyWithStamps) {
