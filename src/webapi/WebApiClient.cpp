@@ -15,6 +15,7 @@
 #include "framework/ConstConfig.h"
 #include "ui/CommonUI.h"
 #include "ui/HomeUIDialog.h"
+#include "webapi/Envelope.h"
 #include "webapi/Message.h"
 #include "webapi/WebApiError.h"
 #include "webapi/WebApiManager.h"
@@ -99,13 +100,16 @@ Bytes WebApiClient::MakeInitialVector() {
 
 namespace {
 
+bool ReadEnvelope(const std::optional<Message>& message, Container::TransferData& transfer) {
+    return message && Quon::Serialization::ReadMap(message->Root(), Container::TransferData::Table(), &transfer) &&
+           !transfer.tHeader.iv.IsAbsent() && !transfer.tBody.IsAbsent();
+}
+
 /// The plain answer out of its envelope. What was not enciphered with our key could come from anybody on the way: its
 /// notices are shown, but neither a key nor a result is taken.
 Bytes Decipher(const Bytes& received, bool& isTrusted) {
     Container::TransferData transfer;
-    const auto message = Message::Parse(received);
-    if (message && Quon::Serialization::ReadMap(message->Root(), Container::TransferData::Table(), &transfer) &&
-        !transfer.tHeader.iv.IsAbsent() && !transfer.tBody.IsAbsent()) {
+    if (ReadEnvelope(Message::Parse(received), transfer)) {
         const auto view = [](const engine::List<std::uint8_t>& list) {
             return std::span<const std::uint8_t>(list.begin(), list.size());
         };
@@ -188,6 +192,15 @@ bool ReadResult(const MessageValue& result, const RecordTable& table, void* reco
 }
 
 }  // namespace
+
+bool IsEnvelope(const Bytes& received) {
+    const auto message = Message::Parse(received);
+    Container::TransferData transfer;
+    if (ReadEnvelope(message, transfer)) return true;
+    if (!message) return Quon::Serialization::FromJson(engine::AsText(received)).has_value();
+    const auto says = [&](const char* name) { return static_cast<bool>(message->Root().Find(name)); };
+    return says(maintenanceName) || says(verupName) || says(errorName);
+}
 
 Bytes WebApiClient::Open(const Bytes& received) {
     Bytes answer = received;
@@ -284,6 +297,8 @@ std::string WebApiClient::MakeDebugString(const RecordTable& table, const void* 
         const std::string name = std::string("    ") + field.name;
         if (!field.type.isList) {
             const bool isRecord = field.type.kind == FieldKind::Record;
+            if (field.type.kind == FieldKind::MaybeText && field.In<MaybeText>(record)->IsAbsent())
+                return name + " : (null)\n";
             return name + " : " + Quon::Serialization::DebugText(field, record) + (isRecord ? "" : "\n");
         }
         const engine::ListBase& list = *field.In<engine::ListBase>(record);

@@ -7,6 +7,7 @@
 #include "engine/Strings.h"
 #include "engine/Trail.h"
 #include "ui/InputMask.h"
+#include "webapi/Envelope.h"
 #include "webapi/WebApiClient.h"
 #include "webapi/WebApiError.h"
 
@@ -106,6 +107,11 @@ void WebApiManager::RunningExecuteState() {
 void WebApiManager::Finish(const ApiBodyPtr& api) {
     const auto state = api->StateValue;
     if (state != ApiBody::State::Succeed && state != ApiBody::State::Failed && state != ApiBody::State::Timeout) return;
+    // The server may have done what it was asked; it knows a repeat by its bytes.
+    if (state == ApiBody::State::Succeed && !Ostravins::WebApi::IsEnvelope(api->WebRequest->Body())) {
+        api->StateValue = ApiBody::State::Failed;
+        throw WebApi::WebRequestErrorException(*api, WebApi::WebRequestErrorException::ErrorType::System);
+    }
     // Before the callback: one that throws must not be called again each frame.
     finishedApis.push_back(api->RequestID);
     engine::Trace("request", api->API, api->WebRequest ? api->WebRequest->Status() : 0);

@@ -321,15 +321,16 @@ TEST_F(TransportTest, RefusalsAreToldUnlessTheScreenHandlesThem) {
     EXPECT_TRUE(Driver::Shows("Code: 99998"));
 }
 
-TEST_F(TransportTest, RubbishIsRefusedWithoutHarm) {
+/// A network that wants its user to sign in first answers everything with a page of its own.
+TEST_F(TransportTest, WhatAStrangerAnswersIsAskedAgain) {
     const std::string key = WebApiClient::LastSessionKey();
     local.Game().SetDay(GameServer::Day::Rubbish);
     AskForNews();
-    ASSERT_TRUE(Answered(2));
-    EXPECT_FALSE(wasRead);
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Connection error"); }));
+    EXPECT_EQ(answers, 1);
     local.Game().SetDay(GameServer::Day::Good);
-    AskForNews();
-    ASSERT_TRUE(Answered(3));
+    ASSERT_TRUE(ReadNotice("Connection error"));
+    ASSERT_TRUE(world.StepUntil([&] { return answers == 2; }, 900));
     EXPECT_TRUE(wasRead);
 
     // Anybody can write a plain answer: it brings neither a key nor a result.
