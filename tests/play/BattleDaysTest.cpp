@@ -7,6 +7,7 @@
 #include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "home/quest/QuestShortcut.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/relay/RelayServer.h"
 #include "tests/support/BattleTest.h"
@@ -65,6 +66,21 @@ TEST_F(BattleDaysTest, WithoutCrystalsTheQuestIsLost) {
     EXPECT_FALSE(BattleDataContainer::IsClear);
     EXPECT_TRUE(LeafHome());
     EXPECT_EQ(Crystals(), 3u);
+}
+
+/// The room hears nothing of the player's arrival.
+TEST_F(BattleDaysTest, ABattleBeginsThoughTheConnectionBrokeAsItDid) {
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    QuestShortcut::Take(firstQuest);
+    ASSERT_TRUE(PlayUntil([&] {
+        if (Battle()) local.Relay().SetSilent(true);
+        return Battle() && Battle()->CurState() == BattleSceneManager::State::ReadyBattleWaiting;
+    }));
+    local.Relay().DropMembers();
+    local.Relay().SetSilent(false);
+    EXPECT_TRUE(
+        PlayUntil([] { return Battle() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate; }, 20));
 }
 
 TEST_F(BattleDaysTest, AConnectionThatBreaksComesBackIntoTheSameBattle) {

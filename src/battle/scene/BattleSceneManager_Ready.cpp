@@ -25,6 +25,7 @@ using Ostravins::BattleType;
 namespace {
 
 constexpr std::int32_t startDelayFrameCount = 10;
+constexpr double roomPatience = 30;  // seconds
 
 }  // namespace
 
@@ -54,6 +55,20 @@ void BattleSceneManager::SendReadyBattle() {
     socket->OnEventStartCampaign = engine::Bind(this, [this](const engine::List<std::int32_t>& ids) {
         OnResponseStartCampaign({ids.begin(), ids.end()});
     });
+    // The answer is lost with the connection: who comes back asks anew, and nobody waits for ever.
+    BattleUI()->StartRoutine([](engine::Ref<BattleSceneManager> self, std::int32_t connection) -> engine::Routine {
+        for (double waited = 0; waited < roomPatience; waited += engine::Clock::Get().Delta().InSeconds()) {
+            co_await engine::NextFrame();
+            const auto* room = self ? self->Socket() : nullptr;
+            if (!room || self->isReadyBattle) co_return;
+            if (room->IsJoined() && room->reconnectCount() != connection) {
+                self->SendReadyBattle();
+                co_return;
+            }
+        }
+        if (self && !AppDelegator::IsNoticeOpen())
+            self->FinishBattleByRelayError(true, static_cast<std::int32_t>(RelayErrorCode::DisconnectError));
+    }(this, socket->reconnectCount()));
 }
 
 void BattleSceneManager::OnResponseReadyBattle(const BattleReadyInfo& readyInfo) {
