@@ -112,6 +112,9 @@ TEST_F(Container, ServesAMealOnce) {
     for (const std::uint32_t meal : {5, 4}) actor.SetFood(meal, tables);
     actor.Calculation(true);
     EXPECT_EQ(actor.GetTotalParameter().Str, 1100) << "the last one counts";
+    actor.ResetFood();  // after a fall
+    actor.Calculation(true);
+    EXPECT_EQ(actor.GetTotalParameter().Str, 100);
     actor.SetFood(0, tables);
     EXPECT_FALSE(actor.IsEnableFood());
     EXPECT_EQ(Str(), 100);

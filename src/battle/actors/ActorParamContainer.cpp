@@ -203,7 +203,8 @@ void ActorParamContainer::Calculation(bool includeFoodParam) {
         }
     }
     passives.SetTotalEquipPassiveValues(&subweapon);
-    if (includeFoodParam) statusEffects->GetCompositePassiveData(applyPassivesTmp);
+    // A meal that was lost by a fall is still known, for its name.
+    if (includeFoodParam && IsEnableFood()) statusEffects->GetCompositePassiveData(applyPassivesTmp);
     else statusEffects->GetPassiveData(applyPassivesTmp);
     for (::Ostravins::ActorParameter& parameter : parameters) parameter.ApplyStatusEffect(applyPassivesTmp);
     if (weaponParameters.empty()) return;

@@ -139,7 +139,7 @@ std::unique_ptr<Ostravins::ActorParamContainer> BattleSceneManager::GetParamCont
         avatarData.IsHideHacs = user.hidehelm == 1;
     }
     parameters->SetCurrentMapId(MapId());
-    parameters->Calculation(false);
+    parameters->Calculation(true);  // everybody's meal counts, also on the others' devices
     return parameters;
 }
 
