@@ -31,6 +31,7 @@ Attendance::Attendance(const std::string& path) {
     using Clock = std::atomic<std::int64_t>;
     static_assert(Clock::is_always_lock_free);
     std::filesystem::create_directories(std::filesystem::path(path).parent_path());
+    if (std::filesystem::is_directory(path)) std::filesystem::rename(path, path + ".folder");
     file = open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     void* memory = file >= 0 && ftruncate(file, sizeof(Clock)) == 0
                        ? mmap(nullptr, sizeof(Clock), PROT_READ | PROT_WRITE, MAP_SHARED, file, 0)

@@ -31,23 +31,22 @@ std::string WebUser(const std::string& userKey) { return "web." + userKey; }
 }  // namespace
 
 LocalAccounts::LocalAccounts(SdkThread& thread, std::string path, std::string key)
-    : thread(thread), file(std::move(path)), key(std::move(key)) {
-    try {
-        Load();
-    } catch (const nlohmann::json::exception&) {
-        // Players keep their game by its own code; only the link to the publisher begins anew.
-        account = {};
-        userKeys.clear();
-        std::error_code ignored;
-        std::filesystem::rename(file, file + ".damaged", ignored);
-        engine::LogWarning("the publisher's accounts of this device were damaged, and are put aside");
-    }
+    : thread(thread), file(path), key(std::move(key)) {
+    // Players whose link is lost in both copies keep their game by its own code.
+    file.Read([this](std::span<const std::uint8_t> text) {
+        try {
+            Load(text);
+            return true;
+        } catch (const nlohmann::json::exception&) {
+            account = {};
+            userKeys.clear();
+            return false;
+        }
+    });
 }
 
-void LocalAccounts::Load() {
-    const auto bytes = engine::ReadFile(file);
-    if (!bytes) return;
-    const auto saved = nlohmann::json::parse(engine::AsText(*bytes));
+void LocalAccounts::Load(std::span<const std::uint8_t> text) {
+    const auto saved = nlohmann::json::parse(engine::AsText(text));
     for (const auto& entry : saved.at("accounts"))
         userKeys[AuthProvider(entry.at("provider"))] = entry.at("userKey").get<std::string>();
     hasKoreanTerms = saved.value("koreanTerms", false);
@@ -71,7 +70,7 @@ void LocalAccounts::Save() const {
                                     {"accounts", nlohmann::json::array()}};
     for (const auto& [provider, userKey] : userKeys)
         saved["accounts"].push_back({{"provider", static_cast<int>(provider)}, {"userKey", userKey}});
-    engine::WriteFileWhole(file, saved.dump(1), true);
+    file.Write(saved.dump(1));
 }
 
 bool LocalAccounts::IsToken(const std::string& key, const std::string& userKey, const std::string& token) {

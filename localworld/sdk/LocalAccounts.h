@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/KeptFile.h"
 #include "localworld/sdk/SdkThread.h"
 
 namespace localworld {
@@ -74,11 +75,12 @@ private:
     void Refuse(Done answer, int code, const char* message);
     void TellChange();
     bool CheckCookie(const std::string& webCookie) const;
-    void Load();
+    void Load(std::span<const std::uint8_t> text);
     void Save() const;
 
     SdkThread& thread;
-    const std::string file, key;
+    const engine::KeptFile file;
+    const std::string key;
     mutable std::mutex mutex;
     std::atomic<int> running{0};
     std::map<Provider, std::string> userKeys;  // of the accounts that this device knows

@@ -85,8 +85,7 @@ void AssetBundleSmartDownloader::Store(const std::string& whole) {
     std::error_code failed;
     if (size && fs::file_size(whole, failed) != *size)
         return Fail("The file does not have the size that it should have");
-    fs::rename(whole, fullPath, failed);
-    if (failed) return Fail(failed.message());
+    if (!engine::RenameFile(whole, fullPath)) return Fail("The file cannot be written");
     state = State::Succeed;
 }
 
@@ -145,9 +144,10 @@ double AssetBundleSmartDownloaderFileRequest::ProgressInternal() const {
 
 // --- through memory
 
-void AssetBundleSmartDownloaderBufferedRequest::SendInternal(int, const Headers& headers) {
+void AssetBundleSmartDownloaderBufferedRequest::SendInternal(int timeout, const Headers& headers) {
     request = std::make_shared<engine::HttpRequest>("GET", Url());
     for (const auto& [name, value] : headers) request->SetHeader(name, value);
+    request->SetTimeout(timeout);
     request->Send();
 }
 

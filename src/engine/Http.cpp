@@ -441,7 +441,7 @@ struct FileDownload::Transfer : Exchange {
         while (count > 0) {
             const ssize_t written = write(file, bytes, count);
             if (written < 0 && errno == EINTR) continue;
-            if (written <= 0) return false;
+            if (written <= 0) return isWritten = false;
             bytes += written;
             count -= static_cast<std::size_t>(written);
         }
@@ -452,7 +452,8 @@ struct FileDownload::Transfer : Exchange {
         if (const OnProgress tell = onProgress) tell(received, total);  // it may drop the download, and itself with it
     }
     void End(bool whole, const std::string& error) override {
-        Result result{.ok = whole, .cancelled = cancelled, .status = Status(), .error = error};
+        Result result{
+            .ok = whole, .cancelled = cancelled, .status = Status(), .error = isWritten ? error : CannotWrite};
         // An answer that is no file must not be kept as one. Status 0 is a file of this machine.
         if (whole && result.status != 0 && result.status / 100 != 2) {
             result.ok = false;
@@ -475,6 +476,7 @@ struct FileDownload::Transfer : Exchange {
 
     std::string path;
     int file = -1;
+    bool isWritten = true;
     std::atomic<bool> running{true};
     std::recursive_mutex telling;  // a callback may drop the download
     OnProgress onProgress;

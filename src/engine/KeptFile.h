@@ -8,12 +8,13 @@
 
 namespace engine {
 
-/// A file that is kept twice, so that damage to one loses nothing: beside "x.json" lies "x.copy.json". Only the owner
-/// can open them.
+/// A text that is kept twice, so that damage to one file loses nothing: beside "x.json" lies "x.copy.json". Its last
+/// line is a checksum, since a changed digit reads as well as the right one; whoever edits the file by hand takes that
+/// line out. Only the owner can open them.
 class KeptFile {
 public:
     explicit KeptFile(const std::string& path);
-    /// Hands over the file, or else its copy, until one is accepted. What isn't is put aside.
+    /// Hands over the file, or else its copy, until one is accepted. What isn't is put aside and made anew.
     bool Read(const std::function<bool(std::span<const std::uint8_t>)>& accept) const;
     bool Write(std::string_view text) const;
     void Remove() const;

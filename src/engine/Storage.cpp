@@ -62,7 +62,7 @@ bool WriteFileWhole(const std::string& path, std::span<const std::uint8_t> bytes
     if (file < 0) return false;
     bool written = WriteAll(file, bytes) && (ownerOnly || fchmod(file, 0644) == 0) && fsync(file) == 0;
     written = close(file) == 0 && written;
-    if (!written || rename(beside.c_str(), path.c_str()) != 0) {
+    if (!written || !RenameFile(beside, path)) {
         unlink(beside.c_str());
         return false;
     }
@@ -72,6 +72,12 @@ bool WriteFileWhole(const std::string& path, std::span<const std::uint8_t> bytes
 
 bool WriteFileWhole(const std::string& path, std::string_view text, bool ownerOnly) {
     return WriteFileWhole(path, AsBytes(text), ownerOnly);
+}
+
+bool RenameFile(const std::string& from, const std::string& to) {
+    std::error_code ignored;
+    if (fs::is_directory(to, ignored)) fs::rename(to, from + ".folder", ignored);
+    return rename(from.c_str(), to.c_str()) == 0;
 }
 
 bool FlushFile(const std::string& path) {

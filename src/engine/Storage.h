@@ -15,6 +15,8 @@ namespace engine {
 /// Writes beside it, flushes, renames: a crash leaves the old file or the new one. `ownerOnly` makes it mode 0600.
 bool WriteFileWhole(const std::string& path, std::span<const std::uint8_t> bytes, bool ownerOnly = false);
 bool WriteFileWhole(const std::string& path, std::string_view text, bool ownerOnly = false);
+/// Gives a whole file its name. A folder that stands there is put aside: nobody else would ever make room.
+bool RenameFile(const std::string& from, const std::string& to);
 /// Brings to disk what was written to a file; false when that fails.
 bool FlushFile(const std::string& path);
 std::optional<std::vector<std::uint8_t>> ReadFile(const std::string& path);

@@ -3,12 +3,16 @@
 #include <cmath>
 
 #include "app/AppDelegator.h"
+#include "app/BuiltinText.h"
 #include "app/Config.h"
 #include "engine/Assets.h"
+#include "engine/Storage.h"
 #include "framework/SoundManager.h"
 #include "gameplay_common/MessageText.h"
 #include "ui/BaseToggle.h"
+#include "ui/CommonUI.h"
 #include "ui/FlipButton.h"
+#include "ui/HomeUIDialog.h"
 
 REGISTER_COMPONENT(OptionBattleSetting)
 REGISTER_COMPONENT(OptionGraphicSetting)
@@ -222,6 +226,13 @@ void OptionBody::UpdateUI() {
     soundSetting->UpdateUI();
 }
 
-void OptionBody::SaveSettings() { Settings()->Save(); }
+void OptionBody::SaveSettings() {
+    Settings()->Save();
+    if (engine::Settings::Get().Save() || AppDelegator::IsNoticeOpen()) return;
+    CommonUI::Instance()->SetSystemDialogRoot();
+    CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
+        BuiltinText("Msg_Buildin_10006000"), BuiltinText("Msg_Buildin_10006100"), BuiltinText("Msg_Public_10000100"),
+        nullptr);
+}
 void OptionBody::OnChangeGraphicQuality(int quality) { AppDelegator::Instance()->SetResolution(quality); }
 void OptionBody::OnChangeGraphicFrameRate(int frameRate) { AppDelegator::Instance()->SetFrameRateSetting(frameRate); }

@@ -32,7 +32,11 @@ TEST_F(StorageTest, WritesFilesWholeOrNotAtAll) {
     EXPECT_EQ(about.st_mode & 0777, 0600u);
     EXPECT_TRUE(WriteFileWhole(path, "second"));
     EXPECT_EQ(TextOf(path), "second");
-    EXPECT_FALSE(WriteFileWhole(root + "/a/b", "a folder stands there"));
+    ASSERT_TRUE(std::filesystem::create_directories(root + "/a/c/mine"));
+    EXPECT_TRUE(WriteFileWhole(root + "/a/c", "a folder stood there"));
+    EXPECT_EQ(TextOf(root + "/a/c"), "a folder stood there");
+    const auto isAside = [](const auto& entry) { return std::filesystem::exists(entry.path() / "mine"); };
+    EXPECT_EQ(std::ranges::count_if(std::filesystem::directory_iterator(root + "/a"), isAside), 1) << "it is kept";
     EXPECT_FALSE(WriteFileWhole(path + "/c", "a file stands there"));
     EXPECT_EQ(TextOf(path), "second");
     const std::filesystem::directory_iterator left(root + "/a/b");
@@ -57,11 +61,21 @@ TEST_F(StorageTest, SettingsSurviveARunAndADamagedFile) {
         EXPECT_EQ(settings.GetInt("c", 5), 5);
     };
     check();
-    const std::string path = Folders::Persistent() + "/settings.json";
-    for (const std::string damage : {"", "{\"a\": 0, \"b\"", "[1]", "\xFF\xFE"}) {
-        ASSERT_TRUE(WriteFileWhole(path, damage));
+    const std::string copies[] = {Folders::Persistent() + "/settings.json",
+                                  Folders::Persistent() + "/settings.copy.json"};
+    const std::string good = TextOf(copies[0]);
+    std::string otherValue = good;
+    otherValue[good.find("0.25") + 2] = '7';
+    int turn = 0;  // each damage meets another copy: the one before has been made anew
+    for (const std::string& damage : {std::string(), std::string("{\"a\": 0, \"b\""), std::string("[1]"),
+                                      std::string("\xFF\xFE"), otherValue, good.substr(0, good.size() / 2)}) {
+        ASSERT_TRUE(WriteFileWhole(copies[turn++ % 2], damage));
         check();
+        for (const std::string& copy : copies) EXPECT_EQ(TextOf(copy), good) << damage;
     }
+    ASSERT_TRUE(WriteFileWhole(copies[0], R"({"a": 3})"));
+    settings.Reload();
+    EXPECT_EQ(settings.GetInt("a"), 3) << "people may write it by hand";
     settings.Delete("a");
     EXPECT_TRUE(settings.Save());
     settings.Reload();
