@@ -119,6 +119,8 @@ public:
     /// The same for one that is not what the server lists. Each file is compared before its first use in a run, and
     /// only then: what comes bad twice does not get better.
     bool DiscardIfDamaged(std::string_view name);
+    /// Whether the server lists a bundle of that name, or the device has it: a load of any other is never done.
+    bool IsKnown(std::string_view name) const { return GetFileDetail(RemapVariantName(name)) != nullptr; }
     /// The bundle, or one that it needs, can't be opened, and nothing will change that.
     bool IsLost(std::string_view name);
 

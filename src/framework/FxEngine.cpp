@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/AssetBundleManager.h"
+#include "app/AssetBundleVirtualStorage.h"
 
 namespace Quon::FX {
 
@@ -42,11 +43,15 @@ std::set<std::uint32_t> FxEngine::GetAllParamKeys() const {
 }
 
 void FxEngine::LoadCurrentStateAsync() {
+    const auto* storage = AssetBundles::AssetBundleManager::VirtualStorage();
     for (auto& [reqNo, param] : theParams) {
         if (reqNo == Fx::WildCard || param.FxSource || operations.contains(reqNo) || param.AssetName.empty()) continue;
         if (param.AssetBundleName.empty())
             param.FxSource =
                 engine::Resources::Load<engine::Template>(param.AssetName.substr(0, param.AssetName.find('.')));
+        else if (storage && !storage->IsKnown(param.AssetBundleName))
+            engine::LogWarning("there is no effect " + std::exchange(param.AssetName, {}) + " in " +
+                               param.AssetBundleName);
         else if (auto operation = AssetBundles::AssetBundleManager::LoadAssetAsync(
                      param.AssetBundleName, param.AssetName, engine::IsA<engine::Template>))
             operations.emplace(reqNo, std::move(operation));

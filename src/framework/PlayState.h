@@ -42,8 +42,9 @@ protected:
         statusTrg = false;
         pauseFlag = 0;
     }
-    /// False once it may start.
+    /// False once it may start, or was stopped before that.
     bool IsWaiting(float deltaTime) {
+        if (command == Command::Stop) DelayTimer = 0;
         if (DelayTimer <= 0) return false;
         if (!IsPause()) DelayTimer = std::max(DelayTimer - deltaTime, 0.0f);
         return true;

@@ -156,9 +156,9 @@ void SoundEngine::ExtractRequest(const Entry& entry) {
         if (!voice.IsRequestIdsMatching(entry.RequestId, entry.key.thisId, *element)) return;
         const float now = voice.Volume.Cur;
         if (element->Command == SoundCommand::Stop) voice.SetCommand(Voice::Command::Stop);
-        if (element->Command == SoundCommand::FadeOut) voice.StartFade(element->FadeTime, now, 0, true, nullptr);
+        if (element->Command == SoundCommand::FadeOut) voice.TurnFade(element->FadeTime, now, 0, true);
         if (element->Command == SoundCommand::MoveVol)
-            voice.StartFade(element->FadeTime, now, std::clamp(element->Volume, 0.0f, 1.0f), false, nullptr);
+            voice.TurnFade(element->FadeTime, now, std::clamp(element->Volume, 0.0f, 1.0f), false);
     });
 }
 
@@ -215,7 +215,7 @@ void SoundEngine::Play(const Entry& entry, const SoundRequest::ElementPtr& eleme
     voice->SetCommand(Voice::Command::Play);
 }
 
-void SoundEngine::StopReplaced(const SoundRequestPtr& request) {
+void SoundEngine::StopVoices(const SoundRequestPtr& request) {
     ForEachVoice([&](Voice& voice) {
         if (voice.Request == request) voice.SetCommand(Voice::Command::Stop);
     });

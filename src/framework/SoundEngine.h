@@ -98,8 +98,8 @@ public:
     void ResumeAll() {}
     PROPERTY(bool, IsLogVerbose, false)
 
-    /// The voices of exactly this sheet, when another one has taken its place and its id.
-    void StopReplaced(const SoundRequestPtr& request);
+    /// At once, and only the voices of exactly this sheet: another one may have taken its place and its id.
+    void StopVoices(const SoundRequestPtr& request);
 
     // --- volumes, 0 to 1 or in decibels
     bool SetCategoryMasterVolume(SoundCategory category, float volume, bool byDecibel);

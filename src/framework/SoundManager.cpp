@@ -4,6 +4,7 @@
 
 #include "app/AppDelegator.h"
 #include "app/AssetBundleManager.h"
+#include "app/AssetBundleVirtualStorage.h"
 #include "engine/Clock.h"
 
 namespace Quon::Sys {
@@ -60,7 +61,8 @@ void SoundManager::Load(const SoundRequestPtr& request, const SoundRequest::Elem
     const std::string& name = isLeadInLoop ? element->LeadInLoopName : element->AudioClipName;
     const auto attach =
         isLeadInLoop ? &SoundRequest::Element::AttachLeadInLoopAudio : &SoundRequest::Element::AttachAudioclip;
-    if (!element->AssetBundleName.empty()) {
+    const auto* storage = AssetBundles::AssetBundleManager::VirtualStorage();
+    if (!element->AssetBundleName.empty() && (!storage || storage->IsKnown(element->AssetBundleName))) {
         const bool isUnderWay = std::ranges::any_of(requestReadDataList, [&](const ReadData& read) {
             return read.Element == element && read.attach == attach;
         });
@@ -68,23 +70,23 @@ void SoundManager::Load(const SoundRequestPtr& request, const SoundRequest::Elem
         auto operation = AssetBundles::AssetBundleManager::LoadAssetAsync(element->AssetBundleName, name,
                                                                           engine::IsA<engine::SoundClip>);
         if (operation) requestReadDataList.push_back({request, element, attach, std::move(operation)});
-    } else if (auto clip = engine::Resources::Load<engine::SoundClip>(name.substr(0, name.find('.')))) {
+    } else {
+        // A missing sound is a silent one: whole scenes wait until all of a sheet are there.
+        const auto clip = element->AssetBundleName.empty()
+                              ? engine::Resources::Load<engine::SoundClip>(name.substr(0, name.find('.')))
+                              : nullptr;
+        if (!clip) engine::LogWarning("there is no sound " + name + " for the cue sheet " + request->Name());
         ((*element).*attach)(clip);
         isUpdateDirty = true;
-    } else {
-        engine::LogWarning("sound " + name + " is missing; its cue sheet " + request->Name() + " stays silent");
     }
 }
 
 void SoundManager::Remove(const SoundRequestPtr& request) {
     // A new sheet of that name may have come since: it stays, and so do its voices.
     if (const auto known = requestBank.find(request->HandleID());
-        known != requestBank.end() && known->second == request) {
-        engine->Stop(request);
+        known != requestBank.end() && known->second == request)
         requestBank.erase(known);
-    } else {
-        engine->StopReplaced(request);
-    }
+    engine->StopVoices(request);
     request->Destroy();  // loads that are still under way find their element gone
 }
 

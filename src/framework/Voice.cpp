@@ -18,10 +18,14 @@ bool GroupMatches(std::uint8_t asked, std::uint8_t own) { return asked == WildCa
 }  // namespace
 
 void Voice::StartFade(float time, float from, float to, bool isToTerminate, SoundFadeComplete complete) {
+    callbackSoundFadeComplete = std::move(complete);
+    TurnFade(time, from, to, isToTerminate);
+}
+
+void Voice::TurnFade(float time, float from, float to, bool isToTerminate) {
     fadeTime = fadeTimer = std::max(time, 1e-6f);  // no time at all must reach its end, too
     Volume = {from, from, to};
     isFadeToTerminate |= isToTerminate;
-    callbackSoundFadeComplete = std::move(complete);
     isFadeStart = true;
 }
 

@@ -45,6 +45,8 @@ public:
     /// To the volume's destination; without any time, in the next step. One that fades out to its end ends all the
     /// same.
     void StartFade(float time, float from, float to, bool isToTerminate, SoundFadeComplete complete);
+    /// The same in place of a fade under way: whoever waits for that one hears of the end of this one.
+    void TurnFade(float time, float from, float to, bool isToTerminate);
     void Clear();
     bool IsEnableLeadInLoop() const { return Element && Element->IsLeadInLoop && LeadInLoopAudio; }
     bool IsRequestThisIdMatching(std::uint32_t thisId) const {
