@@ -148,10 +148,17 @@ void SceneTitle::OnLogin(const std::vector<std::uint8_t>& bytes, bool isByCode) 
         return LoginFailed();
     }
     Config* config = AppDelegator::Instance()->ConfigInstance();
-    config->SetViewerID(answer.viewerID);
-    if (!answer.pcode.empty() && !answer.pass.empty())
-        config->TakeOver(answer.viewerID, answer.installID, answer.pcode, answer.pass);
-    GoTo(&SceneTitle::AssetBundleVersionCheck);
+    const bool hasCode = !answer.pcode.empty() && !answer.pass.empty();
+    const engine::Action enter = engine::Bind(this, [this, config, answer, hasCode] {
+        config->SetViewerID(answer.viewerID);
+        if (hasCode) config->TakeOver(answer.viewerID, answer.installID, answer.pcode, answer.pass);
+        GoTo(&SceneTitle::AssetBundleVersionCheck);
+    });
+    if (!hasCode || config->InstallID() == 0 || config->InstallID() == answer.installID) return enter();
+    // The player of this device may only be missing today: his code is the one thing that finds him again.
+    CommonUI::Instance()->SystemDialog()->OpenMessageDoubleDialogAfterCloseMessage(
+        "", BuiltinText("Msg_Buildin_10009810"), BuiltinText("Msg_Public_10000200"), enter,
+        BuiltinText("Msg_Public_10000300"), engine::Bind(this, &SceneTitle::StartUp), 0, true);
 }
 
 void SceneTitle::OnLoginAtOtherDevices() {

@@ -5,9 +5,17 @@
 #include "app/AssetBundleManager.h"
 #include "app/AssetBundleVirtualStorage.h"
 #include "app/Config.h"
+#include "engine/Assets.h"
 #include "engine/Crypto.h"
+#include "engine/KeptFile.h"
 #include "engine/Storage.h"
+#include "engine/Strings.h"
 #include "home/top/HomeGuildTopCtrl.h"
+#include "localworld/content/ContentServer.h"
+#include "localworld/data/SheetWriter.h"
+#include "localworld/game/GameServer.h"
+#include "masterdata/MasterSet.h"
+#include "masterdata/SoundRows.h"
 #include "tests/support/TownTest.h"
 
 namespace {
@@ -60,11 +68,12 @@ TEST_F(TownTest, WhoLostHisKeysComesBackToHisPlayer) {
             remove({"secrets.json", "secrets.copy.json", "settings.json", "settings.copy.json"});
         },
         [&] {  // his sign-in at the publisher has run out
-            const std::string path = folder + "/player/publisher.json";
-            std::string text(engine::AsText(*engine::ReadFile(path)));
+            const engine::KeptFile file(folder + "/player/publisher.json");
+            std::string text;
+            ASSERT_TRUE(file.Read([&](auto bytes) { return text = engine::AsText(bytes), true; }));
             const std::string key = "\"expires\": ";
             text.replace(text.find(key) + key.size(), 10, "1600000000");
-            ASSERT_TRUE(engine::WriteFileWhole(path, text));
+            ASSERT_TRUE(file.Write(text));
         }};
     for (const auto& lose : losses) {
         End();
@@ -72,6 +81,50 @@ TEST_F(TownTest, WhoLostHisKeysComesBackToHisPlayer) {
         ASSERT_TRUE(ToTown()) << &lose - losses;
         EXPECT_EQ(viewer(), own) << &lose - losses;
     }
+}
+
+/// The game server may lack him for one start only.
+TEST_F(TownTest, NobodyBecomesANewPlayerWithoutAWord) {
+    ASSERT_TRUE(ToTown());
+    const auto viewer = [] { return AppDelegator::Instance()->ConfigInstance()->ViewerID(); };
+    const std::int64_t own = viewer();
+    engine::MaybeText code = "", publisher = "";
+    const auto exchange = [&] {
+        local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+            std::swap(accounts.ById(own)->pcode, code);
+            std::swap(accounts.ById(own)->publisherID, publisher);
+        });
+    };
+    exchange();
+    Start();
+    ASSERT_TRUE(PlayUntil([] { return engine::Driver::Shows("Your player can't be found at the moment."); }));
+    StepSeconds(0.5);
+    ASSERT_TRUE(engine::Driver::Press("No"));
+    StepSeconds(1);
+    exchange();
+    ASSERT_TRUE(ToTown());
+    EXPECT_EQ(viewer(), own);
+}
+
+/// One word of the data must not keep all players out.
+TEST_F(TownTest, ASoundOrEffectWithoutItsBundleIsMissedByNobody) {
+    engine::BundleWriter master;
+    const auto replace = [](auto& bytes, const Quon::BinarySheet::RowTable& row, const std::string& sheet,
+                            const char* first) {
+        const std::string rows(engine::AsText(*engine::ReadFile(localworld::SheetFolder() + "/" + sheet + ".json")));
+        bytes = localworld::MakeSheet(row, sheet, engine::ReplaceAll(rows, "[", first));
+    };
+    for (auto& [name, bytes] : localworld::MakeMasterSheets()) {
+        if (name == Quon::MasterSet::MakeAssetName("SoundRequestMain"))
+            replace(bytes, Ostravins::Master::SoundRequest::Table(), "SoundRequestMain",
+                    R"([{"ReqNo": 3, "Bundle": "nowhere", "Resource": "3.wav", "Tag": "Common", "Command": "PLAY"},)");
+        if (name == Quon::MasterSet::MakeAssetName("EffectRequestMain"))
+            replace(bytes, Ostravins::Master::EffectRequest::Table(), "EffectRequestMain",
+                    R"([{"ReqNo": 3, "Bundle": "nowhere", "Resource": "3", "Tag": "Home"},)");
+        master.Add(name, engine::AssetKind::Bytes, bytes);
+    }
+    local.Content().Publish("master", "Master", master.Finish());
+    EXPECT_TRUE(ToTown());
 }
 
 }  // namespace
