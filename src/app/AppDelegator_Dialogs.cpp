@@ -1,9 +1,15 @@
 // What the start of the game may have to tell before the master data are there: all texts are built-in ones.
 
+#include <filesystem>
+
 #include "app/AppDelegator.h"
+#include "app/AssetBundleManager.h"
+#include "app/AssetBundleVirtualStorage.h"
 #include "app/BuiltinText.h"
 #include "app/MaintenanceUI.h"
+#include "app/SceneDownloading.h"
 #include "engine/Device.h"
+#include "engine/Storage.h"
 #include "engine/Strings.h"
 #include "engine/World.h"
 #include "framework/AndroidPluginHelper.h"
@@ -94,9 +100,25 @@ void AppDelegator::SpecErrorDialog() {
 }
 
 void AppDelegator::DownloadRetryDialog(engine::Action btnCallback) {
+    std::uint32_t title = Tavro::NameId("Msg_Buildin_10006800");
+    std::string text = BuiltinText("Msg_Buildin_10006900");
+    // Whoever has no room, or may not write, would look to his connection in vain.
+    if (const auto* storage = AssetBundles::AssetBundleManager::VirtualStorage()) {
+        std::int64_t left = 0, total = 0, required = 0;
+        const std::string probe = storage->RootDir() + "/probe";
+        if (!SceneDownloading::HasEnoughSpace(storage, SceneDownloading::SectorSize, left, total, required) &&
+            required > 0) {
+            title = Tavro::NameId("Msg_Buildin_10006500");
+            text = SceneDownloading::SpaceText(required);
+        } else if (!engine::WriteFileWhole(probe, "it can be written")) {
+            title = Tavro::NameId("Msg_Buildin_10006000");
+            text = BuiltinText("Msg_Buildin_10006100");
+        }
+        std::error_code ignored;
+        std::filesystem::remove(probe, ignored);
+    }
     SystemDialogOnTop()->OpenMessageSingleDialogAfterCloseMessage(
-        BuiltinText("Msg_Buildin_10006800"), BuiltinText("Msg_Buildin_10006900"), BuiltinText("Msg_Buildin_10007000"),
-        std::move(btnCallback));
+        BuiltinText(title), text, BuiltinText("Msg_Buildin_10007000"), std::move(btnCallback));
 }
 
 void AppDelegator::ApplicationQuitDialog() {

@@ -19,6 +19,8 @@
 
 namespace {
 
+constexpr double longestSilence = 20;  // seconds without a byte
+
 /// Skips four bytes, then takes the vector and the text enciphered with it.
 std::string Decipher(std::string_view body) {
     std::vector<std::uint8_t> bytes;
@@ -38,6 +40,7 @@ engine::Routine AppDelegator::LoadConstConfig() {
         // A new number each tenth of a second, so that no cache answers.
         const std::int64_t number = engine::Clock::Get().LocalTicks() / 1'000'000;
         auto request = std::make_shared<engine::HttpRequest>("GET", address + "?date=" + std::to_string(number));
+        request->SetTimeout(longestSilence);
         request->Send();
         co_await engine::Until(request);
         if (!request->IsNetworkError() && !request->IsHttpError()) {

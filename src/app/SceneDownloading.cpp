@@ -224,10 +224,14 @@ bool SceneDownloading::HasEnoughSpace(const AssetBundleVirtualStorage* virtualSt
     return !names.empty() && (myFreeSpace < 0 || requireSize < myFreeSpace);
 }
 
+std::string SceneDownloading::SpaceText(std::int64_t bytes) {
+    constexpr std::int64_t megabyte = 1 << 20;
+    return engine::FormatText(BuiltinText("Msg_Buildin_10006600"), (bytes + megabyte - 1) / megabyte);
+}
+
 void SceneDownloading::NotEnoughSpaceDialog(std::int64_t totalRequireSize, engine::Action btnCallback) {
     CommonUI::Instance()->SetSystemDialogRoot();
     CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
-        BuiltinText("Msg_Buildin_10006500"),
-        engine::FormatText(BuiltinText("Msg_Buildin_10006600"), totalRequireSize / (1 << 20)),
-        BuiltinText("Msg_Buildin_10006700"), std::move(btnCallback));
+        BuiltinText("Msg_Buildin_10006500"), SpaceText(totalRequireSize), BuiltinText("Msg_Buildin_10006700"),
+        std::move(btnCallback));
 }

@@ -23,6 +23,7 @@ public:
     /// Whether the device has room for what is missing. A free space below 0 is unknown, and counts as enough.
     static bool HasEnoughSpace(const AssetBundles::AssetBundleVirtualStorage* virtualStorage, std::uint32_t sectorSize,
                                std::int64_t& myFreeSpace, std::int64_t& totalRequireSize, std::int64_t& requireSize);
+    static std::string SpaceText(std::int64_t bytes);
     static void NotEnoughSpaceDialog(std::int64_t totalRequireSize, engine::Action btnCallback);
 
     void OnMade();

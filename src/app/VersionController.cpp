@@ -119,17 +119,11 @@ void VersionController::OnCurrentAll(const std::vector<std::uint8_t>& answer) {
             .push_back({file.name, file.hash, file.size, file.detail, file.cipherMode, file.cipherSalt, file.cipherIV,
                         file.compression});
     }
+    // Whatever a list lacks is deleted from the device. One without the manifest is no list.
+    if (storage && !names.contains(engine::ToLower(AssetBundleManager::ManifestName()))) return TryAgainLater();
     downloadingVersion = std::move(version);
     unifiedVersion = response.UnifiedVersion;
     state = State::InitializeAssetBundleManager;
-}
-
-bool VersionController::AddAssetBundleDetail(Config::AssetBundleDetail detail,
-                                             std::vector<Config::AssetBundleDetail>& list) {
-    if (std::ranges::any_of(list, [&](const auto& known) { return engine::EqualsIgnoreCase(known.Name, detail.Name); }))
-        return false;
-    list.push_back(std::move(detail));
-    return true;
 }
 
 AssetBundles::AssetBundleFileInfos VersionController::MakeWholeAssetBundleFileInfos(const Config::Version& version) {

@@ -56,7 +56,6 @@ public:
 
     static AssetBundles::AssetBundleFileInfos MakeWholeAssetBundleFileInfos(const Config::Version& version);
     /// False for a name that the list has, whatever its letter case: the first one stays.
-    static bool AddAssetBundleDetail(Config::AssetBundleDetail detail, std::vector<Config::AssetBundleDetail>& list);
 
 private:
     using Download = std::shared_ptr<AssetBundles::AssetBundleSmartDownloadOperation>;

@@ -84,7 +84,9 @@ void WebView::ChangeVisible(bool visible) {
 void WebView::OnPicture(engine::PictureArea& area) {
     if (!viewComponent || !viewComponent->isVisible) return;
     if (!page) {
+        constexpr double longestSilence = 20;  // seconds without a byte
         page = std::make_shared<engine::HttpRequest>("GET", viewComponent->url);
+        page->SetTimeout(longestSilence);
         page->Send();
     }
     const engine::Vec2 scale = DevicePixels();

@@ -5,6 +5,7 @@
 #include "engine/Clock.h"
 #include "engine/Device.h"
 #include "engine/Storage.h"
+#include "localworld/content/ContentServer.h"
 #include "social/GameInvitation.h"
 #include "tests/support/PlayTest.h"
 #include "ui/CommonUI.h"
@@ -27,6 +28,15 @@ TEST(Application, TellsWhichVersionsAreTooOld) {
         {"1.2.x", "1.2.4", false}, {"", "1.0.0", false}};
     for (const auto& [current, needed, isOld] : cases)
         EXPECT_EQ(AppDelegator::IsNeedVersionUp(current, needed), isOld) << current << " " << needed;
+}
+
+TEST_F(ApplicationTest, ASilentServerIsNotWaitedForAtTheLogo) {
+    local.Content().Server().SetPause(std::chrono::hours(1));
+    Start();
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Connection error"); }, 40));
+    local.Content().Server().SetPause(std::chrono::microseconds(0));
+    ASSERT_TRUE(ReadNotice("Connection error"));
+    EXPECT_TRUE(world.StepUntil([] { return Driver::Shows("Menu"); }, 2000));
 }
 
 TEST_F(ApplicationTest, TheServersClockGoesOnBetweenAnswers) {
