@@ -171,6 +171,32 @@ void AdvMessageWindow::HideGlyph() {
 
 // --- the command
 
+namespace {
+
+/// Latin texts break between words, and two of their letters are as wide as one of the others.
+std::string BreakLines(const std::string& text) {
+    using Util = Ostravins::OstravinsSystemUtil;
+    constexpr char16_t firstWide = 0x2E80;
+    constexpr std::size_t most = 2 * MsgNewLineNum;
+    std::u16string units = engine::ToUtf16(text);
+    if (std::ranges::any_of(units, [](char16_t letter) { return letter >= firstWide; }))
+        return Util::Attibute(text, Ostravins::MsgAttribute::NewLine, MsgNewLineNum);
+    std::size_t begin = 0, space = units.npos;
+    for (std::size_t at = 0; at < units.size(); ++at) {
+        if (units[at] == u'\n') {
+            begin = at + 1, space = units.npos;
+        } else if (units[at] == u' ') {
+            space = at;
+        }
+        if (at - begin < most || at < begin || space == units.npos) continue;
+        units[space] = u'\n';
+        begin = space + 1, space = units.npos;
+    }
+    return engine::ToUtf8(units);
+}
+
+}  // namespace
+
 void AdvScenarioEventText::Init(AdvScenarioPlayer& player) {
     messageWindow = player.AdvScene()->GetMessageWindow();
     characterMng = player.AdvScene()->CharacterManager();
@@ -182,11 +208,7 @@ void AdvScenarioEventText::OnStart(AdvScenarioPlayer& player, const AdvScenarioE
     characterId = data.GetCrc32(1);
     charName = characterMng->GetNameLabel(characterId);
     messageWindow->SetName(charName);
-    // Two Latin letters are as wide as one of the others.
-    const bool isLatin = std::ranges::none_of(data.Text, [](char letter) { return letter & 0x80; });
-    messageWindow->SetMessage(Ostravins::OstravinsSystemUtil::Attibute(data.Text, Ostravins::MsgAttribute::NewLine,
-                                                                       isLatin ? 2 * MsgNewLineNum : MsgNewLineNum),
-                              frame);
+    messageWindow->SetMessage(BreakLines(data.Text), frame);
 }
 
 void AdvScenarioEventText::OnUpdate(int frame) { messageWindow->UpdateBodyText(frame); }

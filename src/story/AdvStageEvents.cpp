@@ -57,6 +57,13 @@ AdvScenarioEventBg::LightData AdvScenarioEventBg::MakeLightData(const std::vecto
             static_cast<float>(intensity) / 1000};
 }
 
+/// Whoever skips the story doesn't wait for its background: what comes too late is for nobody.
+AdvScenarioEventBg::~AdvScenarioEventBg() {
+    if (!assetBundleLoadOp) return;
+    AssetBundleManager::UnloadAssetBundle(assetBundleLoadOp->AssetBundleName());
+    assetBundleLoadOp->Dispose();
+}
+
 void AdvScenarioEventBg::OnStart(AdvScenarioPlayer& player, const AdvScenarioEventData& data, int frame) {
     AdvScenarioEvent::OnStart(player, data, frame);
     AdvBgDataContainer& bg = player.AdvScene()->BgDataContainer();

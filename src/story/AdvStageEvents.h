@@ -38,6 +38,7 @@ struct AdvBgDataContainer {
 
 class AdvScenarioEventBg : public AdvScenarioEvent {
 public:
+    ~AdvScenarioEventBg() override;
     void OnStart(AdvScenarioPlayer& player, const AdvScenarioEventData& data, int frame) override;
     void OnUpdate(int frame) override;
     bool IsFinish() override { return isFinish; }

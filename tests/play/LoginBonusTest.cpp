@@ -11,6 +11,7 @@ TEST_F(TownTest, TheSystemMenuShowsTheLoginBonusAsItStands) {
     home->ToLoginBonus();
     ASSERT_TRUE(Settle<HomeSystemLoginBonusCtrl>());
     EXPECT_TRUE(Driver::Shows("Login bonus"));
+    EXPECT_TRUE(Driver::Shows("Day 1"));
 }
 
 }  // namespace

@@ -62,12 +62,14 @@ void JobToggleButton::OnToggle(bool active) {
 // --- the screen
 
 void HomePlayerInit::Init(SceneHome* homeScene) {
+    const bool isFirstVisit = !home;
     home = homeScene;
     SetHeaderProfileActive();
     MakeJobs();
     for (const auto& [toggle, gender] : {std::pair(man.Get(), GenderType::Male), {woman.Get(), GenderType::Female}})
-        toggle->OnValueChanged().Add(
-            engine::Bind(this, [this, gender](bool isOn) { SetGender(isOn ? gender : genderId); }));
+        if (isFirstVisit)
+            toggle->OnValueChanged().Add(
+                engine::Bind(this, [this, gender](bool isOn) { SetGender(isOn ? gender : genderId); }));
     SetGender(genderId);
     decideButton->Setup(engine::Bind(this, &HomePlayerInit::CallSetPlayer));
     decideButton->Object()->SetActive(nowJobId != 0);
@@ -83,6 +85,8 @@ void HomePlayerInit::MakeJobs() {
     std::ranges::sort(rows, {}, &JobList::DispOrder);
     jobToggle->Object()->SetActive(false);
     const float width = jobToggle->Object()->Size().x;
+    for (const auto& button : jobs) engine::Destroy(button->Object());  // of the visit before
+    jobs.clear();
     for (std::size_t i = 0; i < rows.size(); ++i) {
         JobToggleButton* button = jobs.emplace_back(engine::Instantiate(jobToggle.Get(), jobGroup->Object()));
         button->Object()->SetActive(true);

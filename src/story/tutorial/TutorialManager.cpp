@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <bit>
 
+#include "app/AppDelegator.h"
 #include "app/UserDataContainer.h"
 #include "engine/Log.h"
 #include "framework/LevelManager.h"
@@ -58,18 +59,21 @@ void TutorialManager::OnFinishStep(std::uint32_t step) {
 /// A step that the server didn't hear of is played again in the next run.
 void TutorialManager::CallSetRead(std::uint32_t step) {
     ++waitFinishWebApiCount;
-    Player::SetRead(
-        CreateEventStoryID(tutorialEventId, step),
-        engine::Bind(this,
-                     [this, step](const Ostravins::WebApi::Bytes& bytes) {
-                         Player::PlayerSetReadResponse answer;
-                         if (Player::PlayerSetReadResponse::Deserialize(answer, bytes))
-                             UpdateClientDatabaseStories(answer);
-                         --waitFinishWebApiCount;
-                         if (step == static_cast<std::uint32_t>(Step::GuildToWorldSelect))
-                             AttributionManager::MeasureEvent(AttributionManager::EventType::DrinkTutorialFinish);
-                     }),
-        engine::Bind(this, [this] { --waitFinishWebApiCount; }));
+    const engine::Action heard = engine::Bind(this, [this, step] {
+        --waitFinishWebApiCount;
+        if (step == static_cast<std::uint32_t>(Step::GuildToWorldSelect))
+            AttributionManager::MeasureEvent(AttributionManager::EventType::DrinkTutorialFinish);
+    });
+    Player::SetRead(CreateEventStoryID(tutorialEventId, step),
+                    // What the step has brought is the player's, also when the tutorial has ended by then.
+                    engine::Bind(AppDelegator::Instance(),
+                                 [heard](const Ostravins::WebApi::Bytes& bytes) {
+                                     Player::PlayerSetReadResponse answer;
+                                     if (Player::PlayerSetReadResponse::Deserialize(answer, bytes))
+                                         UpdateClientDatabaseStories(answer);
+                                     heard();
+                                 }),
+                    engine::Bind(this, [this] { --waitFinishWebApiCount; }));
 }
 
 void TutorialManager::UpdateClientDatabaseStories(Player::PlayerSetReadResponse response) {

@@ -67,6 +67,8 @@ void TutorialWorldSequencer::RunCommand(std::uint32_t id) {
     Row next;
     if (!accessor || !accessor->FindUInt32(id, next)) {
         engine::LogWarning(engine::FormatText("the tutorial's battle has no row {0}", id));
+        sequence = {};  // nothing follows, and nobody asks again each frame
+        sequence.Command = Command::None;
         return;
     }
     sequence = next;
