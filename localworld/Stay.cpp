@@ -54,6 +54,7 @@ Stay::Stay(std::string path, std::vector<std::string> line, bool isPerson)
             if (const auto running = World::Join(folder)) {
                 connection = *running;
                 ahead = attendance.Passed() - engine::ServerTicks();
+                isOpen = true;
                 return;
             }
         if (!Start() || RealClock::now() > end)
@@ -66,6 +67,8 @@ bool Stay::Start() {
     int status = 0;
     if (started > 0 && waitpid(started, &status, WNOHANG) == started) started = -1;
     if (WIFEXITED(status) && WEXITSTATUS(status) != 0) return false;
+    // Ended by a signal at its start, it would only do so again. Later, somebody has killed it.
+    if (WIFSIGNALED(status) && !isOpen) return false;
     if (started > 0 || attendance.IsTaken(Attendance::Server)) return true;
 
     std::vector<char*> words;
@@ -94,6 +97,10 @@ void Stay::KeepUp() {
         if (!Start()) engine::LogError("the local world has ended and doesn't start again");
     }
     if (isWatched) return;
+    // A player who plays by himself is faster than a program that starts.
+    for (const auto end = now + longestStart;
+         !attendance.IsTaken(Attendance::Open) && RealClock::now() < end && Start();)
+        std::this_thread::sleep_for(tick);
     if (attendance.IsTaken(Attendance::Watched)) {
         constexpr auto frame = std::chrono::nanoseconds(engine::FrameAt60.nanos);
         std::this_thread::sleep_until(lastFrame + frame);

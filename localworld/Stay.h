@@ -39,6 +39,7 @@ private:
     Connection connection;
     pid_t started = -1;
     RealClock::time_point nextLook, lastFrame;
+    bool isOpen = false;
     std::int64_t ahead = 0;  // the world's clock, before this player's
 };
 

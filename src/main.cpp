@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -164,6 +165,7 @@ int Run(const Options& options) {
 }  // namespace
 
 int main(int count, char** arguments) {
+    std::signal(SIGXFSZ, SIG_IGN);  // a file that may not grow is a write that fails
     int status = 0;
     const auto options = ReadOptions(count, arguments, status);
     if (!options) return status;
