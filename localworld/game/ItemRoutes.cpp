@@ -36,6 +36,8 @@ void Routes::AddItems() {
     Add<ItemMixRequest, ItemMixResponse>("item/mix", [](Visit& visit, const auto& request, auto&) {
         const auto cell = [&](const char* column) { return SheetNumber("MixedItemRecipe", {request.miID}, column); };
         if (cell("ResultItemId") == 0) throw Refusal(notPossible);
+        constexpr std::uint32_t most = 9999;  // a product that wraps would cost next to nothing
+        if (request.num == 0 || request.num > most) throw Refusal(notPossible);
         Pay(*visit.player, static_cast<std::uint32_t>(cell("MixedCost")) * request.num,
             {cell("Item1Id"), cell("Item2Id")}, {cell("Item1Num") * request.num, cell("Item2Num") * request.num});
         visit.player->Give(static_cast<std::uint32_t>(cell("ResultItemType")),

@@ -115,12 +115,15 @@ void Routes::AddWorlds() {
                 extras.push_back({.uID = other->Id(),
                                   .rNum = isThere ? world->rNum : 0,
                                   .wID = isThere ? world->wID : 0,
-                                  .join = isThere && !room->isLesson && room->members.size() < worldSize});
+                                  .join = isThere && Find(visit.player->worlds, [&](const auto& one) {
+                                                         return one.wID == world->wID;
+                                                     }) != nullptr});
             }
             answer.extraW = extras;
         });
     Add<WorldCheckroomRequest, WorldCheckroomResponse>("world/checkroom",
                                                        [](Visit& visit, const auto& request, auto& answer) {
+                                                           WorldOf(*visit.player, request.wID);
                                                            FriendsRoom(visit, request.wID, request.rNum);
                                                            answer.rNum = request.rNum;
                                                        });

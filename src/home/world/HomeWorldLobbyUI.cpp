@@ -139,6 +139,7 @@ void HomeWorldLobbyUI::TellRefusal() {
     if (is(WebApiError::Supported::WorldMissionTimeLimit)) return OpenChangeDateDialog();
     const char* text = is(WebApiError::Supported::WorldFriendRoomLimit)  ? "Msg_Guild_10033700"
                        : is(WebApiError::Supported::WorldFriendRoomNone) ? "Msg_Guild_10033800"
+                       : is(WebApiError::Supported::NotQuestRelease)     ? "Msg_Guild_10019400"
                                                                          : nullptr;
     if (!text) return;
     sceneHome->Dialog()->OpenMessageSingleDialogAfterCloseMessage(MessageText("Msg_Guild_10019300"), MessageText(text),
