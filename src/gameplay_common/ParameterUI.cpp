@@ -84,6 +84,8 @@ void ParameterUI::SetupBlacksmithParam(ParamType paramType, std::int32_t paramVa
 }
 
 void ParameterUI::Clear() {
+    engine::Stop(pTw);
+    engine::Stop(addTw);
     param->SetText("");
     if (!addParamIcon || !addParam) return;
     addParamIcon->SetText("");

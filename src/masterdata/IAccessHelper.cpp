@@ -1,5 +1,7 @@
 #include "masterdata/IAccessHelper.h"
 
+#include <utility>
+
 #include "framework/CRC32.h"
 
 namespace Quon::BinarySheet {

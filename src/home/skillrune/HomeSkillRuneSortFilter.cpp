@@ -26,6 +26,9 @@ void HomeSkillRuneSortFilter::SetSortFilterPrefs(SortFilterType type) {
     using Index = Ostravins::Config::SortFilterNameIndex;
     curSortPrefs = &AppDelegator::Instance()->ConfigInstance()->GetSortFilterPrefs(
         type == SortFilterType::Equip ? Index::EquipRune : Index::StorageRune);
+    // It comes from a file, and the list is ordered before the panel sets its toggles.
+    if (curSortPrefs->SortType < 0 || std::cmp_greater_equal(curSortPrefs->SortType, SortCaptions().size()))
+        curSortPrefs->SortType = 0;
     TakeSort(curSortPrefs->SortType);
 }
 

@@ -25,7 +25,11 @@ public:
     void setTimeout(std::int32_t seconds) { Native().setTimeout(seconds); }
     /// Returns the request's id.
     std::int32_t send(const NetworkRequest& request, NetworkResponseCallbackDelegate callback, Delivery delivery) {
-        return Checked(Native().send(request.Native(), AwaitAnswer<NetworkManager>(std::move(callback), delivery)));
+        // Not in one expression: a refused request's callback is forgotten only while its error is still there.
+        const std::int32_t id =
+            Native().send(request.Native(), AwaitAnswer<NetworkManager>(std::move(callback), delivery));
+        ThrowPending();
+        return id;
     }
     /// One at a time; it hears nothing more once its last holder is gone.
     void setDataDelegate(const std::shared_ptr<NetworkManagerDataDelegate>& delegate);
