@@ -26,7 +26,8 @@ HttpAnswer FileServer::Answer(const std::string& path) {
         bytes = std::move(bent);
         damages.erase(damage);
     }
-    const auto flow = [length, pause = pause](std::size_t gone) {
+    const auto flow = [this, length, pause = pause](std::size_t gone) {
+        if (isSilent) return HttpAnswer::None;
         if (gone >= length) return HttpAnswer::Break;
         if (pause.count() == 0) return length - gone;
         std::this_thread::sleep_for(pause);

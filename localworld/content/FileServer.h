@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <chrono>
 #include <cstdint>
 #include <functional>
@@ -32,6 +33,8 @@ public:
     void DamageOnce(std::string_view ending);
     /// Until it is reachable again, no answer is whole.
     void SetReachable(bool value);
+    /// Takes every request, and says nothing.
+    void SetSilent(bool value) { isSilent = value; }
     /// Waits so long before each part of a body.
     void SetPause(std::chrono::microseconds value);
     /// The paths that were asked for since the last call.
@@ -46,6 +49,7 @@ private:
     std::vector<std::string> damages, requests;
     std::chrono::microseconds pause{0};
     bool isReachable = true;
+    std::atomic<bool> isSilent{false};
     HttpDoor door;  // last: it answers from the others
 };
 

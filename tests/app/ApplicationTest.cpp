@@ -31,10 +31,10 @@ TEST(Application, TellsWhichVersionsAreTooOld) {
 }
 
 TEST_F(ApplicationTest, ASilentServerIsNotWaitedForAtTheLogo) {
-    local.Content().Server().SetPause(std::chrono::hours(1));
+    local.Content().Server().SetSilent(true);
     Start();
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Connection error"); }, 40));
-    local.Content().Server().SetPause(std::chrono::microseconds(0));
+    local.Content().Server().SetSilent(false);
     ASSERT_TRUE(ReadNotice("Connection error"));
     EXPECT_TRUE(world.StepUntil([] { return Driver::Shows("Menu"); }, 2000));
 }
