@@ -71,8 +71,9 @@ void Grass(const Pen& pen, Color color, float time) {
     const Pen tuft = pen.Bare();
     for (int i = -2; i <= 2; ++i) {
         const float x = static_cast<float>(i), lean = 0.02f * std::sin(time * 1.7f + x);
-        tuft.Plate({{x * 0.05f - 0.03f, 0, 0}, {x * 0.1f + lean, 0.28f - 0.03f * x * x, 0}, {x * 0.05f + 0.03f, 0, 0}},
-                   Lighter(blade, i % 2 ? -0.12f : 0.12f));
+        tuft.Plate(
+            {{x * 0.06f - 0.04f, 0, 0}, {x * 0.13f + lean, 0.32f - 0.035f * x * x, 0}, {x * 0.06f + 0.04f, 0, 0}},
+            Lighter(blade, i % 2 ? -0.14f : 0.14f));
     }
 }
 
@@ -164,8 +165,9 @@ void Slabs(const Pen& pen, Color color, float) {
 }
 
 void Puddle(const Pen& pen, Color color, float time) {
-    static constexpr Vec3 water[] = {{0, 1.1f, 0}, {0.7f, 0.6f, 0.4f}};
-    Flat(pen, water, Or(color, Hex(0x78c0dc)));
+    const Pen water = pen.Part(-0.2f);
+    for (const Vec3 pool : {Vec3(0, 1.1f, 0), Vec3(0.8f, 0.6f, 0.4f)})
+        water.Ball({pool.x, 0.01f, pool.z}, {pool.y, 0.01f, pool.y * 0.8f}, Or(color, Hex(0x78c0dc)));
     const Pen shine = pen.Bare();
     for (const float x : {-0.4f, 0.2f})
         shine.Limb({x, 0.02f, 0.2f * x}, {x + 0.4f + 0.05f * std::sin(time * 2), 0.02f, 0.2f * x}, 0.02f, 0.02f,
@@ -192,15 +194,21 @@ void Reeds(const Pen& pen, Color, float time) {
     }
 }
 
-/// One piece of a row.
+/// One piece of a row: many small bushes, which grow together.
 void Hedge(const Pen& pen, Color color, float) {
+    struct Bush { Vec3 at; float radius, light; };
+    static constexpr Bush bushes[] = {{{-0.55f, 0.32f, -0.2f}, 0.4f, -0.16f}, {{0.1f, 0.3f, -0.28f}, 0.42f, -0.08f},
+                                      {{0.6f, 0.34f, -0.12f}, 0.4f, -0.18f},  {{-0.3f, 0.36f, 0.24f}, 0.42f, -0.12f},
+                                      {{0.4f, 0.34f, 0.26f}, 0.42f, -0.1f},   {{-0.35f, 0.78f, 0}, 0.36f, 0.04f},
+                                      {{0.3f, 0.84f, 0.06f}, 0.4f, 0.1f}};
     const Color leaf = Or(color, Hex(0x4f9a3c));
     const Pen hedge = pen.Part();
-    hedge.Ball({-0.5f, 0.5f, 0}, {0.62f, 0.62f, 0.5f}, Lighter(leaf, -0.08f));
-    hedge.Ball({0.45f, 0.55f, 0.05f}, {0.66f, 0.68f, 0.52f}, leaf);
-    for (int i = 0; i < 4; ++i)
-        hedge.Mark({0.45f, 0.55f, 0.05f}, {0.66f, 0.68f, 0.52f}, static_cast<float>(i) * 90 + 20, 25, {0.07f, 0.07f},
-                   i % 2 ? Hex(0xfff0f4) : Hex(0xf08ab0));
+    for (const Bush& bush : bushes) {
+        hedge.Ball(bush.at, bush.radius, Lighter(leaf, bush.light));
+        for (const float yaw : {20.0f, 140.0f, 260.0f})
+            hedge.Mark(bush.at, Vec3(bush.radius), yaw + bush.at.x * 90, 50, {0.09f, 0.05f},
+                       Lighter(leaf, bush.light + 0.2f), 20);
+    }
 }
 
 constexpr Thing all[] = {{"tree", Tree, Thing::Kept::Roughly},

@@ -56,7 +56,7 @@ void DrawLand(PictureArea& area, const Scene& land, const Eye& eye, Vec3 middle,
                         y = horizon + top * (0.5f + 0.12f * static_cast<float>(i % 3));
             for (int puff = -1; puff <= 1; ++puff)
                 area.Oval({all.x + x + static_cast<float>(puff) * 46, y + (puff == 0 ? 14.0f : 0.0f)},
-                          {52, puff == 0 ? 30.0f : 20.0f}, Color(1, 1, 1, 0.75f));
+                          {52, puff == 0 ? 30.0f : 20.0f}, land.clouds);
         }
         for (const int row : {1, 0})
             for (int i = -1; i < 6; ++i) {
@@ -75,7 +75,8 @@ void DrawLand(PictureArea& area, const Scene& land, const Eye& eye, Vec3 middle,
                       static_cast<float>(z) * 4 + static_cast<float>(chance / 30 % 30) / 10);
         const float wide = 0.7f + static_cast<float>(chance / 900 % 16) / 10;
         if (chance / 7 % 3 != 0 || !eye.Sees(at, wide)) return;
-        eye.Spot(area, at, {wide * 1.5f, wide}, Color(Vec3(land.spots), 0.35f));
+        const Color tint = chance / 21 % 3 != 0 ? land.spots : Lighter(land.ground.high, 0.25f);
+        eye.Spot(area, at, {wide * 1.5f, wide}, Color(Vec3(tint), 0.35f));
     });
     if (!land.marks.empty())
         EachCell(seen, 9, 27, [&](int x, int z, std::uint32_t chance) {
@@ -90,7 +91,7 @@ void DrawLand(PictureArea& area, const Scene& land, const Eye& eye, Vec3 middle,
     EachCell(seen, 1.6f, 16, [&](int x, int z, std::uint32_t chance) {
         const Vec3 at(static_cast<float>(x) * 1.6f + static_cast<float>(chance % 15) / 10, middle.y,
                       static_cast<float>(z) * 1.6f + static_cast<float>(chance / 15 % 15) / 10);
-        if (chance / 11 % 3 != 0 || !eye.Sees(at, 0.4f)) return;
+        if (chance / 11 % 2 != 0 || !eye.Sees(at, 0.4f)) return;
         Figure figure(eye.ViewOf(at, static_cast<float>(chance % 360), 0.5f));
         // The first of them grows most.
         const std::size_t kind = chance / 97 % 3 != 0 ? 0 : chance / 311 % land.grows.size();
@@ -171,6 +172,7 @@ static Scene ReadScene(const engine::Look& look) {
     scene.sky = ToneOf(data, "sky", scene.sky);
     scene.ground = ToneOf(data, "ground", scene.ground);
     scene.wall = ToneOf(data, "wall", scene.wall);
+    scene.clouds = look.ColorOf("clouds", scene.clouds);
     scene.spots = look.ColorOf("spots", scene.spots);
     scene.hills = look.ColorOf("hills", scene.hills);
     scene.panel = look.ColorOf("panel", scene.panel);
