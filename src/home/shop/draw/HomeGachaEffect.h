@@ -135,6 +135,7 @@ private:
     /// Covers the screen, acts, and clears it; the player can do nothing meanwhile.
     void BehindFade(float duration, engine::Action action);
 
+    PART(engine::Image, resultMask);
     PART(GachaArrowDrag, arrowDrag);
     PART(FlipButton, bgButton);
     PART(FlipButton, okBtn);
@@ -143,7 +144,6 @@ private:
     PART(engine::SceneObject, pullObjRoot);
     PART(engine::SceneObject, resultTitleRoot);
     PART(engine::SceneObject, rarityAnimRoot);
-    PART(engine::Image, resultMask);
     PART(engine::SceneObject, resultIconParent);
     PART(GachaEquipIcon, resultIconPrefab);
     PART(engine::SceneObject, rareIconAnimRoot);
