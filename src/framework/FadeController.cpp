@@ -1,5 +1,7 @@
 #include "framework/FadeController.h"
 
+#include <algorithm>
+
 #include "app/AppDelegator.h"
 #include "app/LoadingUI.h"
 #include "framework/Fader.h"
@@ -25,16 +27,21 @@ void FadeController::FadeOut(float fadeTime, engine::Action action, FadePatternT
         onClear.clear();
     }
     if (action) onCovered.push_back(std::move(action));
+    else isHeld = true;
     if (currentFadeState == FadeState::FadeOut) return;
     engine::Stop(sequence);  // a fade-in on its way would uncover the new cover
     currentFadeState = FadeState::FadeOut;
     nowFadePatternType = patternType;
     if (patternType == FadePatternType::Tips) currentStandbyTime = MinimumStandbyTime;
     fxFader->SetColor(colorType == Ostravins::FadeColorType::White ? engine::White : engine::Black);
-    fxFader->FadeOut(fadeTime, engine::Bind(this, [this] {
-                         currentFadeState = FadeState::Fading;
-                         Tell(onCovered);
-                     }));
+    fxFader->FadeOut(fadeTime, engine::Bind(this, &FadeController::OnCovered));
+}
+
+void FadeController::OnCovered() {
+    currentFadeState = FadeState::Fading;
+    const bool isWanted = isHeld || std::ranges::any_of(onCovered, &engine::Action::IsAlive);
+    Tell(onCovered);
+    if (!isWanted) FadeIn(FadeTweenDuration);
 }
 
 void FadeController::Tell(Actions& waiting) {
@@ -72,6 +79,7 @@ bool FadeController::ShowTips() {
 
 void FadeController::StartFadeIn() {
     currentFadeState = FadeState::FadeIn;
+    isHeld = false;
     currentStandbyTime = 0;
     isStandby = false;
     engine::Sequence lead;

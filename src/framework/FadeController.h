@@ -32,7 +32,8 @@ public:
     /// Whether a fade-in stands by until the covered time is over.
     bool IsStandbyCallback() const { return isStandby; }
 
-    // Whoever asks is told when the screen is in that state, whichever fade has brought it there.
+    // Whoever asks is told when the screen is in that state, whichever fade has brought it there. What nobody is left
+    // to go on behind opens again.
 
     /// With a time of 0 it is covered inside the call. While another fade-out runs, that one goes on.
     void FadeOut(float fadeTime, engine::Action action = nullptr,
@@ -52,12 +53,14 @@ private:
     void StartFadeIn();
     using Actions = std::vector<engine::Action>;
     static void Tell(Actions& waiting);
+    void OnCovered();
 
     engine::Ref<CommonUI> commonUI;
     Ostravins::FadePatternType nowFadePatternType = Ostravins::FadePatternType::Normal;
     FadeState currentFadeState = FadeState::None;
     float currentStandbyTime = 0;
     bool isStandby = false;
+    bool isHeld = false;  // covered for somebody who opens it in his own time
     float standbyFadeTime = 0;
     Actions onCovered, onClear;
     engine::TweenHandle sequence;

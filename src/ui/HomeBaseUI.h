@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -41,6 +42,12 @@ public:
     virtual void ButtonActive(FlipButton* button, bool enable);
 
     void SetController(UIControllerBase* value);
+    void BeginVisit();
+    void EndVisit();
+    /// The last one, though it may be over; none for what isn't visited through a controller. See ui/Visit.h.
+    engine::Referable* Visit() const { return visit.get(); }
+    /// Whether a visit lasts while the player is on a screen that he comes back from.
+    virtual bool IsVisitedFromAfar() const { return false; }
     /// The screen fills its new parent.
     void SetParent(engine::SceneObject* parent);
     engine::SceneObject* DialogRoot() const { return dialogRoot; }
@@ -99,4 +106,8 @@ private:
     static void Remove(Objects& list, const Objects& removed);
     void Slide(bool out, engine::Action callback);
     SideSlide slide{0.05};
+    struct Stay : engine::Referable {
+        using Referable::Expire;
+    };
+    std::unique_ptr<Stay> visit;
 };

@@ -13,8 +13,8 @@ namespace {
 engine::Ref<InputMask> current;
 }
 
-InputMask::Lock::Lock(LockType type) : mask(Existing()) {
-    if (mask) mask->Push(type, id = ++mask->lastId);
+InputMask::Lock::Lock(LockType type, const engine::Referable* visit) : mask(Existing()) {
+    if (mask) mask->Push(type, id = ++mask->lastId, visit ? visit->GetLife() : engine::Life());
 }
 
 void InputMask::Lock::Release() {
@@ -62,6 +62,12 @@ void InputMask::Answered(engine::SceneObject* window) {
 void InputMask::OnFrame() {
     const auto isGone = [](const engine::Ref<engine::SceneObject>& window) { return !window || !window->IsActive(); };
     if (std::erase_if(asking, isGone)) ShowLock();
+    DropEnded();
+}
+
+void InputMask::DropEnded() {
+    const auto hasEnded = [](const Entry& lock) { return lock.visit.Key() && !lock.visit.IsAlive(); };
+    if (std::erase_if(lockStack, hasEnded)) ShowLock();
 }
 
 void InputMask::ChangeLock(LockType type) {
@@ -70,8 +76,8 @@ void InputMask::ChangeLock(LockType type) {
     ShowLock();
 }
 
-void InputMask::Push(LockType type, std::uint32_t id) {
-    lockStack.push_back({type, id});
+void InputMask::Push(LockType type, std::uint32_t id, engine::Life visit) {
+    lockStack.push_back({type, id, std::move(visit)});
     if (asking.empty()) SetMask(type);
 }
 

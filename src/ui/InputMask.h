@@ -23,7 +23,8 @@ public:
     class Lock {
     public:
         Lock() = default;
-        explicit Lock(LockType type);
+        /// With a visit (ui/Visit.h) it ends with that at the latest.
+        explicit Lock(LockType type, const engine::Referable* visit = nullptr);
         Lock(Lock&& other) noexcept : mask(std::exchange(other.mask, nullptr)), id(std::exchange(other.id, 0)) {}
         Lock& operator=(Lock other) noexcept { return std::swap(mask, other.mask), std::swap(id, other.id), *this; }
         ~Lock() { Release(); }
@@ -70,8 +71,13 @@ private:
     PART(engine::SceneObject, connectingRoot);
     PART(engine::SceneObject, connectingAnimRoot, "connectingRoot/");
 
-    struct Entry { LockType type; std::uint32_t id; };  // id 0: without an owner
-    void Push(LockType type, std::uint32_t id);
+    struct Entry {
+        LockType type;
+        std::uint32_t id;  // 0: without an owner
+        engine::Life visit;
+    };
+    void Push(LockType type, std::uint32_t id, engine::Life visit = {});
+    void DropEnded();
     /// Ends the last lock with that id.
     void End(std::uint32_t id);
     void ShowLock() { SetMask(asking.empty() ? NowLockType() : LockType::NoLock); }

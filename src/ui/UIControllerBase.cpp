@@ -53,6 +53,7 @@ void UIControllerBase::OnExitAnimateFinish() {
 }
 
 void UIControllerBase::OnSuspendFinish() {
+    EndVisit();
     if (mainUI) mainUI->Finish(UIManager->GetSceneHome());
 }
 
@@ -61,6 +62,7 @@ void UIControllerBase::OnResumeStart() {
 }
 
 void UIControllerBase::OnDelete() {
+    if (mainUI) mainUI->EndVisit();
     if (mainUI) mainUI->Finish(UIManager->GetSceneHome());
     assetLoadManager = nullptr;
 }
@@ -101,7 +103,16 @@ void UIControllerBase::SetupHeaderAttachment(const HeaderSetting& setting) {
 void UIControllerBase::CreateMainUI() {
     mainUI = UIManager->GetMainUIInstance(GetMainUIName());
     if (mainUI) mainUI->SetController(this);
+    BeginVisit();
 }
+
+void UIControllerBase::BeginVisit() {
+    if (mainUI) mainUI->BeginVisit();
+}
+void UIControllerBase::EndVisit() {
+    if (mainUI && (status == UIStatus::Inactive || !mainUI->IsVisitedFromAfar())) mainUI->EndVisit();
+}
+engine::Referable* UIControllerBase::Visit() const { return mainUI ? mainUI->Visit() : nullptr; }
 
 void UIControllerBase::DestroyMainUI() {
     if (mainUI) engine::Destroy(mainUI->Object());

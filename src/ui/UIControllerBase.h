@@ -106,6 +106,9 @@ public:
     void CreateMainUI();
     void DestroyMainUI();
     void OnMainUIUpdateLogic();
+    void BeginVisit();
+    void EndVisit();
+    engine::Referable* Visit() const;
     void DeleteReferences() { assetLoadManager = nullptr; }
     void SetOverrideGroupType(GroupType type) { overrideGroupType = type; }
     void SetOverrideBgState(std::uint32_t state) { overrideBgState = state; }

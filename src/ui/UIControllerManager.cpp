@@ -272,7 +272,9 @@ bool UIControllerManager::StateIdle(Signal signal) {
 }
 
 bool UIControllerManager::StateDeactivating(Signal signal) {
-    if (signal == Signal::Enter) curUI->OnDeactivating();
+    if (signal != Signal::Enter) return false;
+    curUI->EndVisit();
+    curUI->OnDeactivating();
     return false;
 }
 
@@ -310,7 +312,9 @@ bool UIControllerManager::StateSuspendConnection(Signal signal) {
 }
 
 bool UIControllerManager::StateResumeStart(Signal signal) {
-    if (signal == Signal::Enter) curUI->OnResumeStart();
+    if (signal != Signal::Enter) return false;
+    curUI->BeginVisit();
+    curUI->OnResumeStart();
     return false;
 }
 

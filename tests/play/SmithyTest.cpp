@@ -225,4 +225,30 @@ TEST_F(SmithyTest, TheBackKeyClosesFirstWhatLiesOverTheWork) {
     EXPECT_FALSE(Driver::Shows("HomeEquipSortFilter"));
 }
 
+TEST_F(SmithyTest, WhoIsCalledAwayIsNotBroughtBack) {
+    using Day = localworld::GameServer::Day;
+    ASSERT_TRUE(ToSmithy());
+    ASSERT_TRUE(Begin<HomeBlacksmithEquipPowerupCtrl>("powerupBtn"));
+    local.Game().SetDay(Day::Slow);
+    ASSERT_TRUE(Press("upgradeButton"));
+    home->ToHomeMain(true);
+    StepSeconds(3);
+    local.Game().SetDay(Day::Good);
+    ASSERT_TRUE(Until([] { return Piece(sword).eLV == 2; })) << "what the server did is stored all the same";
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+
+    ASSERT_TRUE(Press("toBlacksmith"));
+    ASSERT_TRUE(Settle<HomeBlackSmithTopCtrl>());
+    ASSERT_TRUE(Begin<HomeBlacksmithEquipPowerupCtrl>("powerupBtn"));
+    ASSERT_TRUE(Press("upgradeButton"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipPowerupEffectCtrl>());
+    ASSERT_TRUE(Driver::Press("button"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("POWERED UP"); }));
+    ASSERT_TRUE(Press("button"));
+    StepSeconds(0.2);  // the screen still darkens
+    home->ToHomeMain(true);
+    StepSeconds(2);
+    EXPECT_TRUE(Settle<HomeGuildTopCtrl>());
+}
+
 }  // namespace

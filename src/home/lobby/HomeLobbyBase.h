@@ -36,6 +36,8 @@ public:
     enum class ReadyType : int { Reserve, Done, ChangeEquip };
 
     HomeLobbyBase();
+    /// The player is still in its room while he dresses.
+    bool IsVisitedFromAfar() const override { return true; }
     ~HomeLobbyBase() override;
     void Init(SceneHome* homeScene) override;
     void UpdateLogic() override;

@@ -17,6 +17,7 @@
 #include "ui/CommonUI.h"
 #include "ui/FlipButton.h"
 #include "ui/InputMask.h"
+#include "ui/Visit.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Skill.h"
 
@@ -134,8 +135,8 @@ void HomeTempleSkillLearning::OpenEffect() {
 
 /// Behind a cover, which the list of skills takes away.
 void HomeTempleSkillLearning::ReturnSkillSelect() {
-    const auto lock = std::make_shared<InputMask::Lock>(InputMask::LockType::NoneImage);
-    CommonUI::Instance()->FadeCtrl()->FadeOut(CoverTime, engine::Bind(home, [town = home, lock] {
+    const auto lock = std::make_shared<InputMask::Lock>(InputMask::LockType::NoneImage, VisitOf(this));
+    CommonUI::Instance()->FadeCtrl()->FadeOut(CoverTime, engine::Bind(VisitOf(this), [town = home, lock] {
                                                   town->ReturnUILevel();
                                                   lock->Release();
                                               }));

@@ -24,6 +24,7 @@
 #include "ui/FrontCanvasManager.h"
 #include "ui/InputMask.h"
 #include "ui/ResultAnim.h"
+#include "ui/Visit.h"
 
 using namespace Ostravins;
 using Quon::FX::FxCoord;
@@ -48,7 +49,7 @@ void HomeBlacksmithForgeEffect::Init(SceneHome* homeScene) {
     tapState = BlacksmithTapState::Skip;
     isEffectFinish = isResult = isSkip = isBacked = false;
     Object()->SetActive(true);
-    lock = InputMask::Lock(InputMask::LockType::ConnectingImage);
+    lock = InputMask::Lock(InputMask::LockType::ConnectingImage, VisitOf(this));
     home->SetActiveToModelCamera(true, 1, false);
     home->FxCamera()->SetEnabled(true);
     CommonUI::Instance()->SetEffectMode(true);
@@ -106,7 +107,7 @@ void HomeBlacksmithForgeEffect::UpdateLogic() {
             camera->CameraAnimator()->SetInt(TypeIntegerName, staging.cameraType);
         background->ChangeCamera(HomeBaseBackground::ModelCameraType::Maya, true);
         RestSmiths();
-        Fade().FadeIn(FadeTime, engine::Bind(this, &HomeBlacksmithForgeEffect::Start));
+        Fade().FadeIn(FadeTime, engine::Bind(VisitOf(this), [this] { Start(); }));
     }
     if (equipModelCtrl->Object()->IsActive()) equipModelCtrl->UpdateLogic();
     home->FrontCanvasManager()->SetTransform(typeid(*this), staging.frontUIName, Object());
@@ -206,7 +207,7 @@ void HomeBlacksmithForgeEffect::OnNext() { tapState == BlacksmithTapState::Back 
 void HomeBlacksmithForgeEffect::ToSkip() {
     if (isResult || isSkip) return;
     isSkip = isEffectFinish = true;
-    const engine::Action uncovered = engine::Bind(this, [this] {
+    const engine::Action uncovered = engine::Bind(VisitOf(this), [this] {
         isSkip = false;
         StartResultEquipment();
         Later(staging.resultDelay, engine::Bind(this, [this] {
@@ -215,7 +216,7 @@ void HomeBlacksmithForgeEffect::ToSkip() {
               }));
     });
     Fade().FadeOut(FadeTime,
-                   engine::Bind(this,
+                   engine::Bind(VisitOf(this),
                                 [this, uncovered] {
                                     TriggerCamera(AnimTriggerToSkip);
                                     animator->SetTrigger(AnimTriggerToSkip);
@@ -230,7 +231,7 @@ void HomeBlacksmithForgeEffect::ToSkip() {
 
 void HomeBlacksmithForgeEffect::ToBack() {
     if (std::exchange(isBacked, true)) return;
-    Fade().FadeOut(FadeTime, engine::Bind(this, [this] {
+    Fade().FadeOut(FadeTime, engine::Bind(VisitOf(this), [this] {
                        background->FinishMode();
                        background->ChangeCamera(HomeBaseBackground::ModelCameraType::Town, false);
                        StopEffectReqNo(staging.backLight);
@@ -241,7 +242,6 @@ void HomeBlacksmithForgeEffect::ToBack() {
 
 void HomeBlacksmithForgeEffect::Finish(SceneHome* homeScene) {
     CancelCalls();
-    lock.Release();
     gains->Finish();
     equipModelCtrl->Finish();
     homeScene->FrontCanvasManager()->SetActiveUI(typeid(*this), false);

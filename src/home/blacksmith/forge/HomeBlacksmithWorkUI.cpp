@@ -14,6 +14,7 @@
 #include "ui/CommonUI.h"
 #include "ui/FlipButton.h"
 #include "ui/InputMask.h"
+#include "ui/Visit.h"
 #include "webapi/ClientDatabase.h"
 
 using Ostravins::OstravinsSystemUtil;
@@ -72,13 +73,12 @@ void HomeBlacksmithWorkUI::HideScreen() {
     if (skillDetailDialog) skillDetailDialog->Object()->SetActive(false);
     SetOriginalPosition();
     Object()->SetActive(false);
-    forgeLock.Release();
 }
 
 void HomeBlacksmithWorkUI::LeaveForForge() {
     constexpr float fadeTime = 0.5f;
     CommonUI& common = *CommonUI::Instance();
-    forgeLock = InputMask::Lock(InputMask::LockType::ConnectingImage);
+    forgeLock = InputMask::Lock(InputMask::LockType::ConnectingImage, VisitOf(this));
     common.SetEffectMode(true);
     common.FadeCtrl()->FadeOut(fadeTime);
 }

@@ -13,6 +13,7 @@
 #include "masterdata/TableContainer.h"
 #include "ui/CommonUI.h"
 #include "ui/LimitedScrollList.h"
+#include "ui/Visit.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Item.h"
 
@@ -132,7 +133,7 @@ void HomeMyRoomMixing::MixedItem(std::uint32_t count) {
     constexpr std::uint32_t mixSound = 1100290;
     if (mix.IsWaiting() || lock.IsHeld()) return;
     isApi = isAnim = false;
-    lock = InputMask::Lock(InputMask::LockType::ConnectingImage);
+    lock = InputMask::Lock(InputMask::LockType::ConnectingImage, VisitOf(this));
     countWindow->PlayMix(engine::Bind(this,
                                       [] {
                                           if (auto* sounds = GameSound::FindSoundPlayer(GameSound::PlayerType::Home))

@@ -71,7 +71,6 @@ void HomeMyRoomStoragePouchSelect::SetPouchItem(const std::vector<Item>& items) 
             // Of the pouch this answer tells all, unless it says that it adds to it.
             if (answer && !answer->portables.IsAbsent() && answer->updatedportables != 1)
                 Ostravins::Database::ClientDatabase::MyAccount()->SetPortableItems(answer->portables);
-            // The player may have left meanwhile.
-            if (home->GetUIManager()->IsCurCtrlType<HomeMyRoomItemStorageCtrl>()) home->ReturnUILevel();
+            home->ReturnUILevel();
         });
 }

@@ -179,8 +179,6 @@ void HomeGachaEffect::Finish(SceneHome* home) {
     if (effects) effects->Stop();
     equipDataList.clear();
     if (AppDelegator::Instance()->HWPropertyInstance()->IsLowMemory()) AvatarUtil::ForceUnloadAvatarAssetBundles();
-    lock.Release();
-    modelLock.Release();
     sceneHome = nullptr;
     Object()->SetActive(false);
 }

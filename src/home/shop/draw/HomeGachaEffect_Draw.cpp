@@ -9,6 +9,7 @@
 #include "home/shop/draw/HomeGachaEffect.h"
 #include "ui/CommonUI.h"
 #include "ui/FlipButton.h"
+#include "ui/Visit.h"
 
 using Ostravins::FadeColorType;
 using Ostravins::FadePatternType;
@@ -204,8 +205,8 @@ void HomeGachaEffect::PromotionLogic(Signal signal) {
         arrowDrag->Object()->SetActive(true);
         bgButton->Object()->SetActive(false);
         currentButtonState = ButtonState::None;
-        lock = InputMask::Lock(InputMask::LockType::NoneImage);
-        Fader()->FadeOut(0.5f, engine::Bind(this, &HomeGachaEffect::ComeBackBetter), FadePatternType::Normal,
+        lock = InputMask::Lock(InputMask::LockType::NoneImage, VisitOf(this));
+        Fader()->FadeOut(0.5f, engine::Bind(VisitOf(this), [this] { ComeBackBetter(); }), FadePatternType::Normal,
                          FadeColorType::White);
     }
 }
@@ -225,7 +226,7 @@ void HomeGachaEffect::ComeBackBetter() {
     FrontCrystal()->SetCrystal(*effects, pCrystalRarity, true);
     SlowForRarity(pCrystalRarity);
     fsm.Transition({this, &HomeGachaEffect::WaitKeyLogic});
-    Fader()->FadeIn(0.5f, engine::Bind(this, [this] { lock.Release(); }));
+    Fader()->FadeIn(0.5f, engine::Bind(VisitOf(this), [this] { lock.Release(); }));
 }
 
 // --- crystals break
@@ -268,7 +269,7 @@ void HomeGachaEffect::FinishCrashLogic(Signal signal) {
                                                // A skip covers the screen itself.
                                                if (Fader()->IsFadeState() != FadeController::FadeState::None) return;
                                                Fader()->FadeOut(1,
-                                                                engine::Bind(this,
+                                                                engine::Bind(VisitOf(this),
                                                                              [this] {
                                                                                  isFinishFade = true;
                                                                                  coveredAt =
@@ -291,7 +292,7 @@ void HomeGachaEffect::ToSkip() {
     background->GachaCamera()->SetSlowState(false);
     FadeSound(isSingleMode ? SoundReqNo::ArrowShoot : SoundReqNo::ArrowShoot10, 1);
     Fader()->FadeOut(1,
-                     engine::Bind(this,
+                     engine::Bind(VisitOf(this),
                                   [this] {
                                       engine::Stop(flight);
                                       engine::Stop(flash);

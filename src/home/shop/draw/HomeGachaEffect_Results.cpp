@@ -22,6 +22,7 @@
 #include "ui/CommonUI.h"
 #include "ui/FlipButton.h"
 #include "ui/FrontCanvasManager.h"
+#include "ui/Visit.h"
 
 using Ostravins::IconCategory;
 using Ostravins::OstravinsSystemUtil;
@@ -272,7 +273,7 @@ void HomeGachaEffect::RevealModel() {
     Anim(GachaUIAnim::ResultTitle)->Object()->SetActive(false);
     modelRoot->SetActive(true);
     sceneHome->SetActiveToModelCamera(true, 1, false);
-    modelLock = InputMask::Lock(InputMask::LockType::NoneImage);
+    modelLock = InputMask::Lock(InputMask::LockType::NoneImage, VisitOf(this));
     equipModelCtrl->Setup(*sceneHome->TableContainer(), equipDataList[ShownResult()], 0, false,
                           engine::Bind(this, &HomeGachaEffect::OnModelReady), false);
 }
@@ -373,12 +374,12 @@ void HomeGachaEffect::ToGachaResult() {
 }
 
 void HomeGachaEffect::BehindFade(float duration, engine::Action action) {
-    lock = InputMask::Lock(InputMask::LockType::NoneImage);
-    CommonUI::Instance()->FadeCtrl()->FadeOut(duration, engine::Bind(this, [this, duration, action] {
-                                                  action();
-                                                  CommonUI::Instance()->FadeCtrl()->FadeIn(
-                                                      duration, engine::Bind(this, [this] { lock.Release(); }));
-                                              }));
+    lock = InputMask::Lock(InputMask::LockType::NoneImage, VisitOf(this));
+    CommonUI::Instance()->FadeCtrl()->FadeOut(
+        duration, engine::Bind(VisitOf(this), [this, duration, action] {
+            action();
+            CommonUI::Instance()->FadeCtrl()->FadeIn(duration, engine::Bind(VisitOf(this), [this] { lock.Release(); }));
+        }));
 }
 
 void HomeGachaEffect::ShowDetailPage(const Equipment& equipment, engine::Action back) {
@@ -418,10 +419,10 @@ void HomeGachaEffect::ToEquipDetail(const Equipment& equipment) {
 void HomeGachaEffect::ToGachaHome() {
     currentButtonState = ButtonState::None;
     sceneHome->FxCamera()->SetEnabled(false);
-    lock = InputMask::Lock(InputMask::LockType::NoneImage);
+    lock = InputMask::Lock(InputMask::LockType::NoneImage, VisitOf(this));
     CommonUI* common = CommonUI::Instance();
     common->FadeCtrl()->FadeOut(
-        1, engine::Bind(this, [this, common] {
+        1, engine::Bind(VisitOf(this), [this, common] {
             fsm.Transition(nullptr);
             if (UserDataContainer::Instance()->IsTutorialSequencing()) {
                 lock.Release();

@@ -353,7 +353,6 @@ void HomeGachaDetail::GachaExcute(std::int64_t id, std::uint32_t pType) {
     execute.SendAndStore<GachaExecuteResponse>(
         this, [=](auto received, auto failed) { Ostravins::WebApi::Gacha::Execute(id, pType, received, failed); },
         [this](const GachaExecuteResponse* answer) {
-            if (!homeScene) return;  // the player was called away; what he drew is his
             if (answer) return homeScene->ToGachaEffect(answer->gachaResult);
             homeScene->Dialog()->OpenMessageSingleDialogAfterCloseMessage(MessageText("Msg_Shop_10001406"),
                                                                           MessageText("Msg_Shop_10001407"),

@@ -18,6 +18,7 @@
 #include "ui/FlipButton.h"
 #include "ui/HomeUIDialog.h"
 #include "ui/SpriteScriptableObject.h"
+#include "ui/Visit.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Player.h"
 
@@ -150,9 +151,9 @@ void HomeTempleJobChangeUI::OnPushedJobChangeButton() {
 
 void HomeTempleJobChangeUI::JobChange() {
     constexpr float FadeOutTime = 0.2f;
-    lock = InputMask::Lock(InputMask::LockType::ConnectingImage);
+    lock = InputMask::Lock(InputMask::LockType::ConnectingImage, VisitOf(this));
     CommonUI::Instance()->FadeCtrl()->FadeOut(
-        FadeOutTime, engine::Bind(this, [this] {
+        FadeOutTime, engine::Bind(VisitOf(this), [this] {
             home->GetUIManager()->GetCurController<HomeTempleJobChangeCtrl>()->SetIsChangeJob(true);
             home->ToTempleJobChangeEffect(ChangeJob(), nowJob);
         }));
@@ -162,5 +163,4 @@ void HomeTempleJobChangeUI::Finish(SceneHome* homeScene) {
     homeScene->HomeUIObject()->Init(homeScene);  // which shows the new job
     SetOriginalPosition();
     Object()->SetActive(false);
-    lock.Release();
 }

@@ -22,6 +22,7 @@
 #include "ui/CommonUI.h"
 #include "ui/FlipButton.h"
 #include "ui/InputMask.h"
+#include "ui/Visit.h"
 #include "ui/WidgetSound.h"
 #include "webapi/ClientDatabase.h"
 
@@ -47,7 +48,7 @@ HomeUITempleGroup* Temple(const SceneHome& home) { return home.GetUIManager()->G
 void HomeTempleJobChangeEffect::Init(SceneHome* homeScene) {
     home = homeScene;
     Object()->SetActive(true);
-    lock = InputMask::Lock(InputMask::LockType::ConnectingImage);
+    lock = InputMask::Lock(InputMask::LockType::ConnectingImage, VisitOf(this));
     CommonUI::Instance()->SetEffectMode(true);
     home->CommonBackgroundSetActive(false);
     templeBg = home->GetUIManager()->GetBackground<HomeTempleBackground>();
@@ -84,17 +85,11 @@ void HomeTempleJobChangeEffect::Start() {
     templeBg->ChangeCamera(HomeBaseBackground::ModelCameraType::Maya, true);
     if (auto* temple = Temple(*home)) temple->FadeOutSoundEnvironmental();
     if (DemoCamera* camera = templeBg->MayaCamera()) camera->CameraAnimator()->SetSpeed(0);
-    Fade().FadeIn(startFadeTime, IfHere([this] {
+    Fade().FadeIn(startFadeTime, engine::Bind(VisitOf(this), [this] {
                       tapState = TapActionState::Skip;
                       animator->SetTrigger(StartTriggerName);
                       if (DemoCamera* camera = templeBg->MayaCamera()) camera->CameraAnimator()->SetSpeed(1);
                   }));
-}
-
-engine::Action HomeTempleJobChangeEffect::IfHere(std::function<void()> action) {
-    return engine::Bind(this, [this, action = std::move(action)] {
-        if (templeBg) action();
-    });
 }
 
 // --- what the clip tells
@@ -172,28 +167,30 @@ void HomeTempleJobChangeEffect::OnNext() {
         SetSkipAfterUI();
     } else if (tapState == TapActionState::ReturnTempleTop) {
         tapState = TapActionState::NoneAction;
-        Fade().FadeOut(fadeTime, IfHere([this] { Leave(); }));
+        Fade().FadeOut(fadeTime, engine::Bind(VisitOf(this), [this] { Leave(); }));
     }
 }
 
 void HomeTempleJobChangeEffect::SetSkipAfterUI() {
     tapState = TapActionState::NoneAction;
-    Fade().FadeOut(fadeTime, IfHere([this] {
-                       templeBg->ChangeJobAvatar(true);
-                       StrikePose();
-                       jobNameFrame->Object()->SetActive(true);
-                       jobNameFrame->Object()->SetLocalScale({1, 1, 1});
-                       if (DemoCamera* camera = templeBg->MayaCamera())
-                           camera->CameraAnimator()->SetTrigger(SkipTriggerName);
-                       templeBg->PriestAction(PriestEndState);
-                       for (const std::uint32_t handle : {rodEffectHandle, magicCircleEffectHandle})
-                           if (handle != 0) home->EffectPlayer()->StopHandleID(handle);
-                       OnMagicFieldEffect(CircleEndTrigger);
-                       Fade().FadeIn(fadeTime, IfHere([this] {
-                                         PlayLight();
-                                         tapState = TapActionState::ReturnTempleTop;
-                                     }));
-                   }),
+    Fade().FadeOut(fadeTime,
+                   engine::Bind(VisitOf(this),
+                                [this] {
+                                    templeBg->ChangeJobAvatar(true);
+                                    StrikePose();
+                                    jobNameFrame->Object()->SetActive(true);
+                                    jobNameFrame->Object()->SetLocalScale({1, 1, 1});
+                                    if (DemoCamera* camera = templeBg->MayaCamera())
+                                        camera->CameraAnimator()->SetTrigger(SkipTriggerName);
+                                    templeBg->PriestAction(PriestEndState);
+                                    for (const std::uint32_t handle : {rodEffectHandle, magicCircleEffectHandle})
+                                        if (handle != 0) home->EffectPlayer()->StopHandleID(handle);
+                                    OnMagicFieldEffect(CircleEndTrigger);
+                                    Fade().FadeIn(fadeTime, engine::Bind(VisitOf(this), [this] {
+                                                      PlayLight();
+                                                      tapState = TapActionState::ReturnTempleTop;
+                                                  }));
+                                }),
                    FadePatternType::Normal, FadeColorType::White);
 }
 
@@ -210,7 +207,6 @@ void HomeTempleJobChangeEffect::Leave() {
 }
 
 void HomeTempleJobChangeEffect::Finish(SceneHome*) {
-    lock.Release();
     CommonUI::Instance()->SetEffectMode(false);
     templeBg->DeletePlayerObject();
     SetOriginalPosition();

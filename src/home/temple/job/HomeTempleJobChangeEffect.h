@@ -32,8 +32,6 @@ public:
 
 private:
     void Start();
-    /// Unless the player was called away meanwhile.
-    engine::Action IfHere(std::function<void()> action);
     void SetSkipAfterUI();
     void Leave();
     void OnRodEffect();
