@@ -18,9 +18,8 @@ enum Payment : std::uint32_t { Ticket = 1, Crystals = 2 };
 bool IsOpen(const Visit& visit, const std::vector<std::int64_t>& row) {
     const auto cell = [&](const char* column) { return Number("GachaNormalSetting", row, column); };
     const std::uint32_t event = cell("RequireEventID"), end = cell("EventEndDateTime"), job = cell("RequireJobID");
-    const auto* story = Find(visit.player->stories, [&](const auto& one) { return one.evID == event >> 16; });
     return cell("EventStartDateTime") <= visit.now && (end == 0 || visit.now < end) &&
-           (event == 0 || (story && story->steps >> (event & 31) & 1)) && (job == 0 || job == visit.player->user.jID);
+           (event == 0 || HasRead(*visit.player, event)) && (job == 0 || job == visit.player->user.jID);
 }
 
 template <class Answer>
@@ -31,12 +30,18 @@ void ShowMenu(Visit& visit, Answer& answer) {
     answer.menu.gmID = menus;
 }
 
-/// One piece, by the odds of its gacha.
+/// One piece, by the odds of its gacha. Whoever has never drawn gets one that his job can hold.
 const std::vector<std::int64_t>& Draw(const Visit& visit, std::int64_t gacha,
                                       const std::vector<std::vector<std::int64_t>>& rewards) {
     std::uint32_t sum = 0;
+    const std::uint32_t held = Number("JobList", {visit.player->user.jID}, "EquipmentType");
+    const bool isFirst = !HasRead(*visit.player, firstDraw);
     const auto weight = [](const auto& row) { return Number("RewardData", row, "EmissionRate"); };
-    const auto isMeant = [&](const auto& row) { return row[0] == oddsOfGachas + gacha; };
+    const auto isMeant = [&](const auto& row) {
+        if (row[0] != oddsOfGachas + gacha) return false;
+        const std::uint32_t type = Number("EquipList", {Number("RewardData", row, "ValueID")}, "EquipType");
+        return !isFirst || (type != 0 && (held >> (type - 1) & 1) != 0);
+    };
     for (const auto& row : rewards)
         if (isMeant(row)) sum += weight(row);
     if (sum == 0) throw Refusal(notPossible);

@@ -184,6 +184,11 @@ void EnterRoom(Visit& visit, Room& room, std::size_t limit, Ostravins::WebApi::W
 void LeaveRooms(Town& town, std::uint32_t uID, const Room* stays = nullptr);
 
 std::string HashPass(std::string_view pass);
+
+/// The guide's step with the first draw.
+inline constexpr std::uint32_t firstDraw = 100 << 16 | 6;
+/// Whether the player is through with that step of his stories.
+bool HasRead(const Account& player, std::uint32_t step);
 std::string RandomText(int length);
 
 }  // namespace localworld

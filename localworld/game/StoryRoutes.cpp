@@ -8,9 +8,13 @@ namespace localworld {
 
 using namespace Ostravins::WebApi::Player;
 
-namespace {
+bool HasRead(const Account& player, std::uint32_t step) {
+    const auto is = [&](const auto& one) { return one.evID == step >> 16; };
+    const auto story = std::ranges::find_if(player.stories, is);
+    return story != player.stories.end() && (story->steps >> (step & 31) & 1) != 0;
+}
 
-constexpr std::uint32_t firstDraw = 100 << 16 | 6;
+namespace {
 
 /// Next the player learns to change what he wears, whatever his job is and whatever he drew.
 void GiveSpareEquipment(Account& player) {

@@ -80,7 +80,9 @@ TEST_F(TownRoutesTest, ARewardIsTakenOnceAndItsMissionComesAlone) {
     ASSERT_EQ(Rows(taken, "missions").size(), 1u);
     EXPECT_EQ(Rows(taken, "missions")[0]["msState"], 3);
     EXPECT_EQ(taken["missions"]["updated"], 1);
-    EXPECT_TRUE(IsRefused("home/missionreward", {{"msID", 7}}));
+    const Json again = Get("home/missionreward", {{"msID", 7}});  // perhaps from another device
+    EXPECT_EQ(Rows(again, "missions"), Rows(taken, "missions"));
+    EXPECT_EQ(again["golds"], taken["golds"]) << "nothing is given twice";
     EXPECT_TRUE(IsRefused("home/missionreward", {{"msID", 1}})) << "not done yet";
 }
 
@@ -112,7 +114,7 @@ TEST_F(TownRoutesTest, PresentsAreReceivedOnce) {
     EXPECT_EQ(Row(one, "pboxes", "pAid", 4)["pState"], 2);
     const Json axe = Row(one, "equipments", "iID", 13010001);
     EXPECT_EQ((std::vector<int>{axe["eLV"], axe["coLV"], axe["syLV"]}), (std::vector<int>{2, 3, 1}));
-    EXPECT_TRUE(IsRefused("pbox/receive", {{"pAid", {4}}}));
+    EXPECT_EQ(Rows(Get("pbox/receive", {{"pAid", {4}}}), "resultR").size(), 0u);
     EXPECT_EQ(Rows(Get("pbox/receive"), "resultR").size(), 4u) << "all that were left";
     EXPECT_EQ(Rows(Get("pbox/receive"), "resultR").size(), 0u);
     EXPECT_EQ(Rows(Get("pbox/list"), "pboxes").size(), 6u);
@@ -122,12 +124,13 @@ TEST_F(TownRoutesTest, PresentsAreReceivedOnce) {
 
 TEST_F(TownRoutesTest, AMealLastsForOneBattleAndADrinkForItsTime) {
     EXPECT_EQ(Get("home/takefmenu", {{"fmID", 1}})["user"]["fmID"], 1);
-    EXPECT_TRUE(IsRefused("home/takefmenu", {{"fmID", 2}})) << "one at a time";
+    EXPECT_EQ(Get("home/takefmenu", {{"fmID", 2}})["user"]["fmID"], 1) << "one at a time";
     EXPECT_EQ(Fight(10100, std::nullopt)["user"]["fmID"], 0);
     EXPECT_TRUE(IsRefused("home/takefmenu", {{"fmID", 3}})) << "for higher ranks";
     EXPECT_TRUE(IsRefused("home/takefmenu", {{"fmID", 99}})) << "nothing is free because nobody knows its price";
-    EXPECT_EQ(Rows(Get("home/drink", {{"leID", 1}}), "leffects").size(), 1u);
-    EXPECT_TRUE(IsRefused("home/drink", {{"leID", 1}})) << "most of it is left";
+    const Json drunk = Get("home/drink", {{"leID", 1}});
+    EXPECT_EQ(Rows(drunk, "leffects").size(), 1u);
+    EXPECT_EQ(Rows(Get("home/drink", {{"leID", 1}}), "items"), Rows(drunk, "items")) << "most of it is left";
 }
 
 TEST_F(TownRoutesTest, ShopsSellWhatIsInStock) {
@@ -183,10 +186,10 @@ TEST_F(TownRoutesTest, OnlyTheStoreSaysWhatIsPaid) {
 TEST_F(TownRoutesTest, AGachaGivesWhatIsDrawn) {
     const auto menus = Get("gacha/check")["menu"]["gmID"].get<std::vector<std::int64_t>>();
     ASSERT_FALSE(menus.empty());
-    server->Change([](Accounts&, Town& town) { town.random = [] { return 29u; }; });
+    server->Change([](Accounts&, Town& town) { town.random = [] { return 40u; }; });
     const std::int64_t one = 1 << 16 | 1;
     const Json ticket = Get("gacha/execute", {{"gmID", one}, {"pType", 1}});
-    EXPECT_EQ(ticket["gachaResult"]["iID"], Json({11010001}));
+    EXPECT_EQ(ticket["gachaResult"]["iID"], Json({12010001}));
     EXPECT_EQ(ticket["gachaResult"]["nu"], Json::array({0})) << "owned before";
     EXPECT_TRUE(IsRefused("gacha/execute", {{"gmID", one}, {"pType", 1}})) << "one ticket";
     server->Change([](Accounts&, Town& town) { town.random = [] { return 99u; }; });

@@ -1,5 +1,7 @@
 #include "battle/players/PlayerAIBase.h"
 
+#include <algorithm>
+#include <cmath>
 #include <limits>
 
 #include "battle/enemies/EnemyManager.h"
@@ -10,6 +12,7 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/FollowCamera.h"
 #include "battle/scene/OstravinsBattleUtil.h"
+#include "engine/Camera.h"
 #include "engine/Input.h"
 
 using State = Player::State;
@@ -51,6 +54,7 @@ void Player_PlayerManualAI::Tap() {
     if (player->IsReadyBuilding()) {
         if (player->CanPutOnBuilding() && !player->IsWaitCommand()) player->BuildingByInput();
     } else if (IsAcceptAttack()) {
+        if (Enemy* pointed = PointedAt()) player->LockOnTarget(pointed);
         constexpr float farAhead = 1000;
         engine::Vec3 target = player->Position() + player->Forward() * farAhead;
         player->SetAttackTargetPosition(target);
@@ -80,6 +84,35 @@ bool Player_PlayerManualAI::IsAcceptAvoid() const {
            (state == State::Guard && player->IsUnlockAttack());
 }
 
+bool Player_PlayerManualAI::CanLockOn(const Enemy* enemy, const FollowCamera& camera) const {
+    return enemy && enemy->IsActive() && !enemy->IsDead() && !enemy->IsHidden() &&
+           (enemy->AffectAreaId() & player->AffectAreaId()) != 0 &&
+           engine::Distance(enemy->Position(), player->Position()) <= camera.LockEnableDistance() &&
+           OstravinsBattleUtil::CheckInCamera(*camera.GetCamera(), enemy->Position());
+}
+
+/// The foremost enemy under the player's finger.
+Enemy* Player_PlayerManualAI::PointedAt() const {
+    const BattleSceneManager& bsm = *player->Hub();
+    const FollowCamera* camera = bsm.BattleCameraManager()->GetFollowCamera();
+    Enemy* foremost = nullptr;
+    float least = 0;
+    for (const auto& entry : bsm.EnemyManager()->GetActiveActors()) {
+        Enemy* enemy = entry;
+        if (!camera || !CanLockOn(enemy, *camera)) continue;
+        const float height = std::max(enemy->GetBaseHeight(), 0.1f);
+        const engine::Vec3 feet = camera->GetCamera()->WorldToScreen(enemy->Position()),
+                           head = camera->GetCamera()->WorldToScreen(enemy->Position() + engine::Vec3{0, height, 0});
+        const float tall = std::abs(head.y - feet.y), wide = tall * enemy->GetBaseRadius() / height;
+        if (std::abs(firstPoint.x - feet.x) > wide || std::abs(firstPoint.y - (head.y + feet.y) / 2) > tall / 2 ||
+            (foremost && feet.z >= least))
+            continue;
+        foremost = enemy;
+        least = feet.z;
+    }
+    return foremost;
+}
+
 /// The nearest one in view that is farther than the present one.
 void Player_PlayerManualAI::ChangeLockonTarget() {
     const BattleSceneManager& bsm = *player->Hub();
@@ -91,17 +124,13 @@ void Player_PlayerManualAI::ChangeLockonTarget() {
     };
     const Enemy* present = bsm.EnemyManager()->GetActor(player->LockOnTargetId());
     const float least = present ? squaredDistance(*present) : 0;
-    float nearest = camera->LockEnableDistance() * camera->LockEnableDistance();
+    float nearest = std::numeric_limits<float>::max();
     Enemy* best = nullptr;
     for (const auto& entry : bsm.EnemyManager()->GetActiveActors()) {
         Enemy* enemy = entry;
-        if (!enemy || enemy == present || !enemy->IsActive() || enemy->IsDead() || enemy->IsHidden() ||
-            (enemy->AffectAreaId() & player->AffectAreaId()) == 0)
-            continue;
+        if (enemy == present || !CanLockOn(enemy, *camera)) continue;
         const float distance = squaredDistance(*enemy);
-        if (distance < least || distance > nearest ||
-            !OstravinsBattleUtil::CheckInCamera(*camera->GetCamera(), enemy->Position()))
-            continue;
+        if (distance < least || distance > nearest) continue;
         best = enemy;
         nearest = distance;
     }

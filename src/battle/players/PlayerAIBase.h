@@ -3,6 +3,8 @@
 #include "engine/Math.h"
 #include "engine/Ref.h"
 
+class Enemy;
+class FollowCamera;
 class Player;
 
 /// What drives a player on this device.
@@ -33,6 +35,8 @@ public:
 private:
     void UpdateTouch();
     void Tap();
+    bool CanLockOn(const Enemy* enemy, const FollowCamera& camera) const;
+    Enemy* PointedAt() const;
 
     bool isPress = false;
     engine::Vec2 firstPoint{0, 0}, curPoint{0, 0}, moveDir{0, 0};

@@ -6,6 +6,7 @@
 #include "gameplay_common/MessageText.h"
 #include "home/hall/HomeTopBackground.h"
 #include "home/town/HomeUIGuildGroup.h"
+#include "home/town/LockedFeature.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/Keywords.h"
 #include "ui/FlipButton.h"
@@ -51,6 +52,12 @@ void HomeMissionListDetailPopup::ShowStatus() {
 // --- to where it can be done
 
 void HomeMissionListDetailPopup::JoinCallBack() {
+    using FuncType = FunctionRestrictionManager::FuncType;
+    static constexpr std::pair<std::uint32_t, FuncType> features[] = {
+        {Pages::Temple, FuncType::Temple}, {Pages::Blacksmith, FuncType::BlackSmith}, {Pages::Quest, FuncType::Quest}};
+    for (const auto& [page, feature] : features)
+        if (mission.JoinPageId == page && !home->FunctionRestrictionManager()->IsReleaseFunction(feature))
+            return LockedFeature::Tell(feature);
     Hide();
     switch (mission.JoinPageId) {
         case Pages::MyRoom: return home->ToMyRoom();

@@ -13,6 +13,7 @@
 #include "home/town/HomeAnnounce.h"
 #include "home/town/HomeUIGuildGroup.h"
 #include "home/town/HomeUIHeader.h"
+#include "home/town/LockedFeature.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/TableContainer.h"
@@ -41,7 +42,6 @@ void HomeTopUI::Init(SceneHome* homeScene) {
     common->SetHeaderActive(!isInvited);
     common->SetLimitedEffectStatusActive(true);
     HomeUIHeader* header = common->Header();
-    header->SetNewsBatch();
     header->SetToShopButton(true);
     SetHeaderProfileActive();
     common->BoxExtension()->Init(home);
@@ -113,18 +113,22 @@ void HomeTopUI::SetCharaTapModeButtonCallback(engine::Action action) {
 void HomeTopUI::SetupQuestLock(bool isLock) {
     questLockImageObj->SetActive(isLock);
     ButtonActive(questButton, !isLock);
+    LockedFeature::Set(questButton, LockedFeature::FuncType::Quest, isLock);
 }
 
 void HomeTopUI::OpenPresents() {
     lists.Send<Pbox::PboxListResponse>(this, Pbox::List, [this](const Pbox::PboxListResponse* answer) {
-        if (answer) home->ToPresentBox(answer->pboxes);
+        if (lists.Result() == ServerCall::Outcome::Told) return;
+        home->ToPresentBox(answer ? answer->pboxes : engine::List<Container::PboxBody>(engine::Absent));
     });
 }
 
 void HomeTopUI::OpenMissions() {
     lists.SendAndStore<Home::HomeCheckMissionResponse>(
         this, [](ReceivedAction received, ErrorAction failed) { Home::CheckMission(received, failed); },
-        [this](const Home::HomeCheckMissionResponse*) { home->ToMissionList(); });
+        [this](const Home::HomeCheckMissionResponse*) {
+            if (lists.Result() != ServerCall::Outcome::Told) home->ToMissionList();
+        });
 }
 
 // --- badges
@@ -206,6 +210,8 @@ void HomeTopUI::UpdateLogic() {
     if (Banner()) Banner()->UpdateLogic();
     if (LoginPack()) LoginPack()->UpdateLogic();
     campaignInfo->UpdateLogic();
+    const std::uint32_t changes = Ostravins::Database::ClientDatabase::MyAccount()->Changes();
+    if (std::exchange(shownChanges, changes) != changes) SetNewsBatch();
 }
 
 void HomeTopUI::KeepAlive() {

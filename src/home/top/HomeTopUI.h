@@ -81,4 +81,5 @@ private:
     ServerCall lists, routine;
     std::uint32_t routineInterval = 0;  // in seconds
     bool purchaseDialogFlg = false, purchaseCheck = false;
+    std::uint32_t shownChanges = 0;
 };

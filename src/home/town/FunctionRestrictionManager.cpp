@@ -44,6 +44,10 @@ void FunctionRestrictionManager::ReleaseFunction(std::uint32_t eventStoryId, con
     });
 }
 
+std::string FunctionRestrictionManager::GetFunctionName(FuncType type) {
+    return GameMessageUtil::GetMessage(messageIds[static_cast<std::size_t>(type)].front());
+}
+
 std::string FunctionRestrictionManager::GetReleaseFunctionMsg(std::uint32_t eventStoryId,
                                                               const Accessor& accessor) const {
     std::string text;

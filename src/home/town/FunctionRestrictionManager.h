@@ -40,6 +40,7 @@ public:
     void ReleaseFunction(std::uint32_t eventStoryId, const Accessor& accessor);
     /// What the step releases, a message a line; "" when there is no row for it.
     std::string GetReleaseFunctionMsg(std::uint32_t eventStoryId, const Accessor& accessor) const;
+    static std::string GetFunctionName(FuncType type);
 
 private:
     std::uint32_t releaseFunctionFlg = 0;

@@ -2,8 +2,10 @@
 
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/town/FunctionRestrictionManager.h"
+#include "home/town/LockedFeature.h"
 #include "ui/CommonUIHeader.h"
 #include "ui/FlipButton.h"
+#include "webapi/ClientDatabase.h"
 
 REGISTER_COMPONENT(HomeUIFooter)
 
@@ -24,12 +26,20 @@ void HomeUIFooter::SetButtonLock(const FunctionRestrictionManager& frMng) {
     const auto lock = [&](FuncType feature, ButtonFlg button) {
         return frMng.IsReleaseFunction(feature) ? 0 : static_cast<int>(button);
     };
+    for (const auto& [button, feature] : {std::pair(toBlacksmith.Get(), FuncType::BlackSmith),
+                                          {toTemple.Get(), FuncType::Temple},
+                                          {toFriend.Get(), FuncType::Shop}})
+        LockedFeature::Set(button, feature, !frMng.IsReleaseFunction(feature));
     lockFlg =
         static_cast<std::uint8_t>(lock(FuncType::BlackSmith, ButtonFlg::Blacksmith) |
                                   lock(FuncType::Temple, ButtonFlg::Temple) | lock(FuncType::Shop, ButtonFlg::Shop));
     UpdateView();
 }
 
+void HomeUIFooter::OnFrame() {
+    const std::uint32_t changes = Ostravins::Database::ClientDatabase::MyAccount()->Changes();
+    if (std::exchange(shownChanges, changes) != changes) SetNewsBatch();
+}
 void HomeUIFooter::SetNewsBatch() {
     SetTempleNewBatch(OstravinsSystemUtil::GetNewBatch(OstravinsSystemUtil::NewsCategory::Temple) != 0);
 }

@@ -28,6 +28,7 @@ public:
     void SetNewsBatch();
     void SetTempleNewBatch(bool isActive);
     void UpdateView();
+    void OnFrame();
 
     FlipButton* ToAdventure() const { return toAdventure; }
     FlipButton* ToMyRoom() const { return toMyRoom; }
@@ -48,4 +49,5 @@ private:
     PART(engine::SceneObject, templeLockImage, "toTemple/");
     PART(engine::SceneObject, shopLockImage, "toFriend/");
     std::uint8_t lockFlg = 0, activeFlg = 255;
+    std::uint32_t shownChanges = 0;
 };

@@ -1,0 +1,65 @@
+#include "home/town/LockedFeature.h"
+
+#include "app/AppDelegator.h"
+#include "gameplay_common/MessageText.h"
+#include "masterdata/Accessor.h"
+#include "masterdata/Keywords.h"
+#include "masterdata/MasterManager.h"
+#include "masterdata/ShopRows.h"
+#include "masterdata/StoryRows.h"
+#include "masterdata/TableContainer.h"
+#include "masterdata/TableDefines.h"
+#include "story/tutorial/TutorialHomeSequencer.h"
+#include "ui/CommonUI.h"
+#include "ui/FlipButton.h"
+#include "ui/HomeUIDialog.h"
+
+REGISTER_COMPONENT(LockedFeature)
+
+using namespace Ostravins;
+
+namespace {
+
+/// The steps of the guide release features, and some of them wait for a job level.
+std::string WhatReleases(FunctionRestrictionManager::FuncType feature) {
+    using Command = Master::TutorialHomeSequenceCommandEnumerate::Type;
+    namespace Check = Master::TutorialHomeSequenceCheckTypeEnumerate;
+    std::uint32_t event = 0;
+    const auto& features = AppDelegator::Instance()->TableContainer()->FunctionRestrictionAccessor();
+    Master::FunctionRestriction release{};
+    for (int i = 0; features && features->GetRow(i, release); ++i)
+        if (release.Flg >> static_cast<int>(feature) & 1) event = release.ReleaseEventID;
+
+    const auto* sheets = Quon::MasterManager::Instance()->Current();
+    const auto steps =
+        sheets ? sheets->GetAccessor<Master::TutorialSequence>(TableDefines::TutorialHomeSequenceCrc32) : nullptr;
+    std::string condition;
+    Master::TutorialSequence row{};
+    for (int i = 0; steps && steps->GetRow(i, row); ++i) {
+        if (row.Command == Command::CheckInConnect && row.ArgCrc == Check::JobLv)
+            condition =
+                MessageText("Msg_Tutorial_10000700",
+                            TutorialHomeSequencer::GetTargetJobLv(static_cast<TutorialMilestoneLevelId>(row.ArgInt)));
+        else if (row.Command == Command::CheckInConnect && row.ArgCrc == Check::FirstQuestClear)
+            condition = MessageText("Msg_Tutorial_10000701");
+        if (row.Command == Command::SendRead && row.ArgUint == (event & 0xFFFF)) break;
+    }
+    return condition;
+}
+
+}  // namespace
+
+void LockedFeature::Set(FlipButton* button, FuncType type, bool isLocked) {
+    if (!button) return;
+    auto* lock = button->Object()->Get<LockedFeature>();
+    if (!lock) lock = button->Object()->Add<LockedFeature>();
+    lock->feature = type;
+    lock->SetEnabled(isLocked);
+}
+
+void LockedFeature::Tell(FuncType feature) {
+    CommonUI::Instance()->SetFixedDialogRoot();
+    CommonUI::Instance()->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
+        FunctionRestrictionManager::GetFunctionName(feature), WhatReleases(feature), MessageText("Msg_Public_10000100"),
+        nullptr);
+}
