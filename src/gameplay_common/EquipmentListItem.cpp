@@ -174,6 +174,7 @@ void EquipmentListItem::SetTypeIcon(std::uint32_t id, std::uint32_t syLv, Ostrav
 }
 void EquipmentListItem::SetTypeIcon(engine::SpritePtr sprite, engine::MaterialPtr material,
                                     Ostravins::EquipmentType equipType) {
+    Show(typeIcon, true);
     SetPicture(*typeIcon, std::move(sprite), std::move(material));
     typeIcon->Object()->SetLocalPosition(OstravinsSystemUtil::RepositionEquipTypeIcon(equipType));
 }
@@ -266,7 +267,11 @@ void EquipmentListItem::SetExtraIcon(bool isActive, ExtraIconBgType type, engine
     Show(iconBg, false);
     Show(iconFrame, false);
     Show(itemImage, false);
-    Show(enhanceLvLabel, false);
+    Show(typeIcon, false);
+    SetSortValue(false, 0);
+    SetLevelActive(false);
+    Show(maxEnchantImage, false);
+    SetUpgradeRank(false);
 }
 
 void EquipmentListItem::SetLockKey(bool isActive, engine::Color color, const std::string& msg) {

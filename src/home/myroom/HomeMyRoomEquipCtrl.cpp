@@ -43,8 +43,6 @@ void HomeMyRoomEquipCtrl::OnLoadStart() {
 void HomeMyRoomEquipCtrl::HandOver(HomeMyRoomEquip& ui) {
     ui.SetTemplates(Template(equipmentName), Template(runeName));
     ui.SetIsDispType(IsDispType());
-    if (auto* room = UIManager->GetBackground<HomeMyRoomBackground>())
-        room->SetPlayerAvaterClickCallback(engine::Bind(this, [this] { PlayerClickAction(); }));
     SetupChat();
     if (UserDataContainer::Instance()->IsTutorialSequencing()) CommonUI::Instance()->Header()->SetToShopButton(false);
 }
@@ -57,6 +55,9 @@ void HomeMyRoomEquipCtrl::SetupChat() {
 
 void HomeMyRoomEquipCtrl::OnEnterAnimateStart() {
     HomeScreenCtrl::OnEnterAnimateStart();
+    // Whoever comes back from another place finds a new room.
+    if (auto* room = UIManager->GetBackground<HomeMyRoomBackground>())
+        room->SetPlayerAvaterClickCallback(engine::Bind(this, [this] { PlayerClickAction(); }));
     Home()->SetHeaderGradation(true);
 }
 

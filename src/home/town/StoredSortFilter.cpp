@@ -114,7 +114,7 @@ void StoredSortFilter::OnExecute() {
         if (IsOpen() && isChanged) AppDelegator::Instance()->ConfigInstance()->Save();
     }
     setSortList();
-    if (isUpdate) onUpdateCallback();
+    if (std::exchange(isUpdate, false)) onUpdateCallback();
     HomeSortFilter::OnExecute();
 }
 

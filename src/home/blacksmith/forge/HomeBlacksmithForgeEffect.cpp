@@ -154,6 +154,7 @@ void HomeBlacksmithForgeEffect::AbsorptionLogic(Signal signal) {
 }
 
 void HomeBlacksmithForgeEffect::Absorb(std::uint32_t pulse) {
+    if (isEffectFinish) return;  // skipped meanwhile
     if (DemoCamera* camera = background->MayaCamera()) camera->Shake(ShakeDuration, {ShakeStrength, ShakeStrength, 0});
     PlaySound(Absorption, pulse);
     if (pulse == AbsorptionMaxCount) IngotFlash();

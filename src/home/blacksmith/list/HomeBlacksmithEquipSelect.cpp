@@ -566,7 +566,9 @@ void HomeBlacksmithEquipSelect::SetToggleScrollPos(int key, ScrollPositions& pos
     scrollContent->SetScrollPos(positions.try_emplace(key, 1.0f).first->second);
 }
 void HomeBlacksmithEquipSelect::SaveEquipGroupToggleScrollPos() {
-    if (equipGroupToggleRoot->IsActiveSelf()) SaveToggleScrollPos(static_cast<int>(equipGroup), groupTglScrollPos);
+    const bool hasTypes = weaponToggleRoot->IsActiveSelf() || armorToggleRoot->IsActiveSelf();
+    if (equipGroupToggleRoot->IsActiveSelf() || !hasTypes)
+        SaveToggleScrollPos(static_cast<int>(equipGroup), groupTglScrollPos);
 }
 void HomeBlacksmithEquipSelect::SaveEquipTypeToggleScrollPos() {
     if (weaponToggleRoot->IsActiveSelf()) SaveToggleScrollPos(static_cast<int>(equipType), weaponTglScrollPos);
@@ -576,6 +578,7 @@ void HomeBlacksmithEquipSelect::RestoreToggleScrollPos() {
     if (equipGroupToggleRoot->IsActiveSelf()) SetToggleScrollPos(static_cast<int>(equipGroup), groupTglScrollPos);
     else if (weaponToggleRoot->IsActiveSelf()) SetToggleScrollPos(static_cast<int>(equipType), weaponTglScrollPos);
     else if (armorToggleRoot->IsActiveSelf()) SetToggleScrollPos(static_cast<int>(equipType), armorTglScrollPos);
+    else SetToggleScrollPos(static_cast<int>(equipGroup), groupTglScrollPos);
 }
 
 void HomeBlacksmithEquipSelect::ToggleReset() {

@@ -279,6 +279,8 @@ void HomeBlacksmithEquipSelect::Sell() {
             if (auto* sounds = GameSound::FindSoundPlayer(GameSound::PlayerType::Battle)) sounds->Request(sellSE);
             CloseSellPopup();
             SellReset();
+            SaveEquipGroupToggleScrollPos();
+            SaveEquipTypeToggleScrollPos();
             Init(home);
             InObjects(nullptr);
         });

@@ -253,7 +253,11 @@ void HomeBlacksmithEquipCompositeMaterial::FillAbrasives() {
         engine::Bind(this, [this](MaterialListItem& row, int index) {
             row.Set(engine::Bind(this, &HomeBlacksmithEquipCompositeMaterial::MinusButtonCallback),
                     engine::Bind(this, &HomeBlacksmithEquipCompositeMaterial::PlusButtonCallback),
-                    engine::Bind(this, [this] { held.Stop(); }),
+                    engine::Bind(this,
+                                 [this] {
+                                     held.Stop();
+                                     UpdateUI(false);  // the held button stayed as it was
+                                 }),
                     engine::Bind(this, &HomeBlacksmithEquipCompositeMaterial::SetAbrasiveListData), resources.itemIcon);
             row.SetIndex(index);
             SetAbrasiveListData(&row);

@@ -152,7 +152,12 @@ void HomeBlacksmithMaterialSelect::Init(SceneHome* homeScene) {
     awakeStoneList->Set("Msg_Blacksmith_10017600", possessionStones,
                         engine::Bind(this, [this](MaterialListItem* cell) { MinusButtonCallback(cell->ID()); }),
                         engine::Bind(this, [this](MaterialListItem* cell) { PlusButtonCallback(cell->ID()); }),
-                        engine::Bind(this, [this] { held.Stop(); }), ItemSetIconResource);
+                        engine::Bind(this,
+                                     [this] {
+                                         held.Stop();
+                                         UpdateStatus();  // the held button stayed as it was
+                                     }),
+                        ItemSetIconResource);
     okButton->SetButtonText(MessageText("Msg_Public_10000100"));
     okButton->Setup(engine::Bind(this, &HomeBlacksmithMaterialSelect::Ok));
     resetButton->SetButtonText(MessageText("Msg_Public_10002900"));
