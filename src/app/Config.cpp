@@ -70,7 +70,7 @@ Config::Config(const HWProperty& hwProperty) {
     SetUserSEVolume(settings.GetFloat("OptionSEVolume", 1));
     SetUserVoiceVolume(settings.GetFloat("OptionVoiceVolume", 1));
     SetOptionGraphicQuality(settings.GetInt("OptionGraphicQuality"));
-    SetOptionGraphicFrameRate(settings.GetInt("OptionGraphicFrameRate"));
+    SetOptionGraphicFrameRate(IsMaxFps() ? 0 : 1);  // phones begin with the lower one
     SetOptionAutoCameraZoom(settings.GetInt("OptionAutoCameraZoom"));
     SetOptionPlayerSkillEffect(settings.GetInt("OptionPlayerSkillEffect"));
     SetOptionMonsterAttackEffect(settings.GetInt("OptionMonsterAttack"));

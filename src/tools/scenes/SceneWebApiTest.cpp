@@ -65,6 +65,8 @@ const std::vector<SceneWebApiTest::Call>& SceneWebApiTest::Calls() {
         {Type::Player, 4, "Change", SENDS(ReceivedAction<Player::PlayerChangeResponse>, Player::Change, test.jID)},
         {Type::Player, 5, "CheckAll", SENDS(PlayerCheckReceivedAction, Player::CheckAll)},
         {Type::Player, 6, "SetRead", SENDS(ReceivedAction<Player::PlayerSetReadResponse>, Player::SetRead, 6553600)},
+        // Not at the start: it buys room.
+        {Type::Player, 7, "Storage", SENDS(ReceivedAction<Player::PlayerStorageResponse>, Player::Storage, 1, 1)},
 
         {Type::Quest, 0, "Check", SENDS(QuestCheckReceivedAction, Quest::Check)},
         {Type::Quest, 1, "Recruit",
@@ -155,9 +157,6 @@ engine::Routine SceneWebApiTest::StartUp() {
         testInstallID = stored;
         testApi(TestApiType::Player, 1);
     }
-    while (!isLoginComplete) co_await engine::NextFrame();
-    Player::Storage(1, 1, engine::Bind(this, &SceneWebApiTest::ReceivedAction<Player::PlayerStorageResponse>),
-                    engine::Bind(this, &SceneWebApiTest::ErrorAction));
 }
 
 void SceneWebApiTest::testApi(TestApiType type, std::int32_t no) {
@@ -212,6 +211,7 @@ void SceneWebApiTest::PlayerCheckReceivedAction(const Bytes& bytes) {
     if (!Read(answer, bytes)) return;
     ClientDatabase::MyAccount()->SetSkills(answer.skills);
     ClientDatabase::MyAccount()->SetEquipments(answer.equipments);
+    if (!answer.equipments.empty()) eAid = answer.equipments.back().eAid;
 }
 
 void SceneWebApiTest::QuestCheckReceivedAction(const Bytes& bytes) {

@@ -20,6 +20,7 @@
 #include "realtime/ActionHistoryManager.h"
 #include "tools/PreparePreview.h"
 #include "tools/scenes/ViewerPlayerManager.h"
+#include "tools/timeline_preview/PreviewBulletManager.h"
 #include "webapi/SocialRecords.h"
 
 REGISTER_SCENE("ModelViewer", ViewerScene)
@@ -49,6 +50,10 @@ void ViewerSceneManager::Init(const LoadedAssetBundles& loadedAssetBundles) {
     // Nobody is there to fight, but players and cameras look for enemies.
     hub->SetEnemyManager(engine::MakeOwn<EnemyManager>(*hub));
     hub->EnemyManager()->Init(loadedAssetBundles, "EnemyManager");
+    // Some attacks shoot.
+    auto bullets = engine::MakeOwn<PreviewBulletManager>(*hub);
+    bullets->Init(loadedAssetBundles, "BulletManager");
+    hub->SetBulletManager(std::move(bullets));
     hub->SetBattleCameraManager(engine::MakeOwn<BattleCameraManager>(*hub));
     hub->SetAvatarFactory(AvatarFactory::CreateInstance(nullptr));
 }
@@ -107,7 +112,11 @@ void ViewerSceneManager::StepBattle() {
         return false;
     });
     hub->ActionHistoryManager()->ClearRelaySendData();  // nobody else is here
+    BulletManager& bullets = *hub->BulletManager();
+    bullets.PreUpdateLogic();
     commands->ViewerUpdateLogic();
+    bullets.UpdateLogic(hub->ClientRoomFrame());
+    bullets.LateUpdateLogic();
     hub->BattleCameraManager()->UpdateLogic();
     hub->SetGameFrame(hub->GameFrame() + 1);
 }
@@ -148,7 +157,7 @@ engine::Routine ViewerScene::StartUp() {
     co_await PreparePreview();
     LoadedAssetBundles loaded;
     for (const auto& files : {PlayerManager::AssetFileInfos(), PlayerManager::GetTimeLineBundleInfos(),
-                              BattleCameraManager::AssetFileInfos()})
+                              BattleCameraManager::AssetFileInfos(), BulletManager::AssetFileInfos()})
         for (const Quon::AssetFileInfo& file : files)
             loaded[file.AssetName] =
                 AssetBundles::AssetBundleManager::LoadAssetAsync(file.AssetBundleName, file.AssetName);
