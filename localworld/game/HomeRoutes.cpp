@@ -157,8 +157,8 @@ void Routes::AddHome() {
                                                      [](Visit&, const auto&, auto& answer) { answer.menus = Menus(); });
     Add<HomeTakeFMenuRequest, HomeTakeFMenuResponse>("home/takefmenu", [](Visit& visit, const auto& request, auto&) {
         Container::UserMain& user = visit.player->user;
-        // One meal at a time, and none above his rank.
-        if (user.fmID != 0 || Number("FoodData", {request.fmID}, "ReleaseGR") > user.gRank) throw Refusal(notPossible);
+        if (user.fmID != 0) return;  // one meal at a time: he hears what he has eaten
+        if (Number("FoodData", {request.fmID}, "ReleaseGR") > user.gRank) throw Refusal(notPossible);
         Pay(*visit.player, Price("FoodData", {request.fmID}, "Price"), {}, {});
         user.fmID = request.fmID;
     });
@@ -166,9 +166,9 @@ void Routes::AddHome() {
         const auto cell = [&](const char* column) { return Price("DrinkEffectMasterData", {request.leID}, column); };
         auto& effect = Get(visit.player->leffects, [&](const auto& one) { return one.leID == request.leID; },
                            {.leID = request.leID});
-        // Who still has much of it would waste the next one.
+        // Who still has much of it would waste the next one: he keeps his ticket.
         const std::uint32_t left = effect.tEnd > visit.now ? effect.tEnd - visit.now : 0;
-        if (left > 0 && left >= cell("ResetAvailableTime")) throw Refusal(notPossible);
+        if (left > 0 && left >= cell("ResetAvailableTime")) return;
         Pay(*visit.player, 0, {cell("DrinkTicketID")}, {cell("RequireTicketNum")});
         effect.tEnd = visit.now + cell("DurationTime");
     });

@@ -10,15 +10,18 @@ using namespace Ostravins::WebApi::Home;
 
 namespace {
 
-/// What was done is rewarded once. Screens look for the one they asked about, so it comes alone.
+/// What was done is rewarded once; whoever asks again, perhaps from another device, hears how it stands. Screens look
+/// for the one they asked about, so it comes alone.
 template <class T, class Is>
 List<T> Reward(Account& player, const List<T>& list, std::uint32_t T::*state, const char* sheet, std::uint32_t id,
                Is is) {
     T* entry = Find(list, is);
-    if (!entry || entry->*state != Done) throw Refusal(notPossible);
-    entry->*state = Taken;
-    entry->nu = 0;
-    player.GiveItemSet(Price(sheet, {id}, "ItemSetId"));
+    if (!entry || (entry->*state != Done && entry->*state != Taken)) throw Refusal(notPossible);
+    if (entry->*state == Done) {
+        entry->*state = Taken;
+        entry->nu = 0;
+        player.GiveItemSet(Price(sheet, {id}, "ItemSetId"));
+    }
     return {*entry};
 }
 

@@ -32,10 +32,7 @@ void Routes::AddPresents() {
         std::vector<Container::ResultReceivePbox> taken;
         for (auto& present : visit.player->pboxes) {
             if (!request.pAid.empty() && !IsNamed(request.pAid, present)) continue;  // none named: all
-            if (present.pState == Received) {
-                if (request.pAid.empty()) continue;
-                throw Refusal(notPossible);
-            }
+            if (present.pState == Received) continue;                                // perhaps on another device
             const auto level = [&](std::size_t i) { return i < present.detail.size() ? present.detail[i] : 1; };
             visit.player->Give(present.cID, present.iID, present.num,
                                {.upgrade = level(0), .synthesis = level(2), .composite = level(1)});

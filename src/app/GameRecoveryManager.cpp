@@ -10,6 +10,7 @@
 #include "framework/LevelManager.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
+#include "gameplay_common/StoreAnswer.h"
 #include "home/town/SceneHome.h"
 #include "ui/CommonUI.h"
 #include "ui/InputMask.h"
@@ -62,7 +63,7 @@ void GameRecoveryManager::CheckUnfinishedQuestBattle(engine::Callback<void(bool,
                                   if (!Quest::QuestCheckResponse::Deserialize(answer, bytes))
                                       return engine::RunGuarded("unfinished battle", errorCallback), void();
                                   Tell(answer.quests, &QuestBody::qState, callback);
-                                  ClientDatabase::GetDBQuest(DBQuestGroup::Type::Default)->SetQuestBodys(answer.quests);
+                                  Ostravins::Store(answer);
                               }),
                  nullptr);
 }
@@ -75,7 +76,7 @@ void GameRecoveryManager::CheckUnfinishedWorldBattle(engine::Callback<void(bool,
                                   if (!World::WorldCheckResponse::Deserialize(answer, bytes))
                                       return engine::RunGuarded("unfinished battle", errorCallback), void();
                                   Tell(answer.worlds, &WorldBody::wState, callback);
-                                  ClientDatabase::GetDBWorld(DBWorldGroup::Type::Default)->SetWorldBodys(answer.worlds);
+                                  Ostravins::Store(answer);
                               }),
                  nullptr);
 }
@@ -90,49 +91,6 @@ void GameRecoveryManager::Remember(bool isFound, const WorldBody& world) {
     if (!isFound || BattleDataContainer::UnfinishBattleType != BattleType::None || world.wID == tutorialWorldId) return;
     BattleDataContainer::UnfinishBattleType = BattleType::World;
     BattleDataContainer::UnfinishWorld = world;
-}
-
-void GameRecoveryManager::StorePlayer(const Player::PlayerCheckResponse& answer) {
-    auto* account = ClientDatabase::MyAccount();
-    if (answer.responseduser) account->SetUserMain(answer.user);
-    if (answer.responsedinfo) account->SetUserInfo(answer.info);
-    if (answer.responsedgolds) account->SetGold(answer.golds);
-    if (answer.responsedgems) account->SetGem(answer.gems);
-    account->SetJobs(answer.jobs);
-    account->SetSkills(answer.skills);
-    account->SetActiveSkills(answer.askills);
-    account->SetPassiveSkills(answer.pskills);
-    account->SetLaunchers(answer.launchers);
-    account->SetEquipments(answer.equipments);
-    account->SetSkillRunes(answer.srunes);
-    account->SetDecks(answer.decks);
-    account->SetSubDecks(answer.subdecks);
-    account->SetDeckSrunes(answer.decksrunes);
-    account->SetItems(answer.items);
-    account->SetPortableItems(answer.portables);
-    account->SetCompoundRecipes(answer.recipes);
-    account->SetStories(answer.stories);
-    account->SetHistories(answer.histories);
-    account->SetLimitedEffects(answer.leffects);
-    account->SetFittingEquipments();
-}
-
-void GameRecoveryManager::StoreFriends(const Friend::FriendListResponse& answer) {
-    DBMyFriend* friends = ClientDatabase::MyFriend();
-    friends->SetUserDatas(answer.friends);
-    friends->SetUserJobs(answer.uJobs);
-    friends->SetUserMedals(answer.uMedals);
-    friends->SetUserSkills(answer.uSkills);
-    StoreList(ClientDatabase::MyAccount(), answer.updatednews, answer.news, &DBMyAccount::SetNews,
-              &DBMyAccount::OverwriteNews);
-}
-
-void GameRecoveryManager::StoreMissions(const Home::HomeCheckMissionResponse& answer) {
-    DBMyAccount* account = ClientDatabase::MyAccount();
-    StoreList(account, answer.updatedmissions == 1, answer.missions, &DBMyAccount::SetMissions,
-              &DBMyAccount::OverwriteMissions);
-    StoreList(account, answer.updateddmissions == 1, answer.dmissions, &DBMyAccount::SetDailyMissions,
-              &DBMyAccount::OverwriteDailyMissions);
 }
 
 // --- the way back
@@ -160,7 +118,7 @@ void GameRecoveryManager::CheckPlayer(engine::Action callback) {
                                       // Without the records there is no way on, and nobody else would lead the player
                                       // out of the dark.
                                       if (!Player::PlayerCheckResponse::Deserialize(answer, bytes)) return GiveUp();
-                                      StorePlayer(answer);
+                                      Ostravins::StoreWhole(answer);
                                       isFinishPlayerCheck = true;
                                       callback();
                                   }),
@@ -173,7 +131,7 @@ void GameRecoveryManager::CheckFriendAndMission(engine::Action callback) {
                               [this, callback](const Bytes& bytes) {
                                   if (Friend::FriendListResponse answer;
                                       Friend::FriendListResponse::Deserialize(answer, bytes))
-                                      StoreFriends(answer);
+                                      Ostravins::Store(answer);
                                   isFinishFriendList = true;
                                   callback();
                               }),
@@ -183,7 +141,7 @@ void GameRecoveryManager::CheckFriendAndMission(engine::Action callback) {
                                         Home::HomeCheckMissionResponse answer;
                                         if (!Home::HomeCheckMissionResponse::Deserialize(answer, bytes))
                                             return GiveUp();
-                                        StoreMissions(answer);
+                                        Ostravins::Store(answer);
                                         isFinishMissions = true;
                                         callback();
                                     }),

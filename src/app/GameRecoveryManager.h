@@ -40,11 +40,6 @@ public:
     static void Remember(bool isFound, const QuestBody& quest);
     static void Remember(bool isFound, const WorldBody& world);
 
-    /// A whole account, as the server tells it after a sign-in.
-    static void StorePlayer(const Ostravins::WebApi::Player::PlayerCheckResponse& answer);
-    static void StoreFriends(const Ostravins::WebApi::Friend::FriendListResponse& answer);
-    static void StoreMissions(const Ostravins::WebApi::Home::HomeCheckMissionResponse& answer);
-
     /// The world battle counts as ended by a lost connection.
     static void ToResult();
 

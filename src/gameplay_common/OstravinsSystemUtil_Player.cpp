@@ -6,6 +6,7 @@
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "gameplay_common/StoreAnswer.h"
 #include "home/town/HomeUIFooter.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/TableContainer.h"
@@ -19,7 +20,6 @@ namespace Ostravins {
 
 using Database::ClientDatabase;
 using Database::DBMyAccount;
-using Database::StoreList;
 using engine::List;
 using Tavro::NameId;
 using namespace WebApi;
@@ -36,12 +36,6 @@ engine::List<To> Pick(std::uint32_t userId, const engine::List<From>& all, Make 
     return found;
 }
 
-void StoreNews(std::uint32_t updated, const engine::List<Container::News>& news) {
-    if (news.IsAbsent()) return;
-    StoreList(ClientDatabase::MyAccount(), updated, news, &DBMyAccount::SetNews, &DBMyAccount::OverwriteNews);
-    CommonUI::Instance()->SetNewBatch();
-}
-
 /// What ends a clearing, whatever the answer: input is free again, then its caller goes on.
 std::function<void()> LockUntilDone(engine::Action callback) {
     auto lock = std::make_shared<InputMask::Lock>(InputMask::LockType::ConnectingImage);
@@ -54,16 +48,7 @@ std::function<void()> LockUntilDone(engine::Action callback) {
 void ClearNewsApiReceivedResponse(const Bytes& answer) {
     Home::HomeClearNewsResponse response;
     if (!Home::HomeClearNewsResponse::Deserialize(response, answer)) return;
-    StoreNews(response.updatednews, response.news);
-    StoreList(ClientDatabase::MyAccount(), response.updatedjobs, response.jobs, &DBMyAccount::SetJobs,
-              &DBMyAccount::OverwriteJobs);
-    StoreList(ClientDatabase::MyAccount(), response.updatedmissions, response.missions, &DBMyAccount::SetMissions,
-              &DBMyAccount::OverwriteMissions);
-    StoreList(ClientDatabase::MyAccount(), response.updateddmissions, response.dmissions,
-              &DBMyAccount::SetDailyMissions, &DBMyAccount::OverwriteDailyMissions);
-    StoreList(ClientDatabase::MyAccount(), response.updatedskills == 1, response.skills, &DBMyAccount::SetSkills,
-              &DBMyAccount::OverwriteSkills);
-    if (HomeUIFooter* footer = CommonUI::Instance()->Footer()) footer->SetNewsBatch();
+    Store(response);
 }
 
 }  // namespace
@@ -203,12 +188,8 @@ void OstravinsSystemUtil::ClearAnnounce(const List<std::uint32_t>& anID, engine:
                             engine::Bind(app,
                                          [finish](const Bytes& answer) {
                                              Home::HomeClearAnnounceNewsResponse response;
-                                             if (Home::HomeClearAnnounceNewsResponse::Deserialize(response, answer)) {
-                                                 StoreNews(response.updatednews, response.news);
-                                                 StoreList(ClientDatabase::MyAccount(), response.updatedannounces,
-                                                           response.announces, &DBMyAccount::SetAnnounce,
-                                                           &DBMyAccount::OverwriteAnnounce);
-                                             }
+                                             if (Home::HomeClearAnnounceNewsResponse::Deserialize(response, answer))
+                                                 Store(response);
                                              finish();
                                          }),
                             engine::Bind(app, [finish](std::int64_t, const std::string&) { finish(); }));

@@ -6,6 +6,7 @@
 #include "engine/Crypto.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "gameplay_common/StoreAnswer.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/MasterManager.h"
 #include "masterdata/QuestRows.h"
@@ -46,11 +47,7 @@ void SetRead(std::uint32_t storyId) {
                     engine::Bind(app,
                                  [lock](const Bytes& answer) {
                                      Player::PlayerSetReadResponse response;
-                                     if (Player::PlayerSetReadResponse::Deserialize(response, answer)) {
-                                         DBMyAccount* account = ClientDatabase::MyAccount();
-                                         if (response.updatedstories != 0) account->OverwriteStories(response.stories);
-                                         else account->SetStories(response.stories);
-                                     }
+                                     if (Player::PlayerSetReadResponse::Deserialize(response, answer)) Store(response);
                                      lock->Release();
                                  }),
                     engine::Bind(app, [lock](std::int64_t, const std::string&) { lock->Release(); }));

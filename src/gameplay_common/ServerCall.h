@@ -4,6 +4,7 @@
 
 #include "gameplay_common/StoreAnswer.h"
 #include "ui/InputMask.h"
+#include "ui/OpenWindow.h"
 #include "ui/Visit.h"
 #include "webapi/WebApiClient.h"
 
@@ -19,8 +20,15 @@ public:
     template <class Answer>
     using Done = std::function<void(const Answer*)>;
 
-    /// `done` runs once: with the answer, or with none, alike when the server refused and when it could not be reached.
-    /// It does not run any more once the visit, the owner, or this call itself, is gone.
+    enum class Outcome : int {
+        Served,
+        Refused,  // for a reason that the screen may have a word for (WebApiError::WasRefusedFor)
+        Unread,   // it was served, but the answer is no good
+        Told      // of what was wrong the player has heard: no connection, a notice, an error that leads to the title
+    };
+    /// `done` runs once: with the answer, or with none, and then Result() says why. It does not run any more once the
+    /// visit, the owner, or this call itself, is gone. A refusal for which `done` opens nothing is told to whoever
+    /// waited for it, so that nothing a player presses ends in silence.
     template <class Answer, class Owner>
     void Send(Owner* owner, const Request& send, Done<Answer> done,
               InputMask::LockType type = InputMask::LockType::ConnectingImage) {
@@ -33,6 +41,8 @@ public:
         Send<Answer>(owner, send, std::move(done), type, true);
     }
     bool IsWaiting() const { return waiting.IsAlive(); }
+    /// Of the last call.
+    Outcome Result() const { return result; }
 
 private:
     template <class Answer, class Owner>
@@ -40,35 +50,40 @@ private:
         engine::Referable* visit = VisitOf(owner);
         lock = InputMask::Lock(type, visit);
         waiting = visit->GetLife();
-        const engine::Callback<void(const Answer*)> end =
-            engine::Bind(this, [this, done, mine = ++number](const Answer* answer) {
-                if (mine == number) {
-                    lock.Release();
-                    waiting = {};
-                }
-                done(answer);
-            });
-        const engine::Callback<void(const Answer*)> hear =
-            engine::Bind(owner, [end](const Answer* answer) { end(answer); });
-        const engine::Callback<void(const Answer*)> tell =
-            engine::Bind(visit, [hear](const Answer* answer) { hear(answer); });
+        using Told = engine::Callback<void(const Answer*, Outcome)>;
+        const Told end = engine::Bind(this, [this, done, type, mine = ++number](const Answer* answer, Outcome outcome) {
+            if (mine == number) {
+                lock.Release();
+                waiting = engine::Life();
+            }
+            result = outcome;
+            const std::uint32_t opened = OpenWindow::Opened();
+            done(answer);
+            const bool isHeard = outcome == Outcome::Served || outcome == Outcome::Told;
+            if (!isHeard && type == InputMask::LockType::ConnectingImage && opened == OpenWindow::Opened()) Tell();
+        });
+        const Told hear = engine::Bind(owner, [end](const Answer* answer, Outcome outcome) { end(answer, outcome); });
+        const Told tell = engine::Bind(visit, [hear](const Answer* answer, Outcome outcome) { hear(answer, outcome); });
         engine::Referable* application = Application();
         send(engine::Bind(application,
                           [tell, isStored](const Ostravins::WebApi::Bytes& bytes) {
                               Answer answer;
                               const bool isRead = Answer::Deserialize(answer, bytes);
                               if (isRead && isStored) Keep(answer);
-                              tell(isRead ? &answer : nullptr);
+                              tell(isRead ? &answer : nullptr, isRead ? Outcome::Served : WhyNot(bytes));
                           }),
-             engine::Bind(application, [tell] { tell(nullptr); }));
+             engine::Bind(application, [tell] { tell(nullptr, Outcome::Told); }));
     }
     template <class Answer>
     static void Keep(const Answer& answer) {
         if constexpr (requires { Answer::Table(); }) Ostravins::Store(answer);
     }
     static engine::Referable* Application();
+    static Outcome WhyNot(const Ostravins::WebApi::Bytes& answer);
+    static void Tell();
 
     InputMask::Lock lock;
     engine::Life waiting;
     std::uint32_t number = 0;  // of the last one sent
+    Outcome result = Outcome::Served;
 };

@@ -1,117 +1,180 @@
 #include "gameplay_common/StoreAnswer.h"
 
+#include <algorithm>
 #include <string>
 
-#include "home/town/HomeUIHeader.h"
-#include "ui/CommonUI.h"
 #include "webapi/ClientDatabase.h"
 
 namespace Container = Ostravins::WebApi::Container;
-using Ostravins::Database::DBMyAccount;
+using namespace Ostravins::Database;
 
 namespace {
 
-/// One of the player's own records or lists, by its name in answers.
+/// What lists say of themselves under "updated" and their name, as StoreList takes it; and one that is replaced even by
+/// nothing.
+constexpr std::uint32_t replaces = 0, merges = 1, isAll = ~0u;
+
+/// Most answers mark a list with 0 for all there is and 1 for what has changed, and other marks mean nothing. In these
+/// any other mark stands for `others`.
+constexpr struct {
+    std::string_view answer, list;
+    std::uint32_t others;
+} ownMarks[] = {{"HomeDrinkResponse", "items", replaces},
+                {"HomeCheckMissionResponse", "missions", replaces},
+                {"HomeCheckMissionResponse", "dmissions", replaces},
+                {"HomeClearNewsResponse", "skills", replaces},
+                {"ItemSetBagResponse", "portables", replaces},
+                {"QuestEndResponse", "quests", replaces},
+                {"QuestEndResponse", "skills", replaces},
+                {"QuestEndResponse", "portables", replaces},
+                {"QuestEndResponse", "recipes", replaces},
+                {"QuestEndResponse", "launchers", replaces},
+                {"WorldEndResponse", "skills", replaces},
+                {"WorldEndResponse", "portables", replaces},
+                {"WorldEndResponse", "recipes", replaces},
+                {"WorldEndResponse", "launchers", replaces},
+                {"PlayerChangeResponse", "news", merges},
+                {"PlayerSetReadResponse", "stories", merges}};
+
+/// Lists without a mark replace what there is if they are sent. In these answers one that isn't sent is empty,
+constexpr std::string_view tellAll[] = {"FriendListResponse", "UserNglistResponse", "UserActivesResponse",
+                                        "WorldCheckResponse"};
+/// and what was bought comes on top of what the player has.
+constexpr std::string_view onTop[] = {"PurchaseFixResponse"};
+
+/// A record or a list of the client database, by its name in answers.
 struct Kept {
-    const char* name;
+    std::string_view name;
     const engine::RecordTable& (*record)();
-    void (*store)(DBMyAccount& account, std::uint32_t updated, const void* value);
-    void (*erase)(DBMyAccount& account, const void* keys) = nullptr;
+    void (*store)(std::uint32_t mark, const void* value);
+    void (*erase)(const void* keys) = nullptr;
+    std::string_view answers = "";  // whose names begin so; the same name means others' things elsewhere
 };
 
-#define OWN_RECORD(name, Record, Name)                                                                 \
-    {name, &Container::Record::Table, [](DBMyAccount& account, std::uint32_t isSent, const void* value) { \
-         if (isSent != 0) account.Set##Name(*static_cast<const Container::Record*>(value));        \
-     }}
-#define OWN_LIST_STORE(Record, Name)                                                                  \
-    [](DBMyAccount& account, std::uint32_t updated, const void* value) {                          \
-        Ostravins::Database::StoreList(&account, updated,                                         \
-                                       *static_cast<const engine::List<Container::Record>*>(value), \
-                                       &DBMyAccount::Set##Name, &DBMyAccount::Overwrite##Name);   \
-    }
-#define OWN_LIST(name, Record, Name) \
-    { name, &Container::Record::Table, OWN_LIST_STORE(Record, Name) }
-#define OWN_DELETED_LIST(name, Record, Name)                                       \
-    {name, &Container::Record::Table, OWN_LIST_STORE(Record, Name),                \
-     [](DBMyAccount& account, const void* keys) {                              \
-         account.Delete##Name(*static_cast<const engine::List<std::int64_t>*>(keys)); \
-     }}
-/// Always sent whole.
-#define OWN_WHOLE_LIST(name, Record, Name)                                                                   \
-    {name, &Container::Record::Table, [](DBMyAccount& account, std::uint32_t, const void* value) {       \
-         const auto& list = *static_cast<const engine::List<Container::Record>*>(value);                 \
-         if (!list.IsAbsent()) account.Set##Name(list);                                                  \
-     }}
+DBMyAccount* Account() { return ClientDatabase::MyAccount(); }
+DBMyFriend* Friends() { return ClientDatabase::MyFriend(); }
+DBMyNgUserList* Blocked() { return ClientDatabase::MyNgUserList(); }
+DBMyHome* Town() { return ClientDatabase::MyHome(); }
+DBQuest* Quests() { return ClientDatabase::GetDBQuest(DBQuestGroup::Type::Default); }
+DBWorld* Worlds() { return ClientDatabase::GetDBWorld(DBWorldGroup::Type::Default); }
 
-void StoreClan(DBMyAccount&, std::uint32_t isSent, const void* value) {
-    if (isSent != 0)
-        Ostravins::Database::ClientDatabase::MyClan()->SetClanDetail(*static_cast<const Container::ClanDetail*>(value));
+template <class Cell, class R>
+void KeepList(Cell* cell, std::uint32_t mark, const void* value, void (Cell::*set)(const engine::List<R>&),
+              void (Cell::*overwrite)(const engine::List<R>&)) {
+    const auto& list = *static_cast<const engine::List<R>*>(value);
+    if (mark == isAll) (cell->*set)(list);
+    else StoreList(cell, mark, list, set, overwrite);
 }
+
+#define KEPT_RECORD(name, Record, Name)                                        \
+    {name, &Container::Record::Table, [](std::uint32_t isSent, const void* value) { \
+         if (isSent != 0) Account()->Set##Name(*static_cast<const Container::Record*>(value)); \
+     }}
+#define KEEP_LIST(Cell, Class, Name) \
+    [](std::uint32_t mark, const void* value) { KeepList(Cell(), mark, value, &Class::Set##Name, &Class::Overwrite##Name); }
+#define ERASE_LIST(Cell, Name, Key) \
+    [](const void* keys) { Cell()->Delete##Name(*static_cast<const engine::List<Key>*>(keys)); }
+#define KEPT_LIST(name, Record, Name) {name, &Container::Record::Table, KEEP_LIST(Account, DBMyAccount, Name)}
+#define DELETED_LIST(name, Record, Name) \
+    {name, &Container::Record::Table, KEEP_LIST(Account, DBMyAccount, Name), ERASE_LIST(Account, Name, std::int64_t)}
+/// Always sent whole.
+#define WHOLE_LIST(answers, name, Record, Cell, Name)                                  \
+    {name, &Container::Record::Table,                                                  \
+     [](std::uint32_t mark, const void* value) {                                       \
+         const auto& list = *static_cast<const engine::List<Container::Record>*>(value); \
+         if (mark == isAll || !list.IsAbsent()) Cell()->Set##Name(list);               \
+     },                                                                                \
+     nullptr, answers}
+#define OTHERS_LIST(answers, name, Record, Cell, Class, Name) \
+    {name, &Container::Record::Table, KEEP_LIST(Cell, Class, Name), nullptr, answers}
+#define FRIEND_LIST(name, Record, Name)                                            \
+    {name, &Container::Record::Table, KEEP_LIST(Friends, DBMyFriend, Name),        \
+     ERASE_LIST(Friends, Name, std::int64_t), "Friend"}
 
 constexpr Kept keptParts[] = {
-    {"clandetail", &Container::ClanDetail::Table, StoreClan}, OWN_RECORD("user", UserMain, UserMain),
-    OWN_RECORD("info", UserInfo, UserInfo), OWN_RECORD("golds", Gold, Gold), OWN_RECORD("gems", Gem, Gem),
-    OWN_LIST("jobs", Job, Jobs), OWN_LIST("skills", Skill, Skills), OWN_LIST("askills", Skill, ActiveSkills),
-    OWN_LIST("pskills", Skill, PassiveSkills), OWN_LIST("launchers", Launcher, Launchers),
-    OWN_DELETED_LIST("equipments", Equipment, Equipments), OWN_DELETED_LIST("srunes", SkillRune, SkillRunes),
-    OWN_LIST("decks", Deck, Decks), OWN_LIST("subdecks", SubDeck, SubDecks),
-    OWN_LIST("decksrunes", DeckSrune, DeckSrunes), OWN_LIST("items", Item, Items),
-    OWN_LIST("portables", PortableItem, PortableItems), OWN_LIST("recipes", CompoundRecipe, CompoundRecipes),
-    OWN_LIST("recipess", CompoundRecipe, CompoundRecipes), OWN_LIST("stories", Story, Stories),
-    OWN_LIST("histories", History, Histories), OWN_WHOLE_LIST("leffects", LimitedEffect, LimitedEffects),
-    OWN_LIST("news", News, News), OWN_LIST("announces", Announce, Announce), OWN_LIST("medals", Medal, Medals),
-    OWN_LIST("missions", Mission, Missions), OWN_LIST("dmissions", DailyMission, DailyMissions),
-    OWN_LIST("achievements", Achivement, Achivements), OWN_LIST("matchings", Matching, Matchings),
-    OWN_LIST("purchases", ShopPurchase, ShopPurchases), OWN_LIST("purchases", ShopMenu, ShopMenuPurchases),
-    OWN_WHOLE_LIST("wbonuses", WeeklyLoginBonus, WeeklyLoginBonus),
-    OWN_WHOLE_LIST("lpbonuses", LoginPackageBonus, LoginPackBonus),
-    OWN_WHOLE_LIST("lcbonuses", CampaignLoginBonus, CampaignLoginBonus)};
+    {"clandetail", &Container::ClanDetail::Table,
+     [](std::uint32_t isSent, const void* value) {
+         if (isSent != 0)
+             ClientDatabase::MyClan()->SetClanDetail(*static_cast<const Container::ClanDetail*>(value));
+     }},
+    KEPT_RECORD("user", UserMain, UserMain),
+    KEPT_RECORD("info", UserInfo, UserInfo),
+    KEPT_RECORD("golds", Gold, Gold),
+    KEPT_RECORD("gems", Gem, Gem),
+    KEPT_LIST("jobs", Job, Jobs),
+    KEPT_LIST("skills", Skill, Skills),
+    KEPT_LIST("askills", Skill, ActiveSkills),
+    KEPT_LIST("pskills", Skill, PassiveSkills),
+    KEPT_LIST("launchers", Launcher, Launchers),
+    DELETED_LIST("equipments", Equipment, Equipments),
+    DELETED_LIST("srunes", SkillRune, SkillRunes),
+    KEPT_LIST("decks", Deck, Decks),
+    KEPT_LIST("subdecks", SubDeck, SubDecks),
+    KEPT_LIST("decksrunes", DeckSrune, DeckSrunes),
+    KEPT_LIST("items", Item, Items),
+    KEPT_LIST("portables", PortableItem, PortableItems),
+    KEPT_LIST("recipes", CompoundRecipe, CompoundRecipes),
+    KEPT_LIST("recipess", CompoundRecipe, CompoundRecipes),
+    KEPT_LIST("stories", Story, Stories),
+    KEPT_LIST("histories", History, Histories),
+    WHOLE_LIST("", "leffects", LimitedEffect, Account, LimitedEffects),
+    KEPT_LIST("news", News, News),
+    KEPT_LIST("announces", Announce, Announce),
+    KEPT_LIST("medals", Medal, Medals),
+    KEPT_LIST("missions", Mission, Missions),
+    KEPT_LIST("dmissions", DailyMission, DailyMissions),
+    KEPT_LIST("achievements", Achivement, Achivements),
+    KEPT_LIST("matchings", Matching, Matchings),
+    KEPT_LIST("purchases", ShopPurchase, ShopPurchases),
+    KEPT_LIST("purchases", ShopMenu, ShopMenuPurchases),
+    WHOLE_LIST("", "wbonuses", WeeklyLoginBonus, Account, WeeklyLoginBonus),
+    WHOLE_LIST("", "lpbonuses", LoginPackageBonus, Account, LoginPackBonus),
+    WHOLE_LIST("", "lcbonuses", CampaignLoginBonus, Account, CampaignLoginBonus),
+    OTHERS_LIST("", "quests", QuestBody, Quests, DBQuest, QuestBodys),
+    OTHERS_LIST("", "worlds", WorldBody, Worlds, DBWorld, WorldBodys),
+    OTHERS_LIST("", "campaigns", Campaign, Worlds, DBWorld, Campaigns),
+    FRIEND_LIST("friends", UserData, UserDatas),
+    FRIEND_LIST("relations", Relation, Relations),
+    FRIEND_LIST("uJobs", UserJob, UserJobs),
+    FRIEND_LIST("uMedals", UserMedal, UserMedals),
+    FRIEND_LIST("uSkills", UserSkill, UserSkills),
+    OTHERS_LIST("UserNglist", "nglist", UserData, Blocked, DBMyNgUserList, UserDatas),
+    OTHERS_LIST("UserNglist", "uJobs", UserJob, Blocked, DBMyNgUserList, UserJobs),
+    OTHERS_LIST("UserNglist", "uMedals", UserMedal, Blocked, DBMyNgUserList, UserMedals),
+    WHOLE_LIST("UserActives", "users", UserData, Town, ActiveUsers),
+    WHOLE_LIST("UserActives", "uJobs", UserJob, Town, ActiveUserJobs),
+    WHOLE_LIST("UserActives", "uMedals", UserMedal, Town, ActiveUserMedals)};
 
 /// What the answer says of one of its parts under "updated" or "responsed" and its name.
-std::uint32_t Mark(const engine::RecordTable& table, const void* answer, const char* prefix, std::string_view name) {
-    const engine::FieldInfo* mark = table.Find(prefix + std::string(name));
-    return mark ? *mark->In<std::uint32_t>(answer) : 0;
+std::uint32_t Mark(const engine::RecordTable& table, const void* answer, const engine::FieldInfo& part, bool isWhole) {
+    const engine::FieldInfo* found = table.Find((part.type.isList ? "updated" : "responsed") + std::string(part.name));
+    if (part.type.isList && !found)
+        return isWhole || std::ranges::count(tellAll, table.name) ? isAll
+               : std::ranges::count(onTop, table.name)            ? merges
+                                                                  : replaces;
+    const std::uint32_t mark = found ? *found->In<std::uint32_t>(answer) : 0;
+    for (const auto& own : ownMarks)
+        if (own.answer == table.name && own.list == part.name && mark > merges) return own.others;
+    return mark;
 }
 
-void StorePart(DBMyAccount& account, const engine::RecordTable& table, const void* answer,
-               const engine::FieldInfo& field) {
+void StorePart(const engine::RecordTable& table, const void* answer, const engine::FieldInfo& field, bool isWhole) {
     const std::string name = field.name;
     // After a sale a list only tells what is gone, and nothing of the rest.
     if (table.Find("deleted" + name) && !table.Find("updated" + name)) return;
     for (const Kept& kept : keptParts)
-        if (kept.record == field.type.record && std::string_view(kept.name) == field.name)
-            kept.store(account, Mark(table, answer, field.type.isList ? "updated" : "responsed", field.name),
-                       field.In(answer));
-}
-
-void RefreshHeader(const DBMyAccount& account) {
-    CommonUI* common = CommonUI::Existing();
-    if (!common || !common->IsHomeCommonUI()) return;
-    Container::UserMain user;
-    Container::Gold gold;
-    Container::Gem gem;
-    engine::List<Container::Job> jobs{};
-    account.GetJobs(jobs);
-    HomeUIHeader* header = common->Header();
-    if (account.GetGold(gold)) header->UpdateGold(gold.Total());
-    if (account.GetGem(gem)) header->UpdateDiamond(gem.gemP + gem.gemF);
-    if (account.GetUserMain(user)) {
-        header->UpdateSkillOrb(user.sOrb);
-        header->UpdatePayerInfo(user, jobs);
-    }
-    header->SetNewsBatch();
-    common->SetNewBatch();
+        if (kept.record == field.type.record && kept.name == name &&
+            std::string_view(table.name).starts_with(kept.answers))
+            kept.store(Mark(table, answer, field, isWhole), field.In(answer));
 }
 
 }  // namespace
 
-void Ostravins::StoreAnswer(const engine::RecordTable& table, const void* answer) {
-    DBMyAccount& account = *Database::ClientDatabase::MyAccount();
+void Ostravins::StoreAnswer(const engine::RecordTable& table, const void* answer, bool isWhole) {
     for (const engine::FieldInfo& field : table.fields)
-        if (field.type.kind == engine::FieldKind::Record) StorePart(account, table, answer, field);
+        if (field.type.kind == engine::FieldKind::Record) StorePart(table, answer, field, isWhole);
     for (const Kept& kept : keptParts)
-        if (const auto* keys = kept.erase ? table.Find("deleted" + std::string(kept.name)) : nullptr)
-            kept.erase(account, keys->In(answer));
-    account.SetFittingEquipments();
-    RefreshHeader(account);
+        if (kept.erase && std::string_view(table.name).starts_with(kept.answers))
+            if (const auto* keys = table.Find("deleted" + std::string(kept.name))) kept.erase(keys->In(answer));
+    Account()->SetFittingEquipments();
 }

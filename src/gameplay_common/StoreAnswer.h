@@ -4,13 +4,18 @@
 
 namespace Ostravins {
 
-void StoreAnswer(const engine::RecordTable& table, const void* answer);
+void StoreAnswer(const engine::RecordTable& table, const void* answer, bool isWhole);
 
-/// Writes all that an answer says of the player into the client database: his records as the answer marks them as sent,
-/// his lists whole or merged, without what it names as deleted. The town's header counts to the new amounts.
+/// Writes all that an answer says of the player, his friends, quests and worlds into the client database: records as
+/// the answer marks them as sent, lists whole or merged, without what it names as deleted.
 template <class Answer>
 void Store(const Answer& answer) {
-    StoreAnswer(Answer::Table(), &answer);
+    StoreAnswer(Answer::Table(), &answer, false);
+}
+/// For one that was asked for everything: a list that it leaves out is empty.
+template <class Answer>
+void StoreWhole(const Answer& answer) {
+    StoreAnswer(Answer::Table(), &answer, true);
 }
 
 }  // namespace Ostravins

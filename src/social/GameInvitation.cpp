@@ -3,15 +3,14 @@
 #include "framework/FadeController.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/QuestData.h"
+#include "gameplay_common/StoreAnswer.h"
 #include "home/quest/rooms/RoomGuest.h"
 #include "home/town/HomeShare.h"
 #include "ui/CommonUI.h"
 #include "ui/HomeUIDialog.h"
-#include "webapi/ClientDatabase.h"
 #include "webapi/Quest.h"
 #include "webapi/WebApiError.h"
 
-using Ostravins::Database::ClientDatabase;
 using namespace Ostravins::WebApi;
 
 namespace {
@@ -33,9 +32,7 @@ void GameInvitation::GetMyQuest() {
                                   if (!home) return;
                                   Quest::QuestCheckResponse answer;
                                   if (!Quest::QuestCheckResponse::Deserialize(answer, bytes)) return GiveUp();
-                                  if (!answer.quests.IsAbsent())
-                                      ClientDatabase::GetDBQuest(Ostravins::Database::DBQuestGroup::Type::Default)
-                                          ->SetQuestBodys(answer.quests);
+                                  Ostravins::Store(answer);
                                   GetRoom();
                               }),
                  engine::Bind(this, &GameInvitation::GiveUp));

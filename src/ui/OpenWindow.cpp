@@ -99,6 +99,8 @@ void OpenWindow::TakeAwayAll() {
     }
 }
 
+std::uint32_t OpenWindow::Opened() { return lastId; }
+
 void OpenWindow::Lift(engine::SceneObject* window) {
     static int highest = CommonUI::DialogOrder + 1;
     auto* canvas = window->Get<engine::Canvas>();

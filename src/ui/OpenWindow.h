@@ -41,6 +41,8 @@ public:
     /// Takes away all that can be, also what is hidden, from the newest to the oldest.
     static void TakeAwayAll();
 
+    /// How many there have been. Whoever asks before and after learns whether something has opened.
+    static std::uint32_t Opened();
     /// Puts an object above all that is open, wherever it hangs. Fades lie below it, locks above.
     static void Lift(engine::SceneObject* window);
 

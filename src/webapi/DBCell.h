@@ -54,6 +54,8 @@ public:
     void RemoveChildsAll();
     bool IsChild(const DBCell* target) const { return target && target->parent == this; }
 
+    /// Rises with each change, for whoever shows what is here.
+    std::uint32_t Changes() const { return changes; }
     std::int64_t LastAccess() const { return lastAccess; }
     std::int64_t LastUpdate() const { return lastUpdate; }
     static std::int64_t GetCurrentTime();
@@ -99,7 +101,10 @@ private:
     void OverwriteList(std::uint32_t property, const engine::RecordTable& table, const engine::ListBase& value);
     void DeleteFromList(std::uint32_t property, const engine::RecordTable& table, std::span<const std::int64_t> keys);
     DBCell* Sibling(int step) const;
-    void Touch() { lastAccess = lastUpdate = GetCurrentTime(); }
+    void Touch() {
+        lastAccess = lastUpdate = GetCurrentTime();
+        ++changes;
+    }
     void Release();
 
     std::uint32_t id;
@@ -111,6 +116,7 @@ private:
     std::unique_ptr<Quon::PropertyList> plist;
     mutable std::int64_t lastAccess;
     std::int64_t lastUpdate;
+    std::uint32_t changes = 0;
 };
 
 /// A cell whose children, the members, are of one class.

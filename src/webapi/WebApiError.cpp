@@ -58,6 +58,11 @@ void WebApiError::RetryDialog(engine::Action btnCallback) {
                std::move(btnCallback));
 }
 
+void WebApiError::RefusalDialog(std::int32_t errorCode) {
+    OpenDialog(ErrorTitle, engine::FormatText(BuiltinText(ErrorText), errorCode), NameId("Msg_Public_10000100"),
+               nullptr);
+}
+
 void WebApiError::ErrorDialog(engine::Action btnCallback) {
     OpenDialog(ErrorTitle, engine::FormatText(BuiltinText(ErrorText), 0), ErrorButton,
                engine::Bind(AppDelegator::Instance(), [btnCallback] {

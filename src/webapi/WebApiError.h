@@ -36,6 +36,8 @@ public:
     static void ClientDeserializeError(std::int32_t errorCode);
     static void RetryDialog(engine::Action btnCallback);
     static void ErrorDialog(engine::Action btnCallback);
+    /// For a refusal that nobody has a word for; the player stays where he is.
+    static void RefusalDialog(std::int32_t errorCode);
     static void RetryCurrentVersionDialog(engine::Action btnCallback) { RetryDialog(std::move(btnCallback)); }
     /// From wherever the player is: a battle has its own way out.
     static void GoTitle();

@@ -15,6 +15,7 @@
 #include "framework/LevelManager.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "gameplay_common/StoreAnswer.h"
 #include "masterdata/AccessorManager.h"
 #include "masterdata/MasterManager.h"
 #include "masterdata/QuestRows.h"
@@ -50,28 +51,6 @@ constexpr const char* iconNames[] = {"MonsterIconAtlas",   "MaterialIconAtlas", 
                                      "EquipmentIconAtlas", "AccessoryAtlas",      "EquipTypeIconAtlas",
                                      "SkillIconAtlas",     "JobIconAtlas",        "CommonIconAtlas",
                                      "AwardIconAtlas",     "QuestSelectAreaAtlas"};
-
-/// What every end of a battle tells of the player. The later lists are whole unless they say that they tell of changes.
-template <class Answer>
-void Store(const Answer& answer) {
-    DBMyAccount* account = ClientDatabase::MyAccount();
-    if (answer.responseduser) account->SetUserMain(answer.user);
-    if (answer.responsedgolds) account->SetGold(answer.golds);
-    if (answer.responsedgems) account->SetGem(answer.gems);
-    const auto store = [&](std::uint32_t updated, const auto& list, auto set, auto overwrite) {
-        StoreList(account, updated, list, set, overwrite);
-    };
-    store(answer.updatedjobs, answer.jobs, &DBMyAccount::SetJobs, &DBMyAccount::OverwriteJobs);
-    store(answer.updatedequipments, answer.equipments, &DBMyAccount::SetEquipments, &DBMyAccount::OverwriteEquipments);
-    store(answer.updatedsrunes, answer.srunes, &DBMyAccount::SetSkillRunes, &DBMyAccount::OverwriteSkillRunes);
-    store(answer.updatedskills == 1, answer.skills, &DBMyAccount::SetSkills, &DBMyAccount::OverwriteSkills);
-    store(answer.updateditems, answer.items, &DBMyAccount::SetItems, &DBMyAccount::OverwriteItems);
-    store(answer.updatedportables == 1, answer.portables, &DBMyAccount::SetPortableItems,
-          &DBMyAccount::OverwritePortableItems);
-    store(answer.updatedrecipes == 1, answer.recipes, &DBMyAccount::SetCompoundRecipes,
-          &DBMyAccount::OverwriteCompoundRecipes);
-    store(answer.updatedlaunchers == 1, answer.launchers, &DBMyAccount::SetLaunchers, &DBMyAccount::OverwriteLaunchers);
-}
 
 /// Figures and drops that both kinds of battle have.
 template <class Answer>
@@ -197,9 +176,7 @@ void SceneBattleResult::OnQuestEnd(const std::vector<std::uint8_t>& bytes) {
     if (!Quest::QuestEndResponse::Deserialize(answer, bytes)) return;
     DBMyAccount* account = ClientDatabase::MyAccount();
     account->GetMatchingPoint(reward.beforeMPoint);
-    Store(answer);
-    StoreList(ClientDatabase::GetDBQuest(DBQuestGroup::Type::Default), answer.updatedquests == 1, answer.quests,
-              &DBQuest::SetQuestBodys, &DBQuest::OverwriteQuestBodys);
+    Ostravins::Store(answer);
 
     const auto& clear = answer.resultQC;
     isClear = clear.endState == 1;
@@ -223,7 +200,7 @@ void SceneBattleResult::OnQuestEnd(const std::vector<std::uint8_t>& bytes) {
 void SceneBattleResult::OnWorldEnd(const std::vector<std::uint8_t>& bytes) {
     World::WorldEndResponse answer;
     if (!World::WorldEndResponse::Deserialize(answer, bytes)) return;
-    Store(answer);
+    Ostravins::Store(answer);
     Take(reward, answer);
 }
 
@@ -317,9 +294,7 @@ void SceneBattleResult::ToEventStoryAdventure() {
                                  [this](const std::vector<std::uint8_t>& bytes) {
                                      Player::PlayerSetReadResponse answer;
                                      if (!Player::PlayerSetReadResponse::Deserialize(answer, bytes)) return ToHome();
-                                     DBMyAccount* account = ClientDatabase::MyAccount();
-                                     if (answer.updatedstories != 0) account->OverwriteStories(answer.stories);
-                                     else account->SetStories(answer.stories);
+                                     Ostravins::Store(answer);
                                      CommonUI::Instance()->SetHeaderActive(false);
                                      LevelManager::JumpScene("Adventure", false, true, false);
                                  }),

@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "app/AppDelegator.h"
-#include "app/GameRecoveryManager.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleDataContainer.h"
@@ -10,6 +9,7 @@
 #include "battle/world/MapManager.h"
 #include "engine/Clock.h"
 #include "gameplay_common/MessageText.h"
+#include "gameplay_common/StoreAnswer.h"
 #include "masterdata/BattleRows.h"
 #include "realtime/ActionHistoryManager.h"
 #include "realtime/BattleFlowMessages.h"
@@ -126,7 +126,7 @@ void BattleSceneManager::UpdateFriendList(engine::Action onFinish) {
                                           friendLock.Release();
                                           WebApi::Friend::FriendListResponse answer;
                                           if (!WebApi::Friend::FriendListResponse::Deserialize(answer, bytes)) return;
-                                          GameRecoveryManager::StoreFriends(answer);
+                                          Store(answer);
                                           onFinish();
                                       }),
                          engine::Bind(this, [this](std::int64_t, const std::string&) { friendLock.Release(); }));

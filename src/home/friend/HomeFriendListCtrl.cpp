@@ -1,6 +1,5 @@
 #include "home/friend/HomeFriendListCtrl.h"
 
-#include "app/GameRecoveryManager.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/town/HomeUIGuildGroup.h"
 #include "home/town/SceneHome.h"
@@ -8,7 +7,6 @@
 #include "webapi/User.h"
 
 using namespace Ostravins;
-using Database::ClientDatabase;
 
 HomeFriendListCtrl::HomeFriendListCtrl()
     : ListScreenCtrl(
@@ -24,19 +22,9 @@ void HomeFriendListCtrl::OnLoadStart() {
     ListScreenCtrl::OnLoadStart();
     using WebApi::Friend::FriendListResponse;
     using WebApi::User::UserNglistResponse;
-    if (Type() == FriendDispType::NG) {
-        list.Send<UserNglistResponse>(this, WebApi::User::Nglist, [](const UserNglistResponse* answer) {
-            if (!answer) return;
-            auto* blocked = ClientDatabase::MyNgUserList();
-            blocked->SetUserDatas(answer->nglist);
-            blocked->SetUserJobs(answer->uJobs);
-            blocked->SetUserMedals(answer->uMedals);
-        });
-    } else {
-        list.Send<FriendListResponse>(this, WebApi::Friend::List, [](const FriendListResponse* answer) {
-            if (answer) GameRecoveryManager::StoreFriends(*answer);
-        });
-    }
+    if (Type() == FriendDispType::NG)
+        list.SendAndStore<UserNglistResponse>(this, WebApi::User::Nglist, [](const UserNglistResponse*) {});
+    else list.SendAndStore<FriendListResponse>(this, WebApi::Friend::List, [](const FriendListResponse*) {});
 }
 
 void HomeFriendListCtrl::OnBackKey() { ClearNews(engine::Bind(Home(), &SceneHome::ReturnUILevel)); }

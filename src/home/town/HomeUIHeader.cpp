@@ -18,7 +18,7 @@
 #include "ui/FlipButton.h"
 #include "ui/LimitedEffectsView.h"
 #include "ui/SpriteScriptableObject.h"
-#include "webapi/PlayerRecords.h"
+#include "webapi/ClientDatabase.h"
 
 REGISTER_COMPONENT(HomeUserInfo)
 REGISTER_COMPONENT(HomeUIHeader)
@@ -119,6 +119,25 @@ void HomeUIHeader::SetupHeader(const UserMain& user, const Ostravins::WebApi::Co
     show(goldText, goldAmount, gold.Total(), goldLimit);
     show(orbText, orbAmount, user.sOrb, orbLimit);
     show(diamondText, diamondAmount, gem.Total(), diamondLimit);
+}
+
+void HomeUIHeader::OnFrame() {
+    namespace Container = Ostravins::WebApi::Container;
+    const auto& account = *Ostravins::Database::ClientDatabase::MyAccount();
+    if (std::exchange(shownChanges, account.Changes()) == account.Changes()) return;
+    Container::UserMain user;
+    Container::Gold gold;
+    Container::Gem gem;
+    engine::List<Job> jobs{};
+    account.GetJobs(jobs);
+    if (account.GetGold(gold)) UpdateGold(gold.Total());
+    if (account.GetGem(gem)) UpdateDiamond(gem.Total());
+    if (account.GetUserMain(user)) {
+        UpdateSkillOrb(user.sOrb);
+        UpdatePayerInfo(user, jobs);
+    }
+    UpdateLimitedEffectStatus();
+    SetNewsBatch();
 }
 
 void HomeUIHeader::CountTo(engine::Text* text, std::uint32_t& shown, std::uint32_t amount, std::uint32_t limit) {

@@ -78,6 +78,8 @@ public:
     void SetPositionLES(LtdRootPosType type);
     engine::SceneObject* LtdRect();
     FlipButton* ToMyProfile() const { return toMyProfile; }
+    /// Follows what the player has and is.
+    void OnFrame();
 
 private:
     static constexpr std::uint32_t goldLimit = 999'999'999, diamondLimit = 999'999, orbLimit = 999'999;
@@ -103,4 +105,5 @@ private:
     PART(engine::SceneObject, mask);
     OwnProfile ownProfile;
     std::uint32_t goldAmount = 0, diamondAmount = 0, orbAmount = 0;
+    std::uint32_t shownChanges = 0;
 };

@@ -2,10 +2,9 @@
 
 #include "app/AppDelegator.h"
 #include "app/Config.h"
-#include "app/GameRecoveryManager.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "gameplay_common/StoreAnswer.h"
 #include "home/town/SceneHome.h"
-#include "webapi/ClientDatabase.h"
 #include "webapi/Friend.h"
 #include "webapi/Home.h"
 #include "webapi/Player.h"
@@ -14,7 +13,6 @@
 
 using namespace Ostravins;
 using namespace Ostravins::WebApi;
-using Database::ClientDatabase;
 
 namespace {
 
@@ -51,35 +49,18 @@ engine::Routine SceneHome::LogIn() {
 }
 
 engine::Routine SceneHome::AskServer() {
-    using namespace Database;
     co_await Ask<Player::PlayerCheckResponse>(
-        this, [](ReceivedAction received) { Player::CheckAll(received, nullptr); }, &GameRecoveryManager::StorePlayer);
+        this, [](ReceivedAction received) { Player::CheckAll(received, nullptr); },
+        &StoreWhole<Player::PlayerCheckResponse>);
     co_await Ask<Friend::FriendListResponse>(
-        this, [](ReceivedAction received) { Friend::List(received, nullptr); }, &GameRecoveryManager::StoreFriends);
+        this, [](ReceivedAction received) { Friend::List(received, nullptr); }, &Store<Friend::FriendListResponse>);
     co_await Ask<User::UserNglistResponse>(
-        this, [](ReceivedAction received) { User::Nglist(received, nullptr); },
-        [](const User::UserNglistResponse& answer) {
-            DBMyNgUserList* blocked = ClientDatabase::MyNgUserList();
-            blocked->SetUserDatas(answer.nglist);
-            blocked->SetUserJobs(answer.uJobs);
-            blocked->SetUserMedals(answer.uMedals);
-        });
+        this, [](ReceivedAction received) { User::Nglist(received, nullptr); }, &Store<User::UserNglistResponse>);
     co_await Ask<Home::HomeCheckMissionResponse>(
         this, [](ReceivedAction received) { Home::CheckMission(received, nullptr); },
-        &GameRecoveryManager::StoreMissions);
+        &Store<Home::HomeCheckMissionResponse>);
     co_await Ask<World::WorldCheckResponse>(
-        this, [](ReceivedAction received) { World::Check(received, nullptr); },
-        [](const World::WorldCheckResponse& answer) {
-            DBWorld* world = ClientDatabase::GetDBWorld(DBWorldGroup::Type::Default);
-            world->SetWorldBodys(answer.worlds);
-            world->SetCampaigns(answer.campaigns);
-        });
+        this, [](ReceivedAction received) { World::Check(received, nullptr); }, &Store<World::WorldCheckResponse>);
     co_await Ask<User::UserActivesResponse>(
-        this, [](ReceivedAction received) { User::Actives(received, nullptr); },
-        [](const User::UserActivesResponse& answer) {
-            DBMyHome* town = ClientDatabase::MyHome();
-            town->SetActiveUsers(answer.users);
-            town->SetActiveUserJobs(answer.uJobs);
-            town->SetActiveUserMedals(answer.uMedals);
-        });
+        this, [](ReceivedAction received) { User::Actives(received, nullptr); }, &Store<User::UserActivesResponse>);
 }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GameRecoveryManager.h"
 #include "gameplay_common/FriendSendType.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/StoreAnswer.h"
@@ -45,31 +44,14 @@ engine::List<std::int64_t> KeysOf(const engine::List<T>& records, Key T::*... ke
     return all;
 }
 
-void StoreRelations(const Friend::FriendSendResponse& answer) {
-    using Database::DBMyFriend;
-    DBMyFriend* friends = ClientDatabase::MyFriend();
-    StoreList(friends, answer.updatedrelations, answer.relations, &DBMyFriend::SetRelations,
-              &DBMyFriend::OverwriteRelations);
-    StoreList(friends, answer.updatedfriends, answer.friends, &DBMyFriend::SetUserDatas,
-              &DBMyFriend::OverwriteUserDatas);
-    StoreList(friends, answer.updateduJobs, answer.uJobs, &DBMyFriend::SetUserJobs, &DBMyFriend::OverwriteUserJobs);
-    StoreList(friends, answer.updateduMedals, answer.uMedals, &DBMyFriend::SetUserMedals,
-              &DBMyFriend::OverwriteUserMedals);
-    StoreList(friends, answer.updateduSkills, answer.uSkills, &DBMyFriend::SetUserSkills,
-              &DBMyFriend::OverwriteUserSkills);
-    friends->DeleteRelations(answer.deletedrelations);
-    friends->DeleteUserDatas(answer.deletedfriends);
-    Store(answer);  // its news
-}
-
 void StoreBlocked(const User::UserSetNgResponse& answer, bool isNg) {
     using Database::DBMyNgUserList;
     using namespace WebApi::Container;
     DBMyNgUserList* blocked = ClientDatabase::MyNgUserList();
     if (isNg) {
-        blocked->OverwriteUserDatas(answer.nglist);
-        blocked->OverwriteUserJobs(answer.uJobs);
-        blocked->OverwriteUserMedals(answer.uMedals);
+        if (answer.updatednglist == 1) blocked->OverwriteUserDatas(answer.nglist);
+        if (answer.updateduJobs == 1) blocked->OverwriteUserJobs(answer.uJobs);
+        if (answer.updateduMedals == 1) blocked->OverwriteUserMedals(answer.uMedals);
     } else {
         blocked->DeleteUserDatas(KeysOf(answer.nglist, &UserData::uID));
         blocked->DeleteUserJobs(KeysOf(answer.uJobs, &UserJob::uID, &UserJob::jID));
@@ -146,14 +128,13 @@ void ProfileUI::EndFriendAction() {
 }
 
 void ProfileUI::Send(FriendSendType actionId, const char* title, const char* word, engine::Action callback) {
-    call.Send<Friend::FriendSendResponse>(
+    call.SendAndStore<Friend::FriendSendResponse>(
         this,
         [&](auto received, auto failed) {
             Friend::Send(UserData().uID, static_cast<std::uint32_t>(actionId), received, failed);
         },
         [=, this](const Friend::FriendSendResponse* answer) {
             if (!answer) return TellRefusal(actionId, callback);
-            StoreRelations(*answer);
             TakeData(answer->friends);
             Tell(title, word, callback);
             OnLobbyAction()(UserData().uID);
@@ -174,11 +155,10 @@ void ProfileUI::TellRefusal(FriendSendType actionId, engine::Action callback) {
 }
 
 void ProfileUI::ToUpdateFriendList(engine::Action callback) {
-    call.Send<Friend::FriendListResponse>(this, Friend::List, [callback](const Friend::FriendListResponse* answer) {
-        if (!answer) return;
-        GameRecoveryManager::StoreFriends(*answer);
-        callback();
-    });
+    call.SendAndStore<Friend::FriendListResponse>(this, Friend::List,
+                                                  [callback](const Friend::FriendListResponse* answer) {
+                                                      if (answer) callback();
+                                                  });
 }
 
 // --- blocked players

@@ -67,10 +67,5 @@ void HomeMyRoomStoragePouchSelect::SetPouchItem(const std::vector<Item>& items) 
     }
     call.SendAndStore<Answer>(
         this, [&](auto received, auto failed) { Ostravins::WebApi::Item::SetBag(ids, counts, received, failed); },
-        [this](const Answer* answer) {
-            // Of the pouch this answer tells all, unless it says that it adds to it.
-            if (answer && !answer->portables.IsAbsent() && answer->updatedportables != 1)
-                Ostravins::Database::ClientDatabase::MyAccount()->SetPortableItems(answer->portables);
-            home->ReturnUILevel();
-        });
+        [this](const Answer*) { home->ReturnUILevel(); });
 }

@@ -190,8 +190,8 @@ HomeQuestChapterCtrl::HomeQuestChapterCtrl()
 void HomeQuestChapterCtrl::OnLoadStart() {
     QuestScreenCtrl::OnLoadStart();
     if (AppDelegator::Instance()->ConfigInstance()->ViewerID() <= 0) return ShowAllQuests();
-    check.Send<Ostravins::WebApi::Quest::QuestCheckResponse>(this, Ostravins::WebApi::Quest::Check,
-                                                             [this](const auto* answer) { OnChecked(answer); });
+    check.SendAndStore<Ostravins::WebApi::Quest::QuestCheckResponse>(this, Ostravins::WebApi::Quest::Check,
+                                                                     [this](const auto* answer) { OnChecked(answer); });
 }
 
 void HomeQuestChapterCtrl::ShowAllQuests() {
@@ -204,10 +204,8 @@ void HomeQuestChapterCtrl::ShowAllQuests() {
 
 void HomeQuestChapterCtrl::OnChecked(const Ostravins::WebApi::Quest::QuestCheckResponse* answer) {
     if (!answer) return;
-    auto* stored = ClientDatabase::GetDBQuest(DBQuestGroup::Type::Default);
-    if (!answer->quests.IsAbsent()) stored->SetQuestBodys(answer->quests);
     engine::List<Ostravins::WebApi::Container::QuestBody> quests{};
-    stored->GetQuestBodys(quests);
+    ClientDatabase::GetDBQuest(DBQuestGroup::Type::Default)->GetQuestBodys(quests);
     chapters = std::make_shared<std::vector<QuestChapter>>(QuestChapter::Sort(quests, *Home()->TableContainer()));
 }
 

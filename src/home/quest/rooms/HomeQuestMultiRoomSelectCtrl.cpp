@@ -32,9 +32,7 @@ void HomeQuestMultiRoomSelectCtrl::OnInitializeHeaderSetting() {
 void HomeQuestMultiRoomSelectCtrl::OnLoadStart() {
     HomeScreenCtrl::OnLoadStart();
     roomApiFinished = false;
-    check.Send<QuestCheckResponse>(this, Check, [this](const QuestCheckResponse* answer) {
-        if (answer && !answer->quests.IsAbsent())
-            ClientDatabase::GetDBQuest(Ostravins::Database::DBQuestGroup::Type::Default)->SetQuestBodys(answer->quests);
+    check.SendAndStore<QuestCheckResponse>(this, Check, [this](const QuestCheckResponse*) {
         SearchRoom({.callback = engine::Bind(this, [this] { roomApiFinished = true; })});
     });
 }

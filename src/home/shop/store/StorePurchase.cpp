@@ -3,6 +3,7 @@
 #include "app/AppDelegator.h"
 #include "app/UserDataContainer.h"
 #include "gameplay_common/MessageText.h"
+#include "gameplay_common/StoreAnswer.h"
 #include "home/town/HomeUIHeader.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/TableContainer.h"
@@ -18,28 +19,6 @@ using namespace Ostravins::WebApi;
 namespace {
 HomeUIDialog& Dialog() { return *CommonUI::Instance()->SystemDialog(); }
 MorvathUtil& Store() { return *MorvathUtil::Instance(); }
-
-/// What was bought comes on top of what the player has, whatever the answer leaves out.
-void StoreGoods(const Purchase::PurchaseFixResponse& answer) {
-    using Ostravins::Database::DBMyAccount;
-    DBMyAccount& account = *Ostravins::Database::ClientDatabase::MyAccount();
-    CommonUI* common = CommonUI::Instance();
-    HomeUIHeader* header = common->IsHomeCommonUI() ? common->Header() : nullptr;
-    if (answer.responsedgems != 0) {
-        account.SetGem(answer.gems);
-        if (header) header->UpdateDiamond(answer.gems.Total());
-    }
-    if (answer.responsedgolds != 0) {
-        account.SetGold(answer.golds);
-        if (header) header->UpdateGold(answer.golds.Total());
-    }
-    if (!answer.equipments.IsAbsent()) account.OverwriteEquipments(answer.equipments);
-    if (!answer.srunes.IsAbsent()) account.OverwriteSkillRunes(answer.srunes);
-    if (!answer.items.IsAbsent()) account.OverwriteItems(answer.items);
-    if (!answer.recipess.IsAbsent()) account.OverwriteCompoundRecipes(answer.recipess);
-    Ostravins::Database::StoreList(&account, answer.updatedpurchases, answer.purchases,
-                                   &DBMyAccount::SetShopMenuPurchases, &DBMyAccount::OverwriteShopMenuPurchases);
-}
 }  // namespace
 
 void StorePurchase::Init(engine::Action delivered, engine::Action thanked) {
@@ -190,7 +169,7 @@ void StorePurchase::WebApiPurchaseFix() {
                                        [heard](const Bytes& bytes) {
                                            Purchase::PurchaseFixResponse answer;
                                            if (Purchase::PurchaseFixResponse::Deserialize(answer, bytes)) {
-                                               StoreGoods(answer);
+                                               Ostravins::Store(answer);
                                                Store().DoPurchaseEnd(true);
                                            }
                                            heard(bytes);

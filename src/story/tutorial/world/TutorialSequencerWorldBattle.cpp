@@ -6,6 +6,7 @@
 #include "battle/scene/BattleDataContainer.h"
 #include "framework/LevelManager.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
+#include "gameplay_common/StoreAnswer.h"
 #include "home/quest/rooms/BattleRoomEntry.h"
 #include "home/town/SceneHome.h"
 #include "story/tutorial/TutorialManager.h"
@@ -52,19 +53,7 @@ void TutorialSequencerWorldBattle::CheckPlayer() {
 void TutorialSequencerWorldBattle::OnPlayerCheck(const Bytes& bytes) {
     Player::PlayerCheckResponse answer;
     if (!Player::PlayerCheckResponse::Deserialize(answer, bytes)) return GiveUp();
-    DBMyAccount* account = ClientDatabase::MyAccount();
-    account->SetUserMain(answer.user);
-    account->SetJobs(answer.jobs);
-    account->SetSkills(answer.skills);
-    account->SetDecks(answer.decks);
-    account->SetLaunchers(answer.launchers);
-    account->SetDeckSrunes(answer.decksrunes);
-    account->SetSubDecks(answer.subdecks);
-    account->SetEquipments(answer.equipments);
-    account->SetPortableItems(answer.portables);
-    account->SetActiveSkills(answer.askills);
-    account->SetPassiveSkills(answer.pskills);
-    account->SetFittingEquipments();
+    Ostravins::Store(answer);
     World::Check(engine::Bind(this, &TutorialSequencerWorldBattle::OnWorldCheck),
                  engine::Bind(this, &TutorialSequencerWorldBattle::StartWorld));
 }
@@ -72,8 +61,7 @@ void TutorialSequencerWorldBattle::OnPlayerCheck(const Bytes& bytes) {
 /// The road goes on without its answer.
 void TutorialSequencerWorldBattle::OnWorldCheck(const Bytes& bytes) {
     World::WorldCheckResponse answer;
-    if (World::WorldCheckResponse::Deserialize(answer, bytes))
-        ClientDatabase::GetDBWorld(DBWorldGroup::Type::Default)->SetWorldBodys(answer.worlds);
+    if (World::WorldCheckResponse::Deserialize(answer, bytes)) Ostravins::Store(answer);
     StartWorld();
 }
 
