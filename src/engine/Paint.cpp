@@ -277,21 +277,7 @@ void PictureArea::Blob(std::span<const Vec2> points, Tone tone) {
 
 void PictureArea::Glow(Vec2 middle, Vec2 radii, Color color) {
     if (!IsSeen(color)) return;
-    static const Bitmap soft = [] {
-        constexpr int size = 64;
-        Bitmap made(size, size);
-        for (int y = 0; y < size; ++y)
-            for (int x = 0; x < size; ++x) {
-                const float away = Length(Vec2(x, y) + 0.5f - size / 2.0f) / (size / 2.0f);
-                const float left = Clamp01(1 - away), alpha = left * left * (3 - 2 * left);
-                made.pixels[static_cast<std::size_t>(y * size + x)] =
-                    static_cast<Pixel>(std::lround(alpha * 255)) * 0x1010101u;
-            }
-        made.id = std::uint64_t{1} << 42;
-        return made;
-    }();
-    const Vec2 at = (*target)(middle), size = radii * target->scale;
-    target->sheet->Copy(soft, {at - size, {2 * size.x, 0}, {0, 2 * size.y}}, color);
+    target->sheet->Glow((*target)(middle), radii * target->scale, color);
 }
 
 void PictureArea::Glyph(std::string_view pictograph, Rect box, const GlyphStyle& style) {

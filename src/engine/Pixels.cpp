@@ -51,7 +51,8 @@ void FillRow(Pixel* from, int count, Pixel pixel) {
 /// How much of each pixel a shape covers: each edge leaves in its pixels by how much the cover changes there.
 class Cover {
 public:
-    Cover(int width, int height) : width(width), ends(static_cast<std::size_t>(height), {width, -1}) {
+    Cover(int width, int height) : width(width) {
+        ends.assign(static_cast<std::size_t>(height), {width, -1});
         const auto needed = static_cast<std::size_t>(width + 2) * static_cast<std::size_t>(height);
         if (changes.size() < needed) changes.resize(needed);
     }
@@ -120,12 +121,43 @@ private:
     }
 
     const int width;
-    std::vector<std::pair<int, int>> ends;
+    // Both are kept from shape to shape.
+    static thread_local std::vector<std::pair<int, int>> ends;
     static thread_local std::vector<float> changes;  // all zero between two shapes
 };
+thread_local std::vector<std::pair<int, int>> Cover::ends;
 thread_local std::vector<float> Cover::changes;
 
+/// How full a glow is, by the square of the way from its middle.
+constexpr int GlowSteps = 512;
+const std::array<std::uint8_t, GlowSteps + 1>& GlowParts() {
+    static const auto parts = [] {
+        std::array<std::uint8_t, GlowSteps + 1> made{};
+        for (int i = 0; i < GlowSteps; ++i) {
+            const float left = 1 - std::sqrt(static_cast<float>(i) / GlowSteps);
+            made[static_cast<std::size_t>(i)] = static_cast<std::uint8_t>(left * left * (3 - 2 * left) * 255 + 0.5f);
+        }
+        return made;
+    }();
+    return parts;
+}
+
 }  // namespace
+
+void Sheet::Glow(Vec2 middle, Vec2 radii, Color color) {
+    static const Bitmap soft = [] {
+        constexpr int size = 64;
+        Bitmap made(size, size);
+        for (int i = 0; i < size * size; ++i) {
+            const Vec2 away = (Vec2(i % size, i / size) + 0.5f) / (size / 2.0f) - 1.0f;
+            const float part = std::min(glm::dot(away, away), 1.0f) * GlowSteps;
+            made.pixels[static_cast<std::size_t>(i)] = GlowParts()[static_cast<std::size_t>(part)] * 0x1010101u;
+        }
+        made.id = std::uint64_t{1} << 42;
+        return made;
+    }();
+    Copy(soft, {middle - radii, {2 * radii.x, 0}, {0, 2 * radii.y}}, color);
+}
 
 MemorySheet::MemorySheet(Pixel* pixels, int width, int height, int pitch)
     : pixels(pixels), width(width), height(height), pitch(pitch), clip{0, 0, width, height} {}
@@ -165,6 +197,30 @@ void MemorySheet::FillShape(std::span<const Vec2> corners, const Ink& ink) {
             const auto of256 = static_cast<std::uint32_t>(part * 256 + 0.5f);
             FillRow(row + from, to - from, of256 >= 256 ? full : Times(full, of256));
         });
+    }
+}
+
+void MemorySheet::Glow(Vec2 middle, Vec2 radii, Color color) {
+    if (!(radii.x >= 0.5f && radii.y >= 0.5f && radii.x < 1e5f && radii.y < 1e5f)) return;
+    const auto whole = [](float value) { return static_cast<int>(std::clamp(value, -1e6f, 1e6f)); };
+    const PixelBox box = Common(clip, {whole(middle.x - radii.x), whole(middle.y - radii.y),
+                                       whole(middle.x + radii.x) + 1, whole(middle.y + radii.y) + 1});
+    if (box.right <= box.left) return;
+    static thread_local std::vector<int> across;  // the square of the way, of GlowSteps
+    across.clear();
+    for (int x = box.left; x < box.right; ++x) {
+        const float away = (static_cast<float>(x) + 0.5f - middle.x) / radii.x;
+        across.push_back(static_cast<int>(std::min(away * away, 2.0f) * GlowSteps));
+    }
+    const auto& parts = GlowParts();
+    const Pixel full = ToPixel(color);
+    for (int y = box.top; y < box.bottom; ++y) {
+        const float away = (static_cast<float>(y) + 0.5f - middle.y) / radii.y;
+        const int down = static_cast<int>(std::min(away * away, 2.0f) * GlowSteps);
+        Pixel* row = Row(y) + box.left;
+        for (std::size_t i = 0; i < across.size(); ++i)
+            if (const int square = across[i] + down; square < GlowSteps)
+                Put(row[i], Times(full, parts[static_cast<std::size_t>(square)]));
     }
 }
 

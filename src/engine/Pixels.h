@@ -50,6 +50,8 @@ public:
     /// Any shape whose edge doesn't cross itself.
     virtual void FillShape(std::span<const Vec2> corners, const Ink& ink) = 0;
     virtual void Copy(const Bitmap& picture, const PicturePlace& place, Color tint) = 0;
+    /// Full in its middle, nothing at its edge.
+    virtual void Glow(Vec2 middle, Vec2 radii, Color color);
 };
 
 class MemorySheet : public Sheet {
@@ -61,6 +63,7 @@ public:
     void Fill(PixelBox box, const Ink& ink) override;
     void FillShape(std::span<const Vec2> corners, const Ink& ink) override;
     void Copy(const Bitmap& picture, const PicturePlace& place, Color tint) override;
+    void Glow(Vec2 middle, Vec2 radii, Color color) override;
 
 private:
     Pixel* Row(int y) { return pixels + static_cast<std::ptrdiff_t>(y) * pitch; }
