@@ -184,6 +184,7 @@ private:
 
     void DrawLook(const Shown& item, const Look& look, Rect box, Color tint) {
         const Dress& dress = Dress::Of(look);
+        if (dress.part == Part::Bubble && !HasTexts(*item.object)) return;  // nobody speaks yet
         const float alpha = item.alpha * tint.a;
         const Vec4 around = dress.around * unit;
         box = {box.x - around.x, box.y - around.w, box.width + around.x + around.y, box.height + around.z + around.w};
@@ -370,9 +371,14 @@ private:
         area.Round(box, thick / 2, Faded(Theme::Wood, alpha));
     }
 
-    static bool HasWords(const SceneObject& object) {
+    static bool HasTexts(const SceneObject& object) {
         for (const Text* text : object.AllInChildren<Text>())
             if (text->IsEnabled() && !text->text.empty()) return true;
+        return false;
+    }
+
+    static bool HasWords(const SceneObject& object) {
+        if (HasTexts(object)) return true;
         for (const Image* image : object.AllInChildren<Image>())  // or a picture that says it
             if (image->Object() != &object && image->IsEnabled() && image->GetSprite() &&
                 !image->GetSprite()->Name().starts_with('#'))
@@ -510,7 +516,7 @@ void Paint::DrawScreen(Sheet& sheet) {
     const Target target(sheet, Screen::Area());
     PictureArea whole(Screen::Area());
     SetClip(Screen::Area());
-    whole.Fill(Screen::Area(), Color{0.93f, 0.94f, 0.95f, 1});
+    Theme::DrawWallpaper(whole, Screen::Area(), {0.96f, 0.91f, 0.8f, 1});
     const std::vector<SceneObject*> roots = World::Get().AllRoots();
     DrawWorld(roots, whole);
     ScreenPainter(WhatShows()).Draw();
