@@ -85,7 +85,7 @@ void Flower(const Pen& pen, Color color, float time) {
         pen.Ball(head + Vec3(std::sin(static_cast<float>(i) * 1.2566f), std::cos(static_cast<float>(i) * 1.2566f), 0) *
                             0.055f,
                  0.045f, petal);
-    pen.Ball(head + Vec3(0, 0, -0.01f), 0.035f, Hex(0xc8782a));
+    for (const float side : {-0.02f, 0.02f}) pen.Ball(head + Vec3(0, 0, side), 0.035f, Hex(0xc8782a));
 }
 
 void Mushroom(const Pen& pen, Color color, float) {

@@ -35,4 +35,4 @@ void BattleGuideArrow::UpdateLogic() {
     Object()->SetActive(false);
 }
 
-void BattleGuideArrow::OnGround(engine::PictureArea& area) { BattlePicture::DrawArrow(area, *Object(), 1, 4); }
+void BattleGuideArrow::OnGround(engine::PictureArea& area) { BattlePicture::DrawArrow(area, *Object(), 0.8f, 1.6f); }
