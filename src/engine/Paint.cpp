@@ -60,14 +60,28 @@ std::vector<Vec2>& Corners() {
 /// Enough for a smooth edge.
 int CornersOf(float radius) { return std::clamp(static_cast<int>(6 + std::sqrt(std::max(radius, 0.0f)) * 5), 10, 90); }
 
+/// Goes round a circle of radius 1 in equal steps, without asking for the sine of each.
+class Steps {
+public:
+    Steps(float from, float step)
+        : point(std::cos(from), std::sin(from)), cosine(std::cos(step)), sine(std::sin(step)) {}
+    Vec2 Next() {
+        const Vec2 now = point;
+        point = {now.x * cosine - now.y * sine, now.y * cosine + now.x * sine};
+        return now;
+    }
+
+private:
+    Vec2 point;
+    float cosine, sine;
+};
+
 /// From one angle on, against the clock as it is seen.
 void AddArc(std::vector<Vec2>& corners, Vec2 middle, float radius, float from, float angle) {
     const int count =
         std::max(static_cast<int>(static_cast<float>(CornersOf(radius)) * std::abs(angle) / FullCircle), 2);
-    for (int i = 0; i <= count; ++i) {
-        const float at = from + angle * static_cast<float>(i) / static_cast<float>(count);
-        corners.push_back(middle + Vec2(std::cos(at), -std::sin(at)) * radius);
-    }
+    Steps steps(from, angle / static_cast<float>(count));
+    for (int i = 0; i <= count; ++i) corners.push_back(middle + steps.Next() * Vec2(radius, -radius));
 }
 
 struct KeptPicture {
@@ -226,9 +240,9 @@ void PictureArea::Oval(Vec2 middle, Vec2 radii, Tone tone, float turn) {
     const float angle = turn * FullCircle / 360, cosine = std::cos(angle), sine = std::sin(angle);
     const int count = CornersOf(std::max(size.x, size.y));
     auto& corners = Corners();
+    Steps steps(0, FullCircle / static_cast<float>(count));
     for (int i = 0; i < count; ++i) {
-        const float part = FullCircle * static_cast<float>(i) / static_cast<float>(count);
-        const Vec2 point(std::cos(part) * size.x, std::sin(part) * size.y);
+        const Vec2 point = steps.Next() * size;
         corners.push_back(at + Vec2(point.x * cosine - point.y * sine, -point.x * sine - point.y * cosine));
     }
     FillShape(corners, tone);
@@ -243,10 +257,8 @@ void PictureArea::Ring(Vec2 middle, Vec2 radii, float width, Color color) {
     for (const float way : {1.0f, -1.0f}) {
         // Seen from the side, its near and far parts are thinner, too.
         const Vec2 size = (radii + Vec2(width, width * flat) * (way / 2)) * target->scale;
-        for (int i = 0; i <= count; ++i) {
-            const float part = way * FullCircle * static_cast<float>(i) / static_cast<float>(count);
-            corners.push_back(at + Vec2(std::cos(part) * size.x, std::sin(part) * size.y));
-        }
+        Steps steps(0, way * FullCircle / static_cast<float>(count));
+        for (int i = 0; i <= count; ++i) corners.push_back(at + steps.Next() * size);
     }
     FillShape(corners, color);
 }
