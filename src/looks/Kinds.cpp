@@ -49,6 +49,7 @@ void DrawPersonInBox(PictureArea& area, const Look& look, Rect box, float alpha)
                 : part == "eyes" ? Filling(box, 0.5f, 0.3f, look, alpha)
                                  : Filling(box, 1.2f, 1.6f, look, alpha);
     if (!part.empty()) view.feet.y -= (part == "eyes" ? 1.02f : 0.78f) * view.scale;
+    if (part.empty()) DrawShadow(area, view, look.NumberOf("shadow", 0.36f));
     Figure figure(view);
     const Person& person = PersonOf(look);
     // A named motion makes a picture of it livelier than a row of soldiers.
@@ -112,7 +113,9 @@ void DrawClothesInBox(PictureArea& area, const Look& look, Rect box, float alpha
 void DrawMonsterInBox(PictureArea& area, const Look& look, Rect box, float alpha) {
     const Monster& monster = MonsterOf(look);
     const bool isWide = monster.species == Species::Wyvern;
-    Figure figure(Filling(box, isWide ? 1.75f : 1.25f, monster.wearsCrown ? 1.3f : 1.08f, look, alpha));
+    const View view = Filling(box, isWide ? 1.75f : 1.25f, monster.wearsCrown ? 1.3f : 1.08f, look, alpha);
+    DrawShadow(area, view, look.NumberOf("shadow", 0.5f));
+    Figure figure(view);
     Draw(figure.Whole(), monster,
          DeedOf(engine::Animator::Hash(look.TextOf("motion")), look.NumberOf("progress", 0.3f), 1), 1);
     figure.Draw(area);

@@ -14,6 +14,7 @@
 #include "engine/ColorCode.h"
 #include "engine/Log.h"
 #include "engine/Look.h"
+#include "looks/Standing.h"
 
 namespace looks {
 namespace {
@@ -209,9 +210,13 @@ void DrawGround(PictureArea& area, const Scene& scene, const Eye& eye, Vec3 midd
     }
 }
 
+static void DrawShadowOf(PictureArea& area, const View& view, const engine::Rect& box) {
+    DrawShadow(area, view, 0.38f * box.width / view.scale);
+}
+
 /// What doesn't live is a picture that is made anew when it is seen in another way: at the slightest turn of a room's
 /// furniture, at greater ones of what grows around a fight.
-static void DrawKept(PictureArea& area, const Thing& thing, Color color, View view) {
+static void DrawKept(PictureArea& area, const Thing& thing, Color color, View view, bool hasShadow) {
     const bool isRough = thing.kept == Thing::Kept::Roughly;
     const float turn = isRough ? 15.0f : 1.0f, tilt = isRough ? 4.0f : 1.0f, growth = isRough ? 0.03f : 0.006f;
     const auto step = [](float value, float by) { return std::round(value / by); };
@@ -237,17 +242,18 @@ static void DrawKept(PictureArea& area, const Thing& thing, Color color, View vi
     const engine::Rect at{std::round(feet.x + box->second.x), std::round(feet.y + box->second.y),
                           std::ceil(box->second.width), std::ceil(box->second.height)};
     view.feet = {at.x - box->second.x, at.y - box->second.y};
+    if (hasShadow) DrawShadowOf(area, view, at);
     area.Keep(key, at, [&](PictureArea& inside) { draw([&](Figure& figure) { figure.Draw(inside); }); });
 }
 
 void DrawThing(PictureArea& area, const Placed& thing, const Eye& eye, float time) {
+    const bool hasShadow = !thing.thing->liesFlat && thing.place.y < 0.1f;  // others hang on a wall
     View view = eye.ViewOf(thing.place, thing.yaw);
-    if (!thing.thing->liesFlat && thing.place.y < 0.1f)
-        area.Glow(view.feet, Vec2(0.7f, 0.25f) * view.scale * thing.size, {0, 0, 0, 0.3f});
     view.scale *= thing.size;
-    if (thing.thing->kept != Thing::Kept::Never) return DrawKept(area, *thing.thing, thing.color, view);
+    if (thing.thing->kept != Thing::Kept::Never) return DrawKept(area, *thing.thing, thing.color, view, hasShadow);
     Figure figure(view);
     thing.thing->draw(figure.Whole(), thing.color, time);
+    if (hasShadow) DrawShadowOf(area, view, figure.Box());
     figure.Draw(area);
 }
 
