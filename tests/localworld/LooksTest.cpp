@@ -11,6 +11,7 @@
 #include "engine/Storage.h"
 #include "engine/Crypto.h"
 #include "engine/Strings.h"
+#include "engine/Theme.h"
 #include "localworld/content/NamedLooks.h"
 #include "localworld/data/SheetWriter.h"
 
@@ -124,6 +125,8 @@ TEST_F(LooksTest, EachShowsSomething) {
     constexpr int size = 48;
     const localworld::NamedLooks filled(Content());
     for (const auto& [name, look] : looks) {
+        // The interface draws its own parts.
+        if (look.is_string() && engine::Theme::PartOf(look.get<std::string>()) != engine::Theme::Part::None) continue;
         engine::Bitmap picture(size, size);
         engine::MemorySheet sheet(picture.pixels.data(), size, size, size);
         const engine::Paint::Target target(sheet, {0, 0, size, size});
