@@ -196,8 +196,12 @@ private:
     void EndDownloads(Chosen isChosen);
     struct Repair;
     bool IsUnderRepair(std::string_view name) const;
-    /// Loads of it wait meanwhile.
+    /// The file, if it is to be compared with the server's hash now; none from then on.
+    const AssetBundleVirtualFileDetail* JudgeOnce(std::string_view name);
+    bool DiscardDamaged(std::string_view name);
+    /// True while that is being found out, or mended: loads of it wait.
     bool FetchIfDamaged(std::string_view name);
+    bool IsFetched(const std::shared_ptr<Repair>& repair);
     void StepRepairs();
     void ReleaseBundle(std::string_view name, bool force, bool unloadAllLoadedObjects,
                        bool unloadAllLoadedObjectsForDependencies);

@@ -9,6 +9,7 @@
 #include "engine/Log.h"
 #include "engine/Storage.h"
 #include "engine/Strings.h"
+#include "framework/SimpleThreadPool.h"
 #include "framework/XorFileStream.h"
 
 namespace AssetBundles {
@@ -154,6 +155,8 @@ AssetBundleVirtualFileDetail* AssetBundleVirtualStorage::GetLoadedAssetBundle(st
 
 struct AssetBundleVirtualStorage::Repair {
     std::string name;
+    std::shared_ptr<const Tavro::Vintage::SimpleThreadPool::Task> judging;  // large files take their time
+    std::shared_ptr<bool> isDamaged = std::make_shared<bool>(false);
     bool hasBegun = false, isAsking = false;  // asking: the player, whether to try again
     std::shared_ptr<AssetBundleSmartDownloadOperation> download;
 };
@@ -162,42 +165,67 @@ bool AssetBundleVirtualStorage::IsUnderRepair(std::string_view name) const {
     return std::ranges::any_of(repairs, [name](const auto& repair) { return repair->name == name; });
 }
 
-bool AssetBundleVirtualStorage::DiscardIfDamaged(std::string_view name) {
+namespace {
+bool IsDamaged(const std::string& path, const std::string& hash) {
+    const auto bytes = engine::ReadFile(path);
+    return !bytes || !engine::EqualsIgnoreCase(engine::ToHex(engine::Md5(*bytes)), hash);
+}
+}  // namespace
+
+const AssetBundleVirtualFileDetail* AssetBundleVirtualStorage::JudgeOnce(std::string_view name) {
     const auto* detail = GetFileDetail(name);
-    if (!detail || !detail->FileInfo || !detail->IsExists() || !judged.emplace(name).second) return false;
+    if (!detail || !detail->FileInfo || !detail->IsExists() || !judged.emplace(name).second) return nullptr;
     const std::string& hash = detail->FileInfo->Hash;
-    const auto bytes = engine::ReadFile(detail->FullPath());
-    if (hash.empty() || hash == nullHash ||
-        (bytes && engine::EqualsIgnoreCase(engine::ToHex(engine::Md5(*bytes)), hash)))
-        return false;
+    return hash.empty() || hash == nullHash ? nullptr : detail;
+}
+
+bool AssetBundleVirtualStorage::DiscardIfDamaged(std::string_view name) {
+    const auto* detail = JudgeOnce(name);
+    return detail && IsDamaged(detail->FullPath(), detail->FileInfo->Hash) && DiscardDamaged(name);
+}
+
+bool AssetBundleVirtualStorage::DiscardDamaged(std::string_view name) {
     engine::LogWarning("the stored file " + std::string(name) + " is damaged and is fetched again");
     return DiscardFile(name);
 }
 
 bool AssetBundleVirtualStorage::FetchIfDamaged(std::string_view name) {
-    if (!DiscardIfDamaged(name)) return false;
-    repairs.push_back(std::make_shared<Repair>(Repair{std::string(name)}));
+    const auto* detail = JudgeOnce(name);
+    if (!detail) return false;
+    const auto repair = std::make_shared<Repair>(Repair{.name = std::string(name)});
+    repair->judging = threadPool->AddTask([path = detail->FullPath(), hash = detail->FileInfo->Hash,
+                                           isDamaged = repair->isDamaged] { *isDamaged = IsDamaged(path, hash); });
+    repairs.push_back(repair);
     return true;
 }
 
 void AssetBundleVirtualStorage::StepRepairs() {
     std::erase_if(repairs, [this](const std::shared_ptr<Repair>& repair) {
-        if (!std::exchange(repair->hasBegun, true))
-            repair->download = SyncDownload(downloadTimeout, std::span(&repair->name, 1));
-        if (repair->download && !repair->download->IsDone()) {
-            AppDelegator* app = AppDelegator::Instance();
-            if (!app || repair->isAsking || repair->download->Error().empty()) return false;
-            repair->isAsking = true;
-            app->DownloadRetryDialog(engine::Bind(app, [repair] {
-                repair->isAsking = false;
-                repair->download->ResetErrorAndRetry();
-            }));
-            return false;
-        }
         auto* detail = GetFileDetail(repair->name);
+        if (repair->judging && !repair->judging->IsDone()) return false;
+        if (std::exchange(repair->judging, nullptr) && *repair->isDamaged && detail && detail->IsExists()) {
+            const int loads = detail->ReferencedCounter();  // they go on waiting
+            *repair->isDamaged = DiscardDamaged(repair->name);
+            while (detail->ReferencedCounter() < loads) detail->AddRef();
+        }
+        if (*repair->isDamaged && !IsFetched(repair)) return false;
         if (detail && detail->IsExists() && detail->ReferencedCounter() > 0) detail->LoadAsync();
         return true;
     });
+}
+
+bool AssetBundleVirtualStorage::IsFetched(const std::shared_ptr<Repair>& repair) {
+    if (!std::exchange(repair->hasBegun, true))
+        repair->download = SyncDownload(downloadTimeout, std::span(&repair->name, 1));
+    if (!repair->download || repair->download->IsDone()) return true;
+    AppDelegator* app = AppDelegator::Instance();
+    if (!app || repair->isAsking || repair->download->Error().empty()) return false;
+    repair->isAsking = true;
+    app->DownloadRetryDialog(engine::Bind(app, [repair] {
+        repair->isAsking = false;
+        repair->download->ResetErrorAndRetry();
+    }));
+    return false;
 }
 
 bool AssetBundleVirtualStorage::IsLost(std::string_view name) {

@@ -12,6 +12,7 @@
 #include "ui/InputMask.h"
 #include "webapi/Clan.h"
 #include "webapi/Deck.h"
+#include "webapi/Envelope.h"
 #include "webapi/Equipment.h"
 #include "webapi/Home.h"
 #include "webapi/Master.h"
@@ -319,6 +320,22 @@ TEST_F(TransportTest, RefusalsAreToldUnlessTheScreenHandlesThem) {
     ASSERT_TRUE(Answered(5));
     StepSeconds(0.5);
     EXPECT_TRUE(Driver::Shows("Code: 99998"));
+}
+
+TEST_F(TransportTest, KnowsWhatTheGameServerHasSaid) {
+    Container::TransferData transfer;
+    transfer.tHeader.iv = engine::RandomBytes(16);
+    transfer.tBody = engine::RandomBytes(64);
+    const Bytes sealed = Quon::Serialization::WriteMap(Container::TransferData::Table(), &transfer);
+    const auto text = [](std::string_view plain) { return Bytes(plain.begin(), plain.end()); };
+    const std::tuple<const char*, Bytes, bool> cases[] = {
+        {"an envelope", sealed, true},
+        {"half of one", Bytes(sealed.begin(), sealed.end() - 32), false},
+        {"nothing", {}, false},
+        {"a page to sign in", text("<html>Welcome to our cafe</html>"), false},
+        {"a notice without envelope", *Quon::Serialization::FromJson(R"({"maintenance": {}})"), true},
+        {"a result without envelope", *Quon::Serialization::FromJson(R"({"res": {}})"), false}};
+    for (const auto& [name, bytes, isAnswer] : cases) EXPECT_EQ(IsEnvelope(bytes), isAnswer) << name;
 }
 
 /// A network that wants its user to sign in first answers everything with a page of its own.
