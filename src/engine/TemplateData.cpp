@@ -21,10 +21,17 @@ namespace {
 struct Values {
     std::map<std::string, nlohmann::json, std::less<>> byName;
     std::map<std::string, const nlohmann::json*, std::less<>> byLastPart;  // none where several names end alike
+    std::vector<std::string> doubled;  // names that a file has twice, of which only the last counts
 
     void Add(std::string_view text, const std::string& from) {
         try {
-            const auto file = nlohmann::json::parse(text, nullptr, true, true);
+            std::set<std::string> names;
+            const auto isNamed = [&](int depth, nlohmann::json::parse_event_t event, const nlohmann::json& value) {
+                if (depth == 1 && event == nlohmann::json::parse_event_t::key && !names.insert(value).second)
+                    doubled.push_back(value);
+                return true;
+            };
+            const auto file = nlohmann::json::parse(text, isNamed, true, true);
             if (!file.is_object()) throw std::runtime_error("is no object");
             for (const auto& [name, values] : file.items()) {
                 const auto [added, isNew] = byName.try_emplace(name, values);
@@ -88,7 +95,7 @@ std::vector<std::string> StrayTemplateData() {
     const auto lastPart = [](const std::string& name) { return name.substr(name.find_last_of("/:") + 1); };
     std::set<std::string> takers{"Layers"};  // of the physics
     for (const std::string& name : TakersOfData()) takers.insert({name, lastPart(name)});
-    std::vector<std::string> strays;
+    std::vector<std::string> strays = Values::Get().doubled;
     for (const auto& [name, block] : Values::Get().byName) {
         const bool isController = block.contains("clips") || block.contains("on");
         if (!isController && !takers.contains(name) && !takers.contains(lastPart(name))) strays.push_back(name);

@@ -35,8 +35,8 @@ const nlohmann::json* ClassData(std::string_view name);
 /// Adds the content of such a file. What one file said already holds. `from` names it in the log.
 void AddTemplateData(std::string_view text, const std::string& from);
 
-/// The blocks whose name no template and no class has; mistyped ones leave a screen undrawn. Those of clips don't
-/// count.
+/// The blocks whose name no template and no class has, or that stand twice in a file; mistyped ones leave a screen
+/// undrawn. Those of clips don't count.
 std::vector<std::string> StrayTemplateData();
 
 }  // namespace engine
