@@ -1,6 +1,7 @@
 #include "engine/Strings.h"
 
 #include <fmt/format.h>
+#include <openssl/evp.h>
 
 #include <algorithm>
 #include <charconv>
@@ -188,40 +189,24 @@ bool FromHex(std::string_view text, std::vector<std::uint8_t>& bytes) {
     return true;
 }
 
-namespace {
-constexpr std::string_view base64 = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
-}
-
 std::string ToBase64(std::span<const std::uint8_t> bytes) {
-    std::string text;
-    text.reserve((bytes.size() + 2) / 3 * 4);
-    for (std::size_t i = 0; i < bytes.size(); i += 3) {
-        const std::size_t left = bytes.size() - i;
-        const std::uint32_t group = bytes[i] << 16 | (left > 1 ? bytes[i + 1] << 8 : 0) | (left > 2 ? bytes[i + 2] : 0);
-        text += base64[group >> 18];
-        text += base64[group >> 12 & 63];
-        text += left > 1 ? base64[group >> 6 & 63] : '=';
-        text += left > 2 ? base64[group & 63] : '=';
-    }
+    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');  // with the end that it writes
+    text.resize(static_cast<std::size_t>(
+        EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()), bytes.data(), static_cast<int>(bytes.size()))));
     return text;
 }
 
 bool FromBase64(std::string_view text, std::vector<std::uint8_t>& bytes) {
-    std::vector<std::uint8_t> read;
-    read.reserve(text.size() / 4 * 3);
-    std::uint32_t group = 0;
-    int digits = 0, padding = 0;
-    for (const char c : text) {
-        if (c == ' ' || c == '\t' || c == '\r' || c == '\n') continue;
-        const auto value = base64.find(c);
-        if (c == '=' ? digits < 2 : padding != 0 || value == base64.npos) return false;
-        if (c == '=') ++padding;
-        group = group << 6 | (c == '=' ? 0 : static_cast<std::uint32_t>(value));
-        if (++digits < 4) continue;
-        for (int i = 0; i < 3 - padding; ++i) read.push_back(static_cast<std::uint8_t>(group >> (16 - 8 * i)));
-        group = 0, digits = 0;
-    }
-    if (digits != 0 || padding > 2) return false;
+    std::string digits;
+    std::ranges::copy_if(text, std::back_inserter(digits),
+                         [](char c) { return c != ' ' && c != '\t' && c != '\r' && c != '\n'; });
+    const std::size_t end = digits.find('='), padding = end == digits.npos ? 0 : digits.size() - end;
+    if (digits.size() % 4 != 0 || padding > 2 || (padding == 2 && digits.back() != '=')) return false;
+    std::vector<std::uint8_t> read(digits.size() / 4 * 3);
+    if (EVP_DecodeBlock(read.data(), reinterpret_cast<const unsigned char*>(digits.data()),
+                        static_cast<int>(digits.size())) != static_cast<int>(read.size()))
+        return false;
+    read.resize(read.size() - padding);  // which it counts as bytes
     bytes = std::move(read);
     return true;
 }

@@ -38,7 +38,8 @@ TEST(Strings, Base64AndHexRefuseWhatIsNone) {
     EXPECT_EQ(ToBase64(bytes), "AQIDBA==");
     EXPECT_TRUE(FromBase64("AQIDBA==", bytes));
     EXPECT_EQ(ToHex(bytes), "01020304");
-    for (const char* bad : {"A", "AQ=D", "AQ==AQ==", "$$$$", "===="}) EXPECT_FALSE(FromBase64(bad, bytes)) << bad;
+    for (const char* bad : {"A", "AQ=D", "AQ==AQ==", "$$$$", "====", "AAAA----"})
+        EXPECT_FALSE(FromBase64(bad, bytes)) << bad;
     EXPECT_FALSE(FromHex("0g", bytes));
     EXPECT_EQ(bytes.size(), 4u);
 }
