@@ -6,6 +6,7 @@
 #include "engine/Assets.h"
 #include "localworld/content/ContentFile.h"
 #include "localworld/content/NamedLooks.h"
+#include "localworld/data/SheetRows.h"
 #include "localworld/data/SheetWriter.h"
 
 namespace localworld {
@@ -84,8 +85,7 @@ std::vector<Json> RowsOf(const Json& rows, const std::string& sheetFolder) {
     for (const Json& source : rows.is_array() ? rows : Json::array({rows})) {
         if (source.is_object()) all.push_back(source);
         else
-            for (const Json& row : ReadJson(sheetFolder + "/" + source.get<std::string>() + ".json"))
-                all.push_back(row);
+            for (const Json& row : Json(SheetRows(source.get<std::string>(), sheetFolder))) all.push_back(row);
     }
     return all;
 }

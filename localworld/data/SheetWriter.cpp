@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
-#include <iterator>
 #include <map>
 #include <nlohmann/json.hpp>
 
@@ -12,6 +11,7 @@
 #include "engine/Clock.h"
 #include "engine/Strings.h"
 #include "framework/CRC32.h"
+#include "localworld/data/SheetRows.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/MasterSet.h"
 #include "masterdata/MessageRows.h"
@@ -184,10 +184,18 @@ private:
     std::map<std::string, std::uint32_t, std::less<>> texts;
 };
 
+/// `read` gives the rows.
+template <class Read>
+std::vector<std::uint8_t> Make(const RowTable& table, std::string_view name, Read&& read) {
+    try {
+        return Writer(table, name).Write(read());
+    } catch (const Json::exception& error) {
+        throw SheetError(std::string(name) + ": " + error.what());
+    }
+}
+
 std::vector<std::uint8_t> MakeFromFile(const RowTable& table, const std::string& name, const std::string& folder) {
-    std::ifstream file(folder + "/" + name + ".json");
-    const std::string rows{std::istreambuf_iterator<char>(file), {}};
-    return MakeSheet(table, name, rows.empty() ? "[]" : rows);
+    return Make(table, name, [&] { return SheetRows(name, folder); });
 }
 
 }  // namespace
@@ -206,11 +214,7 @@ bool ReadNumber(const std::string& text, std::int64_t& number) {
 }
 
 std::vector<std::uint8_t> MakeSheet(const RowTable& table, std::string_view name, std::string_view rows) {
-    try {
-        return Writer(table, name).Write(Json::parse(rows, nullptr, true, true));
-    } catch (const Json::exception& error) {
-        throw SheetError(std::string(name) + ": " + error.what());
-    }
+    return Make(table, name, [&] { return Json::parse(rows, nullptr, true, true); });
 }
 
 std::string SheetFolder() { return engine::ProgramFolder() + "/localworld/data/sheets"; }

@@ -4,8 +4,7 @@
 #include <mutex>
 #include <nlohmann/json.hpp>
 
-#include "engine/Crypto.h"
-#include "engine/Storage.h"
+#include "localworld/data/SheetRows.h"
 #include "localworld/data/SheetWriter.h"
 
 namespace localworld {
@@ -19,10 +18,7 @@ const Json& Rows(const std::string& sheet) {
     static std::mutex mutex;
     const std::lock_guard lock(mutex);
     Json& rows = sheets[sheet];
-    if (rows.is_null()) {
-        const auto file = engine::ReadFile(SheetFolder() + "/" + sheet + ".json");
-        rows = file ? Json::parse(engine::AsText(*file), nullptr, false, true) : Json::array();
-    }
+    if (rows.is_null()) rows = SheetRows(sheet, SheetFolder());
     return rows;
 }
 

@@ -13,6 +13,7 @@
 #include "engine/Strings.h"
 #include "engine/Theme.h"
 #include "localworld/content/NamedLooks.h"
+#include "localworld/data/SheetRows.h"
 #include "localworld/data/SheetWriter.h"
 
 using Json = nlohmann::json;
@@ -102,7 +103,7 @@ protected:
 TEST_F(LooksTest, EverythingOfTheSampleWorldHasALookOfItsOwn) {
     for (const auto& [sheet, column, pattern, isOneOfAKind] : columns) {
         std::set<std::string> seen, known;
-        for (const Json& row : Read(localworld::SheetFolder() + "/" + sheet + ".json")) {
+        for (const Json& row : Json(localworld::SheetRows(sheet, localworld::SheetFolder()))) {
             const Json value = row.value(column, Json());
             for (const Json& one : value.is_array() ? value : Json::array({value})) {
                 const std::string text = one.is_string() ? one.get<std::string>() : one.is_null() ? "" : one.dump();

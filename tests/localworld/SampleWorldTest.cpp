@@ -10,6 +10,7 @@
 #include "engine/Storage.h"
 #include "engine/Strings.h"
 #include "framework/CRC32.h"
+#include "localworld/data/SheetRows.h"
 #include "localworld/data/SheetWriter.h"
 
 using Json = nlohmann::json;
@@ -33,14 +34,22 @@ protected:
     }
 
     SampleWorldTest() {
-        for (const auto& file : std::filesystem::recursive_directory_iterator(localworld::SheetFolder()))
-            if (file.path().extension() == ".json") Add(file.path());
-        Add(localworld::SheetFolder() + "/../game/storygifts.json");
+        std::set<std::string> names;
+        for (const auto& file : std::filesystem::recursive_directory_iterator(localworld::SheetFolder())) {
+            if (file.path().extension() != ".json") continue;
+            if (file.path().parent_path().filename() != "enemy") {
+                names.insert(file.path().stem());
+                continue;
+            }
+            const Json kind = Read(file.path());
+            for (const auto& [name, rows] : kind.items()) names.insert(name);
+        }
+        for (const std::string& name : names) Add(name, localworld::SheetRows(name, localworld::SheetFolder()));
+        Add("storygifts", Read(localworld::SheetFolder() + "/../game/storygifts.json"));
     }
 
-    void Add(const std::filesystem::path& path) {
-        const std::string name = path.stem().string();
-        const Json& sheet = sheets[name] = Read(path);
+    void Add(const std::string& name, const Json& rows) {
+        const Json& sheet = sheets[name] = rows;
         if (sheet.is_object()) {
             for (const auto& [id, text] : sheet.items()) texts.insert(IdOf(id));
             return;
