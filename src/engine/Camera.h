@@ -16,7 +16,7 @@ public:
     FIELD(float, depth, 0);
     Rect viewport{0, 0, 1, 1};  // of the screen, 0 to 1
     enum class ClearFlags { Skybox, SolidColor };
-    ClearFlags clearFlags = ClearFlags::Skybox;  // kept for who asks; the wireframe has a paper of its own
+    ClearFlags clearFlags = ClearFlags::Skybox;  // kept for who asks; places bring their own sky
     Color background = Black;
     std::uint32_t layers = ~0u;
 
