@@ -1,5 +1,7 @@
 // Other players: friends and blocked ones.
 
+#include <algorithm>
+
 #include "engine/Log.h"
 #include "engine/Strings.h"
 #include "localworld/game/Members.h"
@@ -114,7 +116,14 @@ void Routes::AddPlayers() {
         answer.users = Show(visit, Others(visit, isMeant), answer);
     });
     Add<UserActivesRequest, UserActivesResponse>("user/actives", [](Visit& visit, const auto&, auto& answer) {
-        answer.users = Show(visit, Others(visit, [](const Account&) { return true; }), answer);
+        // The hall has few places: they are for who came last and for the town's own people, before all who ever
+        // played.
+        std::vector<const Account*> others = Others(visit, [](const Account&) { return true; });
+        std::ranges::stable_partition(others, &Account::IsResident);
+        const auto latest =
+            std::ranges::max_element(others, {}, [](const Account* one) { return one->login.lastlogin; });
+        if (latest != others.end()) std::rotate(others.begin(), latest, latest + 1);
+        answer.users = Show(visit, others, answer);
     });
     const auto isBlocked = [](const Visit& visit, std::uint32_t id) {
         return std::ranges::find(visit.player->blocked, id) != visit.player->blocked.end();

@@ -161,6 +161,10 @@ void DrawThingInWorld(PictureArea& area, const Look& look, const SceneObject& ob
     const Thing* thing = FindThing(look.TextOf("thing"));
     View view;
     if (!thing || !IsSeen(object, 1, view)) return;
+    // What stands before the fight lets it shine through.
+    constexpr float clear = 7.5f, solid = 9.5f, least = 0.25f;
+    if (Eye eye; Eye::Find(eye))
+        view.alpha *= std::clamp((eye.Depth(object.Position()) - clear) / (solid - clear), least, 1.0f);
     view.scale *= look.NumberOf("size", 1);
     DrawShadow(area, view, look.NumberOf("shadow", 0.5f));
     Figure figure(view);
