@@ -372,7 +372,7 @@ void EnemyRules::Decide(Enemy& boss) {
     const PlayerFighter* target = nullptr;
     std::int32_t most = -1;
     for (const auto& [member, player] : room.players->All()) {
-        if (player.IsDead() || player.area != boss.area) continue;
+        if (player.IsDead() || player.area != boss.area || room.Now() < player.arrival) continue;
         const auto dealt = boss.dealt.find(member);
         const std::int32_t damage = dealt == boss.dealt.end() ? 0 : dealt->second;
         if (damage > most) target = &player, most = damage;
@@ -405,8 +405,11 @@ void EnemyRules::Decide(Enemy& boss) {
     boss.nextDecision = room.Now() + noAnswer;  // its host may be gone
     boss.prey = target->id;
     if (room.Script()["calls"].value(std::to_string(boss.master), 0) == action) Reserve(boss);
-    TellDecision(boss, ranges[action] >= distance ? BehaviorActionType::Attack : BehaviorActionType::AttackAfterMove,
-                 target->position);
+    if (ranges[action] >= distance) return TellDecision(boss, BehaviorActionType::Attack, target->position);
+    // Up to where it reaches him: on its way to his very place it would push him along.
+    const engine::Vec3 way = target->position - boss.position;
+    TellDecision(boss, BehaviorActionType::AttackAfterMove,
+                 boss.position + way * ((distance - ranges[action] * 0.9f) / distance));
 }
 
 void EnemyRules::TellDecision(const Enemy& boss, BehaviorActionType type, engine::Vec3 destination) {

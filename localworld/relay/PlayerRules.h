@@ -11,6 +11,7 @@ struct PlayerFighter : Fighter {
     Combatant who;
     std::uint32_t levelsGained = 0;
     bool hasMoved = false;          // his position is known
+    RoomFrame arrival{};            // he is on his way to another area until then
     PlayerAutoHealController rest;  // heals him while he stands still, as on his own device
     std::int64_t explored[4] = {};  // the cells of the world's map
 };

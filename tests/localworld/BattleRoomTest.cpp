@@ -210,7 +210,10 @@ TEST_F(BattleRoomTest, ABossGoesOnDecidingWhileSomebodyIsThere) {
     change.ChangeActorId = IdOf(1);
     change.AreaId = std::ranges::find(standing[1], Boss(), &SpawnEnemyElementSocketType::SpawnActorId)->AreaId;
     Send(1, change);
-    StepSeconds(1);
+    StepSeconds(0.5);
+    room.Step();
+    EXPECT_THAT(decisions, IsEmpty()) << "he is on his way";
+    StepSeconds(3);
     room.Step();
     ASSERT_EQ(decisions.size(), 1u);
     EXPECT_EQ(decisions[0].BossActorId, Boss());
