@@ -3,6 +3,7 @@
 
 #include <array>
 #include <cstddef>
+#include <cstdint>
 #include <cstring>
 
 namespace Quon {
@@ -52,15 +53,19 @@ public:
     void Transition(State next) {
         if (const State old = state) old(Signal::Exit);
         state = next;
+        ++visit;
         if (next) next(Signal::Enter);
     }
     void UpdateLogic() {
         if (const State now = state) now(Signal::Execute);
     }
     const State& Current() const { return state; }
+    /// Another number after each transition: what runs late can tell by it whether its state still lasts.
+    std::uint32_t Visit() const { return visit; }
 
 private:
     State state;
+    std::uint32_t visit = 0;
 };
 
 /// The same, but a state's execute step tells whether it goes on; one that has finished stays current and is stepped no

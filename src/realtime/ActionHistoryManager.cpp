@@ -69,8 +69,8 @@ void ActionHistoryManager::Forget(std::size_t raised) {
 }
 
 void ActionHistoryManager::RegistMoveCommand(BattleStep gameFrame, std::int32_t actionTime, ActorType, std::uint32_t,
-                                             engine::Vec3 targetPosition) {
-    Data& data = Local(ActionType::Move, gameFrame);
+                                             engine::Vec3 targetPosition, bool isOnlyRelay) {
+    Data& data = SetCommonCommandData(MyActorNr(), ActionType::Move, gameFrame, isOnlyRelay);
     data.Begin(&Data::MoveCommand) = {actionTime, targetPosition};
     AddRelaySendData(data);
 }
@@ -94,8 +94,9 @@ void ActionHistoryManager::RegistAvoidCommand(BattleStep gameFrame, std::int32_t
 
 void ActionHistoryManager::RegistReadySkillCommand(BattleStep gameFrame, LocalTime, std::uint32_t skillId,
                                                    std::uint32_t skillLevel, std::uint32_t spawnStartId,
-                                                   std::uint32_t optionId, const ActorBase& owenerPlayer) {
-    Data& data = Local(ActionType::ReadySkill, gameFrame);
+                                                   std::uint32_t optionId, const ActorBase& owenerPlayer,
+                                                   bool isOnlyRelay) {
+    Data& data = SetCommonCommandData(MyActorNr(), ActionType::ReadySkill, gameFrame, isOnlyRelay);
     data.Begin(&Data::ReadySkillCommand) = {
         owenerPlayer.ActorType(), owenerPlayer.ActorId(), skillId, skillLevel, spawnStartId, optionId};
     AddRelaySendData(data);

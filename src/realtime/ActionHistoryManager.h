@@ -96,7 +96,7 @@ public:
 
     // This client's, for itself and the others
     void RegistMoveCommand(BattleStep gameFrame, std::int32_t actionTime, ActorType actionOwnerType,
-                           std::uint32_t actionOwnerId, engine::Vec3 targetPosition);
+                           std::uint32_t actionOwnerId, engine::Vec3 targetPosition, bool isOnlyRelay = false);
     /// `spawnId`: the count of the attack's first bullet.
     void RegistAttackCommand(BattleStep gameFrame, ActorType actionOwnerType, std::uint32_t actionOwnerId,
                              std::int32_t attackId, engine::Vec3 targetPosition, std::uint32_t spawnId = 0);
@@ -104,7 +104,7 @@ public:
                             std::uint32_t actionOwnerId, engine::Vec3 targetPosition);
     void RegistReadySkillCommand(BattleStep gameFrame, LocalTime gameTime, std::uint32_t skillId,
                                  std::uint32_t skillLevel, std::uint32_t spawnStartId, std::uint32_t optionId,
-                                 const ActorBase& owenerPlayer);
+                                 const ActorBase& owenerPlayer, bool isOnlyRelay = false);
     void RegistUseSkillCommand(BattleStep gameFrame, const command::UseSkillCommand& useSkillData, bool isOnlyRelay);
     void RegistSpawnActorCommand(BattleStep gameFrame, RoomFrame clientRoomFrame, std::uint32_t spawnActorMasterId,
                                  std::uint32_t spawnActorLevel, ActorType spawnActorType, std::uint32_t spawnActorId,

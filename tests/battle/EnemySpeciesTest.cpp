@@ -2,6 +2,8 @@
 
 #include "battle/enemies/species/Enemy104003000.h"
 #include "battle/enemies/species/Enemy211002000.h"
+#include "battle/world/AttackHitTrigger.h"
+#include "battle/world/HitCollisionController.h"
 #include "battle/world/MapManager.h"
 #include "engine/Media.h"
 #include "looks/Standing.h"
@@ -114,6 +116,26 @@ TEST_F(EnemySpeciesTest, TheWyvernLeapsElsewhereAndHidesInTheClouds) {
     EXPECT_LT(engine::Length(wyvern->Position()), 1);
     play(5);
     EXPECT_TRUE(StepUntil([&] { return !wyvern->IsCanTargetLockOn(); }, 120)) << "its rage takes it into the air";
+}
+
+TEST_F(EnemySpeciesTest, AWyvernBrokenOffInItsLeapCanBeHitAgain) {
+    bsm.SetMapManager(engine::SceneObject::Make("map")->Add<MapManager>());
+    Enemy* wyvern = Spawn(1, StormWyvern, {9, 0, 9});
+    StepBattle(2);
+    constexpr std::int32_t leap = 4, intoTheClouds = 6;
+    for (const std::int32_t action : {leap, intoTheClouds}) {
+        wyvern->SetActionId(action);
+        wyvern->SetNextState(State::Attack, true);
+        ASSERT_TRUE(StepUntil(
+            [&] { return action == leap ? !wyvern->GetMoveCollider()->IsEnabled() : wyvern->IsHidden(); }, 120));
+        wyvern->Wince(false);  // by a blow of just before
+        StepBattle(2);
+        ASSERT_TRUE(StepUntil([&] { return wyvern->CurrentMainState() == State::Idle; }));
+        StepBattle(10);
+        EXPECT_TRUE(wyvern->GetMoveCollider()->IsEnabled()) << action;
+        EXPECT_TRUE(wyvern->GetHitCollisionController()->DefenseHitTriggers().front()->IsEnabled()) << action;
+        EXPECT_TRUE(!wyvern->IsHidden() && wyvern->IsCanTargetLockOn()) << action;
+    }
 }
 
 TEST_F(EnemySpeciesTest, WhoLeavesItsHuntFadesAway) {

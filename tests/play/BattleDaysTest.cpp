@@ -7,9 +7,11 @@
 #include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
 #include "home/quest/QuestShortcut.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/relay/RelayServer.h"
+#include "realtime/SpawnMessages.h"
 #include "tests/support/BattleTest.h"
 
 namespace {
@@ -53,6 +55,21 @@ TEST_F(BattleDaysTest, WhoHasLostAllLivesGoesOnForCrystals) {
     EXPECT_TRUE(PlayUntil([] { return !Own()->IsDead(); }, 20));
     EXPECT_EQ(Battle()->PartyLife(), Battle()->PartyLifeMax());
     EXPECT_EQ(Crystals(), before - 10);
+}
+
+TEST_F(BattleDaysTest, TheQuestionOfAnotherLifeOutlastsItsReader) {
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    Battle()->SetPartyLife(0);
+    Battle()->OnDeadPlayer(Own()->ActorId(), 1);
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Use crystals"); }, 10));
+    StepSeconds(1);
+    Ostravins::DestroyActorElementSocketType fall;  // by poison, while he reads
+    fall.DestroyActorID = OstravinsSharedUtil::ConvertActorIdToWithType(Own()->ActorId(), Ostravins::ActorType::Player);
+    fall.Attribute = 1;
+    Battle()->OnResponseDestroyActor(fall);
+    StepSeconds(1);
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Use crystals"); }, 10)) << "nobody would ever get up again";
 }
 
 TEST_F(BattleDaysTest, WithoutCrystalsTheQuestIsLost) {

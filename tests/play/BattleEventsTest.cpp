@@ -1,11 +1,14 @@
 #include <gtest/gtest.h>
 
+#include "app/AppDelegator.h"
 #include "battle/enemies/EnemyCoprocessor.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/players/Player.h"
 #include "battle/players/PlayerAnimationController.h"
+#include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
+#include "battle/world/HitCollisionController.h"
 #include "battle/world/HitEventManager.h"
 #include "battle/world/MapManager.h"
 #include "battle/world/MapRoot.h"
@@ -14,6 +17,8 @@
 #include "home/quest/QuestShortcut.h"
 #include "localworld/relay/RelayServer.h"
 #include "realtime/ActionHistoryManager.h"
+#include "realtime/OstravinsSocket.h"
+#include "realtime/RelayManager.h"
 #include "tests/support/BattleTest.h"
 #include "ui/CommonUI.h"
 
@@ -119,6 +124,46 @@ TEST_F(BattleEventsTest, AResultWithoutABannerIsLeftToo) {
     StepSeconds(2);
     Battle()->SetBattleResult(Ostravins::BattleResultType::Error, 0);
     EXPECT_TRUE(PlayUntil([this] { return IsAt("Title"); }, 30));
+}
+
+TEST_F(BattleEventsTest, AVictoryStandsWhateverTheRoomSaysLater) {
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(2);
+    Battle()->SetBattleResult(Ostravins::BattleResultType::Win, Boss());
+    StepSeconds(1);
+    dynamic_cast<Ostravins::Relay::OstravinsSocket&>(*Quon::Sys::RelayManager::Client())
+        .SetRelayErrorCode(RelayErrorCode::BattleAleadyFinishError);
+    StepSeconds(1);
+    EXPECT_FALSE(AppDelegator::IsNoticeOpen());
+    EXPECT_FALSE(BattleDataContainer::IsEndByRelayError) << "the pages of rewards are skipped";
+}
+
+TEST_F(BattleEventsTest, WhomSomethingBefallsInTheAirCanBeHitAfterwards) {
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(2);
+    const auto faint = [](OstravinsSharedUtil::StatusUpdateType update) {
+        ActionCommandData action{};
+        action.ActionType = ActionType::StAilmentUpdate;
+        auto& ailment = action.Begin(&ActionCommandData::StAilmentCommand);
+        ailment.StAilmentId = 7;
+        ailment.TargetActorType = Ostravins::ActorType::Player;
+        ailment.TargetActorId = Own()->ActorId();
+        ailment.UpdateType = update;
+        Battle()->OnUpdateStAilment(action, Battle()->ClientRoomFrame());
+    };
+    for (const bool isFaint : {true, false}) {
+        Own()->Blow(Own()->Position() + engine::Forward, 10, 10, 0, false);
+        StepSeconds(0.1);
+        ASSERT_EQ(Own()->CurState(), ::Player::State::Blow);
+        isFaint ? faint(OstravinsSharedUtil::StatusUpdateType::Rise) : Own()->StartContinueWait();
+        StepSeconds(1);
+        isFaint ? faint(OstravinsSharedUtil::StatusUpdateType::Finish) : Own()->FinishContinueWait();
+        StepSeconds(1);
+        EXPECT_EQ(Own()->CurState(), ::Player::State::Idle);
+        EXPECT_TRUE(std::ranges::any_of(Own()->HitCollisionController()->DefenseHitTriggers(), [](const auto& trigger) {
+            return trigger && trigger->IsEnabled();
+        })) << isFaint;
+    }
 }
 
 TEST_F(BattleEventsTest, InTheWorldTheFallenGetsUp) {

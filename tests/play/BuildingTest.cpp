@@ -13,6 +13,7 @@
 #include "battle/world/BuildingBuffController.h"
 #include "battle/world/StatusEffectContainer.h"
 #include "battle/world/SummonMonsterManager.h"
+#include "engine/Input.h"
 #include "tests/support/BattleTest.h"
 
 namespace {
@@ -114,6 +115,22 @@ TEST_F(BuildingTest, ATowerAndAHoundFightForThePlayer) {
         if (building) building->DestroyFromBuildingDestroyer();
         StepSeconds(2);
     }
+}
+
+TEST_F(BuildingTest, AskedForOnLandingItIsLifted) {
+    ASSERT_TRUE(PlayToBattleWith(Hunter, {Watchtower}));
+    Own()->IncrInvincibleCount();  // a hit would free the palette
+    ASSERT_TRUE(PlayUntil([] { return Driver::Find("skillSlots0") != nullptr; }, 10));
+    engine::Vec3 corners[4];
+    Driver::Find("skillSlots0")->WorldCorners(corners);
+    const engine::Vec2 slot = engine::Vec2(corners[0] + corners[2]) * 0.5f;
+    Own()->KnockBack(Own()->Position() + engine::Forward, 10, 10, false, false);
+    StepSeconds(0.3);
+    engine::Input::FeedTouch(0, slot, engine::TouchPhase::Began);
+    ASSERT_TRUE(world.StepUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 60));
+    engine::Input::FeedTouch(0, slot, engine::TouchPhase::Ended);
+    StepSeconds(3);
+    EXPECT_TRUE(Own()->HaveReadyBuilding()) << "the palette waits for ever";
 }
 
 TEST_F(BuildingTest, ASpringHealsAndStrengthensWhoeverStandsBesideIt) {

@@ -13,6 +13,7 @@
 #include "masterdata/JobRows.h"
 #include "masterdata/Keywords.h"
 #include "masterdata/TableContainer.h"
+#include "realtime/ActionHistoryManager.h"
 #include "tests/support/BattleTest.h"
 
 namespace {
@@ -96,6 +97,23 @@ TEST_F(FightTest, EverySkillThatAttacksHits) {
             60))
             << skill.Id;
     }
+}
+
+TEST_F(FightTest, ABossStruckOnItsWayGoesOn) {
+    constexpr std::uint32_t bossQuest = 10100;
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    ASSERT_TRUE(PlayToBattle(bossQuest));
+    Own()->IncrInvincibleCount();
+    Battle()->ActionHistoryManager()->RegistAreaChangeCommand(Ostravins::ActorType::Player, Own()->ActorId(),
+                                                              Battle()->GameFrame(), 2, 1, false);
+    StepSeconds(3);
+    Enemy* boss = Battle()->EnemyManager()->GetActor(Boss());
+    ASSERT_TRUE(boss);
+    ASSERT_TRUE(PlayUntil([&] { return boss->CurrentMainState() == Enemy::State::Move; }, 30));
+    boss->Wince(false);
+    ASSERT_TRUE(PlayUntil([&] { return boss->CurrentMainState() == Enemy::State::Idle; }, 5));
+    EXPECT_TRUE(PlayUntil([&] { return boss->CurrentMainState() != Enemy::State::Idle; }, 5));
 }
 
 TEST_F(FightTest, AQuestIsWonOnceItsBossIsFelled) {

@@ -64,6 +64,7 @@ void ActorBase::SetBodyLayer(int layer) {
 
 void ActorBase::Init(::Ostravins::ActorType actorType, BattleSceneManager& bsm) {
     if (IsInit()) return;
+    static_cast<ActorLife&>(*this) = {};
     Ostravins::Master::SystemDefinesMaster defines{};
     if (const auto* tables = bsm.TableContainer().Get()) tables->GetSystemDefines(defines);
     const auto& battle = bsm.BattleDefine();
@@ -71,29 +72,18 @@ void ActorBase::Init(::Ostravins::ActorType actorType, BattleSceneManager& bsm) 
     paramContainer = engine::MakeOwn<Ostravins::ActorParamContainer>(
         isPlayer, defines.PassivePerMax, isPlayer ? battle.TwoWeaponReducePercent : 100, 0u);
     SetIsInit(true);
-    SetIsActive(false);
     poolParent = Object()->Parent();
     hitTimeController = engine::MakeOwn<::HitTimeController>();
     hateController = engine::MakeOwn<::HateController>();
     SetActorType(actorType);
     SetBodyLayer(engine::LayerByName(BodyLayer(actorType)));
     moveCollider->isTrigger = false;
-    SetHateBuffPerValue(1);
-    SetMoveHitSize(1);
-    SetMoveSpeed(1);
-    SetMoveSpeedBuff(1);
-    SetMoveSpeedPassiveBuff(1);
-    invincibleCount = 0;
     knockbackWeightRatio = battle.KnockbackWeightRatio;
     SetKnockbackMinSpeed(battle.KnockbackMinSpeed);
     SetKnockbackMaxDist(battle.KnockbackMaxActionDist);
     blowWeightRatio = battle.BlowWeightRatio;
     SetBlowMaxDist(battle.BlowMaxActionDist);
     SetMySide(actorType == ::Ostravins::ActorType::Enemy ? 2 : 1);
-    moveDist = {0, 0, 0};
-    SetMoveVector({0, 0, 0});
-    SetTargetActorType(::Ostravins::ActorType::None);
-    ResetBulletCount(0);
 }
 
 void ActorBase::SetupModel(engine::SceneObject* model, int xSize, int ySize, int zSize) {
@@ -109,12 +99,7 @@ void ActorBase::Clear() {
     if (engine::SceneObject* model = modelRoot) engine::Destroy(model);
     modelRoot = nullptr;
     if (shadow) shadow->SetEnabled(false);
-    SetActorId(0);
-    SetOwenerActorId(0);
-    SetOwenerActorType(::Ostravins::ActorType::None);
-    SetIsActive(false);
-    SetIsInit(false);  // parameters, buffs, ailments and hate begin anew with its next life
-    invincibleCount = 0;
+    static_cast<ActorLife&>(*this) = {};  // parameters, buffs, ailments and hate begin anew with the next one
     if (hitTimeController) hitTimeController->Clear();
 }
 
@@ -150,25 +135,18 @@ void ActorBase::SetActorParameter(const Ostravins::ActorParameter& total) { para
 }
 void ActorBase::SetRand(std::uint32_t seed) { paramContainer->SetRandSeed(seed); }
 
-void ActorBase::SetAreaId(std::uint8_t id) { SetWorldAreaId(id, id < 64 ? std::uint64_t{1} << id : 0); }
-
-void ActorBase::SetWorldAreaId(std::uint8_t id, std::uint64_t affectAreaId) {
-    areaId = id;
-    SetAffectAreaId(affectAreaId);
-}
-
 void ActorBase::SetPosition(engine::SceneObject* parent, Vec3 position) {
     Object()->SetParent(parent);
     Object()->SetLocalPosition(position);
 }
 
 ActorBase::Vec3 ActorBase::GetMapAreaLocalPosition(const BattleSceneManager& bsm) const {
-    const MapArea* area = MapAreaOf(bsm, areaId);
+    const MapArea* area = MapAreaOf(bsm, AreaId());
     return area ? Position() - area->Object()->Position() : Position();
 }
 
 ActorBase::Vec3 ActorBase::GetMapAreaGlobalPosition(const BattleSceneManager& bsm) const {
-    const MapArea* area = MapAreaOf(bsm, areaId);
+    const MapArea* area = MapAreaOf(bsm, AreaId());
     return area ? GetMapAreaLocalPosition(bsm) + area->GlobalPosition() : Position();
 }
 

@@ -3,20 +3,15 @@
 #include <memory>
 #include <vector>
 
+#include "battle/actors/ActorLife.h"
 #include "engine/Physics.h"
 #include "framework/CustomBehaviour.h"
-#include "framework/FxParam.h"
-#include "framework/StateMachine.h"
-#include "gameplay_common/ActorType.h"
-#include "gameplay_common/BattleTime.h"
-#include "gameplay_common/OstravinsSharedUtil.h"
 #include "realtime/ActionCommandData.h"
 
 class BattleSceneManager;
 class HateController;
 class HitCollisionController;
 class HitTimeController;
-class NodeData;
 class ShadowController;
 class StAilmentController;
 enum class HitNodeType : int;
@@ -29,9 +24,9 @@ struct ActorParameter;
 
 /// What all battle actors share: who and where they are, their parameters, and how they take hits. The kinds add their
 /// reactions. One is initialised once and used again and again by its manager's pool.
-class ActorBase : public Tavro::CustomBehaviour {
+class ActorBase : public Tavro::CustomBehaviour, public ActorLife {
 public:
-    using Vec3 = engine::Vec3;
+    using ActorLife::Vec3;
     static constexpr std::uint32_t FaintEffectId = 118, ParalysisEffectId = 131;
 
     /// What an actor can do, and how soon again.
@@ -96,23 +91,7 @@ public:
     virtual bool IsGrounded() const { return true; }
     virtual bool CanHit(const HitEventManager_HitEvent& hitEvent) const;
 
-    // --- who and where
-    PROPERTY(std::uint32_t, ActorId, 0)
-    PROPERTY(::Ostravins::ActorType, ActorType, {})
-    PROPERTY(std::uint64_t, AffectAreaId, 0)  // a bit for each area near it
-    std::uint8_t AreaId() const { return areaId; }
-    void SetAreaId(std::uint8_t id);
-    void SetWorldAreaId(std::uint8_t id, std::uint64_t affectAreaId);
-    bool IsAffectToTarget(std::uint8_t id) const { return id < 64 && (AffectAreaId() >> id & 1); }
-    PROPERTY(std::uint8_t, MySide, 0)  // 2 for enemies, 1 for all others
-    PROPERTY(bool, IsActive, false)
-    PROPERTY(bool, IsInit, false)
-    PROPERTY(::Ostravins::ActorType, TargetActorType, {})
-    PROPERTY(std::uint32_t, TargetActorId, 0)
-    PROPERTY(::Ostravins::ActorType, OwenerActorType, {})
-    PROPERTY(std::uint32_t, OwenerActorId, 0)
-    PROPERTY(std::uint8_t, SizeRank, 0)
-
+    // --- where
     void SetPosition(engine::SceneObject* parent, Vec3 position);
     Vec3 Position() const { return Object()->Position(); }
     void SetPosition(Vec3 world) { Object()->SetPosition(world); }
@@ -135,63 +114,18 @@ public:
     ::HitTimeController& HitTimeController() const { return *hitTimeController; }
     ::HateController& HateController() const { return *hateController; }
     void SetRand(std::uint32_t seed);
-    PROPERTY(float, HateBuffPerValue, 1)
-    PROPERTY(bool, IsSyncHate, false)
-    PROPERTY(std::uint32_t, CurrentActionLevel, 0)
 
-    // --- movement
-    PROPERTY(Vec3, MoveVector, 0, 0, 0)
-    PROPERTY(float, MoveSpeedBuff, 1)
-    PROPERTY(float, MoveSpeedPassiveBuff, 1)
-    PROPERTY(float, MoveSpeed, 1)
-    PROPERTY(float, MoveSpeedBySec, 0)
-    PROPERTY(Vec3, MoveTargetPosition, 0, 0, 0)
-    PROPERTY(std::int32_t, MoveFrame, 0)
-    PROPERTY(float, MoveHitSize, 1)
-    PROPERTY(float, DefenseHitSize, 0)
-    /// In per cent; several multiply.
-    void ApplyMoveSpeedPassive(int passiveValue) {
-        SetMoveSpeedPassiveBuff(static_cast<float>(passiveValue) * MoveSpeedPassiveBuff() / 100);
-    }
-    Vec3 GetBuffedMoveVector() const { return MoveVector() * MoveSpeedBuff() * MoveSpeedPassiveBuff(); }
-    bool HasPath() const { return pathIndex < pathNum; }
+    // --- its body
     /// The layer on which others meet its body. What hangs on it keeps its own, or its hit triggers lose theirs.
     void SetBodyLayer(int layer);
     /// Finds free ground near it, in circles that grow.
     Vec3 SeekAppearablePoint(engine::LayerMask collisionLayer) const;
     bool CheckAppearable(Vec3 pos, engine::LayerMask collisionLayer) const;
 
-    // --- bullets
-    PROPERTY(std::int32_t, BulletCount, 0)
-    PROPERTY(std::int32_t, BulletOptionId, 0)
-    void IncBulletCount() { SetBulletCount((BulletCount() + 1) % OstravinsSharedUtil::ActorBulletMaxNum); }
-    void ResetBulletCount(std::int32_t count) { SetBulletCount(count); }
-
-    // --- hits
-    bool IsInvincible() const { return invincibleCount > 0; }
-    void IncrInvincibleCount() { ++invincibleCount; }
-    void DecrInvincibleCount() { invincibleCount -= invincibleCount > 0; }
-    /// Who has hit it last, by id with type.
-    void SetOffenseId(std::uint32_t id) { offenseId = id; }
-    PROPERTY(bool, IsSuperArmor, false)    // hits don't make it wince
-    PROPERTY(bool, IsIgnoreDamage, false)  // heals still count
-    PROPERTY(bool, IsIgnoreAddDamage, false)
-    PROPERTY(bool, IsReceiveDestroyCommand, false)
-    PROPERTY(bool, IsReviveFromLag, false)
-    PROPERTY(bool, IsOutsideMode, false)
-    PROPERTY(bool, IsFaint, false)
-    PROPERTY(std::int16_t, CollisionSideFlag, 0)
-    PROPERTY(std::int16_t, CollisionLayerFlag, 0)
-    PROPERTY(std::int32_t, BlowWeight, 0)
-    PROPERTY(std::int32_t, BlowMaxDist, 0)
-    PROPERTY(std::int32_t, KnockbackMinSpeed, 0)
-    PROPERTY(std::int32_t, KnockbackMaxDist, 0)
-
     engine::SceneObject* InfoRoot() const { return infoRoot; }
     engine::SceneObject* BodyCenter() const { return bodyCenter; }
     ::ShadowController* ShadowController() const { return shadow; }
     ::HitCollisionController* HitCollisionController() const { return hitCollisionController; }
-    PROPERTY(engine::Ref<::NodeData>, NodeData)
 
     /// A model that the actor's manager has loaded.
     template <class Manager>
@@ -215,25 +149,9 @@ protected:
     FIELD(float, SeekAppearablePointIntervalAngle, 45);
     FIELD(std::int32_t, SeekAppearablePointCheckCountMax, 100);
 
-    RoomFrame battleFrame{};
-    Vec3 blowNormal{0, 0, 0}, knockbackNormal{0, 0, 0}, moveDist{0, 0, 0}, inputDir{0, 0, 0}, hitRisePosition{0, 0, 0};
-    float blowSpeed = 0, knockbackSpeed = 0;
-    std::int32_t blowWeightRatio = 0, knockbackWeightRatio = 0;
-    std::uint32_t offenseId = 0;
-    std::int32_t actionId = 0, actionFrame = 0;
-    float actionTime = 0, actionStartTime = 0;  // seconds
-    float transitonBlowFinishTime = 0;
-    bool isTransitionBlowFinish = false;
-    std::vector<Vec3> pathPositions;
-    std::int32_t pathNum = 0, pathIndex = 0;
-    Quon::BattleFSM stateMachine, subStateMachine;
-    std::uint32_t residentEffectHandle = 0;
-    Quon::FX::FxExpression paralysiseEffectExtension;
     engine::Ref<engine::SceneObject> modelRoot, poolParent;
 
 private:
-    std::uint8_t areaId = 0;
-    std::int32_t invincibleCount = 0;
     engine::Own<Ostravins::ActorParamContainer> paramContainer;
     engine::Own<::HitTimeController> hitTimeController;
     engine::Own<::HateController> hateController;

@@ -55,61 +55,21 @@ void Enemy::Init(::Ostravins::ActorType actorType, ::BattleSceneManager& bsm) {
 }
 
 /// An enemy is used again and again: nothing of its last life may show in the next one.
-void Enemy::ResetLife() {
-    *master = {};
-    *hate = {};
-    *zako = {};
-    masterActListParams = nullptr;
-    modelRenderer = nullptr;
-    textureChanger = nullptr;
-    weaponContainer = nullptr;
-    coprocessor = nullptr;
-    isAbilityMusou = isStatusWince = isStatusBlow = isStatusKnockBack = isStatusHitStop = isStatusFaint = false;
-    isStatusDowned = isStatusDead = isDestroyed = isHidden = isEscape = isDestroyBlow = isNeedDestroyBlow = false;
-    isGotReward = isSendingForceDesync = isChangedShadowRoot = false;
-    isCanTargetLockOn = true;
-    superArmorFlag = 0;
-    nextStateReserv.reset(), nextAIStateReserv.reset(), enteredState.reset();
-    currentAIPlanInterval = 0;
-    moveSpeedBuffRatio = 1;
-    assaultMoveSpeed = DefaultAssaultMoveSpeed;
-    pullPower = 0;
-    desyncCheckTime = moveStuckCount = 0;
-    spawningWork = {};
-    noEntryAreaIDs.clear();
-    aiData = nullptr, actionFinishData = nullptr, buffBreakOperation = nullptr;
-    ctrlID = 0, aiArg = 0, currentMeleeRange = 0, BossActionCount = 0, NextAreaPoint = {};
-    knockbackEffectHandle = currentModeEffectHandle = residentEffectHandle = 0;
-    modeEffectFinishTrigger = 0;
-    offenseId = 0, actionId = 0, actionTime = actionStartTime = 0;
-    SetPathPositions({});
-    stateMachine = subStateMachine = Quon::BattleFSM();
-
-    SetCurrentMainState(State::Reset), SetCurrentSubState(0), SetCurrentDamageType(DamageType::None);
-    SetCurrentMoveCell({});
-    SetAIPlanningInverval(0), SetIsAIBusy(false), SetIsAIBlocking(false), SetIsAIRequest(false), SetIsEnableAI(false);
-    SetIsItemDroped(false), SetIsRareDroped(false), SetIsFinishedClearEvent(false), SetIsFinishedStaging(false);
-    SetIsOutRangeEscaped(false), SetIsForceDesync(false), SetIsHideFloating(false), SetIsIgnorePull(false);
-    SetIsFaint(false), SetIsSuperArmor(false), SetIsReceiveDestroyCommand(false), SetIsReviveFromLag(false);
-    SetIsIgnoreDamage(false), SetIsIgnoreAddDamage(false);
-    SetLinkRate(0), SetIsDamaged(false), SetSearchDestination(0), SetIsForceTarget(false), SetForceTargetLimit(0);
-    SetMoveSpeedRatio(1), SetCurrentAssaultMoveSpeedRatio(1), SetModeRatio(1);
-    SetTargetActorId(0), SetTargetActorType(::Ostravins::ActorType::None);
-    SetBulletOptionId(0), ResetBulletCount(0);
-    SetDevelopName({});
+void Enemy::ResetLife(::BattleSceneManager& bsm) {
+    *master = {}, *hate = {}, *zako = {};
+    static_cast<EnemyLife&>(*this) = {};
+    SetIsInit(false);
+    Init(::Ostravins::ActorType::Enemy, bsm);
 }
 
 bool Enemy::Setup(::BattleSceneManager& bsm, std::uint32_t newActorId, std::uint32_t masterId, std::uint32_t level,
                   Vec3 position, engine::Quat rotation, Vec3 scale, std::int32_t spawnHp, std::uint8_t areaId,
                   bool isBoss, bool, WorldEnemyInfo* enemyInfo, std::uint32_t spawnEffectId,
                   std::uint32_t spawnEffectTrigger, bool isActiveAtFirst) {
-    ResetLife();
+    ResetLife(bsm);
     xorShift = Ostravins::OstravinsXorShift(newActorId);
     SetEnemyInfo(enemyInfo);
     if (!TakeMasterData(*bsm.TableContainer(), masterId, level)) return false;
-    // Parameters, buffs and hate begin anew with it.
-    SetIsInit(false);
-    Init(::Ostravins::ActorType::Enemy, bsm);
     if (!InitialHateStatus()) return false;
     SetActorId(newActorId);
     SetAreaId(areaId);
@@ -338,8 +298,10 @@ void Enemy::ApplyRequests() {
     isStatusFaint = isStatusFaint && StAilmentController()->Faint().IsActive;
     const bool canDecide = StateInterruptibleAIs[static_cast<std::size_t>(CurrentMainState())];
     if (nextAIStateReserv && !IsDead() && !isStatusFaint && canDecide && !nextStateReserv &&
-        SetNextState(*nextAIStateReserv, false))
+        SetNextState(*nextAIStateReserv, false)) {
         nextAIStateReserv.reset();
+        isActionOpen = IsBoss();
+    }
     if (nextStateReserv) {
         // What the change itself asks for waits for the next step. It must not be weighed against this state.
         enteredState = std::exchange(nextStateReserv, std::nullopt);

@@ -2,21 +2,13 @@
 
 #include <array>
 #include <deque>
-#include <optional>
-#include <string>
 #include <vector>
 
 #include "battle/actors/ActorBase.h"
-#include "battle/enemies/EnemyMisc.h"
-#include "battle/scene/OstravinsBattleUtil.h"
+#include "battle/enemies/EnemyLife.h"
 #include "battle/world/HitTriggerBase.h"
-#include "gameplay_common/OstravinsXorShift.h"
 
 class EnemyAnimationController;
-class EnemyCoprocessor;
-class EnemyManager_WorldEnemyInfo;
-class EnemyWeaponContainer;
-class ModelTextureChanger;
 class TableContainer;
 class TimeLinePreviewManager;
 struct Enemy_Hate;
@@ -24,20 +16,13 @@ struct Enemy_HateRecord;
 struct Enemy_MasterData;
 struct Enemy_ZakoAI;
 struct HateParameter;
-namespace engine {
-class Renderer;
-}
 namespace Ostravins {
-class GameEffectPlayer;
-class GameSoundPlayer;
 enum class HateFluctuation : int;
 namespace AIShared {
 class BreakOperationClass;
-class EnemyAIData;
 enum class BehaviorActionType : int;
 }  // namespace AIShared
 namespace Master {
-struct EnemyActionList;
 struct EnemyList;
 struct EnemyZakoExtraAIParam;
 struct EnemyZakoAIParam;
@@ -49,51 +34,12 @@ struct EnemyModeChange;
 
 /// A monster of the battle. Mobs decide for themselves, on every client alike; what bosses do comes from the room. Its
 /// main state is never set but asked for, and changes in its next step.
-class Enemy : public ActorBase {
+class Enemy : public ActorBase, public EnemyLife {
 public:
-    enum class State : int {
-        Reset,
-        Idle,
-        Demo,
-        Action,
-        Move,
-        AreaEnter,
-        AreaExit,
-        Cast,
-        Attack,
-        Damaged,
-        Faint,
-        Downed,
-        Dead,
-        Destroy,
-        Blow,
-        DeathBlow,
-        Knockback,
-        Paralysis,
-        WaitAIProcess,
-        Hidden,
-        Escape,
-        PlayTimeLine,
-        ClearEvent,
-        SolarisPotShield,
-        SolarisPotShieldBreak,
-        WaitRelayAIDecide,
-        DeadWait,
-        EscapeOutRange,
-        MAX
-    };
-    enum class DamageType : int { None, Wince, Blow, KnockBack, Faint, Down };
     enum class SuperArmorType : int { Attack, Musou };
-    /// Enemies that it has summoned and that its coprocessor has not heard of.
-    struct Spawning {
-        std::array<std::uint32_t, 8> ActorIds{};
-        std::int32_t ActiveCount = 0;
-    };
     using Signal = Quon::BattleFSM::Signal;
-    using EnemyAIData = Ostravins::AIShared::EnemyAIData;
-    using WorldEnemyInfo = EnemyManager_WorldEnemyInfo;
 
-    static constexpr float DefaultAssaultMoveSpeed = 3, DefaultAreaChangeMoveMaxDistance = 150;
+    static constexpr float DefaultAreaChangeMoveMaxDistance = 150;
     static constexpr std::int32_t DesyncLimitTime = 120, DefaultAIPlanInterval = 120,
                                   StuckDetectionThreshold = 120;  // steps
     static constexpr std::uint32_t SpawnEffectId = 315, PoisonDamageEffectId = 98;
@@ -203,40 +149,8 @@ public:
     bool HasBuffBreakOperation() const { return buffBreakOperation.Get(); }
     std::vector<Ostravins::AIShared::BreakOperationClass>& BuffBreakOperation() { return *buffBreakOperation; }
 
-    PROPERTY(std::uint32_t, MasterId, 0)
-    PROPERTY(std::uint32_t, Level, 0)
-    PROPERTY(std::uint32_t, OriginId, 0)
-    PROPERTY(std::uint32_t, SummonId, 0)  // 0: it summons nobody
-    PROPERTY(std::string, DevelopName)
-    PROPERTY(bool, IsBoss, false)
-    PROPERTY(State, CurrentMainState, State::Reset)  // the last one that was reported: some states report none
-    PROPERTY(std::uint32_t, CurrentSubState, 0)
-    PROPERTY(DamageType, CurrentDamageType, DamageType::None)
-    PROPERTY(EnemyMisc::MoveCell, CurrentMoveCell)
-    PROPERTY(bool, IsEnableAI, false)
-    PROPERTY(std::int32_t, AIPlanningInverval, 0)
-    PROPERTY(bool, IsAIRequest, false)   // it wants to decide anew
-    PROPERTY(bool, IsAIBlocking, false)  // its state keeps it from deciding
-    PROPERTY(bool, IsAIBusy, false)
-    PROPERTY(Vec3, RespawnPosition, 0, 0, 0)
-    PROPERTY(Vec3, PreviousPosition, 0, 0, 0)
-    PROPERTY(engine::Ref<WorldEnemyInfo>, EnemyInfo)  // in world battles
-    PROPERTY(bool, IsItemDroped, false)
-    PROPERTY(bool, IsRareDroped, false)
-    PROPERTY(bool, IsFinishedClearEvent, false)
-    PROPERTY(OstravinsBattleUtil::EnemyStrengthType, StrengthType, {})
-    PROPERTY(float, MoveSpeedRatio, 1)
-    PROPERTY(float, CurrentAssaultMoveSpeedRatio, 1)
-    PROPERTY(float, ModeRatio, 1)
-    PROPERTY(bool, IsHideFloating, false)
-    PROPERTY(bool, IsIgnorePull, false)
-    PROPERTY(bool, IsForceDesync, false)
-    PROPERTY(bool, IsOutRangeEscaped, false)
-    PROPERTY(bool, IsFinishedStaging, false)
     ::BattleSceneManager& BattleSceneManager() const { return *battleSceneManager; }
     Ostravins::OstravinsXorShift& XorShift() { return xorShift; }
-    EnemyMisc::AreaPoint NextAreaPoint;
-    std::int32_t BossActionCount = 0;
     FIELD(bool, IsEndFestroyBlow, false);
 
     // --- main states (Enemy_States.cpp)
@@ -294,6 +208,8 @@ public:
     void ActivateAttackCollision(HitNodeType nodeType, std::uint32_t damageParamId, std::uint32_t level,
                                  std::uint32_t collisionWidth, std::uint32_t collisionHeight);
     void DeactivateAttackCollision(HitNodeType nodeType);
+    /// No node goes on hitting when its action is over.
+    void SetStriking(bool isStriking);
     bool GetAttackCollisionTransform(HitNodeType nodeType, engine::SceneObject*& tf) const;
     bool GetAttackCollisionCenter(HitNodeType nodeType, Vec3& center) const;
     bool GetAttackCollisionRotation(HitNodeType nodeType, engine::Quat& rotation) const;
@@ -345,7 +261,6 @@ public:
     const std::deque<Enemy_HateRecord>& GetHateRecords() const;
     void ClearHateRecords();
     const Enemy_Hate& HateStatus() const { return *hate; }
-    PROPERTY(bool, HateRecordEnable, false)
 
     // --- a mob's decisions (Enemy_ZakoAI.cpp)
     void ZakoAISetup(bool isActiveAtFirst);
@@ -383,11 +298,6 @@ public:
     float GetBaseShortRange() const;
     float GetBaseMiddleRange() const;
     const Ostravins::Master::EnemyZakoExtraAIParam& ExtraParam() const;
-    PROPERTY(std::uint8_t, LinkRate, 0)
-    PROPERTY(bool, IsDamaged, false)
-    PROPERTY(float, SearchDestination, 0)
-    PROPERTY(bool, IsForceTarget, false)
-    PROPERTY(std::uint16_t, ForceTargetLimit, 0)
 
     // --- ways and facing (Enemy_Movement.cpp)
     bool TryStartMoveDirect(Vec3 dst, Vec3 src, float moveSpeed);
@@ -411,6 +321,8 @@ public:
     void RegisterAICommand(const EnemyAIData& data, std::int32_t pathId, bool isSendServer);
     /// A boss asks for its next decision.
     void OnFinishedAction();
+    /// Also after one that never came to its end: the room would wait for it.
+    void AskAfterBrokenAction();
     void OnWaitNextAIDecide(std::uint8_t nextTimeLineId);
     void SetCurrentMeleeRange(std::int32_t actionId);
     ActorBase* GetTargetActor() const;
@@ -486,7 +398,7 @@ private:
     void SetFlying(bool isFlying);
 
     // Set-up and steps (Enemy.cpp)
-    void ResetLife();
+    void ResetLife(::BattleSceneManager& bsm);
     bool TakeMasterData(const TableContainer& tables, std::uint32_t masterId, std::uint32_t level);
     std::string ModelName(const TableContainer& tables) const;
     void TakePassives(const TableContainer& tables);
@@ -508,39 +420,6 @@ private:
     engine::Own<Enemy_MasterData> master;
     engine::Own<Enemy_Hate> hate;
     engine::Own<Enemy_ZakoAI> zako;
-    const std::vector<Ostravins::Master::EnemyActionList>* masterActListParams = nullptr;  // the tables own it
     engine::Ref<::BattleSceneManager> battleSceneManager;
     PART(EnemyAnimationController, animationController, ".");
-    engine::Ref<EnemyCoprocessor> coprocessor;
-    engine::Ref<ActorBase> controlPlayer;  // of this device
-    engine::Ref<Ostravins::GameEffectPlayer> efxPlayer;
-    engine::Ref<Ostravins::GameSoundPlayer> sndPlayer;
-    engine::Ref<engine::Renderer> modelRenderer;
-    engine::Ref<ModelTextureChanger> textureChanger;
-    engine::Ref<EnemyWeaponContainer> weaponContainer;
-    Ostravins::OstravinsXorShift xorShift{0};
-
-    bool isAbilityMusou = false;  // nothing makes it wince or fly
-    bool isStatusWince = false, isStatusBlow = false, isStatusKnockBack = false, isStatusHitStop = false,
-         isStatusFaint = false, isStatusDowned = false, isStatusDead = false;
-    bool isDestroyed = false, isHidden = false, isEscape = false, isCanTargetLockOn = true;
-    bool isDestroyBlow = false, isNeedDestroyBlow = true, isGotReward = false;
-    std::uint32_t superArmorFlag = 0;  // bits of SuperArmorType
-    std::optional<State> nextStateReserv, nextAIStateReserv;
-    std::optional<State> enteredState;  // while it changes to it
-    std::int32_t currentAIPlanInterval = 0;
-    float moveSpeedBuffRatio = 1, assaultMoveSpeed = DefaultAssaultMoveSpeed;
-    Vec3 pullDstPosition{0, 0, 0};
-    float pullPower = 0;
-    std::int32_t desyncCheckTime = 0, moveStuckCount = 0;
-    bool isSendingForceDesync = false, isChangedShadowRoot = false;
-    Spawning spawningWork;
-    std::vector<std::uint8_t> noEntryAreaIDs;
-    engine::Own<EnemyAIData> aiData, actionFinishData;  // a boss's
-    engine::Own<std::vector<Ostravins::AIShared::BreakOperationClass>> buffBreakOperation;
-    std::uint32_t ctrlID = 0;  // whose client may change a mob's target; 0: anybody's
-    std::int32_t aiArg = 0;
-    float currentMeleeRange = 0;
-    std::uint32_t knockbackEffectHandle = 0, currentModeEffectHandle = 0;
-    std::uint8_t modeEffectFinishTrigger = 0;
 };

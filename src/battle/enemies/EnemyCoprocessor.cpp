@@ -132,6 +132,7 @@ void EnemyCoprocessor::OnFinishedMainState(Enemy::State) {
 bool EnemyCoprocessor::OnEnterMainStateIdle() {
     Play(AnimatorState::Idle, enemy->ModeRatio());
     enemy->SetMoveVector({0, 0, 0});
+    enemy->AskAfterBrokenAction();
     idleTimer.Reset(Now(), static_cast<float>(Enemy::DefaultAIPlanInterval) / 60);
     return true;
 }
@@ -323,7 +324,6 @@ bool EnemyCoprocessor::ProcSubStateAttackStandard(Signal signal) {
         case Signal::Exit:
             enemy->OnFinishedAction();
             timeLine->Reset();
-            LetGo();
             enemy->SetMoveVector({0, 0, 0});
             break;
     }
@@ -426,16 +426,17 @@ void EnemyCoprocessor::ChangeEnableAllCollisions(bool isEnable) {
     SetCanBeHit(isEnable);
 }
 
-void EnemyCoprocessor::TeleportReady() {
-    enemy->SetBuildingDestroyerCollisions(true);
-    ChangeEnableAllCollisions(false);
+void EnemyCoprocessor::SetLeaping(bool isLeaping) {
+    enemy->SetBuildingDestroyerCollisions(isLeaping);
+    ChangeEnableAllCollisions(!isLeaping);
 }
+
+void EnemyCoprocessor::TeleportReady() { enemy->Taken().Take({this, &EnemyCoprocessor::SetLeaping}, true); }
 
 void EnemyCoprocessor::Teleport(std::uint8_t areaNo, std::uint8_t pointNo) {
     if (const auto* map = Hub().MapManager().Get())
         enemy->SetPosition(map->GetSpawnPositionFromPoint(SpawnPointType::Boss, areaNo, pointNo));
-    enemy->SetBuildingDestroyerCollisions(false);
-    ChangeEnableAllCollisions(true);
+    enemy->Taken().GiveBack({this, &EnemyCoprocessor::SetLeaping});
 }
 
 bool EnemyCoprocessor::OnSuicide() {
@@ -444,18 +445,21 @@ bool EnemyCoprocessor::OnSuicide() {
     return true;
 }
 
+void EnemyCoprocessor::SetOutside(bool isOutside) {
+    enemy->SetHidden(isOutside);
+    SetCanBeHit(!isOutside);
+    enemy->SetCanTargetLockOn(!isOutside);
+}
+
+/// An action may leave it there; a later one brings it back.
 bool EnemyCoprocessor::OnGoOutSide() {
-    enemy->SetHidden(true);
-    SetCanBeHit(false);
-    enemy->SetCanTargetLockOn(false);
+    enemy->Taken().Take({this, &EnemyCoprocessor::SetOutside}, true);
     return true;
 }
 
 bool EnemyCoprocessor::OnBackFromOutSide(Vec3 position) {
-    enemy->SetHidden(false);
-    SetCanBeHit(true);
     enemy->SetPosition({position.x, 0, position.z});
-    enemy->SetCanTargetLockOn(true);
+    enemy->Taken().GiveBack({this, &EnemyCoprocessor::SetOutside});
     return true;
 }
 
@@ -479,7 +483,6 @@ bool EnemyCoprocessor::OnExecuteMainStatePlayTimeLine() {
 
 bool EnemyCoprocessor::OnExitMainStatePlayTimeLine() {
     timeLine->Reset();
-    LetGo();
     return true;
 }
 

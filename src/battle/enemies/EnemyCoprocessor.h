@@ -159,7 +159,11 @@ protected:
     bool ProcSubStateAttackStandard(Signal signal);
     void SetDeadAnimationFinishState();
     void AskForRoute(const ActorBase& target);
-    void LetGo();
+    // What actions take from it
+    void SetLeaping(bool isLeaping);
+    void SetOutside(bool isOutside);
+    void SetHolding(bool isHolding);
+    void SetMarking(bool isMarking);
     void StartTimeLine();
     void Present(std::uint32_t effect, std::uint32_t sound, std::uint8_t shake);
 

@@ -38,6 +38,7 @@ void EnemyCoprocessor::HoldPlayer() {
     holdPlayer = dynamic_cast<Player*>(Target());
     if (holdPlayer && holdPlayer->IsDead()) holdPlayer = nullptr;
     if (!holdPlayer) return;
+    enemy->Taken().Take({this, &EnemyCoprocessor::SetHolding});
     holdPlayer->Held();
     if (!holdPlayer->IsControlPlayer()) return;
     CreateLookAtCamera();
@@ -70,9 +71,9 @@ void EnemyCoprocessor::ThrowPlayer(std::uint32_t damageParamId, float power, flo
         Hub().BattleLogic()->RaiseDamage(damageParamId, enemy->CurrentActionLevel(), *enemy, thrown);
 }
 
-void EnemyCoprocessor::LetGo() {
+void EnemyCoprocessor::SetHolding(bool isHolding) {
     // Without a speed the flight would never end.
-    ThrowPlayer(0, 0, 1);
+    if (!isHolding) ThrowPlayer(0, 0, 1);
 }
 
 void EnemyCoprocessor::CreateLookAtCamera() {
@@ -86,10 +87,7 @@ void EnemyCoprocessor::DestroyLookAtCamera() {
     cameraLookAtTarget = nullptr;
 }
 
-void EnemyCoprocessor::OnEventDestroy() {
-    LetGo();
-    DestroyLookAtCamera();
-}
+void EnemyCoprocessor::OnEventDestroy() { DestroyLookAtCamera(); }
 
 // --- whom it and its supporters are after
 
@@ -101,12 +99,19 @@ void EnemyCoprocessor::OnLockonEvent(const timeline::EnemyBossLockTargetToPlayer
         if (!lockedPlayer || lockedPlayer->IsDead() || targetEvent.EffectId == 0) return;
         Quon::FX::FxExpression expression;
         expression.SetTrigger(targetEvent.EffectTrigger);
+        enemy->Taken().GiveBack({this, &EnemyCoprocessor::SetMarking});  // whoever was marked before
+        enemy->Taken().Take({this, &EnemyCoprocessor::SetMarking});
         lockEffectHandle = effects->Play(targetEvent.EffectId, 0, lockedPlayer->Object(), true, false, false,
                                          targetEvent.EffectTrigger != 0 ? &expression : nullptr);
     } else if (lockEffectHandle != 0 && targetEvent.EffectTrigger != 0) {
         effects->KickTriggerHandleID(lockEffectHandle, targetEvent.EffectTrigger);
         lockEffectHandle = 0;
     }
+}
+
+void EnemyCoprocessor::SetMarking(bool isMarking) {
+    const std::uint32_t mark = isMarking ? 0 : std::exchange(lockEffectHandle, 0);
+    if (auto* effects = Hub().EfxPlayerBattle().Get(); effects && mark != 0) effects->StopHandleID(mark);
 }
 
 void EnemyCoprocessor::OnSupportersTargetLockToPlayer(std::uint32_t originId, std::uint32_t time) {

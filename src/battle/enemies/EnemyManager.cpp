@@ -294,7 +294,10 @@ bool EnemyManager::OnPlayerAreaChange(std::uint8_t nextAreaId, bool isControllPl
         if (enemy.IsBoss()) {
             bsm->EncountBoss(enemy);
             hasMetBoss = true;
-        } else bsm->SetActorUI(enemy);
+        } else {
+            bsm->SetActorUI(enemy);
+            if (enemy.IsHidden()) enemy.SetHidden(true);  // and its plate and its point with it
+        }
     });
     return hasMetBoss;
 }

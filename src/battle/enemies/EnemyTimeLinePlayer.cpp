@@ -36,12 +36,6 @@ void EnemyTimeLinePlayer::Start(std::shared_ptr<const TimeLineFlowData> flow) {
     enemy->ToIdle();
 }
 
-void EnemyTimeLinePlayer::Reset() {
-    TimeLinePlayerBase::Reset();
-    for (; invincibleStarts > 0; --invincibleStarts) enemy->DecrInvincibleCount();
-    if (std::exchange(isAttacking, false)) enemy->GetHitCollisionController()->DeactivateAllAttackHitCollision();
-}
-
 void EnemyTimeLinePlayer::Move(float moveSpeed) { enemy->SimpleAssaultMove(moveSpeed); }
 
 // --- what is only seen and heard
@@ -155,7 +149,8 @@ void EnemyTimeLinePlayer::EvtEnemyBackFromOutSide(const TimeLineData& data) {
 
 void EnemyTimeLinePlayer::EvtAttackStart(const TimeLineData& data) {
     const auto& attack = data.AttackStartEvent;
-    isAttacking = true;
+    if (const TakenByAction::Switch striking(enemy.Get(), &Enemy::SetStriking); !enemy->Taken().Has(striking))
+        enemy->Taken().Take(striking);
     enemy->ActivateAttackCollision(attack.NodeType, attack.DamageParamId, enemy->CurrentActionLevel(),
                                    attack.CollisionWidth, attack.CollisionHeight);
 }
@@ -222,13 +217,11 @@ void EnemyTimeLinePlayer::EvtNextTimeLine(const TimeLineData& data) {
 }
 
 void EnemyTimeLinePlayer::EvtInvincibleStart(const TimeLineData&) {
-    ++invincibleStarts;
-    enemy->IncrInvincibleCount();
+    enemy->Taken().Take({enemy.Get(), &Enemy::SetInvincibleByAction});
 }
 
 void EnemyTimeLinePlayer::EvtInvincibleFinish(const TimeLineData&) {
-    invincibleStarts = std::max(invincibleStarts - 1, 0);
-    enemy->DecrInvincibleCount();
+    enemy->Taken().GiveBack({enemy.Get(), &Enemy::SetInvincibleByAction});
 }
 
 void EnemyTimeLinePlayer::EvtEventPlay(const TimeLineData& data) {

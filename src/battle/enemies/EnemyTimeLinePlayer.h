@@ -9,8 +9,6 @@ class EnemyTimeLinePlayer : public TimeLinePlayerBase {
 public:
     EnemyTimeLinePlayer(BattleSceneManager& bsm, Enemy& owner);
     void Start(std::shared_ptr<const TimeLineFlowData> flow) override;
-    /// Whatever ends it, nothing that it has begun goes on.
-    void Reset() override;
 
 protected:
     void Move(float moveSpeed) override;
@@ -61,6 +59,4 @@ protected:
 
 private:
     engine::Ref<Enemy> enemy;
-    int invincibleStarts = 0;
-    bool isAttacking = false;
 };

@@ -54,6 +54,10 @@ void Enemy::DeactivateAttackCollision(HitNodeType nodeType) {
     hitCollisionController->DeactivateAttackHitCollision(nodeType);
 }
 
+void Enemy::SetStriking(bool isStriking) {
+    if (!isStriking) hitCollisionController->DeactivateAllAttackHitCollision();
+}
+
 bool Enemy::GetAttackCollisionTransform(HitNodeType nodeType, engine::SceneObject*& tf) const {
     return hitCollisionController->GetCollisionTransform(nodeType, tf);
 }

@@ -347,6 +347,7 @@ void Enemy::LeaveBattle() {
     SetIsActive(false);
     if (std::exchange(isDestroyed, true)) return;
     auto& bsm = BattleSceneManager();
+    taken.BreakOff();
     coprocessor->OnEventDestroy();
     ParamContainer()->StatusEffectContainer().Clear();
     bsm.RemoveActorUI(ActorType::Enemy, ActorId());

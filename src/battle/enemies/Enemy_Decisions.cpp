@@ -22,8 +22,8 @@ using Ostravins::ActorType;
 using Ostravins::AIShared::BehaviorActionType;
 
 void Enemy::ReceiveAIRoutine(const ActionCommandData& action) {
-    if (IsDead()) return;
     const auto& decision = action.BossAICommand;
+    if (IsDead()) return BattleSceneManager().PathFinderManager()->ClearPath(decision.PathId);
     aiArg = decision.Arg1;
     if (decision.ActionNumber != -1) {
         if (aiData) aiData->ActionNumber = decision.ActionNumber;
@@ -58,6 +58,7 @@ void Enemy::ReceiveAIRoutine(const ActionCommandData& action) {
         case BehaviorActionType::SpawnEnemy: ReceiveAIRoutineSpawnEnemy(action); break;
         case BehaviorActionType::Musou: ReceiveAIRoutineSetMusou(action); break;
         case BehaviorActionType::Cancel:
+            taken.BreakOff();
             SetNextState(State::Idle, true);
             OnFinishedAction();
             break;
@@ -102,9 +103,16 @@ void Enemy::RegisterAICommand(const EnemyAIData& data, std::int32_t pathId, bool
 }
 
 void Enemy::OnFinishedAction() {
+    isActionOpen = false;
     if (!IsBoss() || !actionFinishData || actionFinishData->ActionNumber == -1) return;
+    // Some actions ask more than once. The answer to the first would be lost if it were answered again.
+    if (nextAIStateReserv) return;
     const Vec3 here = Position();
     RegisterAICommand(*actionFinishData, BattleSceneManager().PathFinderManager()->AddPath({&here, 1}), true);
+}
+
+void Enemy::AskAfterBrokenAction() {
+    if (isActionOpen) OnFinishedAction();
 }
 
 void Enemy::OnWaitNextAIDecide(std::uint8_t nextTimeLineId) {

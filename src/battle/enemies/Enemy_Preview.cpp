@@ -21,12 +21,10 @@ namespace Master = Ostravins::Master;
 bool Enemy::SetupPreview(TimeLinePreviewManager& previewMng, std::uint32_t newActorId, std::uint32_t masterId,
                          std::uint32_t level, Vec3 position, engine::Quat rotation, Vec3 scale, std::int32_t spawnHp,
                          std::uint8_t areaId, bool isBoss) {
-    ResetLife();
+    ResetLife(previewMng);
     xorShift = Ostravins::OstravinsXorShift(0);
     const TableContainer& tables = *previewMng.TableContainer();
     if (!TakeMasterData(tables, masterId, level)) return false;
-    SetIsInit(false);
-    Init(::Ostravins::ActorType::Enemy, previewMng);
     if (!InitialHateStatus()) return false;
     SetActorId(newActorId);
     SetAreaId(areaId);

@@ -66,6 +66,14 @@ bool IsEnd(Enemy::State state) {
     return std::ranges::find(ends, state) != std::end(ends);
 }
 
+/// States that break into an action, where all others follow its end.
+bool IsBrokenInto(Enemy::State state) {
+    using enum Enemy::State;
+    constexpr Enemy::State blows[] = {Damaged, Faint,     Downed,    Dead,      Destroy,
+                                      Blow,    DeathBlow, Knockback, Paralysis, ClearEvent};
+    return std::ranges::find(blows, state) != std::end(blows);
+}
+
 template <class T, auto Member>
 constexpr auto Column(const auto& rules) {
     std::array<T, std::tuple_size_v<std::remove_cvref_t<decltype(rules)>>> column{};
@@ -93,6 +101,8 @@ bool Enemy::SetNextState(State nextState, bool isForce) {
 }
 
 void Enemy::TransitionState(State newState) {
+    if (IsBrokenInto(newState)) taken.BreakOff();
+    else taken.End();
     const auto index = static_cast<std::size_t>(newState);
     if (index < StateTable::Num && StateTable::Rules[index].logic)
         return stateMachine.Transition({this, StateTable::Rules[index].logic});

@@ -59,12 +59,8 @@ void Player::Init(::Ostravins::ActorType actorType, BattleSceneManager& bsm) {
 
 void Player::SetUp(BattleSceneManager& bsm, std::uint32_t id,
                    std::unique_ptr<Ostravins::ActorParamContainer> parameters) {
-    if (!IsInit()) Init(::Ostravins::ActorType::Player, bsm);
     ++useNumber;
-    SetParamContainer(std::move(parameters));
-    isContinueWaiting = false;
-    BeginUse(bsm, id);
-    SetBossActionCount(0);
+    BeginUse(bsm, id, std::move(parameters));
     autoHealController = engine::MakeOwn<PlayerAutoHealController>();
     autoHealController->SetEndCallback(engine::Bind(this, &Player::StopAutoHealEffect));
     if (Ostravins::Master::JobList job;
@@ -73,28 +69,18 @@ void Player::SetUp(BattleSceneManager& bsm, std::uint32_t id,
 }
 
 /// What a battle and the preview begin with alike.
-void Player::BeginUse(BattleSceneManager& bsm, std::uint32_t id) {
-    SetIsReceiveDestroyCommand(false);
-    isStatusDead = isStatusHeld = isRetired = isReviveInvincible = isPassedCoolTimeTrigger = isWaitCommand = false;
-    reviveTime = 0;
-    SetIsFaint(false);
-    SetIsSuperArmor(false);
-    SetAttackCount(0);
-    SetUseSkillId(0);
-    SetUseItemId(0);
-    ResetMoveCommand();
+void Player::BeginUse(BattleSceneManager& bsm, std::uint32_t id,
+                      std::unique_ptr<Ostravins::ActorParamContainer> parameters) {
+    static_cast<PlayerLife&>(*this) = {};
+    SetIsInit(false);
+    Init(::Ostravins::ActorType::Player, bsm);
+    if (parameters) SetParamContainer(std::move(parameters));
     Object()->SetActive(true);
     Object()->SetRotation(engine::NoRotation);
     SetActorId(id);
-    aiRoutine = nullptr;
-    SetIsControlPlayer(false);
     SetBodyLayer(OstravinsBattleUtil::LayerDummy);
-    SetCurState(State::Idle);
     SetNextState(State::Idle);
-    SetReadySkillId(0);
-    SetReadyBuildingId(0);
     timeLine = engine::MakeOwn<PlayerTimeLinePlayer>(bsm, *this);
-    stateMachine = Quon::BattleFSM();
     To(&Player::IdleLogic);
     SetIsActive(true);
     if (ShadowController()) {
@@ -103,17 +89,9 @@ void Player::BeginUse(BattleSceneManager& bsm, std::uint32_t id) {
     }
     InfoRoot()->SetLocalPosition({0, 1.6f, 0});
     BodyCenter()->SetLocalPosition({0, 0.8f, 0});
-    SetPartyGaugeCost(10);
     areaChangeCallback = engine::Bind(&bsm, &BattleSceneManager::OnPlayerEnterAreaChangePoint);
     finishAreaChangeCallback = engine::Bind(&bsm, &BattleSceneManager::OnFinishAreaChange);
-    isInviolabilityIn = false;
-    SetAutoTargetActorType(::Ostravins::ActorType::None);
-    SetLockOnTargetType(::Ostravins::ActorType::None);
-    SetLockOnTargetId(0);
-    SetIsAvatarLoaded(false);
     SetCurrentActionLevel(1);
-    partyMemberIds.clear();
-    resultType = BattleResultType::None;
 }
 
 void Player::SetPlayerData(const PlayerAvatarData& avatarData) {
@@ -192,6 +170,7 @@ void Player::SetupCollision(BattleSceneManager& bsm) {
 
 void Player::SetControlPlayer() {
     SetIsControlPlayer(true);
+    placeDelay = SettlingSteps;  // others may have put him elsewhere
     aiRoutine = engine::MakeOwn<Player_PlayerManualAI>(*this);
     SetBodyLayer(OstravinsBattleUtil::LayerPlayer);
     const auto& effects = ParamContainer()->StatusEffectContainer();
@@ -204,6 +183,7 @@ void Player::SetControlPlayer() {
 
 /// What plays on him must not stay with whoever has his place next.
 void Player::EndEffects() {
+    taken.BreakOff();
     if (timeLine) timeLine->Reset();
     EndInvincibleEffect();
     if (autoHealEffectHandle != 0) StopAutoHealEffect();
@@ -286,9 +266,8 @@ void Player::LateUpdateLogic() {
 // --- a developer's preview of timelines
 
 void Player::SetupPreview(BattleSceneManager& bsm, const Ostravins::ActorParameter& actorParameter) {
-    if (!IsInit()) Init(::Ostravins::ActorType::Player, bsm);
+    BeginUse(bsm, 0, nullptr);
     SetActorParameter(actorParameter);
-    BeginUse(bsm, 0);
     SetIsControlPlayer(true);
     SetBodyLayer(OstravinsBattleUtil::LayerPlayer);
     doResetIdle = false;

@@ -3,22 +3,16 @@
 #include <memory>
 #include <vector>
 
-#include "battle/actors/ActorBase.h"
-#include "battle/players/PlayerAvatarData.h"
+#include "battle/players/PlayerLife.h"
 #include "engine/Routine.h"
-#include "gameplay_common/BattleType.h"
 
 class AreaChangePoint;
 class BattleBuilding;
 class Enemy;
 class PickingPoint;
-class PlayerAIBase;
 class PlayerAnimationController;
-class PlayerAutoHealController;
-class PlayerTimeLinePlayer;
 class Player_PlayerManualAI;
 class TimeLinePreviewManager;
-class WeaponModelController;
 struct AvatarPartsContainer;
 enum class HitNodeType : int;
 namespace Ostravins {
@@ -36,34 +30,9 @@ enum class VoiceType : int { Attack1, Attack2, Attack3, Build, Damage1, Damage2,
 /// A player's character in a battle, that of this device like all others: only raised commands and hits change what it
 /// does. Its themes have a source each: Player_States.cpp, _Movement, _Actions, _Services, _Building, _Damage, _Heal
 /// and _Map.
-class Player : public ActorBase {
+class Player : public ActorBase, public PlayerLife {
 public:
-    enum class State : int {
-        Idle,
-        Move,
-        Attack,
-        Avoid,
-        Dead,
-        Wince,
-        KnockBack,
-        Blow,
-        Faint,
-        Revive,
-        BuildingMove,
-        ReadyBuilding,
-        ReadyBuildingIdle,
-        Building,
-        UseSkill,
-        Guard,
-        UseItem,
-        AreaChange,
-        Held,
-        Paralysis,
-        GeneralWait,
-        None
-    };
     using Signal = Quon::BattleFSM::Signal;
-    using BattleResultType = Ostravins::BattleResultType;
     using WeaponTypes = Ostravins::WeaponType;
     using PlayerManualAI = Player_PlayerManualAI;
     static constexpr const char* DummyName = "Player";
@@ -105,22 +74,6 @@ public:
     void UpdatePreview(RoomFrame battleFrame);
     void ToIdlePreview();
 
-    PROPERTY(bool, IsControlPlayer, false)  // the one of this device
-    PROPERTY(bool, IsAvatarLoaded, false)
-    PROPERTY(State, CurState, State::None)
-    PROPERTY(State, NextState, State::None)  // after an area change; only Revive
-    PROPERTY(std::uint32_t, MotionType, 0)
-    PROPERTY(bool, HasShield, false)
-    PROPERTY(Ostravins::WeaponType, WeaponType, {})
-    PROPERTY(std::int32_t, PartyGaugeCost, 10)
-    PROPERTY(std::uint32_t, SearchTargetActorId, 0)
-    PROPERTY(bool, IsSyncSearchTarget, false)
-    PROPERTY(bool, IsActiveBossMiniMapSkill, false)
-    PROPERTY(std::int32_t, BossActionCount, 0)
-    // Cool times in per cent
-    PROPERTY(std::int32_t, SkillCtPassive, 0)
-    PROPERTY(std::int32_t, MagicCtPassive, 0)
-    PROPERTY(std::int32_t, BuildingCtPassive, 0)
     const Ostravins::Master::BattlePowerCalcParam& BattlePowerCalcParam() const { return *battlePowerCalcParam; }
 
     // --- states and commands; Player_States.cpp
@@ -167,13 +120,6 @@ public:
     /// Leaves the position as it is when there is no target.
     bool SetAttackTargetPosition(Vec3& targetPos) const;
     bool IsReachAttackToLockOnTarget() const;
-    PROPERTY(::Ostravins::ActorType, AutoTargetActorType, ::Ostravins::ActorType::None)
-    PROPERTY(std::uint32_t, AutoTargetActorId, 0)
-    PROPERTY(::Ostravins::ActorType, LockOnTargetType, ::Ostravins::ActorType::None)
-    PROPERTY(std::uint32_t, LockOnTargetId, 0)
-    PROPERTY(bool, IsSameAreaToLockOnTarget, false)
-    PROPERTY(std::uint32_t, SupportPlayerTargetId, 0)
-    PROPERTY(std::int32_t, AvoidTime, 20)
     float AutoTargetRange() const { return autoTargetRange; }
     void SetAutoTargetRange(float range) { autoTargetRange = range, autoTargetPowRange = range * range; }
     float AutoTargetPowRange() const { return autoTargetPowRange; }
@@ -206,13 +152,6 @@ public:
     /// None for a weapon without actions.
     ActorActionData* CurrentAttackData() const { return currentAttackData; }
     const std::vector<ActorActionData>& MoveAttackDatas() const { return moveActionMasterData; }
-    PROPERTY(std::uint32_t, CurrentActionId, 0)
-    PROPERTY(std::int32_t, AttackCount, 0)
-    PROPERTY(bool, IsUnlockAttack, false)
-    PROPERTY(bool, StopMoveAttack, false)
-    PROPERTY(bool, IsMoveAttack, false)
-    PROPERTY(std::uint32_t, UseSkillId, 0)
-    PROPERTY(std::uint32_t, UseItemId, 0)
     engine::SceneObject* FirePoint() const { return firePoint; }
 
     // --- services; Player_Services.cpp
@@ -243,12 +182,6 @@ public:
     void Building();
     void CancelReadyBuilding(bool isAnimReset);
     std::uint32_t UpdateSpawnBuildingCount() { return ++spawnBuildingCount; }
-    PROPERTY(std::uint32_t, ReadyBuildingId, 0)  // the building that is carried
-    PROPERTY(std::uint32_t, BuildingOptionId, 0)
-    PROPERTY(bool, CanPutOnBuilding, false)
-    PROPERTY(bool, StepBackOnBuilding, false)
-    PROPERTY(std::uint32_t, ReadySkillId, 0)
-    PROPERTY(std::uint32_t, ReadySkillLevel, 0)
 
     // --- hits and what they do to it; Player_Damage.cpp
     void ReceivedDamage(DamageCommand cmd) override;
@@ -269,6 +202,8 @@ public:
     void ReceiveDestroyCommand(std::uint8_t attribute) override;
     void Dead();
     void GoHome();
+    /// He lies there longer than one who gets up by himself.
+    bool IsFallenForGood() const;
     void ToRevive(bool isUseCrystal);
     void ExecuteRevive(bool isUseCrystal);
     void ReviveAtHome();
@@ -296,8 +231,6 @@ public:
     void OnTriggerEnter(engine::Collider& other);
     void OnTriggerExit(engine::Collider& other);
     void AreaChange(std::uint8_t areaId, Vec3 position);
-    PROPERTY(std::uint8_t, NextAreaId, 0)
-    PROPERTY(bool, IsBasePoint, false)
 
 private:
     friend class PlayerTimeLinePlayer;
@@ -305,27 +238,36 @@ private:
                                    TeleportEffectId = 94, InvincibleEffectId = 757, InvincibleEffectEndTrigger = 7,
                                    PoisonDamageEffectId = 98, ReviveEffectId = 752;
     static constexpr std::int32_t moveWarpThreshold = 12;
+    /// Steps until he tells where he has come to, if he hasn't gone on by then. An attack carries him by a way that
+    /// depends on where the enemy stands, on which devices don't quite agree; and they take his place only when his
+    /// action has ended there, too.
+    static constexpr std::int32_t SettlingSteps = 10;
     static constexpr float BuildingStepBackSpeed = 6, BuildingStepBackDistance = 2.5f, BuildingSize = 2,
                            BuildingPutForwardDistance = 2;
     static constexpr Vec3 CheckBehindExtents{0.5f, 1, 2.25f};  // must be free to step back into
 
-    void BeginUse(BattleSceneManager& bsm, std::uint32_t id);
+    void BeginUse(BattleSceneManager& bsm, std::uint32_t id,
+                  std::unique_ptr<Ostravins::ActorParamContainer> parameters);
     void EndEffects();
     engine::Routine ToIdlePreviewFinishAnim();
     void EndReviveProtection();
     void UpdateParameters(RoomFrame battleFrame);
     void MoveByCommand(const ActionCommandData& command);
+    void RefuseBuilding(const command::ReadySkillCommand& ready);
     void UseSkillByCommand(const ActionCommandData& command);
     void EndPlayedOutAction();
     void BeginReaction(State state);
     void BeginFlight();
     void FaceHit();
     void CalcMonsterSpecialAttackBlowVector(float length, float speed);
-    void SetHittable(bool isHittable);
+    // What actions take from him
+    void SetOutOfReach(bool isOutOfReach);
+    void SetSkillCamera(bool isOpen);
     float ReactionTime() const;
     void Push(Vec3 way);
     void Land();
     void EndFlight();
+    void TellPlace();
     void PlayAt(std::uint32_t effectId);
     void Protect();
     void KickAutoHealEffect(std::uint32_t trigger);
@@ -335,7 +277,11 @@ private:
     void Pick(PickingPoint& point);
     void EnterAreaChangePoint(AreaChangePoint& point);
     void Arrive();
-    void To(bool (Player::*state)(Signal)) { stateMachine.Transition({this, state}); }
+    /// Whatever his present action was, it has come to its end.
+    void To(bool (Player::*state)(Signal)) { taken.BreakOff(), stateMachine.Transition({this, state}); }
+    /// The same action goes on in another state.
+    void GoOn(bool (Player::*state)(Signal)) { stateMachine.Transition({this, state}); }
+    void Stop() { taken.BreakOff(), stateMachine.Transition(nullptr); }
     bool IdleLogic(Signal signal);
     bool MoveLogic(Signal signal);
     bool AttackLogic(Signal signal);
@@ -362,52 +308,7 @@ private:
 
     engine::Ref<BattleSceneManager> bsm;
     std::uint32_t useNumber = 0;
-    PlayerAvatarData playerData;
-    engine::Ref<::WeaponModelController> weaponController;
-    engine::Ref<engine::SceneObject> rightHandWeapon, leftHandWeapon;
-    engine::Own<PlayerAIBase> aiRoutine;  // only of the one of this device
-    engine::Own<PlayerTimeLinePlayer> timeLine;
-    engine::Own<PlayerAutoHealController> autoHealController;
     engine::Own<Ostravins::Master::VoiceTable> cacheVoiceTable;
     engine::Own<Ostravins::Master::BattlePowerCalcParam> battlePowerCalcParam;
     engine::Own<Ostravins::Master::SkillMasterData> skillData;
-    ActionCommandData curCommand, moveCommand;
-    std::int32_t moveAddCount = 0;
-    bool isAdded = false, isWaitCommand = false, doResetIdle = false;
-    BattleResultType resultType = BattleResultType::None;
-    std::vector<std::uint32_t> partyMemberIds;
-
-    // Movement and targets
-    bool isReachedTargetPosition = false;
-    float curLengthToMoveTargetPosition = 0, avoidSpeed = 0;
-    float autoTargetRange = 0, autoTargetPowRange = 0, baseAutoTargetRange = 0;
-    Vec3 autoTargetPosition{0, 0, 0}, lockonTargetPosition{0, 0, 0};
-    float lockonTargetDefenseHitSize = 0;
-    // Actions
-    std::vector<ActorActionData> actionMasterData, moveActionMasterData;  // as he stands, and as he runs
-    ActorActionData* currentAttackData = nullptr;                         // one of the above
-    float moveAttackAdjustPitch = 0, moveAttackAdjustYaw = 0;
-    bool isPassedCoolTimeTrigger = false;
-    // Buildings
-    std::uint32_t spawnBuildingCount = 0;
-    Vec3 buildingStepBackStartPos{0, 0, 0};
-    // Hits, death, revival
-    bool isStatusHeld = false, isStatusDead = false, isContinueWaiting = false, isGuard = false, isRetired = false;
-    bool isReviveWithCrystal = false, isRevivable = false, isHomeAsked = false;
-    bool isReviveInvincible = false;  // one count of invincibility is the revival's
-    RoomFrame reviveEndFrame{};
-    std::int64_t deadTime = 0, reviveTime = 0;  // server time
-    std::uint32_t invincibleEffectHandle = 0, autoHealEffectHandle = 0;
-    RoomFrame autoHealReadyFrame{};
-    std::int64_t prevSurvivalTimeAtBattleStart = 0, survivalTimeAtBattleStart = 0;  // seconds
-    LocalTime prevSurvivalTimeAtCurrentBattleStart{}, survivalTimeAtCurrentBattleStart{};
-    // The map
-    std::uint8_t jumpTargetAreaId = 0;
-    Vec3 jumpTargetPosition{0, 0, 0};
-    bool isJumping = false;
-    RoomFrame jumpEndFrame{};
-    engine::Ref<AreaChangePoint> reserverdAreaChangePoint;
-    engine::Callback<void(std::uint32_t actorId, AreaChangePoint& point)> areaChangeCallback;
-    engine::Action finishAreaChangeCallback;
-    bool isInviolabilityIn = false;
 };

@@ -77,6 +77,8 @@ public:
 
     // --- commands, players who come and go, level-up; PlayerManager_Commands.cpp
     void RegistMoveCommand(const ::Player& player);
+    /// To the others only: here he stands there already.
+    void TellPlace(const ::Player& player);
     void RegistAtkCommand(const ::Player& player, engine::Vec3 targetPosition);
     void RegistAvoidCommand(const ::Player& player);
     void RegistReadyBuildingCommand(std::uint32_t skillId, std::uint32_t skillLevel, std::uint32_t optionId);

@@ -37,6 +37,11 @@ void PlayerManager::RegistMoveCommand(const ::Player& player) {
                                                    player.ActorId(), player.MoveTargetPosition());
 }
 
+void PlayerManager::TellPlace(const ::Player& player) {
+    bsm->ActionHistoryManager()->RegistMoveCommand(bsm->GameFrame(), player.MoveFrame(), ActorType::Player,
+                                                   player.ActorId(), player.MoveTargetPosition(), true);
+}
+
 void PlayerManager::RegistAtkCommand(const ::Player& player, engine::Vec3 targetPosition) {
     bsm->ActionHistoryManager()->RegistAttackCommand(bsm->GameFrame(), ActorType::Player, player.ActorId(),
                                                      player.AttackCount() + 1, targetPosition,
@@ -174,6 +179,7 @@ void PlayerManager::CreateSyncActorPlayer(const Ostravins::WorldSyncPlayerSocket
             *ailments, *player->ActorParameter(), {command.StAilmentIds.begin(), command.StAilmentIds.end()},
             bsm->ClientRoomFrame(), command.PoisonValue);
     player->FixSpawnPosition();
+    if (command.CurrentHp == 0) player->ReceiveDestroyCommand(0);  // he lies there
     if (command.AutoHealNextFrame != RoomFrame{}) player->SyncAutoHeal(command);
     if (!isQuest) return SetWorldPlayerFloating(*player);
     ShowPlayer(*player, player->ParamContainer()->Level(), engine::White, command.PartyMemberId + 1);

@@ -29,8 +29,6 @@ PlayerTimeLinePlayer::PlayerTimeLinePlayer(BattleSceneManager& bsm, ::Player& pl
 void PlayerTimeLinePlayer::Reset() {
     TimeLinePlayerBase::Reset();
     EvtTrailFinish();
-    for (; openInvincibles > 0; --openInvincibles) player->DecrInvincibleCount();
-    if (std::exchange(isSkillCameraOpen, false)) bsm->PlayerManager()->SkillCameraFinish(*player);
 }
 
 void PlayerTimeLinePlayer::Move(float moveSpeed) { player->SimpleMove(moveSpeed); }
@@ -98,12 +96,12 @@ void PlayerTimeLinePlayer::EvtChangeWeaponEnable(const TimeLineData& data) {
 
 void PlayerTimeLinePlayer::EvtSkillCameraStart(const TimeLineData& data) {
     if (!player->IsControlPlayer()) return;
-    isSkillCameraOpen = true;
+    player->Taken().Take({player.Get(), &::Player::SetSkillCamera});
     bsm->PlayerManager()->SkillCameraStart(*player, data.SkillCameraEvent.ToFOV);
 }
 
 void PlayerTimeLinePlayer::EvtSkillCameraFinish(const TimeLineData&) {
-    if (std::exchange(isSkillCameraOpen, false)) bsm->PlayerManager()->SkillCameraFinish(*player);
+    player->Taken().GiveBack({player.Get(), &::Player::SetSkillCamera});
 }
 
 void PlayerTimeLinePlayer::EvtBossShowMiniMap(const TimeLineData&) {
@@ -214,12 +212,9 @@ void PlayerTimeLinePlayer::EvtNormalAttackCoolTimeStart(const TimeLineData&) {
 }
 
 void PlayerTimeLinePlayer::EvtInvincibleStart(const TimeLineData&) {
-    ++openInvincibles;
-    player->IncrInvincibleCount();
+    player->Taken().Take({player.Get(), &::Player::SetInvincibleByAction});
 }
 
 void PlayerTimeLinePlayer::EvtInvincibleFinish(const TimeLineData&) {
-    if (openInvincibles == 0) return;
-    --openInvincibles;
-    player->DecrInvincibleCount();
+    player->Taken().GiveBack({player.Get(), &::Player::SetInvincibleByAction});
 }

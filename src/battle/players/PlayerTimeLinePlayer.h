@@ -8,7 +8,6 @@ class Player;
 class PlayerTimeLinePlayer final : public TimeLinePlayerBase {
 public:
     PlayerTimeLinePlayer(BattleSceneManager& bsm, ::Player& player);
-    /// Also gives back what an action had taken that was cut short: its invincibility and its camera.
     void Reset() override;
     /// Nothing is left that could end the action.
     bool IsOver() const { return currentIndex >= maxNum; }
@@ -52,6 +51,4 @@ private:
     void StopMotion(std::int32_t untilFrame);
 
     engine::Ref<::Player> player;
-    std::int32_t openInvincibles = 0;
-    bool isSkillCameraOpen = false;
 };

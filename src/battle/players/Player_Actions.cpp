@@ -99,6 +99,7 @@ bool Player::AttackLogic(Signal signal) {
         timeLine->Reset();
         ForceMoveStop();
         HitCollisionController()->DeactivateAllAttackHitCollision();
+        placeDelay = SettlingSteps;
     }
     return true;
 }
@@ -183,8 +184,17 @@ bool Player::UseSkillLogic(Signal signal) {
         ForceMoveStop();
         HitCollisionController()->DeactivateAllAttackHitCollision();
         SetAutoTargetRange(baseAutoTargetRange);
+        if (!IsControlPlayer()) {  // what he aims at next his own device tells
+            SetAutoTargetActorType(::Ostravins::ActorType::None);
+            SetAutoTargetActorId(0);
+        }
+        placeDelay = SettlingSteps;
     }
     return true;
+}
+
+void Player::SetSkillCamera(bool isOpen) {
+    if (!isOpen) bsm->PlayerManager()->SkillCameraFinish(*this);  // the skill itself opens it
 }
 
 void Player::ExecuteSkill() {

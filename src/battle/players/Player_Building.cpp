@@ -9,6 +9,7 @@
 #include "battle/world/BattleBuildingManager.h"
 #include "engine/Physics.h"
 #include "gameplay_common/GameSound.h"
+#include "realtime/ActionHistoryManager.h"
 
 using Trigger = PlayerAnimationEventTrigger::BuildingTrigger;
 
@@ -76,6 +77,13 @@ void Player::CheckPutonBuilding() {
     bsm->UpdateBuildMarker(put, CanPutOnBuilding());
 }
 
+/// He has been struck or has moved on meanwhile: for all it is as if nothing had been asked for.
+void Player::RefuseBuilding(const command::ReadySkillCommand& ready) {
+    bsm->CancelBuildingUI();
+    bsm->ActionHistoryManager()->RegistReadySkillCommand(bsm->GameFrame(), bsm->GameTime(), ready.SkillId, 0, 0, 0,
+                                                         *this, true);
+}
+
 // --- throwing
 
 void Player::BuildingByInput() {
@@ -94,7 +102,7 @@ bool Player::BuildingLogic(Signal signal) {
         SetIsSuperArmor(true);
         SetCurState(State::Building);
         animationController->Building();
-        if (StepBackOnBuilding()) SetMoveVector(Forward() * -BuildingStepBackSpeed);
+        SetMoveVector(StepBackOnBuilding() ? Forward() * -BuildingStepBackSpeed : Vec3(0, 0, 0));
         buildingStepBackStartPos = Position();
     } else if (signal == Signal::Execute) {
         if (TakeBuildingTrigger()) {

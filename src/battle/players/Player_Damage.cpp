@@ -46,10 +46,11 @@ void Player::BeginReaction(State state) {
 
 void Player::FaceHit() { Object()->LookAt({hitRisePosition.x, Position().y, hitRisePosition.z}); }
 
-void Player::SetHittable(bool isHittable) {
+/// Only on his own device can a player be hit.
+void Player::SetOutOfReach(bool isOutOfReach) {
     if (!IsControlPlayer()) return;
-    if (isHittable) HitCollisionController()->ActivateDefenseHitCollision();
-    else HitCollisionController()->DeactivateDefenseHitCollision();
+    if (isOutOfReach) HitCollisionController()->DeactivateDefenseHitCollision();
+    else HitCollisionController()->ActivateDefenseHitCollision();
 }
 
 float Player::ReactionTime() const { return bsm->GameRealTime() - actionStartTime; }
@@ -60,9 +61,13 @@ void Player::Push(Vec3 way) { SetMoveVector(isInviolabilityIn ? Vec3(0, 0, 0) : 
 /// Every client works out by itself how far he flies. Where he has come to is for his own to say.
 void Player::EndFlight() {
     ChangeAfterDamageState();
+    TellPlace();
+}
+
+void Player::TellPlace() {
     if (!IsControlPlayer() || CurState() != State::Idle) return;
     SetMoveTargetPosition({Position().x, 0, Position().z});
-    bsm->PlayerManager()->RegistMoveCommand(*this);
+    bsm->PlayerManager()->TellPlace(*this);
 }
 
 void Player::Land() {
@@ -82,6 +87,7 @@ void Player::Wince(bool isFaint) {
 bool Player::WinceLogic(Signal signal) {
     if (signal == Signal::Enter) {
         SetCurState(State::Wince);
+        ForceMoveStop();
         animationController->Wince();
     } else if (signal == Signal::Execute) {
         LookZOnly();
@@ -126,7 +132,7 @@ void Player::Blow(Vec3 hitRisePosition, float length, float speed, int weight, b
 void Player::BeginFlight() {
     BeginReaction(State::Blow);
     FaceHit();
-    SetHittable(false);
+    taken.Take({this, &Player::SetOutOfReach});
     animationController->Blow();
 }
 
@@ -141,12 +147,11 @@ bool Player::BlowLogic(Signal signal) {
     if (ReactionTime() <= actionTime && blowSpeed > 0) return true;
     Land();
     SetMoveVector({0, 0, 0});
-    To(&Player::BlowFinishLogic);
+    GoOn(&Player::BlowFinishLogic);
     return true;
 }
 
 bool Player::BlowFinishLogic(Signal signal) {
-    if (signal == Signal::Exit) SetHittable(true);
     if (signal != Signal::Execute || ReactionTime() <= actionTime) return true;
     if (!animationController->IsFinishWakeUp() && !animationController->IsIdle()) return true;
     animationController->Next();
@@ -180,7 +185,7 @@ bool Player::MonsterSpecialBlowLogic(Signal signal) {
     Push(moveDist);
     if (ReactionTime() <= actionTime) return true;
     SetMoveVector({0, 0, 0});
-    To(&Player::BlowFinishLogic);
+    GoOn(&Player::BlowFinishLogic);
     return true;
 }
 
@@ -273,7 +278,7 @@ bool Player::HeldLogic(Signal signal) {
         isStatusHeld = true;
         SetIsUnlockAttack(false);
         if (IsControlPlayer()) HitCollisionController()->DeactivateAllAttackHitCollision();
-        SetHittable(false);
+        taken.Take({this, &Player::SetOutOfReach});
         FaceHit();
         animationController->MoveStop();
         animationController->KnockBack();
@@ -286,7 +291,6 @@ bool Player::HeldLogic(Signal signal) {
     } else {
         isStatusHeld = false;
         LookZOnly();
-        SetHittable(true);
     }
     return true;
 }

@@ -111,18 +111,20 @@ bool Player::AreaChangeLogic(Signal signal) {
             animationController->Next();
         }
         SetCurState(State::AreaChange);
-        SetHittable(false);
+        ForceMoveStop();
+        reserverdAreaChangePoint = nullptr;
+        taken.Take({this, &Player::SetOutOfReach});
         jumpEndFrame = bsm->ClientRoomFrame() + jumpFrames;
     } else if (signal == Signal::Exit) {
         Arrive();
-        SetHittable(true);
+        placeDelay = SettlingSteps;
     } else if (bsm->ClientRoomFrame() > jumpEndFrame) {
         Arrive();
         if (NextState() == State::Revive) {
             SetNextState(State::Idle);
             ExecuteRevive(false);
         } else if (isStatusDead) {
-            stateMachine.Transition(nullptr);
+            Stop();
         } else {
             To(&Player::IdleLogic);
         }

@@ -42,8 +42,9 @@ bool Player::DeadLogic(Signal signal) {
     if (signal == Signal::Enter) {
         SetCurState(State::Dead);
         isHomeAsked = false;
+        reserverdAreaChangePoint = nullptr;
         HitCollisionController()->DeactivateAllAttackHitCollision();
-        HitCollisionController()->DeactivateDefenseHitCollision();
+        taken.Take({this, &Player::SetOutOfReach});
         ParamContainer()->StatusEffectContainer().Clear();
         StAilmentController()->HealAll();
         animationController->Death();
@@ -54,6 +55,11 @@ bool Player::DeadLogic(Signal signal) {
         ReviveAtHome();
     }
     return true;
+}
+
+bool Player::IsFallenForGood() const {
+    constexpr std::int64_t delay = 2 * engine::TicksPerSecond;  // of the word that he goes home
+    return CurState() == State::Dead && AppDelegator::Instance()->ServerTime() > deadTime + lieTime + delay;
 }
 
 void Player::GoHome() {
@@ -86,6 +92,7 @@ void Player::ExecuteRevive(bool isUseCrystal) {
 bool Player::ReviveLogic(Signal signal) {
     if (signal == Signal::Enter) {
         SetCurState(State::Revive);
+        taken.Take({this, &Player::SetOutOfReach});
         reviveEndFrame = bsm->ClientRoomFrame() + (isReviveWithCrystal ? paidReviveFrames : reviveFrames);
         PlayAt(isReviveWithCrystal ? ReviveEffectId : TeleportEffectId);
         if (!isReviveWithCrystal && modelRoot) modelRoot->SetLocalScale({0, 0, 0});
@@ -114,7 +121,6 @@ void Player::PlayAt(std::uint32_t effectId) {
 void Player::OnRevive() {
     SetIsSuperArmor(false);
     if (IsControlPlayer()) CancelSkill();
-    SetHittable(true);
 }
 
 void Player::ReviveUpdateParameter(bool isUseCrystal, LocalTime gameTime, bool isResetSurvivalTime) {

@@ -81,7 +81,7 @@ void Player::OnResult(BattleResultType result) {
     resultType = result;
     if (result == BattleResultType::BackHome) To(&Player::IdleLogic);
     else if (result == BattleResultType::Win) {
-        if (CurState() != State::AreaChange) stateMachine.Transition(nullptr);
+        if (CurState() != State::AreaChange) Stop();
     } else if (CurState() == State::BuildingMove) animationController->MoveStop();
     else if (CurState() == State::Move) To(&Player::IdleLogic);
     moveDist = {0, 0, 0};

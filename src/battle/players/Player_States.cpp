@@ -45,9 +45,12 @@ void Player::ChangeStateByCommand(const ActionCommandData& command) {
             const auto& ready = command.ReadySkillCommand;
             if (ready.SkillLevel == 0) {
                 CancelReadyBuilding(true);
+                if (IsControlPlayer()) bsm->CancelBuildingUI();  // also when nothing had come of it
                 ToIdle();
             } else if (CurState() == State::Idle || !IsControlPlayer()) {
                 ReadyBuilding(ready.SkillId, ready.SkillLevel, ready.SpawnStartId, ready.OptionId);
+            } else {
+                RefuseBuilding(ready);
             }
             break;
         }
@@ -195,6 +198,7 @@ bool Player::IdleLogic(Signal signal) {
             areaChangeCallback(ActorId(), *point);
     } else if (signal == Signal::Execute) {
         if (std::exchange(doResetIdle, false)) animationController->ResetIdle();
+        if (placeDelay > 0 && --placeDelay == 0) TellPlace();
         if (IsControlPlayer()) WaitAutoHeal();
     } else if (IsControlPlayer() && autoHealController && autoHealController->IsActive()) {
         EndAutoHeal(true);

@@ -587,6 +587,10 @@ private:
         engine::Action Func;
     };
     void UpdateDelayMethods();
+    /// For what runs late: it counts only as long as the battle is in the state that asks for it now.
+    engine::Action InThisState(void (BattleSceneManager::*what)());
+    /// A step after the battle is decided. One part that fails must not keep the player here.
+    void StepShow(bool isWithEnemies);
     void CheckWorldSync();
     void RaiseCommands();
     void PlayNewMapMovie();

@@ -70,7 +70,9 @@ bool BattleSceneManager::OnRiseAction(const ActionCommandData& action) {
 
 void BattleSceneManager::ReadySkill(const ActionCommandData& action) {
     PlayerManager()->OnRiseAction(action);
-    BattleBuildingManager()->OnRiseAction(action);
+    const command::ReadySkillCommand& ready = action.ReadySkillCommand;
+    const ::Player* player = PlayerManager()->GetActor(ready.ActorId);
+    if (player && player->ReadyBuildingId() == ready.SpawnStartId) BattleBuildingManager()->OnRiseAction(action);
 }
 
 void BattleSceneManager::UseSkill(const ActionCommandData& action) {

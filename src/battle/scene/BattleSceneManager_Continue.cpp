@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "app/AppDelegator.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/players/PlayerManager.h"
@@ -52,6 +54,11 @@ std::uint32_t OwnCrystals() {
 
 void BattleSceneManager::BattleMainBodyLogic(Signal signal) {
     if (signal == Signal::Enter) curMainState = MainState::Main;
+    if (signal != Signal::Execute || BattleDataContainer::battleType != BattleType::Quest || PartyLife() > 0) return;
+    // Who has joined late has not heard that a decision is pending. He sees somebody who doesn't get up by himself.
+    if (std::ranges::any_of(PlayerManager()->GetActiveActors(),
+                            [](const ::Player* player) { return player && player->IsFallenForGood(); }))
+        ToMainContinue();
 }
 
 void BattleSceneManager::BattleMainContinueLogic(Signal signal) {

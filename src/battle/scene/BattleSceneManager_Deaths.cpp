@@ -47,7 +47,8 @@ void BattleSceneManager::OnDeadPlayer(std::uint32_t actorId, std::uint8_t attrib
     ::Player* me = PlayerManager()->GetControlPlayer();
     if (!player) return;
     if (player == me) {
-        BattleUI()->CloseCommonWindow();
+        // Whether the party goes on is for him to say, also as he falls himself.
+        if (curMainState != MainState::Continue) BattleUI()->CloseCommonWindow();
         BattleUI()->RegisterInstanceMessage(MessageText(ownDeathText), nullptr);
         BattleUI()->CloseSingleTarget();
         BattleUI()->ClosePortableItem();

@@ -219,7 +219,8 @@ void BattleSceneManager::OtherPlayerLoad(Signal signal) {
     curState = State::OtherPlayerLoading;
     const std::uint32_t room = OstravinsSharedUtil::GetRoomIdFromRoomName(RoomName());
     const auto answered = [this]<class Answer>(void (BattleSceneManager::*use)(const Answer&)) {
-        return engine::Bind(this, [this, use](const Bytes& bytes) {
+        return engine::Bind(this, [this, use, visit = stateMachine.Visit()](const Bytes& bytes) {
+            if (stateMachine.Visit() != visit) return;
             Answer answer;
             // Nobody would ask again: the player would look at the loading screen for ever.
             if (!Answer::Deserialize(answer, bytes)) return FinishBattleByRelayError(false, 0);

@@ -33,6 +33,7 @@ void BattleSceneManager::SendReadyBattle() {
     auto* socket = Socket();
     if (DebugIsOfflineMode()) isOnline = false;
     else UpdateOnlineStatus(socket);
+    if (hasError) return;  // the player reads why
     if (!socket || !socket->IsJoined()) return FinishBattleByRelayError(false, 0);
     const BattleJoinType joinType = BattleDataContainer::IsIntermediatePlayer ? BattleJoinType::QuestIntermediate
                                     : BattleDataContainer::IsWorldRecovery    ? BattleJoinType::WorldRecovery
@@ -83,7 +84,7 @@ void BattleSceneManager::OnResponseReadyBattle(const BattleReadyInfo& readyInfo)
     const auto* room = socket ? socket->LocalRoom() : nullptr;
     const auto* life =
         room ? Ostravins::Relay::Find<std::int32_t>(room->CustomProperties, "RoomPropertyPartyLife") : nullptr;
-    SetPartyLife(life ? *life : 0);
+    if (life) SetPartyLife(*life);
     BattleUI()->SetPartyLife(PartyLife());
 }
 

@@ -81,7 +81,7 @@ void BattleSceneManager::NewMapMovie(Signal signal) {
         BattleUI()->HideSafeAreaOutside();
         curState = State::NewMapMovie;
         BattleUI()->CreateVideoPlayer();
-        WhenClear(0, engine::Bind(this, &BattleSceneManager::PlayNewMapMovie));
+        WhenClear(0, InThisState(&BattleSceneManager::PlayNewMapMovie));
         SetRead(worldMovieEvStId);
     } else if (signal == Signal::Execute) {
         CustomVideoPlayer* video = BattleUI()->VideoPlayer();
@@ -115,7 +115,7 @@ void BattleSceneManager::BossStaging(Signal signal) {
     if (signal == Signal::Execute) {
         if (isStagingFinish || EnemyManager()->UpdateStagingEnemy()) return;
         isStagingFinish = true;
-        return WhenCovered(0.25f, engine::Bind(this, &BattleSceneManager::ChangeState));
+        return WhenCovered(0.25f, InThisState(&BattleSceneManager::ChangeState));
     }
     StatusBar().DispTranslucent();
     BattleUI()->ShowSafeAreaOutside();
@@ -193,13 +193,19 @@ Enemy* BattleSceneManager::LastEnemy() const {
     return lastEnemyId != 0 ? EnemyManager()->GetActor(lastEnemyId) : nullptr;
 }
 
+void BattleSceneManager::StepShow(bool isWithEnemies) {
+    RaiseCommands();
+    if (isWithEnemies) {
+        engine::Guard("the battle's camera", [this] { BattleCameraManager()->UpdateLogic(); });
+        engine::Guard("the battle's enemies", [this] { EnemyManager()->UpdateLogic(ClientRoomFrame()); });
+    }
+    engine::Guard("the battle's interface", [this] { BattleUI()->UpdateLogic(*this); });
+}
+
 void BattleSceneManager::ResultLogic(Signal signal) {
     if (signal == Signal::Enter) return StartResult();
     if (signal != Signal::Execute) return;
-    RaiseCommands();
-    BattleCameraManager()->UpdateLogic();
-    EnemyManager()->UpdateLogic(ClientRoomFrame());
-    BattleUI()->UpdateLogic(*this);
+    StepShow(true);
     if (isWaitLastEnemy) {
         // One that has gone has nothing left to show.
         if (const Enemy* enemy = LastEnemy(); enemy && !enemy->IsFinishedClearEvent()) return;
@@ -229,14 +235,14 @@ void BattleSceneManager::StartResult() {
     playMusic(resultBgmId);
     if (battleResult < BattleResultType::Win || battleResult > BattleResultType::Retire)  // it has no banner
         return BattleUI()->RegisterInstanceMessage(GameMessageUtil::GetMessage(NameId("Msg_Battle_10028400")),
-                                                   engine::Bind(this, &BattleSceneManager::ChangeState));
+                                                   InThisState(&BattleSceneManager::ChangeState));
     if (lastEnemyId == 0) {
         if (battleResult == BattleResultType::Failed || battleResult == BattleResultType::TimeUp) {
             ChangePlayerMotionBattleFailed();
             StopSounds(SoundPlayerBgm());
             playMusic(Util::QuestRetireBgmId);
         }
-        return ShowResult(battleResult, engine::Bind(this, &BattleSceneManager::ChangeState));
+        return ShowResult(battleResult, InThisState(&BattleSceneManager::ChangeState));
     }
     if (SoundPlayerBgm()) SoundPlayerBgm()->FadeOut(winMusicFadeTime);
     if (isChangingArea) {
@@ -255,12 +261,11 @@ void BattleSceneManager::StartResult() {
 void BattleSceneManager::ClearEffectLogic(Signal signal) {
     if (signal == Signal::Enter) return StartClearEffect();
     if (signal != Signal::Execute) return;
-    RaiseCommands();
-    BattleUI()->UpdateLogic(*this);
+    StepShow(false);
     if (!isClearAnimation || (winAnimPlayer && !winAnimPlayer->IsFinishedClearAnimation())) return;
     isClearAnimation = false;
     winAnimPlayer = nullptr;
-    ShowResult(battleResult, engine::Bind(this, &BattleSceneManager::ChangeState));
+    ShowResult(battleResult, InThisState(&BattleSceneManager::ChangeState));
 }
 
 void BattleSceneManager::StartClearEffect() {
@@ -283,8 +288,7 @@ void BattleSceneManager::StartClearEffect() {
 void BattleSceneManager::ClearWaitKeyLogic(Signal signal) {
     if (signal == Signal::Enter) curState = State::ClearWait;
     if (signal != Signal::Execute) return;
-    RaiseCommands();
-    BattleUI()->UpdateLogic(*this);
+    StepShow(false);
     if (BattleUI()->TapAction()->IsPressed()) ChangeState();
 }
 
@@ -310,9 +314,10 @@ void BattleSceneManager::BackToHomeLogic(Signal signal) {
             socket->CallDisconnect();
         }
         if (MapArea* home = MapManager()->GetHomeArea()) home->StopBasePointEffect();
+        if (isChangingArea) WhenClear(0.2f, nullptr);  // or the words for which he waits would never show
         Ostravins::WebApi::WebApiError::SetGoTitleAction(nullptr);
     } else if (signal == Signal::Execute) {
-        BattleUI()->UpdateLogic(*this);
+        engine::Guard("the battle's interface", [this] { BattleUI()->UpdateLogic(*this); });
         if (!isActiveBackHomeInstanceMsg && !isConnected) LeaveScene();
     } else {
         inputLock.Release();
@@ -334,6 +339,10 @@ void BattleSceneManager::LeaveScene() {
 }
 
 void BattleSceneManager::Destroy() {
+    // Some ways out of the scene don't lead through its last state. The others must not keep a member who does nothing.
+    if (auto* socket = Socket(); socket && isOnline && socket->State() != Ostravins::Relay::ClientState::Disconnected)
+        socket->CallDisconnect();
+    inputLock.Release();
     // Nobody else would bring them back after a battle that was left in the middle of its end.
     engine::Clock::Get().SetScale(1);
     if (BattleBgmManager()) BattleBgmManager()->Leave();

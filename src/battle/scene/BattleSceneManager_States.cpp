@@ -56,10 +56,17 @@ void BattleSceneManager::ChangeState() {
     }
 }
 
+engine::Action BattleSceneManager::InThisState(void (BattleSceneManager::*what)()) {
+    return engine::Bind(this, [this, what, visit = stateMachine.Visit()] {
+        if (stateMachine.Visit() == visit) (this->*what)();
+    });
+}
+
 void BattleSceneManager::BattleMainLogic(Signal signal) {
     if (signal == Signal::Execute) return BattleUpdate();
     if (signal != Signal::Enter) return;
     WhenClear(OstravinsBattleUtil::BattleCommonFadeTime, engine::Bind(this, [this] {
+                  if (curState != State::BattleUpdate) return;
                   CommonUI::Instance()->UnloadTipsResources();
                   ShowStartBattle(isShowStartPanel, engine::Bind(this, &BattleSceneManager::OnStarted));
               }));
@@ -69,15 +76,14 @@ void BattleSceneManager::BattleMainLogic(Signal signal) {
     }
     curState = State::BattleUpdate;
     const ::Player* player = PlayerManager()->GetControlPlayer();
-    if (BattleDataContainer::battleType == BattleType::Quest && PartyLife() < 1 && curMainState != MainState::Continue)
-        ToMainContinue();
-    else if (!BattleDataContainer::IsWorldRecovery || !player || !player->IsDead()) ToMainBody();
+    if (!BattleDataContainer::IsWorldRecovery || !player || !player->IsDead()) ToMainBody();
     if (!UserDataContainer::Instance()->IsTutorialBattle())
         AppDelegator::Instance()->ConfigInstance()->SaveUnfinishBattle(BattleDataContainer::battleType);
     Ostravins::WebApi::WebApiError::SetGoTitleAction(engine::Bind(this, &BattleSceneManager::GoTitleByAPIError));
 }
 
 void BattleSceneManager::OnStarted() {
+    if (curState != State::BattleUpdate) return;
     const UserDataContainer& user = *UserDataContainer::Instance();
     if (user.IsTutorialPlaying()) TutorialManager::Instance()->SetBattleSceneManager(this);
     if (IsWorldMode() && !user.IsTutorialBattle())

@@ -17,7 +17,6 @@ using Ostravins::ActorType;
 void Enemy211002000::OnEventStart() {
     timeLineFileName = enemy->GetTimeLineName();
     cutTargetPlayerActorIdList.clear();
-    isFlying = false;
 }
 
 // --- its energy
@@ -120,13 +119,8 @@ bool Enemy211002000::OnEnterMainStateAttack() {
 }
 
 bool Enemy211002000::OnExecuteMainStateAttack() {
-    return IsSpecial(enemy->GetActionId()) || EnemyCoprocessor::OnExecuteMainStateAttack();
-}
-
-void Enemy211002000::OnFinishedMainState(Enemy::State state) {
-    EnemyCoprocessor::OnFinishedMainState(state);
-    // Broken off in the air, whichever state it flew in, it could never be hit again.
-    ComeDown();
+    // By now it may know its next action.
+    return enemy->Taken().Has({this, &Enemy211002000::SetFlying}) || EnemyCoprocessor::OnExecuteMainStateAttack();
 }
 
 void Enemy211002000::StartSpecialAttack(std::uint32_t attackFlowId) {
@@ -146,9 +140,8 @@ void Enemy211002000::StartFlow(std::uint32_t flowId) {
 bool Enemy211002000::SpecialAttackStateFly(Signal signal) {
     switch (signal) {
         case Signal::Enter:
-            isWaitTimeLine = isFlying = true;
-            enemy->EnableFlying();
-            CutTargeting();
+            isWaitTimeLine = true;
+            enemy->Taken().Take({this, &Enemy211002000::SetFlying});
             StartFlow(timeLineFlowIdFly);
             break;
         case Signal::Execute:
@@ -205,16 +198,16 @@ bool Enemy211002000::SpecialAttackStateLand(Signal signal) {
     switch (signal) {
         case Signal::Enter: StartFlow(timeLineFlowIdLand); break;
         case Signal::Execute: timeLine->UpdateLogic(Hub().ClientRoomFrame()); break;
-        case Signal::Exit:
-            ComeDown();
-            enemy->OnFinishedAction();
-            break;
+        case Signal::Exit: enemy->OnFinishedAction(); break;
     }
     return true;
 }
 
-void Enemy211002000::ComeDown() {
-    if (!std::exchange(isFlying, false)) return;
+void Enemy211002000::SetFlying(bool isFlying) {
+    if (isFlying) {
+        enemy->EnableFlying();
+        return CutTargeting();
+    }
     timeLine->Reset();
     enemy->DisableFlying();
     RecoveryPlayerTargeting();

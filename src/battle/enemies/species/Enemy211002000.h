@@ -15,7 +15,6 @@ public:
     std::int32_t GetAiConditionValue(std::int32_t conditionId) override;
     bool OnEnterMainStateAttack() override;
     bool OnExecuteMainStateAttack() override;
-    void OnFinishedMainState(Enemy::State state) override;
 
     void StartSpAtkCherging(RoomFrame battleFrame);
     void UpdateCharge(RoomFrame battleFrame);
@@ -38,7 +37,7 @@ private:
     void StartFlow(std::uint32_t flowId);
     void GoOn(bool (Enemy211002000::*next)(Signal));
     void SetFlyMoveParam();
-    void ComeDown();
+    void SetFlying(bool isFlying);  // taken by its flight
     void CutTargeting();
     void RecoveryPlayerTargeting();
 
@@ -57,7 +56,7 @@ private:
     RoomFrame spAtkChargeStartFrame{}, oldFrame{};
     std::size_t spAtkChargeCurCount = 0;
     std::int32_t spAtkEnergy = 0, receiveDamage = 0;
-    bool isWaitTimeLine = false, isFlying = false;
+    bool isWaitTimeLine = false;
     std::string timeLineFileName;
     std::uint32_t spAtkTimeLineFlowId = 0;
     Vec3 flyMoveTargetPos{0, 0, 0};
