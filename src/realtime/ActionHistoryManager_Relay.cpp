@@ -1,11 +1,7 @@
 #include <algorithm>
 
 #include "realtime/ActionHistoryManager.h"
-#include "realtime/ActionMessages.h"
-#include "realtime/BattleFlowMessages.h"
-#include "realtime/HitMessages.h"
-#include "realtime/SocialMessages.h"
-#include "realtime/SpawnMessages.h"
+#include "realtime/CommandFields.h"
 
 using namespace Ostravins;
 using Data = ActionCommandData;
@@ -31,20 +27,20 @@ BattleStep Stamped(BattleStep gameFrame, const Element& element) {
 }
 
 command::SpawnActorCommand SpawnOf(const SpawnActorBase& message, RoomFrame serverRoomFrame, engine::Vec3 position) {
-    const Actor owner(message.SpawnOwenerId), spawned(message.SpawnActorId);
     command::SpawnActorCommand spawn{};
-    spawn.OwenerType = owner.Type;
-    spawn.OwenerId = owner.Id;
-    spawn.SpawnActorMasterId = message.SpawnActorMasterId;
-    spawn.SpawnActorLevel = message.SpawnActorLevel;
-    spawn.SpawnActorId = spawned.Id;
-    spawn.SpawnActorType = message.SpawnActorId == 0 ? ActorType::None : spawned.Type;
+    Exchange(ToCommand{}, spawn, message);
+    if (message.SpawnActorId == 0) spawn.SpawnActorType = ActorType::None;
     spawn.SpawnPosition = position;
     spawn.SpawnFrame = serverRoomFrame;
-    spawn.SpawnHp = message.SpawnHp;
-    spawn.AreaId = message.AreaId;
-    spawn.RiseId = message.RiseId;
     return spawn;
+}
+
+/// Makes this the command's payload, with what the message says of it.
+template <class Told, class Element>
+Told& Hear(Data& data, Told Data::*payload, const Element& element) {
+    Told& told = data.Begin(payload);
+    Exchange(ToCommand{}, told, element);
+    return told;
 }
 
 }  // namespace
@@ -62,14 +58,12 @@ void ActionHistoryManager::RegistMoveCommandFromRelay(BattleStep gameFrame,
 
 void ActionHistoryManager::RegistAttackCommandFromRelay(BattleStep gameFrame,
                                                         const ActorStartAttackElementSocketType& element, ActorType) {
-    RECORD_REMOTE(Attack, Delayed(gameFrame, element), element).Begin(&Data::AttackCommand) = {
-        element.AttackPatternId, false, element.TargetPosition, element.SpawnBulletId, element.SpawnBulletMasterId};
+    Hear(RECORD_REMOTE(Attack, Delayed(gameFrame, element), element), &Data::AttackCommand, element);
 }
 
 void ActionHistoryManager::RegistAvoidCommandFromRelay(BattleStep gameFrame,
                                                        const ActorStartAvoidElementSocketType& element, ActorType) {
-    RECORD_REMOTE(Avoid, Delayed(gameFrame, element), element).Begin(&Data::AvoidCommand) = {element.ArrivalFrame,
-                                                                                             element.TargetPosition};
+    Hear(RECORD_REMOTE(Avoid, Delayed(gameFrame, element), element), &Data::AvoidCommand, element);
 }
 
 void ActionHistoryManager::RegistDamageCommandFromRelay(BattleStep gameFrame,
@@ -107,47 +101,27 @@ void ActionHistoryManager::RegistGameResultCommand(BattleStep gameFrame,
 void ActionHistoryManager::RegistBossAIDecideCommandFromRelay(BattleStep gameFrame,
                                                               const BossActionDecideElementSocketType& aiData,
                                                               std::int32_t pathId) {
-    const Actor target(aiData.TargetActorId);
-    RECORD_REMOTE(BossAIDecide, Delayed(gameFrame, aiData), aiData).Begin(&Data::BossAICommand) = {
-        Actor(aiData.BossActorId).Id,
-        aiData.ActionType,
-        aiData.ActionId,
-        target.Type,
-        target.Id,
-        pathId,
-        aiData.ActionNumber,
-        aiData.Arg1,
-        aiData.IsDestroyBuildingMove};
+    auto& decision =
+        Hear(RECORD_REMOTE(BossAIDecide, Delayed(gameFrame, aiData), aiData), &Data::BossAICommand, aiData);
+    decision.ActorId = Actor(aiData.BossActorId).Id;
+    decision.PathId = pathId;
+    decision.Arg1 = aiData.Arg1;
+    decision.IsDestroyBuildingMove = aiData.IsDestroyBuildingMove;
 }
 
 void ActionHistoryManager::RegistReadySkillCommandFromRelay(BattleStep gameFrame,
                                                             const ActorReadySkillElementSocketType& skillData) {
-    const Actor owner(skillData.SkillOwenerActorId);
-    RECORD_REMOTE(ReadySkill, Delayed(gameFrame, skillData), skillData).Begin(&Data::ReadySkillCommand) = {
-        owner.Type, owner.Id, skillData.SkillId, skillData.SkillLevel, skillData.SpawnStartId, skillData.OptionId};
+    Hear(RECORD_REMOTE(ReadySkill, Delayed(gameFrame, skillData), skillData), &Data::ReadySkillCommand, skillData);
 }
 
 void ActionHistoryManager::RegistUseSkillCommandFromRelay(BattleStep gameFrame,
                                                           const ActorUseSkillElementSocketType& skillData) {
-    const Actor owner(skillData.SkillOwenerActorId), target(skillData.TargetActorId);
-    RECORD_REMOTE(UseSkill, Delayed(gameFrame, skillData), skillData).Begin(&Data::UseSkillCommand) = {
-        owner.Type,
-        owner.Id,
-        skillData.SkillId,
-        skillData.SkillLevel,
-        target.Type,
-        target.Id,
-        skillData.TargetPosition,
-        skillData.SpawnStartId,
-        skillData.ActionRiseFrame,
-        skillData.OptionId};
+    Hear(RECORD_REMOTE(UseSkill, Delayed(gameFrame, skillData), skillData), &Data::UseSkillCommand, skillData);
 }
 
 void ActionHistoryManager::RegistSyncBuildingCommandFromRelay(BattleStep gameFrame,
                                                               const SyncBuildingElementSocketType& command) {
-    RECORD_REMOTE(SyncBuilding, Delayed(gameFrame, command), command).Begin(&Data::SyncBuildingCommand) = {
-        command.OwnerActorId, command.SpawnFrame,   command.SkillId,       command.SkillLevel,
-        command.OptionId,     command.SpawnStartId, command.TargetPosition};
+    Hear(RECORD_REMOTE(SyncBuilding, Delayed(gameFrame, command), command), &Data::SyncBuildingCommand, command);
 }
 
 void ActionHistoryManager::RegistSpawnActorCommandFromRelay(BattleStep gameFrame, RoomFrame serverRoomFrame,
@@ -170,52 +144,39 @@ void ActionHistoryManager::RegistSpawnEnemyCommandFromRelay(BattleStep gameFrame
 
 void ActionHistoryManager::RegistSummonMonsterAIDecideCommandFromRelay(
     BattleStep gameFrame, RoomFrame, const SummonMonsterActionDecideElementSocketType& aiData) {
-    const Actor target(aiData.TargetActorId);
-    RECORD_REMOTE(SummonMonsterAIDecide, Delayed(gameFrame, aiData), aiData).Begin(&Data::SummonMonsterAICommand) = {
-        aiData.SummonMonsterId, aiData.ActionType, aiData.ActionId, target.Type, target.Id};
+    Hear(RECORD_REMOTE(SummonMonsterAIDecide, Delayed(gameFrame, aiData), aiData), &Data::SummonMonsterAICommand,
+         aiData);
 }
 
 void ActionHistoryManager::RegistAreaChangeCommandFromRelay(BattleStep gameFrame,
                                                             const ActorAreaChangeElementSocketType& areaChangeData) {
-    const Actor actor(areaChangeData.ChangeActorId);
-    RECORD_REMOTE(AreaChange, Delayed(gameFrame, areaChangeData), areaChangeData).Begin(&Data::AreaChangeCommand) = {
-        actor.Type, actor.Id, areaChangeData.AreaId, areaChangeData.PointId, areaChangeData.IsRespawnPoint};
+    Hear(RECORD_REMOTE(AreaChange, Delayed(gameFrame, areaChangeData), areaChangeData), &Data::AreaChangeCommand,
+         areaChangeData);
 }
 
 void ActionHistoryManager::RegistBuffCommandFromRelay(BattleStep gameFrame, RoomFrame,
                                                       const ActorBuffUpdateElementSocketType& buffData) {
-    const Actor owner(buffData.OwnerActorId), target(buffData.TargetActorId);
-    auto& buff = RECORD_REMOTE(BuffUpdate, Stamped(gameFrame, buffData), buffData).Begin(&Data::BuffCommand);
-    buff.BuffMasterId = buffData.BuffMasterId;
-    buff.Level = buffData.BuffLevel;
-    buff.OwnerActorType = owner.Type;
-    buff.OwnerActorId = owner.Id;
-    buff.TargetActorType = target.Type;
-    buff.TargetActorId = target.Id;
-    buff.ApplyType = buffData.ApplyType;
+    auto& buff = Hear(RECORD_REMOTE(BuffUpdate, Stamped(gameFrame, buffData), buffData), &Data::BuffCommand, buffData);
     buff.UpdateType = buffData.UpdateType;
     buff.RiseFlags = buffData.RiseFlags;
 }
 
 void ActionHistoryManager::RegistHateCommandFromRelay(BattleStep gameFrame, RoomFrame,
                                                       const ActorRiseHateElementSocketType& hateData) {
-    const Actor target(hateData.TargetActorId);
-    RECORD_REMOTE(RiseHate, Stamped(gameFrame, hateData), hateData).Begin(&Data::HateCommand) = {
-        hateData.HateId, target.Id, target.Type};
+    Hear(RECORD_REMOTE(RiseHate, Stamped(gameFrame, hateData), hateData), &Data::HateCommand, hateData);
 }
 
 void ActionHistoryManager::RegistUseItemCommandFromRelay(BattleStep gameFrame, RoomFrame,
                                                          const ActorUseItemElementSocketType& itemData) {
-    RECORD_REMOTE(UseItem, Stamped(gameFrame, itemData), itemData).Begin(&Data::UseItemCommand) = {
-        itemData.ItemMasterId, 1};
+    Hear(RECORD_REMOTE(UseItem, Stamped(gameFrame, itemData), itemData), &Data::UseItemCommand, itemData).ItemLevel = 1;
 }
 
 void ActionHistoryManager::RegistStAilmentCommandFromRelay(BattleStep gameFrame, RoomFrame,
                                                            const ActorStAilmentUpdateElementSocketType& ailmentData) {
-    const Actor owner(ailmentData.OwnerActorId), target(ailmentData.TargetActorId);
-    RECORD_REMOTE(StAilmentUpdate, Stamped(gameFrame, ailmentData), ailmentData).Begin(&Data::StAilmentCommand) = {
-        ailmentData.StAilmentMasterId, owner.Type,       owner.Id, target.Type, target.Id,
-        ailmentData.UpdateType,        ailmentData.Value};
+    auto& ailment = Hear(RECORD_REMOTE(StAilmentUpdate, Stamped(gameFrame, ailmentData), ailmentData),
+                         &Data::StAilmentCommand, ailmentData);
+    ailment.UpdateType = ailmentData.UpdateType;
+    ailment.Value = ailmentData.Value;
 }
 
 void ActionHistoryManager::RegistHealAtHomeCommandFromRelay(BattleStep gameFrame,
@@ -225,8 +186,8 @@ void ActionHistoryManager::RegistHealAtHomeCommandFromRelay(BattleStep gameFrame
 
 void ActionHistoryManager::BattleFinishByActorCommandFromRelay(BattleStep gameFrame,
                                                                const ActorBattleFinishSocketType& battleFinishCommand) {
-    RECORD_REMOTE(BattleFinishByActor, gameFrame, battleFinishCommand).Begin(&Data::BattleFinishByActorCommand) = {
-        battleFinishCommand.Type};
+    Hear(RECORD_REMOTE(BattleFinishByActor, gameFrame, battleFinishCommand), &Data::BattleFinishByActorCommand,
+         battleFinishCommand);
 }
 
 void ActionHistoryManager::RegistGoSpecialStateCommandFromRelay(BattleStep gameFrame,
@@ -239,12 +200,12 @@ void ActionHistoryManager::RegistGoSpecialStateCommandFromRelay(BattleStep gameF
 }
 
 void ActionHistoryManager::RegistReviveCommandFromRelay(BattleStep gameFrame, const ActorReviveSocketType& reviveData) {
-    RECORD_REMOTE(Revive, gameFrame, reviveData).Begin(&Data::ReviveCommand) = {reviveData.IsUseCrystal};
+    Hear(RECORD_REMOTE(Revive, gameFrame, reviveData), &Data::ReviveCommand, reviveData);
 }
 
 void ActionHistoryManager::RegistContinueCommandFromRelay(BattleStep gameFrame,
                                                           const ActorContinueSocketType& continueData) {
-    RECORD_REMOTE(Continue, gameFrame, continueData).Begin(&Data::ContinueCommand) = {continueData.IsContinue};
+    Hear(RECORD_REMOTE(Continue, gameFrame, continueData), &Data::ContinueCommand, continueData);
 }
 
 void ActionHistoryManager::RegistLevelUpCommandFromRelay(BattleStep gameFrame,
@@ -256,9 +217,8 @@ void ActionHistoryManager::RegistLevelUpCommandFromRelay(BattleStep gameFrame,
 void ActionHistoryManager::RegistBattleChatCommandFromRelay(BattleStep gameFrame,
                                                             const BattleChatSocketType& battleChatData,
                                                             std::int32_t messageHandle) {
-    RECORD_REMOTE(BattleChat, gameFrame, battleChatData).Begin(&Data::BattleChatCommand) = {
-        messageHandle, battleChatData.StampId, battleChatData.TargetType, battleChatData.Time,
-        battleChatData.OwnMessageId};
+    Hear(RECORD_REMOTE(BattleChat, gameFrame, battleChatData), &Data::BattleChatCommand, battleChatData).MessageHandle =
+        messageHandle;
 }
 
 void ActionHistoryManager::RegistBattleChatCommandFromRelay(BattleStep gameFrame,
@@ -269,8 +229,9 @@ void ActionHistoryManager::RegistBattleChatCommandFromRelay(BattleStep gameFrame
 
 void ActionHistoryManager::RegistUpdatePartySettingCommandFromRelay(
     BattleStep gameFrame, const UpdatePartySettingSocketType& partySettingData) {
-    RECORD_REMOTE(UpdatePartySetting, gameFrame, partySettingData).Begin(&Data::UpdatePartySettingCommand) = {
-        static_cast<std::uint32_t>(partySettingData.ActorNr), 0, partySettingData.PlayStyle};
+    Hear(RECORD_REMOTE(UpdatePartySetting, gameFrame, partySettingData), &Data::UpdatePartySettingCommand,
+         partySettingData)
+        .ActorId = static_cast<std::uint32_t>(partySettingData.ActorNr);
 }
 
 void ActionHistoryManager::RegistUpdatePartyConditionFromRelay(BattleStep gameFrame,
@@ -289,20 +250,17 @@ void ActionHistoryManager::RegistUpdatePartyConditionFromRelay(BattleStep gameFr
 
 void ActionHistoryManager::RegistWorldPartyOrderCommandFromRelay(BattleStep gameFrame,
                                                                  const WorldPartyOrderSocketType& partyOrderData) {
-    RECORD_REMOTE(WorldPartyOrder, gameFrame, partyOrderData).Begin(&Data::WorldPartyOrderCommand) = {
-        static_cast<std::uint8_t>(partyOrderData.OrderType), static_cast<std::uint32_t>(partyOrderData.ActorNr),
-        partyOrderData.TargetActorId, partyOrderData.PartyId};
+    Hear(RECORD_REMOTE(WorldPartyOrder, gameFrame, partyOrderData), &Data::WorldPartyOrderCommand, partyOrderData)
+        .OwnerActorId = static_cast<std::uint32_t>(partyOrderData.ActorNr);
 }
 
 void ActionHistoryManager::RegistFriendActionCommandFromRelay(BattleStep gameFrame,
                                                               const FriendActionSocketType& friendActionCommand) {
-    Local(::ActionType::FriendAction, gameFrame).Begin(&Data::FriendActionCommand) = {
-        friendActionCommand.ActionType, friendActionCommand.OwnerActorId, friendActionCommand.TargetActorId};
+    Hear(Local(::ActionType::FriendAction, gameFrame), &Data::FriendActionCommand, friendActionCommand);
 }
 
 void ActionHistoryManager::RegistBuildingActionCommandFromRelay(
     BattleStep gameFrame, const BuildingActionElementSocketType& buildingActionCommand) {
-    const Actor target(buildingActionCommand.TargetActorId);
-    RECORD_REMOTE(BuildingAction, gameFrame, buildingActionCommand).Begin(&Data::BuildingActionCommand) = {
-        buildingActionCommand.BuildingId, target.Type, target.Id};
+    Hear(RECORD_REMOTE(BuildingAction, gameFrame, buildingActionCommand), &Data::BuildingActionCommand,
+         buildingActionCommand);
 }

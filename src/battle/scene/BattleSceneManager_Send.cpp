@@ -6,6 +6,7 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "gameplay_common/GameSound.h"
 #include "realtime/ActionHistoryManager.h"
+#include "realtime/CommandFields.h"
 #include "realtime/OstravinsSocket.h"
 #include "realtime/SyncBlob.h"
 
@@ -16,9 +17,6 @@ namespace {
 constexpr std::int32_t stepsPerBlob = 10, moveTailFrames = 6;
 constexpr std::uint8_t escapedOutOfRange = 255;
 
-std::uint32_t Typed(std::uint32_t id, ActorType type) {
-    return OstravinsSharedUtil::ConvertActorIdToWithType(id, type);
-}
 template <class T>
 std::uint8_t Byte(T value) {
     return static_cast<std::uint8_t>(value);
@@ -43,12 +41,25 @@ private:
     std::int32_t Offset(const ActionCommandData& command) const { return Count(command.RiseFrame) - Count(base); }
 
     template <class Record, class Fill>
-    void Put(const ActionCommandData& command, Fill&& fill) {
+    void Add(const ActionCommandData& command, Fill&& fill) {
         Record record;
         record.ActorNr = bsm.MyActorNr();
         record.ClientRoomFrame = Offset(command);
         fill(record);
         SyncBlob::Add(blob, record);
+    }
+
+    /// What the command and its record have in common, and what else the record says.
+    template <class Record, class Told, class Fill>
+    void Put(const ActionCommandData& command, const Told& told, Fill&& fill) {
+        Add<Record>(command, [&](Record& record) {
+            Exchange(ToMessage{}, told, record);
+            fill(record);
+        });
+    }
+    template <class Record, class Told>
+    void Put(const ActionCommandData& command, const Told& told) {
+        Put<Record>(command, told, [](Record&) {});
     }
 
     void PutPosition(std::int32_t frame, std::int32_t arrivalFrame, engine::Vec3 target) {
@@ -84,137 +95,55 @@ private:
 void Packer::Put(const ActionCommandData& command) {
     switch (command.ActionType) {
         case ActionType::Attack:
-            return Put<ActorStartAttackElementSocketType>(command, [&](auto& to) {
-                const auto& from = command.AttackCommand;
+            return Put<ActorStartAttackElementSocketType>(command, command.AttackCommand, [this](auto& to) {
                 to.OffenseActorId = static_cast<std::uint32_t>(bsm.MyActorNr());
-                to.AttackPatternId = static_cast<std::uint16_t>(from.AttackId);
-                to.TargetPosition = from.TargetPosition;
-                to.SpawnBulletId = from.SpawnId;
-                to.SpawnBulletMasterId = from.SpawnMasterId;
             });
-        case ActionType::Avoid:
-            return Put<ActorStartAvoidElementSocketType>(command, [&](auto& to) {
-                to.ArrivalFrame = command.AvoidCommand.ActionTime;
-                to.TargetPosition = command.AvoidCommand.TargetPosition;
-            });
+        case ActionType::Avoid: return Put<ActorStartAvoidElementSocketType>(command, command.AvoidCommand);
         case ActionType::HitEvent:
-            return Put<ActorHitAttackElementSocketType>(command, [&](auto& to) {
-                const auto& from = command.HitCommand;
-                to.OffenseActorNr = Typed(from.OffenseActorId, from.OffenseActorType);
-                to.DefenseActorNr = Typed(from.DefenseActorId, from.DefenseActorType);
-                to.ActionId = from.AttackId;
-                to.ActionLevel = static_cast<std::uint16_t>(from.Level);
+            return Put<ActorHitAttackElementSocketType>(command, command.HitCommand, [&](auto& to) {
                 to.CalcTime = command.ClientTime;
-                to.IsBackAttack = from.IsBackAttack;
-                to.IsHeal = from.IsHeal;
-                to.RiseId = from.RiseId;
-                to.UseDamageEquipParamType = from.UseDamageEquipParamType;
-                to.BossActionCount = from.BossActionCount;
-                to.RandCount = from.RandCount;
-                to.HitPosition = ShortVector2::FromPosition(from.HitPosition);
+                to.HitPosition = ShortVector2::FromPosition(command.HitCommand.HitPosition);
             });
         case ActionType::BossAIDecide:
-            return Put<BossActionDecideElementSocketType>(command, [&](auto& to) {
+            return Put<BossActionDecideElementSocketType>(command, command.BossAICommand, [&](auto& to) {
                 const auto& from = command.BossAICommand;
                 to.BossActorId = from.ActorId;
-                to.ActionType = from.ActionType;
-                to.ActionId = Byte(from.ActionId);
-                to.ActionNumber = Byte(from.ActionNumber);
-                to.TargetActorId = Typed(from.TargetActorId, from.TargetActorType);
                 const auto* way = from.PathId == -1 ? nullptr : bsm.PathFinderManager()->GetPath(from.PathId);
                 if (!way) return;
                 to.PathNum = Byte(way->PathNum());
                 to.Paths = std::vector(way->Path.begin(), way->Path.begin() + to.PathNum);
                 bsm.PathFinderManager()->ClearPath(from.PathId);
             });
-        case ActionType::ReadySkill:
-            return Put<ActorReadySkillElementSocketType>(command, [&](auto& to) {
-                const auto& from = command.ReadySkillCommand;
-                to.SkillId = from.SkillId;
-                to.SkillLevel = static_cast<std::uint16_t>(from.SkillLevel);
-                to.SkillOwenerActorId = Typed(from.ActorId, from.ActorType);
-                to.SpawnStartId = from.SpawnStartId;
-                to.OptionId = from.OptionId;
-            });
-        case ActionType::UseSkill:
-            return Put<ActorUseSkillElementSocketType>(command, [&](auto& to) {
-                const auto& from = command.UseSkillCommand;
-                to.SkillId = from.SkillId;
-                to.SkillLevel = static_cast<std::uint16_t>(from.SkillLevel);
-                to.SkillOwenerActorId = Typed(from.ActorId, from.ActorType);
-                to.SpawnStartId = from.SpawnStartId;
-                to.OptionId = from.OptionId;
-                to.TargetActorId = Typed(from.TargetActorId, from.TargetActorType);
-                to.TargetPosition = from.TargetPosition;
-                to.ActionRiseFrame = from.ActionRiseFrame;
-            });
-        case ActionType::RiseHate:
-            return Put<ActorRiseHateElementSocketType>(command, [&](auto& to) {
-                to.HateId = command.HateCommand.HateId;
-                to.TargetActorId = Typed(command.HateCommand.TargetActorId, command.HateCommand.TargetActorType);
-            });
+        case ActionType::ReadySkill: return Put<ActorReadySkillElementSocketType>(command, command.ReadySkillCommand);
+        case ActionType::UseSkill: return Put<ActorUseSkillElementSocketType>(command, command.UseSkillCommand);
+        case ActionType::RiseHate: return Put<ActorRiseHateElementSocketType>(command, command.HateCommand);
         case ActionType::SpawnActor:
-            return Put<SpawnActorElementSocketType>(command, [&](auto& to) {
+            return Put<SpawnActorElementSocketType>(command, command.SpawnActorCommand, [&](auto& to) {
                 const auto& from = command.SpawnActorCommand;
                 to.Position = from.SpawnPosition;
                 to.SpawnRotationY = from.SpawnRotationY;
-                to.SpawnActorMasterId = from.SpawnActorMasterId;
-                to.SpawnActorLevel = static_cast<std::uint16_t>(from.SpawnActorLevel);
-                to.SpawnOwenerId = Typed(from.OwenerId, from.OwenerType);
-                to.SpawnActorId = Typed(from.SpawnActorId, from.SpawnActorType);
                 to.SpawnFrame = from.SpawnFrame;
-                to.SpawnHp = from.SpawnHp;
-                to.AreaId = from.AreaId;
-                to.RiseId = from.RiseId;
             });
         case ActionType::SummonMonsterAIDecide:
-            return Put<SummonMonsterActionDecideElementSocketType>(command, [&](auto& to) {
-                const auto& from = command.SummonMonsterAICommand;
-                to.SummonMonsterId = from.SummonMonsterId;
-                to.ActionType = from.ActionType;
-                to.ActionId = Byte(from.ActionId);
-                to.TargetActorId = Typed(from.TargetActorId, from.TargetActorType);
-            });
+            return Put<SummonMonsterActionDecideElementSocketType>(command, command.SummonMonsterAICommand);
         case ActionType::BuffRequest:
-            return Put<ActorBuffRequestElementSocketType>(command, [&](auto& to) {
-                const auto& from = command.BuffCommand;
+            return Put<ActorBuffRequestElementSocketType>(command, command.BuffCommand, [&](auto& to) {
                 to.ClientRoomFrame = 0;
-                to.BuffMasterId = from.BuffMasterId;
-                to.BuffLevel = Byte(from.Level);
-                to.OwnerActorId = Typed(from.OwnerActorId, from.OwnerActorType);
-                to.TargetActorId = Typed(from.TargetActorId, from.TargetActorType);
-                to.ApplyType = from.ApplyType;
-                to.EnemySignature = Byte(from.EnemySignature);
-                to.BuildingOff = from.BuildingOff;
+                to.EnemySignature = Byte(command.BuffCommand.EnemySignature);
+                to.BuildingOff = command.BuffCommand.BuildingOff;
             });
-        case ActionType::UseItem:
-            return Put<ActorUseItemElementSocketType>(
-                command, [&](auto& to) { to.ItemMasterId = command.UseItemCommand.ItemId; });
+        case ActionType::UseItem: return Put<ActorUseItemElementSocketType>(command, command.UseItemCommand);
         case ActionType::StAilmentRequest:
-            return Put<ActorStAilmentRequestElementSocketType>(command, [&](auto& to) {
-                const auto& from = command.StAilmentCommand;
-                to.ClientRoomFrame = 0;
-                to.StAilmentMasterId = from.StAilmentId;
-                to.OwnerActorId = Typed(from.OwnerActorId, from.OwnerActorType);
-                to.TargetActorId = Typed(from.TargetActorId, from.TargetActorType);
-            });
-        case ActionType::AreaChange:
-            return Put<ActorAreaChangeElementSocketType>(command, [&](auto& to) {
-                const auto& from = command.AreaChangeCommand;
-                to.ChangeActorId = Typed(from.ActorId, from.ActorType);
-                to.AreaId = from.AreaId;
-                to.PointId = from.PointId;
-                to.IsRespawnPoint = from.IsRespawnPoint;
-            });
+            return Put<ActorStAilmentRequestElementSocketType>(command, command.StAilmentCommand,
+                                                               [](auto& to) { to.ClientRoomFrame = 0; });
+        case ActionType::AreaChange: return Put<ActorAreaChangeElementSocketType>(command, command.AreaChangeCommand);
         case ActionType::SkillChange:
-            return Put<ActorSkillPanelChangeElementSocketType>(
-                command, [&](auto& to) { to.ChangeSkillId = command.SkillChangeCommand.SkillId; });
-        case ActionType::HealAtHome: return Put<ActorHealAtHomeElementSocketType>(command, [](auto&) {});
+            return Put<ActorSkillPanelChangeElementSocketType>(command, command.SkillChangeCommand);
+        case ActionType::HealAtHome: return Add<ActorHealAtHomeElementSocketType>(command, [](auto&) {});
         case ActionType::BattleFinishByActor:
-            return Put<ActorBattleFinishSocketType>(
-                command, [&](auto& to) { to.Type = command.BattleFinishByActorCommand.Type; });
+            return Put<ActorBattleFinishSocketType>(command, command.BattleFinishByActorCommand);
         case ActionType::GoSpecialState:
-            return Put<ActorGoSpecialStateSocketType>(command, [&](auto& to) {
+            return Add<ActorGoSpecialStateSocketType>(command, [&](auto& to) {
                 const auto& from = command.SpecialStateCommand;
                 to.ClientRoomFrame = Count(from.RoomFrame);
                 to.TargetActorId = from.TargetActorId;
@@ -224,108 +153,44 @@ void Packer::Put(const ActionCommandData& command) {
                 to.IntParams = {from.IntParam1, from.IntParam2, from.IntParam3, from.IntParam4, from.IntParam5};
                 to.IntParamNum = Byte(to.IntParams.size());
             });
-        case ActionType::Revive:
-            return Put<ActorReviveSocketType>(command,
-                                              [&](auto& to) { to.IsUseCrystal = command.ReviveCommand.IsUseCrystal; });
-        case ActionType::Continue:
-            return Put<ActorContinueSocketType>(command,
-                                                [&](auto& to) { to.IsContinue = command.ContinueCommand.IsContinue; });
-        case ActionType::Picking:
-            return Put<ActorPickingSocketType>(command, [&](auto& to) {
-                to.AreaId = command.PickingCommand.AreaId;
-                to.PointId = command.PickingCommand.PointId;
-            });
-        case ActionType::TreasureBox:
-            return Put<ActorTreasureBoxSocketType>(command, [&](auto& to) {
-                to.AreaId = command.TreasureBoxCommand.AreaId;
-                to.PointId = command.TreasureBoxCommand.PointId;
-            });
+        case ActionType::Revive: return Put<ActorReviveSocketType>(command, command.ReviveCommand);
+        case ActionType::Continue: return Put<ActorContinueSocketType>(command, command.ContinueCommand);
+        case ActionType::Picking: return Put<ActorPickingSocketType>(command, command.PickingCommand);
+        case ActionType::TreasureBox: return Put<ActorTreasureBoxSocketType>(command, command.TreasureBoxCommand);
         case ActionType::DiscardTreasure:
-            return Put<ActorDiscardTreasureSocketType>(command, [&](auto& to) {
-                const auto& from = command.DiscardTreasureCommand;
-                to.ItemId = from.ItemId;
-                to.CategoryId = from.CategoryId;
-                to.Num = from.Num;
-                to.WorldTreasureId = from.WorldTreasureId;
-            });
+            return Put<ActorDiscardTreasureSocketType>(command, command.DiscardTreasureCommand);
         case ActionType::BattleChat:
-            return Put<BattleChatSocketType>(command, [&](auto& to) {
-                const auto& from = command.BattleChatCommand;
-                to.Message = bsm.BattleChatManager()->GetMessage(from.MessageHandle);
-                to.StampId = from.StampId;
-                to.TargetType = from.TargetType;
-                to.Time = from.Time;
-                to.OwnMessageId = from.OwnMessageId;
+            return Put<BattleChatSocketType>(command, command.BattleChatCommand, [&](auto& to) {
+                to.Message = bsm.BattleChatManager()->GetMessage(command.BattleChatCommand.MessageHandle);
             });
         case ActionType::WorldSyncActor:
-            return Put<WorldRequestSyncActorSocketType>(command, [&](auto& to) {
+            return Put<WorldRequestSyncActorSocketType>(command, command.WorldSyncActorCommand, [&](auto& to) {
                 to.ClientRoomFrame = Count(command.RiseFrame);
-                to.ActorId = Typed(command.WorldSyncActorCommand.ActorId, command.WorldSyncActorCommand.ActorType);
             });
         case ActionType::UpdatePartySetting:
-            return Put<UpdatePartySettingSocketType>(
-                command, [&](auto& to) { to.PlayStyle = command.UpdatePartySettingCommand.PlayStyle; });
+            return Put<UpdatePartySettingSocketType>(command, command.UpdatePartySettingCommand);
         case ActionType::WorldPartyOrder:
-            return Put<WorldPartyOrderSocketType>(command, [&](auto& to) {
-                const auto& from = command.WorldPartyOrderCommand;
-                to.OrderType = static_cast<PartyOrderType>(from.OrderType);
-                to.TargetActorId = from.TargetActorId;
-                to.PartyId = from.PartyId;
-            });
+            return Put<WorldPartyOrderSocketType>(command, command.WorldPartyOrderCommand);
         case ActionType::WorldPlayerSearch:
-            return Put<WorldPlayerSearchSocketType>(command, [&](auto& to) {
-                to.TargetActorId = command.WorldPlayerSearchCommand.TargetActorId;
-                to.CommandType = command.WorldPlayerSearchCommand.CommandType;
-            });
+            return Put<WorldPlayerSearchSocketType>(command, command.WorldPlayerSearchCommand);
         case ActionType::SpawnTutorialEnemy:
-            return Put<SpawnTutorialEnemySocketType>(command, [&](auto& to) {
-                to.PointId = command.SpawnTutorialEnemyCommand.PointId;
-                to.TargetId = command.SpawnTutorialEnemyCommand.TargetActorId;
-            });
+            return Put<SpawnTutorialEnemySocketType>(command, command.SpawnTutorialEnemyCommand);
         case ActionType::EliminateActor:
-            return Put<ElininateActorElementSocketType>(
-                command, [&](auto& to) { to.TargetActorID = command.EliminateActorCommand.TargetActorId; });
+            return Put<ElininateActorElementSocketType>(command, command.EliminateActorCommand);
         case ActionType::DestroyBuilding:
-            return Put<EnemyDestroyBuildingSocketType>(
-                command, [&](auto& to) { to.ActorId = command.EnemyBuildingDestroyCommand.ActorId; });
-        case ActionType::ZakoTargetLock:
-            return Put<ZakoTargetLockSocketType>(command, [&](auto& to) {
-                const auto& from = command.ZakoTargetLock;
-                to.ActorId = from.ActorId;
-                to.TargetActorId = Typed(from.TargetActorId, from.TargetActorType);
-                to.CtrlID = from.CtrlID;
-                to.position = from.position;
-            });
-        case ActionType::FriendAction:
-            return Put<FriendActionSocketType>(command, [&](auto& to) {
-                const auto& from = command.FriendActionCommand;
-                to.ActionType = from.ActionType;
-                to.OwnerActorId = from.OwnerActorId;
-                to.TargetActorId = from.TargetActorId;
-            });
+            return Put<EnemyDestroyBuildingSocketType>(command, command.EnemyBuildingDestroyCommand);
+        case ActionType::ZakoTargetLock: return Put<ZakoTargetLockSocketType>(command, command.ZakoTargetLock);
+        case ActionType::FriendAction: return Put<FriendActionSocketType>(command, command.FriendActionCommand);
         case ActionType::BuildingAction:
-            return Put<BuildingActionElementSocketType>(command, [&](auto& to) {
-                const auto& from = command.BuildingActionCommand;
-                to.BuildingId = from.BulidingId;
-                to.TargetActorId = Typed(from.TargetActorId, from.TargetActorType);
-            });
+            return Put<BuildingActionElementSocketType>(command, command.BuildingActionCommand);
         case ActionType::ActorModeChange:
-            return Put<ModeChangeActionSocketType>(command, [&](auto& to) {
-                const auto& from = command.ActorModeChangeCommand;
-                to.TargetActorId = Typed(from.TargetActorId, from.TargetActorType);
-                to.ModeId = from.ModeId;
-                to.ActionId = from.ActionNumber;
-            });
-        case ActionType::KickPlayer:
-            return Put<KickPlayerSocketType>(
-                command, [&](auto& to) { to.TargetViewerId = command.KickPlayerCommand.TargetViewerId; });
+            return Put<ModeChangeActionSocketType>(command, command.ActorModeChangeCommand);
+        case ActionType::KickPlayer: return Put<KickPlayerSocketType>(command, command.KickPlayerCommand);
         case ActionType::MappingDataUpdate:
-            return Put<MappingDataUpdateSocketType>(command, [&](auto& to) { to.MappingData = mapped; });
+            return Add<MappingDataUpdateSocketType>(command, [this](auto& to) { to.MappingData = mapped; });
         case ActionType::EnemyEscpaeOutRange:
-            return Put<EnemySpecialActionSocketType>(command, [&](auto& to) {
-                to.TargetActorId = command.EnemyEscapeOutRangeCommand.TargetActorId;
-                to.PlayTimeLineId = escapedOutOfRange;
-            });
+            return Put<EnemySpecialActionSocketType>(command, command.EnemyEscapeOutRangeCommand,
+                                                     [](auto& to) { to.PlayTimeLineId = escapedOutOfRange; });
         default: return;  // the room knows it by itself
     }
 }
