@@ -220,7 +220,10 @@ bool RelayServer::TakeBackPlace(Client& client, Room& room) {
     *place = &client;
     former.room = nullptr;
     former.isAway = false, former.isGone = true;
-    Answer(client, Operation::JoinRoom, Wire::Ok, Describe(client));
+    client.heard = former.heard;
+    Parameters known = Describe(client);
+    known[Wire::Heard] = client.heard;
+    Answer(client, Operation::JoinRoom, Wire::Ok, known);
     for (const auto& message : former.kept) client.socket->Send(message);
     return true;
 }
@@ -256,6 +259,7 @@ void RelayServer::SettleHost(Room& room, const Client& client) {
 void RelayServer::Raise(Client& client, const Parameters& request) {
     const auto* code = Find<std::uint8_t>(request, Wire::EventCode);
     const auto* bytes = Find<std::vector<std::uint8_t>>(request, Wire::EventData);
+    ++client.heard;
     if (!client.room || !code || !bytes) return;
     engine::ByteReader reader(*bytes);
     const Parameters data = Relay::ReadParameters(reader);

@@ -58,6 +58,7 @@ private:
         std::int64_t awaySince = 0;
         std::string formerToken;
         std::vector<std::vector<std::uint8_t>> kept;
+        std::int32_t heard = 0;  // events; he sends again what was lost with the line
         bool IsOver() const { return !isAway && (isGone || socket->IsBroken()); }
     };
     struct Room {

@@ -8,7 +8,8 @@ namespace Ostravins::Relay {
 
 namespace {
 
-constexpr std::chrono::seconds KeepAlive{1};
+constexpr std::chrono::seconds KeepAlive{1}, UntilHeard{30};
+constexpr engine::Time PlaceIsKept = engine::Time::Seconds(10), RejoinPause = engine::Time::Seconds(0.5);
 
 std::vector<std::uint8_t> Pack(Operation operation, const Parameters& parameters) {
     engine::ByteWriter writer;
@@ -86,19 +87,25 @@ bool RoomClient::ConnectToMaster(const std::string& nickName) {
 }
 
 bool RoomClient::ReconnectAndRejoin() {
-    if (state != ClientState::Disconnected || lastRoom.empty() || !me || !Open()) return false;
+    if (state != ClientState::Disconnected || lastRoom.empty() || !me) return false;
     isRejoining = true;
+    SetState(ClientState::Joining);
+    if (!Rejoin()) Lose(DisconnectCause::Exception, StatusCode::ExceptionOnConnect);
+    return state == ClientState::Joining;
+}
+
+bool RoomClient::Rejoin() {
+    if (!Open()) return false;
     SendOperation(Operation::SignIn, {{Wire::AppId, AppId()},
                                       {Wire::AppVersion, AppVersion()},
                                       {Wire::NickName, me->NickName},
                                       {Wire::Token, AuthToken()}});
     SendOperation(Operation::JoinRoom, {{Wire::RoomName, lastRoom}, {Wire::PlayerProperties, me->CustomProperties}});
-    SetState(ClientState::Joining);
     return true;
 }
 
 void RoomClient::Disconnect() {
-    if (!socket) return;
+    if (!socket && state != ClientState::Joining) return;
     SendOperation(Operation::Goodbye, {});
     SendOutgoingCommands();
     socket = nullptr;
@@ -108,9 +115,15 @@ void RoomClient::Disconnect() {
 
 void RoomClient::Lose(DisconnectCause why, StatusCode status) {
     const bool wasInRoom = state == ClientState::Joined;
-    cause = why;
+    const engine::Time now = engine::Clock::Get().RealNow();
     socket = nullptr;
     room = nullptr;
+    if (wasInRoom) rejoinUntil = now + PlaceIsKept;
+    else if (state == ClientState::Joining && isRejoining && now < rejoinUntil) {
+        nextRejoin = now + RejoinPause;
+        return;
+    }
+    cause = why;
     SetState(ClientState::Disconnected);
     OnStatusChanged(status, wasInRoom);
 }
@@ -157,7 +170,12 @@ bool RoomClient::RaiseEvent(std::uint8_t code, Parameters data) {
     if (!IsJoined()) return false;
     engine::ByteWriter writer;
     Write(writer, data);
-    return SendOperation(Operation::RaiseEvent, {{Wire::EventCode, code}, {Wire::EventData, std::move(writer.bytes)}});
+    SendOperation(Operation::RaiseEvent, {{Wire::EventCode, code}, {Wire::EventData, std::move(writer.bytes)}});
+    const auto now = socket->Now();
+    while (!told.empty() && now - told.front().at > UntilHeard) told.pop_front();
+    told.push_back({now, outbox.back()});
+    ++toldCount;
+    return true;
 }
 
 void RoomClient::SendOutgoingCommands() {
@@ -176,7 +194,11 @@ bool RoomClient::DispatchIncomingCommands() {
         OnStatusChanged(StatusCode::Disconnect, false);
         return false;
     }
-    if (!socket) return false;
+    if (!socket) {
+        const bool isDue = state == ClientState::Joining && engine::Clock::Get().RealNow() >= nextRejoin;
+        if (isDue && !Rejoin()) Lose(DisconnectCause::Exception, StatusCode::ExceptionOnConnect);
+        return false;
+    }
     auto message = socket->Receive();
     if (!message) {
         socket->Poll();
@@ -251,6 +273,15 @@ void RoomClient::EnterRoom(const OperationAnswer& answer) {
             made->Room = room.get();
             room->Players[*number] = std::move(made);
         }
+    if (const auto* heard = Find<std::int32_t>(answer.Parameters, Wire::Heard)) {
+        auto number = toldCount - static_cast<std::int32_t>(told.size());
+        for (const Told& event : told)
+            if (number++ >= *heard) outbox.push_back(event.message);
+    } else {
+        told.clear();
+        toldCount = 0;
+    }
+    isRejoining = false;
     SetState(ClientState::Joined);
 }
 

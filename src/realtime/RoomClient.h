@@ -1,12 +1,14 @@
 #pragma once
 
 #include <chrono>
+#include <deque>
 #include <functional>
 #include <memory>
 #include <optional>
 #include <string>
 
 #include "engine/Callback.h"
+#include "engine/Clock.h"
 #include "engine/MessageSocket.h"
 #include "realtime/RelayValue.h"
 
@@ -56,7 +58,7 @@ struct Wire {
     static constexpr std::uint8_t AppId = 1, AppVersion = 2, NickName = 3, Token = 4;
     static constexpr std::uint8_t RoomName = 5, RoomProperties = 6, PlayerProperties = 7, Options = 8, Players = 9;
     static constexpr std::uint8_t TargetActor = 10, ChangedProperties = 11, Left = 12, Entered = 13;
-    static constexpr std::uint8_t EventCode = 14, EventData = 15, Cause = 16, Rooms = 17;
+    static constexpr std::uint8_t EventCode = 14, EventData = 15, Cause = 16, Rooms = 17, Heard = 18;
     static constexpr std::uint8_t ActorNr = 254;
     static constexpr std::uint8_t EvRoomList = 229, EvRoomListUpdate = 230;
     static constexpr std::uint8_t EvPropertiesChanged = 253, EvLeave = 254, EvJoin = 255;
@@ -136,7 +138,8 @@ public:
     /// False when it is connected already, or the address is none.
     bool ConnectToMaster(const std::string& nickName);
     void Disconnect();
-    /// Back into the room that was lost, by the token of the last connection.
+    /// Back into the room that was lost, by the token of the last connection. It tries as long as the room keeps his
+    /// place, and is Joining meanwhile.
     bool ReconnectAndRejoin();
 
     bool JoinOrCreateRoom(const std::string& name, const RoomOptions& options);
@@ -171,6 +174,7 @@ protected:
 
 private:
     bool Open();
+    bool Rejoin();
     void SetState(ClientState next);
     void Lose(DisconnectCause why, StatusCode status);
     void Handle(engine::ByteReader& reader);
@@ -188,6 +192,14 @@ private:
     Relay::RoomList roomList;
     std::string lastRoom;
     bool isRejoining = false;
+    engine::Time rejoinUntil, nextRejoin;
+    /// Events that the relay may not have heard when the line breaks.
+    struct Told {
+        std::chrono::nanoseconds at;
+        std::vector<std::uint8_t> message;
+    };
+    std::deque<Told> told;
+    std::int32_t toldCount = 0;                           // in this room, with those that are forgotten
     std::chrono::nanoseconds lastReceived{}, lastSent{};  // on the clock of the line
     std::uint64_t receivedCount = 0, sentCount = 0;
 };
