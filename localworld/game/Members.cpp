@@ -37,7 +37,7 @@ Container::UserData Portrait(const Account& account, const Account* viewer) {
     };
     std::vector<std::int64_t> passives;
     for (const auto& skill : account.pskills)
-        if (skill.jID == user.jID && skill.sLV > 0)
+        if (skill.sLV > 0)
             passives.push_back(
                 static_cast<std::int64_t>(OstravinsSharedUtil::GenerateIdFromGroupAndLevel(skill.sID, skill.sLV)));
     const auto* bond = viewer ? Find(viewer->bonds, [&](const auto& one) { return one.uID == account.Id(); }) : nullptr;
@@ -89,18 +89,20 @@ List<Container::Equipment> SubEquipsOf(const Account& account) {
     return carried;
 }
 
-std::uint32_t PowerOf(const Account& account) {
+std::uint32_t PowerOf(std::uint32_t jobID, Ostravins::ActorParamContainer& numbers) {
     const TableContainer& tables = RoomTables();
     Ostravins::Master::JobList job;
     Ostravins::Master::BattlePowerCalcParam factors;
-    if (!tables.GetJobList(account.user.jID, job) ||
-        !tables.GetBattlePowerCalcParamData(job.BattlePowerCalcId, factors))
-        return 0;
-    const auto numbers =
-        ActorUtility::CreateActorParameterFromAPIResponse(Portrait(account, nullptr), SubEquipsOf(account), tables);
+    if (!tables.GetJobList(jobID, job) || !tables.GetBattlePowerCalcParamData(job.BattlePowerCalcId, factors)) return 0;
+    numbers.CalcBattlePower(factors);
+    return numbers.GetBattlePower();
+}
+
+std::uint32_t PowerOf(const Account& account) {
+    const auto numbers = ActorUtility::CreateActorParameterFromAPIResponse(Portrait(account, nullptr),
+                                                                           SubEquipsOf(account), RoomTables());
     numbers->Calculation(false);
-    numbers->CalcBattlePower(factors);
-    return numbers->GetBattlePower();
+    return PowerOf(account.user.jID, *numbers);
 }
 
 }  // namespace localworld

@@ -3,6 +3,10 @@
 
 #include "localworld/game/Routes.h"
 
+namespace Ostravins {
+class ActorParamContainer;
+}
+
 namespace localworld {
 
 /// What one player is to another.
@@ -14,6 +18,7 @@ FriendState StateOf(const Account* viewer, std::uint32_t other);
 List<Container::Equipment> SubEquipsOf(const Account& account);
 /// What he is worth in a battle now.
 std::uint32_t PowerOf(const Account& account);
+std::uint32_t PowerOf(std::uint32_t jobID, Ostravins::ActorParamContainer& numbers);
 
 /// Fills what the answer tells of these players besides their portraits: jobs, medals, skills, further equipment.
 template <class Answer>

@@ -73,6 +73,7 @@ void BuildingRules::Put(const SpawnActorElementSocketType& spawn) {
         thing.Total().Hp = 1;
     } else {
         thing.numbers->Calculation(false);
+        if (isMonster) thing.monster = spawn;
         if (const auto kennel = things.find(spawn.SpawnOwenerId); isMonster && kennel != things.end())
             if (const Fighter* player = room.Find(kennel->second.owner))
                 thing.numbers->ApplyOwnerPassive(*player->numbers, thing.master);
@@ -148,6 +149,9 @@ void BuildingRules::OnStep() {
         for (const auto& [id, thing] : things)
             if (thing.building.SkillId != 0 && thing.building.SpawnFrame < newcomer.second)
                 room.Tell(thing.building, newcomer.first);
+        for (const auto& [id, thing] : things)  // after the buildings that called them
+            if (thing.monster.SpawnActorId != 0 && thing.monster.SpawnFrame < newcomer.second)
+                room.Tell(thing.monster, newcomer.first);
         return true;
     });
 }

@@ -21,6 +21,7 @@ private:
         std::uint32_t owner = 0;
         RoomFrame end{};
         Ostravins::SyncBuildingElementSocketType building;  // how a player has put it up; empty for all else
+        Ostravins::SpawnActorElementSocketType monster;     // the same for a summoned monster
     };
     /// With the numbers of its row and of whoever put it there.
     Thing& Add(std::uint32_t id, std::uint32_t master, std::uint32_t level, const Fighter* owner);

@@ -52,6 +52,7 @@ EnemyRules::EnemyRules(BattleRoom& battle) : RoomRules(battle) {
         room.Tell(action);
         if (action.PlayTimeLineId == escapes) drive(member, action.TargetActorId);
     });
+    room.On<ZakoTargetLockSocketType>([this](std::int32_t member, const auto& lock) { Lock(member, lock); });
     room.On<SpawnTutorialEnemySocketType>(
         [this](std::int32_t member, const auto& request) { Name(request.PointId, member); });
     room.On<BossActionDecideElementSocketType>([this](std::int32_t, const auto& finished) {
@@ -316,7 +317,7 @@ void EnemyRules::Reserve(const Enemy& mother) {
 void EnemyRules::BeginLastAct(Enemy& enemy) {
     if (enemy.lastAct.Condition == EnemySpecialActionConditionType::OnDead) Reserve(enemy);
     enemy.end = room.Now() + enemy.lastAct.Value;
-    ZakoTargetLockSocketType turn;  // from whom it flees
+    ZakoTargetLockSocketType& turn = enemy.lock = {};  // from whom it flees
     turn.ActorId = OstravinsSharedUtil::ConvertActorIdToWithoutType(enemy.id);
     turn.TargetActorId = BattleRoom::IdOf(enemy.foe);
     room.Tell(turn);
@@ -324,6 +325,16 @@ void EnemyRules::BeginLastAct(Enemy& enemy) {
     action.TargetActorId = turn.ActorId;
     action.PlayTimeLineId = static_cast<std::uint8_t>(enemy.lastAct.TimeLineId);
     room.Tell(action);
+}
+
+/// A mob that two players meet at once follows the client that told it first, until that one lets go or leaves.
+void EnemyRules::Lock(std::int32_t member, const ZakoTargetLockSocketType& lock) {
+    const auto mob = enemies.find(WithType(lock.ActorId));
+    if (mob == enemies.end()) return;
+    ZakoTargetLockSocketType& held = mob->second.lock;
+    if (held.CtrlID != 0 && held.ActorNr != member && room.players->Of(held.ActorNr)) return room.Tell(held, member);
+    held = lock;
+    room.Tell(lock);
 }
 
 void EnemyRules::OnFall(Fighter& fighter, std::int32_t member) {

@@ -37,6 +37,7 @@ private:
         std::uint32_t drop = 0;                      // a reward box
         std::map<std::int32_t, std::int32_t> dealt;  // damage by member
         std::uint32_t mother = 0;                    // who called it
+        Ostravins::ZakoTargetLockSocketType lock;    // whom it hunts, and whose client says so
         Ostravins::Master::EnemyZakoExtraAIParam lastAct{};
         std::int32_t foe = 0;            // the member who brought it so far
         RoomFrame lastActFrom{}, end{};  // once that has happened, and once the act has begun
@@ -59,6 +60,7 @@ private:
     void BringBack();
     /// Its brood appears when it calls or dies, near it.
     void Reserve(const Enemy& mother);
+    void Lock(std::int32_t member, const Ostravins::ZakoTargetLockSocketType& lock);
     /// Nearly beaten, some flee or burst.
     void BeginLastAct(Enemy& enemy);
     /// Beaten or fled.

@@ -8,6 +8,7 @@
 #include "gameplay_common/EquipmentType.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "localworld/game/GameServer.h"
+#include "localworld/game/Members.h"
 #include "localworld/game/SheetNumbers.h"
 #include "localworld/relay/LobbyRules.h"
 #include "localworld/relay/RewardRules.h"
@@ -105,10 +106,9 @@ void PlayerRules::OnStep() {
 }
 
 void PlayerRules::OnReady(std::int32_t member, const ActorSocketType& actor) {
-    if (const auto before = gone.find(actor.ViewerId); before != gone.end()) {
-        players[member] = std::move(before->second);
-        gone.erase(before);
-    }
+    // Only whose visit broke off goes on with it.
+    if (auto before = gone.extract(actor.ViewerId); before && actor.JoinType == BattleJoinType::WorldRecovery)
+        players[member] = std::move(before.mapped());
     const auto [at, isNew] = players.try_emplace(member);
     PlayerFighter& player = at->second;
     player.id = BattleRoom::IdOf(member);
@@ -130,7 +130,7 @@ void PlayerRules::OnReady(std::int32_t member, const ActorSocketType& actor) {
     player.numbers->SetRandSeed(room.Seed());  // from now on client and room draw the same numbers
     player.numbers->SetQuestStartTime(room.Now());
     if (actor.JoinType == BattleJoinType::WorldRecovery) ReturnTo(member);
-    const bool isSeenNow = actor.JoinType == BattleJoinType::QuestIntermediate || room.Type() == BattleType::World;
+    const bool isSeenNow = actor.JoinType == BattleJoinType::QuestIntermediate || room.Type() != BattleType::Quest;
     for (const auto& [other, fighter] : players) {
         if (other == member) continue;
         if (isSeenNow) Describe(member, other), Describe(other, member);
@@ -145,13 +145,13 @@ void PlayerRules::OnReady(std::int32_t member, const ActorSocketType& actor) {
 
 /// What the client of a player who comes back has forgotten.
 void PlayerRules::ReturnTo(std::int32_t member) {
-    const PlayerFighter& player = players.at(member);
+    PlayerFighter& player = players.at(member);
     RecoverPlayerSocketType state;
     state.ActorNr = member;
     state.Hp = player.Total().Hp;
     state.DeltaLevel = player.levelsGained;
     state.Exp = player.who.experience;
-    state.BattlePower = player.numbers->GetBattlePower();
+    state.BattlePower = PowerOf(player.who.user.jID, *player.numbers);
     state.FoodId = static_cast<std::uint16_t>(player.who.user.fmID);
     state.Position = {static_cast<std::int16_t>(player.position.x), static_cast<std::int16_t>(player.position.z)};
     state.MappingData = std::vector<std::int64_t>(std::begin(player.explored), std::end(player.explored));
@@ -289,7 +289,7 @@ void PlayerRules::Learn(std::int32_t member, std::uint32_t experience) {
     ActorLevelUpSocketType up;
     up.ActorNr = member;
     up.DeltaLevel = levels;
-    up.BattlePower = numbers.GetBattlePower();
+    up.BattlePower = PowerOf(player->who.user.jID, numbers);
     room.Tell(up);
 }
 

@@ -68,9 +68,9 @@ std::vector<BattleReport::Thing> RewardRules::Draw(std::int64_t box) {
 }
 
 void RewardRules::OnReady(std::int32_t member, const ActorSocketType& actor) {
-    if (const auto before = gone.find(actor.ViewerId); before != gone.end()) {
-        gains[member] = std::move(before->second);
-        gone.erase(before);
+    // Who comes back of his own accord has been paid for his first visit.
+    if (auto before = gone.extract(actor.ViewerId); before && actor.JoinType == BattleJoinType::WorldRecovery) {
+        gains[member] = std::move(before.mapped());
         gains[member].isReported = false;
         return;
     }
@@ -290,8 +290,9 @@ void RewardRules::Report(std::int32_t member, bool isWon) {
     BattleReport report = gain->second.report;
     report.isWon = isWon;
     report.seconds = static_cast<std::uint32_t>(Count(room.Now()) / OstravinsSharedUtil::FramePerSecond);
+    const bool isToTheEnd = report.isWorld || room.IsOver();
     for (const auto& [other, partner] : gains)
-        if (other != member) report.partners.push_back(partner.report.viewerID);
+        if (isToTheEnd && other != member) report.partners.push_back(partner.report.viewerID);
     if (const PlayerFighter* player = room.players->Of(member); player && report.isWorld)
         report.maps.assign(std::begin(player->explored), std::end(player->explored));
     room.link.game->Report(std::move(report));

@@ -125,7 +125,8 @@ void StatusRules::OnHit(const ActorHitAttackElementSocketType& hit, const Ostrav
         Raise(request, false);
     };
     if (row.StAilmentId != 0) afflict(row.StAilmentId);
-    if (!isEnemy) return;  // players only give way to what knocks them back
+    constexpr std::uint32_t heavy = 100;
+    if (!isEnemy && static_cast<std::uint32_t>(row.WinceValue) < heavy) return;  // players bear all lighter blows
 
     // The points stand in its total set, what it bears in that of this hit.
     ActorParameter& body = defense.Total();

@@ -181,6 +181,10 @@ void AppDelegator::UpdateAPITime(std::uint32_t unixTime) {
     lastAPIRealTime = engine::Clock::Get().RealNow().InSeconds();
 }
 
+void AppDelegator::CatchUp(std::int64_t ticks) {
+    lastAPIRealTime -= static_cast<double>(ticks) / engine::TicksPerSecond;
+}
+
 void AppDelegator::BroadcastSignal(const Quon::Signal& signal) { AppManager::InvokeSignal(systemModules, signal); }
 
 bool AppDelegator::IsNotSupportedDevice() { return Ostravins::HWProperty().IsNotSupportedDevice(); }

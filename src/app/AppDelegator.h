@@ -117,6 +117,8 @@ public:
     std::int64_t ServerTime() const;
     /// An answer tells whole seconds. The running clock goes on as long as it agrees, since battles count by it.
     void UpdateAPITime(std::uint32_t unixTime);
+    /// The clock is behind by that many ticks.
+    void CatchUp(std::int64_t ticks);
     /// When the server's day begins, as the town's top screen was told.
     PROPERTY(std::uint32_t, ServerTimeBase, 0)
 

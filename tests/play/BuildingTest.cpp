@@ -120,7 +120,7 @@ TEST_F(BuildingTest, ATowerAndAHoundFightForThePlayer) {
 TEST_F(BuildingTest, AskedForOnLandingItIsLifted) {
     ASSERT_TRUE(PlayToBattleWith(Hunter, {Watchtower}));
     Own()->IncrInvincibleCount();  // a hit would free the palette
-    ASSERT_TRUE(PlayUntil([] { return Driver::Find("skillSlots0") != nullptr; }, 10));
+    StepSeconds(3);                // until the palette has unfolded
     engine::Vec3 corners[4];
     Driver::Find("skillSlots0")->WorldCorners(corners);
     const engine::Vec2 slot = engine::Vec2(corners[0] + corners[2]) * 0.5f;

@@ -285,6 +285,8 @@ public:
     // --- menus, map, palette and messages; see BattleUI_Menus.cpp
     void OpenPartyMenu();
     void OpenPartyMemberMenu(engine::Action backCallback);
+    /// Somebody came, went, or leads now.
+    void UpdatePartyMemberMenu();
     bool IsOpenPartyWindow() const;
     void BackPartyWindow();
     void ClosePartyWindow();

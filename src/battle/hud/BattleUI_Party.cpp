@@ -40,6 +40,10 @@ BattleWindowBase* BattleUI::PartyMemberWindow() const {
     return partyMemberMenuQuestObj;
 }
 
+void BattleUI::UpdatePartyMemberMenu() {
+    if (partyMemberMenuQuestObj && partyMemberMenuQuestObj->IsOpen()) partyMemberMenuQuestObj->UpdateMemberList();
+}
+
 /// What the player arranges with others stays above what opens by itself.
 void BattleUI::RaisePartyWindows() {
     const auto raise = [](const engine::Component* window) {

@@ -26,9 +26,9 @@ public:
     void Open(bool doImmediate, engine::Action backCallback) override;
     /// The player has set up whom he looks for.
     void RecruitedCallback();
+    void UpdateMemberList();
 
 private:
-    void UpdateMemberList();
     void OnRecruit();
     void ProfileCallback(std::uint32_t viewerId);
 

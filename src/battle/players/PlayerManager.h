@@ -40,7 +40,7 @@ public:
     enum class SkillEffectMode : int { None, Mine, Other };
     static constexpr const char* TimeLineAssetBundleName = "timeline";
     static constexpr const char* TimeLineFormat = "Assets/AssetBundle/timeline/Player/{}.asset";
-    static constexpr std::size_t PlayersMaxNum = 8, QuestPlayerMaxNum = 4;
+    static constexpr std::size_t PlayersMaxNum = 8, QuestPlayerMaxNum = 4, RaidPlayerMaxNum = 20;
     static constexpr float SkillCameraDuration = 0.2f, SkillCameraFOV = 55, SkillCameraTargetRange = 5.76f,
                            SkillCameraToTargetLength = 1;
 
@@ -101,7 +101,7 @@ public:
     UserInfo* MyUserInfo() const { return myUserInfo.get(); }
     /// The others of a battle in the open world.
     const std::vector<std::shared_ptr<UserInfo>>& UserInfos() const { return userInfoList; }
-    std::array<QuestUserData, QuestPlayerMaxNum>& QuestPartyMemberDatas() { return questPartyMemberDatas; }
+    std::array<QuestUserData, RaidPlayerMaxNum>& QuestPartyMemberDatas() { return questPartyMemberDatas; }
     void SetStartRoomMembersData(const engine::List<UserData>& roomMembers, const UserInfo::Jobs& uJobs,
                                  const engine::List<Ostravins::WebApi::Container::UserMedal>& uMedals);
     void CreateUserInfo(const Ostravins::WorldGetAllPlayerIdsSocketType& command);
@@ -159,5 +159,5 @@ private:
     UserInfo::Jobs startUserJobs{engine::Absent};
     engine::List<Ostravins::WebApi::Container::UserMedal> startUserMedals{engine::Absent};
     std::array<PlayerInfo, PlayersMaxNum> playerInfos;  // who is near, in the open world
-    std::array<QuestUserData, QuestPlayerMaxNum> questPartyMemberDatas;
+    std::array<QuestUserData, RaidPlayerMaxNum> questPartyMemberDatas;
 };

@@ -131,8 +131,10 @@ void PlayerManager::SyncActor(const Ostravins::WorldSyncPlayerSocketType& comman
 }
 
 void PlayerManager::CreateQuestIntermediatePlayer(const Ostravins::WorldSyncPlayerSocketType& command) {
-    if (QuestUserData* slot = GetQuestUserDataByActorId(command.ActorId)) slot->Index = command.PartyMemberId;
-    else AddQuestUserData(command.ActorId, command.PartyMemberId);
+    const bool isRaid = BattleDataContainer::battleType == BattleType::Raid;  // there nobody has a place of his own
+    QuestUserData* slot = GetQuestUserDataByActorId(command.ActorId);
+    if (!slot) AddQuestUserData(command.ActorId, isRaid ? -1 : command.PartyMemberId);
+    else if (!isRaid) slot->Index = command.PartyMemberId;
     UpdateQuestUserDataByAPI(command.ActorId, command.ViewerId, engine::Bind(this, [this, command] {
                                  if (!GetActor(command.ActorId)) CreateSyncActorPlayer(command);
                              }));
@@ -147,7 +149,7 @@ PlayerAvatarData PlayerManager::MakeLooks(const Ostravins::WorldSyncPlayerSocket
     const auto dress = [&](Ostravins::GenderType gender, const UserData& user) {
         looks.SetBaseParts(command.UserName, gender, 0, user.hID, user.hcID, user.scID, user.ecID, user.voID, tables);
     };
-    if (BattleDataContainer::battleType == BattleType::Quest) {
+    if (!bsm->IsWorldMode()) {
         if (const QuestUserData* slot = GetQuestUserDataByActorId(command.ActorId))
             dress(static_cast<Ostravins::GenderType>(slot->UserData.geID), slot->UserData);
         return looks;
@@ -159,7 +161,7 @@ PlayerAvatarData PlayerManager::MakeLooks(const Ostravins::WorldSyncPlayerSocket
 }
 
 void PlayerManager::CreateSyncActorPlayer(const Ostravins::WorldSyncPlayerSocketType& command) {
-    const bool isQuest = BattleDataContainer::battleType == BattleType::Quest;
+    const bool isQuest = !bsm->IsWorldMode();
     auto parameters = bsm->CreateParamContainerFromRelayCommand(command);
     const auto known = isQuest ? playerAvatarDatas.end() : playerAvatarDatas.find(command.ViewerId);
     const PlayerAvatarData looks = known != playerAvatarDatas.end() ? known->second : MakeLooks(command, *parameters);
@@ -182,7 +184,9 @@ void PlayerManager::CreateSyncActorPlayer(const Ostravins::WorldSyncPlayerSocket
     if (command.CurrentHp == 0) player->ReceiveDestroyCommand(0);  // he lies there
     if (command.AutoHealNextFrame != RoomFrame{}) player->SyncAutoHeal(command);
     if (!isQuest) return SetWorldPlayerFloating(*player);
-    ShowPlayer(*player, player->ParamContainer()->Level(), engine::White, command.PartyMemberId + 1);
+    const QuestUserData* slot = GetQuestUserDataByActorId(command.ActorId);
+    ShowPlayer(*player, player->ParamContainer()->Level(), engine::White, slot ? slot->Index + 1 : 0);
+    bsm->BattleUI()->UpdatePartyMemberMenu();
     if (player == controlPlayer || BattleDataContainer::IsIntermediatePlayer) return;
     constexpr const char* joinedText = "Msg_Battle_10015300";
     bsm->BattleUI()->RegisterInstanceMessage(MessageText(joinedText, player->UserName()), nullptr);

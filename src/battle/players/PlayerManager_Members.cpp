@@ -7,6 +7,7 @@
 #include "realtime/OstravinsSocket.h"
 #include "realtime/WorldSyncMessages.h"
 #include "webapi/Quest.h"
+#include "webapi/User.h"
 #include "webapi/World.h"
 
 using Ostravins::OstravinsSystemUtil;
@@ -157,23 +158,25 @@ void PlayerManager::UpdateQuestUserDataByAPI(std::uint32_t actorId, std::uint32_
     const engine::Action giveUp = engine::Bind(this, [this, actorId] {
         if (!GetActor(actorId)) RemoveQuestUserData(actorId);
     });
-    Quest::FindMember(
-        BattleDataContainer::QuestRoomNumber, {viewerId, 0, 0, 0},
-        engine::Bind(this,
-                     [this, actorId, callback, giveUp](const Bytes& bytes) {
-                         Quest::QuestFindMemberResponse answer;
-                         if (!Quest::QuestFindMemberResponse::Deserialize(answer, bytes) || !IsInRoom(actorId))
-                             return giveUp();
-                         QuestUserData* slot = GetQuestUserDataByActorId(actorId);
-                         if (slot && !answer.roommembers.empty()) {
-                             slot->UserData = answer.roommembers[0];
-                             slot->Medals =
-                                 OstravinsSystemUtil::FindUserIdMedalDatas(slot->UserData.uID, answer.uMedals);
-                             BattleDataContainer::SetPartyMember(JoinTime(*bsm), slot->UserData);
-                         }
-                         callback();
-                     }),
-        engine::Bind(this, [giveUp](std::int64_t, const std::string&) { giveUp(); }));
+    const auto taking = [&]<class Answer>(auto Answer::*users) {
+        return engine::Bind(this, [this, actorId, callback, giveUp, users](const Bytes& bytes) {
+            Answer answer;
+            if (!Answer::Deserialize(answer, bytes) || !IsInRoom(actorId)) return giveUp();
+            QuestUserData* slot = GetQuestUserDataByActorId(actorId);
+            if (slot && !(answer.*users).empty()) {
+                slot->UserData = (answer.*users)[0];
+                slot->Medals = OstravinsSystemUtil::FindUserIdMedalDatas(slot->UserData.uID, answer.uMedals);
+                BattleDataContainer::SetPartyMember(JoinTime(*bsm), slot->UserData);
+            }
+            callback();
+        });
+    };
+    const auto failed = engine::Bind(this, [giveUp](std::int64_t, const std::string&) { giveUp(); });
+    if (BattleDataContainer::battleType == Ostravins::BattleType::Raid)  // its room has no members at the server
+        User::Find(std::int64_t{viewerId}, taking(&User::UserFindResponse::users), failed);
+    else
+        Quest::FindMember(BattleDataContainer::QuestRoomNumber, {viewerId, 0, 0, 0},
+                          taking(&Quest::QuestFindMemberResponse::roommembers), failed);
 }
 
 void PlayerManager::UpdateQuestMemberParam(std::uint32_t actorId, std::uint32_t score, std::uint32_t deltaLevel) {

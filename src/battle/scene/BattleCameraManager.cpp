@@ -189,8 +189,10 @@ void BattleCameraManager::UpdateCameraEyeMode(::Player& player, float timespan) 
 }
 
 bool BattleCameraManager::IsInView(const Enemy& enemy, bool isFocus) const {
+    const engine::CapsuleCollider* body = enemy.GetMoveCollider();
+    if (!body) return false;
     const float offset = isFocus ? FocusViewportOffset : 0;
-    const engine::Vec3 center = enemy.BodyCenter()->Position();
+    const engine::Vec3 center = body->Object()->Position() + body->center;
     const engine::Vec3 corner(enemy.GetBaseRadius() * EnemyFocusOffsetScale / 2,
                               -enemy.GetBaseHeight() * EnemyFocusOffsetScale / 2, 0);
     const bool isLeftIn = followCamera->IsInView(center - corner, offset);

@@ -156,11 +156,11 @@ void BattleSceneManager::ReceivePlayerAutoHealCommand(const SpecialStateCommand&
     const bool isEnd = static_cast<ActorSpecialState>(command.StateType) == ActorSpecialState::PlayerAutoHealEnd;
     ::Player* player = PlayerManager()->GetActor(command.TargetActorId);
     if (!player) return;
-    if (!player->IsControlPlayer())
-        return isEnd ? player->EndAutoHeal(true) : player->StartAutoHealFromCommand(command);
-    // This client has healed itself; the room tells how far, and what was healed stays.
+    const bool isMe = player->IsControlPlayer();
+    if (!isMe) isEnd ? player->EndAutoHeal(true) : player->StartAutoHealFromCommand(command);
+    // The room tells how far he came. What this client has healed itself stays.
     auto& parameter = *player->ActorParameter();
-    if (!isEnd || parameter.Hp >= command.IntParam1 || player->IsDead()) return;
+    if (!isEnd || command.IntParam1 <= 0 || player->IsDead() || (isMe && parameter.Hp >= command.IntParam1)) return;
     parameter.Hp = std::min<std::int64_t>(command.IntParam1, parameter.MaxHp);
     BattleUI()->UpdateHp(ActorType::Player, player->ActorId(), parameter.Hp, parameter.MaxHp, nullptr);
 }

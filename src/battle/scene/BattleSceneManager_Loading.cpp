@@ -120,10 +120,7 @@ std::unique_ptr<Ostravins::ActorParamContainer> BattleSceneManager::GetParamCont
     Container::UserData user;
     engine::List<Container::Equipment> subEquips = engine::Absent;
     if (member && member->GetUsersData(user) && member->GetSubEquips(subEquips)) {
-        auto* quest = BattleDataContainer::battleType == BattleType::Quest
-                          ? PlayerManager()->GetQuestUserDataByActorId(actorNr)
-                          : nullptr;
-        if (quest) {
+        if (auto* quest = PlayerManager()->GetQuestUserDataByActorId(actorNr)) {
             if (static_cast<std::int32_t>(actorNr) == MyActorNr()) {
                 user.tStart = BattleDataContainer::MyStartTime;
                 user.slot = BattleDataContainer::MySlotId;
@@ -191,6 +188,8 @@ void BattleSceneManager::CreatePartyMembers() {
             const auto place = start ? std::ranges::find(*start, number) : std::vector<std::int32_t>::const_iterator{};
             const bool isKnown = start && place != start->end();
             PlayerManager()->SetQuestUserData(actorNr, isKnown ? static_cast<std::int32_t>(place - start->begin()) : 0);
+        } else {  // the room tells of the others
+            PlayerManager()->AddQuestUserData(actorNr, -1);
         }
         ::Player* player = CreateFirstPlayer(actorNr);
         if (!player || number == MyActorNr()) continue;

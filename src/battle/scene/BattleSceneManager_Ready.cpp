@@ -95,6 +95,7 @@ void BattleSceneManager::OnHostChanged(std::int32_t host) {
     if (!PlayerManager()->GetQuestUserDataByActorId(HostActorId())) return;
     // A party has one leader.
     for (auto& member : PlayerManager()->QuestPartyMemberDatas()) member.IsLeader = member.ActorId == HostActorId();
+    if (BattleUI()) BattleUI()->UpdatePartyMemberMenu();
 }
 
 void BattleSceneManager::WaitReadyBattle(Signal signal) {

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "app/AppDelegator.h"
 #include "battle/actors/ActorParamContainer.h"
 #include "battle/enemies/EnemyCoprocessor.h"
 #include "battle/enemies/EnemyManager.h"
@@ -212,7 +213,8 @@ struct BattleSceneManager::Receiver {
     }
     void operator()(const RecoverPlayerSocketType& message) {
         auto& way = BattleDataContainer::WorldMapWayData;
-        std::copy_n(message.MappingData.begin(), std::min(message.MappingData.size(), way.size()), way.begin());
+        if (IsMine(message))
+            std::copy_n(message.MappingData.begin(), std::min(message.MappingData.size(), way.size()), way.begin());
         bsm.RecoverPlayer(message);
     }
     void operator()(const KickPlayerSocketType& message) {
@@ -274,6 +276,11 @@ void BattleSceneManager::OnResponseRiseHate(RoomFrame serverRoomFrame, const Act
 
 void BattleSceneManager::OnResponseBattleSync(std::span<const std::uint8_t> syncBlob, RoomFrame serverRoomFrame) {
     SetTotalRecvBytes(TotalRecvBytes() + syncBlob.size());
+    // A device that slept has missed time. The clock is never late by more than a message's way.
+    constexpr std::int32_t longestWay = 30;
+    const std::int32_t missed = isReadyBattle ? serverRoomFrame - CalclientRoomFrame() : 0;
+    if (missed > longestWay)
+        AppDelegator::Instance()->CatchUp(std::int64_t{missed} * engine::TicksPerSecond / Ids::FramePerSecond);
     if (!SyncBlob::ReadAsClient(syncBlob, Receiver{*this, serverRoomFrame}))
         engine::LogWarning("a blob of the battle's room broke off");
 }

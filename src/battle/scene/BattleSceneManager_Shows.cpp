@@ -376,6 +376,7 @@ void BattleSceneManager::LeaveQuest(std::uint32_t actorId) {
     BattleUI()->RemoveActorUI(ActorType::Player, actorId);
     PlayerManager()->RemoveQuestUserData(actorId);
     PlayerManager()->RemoveActor(actorId);
+    BattleUI()->UpdatePartyMemberMenu();
     if (curState != State::BattleUpdate) return;
     BattleUI()->RegisterInstanceMessage(
         engine::FormatText(GameMessageUtil::GetMessage(NameId("Msg_Battle_10015200")), player->UserName()), nullptr);

@@ -91,7 +91,7 @@ void BattleBuilding::Setup(BattleSceneManager& hub, const Ostravins::Master::Bui
     SetIsDecoy(masterData.IsDecoy == 1);
     isReactionOnDamage = IsDecoy() && masterData.Type == actsWhenHurt && actionTimeLineId != 0;
     SetInitialHate(tuningData.InitialHate);
-    isEnableAI = isBuildingFinished = false;
+    isEnableAI = isBuildingFinished = isActionDue = false;
     SetIsLoaded(false);
     readyScale = {Hundredths(masterData.ReadyScaleX), Hundredths(masterData.ReadyScaleY),
                   Hundredths(masterData.ReadyScaleZ)};
@@ -255,7 +255,10 @@ bool BattleBuilding::Idle(Signal signal) {
         return true;
     ActorParameter()->CalcSlipDamage(battleFrame);
     if (ActorParameter()->Hp <= 0) EnterState(&BattleBuilding::DeadLogic);
-    else if (IsEnableAI()) UpdateAI();
+    else if (std::exchange(isActionDue, false)) {
+        if (attackLogic) attackLogic->SetTargetActor(bsm->GetActor(TargetActorType(), TargetActorId()));
+        OnAction(false);
+    } else if (IsEnableAI()) UpdateAI();
     if (barrelLogic) barrelLogic->UpdateLogic();
     return true;
 }
@@ -281,6 +284,10 @@ void BattleBuilding::OnActionFromRelayCommand(const command::BuildingActionComma
                                               ActorBase* targetActor) {
     if (CurState() == State::None) return;  // it has fallen here
     SetTargetActorType(actionCommand.TargetActorType), SetTargetActorId(actionCommand.TargetActorId);
+    if (!isEnableAI) {  // it still flies to its place: its owner's device is ahead
+        isActionDue = true;
+        return;
+    }
     if (attackLogic) attackLogic->SetTargetActor(targetActor);
     OnAction(false);
 }
@@ -326,7 +333,7 @@ void BattleBuilding::DeadSummonMonaster() {
 // --- its end
 
 void BattleBuilding::ReceivedDamage(DamageCommand cmd) {
-    if (IsDead()) return;
+    if (IsDead() || CurState() == State::None) return;
     ActorBase::ReceivedDamage(cmd);
     if (cmd.RemainHp <= 0) return EnterState(&BattleBuilding::DeadLogic);
     if (revengeLogic) revengeLogic->OnReceiveDamage();

@@ -143,6 +143,7 @@ private:
     std::uint8_t putonTimeLineId = 0, actionTimeLineId = 0;
     std::uint16_t interval = 0;
     bool isEnableAI = false, isBuildingFinished = false, isReactionOnDamage = false, isImmediateBuild = false;
+    bool isActionDue = false;  // as soon as it stands
     LocalTime prevAnimTime{};
     Vec3 readyScale{1, 1, 1}, jumpStart{0, 0, 0}, jumpScale{1, 1, 1};
     std::vector<std::uint32_t> finishedEffectHandle;

@@ -35,9 +35,13 @@ void BattleBuilding::ResetArea() {
 void BattleBuilding::OnSetAreaEffect(Ostravins::GameEffectPlayer* effectPlayer,
                                      const timeline::BuildingAreaEffectEvent& eventData) {
     constexpr std::int32_t framesAStep = 5;
+    const auto type = static_cast<BuildingAreaEffect>(eventData.EffectType);
+    if (type == BuildingAreaEffect::None) EndArea();
+    const std::vector<AffectedActor> inside = insideArea;  // nobody comes in again for the next effect
     ResetArea();
-    SetAreaEffectType(static_cast<BuildingAreaEffect>(eventData.EffectType));
-    if (AreaEffectType() == BuildingAreaEffect::None) return;
+    insideArea = inside;
+    SetAreaEffectType(type);
+    if (type == BuildingAreaEffect::None) return;
     areaAttackType = eventData.TargetActorType;
     areaEffectID = eventData.EffectId;
     if (AreaEffectType() != BuildingAreaEffect::BuffOnly) areaActionSpan = areaActionCnt = interval / framesAStep;
@@ -102,6 +106,7 @@ void BattleBuilding::EndAreaEffect(BuildingAreaEffect areaEffectType, ActorBase&
 void BattleBuilding::EndArea() {
     if (AreaEffectType() == BuildingAreaEffect::None) return;
     StopAreaEffectEffect();
+    if (auto* hits = HitCollisionController()) hits->DeactivateAttackHitCollision(AreaNode);
     for (const AffectedActor& inside : std::vector(insideArea))
         if (ActorBase* actor = bsm->GetActor(inside.type, inside.id)) EndAreaEffect(AreaEffectType(), *actor);
     insideArea.clear();

@@ -170,7 +170,6 @@ void HomeWorldLobbyUI::OnReceivedStartBattle() {
     BattleDataContainer::QuestId = questId;
     BattleDataContainer::IsIntermediatePlayer = false;
     CommonUI::Instance()->CommonHeader()->SetInfoButtonActive(false);
-    leavingLock = InputMask::Lock(InputMask::LockType::NoneImage);
     sceneHome->ToWorldBattle();
     if (UserDataContainer::Instance()->IsTutorialSequencing())
         TutorialManager::Instance()->OnLogicEvent(Tavro::NameId("WorldConnectComplete"));

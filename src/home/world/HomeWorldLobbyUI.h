@@ -6,7 +6,6 @@
 #include "home/quest/rooms/BattleRoomEntry.h"
 #include "home/town/HomeScreenCtrl.h"
 #include "story/daily/DailyMissionManager.h"
-#include "ui/InputMask.h"
 #include "ui/ScalingWindow.h"
 
 class BattleMenuWorld;
@@ -51,7 +50,6 @@ private:
     bool alreadyFoodEffect = false;  // this visit
     ServerCall startCall;
     BattleRoomEntry room;
-    InputMask::Lock leavingLock;  // a second start would break the first one's connection
 };
 
 class HomeWorldLobbyCtrl : public HomeScreenCtrl<HomeWorldLobbyUI> {

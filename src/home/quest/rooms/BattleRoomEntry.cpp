@@ -21,7 +21,8 @@ void BattleRoomEntry::Enter(const std::string& roomName, std::uint8_t memberMax,
     realtime->Setup();
     realtime->ToGameAction = engine::Bind(this, [this, toGame] {
         isWaiting = false;
-        lock.Release();
+        lock =
+            InputMask::Lock(InputMask::LockType::NoneImage);  // while the screen darkens: another press would spoil it
         toGame();
     });
     realtime->ErrorAction.Add(engine::Bind(this, &BattleRoomEntry::Fail));
@@ -30,6 +31,11 @@ void BattleRoomEntry::Enter(const std::string& roomName, std::uint8_t memberMax,
 
 void BattleRoomEntry::BeginNow() {
     if (HomeQuestRelay::Socket* client = Client()) client->StartBattle(false);
+}
+
+void BattleRoomEntry::Leave() {
+    lock.Release();
+    realtime->LeaveRobby();
 }
 
 void BattleRoomEntry::UpdateLogic() {

@@ -16,7 +16,7 @@ public:
     /// For a battle that waits for nobody: once joined.
     void BeginNow();
     /// Out of the room again, where the battle can't be entered after all.
-    void Leave() { realtime->LeaveRobby(); }
+    void Leave();
     /// Each frame.
     void UpdateLogic();
 
