@@ -253,7 +253,7 @@ void BattleRoom::OnLeave(std::int32_t member) {
     if (members.empty()) return;
     SetHost(*members.begin());
     lobby->TellHost();
-    if (type != BattleType::Quest || !HasBegun()) return;
+    if (type == BattleType::World || !HasBegun()) return;
     UpdatePartyConditionSocketType heir;
     heir.UpdateFactor = PartyUpdateFactor::Leave;
     heir.LeaderActorId = static_cast<std::uint32_t>(Host());

@@ -128,9 +128,7 @@ void BattleSceneManager::ReceiveBattleChat(const ActionCommandData& action) {
 void BattleSceneManager::OnUpdatePartyCondition(const ActionCommandData& action) {
     if (IsWorldMode()) return WorldPartyManager()->UpdatePartyCondition(action);
     const std::uint32_t leader = action.UpdatePartyConditionCommand.LeaderActorId;
-    if (BattleDataContainer::battleType != Ostravins::BattleType::Quest || leader == HostActorId() ||
-        !PlayerManager()->GetQuestUserDataByActorId(leader))
-        return;
+    if (leader == HostActorId() || !PlayerManager()->GetQuestUserDataByActorId(leader)) return;
     OnHostChanged(static_cast<std::int32_t>(leader));
     // The one who was to decide on it has left.
     if (IsHostPlayer() && isContinueFlow)

@@ -41,7 +41,7 @@ void BattleInstanceWindowController::RegisterWindow(const InstanceWindowData& da
     else OpenWindow(data);
 }
 
-void BattleInstanceWindowController::OpenWindow(const InstanceWindowData& data) {
+bool BattleInstanceWindowController::OpenWindow(const InstanceWindowData& data) {
     BattleInstanceWindow* window = nullptr;
     switch (data.WindowType) {
         case WindowType::NormalOneBtn:
@@ -57,6 +57,7 @@ void BattleInstanceWindowController::OpenWindow(const InstanceWindowData& data) 
     activeWnd = window;
     window->SetData(data);
     window->Open();
+    return true;
 }
 
 bool BattleInstanceWindowController::ShowParty(std::uint32_t actorId) {

@@ -29,8 +29,8 @@ public:
 
 private:
     BattleInstanceWindow* CreateWindow(const char* resourceName);
-    /// Whoever registered it gets an answer, also when there is nothing to show of it any more.
-    void OpenWindow(const InstanceWindowData& data);
+    /// False when there is nothing to show of it.
+    bool OpenWindow(const InstanceWindowData& data);
     bool ShowParty(std::uint32_t actorId);
     void OpenNext();
 
