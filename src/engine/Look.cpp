@@ -379,14 +379,14 @@ const Look& LookOf(const SceneObject& object) {
     return Look::Of(own ? std::string_view(own->look) : "");
 }
 
-void PictureArea::Draw(const Look& look, Rect box, float alpha) {
+void PictureArea::Draw(const Look& look, Rect box, Color tint) {
     if (look.IsEmpty()) return;
     Keep(
         "look " + look.Text(), box,
         [&](PictureArea& area) {
             Guard("look", [&] { LookPainter(area, box).Draw(look.Data(), Square::In(box, false), {}, 1, 0); });
         },
-        alpha);
+        tint);
 }
 
 }  // namespace engine

@@ -344,8 +344,8 @@ void PictureArea::Within(Rect box, const std::function<void()>& draw) {
     Paint::SetClip(before);
 }
 
-void PictureArea::Keep(std::string_view key, Rect box, const std::function<void(PictureArea&)>& draw, float alpha) {
-    if (!target || alpha <= 0 || box.width <= 0 || box.height <= 0) return;
+void PictureArea::Keep(std::string_view key, Rect box, const std::function<void(PictureArea&)>& draw, Color tint) {
+    if (!target || tint.a <= 0 || box.width <= 0 || box.height <= 0) return;
     const PixelBox pixels = target->Pixels(box);
     const int width = pixels.right - pixels.left, height = pixels.bottom - pixels.top;
     if (width <= 0 || height <= 0 || width > 4096 || height > 4096) return;
@@ -369,7 +369,7 @@ void PictureArea::Keep(std::string_view key, Rect box, const std::function<void(
     found->second.usedIn = ++kept.uses;
     target->sheet->Copy(found->second.picture,
                         {{pixels.left, pixels.top}, {static_cast<float>(width), 0}, {0, static_cast<float>(height)}},
-                        {1, 1, 1, alpha});
+                        tint);
 }
 
 void Paint::DrawWorld(std::span<SceneObject* const> roots, PictureArea& area) {

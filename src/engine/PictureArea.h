@@ -74,7 +74,8 @@ public:
     void Glyph(std::string_view pictograph, Rect box, const GlyphStyle& style);
     void Glyph(std::string_view pictograph, Rect box, float alpha = 1) { Glyph(pictograph, box, GlyphStyle{alpha}); }
     /// What data say of a thing, see Look.h.
-    void Draw(const Look& look, Rect box, float alpha = 1);
+    void Draw(const Look& look, Rect box, float alpha = 1) { Draw(look, box, Color(1, 1, 1, alpha)); }
+    void Draw(const Look& look, Rect box, Color tint);
 
     /// One line of that height. `anchor` says which part of it stands at the point: {0, 0} is its lower left.
     void Write(std::string_view line, Vec2 at, Vec2 anchor, float height, Color color, Weight weight = Weight::Regular);
@@ -86,7 +87,10 @@ public:
     /// Nothing of what `draw` draws is seen outside the box.
     void Within(Rect box, const std::function<void()>& draw);
     /// For what doesn't change: drawn once for each key and size, and copied from then on. It is cut at the box.
-    void Keep(std::string_view key, Rect box, const std::function<void(PictureArea&)>& draw, float alpha = 1);
+    void Keep(std::string_view key, Rect box, const std::function<void(PictureArea&)>& draw, float alpha = 1) {
+        Keep(key, box, draw, Color(1, 1, 1, alpha));
+    }
+    void Keep(std::string_view key, Rect box, const std::function<void(PictureArea&)>& draw, Color tint);
     /// Among all that stands in the world, at that distance before the camera: the trees of a ground, each in its
     /// place.
     void AtDepth(float metres, std::function<void(PictureArea&)> draw);

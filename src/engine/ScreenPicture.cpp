@@ -191,7 +191,8 @@ private:
         const State state = IsOff(tint) ? State::Off : dress.isOn ? State::On : State::Usual;
         if (dress.part != Part::None) Remember(box, Theme::Draw(area, dress.part, box, state, alpha));
         if (!dress.picture) return;
-        area.Draw(*dress.picture, box, alpha * (IsOff(tint) ? 0.4f : 1));
+        // Dark ones are seen as what they hide.
+        area.Draw(*dress.picture, box, IsOff(tint) ? Color(1, 1, 1, 0.4f * alpha) : Color(Vec3(tint), alpha));
         Remember(box, Clear);
     }
 
@@ -467,7 +468,10 @@ private:
         if (text.text.empty()) return;
         int align = static_cast<int>(text.align);
         if (const Rect* room = RoomOnKey(*item.object, box)) box = *room, align = 4;
-        if (const Look* own = OwnLook(item)) DrawBehind(item, *own, text, box);
+        if (const Look* own = OwnLook(item)) {
+            if (Dress::Of(*own).part == Part::Nothing) return;  // the picture says it already
+            DrawBehind(item, *own, text, box);
+        }
         const float scale = Length(Vec2(item.toScreen[1]));
         const Weight weight = text.fontSize >= 26 ? Weight::Bold : Weight::Regular;
         const auto& [key, height, lines] = Fit(text, box, scale, weight);

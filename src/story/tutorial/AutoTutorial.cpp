@@ -9,6 +9,7 @@
 #include "engine/Driver.h"
 #include "engine/World.h"
 #include "home/town/SceneHome.h"
+#include "story/AdvMessageWindow.h"
 #include "story/tutorial/TutorialHomeSequencer.h"
 #include "story/tutorial/TutorialManager.h"
 #include "ui/ButtonFocusGuide.h"
@@ -58,6 +59,14 @@ bool Fight() {
     return IsGoalReached(*bsm) ? PressFirst({"menuButton"}) : AutoFight::Act(*bsm);
 }
 
+/// Until somebody has said something; the rest is skipped.
+bool ReadStory() {
+    const auto* window = engine::World::Get().Find<AdvMessageWindow>();
+    const bool isRead = window && std::ranges::any_of(window->Object()->AllInChildren<engine::Text>(),
+                                                      [](const engine::Text* text) { return !text->text.empty(); });
+    return (!isRead && PressFirst({"canvasTransform/button"})) || PressFirst({"skipButton"});
+}
+
 /// While the player is free: into the world to grow, and then into a first quest.
 bool SeekAdventure() {
     const SceneHome* home = engine::World::Get().Find<SceneHome>();
@@ -87,7 +96,7 @@ bool AutoTutorial::Act() {
     if (PressFirst({"singleRect/singleButton"})) return true;
     const std::string& scene = engine::World::Get().ActiveScene().Name();
     if (scene == "CharacterMaking") return MakeCharacter();
-    if (scene == "Adventure") return PressFirst({"skipButton"});
+    if (scene == "Adventure") return ReadStory();
     if (scene == "GameBattle") return Fight();
     if (scene == "BattleResult") return AutoFight::LeafOn();
     return scene == "Home" && (Draw() || SeekAdventure());
