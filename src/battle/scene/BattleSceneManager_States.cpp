@@ -65,7 +65,8 @@ engine::Action BattleSceneManager::InThisState(void (BattleSceneManager::*what)(
 void BattleSceneManager::BattleMainLogic(Signal signal) {
     if (signal == Signal::Execute) return BattleUpdate();
     if (signal != Signal::Enter) return;
-    WhenClear(OstravinsBattleUtil::BattleCommonFadeTime, engine::Bind(this, [this] {
+    // Bound to the screen: a battle may be left for the title as it begins.
+    WhenClear(OstravinsBattleUtil::BattleCommonFadeTime, engine::Bind(BattleUI(), [this] {
                   if (curState != State::BattleUpdate) return;
                   CommonUI::Instance()->UnloadTipsResources();
                   ShowStartBattle(isShowStartPanel, engine::Bind(this, &BattleSceneManager::OnStarted));

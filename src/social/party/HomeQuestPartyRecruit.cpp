@@ -280,7 +280,11 @@ void HomeQuestPartyRecruit::OnRecruited(std::uint32_t roomNumber, const RecruitI
 }
 
 void HomeQuestPartyRecruit::CheckNgWord() {
-    if (!WebApiError::WasRefusedFor(WebApiError::Supported::NgWord)) return;
+    if (recruiting.Result() != ServerCall::Outcome::Refused) return;
+    if (!WebApiError::WasRefusedFor(WebApiError::Supported::NgWord))
+        return uiDialog->OpenMessageSingleDialogAfterCloseMessage(MessageText("Msg_Guild_10000800"),
+                                                                  MessageText("Msg_Battle_10020800"),
+                                                                  MessageText("Msg_Public_10002500"), nullptr);
     SetComment(MessageText(greetingText));
     uiDialog->OpenMessageSingleDialogAfterCloseMessage(MessageText("Msg_Public_10024400"),
                                                        MessageText("Msg_Public_10024500"),

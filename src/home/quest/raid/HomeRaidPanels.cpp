@@ -16,9 +16,11 @@
 #include "masterdata/TableContainer.h"
 #include "ui/CommonUI.h"
 #include "ui/FlipButton.h"
+#include "ui/HomeUIDialog.h"
 #include "ui/InputFieldWindow.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Raid.h"
+#include "webapi/WebApiError.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeRaidConfig", HomeRaidConfigUI)
 REGISTER_TEMPLATE("UI/Home/HomeRaidDetail", HomeRaidDetailUI)
@@ -137,7 +139,19 @@ void HomeRaidDetailUI::Start() {
         },
         [this](const Answer* answer) {
             if (answer) EnterRoom(answer->rNum, answer->raidID);
+            else TellRefusal();
         });
+}
+
+/// The others have begun without him, or there are enough of them: the list is read anew.
+void HomeRaidDetailUI::TellRefusal() {
+    using WebApi::WebApiError;
+    if (starting.Result() != ServerCall::Outcome::Refused) return;
+    const bool isFull = WebApiError::WasRefusedFor(WebApiError::Supported::RoomLimit);
+    home->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
+        MessageText("Msg_Guild_10011000"), MessageText(isFull ? "Msg_Guild_10011100" : "Msg_Battle_10028400"),
+        MessageText("Msg_Public_10000100"),
+        engine::Bind(home, [home = home.Get()] { home->ChangeCurrentUILevel(Scene::Entry, 0); }));
 }
 
 void HomeRaidDetailUI::EnterRoom(std::uint32_t room, std::uint32_t raidID) {

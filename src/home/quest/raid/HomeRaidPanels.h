@@ -46,6 +46,7 @@ private:
     bool ShowCallItem(std::uint32_t id);
     void Start();
     void EnterRoom(std::uint32_t room, std::uint32_t raidID);
+    void TellRefusal();
 
     PART(engine::Image, bg);
     PART(engine::Text, title, "bg/");
