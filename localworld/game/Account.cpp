@@ -9,6 +9,7 @@
 #include "engine/Strings.h"
 #include "gameplay_common/IconCategory.h"
 #include "localworld/data/SheetWriter.h"
+#include "localworld/game/Routes.h"
 #include "localworld/game/SheetNumbers.h"
 #include "webapi/Message.h"
 
@@ -299,6 +300,7 @@ Account& Accounts::Create(std::int64_t installID) {
     account->viewerID = ++lastID;
     account->installID = installID;
     account->info.uCode = std::to_string(account->viewerID);
+    for (auto& present : account->pboxes) present.tRcv = Now();
     former[account->viewerID] = {};
     const auto residents = std::ranges::find_if(all, [](const auto& one) { return one->IsResident(); });
     return **all.insert(residents, std::move(account));

@@ -135,6 +135,15 @@ SceneObject* ButtonFocusGuide::GetFocusObj() {
     return focusObj;
 }
 
+void ButtonFocusGuide::PointAt(const SceneObject* button) {
+    SceneObject* marker = GetFocusObj();
+    const engine::Rect rect = button->LocalRect();
+    marker->SetParent(button->Parent(), false);
+    marker->SetPosition(
+        button->PointToWorld({rect.x + rect.width / 2, rect.y + rect.height + marker->Size().y / 2, 0}));
+    marker->SetAsLastSibling();
+}
+
 void ButtonFocusGuide::ReleaseFucusObj() {
     if (focusObj) focusObj->SetParent(Object());
     Object()->SetActive(false);

@@ -19,6 +19,8 @@ public:
                      engine::Action callback);
     void FocusObject(std::string_view objName, int x, int y, bool maskEnable, std::uint32_t angleType);
     void FocusObject(engine::SceneObject* object, int x, int y, bool maskEnable, std::uint32_t angleType);
+    /// The plain marker stands right above the button and goes with it; ReleaseFucusObj takes it back.
+    void PointAt(const engine::SceneObject* button);
     /// The marker, plain, for those who place it themselves; ReleaseFucusObj takes it back.
     engine::SceneObject* GetFocusObj();
     void ReleaseFucusObj();

@@ -46,6 +46,7 @@ void SwitchingToggleGroup::Setup(std::span<const std::string> texts, SwitchingTo
         tab.SetGroup(group);
         tab.Init();
         tab.SetIndex(index);
+        tab.Object()->SetActive(i < texts.size());
         tab.SetText(i < texts.size() ? texts[i] : "");
         tab.SetActiveCallback(activeCallback);
         tab.SetInactiveCallback(inactiveCallback);

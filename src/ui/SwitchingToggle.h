@@ -47,6 +47,7 @@ public:
                SwitchingToggle::IndexCallback inactiveCallback);
     void Select(int id) { GetToggle(id)->Select(); }
     SwitchingToggle* GetToggle(int id) const { return toggles.at(static_cast<std::size_t>(id)); }
+    int Count() const { return static_cast<int>(toggles.size()); }
     /// The tab of each index in the order in which they are to stand.
     void SortSibling(std::span<const int> sortedIndex);
 

@@ -85,7 +85,9 @@ void HomeExtraManager::Setup(SceneHome* home, HomeTopBackground* hall) {
     const auto& places = background->ExtraPoints();
     std::erase_if(extraList, [&](const auto& extra) {
         const std::size_t place = extra->Role().PositionId;
-        return place == 0 || place > places.size() || !extra->Model();
+        if (place > 0 && place <= places.size()) return !extra->Model();
+        if (extra->Model()) engine::Destroy(extra->Model());
+        return true;
     });
     for (const auto& extra : extraList) {
         places[extra->Role().PositionId - 1u]->SetActor(extra->Model());

@@ -51,7 +51,7 @@ void HomeAchievementList::ChangeView(int index) {
     for (std::size_t i = 0; i < itemList.size(); ++i) itemList[i]->Object()->SetActive(static_cast<int>(i) == index);
     toggleGroup->GetToggle(index)->SetTextColor(engine::White);
     // The nearer to the open one, the further in front.
-    std::vector<int> tabs(itemList.size());
+    std::vector<int> tabs(static_cast<std::size_t>(std::min(toggleGroup->Count(), static_cast<int>(itemList.size()))));
     std::iota(tabs.begin(), tabs.end(), 0);
     std::ranges::stable_sort(tabs, std::greater(), [index](int tab) { return std::abs(tab - index); });
     toggleGroup->SortSibling(tabs);

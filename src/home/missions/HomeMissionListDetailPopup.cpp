@@ -97,6 +97,7 @@ void HomeMissionListDetailPopup::OnReceived(const Home::HomeMissionRewardRespons
     constexpr double stampDelay = 0.5, stampTime = 0.2;
     constexpr std::uint32_t stampSound = 1100750;
     if (!answer.missions.empty()) mission.Status = static_cast<State>(answer.missions.front().msState);
+    else mission.Status = State::Received;
     ShowStatus();
     UpdateDataCallback()();
     getIcon->Object()->SetActive(false);

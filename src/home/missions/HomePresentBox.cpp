@@ -170,13 +170,15 @@ void HomePresentBox::Receive(const std::vector<std::int64_t>& ids, std::function
         });
 }
 
-void HomePresentBox::ShowSingleDialog(std::size_t index, const itemSetIcon& look) {
+void HomePresentBox::ShowSingleDialog(std::size_t index, itemSetIcon& look) {
     PresentListData& present = presentListDatas[index];
     const TableContainer& tables = *home->TableContainer();
     if (present.IsReceived) return detailWindow->SetSingleMode(present, look, tables, false);
-    Receive({present.PresentId}, [this, &present, &look, &tables](const Answer&) {
-        present.OnReceived();
-        detailWindow->SetSingleMode(present, look, tables, true);
+    Receive({present.PresentId}, [this, id = present.PresentId, look = engine::Ref(&look)](const Answer&) {
+        const auto received = std::ranges::find(presentListDatas, id, &PresentListData::PresentId);
+        if (received == presentListDatas.end() || !look) return;
+        received->OnReceived();
+        detailWindow->SetSingleMode(*received, *look, *home->TableContainer(), true);
         ListSetUp();
     });
 }

@@ -21,7 +21,7 @@ class HomePresentListItem : public LimitedScrollItem {
 public:
     void Show(const PresentListData& present, const SceneHome& home, const engine::Template& iconPrefab);
     void SetOnClickButton(engine::Action callback);
-    const itemSetIcon& Icon() const { return *icon; }
+    itemSetIcon& Icon() const { return *icon; }
 
 private:
     PART(FlipButton, button, ".");
@@ -83,7 +83,7 @@ private:
     void ToggleCallback(ReceiveType value);
     void ListSetUp();
     void ShowRow(HomePresentListItem& row, int index);
-    void ShowSingleDialog(std::size_t present, const itemSetIcon& look);
+    void ShowSingleDialog(std::size_t present, itemSetIcon& look);
     void AllReceive();
     /// Those ids, or all for none. `done` runs only if the server gave them.
     void Receive(const std::vector<std::int64_t>& ids, std::function<void(const Answer&)> done);

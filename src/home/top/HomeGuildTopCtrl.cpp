@@ -127,7 +127,11 @@ void HomeGuildTopCtrl::HandOver(HomeTopUI& ui) {
     ui.LoginPack()->Init(home, Template(packName), Template(iconName));
     if (!ui.Banner()) {
         ui.SetBanner(MakeWindow<HomeBanner>(bannerName, ui.BannerRoot()));
+        hasBanners = false;
+    }
+    if (!hasBanners) {  // the first answer may have been refused
         ui.Banner()->SetBanners(home, announce, Ostravins::BannerAttribute::Home);
+        hasBanners = !announce.empty();
     }
     ui.Banner()->SetOnHomeCallback(engine::Bind(this, &HomeGuildTopCtrl::BannerAction));
     if (!ui.Announce()) ui.SetAnnounce(MakeWindow<HomeAnnounce>(announceName, ui.DialogRoot()));
@@ -331,15 +335,7 @@ void HomeGuildTopCtrl::CharaTapModeButtonAction() {
 }
 
 void HomeGuildTopCtrl::CheckShowWorldGuide() {
-    if (!IsGuideMode()) return;
-    constexpr float above = 250;
-    const engine::SceneObject* button = MainUI()->WorldButton()->Object();
-    engine::SceneObject* guide = CommonUI::Instance()->ButtonFocusGuide()->GetFocusObj();
-    guide->SetParent(button->Parent(), false);
-    guide->SetLocalPosition(button->LocalPosition());
-    const engine::Vec2 place = guide->AnchoredPosition();
-    guide->SetAnchoredPosition({place.x, place.y + above});
-    guide->SetSiblingIndex(static_cast<int>(button->Parent()->ChildCount()) - 1);
+    if (IsGuideMode()) CommonUI::Instance()->ButtonFocusGuide()->PointAt(MainUI()->WorldButton()->Object());
 }
 
 // --- bought packs
@@ -350,18 +346,19 @@ void HomeGuildTopCtrl::ShowPackBonus() {
     const auto first = std::ranges::find_if(packs, [](const auto& pack) { return pack.lpID != 0; });
     if (first != packs.end() && first->received == 0)
         return packCall.SendAndStore<Home::HomeReceivelpbonusResponse>(
-            this, Home::HomeReceivelpbonus,
-            [this](const Home::HomeReceivelpbonusResponse* answer) { OnPackReceived(answer); });
+            this, Home::HomeReceivelpbonus, [this, claimed = *first](const Home::HomeReceivelpbonusResponse* answer) {
+                OnPackReceived(answer, claimed);
+            });
     if (packs.empty()) return;
     HomeLoginPackBonus* window = MainUI()->LoginPack();
     window->SetUp(packs[0], engine::Bind(window, [window] { window->Object()->SetActive(false); }), true);
 }
 
-void HomeGuildTopCtrl::OnPackReceived(const Home::HomeReceivelpbonusResponse* answer) {
+void HomeGuildTopCtrl::OnPackReceived(const Home::HomeReceivelpbonusResponse* answer,
+                                      const Container::LoginPackageBonus& claimed) {
     if (answer) {
-        if (answer->lpbonuses.empty()) return;
         HomeLoginPackBonus* window = MainUI()->LoginPack();
-        return window->SetUp(answer->lpbonuses[0],
+        return window->SetUp(answer->lpbonuses.empty() ? claimed : answer->lpbonuses[0],
                              engine::Bind(window, [window] { window->Object()->SetActive(false); }), false);
     }
     if (!WebApiError::WasRefusedFor(WebApiError::Supported::PackLimitOver)) return;

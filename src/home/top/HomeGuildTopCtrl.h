@@ -49,7 +49,8 @@ private:
     using StateMethod = bool (HomeGuildTopCtrl::*)(Signal);
 
     void OnChecked(const Ostravins::WebApi::Home::HomeCheckResponce* answer);
-    void OnPackReceived(const Ostravins::WebApi::Home::HomeReceivelpbonusResponse* answer);
+    void OnPackReceived(const Ostravins::WebApi::Home::HomeReceivelpbonusResponse* answer,
+                        const Ostravins::WebApi::Container::LoginPackageBonus& claimed);
     /// A window of the top screen, made once.
     template <class Window>
     Window* MakeWindow(const char* name, engine::SceneObject* parent);
@@ -93,6 +94,7 @@ private:
     bool isResuming = false, isFromBanner = false, isQuestLock = false, isPressBackKey = false;
     std::uint32_t selectBannerId = 0;  // whose announcement opens next
     BannerData bannerData;
+    bool hasBanners = false;
 };
 
 /// Keeps the place while the tutorial leads through the town.

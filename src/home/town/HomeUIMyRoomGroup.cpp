@@ -102,7 +102,7 @@ void HomeUIMyRoomGroup::OnLoadFinish() {
     statusUI = assetLoadManager->GetResource(statusName)
                    ->Make<HomeMyRoomSimpleStatus>(CommonUI::Instance()->GetUiRoot(CommonUI::UIRoot::Back));
     statusUI->Init(home);
-    statusUI->SetStatusButtonCallBack(engine::Bind(home, [this] { DialogOpen(); }));
+    statusUI->SetStatusButtonCallBack(engine::Bind(this, &HomeUIMyRoomGroup::DialogOpen));
     statusUI->SetShowTapAdvice(!UserDataContainer::Instance()->IsTutorialSequencing());
     statusUI->Object()->SetAsFirstSibling();
     statusUI->Object()->SetActive(false);

@@ -103,6 +103,7 @@ void HomeUIClanGroup::OnStartBgState(std::uint32_t state) {
 void HomeUIClanGroup::OnFinalize() {
     if (footer) engine::Destroy(footer->Object());
     uiManager->GetSceneHome()->CommonBackgroundSetActive(false);
-    CommonUI::Instance()->SetFooterActive(true);
+    // For the next place; where the town ends its overlay has gone already.
+    if (CommonUI::Instance()->IsHomeCommonUI()) CommonUI::Instance()->SetFooterActive(true);
     TownPlace::OnFinalize();
 }

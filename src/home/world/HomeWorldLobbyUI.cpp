@@ -199,15 +199,8 @@ void HomeWorldLobbyCtrl::HandOver(HomeWorldLobbyUI& ui) {
 }
 
 void HomeWorldLobbyCtrl::OnStartMain() {
-    if (!UserDataContainer::Instance()->isGuideWorldMode()) return;
-    constexpr float above = 250;
-    ButtonFocusGuide* guide = CommonUI::Instance()->ButtonFocusGuide();
-    const engine::SceneObject* button = MainUI()->GoButtonObj();
-    engine::SceneObject* marker = guide->GetFocusObj();
-    marker->SetParent(button->Parent(), false);
-    marker->SetLocalPosition(button->LocalPosition());  // its anchors are others than the button's
-    marker->SetAnchoredPosition(marker->AnchoredPosition() + engine::Vec2{0, above});
-    marker->SetAsLastSibling();
+    if (UserDataContainer::Instance()->isGuideWorldMode())
+        CommonUI::Instance()->ButtonFocusGuide()->PointAt(MainUI()->GoButtonObj());
 }
 
 void HomeWorldLobbyCtrl::OnDeactivating() {

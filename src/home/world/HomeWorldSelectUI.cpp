@@ -195,7 +195,7 @@ void HomeWorldSelectUICtrl::OnActivating() {
 
 void HomeWorldSelectUICtrl::OnDeactivating() {
     MainUI()->SetDailyMissionPanelParent(MainUI()->Object());
-    if (UserDataContainer::Instance()->isGuideWorldMode()) CommonUI::Instance()->ButtonFocusGuide()->Close();
+    if (UserDataContainer::Instance()->isGuideWorldMode()) CommonUI::Instance()->ButtonFocusGuide()->ReleaseFucusObj();
 }
 
 void HomeWorldSelectUICtrl::OnBackKey() { Home()->ReturnUI<HomeGuildTopCtrl>(); }
@@ -211,9 +211,10 @@ void HomeWorldSelectUICtrl::ToLoddy(const HomeWorldSelectUI::WorldMapData& data)
 }
 
 void HomeWorldSelectUICtrl::ShowTutorialGuide() {
-    constexpr int above = 45;
-    if (UserDataContainer::Instance()->isGuideWorldMode())
-        CommonUI::Instance()->ButtonFocusGuide()->FocusObject(MainUI()->DecideButtonObj(), 0, above, false, 0);
+    if (!UserDataContainer::Instance()->isGuideWorldMode()) return;
+    ButtonFocusGuide* guide = CommonUI::Instance()->ButtonFocusGuide();
+    guide->Object()->SetActive(true);
+    guide->PointAt(MainUI()->DecideButtonObj());
 }
 
 void HomeWorldSelectUICtrl::HideTutorialGuide() {
