@@ -211,10 +211,8 @@ void HomeWorldSelectUICtrl::ToLoddy(const HomeWorldSelectUI::WorldMapData& data)
 }
 
 void HomeWorldSelectUICtrl::ShowTutorialGuide() {
-    if (!UserDataContainer::Instance()->isGuideWorldMode()) return;
-    ButtonFocusGuide* guide = CommonUI::Instance()->ButtonFocusGuide();
-    guide->Object()->SetActive(true);
-    guide->PointAt(MainUI()->DecideButtonObj());
+    if (UserDataContainer::Instance()->isGuideWorldMode())
+        CommonUI::Instance()->ButtonFocusGuide()->PointAt(MainUI()->DecideButtonObj());
 }
 
 void HomeWorldSelectUICtrl::HideTutorialGuide() {

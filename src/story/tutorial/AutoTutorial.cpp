@@ -91,8 +91,10 @@ bool AutoTutorial::Act() {
     const CommonUI* common = CommonUI::Existing();
     if (!common) return false;
     if (common->IsOpenTips()) return Driver::Press("windowObjRoot/button");
-    if (engine::SceneObject* target = common->ButtonFocusGuide()->Target())
-        return Driver::Press("plusBtn") || Driver::Press(target);
+    if (engine::SceneObject* target = common->ButtonFocusGuide()->Target()) {
+        const auto* button = target->GetInChildren<engine::Button>();
+        return Driver::Press("plusBtn") || Driver::Press(button ? button->Object() : target);
+    }
     if (PressFirst({"singleRect/singleButton"})) return true;
     const std::string& scene = engine::World::Get().ActiveScene().Name();
     if (scene == "CharacterMaking") return MakeCharacter();

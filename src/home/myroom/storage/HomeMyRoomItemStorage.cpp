@@ -172,6 +172,8 @@ void HomeMyRoomItemStorage::SetupTabs() {
 
 void HomeMyRoomItemStorage::ResetTabs() {
     for (const auto& tab : tabs) tab->SetCallback(nullptr);
+    // The way back here doesn't say again what to show.
+    if (!tabs.front()->IsOn()) storageType = static_cast<ItemCategory>(tabs.front()->Type());
     for (const auto& tab : tabs) tab->SetIsOn(tab == tabs.front());
     scrollPositions.clear();
 }
