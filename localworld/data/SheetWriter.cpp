@@ -9,6 +9,7 @@
 #include "engine/Assets.h"
 #include "engine/ByteReader.h"
 #include "engine/Clock.h"
+#include "engine/Storage.h"
 #include "engine/Strings.h"
 #include "framework/CRC32.h"
 #include "localworld/data/SheetRows.h"
@@ -233,12 +234,10 @@ std::vector<NamedSheet> MakeMasterSheets(const std::string& folder) {
 
 void InstallBuiltinSheets(const std::string& folder) {
     using namespace Ostravins::Master;
-    std::filesystem::create_directories(folder + "/Master");
     const auto write = [&](const std::string& name, const RowTable& table) {
-        const auto bytes = MakeFromFile(table, name, SheetFolder());
-        std::ofstream file(folder + "/Master/" + name + ".bin", std::ios::binary);
-        file.write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
-        if (!file.flush()) throw SheetError(name + " cannot be written to " + folder);
+        // Players who are there already may read it at this moment.
+        if (!engine::WriteFileWhole(folder + "/Master/" + name + ".bin", MakeFromFile(table, name, SheetFolder())))
+            throw SheetError(name + " cannot be written to " + folder);
     };
     write("BuildinSoundRequest", SoundRequest::Table());
     write("BuildinMessage", Message::Table());
