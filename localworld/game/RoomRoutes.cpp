@@ -32,6 +32,21 @@ bool IsOpenTo(const Visit& visit, const QuestRoom& room) {
            StateOf(visit.player, room.Leader()) == Friend;
 }
 
+/// Whether its leader looks for somebody of the visitor's strength and kind of job. Who has a link or the password
+/// comes in all the same.
+bool Wants(const Visit& visit, const QuestRoom& room) {
+    const std::uint32_t power = visit.player->user.score, wanted = room.shown.rFP;
+    if (wanted != 0 && (power * 3 < wanted * 2 || power * 2 > wanted * 3)) return false;
+    const List<std::uint32_t>& jobs = room.shown.rFlags;
+    if (jobs.empty() || room.Count() >= partySize) return true;
+    const std::uint32_t own = Number("JobList", {visit.player->user.jID}, "Flags");
+    for (std::uint32_t seat = 0; seat < jobs.size(); ++seat) {
+        const bool isTaken = std::ranges::find(room.members, seat, &Room::Member::slot) != room.members.end();
+        if (!isTaken && (jobs[seat] & own) != 0) return true;
+    }
+    return false;
+}
+
 template <class Request>
 void Describe(QuestRoom& room, const Request& request) {
     const bool isEvent = Number("QuestBattleList", {room.shown.qID}, "QuestType") == eventQuest;
@@ -101,8 +116,8 @@ Rooms Search(const Visit& visit, const QuestRoomlistRequest& request) {
         const bool isRank = !has(request.byGR, 1) || (rank < request.byGR.size() && request.byGR[rank] != 0);
         const bool isPower = request.byFP.size() < 2 || request.byFP[1] == 0 ||
                              (room.shown.rFP >= request.byFP[0] && room.shown.rFP <= request.byFP[1]);
-        if (room.isListed && IsOpenTo(visit, room) && (request.qID.empty() || has(request.qID, room.shown.qID)) &&
-            isRank && isPower)
+        if (room.isListed && IsOpenTo(visit, room) && Wants(visit, room) &&
+            (request.qID.empty() || has(request.qID, room.shown.qID)) && isRank && isPower)
             found.push_back(&room);
     }
     return found;

@@ -95,6 +95,20 @@ TEST_F(BattleRoutesTest, ARoomForFriendsIsOpenToFriendsOnly) {
     Get("quest/join", {{"rNum", room}});  // he comes back
 }
 
+TEST_F(BattleRoutesTest, ARoomIsShownToWhomItsLeaderLooksFor) {
+    constexpr int tank = 1, healer = 4, all = 7;
+    const std::tuple<Json, std::size_t> cases[] = {{{{"rFlags", {all, healer, tank, healer}}}, 1u},
+                                                   {{{"rFlags", {all, healer, healer, healer}}}, 0u},
+                                                   {{{"rFP", 210}}, 1u},
+                                                   {{{"rFP", 2000}}, 0u}};
+    for (const auto& [request, shown] : cases) {
+        Play(1);
+        Recruit(request);
+        Play(2);
+        EXPECT_EQ(Rows(Get("quest/roomlist"), "partyN").size(), shown) << request;
+    }
+}
+
 TEST_F(BattleRoutesTest, MembersSitOnSeatsOfTheirOwnAndTheNextOneLeads) {
     const std::int64_t first = Play(1);
     const int room = Recruit({{"pass", "12345"}});
