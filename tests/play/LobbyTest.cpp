@@ -68,9 +68,11 @@ protected:
         return result ? See("Ready") : result;
     }
     testing::AssertionResult EnterSoloLobby() {
+        if (const auto came = Arrive(); !came) return came;
         MakeRoom({Me()});
         home->ToQuestSoloLobby(QuestData::CreateQuestData(questId, *home->TableContainer()), RoomName(), room);
-        return Settle<HomeQuestSoloLobbyCtrl>();
+        const auto result = Settle<HomeQuestSoloLobbyCtrl>();
+        return result ? See("playerObject/playerName") : result;
     }
     bool JoinOther() {
         return other.CallConnect(local.Relay().Address(), RoomName(), "app", "1.2", "Other", resident) &&
@@ -155,9 +157,7 @@ TEST_F(LobbyTest, WhoDressesGoesOnTalking) {
 }
 
 TEST_F(LobbyTest, WhoGoesAloneHasATableForHimself) {
-    ASSERT_TRUE(Arrive());
     ASSERT_TRUE(EnterSoloLobby());
-    ASSERT_TRUE(See("playerObject/playerName"));
     ASSERT_TRUE(Press("detailButton"));
     StepSeconds(0.5);
     ASSERT_TRUE(Press("Close"));
@@ -168,10 +168,17 @@ TEST_F(LobbyTest, WhoGoesAloneHasATableForHimself) {
     ASSERT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
 }
 
-TEST_F(LobbyTest, WhoClosedHisProfileWithTheBackKeyStillLeavesHisRoom) {
-    ASSERT_TRUE(Arrive());
+TEST_F(LobbyTest, WhoEatsReadsWhatItIsGoodFor) {
     ASSERT_TRUE(EnterSoloLobby());
-    ASSERT_TRUE(See("playerObject/playerName"));
+    for (const char* button : {"orderButton", "foodButton", "Meat stew", "okButton"}) {
+        ASSERT_TRUE(Press(button));
+        StepSeconds(1.5);  // from screen to screen
+    }
+    EXPECT_TRUE(See("STR +10%"));
+}
+
+TEST_F(LobbyTest, WhoClosedHisProfileWithTheBackKeyStillLeavesHisRoom) {
+    ASSERT_TRUE(EnterSoloLobby());
     ASSERT_TRUE(Press("openBoardButton"));
     ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
     EXPECT_FALSE(Driver::Shows("returnButton")) << "the palette lies over the lobby, and closes";
@@ -187,7 +194,6 @@ TEST_F(LobbyTest, WhoClosedHisProfileWithTheBackKeyStillLeavesHisRoom) {
 }
 
 TEST_F(LobbyTest, WhoDoesNotGoAloneAfterAllLeavesNoRoom) {
-    ASSERT_TRUE(Arrive());
     ASSERT_TRUE(EnterSoloLobby());
     ASSERT_TRUE(Press("releaseButton"));
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());

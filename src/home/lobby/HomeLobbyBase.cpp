@@ -1,5 +1,6 @@
 #include "home/lobby/HomeLobbyBase.h"
 
+#include "battle/hud/messages/BattleUIActionMsgManager.h"
 #include "battle/players/AvatarFactory.h"
 #include "engine/Assets.h"
 #include "engine/Tween.h"
@@ -33,6 +34,12 @@ void HomeLobbyBase::Init(SceneHome* homeScene) {
     backGround = homeScene->GetUIManager()->GetBackground<HomeTopBackground>();
     if (backGround) backGround->BlackBoardActive(false);
 
+    if (!msgManager && foodLogRoot) {
+        msgManager = engine::MakeOwn<BattleUIActionMsgManager>();
+        msgManager->Init(foodLogRoot);
+        // Its lines begin there.
+        foodLogRoot->SetAnchoredPosition({-msgManager->MessageObjectWidth() / 2, foodLogRoot->AnchoredPosition().y});
+    }
     SetHeaderProfileActive();
     common->SetHeaderActive(true);
     common->SetFooterActive(false);
@@ -73,6 +80,7 @@ void HomeLobbyBase::SetUpButton(FlipButton* button, const char* text, engine::Ac
 
 void HomeLobbyBase::UpdateLogic() {
     if (realtime) realtime->UpdateLogic();
+    if (msgManager) msgManager->UpdateLogic();
     PlayAppointmentFoodAct();
     PlayDrinkAction();
 }

@@ -10,6 +10,7 @@
 #include "ui/OpenWindow.h"
 
 class AvatarFactory;
+class BattleUIActionMsgManager;
 class HomeActorPoint;
 class HomeQuestRelay;
 class HomeTopBackground;
@@ -124,7 +125,11 @@ private:
     bool Act(std::size_t seat, EatType type, std::uint32_t sound);
     void ShowFood(std::size_t seat, bool isShown, std::uint32_t effect, std::uint32_t sound);
     void HideFood(std::size_t seat);
+    /// Tells what the player's own meal does.
+    void SetFoodEffectLog();
 
+    PART(engine::SceneObject, foodLogRoot, engine::Optional);
+    engine::Own<BattleUIActionMsgManager> msgManager;
     engine::Ref<AvatarFactory> avatarFactory;
     engine::Ref<HomeTopBackground> backGround;
     TemplatePtr foodPrefab, drinkPrefab;

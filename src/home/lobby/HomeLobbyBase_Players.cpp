@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/hud/messages/BattleUIActionMsgManager.h"
 #include "battle/players/AvatarPartsContainer.h"
 #include "battle/players/NodeData.h"
 #include "battle/players/PlayerAvatarData.h"
@@ -14,6 +15,7 @@
 #include "home/hall/HomeTopBackground.h"
 #include "home/lobby/HomeLobbyAnimEventListener.h"
 #include "home/lobby/HomeLobbyBase.h"
+#include "home/quest/orders/FoodItemData.h"
 #include "home/town/SceneHome.h"
 
 REGISTER_COMPONENT(HomeLobbyAnimEventListener)
@@ -103,8 +105,22 @@ void HomeLobbyBase::PlayAppointmentFoodAct() {
         if (seat < 0) return true;
         if (!Act(static_cast<std::size_t>(seat), EatType::Food, eatingSeRequestId)) return false;
         ShowFood(static_cast<std::size_t>(seat), true, foodEffectId, foodPopSeRequestId);
+        if (viewerId == Ostravins::OstravinsSystemUtil::GetUserId()) SetFoodEffectLog();
         return true;
     });
+}
+
+void HomeLobbyBase::SetFoodEffectLog() {
+    if (!msgManager) return;
+    const auto icons = [this](SceneHome::IconType type) { return sceneHome->GetSpriteScriptable(type); };
+    const auto meals =
+        OrderDataFactory::MakeFoodDatas(*sceneHome->TableContainer(), *icons(SceneHome::IconType::FoodIcon),
+                                        *icons(SceneHome::IconType::BuffStAilmentIcon));
+    const auto meal = std::ranges::find(meals, activeFoodId, &FoodItemData::FoodId);
+    if (meal == meals.end()) return;
+    std::vector<std::string> effects;
+    for (const auto& effect : meal->StatusEffectDatas) effects.push_back(effect.Name);
+    msgManager->RegisterMessage(effects, true);
 }
 
 void HomeLobbyBase::PlayDrinkAction() {
