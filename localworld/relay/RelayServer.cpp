@@ -267,7 +267,10 @@ void RelayServer::Raise(Client& client, const Parameters& request) {
 }
 
 void RelayServer::Part(Client& client) {
-    constexpr std::int64_t patience = 10 * engine::TicksPerSecond;
+    // A party does not wait as long for somebody as a battle does.
+    const BattleRoom* battle = client.room ? client.room->battle.get() : nullptr;
+    const bool isFighting = battle && (battle->HasBegun() || battle->lobby->HasStarted());
+    const std::int64_t patience = (isFighting ? 10 : 5) * engine::TicksPerSecond;
     if (client.isAway) {
         // Whoever starts the game anew comes as another member.
         const bool isBackAnew = client.ViewerID() != 0 && std::ranges::any_of(clients, [&](const auto& other) {

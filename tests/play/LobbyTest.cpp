@@ -334,9 +334,8 @@ TEST_F(LobbyTest, WhoIsLostLeavesNoGhost) {
         lost.SendMyStatusAtRoom(2, resident, 1);
         ASSERT_TRUE(Until([&] { return lost.UpdateLoop(), Driver::Shows("2/4"); }));
     }
-    StepSeconds(5);
+    StepSeconds(3);
     EXPECT_TRUE(Driver::Shows("2/4")) << "he may come back";
-    StepSeconds(5);
     ASSERT_TRUE(See("1/4"));
     EXPECT_TRUE(Until([this] { return MembersOnServer() == 1; }));
 }
