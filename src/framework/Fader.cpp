@@ -2,10 +2,13 @@
 
 #include <cmath>
 
+#include "engine/PictureArea.h"
+
 REGISTER_COMPONENT(FadeMaterial)
 
 void FadeMaterial::OnMade() {
     Graphic::OnMade();
+    SetAlpha(0);
     takesPointer = false;  // dialogs below it must stay usable; who fades locks the input
     if (!material) material = std::make_shared<engine::Material>("Fade");
 }
@@ -17,6 +20,7 @@ void FadeMaterial::SetRange(float range) {
     SetAlpha(range);
     material->SetFloat("_Range", 1 - range);
 }
+void FadeMaterial::OnPicture(engine::PictureArea& area) { area.Fill(area.place, GetColor()); }
 
 namespace Quon::FX {
 

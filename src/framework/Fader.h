@@ -9,6 +9,7 @@ public:
     /// 0 leaves the screen clear, 1 covers it.
     void SetRange(float range);
     void OnMade();
+    void OnPicture(engine::PictureArea& area);
 };
 
 namespace Quon::FX {
