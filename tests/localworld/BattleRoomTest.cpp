@@ -71,6 +71,8 @@ protected:
             if constexpr (std::same_as<Element, BattleChatSocketType>) heard.emplace_back(receiver, element.Message);
             if constexpr (std::same_as<Element, ResSpawnTutorialEnemySocketType>)
                 named[receiver] = element.EnemyIds.Copy();
+            if constexpr (std::same_as<Element, ZakoTargetLockSocketType>)
+                locks.emplace_back(receiver, static_cast<int>(element.CtrlID));
             if constexpr (std::same_as<Element, SyncBuildingElementSocketType>)
                 built.emplace_back(receiver, element.SpawnStartId);
             if (receiver != 1) return;
@@ -118,6 +120,7 @@ protected:
     std::vector<std::uint32_t> acts;  // who flees or bursts
     std::vector<std::array<int, 3>> owners;
     std::vector<std::pair<int, std::uint32_t>> built;
+    std::vector<std::pair<int, int>> locks;
     std::vector<std::int32_t> rested;
     std::vector<std::uint32_t> winces;
     std::vector<OstravinsSharedUtil::StatusUpdateType> buffs;
@@ -155,6 +158,36 @@ TEST_F(BattleRoomTest, WhoComesLaterIsShownTheBattleAsItStands) {
     EXPECT_EQ(standing[2].at(0).SpawnActorId, first);
     EXPECT_EQ(standing[2].at(0).SpawnHp, left);
     for (const auto& enemy : standing[2]) EXPECT_EQ(enemy.ActorNr, 0) << "clients would take its HP away";
+}
+
+TEST_F(BattleRoomTest, AMobHuntsWhoeverMetItFirst) {
+    Enter(1);
+    Enter(2);
+    const auto lock = [&](std::int32_t member, std::uint32_t driver) {
+        ZakoTargetLockSocketType told;
+        told.ActorId = OstravinsSharedUtil::ConvertActorIdToWithoutType(standing[1].at(0).SpawnActorId);
+        told.CtrlID = driver;
+        locks.clear();
+        Send(member, told);
+    };
+    lock(1, 1);
+    EXPECT_THAT(locks, ElementsAre(std::pair(1, 1), std::pair(2, 1)));
+    lock(2, 2);
+    EXPECT_THAT(locks, ElementsAre(std::pair(2, 1))) << "he follows the other's word";
+    lock(1, 0);  // lets go
+    lock(2, 2);
+    EXPECT_THAT(locks, ElementsAre(std::pair(1, 2), std::pair(2, 2)));
+}
+
+TEST_F(BattleRoomTest, WhoComesBackOfHisOwnAccordBeginsAnew) {
+    Enter(1);
+    Enter(2);
+    Hit(2, IdOf(2));
+    const std::int32_t full = last.RemainHp + last.Damage;
+    room.OnLeave(2);
+    Enter(12, BattleJoinType::QuestIntermediate);  // the same player
+    Hit(12, IdOf(12));
+    EXPECT_EQ(last.RemainHp + last.Damage, full);
 }
 
 TEST_F(BattleRoomTest, TheTargetsEndWinsAndAllEarnByEachEnemy) {

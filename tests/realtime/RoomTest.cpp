@@ -141,6 +141,24 @@ TEST_F(RoomTest, EventsLeaveTogetherWithTheNextSend) {
     EXPECT_TRUE(Until([&] { return actions == 3; }));
 }
 
+TEST_F(RoomTest, WhatWasSaidWhileTheLineBrokeIsHeardOnce) {
+    MeetInRoom();
+    std::vector<int> heard;
+    b.OnEventLobbyAction = Bind(&b, [&](std::uint8_t action, std::uint32_t sender, const engine::List<std::int32_t>&) {
+        if (sender == 1) heard.push_back(action);
+    });
+    a.OnLobbyAction(1, 1, engine::Absent);
+    ASSERT_TRUE(Until([&] { return !heard.empty(); }));
+    a.SendInterval.IsEnabled = false;
+    a.OnLobbyAction(2, 1, engine::Absent);
+    relay.DropMembers();
+    ASSERT_TRUE(Until([&] { return a.reconnectCount() == 1; }));
+    a.SendInterval.IsEnabled = true;
+    EXPECT_TRUE(Until([&] { return heard.size() == 2; }));
+    Until([] { return false; }, 50);
+    EXPECT_THAT(heard, ElementsAre(1, 2));
+}
+
 TEST_F(RoomTest, TheOldestMemberLeftIsTheNextHost) {
     MeetInRoom();
     a.SendSetRoomOwener(1);
