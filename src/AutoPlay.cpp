@@ -11,6 +11,7 @@
 #include "engine/Driver.h"
 #include "engine/Picture.h"
 #include "engine/World.h"
+#include "framework/FadeController.h"
 #include "home/quest/QuestShortcut.h"
 #include "home/town/HomeUIManager.h"
 #include "home/town/SceneHome.h"
@@ -51,9 +52,13 @@ void AutoPlay::Tell(std::string& last, const std::string& kind, const std::strin
 }
 
 bool AutoPlay::IsSettled() {
+    using Fade = FadeController::FadeState;
     const CommonUI* overlay = CommonUI::Existing();
+    const Fade fade = overlay ? overlay->FadeCtrl()->IsFadeState() : Fade::None;
+    const bool isBusy =
+        (overlay && overlay->InputMask()->IsMaskActive()) || fade == Fade::FadeOut || fade == Fade::FadeIn;
     std::string now = Driver::Describe();
-    calmFrames = now == look && !(overlay && overlay->InputMask()->IsMaskActive()) ? calmFrames + 1 : 0;
+    calmFrames = now == look && !isBusy ? calmFrames + 1 : 0;
     look = std::move(now);
     if (calmFrames < calmFramesToSettle) return false;
     if (look != pictured) TakePicture();
