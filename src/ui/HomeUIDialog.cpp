@@ -361,11 +361,11 @@ void HomeUIDialog::OpenShopDoubleDialog(const std::string& title, const std::str
 template <class Window>
 void HomeUIDialog::SetInputCallbacks(Window* window, TextAction callback, engine::Action canselCallback) {
     window->SetCallback(engine::Bind(this,
-                                     [this, window, callback](const std::string& text) {
+                                     [this, callback](const std::string& text) {
                                          SetAnswered();
                                          callback(text);
                                      }),
-                        engine::Bind(this, [this, window, canselCallback] {
+                        engine::Bind(this, [this, canselCallback] {
                             SetAnswered();
                             canselCallback();
                             CloseMessageDialog();

@@ -6,6 +6,7 @@
 #include "engine/Canvas.h"
 #include "framework/CustomBehaviour.h"
 
+class BattleSceneManager;
 class DropBonusUI;
 class LimitedEffectStatus;
 class SpriteScriptableObject;
@@ -18,20 +19,10 @@ public:
     void UpdateLimtedEffectStatus();
     void LimitedEffectFinishCallback(LimitedEffectStatus* item);
     void SetLimitedEffectStatusActive(bool isActive) { Object()->SetActive(isActive); }
-    /// Each frame of a battle. Only battles use it, and only they know that class.
-    template <class BattleSceneManager>
-    void UpdateLogic(const BattleSceneManager& bsm) {
-        if (!IsBonusDue()) return;
-        const auto* players = bsm.PlayerManager();
-        const auto* player = players ? players->GetControlPlayer() : nullptr;
-        ShowBonus(player ? player->GetSurvivalSecondTime(bsm.GameTime()) : 0);
-    }
+    /// Each frame of a battle.
+    void UpdateLogic(const BattleSceneManager& bsm);
 
 private:
-    /// Every ten seconds.
-    bool IsBonusDue();
-    void ShowBonus(std::int64_t survivedSeconds);
-
     PART(engine::LayoutGroup, rows, ".");
     std::vector<engine::Ref<LimitedEffectStatus>> ltdEffStList;
     engine::Ref<DropBonusUI> dropBonusUI;

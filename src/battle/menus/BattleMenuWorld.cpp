@@ -75,8 +75,8 @@ void BattleMenuWorld::UpdateMission(const DailyMissionManager_DailyMissionData& 
 
 // --- in the lobby
 
-void BattleMenuWorld::InitLobby(SceneHome& home, std::uint32_t stageId, const DailyMissions& missions,
-                                const SpriteTable& areaSprite, engine::Action callback) {
+void BattleMenuWorld::InitLobby(std::uint32_t stageId, const DailyMissions& missions, const SpriteTable& areaSprite,
+                                engine::Action callback) {
     Object()->SetActive(false);
     SetTexts();
     const TableContainer& tables = *HomeShare::Tables();

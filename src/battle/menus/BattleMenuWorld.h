@@ -23,7 +23,7 @@ public:
     using BattleWindowBase::Init;
     void Init(BattleSceneManager& bsm, std::uint32_t stageId, const SpriteTable& areaSprite);
     /// Each time that the lobby shows a world.
-    void InitLobby(SceneHome& home, std::uint32_t stageId, const DailyMissions& missions, const SpriteTable& areaSprite,
+    void InitLobby(std::uint32_t stageId, const DailyMissions& missions, const SpriteTable& areaSprite,
                    engine::Action callback);
     void SetupDailyMission(const DailyMissions& missions);
     void ResetMission(const DailyMissions& missions) { SetupDailyMission(missions); }

@@ -96,10 +96,10 @@ void PartyMenu::SwitchLayout(const PlayerManager_UserInfo& userInfo) {
     isPartyJoined = isJoined;
     isPartyLeader = userInfo.IsLeader;
     memberNum = userInfo.PartyMemberNum;
-    SetLayout(userInfo);
+    SetLayout();
 }
 
-void PartyMenu::SetLayout(const PlayerManager_UserInfo& userInfo) {
+void PartyMenu::SetLayout() {
     const bool isMember = isPartyJoined && !isPartyLeader;
     SwitchUseToggle();
     playStyleText->SetText(MessageText(isMember ? "Msg_Battle_10021300" : "Msg_Battle_10016600"));

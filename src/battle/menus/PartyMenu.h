@@ -31,7 +31,7 @@ private:
     void SwitchUseToggle();
     void SetPartyToggleUnselectable();
     static void SetToggleActive(const Toggles& toggles, bool isActive);
-    void SetLayout(const PlayerManager_UserInfo& userInfo);
+    void SetLayout();
     void BackCallback() { Open(true, nullptr); }
     void OnPartyInfoBtn();
     void SearchPlayerBtnCallback();

@@ -104,8 +104,7 @@ engine::SceneObject* HomeWorldLobbyUI::GoButtonObj() const { return goButton->Ob
 // --- the world in detail
 
 void HomeWorldLobbyUI::OpenWorldDetail() {
-    menuWorld->InitLobby(*sceneHome, questId, MissionSet(), mapSprites,
-                         engine::Bind(this, &HomeWorldLobbyUI::CloseWorldDetail));
+    menuWorld->InitLobby(questId, MissionSet(), mapSprites, engine::Bind(this, &HomeWorldLobbyUI::CloseWorldDetail));
     detailWindow.OpenOver(menuRoot, menuWorld->Object(), engine::Bind(this, &HomeWorldLobbyUI::CloseWorldDetail));
     SetMaskActive(true);
 }

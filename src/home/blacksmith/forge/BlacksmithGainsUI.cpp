@@ -104,7 +104,7 @@ void BlacksmithGainsUI::SetSkillText(SceneHome* home, const EquipList& row, std:
     Add(skillTextRoot, std::move(rows));
 }
 
-void BlacksmithGainsUI::SetAwakeText(SceneHome* home, const EquipList& row, std::uint32_t syLV) {
+void BlacksmithGainsUI::SetAwakeText(const EquipList& row, std::uint32_t syLV) {
     const TableContainer& tables = *HomeShare::Tables();
     EquipRarityDefineMng rules;
     rules.Init(tables, row.Rarity);

@@ -31,7 +31,7 @@ public:
     void SetParameterText(const EquipList& row, const BaseParameter& before, const BaseParameter& after);
     void SetElemParamText(const EquipList& row, const BaseParameter& before, const BaseParameter& after);
     void SetSkillText(SceneHome* home, const EquipList& row, std::uint32_t level);
-    void SetAwakeText(SceneHome* home, const EquipList& row, std::uint32_t syLV);
+    void SetAwakeText(const EquipList& row, std::uint32_t syLV);
 
     /// On to the next list.
     void ShowInfo();

@@ -60,7 +60,7 @@ void HomeBlacksmithEquipAwakeEffect::Prepare() {
     gains->SetParameterText(equipData, before, after);
     gains->SetElemParamText(equipData, before, after);
     if (isAccessory) gains->SetSkillText(home, equipData, piece.syLV);
-    else gains->SetAwakeText(home, equipData, piece.syLV);
+    else gains->SetAwakeText(equipData, piece.syLV);
 }
 
 void HomeBlacksmithEquipAwakeEffect::RestSmiths() {

@@ -34,11 +34,11 @@ void HomeQuestMultiRoomListItem::Show(const Room& room, SceneHome* home, bool is
     quickText->SetText(MessageText("Msg_Guild_10025100"));
     lock->SetActive(isByPassword);
     lockText->SetText(MessageText("Msg_Public_10002801"));
-    ShowQuest(room, home);
+    ShowQuest(room);
     ShowHost(room, home);
 }
 
-void HomeQuestMultiRoomListItem::ShowQuest(const Room& room, SceneHome* home) {
+void HomeQuestMultiRoomListItem::ShowQuest(const Room& room) {
     difficultyText->SetText(MessageText("Msg_Guild_10000711"));
     averageText->SetText(MessageText("Msg_Guild_10008300"));
     areaText->SetText(MessageText("Msg_Guild_10000712"));

@@ -18,7 +18,7 @@ public:
     void SetActions(engine::Action onRoom, engine::Action onParty);
 
 private:
-    void ShowQuest(const Room& room, SceneHome* home);
+    void ShowQuest(const Room& room);
     void ShowHost(const Room& room, SceneHome* home);
 
     PART(FlipButton, bgButton);
