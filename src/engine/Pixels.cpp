@@ -177,10 +177,13 @@ void MemorySheet::Fill(PixelBox box, const Ink& ink) {
 void MemorySheet::FillShape(std::span<const Vec2> corners, const Ink& ink) {
     if (corners.size() < 3) return;
     Vec2 least = corners[0], most = corners[0];
-    for (const Vec2 corner : corners) least = glm::min(least, corner), most = glm::max(most, corner);
+    for (const Vec2 corner : corners) {
+        if (!(std::abs(corner.x) < 1e7f && std::abs(corner.y) < 1e7f)) return;  // too far away, or no number
+        least = glm::min(least, corner), most = glm::max(most, corner);
+    }
     if (!(most.x > static_cast<float>(clip.left) && least.x < static_cast<float>(clip.right) &&
           most.y > static_cast<float>(clip.top) && least.y < static_cast<float>(clip.bottom)))
-        return;  // nor one with a corner that is no number
+        return;
     const auto whole = [](float value) { return static_cast<int>(std::clamp(value, -1e6f, 1e6f)); };
     const PixelBox box = Common(clip, {whole(std::floor(least.x)), whole(std::floor(least.y)), whole(std::ceil(most.x)),
                                        whole(std::ceil(most.y))});

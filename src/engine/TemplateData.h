@@ -13,6 +13,10 @@
 //   "blocks": true            what lies behind it is dimmed and takes no press, as behind all that has a close button;
 //                             false: not even so
 //   "label": "HP"             stands on a picture or button that has no text
+//   "look": "panel"           a part of the theme, or what Look.h tells of; {"part": "mainKey", "icon": "📜"} is a key
+//   with a
+//                             picture, {"part": "plate", "around": [left, right, top, bottom]} reaches beyond its
+//                             object
 //   "margins": [l, r, t, b]   room to leave around what is arranged in it; "grows": true takes the room that is left
 //   "position": [x, y, z], "yaw": degrees, "pitch": degrees, "layer": "Building"     for what stands in space
 // A part that is "none" isn't made, optional or not; "in": "panel" puts it below another part. What has no place is

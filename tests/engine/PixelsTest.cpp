@@ -1,0 +1,68 @@
+#include "engine/Pixels.h"
+
+#include <cmath>
+
+#include <gtest/gtest.h>
+
+#include "engine/RendererSheet.h"
+
+using namespace engine;
+
+namespace {
+
+const Ink Red{{1, 0, 0, 1}, {1, 0, 0, 1}};
+
+class PixelsTest : public testing::Test {
+protected:
+    int Alpha(int x, int y) const {
+        return static_cast<int>(picture.pixels[static_cast<std::size_t>(y * 8 + x)] >> 24);
+    }
+    Bitmap picture{8, 8};
+    MemorySheet sheet{picture.pixels.data(), 8, 8, 8};
+};
+
+/// A square with a square hole, as rings and frames are drawn: out along one edge, back along the other.
+const std::vector<Vec2> frame{{1, 1}, {7, 1}, {7, 7}, {1, 7}, {1, 1}, {3, 3}, {3, 5}, {5, 5}, {5, 3}, {3, 3}};
+
+TEST_F(PixelsTest, AShapeCoversEachPixelAsFarAsItReaches) {
+    sheet.FillShape(std::vector<Vec2>{{1.5f, 1}, {4, 1}, {4, 2.25f}, {1.5f, 2.25f}}, Red);
+    EXPECT_NEAR(Alpha(1, 1), 128, 2);
+    EXPECT_EQ(Alpha(2, 1), 255);
+    EXPECT_NEAR(Alpha(2, 2), 64, 2);
+    EXPECT_EQ(Alpha(4, 1), 0);
+    EXPECT_EQ(Alpha(0, 1), 0);
+}
+
+TEST_F(PixelsTest, AHoleStaysOpenAndNothingLeavesTheSheet) {
+    sheet.SetClip({0, 0, 8, 4});
+    sheet.FillShape(frame, Red);
+    EXPECT_EQ(Alpha(1, 1), 255);
+    EXPECT_EQ(Alpha(4, 3), 0) << "the hole";
+    EXPECT_EQ(Alpha(1, 5), 0) << "clipped";
+    const float nothing = std::nanf("");
+    sheet.FillShape(std::vector<Vec2>{{-1e5f, -5}, {1e5f, 3}, {nothing, 9}}, Red);
+    sheet.Glow({1e9f, 3}, {5, 5}, White);
+    sheet.Copy(picture, {{-3, -3}, {40, 1}, {1, 40}}, White);
+}
+
+/// What a graphics card is given covers the same.
+TEST(TrianglesTest, CoverAShapeWithoutOverlap) {
+    const std::vector<std::pair<std::vector<Vec2>, float>> shapes{
+        {{{0, 0}, {4, 0}, {4, 4}, {0, 4}}, 16},
+        {{{0, 0}, {4, 0}, {4, 4}, {2, 1}, {0, 4}}, 10},
+        {frame, 32},
+    };
+    for (const auto& [corners, area] : shapes) {
+        std::vector<int> triangles;
+        CutIntoTriangles(corners, triangles);
+        float sum = 0;
+        for (std::size_t i = 0; i + 2 < triangles.size(); i += 3) {
+            const auto at = [&](std::size_t k) { return corners[static_cast<std::size_t>(triangles[i + k])]; };
+            const Vec2 a = at(1) - at(0), b = at(2) - at(0);
+            sum += std::abs(a.x * b.y - a.y * b.x) / 2;
+        }
+        EXPECT_FLOAT_EQ(sum, area);
+    }
+}
+
+}  // namespace
