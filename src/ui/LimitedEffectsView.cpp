@@ -3,9 +3,6 @@
 #include <algorithm>
 
 #include "app/AppDelegator.h"
-#include "battle/players/Player.h"
-#include "battle/players/PlayerManager.h"
-#include "battle/scene/BattleSceneManager.h"
 #include "engine/Assets.h"
 #include "framework/AppManager.h"
 #include "framework/TimeBase.h"
@@ -59,15 +56,13 @@ void LimitedEffectsView::LimitedEffectFinishCallback(LimitedEffectStatus* item) 
     engine::Destroy(item->Object());
 }
 
-void LimitedEffectsView::UpdateLogic(const BattleSceneManager& bsm) {
+void LimitedEffectsView::UpdateLogic(std::int64_t survivedSeconds) {
     if (!isBattle) return;
     const bool isDue = elaspedTime >= DropBonusUIInterval;
     if (isDue) elaspedTime = 0;
     elaspedTime += Quon::Sys::AppManager::GetDeltaTime();
     if (!isDue) return;
-    const Player* player = bsm.PlayerManager() ? bsm.PlayerManager()->GetControlPlayer() : nullptr;
-    const std::int64_t seconds =
-        OstravinsSharedUtil::GetSurvivalTime(player ? player->GetSurvivalSecondTime(bsm.GameTime()) : 0);
+    const std::int64_t seconds = OstravinsSharedUtil::GetSurvivalTime(survivedSeconds);
     const float rate = OstravinsSharedUtil::GetItemDropBonusDispRate(seconds);
     dropBonusUI->Object()->SetActive(rate > 0);
     if (rate <= 0) return;

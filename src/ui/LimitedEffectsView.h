@@ -1,12 +1,12 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <vector>
 
 #include "engine/Canvas.h"
 #include "framework/CustomBehaviour.h"
 
-class BattleSceneManager;
 class DropBonusUI;
 class LimitedEffectStatus;
 class SpriteScriptableObject;
@@ -19,8 +19,8 @@ public:
     void UpdateLimtedEffectStatus();
     void LimitedEffectFinishCallback(LimitedEffectStatus* item);
     void SetLimitedEffectStatusActive(bool isActive) { Object()->SetActive(isActive); }
-    /// Each frame of a battle.
-    void UpdateLogic(const BattleSceneManager& bsm);
+    /// Each frame of a battle; the bonus grows with the time that the player has survived.
+    void UpdateLogic(std::int64_t survivedSeconds);
 
 private:
     PART(engine::LayoutGroup, rows, ".");

@@ -73,18 +73,10 @@ TEST_F(Effects, WarnNearTheirEndAndGo) {
     EXPECT_EQ(Badges().size(), 1u);
 }
 
-struct Survivor {
-    std::int64_t seconds;
-    std::int64_t GetSurvivalSecondTime(std::int64_t) const { return seconds; }
-    const Survivor* GetControlPlayer() const { return this; }
-    const Survivor* PlayerManager() const { return this; }
-    std::int64_t GameTime() const { return 0; }
-};
-
 TEST_F(Effects, TheDropBonusIsLookedUpEveryTenSeconds) {
     view->Init(nullptr, true);
     const auto shows = [&](std::int64_t survived) {
-        view->UpdateLogic(Survivor{survived});
+        view->UpdateLogic(survived);
         return view->Object()->GetInChildren<DropBonusUI>() != nullptr;
     };
     EXPECT_FALSE(shows(0));

@@ -336,7 +336,10 @@ void BattleUI::UpdateDrawn(BattleSceneManager& bsm) {
     treasureWindow->UpdateLogic();
     treasureOrganizeWindow->UpdateLogic();
     actionMsgManager->UpdateLogic();
-    if (limitedEffectView) limitedEffectView->UpdateLogic(bsm);
+    if (limitedEffectView) {
+        const Player* player = bsm.PlayerManager() ? bsm.PlayerManager()->GetControlPlayer() : nullptr;
+        limitedEffectView->UpdateLogic(player ? player->GetSurvivalSecondTime(bsm.GameTime()) : 0);
+    }
     if (tutorialGuideArrow) tutorialGuideArrow->UpdateLogic();
     UpdateNavigator(bsm);
     if (chatManager) {
