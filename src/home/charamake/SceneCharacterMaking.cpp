@@ -51,7 +51,8 @@ void SceneCharacterMaking::OnMade() { AppDelegator::Create(false); }
 
 void SceneCharacterMaking::OnStart() {
     // The model stands in space, not on the menus' canvas. What turns it stays there: only flat things are touched.
-    for (engine::SceneObject* object : {modelCamera->Object(), actorPoint->Object()}) object->SetParent(nullptr, false);
+    for (engine::SceneObject* object : {modelCamera->Object(), actorPoint->Object(), room.Get()})
+        object->SetParent(nullptr, false);
     root->Object()->SetActive(false);
     inputDialog->Hide();
     CommonUI::Instance()->StatusBarCtrl()->Disp();

@@ -58,6 +58,7 @@ private:
 
     PART(engine::Camera, modelCamera, "MainCamera");
     PART(HomeActorPoint, actorPoint);
+    PART(engine::SceneObject, room);  // seen already while a name is chosen
     PART(HomeMyRoomPlayerCollider, playerDragCollider);
     PART(engine::Collider, playerDragArea, "playerDragCollider");
     PART(CharacterMakingRoot, root);
