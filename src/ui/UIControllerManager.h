@@ -76,6 +76,10 @@ public:
     bool IsCurCtrlType() const {
         return GetCurCtrlType() == std::type_index(typeid(T));
     }
+    template <class T>
+    bool IsStaying() const {
+        return IsCurCtrlType<T>() && (!nextUI || TypeOf(nextUI) == std::type_index(typeid(T)));
+    }
     /// typeid(void) when there is none.
     std::type_index GetCurCtrlType() const { return TypeOf(curUI); }
     std::type_index GetNextCtrlType() const { return TypeOf(nextUI); }

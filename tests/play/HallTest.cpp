@@ -27,6 +27,17 @@ TEST_F(TownTest, OthersAreInTheHallWhileNobodyIsServed) {
     EXPECT_TRUE(Driver::Shows("Mira"));
 }
 
+TEST_F(TownTest, ThePlaceAskedForLastIsWhereThePlayerGoes) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    home->ToMyRoom();
+    StepSeconds(0.1);
+    home->ToHomeMain(true);
+    StepSeconds(3);
+    EXPECT_TRUE(Settle<HomeGuildTopCtrl>());
+    EXPECT_TRUE(Driver::Shows("worldButton"));
+}
+
 TEST_F(TownTest, QuestsWaitUntilTheBoxesHaveRoom) {
     ASSERT_TRUE(ToTown());
     local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) { accounts.All()[0]->info.maxC1 = 2; });

@@ -2,7 +2,7 @@
 #include "home/town/SceneHome.h"
 
 void SceneHome::ToHomeMain(bool reloadGroup) {
-    if (uiManager->IsCurCtrlType<HomeGuildTopCtrl>()) return;
+    if (uiManager->IsStaying<HomeGuildTopCtrl>()) return;
     SetIsWorldModeCamera(false);
     SetIsEquipChanged(false);
     SetIsQuestMasterZoom(false);

@@ -107,6 +107,11 @@ public:
     bool IsCurCtrlType() {
         return FrontStack().IsCurCtrlType<T>();
     }
+    /// The current screen, and not on its way out for another.
+    template <class T>
+    bool IsStaying() {
+        return FrontStack().IsStaying<T>();
+    }
     template <class T>
     std::shared_ptr<T> GetCurController() {
         return FrontStack().GetCurController<T>();

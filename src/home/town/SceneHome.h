@@ -233,12 +233,13 @@ public:
     /// The top screen of a place: the place begins anew, and nothing remains to return to.
     template <class T>
     void EntryTop(bool reloadGroup = true, const std::function<void(T&)>& prepare = nullptr) {
-        if (uiManager->IsCurCtrlType<T>()) return;
+        if (uiManager->IsStaying<T>()) return;
         if (reloadGroup) {
             uiManager->ReloadGroupRequest();
             uiManager->ClearStack();
         }
-        EntryUI<T>(UIControllType::Close, prepare);
+        ResetOverlays();
+        uiManager->EntryUI<T>(UIControllType::Close, prepare);
     }
 
     // --- src/home/top
