@@ -172,7 +172,10 @@ void HomeGachaEffect::Finish(SceneHome* home) {
     subFsm = nullptr;
     engine::Stop(flight);
     engine::Stop(flash);
-    if (background) background->GachaCamera()->EndSlowLogic();
+    if (background) {
+        background->GachaCamera()->EndSlowLogic();
+        for (const auto& npc : background->GachaNpcs()) npc->HideNpcObject();  // the place stays for the next page
+    }
     if (equipModelCtrl) equipModelCtrl->Finish();
     if (equipmentDetail) equipmentDetail->Finish();
     home->FrontCanvasManager()->SetActiveUI(typeid(HomeGachaEffect), false);
