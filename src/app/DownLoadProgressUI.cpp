@@ -5,7 +5,7 @@
 #include "engine/Clock.h"
 #include "engine/Strings.h"
 #include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 
 REGISTER_COMPONENT(DownLoadProgressUI)
 REGISTER_COMPONENT(LoadProgressView)
@@ -13,7 +13,7 @@ REGISTER_COMPONENT(LoadProgressView)
 void DownLoadProgressUI::Init(const engine::Template* dlAnimObj) {
     if (!dlAnim && dlAnimObj) dlAnim = dlAnimObj->Make<BattleAnim>(dlAnimObjRoot);
     Resume();
-    message->SetText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_System_10006000")));
+    message->SetText(MessageText("Msg_System_10006000"));
     SetSliderProgress(0);
     SetTextProgress(0);
     engine::SceneObject* glint = effect->Object();
@@ -30,8 +30,7 @@ void DownLoadProgressUI::Init(const engine::Template* dlAnimObj) {
 void DownLoadProgressUI::SetTextProgress(float value) {
     const int tenths = static_cast<int>(value * 1000);
     constexpr int sizeOfTenths = 22;
-    percentText->SetText(engine::FormatText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_System_10006700")),
-                                            tenths / 10, sizeOfTenths, tenths % 10));
+    percentText->SetText(MessageText("Msg_System_10006700", tenths / 10, sizeOfTenths, tenths % 10));
 }
 
 void DownLoadProgressUI::Show() {

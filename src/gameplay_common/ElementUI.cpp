@@ -5,6 +5,7 @@
 #include "framework/CRC32.h"
 #include "gameplay_common/BaseParameter.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "ui/ChangeSpriteImage.h"
 
@@ -57,7 +58,7 @@ bool ElementUI::SetValue(std::int32_t addParamValue, bool isActive, bool isUpPar
         return false;
     }
     const std::string text = engine::FormatText("{0}<size={1}>％</size>", addParamValue, PercentSize);
-    if (isUpParam && addParamIcon) addParamIcon->SetText(GameMessageUtil::GetMessage(NameId("Msg_Public_10012100")));
+    if (isUpParam && addParamIcon) addParamIcon->SetText(MessageText("Msg_Public_10012100"));
     addParam->SetText(isUpParam ? GameMessageUtil::FormatColorMessage(MsgColorCode::Green, text) : text);
     return true;
 }
@@ -106,8 +107,7 @@ bool ElementAttackUI::Setup(const BaseParameter& parameter, const BaseParameter&
     const auto type = static_cast<ElementalType>(element);
     const std::int32_t value = parameter.*attacks[element];
     bg->SetImageSprite(static_cast<int>(element));
-    elementText->SetText(engine::FormatText(GameMessageUtil::GetMessage(NameId("Msg_Public_10030100")),
-                                            OstravinsSystemUtil::GetElementName(type)));
+    elementText->SetText(MessageText("Msg_Public_10030100", OstravinsSystemUtil::GetElementName(type)));
     elemUI->Setup(type, value, true, true, isForcedUpdate || value > prevParam.*attacks[element]);
     return true;
 }
@@ -132,7 +132,6 @@ bool KillerUI::Setup(std::uint16_t killerType) {
     Object()->SetActive(name != 0);
     if (name == 0) return false;
     icon->SetImageSprite(index);
-    killerName->SetText(engine::FormatText(GameMessageUtil::GetMessage(NameId("Msg_Public_10030300")),
-                                           GameMessageUtil::GetMessage(name)));
+    killerName->SetText(MessageText("Msg_Public_10030300", GameMessageUtil::GetMessage(name)));
     return true;
 }

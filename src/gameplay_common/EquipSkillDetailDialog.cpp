@@ -1,7 +1,7 @@
 #include "gameplay_common/EquipSkillDetailDialog.h"
 
 #include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/HomeSkillDetailItem.h"
 #include "masterdata/TableContainer.h"
 #include "ui/FlipButton.h"
@@ -10,7 +10,7 @@ REGISTER_TEMPLATE("UI/Home/EquipSkillDetailDialog", EquipSkillDetailDialog)
 
 void EquipSkillDetailDialog::Init(TableContainer& tables, const std::shared_ptr<SpriteScriptableObject>& sprites,
                                   const std::shared_ptr<engine::Template>& iconTemplate, engine::Action closeCallback) {
-    title->SetText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_Blacksmith_10003400")));
+    title->SetText(MessageText("Msg_Blacksmith_10003400"));
     container = &tables;
     skillIconSprite = sprites;
     SkillListIconObj = iconTemplate;

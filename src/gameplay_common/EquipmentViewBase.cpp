@@ -6,6 +6,7 @@
 #include "gameplay_common/ElementUI.h"
 #include "gameplay_common/EquipmentListItem.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "gameplay_common/SkillItemUI.h"
 #include "masterdata/Accessor.h"
@@ -13,7 +14,6 @@
 #include "masterdata/TableContainer.h"
 
 using namespace Ostravins;
-using Tavro::NameId;
 
 namespace {
 constexpr std::uint32_t LevelFontMoleculeSize = 20, LevelFontDenominatorSize = 15;
@@ -50,7 +50,7 @@ void EquipmentViewBase::ShowCharacteristic(EquipGroup equipGroup, const BasePara
 bool EquipmentViewBase::ShowSkills(const TableContainer& container, std::uint32_t id, std::uint32_t lv,
                                    std::uint32_t nextLv, bool isUpDisp, const SpriteTable& sprites,
                                    std::vector<SkillData>& shown) {
-    skillTitle->SetText(GameMessageUtil::GetMessage(NameId("Msg_MyRoom_10015400")));
+    skillTitle->SetText(MessageText("Msg_MyRoom_10015400"));
     skillRoot->SetActive(false);
     Master::EquipList row{};
     Master::EquipUpgradeMaterial now{}, next{};
@@ -77,7 +77,7 @@ bool EquipmentViewBase::ShowSkills(const TableContainer& container, std::uint32_
 }
 
 void EquipmentViewBase::ShowCompositeLevel(const std::string& molecule, std::uint32_t cap) {
-    equipCompositeLevel->SetText(GameMessageUtil::GetMessage(NameId("Msg_Public_10012000")) +
+    equipCompositeLevel->SetText(MessageText("Msg_Public_10012000") +
                                  GameMessageUtil::GetFractionMessage(molecule, LevelFontMoleculeSize,
                                                                      std::to_string(cap), LevelFontDenominatorSize));
 }

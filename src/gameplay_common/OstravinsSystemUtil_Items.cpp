@@ -7,6 +7,7 @@
 #include "engine/Strings.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/shop/store/HomeShopPack.h"
 #include "home/town/HomeShare.h"
@@ -19,8 +20,6 @@
 #include "ui/SpriteScriptableObject.h"
 
 namespace Ostravins {
-
-using Tavro::NameId;
 
 namespace {
 
@@ -166,8 +165,8 @@ std::string OstravinsSystemUtil::GetDataName(const TableContainer& tables, DataC
             case DataCategory::Enemy: return Text(tables.EnemyNameAccessor(), id);
             case DataCategory::Job: return Text(tables.JobNameAccessor(), id);
             case DataCategory::ClanSkill: return Text(tables.ClanSkillNameAccessor(), id);
-            case DataCategory::Gold: return GameMessageUtil::GetMessage(NameId("Msg_Public_10001100"));
-            case DataCategory::Crystal: return GameMessageUtil::GetMessage(NameId("Msg_Public_10001000"));
+            case DataCategory::Gold: return MessageText("Msg_Public_10001100");
+            case DataCategory::Crystal: return MessageText("Msg_Public_10001000");
             case DataCategory::Orb: return "オーブ";
         }
         return "";

@@ -4,7 +4,7 @@
 #include "app/Config.h"
 #include "engine/Clock.h"
 #include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "gameplay_common/StoreAnswer.h"
 #include "home/town/HomeUIFooter.h"
@@ -21,7 +21,6 @@ namespace Ostravins {
 using Database::ClientDatabase;
 using Database::DBMyAccount;
 using engine::List;
-using Tavro::NameId;
 using namespace WebApi;
 
 namespace {
@@ -84,11 +83,11 @@ std::uint32_t OstravinsSystemUtil::GetNowBoxStorage(BoxCategory category) {
 
 std::string OstravinsSystemUtil::GetBoxCategoryFullText(BoxCategory category) {
     switch (category) {
-        case BoxCategory::Weapon: return GameMessageUtil::GetMessage(NameId("Msg_Shop_10006100"));
-        case BoxCategory::Armor: return GameMessageUtil::GetMessage(NameId("Msg_Shop_10006200"));
-        case BoxCategory::Accessary: return GameMessageUtil::GetMessage(NameId("Msg_Shop_10006300"));
-        case BoxCategory::Item: return GameMessageUtil::GetMessage(NameId("Msg_Shop_10006500"));
-        case BoxCategory::SkillRune: return GameMessageUtil::GetMessage(NameId("Msg_Shop_10006400"));
+        case BoxCategory::Weapon: return MessageText("Msg_Shop_10006100");
+        case BoxCategory::Armor: return MessageText("Msg_Shop_10006200");
+        case BoxCategory::Accessary: return MessageText("Msg_Shop_10006300");
+        case BoxCategory::Item: return MessageText("Msg_Shop_10006500");
+        case BoxCategory::SkillRune: return MessageText("Msg_Shop_10006400");
     }
     return "";
 }

@@ -4,6 +4,7 @@
 #include "engine/Strings.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/JobRows.h"
@@ -30,8 +31,7 @@ bool IsItem(RewardCategory category) {
 }
 
 std::string Line(std::uint32_t kind, const std::string& name, std::uint32_t amount) {
-    return engine::FormatText(GameMessageUtil::GetMessage(NameId("Msg_Battle_10000700")),
-                              GameMessageUtil::GetMessage(kind), name, amount);
+    return MessageText("Msg_Battle_10000700", GameMessageUtil::GetMessage(kind), name, amount);
 }
 
 std::string Amount(std::uint32_t message, std::uint32_t amount) {

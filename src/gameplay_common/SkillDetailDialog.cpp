@@ -2,7 +2,7 @@
 
 #include "battle/menus/SkillListItem.h"
 #include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/TableContainer.h"
@@ -20,7 +20,7 @@ void SkillDetailDialog::Init() {
         skillIcon->Object()->SetLocalScale({1, 1, 1});
         skillIcon->Object()->SetAnchoredPosition({0, 0});
     }
-    closeButton->SetButtonText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_Public_10001700")));
+    closeButton->SetButtonText(MessageText("Msg_Public_10001700"));
     isInit = true;
 }
 

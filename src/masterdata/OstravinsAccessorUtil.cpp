@@ -3,7 +3,7 @@
 #include "engine/Canvas.h"
 #include "engine/Strings.h"
 #include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/GenderType.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/MessageRows.h"
@@ -53,5 +53,5 @@ void OstravinsAccessorUtil::GetJobExp(const Master::JobList& job, std::uint32_t 
 }
 
 std::string OstravinsAccessorUtil::GetWorldBattleQuestName(std::string_view areaName, std::string_view stageName) {
-    return engine::FormatText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_Public_10028200")), areaName, stageName);
+    return MessageText("Msg_Public_10028200", areaName, stageName);
 }

@@ -6,7 +6,7 @@
 #include "app/BuiltinText.h"
 #include "framework/CRC32.h"
 #include "framework/ConstConfig.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "ui/HomeUIDialog.h"
 #include "masterdata/MessageRows.h"
 #include "masterdata/Accessor.h"
@@ -207,14 +207,12 @@ void MorvathUtil::ShowTerm(const std::string& documentId, const std::string& tit
 }
 
 void MorvathUtil::ToAoS() {
-    ShowTerm(AppDelegator::Instance()->ConstConfigInstance()->Current().VEMOAoSId,
-             GameMessageUtil::GetMessage(Tavro::NameId("Msg_System_10000602")));
+    ShowTerm(AppDelegator::Instance()->ConstConfigInstance()->Current().VEMOAoSId, MessageText("Msg_System_10000602"));
 }
 void MorvathUtil::ToEBIZRule() {
     ShowTerm(AppDelegator::Instance()->ConstConfigInstance()->Current().VEMOEBIZRuleId,
-             GameMessageUtil::GetMessage(Tavro::NameId("Msg_System_10012100")));
+             MessageText("Msg_System_10012100"));
 }
 void MorvathUtil::ToToS() {
-    ShowTerm(AppDelegator::Instance()->ConstConfigInstance()->Current().VEMOToSId,
-             GameMessageUtil::GetMessage(Tavro::NameId("Msg_System_10012000")));
+    ShowTerm(AppDelegator::Instance()->ConstConfigInstance()->Current().VEMOToSId, MessageText("Msg_System_10012000"));
 }

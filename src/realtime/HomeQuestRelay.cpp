@@ -8,13 +8,12 @@
 #include "engine/Strings.h"
 #include "framework/CRC32.h"
 #include "framework/ConstConfig.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "ui/CommonUI.h"
 #include "ui/HomeUIDialog.h"
 #include "ui/InputMask.h"
 
 using namespace Ostravins::Relay;
-using Tavro::NameId;
 
 namespace {
 
@@ -136,12 +135,10 @@ void HomeQuestRelay::OnConnectError(engine::Action closeCallback) {
     CommonUI* common = CommonUI::Instance();
     common->InputMask()->UnlockInput();
     HomeUIDialog* dialog = common->SystemDialog();
-    dialog->OpenMessageSingleDialog("通信エラー",
-                                    engine::FormatText(GameMessageUtil::GetMessage(NameId("Msg_Public_10031600")),
-                                                       static_cast<int>(RelayErrorCode::ConnectionError)),
-                                    GameMessageUtil::GetMessage(NameId("Msg_Public_10000100")),
-                                    engine::Bind(dialog, [dialog, closeCallback] {
-                                        dialog->CloseMessageDialog();
-                                        closeCallback();
-                                    }));
+    dialog->OpenMessageSingleDialog(
+        "通信エラー", MessageText("Msg_Public_10031600", static_cast<int>(RelayErrorCode::ConnectionError)),
+        MessageText("Msg_Public_10000100"), engine::Bind(dialog, [dialog, closeCallback] {
+            dialog->CloseMessageDialog();
+            closeCallback();
+        }));
 }

@@ -5,6 +5,7 @@
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GameSound.h"
+#include "gameplay_common/MessageText.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/MessageRows.h"
 #include "masterdata/StoryRows.h"
@@ -95,8 +96,8 @@ void TipsPageItem::CutResourceReference() {
 void TipsUI::Init() {
     if (isOpen) return;  // the overlay is prepared anew while they show
     indexer->Init();
-    nextMsg = GameMessageUtil::GetMessage(Tavro::NameId("Msg_Public_10030600"));
-    okMsg = GameMessageUtil::GetMessage(Tavro::NameId("Msg_Public_10000100"));
+    nextMsg = MessageText("Msg_Public_10030600");
+    okMsg = MessageText("Msg_Public_10000100");
     scrollList->SetDirection(LimitedScrollList::Direction::Horizontal);
     scrollList->SetIsScrollPos(false);
     scrollList->Init();

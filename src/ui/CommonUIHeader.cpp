@@ -2,6 +2,7 @@
 
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "ui/ChangeSpriteImage.h"
 #include "ui/ChangeUIController.h"
 #include "ui/FlipButton.h"
@@ -93,7 +94,7 @@ void CommonUIHeader::SetButtonEnable(FlipButton* btn, bool enable) {
 
 void CommonUIHeader::SetSortBtnMsg(SortBtnMsgType type) {
     const bool isKnown = type == SortBtnMsgType::Sort || type == SortBtnMsgType::Refine;
-    sortButton->SetButtonText(isKnown ? GameMessageUtil::GetMessage(Tavro::NameId("Msg_Public_10014500")) : "");
+    sortButton->SetButtonText(isKnown ? MessageText("Msg_Public_10014500") : "");
 }
 
 void CommonUIHeader::InSortButton(float duration, engine::Ease ease) {

@@ -2,19 +2,17 @@
 
 #include "engine/Strings.h"
 #include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 
 REGISTER_COMPONENT(HomeHeaderSortInfo)
 REGISTER_COMPONENT(HomeHeaderOstravinsRankInfo)
 
-using Tavro::NameId;
-
 void HomeHeaderSortInfo::Init() {
-    sortFormat = GameMessageUtil::GetMessage(NameId("Msg_Public_10014600"));
-    recruitFormat = GameMessageUtil::GetMessage(NameId("Msg_Guild_10010200"));
-    refineFormat = GameMessageUtil::GetMessage(NameId("Msg_Public_10016100"));
-    refineOnMsg = GameMessageUtil::GetMessage(NameId("Msg_Public_10016200"));
-    refineOffMsg = GameMessageUtil::GetMessage(NameId("Msg_Public_10016300"));
+    sortFormat = MessageText("Msg_Public_10014600");
+    recruitFormat = MessageText("Msg_Guild_10010200");
+    refineFormat = MessageText("Msg_Public_10016100");
+    refineOnMsg = MessageText("Msg_Public_10016200");
+    refineOffMsg = MessageText("Msg_Public_10016300");
     alignText->SetText("");
     refineText->SetText("");
 }
@@ -33,9 +31,9 @@ void HomeHeaderSortInfo::SetRefineActive(bool isOn) {
 }
 
 void HomeHeaderOstravinsRankInfo::Init() {
-    rankFormat = GameMessageUtil::GetMessage(NameId("Msg_Guild_10008000"));
-    pointFormat = GameMessageUtil::GetMessage(NameId("Msg_Guild_10008200"));
-    pointLabel->SetText(GameMessageUtil::GetMessage(NameId("Msg_Guild_10008100")));
+    rankFormat = MessageText("Msg_Guild_10008000");
+    pointFormat = MessageText("Msg_Guild_10008200");
+    pointLabel->SetText(MessageText("Msg_Guild_10008100"));
 }
 
 void HomeHeaderOstravinsRankInfo::SetRank(std::uint32_t rank) {

@@ -18,8 +18,6 @@
 
 REGISTER_TEMPLATE("UI/HomeDialog", HomeUIDialog)
 
-using Tavro::NameId;
-
 void HomeUIDialog::SystemInit() {
     outlastsScenes = true;
     if (!cachedMessageRect) cachedMessageRect = messageDialog->Object();
@@ -304,8 +302,7 @@ void HomeUIDialog::OpenInputNumber(const std::string& title, const std::string& 
 void HomeUIDialog::OpenInputMessage(const std::string& title, const std::string& bottomWord, const std::string& text,
                                     const std::string& emptyMsg, int limit, float delay) {
     inputMessage->OpenWindow(title, bottomWord, limit, text, emptyMsg, false);
-    inputMessage->SetButtonText(GameMessageUtil::GetMessage(NameId("Msg_Public_10013800")),
-                                GameMessageUtil::GetMessage(NameId("Msg_Public_10002500")));
+    inputMessage->SetButtonText(MessageText("Msg_Public_10013800"), MessageText("Msg_Public_10002500"));
     Open(cachedInputMessageRect, delay);
 }
 

@@ -1,15 +1,15 @@
 #include "ui/InputNumberWindow.h"
 
 #include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "ui/FlipButton.h"
 
 REGISTER_COMPONENT(InputNumberWindow)
 
 void InputNumberWindow::Init() {
     if (std::exchange(isInit, true)) return;
-    yesButton->SetButtonText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_Public_10013800")));
-    cancelButton->SetButtonText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_Public_10002500")));
+    yesButton->SetButtonText(MessageText("Msg_Public_10013800"));
+    cancelButton->SetButtonText(MessageText("Msg_Public_10002500"));
     yesButton->Setup(engine::Bind(this, [this] { yesCallback(inputField->GetText()); }));
     cancelButton->Setup(engine::Bind(this, &InputNumberWindow::OnBackKey));
 }

@@ -5,6 +5,7 @@
 #include "framework/CRC32.h"
 #include "framework/TimeBase.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/TableContainer.h"
@@ -44,8 +45,7 @@ void LimitedEffectStatus::ShowEffect(const std::shared_ptr<SpriteScriptableObjec
     icon->SetImageSpriteAndMaterial(std::move(sprite), std::move(material));
     const auto values = row.ValuesValue(*sheet);
     if (values.size() >= 2 && values[0] == 1)
-        effectText->SetText(engine::FormatText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_Public_10008000")),
-                                               values[1] / 100, EffectTextFontSize));
+        effectText->SetText(MessageText("Msg_Public_10008000", values[1] / 100, EffectTextFontSize));
 }
 
 void LimitedEffectStatus::OnFrame() {

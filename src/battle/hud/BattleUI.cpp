@@ -44,6 +44,7 @@
 #include "framework/CRC32.h"
 #include "framework/FadeController.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "masterdata/AccessorManager.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/TableDefines.h"
@@ -155,7 +156,7 @@ void BattleUI::Init(BattleSceneManager& bsm, int maxPlayerCount, const LoadedAss
     TakeSidesOut();
     ChangeUIType(UIType::Battle);
     tapToNextText->Object()->SetActive(false);
-    tapToNextText->SetText(GameMessageUtil::GetMessage(NameId("Msg_Battle_10025800")));
+    tapToNextText->SetText(MessageText("Msg_Battle_10025800"));
     continueConfirmLimitTime = OstravinsBattleUtil::GetContinueFlowLimitTime(bsm.BattleDefine(), battleType);
     safeArea = Object()->GetInParents<UISafeAreaScaler>();
 }
@@ -244,7 +245,7 @@ void BattleUI::InitFooterItems(engine::Action changeTargetCallback) {
         callback();
     });
     screenBtn->Object()->SetActive(false);
-    treasureLimitText->SetText(GameMessageUtil::GetMessage(NameId("Msg_Battle_10025700")));
+    treasureLimitText->SetText(MessageText("Msg_Battle_10025700"));
     treasureLimitMark->Object()->SetActive(false);
     OnOptionWindowClose();
 }

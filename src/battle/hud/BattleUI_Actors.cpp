@@ -18,7 +18,7 @@
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "engine/Strings.h"
 #include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
@@ -401,9 +401,7 @@ void BattleUI::StartSkillCutin(std::uint32_t actorId, std::uint32_t targetPlayer
     std::string name = OstravinsSystemUtil::GetDataName(*tableContainer, Ostravins::DataCategory::Skill, skill.NameId,
                                                         Ostravins::MsgAttribute::Indent);
     if (name.empty()) return;
-    if (targetPlayerId != 0)
-        name =
-            engine::FormatText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_Battle_10024000")), targetPlayerId, name);
+    if (targetPlayerId != 0) name = MessageText("Msg_Battle_10024000", targetPlayerId, name);
     RegisterActivityWindowMsg(actorId, name, rarity);
 }
 

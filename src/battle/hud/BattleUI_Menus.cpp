@@ -31,7 +31,7 @@
 #include "engine/List.h"
 #include "engine/Strings.h"
 #include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "story/daily/DailyMissionManager.h"
 #include "social/ChatManager.h"
 #include "masterdata/EnemyRows.h"
@@ -44,8 +44,6 @@
 #include "ui/UISafeAreaManager.h"
 #include "webapi/PlayerRecords.h"
 #include "webapi/SocialRecords.h"
-
-using Tavro::NameId;
 
 // --- party, menus and windows
 
@@ -263,9 +261,8 @@ void BattleUI::DisplayEventMessage(BattleSceneManager& bsm, NoticeEventType type
         return;
     const std::string name = OstravinsAccessorUtil::GetMessage(enemy.MsgNameId, *names);
     if (name.empty()) return;
-    bsm.BattleChatManager()->ReceiveEventMessage(
-        bsm, GameMessageUtil::GetMessage(NameId("Msg_Battle_10028500")),
-        engine::FormatText(GameMessageUtil::GetMessage(NameId("Msg_Battle_10028600")), name));
+    bsm.BattleChatManager()->ReceiveEventMessage(bsm, MessageText("Msg_Battle_10028500"),
+                                                 MessageText("Msg_Battle_10028600", name));
 }
 
 // --- timer, lives, missions, tutorial, video

@@ -6,7 +6,7 @@
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "engine/Strings.h"
 #include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/ItemSetIcon.h"
 #include "ui/LongPressButton.h"
 
@@ -35,7 +35,6 @@ void BattleTreasureListItem::UpdateItem(int index) {
     icon->SetIcon(
         *bsm->TableContainer(), OstravinsBattleUtil::GetRewardIconScriptable(*bsm->BattleUI(), reward->Category),
         bsm->BattleUI()->GetIconScriptable(BattleUI::AssetType::EquipTypeIcon), reward->ItemId, reward->Category, 1);
-    amountText->SetText(
-        engine::FormatText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_Public_10011900")), reward->Amount));
+    amountText->SetText(MessageText("Msg_Public_10011900", reward->Amount));
     SetSelect(reward->IsSelected);
 }

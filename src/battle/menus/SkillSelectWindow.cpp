@@ -7,7 +7,7 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "engine/Strings.h"
 #include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "ui/LimitedScrollListGrid.h"
 #include "ui/LongPressButton.h"
@@ -18,7 +18,7 @@ REGISTER_TEMPLATE("UI/Battle/SkillSelectWindow", SkillSelectWindow)
 
 namespace {
 
-std::string Message(std::string_view name) { return GameMessageUtil::GetMessage(Tavro::NameId(name)); }
+std::string Message(std::string_view name) { return MessageText(name); }
 
 SkillListItem::FrameType GetIconFrameType(const BattleActionButtonData& skill) {
     using Frame = SkillListItem::FrameType;

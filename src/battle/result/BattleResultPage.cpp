@@ -7,7 +7,7 @@
 #include "engine/Strings.h"
 #include "engine/Tween.h"
 #include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "masterdata/ItemRows.h"
@@ -104,8 +104,7 @@ std::vector<BattleResultPage::RewardData> BattleResultPage::CreateRewardDatas(co
         const std::string name = nameOf(DataCategory::Recipe, nameId);
         addEach(Category::Recipe, drop, name);
         SetIsMessage(true);
-        brrp.SystemMsgEnqueue(engine::FormatText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_Battle_10021800")),
-                                                 name.substr(0, name.find_first_of("\n\r"))));
+        brrp.SystemMsgEnqueue(MessageText("Msg_Battle_10021800", name.substr(0, name.find_first_of("\n\r"))));
     }
     return rewards;
 }

@@ -15,7 +15,7 @@
 #include "battle/world/MapManager.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/GameEffectPlayer.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "masterdata/AccessorManager.h"
 #include "masterdata/BattleRows.h"
@@ -207,7 +207,7 @@ void BattleSceneManager::ShowGateOstravin() {
     if (!guard || !TryGetWorldBattleList(stageId, battle, sheet)) return;
     const auto& texts = TableContainer()->WorldBattleMsgAccessor();
     BattleUI()->SetGateOstravinUI(
-        guard->Object(), guard->InfoRoot(), GameMessageUtil::GetMessage(Tavro::NameId("Msg_Battle_10014700")),
+        guard->Object(), guard->InfoRoot(), MessageText("Msg_Battle_10014700"),
         texts ? OstravinsAccessorUtil::GetMessage(battle.GateOstravinMsg, *texts) : std::string());
 }
 

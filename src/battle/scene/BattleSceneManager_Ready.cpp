@@ -10,7 +10,7 @@
 #include "battle/world/MapManager.h"
 #include "engine/Clock.h"
 #include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/MessageRows.h"
 #include "masterdata/OstravinsAccessorUtil.h"
@@ -148,7 +148,7 @@ void BattleSceneManager::ApplyFood(::Player& player) {
     Ostravins::WebApi::Container::UserMain user;
     Ostravins::Database::ClientDatabase::MyAccount()->GetUserMain(user);
     if (user.fmID == 0) return;
-    std::vector<std::string> messages{GameMessageUtil::GetMessage(Tavro::NameId("Msg_Battle_10007000"))};
+    std::vector<std::string> messages{MessageText("Msg_Battle_10007000")};
     const ::TableContainer& tables = *TableContainer();
     Ostravins::Master::FoodData food;
     if (tables.GetFoodData(static_cast<std::uint16_t>(user.fmID), food)) {

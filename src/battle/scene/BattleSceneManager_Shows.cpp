@@ -20,7 +20,7 @@
 #include "framework/StatusBarController.h"
 #include "gameplay_common/DemoCamera.h"
 #include "gameplay_common/GameEffectPlayer.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "masterdata/EnemyRows.h"
 #include "masterdata/OstravinsAccessorUtil.h"
@@ -40,7 +40,6 @@
 
 using Ostravins::BattleType;
 using Ostravins::GameSound;
-using Tavro::NameId;
 using Util = OstravinsBattleUtil;
 
 namespace {
@@ -234,7 +233,7 @@ void BattleSceneManager::StartResult() {
     }
     playMusic(resultBgmId);
     if (battleResult < BattleResultType::Win || battleResult > BattleResultType::Retire)  // it has no banner
-        return BattleUI()->RegisterInstanceMessage(GameMessageUtil::GetMessage(NameId("Msg_Battle_10028400")),
+        return BattleUI()->RegisterInstanceMessage(MessageText("Msg_Battle_10028400"),
                                                    InThisState(&BattleSceneManager::ChangeState));
     if (lastEnemyId == 0) {
         if (battleResult == BattleResultType::Failed || battleResult == BattleResultType::TimeUp) {
@@ -250,7 +249,7 @@ void BattleSceneManager::StartResult() {
         WhenClear(0.2f, nullptr);
     } else if (isResultOtherArea) {
         isFinishedResultMsg = false;
-        BattleUI()->RegisterInstanceMessage(GameMessageUtil::GetMessage(NameId("Msg_Battle_10015700")),
+        BattleUI()->RegisterInstanceMessage(MessageText("Msg_Battle_10015700"),
                                             engine::Bind(this, [this] { isFinishedResultMsg = true; }));
     } else {
         if (Enemy* enemy = LastEnemy()) enemy->SetTargetActor(0, ActorType::None, 0);
@@ -378,6 +377,5 @@ void BattleSceneManager::LeaveQuest(std::uint32_t actorId) {
     PlayerManager()->RemoveActor(actorId);
     BattleUI()->UpdatePartyMemberMenu();
     if (curState != State::BattleUpdate) return;
-    BattleUI()->RegisterInstanceMessage(
-        engine::FormatText(GameMessageUtil::GetMessage(NameId("Msg_Battle_10015200")), player->UserName()), nullptr);
+    BattleUI()->RegisterInstanceMessage(MessageText("Msg_Battle_10015200", player->UserName()), nullptr);
 }

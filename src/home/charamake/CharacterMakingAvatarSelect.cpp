@@ -2,6 +2,7 @@
 
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "ui/FlipButton.h"
 
 REGISTER_COMPONENT(CharacterMakingAvatarSelect)
@@ -55,7 +56,7 @@ void CharacterMakingAvatarSelect::Setup(ResourcePackage package, Callbacks actio
     set(backButton, NameId("Msg_Public_10002500"), engine::Bind(this, &CharacterMakingAvatarSelect::ChangeBackAction));
     set(decideButton, NameId("Msg_CharacterMake_10004900"), callbacks.decide);
     set(voicePlayButton, NameId("Msg_CharacterMake_10002600"), callbacks.playVoice);
-    decisionConfirmedDesc->SetText(GameMessageUtil::GetMessage(NameId("Msg_CharacterMake_10004800")));
+    decisionConfirmedDesc->SetText(MessageText("Msg_CharacterMake_10004800"));
 
     engine::Stop(scaleTween);
     scaleTween = engine::Play(engine::Tween(this, PulseDuration,

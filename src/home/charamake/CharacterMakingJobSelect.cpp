@@ -1,14 +1,12 @@
 #include "home/charamake/CharacterMakingJobSelect.h"
 
 #include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "ui/PageIndexer.h"
 #include "ui/WidgetSound.h"
 
 REGISTER_COMPONENT(CharacterMakingFlickSelecter)
 REGISTER_COMPONENT(CharacterMakingJobSelect)
-
-using Tavro::NameId;
 
 namespace {
 constexpr float TweenDuration = 0.2f, Aside = 100;
@@ -28,8 +26,8 @@ void CharacterMakingJobSelect::Setup(std::vector<JobData> jobs) {
     leftButton->Setup(change(-1));
     indexer->Init();
     indexer->Setup(static_cast<int>(jobDatas.size()));
-    cautionText->SetText(GameMessageUtil::GetMessage(NameId("Msg_CharacterMake_10001000")));
-    okButton->SetButtonText(GameMessageUtil::GetMessage(NameId("Msg_Public_10013800")));
+    cautionText->SetText(MessageText("Msg_CharacterMake_10001000"));
+    okButton->SetButtonText(MessageText("Msg_Public_10013800"));
     Show();
 }
 

@@ -7,6 +7,7 @@
 #include "framework/CRC32.h"
 #include "framework/FadeController.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "home/charamake/SceneCharacterMaking.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/AvatarRows.h"
@@ -117,7 +118,7 @@ CharacterMakingAvatarSelect::ResourcePackage CharacterMakingRoot::GetResourcePac
     addColors(Change::HairColor, hairColorNum, tables.AvatarHairColorDataAccessor(), Master::AvatarHairColorData());
     addColors(Change::SkinColor, skinColorNum, tables.AvatarSkinColorDataAccessor(), Master::AvatarSkinColorData());
     addParts(Change::EyeColor, eyePartNum, tables.AvatarEyeColorDataAccessor(), icons.color);
-    const std::string voice = GameMessageUtil::GetMessage(NameId("Msg_CharacterMake_10002700"));
+    const std::string voice = MessageText("Msg_CharacterMake_10002700");
     for (std::uint32_t i = 1; i <= voiceNum; ++i)
         options(Change::Voice).push_back({{}, engine::FormatText(voice, i, voiceNumberSize)});
     return package;
@@ -127,14 +128,14 @@ void CharacterMakingRoot::ActivateJobSelect() {
     jobSelect->Object()->SetActive(true);
     avatarSelect->Object()->SetActive(false);
     scene->DestroyAvatar();
-    titleText->SetText(GameMessageUtil::GetMessage(NameId("Msg_CharacterMake_10000900")));
+    titleText->SetText(MessageText("Msg_CharacterMake_10000900"));
 }
 
 void CharacterMakingRoot::ActivateAvatarSelect() {
     avatarSelect->Object()->SetActive(true);
     jobSelect->Object()->SetActive(false);
     scene->CreateAvatar();
-    titleText->SetText(GameMessageUtil::GetMessage(NameId("Msg_CharacterMake_10001300")));
+    titleText->SetText(MessageText("Msg_CharacterMake_10001300"));
 }
 
 void CharacterMakingRoot::DecideJobAction() {

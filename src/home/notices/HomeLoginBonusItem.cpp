@@ -6,6 +6,7 @@
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/ItemSetIcon.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/town/HomeShare.h"
 #include "masterdata/TableContainer.h"
@@ -15,7 +16,6 @@ REGISTER_TEMPLATE("UI/Home/HomeLoginBonusWeek", HomeLoginBonusWeekPanel)
 
 using Ostravins::MsgAttribute;
 using Ostravins::OstravinsSystemUtil;
-using Tavro::NameId;
 
 namespace {
 constexpr std::uint32_t numSize = 20;
@@ -39,15 +39,15 @@ void HomeLoginBonusItem::Setup(const ItemSetData& itemSet, int index, const Scen
     SetItemSet(itemSet);
     SetSelectFrame(false);
     maskImage->Object()->SetActive(false);
-    day->SetText(engine::FormatText(GameMessageUtil::GetMessage(NameId("Msg_Guild_10021600")), index + 1));
+    day->SetText(MessageText("Msg_Guild_10021600", index + 1));
     SetItemName(OstravinsSystemUtil::GetItemSetName(
         tables, itemSet, HasLineBreaks(itemSet, tables) ? MsgAttribute::Indent : MsgAttribute::None));
     itemName->SetText(ItemName());
     if (!icon) icon = iconPrefab.Make<itemSetIcon>(itemSetRoot);
     icon->SetIcon(home, itemSet);
     SetNum(icon->GetNum());
-    num->SetText(engine::FormatText(GameMessageUtil::GetMessage(NameId("Msg_Public_10011900")),
-                                    GameMessageUtil::GetSizeAdjustMessage(std::to_string(Num()), numSize)));
+    num->SetText(
+        MessageText("Msg_Public_10011900", GameMessageUtil::GetSizeAdjustMessage(std::to_string(Num()), numSize)));
 }
 
 void HomeLoginBonusItem::SetGetIcon() {

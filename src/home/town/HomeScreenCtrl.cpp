@@ -3,7 +3,7 @@
 #include "app/AssetLoadManager.h"
 #include "engine/Assets.h"
 #include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 
 namespace {
 bool IsFullPath(const std::string& name) { return name.find('/') != std::string::npos; }
@@ -13,7 +13,7 @@ void HomeScreenCtrlBase::OnInitializeHeaderSetting() {
     UIControllerBase::OnInitializeHeaderSetting();
     headerSetting->ReturnActive = setup.HasReturn;
     headerSetting->TitleActive = !setup.Title.empty();
-    if (headerSetting->TitleActive) headerSetting->TitleMsg = GameMessageUtil::GetMessage(Tavro::NameId(setup.Title));
+    if (headerSetting->TitleActive) headerSetting->TitleMsg = MessageText(setup.Title);
 }
 
 void HomeScreenCtrlBase::OnLoadStart() {

@@ -5,7 +5,7 @@
 
 #include "engine/Strings.h"
 #include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/GenderType.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/town/SceneHome.h"
@@ -24,7 +24,6 @@ REGISTER_COMPONENT(HomeUserInfo)
 REGISTER_COMPONENT(HomeUIHeader)
 
 using Ostravins::OstravinsSystemUtil;
-using Tavro::NameId;
 
 namespace {
 constexpr const char* resourceAmountFormat = "{0:N0}";
@@ -33,7 +32,7 @@ constexpr const char* resourceAmountFormat = "{0:N0}";
 void HomeUserInfo::Init(TableContainer* container, std::shared_ptr<SpriteScriptableObject> jobIcons) {
     tables = container;
     jobIconSprite = std::move(jobIcons);
-    levelFormat = GameMessageUtil::GetMessage(NameId("Msg_Public_10031300"));
+    levelFormat = MessageText("Msg_Public_10031300");
 }
 
 void HomeUserInfo::Setup(const UserMain& user, const engine::List<Job>& jobs) {
@@ -63,15 +62,14 @@ void HomeUserInfo::SetPlayerExp(std::uint32_t exp, std::uint32_t toNextExp, std:
         expBar->maxValue = 1;
     } else if (isMaxLevel) {
         nextExpText->align = engine::TextAlign::UpperCenter;
-        nextExpText->SetText(GameMessageUtil::GetMessage(NameId("Msg_Temple_10004100")));
+        nextExpText->SetText(MessageText("Msg_Temple_10004100"));
         expBar->SetValue(1);
     } else {
         const float part = (static_cast<float>(exp) - static_cast<float>(nowLevelNeedExp)) /
                            (static_cast<float>(toNextExp) - static_cast<float>(nowLevelNeedExp));
         expBar->SetValue(std::isnan(part) ? 0 : part);
         nextExpText->align = engine::TextAlign::LowerRight;
-        nextExpText->SetText(engine::FormatText(GameMessageUtil::GetMessage(NameId("Msg_MyRoom_10011800")), 12,
-                                                toNextExp - std::min(exp, toNextExp)));
+        nextExpText->SetText(MessageText("Msg_MyRoom_10011800", 12, toNextExp - std::min(exp, toNextExp)));
     }
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/Strings.h"
 #include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "ui/FlexiblePane.h"
 
 REGISTER_TEMPLATE("UI/Battle/LevelUpSlideObject", LevelUpSlideObject)
@@ -19,7 +19,7 @@ void LevelUpSlideObject::Init(const std::string& name, std::int32_t value, std::
     moveUpTotal = 0;
     endCallback = std::move(onEnd);
     ParamName->SetText(name);
-    valueText->SetText(engine::FormatText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_Public_10003001")), value));
+    valueText->SetText(MessageText("Msg_Public_10003001", value));
     BgPanel->GetPaneImage()->SetAlpha(1);
     valueText->SetAlpha(1);
     moveUpValue = BgPanel->CurrentPaneSize().y + Gap;

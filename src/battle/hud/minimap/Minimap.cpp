@@ -12,7 +12,7 @@
 #include "engine/PictureArea.h"
 #include "engine/Strings.h"
 #include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "masterdata/AccessorManager.h"
 #include "masterdata/OstravinsAccessorUtil.h"
@@ -399,8 +399,7 @@ void Minimap::UpdateLogic() {
     if (!isWorldMode || !IsLoadComplete() || worldMapRate >= all) return;
     const std::int32_t rate = GetWorldMapComplete();
     if (std::exchange(worldMapRate, rate) == rate) return;
-    worldMapRateText->SetText(
-        engine::FormatText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_Battle_10025100")), rate));
+    worldMapRateText->SetText(MessageText("Msg_Battle_10025100", rate));
     if (rate < all) return;
     worldMapRateBg->SetImageSprite(1);
     worldMapRateText->SetColor({0x43 / 255.0f, 0xC5 / 255.0f, 0, 1});

@@ -8,7 +8,7 @@
 #include "engine/Input.h"
 #include "engine/Strings.h"
 #include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/GameSound.h"
 #include "ui/SpriteScriptableObject.h"
 
@@ -17,8 +17,6 @@ namespace {
 constexpr std::uint32_t ChangeItemSeId = 1601270, OpenPalleteSeId = 1601270, SelectItemSeId = 1100120;
 
 }  // namespace
-
-using Tavro::NameId;
 
 BattlePaletteItemController::BattlePaletteItemController(InitializeResourcePackage package)
     : itemUI(package.ItemUI),
@@ -56,8 +54,8 @@ float BattlePaletteItemController::TimerOf(const BattleActionButtonData& data) {
 }
 
 std::string BattlePaletteItemController::GetValueMessage(std::uint32_t value) {
-    const std::string text = engine::FormatText(GameMessageUtil::GetMessage(NameId("Msg_Public_10011900")), value);
-    return value > 0 ? text : engine::FormatText(GameMessageUtil::GetMessage(NameId("Msg_Public_10011200")), text);
+    const std::string text = MessageText("Msg_Public_10011900", value);
+    return value > 0 ? text : MessageText("Msg_Public_10011200", text);
 }
 
 namespace {

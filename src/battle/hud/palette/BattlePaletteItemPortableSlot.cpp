@@ -3,14 +3,14 @@
 #include "battle/hud/BattleAnim.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "ui/FlipButton.h"
 
 REGISTER_COMPONENT(BattlePaletteItemPortableSlot)
 
 void BattlePaletteItemPortableSlot::Init() {
     button->Setup(engine::Bind(this, [this] { pushCallback(myIndex); }));
-    emptyText->SetText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_MyRoom_10018200")));
+    emptyText->SetText(MessageText("Msg_MyRoom_10018200"));
 }
 
 void BattlePaletteItemPortableSlot::InstantiateAnim(const char* recastAnimResource) {

@@ -6,7 +6,7 @@
 #include "battle/hud/palette/BattlePaletteSlot.h"
 #include "battle/hud/palette/BattlePaletteUI.h"
 #include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/GameSound.h"
 #include "ui/SpriteScriptableObject.h"
 
@@ -107,7 +107,7 @@ void BattlePaletteManager::SetSlotView(const Data& data, std::int32_t index) {
     BattlePaletteSlot& slot = Slot(index);
     slot.SetTimerImageActive(!IsBlocked(data));
     slot.SetGrayoutActive(isForbidden || (isBuilding && !isWaiting));
-    slot.SetLabelText(isWaiting ? GameMessageUtil::GetMessage(Tavro::NameId("Msg_Public_10008800")) : data.Name);
+    slot.SetLabelText(isWaiting ? MessageText("Msg_Public_10008800") : data.Name);
     slot.SetChainImageAcive(isForbidden);
 }
 

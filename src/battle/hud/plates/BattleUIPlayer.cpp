@@ -7,7 +7,7 @@
 #include "engine/Strings.h"
 #include "engine/Tween.h"
 #include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/GenderType.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/OstravinsAccessorUtil.h"
@@ -164,9 +164,7 @@ void BattleUIPlayer::SetExp(std::uint32_t exp) {
 }
 
 void BattleUIPlayer::SetLevelText(std::uint32_t level) {
-    if (userLevleText)
-        userLevleText->SetText(
-            engine::FormatText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_Public_10001909")), level));
+    if (userLevleText) userLevleText->SetText(MessageText("Msg_Public_10001909", level));
     jobLevel = level;
     if (level == jobData->MaxLevel) UpdateExpGauge();
 }

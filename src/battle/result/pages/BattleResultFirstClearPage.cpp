@@ -9,7 +9,7 @@
 #include "engine/Assets.h"
 #include "engine/Strings.h"
 #include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/HomeQuestDetailUI.h"
 #include "gameplay_common/IconCategory.h"
@@ -23,7 +23,7 @@ REGISTER_COMPONENT(BattleResultFirstClearPage)
 
 void BattleResultFirstClearPage::Setup() {
     BattleResultPage::Setup();
-    title->SetText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_Battle_10011500")));
+    title->SetText(MessageText("Msg_Battle_10011500"));
     rewardUI->SetActive(false);
     shineAnim->SetFinishCallback(engine::Bind(this, [this] { shineAnim->StartAnimNomarizedTime(0, false); }));
 }

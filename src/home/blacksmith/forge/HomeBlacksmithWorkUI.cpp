@@ -7,6 +7,7 @@
 #include "gameplay_common/EquipSkillDetailDialog.h"
 #include "gameplay_common/EquipmentStatusUI.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/blacksmith/list/HomeBlacksmithEquipSelectCtrl.h"
 #include "home/town/SceneHome.h"
@@ -38,7 +39,7 @@ void HomeBlacksmithWorkUI::MakeSkillDetailDialog(const engine::Template& prefab,
 }
 
 void HomeBlacksmithWorkUI::ShowPriceTitle(SceneHome* homeScene, engine::Text& title, engine::Image& icon) {
-    title.SetText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_Blacksmith_10009800")));
+    title.SetText(MessageText("Msg_Blacksmith_10009800"));
     engine::SpritePtr sprite;
     OstravinsSystemUtil::GetIcon(homeScene, Ostravins::IconCategory::Gold, 0, sprite, icon.material);
     icon.SetSprite(sprite);
@@ -63,7 +64,7 @@ bool HomeBlacksmithWorkUI::SetPrice(engine::Text& value, FlipButton& button, std
 void HomeBlacksmithWorkUI::SetWorkButton(FlipButton& button, std::string_view textName, int size,
                                          engine::Action action) {
     ButtonActive(&button, static_cast<bool>(action));
-    button.SetButtonText(engine::FormatText(GameMessageUtil::GetMessage(Tavro::NameId(textName)), size));
+    button.SetButtonText(MessageText(textName, size));
     button.Setup(engine::Bind(this, [action] { action(); }));
 }
 

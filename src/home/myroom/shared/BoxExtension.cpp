@@ -33,8 +33,8 @@ void BoxExtension::Init(SceneHome* homeScene) {
     home = homeScene;
     sndCmnPlayer = GameSound::FindSoundPlayer(GameSound::PlayerType::Common);
     Object()->SetActive(false);
-    frameFormat = GameMessageUtil::GetMessage(Tavro::NameId("Msg_Shop_10007100"));
-    needText = GameMessageUtil::GetMessage(Tavro::NameId("Msg_Shop_10007500"));
+    frameFormat = MessageText("Msg_Shop_10007100");
+    needText = MessageText("Msg_Shop_10007500");
     cansel->SetButtonText(MessageText("Msg_Public_10008800"));
     cansel->Setup(engine::Bind(this, &BoxExtension::Close));
     ok->SetButtonText(MessageText("Msg_Shop_10007600"));

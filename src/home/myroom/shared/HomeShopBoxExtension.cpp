@@ -5,7 +5,7 @@
 #include "engine/Assets.h"
 #include "engine/Strings.h"
 #include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/IconCategory.h"
 #include "home/myroom/shared/BoxExtension.h"
 #include "home/town/SceneHome.h"
@@ -51,7 +51,7 @@ void HomeShopBoxExtension::Init(SceneHome* homeScene) {
     if (boxExtension) boxExtension->Init(homeScene);
     for (std::size_t i = 0; i < std::min(buttons.size(), std::size(boxes)); ++i) {
         const auto& [text, box] = boxes[i];
-        buttons[i]->SetButtonText(engine::FormatText(GameMessageUtil::GetMessage(Tavro::NameId(text)), fontSize));
+        buttons[i]->SetButtonText(MessageText(text, fontSize));
         buttons[i]->Setup(engine::Bind(this, [this, box = box] { boxExtension->Open(box, true, nullptr); }));
     }
     SetSideInStartPosition();

@@ -10,7 +10,7 @@
 #include "gameplay_common/EquipmentDetail.h"
 #include "gameplay_common/EquipmentModelController.h"
 #include "gameplay_common/GameEffectPlayer.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
@@ -37,7 +37,6 @@ REGISTER_TEMPLATE("UI/GachaSSRareEffectIconAnim", TitleAnim)
 
 using Ostravins::GachaNpcExpectationType;
 using Ostravins::OstravinsSystemUtil;
-using Tavro::NameId;
 
 namespace {
 constexpr const char* GachaEffectUiName = "GachaEffectUI";
@@ -76,7 +75,7 @@ void HomeGachaEffect::Init(SceneHome* home) {
     home->HomeUIObject()->SetFooterActive(false);
     bgButton->Setup(engine::Bind(this, &HomeGachaEffect::OnTapBgButton));
     okBtn->Object()->SetActive(false);
-    okBtn->SetButtonText(GameMessageUtil::GetMessage(NameId("Msg_Public_10000100")));
+    okBtn->SetButtonText(MessageText("Msg_Public_10000100"));
     okBtn->Setup(engine::Bind(this, &HomeGachaEffect::ToGachaHome));
     SetupResults();
     SetupResultPieces();

@@ -9,7 +9,7 @@
 #include "gameplay_common/EquipmentDetail.h"
 #include "gameplay_common/EquipmentModelController.h"
 #include "gameplay_common/GameEffectPlayer.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/shop/draw/GachaEquipIcon.h"
 #include "home/shop/draw/GachaObjects.h"
@@ -136,8 +136,7 @@ bool HomeGachaEffect::IsNew(std::size_t result) const {
 void HomeGachaEffect::ShowGainedOrbs(bool isActive) {
     engine::SceneObject* root = isSingleMode ? singleResultGainOrbRoot : resultGainOrbRoot;
     root->SetActive(isActive && gainOrbs != 0);
-    (isSingleMode ? singleResultGainOrbText : resultGainOrbText)
-        ->SetText(engine::FormatText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_Gacha_10001500")), gainOrbs));
+    (isSingleMode ? singleResultGainOrbText : resultGainOrbText)->SetText(MessageText("Msg_Gacha_10001500", gainOrbs));
 }
 
 // --- one result

@@ -4,6 +4,7 @@
 #include "engine/Strings.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/shop/gacha/GachaDataMng.h"
 #include "home/town/HomeShare.h"
@@ -16,7 +17,6 @@ REGISTER_TEMPLATE("UI/Home/GachaExecuteButton", GachaExecuteButton)
 
 using Ostravins::IconCategory;
 using Ostravins::OstravinsSystemUtil;
-using Tavro::NameId;
 
 namespace {
 constexpr const char *ButtonTextNameFormat = "kx_gacha_text_{0:D3}",
@@ -61,7 +61,7 @@ bool GachaExecuteButton::ShowTicket(SceneHome* home, const Ostravins::GachaExecu
     if (posCnt < data.NeedCount) return false;
     OstravinsSystemUtil::GetIcon(home, IconCategory::SpecialItem, data.RequireTicketID, itemIcon->sprite,
                                  itemIcon->material);
-    costText->SetText(engine::FormatText(GameMessageUtil::GetMessage(NameId("Msg_Gacha_10000600")), posCnt));
+    costText->SetText(MessageText("Msg_Gacha_10000600", posCnt));
     return true;
 }
 
@@ -70,8 +70,7 @@ void GachaExecuteButton::ShowCrystals(SceneHome* home, const Ostravins::GachaExe
     Ostravins::Database::ClientDatabase::MyAccount()->GetGem(gems);
     posCnt = gems.Total();
     OstravinsSystemUtil::GetIcon(home, IconCategory::Gem, 0, itemIcon->sprite, itemIcon->material);
-    const std::string cost =
-        engine::FormatText(GameMessageUtil::GetMessage(NameId("Msg_Gacha_10000700")), data.NeedCount);
+    const std::string cost = MessageText("Msg_Gacha_10000700", data.NeedCount);
     costText->SetText(posCnt < data.NeedCount ? GameMessageUtil::FormatColorMessage(MsgColorCode::Red, cost) : cost);
 }
 

@@ -4,12 +4,11 @@
 #include "engine/Strings.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "ui/FlipButton.h"
 #include "ui/InputMask.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeGachaConfirmPopup", HomeGachaConfirmPopup)
-
-using Tavro::NameId;
 
 void HomeGachaConfirmPopup::Open(engine::Action callback) {
     window.OpenOver(Object(), dialog, cancel, std::move(callback));
@@ -25,8 +24,8 @@ void HomeGachaConfirmPopup::Init(engine::SpritePtr crystalSprite, engine::Materi
     ticket->sprite = std::move(ticketSprite);
     ticket->material = std::move(ticketMaterial);
     ticketName = nameOfTicket;
-    okButton->SetButtonText(GameMessageUtil::GetMessage(NameId("Msg_Gacha_10001200")));
-    cancelButton->SetButtonText(GameMessageUtil::GetMessage(NameId("Msg_Public_10002500")));
+    okButton->SetButtonText(MessageText("Msg_Gacha_10001200"));
+    cancelButton->SetButtonText(MessageText("Msg_Public_10002500"));
 }
 
 void HomeGachaConfirmPopup::Setup(const std::string& gachaName, std::uint32_t possession, std::uint32_t cost,
@@ -34,12 +33,10 @@ void HomeGachaConfirmPopup::Setup(const std::string& gachaName, std::uint32_t po
     title->SetText(gachaName);
     crystal->Object()->SetActive(isCrystal);
     ticket->Object()->SetActive(!isCrystal);
-    posText->SetText(GameMessageUtil::GetMessage(NameId(isCrystal ? "Msg_Temple_10000202" : "Msg_Guild_10005300")));
+    posText->SetText(MessageText(isCrystal ? "Msg_Temple_10000202" : "Msg_Guild_10005300"));
     posCount->SetText(GameMessageUtil::GetDigitSeparator(possession));
-    confirmText->SetText(
-        isCrystal ? engine::FormatText(GameMessageUtil::GetMessage(NameId("Msg_Gacha_10001100")), cost, gachaName)
-                  : engine::FormatText(GameMessageUtil::GetMessage(NameId("Msg_Gacha_10001300")), ticketName, cost,
-                                       gachaName));
+    confirmText->SetText(isCrystal ? MessageText("Msg_Gacha_10001100", cost, gachaName)
+                                   : MessageText("Msg_Gacha_10001300", ticketName, cost, gachaName));
     const auto closeThen = [this](engine::Action action) {
         return engine::Bind(this, [this, action] {
             if (!IsOpen()) return;

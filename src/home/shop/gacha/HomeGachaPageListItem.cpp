@@ -9,7 +9,7 @@
 #include "gameplay_common/EquipRarityDefineMng.h"
 #include "gameplay_common/EquipmentModelController.h"
 #include "gameplay_common/GameEffectPlayer.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "gameplay_common/ParameterUI.h"
@@ -31,7 +31,6 @@ REGISTER_TEMPLATE("UI/Home/HomeGachaPageListItem", HomeGachaPageListItem)
 using Ostravins::EquipGroup;
 using Ostravins::GachaViewType;
 using Ostravins::OstravinsSystemUtil;
-using Tavro::NameId;
 
 namespace {
 
@@ -125,7 +124,7 @@ HomeGachaPageListItem::Equipment HomeGachaPageListItem::ShowEquipment(const Tabl
     constexpr const char* captions[] = {"Msg_Gacha_10001700", "Msg_Gacha_10001800", "Msg_Gacha_10001900",
                                         "Msg_Gacha_10002500"};
     for (std::size_t i = 0; i < std::min(std::size(captions), itemTextList.size()); ++i)
-        itemTextList[i]->SetText(GameMessageUtil::GetMessage(NameId(captions[i])));
+        itemTextList[i]->SetText(MessageText(captions[i]));
 
     equipRarity = static_cast<std::uint8_t>(row.Rarity);
     Ostravins::EquipRarityDefineMng rules;
@@ -159,7 +158,7 @@ HomeGachaPageListItem::Equipment HomeGachaPageListItem::ShowEquipment(const Tabl
     ShowSprite(homeScene->GachaBannerUIScriptable(), backgraound, BannerBgName);
 
     paramRoot->SetActive(true);
-    warningText->SetText(GameMessageUtil::GetMessage(NameId("Msg_Gacha_10002400")));
+    warningText->SetText(MessageText("Msg_Gacha_10002400"));
     for (const auto& shown : paramUIList) shown->Object()->SetActive(false);
     const auto types = OstravinsSystemUtil::SortEquipParamType(group, type, values);
     for (std::size_t i = 0; i < types.size() && i <= paramUIList.size(); ++i) {

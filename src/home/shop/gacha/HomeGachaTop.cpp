@@ -2,7 +2,7 @@
 
 #include "engine/Assets.h"
 #include "framework/CRC32.h"
-#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/shop/gacha/GachaDataMng.h"
 #include "home/town/SceneHome.h"
@@ -23,14 +23,13 @@ REGISTER_TEMPLATE("UI/Home/HomeGachaTop", HomeGachaTop)
 using Ostravins::GachaMenuId;
 using Ostravins::Master::GachaNormalSetting;
 using Ostravins::WebApi::Gacha::GachaCheckResponse;
-using Tavro::NameId;
 
 // --- the rows
 
 void HomeGachaListItem::Init(int maxItemCount) {
     LimitedScrollItem::Init(maxItemCount);
     button->Setup(engine::Bind(this, [this] { toPushCallback(Index()); }));
-    durationFormat = GameMessageUtil::GetMessage(NameId("Msg_Gacha_10000200"));
+    durationFormat = MessageText("Msg_Gacha_10000200");
 }
 
 void HomeGachaListItem::UpdateItem(int index) {
@@ -187,13 +186,12 @@ void HomeTutorialGachaLoad::Ask() {
     // The tutorial cannot go on without a gacha: the player asks again until the server has one.
     const engine::Action askAgain = engine::Bind(this, [this] {
         HomeUIDialog* dialog = CommonUI::Instance()->SystemDialog();
-        dialog->OpenMessageSingleDialogAfterCloseMessage(GameMessageUtil::GetMessage(NameId("Msg_Gacha_10000100")),
-                                                         GameMessageUtil::GetMessage(NameId("Msg_Blacksmith_10012000")),
-                                                         GameMessageUtil::GetMessage(NameId("Msg_Public_10000100")),
-                                                         engine::Bind(this, [this, dialog] {
-                                                             dialog->CloseMessageDialog();
-                                                             Ask();
-                                                         }));
+        dialog->OpenMessageSingleDialogAfterCloseMessage(
+            MessageText("Msg_Gacha_10000100"), MessageText("Msg_Blacksmith_10012000"),
+            MessageText("Msg_Public_10000100"), engine::Bind(this, [this, dialog] {
+                dialog->CloseMessageDialog();
+                Ask();
+            }));
     });
     Ostravins::WebApi::Gacha::Check(
         engine::Bind(this,

@@ -6,6 +6,7 @@
 #include "engine/Camera.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
 #include "ui/FlipButton.h"
 #include "ui/WebViewManager.h"
 
@@ -24,7 +25,7 @@ void HomeGachaWebView::Open(std::uint32_t titleId, const std::string& url, engin
 
 void HomeGachaWebView::Set(const std::string& url, engine::Camera* uiCamera, engine::SceneObject* canvasRect,
                            engine::Action callback) {
-    closeButton->SetButtonText(GameMessageUtil::GetMessage(Tavro::NameId("Msg_Public_10001700")));
+    closeButton->SetButtonText(MessageText("Msg_Public_10001700"));
     onClosed = std::move(callback);
     closeButton->Setup(engine::Bind(this, &HomeGachaWebView::Close));
     auto* pages = Quon::WebViewManager::Instance();
