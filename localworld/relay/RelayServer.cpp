@@ -176,7 +176,8 @@ void RelayServer::Enter(Client& client, Operation operation, const Parameters& r
         made.battle = MakeBattle(made);
     }
     Room& room = at->second;
-    if (TakeBackPlace(client, room)) return;
+    const auto* heard = Find<std::int32_t>(request, Wire::Heard);
+    if (TakeBackPlace(client, room, heard ? *heard : 0)) return;
     // As a new member he would fight on alone: the battle knows him under his old number.
     if (!client.formerToken.empty() && KeepsPlaces(room)) return Answer(client, operation, Wire::NoSuchRoom);
     if (room.maxPlayers > 0 && static_cast<std::int32_t>(room.members.size()) >= room.maxPlayers)
@@ -188,6 +189,7 @@ void RelayServer::Enter(Client& client, Operation operation, const Parameters& r
     room.members.push_back(&client);
     room.battle->OnJoin(client.actorNr);
     Answer(client, operation, Wire::Ok, Describe(client));
+    client.said.clear(), client.saidCount = 0;  // he counts from here
     SendToRoom(room, Wire::EvJoin,
                {{Wire::ActorNr, client.actorNr},
                 {Wire::NickName, client.nickName},
@@ -205,7 +207,7 @@ Parameters RelayServer::Describe(const Client& client) {
 }
 
 /// Whose connection is back finds his place, and hears what was said meanwhile.
-bool RelayServer::TakeBackPlace(Client& client, Room& room) {
+bool RelayServer::TakeBackPlace(Client& client, Room& room, std::int32_t heard) {
     // He can be back before it was noticed that he was away.
     const auto place = std::ranges::find_if(room.members, [&](const Client* member) {
         return (member->isAway || KeepsPlaces(room)) && !client.formerToken.empty() &&
@@ -221,10 +223,14 @@ bool RelayServer::TakeBackPlace(Client& client, Room& room) {
     former.room = nullptr;
     former.isAway = false, former.isGone = true;
     client.heard = former.heard;
+    const std::int32_t unheard = former.saidCount - heard;
     Parameters known = Describe(client);
     known[Wire::Heard] = client.heard;
     Answer(client, Operation::JoinRoom, Wire::Ok, known);
-    for (const auto& message : former.kept) client.socket->Send(message);
+    client.said = std::move(former.said), client.saidCount = former.saidCount;
+    auto left = static_cast<std::int32_t>(client.said.size());
+    for (const auto& message : client.said)
+        if (left-- <= unheard) client.socket->Send(message);
     return true;
 }
 
@@ -350,8 +356,12 @@ void RelayServer::Send(Client& client, Delivery delivery, std::uint8_t code, std
     writer.Write(code);
     writer.Write(returnCode);
     Relay::Write(writer, parameters);
-    if (client.isAway) client.kept.push_back(std::move(writer.bytes));
-    else client.socket->Send(writer.bytes);
+    if (client.socket) client.socket->Send(writer.bytes);
+    if (delivery == Delivery::Goodbye) return;
+    constexpr std::size_t most = 2000;  // more than fit into the time that a place is kept
+    client.said.push_back(std::move(writer.bytes));
+    ++client.saidCount;
+    if (client.said.size() > most) client.said.pop_front();
 }
 
 void RelayServer::Answer(Client& client, Operation operation, std::int16_t returnCode, const Parameters& parameters) {

@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <chrono>
+#include <deque>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -57,8 +58,9 @@ private:
         bool isAway = false;
         std::int64_t awaySince = 0;
         std::string formerToken;
-        std::vector<std::vector<std::uint8_t>> kept;
-        std::int32_t heard = 0;  // events; he sends again what was lost with the line
+        std::deque<std::vector<std::uint8_t>> said;  // to him, lately
+        std::int32_t saidCount = 0;                  // with those that are forgotten
+        std::int32_t heard = 0;                      // events; he sends again what was lost with the line
         bool IsOver() const { return !isAway && (isGone || socket->IsBroken()); }
     };
     struct Room {
@@ -88,7 +90,7 @@ private:
     /// The number of a quest's room at the game server; 0 for others.
     std::uint32_t PartyOf(const Room& room) const;
     void SettleHost(Room& room, const Client& client);
-    bool TakeBackPlace(Client& client, Room& room);
+    bool TakeBackPlace(Client& client, Room& room, std::int32_t heard);
     static Relay::Parameters Describe(const Client& client);
     void ForgetLost();
     std::unique_ptr<BattleRoom> MakeBattle(Room& room);

@@ -100,7 +100,9 @@ bool RoomClient::Rejoin() {
                                       {Wire::AppVersion, AppVersion()},
                                       {Wire::NickName, me->NickName},
                                       {Wire::Token, AuthToken()}});
-    SendOperation(Operation::JoinRoom, {{Wire::RoomName, lastRoom}, {Wire::PlayerProperties, me->CustomProperties}});
+    SendOperation(
+        Operation::JoinRoom,
+        {{Wire::RoomName, lastRoom}, {Wire::PlayerProperties, me->CustomProperties}, {Wire::Heard, heardCount}});
     return true;
 }
 
@@ -223,6 +225,7 @@ bool RoomClient::DispatchIncomingCommands() {
 
 void RoomClient::Handle(engine::ByteReader& reader) {
     const auto delivery = static_cast<Delivery>(reader.Read<std::uint8_t>());
+    if (IsJoined() && delivery != Delivery::Goodbye) ++heardCount;
     const auto code = reader.Read<std::uint8_t>();
     const auto returnCode = reader.Read<std::int16_t>();
     Parameters parameters = ReadParameters(reader);
@@ -279,7 +282,7 @@ void RoomClient::EnterRoom(const OperationAnswer& answer) {
             if (number++ >= *heard) outbox.push_back(event.message);
     } else {
         told.clear();
-        toldCount = 0;
+        toldCount = heardCount = 0;
     }
     isRejoining = false;
     SetState(ClientState::Joined);

@@ -200,6 +200,7 @@ private:
     };
     std::deque<Told> told;
     std::int32_t toldCount = 0;                           // in this room, with those that are forgotten
+    std::int32_t heardCount = 0;                          // messages of the relay in this room
     std::chrono::nanoseconds lastReceived{}, lastSent{};  // on the clock of the line
     std::uint64_t receivedCount = 0, sentCount = 0;
 };

@@ -159,6 +159,24 @@ TEST_F(RoomTest, WhatWasSaidWhileTheLineBrokeIsHeardOnce) {
     EXPECT_THAT(heard, ElementsAre(1, 2));
 }
 
+TEST_F(RoomTest, WhatWasSaidToWhomTheLineLostIsHeardOnce) {
+    MeetInRoom();
+    std::vector<int> heard;
+    b.OnEventLobbyAction = Bind(&b, [&](std::uint8_t action, std::uint32_t sender, const engine::List<std::int32_t>&) {
+        if (sender == 1) heard.push_back(action);
+    });
+    a.OnLobbyAction(1, 1, engine::Absent);
+    ASSERT_TRUE(Until([&] { return !heard.empty(); }));
+    b.DispatchInterval.IsEnabled = false;  // it is on its way to him
+    a.OnLobbyAction(2, 1, engine::Absent);
+    Until([] { return false; }, 300);
+    relay.CutLine(8);
+    b.DispatchInterval.IsEnabled = true;
+    EXPECT_TRUE(Until([&] { return heard.size() == 2; }));
+    Until([] { return false; }, 50);
+    EXPECT_THAT(heard, ElementsAre(1, 2));
+}
+
 TEST_F(RoomTest, TheOldestMemberLeftIsTheNextHost) {
     MeetInRoom();
     a.SendSetRoomOwener(1);
