@@ -62,6 +62,11 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     Driver::Back();
     ASSERT_TRUE(Settle<HomeClanInfoCtrl>());
     EXPECT_TRUE(Driver::Shows("2/20"));
+    ASSERT_TRUE(Press("mngBtn"));
+    ASSERT_TRUE(Settle<HomeClanManageCtrl>());
+    EXPECT_TRUE(Until([] { return Driver::Shows("役職変更"); })) << "each visit begins with the members";
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeClanInfoCtrl>());
 
     ASSERT_TRUE(PressAndWait("leaveBtn"));
     ASSERT_TRUE(PressAndWait("はい"));

@@ -30,6 +30,15 @@ Numbers Music(bool onlyHeard = false) {
     return numbers;
 }
 
+/// Which playing of it that is.
+std::uint32_t Handle() {
+    const auto* pool = Quon::Sys::SoundManager::Instance()->GetStreamVoicePool();
+    std::uint32_t handle = 0;
+    for (int i = 0; i < pool->ActiveCount(); ++i)
+        if (pool->AtActive(i)->Request == Player()->SoundRequest()) handle = pool->AtActive(i)->HandleId;
+    return handle;
+}
+
 using TownMusicTest = TownTest;
 
 TEST_F(TownMusicTest, OutlastsTapsAndGivesWayToWhatEndsAFight) {
@@ -40,6 +49,10 @@ TEST_F(TownMusicTest, OutlastsTapsAndGivesWayToWhatEndsAFight) {
         StepSeconds(0.15);
     }
     EXPECT_EQ(Music(), Numbers{town});
+    const std::uint32_t handle = Handle();
+    ASSERT_TRUE(Press("toMyRoom"));
+    StepSeconds(2);
+    EXPECT_EQ(Handle(), handle) << "the same music goes on";
     Player()->Request(result);
     StepSeconds(0.2);
     EXPECT_EQ(Music(), Numbers{result});

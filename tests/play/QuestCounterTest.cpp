@@ -3,6 +3,7 @@
 #include "home/quest/choice/HomeQuestChapter.h"
 #include "home/quest/choice/HomeQuestMultiSelect.h"
 #include "home/top/HomeGuildTopCtrl.h"
+#include "localworld/game/GameServer.h"
 #include "masterdata/TableContainer.h"
 #include "tests/support/TownTest.h"
 #include "webapi/SocialRecords.h"
@@ -44,6 +45,24 @@ TEST_F(TownTest, TheQuestCounterLeadsThroughChaptersToAQuestAndBack) {
     ASSERT_TRUE(Settle<HomeQuestMultiSelectCtrl>());
     Driver::Back();
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+}
+
+TEST_F(TownTest, WhatIsNewLeadsTheQuestsOfAChapter) {
+    ASSERT_TRUE(ToTown());
+    local.Game().Change([](localworld::Accounts& accounts, auto&) {
+        localworld::Account& player = *accounts.All()[0];
+        player.Did(localworld::Deed::QuestWon, 10100);
+        player.quests = {{.qID = 10100, .qState = 1}, {.qID = 10200, .qState = 1, .clears = 1}};
+    });
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    home->ToQuestChapterSelect(Ostravins::QuestType::Main, false, false);
+    ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());
+    ASSERT_TRUE(Press("Chapter"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("What the wolves want"); }));
+    StepSeconds(0.5);
+    const auto height = [](const char* quest) { return Driver::Find(quest)->Position().y; };
+    EXPECT_GT(height("Trouble on the plain"), height("What the wolves want"));
 }
 
 TEST_F(TownTest, WhoLeavesAnOpenChapterByTheFooterFindsAllChaptersAgain) {

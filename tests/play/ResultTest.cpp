@@ -1,12 +1,18 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
+#include "app/UserDataContainer.h"
 #include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "engine/Canvas.h"
 #include "framework/LevelManager.h"
+#include "localworld/data/SheetWriter.h"
 #include "localworld/game/Account.h"
 #include "localworld/game/BattleReport.h"
 #include "localworld/game/GameServer.h"
+#include "masterdata/AccessorManager.h"
+#include "masterdata/MasterManager.h"
+#include "masterdata/QuestRows.h"
+#include "masterdata/TableDefines.h"
 #include "tests/support/PlayTest.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIProfile.h"
@@ -24,13 +30,13 @@ protected:
         BattleDataContainer::Reset();
         BattleDataContainer::ResetPartyMemberDatas();
     }
-    void Finish(localworld::BattleReport report, bool isBackHome = false) {
+    void Finish(localworld::BattleReport report, bool isBackHome = false, std::uint32_t clears = 0) {
         Start();
         ASSERT_TRUE(PlayTo("Home"));
         const std::int64_t viewerId = AppDelegator::Instance()->ConfigInstance()->ViewerID();
         report.viewerID = viewerId, report.battleID = Quest;
         local.Game().Change([&](localworld::Accounts& accounts, auto&) {
-            accounts.ById(viewerId)->quests = {{.qID = Quest, .qState = 2}};
+            accounts.ById(viewerId)->quests = {{.qID = Quest, .qState = 2, .clears = clears}};
         });
         local.Game().Report(std::move(report));
         BattleDataContainer::battleType = Ostravins::BattleType::Quest;
@@ -46,10 +52,11 @@ protected:
             return false;
         });
     }
-    testing::AssertionResult LeafHome() {
+    testing::AssertionResult LeafHome() { return LeafOut("Home"); }
+    testing::AssertionResult LeafOut(const char* scene) {
         return PlayUntil([&] {
             if (IsAt("BattleResult")) AutoFight::LeafOn();
-            return IsAt("Home");
+            return IsAt(scene);
         });
     }
 };
@@ -76,6 +83,23 @@ TEST_F(ResultTest, AClearedQuestIsToldPageByPage) {
     EXPECT_TRUE(LeafHome());
 }
 
+TEST_F(ResultTest, TheFirstClearAloneOpensAWorldAndAStoryMayFollow) {
+    const auto opened = [] { return UserDataContainer::Instance()->ReleaseWorldId(); };
+    Finish({.isWon = true}, false, 1);
+    ASSERT_TRUE(LeafTo("Result"));
+    EXPECT_EQ(opened(), 0u) << "it is open already";
+    Finish({.isWon = true});
+    using Row = Ostravins::Master::QuestBattleList;
+    auto* sheets = Quon::MasterManager::Instance()->Current();
+    constexpr std::uint32_t id = Ostravins::TableDefines::QuestBattleListCrc32;
+    sheets->UnregisterAccessor(id);
+    sheets->RegisterAccessor(id, std::make_shared<Quon::BinarySheet::Accessor<Row>>(localworld::MakeSheet(
+                                     Row::Table(), Row::Table().name, R"([{"Id": 10100, "EventStoryId": 13172736}])")));
+    ASSERT_TRUE(LeafTo("Result"));
+    EXPECT_EQ(opened(), 2u);
+    EXPECT_TRUE(LeafOut("Adventure"));
+}
+
 TEST_F(ResultTest, WhoGaveUpAloneSeesWhatHeHas) {
     Finish({.seconds = 50}, true);
     ASSERT_TRUE(LeafTo("No treasure this time."));
@@ -86,6 +110,7 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
     for (std::uint32_t i = 1; i <= 2; ++i) {
         Ostravins::WebApi::Container::UserData member;
         member.uID = i, member.uName = "Partner " + std::to_string(i), member.jID = 1, member.jLV = 3;
+        if (i == 1) member.fState = 4;  // blocked
         BattleDataContainer::SetPartyMember(static_cast<int>(i) * 10, member);
     }
     Finish({.isWon = true, .seconds = 500, .partners = {1, 2}});
@@ -109,6 +134,11 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
     const auto* second = Driver::Find("Partner 1");
     ASSERT_TRUE(first && second) << Driver::Describe();
     EXPECT_GT(first->Position().y, second->Position().y) << "who came later stands on top";
+    EXPECT_EQ(std::ranges::count_if(Driver::FreeButtons(),
+                                    [](const auto& button) { return button.find("/reqruit") != button.npos; }),
+              1)
+        << "nobody asks whom he has blocked\n"
+        << Driver::Describe();
     ASSERT_TRUE(Driver::Press("contribution/info"));
     StepSeconds(1);
     Driver::Back();

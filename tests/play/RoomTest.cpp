@@ -162,6 +162,9 @@ TEST_F(RoomTest, LeavingTheDeckUnchangedAsksNothingOfTheServer) {
     ASSERT_TRUE(Press("equipButton"));
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
     local.Game().TakeCalls();
+    ASSERT_TRUE(Driver::DragOn("HomeMyRoomPlayerCollider", {80, 0}));
+    StepSeconds(0.5);
+    EXPECT_TRUE(Driver::Shows("equipments0")) << "only a tap on him clears the view, not a turn";
     Driver::Back();
     ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
     for (const std::string& call : local.Game().TakeCalls()) EXPECT_FALSE(call.starts_with("deck/")) << call;
