@@ -48,25 +48,27 @@ std::string Evening::Repeat(const Path& path, std::uint32_t seed) {
 std::span<const Evening::Event> Evening::Events() {
     static constexpr Event all[] = {
         {"badDay", 4, false, &Evening::BadDay},   {"refusals", 3, false, &Evening::Refusals},
-        {"notice", 1, false, &Evening::Notice},   {"cutLine", 4, false, &Evening::CutLine},
+        {"notice", 1, false, &Evening::Notice},   {"cutLine", 6, false, &Evening::CutLine},
         {"loseRelay", 2, false, &Evening::LoseRelay}, {"delay", 3, false, &Evening::Delay},
         {"restart", 1, false, &Evening::Restart}, {"home", 1, false, nullptr},
-        {"meet", 0, true, &Evening::Meet}};
+        {"settle", 8, true, &Evening::Settle}, {"meet", 0, true, &Evening::Meet}};
     return all;
 }
 
 Evening::Step Evening::Choose(std::mt19937& dice, int index) {
-    constexpr std::array plans{"lead follow", "follow lead", "call help", "help call", "roam roam"};
-    constexpr std::array alone{"", "lead", "call", "roam", ""};
+    constexpr std::array plans{"lead follow", "follow lead", "call help",         "help call",
+                               "roam roam",   "roam roam",   "lead follow lobby", "follow lead lobby"};
+    constexpr std::array alone{"", "lead", "call", "roam", "", "lead", "", ""};
     constexpr int outing = 25;  // steps
     const int wait = 20 + static_cast<int>(dice() % (players == 2 ? 700 : 1300)),
               number = static_cast<int>(dice() % 1000);
     const int who = static_cast<int>(dice() % static_cast<unsigned>(players));
     if (index % outing == 0)
         return {both, 100, {players == 2 ? "meet" : "road", 0, (players == 2 ? plans : alone)[dice() % plans.size()]}};
-    if (int at = static_cast<int>(dice() % 120); at < 20)
+    if (int at = static_cast<int>(dice() % 120); at < 30)
         for (const Event& event : Events())
-            if ((at -= event.often) < 0) return {who, wait, {event.name, number, ""}};
+            if ((at -= event.often) < 0 && (players == 2 || !event.needsTwo))
+                return {who, wait, {event.name, number, ""}};
     return {who, wait, Move(Tell(who, "choose " + std::to_string(dice() % 1'000'000)))};
 }
 
@@ -110,18 +112,22 @@ void Evening::Arrive(std::uint32_t seed) {
     players = seed % 2 ? 1 : 2;
     time = 0;
     SetChance(seed);
-    const auto arrive = [this] {
-        GoHome();
-        for (int who = 0; who < players; ++who)
-            if (broken.empty() && Tell(who, "home?") != "yes") Break("everybody arrives", who);
-    };
     if (players == 2) {
         second.emplace("DISABLED_MateTest.SpendsIt", local.Folder(), folder + "/second");
         second->Ask("begin 0");
     }
     Begin(0);
-    arrive();
-    local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+    // What they own they are told on the way from the title into the town.
+    const auto areKnown = [this] {
+        int known = 0;
+        for (int who = 0; who < players; ++who) Tell(who, "on");
+        local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+            for (const auto& player : accounts.All()) known += !player->IsResident();
+        });
+        return known == players;
+    };
+    if (!Wait(areKnown, 60'000, 50)) return Break("everybody arrives", 0);
+    local.Game().Change([](localworld::Accounts& accounts, auto&) {
         constexpr std::uint32_t horn = 30010004, item = 10;
         for (const auto& player : accounts.All()) {
             if (player->IsResident()) continue;
@@ -131,10 +137,7 @@ void Evening::Arrive(std::uint32_t seed) {
             for (Container::Job& job : player->jobs) job.sPoint += 50;
         }
     });
-    // What they own now they learn at their next start.
-    if (second) second->Ask("begin " + std::to_string(time));
-    Begin(time);
-    arrive();
+    GoHome();
 }
 
 void Evening::GoHome() {
@@ -145,30 +148,35 @@ void Evening::GoHome() {
             Break("there is a way home", who);
     if (!broken.empty()) return;
     Until(time + 2000);
-    for (int who = 0; who < players; ++who) CheckOwned(who), CheckGrowth(who);
+    for (int who = 0; who < players; ++who) CheckOwned(who), CheckGrowth(who), CheckRooms(who);
 }
 
-/// All in the town, then on a road each into the same fight.
+/// All in the town, then on a road each into the same fight, or only into its lobby.
 void Evening::Meet(const Move& move) {
     GoHome();
-    const std::size_t space = move.what.find(' ');
-    const std::string roads[] = {move.what.substr(0, space), move.what.substr(space + 1)};
-    for (const int who : {0, 1}) Tell(who, "road " + roads[who]);
+    const std::vector<std::string> plan = engine::Split(move.what, ' ');
+    for (const int who : {0, 1}) Tell(who, "road " + plan[who]);
     // Who leads goes first, and waits in the lobby.
-    const int first = roads[0] == "follow" || roads[0] == "help" ? 1 : 0, other = 1 - first;
+    const int first = plan[0] == "follow" || plan[0] == "help" ? 1 : 0, other = 1 - first;
     const auto fights = [&](int who) { return Tell(who, "fights?") == "yes"; };
     const auto shows = [&](const char* what) { return Tell(first, std::string("shows? ") + what) == "yes"; };
     const auto waits = [&] { return shows("toQuestButton"); };
-    if (!Wait([&] { return fights(first) || waits() || (Tell(first, "on " + roads[first]), false); }, 120'000))
-        return Break("there is a way to " + roads[first], first);
+    if (!Wait([&] { return fights(first) || waits() || (Tell(first, "on " + plan[first]), false); }, 120'000))
+        return Break("there is a way to " + plan[first], first);
+    const bool isLobby = plan.size() > 2;
     const auto follows = [&] {
-        if (fights(other)) return true;
-        Tell(other, "on " + roads[other]);
-        if (waits() && !shows("Preparing") && shows("2/4")) Tell(first, "press 0 toQuestButton");
+        if (fights(other) || (isLobby && shows("2/4"))) return true;
+        Tell(other, "on " + plan[other]);
+        if (!isLobby && waits() && !shows("Preparing") && shows("2/4")) Tell(first, "press 0 toQuestButton");
         return false;
     };
-    if (!Wait(follows, 120'000, 700)) return Break("there is a way to " + roads[other], other);
-    if (!Wait([&] { return fights(first); }, 20'000)) Break("who leads the way fights, too", first);
+    if (!Wait(follows, 120'000, 700)) return Break("there is a way to " + plan[other], other);
+    if (!isLobby && !Wait([&] { return fights(first); }, 20'000)) Break("who leads the way fights, too", first);
+}
+
+void Evening::Settle(const Move&) {
+    EndBadDay();
+    CheckSame();
 }
 
 // --- rules
@@ -184,6 +192,13 @@ void Evening::Check() {
     }
 }
 
+/// Numbers with a point may differ a little: places and times.
+static bool AreAlike(const std::string& one, const std::string& other) {
+    constexpr double tolerance = 3;
+    if (one == other || one.find('.') == one.npos) return one == other;
+    return std::abs(std::stod(one) - std::stod(other)) <= tolerance;
+}
+
 /// Whoever fights side by side sees the same, once what was said has arrived.
 void Evening::CheckSame() {
     if (players < 2 || !broken.empty()) return;
@@ -193,7 +208,7 @@ void Evening::CheckSame() {
         difference.clear();
         if (mine.empty() || theirs.empty() || mine.at("room") != theirs.at("room")) return true;
         for (const auto& [name, value] : mine)
-            if (const auto other = theirs.find(name); other != theirs.end() && other->second != value)
+            if (const auto other = theirs.find(name); other != theirs.end() && !AreAlike(value, other->second))
                 difference += name + " is " + value + " here and " + other->second + " there, ";
         return difference.empty();
     };
@@ -227,6 +242,21 @@ void Evening::CheckGrowth(int who) {
         crowd.most = count;
         if (++crowd.rises > mostRises) return Break("nothing grows from visit to visit: below " + name, who);
     }
+}
+
+/// Whose program ended in a room is missed there after a while.
+void Evening::CheckRooms(int who) {
+    if (!broken.empty()) return;
+    const auto id = static_cast<std::uint32_t>(std::stoll(Tell(who, "who")));
+    const auto isOut = [&] {
+        bool isIn = false;
+        local.Game().Change([&](auto&, localworld::Town& town) {
+            for (const auto& [number, room] : town.rooms)
+                isIn |= std::ranges::any_of(room.members, [&](const auto& member) { return member.uID == id; });
+        });
+        return !isIn;
+    };
+    if (!Wait(isOut, 120'000, 1000)) Break("who is at home sits in no room", who);
 }
 
 // --- bad days

@@ -49,9 +49,11 @@ private:
     void CheckSame();
     void CheckOwned(int who);
     void CheckGrowth(int who);
+    void CheckRooms(int who);
 
     // --- what happens
     void Meet(const Move& move);
+    void Settle(const Move& move);
     void BadDay(const Move& move);
     void Refusals(const Move& move);
     void Notice(const Move& move);

@@ -12,6 +12,7 @@
 #include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/BattleTreasureManager.h"
 #include "battle/world/HitEventManager.h"
 #include "engine/Driver.h"
 #include "engine/Input.h"
@@ -53,8 +54,9 @@ const std::map<std::string, std::vector<std::string>> roads{
 
 /// What closes a window or leaves a screen when the back key doesn't.
 constexpr std::array waysBack{
-    "uiTitle/screenButton", "singleRect/singleButton", "dialogRect/okBtn",       "HomeGachaEffect/okBtn",
-    "leftObj/backBtn",      "footer/toAdventure",      "windowRoot/closeButton", "doubleRect/doubleRightButton"};
+    "uiTitle/screenButton",   "singleRect/singleButton", "dialogRect/okBtn",       "HomeGachaEffect/okBtn",
+    "leftObj/backBtn",        "footer/toAdventure",      "windowRoot/closeButton", "doubleRect/doubleRightButton",
+    "dataTransferCloseButton"};
 
 void Hit(std::uint32_t attack, ActorBase& from, ActorBase& to) {
     InBattle::Battle()->HitEventManager()->OnRiseHitEventWithoutCollision(attack, 1, false, from, to, to.Position(),
@@ -115,6 +117,7 @@ localworld::Account Wanderer::Mine() {
 }
 
 std::string Wanderer::Do(const std::string& command) {
+    CountGold();
     const std::size_t space = std::min(command.find(' '), command.size());
     const std::string verb = command.substr(0, space), what = command.substr(std::min(space + 1, command.size()));
     const int number = std::atoi(what.c_str());
@@ -275,7 +278,8 @@ void Wanderer::On(const std::string& towards) {
         Step(20);
         if (before != Driver::Describe()) return;
     }
-    if (!std::ranges::any_of(waysBack, [](const char* way) { return Driver::Press(way); })) Close();
+    const bool isClosed = std::ranges::any_of(waysBack, [](const char* way) { return Driver::Press(way); });
+    if (!isClosed && place != "Title") Close();
 }
 
 bool Wanderer::LeaveBattle() {
@@ -309,6 +313,8 @@ std::span<const Wanderer::Rule> Wanderer::Rules() {
         {"what a screen offers isn't impossible", &Wanderer::ImpossibleRequest},
         {"no text has an open place", &Wanderer::OpenPlace},
         {"on a good day nobody is told a code", &Wanderer::CodeWithoutReason},
+        {"everybody can be hit again", &Wanderer::EndlessShield},
+        {"nobody is paid more than he won", &Wanderer::PaidTwice},
     };
     return all;
 }
@@ -357,6 +363,43 @@ std::string Wanderer::CodeWithoutReason() {
     return line.empty() ? "" : line + " after " + LastRequest();
 }
 
+std::string Wanderer::EndlessShield() {
+    constexpr int longest = 60'000;
+    std::map<std::string, int> now;
+    const auto look = [&](const std::string& name, const ActorBase& actor) {
+        if (!actor.IsInvincible() || actor.IsDead()) return;
+        const auto before = shieldedSince.find(name);
+        now[name] = before == shieldedSince.end() ? Now() : before->second;
+    };
+    if (IsFighting() && Own()) {
+        look("player", *Own());
+        for (const auto& enemy : Battle()->EnemyManager()->GetActiveActors())
+            look("enemy " + std::to_string(enemy->ActorId()), *enemy);
+    }
+    shieldedSince = std::move(now);
+    for (const auto& [name, since] : shieldedSince)
+        if (Now() - since > longest) return name;
+    return "";
+}
+
+void Wanderer::CountGold() {
+    const auto owned = [] { return std::int64_t{Mine().golds.Total()}; };
+    if (IsFighting() && BattleDataContainer::IsWorldMode()) {
+        const std::int64_t shown = Battle()->BattleTreasureManager()->ZellAmount();
+        if (!std::exchange(purse.isInWorld, true)) purse.before = owned();
+        else purse.won += std::max<std::int64_t>(0, shown - purse.shown);
+        purse.shown = shown;
+    } else if (purse.isInWorld && IsHome()) {
+        purse.isInWorld = false;
+        purse.paid += owned() - purse.before;
+    }
+}
+
+std::string Wanderer::PaidTwice() {
+    if (purse.paid <= purse.won) return "";
+    return std::to_string(purse.paid) + " gold for " + std::to_string(purse.won);
+}
+
 /// What another player beside him must see, too.
 Facts Wanderer::Seen() {
     Facts facts;
@@ -367,12 +410,15 @@ Facts Wanderer::Seen() {
         const std::string name = "player " + std::to_string(player->ActorId());
         facts[name] = player->IsDead() ? "lies" : "stands";
         facts[name + " HP"] = std::to_string(player->ActorParameter()->Hp);
+        facts[name + " x"] = std::to_string(player->Position().x);
+        facts[name + " z"] = std::to_string(player->Position().z);
     }
     for (const auto& enemy : Battle()->EnemyManager()->GetActiveActors()) {
         const std::string name = "enemy " + std::to_string(enemy->ActorId());
         facts[name + " HP"] = std::to_string(enemy->ActorParameter()->Hp);
         if (!enemy->IsDead()) facts[name + " prey"] = std::to_string(enemy->TargetActorId());
     }
+    facts["seconds left"] = std::to_string(Battle()->QuestRemainTime());
     facts["lives"] = std::to_string(Battle()->PartyLife());
     facts["leader"] = std::to_string(Battle()->HostActorId());
     facts["result"] = std::to_string(static_cast<int>(Battle()->BattleResult()));

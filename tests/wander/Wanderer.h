@@ -30,6 +30,7 @@ struct Facts : std::map<std::string, std::string> {
 /// A player without a plan, on his own device: of all that he could do now he does something, wherever he is.
 class Wanderer : public PacedTest {
 protected:
+    Wanderer() { pace = 30; }
     /// One command, of whoever lets him play.
     std::string Do(const std::string& command);
     /// Milliseconds of his evening.
@@ -83,6 +84,9 @@ private:
     static std::string ShownLine(const std::string& part);
     std::string OpenPlace();
     std::string CodeWithoutReason();
+    std::string EndlessShield();
+    std::string PaidTwice();
+    void CountGold();
     std::string LastRequest() const;
     static Facts Seen();
     static localworld::Account Mine();
@@ -91,4 +95,10 @@ private:
     std::string road;
     std::map<std::string, int> pressed;
     int start = 0, patience = 0, excusedUntil = 0;
+    std::map<std::string, int> shieldedSince;  // actors of the present battle
+    /// Gold of the open worlds: what he saw himself win, and what he was paid.
+    struct Purse {
+        bool isInWorld = false;
+        std::int64_t before = 0, shown = 0, won = 0, paid = 0;
+    } purse;
 };
