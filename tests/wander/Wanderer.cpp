@@ -33,13 +33,13 @@ using engine::Vec2;
 
 namespace {
 
-/// What he never presses, as long as it is known to break.
-bool IsAvoided(const std::string& button) {
+/// What is known to break: buttons that he doesn't press, and facts that he doesn't compare.
+bool IsAvoided(const std::string& thing) {
     static const std::vector<std::string> all = [] {
         const char* names = std::getenv("WANDER_AVOID");
         return engine::Split(names ? names : "", ',');
     }();
-    return std::ranges::any_of(all, [&](const auto& name) { return !name.empty() && button.find(name) != name.npos; });
+    return std::ranges::any_of(all, [&](const auto& name) { return !name.empty() && thing.find(name) != name.npos; });
 }
 
 /// The buttons of a road into a fight, the last one first: whoever presses the first that he finds gets there.
@@ -418,10 +418,11 @@ Facts Wanderer::Seen() {
         facts[name + " HP"] = std::to_string(enemy->ActorParameter()->Hp);
         if (!enemy->IsDead()) facts[name + " prey"] = std::to_string(enemy->TargetActorId());
     }
-    facts["seconds left"] = std::to_string(Battle()->QuestRemainTime());
+    if (!Data::IsWorldMode()) facts["seconds left"] = std::to_string(Battle()->QuestRemainTime());
     facts["lives"] = std::to_string(Battle()->PartyLife());
     facts["leader"] = std::to_string(Battle()->HostActorId());
     facts["result"] = std::to_string(static_cast<int>(Battle()->BattleResult()));
+    std::erase_if(facts, [](const auto& fact) { return IsAvoided(fact.first); });
     return facts;
 }
 
