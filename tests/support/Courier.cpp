@@ -10,14 +10,16 @@ Courier::Letter Courier::Collect() {
     engine::ByteWriter writer;
     for (auto at = lines.begin(); at != lines.end();) {
         Line& line = at->second;
-        writer.Write(at->first);
-        writer.Write(std::exchange(line.port, 0));
-        while (const auto message = line.end ? line.end->Receive() : std::nullopt) {
+        const int port = std::exchange(line.port, 0);
+        auto message = line.end ? line.end->Receive() : std::nullopt;
+        const bool hasNews = port != 0 || message || !line.end || line.end->IsOver();
+        if (hasNews) writer.Write(at->first), writer.Write(port);
+        for (; message; message = line.end->Receive()) {
             writer.Write(static_cast<std::int64_t>(message->size()));
             writer.WriteBytes(*message);
         }
         const bool isOver = !line.end || line.end->IsOver();
-        writer.Write(std::int64_t{isOver ? -2 : -1});
+        if (hasNews) writer.Write(std::int64_t{isOver ? -2 : -1});
         at = isOver ? lines.erase(at) : std::next(at);
     }
     return std::move(writer.bytes);

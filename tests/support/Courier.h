@@ -13,6 +13,7 @@ public:
     /// The other program connects it to that port.
     void Take(int port, std::unique_ptr<engine::NearLine> line);
     bool HasLines() const { return !lines.empty(); }
+    /// Empty when nothing was said.
     Letter Collect();
     void Deliver(const Letter& letter);
 

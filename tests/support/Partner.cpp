@@ -68,13 +68,19 @@ public:
 
 private:
     void Step() override {
+        // To look each frame for what has come would take most of the time: the other program has to wake up for it.
+        constexpr auto pause = engine::Time::Seconds(0.1);
         if (!courier.HasLines()) return;
-        Write(childLink, Traffic, courier.Collect());
+        const Courier::Letter letter = courier.Collect();
+        if (letter.empty() && engine::Neighbour::Now() - last < pause) return;
+        last = engine::Neighbour::Now();
+        Write(childLink, Traffic, letter);
         const auto answer = Read(childLink);
         if (!answer) _exit(0);  // nobody plays any more
         courier.Deliver(answer->bytes);
     }
     Courier courier;
+    engine::Time last;
 };
 
 std::string Variable(const char* name) {
