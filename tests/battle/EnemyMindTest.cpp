@@ -34,7 +34,15 @@ TEST_F(EnemyMindTest, AMobFindsThePlayerComesAndStrikes) {
     BenchPlayer* player = Join(7, {10, 0, 0});
     Enemy* mob = Spawn(1);
     EXPECT_TRUE(StepUntil([&] { return mob->TargetActorId() == 7; }, 1000));
+    const auto hate = [&] {
+        HateParameter found;
+        mob->HateController().TryGetParameter(found, ActorType::Player, 7);
+        return found.Value;
+    };
     EXPECT_TRUE(StepUntil([&] { return Distance(*mob, *player) < 4; }, 2000));
+    const std::int32_t before = hate();
+    StepBattle(120);
+    EXPECT_GT(hate(), before) << "whoever stays near draws its attention";
     EXPECT_TRUE(StepUntil([&] { return mob->CurrentMainState() == State::Attack; }, 2000));
     player->isFallen = true;
     EXPECT_TRUE(StepUntil([&] { return mob->TargetActorId() == 0 && mob->CurrentMainState() != State::Attack; }, 1000));

@@ -5,6 +5,7 @@
 #include "gameplay_common/EquipRarityDefineMng.h"
 #include "gameplay_common/OstravinsBattleDefine.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/JobRows.h"
@@ -44,6 +45,15 @@ struct Equipment : testing::Test {
 };
 
 }  // namespace
+
+TEST_F(Equipment, IsPolishedWithWhatIsMeantForIt) {
+    tables.Set<Master::EquipList>(TableDefines::EquipmentListNameCrc32,
+                                  R"([{"Id": 5, "EquipGroup": 1, "EquipType": 2}])");
+    tables.Set<Master::EquipCompositeAbrasives>(TableDefines::EquipCompositeAbrasivesCrc32, R"([
+        {"Id": 1}, {"Id": 2, "SupportGroup": [2]}, {"Id": 3, "SupportGroup": [1], "SupportType": [3]},
+        {"Id": 4, "SupportType": [1, 2]}, {"Id": 5, "SupportItemIds": [6]}, {"Id": 6, "SupportItemIds": [5]}])");
+    EXPECT_EQ(OstravinsSystemUtil::GetUseAbrasiveIDs(tables, 5), (std::vector<std::uint32_t>{1, 4, 6}));
+}
 
 TEST_F(Equipment, GrowsWithItsLevels) {
     EXPECT_EQ(Str(5, 2, 1, 1), 5002 + 10);

@@ -52,7 +52,8 @@ TEST_F(BattleDaysTest, WhoHasLostAllLivesGoesOnForCrystals) {
     ASSERT_TRUE(Driver::Press("Use crystals"));
     StepSeconds(1);
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("Yes"); }, 10));
-    EXPECT_TRUE(PlayUntil([] { return !Own()->IsDead(); }, 20));
+    EXPECT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 20));
+    EXPECT_EQ(AppDelegator::Instance()->ConfigInstance()->RootBgmVolume(), 1) << "the music mourns no longer";
     EXPECT_EQ(Battle()->PartyLife(), Battle()->PartyLifeMax());
     EXPECT_EQ(Crystals(), before - 10);
 }

@@ -76,13 +76,17 @@ TEST_F(EquipSortTest, ChoicesCountOnceTheyAreConfirmed) {
     EXPECT_EQ(Listed(), Ids({rare.eAid})) << "but each row must be met";
     const auto& stored = AppDelegator::Instance()->ConfigInstance()->GetSortFilterPrefs(
         Ostravins::Config::SortFilterNameIndex::BlacksmithBaseWeapon);
+    ASSERT_TRUE(Press("sortTgl0"));
+    ASSERT_TRUE(Press("orderTgl1"));
     panel->RewindAndClose();
     StepSeconds(0.3);
     EXPECT_EQ(stored.RareFill, 0);
+    EXPECT_EQ(stored.SortType, 0);
     EXPECT_EQ(Listed().size(), 3u);
 
     panel->Open();
     StepSeconds(0.3);
+    ASSERT_TRUE(Press("sortTgl1"));
     ASSERT_TRUE(Press("rareTglList0"));
     ASSERT_TRUE(Press("sortTgl0"));
     ASSERT_TRUE(Press("orderTgl1"));

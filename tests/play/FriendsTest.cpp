@@ -3,6 +3,7 @@
 #include "home/friend/HomeFriendTop.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "home/friend/HomeFriendListCtrl.h"
+#include "social/friend/HomeFriendSortFilter.h"
 #include "tests/support/TownTest.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIProfile.h"
@@ -47,6 +48,12 @@ TEST_F(FriendsTest, AcceptsWhoeverAsks) {
     ASSERT_TRUE(Back());
     ASSERT_TRUE(Open("friends"));
     EXPECT_FALSE(Driver::Shows("You have no friends yet."));
+    auto* order = home->MainUiRoot()->GetInChildren<HomeFriendSortFilter>(true);
+    ASSERT_TRUE(order);
+    HomeFriendSortFilter::Users friends(3);
+    for (const std::uint32_t i : {0, 1, 2}) friends[i].uID = i, friends[i].tOL = i == 1 ? 900 : 100;
+    order->SetFriends(friends);
+    EXPECT_EQ(order->SortFriends().front().uID, 1u) << "who was here last";
 }
 
 TEST_F(FriendsTest, FindsPeopleByTheirNumber) {

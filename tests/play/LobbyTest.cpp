@@ -209,6 +209,7 @@ TEST_F(LobbyTest, TheHostWaitsForWhoComes) {
     OtherIs(0);
     ASSERT_TRUE(See("2/4"));
     ASSERT_TRUE(See("Preparing"));
+    EXPECT_TRUE(Driver::Shows("playerFloatings0/playerObject/leaderIcon"));
     ASSERT_TRUE(Press("toQuestButton"));
     ASSERT_TRUE(ReadNotice("Some players are not ready yet."));
     OtherIs(1);

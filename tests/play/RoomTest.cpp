@@ -157,6 +157,29 @@ TEST_F(RoomTest, AStrongerSwordIsWornByPressesAndStaysOn) {
     EXPECT_EQ(Own()->ParamContainer()->GetTotalParameter().Str, strength) << "what he wears is what fights";
 }
 
+TEST_F(RoomTest, ADeckHoldsEachThingInOnePlace) {
+    ASSERT_TRUE(ToRoom());
+    using enum Ostravins::EquipParts;
+    using Equipment = Ostravins::DeckManager::Equipment;
+    const auto worn = [this](Ostravins::EquipParts part) {
+        return Decks().GetDeckEquipParts(static_cast<int>(part)).eAid;
+    };
+    const Equipment sword{.eAid = 901, .iID = 11010001}, greatsword{.eAid = 902, .iID = 12010001},
+        ring{.eAid = 903, .iID = 31010001}, charm{.eAid = 904, .iID = 31010002};
+    Decks().ChangeEquipment(LeftHand, {}, sword);
+    Decks().ChangeEquipment(RightHand, {}, greatsword);
+    EXPECT_EQ(worn(LeftHand), 0) << "it takes both hands";
+    Decks().ChangeEquipment(Acc1, {}, ring);
+    Decks().ChangeEquipment(Acc2, {}, charm);
+    Decks().ReplacementAccessory(Acc1, ring, charm);
+    EXPECT_EQ(worn(Acc1), charm.eAid);
+    EXPECT_EQ(worn(Acc2), ring.eAid);
+    const Ostravins::DeckManager::SkillRune rune{.srAid = 905};
+    for (const int part : {0, 3}) Decks().ChangeSrune(part, 1, {}, rune);
+    EXPECT_EQ(Decks().GetDeckSruneAid(0, 1), 0);
+    EXPECT_EQ(Decks().GetDeckSruneAid(3, 1), rune.srAid);
+}
+
 TEST_F(RoomTest, LeavingTheDeckUnchangedAsksNothingOfTheServer) {
     ASSERT_TRUE(ToRoom());
     ASSERT_TRUE(Press("equipButton"));

@@ -30,6 +30,10 @@ protected:
 };
 
 TEST_F(ShopTest, TheLastOneIsSoldOnceHoweverOftenItIsPressed) {
+    ASSERT_TRUE(ToTown());
+    local.Game().Change([](localworld::Accounts& accounts, auto&) {
+        accounts.All()[0]->golds = {.goldF = price};  // just enough
+    });
     ASSERT_TRUE(ToShop());
     const std::uint32_t gold = Gold();
     local.Game().TakeCalls();

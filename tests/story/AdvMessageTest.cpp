@@ -12,6 +12,12 @@ protected:
         for (int frame = 5; !writer->IsFinish() && frame < 3000; frame += 5) writer->UpdateLogic(frame);
         return writer->Object()->Get<engine::Text>()->PlainText();
     }
+    int FramesFor(const std::string& message) {
+        writer->StartMessage(message, 0);
+        int frame = 0;
+        while (!writer->IsFinish() && frame < 3000) writer->UpdateLogic(++frame);
+        return frame;
+    }
     AdvMessageController* writer = engine::Build<AdvMessageController>();
 };
 
@@ -22,6 +28,11 @@ TEST_F(AdvMessageTest, MarkupInANameIsShownAsItIs) {
         writer->ShowAllText();
         EXPECT_EQ(writer->Object()->Get<engine::Text>()->PlainText(), greeting);
     }
+}
+
+TEST_F(AdvMessageTest, IsToldAtItsOwnPace) {
+    EXPECT_GT(FramesFor("<speed=400>Slowly"), 2 * FramesFor("Slowly"));
+    EXPECT_LT(FramesFor("<speed=0>Slowly"), FramesFor("Slowly"));
 }
 
 }  // namespace
