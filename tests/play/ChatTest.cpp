@@ -42,6 +42,13 @@ TEST_F(ChatTest, TextsAndStampsGoOutAndStandInTheLog) {
     StepSeconds(0.3);  // the bar comes down again
     ASSERT_TRUE(Press("chatLogButton"));
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("ChatLogListItem"); }, 5));
+    for (std::size_t i = 0; i <= ChatManager::MaxLog; ++i) {
+        const auto line = std::make_shared<ChatManager::MessageData>();
+        line->Message = std::to_string(i);
+        Battle()->BattleUI()->ChatManager()->AddMessageToLog(line);
+    }
+    EXPECT_EQ(Log().size(), ChatManager::MaxLog);
+    EXPECT_EQ(Log().back()->Message, std::to_string(ChatManager::MaxLog)) << "the oldest goes";
 }
 
 }  // namespace

@@ -1,7 +1,9 @@
 #include "app/AppDelegator.h"
+#include "battle/scene/BattleSceneManager.h"
 #include "framework/TimeBase.h"
 #include "story/daily/DailyMissionManager.h"
 #include "story/daily/DailyMissionPanel.h"
+#include "tests/support/BattleTest.h"
 #include "tests/support/TownTest.h"
 
 namespace {
@@ -43,6 +45,30 @@ TEST_F(TownTest, GoalsOfTheDayCanBeOpenedWhileTheyClose) {
     panel->Open(true);
     panel->Close(true);
     EXPECT_FALSE(panel->Object()->IsActive());
+}
+
+using BattleGoalsTest = BattleTest;
+
+TEST_F(BattleGoalsTest, CountOnlyWhatTheyAskFor) {
+    constexpr std::uint32_t world = 1, slime = 100010001, herb = 20010001;  // of the first and of the third goal
+    ASSERT_TRUE(PlayToBattle());
+    DailyMissionManager goals(Battle());
+    std::vector<DailyMissionManager::DailyMission> records(3);
+    for (std::uint16_t i = 0; i < 3; ++i) records[i].dmID = i + 1, records[i].nummax = 9, records[i].tEnd = ~0u;
+    goals.SetMissionDataList(
+        DailyMissionManager::MakeDailyMissionDataList(world, records, *Battle()->TableContainer()));
+    const auto counts = [&] {
+        std::vector<std::uint32_t> all;
+        for (const auto& goal : goals.MissionDataList()) all.push_back(goal->CurCount());
+        return all;
+    };
+    using Counts = std::vector<std::uint32_t>;
+    goals.DefeatEnemy(slime);
+    EXPECT_EQ(counts(), (Counts{1, 0, 0}));
+    goals.GetItem(herb, Ostravins::RewardCategory::Material, 2);
+    EXPECT_EQ(counts(), (Counts{1, 0, 2}));
+    goals.GetItem(herb, Ostravins::RewardCategory::Gold, 2);
+    EXPECT_EQ(counts(), (Counts{1, 0, 2})) << "another thing with that number";
 }
 
 }  // namespace

@@ -148,6 +148,14 @@ TEST_F(ScreenStackTest, AReturnThatCutsAnEntryLeavesTheSuspendedScreenAsItWas) {
                                        testing::Not(testing::Contains("A.OnInitializeHeaderSetting"))));
 }
 
+TEST_F(ScreenStackTest, AnEntryThatCutsAReturnLeavesItsScreenOnTheWayBack) {
+    const auto first = SuspendABelowB();
+    Stack().ReturnUI();
+    Stack().EntryUI<C>(Type::Close);
+    Settle();
+    EXPECT_EQ(Stack().ReturnUI(), first);
+}
+
 TEST_F(ScreenStackTest, AResumedScreenIsNotReturnedToOnceMore) {
     const auto first = SuspendABelowB();
     EXPECT_EQ(Stack().ResumeUI<A>(Type::Close), first);
