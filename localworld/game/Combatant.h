@@ -14,6 +14,7 @@ struct Combatant {
     std::uint32_t magicKeys = 0;
     engine::List<Ostravins::WebApi::Container::PortableItem> portables{engine::Absent};
     engine::List<Ostravins::WebApi::Container::DailyMission> missions{engine::Absent};  // of today
+    bool isLearning = false;  // in his first lessons, from which nothing should distract him
 };
 
 }  // namespace localworld

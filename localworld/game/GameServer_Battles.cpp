@@ -53,6 +53,7 @@ std::optional<Combatant> GameServer::FindCombatant(std::int64_t viewerID) {
     Account* player = accounts.ById(viewerID);
     if (!player) return std::nullopt;
     Combatant combatant{.user = Portrait(*player, nullptr)};
+    combatant.isLearning = !HasRead(*player, lastLesson);
     const Container::Job* job = player->PresentJob();
     if (!job) return combatant;
     combatant.experience = job->jExp;

@@ -187,6 +187,8 @@ std::string HashPass(std::string_view pass);
 
 /// The guide's step with the first draw.
 inline constexpr std::uint32_t firstDraw = 100 << 16 | 6;
+/// And the last one that is a battle.
+inline constexpr std::uint32_t lastLesson = 100 << 16 | 5;
 /// Whether the player is through with that step of his stories.
 bool HasRead(const Account& player, std::uint32_t step);
 std::string RandomText(int length);

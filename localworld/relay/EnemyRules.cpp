@@ -175,7 +175,10 @@ void EnemyRules::BringBack() {
                 NoticeEventSocketType notice;
                 notice.ParamNum = 1;
                 notice.Params = std::vector{static_cast<std::int32_t>(enemy.master)};
-                room.Tell(notice);
+                for (const auto& [member, player] : room.players->All())
+                    if (!player.who.isLearning) room.Tell(notice, member);
+                for (Nest& nest : nests)  // whoever comes back is no news
+                    if (nest.master == nests[i].master) nest.isAnnounced = false;
             }
             return true;
         });

@@ -28,7 +28,7 @@ private:
         std::uint8_t area = 1, point = 1;
         std::int32_t minPause = 0, maxPause = 0;  // seconds
         std::vector<RoomFrame> due = {};          // of those who come back
-        bool isAnnounced = false;                 // whenever one appears
+        bool isAnnounced = false;                 // when the first of its kind appears
     };
     struct Enemy : Fighter {
         Ostravins::SpawnEnemyElementSocketType spawn;
