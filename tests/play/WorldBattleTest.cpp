@@ -3,6 +3,7 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "battle/enemies/EnemyManager.h"
+#include "battle/hud/palette/BattleActionButtonData.h"
 #include "battle/players/Player.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/AutoFight.h"
@@ -98,6 +99,21 @@ TEST_F(WorldBattleTest, AMotherSlimeBurstsIntoSmallOnes) {
             });
         },
         5));
+}
+
+TEST_F(WorldBattleTest, APotionIsKeptWhileNothingHurts) {
+    BattleActionButtonData potion;
+    potion.Id = 10010001;
+    ASSERT_TRUE(PlayToWorld(world));
+    Own()->IncrInvincibleCount();
+    auto& numbers = *Own()->ActorParameter();
+    const auto isDrunk = [] { return Own()->CurState() == Player::State::UseItem; };
+    numbers.Hp = numbers.MaxHp;
+    Battle()->DeclareUseItem(potion);
+    EXPECT_FALSE(PlayUntil(isDrunk, 1));
+    numbers.Hp = numbers.MaxHp / 2;
+    Battle()->DeclareUseItem(potion);
+    EXPECT_TRUE(PlayUntil(isDrunk, 1));
 }
 
 TEST_F(WorldBattleTest, TheGuardRemovesWhoComesTooNear) {

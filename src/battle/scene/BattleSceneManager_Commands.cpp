@@ -1,6 +1,9 @@
 #include "battle/enemies/EnemyManager.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/hud/palette/BattleActionButtonData.h"
+#include "battle/actors/ActorParameter.h"
+#include "battle/actors/TimeLineData.h"
+#include "battle/players/Player.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleCameraManager.h"
 #include "battle/scene/BattleLogic.h"
@@ -9,6 +12,7 @@
 #include "battle/world/BattleBuildingManager.h"
 #include "battle/world/SummonMonsterManager.h"
 #include "masterdata/AccessorManager.h"
+#include "masterdata/BattleRows.h"
 #include "masterdata/EnemyRows.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/JobRows.h"
@@ -24,6 +28,28 @@ namespace {
 constexpr std::uint32_t cloneBuilding = 5;
 
 bool IsBuilding(const SkillMasterData& skill) { return skill.SkillType == SkillTypeEnumerate::Building; }
+
+/// A mere potion does nothing for who is unhurt.
+bool IsWasted(const TimeLineFlowData* use, const ::Player& player) {
+    const auto heals = BattleSceneManager::TableAccessorManager()->GetAccessor<HealParamMasterData>(
+        Ostravins::TableDefines::HealParamDataNameCrc32);
+    if (!use || !heals || player.ActorParameter()->Hp < player.ActorParameter()->MaxHp) return false;
+    bool isPotion = false;
+    for (const TimeLineData& event : use->TimeLineDatas) {
+        using enum TimeLineEventType;
+        HealParamMasterData heal;
+        if (event.EventType == Heal) {
+            if (event.HealEvent.RangeType != RangeAttackType::Self ||
+                !heals->FindCompositeKey(event.HealEvent.HealParamId, 1u, heal) || heal.HealTarget != 0)
+                return false;
+            isPotion = true;
+        } else if (event.EventType == BuffRise || event.EventType == BulletFire || event.EventType == AttackStart ||
+                   event.EventType == AttackNoWeapon || event.EventType == AreaChange) {
+            return false;
+        }
+    }
+    return isPotion;
+}
 
 }  // namespace
 
@@ -139,7 +165,9 @@ void BattleSceneManager::DeclareUseItem(const BattleActionButtonData& itemData) 
     const auto items =
         TableAccessorManager()->GetAccessor<BattleItemMasterData>(Ostravins::TableDefines::BattleItemDataNameCrc32);
     BattleItemMasterData item;
-    if (!player || !player->IsAcceptUseItem() || !items || !items->FindUInt32(itemData.Id, item)) return;
+    if (!player || !player->IsAcceptUseItem() || !items || !items->FindUInt32(itemData.Id, item) ||
+        IsWasted(PlayerManager()->GetItemTimeLineFlowData(item.BattleItemId).get(), *player))
+        return;
     BattleUI()->ReadyPaletteItemSlot();
     PlayerManager()->UseItem(item);
 }
