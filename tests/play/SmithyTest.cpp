@@ -152,7 +152,7 @@ TEST_F(SmithyTest, TheGaugeTellsOfNoLevelThatWasNotReached) {
     home->ToBlacksmithEquipCompositeEffect(data, 0);
     ASSERT_TRUE(Until([] { return Driver::Shows("equipCompositeLevel"); }, 20));
     for (int i = 0; i < 60; ++i, Step()) ASSERT_FALSE(Driver::Shows("LEVEL UP"));
-    EXPECT_TRUE(Driver::Shows("Lv.19"));
+    EXPECT_TRUE(Driver::Shows("Lv.19  +200 EXP"));
 }
 
 TEST_F(SmithyTest, WhatCantBeComposedIsNotListedForIt) {

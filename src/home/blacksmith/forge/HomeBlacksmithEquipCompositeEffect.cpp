@@ -119,7 +119,8 @@ void HomeBlacksmithEquipCompositeEffect::ShowLevelUpAction() {
 void HomeBlacksmithEquipCompositeEffect::ShowLevel(bool isRisen) {
     const std::string level = std::to_string(nowLevel);
     equipCompositeLevel->SetText(
-        MessageText("Msg_Public_10031300", LevelFontSize, isRisen ? MessageText("Msg_Public_10011600", level) : level));
+        MessageText("Msg_Public_10031300", LevelFontSize, isRisen ? MessageText("Msg_Public_10011600", level) : level) +
+        "  " + MessageText("Msg_Public_10027900", "+" + std::to_string(result.materialExp)));
 }
 
 void HomeBlacksmithEquipCompositeEffect::LevelUpLogic(Signal signal) {

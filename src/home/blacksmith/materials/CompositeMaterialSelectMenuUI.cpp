@@ -1,5 +1,6 @@
 #include "home/blacksmith/materials/CompositeMaterialSelectMenuUI.h"
 
+#include "app/UserDataContainer.h"
 #include "gameplay_common/EquipmentType.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/MessageText.h"
@@ -46,7 +47,8 @@ void CompositeMaterialSelectMenuUI::Set(const EquipCompositeData& data, const Eq
         return isColored ? GameMessageUtil::FormatColorMessage(color, text) : text;
     };
     gainExpValue->SetText(colored(data.IsExpOver(), MsgColorCode::Red, std::to_string(result.materialExp)));
-    HomeBlacksmithWorkUI::ShowPrice(*needGoldValue, result.requireGold);
+    const bool isLesson = UserDataContainer::Instance()->IsTutorialSequencing();  // at the smith's own cost
+    HomeBlacksmithWorkUI::ShowPrice(*needGoldValue, isLesson ? 0 : result.requireGold);
     const std::string level =
         colored(data.IsLevelUp(), MsgColorCode::Green,
                 colored(result.level >= maxLevel, MsgColorCode::Yellow, std::to_string(result.level)));
