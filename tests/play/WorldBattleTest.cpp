@@ -116,6 +116,25 @@ TEST_F(WorldBattleTest, APotionIsKeptWhileNothingHurts) {
     EXPECT_TRUE(PlayUntil(isDrunk, 1));
 }
 
+TEST_F(WorldBattleTest, AFireBombBurnsWhoIsNear) {
+    BattleActionButtonData bomb;
+    bomb.Id = 10010003;
+    ASSERT_TRUE(PlayToWorld(world));
+    Own()->IncrInvincibleCount();
+    ASSERT_TRUE(PlayUntil([] { return Enemies() > 0; }, 20));
+    const Enemy* enemy = Battle()->EnemyManager()->GetActiveActors().front();
+    const std::uint32_t id = enemy->ActorId();
+    const std::int64_t before = enemy->ActorParameter()->Hp;
+    Own()->SetPosition(enemy->Position() + engine::Vec3(1, 0, 0));
+    Battle()->DeclareUseItem(bomb);
+    EXPECT_TRUE(PlayUntil(
+        [&] {
+            const Enemy* hit = Battle()->EnemyManager()->GetActor(id);
+            return !hit || hit->ActorParameter()->Hp < before;
+        },
+        3));
+}
+
 TEST_F(WorldBattleTest, TheGuardRemovesWhoComesTooNear) {
     ASSERT_TRUE(PlayToWorld(world));
     ASSERT_TRUE(PlayUntil([] { return Enemies() > 0; }, 20));
