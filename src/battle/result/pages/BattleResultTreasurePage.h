@@ -26,13 +26,13 @@ private:
     PART(engine::Image, goldIcon);
     PART(engine::Text, goldTitle);
     PART(engine::Text, goldText);
-    PART(engine::Text, emptyText);
     PART(BattleResultRewardScrollList, scrollContent);
     PART(engine::SceneObject, listBottom);
     PART(engine::LayoutGroup, itemBg, "scrollContent/");
     PART(engine::Image, rewardBg, "itemBg/");  // of one place, empty or not
     FIELD(int, defualtNum, 35);
     FIELD(int, horizonNum, 5);
+    PART(engine::Text, emptyText);  // over the empty places
     PART(FlipButton, skipPanel);
     PART(FlipButton, nextBtn);
     std::vector<RewardData> rewardData;
