@@ -1,7 +1,9 @@
+#include "battle/actors/ActorParameter.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/players/LevelUpParam.h"
 #include "battle/players/Player.h"
+#include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/BattleTreasureManager.h"
 #include "engine/Input.h"
@@ -34,6 +36,10 @@ TEST_F(BattleHandsTest, APotionIsDrunkFromThePalette) {
     ASSERT_TRUE(PlayToBattle());
     StepSeconds(3);
     ASSERT_TRUE(Driver::Shows("x5")) << Driver::Describe();
+    ASSERT_TRUE(Press("itemUI/mainSlot"));
+    StepSeconds(1);
+    EXPECT_TRUE(Driver::Shows("x5")) << "while nothing hurts it is kept";
+    Battle()->PlayerManager()->GetControlPlayer()->ActorParameter()->Hp = 1;
     ASSERT_TRUE(Press("itemUI/mainSlot"));
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("x4"); }, 10)) << Driver::Describe();
 }
