@@ -8,6 +8,7 @@
 #include "battle/scene/BattleTreasureManager.h"
 #include "engine/Input.h"
 #include "gameplay_common/IconCategory.h"
+#include "realtime/TreasureMessages.h"
 #include "tests/support/BattleTest.h"
 
 namespace {
@@ -110,6 +111,10 @@ TEST_F(BattleHandsTest, ATreasureIsLookedAtAndLeftBehind) {
     ASSERT_TRUE(PlayToBattle());
     StepSeconds(3);
     Gather(2);
+    Ostravins::ActorGetRewardSocketType fallen;
+    fallen.Gold = 70;
+    Battle()->GetRewardEnemyDrop(fallen);
+    EXPECT_EQ(Battle()->BattleTreasureManager()->ZellAmount(), 70u);
     ASSERT_TRUE(Press("bagButton"));
     for (const char* button : {"scrollList/0", "battleCloseBtn", "scrollList/0", "battleDiscardBtn"})
         ASSERT_TRUE(Press(button));
