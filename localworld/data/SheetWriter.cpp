@@ -5,6 +5,7 @@
 #include <fstream>
 #include <map>
 #include <nlohmann/json.hpp>
+#include <set>
 
 #include "engine/Assets.h"
 #include "engine/ByteReader.h"
@@ -54,10 +55,12 @@ public:
         const bool byKey = source.is_object();
         poolAt = rowsAt + source.size() * table.bytes;
         std::vector<std::vector<std::uint8_t>> rows;
+        std::set<std::uint64_t> keys;
         for (const auto& [key, value] : source.items()) {
-            at = sheetName + " " + key;
+            at = sheetName + " " + (byKey || value.empty() ? key : value.begin()->dump());
             rows.push_back(byKey ? MakeRow(Json{{table.columns[0].name, key}, {table.columns[1].name, value}})
                                  : MakeRow(value));
+            if (!keys.insert(Key(rows.back())).second) Fail("stands twice in its sheet");
         }
         Sort(rows);
 
@@ -157,12 +160,17 @@ private:
         return static_cast<std::uint32_t>(place);
     }
 
+    std::uint64_t Key(const std::vector<std::uint8_t>& row) const {
+        std::uint64_t value = 0;
+        std::memcpy(&value, row.data() + table.columns[0].offset, CellBytes(table.columns[0].type));
+        return value;
+    }
+
     void Sort(std::vector<std::vector<std::uint8_t>>& rows) {
         const DataType type = table.columns[0].type;
         const auto key = [&](const std::vector<std::uint8_t>& row) {
-            std::uint64_t value = 0;
+            const std::uint64_t value = Key(row);
             const std::uint32_t bits = CellBytes(type) * 8;
-            std::memcpy(&value, row.data() + table.columns[0].offset, bits / 8);
             // Signed keys order like unsigned ones once their sign bit is turned.
             return IsSigned(type) ? value ^ std::uint64_t{1} << (bits - 1) : value;
         };
@@ -173,9 +181,6 @@ private:
             return type == DataType::String ? text(a) < text(b) : key(a) < key(b);
         };
         std::sort(rows.begin(), rows.end(), less);
-        const auto twin =
-            std::adjacent_find(rows.begin(), rows.end(), [&](const auto& a, const auto& b) { return !less(a, b); });
-        if (twin != rows.end()) Fail("is in a sheet with two rows of one key: " + std::to_string(key(*twin)));
     }
 
     const RowTable& table;

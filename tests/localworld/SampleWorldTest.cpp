@@ -108,8 +108,9 @@ TEST_F(SampleWorldTest, EveryTextThatTheGameNamesStandsInItsSheet) {
             const std::size_t end = source.find('"', at + 1);
             const std::string name = source.substr(at + 1, end - at - 1);
             at = end;
-            EXPECT_TRUE(sheets[name.starts_with("Msg_Buildin") ? "BuildinMessage" : "Message"].contains(name))
-                << name << " in " << file.path().filename();
+            const char* sheet = name.starts_with("Msg_Buildin") ? "BuildinMessage" : "Message";
+            EXPECT_TRUE(sheets[sheet].contains(name))
+                << sheet << ".json has no " << name << ", which " << file.path().filename() << " shows";
         }
     }
     EXPECT_GT(found, 1000);
@@ -156,9 +157,11 @@ TEST_F(SampleWorldTest, EveryActionNamesWhatThereIsAndEnds) {
     }
     const auto has = [&](const std::string& file, const Json& id) { return actions[file].contains(IdOf(id)); };
     for (const char* sheet : {"PlayerAttackMasterList", "BattleItemMasterData"})
-        for (const Json& row : sheets[sheet]) EXPECT_TRUE(has(row["TimeLineGroupFile"], row["TimeLineId"])) << row;
+        for (const Json& row : sheets[sheet])
+            EXPECT_TRUE(has(row["TimeLineGroupFile"], row["TimeLineId"])) << "no bundle has the timeline of " << row;
     for (const Json& row : sheets["EnemyActionList"])
-        EXPECT_TRUE(has("TimeLine_E_" + row["TimeLineGroupId"].dump(), row["TimeLineId"])) << row;
+        EXPECT_TRUE(has("TimeLine_E_" + row["TimeLineGroupId"].dump(), row["TimeLineId"]))
+            << "no bundle has the timeline of " << row;
     for (const Json& skill : sheets["SkillMasterData"])
         for (const Json& level : sheets["SkillUpgradeData"])
             if (skill["GroupId"] == level["GroupId"] && skill["SkillType"] != "Building") {

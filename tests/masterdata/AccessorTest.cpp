@@ -248,4 +248,16 @@ TEST(AccessorManager, KeepsTheFirstSheetOfAnIdAndItsKindOfRows) {
 }
 
 }  // namespace
+TEST(SheetWriterTest, AFaultIsToldWithTheKeyOfItsRow) {
+    const std::pair<const char*, std::string> faults[] = {
+        {R"([{"Id": 7}, {"Id": 9}, {"Id": 7}])", "Samples 7 stands twice in its sheet"},
+        {R"([{"Id": 9}, {"Id": 7, "Nmae": "Sword"}])", "Samples 7 has no column Nmae"}};
+    for (const auto& [rows, told] : faults) try {
+            localworld::MakeSheet(Sample::Table(), "Samples", rows);
+            ADD_FAILURE() << "nothing was told of " << rows;
+        } catch (const localworld::SheetError& error) {
+            EXPECT_EQ(error.what(), told);
+        }
+}
+
 }  // namespace Quon::BinarySheet
