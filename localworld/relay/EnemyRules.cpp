@@ -330,12 +330,14 @@ void EnemyRules::BeginLastAct(Enemy& enemy) {
     room.Tell(action);
 }
 
-/// A mob that two players meet at once follows the client that told it first, until that one lets go or leaves.
+/// A mob that two players meet at once follows the client that told it first, until that one lets go, hands it over or
+/// leaves.
 void EnemyRules::Lock(std::int32_t member, const ZakoTargetLockSocketType& lock) {
     const auto mob = enemies.find(WithType(lock.ActorId));
     if (mob == enemies.end()) return;
     ZakoTargetLockSocketType& held = mob->second.lock;
-    if (held.CtrlID != 0 && held.ActorNr != member && room.players->Of(held.ActorNr)) return room.Tell(held, member);
+    const auto driver = static_cast<std::int32_t>(held.CtrlID);
+    if (driver != 0 && driver != member && room.players->Of(driver)) return room.Tell(held, member);
     held = lock;
     room.Tell(lock);
 }

@@ -7,6 +7,8 @@
 #include "battle/enemies/HateController.h"
 #include "battle/enemies/PathFinderManager.h"
 #include "battle/scene/BattleDataContainer.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
+#include "realtime/SyncBlob.h"
 #include "realtime/WorldSyncMessages.h"
 #include "tests/support/EnemyBench.h"
 
@@ -81,6 +83,22 @@ TEST_F(EnemyMindTest, OnlyOneClientTurnsAMobAndNobodyIsForgotten) {
     mob->SetTargetActor(7, ActorType::Player, false);
     EXPECT_EQ(mob->TargetActorId(), 7u) << "nobody holds it any more";
     EXPECT_FALSE(own->IsDead() || other->IsDead());
+}
+
+TEST_F(EnemyMindTest, AMobThatAnotherClientHandsOverTurnsHereToo) {
+    Join(7, {3, 0, 0}), Join(8, {4, 0, 0});
+    Enemy* mob = Spawn(1);
+    StepBattle();
+    mob->SetTargetActorUwagaki(8, ActorType::Player, 8);
+    Ostravins::ZakoTargetLockSocketType lock;
+    lock.ActorNr = 8, lock.ActorId = 1, lock.CtrlID = 7;
+    lock.TargetActorId = OstravinsSharedUtil::ConvertActorIdToWithType(7, ActorType::Player);
+    engine::ByteWriter blob;
+    Ostravins::SyncBlob::Add(blob, lock);
+    bsm.OnResponseBattleSync(blob.bytes, {});
+    EXPECT_EQ(mob->TargetActorId(), 7u);
+    mob->SetTargetActor(8, ActorType::Player, false);
+    EXPECT_EQ(mob->TargetActorId(), 8u) << "it is this client's now";
 }
 
 TEST_F(EnemyMindTest, WhomAnotherClientLeadsWalksHereAsItDoesThere) {

@@ -177,6 +177,11 @@ TEST_F(BattleRoomTest, AMobHuntsWhoeverMetItFirst) {
     lock(1, 0);  // lets go
     lock(2, 2);
     EXPECT_THAT(locks, ElementsAre(std::pair(1, 2), std::pair(2, 2)));
+    lock(2, 1);  // hands it over
+    lock(2, 2);
+    EXPECT_THAT(locks, ElementsAre(std::pair(2, 1))) << "it isn't his any more";
+    lock(1, 0);
+    EXPECT_THAT(locks, ElementsAre(std::pair(1, 0), std::pair(2, 0))) << "whoever got it may let go";
 }
 
 TEST_F(BattleRoomTest, WhoComesBackOfHisOwnAccordBeginsAnew) {

@@ -251,6 +251,8 @@ void Enemy::ZakoAIFirstAssault(ActorBase& target) {
 }
 
 void Enemy::ZakoAIFollowLock(ActorBase& target, std::uint32_t newCtrlID) {
+    // This client drives it itself already. One that another hands over would else hunt somebody else here than there.
+    if (controlPlayer && newCtrlID == controlPlayer->ActorId() && newCtrlID == ctrlID) return;
     const bool isHunting = zako->actPattern == Enemy_ZakoAI::ZakoAIActPattern::Assault &&
                            TargetActorId() == target.ActorId() && TargetActorType() == target.ActorType();
     SetTargetActorUwagaki(target.ActorId(), target.ActorType(), newCtrlID);
