@@ -9,7 +9,7 @@
 ///   ASSERT_TRUE(ToTown());
 ///   home->ToLoginBonus();
 ///   ASSERT_TRUE(Settle<HomeSystemLoginBonusCtrl>());
-///   EXPECT_TRUE(Press("returnButton"));
+///   EXPECT_TRUE(Driver::Shows("Day 1"));
 /// With OSTRAVINS_SHOTS=DIR it writes a picture there of whatever it waited for.
 class TownTest : public PlayTest {
 protected:

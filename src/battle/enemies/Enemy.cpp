@@ -22,6 +22,7 @@
 #include "battle/world/HitEventManager.h"
 #include "battle/world/MapManager.h"
 #include "battle/world/StatusEffectContainer.h"
+#include "engine/Log.h"
 #include "engine/Media.h"
 #include "gameplay_common/GameEffectPlayer.h"
 #include "masterdata/AccessorManager.h"
@@ -39,6 +40,12 @@ using Kind = Ostravins::Master::StatusEffectType;
 namespace {
 
 constexpr float Metres(std::int32_t hundredths) { return static_cast<float>(hundredths) / 100; }
+
+/// For whoever has just entered a new kind.
+bool Lacks(std::uint32_t masterId, const char* what) {
+    engine::LogWarning("enemy " + std::to_string(masterId) + " lacks " + what);
+    return false;
+}
 
 }  // namespace
 
@@ -70,7 +77,7 @@ bool Enemy::Setup(::BattleSceneManager& bsm, std::uint32_t newActorId, std::uint
     xorShift = Ostravins::OstravinsXorShift(newActorId);
     SetEnemyInfo(enemyInfo);
     if (!TakeMasterData(*bsm.TableContainer(), masterId, level)) return false;
-    if (!InitialHateStatus()) return false;
+    if (!InitialHateStatus()) return Lacks(masterId, "its row in EnemyHateAttribute");
     SetActorId(newActorId);
     SetAreaId(areaId);
     SetIsBoss(isBoss);
@@ -92,7 +99,8 @@ bool Enemy::Setup(::BattleSceneManager& bsm, std::uint32_t newActorId, std::uint
     TakePassives(*bsm.TableContainer());
     TakeParameters(isBoss ? 0 : spawnHp);
 
-    if (!TakeModel(enemies.InstantiateAssetBundleModel(ModelName(*bsm.TableContainer())))) return false;
+    if (!TakeModel(enemies.InstantiateAssetBundleModel(ModelName(*bsm.TableContainer()))))
+        return Lacks(masterId, "a whole model");
     hitCollisionController->SetupAttackHitCollision(*this, *bsm.HitEventManager(), 0);
     efxPlayer = bsm.EfxPlayerBattle();
     sndPlayer = bsm.SoundPlayerBattle();
@@ -130,13 +138,14 @@ bool Enemy::Setup(::BattleSceneManager& bsm, std::uint32_t newActorId, std::uint
 
 bool Enemy::TakeMasterData(const TableContainer& tables, std::uint32_t masterId, std::uint32_t level) {
     auto& row = master->masterEnemyParam;
-    if (!tables.GetEnemyListData(masterId, row)) return false;
+    if (!tables.GetEnemyListData(masterId, row)) return Lacks(masterId, "its row in EnemyList");
     Ostravins::Master::Message name;
     if (const auto& names = tables.EnemyNameAccessor(); names && names->FindUInt32(row.MsgNameId, name))
         SetDevelopName(name.jaValue(*names));
     if (!tables.GetEnemyTuningData(masterId, level, master->masterTuneParam) ||
-        !tables.GetMasterParameter(master->masterTuneParam.ID, master->masterParameter) || row.TimeLineGroupId == 0)
-        return false;
+        !tables.GetMasterParameter(master->masterTuneParam.ID, master->masterParameter))
+        return Lacks(masterId, "that level in EnemyTuningData or MasterParameter");
+    if (row.TimeLineGroupId == 0) return Lacks(masterId, "a TimeLineGroupId");
     masterActListParams = tables.GetEnemyActionList(row.TimeLineGroupId);
     SetMasterId(masterId);
     SetLevel(level);

@@ -179,7 +179,7 @@ Enemy* EnemyManager::SpawnEnemy(BattleSceneManager& hub, std::uint32_t actorId, 
     const bool isSetUp = engine::Guard("an enemy's set-up", [&] {
         if (!enemy->Setup(hub, actorId, masterId, level, spawnPos, engine::FromEuler({0, 180, 0}), {1, 1, 1}, spawnHp,
                           areaId, isBoss, isSpawn, enemyInfo, spawnEffectId, spawnEffectTrigger, isActiveAtFirst))
-            throw std::runtime_error(fmt::format("enemy {} of level {} lacks something", masterId, level));
+            throw std::runtime_error(fmt::format("enemy {} of level {} can't be set up", masterId, level));
     });
     if (!isSetUp) {
         // Its place is free again; callers see that it is not active.

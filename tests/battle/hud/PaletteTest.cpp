@@ -22,7 +22,7 @@ namespace Wire = Ostravins::WebApi::Container;
 using engine::Driver, engine::List, Ostravins::TableDefines;
 using testing::Test;
 
-constexpr std::uint32_t Job = 7, Sword = 100, Shield = 200, Ring = 300;
+constexpr std::uint32_t Job = 7, Sword = 100, Ring = 300;
 
 /// A battle that writes down what the palette asks for, and accepts it.
 struct Calls {
