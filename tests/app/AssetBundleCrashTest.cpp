@@ -160,7 +160,8 @@ TEST_F(StoreCrash, ANextStartPutsRightWhateverWasInterrupted) {
     std::mt19937 random(std::random_device{}());
     std::set<std::string> stored = whole.stored;
     int interrupted = 0;
-    for (int round = 1; round <= kills; ++round) {
+    // On a busy machine some are through before they are killed, so others follow.
+    for (int round = 1; round <= kills || (interrupted <= kills / 4 && round <= 4 * kills); ++round) {
         ServeRound(round);
         const double seconds =
             whole.seconds * static_cast<double>(random() % 700) / 1000;  // less is left to do than at first
@@ -193,7 +194,7 @@ TEST_F(StoreCrash, ANextStartPutsRightWhateverWasInterrupted) {
         }
         if (HasFailure()) return;
     }
-    EXPECT_GT(interrupted, 0);  // how many depends on how busy the machine is
+    EXPECT_GT(interrupted, kills / 4);
     std::filesystem::remove(ListPath());
 }
 
