@@ -2,6 +2,7 @@
 
 #include "battle/enemies/species/Enemy104003000.h"
 #include "battle/enemies/species/Enemy211002000.h"
+#include "battle/players/ModelTextureChanger.h"
 #include "battle/world/AttackHitTrigger.h"
 #include "battle/world/HitCollisionController.h"
 #include "battle/world/MapManager.h"
@@ -94,7 +95,8 @@ TEST_F(EnemySpeciesTest, NearlyBeatenAGoblinFleesAndAMotherSlimeBursts) {
     StepBattle(60);
     EXPECT_TRUE(goblin->IsEscape());
     EXPECT_GT(engine::Length(goblin->Position() - player->Position()), engine::Length(start - player->Position()) + 1);
-    EXPECT_NE(ColorOf(*slime), usual) << "it swells";
+    EXPECT_EQ(slime->Object()->GetInChildren<ModelTextureChanger>()->CurrentTextureIndex(), 1) << "it swells";
+    EXPECT_NE(ColorOf(*slime), usual);
     EXPECT_TRUE(StepUntil([&] { return !Enemies().GetActor(1) && !Enemies().GetActor(2); }, 120));
 }
 
