@@ -40,9 +40,20 @@ protected:
         ASSERT_TRUE(Connect(b, "S1_q_17", 8));
         ASSERT_TRUE(Until([&] { return b.IsJoined() && a.LocalRoom()->Players.size() == 2; }));
     }
+    /// The first has said 1, and the second has heard it.
+    void BeginTalk() {
+        MeetInRoom();
+        b.OnEventLobbyAction =
+            Bind(&b, [&](std::uint8_t action, std::uint32_t sender, const engine::List<std::int32_t>&) {
+                if (sender == 1) heard.push_back(action);
+            });
+        a.OnLobbyAction(1, 1, engine::Absent);
+        ASSERT_TRUE(Until([&] { return !heard.empty(); }));
+    }
 
     localworld::RelayServer relay;
     OstravinsSocket a, b;
+    std::vector<int> heard;  // of what the first says
 };
 
 TEST_F(RoomTest, MembersShareARoomAndItsProperties) {
@@ -142,13 +153,7 @@ TEST_F(RoomTest, EventsLeaveTogetherWithTheNextSend) {
 }
 
 TEST_F(RoomTest, WhatWasSaidWhileTheLineBrokeIsHeardOnce) {
-    MeetInRoom();
-    std::vector<int> heard;
-    b.OnEventLobbyAction = Bind(&b, [&](std::uint8_t action, std::uint32_t sender, const engine::List<std::int32_t>&) {
-        if (sender == 1) heard.push_back(action);
-    });
-    a.OnLobbyAction(1, 1, engine::Absent);
-    ASSERT_TRUE(Until([&] { return !heard.empty(); }));
+    BeginTalk();
     a.SendInterval.IsEnabled = false;
     a.OnLobbyAction(2, 1, engine::Absent);
     relay.DropMembers();
@@ -160,13 +165,7 @@ TEST_F(RoomTest, WhatWasSaidWhileTheLineBrokeIsHeardOnce) {
 }
 
 TEST_F(RoomTest, WhatWasSaidToWhomTheLineLostIsHeardOnce) {
-    MeetInRoom();
-    std::vector<int> heard;
-    b.OnEventLobbyAction = Bind(&b, [&](std::uint8_t action, std::uint32_t sender, const engine::List<std::int32_t>&) {
-        if (sender == 1) heard.push_back(action);
-    });
-    a.OnLobbyAction(1, 1, engine::Absent);
-    ASSERT_TRUE(Until([&] { return !heard.empty(); }));
+    BeginTalk();
     b.DispatchInterval.IsEnabled = false;  // it is on its way to him
     a.OnLobbyAction(2, 1, engine::Absent);
     Until([] { return false; }, 300);
