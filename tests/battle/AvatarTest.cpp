@@ -112,6 +112,19 @@ TEST_F(AvatarTest, PartsFindTheirPlacesAndHideOthers) {
     EXPECT_EQ(tint("hat"), engine::Color(0, 1, 0, 1));
 }
 
+TEST_F(AvatarTest, ABodyWithASilhouetteIsThereTwice) {
+    const AvatarData hat = Part("hat", R"({"partName": "hacs"})");
+    const AvatarPart* parts[] = {&hat.AvatarPart()};
+    constexpr Kind kinds[] = {Kind::Hacs};
+    generator->Build(parts, kinds, 1, true, true);
+    generator->SetTransparentBodyColor({0, 0, 1, 1});
+    const auto* piece = body->Find("hat")->Get<engine::Renderer>();
+    const auto* copy = body->Find("hat/hat_TransparentBody")->Get<engine::Renderer>();
+    EXPECT_FALSE(piece->usesProbes);
+    EXPECT_LT(copy->renderQueue, piece->renderQueue) << "drawn before the body, so that this covers it";
+    EXPECT_EQ(copy->materials.at(0)->GetColor("_Color"), engine::Color(0, 0, 1, 1));
+}
+
 TEST_F(AvatarTest, ACatalogueFindsPartsByNameAndCategory) {
     const AvatarTables tables("all", R"({"tables": [{"parts": [
         {"name": "short", "partName": "hair"}, {"name": "plate", "partName": "armo", "textures": {"": [1, 0, 0, 1]}},

@@ -119,15 +119,16 @@ SceneObject* AvatarFactory::CreateModel(const Template& prefab, SceneObject* par
 }
 
 void AvatarFactory::CreatePlayer(const Quon::BinarySheet::GroupAccessorManager*, const PlayerAvatarData& avatarData,
-                                 bool, bool isUseHomeMotion, bool, Callback callback) {
-    StartRoutine(
-        CreatePlayerAvatar(std::make_shared<PlayerAvatarData>(avatarData), isUseHomeMotion, std::move(callback)));
+                                 bool isUseSilhouette, bool isUseHomeMotion, bool isIgnoreProbe, Callback callback) {
+    StartRoutine(CreatePlayerAvatar(std::make_shared<PlayerAvatarData>(avatarData), isUseSilhouette, isUseHomeMotion,
+                                    isIgnoreProbe, std::move(callback)));
 }
 
 /// One part after the other, so that there is one request at a time. What can't be loaded is left out: whoever waits
 /// for the model always gets one.
 engine::Routine AvatarFactory::CreatePlayerAvatar(std::shared_ptr<const PlayerAvatarData> avatarData,
-                                                  bool isUseHomeMotion, Callback callback) {
+                                                  bool isUseSilhouette, bool isUseHomeMotion, bool isIgnoreProbe,
+                                                  Callback callback) {
     const PlayerAvatarData& looks = *avatarData;
     AvatarPartsContainer container;
     container.LeftWeaponType = looks.LeftWeaponType;
@@ -168,7 +169,7 @@ engine::Routine AvatarFactory::CreatePlayerAvatar(std::shared_ptr<const PlayerAv
         base = engine::Resources::Load<Template>(AvatarGenerator::TemplateName);
     SceneObject* body = base->Make();
     auto* generator = body->Get<AvatarGenerator>();
-    generator->Build(parts, kinds, static_cast<std::uint8_t>(container.MotionType));
+    generator->Build(parts, kinds, static_cast<std::uint8_t>(container.MotionType), isUseSilhouette, isIgnoreProbe);
     body->Add<PlayerAnimationEventTrigger>();
     if (auto* animator = body->Get<engine::Animator>())
         animator->controller = ChooseMotions(container.MotionType, looks.Gender, isUseHomeMotion);

@@ -30,7 +30,8 @@ public:
     static AvatarFactory* CreateInstance(engine::SceneObject* parent);
     static PlayerAvatarData CreateAvatarData(const Ostravins::WebApi::Container::UserData& data,
                                              const TableContainer& tableContainer);
-    /// Tells the model once, whatever it lacks. It stands in the scene; who asked for it places it.
+    /// Tells the model once, whatever it lacks. It stands in the scene; who asked for it places it. One with a
+    /// silhouette shines through what hides it.
     void CreatePlayer(const Quon::BinarySheet::GroupAccessorManager* accessorManager,
                       const PlayerAvatarData& avatarData, bool isUseSilhouette, bool isUseHomeMotion,
                       bool isIgnoreProbe, Callback callback);
@@ -42,8 +43,8 @@ public:
     static engine::SceneObject* CreateModel(const engine::Template& prefab, engine::SceneObject* parent);
 
 private:
-    engine::Routine CreatePlayerAvatar(std::shared_ptr<const PlayerAvatarData> avatarData, bool isUseHomeMotion,
-                                       Callback callback);
+    engine::Routine CreatePlayerAvatar(std::shared_ptr<const PlayerAvatarData> avatarData, bool isUseSilhouette,
+                                       bool isUseHomeMotion, bool isIgnoreProbe, Callback callback);
     std::string ChooseMotions(std::uint32_t motionType, Ostravins::GenderType gender, bool isUseHomeMotion) const;
 
     std::shared_ptr<PlayerAnimatorContainer> playerAnimatorContainer;  // loaded by the first build

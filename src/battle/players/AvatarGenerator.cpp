@@ -1,5 +1,7 @@
 #include "battle/players/AvatarGenerator.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "battle/players/AvatarData.h"
@@ -24,7 +26,8 @@ namespace {
 using Kind = AvatarGenerator::AvatarPartsKind;
 
 // The shaders by which materials know what colours they take.
-constexpr const char *HairShader = "KX/Character/SkinRim", *SkinShader = "KX/Character/SkinOnEyeRim2";
+constexpr const char *HairShader = "KX/Character/SkinRim", *SkinShader = "KX/Character/SkinOnEyeRim2",
+                     *TransparentBodyShader = "KX/Character/TransparentBody";
 
 /// Axes and bows are held in the left hand.
 bool IsHeldLeft(std::uint8_t motionType) { return motionType == 4 || motionType == 5; }
@@ -50,7 +53,7 @@ void AvatarGenerator::OnMade() {
 }
 
 void AvatarGenerator::Build(std::span<const AvatarPart* const> parts, std::span<const AvatarPartsKind> kinds,
-                            std::uint8_t motionType) {
+                            std::uint8_t motionType, bool transparentBody, bool isIgnoreProbes) {
     for (std::size_t i = 0; i < std::min(parts.size(), kinds.size()); ++i) {
         const AvatarPart& part = *parts[i];
         if (part.ModelDatas.empty()) continue;
@@ -63,11 +66,14 @@ void AvatarGenerator::Build(std::span<const AvatarPart* const> parts, std::span<
             Show(hand, nullptr, location);
             hand.all = part.Effects;
         }
-        for (std::size_t piece = 0; piece < part.ModelDatas.size(); ++piece)
-            if (SceneObject* placed = Replace(part, piece, kinds[i], location);
-                placed && IsExcluded(parts, part.PartName, placed->Name()))
-                placed->SetActive(false);
+        for (std::size_t piece = 0; piece < part.ModelDatas.size(); ++piece) {
+            SceneObject* placed = Replace(part, piece, kinds[i], location);
+            if (!placed) continue;
+            placed->GetInChildren<engine::Renderer>(true)->usesProbes = !isIgnoreProbes;
+            if (IsExcluded(parts, part.PartName, placed->Name())) placed->SetActive(false);
+        }
     }
+    if (transparentBody) BuildTransparentBody();
     figure = nullptr;
     equipmentControllers.clear();
     for (EquipmentController* controller : Object()->AllInChildren<EquipmentController>())
@@ -93,6 +99,27 @@ SceneObject* AvatarGenerator::Replace(const AvatarPart& part, std::size_t index,
         for (const auto& [name, texture] : data.textureDatas)
             material->SetColor(name.empty() ? looks::MainTexture : name, texture);
     return piece;
+}
+
+// --- what shines through
+
+void AvatarGenerator::BuildTransparentBody() {
+    for (engine::Renderer* renderer : Object()->AllInChildren<engine::Renderer>(true)) {
+        auto* copy = SceneObject::Make(renderer->Object()->Name() + "_TransparentBody", renderer->Object())
+                         ->Add<engine::Renderer>();
+        copy->materials.assign(renderer->materials.size(), std::make_shared<engine::Material>(TransparentBodyShader));
+        copy->renderQueue = renderer->renderQueue + transparentBodyRenderQueueOffset;
+        renderer->renderQueue += playerBodyRenderQueueOffset;
+        transparentBodyRenderer.push_back(copy);
+    }
+    SetTransparentBodyColor(transparentBodyColor);
+}
+
+void AvatarGenerator::SetTransparentBodyColor(engine::Color color) {
+    transparentBodyColor = color;
+    for (const auto& renderer : transparentBodyRenderer)
+        if (renderer)
+            for (const engine::MaterialPtr& material : renderer->materials) material->SetColor("_Color", color);
 }
 
 // --- taking off
@@ -273,8 +300,31 @@ const looks::Person& AvatarGenerator::Figure() {
     return *figure;
 }
 
+namespace {
+constexpr float tilt = 0.6f;
+}
+
+void AvatarGenerator::OnGround(engine::PictureArea& area) {
+    constexpr float beforeAll = 0;
+    if (!transparentBodyRenderer.empty())
+        area.AtDepth(beforeAll, [this](engine::PictureArea& all) { DrawTransparentBody(all); });
+}
+
+/// The same picture once more, faintly: it shows only where something stands before the body.
+void AvatarGenerator::DrawTransparentBody(engine::PictureArea& area) {
+    constexpr float faint = 0.35f, reach = 1.6f, below = 0.3f;
+    looks::View view;
+    if (!looks::IsSeen(*Object(), tilt, view)) return;
+    const looks::Moment moment = looks::MomentOf(animator);
+    const float half = reach * view.scale;
+    area.Keep(fmt::format("{} {} {} {} {}", Figure().id, moment.state, moment.progress, moment.time, view.yaw),
+              {view.feet.x - half, view.feet.y - half * below, 2 * half, 2 * half},
+              [&](engine::PictureArea& inside) { looks::DrawPerson(inside, view, Figure(), moment); },
+              {engine::Vec3(transparentBodyColor), faint * transparentBodyColor.a});
+}
+
 void AvatarGenerator::OnPicture(engine::PictureArea& area) {
-    constexpr float tilt = 0.6f, shadow = 0.36f;
+    constexpr float shadow = 0.36f;
     looks::View view;
     if (!looks::IsSeen(*Object(), tilt, view)) return;
     looks::DrawShadow(area, view, shadow);

@@ -39,7 +39,9 @@ public:
     /// Places the pieces of each part: what is held in the hand of its kind, the rest on the body. With the motions of
     /// axe and bow the right weapon lies in the left hand.
     void Build(std::span<const AvatarPart* const> parts, std::span<const AvatarPartsKind> kinds,
-               std::uint8_t motionType);
+               std::uint8_t motionType, bool transparentBody = false, bool isIgnoreProbes = false);
+    /// Doubles the body by one that shines through whatever hides it.
+    void BuildTransparentBody();
     /// A placed piece; none beyond the last.
     engine::SceneObject* Item(int index) const;
     /// Without what copies have at their end.
@@ -64,6 +66,12 @@ public:
     void SetAvatarColorData(const ColorData& colors);
     void SetAvatarColorData(const PlayerAvatarData& looks);
 
+    /// All white, it shines through in its own colours.
+    engine::Color TransparentBodyColor() const { return transparentBodyColor; }
+    void SetTransparentBodyColor(engine::Color color);
+    int PlayerBodyRenderQueueOffset() const { return playerBodyRenderQueueOffset; }
+    int TransparentBodyRenderQueueOffset() const { return transparentBodyRenderQueueOffset; }
+
     /// All of the skeleton, by name.
     const std::map<std::string, engine::Ref<engine::SceneObject>>& Bones();
     engine::SceneObject* FindBone(std::string_view name) const;
@@ -76,6 +84,7 @@ public:
     void OnMade();
     void OnLateFrame();
     void OnPicture(engine::PictureArea& area);
+    void OnGround(engine::PictureArea& area);
 
 private:
     struct HandEffects {
@@ -93,6 +102,7 @@ private:
     static void AddBone(engine::SceneObject& baseBone, engine::SceneObject& addBone);
     void SetColor();
     const looks::Person& Figure();
+    void DrawTransparentBody(engine::PictureArea& area);
 
     PART(engine::Animator, animator, ".");
     PART(engine::SceneObject, upperBody);
@@ -102,6 +112,9 @@ private:
     PART(engine::SceneObject, rightHand, "upperBody/");
     PART(::NodeData, nodeData, ".");
     PART(UpperBodyControler, upperBodyController, ".");
+    FIELD(engine::Color, transparentBodyColor, 1, 1, 1, 1);
+    FIELD(int, playerBodyRenderQueueOffset, 0);
+    FIELD(int, transparentBodyRenderQueueOffset, -5);
     ColorData colorData;
     std::map<std::string, engine::Ref<engine::SceneObject>> bones;
     std::vector<engine::Ref<engine::SceneObject>> partsObjects;
@@ -109,4 +122,5 @@ private:
     engine::Own<looks::Person> figure;  // as it is dressed now, once somebody has looked; else none
     HandEffects left, right;
     std::vector<engine::Ref<EquipmentController>> equipmentControllers;
+    std::vector<engine::Ref<engine::Renderer>> transparentBodyRenderer;
 };
