@@ -129,6 +129,8 @@ engine::Routine SceneCharacterMaking::Initialize() {
     const auto jobIcons = jobs->GetAsset<SpriteScriptableObject>(),
                hairIcons = hair->GetAsset<SpriteScriptableObject>(),
                colorIcons = colors->GetAsset<SpriteScriptableObject>();
+    if (const auto light = modelLight ? nullptr : engine::Resources::Load<engine::Template>("UI/ModelLight"))
+        modelLight = light->Make(Object());
     root->Setup(*this, Tables(), {jobIcons.get(), hairIcons.get(), colorIcons.get()});
 
     playerDragCollider->rotateAction = Bind(this, [this](float angle) {

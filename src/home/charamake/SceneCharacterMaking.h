@@ -64,6 +64,7 @@ private:
     PART(CharacterMakingRoot, root);
     PART(InputFieldDialog, inputDialog);
     engine::Ref<AvatarFactory> avatarfactory;
+    engine::Ref<engine::SceneObject> modelLight;
     engine::Vec3 initialCameraPosition{0, 0, 0};
     AvatarPartsContainer avatarPartsContainer;
     std::vector<std::uint32_t> voiceTableIds[2];  // by gender
