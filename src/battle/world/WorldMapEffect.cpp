@@ -1,6 +1,7 @@
 #include "battle/world/WorldMapEffect.h"
 
 #include "battle/scene/BattleDataContainer.h"
+#include "engine/Look.h"
 #include "engine/PictureArea.h"
 
 REGISTER_COMPONENT(WorldMapEffect)
@@ -48,11 +49,28 @@ std::uint8_t WorldMapEffect::GetNotStepColor(std::int32_t column, std::int32_t r
 }
 
 void WorldMapEffect::OnPicture(engine::PictureArea& area) {
+    if (!mainTexture) return;
+    const std::string_view mask(reinterpret_cast<const char*>(alpha.data()), alpha.size());
+    area.Keep(mainTexture->Name() + std::to_string(std::hash<std::string_view>()(mask)), area.place,
+              [this](engine::PictureArea& kept) { DrawKnown(kept); });
+}
+
+/// Row by row, as much as lies side by side and shows alike at once.
+void WorldMapEffect::DrawKnown(engine::PictureArea& area) const {
     const engine::Vec2 cell = area.place.Size() / static_cast<float>(TexBitCnt);
     for (std::int32_t row = 0; row < TexBitCnt; ++row)
-        for (std::int32_t column = 0; column < TexBitCnt; ++column)
-            if (const std::uint8_t shown = alpha[static_cast<std::size_t>(row * TexBitCnt + column)])
-                area.Fill({area.place.x + static_cast<float>(column) * cell.x,
-                           area.place.y + static_cast<float>(TexBitCnt - 1 - row) * cell.y, cell.x, cell.y},
-                          {0.62f, 0.72f, 0.55f, static_cast<float>(shown) / 255});
+        for (std::int32_t from = 0, to = 0; from < TexBitCnt; from = to) {
+            const std::uint8_t* const line = &alpha[static_cast<std::size_t>(row * TexBitCnt)];
+            while (to < TexBitCnt && line[to] == line[from]) ++to;
+            if (line[from] == 0) continue;
+            area.Within({area.place.x + static_cast<float>(from) * cell.x,
+                         area.place.y + static_cast<float>(TexBitCnt - 1 - row) * cell.y,
+                         static_cast<float>(to - from) * cell.x, cell.y},
+                        [&] {
+                            const float shown = static_cast<float>(line[from]) / 255;
+                            if (isAlphaInBoth && lineTexture)
+                                area.Draw(engine::Look::Of(lineTexture->look), area.place, shown);
+                            area.Draw(engine::Look::Of(mainTexture->look), area.place, shown);
+                        });
+        }
 }

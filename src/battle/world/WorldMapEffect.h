@@ -14,6 +14,7 @@ class WorldMapEffect : public engine::Graphic {
 public:
     static constexpr std::int32_t TexScale = 2, TexBitCnt = MappingManager::BitCnt * TexScale;
 
+    /// Both pictures show as far as the map is known, the first over the second; without `alphaFlag` only the first.
     void Create(engine::SpritePtr texture, engine::SpritePtr texture2, bool alphaFlag);
     bool HasTexture() const { return mainTexture != nullptr; }
     void SetNotPass(std::span<const std::uint8_t> notPass) { mappingManager.SetNotPass(notPass); }
@@ -39,6 +40,7 @@ public:
 
 private:
     std::uint8_t GetNotStepColor(std::int32_t column, std::int32_t row) const;
+    void DrawKnown(engine::PictureArea& area) const;
     engine::SpritePtr mainTexture, lineTexture;
     bool isAlphaInBoth = false;
     std::array<std::uint8_t, TexBitCnt * TexBitCnt> alpha{};

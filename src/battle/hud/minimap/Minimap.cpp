@@ -153,9 +153,12 @@ void Minimap::SetUpWorldMap(const Master::QuestMinimap& row, engine::SpritePtr m
     worldMapEffect->Object()->SetActive(false);
     worldMapLine->Object()->SetActive(false);
     smallLineMapImage->Object()->SetActive(isWorldMode && lines);
+    largeLineMapImage->Object()->SetActive(false);
     if (!isWorldMode) return;
     smallLineMapImage->SetSprite(lines);
     smallLineMapImage->Object()->SetSize(smallMapImage->Object()->Size());
+    largeLineMapImage->SetSprite(lines);
+    largeLineMapImage->Object()->SetSize(largeMapImage->Object()->Size());
     const auto sheet = BattleSceneManager::TableAccessorManager()->GetAccessor<Master::QuestMinimap>(
         TableDefines::QuestMinimapNameCrc32);
     const auto notPass = sheet ? row.MimimapNotPassValue(*sheet) : decltype(row.MimimapNotPassValue(*sheet))();
@@ -216,7 +219,13 @@ void Minimap::ChangeMap(bool hideEnemy, float playerScale) {
         mapTypeRoots[i]->SetLocalScale(engine::Vec3(isHidden ? 0 : 1));
     }
     playerObjScale = playerScale;
+    for (const std::uint32_t id : playerActorIds) ScalePlayer(pointers[id]);
     UpdatePointerPosition(BaseKey, baseAreaId, basePoint);
+}
+
+void Minimap::ScalePlayer(const PointerData& player) const {
+    for (const auto& mark : {player.object, player.subObject})
+        if (mark) mark->Object()->SetLocalScale(engine::Vec3(playerObjScale));
 }
 
 void Minimap::SetWorldMimimapMode(bool flag) {
@@ -224,6 +233,7 @@ void Minimap::SetWorldMimimapMode(bool flag) {
     worldMapEffect->Object()->SetActive(flag);
     worldMapLine->Object()->SetActive(flag && worldMapLine->HasTexture());
     largeMapImage->Object()->SetActive(!flag);
+    largeLineMapImage->Object()->SetActive(!flag && worldMapLine->HasTexture());
 }
 
 // --- who is on it
@@ -260,7 +270,10 @@ void Minimap::AddMyPlayer(std::uint32_t playerId, int playerIndex) {
 }
 
 void Minimap::AddPlayer(std::uint32_t playerId, int playerIndex) {
-    if (!AddPointer(playerId, PointerTypeRoot::Player, Types::Player, Types::PlayerArrow, 0, true)) return;
+    const PointerData* player =
+        AddPointer(playerId, PointerTypeRoot::Player, Types::Player, Types::PlayerArrow, 0, true);
+    if (!player) return;
+    ScalePlayer(*player);
     playerActorIds.insert(std::ranges::upper_bound(playerActorIds, playerId), playerId);
     if (playerIndex > 0) partyColours[playerId] = playerIndex - 1;
     ColourPlayers();

@@ -112,6 +112,7 @@ private:
     void SetAreas(const MapRoot* mapRoot, const Ostravins::Master::QuestMinimap& row);
     void SetUpWorldMap(const Ostravins::Master::QuestMinimap& row, engine::SpritePtr map, engine::SpritePtr lines);
     void ChangeMap(bool hideEnemy, float playerScale);
+    void ScalePlayer(const PointerData& player) const;
     PointerData* AddPointer(std::uint32_t key, PointerTypeRoot root, Types type, Types subType, int offset = 0,
                             bool isFirst = false);
     MinimapPointer* MakePointer(PointerTypeRoot root, int type);
@@ -132,6 +133,7 @@ private:
     PART(engine::Image, beyondLargeMap, "largeRoot/");         // also what nobody has explored
     PART(engine::Image, smallLineMapImage, "smallMapImage/");  // moves with it
     PART(engine::Image, largeMapImage, "largeRoot/");
+    PART(engine::Image, largeLineMapImage, "largeRoot/");
     PART(::WorldMapEffect, worldMapEffect, "largeRoot/");
     PART(::WorldMapEffect, worldMapLine, "largeRoot/");
     PART(engine::SceneObject, mapObjRoot, "largeRoot/");
