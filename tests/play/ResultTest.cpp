@@ -5,14 +5,9 @@
 #include "battle/scene/BattleDataContainer.h"
 #include "engine/Canvas.h"
 #include "framework/LevelManager.h"
-#include "localworld/data/SheetWriter.h"
 #include "localworld/game/Account.h"
 #include "localworld/game/BattleReport.h"
 #include "localworld/game/GameServer.h"
-#include "masterdata/AccessorManager.h"
-#include "masterdata/MasterManager.h"
-#include "masterdata/QuestRows.h"
-#include "masterdata/TableDefines.h"
 #include "tests/support/PlayTest.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIProfile.h"
@@ -30,17 +25,18 @@ protected:
         BattleDataContainer::Reset();
         BattleDataContainer::ResetPartyMemberDatas();
     }
-    void Finish(localworld::BattleReport report, bool isBackHome = false, std::uint32_t clears = 0) {
+    void Finish(localworld::BattleReport report, bool isBackHome = false, std::uint32_t clears = 0,
+                std::uint32_t quest = Quest) {
         Start();
         ASSERT_TRUE(PlayTo("Home"));
         const std::int64_t viewerId = AppDelegator::Instance()->ConfigInstance()->ViewerID();
-        report.viewerID = viewerId, report.battleID = Quest;
+        report.viewerID = viewerId, report.battleID = quest;
         local.Game().Change([&](localworld::Accounts& accounts, auto&) {
-            accounts.ById(viewerId)->quests = {{.qID = Quest, .qState = 2, .clears = clears}};
+            accounts.ById(viewerId)->quests = {{.qID = quest, .qState = 2, .clears = clears}};
         });
         local.Game().Report(std::move(report));
         BattleDataContainer::battleType = Ostravins::BattleType::Quest;
-        BattleDataContainer::QuestId = Quest;
+        BattleDataContainer::QuestId = quest;
         BattleDataContainer::IsBackHome = isBackHome;
         Quon::Sys::LevelManager::JumpScene("BattleResult", false, true, false);
         ASSERT_TRUE(world.StepUntil([&] { return IsAt("BattleResult"); }, 600));
@@ -83,21 +79,26 @@ TEST_F(ResultTest, AClearedQuestIsToldPageByPage) {
     EXPECT_TRUE(LeafHome());
 }
 
-TEST_F(ResultTest, TheFirstClearAloneOpensAWorldAndAStoryMayFollow) {
+TEST_F(ResultTest, TheFirstClearAloneOpensAWorld) {
     const auto opened = [] { return UserDataContainer::Instance()->ReleaseWorldId(); };
     Finish({.isWon = true}, false, 1);
     ASSERT_TRUE(LeafTo("Result"));
     EXPECT_EQ(opened(), 0u) << "it is open already";
     Finish({.isWon = true});
-    using Row = Ostravins::Master::QuestBattleList;
-    auto* sheets = Quon::MasterManager::Instance()->Current();
-    constexpr std::uint32_t id = Ostravins::TableDefines::QuestBattleListCrc32;
-    sheets->UnregisterAccessor(id);
-    sheets->RegisterAccessor(id, std::make_shared<Quon::BinarySheet::Accessor<Row>>(localworld::MakeSheet(
-                                     Row::Table(), Row::Table().name, R"([{"Id": 10100, "EventStoryId": 13172736}])")));
     ASSERT_TRUE(LeafTo("Result"));
     EXPECT_EQ(opened(), 2u);
-    EXPECT_TRUE(LeafOut("Adventure"));
+}
+
+TEST_F(ResultTest, AStoryFollowsOnceAndLeadsHome) {
+    constexpr std::uint32_t withStory = 10200;
+    Finish({.isWon = true}, false, 0, withStory);
+    ASSERT_TRUE(LeafOut("Adventure"));
+    EXPECT_TRUE(PlayUntil([this] {
+        if (IsAt("Adventure")) Driver::TapAt({360, 640});
+        return IsAt("Home");
+    })) << Driver::Describe();
+    Finish({.isWon = true}, false, 1, withStory);
+    EXPECT_TRUE(LeafHome()) << "who has read it isn't told again";
 }
 
 TEST_F(ResultTest, WhoGaveUpAloneSeesWhatHeHas) {
