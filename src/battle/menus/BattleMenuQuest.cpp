@@ -66,6 +66,7 @@ void BattleMenuQuest::ShowQuest(const Master::QuestBattleList& quest, const Spri
         monsterIcons->GetSpriteAndMaterial(quest.ThumbnailValue(*quests), sprite, icon->material);
     if (!sprite) return;
     icon->SetSprite(std::move(sprite));
+    icon->SetNativeSize();
     if (record.starts == 0) icon->SetColor(Ostravins::OstravinsSystemUtil::QuestMonsterHideColor());
 }
 
