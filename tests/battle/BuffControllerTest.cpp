@@ -233,7 +233,9 @@ TEST(StatusEffectRandom, RepeatsEvery256Draws) {
     EXPECT_EQ(random.GetPercent(), first[0]);
     other.SetCount(3);
     EXPECT_EQ(other.GetPercent(), first[3]);
-    StatusEffectContainer::Random follower(Ostravins::OstravinsXorShift(5));
-    for (int i = 0; i < 255; ++i) follower.GetPercent();
-    EXPECT_EQ(follower.GetCount(), 0) << "it has no end";
+    const auto lender = std::make_shared<Ostravins::OstravinsXorShift>(5);
+    StatusEffectContainer::Random borrower(lender);
+    for (int i = 0; i < 255; ++i) borrower.GetPercent();
+    EXPECT_EQ(borrower.GetCount(), 0) << "it has no end";
+    EXPECT_EQ(lender->GetRecordCount(), 255) << "both draw from one source";
 }

@@ -12,13 +12,13 @@ using Kind = Ostravins::Master::StatusEffectType;
 
 void StatusEffectContainer::Random::SetCount(std::int32_t drawn) {
     ResetSeed();
-    for (std::int32_t i = 0; i < drawn; ++i) random.Rand();
+    for (std::int32_t i = 0; i < drawn; ++i) OstravinsXorShift().Rand();
     count = static_cast<std::uint8_t>(drawn);
 }
 
 std::int32_t StatusEffectContainer::Random::GetPercent() {
-    if (!isExtern && count++ == 255) ResetSeed();
-    return random.RandRange(0, 100);
+    if (!lent && count++ == 255) ResetSeed();
+    return OstravinsXorShift().RandRange(0, 100);
 }
 
 StatusEffectContainer::StatusEffectContainer(std::uint32_t randomSeed, std::int32_t perLimit)

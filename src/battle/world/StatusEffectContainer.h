@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <memory>
 #include <span>
 #include <vector>
 
@@ -31,10 +32,11 @@ public:
     /// A random source that repeats itself every 256 draws and can be brought to the same place elsewhere.
     class Random {
     public:
-        explicit Random(std::uint32_t seed) : ordSeed(seed), random(seed) {}
-        /// Goes on where another generator stands, without an end.
-        explicit Random(const Ostravins::OstravinsXorShift& other) : random(other), isExtern(true) {}
-        void ResetSeed() { random.ResetSeed(ordSeed); }
+        explicit Random(std::uint32_t seed) : ordSeed(seed), own(seed) {}
+        /// Draws from another generator, which it shares with its lender, without an end.
+        explicit Random(std::shared_ptr<Ostravins::OstravinsXorShift> externRandom) : lent(std::move(externRandom)) {}
+        Ostravins::OstravinsXorShift& OstravinsXorShift() { return lent ? *lent : own; }
+        void ResetSeed() { OstravinsXorShift().ResetSeed(ordSeed); }
         void SetCount(std::int32_t drawn);
         std::int32_t GetPercent();
         std::uint8_t GetCount() const { return count; }
@@ -42,8 +44,8 @@ public:
     private:
         std::uint32_t ordSeed = 0;
         std::uint8_t count = 0;
-        Ostravins::OstravinsXorShift random;
-        bool isExtern = false;
+        Ostravins::OstravinsXorShift own{0};
+        std::shared_ptr<Ostravins::OstravinsXorShift> lent;
     };
 
     StatusEffectContainer(std::uint32_t randomSeed, std::int32_t perLimit);
@@ -58,6 +60,7 @@ public:
     const ::PassiveController& PassiveController() const { return passives; }
     ::PassiveController& FoodController() { return food; }
     ::BuffHistory& BuffHistory() { return history; }
+    Random& CalcRandom() { return random; }
     Random& CurrentRandom() { return random; }
 
     /// Applies the effects whose bits are set in `riseFlags`, and returns them as they are afterwards: refused ones are
