@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <limits>
 
+#include "battle/actors/CollisionUnit.h"
 #include "gameplay_common/OstravinsXorShift.h"
 
 REGISTER_COMPONENT(MapEnemyPoint)
 REGISTER_COMPONENT(MapEnemyPointParent)
+REGISTER_COMPONENT(MapHome)
 REGISTER_COMPONENT(MapArea)
 
 namespace {
@@ -120,4 +122,8 @@ Vec3 MapArea::GetTreasureBoxSpawnPosition(std::uint8_t pointId) const {
 bool MapArea::TryGetNearestWayPoint(Vec3 currentPosition, Vec3 targetPosition, Vec3& wayPoint) const {
     wayPoint = {0, 0, 0};
     return wayPoints && wayPoints->TryGetNearyNodePosition(currentPosition, targetPosition, wayPoint);
+}
+
+std::vector<Ostravins::CollisionUnit*> MapArea::GetCollisionUnits() const {
+    return Object()->AllInChildren<Ostravins::CollisionUnit>();
 }

@@ -38,6 +38,17 @@ private:
     PARTS(MapEnemyPoint, enemyPoints);
 };
 
+/// Where players appear at home, and where they get up again.
+class MapHome : public Tavro::CustomBehaviour {
+public:
+    engine::SceneObject* PlayerSpawnPosition() const { return playerSpawnPosition; }
+    engine::SceneObject* PlayerRevivePosition() const { return playerRevivePosition; }
+
+private:
+    PART(engine::SceneObject, playerSpawnPosition);
+    PART(engine::SceneObject, playerRevivePosition);
+};
+
 /// One area of a battle's map, and where in it things are. For a point that it lacks it gives another place.
 class MapArea : public Tavro::CustomBehaviour {
 public:
@@ -78,6 +89,8 @@ public:
     void StopBasePointEffect();
     Ostravins::MapPointInfo* GetWayPoints() const { return wayPoints; }
     Ostravins::MapPointInfo* GetSummonPoints() const { return summonPoints; }
+    /// What stands in the way on its ground.
+    std::vector<Ostravins::CollisionUnit*> GetCollisionUnits() const;
     bool TryGetNearestWayPoint(Vec3 currentPosition, Vec3 targetPosition, Vec3& wayPoint) const;
 
     PROPERTY(std::string, SceneName)

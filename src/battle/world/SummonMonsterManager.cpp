@@ -28,6 +28,8 @@ constexpr const char *ModelNameFormat = "Chr_Str_{}", *TimeLineNameFormat = "Tim
                      *ModelPathFormat = "Assets/AssetBundle/SummonMonster/models/{}.prefab",
                      *TimeLinePathFormat = "Assets/AssetBundle/timeline/SummonMonster/{}.asset";
 
+constexpr std::uint32_t onlyLevel = 1;  // that monsters come with
+
 std::string TimeLinePath(std::uint32_t id) {
     return fmt::format(TimeLinePathFormat, SummonMonsterManager::GetTimeLineName(id));
 }
@@ -97,6 +99,17 @@ std::shared_ptr<const TimeLineFlowData> SummonMonsterManager::GetTimeLineData(st
     return group == timeLineGroups.end() || !group->second ? nullptr : group->second->GetTimeLine(actionId);
 }
 
+Ostravins::ActorParameter SummonMonsterManager::LoadActorParameter(std::uint32_t masterId) {
+    const auto [parameter, isNew] = debugParameters.try_emplace(masterId);
+    if (isNew) {
+        Ostravins::ActorParamContainer values(false, bsm->SystemDefine().PassivePerMax, 0, 0);
+        values.SetBaseParameter(ActorType::SummonMonster, masterId, onlyLevel, *bsm->TableContainer());
+        values.Calculation(false);
+        parameter->second = values.GetTotalParameter();
+    }
+    return parameter->second;
+}
+
 void SummonMonsterManager::UpdateLogic(RoomFrame battleFrame) {
     ForEach([&](SummonMonster& monster) {
         if (!monster.IsActive()) return;
@@ -128,15 +141,14 @@ void SummonMonsterManager::RegistSpawnCommand(std::uint32_t masterId, std::uint3
 void SummonMonsterManager::Spawn(ActionCommandData& action, Vec3 initEuler, bool isUseAI, bool isOutSide,
                                  ::Ostravins::ActorType owenerActorType, std::uint32_t owenerActorId,
                                  std::uint8_t areaId) {
-    constexpr std::uint32_t level = 1;
     auto& spawn = action.SpawnActorCommand;
-    spawn.SpawnActorLevel = level;
+    spawn.SpawnActorLevel = onlyLevel;
     const TableContainer& tables = *bsm->TableContainer();
     Master::SummonMonsterMasterData row;
     Master::SummonMonsterTuningData tuning;
     Master::MasterParameter parameter;
     ForMonsters({&spawn.SpawnActorMasterId, 1}, [&](const Master::SummonMonsterMasterData& found) { row = found; });
-    if (row.SMonsterId == 0 || !tables.GetSummonMonsterTuningData(spawn.SpawnActorMasterId, level, tuning) ||
+    if (row.SMonsterId == 0 || !tables.GetSummonMonsterTuningData(spawn.SpawnActorMasterId, onlyLevel, tuning) ||
         !tables.GetMasterParameter(tuning.Id, parameter))
         return;
     SummonMonster* monster = pool->GetFreeInstance();
@@ -148,7 +160,8 @@ void SummonMonsterManager::Spawn(ActionCommandData& action, Vec3 initEuler, bool
         owenerActorType == ActorType::Building ? bsm->GetActor(ActorType::Building, owenerActorId) : nullptr;
     const ActorBase* player = building ? bsm->GetActor(ActorType::Player, building->OwenerActorId()) : nullptr;
     const auto* owner = player ? player->ParamContainer() : nullptr;
-    monster->ParamContainer()->SetDamageCalcLevel(owner ? owner->DamageCalcLevel() : static_cast<std::int32_t>(level));
+    monster->ParamContainer()->SetDamageCalcLevel(owner ? owner->DamageCalcLevel()
+                                                        : static_cast<std::int32_t>(onlyLevel));
     monster->SetupAssetBundleModel(*this, GetModelName(row.ModelId));
     monster->SetUseAIMode(isUseAI);
     if (owner) monster->ParamContainer()->ApplyOwnerPassive(*owner, spawn.SpawnActorMasterId);

@@ -40,6 +40,8 @@ public:
     void SetOutsideMode(std::uint8_t areaId);
     void SetUseAI(std::uint8_t areaId, bool isUseAI);
     std::shared_ptr<const TimeLineFlowData> GetTimeLineData(std::uint32_t timelineId, std::uint32_t actionId) const;
+    /// What all monsters of that kind begin with, before anything strengthens them.
+    Ostravins::ActorParameter LoadActorParameter(std::uint32_t masterId);
 
 private:
     void SetupSummonMonsterResources(const LoadedAssetBundles& loadedAssetBundles);
