@@ -12,6 +12,7 @@
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/BattleBuildingManager.h"
+#include "battle/world/HitEventManager.h"
 #include "engine/Input.h"
 #include "home/quest/QuestShortcut.h"
 #include "tests/support/TwoPlayers.h"
@@ -41,6 +42,32 @@ TEST_F(PartyBattleTest, BothSeeTheSameAndWinTogether) {
     ASSERT_TRUE(Together([] { return Battle()->BattleResult() != Ostravins::BattleResultType::None; }, 40));
     PassTogether(1000);
     EXPECT_EQ(Standing(), partner->Ask("standing"));
+}
+
+TEST_F(PartyBattleTest, BothSeeWhatABlowDoesToAPlayer) {
+    using State = ::Player::State;
+    ASSERT_TRUE(PlayToBattleTogether(true));
+    const std::string watch = "watch " + std::to_string(Own()->ActorId());
+    // A goblin's, a vine's and the storm wyvern's.
+    for (const auto& [attack, expected] :
+         {std::pair(10032u, State::Wince), std::pair(10042u, State::Faint), std::pair(10052u, State::Paralysis)}) {
+        SCOPED_TRACE(attack);
+        const std::string state = std::to_string(static_cast<int>(expected)) + " ";
+        bool isSeenHere = false, isSeenThere = false;
+        for (int i = 0; i < 150 && !(isSeenHere && isSeenThere); ++i) {
+            if (i % 10 == 0 && Own()->CurState() == State::Idle && !isSeenHere)
+                Battle()->HitEventManager()->OnRiseHitEventWithoutCollision(
+                    attack, 1, false, *Battle()->EnemyManager()->GetActiveActors().front(), *Own(), Own()->Position(),
+                    Own()->Position() + engine::Forward, Ostravins::UseDamageEquipParamType::Total, 0);
+            partner->Tell(watch);
+            for (int step = 0; step < 6; ++step) Pass(1.0 / 60), isSeenHere |= Own()->CurState() == expected;
+            isSeenThere |= (" " + partner->Answer()).find(" " + state) != std::string::npos;
+        }
+        EXPECT_TRUE(isSeenHere);
+        EXPECT_TRUE(isSeenThere);
+        const std::string idle = std::to_string(static_cast<int>(State::Idle)) + " ";
+        EXPECT_TRUE(Together([&] { return Own()->CurState() == State::Idle && partner->Ask(watch) == idle; }, 20));
+    }
 }
 
 TEST_F(PartyBattleTest, BothSeeTheSameOfArrowsBuildingsAndHounds) {

@@ -1,10 +1,13 @@
 #include "tests/support/TwoPlayers.h"
 
+#include <fmt/ranges.h>
+
+#include <set>
 #include <sstream>
 
 #include "app/AppDelegator.h"
 #include "app/Config.h"
-#include "battle/players/Player.h"
+#include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "home/quest/QuestShortcut.h"
 #include "localworld/game/GameServer.h"
@@ -31,6 +34,15 @@ std::string DISABLED_PartnerTest::Do(const std::string& command) {
     }
     if (verb == "pace") return pace = static_cast<int>(number), "done";
     if (verb == "pass") return Pass(number / 1000.0), "done";
+    if (verb == "watch") {  // how that player fares, step by step
+        std::set<int> states;
+        for (int i = 0; i < pace / 10; ++i) {
+            Pass(1.0 / pace);
+            if (const auto* player = Battle()->PlayerManager()->GetActor(number))
+                states.insert(static_cast<int>(player->CurState()));
+        }
+        return fmt::format("{} ", fmt::join(states, " "));
+    }
     if (verb == "strike") return Strike(number) ? "struck" : "felled";
     if (verb == "press") return Driver::Press(command.substr(6)) ? "pressed" : Driver::Describe();
     if (verb == "standing") return Battle() ? Standing() : "no battle";
