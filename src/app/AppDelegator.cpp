@@ -185,7 +185,7 @@ void AppDelegator::CatchUp(std::int64_t ticks) {
     lastAPIRealTime -= static_cast<double>(ticks) / engine::TicksPerSecond;
 }
 
-void AppDelegator::BroadcastSignal(const Quon::Signal& signal) { AppManager::InvokeSignal(systemModules, signal); }
+void AppDelegator::BroadcastSignal(const Quon::Signal& signal) { AppManager::Broadcast(signal); }
 
 bool AppDelegator::IsNotSupportedDevice() { return Ostravins::HWProperty().IsNotSupportedDevice(); }
 

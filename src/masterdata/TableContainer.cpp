@@ -1,5 +1,8 @@
 #include "masterdata/TableContainer.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "masterdata/AccessorManager.h"
 #include "masterdata/AvatarRows.h"
 #include "masterdata/BattleRows.h"
@@ -16,6 +19,18 @@
 
 using namespace Ostravins::Master;
 using Ostravins::TableDefines;
+
+namespace {
+constexpr bool KnowsManySheets() {
+#define SHEET(Name, IdName, sheet, Row, ...) {#Row, TableContainer::HasManySheets<Row>},
+    constexpr std::pair<std::string_view, bool> kinds[] = {MASTER_SHEETS(SHEET)};
+#undef SHEET
+    return std::ranges::all_of(kinds, [&](const auto& kind) {
+        return kind.second == (std::ranges::count(kinds, kind.first, &std::pair<std::string_view, bool>::first) > 1);
+    });
+}
+static_assert(KnowsManySheets(), "HasManySheets must name the kinds of rows that several sheets have, and no others");
+}  // namespace
 
 struct TableContainer::Accessors {
 #define ACCESSOR(Name, Row, id) std::shared_ptr<Quon::BinarySheet::Accessor<Row>> Name;

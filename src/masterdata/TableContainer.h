@@ -5,6 +5,7 @@
 #include <map>
 #include <memory>
 #include <string_view>
+#include <type_traits>
 #include <vector>
 
 #include "engine/Ref.h"
@@ -228,6 +229,8 @@ namespace Ostravins::Master {
 #define ACCESSOR(Name, Row, id) struct Row;
 TABLE_ACCESSORS(ACCESSOR)
 #undef ACCESSOR
+struct SoundRequest;
+struct TutorialSequence;
 }  // namespace Ostravins::Master
 
 class EnemyActionListTable;
@@ -243,6 +246,12 @@ public:
     /// Takes the sheets of the master set that has just become current. Nothing of the former one is kept.
     void Reload(const Quon::BinarySheet::AccessorManager& accessorManager,
                 const Quon::BinarySheet::GroupAccessorManager* groupAccessorManager = nullptr);
+
+    template <class Row>
+    static constexpr bool HasManySheets =
+        std::is_same_v<Row, Ostravins::Master::Message> || std::is_same_v<Row, Ostravins::Master::AvatarPartsData> ||
+        std::is_same_v<Row, Ostravins::Master::SoundRequest> ||
+        std::is_same_v<Row, Ostravins::Master::TutorialSequence>;
 
     // --- any sheet, by its kind of row; those of a kind that several sheets have are asked by their own names
     /// By the sheet's own key: Find(bonus.lbID, row).
@@ -263,9 +272,7 @@ public:
     /// Where the row's texts and lists stand; none when the master data lack the sheet.
     template <class Row>
     const Quon::BinarySheet::IAccessHelper* Sheet() const {
-#define ACCESSOR(Name, Kind, id) +std::is_same_v<Row, Ostravins::Master::Kind>
-        static_assert((0 TABLE_ACCESSORS(ACCESSOR)) <= 1, "nobody could tell in which of the sheets it looks");
-#undef ACCESSOR
+        static_assert(!HasManySheets<Row>, "nobody could tell in which of the sheets it looks");
         return SheetOf(Row::Table().name);
     }
 

@@ -1,18 +1,25 @@
 #include "story/AdvStageEvents.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "app/AssetBundleLoadOperation.h"
 #include "app/AssetBundleManager.h"
 #include "engine/Camera.h"
 #include "engine/Media.h"
+#include "engine/Tween.h"
 #include "engine/World.h"
 #include "framework/CRC32.h"
 #include "framework/FadeController.h"
 #include "gameplay_common/CameraShaker.h"
 #include "gameplay_common/GameSound.h"
+#include "masterdata/AccessorManager.h"
 #include "masterdata/Keywords.h"
+#include "masterdata/MasterManager.h"
 #include "masterdata/SoundRows.h"
 #include "masterdata/StoryRows.h"
 #include "masterdata/TableContainer.h"
+#include "masterdata/TableDefines.h"
 #include "story/AdvCharacterManager.h"
 #include "story/AdvScene.h"
 #include "ui/CommonUI.h"
@@ -97,15 +104,19 @@ void AdvScenarioEventBg::OnUpdate(int) {
     isFinish = true;
     AssetBundleManager::UnloadAssetBundle(assetBundleLoadOp->AssetBundleName());
     const std::string scene = std::exchange(assetBundleLoadOp, nullptr)->LevelName();
-    if (senarioPlayer->AdvScene()->BgDataContainer().CurBgSceneName != scene) {
+    AdvBgDataContainer& bg = senarioPlayer->AdvScene()->BgDataContainer();
+    if (bg.CurBgSceneName != scene) {
         engine::World::Get().UnloadScene(scene);  // another row of the batch has taken its place
         return;
     }
     engine::AmbientLight::Get().color = engine::AmbientLight::Get().ground = engine::White;
     engine::Camera* camera = senarioPlayer->AdvScene()->BgCamera();
+    engine::StopTweensOf(camera);  // a zoom at the former place
+    engine::StopTweensOf(camera->Object());
     camera->fieldOfView = fieldOfView;
     camera->Object()->SetLocalPosition(cameraPos);
     camera->Object()->SetLocalEuler(cameraRot);
+    bg.CameraPos = cameraPos, bg.FieldOfView = fieldOfView;
     ReplaceLights();
 }
 
@@ -143,11 +154,39 @@ void AdvScenarioEventChr::OnStart(AdvScenarioPlayer& player, const AdvScenarioEv
 
 void AdvScenarioEventCamera::OnStart(AdvScenarioPlayer& player, const AdvScenarioEventData& data, int frame) {
     AdvScenarioEvent::OnStart(player, data, frame);
-    if (data.Command != Command::Shake) return;  // zooms show nothing yet
-    player.AdvScene()->CameraShaker()->ShakePosition(
-        static_cast<float>(data.GetUint(1)) / framesPerSecond,
-        {static_cast<float>(data.GetUint(2)) / shakeUnit, static_cast<float>(data.GetUint(3)) / shakeUnit, 0}, 10, 90,
-        true);
+    const AdvBgDataContainer& bg = player.AdvScene()->BgDataContainer();
+    switch (data.Command) {
+        case Command::Zoomin: return SetZoom(data.GetCrc32(1), data.GetUint(2));
+        case Command::Zoomout: return Glide(bg.CameraPos, bg.FieldOfView);
+        default:
+            player.AdvScene()->CameraShaker()->ShakePosition(
+                static_cast<float>(data.GetUint(1)) / framesPerSecond,
+                {static_cast<float>(data.GetUint(2)) / shakeUnit, static_cast<float>(data.GetUint(3)) / shakeUnit, 0},
+                10, 90, true);
+    }
+}
+
+void AdvScenarioEventCamera::SetZoom(std::uint32_t characterId, std::uint32_t percent) const {
+    constexpr float headHeight = 0.225f, maxSizeRatio = 2;
+    const AdvCharacterManager& characters = *senarioPlayer->AdvScene()->CharacterManager();
+    if (!characters.IsCharActive(characterId)) return;
+    const AdvBgDataContainer& bg = senarioPlayer->AdvScene()->BgDataContainer();
+    const engine::Vec3 right = senarioPlayer->AdvScene()->BgCamera()->Object()->LocalRotation() * engine::Vec3(1, 0, 0);
+    const float aside = glm::dot(characters.GetCharLocalPosition(characterId) - bg.CameraPos, right);
+    const float size = std::clamp(static_cast<float>(percent) / 100, 1.0f, maxSizeRatio);
+    Glide(bg.CameraPos + right * aside + engine::Vec3(0, headHeight, 0),
+          2 * glm::degrees(std::atan(std::tan(glm::radians(bg.FieldOfView) / 2) / size)));
+}
+
+void AdvScenarioEventCamera::Glide(engine::Vec3 place, float fieldOfView) const {
+    constexpr double duration = 0.3;
+    engine::Camera* camera = senarioPlayer->AdvScene()->BgCamera();
+    engine::StopTweensOf(camera);
+    engine::StopTweensOf(camera->Object());
+    engine::Play(engine::Move(camera->Object(), place, duration));
+    engine::Play(engine::Count(
+        camera, [camera] { return camera->fieldOfView; }, [camera](float value) { camera->fieldOfView = value; },
+        fieldOfView, duration));
 }
 
 void AdvScenarioEventScreenEffect::OnStart(AdvScenarioPlayer& player, const AdvScenarioEventData& data, int frame) {
@@ -166,8 +205,10 @@ Ostravins::GameSoundPlayer* AdvScenarioEventSound::GetSoundPlayer(const AdvScena
     using Type = GameSound::PlayerType;
     if (data.Command == Command::Bgm || data.Command == Command::BgmStop) return GameSound::FindSoundPlayer(Type::Bgm);
     if (data.Command == Command::Voice) return GameSound::FindSoundPlayer(Type::Voice);
+    const auto sounds = Quon::MasterManager::Instance()->Current()->GetAccessor<Ostravins::Master::SoundRequest>(
+        Ostravins::TableDefines::SoundRequestMainNameCrc32);
     Ostravins::Master::SoundRequest row;
-    if (!senarioPlayer->AdvScene()->Tables().Find(data.GetUint(1), row)) return nullptr;
+    if (!sounds || !sounds->FindUInt32(data.GetUint(1), row)) return nullptr;
     constexpr std::pair<const char*, Type> players[] = {
         {"Common", Type::Common}, {"Voice", Type::Voice}, {"Battle", Type::Battle}};
     for (const auto& [name, type] : players)

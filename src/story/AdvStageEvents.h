@@ -33,6 +33,8 @@ struct AdvBgDataContainer {
     std::string CurBgSceneName;
     std::map<std::uint32_t, AdvTransformData> TransformDataDict;
     std::vector<engine::Ref<AdvLight>> Lights;
+    engine::Vec3 CameraPos{0, 0, 0};  // without a zoom
+    float FieldOfView = 60;
     bool AvatarIgnoreProbe = false, NpcIgnoreProbe = false;
 };
 
@@ -71,6 +73,11 @@ public:
 class AdvScenarioEventCamera : public AdvScenarioEvent {
 public:
     void OnStart(AdvScenarioPlayer& player, const AdvScenarioEventData& data, int frame) override;
+
+private:
+    /// To the head of somebody who is there, who then looks that much bigger.
+    void SetZoom(std::uint32_t characterId, std::uint32_t percent) const;
+    void Glide(engine::Vec3 place, float fieldOfView) const;
 };
 
 class AdvScenarioEventScreenEffect : public AdvScenarioEvent {

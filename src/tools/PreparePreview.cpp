@@ -8,9 +8,9 @@
 #include "framework/ConstConfig.h"
 #include "masterdata/MasterManager.h"
 
-engine::Routine PreparePreview() {
+engine::Routine PreparePreview(std::string serverName) {
     AppDelegator* app = AppDelegator::Instance();
-    co_await app->WaitUntilReady("Dev01");
+    co_await app->WaitUntilReady(std::move(serverName));
     app->SetPreviewMode();
     while (!app->IsReady() || !Quon::MasterManager::Instance()->IsInitialized()) co_await engine::NextFrame();
 

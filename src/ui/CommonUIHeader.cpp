@@ -34,6 +34,7 @@ void CommonHeaderTitle::ClearAttachment() {
 
 void CommonHeaderTitle::SetTitle(TitleType type) {
     if (type > TitleType::Normal) return;
+    titleObj->SetActive(type == TitleType::Normal);
     topTitleObj->SetActive(type != TitleType::Normal);
     if (type != TitleType::Normal) SetTopLabelType(type);
 }
@@ -44,6 +45,11 @@ void CommonHeaderTitle::SetTopLabelType(TitleType type) {
 }
 
 void CommonHeaderTitle::SetTitleLabelType(TitleLabelType type) { labelBg->SetImageSprite(static_cast<int>(type)); }
+
+void CommonHeaderTitle::SetText(const std::string& value) {
+    text->SetText(value);
+    topTitleText->SetText(value);
+}
 
 void CommonHeaderTitle::SetAttachmentActive(bool active) {
     if (!activeAttachment) return;

@@ -37,7 +37,7 @@ public:
     void SetTitle(TitleType type);
     void SetTopLabelType(TitleType type);
     void SetTitleLabelType(TitleLabelType type);
-    void SetText(const std::string& value) { text->SetText(value); }
+    void SetText(const std::string& value);
     void SetAttachmentActive(bool active);
     template <class T>
     T* ActivateAttachment() {
@@ -58,6 +58,7 @@ private:
 
     PART(engine::SceneObject, topTitleObj);
     PART(ChangeSpriteImage, topTitleLabelImg, "topTitleObj/");
+    PART(engine::Text, topTitleText, "topTitleObj/");
     PART(engine::SceneObject, titleObj);
     PART(ChangeSpriteImage, labelBg, "titleObj/");
     PART(engine::Text, text, "titleObj/");

@@ -5,6 +5,7 @@
 
 #include "engine/Canvas.h"
 #include "engine/Log.h"
+#include "engine/Media.h"
 #include "framework/CRC32.h"
 
 REGISTER_COMPONENT(Quon::UI::UISelectableAnimation)
@@ -86,6 +87,9 @@ UISelectableAnimation::WorkElem UISelectableAnimation::MakeElement(const AnimTar
     dst.color = target.animColor.color;
     if (element.graphic) {
         element.src.color = element.graphic->GetColor();
+    } else if (auto* sprite = object.Get<engine::SpriteRenderer>()) {
+        element.sprite = sprite;
+        element.src.color = sprite->color;
     } else if (auto* group = object.Get<engine::CanvasGroup>()) {
         element.cgroup = group;
         element.src.color.a = group->alpha;
@@ -119,9 +123,11 @@ void UISelectableAnimation::moveAnimation(AnimWork& work, float rate) {
         }
         if (part.isGrayOut) {
             if (element.graphic) element.graphic->SetColor(MakeGrayOut(element.graphic->GetColor()));
+            else if (element.sprite) element.sprite->color = MakeGrayOut(element.sprite->color);
         } else if (part.animColor.enable) {
             const engine::Color color = engine::Lerp(src.color, dst.color, rateOf(part.animColor));
             if (element.graphic) element.graphic->SetColor(color);
+            else if (element.sprite) element.sprite->color = color;
             else if (element.cgroup) element.cgroup->alpha = color.a;
         }
     }

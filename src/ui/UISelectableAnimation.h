@@ -16,6 +16,7 @@
 namespace engine {
 class CanvasGroup;
 class Graphic;
+class SpriteRenderer;
 }  // namespace engine
 
 namespace Quon::UI {
@@ -96,7 +97,8 @@ private:
     };
     struct WorkElem {
         AnimTarget animT;
-        engine::Ref<engine::Graphic> graphic;  // else the group
+        engine::Ref<engine::Graphic> graphic;  // or one of the others
+        engine::Ref<engine::SpriteRenderer> sprite;
         engine::Ref<engine::CanvasGroup> cgroup;
         RSTC src, dst;
     };

@@ -3,6 +3,7 @@
 #include "app/UserDataContainer.h"
 #include "engine/Media.h"
 #include "engine/World.h"
+#include "framework/SoundManager.h"
 #include "tests/support/TownTest.h"
 
 namespace {
@@ -33,6 +34,44 @@ TEST_F(StoryTest, IsReadByTapsAndLeadsHome) {
     EXPECT_FALSE(Driver::Press("canvasTransform/button")) << "beside the log";
     Driver::Back();
     ASSERT_TRUE(Until([this] { return IsAt("Home") || (Driver::Press("canvasTransform/button"), false); }, 90));
+}
+
+TEST_F(StoryTest, LooksCloselyAtWhoIsMeantAndAwayAgain) {
+    ASSERT_TRUE(ToTown());
+    home->ToAdventure(1, Ostravins::AdventureEndActionType::ToHome, nowhere);
+    ASSERT_TRUE(Until([this] { return IsAt("Adventure"); }, 20));
+    const engine::Camera* camera = engine::World::Get().Find<AdvScene>()->BgCamera();
+    const auto readUntil = [&](float fieldOfView) {
+        return Until(
+            [&] {
+                const bool isThere = std::abs(camera->fieldOfView - fieldOfView) < 0.1f;
+                return isThere || (Driver::Press("canvasTransform/button"), false);
+            },
+            60);
+    };
+    ASSERT_TRUE(readUntil(40));
+    const engine::Vec3 place = camera->Object()->LocalPosition();
+    ASSERT_TRUE(readUntil(31.3f)) << "1.3 times as big";
+    StepSeconds(0.1);
+    EXPECT_NEAR(camera->Object()->LocalPosition().x, 0.7f, 0.01f) << "where the hero stands";
+    ASSERT_TRUE(readUntil(40));
+    StepSeconds(0.1);
+    EXPECT_EQ(camera->Object()->LocalPosition(), place);
+}
+
+TEST_F(StoryTest, IsHeard) {
+    ASSERT_TRUE(ToTown());
+    home->ToAdventure(2, Ostravins::AdventureEndActionType::ToHome, nowhere);
+    ASSERT_TRUE(Until([this] { return IsAt("Adventure"); }, 20));
+    constexpr std::uint32_t blow = 1601120;
+    EXPECT_TRUE(Until(
+        [] {
+            const auto* voices = Quon::Sys::SoundManager::Instance()->GetOnMemoryVoicePool();
+            for (int i = 0; i < voices->ActiveCount(); ++i)
+                if (voices->AtActive(i)->ReqNo == blow) return true;
+            return false;
+        },
+        20));
 }
 
 TEST_F(StoryTest, CanBeSkippedDuringAFade) {

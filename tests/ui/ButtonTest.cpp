@@ -1,6 +1,7 @@
 #include <any>
 
 #include "engine/Driver.h"
+#include "engine/Media.h"
 #include "framework/AppManager.h"
 #include "framework/TimeBase.h"
 #include "tests/support/WorldTest.h"
@@ -283,6 +284,22 @@ TEST_F(Presets, MoveFromWhereTheTargetIs) {
     EXPECT_NEAR(target->LocalScale().x, 1.15f, 1e-6f);
     EXPECT_EQ(ends, 1);
     EXPECT_FALSE(player->IsPlaying());
+}
+
+TEST_F(Presets, TintSpritesOfTheWorld) {
+    engine::SceneObject* stone = engine::SceneObject::Make("stone");
+    auto* sprite = stone->Add<engine::SpriteRenderer>();
+    UISelectableAnimation::AnimTarget dark{.target = stone}, grey{.target = stone, .isGrayOut = true};
+    dark.animColor = {{true, {}}, {0, 0, 0, 1}};
+    player->SetPresets({{"Dark", Type::OneShot, 1, {dark}}, {"Grey", Type::OneShot, 0, {grey}}});
+    player->StartAnime("Dark");
+    player->update(0.5f);
+    EXPECT_NEAR(sprite->color.r, 0.5f, 1e-6f);
+    player->StopAll();
+    player->update(0);
+    player->StartAnime("Grey");
+    player->update(0);
+    EXPECT_NEAR(sprite->color.r, 0.25f, 1e-6f);
 }
 
 TEST_F(Presets, RepeatUntilTheyAreStopped) {

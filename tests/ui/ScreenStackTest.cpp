@@ -215,6 +215,20 @@ TEST_F(ScreenStackTest, ALayerThatComesBackSetsItsHeaderUpAgain) {
     EXPECT_EQ(title()->Get<engine::Text>()->GetText(), "below");
 }
 
+TEST_F(ScreenStackTest, APlaceHasATitleOfItsOwn) {
+    const auto* title = CommonUI::Instance()->CommonHeader()->Title();
+    const auto isShown = [&](const char* part) { return title->Object()->Find(part)->IsActiveSelf(); };
+    Stack().EntryUI<A>(Type::Close, [](A& screen) { screen.SetHeaderTitleMsg("My Room"); });
+    Settle();
+    CommonUI::Instance()->CommonHeader()->SetTitleActive(true, CommonHeaderTitle_TitleType::MyRoomTop);
+    EXPECT_TRUE(isShown("topTitleObj"));
+    EXPECT_FALSE(isShown("titleObj"));
+    EXPECT_EQ(title->Object()->Find("topTitleObj/topTitleText")->Get<engine::Text>()->GetText(), "My Room");
+    CommonUI::Instance()->CommonHeader()->SetTitleActive(true, CommonHeaderTitle_TitleType::Normal);
+    EXPECT_FALSE(isShown("topTitleObj"));
+    EXPECT_TRUE(isShown("titleObj"));
+}
+
 TEST_F(ScreenStackTest, TipsWithoutAPageEndAtOnceAndBlockNothing) {
     CommonUI* common = CommonUI::Instance();
     int ended = 0;

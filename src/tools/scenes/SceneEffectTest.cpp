@@ -20,7 +20,7 @@ void SceneEffectTest::OnMade() { AppDelegator::Create(false); }
 void SceneEffectTest::OnStart() { StartRoutine(StartUp()); }
 
 engine::Routine SceneEffectTest::StartUp() {
-    co_await PreparePreview();
+    co_await PreparePreview("Dev00");
     efxPlayer = GameEffectPlayer::Instance();
     efxPlayer->LoadFxAsync("Battle");
     while (!efxPlayer->IsReady()) co_await engine::NextFrame();

@@ -19,7 +19,7 @@ void SceneSoundTest::OnMade() { AppDelegator::Create(false); }
 void SceneSoundTest::OnStart() { StartRoutine(StartUp()); }
 
 engine::Routine SceneSoundTest::StartUp() {
-    co_await PreparePreview();
+    co_await PreparePreview("Dev00");
     Quon::Sys::SoundManager::Instance()->SetMasterVolume(1);
     sndBgmPlayer = GameSound::CreateSoundPlayer(GameSound::PlayerType::Bgm);
     sndCmnPlayer = GameSound::CreateSoundPlayer(GameSound::PlayerType::Common);

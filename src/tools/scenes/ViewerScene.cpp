@@ -154,7 +154,7 @@ void ViewerScene::OnMade() { AppDelegator::Create(false); }
 void ViewerScene::OnStart() { StartRoutine(StartUp()); }
 
 engine::Routine ViewerScene::StartUp() {
-    co_await PreparePreview();
+    co_await PreparePreview("");
     LoadedAssetBundles loaded;
     for (const auto& files : {PlayerManager::AssetFileInfos(), PlayerManager::GetTimeLineBundleInfos(),
                               BattleCameraManager::AssetFileInfos(), BulletManager::AssetFileInfos()})
