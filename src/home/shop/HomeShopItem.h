@@ -49,6 +49,10 @@ public:
                const engine::Template& iconPrefab, engine::Action tap);
 
 private:
+    /// The label of what can't be bought is grey.
+    bool IsBuyPossible(Ostravins::ShopType type, std::uint32_t price, std::uint32_t held);
+    /// A sale that ends has a ground of its own, and says when.
+    void SetBg(const ShopOffer& offer);
     void SetItemCategoryIcon(const SceneHome* home, const Ostravins::Master::ItemSetData& itemSet,
                              Ostravins::RewardCategory first);
     static std::string GetPriceText(Ostravins::ShopType type, std::uint32_t price);

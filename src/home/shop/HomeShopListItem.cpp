@@ -122,7 +122,7 @@ void HomeShopListItem::SetUp(SceneHome* home, ShopType type, const ShopOffer& of
     Master::ItemSetData set{};
     tables.Find(offer.ItemSetId, set);
     const auto first = static_cast<RewardCategory>(First(OstravinsSystemUtil::GetItemSetCategory(tables, set)));
-    const bool isPossible = held >= offer.SalePrice, isLimited = offer.SaleEndDateTime != 0;
+    const bool isPossible = IsBuyPossible(type, offer.SalePrice, held);
 
     itemName->SetText(MessageText("Msg_Shop_10001100",
                                   OstravinsSystemUtil::GetItemSetName(tables, set, MsgAttribute::Indent),
@@ -145,20 +145,30 @@ void HomeShopListItem::SetUp(SceneHome* home, ShopType type, const ShopOffer& of
                                  0, sprite, material);
     payInIcon->SetSprite(std::move(sprite));
     payInIcon->material = std::move(material);
-    buyText->SetText(MessageText(type == ShopType::Orb ? "Msg_Shop_10002001" : "Msg_Shop_10003001"));
-    buyText->SetColor(isPossible ? engine::White : engine::Grey);
 
     remaining->Object()->SetActive(offer.StockNumber != 0);
     remaining->SetText(MessageText("Msg_Shop_10002004", offer.StockNumber - std::min(offer.StockNumber, offer.purcnt)));
-    limitedBg->Object()->SetActive(isLimited);
-    anim->Object()->SetActive(false);
-    if (isLimited && !offer.isSoldOut) anim->StartAnimNomarizedTime(RandomPart(), false);
-    limitDay->Object()->SetActive(isLimited);
-    limitDay->SetText(engine::FormatDate(OstravinsSystemUtil::GetUtcTime(offer.SaleEndDateTime), "MM/dd H:mm"));
+    SetBg(offer);
     soldOut->Object()->SetActive(offer.isSoldOut);
     // Orbs can't be bought: there is no shop to lead to.
     button->SetEnabled(!offer.isSoldOut && (isPossible || type != ShopType::Orb));
     button->Setup(engine::Bind(this, [tap = std::move(tap)] { tap(); }));
+}
+
+bool HomeShopListItem::IsBuyPossible(ShopType type, std::uint32_t price, std::uint32_t held) {
+    const bool isPossible = held >= price;
+    buyText->SetText(MessageText(type == ShopType::Orb ? "Msg_Shop_10002001" : "Msg_Shop_10003001"));
+    buyText->SetColor(isPossible ? engine::White : engine::Grey);
+    return isPossible;
+}
+
+void HomeShopListItem::SetBg(const ShopOffer& offer) {
+    const bool isLimited = offer.SaleEndDateTime != 0;
+    limitedBg->Object()->SetActive(isLimited);
+    limitDay->Object()->SetActive(isLimited);
+    limitDay->SetText(engine::FormatDate(OstravinsSystemUtil::GetUtcTime(offer.SaleEndDateTime), "MM/dd H:mm"));
+    anim->Object()->SetActive(false);
+    if (isLimited && !offer.isSoldOut) anim->StartAnimNomarizedTime(RandomPart(), false);
 }
 
 void HomeShopListItem::SetItemCategoryIcon(const SceneHome* home, const Master::ItemSetData& itemSet,

@@ -238,19 +238,19 @@ void HomeShopPack::Open(std::uint32_t day, float scrollPos, bool isView, bool on
     SetLockMaskActive(!isView);
     scrollList->SetScrollPos(scrollPos);
     window.OpenOver(Object(), bg, engine::Bind(this, &HomeShopPack::OnBackKey), engine::Bind(this, [this, day, isView] {
-                        if (isView) return;
-                        engine::After(stampDelay, engine::Bind(this, [this, day] {
-                                          receivedDays = day;
-                                          for (const auto& cell : scrollList->ScrollItems()) {
-                                              auto* row = static_cast<HomeShopPackItem*>(cell.Get());
-                                              const auto index = static_cast<std::size_t>(row->ItemIndex());
-                                              if (index < packData.size() && packData[index].Day == day &&
-                                                  row->Object()->IsActiveSelf())
-                                                  return row->GetAnimation(std::exchange(popUpOpen, nullptr));
-                                          }
-                                          std::exchange(popUpOpen, nullptr)();  // out of sight
-                                      }));
+                        if (!isView) engine::After(stampDelay, engine::Bind(this, [this, day] { OpenEndAnim(day); }));
                     }));
+}
+
+void HomeShopPack::OpenEndAnim(std::uint32_t day) {
+    receivedDays = day;
+    for (const auto& cell : scrollList->ScrollItems()) {
+        auto* row = static_cast<HomeShopPackItem*>(cell.Get());
+        const auto index = static_cast<std::size_t>(row->ItemIndex());
+        if (index < packData.size() && packData[index].Day == day && row->Object()->IsActiveSelf())
+            return row->GetAnimation(std::exchange(popUpOpen, nullptr));
+    }
+    std::exchange(popUpOpen, nullptr)();  // out of sight
 }
 
 void HomeShopPack::Close() {

@@ -99,6 +99,8 @@ private:
     void AddItemSet(std::uint32_t itemSetId);
     void ShowList();
     void ShowRow(HomeShopPackItem& row, int index);
+    /// Presses the day's stamp on.
+    void OpenEndAnim(std::uint32_t day);
     void OpenPage();
 
     PART(engine::SceneObject, bg);
