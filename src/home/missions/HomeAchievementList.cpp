@@ -47,14 +47,17 @@ void HomeAchievementList::SetInactiveToggleView(int index) {
     toggleGroup->GetToggle(index)->SetTextColor(engine::Grey);
 }
 
+std::vector<int> HomeAchievementList::GetSiblingSortIds(int activeId) const {
+    std::vector<int> tabs(static_cast<std::size_t>(std::min(toggleGroup->Count(), static_cast<int>(itemList.size()))));
+    std::iota(tabs.begin(), tabs.end(), 0);
+    std::ranges::stable_sort(tabs, std::greater(), [activeId](int tab) { return std::abs(tab - activeId); });
+    return tabs;
+}
+
 void HomeAchievementList::ChangeView(int index) {
     for (std::size_t i = 0; i < itemList.size(); ++i) itemList[i]->Object()->SetActive(static_cast<int>(i) == index);
     toggleGroup->GetToggle(index)->SetTextColor(engine::White);
-    // The nearer to the open one, the further in front.
-    std::vector<int> tabs(static_cast<std::size_t>(std::min(toggleGroup->Count(), static_cast<int>(itemList.size()))));
-    std::iota(tabs.begin(), tabs.end(), 0);
-    std::ranges::stable_sort(tabs, std::greater(), [index](int tab) { return std::abs(tab - index); });
-    toggleGroup->SortSibling(tabs);
+    toggleGroup->SortSibling(GetSiblingSortIds(index));
 }
 
 HomeAchievementListCtrl::HomeAchievementListCtrl()

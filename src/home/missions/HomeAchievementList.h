@@ -21,6 +21,8 @@ public:
 private:
     void ChangeView(int index);
     void SetInactiveToggleView(int index);
+    /// The nearer a tab is to the open one, the further in front.
+    std::vector<int> GetSiblingSortIds(int activeId) const;
 
     PART(SwitchingToggleGroup, toggleGroup);
     PART(UIScrollRectEx, scrollRect);

@@ -29,11 +29,7 @@ void HomeMissionList::Init(SceneHome* homeScene) {
     home->SetCommonBackground(SceneHome::CommonBgType::HideBlack, true);
     Object()->SetActive(true);
     detailPopup->Init(home, *iconPrefab);
-    detailPopup->SetUpdateDataCallback(engine::Bind(this, [this] {
-        LoadMissionData();
-        SetScroll();
-        CheckBatch();
-    }));
+    detailPopup->SetUpdateDataCallback(engine::Bind(this, &HomeMissionList::GetMissionRewardCalback));
     detailPopup->SetClearNews(engine::Bind(this, [this] { ClearNews(nullptr); }));
     isMissionType = MissionType::Normal;
     isListType = true;
@@ -84,16 +80,22 @@ void HomeMissionList::SetScroll() {
 }
 
 void HomeMissionList::ShowRow(HomeMissionListItem& row, int index) {
-    row.Show(Shown()[static_cast<std::size_t>(index)], *home, *iconPrefab);
-    row.SetPushCallback(engine::Bind(this, [this, index] { Push(index); }));
+    row.SetMissionListUI(Shown()[static_cast<std::size_t>(index)], *home, *iconPrefab);
+    row.SetPushCallback(engine::Bind(this, [this, index] { ToPushCallback(index); }));
 }
 
-void HomeMissionList::Push(int index) {
+void HomeMissionList::ToPushCallback(int index) {
     MissionData& mission = Shown()[static_cast<std::size_t>(index)];
     mission.IsNew = false;
     scrollList->RefreshItem(index);
     detailPopup->Setup(mission);
     detailPopup->Open();
+}
+
+void HomeMissionList::GetMissionRewardCalback() {
+    LoadMissionData();
+    SetScroll();
+    CheckBatch();
 }
 
 void HomeMissionList::ToggleCallback(MissionType type) {
@@ -132,22 +134,24 @@ void HomeMissionList::CheckBatch() {
     dailyBatch->Object()->SetActive(OstravinsSystemUtil::GetNewBatch(News::DailyMission) != 0);
 }
 
+engine::List<std::uint32_t> HomeMissionList::GetOpenMissionIds() const {
+    std::vector<std::uint32_t> ids;
+    for (const auto* list : {&releaseMissionListDatas, &receivedMissionListDatas})
+        for (const MissionData& mission : *list) ids.push_back(mission.Id);
+    return ids.empty() ? engine::List<std::uint32_t>(engine::Absent) : engine::List<std::uint32_t>(ids);
+}
+
 void HomeMissionList::ClearNews(engine::Action callback) {
     const bool isDaily = isMissionType == MissionType::Daily;
     const News category = isDaily ? News::DailyMission : News::Mission;
     if (OstravinsSystemUtil::GetNewBatch(category) == 0) return callback();
-    std::vector<std::uint32_t> seen;
-    if (!isDaily)
-        for (const auto* list : {&releaseMissionListDatas, &receivedMissionListDatas})
-            for (const MissionData& mission : *list) seen.push_back(mission.Id);
-    OstravinsSystemUtil::ClearNewsApi(
-        category,
-        engine::Bind(this,
-                     [this, callback] {
-                         callback();
-                         CheckBatch();
-                     }),
-        0, seen.empty() ? engine::List<std::uint32_t>(engine::Absent) : engine::List<std::uint32_t>(seen));
+    OstravinsSystemUtil::ClearNewsApi(category,
+                                      engine::Bind(this,
+                                                   [this, callback] {
+                                                       callback();
+                                                       CheckBatch();
+                                                   }),
+                                      0, isDaily ? engine::List<std::uint32_t>(engine::Absent) : GetOpenMissionIds());
 }
 
 // --- the controller

@@ -27,11 +27,14 @@ public:
 
 private:
     void LoadMissionData();
+    /// Once a reward was received.
+    void GetMissionRewardCalback();
+    engine::List<std::uint32_t> GetOpenMissionIds() const;
     void CheckBatch();
     std::vector<MissionData>& Shown();
     void SetScroll();
     void ShowRow(HomeMissionListItem& row, int index);
-    void Push(int index);
+    void ToPushCallback(int index);
     void ToggleCallback(MissionType type);
     /// To another list, which `change` makes the present one.
     void ChangeScroll(engine::Action change);

@@ -11,7 +11,8 @@
 
 REGISTER_TEMPLATE("UI/Home/HomeMissionListItem", HomeMissionListItem)
 
-void HomeMissionListItem::Show(const MissionData& mission, const SceneHome& home, const engine::Template& iconPrefab) {
+void HomeMissionListItem::SetMissionListUI(const MissionData& mission, const SceneHome& home,
+                                           const engine::Template& iconPrefab) {
     constexpr std::uint32_t numSize = 24, limitSize = 17;
     using State = MissionData::State;
     const bool isReceived = mission.Status == State::Received,

@@ -14,7 +14,7 @@ class Template;
 /// A mission in the list.
 class HomeMissionListItem : public LimitedScrollItem {
 public:
-    void Show(const MissionData& mission, const SceneHome& home, const engine::Template& iconPrefab);
+    void SetMissionListUI(const MissionData& mission, const SceneHome& home, const engine::Template& iconPrefab);
     void SetPushCallback(engine::Action callback);
 
 private:

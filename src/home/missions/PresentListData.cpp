@@ -15,8 +15,7 @@ using namespace Ostravins;
 
 namespace {
 
-std::string NameOf(const TableContainer& tables, RewardCategory category, std::uint32_t id) {
-    const DataCategory data = OstravinsSystemUtil::ConvertToDataFromReward(category);
+std::string GetDataNameFromDataCategoryType(const TableContainer& tables, DataCategory data, std::uint32_t id) {
     const bool isEquipment =
         data == DataCategory::Weapon || data == DataCategory::Armor || data == DataCategory::Accessory;
     return OstravinsSystemUtil::GetDataName(tables, data, OstravinsSystemUtil::GetDataNameID(tables, data, id),
@@ -62,13 +61,19 @@ PresentListData::PresentListData(const WebApi::Container::PboxBody& present, con
 void PresentListData::SetItemNameWithNum(const TableContainer& tables) {
     ItemNameWithNum = Category == RewardCategory::Gold
                           ? MessageText("Msg_Guild_10027800", Num)
-                          : MessageText("Msg_Guild_10027900", NameOf(tables, Category, ItemId), Num);
+                          : MessageText("Msg_Guild_10027900",
+                                        GetDataNameFromDataCategoryType(
+                                            tables, OstravinsSystemUtil::ConvertToDataFromReward(Category), ItemId),
+                                        Num);
 }
 
 std::string PresentListData::ResultText(const TableContainer& tables, const ResultReceivePbox& result) {
     const auto category = static_cast<RewardCategory>(result.cID);
     if (category == RewardCategory::Gold) return MessageText("Msg_Guild_10027600", result.num);
-    return MessageText("Msg_Guild_10027700", NameOf(tables, category, result.iID), result.num);
+    return MessageText(
+        "Msg_Guild_10027700",
+        GetDataNameFromDataCategoryType(tables, OstravinsSystemUtil::ConvertToDataFromReward(category), result.iID),
+        result.num);
 }
 
 std::vector<PresentListData::ResultReceivePbox> PresentListData::AllReceiveResultBlend(
