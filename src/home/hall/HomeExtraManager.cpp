@@ -119,15 +119,18 @@ void HomeExtraManager::OpenUserDetailWindow(SceneHome* home, const UserData& use
         engine::Bind(this, &HomeExtraManager::UpdateExtraUserFState));
 }
 
+std::shared_ptr<engine::Template> HomeExtraManager::GetPrefab(const std::string& name) const {
+    const auto load = abOperationDict.find(name);
+    return load == abOperationDict.end() ? nullptr : load->second->GetAsset<engine::Template>();
+}
+
 void HomeExtraManager::GiveThings(Extra& extra) {
     const auto* nodes = extra.Model()->GetInChildren<NodeData>();
     const auto* sheet = AppDelegator::Instance()->TableContainer()->Sheet<HomeExtraData>();
     if (!nodes) return;
     auto* listener = extra.Model()->Add<HomeExtraAnimEventListener>();
     const auto hold = [&](const std::string& name, engine::SceneObject* hand) {
-        const auto load = abOperationDict.find(name);
-        const auto thing = load == abOperationDict.end() ? nullptr : load->second->GetAsset<engine::Template>();
-        if (thing && hand) listener->CreateAttachment(*thing, hand);
+        if (const auto thing = GetPrefab(name); thing && hand) listener->CreateAttachment(*thing, hand);
     };
     hold(extra.Role().RightAttachmentValue(sheet), nodes->RightHandRoot);
     hold(extra.Role().LeftAttachmentValue(sheet), nodes->LeftHandRoot);

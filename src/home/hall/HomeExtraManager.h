@@ -18,6 +18,7 @@ class AssetBundleLoadAssetOperation;
 }
 namespace engine {
 class SceneObject;
+class Template;
 }
 namespace Ostravins::WebApi::Container {
 struct UserData;
@@ -45,6 +46,8 @@ public:
 private:
     /// Where the names hang.
     void SetupUiCamera(engine::SceneObject* parent);
+    /// What somebody holds.
+    std::shared_ptr<engine::Template> GetPrefab(const std::string& name) const;
     void GiveThings(Extra& extra);
     void OpenUserDetailWindow(SceneHome* home, const Ostravins::WebApi::Container::UserData& user);
 

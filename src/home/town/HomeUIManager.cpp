@@ -157,7 +157,7 @@ void HomeUIManager::CheckRegisterGroupChange(UIControllerBase& screen) {
     if (!additiveLayerList.empty()) return;
     if (NeedsOtherPlace(screen)) {
         HoldForPlace(screen);  // also one that the player returns to
-        return GoTo(screen.GetGroupType());
+        return RegisterGroupChangeSequence(screen.GetGroupType());
     }
     if (!isTravelling && curGroup) curGroup->OnSetBgState(screen.GetBgState());
 }
@@ -166,10 +166,10 @@ void HomeUIManager::RemoveUI() {
     ClearStack();
     baseLayer.ControllerManager->SetBlock(true);
     baseLayer.ControllerManager->RemoveUI();
-    GoTo(GroupType::None);
+    RegisterGroupChangeSequence(GroupType::None);
 }
 
-void HomeUIManager::GoTo(GroupType type) {
+void HomeUIManager::RegisterGroupChangeSequence(GroupType type) {
     wantedType = type;
     if (const auto replaced = std::move(nextGroup)) replaced->OnFinalize();
     nextGroup = MakeGroup(type);

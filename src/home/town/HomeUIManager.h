@@ -180,7 +180,7 @@ private:
     void HoldForPlace(UIControllerBase& screen);
     void CheckRegisterGroupChange(UIControllerBase& screen);
     /// No place at all for None. Whoever asks while the player is on his way changes where that way ends.
-    void GoTo(GroupType type);
+    void RegisterGroupChangeSequence(GroupType type);
     void Leave();
     void Queue(std::initializer_list<StateMethod> states);
     void UpdateStateSequence();
