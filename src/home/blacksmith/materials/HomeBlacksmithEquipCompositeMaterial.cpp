@@ -253,11 +253,7 @@ void HomeBlacksmithEquipCompositeMaterial::FillAbrasives() {
         engine::Bind(this, [this](MaterialListItem& row, int index) {
             row.Set(engine::Bind(this, &HomeBlacksmithEquipCompositeMaterial::MinusButtonCallback),
                     engine::Bind(this, &HomeBlacksmithEquipCompositeMaterial::PlusButtonCallback),
-                    engine::Bind(this,
-                                 [this] {
-                                     held.Stop();
-                                     UpdateUI(false);  // the held button stayed as it was
-                                 }),
+                    engine::Bind(this, &HomeBlacksmithEquipCompositeMaterial::ButtonFinishCallback),
                     engine::Bind(this, &HomeBlacksmithEquipCompositeMaterial::SetAbrasiveListData), resources.itemIcon);
             row.SetIndex(index);
             SetAbrasiveListData(&row);
@@ -299,6 +295,11 @@ void HomeBlacksmithEquipCompositeMaterial::MinusButtonCallback(MaterialListItem*
         SetCount(id, CountOf(id) - 1);
         return true;
     }));
+}
+
+void HomeBlacksmithEquipCompositeMaterial::ButtonFinishCallback() {
+    held.Stop();
+    UpdateUI(false);  // the held button stayed as it was
 }
 
 // --- both

@@ -76,6 +76,7 @@ private:
     void SetAbrasiveListData(MaterialListItem* row);
     void PlusButtonCallback(MaterialListItem* row);
     void MinusButtonCallback(MaterialListItem* row);
+    void ButtonFinishCallback();
     std::uint32_t CountOf(std::uint32_t id) const;
     void SetCount(std::uint32_t id, std::uint32_t count);
     void ToMenuOKButtonCallback();

@@ -152,12 +152,7 @@ void HomeBlacksmithMaterialSelect::Init(SceneHome* homeScene) {
     awakeStoneList->Set("Msg_Blacksmith_10017600", possessionStones,
                         engine::Bind(this, [this](MaterialListItem* cell) { MinusButtonCallback(cell->ID()); }),
                         engine::Bind(this, [this](MaterialListItem* cell) { PlusButtonCallback(cell->ID()); }),
-                        engine::Bind(this,
-                                     [this] {
-                                         held.Stop();
-                                         UpdateStatus();  // the held button stayed as it was
-                                     }),
-                        ItemSetIconResource);
+                        engine::Bind(this, &HomeBlacksmithMaterialSelect::FinishAutoLogic), ItemSetIconResource);
     okButton->SetButtonText(MessageText("Msg_Public_10000100"));
     okButton->Setup(engine::Bind(this, &HomeBlacksmithMaterialSelect::Ok));
     resetButton->SetButtonText(MessageText("Msg_Public_10002900"));
@@ -233,6 +228,11 @@ void HomeBlacksmithMaterialSelect::MinusButtonCallback(std::uint32_t id) {
 
 void HomeBlacksmithMaterialSelect::PlusButtonCallback(std::uint32_t id) {
     held.Start(engine::Bind(this, [this, id] { return AddStone(id); }), 1);
+}
+
+void HomeBlacksmithMaterialSelect::FinishAutoLogic() {
+    held.Stop();
+    UpdateStatus();  // the held button stayed as it was
 }
 
 bool HomeBlacksmithMaterialSelect::AddStone(std::uint32_t id) {

@@ -84,6 +84,7 @@ private:
     void ToEquipmentDetail(const Equipment& equipment);
     void MinusButtonCallback(std::uint32_t id);
     void PlusButtonCallback(std::uint32_t id);
+    void FinishAutoLogic();
     bool AddStone(std::uint32_t id);
     bool RemoveStone(std::uint32_t id);
     void Ok();
