@@ -156,7 +156,7 @@ void HomeQuestChapterUI::OpenBannerChapter() {
     }
 }
 
-void HomeQuestChapterUI::ResumeStage(SceneHome* homeScene) {
+void HomeQuestChapterUI::StageSelectActive(SceneHome* homeScene) {
     home = homeScene;
     EnableBackground();
     AddRightSideObjects(rows);
@@ -218,7 +218,7 @@ void HomeQuestChapterCtrl::OnEnterAnimateFinish() {
 }
 
 void HomeQuestChapterCtrl::OnResumeStart() {
-    if (MainUI()->IsStageOpen()) MainUI()->ResumeStage(Home());
+    if (MainUI()->IsStageOpen()) MainUI()->StageSelectActive(Home());
     else QuestScreenCtrl::OnResumeStart();
 }
 

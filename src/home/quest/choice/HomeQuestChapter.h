@@ -35,7 +35,7 @@ public:
     /// A chapter is open. It stays so while the player looks at a quest.
     bool IsStageOpen() const { return choiceScroolItem != nullptr; }
     /// The player comes back from a quest's screen to that chapter.
-    void ResumeStage(SceneHome* homeScene);
+    void StageSelectActive(SceneHome* homeScene);
     void OpenBannerChapter();
     /// With a chapter open.
     void StageBack();
