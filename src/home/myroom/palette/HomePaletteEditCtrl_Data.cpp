@@ -134,15 +134,17 @@ void HomePaletteEditCtrl::MakeEquipSkillSlotData(const Fitting& worn, const User
     }
 }
 
+bool HomePaletteEditCtrl::IsMatchJobEquipType(std::uint8_t weaponType, const UserData& user) {
+    return weaponType == 0 || (weaponType <= lastWeaponType && (user.EquipType >> (weaponType - 1) & 1) != 0);
+}
+
 void HomePaletteEditCtrl::MakeJobSkillSlotData(const engine::List<WebApi::Container::Skill>& skills,
                                                const UserData& user) {
     for (const auto& learned : skills) {
         Master::SkillMasterData row{};
         if (learned.sLV == 0 || !Tables().GetSkill(learned.sID, row)) continue;
-        const bool canHold = row.MotionType == 0 ||
-                             (row.MotionType <= lastWeaponType && (user.EquipType >> (row.MotionType - 1) & 1) != 0);
-        if ((static_cast<std::uint32_t>(row.TargetJobs) & user.JobBit) == 0 || !canHold ||
-            (row.IsNeedShd == 1 && !user.HasShield))
+        if ((static_cast<std::uint32_t>(row.TargetJobs) & user.JobBit) == 0 ||
+            !IsMatchJobEquipType(row.MotionType, user) || (row.IsNeedShd == 1 && !user.HasShield))
             continue;
         SkillSlotData skill = MakeSkillSlotData(learned.sID, learned.sLV, user);
         skill.TargetType = SkillTargetType::Job;

@@ -53,16 +53,24 @@ void HomePaletteSelectListItem::Show(const PaletteCandidate& candidate, HomePale
     numText->Object()->SetActive(!isSkill);
     nameText->SetText(candidate.data.Name);
     nameText->SetColor(candidate.isGrayOut ? engine::Grey : engine::White);
-    if (isSkill) skillIcon->SetSkill(candidate.skill);
+    registedIconBg->SetImageSprite(isSkill ? 0 : 1);
+    registedIconBg->Object()->SetActive(candidate.inPalette);
+    selectedFrame->SetImageSprite(isSkill ? 0 : 1);
+    selectedFrame->Object()->SetActive(candidate.isSelect);
+    isSkill ? UpdateTypeSkill(candidate) : UpdateTypeItem(candidate);
+}
+
+void HomePaletteSelectListItem::UpdateTypeSkill(const PaletteCandidate& candidate) {
+    skillIcon->SetSkill(candidate.skill);
+    registedText->SetText(MessageText("Msg_Public_10013001"));
+}
+
+void HomePaletteSelectListItem::UpdateTypeItem(const PaletteCandidate& candidate) {
     variableImage->SetSprite(candidate.data.IconSprite);
     variableImage->material = candidate.data.IconMaterial;
     variableImage->SetColor(candidate.isGrayOut ? engine::Grey : engine::White);
     numText->SetText(MessageText("Msg_Public_10011900", candidate.num));
-    registedIconBg->SetImageSprite(isSkill ? 0 : 1);
-    registedIconBg->Object()->SetActive(candidate.inPalette);
-    registedText->SetText(MessageText(isSkill ? "Msg_Public_10013001" : "Msg_Public_10013000"));
-    selectedFrame->SetImageSprite(isSkill ? 0 : 1);
-    selectedFrame->Object()->SetActive(candidate.isSelect);
+    registedText->SetText(MessageText("Msg_Public_10013000"));
 }
 
 // --- the list

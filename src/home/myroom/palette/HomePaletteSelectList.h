@@ -24,6 +24,9 @@ public:
     void Show(const PaletteCandidate& candidate, HomePaletteEditCtrl::TargetType type);
 
 private:
+    void UpdateTypeSkill(const PaletteCandidate& candidate);
+    void UpdateTypeItem(const PaletteCandidate& candidate);
+
     PART(LongPressButton, button, ".");
     PART(engine::SceneObject, skillIconRoot);
     PART(engine::SceneObject, itemIconRoot);
