@@ -26,10 +26,12 @@ void HomeClanRecruit::Init(SceneHome* homeScene) {
     greetingBtn->SetButtonText("編集");
     greetingBtn->Setup(engine::Bind(this, &HomeClanRecruit::Write));
     okBtn->SetButtonText(MessageText("Msg_Public_10000100"));
-    okBtn->Setup(engine::Bind(this, [this] {
-        taken = greeting->PlainText();
-        Close();
-    }));
+    okBtn->Setup(engine::Bind(this, &HomeClanRecruit::OnRecruitSet));
+}
+
+void HomeClanRecruit::OnRecruitSet() {
+    taken = greeting->PlainText();
+    Close();
 }
 
 void HomeClanRecruit::Close() { window.Close(); }

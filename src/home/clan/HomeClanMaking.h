@@ -16,6 +16,7 @@ public:
 
 private:
     void Write();
+    void OnRecruitSet();
 
     PART(engine::Image, bg);
     PART(engine::Text, title, "bg/");

@@ -79,37 +79,47 @@ void HomeClanManage::ShowMembers() {
 
 void HomeClanManage::NoneActive() { nonePanel->Object()->SetActive(members.empty()); }
 
-template <class Answer>
-void HomeClanManage::Change(const std::function<void(ReceivedAction, ErrorAction)>& send) {
-    call.SendAndStore<Answer>(this, send, [this](const Answer* answer) {
-        if (answer) OnTglSearch();
-    });
-}
-
 void HomeClanManage::ShowRow(HomeClanMemberItem& row, int index) {
     const UserData& member = members[static_cast<std::size_t>(index)];
-    const auto choice = [this, id = member.uID]<class Answer>(const char* caption, const char* title, const char* word,
-                                                              auto send, const Answer*) {
-        const auto act = [this, id, send] {
-            Change<Answer>([id, send](auto received, auto failed) { send(MyClanId(), id, received, failed); });
-        };
-        return HomeClanMemberItem::Choice{
-            caption, engine::Bind(this, [this, title, word, act] { Ask(title, word, engine::Bind(this, act)); })};
+    const auto choice = [this, uID = member.uID](const char* caption, auto open) {
+        return HomeClanMemberItem::Choice{caption, engine::Bind(this, [this, uID, open] { (this->*open)(uID); })};
     };
     switch (shownType) {
         case ClanMemberListType::MemberList:
-            return row.SetData(member,
-                               choice("除名", "除名確認", "除名しますか？", ClanExpulsion,
-                                      static_cast<ClanExpulsionResponse*>(nullptr)),
-                               {"役職変更", nullptr});
+            return row.SetData(member, choice("除名", &HomeClanManage::OpenExpulsion), {"役職変更", nullptr});
         case ClanMemberListType::Request:
-            return row.SetData(
-                member,
-                choice("承認", "承認確認", "承認しますか？", ClanApproval, static_cast<ClanApprovalResponse*>(nullptr)),
-                choice("却下", "却下確認", "却下しますか？", ClanDenial, static_cast<ClanDenialResponse*>(nullptr)));
+            return row.SetData(member, choice("承認", &HomeClanManage::OpenApproval),
+                               choice("却下", &HomeClanManage::OpenDenial));
         case ClanMemberListType::Invitation: return row.SetData(member, {"取消", nullptr}, {});
     }
 }
+
+// --- what becomes of them
+
+void HomeClanManage::OpenApproval(std::uint32_t uID) {
+    Ask("承認確認", "承認しますか？", engine::Bind(this, [this, uID] { OnApproval(uID); }));
+}
+void HomeClanManage::OpenDenial(std::uint32_t uID) {
+    Ask("却下確認", "却下しますか？", engine::Bind(this, [this, uID] { OnDenial(uID); }));
+}
+void HomeClanManage::OpenExpulsion(std::uint32_t uID) {
+    Ask("除名確認", "除名しますか？", engine::Bind(this, [this, uID] { OnExpulsion(uID); }));
+}
+
+template <class Answer, class Send>
+void HomeClanManage::Change(Send send, std::uint32_t uID) {
+    call.SendAndStore<Answer>(
+        this, [send, uID](auto received, auto failed) { send(MyClanId(), uID, received, failed); },
+        [this](const Answer* answer) {
+            if (answer) OnTglSearch();
+        });
+}
+
+void HomeClanManage::OnApproval(std::uint32_t uID) { Change<ClanApprovalResponse>(ClanApproval, uID); }
+void HomeClanManage::OnDenial(std::uint32_t uID) { Change<ClanDenialResponse>(ClanDenial, uID); }
+void HomeClanManage::OnExpulsion(std::uint32_t uID) { Change<ClanExpulsionResponse>(ClanExpulsion, uID); }
+
+// --- the controller
 
 HomeClanManageCtrl::HomeClanManageCtrl()
     : ClanScreenCtrl(

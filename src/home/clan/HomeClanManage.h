@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-
 #include "engine/Canvas.h"
 #include "gameplay_common/ServerCall.h"
 #include "home/clan/ClanScreen.h"
@@ -37,8 +35,6 @@ public:
     using ClanMemberListType = Ostravins::ClanMemberListType;
     using UserData = Ostravins::WebApi::Container::UserData;
     using Members = engine::List<UserData>;
-    using ReceivedAction = Ostravins::WebApi::ReceivedAction;
-    using ErrorAction = Ostravins::WebApi::ErrorAction;
 
     void Init(SceneHome* homeScene) override;
     void UpdateLogic() override { scroll->UpdateLogic(); }
@@ -54,8 +50,14 @@ private:
     void InOutList();
     void NoneActive();
     void ShowRow(HomeClanMemberItem& row, int index);
-    template <class Answer>
-    void Change(const std::function<void(ReceivedAction, ErrorAction)>& send);
+    void OpenApproval(std::uint32_t uID);
+    void OpenDenial(std::uint32_t uID);
+    void OpenExpulsion(std::uint32_t uID);
+    void OnApproval(std::uint32_t uID);
+    void OnDenial(std::uint32_t uID);
+    void OnExpulsion(std::uint32_t uID);
+    template <class Answer, class Send>
+    void Change(Send send, std::uint32_t uID);
 
     PART(LimitedScrollList, scroll);
     PART(engine::ToggleGroup, tabs);
