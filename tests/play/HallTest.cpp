@@ -27,6 +27,13 @@ TEST_F(TownTest, OthersAreInTheHallWhileNobodyIsServed) {
     EXPECT_TRUE(Driver::Shows("Mira"));
 }
 
+TEST_F(TownTest, AGuestTellsOfHimselfWhereverHeIsTapped) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    ASSERT_TRUE(Press("HomeFloatingButton/button"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("ProfileUI/userName"); }));
+}
+
 TEST_F(TownTest, ThePlaceAskedForLastIsWhereThePlayerGoes) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());

@@ -22,6 +22,10 @@ public:
     float CameraDistance() const { return cameraDistance; }
     /// Not above 0: the background's own.
     float CameraFieldOfView() const { return cameraFieldOfView; }
+    /// Whoever stands here can be tapped all over.
+    bool HasTouchTrigger() const { return hasTouchTrigger; }
+    /// A button floats over whoever stands here.
+    bool HasFloatingButton() const { return hasFloatingButton; }
     PROPERTY(bool, IsCreate, false)
 
     void InstantiateActor(const engine::Template& prefab);
@@ -35,6 +39,8 @@ private:
     PART(engine::SceneObject, floatingObjectPos);
     FIELD(float, cameraDistance, 5);
     FIELD(float, cameraFieldOfView, -1);
+    FIELD(bool, hasTouchTrigger, false);
+    FIELD(bool, hasFloatingButton, false);
     engine::Ref<engine::SceneObject> actorObject;
     int builds = 0;
 };

@@ -49,10 +49,13 @@ void HomeBaseBackground::SetPlayerAvatarActive(bool isActive) {
 void HomeBaseBackground::SetPlayerAvatar(const PlayerAvatarData& data, engine::Action onFinishedCallback) {
     if (!player) return onFinishedCallback();
     player->DeleteActor();
+    avatarData = data;
     player->CreateAvatar(avatarFactory, data, false, true,
                          engine::Bind(this, [this, done = std::move(onFinishedCallback)](
                                                 engine::SceneObject* model, const AvatarPartsContainer* parts) {
                              if (model && parts) {
+                                 leftWeaponType = parts->LeftWeaponType;
+                                 rightWeaponType = parts->RightWeaponType;
                                  playerAnimationController = model->Add<PlayerAnimationController>();
                                  playerAnimationController->Setup();
                                  playerAnimationController->SetBody(parts->Body, parts->MotionType);

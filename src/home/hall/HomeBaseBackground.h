@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/Camera.h"
+#include "battle/players/PlayerAvatarData.h"
 #include "framework/CustomBehaviour.h"
 #include "home/hall/CameraPose.h"
 
@@ -12,7 +13,6 @@ class HomeActorPoint;
 class HomeCamera;
 class HomeMyRoomPlayerCollider;
 class PlayerAnimationController;
-struct PlayerAvatarData;
 class SceneHome;
 
 /// What stands behind the screens of a place: its camera, its people, and the player.
@@ -44,6 +44,10 @@ public:
     void SetPlayerAvatarDrag();
     void SetPlayerAvatar(const PlayerAvatarData& data, engine::Action onFinishedCallback);
     void SetPlayerAvaterClickCallback(engine::Action action);
+    /// As the player was shown last, and what he holds.
+    const PlayerAvatarData& AvatarData() const { return avatarData; }
+    Ostravins::WeaponType LeftWeaponType() const { return leftWeaponType; }
+    Ostravins::WeaponType RightWeaponType() const { return rightWeaponType; }
     void OnDestroy();
 
     // --- people of the town
@@ -64,4 +68,6 @@ private:
     engine::Ref<AvatarFactory> avatarFactory;
     engine::Ref<PlayerAnimationController> playerAnimationController;
     engine::Ref<HomeMyRoomPlayerCollider> playerCollider;
+    PlayerAvatarData avatarData;
+    Ostravins::WeaponType leftWeaponType{}, rightWeaponType{};
 };

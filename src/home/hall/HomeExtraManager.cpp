@@ -14,7 +14,9 @@
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/hall/HomeActorPoint.h"
 #include "home/hall/Extra.h"
+#include "home/hall/HomeExtraTouchTrigger.h"
 #include "home/hall/HomeFloating.h"
+#include "home/hall/HomeFloatingButton.h"
 #include "home/hall/HomeTopBackground.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/TableContainer.h"
@@ -29,7 +31,8 @@ using Ostravins::WebApi::Container::UserData;
 
 namespace {
 
-constexpr const char *attachmentAssetBundleName = "bar", *floatingName = "UI/Home/HomeFloating";
+constexpr const char *attachmentAssetBundleName = "bar", *floatingName = "UI/Home/HomeFloating",
+                     *floatingButtonName = "UI/Home/HomeFloatingButton";
 
 engine::List<UserData> ActiveUsers() {
     engine::List<UserData> users{};
@@ -90,12 +93,18 @@ void HomeExtraManager::Setup(SceneHome* home, HomeTopBackground* hall) {
         return true;
     });
     for (const auto& extra : extraList) {
-        places[extra->Role().PositionId - 1u]->SetActor(extra->Model());
+        HomeActorPoint& place = *places[extra->Role().PositionId - 1u];
+        place.SetActor(extra->Model());
         GiveThings(*extra);
+        if (place.HasTouchTrigger()) extra->Model()->Add<HomeExtraTouchTrigger>();
         auto* floating = plate->Make<HomeFloating>(floatingRoot);
-        floating->SetupExtra(
-            extra->Model(), extra->User().uName.Get(),
-            engine::Bind(this, [this, home, who = extra.get()] { OpenUserDetailWindow(home, who->User()); }));
+        const engine::Action onTap =
+            engine::Bind(this, [this, home, who = extra.get()] { OpenUserDetailWindow(home, who->User()); });
+        floating->SetupExtra(extra->Model(), extra->User().uName.Get(), onTap);
+        if (place.HasFloatingButton())
+            engine::Resources::Load<engine::Template>(floatingButtonName)
+                ->Make<HomeFloatingButton>(floating->Name())
+                ->Init(onTap);
         extra->SetupAvatar(background->ExtraMovePaths(), floating);
     }
 }

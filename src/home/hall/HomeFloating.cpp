@@ -5,11 +5,13 @@
 #include "engine/Camera.h"
 #include "engine/Shown.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "home/hall/HomeExtraTouchTrigger.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeFloating", HomeFloating)
 
 void HomeFloating::SetupExtra(engine::SceneObject* person, const std::string& name, engine::Action onTap) {
     target = person;
+    trigger = person->Get<HomeExtraTouchTrigger>();
     nameText->SetText(GameMessageUtil::GetReplaceRichTextString(name, ""));
     nameWidth = nameText->PreferredWidth();
     clickAction = std::move(onTap);
@@ -31,7 +33,7 @@ void HomeFloating::PlaceName(std::vector<engine::Rect>& taken) {
 }
 
 void HomeFloating::UpdatePosition(const engine::Camera& camera) {
-    constexpr float headHeight = 1.9f, touchWidth = 100;
+    constexpr float headHeight = 1.9f, narrow = 100;
     if (!target) return;
     const engine::Vec3 head = camera.WorldToScreen(target->PointToWorld({0, headHeight, 0})),
                        feet = camera.WorldToScreen(target->Position());
@@ -41,5 +43,6 @@ void HomeFloating::UpdatePosition(const engine::Camera& camera) {
     const float scale = engine::Screen::UnitScale();
     const engine::Vec2 middle{engine::Screen::Width() / 2, engine::Screen::Height() / 2};
     Object()->SetAnchoredPosition((engine::Vec2(head) - middle) / scale);
-    touchRectImage->Object()->SetSizeDelta({touchWidth, std::max((head.y - feet.y) / scale, 0.0f)});
+    const float width = trigger ? std::max(trigger->Width(camera) / scale, narrow) : narrow;
+    touchRectImage->Object()->SetSizeDelta({width, std::max((head.y - feet.y) / scale, 0.0f)});
 }
