@@ -1,3 +1,5 @@
+#include "app/AppDelegator.h"
+#include "engine/Clock.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "home/world/HomeWorldLobbyUI.h"
 #include "home/world/HomeWorldSearchPlayerUI.h"
@@ -55,6 +57,30 @@ TEST_F(WorldRoadTest, EachAreaTellsOfItsOwnWorld) {
     EXPECT_TRUE(Driver::Shows("Where every traveller begins."));
     ASSERT_TRUE(Press("rightButtons0"));
     EXPECT_TRUE(Until([] { return Driver::Shows("An old road, half under water."); }, 2));
+}
+
+TEST_F(WorldRoadTest, WhoReadYesterdaysGoalsGoesBackForTodays) {
+    ASSERT_TRUE(ToWorlds());
+    ASSERT_TRUE(Press("decideButton"));
+    ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
+    auto* account = Ostravins::Database::ClientDatabase::MyAccount();
+    engine::List<Ostravins::WebApi::Container::DailyMission> missions{};
+    account->GetDailyMissions(missions);
+    ASSERT_FALSE(missions.empty());
+    const std::int64_t now = AppDelegator::Instance()->ServerTime();
+    auto ending = missions.Copy();
+    for (auto& mission : ending)
+        mission.tEnd = static_cast<std::uint32_t>((now - engine::TicksAtUnixEpoch) / engine::TicksPerSecond) + 2;
+    account->SetDailyMissions(ending);
+    ASSERT_TRUE(Press("detailButton"));
+    StepSeconds(4);
+    Driver::Back();
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("goButton"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("A new day"); }));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("OK"));
+    EXPECT_TRUE(Settle<HomeGuildTopCtrl>());
 }
 
 TEST_F(WorldRoadTest, AFriendIsFollowedIntoHisWorld) {

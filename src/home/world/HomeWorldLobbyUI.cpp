@@ -1,5 +1,7 @@
 #include "home/world/HomeWorldLobbyUI.h"
 
+#include <algorithm>
+
 #include "app/AppDelegator.h"
 #include "app/AssetLoadManager.h"
 #include "app/Config.h"
@@ -7,6 +9,7 @@
 #include "battle/menus/BattleMenuWorld.h"
 #include "battle/players/PlayerAvatarData.h"
 #include "battle/scene/BattleDataContainer.h"
+#include "engine/Clock.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
@@ -46,6 +49,7 @@ void HomeWorldLobbyUI::CreateDetail(const engine::Template& detail, SpriteTable 
 
 void HomeWorldLobbyUI::Init(SceneHome* homeScene) {
     const bool isBack = away != Away::No;
+    if (!isBack) missionDataList.clear();
     isWorld = true;
     SetHeaderInfoActive(true);
     HomeLobbyBase::Init(homeScene);
@@ -104,15 +108,24 @@ engine::SceneObject* HomeWorldLobbyUI::GoButtonObj() const { return goButton->Ob
 // --- the world in detail
 
 void HomeWorldLobbyUI::OpenWorldDetail() {
-    menuWorld->InitLobby(questId, MissionSet(), mapSprites, engine::Bind(this, &HomeWorldLobbyUI::CloseWorldDetail));
+    MissionSet();
+    menuWorld->InitLobby(questId, missionDataList, mapSprites, engine::Bind(this, &HomeWorldLobbyUI::CloseWorldDetail));
     detailWindow.OpenOver(menuRoot, menuWorld->Object(), engine::Bind(this, &HomeWorldLobbyUI::CloseWorldDetail));
     SetMaskActive(true);
 }
 
-DailyMissionManager::DataList HomeWorldLobbyUI::MissionSet() const {
+void HomeWorldLobbyUI::MissionSet() {
     engine::List<Ostravins::WebApi::Container::DailyMission> missions{};
     ClientDatabase::MyAccount()->GetDailyMissions(missions);
-    return DailyMissionManager::MakeDailyMissionDataList(questId, missions, *sceneHome->TableContainer());
+    missionDataList = DailyMissionManager::MakeDailyMissionDataList(questId, missions, *sceneHome->TableContainer());
+}
+
+bool HomeWorldLobbyUI::CheckTimeEndMission() const {
+    const std::int64_t now =
+        (AppDelegator::Instance()->ServerTime() - engine::TicksAtUnixEpoch) / engine::TicksPerSecond;
+    return std::ranges::any_of(missionDataList, [now](const auto& mission) {
+        return mission->IsMissionDataExist() && mission->MissionData().tEnd < now;
+    });
 }
 
 void HomeWorldLobbyUI::CloseWorldDetail() {
@@ -124,6 +137,7 @@ void HomeWorldLobbyUI::CloseWorldDetail() {
 void HomeWorldLobbyUI::StartWorldBattle() {
     using Ostravins::WebApi::World::WorldStartResponse;
     if (UserDataContainer::Instance()->isGuideWorldMode()) CommonUI::Instance()->ButtonFocusGuide()->ReleaseFucusObj();
+    if (CheckTimeEndMission()) return OpenChangeDateDialog();
     startCall.Send<WorldStartResponse>(
         this,
         [this](auto received, auto failed) { Ostravins::WebApi::World::Start(questId, roomNumber, received, failed); },

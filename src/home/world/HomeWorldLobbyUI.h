@@ -32,7 +32,9 @@ private:
     void StartWorldBattle();
     void TellRefusal();
     void OpenChangeDateDialog();
-    DailyMissionManager::DataList MissionSet() const;
+    void MissionSet();
+    /// A day has ended since the player read its goals.
+    bool CheckTimeEndMission() const;
     void Conect(std::uint32_t rNum);
     void OnReceivedStartBattle();
     void OpenWorldDetail();
@@ -46,6 +48,7 @@ private:
     engine::Ref<BattleMenuWorld> menuWorld;
     ScalingWindow detailWindow;
     SpriteTable mapSprites;
+    DailyMissionManager::DataList missionDataList;  // as the detail shows it
     std::uint32_t questId = 0, roomNumber = 0;
     bool alreadyFoodEffect = false;  // this visit
     ServerCall startCall;

@@ -19,6 +19,7 @@
 #include "ui/PageIndexer.h"
 #include "ui/SpriteScriptableObject.h"
 #include "webapi/ClientDatabase.h"
+#include "webapi/World.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeWorldSelectUI", HomeWorldSelectUI)
 
@@ -184,6 +185,11 @@ void HomeWorldSelectUICtrl::HandOver(HomeWorldSelectUI& ui) {
         if (isOpen) HideTutorialGuide();
         else ShowTutorialGuide();
     }));
+}
+
+void HomeWorldSelectUICtrl::CallWorldCheck() {
+    using namespace Ostravins::WebApi;
+    worldCall.SendAndStore<World::WorldCheckResponse>(this, World::Check, nullptr);
 }
 
 void HomeWorldSelectUICtrl::OnActivating() {

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "gameplay_common/ServerCall.h"
 #include "home/town/HomeScreenCtrl.h"
 #include "home/world/WorldAreaData.h"
 #include "story/daily/DailyMissionPanel.h"
@@ -81,8 +82,11 @@ public:
     void OnDeactivating() override;
     void OnBackKey() override;
     void OnDelete() override;
+    /// Which worlds are open, and what goes on there, may have changed since the player came to town.
+    void CallWorldCheck();
 
 protected:
+    bool IsWaiting() override { return worldCall.IsWaiting(); }
     void HandOver(HomeWorldSelectUI& ui) override;
 
 private:
@@ -90,4 +94,6 @@ private:
     /// Points newcomers to the button that leads on.
     void ShowTutorialGuide();
     void HideTutorialGuide();
+
+    ServerCall worldCall;
 };
